@@ -1,0 +1,6 @@
+#pragma once
+
+class DataSet;
+
+// Each kind of content has a file of its own and one line here and in the list of Contents.cpp.
+void AddAllContents(DataSet& set);

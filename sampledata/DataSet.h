@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The sample data set while it is made: contents add files under the names that the game asks for, and the
+// set writes them where the game looks.
+class DataSet
+{
+public:
+    enum class Archive
+    {
+        Sprites,    // data\sprites.clt
+        Animations, // data\anims.clt
+        Texts,      // data\text.clt: read in text mode, so nothing binary, scrambled or packed
+        Levels,     // data\levels.clt
+    };
+
+    void Add(Archive archive, std::string_view name, std::vector<uint8_t> bytes, bool packed = false);
+    // One more name for bytes that are stored already.
+    void AddAlias(Archive archive, std::string_view name, std::string_view existing);
+    void AddText(std::string_view name, std::string_view text);
+    void AddSound(std::string_view name, std::vector<uint8_t> wave);
+    void AddLooseFile(std::string_view path, std::vector<uint8_t> bytes);
+
+    bool WriteTo(const std::string& folder, std::string& error) const;
+
+private:
+    struct File
+    {
+        std::string name;
+        std::vector<uint8_t> bytes;
+        bool packed = false;
+        int sameAs = -1; // the entry whose bytes it shares
+    };
+    std::vector<File> m_Archives[4];
+    std::vector<File> m_Sounds;
+    std::vector<File> m_LooseFiles;
+};
