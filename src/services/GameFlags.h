@@ -1,14 +1,27 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
 
 // Program-wide words that many folders read. Each is set only where its comment says.
 
 enum GameState : int32_t
 {
-    GAME_STATE_HQ = 0,
-    GAME_STATE_IN_GAME_MENU = 9,
+    STATE_HQ = 0,
+    STATE_START_UP = 1,
+    STATE_BUILD_HQ = 3,
+    STATE_IDLE = 4,
+    STATE_START_MISSION = 5,
+    STATE_VIEW_BRIEFING_TEXT = 6,
+    STATE_MISSION = 7,
+    STATE_DEBRIEFING = 8,
+    STATE_INGAME_MENU = 9,
+    STATE_EXPERIENCE = 10,
+    STATE_QUIT = 12,
+    STATE_FRONT_END = 13,
+    STATE_MP_READY_WAIT = 14,
+    STATE_MP_LAUNCH_WAIT = 15,
+    STATE_MP_SQUAD_WAIT = 17,
+    STATE_MP_END_WAIT = 18,
 };
 
 extern int32_t g_nGameState;    // the state machine
@@ -18,7 +31,7 @@ extern int32_t g_nReplayMode;   // not 0 while a replay is watched
 extern bool g_bAbortToHQ;
 extern bool g_bStrategicClockStopped;
 extern int32_t g_nFramesToRedraw;
-extern bool g_bApplicationActive; // window events: false while another window has the keyboard
+extern bool g_bApplicationActive; // from the window events; false while another window has the keyboard
 extern bool g_bPaused;
 extern bool g_bFrozen;
 extern bool g_bFirstFrame;

@@ -16,6 +16,7 @@ int RuntimeRand();
 
 // For sounds and looks: may differ between machines and between two showings of one replay. 0 to 32767.
 int CosmeticRand();
+void SeedCosmeticRand(uint32_t seed);
 
 // Draws inside its life leave the game's sequence as it was.
 class GameRandScope

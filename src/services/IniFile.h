@@ -1,0 +1,33 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// The game's own ini files lie scrambled on disk: every byte is combined with this one.
+constexpr uint8_t INI_FILE_KEY = 0x5B;
+
+class CIniFile
+{
+public:
+    bool Load(std::string_view path);
+    void SetText(std::string_view text) { m_Text = text; }
+    void Unload() { m_Text.clear(); }
+
+    // Section and key match exactly, in letter case too; one line feed at the end of an argument is ignored.
+    // A comment is gone from the value, blanks before it are not.
+    std::optional<std::string> GetValue(std::string_view section, std::string_view key) const;
+    // For keys made of a word and a number or of two words.
+    std::optional<std::string> GetValueNumbered(
+        std::string_view section, std::string_view key, int number) const;
+    std::optional<std::string> GetValueNamed(
+        std::string_view section, std::string_view key, std::string_view word) const;
+    // The decimal number that the value begins with.
+    std::optional<int32_t> GetNumber(std::string_view section, std::string_view key) const;
+
+private:
+    bool ReadLine(size_t& cursor, std::string& line) const;
+
+    std::string m_Text;
+};
