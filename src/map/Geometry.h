@@ -1,0 +1,98 @@
+#pragma once
+
+#include <cmath>
+
+// World units: 32 to a cell, 16 to a level. Headings are degrees: 0 towards -y, 90 towards +x.
+constexpr int CELL_SIZE = 32;
+constexpr int LEVEL_HEIGHT = 16;
+constexpr int WORLD_SIZE = 4160;
+
+// The picture of the whole map, on which the view scrolls.
+constexpr int PLAYFIELD_WIDTH = 2560;
+constexpr int PLAYFIELD_DEPTH = 2240;
+constexpr int PLAYFIELD_X = 1280;
+constexpr int PLAYFIELD_Y = -640;
+
+struct WorldPoint
+{
+    float x = 0;
+    float y = 0;
+    float z = 0;
+};
+
+struct CellPoint
+{
+    int x = -1;
+    int y = -1;
+    int z = -1;
+
+    bool operator==(const CellPoint&) const = default;
+};
+
+struct ScreenPoint
+{
+    int x = 0;
+    int y = 0;
+};
+
+// World and cells. Which of the two level functions holds is part of each rule: what a sprite stands on is
+// rounded, what a line passes through is truncated.
+constexpr int CellOf(float world)
+{
+    return static_cast<int>(world) / CELL_SIZE;
+}
+constexpr int TruncatedLevel(float z)
+{
+    return static_cast<int>(z) / LEVEL_HEIGHT;
+}
+inline int RoundedLevel(float z)
+{
+    return static_cast<int>(std::round(z / LEVEL_HEIGHT));
+}
+constexpr int CellCentre(int cell)
+{
+    return cell * CELL_SIZE + CELL_SIZE / 2;
+}
+
+// The isometric mapping and its inverse.
+constexpr ScreenPoint WorldToIso(int x, int y)
+{
+    return {x - y + 32, (x + y) / 2};
+}
+constexpr ScreenPoint IsoToWorld(int sx, int sy)
+{
+    const int half = (sx - 32) / 2;
+    return {half + sy, sy - half};
+}
+constexpr void WorldToIsoF(float x, float y, float& sx, float& sy)
+{
+    sx = x - y + 32;
+    sy = (x + y) / 2;
+}
+constexpr void IsoToWorldF(float sx, float sy, float& x, float& y)
+{
+    const float half = (sx - 32) / 2;
+    x = half + sy;
+    y = sy - half;
+}
+// Where a world point lies in the picture of the map.
+constexpr ScreenPoint WorldToPlayfield(int x, int y, int z)
+{
+    const ScreenPoint iso = WorldToIso(x, y);
+    return {iso.x + PLAYFIELD_X, iso.y + PLAYFIELD_Y - z};
+}
+
+// Far enough inside the picture to stand, to be walked to, to be aimed at.
+bool IsOnPlayfield(float x, float y, float z);
+bool IsOnPlayfieldBelowTop(float x, float y, float z);
+
+float AngleBetweenPoints(float x1, float y1, float x2, float y2);
+// Whole units; both differences are truncated first.
+int DistanceBetweenPoints(float x1, float y1, float x2, float y2);
+// Whole units of the exact distance.
+int RoundedDistance2D(float x1, float y1, float x2, float y2);
+// The point at a heading and distance from (x, y).
+void PolarOffset(float x, float y, float heading, float distance, float& outX, float& outY);
+
+// Into the cells where units can be: x and y 1 to 129, standing level 1 to 26.
+void ClampCell(int* x, int* y, int* z);

@@ -1,0 +1,3 @@
+#include "map/ZoneMap.h"
+
+ZoneMap* g_lpZoneMap = nullptr;
