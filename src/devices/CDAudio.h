@@ -1,0 +1,47 @@
+#pragma once
+
+#include "devices/Mixer.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// The music: numbered files in the folder "music" of the data, counted like the tracks of the disc they once
+// were on. Track 1 is the disc's data, so music starts at 2.
+class CCDAudio
+{
+public:
+    CCDAudio() = default;
+    ~CCDAudio();
+    CCDAudio(const CCDAudio&) = delete;
+    CCDAudio& operator=(const CCDAudio&) = delete;
+
+    // False when there is no music; every PlayTrack then fails and the game goes on without.
+    bool Open();
+
+    // Answers at once. With fadeDown the music that plays fades out first; with loop, music goes on after the
+    // track's end: a random one of the playlist or, when that is empty, the same again. Track 0 or 255 only
+    // stops.
+    bool PlayTrack(uint8_t track, bool fadeDown, bool loop);
+    // Lets a fade that runs finish.
+    bool Stop();
+    uint8_t CurrentTrack() const { return m_nCurrentTrack; } // the one last asked for
+
+    bool AddToPlaylist(uint8_t track); // at most 100
+    void ClearPlaylist() { m_Playlist.clear(); }
+
+    // Starts what is due; the event pump calls it.
+    void Update();
+
+private:
+    bool Start(uint8_t track);
+
+    std::vector<std::string> m_TrackFiles; // by track number; empty where the disc has none
+    std::vector<uint8_t> m_Playlist;
+    VoiceId m_nVoice = 0;
+    uint8_t m_nCurrentTrack = 0;
+    bool m_bLoop = false;
+    bool m_bFading = false;
+};
+
+extern CCDAudio* g_pCDAudio;

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "devices/AmbientSoundList.h"
+#include "devices/SoundEffectTable.h"
+#include "devices/SoundSystem.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// All that sounds need to know of the game. Whoever owns a value keeps it right; the pass sets the camera.
+struct SoundSurroundings
+{
+    float cameraX = 0; // the playfield point in the view's upper left corner; 0 without a location
+    float cameraY = 0;
+    int32_t viewWidth = 640;
+    int32_t viewHeight = 480;
+    bool indoors = false;       // the current zone's flag
+    bool reverseStereo = false; // the option "ReverseStero"
+    // No new atmosphere effect: the in-game menu is open, or the game is paused and stands still.
+    bool holdAtmosphere = false;
+    // World position of a sprite slot; set while there are sprites.
+    void (*slotPosition)(int32_t slot, float& x, float& y, float& z) = nullptr;
+};
+extern SoundSurroundings g_SoundSurroundings;
+
+// Room effects do not exist here; the options page shows its box as off.
+constexpr bool IsEAXEnabled()
+{
+    return false;
+}
+
+// The effects of one screen, by SoundEffectId. An effect is loaded when it is first played and stays until
+// the screen ends; with it ends every sound.
+class CSoundEffects
+{
+public:
+    enum PlayMode : int32_t
+    {
+        Cached = 0,
+        Streamed = 1,
+        CachedIfMemory = 2, // there always is enough today
+    };
+
+    // Ends the program when "data/sfx/log.dat", the volume curve, is missing; silent without a sound system.
+    CSoundEffects();
+    ~CSoundEffects();
+    CSoundEffects(const CSoundEffects&) = delete;
+    CSoundEffects& operator=(const CSoundEffects&) = delete;
+
+    // An effect asked for twice within 80 ms is heard once.
+    void Play(SoundEffectId id);
+    void PlayEx(SoundEffectId id, int32_t volume, int32_t pan, uint32_t frequency);
+    void PlayAt(SoundEffectId id, float x, float y, float z, int32_t mode);
+    // The owner, a sprite slot or -1, is what StopByOwner asks for.
+    void PlayAtScreen(SoundEffectId id, int32_t sx, int32_t sy, bool loop, int32_t owner);
+    // An index below 86 counts the ambient loops. A slot from 0 up gives the position and owns the sound.
+    void PlayAmbientAt(
+        int32_t index, float x, float y, float z, bool loop, int32_t ignoredVolume, int32_t slot);
+    // One interface word is heard at a time: the newest.
+    void PlayStreamed(SoundEffectId id, bool loop);
+    void PlayStreamedAtScreen(SoundEffectId id, int32_t sx, int32_t sy);
+    void Preload(SoundEffectId id);
+
+    void StopAll();
+    void StopByOwner(int32_t owner); // the first sound of that owner
+    void StopStreamed(bool speechOnly);
+    bool IsStreaming(SoundEffectId id) const;
+
+    // Null before the list goes.
+    void SetAmbientList(const CAmbientSoundList* list);
+    void Update(); // once a pass
+
+    int32_t DistanceVolume(SoundEffectId id, int32_t sx, int32_t sy) const;
+
+private:
+    static constexpr int32_t NO_STREAM = -1;
+    static constexpr int32_t CHANNELS = 32;
+
+    struct Effect
+    {
+        uint16_t handle = NO_SOUND;
+        int32_t stream = NO_STREAM;
+        int32_t x = -1; // playfield position of the last start; -1 when there is none to follow
+        int32_t y = -1;
+        int32_t owner = -1;
+    };
+    // A further play of an effect that is being heard.
+    struct SoundChannel
+    {
+        uint16_t handle = NO_SOUND;
+        SoundEffectId id = -1;
+        int32_t x = -1;
+        int32_t y = -1;
+        int32_t owner = -1;
+    };
+
+    bool CanPlay(SoundEffectId id, bool evenRepeated = false) const;
+    bool Load(SoundEffectId id);
+    bool StartStream(SoundEffectId id, uint8_t flags, const SoundParams& params);
+    void FreeStream(Effect& effect);
+    void FreeChannel(SoundChannel& channel);
+    void NoteStart(SoundEffectId id);
+    SoundParams ParamsAt(SoundEffectId id, int32_t sx, int32_t sy) const;
+    void FreeFinished();
+    void FollowCamera();
+    void PlayAtmosphere();
+
+    std::vector<Effect> m_Effects{SOUND_EFFECT_COUNT};
+    std::array<SoundChannel, CHANNELS> m_Channels;
+    std::vector<int16_t> m_VolumeCurve;
+    int32_t m_nLastCamX = -1;
+    int32_t m_nLastCamY = -1;
+    SoundEffectId m_nLastId = -1;
+    uint32_t m_nLastTime = 0;
+    SoundEffectId m_nSpeechId = -1;
+    const CAmbientSoundList* m_pAmbientList = nullptr;
+    int32_t m_nAmbientCountdown = 0;
+};
+
+extern CSoundEffects* g_pSoundEffects;
