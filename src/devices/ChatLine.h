@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// The line that a player types to the others. The keyboard edits it while CDirectInput::m_bTextEntry is set.
+constexpr int CHAT_LINE_LENGTH = 95;
+
+inline std::string g_szChatLine;
+inline int g_nChatCaret = 0; // from 0 to the line's length
+
+// Codes by which editing keys travel among typed characters.
+enum TextEditKey : uint8_t
+{
+    TEXT_EDIT_LEFT = 1,
+    TEXT_EDIT_RIGHT = 2,
+    TEXT_EDIT_DELETE = 3,
+    TEXT_EDIT_HOME = 4,
+    TEXT_EDIT_END = 5,
+};
+
+void ChatLineKey(uint8_t character);
+void ClearChatLine();
+
+// True once for each line that the player finished with Return: text entry is over then. The request tells
+// the key that had opened the line: 1 Return, 2 Backspace.
+bool TakeChatLine(std::string& line, int& request);

@@ -1,0 +1,39 @@
+#pragma once
+
+#include "platform/Media.h"
+
+#include <cstdint>
+#include <memory>
+#include <string_view>
+
+// Plays a film on the back buffer, one step at a time.
+class CSmackerPlayer
+{
+public:
+    CSmackerPlayer() = default;
+    ~CSmackerPlayer() { Close(); }
+    CSmackerPlayer(const CSmackerPlayer&) = delete;
+    CSmackerPlayer& operator=(const CSmackerPlayer&) = delete;
+
+    void SetPosition(int x, int y); // of the film's top left corner
+    // Fails on files that cannot be played and on pictures above 1024 x 768. Clears the screen.
+    bool Open(std::string_view fileName);
+    // Shows the frame that is due, if one is, and sleeps if not. False when the film is over or the player
+    // pressed a key or the left button.
+    bool PlayFrame();
+    void Close();
+
+private:
+    std::unique_ptr<Platform::MediaFile> m_Video;
+    Platform::VideoFrame m_Frame; // the next one to be shown
+    uint32_t m_nStart = 0;
+    int m_nPosX = 0;
+    int m_nPosY = 0;
+};
+
+// Cleared while no film may interrupt the game: in a network session, in a game by e-mail and in training.
+inline bool g_bMoviesAllowed = true;
+
+// Shows a film in a mode of its own and comes back in 800 x 600 with a black screen. A film that is missing
+// or broken is skipped.
+void PlayFullScreenMovie(std::string_view path);
