@@ -21,6 +21,7 @@ public:
     void Add(Archive archive, std::string_view name, std::vector<uint8_t> bytes, bool packed = false);
     // One more name for bytes that are stored already.
     void AddAlias(Archive archive, std::string_view name, std::string_view existing);
+    // Line feeds become the CR LF of the game's text files.
     void AddText(std::string_view name, std::string_view text);
     void AddSound(std::string_view name, std::vector<uint8_t> wave);
     void AddLooseFile(std::string_view path, std::vector<uint8_t> bytes);
@@ -33,8 +34,12 @@ private:
         std::string name;
         std::vector<uint8_t> bytes;
         bool packed = false;
-        int sameAs = -1; // the entry whose bytes it shares
+        std::string sameAs; // the entry whose bytes it shares
     };
+    static bool BuildArchive(
+        const std::vector<File>& files, std::vector<uint8_t>& archive, std::string& error);
+    static std::vector<uint8_t> BuildSoundArchive(const std::vector<File>& files);
+
     std::vector<File> m_Archives[4];
     std::vector<File> m_Sounds;
     std::vector<File> m_LooseFiles;

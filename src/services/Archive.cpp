@@ -1,0 +1,281 @@
+#include "services/Archive.h"
+
+#include "platform/Files.h"
+#include "services/ByteReader.h"
+#include "services/Lzw.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <cstring>
+#include <optional>
+#include <unordered_map>
+
+static constexpr size_t HEADER_SIZE = 8;
+static constexpr size_t NAME_SIZE = 260;
+static constexpr size_t ENTRY_SIZE = NAME_SIZE + 8;
+
+namespace
+{
+
+struct AwadEntry
+{
+    uint32_t offset = 0;
+    uint32_t size = 0; // as stored in the archive
+    bool packed = false;
+};
+
+struct MountedArchive
+{
+    std::string path;
+    Platform::FilePointer file; // null: the slot is free
+    bool textMode = false;
+    std::vector<AwadEntry> entries;
+};
+
+struct EntryPlace
+{
+    int slot = -1;
+    int entry = 0;
+};
+
+} // namespace
+
+static std::array<MountedArchive, 16> g_Archives;
+static std::unordered_map<std::string, EntryPlace> g_ArchiveIndex; // by IndexName
+
+// What remains of a name in comparisons: neither slashes nor letter case count.
+static std::string IndexName(std::string_view name)
+{
+    std::string key;
+    key.reserve(name.size());
+    for (const char c : name)
+    {
+        if (c != '/' && c != '\\')
+            key.push_back(c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c);
+    }
+    return key;
+}
+
+static bool IsTextMode(const char* mode)
+{
+    return !std::strchr(mode, 'b');
+}
+
+static void ConvertLineEnds(std::vector<uint8_t>& bytes)
+{
+    size_t size = 0;
+    for (size_t i = 0; i < bytes.size(); i++)
+    {
+        if (bytes[i] != '\r' || i + 1 == bytes.size() || bytes[i + 1] != '\n')
+            bytes[size++] = bytes[i];
+    }
+    bytes.resize(size);
+}
+
+static std::optional<size_t> FileLength(std::FILE* file)
+{
+    if (std::fseek(file, 0, SEEK_END) != 0)
+        return std::nullopt;
+    const long length = std::ftell(file);
+    if (length < 0)
+        return std::nullopt;
+    return static_cast<size_t>(length);
+}
+
+static bool ReadAt(std::FILE* file, size_t offset, std::vector<uint8_t>& bytes)
+{
+    return std::fseek(file, static_cast<long>(offset), SEEK_SET) == 0 &&
+           std::fread(bytes.data(), 1, bytes.size(), file) == bytes.size();
+}
+
+size_t CDataStream::Read(void* destination, size_t count)
+{
+    count = std::min(count, m_Bytes.size() - m_nPosition);
+    if (count > 0)
+        std::memcpy(destination, m_Bytes.data() + m_nPosition, count);
+    m_nPosition += count;
+    return count;
+}
+
+void ClearArchiveIndex()
+{
+    g_Archives = {};
+    g_ArchiveIndex.clear();
+}
+
+void UnmountArchives()
+{
+    ClearArchiveIndex();
+}
+
+bool MountArchive(std::string_view path, std::string_view kind)
+{
+    const auto slot =
+        std::find_if(g_Archives.begin(), g_Archives.end(), [](const auto& archive) { return !archive.file; });
+    if (slot == g_Archives.end())
+    {
+        ReportError("Error 0x0145\n");
+        return false;
+    }
+
+    MountedArchive archive;
+    archive.path = path;
+    archive.textMode = kind.starts_with("TXT");
+    archive.file = Platform::OpenFile(path, "rb");
+    if (!archive.file)
+        return false;
+
+    const size_t length = FileLength(archive.file.get()).value_or(0);
+    std::vector<uint8_t> header(HEADER_SIZE);
+    if (length < HEADER_SIZE || !ReadAt(archive.file.get(), 0, header) ||
+        std::memcmp(header.data(), "AWAD", 4) != 0)
+        return false;
+    ByteReader headerReader(std::span(header).subspan(4));
+    const uint32_t count = headerReader.U32();
+    std::vector<uint8_t> directory;
+    if (count <= (length - HEADER_SIZE) / ENTRY_SIZE)
+        directory.resize(count * ENTRY_SIZE);
+    if (directory.size() != count * ENTRY_SIZE || !ReadAt(archive.file.get(), HEADER_SIZE, directory))
+    {
+        ReportError("%s is damaged: its directory does not fit the file", archive.path.c_str());
+        return false;
+    }
+
+    const int slotNumber = static_cast<int>(slot - g_Archives.begin());
+    ByteReader reader(directory);
+    for (uint32_t i = 0; i < count; i++)
+    {
+        const std::string name = reader.Text(NAME_SIZE);
+        const int32_t size = reader.I32();
+        AwadEntry entry;
+        entry.packed = size < 0;
+        entry.size = entry.packed ? 0u - static_cast<uint32_t>(size) : static_cast<uint32_t>(size);
+        entry.offset = reader.U32();
+        archive.entries.push_back(entry);
+        g_ArchiveIndex[IndexName(name)] = {slotNumber, static_cast<int>(i)};
+    }
+    *slot = std::move(archive);
+    return true;
+}
+
+int ArchiveFind(std::string_view name, int& entry)
+{
+    const auto found = g_ArchiveIndex.find(IndexName(name));
+    if (found == g_ArchiveIndex.end())
+        return -1;
+    entry = found->second.entry;
+    return found->second.slot;
+}
+
+static std::optional<std::vector<uint8_t>> ReadEntry(const MountedArchive& archive, const AwadEntry& entry)
+{
+    // The size is only believed once the file is known to be that long.
+    const size_t length = FileLength(archive.file.get()).value_or(0);
+    if (entry.offset > length || entry.size > length - entry.offset)
+        return std::nullopt;
+    std::vector<uint8_t> bytes(entry.size);
+    if (!ReadAt(archive.file.get(), entry.offset, bytes))
+        return std::nullopt;
+    if (entry.packed)
+        return LzwDecode(bytes);
+    return bytes;
+}
+
+DataStreamPtr ArchiveOpen(std::string_view name, const char* mode, int32_t* handle, bool reopen)
+{
+    if (handle)
+        *handle = -1;
+
+    bool textMode = IsTextMode(mode);
+    auto bytes = Platform::ReadFile(name);
+    if (!bytes)
+    {
+        int number = 0;
+        const int slot = ArchiveFind(name, number);
+        if (slot < 0)
+            return nullptr;
+
+        MountedArchive& archive = g_Archives[static_cast<size_t>(slot)];
+        const AwadEntry& entry = archive.entries[static_cast<size_t>(number)];
+        bytes = ReadEntry(archive, entry);
+        if (!bytes)
+        {
+            ReportError(
+                "%.*s is damaged in %s", static_cast<int>(name.size()), name.data(), archive.path.c_str());
+            return nullptr;
+        }
+        if (!entry.packed)
+        {
+            if (reopen)
+                archive.textMode = textMode;
+            textMode = archive.textMode;
+            if (handle)
+                *handle = slot << 24 | number;
+        }
+    }
+    if (textMode)
+        ConvertLineEnds(*bytes);
+    return std::make_unique<CDataStream>(std::move(*bytes));
+}
+
+int ArchiveSeek(CDataStream& stream, int32_t /*handle*/, int32_t offset, int origin)
+{
+    int64_t position = offset;
+    if (origin == SEEK_CUR)
+        position += static_cast<int64_t>(stream.m_nPosition);
+    else if (origin == SEEK_END)
+        position += static_cast<int64_t>(stream.m_Bytes.size());
+    if (position < 0)
+        return -1;
+    stream.m_nPosition = std::min(static_cast<size_t>(position), stream.m_Bytes.size());
+    return 0;
+}
+
+static MountedArchive* ArchiveOfHandle(int32_t handle)
+{
+    const auto slot = static_cast<uint32_t>(handle) >> 24;
+    return slot < g_Archives.size() && g_Archives[slot].file ? &g_Archives[slot] : nullptr;
+}
+
+int32_t ArchiveEntrySize(int32_t handle)
+{
+    const MountedArchive* archive = ArchiveOfHandle(handle);
+    const auto entry = static_cast<size_t>(handle & 0xFFFFFF);
+    return archive && entry < archive->entries.size() ? static_cast<int32_t>(archive->entries[entry].size)
+                                                      : -1;
+}
+
+int32_t ArchiveFileSize(std::string_view name)
+{
+    if (const auto file = Platform::OpenFile(name, "rb"))
+        return static_cast<int32_t>(FileLength(file.get()).value_or(0));
+
+    int number = 0;
+    const int slot = ArchiveFind(name, number);
+    if (slot < 0)
+        return -1;
+    const MountedArchive& archive = g_Archives[static_cast<size_t>(slot)];
+    const AwadEntry& entry = archive.entries[static_cast<size_t>(number)];
+    if (!entry.packed)
+        return static_cast<int32_t>(entry.size);
+    const auto bytes = ReadEntry(archive, entry);
+    return bytes ? static_cast<int32_t>(bytes->size()) : -1;
+}
+
+bool ArchiveEof(const CDataStream& stream, int32_t /*handle*/)
+{
+    return stream.Tell() >= stream.Size();
+}
+
+void ArchiveReopen(int32_t handle, const char* mode)
+{
+    if (MountedArchive* archive = ArchiveOfHandle(handle))
+        archive->textMode = IsTextMode(mode);
+}
+
+int ArchiveNameCompare(std::string_view a, std::string_view b)
+{
+    return IndexName(a) == IndexName(b) ? 0 : 1;
+}

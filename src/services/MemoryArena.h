@@ -1,0 +1,67 @@
+#pragma once
+
+#include <array>
+#include <cstddef>
+#include <cstdint>
+#include <cstdlib>
+#include <memory>
+#include <vector>
+
+// The allocator behind Memory.h: best fit, the lowest address among equals, a block cut from the front of a
+// larger one, and freed blocks merged with free neighbours. The number of blocks, free ones included, is
+// limited by the number of headers.
+class MemoryArena
+{
+public:
+    static constexpr size_t UNIT = 16; // every block starts and ends at a multiple
+    static constexpr int MAX_HEADERS = 65535;
+
+    MemoryArena() = default;
+    ~MemoryArena();
+    MemoryArena(const MemoryArena&) = delete;
+    MemoryArena& operator=(const MemoryArena&) = delete;
+
+    bool Init(size_t size, int headers);
+    void* Alloc(size_t size);
+    void Free(void* address);
+
+private:
+    using Id = uint16_t; // of a header; 0 is none
+
+    struct Header
+    {
+        uint32_t first = 0; // in units from the arena's start
+        uint32_t units = 0;
+        Id lower = 0; // children in the tree of a bin; a spare header's lower is the next spare one
+        Id higher = 0;
+        bool used = false;
+    };
+
+    // Free blocks lie in bins by size, in each bin as a treap ordered by size, then address. Small sizes have
+    // a bin of their own.
+    static constexpr size_t BINS = 64 + 26 * 32;
+    static size_t BinOf(uint32_t units);
+    bool Before(Id a, Id b) const;
+    void AddFree(Id id);
+    void RemoveFree(Id id);
+    Id FindFree(uint32_t units) const;
+
+    void MarkEdges(Id id);
+    void ReturnHeader(Id id);
+    uint8_t* AddressOf(const Header& header) const { return m_Region.get() + header.first * UNIT; }
+
+    struct Release
+    {
+        void operator()(void* memory) const { std::free(memory); }
+    };
+    std::unique_ptr<uint8_t[], Release> m_Region;
+    // The header of a block stands at its first and last unit, so that neighbours find each other. What other
+    // units hold is out of date.
+    std::unique_ptr<Id[], Release> m_Edges;
+    uint32_t m_nUnits = 0;
+    size_t m_nTouched = 0; // bytes from here on were never handed out and are still zero
+    std::vector<Header> m_Headers;
+    Id m_nSpare = 0;
+    std::array<Id, BINS> m_Bins{};
+    std::array<uint64_t, (BINS + 63) / 64> m_FilledBins{};
+};
