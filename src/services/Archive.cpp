@@ -132,7 +132,8 @@ bool MountArchive(std::string_view path, std::string_view kind)
     if (length < HEADER_SIZE || !ReadAt(archive.file.get(), 0, header) ||
         std::memcmp(header.data(), "AWAD", 4) != 0)
         return false;
-    ByteReader headerReader(std::span(header).subspan(4));
+    ByteReader headerReader(header);
+    headerReader.Skip(4);
     const uint32_t count = headerReader.U32();
     std::vector<uint8_t> directory;
     if (count <= (length - HEADER_SIZE) / ENTRY_SIZE)
