@@ -26,7 +26,8 @@ std::optional<std::vector<uint8_t>> ReadFile(std::string_view path);
 // Writes beside the target, checks, then renames: the old file survives every failure. Makes the folders.
 bool WriteFile(std::string_view path, std::span<const uint8_t> bytes);
 
-// For files that are read or written piece by piece. Mode as in the C library; with 't', CR LF reads as LF.
+// For files that are read or written piece by piece. Mode as in the C library; without 'b', CR LF
+// reads as LF.
 struct CloseFile
 {
     void operator()(std::FILE* file) const { std::fclose(file); }

@@ -56,10 +56,12 @@ void PresentAgain();
 // the window. Null hides the pointer.
 void SetPointerPicture(const uint16_t* pixels, int width, int height, int hotX, int hotY);
 void MovePointer(int x, int y);
-// Keeps the pointer inside these bounds (inclusive) while the window is active.
+// Keeps the pointer inside these bounds (inclusive) while the window is active. The whole picture holds it in
+// full screen only: in a window it may leave for the title bar.
 void ConfinePointer(int left, int top, int right, int bottom);
 
-// Headless only: input for the program under test and the picture that it presented last.
+// Headless only: input for the program under test and the picture that it presented last. An event whose time
+// lies ahead arrives when the clock gets there; time 0 means now.
 void PostEvent(const Event& event);
 struct PresentedPicture
 {

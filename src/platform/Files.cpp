@@ -1,0 +1,337 @@
+#include "platform/Files.h"
+
+#include "platform/Platform.h"
+
+#include <algorithm>
+#include <cstring>
+#include <dirent.h>
+#include <fcntl.h>
+#include <filesystem>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace Platform
+{
+namespace
+{
+
+char Fold(char c)
+{
+    return c >= 'A' && c <= 'Z' ? static_cast<char>(c + ('a' - 'A')) : c;
+}
+
+int CompareNames(std::string_view a, std::string_view b)
+{
+    for (size_t i = 0; i < a.size() && i < b.size(); ++i)
+        if (int difference = static_cast<uint8_t>(Fold(a[i])) - static_cast<uint8_t>(Fold(b[i])))
+            return difference;
+    return a.size() == b.size() ? 0 : a.size() < b.size() ? -1 : 1;
+}
+
+bool MatchesPattern(std::string_view name, std::string_view pattern)
+{
+    size_t n = 0, p = 0;
+    size_t star = std::string_view::npos, retry = 0;
+    while (n < name.size())
+    {
+        if (p < pattern.size() && pattern[p] == '*')
+        {
+            star = p++;
+            retry = n;
+        }
+        else if (p < pattern.size() && (pattern[p] == '?' || Fold(pattern[p]) == Fold(name[n])))
+        {
+            ++p;
+            ++n;
+        }
+        else if (star != std::string_view::npos)
+        {
+            p = star + 1;
+            n = ++retry;
+        }
+        else
+            return false;
+    }
+    return pattern.find_first_not_of('*', p) == std::string_view::npos;
+}
+
+struct SplitPath
+{
+    bool valid = false;
+    bool absolute = false;
+    std::vector<std::string> parts;
+};
+
+SplitPath Split(std::string_view path)
+{
+    SplitPath split;
+    if (path.empty() || path.find('\0') != std::string_view::npos)
+        return split;
+    split.valid = true;
+    split.absolute = path.front() == '/';
+    while (!path.empty())
+    {
+        const size_t end = std::min(path.find_first_of("/\\"), path.size());
+        const std::string_view part = path.substr(0, end);
+        if (part == ".." && !split.absolute)
+        {
+            // A relative path may go back, but must not leave the folder that it belongs to.
+            if (split.parts.empty())
+                return {};
+            split.parts.pop_back();
+        }
+        else if (!part.empty() && part != ".")
+            split.parts.emplace_back(part);
+        path.remove_prefix(std::min(end + 1, path.size()));
+    }
+    return split;
+}
+
+std::vector<std::string> EntryNames(const std::string& folder)
+{
+    std::vector<std::string> names;
+    if (DIR* handle = opendir(folder.c_str()))
+    {
+        while (const dirent* entry = readdir(handle))
+            if (std::strcmp(entry->d_name, ".") != 0 && std::strcmp(entry->d_name, "..") != 0)
+                names.emplace_back(entry->d_name);
+        closedir(handle);
+    }
+    return names;
+}
+
+// Goes down from the folder as far as the parts exist; returns how many did.
+size_t Descend(std::string& folder, const std::vector<std::string>& parts)
+{
+    for (size_t i = 0; i < parts.size(); ++i)
+    {
+        struct stat status;
+        std::string next = folder + '/' + parts[i];
+        if (lstat(next.c_str(), &status) != 0)
+        {
+            std::string best;
+            for (std::string& name : EntryNames(folder + '/'))
+                if (CompareNames(name, parts[i]) == 0 && (best.empty() || name < best))
+                    best = std::move(name);
+            if (best.empty())
+                return i;
+            next = folder + '/' + best;
+        }
+        folder = std::move(next);
+    }
+    return parts.size();
+}
+
+// Where the path exists, the player's own version first.
+std::vector<std::string> Places(std::string_view path)
+{
+    std::vector<std::string> places;
+    const SplitPath split = Split(path);
+    if (!split.valid)
+        return places;
+    const std::string roots[] = {split.absolute ? std::string() : PlayerFolder(), DataFolder()};
+    for (const std::string& root : roots)
+    {
+        std::string place = root;
+        if ((split.absolute || !root.empty()) && Descend(place, split.parts) == split.parts.size())
+            places.push_back(place.empty() ? "/" : place);
+        if (split.absolute)
+            break;
+    }
+    return places;
+}
+
+bool IsRegularFile(const std::string& file)
+{
+    struct stat status;
+    return stat(file.c_str(), &status) == 0 && S_ISREG(status.st_mode);
+}
+
+bool MakeFolderOf(const std::string& file)
+{
+    std::error_code error;
+    std::filesystem::create_directories(std::filesystem::path(file).parent_path(), error);
+    return !error;
+}
+
+// The existing entry that may be deleted, or an empty text: only the game's own folders are open to that.
+std::string OwnEntry(std::string_view path)
+{
+    const std::string place = WritablePath(path);
+    struct stat status;
+    if (place.empty() || lstat(place.c_str(), &status) != 0 || place.find("/../") != std::string::npos)
+        return {};
+    for (const std::string& own : {PlayerFolder(), TemporaryFolder()})
+        if (!own.empty() && place.size() > own.size() + 1 && place.starts_with(own + '/'))
+            return place;
+    return {};
+}
+
+FilePointer WithoutCarriageReturns(FilePointer file)
+{
+    std::string text;
+    char block[4096];
+    while (const size_t count = std::fread(block, 1, sizeof block, file.get()))
+        text.append(block, count);
+    if (std::ferror(file.get()))
+        return nullptr;
+
+    size_t kept = 0;
+    for (size_t i = 0; i < text.size(); ++i)
+        if (text[i] != '\r' || i + 1 == text.size() || text[i + 1] != '\n')
+            text[kept++] = text[i];
+
+    const int memory = memfd_create("text", MFD_CLOEXEC);
+    FilePointer copy(memory < 0 ? nullptr : fdopen(memory, "w+b"));
+    if (!copy || std::fwrite(text.data(), 1, kept, copy.get()) != kept ||
+        std::fseek(copy.get(), 0, SEEK_SET) != 0)
+        return nullptr;
+    return copy;
+}
+
+} // namespace
+
+std::string FindPath(std::string_view path)
+{
+    std::vector<std::string> places = Places(path);
+    return places.empty() ? std::string() : std::move(places.front());
+}
+
+std::string WritablePath(std::string_view path)
+{
+    const SplitPath split = Split(path);
+    if (!split.valid || (!split.absolute && PlayerFolder().empty()))
+        return {};
+    std::string place = split.absolute ? std::string() : PlayerFolder();
+    for (size_t i = Descend(place, split.parts); i < split.parts.size(); ++i)
+        place += '/' + split.parts[i];
+    return place;
+}
+
+bool PathExists(std::string_view path)
+{
+    return !FindPath(path).empty();
+}
+
+std::optional<std::vector<uint8_t>> ReadFile(std::string_view path)
+{
+    const FilePointer file = OpenFile(path, "rb");
+    struct stat status;
+    if (!file || fstat(fileno(file.get()), &status) != 0)
+        return std::nullopt;
+    std::vector<uint8_t> bytes(static_cast<size_t>(status.st_size));
+    if (std::fread(bytes.data(), 1, bytes.size(), file.get()) != bytes.size())
+        return std::nullopt;
+    return bytes;
+}
+
+bool WriteFile(std::string_view path, std::span<const uint8_t> bytes)
+{
+    const std::string target = WritablePath(path);
+    if (target.empty() || !MakeFolderOf(target))
+        return false;
+
+    const std::string fresh = target + ".new";
+    unlink(fresh.c_str());
+    const int handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    if (handle < 0)
+        return false;
+    bool good = true;
+    while (good && !bytes.empty())
+    {
+        const ssize_t count = write(handle, bytes.data(), bytes.size());
+        good = count > 0 || (count < 0 && errno == EINTR);
+        bytes = bytes.subspan(count > 0 ? static_cast<size_t>(count) : 0);
+    }
+    good = good && fsync(handle) == 0;
+    good = close(handle) == 0 && good;
+    good = good && rename(fresh.c_str(), target.c_str()) == 0;
+    if (!good)
+        unlink(fresh.c_str());
+    return good;
+}
+
+FilePointer OpenFile(std::string_view path, const char* mode)
+{
+    const bool update = std::strchr(mode, '+') != nullptr;
+    const bool onlyRead = mode[0] == 'r' && !update;
+    const std::string place = onlyRead ? FindPath(path) : WritablePath(path);
+    if (place.empty() || (mode[0] == 'r' && !IsRegularFile(place)) ||
+        (mode[0] != 'r' && !MakeFolderOf(place)))
+        return nullptr;
+
+    const char native[] = {mode[0], 'b', 'e', update ? '+' : '\0', '\0'};
+    FilePointer file(std::fopen(place.c_str(), native));
+    if (file && onlyRead && !std::strchr(mode, 'b'))
+        return WithoutCarriageReturns(std::move(file));
+    return file;
+}
+
+std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pattern)
+{
+    if (pattern == "*.*")
+        pattern = "*";
+    std::vector<FolderEntry> entries;
+    for (const std::string& place : Places(folder))
+        for (std::string& name : EntryNames(place))
+        {
+            struct stat status;
+            const std::string file = place + '/' + name;
+            if (!MatchesPattern(name, pattern) || lstat(file.c_str(), &status) != 0)
+                continue;
+            FolderEntry entry;
+            entry.isLink = S_ISLNK(status.st_mode);
+            if (entry.isLink && stat(file.c_str(), &status) != 0)
+                lstat(file.c_str(), &status);
+            entry.isFolder = S_ISDIR(status.st_mode);
+            entry.size = static_cast<uint64_t>(status.st_size);
+            entry.modified = status.st_mtime;
+            entry.name = std::move(name);
+            entries.push_back(std::move(entry));
+        }
+
+    // Stable, so that of two alike the player's own stays.
+    std::ranges::stable_sort(
+        entries, [](const FolderEntry& a, const FolderEntry& b) { return CompareNames(a.name, b.name) < 0; });
+    const auto alike = std::ranges::unique(entries,
+        [](const FolderEntry& a, const FolderEntry& b) { return CompareNames(a.name, b.name) == 0; });
+    entries.erase(alike.begin(), alike.end());
+    return entries;
+}
+
+bool MakeFolder(std::string_view path)
+{
+    const std::string place = WritablePath(path);
+    std::error_code error;
+    std::filesystem::create_directories(place, error);
+    return !place.empty() && !error && std::filesystem::is_directory(place, error);
+}
+
+bool DeleteFile(std::string_view path)
+{
+    const std::string place = OwnEntry(path);
+    return !place.empty() && unlink(place.c_str()) == 0;
+}
+
+bool DeleteEmptyFolder(std::string_view path)
+{
+    const std::string place = OwnEntry(path);
+    return !place.empty() && rmdir(place.c_str()) == 0;
+}
+
+bool CopyFileOver(std::string_view from, std::string_view to)
+{
+    const std::optional<std::vector<uint8_t>> bytes = ReadFile(from);
+    return bytes && WriteFile(to, *bytes);
+}
+
+bool IsSafeFileName(std::string_view name)
+{
+    if (name.empty() || name == "." || name == "..")
+        return false;
+    return std::ranges::none_of(name, [](char c)
+        { return static_cast<uint8_t>(c) < 32 || c == 127 || std::strchr("/\\*?", c) != nullptr; });
+}
+
+} // namespace Platform

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "platform/Keys.h"
+
+namespace Platform
+{
+
+struct KeyNumbers
+{
+    uint8_t scanCode = SCAN_NONE;
+    uint8_t key = 0;
+};
+
+// A key by its place on the keyboard, numbered as USB keyboards do, and by the character that the player's
+// layout gives it: a letter moves with the layout, everything else stays in its place.
+KeyNumbers TranslateKey(int place, int character);
+
+} // namespace Platform

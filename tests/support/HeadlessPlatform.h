@@ -1,0 +1,44 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <string>
+#include <string_view>
+
+// A test on the headless platform with an empty data folder and an empty player's folder of its own.
+class HeadlessPlatform : public testing::Test
+{
+protected:
+    HeadlessPlatform()
+    {
+        std::string name = (std::filesystem::temp_directory_path() / "drevanox-test-XXXXXX").string();
+        m_Folder = mkdtemp(name.data());
+        std::filesystem::create_directory(m_Folder / "data");
+        EXPECT_EQ(Platform::Start(Options()), Platform::StartResult::Ready);
+    }
+
+    ~HeadlessPlatform() override
+    {
+        Platform::Stop();
+        std::filesystem::remove_all(m_Folder);
+    }
+
+    Platform::StartOptions Options() const
+    {
+        return {(m_Folder / "data").string(), (m_Folder / "player").string(), true};
+    }
+
+    // Puts a file straight on the disk, below the folder that holds "data" and "player".
+    void PutFile(std::string_view path, std::string_view content) const
+    {
+        const std::filesystem::path file = m_Folder / path;
+        std::filesystem::create_directories(file.parent_path());
+        std::ofstream(file, std::ios::binary) << content;
+    }
+
+    std::filesystem::path m_Folder;
+};
