@@ -1,0 +1,16 @@
+#include "services/GameFlags.h"
+
+int32_t g_nGameState = STATE_START_UP;
+uint32_t g_nTickCounter = 0;
+bool g_bSuppressDrawing = false;
+int32_t g_nReplayMode = 0;
+bool g_bAbortToHQ = false;
+bool g_bStrategicClockStopped = true;
+int32_t g_nFramesToRedraw = 0;
+bool g_bApplicationActive = false;
+bool g_bPaused = false;
+bool g_bFrozen = false;
+bool g_bFirstFrame = false;
+bool g_bMonstersEnabled = true;
+
+DetailOptions g_DetailOptions;
