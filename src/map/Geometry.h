@@ -94,5 +94,12 @@ int RoundedDistance2D(float x1, float y1, float x2, float y2);
 // The point at a heading and distance from (x, y).
 void PolarOffset(float x, float y, float heading, float distance, float& outX, float& outY);
 
+// Whether a cell's centre lies inside the picture with room to spare. Nobody walks outside these margins.
+constexpr bool IsInsideMargins(int x, int y, int level)
+{
+    const ScreenPoint point = WorldToPlayfield(CellCentre(x), CellCentre(y), level * LEVEL_HEIGHT);
+    return point.x >= -15 && point.x < 2575 && point.y >= 6 && point.y < 2220;
+}
+
 // Into the cells where units can be: x and y 1 to 129, standing level 1 to 26.
 void ClampCell(int* x, int* y, int* z);

@@ -1,5 +1,8 @@
 #pragma once
 
+#include <span>
+#include <vector>
+
 #include "map/MapCell.h"
 #include "services/Memory.h"
 
@@ -7,9 +10,10 @@
 // above it is empty, and writing outside does nothing.
 //
 // A unit that stands at level z fills the cells z, z + 1, ... of its column; its floor is the cell z - 1.
-struct MapGrid
+class MapGrid
 {
-    MapGrid() : cells(MakeArenaArray<MapCell>(MAP_CELLS)) {}
+public:
+    MapGrid();
 
     static constexpr bool IsColumn(int x, int y)
     {
@@ -24,12 +28,9 @@ struct MapGrid
     const MapCell& At(int x, int y, int z) const
     {
         if (IsInside(x, y, z))
-            return cells[Index(x, y, z)];
+            return m_cells[Index(x, y, z)];
         return IsColumn(x, y) && z >= MAP_LEVELS ? OUTSIDE_EMPTY : OUTSIDE_SOLID;
     }
-    // Null outside the map.
-    MapCell* Edit(int x, int y, int z) { return IsInside(x, y, z) ? &cells[Index(x, y, z)] : nullptr; }
-
     // With the filter every type that a body or a look passes reads as CELL_EMPTY.
     int GetCellType(int x, int y, int z, bool filter = false) const
     {
@@ -43,7 +44,7 @@ struct MapGrid
     {
         return IsInside(x, y, z) ? At(x, y, z).clearance + 1 >= size : size <= 0;
     }
-    bool IsCellWalkable(int x, int y, int z) const { return IsFreeType(At(x, y, z).type); }
+    bool IsCellWalkable(int x, int y, int z) const { return IsColumn(x, y) && IsFreeType(At(x, y, z).type); }
     bool IsCellBlocking(int x, int y, int z) const { return IsSolidFloorType(At(x, y, z).type); }
 
     // These two keep to maps that may be edited; the walkable mark can always change.
@@ -51,12 +52,25 @@ struct MapGrid
     void SetCellPassage(int x, int y, int z, int passage);
     void SetCellFlag(int x, int y, int z, bool walkable);
 
+    // For every other change. Null outside the map. Write at once and don't keep the pointer: the column is
+    // noted as changed now, and the route finder looks at it anew before its next search.
+    MapCell* Edit(int x, int y, int z);
+
+    // All cells at once, level by level and row by row, as they lie in files.
+    std::span<const MapCell> Cells() const { return {m_cells.get(), MAP_CELLS}; }
+    std::span<MapCell> EditAll();
     void Clear();
 
-    ArenaArray<MapCell> cells;
+    // The columns (x + y * MAP_WIDTH) changed since the last call.
+    std::vector<uint16_t> TakeChangedColumns();
+
     bool editable = true;
 
 private:
     static constexpr MapCell OUTSIDE_SOLID{.type = CELL_SOLID};
     static constexpr MapCell OUTSIDE_EMPTY{};
+
+    ArenaArray<MapCell> m_cells;
+    std::vector<uint16_t> m_changed;
+    std::vector<uint8_t> m_isChanged;
 };

@@ -53,6 +53,7 @@ struct OccupancyGrid
     void Enter(int x, int y, int size, const Occupant& occupant);
 
     std::vector<OccupancyCell> cells;
+    std::vector<uint16_t> occupied; // the cells that hold anybody
 
 private:
     inline static const OccupancyCell OUTSIDE{};

@@ -25,7 +25,7 @@ struct StairEnd
 
 // The ends on one level.
 using StairList = std::vector<StairEnd>;
-// The ends on every level where a unit can stand, up to the one on top of the highest cell.
+// The ends on every level. Nobody climbs onto the highest cells.
 using StairTable = std::array<StairList, MAP_LEVELS>;
 
 struct StairLinks
