@@ -8,14 +8,35 @@
 
 #ifdef __SANITIZE_ADDRESS__
 #include <sanitizer/asan_interface.h>
+#include <sanitizer/lsan_interface.h>
 #else
 #define ASAN_POISON_MEMORY_REGION(address, size)
 #define ASAN_UNPOISON_MEMORY_REGION(address, size)
+#define __lsan_register_root_region(address, size)
+#define __lsan_unregister_root_region(address, size)
 #endif
+
+// The sanitizers watch the arena piece by piece as it grows: all of it would cost every test a second.
+static constexpr size_t WATCHED_PIECE = 1 << 20;
 
 MemoryArena::~MemoryArena()
 {
-    ASAN_UNPOISON_MEMORY_REGION(m_Region.get(), m_nUnits * UNIT);
+    for (size_t start = 0; start < m_nTouched; start += WATCHED_PIECE)
+        __lsan_unregister_root_region(m_pBase + start, WATCHED_PIECE);
+    ASAN_UNPOISON_MEMORY_REGION(m_pBase, m_nUnits * UNIT);
+}
+
+void MemoryArena::Touch(size_t end)
+{
+    if (end <= m_nTouched)
+        return;
+    for (size_t start = (m_nTouched + WATCHED_PIECE - 1) / WATCHED_PIECE * WATCHED_PIECE; start < end;
+         start += WATCHED_PIECE)
+    {
+        ASAN_POISON_MEMORY_REGION(m_pBase + start, WATCHED_PIECE);
+        __lsan_register_root_region(m_pBase + start, WATCHED_PIECE);
+    }
+    m_nTouched = end;
 }
 
 bool MemoryArena::Init(size_t size, int headers)
@@ -24,16 +45,13 @@ bool MemoryArena::Init(size_t size, int headers)
     if (units == 0 || units > UINT32_MAX || headers < 1 || headers > MAX_HEADERS)
         return false;
 
-    // The system commits large zeroed blocks page by page, as they are touched.
-    m_Region.reset(static_cast<uint8_t*>(std::calloc(units, UNIT)));
-    m_Edges.reset(static_cast<Id*>(std::calloc(units, sizeof(Id))));
-    if (!m_Region || !m_Edges)
-    {
-        m_Region.reset();
-        m_Edges.reset();
+    // Room for the sanitizers' last piece, which may reach beyond the end.
+    m_Region = Platform::ReservePages((size / WATCHED_PIECE + 1) * WATCHED_PIECE);
+    m_EdgePages = Platform::ReservePages(units * sizeof(Id));
+    if (!m_Region || !m_EdgePages)
         return false;
-    }
-    ASAN_POISON_MEMORY_REGION(m_Region.get(), units * UNIT);
+    m_pBase = static_cast<uint8_t*>(m_Region.get());
+    m_pEdges = static_cast<Id*>(m_EdgePages.get());
     m_nUnits = static_cast<uint32_t>(units);
 
     m_Headers.assign(static_cast<size_t>(headers) + 1, {});
@@ -77,11 +95,11 @@ void* MemoryArena::Alloc(size_t size)
     m_Headers[id].used = true;
 
     uint8_t* const address = AddressOf(m_Headers[id]);
-    ASAN_UNPOISON_MEMORY_REGION(address, size);
     const size_t start = m_Headers[id].first * UNIT;
-    if (start < m_nTouched)
-        std::memset(address, 0, std::min(size, m_nTouched - start));
-    m_nTouched = std::max(m_nTouched, start + units * UNIT);
+    const size_t dirty = start < m_nTouched ? std::min(size, m_nTouched - start) : 0;
+    Touch(start + units * UNIT);
+    ASAN_UNPOISON_MEMORY_REGION(address, size);
+    std::memset(address, 0, dirty);
     return address;
 }
 
@@ -90,9 +108,9 @@ void MemoryArena::Free(void* address)
     if (!address)
         return;
 
-    const size_t offset = reinterpret_cast<uintptr_t>(address) - reinterpret_cast<uintptr_t>(m_Region.get());
+    const size_t offset = reinterpret_cast<uintptr_t>(address) - reinterpret_cast<uintptr_t>(m_pBase);
     const size_t unit = offset / UNIT;
-    const Id id = offset % UNIT == 0 && unit < m_nUnits ? m_Edges[unit] : Id{0};
+    const Id id = offset % UNIT == 0 && unit < m_nUnits ? m_pEdges[unit] : Id{0};
     if (id == 0 || !m_Headers[id].used || m_Headers[id].first != unit)
         FatalStop("Unable to locate the memory block\n");
 
@@ -102,7 +120,7 @@ void MemoryArena::Free(void* address)
 
     if (block.first > 0)
     {
-        const Id before = m_Edges[block.first - 1];
+        const Id before = m_pEdges[block.first - 1];
         if (!m_Headers[before].used)
         {
             RemoveFree(before);
@@ -113,7 +131,7 @@ void MemoryArena::Free(void* address)
     }
     if (block.first + block.units < m_nUnits)
     {
-        const Id after = m_Edges[block.first + block.units];
+        const Id after = m_pEdges[block.first + block.units];
         if (!m_Headers[after].used)
         {
             RemoveFree(after);
@@ -128,8 +146,8 @@ void MemoryArena::Free(void* address)
 void MemoryArena::MarkEdges(Id id)
 {
     const Header& header = m_Headers[id];
-    m_Edges[header.first] = id;
-    m_Edges[header.first + header.units - 1] = id;
+    m_pEdges[header.first] = id;
+    m_pEdges[header.first + header.units - 1] = id;
 }
 
 void MemoryArena::ReturnHeader(Id id)

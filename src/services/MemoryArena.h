@@ -1,10 +1,10 @@
 #pragma once
 
+#include "platform/Pages.h"
+
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <cstdlib>
-#include <memory>
 #include <vector>
 
 // The allocator behind Memory.h: best fit, the lowest address among equals, a block cut from the front of a
@@ -48,16 +48,16 @@ private:
 
     void MarkEdges(Id id);
     void ReturnHeader(Id id);
-    uint8_t* AddressOf(const Header& header) const { return m_Region.get() + header.first * UNIT; }
+    uint8_t* AddressOf(const Header& header) const { return m_pBase + header.first * UNIT; }
 
-    struct Release
-    {
-        void operator()(void* memory) const { std::free(memory); }
-    };
-    std::unique_ptr<uint8_t[], Release> m_Region;
+    void Touch(size_t end);
+
+    Platform::Pages m_Region;
+    uint8_t* m_pBase = nullptr;
     // The header of a block stands at its first and last unit, so that neighbours find each other. What other
     // units hold is out of date.
-    std::unique_ptr<Id[], Release> m_Edges;
+    Platform::Pages m_EdgePages;
+    Id* m_pEdges = nullptr;
     uint32_t m_nUnits = 0;
     size_t m_nTouched = 0; // bytes from here on were never handed out and are still zero
     std::vector<Header> m_Headers;
