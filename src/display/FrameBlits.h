@@ -1,7 +1,7 @@
 #pragma once
 
 #include "display/ClipRect.h"
-#include "display/PixelView.h"
+#include "display/DirectDraw.h"
 
 // Frames drawn with their top left corner at a point. They lock what they draw on themselves, so there are no
 // forms for callers that hold a lock. Nothing is drawn while drawing is suppressed. The answer is true when a
@@ -18,5 +18,5 @@ bool BlitFrameToBuffer(
     int x, int y, const SpriteFrame* frame, const ClipRect& clip, const PixelView& destination);
 // Each channel becomes the lighter of frame and destination, then the mask is applied to the pixel. Black is
 // what the frame leaves out. Refuses run-length frames.
-bool BlitLightenEx(int x, int y, const SpriteFrame* frame, uint16_t mask);
-bool BlitLightenEx(int x, int y, const SpriteFrame* frame, uint16_t mask, const PixelView& destination);
+bool BlitLightenEx(
+    int x, int y, const SpriteFrame* frame, uint16_t mask, const PixelView& destination = BackBuffer());

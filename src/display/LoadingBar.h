@@ -7,8 +7,9 @@
 
 // Started again while it runs, it keeps its place and only loads its picture anew.
 void StartLoadingBar(uint32_t stepMilliseconds);
-// 100 means that the work is done: the bar fills at once, so that nobody waits for it.
 void SetLoadingBarTarget(int percent);
 int GetLoadingBarProgress();
-// Clears both surfaces.
+// Call it when the work is done: the bar fills at once, because nobody should wait for finished work.
+void FinishLoadingBar();
+// Takes the bar away and clears both surfaces.
 void StopLoadingBar();

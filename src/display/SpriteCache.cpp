@@ -1,0 +1,35 @@
+#include "display/SpriteCache.h"
+
+#include "display/ImageFile.h"
+
+#include <algorithm>
+
+CSpriteCache* g_lpSpriteCache = nullptr;
+
+SharedFrame CSpriteCache::Load(std::string_view name, bool keep)
+{
+    std::string key(name);
+    std::transform(key.begin(), key.end(), key.begin(),
+        [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
+
+    Entry& entry = m_Entries[key];
+    entry.keep = keep;
+    SharedFrame frame = entry.frame.lock();
+    if (!frame && !entry.missing)
+    {
+        frame = LoadImageFileHalved(name, "SP2D");
+        entry.frame = frame;
+        entry.missing = !frame;
+    }
+    return frame;
+}
+
+void CSpriteCache::FreeUnkept()
+{
+    std::erase_if(m_Entries, [](const auto& entry) { return !entry.second.keep; });
+}
+
+void CSpriteCache::FreeAll()
+{
+    m_Entries.clear();
+}
