@@ -2,4 +2,7 @@
 
 #include "DataSet.h"
 
-void AddAllContents([[maybe_unused]] DataSet& set) {}
+void AddAllContents(DataSet& set)
+{
+    AddFonts(set);
+}

@@ -4,3 +4,5 @@ class DataSet;
 
 // Each kind of content has a file of its own and one line here and in the list of Contents.cpp.
 void AddAllContents(DataSet& set);
+
+void AddFonts(DataSet& set);
