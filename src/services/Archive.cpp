@@ -2,6 +2,7 @@
 
 #include "platform/Files.h"
 #include "services/ByteReader.h"
+#include "services/FilePart.h"
 #include "services/Lzw.h"
 #include "services/Report.h"
 
@@ -74,22 +75,6 @@ static void ConvertLineEnds(std::vector<uint8_t>& bytes)
     bytes.resize(size);
 }
 
-static std::optional<size_t> FileLength(std::FILE* file)
-{
-    if (std::fseek(file, 0, SEEK_END) != 0)
-        return std::nullopt;
-    const long length = std::ftell(file);
-    if (length < 0)
-        return std::nullopt;
-    return static_cast<size_t>(length);
-}
-
-static bool ReadAt(std::FILE* file, size_t offset, std::vector<uint8_t>& bytes)
-{
-    return std::fseek(file, static_cast<long>(offset), SEEK_SET) == 0 &&
-           std::fread(bytes.data(), 1, bytes.size(), file) == bytes.size();
-}
-
 size_t CDataStream::Read(void* destination, size_t count)
 {
     count = std::min(count, m_Bytes.size() - m_nPosition);
@@ -127,25 +112,22 @@ bool MountArchive(std::string_view path, std::string_view kind)
     if (!archive.file)
         return false;
 
-    const size_t length = FileLength(archive.file.get()).value_or(0);
-    std::vector<uint8_t> header(HEADER_SIZE);
-    if (length < HEADER_SIZE || !ReadAt(archive.file.get(), 0, header) ||
-        std::memcmp(header.data(), "AWAD", 4) != 0)
+    const auto header = ReadFilePart(archive.file.get(), 0, HEADER_SIZE);
+    if (!header || std::memcmp(header->data(), "AWAD", 4) != 0)
         return false;
-    ByteReader headerReader(header);
+    ByteReader headerReader(*header);
     headerReader.Skip(4);
     const uint32_t count = headerReader.U32();
-    std::vector<uint8_t> directory;
-    if (count <= (length - HEADER_SIZE) / ENTRY_SIZE)
-        directory.resize(count * ENTRY_SIZE);
-    if (directory.size() != count * ENTRY_SIZE || !ReadAt(archive.file.get(), HEADER_SIZE, directory))
+    const auto directory = ReadFilePart(archive.file.get(), HEADER_SIZE, uint64_t{count} * ENTRY_SIZE);
+    if (!directory)
     {
         ReportError("%s is damaged: its directory does not fit the file", archive.path.c_str());
         return false;
     }
 
     const int slotNumber = static_cast<int>(slot - g_Archives.begin());
-    ByteReader reader(directory);
+    ByteReader reader(*directory);
+    archive.entries.reserve(count);
     for (uint32_t i = 0; i < count; i++)
     {
         const std::string name = reader.Text(NAME_SIZE);
@@ -172,16 +154,8 @@ int ArchiveFind(std::string_view name, int& entry)
 
 static std::optional<std::vector<uint8_t>> ReadEntry(const MountedArchive& archive, const AwadEntry& entry)
 {
-    // The size is only believed once the file is known to be that long.
-    const size_t length = FileLength(archive.file.get()).value_or(0);
-    if (entry.offset > length || entry.size > length - entry.offset)
-        return std::nullopt;
-    std::vector<uint8_t> bytes(entry.size);
-    if (!ReadAt(archive.file.get(), entry.offset, bytes))
-        return std::nullopt;
-    if (entry.packed)
-        return LzwDecode(bytes);
-    return bytes;
+    auto bytes = ReadFilePart(archive.file.get(), entry.offset, entry.size);
+    return bytes && entry.packed ? LzwDecode(*bytes) : std::move(bytes);
 }
 
 DataStreamPtr ArchiveOpen(std::string_view name, const char* mode, int32_t* handle, bool reopen)
@@ -251,7 +225,7 @@ int32_t ArchiveEntrySize(int32_t handle)
 int32_t ArchiveFileSize(std::string_view name)
 {
     if (const auto file = Platform::OpenFile(name, "rb"))
-        return static_cast<int32_t>(FileLength(file.get()).value_or(0));
+        return static_cast<int32_t>(FileLength(file.get()));
 
     int number = 0;
     const int slot = ArchiveFind(name, number);

@@ -1,0 +1,41 @@
+#include "services/FileHelpers.h"
+
+#include "platform/Files.h"
+
+#include <string>
+
+bool FileExists(std::string_view path)
+{
+    if (path.find_first_of("*?") == std::string_view::npos)
+        return Platform::PathExists(path);
+    const size_t separator = path.find_last_of("/\\");
+    const bool isBare = separator == std::string_view::npos;
+    return !Platform::ListFolder(
+        isBare ? "." : path.substr(0, separator + 1), isBare ? path : path.substr(separator + 1))
+                .empty();
+}
+
+void DeleteFilesInFolder(std::string_view folder, bool recurse)
+{
+    if (folder.empty())
+        return;
+    for (const auto& entry : Platform::ListFolder(folder))
+    {
+        const std::string path = std::string(folder) + '/' + entry.name;
+        if (!entry.isFolder)
+            Platform::DeleteFile(path);
+        else if (recurse && !entry.isLink)
+            DeleteFilesInFolder(path, true);
+    }
+}
+
+void DeleteMatchingFiles(std::string_view folder, std::string_view pattern)
+{
+    if (folder.empty())
+        return;
+    for (const auto& entry : Platform::ListFolder(folder, pattern))
+    {
+        if (!entry.isFolder)
+            Platform::DeleteFile(std::string(folder) + '/' + entry.name);
+    }
+}
