@@ -5,4 +5,5 @@
 void AddAllContents(DataSet& set)
 {
     AddFonts(set);
+    AddTuning(set);
 }

@@ -6,3 +6,4 @@ class DataSet;
 void AddAllContents(DataSet& set);
 
 void AddFonts(DataSet& set);
+void AddTuning(DataSet& set);

@@ -8,6 +8,9 @@
 // The game's own ini files lie scrambled on disk: every byte is combined with this one.
 constexpr uint8_t INI_FILE_KEY = 0x5B;
 
+// The decimal number that a text begins with, blanks before it skipped; it is taken off the text.
+std::optional<int32_t> TakeNumber(std::string_view& text);
+
 class CIniFile
 {
 public:

@@ -33,9 +33,9 @@ struct TuningValues
     int32_t teamKill = 0;
     float bulletHit = 0;
 
-    // The campaign divides by numbers made of these, so a useless one in the file leaves them as they are.
+    // The campaign divides by numbers made of these: a file with a useless one does not change them.
     int32_t stageOne = 4;
-    int32_t stageTwo = 4;
+    int32_t stageTwo = 6;
     int32_t stageThreeShort = 10;
     int32_t stageThreeMedium = 15;
     int32_t stageThreeLong = 20;

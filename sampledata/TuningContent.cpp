@@ -1,0 +1,286 @@
+#include "Contents.h"
+
+#include "DataSet.h"
+#include "IniWriter.h"
+
+#include <string>
+
+namespace
+{
+
+// Counts in the groups are monster groups, not heads; the sizes say how many heads a group has. In the two
+// stage sections a row comes only once all its kinds have appeared, so some rows need no more than the
+// Faithful and the Initiates, who are there from the start.
+constexpr const char* TWEAK = R"(; The balance of the game.
+
+[EXPERIENCE]
+MISSION = 40            ; for every mission that ends
+LOWKILL = 20            ; more when there was little to kill
+ALLDEAD = 10
+SINGLE_KILL = 2         ; to the one who fired
+TEAM_KILL = 1           ; to everybody
+BULLET_HIT = 0.25
+
+[STAGE_DURATION]        ; in missions, from the third stage on in days
+STAGE_ONE = 4
+STAGE_TWO = 6
+STAGE_THREE_SHORT = 10
+STAGE_THREE_MEDIUM = 16
+STAGE_THREE_LONG = 24
+LAIR_GROWTH_CYCLE = 24  ; hours
+
+[DIFFICULTY_ADJUSTMENT] ; per cent more groups
+EASY = -30
+NORMAL = 0
+HARD = 40
+
+[STAGE_TWO_INTRODUCTION_RATE] ; per cent of the stage after which a kind appears
+SA = 5
+CK = 15
+GK = 25
+AK = 35
+SC = 45
+SG = 55
+SM = 65
+TH = 75
+TG = 85
+TR = 95
+
+[STAGE_THREE_INTRODUCTION_RATE]
+SA = 0
+CK = 0
+GK = 0
+AK = 10
+SC = 10
+SG = 20
+SM = 30
+TH = 40
+TG = 55
+TR = 70
+
+[STAGE_TWO_GROUP_SIZES]
+FAITHFUL = 2 to 5
+INITIATE = 2 to 4
+SATYR = 1 to 4
+SPAWN = 1 to 3
+TITAN = 1
+KINDRED = 1 to 3
+
+[STAGE_THREE_GROUP_SIZES]
+FAITHFUL = 3 to 6
+INITIATE = 3 to 5
+SATYR = 2 to 5
+SPAWN = 2 to 4
+TITAN = 1 to 3
+KINDRED = 2 to 4
+
+[STAGE_TWO_DEPLOYMENTS]
+NUM_GROUPS = 12
+ONE = F3
+TWO = F2 I1
+THREE = F1 I2
+FOUR = F2 SA1
+FIVE = I1 SA2
+SIX = F1 CK1 SA1
+SEVEN = I1 CK1 GK1
+EIGHT = AK1 GK1 SA1
+NINE = SC1 CK2
+TEN = SG1 SC1 F1
+ELEVEN = SM1 SG1 SC1
+TWELVE = TH1 TG1 SA1
+
+[STAGE_3_DEPLOYMENTS]
+NUM_GROUPS = 12
+ONE = F2 I2
+TWO = I3
+THREE = F2 SA2
+FOUR = CK2 SA1
+FIVE = GK2 CK1
+SIX = AK2 GK1
+SEVEN = SC2 AK1
+EIGHT = SG2 SC1
+NINE = SM1 SG1 SC1
+TEN = TH1 SC2
+ELEVEN = TG1 TH1
+TWELVE = TR1 TG1 SM1
+
+[LAIR]
+NUM_GROUPS = 4
+ONE = SA3 I1
+TWO = CK2 SA2
+THREE = GK1 CK1 SA1
+FOUR = SC1 CK1 I2
+
+[HIVE_ENTRANCE]
+NUM_GROUPS = 3
+ONE = CK2 GK1 SA1
+TWO = SC2 SA2
+THREE = AK2 SG1
+
+[MACHINE_ROOM]
+NUM_GROUPS = 3
+ONE = GK2 SG1
+TWO = SC1 SG1 AK1
+THREE = TH1 GK1
+
+[EGG_CHAMBER]
+NUM_GROUPS = 3
+ONE = SA4
+TWO = SC2 SA2
+THREE = AK2 SC1
+
+[TETRARCH_CHAMBER]
+NUM_GROUPS = 2
+ONE = TH1 TG1 SG1
+TWO = TR1 SC2
+
+[PLAGUE_GENERATOR]
+NUM_GROUPS = 2
+ONE = SM2 SG1
+TWO = TG1 SC2
+
+[MAYAN_JUNGLE]
+NUM_GROUPS = 3
+ONE = F2 SA2
+TWO = CK2 AK1
+THREE = SA3
+
+[MAYAN_CITY]
+NUM_GROUPS = 3
+ONE = I2 GK1
+TWO = CK2 SC1
+THREE = SG1 AK1
+
+[MAYAN_INTERIOR]
+NUM_GROUPS = 2
+ONE = SC2 SA1
+TWO = TH1 AK1
+
+[TIBETIAN_EXTERIOR]
+NUM_GROUPS = 2
+ONE = I2 CK1
+TWO = GK2 SA1
+
+[TIBETAN_INTERIOR]
+NUM_GROUPS = 2
+ONE = I2 AK1
+TWO = SC1 GK1
+
+[RUSSIAN_EXTERIOR]
+NUM_GROUPS = 2
+ONE = F3 GK1
+TWO = SG1 CK2
+
+[RUSSIAN_SILOS]
+NUM_GROUPS = 2
+ONE = SM1 SC1
+TWO = TG1 GK1
+
+[RUSSIAN_OTHER]
+NUM_GROUPS = 2
+ONE = F2 I2
+TWO = GK2 SC1
+
+[UFO]
+NUM_GROUPS = 2
+ONE = TG1 SG2
+TWO = TR1 TH1
+
+[MIND]
+NUM_GROUPS = 2
+ONE = TR1 TG1 TH1
+TWO = SM2 SG2 SC2
+)";
+
+constexpr const char* GAME_KINDS[] = {"CAPTUREFLAG FPM TEAMS2", "CAPTUREFLAG FPM TEAMS3",
+    "CAPTUREFLAG FPM TEAMS4", "CAPTUREFLAG FPT TEAMS2", "CAPTUREFLAG FPT TEAMS3",
+    "HOLDPOSITION OBJECTIVES1 TEAMS2", "HOLDPOSITION OBJECTIVES1 TEAMS3", "HOLDPOSITION OBJECTIVES1 TEAMS4",
+    "HOLDPOSITION OBJECTIVES2 TEAMS3", "HOLDPOSITION OBJECTIVES3 TEAMS4", "ARENA", "SURVIVE", "LONERUNNER"};
+
+std::string MultiplayerMaps()
+{
+    std::string text;
+    for (const char* kind : GAME_KINDS)
+        text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"GARRISON\"\n\n";
+    return text + R"([GARRISON]
+LOCATIONNAME = "Garrison"
+LOCATIONDIR = "data/levels/HQ/"
+LOCATIONGFXDIR = "data/graphics/16-Bit/levels/HQ/"
+NUMMAPS = 1
+MAP01 = "Inner Yard" "milhq1.map"
+)";
+}
+
+struct LevelRow
+{
+    const char* folder;
+    bool indoors;
+    int soundEnvironment; // of the common list of reverberations: 2 room, 8 cave, 16 city, 21 sewer ...
+};
+constexpr LevelRow LEVELS[] = {
+    {"internal submarine base", true, 20},
+    {"external submarine base", false, 17},
+    {"HQ", true, 12},
+    {"fcp", true, 12},
+    {"lab", true, 12},
+    {"uptown residential", false, 16},
+    {"uptown commercial", false, 16},
+    {"city midtown residential", false, 16},
+    {"city midtown commercial", false, 16},
+    {"city slum commercial", false, 14},
+    {"city slum residential", false, 14},
+    {"industrial steelworks", false, 16},
+    {"industrial general", false, 16},
+    {"docks", false, 16},
+    {"oriental external", false, 17},
+    {"oriental internal", true, 5},
+    {"sewers", true, 21},
+    {"external maya", false, 15},
+    {"internal maya", true, 5},
+    {"lair_new", true, 8},
+    {"lair_old", true, 8},
+    {"green", true, 8},
+    {"blue", true, 8},
+    {"yellow", true, 8},
+    {"hive_old", true, 8},
+    {"hive_purp", true, 8},
+    {"mindentry", true, 8},
+    {"mind", true, 8},
+    {"ufo", true, 20},
+};
+
+// Light factors of red, green and blue at dawn, by day, at dusk and at night; 8 is full light.
+constexpr const char* DAYLIGHT[] = {"8,7,7", "8,8,8", "8,7,6", "5,5,7"};
+
+std::string LevelSettings()
+{
+    std::string text;
+    for (const LevelRow& level : LEVELS)
+    {
+        text += std::string("[") + level.folder + "]\nINDOORS = " + (level.indoors ? "1" : "0") +
+                "\nEAX ENVIRONMENT = " + std::to_string(level.soundEnvironment) + '\n';
+        if (level.indoors)
+        {
+            text += "NUM SHADE LEVELS = 0\n\n";
+            continue;
+        }
+        text += "NUM SHADE LEVELS = 4\n";
+        for (int i = 0; i < 4; i++)
+        {
+            const std::string number = std::to_string(i + 1);
+            text += "SHADE LEVEL " + number + " = 0\nSHADE HIGH " + number + " = " + DAYLIGHT[i] +
+                    "\nSHADE LOW " + number + " = 3,3,4\n";
+        }
+        text += '\n';
+    }
+    return text;
+}
+
+} // namespace
+
+void AddTuning(DataSet& set)
+{
+    set.AddLooseFile("data/misc data/tweak.ini", WriteIniFile(TWEAK));
+    set.AddLooseFile("data/misc data/mpdata.ini", WriteIniFile(MultiplayerMaps()));
+    set.AddLooseFile("data/misc data/leveldata.ini", WriteIniFile(LevelSettings()));
+}

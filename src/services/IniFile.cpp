@@ -1,0 +1,126 @@
+#include "services/IniFile.h"
+
+#include "services/Archive.h"
+
+#include <charconv>
+
+namespace
+{
+
+constexpr size_t LONGEST_LINE = 1023;
+
+bool IsBlank(char c)
+{
+    return c == ' ' || c == 15;
+}
+
+std::string_view WithoutLineFeed(std::string_view text)
+{
+    return text.ends_with('\n') ? text.substr(0, text.size() - 1) : text;
+}
+
+} // namespace
+
+std::optional<int32_t> TakeNumber(std::string_view& text)
+{
+    std::string_view rest = text;
+    while (!rest.empty() && (IsBlank(rest[0]) || rest[0] == '\t'))
+        rest.remove_prefix(1);
+    if (rest.starts_with('+'))
+        rest.remove_prefix(1);
+    int32_t number = 0;
+    const auto [end, error] = std::from_chars(rest.data(), rest.data() + rest.size(), number);
+    if (error != std::errc())
+        return std::nullopt;
+    text = rest.substr(end - rest.data());
+    return number;
+}
+
+bool CIniFile::Load(std::string_view path)
+{
+    Unload();
+    const auto file = ArchiveOpen(path, "rb");
+    if (!file)
+        return false;
+    m_Text = file->Text();
+    for (char& c : m_Text)
+        c = static_cast<char>(c ^ INI_FILE_KEY);
+    return true;
+}
+
+// A last line without its end is not read.
+bool CIniFile::ReadLine(size_t& cursor, std::string& line) const
+{
+    line.clear();
+    bool comment = false;
+    while (cursor + 1 < m_Text.size())
+    {
+        const char c = m_Text[cursor++];
+        if (c == '\r')
+        {
+            cursor++;
+            return true;
+        }
+        if (c == ';')
+            comment = true;
+        if (comment || (line.empty() && IsBlank(c)))
+            continue;
+        line.push_back(c);
+        if (line.size() == LONGEST_LINE)
+            return true;
+    }
+    return false;
+}
+
+std::optional<std::string> CIniFile::GetValue(std::string_view section, std::string_view key) const
+{
+    section = WithoutLineFeed(section);
+    key = WithoutLineFeed(key);
+
+    size_t cursor = 0;
+    std::string line;
+    const auto isSection = [&line] { return line.starts_with('['); };
+    do
+    {
+        if (!ReadLine(cursor, line))
+            return std::nullopt;
+    } while (!isSection() || std::string_view(line).substr(1, line.find(']') - 1) != section);
+
+    while (ReadLine(cursor, line) && !isSection())
+    {
+        const size_t equals = line.find('=');
+        if (equals == std::string::npos)
+            continue;
+        size_t keyEnd = equals;
+        while (keyEnd > 0 && IsBlank(line[keyEnd - 1]))
+            keyEnd--;
+        if (std::string_view(line).substr(0, keyEnd) != key)
+            continue;
+        size_t value = equals + 1;
+        while (value < line.size() && IsBlank(line[value]))
+            value++;
+        return line.substr(value);
+    }
+    return std::nullopt;
+}
+
+std::optional<std::string> CIniFile::GetValueNumbered(
+    std::string_view section, std::string_view key, int number) const
+{
+    return GetValueNamed(section, key, std::to_string(number));
+}
+
+std::optional<std::string> CIniFile::GetValueNamed(
+    std::string_view section, std::string_view key, std::string_view word) const
+{
+    return GetValue(section, std::string(key).append(" ").append(word));
+}
+
+std::optional<int32_t> CIniFile::GetNumber(std::string_view section, std::string_view key) const
+{
+    const auto value = GetValue(section, key);
+    if (!value)
+        return std::nullopt;
+    std::string_view text = *value;
+    return TakeNumber(text);
+}
