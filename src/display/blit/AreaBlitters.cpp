@@ -56,8 +56,9 @@ static void BlitCompressedSprite2BPP(
             if (header > 0)
             {
                 const int first = std::max(column, 0);
-                BlendRow<PlainCopy>(
-                    run + (first - column), destination + first, std::min(end, width) - first);
+                const int visible = std::min(end, width) - first;
+                if (visible > 0)
+                    BlendRow<PlainCopy>(run + (first - column), destination + first, visible);
                 run += header;
             }
             column = end;

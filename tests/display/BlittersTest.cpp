@@ -146,10 +146,13 @@ template <class Change> Draw AreaModel(Change change, int columnGroup = 1)
 
 uint16_t LighterOf(int a, int b)
 {
-    // Green is compared in the parts that lie in the two bytes of a pixel.
-    const Channels p = Split(a), q = Split(b);
-    const int green = std::max(p.green / 8, q.green / 8) * 8 + std::max(p.green % 8, q.green % 8);
-    return Join({std::max(p.red, q.red), green, std::max(p.blue, q.blue)});
+    // Green is compared in the parts that lie in the two bytes of a pixel; red takes whatever stands above
+    // it.
+    const int red = g_PixelFormat.Is565() ? 2048 : 1024;
+    int lighter = std::max(a / red, b / red) * red;
+    for (const auto& [place, values] : {std::pair{256, red / 256}, {32, 8}, {1, 32}})
+        lighter += std::max(a / place % values, b / place % values) * place;
+    return lighter;
 }
 
 void DrawRunLength(World& w)
@@ -580,20 +583,27 @@ protected:
 
 TEST_P(Blitters, AgreeWithAModelOfSinglePixels)
 {
-    World drawn, expected;
+    World drawn;
+    for (uint32_t i = 0; i < drawn.playfield.pixels.size(); i++)
+        drawn.playfield.pixels[i] = i * 2654435761u >> 17;
+    World expected = drawn;
     unsigned seed = 1;
     for (const BlitterCase& blitter : BlitterCases())
+    {
         for (int round = 0; round < 32; round++, seed++)
         {
             PrepareRound(drawn, seed);
             PrepareRound(expected, seed);
             blitter.blitter(drawn);
             blitter.model(expected);
-            ASSERT_TRUE(drawn.surface.pixels == expected.surface.pixels &&
-                        drawn.scratch.pixels == expected.scratch.pixels &&
-                        drawn.playfield.pixels == expected.playfield.pixels)
+            ASSERT_TRUE(drawn.surface.pixels == expected.surface.pixels)
+                << blitter.name << ", round " << round;
+            ASSERT_TRUE(drawn.scratch.pixels == expected.scratch.pixels)
                 << blitter.name << ", round " << round;
         }
+        // It is large, and nothing but the blitters writes to it: once after all rounds will do.
+        ASSERT_TRUE(drawn.playfield.pixels == expected.playfield.pixels) << blitter.name;
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Formats, Blitters, testing::Bool(),
