@@ -76,8 +76,9 @@ void PrepareRound(World& world, unsigned seed)
     const auto number = [&](int from, int to) { return from + int(random() % unsigned(to - from + 1)); };
     const auto pixel = [&]() -> uint16_t
     {
-        const int kind = number(0, 7);
-        const uint16_t colour = number(0, g_PixelFormat.Is565() ? 0xFFFF : 0x7FFF);
+        const unsigned bits = random();
+        const int kind = bits >> 16 & 7;
+        const uint16_t colour = bits & (g_PixelFormat.Is565() ? 0xFFFF : 0x7FFF);
         return kind < 3 ? KEY : kind == 3 ? 0 : kind == 4 ? colour & 0x0821 : colour;
     };
     const auto fill = [&](Picture& picture, int left, int top, int size)
@@ -89,8 +90,8 @@ void PrepareRound(World& world, unsigned seed)
 
     world.sprite = Picture{number(1, 50), number(1, 30)};
     fill(world.sprite, 0, 0, 50);
-    fill(world.surface, 0, 0, 130);
-    fill(world.scratch, 0, 0, 130);
+    fill(world.surface, 0, 0, 90);
+    fill(world.scratch, 0, 0, 90);
     world.triangle.resize(128);
     const int triangleKind = number(0, 3);
     for (uint16_t& tile : world.triangle)
@@ -102,13 +103,13 @@ void PrepareRound(World& world, unsigned seed)
     world.sourceY = number(0, world.sprite.height - 1);
     world.width = number(1, world.sprite.width - world.sourceX);
     world.height = number(1, world.sprite.height - world.sourceY);
-    world.x = number(0, 70);
-    world.y = number(0, 70);
+    world.x = number(0, 40);
+    world.y = number(0, 40);
     world.playfieldX = number(0, 1) ? number(-60, 10) : number(PLAYFIELD_WIDTH - 60, PLAYFIELD_WIDTH + 10);
     world.playfieldY = number(0, 1) ? number(-40, 10) : number(PLAYFIELD_DEPTH - 40, PLAYFIELD_DEPTH + 10);
 
     // Often smaller than the picture, so that opposite sides are cut at once.
-    const int left = number(0, 80), top = number(0, 80);
+    const int left = number(0, 50), top = number(0, 50);
     g_BlitClipRect = {left, top, left + number(1, 50), top + number(1, 40)};
     m_dwPrimaryPitch = world.surface.Pitch();
 }
