@@ -21,7 +21,3 @@ enum TextEditKey : uint8_t
 
 void ChatLineKey(uint8_t character);
 void ClearChatLine();
-
-// True once for each line that the player finished with Return: text entry is over then. The request tells
-// the key that had opened the line: 1 Return, 2 Backspace.
-bool TakeChatLine(std::string& line, int& request);

@@ -7,11 +7,11 @@
 #include <array>
 #include <cstdint>
 #include <deque>
+#include <string>
 #include <string_view>
 #include <vector>
 
-// One thing that the mouse did. Buttons: 0 left, 1 right, 2 and 3 the others. A position comes with presses,
-// releases and double clicks only.
+// One thing that the mouse did, and where. Buttons: 0 left, 1 right, 2 and 3 the others.
 struct MouseEvent
 {
     uint32_t code = 0;
@@ -25,6 +25,12 @@ constexpr uint32_t MOUSE_RELEASE = 0x20000; // + button
 constexpr uint32_t MOUSE_HOLD_START = 0x40000;
 constexpr uint32_t MOUSE_HOLD_END = 0x80000;
 constexpr uint32_t MOUSE_DOUBLE_CLICK = 0x100000;
+
+struct ChatMessage
+{
+    std::string text; // never empty
+    int request = 0;  // the key that opened the line: 1 Return, 2 Backspace
+};
 
 // While false, the game sees no key at all.
 inline bool g_bKeyboardEnabled = true;
@@ -53,6 +59,9 @@ public:
     // P, reports both in the same pass.
     bool WasKeyPressed(int key) const { return m_Keys[key & 255].pressed; }
     void ClearKeys();
+
+    // Finished with Return, which also ends text entry.
+    bool TakeChatMessage(ChatMessage& message);
 
     // What was typed while m_bTextField was set, oldest first: Windows-1252 characters, with Backspace, Tab,
     // Return and Escape as 8, 9, 13 and 27, and the editing keys as TextEditKey. 0 when nothing waits.
@@ -112,33 +121,40 @@ private:
         bool held = false; // the finger is on it
         bool down = false; // as the game sees it
         bool pressed = false;
-        bool isNew = false; // not yet reported to a pass
+        bool isNew = false; // waits to be reported to a pass,
+        bool isUp = false;  // and is up again already
     };
     struct Button
     {
         bool down = false;
-        uint32_t since = 0;
         bool holding = false;
+        uint32_t since = 0;
     };
 
-    void ApplyKey(const Platform::Event& event);
-    void UpdateKeys();
-    void TakeCharacter(const Platform::Event& event);
-    void TakeMouseEvent(const Platform::Event& event);
+    void ReadKeyEvents();
+    void ApplyKeyEvent(const Platform::Event& event);
+    bool OpenChatLine();
+    void UpdateKeys(bool allUp);
+    void Type(uint8_t character);
+
+    void ApplyMouseEvent(const Platform::Event& event);
     void PressButton(int button, uint32_t time);
     void ReleaseButton(int button, uint32_t time);
-    void PassTime(uint32_t now);
-    void Queue(uint32_t code);
+    void StartHoldWhenDue(uint32_t now);
+    void QueueMouseEvent(uint32_t code);
+
     void ShowPointer();
 
-    std::deque<Platform::Event> m_KeyEvents;
     std::deque<Platform::Event> m_WindowEvents;
-    std::deque<uint8_t> m_TypedCharacters;
+    std::vector<Platform::Event> m_KeyEvents;
     std::array<Key, 256> m_Keys{};
+    std::deque<uint8_t> m_TypedCharacters;
+    std::deque<ChatMessage> m_ChatMessages;
+    bool m_bReturnTyped = false; // in the chat line; its release finishes the line
 
     std::vector<MouseEvent> m_MouseEvents;
     std::array<Button, 4> m_Buttons{};
-    std::array<int, 4> m_LogicalButton{}; // what each button of the device was taken for when it went down
+    std::array<int, 4> m_PressedAs{}; // by the mouse's own button: what its press counted as
     int m_nMouseX = 0;
     int m_nMouseY = 0;
     int m_nMinX = 0;
@@ -149,7 +165,7 @@ private:
     int m_nPressY = 0;
     uint32_t m_nIdleSince = 0;
     uint32_t m_nFirstClickTime = 0;
-    bool m_bFirstClick = false;    // a second press soon after makes a double click
+    bool m_bFirstClick = false;
     bool m_bInDoubleClick = false; // until the left button is up again
     uint32_t m_nDown = 0;
     uint32_t m_nPressed = 0;
@@ -165,4 +181,5 @@ private:
     int m_nHotSpotY = 0;
 };
 
+// The one set of devices, set by its constructor.
 inline CDirectInput* g_pDirectInput = nullptr;

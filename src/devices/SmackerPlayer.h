@@ -1,5 +1,6 @@
 #pragma once
 
+#include "devices/Mixer.h"
 #include "platform/Media.h"
 
 #include <cstdint>
@@ -24,9 +25,17 @@ public:
     void Close();
 
 private:
+    void ShowFrame() const;
+    void ReadNextFrame();
+    void FeedSound();
+
     std::unique_ptr<Platform::MediaFile> m_Video;
     Platform::VideoFrame m_Frame; // the next one to be shown
+    bool m_bFramesLeft = false;
     uint32_t m_nStart = 0;
+    uint32_t m_nEnd = 0; // when the last frame has been seen as long as the others
+    std::shared_ptr<SoundQueue> m_Sound;
+    VoiceId m_nVoice = 0;
     int m_nPosX = 0;
     int m_nPosY = 0;
 };

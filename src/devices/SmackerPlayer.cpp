@@ -1,0 +1,175 @@
+#include "devices/SmackerPlayer.h"
+
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
+#include "platform/Audio.h"
+#include "platform/Clock.h"
+#include "platform/Window.h"
+#include "services/Pacing.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+constexpr int MAX_FILM_WIDTH = 1024;
+constexpr int MAX_FILM_HEIGHT = 768;
+constexpr uint32_t PUMP_INTERVAL = 10;
+constexpr size_t SOUND_AHEAD = Platform::AUDIO_RATE / 2; // bridges a slow frame
+
+void CSmackerPlayer::SetPosition(int x, int y)
+{
+    m_nPosX = x;
+    m_nPosY = y;
+}
+
+bool CSmackerPlayer::Open(std::string_view fileName)
+{
+    Close();
+    if (!g_lpDirectDraw)
+        return false;
+    m_Video = Platform::MediaFile::Open(fileName);
+    if (m_Video)
+        ReadNextFrame();
+    if (!m_bFramesLeft || m_Video->Width() > MAX_FILM_WIDTH || m_Video->Height() > MAX_FILM_HEIGHT)
+    {
+        Close();
+        return false;
+    }
+
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    g_lpDirectDraw->CopyBackToPrimary();
+    if (g_pDirectInput)
+    {
+        // The click that led here must not end the film.
+        g_pDirectInput->ReadKeyboard();
+        g_pDirectInput->ProcessMouseEvents();
+    }
+    if (m_Video->HasAudio() && g_pMixer)
+    {
+        m_Sound = std::make_shared<SoundQueue>();
+        FeedSound();
+        m_nVoice = g_pMixer->Play(m_Sound, MixerGroup::Effects);
+    }
+    m_nStart = Platform::Milliseconds();
+    return true;
+}
+
+void CSmackerPlayer::Close()
+{
+    if (m_nVoice != 0 && g_pMixer)
+        g_pMixer->Stop(m_nVoice);
+    m_nVoice = 0;
+    m_Sound.reset();
+    m_Video.reset();
+    m_Frame = {};
+    m_bFramesLeft = false;
+}
+
+bool CSmackerPlayer::PlayFrame()
+{
+    if (!m_Video)
+        return false;
+    PumpEvents();
+    if (Platform::QuitRequested())
+        return false;
+    if (g_pDirectInput)
+    {
+        g_pDirectInput->ReadKeyboard();
+        g_pDirectInput->ProcessMouseEvents();
+        if (g_pDirectInput->m_nLastKey != -1 || (g_pDirectInput->GetMouseButtonsPressed() & 1) != 0)
+            return false;
+    }
+    FeedSound();
+
+    const uint32_t now = Platform::Milliseconds() - m_nStart;
+    const uint32_t due = m_bFramesLeft ? m_Frame.time : m_nEnd;
+    if (now < due)
+    {
+        Platform::WaitForEvent(std::min(due - now, PUMP_INTERVAL));
+        return true;
+    }
+    if (!m_bFramesLeft)
+        return false;
+    ShowFrame();
+    ReadNextFrame();
+    return true;
+}
+
+void CSmackerPlayer::ReadNextFrame()
+{
+    const uint32_t shown = m_Frame.time;
+    m_bFramesLeft = m_Video->ReadVideo(m_Frame);
+    if (m_bFramesLeft)
+        m_nEnd = m_Frame.time + (m_Frame.time - std::min(shown, m_Frame.time));
+}
+
+void CSmackerPlayer::ShowFrame() const
+{
+    const PixelView screen = BackBuffer();
+    const int width = m_Video->Width();
+    const int left = std::max(m_nPosX, 0);
+    const int right = std::min(m_nPosX + width, screen.width);
+    const int bottom = std::min(m_nPosY + m_Video->Height(), screen.height);
+    for (int y = std::max(m_nPosY, 0); y < bottom && left < right; ++y)
+    {
+        const uint16_t* row = m_Frame.pixels.data() + size_t(y - m_nPosY) * width;
+        std::copy(row + left - m_nPosX, row + right - m_nPosX, screen.At(left, y));
+    }
+    g_lpDirectDraw->CopyBackToPrimary();
+}
+
+void CSmackerPlayer::FeedSound()
+{
+    if (!m_Sound)
+        return;
+    while (m_Sound->FramesWaiting() < SOUND_AHEAD)
+    {
+        std::array<int16_t, 4096> piece;
+        const size_t frames = m_Video->ReadAudio(piece);
+        m_Sound->Push({piece.data(), frames * 2});
+        if (frames < piece.size() / 2)
+        {
+            m_Sound->Finish();
+            m_Sound.reset();
+            return;
+        }
+    }
+}
+
+void PlayFullScreenMovie(std::string_view path)
+{
+    if (!g_bMoviesAllowed || !g_lpDirectDraw)
+        return;
+
+    g_lpDirectDraw->ChangeMode(640, 480);
+    CSmackerPlayer player;
+    if (player.Open(path))
+    {
+        const uint8_t track = g_pCDAudio ? g_pCDAudio->CurrentTrack() : 0;
+        if (g_pCDAudio)
+        {
+            g_pCDAudio->PlayTrack(255, true, false);
+            g_pCDAudio->Stop();
+        }
+        while (player.PlayFrame())
+        {
+        }
+        player.Close();
+        if (g_pCDAudio)
+            g_pCDAudio->PlayTrack(track, false, true);
+        if (g_pDirectInput)
+        {
+            // Nor may the key or click that ended the film do anything on the next screen.
+            g_pDirectInput->ClearKeys();
+            g_pDirectInput->ClearMouseButtons();
+        }
+    }
+    else
+        ReportWarning("The film %s cannot be played.\n", std::string(path).c_str());
+
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    g_lpDirectDraw->CopyBackToPrimary();
+    g_lpDirectDraw->SetMode(800, 600);
+}
