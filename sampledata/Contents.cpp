@@ -6,4 +6,5 @@ void AddAllContents(DataSet& set)
 {
     AddFonts(set);
     AddTuning(set);
+    AddMovies(set);
 }

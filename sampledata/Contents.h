@@ -7,3 +7,4 @@ void AddAllContents(DataSet& set);
 
 void AddFonts(DataSet& set);
 void AddTuning(DataSet& set);
+void AddMovies(DataSet& set);
