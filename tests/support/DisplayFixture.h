@@ -1,0 +1,40 @@
+#pragma once
+
+#include "Contents.h"
+#include "DataSet.h"
+#include "display/DirectDraw.h"
+#include "display/PixelFormat.h"
+#include "display/blit/BlitterTable.h"
+#include "services/Archive.h"
+#include "services/Memory.h"
+#include "support/HeadlessPlatform.h"
+
+// A 640 x 480 display in memory, ready to draw on, with the neutral gamma setting.
+class DisplayFixture : public HeadlessPlatform
+{
+protected:
+    DisplayFixture()
+    {
+        EXPECT_TRUE(MemInit(MEMORY_ARENA_SIZE, MEMORY_ARENA_HEADERS));
+        g_nGammaLevel = 10;
+        ReadPixelFormat();
+        BuildGammaTable();
+        BuildColourTables();
+        FillBlitterTable();
+        EXPECT_TRUE(m_Display.SetMode(640, 480));
+    }
+
+    // Writes sample content into the data folder and mounts the pictures.
+    void MountSamplePictures(void (*addContent)(DataSet&))
+    {
+        DataSet set;
+        addContent(set);
+        std::string error;
+        ASSERT_TRUE(set.WriteTo(Platform::DataFolder(), error)) << error;
+        ASSERT_TRUE(MountArchive("data/sprites.clt", "SPR"));
+    }
+
+    ~DisplayFixture() override { UnmountArchives(); }
+
+    CDirectDraw m_Display;
+};
