@@ -13,7 +13,7 @@ namespace
 {
 
 constexpr uint16_t WHITE = 0xFFFF;
-constexpr uint16_t OUTLINE = Picture::Colour(8, 12, 16);
+constexpr uint16_t DARK = Picture::Colour(8, 12, 16);
 constexpr uint16_t AMBER = Picture::Colour(255, 196, 72);
 constexpr uint16_t GREEN = Picture::Colour(168, 255, 96);
 // Counts as ink when glyphs are looked for, and is never drawn.
@@ -22,30 +22,38 @@ constexpr uint16_t MARKER = Picture::Colour(0, 255, 255);
 constexpr int FIRST_CODE = 33;
 constexpr int CODES = 256 - FIRST_CODE;
 
+enum class Edge
+{
+    None,
+    Shadow, // to the right and below: letters stay closer together than with an outline
+    Outline,
+};
+
 struct FontSheet
 {
     const char* name;
     bool bold;
     int pixels;
     uint16_t colour;
-    bool outlined;
+    Edge edge;
 };
 constexpr FontSheet FONT_SHEETS[] = {
-    {"verdana10pt", false, 11, WHITE, false},
-    {"verdana12pt", false, 12, WHITE, false},
-    {"verdana20pt", false, 18, WHITE, false},
-    {"bookantiqua15pt", true, 12, WHITE, true},
-    {"bookahilite15pt", true, 12, GREEN, true},
-    {"bookanthilite15pt", true, 12, AMBER, true},
-    {"bookantiqua20pt", true, 16, WHITE, true},
-    {"10ptveroutline", false, 11, WHITE, true},
-    {"10ptverhilite", false, 11, AMBER, true},
+    {"verdana10pt", false, 11, WHITE, Edge::None},
+    {"verdana12pt", false, 12, WHITE, Edge::None},
+    {"verdana20pt", false, 18, WHITE, Edge::None},
+    {"bookantiqua15pt", true, 11, WHITE, Edge::Shadow},
+    {"bookahilite15pt", true, 11, GREEN, Edge::Shadow},
+    {"bookanthilite15pt", true, 11, AMBER, Edge::Shadow},
+    {"bookantiqua20pt", true, 16, WHITE, Edge::Shadow},
+    {"10ptveroutline", false, 11, WHITE, Edge::Outline},
+    {"10ptverhilite", false, 11, AMBER, Edge::Outline},
 };
 
 Picture DrawSheet(const FontSheet& font)
 {
     const Lettering lettering(font.bold, font.pixels);
-    const int border = font.outlined ? 1 : 0;
+    const int before = font.edge == Edge::Outline ? 1 : 0;
+    const int behind = font.edge == Edge::None ? 0 : 1;
     const int spaceWidth = std::max(2, font.pixels / 3 - 2);
 
     std::vector<Lettering::Letter> letters;
@@ -55,28 +63,27 @@ Picture DrawSheet(const FontSheet& font)
     for (int code = FIRST_CODE; code < FIRST_CODE + CODES; code++)
     {
         const auto& letter = letters.emplace_back(lettering.Cut(static_cast<uint8_t>(code)));
-        width += std::max(letter.width + 2 * border, 1) + 1;
+        width += (letter.width == 0 ? 1 : letter.width + before + behind) + 1;
         top = std::min(top, letter.top);
         bottom = std::max(bottom, letter.top + letter.height);
     }
 
-    Picture sheet(width, bottom - top + 2 * border);
+    Picture sheet(width, bottom - top + before + behind);
     int x = spaceWidth + 4;
     for (const auto& letter : letters)
     {
-        const int letterWidth = letter.width == 0 ? 1 : letter.width + 2 * border;
-        const int y = border + letter.top - top;
+        const int letterWidth = letter.width == 0 ? 1 : letter.width + before + behind;
+        const int y = before + letter.top - top;
         const auto draw = [&](int shiftX, int shiftY, uint16_t colour)
         {
             for (int row = 0; row < letter.height; row++)
                 for (int column = 0; column < letter.width; column++)
                     if (letter.Ink(column, row))
-                        sheet.Set(x + border + column + shiftX, y + row + shiftY, colour);
+                        sheet.Set(x + before + column + shiftX, y + row + shiftY, colour);
         };
-        if (font.outlined)
-            for (const int shiftX : {-1, 0, 1})
-                for (const int shiftY : {-1, 0, 1})
-                    draw(shiftX, shiftY, OUTLINE);
+        for (int shiftX = -before; shiftX <= behind; shiftX++)
+            for (int shiftY = -before; shiftY <= behind; shiftY++)
+                draw(shiftX, shiftY, DARK);
         draw(0, 0, font.colour);
 
         for (int column = x; column < x + letterWidth; column++)

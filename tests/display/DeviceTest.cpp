@@ -96,6 +96,7 @@ TEST_F(DeviceTest, TheLoadingBarGrowsWithTimeAndFillsWhenTheWorkIsDone)
         return x - 228;
     };
 
+    g_bApplicationActive = true;
     StartLoadingBar(30);
     SetLoadingBarTarget(50);
     Platform::Sleep(300);

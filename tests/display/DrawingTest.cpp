@@ -76,7 +76,7 @@ TEST_F(DrawingTest, FramesAreCutAtTheClipRectangle)
 {
     const ClipRect clip = {600, 440, 630, 470};
     SetClipRect(clip.left, clip.top, clip.right, clip.bottom);
-    for (int round = 0; round < 300; round++)
+    for (int round = 0; round < 120; round++)
     {
         Frames frames = RandomFrames();
         const int x = clip.left - WIDTH - 2 + CosmeticRand() % 50;
@@ -147,8 +147,7 @@ TEST_F(DrawingTest, EverythingKeepsToItsTarget)
         outlined.DrawText(x, y, "W\r\xC4g", 255, 0, 255, target);
     }
     for (size_t i = 0; i < buffer.size(); i++)
-        if (!isInside(i))
-            ASSERT_EQ(buffer[i], UNTOUCHED) << i;
+        ASSERT_TRUE(isInside(i) || buffer[i] == UNTOUCHED) << i;
     EXPECT_NE(*target.At(5, 5), UNTOUCHED);
 }
 

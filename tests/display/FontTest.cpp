@@ -27,19 +27,19 @@ TEST_F(FontTest, FindsEveryLetterOfEverySheet)
         const char* name;
         bool bold;
         int pixels;
-        int border;
+        int edge; // columns added for shadow or outline
     } cases[] = {{"verdana10pt", false, 11, 0}, {"verdana12pt", false, 12, 0}, {"verdana20pt", false, 18, 0},
-        {"bookantiqua15pt", true, 12, 1}, {"bookahilite15pt", true, 12, 1},
-        {"bookanthilite15pt", true, 12, 1}, {"bookantiqua20pt", true, 16, 1},
-        {"10ptveroutline", false, 11, 1}, {"10ptverhilite", false, 11, 1}};
-    for (const auto& [name, bold, pixels, border] : cases)
+        {"bookantiqua15pt", true, 11, 1}, {"bookahilite15pt", true, 11, 1},
+        {"bookanthilite15pt", true, 11, 1}, {"bookantiqua20pt", true, 16, 1},
+        {"10ptveroutline", false, 11, 2}, {"10ptverhilite", false, 11, 2}};
+    for (const auto& [name, bold, pixels, edge] : cases)
     {
         const CFont font(Sheet(name));
         const Lettering lettering(bold, pixels);
         for (int code = 33; code < 256; code++)
         {
             const auto letter = lettering.Cut(static_cast<uint8_t>(code));
-            const int width = letter.width == 0 ? 1 : letter.width + 2 * border;
+            const int width = letter.width == 0 ? 1 : letter.width + edge;
             ASSERT_EQ(font.GetCharWidth(static_cast<uint8_t>(code)), width + (code == '_' ? 0 : 2))
                 << name << " code " << code;
         }

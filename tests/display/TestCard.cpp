@@ -4,6 +4,7 @@
 #include "display/Font.h"
 #include "display/FrameBlits.h"
 #include "display/Screenshot.h"
+#include "display/blit/SurfaceGeometry.h"
 #include "platform/Window.h"
 #include "support/DisplayFixture.h"
 
@@ -82,7 +83,7 @@ TEST_F(TestCard, ShowsEveryKindOfDrawing)
     BlitLighten16(170, 300, light.get());
     EXPECT_TRUE(BlitLightenEx(210, 300, light.get(), 0xF800));
     for (const int x : {10, 50, 90, 130, 170, 210})
-        EXPECT_EQ(At(x, 300), x == 90 ? TRANSPARENT_PIXEL : x == 210 ? GROUND : GROUND) << x;
+        EXPECT_EQ(At(x, 300), x == 90 ? TRANSPARENT_PIXEL : GROUND) << x;
     for (const int x : {10, 50, 90})
         EXPECT_EQ(At(x + 16, 316), RED) << x;
     EXPECT_EQ(At(130 + 16, 316), ((GROUND & 0xF7DE) >> 1) + ((RED & 0xF7DE) >> 1));
@@ -118,7 +119,7 @@ TEST_F(TestCard, ShowsEveryKindOfDrawing)
         g_BlitterTable.BlitRGBMixLeftTriangle2BPP(stone.data(), place, i < 4 ? unlit : firelight);
         g_BlitterTable.BlitRightTriangle2BPP(stone.data(), place + 16);
     }
-    const CBitmap map({playfield.get(), PLAYFIELD_WIDTH, PLAYFIELD_DEPTH, PLAYFIELD_PITCH});
+    const CBitmap map(PixelView{playfield.get(), PLAYFIELD_WIDTH, PLAYFIELD_DEPTH, PLAYFIELD_PITCH});
     map.BlitToBackBuffer(190, 95, 10, 360, 180, 40);
     EXPECT_EQ(At(10 + 20, 360 + 12), stone[0]);
     EXPECT_EQ(At(10 + 11, 360 + 6), GROUND);
