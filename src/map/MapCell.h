@@ -62,5 +62,10 @@ constexpr bool IsStairType(int type)
 {
     return type >= CELL_STAIRS_PLUS_Y && type <= CELL_STAIRS_LAST;
 }
+// Nothing that a unit could stand on: air, a ladder's exit, the sides of stairs.
+constexpr bool IsNoFloorType(int type)
+{
+    return type == CELL_EMPTY || type == CELL_LADDER_EXIT || (IsStairType(type) && type % 2 == 1);
+}
 // A floor that a route may step on.
 bool IsSolidFloorType(int type);

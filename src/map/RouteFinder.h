@@ -1,10 +1,10 @@
 #pragma once
 
 #include <cstdint>
-#include <memory>
 #include <vector>
 
-#include "map/Route.h"
+#include "map/RoutePath.h"
+#include "map/SearchMarks.h"
 #include "map/Sight.h"
 
 struct RouteRequest
@@ -54,8 +54,7 @@ struct FloodRequest
 class CRouteFinder
 {
 public:
-    explicit CRouteFinder(ZoneMap& map);
-    ~CRouteFinder();
+    explicit CRouteFinder(ZoneMap& map) : m_map(map) {}
 
     // Fills the route and answers true; otherwise leaves it as it was. A start that is the goal already gives
     // true and no waypoint in the modes 2, 4 and 6.
@@ -66,13 +65,71 @@ public:
 
     // Prepares a map for walking: collects its deployment points and marks every floor that units can reach
     // from them, with the room it offers.
-    void PreCalculateRoute(bool markFloor = true);
+    void PreCalculateRoute();
     // The same on a zone that is entered again, whose deployment points are collected already.
-    void PreCalculateRouteForZone(bool markFloor = true);
+    void PreCalculateRouteForZone();
 
     int m_nMoverSlot = NO_SLOT;
     bool m_bCheckOccupants = false;
 
 private:
+    // One of the four straight steps, with the stairs it goes up and those it goes down.
+    struct Step
+    {
+        int dx = 0;
+        int dy = 0;
+        CellType climb = CELL_EMPTY;
+        CellType descend = CELL_EMPTY;
+        bool climbsLadders = false; // the others climb down them
+    };
+    static const Step STEPS[4];
+
+    struct WaveRules
+    {
+        int clearance = 1;
+        int size = 1;
+        int height = 4;
+        bool openFloors = false; // straight steps keep to open passages, as diagonal ones always do
+        bool plainSides = false; // diagonal steps need room for a plain body only beside them
+        bool stairs = false;
+    };
+    struct QueueEntry
+    {
+        uint8_t x = 0;
+        uint8_t y = 0;
+        uint8_t z = 0;
+        uint16_t generation = 0;
+    };
+    enum class WaveEnd
+    {
+        REACHED,
+        EXHAUSTED,
+        STOPPED, // after the number of generations asked for
+        OVER_LIMIT
+    };
+
+    bool SearchFromGoal(const CellPoint& start, const CellPoint& goal, int limit, Route& route);
+    bool SearchFromStart(
+        const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route);
+    bool IsDirectPathClear(const CellPoint& start, const CellPoint& goal, int clearance, int height) const;
+    // The cells from one end of the last wave down to its origin; none when the way is lost.
+    std::vector<CellPoint> TracePath(const CellPoint& from) const;
+    bool FollowLink(CellPoint& cell, int& distance, bool first) const;
+
+    void BeginWave(const CellPoint& origin);
+    WaveEnd RunWave(const CellPoint& target, const WaveRules& rules, int limit, int generations,
+        std::vector<ReachedCell>* ends = nullptr);
+    template <class Fits> void Expand(const QueueEntry& at, const WaveRules& rules, const Fits& fits);
+    void StepNearStairs(const QueueEntry& at, const Step& step, const WaveRules& rules, bool fits);
+    bool FindLink(const CellPoint& from, const Step& step, bool climbs, CellPoint& partner);
+    void Put(int x, int y, int z, int generation);
+
+    void FloodFrom(const DeploymentPoint& point);
+    void FloodStep(const QueueEntry& at, const Step& step);
+    void MarkFloors();
+
     ZoneMap& m_map;
+    SearchMarks m_marks;
+    std::vector<QueueEntry> m_queue;
+    std::vector<int> m_usedLinks; // a search takes each stair once
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/DeploymentPoints.h"
+#include "map/Footing.h"
 #include "map/Geometry.h"
 #include "map/MapGrid.h"
 #include "map/Occupancy.h"
@@ -31,6 +32,7 @@ struct ZoneMap
     MapGrid grid;
     OccupancyGrid occupancy;
     StairLinks stairs;
+    Footing footing;
     DeploymentPointTable deployment;
 };
 

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <vector>
+
+#include "map/Geometry.h"
+#include "map/Route.h"
+#include "map/Stairs.h"
+
+// From the cells that a search went through to the waypoints of a route.
+
+// The cells where a path turns or changes level, and its last one.
+std::vector<CellPoint> FindWaypoints(const std::vector<CellPoint>& path);
+int RouteLength(const std::vector<CellPoint>& waypoints);
+// Keeps the waypoints nearest the start when there are more than a route holds.
+void StoreRoute(const CellPoint& start, const CellPoint& goal, const std::vector<CellPoint>& waypoints,
+    int length, Route& route);
+void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& route);
+// Ends the route before its first level change when that is a ladder.
+void TrimRouteAtStairLink(Route& route, const StairLinks& stairs);
