@@ -42,10 +42,10 @@ void LightenFrame(int x, int y, const SpriteFrame* frame, const PixelView& targe
     const auto blend = g_PixelFormat.Is565() ? Lighten<Pixel565> : Lighten<Pixel555>;
     for (int row = top; row <= bottom; row++)
     {
-        const uint16_t* source = frame->Pixels() + ptrdiff_t{row - y} * frame->Width() - x;
+        const uint16_t* source = frame->Pixels() + ptrdiff_t{row - y} * frame->Width();
         for (int column = left; column <= right; column++)
-            if (uint16_t& pixel = *target.At(column, row); source[column] != 0)
-                pixel = blend(pixel, source[column], rule);
+            if (const uint16_t over = source[column - x]; over != 0)
+                *target.At(column, row) = blend(*target.At(column, row), over, rule);
     }
 }
 

@@ -24,7 +24,7 @@ CFont::CFont(std::string_view path)
       m_Marker(RgbToPixel16(0, 255, 255))
 {
     const PixelView sheet = ViewOf(m_lpSheet.get());
-    if (!sheet.pixels)
+    if (sheet.width == 0)
         return;
     m_nHeight = sheet.height;
 

@@ -29,4 +29,4 @@ private:
     };
     std::map<std::string, Entry> m_Entries; // by lower-case name
 };
-extern CSpriteCache* g_lpSpriteCache;
+extern CSpriteCache* g_lpSpriteCache; // set by its owner, as long as the program runs
