@@ -3,7 +3,6 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
-#include <deque>
 #include <memory>
 #include <span>
 #include <vector>
@@ -55,7 +54,8 @@ public:
     size_t Read(std::span<int16_t> interleaved) override;
 
 private:
-    std::deque<int16_t> m_Samples;
+    std::vector<int16_t> m_Samples;
+    size_t m_nRead = 0;
     bool m_bFinished = false;
 };
 
@@ -71,7 +71,7 @@ using VoiceId = uint32_t;
 class CMixer
 {
 public:
-    CMixer() = default;
+    CMixer();
     ~CMixer();
     CMixer(const CMixer&) = delete;
     CMixer& operator=(const CMixer&) = delete;
@@ -95,13 +95,13 @@ public:
 private:
     struct Voice;
 
-    Voice* Find(VoiceId voice) const;
+    Voice* Find(VoiceId id) const;
     VoiceId Add(std::unique_ptr<Voice> voice);
     void RenderBlock(int16_t* frames, size_t count);
 
     std::vector<std::unique_ptr<Voice>> m_Voices;
     std::array<float, 2> m_GroupGains = {1.0f, 1.0f};
-    float m_fLimiter = 1.0f;
+    float m_fMaster = 1.0f;
     VoiceId m_nNextVoice = 1;
     bool m_bSilent = false;
     bool m_bDeviceOpen = false;

@@ -6,7 +6,6 @@
 
 #include <array>
 #include <cstdint>
-#include <string>
 #include <vector>
 
 // All that sounds need to know of the game. Whoever owns a value keeps it right; the pass sets the camera.
@@ -75,41 +74,38 @@ public:
     int32_t DistanceVolume(SoundEffectId id, int32_t sx, int32_t sy) const;
 
 private:
-    static constexpr int32_t NO_STREAM = -1;
-    static constexpr int32_t CHANNELS = 32;
-
-    struct Effect
-    {
-        uint16_t handle = NO_SOUND;
-        int32_t stream = NO_STREAM;
-        int32_t x = -1; // playfield position of the last start; -1 when there is none to follow
-        int32_t y = -1;
-        int32_t owner = -1;
-    };
-    // A further play of an effect that is being heard.
+    // One sound that is or was heard, at a playfield position or, with x = -1, nowhere in particular.
     struct SoundChannel
     {
-        uint16_t handle = NO_SOUND;
         SoundEffectId id = -1;
+        uint16_t handle = NO_SOUND;
         int32_t x = -1;
         int32_t y = -1;
         int32_t owner = -1;
     };
+    struct EffectStream
+    {
+        SoundEffectId id = -1;
+        uint32_t handle = 0;
+        int32_t x = -1;
+        int32_t y = -1;
+    };
 
     bool CanPlay(SoundEffectId id, bool evenRepeated = false) const;
     bool Load(SoundEffectId id);
-    bool StartStream(SoundEffectId id, uint8_t flags, const SoundParams& params);
-    void FreeStream(Effect& effect);
-    void FreeChannel(SoundChannel& channel);
+    void PlayLoaded(SoundEffectId id, const SoundParams& params);
+    bool StartStream(EffectStream stream, uint8_t flags, const SoundParams& params);
+    void FreeStreams(SoundEffectId first, SoundEffectId last);
     void NoteStart(SoundEffectId id);
     SoundParams ParamsAt(SoundEffectId id, int32_t sx, int32_t sy) const;
-    void FreeFinished();
+    void FreeFinishedStreams();
     void FollowCamera();
     void PlayAtmosphere();
 
-    std::vector<Effect> m_Effects{SOUND_EFFECT_COUNT};
-    std::array<SoundChannel, CHANNELS> m_Channels;
-    std::vector<int16_t> m_VolumeCurve;
+    std::vector<SoundChannel> m_Effects;     // the loaded sound of each effect
+    std::array<SoundChannel, 32> m_Channels; // further plays of an effect that is being heard
+    std::vector<EffectStream> m_Streams;
+    std::vector<int16_t> m_VolumeCurve; // quietest first
     int32_t m_nLastCamX = -1;
     int32_t m_nLastCamY = -1;
     SoundEffectId m_nLastId = -1;

@@ -1,0 +1,213 @@
+#include "devices/SoundSystem.h"
+
+#include "devices/WaveFile.h"
+#include "services/SoundArchive.h"
+
+#include <algorithm>
+
+CSoundSystem* g_pSoundSystem = nullptr;
+
+namespace
+{
+
+constexpr uint16_t LAST_SOUND = 65534;
+constexpr uint32_t STREAM_HANDLES = 30000;
+
+SoundParams Merged(SoundParams params, uint8_t flags, const SoundParams& wanted)
+{
+    if (flags & SOUND_FREQUENCY)
+        params.frequency = wanted.frequency;
+    if (flags & SOUND_PAN)
+        params.pan = wanted.pan;
+    if (flags & SOUND_VOLUME)
+        params.volume = wanted.volume;
+    return params;
+}
+
+template <class List> auto FindHandle(List& list, uint32_t handle)
+{
+    const auto found = std::find_if(
+        list.begin(), list.end(), [handle](const auto& sound) { return sound.handle == handle; });
+    return found == list.end() ? nullptr : &*found;
+}
+
+} // namespace
+
+CSoundSystem::CSoundSystem() : m_Archive(std::make_unique<CAwfArchive>("data/sfx/soundfx.awf")) {}
+
+CSoundSystem::~CSoundSystem()
+{
+    FreeAllSounds();
+}
+
+bool CSoundSystem::Initialise(bool enable)
+{
+    m_bInitialised = enable && g_pMixer != nullptr;
+    return m_bInitialised == enable;
+}
+
+std::vector<uint8_t> CSoundSystem::ReadEntry(std::string_view entryName) const
+{
+    const int32_t size = m_Archive->GetEntrySize(entryName);
+    const Platform::FilePointer file = size > 0 ? m_Archive->OpenEntryStream(entryName) : nullptr;
+    if (!file)
+        return {};
+    std::vector<uint8_t> bytes(static_cast<size_t>(size));
+    if (std::fread(bytes.data(), 1, bytes.size(), file.get()) != bytes.size())
+        return {};
+    return bytes;
+}
+
+CSoundSystem::StaticSound* CSoundSystem::FindSound(uint16_t handle)
+{
+    return FindHandle(m_Sounds, handle);
+}
+
+const CSoundSystem::SoundStream* CSoundSystem::FindStream(uint32_t handle) const
+{
+    return FindHandle(m_Streams, handle);
+}
+
+uint16_t CSoundSystem::AddSound(std::shared_ptr<const SoundData> data)
+{
+    // After a long evening the numbers start again, and the first may still be in use.
+    while (FindSound(m_nNextSound))
+        m_nNextSound = m_nNextSound == LAST_SOUND ? 1 : m_nNextSound + 1;
+    StaticSound& sound = m_Sounds.emplace_back();
+    sound.handle = m_nNextSound;
+    sound.data = std::move(data);
+    m_nNextSound = m_nNextSound == LAST_SOUND ? 1 : m_nNextSound + 1;
+    return sound.handle;
+}
+
+bool CSoundSystem::LoadSound(std::string_view entryName, uint16_t& handle)
+{
+    if (!m_bInitialised)
+        return false;
+    auto data = ReadWaveAsEffect(ReadEntry(entryName));
+    if (!data)
+        return false;
+    handle = AddSound(std::make_shared<const SoundData>(std::move(*data)));
+    return true;
+}
+
+bool CSoundSystem::DuplicateSound(uint16_t handle, uint16_t& newHandle)
+{
+    const StaticSound* sound = FindSound(handle);
+    if (!sound)
+        return false;
+    newHandle = AddSound(sound->data);
+    return true;
+}
+
+bool CSoundSystem::FreeSound(uint16_t handle)
+{
+    if (!StopSound(handle))
+        return false;
+    std::erase_if(m_Sounds, [handle](const StaticSound& sound) { return sound.handle == handle; });
+    return true;
+}
+
+bool CSoundSystem::PlaySound(uint16_t handle, bool loop)
+{
+    StaticSound* sound = FindSound(handle);
+    if (!sound)
+        return false;
+    if (!g_pMixer->IsPlaying(sound->voice))
+        sound->voice = g_pMixer->Play(sound->data, sound->params, loop);
+    return sound->voice != 0;
+}
+
+bool CSoundSystem::StopSound(uint16_t handle)
+{
+    const StaticSound* sound = FindSound(handle);
+    if (!sound)
+        return false;
+    g_pMixer->Stop(sound->voice);
+    return true;
+}
+
+bool CSoundSystem::SetSoundParams(uint16_t handle, uint8_t flags, const SoundParams& params)
+{
+    StaticSound* sound = FindSound(handle);
+    if (!sound)
+        return false;
+    sound->params = Merged(sound->params, flags, params);
+    g_pMixer->SetParams(sound->voice, flags, params);
+    return true;
+}
+
+bool CSoundSystem::IsSoundPlaying(uint16_t handle) const
+{
+    const StaticSound* sound = FindHandle(m_Sounds, handle);
+    return sound && g_pMixer->IsPlaying(sound->voice);
+}
+
+bool CSoundSystem::PlayStreamedFile(
+    std::string_view entryName, uint32_t& handle, uint8_t flags, const SoundParams& params)
+{
+    if (!m_bInitialised)
+        return false;
+    auto data = ReadWave(ReadEntry(entryName));
+    if (!data)
+        return false;
+    SoundParams own;
+    own.frequency = data->rate;
+    SoundStream stream;
+    stream.voice = g_pMixer->Play(
+        std::make_shared<const SoundData>(std::move(*data)), Merged(own, flags, params), flags & SOUND_LOOP);
+    do
+    {
+        stream.handle = m_nNextStream;
+        m_nNextStream = (m_nNextStream + 1) % STREAM_HANDLES;
+    } while (FindStream(stream.handle));
+    m_Streams.push_back(stream);
+    handle = stream.handle;
+    return true;
+}
+
+bool CSoundSystem::FreeStream(uint32_t handle)
+{
+    if (!StopStream(handle))
+        return false;
+    std::erase_if(m_Streams, [handle](const SoundStream& stream) { return stream.handle == handle; });
+    return true;
+}
+
+bool CSoundSystem::StopStream(uint32_t handle)
+{
+    const SoundStream* stream = FindStream(handle);
+    if (!stream)
+        return false;
+    g_pMixer->Stop(stream->voice);
+    return true;
+}
+
+bool CSoundSystem::SetStreamParams(uint32_t handle, uint8_t flags, const SoundParams& params)
+{
+    const SoundStream* stream = FindStream(handle);
+    if (!stream)
+        return false;
+    g_pMixer->SetParams(stream->voice, flags, params);
+    return true;
+}
+
+bool CSoundSystem::IsStreamPlaying(uint32_t handle) const
+{
+    const SoundStream* stream = FindStream(handle);
+    return stream && g_pMixer->IsPlaying(stream->voice);
+}
+
+void CSoundSystem::FreeAllSounds()
+{
+    // Without a mixer nothing was ever loaded; after it is gone nothing is heard.
+    if (g_pMixer)
+    {
+        for (const StaticSound& sound : m_Sounds)
+            g_pMixer->Stop(sound.voice);
+        for (const SoundStream& stream : m_Streams)
+            g_pMixer->Stop(stream.voice);
+    }
+    m_Sounds.clear();
+    m_Streams.clear();
+}
