@@ -46,18 +46,6 @@ bool CSoundSystem::Initialise(bool enable)
     return m_bInitialised == enable;
 }
 
-std::vector<uint8_t> CSoundSystem::ReadEntry(std::string_view entryName) const
-{
-    const int32_t size = m_Archive->GetEntrySize(entryName);
-    const Platform::FilePointer file = size > 0 ? m_Archive->OpenEntryStream(entryName) : nullptr;
-    if (!file)
-        return {};
-    std::vector<uint8_t> bytes(static_cast<size_t>(size));
-    if (std::fread(bytes.data(), 1, bytes.size(), file.get()) != bytes.size())
-        return {};
-    return bytes;
-}
-
 CSoundSystem::StaticSound* CSoundSystem::FindSound(uint16_t handle)
 {
     return FindHandle(m_Sounds, handle);
@@ -84,7 +72,8 @@ bool CSoundSystem::LoadSound(std::string_view entryName, uint16_t& handle)
 {
     if (!m_bInitialised)
         return false;
-    auto data = ReadWaveAsEffect(ReadEntry(entryName));
+    const DataStreamPtr file = m_Archive->OpenEntryStream(entryName);
+    auto data = file ? ReadWaveAsEffect(file->Bytes()) : std::nullopt;
     if (!data)
         return false;
     handle = AddSound(std::make_shared<const SoundData>(std::move(*data)));
@@ -148,7 +137,8 @@ bool CSoundSystem::PlayStreamedFile(
 {
     if (!m_bInitialised)
         return false;
-    auto data = ReadWave(ReadEntry(entryName));
+    const DataStreamPtr file = m_Archive->OpenEntryStream(entryName);
+    auto data = file ? ReadWave(file->Bytes()) : std::nullopt;
     if (!data)
         return false;
     SoundParams own;

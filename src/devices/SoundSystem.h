@@ -60,7 +60,6 @@ private:
         VoiceId voice = 0;
     };
 
-    std::vector<uint8_t> ReadEntry(std::string_view entryName) const;
     StaticSound* FindSound(uint16_t handle);
     const SoundStream* FindStream(uint32_t handle) const;
     uint16_t AddSound(std::shared_ptr<const SoundData> data);

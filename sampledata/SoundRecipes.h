@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Synthesizer.h"
+
+#include <string_view>
+#include <vector>
+
+struct SoundRecipe
+{
+    std::string_view word; // of the file's path, in small letters
+    float peak = 0.6f;
+    std::vector<SoundLayer> layers;
+};
+
+// The first recipe whose word is in the path; there always is one.
+const SoundRecipe& FindSoundRecipe(std::string_view path);

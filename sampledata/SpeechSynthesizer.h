@@ -1,0 +1,16 @@
+#pragma once
+
+#include <string_view>
+#include <vector>
+
+struct SpeakerVoice
+{
+    float pitch = 110; // Hz
+    float throat = 1;  // how high the vowels ring: above 1 for a smaller head
+    float pace = 1;
+    bool radio = false; // through a narrow loudspeaker, with a click at both ends
+    bool flat = false;  // a machine that does not lower its voice at the end
+};
+
+// Reads English aloud, roughly.
+std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice);
