@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <string>
 
 namespace
 {
@@ -32,14 +33,14 @@ constexpr MusicPiece PIECES[] = {
     {"2", 84, 50, "15634574", 16, 0.9f, 0.8f, 0.45f, 0.55f, "x.....o...x.....", "....o.......o...",
         "..o...o...o...o."},
     {"3", 66, 45, "1164", 12, 1.0f, 0.5f, 0.30f, 0.35f, "", "", ""},
-    {"9", 60, 43, "1161", 10, 1.0f, 0.6f, 0.0f, 0.25f, "x...............", "", ""},
-    {"10", 96, 40, "11641175", 16, 0.6f, 0.9f, 0.40f, 0.25f, "x.....x...o.....", "............o...",
+    {"9", 60, 48, "1161", 10, 1.0f, 0.6f, 0.0f, 0.25f, "x...............", "", ""},
+    {"10", 96, 52, "11641175", 16, 0.6f, 0.9f, 0.40f, 0.25f, "x.....x...o.....", "............o...",
         "o.o.o.o.o.o.o.o."},
     {"11", 120, 45, "11661145", 20, 0.5f, 1.0f, 0.45f, 0.30f, "x...x...x...x.o.", "....x.......x..o",
         "o.xoo.xoo.xoo.xo"},
     {"Gooddelp", 88, 48, "3647", 4, 0.9f, 0.6f, 0.50f, 0.50f, "x.......x.......", "", "..o...o...o...o."},
-    {"Faildebrief", 58, 41, "1421", 4, 1.0f, 0.6f, 0.0f, 0.40f, "x...............", "", ""},
-    {"Intbrief", 92, 43, "1164", 4, 0.7f, 0.8f, 0.35f, 0.0f, "x.......o.......", "", "....o.......o..."},
+    {"Faildebrief", 58, 48, "1421", 4, 1.0f, 0.6f, 0.0f, 0.40f, "x...............", "", ""},
+    {"Intbrief", 92, 50, "1164", 4, 0.7f, 0.8f, 0.35f, 0.0f, "x.......o.......", "", "....o.......o..."},
     {"city1", 76, 45, "16", 2, 0.9f, 0.7f, 0.30f, 0.30f, "x.......x.......", "", ""},
     {"Preeqout", 100, 45, "14", 2, 0.9f, 0.7f, 0.40f, 0.0f, "x.......x.......", "", ""},
 };
@@ -75,7 +76,7 @@ public:
             if (m_Piece.arpeggio > 0 && bar % 8 != 7)
                 PlayArpeggio(bar, chord);
             if (m_Piece.melody > 0 && bar % 8 >= 2)
-                PlayMelody(bar);
+                PlayMelody(bar, chord);
             PlayDrums(bar);
         }
         Echo();
@@ -170,7 +171,7 @@ private:
     }
 
     // Two bars are asked and two answer: the answer ends on the root.
-    void PlayMelody(int bar)
+    void PlayMelody(int bar, int chord)
     {
         for (int i = 0; i < 4; i++)
         {
@@ -179,6 +180,14 @@ private:
                 step = i == 2 ? 7 : -1;
             if (step < 0)
                 continue;
+            // Notes on the strong beats belong to the chord.
+            const auto fits = [chord](int note)
+            {
+                const int above = (note - chord + 7) % 7;
+                return above == 0 || above == 2 || above == 4;
+            };
+            while (i % 2 == 0 && !fits(step))
+                step++;
             const float pitch = Pitch(step, 2);
             const float length = m_fBeat * 2.2f;
             Add(TimeOf(bar, i * 4), {LayerKind::Sine, 0, length, pitch, pitch, 1, 0.012f, 4},

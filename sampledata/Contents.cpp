@@ -7,4 +7,5 @@ void AddAllContents(DataSet& set)
     AddFonts(set);
     AddTuning(set);
     AddMovies(set);
+    AddSounds(set);
 }

@@ -8,3 +8,4 @@ void AddAllContents(DataSet& set);
 void AddFonts(DataSet& set);
 void AddTuning(DataSet& set);
 void AddMovies(DataSet& set);
+void AddSounds(DataSet& set);

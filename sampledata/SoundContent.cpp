@@ -127,7 +127,8 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
 {
     const std::string path = SmallLetters(file);
     std::vector<float> sound = Spoken(id, path);
-    float peak = 0.6f;
+    // A voice through the radio has no quiet moments, so it needs less.
+    float peak = id >= FIRST_SQUAD_VOICE ? 0.35f : 0.6f;
     if (sound.empty())
     {
         SynthesizerNoise noise(path);
@@ -135,6 +136,8 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
         for (const SoundLayer& layer : recipe.layers)
             AddLayer(sound, layer, noise);
         peak = recipe.peak;
+        if (peak >= 0.7f)
+            Saturate(sound);
     }
     if (id >= FIRST_AMBIENT_LOOP || id == ROLLING_STONE)
         CloseLoop(sound, 0.25f);

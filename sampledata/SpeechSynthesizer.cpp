@@ -251,6 +251,7 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
 {
     constexpr size_t STEP = 32; // the mouth moves this often
     constexpr float MOVE = 0.10f;
+    constexpr float HISS = 0.07f;
     constexpr float BANDWIDTHS[] = {70, 110, 170};
 
     const std::string sounds = SoundsOf(text);
@@ -259,7 +260,7 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
     Resonator teeth;
     Phoneme now = PhonemeOf(' ');
     float phase = 0;
-    float breath = 0;
+    float before = 0;
     std::vector<float> sound;
     for (size_t index = 0; index < sounds.size(); index++)
     {
@@ -284,22 +285,15 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
                 phase -= std::floor(phase);
                 // The vocal cords open slowly and close at once.
                 const float cords = phase < 0.6f ? phase * phase * (0.6f - phase) * 28 : 0.0f;
-                breath = noise.Next();
+                const float breath = noise.Next();
                 float ringing = (cords + breath * 0.04f) * now.voiced;
                 for (Resonator& resonator : throat)
                     ringing = resonator.Next(ringing);
-                sound.push_back(ringing + teeth.Next(breath) * now.hiss * 0.5f);
+                // What leaves the lips is the change of pressure, which brings out the high parts.
+                sound.push_back(ringing - 0.95f * before + teeth.Next(breath) * now.hiss * HISS);
+                before = ringing;
             }
         }
-    }
-    // Takes away the steady part that the vocal cords leave.
-    float before = 0;
-    float out = 0;
-    for (float& sample : sound)
-    {
-        out = sample - before + 0.98f * out;
-        before = sample;
-        sample = out;
     }
     if (voice.radio)
         PutThroughRadio(sound, noise);

@@ -142,6 +142,13 @@ void SetPeak(std::span<float> sound, float peak)
             sample *= peak / highest;
 }
 
+void Saturate(std::span<float> sound)
+{
+    SetPeak(sound, 2.5f);
+    for (float& sample : sound)
+        sample = std::tanh(sample);
+}
+
 void SoftenEnds(std::span<float> sound, float in, float out)
 {
     const auto soften = [&](float seconds, bool atEnd)

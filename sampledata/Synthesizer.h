@@ -72,6 +72,8 @@ void AddEcho(std::vector<float>& sound, float delay, float level);
 // Blends the last part into the beginning and cuts it off, so that the end runs on into the start.
 void CloseLoop(std::vector<float>& sound, float overlap);
 void SetPeak(std::span<float> sound, float peak);
+// Presses the highest peaks down, as a loud noise does in the ear.
+void Saturate(std::span<float> sound);
 // Takes the clicks from both ends.
 void SoftenEnds(std::span<float> sound, float in, float out);
 
