@@ -41,6 +41,31 @@ static void BlitSpriteHilightLighten2BPP(const uint16_t* source, int width, int 
     }
 }
 
+template <int COUNT> static void CopyEnds(const uint16_t* source, uint16_t* destination, int count)
+{
+    std::memcpy(destination, source, COUNT * 2);
+    std::memcpy(destination + count - COUNT, source + count - COUNT, COUNT * 2);
+}
+
+// Runs are short and of any length: two groups that overlap cost fewer branches than a loop and its rest.
+static void CopyRun(const uint16_t* source, uint16_t* destination, int count)
+{
+    if (count >= 16)
+    {
+        for (int i = 16; i < count - 16; i += 16)
+            std::memcpy(destination + i, source + i, 32);
+        CopyEnds<16>(source, destination, count);
+    }
+    else if (count >= 8)
+        CopyEnds<8>(source, destination, count);
+    else if (count >= 4)
+        CopyEnds<4>(source, destination, count);
+    else if (count >= 2)
+        CopyEnds<2>(source, destination, count);
+    else if (count == 1)
+        *destination = *source;
+}
+
 static void BlitCompressedSprite2BPP(
     const uint16_t* firstRow, int skip, int width, int height, uint16_t* destination, int destinationModulo)
 {
@@ -56,9 +81,7 @@ static void BlitCompressedSprite2BPP(
             if (header > 0)
             {
                 const int first = std::max(column, 0);
-                const int visible = std::min(end, width) - first;
-                if (visible > 0)
-                    BlendRow<PlainCopy>(run + (first - column), destination + first, visible);
+                CopyRun(run + (first - column), destination + first, std::min(end, width) - first);
                 run += header;
             }
             column = end;
