@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstring>
 #include <memory>
 
 static constexpr uint32_t CODE_END = 259;
@@ -13,6 +14,7 @@ static constexpr uint32_t FIRST_WIDTH = 9;
 static constexpr uint32_t LAST_WIDTH = 15;
 // Damaged data can grow a ten-thousandfold; no data file of the game comes near this.
 static constexpr size_t MAX_UNPACKED = 64u << 20;
+static constexpr size_t COPY_STEP = 16;
 
 namespace
 {
@@ -47,18 +49,21 @@ public:
     // The end code once fewer bits are left than the code needs.
     uint32_t Read(uint32_t width)
     {
-        while (m_nCount < width)
-        {
-            if (m_nPosition == m_Bytes.size())
-                return CODE_END;
-            m_nBits = m_nBits << 8 | m_Bytes[m_nPosition++];
-            m_nCount += 8;
-        }
+        if (m_nCount < width)
+            Refill();
+        if (m_nCount < width)
+            return CODE_END;
         m_nCount -= width;
         return static_cast<uint32_t>(m_nBits >> m_nCount) & ((1u << width) - 1);
     }
 
 private:
+    void Refill()
+    {
+        for (; m_nCount <= 56 && m_nPosition < m_Bytes.size(); m_nCount += 8)
+            m_nBits = m_nBits << 8 | m_Bytes[m_nPosition++];
+    }
+
     std::span<const uint8_t> m_Bytes;
     size_t m_nPosition = 0;
     uint64_t m_nBits = 0;
@@ -182,19 +187,28 @@ std::optional<std::vector<uint8_t>> LzwDecode(std::span<const uint8_t> packed)
             return std::nullopt;
 
         const uint32_t length = code > 255 ? strings[code].length : 1;
-        if (size + length > output.size())
+        if (size + length + COPY_STEP > output.size())
         {
             if (size + length > MAX_UNPACKED)
                 return std::nullopt;
-            output.resize(std::max(output.size() * 2, size + length));
+            output.resize(std::max(output.size() * 2, size + length + COPY_STEP));
         }
         uint8_t* const target = output.data() + size;
         if (code > 255)
         {
-            // Byte by byte: the newest string ends with the first byte that is written here.
             const uint8_t* const source = output.data() + strings[code].start;
-            for (uint32_t i = 0; i < length; i++)
-                target[i] = source[i];
+            if (source + COPY_STEP <= target)
+            {
+                // Whole steps may run beyond the string: what follows is written over next.
+                for (uint32_t i = 0; i < length; i += COPY_STEP)
+                    std::memcpy(target + i, source + i, COPY_STEP);
+            }
+            else
+            {
+                // The newest string may end with the first byte that is written here.
+                for (uint32_t i = 0; i < length; i++)
+                    target[i] = source[i];
+            }
         }
         else
         {

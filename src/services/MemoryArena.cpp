@@ -47,18 +47,19 @@ bool MemoryArena::Init(size_t size, int headers)
 
     // Room for the sanitizers' last piece, which may reach beyond the end.
     m_Region = Platform::ReservePages((size / WATCHED_PIECE + 1) * WATCHED_PIECE);
-    m_EdgePages = Platform::ReservePages(units * sizeof(Id));
-    if (!m_Region || !m_EdgePages)
+    m_IdPages = Platform::ReservePages(units * sizeof(Id));
+    if (!m_Region || !m_IdPages)
         return false;
     m_pBase = static_cast<uint8_t*>(m_Region.get());
-    m_pEdges = static_cast<Id*>(m_EdgePages.get());
+    m_pIds = static_cast<Id*>(m_IdPages.get());
     m_nUnits = static_cast<uint32_t>(units);
 
     m_Headers.assign(static_cast<size_t>(headers) + 1, {});
     for (int id = headers; id > 1; id--)
         ReturnHeader(static_cast<Id>(id));
+    m_Headers[0].used = true; // stands beyond both ends, where nothing can be merged
     m_Headers[1].units = m_nUnits;
-    MarkEdges(1);
+    m_pIds[0] = 1;
     AddFree(1);
     return true;
 }
@@ -67,7 +68,7 @@ void* MemoryArena::Alloc(size_t size)
 {
     // An empty request gets an address of its own too.
     const size_t units = std::max<size_t>(1, size / UNIT + (size % UNIT != 0));
-    Id id = units <= m_nUnits ? FindFree(static_cast<uint32_t>(units)) : Id{0};
+    Id id = units <= m_nUnits ? TakeFree(static_cast<uint32_t>(units)) : Id{0};
     if (id == 0)
         FatalStop("Didnt find a block that could contain that block\n");
 
@@ -77,20 +78,17 @@ void* MemoryArena::Alloc(size_t size)
         id = m_nSpare;
         if (id == 0)
             FatalStop("No more headers free\nPlease increase number of segments on initialisation\n");
-        m_nSpare = m_Headers[id].lower;
-
-        RemoveFree(rest);
-        m_Headers[id].first = m_Headers[rest].first;
-        m_Headers[id].units = static_cast<uint32_t>(units);
-        m_Headers[rest].first += static_cast<uint32_t>(units);
-        m_Headers[rest].units -= static_cast<uint32_t>(units);
-        MarkEdges(rest);
+        Header& front = m_Headers[id];
+        Header& back = m_Headers[rest];
+        m_nSpare = front.after;
+        front = {back.first, static_cast<uint32_t>(units), back.before, rest, true};
+        m_Headers[front.before].after = id;
+        back.before = id;
+        back.first += front.units;
+        back.units -= front.units;
+        m_pIds[front.first] = id;
+        m_pIds[back.first] = rest;
         AddFree(rest);
-        MarkEdges(id);
-    }
-    else
-    {
-        RemoveFree(id);
     }
     m_Headers[id].used = true;
 
@@ -110,7 +108,7 @@ void MemoryArena::Free(void* address)
 
     const size_t offset = reinterpret_cast<uintptr_t>(address) - reinterpret_cast<uintptr_t>(m_pBase);
     const size_t unit = offset / UNIT;
-    const Id id = offset % UNIT == 0 && unit < m_nUnits ? m_pEdges[unit] : Id{0};
+    const Id id = offset % UNIT == 0 && unit < m_nUnits ? m_pIds[unit] : Id{0};
     if (id == 0 || !m_Headers[id].used || m_Headers[id].first != unit)
         FatalStop("Unable to locate the memory block\n");
 
@@ -118,42 +116,33 @@ void MemoryArena::Free(void* address)
     block.used = false;
     ASAN_POISON_MEMORY_REGION(address, block.units * UNIT);
 
-    if (block.first > 0)
+    if (!m_Headers[block.before].used)
     {
-        const Id before = m_pEdges[block.first - 1];
-        if (!m_Headers[before].used)
-        {
-            RemoveFree(before);
-            block.first = m_Headers[before].first;
-            block.units += m_Headers[before].units;
-            ReturnHeader(before);
-        }
+        const Id before = block.before;
+        RemoveFree(before);
+        block.first = m_Headers[before].first;
+        block.units += m_Headers[before].units;
+        block.before = m_Headers[before].before;
+        m_Headers[block.before].after = id;
+        m_pIds[block.first] = id;
+        ReturnHeader(before);
     }
-    if (block.first + block.units < m_nUnits)
+    if (!m_Headers[block.after].used)
     {
-        const Id after = m_pEdges[block.first + block.units];
-        if (!m_Headers[after].used)
-        {
-            RemoveFree(after);
-            block.units += m_Headers[after].units;
-            ReturnHeader(after);
-        }
+        const Id after = block.after;
+        RemoveFree(after);
+        block.units += m_Headers[after].units;
+        block.after = m_Headers[after].after;
+        m_Headers[block.after].before = id;
+        ReturnHeader(after);
     }
-    MarkEdges(id);
     AddFree(id);
-}
-
-void MemoryArena::MarkEdges(Id id)
-{
-    const Header& header = m_Headers[id];
-    m_pEdges[header.first] = id;
-    m_pEdges[header.first + header.units - 1] = id;
 }
 
 void MemoryArena::ReturnHeader(Id id)
 {
     m_Headers[id] = {};
-    m_Headers[id].lower = m_nSpare;
+    m_Headers[id].after = m_nSpare;
     m_nSpare = id;
 }
 
@@ -165,111 +154,63 @@ size_t MemoryArena::BinOf(uint32_t units)
     return 64 + (shift - 1) * 32 + (units >> shift) - 32;
 }
 
-bool MemoryArena::Before(Id a, Id b) const
+// Where the key stands or belongs in a bin. Without a branch on the keys, whose outcome nobody could
+// foretell.
+static size_t PlaceOf(const std::vector<uint64_t>& keys, uint64_t key)
 {
-    const Header& x = m_Headers[a];
-    const Header& y = m_Headers[b];
-    return x.units != y.units ? x.units < y.units : x.first < y.first;
-}
-
-// Heap order of a treap: any fixed, well scattered number for each header.
-static uint32_t Priority(uint16_t id)
-{
-    return id * 0x9E3779B1u;
+    size_t place = 0;
+    size_t count = keys.size();
+    while (count > 0)
+    {
+        const size_t half = (count + 1) / 2;
+        place += keys[place + half - 1] > key ? half : 0;
+        count -= half;
+    }
+    return place;
 }
 
 void MemoryArena::AddFree(Id id)
 {
     const size_t bin = BinOf(m_Headers[id].units);
+    const Key key = KeyOf(m_Headers[id]);
+    std::vector<Key>& keys = m_Bins[bin];
+    keys.insert(keys.begin() + static_cast<std::ptrdiff_t>(PlaceOf(keys, key)), key);
     m_FilledBins[bin / 64] |= uint64_t{1} << (bin % 64);
-
-    Id* link = &m_Bins[bin];
-    while (*link != 0 && Priority(*link) > Priority(id))
-        link = Before(id, *link) ? &m_Headers[*link].lower : &m_Headers[*link].higher;
-
-    // What lay here is parted into the new node's two sides.
-    Id below = *link;
-    *link = id;
-    Id* lower = &m_Headers[id].lower;
-    Id* higher = &m_Headers[id].higher;
-    while (below != 0)
-    {
-        if (Before(below, id))
-        {
-            *lower = below;
-            lower = &m_Headers[below].higher;
-            below = *lower;
-        }
-        else
-        {
-            *higher = below;
-            higher = &m_Headers[below].lower;
-            below = *higher;
-        }
-    }
-    *lower = 0;
-    *higher = 0;
 }
 
 void MemoryArena::RemoveFree(Id id)
 {
     const size_t bin = BinOf(m_Headers[id].units);
-    Id* link = &m_Bins[bin];
-    while (*link != id)
-        link = Before(id, *link) ? &m_Headers[*link].lower : &m_Headers[*link].higher;
-
-    Id lower = m_Headers[id].lower;
-    Id higher = m_Headers[id].higher;
-    while (lower != 0 && higher != 0)
-    {
-        if (Priority(lower) > Priority(higher))
-        {
-            *link = lower;
-            link = &m_Headers[lower].higher;
-            lower = *link;
-        }
-        else
-        {
-            *link = higher;
-            link = &m_Headers[higher].lower;
-            higher = *link;
-        }
-    }
-    *link = lower != 0 ? lower : higher;
-    if (m_Bins[bin] == 0)
-        m_FilledBins[bin / 64] &= ~(uint64_t{1} << (bin % 64));
+    RemoveKey(bin, PlaceOf(m_Bins[bin], KeyOf(m_Headers[id])));
 }
 
-MemoryArena::Id MemoryArena::FindFree(uint32_t units) const
+MemoryArena::Key MemoryArena::RemoveKey(size_t bin, size_t place)
 {
+    std::vector<Key>& keys = m_Bins[bin];
+    const Key key = keys[place];
+    keys.erase(keys.begin() + static_cast<std::ptrdiff_t>(place));
+    if (keys.empty())
+        m_FilledBins[bin / 64] &= ~(uint64_t{1} << (bin % 64));
+    return key;
+}
+
+MemoryArena::Id MemoryArena::TakeFree(uint32_t units)
+{
+    // The bin of the size itself may also hold blocks that are a little too small.
     size_t bin = BinOf(units);
-    Id best = 0;
-    for (Id id = m_Bins[bin]; id != 0;)
-    {
-        if (m_Headers[id].units >= units)
-        {
-            best = id;
-            id = m_Headers[id].lower;
-        }
-        else
-        {
-            id = m_Headers[id].higher;
-        }
-    }
-    if (best != 0)
-        return best;
+    const size_t tooSmall = PlaceOf(m_Bins[bin], (Key{units} << 32) - 1);
+    if (tooSmall > 0)
+        return m_pIds[static_cast<uint32_t>(RemoveKey(bin, tooSmall - 1))];
 
     bin++;
     for (size_t word = bin / 64; word < m_FilledBins.size(); word++)
     {
-        const uint64_t filled =
-            word == bin / 64 ? m_FilledBins[word] >> (bin % 64) << (bin % 64) : m_FilledBins[word];
-        if (filled == 0)
-            continue;
-        best = m_Bins[word * 64 + static_cast<size_t>(std::countr_zero(filled))];
-        while (m_Headers[best].lower != 0)
-            best = m_Headers[best].lower;
-        return best;
+        const uint64_t wanted = word == bin / 64 ? ~uint64_t{0} << (bin % 64) : ~uint64_t{0};
+        if (const uint64_t filled = m_FilledBins[word] & wanted)
+        {
+            bin = word * 64 + static_cast<size_t>(std::countr_zero(filled));
+            return m_pIds[static_cast<uint32_t>(RemoveKey(bin, m_Bins[bin].size() - 1))];
+        }
     }
     return 0;
 }

@@ -32,21 +32,22 @@ private:
     {
         uint32_t first = 0; // in units from the arena's start
         uint32_t units = 0;
-        Id lower = 0; // children in the tree of a bin; a spare header's lower is the next spare one
-        Id higher = 0;
+        Id before = 0; // neighbours in the arena
+        Id after = 0;  // of a spare header: the next spare one
         bool used = false;
     };
 
-    // Free blocks lie in bins by size, in each bin as a treap ordered by size, then address. Small sizes have
-    // a bin of their own.
+    // Free blocks lie in bins by size, small sizes in a bin of their own. A key is size and place in one
+    // number, so that the order of keys is the order of preference; each bin ends with its smallest key.
+    using Key = uint64_t;
     static constexpr size_t BINS = 64 + 26 * 32;
     static size_t BinOf(uint32_t units);
-    bool Before(Id a, Id b) const;
+    static Key KeyOf(const Header& header) { return Key{header.units} << 32 | header.first; }
     void AddFree(Id id);
     void RemoveFree(Id id);
-    Id FindFree(uint32_t units) const;
+    Key RemoveKey(size_t bin, size_t place);
+    Id TakeFree(uint32_t units); // 0 when no block is large enough
 
-    void MarkEdges(Id id);
     void ReturnHeader(Id id);
     uint8_t* AddressOf(const Header& header) const { return m_pBase + header.first * UNIT; }
 
@@ -54,14 +55,13 @@ private:
 
     Platform::Pages m_Region;
     uint8_t* m_pBase = nullptr;
-    // The header of a block stands at its first and last unit, so that neighbours find each other. What other
-    // units hold is out of date.
-    Platform::Pages m_EdgePages;
-    Id* m_pEdges = nullptr;
+    // The header of a block stands at its first unit. What other units hold is out of date.
+    Platform::Pages m_IdPages;
+    Id* m_pIds = nullptr;
     uint32_t m_nUnits = 0;
     size_t m_nTouched = 0; // bytes from here on were never handed out and are still zero
     std::vector<Header> m_Headers;
     Id m_nSpare = 0;
-    std::array<Id, BINS> m_Bins{};
+    std::array<std::vector<Key>, BINS> m_Bins;
     std::array<uint64_t, (BINS + 63) / 64> m_FilledBins{};
 };
