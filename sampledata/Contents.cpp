@@ -8,4 +8,5 @@ void AddAllContents(DataSet& set)
     AddTuning(set);
     AddMovies(set);
     AddSounds(set);
+    AddLoadingPictures(set);
 }

@@ -9,3 +9,4 @@ void AddFonts(DataSet& set);
 void AddTuning(DataSet& set);
 void AddMovies(DataSet& set);
 void AddSounds(DataSet& set);
+void AddLoadingPictures(DataSet& set);

@@ -1,5 +1,6 @@
 #include "display/ImageFile.h"
 
+#include "Fuzz.h"
 #include "Picture.h"
 #include "TileSet.h"
 #include "display/PixelFormat.h"
@@ -122,4 +123,23 @@ TEST_F(ImageFileTest, HalvesSpritesWithoutTheirTransparentPixels)
 
     Put(Striped(16, 8).ToFile(true));
     EXPECT_EQ(LoadImageFileHalved("x.spr")->Width(), 16) << "run-length rows stay as they are";
+}
+
+TEST_F(ImageFileTest, DamagedPicturesStayWithinTheirData)
+{
+    ReadPixelFormat(Pixel555::RED_MASK, Pixel555::GREEN_MASK, Pixel555::BLUE_MASK);
+    BuildGammaTable();
+    g_DetailOptions.halfSizeSprites = true;
+    std::array<uint16_t, 100> buffer{};
+    for (const bool runLength : {false, true})
+        FuzzReader(Striped(16, 8).ToFile(runLength), 1500,
+            [&](const std::vector<uint8_t>& file)
+            {
+                Put(file);
+                LoadImageFileHalved("x.spr");
+                ReadImageFile("x.spr", buffer.data(), sizeof buffer, "SP2D");
+                ReadImageFile("x.spr", buffer.data(), sizeof buffer, "TILE");
+            });
+    ReadPixelFormat();
+    BuildGammaTable();
 }

@@ -1,5 +1,6 @@
 #include "services/TweakFile.h"
 
+#include "Fuzz.h"
 #include "IniWriter.h"
 #include "support/HeadlessPlatform.h"
 
@@ -10,9 +11,9 @@ class TweakFileTest : public HeadlessPlatform
 protected:
     ~TweakFileTest() override { g_Tweak = {}; }
 
-    void Load(std::string_view text) const
+    void Load(std::string_view text) const { Load(WriteIniFile(text)); }
+    void Load(const std::vector<uint8_t>& bytes) const
     {
-        const auto bytes = WriteIniFile(text);
         PutFile("data/data/misc data/tweak.ini", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
         g_Tweak = {};
         LoadTweakFile();
@@ -80,4 +81,19 @@ NUM_GROUPS = -1
     EXPECT_EQ(g_Tweak.deployments[UFO][19][TITAN_ROCKET], 0);
     EXPECT_EQ(g_Tweak.deployments[UFO][19][FAITHFUL], 100);
     EXPECT_TRUE(g_Tweak.deployments[MIND].empty());
+}
+
+TEST_F(TweakFileTest, DamagedFilesNeverGiveUselessDurations)
+{
+    const auto file =
+        WriteIniFile("[STAGE_DURATION]\nSTAGE_ONE = 5\nSTAGE_TWO = 7 ; days\nLAIR_GROWTH_CYCLE = 9\n"
+                     "[UFO]\nNUM_GROUPS = 2\nONE = F2 SA1\nTWO = TR3\n");
+    FuzzReader(file, 1500,
+        [this](const std::vector<uint8_t>& damaged)
+        {
+            Load(damaged);
+            ASSERT_GE(g_Tweak.values.stageOne, 3);
+            ASSERT_GE(g_Tweak.values.stageTwo, 2);
+            ASSERT_GE(g_Tweak.values.lairGrowthCycle, 1);
+        });
 }
