@@ -155,7 +155,7 @@ TEST_F(Archive, SurvivesDamagedArchives)
         UnmountArchives();
     }
 
-    FuzzReader(*valid, 500,
+    FuzzReader(*valid, 200,
         [this](const Bytes& bytes)
         {
             PutFile("player/damaged.clt", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});

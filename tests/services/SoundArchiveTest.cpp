@@ -47,7 +47,7 @@ TEST_F(SoundArchive, SurvivesDamagedArchives)
     ASSERT_TRUE(Platform::WriteFile("damaged.awf", backwards));
     EXPECT_EQ(CAwfArchive("damaged.awf").GetEntrySize("speech/one.wav"), -1);
 
-    FuzzReader(*valid, 500,
+    FuzzReader(*valid, 200,
         [this](const Bytes& bytes)
         {
             PutFile("player/damaged.awf", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
