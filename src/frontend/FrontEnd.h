@@ -60,6 +60,7 @@ public:
     void RunWidgets(const WidgetTable& widgets);
     void DrawText(std::string_view text, int x, int y, FrontEndFont font) const;
     void DrawFrame(FrameList list, int frame, int x, int y) const;
+    void DrawScreenPicture(ScreenPicture picture, int x, int y) const;
     void PlayClick();
     void PlayRefusal();
     void BeginTextEntry(TextField& field);

@@ -2,6 +2,7 @@
 
 #include "frontend/Graphics.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -160,10 +161,17 @@ public:
     int m_nSelected = -1; // the highlighted row, from 0; -1 none
     int m_nClickedRow = -1;
     bool m_bSelectable = true;
+    std::vector<bool> m_Marks; // by row; when there are any, they are highlighted in place of the selection
 
 private:
-    void RunScrollBar(CFrontEnd& frontEnd, const WidgetInput& input, bool over);
-    void Scroll(CFrontEnd& frontEnd, int rows);
+    int LastTopRow() const { return std::max(static_cast<int>(m_Rows.size()) - m_nShownRows, 0); }
+    int TrackHeight() const { return m_Hit.y2 - m_Hit.y1 - 39; }
+    int ThumbY() const;
+    void DrawRows(const CFrontEnd& frontEnd) const;
+    void DrawScrollBar(const CFrontEnd& frontEnd) const;
+    void ClickScrollBar(CFrontEnd& frontEnd, const WidgetInput& input);
+    void ClickRow(CFrontEnd& frontEnd, int mouseY);
+    void ScrollTo(CFrontEnd& frontEnd, int topRow);
 
     bool m_bDragging = false;
 };
@@ -196,5 +204,54 @@ public:
     int m_nStep = 0;
 
 private:
+    int ThumbX() const;
+    void StepTo(CFrontEnd& frontEnd, int step);
+
     bool m_bDragging = false;
+};
+
+// Shows one of some texts; clicks and the wheel go through them.
+class ChoiceField : public Widget
+{
+public:
+    ChoiceField(WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit)
+        : Widget(page, name, hit), m_Place(place)
+    {
+    }
+    void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
+
+    const Place m_Place;
+    std::vector<std::string> m_Choices;
+    int m_nChosen = 0;
+};
+
+// A frame with an arrow on either side, which shows while the mouse is over it.
+class SlotSelector : public Widget
+{
+public:
+    SlotSelector(
+        WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit, FrameList list)
+        : Widget(page, name, hit), m_Place(place), m_List(list)
+    {
+    }
+    void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
+
+    const Place m_Place;
+    const FrameList m_List;
+    int m_nTurn = 0; // asked for in this pass: -1 the one before, 1 the next
+};
+
+class PictureWidget : public Widget
+{
+public:
+    PictureWidget(
+        WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit, FrameList list)
+        : Widget(page, name, hit), m_Place(place), m_List(list)
+    {
+    }
+    void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
+
+    const Place m_Place;
+    const FrameList m_List;
+    int m_nFrame = 0;
 };

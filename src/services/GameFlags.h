@@ -50,3 +50,13 @@ struct DetailOptions
     bool halfSizeSprites = false;
 };
 extern DetailOptions g_DetailOptions;
+
+// The player's other options. Those of keyboard, mouse and sound lie with their devices.
+struct GameOptions
+{
+    bool keepReplays = true;
+    bool interfaceSpeech = true;
+    bool forceFeedback = true; // for mice that push back, of which none is supported yet
+    bool pauseMode = true;     // orders can be given while the game is paused
+};
+extern GameOptions g_GameOptions;

@@ -41,3 +41,21 @@ TEST_F(FileHelpers, DeleteOnlyWhatTheyAreAskedTo)
     EXPECT_TRUE(Exists("Replays/sub"));
     EXPECT_TRUE(Exists("kept/file")) << "through the link";
 }
+
+TEST_F(FileHelpers, RefuseGameNamesThatWouldLeadAstray)
+{
+    for (const char* name : {"a", "...", "Pellmoor", "eighteen letters 1"})
+        EXPECT_TRUE(IsGameName(name)) << name;
+    for (const char* name : {"", ".", "..", "mULTIPLAYER", "nineteen letters 12", "a/b", "a\\b", "c:", "a*",
+             "a?", "a\"", "<a", "a>", "a|b", "a-b", "a\n"})
+        EXPECT_FALSE(IsGameName(name)) << name;
+}
+
+TEST_F(FileHelpers, EmptyOnlyFoldersBelowTheirRoot)
+{
+    for (const char* folder : {"", ".", "..", "../kept", "sub/../..", "*", "link", "link/", "/"})
+        EXPECT_FALSE(EmptyFolderBelow("Replays", folder)) << folder;
+    EXPECT_TRUE(Exists("kept/file") && Exists("Replays/a-1-0.ARF") && Exists("Replays/sub/b"));
+    EXPECT_TRUE(EmptyFolderBelow("Replays", "SUB/"));
+    EXPECT_TRUE(Exists("Replays/a-1-0.ARF") && !Exists("Replays/sub/b"));
+}
