@@ -1,0 +1,206 @@
+#include "campaign/GameState.h"
+
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
+#include "services/Random.h"
+
+#include <cmath>
+
+CGameState* g_lpGameState = nullptr;
+
+namespace
+{
+
+// Places of the stored block that no rule uses.
+constexpr size_t UNUSED_AFTER_RESULTS = 4 + 32;
+constexpr size_t UNUSED_RUNS = 756;
+constexpr size_t UNUSED_WORDS = 36;
+
+bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
+{
+    return value >= lowest && value <= highest;
+}
+
+// Everything in the block that is stored and read in the same way, in its order. Stream is a writer or a
+// reader; State is const for a writer.
+struct Writer
+{
+    ByteWriter& out;
+    void operator()(int32_t value) const { out.I32(value); }
+    void Unused(size_t count) const { out.Fill(count); }
+};
+struct Reader
+{
+    ByteReader& in;
+    void operator()(int32_t& value) const { value = in.I32(); }
+    void Unused(size_t count) const { in.Skip(count); }
+};
+
+template <class Stream, class Array> void PassAll(const Stream& pass, Array& values)
+{
+    for (auto& value : values)
+        pass(value);
+}
+
+template <class Stream, class State> void PassMission(const Stream& pass, State& state)
+{
+    pass(state.m_nLocationKind);
+    pass(state.m_nMission);
+    pass(state.m_nSpecialCondition);
+    pass(state.m_nDebriefingTally);
+    pass(state.m_nMissionCount);
+    pass(state.m_nDifficulty);
+    pass(state.m_nCampaignLength);
+    pass(state.m_nMissionSkin);
+    pass(state.m_nCampaignStage);
+    pass(state.m_nLevelArgument);
+    pass(state.m_nTimeOfDay);
+    pass(state.m_nMissionFlag);
+    pass(state.m_nObjectiveType);
+    pass(state.m_nPlacementClass);
+    pass(state.m_nMissionQuantity);
+    PassAll(pass, state.m_MissionValues);
+    PassAll(pass, state.m_ArtifactsPlaced);
+    PassAll(pass, state.m_CrashItemsPlaced);
+    PassAll(pass, state.m_MissionItems);
+    pass(state.m_bSkinAdvances);
+    pass(state.m_bObjectivesDone);
+    pass(state.m_bObjectivesLost);
+    pass(state.m_bSuccess);
+    pass(state.m_nEndCountdown);
+    pass(state.m_nEventValue);
+    pass(state.m_nMissionResult);
+    PassAll(pass, state.m_MissionEndValues);
+    pass.Unused(UNUSED_AFTER_RESULTS);
+}
+
+template <class Stream, class State> void PassMaps(const Stream& pass, State& state)
+{
+    PassAll(pass, state.m_UsedMaps[0]);
+    PassAll(pass, state.m_UsedMaps[1]);
+    pass.Unused(12);
+    PassAll(pass, state.m_UsedMaps[2]);
+    PassAll(pass, state.m_EndChecks);
+}
+
+template <class Stream, class State> void PassCampaign(const Stream& pass, State& state)
+{
+    PassAll(pass, state.m_BroodTallies);
+    pass(state.m_nNameStyle);
+    pass(state.m_nObjectiveObject);
+    pass(state.m_nSpecimenKind);
+    pass.Unused(8);
+    pass(state.m_nBroodValue);
+    pass.Unused(UNUSED_WORDS);
+    pass(state.m_nContactTitleKind);
+    pass(state.m_nContactArgument);
+    pass(state.m_nStrategicClock);
+    pass(state.m_nMissionsPerDay);
+}
+
+// These numbers choose a row of some table or divide something.
+bool IsSound(const CGameState& state)
+{
+    for (const KitRecord& kit : state.m_Kits)
+        if (kit.m_nSquadSlot > CGameState::MEMBERS)
+            return false;
+    return IsWithin(state.m_nLocationKind, -1, 27) && IsWithin(state.m_nMission, 0, 75) &&
+           IsWithin(state.m_nSpecialCondition, 0, 7) && state.m_nMissionCount >= 0 &&
+           IsWithin(state.m_nDifficulty, 0, 2) && IsWithin(state.m_nCampaignLength, 0, 2) &&
+           IsWithin(state.m_nMissionSkin, 0, 2) && IsWithin(state.m_nCampaignStage, 0, 7) &&
+           IsWithin(state.m_nTimeOfDay, 0, 3) && IsWithin(state.m_BroodTallies[2], 0, 13) &&
+           IsWithin(state.m_nNameStyle, 0, 2) && IsWithin(state.m_nObjectiveObject, 0, 35) &&
+           IsWithin(state.m_nContactTitleKind, 0, 2) && state.m_nStrategicClock >= 0 &&
+           IsWithin(state.m_nMissionsPerDay, 2, 4) && std::isfinite(state.m_fUnspentExperience);
+}
+
+} // namespace
+
+CGameState::CGameState() : m_nBroodValue(GameRand() % 9)
+{
+    Reset();
+    SetGameName("Pellmoor");
+    g_lpGameState = this;
+}
+
+CGameState::~CGameState()
+{
+    if (g_lpGameState == this)
+        g_lpGameState = nullptr;
+}
+
+void CGameState::Reset(int32_t gameType)
+{
+    m_BroodTallies = {0, 1};
+    m_nMissionSkin = 0;
+    m_nCampaignStage = 0;
+    m_UsedMaps = {};
+    m_EndChecks = {1, 17, 14};
+    m_InterfaceState = {};
+    m_MissionItems.fill(-1);
+    for (int member = 0; member < MEMBERS; member++)
+        m_Kits[member].Reset(member);
+    m_nMissionCount = 0;
+    m_nDebriefingTally = 0;
+    m_bSkinAdvances = 0;
+    m_nMissionResult = 0;
+    m_MissionEndValues[1] = 0;
+    if (IsSquadGame(gameType))
+    {
+        m_GameOptions[6] = 0;
+        m_GameOptions[8] = 1;
+        m_nTimeOfDay = 3;
+    }
+    m_ArtifactsPlaced = {};
+    m_CrashItemsPlaced = {};
+    m_SpecimensAvailable.fill(1);
+    m_nMissionFlag = 1;
+}
+
+void CGameState::SetGameName(std::string_view name)
+{
+    m_szGameName = name;
+    m_szSaveFolder = "saveGames/" + m_szGameName + "/";
+    m_szReplayFolder = "Replays/" + m_szGameName + "/";
+}
+
+void CGameState::Save(ByteWriter& out) const
+{
+    const Writer pass{out};
+    PassMission(pass, *this);
+    PassMaps(pass, *this);
+    pass.Unused(UNUSED_RUNS);
+    for (const KitRecord& kit : m_Kits)
+        kit.Save(out);
+    PassCampaign(pass, *this);
+    out.F32(m_fUnspentExperience);
+    pass.Unused(UNUSED_WORDS);
+    pass(m_nBroodValue);
+    for (const auto& profile : m_ExperienceProfiles)
+        PassAll(pass, profile);
+}
+
+bool CGameState::Load(ByteReader& in, int version)
+{
+    if (!IsWithin(version, 24, BLOCK_VERSION))
+        return false;
+
+    CGameState loaded(*this);
+    const Reader pass{in};
+    PassMission(pass, loaded);
+    if (version > 26)
+        PassMaps(pass, loaded);
+    pass.Unused(UNUSED_RUNS);
+    for (int member = 0; member < (version == 24 ? 16 : MEMBERS); member++)
+        loaded.m_Kits[member].Load(in);
+    PassCampaign(pass, loaded);
+    loaded.m_fUnspentExperience = in.F32();
+    pass.Unused(UNUSED_WORDS);
+    pass(loaded.m_nBroodValue);
+    for (int member = 0; member < (version < 29 ? 16 : MEMBERS); member++)
+        PassAll(pass, loaded.m_ExperienceProfiles[member]);
+    if (!in.Ok() || !IsSound(loaded))
+        return false;
+    *this = loaded;
+    return true;
+}

@@ -1,0 +1,160 @@
+#pragma once
+
+#include "campaign/KitRecord.h"
+
+#include <array>
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class ByteReader;
+class ByteWriter;
+
+// The kinds of game, as CNetwork keeps them.
+enum GameType : int32_t
+{
+    GAME_SINGLE = 0,
+    GAME_COOPERATIVE = 1,
+    // 2 to 6 are the team games of the lobby.
+    GAME_BY_EMAIL = 7,
+    GAME_TRAINING = 8,
+};
+constexpr bool IsCampaignGame(int32_t gameType)
+{
+    return gameType == GAME_SINGLE || gameType == GAME_COOPERATIVE || gameType == GAME_BY_EMAIL;
+}
+// A campaign or training: one squad, whose missions open with a briefing. The others start through the host.
+constexpr bool IsSquadGame(int32_t gameType)
+{
+    return IsCampaignGame(gameType) || gameType == GAME_TRAINING;
+}
+
+struct BriefingLine
+{
+    bool m_bHasText = false;
+    std::string m_szText;
+    int32_t m_nFont = 1; // 1 small, otherwise large
+    int32_t m_nHeight = 0;
+};
+
+// The campaign and the mission being played: what the front end, the HQ, the mission and its rules tell each
+// other. One lives from start-up to shut-down.
+class CGameState
+{
+public:
+    static constexpr int MEMBERS = 24;
+    static constexpr int BLOCK_VERSION = 29;
+
+    CGameState();
+    ~CGameState();
+
+    // For a new campaign. Difficulty, length, names and folders stay as the front end set them.
+    void Reset(int32_t gameType = GAME_SINGLE);
+
+    // "saveGames/NAME/" and "Replays/NAME/". The name must have passed the check for game names.
+    void SetGameName(std::string_view name);
+
+    // The block that saved games carry, in the layout of version 29.
+    void Save(ByteWriter& out) const;
+    // Reads a block of version 24 to 29 whole, or answers false and changes nothing.
+    bool Load(ByteReader& in, int version);
+
+    // The campaign.
+    int32_t m_nDifficulty = 1;     // 0 easy, 1 normal, 2 hard
+    int32_t m_nCampaignLength = 0; // 0 short, 1 medium, 2 long
+    int32_t m_nCampaignStage = 0;  // 0 to 7, as it was when the mission was set up
+    int32_t m_nMissionCount = 0;   // missions played so far; it numbers saved games, replays and briefings
+    int32_t m_nMissionSkin = 0;    // the interface's look: 0 normal, 1 trans, 2 brood
+    int32_t m_bSkinAdvances = 0;   // with the end of this mission
+    int32_t m_nStrategicClock = 0; // 34560 ticks a day
+    int32_t m_nMissionsPerDay = 2; // 2 to 4
+    float m_fUnspentExperience = 0;
+    std::array<KitRecord, MEMBERS> m_Kits;
+    // By character number - 1: what a member's points are spent on. A first weight below 0: no profile.
+    std::array<std::array<int32_t, 5>, MEMBERS> m_ExperienceProfiles{};
+    std::array<int32_t, 5> m_ArtifactsPlaced{};
+    std::array<int32_t, 5> m_CrashItemsPlaced{};
+    std::array<int32_t, 4> m_SpecimensAvailable{};
+    std::array<int32_t, 11> m_BroodTallies{}; // 0 creatures made in the mission, 2 the brood's strength
+    int32_t m_nBroodValue = 0;
+    std::vector<int32_t> m_RecentMissionEvents; // clock ticks within the last day, at most 64
+    bool m_bGenerateCityMissions = true;
+
+    // The next mission, or the one being played.
+    int32_t m_nLocationKind = 0; // 0 to 27; -1: none was chosen
+    int32_t m_nMission = 0;      // 0 to 75
+    int32_t m_nSpecialCondition = 0;
+    int32_t m_nConditionCount = 0;
+    int32_t m_nLevelArgument = 1;
+    int32_t m_nTimeOfDay = 3; // 0 dawn, 1 day, 2 dusk, 3 night
+    int32_t m_nMissionFlag = 1;
+    int32_t m_nObjectiveType = 0;
+    int32_t m_nPlacementClass = 0;
+    int32_t m_nMissionQuantity = 0; // a count or a time; in team games the time limit
+    int32_t m_nNameStyle = 0;
+    int32_t m_nObjectiveObject = 0;
+    int32_t m_nSpecimenKind = 0;
+    std::string m_szPlaceName1 = "Test1";
+    std::string m_szPlaceName2 = "Test2";
+    std::string m_szContactTitle = "Doctor";
+    std::string m_szContactSurname = "Vessel";
+    int32_t m_nContactTitleKind = 0;
+    int32_t m_nContactArgument = 0;
+    std::array<std::array<int32_t, 2>, 1024> m_LevelItems{}; // placed in the level: class and id
+    std::array<int32_t, 1024> m_MissionItems{};              // -1: none
+    std::array<std::array<int32_t, 3>, 3> m_UsedMaps{};
+    // Texts of the briefing: A, B and C always, D while a mission needs it.
+    std::string m_szTextA;
+    std::string m_szTextB;
+    std::string m_szTextC;
+    std::string m_szTextD;
+    std::vector<BriefingLine> m_BriefingLines;
+
+    // How the mission went.
+    int32_t m_bObjectivesDone = 0;
+    int32_t m_bObjectivesLost = 0;
+    int32_t m_bSuccess = 0;
+    int32_t m_nEndCountdown = 0;
+    int32_t m_nEventValue = 0;      // from command 103
+    int32_t m_nMissionResult = 0;   // 0 when a mission is set up
+    int32_t m_nDebriefingTally = 0; // raised by the debriefing's statistics
+    int32_t m_nMissionTally = 0;    // raised by animated fixtures
+    std::array<int32_t, 2> m_MissionValues{};
+    std::array<int32_t, 2> m_MissionEndValues{};
+    std::array<int32_t, 3> m_EndChecks{};
+    std::array<int32_t, 3> m_RuleValues{};
+
+    // Where the campaign is kept.
+    std::string m_szGameName;
+    std::string m_szSaveFolder;
+    std::string m_szReplayFolder;
+
+    // What the lobby and the training page chose.
+    std::array<uint32_t, 10> m_MapRotation{}; // low byte the location, next byte the map within it
+    int32_t m_nMapRotationLength = 0;
+    int32_t m_nRotationIndex = 0;
+    std::array<int32_t, 2> m_TeamOptions{1, 1};
+    std::array<int32_t, 9> m_SnapshotWords{}; // scores of a team game, by team
+    std::array<int32_t, 2> m_LobbyValues{2, 2};
+    int32_t m_nRunnerPlayer = -1; // player index in missions 74 and 75
+    int32_t m_nSoldierValue = 10;
+    std::array<int32_t, 4> m_LobbySettings{}; // the third sets the time limit
+    std::string m_szMapFile = "flagf1t2n3.map";
+    std::array<std::string, 2> m_MapTexts;
+    std::array<std::string, 8> m_OperationNames{
+        "Whirlwind", "Sirocco", "Typhoon", "Tsunami", "Tempest", "Havoc", "Hurricane", "Cyclone"};
+    std::array<int32_t, 11> m_GameOptions{-1};
+    std::array<int32_t, 5> m_TrainingOptions{-1, -1, -1, -1, -1};
+    std::array<int32_t, 8> m_TrainingSquad{-1, -1, -1, -1, -1, -1, -1, -1}; // not 0: takes part
+
+    std::array<int32_t, 22> m_InterfaceState{};
+
+private:
+    // Only for Load, which fills a copy first.
+    CGameState(const CGameState&) = default;
+    CGameState& operator=(const CGameState&) = default;
+};
+
+// The one campaign state; set by its constructor.
+extern CGameState* g_lpGameState;

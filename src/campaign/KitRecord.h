@@ -1,0 +1,43 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <string>
+
+class ByteReader;
+class ByteWriter;
+
+struct KitItem
+{
+    uint8_t m_nClass = 0;
+    uint8_t m_nId = 0;
+    bool operator==(const KitItem&) const = default;
+};
+
+// What one member of the roster takes along, and what else of the member travels with the kit.
+struct KitRecord
+{
+    static constexpr int MAX_ITEMS = 62; // the last one stays empty and ends the list
+    static constexpr size_t STORED_SIZE = 264;
+
+    void Reset(int member); // empty, for the member of that place, 0 to 23
+    void Save(ByteWriter& out) const;
+    void Load(ByteReader& in);
+
+    int32_t m_bFemale = 0;
+    int32_t m_nVoiceSetBase = 352;
+    int32_t m_nCarried = 0;
+    int32_t m_bOnMission = 0;
+    int32_t m_bLocal = 0; // the player of this machine gives the orders
+    int32_t m_nTeam = 8;  // counted from 1; 8: none yet
+    std::array<int32_t, 2> m_CarriedWords{};
+    int32_t m_nStatus = 0; // 3 on a mission, 4 and 5 lost, 7 away
+    std::array<int32_t, 3> m_StatusWords{};
+    std::array<int32_t, 8> m_TeamScores{};
+    uint16_t m_nOwner = 0; // player
+    std::array<KitItem, MAX_ITEMS> m_Items{};
+    std::array<KitItem, 3> m_QuickItems{}; // class and id 255: none
+    uint8_t m_nSquadSlot = 0;              // counted from 1
+    std::string m_szTexture;               // of the member's model, at most 39 characters
+    std::string m_szNickname;              // at most 9 characters
+};
