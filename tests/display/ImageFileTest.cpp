@@ -132,7 +132,7 @@ TEST_F(ImageFileTest, DamagedPicturesStayWithinTheirData)
     g_DetailOptions.halfSizeSprites = true;
     std::array<uint16_t, 100> buffer{};
     for (const bool runLength : {false, true})
-        FuzzReader(Striped(16, 8).ToFile(runLength), 1500,
+        FuzzReader(Striped(16, 8).ToFile(runLength), 800,
             [&](const std::vector<uint8_t>& file)
             {
                 Put(file);

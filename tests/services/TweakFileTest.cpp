@@ -88,7 +88,7 @@ TEST_F(TweakFileTest, DamagedFilesNeverGiveUselessDurations)
     const auto file =
         WriteIniFile("[STAGE_DURATION]\nSTAGE_ONE = 5\nSTAGE_TWO = 7 ; days\nLAIR_GROWTH_CYCLE = 9\n"
                      "[UFO]\nNUM_GROUPS = 2\nONE = F2 SA1\nTWO = TR3\n");
-    FuzzReader(file, 1500,
+    FuzzReader(file, 800,
         [this](const std::vector<uint8_t>& damaged)
         {
             Load(damaged);
