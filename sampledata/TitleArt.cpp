@@ -188,13 +188,13 @@ void PaintHive(Canvas& canvas)
 
 struct HouseRow
 {
-    float lowestRoof, highestRoof; // as rows of the picture
-    float narrowest, widest;
+    float lowestRoof = 0, highestRoof = 0; // as rows of the picture
+    float narrowest = 0, widest = 0;
     Colour wall;
-    float windowWidth, windowHeight, gapX, gapY;
-    float lit;   // share of the windows
-    float lamps; // how bright they are
-    float rim;   // light of the brood on the edges
+    float windowWidth = 0, windowHeight = 0, gapX = 0, gapY = 0;
+    float lit = 0;   // share of the windows
+    float lamps = 0; // how bright they are
+    float rim = 0;   // light of the brood on the edges
 };
 
 void PaintHouse(Canvas& canvas, Dice& dice, const HouseRow& row, float left, float right, float roof)

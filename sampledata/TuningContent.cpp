@@ -268,8 +268,9 @@ std::string LevelSettings()
         for (int i = 0; i < 4; i++)
         {
             const std::string number = std::to_string(i + 1);
-            text += "SHADE LEVEL " + number + " = 0\nSHADE HIGH " + number + " = " + DAYLIGHT[i] +
-                    "\nSHADE LOW " + number + " = 3,3,4\n";
+            text.append("SHADE LEVEL ").append(number).append(" = 0\nSHADE HIGH ").append(number);
+            text.append(" = ").append(DAYLIGHT[i]);
+            text.append("\nSHADE LOW ").append(number).append(" = 3,3,4\n");
         }
         text += '\n';
     }

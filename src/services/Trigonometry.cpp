@@ -70,7 +70,7 @@ double ShortArcTangent(double x)
         0.7853981633974483};
     static constexpr std::array<double, 7> FACTORS = {
         -1.0 / 3, 1.0 / 5, -1.0 / 7, 1.0 / 9, -1.0 / 11, 1.0 / 13, -1.0 / 15};
-    const int eighth = static_cast<int>(x * 8 + 0.5);
+    const int eighth = static_cast<int>(x * 16 + 1) / 2;
     const double near = eighth / 8.0;
     const double rest = (x - near) / (1 + x * near);
     const double square = rest * rest;
