@@ -2,14 +2,14 @@
 
 #include <cmath>
 
+#include "display/blit/SurfaceGeometry.h"
+
 // World units: 32 to a cell, 16 to a level. Headings are degrees: 0 towards -y, 90 towards +x.
 constexpr int CELL_SIZE = 32;
 constexpr int LEVEL_HEIGHT = 16;
 constexpr int WORLD_SIZE = 4160;
 
-// The picture of the whole map, on which the view scrolls.
-constexpr int PLAYFIELD_WIDTH = 2560;
-constexpr int PLAYFIELD_DEPTH = 2240;
+// Where the world's corner lies in the picture of the whole map.
 constexpr int PLAYFIELD_X = 1280;
 constexpr int PLAYFIELD_Y = -640;
 

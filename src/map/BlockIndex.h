@@ -1,0 +1,67 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <vector>
+
+#include "map/MapGrid.h"
+#include "map/TileStore.h"
+
+constexpr int BLOCK_WIDTH = 16;
+constexpr int BLOCK_DEPTH = 8;
+constexpr int BLOCK_COLUMNS = 160;
+constexpr int BLOCK_ROWS = 280;
+
+enum StripClass : uint8_t
+{
+    STRIP_WALL = 0,
+    STRIP_STAIRS = 1,
+    STRIP_OPEN = 2, // of a cell that bodies pass: it never hides them
+};
+
+// One triangle of a cell's tile. Its box has its top left corner where the block has it.
+struct StripEntry
+{
+    uint16_t triangle = 0; // in the tile store
+    uint8_t x = 0;
+    uint8_t y = 0;
+    uint8_t level = 0;
+    StripClass cellClass = STRIP_WALL;
+    // In the light palette, counted from 1; 0 for none.
+    uint16_t firstLight = 0;
+    uint16_t secondLight = 0;
+};
+
+// The picture of the map cut into blocks of 16 x 8 pixels, with the triangles that start in each of them from
+// back to front. What a later opaque triangle covers is left out. All triangles of a block point to one side,
+// and reach 7 rows into the block below.
+class BlockIndex
+{
+public:
+    BlockIndex() : m_starts(BLOCK_COLUMNS * BLOCK_ROWS + 1) {}
+
+    void Build(const MapGrid& grid, const TileStore& tiles);
+    void Clear();
+
+    static constexpr bool IsInside(int column, int row)
+    {
+        return static_cast<unsigned>(column) < BLOCK_COLUMNS && static_cast<unsigned>(row) < BLOCK_ROWS;
+    }
+    static constexpr bool IsLeft(int column, int row) { return ((column + row) & 1) != 0; }
+
+    // No strips outside the picture.
+    std::span<const StripEntry> Strips(int column, int row) const
+    {
+        if (!IsInside(column, row))
+            return {};
+        const int block = column + row * BLOCK_COLUMNS;
+        return {m_strips.data() + m_starts[block], m_strips.data() + m_starts[block + 1]};
+    }
+    // The strips of all blocks, row by row.
+    std::span<StripEntry> All() { return m_strips; }
+    std::span<const StripEntry> All() const { return m_strips; }
+
+private:
+    std::vector<uint32_t> m_starts; // of each block in the list of all strips
+    std::vector<StripEntry> m_strips;
+};
