@@ -1,0 +1,17 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// What the screen that starts or continues a campaign leaves behind for the HQ, which is built next.
+
+extern std::string g_szLoadPath; // the saved game to load; empty for a new campaign
+extern uint32_t g_nCitySeed;     // the city is made from it
+extern uint32_t g_nGameSeed;     // the state of the game's random numbers when the campaign started
+
+// Set once an HQ has been built; while it is false the next one starts with a new city.
+extern bool g_bStrategicScreenEntered;
+inline void ResetStrategicScreenEntry()
+{
+    g_bStrategicScreenEntered = false;
+}
