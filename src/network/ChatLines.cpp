@@ -1,0 +1,147 @@
+#include "network/ChatLines.h"
+
+#include "devices/MixerVolumes.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace
+{
+
+constexpr size_t LONGEST_LINE = 128;
+constexpr std::string_view LABEL_END = ": ";
+
+struct ChatColour
+{
+    uint8_t red, green, blue;
+};
+constexpr ChatColour CHAT_COLOURS[] = {{73, 122, 210}, {109, 186, 65}, {0, 255, 255}, {255, 156, 84},
+    {246, 144, 151}, {180, 170, 232}, {17, 249, 5}, {255, 255, 0}, {255, 255, 255}};
+
+// Behind the last label's end stands a text's number, byte by byte.
+std::string Decode(std::string_view text)
+{
+    const size_t labelEnd = text.rfind(LABEL_END);
+    if (labelEnd == std::string_view::npos || labelEnd < 2)
+        return {};
+    const std::string_view code = text.substr(labelEnd + LABEL_END.size());
+    if (code.size() > 2)
+        return {};
+    int number = 0;
+    for (size_t i = code.size(); i-- > 0;)
+        number = number << 8 | static_cast<uint8_t>(code[i]);
+    return std::string(text.substr(0, labelEnd + LABEL_END.size())) + NetworkText(number);
+}
+
+// The volume, from 0 to 255, that a number from 0 to 100 behind a command's word stands for.
+uint8_t ReadVolume(std::string_view text)
+{
+    text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
+    int percent = 0;
+    std::from_chars(text.data(), text.data() + text.size(), percent);
+    return static_cast<uint8_t>(std::clamp(percent, 0, 100) * 255 / 100);
+}
+
+} // namespace
+
+void CNetwork::RunChatCommand(std::string_view command)
+{
+    struct DetailCommand
+    {
+        int word;
+        bool DetailOptions::*option;
+    };
+    constexpr DetailCommand DETAIL_COMMANDS[] = {
+        {TEXT_COMMAND_DYNAMIC_LIGHTS, &DetailOptions::dynamicLights},
+        {TEXT_COMMAND_SHADOWS, &DetailOptions::shadows},
+        {TEXT_COMMAND_PLAYFIELD, &DetailOptions::playfield},
+        {TEXT_COMMAND_PARTICLES, &DetailOptions::particles},
+        {TEXT_COMMAND_TRANSLUCENT, &DetailOptions::translucent},
+    };
+    // A missing word is the start of every line, and must not be taken for a command.
+    const auto says = [&](int word)
+    { return !NetworkText(word).empty() && command.starts_with(NetworkText(word)); };
+
+    if (says(TEXT_COMMAND_EFFECTS_VOLUME))
+        SetSFXVolume(ReadVolume(command.substr(NetworkText(TEXT_COMMAND_EFFECTS_VOLUME).size())));
+    if (says(TEXT_COMMAND_MUSIC_VOLUME))
+        SetCDVolume(ReadVolume(command.substr(NetworkText(TEXT_COMMAND_MUSIC_VOLUME).size())));
+    for (const DetailCommand& detail : DETAIL_COMMANDS)
+        if (says(detail.word))
+            g_DetailOptions.*detail.option = !(g_DetailOptions.*detail.option);
+    for (int target = 0; target < 4; target++)
+        if (says(TEXT_COMMAND_TARGET_1 + target))
+            m_nChatTarget = target;
+}
+
+void CNetwork::SendChatText(ChatMode mode, std::string_view text)
+{
+    if (text.starts_with('/') || text.starts_with('\\'))
+    {
+        RunChatCommand(text.substr(1));
+        return;
+    }
+    const bool fromGame = mode == CHAT_SYSTEM || mode == CHAT_SYSTEM_LOCAL;
+    constexpr char KINDS[] = {'T', 'A', 'S', 'S', 'a', 't'};
+    ChatText message;
+    message.kind = KINDS[mode];
+    message.colour = fromGame ? SYSTEM_COLOUR : m_nPlayerColour;
+    message.text = fromGame ? NetworkText(TEXT_SYSTEM_LABEL) : m_szPlayerName;
+    message.text += LABEL_END;
+    message.text += text;
+    ReceiveChatText(message);
+}
+
+void CNetwork::ReceiveChatText(const ChatText& message)
+{
+    const bool coded = message.kind == 'a' || message.kind == 't';
+    const bool toAll = message.kind == 'A' || message.kind == 'a';
+    const bool toTeam = message.kind == 'T' || message.kind == 't';
+
+    ChatLine line;
+    line.text = coded ? Decode(message.text) : message.text;
+    if (line.text.empty())
+        return;
+    if (line.text.size() > LONGEST_LINE)
+        line.text.resize(LONGEST_LINE);
+    line.passesLeft = CHAT_PASSES;
+    if (toAll || toTeam)
+    {
+        line.kind = toAll ? LINE_ALL : LINE_TEAM;
+        line.colour = std::min(message.colour, SYSTEM_COLOUR);
+    }
+    std::shift_right(m_ChatLines.begin(), m_ChatLines.end(), 1);
+    m_ChatLines.front() = std::move(line);
+}
+
+void CNetwork::DrawChatLines(const PixelView& target, bool all)
+{
+    for (ChatLine& line : m_ChatLines)
+        if (line.passesLeft > 0)
+            line.passesLeft--;
+    if (!m_lpFont)
+        return;
+
+    int bottom = target.height;
+    for (const ChatLine& line : m_ChatLines)
+    {
+        if (line.passesLeft == 0 && !all)
+            continue;
+        const ChatColour& colour = CHAT_COLOURS[line.colour];
+        std::string rows = line.text;
+        m_lpFont->MeasureWrappedText(rows, target.width, true);
+        while (!rows.empty())
+        {
+            bottom -= m_lpFont->m_nHeight;
+            if (bottom < 0)
+                return;
+            const size_t lastBreak = rows.rfind('\r');
+            const size_t start = lastBreak == std::string::npos ? 0 : lastBreak + 1;
+            m_lpFont->DrawTextFromTop(0, bottom, std::string_view(rows).substr(start), colour.red,
+                colour.green, colour.blue, target);
+            rows.resize(lastBreak == std::string::npos ? 0 : lastBreak);
+        }
+    }
+}
