@@ -1,0 +1,213 @@
+#include "shell/Application.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "devices/Mixer.h"
+#include "devices/MixerVolumes.h"
+#include "devices/SoundSystem.h"
+#include "display/DirectDraw.h"
+#include "display/PixelFormat.h"
+#include "display/SpriteCache.h"
+#include "display/blit/BlitterTable.h"
+#include "frontend/FrontEnd.h"
+#include "frontend/Options.h"
+#include "platform/Clock.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "platform/Settings.h"
+#include "platform/Window.h"
+#include "services/Archive.h"
+#include "services/CommandLineFile.h"
+#include "services/GameFlags.h"
+#include "services/IniFile.h"
+#include "services/MultiplayerLocations.h"
+#include "services/Pacing.h"
+#include "services/Random.h"
+#include "services/Report.h"
+#include "services/TweakFile.h"
+#include "shell/GameStateMachine.h"
+#include "shell/HardwareBenchmark.h"
+#include "shell/MissingScreens.h"
+#include "shell/SessionLink.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <ctime>
+
+namespace
+{
+
+constexpr int FIRST_WIDTH = 640;
+constexpr int FIRST_HEIGHT = 480;
+
+class FrontEndScreen : public Screen
+{
+public:
+    int32_t Run() override { return m_FrontEnd.Run(); }
+
+private:
+    CFrontEnd m_FrontEnd;
+};
+
+// Part of the event pump, so that the game falls silent behind other windows even while it loads.
+void FollowActivation()
+{
+    Platform::Event event;
+    while (g_pDirectInput && g_pDirectInput->TakeWindowEvent(event))
+    {
+        g_bApplicationActive = event.kind == Platform::EventKind::Activated;
+        if (g_bApplicationActive)
+        {
+            ApplyGameVolumes();
+            g_pDirectInput->ClearKeys();
+            g_nFramesToRedraw = 2;
+        }
+        else
+            RestoreMixerLevels();
+    }
+}
+
+void ReadGamma()
+{
+    std::string text;
+    std::string_view rest = "10";
+    if (RegReadString("Gamma", text, 19))
+        rest = text;
+    g_nGammaLevel = std::clamp(TakeNumber(rest).value_or(10), 1, 20);
+}
+
+} // namespace
+
+Application::Application() = default;
+
+Application::~Application()
+{
+    m_pGameStateMachine.reset();
+    RemovePumpStep(FollowActivation);
+    if (m_pSoundSystem)
+        m_pSoundSystem->FreeAllSounds();
+    m_pCDAudio.reset();
+    g_pCDAudio = nullptr;
+    m_pGameState.reset();
+    m_pSpriteCache.reset();
+    g_lpSpriteCache = nullptr;
+    m_pSession.reset();
+    m_pDirectInput.reset();
+    m_pDirectDraw.reset();
+    m_pSoundSystem.reset();
+    g_pSoundSystem = nullptr;
+    m_pMixer.reset();
+    g_pMixer = nullptr;
+    UnmountArchives();
+}
+
+bool Application::Start(const std::string& file)
+{
+    if (!MemInit(MEMORY_ARENA_SIZE, MEMORY_ARENA_HEADERS))
+    {
+        Platform::ShowMessageBox("Error", "Unable To Allocate Memory - Check Swap File Space");
+        return false;
+    }
+    uint32_t reports = 0;
+    ShowReports(RegReadDword("Reports", reports) && reports != 0);
+    g_nTickCounter = 0;
+    ReadGamma();
+    Platform::MakeFolder(Platform::TemporaryFolder() + "/Replays");
+    if (!MountData())
+        return false;
+    if (!file.empty())
+        RecogniseCommandLineFile(file);
+    const auto now = static_cast<uint32_t>(std::time(nullptr));
+    SeedGameRand(now);
+    SeedCosmeticRand(now);
+
+    if (!Platform::OpenWindow("Drevanox", FIRST_WIDTH, FIRST_HEIGHT))
+    {
+        std::fputs("Drevanox cannot open a window: is there a display?\n", stderr);
+        return false;
+    }
+    OpenSound();
+    OpenDisplay();
+    m_pSession = std::make_unique<SessionLink>();
+    g_nCitySeed = GetGameRandState();
+    GameRand();
+    LoadTables();
+
+    m_pSpriteCache = MakeArena<CSpriteCache>();
+    g_lpSpriteCache = m_pSpriteCache.get();
+    m_pGameState = MakeArena<CGameState>();
+    m_pCDAudio = MakeArena<CCDAudio>();
+    g_pCDAudio = m_pCDAudio.get();
+    m_pCDAudio->Open();
+
+    ScreenFactories make = MakeMissingScreens();
+    make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
+    m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
+    return true;
+}
+
+bool Application::MountData()
+{
+    ClearArchiveIndex();
+    const bool found = MountArchive("data\\sprites.clt", "SPR");
+    MountArchive("data\\anims.clt", "ANM");
+    MountArchive("data\\text.clt", "TXT");
+    MountArchive("data\\levels.clt", "MAP");
+    MountArchive("data\\patch.clt", "!!!"); // the last one wins
+    if (!found)
+        Platform::ShowMessageBox(
+            "Drevanox", "The game's data files are not in " + Platform::DataFolder() + ".");
+    return found;
+}
+
+void Application::OpenSound()
+{
+    m_pMixer = MakeArena<CMixer>();
+    g_pMixer = m_pMixer.get();
+    LoadGameVolumes();
+    m_pMixer->OpenDevice();
+    m_pSoundSystem = MakeArena<CSoundSystem>();
+    g_pSoundSystem = m_pSoundSystem.get();
+    m_pSoundSystem->Initialise(true);
+}
+
+void Application::OpenDisplay()
+{
+    m_pDirectDraw = MakeArena<CDirectDraw>();
+    m_pDirectInput = MakeArena<CDirectInput>();
+    AddPumpStep(FollowActivation);
+    m_pDirectDraw->SetMode(FIRST_WIDTH, FIRST_HEIGHT);
+    if (IsHardwareBenchmarkDue())
+        RunHardwareBenchmark();
+    uint32_t memoryModel = 0;
+    g_DetailOptions.halfSizeSprites = !RegReadDword("MemModel", memoryModel) || memoryModel != 1;
+    LoadOptions();
+}
+
+void Application::LoadTables()
+{
+    ReadPixelFormat();
+    BuildGammaTable();
+    BuildColourTables();
+    FillBlitterTable();
+    LoadTweakFile();
+    LoadMultiplayerLocations();
+}
+
+bool Application::RunPass()
+{
+    // Behind another window single play stands still; the others of a session do not wait.
+    PumpEvents();
+    if (!g_bApplicationActive && !m_pSession->IsOpen() && !Platform::QuitRequested())
+    {
+        constexpr uint32_t LONGEST_WAIT = 100;
+        Platform::WaitForEvent(LONGEST_WAIT);
+        return true;
+    }
+    m_pGameStateMachine->GameStateTick();
+    if (g_nFramesToRedraw > 0)
+        g_nFramesToRedraw--;
+    return !m_pGameStateMachine->HasEnded();
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "services/Memory.h"
+
+#include <memory>
+#include <string>
+
+class CCDAudio;
+class CDirectDraw;
+class CDirectInput;
+class CGameState;
+class CGameStateMachine;
+class CMixer;
+class CSoundSystem;
+class CSpriteCache;
+class SessionLink;
+
+// The program from its start, after the platform is ready, to its end.
+class Application
+{
+public:
+    Application();
+    ~Application();
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+
+    // False when the game cannot go on; the player has been told why. The file is one that was opened with
+    // the game, or empty.
+    bool Start(const std::string& file);
+    // One turn of the main loop; false when the program is over.
+    bool RunPass();
+
+private:
+    bool MountData();
+    void OpenSound();
+    void OpenDisplay();
+    void LoadTables();
+
+    // Everything that lives as long as the program. What is declared last ends first.
+    ArenaPtr<CMixer> m_pMixer;
+    ArenaPtr<CSoundSystem> m_pSoundSystem;
+    ArenaPtr<CDirectDraw> m_pDirectDraw;
+    ArenaPtr<CDirectInput> m_pDirectInput;
+    std::unique_ptr<SessionLink> m_pSession;
+    ArenaPtr<CSpriteCache> m_pSpriteCache;
+    ArenaPtr<CGameState> m_pGameState;
+    ArenaPtr<CCDAudio> m_pCDAudio;
+    std::unique_ptr<CGameStateMachine> m_pGameStateMachine;
+};

@@ -1,0 +1,753 @@
+#include "shell/GameStateMachine.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
+#include "devices/CDAudio.h"
+#include "devices/ChatLine.h"
+#include "devices/DirectInput.h"
+#include "devices/SmackerPlayer.h"
+#include "display/DirectDraw.h"
+#include "display/Screenshot.h"
+#include "frontend/FrontEnd.h"
+#include "platform/Clock.h"
+#include "platform/Keys.h"
+#include "platform/Window.h"
+#include "services/CommandLineFile.h"
+#include "services/GameFlags.h"
+#include "services/Pacing.h"
+#include "services/Random.h"
+#include "services/Report.h"
+#include "shell/SessionLink.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <initializer_list>
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace
+{
+
+constexpr int SCREEN_WIDTH = 800;
+constexpr int SCREEN_HEIGHT = 600;
+constexpr uint32_t BRIEFING_PAUSE = 500;
+constexpr uint32_t REQUEST_INTERVAL = 5000;
+constexpr uint32_t GAME_STATE_PATIENCE = 60000;
+
+enum ReplayMode : int32_t
+{
+    REPLAY_TO_DEBRIEFING = 1,
+    REPLAY_TO_HQ = 2,
+    REPLAY_TO_FRONT_END = 3,
+};
+
+// Nothing typed for one screen may reach the next.
+void ResetInputFlags(SessionLink& session, bool chatAllowed)
+{
+    g_pDirectInput->m_bChatAllowed = chatAllowed;
+    g_pDirectInput->m_nChatRequest = 0;
+    g_pDirectInput->m_bTextEntry = false;
+    session.ClearChatLines();
+}
+
+void ClearScreen()
+{
+    g_lpDirectDraw->ClearSurface(PRIMARY_SURFACE);
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+}
+
+void SetScreenMode()
+{
+    g_lpDirectDraw->SetMode(SCREEN_WIDTH, SCREEN_HEIGHT);
+    g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_HEIGHT - 1);
+}
+
+void FadeMusic()
+{
+    if (g_pCDAudio)
+        g_pCDAudio->PlayTrack(255, true, false);
+}
+
+void ClearPlaylist()
+{
+    if (g_pCDAudio)
+        g_pCDAudio->ClearPlaylist();
+}
+
+void WaitPumping(uint32_t milliseconds)
+{
+    constexpr uint32_t STEP = 10;
+    const uint32_t start = Platform::Milliseconds();
+    while (!Platform::QuitRequested() && Platform::Milliseconds() - start < milliseconds)
+    {
+        PumpEvents();
+        Platform::Sleep(STEP);
+    }
+}
+
+void WaitForMouseButtons()
+{
+    do
+    {
+        g_pDirectInput->ProcessMouseEvents();
+        WaitForNextPass();
+        CountPass();
+    } while (g_pDirectInput->GetMouseButtons() != 0 && !Platform::QuitRequested());
+}
+
+void ReportResult(int32_t result)
+{
+    if (result != 0)
+        ReportError("Incorrect Result ( %d ) returned in STATE_VIEW_BRIEFING_TEXT ", result);
+}
+
+// The looks change with the campaign's turning points, after the mission that brought them about.
+bool AdvanceSkin(SessionLink& session)
+{
+    CGameState& game = *g_lpGameState;
+    const bool advances = game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
+    if (advances)
+        session.LoadMessageBoxGraphics(++game.m_nMissionSkin);
+    game.m_bSkinAdvances = 0;
+    return advances;
+}
+
+void TakeInput()
+{
+    CDirectInput& input = *g_pDirectInput;
+    input.FlushKeyPresses();
+    input.m_nPrevPassMouseX = input.m_nPassMouseX;
+    input.m_nPrevPassMouseY = input.m_nPassMouseY;
+    input.m_nPassMouseX = input.GetMouseX();
+    input.m_nPassMouseY = input.GetMouseY();
+    if (g_nReplayMode != 0)
+        return;
+
+    if (input.WasKeyPressed(SCAN_F))
+    {
+        char text[40];
+        std::snprintf(text, sizeof text, "Frame Rate = %u\n", GetPassRate());
+        DebugPrint(text);
+    }
+    if (input.WasKeyPressed(SCAN_P) &&
+        (input.WasKeyPressed(SCAN_LEFT_CTRL) || input.WasKeyPressed(SCAN_RIGHT_CTRL)))
+        PrintScreen(SurfaceLock(BACK_BUFFER));
+}
+
+} // namespace
+
+CGameStateMachine::CGameStateMachine(const ScreenFactories& make, SessionLink& session)
+    : m_Make(make), m_Session(session)
+{
+    g_nGameState = STATE_START_UP;
+}
+
+void CGameStateMachine::GameStateTick()
+{
+    // A quit request waits for the border between two passes, so that no running code loses its objects.
+    if (Platform::QuitRequested())
+        g_nGameState = STATE_QUIT;
+    if (g_nGameState == STATE_QUIT)
+    {
+        Quit();
+        return;
+    }
+    TakeInput();
+    RunState();
+    if (g_nGameState == STATE_QUIT || Platform::QuitRequested())
+        return; // the next pass is the last
+
+    if (g_bAbortToHQ)
+    {
+        g_bAbortToHQ = false;
+        m_Session.EndReplay();
+        ClearPlaylist();
+        g_szLoadPath = g_lpGameState->m_szSaveFolder + m_Session.GetAutosaveName() + ".asg";
+        EnterHq();
+    }
+    g_bSuppressDrawing = false;
+    WaitForNextPass();
+    if (!g_bStrategicClockStopped && m_Make.stepStrategicClock)
+        m_Make.stepStrategicClock();
+    if (m_Session.IsOpen())
+    {
+        ChatMessage message;
+        while (g_pDirectInput->TakeChatMessage(message))
+            m_Session.SendChatText(message.text, message.request == 1);
+        m_Session.ReceiveMessages();
+    }
+    CountPass();
+}
+
+void CGameStateMachine::RunState()
+{
+    // While players wait for each other, the clock goes on as it did before.
+    switch (g_nGameState)
+    {
+    case STATE_HQ:
+    case STATE_VIEW_BRIEFING_TEXT:
+        g_bStrategicClockStopped = false;
+        break;
+    case STATE_MP_READY_WAIT:
+    case STATE_MP_LAUNCH_WAIT:
+    case STATE_MP_SQUAD_WAIT:
+    case STATE_MP_END_WAIT:
+        break;
+    default:
+        g_bStrategicClockStopped = true;
+    }
+
+    switch (g_nGameState)
+    {
+    case STATE_HQ:
+        return RunHq();
+    case STATE_START_UP:
+        return RunStartUp();
+    case STATE_BUILD_HQ:
+        return BuildHq();
+    case STATE_IDLE:
+        return;
+    case STATE_START_MISSION:
+        return StartMission();
+    case STATE_VIEW_BRIEFING_TEXT:
+        return RunBriefing();
+    case STATE_MISSION:
+        return RunMission();
+    case STATE_DEBRIEFING:
+        return RunDebriefing();
+    case STATE_INGAME_MENU:
+        return RunInGameMenu();
+    case STATE_EXPERIENCE:
+        return RunExperience();
+    case STATE_FRONT_END:
+        return RunFrontEnd();
+    case STATE_MP_READY_WAIT:
+        return WaitForReadyPlayers();
+    case STATE_MP_LAUNCH_WAIT:
+        return WaitForLaunch();
+    case STATE_MP_SQUAD_WAIT:
+        return WaitForSquads();
+    case STATE_MP_END_WAIT:
+        return WaitForGameState();
+    default:
+        ReportError("Drevanox() tried to execute an illegal state (#%d)", g_nGameState);
+    }
+}
+
+void CGameStateMachine::ChangeState(int32_t state)
+{
+    const auto keepOnlyIn = [state](auto& object, std::initializer_list<int32_t> states)
+    {
+        if (std::find(states.begin(), states.end(), state) == states.end())
+            object.reset();
+    };
+    keepOnlyIn(m_pInGameMenu, {STATE_INGAME_MENU});
+    keepOnlyIn(m_pBriefing, {STATE_VIEW_BRIEFING_TEXT, STATE_DEBRIEFING, STATE_EXPERIENCE});
+    keepOnlyIn(m_pExperience, {STATE_DEBRIEFING, STATE_EXPERIENCE});
+    keepOnlyIn(m_pMission, {STATE_MISSION, STATE_INGAME_MENU});
+    keepOnlyIn(m_pLevel, {STATE_VIEW_BRIEFING_TEXT, STATE_MP_READY_WAIT, STATE_START_MISSION, STATE_MISSION,
+                             STATE_INGAME_MENU});
+    keepOnlyIn(m_pHq, {STATE_HQ});
+    keepOnlyIn(m_pFrontEnd, {STATE_FRONT_END});
+    g_nGameState = state;
+}
+
+void CGameStateMachine::EnterFrontEnd()
+{
+    ChangeState(STATE_FRONT_END);
+    m_pFrontEnd.reset(); // never two at a time
+    m_pFrontEnd = m_Make.frontEnd();
+    ResetInputFlags(m_Session, true);
+}
+
+void CGameStateMachine::EnterHq()
+{
+    ChangeState(STATE_HQ);
+    m_pHq.reset();
+    ResetInputFlags(m_Session, m_Session.IsOpen());
+    m_pHq = m_Make.hq(g_lpGameState->m_nMissionSkin);
+}
+
+// Back to the title page, when the screen asks for it or the session has ended under the player.
+bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
+{
+    if (result != SCREEN_TO_TITLE && !m_Session.TakeReturnToFrontEnd())
+        return false;
+    if (m_pMission)
+        m_Session.EndReplay();
+    ClearScreen();
+    FadeMusic();
+    EnterFrontEnd();
+    return true;
+}
+
+void CGameStateMachine::RunStartUp()
+{
+    SetScreenMode();
+    if (g_nReplayMode == 0 && g_nIntroSkip == NO_FILE)
+    {
+        PlayFullScreenMovie("data/FMV/logosinto.smk");
+        if (!Platform::QuitRequested())
+            PlayFullScreenMovie("data/FMV/mix_final2.smk");
+    }
+    if (!Platform::QuitRequested())
+        EnterFrontEnd();
+}
+
+void CGameStateMachine::RunFrontEnd()
+{
+    switch (m_pFrontEnd->Run())
+    {
+    case FRONT_END_QUIT:
+        ChangeState(STATE_QUIT);
+        break;
+    case FRONT_END_CAMPAIGN:
+        ChangeState(STATE_BUILD_HQ);
+        ResetInputFlags(m_Session, false);
+        break;
+    case FRONT_END_REBUILD:
+        EnterFrontEnd();
+        break;
+    }
+}
+
+void CGameStateMachine::BuildHq()
+{
+    if (g_nReplayMode == 0)
+        SetScreenMode();
+    EnterHq();
+}
+
+void CGameStateMachine::RunHq()
+{
+    const int32_t result = m_pHq->Run();
+    if (ReturnToFrontEnd(result))
+        return;
+    switch (result)
+    {
+    case HQ_TO_FRONT_END:
+        EnterFrontEnd();
+        break;
+    case HQ_LAUNCH:
+        Launch();
+        break;
+    case HQ_REBUILD:
+        EnterHq();
+        break;
+    case HQ_QUIT:
+        ChangeState(STATE_QUIT);
+        break;
+    }
+}
+
+void CGameStateMachine::Launch()
+{
+    const int32_t gameType = m_Session.GetGameType();
+    if (!IsSquadGame(gameType))
+    {
+        ChangeState(STATE_MP_LAUNCH_WAIT);
+        ResetInputFlags(m_Session, false);
+        m_Session.RequestLaunch();
+        return;
+    }
+    CGameState& game = *g_lpGameState;
+    if (game.m_nLocationKind == -1)
+        return; // nothing was chosen: the HQ goes on
+
+    const bool watched = g_nReplayMode != 0;
+    NewLevel();
+    ResetInputFlags(m_Session, false);
+    if (!watched)
+        ClearScreen();
+    if (game.m_nMission == 65 && gameType != GAME_TRAINING)
+    {
+        game.m_szTextA = "\r";
+        game.m_szTextB.clear();
+        SkipBriefing();
+    }
+    else if (!watched || gameType == GAME_TRAINING)
+        OpenBriefing();
+    else
+    {
+        // What the briefing would have set.
+        SkipBriefing();
+        game.m_nEventValue = 0;
+        game.m_MissionValues = {};
+        game.m_MissionEndValues = {};
+        const std::array decisive = {33, 61, 62, 63};
+        if (std::find(decisive.begin(), decisive.end(), game.m_nMission) != decisive.end())
+            game.m_MissionEndValues[0] = 1;
+    }
+}
+
+void CGameStateMachine::WaitForLaunch()
+{
+    if (ReturnToFrontEnd(0) || !m_Session.HasLaunched())
+        return;
+    const bool watched = g_nReplayMode != 0;
+    if (!watched)
+        ClearScreen();
+    NewLevel();
+    const std::array silent = {50, 53, 56, 64};
+    if (watched || std::find(silent.begin(), silent.end(), g_lpGameState->m_nMission) != silent.end())
+        SkipBriefing();
+    else
+        OpenBriefing();
+}
+
+void CGameStateMachine::NewLevel()
+{
+    ChangeState(STATE_START_MISSION);
+    m_pLevel.reset();
+    m_pLevel = m_Make.level();
+}
+
+void CGameStateMachine::OpenBriefing()
+{
+    ChangeState(STATE_VIEW_BRIEFING_TEXT);
+    m_pBriefing.reset();
+    {
+        const GameRandScope keepSequence;
+        m_pBriefing = m_Make.briefing(g_lpGameState->m_nMissionSkin);
+    }
+    m_pLevel->Load(g_lpGameState->m_nLocationKind, true);
+}
+
+void CGameStateMachine::SkipBriefing()
+{
+    ChangeState(STATE_START_MISSION);
+    m_pLevel->Load(g_lpGameState->m_nLocationKind, false);
+}
+
+// The others may be some turns ahead: the briefing runs unseen until it is level with them.
+int32_t CGameStateMachine::CatchUpBriefing(int32_t result)
+{
+    if (!m_Session.IsOpen())
+        return result;
+    const uint32_t reportedTurn = m_Session.ExchangeTurn();
+    g_bSuppressDrawing = true;
+    while (result == 0 && g_nTickCounter < reportedTurn && !Platform::QuitRequested())
+    {
+        CountPass();
+        result = m_pBriefing->Run();
+        if (result == 0 && m_Make.stepStrategicClock)
+            m_Make.stepStrategicClock();
+    }
+    g_bSuppressDrawing = false;
+    return result;
+}
+
+void CGameStateMachine::RunBriefing()
+{
+    const int32_t result = CatchUpBriefing(m_pBriefing->Run());
+    if (ReturnToFrontEnd(result))
+        return;
+    switch (result)
+    {
+    case BRIEFING_TO_HQ:
+        ClearScreen();
+        WaitPumping(BRIEFING_PAUSE);
+        FadeMusic();
+        EnterHq();
+        break;
+    case BRIEFING_ACCEPTED:
+        ClearScreen();
+        WaitPumping(BRIEFING_PAUSE);
+        FadeMusic();
+        SetScreenMode();
+        ChangeState(m_Session.IsOpen() && !IsCampaignGame(m_Session.GetGameType()) ? STATE_MP_READY_WAIT
+                                                                                   : STATE_START_MISSION);
+        break;
+    case BRIEFING_NEW_LEVEL:
+        NewLevel();
+        OpenBriefing();
+        break;
+    default:
+        ReportResult(result);
+    }
+}
+
+void CGameStateMachine::StartMission()
+{
+    m_pMission = m_Make.mission();
+    ChangeState(STATE_MISSION);
+    g_bAbortToHQ = false;
+    ResetInputFlags(m_Session, true);
+    g_pDirectInput->ClearMouseButtons();
+}
+
+void CGameStateMachine::RunMission()
+{
+    const int32_t result = m_pMission->Run();
+    if (ReturnToFrontEnd(result))
+        return;
+    if (g_nReplayMode != 0 && result != 0 && result != MISSION_TO_MENU)
+    {
+        EndWatchedReplay();
+        return;
+    }
+    switch (result)
+    {
+    case 0:
+        break;
+    case MISSION_OVER:
+        EndMission(true);
+        break;
+    case MISSION_OVER_AT_ONCE:
+        EndMission(false);
+        break;
+    case MISSION_NEXT_LOCATION:
+        NewLevel();
+        if (g_lpGameState->m_nMission == 65)
+            SkipBriefing();
+        else
+        {
+            OpenBriefing();
+            ClearPlaylist();
+        }
+        break;
+    case MISSION_TO_MENU:
+        ResetInputFlags(m_Session, g_nReplayMode != 0);
+        if (g_nReplayMode != 0)
+            break; // a replay cannot be stopped for it
+        ChangeState(STATE_INGAME_MENU);
+        g_pDirectInput->SetMouseLimits(186, 100, 460, 370);
+        m_pInGameMenu = m_Make.inGameMenu(g_lpGameState->m_nMissionSkin);
+        break;
+    case MISSION_ABANDONED:
+        g_pDirectInput->SetCursorSprite(nullptr);
+        ClearScreen();
+        m_Session.EndReplay();
+        ClearPlaylist();
+        EnterFrontEnd();
+        break;
+    default:
+        ReportError("Location Tried to Return an Illegal State ( %d )", result);
+    }
+}
+
+void CGameStateMachine::EndMission(bool regularly)
+{
+    const CGameState& game = *g_lpGameState;
+    m_Session.EndReplay();
+    ResetInputFlags(m_Session, false);
+    ClearPlaylist();
+    if (regularly && (game.m_nMission == 64 || m_Session.GetGameType() == GAME_TRAINING))
+    {
+        ChangeState(STATE_IDLE);
+        if (game.m_nMission == 64)
+            PlayFullScreenMovie(
+                game.m_bObjectivesLost ? "data/FMV/mix_losegame.smk" : "data/FMV/mix_win.smk");
+        EnterFrontEnd();
+    }
+    else if (m_Session.IsOpen())
+    {
+        ChangeState(STATE_MP_END_WAIT);
+        m_nWaitStart = Platform::Milliseconds();
+        m_nLastRequest = m_nWaitStart - 2 * REQUEST_INTERVAL; // the first one goes at once
+        m_bSkinAdvances = regularly && game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
+    }
+    else
+        OpenDebriefing(regularly && AdvanceSkin(m_Session));
+}
+
+void CGameStateMachine::EndWatchedReplay()
+{
+    const int32_t mode = std::exchange(g_nReplayMode, 0);
+    g_pDirectInput->SetCursorSprite(nullptr);
+    ClearScreen();
+    m_Session.EndReplay();
+    ClearPlaylist();
+    ResetInputFlags(m_Session, false);
+    switch (mode)
+    {
+    case REPLAY_TO_DEBRIEFING:
+        OpenDebriefing(false);
+        break;
+    case REPLAY_TO_HQ:
+        g_szLoadPath = "data/tempsave.dat";
+        EnterHq();
+        break;
+    default:
+        EnterFrontEnd();
+    }
+}
+
+void CGameStateMachine::RunInGameMenu()
+{
+    const int32_t result = m_pInGameMenu->Run();
+    switch (result)
+    {
+    case MENU_RESUME:
+    case MENU_ESCAPE:
+        WaitForMouseButtons();
+        ChangeState(STATE_MISSION);
+        g_bAbortToHQ = false;
+        ResetInputFlags(m_Session, true);
+        break;
+    case MENU_END_MISSION:
+    case MENU_END_MISSION_TOO:
+        ChangeState(STATE_MISSION);
+        ResetInputFlags(m_Session, true);
+        m_pMission->PostEnd(0);
+        break;
+    case MENU_END_MISSION_OTHERWISE:
+        WaitForMouseButtons();
+        ChangeState(STATE_MISSION);
+        m_pMission->PostEnd(1);
+        break;
+    case SCREEN_TO_TITLE:
+        ReturnToFrontEnd(result);
+        break;
+    }
+}
+
+void CGameStateMachine::OpenDebriefing(bool skinAdvanced)
+{
+    const int32_t skin = g_lpGameState->m_nMissionSkin;
+    ChangeState(STATE_DEBRIEFING);
+    m_pBriefing = m_Make.debriefing(skin, skinAdvanced);
+    // Team games have no squad that learns.
+    if (g_lpGameState->m_nMission < 66)
+        m_pExperience = m_Make.experience(skin);
+}
+
+void CGameStateMachine::RunDebriefing()
+{
+    const int32_t result = m_pBriefing->Run();
+    if (ReturnToFrontEnd(result))
+        return;
+    const CGameState& game = *g_lpGameState;
+    switch (result)
+    {
+    case DEBRIEFING_DONE:
+        g_pDirectInput->SetCursorSprite(nullptr);
+        ClearScreen();
+        WaitPumping(BRIEFING_PAUSE);
+        if (game.m_nMission == 57)
+            EnterFrontEnd();
+        else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
+        {
+            ChangeState(STATE_IDLE);
+            PlayFullScreenMovie("data/FMV/mix_losegame.smk");
+            EnterFrontEnd();
+        }
+        else
+            GoHome();
+        break;
+    case DEBRIEFING_TO_EXPERIENCE:
+        if (m_pExperience)
+        {
+            ClearScreen();
+            ChangeState(STATE_EXPERIENCE);
+        }
+        break;
+    case DEBRIEFING_TO_HQ:
+        ClearScreen();
+        ChangeState(STATE_BUILD_HQ);
+        break;
+    default:
+        ReportResult(result);
+    }
+}
+
+void CGameStateMachine::RunExperience()
+{
+    const int32_t result = m_pExperience->Run();
+    switch (result)
+    {
+    case EXPERIENCE_BACK:
+        ClearScreen();
+        ChangeState(STATE_DEBRIEFING);
+        break;
+    case EXPERIENCE_DONE:
+        g_pDirectInput->SetCursorSprite(nullptr);
+        ClearScreen();
+        GoHome();
+        break;
+    case SCREEN_TO_TITLE:
+        ReturnToFrontEnd(result);
+        break;
+    default:
+        ReportResult(result);
+    }
+}
+
+// To the HQ; players of one campaign tell each other first how their squads came back.
+void CGameStateMachine::GoHome()
+{
+    if (m_Session.IsOpen() && IsCampaignGame(m_Session.GetGameType()))
+    {
+        m_Session.SendSquadRecords();
+        ChangeState(STATE_MP_SQUAD_WAIT);
+    }
+    else
+        ChangeState(STATE_BUILD_HQ);
+}
+
+// True when nobody is waited for. Players are known by their ids: one who has just come has no number yet.
+bool CGameStateMachine::HaveAll(bool (*isAwaited)(const SessionPlayer&))
+{
+    std::vector<SessionPlayer> awaited = m_Session.GetPlayers();
+    std::erase_if(awaited, [isAwaited](const SessionPlayer& player) { return !isAwaited(player); });
+    if (awaited.empty())
+        return true;
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    g_pDirectInput->ProcessMouseEvents();
+    const bool goOn = m_Session.AskToGoOnWithout(awaited);
+    g_lpDirectDraw->FlipSurface();
+    if (goOn)
+        for (const SessionPlayer& player : awaited)
+            m_Session.DropPlayer(player.id);
+    return false;
+}
+
+void CGameStateMachine::WaitForReadyPlayers()
+{
+    if (ReturnToFrontEnd(0))
+        return;
+    for (const SessionPlayer& player : m_Session.GetPlayers())
+        if (player.isLocal && !player.isReady)
+            m_Session.SendSquadSetup();
+    if (!HaveAll([](const SessionPlayer& player) { return !player.isReady && !player.isLocal; }))
+        return;
+    m_Session.TakeSquadSetups();
+    ChangeState(STATE_START_MISSION);
+}
+
+void CGameStateMachine::WaitForSquads()
+{
+    if (!ReturnToFrontEnd(0) &&
+        HaveAll([](const SessionPlayer& player) { return player.isAwaitedWithSquad; }))
+        ChangeState(STATE_BUILD_HQ);
+}
+
+void CGameStateMachine::WaitForGameState()
+{
+    const uint32_t now = Platform::Milliseconds();
+    if (now - m_nLastRequest > REQUEST_INTERVAL)
+    {
+        m_Session.RequestGameState();
+        m_nLastRequest = now;
+    }
+    if (ReturnToFrontEnd(0))
+        return;
+    if (!m_Session.HasGameState() && now - m_nWaitStart <= GAME_STATE_PATIENCE)
+        return;
+    AdvanceSkin(m_Session);
+    OpenDebriefing(m_bSkinAdvances);
+}
+
+void CGameStateMachine::Quit()
+{
+    ChangeState(STATE_QUIT);
+    if (m_bEnded)
+        return;
+    m_bEnded = true;
+    g_bStrategicClockStopped = true;
+    g_pDirectInput->SetCursorSprite(nullptr);
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    g_lpDirectDraw->CopyBackToPrimary();
+}

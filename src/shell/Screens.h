@@ -1,0 +1,89 @@
+#pragma once
+
+#include "services/Memory.h"
+
+#include <cstdint>
+#include <functional>
+
+// What the state machine asks of the game's screens. Each runs one pass at a time and answers with one of its
+// results; 0 stays.
+
+enum HqResult : int32_t
+{
+    HQ_TO_FRONT_END = 1,
+    HQ_LAUNCH = 2, // the chosen mission, or none when the level is -1
+    HQ_REBUILD = 3,
+    HQ_QUIT = 5,
+};
+enum BriefingResult : int32_t
+{
+    BRIEFING_TO_HQ = 1,
+    BRIEFING_ACCEPTED = 2,
+    BRIEFING_NEW_LEVEL = 3,
+};
+enum DebriefingResult : int32_t
+{
+    DEBRIEFING_DONE = 1,
+    DEBRIEFING_TO_EXPERIENCE = 2,
+    DEBRIEFING_TO_HQ = 3,
+};
+enum ExperienceResult : int32_t
+{
+    EXPERIENCE_DONE = 1,
+    EXPERIENCE_BACK = 2,
+};
+enum InGameMenuResult : int32_t
+{
+    MENU_RESUME = 1,
+    MENU_ESCAPE = 2,
+    MENU_END_MISSION = 3,
+    MENU_END_MISSION_TOO = 4,
+    MENU_END_MISSION_OTHERWISE = 5,
+};
+enum MissionResult : int32_t
+{
+    MISSION_OVER = 1,
+    MISSION_NEXT_LOCATION = 2, // its kind is in the campaign's state
+    MISSION_TO_MENU = 3,
+    MISSION_OVER_AT_ONCE = 4, // without the looks advancing or a film
+    MISSION_ABANDONED = 5,    // or the end of a watched replay
+};
+// Any screen: the title page, at once.
+constexpr int32_t SCREEN_TO_TITLE = -1;
+
+class Screen
+{
+public:
+    virtual ~Screen() = default;
+    virtual int32_t Run() = 0;
+};
+
+// The location with all that lives in it, and its sounds.
+class MissionScreen : public Screen
+{
+public:
+    // From the in-game menu: the mission ends by a command, on the same turn on every machine.
+    virtual void PostEnd(int32_t choice) = 0;
+};
+
+class MissionLevel
+{
+public:
+    virtual ~MissionLevel() = default;
+    // With a briefing, the level also writes the text of the briefing screen that is open.
+    virtual void Load(int32_t locationKind, bool briefing) = 0;
+};
+
+// How each part of the game is made. Skins are the interface's looks: 0 normal, 1 trans, 2 brood.
+struct ScreenFactories
+{
+    std::function<ArenaPtr<Screen>()> frontEnd;
+    std::function<ArenaPtr<Screen>(int32_t skin)> hq;
+    std::function<ArenaPtr<Screen>(int32_t skin)> briefing;
+    std::function<ArenaPtr<Screen>(int32_t skin, bool skinAdvanced)> debriefing;
+    std::function<ArenaPtr<Screen>(int32_t skin)> experience;
+    std::function<ArenaPtr<Screen>(int32_t skin)> inGameMenu;
+    std::function<ArenaPtr<MissionLevel>()> level;
+    std::function<ArenaPtr<MissionScreen>()> mission;
+    std::function<void()> stepStrategicClock;
+};

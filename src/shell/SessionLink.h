@@ -1,0 +1,55 @@
+#pragma once
+
+#include "campaign/GameState.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct SessionPlayer
+{
+    uint32_t id = 0;
+    std::string name;
+    bool isLocal = false;
+    bool isReady = false;            // for the next mission
+    bool isAwaitedWithSquad = false; // after a mission
+};
+
+// What the state machine asks of the network. As it stands here, nobody else plays.
+class SessionLink
+{
+public:
+    virtual ~SessionLink() = default;
+
+    virtual bool IsOpen() const { return false; }
+    virtual int32_t GetGameType() const { return GAME_SINGLE; }
+    virtual void ReceiveMessages() {}
+    // True once, after the session has ended under the player or the player has left it.
+    virtual bool TakeReturnToFrontEnd() { return false; }
+    virtual void ClearChatLines() {}
+    virtual void EndReplay() {}
+    virtual std::string GetAutosaveName() const { return "Quicksave"; }
+    virtual void LoadMessageBoxGraphics(int32_t /*skin*/) {}
+
+    // Asked only in a session.
+    virtual std::vector<SessionPlayer> GetPlayers() const { return {}; }
+    virtual void DropPlayer(uint32_t /*id*/) {}
+    // One pass of a box that names whom everybody waits for; true once the player chose to go on without
+    // them.
+    virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& /*awaited*/) { return false; }
+    virtual void SendChatText(const std::string& /*text*/, bool /*toTeam*/) {}
+    // Tells the others which turn this machine has reached, and answers which one they have.
+    virtual uint32_t ExchangeTurn() { return 0; }
+
+    // Before a mission: the host launches it for all, everybody says what squad comes along, and once all are
+    // ready the squads that came in take their places.
+    virtual void RequestLaunch() {}
+    virtual bool HasLaunched() const { return true; }
+    virtual void SendSquadSetup() {}
+    virtual void TakeSquadSetups() {}
+
+    // After it: the squads come home, and the host's state of the game is everybody's.
+    virtual void SendSquadRecords() {}
+    virtual void RequestGameState() {}
+    virtual bool HasGameState() const { return true; }
+};
