@@ -127,8 +127,8 @@ private:
         for (const int step : {0, 2, 4, 7})
         {
             const float pitch = Pitch(chord + step, step == 0 ? 0 : 1);
-            Add(TimeOf(bar, 0), {LayerKind::Buzz, 0, length, pitch, pitch, 1, length * 0.35f, 1.5f, 0.14f},
-                m_Piece.pad * 0.16f, 0, 0.0025f);
+            Add(TimeOf(bar, 0), {LayerKind::Buzz, 0, length, pitch, pitch, 1, length * 0.35f, 1.5f, 0.45f},
+                m_Piece.pad * 0.10f, 0, 0.0025f);
         }
     }
 
@@ -141,9 +141,9 @@ private:
             {
                 const float length = m_fBeat * 1.2f;
                 Add(TimeOf(bar, i), {LayerKind::Sine, 0, length, pitch, pitch, 1, 0.008f, 3},
-                    m_Piece.bass * 0.30f, 0);
-                Add(TimeOf(bar, i), {LayerKind::Buzz, 0, length, pitch, pitch, 1, 0.008f, 4, 0.25f},
-                    m_Piece.bass * 0.14f, 0);
+                    m_Piece.bass * 0.11f, 0);
+                Add(TimeOf(bar, i), {LayerKind::Buzz, 0, length, pitch, pitch, 1, 0.008f, 4, 0.5f},
+                    m_Piece.bass * 0.12f, 0);
             }
     }
 
@@ -154,7 +154,7 @@ private:
         {
             const float pitch = Pitch(chord + STEPS[i / 2], 1);
             const float accent = i % 8 == 0 ? 1.0f : 0.7f;
-            Add(TimeOf(bar, i), {LayerKind::Buzz, 0, m_fBeat * 0.9f, pitch, pitch, 1, 0.003f, 6, 0.5f},
+            Add(TimeOf(bar, i), {LayerKind::Buzz, 0, m_fBeat * 0.9f, pitch, pitch, 1, 0.003f, 6, 1.0f},
                 m_Piece.arpeggio * accent * 0.14f, i % 4 == 0 ? -0.35f : 0.35f);
         }
     }
@@ -202,8 +202,8 @@ private:
         const SoundLayer kick = {LayerKind::Sine, 0, 0.28f, 130, 42, 1, 0.001f, 4};
         const SoundLayer snare = {LayerKind::Noise, 0, 0.20f, 1900, 1300, 1, 0.001f, 5, 1};
         const SoundLayer hat = {LayerKind::Noise, 0, 0.05f, 8000, 8000, 1, 0.001f, 5, 0.7f};
-        PlayDrum(bar, m_Piece.kick, kick, 0.42f, 0);
-        PlayDrum(bar, m_Piece.snare, snare, 0.16f, 0.1f);
+        PlayDrum(bar, m_Piece.kick, kick, 0.20f, 0);
+        PlayDrum(bar, m_Piece.snare, snare, 0.12f, 0.1f);
         PlayDrum(bar, m_Piece.hat, hat, 0.06f, -0.3f);
     }
 

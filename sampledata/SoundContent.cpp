@@ -40,11 +40,11 @@ constexpr std::string_view CHANTS[] = {
     "We serve the mind", "The brood is one", "Hail the brood", "Come to us"};
 
 constexpr SpeakerVoice SQUAD_VOICES[] = {{96, 0.95f, 0.90f, true}, {112, 1.00f, 0.85f, true},
-    {126, 1.03f, 0.80f, true}, {86, 0.92f, 0.95f, true}, {205, 1.15f, 0.85f, true}, {188, 1.12f, 0.90f, true},
-    {216, 1.18f, 0.82f, true}, {232, 1.20f, 0.80f, true}};
-constexpr SpeakerVoice PLAYER_VOICES[] = {{200, 1.14f, 0.85f, true}, {220, 1.18f, 0.85f, true},
+    {126, 1.03f, 0.80f, true}, {86, 0.92f, 0.95f, true}, {205, 1.10f, 0.85f, true}, {188, 1.07f, 0.90f, true},
+    {216, 1.12f, 0.82f, true}, {232, 1.14f, 0.80f, true}};
+constexpr SpeakerVoice PLAYER_VOICES[] = {{200, 1.08f, 0.85f, true}, {220, 1.12f, 0.85f, true},
     {104, 0.97f, 0.85f, true}, {122, 1.02f, 0.85f, true}};
-constexpr SpeakerVoice COMPUTER = {178, 1.10f, 0.95f, false, true};
+constexpr SpeakerVoice COMPUTER = {178, 1.05f, 0.95f, false, true};
 
 std::string SmallLetters(std::string_view text)
 {

@@ -27,6 +27,7 @@ constexpr Phoneme PHONEMES[] = {
     {'a', {690, 1660, 2490}, 1.0f, 0, 0, 0.09f},  // sat
     {'A', {710, 1100, 2540}, 1.0f, 0, 0, 0.10f},  // far
     {'O', {570, 840, 2410}, 1.0f, 0, 0, 0.09f},   // for
+    {'o', {450, 850, 2400}, 1.0f, 0, 0, 0.09f},   // so
     {'u', {310, 870, 2250}, 1.0f, 0, 0, 0.09f},   // soon
     {'V', {620, 1200, 2550}, 1.0f, 0, 0, 0.075f}, // sun
     {'R', {490, 1350, 1690}, 1.0f, 0, 0, 0.09f},  // sir
@@ -40,7 +41,8 @@ constexpr Phoneme PHONEMES[] = {
     {'N', {250, 2300, 2750}, 0.4f, 0, 0, 0.065f}, // sing
     {'s', {300, 1700, 2600}, 0, 0.30f, 6000, 0.085f},
     {'z', {250, 1700, 2600}, 0.3f, 0.18f, 6000, 0.065f},
-    {'S', {300, 1900, 2600}, 0, 0.32f, 2900, 0.09f}, // ship
+    {'S', {300, 1900, 2600}, 0, 0.32f, 2900, 0.09f},     // ship
+    {'Z', {300, 1900, 2600}, 0.35f, 0.18f, 2900, 0.07f}, // measure
     {'f', {300, 1100, 2100}, 0, 0.12f, 7000, 0.075f},
     {'v', {250, 1100, 2100}, 0.35f, 0.05f, 7000, 0.05f},
     {'T', {300, 1400, 2600}, 0, 0.10f, 6500, 0.07f},    // thin
@@ -70,13 +72,20 @@ constexpr SpellingRule SPELLING[] = {
     {" defend ", ",dIfen,d"},
     {" experience ", "I.ks.PirIens"},
     {" medical ", "me,dI.k@l"},
-    {" objective ", "@,B,dSe.ktIv"},
+    {" objective ", "@,B,dZe.ktIv"},
     {" vehicle ", "viI.k@l"},
     {" mission ", "mIS@n"},
     {" device ", ",dIvAIs"},
     {" retreat ", "rI.trit"},
     {" group ", ",Gru.P"},
     {" enemies ", "en@miz"},
+    {" previous ", ".PriviVs"},
+    {" special ", "s.PeS@l"},
+    {" character ", ".kar@.k.tR"},
+    {" individual ", "In,dIvIZu@l"},
+    {" explosives ", "e.ks.PlousIvz"},
+    {" weapons ", "we.P@nz"},
+    {" exit ", "e,GzI.t"},
     {" the ", "D@"},
     {" you ", "yu"},
     {" have ", "hav"},
@@ -84,27 +93,34 @@ constexpr SpellingRule SPELLING[] = {
     {" move ", "muv"},
     {" what ", "wO.t"},
     {" they ", "DeI"},
-    {" no ", "nOu"},
-    {" go ", ",GOu"},
+    {" no ", "nou"},
+    {" go ", ",Gou"},
     {" i ", "AI"},
     {" i'm ", "AIm"},
-    {" ok ", "Ou.keI"},
+    {" ok ", "ou.keI"},
     {" of ", "Ov"},
     {" to ", ".tu"},
     {" is ", "Iz"},
     {" an", "an"},
     {" re", "ri"},
+    {" un", "Vn"},
+    {" kn", "n"},
+    {"ation", "eIS@n"},
+    {"tious", "S@s"},
     {"tion", "S@n"},
     {"sion", "S@n"},
     {"igh", "AI"},
     {"ing ", "IN"},
-    {"ound", "AUn,d"},
+    {"ound", "Aun,d"},
     {"ture", ".tSR"},
     {"all", "Ol"},
-    {"ange", "eIn,dS"},
-    {"dge", ",dS"},
-    {"ow ", "Ou"},
+    {"ange", "eIn,dZ"},
+    {"dge", ",dZ"},
+    {"ow ", "ou"},
     {"ame ", "eIm"},
+    {"ave ", "eIv"},
+    {"ose ", "ouz"},
+    {"ime ", "AIm"},
     {"ade", "eI,d"},
     {"ate ", "eI.t"},
     {"ace ", "eIs"},
@@ -113,9 +129,9 @@ constexpr SpellingRule SPELLING[] = {
     {"ive ", "Iv"},
     {"ile", "AIl"},
     {"ide ", "AI,d"},
-    {"one ", "Oun"},
+    {"one ", "oun"},
     {"ore", "Or"},
-    {"old", "Oul,d"},
+    {"old", "oul,d"},
     {"ute ", "yu.t"},
     {"ted ", ".tI,d"},
     {"ed ", ",d"},
@@ -123,9 +139,9 @@ constexpr SpellingRule SPELLING[] = {
     {"ee", "i"},
     {"ea", "i"},
     {"oo", "u"},
-    {"ou", "AU"},
-    {"ow", "AU"},
-    {"oa", "Ou"},
+    {"ou", "Au"},
+    {"ow", "Au"},
+    {"oa", "ou"},
     {"ai", "eI"},
     {"ay", "eI"},
     {"oy", "OI"},
@@ -147,7 +163,7 @@ constexpr SpellingRule SPELLING[] = {
     {"ng", "N"},
     {"ce", "s"},
     {"ci", "sI"},
-    {"ge", ",dS"},
+    {"ge", ",dZ"},
     {"y ", "i"},
     {"e ", ""},
     {"a", "a"},
@@ -159,7 +175,7 @@ constexpr SpellingRule SPELLING[] = {
     {"g", ",G"},
     {"h", "h"},
     {"i", "I"},
-    {"j", ",dS"},
+    {"j", ",dZ"},
     {"k", ".k"},
     {"l", "l"},
     {"m", "m"},
@@ -251,7 +267,7 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
 {
     constexpr size_t STEP = 32; // the mouth moves this often
     constexpr float MOVE = 0.10f;
-    constexpr float HISS = 0.07f;
+    constexpr float HISS = 0.025f;
     constexpr float BANDWIDTHS[] = {70, 110, 170};
 
     const std::string sounds = SoundsOf(text);
@@ -283,14 +299,14 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
             {
                 phase += voice.pitch * melody / SYNTHESIZER_RATE;
                 phase -= std::floor(phase);
-                // The vocal cords open slowly and close at once.
-                const float cords = phase < 0.6f ? phase * phase * (0.6f - phase) * 28 : 0.0f;
+                // The vocal cords open slowly and close at once; their mean is taken off.
+                const float cords = (phase < 0.6f ? phase * phase * (0.6f - phase) * 28 : 0.0f) - 0.3f;
                 const float breath = noise.Next();
-                float ringing = (cords + breath * 0.04f) * now.voiced;
+                float ringing = (cords + breath * 0.1f) * now.voiced;
                 for (Resonator& resonator : throat)
                     ringing = resonator.Next(ringing);
                 // What leaves the lips is the change of pressure, which brings out the high parts.
-                sound.push_back(ringing - 0.95f * before + teeth.Next(breath) * now.hiss * HISS);
+                sound.push_back(ringing - 0.9f * before + teeth.Next(breath) * now.hiss * HISS);
                 before = ringing;
             }
         }
