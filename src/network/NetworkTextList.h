@@ -1,6 +1,11 @@
 // NETWORK_TEXT(number, name, wording)
 // clang-format off
 NETWORK_TEXT(8, GAME_NAME, "Game name")
+NETWORK_TEXT(267, WAITING_FOR, "Waiting for:")
+NETWORK_TEXT(306, BENCHMARK_TITLE, "Welcome to Drevanox")
+NETWORK_TEXT(307, BENCHMARK_RUNS, "The game measures this machine once")
+NETWORK_TEXT(308, BENCHMARK_RESULT, "and chooses the details that suit it.")
+NETWORK_TEXT(376, QUICK_SAVE, "Quicksave")
 NETWORK_TEXT(331, SYSTEM_LABEL, "System")
 NETWORK_TEXT(429, COMMAND_EFFECTS_VOLUME, "effects")
 NETWORK_TEXT(430, COMMAND_MUSIC_VOLUME, "music")

@@ -156,7 +156,7 @@ unsigned ProcessorMegahertz()
     using namespace std::chrono;
     const auto start = steady_clock::now();
     const unsigned long long cycles = __rdtsc();
-    std::this_thread::sleep_for(milliseconds(5));
+    std::this_thread::sleep_for(milliseconds(20));
     const unsigned long long passed = __rdtsc() - cycles;
     const auto time = duration_cast<nanoseconds>(steady_clock::now() - start).count();
     return static_cast<unsigned>(passed * 1000 / static_cast<unsigned long long>(time));

@@ -13,6 +13,7 @@
 #include "display/blit/BlitterTable.h"
 #include "frontend/FrontEnd.h"
 #include "frontend/Options.h"
+#include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -69,6 +70,27 @@ void FollowActivation()
     }
 }
 
+// It stands until the first screen has loaded, and nobody has to answer.
+void AnnounceBenchmark()
+{
+    if (!g_lpNetwork->m_lpFont)
+        return;
+    const CFont& font = *g_lpNetwork->m_lpFont;
+    constexpr int WIDTH = 330;
+    const int height = 3 * font.m_nHeight + 20;
+    const SurfaceLock screen;
+    const int top = (screen.height - height) / 2;
+    g_lpNetwork->DrawMessageFrame((screen.width - WIDTH) / 2, top, WIDTH, height);
+    int row = top + 10;
+    for (const int text : {TEXT_BENCHMARK_TITLE, TEXT_BENCHMARK_RUNS, TEXT_BENCHMARK_RESULT})
+    {
+        const std::string& line = NetworkText(text);
+        font.DrawTextFromTop((screen.width - font.GetTextWidth(line)) / 2, row, line, 255, 255, 255, screen);
+        row += font.m_nHeight;
+    }
+    g_lpDirectDraw->CopyBackToPrimary();
+}
+
 void ReadGamma()
 {
     std::string text;
@@ -94,6 +116,7 @@ Application::~Application()
     m_pSpriteCache.reset();
     g_lpSpriteCache = nullptr;
     m_pSession.reset();
+    m_pNetwork.reset();
     m_pDirectInput.reset();
     m_pDirectDraw.reset();
     m_pSoundSystem.reset();
@@ -130,10 +153,22 @@ bool Application::Start(const std::string& file)
     }
     OpenSound();
     OpenDisplay();
+    m_pNetwork = MakeArena<CNetwork>();
+    m_pNetwork->LoadCursorSprites();
+    m_pNetwork->LoadMessageBoxGraphics(BOX_NORMAL);
+    if (IsHardwareBenchmarkDue())
+    {
+        AnnounceBenchmark();
+        RunHardwareBenchmark();
+    }
+    uint32_t memoryModel = 0;
+    g_DetailOptions.halfSizeSprites = !RegReadDword("MemModel", memoryModel) || memoryModel != 1;
+    LoadOptions();
     m_pSession = std::make_unique<SessionLink>();
     g_nCitySeed = GetGameRandState();
     GameRand();
-    LoadTables();
+    LoadTweakFile();
+    LoadMultiplayerLocations();
 
     m_pSpriteCache = MakeArena<CSpriteCache>();
     g_lpSpriteCache = m_pSpriteCache.get();
@@ -179,21 +214,10 @@ void Application::OpenDisplay()
     m_pDirectInput = MakeArena<CDirectInput>();
     AddPumpStep(FollowActivation);
     m_pDirectDraw->SetMode(FIRST_WIDTH, FIRST_HEIGHT);
-    if (IsHardwareBenchmarkDue())
-        RunHardwareBenchmark();
-    uint32_t memoryModel = 0;
-    g_DetailOptions.halfSizeSprites = !RegReadDword("MemModel", memoryModel) || memoryModel != 1;
-    LoadOptions();
-}
-
-void Application::LoadTables()
-{
     ReadPixelFormat();
     BuildGammaTable();
     BuildColourTables();
     FillBlitterTable();
-    LoadTweakFile();
-    LoadMultiplayerLocations();
 }
 
 bool Application::RunPass()

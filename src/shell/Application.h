@@ -11,6 +11,7 @@ class CDirectInput;
 class CGameState;
 class CGameStateMachine;
 class CMixer;
+class CNetwork;
 class CSoundSystem;
 class CSpriteCache;
 class SessionLink;
@@ -34,13 +35,13 @@ private:
     bool MountData();
     void OpenSound();
     void OpenDisplay();
-    void LoadTables();
 
     // Everything that lives as long as the program. What is declared last ends first.
     ArenaPtr<CMixer> m_pMixer;
     ArenaPtr<CSoundSystem> m_pSoundSystem;
     ArenaPtr<CDirectDraw> m_pDirectDraw;
     ArenaPtr<CDirectInput> m_pDirectInput;
+    ArenaPtr<CNetwork> m_pNetwork;
     std::unique_ptr<SessionLink> m_pSession;
     ArenaPtr<CSpriteCache> m_pSpriteCache;
     ArenaPtr<CGameState> m_pGameState;

@@ -3,12 +3,12 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
 #include "devices/CDAudio.h"
-#include "devices/ChatLine.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
 #include "display/Screenshot.h"
 #include "frontend/FrontEnd.h"
+#include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
 #include "platform/Window.h"
@@ -44,12 +44,12 @@ enum ReplayMode : int32_t
 };
 
 // Nothing typed for one screen may reach the next.
-void ResetInputFlags(SessionLink& session, bool chatAllowed)
+void ResetInputFlags(bool chatAllowed)
 {
     g_pDirectInput->m_bChatAllowed = chatAllowed;
     g_pDirectInput->m_nChatRequest = 0;
     g_pDirectInput->m_bTextEntry = false;
-    session.ClearChatLines();
+    g_lpNetwork->ClearChatLines();
 }
 
 void ClearScreen()
@@ -104,12 +104,12 @@ void ReportResult(int32_t result)
 }
 
 // The looks change with the campaign's turning points, after the mission that brought them about.
-bool AdvanceSkin(SessionLink& session)
+bool AdvanceSkin()
 {
     CGameState& game = *g_lpGameState;
     const bool advances = game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
     if (advances)
-        session.LoadMessageBoxGraphics(++game.m_nMissionSkin);
+        g_lpNetwork->LoadMessageBoxGraphics(++game.m_nMissionSkin);
     game.m_bSkinAdvances = 0;
     return advances;
 }
@@ -164,7 +164,7 @@ void CGameStateMachine::GameStateTick()
         g_bAbortToHQ = false;
         m_Session.EndReplay();
         ClearPlaylist();
-        g_szLoadPath = g_lpGameState->m_szSaveFolder + m_Session.GetAutosaveName() + ".asg";
+        g_szLoadPath = g_lpGameState->m_szSaveFolder + NetworkText(TEXT_QUICK_SAVE) + ".asg";
         EnterHq();
     }
     g_bSuppressDrawing = false;
@@ -175,7 +175,7 @@ void CGameStateMachine::GameStateTick()
     {
         ChatMessage message;
         while (g_pDirectInput->TakeChatMessage(message))
-            m_Session.SendChatText(message.text, message.request == 1);
+            g_lpNetwork->SendChatText(message.request == 1 ? CHAT_ALL : CHAT_TEAM, message.text);
         m_Session.ReceiveMessages();
     }
     CountPass();
@@ -259,14 +259,14 @@ void CGameStateMachine::EnterFrontEnd()
     ChangeState(STATE_FRONT_END);
     m_pFrontEnd.reset(); // never two at a time
     m_pFrontEnd = m_Make.frontEnd();
-    ResetInputFlags(m_Session, true);
+    ResetInputFlags(true);
 }
 
 void CGameStateMachine::EnterHq()
 {
     ChangeState(STATE_HQ);
     m_pHq.reset();
-    ResetInputFlags(m_Session, m_Session.IsOpen());
+    ResetInputFlags(m_Session.IsOpen());
     m_pHq = m_Make.hq(g_lpGameState->m_nMissionSkin);
 }
 
@@ -305,7 +305,7 @@ void CGameStateMachine::RunFrontEnd()
         break;
     case FRONT_END_CAMPAIGN:
         ChangeState(STATE_BUILD_HQ);
-        ResetInputFlags(m_Session, false);
+        ResetInputFlags(false);
         break;
     case FRONT_END_REBUILD:
         EnterFrontEnd();
@@ -348,7 +348,7 @@ void CGameStateMachine::Launch()
     if (!IsSquadGame(gameType))
     {
         ChangeState(STATE_MP_LAUNCH_WAIT);
-        ResetInputFlags(m_Session, false);
+        ResetInputFlags(false);
         m_Session.RequestLaunch();
         return;
     }
@@ -358,7 +358,7 @@ void CGameStateMachine::Launch()
 
     const bool watched = g_nReplayMode != 0;
     NewLevel();
-    ResetInputFlags(m_Session, false);
+    ResetInputFlags(false);
     if (!watched)
         ClearScreen();
     if (game.m_nMission == 65 && gameType != GAME_TRAINING)
@@ -474,7 +474,7 @@ void CGameStateMachine::StartMission()
     m_pMission = m_Make.mission();
     ChangeState(STATE_MISSION);
     g_bAbortToHQ = false;
-    ResetInputFlags(m_Session, true);
+    ResetInputFlags(true);
     g_pDirectInput->ClearMouseButtons();
 }
 
@@ -509,7 +509,7 @@ void CGameStateMachine::RunMission()
         }
         break;
     case MISSION_TO_MENU:
-        ResetInputFlags(m_Session, g_nReplayMode != 0);
+        ResetInputFlags(g_nReplayMode != 0);
         if (g_nReplayMode != 0)
             break; // a replay cannot be stopped for it
         ChangeState(STATE_INGAME_MENU);
@@ -532,7 +532,7 @@ void CGameStateMachine::EndMission(bool regularly)
 {
     const CGameState& game = *g_lpGameState;
     m_Session.EndReplay();
-    ResetInputFlags(m_Session, false);
+    ResetInputFlags(false);
     ClearPlaylist();
     if (regularly && (game.m_nMission == 64 || m_Session.GetGameType() == GAME_TRAINING))
     {
@@ -550,7 +550,7 @@ void CGameStateMachine::EndMission(bool regularly)
         m_bSkinAdvances = regularly && game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
     }
     else
-        OpenDebriefing(regularly && AdvanceSkin(m_Session));
+        OpenDebriefing(regularly && AdvanceSkin());
 }
 
 void CGameStateMachine::EndWatchedReplay()
@@ -560,7 +560,7 @@ void CGameStateMachine::EndWatchedReplay()
     ClearScreen();
     m_Session.EndReplay();
     ClearPlaylist();
-    ResetInputFlags(m_Session, false);
+    ResetInputFlags(false);
     switch (mode)
     {
     case REPLAY_TO_DEBRIEFING:
@@ -585,12 +585,12 @@ void CGameStateMachine::RunInGameMenu()
         WaitForMouseButtons();
         ChangeState(STATE_MISSION);
         g_bAbortToHQ = false;
-        ResetInputFlags(m_Session, true);
+        ResetInputFlags(true);
         break;
     case MENU_END_MISSION:
     case MENU_END_MISSION_TOO:
         ChangeState(STATE_MISSION);
-        ResetInputFlags(m_Session, true);
+        ResetInputFlags(true);
         m_pMission->PostEnd(0);
         break;
     case MENU_END_MISSION_OTHERWISE:
@@ -736,7 +736,7 @@ void CGameStateMachine::WaitForGameState()
         return;
     if (!m_Session.HasGameState() && now - m_nWaitStart <= GAME_STATE_PATIENCE)
         return;
-    AdvanceSkin(m_Session);
+    AdvanceSkin();
     OpenDebriefing(m_bSkinAdvances);
 }
 

@@ -1,6 +1,6 @@
 #include "shell/MissingScreens.h"
 
-#include "platform/Platform.h"
+#include "network/Network.h"
 
 #include <string>
 
@@ -13,7 +13,7 @@ public:
     explicit MissingScreen(const char* name) : m_szName(name) {}
     int32_t Run() override
     {
-        Platform::ShowMessageBox("Drevanox", m_szName + " is not built yet. Back to the title page.");
+        g_lpNetwork->RunMessageBox(m_szName + " is still being built.\rBack to the title page.", BOX_TICK);
         return SCREEN_TO_TITLE;
     }
 

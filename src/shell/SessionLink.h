@@ -26,18 +26,14 @@ public:
     virtual void ReceiveMessages() {}
     // True once, after the session has ended under the player or the player has left it.
     virtual bool TakeReturnToFrontEnd() { return false; }
-    virtual void ClearChatLines() {}
     virtual void EndReplay() {}
-    virtual std::string GetAutosaveName() const { return "Quicksave"; }
-    virtual void LoadMessageBoxGraphics(int32_t /*skin*/) {}
 
     // Asked only in a session.
     virtual std::vector<SessionPlayer> GetPlayers() const { return {}; }
     virtual void DropPlayer(uint32_t /*id*/) {}
     // One pass of a box that names whom everybody waits for; true once the player chose to go on without
     // them.
-    virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& /*awaited*/) { return false; }
-    virtual void SendChatText(const std::string& /*text*/, bool /*toTeam*/) {}
+    virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
     // Tells the others which turn this machine has reached, and answers which one they have.
     virtual uint32_t ExchangeTurn() { return 0; }
 

@@ -3,6 +3,7 @@
 #include "campaign/CampaignStart.h"
 #include "devices/DirectInput.h"
 #include "frontend/FrontEnd.h"
+#include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Window.h"
 #include "services/GameFlags.h"
@@ -112,6 +113,7 @@ protected:
     }
 
     CDirectInput m_Input;
+    CNetwork m_Network;
     CGameState m_Game;
     FakeSession m_Session;
     CGameStateMachine m_Machine{MakeFakes(), m_Session};
@@ -261,7 +263,7 @@ TEST_F(GameStateMachineTest, AnAbandonedMissionLoadsTheQuickSave)
     g_bAbortToHQ = true;
     m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_HQ);
-    EXPECT_EQ(g_szLoadPath, "saveGames/Pellmoor/" + m_Session.GetAutosaveName() + ".asg");
+    EXPECT_EQ(g_szLoadPath, "saveGames/Pellmoor/" + NetworkText(TEXT_QUICK_SAVE) + ".asg");
     EXPECT_EQ(g_Living, std::multiset<std::string>{"hq"});
 }
 

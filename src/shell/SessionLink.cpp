@@ -1,0 +1,11 @@
+#include "shell/SessionLink.h"
+
+#include "network/Network.h"
+
+bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
+{
+    std::string text = NetworkText(TEXT_WAITING_FOR) + "\r";
+    for (const SessionPlayer& player : awaited)
+        text += player.name + "\r";
+    return g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+}
