@@ -38,7 +38,7 @@ struct StripEntry
 class BlockIndex
 {
 public:
-    BlockIndex() : m_starts(BLOCK_COLUMNS * BLOCK_ROWS + 1) {}
+    BlockIndex() { Clear(); }
 
     void Build(const MapGrid& grid, const TileStore& tiles);
     void Clear();
@@ -57,11 +57,30 @@ public:
         const int block = column + row * BLOCK_COLUMNS;
         return {m_strips.data() + m_starts[block], m_strips.data() + m_starts[block + 1]};
     }
+    // The block of the picture in which a strip lies, counted row by row.
+    static int BlockOf(const StripEntry& strip)
+    {
+        const TrianglePlace& place = TRIANGLE_PLACES[strip.triangle % TILE_TRIANGLES];
+        return Left(strip.x, strip.y) + place.column +
+               (Top(strip.x, strip.y, strip.level) + place.row) * BLOCK_COLUMNS;
+    }
     // The strips of all blocks, row by row.
     std::span<StripEntry> All() { return m_strips; }
     std::span<const StripEntry> All() const { return m_strips; }
+    // The strips of one column of cells, from the lowest up, as places in All().
+    std::span<const uint32_t> OfColumn(int x, int y) const
+    {
+        const int column = x + y * MAP_WIDTH;
+        return {m_byCell.data() + m_columnStarts[column], m_byCell.data() + m_columnStarts[column + 1]};
+    }
 
 private:
+    // The block at the top left corner of a cell's tile, which may lie outside the picture.
+    static constexpr int Left(int x, int y) { return BLOCK_COLUMNS / 2 + 2 * (x - y); }
+    static constexpr int Top(int x, int y, int level) { return 2 * (x + y - level) - 80; }
+
     std::vector<uint32_t> m_starts; // of each block in the list of all strips
     std::vector<StripEntry> m_strips;
+    std::vector<uint32_t> m_columnStarts;
+    std::vector<uint32_t> m_byCell;
 };

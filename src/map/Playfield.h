@@ -68,7 +68,7 @@ public:
 
     // The lights of a zone that the squad leaves, with those of its objects switched off.
     std::vector<uint8_t> WriteLights() const;
-    // False, with a report, when the file is too short; what it holds is used.
+    // False, with a report, when the file is too short; what it lacks stays dark or unlit.
     bool ReadLights(std::span<const uint8_t> file, const ZoneShading& shading);
 
     // Forgets blocks, strips and object lights when a zone is left.
@@ -94,14 +94,12 @@ public:
 private:
     struct ObjectLightRecord
     {
-        uint32_t strip = 0;
-        uint16_t block = 0;
+        uint32_t strip = 0; // among all strips
         uint16_t lightOn = 0;
         uint16_t lightOff = 0;
     };
 
-    void BuildLevelLights(const ZoneShading& shading);
-    void DrawBlock(int block, bool secondLights);
+    void DrawBlock(int column, int row, bool secondLights);
 
     ArenaArray<uint16_t> m_bitmap;
     ArenaArray<uint16_t> m_scratch;

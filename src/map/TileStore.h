@@ -13,13 +13,6 @@ constexpr int TRIANGLE_PIXELS = 128;
 // Cells with these tiles draw nothing.
 constexpr int FIRST_DRAWN_TILE = 2;
 
-enum TriangleKind : uint8_t
-{
-    TRIANGLE_MIXED = 0, // some pixels are transparent
-    TRIANGLE_OPAQUE = 1,
-    TRIANGLE_TRANSPARENT = 2,
-};
-
 // Where a triangle's box lies in its tile's box of 64 x 48 pixels, in steps of 16 and 8 pixels. The order of
 // the table is the order in tile files.
 struct TrianglePlace
@@ -40,21 +33,16 @@ public:
     // Takes pixels that are in the display's format already.
     bool Assign(std::span<const uint16_t> pixels);
 
-    // Tiles that the set lacks are transparent.
-    TriangleKind Kind(int triangle) const { return m_kinds[triangle]; }
-    // Only for triangles that are not transparent.
+    // Bit n stands for triangle n of a tile. Tiles that the set lacks are transparent.
+    uint16_t VisibleTriangles(int tile) const { return m_visible[tile]; }
+    uint16_t OpaqueTriangles(int tile) const { return m_opaque[tile]; }
+    // Only for visible triangles.
     const uint16_t* Pixels(int triangle) const { return &m_pixels[triangle * TRIANGLE_PIXELS]; }
 
 private:
     void Take(ArenaArray<uint16_t> pixels, int tiles);
 
     ArenaArray<uint16_t> m_pixels;
-    std::array<TriangleKind, MAX_TILES* TILE_TRIANGLES> m_kinds = AllTransparent();
-
-    static constexpr std::array<TriangleKind, MAX_TILES * TILE_TRIANGLES> AllTransparent()
-    {
-        std::array<TriangleKind, MAX_TILES * TILE_TRIANGLES> kinds{};
-        kinds.fill(TRIANGLE_TRANSPARENT);
-        return kinds;
-    }
+    std::array<uint16_t, MAX_TILES> m_visible{};
+    std::array<uint16_t, MAX_TILES> m_opaque{};
 };
