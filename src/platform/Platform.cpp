@@ -67,6 +67,7 @@ bool MakeTemporaryFolder()
 
 StartResult Start(const StartOptions& options)
 {
+    g_Headless = options.headless;
     std::error_code error;
     const std::string player =
         AbsoluteFolder(options.playerFolder.empty() ? UsualPlayerFolder() : fs::path(options.playerFolder));
@@ -83,7 +84,6 @@ StartResult Start(const StartOptions& options)
     }
 
     g_Lock = lock;
-    g_Headless = options.headless;
     g_PlayerFolder = player;
     g_DataFolder = options.dataFolder.empty() ? std::string() : AbsoluteFolder(options.dataFolder);
     ForgetEvents();
