@@ -1,12 +1,13 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
 #include "map/MapGrid.h"
 
-// What the route finder asks of a standing place again and again, worked out once and kept up to date column
-// by column as the map changes.
+// What the route finder asks of a standing place again and again, worked out once and kept up to date as the
+// map changes.
 struct Foothold
 {
     uint8_t body : 1 = 0;   // a body of one cell and four levels has floor and room; units don't count
@@ -17,14 +18,33 @@ struct Foothold
     uint8_t headroom = 0; // free cells from here up
 };
 
-// Standing levels 1 to 26.
+// The eight steps in the order in which searches try them.
+struct StepOffset
+{
+    int dx = 0;
+    int dy = 0;
+
+    constexpr int Places() const { return dx + dy * MAP_WIDTH; }
+};
+constexpr std::array<StepOffset, 8> STEP_OFFSETS{
+    {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}, {-1, -1}, {1, -1}, {-1, 1}}};
+
+// The steps that a plain body can take from a standing place over open floors, a bit each.
+constexpr unsigned STEPS_MASK = 0xff;
+// The straight steps that need a closer look at the stairs there, a bit each.
+constexpr unsigned STEPS_STAIRS_SHIFT = 8;
+constexpr unsigned STEPS_STAIRS_MASK = 0xf;
+// Units stand next to the place. Set by a search for as long as it lasts.
+constexpr unsigned STEPS_NEAR_UNIT = 0x1000;
+
+// Both by standing place: the index of the floor cell.
 struct Footing
 {
-    Footing() : holds(MAP_CELLS) {}
+    Footing() : holds(MAP_CELLS), steps(MAP_CELLS) {}
 
-    Foothold* Level(int standingLevel) { return &holds[(standingLevel - 1) * LEVEL_CELLS]; }
     // Takes in what changed on the map since the last call.
     void Refresh(MapGrid& grid);
 
     std::vector<Foothold> holds;
+    std::vector<uint16_t> steps; // none on the map's border: searches end there
 };

@@ -29,10 +29,10 @@ void CRouteFinder::PreCalculateRouteForZone()
 void CRouteFinder::FloodFrom(const DeploymentPoint& point)
 {
     m_queue.clear();
-    Put(point.x, point.y, point.level, 0);
+    Put(PlaceOf(point.x, point.y, point.level), 0);
     for (size_t next = 0; next < m_queue.size(); ++next)
     {
-        const QueueEntry at = m_queue[next];
+        const CellPoint at = CellOfPlace(m_queue[next].place);
         if (at.x < 1 || at.x > 128 || at.y < 1 || at.y > 128 || !IsInsideMargins(at.x, at.y, at.z))
             continue;
         for (const Step& step : STEPS)
@@ -40,41 +40,33 @@ void CRouteFinder::FloodFrom(const DeploymentPoint& point)
     }
 }
 
-void CRouteFinder::FloodStep(const QueueEntry& at, const Step& step)
+void CRouteFinder::FloodStep(const CellPoint& at, const Step& step)
 {
     const int x = at.x + step.dx;
     const int y = at.y + step.dy;
-    const int index = x + y * MAP_WIDTH;
-    const Foothold hold = m_map.footing.Level(at.z)[index];
-    uint32_t& mark = m_marks.Level(at.z)[index];
-    const bool fresh = !m_marks.IsVisited(mark);
-    if (!hold.stairs)
-    {
-        if (fresh && hold.body && hold.floor)
-            Put(x, y, at.z, 0);
-        return;
-    }
-
+    const int place = PlaceOf(x, y, at.z);
+    const Foothold hold = m_map.footing.holds[place];
+    const bool fresh = !m_marks.IsSeen(place);
     const MapGrid& grid = m_map.grid;
     const int floor = grid.GetCellType(x, y, at.z - 1);
     const int below = grid.GetCellType(x, y, at.z - 2);
-    if (fresh && hold.body && !IsFreeType(floor) && below != step.descend)
+    if (!hold.stairs || (fresh && hold.body && !IsFreeType(floor) && below != step.descend))
     {
-        if (hold.floor)
-            Put(x, y, at.z, 0);
+        if (fresh && hold.body && hold.floor)
+            Put(place, 0);
         return;
     }
+
     const int ahead = grid.GetCellType(x, y, at.z);
     const bool climbs = ahead == step.climb || ahead == CELL_LADDER;
     if (!climbs && below != step.descend && floor != CELL_LADDER_EXIT)
         return;
-    mark = m_marks.Visited();
+    m_marks.See(place);
     CellPoint partner;
-    if ((FindLink({at.x, at.y, at.z}, step, climbs, partner) ||
-            FindLink({x, y, at.z}, step, climbs, partner)) &&
-        grid.IsCellWalkable(partner.x, partner.y, partner.z) &&
-        !m_marks.IsVisited(m_marks.Level(partner.z)[partner.x + partner.y * MAP_WIDTH]))
-        Put(partner.x, partner.y, partner.z, 0);
+    if ((FindLink(at, step, climbs, partner) || FindLink({x, y, at.z}, step, climbs, partner)) &&
+        grid.IsCellWalkable(partner.x, partner.y, partner.z))
+        if (const int other = PlaceOf(partner.x, partner.y, partner.z); !m_marks.IsSeen(other))
+            Put(other, 0);
 }
 
 void CRouteFinder::MarkFloors()
@@ -82,7 +74,6 @@ void CRouteFinder::MarkFloors()
     MapCell* cells = m_map.grid.EditAll().data();
     for (int z = 0; z < MAP_LEVELS; ++z, cells += LEVEL_CELLS)
     {
-        uint32_t* marks = m_marks.Level(z + 1);
         // The side of the largest walkable square that starts at each cell, in this row and the one before
         // it: a square grows by one when its three neighbours towards +x and +y allow it.
         int below[MAP_WIDTH + 1] = {};
@@ -96,7 +87,7 @@ void CRouteFinder::MarkFloors()
                 const bool inside = IsInsideMargins(x, y, z);
                 const int type = z > 0 ? (&floor - LEVEL_CELLS)->type : 0;
                 const bool onStairs = IsStairType(type) && type % 2 == 0;
-                const bool reached = inside && !onStairs && m_marks.IsVisited(marks[index]);
+                const bool reached = inside && !onStairs && m_marks.IsSeen(PlaceOf(x, y, z + 1));
                 // Nothing walks on top of the highest cells.
                 if (z < MAP_LEVELS - 1)
                     floor.walkable = reached;

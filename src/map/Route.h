@@ -15,6 +15,7 @@ enum RouteState
 struct Route
 {
     Route();
+    bool operator==(const Route&) const = default;
 
     int WaypointX[ROUTE_WAYPOINTS];
     int WaypointY[ROUTE_WAYPOINTS];

@@ -95,10 +95,8 @@ private:
     };
     struct QueueEntry
     {
-        uint8_t x = 0;
-        uint8_t y = 0;
-        uint8_t z = 0;
-        uint16_t generation = 0;
+        int place = 0;
+        int generation = 0;
     };
     enum class WaveEnd
     {
@@ -119,13 +117,20 @@ private:
     void BeginWave(const CellPoint& origin);
     WaveEnd RunWave(const CellPoint& target, const WaveRules& rules, int limit, int generations,
         std::vector<ReachedCell>* ends = nullptr);
-    template <class Fits> void Expand(const QueueEntry& at, const WaveRules& rules, const Fits& fits);
+    void TakeSteps(const QueueEntry& at, const WaveRules& rules);
+    void TakePlainSteps(const QueueEntry& at, const WaveRules& rules);
+    bool IsFreeOfUnits(int place, const StepOffset& step) const;
+    bool Fits(int x, int y, int z, const WaveRules& rules) const;
     void StepNearStairs(const QueueEntry& at, const Step& step, const WaveRules& rules, bool fits);
     bool FindLink(const CellPoint& from, const Step& step, bool climbs, CellPoint& partner);
-    void Put(int x, int y, int z, int generation);
+    void Put(int place, int generation)
+    {
+        m_marks.See(place, generation);
+        m_queue.push_back({place, generation});
+    }
 
     void FloodFrom(const DeploymentPoint& point);
-    void FloodStep(const QueueEntry& at, const Step& step);
+    void FloodStep(const CellPoint& at, const Step& step);
     void MarkFloors();
 
     ZoneMap& m_map;

@@ -1,6 +1,7 @@
 #include "map/RouteFinder.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
 #include <optional>
 
@@ -20,7 +21,7 @@ namespace
 class StandingUnits
 {
 public:
-    StandingUnits(ZoneMap& map, int moverSlot)
+    StandingUnits(ZoneMap& map, int moverSlot) : m_footing(map.footing)
     {
         for (const uint16_t column : map.occupancy.occupied)
         {
@@ -31,33 +32,42 @@ public:
                 const int level = RoundedLevel(map.host.GetSpritePosition(slot).z);
                 if (slot == moverSlot || level < 1 || level > MAP_LEVELS)
                     continue;
-                Foothold& hold = map.footing.Level(level)[column];
-                if (hold.body)
-                    m_taken.push_back(&hold);
-                hold.body = 0;
+                const int place = column + (level - 1) * LEVEL_CELLS;
+                if (!m_footing.holds[place].body)
+                    continue;
+                m_footing.holds[place].body = 0;
+                m_taken.push_back(place);
+                MarkSteps(place, STEPS_NEAR_UNIT);
             }
         }
     }
     ~StandingUnits()
     {
-        for (Foothold* hold : m_taken)
-            hold->body = 1;
+        for (const int place : m_taken)
+        {
+            m_footing.holds[place].body = 1;
+            MarkSteps(place, 0);
+        }
     }
     StandingUnits(const StandingUnits&) = delete;
     StandingUnits& operator=(const StandingUnits&) = delete;
 
 private:
-    std::vector<Foothold*> m_taken;
+    void MarkSteps(int place, unsigned mark)
+    {
+        for (const StepOffset& step : STEP_OFFSETS)
+            if (const int near = place + step.Places(); near >= 0 && near < MAP_CELLS)
+            {
+                uint16_t& steps = m_footing.steps[near];
+                steps = static_cast<uint16_t>((steps & ~STEPS_NEAR_UNIT) | mark);
+            }
+    }
+
+    Footing& m_footing;
+    std::vector<int> m_taken;
 };
 
 } // namespace
-
-void CRouteFinder::Put(int x, int y, int z, int generation)
-{
-    m_marks.Level(z)[x + y * MAP_WIDTH] = m_marks.Visited();
-    m_queue.push_back({static_cast<uint8_t>(x), static_cast<uint8_t>(y), static_cast<uint8_t>(z),
-        static_cast<uint16_t>(generation)});
-}
 
 void CRouteFinder::BeginWave(const CellPoint& origin)
 {
@@ -65,7 +75,7 @@ void CRouteFinder::BeginWave(const CellPoint& origin)
     m_marks.NewSearch();
     m_usedLinks.clear();
     m_queue.clear();
-    Put(origin.x, origin.y, origin.z, 1);
+    Put(PlaceOf(origin.x, origin.y, origin.z), 1);
 }
 
 CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveRules& rules, int limit,
@@ -75,25 +85,8 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
     if (m_bCheckOccupants)
         units.emplace(m_map, m_nMoverSlot);
 
-    const auto expand = [&](const QueueEntry& at)
-    {
-        const Foothold* holds = m_map.footing.Level(at.z);
-        if (rules.size > 1)
-            Expand(at, rules,
-                [&](int x, int y)
-                {
-                    for (int row = y; row < std::min(y + rules.size, MAP_DEPTH); ++row)
-                        for (int column = x; column < std::min(x + rules.size, MAP_WIDTH); ++column)
-                            if (holds[column + row * MAP_WIDTH].headroom < rules.height)
-                                return false;
-                    return true;
-                });
-        else if (rules.height == 4)
-            Expand(at, rules, [&](int x, int y) { return holds[x + y * MAP_WIDTH].body != 0; });
-        else
-            Expand(at, rules, [&](int x, int y) { return CanStand(x, y, at.z, 1, rules.height); });
-    };
-
+    const bool plain = rules.size == 1 && rules.height == 4 && rules.clearance <= 1 && rules.openFloors;
+    const int targetPlace = target.x < 0 ? -1 : PlaceOf(target.x, target.y, target.z);
     size_t next = 0;
     for (int generation = 1; generation <= generations; ++generation)
     {
@@ -107,91 +100,143 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
                 m_queue.push_back(at);
                 continue;
             }
-            m_marks.Level(at.z)[at.x + at.y * MAP_WIDTH] = m_marks.Visited(generation);
-            reached = target == CellPoint{at.x, at.y, at.z};
+            reached = at.place == targetPlace;
             if (reached)
-                break;
+                continue;
             const size_t count = m_queue.size();
-            if (at.x >= 1 && at.x <= 128 && at.y >= 1 && at.y <= 128)
-                expand(at);
+            if (plain)
+                TakePlainSteps(at, rules);
+            else
+                TakeSteps(at, rules);
             if (ends && m_queue.size() == count)
-                ends->push_back({.cell = {at.x, at.y, at.z}, .kind = REACHED_END});
+                ends->push_back({.cell = CellOfPlace(at.place), .kind = REACHED_END});
         }
         if (static_cast<int>(m_queue.size()) + 10 > limit)
             return WaveEnd::OVER_LIMIT;
-        if (reached)
-            return WaveEnd::REACHED;
-        if (next == m_queue.size())
-            return WaveEnd::EXHAUSTED;
+        if (reached || next == m_queue.size())
+        {
+            m_queue.erase(m_queue.begin(), m_queue.begin() + static_cast<std::ptrdiff_t>(next));
+            return reached ? WaveEnd::REACHED : WaveEnd::EXHAUSTED;
+        }
     }
+    m_queue.erase(m_queue.begin(), m_queue.begin() + static_cast<std::ptrdiff_t>(next));
     return WaveEnd::STOPPED;
 }
 
-template <class Fits>
-void CRouteFinder::Expand(const QueueEntry& at, const WaveRules& rules, const Fits& fits)
+// From the nine cells around a place, row by row, to the steps that lead to them.
+static constexpr std::array<uint8_t, 512> STEPS_TO = []
 {
-    const Foothold* holds = m_map.footing.Level(at.z);
-    const uint32_t* marks = m_marks.Level(at.z);
-    const int generation = at.generation + 1;
+    std::array<uint8_t, 512> table{};
+    for (unsigned around = 0; around < table.size(); ++around)
+        for (size_t i = 0; i < STEP_OFFSETS.size(); ++i)
+            if (around >> (4 + STEP_OFFSETS[i].dx + 3 * STEP_OFFSETS[i].dy) & 1)
+                table[around] |= static_cast<uint8_t>(1 << i);
+    return table;
+}();
 
-    for (const Step& step : STEPS)
+// What TakeSteps does, for the plain body that most searches are made for.
+void CRouteFinder::TakePlainSteps(const QueueEntry& at, const WaveRules& rules)
+{
+    const unsigned steps = m_map.footing.steps[at.place];
+    const unsigned stairs = steps >> STEPS_STAIRS_SHIFT & STEPS_STAIRS_MASK;
+    unsigned fresh = (steps & STEPS_MASK) | stairs;
+    if (fresh == 0)
+        return;
+    fresh &= ~unsigned{STEPS_TO[m_marks.SeenAround(at.place)]};
+    for (; fresh != 0; fresh &= fresh - 1)
     {
-        const int x = at.x + step.dx;
-        const int y = at.y + step.dy;
-        const int index = x + y * MAP_WIDTH;
-        const Foothold hold = holds[index];
-        if (m_marks.IsVisited(marks[index]) || hold.clearance + 1 < rules.clearance)
-            continue;
-        if (hold.stairs)
-            StepNearStairs(at, step, rules, fits(x, y));
-        else if (hold.floor && (hold.open || !rules.openFloors) && fits(x, y))
-            Put(x, y, at.z, generation);
+        const int i = std::countr_zero(fresh);
+        const int place = at.place + STEP_OFFSETS[i].Places();
+        if (stairs >> i & 1)
+            StepNearStairs(at, STEPS[i], rules, m_map.footing.holds[place].body);
+        else if (!(steps & STEPS_NEAR_UNIT) || IsFreeOfUnits(at.place, STEP_OFFSETS[i]))
+            Put(place, at.generation + 1);
     }
+}
 
-    static constexpr int DIAGONALS[4][2] = {{1, 1}, {-1, -1}, {1, -1}, {-1, 1}};
-    for (const auto& [dx, dy] : DIAGONALS)
+bool CRouteFinder::IsFreeOfUnits(int place, const StepOffset& step) const
+{
+    const std::vector<Foothold>& holds = m_map.footing.holds;
+    return holds[place + step.Places()].body &&
+           (step.dx == 0 || step.dy == 0 ||
+               (holds[place + step.dx].body && holds[place + step.dy * MAP_WIDTH].body));
+}
+
+bool CRouteFinder::Fits(int x, int y, int z, const WaveRules& rules) const
+{
+    const std::vector<Foothold>& holds = m_map.footing.holds;
+    if (rules.size == 1)
+        return rules.height == 4 ? holds[PlaceOf(x, y, z)].body : CanStand(x, y, z, 1, rules.height);
+    for (int row = y; row < std::min(y + rules.size, MAP_DEPTH); ++row)
+        for (int column = x; column < std::min(x + rules.size, MAP_WIDTH); ++column)
+            if (holds[PlaceOf(column, row, z)].headroom < rules.height)
+                return false;
+    return true;
+}
+
+void CRouteFinder::TakeSteps(const QueueEntry& at, const WaveRules& rules)
+{
+    const auto [atX, atY, z] = CellOfPlace(at.place);
+    if (atX < 1 || atX > 128 || atY < 1 || atY > 128)
+        return;
+    const std::vector<Foothold>& holds = m_map.footing.holds;
+    for (size_t i = 0; i < STEP_OFFSETS.size(); ++i)
     {
-        const int x = at.x + dx;
-        const int y = at.y + dy;
-        const int index = x + y * MAP_WIDTH;
-        const Foothold hold = holds[index];
-        if (m_marks.IsVisited(marks[index]) || !hold.floor || !hold.open ||
-            hold.clearance + 1 < rules.clearance || y == 0 || !fits(x, y))
+        const auto [dx, dy] = STEP_OFFSETS[i];
+        const int x = atX + dx;
+        const int y = atY + dy;
+        const int place = PlaceOf(x, y, z);
+        const Foothold hold = holds[place];
+        if (m_marks.IsSeen(place) || hold.clearance + 1 < rules.clearance)
             continue;
-        const bool plain = rules.plainSides || (dx > 0 && dy > 0);
-        const bool sides = plain ? holds[at.x + y * MAP_WIDTH].body && holds[x + at.y * MAP_WIDTH].body
-                                 : fits(at.x, y) && fits(x, at.y);
-        if (sides)
-            Put(x, y, at.z, generation);
+        if (i < std::size(STEPS))
+        {
+            if (hold.stairs)
+                StepNearStairs(at, STEPS[i], rules, Fits(x, y, z, rules));
+            else if (hold.floor && (hold.open || !rules.openFloors) && Fits(x, y, z, rules))
+                Put(place, at.generation + 1);
+            continue;
+        }
+        if (!hold.floor || !hold.open || y == 0 || !Fits(x, y, z, rules))
+            continue;
+        // Towards greater x and y any mover squeezes past like a plain body.
+        static constexpr WaveRules PLAIN;
+        const WaveRules& sides = rules.plainSides || (dx > 0 && dy > 0) ? PLAIN : rules;
+        if (Fits(atX, y, z, sides) && Fits(x, atY, z, sides))
+            Put(place, at.generation + 1);
     }
 }
 
 void CRouteFinder::StepNearStairs(const QueueEntry& at, const Step& step, const WaveRules& rules, bool fits)
 {
     const MapGrid& grid = m_map.grid;
-    const int x = at.x + step.dx;
-    const int y = at.y + step.dy;
-    const MapCell& floor = grid.At(x, y, at.z - 1);
-    const int below = grid.GetCellType(x, y, at.z - 2);
+    const CellPoint from = CellOfPlace(at.place);
+    const int x = from.x + step.dx;
+    const int y = from.y + step.dy;
+    const int place = PlaceOf(x, y, from.z);
+    const MapCell& floor = grid.At(x, y, from.z - 1);
+    const int below = grid.GetCellType(x, y, from.z - 2);
     if (fits && !IsFreeType(floor.type) && floor.type != CELL_LADDER_EXIT && below != step.descend)
     {
         if (IsSolidFloorType(floor.type) && (floor.passage != 0 || !rules.openFloors))
-            Put(x, y, at.z, at.generation + 1);
+            Put(place, at.generation + 1);
         return;
     }
-    if (!rules.stairs || grid.At(at.x, at.y, at.z - 1).passage != 1)
+    if (!rules.stairs || grid.At(from.x, from.y, from.z - 1).passage != 1)
         return;
 
-    const int ahead = grid.GetCellType(x, y, at.z);
+    const int ahead = grid.GetCellType(x, y, from.z);
     const bool climbs = ahead == step.climb || (ahead == CELL_LADDER && step.climbsLadders);
     const bool descends = below == step.descend || (floor.type == CELL_LADDER_EXIT && !step.climbsLadders);
     CellPoint partner;
-    if ((!climbs && !descends) || !FindLink({at.x, at.y, at.z}, step, climbs, partner) ||
-        !grid.IsCellWalkable(partner.x, partner.y, partner.z) ||
-        m_marks.IsVisited(m_marks.Level(partner.z)[partner.x + partner.y * MAP_WIDTH]))
+    if ((!climbs && !descends) || !FindLink(from, step, climbs, partner) ||
+        !grid.IsCellWalkable(partner.x, partner.y, partner.z))
         return;
-    Put(partner.x, partner.y, partner.z, at.generation + std::abs(partner.z - at.z) + 2);
-    m_marks.Level(at.z)[x + y * MAP_WIDTH] = m_marks.Visited();
+    const int partnerPlace = PlaceOf(partner.x, partner.y, partner.z);
+    if (m_marks.IsSeen(partnerPlace))
+        return;
+    Put(partnerPlace, at.generation + std::abs(partner.z - from.z) + 2);
+    m_marks.See(place);
 }
 
 // The other end of the stair that starts at a cell and leads on in the direction of the step.
@@ -233,7 +278,7 @@ bool CRouteFinder::FollowLink(CellPoint& cell, int& distance, bool first) const
             for (int z = 1; z < MAP_LEVELS; ++z)
                 for (const StairEnd& other : (*there)[z])
                 {
-                    const int reached = m_marks.Distance(other.x, other.y, z);
+                    const int reached = m_marks.Distance({other.x, other.y, z});
                     const bool nearer =
                         first ? reached == distance - std::abs(z - cell.z) - 2 : reached < distance - 1;
                     if (other.link == end.link && reached >= 1 && nearer)
@@ -254,14 +299,14 @@ std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
         {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, -1}, {1, 1}, {-1, -1}, {-1, 1}};
 
     CellPoint cell = from;
-    int distance = m_marks.Distance(cell.x, cell.y, cell.z);
+    int distance = m_marks.Distance(cell);
     std::vector<CellPoint> path{cell};
     const auto stepDown = [&](int neighbours)
     {
         for (int i = 0; i < neighbours; ++i)
         {
             const CellPoint next{cell.x + NEIGHBOURS[i][0], cell.y + NEIGHBOURS[i][1], cell.z};
-            if (m_marks.Distance(next.x, next.y, next.z) == distance - 1)
+            if (m_marks.Distance(next) == distance - 1)
             {
                 cell = next;
                 --distance;
@@ -301,9 +346,8 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
         .stairs = request.allowStairs && request.clearanceSize == 1};
     const WaveEnd end = RunWave(request.stop, rules, LEVEL_CELLS, request.generations, &cells);
     if (end == WaveEnd::STOPPED || end == WaveEnd::REACHED)
-        for (const QueueEntry& entry : m_queue)
-            if (m_marks.Distance(entry.x, entry.y, entry.z) == 0)
-                cells.push_back({.cell = {entry.x, entry.y, entry.z}});
+        for (const QueueEntry& waiting : m_queue)
+            cells.push_back({.cell = CellOfPlace(waiting.place)});
     cells.resize(std::min(cells.size(), end == WaveEnd::OVER_LIMIT ? size_t{1} : MOST_REACHED));
     for (ReachedCell& reached : cells)
         reached.heading =
