@@ -28,11 +28,11 @@ void CRouteFinder::PreCalculateRouteForZone()
 
 void CRouteFinder::FloodFrom(const DeploymentPoint& point)
 {
-    m_queue.clear();
-    Put(PlaceOf(point.x, point.y, point.level), 0);
-    for (size_t next = 0; next < m_queue.size(); ++next)
+    m_nQueued = 0;
+    Put(PlaceOf(point.x, point.y, point.level));
+    for (int next = 0; next < m_nQueued; ++next)
     {
-        const CellPoint at = CellOfPlace(m_queue[next].place);
+        const CellPoint at = CellOfPlace(m_queue[next]);
         if (at.x < 1 || at.x > 128 || at.y < 1 || at.y > 128 || !IsInsideMargins(at.x, at.y, at.z))
             continue;
         for (const Step& step : STEPS)
@@ -53,7 +53,7 @@ void CRouteFinder::FloodStep(const CellPoint& at, const Step& step)
     if (!hold.stairs || (fresh && hold.body && !IsFreeType(floor) && below != step.descend))
     {
         if (fresh && hold.body && hold.floor)
-            Put(place, 0);
+            Put(place);
         return;
     }
 
@@ -66,7 +66,7 @@ void CRouteFinder::FloodStep(const CellPoint& at, const Step& step)
     if ((FindLink(at, step, climbs, partner) || FindLink({x, y, at.z}, step, climbs, partner)) &&
         grid.IsCellWalkable(partner.x, partner.y, partner.z))
         if (const int other = PlaceOf(partner.x, partner.y, partner.z); !m_marks.IsSeen(other))
-            Put(other, 0);
+            Put(other);
 }
 
 void CRouteFinder::MarkFloors()

@@ -93,11 +93,6 @@ private:
         bool plainSides = false; // diagonal steps need room for a plain body only beside them
         bool stairs = false;
     };
-    struct QueueEntry
-    {
-        int place = 0;
-        int generation = 0;
-    };
     enum class WaveEnd
     {
         REACHED,
@@ -117,17 +112,13 @@ private:
     void BeginWave(const CellPoint& origin);
     WaveEnd RunWave(const CellPoint& target, const WaveRules& rules, int limit, int generations,
         std::vector<ReachedCell>* ends = nullptr);
-    void TakeSteps(const QueueEntry& at, const WaveRules& rules);
-    void TakePlainSteps(const QueueEntry& at, const WaveRules& rules);
+    void TakeSteps(int from, const WaveRules& rules);
+    void TakePlainSteps(int place, const WaveRules& rules);
     bool IsFreeOfUnits(int place, const StepOffset& step) const;
     bool Fits(int x, int y, int z, const WaveRules& rules) const;
-    void StepNearStairs(const QueueEntry& at, const Step& step, const WaveRules& rules, bool fits);
+    void StepNearStairs(int fromPlace, const Step& step, const WaveRules& rules, bool fits);
     bool FindLink(const CellPoint& from, const Step& step, bool climbs, CellPoint& partner);
-    void Put(int place, int generation)
-    {
-        m_marks.See(place, generation);
-        m_queue.push_back({place, generation});
-    }
+    void Put(int place);
 
     void FloodFrom(const DeploymentPoint& point);
     void FloodStep(const CellPoint& at, const Step& step);
@@ -135,6 +126,8 @@ private:
 
     ZoneMap& m_map;
     SearchMarks m_marks;
-    std::vector<QueueEntry> m_queue;
+    std::vector<int> m_queue; // places; the first m_nQueued are in use
+    int m_nQueued = 0;
+    int m_nGeneration = 0;
     std::vector<int> m_usedLinks; // a search takes each stair once
 };

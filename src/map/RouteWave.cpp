@@ -69,13 +69,24 @@ private:
 
 } // namespace
 
+// A place at the end of a stair waits in the queue until as many generations have passed as the climb takes.
+constexpr int WAITING = 1 << 30;
+
+void CRouteFinder::Put(int place)
+{
+    m_marks.See(place & ~WAITING);
+    if (m_nQueued == static_cast<int>(m_queue.size()))
+        m_queue.resize(m_queue.size() * 2 + 64);
+    m_queue[m_nQueued++] = place;
+}
+
 void CRouteFinder::BeginWave(const CellPoint& origin)
 {
     m_map.footing.Refresh(m_map.grid);
     m_marks.NewSearch();
     m_usedLinks.clear();
-    m_queue.clear();
-    Put(PlaceOf(origin.x, origin.y, origin.z), 1);
+    m_nQueued = 0;
+    Put(PlaceOf(origin.x, origin.y, origin.z));
 }
 
 CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveRules& rules, int limit,
@@ -87,70 +98,113 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
 
     const bool plain = rules.size == 1 && rules.height == 4 && rules.clearance <= 1 && rules.openFloors;
     const int targetPlace = target.x < 0 ? -1 : PlaceOf(target.x, target.y, target.z);
-    size_t next = 0;
-    for (int generation = 1; generation <= generations; ++generation)
+    WaveEnd result = WaveEnd::STOPPED;
+    int next = 0;
+    for (m_nGeneration = 1; m_nGeneration <= generations && result == WaveEnd::STOPPED; ++m_nGeneration)
     {
         bool reached = false;
-        for (const size_t end = m_queue.size(); next < end && !reached; ++next)
+        for (const int end = m_nQueued; next < end && !reached; ++next)
         {
-            const QueueEntry at = m_queue[next];
-            if (at.generation != generation)
+            int place = m_queue[next];
+            if (place & WAITING)
             {
-                // Stairs take longer than a step: the cell waits for its turn.
-                m_queue.push_back(at);
-                continue;
+                if (m_marks.Distance(place & ~WAITING) != m_nGeneration)
+                {
+                    Put(place);
+                    continue;
+                }
+                place &= ~WAITING;
             }
-            reached = at.place == targetPlace;
+            m_marks.SetDistance(place, m_nGeneration);
+            reached = place == targetPlace;
             if (reached)
                 continue;
-            const size_t count = m_queue.size();
+            const int count = m_nQueued;
             if (plain)
-                TakePlainSteps(at, rules);
+                TakePlainSteps(place, rules);
             else
-                TakeSteps(at, rules);
-            if (ends && m_queue.size() == count)
-                ends->push_back({.cell = CellOfPlace(at.place), .kind = REACHED_END});
+                TakeSteps(place, rules);
+            if (ends && m_nQueued == count)
+                ends->push_back({.cell = CellOfPlace(place), .kind = REACHED_END});
         }
-        if (static_cast<int>(m_queue.size()) + 10 > limit)
-            return WaveEnd::OVER_LIMIT;
-        if (reached || next == m_queue.size())
-        {
-            m_queue.erase(m_queue.begin(), m_queue.begin() + static_cast<std::ptrdiff_t>(next));
-            return reached ? WaveEnd::REACHED : WaveEnd::EXHAUSTED;
-        }
+        if (m_nQueued + 10 > limit)
+            result = WaveEnd::OVER_LIMIT;
+        else if (reached)
+            result = WaveEnd::REACHED;
+        else if (next == m_nQueued)
+            result = WaveEnd::EXHAUSTED;
     }
-    m_queue.erase(m_queue.begin(), m_queue.begin() + static_cast<std::ptrdiff_t>(next));
-    return WaveEnd::STOPPED;
+    for (; ends && next < m_nQueued; ++next)
+        ends->push_back({.cell = CellOfPlace(m_queue[next] & ~WAITING), .kind = REACHED_WAITING});
+    return result;
 }
 
-// From the nine cells around a place, row by row, to the steps that lead to them.
+namespace
+{
+
+// A set of steps, ready to be taken at once.
+struct StepList
+{
+    std::array<int, 8> places{}; // from the place itself
+    int count = 0;
+    unsigned around = 0; // the same steps as bits of the nine places around, row by row
+};
+
+} // namespace
+
+static constexpr std::array<StepList, 256> STEP_LISTS = []
+{
+    std::array<StepList, 256> lists{};
+    for (unsigned steps = 0; steps < lists.size(); ++steps)
+        for (size_t i = 0; i < STEP_OFFSETS.size(); ++i)
+            if (steps >> i & 1)
+            {
+                lists[steps].places[lists[steps].count++] = STEP_OFFSETS[i].Places();
+                lists[steps].around |= 1u << (4 + STEP_OFFSETS[i].dx + 3 * STEP_OFFSETS[i].dy);
+            }
+    return lists;
+}();
+
+// The other way round.
 static constexpr std::array<uint8_t, 512> STEPS_TO = []
 {
     std::array<uint8_t, 512> table{};
-    for (unsigned around = 0; around < table.size(); ++around)
-        for (size_t i = 0; i < STEP_OFFSETS.size(); ++i)
-            if (around >> (4 + STEP_OFFSETS[i].dx + 3 * STEP_OFFSETS[i].dy) & 1)
-                table[around] |= static_cast<uint8_t>(1 << i);
+    for (size_t steps = 0; steps < STEP_LISTS.size(); ++steps)
+        for (const unsigned centre : {0u, 1u << 4})
+            table[STEP_LISTS[steps].around | centre] = static_cast<uint8_t>(steps);
     return table;
 }();
 
-// What TakeSteps does, for the plain body that most searches are made for.
-void CRouteFinder::TakePlainSteps(const QueueEntry& at, const WaveRules& rules)
+// What TakeSteps does, for the plain body that most searches are made for. The steps of an ordinary place are
+// taken all at once: how many there are changes from place to place, and a loop would stumble over that.
+void CRouteFinder::TakePlainSteps(int place, const WaveRules& rules)
 {
-    const unsigned steps = m_map.footing.steps[at.place];
-    const unsigned stairs = steps >> STEPS_STAIRS_SHIFT & STEPS_STAIRS_MASK;
-    unsigned fresh = (steps & STEPS_MASK) | stairs;
-    if (fresh == 0)
+    const unsigned steps = m_map.footing.steps[place];
+    if (steps == 0)
         return;
-    fresh &= ~unsigned{STEPS_TO[m_marks.SeenAround(at.place)]};
-    for (; fresh != 0; fresh &= fresh - 1)
+    const unsigned seen = STEPS_TO[m_marks.SeenAround(place)];
+    if ((steps & ~STEPS_MASK) == 0)
+    {
+        const StepList& list = STEP_LISTS[steps & ~seen];
+        if (m_nQueued + list.places.size() > m_queue.size())
+            m_queue.resize(m_queue.size() * 2 + 64);
+        int* queue = &m_queue[m_nQueued];
+        for (size_t i = 0; i < list.places.size(); ++i)
+            queue[i] = place + list.places[i];
+        m_nQueued += list.count;
+        m_marks.SeeAround(place, list.around);
+        return;
+    }
+
+    const unsigned stairs = steps >> STEPS_STAIRS_SHIFT & STEPS_STAIRS_MASK;
+    for (unsigned fresh = ((steps & STEPS_MASK) | stairs) & ~seen; fresh != 0; fresh &= fresh - 1)
     {
         const int i = std::countr_zero(fresh);
-        const int place = at.place + STEP_OFFSETS[i].Places();
+        const int to = place + STEP_OFFSETS[i].Places();
         if (stairs >> i & 1)
-            StepNearStairs(at, STEPS[i], rules, m_map.footing.holds[place].body);
-        else if (!(steps & STEPS_NEAR_UNIT) || IsFreeOfUnits(at.place, STEP_OFFSETS[i]))
-            Put(place, at.generation + 1);
+            StepNearStairs(place, STEPS[i], rules, m_map.footing.holds[to].body);
+        else if (!(steps & STEPS_NEAR_UNIT) || IsFreeOfUnits(place, STEP_OFFSETS[i]))
+            Put(to);
     }
 }
 
@@ -174,9 +228,9 @@ bool CRouteFinder::Fits(int x, int y, int z, const WaveRules& rules) const
     return true;
 }
 
-void CRouteFinder::TakeSteps(const QueueEntry& at, const WaveRules& rules)
+void CRouteFinder::TakeSteps(int from, const WaveRules& rules)
 {
-    const auto [atX, atY, z] = CellOfPlace(at.place);
+    const auto [atX, atY, z] = CellOfPlace(from);
     if (atX < 1 || atX > 128 || atY < 1 || atY > 128)
         return;
     const std::vector<Foothold>& holds = m_map.footing.holds;
@@ -192,9 +246,9 @@ void CRouteFinder::TakeSteps(const QueueEntry& at, const WaveRules& rules)
         if (i < std::size(STEPS))
         {
             if (hold.stairs)
-                StepNearStairs(at, STEPS[i], rules, Fits(x, y, z, rules));
+                StepNearStairs(from, STEPS[i], rules, Fits(x, y, z, rules));
             else if (hold.floor && (hold.open || !rules.openFloors) && Fits(x, y, z, rules))
-                Put(place, at.generation + 1);
+                Put(place);
             continue;
         }
         if (!hold.floor || !hold.open || y == 0 || !Fits(x, y, z, rules))
@@ -203,14 +257,14 @@ void CRouteFinder::TakeSteps(const QueueEntry& at, const WaveRules& rules)
         static constexpr WaveRules PLAIN;
         const WaveRules& sides = rules.plainSides || (dx > 0 && dy > 0) ? PLAIN : rules;
         if (Fits(atX, y, z, sides) && Fits(x, atY, z, sides))
-            Put(place, at.generation + 1);
+            Put(place);
     }
 }
 
-void CRouteFinder::StepNearStairs(const QueueEntry& at, const Step& step, const WaveRules& rules, bool fits)
+void CRouteFinder::StepNearStairs(int fromPlace, const Step& step, const WaveRules& rules, bool fits)
 {
     const MapGrid& grid = m_map.grid;
-    const CellPoint from = CellOfPlace(at.place);
+    const CellPoint from = CellOfPlace(fromPlace);
     const int x = from.x + step.dx;
     const int y = from.y + step.dy;
     const int place = PlaceOf(x, y, from.z);
@@ -219,7 +273,7 @@ void CRouteFinder::StepNearStairs(const QueueEntry& at, const Step& step, const 
     if (fits && !IsFreeType(floor.type) && floor.type != CELL_LADDER_EXIT && below != step.descend)
     {
         if (IsSolidFloorType(floor.type) && (floor.passage != 0 || !rules.openFloors))
-            Put(place, at.generation + 1);
+            Put(place);
         return;
     }
     if (!rules.stairs || grid.At(from.x, from.y, from.z - 1).passage != 1)
@@ -235,7 +289,8 @@ void CRouteFinder::StepNearStairs(const QueueEntry& at, const Step& step, const 
     const int partnerPlace = PlaceOf(partner.x, partner.y, partner.z);
     if (m_marks.IsSeen(partnerPlace))
         return;
-    Put(partnerPlace, at.generation + std::abs(partner.z - from.z) + 2);
+    m_marks.SetDistance(partnerPlace, m_nGeneration + std::abs(partner.z - from.z) + 2);
+    Put(partnerPlace | WAITING);
     m_marks.See(place);
 }
 
@@ -345,9 +400,6 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
         .height = request.bodyHeight,
         .stairs = request.allowStairs && request.clearanceSize == 1};
     const WaveEnd end = RunWave(request.stop, rules, LEVEL_CELLS, request.generations, &cells);
-    if (end == WaveEnd::STOPPED || end == WaveEnd::REACHED)
-        for (const QueueEntry& waiting : m_queue)
-            cells.push_back({.cell = CellOfPlace(waiting.place)});
     cells.resize(std::min(cells.size(), end == WaveEnd::OVER_LIMIT ? size_t{1} : MOST_REACHED));
     for (ReachedCell& reached : cells)
         reached.heading =
