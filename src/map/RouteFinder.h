@@ -9,8 +9,8 @@
 
 struct RouteRequest
 {
-    CellPoint start; // standing levels, 1 to 26
-    CellPoint goal;
+    CellPoint start{}; // standing levels, 1 to 26
+    CellPoint goal{};
     // 0, 9, 10: any level; 1, 3: the same, ending before the first ladder; 2, 4, 6: on the start's level
     // only.
     int mode = 10;
@@ -30,15 +30,15 @@ enum ReachedKind
 
 struct ReachedCell
 {
-    CellPoint cell;
+    CellPoint cell{};
     int heading = 0; // from the flood's start, in degrees
     ReachedKind kind = REACHED_WAITING;
 };
 
 struct FloodRequest
 {
-    CellPoint start;
-    CellPoint stop;
+    CellPoint start{};
+    CellPoint stop{};
     int generations = 0;
     int clearanceSize = 1;
     int bodySize = 1;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <initializer_list>
+#include <limits>
 
 #include "map/Rotation.h"
 
@@ -36,11 +37,11 @@ struct SightTest
     bool occupants;
     int target;
 
-    bool Blocks(int x, int y, float z) const
+    template <class Height> bool Blocks(int x, int y, int level, const Height& height) const
     {
-        if (!passes.Has(map.grid.At(x, y, TruncatedLevel(z)).type))
+        if (!passes.Has(map.grid.At(x, y, level).type))
             return true;
-        return occupants && HitsOccupant(x, y, z);
+        return occupants && map.occupancy.At(x, y).count != 0 && HitsOccupant(x, y, height());
     }
     bool HitsOccupant(int x, int y, float z) const
     {
@@ -64,9 +65,8 @@ struct FloorTest
     bool filter;
     int size;
 
-    bool Blocks(int x, int y, float z) const
+    template <class Height> bool Blocks(int x, int y, int level, const Height&) const
     {
-        const int level = TruncatedLevel(z);
         const MapCell& cell = map.grid.At(x, y, level);
         if (filter && (!map.grid.IsCellFlagged(x, y, level) || cell.passage == 0))
             return true;
@@ -76,59 +76,127 @@ struct FloorTest
 
 } // namespace
 
-// No line crosses more cells than this.
-static constexpr int MAX_STEPS = 1024;
-
-static bool IsInWorld(float x, float y)
+// The cells that a line crosses along one axis.
+struct Crossings
 {
-    return x >= 0 && y >= 0 && x < WORLD_SIZE && y < WORLD_SIZE;
-}
+    Crossings(float start, float end, int cellSize)
+        : from(start), way(end - start), size(cellSize), cell(CellAt(start)), step(way < 0 ? -1 : 1),
+          left(std::abs(CellAt(end) - cell))
+    {
+        FindNext();
+    }
+    int CellAt(float value) const
+    {
+        // Far outside the world one place is as good as another.
+        return static_cast<int>(std::floor(std::clamp(value, -1e6f, 1e6f) / static_cast<float>(size)));
+    }
+    float Boundary() const { return static_cast<float>((step > 0 ? cell + 1 : cell) * size); }
+    void FindNext()
+    {
+        constexpr float NEVER = std::numeric_limits<float>::infinity();
+        next = left > 0 ? (Boundary() - from) / way : NEVER;
+    }
+    void Cross()
+    {
+        cell += step;
+        --left;
+        FindNext();
+    }
+    // Where the line is after a part of its way. A boundary just crossed is passed by a little when the cell
+    // beyond it ends there.
+    float At(float part, bool crossed, float inside) const
+    {
+        if (!crossed)
+            return from + way * part;
+        return static_cast<float>((step > 0 ? cell : cell + 1) * size) - (step > 0 ? 0 : inside);
+    }
 
-// Near the corner of a cell rounding can lead the walk past the cell where the line ends. The walk stops
-// there and this has the last word.
-template <class Test> static TraceResult Finish(const Test& test, TraceBlock block, const WorldPoint& to)
+    float from;
+    float way;
+    int size;
+    int cell;
+    int step;
+    int left;       // boundaries between here and the line's end
+    float next = 0; // the part of the way after which the next one comes
+};
+
+// From cell to cell along a line until one blocks. Counting the boundaries on each axis beforehand makes sure
+// that the walk comes to the cell of the line's end, even along the corners of cells.
+template <class Test>
+static TraceResult Walk(const Test& test, const WorldPoint& from, const WorldPoint& to, bool level)
 {
-    if (IsInWorld(to.x, to.y) && test.Blocks(CellOf(to.x), CellOf(to.y), to.z))
-        return {block, to};
+    constexpr int HIGHEST = 672 / LEVEL_HEIGHT;
+    const float inside = level ? 0.005f : 0.0005f;
+    Crossings x(from.x, to.x, CELL_SIZE);
+    Crossings y(from.y, to.y, CELL_SIZE);
+    Crossings z(from.z, to.z, LEVEL_HEIGHT);
+    if (level)
+        z.cell = TruncatedLevel(from.z);
+
+    TraceBlock block = TRACE_START;
+    float part = 0;
+    while (MapGrid::IsColumn(x.cell, y.cell) && (level || (z.cell >= 0 && z.cell <= HIGHEST)))
+    {
+        const auto height = [&] { return z.At(part, block == TRACE_Z, inside); };
+        if (test.Blocks(x.cell, y.cell, z.cell, height))
+            return {block,
+                {x.At(part, block == TRACE_X, inside), y.At(part, block == TRACE_Y, inside), height()}};
+        if (x.left + y.left + z.left == 0)
+            break;
+        // When two boundaries come at once, a level line crosses that of y first and a rising one that of x.
+        part = std::min({x.next, y.next, z.next});
+        if (x.next == part && !(level && y.next == part))
+        {
+            block = TRACE_X;
+            x.Cross();
+        }
+        else if (y.next == part)
+        {
+            block = TRACE_Y;
+            y.Cross();
+        }
+        else
+        {
+            block = TRACE_Z;
+            z.Cross();
+        }
+    }
     return {TRACE_CLEAR, to};
 }
 
-// How far a coordinate (not below 0) is into its cell.
+// How far a coordinate is into its cell.
 static float IntoCell(float value, int size)
 {
-    return value - static_cast<float>(static_cast<int>(value) / size * size);
+    const auto cell = static_cast<float>(size);
+    return value - std::floor(value / cell) * cell;
 }
 
-// The way to the next boundary in the direction of travel. On a boundary it is the whole cell.
-static float ToBoundary(float value, bool backwards, int size, float threshold)
-{
-    const float into = IntoCell(value, size);
-    const float way = backwards ? into : size - into;
-    const float steps = way <= threshold ? static_cast<float>(size) : way;
-    return backwards ? -steps : steps;
-}
-
-// A line of constant x.
+// A level line of constant x.
 template <class Test>
 static TraceResult WalkColumn(const Test& test, const WorldPoint& from, const WorldPoint& to)
 {
     WorldPoint at = from;
     TraceBlock block = TRACE_START;
-    const bool backwards = to.y < from.y;
-    for (int step = 0; step < MAX_STEPS && IsInWorld(at.x, at.y); ++step)
+    const int level = TruncatedLevel(from.z);
+    const auto height = [&] { return from.z; };
+    while (at.x >= 0 && at.x < WORLD_SIZE && at.y >= 0 && at.y < WORLD_SIZE)
     {
         const int x = CellOf(at.x);
         const int y = CellOf(at.y);
-        if (test.Blocks(x, y, at.z))
+        if (test.Blocks(x, y, level, height))
             return {block, at};
-        if (y == CellOf(to.y))
-            return x == CellOf(to.x) ? TraceResult{TRACE_CLEAR, to} : Finish(test, TRACE_X, to);
+        if (x == CellOf(to.x) && y == CellOf(to.y))
+            break;
+        block = TRACE_Y;
         if (x != CellOf(to.x))
+        {
             at.x = to.x;
+            if (y == CellOf(to.y))
+                continue;
+        }
         const float into = IntoCell(at.y, CELL_SIZE);
         const float way = into <= 0.001f ? CELL_SIZE : into;
-        at.y += backwards ? -way : way;
-        block = TRACE_Y;
+        at.y += to.y < from.y ? -way : way;
     }
     return {TRACE_CLEAR, to};
 }
@@ -137,107 +205,22 @@ template <class Test>
 static TraceResult WalkLevel(const Test& test, const WorldPoint& from, float toX, float toY)
 {
     const WorldPoint to{toX, toY, from.z};
-    if (std::abs(to.x - from.x) <= 0.05f)
-        return WalkColumn(test, from, to);
-
-    const bool backX = to.x < from.x;
-    const bool backY = to.y < from.y;
-    const float threshold = backX || backY ? 0.01f : 0.001f;
-    // Past a boundary towards smaller coordinates the walk must stand inside the next cell.
-    constexpr float INSIDE = 0.005f;
-
-    WorldPoint at = from;
-    TraceBlock block = TRACE_START;
-    for (int step = 0; step < MAX_STEPS; ++step)
-    {
-        if (!IsInWorld(at.x, at.y))
-            return {TRACE_CLEAR, to};
-        const int x = CellOf(at.x);
-        const int y = CellOf(at.y);
-        if (test.Blocks(x, y, at.z))
-            return {block, at};
-        if (x == CellOf(to.x) && y == CellOf(to.y))
-            return {TRACE_CLEAR, to};
-
-        const float dx = ToBoundary(at.x, backX, CELL_SIZE, threshold);
-        const float dy = ToBoundary(at.y, backY, CELL_SIZE, threshold);
-        const float slope = (to.y - at.y) / (to.x - at.x);
-        if (std::abs(slope * dx) < std::abs(dy))
-        {
-            if (std::abs(dx) > std::abs(to.x - at.x))
-                return Finish(test, TRACE_X, to);
-            at.x += backX ? dx - INSIDE : dx;
-            at.y += slope * dx;
-            block = TRACE_X;
-        }
-        else
-        {
-            if (!(std::abs(dy) <= std::abs(to.y - at.y)))
-                return Finish(test, TRACE_Y, to);
-            at.x += dy / slope;
-            at.y += backY ? dy - INSIDE : dy;
-            block = TRACE_Y;
-        }
-    }
-    return Finish(test, block, to);
-}
-
-// The part of the way from `at` to `to` that leads to the plane `boundary` away.
-static float PartOfWay(float boundary, float way)
-{
-    constexpr float NEVER = 1e10f;
-    return std::abs(way) <= 0.00005f ? NEVER : std::abs(boundary / way);
+    return std::abs(toX - from.x) <= 0.05f ? WalkColumn(test, from, to) : Walk(test, from, to, true);
 }
 
 template <class Test>
 static TraceResult WalkSpace(const Test& test, const WorldPoint& from, const WorldPoint& to)
 {
-    constexpr float HIGHEST = 672;
-    const auto startInside = [](float value, bool backwards, int size)
+    // What starts on the face of a cell starts in the cell that it heads for.
+    const auto start = [](float value, float end, int size)
     {
-        if (value < 0 || IntoCell(value, size) > 0.005f)
+        if (IntoCell(value, size) > 0.005f)
             return value;
-        return backwards ? value - 0.005f : value + 0.005f;
+        return end < value ? std::max(value - 0.005f, end) : value + 0.005f;
     };
-    const auto toBoundary = [](float value, bool backwards, int size)
-    {
-        const float way = ToBoundary(value, backwards, size, 0.001f);
-        return backwards ? way - 0.0005f : way;
-    };
-    const bool backX = to.x < from.x;
-    const bool backY = to.y < from.y;
-    const bool backZ = to.z < from.z;
-
-    WorldPoint at{startInside(from.x, backX, CELL_SIZE), startInside(from.y, backY, CELL_SIZE),
-        startInside(from.z, backZ, LEVEL_HEIGHT)};
-    TraceBlock block = TRACE_START;
-    for (int step = 0; step < MAX_STEPS; ++step)
-    {
-        if (!IsInWorld(at.x, at.y) || at.z < 0 || at.z > HIGHEST)
-            return {TRACE_CLEAR, to};
-        const int x = CellOf(at.x);
-        const int y = CellOf(at.y);
-        if (test.Blocks(x, y, at.z))
-            return {block, at};
-        if (x == CellOf(to.x) && y == CellOf(to.y) && TruncatedLevel(at.z) == TruncatedLevel(to.z))
-            return {TRACE_CLEAR, to};
-
-        const WorldPoint way{to.x - at.x, to.y - at.y, to.z - at.z};
-        const float dx = toBoundary(at.x, backX, CELL_SIZE);
-        const float dy = toBoundary(at.y, backY, CELL_SIZE);
-        const float dz = toBoundary(at.z, backZ, LEVEL_HEIGHT);
-        const float partX = PartOfWay(dx, way.x);
-        const float partY = PartOfWay(dy, way.y);
-        const float partZ = PartOfWay(dz, way.z);
-        const float part = std::min({partX, partY, partZ});
-        block = part == partX ? TRACE_X : part == partY ? TRACE_Y : TRACE_Z;
-        if (part > 1)
-            return Finish(test, block, to);
-        at.x += block == TRACE_X ? dx : way.x * part;
-        at.y += block == TRACE_Y ? dy : way.y * part;
-        at.z += block == TRACE_Z ? dz : way.z * part;
-    }
-    return Finish(test, block, to);
+    return Walk(test,
+        {start(from.x, to.x, CELL_SIZE), start(from.y, to.y, CELL_SIZE), start(from.z, to.z, LEVEL_HEIGHT)},
+        to, false);
 }
 
 static TraceResult TraceSight(const SightTest& test, const WorldPoint& from, const WorldPoint& to)

@@ -1,0 +1,67 @@
+#pragma once
+
+#include <map>
+#include <string_view>
+#include <vector>
+
+#include "map/RouteFinder.h"
+
+// A small map in the middle of the playfield, drawn with letters, one text a row:
+// '#' wall, ' ' nothing to stand on, any other letter a place to stand, found again by Find.
+struct SmallMap : MapHost
+{
+    static constexpr int LEFT = 55;
+    static constexpr int TOP = 55;
+    static constexpr int GROUND = 2; // where units stand
+    static constexpr int ROOM = 5;
+
+    explicit SmallMap(const std::vector<std::string_view>& rows) { Draw(rows, GROUND); }
+
+    WorldPoint GetSpritePosition(int slot) const override { return sprites.at(slot); }
+
+    void Draw(const std::vector<std::string_view>& rows, int level)
+    {
+        for (size_t row = 0; row < rows.size(); ++row)
+            for (size_t column = 0; column < rows[row].size(); ++column)
+            {
+                const char letter = rows[row][column];
+                const CellPoint cell{LEFT + static_cast<int>(column), TOP + static_cast<int>(row), level};
+                if (letter == ' ')
+                    continue;
+                Set(cell.x, cell.y, level - 1, CELL_SOLID);
+                for (int z = level; z < level + ROOM && letter == '#'; ++z)
+                    Set(cell.x, cell.y, z, CELL_SOLID);
+                letters[letter] = cell;
+            }
+    }
+    void Set(int x, int y, int z, int type)
+    {
+        MapCell& cell = *map.grid.Edit(x, y, z);
+        cell.type = type & 127;
+        cell.passage = 1;
+    }
+    // Makes the floors walkable that can be reached from a letter.
+    void Prepare(char entry)
+    {
+        const CellPoint& cell = letters.at(entry);
+        MapCell& point = *map.grid.Edit(cell.x, cell.y, cell.z);
+        point.deployment = 1;
+        point.kind = 6;
+        BuildStairLists(map.grid, map.stairs);
+        CRouteFinder(map).PreCalculateRoute();
+    }
+    void PutUnit(int slot, const CellPoint& cell)
+    {
+        sprites[slot] = Centre(cell);
+        map.occupancy.Enter(cell.x, cell.y, 1, {.slot = static_cast<uint16_t>(slot), .height = 48});
+    }
+    static WorldPoint Centre(const CellPoint& cell)
+    {
+        return {static_cast<float>(CellCentre(cell.x)), static_cast<float>(CellCentre(cell.y)),
+            static_cast<float>(cell.z * LEVEL_HEIGHT)};
+    }
+
+    ZoneMap map{*this};
+    std::map<char, CellPoint> letters;
+    std::map<int, WorldPoint> sprites;
+};
