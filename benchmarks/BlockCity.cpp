@@ -64,3 +64,9 @@ BlockCity::BlockCity()
             {.slot = static_cast<uint16_t>(slot), .kind = OCCUPANT_CREATURE, .height = 48});
     }
 }
+
+BlockCity& SharedCity()
+{
+    static BlockCity city;
+    return city;
+}

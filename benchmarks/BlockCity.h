@@ -17,3 +17,5 @@ struct BlockCity : MapHost
     std::vector<WorldPoint> units;
     std::vector<CellPoint> places; // where somebody can stand, in streets and on both floors
 };
+
+BlockCity& SharedCity();

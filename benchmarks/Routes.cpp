@@ -13,19 +13,13 @@ struct Journey
     CellPoint goal;
 };
 
-static BlockCity& City()
-{
-    static BlockCity city;
-    return city;
-}
-
 static const std::vector<Journey>& Journeys()
 {
     static const std::vector<Journey> journeys = []
     {
         std::minstd_rand random(11);
         std::vector<Journey> list(200);
-        const std::vector<CellPoint>& places = City().places;
+        const std::vector<CellPoint>& places = SharedCity().places;
         for (Journey& journey : list)
             journey = {places[random() % places.size()], places[random() % places.size()]};
         return list;
@@ -35,7 +29,7 @@ static const std::vector<Journey>& Journeys()
 
 static std::vector<Route> FindOurs()
 {
-    CRouteFinder finder(City().map);
+    CRouteFinder finder(SharedCity().map);
     std::vector<Route> routes;
     for (const Journey& journey : Journeys())
         finder.FindRoute(
@@ -45,7 +39,7 @@ static std::vector<Route> FindOurs()
 
 static std::vector<Route> FindTextbook()
 {
-    TextbookRoutes finder(City().map);
+    TextbookRoutes finder(SharedCity().map);
     std::vector<Route> routes;
     for (const Journey& journey : Journeys())
         finder.FindRoute(journey.start, journey.goal, NO_SLOT, routes.emplace_back());

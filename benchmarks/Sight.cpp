@@ -14,18 +14,12 @@ struct Look
     WorldPoint to;
 };
 
-static const BlockCity& City()
-{
-    static const BlockCity city;
-    return city;
-}
-
 static const std::vector<Look>& Looks()
 {
     static const std::vector<Look> looks = []
     {
         std::minstd_rand random(5);
-        const std::vector<CellPoint>& places = City().places;
+        const std::vector<CellPoint>& places = SharedCity().places;
         const auto eye = [&]
         {
             const CellPoint& cell = places[random() % places.size()];
@@ -50,7 +44,7 @@ static std::vector<TraceBlock> TraceOurs()
 {
     std::vector<TraceBlock> results;
     for (const Look& look : Looks())
-        results.push_back(TraceLine(City().map, look.from, look.to, NO_SLOT).block);
+        results.push_back(TraceLine(SharedCity().map, look.from, look.to, NO_SLOT).block);
     return results;
 }
 
@@ -58,6 +52,7 @@ static std::vector<TraceBlock> TraceOurs()
 // beyond it, and what does that cell hold?
 static TraceBlock Walk(const ZoneMap& map, const Look& look)
 {
+    constexpr float BEYOND = 0.002f;
     WorldPoint at = look.from;
     TraceBlock block = TRACE_START;
     const auto toBoundary = [](float value, float way, float size)
@@ -88,9 +83,13 @@ static TraceBlock Walk(const ZoneMap& map, const Look& look)
         const float partZ = toBoundary(at.z, way.z, LEVEL_HEIGHT);
         const float part = std::min({partX, partY, partZ});
         block = part == partX ? TRACE_X : part == partY ? TRACE_Y : TRACE_Z;
-        const float length = std::sqrt(way.x * way.x + way.y * way.y + way.z * way.z);
-        const float beyond = part + 0.002f / length;
-        at = {at.x + way.x * beyond, at.y + way.y * beyond, at.z + way.z * beyond};
+        at = {at.x + way.x * part, at.y + way.y * part, at.z + way.z * part};
+        if (block == TRACE_X)
+            at.x += std::copysign(BEYOND, way.x);
+        else if (block == TRACE_Y)
+            at.y += std::copysign(BEYOND, way.y);
+        else
+            at.z += std::copysign(BEYOND, way.z);
     }
 }
 
@@ -98,7 +97,7 @@ static std::vector<TraceBlock> TraceTextbook()
 {
     std::vector<TraceBlock> results;
     for (const Look& look : Looks())
-        results.push_back(Walk(City().map, look));
+        results.push_back(Walk(SharedCity().map, look));
     return results;
 }
 
