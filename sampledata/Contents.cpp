@@ -9,4 +9,5 @@ void AddAllContents(DataSet& set)
     AddMovies(set);
     AddSounds(set);
     AddLoadingPictures(set);
+    AddMessages(set);
 }

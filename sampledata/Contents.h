@@ -10,3 +10,4 @@ void AddTuning(DataSet& set);
 void AddMovies(DataSet& set);
 void AddSounds(DataSet& set);
 void AddLoadingPictures(DataSet& set);
+void AddMessages(DataSet& set);

@@ -45,6 +45,12 @@ constexpr int CORNERS_HEIGHT = 18;
 constexpr int TEXT_WIDTH = 400;
 constexpr int BUTTON_SIZE = 16;
 
+// The answer of a player who cannot give one.
+int32_t Refusal(int32_t mode)
+{
+    return mode == BOX_TICK ? ANSWER_TICK : ANSWER_CROSS;
+}
+
 } // namespace
 
 void CNetwork::LoadMessageBoxGraphics(int32_t side)
@@ -61,8 +67,9 @@ int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode)
     g_pDirectInput->ClearKeys();
     g_pDirectInput->SetCursorSprite(GetCursorFrame());
     g_pDirectInput->SetCursorHotSpot(0, 0);
+    // Nobody could read the question.
     if (!m_lpFont)
-        return ANSWER_OPEN;
+        return Refusal(mode);
 
     std::string wrapped(text);
     m_lpFont->MeasureWrappedText(wrapped, TEXT_WIDTH, true);
@@ -116,7 +123,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode)
     {
         PumpEvents();
         if (Platform::QuitRequested())
-            answer = mode == BOX_TICK ? ANSWER_TICK : ANSWER_CROSS;
+            answer = Refusal(mode);
         else
         {
             g_pDirectInput->ProcessMouseEvents();

@@ -1,0 +1,227 @@
+#include "Canvas.h"
+#include "Contents.h"
+#include "DataSet.h"
+#include "Noise.h"
+#include "network/NetworkTexts.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdio>
+#include <iterator>
+#include <map>
+#include <numbers>
+#include <string>
+
+// The game's numbered texts, the frames and buttons of its message boxes, and the pointer.
+
+namespace
+{
+
+constexpr int DETAIL = 4; // small shapes are drawn larger, then shrunk
+
+constexpr Colour INK = {4, 10, 14};
+constexpr Colour STEEL = {104, 140, 160};
+constexpr Colour BROOD = {120, 235, 90};
+constexpr Colour LAMP = {255, 196, 92};
+constexpr Colour PALE = {232, 246, 236};
+
+struct BoxLook
+{
+    const char* folder;
+    Colour line;
+    Colour glint;
+    float growth; // how far the brood has overgrown the frame, 0 to 1
+};
+constexpr BoxLook BOX_LOOKS[] = {
+    {"normal", STEEL, PALE, 0},
+    {"trans", {104, 172, 128}, {190, 230, 170}, 0.5f},
+    {"brood", {96, 186, 78}, {204, 250, 140}, 1},
+    {"frontend", {78, 150, 88}, BROOD, 0},
+};
+
+// Tiles repeat every 22 pixels between corners of 12 x 9.
+constexpr int STEP = 22;
+constexpr int CORNER_WIDTH = 12;
+constexpr int CORNER_HEIGHT = 9;
+constexpr int FRAME_WIDTH = STEP + 2 * CORNER_WIDTH;
+constexpr int FRAME_HEIGHT = STEP + 2 * CORNER_HEIGHT;
+
+struct FrameTile
+{
+    const char* file;
+    int x, y, width, height;
+};
+constexpr FrameTile FRAME_TILES[] = {
+    {"topleft", 0, 0, CORNER_WIDTH, CORNER_HEIGHT},
+    {"top", CORNER_WIDTH, 0, STEP, CORNER_HEIGHT},
+    {"topright", CORNER_WIDTH + STEP, 0, CORNER_WIDTH, CORNER_HEIGHT},
+    {"left", 0, CORNER_HEIGHT, CORNER_WIDTH, STEP},
+    {"right", CORNER_WIDTH + STEP, CORNER_HEIGHT, CORNER_WIDTH, STEP},
+    {"botleft", 0, CORNER_HEIGHT + STEP, CORNER_WIDTH, CORNER_HEIGHT},
+    {"bot", CORNER_WIDTH, CORNER_HEIGHT + STEP, STEP, CORNER_HEIGHT},
+    {"botright", CORNER_WIDTH + STEP, CORNER_HEIGHT + STEP, CORNER_WIDTH, CORNER_HEIGHT},
+};
+
+// The smallest frame, from which all tiles are cut.
+Canvas DrawFrame(const BoxLook& look)
+{
+    constexpr float RAIL = 3;
+    Canvas frame(FRAME_WIDTH, FRAME_HEIGHT);
+    frame.Paint(
+        [&](int column, int row)
+        {
+            const int depthX = std::min(column, FRAME_WIDTH - 1 - column);
+            const int depthY = std::min(row, FRAME_HEIGHT - 1 - row);
+            const auto depth = static_cast<float>(std::min(depthX, depthY));
+            const bool corner = depthX < CORNER_WIDTH && depthY < CORNER_HEIGHT;
+
+            // The growth swells in waves that join from tile to tile, and most in the corners.
+            const int along = depthY < depthX ? column - CORNER_WIDTH : row - CORNER_HEIGHT;
+            const float wave =
+                -std::cos((static_cast<float>(along) + 0.5f) * 2 * std::numbers::pi_v<float> / STEP);
+            const float bulge = corner ? 4.5f - 0.55f * static_cast<float>(std::max(depthX, depthY)) : 0;
+            const float swelling = look.growth * std::max(0.4f + 1.3f * wave, bulge);
+            const float thickness = RAIL + std::max(0.0f, swelling);
+            if (depth >= thickness)
+                return Colour{0, 0, 0, 0};
+
+            const float middle = 1 - std::abs(depth + 0.5f - thickness / 2) / (thickness / 2);
+            const Colour colour = Mix(look.line, look.glint, corner ? 0.55f : 0.25f * std::max(0.0f, wave));
+            return Mix(INK, colour, std::clamp(middle * 1.25f, 0.1f, 1.0f));
+        });
+    return frame;
+}
+
+Canvas CutTile(const Canvas& frame, const FrameTile& tile)
+{
+    Canvas part(tile.width, tile.height);
+    part.DrawCanvas(frame, -tile.x, -tile.y);
+    return part;
+}
+
+constexpr Spot TICK[] = {{4.2f, 8.4f}, {7, 11.4f}, {12, 4.6f}};
+constexpr Spot CROSS_DOWN[] = {{4.8f, 4.8f}, {11.2f, 11.2f}};
+constexpr Spot CROSS_UP[] = {{4.8f, 11.2f}, {11.2f, 4.8f}};
+
+void DrawStroke(Canvas& canvas, std::span<const Spot> path, const Colour& colour)
+{
+    std::vector<Spot> large;
+    for (const Spot& spot : path)
+        large.push_back({spot.x * DETAIL, spot.y * DETAIL});
+    canvas.DrawLine(large, 2.2f * DETAIL, 2.2f * DETAIL, colour);
+}
+
+Picture DrawButton(const BoxLook& look, bool tick, bool lit)
+{
+    constexpr int SIZE = 16;
+    constexpr float MIDDLE = SIZE * DETAIL / 2.0f;
+    const Colour sign = tick ? BROOD : Colour{255, 120, 84};
+    Canvas button(SIZE * DETAIL, SIZE * DETAIL);
+    button.FillEllipse({MIDDLE, MIDDLE}, MIDDLE, MIDDLE, lit ? look.glint : look.line);
+    button.FillEllipse({MIDDLE, MIDDLE}, MIDDLE - 5, MIDDLE - 5, lit ? Mix(INK, sign, 0.4f) : INK);
+    const Colour stroke = lit ? Mix(sign, PALE, 0.75f) : Mix(sign, INK, 0.15f);
+    if (tick)
+        DrawStroke(button, TICK, stroke);
+    else
+    {
+        DrawStroke(button, CROSS_DOWN, stroke);
+        DrawStroke(button, CROSS_UP, stroke);
+    }
+    return button.Shrunk(SIZE, SIZE).ToPicture();
+}
+
+void AddMessageBoxes(DataSet& set)
+{
+    for (const BoxLook& look : BOX_LOOKS)
+    {
+        const std::string folder =
+            std::string("data\\graphics\\16-bit\\interface\\resizemessage\\") + look.folder + "\\";
+        const auto add = [&](const char* file, const Picture& picture)
+        { set.Add(DataSet::Archive::Sprites, folder + file + ".spr", picture.ToFile()); };
+        const Canvas frame = DrawFrame(look);
+        for (const FrameTile& tile : FRAME_TILES)
+            add(tile.file, CutTile(frame, tile).ToPicture());
+        add("tick", DrawButton(look, true, false));
+        add("tickhilite", DrawButton(look, true, true));
+        add("cross", DrawButton(look, false, false));
+        add("crosshilite", DrawButton(look, false, true));
+    }
+}
+
+// A blade of dark glass with a light that runs round its edge; its tip is the hot spot.
+Picture DrawPointer(int frame, int frames, bool lit)
+{
+    constexpr int WIDTH = 20;
+    constexpr int HEIGHT = 28;
+    constexpr Spot BLADE[] = {{0.4f, 0.4f}, {17.5f, 15.5f}, {9.6f, 16.6f}, {4.6f, 24.5f}};
+    constexpr Spot GLASS[] = {{2.4f, 4}, {13.6f, 14.2f}, {8.5f, 15}, {4.9f, 20.4f}};
+    std::vector<Spot> blade;
+    std::vector<Spot> glass;
+    for (size_t i = 0; i < std::size(BLADE); i++)
+    {
+        blade.push_back({BLADE[i].x * DETAIL, BLADE[i].y * DETAIL});
+        glass.push_back({GLASS[i].x * DETAIL, GLASS[i].y * DETAIL});
+    }
+    const Colour edge = lit ? LAMP : BROOD;
+    const Colour body = Mix(INK, edge, lit ? 0.75f : 0.22f);
+
+    Canvas canvas(WIDTH * DETAIL, HEIGHT * DETAIL);
+    canvas.FillPolygon(blade, lit ? Mix(edge, PALE, 0.4f) : Mix(edge, INK, 0.25f));
+    const float turn =
+        static_cast<float>(frame) / static_cast<float>(frames) * static_cast<float>(blade.size());
+    const size_t side = static_cast<size_t>(turn);
+    const float share = turn - static_cast<float>(side);
+    const Spot& from = blade[side];
+    const Spot& to = blade[(side + 1) % blade.size()];
+    Canvas light(canvas.width, canvas.height);
+    light.AddGlow(
+        {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}, 8 * DETAIL, 8 * DETAIL, PALE);
+    canvas.AddLight(light, 1);
+    canvas.FillPolygon(glass, body);
+    return canvas.Shrunk(WIDTH, HEIGHT).ToPicture();
+}
+
+void AddPointers(DataSet& set)
+{
+    constexpr int FRAMES = 16;
+    for (int frame = 0; frame < FRAMES; frame++)
+        for (const bool lit : {false, true})
+        {
+            char name[32];
+            std::snprintf(name, sizeof name, "MainCursor%s%04d.spr", lit ? "lit" : "", frame);
+            set.Add(DataSet::Archive::Sprites,
+                std::string("Data\\Graphics\\16-bit\\Sprites\\Cursors\\MainCursor\\") + name,
+                DrawPointer(frame, FRAMES, lit).ToFile());
+        }
+}
+
+void AddNetworkTexts(DataSet& set)
+{
+    const std::map<int, const char*> texts = {
+#define NETWORK_TEXT(number, name, wording) {number, wording},
+#include "network/NetworkTextList.h"
+#undef NETWORK_TEXT
+    };
+    const int end = texts.rbegin()->first + 1;
+    for (size_t i = 0; i < std::size(NETWORK_TEXT_FILES); i++)
+    {
+        const NetworkTextFile& file = NETWORK_TEXT_FILES[i];
+        const int next = i + 1 < std::size(NETWORK_TEXT_FILES) ? NETWORK_TEXT_FILES[i + 1].firstLine : end;
+        std::string lines;
+        for (int number = file.firstLine; number < next; number++)
+        {
+            const auto text = texts.find(number);
+            lines += (text == texts.end() ? std::string() : text->second) + "\n";
+        }
+        set.AddText(file.path, lines + "####\n");
+    }
+}
+
+} // namespace
+
+void AddMessages(DataSet& set)
+{
+    AddNetworkTexts(set);
+    AddMessageBoxes(set);
+    AddPointers(set);
+}

@@ -1,0 +1,92 @@
+#include "devices/DirectInput.h"
+#include "network/Network.h"
+#include "platform/Clock.h"
+#include "platform/Window.h"
+#include "support/DisplayFixture.h"
+
+using Platform::EventKind;
+
+namespace
+{
+
+void AddBoxContent(DataSet& set)
+{
+    AddFonts(set);
+    AddMessages(set);
+}
+
+class MessageBoxTest : public DisplayFixture
+{
+protected:
+    MessageBoxTest()
+    {
+        MountSamplePictures(AddBoxContent);
+        EXPECT_TRUE(m_Display.SetMode(800, 600));
+        m_Input.SetMouseLimits(0, 0, 799, 599);
+        m_Network.LoadCursorSprites();
+    }
+
+    static void ClickIn(uint32_t milliseconds, int x, int y)
+    {
+        const uint32_t time = Platform::Milliseconds() + milliseconds;
+        Platform::PostEvent({.kind = EventKind::MouseMoved, .time = time, .x = x, .y = y});
+        Platform::PostEvent({.kind = EventKind::ButtonDown, .time = time, .x = x, .y = y});
+        Platform::PostEvent({.kind = EventKind::ButtonUp, .time = time + 50, .x = x, .y = y});
+    }
+
+    CDirectInput m_Input;
+    CNetwork m_Network;
+};
+
+TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
+{
+    struct Case
+    {
+        MessageBoxMode mode;
+        int x;
+        int32_t answer;
+    };
+    for (const Case& test : {Case{BOX_TICK, 400, ANSWER_TICK}, Case{BOX_CROSS, 400, ANSWER_CROSS},
+             Case{BOX_TICK_AND_CROSS, 380, ANSWER_TICK}, Case{BOX_TICK_AND_CROSS, 404, ANSWER_CROSS}})
+    {
+        const uint32_t start = Platform::Milliseconds();
+        ClickIn(100, 430, 308); // beside the buttons
+        ClickIn(1000, test.x, 308);
+        EXPECT_EQ(m_Network.RunMessageBox("Well?", test.mode), test.answer) << test.mode << " " << test.x;
+        EXPECT_GE(Platform::Milliseconds() - start, 1000u);
+    }
+}
+
+TEST_F(MessageBoxTest, ClosesWithTheWindow)
+{
+    Platform::RequestQuit();
+    EXPECT_EQ(m_Network.RunMessageBox("Replace it?", BOX_TICK_AND_CROSS), ANSWER_CROSS);
+}
+
+TEST_F(MessageBoxTest, FramesItsTextInWholeTilesOfEverySide)
+{
+    constexpr uint16_t GROUND = 0x1234;
+    const std::string text = "The connection has ended.";
+    const int width = m_Network.m_lpFont->GetTextWidth(text);
+    const int height = m_Network.m_lpFont->m_nHeight;
+    const int left = (800 - (width - width % 22 + 46)) / 2;
+    const int top = (600 - (height - height % 22 + 40)) / 2;
+    for (int32_t side = BOX_NORMAL; side <= BOX_FRONT_END; side++)
+    {
+        m_Network.LoadMessageBoxGraphics(side);
+        m_Display.ClearSurface(BACK_BUFFER, GROUND);
+        EXPECT_EQ(m_Network.UpdateMessageBox(text, BOX_TICK), ANSWER_OPEN);
+        const PixelView screen = BackBuffer();
+        for (int x = left; x < 800 - left; x++)
+        {
+            // The frame has no gap, and nothing lies outside it.
+            ASSERT_NE(*screen.At(x, top + 1), 0) << side << " " << x;
+            ASSERT_NE(*screen.At(x, 600 - top - 2), 0) << side << " " << x;
+            ASSERT_EQ(*screen.At(x, top - 1), GROUND);
+        }
+        EXPECT_EQ(*screen.At(left - 1, 300), GROUND);
+        EXPECT_NE(*screen.At(left, 300), GROUND);
+    }
+}
+
+} // namespace
