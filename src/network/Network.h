@@ -58,7 +58,7 @@ public:
     // The pointer's picture at this moment; null when it is missing.
     const SpriteFrame* GetCursorFrame(bool lit = false) const;
 
-    // Says a typed line, or carries it out when it starts with '/' or '\\'.
+    // Says a typed line, or carries it out when it starts with a slash of either kind.
     void SendChatText(ChatMode mode, std::string_view text);
     void ReceiveChatText(const ChatText& message);
     void ClearChatLines() { m_ChatLines.fill({}); }

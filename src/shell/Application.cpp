@@ -82,7 +82,7 @@ void AnnounceBenchmark()
     const int top = (screen.height - height) / 2;
     g_lpNetwork->DrawMessageFrame((screen.width - WIDTH) / 2, top, WIDTH, height);
     int row = top + 10;
-    for (const int text : {TEXT_BENCHMARK_TITLE, TEXT_BENCHMARK_RUNS, TEXT_BENCHMARK_RESULT})
+    for (const int text : {TEXT_BENCHMARK_TITLE, TEXT_BENCHMARK_1, TEXT_BENCHMARK_2})
     {
         const std::string& line = NetworkText(text);
         font.DrawTextFromTop((screen.width - font.GetTextWidth(line)) / 2, row, line, 255, 255, 255, screen);

@@ -4,7 +4,7 @@
 
 bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
 {
-    std::string text = NetworkText(TEXT_WAITING_FOR) + "\r";
+    std::string text = NetworkText(TEXT_WAITING_FOR_SQUADS) + "\r";
     for (const SessionPlayer& player : awaited)
         text += player.name + "\r";
     return g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
