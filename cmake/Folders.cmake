@@ -6,6 +6,8 @@ add_library(drevanox_options INTERFACE)
 # Every machine of a session must compute the same bits: no fused or reordered floating point anywhere.
 target_compile_options(drevanox_options INTERFACE
   -Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Werror
+  # GCC 12 warns of overlaps in "text" + string that cannot happen.
+  $<$<CXX_COMPILER_ID:GNU>:-Wno-restrict>
   -ffp-contract=off -fno-fast-math -msse2 -mfpmath=sse)
 if(DREVANOX_SANITIZE)
   target_compile_options(drevanox_options INTERFACE
