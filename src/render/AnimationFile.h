@@ -2,6 +2,7 @@
 
 #include "map/Geometry.h"
 
+#include <algorithm>
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -58,6 +59,12 @@ struct AnimationDescriptor
     std::vector<AnimationFrame> frames;    // 1 to 255
     WorldPoint startPoint;
     WorldPoint endPoint;
+
+    // Past the last frame the last one stays.
+    const AnimationFrame& Frame(int frame) const
+    {
+        return frames[std::clamp(frame, 0, static_cast<int>(frames.size()) - 1)];
+    }
 };
 
 // Each frame given by the positions of all its vertices, the same number in every frame. No vertex may be 128

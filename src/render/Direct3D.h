@@ -6,11 +6,13 @@
 #include "map/Rotation.h"
 #include "render/AnimationFile.h"
 #include "render/MeshFile.h"
+#include "render/Polygon.h"
 
 #include <array>
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <tuple>
@@ -68,6 +70,7 @@ struct ModelInstance
     int attachRow = 0;
     bool gunShown = false;
     GunPlacement gunPlacement = GUN_AIMED;
+    Matrix3 gunMatrix{{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}}; // kept from the last aim while it is carried
     bool muzzleFlash = false;
     int muzzleFlashFrame = -1; // -1 chooses a new one
 
@@ -142,7 +145,7 @@ public:
     SharedAnimation LoadAnimation(std::string_view name, const AnimationOptions& options = {});
     SharedAnimation LoadSectionAnimation(std::string_view name, const AnimationOptions& options = {});
     // Number 0 is no gun and null.
-    SharedGun LoadGunWhyFile(int gun, float textureWidth = 10, float textureHeight = 10);
+    SharedGun LoadGunWhyFile(int gun);
 
     // Instances. Creating answers -1 when all are in use.
     int CreateInstance(SharedMesh mesh, SharedFrame texture = nullptr);
@@ -174,7 +177,7 @@ public:
     // to fire08; an empty one takes the texture away.
     void SetInstanceTexture(int instance, std::string_view name);
     void SetInstanceTextureSlot(int instance, int slot, SharedFrame texture);
-    // Moves a series on. The game does so once a turn for each model, drawn or not.
+    // Moves a series on. The game does so once a turn for each model, drawn or not, but not while it pauses.
     void StepTextures(int instance);
 
     // The row says which vertices are the hands: 0 and 1 for creatures, 2 and 3 for soldiers.
@@ -230,13 +233,17 @@ private:
     };
 
     static void SetAngle(ModelRotation& rotation, int axis, float angle);
-    void AddGun(ModelInstance& model, int instance, const AnimationDescriptor& animation, int frame,
-        const Matrix3& transform, uint32_t firstVertex);
-    void ListFaces(const std::vector<MeshFace>& faces, uint32_t firstVertex, int instance, FaceKind kind);
+    Matrix3 TransformOf(const ModelInstance& model, const Matrix3& rotation) const;
+
+    void AddGun(int instance, const AnimationDescriptor& animation, const AnimationFrame& frame);
+    void ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, FaceKind kind);
     void DrawFace(const ListedFace& listed, const PixelView& target, const ScreenPoint& origin);
+
+    // The memory drawn into, and where in it the model's origin lies.
     PixelView TargetView() const;
-    ScreenPoint TargetOrigin() const;
-    void WidenExtent(const PixelView& target, const ScreenPoint& origin, const ScreenPoint* points);
+    ScreenPoint TargetOrigin(int instance) const;
+    void WidenExtent(const PolygonCorners& corners, const PixelView& target);
+    void MoveExtent(int instance);
 
     using MeshKey = std::tuple<std::string, float, float>;
     using AnimationKey = std::tuple<std::string, bool, AnimationOptions>;
@@ -249,7 +256,6 @@ private:
     RenderTarget m_Target = TARGET_SCRATCH;
     PixelView m_TargetBuffer;
     ScreenPoint m_TargetOffset;
-    ScreenPoint m_ModelScreen;
 
     std::vector<ScreenVertex> m_Vertices;
     std::vector<ListedFace> m_Faces;
