@@ -31,24 +31,24 @@ constexpr std::array<Box, 11> BOXES = {{
     {0.4f, 0.7f, 0, 0.5f, 1.4f, 0.7f, 0.9f, 60, 50, 40},
     {-0.4f, 0.7f, 0, 0.5f, 1.4f, 0.7f, -0.9f, 60, 50, 40},
     {1.2f, 4.3f, 0, 0.5f, 1.5f, 0.6f, -0.2f, 50, 90, 150},
-    {1.1f, 3.5f, -0.7f, 0.4f, 0.4f, 1.4f, -0.5f, 226, 170, 130},
+    {0.6f, 3.5f, -0.7f, 0.4f, 0.4f, 1.4f, 0, 226, 170, 130},
     {-1.2f, 4.3f, 0, 0.5f, 1.5f, 0.6f, 0.2f, 50, 90, 150},
-    {-1.1f, 3.5f, -0.7f, 0.4f, 0.4f, 1.4f, 0.5f, 226, 170, 130},
+    {-0.6f, 3.5f, -0.7f, 0.4f, 0.4f, 1.4f, 0, 226, 170, 130},
 }};
 
 inline MeshFile Mesh()
 {
-    // Corner i lies right, up and back of the middle where its bits 0, 1 and 2 are set.
+    // Corner i lies in front, right and up of the middle where its bits 0, 1 and 2 are set.
     static constexpr int SIDES[6][4] = {
-        {0, 1, 3, 2}, {5, 4, 6, 7}, {1, 5, 7, 3}, {4, 0, 2, 6}, {2, 3, 7, 6}, {4, 5, 1, 0}};
+        {1, 3, 7, 5}, {2, 0, 4, 6}, {3, 2, 6, 7}, {0, 1, 5, 4}, {5, 7, 6, 4}, {0, 2, 3, 1}};
     MeshFile mesh;
     for (const Box& box : BOXES)
     {
         const auto first = static_cast<uint32_t>(mesh.vertices.size());
         for (int corner = 0; corner < 8; corner++)
-            mesh.vertices.push_back({box.x + (corner & 1 ? 0.5 : -0.5) * box.width,
-                box.y + (corner & 2 ? 0.5 : -0.5) * box.height,
-                box.z + (corner & 4 ? 0.5 : -0.5) * box.depth});
+            mesh.vertices.push_back({box.x + (corner & 2 ? 0.5 : -0.5) * box.width,
+                box.y + (corner & 4 ? 0.5 : -0.5) * box.height,
+                box.z + (corner & 1 ? -0.5 : 0.5) * box.depth});
         // Each side has a cell of 4 x 4 texels of its own.
         for (int side = 0; side < 6; side++)
         {
@@ -107,7 +107,7 @@ inline MeshFile Gun()
     gun.vertices.resize(8);
     gun.faces.resize(12);
     for (int i = 0; i < 8; i++)
-        gun.vertices[i] = {i & 1 ? 0.15 : -0.15, i & 2 ? 0.15 : -0.15, i & 4 ? 1.0 : -3.0};
+        gun.vertices[i] = {i & 2 ? 0.15 : -0.15, i & 4 ? 0.15 : -0.15, i & 1 ? -3.0 : 1.0};
     return gun;
 }
 } // namespace BoxFigure
