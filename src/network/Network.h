@@ -3,6 +3,7 @@
 #include "display/Font.h"
 #include "display/ImageFile.h"
 #include "network/ChatLines.h"
+#include "network/Commands.h"
 #include "network/NetworkTexts.h"
 
 #include <array>
@@ -65,6 +66,12 @@ public:
     // Once a pass: from the target's bottom upwards, the newest line lowest. Old lines are left out unless
     // all are asked for.
     void DrawChatLines(const PixelView& target, bool all);
+
+    // A record of the turn that is running, for the caller to fill at once. Null while a replay is watched
+    // and when too many wait; the command is then dropped.
+    CommandRecord* AllocCommand();
+
+    CommandQueue m_LocalFrame;
 
     std::array<ChatLine, CHAT_LINES> m_ChatLines{}; // the newest first
     std::string m_szPlayerName = "Player";          // stands before what this player says

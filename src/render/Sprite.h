@@ -1,0 +1,171 @@
+#pragma once
+
+#include "display/ImageFile.h"
+#include "render/SpriteGame.h"
+#include "render/SpriteLooks.h"
+#include "render/SpriteSlot.h"
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+constexpr int SPRITE_SLOTS = 768;
+constexpr int ORDINARY_SLOTS = 569; // the others are for sprites that must exist
+
+// Sprites of one machine only have slots of their own, with numbers that no table of the game holds.
+constexpr int FIRST_LOCAL_SLOT = 4096;
+constexpr int LOCAL_SLOTS = 128;
+
+enum SlotPool
+{
+    POOL_ORDINARY,
+    POOL_FORCED, // soldiers, creatures and whatever else must exist
+    POOL_LOCAL,  // pointers, labels, pictures of panels: never clicked, without a say in the game
+};
+
+// What all new sprites have in common.
+struct NewSprite
+{
+    WorldPoint position;
+    int frameNumber = 0;
+    int view = MAIN_VIEW;
+    SlotPool pool = POOL_ORDINARY;
+    int spriteClass = CLASS_NONE;
+    bool clickable = false;
+    CellPoint cell{0, 0, 0}; // see SpriteSlot::occlusionCell
+};
+
+// The sprites: every visible thing of the game has a slot here, and its number names it everywhere, also in
+// commands. -1 is no sprite. Wrong numbers can be handed to everything here and change nothing.
+//
+// The game advances in StepSprites, once a turn, whether anybody looks or not. For every view that is shown,
+// PrepareView and DrawAll paint what the step left; they change nothing that a later turn depends on.
+class CSprite
+{
+public:
+    CSprite();
+    ~CSprite();
+    CSprite(const CSprite&) = delete;
+    CSprite& operator=(const CSprite&) = delete;
+
+    // --- Slots. Creating answers the slot, or -1 when there is none left.
+    int CreateSprite(const NewSprite& sprite, FrameTable frames);
+    // In the world, a part of the frame; the cell is also where it stands.
+    int CreateSpriteEx(const NewSprite& sprite, FrameTable frames, const SpriteBox& source);
+    // Found in the cell of its position and drawn beside it.
+    int CreateSpriteAtWorld(const NewSprite& sprite, FrameTable frames, int offsetX, int offsetY);
+    // The texture as for CDirect3D::SetInstanceTexture.
+    int CreateModelSprite(const NewSprite& sprite, float heading, SharedMesh mesh, std::string_view texture,
+        SharedAnimation animation, bool clickableToo = false);
+    void RemoveSprite(int slot);
+    void RemoveAllSprites();
+    void RemoveViewSprites(); // those of the main view
+
+    // The slot with that number, or one that nobody sees.
+    SpriteSlot& Slot(int slot);
+    const SpriteSlot& Slot(int slot) const;
+
+    void SetVisible(int slot, int value); // 1 shows
+    void SetLight(int slot, int light);
+    void SetHitRect(int slot, int x1, int y1, int x2, int y2) { Slot(slot).hitRect = {x1, y1, x2, y2}; }
+    void SetCentreOffset(int slot, int x, int y);
+    void SetCoordinateSystem(int slot, CoordinateSystem system);
+    WorldPoint GetPosition(int slot) const;
+    bool GetAngles(int slot, float* heading, float* pitch) const; // either may be null
+    void SetAngles(int slot, float heading, float pitch);         // not while a script has locked them
+    void SetCell(int slot, int x, int y, int level) { Slot(slot).cell = {x, y, level}; }
+    void SetSecondCell(int slot, int x, int y, int level) { Slot(slot).secondCell = {x, y, level}; }
+    CellPoint GetCell(int slot) const; // -1, -1, -1 outside the map
+    void SetFrame(int slot, int frameNumber);
+    SpriteBox GetFrameRect(int slot) const { return Slot(slot).frameBox; }
+
+    // Models made of several sprites turn and are drawn as one. LinkBefore puts the part before the other.
+    void LinkBefore(int part, int other);
+    void Unlink(int slot);
+
+    // --- Frame scripts.
+    // A script with sections goes on behind its ends; only the end of the last section closes it.
+    void StartScript(int slot, FrameScript script, FrameTable frames, bool sections = false);
+    void StartScriptWithFrames(int slot, FrameScript script, FrameTable frames); // unless it has these frames
+    // For models. The script's first three bytes are its header, and it starts that many bytes behind it.
+    void StartAnimationScript(int slot, FrameScript script, SharedAnimation animation, int entryOffset = 0);
+    void RunFrameScript(int slot); // one step; StepSprites does it for all
+    void StopScript(int slot);
+    bool IsScriptFinished(int slot) const { return Slot(slot).script.finished; }
+    void SetMuzzleFlash(int slot, bool on);
+
+    // Tells the owners of all sprites near a point of the map's picture: full damage there, half at the rim.
+    // The source and the attacker may be -1.
+    void ApplyBlast(int source, int x, int y, int damage, int radius, int kind, int attacker);
+
+    // --- The step: once a turn, before the effects. Paused games keep their places and scripts as they are.
+    void StepSprites(int32_t locationTick);
+    // The same for the sprites of this machine, once a pass, also while the game is paused.
+    void StepLocalSprites();
+    // Of all that later turns depend on.
+    uint32_t HashSprites(uint32_t hash) const;
+
+    // --- Saved games. Loading changes nothing and answers false unless the whole block makes sense; after a
+    // wrong tag only the tag has been read.
+    void SaveSlot(int slot, ByteWriter& file) const;
+    bool LoadSlot(int slot, ByteReader& file);
+
+    // --- Models in the world.
+    // Where the next frame will have moved the model.
+    WorldPoint GetNextFramePosition(int slot) const;
+    // Draws a model with all its parts into the 3D layer's target.
+    void RenderModelSlot(int slot, int screenX, int screenY);
+    bool PoseModelChain(int slot, bool shadow = true);
+    // Leaves the shadow in the playfield's scratch, which the answer tells, and the model ready for
+    // DrawFaces.
+    bool RenderModelToScratch(int slot, const SpriteView& view, bool snow);
+
+    // --- Painting.
+    // Places the sprites of a view on the screen and lists those that can be seen.
+    void PrepareView(const SpriteView& view);
+    // Paints them in their order, clipped to the clip rectangle, and lists what can be clicked.
+    void DrawAll(const SpriteView& view, std::vector<HitRecord>& hits);
+    bool Blit(int slot, const SpriteView& view, std::vector<HitRecord>* hits = nullptr);
+    void DrawPointer(int slot, const SpriteView& view, ScreenPoint hotSpot);
+    // From a soldier to the target; red when it is out of reach.
+    void DrawTargetLine(int soldier, const WorldPoint& target, bool reached);
+
+    CSpriteGame* game = nullptr;         // null for screens without a mission: their scripts change no game
+    const CSpriteLooks* looks = nullptr; // null: all sprites are things
+    SpriteScene scene;
+
+private:
+    int TakeSlot(SlotPool pool) const;
+    int CreateFlatSprite(
+        const NewSprite& sprite, SpriteKind kind, FrameTable frames, const SpriteBox& source);
+    SpriteSlot& ResetSlot(int slot, const NewSprite& sprite);
+    static bool IsLocal(int slot) { return slot >= FIRST_LOCAL_SLOT; }
+    template <class Function> void ForEachSlot(Function function); // both kinds, with their numbers
+
+    void PlaceSprite(int slot);
+    void StepFade(SpriteSlot& slot, int32_t locationTick) const;
+    // What always-processed sprites and feet leave on the map's picture for good, also in turns that nobody
+    // sees. Called once a turn, after the scripts.
+    void StampSprites();
+
+    WorldPoint RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const;
+    // The light around a sprite, composed behind the walls in front of the cell.
+    void DrawLight(const SpriteSlot& slot, const SpriteView& view, const ScreenPoint& anchor, CellPoint cell);
+
+    std::array<SpriteSlot, SPRITE_SLOTS> m_Slots;
+    std::array<SpriteSlot, LOCAL_SLOTS> m_LocalSlots;
+    SpriteSlot m_NoSlot;
+    uint32_t m_nScriptsStarted = 0;
+
+    // Pictures that any sprite may need; null when they are missing.
+    std::array<FramePtr, 7> m_SnowPrints;
+    std::array<FramePtr, 4> m_GrassPrints;
+    std::array<FramePtr, 6> m_Lights;
+    FramePtr m_SearchBase;
+    FramePtr m_SearchOverlay;
+};
+
+// The sprites of the mission; screens make others for themselves. Set by its owner.
+extern CSprite* g_lpSprite;
