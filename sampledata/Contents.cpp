@@ -10,4 +10,6 @@ void AddAllContents(DataSet& set)
     AddSounds(set);
     AddLoadingPictures(set);
     AddMessages(set);
+    AddFrontEnd(set);
+    AddMenuParts(set);
 }

@@ -11,3 +11,5 @@ void AddMovies(DataSet& set);
 void AddSounds(DataSet& set);
 void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
+void AddFrontEnd(DataSet& set);
+void AddMenuParts(DataSet& set);

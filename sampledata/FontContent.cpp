@@ -41,9 +41,9 @@ constexpr FontSheet FONT_SHEETS[] = {
     {"verdana10pt", false, 11, WHITE, Edge::None},
     {"verdana12pt", false, 12, WHITE, Edge::None},
     {"verdana20pt", false, 18, WHITE, Edge::None},
-    {"bookantiqua15pt", true, 11, WHITE, Edge::Shadow},
-    {"bookahilite15pt", true, 11, GREEN, Edge::Shadow},
-    {"bookanthilite15pt", true, 11, AMBER, Edge::Shadow},
+    {"bookantiqua15pt", true, 14, WHITE, Edge::Shadow},
+    {"bookahilite15pt", true, 14, GREEN, Edge::Shadow},
+    {"bookanthilite15pt", true, 14, AMBER, Edge::Shadow},
     {"bookantiqua20pt", true, 16, WHITE, Edge::Shadow},
     {"10ptveroutline", false, 11, WHITE, Edge::Outline},
     {"10ptverhilite", false, 11, AMBER, Edge::Outline},
@@ -54,7 +54,8 @@ Picture DrawSheet(const FontSheet& font)
     const Lettering lettering(font.bold, font.pixels);
     const int before = font.edge == Edge::Outline ? 1 : 0;
     const int behind = font.edge == Edge::None ? 0 : 1;
-    const int spaceWidth = std::max(2, font.pixels / 3 - 2);
+    // Labels are set without room between letters, and their words must still stand apart.
+    const int spaceWidth = font.edge == Edge::Shadow ? font.pixels / 3 : std::max(2, font.pixels / 3 - 2);
 
     std::vector<Lettering::Letter> letters;
     int width = spaceWidth + 4;

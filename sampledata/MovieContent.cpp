@@ -1,6 +1,7 @@
 #include "AviFilm.h"
 #include "Contents.h"
 #include "DataSet.h"
+#include "TitleLetters.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,10 +33,6 @@ constexpr Material NEAR_HOUSE = {152, 32, {0x030409, 0x040A0D, 0x081C16, 0x0E302
 constexpr Material WINDOW = {184, 24, {0xE8B860, 0x5A4A28, 0x2A7040, 0x70D060}};
 constexpr Material LETTER = {208, 48, {0x0B2418, 0x3C9A48, 0xB8F080, 0xF8FFE0}};
 
-struct Point
-{
-    float x, y;
-};
 struct Pixel
 {
     const Material* material = &SKY;
@@ -69,38 +66,17 @@ float Noise(float x, float y)
         std::lerp(Hash(left, top + 1), Hash(left + 1, top + 1), u), v);
 }
 
-// Strokes of the title in a grid of 4 x 6 for each letter.
-struct Stroke
-{
-    int letter;
-    Point from, to;
-};
-constexpr Stroke STROKES[] = {
-    {0, {0, 0}, {0, 6}}, {0, {0, 0}, {2.4f, 0}}, {0, {2.4f, 0}, {4, 2}}, {0, {4, 2}, {4, 4}},
-    {0, {4, 4}, {2.4f, 6}}, {0, {2.4f, 6}, {0, 6}}, // D
-    {1, {0, 0}, {0, 6}}, {1, {0, 0}, {4, 0}}, {1, {4, 0}, {4, 3}}, {1, {4, 3}, {0, 3}},
-    {1, {1.6f, 3}, {4, 6}},                                                             // R
-    {2, {0, 0}, {0, 6}}, {2, {0, 0}, {4, 0}}, {2, {0, 3}, {3, 3}}, {2, {0, 6}, {4, 6}}, // E
-    {3, {0, 0}, {2, 6}}, {3, {2, 6}, {4, 0}},                                           // V
-    {4, {0, 6}, {2, 0}}, {4, {2, 0}, {4, 6}}, {4, {1.2f, 4}, {2.8f, 4}},                // A
-    {5, {0, 6}, {0, 0}}, {5, {0, 0}, {4, 6}}, {5, {4, 6}, {4, 0}},                      // N
-    {6, {0, 1.5f}, {1.5f, 0}}, {6, {1.5f, 0}, {2.5f, 0}}, {6, {2.5f, 0}, {4, 1.5f}},
-    {6, {4, 1.5f}, {4, 4.5f}}, {6, {4, 4.5f}, {2.5f, 6}}, {6, {2.5f, 6}, {1.5f, 6}},
-    {6, {1.5f, 6}, {0, 4.5f}}, {6, {0, 4.5f}, {0, 1.5f}}, // O
-    {7, {0, 0}, {4, 6}}, {7, {4, 0}, {0, 6}},             // X
-};
-
 float DistanceToTitle(float x, float y)
 {
     constexpr float UNIT = 11.0f;
     constexpr float ADVANCE = 68.0f;
-    constexpr Point ORIGIN = {(WIDTH - 7 * ADVANCE - 4 * UNIT) / 2, 118.0f};
+    constexpr Spot ORIGIN = {(WIDTH - 7 * ADVANCE - 4 * UNIT) / 2, 118.0f};
     float nearest = 1000.0f;
-    for (const Stroke& stroke : STROKES)
+    for (const TitleStroke& stroke : TITLE_STROKES)
     {
         const float left = ORIGIN.x + static_cast<float>(stroke.letter) * ADVANCE;
-        const Point from = {left + stroke.from.x * UNIT, ORIGIN.y + stroke.from.y * UNIT};
-        const Point along = {(stroke.to.x - stroke.from.x) * UNIT, (stroke.to.y - stroke.from.y) * UNIT};
+        const Spot from = {left + stroke.from.x * UNIT, ORIGIN.y + stroke.from.y * UNIT};
+        const Spot along = {(stroke.to.x - stroke.from.x) * UNIT, (stroke.to.y - stroke.from.y) * UNIT};
         const float part =
             ((x - from.x) * along.x + (y - from.y) * along.y) / (along.x * along.x + along.y * along.y);
         const float t = std::clamp(part, 0.0f, 1.0f);
@@ -150,7 +126,7 @@ void BuildHouses(std::vector<Pixel>& pixels, const HouseRow& row)
 
 std::vector<Pixel> BuildScene()
 {
-    constexpr Point NESTS[] = {{150, 400}, {395, 430}, {560, 390}};
+    constexpr Spot NESTS[] = {{150, 400}, {395, 430}, {560, 390}};
     std::vector<Pixel> pixels(static_cast<size_t>(WIDTH) * HEIGHT);
     for (int y = 0; y < HEIGHT; ++y)
         for (int x = 0; x < WIDTH; ++x)
@@ -167,7 +143,7 @@ std::vector<Pixel> BuildScene()
                                 0.1f * Noise(fx / 8, fy / 14);
             float distance = 1000.0f;
             float late = 0.0f;
-            for (const Point& nest : NESTS)
+            for (const Spot& nest : NESTS)
             {
                 const float d = std::hypot(fx - nest.x, (fy - nest.y) * 0.8f) + late;
                 distance = std::min(distance, d);
