@@ -22,52 +22,44 @@ enum FrontEndResult : int32_t
     FRONT_END_REBUILD = 3,
 };
 
-// One page. It lives as long as the front end and keeps its choices between visits.
-class FrontEndPage
-{
-public:
-    virtual ~FrontEndPage() = default;
-    virtual void Enter() {}
-    virtual void Run() = 0; // once a pass while the page shows
-    virtual void Leave() {}
-
-    WidgetTable m_Widgets;
-};
-
 // The menus of the game: a title picture, a bar of four buttons that is always there, and beside it one page
 // at a time, 800 x 600 pixels.
 class CFrontEnd
 {
 public:
+    // Passes between the click that starts a game and the end of the front end.
+    static constexpr int LEAVE_PASSES = 10;
+
     CFrontEnd();
     ~CFrontEnd(); // stores the options
     CFrontEnd(const CFrontEnd&) = delete;
     CFrontEnd& operator=(const CFrontEnd&) = delete;
 
-    FrontEndResult Run();
+    FrontEndResult Run(); // once a pass
 
-    // For the pages.
-    // The page that shows already is closed instead, and the answer is false.
+    // The widget of that name on the page that shows or on the menu bar, or null.
+    const Widget* FindWidget(std::string_view name) const;
+
+    // For the pages. The page that shows already is closed instead, and the answer is false.
     bool SetPage(PageId page);
-    void GoBack(); // with a click's sound, to where the page table says
+    void GoTo(PageId page); // with the sound of a click
+    void GoBack();
     bool BackAsked(const Widget& backButton) const { return backButton.m_bClicked || m_bEscape; }
     void RequestLeave(FrontEndResult result, int passes);
-    // Shows the question whether an older campaign may be overwritten, until it is answered.
-    void AskToOverwrite();
-    void LoadGraphics() { m_Graphics.Load(); }
+    // A page asks for a campaign whose files will lie in the folder, then goes on asking in every pass
+    // whether to create it: yes comes once, after the player has agreed to overwrite an older one.
+    void AskForCampaign(std::string_view folder);
+    bool IsCampaignDue();
 
     // For the widgets.
     void RunWidgets(const WidgetTable& widgets);
-    void DrawText(std::string_view text, int x, int y, FrontEndFont font) const;
+    void DrawText(std::string_view text, int x, int y, FrontEndFont font) const; // from the text's top
     void DrawFrame(FrameList list, int frame, int x, int y) const;
-    void DrawScreenPicture(ScreenPicture picture, int x, int y) const;
+    void DrawScreenPicture(ScreenPicture picture, const Place& place) const;
     void PlayClick();
     void PlayRefusal();
     void BeginTextEntry(TextField& field);
     void EndTextEntry();
-
-    // The widget of that name on the page that shows or on the menu bar, or null.
-    const Widget* FindWidget(std::string_view name) const;
 
     PageId m_nPage = PageId::Title;
     ScreenPicture m_nHeading = ScreenPicture::None;
@@ -79,27 +71,30 @@ public:
     std::string m_szTcpIpAddress;
     PhoneBook m_PhoneBook;
 
-    bool m_bEscape = false;    // pressed in this pass
+    int m_nAppliedGamma;       // to which the video page goes back
     bool m_bCursorLit = false; // the mouse is over something that reacts
     bool m_bLeaving = false;
-    int m_nLeaveCountdown = -1; // passes; -1: no request to leave
-    FrontEndResult m_nLeaveResult = FRONT_END_STAY;
     uint32_t m_nPassCount = 0;
-    // A campaign was asked for and starts in the next pass, unless the question is still open.
-    bool m_bImportChecked = false;
-    bool m_bImportQuestion = false;
-
     TextField* m_pActiveField = nullptr;
-    std::string m_TypedKeys; // of this pass, without those that must not stand in a file name
+    std::string m_TypedKeys; // for the active field in this pass
 
 private:
+    bool TakeReplayFile();
+    void RunEmailGameImport();
     void TakeInput();
-    void DrawBackground();
+    void ShowCursor() const;
+    void DrawBackground() const;
 
     CAmbientSoundList m_AmbientSounds;
-    std::unique_ptr<CSoundEffects> m_lpSoundEffects;
-    std::array<std::unique_ptr<FrontEndPage>, static_cast<int>(PageId::Count)> m_Pages;
+    CSoundEffects m_SoundEffects;
+    std::array<std::unique_ptr<FrontEndPage>, static_cast<size_t>(PageId::Count)> m_Pages;
     std::unique_ptr<FrontEndPage> m_MenuBar;
+
+    bool m_bEscape = false;     // pressed in this pass
+    int m_nLeaveCountdown = -1; // passes; -1: nobody asked to leave
+    FrontEndResult m_nLeaveResult = FRONT_END_STAY;
+    bool m_bImportChecked = false;  // a campaign was asked for
+    bool m_bImportQuestion = false; // and the question whether to overwrite an older one is open
 };
 
 // The one front end, while there is one; set by its constructor.

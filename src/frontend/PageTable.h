@@ -1,12 +1,7 @@
 #pragma once
 
+#include "frontend/FrontEndPage.h"
 #include "frontend/Graphics.h"
-
-#include <memory>
-#include <string_view>
-
-class CFrontEnd;
-class FrontEndPage;
 
 enum class PageId : int
 {
@@ -42,7 +37,7 @@ struct PageInfo
     PageId id;
     ScreenPicture heading;
     PageId back; // where the back button and Escape lead
-    std::unique_ptr<FrontEndPage> (*make)(CFrontEnd& frontEnd);
+    MakePage make;
 };
 // Null for numbers without a page.
 const PageInfo* FindPage(PageId id);

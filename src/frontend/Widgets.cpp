@@ -35,11 +35,11 @@ const PanelBox& BoxOf(FrameList list)
     return PANEL_BOXES[static_cast<int>(list) - static_cast<int>(FrameList::ListBox)];
 }
 
-void DrawPanel(const CFrontEnd& frontEnd, FrameList list, int frame, int x, int y)
+void DrawPanel(const CFrontEnd& frontEnd, FrameList list, int x, int y)
 {
     const PanelBox& box = BoxOf(list);
     DarkenRect16(x + box.x, y + box.y, box.width, box.height);
-    frontEnd.DrawFrame(list, frame, x, y);
+    frontEnd.DrawFrame(list, 0, x, y);
 }
 
 } // namespace
@@ -73,14 +73,14 @@ void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool 
     if (m_bClicked)
     {
         frontEnd.PlayClick();
-        m_nFlash = 6;
+        m_nFlash = 5;
     }
     else if (over)
         frontEnd.m_bCursorLit = true;
     if (m_nFlash > 0)
     {
         m_nFlash--;
-        frontEnd.DrawScreenPicture(m_Picture, m_Place.x, m_Place.y);
+        frontEnd.DrawScreenPicture(m_Picture, m_Place);
     }
 }
 
@@ -91,12 +91,12 @@ void Label::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool /*over*/
 
 void Panel::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool /*over*/)
 {
-    DrawPanel(frontEnd, m_List, 0, m_Place.x, m_Place.y);
+    DrawPanel(frontEnd, m_List, m_Place.x, m_Place.y);
 }
 
 void TextField::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
 {
-    DrawPanel(frontEnd, FrameList::EditBox, 0, m_Place.x, m_Place.y);
+    DrawPanel(frontEnd, FrameList::EditBox, m_Place.x, m_Place.y);
     if (over && !m_bDisabled)
         frontEnd.m_bCursorLit = true;
     if (m_bClicked)
@@ -164,11 +164,11 @@ void TextList::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
     if (m_nSelected >= static_cast<int>(m_Rows.size()))
         m_nSelected = -1;
 
-    if (m_bDragging)
+    m_bGrabbed = m_bGrabbed && input.leftHeld;
+    if (m_bGrabbed && input.dragging)
     {
         const int way = std::clamp(input.mouseY - m_Hit.y1 - END_ARROW, 0, TrackHeight());
         m_nTopRow = LastTopRow() * way / TrackHeight();
-        m_bDragging = input.dragging;
     }
     if (over)
     {
@@ -180,8 +180,8 @@ void TextList::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
                 ScrollTo(frontEnd, m_nTopRow - 1);
             if (wheel && input.wheelDown)
                 ScrollTo(frontEnd, m_nTopRow + 1);
-            if (input.mouseX > m_Hit.x2 - 17)
-                ClickScrollBar(frontEnd, input);
+            if (m_bClicked && input.mouseX > m_Hit.x2 - 17)
+                ClickScrollBar(frontEnd, input.mouseY);
             else if (m_bClicked && m_bSelectable)
                 ClickRow(frontEnd, input.mouseY);
         }
@@ -217,25 +217,24 @@ void TextList::DrawScrollBar(const CFrontEnd& frontEnd) const
     frontEnd.DrawFrame(FrameList::Arrows, ARROW_LIST_THUMB, x, ThumbY());
 }
 
-void TextList::ClickScrollBar(CFrontEnd& frontEnd, const WidgetInput& input)
+void TextList::ClickScrollBar(CFrontEnd& frontEnd, int mouseY)
 {
     if (LastTopRow() == 0)
         return;
     const int page = m_nShownRows - 1;
     const int thumb = ThumbY();
     int rows = 0;
-    if (input.mouseY < m_Hit.y1 + END_ARROW)
+    if (mouseY < m_Hit.y1 + END_ARROW)
         rows = -1;
-    else if (input.mouseY > m_Hit.y2 - END_ARROW)
+    else if (mouseY > m_Hit.y2 - END_ARROW)
         rows = 1;
-    else if (input.mouseY < thumb - 5)
+    else if (mouseY < thumb - 5)
         rows = -page;
-    else if (input.mouseY > thumb + 20)
+    else if (mouseY > thumb + 20)
         rows = page;
-    else if (input.dragging)
-        m_bDragging = true;
-    if (m_bClicked && rows != 0)
-        ScrollTo(frontEnd, m_nTopRow + rows);
+    else
+        m_bGrabbed = true;
+    ScrollTo(frontEnd, m_nTopRow + rows);
 }
 
 void TextList::ClickRow(CFrontEnd& frontEnd, int mouseY)
@@ -303,11 +302,11 @@ void Slider::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
 {
     const int x = m_Hit.x1;
     const int y = m_Hit.y1;
-    if (m_bDragging)
+    m_bGrabbed = m_bGrabbed && input.leftHeld;
+    if (m_bGrabbed && input.dragging)
     {
         const int way = std::clamp(input.mouseX - x - TRACK_START, 0, THUMB_WAY);
         m_nStep = (m_nSteps - 1) * way / THUMB_WAY;
-        m_bDragging = input.dragging;
     }
     if (over)
         frontEnd.m_bCursorLit = true;
@@ -318,7 +317,7 @@ void Slider::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
             StepTo(frontEnd, m_nStep + 1);
         if (!input.AnyPressed() && input.wheelDown)
             StepTo(frontEnd, m_nStep - 1);
-        if (input.mouseX < x + TRACK_START || input.mouseX < thumb)
+        if (input.mouseX < thumb)
         {
             if (m_bClicked)
                 StepTo(frontEnd, m_nStep - 1);
@@ -328,11 +327,11 @@ void Slider::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
             if (m_bClicked)
                 StepTo(frontEnd, m_nStep + 1);
         }
-        else if (input.dragging)
-            m_bDragging = true;
+        else if (m_bClicked)
+            m_bGrabbed = true;
     }
 
-    DrawPanel(frontEnd, FrameList::EditBox, 0, x, y);
+    DrawPanel(frontEnd, FrameList::EditBox, x, y);
     DarkenRect16(x + TRACK_START, y + 14, 354, 13);
     frontEnd.DrawFrame(FrameList::Arrows, ARROW_LEFT, x + 9, y + 12);
     frontEnd.DrawFrame(FrameList::Arrows, ARROW_RIGHT, x + TRACK_END, y + 12);
@@ -365,7 +364,7 @@ void ChoiceField::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
 void SlotSelector::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
 {
     m_nTurn = 0;
-    DrawPanel(frontEnd, m_List, 0, m_Place.x, m_Place.y);
+    DrawPanel(frontEnd, m_List, m_Place.x, m_Place.y);
     if (!over || m_bDisabled)
         return;
     const PanelBox& box = BoxOf(m_List);

@@ -169,11 +169,11 @@ private:
     int ThumbY() const;
     void DrawRows(const CFrontEnd& frontEnd) const;
     void DrawScrollBar(const CFrontEnd& frontEnd) const;
-    void ClickScrollBar(CFrontEnd& frontEnd, const WidgetInput& input);
+    void ClickScrollBar(CFrontEnd& frontEnd, int mouseY);
     void ClickRow(CFrontEnd& frontEnd, int mouseY);
     void ScrollTo(CFrontEnd& frontEnd, int topRow);
 
-    bool m_bDragging = false;
+    bool m_bGrabbed = false; // the button went down on the thumb
 };
 
 class CheckBox : public Widget
@@ -207,7 +207,7 @@ private:
     int ThumbX() const;
     void StepTo(CFrontEnd& frontEnd, int step);
 
-    bool m_bDragging = false;
+    bool m_bGrabbed = false; // the button went down on the thumb
 };
 
 // Shows one of some texts; clicks and the wheel go through them.

@@ -1,0 +1,70 @@
+#include "frontend/CampaignPages.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
+#include "platform/Files.h"
+#include "platform/Settings.h"
+#include "services/FileHelpers.h"
+#include "services/Random.h"
+
+void SinglePlayerPage::Run()
+{
+    m_FrontEnd.RunWidgets(m_Widgets);
+    if (m_New.m_bClicked)
+        m_FrontEnd.GoTo(PageId::NewCampaign);
+    else if (m_Load.m_bClicked)
+        m_FrontEnd.GoTo(PageId::LoadGame);
+    else if (m_Training.m_bClicked)
+        m_FrontEnd.GoTo(PageId::Training);
+    else if (m_Clone.m_bClicked)
+        m_FrontEnd.GoTo(PageId::CloneGame);
+    else if (m_FrontEnd.BackAsked(m_Back))
+        m_FrontEnd.GoBack();
+}
+
+NewCampaignPage::NewCampaignPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
+{
+    m_Length.m_Rows = {
+        NetworkText(TEXT_LENGTH_SHORT), NetworkText(TEXT_LENGTH_MEDIUM), NetworkText(TEXT_LENGTH_LONG)};
+    m_Difficulty.m_Rows = {NetworkText(TEXT_DIFFICULTY_EASY), NetworkText(TEXT_DIFFICULTY_NORMAL),
+        NetworkText(TEXT_DIFFICULTY_HARD)};
+    m_Length.m_nSelected = g_CampaignChoices.length;
+    m_Difficulty.m_nSelected = g_CampaignChoices.difficulty;
+}
+
+void NewCampaignPage::Run()
+{
+    m_Start.m_bDisabled = !IsGameName(m_FrontEnd.m_szGameName);
+    m_FrontEnd.RunWidgets(m_Widgets);
+
+    // A click below the rows takes the selection away, but there is always a choice.
+    if (m_Length.m_nSelected < 0)
+        m_Length.m_nSelected = g_CampaignChoices.length;
+    if (m_Difficulty.m_nSelected < 0)
+        m_Difficulty.m_nSelected = g_CampaignChoices.difficulty;
+    g_CampaignChoices = {m_Length.m_nSelected, m_Difficulty.m_nSelected};
+
+    if (m_FrontEnd.IsCampaignDue())
+        CreateCampaign();
+    if (m_Start.m_bClicked)
+        m_FrontEnd.AskForCampaign("SaveGames/" + m_FrontEnd.m_szGameName);
+    else if (m_FrontEnd.BackAsked(m_Back))
+        m_FrontEnd.GoBack();
+}
+
+void NewCampaignPage::CreateCampaign()
+{
+    const std::string& name = m_FrontEnd.m_szGameName;
+    RegWriteString("GameName", name);
+    Platform::MakeFolder("SaveGames/" + name + "/Briefings");
+    Platform::MakeFolder("Replays/" + name);
+    EmptyFolderBelow("SaveGames", name);
+    EmptyFolderBelow("Replays", name);
+
+    g_lpGameState->SetGameName(name);
+    g_lpGameState->m_nCampaignLength = m_Length.m_nSelected;
+    g_lpGameState->m_nDifficulty = m_Difficulty.m_nSelected;
+    g_nGameSeed = GetGameRandState();
+    ResetStrategicScreenEntry();
+    m_FrontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);
+}

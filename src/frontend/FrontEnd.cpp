@@ -1,0 +1,342 @@
+#include "frontend/FrontEnd.h"
+
+#include "campaign/CampaignStart.h"
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "display/FrameBlits.h"
+#include "display/LoadingBar.h"
+#include "display/PixelFormat.h"
+#include "frontend/FileImport.h"
+#include "frontend/MenuBar.h"
+#include "frontend/Options.h"
+#include "network/Network.h"
+#include "platform/Settings.h"
+#include "services/CommandLineFile.h"
+#include "services/FileHelpers.h"
+#include "services/GameFlags.h"
+#include "services/Pacing.h"
+#include "services/Random.h"
+
+#include <cstring>
+
+CFrontEnd* g_lpFrontEnd = nullptr;
+
+namespace
+{
+
+constexpr uint8_t MENU_MUSIC = 2;
+constexpr SoundEffectId CLICK = 11;
+constexpr SoundEffectId REFUSAL = 187;
+constexpr Place PANEL_PLACE = {146, 0};
+constexpr Place HEADING_PLACE = {146, 79};
+constexpr uint8_t ESCAPE_CHARACTER = 27;
+
+// Each visit to the menus lets the next demonstration play.
+void CountVisit()
+{
+    constexpr uint32_t DEMONSTRATIONS = 6;
+    uint32_t current = 0;
+    RegReadDword("CurrentReplay", current);
+    RegWriteDword("CurrentReplay", (current + 1) % DEMONSTRATIONS);
+}
+
+void ShowLoadingPicture()
+{
+    const FramePtr picture = LoadImageFile("Data/Graphics/16-bit/loading/loadingNoBar.spr");
+    BlitFrameToBackBuffer(0, 0, picture.get(), true);
+    g_lpDirectDraw->FlipSurface();
+}
+
+void ReportBadFile()
+{
+    g_lpNetwork->RunMessageBox("The game cannot use this file:\r" + g_szCommandLineFileName, BOX_TICK);
+}
+
+// Most texts typed here become part of a file name, where '-' separates them from the rest.
+bool FrontEndKeyFilter(char character)
+{
+    return std::strchr("\\/:*?\"<>|-", character) == nullptr;
+}
+
+} // namespace
+
+CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel)
+{
+    g_lpFrontEnd = this;
+    g_szLoadPath.clear();
+    CountVisit();
+    g_nReplayMode = 0;
+    g_bKeyboardEnabled = true;
+    m_SoundEffects.SetAmbientList(&m_AmbientSounds);
+    if (g_pCDAudio)
+        g_pCDAudio->PlayTrack(MENU_MUSIC, true, true);
+
+    g_lpDirectDraw->SetMode(800, 600);
+    SetClipRect(0, 0, 799, 599);
+    g_pDirectInput->SetMouseLimits(0, 0, 799, 599);
+    g_pDirectInput->SetCursorSprite(nullptr);
+    g_pDirectInput->SetCursorHotSpot(0, 0);
+
+    ShowLoadingPicture();
+    StartLoadingBar(25);
+    SetLoadingBarTarget(100);
+    RegReadString("PlayerName", m_szPlayerName, 19);
+    RegReadString("GameName", m_szGameName, 19);
+    RegReadString("EmailAddress", m_szEmailAddress, 255);
+    RegReadString("TCPIPAddress", m_szTcpIpAddress, 63);
+    m_PhoneBook = LoadPhoneBook();
+    m_Graphics.Load();
+    g_lpNetwork->LoadMessageBoxGraphics(BOX_FRONT_END);
+    for (size_t id = 0; id < m_Pages.size(); id++)
+    {
+        const PageInfo* page = FindPage(static_cast<PageId>(id));
+        if (page && page->make)
+            m_Pages[id] = page->make(*this);
+    }
+    m_MenuBar = std::make_unique<MainMenuBar>(*this);
+
+    g_nCitySeed = GetGameRandState();
+    GameRand();
+    FinishLoadingBar();
+    StopLoadingBar();
+}
+
+CFrontEnd::~CFrontEnd()
+{
+    EndTextEntry();
+    SaveOptions();
+    SavePhoneBook(m_PhoneBook);
+    m_SoundEffects.SetAmbientList(nullptr);
+    g_pDirectInput->SetCursorSprite(nullptr);
+    g_lpFrontEnd = nullptr;
+}
+
+// Files that the player opened with the game are taken in during the first passes.
+bool CFrontEnd::TakeReplayFile()
+{
+    if (g_nIntroSkip != REPLAY_FILE || !HasImportName())
+        return false;
+    g_nIntroSkip = NO_FILE;
+    if (!ImportReplay())
+    {
+        ReportBadFile();
+        return false;
+    }
+    g_nReplayMode = 3;
+    return true;
+}
+
+void CFrontEnd::RunEmailGameImport()
+{
+    if (g_nIntroSkip != EMAIL_GAME_FILE || !HasImportName())
+        return;
+    if (!m_bImportChecked)
+    {
+        m_bImportChecked = true;
+        m_bImportQuestion = IsEmailGameKnown();
+        return;
+    }
+    const bool due = IsCampaignDue();
+    if (due && ImportEmailGame())
+        RequestLeave(FRONT_END_CAMPAIGN, 0);
+    else if (due)
+        ReportBadFile();
+    if (!m_bImportChecked)
+        g_nIntroSkip = NO_FILE;
+}
+
+FrontEndResult CFrontEnd::Run()
+{
+    if (TakeReplayFile())
+        return FRONT_END_CAMPAIGN;
+
+    ShowCursor();
+    m_bCursorLit = false;
+    TakeInput();
+    m_SoundEffects.Update();
+    m_nPassCount++;
+
+    DrawBackground();
+    if (const auto& page = m_Pages[static_cast<size_t>(m_nPage)])
+        page->Run();
+    m_MenuBar->Run();
+    RunEmailGameImport();
+    g_lpDirectDraw->FlipSurface();
+
+    m_TypedKeys.clear();
+    g_nReplayMode = 0;
+    g_bKeyboardEnabled = true;
+    if (m_nLeaveCountdown == 0)
+    {
+        m_bLeaving = false;
+        return m_nLeaveResult;
+    }
+    if (m_nLeaveCountdown > 0)
+        m_nLeaveCountdown--;
+    return FRONT_END_STAY;
+}
+
+void CFrontEnd::TakeInput()
+{
+    g_pDirectInput->ProcessMouseEvents();
+    m_bEscape = g_pDirectInput->WasKeyPressed(SCAN_ESCAPE);
+    while (const uint8_t character = g_pDirectInput->TakeTypedCharacter())
+    {
+        if (character == ESCAPE_CHARACTER)
+            m_bEscape = true;
+        else if (FrontEndKeyFilter(static_cast<char>(character)))
+            m_TypedKeys += static_cast<char>(character);
+    }
+    if (m_nLeaveCountdown >= 0)
+        m_bEscape = false;
+}
+
+void CFrontEnd::DrawBackground() const
+{
+    DrawScreenPicture(ScreenPicture::Background, {});
+    if (m_nPage != PageId::Title)
+        DrawScreenPicture(ScreenPicture::PagePanel, PANEL_PLACE);
+    // The name of the game flickers now and then.
+    if (CosmeticRand() % 4 == 0)
+        DrawFrame(m_nPage == PageId::Title ? FrameList::TitleSparks : FrameList::PageSparks,
+            CosmeticRand() % 7, PANEL_PLACE.x, PANEL_PLACE.y);
+    if (m_nHeading != ScreenPicture::None)
+        DrawScreenPicture(m_nHeading, HEADING_PLACE);
+}
+
+bool CFrontEnd::SetPage(PageId page)
+{
+    const bool changes = page != m_nPage;
+    m_nPage = changes ? page : PageId::Title;
+    m_nHeading = FindPage(m_nPage)->heading;
+    m_AmbientSounds.Clear();
+    EndTextEntry();
+    // A question that nobody can answer any more would keep every widget still.
+    m_bImportChecked = m_bImportQuestion = false;
+    return changes;
+}
+
+void CFrontEnd::GoTo(PageId page)
+{
+    PlayClick();
+    SetPage(page);
+}
+
+void CFrontEnd::GoBack()
+{
+    GoTo(FindPage(m_nPage)->back);
+}
+
+void CFrontEnd::RequestLeave(FrontEndResult result, int passes)
+{
+    m_nLeaveResult = result;
+    m_nLeaveCountdown = passes;
+    m_bLeaving = true;
+    g_pDirectInput->SetCursorSprite(nullptr);
+}
+
+void CFrontEnd::AskForCampaign(std::string_view folder)
+{
+    m_bImportChecked = true;
+    m_bImportQuestion = FileExists(folder);
+}
+
+bool CFrontEnd::IsCampaignDue()
+{
+    if (!m_bImportChecked)
+        return false;
+    if (!m_bImportQuestion)
+    {
+        m_bImportChecked = false;
+        return true;
+    }
+    const std::string question = NetworkText(TEXT_OVERWRITE_1) + ' ' + NetworkText(TEXT_OVERWRITE_2) + "  " +
+                                 NetworkText(TEXT_OVERWRITE_3) + ' ' + NetworkText(TEXT_OVERWRITE_4);
+    const int32_t answer = g_lpNetwork->UpdateMessageBox(question, BOX_TICK_AND_CROSS);
+    m_bImportQuestion = answer == ANSWER_OPEN;
+    m_bImportChecked = answer != ANSWER_CROSS;
+    return false;
+}
+
+// The pointer changes its light with the time, so it is set anew in every pass.
+void CFrontEnd::ShowCursor() const
+{
+    if (m_nLeaveCountdown < 0)
+        g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame(m_bCursorLit));
+}
+
+void CFrontEnd::DrawScreenPicture(ScreenPicture picture, const Place& place) const
+{
+    BlitFrameToBackBuffer(place.x, place.y, m_Graphics.Screen(picture), true);
+}
+
+void CFrontEnd::RunWidgets(const WidgetTable& widgets)
+{
+    const bool inert = m_bImportQuestion || m_nLeaveCountdown >= 0;
+    const CDirectInput& devices = *g_pDirectInput;
+    const uint32_t pressed = inert ? 0 : devices.GetMouseButtonsPressed();
+    WidgetInput input;
+    input.mouseX = devices.GetMouseX();
+    input.mouseY = devices.GetMouseY();
+    input.leftPressed = pressed & 1;
+    input.rightPressed = pressed & 2;
+    input.leftHeld = devices.GetMouseButtons() & 1;
+    input.dragging = devices.IsDragging();
+    input.wheelUp = devices.m_bWheelUp;
+    input.wheelDown = devices.m_bWheelDown;
+
+    const Widget* under = nullptr;
+    for (const Widget* widget : widgets)
+        if (!inert && widget->m_Hit.Contains(input.mouseX, input.mouseY))
+            under = widget;
+    for (Widget* widget : widgets)
+    {
+        widget->m_bClicked = widget == under && input.leftPressed && !widget->m_bDisabled;
+        widget->Run(*this, input, widget == under);
+    }
+}
+
+const Widget* CFrontEnd::FindWidget(std::string_view name) const
+{
+    for (const auto* page : {m_Pages[static_cast<size_t>(m_nPage)].get(), m_MenuBar.get()})
+        if (page)
+            for (const Widget* widget : page->m_Widgets)
+                if (widget->m_Name == name)
+                    return widget;
+    return nullptr;
+}
+
+void CFrontEnd::DrawText(std::string_view text, int x, int y, FrontEndFont font) const
+{
+    const SurfaceLock screen;
+    m_Graphics.Font(font).DrawTextFromTop(x, y, text, 255, 255, 255, screen);
+}
+
+void CFrontEnd::DrawFrame(FrameList list, int frame, int x, int y) const
+{
+    BlitFrameToBackBuffer(x, y, m_Graphics.Frame(list, frame));
+}
+
+void CFrontEnd::PlayClick()
+{
+    m_SoundEffects.Play(CLICK);
+}
+
+void CFrontEnd::PlayRefusal()
+{
+    m_SoundEffects.Play(REFUSAL);
+}
+
+void CFrontEnd::BeginTextEntry(TextField& field)
+{
+    m_pActiveField = &field;
+    m_nPassCount = 0;
+    g_pDirectInput->ClearTypedCharacters();
+    g_pDirectInput->m_bTextField = true;
+}
+
+void CFrontEnd::EndTextEntry()
+{
+    m_pActiveField = nullptr;
+    g_pDirectInput->m_bTextField = false;
+}

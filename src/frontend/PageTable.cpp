@@ -1,0 +1,45 @@
+#include "frontend/PageTable.h"
+
+#include "frontend/CampaignPages.h"
+#include "frontend/MissingPage.h"
+#include "frontend/OptionsPages.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr PageInfo PAGES[] = {
+    {PageId::Title, ScreenPicture::None, PageId::Title, nullptr},
+    {PageId::SinglePlayer, ScreenPicture::GameHeading, PageId::Title, Make<SinglePlayerPage>},
+    {PageId::NewCampaign, ScreenPicture::GameHeading, PageId::SinglePlayer, Make<NewCampaignPage>},
+    {PageId::Options, ScreenPicture::OptionsHeading, PageId::Title, Make<OptionsMenuPage>},
+    {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MissingPage>},
+    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::Connection, ScreenPicture::HostGameHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Lobby, ScreenPicture::ConfigurationHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::LobbyLeft, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
+    {PageId::PlayByMail, ScreenPicture::PlayByMailHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Video, ScreenPicture::VideoHeading, PageId::Options, Make<GammaPage>},
+    {PageId::Audio, ScreenPicture::AudioHeading, PageId::Options, Make<AudioPage>},
+    {PageId::Control, ScreenPicture::ControlHeading, PageId::Options, Make<ControlPage>},
+    {PageId::TcpIp, ScreenPicture::TcpIpHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::SerialLink, ScreenPicture::SerialLinkHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Modem, ScreenPicture::ModemHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::LobbyRight, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
+    {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
+};
+
+} // namespace
+
+const PageInfo* FindPage(PageId id)
+{
+    const auto* page = std::ranges::find(PAGES, id, &PageInfo::id);
+    return page == std::end(PAGES) ? nullptr : page;
+}

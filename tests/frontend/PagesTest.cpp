@@ -1,0 +1,228 @@
+#include "FrontEndFixture.h"
+#include "campaign/CampaignStart.h"
+#include "devices/MixerVolumes.h"
+#include "frontend/Options.h"
+#include "frontend/PageTable.h"
+#include "platform/Settings.h"
+#include "services/CommandLineFile.h"
+
+#include <fstream>
+#include <sstream>
+
+namespace
+{
+
+class FrontEndTest : public FrontEndFixture
+{
+protected:
+    FrontEndTest()
+    {
+        m_Network.LoadCursorSprites();
+        g_lpGameState->SetGameName("before");
+        Open();
+    }
+    ~FrontEndTest() override
+    {
+        g_GameOptions = {};
+        g_DetailOptions = {};
+        g_nIntroSkip = NO_FILE;
+        g_nReplayMode = 0;
+    }
+
+    std::string Read(const std::string& path) const
+    {
+        std::ostringstream text;
+        text << std::ifstream(m_Folder / "player" / path, std::ios::binary).rdbuf();
+        return text.str();
+    }
+    // The question's buttons, for a text of no height.
+    void AnswerYes() { Answer(380); }
+    void AnswerNo() { Answer(404); }
+    void PressEscape() { Tap(SCAN_ESCAPE, KEY_ESCAPE); }
+    int PassesUntil(FrontEndResult expected)
+    {
+        for (int pass = 1; pass < 20; pass++)
+            if (const FrontEndResult result = Pass(); result != FRONT_END_STAY)
+                return result == expected ? pass : -1;
+        return 0;
+    }
+
+private:
+    void Answer(int x)
+    {
+        Click(x, 308);
+        Pass();
+    }
+};
+
+} // namespace
+
+TEST_F(FrontEndTest, EveryPageLeadsBackByItsButtonAndByEscape)
+{
+    for (int id = 1; id < static_cast<int>(PageId::Count); id++)
+    {
+        const auto page = static_cast<PageId>(id);
+        const PageInfo* info = FindPage(page);
+        if (!info)
+            continue;
+        for (const bool escape : {false, true})
+        {
+            m_FrontEnd->SetPage(PageId::Title);
+            ASSERT_TRUE(m_FrontEnd->SetPage(page));
+            EXPECT_EQ(m_FrontEnd->m_nHeading, info->heading);
+            if (escape)
+                PressEscape();
+            else
+                Click(page == PageId::Quit ? "no" : "back");
+            EXPECT_EQ(m_FrontEnd->m_nPage, info->back) << id << ' ' << escape;
+        }
+    }
+}
+
+TEST_F(FrontEndTest, MenuBarOpensAPageAndClosesItAgain)
+{
+    for (const auto& [button, page] : {std::pair{"new game", PageId::SinglePlayer},
+             {"options", PageId::Options}, {"multiplayer", PageId::Multiplayer}, {"quit", PageId::Quit}})
+    {
+        Click(button);
+        EXPECT_EQ(m_FrontEnd->m_nPage, page) << button;
+        Click(button);
+        EXPECT_EQ(m_FrontEnd->m_nPage, PageId::Title) << button;
+    }
+    Click("quit");
+    EXPECT_EQ(Click("yes"), FRONT_END_QUIT);
+}
+
+TEST_F(FrontEndTest, ANewCampaignGetsItsFoldersAndSettings)
+{
+    Click("new game");
+    Click("new campaign");
+    Click("game name");
+    Type("\b\b\b\b\b\b\b\b");
+    Click("start"); // a game needs a name
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
+
+    Click("game name");
+    Type("Night-shift/");
+    const Widget* length = m_FrontEnd->FindWidget("length");
+    Click(length->m_Hit.x1 + 20, length->m_Hit.y1 + 35); // the third row
+    Click(length->m_Hit.x1 + 20, length->m_Hit.y1 + 80); // below the rows, which changes nothing
+    Click("start");
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 11);
+
+    EXPECT_TRUE(std::filesystem::is_directory(m_Folder / "player/SaveGames/Nightshift/Briefings"));
+    EXPECT_TRUE(std::filesystem::is_directory(m_Folder / "player/Replays/Nightshift"));
+    EXPECT_EQ(g_lpGameState->m_szGameName, "Nightshift");
+    EXPECT_EQ(g_lpGameState->m_nCampaignLength, 2);
+    EXPECT_EQ(g_lpGameState->m_nDifficulty, 1);
+    Open();
+    EXPECT_EQ(m_FrontEnd->m_szGameName, "Nightshift");
+}
+
+TEST_F(FrontEndTest, AnOlderCampaignIsReplacedOnlyWithTheConsentOfThePlayer)
+{
+    PutFile("player/SaveGames/Pellmoor/old.asg", "old");
+    PutFile("player/Replays/Pellmoor/old.ARF", "old");
+    PutFile("player/SaveGames/Other/kept.asg", "kept");
+    m_FrontEnd->SetPage(PageId::NewCampaign);
+
+    Click("start");
+    Click("back"); // everything stands still while the question is open
+    EXPECT_EQ(m_FrontEnd->m_nPage, PageId::NewCampaign);
+    AnswerNo();
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
+
+    Click("start");
+    PressEscape();
+    EXPECT_EQ(m_FrontEnd->m_nPage, PageId::SinglePlayer);
+    Click("new campaign");
+    EXPECT_EQ(m_FrontEnd->m_nPage, PageId::NewCampaign) << "the question outlived its page";
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
+    EXPECT_EQ(Read("SaveGames/Pellmoor/old.asg"), "old");
+
+    Click("start");
+    AnswerYes();
+    EXPECT_GT(PassesUntil(FRONT_END_CAMPAIGN), 0);
+    EXPECT_EQ(Read("SaveGames/Pellmoor/old.asg") + Read("Replays/Pellmoor/old.ARF"), "");
+    EXPECT_EQ(Read("SaveGames/Other/kept.asg"), "kept");
+}
+
+TEST_F(FrontEndTest, OptionsOutliveTheFrontEnd)
+{
+    m_FrontEnd->SetPage(PageId::Control);
+    Click("pause mode");
+    Click("force feedback"); // there is no such mouse
+    m_FrontEnd->SetPage(PageId::Video);
+    Click("shadows");
+    m_FrontEnd.reset();
+
+    g_GameOptions = {};
+    g_DetailOptions = {};
+    LoadOptions();
+    EXPECT_FALSE(g_GameOptions.pauseMode || g_GameOptions.forceFeedback || g_DetailOptions.shadows);
+    EXPECT_TRUE(g_DetailOptions.particles && g_GameOptions.keepReplays);
+}
+
+TEST_F(FrontEndTest, BrightnessIsKeptOnlyWhenItIsApplied)
+{
+    std::string text;
+    const HitArea slider = {160, 269, 575, 303};
+    Click("options");
+    Click("video");
+    Click(slider.x1 + 380, slider.y1 + 15);
+    EXPECT_EQ(g_nGammaLevel, 11);
+    Click("back");
+    EXPECT_EQ(g_nGammaLevel, 10);
+    EXPECT_FALSE(RegReadString("Gamma", text, 10));
+
+    Click("video");
+    Click(slider.x1 + 10, slider.y1 + 15);
+    Click("apply");
+    Click("back");
+    EXPECT_EQ(g_nGammaLevel, 9);
+    EXPECT_TRUE(RegReadString("Gamma", text, 10));
+    EXPECT_EQ(text, "9");
+}
+
+TEST_F(FrontEndTest, AReplayOpenedWithTheGameMayLieInItsOwnFolder)
+{
+    PutFile("player/Inbox/Ann/Ann-7-010126.ARF", "ARF0 replay");
+    PutFile("player/Inbox/Ann/stale", "x");
+    RecogniseCommandLineFile((m_Folder / "player/Inbox/Ann/Ann-7-010126.ARF").string());
+    EXPECT_EQ(Pass(), FRONT_END_CAMPAIGN);
+    EXPECT_EQ(g_nReplayMode, 3);
+    EXPECT_EQ(Read(g_szLoadPath), "ARF0 replay");
+    EXPECT_EQ(Read("Inbox/Ann/stale"), "");
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 7);
+}
+
+TEST_F(FrontEndTest, AnEmailGameIsUnpackedOrRefusedWhole)
+{
+    using namespace std::string_literals;
+    PutFile("good/Bob-1-010126.APE", "APE0\x02\0\0\0RR\x03\0\0\0SSS"s);
+    PutFile("bad/Eve-1-010126.APE", "APE0\x02\0\0\0RR\xFF\xFF\0\0SSS"s);
+
+    RecogniseCommandLineFile((m_Folder / "bad/Eve-1-010126.APE").string());
+    // Whoever plays closes the message that says so.
+    for (uint32_t time = 200; time < 400; time += 100)
+        Platform::PostEvent(
+            {.kind = time < 300 ? Platform::EventKind::ButtonDown : Platform::EventKind::ButtonUp,
+                .time = Platform::Milliseconds() + time,
+                .x = 400,
+                .y = 308});
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
+    EXPECT_EQ(g_nIntroSkip, NO_FILE);
+    EXPECT_FALSE(std::filesystem::exists(m_Folder / "player/PBEM"));
+    EXPECT_EQ(g_lpGameState->m_szGameName, "before");
+
+    RecogniseCommandLineFile((m_Folder / "good/Bob-1-010126.APE").string());
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 2);
+    EXPECT_EQ(Read(g_szLoadPath), "SSS");
+
+    // The same turn again would replace it.
+    RecogniseCommandLineFile((m_Folder / "good/Bob-1-010126.APE").string());
+    Open();
+    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
+    AnswerNo();
+    EXPECT_EQ(g_nIntroSkip, NO_FILE);
+}
