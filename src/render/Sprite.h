@@ -81,12 +81,13 @@ public:
     void SetFrame(int slot, int frameNumber);
     SpriteBox GetFrameRect(int slot) const { return Slot(slot).frameBox; }
 
-    // Models made of several sprites turn and are drawn as one. LinkBefore puts the part before the other.
-    void LinkBefore(int part, int other);
+    // Models made of several sprites turn and are drawn as one. The part is put before the slot; the last of a
+    // chain is its base.
+    void LinkBefore(int slot, int part);
     void Unlink(int slot);
 
     // --- Frame scripts.
-    // A script with sections goes on behind its ends; only the end of the last section closes it.
+    // A script with sections may jump behind its ends, up to the end of its last section.
     void StartScript(int slot, FrameScript script, FrameTable frames, bool sections = false);
     void StartScriptWithFrames(int slot, FrameScript script, FrameTable frames); // unless it has these frames
     // For models. The script's first three bytes are its header, and it starts that many bytes behind it.
@@ -142,13 +143,23 @@ private:
         const NewSprite& sprite, SpriteKind kind, FrameTable frames, const SpriteBox& source);
     SpriteSlot& ResetSlot(int slot, const NewSprite& sprite);
     static bool IsLocal(int slot) { return slot >= FIRST_LOCAL_SLOT; }
-    template <class Function> void ForEachSlot(Function function); // both kinds, with their numbers
 
     void PlaceSprite(int slot);
-    void StepFade(SpriteSlot& slot, int32_t locationTick) const;
+    void StepLooks(int slot, int32_t locationTick);
     // What always-processed sprites and feet leave on the map's picture for good, also in turns that nobody
     // sees. Called once a turn, after the scripts.
     void StampSprites();
+
+    // --- One step of a script.
+    void ShowScriptFrame(int slot, uint8_t frame);
+    bool RunScriptCommand(int slot, uint8_t command, const std::array<uint8_t, 4>& operands); // true: yields
+    size_t RunScriptEvent(int slot, uint8_t event); // the bytes that the script skips then
+    void PlayScriptSound(int slot, uint8_t sound, uint8_t command);
+    void SetUnitStance(int slot, int stance);
+    void PostCellEvent(int slot);
+    bool IsNeighbourOccupied(int slot) const;
+    bool MarkCellOccupant(int slot);
+    bool RaiseEvent(int slot, ScriptEvent event);
 
     WorldPoint RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const;
     // The light around a sprite, composed behind the walls in front of the cell.
