@@ -10,13 +10,18 @@
 // the closed frame goes to every machine and into the replay, and all carry it out on the same later turn.
 
 constexpr uint32_t COMMAND_TYPES = 106;
-constexpr uint32_t COMMAND_NONE = 1; // a record that nobody filled: it is never sent
+
+enum CommandType : uint32_t
+{
+    COMMAND_NONE = 1, // a record that nobody filled: it is never sent
+    COMMAND_USE_SWITCH = 102,
+};
 constexpr size_t COMMAND_OPERANDS = 4;
 
 // A value wider than an operand takes two, the low half first.
 struct CommandRecord
 {
-    uint32_t type = COMMAND_NONE;
+    uint32_t type = COMMAND_NONE; // CommandType
     std::array<uint16_t, COMMAND_OPERANDS> operands{};
     bool provisional = false; // the player is still choosing; dropped unless completed in the same turn
 

@@ -252,7 +252,8 @@ void CSprite::RunFrameScript(int slot)
         if (EndsScript(byte) || left <= count)
             return StopScript(slot);
         std::array<uint8_t, 4> operands{};
-        std::copy_n(script.script.begin() + static_cast<std::ptrdiff_t>(script.position), count, operands.begin());
+        std::copy_n(
+            script.script.begin() + static_cast<std::ptrdiff_t>(script.position), count, operands.begin());
         script.position += count;
         yields = RunScriptCommand(slot, byte, operands);
         // What a command sets off can free the slot, stop the script or start another one.
@@ -312,8 +313,7 @@ bool CSprite::RunScriptCommand(int slot, uint8_t command, const std::array<uint8
         RunLoop(script, a, [b] { return b - 1; });
         break;
     case SCRIPT_RANDOM_LOOP:
-        RunLoop(script, a,
-            [&] { return b + draw() % (static_cast<uint8_t>(operands[2] - b) + 1); });
+        RunLoop(script, a, [&] { return b + draw() % (static_cast<uint8_t>(operands[2] - b) + 1); });
         break;
 
     case SCRIPT_SOUND:
@@ -439,9 +439,10 @@ void CSprite::PlayScriptSound(int slot, uint8_t sound, uint8_t command)
         return;
     }
     // Asked also when nothing can be heard: the soldier remembers the answer.
-    const bool alternative = (sound == 4 || sound == 5) && game && !IsLocal(slot) && game->UsesAltShotSound(slot);
-    const ScreenPoint place = WorldToPlayfield(
-        static_cast<int>(source.x), static_cast<int>(source.y), static_cast<int>(source.z));
+    const bool alternative =
+        (sound == 4 || sound == 5) && game && !IsLocal(slot) && game->UsesAltShotSound(slot);
+    const ScreenPoint place =
+        WorldToPlayfield(static_cast<int>(source.x), static_cast<int>(source.y), static_cast<int>(source.z));
     if (g_pSoundEffects)
         g_pSoundEffects->PlayAtScreen(alternative ? 288 : sound, place.x, place.y, false, -1);
 }

@@ -17,8 +17,7 @@ namespace
 
 constexpr const char* SPRITE_FOLDER = "Data/Graphics/16-Bit/sprites/";
 
-template <size_t COUNT>
-void LoadSeries(std::array<FramePtr, COUNT>& frames, const char* name, int first)
+template <size_t COUNT> void LoadSeries(std::array<FramePtr, COUNT>& frames, const char* name, int first)
 {
     for (size_t i = 0; i < COUNT; i++)
     {
@@ -299,8 +298,7 @@ void CSprite::SetFrame(int slot, int frameNumber)
     shown.frame = nullptr;
     if (!shown.frames.empty() && frameNumber >= 0)
         shown.frame = shown.frames[std::min<size_t>(frameNumber, shown.frames.size() - 1)];
-    shown.frameBox =
-        shown.frame ? SpriteBox{0, 0, shown.frame->Width(), shown.frame->Height()} : SpriteBox{};
+    shown.frameBox = shown.frame ? SpriteBox{0, 0, shown.frame->Width(), shown.frame->Height()} : SpriteBox{};
 }
 
 void CSprite::LinkBefore(int slot, int part)

@@ -6,6 +6,7 @@
 #include "render/SpriteSlot.h"
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
+#include "services/StateHash.h"
 
 #include <array>
 #include <string_view>
@@ -81,8 +82,8 @@ public:
     void SetFrame(int slot, int frameNumber);
     SpriteBox GetFrameRect(int slot) const { return Slot(slot).frameBox; }
 
-    // Models made of several sprites turn and are drawn as one. The part is put before the slot; the last of a
-    // chain is its base.
+    // Models made of several sprites turn and are drawn as one. The part is put before the slot; the last of
+    // a chain is its base.
     void LinkBefore(int slot, int part);
     void Unlink(int slot);
 
@@ -106,7 +107,7 @@ public:
     // The same for the sprites of this machine, once a pass, also while the game is paused.
     void StepLocalSprites();
     // Of all that later turns depend on.
-    uint32_t HashSprites(uint32_t hash) const;
+    void HashSprites(StateHash& hash) const;
 
     // --- Saved games. Loading changes nothing and answers false unless the whole block makes sense; after a
     // wrong tag only the tag has been read.
@@ -144,6 +145,7 @@ private:
     SpriteSlot& ResetSlot(int slot, const NewSprite& sprite);
     static bool IsLocal(int slot) { return slot >= FIRST_LOCAL_SLOT; }
 
+    void MeasureSprite(int slot);
     void PlaceSprite(int slot);
     void StepLooks(int slot, int32_t locationTick);
     // What always-processed sprites and feet leave on the map's picture for good, also in turns that nobody
@@ -162,6 +164,8 @@ private:
     bool RaiseEvent(int slot, ScriptEvent event);
 
     WorldPoint RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const;
+    // The point around which a model of that place is drawn in its present frame.
+    ScreenPoint ModelPlace(int slot, int screenX, int screenY) const;
     // The light around a sprite, composed behind the walls in front of the cell.
     void DrawLight(const SpriteSlot& slot, const SpriteView& view, const ScreenPoint& anchor, CellPoint cell);
 

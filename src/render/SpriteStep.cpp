@@ -1,5 +1,6 @@
 // What happens to all sprites once a turn, whether anybody looks or not.
 
+#include "map/BlockIndex.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -12,7 +13,10 @@ void CSprite::StepSprites(int32_t locationTick)
     // All places first: a blast of any script reaches every sprite where it stood when the turn began.
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
         if (m_Slots[slot].inUse)
+        {
+            MeasureSprite(slot);
             PlaceSprite(slot);
+        }
     if (g_bPaused || g_bFrozen)
         return;
 
@@ -31,6 +35,7 @@ void CSprite::StepLocalSprites()
     {
         if (!Slot(slot).inUse)
             continue;
+        MeasureSprite(slot);
         PlaceSprite(slot);
         if (g_bFrozen)
             continue;
@@ -38,6 +43,13 @@ void CSprite::StepLocalSprites()
         if (Slot(slot).inUse)
             StepLooks(slot, 0);
     }
+}
+
+void CSprite::MeasureSprite(int slot)
+{
+    const SpriteSlot& measured = Slot(slot);
+    if (measured.frameBox.width == UNMEASURED_BOX.width && measured.frameNumber != NO_FRAME)
+        SetFrame(slot, measured.frameNumber);
 }
 
 void CSprite::PlaceSprite(int slot)
@@ -59,12 +71,12 @@ void CSprite::PlaceSprite(int slot)
         placed.placedHeight = 0;
     }
     // Some sprites are raised by biases that need more than 32 bits.
-    placed.sortKey = static_cast<int64_t>(
-        static_cast<double>(placed.y) * 32768 + static_cast<double>(placed.x) + static_cast<double>(placed.depthBias));
-    placed.outsidePlayfield = placed.playfieldX + placed.frameBox.width + 32 < 0 ||
-                              placed.playfieldX > PLAYFIELD_WIDTH ||
-                              placed.playfieldY + placed.frameBox.height < 0 ||
-                              placed.playfieldY > PLAYFIELD_DEPTH;
+    placed.sortKey =
+        static_cast<int64_t>(static_cast<double>(placed.y) * 32768 + static_cast<double>(placed.x) +
+                             static_cast<double>(placed.depthBias));
+    placed.outsidePlayfield =
+        placed.playfieldX + placed.frameBox.width + 32 < 0 || placed.playfieldX > PLAYFIELD_WIDTH ||
+        placed.playfieldY + placed.frameBox.height < 0 || placed.playfieldY > PLAYFIELD_DEPTH;
 }
 
 void CSprite::StepLooks(int slot, int32_t locationTick)

@@ -1,0 +1,43 @@
+#include "render/Sprite.h"
+
+#include <algorithm>
+
+void CSprite::ApplyBlast(int source, int x, int y, int damage, int radius, int kind, int attacker)
+{
+    // Weapons that never harm the one who uses them.
+    constexpr int HARMLESS_CLASSES[] = {11, 14};
+    constexpr int UNSEEN_BLAST = 28; // reaches creatures that the source cannot see
+
+    if (radius < 1)
+        return;
+    const SquadSprite soldier = game && attacker != -1 ? game->FindSquadSprite(attacker) : SquadSprite{};
+    const bool sparesAttacker =
+        soldier.squadIndex != -1 &&
+        std::ranges::find(HARMLESS_CLASSES, soldier.weaponClass) != std::end(HARMLESS_CLASSES);
+    // The first one that is hit may remove the source.
+    const bool hasSource = source != -1;
+    const WorldPoint from = GetPosition(source);
+    const int64_t reach = static_cast<int64_t>(radius) * radius;
+
+    for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+    {
+        const SpriteSlot& hit = m_Slots[slot];
+        if (!hit.inUse || !hit.owner || (slot == attacker && sparesAttacker))
+            continue;
+        const int left = hit.playfieldX + hit.frameBox.x;
+        const int top = hit.playfieldY + hit.frameBox.y;
+        const int64_t dx = x - std::max(left, std::min(x, left + hit.frameBox.width));
+        const int64_t dy = y - std::max(top, std::min(y, top + hit.frameBox.height));
+        const int64_t distance = dx * dx + dy * dy;
+        if (distance >= reach)
+            continue;
+        const bool isUnit = hit.spriteClass == CLASS_CREATURE || hit.spriteClass == CLASS_ALLY;
+        if (isUnit && hasSource && kind != UNSEEN_BLAST && game && !game->CanSeeCreature(source, slot))
+            continue;
+
+        const int half = damage / 2;
+        const int felt = half + static_cast<int>((reach - distance) * half / reach);
+        const float angle = hasSource ? AngleBetweenPoints(from.x, from.y, hit.x, hit.y) : 0;
+        hit.owner->OnEvent(slot, felt, static_cast<int32_t>(distance), angle, kind, soldier.squadIndex);
+    }
+}

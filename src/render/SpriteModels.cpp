@@ -1,0 +1,111 @@
+// Models among the sprites: how their animation moves them through the world, and how all parts of one are
+// posed together.
+
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+
+namespace
+{
+
+// The way over the ground that moves a sprite by that much on the screen, and the change of height.
+WorldPoint ProjectMotion(const WorldPoint& motion, float heading, const ModelScale& scale)
+{
+    const ProjectedOffset ground = ProjectOffset({motion.x, 0, motion.z}, heading, scale);
+    const ProjectedOffset height = ProjectOffset({0, motion.y, 0}, heading, scale);
+    const float half = (ground.x - 32) / 2;
+    return {half + ground.y, ground.y - half, height.y};
+}
+
+constexpr ModelScale FULL_SIZE{1, 1, 1};
+
+} // namespace
+
+WorldPoint CSprite::RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const
+{
+    return ProjectMotion(offset, slot.heading, g_lpDirect3D->Instance(slot.instance).scale);
+}
+
+WorldPoint CSprite::GetNextFramePosition(int slot) const
+{
+    const SpriteSlot& moved = Slot(slot);
+    if (!moved.animation)
+        return GetPosition(slot);
+    const AnimationDescriptor& animation = *moved.animation;
+    const int next = moved.frameNumber + 1;
+    const bool ends = next == static_cast<int>(animation.frames.size());
+    const WorldPoint motion = RootMotion(
+        moved, ends ? animation.endPoint : animation.Frame(next <= NO_FRAME ? next : 0).rootMotion);
+    return {moved.x + motion.x, moved.y + motion.y, moved.z + motion.z};
+}
+
+bool CSprite::PoseModelChain(int slot, bool shadow)
+{
+    const SpriteSlot& model = Slot(slot);
+    if (!IsModelKind(model.kind) || model.frameNumber > NO_FRAME)
+        return false;
+    g_lpDirect3D->ResetFrameBuffers();
+
+    int base = slot;
+    while (Slot(base).next != -1)
+        base = Slot(base).next;
+    for (int part = base; part != -1; part = Slot(part).previous)
+    {
+        const SpriteSlot& posed = Slot(part);
+        if (!posed.animation)
+            continue;
+        float heading = model.heading;
+        if (part != base)
+        {
+            heading = posed.heading + Slot(base).heading;
+            if (heading >= 360)
+                heading -= 360;
+        }
+        g_lpDirect3D->TransformInstance(posed.instance, heading, *posed.animation, posed.frameNumber, shadow);
+    }
+    return true;
+}
+
+void CSprite::RenderModelSlot(int slot, int screenX, int screenY)
+{
+    if (!PoseModelChain(slot, g_DetailOptions.shadows))
+        return;
+    const ScreenPoint place = ModelPlace(slot, screenX, screenY);
+    g_lpDirect3D->SortFaces(Slot(slot).instance, place.x, place.y);
+    g_lpDirect3D->DrawFaces(Slot(slot).instance);
+}
+
+ScreenPoint CSprite::ModelPlace(int slot, int screenX, int screenY) const
+{
+    const SpriteSlot& model = Slot(slot);
+    if (!model.animation)
+        return {screenX, screenY};
+    const WorldPoint motion =
+        ProjectMotion(model.animation->Frame(model.frameNumber).rootMotion, model.heading, FULL_SIZE);
+    return {screenX + static_cast<int>(motion.x), screenY + static_cast<int>(motion.y - motion.z)};
+}
+
+bool CSprite::RenderModelToScratch(int slot, const SpriteView& view, bool snow)
+{
+    constexpr int SNOW_LEVEL = 1;
+    // Feet that sink into snow leave no shadow around them.
+    const bool sunk = snow && scene.levelType == SNOW_LEVEL;
+    if (!PoseModelChain(slot, g_DetailOptions.shadows && !sunk))
+        return false;
+
+    const SpriteSlot& model = Slot(slot);
+    if (model.lightSize != 0 && model.lightAllowed && g_DetailOptions.dynamicLights && model.animation)
+    {
+        WorldPoint root = model.animation->Frame(model.frameNumber).rootMotion;
+        root.x += static_cast<float>(model.jitterX);
+        root.y += static_cast<float>(model.jitterY);
+        const ScreenPoint offset = ProjectOffsetInt(root, model.heading);
+        const int half = (offset.x - 32) / 2;
+        const CellPoint cell{(static_cast<int>(model.x) + half + offset.y) >> 5,
+            (static_cast<int>(model.y) - half + offset.y) >> 5, static_cast<int>(model.z) >> 4};
+        DrawLight(model, view, {offset.x + model.screenX - 32, offset.y + model.screenY + 16}, cell);
+    }
+    const ScreenPoint place = ModelPlace(slot, model.screenX, model.screenY);
+    return g_lpDirect3D->SortFaces(model.instance, place.x, place.y);
+}
