@@ -29,8 +29,8 @@ TEST_F(FontTest, FindsEveryLetterOfEverySheet)
         int pixels;
         int edge; // columns added for shadow or outline
     } cases[] = {{"verdana10pt", false, 11, 0}, {"verdana12pt", false, 12, 0}, {"verdana20pt", false, 18, 0},
-        {"bookantiqua15pt", true, 11, 1}, {"bookahilite15pt", true, 11, 1},
-        {"bookanthilite15pt", true, 11, 1}, {"bookantiqua20pt", true, 16, 1},
+        {"bookantiqua15pt", true, 14, 1}, {"bookahilite15pt", true, 14, 1},
+        {"bookanthilite15pt", true, 14, 1}, {"bookantiqua20pt", true, 16, 1},
         {"10ptveroutline", false, 11, 2}, {"10ptverhilite", false, 11, 2}};
     for (const auto& [name, bold, pixels, edge] : cases)
     {
