@@ -10,6 +10,7 @@
 #include "frontend/MenuBar.h"
 #include "frontend/Options.h"
 #include "network/Network.h"
+#include "platform/Clock.h"
 #include "platform/Settings.h"
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
@@ -67,7 +68,6 @@ CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel)
     CountVisit();
     g_nReplayMode = 0;
     g_bKeyboardEnabled = true;
-    m_SoundEffects.SetAmbientList(&m_AmbientSounds);
     if (g_pCDAudio)
         g_pCDAudio->PlayTrack(MENU_MUSIC, true, true);
 
@@ -106,7 +106,6 @@ CFrontEnd::~CFrontEnd()
     EndTextEntry();
     SaveOptions();
     SavePhoneBook(m_PhoneBook);
-    m_SoundEffects.SetAmbientList(nullptr);
     g_pDirectInput->SetCursorSprite(nullptr);
     g_lpFrontEnd = nullptr;
 }
@@ -145,6 +144,22 @@ void CFrontEnd::RunEmailGameImport()
         g_nIntroSkip = NO_FILE;
 }
 
+void CFrontEnd::RunSessionMessage()
+{
+    constexpr uint32_t LONGEST_WAIT = 15000;
+    if (!m_SessionMessage)
+        return;
+    const SessionMessage& message = *m_SessionMessage;
+    const bool waits = !message.since || Platform::Milliseconds() - *message.since <= LONGEST_WAIT;
+    if (g_lpNetwork->UpdateMessageBox(message.text, message.mode) == ANSWER_OPEN && waits)
+        return;
+    const PageId pageAfter = message.pageAfter;
+    m_SessionMessage.reset();
+    g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_ENDED), BOX_CROSS);
+    if (m_nPage != pageAfter)
+        SetPage(pageAfter);
+}
+
 FrontEndResult CFrontEnd::Run()
 {
     if (TakeReplayFile())
@@ -161,6 +176,7 @@ FrontEndResult CFrontEnd::Run()
         page->Run();
     m_MenuBar->Run();
     RunEmailGameImport();
+    RunSessionMessage();
     g_lpDirectDraw->FlipSurface();
 
     m_TypedKeys.clear();
@@ -209,7 +225,6 @@ bool CFrontEnd::SetPage(PageId page)
     const bool changes = page != m_nPage;
     m_nPage = changes ? page : PageId::Title;
     m_nHeading = FindPage(m_nPage)->heading;
-    m_AmbientSounds.Clear();
     EndTextEntry();
     // A question that nobody can answer any more would keep every widget still.
     m_bImportChecked = m_bImportQuestion = false;
@@ -272,7 +287,7 @@ void CFrontEnd::DrawScreenPicture(ScreenPicture picture, const Place& place) con
 
 void CFrontEnd::RunWidgets(const WidgetTable& widgets)
 {
-    const bool inert = m_bImportQuestion || m_nLeaveCountdown >= 0;
+    const bool inert = m_SessionMessage || m_bImportQuestion || m_nLeaveCountdown >= 0;
     const CDirectInput& devices = *g_pDirectInput;
     const uint32_t pressed = inert ? 0 : devices.GetMouseButtonsPressed();
     WidgetInput input;

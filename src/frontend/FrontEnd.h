@@ -1,6 +1,5 @@
 #pragma once
 
-#include "devices/AmbientSoundList.h"
 #include "devices/SoundEffects.h"
 #include "frontend/Graphics.h"
 #include "frontend/PageTable.h"
@@ -10,6 +9,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -20,6 +20,16 @@ enum FrontEndResult : int32_t
     FRONT_END_QUIT = 1,
     FRONT_END_CAMPAIGN = 2, // to the HQ: a campaign starts or goes on
     FRONT_END_REBUILD = 3,
+};
+
+// What the player reads while a session is being made, over the page that asked for it. Answering gives the
+// session up; so does waiting for too long.
+struct SessionMessage
+{
+    std::string text;
+    int32_t mode = 1; // MessageBoxMode
+    PageId pageAfter = PageId::Title;
+    std::optional<uint32_t> since; // on the platform's clock; without it the message waits for ever
 };
 
 // The menus of the game: a title picture, a bar of four buttons that is always there, and beside it one page
@@ -75,17 +85,18 @@ public:
     bool m_bCursorLit = false; // the mouse is over something that reacts
     bool m_bLeaving = false;
     uint32_t m_nPassCount = 0;
+    std::optional<SessionMessage> m_SessionMessage; // while it shows, the widgets stand still
     TextField* m_pActiveField = nullptr;
     std::string m_TypedKeys; // for the active field in this pass
 
 private:
     bool TakeReplayFile();
     void RunEmailGameImport();
+    void RunSessionMessage();
     void TakeInput();
     void ShowCursor() const;
     void DrawBackground() const;
 
-    CAmbientSoundList m_AmbientSounds;
     CSoundEffects m_SoundEffects;
     std::array<std::unique_ptr<FrontEndPage>, static_cast<size_t>(PageId::Count)> m_Pages;
     std::unique_ptr<FrontEndPage> m_MenuBar;

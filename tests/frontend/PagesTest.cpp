@@ -38,6 +38,13 @@ protected:
     // The question's buttons, for a text of no height.
     void AnswerYes() { Answer(380); }
     void AnswerNo() { Answer(404); }
+    // For a message that waits for its only button.
+    static void CloseMessageIn(uint32_t milliseconds)
+    {
+        const uint32_t time = Platform::Milliseconds() + milliseconds;
+        Platform::PostEvent({.kind = Platform::EventKind::ButtonDown, .time = time, .x = 400, .y = 308});
+        Platform::PostEvent({.kind = Platform::EventKind::ButtonUp, .time = time + 100, .x = 400, .y = 308});
+    }
     void PressEscape() { Tap(SCAN_ESCAPE, KEY_ESCAPE); }
     int PassesUntil(FrontEndResult expected)
     {
@@ -184,6 +191,29 @@ TEST_F(FrontEndTest, BrightnessIsKeptOnlyWhenItIsApplied)
     EXPECT_EQ(text, "9");
 }
 
+TEST_F(FrontEndTest, AMessageAboutTheSessionWaitsForAnAnswerOrForItsTime)
+{
+    for (const bool limited : {false, true})
+    {
+        m_FrontEnd->SetPage(PageId::SessionList);
+        m_FrontEnd->m_SessionMessage = {"Joining", BOX_CROSS, PageId::Multiplayer, {}};
+        if (limited)
+            m_FrontEnd->m_SessionMessage->since = Platform::Milliseconds();
+        Click("back");
+        Platform::Sleep(14000);
+        Pass();
+        EXPECT_EQ(m_FrontEnd->m_nPage, PageId::SessionList);
+        Platform::Sleep(2000);
+        CloseMessageIn(200);
+        Pass();
+        EXPECT_EQ(m_FrontEnd->m_nPage, limited ? PageId::Multiplayer : PageId::SessionList);
+        m_FrontEnd->m_SessionMessage.reset();
+        m_FrontEnd->SetPage(PageId::Title);
+        Platform::Sleep(1000);
+        Pass();
+    }
+}
+
 TEST_F(FrontEndTest, AReplayOpenedWithTheGameMayLieInItsOwnFolder)
 {
     PutFile("player/Inbox/Ann/Ann-7-010126.ARF", "ARF0 replay");
@@ -203,13 +233,7 @@ TEST_F(FrontEndTest, AnEmailGameIsUnpackedOrRefusedWhole)
     PutFile("bad/Eve-1-010126.APE", "APE0\x02\0\0\0RR\xFF\xFF\0\0SSS"s);
 
     RecogniseCommandLineFile((m_Folder / "bad/Eve-1-010126.APE").string());
-    // Whoever plays closes the message that says so.
-    for (uint32_t time = 200; time < 400; time += 100)
-        Platform::PostEvent(
-            {.kind = time < 300 ? Platform::EventKind::ButtonDown : Platform::EventKind::ButtonUp,
-                .time = Platform::Milliseconds() + time,
-                .x = 400,
-                .y = 308});
+    CloseMessageIn(200);
     EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
     EXPECT_EQ(g_nIntroSkip, NO_FILE);
     EXPECT_FALSE(std::filesystem::exists(m_Folder / "player/PBEM"));
