@@ -150,7 +150,8 @@ public:
     // Instances. Creating answers -1 when all are in use.
     int CreateInstance(SharedMesh mesh, SharedFrame texture = nullptr);
     void ReleaseInstance(int instance);
-    // The model with that number, or one that is never drawn.
+    // The model with that number, or one that is never drawn. Drawing keeps the y angle, the place on the
+    // screen and the looks of gun and flash in it, nothing that a rule of the game may ask for.
     ModelInstance& Instance(int instance);
     const ModelInstance& Instance(int instance) const;
 
@@ -202,10 +203,6 @@ public:
     bool SortFaces(int instance, int screenX, int screenY);
     void DrawFaces(int instance);
 
-    // Around the frame's box, beside the model's place on the screen.
-    ScreenExtent GetInstanceExtent(
-        int instance, const AnimationDescriptor& animation, int frame, float heading) const;
-
     Matrix3 camera;
     HeightCut heightCut; // read by DrawFaces
     ScreenExtent extent; // written by SortFaces and DrawFaces
@@ -218,25 +215,19 @@ private:
         float z = 0; // smaller is nearer
         float height = 0;
     };
-    enum class FaceKind : uint8_t
-    {
-        Model,
-        Gun,
-        Flash,
-    };
     struct ListedFace
     {
         const MeshFace* face = nullptr;
         uint32_t firstVertex = 0;
         int16_t instance = 0;
-        FaceKind kind = FaceKind::Model;
+        bool flash = false;
     };
 
     static void SetAngle(ModelRotation& rotation, int axis, float angle);
     Matrix3 TransformOf(const ModelInstance& model, const Matrix3& rotation) const;
 
     void AddGun(int instance, const AnimationDescriptor& animation, const AnimationFrame& frame);
-    void ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, FaceKind kind);
+    void ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, bool flash = false);
     void DrawFace(const ListedFace& listed, const PixelView& target, const ScreenPoint& origin);
 
     // The memory drawn into, and where in it the model's origin lies.

@@ -93,7 +93,7 @@ bool CDirect3D::TransformInstance(
         const WorldPoint seen = Apply(transform, position);
         m_Vertices.push_back({Nearest(seen.x), Nearest(seen.y), seen.z, position.y});
     }
-    ListFaces(model.mesh->faces, firstVertex, instance, FaceKind::Model);
+    ListFaces(model.mesh->faces, firstVertex, instance);
     if (model.gunShown && model.gun)
         AddGun(instance, animation, frame);
 
@@ -139,7 +139,7 @@ void CDirect3D::AddGun(int instance, const AnimationDescriptor& animation, const
     const auto firstGunVertex = static_cast<uint32_t>(m_Vertices.size());
     for (const WorldPoint& vertex : model.gun->vertices)
         add(vertex, grip);
-    ListFaces(model.gun->faces, firstGunVertex, instance, FaceKind::Gun);
+    ListFaces(model.gun->faces, firstGunVertex, instance);
     if (!model.muzzleFlash || !m_MuzzleFlash || vertexCount <= FLASHING_HAND)
         return;
 
@@ -151,10 +151,10 @@ void CDirect3D::AddGun(int instance, const AnimationDescriptor& animation, const
         corner.z += model.gun->muzzleOffset;
         add(corner, muzzle);
     }
-    ListFaces(FLASH_FACES, firstFlashVertex, instance, FaceKind::Flash);
+    ListFaces(FLASH_FACES, firstFlashVertex, instance, true);
 }
 
-void CDirect3D::ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, FaceKind kind)
+void CDirect3D::ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, bool flash)
 {
     for (const MeshFace& face : faces)
     {
@@ -167,7 +167,7 @@ void CDirect3D::ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex,
         const auto key = static_cast<int32_t>(std::min(std::max(depth, -2e9f), 2e9f));
         const uint32_t ordered = static_cast<uint32_t>(key) ^ 0x80000000;
         m_DrawOrder.push_back(uint64_t{ordered} << 32 | m_Faces.size());
-        m_Faces.push_back({&face, firstVertex, static_cast<int16_t>(instance), kind});
+        m_Faces.push_back({&face, firstVertex, static_cast<int16_t>(instance), flash});
     }
 }
 
@@ -209,9 +209,8 @@ void CDirect3D::DrawFaces(int instance)
 void CDirect3D::DrawFace(const ListedFace& listed, const PixelView& target, const ScreenPoint& origin)
 {
     const ModelInstance& model = Instance(listed.instance);
-    const bool flash = listed.kind == FaceKind::Flash;
     const SpriteFrame* const texture =
-        flash ? m_MuzzleFlash.get() : model.textures[model.currentTexture].get();
+        listed.flash ? m_MuzzleFlash.get() : model.textures[model.currentTexture].get();
     if (!texture)
         return;
 
@@ -221,7 +220,7 @@ void CDirect3D::DrawFace(const ListedFace& listed, const PixelView& target, cons
     {
         const ScreenVertex& vertex = m_Vertices[listed.firstVertex + listed.face->corners[i]];
         corners[i] = {origin.x + vertex.x, origin.y + vertex.y, listed.face->u[i], listed.face->v[i]};
-        if (flash)
+        if (listed.flash)
             corners[i].u += model.muzzleFlashFrame;
         lowest = i == 0 ? vertex.height : std::min(lowest, vertex.height);
         highest = i == 0 ? vertex.height : std::max(highest, vertex.height);
@@ -235,7 +234,7 @@ void CDirect3D::DrawFace(const ListedFace& listed, const PixelView& target, cons
         return;
 
     TexturePaint paint = model.colourKey ? TexturePaint::Keyed : TexturePaint::Plain;
-    if (flash)
+    if (listed.flash)
         paint = TexturePaint::Plain;
     else if (model.muzzleFlash && listed.face->lit)
         paint = TexturePaint::Lit;

@@ -219,11 +219,6 @@ TEST_F(Models, RotationsAreBuiltWhenAnAngleChanges)
     EXPECT_NEAR(model.rotation.matrix.rows[1][0], 1, 1e-6);
     m_3D.SetAngleX(m_nMan, 90);
     EXPECT_NEAR(model.rotation.matrix.rows[1][0], 0, 1e-6);
-
-    const Matrix3 before = model.rotation.matrix;
-    const ScreenExtent standing = m_3D.GetInstanceExtent(m_nMan, *m_Walk, 0, 0);
-    EXPECT_FALSE(standing.IsEmpty());
-    EXPECT_EQ(model.rotation.matrix.rows, before.rows);
 }
 
 // A step of ten units leads along the heading on the map: up and to the right for 0 degrees.
