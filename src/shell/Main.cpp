@@ -1,101 +1,55 @@
-#include "display/DirectDraw.h"
-#include "display/FrameBlits.h"
-#include "display/ImageFile.h"
-#include "display/PixelFormat.h"
-#include "display/blit/BlitterTable.h"
-#include "platform/Clock.h"
 #include "platform/Platform.h"
-#include "platform/Settings.h"
-#include "platform/Window.h"
-#include "services/Archive.h"
-#include "services/Memory.h"
-#include "services/Report.h"
+#include "shell/Application.h"
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
+#include <string>
 #include <string_view>
 
 namespace
 {
 
 constexpr const char* USAGE =
-    "usage: drevanox [--data FOLDER] [--player FOLDER] [--headless]\n"
+    "usage: drevanox [--data FOLDER] [--player FOLDER] [--headless] [FILE]\n"
     "  --data      the folder that holds the game's folder \"data\"; the current one if not given\n"
     "  --player    where settings and saved games are kept\n"
-    "  --headless  without window and sound\n";
+    "  --headless  without window and sound\n"
+    "  FILE        a replay or a game received by e-mail\n";
 
-bool ReadCommandLine(int count, char** arguments, Platform::StartOptions& options)
+struct CommandLine
 {
-    options.dataFolder = ".";
+    Platform::StartOptions options;
+    std::string file;
+};
+
+bool ReadCommandLine(int count, char** arguments, CommandLine& line)
+{
+    line.options.dataFolder = ".";
     for (int i = 1; i < count; i++)
     {
         const std::string_view argument = arguments[i];
         if (argument == "--headless")
-            options.headless = true;
+            line.options.headless = true;
         else if (argument == "--data" && i + 1 < count)
-            options.dataFolder = arguments[++i];
+            line.options.dataFolder = arguments[++i];
         else if (argument == "--player" && i + 1 < count)
-            options.playerFolder = arguments[++i];
+            line.options.playerFolder = arguments[++i];
+        else if (!argument.starts_with('-') && line.file.empty())
+            line.file = std::filesystem::absolute(argument).string();
         else
             return false;
     }
     return true;
 }
 
-bool ShowTitle()
+int Play(const std::string& file)
 {
-    const FramePtr title = LoadImageFile("Data/Graphics/16-bit/loading/loading16.spr");
-    if (!title)
-        return false;
-    BlitFrameToBackBuffer(0, 0, title.get());
-    g_lpDirectDraw->CopyBackToPrimary();
-    return true;
-}
-
-int Run()
-{
-    if (!MemInit(MEMORY_ARENA_SIZE, MEMORY_ARENA_HEADERS))
-    {
-        Platform::ShowMessageBox("Error", "Unable To Allocate Memory - Check Swap File Space");
+    Application application;
+    if (!application.Start(file))
         return EXIT_FAILURE;
-    }
-    uint32_t reports = 0;
-    ShowReports(RegReadDword("Reports", reports) && reports != 0);
-
-    ClearArchiveIndex();
-    MountArchive("data\\sprites.clt", "SPR");
-    MountArchive("data\\anims.clt", "ANM");
-    MountArchive("data\\text.clt", "TXT");
-    MountArchive("data\\levels.clt", "MAP");
-
-    if (!Platform::OpenWindow("Drevanox", 640, 480))
+    while (application.RunPass())
     {
-        std::fputs("Drevanox cannot open a window: is there a display?\n", stderr);
-        return EXIT_FAILURE;
-    }
-    ReadPixelFormat();
-    BuildGammaTable();
-    BuildColourTables();
-    FillBlitterTable();
-    CDirectDraw display;
-    display.SetMode(640, 480);
-    if (!ShowTitle())
-    {
-        const std::string text = "The game's data files are not in " + Platform::DataFolder() + ".";
-        Platform::ShowMessageBox("Drevanox", text);
-        return EXIT_FAILURE;
-    }
-
-    // Headless, nobody could close the window.
-    if (Platform::IsHeadless())
-        Platform::RequestQuit();
-    while (!Platform::QuitRequested())
-    {
-        Platform::Event event;
-        while (Platform::TakeEvent(event))
-        {
-        }
-        Platform::WaitForEvent(1000);
     }
     return EXIT_SUCCESS;
 }
@@ -104,13 +58,13 @@ int Run()
 
 int main(int count, char** arguments)
 {
-    Platform::StartOptions options;
-    if (!ReadCommandLine(count, arguments, options))
+    CommandLine line;
+    if (!ReadCommandLine(count, arguments, line))
     {
         std::fputs(USAGE, stderr);
         return 2;
     }
-    switch (Platform::Start(options))
+    switch (Platform::Start(line.options))
     {
     case Platform::StartResult::Ready:
         break;
@@ -123,8 +77,7 @@ int main(int count, char** arguments)
         std::fputs("Drevanox cannot write to the player's folder.\n", stderr);
         return EXIT_FAILURE;
     }
-    const int result = Run();
-    UnmountArchives();
+    const int result = Play(line.file);
     Platform::Stop();
     return result;
 }
