@@ -260,7 +260,7 @@ int FirstScale(int width, int height)
     SDL_Rect usable = {};
     if (SDL_GetDisplayUsableBounds(0, &usable) != 0)
         return 1;
-    return std::max(1, std::min(usable.w * 9 / 10 / width, usable.h * 9 / 10 / height));
+    return std::min(usable.w * 9 / 10 / width, usable.h * 9 / 10 / height);
 }
 
 } // namespace
@@ -269,7 +269,15 @@ bool OpenSystemWindow(const std::string& title, int width, int height)
 {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return false;
-    const int scale = FirstScale(width, height);
+    // The menus' picture is larger than the first one and should not be squeezed.
+    constexpr int MENU_WIDTH = 800;
+    constexpr int MENU_HEIGHT = 600;
+    const int scale = std::max(FirstScale(width, height), 1);
+    if (scale == 1 && FirstScale(MENU_WIDTH, MENU_HEIGHT) >= 1)
+    {
+        width = MENU_WIDTH;
+        height = MENU_HEIGHT;
+    }
     SystemWindow fresh;
     fresh.window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
         width * scale, height * scale, SDL_WINDOW_RESIZABLE));
