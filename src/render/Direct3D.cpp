@@ -111,3 +111,28 @@ void CDirect3D::SetCameraAngles(float angleX, float angleY, float angleZ)
 {
     camera = BuildRotationMatrix(angleX, angleY, angleZ, ROTATION_XYZ);
 }
+
+ScreenExtent CDirect3D::GetInstanceExtent(
+    int instance, const AnimationDescriptor& animation, int frame, float heading) const
+{
+    const ModelInstance& model = Instance(instance);
+    if (!model.inUse)
+        return {};
+    ModelRotation turned = model.rotation;
+    SetAngle(turned, 1, heading - 180);
+    const Matrix3 transform = TransformOf(model, model.secondRotation.matrix * turned.matrix);
+
+    const AnimationFrame& shown = animation.Frame(frame);
+    ScreenExtent box{65536, 65536, -65536, -65536};
+    for (const float x : {shown.boxMinimum.x, shown.boxMaximum.x})
+        for (const float y : {shown.boxMinimum.y, shown.boxMaximum.y})
+            for (const float z : {shown.boxMinimum.z, shown.boxMaximum.z})
+            {
+                const WorldPoint seen = Apply(transform, {x, y, z});
+                const int screenX = TruncatePixel(std::round(seen.x));
+                const int screenY = TruncatePixel(std::round(seen.y));
+                box = {std::min(box.left, screenX), std::min(box.top, screenY), std::max(box.right, screenX),
+                    std::max(box.bottom, screenY)};
+            }
+    return box;
+}
