@@ -28,19 +28,6 @@ struct CommandRecord
     bool operator==(const CommandRecord&) const = default;
 };
 
-// Bounds of an operand, read as a signed number where the minimum is below 0.
-struct OperandRange
-{
-    int32_t minimum = 0;
-    int32_t maximum = 0;
-};
-
-struct CommandRule
-{
-    bool known = false; // somebody carries it out
-    std::vector<OperandRange> operands;
-};
-const CommandRule& GetCommandRule(uint32_t type);
 // Everybody drops the same wrong records, wherever they come from.
 bool IsCommandValid(const CommandRecord& command);
 

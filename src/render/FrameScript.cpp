@@ -168,7 +168,7 @@ void CSprite::StartScript(int slot, FrameScript script, FrameTable frames, bool 
     if (const int value = FindOperand(script, SCRIPT_DETAIL_CLASS, lastByte); value != -1)
         started.detailClass = value;
     if (const int value = FindOperand(script, SCRIPT_ALTERNATE_FRAME, lastByte); value != -1)
-        started.alternateFrame = value;
+        started.alternateFrame = std::min(value, ALTERNATE_FRAME - 1);
 }
 
 void CSprite::StartScriptWithFrames(int slot, FrameScript script, FrameTable frames)
@@ -353,7 +353,7 @@ bool CSprite::RunScriptCommand(int slot, uint8_t command, const std::array<uint8
         run.hidden = false;
         break;
     case SCRIPT_FADE:
-        run.fadeLevel = a;
+        run.fadeLevel = std::min(a, FADE_LEVELS);
         break;
     case SCRIPT_GLOW:
         run.lightSize = b == 0 ? a : 1;

@@ -29,7 +29,7 @@ enum SlotPool
 // What all new sprites have in common.
 struct NewSprite
 {
-    WorldPoint position;
+    WorldPoint position{};
     int frameNumber = 0;
     int view = MAIN_VIEW;
     SlotPool pool = POOL_ORDINARY;

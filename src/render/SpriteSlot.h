@@ -18,6 +18,8 @@ using FrameScript = std::span<const uint8_t>;
 constexpr int NO_FRAME = 127;        // shows nothing
 constexpr int ALTERNATE_FRAME = 126; // shows the frame that the slot's script names for it
 
+constexpr uint8_t FADE_LEVELS = 4; // 0 is opaque
+
 enum SpriteKind : uint8_t
 {
     SPRITE_FLAT = 0,         // straight on the screen: pictures and markers
@@ -123,7 +125,7 @@ struct SpriteSlot
     bool fadingIn = false;
     int32_t fadeStart = 0; // the location's tick
     int32_t fadeStep = 0;
-    uint8_t fadeLevel = 0; // 0 opaque to 4
+    uint8_t fadeLevel = 0; // up to FADE_LEVELS
     bool lightAllowed = true;
     int32_t lightSize = 0; // 1 to 6; all others are no light
     int32_t lightFrame = 0;

@@ -67,7 +67,9 @@ bool ArePixels(std::initializer_list<int32_t> values)
 bool IsSound(const SpriteSlot& slot)
 {
     return slot.view >= 0 && slot.view < SPRITE_VIEWS && slot.frameNumber >= 0 &&
-           slot.frameNumber <= NO_FRAME && slot.alternateFrame >= 0 && slot.alternateFrame <= 255 &&
+           slot.frameNumber <= NO_FRAME && slot.alternateFrame >= 0 &&
+           slot.alternateFrame < ALTERNATE_FRAME && slot.fadeLevel <= FADE_LEVELS && slot.fadeStep >= 0 &&
+           slot.fadeStep <= FADE_LEVELS &&
            (slot.coordinates == SCREEN_COORDINATES || slot.coordinates == WORLD_COORDINATES) &&
            IsInWorld(slot) && IsCellOrNone(slot.cell) && IsCellOrNone(slot.secondCell) &&
            IsCellOrNone(slot.occlusionCell) &&

@@ -82,7 +82,6 @@ void CSprite::PlaceSprite(int slot)
 void CSprite::StepLooks(int slot, int32_t locationTick)
 {
     constexpr int32_t FADE_DELAY = 7;
-    constexpr int32_t FADE_LEVELS = 4;
 
     SpriteSlot& shown = Slot(slot);
     if (!IsModelKind(shown.kind))
