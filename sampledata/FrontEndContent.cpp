@@ -58,10 +58,10 @@ void AddHeadings(DataSet& set, const Canvas& page)
 // Buttons that glow up while the mouse is over them.
 struct TextButtonArt
 {
-    const char* folder;
-    const char* file;
-    const char* selected;
-    const char* text;
+    const char* folder = nullptr;
+    const char* file = nullptr;
+    const char* selected = nullptr;
+    const char* text = nullptr;
     int left = 20;
 };
 constexpr TextButtonArt TEXT_BUTTONS[] = {

@@ -118,7 +118,7 @@ void AddArrows(DataSet& set)
 
 struct TeamIcon
 {
-    const char* file;
+    const char* file = nullptr;
     Colour colour;
 };
 constexpr TeamIcon TEAM_ICONS[] = {
@@ -154,13 +154,14 @@ void AddGammaPicture(DataSet& set)
     constexpr int WIDTH = 320;
     constexpr int HEIGHT = 240;
     constexpr int FIELDS = 16;
+    constexpr int FIELD_WIDTH = WIDTH / FIELDS;
     constexpr int FIELD_TOP = 210;
     Canvas canvas = DrawTitleArt().Shrunk(WIDTH, HEIGHT);
     for (int i = 0; i < FIELDS; i++)
     {
         const float level = 255.0f * static_cast<float>(i) / (FIELDS - 1);
-        canvas.FillRectangle(static_cast<float>(i * WIDTH / FIELDS), FIELD_TOP,
-            static_cast<float>((i + 1) * WIDTH / FIELDS), HEIGHT, {level, level, level});
+        canvas.FillRectangle(static_cast<float>(i * FIELD_WIDTH), FIELD_TOP,
+            static_cast<float>((i + 1) * FIELD_WIDTH), HEIGHT, {level, level, level});
     }
     Add(set, "frontend\\gamma", canvas);
 }

@@ -5,7 +5,7 @@
 // Strokes of the title in a grid of 4 x 6 for each letter.
 struct TitleStroke
 {
-    int letter;
+    int letter = 0;
     Spot from, to;
 };
 constexpr TitleStroke TITLE_STROKES[] = {
