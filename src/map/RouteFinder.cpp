@@ -97,7 +97,7 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
         return false;
     m_bCheckOccupants = request.checkOccupants;
 
-    const int limit = request.maximumQueue == -1 ? MOST_CELLS : request.maximumQueue;
+    const int limit = request.maximumQueue == -1 ? MOST_CELLS : std::min(request.maximumQueue, MOST_CELLS);
     switch (request.mode)
     {
     case 0:

@@ -11,8 +11,9 @@ struct RouteRequest
 {
     CellPoint start{}; // standing levels, 1 to 26
     CellPoint goal{};
-    // 0, 9, 10: any level; 1, 3: the same, ending before the first ladder; 2, 4, 6: on the start's level
-    // only.
+    // The type of creature that walks, 0 to 9, or 10 for a soldier. 0, 9 and 10 use every way; 1 and 3 go as
+    // far as the first ladder; 2, 4 and 6 are too big for stairs and stay on their level; the others don't
+    // walk.
     int mode = 10;
     bool checkOccupants = false; // other units on the way block
     int moverSlot = NO_SLOT;     // the sprite that asks never blocks itself

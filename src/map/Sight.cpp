@@ -171,7 +171,8 @@ static float IntoCell(float value, int size)
     return value - std::floor(value / cell) * cell;
 }
 
-// A level line of constant x.
+// A level line of constant x. It moves on by as far as it is into its row, so a line that is blocked may end
+// anywhere inside the blocking cell.
 template <class Test>
 static TraceResult WalkColumn(const Test& test, const WorldPoint& from, const WorldPoint& to)
 {

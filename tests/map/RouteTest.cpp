@@ -218,3 +218,50 @@ TEST(DeploymentPoints, AreSortedByKindAndLimited)
     EXPECT_EQ(table.points[200].kind, 5);
     EXPECT_EQ(table.points[200].x, 0);
 }
+
+TEST(RouteFinder, WalksOnTheLowestAndTheHighestLevel)
+{
+    for (const int level : {1, 26})
+    {
+        SmallMap small({});
+        small.Draw({"S..a", "###.", "###G"}, level);
+        CRouteFinder finder(small.map);
+        Route route;
+        EXPECT_TRUE(finder.FindRoute({.start = small.letters['S'], .goal = small.letters['G']}, route))
+            << level;
+    }
+}
+
+// The start is the foot of a staircase, and the way to the goal is as long as the climb would be.
+TEST(RouteFinder, TakesNoStairThatTheSearchDidNotUse)
+{
+    SmallMap small(
+        {"S.......", "........", "........", "........", "........", "........", "........", ".......G"});
+    const CellPoint foot = small.letters['S'];
+    for (int step = 0; step < 3; ++step)
+        small.Set(foot.x - 1 - step, foot.y, 2 + 2 * step, CELL_STAIRS_MINUS_X);
+    BuildStairLists(small.map.grid, small.map.stairs);
+    ASSERT_EQ(small.map.stairs.tops[8].size(), 1u);
+    CRouteFinder finder(small.map);
+    Route route;
+    ASSERT_TRUE(finder.FindRoute({.start = foot, .goal = small.letters['G']}, route));
+    EXPECT_EQ(Waypoints(small, route), "G");
+}
+
+TEST(RouteFinder, GivesUpOnWaysOfMoreThanAThousandCells)
+{
+    for (const int width : {10, 20})
+    {
+        // Lanes joined at their left and right ends by turns.
+        SmallMap small({});
+        constexpr int LANES = 60;
+        for (int row = 0; row < 2 * LANES - 1; ++row)
+            for (int x = 0; x < width; ++x)
+                if (row % 2 == 0 || x == (row % 4 == 1 ? width - 1 : 0))
+                    small.Set(42 + x, 5 + row, 1, CELL_SOLID);
+        CRouteFinder finder(small.map);
+        Route route;
+        const RouteRequest request{.start = {42, 5 + 2 * LANES - 2, 2}, .goal = {42, 5, 2}};
+        EXPECT_EQ(finder.FindRoute(request, route), width == 10);
+    }
+}

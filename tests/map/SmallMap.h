@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string_view>
 #include <vector>
@@ -29,7 +30,7 @@ struct SmallMap : MapHost
                 if (letter == ' ')
                     continue;
                 Set(cell.x, cell.y, level - 1, CELL_SOLID);
-                for (int z = level; z < level + ROOM && letter == '#'; ++z)
+                for (int z = level; z < std::min(level + ROOM, MAP_LEVELS) && letter == '#'; ++z)
                     Set(cell.x, cell.y, z, CELL_SOLID);
                 letters[letter] = cell;
             }
