@@ -84,27 +84,20 @@ const ModelInstance& CDirect3D::Instance(int instance) const
     return const_cast<CDirect3D*>(this)->Instance(instance);
 }
 
-void CDirect3D::SetAngle(ModelRotation& rotation, int axis, float angle)
+void CDirect3D::SetAngle(int instance, int axis, float angle)
 {
-    if (rotation.angles[axis] == angle)
+    ModelInstance& model = Instance(instance);
+    if (model.rotation.angles[axis] == angle)
         return;
-    rotation.angles[axis] = angle;
-    rotation.matrix =
-        BuildRotationMatrix(rotation.angles[0], rotation.angles[1], rotation.angles[2], rotation.order);
+    model.rotation.angles[axis] = angle;
+    model.turned = IDENTITY;
 }
 
 void CDirect3D::ResetSecondRotation(int instance)
 {
     ModelInstance& model = Instance(instance);
-    model.rotation.matrix = model.secondRotation.matrix * model.rotation.matrix;
-    const RotationOrder order = model.secondRotation.order;
-    model.secondRotation = {};
-    model.secondRotation.order = order;
-}
-
-Matrix3 CDirect3D::TransformOf(const ModelInstance& model, const Matrix3& rotation) const
-{
-    return camera * ScaleMatrix(model.scale) * rotation;
+    model.turned = model.secondRotation.Matrix() * model.turned;
+    model.secondRotation.angles = {};
 }
 
 void CDirect3D::SetCameraAngles(float angleX, float angleY, float angleZ)
@@ -118,10 +111,7 @@ ScreenExtent CDirect3D::GetInstanceExtent(
     const ModelInstance& model = Instance(instance);
     if (!model.inUse)
         return {};
-    ModelRotation turned = model.rotation;
-    SetAngle(turned, 1, heading - 180);
-    const Matrix3 transform = TransformOf(model, model.secondRotation.matrix * turned.matrix);
-
+    const Matrix3 transform = TacticalCamera() * ModelMatrix(model, heading);
     const AnimationFrame& shown = animation.Frame(frame);
     ScreenExtent box{65536, 65536, -65536, -65536};
     for (const float x : {shown.boxMinimum.x, shown.boxMaximum.x})

@@ -44,8 +44,10 @@ struct ModelRotation
 {
     RotationOrder order = ROTATION_XYZ;
     std::array<float, 3> angles{}; // about x, y and z
-    Matrix3 matrix{{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}};
+
+    Matrix3 Matrix() const { return BuildRotationMatrix(angles[0], angles[1], angles[2], order); }
 };
+constexpr Matrix3 IDENTITY{{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}};
 
 constexpr int TEXTURE_SLOTS = 32;
 
@@ -56,9 +58,10 @@ struct ModelInstance
     bool colourKey = false; // texels of the transparent colour are left out
     SharedMesh mesh;
     std::array<float, 3> scale{1, 1, 1};
-    ModelRotation rotation; // the y angle follows the heading whenever the model is drawn
+    ModelRotation rotation; // its y angle gives way to the heading
     ModelRotation secondRotation;
-    int variant = -1; // for whoever made the model
+    Matrix3 turned = IDENTITY; // what ResetSecondRotation folded in, between the two
+    int variant = -1;          // for whoever made the model
 
     std::array<SharedFrame, TEXTURE_SLOTS> textures;
     int textureCount = 0;
@@ -70,7 +73,7 @@ struct ModelInstance
     int attachRow = 0;
     bool gunShown = false;
     GunPlacement gunPlacement = GUN_AIMED;
-    Matrix3 gunMatrix{{{{1, 0, 0}, {0, 1, 0}, {0, 0, 1}}}}; // kept from the last aim while it is carried
+    Matrix3 gunMatrix = IDENTITY; // kept from the last aim while it is carried
     bool muzzleFlash = false;
     int muzzleFlashFrame = -1; // -1 chooses a new one
 
@@ -150,24 +153,25 @@ public:
     // Instances. Creating answers -1 when all are in use.
     int CreateInstance(SharedMesh mesh, SharedFrame texture = nullptr);
     void ReleaseInstance(int instance);
-    // The model with that number, or one that is never drawn. Drawing keeps the y angle, the place on the
-    // screen and the looks of gun and flash in it, nothing that a rule of the game may ask for.
+    // The model with that number, or one that is never drawn. Drawing keeps in it where it was and the
+    // looks of gun and flash, nothing that a rule of the game may ask for.
     ModelInstance& Instance(int instance);
     const ModelInstance& Instance(int instance) const;
 
-    // Degrees. A matrix is built anew only when its angle changes, so a new order waits for that.
-    void SetAngleX(int instance, float angle) { SetAngle(Instance(instance).rotation, 0, angle); }
-    void SetAngleY(int instance, float angle) { SetAngle(Instance(instance).rotation, 1, angle); }
-    void SetAngleZ(int instance, float angle) { SetAngle(Instance(instance).rotation, 2, angle); }
-    void SetSecondAngleX(int instance, float angle) { SetAngle(Instance(instance).secondRotation, 0, angle); }
-    void SetSecondAngleY(int instance, float angle) { SetAngle(Instance(instance).secondRotation, 1, angle); }
-    void SetSecondAngleZ(int instance, float angle) { SetAngle(Instance(instance).secondRotation, 2, angle); }
+    // Degrees. An angle of the first rotation that changes undoes what ResetSecondRotation folded in.
+    void SetAngleX(int instance, float angle) { SetAngle(instance, 0, angle); }
+    void SetAngleY(int instance, float angle) { SetAngle(instance, 1, angle); }
+    void SetAngleZ(int instance, float angle) { SetAngle(instance, 2, angle); }
+    void SetSecondAngleX(int instance, float angle) { Instance(instance).secondRotation.angles[0] = angle; }
+    void SetSecondAngleY(int instance, float angle) { Instance(instance).secondRotation.angles[1] = angle; }
+    void SetSecondAngleZ(int instance, float angle) { Instance(instance).secondRotation.angles[2] = angle; }
     void SetRotationOrder(int instance, RotationOrder order) { Instance(instance).rotation.order = order; }
     void SetSecondRotationOrder(int instance, RotationOrder order)
     {
         Instance(instance).secondRotation.order = order;
     }
-    // Folds the second rotation into the first one's matrix, until an angle of that changes.
+    // Keeps the model as the second rotation has turned it and starts that again from no angles: a boulder
+    // that rolled one way can now roll another.
     void ResetSecondRotation(int instance);
     void SetScaleX(int instance, float scale) { Instance(instance).scale[0] = scale; }
     void SetScaleY(int instance, float scale) { Instance(instance).scale[1] = scale; }
@@ -203,7 +207,7 @@ public:
     bool SortFaces(int instance, int screenX, int screenY);
     void DrawFaces(int instance);
 
-    // Around the frame's box, beside the model's place on the screen.
+    // Around the frame's box in the view of every mission, beside the model's place on the screen.
     ScreenExtent GetInstanceExtent(
         int instance, const AnimationDescriptor& animation, int frame, float heading) const;
 
@@ -227,10 +231,10 @@ private:
         bool flash = false;
     };
 
-    static void SetAngle(ModelRotation& rotation, int axis, float angle);
-    Matrix3 TransformOf(const ModelInstance& model, const Matrix3& rotation) const;
+    void SetAngle(int instance, int axis, float angle);
 
-    void AddGun(int instance, const AnimationDescriptor& animation, const AnimationFrame& frame);
+    void AddGun(
+        int instance, float heading, const AnimationDescriptor& animation, const AnimationFrame& frame);
     void ListFaces(std::span<const MeshFace> faces, uint32_t firstVertex, int instance, bool flash = false);
     void DrawFace(const ListedFace& listed, const PixelView& target, const ScreenPoint& origin);
 

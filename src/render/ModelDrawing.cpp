@@ -82,10 +82,9 @@ bool CDirect3D::TransformInstance(
     ModelInstance& model = Instance(instance);
     if (!model.inUse || !model.mesh || model.mesh->vertexCount > animation.basePositions.size())
         return false;
-    SetAngle(model.rotation, 1, heading - 180);
 
     const AnimationFrame& frame = animation.Frame(frameNumber);
-    const Matrix3 transform = TransformOf(model, model.secondRotation.matrix * model.rotation.matrix);
+    const Matrix3 transform = camera * ModelMatrix(model, heading);
     const auto firstVertex = static_cast<uint32_t>(m_Vertices.size());
     for (uint32_t i = 0; i < model.mesh->vertexCount; i++)
     {
@@ -95,13 +94,14 @@ bool CDirect3D::TransformInstance(
     }
     ListFaces(model.mesh->faces, firstVertex, instance);
     if (model.gunShown && model.gun)
-        AddGun(instance, animation, frame);
+        AddGun(instance, heading, animation, frame);
 
     if (shadow)
     {
         // Flat on the ground: it turns with the model, but does not lean with it.
-        const float turn = model.rotation.angles[1] + model.secondRotation.angles[1];
-        const Matrix3 ground = TransformOf(model, BuildRotationMatrix(0, turn, 0, ROTATION_XYZ));
+        const float turn = heading - 180 + model.secondRotation.angles[1];
+        const Matrix3 ground =
+            camera * ScaleMatrix(model.scale) * BuildRotationMatrix(0, turn, 0, ROTATION_XYZ);
         for (const ShadowTriangle& triangle : frame.shadow)
             for (const ShadowPoint& corner : triangle)
             {
@@ -112,7 +112,8 @@ bool CDirect3D::TransformInstance(
     return true;
 }
 
-void CDirect3D::AddGun(int instance, const AnimationDescriptor& animation, const AnimationFrame& frame)
+void CDirect3D::AddGun(
+    int instance, float heading, const AnimationDescriptor& animation, const AnimationFrame& frame)
 {
     ModelInstance& model = Instance(instance);
     const uint32_t vertexCount = model.mesh->vertexCount;
@@ -123,9 +124,8 @@ void CDirect3D::AddGun(int instance, const AnimationDescriptor& animation, const
     if (aimed)
         model.gunMatrix = AimGun(animation, frame, model.attachRow);
 
-    const Matrix3 transform = camera * BuildRotationMatrix(0, 180, 0, ROTATION_XYZ) *
-                              ScaleMatrix(model.scale) * model.secondRotation.matrix * model.rotation.matrix *
-                              model.gunMatrix;
+    const Matrix3 transform =
+        camera * BuildRotationMatrix(0, 180, 0, ROTATION_XYZ) * ModelMatrix(model, heading) * model.gunMatrix;
     const ScreenVertex* const body = &m_Vertices[m_Vertices.size() - vertexCount];
     const ScreenVertex grip = body[aimed ? row.grip : CARRYING_HAND];
     const ScreenVertex muzzle = body[std::min(FLASHING_HAND, vertexCount - 1)];

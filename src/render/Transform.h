@@ -2,6 +2,7 @@
 
 #include "map/Geometry.h"
 #include "map/Rotation.h"
+#include "render/Direct3D.h"
 
 #include <array>
 
@@ -16,6 +17,14 @@ inline WorldPoint Apply(const Matrix3& matrix, const WorldPoint& point)
 inline Matrix3 ScaleMatrix(const std::array<float, 3>& scale)
 {
     return {{{{scale[0], 0, 0}, {0, scale[1], 0}, {0, 0, scale[2]}}}};
+}
+
+// Everything about a model but the camera.
+inline Matrix3 ModelMatrix(const ModelInstance& model, float heading)
+{
+    ModelRotation rotation = model.rotation;
+    rotation.angles[1] = heading - 180; // unturned, models look the way of heading 180
+    return ScaleMatrix(model.scale) * model.secondRotation.Matrix() * model.turned * rotation.Matrix();
 }
 
 // Pixels; what is no number or too far away for any screen ends up at the limit, where products of two

@@ -208,17 +208,32 @@ TEST_F(Models, InstancesAreLimitedAndUsedAgain)
     EXPECT_FALSE(m_3D.Instance(-1).inUse);
 }
 
-TEST_F(Models, RotationsAreBuiltWhenAnAngleChanges)
+TEST_F(Models, KeepHowTheyRolledUntilTheyAreTurnedAnew)
 {
-    ModelInstance& model = m_3D.Instance(m_nMan);
+    const auto standing = Draw(50, 60);
+    m_3D.SetSecondAngleX(m_nMan, 90);
+    const auto rolled = Draw(50, 60);
+    EXPECT_NE(rolled, standing);
+    m_3D.ResetSecondRotation(m_nMan);
+    EXPECT_EQ(Draw(50, 60), rolled);
     m_3D.SetSecondAngleZ(m_nMan, 90);
-    m_3D.ResetSecondRotation(m_nMan); // x points where y did
-    EXPECT_NEAR(model.rotation.matrix.rows[1][0], 1, 1e-6);
-    m_3D.SetRotationOrder(m_nMan, ROTATION_ZYX);
-    m_3D.SetAngleX(m_nMan, 0);
-    EXPECT_NEAR(model.rotation.matrix.rows[1][0], 1, 1e-6);
-    m_3D.SetAngleX(m_nMan, 90);
-    EXPECT_NEAR(model.rotation.matrix.rows[1][0], 0, 1e-6);
+    EXPECT_NE(Draw(50, 60), rolled);
+    m_3D.SetSecondAngleZ(m_nMan, 0);
+    m_3D.SetAngleX(m_nMan, 360);
+    EXPECT_EQ(Draw(50, 60), standing);
+}
+
+// Blasts reach what a frame covers, so neither drawing nor the camera may change it.
+TEST_F(Models, FrameBoxesDoNotDependOnTheView)
+{
+    const ScreenExtent before = m_3D.GetInstanceExtent(m_nMan, *m_Walk, 3, 45);
+    Draw(50, 80);
+    EXPECT_LE(before.left + 50, m_3D.extent.left);
+    EXPECT_GE(before.right + 50, m_3D.extent.right);
+    m_3D.SetCameraAngles(0, 0, 0);
+    const ScreenExtent after = m_3D.GetInstanceExtent(m_nMan, *m_Walk, 3, 45);
+    EXPECT_THAT((std::array{after.left, after.top, after.right, after.bottom}),
+        testing::ElementsAre(before.left, before.top, before.right, before.bottom));
 }
 
 // A step of ten units leads along the heading on the map: up and to the right for 0 degrees.
