@@ -19,6 +19,7 @@
 #include "platform/Platform.h"
 #include "platform/Settings.h"
 #include "platform/Window.h"
+#include "render/Direct3D.h"
 #include "services/Archive.h"
 #include "services/CommandLineFile.h"
 #include "services/GameFlags.h"
@@ -113,6 +114,7 @@ Application::~Application()
     m_pCDAudio.reset();
     g_pCDAudio = nullptr;
     m_pGameState.reset();
+    m_pDirect3D.reset();
     m_pSpriteCache.reset();
     g_lpSpriteCache = nullptr;
     m_pSession.reset();
@@ -172,6 +174,8 @@ bool Application::Start(const std::string& file)
 
     m_pSpriteCache = MakeArena<CSpriteCache>();
     g_lpSpriteCache = m_pSpriteCache.get();
+    m_pDirect3D = MakeArena<CDirect3D>();
+    m_pDirect3D->Initialise();
     m_pGameState = MakeArena<CGameState>();
     m_pCDAudio = MakeArena<CCDAudio>();
     g_pCDAudio = m_pCDAudio.get();

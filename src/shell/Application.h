@@ -6,6 +6,7 @@
 #include <string>
 
 class CCDAudio;
+class CDirect3D;
 class CDirectDraw;
 class CDirectInput;
 class CGameState;
@@ -44,6 +45,7 @@ private:
     ArenaPtr<CNetwork> m_pNetwork;
     std::unique_ptr<SessionLink> m_pSession;
     ArenaPtr<CSpriteCache> m_pSpriteCache;
+    ArenaPtr<CDirect3D> m_pDirect3D;
     ArenaPtr<CGameState> m_pGameState;
     ArenaPtr<CCDAudio> m_pCDAudio;
     std::unique_ptr<CGameStateMachine> m_pGameStateMachine;
