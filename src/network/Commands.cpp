@@ -117,12 +117,12 @@ constexpr std::array<CommandRule, COMMAND_TYPES> COMMAND_RULES{{
     {2, {ANY, ANY}}, // 88: a soldier comes back
     {4, {ANY, ANY, ANY, ANY}}, // 89: a flag reaches a base
     {4, {ANY, ANY, ANY, ANY}}, // 90: a soldier takes a flag
-    {4, {ANY, ANY, ANY, ANY}}, // 91: a flag is found
+    {4, {ANY, ANY, ANY, ANY}}, // 91
     {4, {SWITCH, ANY, ANY, ANY}}, // 92: the mission ends
     {1, {UNIT}}, // 93: a soldier is home
     {2, {ANY, SWITCH}}, // 94: an object is gone
-    {2, {UNIT, HEADING}}, // 95: a soldier is thrown back
-    {1, {UNIT}}, // 96: a soldier stops
+    {2, {UNIT, HEADING}}, // 95
+    {1, {UNIT}}, // 96
     {2, {ANY, SWITCH}}, // 97: own soldiers, number lock
     {2, {ANY, ANY}}, // 98: a new random state
     {1, {ANY}}, // 99: an object is destroyed

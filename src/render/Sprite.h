@@ -102,7 +102,7 @@ public:
     // The source and the attacker may be -1.
     void ApplyBlast(int source, int x, int y, int damage, int radius, int kind, int attacker);
 
-    // --- The step: once a turn, before the effects. Paused games keep their places and scripts as they are.
+    // --- The step: once a turn, before the effects. In a pause only the places are taken anew.
     void StepSprites(int32_t locationTick);
     // The same for the sprites of this machine, once a pass, also while the game is paused.
     void StepLocalSprites();

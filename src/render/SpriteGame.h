@@ -6,16 +6,16 @@
 // the operand of the script's event command.
 enum ScriptEvent : uint8_t
 {
-    // The playfield animations are told. In a network game that shows the shared game state, command 103
-    // with operand 0 goes out first.
+    // The playfield animations are told. In game mode 4 command 103 with operand 0 goes out first, and the
+    // game state's flag of that command is cleared.
     EVENT_MAP = 1,
-    EVENT_STUN_CREATURE = 8, // the creature that the soldier is linked to: for 200 turns, its script pauses
-    EVENT_SHOT_AHEAD =
-        9, // shot type 33, heading 180, owner 0, further values 10, 0, 100, 64, 1, 1, -1
-           // Shot type 32 at the sprite's heading, 10 degrees more and 10 less; 10, 0, 100, 1, 1, 1, -1.
+    // The creature that the soldier is linked to: for 200 turns, and its script pauses.
+    EVENT_STUN_CREATURE = 8,
+    // Shot type 33, heading 180, owner 0; further values 10, 0, 100, 64, 1, 1, -1.
+    EVENT_SHOT_AHEAD = 9,
+    // Shot type 32 at the sprite's heading, 10 degrees more and 10 less; 10, 0, 100, 1, 1, 1, -1.
     EVENT_TRIPLE_SHOT = 10,
-    // Creatures within 256 units, until their health and 5 for each have used up 1000: shot type 31 and a
-    // blow.
+    // Creatures within 256 units, until their health and 5 for each have used up 1000: shot type 31, a blow.
     EVENT_STRIKE_CREATURES = 11,
     EVENT_HEAL_MATE = 12,      // the idle soldier on the action cell, at the price of 5 points of skill
     EVENT_CREATURE_GUN = 13,   // the creature takes its gun

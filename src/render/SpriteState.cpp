@@ -13,7 +13,8 @@
 namespace
 {
 
-constexpr std::string_view SAVE_TAG{"SPRITE CLASS", 13}; // with its closing zero
+using namespace std::string_view_literals;
+constexpr std::string_view SAVE_TAG = "SPRITE CLASS\0"sv;
 
 // The fields in the order of the file, once for both ways.
 template <class Slot, class Field> void VisitSavedFields(Slot& slot, Field field)

@@ -48,6 +48,17 @@ TEST_F(Sprites, KeepSlotsForThoseThatMustExist)
     }
 }
 
+TEST_F(Sprites, TakeNoSlotWithoutAModel)
+{
+    int last = -1;
+    for (int i = 0; i < MODEL_INSTANCES; i++)
+        last = MakeModel();
+    EXPECT_EQ(MakeModel(), -1);
+    EXPECT_EQ(MakeFlat(), last + 1);
+    m_Sprites.RemoveSprite(0);
+    EXPECT_EQ(MakeModel(), 0);
+}
+
 TEST_F(Sprites, FallApartWhenAPartGoes)
 {
     const int base = MakeModel({}, 300);
