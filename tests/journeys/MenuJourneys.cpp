@@ -1,0 +1,160 @@
+#include "journeys/Journey.h"
+
+#include "devices/DirectInput.h"
+#include "platform/Clock.h"
+#include "services/GameFlags.h"
+
+#include <fstream>
+#include <functional>
+#include <utility>
+
+namespace
+{
+
+// The buttons of a message box, by their distance from the middle.
+enum class Answer
+{
+    Tick = -20,
+    Alone = 0,
+    Cross = 4,
+};
+
+class MenuJourney : public Journey
+{
+protected:
+    void AskForCampaign(std::string_view name)
+    {
+        Click("new game");
+        Click("new campaign");
+        Click("game name");
+        Type(std::string(20, '\b'));
+        Type(name);
+        Click("start");
+        Pass();
+    }
+
+    // Where a box has its buttons depends on its text: these clicks go down their column. They come by the
+    // clock, for a box may wait inside a pass.
+    static void PostAnswer(Answer answer, uint32_t inMilliseconds)
+    {
+        for (int step = 0; step < 15; step++)
+            PostClick(400 + static_cast<int>(answer), 300 + step * 8, inMilliseconds + step * 100);
+    }
+    void LeaveMissingScreen()
+    {
+        PostAnswer(Answer::Alone, 1000);
+        Pass(60);
+        EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    }
+
+    void PutSavedGame(std::string_view folder) const
+    {
+        std::filesystem::create_directories(Player(folder));
+        std::ofstream(Player(folder) / "old.asg") << "a campaign";
+    }
+    bool HasSavedGame(std::string_view folder) const
+    {
+        return std::filesystem::exists(Player(folder) / "old.asg");
+    }
+};
+
+TEST_F(MenuJourney, FromTheTitlePageToTheEnd)
+{
+    Click("quit");
+    Click("no");
+    EXPECT_EQ(g_lpFrontEnd->m_nPage, PageId::Title);
+    Click("quit");
+    Click("yes");
+    EXPECT_FALSE(Pass(2));
+}
+
+TEST_F(MenuJourney, ANewCampaignGetsItsFolders)
+{
+    AskForCampaign("Harbour");
+    LeaveMissingScreen();
+    EXPECT_TRUE(std::filesystem::is_directory(Player("SaveGames/Harbour/Briefings")));
+    EXPECT_TRUE(std::filesystem::is_directory(Player("Replays/Harbour")));
+}
+
+TEST_F(MenuJourney, AnOlderCampaignIsOnlyReplacedWhenThePlayerSaysYes)
+{
+    PutSavedGame("SaveGames/Harbour");
+    AskForCampaign("Harbour");
+    PostAnswer(Answer::Cross, 100);
+    Pass(60);
+    EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    EXPECT_TRUE(HasSavedGame("SaveGames/Harbour"));
+
+    Click("start");
+    PostAnswer(Answer::Tick, 100);
+    PostAnswer(Answer::Alone, 3000);
+    Pass(60);
+    EXPECT_FALSE(HasSavedGame("SaveGames/Harbour"));
+}
+
+TEST_F(MenuJourney, AnOptionSurvivesARestart)
+{
+    Click("options");
+    Click("audio");
+    ASSERT_TRUE(g_GameOptions.interfaceSpeech);
+    Click("interface speech");
+    EXPECT_FALSE(g_GameOptions.interfaceSpeech);
+    End();
+    g_GameOptions = {};
+    Start();
+    EXPECT_FALSE(g_GameOptions.interfaceSpeech);
+}
+
+TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
+{
+    const std::pair<const char*, std::function<void()>> places[] = {
+        {"the title page", [] {}},
+        {"a page", [this] { Click("options"); }},
+        {"a text field",
+            [this]
+            {
+                Click("new game");
+                Click("new campaign");
+                Click("game name");
+            }},
+        {"the question",
+            [this]
+            {
+                PutSavedGame("SaveGames/Harbour");
+                AskForCampaign("Harbour");
+            }},
+        {"a screen that is not built yet", [this] { AskForCampaign("Elsewhere"); }},
+        {"another window in front",
+            [this]
+            {
+                Platform::PostEvent({.kind = Platform::EventKind::Deactivated});
+                Pass(3);
+            }},
+    };
+    for (const auto& [place, go] : places)
+    {
+        SCOPED_TRACE(place);
+        go();
+        // Late enough to fall into a message box that opens meanwhile.
+        Platform::PostEvent(
+            {.kind = Platform::EventKind::CloseRequest, .time = Platform::Milliseconds() + 3000});
+        EXPECT_FALSE(Pass(200));
+        EXPECT_EQ(g_lpFrontEnd, nullptr);
+        End();
+        Start();
+    }
+}
+
+TEST_F(MenuJourney, SinglePlayStandsStillBehindAnotherWindow)
+{
+    Platform::PostEvent({.kind = Platform::EventKind::Deactivated});
+    Pass();
+    const uint32_t pass = g_lpFrontEnd->m_nPassCount;
+    Pass(5);
+    EXPECT_EQ(g_lpFrontEnd->m_nPassCount, pass);
+    Platform::PostEvent({.kind = Platform::EventKind::Activated});
+    Pass(5);
+    EXPECT_GT(g_lpFrontEnd->m_nPassCount, pass);
+}
+
+} // namespace
