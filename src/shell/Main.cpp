@@ -1,4 +1,5 @@
 #include "platform/Platform.h"
+#include "platform/Window.h"
 #include "shell/Application.h"
 
 #include <cstdio>
@@ -48,9 +49,11 @@ int Play(const std::string& file)
     Application application;
     if (!application.Start(file))
         return EXIT_FAILURE;
+    // Nobody could close a headless game: it ends once its first page has been up.
+    int passesLeft = Platform::IsHeadless() ? 20 : -1;
     while (application.RunPass())
-    {
-    }
+        if (passesLeft > 0 && --passesLeft == 0)
+            Platform::RequestQuit();
     return EXIT_SUCCESS;
 }
 
