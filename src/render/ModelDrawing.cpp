@@ -235,7 +235,7 @@ void CDirect3D::DrawFace(const ListedFace& listed, const PixelView& target, cons
 
     TexturePaint paint = model.colourKey ? TexturePaint::Keyed : TexturePaint::Plain;
     if (listed.flash)
-        paint = TexturePaint::Plain;
+        paint = TexturePaint::Keyed; // so that a flash need not be square
     else if (model.muzzleFlash && listed.face->lit)
         paint = TexturePaint::Lit;
     FillTexturedPolygon(target, corners, *texture, paint);
