@@ -10,6 +10,8 @@ struct Colour
 {
     float red = 0, green = 0, blue = 0;
     float alpha = 1;
+
+    bool operator==(const Colour&) const = default;
 };
 Colour Mix(const Colour& a, const Colour& b, float share);
 inline Colour Faded(const Colour& colour, float alpha)

@@ -12,4 +12,5 @@ void AddAllContents(DataSet& set)
     AddMessages(set);
     AddFrontEnd(set);
     AddMenuParts(set);
+    AddCity(set);
 }

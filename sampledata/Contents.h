@@ -13,3 +13,4 @@ void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
+void AddCity(DataSet& set);

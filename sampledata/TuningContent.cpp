@@ -249,8 +249,20 @@ constexpr LevelRow LEVELS[] = {
     {"ufo", true, 20},
 };
 
-// Light factors of red, green and blue at dawn, by day, at dusk and at night; 8 is full light.
-constexpr const char* DAYLIGHT[] = {"8,7,7", "8,8,8", "8,7,6", "5,5,7"};
+// Light factors of red, green and blue; 8 leaves the tiles as they are drawn, lamps add to it.
+struct Daylight
+{
+    const char* ground;
+    const char* deep; // the least that levels below the ground get
+    const char* water;
+    const char* deepWater;
+};
+constexpr Daylight DAYLIGHT[] = {
+    {"9,8,9", "5,4,5", "9,8,9", "5,5,6"},    // dawn
+    {"10,10,11", "6,6,7", "8,9,9", "6,7,7"}, // day
+    {"9,7,7", "5,3,4", "9,7,8", "5,4,5"},    // dusk
+    {"4,4,6", "2,2,4", "7,8,9", "4,5,6"},    // night
+};
 
 std::string LevelSettings()
 {
@@ -267,10 +279,15 @@ std::string LevelSettings()
         text += "NUM SHADE LEVELS = 4\n";
         for (int i = 0; i < 4; i++)
         {
-            const std::string number = std::to_string(i + 1);
-            text.append("SHADE LEVEL ").append(number).append(" = 0\nSHADE HIGH ").append(number);
-            text.append(" = ").append(DAYLIGHT[i]);
-            text.append("\nSHADE LOW ").append(number).append(" = 3,3,4\n");
+            const Daylight& light = DAYLIGHT[i];
+            const auto add = [&](const char* key, const char* value)
+            { text.append(key).append(" " + std::to_string(i + 1) + " = ").append(value).append("\n"); };
+            add("SHADE IS WATER", "1");
+            add("SHADE LEVEL", "1");
+            add("SHADE HIGH", light.ground);
+            add("SHADE LOW", light.deep);
+            add("WATER HIGH", light.water);
+            add("WATER LOW", light.deepWater);
         }
         text += '\n';
     }

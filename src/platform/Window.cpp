@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cstring>
 #include <deque>
+#include <thread>
 
 namespace Platform
 {
@@ -132,12 +133,7 @@ void WaitForEvent(uint32_t limit)
         TakeScriptedEvents();
     }
     else if (g_Window.open)
-    {
-        // Much of what the system reports is nothing that a caller could take.
-        const uint32_t start = Milliseconds();
-        for (uint32_t gone = 0; gone < limit && g_Window.waiting.empty(); gone = Milliseconds() - start)
-            WaitForSystemEvent(limit - gone);
-    }
+        WaitForSystemEvent(limit);
     else
         Sleep(limit);
     ServeSilentAudio();

@@ -1,0 +1,141 @@
+#pragma once
+
+#include "BlockModel.h"
+#include "Noise.h"
+
+// The quarter's buildings. Each fills one slot of 10 x 10 cells; people stand at level 2 on its ground.
+constexpr int GROUND = 2;
+constexpr int STOREY = 6; // in levels
+
+enum PointKind : uint8_t
+{
+    POINT_CIVILIAN = 5,
+    POINT_SQUAD = 6,
+    POINT_EXIT = 7,
+    POINT_COMPANION = 8,
+    POINT_BEAST = 13,
+    POINT_BROOD = 14,
+};
+
+namespace Look
+{
+constexpr Material ASPHALT = {{58, 63, 73}, Grain::Asphalt};
+constexpr Material MARKING = {{150, 154, 150}, Grain::Asphalt};
+constexpr Material PAVEMENT = {{104, 111, 118}, Grain::Slabs};
+constexpr Material KERB = {{126, 131, 136}, Grain::Concrete};
+constexpr Material COBBLES = {{92, 94, 100}, Grain::Cobbles};
+constexpr Material GRASS = {{58, 84, 58}, Grain::Grass};
+constexpr Material SOIL = {{66, 56, 48}, Grain::Gravel};
+constexpr Material GRAVEL = {{96, 98, 98}, Grain::Gravel};
+constexpr Material CONCRETE = {{108, 113, 116}, Grain::Concrete};
+constexpr Material WOOD = {{112, 82, 58}, Grain::Planks};
+constexpr Material FLOOR = {{126, 96, 70}, Grain::Planks};
+constexpr Material METAL = {{74, 84, 94}, Grain::Metal};
+constexpr Material DARK_METAL = {{42, 49, 58}, Grain::Metal};
+constexpr Material RUST = {{116, 72, 50}, Grain::Metal};
+constexpr Material WATER = {{38, 78, 88}, Grain::Water};
+constexpr Material GLASS = {{44, 66, 80}, Grain::Glass};
+constexpr Material LIT_GLASS = {{206, 132, 66}, Grain::Glass, true};
+constexpr Material LAMP = {{255, 222, 158}, Grain::Plain, true};
+constexpr Material BARK = {{72, 58, 48}, Grain::Planks};
+constexpr Material LEAVES = {{54, 86, 58}, Grain::Leaves};
+constexpr Material FLESH = {{62, 92, 54}, Grain::Flesh};
+constexpr Material GLOW = {{168, 236, 104}, Grain::Plain, true};
+} // namespace Look
+
+// To world units.
+template <class Number> constexpr float Cells(Number count)
+{
+    return static_cast<float>(count) * 32;
+}
+template <class Number> constexpr float Levels(Number count)
+{
+    return static_cast<float>(count) * 16;
+}
+constexpr float GROUND_TOP = Levels(GROUND);
+constexpr float ROAD_TOP = GROUND_TOP - 3;
+
+enum ObjectCode : uint8_t
+{
+    OBJECT_DOOR = 0,
+    OBJECT_CAR = 10,
+};
+
+// What the light fixtures of the map are made of.
+enum LightColour : uint8_t
+{
+    LIGHT_RED = 16,
+    LIGHT_BLUE = 32,
+    LIGHT_GREEN = 64,
+    LIGHT_GLOWS = 128, // only the cell itself
+};
+constexpr int LIGHT_POINT = 18; // the type of such a cell
+void AddLight(BlockModel& model, int x, int y, int z, int size, int colours);
+void AddPoint(BlockModel& model, int x, int y, int z, PointKind kind);
+
+// The sides of a slot that a road leaves by.
+enum RoadSide
+{
+    ROAD_LEFT = 1,  // towards -x
+    ROAD_RIGHT = 2, // towards +x
+    ROAD_UP = 4,    // towards -y
+    ROAD_DOWN = 8,  // towards +y
+    ROAD_X = ROAD_LEFT | ROAD_RIGHT,
+    ROAD_Y = ROAD_UP | ROAD_DOWN,
+};
+enum class StreetScene
+{
+    Plain,
+    Trees,
+    Cars,
+    Works,
+    Market,
+    Brood,
+    Patrol, // cars that drive, as some missions ask for
+    Entry,  // where the squad arrives
+    Exit,
+    COUNT
+};
+BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
+// A canal towards both sides of x; a bridge carries a road over it.
+BlockModel DesignCanal(uint32_t seed);
+BlockModel DesignBridge();
+
+enum class HouseShape
+{
+    Flats,   // three storeys
+    Terrace, // a low front whose roof has a ladder to the high one
+    Shop,
+    Depot,
+    Ruin,
+    COUNT
+};
+constexpr int HOUSE_STYLES = 6;
+BlockModel DesignHouse(HouseShape shape, int style, uint32_t seed);
+
+enum class YardShape
+{
+    Park,
+    Pond,
+    Court,
+    Parking,
+    Nest,
+    COUNT
+};
+BlockModel DesignYard(YardShape shape, uint32_t seed);
+
+// Furniture of streets and yards.
+struct Cell
+{
+    int x = 0, y = 0;
+};
+void AddGround(BlockModel& model, const Material& material);
+void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY);
+void AddTree(BlockModel& model, Cell cell, bool isTall);
+void AddPlanter(BlockModel& model, Cell cell);
+void AddBench(BlockModel& model, Cell cell);
+void AddBin(BlockModel& model, Cell cell);
+void AddRoadWorks(BlockModel& model, Cell cell);
+void AddStall(BlockModel& model, Cell cell, Dice& dice);
+void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
+void AddEgg(BlockModel& model, Cell cell, bool isLarge);

@@ -1,0 +1,179 @@
+#include "CityDesigns.h"
+
+#include <algorithm>
+
+void AddLight(BlockModel& model, int x, int y, int z, int size, int colours)
+{
+    CellNote& note = model.Note(x, y, z);
+    note.type = LIGHT_POINT;
+    note.light = static_cast<uint8_t>(size | colours);
+}
+
+void AddPoint(BlockModel& model, int x, int y, int z, PointKind kind)
+{
+    CellNote& note = model.Note(x, y, z);
+    note.deployment = true;
+    note.kind = kind;
+}
+
+void AddGround(BlockModel& model, const Material& material)
+{
+    model.AddCells(0, 0, 0, 9, 9, 0, Look::SOIL);
+    model.AddCells(0, 0, 1, 9, 9, 1, material);
+}
+
+void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY)
+{
+    const float poleX = Cells(cell.x) + 16;
+    const float poleY = Cells(cell.y) + 16;
+    const float top = GROUND_TOP + 104;
+    const float endX = poleX + static_cast<float>(armX) * 32;
+    const float endY = poleY + static_cast<float>(armY) * 32;
+    model.AddColumn(poleX, poleY, 4, GROUND_TOP, GROUND_TOP + 12, Look::DARK_METAL);
+    model.AddColumn(poleX, poleY, 2, GROUND_TOP, top, Look::METAL);
+    model.AddBox({std::min(poleX, endX) - 1.5f, std::min(poleY, endY) - 1.5f, top - 3},
+        {std::max(poleX, endX) + 1.5f, std::max(poleY, endY) + 1.5f, top}, Look::METAL, Body::Loose);
+    model.AddBox({endX - 8, endY - 8, top - 4}, {endX + 8, endY + 8, top + 1}, Look::DARK_METAL, Body::Loose);
+    model.AddBox(
+        {endX - 7.5f, endY - 7.5f, top - 8}, {endX + 7.5f, endY + 7.5f, top - 4}, Look::LAMP, Body::Loose);
+
+    // Light that warms towards the lamp. A map holds 16384 mixtures of light; a third lamp here would need
+    // nearly all of them.
+    const int head = static_cast<int>(top - 6) / 16;
+    AddLight(model, cell.x + armX, cell.y + armY, head, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
+    AddLight(model, cell.x + armX, cell.y + armY, head + 1, 5, LIGHT_RED);
+}
+
+void AddTree(BlockModel& model, Cell cell, bool isTall)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    const float size = isTall ? 1.2f : 0.95f;
+    const float trunk = GROUND_TOP + 44 * size;
+    model.AddColumn(x, y, 4 * size, GROUND_TOP, trunk + 16, Look::BARK);
+    Material leaves = Look::LEAVES;
+    if (!isTall)
+        leaves.colour = {78, 90, 52};
+    const Place crowns[] = {{0, 0, 30}, {12, -6, 18}, {-11, 8, 16}, {6, 13, 14}};
+    const float radii[] = {25, 18, 18, 16};
+    for (int i = 0; i < 4; i++)
+    {
+        const float radius = radii[i] * size;
+        model.AddBall({x + crowns[i].x * size, y + crowns[i].y * size, trunk + crowns[i].z * size},
+            {radius, radius, radius * 0.86f}, leaves, Body::Loose);
+    }
+}
+
+void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice)
+{
+    const float x = Cells(cell.x) + 8;
+    const float y = Cells(cell.y) + 8;
+    static constexpr Colour PAINTS[] = {{100, 48, 42}, {60, 88, 116}};
+    const Material body = {PAINTS[dice.Roll(2)], Grain::Plain};
+    const float z = ROAD_TOP;
+    // Lengthwise from the tail, across from the left side.
+    const auto part =
+        [&](float from, float to, float left, float right, float low, float high, const Material& material)
+    {
+        if (alongX)
+            model.AddBox({x + from, y + left, z + low}, {x + to, y + right, z + high}, material);
+        else
+            model.AddBox({x + left, y + from, z + low}, {x + right, y + to, z + high}, material);
+    };
+    part(14, 28, 2, 46, 0, 12, Look::DARK_METAL);
+    part(80, 94, 2, 46, 0, 12, Look::DARK_METAL);
+    part(2, 110, 4, 44, 5, 22, body);
+    part(0, 112, 4, 44, 7, 12, Look::METAL);
+    part(24, 78, 8, 40, 22, 35, Look::GLASS);
+    part(30, 70, 8, 40, 34, 37, body);
+    part(49, 53, 7, 41, 22, 36, body);
+    part(109, 112, 7, 14, 13, 18, {{224, 214, 180}, Grain::Plain, true});
+    part(109, 112, 34, 41, 13, 18, {{224, 214, 180}, Grain::Plain, true});
+}
+
+void AddEgg(BlockModel& model, Cell cell, bool isLarge)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    const float size = isLarge ? 1.3f : 0.9f;
+    model.AddBall({x, y, GROUND_TOP}, {13 * size, 13 * size, 7 * size}, Look::FLESH);
+    model.AddBall({x, y, GROUND_TOP + 13 * size}, {9 * size, 9 * size, 14 * size}, Look::FLESH);
+    model.AddBall(
+        {x + 4 * size, y + 2 * size, GROUND_TOP + 17 * size}, {7 * size, 7 * size, 9 * size}, Look::GLOW);
+}
+
+void AddBench(BlockModel& model, Cell cell)
+{
+    const float x = Cells(cell.x);
+    const float y = Cells(cell.y) + 4;
+    model.AddBox({x, y, GROUND_TOP}, {x + 44, y + 14, GROUND_TOP + 8}, Look::DARK_METAL);
+    model.AddBox({x, y, GROUND_TOP + 7}, {x + 44, y + 14, GROUND_TOP + 10}, Look::WOOD);
+    model.AddBox({x, y, GROUND_TOP + 12}, {x + 44, y + 3, GROUND_TOP + 22}, Look::WOOD);
+}
+
+void AddPlanter(BlockModel& model, Cell cell)
+{
+    const float left = Cells(cell.x);
+    const float top = Cells(cell.y);
+    model.AddBox({left + 3, top + 3, GROUND_TOP - 2}, {left + 29, top + 29, GROUND_TOP}, Look::SOIL);
+    AddTree(model, cell, false);
+}
+
+void AddBin(BlockModel& model, Cell cell)
+{
+    const float middleX = Cells(cell.x) + 16;
+    const float middleY = Cells(cell.y) + 16;
+    model.AddColumn(middleX, middleY, 7, GROUND_TOP, GROUND_TOP + 20, {{48, 70, 66}, Grain::Metal});
+    model.AddColumn(middleX, middleY, 5, GROUND_TOP + 18, GROUND_TOP + 21, Look::DARK_METAL);
+}
+
+static void AddBarrier(BlockModel& model, float x, float y, bool alongX)
+{
+    const auto place = [&](float from, float length, float low, float high, const Material& material)
+    {
+        const float left = x + (alongX ? from : 0);
+        const float top = y + (alongX ? 0 : from);
+        model.AddBox({left, top, ROAD_TOP + low},
+            {left + (alongX ? length : 5), top + (alongX ? 5 : length), ROAD_TOP + high}, material);
+    };
+    for (int i = 0; i < 6; i++)
+        place(static_cast<float>(i) * 10, 10, 14, 23,
+            {i % 2 == 0 ? Colour{186, 70, 48} : Colour{186, 190, 186}, Grain::Plain});
+    place(6, 4, 0, 14, Look::DARK_METAL);
+    place(50, 4, 0, 14, Look::DARK_METAL);
+}
+
+void AddRoadWorks(BlockModel& model, Cell cell)
+{
+    const float left = Cells(cell.x);
+    const float top = Cells(cell.y);
+    model.AddBox({left, top, Levels(1)}, {left + 64, top + 64, ROAD_TOP}, Look::SOIL);
+    model.CutBox({left + 6, top + 6, ROAD_TOP - 11}, {left + 58, top + 58, ROAD_TOP});
+    AddBarrier(model, left + 2, top - 12, true);
+    AddBarrier(model, left + 2, top + 72, true);
+    AddBarrier(model, left - 12, top + 2, false);
+    AddBarrier(model, left + 72, top + 2, false);
+}
+
+void AddStall(BlockModel& model, Cell cell, Dice& dice)
+{
+    static constexpr Colour CLOTHS[] = {{150, 66, 54}, {62, 104, 118}, {150, 124, 68}};
+    const Material cloth = {CLOTHS[dice.Roll(3)], Grain::Plain};
+    const Material pale = {{160, 162, 152}, Grain::Plain};
+    const float left = Cells(cell.x);
+    const float top = Cells(cell.y);
+    model.AddBox({left + 4, top + 6, GROUND_TOP}, {left + 28, top + 58, GROUND_TOP + 18}, Look::WOOD);
+    for (int i = 0; i < 6; i++)
+        model.AddBox({left + 6 + static_cast<float>(i % 2) * 10, top + 9 + static_cast<float>(i / 2) * 16,
+                         GROUND_TOP + 18},
+            {left + 14 + static_cast<float>(i % 2) * 10, top + 21 + static_cast<float>(i / 2) * 16,
+                GROUND_TOP + 22},
+            {CLOTHS[dice.Roll(3)], Grain::Leaves});
+    for (const float post : {4.0f, 57.0f})
+        model.AddBox(
+            {left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56}, Look::WOOD);
+    for (int i = 0; i < 6; i++)
+        model.AddBox({left, top + 2 + static_cast<float>(i) * 10, GROUND_TOP + 54},
+            {left + 32, top + 12 + static_cast<float>(i) * 10, GROUND_TOP + 58}, i % 2 == 0 ? cloth : pale,
+            Body::Loose);
+}

@@ -1,0 +1,295 @@
+#include "TileMason.h"
+
+#include "TileSet.h"
+
+#include "services/ByteWriter.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+
+namespace
+{
+
+// The shapes around a cell, relative to it; boxes only as far as it sees them.
+std::vector<Shape> FindNearby(const BlockModel& model, int x, int y, int z)
+{
+    const Place corner = {static_cast<float>(x) * CELL_WIDTH, static_cast<float>(y) * CELL_WIDTH,
+        static_cast<float>(z) * LEVEL_RISE};
+    std::vector<Shape> nearby;
+    for (Shape shape : model.shapes)
+    {
+        const auto move = [&](float& low, float& high, float origin, float size)
+        {
+            low -= origin;
+            high -= origin;
+            if (high <= -TILE_MARGIN || low >= size + TILE_MARGIN)
+                return false;
+            if (shape.form == Form::Box)
+            {
+                low = std::max(low, -TILE_MARGIN);
+                high = std::min(high, size + TILE_MARGIN);
+            }
+            return true;
+        };
+        if (!move(shape.low.x, shape.high.x, corner.x, CELL_WIDTH) ||
+            !move(shape.low.y, shape.high.y, corner.y, CELL_WIDTH) ||
+            !move(shape.low.z, shape.high.z, corner.z, LEVEL_RISE))
+            continue;
+        // A box over everything hides all before it.
+        if (shape.form == Form::Box && shape.low.x == -TILE_MARGIN && shape.low.y == -TILE_MARGIN &&
+            shape.low.z == -TILE_MARGIN && shape.high.x == CELL_WIDTH + TILE_MARGIN &&
+            shape.high.y == CELL_WIDTH + TILE_MARGIN && shape.high.z == LEVEL_RISE + TILE_MARGIN)
+            nearby.clear();
+        nearby.push_back(shape);
+    }
+    return nearby;
+}
+
+struct Content
+{
+    bool any = false;   // something to see
+    bool solid = false; // something in the way of a body
+    bool full = false;
+};
+
+Content Measure(const std::vector<Shape>& shapes)
+{
+    if (shapes.empty())
+        return {};
+    ShapeField field(shapes);
+    constexpr int COUNT = 16 * 16 * 8; // close enough to meet a lamp post
+    int full = 0;
+    Content content;
+    for (int i = 0; i < COUNT; i++)
+    {
+        const Place place = {static_cast<float>(i % 16 * 2 + 1), static_cast<float>(i / 16 % 16 * 2 + 1),
+            static_cast<float>(i / 256 * 2 + 1)};
+        if (const Shape* shape = field.Find(place))
+        {
+            full++;
+            content.solid |= shape->body == Body::Solid;
+        }
+    }
+    content.any = full > 0;
+    content.full = full == COUNT;
+    return content;
+}
+
+} // namespace
+
+TileMason::TileMason() : m_Tiles(2, PaintedTile{Picture(TILE_WIDTH, TILE_HEIGHT), {}, {}}), m_Looks(2) {}
+
+TileMason::TileLook TileMason::Summarise(const Picture& tile)
+{
+    TileLook look;
+    for (int y = 0; y < TILE_HEIGHT; y++)
+        for (int x = 0; x < TILE_WIDTH; x++)
+            if (const uint16_t pixel = tile.Get(x, y); pixel != TRANSPARENT_PIXEL)
+            {
+                look.light[x / 16 + 4 * (y / 16)] += (pixel >> 11) + (pixel >> 6 & 31) + (pixel & 31);
+            }
+    return look;
+}
+
+// How much two pixels differ, the sum of their channels.
+static int Difference(int a, int b)
+{
+    if (a == b)
+        return 0;
+    if (a == TRANSPARENT_PIXEL || b == TRANSPARENT_PIXEL)
+        return 100;
+    return std::abs((a >> 11) - (b >> 11)) + std::abs((a >> 6 & 31) - (b >> 6 & 31)) +
+           std::abs((a & 31) - (b & 31));
+}
+
+// Tiles that nobody can tell apart count once, as a set holds no more than 1024. They have to be alike in
+// every part, else edges would break off.
+uint16_t TileMason::AddTile(PaintedTile painted)
+{
+    constexpr int PART = 8;
+    constexpr int LIKENESS = 9; // of their pixels
+    const Picture& tile = painted.picture;
+    const TileLook look = Summarise(tile);
+    const auto isAlike = [&](size_t number)
+    {
+        const PaintedTile& other = m_Tiles[number];
+        if (painted.materials != other.materials)
+            return false;
+        for (size_t i = 0; i < look.light.size(); i++)
+            if (std::abs(look.light[i] - m_Looks[number].light[i]) > 256 * LIKENESS)
+                return false;
+        for (int top = 0; top < TILE_HEIGHT; top += PART)
+            for (int left = 0; left < TILE_WIDTH; left += PART)
+            {
+                int difference = 0;
+                for (int i = 0; i < PART * PART; i++)
+                {
+                    const int pixel = left + i % PART + TILE_WIDTH * (top + i / PART);
+                    int step = Difference(tile.pixels[pixel], other.picture.pixels[pixel]);
+                    if (painted.made[pixel] != other.made[pixel])
+                        step = std::max(step, 20);
+                    difference += step * step; // few strong ones count more than many weak ones
+                }
+                if (difference > PART * PART * LIKENESS * LIKENESS)
+                    return false;
+            }
+        return true;
+    };
+    for (size_t number = 2; number < m_Tiles.size(); number++)
+        if (isAlike(number))
+            return static_cast<uint16_t>(number);
+    m_Tiles.push_back(std::move(painted));
+    m_Looks.push_back(look);
+    return static_cast<uint16_t>(m_Tiles.size() - 1);
+}
+
+std::vector<Picture> TileMason::Tiles() const
+{
+    std::vector<Picture> pictures;
+    for (const PaintedTile& tile : m_Tiles)
+        pictures.push_back(tile.picture);
+    return pictures;
+}
+
+uint16_t TileMason::FindTile(const std::vector<Shape>& nearby, int variant)
+{
+    bool varied = false;
+    std::string key;
+    const auto add = [&key](const auto& value)
+    { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
+    for (const Shape& shape : nearby)
+    {
+        varied |= !shape.isHole && IsVaried(shape.material.grain);
+        for (const Place& place : {shape.low, shape.high})
+        {
+            add(place.x);
+            add(place.y);
+            add(place.z);
+        }
+        add(shape.form);
+        add(shape.isHole);
+        add(shape.material.colour.red);
+        add(shape.material.colour.green);
+        add(shape.material.colour.blue);
+        add(shape.material.grain);
+        add(shape.material.shines);
+    }
+    variant = varied ? variant : 0;
+    add(variant);
+    const auto known = m_Known.find(key);
+    if (known != m_Known.end())
+        return known->second;
+
+    ShapeField field(nearby);
+    const uint16_t number = AddTile(PaintTile(field, variant));
+    m_Known[key] = number;
+    return number;
+}
+
+void TileMason::AddBuilding(int id, const BlockModel& model)
+{
+    constexpr int SIZE = BlockModel::SIZE;
+    std::vector<std::vector<Shape>> nearby(SIZE * SIZE * MAP_LEVELS);
+    std::vector<Content> contents(nearby.size());
+    const auto index = [](int x, int y, int z) { return x + SIZE * (y + SIZE * z); };
+    for (int z = 0; z < MAP_LEVELS; z++)
+        for (int y = 0; y < SIZE; y++)
+            for (int x = 0; x < SIZE; x++)
+            {
+                nearby[index(x, y, z)] = FindNearby(model, x, y, z);
+                contents[index(x, y, z)] = Measure(nearby[index(x, y, z)]);
+            }
+    // Whether any of a cell's three sides that face the player can be seen past the rest of the building.
+    const auto isSeen = [&](int x, int y, int z)
+    {
+        const auto escapes = [&](Place at)
+        {
+            constexpr float STEP = 4;
+            while (true)
+            {
+                at = {at.x + STEP, at.y + STEP, at.z + STEP};
+                const auto cellX = static_cast<int>(at.x / CELL_WIDTH);
+                const auto cellY = static_cast<int>(at.y / CELL_WIDTH);
+                const auto cellZ = static_cast<int>(at.z / LEVEL_RISE);
+                if (cellX >= SIZE || cellY >= SIZE || cellZ >= MAP_LEVELS)
+                    return cellZ > 0; // beyond the building the ground goes on
+                const size_t cell = index(cellX, cellY, cellZ);
+                if (contents[cell].full)
+                    return false;
+                const Place inside = {at.x - static_cast<float>(cellX) * CELL_WIDTH,
+                    at.y - static_cast<float>(cellY) * CELL_WIDTH,
+                    at.z - static_cast<float>(cellZ) * LEVEL_RISE};
+                if (contents[cell].any && FindShape(nearby[cell], inside))
+                    return false;
+            }
+        };
+        const Place corner = {static_cast<float>(x) * CELL_WIDTH, static_cast<float>(y) * CELL_WIDTH,
+            static_cast<float>(z) * LEVEL_RISE};
+        for (float a = 3; a < CELL_WIDTH; a += 8)
+            for (float b = 3; b < CELL_WIDTH; b += 8)
+                if (escapes({corner.x + a, corner.y + b, corner.z + LEVEL_RISE - 1}) ||
+                    escapes({corner.x + CELL_WIDTH - 1, corner.y + a, corner.z + b / 2}) ||
+                    escapes({corner.x + a, corner.y + CELL_WIDTH - 1, corner.z + b / 2}))
+                    return true;
+        return false;
+    };
+
+    Record record;
+    record.id = id;
+    for (int y = 0; y < SIZE; y++)
+        for (int x = 0; x < SIZE; x++)
+        {
+            record.first.push_back(static_cast<uint32_t>(m_Cells.size()));
+            int highest = 1;
+            std::vector<MapCell> column(MAP_LEVELS);
+            for (int z = 0; z < MAP_LEVELS; z++)
+            {
+                const Content& content = contents[index(x, y, z)];
+                MapCell& cell = column[z];
+                if (content.any && isSeen(x, y, z))
+                    cell.tile = FindTile(nearby[index(x, y, z)], (x * 5 + y * 3 + x * y) % 3);
+                cell.type = content.solid ? CELL_SOLID : CELL_EMPTY;
+                if (const CellNote* note = model.FindNote(x, y, z))
+                {
+                    if (note->type >= 0)
+                        cell.type = note->type;
+                    cell.object = note->object;
+                    cell.deployment = note->deployment;
+                    cell.item = note->water;
+                    cell.kind = note->kind;
+                    cell.light = note->light;
+                    highest = std::max(highest, z);
+                }
+                if (content.any)
+                    highest = std::max(highest, z);
+            }
+            m_Cells.insert(m_Cells.end(), column.begin(), column.begin() + highest + 1);
+            record.lowest.push_back(0);
+            record.highest.push_back(static_cast<uint32_t>(highest));
+        }
+    m_Buildings.push_back(std::move(record));
+}
+
+std::vector<uint8_t> TileMason::WriteLibrary() const
+{
+    ByteWriter file;
+    file.Text("MAPC");
+    file.U32(0);
+    file.U32(static_cast<uint32_t>(m_Cells.size()));
+    file.U32(static_cast<uint32_t>(m_Buildings.size()));
+    for (const Record& building : m_Buildings)
+    {
+        for (const auto* values : {&building.first, &building.lowest, &building.highest})
+            for (const uint32_t value : *values)
+                file.U32(value);
+        file.I32(building.id);
+        file.U32(BlockModel::SIZE);
+        file.U32(BlockModel::SIZE);
+        file.U32(0);
+    }
+    std::vector<uint8_t> cells(m_Cells.size() * sizeof(MapCell));
+    std::memcpy(cells.data(), m_Cells.data(), cells.size());
+    file.Bytes(cells);
+    return file.TakeData();
+}
