@@ -3,7 +3,10 @@
 #include "display/blit/SurfaceGeometry.h"
 
 #include <algorithm>
+#include <array>
+#include <cstring>
 #include <string_view>
+#include <type_traits>
 #include <utility>
 
 constexpr int TRIANGLE_ROWS = 15;
@@ -91,48 +94,91 @@ constexpr std::string_view DITHER_CLASSES = "31"
                                             "11";
 static_assert(DITHER_CLASSES.size() == TRIANGLE_PIXELS);
 
-// Reads the pixels through source(index, pixel in the box) and writes the opaque ones back relit.
-template <class Format, TriangleSide SIDE, class Source>
-static void LightTriangle(uint16_t* box, int pitch, const LightFactors& light, Source source)
+// The pixels of a triangle that take each of the three colours, as masks of whole pixels.
+template <TriangleSide SIDE>
+constexpr auto DITHER_MASKS = []
 {
-    struct
-    {
-        const uint16_t *red, *green, *blue;
-    } ramps[3];
-    for (int i = 0; i < 3; i++)
-        ramps[i] = {&g_ColourTables.redRamp[light[i * 3] * 32],
-            &g_ColourTables.greenRamp[light[i * 3 + 1] * 64],
-            &g_ColourTables.blueRamp[light[i * 3 + 2] * 32]};
+    std::array<std::array<uint16_t, TRIANGLE_PIXELS>, 3> masks{};
+    for (int i = 0; i < TRIANGLE_PIXELS; i++)
+        masks[DITHER_CLASSES[SIDE == RIGHT ? i : TRIANGLE_PIXELS - 1 - i] - '1'][i] = 0xFFFF;
+    return masks;
+}();
 
-    int index = 0;
-    for (int row = 0; row < TRIANGLE_ROWS; row++)
+template <class Pixels> static Pixels Load(const void* pixels)
+{
+    Pixels loaded;
+    std::memcpy(&loaded, pixels, sizeof loaded);
+    return loaded;
+}
+
+// Each factor as often as a group has pixels.
+using WideFactors = std::array<PixelLanes<8>::Type, 9>;
+
+// The pixels from the given place in the triangle on, relit. This computes what the ramps of the colour
+// tables hold, which is quicker than looking up pixel by pixel.
+template <class Format, TriangleSide SIDE, class Pixels>
+static Pixels Relight(Pixels from, Pixels to, int index, const WideFactors& factors)
+{
+    const auto mask = [index](int i) { return Load<Pixels>(&DITHER_MASKS<SIDE>[i][index]); };
+    const Pixels first = mask(0), second = mask(1), third = mask(2);
+    const auto channel = [&](int i, int shift, uint16_t largest)
     {
-        uint16_t* to = Step(box + RowX(SIDE, row), row * pitch);
-        for (const uint16_t* end = to + RowWidth(row); to < end; to++, index++)
+        const Pixels factor = (first & Load<Pixels>(&factors[i])) | (second & Load<Pixels>(&factors[3 + i])) |
+                              (third & Load<Pixels>(&factors[6 + i]));
+        const Pixels value = (from >> shift & largest) * factor >> 3;
+        return (value > largest ? Pixels{} + largest : value) << shift;
+    };
+    const Pixels relit = channel(0, Format::RED_SHIFT, Format::RED_MAX) |
+                         channel(1, Format::GREEN_SHIFT, Format::GREEN_MAX) |
+                         channel(2, Format::BLUE_SHIFT, Format::BLUE_MAX);
+    return from == TRANSPARENT_PIXEL ? to : relit;
+}
+
+// Without a triangle the box itself is relit.
+template <class Format, TriangleSide SIDE>
+static void LightTriangle(const uint16_t* triangle, uint16_t* box, int pitch, const LightFactors& light)
+{
+    WideFactors factors;
+    for (size_t i = 0; i < light.size(); i++)
+        factors[i] = PixelLanes<8>::Type{} + light[i];
+
+    const auto lightRow = [&]<int ROW>(std::integral_constant<int, ROW>)
+    {
+        constexpr int WIDTH = RowWidth(ROW);
+        constexpr int INDEX = RowStart(ROW);
+        constexpr int GROUP = WIDTH >= 8 ? 8 : WIDTH >= 4 ? 4 : 2;
+        // Two groups cover every row. They may overlap, so both are read before either is written.
+        constexpr int LAST = WIDTH - GROUP;
+        using Pixels = typename PixelLanes<GROUP>::Type;
+        uint16_t* const to = Step(box + RowX(SIDE, ROW), ROW * pitch);
+        const uint16_t* const from = triangle ? triangle + INDEX : to;
+        const auto relight = [&](int x)
+        { return Relight<Format, SIDE>(Load<Pixels>(from + x), Load<Pixels>(to + x), INDEX + x, factors); };
+        const Pixels left = relight(0);
+        if constexpr (LAST > 0)
         {
-            const uint16_t pixel = source(index, *to);
-            if (pixel == TRANSPARENT_PIXEL)
-                continue;
-            const auto& ramp =
-                ramps[DITHER_CLASSES[SIDE == RIGHT ? index : TRIANGLE_PIXELS - 1 - index] - '1'];
-            *to = ramp.red[(pixel & Format::RED_MASK) >> Format::RED_SHIFT] |
-                  ramp.green[(pixel & Format::GREEN_MASK) >> Format::GREEN_SHIFT] |
-                  ramp.blue[pixel & Format::BLUE_MASK];
+            const Pixels right = relight(LAST);
+            std::memcpy(to + LAST, &right, sizeof right);
         }
+        std::memcpy(to, &left, sizeof left);
+    };
+    [&]<int... ROWS>(std::integer_sequence<int, ROWS...>)
+    {
+        (lightRow(std::integral_constant<int, ROWS>{}), ...);
     }
+    (std::make_integer_sequence<int, TRIANGLE_ROWS>{});
 }
 
 template <class Format, TriangleSide SIDE>
 static void BlitRGBMixTriangle2BPP(const uint16_t* triangle, uint16_t* playfield, const LightFactors& light)
 {
-    LightTriangle<Format, SIDE>(
-        playfield, PLAYFIELD_PITCH, light, [triangle](int index, uint16_t) { return triangle[index]; });
+    LightTriangle<Format, SIDE>(triangle, playfield, PLAYFIELD_PITCH, light);
 }
 
 template <class Format, TriangleSide SIDE>
 static void BlitRGBMixTriangleOffScreen2BPP(uint16_t* scratch, const LightFactors& light)
 {
-    LightTriangle<Format, SIDE>(scratch, SCRATCH_PITCH, light, [](int, uint16_t pixel) { return pixel; });
+    LightTriangle<Format, SIDE>(nullptr, scratch, SCRATCH_PITCH, light);
 }
 
 // The wall masks: the source is the wall, the destination the frame behind it.
