@@ -23,8 +23,6 @@ struct VisiblePart
 
 VisiblePart ClipFrame(int x, int y, int width, int height, ClipRect clip, const PixelView& target)
 {
-    if (clip.left == clip.right || clip.top == clip.bottom)
-        return {};
     clip.left = std::max(clip.left, 0);
     clip.top = std::max(clip.top, 0);
     clip.right = std::min(clip.right, target.width - 1);
@@ -60,14 +58,18 @@ void BlitPlain(AreaBlitter blit, const uint16_t* pixels, int width, const Visibl
         2 * (width - part.width), part.destination, part.destinationModulo);
 }
 
-bool Blit(int x, int y, int storedWidth, int height, const uint16_t* pixels, bool opaque)
+// A clip without an extent shows nothing, though its bounds are inclusive.
+bool HasExtent(const ClipRect& clip)
 {
-    if (g_bSuppressDrawing || !pixels)
-        return false;
-    const SurfaceLock screen;
+    return clip.left != clip.right && clip.top != clip.bottom;
+}
+
+bool Blit(int x, int y, int storedWidth, int height, const uint16_t* pixels, bool opaque,
+    const ClipRect& clip, const PixelView& target)
+{
     const bool runLength = storedWidth > 32767;
     const int width = runLength ? 65536 - storedWidth : storedWidth;
-    const VisiblePart part = ClipFrame(x, y, width, height, GetClipRect(), screen);
+    const VisiblePart part = ClipFrame(x, y, width, height, clip, target);
     if (part.width == 0)
         return false;
     if (runLength)
@@ -79,22 +81,36 @@ bool Blit(int x, int y, int storedWidth, int height, const uint16_t* pixels, boo
     return true;
 }
 
+bool BlitToBackBuffer(int x, int y, int storedWidth, int height, const uint16_t* pixels, bool opaque)
+{
+    if (g_bSuppressDrawing || !pixels || !HasExtent(GetClipRect()))
+        return false;
+    const SurfaceLock screen;
+    return Blit(x, y, storedWidth, height, pixels, opaque, GetClipRect(), screen);
+}
+
 } // namespace
 
 bool BlitFrameToBackBuffer(int x, int y, const SpriteFrame* frame, bool opaque)
 {
-    return frame && Blit(x, y, frame->storedWidth, frame->height, frame->Pixels(), opaque);
+    return frame && BlitToBackBuffer(x, y, frame->storedWidth, frame->height, frame->Pixels(), opaque);
 }
 
 bool BlitPixelsToBackBuffer(int x, int y, int storedWidth, int height, const uint16_t* pixels)
 {
-    return Blit(x, y, storedWidth, height, pixels, false);
+    return BlitToBackBuffer(x, y, storedWidth, height, pixels, false);
+}
+
+bool BlitFramePart(int x, int y, const SpriteFrame* frame, const ClipRect& clip, const PixelView& destination)
+{
+    return !g_bSuppressDrawing && frame &&
+           Blit(x, y, frame->storedWidth, frame->height, frame->Pixels(), false, clip, destination);
 }
 
 bool BlitFrameToBuffer(
     int x, int y, const SpriteFrame* frame, const ClipRect& clip, const PixelView& destination)
 {
-    if (g_bSuppressDrawing || !frame)
+    if (g_bSuppressDrawing || !frame || !HasExtent(clip))
         return false;
     const VisiblePart part = ClipFrame(x, y, frame->Width(), frame->Height(), clip, destination);
     if (part.width == 0)
@@ -114,6 +130,8 @@ bool BlitLightenEx(int x, int y, const SpriteFrame* frame, uint16_t mask, const 
         return false;
     }
     const int width = frame->Width();
+    if (!HasExtent(GetClipRect()))
+        return false;
     const VisiblePart part = ClipFrame(x, y, width, frame->Height(), GetClipRect(), destination);
     if (part.width == 0)
         return false;

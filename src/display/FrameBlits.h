@@ -16,6 +16,9 @@ bool BlitPixelsToBackBuffer(int x, int y, int storedWidth, int height, const uin
 // Into a buffer, with a clip of its own. Plain frames only: a run-length frame leaves the buffer as it was.
 bool BlitFrameToBuffer(
     int x, int y, const SpriteFrame* frame, const ClipRect& clip, const PixelView& destination);
+// Frames of both kinds, cut to a part that may be as narrow as one pixel.
+bool BlitFramePart(
+    int x, int y, const SpriteFrame* frame, const ClipRect& clip, const PixelView& destination);
 // Each channel becomes the lighter of frame and destination, then the mask is applied to the pixel. Black is
 // what the frame leaves out. Refuses run-length frames.
 bool BlitLightenEx(

@@ -2,7 +2,6 @@
 
 #include <array>
 #include <cstdint>
-#include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -27,20 +26,6 @@ struct ZoneShading
     Factors shadeLow{8, 8, 8};
     Factors waterHigh{8, 8, 8};
     Factors waterLow{8, 8, 8};
-};
-
-// Blocks of the picture, all inclusive.
-struct BlockRect
-{
-    int firstColumn = 0;
-    int lastColumn = 0;
-    int firstRow = 0;
-    int lastRow = 0;
-
-    bool Contains(int column, int row) const
-    {
-        return column >= firstColumn && column <= lastColumn && row >= firstRow && row <= lastRow;
-    }
 };
 
 constexpr int OBJECT_LIGHTS = 768; // one for each sprite slot
@@ -88,8 +73,9 @@ public:
     std::array<uint16_t, MAP_LEVELS> levelLights{}; // what lights a frame at each level where no strip does
     bool hasWaterLevels = false;
 
-    std::optional<BlockRect> blockClip; // for the next frame that is composed, which clears it
-    int seeThroughMode = 2;             // how walls show what is behind them, from the display options
+    // How walls show what is behind them, from the display options: 0 hides it, 1 and 2 let the colour of a
+    // sprite's own mode through, dithered or solid.
+    int seeThroughMode = 2;
 
 private:
     struct ObjectLightRecord

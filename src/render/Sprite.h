@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/ImageFile.h"
+#include "render/Compositor.h"
 #include "render/SpriteGame.h"
 #include "render/SpriteLooks.h"
 #include "render/SpriteSlot.h"
@@ -131,8 +132,8 @@ public:
     void DrawAll(const SpriteView& view, std::vector<HitRecord>& hits);
     bool Blit(int slot, const SpriteView& view, std::vector<HitRecord>* hits = nullptr);
     void DrawPointer(int slot, const SpriteView& view, ScreenPoint hotSpot);
-    // From a soldier to the target; red when it is out of reach.
-    void DrawTargetLine(int soldier, const WorldPoint& target, bool reached);
+    // From a soldier to the sprite that it aims at; red when that can't be hit.
+    void DrawTargetLine(int soldier, int target, bool reached, const SpriteView& view);
 
     CSpriteGame* game = nullptr;         // null for screens without a mission: their scripts change no game
     const CSpriteLooks* looks = nullptr; // null: all sprites are things
@@ -163,6 +164,23 @@ private:
     bool MarkCellOccupant(int slot);
     bool RaiseEvent(int slot, ScriptEvent event);
 
+    // --- Painting.
+    void PlaceOnScreen(int slot, const SpriteView& view);
+    void DrawFlat(int slot, std::vector<HitRecord>* hits);
+    void DrawInWorld(int slot, const SpriteView& view, std::vector<HitRecord>* hits);
+    void DrawModelSlot(int slot, const SpriteView& view, std::vector<HitRecord>& hits);
+    // Leaves the frame in the scratch, its corner in the scratch's.
+    ScratchFrame DrawToScratch(const SpriteSlot& slot, const SpriteView& view) const;
+    // On the screen, or into the map's picture for good. False when the model can't be posed.
+    bool ComposeModel(int slot, const SpriteView& view, bool stamp);
+    ScreenPoint ModelCentre(int slot) const;
+    void AddModelHit(int slot, std::vector<HitRecord>& hits) const;
+    void DrawFootprint(int slot);
+    void DrawUnitOverlays(int slot) const;
+    void DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint& place) const;
+    void DrawStatusBars(const SoldierLook& soldier, const ScreenPoint& place) const;
+    void DrawPowerBar(const SoldierLook& soldier, const ScreenPoint& corner) const;
+
     WorldPoint RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const;
     // The point around which a model of that place is drawn in its present frame.
     ScreenPoint ModelPlace(int slot, int screenX, int screenY) const;
@@ -173,6 +191,7 @@ private:
     std::array<SpriteSlot, LOCAL_SLOTS> m_LocalSlots;
     SpriteSlot m_NoSlot;
     uint32_t m_nScriptsStarted = 0;
+    std::vector<int> m_DrawList; // of the last PrepareView, from back to front
 
     // Pictures that any sprite may need; null when they are missing.
     std::array<FramePtr, 7> m_SnowPrints;

@@ -1,6 +1,7 @@
 // Models among the sprites: how their animation moves them through the world, and how all parts of one are
 // posed together.
 
+#include "render/Painting.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -101,10 +102,8 @@ bool CSprite::RenderModelToScratch(int slot, const SpriteView& view, bool snow)
         root.x += static_cast<float>(model.jitterX);
         root.y += static_cast<float>(model.jitterY);
         const ScreenPoint offset = ProjectOffsetInt(root, model.heading);
-        const int half = (offset.x - 32) / 2;
-        const CellPoint cell{(static_cast<int>(model.x) + half + offset.y) >> 5,
-            (static_cast<int>(model.y) - half + offset.y) >> 5, static_cast<int>(model.z) >> 4};
-        DrawLight(model, view, {offset.x + model.screenX - 32, offset.y + model.screenY + 16}, cell);
+        DrawLight(model, view, {offset.x + model.screenX - 32, offset.y + model.screenY + 16},
+            CellBelow(model, offset));
     }
     const ScreenPoint place = ModelPlace(slot, model.screenX, model.screenY);
     return g_lpDirect3D->SortFaces(model.instance, place.x, place.y);

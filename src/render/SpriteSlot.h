@@ -155,7 +155,9 @@ struct SpriteSlot
     int32_t screenX = 0;
     int32_t screenY = 0;
     bool drawn = false;
-    int32_t nextDrawn = -1;
+
+    // What was last left on the map's picture: playfield x and y, height and frame.
+    std::array<int32_t, 4> stamp{-1, -1, -1, -1};
 
     ScriptState script;
 

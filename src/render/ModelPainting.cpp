@@ -1,0 +1,191 @@
+// Models among the walls of the map.
+
+#include "render/Painting.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+#include <climits>
+
+namespace
+{
+
+constexpr int SNOW_LEVEL = 1;
+constexpr int MATRIARCH = 7;
+
+// Models are drawn 16 pixels above the floor on which they appear.
+constexpr int FLOOR_OFFSET = 16;
+
+// The actions of soldiers on ladders and stairs, who hang in front of walls or stand inside them.
+constexpr bool IsBetween(int action, int first, int last)
+{
+    return action >= first && action <= last;
+}
+
+// Some creatures are larger than what hides them: their feet are drawn behind some walls, the rest of the
+// body in front of all.
+struct BodySlice
+{
+    HeightCut cut;
+    int moveX = 0; // of the cell, for the walls in front of it
+    int moveY = 0;
+};
+std::array<BodySlice, 2> SlicesOf(const CreatureLook* creature)
+{
+    const bool isMatriarch = creature && creature->type == MATRIARCH;
+    HeightCut feet{HeightCut::KeepBetween, -10, creature ? 100.0f : 15.0f};
+    if (isMatriarch && creature->variant == 1)
+        feet = {HeightCut::KeepBetween, -60, 15};
+    const HeightCut body{HeightCut::KeepAbove, isMatriarch && creature->variant == 2 ? 25.0f : -1.0f, 0};
+    return {{{feet, -2, 0}, {body, 20, 20}}};
+}
+
+// What the 3D layer has just left in the scratch.
+ScratchFrame FrameOf(const SpriteSlot& model, const SpriteView& view, const ScreenPoint& centre)
+{
+    const ScreenExtent& drawn = g_lpDirect3D->extent;
+    const ScreenPoint place = g_lpDirect3D->Instance(model.instance).screen;
+    ScratchFrame frame;
+    if (drawn.IsEmpty())
+        return frame;
+    frame.scratch = {drawn.left - place.x + SCRATCH_WIDTH / 2 + centre.x,
+        drawn.top - place.y + SCRATCH_DEPTH / 2 + centre.y};
+    frame.width = drawn.right - drawn.left + 1;
+    frame.height = drawn.bottom - drawn.top + 1;
+    frame.screen = {drawn.left, drawn.top + FLOOR_OFFSET};
+    frame.scroll = {view.camera.x - view.origin.x, view.camera.y - view.origin.y};
+    frame.lit = model.wallMode == 0;
+    return frame;
+}
+
+} // namespace
+
+// The offset that brings the middle of a model with all its parts to the middle of the scratch.
+ScreenPoint CSprite::ModelCentre(int slot) const
+{
+    int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
+    for (int part = slot; part != -1; part = Slot(part).previous)
+    {
+        const SpriteBox& box = Slot(part).frameBox;
+        left = std::min(left, box.x);
+        top = std::min(top, box.y);
+        right = std::max(right, box.x + box.width);
+        bottom = std::max(bottom, box.y + box.height);
+    }
+    return {-left - (right - left) / 2, -top - (bottom - top) / 2};
+}
+
+bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
+{
+    const SpriteSlot& model = Slot(slot);
+    if (!model.animation || model.frameNumber > NO_FRAME)
+        return false;
+    CellPoint cell = model.occlusionCell;
+    if (cell.x == 0)
+        cell = CellBelow(
+            model, ProjectOffsetInt(model.animation->Frame(model.frameNumber).rootMotion, model.heading));
+    const bool snow =
+        g_lpPlayfield && g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
+
+    WallStyle walls = WallStyleOf(model), shadowWalls = WallStyle::Hidden;
+    SoldierLook soldier;
+    if (looks && looks->GetSoldier(slot, soldier) && !soldier.out)
+    {
+        if (IsBetween(soldier.action, 23, 25))
+            cell.z += 2;
+        else if ((IsBetween(soldier.action, 46, 48) || IsBetween(soldier.action, 50, 53)) &&
+                 model.kind != SPRITE_MODEL_OBJECT)
+            walls = shadowWalls = WallStyle::NoWalls;
+    }
+
+    const ScreenPoint centre = ModelCentre(slot);
+    const auto compose = [&](const CellPoint& at, WallStyle style, uint8_t blend)
+    {
+        ScratchFrame frame = FrameOf(model, view, centre);
+        frame.cell = at;
+        frame.lightLevel = at.z;
+        if (stamp)
+            StampPlayfield(frame, style, blend != BLEND_NONE);
+        else
+            BlitPlayfieldAnimsOffScreen(frame, style, blend);
+    };
+
+    g_lpDirect3D->SetRenderTarget(TARGET_SCRATCH);
+    g_lpDirect3D->SetTargetOffset(centre.x, centre.y);
+    if (RenderModelToScratch(slot, view, snow))
+        compose(cell, shadowWalls, BLEND_HALF);
+
+    const uint8_t blend = g_DetailOptions.translucent ? model.fadeLevel : uint8_t{BLEND_NONE};
+    if (model.spriteClass == CLASS_SECTION)
+    {
+        CreatureLook creature;
+        const bool isCreature = looks && looks->GetCreature(slot, creature);
+        for (const BodySlice& slice : SlicesOf(isCreature ? &creature : nullptr))
+        {
+            g_lpDirect3D->heightCut = slice.cut;
+            g_lpDirect3D->SetTargetOffset(centre.x, centre.y);
+            g_lpDirect3D->DrawFaces(model.instance);
+            compose({cell.x + slice.moveX, cell.y + slice.moveY, cell.z}, walls, blend);
+        }
+    }
+    else
+    {
+        // Feet sink into snow.
+        if (snow && scene.levelType == SNOW_LEVEL)
+            g_lpDirect3D->heightCut = {HeightCut::KeepAbove, -8, 0};
+        g_lpDirect3D->DrawFaces(model.instance);
+        compose(cell, walls, blend);
+    }
+    g_lpDirect3D->heightCut = {};
+    return true;
+}
+
+void CSprite::DrawModelSlot(int slot, const SpriteView& view, std::vector<HitRecord>& hits)
+{
+    const SpriteSlot& model = Slot(slot);
+    if (model.visibility == 0 && !model.fadingOut && !model.alwaysProcess)
+        return;
+    {
+        // What is part of the map's picture already, or belongs to a view without the map, is measured only.
+        const bool draws =
+            !g_bSuppressDrawing && view.type == MAIN_VIEW && g_lpPlayfield && !IsStamped(model);
+        const DrawingScope drawing(draws);
+        if (!ComposeModel(slot, view, false))
+            return;
+    }
+    if (model.clickable || model.clickableToo)
+        AddModelHit(slot, hits);
+    DrawUnitOverlays(slot);
+}
+
+void CSprite::AddModelHit(int slot, std::vector<HitRecord>& hits) const
+{
+    constexpr int SMALL_CREATURE = 50;
+
+    const SpriteSlot& model = Slot(slot);
+    const ScreenExtent& drawn = g_lpDirect3D->extent;
+    HitRecord hit{drawn.left, drawn.top + FLOOR_OFFSET, drawn.right, drawn.bottom + FLOOR_OFFSET, slot,
+        model.spriteClass};
+    if (drawn.IsEmpty())
+        return;
+    const int width = drawn.right - drawn.left;
+    if (model.spriteClass == CLASS_CREATURE && width < SMALL_CREATURE)
+    {
+        hit.x1 -= width / 2;
+        hit.x2 = hit.x1 + 2 * width;
+        CreatureLook creature;
+        if (looks && looks->GetCreature(slot, creature) && creature.allied &&
+            !(creature.type == 1 && creature.variant == 6))
+            hit.spriteClass = CLASS_ALLY;
+    }
+    else if (model.spriteClass == CLASS_ALLY)
+    {
+        hit.y1 = drawn.top;
+        SoldierLook soldier;
+        const bool isSoldier = looks && looks->GetSoldier(slot, soldier);
+        if (scene.soldierLabels && !isSoldier)
+            hit.slot = hit.spriteClass = -1;
+        else if (scene.soldierLabels && soldier.out)
+            hit = {};
+    }
+    PushHit(hits, hit);
+}

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "render/Compositor.h"
+#include "render/SpriteLooks.h"
+#include "render/SpriteSlot.h"
+#include "services/GameFlags.h"
+
+#include <array>
+#include <vector>
+
+// What the parts of painting sprites share.
+
+// Sets for its life whether pixels are written. Without them, models are still measured.
+class DrawingScope
+{
+public:
+    explicit DrawingScope(bool draws) : m_bBefore(g_bSuppressDrawing) { g_bSuppressDrawing = !draws; }
+    ~DrawingScope() { g_bSuppressDrawing = m_bBefore; }
+    DrawingScope(const DrawingScope&) = delete;
+    DrawingScope& operator=(const DrawingScope&) = delete;
+
+private:
+    bool m_bBefore;
+};
+
+// The cell below a point of a model that lies so far from the model's own place on the screen.
+inline CellPoint CellBelow(const SpriteSlot& model, const ScreenPoint& offset)
+{
+    const int half = (offset.x - 32) / 2;
+    return {(static_cast<int>(model.x) + half + offset.y) >> 5,
+        (static_cast<int>(model.y) - half + offset.y) >> 5, static_cast<int>(model.z) >> 4};
+}
+
+// How a sprite shows through walls; most are simply hidden.
+inline WallStyle WallStyleOf(const SpriteSlot& slot)
+{
+    constexpr int SOLID_GHOSTS = 2;
+    const int mode = g_lpPlayfield ? g_lpPlayfield->seeThroughMode : 0;
+    if (mode == 0 || slot.compositionMode > 1)
+        return WallStyle::Hidden;
+    const bool solid = mode == SOLID_GHOSTS && IsModelKind(slot.kind);
+    if (slot.compositionMode == 0)
+        return solid ? WallStyle::SolidGood : WallStyle::Good;
+    return solid ? WallStyle::SolidBad : WallStyle::Bad;
+}
+
+// Sprites that leave themselves on the map's picture are not drawn a second time over that.
+inline std::array<int32_t, 4> StampOf(const SpriteSlot& slot)
+{
+    return {slot.playfieldX, slot.playfieldY, slot.placedHeight, slot.frameNumber};
+}
+inline bool IsStamped(const SpriteSlot& slot)
+{
+    return slot.alwaysProcess && slot.stamp == StampOf(slot);
+}
+
+// Beyond the last place every record replaces the one before it.
+inline void PushHit(std::vector<HitRecord>& hits, const HitRecord& hit)
+{
+    if (hits.size() < HIT_RECORDS)
+        hits.push_back(hit);
+    else
+        hits.back() = hit;
+}
