@@ -13,4 +13,6 @@ void AddAllContents(DataSet& set)
     AddFrontEnd(set);
     AddMenuParts(set);
     AddCity(set);
+    AddPeople(set);
+    AddGuns(set);
 }

@@ -14,3 +14,5 @@ void AddMessages(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set);
+void AddPeople(DataSet& set);
+void AddGuns(DataSet& set);

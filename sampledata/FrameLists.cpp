@@ -1,0 +1,42 @@
+#include "FrameLists.h"
+
+#include "DataSet.h"
+
+#include "services/ByteWriter.h"
+
+std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue, FrameOrder order)
+{
+    constexpr uint8_t END = 146;
+    const bool slow = order == SLOWLY;
+    const int places = slow ? 2 * frames : frames;
+
+    std::vector<uint8_t> list = {128, static_cast<uint8_t>(slow), 144};
+    const auto act = [&](int place)
+    {
+        if (cue.length > 0 && (cue.place == place || cue.place == BEFORE_EACH_FRAME))
+            list.insert(list.end(), cue.bytes.begin(), cue.bytes.begin() + cue.length);
+    };
+    for (int place = 0; place < places; place++)
+    {
+        act(place);
+        list.push_back(static_cast<uint8_t>(slow                 ? place / 2
+                                            : order == BACKWARDS ? frames - 1 - place
+                                                                 : place));
+    }
+    if (cue.place == places)
+        act(places);
+    list.push_back(END);
+    return list;
+}
+
+void AddFrameLists(DataSet& set, std::string_view name, const std::vector<std::vector<uint8_t>>& lists)
+{
+    ByteWriter file;
+    file.U32(static_cast<uint32_t>(lists.size()));
+    for (const std::vector<uint8_t>& list : lists)
+    {
+        file.U32(static_cast<uint32_t>(list.size()));
+        file.Bytes(list);
+    }
+    set.Add(DataSet::Archive::Animations, name, file.TakeData());
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "BodySpace.h"
+
+#include "render/AnimationFile.h"
+#include "render/MeshFile.h"
+
+#include <span>
+#include <vector>
+
+// Bodies are lofts: skins stretched over rings around bones.
+struct Ring
+{
+    int bone = 0;
+    Vector centre;   // beside the bone
+    float width = 0; // radii
+    float depth = 0;
+    int otherBone = -1; // rings at joints lie between two bones
+};
+
+struct SkinPatch
+{
+    int left, top, width, height;
+};
+
+struct Loft
+{
+    int sides = 0;
+    bool mirrored = false; // for the left side of the body: the skin runs the other way round
+    SkinPatch patch{};
+    std::vector<Ring> rings; // from top to bottom
+};
+
+// The points of all rings, one loft after the other.
+std::vector<Vector> PlaceRings(std::span<const Loft> lofts, std::span<const Axes> bones);
+// Their skin with both ends closed, for points that are numbered as the function says.
+void AddSkin(MeshFile& mesh, std::span<const Loft> lofts, std::span<const Vector> points,
+    int (*vertexNumber)(int point), int textureWidth, int textureHeight);
+
+WorldPoint ToModelSpace(const Vector& place);
+MeshFileVertex ToFileSpace(const Vector& place);
+
+// What the points hide from a light straight above, as one convex patch.
+void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> points);

@@ -1,0 +1,94 @@
+#include "Poses.h"
+
+namespace
+{
+void SetHands(Pose& pose, const Hand& left, const Hand& right, const Vector& muzzle)
+{
+    pose.hands = {left, right};
+    pose.muzzle = muzzle;
+}
+} // namespace
+
+void FreeHands(Pose& pose)
+{
+    SetHands(pose, {{-0.9f, -1.74f, 0.2f}, 0.1f}, {{0.9f, -1.74f, 0.2f}, 0.1f}, {0, -0.9f, 0.3f});
+}
+
+void Carry(Pose& pose, Hold hold)
+{
+    FreeHands(pose);
+    if (hold == PISTOL)
+    {
+        pose.hands[RIGHT] = {{0.78f, -1.2f, 0.85f}, 0.2f};
+        pose.muzzle = {-0.05f, -0.3f, 0.95f};
+    }
+    if (hold == RIFLE)
+        SetHands(pose, {{-0.34f, -0.82f, 0.95f}, 0.3f}, {{0.5f, -1.1f, 0.5f}, 0.4f}, {-0.62f, 0.14f, 0.75f});
+}
+
+void Aim(Pose& pose, Hold hold, float rise)
+{
+    const float up = std::sin(rise * RADIANS);
+    const float ahead = std::cos(rise * RADIANS);
+    if (hold == EMPTY_HANDED)
+    {
+        FreeHands(pose);
+        pose.hands[RIGHT] = {{0.3f, -0.2f + up, 1.5f * ahead}, 0.2f};
+        return;
+    }
+    const float reach = hold == PISTOL ? 1.5f : 0.72f;
+    const float further = hold == PISTOL ? 1.42f : 1.45f;
+    const float side = hold == PISTOL ? 0.06f : 0.32f;
+    SetHands(pose, {{side - 0.24f, -0.26f + up * further, further * ahead}, 0.15f},
+        {{side, -0.2f + up * reach, reach * ahead}, 0.45f}, {0, up, ahead});
+}
+
+void Sling(Pose& pose)
+{
+    SetHands(pose, {{-0.9f, -1.74f, 0.2f}, 0.1f}, {{0.62f, 0.15f, -0.35f}, 0.9f}, {-0.1f, 0.98f, 0.1f});
+}
+
+Pose Standing(Hold hold)
+{
+    Pose pose;
+    pose.feet = {{{{-0.42f, 0.3f, 0.28f}, 0, -8}, {{0.42f, 0.3f, -0.22f}, 0, 22}}};
+    pose.hips = {0, 2.98f, 0};
+    pose.chestTurn = {0, 4, 0};
+    FreeHands(pose);
+    if (hold == PISTOL)
+        SetHands(pose, {{-0.02f, -0.72f, 1.12f}, 0.2f}, {{0.2f, -0.66f, 1.15f}, 0.3f}, {0, -0.22f, 0.97f});
+    if (hold == RIFLE)
+        SetHands(
+            pose, {{-0.08f, -0.72f, 1.25f}, 0.2f}, {{0.44f, -0.85f, 0.52f}, 0.45f}, {-0.2f, -0.12f, 0.95f});
+    return pose;
+}
+
+Pose Kneeling(Hold hold)
+{
+    Pose pose = Standing(hold);
+    pose.hips = {0, 1.72f, -0.1f};
+    pose.hipsTurn = {0, 6, 0};
+    pose.chestTurn = {0, 8, 0};
+    pose.headTurn = {0, -8, 0};
+    pose.feet = {{{{-0.42f, 0.3f, 0.85f}, 0, -6}, {{0.42f, 0.4f, -1.2f}, 62, 10}}};
+    return pose;
+}
+
+Pose Lying(Hold hold)
+{
+    Pose pose;
+    pose.hips = {0, 0.42f, -0.4f};
+    pose.hipsTurn = {0, 88, 0};
+    pose.chestTurn = {0, -14, 0};
+    pose.headTurn = {0, -52, 0};
+    pose.feet = {{{{-0.55f, 0.24f, -3.1f}, 150, -18}, {{0.55f, 0.24f, -3.1f}, 150, 18}}};
+    pose.knees = {0, -1, 0};
+    pose.hands = {{{{-0.5f, 0.7f, 0.2f}, 0.9f}, {{0.5f, 0.7f, 0.2f}, 0.9f}}};
+    const Vector ahead{0, 0.96f, 0.27f};
+    pose.muzzle = ahead;
+    if (hold == RIFLE)
+        pose.hands = {{{{-0.06f, 1.05f, 0.12f}, 0.9f}, {{0.36f, 0.5f, 0.14f}, 0.9f}}};
+    if (hold == PISTOL)
+        pose.hands = {{{{-0.05f, 1.1f, 0.14f}, 0.8f}, {{0.14f, 1.16f, 0.14f}, 0.8f}}};
+    return pose;
+}

@@ -1,0 +1,114 @@
+#include "Skeleton.h"
+
+#include <algorithm>
+
+namespace
+{
+constexpr float WAIST = 0.5f;  // above the hips
+constexpr float TRUNK = 1.35f; // from there to between the shoulders
+constexpr float NECK = 0.16f;
+constexpr float HIP_WIDTH = 0.3f;
+constexpr float THIGH = 1.4f;
+constexpr float SHIN = 1.4f;
+constexpr float UPPER_ARM = 0.98f;
+constexpr float FOREARM = 0.9f;
+
+struct Limb
+{
+    Axes upper; // up points back to where the bone comes from
+    Axes lower;
+    Vector end;
+};
+
+// Bends a limb so that it reaches the target, the joint towards the given side.
+Limb Reach(const Vector& start, const Vector& target, float upper, float lower, const Vector& bend)
+{
+    const Vector way = target - start;
+    const Vector direction = Direction(way, {0, -1, 0});
+    const float distance = std::clamp(Length(way), std::abs(upper - lower) + 0.05f, upper + lower - 0.01f);
+    const float along = (distance * distance + upper * upper - lower * lower) / (2 * distance);
+    const float aside = std::sqrt(std::max(upper * upper - along * along, 0.0f));
+    const Vector side = Direction(bend - direction * Dot(bend, direction), {0, 0, 1});
+
+    Limb limb;
+    const Vector joint = start + direction * along + side * aside;
+    limb.end = start + direction * distance;
+    const auto bone = [&](const Vector& from, const Vector& to)
+    {
+        Axes axes;
+        axes.origin = from;
+        axes.up = Direction(from - to, {0, 1, 0});
+        axes.forward = Direction(side - axes.up * Dot(side, axes.up), side);
+        axes.right = Cross(axes.up, axes.forward);
+        return axes;
+    };
+    limb.upper = bone(start, joint);
+    limb.lower = bone(joint, limb.end);
+    return limb;
+}
+} // namespace
+
+Pose Mix(const Pose& a, const Pose& b, float share)
+{
+    Pose mixed;
+    mixed.hips = Mix(a.hips, b.hips, share);
+    mixed.hipsTurn = Mix(a.hipsTurn, b.hipsTurn, share);
+    mixed.chestTurn = Mix(a.chestTurn, b.chestTurn, share);
+    mixed.headTurn = Mix(a.headTurn, b.headTurn, share);
+    for (const int side : {LEFT, RIGHT})
+    {
+        mixed.feet[side] = {Mix(a.feet[side].ankle, b.feet[side].ankle, share),
+            Mix(a.feet[side].pitch, b.feet[side].pitch, share),
+            Mix(a.feet[side].yaw, b.feet[side].yaw, share)};
+        mixed.hands[side] = {Mix(a.hands[side].wrist, b.hands[side].wrist, share),
+            Mix(a.hands[side].elbow, b.hands[side].elbow, share)};
+    }
+    mixed.knees = Mix(a.knees, b.knees, share);
+    mixed.muzzle = Mix(a.muzzle, b.muzzle, share);
+    mixed.whole = Mix(a.whole, b.whole, share);
+    mixed.lift = Mix(a.lift, b.lift, share);
+    return mixed;
+}
+
+Skeleton PlaceBones(const Pose& pose, float shoulderWidth)
+{
+    Skeleton body;
+    auto& bones = body.bones;
+    Axes whole = Axes{}.Turned(pose.whole);
+    whole.origin = pose.hips + Vector{0, pose.lift, 0};
+    bones[HIPS] = whole.Turned(pose.hipsTurn);
+
+    const Axes waist = bones[HIPS].Turned(pose.chestTurn);
+    bones[CHEST] = waist;
+    bones[CHEST].origin = bones[HIPS].At({0, WAIST, 0}) + waist.up * TRUNK;
+    bones[HEAD] = waist.Turned(pose.headTurn);
+    bones[HEAD].origin = bones[CHEST].At({0, NECK, 0});
+
+    for (const int side : {LEFT, RIGHT})
+    {
+        const float out = side == LEFT ? -1.0f : 1.0f;
+
+        const Hand& hand = pose.hands[side];
+        const Vector down = bones[CHEST].Way({out * (0.25f + hand.elbow), hand.elbow - 1, -0.5f});
+        const Limb arm = Reach(bones[CHEST].At({out * shoulderWidth, -0.14f, 0}), bones[CHEST].At(hand.wrist),
+            UPPER_ARM, FOREARM, down);
+        bones[LEFT_UPPER_ARM + side] = arm.upper;
+        bones[LEFT_FOREARM + side] = arm.lower;
+        bones[LEFT_HAND + side] = arm.lower;
+        bones[LEFT_HAND + side].origin = arm.end;
+
+        const Foot& foot = pose.feet[side];
+        const Axes sole = whole.Turned(Turn{foot.yaw, foot.pitch, 0});
+        const Limb leg = Reach(bones[HIPS].At({out * HIP_WIDTH, -0.05f, 0}), whole.At(foot.ankle - pose.hips),
+            THIGH, SHIN, whole.Way(pose.knees) + sole.right * (out * 0.12f));
+        bones[LEFT_THIGH + side] = leg.upper;
+        bones[LEFT_SHIN + side] = leg.lower;
+        bones[LEFT_FOOT + side] = sole;
+        bones[LEFT_FOOT + side].origin = leg.end;
+    }
+
+    body.grip = bones[RIGHT_HAND].At({0, -0.15f, 0});
+    body.muzzle = Direction(bones[CHEST].Way(pose.muzzle));
+    body.back = bones[CHEST].At({0.15f, -1.1f, -0.5f});
+    return body;
+}
