@@ -15,4 +15,7 @@ void AddAllContents(DataSet& set)
     AddCity(set);
     AddPeople(set);
     AddGuns(set);
+    AddBeasts(set);
+    AddUniforms(set);
+    AddSharedSprites(set);
 }

@@ -16,3 +16,6 @@ void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set);
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
+void AddBeasts(DataSet& set);
+void AddUniforms(DataSet& set);
+void AddSharedSprites(DataSet& set);

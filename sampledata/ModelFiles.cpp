@@ -3,6 +3,7 @@
 #include "services/ByteWriter.h"
 
 #include <bit>
+#include <numbers>
 
 std::vector<uint8_t> WriteMeshFile(const MeshFile& mesh)
 {
@@ -66,4 +67,20 @@ std::vector<uint8_t> WriteAnimationFile(const AnimationDescriptor& animation)
             }
     }
     return file.TakeData();
+}
+
+AnimationDescriptor MakeMovingAnimation(const std::vector<std::vector<WorldPoint>>& framePositions,
+    const std::vector<std::vector<ShadowTriangle>>& shadows, const std::vector<WorldPoint>& steps)
+{
+    // Motion is measured as it is seen, at an angle.
+    constexpr float ALONG_GROUND = std::numbers::sqrt2_v<float>;
+    constexpr float UPWARDS = 1.1547005f;
+    AnimationDescriptor animation = MakeAnimation(framePositions);
+    for (size_t i = 0; i < steps.size(); i++)
+    {
+        const WorldPoint& step = steps[i];
+        animation.frames[i].shadow = shadows[i];
+        animation.frames[i].rootMotion = {-step.x * ALONG_GROUND, step.y * UPWARDS, -step.z * ALONG_GROUND};
+    }
+    return animation;
 }

@@ -59,26 +59,17 @@ void AddSoldierMotions(DataSet& set)
 
 AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex)
 {
-    // Root motion is measured as it is seen, at an angle.
-    constexpr float ALONG_GROUND = std::numbers::sqrt2_v<float>;
-    constexpr float UPWARDS = 1.1547005f;
-
     std::vector<std::vector<WorldPoint>> positions;
     std::vector<std::vector<ShadowTriangle>> shadows;
+    std::vector<WorldPoint> steps;
     for (const MotionFrame& frame : motion)
     {
         PosedBody body = PosePerson(frame.pose, sex);
         positions.push_back(std::move(body.vertices));
         shadows.push_back(std::move(body.shadow));
+        steps.push_back({frame.step.x, frame.step.y, frame.step.z});
     }
-    AnimationDescriptor animation = MakeAnimation(positions);
-    for (size_t i = 0; i < motion.size(); i++)
-    {
-        const Vector& step = motion[i].step;
-        animation.frames[i].shadow = std::move(shadows[i]);
-        animation.frames[i].rootMotion = {-step.x * ALONG_GROUND, step.y * UPWARDS, -step.z * ALONG_GROUND};
-    }
-    return animation;
+    return MakeMovingAnimation(positions, shadows, steps);
 }
 
 void AddPeople(DataSet& set)

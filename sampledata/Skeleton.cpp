@@ -1,6 +1,6 @@
 #include "Skeleton.h"
 
-#include <algorithm>
+#include "Limbs.h"
 
 namespace
 {
@@ -12,40 +12,6 @@ constexpr float THIGH = 1.4f;
 constexpr float SHIN = 1.4f;
 constexpr float UPPER_ARM = 0.98f;
 constexpr float FOREARM = 0.9f;
-
-struct Limb
-{
-    Axes upper; // up points back to where the bone comes from
-    Axes lower;
-    Vector end;
-};
-
-// Bends a limb so that it reaches the target, the joint towards the given side.
-Limb Reach(const Vector& start, const Vector& target, float upper, float lower, const Vector& bend)
-{
-    const Vector way = target - start;
-    const Vector direction = Direction(way, {0, -1, 0});
-    const float distance = std::clamp(Length(way), std::abs(upper - lower) + 0.05f, upper + lower - 0.01f);
-    const float along = (distance * distance + upper * upper - lower * lower) / (2 * distance);
-    const float aside = std::sqrt(std::max(upper * upper - along * along, 0.0f));
-    const Vector side = Direction(bend - direction * Dot(bend, direction), {0, 0, 1});
-
-    Limb limb;
-    const Vector joint = start + direction * along + side * aside;
-    limb.end = start + direction * distance;
-    const auto bone = [&](const Vector& from, const Vector& to)
-    {
-        Axes axes;
-        axes.origin = from;
-        axes.up = Direction(from - to, {0, 1, 0});
-        axes.forward = Direction(side - axes.up * Dot(side, axes.up), side);
-        axes.right = Cross(axes.up, axes.forward);
-        return axes;
-    };
-    limb.upper = bone(start, joint);
-    limb.lower = bone(joint, limb.end);
-    return limb;
-}
 } // namespace
 
 Pose Mix(const Pose& a, const Pose& b, float share)

@@ -89,7 +89,8 @@ Motion Breathe(const Pose& pose, int frames = 16)
 
 Pose Hurt(Pose pose, float force)
 {
-    pose.chestTurn = {18 * force, -16 * force, 10 * force};
+    pose.hips.z -= 0.35f * force;
+    pose.chestTurn = {24 * force, -24 * force, 14 * force};
     pose.headTurn = {14, 12 * force, 0};
     pose.hands[LEFT].wrist = pose.hands[LEFT].wrist + Vector{-0.3f, 0.3f, 0.1f} * force;
     return pose;
@@ -116,6 +117,7 @@ Pose OnTheBack()
     pose.knees = {0, 1, 0.2f};
     pose.feet = {{{{-0.6f, 0.3f, 2.0f}, -70, -24}, {{0.5f, 0.3f, 1.6f}, -40, 20}}};
     pose.hands = {{{{-1.5f, -0.3f, -0.1f}, 0.9f}, {{1.35f, 0.55f, -0.1f}, 0.9f}}};
+    pose.muzzle = {-0.2f, -0.97f, 0}; // the gun lies beside the body
     return pose;
 }
 

@@ -1,0 +1,167 @@
+#include "SoldierMotions.h"
+#include "render/SpriteFixture.h"
+
+#include "services/ByteReader.h"
+
+#include <cmath>
+
+namespace
+{
+void AddUnits(DataSet& set)
+{
+    AddPeople(set);
+    AddBeasts(set);
+    AddGuns(set);
+    AddUniforms(set);
+    AddSharedSprites(set);
+}
+
+class People : public SpriteFixture
+{
+protected:
+    People()
+    {
+        MountSamplePictures(AddUnits);
+        EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
+        g_lpSpriteCache = &m_Cache;
+        m_Game.squad = {0};
+    }
+    ~People() override { g_lpSpriteCache = nullptr; }
+
+    static std::vector<std::vector<uint8_t>> ReadFrameLists(const char* name)
+    {
+        const DataStreamPtr file = ArchiveOpen(name, "rb");
+        EXPECT_TRUE(file) << name;
+        std::vector<std::vector<uint8_t>> lists;
+        if (!file)
+            return lists;
+        ByteReader reader(file->Bytes());
+        lists.resize(reader.U32());
+        for (auto& list : lists)
+        {
+            const auto bytes = reader.Take(reader.U32());
+            list.assign(bytes.begin(), bytes.end());
+        }
+        EXPECT_TRUE(reader.Ok());
+        return lists;
+    }
+
+    // Plays the list to its end on a fresh sprite, which is left where it got to.
+    int Play(const SharedAnimation& animation, const std::vector<uint8_t>& list)
+    {
+        m_Sprites.RemoveAllSprites();
+        m_Game.calls.clear();
+        const int slot =
+            m_Sprites.CreateModelSprite({.position = {500, 500, 160}}, 0, nullptr, "", animation);
+        m_Sprites.StartAnimationScript(slot, list, animation);
+        for (int step = 0; step < 200 && !m_Sprites.IsScriptFinished(slot); step++)
+        {
+            m_Sprites.RunFrameScript(slot);
+            EXPECT_LT(m_Sprites.Slot(slot).frameNumber, static_cast<int>(animation->frames.size()));
+        }
+        EXPECT_TRUE(m_Sprites.IsScriptFinished(slot));
+        return slot;
+    }
+
+    CSpriteCache m_Cache;
+};
+
+constexpr std::pair<const char*, const char*> FOLDERS[] = {
+    {"nohands/", "_0"}, {"pistol/", "_1"}, {"rifle/", "_r"}};
+} // namespace
+
+TEST_F(People, HaveEveryMotionForEveryWeapon)
+{
+    const auto lists = ReadFrameLists("Data/Animations/Frame Lists/Male_Human.dat");
+    ASSERT_EQ(lists.size(), 189);
+    const uint32_t vertices = m_3D.LoadMeshRecord("Data/Models/Male Human.why", 128, 64)->vertexCount;
+    EXPECT_EQ(m_3D.LoadMeshRecord("Data/Models/Female Human.why", 128, 64)->vertexCount, vertices);
+    for (size_t number = 0; number < lists.size(); number++)
+        for (const auto& [folder, suffix] : FOLDERS)
+            for (const char* sex : {"_m_", "_f_"})
+            {
+                const SoldierAnimation& animation = SoldierAnimations()[number];
+                if (animation.alwaysUnarmed && folder != FOLDERS[0].first)
+                    continue;
+                const std::string name = std::string("Data/Animations/Male Human/") + folder +
+                                         (animation.r ? "r" : "") + sex + animation.name + suffix + ".3da";
+                SCOPED_TRACE(name);
+                const SharedAnimation loaded = m_3D.LoadAnimation(name);
+                ASSERT_TRUE(loaded);
+                ASSERT_EQ(loaded->basePositions.size(), vertices);
+                Play(loaded, lists[number]);
+            }
+    // Soldiers begin to wait anywhere in the first thirty bytes.
+    for (int i = 0; i < 30; i++)
+        EXPECT_LT(lists[1][3 + i], 128);
+}
+
+TEST_F(People, MoveAndTurnAsTheGameCountsOnIt)
+{
+    struct Case
+    {
+        int number;
+        const char* file;
+        AnimationOptions options;
+        WorldPoint way;
+        float turn;
+        const char* calls;
+    };
+    const AnimationOptions reversed{.endReference = true};
+    const Case cases[] = {
+        {0, "rifle/_m_walk_r", {}, {0, -32, 0}, 0, ""},
+        {24, "rifle/_m_upstairz_r", {}, {0, -16, 16}, 0, ""},
+        {27, "pistol/_f_downstairz_1", {}, {0, -16, -16}, 0, ""},
+        {45, "rifle/_m_walk_backward_r", reversed, {0, 25, 0}, 0, ""},
+        {93, "rifle/r_m_sidestep_left_r", {}, {-32, 0, 0}, 0, ""},
+        {39, "rifle/r_m_crouch_r", {}, {}, 0, "stance 0 1; "},
+        {40, "rifle/r_m_crouch2_r", reversed, {}, 0, "stance 0 0; "},
+        {86, "rifle/_m_tolay_r", {}, {}, 0, "stance 0 2; "},
+        {55, "nohands/_m_turn180_0", {}, {}, 180, ""},
+        {98, "rifle/r_m_layturn-11_r", {}, {}, -11.25f, ""},
+        {99, "rifle/r_m_layturn+11_r", reversed, {}, 11.25f, ""},
+    };
+    const auto lists = ReadFrameLists("Data/Animations/Frame Lists/Male_Human.dat");
+    for (const Case& is : cases)
+    {
+        SCOPED_TRACE(is.file);
+        const int slot = Play(
+            m_3D.LoadAnimation(std::string("Data/Animations/Male Human/") + is.file + ".3da", is.options),
+            lists[is.number]);
+        const SpriteSlot& sprite = m_Sprites.Slot(slot);
+        EXPECT_NEAR(sprite.x - 500, is.way.x, 1);
+        EXPECT_NEAR(sprite.y - 500, is.way.y, 1);
+        EXPECT_NEAR(sprite.z - 160, is.way.z, 1);
+        EXPECT_NEAR(std::remainder(sprite.heading + sprite.pitch - is.turn, 360), 0, 0.01f);
+        EXPECT_EQ(m_Game.calls, is.calls);
+    }
+}
+
+TEST_F(People, MeetBeastsWithEveryMotion)
+{
+    const auto lists = ReadFrameLists("Data/Animations/Frame Lists/Kindred.dat");
+    const char* const names[] = {"static", "run", "damhead", "deth", "deth", "turn+22", "turn-22", "static",
+        "runjump", "jump", "scuttler", "firetop", "firebot", "attackl", "attackr", "attackl", "attackr",
+        "fire", "jumpup", "hiphopr", "hiphopl", "turn+45", "turn-45"};
+    ASSERT_EQ(lists.size(), std::size(names));
+    for (const auto& [mesh, prefix] :
+        {std::pair{"Claw", "_kc_"}, std::pair{"Gun", "_kg_"}, std::pair{"tail", "_kt_"}})
+    {
+        const SharedMesh body =
+            m_3D.LoadMeshRecord(std::string("Data/Models/Kindred ") + mesh + ".why", 256, 128);
+        ASSERT_TRUE(body);
+        for (size_t number = 0; number < lists.size(); number++)
+        {
+            SCOPED_TRACE(std::string(prefix) + names[number]);
+            const SharedAnimation loaded =
+                m_3D.LoadAnimation(std::string("Data/Animations/Kindred/") + prefix + names[number] + ".3da");
+            ASSERT_TRUE(loaded);
+            ASSERT_EQ(loaded->basePositions.size(), body->vertexCount);
+            const int slot = Play(loaded, lists[number]);
+            EXPECT_EQ(m_Game.calls.empty(), number < 11 || number > 17);
+            m_Sprites.StopScript(slot);
+        }
+    }
+    for (int gun = 1; gun < GUN_MODELS; gun++)
+        EXPECT_TRUE(m_3D.LoadGunWhyFile(gun)) << gun;
+}
