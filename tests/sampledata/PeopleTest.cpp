@@ -53,6 +53,7 @@ protected:
         m_Game.calls.clear();
         const int slot =
             m_Sprites.CreateModelSprite({.position = {500, 500, 160}}, 0, nullptr, "", animation);
+        m_Sprites.SetAngles(slot, 0, 0);
         m_Sprites.StartAnimationScript(slot, list, animation);
         for (int step = 0; step < 200 && !m_Sprites.IsScriptFinished(slot); step++)
         {
@@ -164,4 +165,35 @@ TEST_F(People, MeetBeastsWithEveryMotion)
     }
     for (int gun = 1; gun < GUN_MODELS; gun++)
         EXPECT_TRUE(m_3D.LoadGunWhyFile(gun)) << gun;
+}
+
+TEST_F(People, FindTheirPicturesInTheSizesThatAreDrawn)
+{
+    const auto expectSize = [](const std::string& name, int width, int height)
+    {
+        const SharedFrame frame = LoadImageFile("Data/Graphics/16-Bit/" + name + ".spr");
+        ASSERT_TRUE(frame) << name;
+        EXPECT_EQ(frame->Width(), width) << name;
+        EXPECT_EQ(frame->Height(), height) << name;
+    };
+    for (const char* armour : {"1", "6"})
+        for (const char* name : {"men/heroa", "men/herod", "women/sheroa", "women/sherod", "men/man_dkblu_a",
+                 "men/man_yelo_h", "women/fem_red_b"})
+            expectSize(std::string("Textures/") + name + armour, 128, 64);
+    for (const char* name :
+        {"faithful/faith1", "faithful/faith16", "faithful/faithleader", "faithful/faithtibet4",
+            "Civilian/police", "Civilian/business7", "Civilian/denimguy", "men/malvictim", "women/femvictim"})
+        expectSize(std::string("Textures/") + name, 128, 64);
+    for (const char* name : {"kindred claw/claw6", "kindred gun/newkgun3", "kindred tail/tail+40b"})
+        expectSize(std::string("Textures/") + name, 256, 128);
+    for (int i = 1; i <= 5; i++)
+        expectSize("sprites/lighting/dynamic" + std::to_string(i), 180, 90);
+    expectSize("sprites/lighting/ricochet", 46, 48);
+    for (int i = 0; i < 7; i++)
+        expectSize("sprites/snow/footp0" + std::to_string(i), 12, 12);
+    for (int i = 0; i < 4; i++)
+        expectSize("sprites/snow/gras0" + std::to_string(i), 12, 12);
+    expectSize("sprites/misc/searchbase", 38, 9);
+    expectSize("sprites/misc/searchoverlay", 38, 9);
+    expectSize("Textures/muzzleflash", 256, 8);
 }
