@@ -7,7 +7,6 @@
 #include <algorithm>
 #include <cstring>
 #include <deque>
-#include <thread>
 
 namespace Platform
 {
@@ -133,7 +132,12 @@ void WaitForEvent(uint32_t limit)
         TakeScriptedEvents();
     }
     else if (g_Window.open)
-        WaitForSystemEvent(limit);
+    {
+        // Much of what the system reports is nothing that a caller could take.
+        const uint32_t start = Milliseconds();
+        for (uint32_t gone = 0; gone < limit && g_Window.waiting.empty(); gone = Milliseconds() - start)
+            WaitForSystemEvent(limit - gone);
+    }
     else
         Sleep(limit);
     ServeSilentAudio();

@@ -37,7 +37,7 @@ private:
     void OpenSound();
     void OpenDisplay();
 
-    // Everything that lives as long as the program. What is declared last ends first.
+    // Everything that lives as long as the program. The destructor ends it in the opposite order.
     ArenaPtr<CMixer> m_pMixer;
     ArenaPtr<CSoundSystem> m_pSoundSystem;
     ArenaPtr<CDirectDraw> m_pDirectDraw;

@@ -154,6 +154,9 @@ void CGameStateMachine::GameStateTick()
         Quit();
         return;
     }
+    // Nobody waits for another player's film, and training has none.
+    const int32_t gameType = m_Session.GetGameType();
+    g_bMoviesAllowed = !m_Session.IsOpen() && gameType != GAME_BY_EMAIL && gameType != GAME_TRAINING;
     TakeInput();
     RunState();
     if (g_nGameState == STATE_QUIT || Platform::QuitRequested())
