@@ -123,6 +123,14 @@ std::vector<float> Spoken(SoundEffectId id, const std::string& path)
     return {};
 }
 
+// Some loops are atmosphere effects as well.
+bool IsLoop(SoundEffectId id, std::string_view file)
+{
+    const auto isSame = [file](const char* other) { return other && file == other; };
+    return id == ROLLING_STONE ||
+           std::any_of(SOUND_EFFECT_FILES.begin() + FIRST_AMBIENT_LOOP, SOUND_EFFECT_FILES.end(), isSame);
+}
+
 std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
 {
     const std::string path = SmallLetters(file);
@@ -139,7 +147,7 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
         if (peak >= 0.7f)
             Saturate(sound);
     }
-    if (id >= FIRST_AMBIENT_LOOP || id == ROLLING_STONE)
+    if (IsLoop(id, file))
         CloseLoop(sound, 0.25f);
     else
     {

@@ -7,7 +7,7 @@
 #include "services/Random.h"
 #include "services/Report.h"
 
-#include <algorithm>
+#include <atomic>
 #include <charconv>
 #include <cstdio>
 
@@ -31,16 +31,6 @@ int32_t TrackNumber(const std::string& name)
     return number;
 }
 
-class MusicTrack : public SoundSource
-{
-public:
-    explicit MusicTrack(std::unique_ptr<Platform::MediaFile> file) : m_File(std::move(file)) {}
-    size_t Read(std::span<int16_t> interleaved) override { return m_File->ReadAudio(interleaved); }
-
-private:
-    std::unique_ptr<Platform::MediaFile> m_File;
-};
-
 void UpdateMusic()
 {
     if (g_pCDAudio)
@@ -48,6 +38,28 @@ void UpdateMusic()
 }
 
 } // namespace
+
+class CCDAudio::MusicTrack : public SoundSource
+{
+public:
+    explicit MusicTrack(std::unique_ptr<Platform::MediaFile> file) : m_File(std::move(file)) {}
+
+    size_t Read(std::span<int16_t> interleaved) override
+    {
+        size_t frames = m_File->ReadAudio(interleaved);
+        if (m_bRepeats && frames < interleaved.size() / 2)
+        {
+            m_File->Rewind();
+            frames += m_File->ReadAudio(interleaved.subspan(frames * 2));
+        }
+        return frames;
+    }
+
+    std::atomic<bool> m_bRepeats = false; // without a pause
+
+private:
+    std::unique_ptr<Platform::MediaFile> m_File;
+};
 
 CCDAudio::~CCDAudio()
 {
@@ -85,6 +97,10 @@ bool CCDAudio::PlayTrack(uint8_t track, bool fadeDown, bool loop)
     char text[40];
     std::snprintf(text, sizeof text, "Playing Audio Track %d\n", track);
     DebugPrint(text);
+    if (track == STOP_TRACK)
+        DebugPrint("255 Track\n");
+    if (fadeDown)
+        DebugPrint("Fading Down\n");
     if (m_TrackFiles.empty() || !g_pMixer)
         return false;
 
@@ -110,8 +126,8 @@ bool CCDAudio::PlayTrack(uint8_t track, bool fadeDown, bool loop)
 void CCDAudio::StartNext()
 {
     m_bFading = false;
-    m_nVoice = m_Next ? g_pMixer->Play(std::move(m_Next), MixerGroup::Music) : 0;
-    m_Next = nullptr;
+    m_Track = std::move(m_Next);
+    m_nVoice = m_Track ? g_pMixer->Play(m_Track, MixerGroup::Music) : 0;
 }
 
 bool CCDAudio::Stop()
@@ -134,7 +150,10 @@ bool CCDAudio::AddToPlaylist(uint8_t track)
 
 void CCDAudio::Update()
 {
-    if (m_nVoice == 0 || !g_pMixer || g_pMixer->IsPlaying(m_nVoice))
+    if (m_nVoice == 0 || !g_pMixer)
+        return;
+    m_Track->m_bRepeats = m_bLoop && m_Playlist.empty();
+    if (g_pMixer->IsPlaying(m_nVoice))
         return;
     if (m_bFading)
     {

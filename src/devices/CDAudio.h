@@ -35,13 +35,16 @@ public:
     void Update();
 
 private:
+    class MusicTrack;
+
     bool HasTrack(uint8_t track) const;
     void StartNext();
 
     std::vector<std::string> m_TrackFiles; // by track number; empty where the disc has none
     std::vector<uint8_t> m_Playlist;
     VoiceId m_nVoice = 0;
-    std::shared_ptr<SoundSource> m_Next; // opened already, starts when the fade is over
+    std::shared_ptr<MusicTrack> m_Track; // plays, or did last
+    std::shared_ptr<MusicTrack> m_Next;  // opened already, starts when the fade is over
     uint8_t m_nCurrentTrack = 0;
     bool m_bLoop = false;
     bool m_bFading = false;

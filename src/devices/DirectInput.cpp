@@ -187,12 +187,13 @@ void CDirectInput::UpdateKeys(bool allUp)
         Key& key = m_Keys[code];
         if (key.held && !allUp)
         {
-            key.down = true;
-            key.isUp = false;
-            key.pressed = !key.isNew;
-            if (!key.isNew)
+            if (!key.isNew || key.isUp)
+            {
+                key.pressed = true;
                 m_nLastKey = code;
-            key.isNew = true;
+            }
+            key.down = key.isNew = true;
+            key.isUp = false;
         }
         else if (key.isNew)
             key.isUp = true;

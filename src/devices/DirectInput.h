@@ -69,6 +69,8 @@ public:
     void ClearTypedCharacters() { m_TypedCharacters.clear(); }
 
     void ProcessMouseEvents(); // once a pass; nothing changes while drawing is suppressed
+    // Where the pointer is. In a pass that sees a click it is where the click was, since a quick hand has
+    // moved on by then.
     int GetMouseX() const { return m_nMouseX; }
     int GetMouseY() const { return m_nMouseY; }
     void SetMouseX(int x);
@@ -155,8 +157,10 @@ private:
     std::vector<MouseEvent> m_MouseEvents;
     std::array<Button, 4> m_Buttons{};
     std::array<int, 4> m_PressedAs{}; // by the mouse's own button: what its press counted as
-    int m_nMouseX = 0;
+    int m_nMouseX = 0;                // as the pass sees it
     int m_nMouseY = 0;
+    int m_nPointerX = 0; // as the hand has moved it
+    int m_nPointerY = 0;
     int m_nMinX = 0;
     int m_nMinY = 0;
     int m_nMaxX = 639;

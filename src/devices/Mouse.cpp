@@ -27,10 +27,10 @@ void CDirectInput::ApplyMouseEvent(const Platform::Event& event)
 
     const int x = std::clamp(event.x, m_nMinX, m_nMaxX);
     const int y = std::clamp(event.y, m_nMinY, m_nMaxY);
-    if (x != m_nMouseX || y != m_nMouseY)
+    if (x != m_nPointerX || y != m_nPointerY)
         m_nIdleSince = event.time;
-    m_nMouseX = x;
-    m_nMouseY = y;
+    m_nPointerX = x;
+    m_nPointerY = y;
 
     if (event.kind == Platform::EventKind::Wheel)
     {
@@ -59,8 +59,6 @@ void CDirectInput::PressButton(int button, uint32_t time)
     if (button != 0)
         return;
 
-    m_nPressX = m_nMouseX;
-    m_nPressY = m_nMouseY;
     if (m_bFirstClick && !IsLaterBy(time, m_nFirstClickTime, DOUBLE_CLICK_TIME))
     {
         m_bInDoubleClick = true;
@@ -107,7 +105,7 @@ void CDirectInput::QueueMouseEvent(uint32_t code)
         if (!isEnd || std::any_of(m_MouseEvents.begin() + MOUSE_QUEUE_SIZE, m_MouseEvents.end(), isSame))
             return;
     }
-    m_MouseEvents.push_back({code, m_nMouseX, m_nMouseY});
+    m_MouseEvents.push_back({code, m_nPointerX, m_nPointerY});
 }
 
 void CDirectInput::ProcessMouseEvents()
@@ -123,6 +121,7 @@ void CDirectInput::ProcessMouseEvents()
 
     m_nPressed = m_nReleased = 0;
     m_bDoubleClicked = m_bWheelUp = m_bWheelDown = false;
+    MouseEvent place = {0, m_nPointerX, m_nPointerY};
     for (const MouseEvent& event : m_MouseEvents)
     {
         const uint32_t button = 1u << (event.code & 3);
@@ -135,11 +134,20 @@ void CDirectInput::ProcessMouseEvents()
                 m_bWheelUp = m_bIntelliMouse;
             else
             {
+                if (m_nPressed == 0)
+                    place = event;
+                if (button == 1)
+                {
+                    m_nPressX = event.x;
+                    m_nPressY = event.y;
+                }
                 m_nDown |= button;
                 m_nPressed |= button;
             }
             break;
         case MOUSE_RELEASE:
+            if (m_nPressed == 0)
+                place = event;
             m_nDown &= ~button;
             m_nReleased |= button;
             break;
@@ -155,6 +163,8 @@ void CDirectInput::ProcessMouseEvents()
         }
     }
     m_MouseEvents.clear();
+    m_nMouseX = place.x;
+    m_nMouseY = place.y;
     if (m_nPressed != 0)
         m_nClickCounter = (m_nClickCounter + 1) % 100000;
 }
@@ -173,14 +183,14 @@ void CDirectInput::ClearMouseButtons()
 
 void CDirectInput::SetMouseX(int x)
 {
-    m_nMouseX = x;
-    Platform::MovePointer(m_nMouseX, m_nMouseY);
+    m_nMouseX = m_nPointerX = x;
+    Platform::MovePointer(m_nPointerX, m_nPointerY);
 }
 
 void CDirectInput::SetMouseY(int y)
 {
-    m_nMouseY = y;
-    Platform::MovePointer(m_nMouseX, m_nMouseY);
+    m_nMouseY = m_nPointerY = y;
+    Platform::MovePointer(m_nPointerX, m_nPointerY);
 }
 
 void CDirectInput::SetMouseLimits(int x1, int y1, int x2, int y2)
@@ -189,8 +199,8 @@ void CDirectInput::SetMouseLimits(int x1, int y1, int x2, int y2)
     m_nMaxX = std::max(x1, x2);
     m_nMinY = std::min(y1, y2);
     m_nMaxY = std::max(y1, y2);
-    m_nMouseX = std::clamp(m_nMouseX, m_nMinX, m_nMaxX);
-    m_nMouseY = std::clamp(m_nMouseY, m_nMinY, m_nMaxY);
+    m_nMouseX = m_nPointerX = std::clamp(m_nPointerX, m_nMinX, m_nMaxX);
+    m_nMouseY = m_nPointerY = std::clamp(m_nPointerY, m_nMinY, m_nMaxY);
     Platform::ConfinePointer(m_nMinX, m_nMinY, m_nMaxX, m_nMaxY);
 }
 

@@ -35,7 +35,7 @@ void SystemPictureSizeChanged();
 void PumpSystemEvents();
 void WaitForSystemEvent(uint32_t limit);
 void ShowPicture(const PresentedPicture& picture);
-void SetSystemPointer(const uint16_t* pixels, int width, int height, int hotX, int hotY);
+void SystemPointerChanged();
 void MoveSystemPointer(int x, int y);
 
 struct PointerBounds

@@ -23,15 +23,6 @@ using TexturePtr = std::unique_ptr<SDL_Texture, Release<SDL_DestroyTexture>>;
 using SurfacePtr = std::unique_ptr<SDL_Surface, Release<SDL_FreeSurface>>;
 using CursorPtr = std::unique_ptr<SDL_Cursor, Release<SDL_FreeCursor>>;
 
-struct Pointer
-{
-    std::vector<uint16_t> pixels;
-    int width = 0;
-    int height = 0;
-    int hotX = 0;
-    int hotY = 0;
-};
-
 // Destroyed from the last member to the first, as the library wants it.
 struct SystemWindow
 {
@@ -39,7 +30,6 @@ struct SystemWindow
     RendererPtr renderer;
     TexturePtr texture;
     CursorPtr cursor;
-    Pointer pointer;
     PointerBounds bounds;
     bool active = true;
 };
@@ -74,7 +64,7 @@ int ScaleUp(int position, int start, int shown, int size)
 
 void MakeCursor()
 {
-    const Pointer& pointer = g_System.pointer;
+    const PointerPicture& pointer = LastPointer();
     if (pointer.pixels.empty())
     {
         SDL_ShowCursor(SDL_DISABLE);
@@ -312,7 +302,7 @@ void SystemPictureSizeChanged()
     SDL_SetWindowMinimumSize(g_System.window.get(), picture.width / 2, picture.height / 2);
     g_System.texture.reset(SDL_CreateTexture(g_System.renderer.get(), SDL_PIXELFORMAT_RGB565,
         SDL_TEXTUREACCESS_STREAMING, picture.width, picture.height));
-    if (!g_System.pointer.pixels.empty())
+    if (!LastPointer().pixels.empty())
         MakeCursor();
 }
 
@@ -345,18 +335,8 @@ void ShowPicture(const PresentedPicture& picture)
     SDL_RenderPresent(g_System.renderer.get());
 }
 
-void SetSystemPointer(const uint16_t* pixels, int width, int height, int hotX, int hotY)
+void SystemPointerChanged()
 {
-    Pointer pointer;
-    if (pixels && width > 0 && height > 0)
-    {
-        pointer.pixels.assign(pixels, pixels + static_cast<size_t>(width) * static_cast<size_t>(height));
-        pointer.width = width;
-        pointer.height = height;
-        pointer.hotX = hotX;
-        pointer.hotY = hotY;
-    }
-    g_System.pointer = std::move(pointer);
     MakeCursor();
 }
 

@@ -20,6 +20,7 @@ struct WindowState
     std::deque<Event> waiting;
     std::deque<Event> scripted; // by time; they come when the clock gets there
     PresentedPicture picture;
+    PointerPicture pointer;
     PointerBounds bounds;
 };
 WindowState g_Window;
@@ -172,8 +173,13 @@ void PresentAgain()
 
 void SetPointerPicture(const uint16_t* pixels, int width, int height, int hotX, int hotY)
 {
+    PointerPicture pointer;
+    if (pixels)
+        pointer = {width, height, hotX, hotY,
+            {pixels, pixels + static_cast<size_t>(width) * static_cast<size_t>(height)}};
+    g_Window.pointer = std::move(pointer);
     if (g_Window.open && !IsHeadless())
-        SetSystemPointer(pixels, width, height, hotX, hotY);
+        SystemPointerChanged();
 }
 
 void MovePointer(int x, int y)
@@ -214,6 +220,11 @@ void PostEvent(const Event& event)
 const PresentedPicture& LastPicture()
 {
     return g_Window.picture;
+}
+
+const PointerPicture& LastPointer()
+{
+    return g_Window.pointer;
 }
 
 } // namespace Platform

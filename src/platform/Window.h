@@ -60,9 +60,11 @@ void MovePointer(int x, int y);
 // full screen only: in a window it may leave for the title bar.
 void ConfinePointer(int left, int top, int right, int bottom);
 
-// Headless only: input for the program under test and the picture that it presented last. An event whose time
-// lies ahead arrives when the clock gets there; time 0 means now.
+// Input for a headless program under test. An event whose time lies ahead arrives when the clock gets there;
+// time 0 means now.
 void PostEvent(const Event& event);
+
+// What was shown last.
 struct PresentedPicture
 {
     int width = 0;
@@ -71,5 +73,15 @@ struct PresentedPicture
     std::vector<uint16_t> pixels;
 };
 const PresentedPicture& LastPicture();
+
+struct PointerPicture
+{
+    int width = 0;
+    int height = 0;
+    int hotX = 0;
+    int hotY = 0;
+    std::vector<uint16_t> pixels; // none while the pointer is hidden
+};
+const PointerPicture& LastPointer();
 
 } // namespace Platform

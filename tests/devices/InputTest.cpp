@@ -135,6 +135,22 @@ TEST_F(InputTest, MoreThanTwoPixelsMakeADrag)
     EXPECT_FALSE(m_Input.IsDragging());
 }
 
+TEST_F(InputTest, AClickCountsWhereItWasThoughTheHandHasMovedOn)
+{
+    Mouse(0, EventKind::ButtonDown, 0, 100, 100);
+    Mouse(10, EventKind::ButtonUp, 0, 110, 100);
+    Mouse(20, EventKind::MouseMoved, 0, 300, 200);
+    Mouse(60, EventKind::ButtonDown, 1, 310, 200);
+    Mouse(110, EventKind::ButtonUp, 1, 320, 200);
+    Mouse(120, EventKind::MouseMoved, 0, 400, 200);
+    for (const auto& [time, x] : {std::pair{50u, 100}, {55u, 300}, {100u, 310}, {150u, 320}, {200u, 400}})
+    {
+        PassAt(time);
+        EXPECT_EQ(m_Input.GetMouseX(), x) << time;
+    }
+    EXPECT_EQ(m_Input.GetPressX(), 100);
+}
+
 TEST_F(InputTest, ReleasesGetThroughAFullQueue)
 {
     Mouse(0, EventKind::ButtonDown);
@@ -265,6 +281,12 @@ TEST_F(InputTest, LoopsOfTheirOwnSeeEachPressOnce)
     m_Input.ReadKeyboard();
     EXPECT_EQ(m_Input.m_nLastKey, -1);
     EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_ESCAPE));
+
+    Tap(SCAN_ESCAPE);
+    Tap(SCAN_SPACE);
+    m_Input.ReadKeyboard();
+    EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_ESCAPE));
+    EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_SPACE));
 }
 
 TEST_F(InputTest, ADisabledKeyboardIsSilentButStillTypes)

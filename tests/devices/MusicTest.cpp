@@ -70,6 +70,9 @@ TEST_F(Music, LoopedMusicGoesOnWithThePlaylist)
     m_Music.ClearPlaylist();
     Level(22050);
     EXPECT_NEAR(Level(), 0.3, 0.001);
+    Level();
+    m_Mixer.Render(std::vector<int16_t>(2 * 22050).data(), 22050);
+    EXPECT_NEAR(Level(), 0.3, 0.001);
     m_Music.PlayTrack(2, false, false);
     Level(22050);
     EXPECT_EQ(Level(), 0);
