@@ -189,7 +189,7 @@ constexpr District DISTRICTS[] = {
 
 } // namespace
 
-void AddCity(DataSet& set)
+void AddCity(DataSet& set, int districts)
 {
     using enum DataSet::Archive;
     struct Files
@@ -197,7 +197,7 @@ void AddCity(DataSet& set)
         std::vector<uint8_t> library, tiles, layout, carLayout;
     };
     const Quarter streets;
-    std::array<std::future<Files>, std::size(DISTRICTS)> work;
+    std::vector<std::future<Files>> work(districts);
     for (int i = 0; i < static_cast<int>(work.size()); i++)
         work[i] = std::async(std::launch::async,
             [&streets, i]

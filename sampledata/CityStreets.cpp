@@ -181,6 +181,8 @@ BlockModel DesignCanal(uint32_t seed)
     }
     AddStreetLamp(model, {4, 0}, 0, 1);
     AddTree(model, {8, 0}, false);
+    AddPoint(model, 6, 0, GROUND, POINT_BEAST);
+    AddPoint(model, 6, 9, GROUND, POINT_BROOD);
     return model;
 }
 

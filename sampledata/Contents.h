@@ -13,7 +13,7 @@ void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
-void AddCity(DataSet& set);
+void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);

@@ -12,10 +12,8 @@ namespace
 {
 
 // The shapes around a cell, relative to it; boxes only as far as it sees them.
-std::vector<Shape> FindNearby(const BlockModel& model, int x, int y, int z)
+std::vector<Shape> FindNearby(const BlockModel& model, const Place& corner)
 {
-    const Place corner = {static_cast<float>(x) * CELL_WIDTH, static_cast<float>(y) * CELL_WIDTH,
-        static_cast<float>(z) * LEVEL_RISE};
     std::vector<Shape> nearby;
     for (Shape shape : model.shapes)
     {
@@ -46,21 +44,21 @@ std::vector<Shape> FindNearby(const BlockModel& model, int x, int y, int z)
     return nearby;
 }
 
-struct Content
+struct CutCell
 {
+    std::vector<Shape> nearby;
     bool any = false;   // something to see
     bool solid = false; // something in the way of a body
     bool full = false;
 };
 
-Content Measure(const std::vector<Shape>& shapes)
+void Measure(CutCell& cell)
 {
-    if (shapes.empty())
-        return {};
-    ShapeField field(shapes);
+    if (cell.nearby.empty())
+        return;
+    ShapeField field(cell.nearby);
     constexpr int COUNT = 16 * 16 * 8; // close enough to meet a lamp post
     int full = 0;
-    Content content;
     for (int i = 0; i < COUNT; i++)
     {
         const Place place = {static_cast<float>(i % 16 * 2 + 1), static_cast<float>(i / 16 % 16 * 2 + 1),
@@ -68,13 +66,75 @@ Content Measure(const std::vector<Shape>& shapes)
         if (const Shape* shape = field.Find(place))
         {
             full++;
-            content.solid |= shape->body == Body::Solid;
+            cell.solid |= shape->body == Body::Solid;
         }
     }
-    content.any = full > 0;
-    content.full = full == COUNT;
-    return content;
+    cell.any = full > 0;
+    cell.full = full == COUNT;
 }
+
+Place CornerOf(int x, int y, int z)
+{
+    return {static_cast<float>(x) * CELL_WIDTH, static_cast<float>(y) * CELL_WIDTH,
+        static_cast<float>(z) * LEVEL_RISE};
+}
+
+class CutModel
+{
+public:
+    explicit CutModel(const BlockModel& model) : m_Cells(static_cast<size_t>(SIZE) * SIZE * MAP_LEVELS)
+    {
+        for (int z = 0; z < MAP_LEVELS; z++)
+            for (int y = 0; y < SIZE; y++)
+                for (int x = 0; x < SIZE; x++)
+                {
+                    CutCell& cell = m_Cells[Index(x, y, z)];
+                    cell.nearby = FindNearby(model, CornerOf(x, y, z));
+                    Measure(cell);
+                }
+    }
+
+    const CutCell& At(int x, int y, int z) const { return m_Cells[Index(x, y, z)]; }
+
+    // Whether any of a cell's three sides that face the player can be seen past the rest of the building.
+    bool IsSeen(int x, int y, int z) const
+    {
+        const Place low = CornerOf(x, y, z);
+        const Place high = {low.x + CELL_WIDTH - 1, low.y + CELL_WIDTH - 1, low.z + LEVEL_RISE - 1};
+        for (float a = 3; a < CELL_WIDTH; a += 8)
+            for (float b = 3; b < CELL_WIDTH; b += 8)
+                if (Escapes({low.x + a, low.y + b, high.z}) || Escapes({high.x, low.y + a, low.z + b / 2}) ||
+                    Escapes({low.x + a, high.y, low.z + b / 2}))
+                    return true;
+        return false;
+    }
+
+private:
+    static constexpr int SIZE = BlockModel::SIZE;
+    static size_t Index(int x, int y, int z) { return x + SIZE * (y + static_cast<size_t>(SIZE) * z); }
+
+    // Whether a look from here towards the player leaves the building.
+    bool Escapes(Place at) const
+    {
+        constexpr float STEP = 4;
+        while (true)
+        {
+            at = {at.x + STEP, at.y + STEP, at.z + STEP};
+            const auto x = static_cast<int>(at.x / CELL_WIDTH);
+            const auto y = static_cast<int>(at.y / CELL_WIDTH);
+            const auto z = static_cast<int>(at.z / LEVEL_RISE);
+            if (x >= SIZE || y >= SIZE || z >= MAP_LEVELS)
+                return z > 0; // beyond the building the ground goes on
+            const CutCell& cell = At(x, y, z);
+            const Place corner = CornerOf(x, y, z);
+            if (cell.full ||
+                (cell.any && FindShape(cell.nearby, {at.x - corner.x, at.y - corner.y, at.z - corner.z})))
+                return false;
+        }
+    }
+
+    std::vector<CutCell> m_Cells;
+};
 
 } // namespace
 
@@ -86,9 +146,7 @@ TileMason::TileLook TileMason::Summarise(const Picture& tile)
     for (int y = 0; y < TILE_HEIGHT; y++)
         for (int x = 0; x < TILE_WIDTH; x++)
             if (const uint16_t pixel = tile.Get(x, y); pixel != TRANSPARENT_PIXEL)
-            {
                 look.light[x / 16 + 4 * (y / 16)] += (pixel >> 11) + (pixel >> 6 & 31) + (pixel & 31);
-            }
     return look;
 }
 
@@ -190,50 +248,7 @@ uint16_t TileMason::FindTile(const std::vector<Shape>& nearby, int variant)
 void TileMason::AddBuilding(int id, const BlockModel& model)
 {
     constexpr int SIZE = BlockModel::SIZE;
-    std::vector<std::vector<Shape>> nearby(SIZE * SIZE * MAP_LEVELS);
-    std::vector<Content> contents(nearby.size());
-    const auto index = [](int x, int y, int z) { return x + SIZE * (y + SIZE * z); };
-    for (int z = 0; z < MAP_LEVELS; z++)
-        for (int y = 0; y < SIZE; y++)
-            for (int x = 0; x < SIZE; x++)
-            {
-                nearby[index(x, y, z)] = FindNearby(model, x, y, z);
-                contents[index(x, y, z)] = Measure(nearby[index(x, y, z)]);
-            }
-    // Whether any of a cell's three sides that face the player can be seen past the rest of the building.
-    const auto isSeen = [&](int x, int y, int z)
-    {
-        const auto escapes = [&](Place at)
-        {
-            constexpr float STEP = 4;
-            while (true)
-            {
-                at = {at.x + STEP, at.y + STEP, at.z + STEP};
-                const auto cellX = static_cast<int>(at.x / CELL_WIDTH);
-                const auto cellY = static_cast<int>(at.y / CELL_WIDTH);
-                const auto cellZ = static_cast<int>(at.z / LEVEL_RISE);
-                if (cellX >= SIZE || cellY >= SIZE || cellZ >= MAP_LEVELS)
-                    return cellZ > 0; // beyond the building the ground goes on
-                const size_t cell = index(cellX, cellY, cellZ);
-                if (contents[cell].full)
-                    return false;
-                const Place inside = {at.x - static_cast<float>(cellX) * CELL_WIDTH,
-                    at.y - static_cast<float>(cellY) * CELL_WIDTH,
-                    at.z - static_cast<float>(cellZ) * LEVEL_RISE};
-                if (contents[cell].any && FindShape(nearby[cell], inside))
-                    return false;
-            }
-        };
-        const Place corner = {static_cast<float>(x) * CELL_WIDTH, static_cast<float>(y) * CELL_WIDTH,
-            static_cast<float>(z) * LEVEL_RISE};
-        for (float a = 3; a < CELL_WIDTH; a += 8)
-            for (float b = 3; b < CELL_WIDTH; b += 8)
-                if (escapes({corner.x + a, corner.y + b, corner.z + LEVEL_RISE - 1}) ||
-                    escapes({corner.x + CELL_WIDTH - 1, corner.y + a, corner.z + b / 2}) ||
-                    escapes({corner.x + a, corner.y + CELL_WIDTH - 1, corner.z + b / 2}))
-                    return true;
-        return false;
-    };
+    const CutModel cut(model);
 
     Record record;
     record.id = id;
@@ -245,10 +260,10 @@ void TileMason::AddBuilding(int id, const BlockModel& model)
             std::vector<MapCell> column(MAP_LEVELS);
             for (int z = 0; z < MAP_LEVELS; z++)
             {
-                const Content& content = contents[index(x, y, z)];
+                const CutCell& content = cut.At(x, y, z);
                 MapCell& cell = column[z];
-                if (content.any && isSeen(x, y, z))
-                    cell.tile = FindTile(nearby[index(x, y, z)], (x * 5 + y * 3 + x * y) % 3);
+                if (content.any && cut.IsSeen(x, y, z))
+                    cell.tile = FindTile(content.nearby, (x * 5 + y * 3 + x * y) % 3);
                 cell.type = content.solid ? CELL_SOLID : CELL_EMPTY;
                 if (const CellNote* note = model.FindNote(x, y, z))
                 {

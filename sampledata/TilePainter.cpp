@@ -31,6 +31,12 @@ float Wrap(float value, float period)
     return value - period * std::floor(value / period);
 }
 
+// From -1 to 1 and back, once over a cell.
+float Ripple(float place)
+{
+    return std::abs(Wrap(place / CELL, 1) * 4 - 2) - 1;
+}
+
 // Brightness of a joint between stones: 0 in it, 1 away from it.
 float Joint(float along, float length, float width)
 {
@@ -86,7 +92,7 @@ float GrainLight(Grain grain, float u, float v, bool isTop, uint32_t variant)
     {
         // Short glints that lie level on the screen.
         const bool glint = Chance(Floor((u + v) / 2), Floor((u - v + 64) / 14), variant + 3) > 0.95f;
-        const float swell = std::sin((u + v) * 0.19635f) * std::sin((u - v) * 0.19635f);
+        const float swell = Ripple(u + v) * Ripple(u - v);
         return (glint ? 1.4f : 1) + 0.05f * swell + 0.04f * dust;
     }
     case Grain::Glass:
