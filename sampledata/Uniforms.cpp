@@ -29,7 +29,7 @@ Colour TrunkColour(const Uniform& is, float around, float down)
     const float front = Frontness(around);
     const bool side = Between(around, 0.19f, 0.31f) || Between(around, 0.69f, 0.81f);
     Colour colour = is.jacket;
-    float light = 1.3f - 0.42f * down;
+    float light = 1.16f - 0.3f * down;
     if (down < 0.12f)
         return is.hood ? Lit(is.jacket, 1.1f) : Lit(is.skin, 0.8f);
     if (is.hasVest && Between(down, 0.2f, 0.62f) && !side)
@@ -60,7 +60,7 @@ Colour HeadColour(const Uniform& is, float around, float down)
     if (!face && down < (covered ? 0.86f : 0.7f))
     {
         const Colour& cover = is.helmet ? is.vest : is.hood ? is.jacket : is.hair;
-        return Lit(cover, 1.5f - 0.65f * down);
+        return Lit(cover, 1.28f - 0.45f * down);
     }
     if (face && Between(down, 0.46f, 0.54f) && front > 0.7f && !Between(around, 0.47f, 0.53f))
         return {38, 34, 40}; // eyes
@@ -72,7 +72,7 @@ Colour HeadColour(const Uniform& is, float around, float down)
 Colour ArmColour(const Uniform& is, float around, float down)
 {
     const float inner = Between(around, 0.6f, 0.9f) ? 0.8f : 1.0f;
-    const float light = (1.35f - 0.5f * down) * inner;
+    const float light = (1.2f - 0.36f * down) * inner;
     if (down > 0.78f)
         return Lit(is.gloves.alpha > 0 ? is.gloves : is.skin, 1.1f);
     if (is.bareArms && down > 0.3f)
@@ -113,7 +113,7 @@ Uniform WithArmour(Uniform uniform, int armour)
 Picture PaintUniform(const Uniform& uniform)
 {
     Canvas canvas(PERSON_TEXTURE_WIDTH, PERSON_TEXTURE_HEIGHT);
-    canvas.Fill({134, 142, 152}); // also the colour of the gun, which is that of the first texel
+    canvas.Fill({112, 118, 128}); // also the colour of the gun, which is that of the first texel
     const auto paint = [&](const SkinPatch& patch, auto colourOf)
     {
         for (int y = 0; y < patch.height; y++)

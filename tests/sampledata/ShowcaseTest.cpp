@@ -1,0 +1,279 @@
+#include "FrameLists.h"
+#include "map/MapBuilder.h"
+#include "map/Playfield.h"
+#include "render/SpriteFixture.h"
+
+#include <cstdlib>
+#include <fstream>
+
+namespace
+{
+void AddEverythingSeen(DataSet& set)
+{
+    AddCity(set);
+    AddPeople(set);
+    AddBeasts(set);
+    AddGuns(set);
+    AddUniforms(set);
+    AddSharedSprites(set);
+}
+
+constexpr ZoneShading NIGHT{
+    .shadeLevel = 2, .shadeIsWater = true, .shadeHigh = {5, 5, 6}, .shadeLow = {3, 3, 4}};
+
+// A quarter of the sample city at night, with people of the sample data in its streets. With the environment
+// variable SHOWCASE set to a folder, the pictures are left there to be looked at.
+class Showcase : public SpriteFixture, public MapHost
+{
+protected:
+    Showcase() : m_pPlayfield(MakeArena<CPlayfield>(m_Map)), m_Playfield(*m_pPlayfield)
+    {
+        MountSamplePictures(AddEverythingSeen);
+        EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
+        EXPECT_TRUE(MountArchive("data/levels.clt", "LEV"));
+        g_lpSpriteCache = &m_Cache;
+        m_3D.Initialise();
+
+        CMapBuilder builder(*this);
+        EXPECT_TRUE(builder.BuildLevelMap(m_Map.grid, "data/levels/uptown residential/", "poshres1.map", 1));
+        EXPECT_TRUE(m_Playfield.LoadTiles("data/graphics/16-bit/levels/uptown residential/GraphicData.til"));
+        m_Playfield.BuildBlockIndex();
+        m_Playfield.BuildRegionShading(NIGHT);
+        m_Playfield.RenderPlayfield();
+        g_lpPlayfield = &m_Playfield;
+    }
+    ~Showcase() override
+    {
+        g_lpPlayfield = nullptr;
+        g_lpSpriteCache = nullptr;
+    }
+    WorldPoint GetSpritePosition(int) const override { return {}; }
+
+    // Ground in sight with room to walk about.
+    std::vector<WorldPoint> FindPlaces() const
+    {
+        const auto isOpen = [&](int x, int y)
+        {
+            for (int i = 0; i < 25; i++)
+                for (int level = GROUND; level < GROUND + 4; level++)
+                    if (m_Map.grid.GetCellType(x - 2 + i % 5, y - 2 + i / 5, level) != 0)
+                        return false;
+            return m_Map.grid.GetCellType(x, y, GROUND - 1) != 0;
+        };
+        std::vector<WorldPoint> places;
+        for (int x = 2; x < MAP_WIDTH - 2; x++)
+            for (int y = 2; y < MAP_DEPTH - 2; y++)
+            {
+                const ScreenPoint seen = WorldToPlayfield(x * 32 + 16, y * 32 + 16, GROUND * 16);
+                const int across = seen.x - m_View.camera.x;
+                const int down = seen.y - m_View.camera.y;
+                if (across > 40 && across < 600 && down > 60 && down < 440 && isOpen(x, y))
+                    places.push_back({x * 32 + 16.0f, y * 32 + 16.0f, GROUND * 16.0f});
+            }
+        return places;
+    }
+    WorldPoint FindMiddle() const
+    {
+        const auto distance = [&](const WorldPoint& place)
+        {
+            const ScreenPoint seen = WorldToPlayfield(
+                static_cast<int>(place.x), static_cast<int>(place.y), static_cast<int>(place.z));
+            return std::abs(seen.x - m_View.camera.x - 320) + std::abs(seen.y - m_View.camera.y - 240);
+        };
+        return std::ranges::min(FindPlaces(), {}, distance);
+    }
+    int Place(
+        const WorldPoint& place, float heading, const char* skin, const SharedAnimation& animation, int gun)
+    {
+        const bool woman = std::string_view(skin).starts_with("women");
+        const SharedMesh mesh = m_3D.LoadMeshRecord(
+            woman ? "Data/Models/Female Human.why" : "Data/Models/Male Human.why", 128, 64);
+        const int slot = m_Sprites.CreateModelSprite(
+            {.position = place, .clickable = true}, heading, mesh, skin, animation);
+        m_Sprites.SetAngles(slot, heading, 0);
+        m_Sprites.SetVisible(slot, 1);
+        m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
+        const int instance = m_Sprites.Slot(slot).instance;
+        m_3D.SetGunAttachPoints(instance, m_3D.LoadGunWhyFile(gun), 2);
+        m_3D.SetGunMesh(instance, gun != 0);
+        return slot;
+    }
+    SharedAnimation Load(const char* name)
+    {
+        return m_3D.LoadAnimation(std::string("Data/Animations/Male Human/") + name + ".3da");
+    }
+
+    std::vector<uint16_t> Paint(int turn)
+    {
+        m_Sprites.StepSprites(turn);
+        ShowMap();
+        m_Hits.clear();
+        m_Sprites.PrepareView(m_View);
+        m_Sprites.DrawAll(m_View, m_Hits);
+        return Pixels();
+    }
+    void ShowMap()
+    {
+        const PixelView picture = m_Playfield.Picture(), screen = BackBuffer();
+        for (int y = 0; y < screen.height; y++)
+            std::copy_n(picture.At(m_View.camera.x, m_View.camera.y + y), screen.width, screen.At(0, y));
+    }
+    static std::vector<uint16_t> Pixels()
+    {
+        const PixelView screen = BackBuffer();
+        std::vector<uint16_t> pixels;
+        for (int y = 0; y < screen.height; y++)
+            pixels.insert(pixels.end(), screen.At(0, y), screen.At(0, y) + screen.width);
+        return pixels;
+    }
+    static int CountDifferences(const std::vector<uint16_t>& a, const std::vector<uint16_t>& b)
+    {
+        int count = 0;
+        for (size_t i = 0; i < a.size(); i++)
+            count += a[i] != b[i];
+        return count;
+    }
+    // How bright the sprites are that were painted, shadows aside.
+    double Brightness(const std::vector<uint16_t>& painted)
+    {
+        ShowMap();
+        const std::vector<uint16_t> map = Pixels();
+        const auto light = [](uint16_t pixel)
+        {
+            const Rgb colour = PixelToRgb16(pixel);
+            return colour.red + colour.green + colour.blue;
+        };
+        double sum = 0;
+        int count = 0;
+        for (size_t i = 0; i < map.size(); i++)
+            if (painted[i] != map[i] && light(painted[i]) > 0.7 * light(map[i]))
+            {
+                sum += light(painted[i]);
+                count++;
+            }
+        return count == 0 ? 0 : sum / count;
+    }
+    void Keep(const char* name, const std::vector<uint16_t>& pixels) const
+    {
+        const char* const folder = std::getenv("SHOWCASE");
+        if (!folder)
+            return;
+        std::ofstream file(std::string(folder) + '/' + name + ".ppm", std::ios::binary);
+        file << "P6 640 480 255\n";
+        for (const uint16_t pixel : pixels)
+        {
+            const Rgb colour = PixelToRgb16(pixel);
+            file.put(char(colour.red)).put(char(colour.green)).put(char(colour.blue));
+        }
+    }
+
+    void WalkAbout();
+    void Fire();
+    void TurnAsOne();
+    void StandInLamplightAndShade();
+
+    static constexpr int GROUND = 2;
+    ZoneMap m_Map{*this};
+    ArenaPtr<CPlayfield> m_pPlayfield;
+    CPlayfield& m_Playfield;
+    SpriteView m_View{.camera = {1100, 1160}, .origin = {}};
+    std::vector<HitRecord> m_Hits;
+    CSpriteCache m_Cache;
+};
+
+void Showcase::WalkAbout()
+{
+    static constexpr const char* SKINS[] = {"men/heroa1", "women/sherob1", "men/heroc2", "women/sheroc3",
+        "faithful/faith1", "faithful/faith2", "men/herod1", "women/sheroa5"};
+    constexpr int PEOPLE = 60;
+    const SharedAnimation walks[] = {Load("rifle/_m_walk_r"), Load("rifle/_f_walk_r")};
+    const std::vector<uint8_t> list = MakeFrameList(static_cast<int>(walks[0]->frames.size()));
+    const std::vector<WorldPoint> places = FindPlaces();
+    ASSERT_GE(places.size(), size_t{PEOPLE});
+    std::vector<int> walkers;
+    for (int i = 0; i < PEOPLE; i++)
+    {
+        const char* const skin = SKINS[i % std::size(SKINS)];
+        const SharedAnimation& walk = walks[skin[0] == 'w'];
+        walkers.push_back(Place(places[i * places.size() / PEOPLE], float(i * 75 % 360), skin, walk, 2));
+        m_Sprites.StartAnimationScript(walkers.back(), list, walk, i % 10);
+    }
+    for (int turn = 0; turn < 20; turn++)
+    {
+        const std::vector<uint16_t> picture = Paint(turn);
+        EXPECT_EQ(m_Hits.size(), size_t{PEOPLE}) << "in turn " << turn;
+        for (const int walker : walkers)
+            if (m_Sprites.IsScriptFinished(walker))
+                m_Sprites.StartAnimationScript(walker, list, m_Sprites.Slot(walker).animation);
+        if (turn % 5 == 0)
+            Keep(("walk" + std::to_string(turn)).c_str(), picture);
+    }
+    m_Sprites.RemoveAllSprites();
+}
+
+void Showcase::Fire()
+{
+    const SharedAnimation aim = Load("rifle/_m_firerifst_r");
+    const int soldier = Place(FindMiddle(), 110, "men/heroa1", aim, 2);
+    const std::vector<uint16_t> calm = Paint(0);
+    m_Sprites.SetMuzzleFlash(soldier, true);
+    const std::vector<uint16_t> flash = Paint(1);
+    EXPECT_GT(CountDifferences(calm, flash), 300); // the fire itself covers about a hundred pixels
+    Keep("fire", flash);
+    m_Sprites.RemoveAllSprites();
+}
+
+// Four people around a middle, each a quarter further round: after a quarter turn they look as before.
+void Showcase::TurnAsOne()
+{
+    auto ring = std::make_shared<AnimationDescriptor>(*Load("pistol/_f_static_1"));
+    for (WorldPoint& vertex : ring->basePositions)
+        vertex.z -= 22;
+    const WorldPoint middle = FindMiddle();
+    const int base = Place(middle, 20, "women/sherod1", ring, 0);
+    for (const float heading : {90.0f, 180.0f, 270.0f})
+        m_Sprites.LinkBefore(base, Place(middle, heading, "women/sherod1", ring, 0));
+    const std::vector<uint16_t> before = Paint(0);
+    Keep("chain", before);
+    const auto differences = [&](float heading)
+    {
+        m_Sprites.SetAngles(base, heading, 0);
+        return CountDifferences(before, Paint(1));
+    };
+    EXPECT_GT(differences(65), 800);
+    EXPECT_LT(differences(110), 100);
+    m_Sprites.RemoveAllSprites();
+}
+
+void Showcase::StandInLamplightAndShade()
+{
+    const SharedAnimation still = Load("rifle/_m_static_r");
+    double darkest = 1000, brightest = 0;
+    WorldPoint shade, lamplight;
+    for (const WorldPoint& place : FindPlaces())
+    {
+        Place(place, 135, "men/heroa1", still, 2);
+        const double brightness = Brightness(Paint(0));
+        if (brightness > brightest)
+            lamplight = place;
+        if (brightness > 0 && brightness < darkest)
+            shade = place;
+        brightest = std::max(brightest, brightness);
+        darkest = brightness > 0 ? std::min(darkest, brightness) : darkest;
+        m_Sprites.RemoveAllSprites();
+    }
+    EXPECT_GT(brightest, 1.4 * darkest);
+    Place(shade, 135, "men/heroa1", still, 2);
+    Place(lamplight, 135, "men/heroa1", still, 2);
+    Keep("light", Paint(0));
+}
+} // namespace
+
+// One test, since building the quarter takes longest.
+TEST_F(Showcase, PeopleTheSampleCityAtNight)
+{
+    WalkAbout();
+    Fire();
+    TurnAsOne();
+    StandInLamplightAndShade();
+}
