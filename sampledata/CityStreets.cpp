@@ -142,7 +142,7 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         AddPoint(model, 5, 4, GROUND, POINT_EXIT);
         return model;
     default:
-        AddBin(model, at(9, 4));
+        AddBin(model, at(9, 9));
         break;
     }
     const Cell civilian = at(5, 8);
