@@ -29,6 +29,8 @@ struct MusicPiece
     std::string_view hat;
 };
 
+constexpr int FIRST_MISSION_TRACK = 9;
+
 constexpr MusicPiece PIECES[] = {
     {"2", 84, 50, "15634574", 16, 0.9f, 0.8f, 0.45f, 0.55f, "x.....o...x.....", "....o.......o...",
         "..o...o...o...o."},
@@ -253,8 +255,10 @@ std::vector<float> ComposeTrack(int track)
     Composer composer(FindPiece(std::to_string(track)));
     composer.Play();
     std::vector<float> music;
-    for (auto& side : composer.m_Sides)
-        SoftenEnds(side, 0.05f, 2.5f);
+    // The menus' music follows itself, that of the missions gives way to another piece.
+    if (track >= FIRST_MISSION_TRACK)
+        for (auto& side : composer.m_Sides)
+            SoftenEnds(side, 0.05f, 2.5f);
     for (size_t i = 0; i < composer.m_Sides[0].size(); i++)
         for (const auto& side : composer.m_Sides)
             music.push_back(side[i]);

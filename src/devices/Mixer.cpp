@@ -258,11 +258,15 @@ VoiceId CMixer::Add(std::unique_ptr<Voice> voice)
     // Here and not where they end, so that the audio callback never frees memory or closes a file.
     std::erase_if(m_Voices, [](const auto& old) { return old->ended; });
     voice->id = m_nNextVoice++;
-    // A sound begins at its full volume: its own attack is part of it.
-    const float group = m_GroupGains[static_cast<size_t>(voice->group)];
-    voice->gain = GainFromParams(voice->params);
-    voice->gain.left *= group;
-    voice->gain.right *= group;
+    // An effect begins at its full volume: its own attack is part of it. Music and films may begin in the
+    // middle of a tone and are led in.
+    if (voice->data)
+    {
+        const float group = m_GroupGains[static_cast<size_t>(voice->group)];
+        voice->gain = GainFromParams(voice->params);
+        voice->gain.left *= group;
+        voice->gain.right *= group;
+    }
     m_Voices.push_back(std::move(voice));
     return m_Voices.back()->id;
 }

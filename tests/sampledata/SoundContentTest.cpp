@@ -7,6 +7,8 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <set>
+#include <string_view>
 
 class SoundContent : public HeadlessPlatform
 {
@@ -18,6 +20,11 @@ TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping
     AddSounds(set);
     std::string error;
     ASSERT_TRUE(set.WriteTo(Platform::DataFolder(), error)) << error;
+
+    // Loops, and the music that runs on into itself, may begin and end anywhere.
+    std::set<std::string_view> runOn(
+        SOUND_EFFECT_FILES.begin() + FIRST_AMBIENT_LOOP, SOUND_EFFECT_FILES.end());
+    runOn.insert(SOUND_EFFECT_FILES[305]);
 
     const CAwfArchive archive("data/sfx/soundfx.awf");
     for (SoundEffectId id = 0; id < SOUND_EFFECT_COUNT; id++)
@@ -34,8 +41,7 @@ TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping
             const auto [lowest, highest] = std::minmax_element(sound->samples.begin(), sound->samples.end());
             EXPECT_GT(*highest - *lowest, 3000) << file;
             EXPECT_LT(std::max<int>(*highest, -*lowest), 32000) << file;
-            // Loops, and the music that runs on into itself, may begin and end anywhere.
-            if (id < FIRST_AMBIENT_LOOP && id != 305 && !std::string_view(file).starts_with("../Music/"))
+            if (!runOn.contains(file) && !std::string_view(file).starts_with("../Music/"))
             {
                 EXPECT_LT(std::abs(sound->samples.front()), 300) << file;
                 EXPECT_LT(std::abs(sound->samples.back()), 300) << file;
