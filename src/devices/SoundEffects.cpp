@@ -1,5 +1,6 @@
 #include "devices/SoundEffects.h"
 
+#include "display/DirectDraw.h"
 #include "platform/Clock.h"
 #include "services/Archive.h"
 #include "services/ByteReader.h"
@@ -314,8 +315,8 @@ int32_t CSoundEffects::DistanceVolume(SoundEffectId id, int32_t sx, int32_t sy) 
         return -2000;
 
     const SoundSurroundings& view = g_SoundSurroundings;
-    const double dx = sx - (view.viewWidth / 2 + static_cast<int32_t>(view.cameraX));
-    const double dy = sy - (view.viewHeight / 2 + static_cast<int32_t>(view.cameraY));
+    const double dx = sx - (g_lpDirectDraw->GetWidth() / 2 + static_cast<int32_t>(view.cameraX));
+    const double dy = sy - (g_lpDirectDraw->GetHeight() / 2 + static_cast<int32_t>(view.cameraY));
     const int32_t distance = static_cast<int32_t>(std::sqrt(static_cast<float>(dx * dx + dy * dy)));
 
     int32_t steps = id >= FIRST_AMBIENT_LOOP ? 9 * distance + 2000 : 3 * distance;
@@ -333,8 +334,8 @@ SoundParams CSoundEffects::ParamsAt(SoundEffectId id, int32_t sx, int32_t sy) co
 {
     const SoundSurroundings& view = g_SoundSurroundings;
     SoundParams params;
-    const int32_t pan =
-        (sx - view.viewWidth / 2 - static_cast<int32_t>(view.cameraX)) * (4096 / view.viewWidth);
+    const int32_t width = g_lpDirectDraw->GetWidth();
+    const int32_t pan = (sx - width / 2 - static_cast<int32_t>(view.cameraX)) * (4096 / width);
     params.pan = std::clamp(view.reverseStereo ? -pan : pan, -10000, 10000);
     params.volume = DistanceVolume(id, sx, sy);
     return params;

@@ -13,8 +13,6 @@ struct SoundSurroundings
 {
     float cameraX = 0; // the playfield point in the view's upper left corner; 0 without a location
     float cameraY = 0;
-    int32_t viewWidth = 640;
-    int32_t viewHeight = 480;
     bool indoors = false;       // the current zone's flag
     bool reverseStereo = false; // the option "ReverseStero"
     // No new atmosphere effect: the in-game menu is open, or the game is paused and stands still.

@@ -1,11 +1,10 @@
 #include "devices/SoundEffects.h"
 
-#include "DataSet.h"
 #include "Synthesizer.h"
 #include "platform/Clock.h"
 #include "services/ByteWriter.h"
 #include "services/GameFlags.h"
-#include "support/HeadlessPlatform.h"
+#include "support/DisplayFixture.h"
 #include "support/Loudness.h"
 
 #include <optional>
@@ -29,7 +28,7 @@ std::vector<uint8_t> Constant(float level, size_t count)
 
 } // namespace
 
-class SoundEffects : public HeadlessPlatform
+class SoundEffects : public DisplayFixture
 {
 protected:
     SoundEffects()
