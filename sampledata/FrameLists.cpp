@@ -7,6 +7,8 @@
 std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue, FrameOrder order)
 {
     constexpr uint8_t END = 146;
+    constexpr uint8_t FLASH_ON = 158;
+    constexpr uint8_t FLASH_OFF = 159;
     const bool slow = order == SLOWLY;
     const int places = slow ? 2 * frames : frames;
 
@@ -16,9 +18,12 @@ std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue, FrameOrder order)
         if (cue.length > 0 && (cue.place == place || cue.place == BEFORE_EACH_FRAME))
             list.insert(list.end(), cue.bytes.begin(), cue.bytes.begin() + cue.length);
     };
+    const bool flashes = cue.length > 0 && cue.bytes[0] == FLASH_ON;
     for (int place = 0; place < places; place++)
     {
         act(place);
+        if (flashes && place == cue.place + 1)
+            list.push_back(FLASH_OFF);
         list.push_back(static_cast<uint8_t>(slow                 ? place / 2
                                             : order == BACKWARDS ? frames - 1 - place
                                                                  : place));

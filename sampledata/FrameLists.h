@@ -12,7 +12,7 @@ struct Cue
 {
     int place = 0; // just before that frame of the list; the number of frames means behind the last one
     int length = 0;
-    std::array<uint8_t, 3> bytes{};
+    std::array<uint8_t, 4> bytes{}; // a muzzle flash that they light goes out with the next frame
 };
 constexpr int BEFORE_EACH_FRAME = -1;
 

@@ -6,8 +6,6 @@
 #include "ModelFiles.h"
 #include "SoldierMotions.h"
 
-#include <map>
-
 namespace
 {
 
@@ -20,33 +18,16 @@ struct WeaponFolder
 constexpr std::array<WeaponFolder, 3> FOLDERS = {
     {{"nohands/", "_0", EMPTY_HANDED}, {"pistol/", "_1", PISTOL}, {"rifle/", "_r", RIFLE}}};
 
-void AddSoldierMotions(DataSet& set)
+void AddSoldierMotions(DataSet& set, PersonFiles& files)
 {
-    constexpr auto ANIMATIONS = DataSet::Archive::Animations;
-    // Many names stand for the same motion, and then for the same bytes.
-    std::map<std::tuple<Motion (*)(Hold), Hold, Sex>, std::string> made;
-    std::map<std::string, bool> names;
     for (const SoldierAnimation& animation : SoldierAnimations())
         for (const WeaponFolder& folder : FOLDERS)
             for (const Sex sex : {MAN, WOMAN})
-            {
-                if (animation.alwaysUnarmed && folder.hold != EMPTY_HANDED)
-                    continue;
-                const std::string name = std::string("data/animations/male human/") + folder.name +
-                                         (animation.r ? "r" : "") + (sex == MAN ? "_m_" : "_f_") +
-                                         animation.name + folder.suffix + ".anm";
-                if (!names.emplace(name, true).second)
-                    continue;
-                std::string& first = made[{animation.motion, folder.hold, sex}];
-                if (!first.empty())
-                {
-                    set.AddAlias(ANIMATIONS, name, first);
-                    continue;
-                }
-                first = name;
-                set.Add(ANIMATIONS, name,
-                    WriteAnimationFile(MakePersonAnimation(animation.motion(folder.hold), sex)));
-            }
+                if (!animation.alwaysUnarmed || folder.hold == EMPTY_HANDED)
+                    files.Add(std::string("data/animations/male human/") + folder.name +
+                                  (animation.r ? "r" : "") + (sex == MAN ? "_m_" : "_f_") + animation.name +
+                                  folder.suffix + ".anm",
+                        animation.motion, folder.hold, sex);
 
     std::vector<std::vector<uint8_t>> lists;
     for (const SoldierAnimation& animation : SoldierAnimations())
@@ -56,6 +37,21 @@ void AddSoldierMotions(DataSet& set)
 }
 
 } // namespace
+
+void PersonFiles::Add(const std::string& name, Motion (*motion)(Hold), Hold hold, Sex sex)
+{
+    constexpr auto ARCHIVE = DataSet::Archive::Animations;
+    if (!m_Names.emplace(name, true).second)
+        return;
+    std::string& first = m_First[{motion, hold, sex}];
+    if (!first.empty())
+    {
+        m_Set.AddAlias(ARCHIVE, name, first);
+        return;
+    }
+    first = name;
+    m_Set.Add(ARCHIVE, name, WriteAnimationFile(MakePersonAnimation(motion(hold), sex)));
+}
 
 AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex)
 {
@@ -78,5 +74,8 @@ void AddPeople(DataSet& set)
         set.Add(DataSet::Archive::Animations,
             sex == MAN ? "data/models/male human.why" : "data/models/female human.why",
             WriteMeshFile(MakePersonMesh(sex)));
-    AddSoldierMotions(set);
+    set.AddAlias(DataSet::Archive::Animations, "data/models/civilian.why", "data/models/male human.why");
+    PersonFiles files(set);
+    AddSoldierMotions(set, files);
+    AddCrowd(set, files);
 }

@@ -83,13 +83,15 @@ void PlaceGun(const Skeleton& body, std::vector<Vector>& vertices)
     const float level = std::max(std::sqrt(std::max(1 - muzzle.y * muzzle.y, 0.0f)), 0.08f);
     const Vector along = Vector{muzzle.x / ahead, muzzle.y / level, 1} * 0.1f;
     const Vector across{muzzle.x * 0.01f, 0.1f, ahead * 0.01f};
-    const Vector behind = body.grip - along;
     for (const int first : {8, 64})
     {
+        // The first set belongs to the left hand.
         const int last = first == 8 ? 78 : 80;
-        vertices[first + 1] = body.grip;
+        const Vector& grip = body.grips[first == 8 ? LEFT : RIGHT];
+        const Vector behind = grip - along;
+        vertices[first + 1] = grip;
         vertices[first + 2] = vertices[last] = behind;
-        vertices[first] = vertices[last + 1] = Mix(body.grip, behind, 0.5f) - across;
+        vertices[first] = vertices[last + 1] = Mix(grip, behind, 0.5f) - across;
     }
     vertices[27] = body.back;
 }

@@ -73,7 +73,8 @@ Skeleton PlaceBones(const Pose& pose, float shoulderWidth)
         bones[LEFT_FOOT + side].origin = leg.end;
     }
 
-    body.grip = bones[RIGHT_HAND].At({0, -0.15f, 0});
+    for (const int side : {LEFT, RIGHT})
+        body.grips[side] = bones[LEFT_HAND + side].At({0, -0.15f, 0});
     body.muzzle = Direction(bones[CHEST].Way(pose.muzzle));
     body.back = bones[CHEST].At({0.15f, -1.1f, -0.5f});
     return body;

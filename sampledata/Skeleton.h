@@ -64,8 +64,8 @@ Pose Mix(const Pose& a, const Pose& b, float share);
 struct Skeleton
 {
     std::array<Axes, BONES> bones;
-    Vector grip;   // where the right hand holds a gun
-    Vector muzzle; // the way the gun points
-    Vector back;   // where a slung gun hangs
+    std::array<Vector, 2> grips; // where the hands hold guns
+    Vector muzzle;               // the way they point
+    Vector back;                 // where a slung gun hangs
 };
 Skeleton PlaceBones(const Pose& pose, float shoulderWidth);

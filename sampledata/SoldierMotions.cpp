@@ -5,57 +5,9 @@ namespace
 
 constexpr float LEVEL = 16;
 
-Pose SlungKneeling()
-{
-    return Kneeling(EMPTY_HANDED);
-}
-
-Pose Reaching() // down to the ground
-{
-    Pose pose = SlungKneeling();
-    pose.chestTurn.pitch = 44;
-    pose.hands[RIGHT] = {{0.25f, -1.45f, 1.1f}, 0.1f};
-    return pose;
-}
-
-Pose Rummaging(float side)
-{
-    Pose pose = Kneeling(EMPTY_HANDED);
-    pose.chestTurn = {side * 8, 34, 0};
-    pose.hands = {{{{-0.35f, -1.3f + side * 0.2f, 1.1f}, 0.3f}, {{0.35f, -1.3f - side * 0.2f, 1.1f}, 0.3f}}};
-    return pose;
-}
-
-Pose Searching(float side) // standing, hands at the height of a shelf
-{
-    Pose pose = Standing(EMPTY_HANDED);
-    pose.chestTurn = {side * 10, 10, 0};
-    pose.headTurn = {side * 8, 14, 0};
-    pose.hands = {{{{-0.4f, -0.75f + side * 0.2f, 1.3f}, 0.3f}, {{0.4f, -0.75f - side * 0.2f, 1.3f}, 0.3f}}};
-    return pose;
-}
-
 Pose Slung()
 {
     return Standing(EMPTY_HANDED);
-}
-
-Pose Shouldering()
-{
-    Pose pose = Standing(EMPTY_HANDED);
-    Sling(pose);
-    return pose;
-}
-
-Pose AimingFrom(Pose pose, Hold hold, float rise, float kick = 0)
-{
-    Aim(pose, hold, rise);
-    pose.chestTurn.pitch -= rise * 0.25f + kick * 5;
-    pose.headTurn = {0, -rise * 0.4f, hold == RIFLE ? 7.0f : 0.0f};
-    for (Hand& hand : pose.hands)
-        hand.wrist = hand.wrist + Vector{0, 0.06f, -0.2f} * kick;
-    pose.muzzle.y += 0.1f * kick;
-    return pose;
 }
 
 // Kicks back in frame 1 and lies still from frame 5 on, which bursts count on.
@@ -67,15 +19,6 @@ Motion Fire(const Pose& stance, Hold hold, float rise, float force)
         {AimingFrom(stance, hold, rise), {}}};
 }
 
-Pose LyingKick(Hold hold, float kick)
-{
-    Pose pose = Lying(hold);
-    for (Hand& hand : pose.hands)
-        hand.wrist.y -= 0.16f * kick;
-    pose.headTurn.pitch -= 4 * kick;
-    return pose;
-}
-
 Motion Breathe(const Pose& pose, int frames = 16)
 {
     Pose full = pose;
@@ -85,62 +28,6 @@ Motion Breathe(const Pose& pose, int frames = 16)
     for (Hand& hand : full.hands)
         hand.wrist.y += 0.05f;
     return Play({{0, pose}, {frames / 2, full}, {frames - 1, pose}});
-}
-
-Pose Hurt(Pose pose, float force)
-{
-    pose.hips.z -= 0.35f * force;
-    pose.chestTurn = {24 * force, -24 * force, 14 * force};
-    pose.headTurn = {14, 12 * force, 0};
-    pose.hands[LEFT].wrist = pose.hands[LEFT].wrist + Vector{-0.3f, 0.3f, 0.1f} * force;
-    return pose;
-}
-
-Pose Crumpled() // face down
-{
-    Pose pose = Lying(EMPTY_HANDED);
-    pose.hips = {0, 0.38f, 0.6f};
-    pose.chestTurn = {6, 0, 0};
-    pose.headTurn = {50, -4, 0};
-    pose.feet = {{{{-0.7f, 0.22f, -1.9f}, 150, -30}, {{0.35f, 0.22f, -2.1f}, 150, 24}}};
-    pose.hands = {{{{-1.35f, 0.6f, 0.15f}, 0.9f}, {{1.1f, 1.1f, 0.15f}, 0.9f}}};
-    return pose;
-}
-
-Pose OnTheBack()
-{
-    Pose pose;
-    pose.hips = {0, 0.38f, -0.6f};
-    pose.hipsTurn = {0, -88, 0};
-    pose.chestTurn = {-6, 0, 0};
-    pose.headTurn = {30, 4, 0};
-    pose.knees = {0, 1, 0.2f};
-    pose.feet = {{{{-0.6f, 0.3f, 2.0f}, -70, -24}, {{0.5f, 0.3f, 1.6f}, -40, 20}}};
-    pose.hands = {{{{-1.5f, -0.3f, -0.1f}, 0.9f}, {{1.35f, 0.55f, -0.1f}, 0.9f}}};
-    pose.muzzle = {-0.2f, -0.97f, 0}; // the gun lies beside the body
-    return pose;
-}
-
-Pose OnTheKnees(Hold hold)
-{
-    Pose pose = Standing(hold);
-    pose.hips = {0, 1.6f, 0.1f};
-    pose.hipsTurn = {0, -4, 0};
-    pose.chestTurn = {10, 20, 6};
-    pose.headTurn = {0, 30, 0};
-    pose.feet = {{{{-0.4f, 0.34f, -1.3f}, 75, 0}, {{0.4f, 0.34f, -1.2f}, 75, 0}}};
-    return pose;
-}
-
-Pose Curled() // for rolls, low over the ground
-{
-    Pose pose;
-    pose.hips = {0, 0.95f, 0};
-    pose.chestTurn = {0, 75, 0};
-    pose.headTurn = {0, 35, 0};
-    pose.feet = {{{{-0.3f, 0.35f, 0.35f}, 0, 0}, {{0.3f, 0.35f, 0.35f}, 0, 0}}};
-    pose.hands = {{{{-0.4f, -1.1f, 0.9f}, 0.5f}, {{0.4f, -1.1f, 0.9f}, 0.5f}}};
-    return pose;
 }
 
 // A whole turn about the hips in the middle of a leap or roll.
@@ -189,19 +76,6 @@ Motion Climb(const Gait& gait, Hold hold, float levels, float ahead)
 constexpr Gait STEPS{12, 2.0f, 0.5f, 2.8f, 0.06f, 0.7f, 4, 0.4f};
 constexpr Gait RUNNING_STEPS{10, 3.2f, 0.42f, 2.7f, 0.1f, 1, 14, 0.6f};
 
-Pose OnLadder(float phase)
-{
-    const float turn = std::cos(phase * 360 * RADIANS);
-    Pose pose;
-    pose.hips = {0, 2.6f, -0.1f};
-    pose.chestTurn = {6 * turn, 4, 0};
-    pose.headTurn = {0, -16, 0};
-    pose.feet = {
-        {{{-0.3f, 0.75f + 0.45f * turn, 0.75f}, -4, 0}, {{0.3f, 0.75f - 0.45f * turn, 0.75f}, -4, 0}}};
-    pose.hands = {{{{-0.38f, 0.1f - 0.5f * turn, 1.0f}, 0.4f}, {{0.38f, 0.1f + 0.5f * turn, 1.0f}, 0.4f}}};
-    return pose;
-}
-
 // Whoever climbs down stands at the lower end already and is shown above it.
 Motion Lowered(Motion motion, float levels)
 {
@@ -218,22 +92,6 @@ Motion LadderRound()
     for (int frame = 0; frame < 10; frame++)
         motion.push_back({OnLadder(static_cast<float>(frame) / 9), {}});
     return motion;
-}
-
-Pose Gesture(float left, float right, float lean) // arms from hanging, 0, to high above the head, 1
-{
-    Pose pose = Standing(EMPTY_HANDED);
-    pose.chestTurn.pitch = lean;
-    pose.headTurn.pitch = -lean;
-    const auto raise = [](float out, float share)
-    {
-        const float angle = (share * 165 - 80) * RADIANS;
-        return Hand{{out * (0.8f + 0.35f * std::cos(angle)), -0.14f + 1.75f * std::sin(angle),
-                        0.4f + 1.2f * std::cos(angle)},
-            0.5f};
-    };
-    pose.hands = {raise(-1, left), raise(1, right)};
-    return pose;
 }
 
 // A power gathers, breaks out in frame 20 and fades.
@@ -375,7 +233,8 @@ Motion GetUp(Hold hold)
 }
 Motion PickUp(Hold)
 {
-    return Play({{0, SlungKneeling()}, {7, Reaching()}, {9, Reaching()}, {16, SlungKneeling()}});
+    return Play(
+        {{0, Kneeling(EMPTY_HANDED)}, {7, Reaching()}, {9, Reaching()}, {16, Kneeling(EMPTY_HANDED)}});
 }
 Motion Search(Hold)
 {
@@ -687,7 +546,8 @@ constexpr Cue Stance(int frame, uint8_t command)
 constexpr uint8_t STANDS = 155;
 constexpr uint8_t KNEELS = 156;
 constexpr uint8_t LIES = 160;
-constexpr Cue SHOT{1, 2, {158, 157}}; // with a flash
+constexpr Cue SHOT{1, 2, {158, 157}};               // with a flash
+constexpr Cue LOUD_SHOT{1, 4, {158, 157, 134, 80}}; // of guns whose sound no other script plays
 constexpr Cue THROWN{11, 1, {157}};
 constexpr Cue PUT_DOWN{8, 1, {150}};
 constexpr Cue Event(int frame, uint8_t event)
@@ -824,16 +684,16 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /* 120 */ {"crouchcockgun", false, false, CockKneeling},
     /* 121 */ {"laycockgun", false, false, CockLying},
     /* 122 */ {"laycockgun", false, false, CockLying},
-    /* 123 */ {"fireshotst", false, false, FireHeavy<0>, SHOT},
-    /* 124 */ {"fireshotst", false, false, FireHeavy<0>, SHOT},
-    /* 125 */ {"fireshotup", false, false, FireHeavy<35>, SHOT},
-    /* 126 */ {"fireshotup", false, false, FireHeavy<35>, SHOT},
-    /* 127 */ {"fireshotdn", false, false, FireHeavy<-30>, SHOT},
-    /* 128 */ {"fireshotdn", false, false, FireHeavy<-30>, SHOT},
-    /* 129 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, SHOT},
-    /* 130 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, SHOT},
-    /* 131 */ {"layfireshot", false, false, FireLying, SHOT},
-    /* 132 */ {"layfireshot", false, false, FireLying, SHOT},
+    /* 123 */ {"fireshotst", false, false, FireHeavy<0>, LOUD_SHOT},
+    /* 124 */ {"fireshotst", false, false, FireHeavy<0>, LOUD_SHOT},
+    /* 125 */ {"fireshotup", false, false, FireHeavy<35>, LOUD_SHOT},
+    /* 126 */ {"fireshotup", false, false, FireHeavy<35>, LOUD_SHOT},
+    /* 127 */ {"fireshotdn", false, false, FireHeavy<-30>, LOUD_SHOT},
+    /* 128 */ {"fireshotdn", false, false, FireHeavy<-30>, LOUD_SHOT},
+    /* 129 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, LOUD_SHOT},
+    /* 130 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, LOUD_SHOT},
+    /* 131 */ {"layfireshot", false, false, FireLying, LOUD_SHOT},
+    /* 132 */ {"layfireshot", false, false, FireLying, LOUD_SHOT},
     /* 133 */ {"firerockst", false, false, FireHeavy<0>},
     /* 134 */ {"firerockst", false, false, FireHeavy<0>},
     /* 135 */ {"firerockup", false, false, FireHeavy<35>},

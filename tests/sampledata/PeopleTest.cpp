@@ -167,6 +167,36 @@ TEST_F(People, MeetBeastsWithEveryMotion)
         EXPECT_TRUE(m_3D.LoadGunWhyFile(gun)) << gun;
 }
 
+TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
+{
+    const auto cultists = ReadFrameLists("Data/Animations/Frame Lists/Faithful.dat");
+    const auto civilians = ReadFrameLists("Data/Animations/Frame Lists/civilians.dat");
+    ASSERT_EQ(cultists.size(), 74);
+    ASSERT_EQ(civilians.size(), 56);
+    EXPECT_TRUE(m_3D.LoadMeshRecord("Data/Models/Civilian.why", 128, 64));
+
+    struct Case
+    {
+        const char* file;
+        const std::vector<uint8_t>& list;
+        std::string calls;
+    };
+    const auto event = [](int code) { return "event 0 " + std::to_string(code) + "; "; };
+    for (const Case& is : {Case{"Faithful/_fm_swingl", cultists[0], event(EVENT_STRIKE)},
+             {"Faithful/_fm_walk_gun", cultists[43], ""},
+             {"Faithful/_fm_crouch_gun", cultists[54], "stance 0 1; "},
+             {"Faithful/_fm_layfiremg", cultists[62], event(EVENT_SHOT_FIRED)},
+             {"Faithful/_fm_static", cultists[73], event(EVENT_RELEASED)},
+             {"Civilian/_cm_civ_hiderockin", civilians[7], ""},
+             {"Civilian/_cm_pol_firegun", civilians[19], event(EVENT_SHOT_FIRED)},
+             {"Civilian/turn180", civilians[54], ""}})
+    {
+        SCOPED_TRACE(is.file);
+        Play(m_3D.LoadAnimation(std::string("Data/Animations/") + is.file + ".3da"), is.list);
+        EXPECT_EQ(m_Game.calls, is.calls);
+    }
+}
+
 TEST_F(People, FindTheirPicturesInTheSizesThatAreDrawn)
 {
     const auto expectSize = [](const std::string& name, int width, int height)
