@@ -57,11 +57,6 @@ void CloseAudio()
     g_Callback = nullptr;
 }
 
-bool HasAudioDevice()
-{
-    return g_Device != 0;
-}
-
 void LoseAudioDevice(uint32_t device)
 {
     if (!g_Device || device != g_Device)

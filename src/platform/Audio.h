@@ -17,7 +17,6 @@ using AudioCallback = std::function<void(int16_t* frames, size_t count)>;
 // waited for, so that every voice still ends in its time.
 void OpenAudio(AudioCallback callback);
 void CloseAudio();
-bool HasAudioDevice();
 
 void LockAudio();
 void UnlockAudio();

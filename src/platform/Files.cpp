@@ -168,26 +168,14 @@ std::string OwnEntry(std::string_view path)
     return {};
 }
 
-FilePointer WithoutCarriageReturns(FilePointer file)
+FilePointer InMemory(std::span<const uint8_t> bytes)
 {
-    std::string text;
-    char block[4096];
-    while (const size_t count = std::fread(block, 1, sizeof block, file.get()))
-        text.append(block, count);
-    if (std::ferror(file.get()))
-        return nullptr;
-
-    size_t kept = 0;
-    for (size_t i = 0; i < text.size(); ++i)
-        if (text[i] != '\r' || i + 1 == text.size() || text[i + 1] != '\n')
-            text[kept++] = text[i];
-
     const int memory = memfd_create("text", MFD_CLOEXEC);
-    FilePointer copy(memory < 0 ? nullptr : fdopen(memory, "w+b"));
-    if (!copy || std::fwrite(text.data(), 1, kept, copy.get()) != kept ||
-        std::fseek(copy.get(), 0, SEEK_SET) != 0)
+    FilePointer file(memory < 0 ? nullptr : fdopen(memory, "w+b"));
+    if (!file || std::fwrite(bytes.data(), 1, bytes.size(), file.get()) != bytes.size() ||
+        std::fseek(file.get(), 0, SEEK_SET) != 0)
         return nullptr;
-    return copy;
+    return file;
 }
 
 } // namespace
@@ -256,16 +244,30 @@ FilePointer OpenFile(std::string_view path, const char* mode)
 {
     const bool update = std::strchr(mode, '+') != nullptr;
     const bool onlyRead = mode[0] == 'r' && !update;
+    if (onlyRead && !std::strchr(mode, 'b'))
+    {
+        std::optional<std::vector<uint8_t>> text = ReadFile(path);
+        if (!text)
+            return nullptr;
+        ConvertLineEnds(*text);
+        return InMemory(*text);
+    }
     const std::string place = onlyRead ? FindPath(path) : WritablePath(path);
     if (place.empty() || (mode[0] == 'r' && !IsRegularFile(place)) ||
         (mode[0] != 'r' && !MakeFolderOf(place)))
         return nullptr;
 
     const char native[] = {mode[0], 'b', 'e', update ? '+' : '\0', '\0'};
-    FilePointer file(std::fopen(place.c_str(), native));
-    if (file && onlyRead && !std::strchr(mode, 'b'))
-        return WithoutCarriageReturns(std::move(file));
-    return file;
+    return FilePointer(std::fopen(place.c_str(), native));
+}
+
+void ConvertLineEnds(std::vector<uint8_t>& bytes)
+{
+    size_t size = 0;
+    for (size_t i = 0; i < bytes.size(); ++i)
+        if (bytes[i] != '\r' || i + 1 == bytes.size() || bytes[i + 1] != '\n')
+            bytes[size++] = bytes[i];
+    bytes.resize(size);
 }
 
 std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pattern)
@@ -312,12 +314,6 @@ bool DeleteFile(std::string_view path)
 {
     const std::string place = OwnEntry(path);
     return !place.empty() && unlink(place.c_str()) == 0;
-}
-
-bool DeleteEmptyFolder(std::string_view path)
-{
-    const std::string place = OwnEntry(path);
-    return !place.empty() && rmdir(place.c_str()) == 0;
 }
 
 bool CopyFileOver(std::string_view from, std::string_view to)

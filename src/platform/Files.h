@@ -34,6 +34,8 @@ struct CloseFile
 };
 using FilePointer = std::unique_ptr<std::FILE, CloseFile>;
 FilePointer OpenFile(std::string_view path, const char* mode);
+// What text mode does to a file: CR LF becomes LF.
+void ConvertLineEnds(std::vector<uint8_t>& bytes);
 
 struct FolderEntry
 {
@@ -49,7 +51,6 @@ std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pa
 
 bool MakeFolder(std::string_view path); // with all folders on the way
 bool DeleteFile(std::string_view path); // files and links only, and only where the game may write
-bool DeleteEmptyFolder(std::string_view path);
 bool CopyFileOver(std::string_view from, std::string_view to);
 
 // True for a text that may become one component of a path: no separator, wildcard or control character, not

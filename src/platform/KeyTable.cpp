@@ -107,6 +107,11 @@ constexpr KeyNumbers KEYS[] = {
     {SCAN_KEYPAD_PERIOD, KEY_KEYPAD_PERIOD},
 };
 
+// From the keypad's 1 to its 9, 0 and period.
+constexpr int FIRST_KEYPAD_DIGIT = 89;
+constexpr uint8_t KEYPAD_WITHOUT_NUM_LOCK[] = {KEY_END, KEY_DOWN, KEY_PAGE_DOWN, KEY_LEFT, 0, KEY_RIGHT,
+    KEY_HOME, KEY_UP, KEY_PAGE_UP, KEY_INSERT, KEY_DELETE};
+
 constexpr int FIRST_MODIFIER = 224;
 constexpr KeyNumbers MODIFIERS[] = {
     {SCAN_LEFT_CTRL, KEY_CTRL},
@@ -120,7 +125,7 @@ constexpr KeyNumbers MODIFIERS[] = {
 
 } // namespace
 
-KeyNumbers TranslateKey(int place, int character)
+KeyNumbers TranslateKey(int place, int character, bool numLock)
 {
     KeyNumbers numbers;
     if (place >= FIRST_PLACE && place < FIRST_PLACE + static_cast<int>(std::size(KEYS)))
@@ -129,6 +134,9 @@ KeyNumbers TranslateKey(int place, int character)
         numbers = MODIFIERS[place - FIRST_MODIFIER];
     if (character >= 'a' && character <= 'z')
         numbers.key = static_cast<uint8_t>(character - 'a' + 'A');
+    const int digit = place - FIRST_KEYPAD_DIGIT;
+    if (!numLock && digit >= 0 && digit < static_cast<int>(std::size(KEYPAD_WITHOUT_NUM_LOCK)))
+        numbers.key = KEYPAD_WITHOUT_NUM_LOCK[digit];
     return numbers;
 }
 

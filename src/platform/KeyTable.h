@@ -12,7 +12,8 @@ struct KeyNumbers
 };
 
 // A key by its place on the keyboard, numbered as USB keyboards do, and by the character that the player's
-// layout gives it: a letter moves with the layout, everything else stays in its place.
-KeyNumbers TranslateKey(int place, int character);
+// layout gives it: a letter moves with the layout, everything else stays in its place. Without Num Lock the
+// keypad's digits edit and move; their scan codes stay.
+KeyNumbers TranslateKey(int place, int character, bool numLock);
 
 } // namespace Platform

@@ -37,6 +37,8 @@ struct FreeScaler
 using ScalerPtr = std::unique_ptr<SwsContext, FreeScaler>;
 
 constexpr int LARGEST_SIDE = 4096;
+// What claims to begin later than that is damaged.
+constexpr uint32_t LONGEST_SILENCE = 60000;
 
 // One stream with the packets that were read for it while the other was asked for.
 struct Track
@@ -67,7 +69,7 @@ private:
     bool ReadPacket();
     bool Decode(Track& track);
     bool DecodeSound();
-    uint32_t FrameTime() const;
+    uint32_t FrameTime(const Track& track) const;
 
     std::string m_Path;
     FormatPtr m_File;
@@ -91,6 +93,7 @@ bool MediaFileOfSystem::Load()
     m_Resampler.reset();
     m_Sound.clear();
     m_nSoundTaken = 0;
+    m_nSoundFormat = -1;
     m_Frame.reset(av_frame_alloc());
 
     // A file may name others as its parts; only files of this machine are opened for it.
@@ -172,15 +175,16 @@ bool MediaFileOfSystem::Decode(Track& track)
     return false;
 }
 
-uint32_t MediaFileOfSystem::FrameTime() const
+// Since the start of the file, not of the track: one of the two may begin later than the other.
+uint32_t MediaFileOfSystem::FrameTime(const Track& track) const
 {
-    const AVStream* stream = m_File->streams[m_Video.index];
+    const AVRational unit = m_File->streams[track.index]->time_base;
     int64_t time = m_Frame->best_effort_timestamp;
     if (time == AV_NOPTS_VALUE)
         return 0;
-    if (stream->start_time != AV_NOPTS_VALUE)
-        time -= stream->start_time;
-    return static_cast<uint32_t>(std::max<int64_t>(0, av_rescale_q(time, stream->time_base, {1, 1000})));
+    if (m_File->start_time != AV_NOPTS_VALUE)
+        time -= av_rescale_q(m_File->start_time, AV_TIME_BASE_Q, unit);
+    return static_cast<uint32_t>(std::max<int64_t>(0, av_rescale_q(time, unit, {1, 1000})));
 }
 
 bool MediaFileOfSystem::ReadVideo(VideoFrame& frame)
@@ -199,7 +203,7 @@ bool MediaFileOfSystem::ReadVideo(VideoFrame& frame)
     const int pitches[] = {width * 2, 0, 0, 0};
     sws_scale(m_Scaler.get(), m_Frame->data, m_Frame->linesize, 0, m_Frame->height, rows, pitches);
     frame.pixels.resize(static_cast<size_t>(width) * static_cast<size_t>(height));
-    frame.time = FrameTime();
+    frame.time = FrameTime(m_Video);
     return true;
 }
 
@@ -212,6 +216,7 @@ bool MediaFileOfSystem::DecodeSound()
     if (decoded && (!m_Resampler || frame.format != m_nSoundFormat || frame.sample_rate != m_nSoundRate ||
                        frame.ch_layout.nb_channels != m_nSoundChannels))
     {
+        const uint32_t silence = m_nSoundFormat < 0 ? FrameTime(m_Audio) : 0;
         m_nSoundFormat = frame.format;
         m_nSoundRate = frame.sample_rate;
         m_nSoundChannels = frame.ch_layout.nb_channels;
@@ -228,6 +233,8 @@ bool MediaFileOfSystem::DecodeSound()
             swr_set_matrix(resampler, both, 1);
         if (!resampler || swr_init(resampler) < 0)
             m_Resampler.reset();
+        else if (silence > 0 && silence <= LONGEST_SILENCE)
+            swr_inject_silence(resampler, static_cast<int>(int64_t{silence} * frame.sample_rate / 1000));
     }
     if (!m_Resampler)
         return decoded;

@@ -151,7 +151,8 @@ void QueueCharacter(uint8_t character, uint32_t time)
 
 void QueueKey(const SDL_KeyboardEvent& pressed, uint32_t time)
 {
-    const KeyNumbers numbers = TranslateKey(pressed.keysym.scancode, pressed.keysym.sym);
+    const KeyNumbers numbers =
+        TranslateKey(pressed.keysym.scancode, pressed.keysym.sym, pressed.keysym.mod & KMOD_NUM);
     const bool down = pressed.type == SDL_KEYDOWN;
     if (!pressed.repeat && (numbers.scanCode || numbers.key))
     {

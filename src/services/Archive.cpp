@@ -64,17 +64,6 @@ static bool IsTextMode(const char* mode)
     return !std::strchr(mode, 'b');
 }
 
-static void ConvertLineEnds(std::vector<uint8_t>& bytes)
-{
-    size_t size = 0;
-    for (size_t i = 0; i < bytes.size(); i++)
-    {
-        if (bytes[i] != '\r' || i + 1 == bytes.size() || bytes[i + 1] != '\n')
-            bytes[size++] = bytes[i];
-    }
-    bytes.resize(size);
-}
-
 size_t CDataStream::Read(void* destination, size_t count)
 {
     count = std::min(count, m_Bytes.size() - m_nPosition);
@@ -191,7 +180,7 @@ DataStreamPtr ArchiveOpen(std::string_view name, const char* mode, int32_t* hand
         }
     }
     if (textMode)
-        ConvertLineEnds(*bytes);
+        Platform::ConvertLineEnds(*bytes);
     return std::make_unique<CDataStream>(std::move(*bytes));
 }
 

@@ -22,8 +22,10 @@ static constexpr size_t WATCHED_PIECE = 1 << 20;
 MemoryArena::~MemoryArena()
 {
     for (size_t start = 0; start < m_nTouched; start += WATCHED_PIECE)
+    {
         __lsan_unregister_root_region(m_pBase + start, WATCHED_PIECE);
-    ASAN_UNPOISON_MEMORY_REGION(m_pBase, m_nUnits * UNIT);
+        ASAN_UNPOISON_MEMORY_REGION(m_pBase + start, WATCHED_PIECE);
+    }
 }
 
 void MemoryArena::Touch(size_t end)

@@ -107,7 +107,6 @@ TEST_F(FilesTest, DeletingALinkLeavesWhatItPointsTo)
     EXPECT_FALSE(DeleteFile("save"));
     EXPECT_TRUE(DeleteFile("save/link"));
     EXPECT_EQ(Content((m_Folder / "elsewhere/precious").string()), "kept");
-    EXPECT_TRUE(DeleteEmptyFolder("save"));
 }
 
 TEST(FileName, IsSafeOnlyAsOneComponent)

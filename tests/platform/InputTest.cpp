@@ -142,10 +142,13 @@ TEST(Keys, HaveTheNumbersThatTheGameAsksFor)
     };
     for (const auto& [place, character, scanCode, key] : cases)
     {
-        const KeyNumbers numbers = TranslateKey(place, character);
+        const KeyNumbers numbers = TranslateKey(place, character, true);
         EXPECT_EQ(numbers.scanCode, scanCode) << place;
         EXPECT_EQ(numbers.key, key) << place;
     }
+    const KeyNumbers home = TranslateKey(95, 0, false);
+    EXPECT_EQ(home.scanCode, SCAN_KEYPAD_7);
+    EXPECT_EQ(home.key, KEY_HOME);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "platform/Media.h"
 
+#include "AviFilm.h"
 #include "platform/Audio.h"
 #include "platform/Clock.h"
 #include "platform/Window.h"
@@ -93,6 +94,30 @@ TEST_F(MediaTest, FilmsComeAsTimedPictures)
     EXPECT_FALSE(file->ReadVideo(frame));
 }
 
+TEST_F(MediaTest, SoundThatBeginsLaterThanThePicturesIsHeardLater)
+{
+    AviFilm film(16, 16, 10, {});
+    for (int i = 0; i < 10; ++i)
+        film.AddFrame(std::vector<uint8_t>(16 * 16));
+    const std::vector<uint8_t> bytes = film.Finish(std::vector<int16_t>(AUDIO_RATE, 10000));
+    std::string text(bytes.begin(), bytes.end());
+    constexpr size_t START_FIELD = 28;
+    std::string start;
+    Append(start, AUDIO_RATE / 2, 4);
+    text.replace(text.find("auds") + START_FIELD, start.size(), start);
+    PutFile("data/late.avi", text);
+
+    const auto file = MediaFile::Open("late.avi");
+    ASSERT_TRUE(file);
+    std::vector<int16_t> sound(2 * AUDIO_RATE);
+    ASSERT_EQ(file->ReadAudio(sound), static_cast<size_t>(AUDIO_RATE));
+    EXPECT_EQ(sound[AUDIO_RATE - 100], 0);
+    EXPECT_EQ(sound[AUDIO_RATE + 100], 10000);
+    VideoFrame frame;
+    ASSERT_TRUE(file->ReadVideo(frame));
+    EXPECT_EQ(frame.time, 0u);
+}
+
 TEST_F(MediaTest, OtherFilesAreRefused)
 {
     PutFile("data/text", "just some words");
@@ -104,7 +129,6 @@ TEST_F(MediaTest, WithoutADeviceTheMixerHearsExactlyTheTimeThatPasses)
 {
     size_t frames = 0;
     OpenAudio([&](int16_t*, size_t count) { frames += count; });
-    EXPECT_FALSE(HasAudioDevice());
     for (int i = 0; i < 1000; ++i)
         Sleep(7);
     EXPECT_EQ(frames, 7u * AUDIO_RATE);
