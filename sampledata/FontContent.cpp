@@ -25,8 +25,8 @@ constexpr int CODES = 256 - FIRST_CODE;
 enum class Edge
 {
     None,
-    Shadow, // to the right and below: letters stay closer together than with an outline
-    Outline,
+    Shadow,  // to the right and below
+    Outline, // above too, but not to the left, which would drive the letters apart
 };
 
 struct FontSheet
@@ -52,10 +52,12 @@ constexpr FontSheet FONT_SHEETS[] = {
 Picture DrawSheet(const FontSheet& font)
 {
     const Lettering lettering(font.bold, font.pixels);
-    const int before = font.edge == Edge::Outline ? 1 : 0;
-    const int behind = font.edge == Edge::None ? 0 : 1;
+    const int edge = font.edge == Edge::None ? 0 : 1;
+    const int above = font.edge == Edge::Outline ? 1 : 0;
+    // The menus place these letters by their top, in fields made for larger ones.
+    const int room = font.edge == Edge::Shadow ? 2 : 0;
     // Labels are set without room between letters, and their words must still stand apart.
-    const int spaceWidth = font.edge == Edge::Shadow ? font.pixels / 3 : std::max(2, font.pixels / 3 - 2);
+    const int spaceWidth = edge ? font.pixels / 3 : std::max(2, font.pixels / 3 - 2);
 
     std::vector<Lettering::Letter> letters;
     int width = spaceWidth + 4;
@@ -64,26 +66,26 @@ Picture DrawSheet(const FontSheet& font)
     for (int code = FIRST_CODE; code < FIRST_CODE + CODES; code++)
     {
         const auto& letter = letters.emplace_back(lettering.Cut(static_cast<uint8_t>(code)));
-        width += (letter.width == 0 ? 1 : letter.width + before + behind) + 1;
+        width += (letter.width == 0 ? 1 : letter.width + edge) + 1;
         top = std::min(top, letter.top);
         bottom = std::max(bottom, letter.top + letter.height);
     }
 
-    Picture sheet(width, bottom - top + before + behind);
+    Picture sheet(width, room + above + bottom - top + edge);
     int x = spaceWidth + 4;
     for (const auto& letter : letters)
     {
-        const int letterWidth = letter.width == 0 ? 1 : letter.width + before + behind;
-        const int y = before + letter.top - top;
+        const int letterWidth = letter.width == 0 ? 1 : letter.width + edge;
+        const int y = room + above + letter.top - top;
         const auto draw = [&](int shiftX, int shiftY, uint16_t colour)
         {
             for (int row = 0; row < letter.height; row++)
                 for (int column = 0; column < letter.width; column++)
                     if (letter.Ink(column, row))
-                        sheet.Set(x + before + column + shiftX, y + row + shiftY, colour);
+                        sheet.Set(x + column + shiftX, y + row + shiftY, colour);
         };
-        for (int shiftX = -before; shiftX <= behind; shiftX++)
-            for (int shiftY = -before; shiftY <= behind; shiftY++)
+        for (int shiftX = 0; shiftX <= edge; shiftX++)
+            for (int shiftY = -above; shiftY <= edge; shiftY++)
                 draw(shiftX, shiftY, DARK);
         draw(0, 0, font.colour);
 

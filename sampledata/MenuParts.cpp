@@ -91,10 +91,11 @@ Canvas DrawThumb(int width, int height)
 Canvas DrawCheckBox(bool ticked)
 {
     constexpr float SIZE = 16;
-    Canvas canvas(16, 16);
-    canvas.FillRectangle(0, 0, SIZE, SIZE, Mix(MENU_DARK, MENU_GREEN, 0.55f));
-    canvas.FillRectangle(1, 1, SIZE - 1, SIZE - 1, MENU_DARK);
-    const Spot tick[] = {{4, 8.5f}, {7, 11.5f}, {12.5f, 4}};
+    constexpr float TOP = 2; // in line with the label's letters
+    Canvas canvas(16, 18);
+    canvas.FillRectangle(0, TOP, SIZE, TOP + SIZE, Mix(MENU_DARK, MENU_GREEN, 0.55f));
+    canvas.FillRectangle(1, TOP + 1, SIZE - 1, TOP + SIZE - 1, MENU_DARK);
+    const Spot tick[] = {{4, TOP + 8.5f}, {7, TOP + 11.5f}, {12.5f, TOP + 4}};
     if (ticked)
         canvas.DrawLine(tick, 2.4f, 2.4f, MENU_AMBER);
     return canvas;

@@ -31,7 +31,7 @@ TEST_F(FontTest, FindsEveryLetterOfEverySheet)
     } cases[] = {{"verdana10pt", false, 11, 0}, {"verdana12pt", false, 12, 0}, {"verdana20pt", false, 18, 0},
         {"bookantiqua15pt", true, 14, 1}, {"bookahilite15pt", true, 14, 1},
         {"bookanthilite15pt", true, 14, 1}, {"bookantiqua20pt", true, 16, 1},
-        {"10ptveroutline", false, 11, 2}, {"10ptverhilite", false, 11, 2}};
+        {"10ptveroutline", false, 11, 1}, {"10ptverhilite", false, 11, 1}};
     for (const auto& [name, bold, pixels, edge] : cases)
     {
         const CFont font(Sheet(name));
