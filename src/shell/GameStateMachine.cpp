@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
+#include "devices/Mixer.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
 #include "display/Screenshot.h"
@@ -23,6 +24,7 @@
 #include <array>
 #include <cstdio>
 #include <initializer_list>
+#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -114,6 +116,22 @@ bool AdvanceSkin()
     return advances;
 }
 
+// Tells the player that a screenshot was written, on every screen: four short tones.
+void Beep()
+{
+    if (!g_pMixer)
+        return;
+    constexpr size_t TONE = 1100; // samples, as long as the silence behind it
+    constexpr size_t HALF_WAVE = 14;
+    auto sound = std::make_shared<SoundData>();
+    for (size_t i = 0; i < 8 * TONE; i++)
+    {
+        const int16_t wave = i / HALF_WAVE % 2 == 0 ? 3000 : -3000;
+        sound->samples.push_back(i / TONE % 2 == 0 ? wave : int16_t{0});
+    }
+    g_pMixer->Play(std::move(sound), {}, false);
+}
+
 void TakeInput()
 {
     CDirectInput& input = *g_pDirectInput;
@@ -131,9 +149,9 @@ void TakeInput()
         std::snprintf(text, sizeof text, "Frame Rate = %u\n", GetPassRate());
         DebugPrint(text);
     }
-    if (input.WasKeyPressed(SCAN_P) &&
-        (input.WasKeyPressed(SCAN_LEFT_CTRL) || input.WasKeyPressed(SCAN_RIGHT_CTRL)))
-        PrintScreen(SurfaceLock(BACK_BUFFER));
+    const bool control = input.WasKeyPressed(SCAN_LEFT_CTRL) || input.WasKeyPressed(SCAN_RIGHT_CTRL);
+    if (control && input.WasKeyPressed(SCAN_P) && PrintScreen(SurfaceLock(BACK_BUFFER)))
+        Beep();
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "devices/DirectInput.h"
 #include "platform/Clock.h"
+#include "platform/Keys.h"
 #include "services/GameFlags.h"
 
 #include <fstream>
@@ -143,6 +144,14 @@ TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
         End();
         Start();
     }
+}
+
+TEST_F(MenuJourney, ControlAndPWriteAScreenshot)
+{
+    for (const uint8_t scanCode : {SCAN_LEFT_CTRL, SCAN_P})
+        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = scanCode});
+    Pass(2);
+    EXPECT_TRUE(std::filesystem::exists(Player("Screenshot0.tga")));
 }
 
 TEST_F(MenuJourney, SinglePlayStandsStillBehindAnotherWindow)
