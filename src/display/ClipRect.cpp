@@ -20,5 +20,5 @@ void SetClipRect(int x1, int y1, int x2, int y2, bool clamp)
 
 ClipRect GetClipRect()
 {
-    return {g_BlitClipRect.left, g_BlitClipRect.top, g_BlitClipRect.right, g_BlitClipRect.bottom};
+    return g_BlitClipRect;
 }

@@ -2,6 +2,7 @@
 
 #include "display/ClipRect.h"
 #include "display/PixelFormat.h"
+#include "display/blit/Blends.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 #include "services/SineTable.h"
@@ -115,14 +116,12 @@ void DarkenRect16(int x, int y, int width, int height, const PixelView& target)
 {
     if (g_bSuppressDrawing)
         return;
-    const uint16_t quarters = g_PixelFormat.Is565() ? 0xE79C : 0x739C;
+    const auto quarterOf =
+        g_PixelFormat.Is565() ? QuarterOf<Pixel565, uint16_t> : QuarterOf<Pixel555, uint16_t>;
     const PixelView part = target.Part(x, y, width, height);
     for (int row = 0; row < part.height; row++)
         for (int column = 0; column < part.width; column++)
-        {
-            uint16_t& pixel = *part.At(column, row);
-            pixel = static_cast<uint16_t>((pixel & quarters) >> 2);
-        }
+            *part.At(column, row) = quarterOf(*part.At(column, row));
 }
 
 void DrawStaticNoise(NoiseColour scheme, int x, int y, int width, int height)

@@ -40,11 +40,11 @@ void DrawBar()
 void AdvanceBar()
 {
     const uint32_t now = Platform::Milliseconds();
-    const uint32_t steps = std::min((now - s_Bar.lastStep) / s_Bar.step, 100u);
+    const uint32_t steps = (now - s_Bar.lastStep) / s_Bar.step;
     if (steps == 0)
         return;
-    s_Bar.lastStep = now;
-    const int way = static_cast<int>(steps);
+    s_Bar.lastStep += steps * s_Bar.step; // the rest counts for the next one
+    const int way = static_cast<int>(std::min(steps, 100u));
     s_Bar.drawn += std::clamp(s_Bar.target - s_Bar.drawn, -way, way);
     DrawBar();
 }

@@ -208,7 +208,7 @@ template <class Change> Draw ScratchModel(Change change)
 {
     return [=](World& w)
     {
-        const BlitClipRect& clip = g_BlitClipRect;
+        const ClipRect& clip = g_BlitClipRect;
         for (int y = 0; y < w.height; y++)
             for (int x = 0; x < w.width; x++)
             {

@@ -11,7 +11,7 @@ struct Placement
 {
     int sourceX, sourceY, width, height, destinationX, destinationY;
 
-    bool ClipTo(const BlitClipRect& clip)
+    bool ClipTo(const ClipRect& clip)
     {
         const int cutLeft = std::max(clip.left - destinationX, 0);
         const int cutTop = std::max(clip.top - destinationY, 0);
@@ -28,7 +28,7 @@ struct Placement
 // Calls row(scratch row, surface row, width) for what lies inside the clip rectangle.
 template <class Row>
 void ForEachRow(uint16_t* scratch, int scratchPitch, uint16_t* surface, int surfacePitch, Placement placement,
-    const BlitClipRect& clip, Row row)
+    const ClipRect& clip, Row row)
 {
     if (!placement.ClipTo(clip))
         return;
@@ -39,7 +39,7 @@ void ForEachRow(uint16_t* scratch, int scratchPitch, uint16_t* surface, int surf
 }
 } // namespace
 
-constexpr BlitClipRect PLAYFIELD_BOUNDS{0, 0, PLAYFIELD_WIDTH, PLAYFIELD_DEPTH};
+constexpr ClipRect PLAYFIELD_BOUNDS{0, 0, PLAYFIELD_WIDTH, PLAYFIELD_DEPTH};
 
 template <class Blend>
 static void BlendScratch(uint16_t* scratch, uint16_t* surface, int sourceX, int sourceY, int width,

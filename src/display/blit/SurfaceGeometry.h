@@ -1,5 +1,7 @@
 #pragma once
 
+#include "display/ClipRect.h"
+
 // What the blitters know of the surface they draw to. The display device sets width and depth with each mode
 // and the pitch with each lock; whoever draws into a buffer of another pitch sets the pitch for the call and
 // puts it back.
@@ -32,16 +34,9 @@ inline int GetPrimarySurfaceDepth()
     return m_dwPrimaryDepth;
 }
 
-// The rectangle that the mask-clear blitters keep to: right and bottom are exclusive here, while the sprite
-// layer, which sets it, reads the same four numbers as inclusive.
-struct BlitClipRect
-{
-    int left = 0;
-    int top = 0;
-    int right = 0;
-    int bottom = 0;
-};
-inline BlitClipRect g_BlitClipRect;
+// The clip rectangle. The mask-clear blitters read its right and bottom as exclusive, everybody else as
+// inclusive.
+inline ClipRect g_BlitClipRect;
 
 // The map's finished picture, and the scratch buffer in which one animation frame is composed against it.
 constexpr int PLAYFIELD_WIDTH = 2560;
