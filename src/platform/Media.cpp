@@ -59,7 +59,6 @@ public:
     int Width() const override { return m_Video.codec ? m_Video.codec->width : 0; }
     int Height() const override { return m_Video.codec ? m_Video.codec->height : 0; }
     bool HasAudio() const override { return m_Audio.codec != nullptr; }
-    uint32_t Duration() const override;
     bool ReadVideo(VideoFrame& frame) override;
     size_t ReadAudio(std::span<int16_t> interleaved) override;
     void Rewind() override { Load(); }
@@ -131,12 +130,6 @@ Track MediaFileOfSystem::OpenTrack(AVMediaType type) const
         avcodec_open2(track.codec.get(), decoder, nullptr) < 0)
         return {};
     return track;
-}
-
-uint32_t MediaFileOfSystem::Duration() const
-{
-    return m_File && m_File->duration > 0 ? static_cast<uint32_t>(m_File->duration / (AV_TIME_BASE / 1000))
-                                          : 0;
 }
 
 bool MediaFileOfSystem::ReadPacket()

@@ -28,7 +28,6 @@ public:
     virtual int Width() const = 0; // 0 without video
     virtual int Height() const = 0;
     virtual bool HasAudio() const = 0;
-    virtual uint32_t Duration() const = 0; // milliseconds, 0 when unknown
 
     // False at the end. Reading pictures does not lose sound, nor the other way round.
     virtual bool ReadVideo(VideoFrame& frame) = 0;

@@ -62,7 +62,6 @@ TEST_F(MediaTest, SoundComesAsStereoOfTheDevicesRate)
     const auto file = MediaFile::Open("MUSIC.WAV");
     ASSERT_TRUE(file);
     EXPECT_EQ(file->Width(), 0);
-    EXPECT_EQ(file->Duration(), 1000u);
     for (int run = 0; run < 2; ++run)
     {
         std::vector<int16_t> sound(2 * 30000);
