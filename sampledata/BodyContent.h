@@ -25,5 +25,5 @@ private:
 
 AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex);
 
-// Cultists and civilians, who have a soldier's body and most of his motions.
+// Cultists, initiates and civilians, who have a soldier's body and most of his motions.
 void AddCrowd(DataSet& set, PersonFiles& files);

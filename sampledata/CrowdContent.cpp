@@ -1,4 +1,5 @@
-// Cultists and civilians: what they do that soldiers don't, and the names of everything that they do as well.
+// Cultists, initiates and civilians: what they do that soldiers don't, and the names of everything that they
+// do as well.
 
 #include "BodyContent.h"
 #include "DataSet.h"
@@ -91,6 +92,57 @@ Motion EndHiding(Hold)
     return Play({{0, Cowering(0)}, {8, Standing(EMPTY_HANDED)}});
 }
 
+// Initiates hardly remember how people move.
+template <int STYLE> Motion Shamble(Hold)
+{
+    constexpr Gait GAIT{18, 1.5f + 0.2f * STYLE, 0.62f, 2.6f - 0.12f * STYLE, 0.07f, 0.22f, 20, 0.25f};
+    Motion motion = Walk(GAIT, EMPTY_HANDED);
+    for (size_t i = 0; i < motion.size(); i++)
+    {
+        const float sway =
+            std::sin(static_cast<float>(i) / static_cast<float>(motion.size()) * 360 * RADIANS);
+        Pose& pose = motion[i].pose;
+        pose.chestTurn.pitch += 16 + 5 * STYLE;
+        pose.chestTurn.roll = sway * 9;
+        pose.headTurn = {0, -16, sway * -14};
+        pose.hands[LEFT].wrist = {-0.8f, -1.15f - 0.3f * STYLE, 1.1f + 0.2f * sway};
+        pose.hands[RIGHT].wrist = {0.75f, -1.5f, 0.7f - 0.2f * sway};
+    }
+    return motion;
+}
+Pose Hunched(float breath)
+{
+    Pose pose = Standing(EMPTY_HANDED);
+    pose.hips.y = 2.7f;
+    pose.chestTurn = {0, 30 - 4 * breath, 4};
+    pose.headTurn = {12 * breath, -18, -8};
+    pose.hands = {{{{-0.85f, -1.4f, 0.9f}, 0.3f}, {{0.85f, -1.5f, 0.8f}, 0.3f}}};
+    return pose;
+}
+Motion StandHunched(Hold)
+{
+    return Play({{0, Hunched(0)}, {8, Hunched(1)}, {15, Hunched(0)}});
+}
+template <int SIDE> Motion SpitFire(Hold) // from an arm that has become a gun
+{
+    Pose aimed = Hunched(0);
+    aimed.hands[SIDE] = {{SIDE == LEFT ? -0.35f : 0.35f, -0.3f, 1.7f}, 0.3f};
+    Pose kicked = aimed;
+    kicked.hands[SIDE].wrist.z -= 0.5f;
+    kicked.chestTurn.pitch -= 12;
+    return Play({{0, Hunched(0)}, {7, aimed}, {8, kicked}, {11, aimed}, {15, Hunched(0)}});
+}
+Motion Munch(Hold)
+{
+    Pose low = Cowering(0);
+    low.hands = {{{{-0.3f, -0.9f, 1}, 0.3f}, {{0.3f, -0.9f, 1}, 0.3f}}};
+    Pose bite = low;
+    bite.headTurn.pitch = 2;
+    bite.hands[RIGHT].wrist = {0.15f, 0.05f, 0.75f};
+    return Play({{0, low}, {6, bite}, {10, low}, {16, bite}, {21, low}});
+}
+
+constexpr Cue SHOT{8, 1, {157}};
 constexpr Cue BLOW{8, 1, {165}};
 constexpr Cue RELEASED{8, 2, {135, 15}}; // whoever took this shape steps out of it
 constexpr int OWN = -1;
@@ -240,7 +292,46 @@ constexpr CrowdAnimation CIVILIANS[] = {
     /* 55 */ {"_cm_civ_static", 1, EMPTY_HANDED, nullptr, RELEASED},
 };
 
-void Add(DataSet& set, PersonFiles& files, const std::string& prefix, const char* listName,
+constexpr CrowdAnimation INITIATES[] = {
+    /*  0 */ {"attackl", OWN, EMPTY_HANDED, Strike<LEFT>, BLOW},
+    /*  1 */ {"attackr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW},
+    /*  2 */ {"deth", 58},
+    /*  3 */ {"deth", 58},
+    /*  4 */ {"deth", 58},
+    /*  5 */ {"static", OWN, EMPTY_HANDED, StandHunched},
+    /*  6 */ {"attacklgun", OWN, EMPTY_HANDED, SpitFire<LEFT>, SHOT},
+    /*  7 */ {"attackrgun", OWN, EMPTY_HANDED, SpitFire<RIGHT>, SHOT},
+    /*  8 */ {"damstat", 34},
+    /*  9 */ {"toupstairz", 23},
+    /* 10 */ {"upstairz", 24},
+    /* 11 */ {"fromupstairz", 25},
+    /* 12 */ {"todownstairz", 26},
+    /* 13 */ {"downstairz", 27},
+    /* 14 */ {"fromdownstairz", 28},
+    /* 15 */ {"static", OWN, EMPTY_HANDED, StandHunched},
+    /* 16 */ {"shamble", OWN, EMPTY_HANDED, Shamble<0>},
+    /* 17 */ {"shamble2", OWN, EMPTY_HANDED, Shamble<1>},
+    /* 18 */ {"shamble3", OWN, EMPTY_HANDED, Shamble<2>},
+    /* 19 */ {"sidestep_left", 93},
+    /* 20 */ {"sidestep_right", 94},
+    /* 21 */ {"backstep_back", 96},
+    /* 22 */ {"backstep", 95},
+    /* 23 */ {"deth", 58},
+    /* 24 */ {"deth", 58},
+    /* 25 */ {"deth", 58},
+    /* 26 */ {"kneel", 39},
+    /* 27 */ {"kneel_back", 40},
+    /* 28 */ {"turnonspot", 36},
+    /* 29 */ {"turnonspot_back", 35},
+    /* 30 */ {"munch", OWN, EMPTY_HANDED, Munch},
+    /* 31 */ {"lobleft", 100},
+    /* 32 */ {"lobright", 100},
+    /* 33 */ {"tolob", OWN, EMPTY_HANDED, StandHunched},
+    /* 34 */ {"finishlob", OWN, EMPTY_HANDED, StandHunched},
+    /* 35 */ {"static", OWN, EMPTY_HANDED, StandHunched, RELEASED},
+};
+
+void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> prefixes, const char* listName,
     std::span<const CrowdAnimation> animations)
 {
     std::vector<std::vector<uint8_t>> lists;
@@ -251,7 +342,8 @@ void Add(DataSet& set, PersonFiles& files, const std::string& prefix, const char
             own ? SoldierAnimation{row.name, false, false, row.motion} : SoldierAnimations()[row.soldier];
         if (row.cue.length > 0)
             animation.cue = row.cue;
-        files.Add(prefix + row.name + ".anm", animation.motion, row.hold, MAN);
+        for (const std::string& prefix : prefixes)
+            files.Add(prefix + row.name + ".anm", animation.motion, row.hold, MAN);
         lists.push_back(MakeFrameList(
             static_cast<int>(animation.motion(row.hold).size()), animation.cue, animation.order));
     }
@@ -262,6 +354,13 @@ void Add(DataSet& set, PersonFiles& files, const std::string& prefix, const char
 
 void AddCrowd(DataSet& set, PersonFiles& files)
 {
-    Add(set, files, "data/animations/faithful/_fm_", "data/animations/frame lists/faithful.dat", FAITHFUL);
-    Add(set, files, "data/animations/civilian/", "data/animations/frame lists/civilians.dat", CIVILIANS);
+    Add(set, files, {"data/animations/faithful/_fm_"}, "data/animations/frame lists/faithful.dat", FAITHFUL);
+    Add(set, files, {"data/animations/civilian/"}, "data/animations/frame lists/civilians.dat", CIVILIANS);
+    Add(set, files,
+        {"data/animations/initiates/_iniarms_", "data/animations/initiates/_inigun1_",
+            "data/animations/initiates/_inigun2_"},
+        "data/animations/frame lists/initiates.dat", INITIATES);
+    for (const char* name : {"civilian", "initiate no gun", "initiate one gun", "initiate two gun"})
+        set.AddAlias(DataSet::Archive::Animations, std::string("data/models/") + name + ".why",
+            "data/models/male human.why");
 }

@@ -74,7 +74,6 @@ void AddPeople(DataSet& set)
         set.Add(DataSet::Archive::Animations,
             sex == MAN ? "data/models/male human.why" : "data/models/female human.why",
             WriteMeshFile(MakePersonMesh(sex)));
-    set.AddAlias(DataSet::Archive::Animations, "data/models/civilian.why", "data/models/male human.why");
     PersonFiles files(set);
     AddSoldierMotions(set, files);
     AddCrowd(set, files);

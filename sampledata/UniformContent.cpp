@@ -133,6 +133,34 @@ void AddFaithful(DataSet& set)
     }
 }
 
+// Pale or greenish, in what is left of their clothes.
+void AddInitiates(DataSet& set)
+{
+    constexpr std::array<Colour, 4> RAGS = {
+        {{134, 128, 112}, {96, 112, 120}, {140, 100, 84}, {110, 104, 124}}};
+    constexpr std::array<Colour, 3> FLESH = {{{156, 182, 122}, {196, 188, 150}, {142, 164, 160}}};
+    const auto add = [&](const std::string& name, int count)
+    {
+        for (int look = 0; look < count; look++)
+        {
+            Uniform uniform;
+            uniform.skin = FLESH[look % 3];
+            uniform.hair = look % 2 ? Mix(FLESH[look % 3], {60, 56, 50}, 0.3f) : GREY_HAIR;
+            uniform.jacket = RAGS[look % 4];
+            uniform.trousers = Mix(RAGS[look / 4 % 4], {56, 54, 58}, 0.5f);
+            uniform.mark = {176, 82, 74};
+            uniform.gloves = FLESH[look % 3];
+            uniform.boots = look % 2 ? FLESH[look % 3] : uniform.boots;
+            uniform.hasVest = false;
+            uniform.bareArms = look % 5 != 0;
+            Add(set, name + std::to_string(look + 1), uniform);
+        }
+    };
+    add("initiate no gun/a", 22);
+    add("initiate One gun/gun", 19);
+    add("initiate Two gun/ini", 20);
+}
+
 struct Dress
 {
     const char* name;
@@ -179,6 +207,7 @@ void AddUniforms(DataSet& set)
 {
     AddSquad(set);
     AddFaithful(set);
+    AddInitiates(set);
     for (const Dress& dress : DRESSES)
     {
         Uniform uniform;

@@ -171,9 +171,12 @@ TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
 {
     const auto cultists = ReadFrameLists("Data/Animations/Frame Lists/Faithful.dat");
     const auto civilians = ReadFrameLists("Data/Animations/Frame Lists/civilians.dat");
+    const auto initiates = ReadFrameLists("Data/Animations/Frame Lists/Initiates.dat");
     ASSERT_EQ(cultists.size(), 74);
+    ASSERT_EQ(initiates.size(), 36);
     ASSERT_EQ(civilians.size(), 56);
-    EXPECT_TRUE(m_3D.LoadMeshRecord("Data/Models/Civilian.why", 128, 64));
+    for (const char* name : {"Civilian", "initiate no gun", "initiate one gun", "initiate two gun"})
+        EXPECT_TRUE(m_3D.LoadMeshRecord(std::string("Data/Models/") + name + ".why", 128, 64));
 
     struct Case
     {
@@ -187,6 +190,9 @@ TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
              {"Faithful/_fm_crouch_gun", cultists[54], "stance 0 1; "},
              {"Faithful/_fm_layfiremg", cultists[62], event(EVENT_SHOT_FIRED)},
              {"Faithful/_fm_static", cultists[73], event(EVENT_RELEASED)},
+             {"Initiates/_iniarms_shamble2", initiates[17], ""},
+             {"Initiates/_inigun1_attacklgun", initiates[6], event(EVENT_SHOT_FIRED)},
+             {"Initiates/_inigun2_turnonspot", initiates[28], ""},
              {"Civilian/_cm_civ_hiderockin", civilians[7], ""},
              {"Civilian/_cm_pol_firegun", civilians[19], event(EVENT_SHOT_FIRED)},
              {"Civilian/turn180", civilians[54], ""}})
@@ -212,7 +218,8 @@ TEST_F(People, FindTheirPicturesInTheSizesThatAreDrawn)
             expectSize(std::string("Textures/") + name + armour, 128, 64);
     for (const char* name :
         {"faithful/faith1", "faithful/faith16", "faithful/faithleader", "faithful/faithtibet4",
-            "Civilian/police", "Civilian/business7", "Civilian/denimguy", "men/malvictim", "women/femvictim"})
+            "initiate no gun/a22", "initiate One gun/gun19", "initiate Two Gun/ini1", "Civilian/police",
+            "Civilian/business7", "Civilian/denimguy", "men/malvictim", "women/femvictim"})
         expectSize(std::string("Textures/") + name, 128, 64);
     for (const char* name : {"kindred claw/claw6", "kindred gun/newkgun3", "kindred tail/tail+40b"})
         expectSize(std::string("Textures/") + name, 256, 128);
