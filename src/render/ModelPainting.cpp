@@ -79,10 +79,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     const SpriteSlot& model = Slot(slot);
     if (!model.animation || model.frameNumber > NO_FRAME)
         return false;
-    CellPoint cell = model.occlusionCell;
-    if (cell.x == 0)
-        cell = CellBelow(
-            model, ProjectOffsetInt(model.animation->Frame(model.frameNumber).rootMotion, model.heading));
+    CellPoint cell = model.occlusionCell.x != 0 ? model.occlusionCell : CellBelow(model);
     const bool snow =
         g_lpPlayfield && g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
 

@@ -23,12 +23,9 @@ private:
     bool m_bBefore;
 };
 
-// The cell below a point of a model that lies so far from the model's own place on the screen.
-inline CellPoint CellBelow(const SpriteSlot& model, const ScreenPoint& offset)
+inline CellPoint CellBelow(const SpriteSlot& model)
 {
-    const int half = (offset.x - 32) / 2;
-    return {(static_cast<int>(model.x) + half + offset.y) >> 5,
-        (static_cast<int>(model.y) - half + offset.y) >> 5, static_cast<int>(model.z) >> 4};
+    return {static_cast<int>(model.x) >> 5, static_cast<int>(model.y) >> 5, static_cast<int>(model.z) >> 4};
 }
 
 // How a sprite shows through walls; most are simply hidden.
@@ -47,7 +44,7 @@ inline WallStyle WallStyleOf(const SpriteSlot& slot)
 // Sprites that leave themselves on the map's picture are not drawn a second time over that.
 inline std::array<int32_t, 4> StampOf(const SpriteSlot& slot)
 {
-    return {slot.playfieldX, slot.playfieldY, slot.placedHeight, slot.frameNumber};
+    return {static_cast<int>(slot.x), static_cast<int>(slot.y), static_cast<int>(slot.z), slot.frameNumber};
 }
 inline bool IsStamped(const SpriteSlot& slot)
 {

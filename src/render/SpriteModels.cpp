@@ -96,15 +96,7 @@ bool CSprite::RenderModelToScratch(int slot, const SpriteView& view, bool snow)
         return false;
 
     const SpriteSlot& model = Slot(slot);
-    if (model.lightSize != 0 && model.lightAllowed && g_DetailOptions.dynamicLights && model.animation)
-    {
-        WorldPoint root = model.animation->Frame(model.frameNumber).rootMotion;
-        root.x += static_cast<float>(model.jitterX);
-        root.y += static_cast<float>(model.jitterY);
-        const ScreenPoint offset = ProjectOffsetInt(root, model.heading);
-        DrawLight(model, view, {offset.x + model.screenX - 32, offset.y + model.screenY + 16},
-            CellBelow(model, offset));
-    }
-    const ScreenPoint place = ModelPlace(slot, model.screenX, model.screenY);
-    return g_lpDirect3D->SortFaces(model.instance, place.x, place.y);
+    if (model.lightSize != 0 && model.lightAllowed && g_DetailOptions.dynamicLights)
+        DrawLight(model, view, {model.screenX, model.screenY + 16}, CellBelow(model));
+    return g_lpDirect3D->SortFaces(model.instance, model.screenX, model.screenY);
 }

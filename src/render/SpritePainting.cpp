@@ -6,7 +6,7 @@
 #include "render/Sprite.h"
 
 #include <algorithm>
-#include <tuple>
+#include <cmath>
 
 namespace
 {
@@ -139,8 +139,13 @@ void CSprite::PrepareView(const SpriteView& view)
 void CSprite::PlaceOnScreen(int slot, const SpriteView& view)
 {
     SpriteSlot& placed = Slot(slot);
-    placed.screenX = placed.playfieldX + 32 - view.camera.x + view.origin.x;
-    placed.screenY = placed.playfieldY - placed.placedHeight - view.camera.y + view.origin.y;
+    ScreenPoint point{placed.playfieldX + 32, placed.playfieldY - placed.placedHeight};
+    // The script has moved a model by its frame since then, and the frame shows it there.
+    if (IsModelKind(placed.kind) && placed.coordinates == WORLD_COORDINATES)
+        point = WorldToPlayfield(static_cast<int>(std::lround(placed.x)) + placed.jitterX,
+            static_cast<int>(std::lround(placed.y)) + placed.jitterY, static_cast<int>(placed.z));
+    placed.screenX = point.x - view.camera.x + view.origin.x;
+    placed.screenY = point.y - view.camera.y + view.origin.y;
 }
 
 void CSprite::DrawAll(const SpriteView& view, std::vector<HitRecord>& hits)

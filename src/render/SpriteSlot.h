@@ -144,7 +144,7 @@ struct SpriteSlot
     bool clickableToo = false;
     std::array<int32_t, 4> hitRect{-1, -1, -1, -1}; // x1, y1, x2, y2 beside its point on the screen
 
-    // From the last step, taken before the scripts ran: the drawing adds a frame's root motion by itself.
+    // From the last step, taken before the scripts ran.
     int32_t playfieldX = 0; // the ground below it in the picture of the map, 32 left of what is drawn
     int32_t playfieldY = 0;
     int32_t placedHeight = 0; // how far it is drawn above that
@@ -156,7 +156,7 @@ struct SpriteSlot
     int32_t screenY = 0;
     bool drawn = false;
 
-    // What was last left on the map's picture: playfield x and y, height and frame.
+    // What was last left on the map's picture: the place and the frame.
     std::array<int32_t, 4> stamp{-1, -1, -1, -1};
 
     ScriptState script;

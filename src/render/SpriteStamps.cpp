@@ -45,13 +45,9 @@ void CSprite::DrawFootprint(int slot)
     constexpr int SIZE = 12;
 
     const SpriteSlot& walker = Slot(slot);
-    if (!walker.animation || (scene.levelType != SNOW_LEVEL && scene.levelType != GRASS_LEVEL))
+    if (scene.levelType != SNOW_LEVEL && scene.levelType != GRASS_LEVEL)
         return;
-    WorldPoint root = walker.animation->Frame(walker.frameNumber).rootMotion;
-    root.x += static_cast<float>(walker.jitterX);
-    root.y += static_cast<float>(walker.jitterY);
-    const ScreenPoint offset = ProjectOffsetInt(root, walker.heading);
-    const CellPoint cell = CellBelow(walker, offset);
+    const CellPoint cell = CellBelow(walker);
     if (g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) != CELL_OPEN)
         return;
 
@@ -62,7 +58,7 @@ void CSprite::DrawFootprint(int slot)
 
     ScratchFrame frame;
     frame.width = frame.height = SIZE;
-    frame.screen = {offset.x + walker.screenX - 32 - SIZE / 2, offset.y + walker.screenY + 6 - SIZE / 2};
+    frame.screen = {walker.screenX - SIZE / 2, walker.screenY + 6 - SIZE / 2};
     frame.cell = cell;
     frame.lit = false;
     if (BlitFramePart(0, 0, picture.get(), {0, 0, SIZE - 1, SIZE - 1},

@@ -158,6 +158,22 @@ TEST_F(Painting, ChangesNothingThatTurnsDependOn)
     EXPECT_EQ(hash(), before);
 }
 
+TEST_F(Painting, LeavesWalkersInTheirPlaceWhileTheGameIsPaused)
+{
+    static constexpr std::array<uint8_t, 8> WALK{128, 0, 144, 1, 2, 3, 4, 146};
+    m_View.camera = {960, 900};
+    m_Sprites.StartAnimationScript(MakeMan({1700, 1700, 96}), WALK, m_Walk);
+    StepAndPaint();
+    const HitRecord walking = m_Hits.at(0);
+    g_bPaused = true;
+    StepAndPaint();
+    g_bPaused = false;
+    EXPECT_EQ(m_Hits.at(0).x1, walking.x1);
+    EXPECT_EQ(m_Hits.at(0).y1, walking.y1);
+    StepAndPaint();
+    EXPECT_NE(m_Hits.at(0).y1, walking.y1);
+}
+
 TEST_F(Painting, TellsWhatAModelIsToThePlayer)
 {
     m_View.camera = {960, 900};
