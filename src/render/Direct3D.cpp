@@ -31,13 +31,6 @@ ProjectedOffset ProjectOffset(
     return {-seen.x + HALF_CELL, -seen.y};
 }
 
-ScreenPoint ProjectOffsetInt(
-    const WorldPoint& offset, float heading, const ModelScale& scale, const Matrix3& camera)
-{
-    const WorldPoint seen = Apply(OffsetMatrix(heading, scale, camera), offset);
-    return {-TruncatePixel(seen.x) + HALF_CELL, -TruncatePixel(seen.y)};
-}
-
 CDirect3D::CDirect3D() : camera(TacticalCamera())
 {
     g_lpDirect3D = this;

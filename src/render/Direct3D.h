@@ -126,8 +126,6 @@ using ModelScale = std::array<float, 3>;
 const Matrix3& TacticalCamera();
 ProjectedOffset ProjectOffset(const WorldPoint& offset, float heading, const ModelScale& scale = {1, 1, 1},
     const Matrix3& camera = TacticalCamera());
-ScreenPoint ProjectOffsetInt(const WorldPoint& offset, float heading, const ModelScale& scale = {1, 1, 1},
-    const Matrix3& camera = TacticalCamera());
 
 // The software 3D layer. Models have no perspective: they are turned, scaled and drawn around a point of the
 // screen. Instances are named by their number; -1 and released ones can be handed to everything here and

@@ -1,5 +1,6 @@
 #include "TownFixture.h"
 #include "services/GameFlags.h"
+#include "support/SeenCells.h"
 
 #include <gmock/gmock.h>
 
@@ -45,16 +46,7 @@ protected:
 
 TEST_F(Compositor, PicksTheCellWhosePixelIsSeen)
 {
-    std::vector<CellPoint> seen(PLAYFIELD_WIDTH * PLAYFIELD_DEPTH);
-    for (int y = 0; y < MAP_DEPTH; y++)
-        for (int x = 0; x < MAP_WIDTH; x++)
-            for (int z = 0; z < MAP_LEVELS; z++)
-                EachPixel(x, y, z,
-                    [&](int column, int row, uint16_t)
-                    {
-                        if (column >= 0 && column < PLAYFIELD_WIDTH && row >= 0 && row < PLAYFIELD_DEPTH)
-                            seen[column + row * PLAYFIELD_WIDTH] = {x, y, z};
-                    });
+    const std::vector<CellPoint> seen = FindSeenCells(m_Playfield);
     int wrong = 0, somewhere = 0;
     for (int y = 8; y < PLAYFIELD_DEPTH - 16; y += 3)
         for (int x = 0; x < PLAYFIELD_WIDTH; x++)
@@ -85,8 +77,8 @@ TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
         for (int y = cell.y; y < std::min(cell.y + 30, MAP_DEPTH); y++)
             for (int x = cell.x; x < std::min(cell.x + 30, MAP_WIDTH); x++)
                 for (int z = cell.z; z < MAP_LEVELS && (x > cell.x || y > cell.y); z++)
-                    EachPixel(x, y, z,
-                        [&](int column, int row, uint16_t)
+                    EachPixelOfCell(m_Playfield, {x, y, z},
+                        [&](int column, int row)
                         {
                             column -= m_View.camera.x;
                             row -= m_View.camera.y;

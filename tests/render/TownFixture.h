@@ -4,7 +4,6 @@
 #include "map/Playfield.h"
 #include "support/SmallTown.h"
 
-#include <algorithm>
 #include <deque>
 
 // Sprites in the streets and houses of a small town.
@@ -23,28 +22,6 @@ protected:
     ~TownFixture() override { g_lpPlayfield = nullptr; }
 
     WorldPoint GetSpritePosition(int) const override { return {}; }
-
-    // What a cell draws into the map's picture: visit(x, y, pixel) for each pixel that is not transparent.
-    template <class Visit> void EachPixel(int x, int y, int level, Visit visit) const
-    {
-        const int tile = m_Map.grid.At(x, y, level).tile;
-        const int left = 1280 + (x - y) * 32, top = (x + y) * 16 - 640 - 16 * level;
-        for (int i = 0; tile >= FIRST_DRAWN_TILE && i < TILE_TRIANGLES; i++)
-        {
-            if (!(m_Playfield.tiles.VisibleTriangles(tile) >> i & 1))
-                continue;
-            const auto [column, row] = TRIANGLE_PLACES[i];
-            const uint16_t* pixel = m_Playfield.tiles.Pixels(tile * TILE_TRIANGLES + i);
-            for (int line = 0; line < 15; line++)
-            {
-                const int width = 2 * std::min(line + 1, 15 - line);
-                const int start = left + column * 16 + ((column + row) % 2 ? 16 - width : 0);
-                for (int at = start; at < start + width; at++, pixel++)
-                    if (*pixel != TRANSPARENT_PIXEL)
-                        visit(at, top + row * 8 + line, *pixel);
-            }
-        }
-    }
 
     // The view's corner of the map, as the game shows it.
     void ShowMap()

@@ -2,6 +2,7 @@
 #include "map/MapBuilder.h"
 #include "map/Playfield.h"
 #include "render/SpriteFixture.h"
+#include "support/SeenCells.h"
 
 #include <cstdlib>
 #include <fstream>
@@ -10,7 +11,7 @@ namespace
 {
 void AddEverythingSeen(DataSet& set)
 {
-    AddCity(set);
+    AddCity(set, 1);
     AddPeople(set);
     AddBeasts(set);
     AddGuns(set);
@@ -276,4 +277,16 @@ TEST_F(Showcase, PeopleTheSampleCityAtNight)
     Fire();
     TurnAsOne();
     StandInLamplightAndShade();
+
+    // The mouse finds the cell that is seen at each point.
+    const std::vector<CellPoint> seen = FindSeenCells(m_Playfield);
+    int wrong = 0;
+    for (int y = 8; y < PLAYFIELD_DEPTH - 16; y += 5)
+        for (int x = 0; x < PLAYFIELD_WIDTH; x += 3)
+        {
+            CellPoint cell;
+            PickPlayfieldPixel(x, y, cell);
+            wrong += cell != seen[x + y * PLAYFIELD_WIDTH];
+        }
+    EXPECT_EQ(wrong, 0);
 }
