@@ -1,5 +1,6 @@
 #include "TownFixture.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
 #include "services/StateHash.h"
 
 #include <gmock/gmock.h>
@@ -135,27 +136,76 @@ TEST_F(Painting, ShowsPartsOfFramesOfBothKinds)
     }
 }
 
+// A blast throws those it reaches off their feet; the weak ones vanish.
+struct Victims : CEventReceiver
+{
+    explicit Victims(CSprite& hitSprites) : sprites(hitSprites) {}
+    int32_t OnEvent(int32_t slot, int32_t damage, int32_t, float angle, int32_t, int32_t) override
+    {
+        if (damage > 60)
+            sprites.RemoveSprite(slot);
+        else
+            sprites.SetAngles(slot, angle, 0);
+        return 0;
+    }
+    CSprite& sprites;
+};
+
 TEST_F(Painting, ChangesNothingThatTurnsDependOn)
 {
-    m_View.camera = {960, 900};
-    for (int i = 0; i < 20; i++)
+    // Walks with a shaking step and a wait by chance between two steps.
+    static constexpr std::array<uint8_t, 16> WALK{128, 0, 144, 1, 2, 3, 172, 6, 4, 149, 5, 5, 6, 7, 8, 146};
+    static constexpr std::array<uint8_t, 3> STAYS{148, 2, 146};
+    constexpr int TURNS = 500;
+    Victims victims(m_Sprites);
+
+    const auto play = [&](int views)
     {
-        const int man = MakeMan({1600.0f + i * 40, 1600.0f + i * 30, 96});
-        m_Sprites.Slot(man).fadingOut = i % 3 == 0;
-        m_Sprites.Slot(man).visibility = i % 2;
-    }
-    m_Sprites.StepSprites(0);
-    const auto hash = [&]
-    {
-        StateHash state;
-        m_Sprites.HashSprites(state);
-        return state.Value();
+        SeedGameRand(5);
+        m_Sprites.RemoveAllSprites();
+        std::vector<uint32_t> hashes;
+        for (int turn = 0; turn < TURNS; turn++)
+        {
+            if (turn % 20 == 0)
+            {
+                const float x = static_cast<float>(1500 + GameRand() % 400);
+                const int man = MakeMan({x, 1700, 96}, CLASS_CREATURE);
+                m_Sprites.Slot(man).owner = &victims;
+                m_Sprites.Slot(man).fadingIn = turn % 40 == 0;
+                m_Sprites.Slot(man).fadeStep = 3;
+                m_Sprites.SetAngles(man, static_cast<float>(GameRand() % 360), 0);
+            }
+            for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+                if (m_Sprites.Slot(slot).inUse && m_Sprites.IsScriptFinished(slot))
+                    m_Sprites.StartAnimationScript(slot, WALK, m_Walk);
+            m_Sprites.StepSprites(turn);
+            if (turn % 50 == 49)
+            {
+                const int corpse = GameRand() % 8;
+                m_Sprites.ApplyBlast(-1, 1280 + GameRand() % 400, 1060, 100, 150, 3, -1);
+                if (m_Sprites.Slot(corpse).inUse)
+                    m_Sprites.StartScript(corpse, STAYS, {});
+            }
+
+            g_bSuppressDrawing = views == 0;
+            for (int view = 1; view <= views; view++)
+            {
+                m_View.type = view;
+                m_View.camera = {900 + turn * view % 300, 900 + turn % 90};
+                Paint();
+            }
+            g_bSuppressDrawing = false;
+            StateHash state;
+            m_Sprites.HashSprites(state);
+            state.Add(GetGameRandState());
+            hashes.push_back(state.Value());
+        }
+        return hashes;
     };
-    const auto before = hash();
-    for (int i = 0; i < 3; i++, m_View.camera.x += 50)
-        Paint();
-    EXPECT_FALSE(m_Hits.empty());
-    EXPECT_EQ(hash(), before);
+    play(0); // slots keep how the sprite before faded, so the first time is unlike the others
+    const std::vector<uint32_t> unseen = play(0);
+    EXPECT_EQ(play(1), unseen);
+    EXPECT_EQ(play(3), unseen);
 }
 
 TEST_F(Painting, LeavesWalkersInTheirPlaceWhileTheGameIsPaused)
