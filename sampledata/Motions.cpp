@@ -6,7 +6,6 @@ const Gait WALK{14, 2.3f, 0.58f, 2.9f, 0.05f, 0.3f, 5, 0.62f};
 const Gait JOG{12, 3.5f, 0.42f, 2.82f, 0.1f, 0.7f, 12, 0.6f};
 const Gait RUN{10, 5, 0.34f, 2.78f, 0.13f, 1.05f, 20, 0.8f};
 const Gait CREEP{16, 1.7f, 0.6f, 2.15f, 0.04f, 0.3f, 26, 0.2f};
-const Gait CREEP_BACK{16, -1.7f, 0.6f, 2.15f, 0.04f, 0.3f, 20, 0.2f};
 const Gait WALK_BACK{14, -1.9f, 0.6f, 2.88f, 0.04f, 0.3f, 2, 0.3f};
 
 namespace

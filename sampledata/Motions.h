@@ -36,7 +36,7 @@ struct Gait
     float lean;
     float swing; // of the arms
 };
-extern const Gait WALK, JOG, RUN, CREEP, CREEP_BACK, WALK_BACK;
+extern const Gait WALK, JOG, RUN, CREEP, WALK_BACK;
 Pose StepPose(const Gait& gait, float phase, Hold hold);
 Motion Walk(const Gait& gait, Hold hold);
 // Becomes faster or slower on the way.

@@ -49,7 +49,7 @@ Canvas DrawPrints(const Colour& colour, uint32_t seed)
     return canvas;
 }
 
-// Four flames beside each other: the gun's mouth is above, and the fire shoots downwards.
+// Four flames beside each other, from the gun's mouth upwards.
 Canvas DrawMuzzleFlashes()
 {
     constexpr int FLAMES = 4;
@@ -70,8 +70,8 @@ Canvas DrawMuzzleFlashes()
                                     dice.Between(0.8f, 1.1f);
                 const float off = std::abs(static_cast<float>(x) - middle) / std::max(width, 0.1f);
                 if (off < 1)
-                    canvas.BlendPixel(flame * DISTANCE + x, y,
-                        Mix({255, 252, 214}, {255, 150, 40}, std::min(off * 0.7f + down * 0.5f, 1.0f)));
+                    canvas.BlendPixel(flame * DISTANCE + x, SIZE - 1 - y,
+                        Mix({255, 255, 236}, {255, 186, 70}, std::min(off * 0.6f + down * 0.4f, 1.0f)));
             }
     }
     return canvas;

@@ -74,7 +74,7 @@ Colour ArmColour(const Uniform& is, float around, float down)
     const float inner = Between(around, 0.6f, 0.9f) ? 0.8f : 1.0f;
     const float light = (1.2f - 0.36f * down) * inner;
     if (down > 0.78f)
-        return Lit(is.gloves.alpha > 0 ? is.gloves : is.skin, 1.1f);
+        return Lit(is.gloves, 1.1f);
     if (is.bareArms && down > 0.3f)
         return Lit(is.skin, light * 0.9f);
     if (Between(down, 0.22f, 0.31f))

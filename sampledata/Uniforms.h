@@ -9,7 +9,7 @@ struct Uniform
     Colour hair{70, 48, 36};
     Colour jacket{112, 140, 150};
     Colour vest{58, 76, 90};
-    Colour trousers{98, 92, 80};
+    Colour trousers{112, 105, 92};
     Colour boots{52, 44, 40};
     Colour gloves{48, 46, 48};
     Colour mark{236, 150, 62}; // a band around the arms and a field on the back

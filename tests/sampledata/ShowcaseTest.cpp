@@ -216,6 +216,17 @@ void Showcase::Fire()
 {
     const SharedAnimation aim = Load("rifle/_m_firerifst_r");
     const int soldier = Place(FindMiddle(), 110, "men/heroa1", aim, 2);
+    const WorldPoint from = m_Sprites.GetPosition(soldier);
+    for (const auto& [kind, skin, x, y] : {std::tuple{"Claw", "kindred claw/claw1", 110.0f, 40.0f},
+             {"tail", "kindred tail/tail4", 150.0f, 130.0f}, {"Gun", "kindred gun/gun_blu", 30.0f, -100.0f}})
+    {
+        const int beast = m_Sprites.CreateModelSprite({.position = {from.x + x, from.y + y, from.z}}, 290,
+            m_3D.LoadMeshRecord(std::string("Data/Models/Kindred ") + kind + ".why", 256, 128), skin,
+            m_3D.LoadAnimation(
+                std::string("Data/Animations/Kindred/_k") + char(std::tolower(kind[0])) + "_run.3da"));
+        m_Sprites.SetVisible(beast, 1);
+        m_Sprites.SetCoordinateSystem(beast, WORLD_COORDINATES);
+    }
     const std::vector<uint16_t> calm = Paint(0);
     m_Sprites.SetMuzzleFlash(soldier, true);
     const std::vector<uint16_t> flash = Paint(1);
