@@ -140,6 +140,10 @@ void ShowFrame(const ScratchFrame& frame, uint8_t blend)
         table.BlitAreaMaskClearDynamic2BPP};
 
     const SurfaceLock screen;
+    // The program's clip rectangle includes its last column and row; these blitters leave theirs out.
+    const ClipRect clip = g_BlitClipRect;
+    g_BlitClipRect = {std::max(clip.left, 0), std::max(clip.top, 0), std::min(clip.right + 1, screen.width),
+        std::min(clip.bottom + 1, screen.height)};
     const auto blit = [&](ScratchBlitter blitter)
     {
         blitter(g_lpPlayfield->Scratch(), screen.pixels, frame.scratch.x, frame.scratch.y, frame.width,
@@ -148,6 +152,7 @@ void ShowFrame(const ScratchFrame& frame, uint8_t blend)
     if (blend != BLEND_NONE && blend < blends.size())
         blit(blends[blend]);
     blit(table.BlitAreaMaskClear2BPP);
+    g_BlitClipRect = clip;
 }
 
 // Blocks reach a little beyond the frame, for which the scratch has spare rows, but no more than that.

@@ -15,7 +15,6 @@ constexpr int MATRIARCH = 7;
 // Models are drawn 16 pixels above the floor on which they appear.
 constexpr int FLOOR_OFFSET = 16;
 
-// The actions of soldiers on ladders and stairs, who hang in front of walls or stand inside them.
 constexpr bool IsBetween(int action, int first, int last)
 {
     return action >= first && action <= last;
@@ -83,7 +82,9 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     const bool snow =
         g_lpPlayfield && g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
 
-    WallStyle walls = WallStyleOf(model), shadowWalls = WallStyle::Hidden;
+    WallStyle walls = WallStyleOf(model);
+    WallStyle shadowWalls = WallStyle::Hidden;
+    // Soldiers who climb hang on a wall, some of them inside its cell.
     SoldierLook soldier;
     if (looks && looks->GetSoldier(slot, soldier) && !soldier.out)
     {
@@ -160,10 +161,10 @@ void CSprite::AddModelHit(int slot, std::vector<HitRecord>& hits) const
 
     const SpriteSlot& model = Slot(slot);
     const ScreenExtent& drawn = g_lpDirect3D->extent;
-    HitRecord hit{drawn.left, drawn.top + FLOOR_OFFSET, drawn.right, drawn.bottom + FLOOR_OFFSET, slot,
-        model.spriteClass};
     if (drawn.IsEmpty())
         return;
+    HitRecord hit{drawn.left, drawn.top + FLOOR_OFFSET, drawn.right, drawn.bottom + FLOOR_OFFSET, slot,
+        model.spriteClass};
     const int width = drawn.right - drawn.left;
     if (model.spriteClass == CLASS_CREATURE && width < SMALL_CREATURE)
     {

@@ -103,10 +103,10 @@ TEST_F(Compositor, ShowsLargeFramesWholeAndCutsThemAtTheScreen)
     const CellPoint cell = FreeCells(1)[0];
     LookAt(cell);
     m_View.camera = {m_View.camera.x + 352, m_View.camera.y + 240};
-    const int slot = MakePicture({.position = CentreOf(cell), .cell = {129, 129, 25}}, 639, 479, 0x1234);
+    const int slot = MakePicture({.position = CentreOf(cell), .cell = {129, 129, 25}}, 640, 480, 0x1234);
     m_Sprites.StepSprites(0);
     Paint();
-    EXPECT_EQ(std::ranges::count(Screen(), 0x1234), 639 * 479);
+    EXPECT_EQ(std::ranges::count(Screen(), 0x1234), 640 * 480);
     for (const int move : {-700, -630, -100, 100, 470, 630, 700})
     {
         m_View.camera.x += move;
