@@ -262,4 +262,50 @@ TEST_F(Painting, DrawsBarsAlsoWhenTheirMaximumIsMissing)
     m_Looks.soldier.clipCapacity = m_Looks.soldier.maximumHealth = 0;
     EXPECT_EQ(barPixels(), 0);
 }
+TEST_F(Painting, DrawsLinesOfAimOverTheMap)
+{
+    m_View.camera = {960, 900};
+    const int soldier = MakeMan({1700, 1700, 96}), target = MakeMan({1800, 1750, 96});
+    const auto count = [&](uint16_t colour)
+    {
+        const PixelView screen = BackBuffer();
+        return std::count(screen.pixels, screen.pixels + 640 * 480, colour);
+    };
+    ShowMap();
+    m_Sprites.DrawTargetLine(soldier, target, true, m_View);
+    EXPECT_GT(count(Pixel565::GREEN_MASK), 5);
+    EXPECT_EQ(count(Pixel565::RED_MASK), 0);
+    m_Sprites.DrawTargetLine(soldier, target, false, m_View);
+    EXPECT_EQ(count(Pixel565::GREEN_MASK), 0);
+    EXPECT_GT(count(Pixel565::RED_MASK), 5);
+}
+
+TEST_F(Painting, KeepsTheStepsOfSoldiersInSnow)
+{
+    MountSamplePictures(AddSharedSprites);
+    m_pSprites->RemoveAllSprites();
+    CSprite sprites;
+    sprites.looks = &m_Looks;
+    sprites.scene.levelType = 1;
+    const int walker = sprites.CreateModelSprite({.position = {1700, 1700, 96}}, 0, m_Mesh, "", m_Walk);
+    sprites.SetVisible(walker, 1);
+    sprites.SetCoordinateSystem(walker, WORLD_COORDINATES);
+    m_Looks.soldierSlot = walker;
+    const auto changes = [&]
+    {
+        const PixelView picture = m_Playfield.Picture();
+        const std::vector<uint16_t> before(picture.pixels, picture.pixels + PLAYFIELD_WIDTH * 1200);
+        sprites.StepSprites(0);
+        int count = 0;
+        for (size_t i = 0; i < before.size(); i++)
+            count += picture.pixels[i] != before[i];
+        return count;
+    };
+    m_Looks.soldier.stepping = true;
+    EXPECT_EQ(changes(), 0) << "no snow";
+    m_Map.grid.SetCellType(1700 / 32, 1700 / 32, 6, CELL_OPEN);
+    EXPECT_GT(changes(), 5);
+    m_Looks.soldier.stepping = false;
+    EXPECT_EQ(changes(), 0);
+}
 } // namespace
