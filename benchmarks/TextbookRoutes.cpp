@@ -225,7 +225,7 @@ bool TextbookRoutes::FollowStairs(CellPoint& cell, int& distance, bool exactly) 
 std::vector<CellPoint> TextbookRoutes::Trace(const CellPoint& from) const
 {
     static constexpr int NEIGHBOURS[8][2] = {
-        {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, -1}, {1, 1}, {-1, -1}, {-1, 1}};
+        {1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, -1}, {1, 1}, {-1, -1}, {-1, 1}};
     CellPoint cell = from;
     int distance = Distance(cell);
     std::vector<CellPoint> path{cell};

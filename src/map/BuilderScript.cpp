@@ -288,11 +288,11 @@ bool BuilderScript::Execute(const Instruction& instruction)
         return m_plan.FillBlock({.corner = {at[0], at[1]},
             .width = at[2],
             .depth = at[3],
-            .interior = at[4] != 0,
-            .firstRow = at[5] != 0,
-            .lastRow = at[6] != 0,
-            .lastColumn = at[7] != 0,
-            .firstColumn = at[8] != 0,
+            .interior = at[4] == 1,
+            .firstRow = at[5] == 1,
+            .lastRow = at[6] == 1,
+            .lastColumn = at[7] == 1,
+            .firstColumn = at[8] == 1,
             .set = at[9]});
     case OP_LAY_ROAD:
         return m_plan.LayRoad({.start = {at[0], at[1]},

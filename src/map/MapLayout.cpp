@@ -59,7 +59,7 @@ static void ReadUnique(ByteReader& reader, MapLayout& layout)
 
 static bool ReadFillers(ByteReader& reader, BuildingList& list)
 {
-    for (int i = 0; i < 256; ++i)
+    for (size_t i = 0; i < MapLayout::MOST_FILLERS; ++i)
         if (const int id = reader.I32(); IsBuildingId(id))
             list.push_back(id);
         else if (id != -1)

@@ -39,12 +39,14 @@ struct MapLayout
         STREET_SIDE = 12,
     };
 
+    static constexpr size_t MOST_FILLERS = 256;
+
     std::array<BuildingList, MAP_SLOTS * MAP_SLOTS> candidates; // of each slot, x * MAP_SLOTS + y
     std::array<std::array<BuildingList, 14>, 2> roads;
     std::array<std::array<BuildingList, 9>, 5> blocks;
     std::array<std::array<BuildingList, 2>, 2> crossings; // buildings a road meets, and what they become
     std::array<std::array<BuildingList, 13>, 2> streets;
-    BuildingList fillers;
+    BuildingList fillers;                           // at most MOST_FILLERS
     std::array<bool, MAX_BUILDING_ID + 1> unique{}; // may stand on a map only once
     std::vector<uint8_t> script;
 };

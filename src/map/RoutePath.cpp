@@ -39,7 +39,7 @@ std::vector<CellPoint> FindWaypoints(const std::vector<CellPoint>& path)
 int RouteLength(const std::vector<CellPoint>& waypoints)
 {
     int length = 0;
-    for (size_t i = 1; i < waypoints.size(); ++i)
+    for (size_t i = 1; i < std::min<size_t>(waypoints.size(), ROUTE_WAYPOINTS); ++i)
     {
         const int dx = std::abs(waypoints[i].x - waypoints[i - 1].x);
         const int dy = std::abs(waypoints[i].y - waypoints[i - 1].y);

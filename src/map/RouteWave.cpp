@@ -71,6 +71,8 @@ private:
 
 // A place at the end of a stair waits in the queue until as many generations have passed as the climb takes.
 constexpr int WAITING = 1 << 30;
+// Cells that a flood tells of.
+constexpr size_t MOST_REACHED = 150;
 
 void CRouteFinder::Put(int place)
 {
@@ -125,7 +127,11 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
             else
                 TakeSteps(place, rules);
             if (ends && m_nQueued == count)
+            {
                 ends->push_back({.cell = CellOfPlace(place), .kind = REACHED_END});
+                if (ends->size() == MOST_REACHED)
+                    return WaveEnd::STOPPED;
+            }
         }
         if (m_nQueued + 10 > limit)
             result = WaveEnd::OVER_LIMIT;
@@ -351,7 +357,7 @@ std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
 {
     constexpr size_t LONGEST_PATH = 1000;
     static constexpr int NEIGHBOURS[8][2] = {
-        {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, -1}, {1, 1}, {-1, -1}, {-1, 1}};
+        {1, 0}, {0, 1}, {-1, 0}, {0, -1}, {1, -1}, {1, 1}, {-1, -1}, {-1, 1}};
 
     CellPoint cell = from;
     int distance = m_marks.Distance(cell);
@@ -385,7 +391,6 @@ std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
 
 std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& request)
 {
-    constexpr size_t MOST_REACHED = 150;
     const CellPoint& start = request.start;
     if (!MapGrid::IsColumn(start.x, start.y) || start.z < 1 || start.z > MAP_LEVELS ||
         start == request.stop ||

@@ -166,13 +166,17 @@ void SlotPlan::FillFromFillers()
                     Set(slot, building);
             if (Get(slot) != -1)
                 continue;
-            const auto free = std::ranges::find_if(list, [this](int id) { return !IsPlaced(id); });
-            if (free == list.end())
+            if (const auto free = std::ranges::find_if(list, [this](int id) { return !IsPlaced(id); });
+                free != list.end())
             {
+                Take(*free);
+                Set(slot, *free);
+            }
+            else if (list.size() == MapLayout::MOST_FILLERS)
+            {
+                // Only a full list has no end that could stand for an empty slot.
                 failed = true;
                 return;
             }
-            Take(*free);
-            Set(slot, *free);
         }
 }

@@ -62,6 +62,8 @@ struct StreetRequest
     int set = 0;
 };
 
+using RoadMask = std::array<int, MAP_SLOTS * MAP_SLOTS>;
+
 // Which building goes where. All chance is the game's own, so that every machine builds the same map.
 class SlotPlan
 {
@@ -88,15 +90,15 @@ public:
     bool failed = false; // something ran out of buildings or made no sense
 
 private:
-    using RoadMask = std::array<int, MAP_SLOTS * MAP_SLOTS>;
-
     bool IsPlaced(int building) const;
     bool Take(int building);
     int PickOtherThan(const BuildingList& list, int previous);
     bool TryFillBlock(const BlockRequest& request);
     RoadMask TraceRoad(const RoadRequest& request, Slot& end) const;
-    bool PaveRoad(const RoadRequest& request, RoadMask& road, Slot end);
+    // These three lay the pieces: the road, what stands where it crosses another, and its ends.
+    bool PaveRoad(int set, const RoadMask& marks, RoadMask& road);
     bool CrossRoads(int set, RoadMask& road) const;
+    bool CloseRoad(int set, const RoadMask& marks, Slot slot, RoadMask& road) const;
     bool TryLayStreet(const StreetRequest& request);
     void FillSide(const StreetRequest& request, Slot slot, int heading);
     bool IsBesideItsLike(Slot slot, int building) const;

@@ -32,14 +32,21 @@ bool SlotPlan::LayRoad(const RoadRequest& request)
     for (int attempt = 0; attempt < ATTEMPTS; ++attempt)
     {
         Slot end{-1, -1};
-        RoadMask road = TraceRoad(request, end);
-        if (!PaveRoad(request, road, end))
+        const RoadMask marks = TraceRoad(request, end);
+        RoadMask road = marks;
+        if (!PaveRoad(request.set, marks, road))
         {
             failed = true;
             return true;
         }
         if (!CrossRoads(request.set, road))
             continue;
+        if ((request.startPiece && !CloseRoad(request.set, marks, request.start, road)) ||
+            (request.endPiece && end.IsInside() && !CloseRoad(request.set, marks, end, road)))
+        {
+            failed = true;
+            return true;
+        }
         for (size_t i = 0; i < road.size(); ++i)
             if (road[i] >= 0)
                 m_buildings[i] = road[i];
@@ -62,7 +69,7 @@ static int Steer(Slot at, Slot target, int heading)
     return GameRand() % 3 == 2 ? wanted : heading;
 }
 
-SlotPlan::RoadMask SlotPlan::TraceRoad(const RoadRequest& request, Slot& end) const
+RoadMask SlotPlan::TraceRoad(const RoadRequest& request, Slot& end) const
 {
     RoadMask road;
     road.fill(-1);
@@ -104,85 +111,79 @@ int SlotPlan::PickOtherThan(const BuildingList& list, int previous)
     return building;
 }
 
-bool SlotPlan::PaveRoad(const RoadRequest& request, RoadMask& road, Slot end)
+// Where a road leads on from a slot.
+enum RoadSides : unsigned
 {
-    enum : unsigned
-    {
-        ABOVE = 1,
-        RIGHT = 2,
-        BELOW = 4,
-        LEFT = 8,
-    };
-    const RoadMask marks = road;
-    const auto neighbours = [&marks](Slot slot)
-    {
-        unsigned result = 0;
-        for (int heading = HEADING_MINUS_Y; heading <= HEADING_MINUS_X; ++heading)
-            if (const Slot next = slot.Next(heading); next.IsInside() && marks[next.Index()] != -1)
-                result |= 1u << (heading - 1);
-        return result;
-    };
-    const auto pieceOf = [](unsigned around)
-    {
-        switch (around)
-        {
-        case ABOVE:
-        case BELOW:
-        case ABOVE | BELOW:
-            return int{MapLayout::ROAD_ALONG_Y};
-        case LEFT:
-        case RIGHT:
-        case LEFT | RIGHT:
-            return int{MapLayout::ROAD_ALONG_X};
-        case ABOVE | RIGHT:
-            return MapLayout::ROAD_BENDS + 0;
-        case ABOVE | LEFT:
-            return MapLayout::ROAD_BENDS + 1;
-        case BELOW | RIGHT:
-            return MapLayout::ROAD_BENDS + 2;
-        case BELOW | LEFT:
-            return MapLayout::ROAD_BENDS + 3;
-        case ABOVE | RIGHT | BELOW | LEFT:
-            return int{MapLayout::ROAD_CROSSING};
-        default:
-            return -1;
-        }
-    };
+    ABOVE = 1,
+    RIGHT = 2,
+    BELOW = 4,
+    LEFT = 8,
+};
 
-    const auto& lists = m_layout.roads[request.set];
+static unsigned FindRoadSides(const RoadMask& marks, Slot slot)
+{
+    unsigned sides = 0;
+    for (int heading = HEADING_MINUS_Y; heading <= HEADING_MINUS_X; ++heading)
+        if (const Slot next = slot.Next(heading); next.IsInside() && marks[next.Index()] != -1)
+            sides |= 1u << (heading - 1);
+    return sides;
+}
+
+// -1 where no piece fits.
+static int FindRoadPiece(unsigned sides)
+{
+    switch (sides)
+    {
+    case ABOVE:
+    case BELOW:
+    case ABOVE | BELOW:
+        return MapLayout::ROAD_ALONG_Y;
+    case LEFT:
+    case RIGHT:
+    case LEFT | RIGHT:
+        return MapLayout::ROAD_ALONG_X;
+    case ABOVE | RIGHT:
+        return MapLayout::ROAD_BENDS + 0;
+    case ABOVE | LEFT:
+        return MapLayout::ROAD_BENDS + 1;
+    case BELOW | RIGHT:
+        return MapLayout::ROAD_BENDS + 2;
+    case BELOW | LEFT:
+        return MapLayout::ROAD_BENDS + 3;
+    case ABOVE | RIGHT | BELOW | LEFT:
+        return MapLayout::ROAD_CROSSING;
+    default:
+        return -1;
+    }
+}
+
+bool SlotPlan::PaveRoad(int set, const RoadMask& marks, RoadMask& road)
+{
     int previous = -1;
     for (int y = 0; y < MAP_SLOTS; ++y)
         for (int x = 0; x < MAP_SLOTS; ++x)
         {
             const Slot slot{x, y};
-            const int piece = marks[slot.Index()] == -1 ? -1 : pieceOf(neighbours(slot));
+            const int piece = marks[slot.Index()] == -1 ? -1 : FindRoadPiece(FindRoadSides(marks, slot));
             if (piece == -1)
                 continue;
-            previous = PickOtherThan(lists[piece], previous);
+            previous = PickOtherThan(m_layout.roads[set][piece], previous);
             if (previous == -1)
                 return false;
             road[slot.Index()] = previous;
         }
+    return true;
+}
 
-    const auto close = [&](Slot slot)
-    {
-        const unsigned around = neighbours(slot);
-        int piece = -1;
-        if (around & ABOVE)
-            piece = 0;
-        if (around & RIGHT)
-            piece = 1;
-        if (around & BELOW)
-            piece = 3;
-        if (around & LEFT)
-            piece = 2;
-        if (piece == -1)
-            return true;
-        const int building = PickAny(lists[MapLayout::ROAD_ENDS + piece]);
-        road[slot.Index()] = building;
-        return building != -1;
-    };
-    return (!request.startPiece || close(request.start)) && (!request.endPiece || end.x < 0 || close(end));
+bool SlotPlan::CloseRoad(int set, const RoadMask& marks, Slot slot, RoadMask& road) const
+{
+    const unsigned sides = FindRoadSides(marks, slot);
+    if (sides == 0)
+        return true;
+    const int piece = sides & LEFT ? 2 : sides & BELOW ? 3 : sides & RIGHT ? 1 : 0;
+    const int building = PickAny(m_layout.roads[set][MapLayout::ROAD_ENDS + piece]);
+    road[slot.Index()] = building;
+    return building != -1;
 }
 
 bool SlotPlan::CrossRoads(int set, RoadMask& road) const

@@ -35,7 +35,8 @@ MapLayout MakeLayout()
     layout.crossings[0] = {BuildingList{7}, BuildingList{8}};
     layout.candidates[Slot{3, 3}.Index()] = {50};
     layout.candidates[Slot{4, 3}.Index()] = {50}; // may stand only once
-    layout.unique[50] = true;
+    layout.fillers = {51};
+    layout.unique[50] = layout.unique[51] = true;
     return layout;
 }
 constexpr int FIRST_STREET = 128;
@@ -82,6 +83,7 @@ const ScriptCase SCRIPTS[] = {
     {"UnknownInstruction", {99, 0, 1, 4, 0, SHOW}, {1, 1}, 4, true},
     {"SkippedBytes", {15, 2, 99, 99, 0, 1, 4, 0, SHOW}, {1, 1}, 4},
     {"Candidates", {16, 255}, {3, 3}, 50, true}, // the second slot finds its building used
+    {"FillersEnd", {17, 255}, {5, 5}, -1},       // the only one may stand but once
     {"BlockInterior", {12, 0, 2, 0, 2, 0, 4, 0, 4, 1, 1, 1, 1, 1, 0, 0, 255}, {3, 3}, FIRST_BLOCK + 8},
     {"BlockCorner", {12, 0, 2, 0, 2, 0, 4, 0, 4, 1, 1, 1, 1, 1, 0, 0, 255}, {5, 5}, FIRST_BLOCK + 6},
     {"BlockOverTheRim", {12, 0, 9, 0, 2, 0, 4, 0, 4, 1, 1, 1, 1, 1, 0, 0, 255}, {3, 3}, NO_SCRIPT},
@@ -91,6 +93,8 @@ const ScriptCase SCRIPTS[] = {
     {"RoadEnd", {13, 0, 2, 0, 5, 0, 8, 0, 5, 0, 2, 0, 1, 1, 0, 0, 255}, {8, 5}, 109},
     {"RoadCrossesWhatItCan", {11, 0, 4, 0, 5, 0, 7, 0, 13, 0, 2, 0, 5, 0, 8, 0, 5, 0, 2, 0, 0, 0, 0, 0, 255},
         {4, 5}, 8},
+    {"RoadEndsOnWhatItCrosses",
+        {11, 0, 2, 0, 5, 0, 7, 0, 13, 0, 2, 0, 5, 0, 8, 0, 5, 0, 2, 0, 1, 0, 0, 0, 255}, {2, 5}, 108},
     {"RoadMeetsAHouse", {11, 0, 4, 0, 5, 0, 9, 0, 13, 0, 2, 0, 5, 0, 8, 0, 5, 0, 2, 0, 0, 0, 0, 0, 255},
         {4, 5}, NO_SCRIPT},
     {"StreetTurns", {14, 0, 1, 0, 5, 0, 6, 0, 5, 0, 1, 0, 2, 0, 3, 1, 1, 0, 0, 255}, {6, 5},

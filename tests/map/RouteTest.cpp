@@ -85,6 +85,7 @@ INSTANTIATE_TEST_SUITE_P(Small, RouteTable,
         RouteCase{"Corner", {"S...a", "####.", "####.", "####G"}, {}, 10, "aG"},
         RouteCase{"CornerFromTheStart", {"S...a", "####.", "####.", "####G"}, {}, 4, "aG"},
         RouteCase{"RoundAPost", {"#####", "S.#.G", ".a.b.", "#####"}, {}, 10, "abG"},
+        RouteCase{"EitherWayRound", {"a.S", ".#.", "G.b"}, {}, 10, "bG"}, // never the other one
         RouteCase{"Blocked", {"S..#..G"}, {}, 10, ""}, RouteCase{"NotThatMode", {"S.....G"}, {}, 7, ""},
         RouteCase{"Stairs", {"S.u....", "......."}, {"      o", "      G"}, 10, "uoG"},
         RouteCase{"StairsDown", {"G.u....", "......."}, {"      o", "      S"}, 10, "ouG"},
@@ -199,6 +200,28 @@ TEST(PreCalculateRoute, MarksReachedFloorAndItsRoom)
     EXPECT_EQ(grid.At(x + 1, y, 1).clearance, 0);
     EXPECT_TRUE(grid.CellFitsSize(x, y, 1, 2));
     EXPECT_FALSE(grid.CellFitsSize(x, y + 1, 1, 2));
+}
+
+// Far more floor than one level holds.
+TEST(PreCalculateRoute, FillsEveryStoreyFromOneEntry)
+{
+    SmallMap small({"S"});
+    for (int floor = 1; floor <= 21; floor += 5)
+        for (int column = 0; column < LEVEL_CELLS; ++column)
+            small.Set(column % MAP_WIDTH, column / MAP_WIDTH, floor, CELL_SOLID);
+    for (int floor = 1; floor < 21; floor += 5)
+    {
+        small.Set(60 + floor, 60, floor + 1, CELL_LADDER);
+        small.Set(60 + floor, 60, floor + 5, CELL_LADDER_EXIT);
+    }
+    small.Prepare('S');
+    for (int floor = 1; floor <= 21; floor += 5)
+    {
+        int count = 0;
+        for (int column = 0; column < LEVEL_CELLS; ++column)
+            count += small.map.grid.IsCellFlagged(column % MAP_WIDTH, column / MAP_WIDTH, floor);
+        EXPECT_GT(count, 5000) << floor;
+    }
 }
 
 TEST(DeploymentPoints, AreSortedByKindAndLimited)
