@@ -305,7 +305,7 @@ void AddBeasts(DataSet& set)
                 positions.push_back(PoseBeast(frame.pose, kind, shadows.emplace_back()));
                 steps.push_back({frame.step.x, frame.step.y, frame.step.z});
             }
-            set.Add(ARCHIVE, name, WriteAnimationFile(MakeMovingAnimation(positions, shadows, steps)));
+            set.Add(ARCHIVE, name, WriteAnimationFile(MakeMovingAnimation(positions, shadows, steps)), true);
         }
     }
 

@@ -50,7 +50,7 @@ void PersonFiles::Add(const std::string& name, Motion (*motion)(Hold), Hold hold
         return;
     }
     first = name;
-    m_Set.Add(ARCHIVE, name, WriteAnimationFile(MakePersonAnimation(motion(hold), sex)));
+    m_Set.Add(ARCHIVE, name, WriteAnimationFile(MakePersonAnimation(motion(hold), sex)), true);
 }
 
 AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex)

@@ -3,6 +3,7 @@
 #include "Composer.h"
 #include "Contents.h"
 #include "DataSet.h"
+#include "PackedWave.h"
 #include "SoundRecipes.h"
 #include "SpeechSynthesizer.h"
 
@@ -207,6 +208,6 @@ void AddSounds(DataSet& set)
     for (const int track : {2, 3, 9, 10, 11})
     {
         const std::string number = (track < 10 ? "0" : "") + std::to_string(track);
-        set.AddLooseFile("music/" + number + ".wav", ToWaveFile(ComposeTrack(track), 2));
+        set.AddLooseFile("music/" + number + ".wav", ToPackedWaveFile(ComposeTrack(track)));
     }
 }

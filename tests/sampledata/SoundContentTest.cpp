@@ -1,11 +1,14 @@
 #include "Contents.h"
 #include "DataSet.h"
+#include "PackedWave.h"
 #include "devices/SoundEffectTable.h"
 #include "devices/WaveFile.h"
+#include "platform/Media.h"
 #include "services/SoundArchive.h"
 #include "support/HeadlessPlatform.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <set>
 #include <string_view>
@@ -48,4 +51,23 @@ TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping
             }
         }
     }
+}
+
+TEST_F(SoundContent, PackedMusicSoundsAsWritten)
+{
+    constexpr size_t FRAMES = 5000; // several blocks and a part of one
+    std::vector<float> samples;
+    for (size_t i = 0; i < FRAMES; i++)
+        for (const float pitch : {0.02f, 0.05f})
+            samples.push_back(0.5f * std::sin(static_cast<float>(i) * pitch));
+    const std::vector<uint8_t> wave = ToPackedWaveFile(samples);
+    EXPECT_LT(wave.size(), samples.size());
+    PutFile("data/a.wav", {reinterpret_cast<const char*>(wave.data()), wave.size()});
+
+    const auto file = Platform::MediaFile::Open("a.wav");
+    ASSERT_TRUE(file);
+    std::vector<int16_t> heard(samples.size());
+    ASSERT_EQ(file->ReadAudio(heard), FRAMES);
+    for (size_t i = 100; i < heard.size(); i++)
+        ASSERT_NEAR(heard[i], samples[i] * 32767, 700) << i;
 }
