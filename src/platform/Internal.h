@@ -30,7 +30,6 @@ void AdvanceHeadlessClock(uint32_t milliseconds);
 // The window of the window system; none of this is called headless.
 bool OpenSystemWindow(const std::string& title, int width, int height);
 void CloseSystemWindow();
-void SetSystemFullScreen(bool fullScreen);
 void SystemPictureSizeChanged();
 void PumpSystemEvents();
 void WaitForSystemEvent(uint32_t limit);

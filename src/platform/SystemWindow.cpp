@@ -1,6 +1,7 @@
 #include "platform/Clock.h"
 #include "platform/Internal.h"
 #include "platform/KeyTable.h"
+#include "platform/Settings.h"
 
 #include <SDL.h>
 #include <algorithm>
@@ -12,6 +13,7 @@ namespace
 {
 
 constexpr uint16_t TRANSPARENT_PIXEL = 0xF81F;
+constexpr const char* FULL_SCREEN_SETTING = "FullScreen";
 
 template <auto Free> struct Release
 {
@@ -149,8 +151,22 @@ void QueueCharacter(uint8_t character, uint32_t time)
     QueueEvent(event);
 }
 
+void ToggleFullScreen()
+{
+    const bool fullScreen = !(SDL_GetWindowFlags(g_System.window.get()) & SDL_WINDOW_FULLSCREEN);
+    SDL_SetWindowFullscreen(g_System.window.get(), fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    SizeChanged();
+    RegWriteDword(FULL_SCREEN_SETTING, fullScreen);
+}
+
 void QueueKey(const SDL_KeyboardEvent& pressed, uint32_t time)
 {
+    if (pressed.type == SDL_KEYDOWN && pressed.keysym.sym == SDLK_RETURN && pressed.keysym.mod & KMOD_ALT)
+    {
+        if (!pressed.repeat)
+            ToggleFullScreen();
+        return;
+    }
     const KeyNumbers numbers =
         TranslateKey(pressed.keysym.scancode, pressed.keysym.sym, pressed.keysym.mod & KMOD_NUM);
     const bool down = pressed.type == SDL_KEYDOWN;
@@ -269,9 +285,12 @@ bool OpenSystemWindow(const std::string& title, int width, int height)
         width = MENU_WIDTH;
         height = MENU_HEIGHT;
     }
+    uint32_t fullScreen = 0;
+    RegReadDword(FULL_SCREEN_SETTING, fullScreen);
     SystemWindow fresh;
-    fresh.window.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-        width * scale, height * scale, SDL_WINDOW_RESIZABLE));
+    fresh.window.reset(
+        SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width * scale,
+            height * scale, SDL_WINDOW_RESIZABLE | (fullScreen != 0 ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0)));
     if (fresh.window)
         fresh.renderer.reset(SDL_CreateRenderer(fresh.window.get(), -1, 0));
     if (fresh.window && !fresh.renderer)
@@ -289,12 +308,6 @@ void CloseSystemWindow()
     g_System.texture.reset();
     g_System.renderer.reset();
     g_System = {};
-}
-
-void SetSystemFullScreen(bool fullScreen)
-{
-    SDL_SetWindowFullscreen(g_System.window.get(), fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-    SizeChanged();
 }
 
 void SystemPictureSizeChanged()

@@ -103,12 +103,6 @@ void SetPictureSize(int width, int height)
     ConfinePointer(0, 0, width - 1, height - 1);
 }
 
-void SetFullScreen(bool fullScreen)
-{
-    if (g_Window.open && !IsHeadless())
-        SetSystemFullScreen(fullScreen);
-}
-
 bool TakeEvent(Event& event)
 {
     ServeSilentAudio();

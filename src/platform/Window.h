@@ -35,11 +35,11 @@ struct Event
 };
 
 // The window shows a picture of the given size scaled to fit, its shape kept. An Activated event follows.
+// Alt and Return change between window and full screen, which is remembered.
 bool OpenWindow(const std::string& title, int pictureWidth, int pictureHeight);
 void CloseWindow();
 bool IsWindowOpen();
 void SetPictureSize(int width, int height);
-void SetFullScreen(bool fullScreen);
 
 // Takes the oldest event if there is one; never waits. A close request also sets the quit request.
 bool TakeEvent(Event& event);
