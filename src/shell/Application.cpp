@@ -13,6 +13,7 @@
 #include "display/blit/BlitterTable.h"
 #include "frontend/FrontEnd.h"
 #include "frontend/Options.h"
+#include "interface/InGameInterface.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Files.h"
@@ -114,6 +115,7 @@ Application::~Application()
     m_pCDAudio.reset();
     g_pCDAudio = nullptr;
     m_pGameState.reset();
+    m_pInGameInterface.reset();
     m_pDirect3D.reset();
     m_pSpriteCache.reset();
     g_lpSpriteCache = nullptr;
@@ -176,6 +178,7 @@ bool Application::Start(const std::string& file)
     g_lpSpriteCache = m_pSpriteCache.get();
     m_pDirect3D = MakeArena<CDirect3D>();
     m_pDirect3D->Initialise();
+    m_pInGameInterface = MakeArena<CInGameInterface>();
     m_pGameState = MakeArena<CGameState>();
     m_pCDAudio = MakeArena<CCDAudio>();
     g_pCDAudio = m_pCDAudio.get();

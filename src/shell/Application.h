@@ -11,6 +11,7 @@ class CDirectDraw;
 class CDirectInput;
 class CGameState;
 class CGameStateMachine;
+class CInGameInterface;
 class CMixer;
 class CNetwork;
 class CSoundSystem;
@@ -46,6 +47,7 @@ private:
     std::unique_ptr<SessionLink> m_pSession;
     ArenaPtr<CSpriteCache> m_pSpriteCache;
     ArenaPtr<CDirect3D> m_pDirect3D;
+    ArenaPtr<CInGameInterface> m_pInGameInterface;
     ArenaPtr<CGameState> m_pGameState;
     ArenaPtr<CCDAudio> m_pCDAudio;
     std::unique_ptr<CGameStateMachine> m_pGameStateMachine;
