@@ -193,23 +193,74 @@ ONE = AK1 GK1 CK1
 TWO = AK2 GK2 CK2
 )";
 
-constexpr const char* GAME_KINDS[] = {"CAPTUREFLAG FPM TEAMS2", "CAPTUREFLAG FPM TEAMS3",
-    "CAPTUREFLAG FPM TEAMS4", "CAPTUREFLAG FPT TEAMS2", "CAPTUREFLAG FPT TEAMS3",
-    "HOLDPOSITION OBJECTIVES1 TEAMS2", "HOLDPOSITION OBJECTIVES1 TEAMS3", "HOLDPOSITION OBJECTIVES1 TEAMS4",
-    "HOLDPOSITION OBJECTIVES2 TEAMS3", "HOLDPOSITION OBJECTIVES3 TEAMS4", "ARENA", "SURVIVE", "LONERUNNER"};
+struct TeamGame
+{
+    const char* kind;
+    const char* map;
+};
+// These are played in the garrison, each on a map that is laid out for it.
+constexpr TeamGame GARRISON_GAMES[] = {
+    {"CAPTUREFLAG FPM TEAMS2", "flagf1t2n3.map"},
+    {"CAPTUREFLAG FPM TEAMS3", "flagf1t3n3.map"},
+    {"CAPTUREFLAG FPM TEAMS4", "flagf1t4n3.map"},
+    {"CAPTUREFLAG FPT TEAMS2", "flagf2t2n3.map"},
+    {"CAPTUREFLAG FPT TEAMS3", "flagf2t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS2", "holdpost1t2n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS3", "holdpost1t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS4", "holdpost1t4n3.map"},
+    {"HOLDPOSITION OBJECTIVES2 TEAMS3", "holdpost2t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES3 TEAMS4", "holdpost3t4n3.map"},
+};
+
+// These in the city. The game knows its districts by their place in this list and draws one of their maps.
+constexpr const char* CITY_GAMES[] = {"ARENA", "SURVIVE", "LONERUNNER"};
+struct TeamDistrict
+{
+    const char* name;
+    const char* folder;
+    const char* map;
+};
+constexpr TeamDistrict TEAM_DISTRICTS[] = {
+    {"Uptown shops", "uptown commercial", "upcomm1.map"},
+    {"Uptown homes", "uptown residential", "poshres1.map"},
+    {"Midtown shops", "city midtown commercial", "midcom1.map"},
+    {"Midtown homes", "city midtown residential", "midres1.map"},
+    {"Slum homes", "city slum residential", "slumres1.map"},
+    {"Slum shops", "city slum commercial", "Generic1.map"},
+    {"Docks", "docks", "dock1.map"},
+    {"Steelworks", "industrial steelworks", "steel1.map"},
+    {"Factories", "industrial general", "indgen1.map"},
+};
+
+std::string TeamLocation(
+    const std::string& section, const std::string& name, const std::string& folder, const std::string& map)
+{
+    return "[" + section + "]\nLOCATIONNAME = \"" + name + "\"\nLOCATIONDIR = \"data/levels/" + folder +
+           "/\"\nLOCATIONGFXDIR = \"data/graphics/16-Bit/levels/" + folder + "/\"\nNUMMAPS = 1\nMAP01 = \"" +
+           name + "\" \"" + map + "\"\n\n";
+}
 
 std::string MultiplayerMaps()
 {
     std::string text;
-    for (const char* kind : GAME_KINDS)
-        text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"GARRISON\"\n\n";
-    return text + R"([GARRISON]
-LOCATIONNAME = "Garrison"
-LOCATIONDIR = "data/levels/HQ/"
-LOCATIONGFXDIR = "data/graphics/16-Bit/levels/HQ/"
-NUMMAPS = 1
-MAP01 = "Inner Yard" "milhq1.map"
-)";
+    for (const auto& [kind, map] : GARRISON_GAMES)
+    {
+        const std::string section = std::string("GARRISON ") + map;
+        text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"" + section + "\"\n\n";
+        text += TeamLocation(section, "Garrison", "HQ", map);
+    }
+    for (const char* kind : CITY_GAMES)
+    {
+        text +=
+            std::string("[") + kind + "]\nNUMLOCATIONS = " + std::to_string(std::size(TEAM_DISTRICTS)) + '\n';
+        int number = 0;
+        for (const TeamDistrict& district : TEAM_DISTRICTS)
+            text += "LOCATION0" + std::to_string(++number) + " = \"" + district.folder + "\"\n";
+        text += '\n';
+    }
+    for (const TeamDistrict& district : TEAM_DISTRICTS)
+        text += TeamLocation(district.folder, district.name, district.folder, district.map);
+    return text;
 }
 
 struct LevelRow
