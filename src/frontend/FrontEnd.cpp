@@ -228,6 +228,11 @@ bool CFrontEnd::SetPage(PageId page)
     EndTextEntry();
     // A question that nobody can answer any more would keep every widget still.
     m_bImportChecked = m_bImportQuestion = false;
+    if (g_nGammaLevel != m_nAppliedGamma)
+    {
+        g_nGammaLevel = m_nAppliedGamma;
+        BuildGammaTable();
+    }
     return changes;
 }
 
@@ -289,12 +294,12 @@ void CFrontEnd::RunWidgets(const WidgetTable& widgets)
 {
     const bool inert = m_SessionMessage || m_bImportQuestion || m_nLeaveCountdown >= 0;
     const CDirectInput& devices = *g_pDirectInput;
-    const uint32_t pressed = inert ? 0 : devices.GetMouseButtonsPressed();
+    const uint32_t buttonsPressed = inert ? 0 : devices.GetMouseButtonsPressed();
     WidgetInput input;
     input.mouseX = devices.GetMouseX();
     input.mouseY = devices.GetMouseY();
-    input.leftPressed = pressed & 1;
-    input.rightPressed = pressed & 2;
+    input.leftPressed = buttonsPressed & 1;
+    input.rightPressed = buttonsPressed & 2;
     input.leftHeld = devices.GetMouseButtons() & 1;
     input.dragging = devices.IsDragging();
     input.wheelUp = devices.m_bWheelUp;
@@ -306,7 +311,10 @@ void CFrontEnd::RunWidgets(const WidgetTable& widgets)
             under = widget;
     for (Widget* widget : widgets)
     {
-        widget->m_bClicked = widget == under && input.leftPressed && !widget->m_bDisabled;
+        const bool pressed = widget == under && input.leftPressed;
+        widget->m_bClicked = pressed && !widget->m_bDisabled;
+        if (pressed && widget->m_bDisabled)
+            PlayRefusal();
         widget->Run(*this, input, widget == under);
     }
 }

@@ -81,7 +81,7 @@ public:
     std::string m_szTcpIpAddress;
     PhoneBook m_PhoneBook;
 
-    int m_nAppliedGamma;       // to which the video page goes back
+    int m_nAppliedGamma;       // what the video page tries out is gone when the page is left
     bool m_bCursorLit = false; // the mouse is over something that reacts
     bool m_bLeaving = false;
     uint32_t m_nPassCount = 0;

@@ -1,17 +1,12 @@
 #include "frontend/MenuBar.h"
 
-#include "display/PixelFormat.h"
-
 void MainMenuBar::Run()
 {
     m_FrontEnd.RunWidgets(m_Widgets);
     if (m_NewGame.m_bClicked)
         m_FrontEnd.SetPage(PageId::SinglePlayer);
     else if (m_Options.m_bClicked)
-    {
-        if (m_FrontEnd.SetPage(PageId::Options))
-            m_FrontEnd.m_nAppliedGamma = g_nGammaLevel;
-    }
+        m_FrontEnd.SetPage(PageId::Options);
     else if (m_Multiplayer.m_bClicked)
         m_FrontEnd.SetPage(PageId::Multiplayer);
     else if (m_Quit.m_bClicked)

@@ -47,6 +47,8 @@ void AudioPage::Run()
     m_Speech.m_bTicked = g_GameOptions.interfaceSpeech;
     m_ReverseStereo.m_bTicked = g_SoundSurroundings.reverseStereo;
 
+    m_RoomEffects.m_bDisabled = !IsEAXEnabled();
+
     m_FrontEnd.RunWidgets(m_Widgets);
 
     SetCDVolume(static_cast<uint8_t>(m_Music.m_nStep));
@@ -61,14 +63,15 @@ void AudioPage::Run()
 
 void ControlPage::Run()
 {
-    m_ForceFeedback.m_bTicked = g_GameOptions.forceFeedback;
+    m_ForceFeedback.m_bDisabled = !CDirectInput::m_bForceFeedback;
+    m_ForceFeedback.m_bTicked = g_GameOptions.forceFeedback && CDirectInput::m_bForceFeedback;
     m_Wheel.m_bTicked = g_pDirectInput->m_bIntelliMouse;
     m_ReverseButtons.m_bTicked = g_pDirectInput->m_bSwapButtons;
     m_PauseMode.m_bTicked = g_GameOptions.pauseMode;
 
     m_FrontEnd.RunWidgets(m_Widgets);
 
-    g_GameOptions.forceFeedback = m_ForceFeedback.m_bTicked && CDirectInput::m_bForceFeedback;
+    g_GameOptions.forceFeedback = m_ForceFeedback.m_bTicked;
     g_pDirectInput->m_bIntelliMouse = m_Wheel.m_bTicked;
     g_pDirectInput->m_bSwapButtons = m_ReverseButtons.m_bTicked;
     g_GameOptions.pauseMode = m_PauseMode.m_bTicked;
@@ -131,11 +134,7 @@ void GammaPage::Run()
         m_FrontEnd.m_Graphics.Load();
     }
     else if (m_FrontEnd.BackAsked(m_Back))
-    {
-        g_nGammaLevel = m_FrontEnd.m_nAppliedGamma;
-        BuildGammaTable();
         m_FrontEnd.GoBack();
-    }
 }
 
 // The pictures of the page are as bright as they were loaded; this one shows the slider's gamma at once.

@@ -2,6 +2,7 @@
 
 #include "devices/ChatLine.h"
 #include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
 #include "frontend/FrontEnd.h"
 
 #include <algorithm>
@@ -65,7 +66,20 @@ void TextButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool ove
         if (over && !m_bDisabled)
             frontEnd.m_bCursorLit = true;
     }
-    frontEnd.DrawFrame(m_List, m_nGlow / 2, m_Place.x, m_Place.y);
+    if (m_bDisabled)
+        DrawDim(frontEnd);
+    else
+        frontEnd.DrawFrame(m_List, m_nGlow / 2, m_Place.x, m_Place.y);
+}
+
+// Every third row of the unlit picture is enough to read it.
+void TextButton::DrawDim(const CFrontEnd& frontEnd) const
+{
+    const SpriteFrame* frame = frontEnd.m_Graphics.Frame(m_List, 0);
+    const SurfaceLock screen;
+    for (int row = 0; frame && row < frame->Height(); row += 3)
+        BlitFramePart(
+            m_Place.x, m_Place.y, frame, {0, m_Place.y + row, screen.width - 1, m_Place.y + row}, screen);
 }
 
 void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
@@ -77,11 +91,10 @@ void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool 
     }
     else if (over)
         frontEnd.m_bCursorLit = true;
-    if (m_nFlash > 0)
-    {
-        m_nFlash--;
+    const bool lit = m_nFlash > 0 ? m_nFlash % 2 == 1 : over;
+    m_nFlash = std::max(m_nFlash - 1, 0);
+    if (lit)
         frontEnd.DrawScreenPicture(m_Picture, m_Place);
-    }
 }
 
 void Label::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool /*over*/)
@@ -258,7 +271,7 @@ void TextList::ScrollTo(CFrontEnd& frontEnd, int topRow)
 
 void CheckBox::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
 {
-    if (over)
+    if (over && !m_bDisabled)
         frontEnd.m_bCursorLit = true;
     if (m_bClicked)
     {
@@ -270,6 +283,8 @@ void CheckBox::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
     const int spacing = std::exchange(font.m_nSpacing, 0);
     frontEnd.DrawText(m_Text, m_Place.x, m_Place.y, FrontEndFont::Label);
     font.m_nSpacing = spacing;
+    if (m_bDisabled)
+        DarkenRect16(m_Hit.x1, m_Hit.y1, m_Hit.x2 - m_Hit.x1, m_Hit.y2 - m_Hit.y1);
 }
 
 namespace

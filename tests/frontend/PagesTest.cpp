@@ -178,7 +178,7 @@ TEST_F(FrontEndTest, BrightnessIsKeptOnlyWhenItIsApplied)
     Click("video");
     Click(slider.x1 + 380, slider.y1 + 15);
     EXPECT_EQ(g_nGammaLevel, 11);
-    Click("back");
+    Click("options");
     EXPECT_EQ(g_nGammaLevel, 10);
     EXPECT_FALSE(RegReadString("Gamma", text, 10));
 
