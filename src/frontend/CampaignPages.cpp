@@ -47,7 +47,10 @@ void NewCampaignPage::Run()
     if (m_FrontEnd.IsCampaignDue())
         CreateCampaign();
     if (m_Start.m_bClicked)
+    {
+        m_FrontEnd.PlayClick();
         m_FrontEnd.AskForCampaign("SaveGames/" + m_FrontEnd.m_szGameName);
+    }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
 }

@@ -5,7 +5,6 @@
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Window.h"
-#include "services/GameFlags.h"
 #include "services/Pacing.h"
 
 #include <algorithm>
@@ -132,7 +131,6 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode)
             Platform::Sleep(PAUSE);
         }
     }
-    g_nFramesToRedraw = 2;
     return answer;
 }
 

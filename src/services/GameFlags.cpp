@@ -6,7 +6,6 @@ bool g_bSuppressDrawing = false;
 int32_t g_nReplayMode = 0;
 bool g_bAbortToHQ = false;
 bool g_bStrategicClockStopped = true;
-int32_t g_nFramesToRedraw = 0;
 bool g_bApplicationActive = false;
 bool g_bPaused = false;
 bool g_bFrozen = false;

@@ -30,7 +30,6 @@ extern bool g_bSuppressDrawing; // set while turns run that nobody is to see
 extern int32_t g_nReplayMode;   // not 0 while a replay is watched
 extern bool g_bAbortToHQ;
 extern bool g_bStrategicClockStopped;
-extern int32_t g_nFramesToRedraw;
 extern bool g_bApplicationActive; // from the window events; false while another window has the keyboard
 extern bool g_bPaused;
 extern bool g_bFrozen;

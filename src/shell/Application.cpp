@@ -65,7 +65,6 @@ void FollowActivation()
         {
             ApplyGameVolumes();
             g_pDirectInput->ClearKeys();
-            g_nFramesToRedraw = 2;
         }
         else
             RestoreMixerLevels();
@@ -238,7 +237,5 @@ bool Application::RunPass()
         return true;
     }
     m_pGameStateMachine->GameStateTick();
-    if (g_nFramesToRedraw > 0)
-        g_nFramesToRedraw--;
     return !m_pGameStateMachine->HasEnded();
 }
