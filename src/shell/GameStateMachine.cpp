@@ -604,25 +604,31 @@ void CGameStateMachine::RunInGameMenu()
     case MENU_RESUME:
     case MENU_ESCAPE:
         WaitForMouseButtons();
-        ChangeState(STATE_MISSION);
+        LeaveInGameMenu();
         g_bAbortToHQ = false;
         ResetInputFlags(true);
         break;
     case MENU_END_MISSION:
     case MENU_END_MISSION_TOO:
-        ChangeState(STATE_MISSION);
+        LeaveInGameMenu();
         ResetInputFlags(true);
         m_pMission->PostEnd(0);
         break;
     case MENU_END_MISSION_OTHERWISE:
         WaitForMouseButtons();
-        ChangeState(STATE_MISSION);
+        LeaveInGameMenu();
         m_pMission->PostEnd(1);
         break;
     case SCREEN_TO_TITLE:
         ReturnToFrontEnd(result);
         break;
     }
+}
+
+void CGameStateMachine::LeaveInGameMenu()
+{
+    ChangeState(STATE_MISSION);
+    g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_HEIGHT - 1);
 }
 
 void CGameStateMachine::OpenDebriefing(bool skinAdvanced)

@@ -46,6 +46,7 @@ private:
     void OpenBriefing();
     void SkipBriefing();
     int32_t CatchUpBriefing(int32_t result);
+    void LeaveInGameMenu();
     void EndMission(bool regularly);
     void EndWatchedReplay();
     void OpenDebriefing(bool skinAdvanced);

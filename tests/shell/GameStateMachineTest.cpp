@@ -220,6 +220,20 @@ TEST_F(GameStateMachineTest, AQuitRequestEndsEveryStateAtTheBorderOfAPass)
     EXPECT_TRUE(g_Living.empty());
 }
 
+TEST_F(GameStateMachineTest, TheMenuKeepsThePointerOnlyWhileItIsOpen)
+{
+    const auto moveToCorner = [this]
+    {
+        Platform::PostEvent({.kind = Platform::EventKind::MouseMoved, .x = 790, .y = 590});
+        m_Input.ProcessMouseEvents();
+        return m_Input.GetMouseX();
+    };
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU});
+    EXPECT_LT(moveToCorner(), 790);
+    Play({MENU_RESUME});
+    EXPECT_EQ(moveToCorner(), 790);
+}
+
 TEST_F(GameStateMachineTest, APlayerWithoutANumberCanBeLeftBehind)
 {
     m_Session.m_bOpen = true;
