@@ -37,11 +37,13 @@ void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY)
     model.AddBox(
         {endX - 7.5f, endY - 7.5f, top - 8}, {endX + 7.5f, endY + 7.5f, top - 4}, Look::LAMP, Body::Loose);
 
-    // Light that warms towards the lamp. A map holds 16384 mixtures of light; a third lamp here would need
-    // nearly all of them.
+    // A pool of light that warms towards its middle. It hangs below the lamp, above everybody's head: so it
+    // reaches the ground.
     const int head = static_cast<int>(top - 6) / 16;
-    AddLight(model, cell.x + armX, cell.y + armY, head, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
-    AddLight(model, cell.x + armX, cell.y + armY, head + 1, 5, LIGHT_RED);
+    const Cell under = {cell.x + armX, cell.y + armY};
+    AddLight(model, under.x, under.y, head - 1, 6, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
+    AddLight(model, under.x, under.y, head - 2, 5, LIGHT_RED | LIGHT_GREEN);
+    AddLight(model, under.x, under.y, head, 5, LIGHT_RED);
 }
 
 void AddTree(BlockModel& model, Cell cell, bool isTall)

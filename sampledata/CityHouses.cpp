@@ -128,7 +128,7 @@ void AddDoor(const Face& face, int cell, int base, const Style& style, bool hasL
     face.Add(from + 26, to - 26, low + 70, low + 76, 6, 0, Look::LAMP);
     CellNote& lamp = face.Note(cell, base + 4);
     lamp.type = LIGHT_POINT;
-    lamp.light = 4 | LIGHT_RED | LIGHT_GREEN;
+    lamp.light = 3 | LIGHT_RED | LIGHT_GREEN;
 }
 
 void AddWalls(BlockModel& model, const Rectangle& house, int base, const Material& wall)
@@ -314,7 +314,7 @@ void DesignTerrace(BlockModel& model, const Style& style, Dice& dice)
     AddParapet(model, upper, roof, style.wall, style.trim);
     AddWindows(left, 2, 4, terrace, style, 0.5f, dice);
     AddWindow(inner, 2, 1, terrace, style, true, false);
-    AddDoor(inner, 4, terrace, style, true);
+    AddDoor(inner, 4, terrace, style, false); // a lamp would light the roof as well
     AddLadder(model, 5, 7, terrace, roof);
     model.CutBox({Cells(6) - 9, Cells(7) + 4, Levels(roof)}, {Cells(6), Cells(7) + 28, Levels(roof) + 15});
     AddStairs(model, 2, 7, GROUND, Look::CONCRETE);
@@ -393,7 +393,7 @@ void DesignDepot(BlockModel& model, const Style& style, Dice& dice)
     model.AddCells(1, 1, 1, 8, 8, 1, Look::CONCRETE);
     AddWalls(model, house, GROUND, plain.wall);
     AddSlab(model, house, GROUND + STOREY - 1, Look::GRAVEL, style.trim);
-    AddDoor(right, 2, GROUND, plain, true);
+    AddDoor(right, 2, GROUND, plain, false);
     // A gate that stays shut.
     right.Add(
         Cells(5) - 4, Cells(8) + 4, GROUND_TOP, GROUND_TOP + 68, 8, 0, {{168, 132, 60}, Grain::Concrete});
