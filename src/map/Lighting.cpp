@@ -472,6 +472,7 @@ bool CPlayfield::SetObjectLight(int slot, bool on)
 {
     if (slot < 0 || slot >= OBJECT_LIGHTS || m_objectLights[slot].empty())
         return false;
+    redraws++;
     for (const ObjectLightRecord& record : m_objectLights[slot])
         blocks.All()[record.strip].firstLight = on ? record.lightOn : record.lightOff;
     int drawn = -1;

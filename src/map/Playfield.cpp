@@ -30,6 +30,7 @@ void CPlayfield::FreeBlockLists()
 
 void CPlayfield::RenderPlayfield()
 {
+    redraws++;
     std::fill_n(m_bitmap.get(), PLAYFIELD_WIDTH * PLAYFIELD_DEPTH, uint16_t{0});
     for (int row = 0; row < BLOCK_ROWS; row++)
         for (int column = 0; column < BLOCK_COLUMNS; column++)

@@ -77,6 +77,9 @@ public:
     // sprite's own mode through, dithered or solid.
     int seeThroughMode = 2;
 
+    // Goes up whenever the picture, or a part of it, is drawn anew: what had been left on it may be gone.
+    uint32_t redraws = 0;
+
 private:
     struct ObjectLightRecord
     {

@@ -268,7 +268,6 @@ void CSprite::ShowScriptFrame(int slot, uint8_t frame)
 {
     SpriteSlot& shown = Slot(slot);
     const int before = shown.frameNumber;
-    shown.script.lastFrameByte = frame;
     SetFrame(slot, frame);
     if (!IsModelKind(shown.kind) || !shown.animation || shown.frameNumber == NO_FRAME ||
         (shown.frameNumber == before && !shown.moveForwards))

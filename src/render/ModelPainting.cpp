@@ -109,7 +109,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
 
     g_lpDirect3D->SetRenderTarget(TARGET_SCRATCH);
     g_lpDirect3D->SetTargetOffset(centre.x, centre.y);
-    if (RenderModelToScratch(slot, view, snow))
+    if (RenderModelToScratch(slot, snow))
         compose(cell, shadowWalls, BLEND_HALF);
 
     const uint8_t blend = g_DetailOptions.translucent ? model.fadeLevel : uint8_t{BLEND_NONE};
@@ -142,11 +142,12 @@ void CSprite::DrawModelSlot(int slot, const SpriteView& view, std::vector<HitRec
     const SpriteSlot& model = Slot(slot);
     if (model.visibility == 0 && !model.fadingOut && !model.alwaysProcess)
         return;
+    const bool seen = !g_bSuppressDrawing && view.type == MAIN_VIEW && g_lpPlayfield;
+    if (seen)
+        DrawLight(model, view, {model.screenX, model.screenY + FLOOR_OFFSET}, CellBelow(model));
     {
         // What is part of the map's picture already, or belongs to a view without the map, is measured only.
-        const bool draws =
-            !g_bSuppressDrawing && view.type == MAIN_VIEW && g_lpPlayfield && !IsStamped(model);
-        const DrawingScope drawing(draws);
+        const DrawingScope drawing(seen && !IsStamped(model));
         if (!ComposeModel(slot, view, false))
             return;
     }

@@ -41,14 +41,25 @@ inline WallStyle WallStyleOf(const SpriteSlot& slot)
     return solid ? WallStyle::SolidBad : WallStyle::Bad;
 }
 
-// Sprites that leave themselves on the map's picture are not drawn a second time over that.
-inline std::array<int32_t, 4> StampOf(const SpriteSlot& slot)
+constexpr bool IsCar(const SpriteSlot& slot)
 {
-    return {static_cast<int>(slot.x), static_cast<int>(slot.y), static_cast<int>(slot.z), slot.frameNumber};
+    return slot.spriteClass >= 1 && slot.spriteClass <= 3;
+}
+
+// Sprites that leave themselves on the map's picture do so once for each place and look, as shadows and
+// ghosts would thicken with every turn, and are not drawn a second time over that.
+inline std::array<int32_t, 6> StampOf(const SpriteSlot& slot)
+{
+    return {static_cast<int>(slot.x), static_cast<int>(slot.y), static_cast<int>(slot.z), slot.frameNumber,
+        static_cast<int>(slot.heading), static_cast<int>(g_lpPlayfield ? g_lpPlayfield->redraws : 0)};
+}
+inline bool LeavesItself(const SpriteSlot& slot)
+{
+    return slot.alwaysProcess && (IsModelKind(slot.kind) || (slot.kind == SPRITE_WORLD && !IsCar(slot)));
 }
 inline bool IsStamped(const SpriteSlot& slot)
 {
-    return slot.alwaysProcess && slot.stamp == StampOf(slot);
+    return LeavesItself(slot) && slot.stamp == StampOf(slot);
 }
 
 // Beyond the last place every record replaces the one before it.

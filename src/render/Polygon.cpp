@@ -128,7 +128,7 @@ void FillTextured(const PixelView& target, const PolygonCorners& corners, const 
     const uint16_t* const texels = texture.Pixels();
     const bool is565 = g_PixelFormat.Is565();
     const int keptBits = is565 ? 0xF7DE : 0x7BDE; // all but the lowest of each channel
-    const int halfLight = is565 ? 0x39E7 : 0x3DEF;
+    const int halfLight = is565 ? 0x7BEF : 0x3DEF;
 
     const auto paint = [&](uint16_t& pixel, uint16_t texel)
     {

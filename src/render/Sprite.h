@@ -105,7 +105,7 @@ public:
 
     // --- The step: once a turn, before the effects. In a pause only the places are taken anew.
     void StepSprites(int32_t locationTick);
-    // The same for the sprites of this machine, once a pass, also while the game is paused.
+    // The same for the sprites of this machine, once a pass. In a pause only pointers go on.
     void StepLocalSprites();
     // Of all that later turns depend on.
     void HashSprites(StateHash& hash) const;
@@ -123,7 +123,7 @@ public:
     bool PoseModelChain(int slot, bool shadow = true);
     // Leaves the shadow in the playfield's scratch, which the answer tells, and the model ready for
     // DrawFaces.
-    bool RenderModelToScratch(int slot, const SpriteView& view, bool snow);
+    bool RenderModelToScratch(int slot, bool snow);
 
     // --- Painting.
     // Places the sprites of a view on the screen and lists those that can be seen.
@@ -132,7 +132,9 @@ public:
     void DrawAll(const SpriteView& view, std::vector<HitRecord>& hits);
     bool Blit(int slot, const SpriteView& view, std::vector<HitRecord>* hits = nullptr);
     void DrawPointer(int slot, const SpriteView& view, ScreenPoint hotSpot);
-    // From a soldier to the sprite that it aims at; red when that can't be hit.
+    // From a soldier to the sprite that it aims at; red when that can't be hit. Range classes 8 to 11 reach
+    // 576, 384, 256 and 128 units to the edge of the body, and only targets assigned to the soldier; all
+    // others reach everything.
     void DrawTargetLine(int soldier, int target, bool reached, const SpriteView& view);
 
     CSpriteGame* game = nullptr;         // null for screens without a mission: their scripts change no game

@@ -87,7 +87,7 @@ ScreenPoint CSprite::ModelPlace(int slot, int screenX, int screenY) const
     return {screenX + static_cast<int>(motion.x), screenY + static_cast<int>(motion.y - motion.z)};
 }
 
-bool CSprite::RenderModelToScratch(int slot, const SpriteView& view, bool snow)
+bool CSprite::RenderModelToScratch(int slot, bool snow)
 {
     constexpr int SNOW_LEVEL = 1;
     // Feet that sink into snow leave no shadow around them.
@@ -96,7 +96,5 @@ bool CSprite::RenderModelToScratch(int slot, const SpriteView& view, bool snow)
         return false;
 
     const SpriteSlot& model = Slot(slot);
-    if (model.lightSize != 0 && model.lightAllowed && g_DetailOptions.dynamicLights)
-        DrawLight(model, view, {model.screenX, model.screenY + 16}, CellBelow(model));
     return g_lpDirect3D->SortFaces(model.instance, model.screenX, model.screenY);
 }

@@ -11,8 +11,6 @@
 namespace
 {
 
-constexpr int VEHICLES_FIRST = 1; // the classes of cars
-constexpr int VEHICLES_LAST = 3;
 constexpr int LIGHT_SIZES = 6;
 
 PixelView ScratchView()
@@ -53,13 +51,6 @@ ClipRect Intersect(const ClipRect& a, const ClipRect& b)
 ClipRect BoxAt(const ScreenPoint& corner, int width, int height)
 {
     return {corner.x, corner.y, corner.x + width - 1, corner.y + height - 1};
-}
-
-// Cars take their light from the road beside them.
-bool IsLitAsCar(const SpriteSlot& slot)
-{
-    return slot.spriteClass >= VEHICLES_FIRST && slot.spriteClass <= VEHICLES_LAST &&
-           g_DetailOptions.translucent;
 }
 
 // Where a sprite that is composed behind walls has its corner.
@@ -142,8 +133,18 @@ void CSprite::PlaceOnScreen(int slot, const SpriteView& view)
     ScreenPoint point{placed.playfieldX + 32, placed.playfieldY - placed.placedHeight};
     // The script has moved a model by its frame since then, and the frame shows it there.
     if (IsModelKind(placed.kind) && placed.coordinates == WORLD_COORDINATES)
-        point = WorldToPlayfield(static_cast<int>(std::lround(placed.x)) + placed.jitterX,
-            static_cast<int>(std::lround(placed.y)) + placed.jitterY, static_cast<int>(placed.z));
+    {
+        WorldPoint at{placed.x, placed.y, placed.z};
+        // A new animation shows its first frame already, though its first step is yet to come.
+        if (placed.moveForwards && placed.script.running && placed.animation)
+        {
+            const WorldPoint motion =
+                RootMotion(placed, placed.animation->Frame(placed.frameNumber).rootMotion);
+            at = {at.x + motion.x, at.y + motion.y, at.z - motion.z};
+        }
+        point = WorldToPlayfield(static_cast<int>(std::lround(at.x)) + placed.jitterX,
+            static_cast<int>(std::lround(at.y)) + placed.jitterY, static_cast<int>(at.z));
+    }
     placed.screenX = point.x - view.camera.x + view.origin.x;
     placed.screenY = point.y - view.camera.y + view.origin.y;
 }
@@ -208,19 +209,19 @@ void CSprite::DrawInWorld(int slot, const SpriteView& view, std::vector<HitRecor
 
     if (view.type == MAIN_VIEW && g_lpPlayfield && !g_bSuppressDrawing)
     {
-        if (shown.lightSize != 0 && shown.lightAllowed && g_DetailOptions.dynamicLights)
-            DrawLight(shown, view,
-                {corner.x - (shown.worldOffsetX != 0 ? shown.worldOffsetX + 32 : 0),
-                    corner.y - shown.worldOffsetY},
-                shown.occlusionCell);
+        DrawLight(shown, view,
+            {corner.x - (shown.worldOffsetX != 0 ? shown.worldOffsetX + 32 : 0),
+                corner.y - shown.worldOffsetY},
+            shown.occlusionCell);
         if (!IsStamped(shown))
         {
             ScratchFrame frame = DrawToScratch(shown, view);
             const uint8_t blend = g_DetailOptions.translucent ? shown.fadeLevel : uint8_t{BLEND_NONE};
             if (shown.kind == SPRITE_FIXTURE)
                 BlitPlayfieldAnimsMasked(frame);
-            else if (IsLitAsCar(shown))
+            else if (IsCar(shown) && g_DetailOptions.translucent)
             {
+                // Cars take their light from the road beside them.
                 const int car = looks ? looks->FindCarBySprite(slot) : -1;
                 frame.lightLevel -= 4;
                 BlitPlayfieldAnimsToBackBuffer(frame, car == 2 || car == 4 ? -1 : 0);
@@ -250,9 +251,10 @@ ScratchFrame CSprite::DrawToScratch(const SpriteSlot& slot, const SpriteView& vi
 void CSprite::DrawLight(
     const SpriteSlot& slot, const SpriteView& view, const ScreenPoint& anchor, CellPoint cell)
 {
-    const bool exists = slot.lightSize >= 1 && slot.lightSize <= LIGHT_SIZES && slot.lightFrame >= 1 &&
-                        slot.lightFrame <= LIGHT_SIZES;
-    if (!exists || g_bSuppressDrawing || !g_lpPlayfield)
+    const int number = IsModelKind(slot.kind) ? slot.lightSize : slot.lightFrame;
+    const bool exists =
+        slot.lightSize >= 1 && slot.lightSize <= LIGHT_SIZES && number >= 1 && number <= LIGHT_SIZES;
+    if (!exists || !slot.lightAllowed || !g_DetailOptions.dynamicLights)
         return;
     const bool isSpark = slot.lightSize == LIGHT_SIZES;
     ScratchFrame frame;
@@ -262,8 +264,8 @@ void CSprite::DrawLight(
     frame.scroll = {view.camera.x - view.origin.x, view.camera.y - view.origin.y};
     frame.cell = cell;
     frame.lit = false;
-    if (BlitFramePart(0, 0, m_Lights[slot.lightFrame - 1].get(), BoxAt({0, 0}, frame.width, frame.height),
-            ScratchView()))
+    if (BlitFramePart(
+            0, 0, m_Lights[number - 1].get(), BoxAt({0, 0}, frame.width, frame.height), ScratchView()))
         BlitPlayfieldAnimsOffScreen(frame, WallStyle::Hidden, BLEND_ADD_LIGHT);
 }
 

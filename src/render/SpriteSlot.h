@@ -73,7 +73,6 @@ struct ScriptState
     size_t position = 0;
     std::array<size_t, SCRIPT_LABELS> labels{}; // where the script goes on after each label; 0 for none
     std::array<uint8_t, SCRIPT_LABELS> loops{};
-    uint8_t lastFrameByte = 0;
     uint8_t delay = 0;
     uint8_t delayReload = 0;
     uint32_t started = 0; // differs for every script that was started on the slot
@@ -113,8 +112,7 @@ struct SpriteSlot
     int32_t instance = -1;               // of the 3D layer
     SharedAnimation animation;
     bool moveForwards = false; // the next frame's root motion is applied even if its number does not change
-    int32_t scriptMode = 0;
-    int32_t previous = -1; // parts of one model; the last one of the chain, without a next, is its base
+    int32_t previous = -1;     // parts of one model; the last one of the chain, without a next, is its base
     int32_t next = -1;
 
     // How it shows it.
@@ -129,7 +127,6 @@ struct SpriteSlot
     bool lightAllowed = true;
     int32_t lightSize = 0; // 1 to 6; all others are no light
     int32_t lightFrame = 0;
-    int32_t lightValue = 0;
     float depthBias = 0; // 1048576 draws it above everything around it
     int32_t wallMode = 0;
     int32_t compositionMode = 2;
@@ -156,13 +153,15 @@ struct SpriteSlot
     int32_t screenY = 0;
     bool drawn = false;
 
-    // What was last left on the map's picture: the place and the frame.
-    std::array<int32_t, 4> stamp{-1, -1, -1, -1};
+    // What was last left on the map's picture, see StampOf.
+    std::array<int32_t, 6> stamp{-1, -1, -1, -1, -1, -1};
 
     ScriptState script;
 
     // Kept for saved games alone.
     int32_t slotFlag = 0;
+    int32_t scriptMode = 0;
+    int32_t lightValue = 0;
     int32_t selected = 0;
     std::array<int32_t, 5> clipOverride{0, 65535, 0, 65535, 0};
     std::array<int32_t, 6> reserved{0, 0, 0, 0, 0, -1};

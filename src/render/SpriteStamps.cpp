@@ -17,11 +17,12 @@ void CSprite::StampSprites()
         SpriteSlot& left = m_Slots[slot];
         const bool isModel = IsModelKind(left.kind);
         if (!left.inUse || left.hidden || left.view != MAIN_VIEW || left.next != -1 ||
-            left.frameNumber == NO_FRAME || (!isModel && left.kind != SPRITE_WORLD))
+            left.frameNumber == NO_FRAME)
             continue;
         SoldierLook soldier;
-        const bool steps = isModel && looks && looks->GetSoldier(slot, soldier) && soldier.stepping;
-        const bool stays = left.alwaysProcess && !IsStamped(left);
+        const bool steps =
+            isModel && looks && looks->GetSoldier(slot, soldier) && soldier.stepping && !soldier.out;
+        const bool stays = LeavesItself(left) && !IsStamped(left);
         if (!steps && !stays)
             continue;
 

@@ -37,7 +37,7 @@ void CSprite::StepLocalSprites()
             continue;
         MeasureSprite(slot);
         PlaceSprite(slot);
-        if (g_bFrozen)
+        if (g_bFrozen || (g_bPaused && Slot(slot).kind != SPRITE_POINTER))
             continue;
         RunFrameScript(slot);
         if (Slot(slot).inUse)

@@ -133,13 +133,20 @@ TEST_F(Compositor, LightsFramesLikeTheirFloor)
     m_Playfield.BuildRegionShading(SmallTown::NIGHT);
     const CellPoint cell = FreeCells(1)[0];
     LookAt(cell);
-    const int slot = MakePicture({.position = CentreOf(cell), .cell = {129, 129, 6}}, 30, 30, 0x8410);
-    m_Sprites.Slot(slot).wallMode = 0;
-    m_Sprites.StepSprites(0);
-    Paint();
-    const Rgb unlit = PixelToRgb16(0x8410), lit = PixelToRgb16(*BackBuffer().At(367, 268));
-    EXPECT_NEAR(lit.red, unlit.red / 2, 8);
-    EXPECT_NEAR(lit.blue, unlit.blue * 3 / 4, 8);
+    // Cars count from four levels further down.
+    for (const auto& [spriteClass, level] : {std::pair{int{CLASS_NONE}, 6}, {1, 10}})
+    {
+        const int slot =
+            MakePicture({.position = CentreOf(cell), .spriteClass = spriteClass, .cell = {129, 129, level}},
+                30, 30, 0x8410);
+        m_Sprites.Slot(slot).wallMode = 0;
+        m_Sprites.StepSprites(0);
+        Paint();
+        const Rgb unlit = PixelToRgb16(0x8410), lit = PixelToRgb16(*BackBuffer().At(367, 268));
+        EXPECT_NEAR(lit.red, unlit.red / 2, 8);
+        EXPECT_NEAR(lit.blue, unlit.blue * 3 / 4, 8);
+        m_Sprites.RemoveSprite(slot);
+    }
 }
 
 TEST_F(Compositor, LeavesWhatStaysInThePictureOfTheMapOnce)
@@ -162,5 +169,10 @@ TEST_F(Compositor, LeavesWhatStaysInThePictureOfTheMapOnce)
     EXPECT_EQ(pictured(), after);
     Paint();
     EXPECT_EQ(*BackBuffer().At(360, 250), after);
+
+    m_Playfield.RenderPlayfield();
+    EXPECT_EQ(pictured(), before);
+    m_Sprites.StepSprites(2);
+    EXPECT_EQ(pictured(), after);
 }
 } // namespace

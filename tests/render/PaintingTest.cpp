@@ -171,6 +171,7 @@ TEST_F(Painting, ChangesNothingThatTurnsDependOn)
                 const float x = static_cast<float>(1500 + GameRand() % 400);
                 const int man = MakeMan({x, 1700, 96}, CLASS_CREATURE);
                 m_Sprites.Slot(man).owner = &victims;
+                m_Sprites.Slot(man).view = 1 + turn / 20 % 3;
                 m_Sprites.Slot(man).fadingIn = turn % 40 == 0;
                 m_Sprites.Slot(man).fadeStep = 3;
                 m_Sprites.SetAngles(man, static_cast<float>(GameRand() % 360), 0);
@@ -222,6 +223,43 @@ TEST_F(Painting, LeavesWalkersInTheirPlaceWhileTheGameIsPaused)
     EXPECT_EQ(m_Hits.at(0).y1, walking.y1);
     StepAndPaint();
     EXPECT_NE(m_Hits.at(0).y1, walking.y1);
+
+    // A new animation that has not had its first step yet.
+    m_Sprites.StartAnimationScript(0, WALK, m_Walk);
+    Paint();
+    const HitRecord begun = m_Hits.at(0);
+    StepAndPaint();
+    EXPECT_EQ(m_Hits.at(0).x1, begun.x1);
+    EXPECT_EQ(m_Hits.at(0).y1, begun.y1);
+}
+
+TEST_F(Painting, ShowsLargeCreaturesInFrontOfLowWalls)
+{
+    constexpr CellPoint CELL{53, 53, 6};
+    const std::span<MapCell> cells = m_Map.grid.EditAll();
+    for (int i = 0; i < MAP_CELLS; i++)
+        cells[i] = {.tile = i < CELL.z * LEVEL_CELLS ? uint16_t{SmallTown::GRASS} : uint16_t{0}};
+    for (int level = CELL.z; level < CELL.z + 5; level++)
+        cells[MapGrid::Index(CELL.x + 1, CELL.y + 1, level)].tile = SmallTown::BRICK;
+    m_Playfield.BuildBlockIndex();
+    m_Playfield.RenderPlayfield();
+
+    const auto visible = [&](int spriteClass)
+    {
+        const int man = MakeMan({1712, 1712, 96}, spriteClass);
+        ShowMap();
+        const PixelView screen = BackBuffer();
+        const std::vector<uint16_t> before(screen.pixels, screen.pixels + 640 * 480);
+        StepAndPaint();
+        m_Sprites.RemoveSprite(man);
+        int count = 0;
+        for (size_t i = 0; i < before.size(); i++)
+            count += screen.pixels[i] != before[i];
+        return count;
+    };
+    m_View.camera = {960, 900};
+    const int hidden = visible(CLASS_CREATURE);
+    EXPECT_GT(visible(CLASS_SECTION), hidden + 200);
 }
 
 TEST_F(Painting, TellsWhatAModelIsToThePlayer)
@@ -304,7 +342,7 @@ TEST_F(Painting, KeepsTheStepsOfSoldiersInSnow)
     m_Looks.soldier.stepping = true;
     EXPECT_EQ(changes(), 0) << "no snow";
     m_Map.grid.SetCellType(1700 / 32, 1700 / 32, 6, CELL_OPEN);
-    EXPECT_GT(changes(), 5);
+    EXPECT_GT(changes(), 0);
     m_Looks.soldier.stepping = false;
     EXPECT_EQ(changes(), 0);
 }

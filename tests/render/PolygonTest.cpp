@@ -90,7 +90,7 @@ TEST(Polygon, PaintsTexelsAsAskedFor)
         TexturePaint paint;
         uint16_t first, second;
     } cases[] = {{TexturePaint::Plain, TRANSPARENT_PIXEL, 0xFFFF}, {TexturePaint::Keyed, 5, 0xFFFF},
-        {TexturePaint::Lit, 0xB1F6, 0xB5D6}};
+        {TexturePaint::Lit, 0xF3FE, 0xF7DE}};
     for (const auto& expected : cases)
     {
         Canvas canvas(8, 8);

@@ -236,11 +236,15 @@ TEST_F(Sprites, StandStillInAPause)
     const int slot = MakeFlat();
     const int local = MakeFlat({.pool = POOL_LOCAL});
     m_Sprites.StartScript(slot, script, m_Table);
+    const int pointer = MakeFlat({.pool = POOL_LOCAL});
+    m_Sprites.Slot(pointer).kind = SPRITE_POINTER;
     m_Sprites.StartScript(local, script, m_Table);
+    m_Sprites.StartScript(pointer, script, m_Table);
     g_bPaused = true;
     m_Sprites.StepSprites(0);
     m_Sprites.StepLocalSprites();
     g_bPaused = false;
     EXPECT_EQ(m_Sprites.Slot(slot).frameNumber, 0);
-    EXPECT_EQ(m_Sprites.Slot(local).frameNumber, 1);
+    EXPECT_EQ(m_Sprites.Slot(local).frameNumber, 0);
+    EXPECT_EQ(m_Sprites.Slot(pointer).frameNumber, 1);
 }
