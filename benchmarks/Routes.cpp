@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "BlockCity.h"
+#include "SampleCity.h"
 #include "TextbookRoutes.h"
 
 // Routes across the map for many units, other units in the way.

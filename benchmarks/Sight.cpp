@@ -3,7 +3,7 @@
 #include <cmath>
 #include <random>
 
-#include "BlockCity.h"
+#include "SampleCity.h"
 #include "map/Sight.h"
 
 // Who sees whom: lines between units' eyes, stopped by walls and by other units.

@@ -160,7 +160,7 @@ void TextbookRoutes::StepStraight(const CellPoint& at, int direction, int genera
         Cell(m_visited, to) = 1;
 }
 
-bool TextbookRoutes::TakeStairs(const CellPoint& at, int direction, bool climbs, int generation)
+bool TextbookRoutes::FindLink(const CellPoint& at, int direction, bool climbs, CellPoint& partner)
 {
     const Direction& step = DIRECTIONS[direction];
     const StairTable& here = climbs ? m_map.stairs.bottoms : m_map.stairs.tops;
@@ -171,18 +171,24 @@ bool TextbookRoutes::TakeStairs(const CellPoint& at, int direction, bool climbs,
             continue;
         for (int z = 1; z < MAP_LEVELS; ++z)
             for (const StairEnd& other : there[z])
-            {
-                if (other.link != end.link || (other.x - at.x) * step.dx + (other.y - at.y) * step.dy <= 0)
-                    continue;
-                m_usedLinks.push_back(end.link);
-                const CellPoint partner{other.x, other.y, z};
-                if (!m_map.grid.IsCellWalkable(other.x, other.y, z) || Cell(m_visited, partner))
-                    return false;
-                Put(partner, generation + std::abs(z - at.z) + 2);
-                return true;
-            }
+                if (other.link == end.link && (other.x - at.x) * step.dx + (other.y - at.y) * step.dy > 0)
+                {
+                    m_usedLinks.push_back(end.link);
+                    partner = {other.x, other.y, z};
+                    return true;
+                }
     }
     return false;
+}
+
+bool TextbookRoutes::TakeStairs(const CellPoint& at, int direction, bool climbs, int generation)
+{
+    CellPoint partner;
+    if (!FindLink(at, direction, climbs, partner) ||
+        !m_map.grid.IsCellWalkable(partner.x, partner.y, partner.z) || Cell(m_visited, partner))
+        return false;
+    Put(partner, generation + std::abs(partner.z - at.z) + 2);
+    return true;
 }
 
 void TextbookRoutes::StepAslant(const CellPoint& at, int dx, int dy, int generation)
@@ -253,4 +259,85 @@ std::vector<CellPoint> TextbookRoutes::Trace(const CellPoint& from) const
         path.push_back(cell);
     }
     return path;
+}
+
+void TextbookRoutes::FloodStep(const CellPoint& at, int direction)
+{
+    const Direction& step = DIRECTIONS[direction];
+    const MapGrid& grid = m_map.grid;
+    const CellPoint to{at.x + step.dx, at.y + step.dy, at.z};
+    const int floor = grid.GetCellType(to.x, to.y, at.z - 1);
+    const int below = grid.GetCellType(to.x, to.y, at.z - 2);
+    if (!Cell(m_visited, to) && CanStand(to.x, to.y, to.z, false) && floor != 2 && floor != 108 &&
+        below != step.descend)
+    {
+        if (grid.IsCellBlocking(to.x, to.y, at.z - 1))
+            Put(to, 1);
+        return;
+    }
+    const int ahead = grid.GetCellType(to.x, to.y, at.z);
+    const bool climbs = ahead == step.climb || ahead == 29;
+    if (!climbs && below != step.descend && floor != 31)
+        return;
+    Cell(m_visited, to) = 1;
+    CellPoint partner;
+    if ((FindLink(at, direction, climbs, partner) || FindLink(to, direction, climbs, partner)) &&
+        grid.IsCellWalkable(partner.x, partner.y, partner.z) && !Cell(m_visited, partner))
+        Put(partner, 1);
+}
+
+void TextbookRoutes::MarkFloors(const DeploymentPointTable& entries, MapGrid& grid)
+{
+    for (std::vector<int>& level : m_visited)
+        std::ranges::fill(level, 0);
+    m_usedLinks.clear();
+    for (const DeploymentPoint& entry : entries.points)
+    {
+        const int kind = entry.kind;
+        if (kind != 0 && kind != 1 && kind != 6 && (kind < 19 || kind > 56) && (kind < 72 || kind > 75))
+            continue;
+        m_queue.clear();
+        Put({entry.x, entry.y, entry.level}, 1);
+        for (size_t next = 0; next < m_queue.size(); ++next)
+        {
+            const CellPoint at = m_queue[next].cell;
+            if (at.x >= 1 && at.x <= 128 && at.y >= 1 && at.y <= 128 && IsInsideMargins(at.x, at.y, at.z))
+                for (int direction = 0; direction < 4; ++direction)
+                    FloodStep(at, direction);
+        }
+    }
+
+    const auto forAll = [](auto visit)
+    {
+        for (int z = 0; z < MAP_LEVELS - 1; ++z)
+            for (int y = 0; y < MAP_DEPTH; ++y)
+                for (int x = 0; x < MAP_WIDTH; ++x)
+                    visit(x, y, z);
+    };
+    forAll(
+        [&](int x, int y, int z)
+        {
+            const int below = grid.GetCellType(x, y, z - 1);
+            const bool onStairs = below == 40 || below == 42 || below == 44 || below == 46;
+            grid.SetCellFlag(
+                x, y, z, IsInsideMargins(x, y, z) && !onStairs && Cell(m_visited, {x, y, z + 1}) != 0);
+        });
+    forAll(
+        [&](int x, int y, int z)
+        {
+            const auto isFree = [&](int size)
+            {
+                for (int row = y; row < y + size; ++row)
+                    for (int column = x; column < x + size; ++column)
+                        if (!grid.At(column, row, z).walkable)
+                            return false;
+                return true;
+            };
+            for (int size = 4; size > 0; --size)
+                if (isFree(size))
+                {
+                    grid.Edit(x, y, z)->clearance = (size - 1) & 3;
+                    break;
+                }
+        });
 }

@@ -14,6 +14,8 @@ public:
 
     // The search across levels that soldiers use.
     bool FindRoute(const CellPoint& start, const CellPoint& goal, int moverSlot, Route& route);
+    // Marks what units reach from the entries, and the room there, on the grid of the same map.
+    void MarkFloors(const DeploymentPointTable& entries, MapGrid& grid);
 
 private:
     struct Entry
@@ -27,6 +29,8 @@ private:
     bool Spread(const CellPoint& start, const CellPoint& goal);
     void StepStraight(const CellPoint& at, int direction, int generation);
     void StepAslant(const CellPoint& at, int dx, int dy, int generation);
+    void FloodStep(const CellPoint& at, int direction);
+    bool FindLink(const CellPoint& at, int direction, bool climbs, CellPoint& partner);
     bool TakeStairs(const CellPoint& at, int direction, bool climbs, int generation);
     void Put(const CellPoint& cell, int generation);
     std::vector<CellPoint> Trace(const CellPoint& from) const;

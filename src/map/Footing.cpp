@@ -3,16 +3,21 @@
 #include <algorithm>
 #include <bit>
 
-static void RefreshColumn(const MapGrid& grid, int x, int y, Foothold* holds)
+// Gives the levels of the column that a step may lead to, a bit each.
+static uint32_t RefreshColumn(const MapGrid& grid, int x, int y, Foothold* holds)
 {
     // One bit a level; above the map everything is free.
     constexpr uint64_t ABOVE = ~uint64_t{0} << MAP_LEVELS;
     uint64_t free = ABOVE;
     uint64_t passable = ABOVE;
     uint64_t exits = 0;
+    uint64_t stairs = 0;
+    uint64_t ladders = 0;
     for (int z = 0; z < MAP_LEVELS; ++z)
     {
         const int type = grid.At(x, y, z).type;
+        if (type == CELL_SOLID)
+            continue;
         const uint64_t bit = uint64_t{1} << z;
         if (IsFreeType(type))
             free |= bit;
@@ -20,21 +25,29 @@ static void RefreshColumn(const MapGrid& grid, int x, int y, Foothold* holds)
             passable |= bit;
         if (type == CELL_LADDER_EXIT)
             exits |= bit;
+        if (type == CELL_LADDER)
+            ladders |= bit;
+        if (IsStairType(type))
+            stairs |= bit;
     }
+    const uint64_t room = passable & passable >> 1 & passable >> 2 & (passable | exits) >> 3;
+    const uint64_t nearStairs = ladders | stairs | stairs << 2 | exits << 1;
 
+    uint32_t goals = 0;
     for (int z = 1; z <= MAP_LEVELS; ++z, holds += LEVEL_CELLS)
     {
         const MapCell& floor = grid.At(x, y, z - 1);
-        const int here = grid.GetCellType(x, y, z);
-        const bool room = (passable >> z & 7) == 7 && ((passable | exits) >> (z + 3) & 1);
-        holds->body = room && !IsNoFloorType(floor.type);
-        holds->floor = IsSolidFloorType(floor.type);
-        holds->open = floor.passage != 0;
-        holds->clearance = floor.clearance;
-        holds->stairs = here == CELL_LADDER || IsStairType(here) || floor.type == CELL_LADDER_EXIT ||
-                        IsStairType(grid.GetCellType(x, y, z - 2));
-        holds->headroom = static_cast<uint8_t>(std::countr_one(free >> z));
+        Foothold hold;
+        hold.body = (room >> z & 1) && !IsNoFloorType(floor.type);
+        hold.floor = SOLID_FLOORS.Has(floor.type);
+        hold.open = floor.passage != 0;
+        hold.clearance = floor.clearance;
+        hold.stairs = nearStairs >> z & 1;
+        hold.headroom = static_cast<uint8_t>(std::countr_one(free >> z));
+        goals |= uint32_t{hold.stairs || (hold.body && hold.floor)} << (z - 1);
+        *holds = hold;
     }
+    return goals;
 }
 
 static uint16_t FindSteps(const std::vector<Foothold>& holds, int place)
@@ -63,17 +76,24 @@ void Footing::Refresh(MapGrid& grid)
     const std::vector<uint16_t> changed = grid.TakeChangedColumns();
     if (changed.empty())
         return;
-    std::vector<uint8_t> around(LEVEL_CELLS);
+    std::vector<uint8_t> isNear(LEVEL_CELLS);
     for (const uint16_t column : changed)
     {
         const int x = column % MAP_WIDTH;
         const int y = column / MAP_WIDTH;
-        RefreshColumn(grid, x, y, &holds[column]);
+        m_goals[column] = RefreshColumn(grid, x, y, &holds[column]);
         for (int row = std::max(y - 1, 1); row <= std::min(y + 1, MAP_DEPTH - 2); ++row)
-            for (int near = std::max(x - 1, 1); near <= std::min(x + 1, MAP_WIDTH - 2); ++near)
-                around[near + row * MAP_WIDTH] = 1;
+            for (int beside = std::max(x - 1, 1); beside <= std::min(x + 1, MAP_WIDTH - 2); ++beside)
+                isNear[beside + row * MAP_WIDTH] = 1;
     }
     for (int column = 0; column < LEVEL_CELLS; ++column)
-        for (int place = column; around[column] && place < MAP_CELLS; place += LEVEL_CELLS)
-            steps[place] = FindSteps(holds, place);
+    {
+        if (!isNear[column])
+            continue;
+        uint32_t goals = 0;
+        for (const StepOffset& step : STEP_OFFSETS)
+            goals |= m_goals[column + step.Places()];
+        for (int place = column; place < MAP_CELLS; place += LEVEL_CELLS, goals >>= 1)
+            steps[place] = goals & 1 ? FindSteps(holds, place) : uint16_t{0};
+    }
 }

@@ -37,14 +37,17 @@ constexpr unsigned STEPS_STAIRS_MASK = 0xf;
 // Units stand next to the place. Set by a search for as long as it lasts.
 constexpr unsigned STEPS_NEAR_UNIT = 0x1000;
 
-// Both by standing place: the index of the floor cell.
 struct Footing
 {
-    Footing() : holds(MAP_CELLS), steps(MAP_CELLS) {}
+    Footing() : holds(MAP_CELLS), steps(MAP_CELLS), m_goals(LEVEL_CELLS) {}
 
     // Takes in what changed on the map since the last call.
     void Refresh(MapGrid& grid);
 
+    // Both by standing place: the index of the floor cell.
     std::vector<Foothold> holds;
     std::vector<uint16_t> steps; // none on the map's border: searches end there
+
+private:
+    std::vector<uint32_t> m_goals; // by column, the levels that a step may lead to
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 
 constexpr int MAP_WIDTH = 130;
 constexpr int MAP_DEPTH = 130;
@@ -30,6 +31,24 @@ enum CellType : uint8_t
     CELL_OPENING_X = 111, // a narrow gap between two solid cells of one row
     CELL_OPENING_Y = 112,
 };
+
+class TypeSet
+{
+public:
+    constexpr TypeSet(std::initializer_list<int> types)
+    {
+        for (const int type : types)
+            m_bits[type >> 6] |= uint64_t{1} << (type & 63);
+    }
+    constexpr bool Has(int type) const { return (m_bits[type >> 6] >> (type & 63) & 1) != 0; }
+
+private:
+    uint64_t m_bits[2]{};
+};
+
+// The floors that a route may step on.
+constexpr TypeSet SOLID_FLOORS{
+    1, 3, 6, 11, 22, 25, 27, 28, 49, 58, 102, 104, 105, 109, 110, 113, 114, 115, 116, 117, 118};
 
 // One cell as it lies in building libraries and in the files of a zone. The compilers we build with fill
 // bit fields from the lowest bit up, so the record in memory is the record on disk.
@@ -67,5 +86,3 @@ constexpr bool IsNoFloorType(int type)
 {
     return type == CELL_EMPTY || type == CELL_LADDER_EXIT || (IsStairType(type) && type % 2 == 1);
 }
-// A floor that a route may step on.
-bool IsSolidFloorType(int type);

@@ -45,7 +45,7 @@ public:
         return IsInside(x, y, z) ? At(x, y, z).clearance + 1 >= size : size <= 0;
     }
     bool IsCellWalkable(int x, int y, int z) const { return IsColumn(x, y) && IsFreeType(At(x, y, z).type); }
-    bool IsCellBlocking(int x, int y, int z) const { return IsSolidFloorType(At(x, y, z).type); }
+    bool IsCellBlocking(int x, int y, int z) const { return SOLID_FLOORS.Has(At(x, y, z).type); }
 
     // These two keep to maps that may be edited; the walkable mark can always change.
     void SetCellType(int x, int y, int z, int type);

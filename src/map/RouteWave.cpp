@@ -278,7 +278,7 @@ void CRouteFinder::StepNearStairs(int fromPlace, const Step& step, const WaveRul
     const int below = grid.GetCellType(x, y, from.z - 2);
     if (fits && !IsFreeType(floor.type) && floor.type != CELL_LADDER_EXIT && below != step.descend)
     {
-        if (IsSolidFloorType(floor.type) && (floor.passage != 0 || !rules.openFloors))
+        if (SOLID_FLOORS.Has(floor.type) && (floor.passage != 0 || !rules.openFloors))
             Put(place);
         return;
     }

@@ -2,23 +2,9 @@
 
 #include <algorithm>
 #include <cmath>
-#include <initializer_list>
 #include <limits>
 
 #include "map/Rotation.h"
-
-// A set of cell types.
-struct TypeSet
-{
-    constexpr TypeSet(std::initializer_list<int> types)
-    {
-        for (const int type : types)
-            bits[type >> 6] |= uint64_t{1} << (type & 63);
-    }
-    constexpr bool Has(int type) const { return bits[type >> 6] >> (type & 63) & 1; }
-
-    uint64_t bits[2]{};
-};
 
 static constexpr TypeSet PLAIN_SIGHT{CELL_EMPTY, CELL_OPENING_X, CELL_OPENING_Y};
 static constexpr TypeSet FILTERED_SIGHT{

@@ -133,6 +133,9 @@ static bool IsOpening(const MapGrid& grid, int x, int y, int z, Step across, int
 
 static bool MarkOpening(MapGrid& grid, int x, int y, int z, Step across, CellType type)
 {
+    // Most cells fail already here.
+    if (grid.GetCellType(x - across.x, y - across.y, z) != CELL_SOLID)
+        return false;
     for (const int width : {2, 1})
         if (IsOpening(grid, x, y, z, across, width, width))
         {
