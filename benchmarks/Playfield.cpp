@@ -1,4 +1,5 @@
 #include "map/Playfield.h"
+#include "support/NoUnits.h"
 #include "support/SmallTown.h"
 #include "support/TextbookPlayfield.h"
 
@@ -8,11 +9,6 @@
 // lights found by looking through the palette. Each row ends with a comparison of the results.
 namespace
 {
-
-struct NoUnits : MapHost
-{
-    WorldPoint GetSpritePosition(int) const override { return {}; }
-};
 
 struct Town
 {

@@ -375,7 +375,7 @@ void DesignShop(BlockModel& model, const Style& style, Dice& dice)
                     {Cells(9) + out + 6, from + static_cast<float>(i + 1) * 8, GROUND_TOP + 69 - out / 2},
                     cloth, Body::Loose);
             }
-    AddLight(model, 9, 3, GROUND + 3, 5, LIGHT_RED | LIGHT_GREEN);
+    AddLight(model, 9, 3, GROUND + 3, 4, LIGHT_RED | LIGHT_GREEN);
     const int roof = upper + STOREY;
     AddParapet(model, house, roof, style.wall, style.trim);
     AddRoofThings(model, house, roof, dice);

@@ -1,5 +1,6 @@
 #include "TileSet.h"
 
+#include "map/TileStore.h"
 #include "services/ByteWriter.h"
 
 #include <cstdlib>
@@ -7,16 +8,8 @@
 namespace
 {
 
-// Where a triangle's box of 16 x 15 pixels lies, in steps of 16 and 8 pixels. Its tip points left where the
-// sum of the two is odd.
-struct Triangle
-{
-    int column, row;
-};
-constexpr Triangle TRIANGLES[] = {{1, 0}, {2, 0}, {0, 1}, {1, 1}, {2, 1}, {3, 1}, {0, 2}, {1, 2}, {2, 2},
-    {3, 2}, {0, 3}, {1, 3}, {2, 3}, {3, 3}, {1, 4}, {2, 4}};
-
-template <class Visit> void VisitPixels(const Triangle& triangle, Visit visit)
+// A triangle's box has 16 x 15 pixels. Its tip points left where the sum of column and row is odd.
+template <class Visit> void VisitPixels(const TrianglePlace& triangle, Visit visit)
 {
     const bool left = (triangle.column + triangle.row) % 2 != 0;
     for (int y = 0; y < 15; y++)
@@ -34,13 +27,13 @@ std::vector<uint8_t> WriteTileSet(std::span<const Picture> tiles)
 {
     ByteWriter file;
     file.Text("TILE");
-    file.U32(static_cast<uint32_t>(tiles.size() * std::size(TRIANGLES) * 256));
+    file.U32(static_cast<uint32_t>(tiles.size() * TILE_TRIANGLES * TRIANGLE_PIXELS * 2));
     file.U16(TILE_WIDTH);
     file.U16(TILE_HEIGHT);
     file.U8(2); // 565 pixels, to be converted for the display
     file.U8(0);
     for (const Picture& tile : tiles)
-        for (const Triangle& triangle : TRIANGLES)
+        for (const TrianglePlace& triangle : TRIANGLE_PLACES)
             VisitPixels(triangle, [&](int x, int y) { file.U16(tile.Get(x, y)); });
     return file.TakeData();
 }

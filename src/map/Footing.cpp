@@ -71,17 +71,19 @@ static uint16_t FindSteps(const std::vector<Foothold>& holds, int place)
     return steps;
 }
 
-void Footing::Refresh(MapGrid& grid)
+void Footing::RefreshHolds(const MapGrid& grid, const std::vector<uint16_t>& columns)
 {
-    const std::vector<uint16_t> changed = grid.TakeChangedColumns();
-    if (changed.empty())
-        return;
+    for (const uint16_t column : columns)
+        m_goals[column] = RefreshColumn(grid, column % MAP_WIDTH, column / MAP_WIDTH, &holds[column]);
+}
+
+void Footing::RefreshSteps(const std::vector<uint16_t>& columns)
+{
     std::vector<uint8_t> isNear(LEVEL_CELLS);
-    for (const uint16_t column : changed)
+    for (const uint16_t column : columns)
     {
         const int x = column % MAP_WIDTH;
         const int y = column / MAP_WIDTH;
-        m_goals[column] = RefreshColumn(grid, x, y, &holds[column]);
         for (int row = std::max(y - 1, 1); row <= std::min(y + 1, MAP_DEPTH - 2); ++row)
             for (int beside = std::max(x - 1, 1); beside <= std::min(x + 1, MAP_WIDTH - 2); ++beside)
                 isNear[beside + row * MAP_WIDTH] = 1;
@@ -96,4 +98,18 @@ void Footing::Refresh(MapGrid& grid)
         for (int place = column; place < MAP_CELLS; place += LEVEL_CELLS, goals >>= 1)
             steps[place] = goals & 1 ? FindSteps(holds, place) : uint16_t{0};
     }
+}
+
+void Footing::Refresh(MapGrid& grid)
+{
+    const std::vector<uint16_t> changed = grid.TakeChangedColumns();
+    if (changed.empty())
+        return;
+    RefreshHolds(grid, changed);
+    RefreshSteps(changed);
+}
+
+void Footing::RefreshForMarking(MapGrid& grid)
+{
+    RefreshHolds(grid, grid.TakeChangedColumns());
 }

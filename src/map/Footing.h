@@ -43,11 +43,16 @@ struct Footing
 
     // Takes in what changed on the map since the last call.
     void Refresh(MapGrid& grid);
+    // Leaves out the steps, for a caller who then changes the whole map.
+    void RefreshForMarking(MapGrid& grid);
 
     // Both by standing place: the index of the floor cell.
     std::vector<Foothold> holds;
     std::vector<uint16_t> steps; // none on the map's border: searches end there
 
 private:
+    void RefreshHolds(const MapGrid& grid, const std::vector<uint16_t>& columns);
+    void RefreshSteps(const std::vector<uint16_t>& columns);
+
     std::vector<uint32_t> m_goals; // by column, the levels that a step may lead to
 };

@@ -16,7 +16,7 @@ static bool StartsFlood(int kind)
 
 void CRouteFinder::PreCalculateRouteForZone()
 {
-    m_map.footing.Refresh(m_map.grid);
+    m_map.footing.RefreshForMarking(m_map.grid);
     m_marks.NewSearch();
     m_usedLinks.clear();
     for (const DeploymentPoint& point : m_map.deployment.points)

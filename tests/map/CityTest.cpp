@@ -4,17 +4,13 @@
 #include "map/ScreenMarks.h"
 #include "services/Random.h"
 #include "support/DisplayFixture.h"
+#include "support/NoUnits.h"
 
 #include <cstring>
 #include <set>
 
 namespace
 {
-
-struct Host : MapHost
-{
-    WorldPoint GetSpritePosition(int) const override { return {}; }
-};
 
 constexpr const char* LEVEL = "data/levels/uptown residential/";
 
@@ -45,7 +41,7 @@ protected:
         return map;
     }
 
-    Host m_Host;
+    NoUnits m_Host;
     int m_nCars = 0;
 };
 

@@ -3,16 +3,12 @@
 #include "services/ByteWriter.h"
 #include "services/Memory.h"
 #include "support/HeadlessPlatform.h"
+#include "support/NoUnits.h"
 
 #include <cstring>
 
 namespace
 {
-
-struct Host : MapHost
-{
-    WorldPoint GetSpritePosition(int) const override { return {}; }
-};
 
 std::vector<uint8_t> LayoutFile(const std::vector<uint8_t>& script)
 {
@@ -88,7 +84,7 @@ protected:
             m_Map->grid.Cells(), [](const MapCell& cell) { return cell.type == 0 && cell.tile == 0; });
     }
 
-    Host m_Host;
+    NoUnits m_Host;
     std::unique_ptr<ZoneMap> m_Map;
     CMapBuilder m_Builder{m_Host};
 };

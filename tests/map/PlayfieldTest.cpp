@@ -3,16 +3,12 @@
 #include "TileSet.h"
 #include "map/ScreenMarks.h"
 #include "support/DisplayFixture.h"
+#include "support/NoUnits.h"
 #include "support/SmallTown.h"
 #include "support/TextbookPlayfield.h"
 
 namespace
 {
-
-struct NoUnits : MapHost
-{
-    WorldPoint GetSpritePosition(int) const override { return {}; }
-};
 
 class PlayfieldTest : public DisplayFixture
 {
