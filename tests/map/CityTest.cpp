@@ -65,10 +65,10 @@ TEST_F(CityTest, EverySeedMakesAQuarterToWalkIn)
 
     // From the squad's entry into the house beside it, up its stairs, over the terrace and up the ladder.
     Route routes[3];
-    const ZoneMap* maps[] = {map.get(), same.get(), other.get()};
+    ZoneMap* const maps[] = {map.get(), same.get(), other.get()};
     for (int i = 0; i < 3; ++i)
     {
-        ZoneMap& zone = const_cast<ZoneMap&>(*maps[i]);
+        ZoneMap& zone = *maps[i];
         ASSERT_TRUE(
             CRouteFinder(zone).FindRoute({.start = FindEntry(zone), .goal = {72, 83, 14}}, routes[i]));
         std::set<int> levels;
