@@ -51,7 +51,9 @@ private:
 class SpriteFixture : public DisplayFixture
 {
 protected:
-    SpriteFixture() : m_pSprites(std::make_unique<CSprite>()), m_Sprites(*m_pSprites)
+    // The sprites load what they share when they are made, so sample pictures have to be there before.
+    explicit SpriteFixture(void (*addContent)(DataSet&) = nullptr)
+        : m_pSprites(MakeSprites(addContent)), m_Sprites(*m_pSprites)
     {
         m_Sprites.game = &m_Game;
         for (size_t i = 0; i < m_Frames.size(); i++)
@@ -64,6 +66,12 @@ protected:
             frame.rootMotion = {0, 0, -3};
     }
 
+    std::unique_ptr<CSprite> MakeSprites(void (*addContent)(DataSet&))
+    {
+        if (addContent)
+            MountSamplePictures(addContent);
+        return std::make_unique<CSprite>();
+    }
     int MakeFlat(const NewSprite& sprite = {}) { return m_Sprites.CreateSprite(sprite, m_Table); }
     int MakeModel(const NewSprite& sprite = {}, float heading = 0)
     {

@@ -19,9 +19,8 @@ void AddUnits(DataSet& set)
 class People : public SpriteFixture
 {
 protected:
-    People()
+    People() : SpriteFixture(AddUnits)
     {
-        MountSamplePictures(AddUnits);
         EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
         g_lpSpriteCache = &m_Cache;
         m_Game.squad = {0};

@@ -27,9 +27,10 @@ constexpr ZoneShading NIGHT{
 class Showcase : public SpriteFixture, public MapHost
 {
 protected:
-    Showcase() : m_pPlayfield(MakeArena<CPlayfield>(m_Map)), m_Playfield(*m_pPlayfield)
+    Showcase()
+        : SpriteFixture(AddEverythingSeen), m_pPlayfield(MakeArena<CPlayfield>(m_Map)),
+          m_Playfield(*m_pPlayfield)
     {
-        MountSamplePictures(AddEverythingSeen);
         EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
         EXPECT_TRUE(MountArchive("data/levels.clt", "LEV"));
         g_lpSpriteCache = &m_Cache;
@@ -212,25 +213,52 @@ void Showcase::WalkAbout()
     m_Sprites.RemoveAllSprites();
 }
 
+// A squad among beasts, the first two firing.
 void Showcase::Fire()
 {
-    const SharedAnimation aim = Load("rifle/_m_firerifst_r");
-    const int soldier = Place(FindMiddle(), 110, "men/heroa1", aim, 2);
-    const WorldPoint from = m_Sprites.GetPosition(soldier);
-    for (const auto& [kind, skin, x, y] : {std::tuple{"Claw", "kindred claw/claw1", 110.0f, 40.0f},
-             {"tail", "kindred tail/tail4", 150.0f, 130.0f}, {"Gun", "kindred gun/gun_blu", 30.0f, -100.0f}})
+    const WorldPoint middle = FindMiddle();
+    const auto place = [&](float right, float down) {
+        return WorldPoint{middle.x + down + right / 2, middle.y + down - right / 2, middle.z};
+    };
+    const auto heading = [](const WorldPoint& from, const WorldPoint& to)
+    { return AngleBetweenPoints(from.x, from.y, to.x, to.y); };
+
+    struct Beast
     {
-        const int beast = m_Sprites.CreateModelSprite({.position = {from.x + x, from.y + y, from.z}}, 290,
-            m_3D.LoadMeshRecord(std::string("Data/Models/Kindred ") + kind + ".why", 256, 128), skin,
+        const char* kind;
+        const char* skin;
+        WorldPoint at;
+    };
+    const Beast beasts[] = {{"Claw", "kindred claw/claw1", place(125, 45)},
+        {"tail", "kindred tail/tail4", place(95, -75)}, {"Gun", "kindred gun/gun_blu", place(190, -20)},
+        {"Claw", "kindred claw/claw6", place(200, -120)}};
+    for (int i = 0; const Beast& beast : beasts)
+    {
+        const int slot = m_Sprites.CreateModelSprite({.position = beast.at, .frameNumber = 3 * i++},
+            heading(beast.at, middle),
+            m_3D.LoadMeshRecord(std::string("Data/Models/Kindred ") + beast.kind + ".why", 256, 128),
+            beast.skin,
             m_3D.LoadAnimation(
-                std::string("Data/Animations/Kindred/_k") + char(std::tolower(kind[0])) + "_run.3da"));
-        m_Sprites.SetVisible(beast, 1);
-        m_Sprites.SetCoordinateSystem(beast, WORLD_COORDINATES);
+                std::string("Data/Animations/Kindred/_k") + char(std::tolower(beast.kind[0])) + "_run.3da"));
+        m_Sprites.SetVisible(slot, 1);
+        m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
     }
+
+    const SharedAnimation aim = Load("rifle/_m_firerifst_r");
+    std::vector<int> squad;
+    for (const auto& [skin, at, target] :
+        {std::tuple{"men/heroa1", place(20, 10), 0}, {"men/heroc2", place(-15, -50), 1},
+            {"women/sherob1", place(-55, 25), 0}, {"women/sheroa5", place(-85, -30), 3}})
+        squad.push_back(Place(at, heading(at, beasts[target].at), skin, aim, 2));
+
     const std::vector<uint16_t> calm = Paint(0);
-    m_Sprites.SetMuzzleFlash(soldier, true);
+    for (const int soldier : {squad[0], squad[1]})
+    {
+        m_Sprites.SetMuzzleFlash(soldier, true);
+        m_Sprites.SetLight(soldier, 3);
+    }
     const std::vector<uint16_t> flash = Paint(1);
-    EXPECT_GT(CountDifferences(calm, flash), 300); // the fire itself covers about a hundred pixels
+    EXPECT_GT(CountDifferences(calm, flash), 5000) << "the fire, the lit soldiers and the street around them";
     Keep("fire", flash);
     m_Sprites.RemoveAllSprites();
 }
