@@ -225,12 +225,6 @@ void CSprite::SetLight(int slot, int light)
     changed.lightValue = 1;
 }
 
-void CSprite::SetCentreOffset(int slot, int x, int y)
-{
-    Slot(slot).centreX = x;
-    Slot(slot).centreY = y;
-}
-
 void CSprite::SetCoordinateSystem(int slot, CoordinateSystem system)
 {
     Slot(slot).coordinates = system;

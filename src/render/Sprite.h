@@ -72,7 +72,6 @@ public:
     void SetVisible(int slot, int value); // 1 shows
     void SetLight(int slot, int light);
     void SetHitRect(int slot, int x1, int y1, int x2, int y2) { Slot(slot).hitRect = {x1, y1, x2, y2}; }
-    void SetCentreOffset(int slot, int x, int y);
     void SetCoordinateSystem(int slot, CoordinateSystem system);
     WorldPoint GetPosition(int slot) const;
     bool GetAngles(int slot, float* heading, float* pitch) const; // either may be null

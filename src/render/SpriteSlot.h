@@ -133,8 +133,6 @@ struct SpriteSlot
     int32_t detailClass = 0; // fixtures of class 0 and 3 are drawn whatever the option says
     int32_t worldOffsetX = 0;
     int32_t worldOffsetY = 0;
-    int32_t centreX = 0;
-    int32_t centreY = 0;
 
     // How the mouse finds it. Without a rectangle of its own (x1 = -1) what was drawn counts.
     bool clickable = false;
@@ -162,6 +160,8 @@ struct SpriteSlot
     int32_t slotFlag = 0;
     int32_t scriptMode = 0;
     int32_t lightValue = 0;
+    int32_t centreX = 0;
+    int32_t centreY = 0;
     int32_t selected = 0;
     std::array<int32_t, 5> clipOverride{0, 65535, 0, 65535, 0};
     std::array<int32_t, 6> reserved{0, 0, 0, 0, 0, -1};
