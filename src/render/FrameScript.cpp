@@ -273,11 +273,11 @@ void CSprite::ShowScriptFrame(int slot, uint8_t frame)
         (shown.frameNumber == before && !shown.moveForwards))
         return;
 
-    const WorldPoint motion = RootMotion(shown, shown.animation->Frame(shown.frameNumber).rootMotion);
     const float sign = shown.frameNumber > before || shown.moveForwards ? 1.0F : -1.0F;
-    shown.x += sign * motion.x;
-    shown.y += sign * motion.y;
-    shown.z -= sign * motion.z;
+    const WorldPoint at = Moved(shown, shown.animation->Frame(shown.frameNumber).rootMotion, sign);
+    shown.x = at.x;
+    shown.y = at.y;
+    shown.z = at.z;
     shown.moveForwards = false;
 }
 

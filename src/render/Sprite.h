@@ -182,7 +182,8 @@ private:
     void DrawStatusBars(const SoldierLook& soldier, const ScreenPoint& place) const;
     void DrawPowerBar(const SoldierLook& soldier, const ScreenPoint& corner) const;
 
-    WorldPoint RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const;
+    // Where a frame's root motion takes a model; a sign of -1 takes it back.
+    static WorldPoint Moved(const SpriteSlot& slot, const WorldPoint& rootMotion, float sign = 1);
     // The point around which a model of that place is drawn in its present frame.
     ScreenPoint ModelPlace(int slot, int screenX, int screenY) const;
     // The light around a sprite, composed behind the walls in front of the cell.

@@ -23,9 +23,11 @@ constexpr ModelScale FULL_SIZE{1, 1, 1};
 
 } // namespace
 
-WorldPoint CSprite::RootMotion(const SpriteSlot& slot, const WorldPoint& offset) const
+WorldPoint CSprite::Moved(const SpriteSlot& slot, const WorldPoint& rootMotion, float sign)
 {
-    return ProjectMotion(offset, slot.heading, g_lpDirect3D->Instance(slot.instance).scale);
+    const WorldPoint motion =
+        ProjectMotion(rootMotion, slot.heading, g_lpDirect3D->Instance(slot.instance).scale);
+    return {slot.x + sign * motion.x, slot.y + sign * motion.y, slot.z - sign * motion.z};
 }
 
 WorldPoint CSprite::GetNextFramePosition(int slot) const
@@ -36,9 +38,7 @@ WorldPoint CSprite::GetNextFramePosition(int slot) const
     const AnimationDescriptor& animation = *moved.animation;
     const int next = moved.frameNumber + 1;
     const bool ends = next == static_cast<int>(animation.frames.size());
-    const WorldPoint motion = RootMotion(
-        moved, ends ? animation.endPoint : animation.Frame(next <= NO_FRAME ? next : 0).rootMotion);
-    return {moved.x + motion.x, moved.y + motion.y, moved.z + motion.z};
+    return Moved(moved, ends ? animation.endPoint : animation.Frame(next <= NO_FRAME ? next : 0).rootMotion);
 }
 
 bool CSprite::PoseModelChain(int slot, bool shadow)

@@ -137,11 +137,7 @@ void CSprite::PlaceOnScreen(int slot, const SpriteView& view)
         WorldPoint at{placed.x, placed.y, placed.z};
         // A new animation shows its first frame already, though its first step is yet to come.
         if (placed.moveForwards && placed.script.running && placed.animation)
-        {
-            const WorldPoint motion =
-                RootMotion(placed, placed.animation->Frame(placed.frameNumber).rootMotion);
-            at = {at.x + motion.x, at.y + motion.y, at.z - motion.z};
-        }
+            at = Moved(placed, placed.animation->Frame(placed.frameNumber).rootMotion);
         point = WorldToPlayfield(static_cast<int>(std::lround(at.x)) + placed.jitterX,
             static_cast<int>(std::lround(at.y)) + placed.jitterY, static_cast<int>(at.z));
     }

@@ -222,6 +222,8 @@ TEST_F(FrameScripts, SwitchWhatIsInFrontOfAnOwnSoldier)
 
 TEST_F(FrameScripts, MoveModelsByTheirAnimation)
 {
+    for (AnimationFrame& frame : m_Walk->frames)
+        frame.rootMotion.y = 2;
     const int slot = MakeModel({.position = {500, 500, 16}});
     const Script walk{128, 0, 144, 0, 1, 146};
     m_Sprites.StartAnimationScript(slot, walk, m_Walk);
@@ -234,6 +236,8 @@ TEST_F(FrameScripts, MoveModelsByTheirAnimation)
     const WorldPoint expected = m_Sprites.GetNextFramePosition(slot);
     m_Sprites.RunFrameScript(slot);
     EXPECT_FLOAT_EQ(m_Sprites.GetPosition(slot).y, expected.y);
+    EXPECT_FLOAT_EQ(m_Sprites.GetPosition(slot).z, expected.z);
+    EXPECT_GT(expected.z, first.z) << "upstairs";
 
     const Script back{0, 146};
     m_Sprites.StartScript(slot, back, {});
