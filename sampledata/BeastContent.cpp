@@ -24,7 +24,7 @@ using BeastMotion = std::vector<BeastFrame>;
 
 struct Key
 {
-    int frame;
+    int frame = 0;
     BeastPose pose;
 };
 BeastMotion Play(std::initializer_list<Key> keys, const Vector& way = {})
@@ -234,8 +234,8 @@ BeastMotion Sting()
 
 struct BeastAnimation
 {
-    const char* name;
-    BeastMotion (*motion)();
+    const char* name = nullptr;
+    BeastMotion (*motion)() = nullptr;
     Cue cue{};
     FrameOrder order = FORWARDS;
 };

@@ -22,7 +22,7 @@ struct Style
     Material wall;
     Material trim;
     Material foot; // of the ground floor
-    Front front;
+    Front front{};
 };
 
 constexpr Material Concrete(const Colour& colour)

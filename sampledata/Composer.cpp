@@ -177,7 +177,7 @@ private:
     {
         for (int i = 0; i < 4; i++)
         {
-            int step = m_Motif[static_cast<size_t>(bar % 2 * 4 + i)];
+            int step = m_Motif[bar % 2 * 4 + i];
             if (bar % 4 == 3 && i >= 2)
                 step = i == 2 ? 7 : -1;
             if (step < 0)

@@ -149,8 +149,8 @@ constexpr int OWN = -1;
 
 struct CrowdAnimation
 {
-    const char* name;
-    int soldier; // the soldier's animation that it is, or OWN
+    const char* name = nullptr;
+    int soldier = OWN; // the soldier's animation that it is, or OWN
     Hold hold = EMPTY_HANDED;
     Motion (*motion)(Hold) = nullptr;
     Cue cue{};

@@ -27,10 +27,10 @@ constexpr Colour PALE = {232, 246, 236};
 
 struct BoxLook
 {
-    const char* folder;
+    const char* folder = nullptr;
     Colour line;
     Colour glint;
-    float growth; // how far the brood has overgrown the frame, 0 to 1
+    float growth = 0; // how far the brood has overgrown the frame, 0 to 1
 };
 constexpr BoxLook BOX_LOOKS[] = {
     {"normal", STEEL, PALE, 0},

@@ -17,7 +17,7 @@ using Motion = std::vector<MotionFrame>;
 // From pose to pose, each reached in its frame; the first one belongs to frame 0.
 struct Key
 {
-    int frame;
+    int frame = 0;
     Pose pose;
 };
 Motion Play(std::initializer_list<Key> keys);

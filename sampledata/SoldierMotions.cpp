@@ -557,7 +557,8 @@ constexpr Cue Event(int frame, uint8_t event)
 constexpr Cue TurnBy(int degrees) // in each frame
 {
     return {BEFORE_EACH_FRAME, 3,
-        {static_cast<uint8_t>(degrees < 0 ? 153 : 164), static_cast<uint8_t>(std::abs(degrees)), 0}};
+        {static_cast<uint8_t>(degrees < 0 ? 153 : 164),
+            static_cast<uint8_t>(degrees < 0 ? -degrees : degrees), 0}};
 }
 
 constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{

@@ -8,10 +8,10 @@
 // A soldier's animation: the motion behind its name and what its frame list does besides.
 struct SoldierAnimation
 {
-    const char* name;
-    bool alwaysUnarmed; // one file for all weapons
-    bool r;             // a letter that the file's name begins with
-    Motion (*motion)(Hold);
+    const char* name = nullptr;
+    bool alwaysUnarmed = false; // one file for all weapons
+    bool r = false;             // a letter that the file's name begins with
+    Motion (*motion)(Hold) = nullptr;
     Cue cue{};
     FrameOrder order = FORWARDS;
 };

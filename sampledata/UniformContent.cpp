@@ -31,7 +31,7 @@ void Add(DataSet& set, const std::string& name, const Uniform& uniform)
 // The squad: one cut, so that it reads as one, with a colour for each member.
 struct Hero
 {
-    const char* name;
+    const char* name = nullptr;
     Colour skin, hair, jacket, mark;
 };
 constexpr std::array<Hero, 8> HEROES = {{
@@ -47,7 +47,7 @@ constexpr std::array<Hero, 8> HEROES = {{
 
 struct Team
 {
-    const char* name;
+    const char* name = nullptr;
     Colour colour;
 };
 constexpr std::array<Team, 8> TEAMS = {{
@@ -62,7 +62,7 @@ constexpr std::array<Team, 8> TEAMS = {{
 }};
 struct TeamBody
 {
-    const char* name;
+    const char* name = nullptr;
     Colour skin, hair;
 };
 constexpr std::array<TeamBody, 3> TEAM_BODIES = {
@@ -163,7 +163,7 @@ void AddInitiates(DataSet& set)
 
 struct Dress
 {
-    const char* name;
+    const char* name = nullptr;
     Colour skin, hair, jacket, trousers, mark;
     bool hasVest = false;
     bool helmet = false;

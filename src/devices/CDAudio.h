@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-// The music: numbered files in the folder "music" of the data, counted like the tracks of the disc they once
-// were on. Track 1 is the disc's data, so music starts at 2.
+// The music: numbered files in the folder "music" of the data. They are counted like the tracks of a disc
+// whose first track holds data, so music starts at 2.
 class CCDAudio
 {
 public:
@@ -40,7 +40,7 @@ private:
     bool HasTrack(uint8_t track) const;
     void StartNext();
 
-    std::vector<std::string> m_TrackFiles; // by track number; empty where the disc has none
+    std::vector<std::string> m_TrackFiles; // by track number; empty where there is none
     std::vector<uint8_t> m_Playlist;
     VoiceId m_nVoice = 0;
     std::shared_ptr<MusicTrack> m_Track; // plays, or did last

@@ -14,8 +14,8 @@ constexpr uint32_t FIRST_STEP = 18; // of a player who never touched the volumes
 
 struct Volume
 {
-    const char* volumeName;
-    const char* muteName;
+    const char* volumeName = nullptr;
+    const char* muteName = nullptr;
     uint8_t level = FULL_LEVEL;
     bool mute = false;
 };

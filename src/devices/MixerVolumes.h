@@ -17,8 +17,8 @@ void SetSFXVolume(uint8_t level);
 void SetCDMute(bool mute);
 void SetSFXMute(bool mute);
 
-// For the time that another window has the keyboard: the first leaves the speakers to others, the second is
-// heard again.
+// While another window has the keyboard the game is silent: the first is called when that begins, the second
+// when it ends.
 void RestoreMixerLevels();
 void ApplyGameVolumes();
 

@@ -126,7 +126,7 @@ void CSmackerPlayer::FeedSound()
         return;
     while (m_Sound->FramesWaiting() < SOUND_AHEAD)
     {
-        std::array<int16_t, 4096> piece;
+        std::array<int16_t, 4096> piece{};
         const size_t frames = m_Video->ReadAudio(piece);
         m_Sound->Push({piece.data(), frames * 2});
         if (frames < piece.size() / 2)

@@ -37,7 +37,7 @@ public:
     {
         Cached = 0,
         Streamed = 1,
-        CachedIfMemory = 2, // there always is enough today
+        CachedIfMemory = 2, // like Cached, since memory always suffices
     };
 
     // Ends the program when "data/sfx/log.dat", the volume curve, is missing; silent without a sound system.

@@ -38,8 +38,8 @@ struct LineStyle
 };
 constexpr int MARCHING_PERIOD = 8;
 
-// The display: two surfaces in memory, 640 x 480 or 800 x 600, 565 pixels. There is no flip chain; the back
-// buffer is copied to the primary surface, which the window shows.
+// The display: two surfaces in memory, 640 x 480 or 800 x 600, 565 pixels. The back buffer is
+// copied to the primary surface, which the window shows.
 class CDirectDraw
 {
 public:
@@ -54,7 +54,6 @@ public:
     bool ChangeMode(int width, int height); // leaves the clip rectangle alone
     int GetWidth() const { return m_nWidth; }
     int GetHeight() const { return m_nHeight; }
-    bool HasFlipChain() const { return false; }
 
     PixelView GetSurface(SurfaceId id);
     void ClearSurface(SurfaceId id, uint16_t colour = 0);

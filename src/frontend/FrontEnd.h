@@ -29,7 +29,7 @@ struct SessionMessage
     std::string text;
     int32_t mode = 1; // MessageBoxMode
     PageId pageAfter = PageId::Title;
-    std::optional<uint32_t> since; // on the platform's clock; without it the message waits for ever
+    std::optional<uint32_t> since; // on the platform's clock; without it the message waits forever
 };
 
 // The menus of the game: a title picture, a bar of four buttons that is always there, and beside it one page
@@ -81,7 +81,7 @@ public:
     std::string m_szTcpIpAddress;
     PhoneBook m_PhoneBook;
 
-    int m_nAppliedGamma;       // what the video page tries out is gone when the page is left
+    int m_nAppliedGamma = 0;   // what the video page tries out is gone when the page is left
     bool m_bCursorLit = false; // the mouse is over something that reacts
     bool m_bLeaving = false;
     uint32_t m_nPassCount = 0;

@@ -9,7 +9,7 @@
 #include "map/ZoneMap.h"
 
 // Puts the map of a zone together from the buildings of its kind of place. The same files and the same state
-// of the game's chance give the same map.
+// of the game's random numbers give the same map.
 class CMapBuilder
 {
 public:

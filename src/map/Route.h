@@ -17,9 +17,9 @@ struct Route
     Route();
     bool operator==(const Route&) const = default;
 
-    int WaypointX[ROUTE_WAYPOINTS];
-    int WaypointY[ROUTE_WAYPOINTS];
-    int WaypointZ[ROUTE_WAYPOINTS];
+    int WaypointX[ROUTE_WAYPOINTS]{};
+    int WaypointY[ROUTE_WAYPOINTS]{};
+    int WaypointZ[ROUTE_WAYPOINTS]{};
     int StartX = -1, StartY = -1, StartZ = -1;
     int GoalX = -1, GoalY = -1, GoalZ = -1;
     int Length = 0; // in cells

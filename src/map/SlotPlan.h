@@ -64,7 +64,8 @@ struct StreetRequest
 
 using RoadMask = std::array<int, MAP_SLOTS * MAP_SLOTS>;
 
-// Which building goes where. All chance is the game's own, so that every machine builds the same map.
+// Which building goes where. It draws from the game's own random numbers, so that every machine builds the
+// same map.
 class SlotPlan
 {
 public:
@@ -104,7 +105,7 @@ private:
     bool IsBesideItsLike(Slot slot, int building) const;
 
     const MapLayout& m_layout;
-    std::array<int, MAP_SLOTS * MAP_SLOTS> m_buildings;
+    std::array<int, MAP_SLOTS * MAP_SLOTS> m_buildings{};
     std::array<bool, MAX_BUILDING_ID + 1> m_placed{};
     int m_drawsLeft = 200000;
 };

@@ -106,7 +106,9 @@ size_t Descend(std::string& folder, const std::vector<std::string>& parts)
 {
     for (size_t i = 0; i < parts.size(); ++i)
     {
-        struct stat status;
+        struct stat status
+        {
+        };
         std::string next = folder + '/' + parts[i];
         if (lstat(next.c_str(), &status) != 0)
         {
@@ -144,7 +146,9 @@ std::vector<std::string> Places(std::string_view path)
 
 bool IsRegularFile(const std::string& file)
 {
-    struct stat status;
+    struct stat status
+    {
+    };
     return stat(file.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
@@ -158,8 +162,10 @@ bool MakeFolderOf(const std::string& file)
 // The existing entry that may be deleted, or an empty text: only the game's own folders are open to that.
 std::string OwnEntry(std::string_view path)
 {
-    const std::string place = WritablePath(path);
-    struct stat status;
+    std::string place = WritablePath(path);
+    struct stat status
+    {
+    };
     if (place.empty() || lstat(place.c_str(), &status) != 0 || place.find("/../") != std::string::npos)
         return {};
     for (const std::string& own : {PlayerFolder(), TemporaryFolder()})
@@ -205,7 +211,9 @@ bool PathExists(std::string_view path)
 std::optional<std::vector<uint8_t>> ReadFile(std::string_view path)
 {
     const FilePointer file = OpenFile(path, "rb");
-    struct stat status;
+    struct stat status
+    {
+    };
     if (!file || fstat(fileno(file.get()), &status) != 0)
         return std::nullopt;
     std::vector<uint8_t> bytes(static_cast<size_t>(status.st_size));
@@ -278,7 +286,9 @@ std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pa
     for (const std::string& place : Places(folder))
         for (std::string& name : EntryNames(place))
         {
-            struct stat status;
+            struct stat status
+            {
+            };
             const std::string file = place + '/' + name;
             if (!MatchesPattern(name, pattern) || lstat(file.c_str(), &status) != 0)
                 continue;

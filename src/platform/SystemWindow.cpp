@@ -83,8 +83,7 @@ void MakeCursor()
     {
         uint32_t* row =
             reinterpret_cast<uint32_t*>(static_cast<uint8_t*>(surface->pixels) + y * surface->pitch);
-        const uint16_t* source =
-            &pointer.pixels[static_cast<size_t>(y * pointer.height / height * pointer.width)];
+        const uint16_t* source = pointer.pixels.data() + y * pointer.height / height * pointer.width;
         for (int x = 0; x < width; ++x)
         {
             const uint32_t pixel = source[x * pointer.width / width];

@@ -77,7 +77,7 @@ std::optional<AnimationDescriptor> ParseAnmFile(
 std::optional<AnimationDescriptor> Parse3daFile(
     std::span<const uint8_t> bytes, const AnimationOptions& options);
 
-// For a section of a model made of several: all sections keep one common origin. Those of the walker "_MTRI"
-// were built apart from it, which lowered says.
+// For a section of a model made of several: all sections keep one common origin. The sections of the
+// walker "_MTRI" were built away from it; `lowered` brings them back.
 std::optional<AnimationDescriptor> Parse3daSection(
     std::span<const uint8_t> bytes, const AnimationOptions& options, bool lowered);

@@ -72,6 +72,6 @@ struct MeshRecord
     std::vector<MeshFace> faces;
 };
 
-// The name decides about mends to one known mesh.
+// One known mesh has faulty faces, which are mended; it is recognised by its name.
 std::optional<MeshRecord> ParseWhyFile(
     std::span<const uint8_t> bytes, std::string_view name, float textureWidth, float textureHeight);

@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 namespace
 {
@@ -86,14 +87,8 @@ void CSprite::PrepareView(const SpriteView& view)
     const bool hasVehicle = Slot(scene.bigVehicle).inUse;
     const CellPoint vehicle = CellOfSprite(Slot(scene.bigVehicle));
 
-    struct Entry
-    {
-        Part part;
-        int64_t sortKey;
-        int fromLast; // of equals the later slot comes first
-        auto operator<=>(const Entry&) const = default;
-    };
-    std::vector<Entry> entries;
+    // Part, sort key and the negative slot: of equals the later slot comes first.
+    std::vector<std::tuple<Part, int64_t, int>> entries;
     const auto file = [&](int number)
     {
         SpriteSlot& slot = Slot(number);
@@ -114,7 +109,7 @@ void CSprite::PrepareView(const SpriteView& view)
             else if (cell.x < vehicle.x && cell.y < vehicle.y)
                 part = BEHIND_VEHICLE;
         }
-        entries.push_back({part, slot.sortKey, -number});
+        entries.emplace_back(part, slot.sortKey, -number);
     };
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
         file(slot);
@@ -123,8 +118,8 @@ void CSprite::PrepareView(const SpriteView& view)
 
     std::sort(entries.begin(), entries.end());
     m_DrawList.clear();
-    for (const Entry& entry : entries)
-        m_DrawList.push_back(-entry.fromLast);
+    for (const auto& [part, sortKey, slot] : entries)
+        m_DrawList.push_back(-slot);
 }
 
 void CSprite::PlaceOnScreen(int slot, const SpriteView& view)

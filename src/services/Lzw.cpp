@@ -146,8 +146,8 @@ std::optional<std::vector<uint8_t>> LzwDecode(std::span<const uint8_t> packed)
     // A new string is always the last one and the byte after it, and both lie side by side in the output.
     struct String
     {
-        uint32_t start;
-        uint32_t length;
+        uint32_t start = 0;
+        uint32_t length = 0;
     };
     std::array<String, LAST_CODE + 1> strings;
 
@@ -155,7 +155,7 @@ std::optional<std::vector<uint8_t>> LzwDecode(std::span<const uint8_t> packed)
     std::vector<uint8_t> output(std::max<size_t>(packed.size() * 4, 256));
     size_t size = 0;
 
-    String last{0, 0}; // empty at the start and after a restart
+    String last; // empty at the start and after a restart
     uint32_t next = FIRST_FREE_CODE;
     uint32_t width = FIRST_WIDTH;
     for (;;)

@@ -30,7 +30,7 @@ public:
     // False when the game cannot go on; the player has been told why. The file is one that was opened with
     // the game, or empty.
     bool Start(const std::string& file);
-    // One turn of the main loop; false when the program is over.
+    // One pass of the main loop; false when the program is over.
     bool RunPass();
 
 private:

@@ -34,8 +34,6 @@ public:
                 EachTriangle(x, y, z,
                     [&](int number, int block)
                     {
-                        if (!(m_Tiles.VisibleTriangles(tile) >> number & 1))
-                            return;
                         if (m_Tiles.OpaqueTriangles(tile) >> number & 1)
                             m_Blocks[block].clear();
                         m_Blocks[block].push_back({x, y, z, number});
@@ -91,8 +89,6 @@ public:
                 EachTriangle(x, y, z,
                     [&](int number, int block)
                     {
-                        if (!(m_Tiles.VisibleTriangles(tile) >> number & 1))
-                            return;
                         const Strip* strip = Find(block, x, y, z);
                         const int column = block % BLOCK_COLUMNS, row = block / BLOCK_COLUMNS;
                         const bool left = (column + row) % 2 != 0;
@@ -156,13 +152,15 @@ private:
     }
     template <class Visit> void EachTriangle(int x, int y, int z, Visit visit) const
     {
-        if (m_Grid.At(x, y, z).tile < 2)
+        const int tile = m_Grid.At(x, y, z).tile;
+        if (tile < 2)
             return;
+        const uint16_t visible = m_Tiles.VisibleTriangles(tile);
         for (int i = 0; i < 16; i++)
         {
             const int left = 1280 + (x - y) * 32 + TRIANGLE_PLACES[i].column * 16;
             const int top = (x + y) * 16 - 640 - 16 * z + TRIANGLE_PLACES[i].row * 8;
-            if (left >= 0 && left <= 2544 && top >= 0 && top <= 2224)
+            if (visible >> i & 1 && left >= 0 && left <= 2544 && top >= 0 && top <= 2224)
                 visit(i, left / 16 + top / 8 * BLOCK_COLUMNS);
         }
     }
