@@ -51,9 +51,9 @@ private:
 class SpriteFixture : public DisplayFixture
 {
 protected:
-    // The sprites load what they share when they are made, so sample pictures have to be there before.
-    explicit SpriteFixture(void (*addContent)(DataSet&) = nullptr)
-        : m_pSprites(MakeSprites(addContent)), m_Sprites(*m_pSprites)
+    // The sprites load what they share when they are made, so the sample data have to be there before.
+    explicit SpriteFixture(bool withSampleData = false)
+        : m_pSprites(MakeSprites(withSampleData)), m_Sprites(*m_pSprites)
     {
         m_Sprites.game = &m_Game;
         for (size_t i = 0; i < m_Frames.size(); i++)
@@ -66,10 +66,10 @@ protected:
             frame.rootMotion = {0, 0, -3};
     }
 
-    std::unique_ptr<CSprite> MakeSprites(void (*addContent)(DataSet&))
+    std::unique_ptr<CSprite> MakeSprites(bool withSampleData)
     {
-        if (addContent)
-            MountSamplePictures(addContent);
+        if (withSampleData)
+            MountSampleData();
         return std::make_unique<CSprite>();
     }
     int MakeFlat(const NewSprite& sprite = {}) { return m_Sprites.CreateSprite(sprite, m_Table); }

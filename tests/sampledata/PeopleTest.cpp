@@ -7,21 +7,11 @@
 
 namespace
 {
-void AddUnits(DataSet& set)
-{
-    AddPeople(set);
-    AddBeasts(set);
-    AddGuns(set);
-    AddUniforms(set);
-    AddSharedSprites(set);
-}
-
 class People : public SpriteFixture
 {
 protected:
-    People() : SpriteFixture(AddUnits)
+    People() : SpriteFixture(true)
     {
-        EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
         g_lpSpriteCache = &m_Cache;
         m_Game.squad = {0};
     }

@@ -9,16 +9,6 @@
 
 namespace
 {
-void AddEverythingSeen(DataSet& set)
-{
-    AddCity(set, 1);
-    AddPeople(set);
-    AddBeasts(set);
-    AddGuns(set);
-    AddUniforms(set);
-    AddSharedSprites(set);
-}
-
 constexpr ZoneShading NIGHT{
     .shadeLevel = 2, .shadeIsWater = true, .shadeHigh = {5, 5, 6}, .shadeLow = {3, 3, 4}};
 
@@ -27,12 +17,8 @@ constexpr ZoneShading NIGHT{
 class Showcase : public SpriteFixture, public MapHost
 {
 protected:
-    Showcase()
-        : SpriteFixture(AddEverythingSeen), m_pPlayfield(MakeArena<CPlayfield>(m_Map)),
-          m_Playfield(*m_pPlayfield)
+    Showcase() : SpriteFixture(true), m_pPlayfield(MakeArena<CPlayfield>(m_Map)), m_Playfield(*m_pPlayfield)
     {
-        EXPECT_TRUE(MountArchive("data/anims.clt", "ANM"));
-        EXPECT_TRUE(MountArchive("data/levels.clt", "LEV"));
         g_lpSpriteCache = &m_Cache;
         m_3D.Initialise();
 

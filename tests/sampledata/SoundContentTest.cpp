@@ -1,5 +1,3 @@
-#include "Contents.h"
-#include "DataSet.h"
 #include "PackedWave.h"
 #include "devices/SoundEffectTable.h"
 #include "devices/WaveFile.h"
@@ -19,10 +17,7 @@ class SoundContent : public HeadlessPlatform
 
 TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping)
 {
-    DataSet set;
-    AddSounds(set);
-    std::string error;
-    ASSERT_TRUE(set.WriteTo(Platform::DataFolder(), error)) << error;
+    LinkSampleData();
 
     // Loops, and the music that runs on into itself, may begin and end anywhere.
     std::set<std::string_view> runOn(

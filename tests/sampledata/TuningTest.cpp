@@ -1,7 +1,5 @@
 #include "services/TweakFile.h"
 
-#include "Contents.h"
-#include "DataSet.h"
 #include "support/HeadlessPlatform.h"
 
 #include <gtest/gtest.h>
@@ -16,10 +14,7 @@ protected:
 
 TEST_F(Tuning, ThereIsAlwaysAGroupOfMonstersToDeploy)
 {
-    DataSet set;
-    AddTuning(set);
-    std::string error;
-    ASSERT_TRUE(set.WriteTo((m_Folder / "data").string(), error)) << error;
+    LinkSampleData();
     LoadTweakFile();
 
     for (const auto& groups : g_Tweak.deployments)

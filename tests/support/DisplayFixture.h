@@ -34,6 +34,14 @@ protected:
         ASSERT_TRUE(MountArchive("data/sprites.clt", "SPR"));
     }
 
+    // The whole sample data set.
+    void MountSampleData()
+    {
+        LinkSampleData();
+        for (const char* archive : {"data/sprites.clt", "data/anims.clt", "data/levels.clt"})
+            ASSERT_TRUE(MountArchive(archive, "SPR")) << archive;
+    }
+
     ~DisplayFixture() override { UnmountArchives(); }
 
     CDirectDraw m_Display;

@@ -40,5 +40,13 @@ protected:
         std::ofstream(file, std::ios::binary) << content;
     }
 
+    // Fills the data folder with the whole sample data set.
+    void LinkSampleData() const
+    {
+        const std::filesystem::path made = std::filesystem::path(SAMPLE_DATA) / "data";
+        ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
+        std::filesystem::create_directory_symlink(made, m_Folder / "data" / "data");
+    }
+
     std::filesystem::path m_Folder;
 };

@@ -17,14 +17,7 @@ constexpr const char* LEVEL = "data/levels/uptown residential/";
 class CityTest : public DisplayFixture
 {
 protected:
-    CityTest()
-    {
-        DataSet set;
-        AddCity(set, 1);
-        std::string error;
-        EXPECT_TRUE(set.WriteTo(Platform::DataFolder(), error)) << error;
-        EXPECT_TRUE(MountArchive("data/levels.clt", "LVL"));
-    }
+    CityTest() { MountSampleData(); }
 
     std::unique_ptr<ZoneMap> Build(uint32_t seed, const char* layout)
     {
