@@ -133,7 +133,7 @@ public:
     void DrawPointer(int slot, const SpriteView& view, ScreenPoint hotSpot);
     // From a soldier to the sprite that it aims at; red when that can't be hit. Range classes 8 to 11 reach
     // 576, 384, 256 and 128 units to the edge of the body, and only targets assigned to the soldier; all
-    // others reach everything.
+    // others reach everything. Whoever steps the squad lets soldiers forget targets that are dying.
     void DrawTargetLine(int soldier, int target, bool reached, const SpriteView& view);
 
     CSpriteGame* game = nullptr;         // null for screens without a mission: their scripts change no game
