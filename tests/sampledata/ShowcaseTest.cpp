@@ -211,8 +211,8 @@ void Showcase::Fire()
 
     struct Beast
     {
-        const char* kind;
-        const char* skin;
+        const char* kind = nullptr;
+        const char* skin = nullptr;
         WorldPoint at;
     };
     const Beast beasts[] = {{"Claw", "kindred claw/claw1", place(125, 45)},
