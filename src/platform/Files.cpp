@@ -306,9 +306,9 @@ std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pa
     // Stable, so that of two alike the player's own stays.
     std::ranges::stable_sort(
         entries, [](const FolderEntry& a, const FolderEntry& b) { return CompareNames(a.name, b.name) < 0; });
-    const auto alike = std::ranges::unique(entries,
+    const auto end = std::unique(entries.begin(), entries.end(),
         [](const FolderEntry& a, const FolderEntry& b) { return CompareNames(a.name, b.name) == 0; });
-    entries.erase(alike.begin(), alike.end());
+    entries.erase(end, entries.end());
     return entries;
 }
 
