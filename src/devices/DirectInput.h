@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <deque>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // One thing that the mouse did, and where. Buttons: 0 left, 1 right, 2 and 3 the others.
@@ -90,7 +91,8 @@ public:
     void SetCursorSprite(const SpriteFrame* image);
     void SetCursorHotSpot(int x, int y);
 
-    // Mice that push back are not supported.
+    // Mice that push back are not supported: no effect ever starts.
+    bool StartEffect(std::string_view /*name*/) { return false; }
     static constexpr bool m_bForceFeedback = false;
 
     int m_nLastKey = -1;          // what the last read found newly pressed
