@@ -168,7 +168,7 @@ void CSprite::StartScript(int slot, FrameScript script, FrameTable frames, bool 
     if (const int value = FindOperand(script, SCRIPT_DETAIL_CLASS, lastByte); value != -1)
         started.detailClass = value;
     if (const int value = FindOperand(script, SCRIPT_ALTERNATE_FRAME, lastByte); value != -1)
-        started.alternateFrame = std::min(value, ALTERNATE_FRAME - 1);
+        started.alternateFrame = std::min(value, NO_FRAME);
 }
 
 void CSprite::StartScriptWithFrames(int slot, FrameScript script, FrameTable frames)

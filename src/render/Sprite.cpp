@@ -202,6 +202,9 @@ void CSprite::RemoveViewSprites()
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
         if (m_Slots[slot].inUse && m_Slots[slot].view == MAIN_VIEW)
             RemoveSprite(slot);
+    for (int slot = FIRST_LOCAL_SLOT; slot < FIRST_LOCAL_SLOT + LOCAL_SLOTS; slot++)
+        if (Slot(slot).inUse && Slot(slot).view == MAIN_VIEW)
+            RemoveSprite(slot);
 }
 
 void CSprite::SetVisible(int slot, int value)

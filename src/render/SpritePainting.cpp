@@ -125,9 +125,16 @@ void CSprite::PrepareView(const SpriteView& view)
 void CSprite::PlaceOnScreen(int slot, const SpriteView& view)
 {
     SpriteSlot& placed = Slot(slot);
+    const bool inWorld = placed.coordinates == WORLD_COORDINATES;
     ScreenPoint point{placed.playfieldX + 32, placed.playfieldY - placed.placedHeight};
+    // Markers and pictures keep up with what they mark: their owners move them between the steps.
+    if (placed.kind == SPRITE_FLAT || placed.kind == SPRITE_POINTER)
+    {
+        const int x = static_cast<int>(placed.x), y = static_cast<int>(placed.y);
+        point = inWorld ? WorldToPlayfield(x, y, static_cast<int>(placed.z)) : ScreenPoint{x, y};
+    }
     // The script has moved a model by its frame since then, and the frame shows it there.
-    if (IsModelKind(placed.kind) && placed.coordinates == WORLD_COORDINATES)
+    if (IsModelKind(placed.kind) && inWorld)
     {
         WorldPoint at{placed.x, placed.y, placed.z};
         // A new animation shows its first frame already, though its first step is yet to come.
@@ -158,9 +165,6 @@ bool CSprite::Blit(int slot, const SpriteView& view, std::vector<HitRecord>* hit
     const SpriteSlot& shown = Slot(slot);
     if (!shown.inUse || g_bSuppressDrawing || shown.frameNumber == NO_FRAME || IsModelKind(shown.kind))
         return false;
-    // Owners move the sprites that they draw themselves between the steps too.
-    if (shown.view == 0)
-        PlaceSprite(slot);
     PlaceOnScreen(slot, view);
     if (shown.kind == SPRITE_WORLD || shown.kind == SPRITE_FIXTURE)
         DrawInWorld(slot, view, hits);
@@ -200,10 +204,8 @@ void CSprite::DrawInWorld(int slot, const SpriteView& view, std::vector<HitRecor
 
     if (view.type == MAIN_VIEW && g_lpPlayfield && !g_bSuppressDrawing)
     {
-        DrawLight(shown, view,
-            {corner.x - (shown.worldOffsetX != 0 ? shown.worldOffsetX + 32 : 0),
-                corner.y - shown.worldOffsetY},
-            shown.occlusionCell);
+        DrawLight(
+            shown, view, {corner.x - shown.worldOffsetX, corner.y - shown.worldOffsetY}, shown.occlusionCell);
         if (!IsStamped(shown))
         {
             ScratchFrame frame = DrawToScratch(shown, view);

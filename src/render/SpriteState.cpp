@@ -47,9 +47,10 @@ bool IsInWorld(const SpriteSlot& slot)
     const auto within = [](float value, float least, float most) { return value >= least && value <= most; };
     constexpr float HIGHEST = (MAP_LEVELS + 1) * LEVEL_HEIGHT;
     constexpr float TURN = 360;
+    constexpr float HIGHEST_BIAS = 1e12f;
     return within(slot.x, 0, WORLD_SIZE) && within(slot.y, 0, WORLD_SIZE) &&
            within(slot.z, -LEVEL_HEIGHT, HIGHEST) && within(slot.heading, -TURN, TURN) &&
-           within(slot.pitch, -TURN, TURN) && std::isfinite(slot.depthBias);
+           within(slot.pitch, -TURN, TURN) && std::abs(slot.depthBias) <= HIGHEST_BIAS;
 }
 
 bool IsCellOrNone(const CellPoint& cell)
@@ -68,8 +69,8 @@ bool ArePixels(std::initializer_list<int32_t> values)
 bool IsSound(const SpriteSlot& slot)
 {
     return slot.view >= 0 && slot.view < SPRITE_VIEWS && slot.frameNumber >= 0 &&
-           slot.frameNumber <= NO_FRAME && slot.alternateFrame >= 0 &&
-           slot.alternateFrame < ALTERNATE_FRAME && slot.fadeLevel <= FADE_LEVELS && slot.fadeStep >= 0 &&
+           slot.frameNumber <= NO_FRAME && slot.alternateFrame >= 0 && slot.alternateFrame <= NO_FRAME &&
+           slot.fadeLevel <= FADE_LEVELS && slot.fadeStart >= 0 && slot.fadeStep >= 0 &&
            slot.fadeStep <= FADE_LEVELS &&
            (slot.coordinates == SCREEN_COORDINATES || slot.coordinates == WORLD_COORDINATES) &&
            IsInWorld(slot) && IsCellOrNone(slot.cell) && IsCellOrNone(slot.secondCell) &&

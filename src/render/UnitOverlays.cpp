@@ -54,7 +54,8 @@ void CSprite::DrawUnitOverlays(int slot) const
     SoldierLook soldier;
     if (looks->GetSoldier(slot, soldier))
     {
-        DrawSoldierOverlays(soldier, place);
+        if (!soldier.out)
+            DrawSoldierOverlays(soldier, place);
         return;
     }
 

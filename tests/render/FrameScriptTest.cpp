@@ -50,6 +50,7 @@ TEST_F(FrameScripts, ShowTheirFramesStepByStep)
         {"a random loop of one length", {141, 4, 133, 141, 1, 1, 5, 146}, {4, 4, 5}},
         {"the later of two equal labels", {130, 139, 139, 1, 139, 2, 146}, {2}},
         {"the frame named for 126", {167, 3, 126, 146}, {3}},
+        {"nothing named for 126", {167, 127, 126, 146}, {127}},
         {"the last frame for those past it, nothing for 127", {100, 127, 146}, {100, 127}},
         {"any byte above the commands ends", {5, 200, 6, 146}, {5, 5}},
         {"running out ends", {5, 6}, {5, 6}},

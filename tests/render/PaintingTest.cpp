@@ -112,6 +112,9 @@ TEST_F(Painting, RecordsWhatCanBeClicked)
         (std::array{m_Hits[0].x1, m_Hits[0].y1, m_Hits[0].x2, m_Hits[0].y2}), ElementsAre(0, 100, 6, 110));
     EXPECT_THAT((std::array{m_Hits[1].x1, m_Hits[1].y1, m_Hits[1].x2, m_Hits[1].y2}),
         ElementsAre(102, 203, 140, 250));
+    m_Sprites.Slot(boxed).x += 7; // its owner moves it between two steps
+    Paint();
+    EXPECT_EQ(m_Hits[1].x1, 109);
 
     m_Hits.assign(HIT_RECORDS, {});
     m_Sprites.Blit(boxed, m_View, &m_Hits);
@@ -297,6 +300,9 @@ TEST_F(Painting, DrawsBarsAlsoWhenTheirMaximumIsMissing)
     m_Sprites.StepSprites(0);
     // Half of the ammunition, with the last pixel, and the least that shows of the health; they overlap.
     EXPECT_EQ(barPixels(), 20 * 9 - 20 + 2 * 4);
+    m_Looks.soldier.out = true;
+    EXPECT_EQ(barPixels(), 0) << "the dead have none";
+    m_Looks.soldier.out = false;
     m_Looks.soldier.clipCapacity = m_Looks.soldier.maximumHealth = 0;
     EXPECT_EQ(barPixels(), 0);
 }
