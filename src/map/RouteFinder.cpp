@@ -147,6 +147,9 @@ bool CRouteFinder::SearchFromStart(
     if (start.z == goal.z && IsDirectPathClear(start, goal, request.clearanceSize, request.bodyHeight))
     {
         StoreDirectRoute(start, goal, route);
+        route.StartX = start.x;
+        route.StartY = start.y;
+        route.StartZ = start.z;
         return true;
     }
     BeginWave(start);

@@ -80,7 +80,7 @@ void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& rout
     const int distance =
         RoundedDistance2D(static_cast<float>(start.x * CELL_SIZE), static_cast<float>(start.y * CELL_SIZE),
             static_cast<float>(goal.x * CELL_SIZE), static_cast<float>(goal.y * CELL_SIZE));
-    StoreRoute(start, goal, {goal}, distance / CELL_SIZE, route);
+    StoreRoute({route.StartX, route.StartY, route.StartZ}, goal, {goal}, distance / CELL_SIZE, route);
 }
 
 void TrimRouteAtStairLink(Route& route, const StairLinks& stairs)
@@ -91,14 +91,12 @@ void TrimRouteAtStairLink(Route& route, const StairLinks& stairs)
         const int x = route.WaypointX[last];
         const int y = route.WaypointY[last];
         const int z = route.WaypointZ[last];
-        if (route.WaypointZ[i] == z)
+        if (route.WaypointZ[i] == z || z >= MAP_LEVELS)
             continue;
-        if (z >= MAP_LEVELS)
-            return;
         const StairList& ends = (route.WaypointZ[i] > z ? stairs.bottoms : stairs.tops)[z];
         const auto end = std::ranges::find_if(ends, [&](const StairEnd& e) { return e.x == x && e.y == y; });
         if (end == ends.end() || end->kind != STAIR_LADDER)
-            return;
+            continue;
         std::fill(route.WaypointX + last, route.WaypointX + ROUTE_WAYPOINTS, -1);
         std::fill(route.WaypointY + last, route.WaypointY + ROUTE_WAYPOINTS, -1);
         std::fill(route.WaypointZ + last, route.WaypointZ + ROUTE_WAYPOINTS, -1);

@@ -14,6 +14,8 @@ int RouteLength(const std::vector<CellPoint>& waypoints);
 // Keeps the waypoints nearest the start when there are more than a route holds.
 void StoreRoute(const CellPoint& start, const CellPoint& goal, const std::vector<CellPoint>& waypoints,
     int length, Route& route);
+// Leaves the route's start as it was. Callers take a route that starts at its goal for one with nowhere to
+// go, but a unit sent to the cell that it stands on has to arrive there.
 void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& route);
-// Ends the route before its first level change when that is a ladder.
+// Ends the route before its first ladder.
 void TrimRouteAtStairLink(Route& route, const StairLinks& stairs);

@@ -169,6 +169,32 @@ TEST(RouteFinder, KeepsTheWaypointsNearestTheStartOfAnEndlessWay)
     EXPECT_EQ(route.GoalY, 149);
 }
 
+TEST(RouteFinder, ClimbsStairsButStopsBeforeTheLadderBehindThem)
+{
+    StairLinks stairs;
+    stairs.bottoms[2].push_back({.x = 5, .y = 5, .link = 0, .kind = STAIR_STAIRCASE});
+    stairs.bottoms[8].push_back({.x = 12, .y = 5, .link = 1, .kind = STAIR_LADDER});
+    Route route;
+    StoreRoute(
+        {1, 5, 2}, {20, 5, 14}, {{5, 5, 2}, {9, 5, 8}, {12, 5, 8}, {11, 5, 14}, {20, 5, 14}}, 30, route);
+    TrimRouteAtStairLink(route, stairs);
+    EXPECT_EQ(route.WaypointX[1], 9);
+    EXPECT_EQ(route.WaypointX[2], -1);
+    EXPECT_EQ(route.GoalX, 12);
+}
+
+// Callers drop a route that starts where it ends.
+TEST(RouteFinder, SendsAUnitToItsOwnCell)
+{
+    SmallMap small({"S."});
+    small.Prepare('S');
+    CRouteFinder finder(small.map);
+    Route route;
+    ASSERT_TRUE(finder.FindRoute({.start = small.letters['S'], .goal = small.letters['S']}, route));
+    EXPECT_EQ(Waypoints(small, route), "S");
+    EXPECT_NE(route.StartX, route.GoalX);
+}
+
 TEST(RouteFinder, FloodsWhatAUnitReachesInSomeSteps)
 {
     SmallMap small({"S....."});
