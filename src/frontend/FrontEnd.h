@@ -65,7 +65,6 @@ public:
     void RunWidgets(const WidgetTable& widgets);
     void DrawText(std::string_view text, int x, int y, FrontEndFont font) const; // from the text's top
     void DrawFrame(FrameList list, int frame, int x, int y) const;
-    void DrawScreenPicture(ScreenPicture picture, const Place& place) const;
     void PlayClick();
     void PlayRefusal();
     void BeginTextEntry(TextField& field);
@@ -96,6 +95,7 @@ private:
     void TakeInput();
     void ShowCursor() const;
     void DrawBackground() const;
+    void DrawScreenPicture(ScreenPicture picture, const Place& place) const;
 
     CSoundEffects m_SoundEffects;
     std::array<std::unique_ptr<FrontEndPage>, static_cast<size_t>(PageId::Count)> m_Pages;

@@ -94,7 +94,7 @@ void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool 
     const bool lit = m_nFlash > 0 ? m_nFlash % 2 == 1 : over;
     m_nFlash = std::max(m_nFlash - 1, 0);
     if (lit)
-        frontEnd.DrawScreenPicture(m_Picture, m_Place);
+        BlitFrameToBackBuffer(m_Place.x, m_Place.y, frontEnd.m_Graphics.Screen(m_Picture));
 }
 
 void Label::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool /*over*/)

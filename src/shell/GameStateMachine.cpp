@@ -175,6 +175,7 @@ void CGameStateMachine::GameStateTick()
     // Nobody waits for another player's film, and training has none.
     const int32_t gameType = m_Session.GetGameType();
     g_bMoviesAllowed = !m_Session.IsOpen() && gameType != GAME_BY_EMAIL && gameType != GAME_TRAINING;
+    g_pDirectInput->m_bInSession = m_Session.IsOpen(); // nobody else listens to a chat
     TakeInput();
     RunState();
     if (g_nGameState == STATE_QUIT || Platform::QuitRequested())
@@ -277,6 +278,8 @@ void CGameStateMachine::ChangeState(int32_t state)
 
 void CGameStateMachine::EnterFrontEnd()
 {
+    if (Platform::QuitRequested())
+        return; // it would load all its pictures for nothing
     ChangeState(STATE_FRONT_END);
     m_pFrontEnd.reset(); // never two at a time
     m_pFrontEnd = m_Make.frontEnd();
@@ -313,8 +316,7 @@ void CGameStateMachine::RunStartUp()
         if (!Platform::QuitRequested())
             PlayFullScreenMovie("data/FMV/mix_final2.smk");
     }
-    if (!Platform::QuitRequested())
-        EnterFrontEnd();
+    EnterFrontEnd();
 }
 
 void CGameStateMachine::RunFrontEnd()
@@ -501,6 +503,9 @@ void CGameStateMachine::StartMission()
 
 void CGameStateMachine::RunMission()
 {
+    // A mission of several players has no further turn without its session.
+    if (ReturnToFrontEnd(0))
+        return;
     const int32_t result = m_pMission->Run();
     if (ReturnToFrontEnd(result))
         return;
@@ -606,12 +611,10 @@ void CGameStateMachine::RunInGameMenu()
         WaitForMouseButtons();
         LeaveInGameMenu();
         g_bAbortToHQ = false;
-        ResetInputFlags(true);
         break;
     case MENU_END_MISSION:
     case MENU_END_MISSION_TOO:
         LeaveInGameMenu();
-        ResetInputFlags(true);
         m_pMission->PostEnd(0);
         break;
     case MENU_END_MISSION_OTHERWISE:
@@ -629,6 +632,7 @@ void CGameStateMachine::LeaveInGameMenu()
 {
     ChangeState(STATE_MISSION);
     g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_HEIGHT - 1);
+    g_pDirectInput->m_bChatAllowed = true; // what the others said meanwhile is still to be read
 }
 
 void CGameStateMachine::OpenDebriefing(bool skinAdvanced)

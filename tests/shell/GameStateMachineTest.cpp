@@ -234,6 +234,16 @@ TEST_F(GameStateMachineTest, TheMenuKeepsThePointerOnlyWhileItIsOpen)
     EXPECT_EQ(moveToCorner(), 790);
 }
 
+TEST_F(GameStateMachineTest, WhatIsSaidDuringTheMenuCanBeReadAfterIt)
+{
+    m_Session.m_bOpen = true;
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU});
+    m_Network.SendChatText(CHAT_ALL, "Ready?");
+    Play({MENU_RESUME});
+    EXPECT_EQ(m_Network.m_ChatLines.front().text, "Player: Ready?");
+    EXPECT_TRUE(m_Input.m_bChatAllowed && m_Input.m_bInSession);
+}
+
 TEST_F(GameStateMachineTest, APlayerWithoutANumberCanBeLeftBehind)
 {
     m_Session.m_bOpen = true;
@@ -258,6 +268,14 @@ TEST_F(GameStateMachineTest, ALostSessionLeadsToTheTitlePage)
     m_Session.m_bReturn = true;
     m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
+    ASSERT_EQ(g_nGameState, STATE_MISSION);
+    m_Session.m_bReturn = true;
+    g_Answers = {0, 0};
+    m_Machine.GameStateTick();
+    EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    EXPECT_EQ(g_Answers.size(), 2u) << "the mission took a turn without its session";
 }
 
 TEST_F(GameStateMachineTest, TheHostsStateIsAwaitedForAMinute)
