@@ -99,12 +99,12 @@ void CDirect3D::SetCameraAngles(float angleX, float angleY, float angleZ)
 }
 
 ScreenExtent CDirect3D::GetInstanceExtent(
-    int instance, const AnimationDescriptor& animation, int frame, float heading) const
+    int instance, const AnimationDescriptor& animation, int frame, float heading, const Matrix3& view) const
 {
     const ModelInstance& model = Instance(instance);
     if (!model.inUse)
         return {};
-    const Matrix3 transform = TacticalCamera() * ModelMatrix(model, heading);
+    const Matrix3 transform = view * ModelMatrix(model, heading);
     const AnimationFrame& shown = animation.Frame(frame);
     ScreenExtent box{65536, 65536, -65536, -65536};
     for (const float x : {shown.boxMinimum.x, shown.boxMaximum.x})

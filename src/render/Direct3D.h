@@ -205,9 +205,9 @@ public:
     bool SortFaces(int instance, int screenX, int screenY);
     void DrawFaces(int instance);
 
-    // Around the frame's box in the view of every mission, beside the model's place on the screen.
-    ScreenExtent GetInstanceExtent(
-        int instance, const AnimationDescriptor& animation, int frame, float heading) const;
+    // Around the frame's box, beside the model's place on the screen.
+    ScreenExtent GetInstanceExtent(int instance, const AnimationDescriptor& animation, int frame,
+        float heading, const Matrix3& view = TacticalCamera()) const;
 
     Matrix3 camera;
     HeightCut heightCut; // read by DrawFaces

@@ -285,8 +285,8 @@ void CSprite::SetFrame(int slot, int frameNumber)
     {
         if (!shown.animation)
             return;
-        const ScreenExtent extent =
-            g_lpDirect3D->GetInstanceExtent(shown.instance, *shown.animation, frameNumber, shown.heading);
+        const ScreenExtent extent = g_lpDirect3D->GetInstanceExtent(
+            shown.instance, *shown.animation, frameNumber, shown.heading, ModelCamera());
         if (!extent.IsEmpty())
             shown.frameBox = {
                 extent.left, extent.top + 16, extent.right - extent.left, extent.bottom - extent.top};

@@ -184,6 +184,8 @@ private:
 
     // Where a frame's root motion takes a model; a sign of -1 takes it back.
     static WorldPoint Moved(const SpriteSlot& slot, const WorldPoint& rootMotion, float sign = 1);
+    // Missions are always seen the same way, whatever a screen did to the camera before; screens choose.
+    const Matrix3& ModelCamera() const { return game ? TacticalCamera() : g_lpDirect3D->camera; }
     // The point around which a model of that place is drawn in its present frame.
     ScreenPoint ModelPlace(int slot, int screenX, int screenY) const;
     // The light around a sprite, composed behind the walls in front of the cell.

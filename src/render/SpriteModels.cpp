@@ -11,10 +11,11 @@ namespace
 {
 
 // The way over the ground that moves a sprite by that much on the screen, and the change of height.
-WorldPoint ProjectMotion(const WorldPoint& motion, float heading, const ModelScale& scale)
+WorldPoint ProjectMotion(const WorldPoint& motion, float heading, const ModelScale& scale,
+    const Matrix3& camera = TacticalCamera())
 {
-    const ProjectedOffset ground = ProjectOffset({motion.x, 0, motion.z}, heading, scale);
-    const ProjectedOffset height = ProjectOffset({0, motion.y, 0}, heading, scale);
+    const ProjectedOffset ground = ProjectOffset({motion.x, 0, motion.z}, heading, scale, camera);
+    const ProjectedOffset height = ProjectOffset({0, motion.y, 0}, heading, scale, camera);
     const float half = (ground.x - 32) / 2;
     return {half + ground.y, ground.y - half, height.y};
 }
@@ -82,8 +83,8 @@ ScreenPoint CSprite::ModelPlace(int slot, int screenX, int screenY) const
     const SpriteSlot& model = Slot(slot);
     if (!model.animation)
         return {screenX, screenY};
-    const WorldPoint motion =
-        ProjectMotion(model.animation->Frame(model.frameNumber).rootMotion, model.heading, FULL_SIZE);
+    const WorldPoint motion = ProjectMotion(
+        model.animation->Frame(model.frameNumber).rootMotion, model.heading, FULL_SIZE, ModelCamera());
     return {screenX + static_cast<int>(motion.x), screenY + static_cast<int>(motion.y - motion.z)};
 }
 

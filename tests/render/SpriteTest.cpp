@@ -59,6 +59,26 @@ TEST_F(Sprites, TakeNoSlotWithoutAModel)
     EXPECT_EQ(MakeModel(), 0);
 }
 
+// Screens clip models to their frame's box and see them from the front; blasts in missions need one box
+// always.
+TEST_F(Sprites, AreMeasuredAsTheirScreenSeesThem)
+{
+    const AnimationFrame& frame = m_Walk->frames[0];
+    const float height = frame.boxMaximum.y - frame.boxMinimum.y;
+    const int slot = MakeModel();
+    const auto measure = [&]
+    {
+        m_Sprites.SetFrame(slot, 0);
+        return m_Sprites.GetFrameRect(slot).height;
+    };
+    const int inMission = measure();
+    m_3D.SetCameraAngles(0, 0, 0);
+    EXPECT_EQ(measure(), inMission);
+    m_Sprites.game = nullptr;
+    EXPECT_NEAR(measure(), height, 1);
+    EXPECT_GT(std::abs(inMission - height), 2);
+}
+
 TEST_F(Sprites, FallApartWhenAPartGoes)
 {
     const int base = MakeModel({}, 300);
