@@ -72,14 +72,27 @@ void TextButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool ove
         frontEnd.DrawFrame(m_List, m_nGlow / 2, m_Place.x, m_Place.y);
 }
 
-// Every third row of the unlit picture is enough to read it.
+// Half of what lies behind shows through.
 void TextButton::DrawDim(const CFrontEnd& frontEnd) const
 {
     const SpriteFrame* frame = frontEnd.m_Graphics.Frame(m_List, 0);
+    if (!frame)
+        return;
+    constexpr uint16_t NO_LOWEST_BITS = 0xF7DE;
     const SurfaceLock screen;
-    for (int row = 0; frame && row < frame->Height(); row += 3)
-        BlitFramePart(
-            m_Place.x, m_Place.y, frame, {0, m_Place.y + row, screen.width - 1, m_Place.y + row}, screen);
+    const PixelView place = screen.Part(m_Place.x, m_Place.y, frame->Width(), frame->Height());
+    std::vector<uint16_t> behind;
+    for (int y = 0; y < place.height; y++)
+        behind.insert(behind.end(), place.At(0, y), place.At(0, y) + place.width);
+    frontEnd.DrawFrame(m_List, 0, m_Place.x, m_Place.y);
+    for (int y = 0; y < place.height; y++)
+        for (int x = 0; x < place.width; x++)
+        {
+            uint16_t& pixel = *place.At(x, y);
+            const uint16_t other = behind[y * place.width + x];
+            if (pixel != other)
+                pixel = ((pixel & NO_LOWEST_BITS) >> 1) + ((other & NO_LOWEST_BITS) >> 1);
+        }
 }
 
 void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)

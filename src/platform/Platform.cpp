@@ -63,6 +63,31 @@ bool MakeTemporaryFolder()
     return true;
 }
 
+// The system's message boxes are as wide as their longest line.
+std::string WrapLines(std::string text)
+{
+    constexpr size_t LONGEST_LINE = 70;
+    size_t lineStart = 0;
+    size_t space = std::string::npos;
+    for (size_t i = 0; i < text.size(); i++)
+    {
+        if (i - lineStart >= LONGEST_LINE && space != std::string::npos)
+        {
+            text[space] = '\n';
+            lineStart = space + 1;
+            space = std::string::npos;
+        }
+        if (text[i] == '\n')
+        {
+            lineStart = i + 1;
+            space = std::string::npos;
+        }
+        else if (text[i] == ' ')
+            space = i;
+    }
+    return text;
+}
+
 } // namespace
 
 StartResult Start(const StartOptions& options)
@@ -76,7 +101,11 @@ StartResult Start(const StartOptions& options)
     // The system gives the lock back however the program ends.
     const int lock = open((player + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0)
+    {
+        ShowMessageBox("Drevanox", "Drevanox cannot write to " + player +
+                                       ".\nStart it with --player FOLDER to keep your games elsewhere.");
         return StartResult::Failed;
+    }
     if (flock(lock, LOCK_EX | LOCK_NB) != 0)
     {
         close(lock);
@@ -89,6 +118,7 @@ StartResult Start(const StartOptions& options)
     ForgetEvents();
     if (!MakeTemporaryFolder())
     {
+        ShowMessageBox("Drevanox", "Drevanox cannot make a temporary folder.");
         Stop();
         return StartResult::Failed;
     }
@@ -140,8 +170,8 @@ void ShowMessageBox(const std::string& title, const std::string& text)
 {
     const std::string shownTitle = ToUtf8(title);
     const std::string shownText = ToUtf8(text);
-    if (g_Headless || SDL_ShowSimpleMessageBox(
-                          SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(), shownText.c_str(), nullptr) != 0)
+    if (g_Headless || SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, shownTitle.c_str(),
+                          WrapLines(shownText).c_str(), nullptr) != 0)
         std::fprintf(stderr, "%s: %s\n", shownTitle.c_str(), shownText.c_str());
 }
 

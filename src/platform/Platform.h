@@ -18,7 +18,7 @@ enum class StartResult
 {
     Ready,
     PlayerFolderInUse, // another copy runs on the same player's folder; nothing was touched
-    Failed,
+    Failed,            // a folder cannot be written; the player has been told
 };
 
 // Takes the player's folder, makes the private temporary folder and loads the settings. Windows and sound

@@ -6,6 +6,7 @@
 #include <SDL.h>
 #include <algorithm>
 #include <memory>
+#include <string_view>
 
 namespace Platform
 {
@@ -274,6 +275,10 @@ int FirstScale(int width, int height)
 bool OpenSystemWindow(const std::string& title, int width, int height)
 {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return false;
+    // Where there is no display, the library would go on with a window that nobody sees.
+    const char* driver = SDL_getenv("SDL_VIDEODRIVER");
+    if ((!driver || !*driver) && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")
         return false;
     // The menus' picture is larger than the first one and should not be squeezed.
     constexpr int MENU_WIDTH = 800;

@@ -199,7 +199,8 @@ bool Application::MountData()
     MountArchive("data\\patch.clt", "!!!"); // the last one wins
     if (!found)
         Platform::ShowMessageBox(
-            "Drevanox", "The game's data files are not in " + Platform::DataFolder() + ".");
+            "Drevanox", "The game's data files are not in " + Platform::DataFolder() +
+                            ".\nStart Drevanox with --data FOLDER to say where they are.");
     return found;
 }
 

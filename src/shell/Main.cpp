@@ -77,7 +77,6 @@ int main(int count, char** arguments)
                                              "start one copy of the game on your system.");
         return EXIT_FAILURE;
     case Platform::StartResult::Failed:
-        std::fputs("Drevanox cannot write to the player's folder.\n", stderr);
         return EXIT_FAILURE;
     }
     const int result = Play(line.file);
