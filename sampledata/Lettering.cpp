@@ -61,10 +61,22 @@ Lettering::Letter Lettering::Cut(uint8_t code) const
     letter.top = 1 - glyph->bitmap_top;
     letter.width = static_cast<int>(bitmap.width);
     letter.height = static_cast<int>(bitmap.rows);
+    const auto isInk = [&](int x, int y) -> bool
+    { return bitmap.buffer[y * bitmap.pitch + x / 8] & 0x80 >> x % 8; };
+    // Some letters come with an empty column behind them, which would tear words apart.
+    const auto isBlank = [&](int x)
+    {
+        for (int y = 0; y < letter.height; y++)
+            if (isInk(x, y))
+                return false;
+        return true;
+    };
+    while (letter.width > 0 && isBlank(letter.width - 1))
+        letter.width--;
     letter.advance = static_cast<int>(glyph->advance.x >> 6);
     for (int y = 0; y < letter.height; y++)
         for (int x = 0; x < letter.width; x++)
-            letter.ink.push_back(bitmap.buffer[y * bitmap.pitch + x / 8] & 0x80 >> x % 8);
+            letter.ink.push_back(isInk(x, y));
     return letter;
 }
 
