@@ -43,6 +43,26 @@ void DrawPanel(const CFrontEnd& frontEnd, FrameList list, int x, int y)
     frontEnd.DrawFrame(list, 0, x, y);
 }
 
+// Draws what cannot be used: half of what lies behind shows through.
+template <class Draw> void DrawDim(const HitArea& area, const Draw& draw)
+{
+    constexpr uint16_t NO_LOWEST_BITS = 0xF7DE;
+    const SurfaceLock screen;
+    const PixelView place = screen.Part(area.x1, area.y1, area.x2 - area.x1, area.y2 - area.y1);
+    std::vector<uint16_t> behind;
+    for (int y = 0; y < place.height; y++)
+        behind.insert(behind.end(), place.At(0, y), place.At(0, y) + place.width);
+    draw();
+    for (int y = 0; y < place.height; y++)
+        for (int x = 0; x < place.width; x++)
+        {
+            uint16_t& pixel = *place.At(x, y);
+            const uint16_t other = behind[y * place.width + x];
+            if (pixel != other)
+                pixel = ((pixel & NO_LOWEST_BITS) >> 1) + ((other & NO_LOWEST_BITS) >> 1);
+        }
+}
+
 } // namespace
 
 Widget::Widget(WidgetTable& page, std::string_view name, const HitArea& hit) : m_Name(name), m_Hit(hit)
@@ -67,32 +87,9 @@ void TextButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool ove
             frontEnd.m_bCursorLit = true;
     }
     if (m_bDisabled)
-        DrawDim(frontEnd);
+        DrawDim(m_Hit, [&] { frontEnd.DrawFrame(m_List, 0, m_Place.x, m_Place.y); });
     else
         frontEnd.DrawFrame(m_List, m_nGlow / 2, m_Place.x, m_Place.y);
-}
-
-// Half of what lies behind shows through.
-void TextButton::DrawDim(const CFrontEnd& frontEnd) const
-{
-    const SpriteFrame* frame = frontEnd.m_Graphics.Frame(m_List, 0);
-    if (!frame)
-        return;
-    constexpr uint16_t NO_LOWEST_BITS = 0xF7DE;
-    const SurfaceLock screen;
-    const PixelView place = screen.Part(m_Place.x, m_Place.y, frame->Width(), frame->Height());
-    std::vector<uint16_t> behind;
-    for (int y = 0; y < place.height; y++)
-        behind.insert(behind.end(), place.At(0, y), place.At(0, y) + place.width);
-    frontEnd.DrawFrame(m_List, 0, m_Place.x, m_Place.y);
-    for (int y = 0; y < place.height; y++)
-        for (int x = 0; x < place.width; x++)
-        {
-            uint16_t& pixel = *place.At(x, y);
-            const uint16_t other = behind[y * place.width + x];
-            if (pixel != other)
-                pixel = ((pixel & NO_LOWEST_BITS) >> 1) + ((other & NO_LOWEST_BITS) >> 1);
-        }
 }
 
 void PictureButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
@@ -291,13 +288,18 @@ void CheckBox::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
         frontEnd.PlayClick();
         m_bTicked = !m_bTicked;
     }
-    frontEnd.DrawFrame(FrameList::CheckBox, m_bTicked, m_Hit.x2 - 25, m_Place.y);
-    CFont& font = frontEnd.m_Graphics.Font(FrontEndFont::Label);
-    const int spacing = std::exchange(font.m_nSpacing, 0);
-    frontEnd.DrawText(m_Text, m_Place.x, m_Place.y, FrontEndFont::Label);
-    font.m_nSpacing = spacing;
+    const auto draw = [&]
+    {
+        frontEnd.DrawFrame(FrameList::CheckBox, m_bTicked, m_Hit.x2 - 25, m_Place.y);
+        CFont& font = frontEnd.m_Graphics.Font(FrontEndFont::Label);
+        const int spacing = std::exchange(font.m_nSpacing, 0);
+        frontEnd.DrawText(m_Text, m_Place.x, m_Place.y, FrontEndFont::Label);
+        font.m_nSpacing = spacing;
+    };
     if (m_bDisabled)
-        DarkenRect16(m_Hit.x1, m_Hit.y1, m_Hit.x2 - m_Hit.x1, m_Hit.y2 - m_Hit.y1);
+        DrawDim(m_Hit, draw);
+    else
+        draw();
 }
 
 namespace

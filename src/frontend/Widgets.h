@@ -80,9 +80,6 @@ public:
     const Place m_Place;
     const FrameList m_List;
     int m_nGlow = 0; // 0 to 8, and 10 for the click; a frame lasts two steps
-
-private:
-    void DrawDim(const CFrontEnd& frontEnd) const;
 };
 
 // A button that the background shows unlit. It is lit while the mouse is over it and blinks after a click.
