@@ -159,6 +159,7 @@ bool Application::Start(const std::string& file)
     m_pNetwork = MakeArena<CNetwork>();
     m_pNetwork->LoadCursorSprites();
     m_pNetwork->LoadMessageBoxGraphics(BOX_NORMAL);
+    LoadOptions();
     if (IsHardwareBenchmarkDue())
     {
         AnnounceBenchmark();
@@ -166,7 +167,6 @@ bool Application::Start(const std::string& file)
     }
     uint32_t memoryModel = 0;
     g_DetailOptions.halfSizeSprites = !RegReadDword("MemModel", memoryModel) || memoryModel != 1;
-    LoadOptions();
     m_pSession = std::make_unique<SessionLink>();
     g_nCitySeed = GetGameRandState();
     GameRand();

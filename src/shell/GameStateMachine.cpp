@@ -106,10 +106,15 @@ void ReportResult(int32_t result)
 }
 
 // The looks change with the campaign's turning points, after the mission that brought them about.
+bool IsSkinDue(const CGameState& game)
+{
+    return game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
+}
+
 bool AdvanceSkin()
 {
     CGameState& game = *g_lpGameState;
-    const bool advances = game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
+    const bool advances = IsSkinDue(game);
     if (advances)
         g_lpNetwork->LoadMessageBoxGraphics(++game.m_nMissionSkin);
     game.m_bSkinAdvances = 0;
@@ -573,7 +578,7 @@ void CGameStateMachine::EndMission(bool regularly)
         ChangeState(STATE_MP_END_WAIT);
         m_nWaitStart = Platform::Milliseconds();
         m_nLastRequest = m_nWaitStart - 2 * REQUEST_INTERVAL; // the first one goes at once
-        m_bSkinAdvances = regularly && game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
+        m_bSkinAdvances = regularly && IsSkinDue(game);
     }
     else
         OpenDebriefing(regularly && AdvanceSkin());

@@ -1,9 +1,8 @@
 #include "shell/HardwareBenchmark.h"
 
+#include "frontend/Options.h"
 #include "platform/Platform.h"
 #include "platform/Settings.h"
-
-#include <utility>
 
 namespace
 {
@@ -42,15 +41,11 @@ DetailOptions ChooseDetails(uint64_t memory, uint32_t megahertz)
 void RunHardwareBenchmark()
 {
     const uint32_t megahertz = Platform::ProcessorMegahertz();
-    const DetailOptions details = ChooseDetails(Platform::PhysicalMemory(), megahertz);
-    RegWriteDword("MemModel", details.halfSizeSprites ? 0 : 1);
+    g_DetailOptions = ChooseDetails(Platform::PhysicalMemory(), megahertz);
+    SaveOptions();
+    RegWriteDword("MemModel", g_DetailOptions.halfSizeSprites ? 0 : 1);
     RegWriteDword("CPUSpeed", megahertz);
     RegWriteDword("BestMode", PRESENT_MODE);
-    for (const auto& [name, on] :
-        {std::pair{"Translucent", details.translucent}, {"Dynamic", details.dynamicLights},
-            {"Shadows", details.shadows}, {"Playfield", details.playfield}, {"Particle", details.particles},
-            {"ExplosionTrails", details.explosionTrails}, {"AnimatedLights", details.animatedLights}})
-        RegWriteString(name, on ? "1" : "0");
     RegWriteDword("RunBenchmark", 0);
 }
 
