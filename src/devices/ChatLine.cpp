@@ -1,36 +1,40 @@
 #include "devices/ChatLine.h"
 
-void ChatLineKey(uint8_t character)
+void EditLine(std::string& line, size_t& caret, uint8_t character, size_t maximum)
 {
-    const int length = static_cast<int>(g_szChatLine.size());
     switch (character)
     {
     case '\b':
-        if (g_nChatCaret > 0)
-            g_szChatLine.erase(--g_nChatCaret, 1);
+        if (caret > 0)
+            line.erase(--caret, 1);
         break;
     case TEXT_EDIT_DELETE:
-        if (g_nChatCaret < length)
-            g_szChatLine.erase(g_nChatCaret, 1);
+        if (caret < line.size())
+            line.erase(caret, 1);
         break;
     case TEXT_EDIT_LEFT:
-        if (g_nChatCaret > 0)
-            --g_nChatCaret;
+        if (caret > 0)
+            --caret;
         break;
     case TEXT_EDIT_RIGHT:
-        if (g_nChatCaret < length)
-            ++g_nChatCaret;
+        if (caret < line.size())
+            ++caret;
         break;
     case TEXT_EDIT_HOME:
-        g_nChatCaret = 0;
+        caret = 0;
         break;
     case TEXT_EDIT_END:
-        g_nChatCaret = length;
+        caret = line.size();
         break;
     default:
-        if (character >= 32 && character <= 127 && length < CHAT_LINE_LENGTH)
-            g_szChatLine.insert(g_nChatCaret++, 1, static_cast<char>(character));
+        if (character >= 32 && character <= 127 && line.size() < maximum)
+            line.insert(caret++, 1, static_cast<char>(character));
     }
+}
+
+void ChatLineKey(uint8_t character)
+{
+    EditLine(g_szChatLine, g_nChatCaret, character, CHAT_LINE_LENGTH);
 }
 
 void ClearChatLine()

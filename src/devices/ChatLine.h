@@ -1,13 +1,14 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 
 // The line that a player types to the others. The keyboard edits it while CDirectInput::m_bTextEntry is set.
-constexpr int CHAT_LINE_LENGTH = 95;
+constexpr size_t CHAT_LINE_LENGTH = 95;
 
 inline std::string g_szChatLine;
-inline int g_nChatCaret = 0; // from 0 to the line's length
+inline size_t g_nChatCaret = 0; // from 0 to the line's length
 
 // Codes by which editing keys travel among typed characters.
 enum TextEditKey : uint8_t
@@ -18,6 +19,9 @@ enum TextEditKey : uint8_t
     TEXT_EDIT_HOME = 4,
     TEXT_EDIT_END = 5,
 };
+
+// Types one character, or does what an editing key does, at the caret of any line.
+void EditLine(std::string& line, size_t& caret, uint8_t character, size_t maximum);
 
 void ChatLineKey(uint8_t character);
 void ClearChatLine();

@@ -145,39 +145,12 @@ void TextField::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over
 
 void TextField::Edit(CFrontEnd& frontEnd, uint8_t character)
 {
+    constexpr uint8_t NO_LETTER = 127; // names must not hold it
     m_nCaret = std::min(m_nCaret, m_Text.size());
-    switch (character)
-    {
-    case '\b':
-        if (m_nCaret > 0)
-            m_Text.erase(--m_nCaret, 1);
-        break;
-    case '\r':
+    if (character == '\r')
         frontEnd.EndTextEntry();
-        break;
-    case TEXT_EDIT_DELETE:
-        if (m_nCaret < m_Text.size())
-            m_Text.erase(m_nCaret, 1);
-        break;
-    case TEXT_EDIT_LEFT:
-        if (m_nCaret > 0)
-            m_nCaret--;
-        break;
-    case TEXT_EDIT_RIGHT:
-        if (m_nCaret < m_Text.size())
-            m_nCaret++;
-        break;
-    case TEXT_EDIT_HOME:
-        m_nCaret = 0;
-        break;
-    case TEXT_EDIT_END:
-        m_nCaret = m_Text.size();
-        break;
-    default:
-        if (character >= 32 && character < 127 && m_Text.size() < m_nMaximum)
-            m_Text.insert(m_nCaret++, 1, static_cast<char>(character));
-        break;
-    }
+    else if (character != NO_LETTER)
+        EditLine(m_Text, m_nCaret, character, m_nMaximum);
 }
 
 void TextList::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)

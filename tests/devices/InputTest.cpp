@@ -358,7 +358,7 @@ TEST(ChatLineTest, EditsAtTheCaretAndRefusesWhatDoesNotFit)
     for (const uint8_t key : keys)
         ChatLineKey(key);
     EXPECT_EQ(g_szChatLine, ">abd!");
-    EXPECT_EQ(g_nChatCaret, 5);
+    EXPECT_EQ(g_nChatCaret, 5u);
     for (int i = 0; i < 100; ++i)
         ChatLineKey('x');
     EXPECT_EQ(g_szChatLine.size(), 95u);
