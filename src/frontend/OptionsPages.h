@@ -40,16 +40,13 @@ private:
     Slider m_Music{m_Widgets, "music volume", {159, 159, 574, 194}, 255};
     Label m_EffectsLabel{m_Widgets, {161, 197}, NetworkText(TEXT_EFFECTS_VOLUME)};
     Slider m_Effects{m_Widgets, "effects volume", {159, 220, 569, 254}, 255};
-    CheckBox m_MusicMute{
-        m_Widgets, "music mute", {171, 277}, {171, 277, 565, 297}, NetworkText(TEXT_MUSIC_MUTE)};
-    CheckBox m_EffectsMute{
-        m_Widgets, "effects mute", {171, 302}, {171, 302, 565, 322}, NetworkText(TEXT_EFFECTS_MUTE)};
-    CheckBox m_RoomEffects{
-        m_Widgets, "room effects", {171, 327}, {171, 327, 565, 347}, NetworkText(TEXT_ROOM_EFFECTS)};
+    CheckBox m_MusicMute{m_Widgets, "music mute", {171, 277, 565, 297}, NetworkText(TEXT_MUSIC_MUTE)};
+    CheckBox m_EffectsMute{m_Widgets, "effects mute", {171, 302, 565, 322}, NetworkText(TEXT_EFFECTS_MUTE)};
+    CheckBox m_RoomEffects{m_Widgets, "room effects", {171, 327, 565, 347}, NetworkText(TEXT_ROOM_EFFECTS)};
     CheckBox m_Speech{
-        m_Widgets, "interface speech", {170, 377}, {170, 377, 565, 397}, NetworkText(TEXT_INTERFACE_SPEECH)};
+        m_Widgets, "interface speech", {170, 377, 565, 397}, NetworkText(TEXT_INTERFACE_SPEECH)};
     CheckBox m_ReverseStereo{
-        m_Widgets, "reverse stereo", {171, 352}, {171, 352, 565, 372}, NetworkText(TEXT_REVERSE_STEREO)};
+        m_Widgets, "reverse stereo", {171, 352, 565, 372}, NetworkText(TEXT_REVERSE_STEREO)};
     BackButton m_Back{m_Widgets};
 };
 
@@ -62,12 +59,11 @@ public:
 private:
     Panel m_Panel{m_Widgets, {158, 125}, FrameList::ListBox};
     CheckBox m_ForceFeedback{
-        m_Widgets, "force feedback", {171, 136}, {171, 136, 555, 156}, NetworkText(TEXT_FORCE_FEEDBACK)};
-    CheckBox m_Wheel{m_Widgets, "wheel", {171, 159}, {171, 159, 555, 179}, NetworkText(TEXT_MOUSE_WHEEL)};
+        m_Widgets, "force feedback", {171, 136, 555, 156}, NetworkText(TEXT_FORCE_FEEDBACK)};
+    CheckBox m_Wheel{m_Widgets, "wheel", {171, 159, 555, 179}, NetworkText(TEXT_MOUSE_WHEEL)};
     CheckBox m_ReverseButtons{
-        m_Widgets, "reverse buttons", {171, 183}, {171, 183, 555, 203}, NetworkText(TEXT_REVERSE_BUTTONS)};
-    CheckBox m_PauseMode{
-        m_Widgets, "pause mode", {171, 206}, {171, 206, 555, 226}, NetworkText(TEXT_PAUSE_MODE)};
+        m_Widgets, "reverse buttons", {171, 183, 555, 203}, NetworkText(TEXT_REVERSE_BUTTONS)};
+    CheckBox m_PauseMode{m_Widgets, "pause mode", {171, 206, 555, 226}, NetworkText(TEXT_PAUSE_MODE)};
     BackButton m_Back{m_Widgets};
 };
 
@@ -83,21 +79,17 @@ private:
 
     TextButton m_Apply{m_Widgets, "apply", {146, 564}, {146, 564, 286, 600}, FrameList::Apply};
     Panel m_Panel{m_Widgets, {158, 125}, FrameList::ListBox};
-    CheckBox m_Translucent{
-        m_Widgets, "translucent", {171, 137}, {171, 137, 365, 156}, NetworkText(TEXT_TRANSLUCENT)};
+    CheckBox m_Translucent{m_Widgets, "translucent", {171, 137, 365, 156}, NetworkText(TEXT_TRANSLUCENT)};
     CheckBox m_DynamicLights{
-        m_Widgets, "dynamic lights", {172, 160}, {172, 160, 365, 179}, NetworkText(TEXT_DYNAMIC_LIGHTS)};
-    CheckBox m_Shadows{m_Widgets, "shadows", {173, 183}, {173, 183, 365, 202}, NetworkText(TEXT_SHADOWS)};
-    CheckBox m_Playfield{
-        m_Widgets, "playfield", {172, 206}, {172, 206, 365, 225}, NetworkText(TEXT_PLAYFIELD)};
-    CheckBox m_Particles{
-        m_Widgets, "particles", {371, 137}, {371, 137, 565, 156}, NetworkText(TEXT_PARTICLES)};
+        m_Widgets, "dynamic lights", {172, 160, 365, 179}, NetworkText(TEXT_DYNAMIC_LIGHTS)};
+    CheckBox m_Shadows{m_Widgets, "shadows", {173, 183, 365, 202}, NetworkText(TEXT_SHADOWS)};
+    CheckBox m_Playfield{m_Widgets, "playfield", {172, 206, 365, 225}, NetworkText(TEXT_PLAYFIELD)};
+    CheckBox m_Particles{m_Widgets, "particles", {371, 137, 565, 156}, NetworkText(TEXT_PARTICLES)};
     CheckBox m_Trails{
-        m_Widgets, "explosion trails", {372, 160}, {372, 160, 565, 179}, NetworkText(TEXT_EXPLOSION_TRAILS)};
+        m_Widgets, "explosion trails", {372, 160, 565, 179}, NetworkText(TEXT_EXPLOSION_TRAILS)};
     CheckBox m_AnimatedLights{
-        m_Widgets, "animated lights", {372, 183}, {372, 183, 565, 202}, NetworkText(TEXT_ANIMATED_LIGHTS)};
-    CheckBox m_KeepReplays{
-        m_Widgets, "keep replays", {374, 206}, {374, 206, 565, 225}, NetworkText(TEXT_KEEP_REPLAYS)};
+        m_Widgets, "animated lights", {372, 183, 565, 202}, NetworkText(TEXT_ANIMATED_LIGHTS)};
+    CheckBox m_KeepReplays{m_Widgets, "keep replays", {374, 206, 565, 225}, NetworkText(TEXT_KEEP_REPLAYS)};
     Label m_GammaLabel{m_Widgets, {161, 245}, NetworkText(TEXT_GAMMA)};
     Slider m_Gamma{m_Widgets, "gamma", {160, 269, 575, 303}, 20};
     BackButton m_Back{m_Widgets};

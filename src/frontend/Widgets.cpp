@@ -263,10 +263,10 @@ void CheckBox::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
     }
     const auto draw = [&]
     {
-        frontEnd.DrawFrame(FrameList::CheckBox, m_bTicked, m_Hit.x2 - 25, m_Place.y);
+        frontEnd.DrawFrame(FrameList::CheckBox, m_bTicked, m_Hit.x2 - 25, m_Hit.y1);
         CFont& font = frontEnd.m_Graphics.Font(FrontEndFont::Label);
         const int spacing = std::exchange(font.m_nSpacing, 0);
-        frontEnd.DrawText(m_Text, m_Place.x, m_Place.y, FrontEndFont::Label);
+        frontEnd.DrawText(m_Text, m_Hit.x1, m_Hit.y1, FrontEndFont::Label);
         font.m_nSpacing = spacing;
     };
     if (m_bDisabled)

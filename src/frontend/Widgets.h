@@ -179,14 +179,12 @@ private:
 class CheckBox : public Widget
 {
 public:
-    CheckBox(WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit,
-        std::string_view text)
-        : Widget(page, name, hit), m_Place(place), m_Text(text)
+    CheckBox(WidgetTable& page, std::string_view name, const HitArea& hit, std::string_view text)
+        : Widget(page, name, hit), m_Text(text)
     {
     }
     void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
 
-    const Place m_Place;
     const std::string m_Text;
     bool m_bTicked = false;
 };
