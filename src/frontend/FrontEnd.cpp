@@ -15,7 +15,6 @@
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
 #include "services/GameFlags.h"
-#include "services/Pacing.h"
 #include "services/Random.h"
 
 #include <cstring>
@@ -183,10 +182,7 @@ FrontEndResult CFrontEnd::Run()
     g_nReplayMode = 0;
     g_bKeyboardEnabled = true;
     if (m_nLeaveCountdown == 0)
-    {
-        m_bLeaving = false;
         return m_nLeaveResult;
-    }
     if (m_nLeaveCountdown > 0)
         m_nLeaveCountdown--;
     return FRONT_END_STAY;
@@ -203,7 +199,7 @@ void CFrontEnd::TakeInput()
         else if (FrontEndKeyFilter(static_cast<char>(character)))
             m_TypedKeys += static_cast<char>(character);
     }
-    if (m_nLeaveCountdown >= 0)
+    if (IsLeaving())
         m_bEscape = false;
 }
 
@@ -251,7 +247,6 @@ void CFrontEnd::RequestLeave(FrontEndResult result, int passes)
 {
     m_nLeaveResult = result;
     m_nLeaveCountdown = passes;
-    m_bLeaving = true;
     g_pDirectInput->SetCursorSprite(nullptr);
 }
 
@@ -281,7 +276,7 @@ bool CFrontEnd::IsCampaignDue()
 // The pointer changes its light with the time, so it is set anew in every pass.
 void CFrontEnd::ShowCursor() const
 {
-    if (m_nLeaveCountdown < 0)
+    if (!IsLeaving())
         g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame(m_bCursorLit));
 }
 
@@ -292,7 +287,7 @@ void CFrontEnd::DrawScreenPicture(ScreenPicture picture, const Place& place) con
 
 void CFrontEnd::RunWidgets(const WidgetTable& widgets)
 {
-    const bool inert = m_SessionMessage || m_bImportQuestion || m_nLeaveCountdown >= 0;
+    const bool inert = m_SessionMessage || m_bImportQuestion || IsLeaving();
     const CDirectInput& devices = *g_pDirectInput;
     const uint32_t buttonsPressed = inert ? 0 : devices.GetMouseButtonsPressed();
     WidgetInput input;

@@ -56,6 +56,7 @@ public:
     void GoBack();
     bool BackAsked(const Widget& backButton) const { return backButton.m_bClicked || m_bEscape; }
     void RequestLeave(FrontEndResult result, int passes);
+    bool IsLeaving() const { return m_nLeaveCountdown >= 0; }
     // A page asks for a campaign whose files will lie in the folder, then goes on asking in every pass
     // whether to create it: yes comes once, after the player has agreed to overwrite an older one.
     void AskForCampaign(std::string_view folder);
@@ -82,7 +83,6 @@ public:
 
     int m_nAppliedGamma = 0;   // what the video page tries out is gone when the page is left
     bool m_bCursorLit = false; // the mouse is over something that reacts
-    bool m_bLeaving = false;
     uint32_t m_nPassCount = 0;
     std::optional<SessionMessage> m_SessionMessage; // while it shows, the widgets stand still
     TextField* m_pActiveField = nullptr;

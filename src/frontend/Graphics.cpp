@@ -152,7 +152,7 @@ void FrontEndGraphics::Load()
 
     for (size_t i = 0; i < fonts.size(); i++)
     {
-        const std::string path = std::string("data/graphics/16-bit/Fonts/") + FONT_FILES[i].name + ".spr";
+        const std::string path = std::string(GRAPHICS) + "Fonts/" + FONT_FILES[i].name + ".spr";
         if (FONT_FILES[i].coloured)
             fonts[i] = std::make_unique<CColourFont>(path);
         else

@@ -72,7 +72,7 @@ Widget::Widget(WidgetTable& page, std::string_view name, const HitArea& hit) : m
 
 void TextButton::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
 {
-    if (!frontEnd.m_bLeaving)
+    if (!frontEnd.IsLeaving())
     {
         if (!over || m_bDisabled)
             m_nGlow = std::max(m_nGlow - 1, 0);
