@@ -1,6 +1,5 @@
 #include "FrontEndFixture.h"
 #include "campaign/CampaignStart.h"
-#include "devices/MixerVolumes.h"
 #include "frontend/Options.h"
 #include "frontend/PageTable.h"
 #include "platform/Settings.h"
@@ -39,12 +38,7 @@ protected:
     void AnswerYes() { Answer(380); }
     void AnswerNo() { Answer(404); }
     // For a message that waits for its only button.
-    static void CloseMessageIn(uint32_t milliseconds)
-    {
-        const uint32_t time = Platform::Milliseconds() + milliseconds;
-        Platform::PostEvent({.kind = Platform::EventKind::ButtonDown, .time = time, .x = 400, .y = 308});
-        Platform::PostEvent({.kind = Platform::EventKind::ButtonUp, .time = time + 100, .x = 400, .y = 308});
-    }
+    static void CloseMessageIn(uint32_t milliseconds) { PostClick(400, 308, milliseconds); }
     void PressEscape() { Tap(SCAN_ESCAPE, KEY_ESCAPE); }
     int PassesUntil(FrontEndResult expected)
     {

@@ -3,13 +3,11 @@
 #include "Contents.h"
 #include "DataSet.h"
 #include "frontend/FrontEnd.h"
-#include "platform/Clock.h"
-#include "platform/Platform.h"
 #include "platform/Window.h"
 #include "shell/Application.h"
+#include "support/HeadlessPlatform.h"
 
 #include <filesystem>
-#include <gtest/gtest.h>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -17,42 +15,28 @@
 
 // A trip through the real program: it runs as in a player's window, but the window is a picture in memory,
 // the clock jumps and the player is the test.
-class Journey : public testing::Test
+class Journey : public HeadlessPlatform
 {
 protected:
     Journey()
     {
-        std::string name = (std::filesystem::temp_directory_path() / "drevanox-journey-XXXXXX").string();
-        m_Folder = mkdtemp(name.data());
         DataSet data;
         AddTestContents(data);
         std::string error;
-        EXPECT_TRUE(data.WriteTo(m_Folder / "data", error)) << error;
-        Start();
+        EXPECT_TRUE(data.WriteTo(Platform::DataFolder(), error)) << error;
+        StartProgram();
     }
 
-    ~Journey() override
-    {
-        End();
-        std::filesystem::remove_all(m_Folder);
-    }
-
-    // Starts the program and waits for the title page.
-    void Start()
-    {
-        ASSERT_EQ(
-            Platform::Start({m_Folder / "data", m_Folder / "player", true}), Platform::StartResult::Ready);
-        m_pProgram = std::make_unique<Application>();
-        ASSERT_TRUE(m_pProgram->Start({}));
-        Pass(2);
-    }
-
+    // Between the two the player's folder stays as it is.
     void End()
     {
-        if (!m_pProgram)
-            return;
         m_pProgram.reset();
         Platform::Stop();
+    }
+    void Start()
+    {
+        ASSERT_EQ(Platform::Start(Options()), Platform::StartResult::Ready);
+        StartProgram();
     }
 
     // False once the program has ended.
@@ -62,16 +46,6 @@ protected:
             if (!m_pProgram->RunPass())
                 return false;
         return true;
-    }
-
-    // What is clicked while a message box waits must be there before the pass that opens it.
-    static void PostClick(int x, int y, uint32_t inMilliseconds = 0)
-    {
-        const uint32_t time = inMilliseconds == 0 ? 0 : Platform::Milliseconds() + inMilliseconds;
-        const uint32_t later = time == 0 ? 0 : time + 20;
-        Platform::PostEvent({.kind = Platform::EventKind::MouseMoved, .time = time, .x = x, .y = y});
-        Platform::PostEvent({.kind = Platform::EventKind::ButtonDown, .time = time, .x = x, .y = y});
-        Platform::PostEvent({.kind = Platform::EventKind::ButtonUp, .time = later, .x = x, .y = y});
     }
 
     // The middle of a widget of the page that shows.
@@ -97,10 +71,17 @@ protected:
 
     std::filesystem::path Player(std::string_view path) const { return m_Folder / "player" / path; }
 
-    std::filesystem::path m_Folder;
     std::unique_ptr<Application> m_pProgram;
 
 private:
+    // Waits for the title page.
+    void StartProgram()
+    {
+        m_pProgram = std::make_unique<Application>();
+        ASSERT_TRUE(m_pProgram->Start({}));
+        Pass(2);
+    }
+
     // The least that the program runs with: making all pictures and sounds would take longer than the trips.
     static void AddTestContents(DataSet& data)
     {

@@ -1,11 +1,9 @@
 #include "journeys/Journey.h"
 
-#include "devices/DirectInput.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
 #include "services/GameFlags.h"
 
-#include <fstream>
 #include <functional>
 #include <utility>
 
@@ -34,8 +32,7 @@ protected:
         Pass();
     }
 
-    // Where a box has its buttons depends on its text: these clicks go down their column. They come by the
-    // clock, for a box may wait inside a pass.
+    // Where a box has its buttons depends on its text: these clicks go down their column.
     static void PostAnswer(Answer answer, uint32_t inMilliseconds)
     {
         for (int step = 0; step < 15; step++)
@@ -48,15 +45,8 @@ protected:
         EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     }
 
-    void PutSavedGame(std::string_view folder) const
-    {
-        std::filesystem::create_directories(Player(folder));
-        std::ofstream(Player(folder) / "old.asg") << "a campaign";
-    }
-    bool HasSavedGame(std::string_view folder) const
-    {
-        return std::filesystem::exists(Player(folder) / "old.asg");
-    }
+    void PutSavedGame() const { PutFile("player/SaveGames/Harbour/old.asg", "a campaign"); }
+    bool HasSavedGame() const { return std::filesystem::exists(Player("SaveGames/Harbour/old.asg")); }
 };
 
 TEST_F(MenuJourney, FromTheTitlePageToTheEnd)
@@ -79,18 +69,18 @@ TEST_F(MenuJourney, ANewCampaignGetsItsFolders)
 
 TEST_F(MenuJourney, AnOlderCampaignIsOnlyReplacedWhenThePlayerSaysYes)
 {
-    PutSavedGame("SaveGames/Harbour");
+    PutSavedGame();
     AskForCampaign("Harbour");
     PostAnswer(Answer::Cross, 100);
     Pass(60);
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
-    EXPECT_TRUE(HasSavedGame("SaveGames/Harbour"));
+    EXPECT_TRUE(HasSavedGame());
 
     Click("start");
     PostAnswer(Answer::Tick, 100);
     PostAnswer(Answer::Alone, 3000);
     Pass(60);
-    EXPECT_FALSE(HasSavedGame("SaveGames/Harbour"));
+    EXPECT_FALSE(HasSavedGame());
 }
 
 TEST_F(MenuJourney, AnOptionSurvivesARestart)
@@ -121,7 +111,7 @@ TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
         {"the question",
             [this]
             {
-                PutSavedGame("SaveGames/Harbour");
+                PutSavedGame();
                 AskForCampaign("Harbour");
             }},
         {"a screen that is not built yet", [this] { AskForCampaign("Elsewhere"); }},

@@ -4,8 +4,6 @@
 #include "platform/Window.h"
 #include "support/DisplayFixture.h"
 
-using Platform::EventKind;
-
 namespace
 {
 
@@ -26,14 +24,6 @@ protected:
         m_Network.LoadCursorSprites();
     }
 
-    static void ClickIn(uint32_t milliseconds, int x, int y)
-    {
-        const uint32_t time = Platform::Milliseconds() + milliseconds;
-        Platform::PostEvent({.kind = EventKind::MouseMoved, .time = time, .x = x, .y = y});
-        Platform::PostEvent({.kind = EventKind::ButtonDown, .time = time, .x = x, .y = y});
-        Platform::PostEvent({.kind = EventKind::ButtonUp, .time = time + 50, .x = x, .y = y});
-    }
-
     CDirectInput m_Input;
     CNetwork m_Network;
 };
@@ -50,8 +40,8 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
              Case{BOX_TICK_AND_CROSS, 380, ANSWER_TICK}, Case{BOX_TICK_AND_CROSS, 404, ANSWER_CROSS}})
     {
         const uint32_t start = Platform::Milliseconds();
-        ClickIn(100, 430, 308); // beside the buttons
-        ClickIn(1000, test.x, 308);
+        PostClick(430, 308, 100); // beside the buttons
+        PostClick(test.x, 308, 1000);
         EXPECT_EQ(m_Network.RunMessageBox("Well?", test.mode), test.answer) << test.mode << " " << test.x;
         EXPECT_GE(Platform::Milliseconds() - start, 1000u);
     }

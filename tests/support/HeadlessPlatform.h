@@ -1,6 +1,8 @@
 #pragma once
 
+#include "platform/Clock.h"
 #include "platform/Platform.h"
+#include "platform/Window.h"
 
 #include <cstdlib>
 #include <filesystem>
@@ -38,6 +40,15 @@ protected:
         const std::filesystem::path file = m_Folder / path;
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << content;
+    }
+
+    // By the clock, for a message box may wait inside a pass.
+    static void PostClick(int x, int y, uint32_t inMilliseconds = 0)
+    {
+        const uint32_t time = Platform::Milliseconds() + inMilliseconds;
+        Platform::PostEvent({.kind = Platform::EventKind::MouseMoved, .time = time, .x = x, .y = y});
+        Platform::PostEvent({.kind = Platform::EventKind::ButtonDown, .time = time, .x = x, .y = y});
+        Platform::PostEvent({.kind = Platform::EventKind::ButtonUp, .time = time + 20, .x = x, .y = y});
     }
 
     // Fills the data folder with the whole sample data set.
