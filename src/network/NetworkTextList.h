@@ -1,5 +1,5 @@
-// Included wherever a list of all texts is needed: NETWORK_TEXT(number, name, wording). The numbers are those by
-// which the data files are read, so they never change; the gaps are free.
+// Included wherever a list of all texts is needed: NETWORK_TEXT(number, name, wording). The numbers are those
+// by which the data files are read, so they never change; the gaps are free.
 // clang-format off
 NETWORK_TEXT(0, WAITING_FOR_PLAYERS, "Waiting for:")
 NETWORK_TEXT(1, GAME_COOPERATIVE, "Campaign together")
