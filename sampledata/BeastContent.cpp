@@ -276,8 +276,7 @@ constexpr std::array<BeastFiles, BEAST_KINDS> FILES = {
 
 void AddSkin(DataSet& set, const std::string& name, const Colour& back, const Colour& glow)
 {
-    set.Add(DataSet::Archive::Sprites, "data\\graphics\\16-bit\\textures\\" + name + ".spr",
-        PaintBeast(back, glow).ToFile(), true);
+    set.AddPicture("textures\\" + name, PaintBeast(back, glow), true);
 }
 
 } // namespace

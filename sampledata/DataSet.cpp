@@ -1,5 +1,7 @@
 #include "DataSet.h"
 
+#include "Picture.h"
+
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "services/Lzw.h"
@@ -17,6 +19,11 @@ void DataSet::Add(Archive archive, std::string_view name, std::vector<uint8_t> b
 void DataSet::AddAlias(Archive archive, std::string_view name, std::string_view existing)
 {
     m_Archives[static_cast<size_t>(archive)].push_back({std::string(name), {}, false, std::string(existing)});
+}
+
+void DataSet::AddPicture(std::string_view name, const Picture& picture, bool packed)
+{
+    Add(Archive::Sprites, "data\\graphics\\16-bit\\" + std::string(name) + ".spr", picture.ToFile(), packed);
 }
 
 void DataSet::AddText(std::string_view name, std::string_view text)

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+struct Picture;
+
 // The sample data set while it is made: contents add files under the names that the game asks for, and the
 // set writes them where the game looks.
 class DataSet
@@ -21,6 +23,8 @@ public:
     void Add(Archive archive, std::string_view name, std::vector<uint8_t> bytes, bool packed = false);
     // One more name for bytes that are stored already.
     void AddAlias(Archive archive, std::string_view name, std::string_view existing);
+    // The name goes without the folder of all graphics and without ".spr".
+    void AddPicture(std::string_view name, const Picture& picture, bool packed = false);
     // Line feeds become the CR LF of the game's text files.
     void AddText(std::string_view name, std::string_view text);
     void AddSound(std::string_view name, std::vector<uint8_t> wave);

@@ -107,6 +107,5 @@ Picture DrawSheet(const FontSheet& font)
 void AddFonts(DataSet& set)
 {
     for (const FontSheet& font : FONT_SHEETS)
-        set.Add(DataSet::Archive::Sprites,
-            std::string("data\\graphics\\16-bit\\fonts\\") + font.name + ".spr", DrawSheet(font).ToFile());
+        set.AddPicture(std::string("fonts\\") + font.name, DrawSheet(font));
 }

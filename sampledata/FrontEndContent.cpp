@@ -8,11 +8,9 @@
 namespace
 {
 
-const std::string FOLDER = "data\\graphics\\16-bit\\frontend\\";
-
 void Add(DataSet& set, const std::string& name, const Canvas& canvas)
 {
-    set.Add(DataSet::Archive::Sprites, FOLDER + name + ".spr", canvas.ToPicture().ToFile(), true);
+    set.AddPicture("frontend\\" + name, canvas.ToPicture(), true);
 }
 
 struct Heading

@@ -7,8 +7,6 @@
 void AddLoadingPictures(DataSet& set)
 {
     const Canvas art = DrawTitleArt();
-    const std::string folder = "data\\graphics\\16-bit\\loading\\";
-    set.Add(
-        DataSet::Archive::Sprites, folder + "loading16.spr", art.Shrunk(640, 480).ToPicture().ToFile(), true);
-    set.Add(DataSet::Archive::Sprites, folder + "loadingNoBar.spr", art.ToPicture().ToFile(), true);
+    set.AddPicture("loading\\loading16", art.Shrunk(640, 480).ToPicture(), true);
+    set.AddPicture("loading\\loadingNoBar", art.ToPicture(), true);
 }

@@ -8,11 +8,9 @@
 namespace
 {
 
-const std::string GRAPHICS = "data\\graphics\\16-bit\\";
-
 void Add(DataSet& set, const std::string& name, const Canvas& canvas)
 {
-    set.Add(DataSet::Archive::Sprites, GRAPHICS + name + ".spr", canvas.ToPicture().ToFile());
+    set.AddPicture(name, canvas.ToPicture());
 }
 
 // A frame lies one pixel around the part that the game darkens.

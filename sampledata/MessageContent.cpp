@@ -134,10 +134,9 @@ void AddMessageBoxes(DataSet& set)
 {
     for (const BoxLook& look : BOX_LOOKS)
     {
-        const std::string folder =
-            std::string("data\\graphics\\16-bit\\interface\\resizemessage\\") + look.folder + "\\";
+        const std::string folder = std::string("interface\\resizemessage\\") + look.folder + "\\";
         const auto add = [&](const char* file, const Picture& picture)
-        { set.Add(DataSet::Archive::Sprites, folder + file + ".spr", picture.ToFile()); };
+        { set.AddPicture(folder + file, picture); };
         const Canvas frame = DrawFrame(look);
         for (const FrameTile& tile : FRAME_TILES)
             add(tile.file, CutTile(frame, tile).ToPicture());

@@ -16,8 +16,7 @@ namespace
 
 void Add(DataSet& set, const std::string& name, const Canvas& canvas)
 {
-    set.Add(DataSet::Archive::Sprites, "data\\graphics\\16-bit\\" + name + ".spr",
-        canvas.ToPicture().ToFile(), true);
+    set.AddPicture(name, canvas.ToPicture(), true);
 }
 
 // Added to what it falls on, so it fades to black.

@@ -24,8 +24,7 @@ constexpr int ARMOURS = 6;
 
 void Add(DataSet& set, const std::string& name, const Uniform& uniform)
 {
-    set.Add(DataSet::Archive::Sprites, "data\\graphics\\16-bit\\textures\\" + name + ".spr",
-        PaintUniform(uniform).ToFile(), true);
+    set.AddPicture("textures\\" + name, PaintUniform(uniform), true);
 }
 
 // The squad: one cut, so that it reads as one, with a colour for each member.
