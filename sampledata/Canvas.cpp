@@ -245,6 +245,13 @@ void Canvas::Blur(int radius)
     }
 }
 
+Canvas Canvas::CutOut(int left, int top, int partWidth, int partHeight) const
+{
+    Canvas part(partWidth, partHeight);
+    part.DrawCanvas(*this, -left, -top);
+    return part;
+}
+
 Canvas Canvas::Shrunk(int newWidth, int newHeight) const
 {
     Canvas small(newWidth, newHeight);

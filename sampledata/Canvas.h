@@ -55,6 +55,7 @@ public:
     // Adds the other canvas as light does.
     void AddLight(const Canvas& other, float strength = 1);
     void Blur(int radius);
+    Canvas CutOut(int left, int top, int partWidth, int partHeight) const;
     // A smaller copy, each pixel the mean of what it covers.
     Canvas Shrunk(int newWidth, int newHeight) const;
 

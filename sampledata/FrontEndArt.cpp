@@ -35,13 +35,6 @@ void DrawLetters(Canvas& canvas, const LogoLight& light, float width, const Colo
 
 } // namespace
 
-Canvas CutOut(const Canvas& canvas, int left, int top, int width, int height)
-{
-    Canvas part(width, height);
-    part.DrawCanvas(canvas, -left, -top);
-    return part;
-}
-
 Canvas DrawMenuBackground()
 {
     Canvas canvas = DrawTitleArt();

@@ -42,5 +42,3 @@ constexpr MenuWord MENU_WORDS[] = {
     {"quitbtn", "QUIT", 571, 593, 544, 170, 46},
 };
 void DrawLitWord(Canvas& canvas, const MenuWord& word);
-
-Canvas CutOut(const Canvas& canvas, int left, int top, int width, int height);

@@ -45,7 +45,7 @@ void AddHeadings(DataSet& set, const Canvas& page)
     constexpr int HEIGHT = 44;
     for (const Heading& heading : HEADINGS)
     {
-        Canvas canvas = CutOut(page, PAGE_LEFT, LOGO_HEIGHT, PAGE_WIDTH, HEIGHT);
+        Canvas canvas = page.CutOut(PAGE_LEFT, LOGO_HEIGHT, PAGE_WIDTH, HEIGHT);
         const SmoothText text(heading.text, 20, 3);
         text.Draw(canvas, 15, 27, MENU_AMBER, Mix(MENU_AMBER, MENU_DARK, 0.25f));
         canvas.FillRectangle(15, 35, PAGE_WIDTH - 14, 36, Faded(MENU_GREEN, 0.45f));
@@ -146,13 +146,13 @@ void AddFlickers(DataSet& set, const Canvas& background, const char* folder, con
         {0.92f, 0.96f, 1, 1, 1, 1, 1, 1},
         {1, 1, 1, 1, 1, 1, 0.75f, 1},
     };
-    const Canvas part = CutOut(background, 0, 0, PAGE_LEFT + PAGE_WIDTH, LOGO_HEIGHT);
+    const Canvas part = background.CutOut(0, 0, PAGE_LEFT + PAGE_WIDTH, LOGO_HEIGHT);
     for (size_t i = 0; i < std::size(FLICKERS); i++)
     {
         Canvas canvas = part;
         DrawLogo(canvas, FLICKERS[i]);
         Add(set, std::string("logoanims\\") + folder + "\\random frames\\" + files[i],
-            CutOut(canvas, PAGE_LEFT, 0, PAGE_WIDTH, LOGO_HEIGHT));
+            canvas.CutOut(PAGE_LEFT, 0, PAGE_WIDTH, LOGO_HEIGHT));
     }
 }
 
@@ -171,13 +171,13 @@ void AddFrontEnd(DataSet& set)
     DrawLogo(page, STEADY_LOGO);
     SmoothText("THE OSTREL PROJECT", 13, 14).Draw(title, PAGE_LEFT + 16, 96, MENU_PALE, MENU_GREEN);
     Add(set, "finished\\background150399", title);
-    Add(set, "finished\\overlay150399", CutOut(page, PAGE_LEFT, 0, PAGE_WIDTH, PAGE_HEIGHT));
+    Add(set, "finished\\overlay150399", page.CutOut(PAGE_LEFT, 0, PAGE_WIDTH, PAGE_HEIGHT));
     for (const MenuWord& word : MENU_WORDS)
     {
         Canvas lit = title;
         DrawLitWord(lit, word);
         Add(set, std::string("finished\\buttons\\english\\") + word.file,
-            CutOut(lit, word.left, word.top, word.width, word.height));
+            lit.CutOut(word.left, word.top, word.width, word.height));
     }
     AddHeadings(set, page);
     AddTextButtons(set);

@@ -92,23 +92,21 @@ Canvas DrawFrame(const BoxLook& look)
     return frame;
 }
 
-Canvas CutTile(const Canvas& frame, const FrameTile& tile)
-{
-    Canvas part(tile.width, tile.height);
-    part.DrawCanvas(frame, -tile.x, -tile.y);
-    return part;
-}
-
 constexpr Spot TICK[] = {{4.2f, 8.4f}, {7, 11.4f}, {12, 4.6f}};
 constexpr Spot CROSS_DOWN[] = {{4.8f, 4.8f}, {11.2f, 11.2f}};
 constexpr Spot CROSS_UP[] = {{4.8f, 11.2f}, {11.2f, 4.8f}};
 
-void DrawStroke(Canvas& canvas, std::span<const Spot> path, const Colour& colour)
+std::vector<Spot> Enlarged(std::span<const Spot> path)
 {
     std::vector<Spot> large;
     for (const Spot& spot : path)
         large.push_back({spot.x * DETAIL, spot.y * DETAIL});
-    canvas.DrawLine(large, 2.2f * DETAIL, 2.2f * DETAIL, colour);
+    return large;
+}
+
+void DrawStroke(Canvas& canvas, std::span<const Spot> path, const Colour& colour)
+{
+    canvas.DrawLine(Enlarged(path), 2.2f * DETAIL, 2.2f * DETAIL, colour);
 }
 
 Picture DrawButton(const BoxLook& look, bool tick, bool lit)
@@ -139,7 +137,7 @@ void AddMessageBoxes(DataSet& set)
         { set.AddPicture(folder + file, picture); };
         const Canvas frame = DrawFrame(look);
         for (const FrameTile& tile : FRAME_TILES)
-            add(tile.file, CutTile(frame, tile).ToPicture());
+            add(tile.file, frame.CutOut(tile.x, tile.y, tile.width, tile.height).ToPicture());
         add("tick", DrawButton(look, true, false));
         add("tickhilite", DrawButton(look, true, true));
         add("cross", DrawButton(look, false, false));
@@ -154,13 +152,7 @@ Picture DrawPointer(int frame, int frames, bool lit)
     constexpr int HEIGHT = 28;
     constexpr Spot BLADE[] = {{0.4f, 0.4f}, {17.5f, 15.5f}, {9.6f, 16.6f}, {4.6f, 24.5f}};
     constexpr Spot GLASS[] = {{2.4f, 4}, {13.6f, 14.2f}, {8.5f, 15}, {4.9f, 20.4f}};
-    std::vector<Spot> blade;
-    std::vector<Spot> glass;
-    for (size_t i = 0; i < std::size(BLADE); i++)
-    {
-        blade.push_back({BLADE[i].x * DETAIL, BLADE[i].y * DETAIL});
-        glass.push_back({GLASS[i].x * DETAIL, GLASS[i].y * DETAIL});
-    }
+    const std::vector<Spot> blade = Enlarged(BLADE);
     const Colour edge = lit ? LAMP : BROOD;
     const Colour body = Mix(INK, edge, lit ? 0.75f : 0.22f);
 
@@ -176,7 +168,7 @@ Picture DrawPointer(int frame, int frames, bool lit)
     light.AddGlow(
         {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}, 8 * DETAIL, 8 * DETAIL, PALE);
     canvas.AddLight(light, 1);
-    canvas.FillPolygon(glass, body);
+    canvas.FillPolygon(Enlarged(GLASS), body);
     return canvas.Shrunk(WIDTH, HEIGHT).ToPicture();
 }
 
