@@ -1,7 +1,6 @@
 #include "BeastBody.h"
 
 #include "Limbs.h"
-#include "Lofts.h"
 #include "Noise.h"
 
 #include <algorithm>
@@ -34,11 +33,13 @@ std::vector<Loft> MakeLofts(BeastKind kind)
     std::vector<Loft> lofts;
     lofts.push_back({8, false, TRUNK_SKIN,
         {{TRUNK, {0, 1.7f, -0.1f}, 0.5f, 0.4f}, {TRUNK, {0, 0.9f, 0.05f}, 0.95f, 0.7f},
-            {TRUNK, {0, -0.2f, 0.1f}, 1.05f, 0.8f}, {TRUNK, {0, -1.1f, 0}, 0.6f, 0.5f}}});
+            {TRUNK, {0, -0.2f, 0.1f}, 1.05f, 0.8f}, {TRUNK, {0, -1.1f, 0}, 0.6f, 0.5f}},
+        true});
     lofts.push_back({8, false, SAC_SKIN,
         {{SAC, {0, 0.2f, 0}, 0.5f, 0.4f}, {SAC, {0, -0.7f, 0.3f}, 1.15f, 1.0f},
             {SAC, {0, -1.7f, 0.45f}, 1.3f, 1.1f}, {SAC, {0, -2.7f, 0.3f}, 0.8f, 0.7f},
-            {SAC, {0, -3.3f, 0.1f}, 0.2f, 0.2f}}});
+            {SAC, {0, -3.3f, 0.1f}, 0.2f, 0.2f}},
+        true});
     lofts.push_back({7, false, SKULL_SKIN,
         {{SKULL, {0, 1.5f, -0.25f}, 0.3f, 0.18f}, {SKULL, {0, 0.9f, -0.05f}, 0.62f, 0.42f},
             {SKULL, {0, 0.1f, 0.1f}, 0.7f, 0.52f}, {SKULL, {0, -0.5f, 0}, 0.4f, 0.34f}}});
@@ -168,28 +169,15 @@ MeshFile MakeBeastMesh(BeastKind kind)
     return mesh;
 }
 
-std::vector<WorldPoint> PoseBeast(const BeastPose& pose, BeastKind kind, std::vector<ShadowTriangle>& shadow)
+PosedBody PoseBeast(const BeastPose& pose, BeastKind kind)
 {
     const std::vector<Loft> lofts = MakeLofts(kind);
-    const auto bones = PlaceBeast(pose);
-    const std::vector<Vector> skin = PlaceRings(lofts, bones);
-    std::vector<WorldPoint> vertices;
+    const std::vector<Vector> skin = PlaceRings(lofts, PlaceBeast(pose));
+    PosedBody posed;
     for (const Vector& point : skin)
-        vertices.push_back(ToModelSpace(point));
-
-    // Trunk, sac and head cast one shadow, every limb its own.
-    size_t first = 0;
-    size_t count = 0;
-    for (size_t i = 0; i < lofts.size(); i++)
-    {
-        count += lofts[i].rings.size() * lofts[i].sides;
-        if (i < 2)
-            continue;
-        AddShadow(shadow, std::span(skin).subspan(first, count));
-        first += count;
-        count = 0;
-    }
-    return vertices;
+        posed.vertices.push_back(ToModelSpace(point));
+    posed.shadow = CastShadow(lofts, skin);
+    return posed;
 }
 
 Picture PaintBeast(const Colour& back, const Colour& glow)

@@ -1,13 +1,9 @@
 #pragma once
 
-#include "BodySpace.h"
 #include "Canvas.h"
-
-#include "render/AnimationFile.h"
-#include "render/MeshFile.h"
+#include "Lofts.h"
 
 #include <array>
-#include <vector>
 
 // A beast of the brood: four legs under a low back, two arms that end in claws or guns, a sac that glows, and
 // some have a sting.
@@ -34,5 +30,5 @@ struct BeastPose
 BeastPose Mix(const BeastPose& a, const BeastPose& b, float share);
 
 MeshFile MakeBeastMesh(BeastKind kind);
-std::vector<WorldPoint> PoseBeast(const BeastPose& pose, BeastKind kind, std::vector<ShadowTriangle>& shadow);
+PosedBody PoseBeast(const BeastPose& pose, BeastKind kind);
 Picture PaintBeast(const Colour& back, const Colour& glow);

@@ -4,43 +4,20 @@
 #include "Contents.h"
 #include "DataSet.h"
 #include "FrameLists.h"
-#include "ModelFiles.h"
+#include "KeyFrames.h"
 
 #include <cmath>
-#include <map>
+#include <set>
 #include <string>
 
 namespace
 {
 
-constexpr float MAP_UNIT = 1 / 6.4f; // in those of bodies
+using BeastMotion = std::vector<MotionFrame<BeastPose>>;
 
-struct BeastFrame
+BeastMotion Play(std::initializer_list<KeyFrame<BeastPose>> keys)
 {
-    BeastPose pose;
-    Vector step; // in map units
-};
-using BeastMotion = std::vector<BeastFrame>;
-
-struct Key
-{
-    int frame = 0;
-    BeastPose pose;
-};
-BeastMotion Play(std::initializer_list<Key> keys, const Vector& way = {})
-{
-    BeastMotion motion;
-    for (auto key = keys.begin(); key + 1 != keys.end(); key++)
-        for (int frame = key->frame; frame < key[1].frame; frame++)
-        {
-            const float share =
-                static_cast<float>(frame - key->frame) / static_cast<float>(key[1].frame - key->frame);
-            motion.push_back({Mix(key->pose, key[1].pose, share * share * (3 - 2 * share)), {}});
-        }
-    motion.push_back({(keys.end() - 1)->pose, {}});
-    for (size_t i = 1; i < motion.size(); i++)
-        motion[i].step = way * (1 / static_cast<float>(motion.size() - 1));
-    return motion;
+    return PlayKeys(keys);
 }
 
 // Opposite legs step together.
@@ -155,7 +132,7 @@ BeastMotion Leap(const Vector& way, float height)
     high.bodyTurn = {0, -10, 0};
     for (Vector& foot : high.feet)
         foot = {foot.x * 0.75f, 0.5f, foot.z * 1.15f};
-    return Play({{0, {}}, {3, low}, {8, high}, {13, low}, {16, {}}}, way);
+    return Travel(Play({{0, {}}, {3, low}, {8, high}, {13, low}, {16, {}}}), way);
 }
 BeastMotion RunJump()
 {
@@ -289,22 +266,15 @@ void AddBeasts(DataSet& set)
         const BeastFiles& files = FILES[kind];
         set.Add(
             ARCHIVE, std::string("data/models/") + files.mesh + ".why", WriteMeshFile(MakeBeastMesh(kind)));
-        std::map<std::string, bool> made;
+        std::set<std::string> made;
         for (const BeastAnimation& row : ANIMATIONS)
         {
             const std::string name =
                 std::string("data/animations/kindred/") + files.animations + row.name + ".anm";
-            if (!made.emplace(name, true).second)
+            if (!made.insert(name).second)
                 continue;
-            std::vector<std::vector<WorldPoint>> positions;
-            std::vector<std::vector<ShadowTriangle>> shadows;
-            std::vector<WorldPoint> steps;
-            for (const BeastFrame& frame : row.motion())
-            {
-                positions.push_back(PoseBeast(frame.pose, kind, shadows.emplace_back()));
-                steps.push_back({frame.step.x, frame.step.y, frame.step.z});
-            }
-            set.Add(ARCHIVE, name, WriteAnimationFile(MakeMovingAnimation(positions, shadows, steps)), true);
+            const auto poseBody = [kind](const BeastPose& pose) { return PoseBeast(pose, kind); };
+            set.Add(ARCHIVE, name, WriteAnimationFile(AnimateBody(row.motion(), poseBody)), true);
         }
     }
 

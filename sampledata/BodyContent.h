@@ -4,6 +4,7 @@
 #include "PersonBody.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <tuple>
 
@@ -20,10 +21,8 @@ public:
 private:
     DataSet& m_Set;
     std::map<std::tuple<Motion (*)(Hold), Hold, Sex>, std::string> m_First; // of each motion
-    std::map<std::string, bool> m_Names;
+    std::set<std::string> m_Names;
 };
-
-AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex);
 
 // Cultists, initiates and civilians, who have a soldier's body and most of his motions.
 void AddCrowd(DataSet& set, PersonFiles& files);

@@ -94,7 +94,7 @@ WorldPoint ToModelSpace(const Vector& place)
     return {-place.x * MODEL_FILE_UNIT, -place.y * MODEL_FILE_UNIT, -place.z * MODEL_FILE_UNIT};
 }
 
-void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> points)
+static void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> points)
 {
     std::vector<ShadowPoint> spots;
     for (const Vector& point : points)
@@ -128,4 +128,21 @@ void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> poin
     hull.pop_back();
     for (size_t i = 1; i + 1 < hull.size(); i++)
         shadow.push_back({{hull[0], hull[i], hull[i + 1]}});
+}
+
+std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<const Vector> points)
+{
+    std::vector<ShadowTriangle> shadow;
+    size_t first = 0;
+    size_t count = 0;
+    for (const Loft& loft : lofts)
+    {
+        count += loft.rings.size() * loft.sides;
+        if (loft.shadesWithNext)
+            continue;
+        AddShadow(shadow, points.subspan(first, count));
+        first += count;
+        count = 0;
+    }
+    return shadow;
 }

@@ -28,7 +28,8 @@ struct Loft
     int sides = 0;
     bool mirrored = false; // for the left side of the body: the skin runs the other way round
     SkinPatch patch{};
-    std::vector<Ring> rings; // from top to bottom
+    std::vector<Ring> rings;     // from top to bottom
+    bool shadesWithNext = false; // one shadow for both
 };
 
 // The points of all rings, one loft after the other.
@@ -40,5 +41,11 @@ void AddSkin(MeshFile& mesh, std::span<const Loft> lofts, std::span<const Vector
 WorldPoint ToModelSpace(const Vector& place);
 MeshFileVertex ToFileSpace(const Vector& place);
 
-// What the points hide from a light straight above, as one convex patch.
-void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> points);
+// A body in a pose: the vertices as the game keeps them, and what they hide from a light straight above.
+struct PosedBody
+{
+    std::vector<WorldPoint> vertices;
+    std::vector<ShadowTriangle> shadow;
+};
+// One convex patch for each loft, or for several that shade together.
+std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<const Vector> points);

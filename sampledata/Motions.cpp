@@ -8,37 +8,9 @@ const Gait RUN{10, 5, 0.34f, 2.78f, 0.13f, 1.05f, 20, 0.8f};
 const Gait CREEP{16, 1.7f, 0.6f, 2.15f, 0.04f, 0.3f, 26, 0.2f};
 const Gait WALK_BACK{14, -1.9f, 0.6f, 2.88f, 0.04f, 0.3f, 2, 0.3f};
 
-namespace
+Motion Play(std::initializer_list<KeyFrame<Pose>> keys)
 {
-constexpr float MAP_UNIT = 1 / 6.4f; // in those of bodies
-
-float Ease(float share)
-{
-    share = std::clamp(share, 0.0f, 1.0f);
-    return share * share * (3 - 2 * share);
-}
-} // namespace
-
-Motion Play(std::initializer_list<Key> keys)
-{
-    Motion motion;
-    for (auto key = keys.begin(); key + 1 != keys.end(); key++)
-        for (int frame = key->frame; frame < key[1].frame; frame++)
-        {
-            const auto length = static_cast<float>(key[1].frame - key->frame);
-            motion.push_back(
-                {Mix(key->pose, key[1].pose, Ease(static_cast<float>(frame - key->frame) / length)), {}});
-        }
-    motion.push_back({(keys.end() - 1)->pose, {}});
-    return motion;
-}
-
-Motion Travel(Motion motion, const Vector& way)
-{
-    const float share = 1 / static_cast<float>(motion.size() - 1);
-    for (size_t i = 1; i < motion.size(); i++)
-        motion[i].step = way * share;
-    return motion;
+    return PlayKeys(keys);
 }
 
 Pose StepPose(const Gait& gait, float phase, Hold hold)

@@ -1,28 +1,10 @@
 #pragma once
 
+#include "KeyFrames.h"
 #include "Poses.h"
 
-#include <initializer_list>
-#include <vector>
-
-// One picture of a motion. The step is how far showing it moves the whole person, in the units of the map: to
-// the right, up and forwards.
-struct MotionFrame
-{
-    Pose pose;
-    Vector step;
-};
-using Motion = std::vector<MotionFrame>;
-
-// From pose to pose, each reached in its frame; the first one belongs to frame 0.
-struct Key
-{
-    int frame = 0;
-    Pose pose;
-};
-Motion Play(std::initializer_list<Key> keys);
-// Goes that far meanwhile, evenly.
-Motion Travel(Motion motion, const Vector& way);
+using Motion = std::vector<MotionFrame<Pose>>;
+Motion Play(std::initializer_list<KeyFrame<Pose>> keys);
 
 // Steps that repeat: two in each round.
 struct Gait

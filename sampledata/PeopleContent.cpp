@@ -3,7 +3,6 @@
 #include "BodyContent.h"
 #include "Contents.h"
 #include "DataSet.h"
-#include "ModelFiles.h"
 #include "SoldierMotions.h"
 
 namespace
@@ -41,7 +40,7 @@ void AddSoldierMotions(DataSet& set, PersonFiles& files)
 void PersonFiles::Add(const std::string& name, Motion (*motion)(Hold), Hold hold, Sex sex)
 {
     constexpr auto ARCHIVE = DataSet::Archive::Animations;
-    if (!m_Names.emplace(name, true).second)
+    if (!m_Names.insert(name).second)
         return;
     std::string& first = m_First[{motion, hold, sex}];
     if (!first.empty())
@@ -50,22 +49,8 @@ void PersonFiles::Add(const std::string& name, Motion (*motion)(Hold), Hold hold
         return;
     }
     first = name;
-    m_Set.Add(ARCHIVE, name, WriteAnimationFile(MakePersonAnimation(motion(hold), sex)), true);
-}
-
-AnimationDescriptor MakePersonAnimation(const Motion& motion, Sex sex)
-{
-    std::vector<std::vector<WorldPoint>> positions;
-    std::vector<std::vector<ShadowTriangle>> shadows;
-    std::vector<WorldPoint> steps;
-    for (const MotionFrame& frame : motion)
-    {
-        PosedBody body = PosePerson(frame.pose, sex);
-        positions.push_back(std::move(body.vertices));
-        shadows.push_back(std::move(body.shadow));
-        steps.push_back({frame.step.x, frame.step.y, frame.step.z});
-    }
-    return MakeMovingAnimation(positions, shadows, steps);
+    const auto poseBody = [sex](const Pose& pose) { return PosePerson(pose, sex); };
+    m_Set.Add(ARCHIVE, name, WriteAnimationFile(AnimateBody(motion(hold), poseBody)), true);
 }
 
 void AddPeople(DataSet& set)

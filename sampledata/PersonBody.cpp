@@ -23,11 +23,13 @@ std::vector<Loft> MakeLofts(const Figure& is)
         {{CHEST, {0, 0.2f, 0}, 0.2f, 0.2f}, {CHEST, {0, 0.02f, -0.02f}, is.chest, 0.32f},
             {CHEST, {0, -0.45f, 0.02f + is.bust}, is.chest, 0.43f + is.bust},
             {CHEST, {0, -1.05f, 0}, is.waist, 0.36f}, {HIPS, {0, 0.1f, 0}, is.hips, 0.35f},
-            {HIPS, {0, -0.35f, 0}, is.hips * 0.75f, 0.28f}}});
+            {HIPS, {0, -0.35f, 0}, is.hips * 0.75f, 0.28f}},
+        true});
     lofts.push_back({7, false, HEAD_PATCH,
         {{HEAD, {0, 0.94f, -0.02f}, 0.26f, 0.3f}, {HEAD, {0, 0.76f, -0.02f}, 0.4f, 0.45f},
             {HEAD, {0, 0.42f, 0}, 0.4f, 0.46f}, {HEAD, {0, 0.12f, 0.08f}, 0.24f, 0.3f},
-            {HEAD, {0, -0.05f, 0}, 0.18f, 0.18f}}});
+            {HEAD, {0, -0.05f, 0}, 0.18f, 0.18f}},
+        true});
     // A knot of hair; with a man it hides inside his head.
     const float hair = is.hair;
     lofts.push_back({4, false, HAIR_PATCH,
@@ -53,8 +55,8 @@ std::vector<Loft> MakeLofts(const Figure& is)
         lofts.push_back({6, left, LEG_PATCH,
             {{thigh, {0, 0.1f, 0}, 0.27f, 0.33f}, {thigh, {0, -0.45f, 0}, 0.29f * limb, 0.32f * limb},
                 {shin, {}, 0.22f * limb, 0.24f * limb, thigh},
-                {shin, {0, -0.45f, -0.05f}, 0.22f * limb, 0.25f * limb},
-                {shin, {0, -1.3f, 0}, 0.16f, 0.17f}}});
+                {shin, {0, -0.45f, -0.05f}, 0.22f * limb, 0.25f * limb}, {shin, {0, -1.3f, 0}, 0.16f, 0.17f}},
+            true});
         // Boots point forwards: the rings stand upright and follow each other from the heel to the toes.
         lofts.push_back({4, left, BOOT_PATCH,
             {{LEFT_FOOT + side, {0, 0.2f, -0.04f}, 0.19f, 0.2f},
@@ -139,18 +141,6 @@ PosedBody PosePerson(const Pose& pose, Sex sex)
     PosedBody posed;
     for (const Vector& vertex : Arrange(body, skin))
         posed.vertices.push_back(ToModelSpace(vertex));
-    // The trunk with head and hair, then each arm and each leg with its boot.
-    size_t first = 0;
-    size_t count = 0;
-    for (size_t i = 0; i < lofts.size(); i++)
-    {
-        count += lofts[i].rings.size() * lofts[i].sides;
-        const bool goesOn = i < 2 || lofts[i].patch.left == LEG_PATCH.left;
-        if (goesOn)
-            continue;
-        AddShadow(posed.shadow, std::span(skin).subspan(first, count));
-        first += count;
-        count = 0;
-    }
+    posed.shadow = CastShadow(lofts, skin);
     return posed;
 }

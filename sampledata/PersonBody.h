@@ -3,8 +3,6 @@
 #include "Lofts.h"
 #include "Skeleton.h"
 
-#include <vector>
-
 enum Sex : uint8_t
 {
     MAN,
@@ -25,10 +23,4 @@ constexpr SkinPatch BOOT_PATCH{38, 34, 22, 16};
 // One body in two forms: the same triangles, so that either wears every uniform.
 MeshFile MakePersonMesh(Sex sex);
 
-// The vertices as the game keeps them, and the shadow.
-struct PosedBody
-{
-    std::vector<WorldPoint> vertices;
-    std::vector<ShadowTriangle> shadow;
-};
 PosedBody PosePerson(const Pose& pose, Sex sex);
