@@ -81,17 +81,6 @@ void Canvas::FillRectangle(float left, float top, float right, float bottom, con
     FillPolygon(corners, colour);
 }
 
-void Canvas::FillGradient(int top, int bottom, const Colour& above, const Colour& below)
-{
-    for (int y = 0; y < height; y++)
-    {
-        const float share = static_cast<float>(y - top) / static_cast<float>(std::max(bottom - top, 1));
-        const Colour colour = Mix(above, below, std::clamp(share, 0.0f, 1.0f));
-        for (int x = 0; x < width; x++)
-            BlendPixel(x, y, colour);
-    }
-}
-
 void Canvas::FillPolygon(std::span<const Spot> corners, const Colour& colour)
 {
     constexpr int LINES = 4; // looked at in each row of pixels

@@ -41,8 +41,6 @@ public:
                 BlendPixel(x, y, shader(x, y));
     }
     void FillRectangle(float left, float top, float right, float bottom, const Colour& colour);
-    // Down from one colour to the other, between the two rows and beyond.
-    void FillGradient(int top, int bottom, const Colour& above, const Colour& below);
     void FillPolygon(std::span<const Spot> corners, const Colour& colour);
     void FillEllipse(const Spot& centre, float radiusX, float radiusY, const Colour& colour);
     // With round ends, thinning or swelling from one width to the other.

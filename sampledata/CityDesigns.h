@@ -94,7 +94,6 @@ enum class StreetScene
     Patrol, // cars that drive, as some missions ask for
     Entry,  // where the squad arrives
     Exit,
-    COUNT
 };
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
 // A canal towards both sides of x; a bridge carries a road over it.
@@ -108,7 +107,6 @@ enum class HouseShape
     Shop,
     Depot,
     Ruin,
-    COUNT
 };
 constexpr int HOUSE_STYLES = 6;
 BlockModel DesignHouse(HouseShape shape, int style, uint32_t seed);
@@ -120,7 +118,6 @@ enum class YardShape
     Court,
     Parking,
     Nest,
-    COUNT
 };
 BlockModel DesignYard(YardShape shape, uint32_t seed);
 

@@ -1,6 +1,7 @@
 #include "AviFilm.h"
 #include "Contents.h"
 #include "DataSet.h"
+#include "Noise.h"
 #include "TitleLetters.h"
 
 #include <algorithm>
@@ -43,13 +44,6 @@ struct Pixel
     float halo = 0.0f;
 };
 
-float Hash(int x, int y)
-{
-    uint32_t h = static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u;
-    h = (h ^ (h >> 13)) * 1274126177u;
-    return static_cast<float>((h ^ (h >> 16)) & 0xFFFF) / 65535.0f;
-}
-
 float Smooth(float t)
 {
     t = std::clamp(t, 0.0f, 1.0f);
@@ -62,8 +56,8 @@ float Noise(float x, float y)
     const int top = static_cast<int>(std::floor(y));
     const float u = Smooth(x - static_cast<float>(left));
     const float v = Smooth(y - static_cast<float>(top));
-    return std::lerp(std::lerp(Hash(left, top), Hash(left + 1, top), u),
-        std::lerp(Hash(left, top + 1), Hash(left + 1, top + 1), u), v);
+    return std::lerp(std::lerp(PlaceNoise(left, top), PlaceNoise(left + 1, top), u),
+        std::lerp(PlaceNoise(left, top + 1), PlaceNoise(left + 1, top + 1), u), v);
 }
 
 float DistanceToTitle(float x, float y)
@@ -100,10 +94,10 @@ void BuildHouses(std::vector<Pixel>& pixels, const HouseRow& row)
     int left = -10;
     for (int house = 0; left < WIDTH; ++house)
     {
-        const int width = row.width / 2 + static_cast<int>(Hash(house, row.seed) * row.width);
-        const int height = row.lowest + static_cast<int>(Hash(house, row.seed + 1) *
+        const int width = row.width / 2 + static_cast<int>(PlaceNoise(house, row.seed) * row.width);
+        const int height = row.lowest + static_cast<int>(PlaceNoise(house, row.seed + 1) *
                                                          static_cast<float>(row.highest - row.lowest));
-        const bool mast = Hash(house, row.seed + 2) > 0.7f;
+        const bool mast = PlaceNoise(house, row.seed + 2) > 0.7f;
         const int top = HEIGHT - height;
         for (int y = top - (mast ? 26 : 0); y < HEIGHT; ++y)
             for (int x = std::max(left, 0); x < std::min(left + width, WIDTH); ++x)
@@ -117,7 +111,8 @@ void BuildHouses(std::vector<Pixel>& pixels, const HouseRow& row)
                 const int inY = (y - top) % 12;
                 const bool isWindow = y > top + 4 && x > left + 3 && x < left + width - 4 && inX >= 3 &&
                                       inX < 7 && inY >= 5 && inY < 10;
-                if (isWindow && Hash((x - left) / 9 + house * 31, (y - top) / 12 + row.seed) < row.awake)
+                if (isWindow &&
+                    PlaceNoise((x - left) / 9 + house * 31, (y - top) / 12 + row.seed) < row.awake)
                     pixel.material = &WINDOW;
             }
         left += width;
@@ -135,8 +130,8 @@ std::vector<Pixel> BuildScene()
             const auto fx = static_cast<float>(x);
             const auto fy = static_cast<float>(y);
             pixel.base = 0.22f * Smooth(fy / HEIGHT);
-            if (Hash(x, y) > 0.9992f && y < 330)
-                pixel.base = 0.35f + 0.5f * Hash(y, x);
+            if (PlaceNoise(x, y) > 0.9992f && y < 330)
+                pixel.base = 0.35f + 0.5f * PlaceNoise(y, x);
 
             // Stretched upwards, so that it climbs like smoke.
             const float cloud = 0.6f * Noise(fx / 46, fy / 90) + 0.3f * Noise(fx / 19, fy / 40) +
@@ -215,7 +210,7 @@ std::vector<int16_t> BuildSound()
                           0.5f * std::sin(TURN * 82.4f * t) * swell +
                           0.3f * std::sin(TURN * 116.5f * t) * swell;
         const float beat = 0.65f + 0.35f * std::sin(TURN * (0.8f * t + 0.12f * t * t));
-        wind += 0.04f * (Hash(static_cast<int>(i), 5) * 2.0f - 1.0f - wind);
+        wind += 0.04f * (PlaceNoise(static_cast<int>(i), 5) * 2.0f - 1.0f - wind);
         float value = 0.14f * hum * beat * (0.3f + 0.7f * swell) + 0.9f * wind * swell;
 
         const float struck = t - TITLE_AT;

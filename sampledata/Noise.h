@@ -22,6 +22,14 @@ private:
     uint32_t m_nState;
 };
 
+// From 0 to 1, without any likeness between neighbours.
+inline float PlaceNoise(int x, int y, uint32_t seed = 0)
+{
+    uint32_t hash =
+        static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u + seed * 2246822519u;
+    hash = (hash ^ hash >> 13) * 1274126177u;
+    return static_cast<float>((hash ^ hash >> 16) & 0xFFFF) / 65535.0f;
+}
 // Smooth hills and valleys from 0 to 1, about one of them in each unit of x and y.
 float SmoothNoise(float x, float y, uint32_t seed);
 // Such noise with finer and finer detail, as of clouds.

@@ -9,7 +9,6 @@ enum Hold : uint8_t
     EMPTY_HANDED,
     PISTOL,
     RIFLE,
-    HOLDS,
 };
 
 // How a person stands, kneels and lies, by what is in the hands.

@@ -425,19 +425,20 @@ Motion UseSwitch(Hold)
     return Play({{0, Slung()}, {8, reach}, {12, reach}, {19, Slung()}});
 }
 
-Motion LieDown(Hold hold)
+Pose HalfLying(Hold hold)
 {
     Pose low = Kneeling(hold);
     low.hips = {0, 1.05f, -0.1f};
     low.hipsTurn.pitch = 48;
-    return Play({{0, Kneeling(hold)}, {6, low}, {13, Lying(hold)}});
+    return low;
+}
+Motion LieDown(Hold hold)
+{
+    return Play({{0, Kneeling(hold)}, {6, HalfLying(hold)}, {13, Lying(hold)}});
 }
 Motion RiseFromLying(Hold hold)
 {
-    Pose low = Kneeling(hold);
-    low.hips = {0, 1.05f, -0.1f};
-    low.hipsTurn.pitch = 48;
-    return Play({{0, Lying(hold)}, {7, low}, {13, Kneeling(hold)}});
+    return Play({{0, Lying(hold)}, {7, HalfLying(hold)}, {13, Kneeling(hold)}});
 }
 Motion CrawlOn(Hold hold)
 {

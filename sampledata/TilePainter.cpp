@@ -13,14 +13,6 @@ namespace
 constexpr float CELL = CELL_WIDTH;
 constexpr float LEVEL = LEVEL_RISE;
 
-float Chance(int x, int y, uint32_t seed)
-{
-    uint32_t hash =
-        static_cast<uint32_t>(x) * 374761393u + static_cast<uint32_t>(y) * 668265263u + seed * 2246822519u;
-    hash = (hash ^ hash >> 13) * 1274126177u;
-    return static_cast<float>((hash ^ hash >> 16) & 0xFFFF) / 65535.0f;
-}
-
 int Floor(float value)
 {
     return static_cast<int>(std::floor(value));
@@ -47,13 +39,13 @@ float Joint(float along, float length, float width)
 // Where u runs along the ground and v up a wall, or both over the ground.
 float GrainLight(Grain grain, float u, float v, bool isTop, uint32_t variant)
 {
-    const float dust = Chance(Floor(u), Floor(v), variant) - 0.5f;
+    const float dust = PlaceNoise(Floor(u), Floor(v), variant) - 0.5f;
     const auto stones = [&](float width, float height, float shift, float joint, float depth, float range)
     {
         const int row = Floor(v / height);
         const float along = u + (row % 2 != 0 ? shift : 0);
         const float edge = Joint(along, width, joint) * Joint(v, height, joint);
-        const float stone = Chance(Floor(along / width), row, variant + 7) - 0.5f;
+        const float stone = PlaceNoise(Floor(along / width), row, variant + 7) - 0.5f;
         return (1 - depth * (1 - edge)) * (1 + range * stone + 0.05f * dust);
     };
     switch (grain)
@@ -85,13 +77,13 @@ float GrainLight(Grain grain, float u, float v, bool isTop, uint32_t variant)
     case Grain::Gravel:
         return 1 + 0.26f * dust;
     case Grain::Grass:
-        return 1 + 0.34f * dust + 0.2f * (Chance(Floor(u / 2), Floor(v / 3), variant + 5) - 0.5f);
+        return 1 + 0.34f * dust + 0.2f * (PlaceNoise(Floor(u / 2), Floor(v / 3), variant + 5) - 0.5f);
     case Grain::Leaves:
-        return 1 + 0.5f * (Chance(Floor(u / 3), Floor(v / 2), variant + 5) - 0.5f) + 0.3f * dust;
+        return 1 + 0.5f * (PlaceNoise(Floor(u / 3), Floor(v / 2), variant + 5) - 0.5f) + 0.3f * dust;
     case Grain::Water:
     {
         // Short glints that lie level on the screen.
-        const bool glint = Chance(Floor((u + v) / 2), Floor((u - v + 64) / 14), variant + 3) > 0.95f;
+        const bool glint = PlaceNoise(Floor((u + v) / 2), Floor((u - v + 64) / 14), variant + 3) > 0.95f;
         const float swell = Ripple(u + v) * Ripple(u - v);
         return (glint ? 1.4f : 1) + 0.05f * swell + 0.04f * dust;
     }
@@ -110,6 +102,12 @@ float GrainLight(Grain grain, float u, float v, bool isTop, uint32_t variant)
     return 1 + 0.03f * dust;
 }
 
+// Where a value lies between two others, from -1 to 1.
+float Across(float value, float from, float to)
+{
+    return (2 * value - from - to) / (to - from);
+}
+
 bool Contains(const Shape& shape, const Place& place)
 {
     const Place& low = shape.low;
@@ -119,10 +117,9 @@ bool Contains(const Shape& shape, const Place& place)
         return false;
     if (shape.form == Form::Box)
         return true;
-    const auto part = [](float value, float from, float to) { return (2 * value - from - to) / (to - from); };
-    const float x = part(place.x, low.x, high.x);
-    const float y = part(place.y, low.y, high.y);
-    const float z = shape.form == Form::Ball ? part(place.z, low.z, high.z) : 0;
+    const float x = Across(place.x, low.x, high.x);
+    const float y = Across(place.y, low.y, high.y);
+    const float z = shape.form == Form::Ball ? Across(place.z, low.z, high.z) : 0;
     return x * x + y * y + z * z < 1;
 }
 
@@ -246,11 +243,9 @@ private:
 
     static float RoundLight(const Shape& shape, const Place& at)
     {
-        const auto part = [](float value, float from, float to)
-        { return (2 * value - from - to) / (to - from); };
-        const float x = part(at.x, shape.low.x, shape.high.x);
-        const float y = part(at.y, shape.low.y, shape.high.y);
-        const float z = shape.form == Form::Ball ? part(at.z, shape.low.z, shape.high.z) : 0;
+        const float x = Across(at.x, shape.low.x, shape.high.x);
+        const float y = Across(at.y, shape.low.y, shape.high.y);
+        const float z = shape.form == Form::Ball ? Across(at.z, shape.low.z, shape.high.z) : 0;
         return std::clamp(0.66f + 0.22f * x - 0.08f * y + 0.3f * z, 0.3f, 1.1f);
     }
 
