@@ -37,7 +37,7 @@ void DrawLetters(Canvas& canvas, const LogoLight& light, float width, const Colo
 
 Canvas DrawMenuBackground()
 {
-    Canvas canvas = DrawTitleArt();
+    Canvas canvas = TitleArt();
     for (const MenuWord& word : MENU_WORDS)
     {
         // The lamps behind a word would make it hard to read.

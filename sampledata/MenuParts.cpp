@@ -155,7 +155,7 @@ void AddGammaPicture(DataSet& set)
     constexpr int FIELDS = 16;
     constexpr int FIELD_WIDTH = WIDTH / FIELDS;
     constexpr int FIELD_TOP = 210;
-    Canvas canvas = DrawTitleArt().Shrunk(WIDTH, HEIGHT);
+    Canvas canvas = TitleArt().Shrunk(WIDTH, HEIGHT);
     for (int i = 0; i < FIELDS; i++)
     {
         const float level = 255.0f * static_cast<float>(i) / (FIELDS - 1);

@@ -363,8 +363,6 @@ void PaintForeground(Canvas& canvas)
     PaintSoldier(canvas, 262, ROOF, 77, 1, 0.1f);
 }
 
-} // namespace
-
 Canvas DrawTitleArt()
 {
     Canvas canvas(WIDTH, HEIGHT);
@@ -377,4 +375,12 @@ Canvas DrawTitleArt()
     PaintSpores(canvas);
     PaintForeground(canvas);
     return canvas;
+}
+
+} // namespace
+
+const Canvas& TitleArt()
+{
+    static const Canvas s_Art = DrawTitleArt();
+    return s_Art;
 }
