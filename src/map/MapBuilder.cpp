@@ -134,10 +134,9 @@ int CMapBuilder::LinkOf(Slot slot) const
     return found == m_links.end() ? 0 : found->link;
 }
 
-void CMapBuilder::LinkCell(MapCell& cell, Slot slot)
+void CMapBuilder::LinkCell(MapCell& cell, int link)
 {
-    const auto take = [&cell](int link) { cell.link = link & 63; };
-    const int link = LinkOf(slot);
+    const auto take = [&cell](int number) { cell.link = number & 63; };
     const bool isSwitch = cell.type == CELL_SWITCH_UP || cell.type == CELL_SWITCH_DOWN;
     switch (m_host.levelType)
     {
@@ -183,6 +182,7 @@ void CMapBuilder::StampBuilding(MapGrid& grid, Slot slot, int id)
     const Building* building = m_library.Find(id);
     if (!building)
         return;
+    const int link = LinkOf(slot);
     for (size_t i = 0; i < building->columns.size(); ++i)
     {
         const BuildingColumn& column = building->columns[i];
@@ -191,7 +191,7 @@ void CMapBuilder::StampBuilding(MapGrid& grid, Slot slot, int id)
         for (int z = column.lowest; z <= column.highest; ++z)
         {
             MapCell cell = m_library.cells[column.firstCell + z - column.lowest];
-            LinkCell(cell, slot);
+            LinkCell(cell, link);
             cell.work = 0;
             if (cell.type == CELL_REMOVED)
                 cell.type = CELL_EMPTY;

@@ -34,7 +34,7 @@ private:
     void LinkBuildings(const SlotPlan& plan);
     int LinkOf(Slot slot) const;
     void StampBuilding(MapGrid& grid, Slot slot, int id);
-    void LinkCell(MapCell& cell, Slot slot);
+    void LinkCell(MapCell& cell, int link);
 
     MapHost& m_host;
     BuildingLibrary m_library;
