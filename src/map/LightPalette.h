@@ -7,6 +7,9 @@
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
 
+// The light that changes nothing.
+constexpr LightFactors UNCHANGED_LIGHT{8, 8, 8, 8, 8, 8, 8, 8, 8};
+
 // The distinct lights of a zone. Strips name them by their index, counted from 1; 0 is no light.
 class LightPalette
 {

@@ -21,11 +21,9 @@ LightFactors EvenLight(const Colour& colour)
     return {red, green, blue, red, green, blue, red, green, blue};
 }
 
-constexpr LightFactors NO_LIGHT{8, 8, 8, 8, 8, 8, 8, 8, 8};
-
 const LightFactors& LightOrDaylight(const LightPalette& lights, uint16_t index)
 {
-    return index != 0 ? lights.Get(index) : NO_LIGHT;
+    return index != 0 ? lights.Get(index) : UNCHANGED_LIGHT;
 }
 
 // The colours from a surface downwards. Blue goes first.
@@ -406,7 +404,7 @@ std::array<uint16_t, MAP_LEVELS> BuildLevelLights(LightPalette& lights, const Zo
     for (int level = 0; level < MAP_LEVELS; level++)
     {
         if (level > shading.shadeLevel && ground.high != DAYLIGHT)
-            levels[level] = lights.FindOrAddLight(NO_LIGHT);
+            levels[level] = lights.FindOrAddLight(UNCHANGED_LIGHT);
         if (level == shading.shadeLevel)
             fillDownwards(level, ground);
         if (level == shading.waterLevel)

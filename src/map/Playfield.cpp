@@ -39,7 +39,6 @@ void CPlayfield::RenderPlayfield()
 
 void CPlayfield::DrawBlock(int column, int row, bool secondLights)
 {
-    static constexpr LightFactors UNCHANGED{8, 8, 8, 8, 8, 8, 8, 8, 8};
     const bool left = BlockIndex::IsLeft(column, row);
     const auto drawPlain = left ? g_BlitterTable.BlitLeftTriangle2BPP : g_BlitterTable.BlitRightTriangle2BPP;
     const auto drawLit =
@@ -49,7 +48,7 @@ void CPlayfield::DrawBlock(int column, int row, bool secondLights)
     {
         const uint16_t* const pixels = tiles.Pixels(strip.triangle);
         const uint16_t light = secondLights && strip.secondLight != 0 ? strip.secondLight : strip.firstLight;
-        if (light == 0 || lights.Get(light) == UNCHANGED)
+        if (light == 0 || lights.Get(light) == UNCHANGED_LIGHT)
             drawPlain(pixels, box);
         else
             drawLit(pixels, box, lights.Get(light));

@@ -96,7 +96,6 @@ struct LightSource
 
 void LightFrame(const ScratchFrame& frame, const LightSource& source)
 {
-    static constexpr LightFactors UNCHANGED{8, 8, 8, 8, 8, 8, 8, 8, 8};
     const CPlayfield& playfield = *g_lpPlayfield;
     const BlocksUnder blocks(frame);
     std::vector<uint16_t> lightOfRow(blocks.rows); // in the column to the left, until this one has its own
@@ -120,7 +119,7 @@ void LightFrame(const ScratchFrame& frame, const LightSource& source)
                 lightOfRow[i] = strip->firstLight;
             const uint16_t light = lightOfRow[i] != 0 ? lightOfRow[i] : playfield.levelLights[level];
 
-            if (light != 0 && playfield.lights.Get(light) != UNCHANGED && blocks.Touches(column, row))
+            if (light != 0 && playfield.lights.Get(light) != UNCHANGED_LIGHT && blocks.Touches(column, row))
                 (BlockIndex::IsLeft(lightColumn, lightRow)
                         ? g_BlitterTable.BlitRGBMixLeftTriangleOffScreen2BPP
                         : g_BlitterTable.BlitRGBMixRightTriangleOffScreen2BPP)(
