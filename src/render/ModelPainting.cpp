@@ -79,8 +79,8 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     if (!model.animation || model.frameNumber > NO_FRAME)
         return false;
     CellPoint cell = model.occlusionCell.x != 0 ? model.occlusionCell : CellBelow(model);
-    const bool snow =
-        g_lpPlayfield && g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
+    const bool sunk = scene.levelType == SNOW_LEVEL && g_lpPlayfield &&
+                      g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
 
     WallStyle walls = WallStyleOf(model);
     WallStyle shadowWalls = WallStyle::Hidden;
@@ -109,7 +109,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
 
     g_lpDirect3D->SetRenderTarget(TARGET_SCRATCH);
     g_lpDirect3D->SetTargetOffset(centre.x, centre.y);
-    if (RenderModelToScratch(slot, snow))
+    if (RenderModelToScratch(slot, sunk))
         compose(cell, shadowWalls, BLEND_HALF);
 
     const uint8_t blend = g_DetailOptions.translucent ? model.fadeLevel : uint8_t{BLEND_NONE};
@@ -127,8 +127,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     }
     else
     {
-        // Feet sink into snow.
-        if (snow && scene.levelType == SNOW_LEVEL)
+        if (sunk)
             g_lpDirect3D->heightCut = {HeightCut::KeepAbove, -8, 0};
         g_lpDirect3D->DrawFaces(model.instance);
         compose(cell, walls, blend);

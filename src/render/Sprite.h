@@ -121,8 +121,8 @@ public:
     void RenderModelSlot(int slot, int screenX, int screenY);
     bool PoseModelChain(int slot, bool shadow = true);
     // Leaves the shadow in the playfield's scratch, which the answer tells, and the model ready for
-    // DrawFaces.
-    bool RenderModelToScratch(int slot, bool snow);
+    // DrawFaces. Feet that are sunk in snow leave no shadow around them.
+    bool RenderModelToScratch(int slot, bool sunk);
 
     // --- Painting.
     // Places the sprites of a view on the screen and lists those that can be seen.

@@ -88,11 +88,8 @@ ScreenPoint CSprite::ModelPlace(int slot, int screenX, int screenY) const
     return {screenX + static_cast<int>(motion.x), screenY + static_cast<int>(motion.y - motion.z)};
 }
 
-bool CSprite::RenderModelToScratch(int slot, bool snow)
+bool CSprite::RenderModelToScratch(int slot, bool sunk)
 {
-    constexpr int SNOW_LEVEL = 1;
-    // Feet that sink into snow leave no shadow around them.
-    const bool sunk = snow && scene.levelType == SNOW_LEVEL;
     if (!PoseModelChain(slot, g_DetailOptions.shadows && !sunk))
         return false;
 
