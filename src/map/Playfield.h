@@ -64,6 +64,7 @@ public:
     // 640 x 480 pixels in which one frame at a time is composed; transparent between two frames. Whole blocks
     // are drawn around a frame, so SCRATCH_SPARE_ROWS rows before and after it may be written too.
     uint16_t* Scratch() const { return m_scratch.get() + SCRATCH_SPARE_ROWS * SCRATCH_WIDTH; }
+    PixelView ScratchView() const { return {Scratch(), SCRATCH_WIDTH, SCRATCH_DEPTH, SCRATCH_PITCH}; }
     static constexpr int SCRATCH_SPARE_ROWS = 64;
 
     ZoneMap& map;

@@ -246,9 +246,7 @@ PixelView CDirect3D::TargetView() const
     switch (m_Target)
     {
     case TARGET_SCRATCH:
-        if (!g_lpPlayfield)
-            return {};
-        return {g_lpPlayfield->Scratch(), SCRATCH_WIDTH, SCRATCH_DEPTH, SCRATCH_PITCH};
+        return g_lpPlayfield ? g_lpPlayfield->ScratchView() : PixelView{};
     case TARGET_SCREEN:
         return BackBuffer();
     case TARGET_BUFFER:

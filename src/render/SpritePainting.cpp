@@ -14,11 +14,6 @@ namespace
 
 constexpr int LIGHT_SIZES = 6;
 
-PixelView ScratchView()
-{
-    return {g_lpPlayfield->Scratch(), SCRATCH_WIDTH, SCRATCH_DEPTH, SCRATCH_PITCH};
-}
-
 CellPoint CellOfSprite(const SpriteSlot& slot)
 {
     if (slot.cell.x != -1)
@@ -237,7 +232,8 @@ ScratchFrame CSprite::DrawToScratch(const SpriteSlot& slot, const SpriteView& vi
     frame.cell = slot.occlusionCell;
     frame.lightLevel = slot.occlusionCell.z;
     frame.lit = slot.wallMode == 0;
-    BlitFramePart(-source.x, -source.y, slot.frame, BoxAt({0, 0}, frame.width, frame.height), ScratchView());
+    BlitFramePart(-source.x, -source.y, slot.frame, BoxAt({0, 0}, frame.width, frame.height),
+        g_lpPlayfield->ScratchView());
     return frame;
 }
 
@@ -257,8 +253,8 @@ void CSprite::DrawLight(
     frame.scroll = {view.camera.x - view.origin.x, view.camera.y - view.origin.y};
     frame.cell = cell;
     frame.lit = false;
-    if (BlitFramePart(
-            0, 0, m_Lights[number - 1].get(), BoxAt({0, 0}, frame.width, frame.height), ScratchView()))
+    if (BlitFramePart(0, 0, m_Lights[number - 1].get(), BoxAt({0, 0}, frame.width, frame.height),
+            g_lpPlayfield->ScratchView()))
         BlitPlayfieldAnimsOffScreen(frame, WallStyle::Hidden, BLEND_ADD_LIGHT);
 }
 

@@ -62,7 +62,6 @@ void CSprite::DrawFootprint(int slot)
     frame.screen = {walker.screenX - SIZE / 2, walker.screenY + 6 - SIZE / 2};
     frame.cell = cell;
     frame.lit = false;
-    if (BlitFramePart(0, 0, picture.get(), {0, 0, SIZE - 1, SIZE - 1},
-            {g_lpPlayfield->Scratch(), SCRATCH_WIDTH, SCRATCH_DEPTH, SCRATCH_PITCH}))
+    if (BlitFramePart(0, 0, picture.get(), {0, 0, SIZE - 1, SIZE - 1}, g_lpPlayfield->ScratchView()))
         StampPlayfield(frame, WallStyle::Hidden, true);
 }
