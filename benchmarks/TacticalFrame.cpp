@@ -4,6 +4,7 @@
 #include "services/GameFlags.h"
 #include "services/Memory.h"
 #include "support/BoxFigure.h"
+#include "support/NoUnits.h"
 #include "support/SmallTown.h"
 
 #include <SDL.h>
@@ -24,7 +25,7 @@ constexpr int WIDTH = 640;
 constexpr int HEIGHT = 480;
 constexpr ScreenPoint CAMERA{960, 900};
 
-struct Scene : MapHost
+struct Scene : NoUnits
 {
     Scene()
     {
@@ -70,7 +71,6 @@ struct Scene : MapHost
         sprites.reset();
         g_lpPlayfield = nullptr;
     }
-    WorldPoint GetSpritePosition(int) const override { return {}; }
 
     void Draw()
     {

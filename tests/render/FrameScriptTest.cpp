@@ -1,9 +1,9 @@
 #include "SpriteFixture.h"
 
-#include "map/ZoneMap.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
+#include "support/NoUnits.h"
 
 #include <gmock/gmock.h>
 #include <random>
@@ -138,10 +138,7 @@ TEST_F(FrameScripts, AskTheGame)
 
 TEST_F(FrameScripts, SkipWhatTheyHoldForAnEmptyPlace)
 {
-    struct : MapHost
-    {
-        WorldPoint GetSpritePosition(int) const override { return {}; }
-    } host;
+    NoUnits host;
     ZoneMap map(host);
     g_lpZoneMap = &map;
     const int trap = MakeFlat();

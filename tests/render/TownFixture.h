@@ -2,12 +2,13 @@
 
 #include "SpriteFixture.h"
 #include "map/Playfield.h"
+#include "support/NoUnits.h"
 #include "support/SmallTown.h"
 
 #include <deque>
 
 // Sprites in the streets and houses of a small town.
-class TownFixture : public SpriteFixture, public MapHost
+class TownFixture : public SpriteFixture, public NoUnits
 {
 protected:
     explicit TownFixture(const ZoneShading& shading = SmallTown::DAY)
@@ -20,8 +21,6 @@ protected:
         g_lpPlayfield = &m_Playfield;
     }
     ~TownFixture() override { g_lpPlayfield = nullptr; }
-
-    WorldPoint GetSpritePosition(int) const override { return {}; }
 
     // The view's corner of the map, as the game shows it.
     void ShowMap()

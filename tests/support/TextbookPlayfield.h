@@ -138,7 +138,6 @@ public:
     {
         return std::equal(m_Picture.begin(), m_Picture.end(), other.pixels);
     }
-    size_t LightCount() const { return m_Lights.size(); }
 
 private:
     using Factors = ZoneShading::Factors;
