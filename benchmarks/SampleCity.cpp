@@ -70,8 +70,7 @@ SampleCity::SampleCity()
     for (int slot = 0; slot < 100; ++slot)
     {
         const CellPoint& place = places[random() % places.size()];
-        units.push_back({static_cast<float>(CellCentre(place.x)), static_cast<float>(CellCentre(place.y)),
-            static_cast<float>(place.z * LEVEL_HEIGHT)});
+        units.push_back(FloorCentre(place));
         map.occupancy.Enter(place.x, place.y, 1,
             {.slot = static_cast<uint16_t>(slot), .kind = OCCUPANT_CREATURE, .height = 48});
     }

@@ -64,8 +64,7 @@ bool TextbookRoutes::FindRoute(const CellPoint& start, const CellPoint& goal, in
 {
     m_moverSlot = moverSlot;
     if (!CanStand(start.x, start.y, start.z, false) || !CanStand(goal.x, goal.y, goal.z, false) ||
-        !IsOnPlayfield(static_cast<float>(CellCentre(goal.x)), static_cast<float>(CellCentre(goal.y)),
-            static_cast<float>(goal.z * LEVEL_HEIGHT)))
+        !IsOnPlayfield(FloorCentre(goal)))
         return false;
     if (start.z == goal.z && IsDirectPathClear(start, goal))
     {

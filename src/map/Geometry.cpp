@@ -5,20 +5,15 @@
 
 #include "services/Trigonometry.h"
 
-static ScreenPoint PointOnPlayfield(float x, float y, float z)
+bool IsOnPlayfield(const WorldPoint& at)
 {
-    return WorldToPlayfield(static_cast<int>(x), static_cast<int>(y), static_cast<int>(z));
-}
-
-bool IsOnPlayfield(float x, float y, float z)
-{
-    const ScreenPoint point = PointOnPlayfield(x, y, z);
+    const ScreenPoint point = WorldToPlayfield(at);
     return point.x >= 11 && point.x < 2550 && point.y >= 11 && point.y < 2220;
 }
 
-bool IsOnPlayfieldBelowTop(float x, float y, float z)
+bool IsOnPlayfieldBelowTop(const WorldPoint& at)
 {
-    const ScreenPoint point = PointOnPlayfield(x, y, z);
+    const ScreenPoint point = WorldToPlayfield(at);
     return point.x >= 11 && point.x < 2550 && point.y >= 151 && point.y < 2240;
 }
 

@@ -53,6 +53,12 @@ constexpr int CellCentre(int cell)
 {
     return cell * CELL_SIZE + CELL_SIZE / 2;
 }
+// Where a unit in the middle of the cell has its feet.
+constexpr WorldPoint FloorCentre(const CellPoint& cell)
+{
+    return {static_cast<float>(CellCentre(cell.x)), static_cast<float>(CellCentre(cell.y)),
+        static_cast<float>(cell.z * LEVEL_HEIGHT)};
+}
 
 // The isometric mapping and its inverse.
 constexpr ScreenPoint WorldToIso(int x, int y)
@@ -81,10 +87,14 @@ constexpr ScreenPoint WorldToPlayfield(int x, int y, int z)
     const ScreenPoint iso = WorldToIso(x, y);
     return {iso.x + PLAYFIELD_X, iso.y + PLAYFIELD_Y - z};
 }
+constexpr ScreenPoint WorldToPlayfield(const WorldPoint& at)
+{
+    return WorldToPlayfield(static_cast<int>(at.x), static_cast<int>(at.y), static_cast<int>(at.z));
+}
 
 // Far enough inside the picture to stand, to be walked to, to be aimed at.
-bool IsOnPlayfield(float x, float y, float z);
-bool IsOnPlayfieldBelowTop(float x, float y, float z);
+bool IsOnPlayfield(const WorldPoint& at);
+bool IsOnPlayfieldBelowTop(const WorldPoint& at);
 
 float AngleBetweenPoints(float x1, float y1, float x2, float y2);
 // Whole units; both differences are truncated first.

@@ -49,15 +49,10 @@ bool CRouteFinder::IsDirectPathClear(
 {
     if (start.x == goal.x && start.y == goal.y)
         return true;
-    const auto centre = [](const CellPoint& cell, int level)
-    {
-        return WorldPoint{static_cast<float>(CellCentre(cell.x)), static_cast<float>(CellCentre(cell.y)),
-            static_cast<float>(level * LEVEL_HEIGHT)};
-    };
     const auto clear = [&](int level, float heading, float offset, TraceMode mode, int size)
     {
-        WorldPoint from = centre(start, level);
-        WorldPoint to = centre(goal, level);
+        WorldPoint from = FloorCentre({start.x, start.y, level});
+        WorldPoint to = FloorCentre({goal.x, goal.y, level});
         PolarOffset(from.x, from.y, heading, offset, from.x, from.y);
         PolarOffset(to.x, to.y, heading, offset, to.x, to.y);
         return !TraceLine2DSized(m_map, from, to.x, to.y, mode, m_nMoverSlot, true, m_bCheckOccupants, size);
@@ -92,8 +87,7 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
         if (m_map.grid.GetCellType(cell->x, cell->y, cell->z - 1) == CELL_OPEN)
             cell->z = std::max(cell->z - 1, 1);
     if (!CanStand(start.x, start.y, start.z, 1, 4) || !CanStand(goal.x, goal.y, goal.z, 1, 4) ||
-        !IsOnPlayfield(static_cast<float>(CellCentre(goal.x)), static_cast<float>(CellCentre(goal.y)),
-            static_cast<float>(goal.z * LEVEL_HEIGHT)))
+        !IsOnPlayfield(FloorCentre(goal)))
         return false;
     m_bCheckOccupants = request.checkOccupants;
 

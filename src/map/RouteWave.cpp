@@ -393,9 +393,7 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
 {
     const CellPoint& start = request.start;
     if (!MapGrid::IsColumn(start.x, start.y) || start.z < 1 || start.z > MAP_LEVELS ||
-        start == request.stop ||
-        !IsOnPlayfield(static_cast<float>(CellCentre(start.x)), static_cast<float>(CellCentre(start.y)),
-            static_cast<float>(start.z * LEVEL_HEIGHT)))
+        start == request.stop || !IsOnPlayfield(FloorCentre(start)))
         return {};
 
     std::vector<ReachedCell> cells;

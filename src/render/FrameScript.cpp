@@ -440,8 +440,7 @@ void CSprite::PlayScriptSound(int slot, uint8_t sound, uint8_t command)
     // Asked also when nothing can be heard: the soldier remembers the answer.
     const bool alternative =
         (sound == 4 || sound == 5) && game && !IsLocal(slot) && game->UsesAltShotSound(slot);
-    const ScreenPoint place =
-        WorldToPlayfield(static_cast<int>(source.x), static_cast<int>(source.y), static_cast<int>(source.z));
+    const ScreenPoint place = WorldToPlayfield(GetPosition(slot));
     if (g_pSoundEffects)
         g_pSoundEffects->PlayAtScreen(alternative ? 288 : sound, place.x, place.y, false, -1);
 }

@@ -127,8 +127,6 @@ void CSprite::DrawTargetLine(int soldier, int target, bool reached, const Sprite
 {
     if (g_bSuppressDrawing || !Slot(soldier).inUse || !Slot(target).inUse)
         return;
-    const auto pointOf = [](const WorldPoint& at)
-    { return WorldToPlayfield(static_cast<int>(at.x), static_cast<int>(at.y), static_cast<int>(at.z)); };
 
     constexpr std::array<int, 3> EYES{32, 20, 0};  // standing, crouching, prone
     constexpr std::array<int, 3> LOWER{0, 12, 32}; // the same for who is aimed at
@@ -154,7 +152,7 @@ void CSprite::DrawTargetLine(int soldier, int target, bool reached, const Sprite
             to.z += 96;
     }
 
-    const ScreenPoint start = pointOf(from), end = pointOf(to);
+    const ScreenPoint start = WorldToPlayfield(from), end = WorldToPlayfield(to);
     g_lpDirectDraw->DrawLine(start.x, start.y, end.x, end.y, reached ? 0 : 255, reached ? 255 : 0, 0,
         {.period = MARCHING_PERIOD,
             .playfield = true,

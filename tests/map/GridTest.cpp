@@ -110,9 +110,9 @@ TEST(Geometry, MapsTheWorldToThePicture)
     EXPECT_EQ(IsoToWorld(92, 70).y, 40);
     EXPECT_EQ(WorldToIso(3, 0).y, 1);
     // (0 - 0 + 32 + 1280, 1302 / 2 - 640) is the first row that counts.
-    EXPECT_TRUE(IsOnPlayfield(651, 651, 0));
-    EXPECT_FALSE(IsOnPlayfield(651, 651, 1));
-    EXPECT_FALSE(IsOnPlayfieldBelowTop(651, 651, 0));
+    EXPECT_TRUE(IsOnPlayfield({651, 651, 0}));
+    EXPECT_FALSE(IsOnPlayfield({651, 651, 1}));
+    EXPECT_FALSE(IsOnPlayfieldBelowTop({651, 651, 0}));
 }
 
 TEST(Rotation, TurnsAboutTheAxesInOrder)

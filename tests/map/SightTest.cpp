@@ -5,7 +5,7 @@
 
 static WorldPoint Eye(const CellPoint& cell)
 {
-    WorldPoint point = SmallMap::Centre(cell);
+    WorldPoint point = FloorCentre(cell);
     point.z += 40;
     return point;
 }
@@ -83,8 +83,8 @@ TEST(Sight, UnitsBlockByTheirHeight)
 {
     SmallMap small({"s.m.t"});
     small.PutUnit(300, small.letters['m']);
-    WorldPoint from = SmallMap::Centre(small.letters['s']);
-    WorldPoint to = SmallMap::Centre(small.letters['t']);
+    WorldPoint from = FloorCentre(small.letters['s']);
+    WorldPoint to = FloorCentre(small.letters['t']);
     const auto trace = [&](float height, int target)
     {
         from.z = to.z = 32 + height;
@@ -102,8 +102,8 @@ TEST(Sight, PassesStairsAndGlassOnTheWayToATarget)
 {
     SmallMap small({"s.m.t"});
     const CellPoint between = small.letters['m'];
-    const WorldPoint from = SmallMap::Centre(small.letters['s']);
-    const WorldPoint to = SmallMap::Centre(small.letters['t']);
+    const WorldPoint from = FloorCentre(small.letters['s']);
+    const WorldPoint to = FloorCentre(small.letters['t']);
     for (const int type : {25, 29, 31, 40, 47})
     {
         small.Set(between.x, between.y, between.z, type);

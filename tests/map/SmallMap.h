@@ -53,13 +53,8 @@ struct SmallMap : MapHost
     }
     void PutUnit(int slot, const CellPoint& cell)
     {
-        sprites[slot] = Centre(cell);
+        sprites[slot] = FloorCentre(cell);
         map.occupancy.Enter(cell.x, cell.y, 1, {.slot = static_cast<uint16_t>(slot), .height = 48});
-    }
-    static WorldPoint Centre(const CellPoint& cell)
-    {
-        return {static_cast<float>(CellCentre(cell.x)), static_cast<float>(CellCentre(cell.y)),
-            static_cast<float>(cell.z * LEVEL_HEIGHT)};
     }
 
     ZoneMap map{*this};

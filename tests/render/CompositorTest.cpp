@@ -29,13 +29,8 @@ protected:
     }
     void LookAt(const CellPoint& cell)
     {
-        const ScreenPoint at =
-            WorldToPlayfield(CellCentre(cell.x), CellCentre(cell.y), cell.z * LEVEL_HEIGHT);
+        const ScreenPoint at = WorldToPlayfield(FloorCentre(cell));
         m_View.camera = {at.x - 320, at.y - 240};
-    }
-    static WorldPoint CentreOf(const CellPoint& cell)
-    {
-        return {float(CellCentre(cell.x)), float(CellCentre(cell.y)), float(cell.z * LEVEL_HEIGHT)};
     }
     std::vector<uint16_t> Screen() const
     {
@@ -69,7 +64,7 @@ TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
     for (const CellPoint& cell : FreeCells(40))
     {
         LookAt(cell);
-        const int slot = MakePicture({.position = CentreOf(cell), .cell = cell}, WIDTH, HEIGHT, 0x1234);
+        const int slot = MakePicture({.position = FloorCentre(cell), .cell = cell}, WIDTH, HEIGHT, 0x1234);
         m_Sprites.StepSprites(0);
         ShowMap();
         std::vector<uint16_t> expected = Screen();
@@ -103,7 +98,7 @@ TEST_F(Compositor, ShowsLargeFramesWholeAndCutsThemAtTheScreen)
     const CellPoint cell = FreeCells(1)[0];
     LookAt(cell);
     m_View.camera = {m_View.camera.x + 352, m_View.camera.y + 240};
-    const int slot = MakePicture({.position = CentreOf(cell), .cell = {129, 129, 25}}, 640, 480, 0x1234);
+    const int slot = MakePicture({.position = FloorCentre(cell), .cell = {129, 129, 25}}, 640, 480, 0x1234);
     m_Sprites.StepSprites(0);
     Paint();
     EXPECT_EQ(std::ranges::count(Screen(), 0x1234), 640 * 480);
@@ -136,9 +131,9 @@ TEST_F(Compositor, LightsFramesLikeTheirFloor)
     // Cars count from four levels further down.
     for (const auto& [spriteClass, level] : {std::pair{int{CLASS_NONE}, 6}, {1, 10}})
     {
-        const int slot =
-            MakePicture({.position = CentreOf(cell), .spriteClass = spriteClass, .cell = {129, 129, level}},
-                30, 30, 0x8410);
+        const int slot = MakePicture(
+            {.position = FloorCentre(cell), .spriteClass = spriteClass, .cell = {129, 129, level}}, 30, 30,
+            0x8410);
         m_Sprites.Slot(slot).wallMode = 0;
         m_Sprites.StepSprites(0);
         Paint();
@@ -153,7 +148,7 @@ TEST_F(Compositor, LeavesWhatStaysInThePictureOfTheMapOnce)
 {
     const CellPoint cell = FreeCells(1)[0];
     LookAt(cell);
-    const int slot = MakePicture({.position = CentreOf(cell), .cell = {129, 129, 25}}, 20, 20);
+    const int slot = MakePicture({.position = FloorCentre(cell), .cell = {129, 129, 25}}, 20, 20);
     m_Sprites.Slot(slot).fadeLevel = BLEND_HALF;
     m_Sprites.Slot(slot).alwaysProcess = true;
     const auto pictured = [&]
