@@ -66,6 +66,16 @@ int16_t Limit(float value)
 
 } // namespace
 
+void SoundParams::Set(uint8_t flags, const SoundParams& wanted)
+{
+    if (flags & SOUND_FREQUENCY)
+        frequency = wanted.frequency;
+    if (flags & SOUND_PAN)
+        pan = wanted.pan;
+    if (flags & SOUND_VOLUME)
+        volume = wanted.volume;
+}
+
 void SoundQueue::Push(std::span<const int16_t> interleaved)
 {
     const Platform::AudioGuard guard;
@@ -294,14 +304,7 @@ void CMixer::SetParams(VoiceId id, uint8_t flags, const SoundParams& params)
 {
     const Platform::AudioGuard guard;
     if (Voice* voice = Find(id))
-    {
-        if (flags & SOUND_FREQUENCY)
-            voice->params.frequency = params.frequency;
-        if (flags & SOUND_PAN)
-            voice->params.pan = params.pan;
-        if (flags & SOUND_VOLUME)
-            voice->params.volume = params.volume;
-    }
+        voice->params.Set(flags, params);
 }
 
 void CMixer::FadeOut(VoiceId id, uint32_t milliseconds)

@@ -23,6 +23,8 @@ struct SoundParams
     uint32_t frequency = 22050; // samples a second
     int32_t pan = 0;    // -10000 left to 10000 right: the other side loses |pan| hundredths of a decibel
     int32_t volume = 0; // 0 full to -10000 silent, in hundredths of a decibel
+
+    void Set(uint8_t flags, const SoundParams& wanted);
 };
 
 struct SoundData

@@ -13,17 +13,6 @@ namespace
 constexpr uint16_t LAST_SOUND = 65534;
 constexpr uint32_t STREAM_HANDLES = 30000;
 
-SoundParams Merged(SoundParams params, uint8_t flags, const SoundParams& wanted)
-{
-    if (flags & SOUND_FREQUENCY)
-        params.frequency = wanted.frequency;
-    if (flags & SOUND_PAN)
-        params.pan = wanted.pan;
-    if (flags & SOUND_VOLUME)
-        params.volume = wanted.volume;
-    return params;
-}
-
 template <class List> auto FindHandle(List& list, uint32_t handle)
 {
     const auto found = std::find_if(
@@ -58,13 +47,15 @@ const CSoundSystem::SoundStream* CSoundSystem::FindStream(uint32_t handle) const
 
 uint16_t CSoundSystem::AddSound(std::shared_ptr<const SoundData> data)
 {
-    // After a long evening the numbers start again, and the first may still be in use.
-    while (FindSound(m_nNextSound))
-        m_nNextSound = m_nNextSound == LAST_SOUND ? 1 : m_nNextSound + 1;
-    StaticSound& sound = m_Sounds.emplace_back();
-    sound.handle = m_nNextSound;
+    StaticSound sound;
     sound.data = std::move(data);
-    m_nNextSound = m_nNextSound == LAST_SOUND ? 1 : m_nNextSound + 1;
+    // After a long evening the numbers start again, and the first may still be in use.
+    do
+    {
+        sound.handle = m_nNextSound;
+        m_nNextSound = m_nNextSound == LAST_SOUND ? 1 : m_nNextSound + 1;
+    } while (FindSound(sound.handle));
+    m_Sounds.push_back(sound);
     return sound.handle;
 }
 
@@ -121,7 +112,7 @@ bool CSoundSystem::SetSoundParams(uint16_t handle, uint8_t flags, const SoundPar
     StaticSound* sound = FindSound(handle);
     if (!sound)
         return false;
-    sound->params = Merged(sound->params, flags, params);
+    sound->params.Set(flags, params);
     g_pMixer->SetParams(sound->voice, flags, params);
     return true;
 }
@@ -143,9 +134,10 @@ bool CSoundSystem::PlayStreamedFile(
         return false;
     SoundParams own;
     own.frequency = data->rate;
+    own.Set(flags, params);
     SoundStream stream;
-    stream.voice = g_pMixer->Play(
-        std::make_shared<const SoundData>(std::move(*data)), Merged(own, flags, params), flags & SOUND_LOOP);
+    stream.voice =
+        g_pMixer->Play(std::make_shared<const SoundData>(std::move(*data)), own, flags & SOUND_LOOP);
     do
     {
         stream.handle = m_nNextStream;
