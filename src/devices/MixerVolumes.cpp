@@ -37,8 +37,7 @@ void ApplyBoth()
 void Load(Volume& volume)
 {
     uint32_t step = FIRST_STEP;
-    if (!RegReadDword(volume.volumeName, step))
-        step = FIRST_STEP;
+    RegReadDword(volume.volumeName, step);
     volume.level = static_cast<uint8_t>(LevelFromStep(static_cast<int32_t>(std::min<uint32_t>(step, STEPS))));
     uint32_t mute = 0;
     volume.mute = RegReadDword(volume.muteName, mute) && mute != 0;

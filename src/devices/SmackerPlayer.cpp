@@ -107,16 +107,13 @@ void CSmackerPlayer::ReadNextFrame()
 
 void CSmackerPlayer::ShowFrame() const
 {
-    const PixelView screen = BackBuffer();
     const int width = m_Video->Width();
-    const int left = std::max(m_nPosX, 0);
-    const int right = std::min(m_nPosX + width, screen.width);
-    const int bottom = std::min(m_nPosY + m_Video->Height(), screen.height);
-    for (int y = std::max(m_nPosY, 0); y < bottom && left < right; ++y)
-    {
-        const uint16_t* row = m_Frame.pixels.data() + size_t(y - m_nPosY) * width;
-        std::copy(row + left - m_nPosX, row + right - m_nPosX, screen.At(left, y));
-    }
+    const PixelView shown = BackBuffer().Part(m_nPosX, m_nPosY, width, m_Video->Height());
+    const int firstColumn = std::max(-m_nPosX, 0);
+    const int firstRow = std::max(-m_nPosY, 0);
+    for (int y = 0; y < shown.height; ++y)
+        std::copy_n(
+            m_Frame.pixels.data() + size_t(firstRow + y) * width + firstColumn, shown.width, shown.At(0, y));
     g_lpDirectDraw->CopyBackToPrimary();
 }
 
