@@ -3,7 +3,6 @@
 #include "support/DisplayFixture.h"
 
 #include <algorithm>
-#include <cstring>
 
 class PointerTest : public DisplayFixture
 {

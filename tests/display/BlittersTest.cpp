@@ -5,10 +5,8 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <cstdlib>
 #include <functional>
 #include <random>
-#include <string>
 #include <vector>
 
 // Every blitter draws into one world while a slow model, which knows only x, y and colour channels, draws the

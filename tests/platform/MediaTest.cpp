@@ -6,9 +6,6 @@
 #include "platform/Window.h"
 #include "support/HeadlessPlatform.h"
 
-#include <algorithm>
-#include <cmath>
-
 using namespace Platform;
 
 namespace

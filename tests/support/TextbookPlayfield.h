@@ -3,7 +3,6 @@
 #include "map/Playfield.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <vector>
 
