@@ -15,8 +15,7 @@ protected:
         for (const auto& [name, level] : {std::pair{"02.wav", 0.1f}, {"Track 3.wav", 0.3f}})
         {
             const auto wave = ToWaveFile(std::vector<float>(2 * 22050, level), 2);
-            PutFile(
-                std::string("data/music/") + name, {reinterpret_cast<const char*>(wave.data()), wave.size()});
+            PutFile(std::string("data/music/") + name, wave);
         }
         PutFile("data/music/05.wav", "no music");
         g_pMixer = &m_Mixer;

@@ -14,7 +14,7 @@ TEST_F(DisplayFixture, DamagedPicturesNeverLeaveTheirPixels)
         FuzzReader(letters.ToFile(runLength), 400,
             [&](const std::vector<uint8_t>& bytes)
             {
-                PutFile("data/damaged.spr", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+                PutFile("data/damaged.spr", bytes);
                 const CFont font("damaged.spr");
                 const CColourFont colourFont("damaged.spr");
                 std::string text = "A \"B\"\r#\tC \xFF!";
@@ -30,7 +30,7 @@ TEST_F(DisplayFixture, DamagedPicturesNeverLeaveTheirPixels)
     FuzzReader(palette, 200,
         [&](const std::vector<uint8_t>& bytes)
         {
-            PutFile("data/damaged.pcx", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+            PutFile("data/damaged.pcx", bytes);
             PaletteTriples triples{};
             EXPECT_EQ(ReadPcxPalette("damaged.pcx", triples), bytes.size() >= triples.size());
         });

@@ -21,7 +21,7 @@ protected:
     void PutPicture(const std::string& path, const Picture& picture)
     {
         const auto bytes = picture.ToFile();
-        PutFile("data/" + path, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile("data/" + path, bytes);
     }
     static uint16_t Shown(int x, int y)
     {

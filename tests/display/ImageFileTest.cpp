@@ -28,10 +28,7 @@ protected:
     }
     ~ImageFileTest() override { g_DetailOptions = {}; }
 
-    void Put(const std::vector<uint8_t>& bytes) const
-    {
-        PutFile("data/x.spr", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    }
+    void Put(const std::vector<uint8_t>& bytes) const { PutFile("data/x.spr", bytes); }
 };
 
 Picture Striped(int width, int height)

@@ -25,7 +25,7 @@ protected:
             for (int x = 0; x < 32; x++)
                 disc.Set(x, y, (x - 16) * (x - 16) + (y - 16) * (y - 16) < 200 ? colour : outside);
         const auto bytes = disc.ToFile(runLength);
-        PutFile(std::string("data/") + name, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile(std::string("data/") + name, bytes);
         return LoadImageFile(name);
     }
     static uint16_t At(int x, int y) { return *BackBuffer().At(x, y); }

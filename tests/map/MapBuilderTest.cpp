@@ -75,7 +75,7 @@ protected:
     }
     void Put(const std::string& name, const std::vector<uint8_t>& bytes) const
     {
-        PutFile("data/town/" + name, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile("data/town/" + name, bytes);
     }
     bool Build(int set = 0) { return m_Builder.BuildLevelMap(m_Map->grid, "town/", "a.map", set); }
     bool IsEmpty() const

@@ -118,9 +118,7 @@ TEST(LightPalette, KeepsWhatItHoldsWhenFull)
 
 TEST_F(DisplayFixture, LoadsTileSetsOfUpTo1024Tiles)
 {
-    const auto put = [&](std::vector<uint8_t> bytes) {
-        PutFile("data/GraphicData.til", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    };
+    const auto put = [&](std::vector<uint8_t> bytes) { PutFile("data/GraphicData.til", bytes); };
     Picture brick(TILE_WIDTH, TILE_HEIGHT);
     std::ranges::fill(brick.pixels, uint16_t{0x1234});
     Picture post = brick;

@@ -32,7 +32,7 @@ protected:
 
     void PutData(const std::string& name, const std::vector<uint8_t>& bytes) const
     {
-        PutFile("data/" + name, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile("data/" + name, bytes);
     }
 
     // The pixels of a buffer that began as 1.

@@ -57,7 +57,7 @@ TEST_F(SoundContent, PackedMusicSoundsAsWritten)
             samples.push_back(0.5f * std::sin(static_cast<float>(i) * pitch));
     const std::vector<uint8_t> wave = ToPackedWaveFile(samples);
     EXPECT_LT(wave.size(), samples.size());
-    PutFile("data/a.wav", {reinterpret_cast<const char*>(wave.data()), wave.size()});
+    PutFile("data/a.wav", wave);
 
     const auto file = Platform::MediaFile::Open("a.wav");
     ASSERT_TRUE(file);

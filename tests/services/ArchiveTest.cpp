@@ -158,7 +158,7 @@ TEST_F(Archive, SurvivesDamagedArchives)
     FuzzReader(*valid, 200,
         [this](const Bytes& bytes)
         {
-            PutFile("player/damaged.clt", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+            PutFile("player/damaged.clt", bytes);
             MountArchive("damaged.clt", "SPR");
             for (const char* name : {"plain", "packed", ""})
             {

@@ -59,7 +59,7 @@ class IniFileOnDisk : public HeadlessPlatform
 TEST_F(IniFileOnDisk, ReadsWhatTheWriterScrambled)
 {
     const auto bytes = WriteIniFile("[A]\nKEY = -12 and more\n");
-    PutFile("data/x.ini", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    PutFile("data/x.ini", bytes);
     CIniFile file;
     EXPECT_FALSE(file.Load("missing.ini"));
     ASSERT_TRUE(file.Load("x.ini"));

@@ -12,8 +12,7 @@ protected:
     void Load(const std::string& text) const
     {
         const auto bytes = WriteIniFile(text);
-        PutFile(
-            "data/data/misc data/mpdata.ini", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile("data/data/misc data/mpdata.ini", bytes);
         LoadMultiplayerLocations();
     }
 };

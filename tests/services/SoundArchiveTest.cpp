@@ -50,7 +50,7 @@ TEST_F(SoundArchive, SurvivesDamagedArchives)
     FuzzReader(*valid, 200,
         [this](const Bytes& bytes)
         {
-            PutFile("player/damaged.awf", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+            PutFile("player/damaged.awf", bytes);
             const CAwfArchive archive("damaged.awf");
             archive.OpenEntryStream("speech/one.wav");
             archive.OpenEntryStream("speech/two.wav");

@@ -14,7 +14,7 @@ protected:
     void Load(std::string_view text) const { Load(WriteIniFile(text)); }
     void Load(const std::vector<uint8_t>& bytes) const
     {
-        PutFile("data/data/misc data/tweak.ini", {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        PutFile("data/data/misc data/tweak.ini", bytes);
         g_Tweak = {};
         LoadTweakFile();
     }

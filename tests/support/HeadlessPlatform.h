@@ -4,10 +4,12 @@
 #include "platform/Platform.h"
 #include "platform/Window.h"
 
+#include <cstdint>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -40,6 +42,10 @@ protected:
         const std::filesystem::path file = m_Folder / path;
         std::filesystem::create_directories(file.parent_path());
         std::ofstream(file, std::ios::binary) << content;
+    }
+    void PutFile(std::string_view path, std::span<const uint8_t> bytes) const
+    {
+        PutFile(path, std::string_view(reinterpret_cast<const char*>(bytes.data()), bytes.size()));
     }
 
     // By the clock, for a message box may wait inside a pass.
