@@ -1,0 +1,108 @@
+#include "mission/location/Location.h"
+
+#include "campaign/GameState.h"
+#include "mission/level/Level.h"
+#include "render/Sprite.h"
+
+CLocation* g_lpLocation = nullptr;
+
+// Makes an object of the location and tells everybody where it is.
+template <class T, class... Args> static ArenaPtr<T> MakeKnown(T*& global, Args&&... args)
+{
+    ArenaPtr<T> made = MakeArena<T>(std::forward<Args>(args)...);
+    global = made.get();
+    return made;
+}
+
+// Two kinds of mission bring a companion.
+static int SquadSize()
+{
+    constexpr int COMPANION_MISSION = 15;
+    constexpr int COMPANION_LEVEL = 14;
+    return g_lpGameState->m_nMission == COMPANION_MISSION || g_lpLevel->m_nLevelType == COMPANION_LEVEL ? 9
+                                                                                                        : 8;
+}
+
+CLocation::CLocation(TurnView* view) : m_lpView(view)
+{
+    g_lpLocation = this;
+    levelType = g_lpLevel->m_nLevelType;
+    missionNumber = g_lpGameState->m_nMission;
+
+    m_pBanners = MakeKnown(g_lpMessageBanners);
+    m_pSquad = MakeKnown(g_lpPlayerCharacter, SquadSize());
+    m_pMonsters = MakeKnown(g_lpMonster);
+    m_pGore = MakeKnown(g_lpGore);
+    m_pItems = MakeKnown(g_lpWorldItems);
+    m_pSmoke = MakeKnown(g_lpSmokeEmitters);
+    m_pWater = MakeKnown(g_lpWater);
+    m_pAnims = MakeKnown(g_lpPlayfieldAnims);
+    m_pDoors = MakeKnown(g_lpDoors);
+    m_pObjective = MakeKnown(g_lpObjective);
+    m_pCars = MakeKnown(g_lpCars);
+    m_pExplosions = MakeKnown(g_lpExplosions);
+    m_pWeapons = MakeKnown(g_lpWeaponSystem);
+
+    m_pSpriteEvents = MakeArena<CSpriteEvents>();
+    g_lpSprite->game = m_pSpriteEvents.get();
+    g_lpSprite->looks = m_pSpriteEvents.get();
+
+    constexpr std::array PAUSE_ALLOWANCE = {1800, 1200, 600}; // by difficulty
+    const auto difficulty = static_cast<size_t>(g_lpGameState->m_nDifficulty);
+    if (difficulty < PAUSE_ALLOWANCE.size())
+        m_nPauseAllowance = m_nPauseAllowanceMaximum = PAUSE_ALLOWANCE[difficulty];
+}
+
+CLocation::~CLocation()
+{
+    g_lpSprite->game = nullptr;
+    g_lpSprite->looks = nullptr;
+    g_lpSprite->RemoveAllSprites();
+    g_lpMessageBanners = nullptr;
+    g_lpPlayerCharacter = nullptr;
+    g_lpMonster = nullptr;
+    g_lpGore = nullptr;
+    g_lpWorldItems = nullptr;
+    g_lpSmokeEmitters = nullptr;
+    g_lpWater = nullptr;
+    g_lpPlayfieldAnims = nullptr;
+    g_lpDoors = nullptr;
+    g_lpObjective = nullptr;
+    g_lpCars = nullptr;
+    g_lpExplosions = nullptr;
+    g_lpWeaponSystem = nullptr;
+    g_lpPlayfield = nullptr;
+    g_lpZoneMap = nullptr;
+    g_lpLocation = nullptr;
+}
+
+bool CLocation::SetUp()
+{
+    return false;
+}
+
+bool CLocation::SaveZone()
+{
+    return false;
+}
+
+bool CLocation::LoadZone(int /*link*/, int /*deploymentKind*/)
+{
+    return false;
+}
+
+void CLocation::StepClocks() {}
+
+void CLocation::BuildOccupancyGrid() {}
+
+void CLocation::UpdateMapMarkers() {}
+
+WorldPoint CLocation::GetSpritePosition(int slot) const
+{
+    return g_lpSprite->GetPosition(slot);
+}
+
+void CLocation::HashClocks(StateHash& hash) const
+{
+    hash.Add(m_bJustEntered, m_nStepTurns, m_nMissionClock, m_nTimeLimit, m_bTimeLimitArmed, m_nMainLevel);
+}

@@ -1,0 +1,105 @@
+#pragma once
+
+#include "map/Playfield.h"
+#include "map/RouteFinder.h"
+#include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
+#include "mission/level/Doors.h"
+#include "mission/level/PlayfieldAnims.h"
+#include "mission/level/SmokeEmitters.h"
+#include "mission/level/Water.h"
+#include "mission/location/MessageBanners.h"
+#include "mission/location/Objective.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/SpriteEvents.h"
+#include "mission/turn/TurnView.h"
+#include "mission/weapons/Explosions.h"
+#include "mission/weapons/Gore.h"
+#include "mission/weapons/WeaponSystem.h"
+#include "mission/weapons/WorldItems.h"
+#include "services/Memory.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+constexpr int STEP_TURNS = 21; // the mission clock counts steps of this many turns
+
+// A place that the level's mission objects may take.
+struct ObjectivePoint
+{
+    CellPoint cell;
+    int32_t type = 0; // others than 0 are kept free of objects; 1 is also a place for a team
+    bool used = false;
+};
+
+// The place where a mission is played, with everything that lives in it. It stays while the squad goes from
+// zone to zone; what belongs to the map of a zone is made anew.
+class CLocation : public MapHost
+{
+public:
+    // A mission without a view runs the same, unseen.
+    explicit CLocation(TurnView* view = nullptr);
+    ~CLocation() override;
+    CLocation(const CLocation&) = delete;
+    CLocation& operator=(const CLocation&) = delete;
+
+    // Enters the first zone of the level and places squad, mission and creatures. False, with a report, when
+    // the zone cannot be entered.
+    bool SetUp();
+    // Leaving a zone and entering the one behind a link of it.
+    bool SaveZone();
+    bool LoadZone(int link, int deploymentKind);
+
+    // --- Steps of a turn.
+    void StepClocks();         // the time limit, the mission clock and the pause allowance
+    void BuildOccupancyGrid(); // who stands where
+    void UpdateMapMarkers();
+
+    WorldPoint GetSpritePosition(int slot) const override;
+    void HashClocks(StateHash& hash) const;
+
+    TurnView* m_lpView;
+
+    // Until the first turn of the squad: events mean nothing yet, and effects stand still.
+    bool m_bJustEntered = true;
+    bool m_bMenuAsked = false; // by a command of this turn
+
+    // Clocks, in steps but for the counter of turns.
+    int32_t m_nStepTurns = 0;
+    int32_t m_nMissionClock = 0; // since the zone was entered
+    int32_t m_nTimeLimit = 180;
+    bool m_bTimeLimitArmed = false;
+    int32_t m_nPauseAllowance = 0; // in turns
+    int32_t m_nPauseAllowanceMaximum = 0;
+
+    int32_t m_nLeadUnit = -1; // the first soldier of this machine; the view may follow another
+    int32_t m_nMainLevel = 1; // the standing level with most floor in view
+    CellPoint m_Deployed;     // where the squad entered
+    int32_t m_nSquadSize = 0; // how many came along; for the end of the mission
+
+    std::vector<ObjectivePoint> m_ObjectivePoints;
+
+    // Of the zone.
+    ArenaPtr<ZoneMap> m_pZoneMap;
+    ArenaPtr<CPlayfield> m_pPlayfield;
+    ArenaPtr<CRouteFinder> m_pRouteFinder;
+
+    ArenaPtr<CMessageBanners> m_pBanners;
+    ArenaPtr<CPlayerCharacter> m_pSquad;
+    ArenaPtr<CMonster> m_pMonsters;
+    ArenaPtr<CGore> m_pGore;
+    ArenaPtr<CWorldItems> m_pItems;
+    ArenaPtr<CSmokeEmitters> m_pSmoke;
+    ArenaPtr<CWater> m_pWater;
+    ArenaPtr<CPlayfieldAnims> m_pAnims;
+    ArenaPtr<CDoors> m_pDoors;
+    ArenaPtr<CObjective> m_pObjective;
+    ArenaPtr<CCars> m_pCars;
+    ArenaPtr<CExplosions> m_pExplosions;
+    ArenaPtr<CWeaponSystem> m_pWeapons;
+    ArenaPtr<CSpriteEvents> m_pSpriteEvents;
+};
+
+extern CLocation* g_lpLocation;

@@ -1,0 +1,7 @@
+#include "mission/location/MessageBanners.h"
+
+CMessageBanners* g_lpMessageBanners = nullptr;
+
+void CMessageBanners::Update() {}
+
+void CMessageBanners::Hash(StateHash& /*hash*/) const {}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "mission/turn/MissionEvents.h"
+#include "services/StateHash.h"
+
+// What a mission is about: its objects, its rules, and what wins or loses it.
+class CObjective
+{
+public:
+    // True when a rule has taken care of the event, so that the caller leaves out what it usually does.
+    bool OnMissionEvent(int sprite, MissionEvent event, int extra);
+
+    void DeployMissionObjects();
+    void CheckMissionRules(); // those that wait for no event
+    void Update();
+    void Hash(StateHash& hash) const;
+};
+
+extern CObjective* g_lpObjective;

@@ -1,0 +1,29 @@
+#pragma once
+
+#include <cstdint>
+
+enum MonsterType : int32_t
+{
+    MONSTER_NONE = -1,
+    MONSTER_FAITHFUL = 0,
+    MONSTER_INITIATE = 1,
+    MONSTER_KINDRED = 2,
+    MONSTER_SATYR = 3,
+    MONSTER_SPAWN = 4,
+    MONSTER_TETRARCH = 5,
+    MONSTER_TITAN = 6,
+    MONSTER_MATRIARCH = 7,
+    MONSTER_MIND = 8,
+    MONSTER_CIVILIAN = 9,
+};
+
+constexpr int MAX_MONSTERS = 128;
+
+// One creature; its place in the table is its own until the location ends.
+struct MonsterRecord
+{
+    int32_t MonsterType = MONSTER_NONE;
+    int32_t hSprite = -1;
+    int32_t Stance = 0; // as of soldiers
+    int32_t CurrentAction = 0;
+};

@@ -1,0 +1,3 @@
+#include "mission/turn/CommandTable.h"
+
+void RunCommands(CommandStep /*step*/) {}

@@ -1,0 +1,99 @@
+#include "mission/turn/Turn.h"
+
+#include "campaign/GameState.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "mission/turn/CommandTable.h"
+#include "network/Network.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+
+#include <algorithm>
+
+static void StepSpritesAndEffects(CLocation& location)
+{
+    g_lpSprite->StepSprites(location.m_nMissionClock);
+    if (location.m_lpView)
+        location.m_lpView->Paint();
+    if (location.m_bJustEntered)
+        return;
+    g_lpExplosions->Update();
+    g_lpSmokeEmitters->Update();
+    g_lpWater->Update();
+    g_lpWeaponSystem->Update();
+    g_lpGore->Update();
+}
+
+TickResult StepTurn()
+{
+    CLocation& location = *g_lpLocation;
+    TurnView* const view = location.m_lpView;
+    location.m_bMenuAsked = false;
+
+    if (view)
+        view->TakeInput();
+    g_lpCars->Update();
+    StepSpritesAndEffects(location);
+
+    if (view)
+        view->ChooseByKeys();
+    RunCommands(CommandStep::Selection);
+    g_lpObjective->CheckMissionRules();
+    g_lpDoors->Update();
+    RunCommands(CommandStep::Location);
+    location.StepClocks();
+
+    if (view)
+        view->HandleMapView();
+    g_lpPlayerCharacter->ForgetEvasions();
+    RunCommands(CommandStep::Orders);
+    if (view)
+        view->HandlePanels();
+
+    g_lpPlayfieldAnims->UpdateHazards();
+    g_lpObjective->Update();
+    g_lpMessageBanners->Update();
+    location.BuildOccupancyGrid();
+    g_lpMonster->Update();
+    g_lpPlayerCharacter->Update();
+    g_lpWorldItems->ExpireDroppedItems();
+    location.UpdateMapMarkers();
+
+    if (view)
+        view->HandleHotKeys();
+    return location.m_bMenuAsked ? TICK_TO_MENU : CheckMissionEnd();
+}
+
+void CloseTurn(TickResult /*result*/) {}
+
+TurnHashes HashTurn()
+{
+    std::array<StateHash, TurnHashes::PARTS.size()> parts;
+    auto& [clocks, flags, sprites, squad, creatures, items, objects, doors] = parts;
+
+    clocks.Add(GetGameRandState(), g_bPaused);
+    g_lpLocation->HashClocks(clocks);
+    g_lpLevel->Hash(clocks);
+    const CGameState& game = *g_lpGameState;
+    flags.Add(game.m_bObjectivesDone, game.m_bObjectivesLost, game.m_bSuccess, game.m_nEndCountdown,
+        game.m_nEventValue);
+    g_lpSprite->HashSprites(sprites);
+    g_lpPlayerCharacter->Hash(squad);
+    g_lpMonster->Hash(creatures);
+    g_lpWorldItems->Hash(items);
+    g_lpWeaponSystem->Hash(items);
+    g_lpExplosions->Hash(items);
+    g_lpGore->Hash(items);
+    g_lpObjective->Hash(objects);
+    g_lpPlayfieldAnims->Hash(objects);
+    g_lpMessageBanners->Hash(objects);
+    g_lpSmokeEmitters->Hash(objects);
+    g_lpWater->Hash(objects);
+    g_lpDoors->Hash(doors);
+    g_lpCars->Hash(doors);
+
+    TurnHashes hashes;
+    std::ranges::transform(parts, hashes.parts.begin(), &StateHash::Value);
+    return hashes;
+}
