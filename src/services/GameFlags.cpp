@@ -14,3 +14,4 @@ bool g_bMonstersEnabled = true;
 
 DetailOptions g_DetailOptions;
 GameOptions g_GameOptions;
+DebugChoice g_DebugChoice;

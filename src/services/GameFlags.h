@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 
 // Program-wide words that many folders read. Each is set only where its comment says.
@@ -59,3 +60,24 @@ struct GameOptions
     bool pauseMode = true;     // orders can be given while the game is paused
 };
 extern GameOptions g_GameOptions;
+
+// What a tester asks for on the hidden page, for the missions from then on.
+struct DebugChoice
+{
+    bool mission = false; // the next launch plays the four choices below
+    int32_t locationKind = 9;
+    int32_t map = 0; // counted from 0; in a place of several zones the one to start in
+    int32_t missionNumber = 0;
+    int32_t specialCondition = 0;
+
+    bool creatures = false;                  // these counts take the place of the mission's own creatures
+    std::array<int32_t, 6> creatureCounts{}; // Faithful, Initiate, Satyr, Titan, Spawn, Kindred
+
+    // Whether creatures are deployed at all is g_bMonstersEnabled.
+    bool freeCamera = false;
+    bool squadUnhurt = false;
+    bool endlessAmmunition = false;
+    bool strongBlasts = false;
+    bool skipMissions = false; // won at once, or lost with Shift held
+};
+extern DebugChoice g_DebugChoice;

@@ -8,6 +8,7 @@
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/level/SmokeEmitters.h"
 #include "mission/level/Water.h"
+#include "mission/level/ZoneFile.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
@@ -25,14 +26,6 @@
 #include <vector>
 
 constexpr int STEP_TURNS = 21; // the mission clock counts steps of this many turns
-
-// A place that the level's mission objects may take.
-struct ObjectivePoint
-{
-    CellPoint cell;
-    int32_t type = 0; // others than 0 are kept free of objects; 1 is also a place for a team
-    bool used = false;
-};
 
 // The place where a mission is played, with everything that lives in it. It stays while the squad goes from
 // zone to zone; what belongs to the map of a zone is made anew.
