@@ -27,6 +27,10 @@ constexpr int HouseGroup(Slot slot)
 // These have a ladder to the roof. One stands beside the entry, so that a squad finds a roof at once.
 constexpr int LADDER_GROUP = HouseGroup({7, 8});
 
+// In the streets, away from the entry: missions put there what they are about.
+constexpr Slot OBJECTIVES[] = {
+    {1, 2}, {3, 2}, {2, 1}, {2, 3}, {5, 6}, {7, 6}, {8, 6}, {9, 10}, {10, 9}, {11, 10}, {10, 11}, {10, 8}};
+
 constexpr bool IsRoad(int line)
 {
     return line % 4 == 2;
@@ -150,6 +154,11 @@ std::vector<uint8_t> Quarter::WriteLayout(bool hasCars) const
     file.Fill(640);
     fill(26, -1);
     file.U32(1);
+    constexpr uint8_t ADD_POINT = 23;
+    constexpr uint8_t STREET_LEVEL = 2;
+    for (const Slot slot : OBJECTIVES)
+        file.Bytes(std::array<uint8_t, 9>{ADD_POINT, 0, static_cast<uint8_t>(slot.x), 0,
+            static_cast<uint8_t>(slot.y), 0, 0, 0, STREET_LEVEL});
     file.Bytes(std::array<uint8_t, 4>{16, 255, 0, 0}); // fill every slot from its candidates
     return file.TakeData();
 }

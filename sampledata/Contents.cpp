@@ -16,6 +16,7 @@ void AddAllContents(DataSet& set)
     AddPeople(set);
     AddGuns(set);
     AddBeasts(set);
+    AddRoster(set);
     AddUniforms(set);
     AddSharedSprites(set);
 }

@@ -17,5 +17,6 @@ void AddCity(DataSet& set, int districts = 3); // each district takes seconds to
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);
+void AddRoster(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);

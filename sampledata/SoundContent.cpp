@@ -205,7 +205,7 @@ void AddSounds(DataSet& set)
 {
     AddVolumeCurve(set);
     AddEffects(set);
-    for (const int track : {2, 3, 9, 10, 11})
+    for (const int track : {2, 3, 5, 9, 10, 11})
     {
         const std::string number = (track < 10 ? "0" : "") + std::to_string(track);
         set.AddLooseFile("music/" + number + ".wav", ToPackedWaveFile(ComposeTrack(track)));

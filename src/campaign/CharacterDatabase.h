@@ -5,7 +5,6 @@
 
 #include <array>
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -44,7 +43,7 @@ struct MemberRecord
     int32_t m_nSkill = -1;      // per cent, in the speciality
     std::string m_szName;       // at most 29 characters
     std::string m_szNickname;   // at most 8 characters
-    int32_t m_bMale = 1;
+    int32_t m_bMale = 0;
     int32_t m_bHired = 0;
     int32_t m_bRecruit = 0;
     int32_t m_nVoiceBase = -1; // number of the voice's first sound effect
@@ -59,6 +58,9 @@ struct MemberRecord
     int32_t m_nReturnTime = NO_RETURN; // on the strategic clock
     int32_t m_nRankBase = 0;
 };
+
+// Someone whom nothing is known of yet but the power that sleeps in everybody.
+MemberRecord NewMember();
 
 struct WeaponRecord
 {
@@ -87,7 +89,7 @@ struct EquipmentRecord
     int32_t m_nRange = -1;     // in cells
     int32_t m_nBoostTime = -1; // in units of 20 turns
     int32_t m_nWeight = -1;
-    int32_t m_nAmount = -1; // health that one use restores
+    int32_t m_nAmount = -1; // health that one use restores; ammunition with 1 tears and throws
     int32_t m_nDamage = -1;
     int32_t m_nWord8 = -1;
     int32_t m_nPellets = -1; // the damage above is already that of all of them

@@ -7,6 +7,16 @@
 class ByteReader;
 class ByteWriter;
 
+// Weapons and equipment share these classes; 1 to 4 are guns.
+enum ItemClass : int
+{
+    ITEM_GRENADE = 5,
+    ITEM_ARMOUR = 6,
+    ITEM_MAGAZINE = 7,
+    ITEM_MEDICINE = 9,
+    ITEM_OF_MISSION = 31, // also ammunition that is built into its gun
+};
+
 struct KitItem
 {
     uint8_t m_nClass = 0;

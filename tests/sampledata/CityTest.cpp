@@ -27,6 +27,7 @@ protected:
         EXPECT_TRUE(builder.BuildLevelMap(map->grid, LEVEL, layout, 0));
         EXPECT_FALSE(builder.m_bFailed);
         m_nCars = builder.m_nCars;
+        m_Objectives = builder.m_points;
         BuildStairLists(map->grid, map->stairs);
         MarkOpenings(map->grid);
         MarkCellsOnScreen(map->grid);
@@ -36,6 +37,7 @@ protected:
 
     NoUnits m_Host;
     int m_nCars = 0;
+    std::vector<BuilderPoint> m_Objectives;
 };
 
 CellPoint FindEntry(const ZoneMap& map)
@@ -44,6 +46,26 @@ CellPoint FindEntry(const ZoneMap& map)
         if (point.kind == 6)
             return {point.x, point.y, point.level};
     return {};
+}
+
+// Whatever a mission is about stands within two cells of such a point, in sight and within reach.
+TEST_F(CityTest, ObjectivesCanBeReached)
+{
+    const auto map = Build(1, "cposhres1.map");
+    EXPECT_EQ(m_Objectives.size(), 12u);
+    for (const BuilderPoint& point : m_Objectives)
+    {
+        const CellPoint centre = {10 * point.x + 3, 10 * point.y + 3, point.level};
+        bool reached = false;
+        for (int i = 0; i < 25 && !reached; i++)
+        {
+            const CellPoint cell = {centre.x + i % 5 - 2, centre.y + i / 5 - 2, centre.z};
+            Route route;
+            reached = IsOnPlayfield({CellCentre(cell.x), CellCentre(cell.y), cell.z * 16.0f}) &&
+                      CRouteFinder(*map).FindRoute({.start = FindEntry(*map), .goal = cell}, route);
+        }
+        EXPECT_TRUE(reached) << point.x << ", " << point.y;
+    }
 }
 
 TEST_F(CityTest, EverySeedMakesAQuarterToWalkIn)

@@ -1,0 +1,89 @@
+#include "Armoury.h"
+
+namespace
+{
+
+constexpr GunRow GUNS[] = {
+    {1, 1, {1, 0}, 1, 0, 1, 15, 2, 2, "Cricket",
+        "Everybody's last friend. It hardly hurts, but it charges itself from the hand that holds it and "
+        "never "
+        "runs dry."},
+    {2, 1, {2, 0}, 2, 0, 2, 25, 1, 3, "Tinker",
+        "A pistol with a silencer, made by a locksmith for night work. Nobody hears it who does not see it."},
+    {3, 1, {3, 0}, 2, 0, 2, 25, 2, 3, "Magpie",
+        "The service pistol of the city police. Plain, light, and found in every second drawer of Pellmoor."},
+    {4, 1, {4, 0}, 2, 0, 3, 30, 2, 2, "Anvil",
+        "A heavy pistol with few rounds. One of them is often enough."},
+    {5, 1, {5, 0}, 2, 0, 4, 10, 2, 8, "Rattle",
+        "A machine pistol that empties itself faster than its owner can think. Made for rooms and "
+        "stairwells."},
+    {6, 1, {6, 0}, 2, 0, 4, 15, 2, 8, "Hornet",
+        "The Rattle's younger sister: a longer magazine, a shorter temper, and a stock that keeps it level."},
+    {7, 2, {7, 8}, 1, 10, 6, 35, 4, 1, "Kettle",
+        "A pump shotgun. Whatever stands close in front of it is thrown on its back. Slugs fit, too."},
+    {8, 2, {7, 8}, 1, 5, 8, 35, 4, 2, "Steamer",
+        "A shotgun that loads itself. Twice the noise, twice the shells, and nothing left of the door."},
+    {9, 2, {9, 0}, 3, 0, 5, 30, 3, 3, "Plover",
+        "A light carbine for long walks. It gives up a little force for a steady hand."},
+    {10, 2, {10, 0}, 3, 0, 12, 5, 4, 10, "Ox",
+        "A machine gun on a strap. It hits little, but nobody raises his head while it speaks."},
+    {11, 2, {11, 0}, 3, 0, 6, 25, 3, 3, "Psalm",
+        "The rifle that the Faithful carry. They file the maker's name off and scratch a prayer in its "
+        "place."},
+    {12, 2, {12, 0}, 3, 0, 6, 28, 3, 4, "Cooper",
+        "An army rifle of the last war. Worn smooth by many hands, and it still does what it is told."},
+    {13, 2, {12, 13}, 3, 4, 7, 32, 3, 3, "Lancer",
+        "A long rifle for open streets. Its hard rounds go through what others only scratch."},
+    {14, 2, {10, 14}, 3, 3, 14, 8, 4, 12, "Bison",
+        "The Ox with a second barrel's worth of steel. Whoever carries it carries little else."},
+    {15, 2, {12, 0}, 3, 2, 6, 30, 3, 3, "Warden",
+        "The rifle that the squad is trained with: good at every distance, best at none."},
+    {16, 2, {12, 15}, 2, 2, 5, 28, 3, 5, "Terrier",
+        "A Warden with half its barrel cut off. Quick around corners, useless across a square."},
+    {17, 2, {17, 0}, 3, 0, 8, 35, 3, 2, "Sexton",
+        "A battle rifle with rounds as long as a finger. Two shots, one grave."},
+    {18, 3, {21, 0}, 3, 0, 8, 30, 4, 1, "Toad",
+        "A grenade launcher with a drum. It throws in an arc, over walls and onto roofs; mind the ceiling."},
+    {19, 3, {21, 20}, 3, 10, 10, 35, 4, 1, "Bullfrog",
+        "A grenade launcher for people who found the Toad too polite. It also takes the heavy shells."},
+    {20, 3, {19, 0}, 3, 0, 8, 40, 1, 1, "Needle",
+        "A long rifle with a silencer as thick as an arm. Lie down, breathe out, and be somewhere else when "
+        "they "
+        "look."},
+    {21, 3, {26, 27}, 1, 0, 12, 30, 4, 1, "Stoker",
+        "Throws burning oil as far as a room is long. The brood fears it, and so does whoever stands beside "
+        "it."},
+    {22, 3, {22, 0}, 2, 0, 16, 5, 4, 20, "Swarm",
+        "Six barrels and a motor. It cannot be fired lying down, and hardly by anybody who has not eaten."},
+    {23, 3, {23, 0}, 2, 0, 10, 35, 3, 1, "Heron",
+        "A white beam that strikes one creature at a time. The workshop built it in a week and slept for "
+        "two."},
+    {24, 4, {32, 0}, 3, 0, 8, 30, 4, 1, "Pike",
+        "A single rocket in a tube of card and glue. Fire it, drop it, run."},
+    {25, 4, {24, 0}, 3, 0, 12, 35, 4, 1, "Halberd",
+        "A rocket launcher that can be loaded again. Its owner never has to ask for room."},
+    {26, 4, {25, 0}, 3, 0, 10, 30, 4, 1, "Harrow",
+        "Small rockets from a case of six. They do less than the great ones, but there is always another."},
+    {27, 4, {33, 0}, 3, 0, 10, 35, 4, 1, "Gisarme",
+        "One rocket for one large problem. It was made to stop a tank; a Titan is merely taller."},
+    {28, 11, {28, 0}, 2, 0, 8, 30, 3, 1, "Lodestar",
+        "Drawn from what a hive breathes out. Each comrade who fires another one makes every bolt stronger."},
+    {29, 11, {29, 0}, 2, 0, 10, 30, 3, 1, "Choir",
+        "It hums while it is carried and sings when it is fired. The more voices, the harder it strikes."},
+    {30, 11, {30, 0}, 2, 0, 10, 35, 3, 1, "Halo",
+        "Closes a ring of light around one creature. Two rings are tighter than one, and four crush a "
+        "Titan."},
+    {31, 11, {31, 0}, 1, 0, 12, 30, 4, 1, "Censer",
+        "Breathes a fog that the brood cannot bear. Walk forward together, and it walks back."},
+    {32, 2, {16, 0}, 3, 0, 7, 35, 3, 2, "Lamplighter",
+        "A hunting rifle for dark places. Its rounds glow a little, so that the next shot finds the way."},
+    {33, 2, {18, 0}, 2, 0, 10, 20, 4, 6, "Thresher",
+        "Cut down from the gun of a patrol car, for tunnels in which there is no time to aim."},
+};
+
+} // namespace
+
+std::span<const GunRow> Guns()
+{
+    return GUNS;
+}

@@ -1,0 +1,205 @@
+// The campaign's people, creatures, weapons and equipment: the file of their numbers and the texts beside it.
+
+#include "Contents.h"
+
+#include "Armoury.h"
+#include "DataSet.h"
+
+#include "services/ByteWriter.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+namespace
+{
+
+struct MemberRow
+{
+    std::string_view tags; // sex and voice
+    std::string_view name;
+    int accuracy;
+    int concealment;
+    int awareness;
+    int speciality;
+};
+// In the order of their clothes. Everybody is good at something else.
+constexpr MemberRow MEMBERS[] = {
+    {"//F LA", "Ines Calder", 28, 25, 30, 2},
+    {"//M CA", "Jonah Marsh", 30, 15, 25, 1},
+    {"//M AA", "Piotr Vance", 32, 10, 20, 6},
+    {"//F CA", "Ruth Okoye", 30, 40, 35, 4},
+    {"//M LA", "Tomas Bray", 26, 10, 20, 7},
+    {"//F AA", "Mei Sandor", 28, 30, 30, 3},
+    {"//F", "Dalia Quinn", 34, 30, 35, 8},
+    {"//M", "Elias Thorn", 36, 20, 30, 10},
+};
+constexpr int HEALTH = 50;
+constexpr int VIEW = 2;
+constexpr int SKILL = 23;
+
+struct CreatureRow
+{
+    int id;
+    std::string_view name;
+    int accuracy;
+    int health;
+    int multiplier;
+    int range; // 2: 12 cells, 3: 18
+};
+constexpr CreatureRow CREATURES[] = {
+    {9, "Citizen", 10, 30, 1, 2},
+    {12, "Police officer", 25, 40, 1, 2},
+    {14, "Soldier", 30, 50, 1, 2},
+    {15, "Faithful", 25, 30, 2, 2},
+    {19, "Initiate with gun", 25, 35, 2, 2},
+    {23, "Satyr", 30, 50, 2, 3},
+    {27, "Spawn", 30, 80, 3, 2},
+    {31, "Kindred", 35, 70, 3, 3},
+    {35, "Titan", 35, 120, 4, 3},
+    {39, "Matriarch", 50, 250, 10, 3},
+    {41, "Tetrarch", 45, 200, 8, 3},
+    {45, "Broodmind", 40, 250, 12, 3},
+    {52, "Leader of the Faithful", 40, 60, 2, 3},
+    {53, "Leader of a group", 30, 40, 2, 2},
+    {57, "Grown Spawn", 35, 100, 3, 3},
+    {58, "Grown Titan", 40, 150, 4, 3},
+    {59, "Target, easy", 15, 30, 2, 2},
+    {60, "Target, normal", 25, 30, 2, 2},
+    {61, "Target, hard", 35, 30, 2, 2},
+    {62, "Initiate", 25, 30, 2, 2},
+    {63, "Grown Kindred", 40, 90, 3, 3},
+};
+
+template <class Rows> std::string_view NameInRow(const Rows& rows, size_t row)
+{
+    return row < std::size(rows) ? rows[row].name : std::string_view();
+}
+
+std::vector<uint8_t> WriteStatistics()
+{
+    constexpr size_t NAME_ROWS = 500;
+    constexpr size_t NAME_SIZE = 30;
+
+    ByteWriter file;
+    const auto words = [&file](std::initializer_list<int> values)
+    {
+        for (const int value : values)
+            file.I32(value);
+    };
+    const auto ammunition = [](int id) { return id > 0 ? id : -1; };
+
+    for (size_t row = 0; row < NAME_ROWS; row++)
+        for (const std::string_view name : {NameInRow(Guns(), row), NameInRow(MEMBERS, row),
+                 NameInRow(Gear(), row), NameInRow(CREATURES, row)})
+            file.Text(name, NAME_SIZE);
+    file.Fill(4);
+    for (const CreatureRow& row : CREATURES)
+        words({row.id, 0, row.accuracy, row.health, row.multiplier, row.range, 0, 0});
+    int character = 1;
+    for (const MemberRow& row : MEMBERS)
+    {
+        words(
+            {character++, row.accuracy, row.concealment, row.awareness, HEALTH, VIEW, row.speciality, SKILL});
+        file.Fill(20);
+    }
+    for (const GunRow& row : Guns())
+        words({row.id, row.itemClass, 0, ammunition(row.ammunition[0]), ammunition(row.ammunition[1]), -1,
+            row.range, row.extraDamage, row.weight, row.accuracy, row.noise, row.burst, 0});
+    for (const GearRow& row : Gear())
+        words({row.id, row.itemClass, row.capacity, row.range, row.boost, row.weight, row.amount, row.damage,
+            0, 0, 0});
+    return file.TakeData();
+}
+
+// The last line of each description; the game puts the numbers in.
+struct TextFile
+{
+    int itemClass;
+    std::string_view word;
+    std::string_view numbers;
+};
+constexpr std::string_view GUN_NUMBERS =
+    "Damage: *4   Range: *3 cells   Accuracy: *1   Rounds: *2   Weight: *9";
+constexpr std::string_view BLAST_NUMBERS = "Damage: *4   Reach: *2 cells   Weight: *9";
+constexpr std::string_view WEIGHT = "Weight: *9";
+constexpr TextFile TEXT_FILES[] = {
+    {1, "one", GUN_NUMBERS},
+    {2, "two", GUN_NUMBERS},
+    {3, "three", GUN_NUMBERS},
+    {4, "four", GUN_NUMBERS},
+    {5, "five", BLAST_NUMBERS},
+    {6, "six", "Stops *4 per cent   Lasts for: *1   Weight: *9"},
+    {7, "seven", "Damage: *4   Rounds: *1   Weight: *9"},
+    {8, "eight", WEIGHT},
+    {9, "nine", "Uses: *1   Health: *7   Weight: *9"},
+    {10, "ten", WEIGHT},
+    {11, "eleven", GUN_NUMBERS},
+    {12, "twelve", WEIGHT},
+    {30, "thirty", WEIGHT},
+    {31, "thirtyone", WEIGHT},
+};
+
+void AddItemTexts(DataSet& set)
+{
+    for (const TextFile& file : TEXT_FILES)
+    {
+        std::string text;
+        const auto add = [&text](
+                             int id, std::string_view name, std::string_view story, std::string_view numbers)
+        {
+            text += std::to_string(id) + '\n';
+            text.append(name).append("\n").append(story).append("\n").append(numbers).append("\n**\n");
+        };
+        for (const GunRow& row : Guns())
+            if (row.itemClass == file.itemClass)
+                add(row.id, row.name, row.text, file.numbers);
+        for (const GearRow& row : Gear())
+            if (row.itemClass == file.itemClass)
+                add(row.id, row.name, row.text, file.itemClass == 11 ? WEIGHT : file.numbers);
+        set.AddText(
+            "data\\levels\\text\\Class " + std::string(file.word) + " Equipment.txt", text + "####\n");
+    }
+}
+
+// Recruits: a number chooses among the first names in steps of 256, so their count is odd to reach them all.
+constexpr std::string_view WOMEN[] = {"Ada", "Agnes", "Alma", "Anouk", "Beata", "Bridget", "Carmen", "Celia",
+    "Clara", "Dora", "Edith", "Elena", "Esther", "Fatima", "Flora", "Greta", "Hana", "Hilda", "Imani",
+    "Irene", "Jana", "Joan", "Judith", "Karin", "Laila", "Lena", "Lucia", "Mabel", "Magda", "Marta", "Nadia",
+    "Nell", "Nora", "Olga", "Paula", "Rosa", "Sana", "Signe", "Thea", "Vera", "Wilma", "Yara", "Zofia"};
+constexpr std::string_view MEN[] = {"Abel", "Adam", "Amir", "Anton", "Arne", "Basil", "Bruno", "Caleb",
+    "Cyril", "Dario", "David", "Edgar", "Emil", "Felix", "Frank", "Gabor", "Gideon", "Hakan", "Henry", "Hugo",
+    "Igor", "Isaac", "Ivo", "Jakob", "Jorge", "Karl", "Kenji", "Leo", "Luca", "Magnus", "Marek", "Milo",
+    "Nils", "Omar", "Oscar", "Pavel", "Rafael", "Samir", "Simon", "Tariq", "Viktor", "Walter", "Yuri"};
+static_assert(std::size(WOMEN) % 2 == 1 && std::size(MEN) % 2 == 1);
+constexpr std::string_view SURNAMES[] = {"Abbott", "Adeyemi", "Aldous", "Arkwell", "Ashdown", "Baptiste",
+    "Barlow", "Becker", "Birch", "Blaise", "Bogdan", "Bracken", "Carrow", "Castell", "Chen", "Colby",
+    "Corrigan", "Dacre", "Darvill", "Delgado", "Dragan", "Dunmore", "Ekholm", "Elgar", "Farrow", "Fenwick",
+    "Ferreira", "Gallow", "Garrick", "Grieve", "Haddad", "Halloran", "Hawes", "Holm", "Ibarra", "Ivers",
+    "Jarrow", "Kade", "Kestrel", "Kowal", "Lacey", "Larkin", "Lennox", "Lund", "Mallory", "Mbeki", "Mercer",
+    "Moreau", "Nakano", "Navarro", "Nyberg", "Osgood", "Pascoe", "Petrov", "Pike", "Radley", "Rahman",
+    "Rourke", "Salter", "Santos", "Sefton", "Sorrel", "Strand", "Tallis", "Tanaka", "Teague", "Thule",
+    "Ulrich", "Varga", "Wexley", "Wren", "Yilmaz", "Zeller"};
+
+template <class Names> std::string ListNames(std::string_view title, const Names& names)
+{
+    std::string text = "/ " + std::string(title) + '\n';
+    for (const std::string_view name : names)
+        text.append(name).append("\n");
+    return text;
+}
+
+} // namespace
+
+void AddRoster(DataSet& set)
+{
+    set.AddLooseFile("data/misc data/PelPants.sta", WriteStatistics());
+
+    std::string characters;
+    for (const MemberRow& row : MEMBERS)
+        characters.append(row.tags).append("\n").append(row.name).append("\n");
+    set.AddText("data\\levels\\text\\charnames.txt", characters);
+    set.AddText("data\\levels\\text\\Char_generator.txt",
+        ListNames("Women", WOMEN) + ListNames("Men", MEN) + ListNames("Surnames", SURNAMES) + "#\n");
+    AddItemTexts(set);
+}

@@ -1,0 +1,170 @@
+#include "campaign/Kits.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <span>
+
+namespace
+{
+
+constexpr int FIRST_CLASS_NOT_CARRIED = 30;
+constexpr int LAST_PLACE = 60; // a new item goes before it
+constexpr int CARRIER = 6;     // the speciality
+constexpr int32_t WEIGHT_LIMIT = 30;
+
+bool IsSuit(const KitItem& item)
+{
+    return item.m_nClass == ITEM_ARMOUR && item.m_nId >= 38 && item.m_nId <= 42;
+}
+
+int32_t WeightLimit(int member)
+{
+    const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    if (!record || record->m_nSpeciality != CARRIER)
+        return WEIGHT_LIMIT;
+    return WEIGHT_LIMIT + record->m_nSkill * WEIGHT_LIMIT / 100;
+}
+
+struct Offer
+{
+    int tier;
+    int id;
+};
+struct StageOffers
+{
+    std::span<const Offer> weapons;
+    std::span<const Offer> equipment;
+    std::array<int, 3> picks; // by tier
+};
+
+constexpr Offer WEAPONS_0[] = {{0, 2}, {0, 3}, {0, 4}, {0, 5}, {0, 6}, {0, 7}, {0, 8}, {0, 15}, {2, 20}};
+constexpr Offer EQUIPMENT_0[] = {{1, 54}, {1, 55}, {2, 38}};
+constexpr Offer WEAPONS_2[] = {{0, 9}, {0, 12}, {0, 16}, {1, 21}, {1, 24}, {2, 10}};
+constexpr Offer EQUIPMENT_2[] = {{1, 56}, {2, 37}, {2, 45}};
+constexpr Offer WEAPONS_5[] = {{0, 9}, {0, 12}, {0, 13}, {0, 14}, {0, 16}, {0, 17}, {0, 18}, {1, 21}, {1, 22},
+    {1, 23}, {1, 24}, {1, 25}, {2, 10}, {2, 19}, {2, 27}};
+constexpr Offer EQUIPMENT_5[] = {{1, 56}, {1, 57}, {2, 37}, {2, 43}, {2, 45}, {2, 46}};
+constexpr Offer WEAPONS_6[] = {
+    {0, 13}, {0, 14}, {0, 17}, {0, 18}, {1, 22}, {1, 23}, {1, 25}, {2, 19}, {2, 27}};
+constexpr Offer EQUIPMENT_6[] = {{1, 57}, {2, 43}, {2, 46}};
+
+constexpr StageOffers FIRST{WEAPONS_0, EQUIPMENT_0, {14, 6, 4}};
+constexpr StageOffers SECOND{WEAPONS_2, EQUIPMENT_2, {22, 6, 4}};
+constexpr StageOffers THIRD{WEAPONS_5, EQUIPMENT_5, {24, 8, 4}};
+constexpr StageOffers LAST{WEAPONS_6, EQUIPMENT_6, {24, 8, 4}};
+constexpr StageOffers OFFERS[] = {FIRST, FIRST, SECOND, SECOND, SECOND, THIRD, LAST, LAST};
+
+using LevelItem = std::array<int32_t, 2>; // class and id
+
+std::vector<LevelItem> ListOffers(const StageOffers& offers, int tier)
+{
+    std::vector<LevelItem> items;
+    for (const Offer& offer : offers.weapons)
+        if (const WeaponRecord* weapon = g_lpCharacterDatabase->GetWeaponById(offer.id);
+            weapon && offer.tier == tier)
+            items.push_back({weapon->m_nClass, offer.id});
+    for (const Offer& offer : offers.equipment)
+        if (const EquipmentRecord* equipment = g_lpCharacterDatabase->GetEquipmentById(offer.id);
+            equipment && offer.tier == tier && equipment->m_nClass != ITEM_MAGAZINE)
+            items.push_back({equipment->m_nClass, offer.id});
+    return items;
+}
+
+// One number is drawn for each item of the list, however long it is.
+LevelItem PickOne(const std::vector<LevelItem>& items)
+{
+    LevelItem picked{};
+    for (size_t i = 0; i < items.size(); i++)
+        if (GameRand() % static_cast<int>(i + 1) == 0)
+            picked = items[i];
+    return picked;
+}
+
+} // namespace
+
+int CompareKitItems(int idA, int classA, int idB, int classB)
+{
+    if (idA == idB && classA == classB)
+        return 0;
+    if (idA == 0 && classA == 0)
+        return -1;
+    if (idB == 0 && classB == 0)
+        return 1;
+    const bool weaponA = g_lpCharacterDatabase->IsWeaponOfClass(idA, classA);
+    const bool weaponB = g_lpCharacterDatabase->IsWeaponOfClass(idB, classB);
+    if (weaponA != weaponB)
+        return weaponA ? 1 : -1;
+    // Magazines end the list of equipment, and of the rest class 10 stands behind the others.
+    if (!weaponA && (classA == ITEM_MAGAZINE || classB == ITEM_MAGAZINE))
+    {
+        if (classA == classB)
+            return idA - idB;
+        return classA == ITEM_MAGAZINE ? -1 : 1;
+    }
+    if (classA == 10 || classB == 10)
+    {
+        if (classA == classB)
+            return idA - idB;
+        return classA == 10 ? -1 : 1;
+    }
+    if (classA == classB)
+        return idB <= idA ? 1 : -1;
+    return classB <= classA ? 1 : -1;
+}
+
+bool AddKitItem(int member, int id, int itemClass)
+{
+    const KitItem item{static_cast<uint8_t>(itemClass), static_cast<uint8_t>(id)};
+    const bool isItem = id > 0 && id < CCharacterDatabase::IDS && itemClass > 0;
+    if (!isItem || itemClass >= FIRST_CLASS_NOT_CARRIED || member < 0 || member >= CGameState::MEMBERS)
+        return false;
+
+    auto& items = g_lpGameState->m_Kits[member].m_Items;
+    const auto end = std::ranges::find(items, KitItem());
+    const std::span<const KitItem> carried(items.begin(), end);
+    if (carried.size() > LAST_PLACE)
+        return false;
+    if (IsSuit(item) && std::ranges::any_of(carried, IsSuit))
+        return false;
+    constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
+    if (item == STANDARD && std::ranges::count(carried, STANDARD) > 0)
+        return false;
+
+    int32_t weight = g_lpCharacterDatabase->GetItemWeight(id, itemClass);
+    for (const KitItem& other : carried)
+        weight += g_lpCharacterDatabase->GetItemWeight(other.m_nId, other.m_nClass);
+    if (weight > WeightLimit(member))
+        return false;
+
+    const auto place = std::ranges::find_if(items, [&](const KitItem& other)
+        { return CompareKitItems(id, itemClass, other.m_nId, other.m_nClass) >= 0; });
+    if (place - items.begin() >= LAST_PLACE)
+        return false;
+    std::move_backward(place, end, end + 1);
+    *place = item;
+    return true;
+}
+
+void PickLevelItems()
+{
+    constexpr int SHUFFLES = 10;
+
+    std::vector<LevelItem> picked;
+    const int stage = g_lpGameState->m_nCampaignStage;
+    if (stage >= 0 && stage < static_cast<int>(std::size(OFFERS)))
+        for (int tier = 0; tier < 3; tier++)
+        {
+            const std::vector<LevelItem> offers = ListOffers(OFFERS[stage], tier);
+            for (int i = 0; i < OFFERS[stage].picks[tier] && !offers.empty(); i++)
+                picked.push_back(PickOne(offers));
+        }
+    for (int pass = 0; pass < SHUFFLES; pass++)
+        for (LevelItem& item : picked)
+            std::swap(item, picked[GameRand() % picked.size()]);
+
+    picked.push_back({-1, -1});
+    std::ranges::copy(picked, g_lpGameState->m_LevelItems.begin());
+}

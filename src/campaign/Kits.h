@@ -1,0 +1,19 @@
+#pragma once
+
+struct KitItem;
+
+// The kits of the roster's members between missions. A member is the place in the roster, 0 to 23. The
+// heaviest classes of guns stand first, then equipment, magazines last.
+
+// Every member keeps one, whatever else is taken or laid down.
+constexpr int STANDARD_ITEM_CLASS = 1;
+constexpr int STANDARD_ITEM_ID = 1;
+
+// False, with nothing changed, when the item is too heavy, not to be carried, excluded by another one or
+// finds no place.
+bool AddKitItem(int member, int id, int itemClass);
+// 0 or more when A belongs before B.
+int CompareKitItems(int idA, int classA, int idB, int classB);
+
+// Chooses what will lie in the streets of the next mission, by the stage of the campaign.
+void PickLevelItems();

@@ -1,0 +1,46 @@
+#include "campaign/StartingKits.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/Kits.h"
+
+#include <iterator>
+
+namespace
+{
+
+struct StartingItem
+{
+    int id;
+    int count;
+};
+
+// Each member has a gun of another kind, so that any four who go together make a squad.
+constexpr int WEAPONS[] = {2, 5, 7, 15};
+constexpr int MAGAZINES = 4;
+constexpr StartingItem EQUIPMENT[] = {
+    {54, 1}, // medikit
+    {36, 2}, // grenades
+};
+
+void AddEquipment(int member, const StartingItem& item)
+{
+    if (const EquipmentRecord* equipment = g_lpCharacterDatabase->GetEquipmentById(item.id))
+        for (int i = 0; i < item.count; i++)
+            AddKitItem(member, item.id, equipment->m_nClass);
+}
+
+} // namespace
+
+void GiveStartingKit(int member)
+{
+    g_lpGameState->m_Kits[member].m_Items = {};
+    AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
+    if (const WeaponRecord* weapon =
+            g_lpCharacterDatabase->GetWeaponById(WEAPONS[member % std::size(WEAPONS)]))
+    {
+        AddKitItem(member, weapon->m_nId, weapon->m_nClass);
+        AddEquipment(member, {weapon->m_AmmoIds[0], MAGAZINES});
+    }
+    for (const StartingItem& item : EQUIPMENT)
+        AddEquipment(member, item);
+}
