@@ -27,9 +27,9 @@ constexpr int HouseGroup(Slot slot)
 // These have a ladder to the roof. One stands beside the entry, so that a squad finds a roof at once.
 constexpr int LADDER_GROUP = HouseGroup({7, 8});
 
-// In the streets, away from the entry: missions put there what they are about.
+// Streets without patrols, the far ones first: missions put there what they are about.
 constexpr Slot OBJECTIVES[] = {
-    {1, 2}, {3, 2}, {2, 1}, {2, 3}, {5, 6}, {7, 6}, {8, 6}, {9, 10}, {10, 9}, {11, 10}, {10, 11}, {10, 8}};
+    {2, 3}, {3, 2}, {4, 2}, {5, 2}, {2, 5}, {10, 7}, {3, 6}, {9, 6}, {4, 6}, {8, 6}, {5, 6}, {7, 10}};
 
 constexpr bool IsRoad(int line)
 {
@@ -124,6 +124,24 @@ BuildingList Quarter::CandidatesFor(Slot slot, bool hasCars) const
     return houses[HouseGroup(slot)];
 }
 
+// The script's length is a multiple of four.
+std::vector<uint8_t> WriteScript()
+{
+    constexpr uint8_t ADD_POINT = 23;
+    constexpr uint8_t FILL_ALL_SLOTS = 16;
+    constexpr uint8_t END = 255;
+    constexpr uint8_t STREET_LEVEL = 2;
+
+    ByteWriter script;
+    for (const Slot slot : OBJECTIVES)
+        script.Bytes(std::array<uint8_t, 9>{ADD_POINT, 0, static_cast<uint8_t>(slot.x), 0,
+            static_cast<uint8_t>(slot.y), 0, 0, 0, STREET_LEVEL});
+    script.U8(FILL_ALL_SLOTS);
+    script.U8(END);
+    script.Fill(-script.Size() % 4);
+    return script.TakeData();
+}
+
 std::vector<uint8_t> Quarter::WriteLayout(bool hasCars) const
 {
     ByteWriter file;
@@ -153,13 +171,9 @@ std::vector<uint8_t> Quarter::WriteLayout(bool hasCars) const
     fill(10 + 256 + 4, -1);
     file.Fill(640);
     fill(26, -1);
-    file.U32(1);
-    constexpr uint8_t ADD_POINT = 23;
-    constexpr uint8_t STREET_LEVEL = 2;
-    for (const Slot slot : OBJECTIVES)
-        file.Bytes(std::array<uint8_t, 9>{ADD_POINT, 0, static_cast<uint8_t>(slot.x), 0,
-            static_cast<uint8_t>(slot.y), 0, 0, 0, STREET_LEVEL});
-    file.Bytes(std::array<uint8_t, 4>{16, 255, 0, 0}); // fill every slot from its candidates
+    const std::vector<uint8_t> script = WriteScript();
+    file.U32(static_cast<uint32_t>(script.size() / 4));
+    file.Bytes(script);
     return file.TakeData();
 }
 

@@ -1,17 +1,9 @@
 #include "campaign/TextRecords.h"
 
 #include "services/Archive.h"
+#include "services/IniFile.h"
 
 #include <algorithm>
-
-std::string_view TakeLine(std::string_view& text)
-{
-    std::string_view line = text.substr(0, text.find('\n'));
-    text.remove_prefix(std::min(line.size() + 1, text.size()));
-    if (line.ends_with('\r'))
-        line.remove_suffix(1);
-    return line;
-}
 
 std::vector<std::string> ReadTextRecords(std::string_view path)
 {

@@ -4,9 +4,6 @@
 #include <string_view>
 #include <vector>
 
-// The next line of a text without its line end; the text goes on behind it.
-std::string_view TakeLine(std::string_view& text);
-
 // Texts that stand one after another in a file, each ended by a line with "**" and the last by a line with
 // "####" or by the end of the file. Lines that begin with '/' are comments. A record keeps its line ends.
 std::vector<std::string> ReadTextRecords(std::string_view path);

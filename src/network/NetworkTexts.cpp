@@ -2,8 +2,7 @@
 
 #include "network/Network.h"
 #include "services/Archive.h"
-
-#include <algorithm>
+#include "services/IniFile.h"
 
 void CNetwork::LoadNetworkTexts()
 {
@@ -24,14 +23,11 @@ void CNetwork::ReadTextFile(std::string_view path, size_t firstLine)
     std::string_view rest = file->Text();
     for (size_t number = firstLine; !rest.empty();)
     {
-        std::string_view line = rest.substr(0, rest.find('\n'));
-        rest.remove_prefix(std::min(line.size() + 1, rest.size()));
+        std::string_view line = TakeLine(rest);
         if (line.starts_with(END_OF_FILE))
             break;
         if (line.starts_with('/') || line.starts_with('#'))
             continue;
-        if (line.ends_with('\r'))
-            line.remove_suffix(1);
         if (line.starts_with(OFFENCE))
             line = OFFENCE;
         if (m_lpTexts.size() <= number)

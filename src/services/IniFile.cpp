@@ -2,6 +2,7 @@
 
 #include "services/Archive.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace
@@ -34,6 +35,15 @@ std::optional<int32_t> TakeNumber(std::string_view& text)
         return std::nullopt;
     text = rest.substr(end - rest.data());
     return number;
+}
+
+std::string_view TakeLine(std::string_view& text)
+{
+    std::string_view line = text.substr(0, text.find('\n'));
+    text.remove_prefix(std::min(line.size() + 1, text.size()));
+    if (line.ends_with('\r'))
+        line.remove_suffix(1);
+    return line;
 }
 
 bool CIniFile::Load(std::string_view path)

@@ -10,6 +10,8 @@ constexpr uint8_t INI_FILE_KEY = 0x5B;
 
 // The decimal number that a text begins with, blanks before it skipped; it is taken off the text.
 std::optional<int32_t> TakeNumber(std::string_view& text);
+// The text's first line without its line end; it is taken off the text.
+std::string_view TakeLine(std::string_view& text);
 
 class CIniFile
 {

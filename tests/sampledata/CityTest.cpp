@@ -61,7 +61,7 @@ TEST_F(CityTest, ObjectivesCanBeReached)
         {
             const CellPoint cell = {centre.x + i % 5 - 2, centre.y + i / 5 - 2, centre.z};
             Route route;
-            reached = IsOnPlayfield({CellCentre(cell.x), CellCentre(cell.y), cell.z * 16.0f}) &&
+            reached = IsOnPlayfield(FloorCentre(cell)) &&
                       CRouteFinder(*map).FindRoute({.start = FindEntry(*map), .goal = cell}, route);
         }
         EXPECT_TRUE(reached) << point.x << ", " << point.y;
