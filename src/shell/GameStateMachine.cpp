@@ -205,7 +205,7 @@ void CGameStateMachine::GameStateTick()
             g_lpNetwork->SendChatText(message.request == 1 ? CHAT_ALL : CHAT_TEAM, message.text);
         m_Session.ReceiveMessages();
     }
-    CountPass();
+    CountPass(m_pMission && m_pMission->IsReplayPaused());
 }
 
 void CGameStateMachine::RunState()
@@ -305,7 +305,11 @@ bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
     if (result != SCREEN_TO_TITLE && !m_Session.TakeReturnToFrontEnd())
         return false;
     if (m_pMission)
+    {
         m_Session.EndReplay();
+        if (result != SCREEN_TO_TITLE)
+            m_pMission->FinishMission();
+    }
     ClearScreen();
     FadeMusic();
     EnterFrontEnd();
@@ -539,6 +543,10 @@ void CGameStateMachine::RunMission()
             ClearPlaylist();
         }
         break;
+    case MISSION_RESUMED:
+        NewLevel();
+        SkipBriefing();
+        break;
     case MISSION_TO_MENU:
         ResetInputFlags(g_nReplayMode != 0);
         if (g_nReplayMode != 0)
@@ -563,6 +571,7 @@ void CGameStateMachine::EndMission(bool regularly)
 {
     const CGameState& game = *g_lpGameState;
     m_Session.EndReplay();
+    m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
     if (regularly && (game.m_nMission == 64 || m_Session.GetGameType() == GAME_TRAINING))

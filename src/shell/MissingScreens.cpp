@@ -26,6 +26,7 @@ class MissingMission : public MissingScreen<MissionScreen>
 public:
     MissingMission() : MissingScreen("The mission") {}
     void PostEnd(int32_t /*choice*/) override {}
+    void FinishMission() override {}
 };
 
 class MissingLevel : public MissionLevel

@@ -47,6 +47,7 @@ enum MissionResult : int32_t
     MISSION_TO_MENU = 3,
     MISSION_OVER_AT_ONCE = 4, // without the looks advancing or a film
     MISSION_ABANDONED = 5,    // or the end of a watched replay
+    MISSION_RESUMED = 6,      // a saved game goes on at the next location's start, without a briefing
 };
 // Any screen: the title page, at once.
 constexpr int32_t SCREEN_TO_TITLE = -1;
@@ -64,6 +65,10 @@ class MissionScreen : public Screen
 public:
     // From the in-game menu: the mission ends by a command, on the same turn on every machine.
     virtual void PostEnd(int32_t choice) = 0;
+    // What the campaign keeps of the mission. Called before it is freed, but not for an abandoned one.
+    virtual void FinishMission() = 0;
+    // True when a watched replay stood still in this pass: there is no turn to count.
+    virtual bool IsReplayPaused() const { return false; }
 };
 
 class MissionLevel

@@ -19,11 +19,17 @@ namespace
 // What the screens answer, one number a pass, and which of them live.
 std::deque<int32_t> g_Answers;
 std::multiset<std::string> g_Living;
+int g_nFinishedMissions = 0;
+bool g_bReplayStands = false;
 
 template <class Base> class Fake : public Base
 {
 public:
-    explicit Fake(std::string name) : m_szName(std::move(name)) { g_Living.insert(m_szName); }
+    explicit Fake(std::string name) : m_szName(std::move(name))
+    {
+        EXPECT_FALSE(g_Living.contains(m_szName)) << "the old one would take the new one's pointers along";
+        g_Living.insert(m_szName);
+    }
     ~Fake() override { g_Living.erase(g_Living.find(m_szName)); }
     int32_t Run()
     {
@@ -42,6 +48,8 @@ class FakeMission : public Fake<MissionScreen>
 public:
     FakeMission() : Fake("mission") {}
     void PostEnd(int32_t choice) override { g_Living.insert("end " + std::to_string(choice)); }
+    void FinishMission() override { g_nFinishedMissions++; }
+    bool IsReplayPaused() const override { return g_bReplayStands; }
 };
 class FakeLevel : public Fake<MissionLevel>
 {
@@ -100,6 +108,8 @@ protected:
     {
         g_Answers.clear();
         g_Living.clear();
+        g_nFinishedMissions = 0;
+        g_bReplayStands = false;
         g_nReplayMode = 0;
         g_bAbortToHQ = false;
     }
@@ -157,6 +167,8 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
             {"level", "mission"}},
         {"the next location", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_NEXT_LOCATION},
             STATE_VIEW_BRIEFING_TEXT, {"briefing", "level"}},
+        {"a resumed game goes on at once", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_RESUMED},
+            STATE_START_MISSION, {"level"}},
         {"the mission is abandoned", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_ABANDONED},
             STATE_FRONT_END, TITLE},
         {"the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU}, STATE_INGAME_MENU,
@@ -276,6 +288,19 @@ TEST_F(GameStateMachineTest, ALostSessionLeadsToTheTitlePage)
     m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     EXPECT_EQ(g_Answers.size(), 2u) << "the mission took a turn without its session";
+    EXPECT_EQ(g_nFinishedMissions, 2) << "the squad keeps what it lived through";
+}
+
+TEST_F(GameStateMachineTest, APausedReplayCountsNoTurns)
+{
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
+    const uint32_t turn = g_nTickCounter;
+    g_bReplayStands = true;
+    m_Machine.GameStateTick();
+    EXPECT_EQ(g_nTickCounter, turn);
+    g_bReplayStands = false;
+    m_Machine.GameStateTick();
+    EXPECT_EQ(g_nTickCounter, turn + 1);
 }
 
 TEST_F(GameStateMachineTest, TheHostsStateIsAwaitedForAMinute)
