@@ -133,10 +133,9 @@ void AviFilm::EncodeRow(ByteWriter& out, const uint8_t* row, const uint8_t* befo
     out.U16(0); // end of the row
 }
 
-std::vector<uint8_t> AviFilm::Finish(std::span<const int16_t> sound) const
+std::vector<uint8_t> AviFilm::Finish(std::initializer_list<std::span<const int16_t>> sounds) const
 {
     const uint32_t frames = static_cast<uint32_t>(m_Frames.size());
-    const bool hasSound = !sound.empty();
     ByteWriter out;
     {
         const Chunk riff(out, "RIFF", "AVI ");
@@ -148,7 +147,7 @@ std::vector<uint8_t> AviFilm::Finish(std::span<const int16_t> sound) const
                 out.Fill(12);
                 out.U32(frames);
                 out.U32(0);
-                out.U32(hasSound ? 2 : 1);
+                out.U32(static_cast<uint32_t>(1 + sounds.size()));
                 out.U32(0);
                 out.U32(m_nWidth);
                 out.U32(m_nHeight);
@@ -172,7 +171,7 @@ std::vector<uint8_t> AviFilm::Finish(std::span<const int16_t> sound) const
                 for (const uint32_t colour : m_Palette)
                     out.U32(colour);
             }
-            if (hasSound)
+            for (const auto sound : sounds)
             {
                 const Chunk stream(out, "LIST", "strl");
                 WriteStreamHeader(out, {.type = "auds",
@@ -189,18 +188,19 @@ std::vector<uint8_t> AviFilm::Finish(std::span<const int16_t> sound) const
             }
         }
         const Chunk movie(out, "LIST", "movi");
-        size_t heard = 0;
         for (uint32_t i = 0; i < frames; ++i)
         {
             {
                 const Chunk picture(out, "00dc");
                 out.Bytes(m_Frames[i]);
             }
-            const size_t end = i + 1 == frames ? sound.size() : sound.size() * (i + 1) / frames;
-            if (end > heard)
+            char track = '1';
+            for (const auto sound : sounds)
             {
-                const Chunk piece(out, "01wb");
-                for (; heard < end; ++heard)
+                const char tag[] = {'0', track++, 'w', 'b'};
+                const Chunk piece(out, {tag, sizeof tag});
+                const size_t end = sound.size() * (i + 1) / frames;
+                for (size_t heard = sound.size() * i / frames; heard < end; ++heard)
                     out.I16(sound[heard]);
             }
         }

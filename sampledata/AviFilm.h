@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <span>
 #include <vector>
 
@@ -17,7 +18,8 @@ public:
     AviFilm(int width, int height, int framesPerSecond, const Palette& palette);
 
     void AddFrame(std::span<const uint8_t> pixels); // rows from the top
-    std::vector<uint8_t> Finish(std::span<const int16_t> sound) const;
+    // With any number of sound tracks.
+    std::vector<uint8_t> Finish(std::initializer_list<std::span<const int16_t>> sounds) const;
 
 private:
     void EncodeRow(ByteWriter& out, const uint8_t* row, const uint8_t* before) const;

@@ -237,5 +237,5 @@ void AddMovies(DataSet& set)
             frame[p] = ColourAt(scene[p], static_cast<float>(p % WIDTH), seconds);
         film.AddFrame(frame);
     }
-    set.AddLooseFile("data/FMV/logosinto.smk", film.Finish(BuildSound()));
+    set.AddLooseFile("data/FMV/logosinto.smk", film.Finish({BuildSound()}));
 }

@@ -1,15 +1,15 @@
 #include "devices/CDAudio.h"
 
 #include "devices/MixerVolumes.h"
+#include "platform/Audio.h"
 #include "platform/Files.h"
-#include "platform/Media.h"
 #include "services/Pacing.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
-#include <atomic>
 #include <charconv>
 #include <cstdio>
+#include <utility>
 
 CCDAudio* g_pCDAudio = nullptr;
 
@@ -19,6 +19,7 @@ namespace
 constexpr uint8_t NO_TRACK = 0;
 constexpr uint8_t STOP_TRACK = 255;
 constexpr size_t PLAYLIST_SIZE = 100;
+constexpr size_t FRAMES_AHEAD = 3 * Platform::AUDIO_RATE; // bridges a long step of a load
 constexpr uint32_t FADE_MILLISECONDS_PER_STEP = 20;
 
 // "02.wav", "Track 3.ogg": the first number in the name is the track's.
@@ -38,28 +39,6 @@ void UpdateMusic()
 }
 
 } // namespace
-
-class CCDAudio::MusicTrack : public SoundSource
-{
-public:
-    explicit MusicTrack(std::unique_ptr<Platform::MediaFile> file) : m_File(std::move(file)) {}
-
-    size_t Read(std::span<int16_t> interleaved) override
-    {
-        size_t frames = m_File->ReadAudio(interleaved);
-        if (m_bRepeats && frames < interleaved.size() / 2)
-        {
-            m_File->Rewind();
-            frames += m_File->ReadAudio(interleaved.subspan(frames * 2));
-        }
-        return frames;
-    }
-
-    std::atomic<bool> m_bRepeats = false; // without a pause
-
-private:
-    std::unique_ptr<Platform::MediaFile> m_File;
-};
 
 CCDAudio::~CCDAudio()
 {
@@ -104,13 +83,12 @@ bool CCDAudio::PlayTrack(uint8_t track, bool fadeDown, bool loop)
     if (m_TrackFiles.empty() || !g_pMixer)
         return false;
 
-    m_Next = nullptr;
+    m_Next = {};
     m_nCurrentTrack = track;
     m_bLoop = loop;
     if (HasTrack(track))
-        if (auto file = Platform::MediaFile::Open(m_TrackFiles[track]); file && file->HasAudio())
-            m_Next = std::make_shared<MusicTrack>(std::move(file));
-    const bool done = m_Next || track == NO_TRACK || track == STOP_TRACK;
+        m_Next = OpenTrack(m_TrackFiles[track]);
+    const bool done = m_Next.queue || track == NO_TRACK || track == STOP_TRACK;
 
     const uint32_t fade = FADE_MILLISECONDS_PER_STEP * static_cast<uint32_t>(StepFromLevel(GetCDVolume()));
     if (!fadeDown || fade == 0)
@@ -123,16 +101,39 @@ bool CCDAudio::PlayTrack(uint8_t track, bool fadeDown, bool loop)
     return done;
 }
 
+CCDAudio::MusicTrack CCDAudio::OpenTrack(const std::string& path) const
+{
+    MusicTrack track = {Platform::MediaFile::Open(path), std::make_shared<SoundQueue>()};
+    if (!track.file)
+        return {};
+    DecodeAhead(track);
+    return track.queue->FramesWaiting() > 0 ? std::move(track) : MusicTrack();
+}
+
+void CCDAudio::DecodeAhead(MusicTrack& track) const
+{
+    if (!track.file || track.queue->DecodeAhead(*track.file, FRAMES_AHEAD))
+        return;
+    // Music that follows itself does so without a pause.
+    if (m_bLoop && m_Playlist.empty() && track.queue->FramesWaiting() > 0)
+        track.file->Rewind();
+    else
+    {
+        track.queue->Finish();
+        track.file.reset();
+    }
+}
+
 void CCDAudio::StartNext()
 {
     m_bFading = false;
-    m_Track = std::move(m_Next);
-    m_nVoice = m_Track ? g_pMixer->Play(m_Track, MixerGroup::Music) : 0;
+    m_Track = std::exchange(m_Next, {});
+    m_nVoice = m_Track.queue ? g_pMixer->Play(m_Track.queue, MixerGroup::Music) : 0;
 }
 
 bool CCDAudio::Stop()
 {
-    m_Next = nullptr;
+    m_Next = {};
     if (m_bFading || m_nVoice == 0)
         return false;
     g_pMixer->Stop(m_nVoice);
@@ -152,7 +153,7 @@ void CCDAudio::Update()
 {
     if (m_nVoice == 0 || !g_pMixer)
         return;
-    m_Track->m_bRepeats = m_bLoop && m_Playlist.empty();
+    DecodeAhead(m_Track);
     if (g_pMixer->IsPlaying(m_nVoice))
         return;
     if (m_bFading)

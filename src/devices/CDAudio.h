@@ -31,20 +31,26 @@ public:
     bool AddToPlaylist(uint8_t track); // at most 100
     void ClearPlaylist() { m_Playlist.clear(); }
 
-    // Starts what is due; the event pump calls it.
+    // Decodes and starts what is due; the event pump calls it.
     void Update();
 
 private:
-    class MusicTrack;
+    struct MusicTrack
+    {
+        std::unique_ptr<Platform::MediaFile> file; // until all of it is decoded
+        std::shared_ptr<SoundQueue> queue;
+    };
 
     bool HasTrack(uint8_t track) const;
+    MusicTrack OpenTrack(const std::string& path) const; // empty when nothing can be heard
+    void DecodeAhead(MusicTrack& track) const;
     void StartNext();
 
     std::vector<std::string> m_TrackFiles; // by track number; empty where there is none
     std::vector<uint8_t> m_Playlist;
     VoiceId m_nVoice = 0;
-    std::shared_ptr<MusicTrack> m_Track; // plays, or did last
-    std::shared_ptr<MusicTrack> m_Next;  // opened already, starts when the fade is over
+    MusicTrack m_Track; // plays, or did last
+    MusicTrack m_Next;  // opened already, starts when the fade is over
     uint8_t m_nCurrentTrack = 0;
     bool m_bLoop = false;
     bool m_bFading = false;

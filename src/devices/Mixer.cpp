@@ -76,6 +76,19 @@ void SoundParams::Set(uint8_t flags, const SoundParams& wanted)
         volume = wanted.volume;
 }
 
+bool SoundQueue::DecodeAhead(Platform::MediaFile& file, size_t frames)
+{
+    while (FramesWaiting() < frames)
+    {
+        std::array<int16_t, 4096> piece;
+        const size_t count = file.ReadAudio(piece) * 2;
+        Push({piece.data(), count});
+        if (count < piece.size())
+            return false;
+    }
+    return true;
+}
+
 void SoundQueue::Push(std::span<const int16_t> interleaved)
 {
     const Platform::AudioGuard guard;
@@ -112,7 +125,7 @@ struct CMixer::Voice
     VoiceId id = 0;
     MixerGroup group = MixerGroup::Effects;
     std::shared_ptr<const SoundData> data;
-    std::shared_ptr<SoundSource> source; // in place of data
+    std::shared_ptr<SoundQueue> queue; // in place of data
     SoundParams params;
     bool loop = false;
 
@@ -174,9 +187,9 @@ void CMixer::Voice::AddBlock(Sum& sum, size_t count, float groupGain)
         const int16_t* from = samples;
         size_t part = count - done;
         size_t channels = 2;
-        if (source)
+        if (queue)
         {
-            const size_t read = std::min(source->Read({samples, part * 2}), part);
+            const size_t read = std::min(queue->Read({samples, part * 2}), part);
             ended = read < part;
             part = read;
         }
@@ -265,7 +278,7 @@ CMixer::Voice* CMixer::Find(VoiceId id) const
 VoiceId CMixer::Add(std::unique_ptr<Voice> voice)
 {
     const Platform::AudioGuard guard;
-    // Here and not where they end, so that the audio callback never frees memory or closes a file.
+    // Here and not where they end, so that the audio callback never frees memory.
     std::erase_if(m_Voices, [](const auto& old) { return old->ended; });
     voice->id = m_nNextVoice++;
     // An effect begins at its full volume: its own attack is part of it. Music and films may begin in the
@@ -292,10 +305,10 @@ VoiceId CMixer::Play(std::shared_ptr<const SoundData> data, const SoundParams& p
     return Add(std::move(voice));
 }
 
-VoiceId CMixer::Play(std::shared_ptr<SoundSource> source, MixerGroup group)
+VoiceId CMixer::Play(std::shared_ptr<SoundQueue> queue, MixerGroup group)
 {
     auto voice = std::make_unique<Voice>();
-    voice->source = std::move(source);
+    voice->queue = std::move(queue);
     voice->group = group;
     return Add(std::move(voice));
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/Media.h"
+
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -36,26 +38,23 @@ struct SoundData
     size_t Frames() const { return samples.size() / channels; }
 };
 
-// Sound that is made while it is heard. The mixer calls it beside the game, under the audio lock.
-class SoundSource
+// Sound handed over piece by piece, as that of films and music is: the mixer reads it beside the game, where
+// nothing may be decoded. A gap is silence; after Finish the voice ends with the last frame.
+class SoundQueue
 {
 public:
-    virtual ~SoundSource() = default;
-    // Interleaved stereo at 22050 Hz; fewer frames than asked for end the voice.
-    virtual size_t Read(std::span<int16_t> interleaved) = 0;
-};
-
-// Sound handed over piece by piece, as a film's is. A gap is silence; after Finish the voice ends with the
-// last frame.
-class SoundQueue : public SoundSource
-{
-public:
-    void Push(std::span<const int16_t> interleaved);
+    // Decodes until so many frames wait. False when the file is at its end.
+    bool DecodeAhead(Platform::MediaFile& file, size_t frames);
     void Finish();
-    size_t FramesWaiting() const; // frames pushed and not yet heard
-    size_t Read(std::span<int16_t> interleaved) override;
+    size_t FramesWaiting() const; // decoded and not yet heard
+
+    // Interleaved stereo at 22050 Hz; fewer frames than asked for end the voice. The mixer calls it under the
+    // audio lock.
+    size_t Read(std::span<int16_t> interleaved);
 
 private:
+    void Push(std::span<const int16_t> interleaved);
+
     std::vector<int16_t> m_Samples;
     size_t m_nRead = 0;
     bool m_bFinished = false;
@@ -83,7 +82,7 @@ public:
     void Render(int16_t* frames, size_t count);
 
     VoiceId Play(std::shared_ptr<const SoundData> data, const SoundParams& params, bool loop);
-    VoiceId Play(std::shared_ptr<SoundSource> source, MixerGroup group);
+    VoiceId Play(std::shared_ptr<SoundQueue> queue, MixerGroup group);
     void SetParams(VoiceId voice, uint8_t flags, const SoundParams& params);
     // The voice counts as playing until the fade is over.
     void FadeOut(VoiceId voice, uint32_t milliseconds);

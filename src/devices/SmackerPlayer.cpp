@@ -10,13 +10,18 @@
 #include "services/Report.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
 
 constexpr int MAX_FILM_WIDTH = 1024;
 constexpr int MAX_FILM_HEIGHT = 768;
 constexpr uint32_t PUMP_INTERVAL = 10;
 constexpr size_t SOUND_AHEAD = Platform::AUDIO_RATE / 2; // bridges a slow frame
+
+// Alt alone does not: it begins Alt and Return, which changes to full screen and back.
+static bool EndsFilm(int key)
+{
+    return key != -1 && key != SCAN_LEFT_ALT && key != SCAN_RIGHT_ALT;
+}
 
 void CSmackerPlayer::SetPosition(int x, int y)
 {
@@ -48,9 +53,10 @@ bool CSmackerPlayer::Open(std::string_view fileName)
     }
     if (m_Video->HasAudio() && g_pMixer)
     {
-        m_Sound = std::make_shared<SoundQueue>();
+        const auto sound = std::make_shared<SoundQueue>();
+        m_Sound = sound;
         FeedSound();
-        m_nVoice = g_pMixer->Play(m_Sound, MixerGroup::Effects);
+        m_nVoice = g_pMixer->Play(sound, MixerGroup::Effects);
     }
     m_nStart = Platform::Milliseconds();
     return true;
@@ -78,7 +84,7 @@ bool CSmackerPlayer::PlayFrame()
     {
         g_pDirectInput->ReadKeyboard();
         g_pDirectInput->ProcessMouseEvents();
-        if (g_pDirectInput->m_nLastKey != -1 || (g_pDirectInput->GetMouseButtonsPressed() & 1) != 0)
+        if (EndsFilm(g_pDirectInput->m_nLastKey) || (g_pDirectInput->GetMouseButtonsPressed() & 1) != 0)
             return false;
     }
     FeedSound();
@@ -119,19 +125,10 @@ void CSmackerPlayer::ShowFrame() const
 
 void CSmackerPlayer::FeedSound()
 {
-    if (!m_Sound)
-        return;
-    while (m_Sound->FramesWaiting() < SOUND_AHEAD)
+    if (m_Sound && !m_Sound->DecodeAhead(*m_Video, SOUND_AHEAD))
     {
-        std::array<int16_t, 4096> piece{};
-        const size_t frames = m_Video->ReadAudio(piece);
-        m_Sound->Push({piece.data(), frames * 2});
-        if (frames < piece.size() / 2)
-        {
-            m_Sound->Finish();
-            m_Sound.reset();
-            return;
-        }
+        m_Sound->Finish();
+        m_Sound.reset();
     }
 }
 

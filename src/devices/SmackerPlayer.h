@@ -33,8 +33,8 @@ private:
     Platform::VideoFrame m_Frame; // the next one to be shown
     bool m_bFramesLeft = false;
     uint32_t m_nStart = 0;
-    uint32_t m_nEnd = 0; // when the last frame has been seen as long as the others
-    std::shared_ptr<SoundQueue> m_Sound;
+    uint32_t m_nEnd = 0;                 // when the last frame has been seen as long as the others
+    std::shared_ptr<SoundQueue> m_Sound; // until all of it is decoded
     VoiceId m_nVoice = 0;
     int m_nPosX = 0;
     int m_nPosY = 0;

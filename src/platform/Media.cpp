@@ -1,16 +1,7 @@
 #include "platform/Media.h"
 
-#include "platform/Audio.h"
 #include "platform/Files.h"
-
-extern "C"
-{
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libavutil/opt.h>
-#include <libswresample/swresample.h>
-#include <libswscale/swscale.h>
-}
+#include "platform/SoundConverter.h"
 
 #include <algorithm>
 #include <deque>
@@ -21,32 +12,26 @@ namespace Platform
 namespace
 {
 
-template <auto Free> struct Release
-{
-    template <class T> void operator()(T* thing) const { Free(&thing); }
-};
-using FormatPtr = std::unique_ptr<AVFormatContext, Release<avformat_close_input>>;
-using CodecPtr = std::unique_ptr<AVCodecContext, Release<avcodec_free_context>>;
-using PacketPtr = std::unique_ptr<AVPacket, Release<av_packet_free>>;
-using FramePtr = std::unique_ptr<AVFrame, Release<av_frame_free>>;
-using ResamplerPtr = std::unique_ptr<SwrContext, Release<swr_free>>;
-struct FreeScaler
-{
-    void operator()(SwsContext* scaler) const { sws_freeContext(scaler); }
-};
-using ScalerPtr = std::unique_ptr<SwsContext, FreeScaler>;
-
 constexpr int LARGEST_SIDE = 4096;
-// What claims to begin later than that is damaged.
-constexpr uint32_t LONGEST_SILENCE = 60000;
+// What films and music come in. Of the many others some are found in any noise, which then takes seconds.
+constexpr const char* FORMATS =
+    "aac,aiff,asf,avi,flac,flv,matroska,mov,mp3,mpeg,mpegts,ogg,smk,wav,yuv4mpegpipe";
+constexpr size_t MOST_SOUND_TRACKS = 7;
 
-// One stream with the packets that were read for it while the other was asked for.
+// One stream with the packets that were read for it while another was asked for.
 struct Track
 {
     int index = -1;
     CodecPtr codec;
     std::deque<PacketPtr> packets;
     bool drained = false;
+};
+
+struct SoundTrack : Track
+{
+    SoundConverter converter;
+    std::vector<int16_t> sound; // decoded, not yet asked for
+    size_t taken = 0;
 };
 
 class MediaFileOfSystem final : public MediaFile
@@ -58,46 +43,38 @@ public:
 
     int Width() const override { return m_Video.codec ? m_Video.codec->width : 0; }
     int Height() const override { return m_Video.codec ? m_Video.codec->height : 0; }
-    bool HasAudio() const override { return m_Audio.codec != nullptr; }
+    bool HasAudio() const override { return !m_Sounds.empty(); }
     bool ReadVideo(VideoFrame& frame) override;
     size_t ReadAudio(std::span<int16_t> interleaved) override;
     void Rewind() override { Load(); }
 
 private:
-    Track OpenTrack(AVMediaType type) const;
+    Track OpenTrack(int index) const;
+    Track* FindTrack(int index);
     bool ReadPacket();
     bool Decode(Track& track);
-    bool DecodeSound();
+    bool DecodeSound(SoundTrack& track);
     uint32_t FrameTime(const Track& track) const;
 
     std::string m_Path;
     FormatPtr m_File;
     Track m_Video;
-    Track m_Audio;
+    std::vector<SoundTrack> m_Sounds;
     FramePtr m_Frame;
     ScalerPtr m_Scaler;
-    ResamplerPtr m_Resampler;
-    int m_nSoundFormat = -1; // what the resampler was made for
-    int m_nSoundRate = 0;
-    int m_nSoundChannels = 0;
-    std::vector<int16_t> m_Sound; // decoded, not yet asked for
-    size_t m_nSoundTaken = 0;
 };
 
 // Rewinding loads anew: not every kind of file can be searched for its beginning.
 bool MediaFileOfSystem::Load()
 {
     m_Video = {};
-    m_Audio = {};
-    m_Resampler.reset();
-    m_Sound.clear();
-    m_nSoundTaken = 0;
-    m_nSoundFormat = -1;
+    m_Sounds.clear();
     m_Frame.reset(av_frame_alloc());
 
     // A file may name others as its parts; only files of this machine are opened for it.
     AVDictionary* options = nullptr;
     av_dict_set(&options, "protocol_whitelist", "file", 0);
+    av_dict_set(&options, "format_whitelist", FORMATS, 0);
     AVFormatContext* file = nullptr;
     const int opened = avformat_open_input(&file, ("file:" + m_Path).c_str(), nullptr, &options);
     av_dict_free(&options);
@@ -105,31 +82,47 @@ bool MediaFileOfSystem::Load()
     if (opened < 0 || !m_Frame || avformat_find_stream_info(file, nullptr) < 0)
         return false;
 
-    m_Video = OpenTrack(AVMEDIA_TYPE_VIDEO);
-    m_Audio = OpenTrack(AVMEDIA_TYPE_AUDIO);
+    m_Video = OpenTrack(av_find_best_stream(file, AVMEDIA_TYPE_VIDEO, -1, -1, nullptr, 0));
     const bool drawable = m_Video.codec && std::clamp(Width(), 1, LARGEST_SIDE) == Width() &&
                           std::clamp(Height(), 1, LARGEST_SIDE) == Height();
     if (!drawable)
         m_Video = {};
-    return m_Video.codec || m_Audio.codec;
+
+    for (int i = 0; i < static_cast<int>(file->nb_streams) && m_Sounds.size() < MOST_SOUND_TRACKS; ++i)
+    {
+        const AVCodecParameters& format = *file->streams[i]->codecpar;
+        if (format.codec_type != AVMEDIA_TYPE_AUDIO || !IsSoundRate(format.sample_rate))
+            continue;
+        if (Track track = OpenTrack(i); track.codec)
+            m_Sounds.push_back({std::move(track), {}, {}});
+    }
+    return m_Video.codec || !m_Sounds.empty();
 }
 
-Track MediaFileOfSystem::OpenTrack(AVMediaType type) const
+Track MediaFileOfSystem::OpenTrack(int index) const
 {
-    Track track;
-    const AVCodec* decoder = nullptr;
-    track.index = av_find_best_stream(m_File.get(), type, -1, -1, &decoder, 0);
-    if (track.index < 0)
+    if (index < 0)
         return {};
-    const AVStream* stream = m_File->streams[track.index];
+    const AVStream* stream = m_File->streams[index];
     // The cover picture of a piece of music is no film.
     if (stream->disposition & AV_DISPOSITION_ATTACHED_PIC)
         return {};
+    const AVCodec* decoder = avcodec_find_decoder(stream->codecpar->codec_id);
+    Track track;
+    track.index = index;
     track.codec.reset(avcodec_alloc_context3(decoder));
-    if (!track.codec || avcodec_parameters_to_context(track.codec.get(), stream->codecpar) < 0 ||
+    if (!decoder || !track.codec || avcodec_parameters_to_context(track.codec.get(), stream->codecpar) < 0 ||
         avcodec_open2(track.codec.get(), decoder, nullptr) < 0)
         return {};
     return track;
+}
+
+Track* MediaFileOfSystem::FindTrack(int index)
+{
+    if (m_Video.codec && m_Video.index == index)
+        return &m_Video;
+    const auto found = std::ranges::find(m_Sounds, index, &SoundTrack::index);
+    return found == m_Sounds.end() ? nullptr : &*found;
 }
 
 bool MediaFileOfSystem::ReadPacket()
@@ -137,12 +130,8 @@ bool MediaFileOfSystem::ReadPacket()
     PacketPtr packet(av_packet_alloc());
     if (!packet || av_read_frame(m_File.get(), packet.get()) < 0)
         return false;
-    for (Track* track : {&m_Video, &m_Audio})
-        if (track->codec && packet->stream_index == track->index)
-        {
-            track->packets.push_back(std::move(packet));
-            break;
-        }
+    if (Track* track = FindTrack(packet->stream_index))
+        track->packets.push_back(std::move(packet));
     return true;
 }
 
@@ -154,7 +143,7 @@ bool MediaFileOfSystem::Decode(Track& track)
         const int result = avcodec_receive_frame(track.codec.get(), m_Frame.get());
         if (result >= 0)
             return true;
-        if (result != AVERROR(EAGAIN) || track.drained)
+        if (result == AVERROR_EOF || track.drained)
             return false;
         while (track.packets.empty() && ReadPacket())
         {
@@ -200,65 +189,37 @@ bool MediaFileOfSystem::ReadVideo(VideoFrame& frame)
     return true;
 }
 
-bool MediaFileOfSystem::DecodeSound()
+bool MediaFileOfSystem::DecodeSound(SoundTrack& track)
 {
-    m_Sound.clear();
-    m_nSoundTaken = 0;
-    const bool decoded = Decode(m_Audio);
-    const AVFrame& frame = *m_Frame;
-    if (decoded && (!m_Resampler || frame.format != m_nSoundFormat || frame.sample_rate != m_nSoundRate ||
-                       frame.ch_layout.nb_channels != m_nSoundChannels))
+    track.taken = 0;
+    if (Decode(track))
     {
-        const uint32_t silence = m_nSoundFormat < 0 ? FrameTime(m_Audio) : 0;
-        m_nSoundFormat = frame.format;
-        m_nSoundRate = frame.sample_rate;
-        m_nSoundChannels = frame.ch_layout.nb_channels;
-        AVChannelLayout from = {}, to = {};
-        av_channel_layout_default(&from, m_nSoundChannels);
-        av_channel_layout_default(&to, 2);
-        SwrContext* resampler = nullptr;
-        swr_alloc_set_opts2(&resampler, &to, AV_SAMPLE_FMT_S16, AUDIO_RATE, &from,
-            static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
-        m_Resampler.reset(resampler);
-        // One channel is heard as loud from both sides, not shared between them.
-        const double both[] = {1, 1};
-        if (resampler && m_nSoundChannels == 1)
-            swr_set_matrix(resampler, both, 1);
-        if (!resampler || swr_init(resampler) < 0)
-            m_Resampler.reset();
-        else if (silence > 0 && silence <= LONGEST_SILENCE)
-            swr_inject_silence(resampler, static_cast<int>(int64_t{silence} * frame.sample_rate / 1000));
+        track.sound = track.converter.Convert(*m_Frame, FrameTime(track));
+        return true;
     }
-    if (!m_Resampler)
-        return decoded;
-
-    // After the last frame the resampler gives what it held back.
-    const int room = swr_get_out_samples(m_Resampler.get(), decoded ? frame.nb_samples : 0);
-    m_Sound.resize(static_cast<size_t>(std::max(0, room)) * 2);
-    uint8_t* target = reinterpret_cast<uint8_t*>(m_Sound.data());
-    const int count = room <= 0 ? 0
-                                : swr_convert(m_Resampler.get(), &target, room,
-                                      decoded ? const_cast<const uint8_t**>(frame.extended_data) : nullptr,
-                                      decoded ? frame.nb_samples : 0);
-    m_Sound.resize(static_cast<size_t>(std::max(0, count)) * 2);
-    return decoded || count > 0;
+    track.sound = track.converter.Finish();
+    return !track.sound.empty();
 }
 
 size_t MediaFileOfSystem::ReadAudio(std::span<int16_t> interleaved)
 {
     const size_t wanted = interleaved.size() / 2 * 2;
-    size_t given = 0;
-    while (given < wanted)
+    std::ranges::fill(interleaved, int16_t{0});
+    size_t longest = 0;
+    for (SoundTrack& track : m_Sounds)
     {
-        if (m_nSoundTaken == m_Sound.size() && !DecodeSound())
-            break;
-        const size_t count = std::min(wanted - given, m_Sound.size() - m_nSoundTaken);
-        std::copy_n(m_Sound.begin() + static_cast<ptrdiff_t>(m_nSoundTaken), count,
-            interleaved.begin() + static_cast<ptrdiff_t>(given));
-        m_nSoundTaken += count;
-        given += count;
+        size_t given = 0;
+        while (given < wanted)
+        {
+            if (track.taken == track.sound.size() && !DecodeSound(track))
+                break;
+            for (; given < wanted && track.taken < track.sound.size(); ++given, ++track.taken)
+                interleaved[given] = static_cast<int16_t>(
+                    std::clamp(interleaved[given] + track.sound[track.taken], INT16_MIN, INT16_MAX));
+        }
+        longest = std::max(longest, given);
     }
-    return given / 2;
+    return longest / 2;
 }
 
 } // namespace

@@ -31,7 +31,7 @@ public:
 
     // False at the end. Reading pictures does not lose sound, nor the other way round.
     virtual bool ReadVideo(VideoFrame& frame) = 0;
-    // 16-bit stereo at 22050 Hz; fewer frames than asked for only at the end.
+    // All sound tracks together, as 16-bit stereo at 22050 Hz; fewer frames than asked for only at the end.
     virtual size_t ReadAudio(std::span<int16_t> interleaved) = 0;
     virtual void Rewind() = 0;
 };

@@ -15,7 +15,7 @@ namespace
 {
 
 // One second at 10 frames a second: a red picture, whose right half is blue from the sixth frame on.
-std::string MakeFilm(int width, int height)
+std::string MakeFilm(int width, int height, size_t soundFrames = 22050)
 {
     AviFilm::Palette palette{};
     palette[1] = 0xFF0000;
@@ -29,7 +29,7 @@ std::string MakeFilm(int width, int height)
                 pixels[i] = static_cast<int>(i % width) < width / 2 ? 1 : 2;
         film.AddFrame(pixels);
     }
-    const std::vector<uint8_t> bytes = film.Finish(std::vector<int16_t>(22050, 1000));
+    const std::vector<uint8_t> bytes = film.Finish({std::vector<int16_t>(soundFrames, 1000)});
     return {bytes.begin(), bytes.end()};
 }
 
@@ -102,6 +102,17 @@ TEST_F(MovieTest, IsHeardUntilItIsClosed)
     g_pMixer = nullptr;
 }
 
+TEST_F(MovieTest, SoundThatEndsEarlyLeavesThePictures)
+{
+    CMixer mixer;
+    g_pMixer = &mixer;
+    PutFile("data/data/FMV/short.smk", MakeFilm(64, 48, 2205));
+    PutFile("data/data/FMV/cut.smk", MakeFilm(64, 48).substr(0, 20000));
+    EXPECT_EQ(Play("data/FMV/short.smk"), 1000u);
+    EXPECT_GT(Play("data/FMV/cut.smk"), 100u);
+    g_pMixer = nullptr;
+}
+
 TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
 {
     struct Case
@@ -112,6 +123,7 @@ TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
     };
     const Case cases[] = {
         {"key", {.kind = EventKind::KeyDown, .scanCode = SCAN_SPACE}, true},
+        {"Alt, before Return", {.kind = EventKind::KeyDown, .scanCode = SCAN_LEFT_ALT}, false},
         {"left button", {.kind = EventKind::ButtonDown, .button = 0}, true},
         {"right button", {.kind = EventKind::ButtonDown, .button = 1}, false},
         {"release of the click that started it", {.kind = EventKind::ButtonUp, .button = 0}, false},
@@ -130,6 +142,7 @@ TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
         EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_SPACE));
         EXPECT_EQ(m_Input.GetMouseButtonsPressed(), 0u);
         PostIn(0, {.kind = EventKind::ButtonUp});
+        PostIn(0, {.kind = EventKind::KeyUp, .scanCode = test.event.scanCode});
         m_Input.ProcessMouseEvents();
     }
 }

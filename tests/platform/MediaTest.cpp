@@ -95,7 +95,7 @@ TEST_F(MediaTest, SoundThatBeginsLaterThanThePicturesIsHeardLater)
     AviFilm film(16, 16, 10, {});
     for (int i = 0; i < 10; ++i)
         film.AddFrame(std::vector<uint8_t>(16 * 16));
-    const std::vector<uint8_t> bytes = film.Finish(std::vector<int16_t>(AUDIO_RATE, 10000));
+    const std::vector<uint8_t> bytes = film.Finish({std::vector<int16_t>(AUDIO_RATE, 10000)});
     std::string text(bytes.begin(), bytes.end());
     constexpr size_t START_FIELD = 28;
     std::string start;
@@ -114,8 +114,32 @@ TEST_F(MediaTest, SoundThatBeginsLaterThanThePicturesIsHeardLater)
     EXPECT_EQ(frame.time, 0u);
 }
 
+TEST_F(MediaTest, AllSoundTracksAreHeardTogether)
+{
+    AviFilm film(16, 16, 10, {});
+    for (int i = 0; i < 10; ++i)
+        film.AddFrame(std::vector<uint8_t>(16 * 16));
+    const std::vector<int16_t> music(AUDIO_RATE, 10000), speech(AUDIO_RATE / 2, 5000);
+    const std::vector<uint8_t> bytes = film.Finish({music, speech});
+    PutFile("data/film.avi", {bytes.begin(), bytes.end()});
+    const auto file = MediaFile::Open("film.avi");
+    ASSERT_TRUE(file);
+    std::vector<int16_t> sound(3 * AUDIO_RATE);
+    EXPECT_EQ(file->ReadAudio(sound), static_cast<size_t>(AUDIO_RATE));
+    EXPECT_EQ(sound[100], 15000);
+    EXPECT_EQ(sound[2 * AUDIO_RATE - 100], 10000);
+}
+
 TEST_F(MediaTest, OtherFilesAreRefused)
 {
+    constexpr size_t RATE_FIELD = 24;
+    for (const uint32_t rate : {0u, 1u, 11025u + (1u << 30), 0xFFFFFFFFu})
+    {
+        std::string wave = MakeWave(11025, 0), field;
+        Append(field, rate, 4);
+        PutFile("data/damaged.wav", wave.replace(RATE_FIELD, 4, field));
+        EXPECT_FALSE(MediaFile::Open("damaged.wav")) << rate;
+    }
     PutFile("data/text", "just some words");
     EXPECT_FALSE(MediaFile::Open("text"));
     EXPECT_FALSE(MediaFile::Open("missing"));
