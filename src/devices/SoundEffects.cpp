@@ -20,6 +20,9 @@ namespace
 {
 
 constexpr int32_t SILENCE = -10000;
+// Less than half a step of 16-bit sound, however loud the effect is.
+constexpr int32_t INAUDIBLE = -9633;
+constexpr size_t MOST_CHANNELS = 32;
 constexpr int32_t CURVE_STEPS = 5000;
 constexpr uint32_t REPEAT_MILLISECONDS = 80;
 constexpr uint8_t SOUND_ALL = SOUND_FREQUENCY | SOUND_PAN | SOUND_VOLUME;
@@ -90,6 +93,18 @@ PlayfieldPoint ToPlayfield(float x, float y, float z)
     return {wx - wy + 32 + 1280, (wx + wy) / 2 - 640 - static_cast<int32_t>(z)};
 }
 
+template <class Condition> void FreeSounds(auto& sounds, Condition ends)
+{
+    std::erase_if(sounds,
+        [&](const auto& sound)
+        {
+            if (!ends(sound))
+                return false;
+            g_pSoundSystem->FreeSound(sound.handle);
+            return true;
+        });
+}
+
 bool HasSound()
 {
     return g_pSoundSystem && g_pSoundSystem->IsInitialised();
@@ -148,12 +163,49 @@ void CSoundEffects::Preload(SoundEffectId id)
 
 void CSoundEffects::PlayLoaded(SoundEffectId id, const SoundParams& params)
 {
-    if (!CanPlay(id) || !Load(id))
+    if (CanPlay(id) && Load(id))
+        Start({.id = id}, params);
+}
+
+void CSoundEffects::Start(SoundChannel sound, const SoundParams& params)
+{
+    SoundChannel& effect = m_Effects[static_cast<size_t>(sound.id)];
+    if (!g_pSoundSystem->IsSoundPlaying(effect.handle))
+    {
+        sound.handle = effect.handle;
+        effect = sound;
+        g_pSoundSystem->SetSoundParams(effect.handle, SOUND_ALL, params);
+        if (g_pSoundSystem->PlaySound(effect.handle, false))
+            NoteStart(sound.id);
         return;
-    const uint16_t handle = m_Effects[static_cast<size_t>(id)].handle;
-    g_pSoundSystem->SetSoundParams(handle, SOUND_ALL, params);
-    if (g_pSoundSystem->PlaySound(handle, false))
-        NoteStart(id);
+    }
+    // Without a position, what is heard already carries on.
+    if (sound.x == -1 && effect.x == -1)
+        return NoteStart(sound.id);
+    if (m_Channels.size() == MOST_CHANNELS && !GiveUpQuietest(params.volume))
+        return;
+    if (!g_pSoundSystem->DuplicateSound(effect.handle, sound.handle))
+        return;
+    g_pSoundSystem->SetSoundParams(sound.handle, SOUND_ALL, params);
+    g_pSoundSystem->PlaySound(sound.handle, false);
+    m_Channels.push_back(sound);
+}
+
+// Of equals the one that began first; false when all are louder than the new one.
+bool CSoundEffects::GiveUpQuietest(int32_t newVolume)
+{
+    const auto volume = [this](const SoundChannel& channel)
+    {
+        if (!g_pSoundSystem->IsSoundPlaying(channel.handle))
+            return SILENCE;
+        return channel.x == -1 ? 0 : DistanceVolume(channel.id, channel.x, channel.y);
+    };
+    const auto quietest = std::ranges::min_element(m_Channels, {}, volume);
+    if (volume(*quietest) > newVolume)
+        return false;
+    g_pSoundSystem->FreeSound(quietest->handle);
+    m_Channels.erase(quietest);
+    return true;
 }
 
 void CSoundEffects::Play(SoundEffectId id)
@@ -198,25 +250,26 @@ void CSoundEffects::PlayAtScreen(SoundEffectId id, int32_t sx, int32_t sy, bool 
     if (!Load(id))
         return;
 
-    SoundChannel& effect = m_Effects[static_cast<size_t>(id)];
-    g_pSoundSystem->SetSoundParams(effect.handle, SOUND_ALL, params);
-    if (!g_pSoundSystem->IsSoundPlaying(effect.handle))
+    if (!loop)
+        return Start({id, NO_SOUND, sx, sy, owner}, params);
+    m_Loops.push_back({id, NO_SOUND, sx, sy, owner});
+    UpdateLoop(m_Loops.back());
+}
+
+// A place may have hundreds of loops; only those that can be heard are played.
+void CSoundEffects::UpdateLoop(SoundChannel& loop)
+{
+    const SoundParams params = ParamsAt(loop.id, loop.x, loop.y);
+    if (params.volume <= INAUDIBLE)
     {
-        if (!g_pSoundSystem->PlaySound(effect.handle, loop))
-            return;
-        effect = {id, effect.handle, sx, sy, owner};
-        NoteStart(id);
+        g_pSoundSystem->FreeSound(loop.handle);
+        loop.handle = NO_SOUND;
         return;
     }
-
-    const auto channel = std::find_if(
-        m_Channels.begin(), m_Channels.end(), [](const SoundChannel& c) { return c.handle == NO_SOUND; });
-    uint16_t duplicate = NO_SOUND;
-    if (channel == m_Channels.end() || !g_pSoundSystem->DuplicateSound(effect.handle, duplicate))
-        return;
-    *channel = {id, duplicate, sx, sy, owner};
-    g_pSoundSystem->SetSoundParams(duplicate, SOUND_ALL, params);
-    g_pSoundSystem->PlaySound(duplicate, loop);
+    if (loop.handle == NO_SOUND)
+        g_pSoundSystem->DuplicateSound(m_Effects[static_cast<size_t>(loop.id)].handle, loop.handle);
+    g_pSoundSystem->SetSoundParams(loop.handle, SOUND_ALL, params);
+    g_pSoundSystem->PlaySound(loop.handle, true);
 }
 
 bool CSoundEffects::StartStream(EffectStream stream, uint8_t flags, const SoundParams& params)
@@ -275,11 +328,9 @@ void CSoundEffects::StopAll()
     if (!HasSound())
         return;
     FreeStreams(0, SOUND_EFFECT_COUNT - 1);
-    for (SoundChannel& channel : m_Channels)
-    {
-        g_pSoundSystem->FreeSound(channel.handle);
-        channel = {};
-    }
+    const auto all = [](const SoundChannel&) { return true; };
+    FreeSounds(m_Channels, all);
+    FreeSounds(m_Loops, all);
     for (SoundChannel& effect : m_Effects)
     {
         g_pSoundSystem->FreeSound(effect.handle);
@@ -291,19 +342,14 @@ void CSoundEffects::StopByOwner(int32_t owner)
 {
     if (!HasSound() || owner < 0)
         return;
-    for (SoundChannel& channel : m_Channels)
-        if (channel.handle != NO_SOUND && channel.owner == owner)
-        {
-            g_pSoundSystem->FreeSound(channel.handle);
-            channel = {};
-            return;
-        }
+    const auto isOwned = [owner](const SoundChannel& sound) { return sound.owner == owner; };
+    FreeSounds(m_Channels, isOwned);
+    FreeSounds(m_Loops, isOwned);
     for (SoundChannel& effect : m_Effects)
-        if (effect.x != -1 && effect.owner == owner)
+        if (isOwned(effect))
         {
-            g_pSoundSystem->FreeSound(effect.handle);
-            effect = {effect.id};
-            return;
+            g_pSoundSystem->StopSound(effect.handle);
+            effect = {effect.id, effect.handle};
         }
 }
 
@@ -357,12 +403,8 @@ void CSoundEffects::Update()
 
     if (moved || (g_nTickCounter & 7) == 0)
         FreeFinishedStreams();
-    for (SoundChannel& channel : m_Channels)
-        if (channel.handle != NO_SOUND && !g_pSoundSystem->IsSoundPlaying(channel.handle))
-        {
-            g_pSoundSystem->FreeSound(channel.handle);
-            channel = {};
-        }
+    FreeSounds(m_Channels,
+        [](const SoundChannel& channel) { return !g_pSoundSystem->IsSoundPlaying(channel.handle); });
     if (moved)
         FollowCamera();
     PlayAtmosphere();
@@ -394,8 +436,10 @@ void CSoundEffects::FollowCamera()
             effect = {effect.id, effect.handle};
     }
     for (const SoundChannel& channel : m_Channels)
-        if (channel.handle != NO_SOUND)
+        if (channel.x != -1)
             g_pSoundSystem->SetSoundParams(channel.handle, FLAGS, ParamsAt(channel.id, channel.x, channel.y));
+    for (SoundChannel& loop : m_Loops)
+        UpdateLoop(loop);
     for (const EffectStream& stream : m_Streams)
         if (stream.x != -1)
             g_pSoundSystem->SetStreamParams(stream.handle, FLAGS, ParamsAt(stream.id, stream.x, stream.y));

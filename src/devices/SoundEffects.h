@@ -4,7 +4,6 @@
 #include "devices/SoundEffectTable.h"
 #include "devices/SoundSystem.h"
 
-#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -50,7 +49,8 @@ public:
     void Play(SoundEffectId id);
     void PlayEx(SoundEffectId id, int32_t volume, int32_t pan, uint32_t frequency);
     void PlayAt(SoundEffectId id, float x, float y, float z, int32_t mode);
-    // The owner, a sprite slot or -1, is what StopByOwner asks for.
+    // The owner, a sprite slot or -1, is what StopByOwner asks for. A loop goes on until then; while nobody
+    // can hear it, it costs nothing.
     void PlayAtScreen(SoundEffectId id, int32_t sx, int32_t sy, bool loop, int32_t owner);
     // An index below 86 counts the ambient loops. A slot from 0 up gives the position and owns the sound.
     void PlayAmbientAt(
@@ -61,7 +61,7 @@ public:
     void Preload(SoundEffectId id);
 
     void StopAll();
-    void StopByOwner(int32_t owner); // the first sound of that owner
+    void StopByOwner(int32_t owner); // all sounds of that owner
     void StopStreamed(bool speechOnly);
     bool IsStreaming(SoundEffectId id) const;
 
@@ -92,6 +92,9 @@ private:
     bool CanPlay(SoundEffectId id, bool evenRepeated = false) const;
     bool Load(SoundEffectId id);
     void PlayLoaded(SoundEffectId id, const SoundParams& params);
+    void Start(SoundChannel sound, const SoundParams& params);
+    bool GiveUpQuietest(int32_t newVolume);
+    void UpdateLoop(SoundChannel& loop);
     bool StartStream(EffectStream stream, uint8_t flags, const SoundParams& params);
     void FreeStreams(SoundEffectId first, SoundEffectId last);
     void NoteStart(SoundEffectId id);
@@ -100,8 +103,9 @@ private:
     void FollowCamera();
     void PlayAtmosphere();
 
-    std::vector<SoundChannel> m_Effects;     // the loaded sound of each effect
-    std::array<SoundChannel, 32> m_Channels; // further plays of an effect that is being heard
+    std::vector<SoundChannel> m_Effects;  // the loaded sound of each effect
+    std::vector<SoundChannel> m_Channels; // further plays of an effect that is being heard
+    std::vector<SoundChannel> m_Loops;    // without a handle while they cannot be heard
     std::vector<EffectStream> m_Streams;
     std::vector<int16_t> m_VolumeCurve; // quietest first
     int32_t m_nLastCamX = -1;

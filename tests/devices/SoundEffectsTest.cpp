@@ -120,15 +120,58 @@ TEST_F(SoundEffects, OverlappingPlaysAddUpButHastyRepeatsDoNot)
     EXPECT_NEAR(Loudness(), 3, 0.01);
 }
 
-TEST_F(SoundEffects, TheOwnersSoundStopsAndTheOthersGoOn)
+TEST_F(SoundEffects, EqualSoundsStayWhereTheyBegan)
 {
-    for (const int32_t owner : {7, 8})
-        m_Effects->PlayAmbientAt(0, 0, 0, 0, true, 0, owner);
-    const double both = Loudness();
+    m_Effects->PlayAtScreen(BLEEP, CENTRE_X - 100, CENTRE_Y, false, -1);
+    Platform::Sleep(80);
+    m_Effects->PlayAtScreen(BLEEP, CENTRE_X + 100, CENTRE_Y, false, -1);
+    Platform::Sleep(80);
+    const StereoLevel level = RenderLevel(m_Mixer, 256);
+    EXPECT_NEAR(level.left / level.right, 1, 0.01);
+    m_Effects->Play(BLEEP);
+    EXPECT_NEAR(Loudness(), Gain(-600) + Gain(-1200) + 1, 0.01);
+}
+
+TEST_F(SoundEffects, AllSoundsOfTheOwnerStopAndTheOthersGoOn)
+{
+    m_Effects->PlayAtScreen(BLEEP, CENTRE_X, CENTRE_Y, false, 8);
+    RenderLevel(m_Mixer, 30000); // that one has ended
+    for (const int32_t owner : {7, 8, 8})
+        m_Effects->PlayAtScreen(FIRST_AMBIENT_LOOP, CENTRE_X, CENTRE_Y, true, owner);
+    const double all = Loudness();
     m_Effects->StopByOwner(8);
-    EXPECT_NEAR(Loudness(), both / 2, 0.001);
+    EXPECT_NEAR(Loudness(), all / 3, 0.001);
     m_Effects->StopByOwner(7);
     EXPECT_EQ(Loudness(), 0);
+}
+
+TEST_F(SoundEffects, DistantSoundsLeaveRoomForNearOnes)
+{
+    const auto playApart = [this](int count, int32_t x)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            m_Effects->PlayAtScreen(BLEEP, x, CENTRE_Y, false, -1);
+            Platform::Sleep(80);
+        }
+    };
+    for (int i = 0; i < 40; i++)
+        m_Effects->PlayAtScreen(FIRST_AMBIENT_LOOP, CENTRE_X + 5000, CENTRE_Y, true, -1);
+    playApart(5, CENTRE_X);
+    EXPECT_NEAR(Loudness(), 5, 0.01);
+    playApart(40, CENTRE_X + 1200);
+    playApart(2, CENTRE_X);
+    EXPECT_NEAR(Loudness(), 7, 0.05);
+
+    m_Effects->StopAll();
+    m_Effects->PlayAtScreen(FIRST_AMBIENT_LOOP, CENTRE_X + 5000, CENTRE_Y, true, -1);
+    EXPECT_EQ(Loudness(), 0);
+    for (const float cameraX : {5000.0f, 0.0f})
+    {
+        g_SoundSurroundings.cameraX = cameraX;
+        m_Effects->Update();
+        EXPECT_NEAR(Loudness(), cameraX > 0 ? Gain(-4000) : 0, 0.001);
+    }
 }
 
 TEST_F(SoundEffects, ASecondWordCutsTheFirst)
