@@ -7,131 +7,173 @@
 namespace
 {
 
-// The highest values that make sense; what only the game's state can judge is left to whoever carries the
-// command out.
-constexpr uint16_t ANY = 0xFFFF;
-constexpr uint16_t UNIT = 8;
-constexpr uint16_t SLOT = 767;
-constexpr uint16_t HEADING = 360;
-constexpr uint16_t COLUMN = 129;
-constexpr uint16_t LEVEL = 26;
-constexpr uint16_t SWITCH = 1;
+// Whether a value makes sense as this operand; what only the game's state can judge is left to whoever
+// carries the command out.
+using OperandTest = bool (*)(uint16_t value);
+
+template <uint16_t highest> constexpr bool Highest(uint16_t value)
+{
+    return value <= highest;
+}
+template <OperandTest test> constexpr bool OrNone(uint16_t value)
+{
+    return value == 0xFFFF || test(value);
+}
+// Two values in one operand.
+template <OperandTest high, OperandTest low> constexpr bool Bytes(uint16_t value)
+{
+    return high(value >> 8) && low(value & 0xFF);
+}
+
+constexpr OperandTest ANY = Highest<0xFFFF>;
+constexpr OperandTest ZERO = Highest<0>;
+constexpr OperandTest FLAG = Highest<1>;
+constexpr OperandTest UNIT = Highest<8>;
+constexpr OperandTest UNITS = Highest<0x1FF>; // a bit each
+constexpr OperandTest FRAMED = [](uint16_t value) { return UNITS(value & 0x7FFF); };
+constexpr OperandTest UNIT_AND_STACK = Bytes<FLAG, UNIT>;
+constexpr OperandTest STANCE = Highest<2>;
+constexpr OperandTest CREATURE = Highest<127>;
+constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<9>>;
+constexpr OperandTest SPRITE = Highest<767>;
+constexpr OperandTest SPRITE_OR_NONE = OrNone<SPRITE>;
+constexpr OperandTest ITEM = Highest<511>;
+constexpr OperandTest ITEM_OR_NONE = OrNone<ITEM>;
+constexpr OperandTest HEADING = Highest<360>;
+constexpr OperandTest KEY = [](uint16_t value) { return value >= 0x47 && value <= 0x51; };
+constexpr OperandTest SWITCH_SIDE = [](uint16_t value) { return value == 1 || value == 2; };
+constexpr OperandTest TARGET_KIND = Bytes<Highest<33>, ANY>;
+
+constexpr OperandTest COLUMN = Highest<129>;
+constexpr OperandTest CELL = Bytes<COLUMN, COLUMN>; // 256 * x + y
+constexpr OperandTest LEVEL = Highest<26>;          // on which units stand
+constexpr OperandTest FLOOR = Highest<25>;          // whoever carries the command out adds 1 to stand on it
+constexpr OperandTest TARGET_FLOOR = Bytes<FLOOR, ANY>;
+constexpr OperandTest GROUND_FLOOR = Bytes<[](uint16_t value) { return value == 8; }, FLOOR>;
 
 struct CommandRule
 {
     uint8_t operandCount = 0;
-    std::array<uint16_t, COMMAND_OPERANDS> highest{};
+    std::array<OperandTest, COMMAND_OPERANDS> operands{};
+    bool used = true;
 };
 
-// By type. The first two are never sent.
+// Nobody gives these commands, but they have a size.
+constexpr CommandRule Unused(uint8_t operandCount)
+{
+    return {operandCount, {}, false};
+}
+
+// By type. Creatures, sprites, cars and items go by their index. What the mission itself gives, from 78 on,
+// comes from every machine: the second of its kind does nothing.
 constexpr std::array<CommandRule, COMMAND_TYPES> COMMAND_RULES{{
     // clang-format off
-    {}, // 0
-    {}, // 1
-    {2, {ANY, ANY}}, // 2
-    {2, {ANY, ANY}}, // 3
-    {0, {}}, // 4
-    {1, {ANY}}, // 5
-    {1, {ANY}}, // 6
-    {4, {ANY, ANY, ANY, ANY}}, // 7: soldiers, cell: a group goes there
-    {4, {ANY, ANY, ANY, ANY}}, // 8
-    {4, {ANY, ANY, ANY, ANY}}, // 9
-    {3, {ANY, ANY, ANY}}, // 10
-    {3, {ANY, ANY, ANY}}, // 11
-    {4, {ANY, ANY, ANY, ANY}}, // 12
-    {4, {ANY, ANY, ANY, ANY}}, // 13
-    {3, {ANY, ANY, ANY}}, // 14
-    {4, {ANY, ANY, ANY, ANY}}, // 15
-    {4, {ANY, ANY, ANY, ANY}}, // 16
-    {4, {ANY, ANY, ANY, ANY}}, // 17
-    {3, {ANY, ANY, ANY}}, // 18
-    {4, {ANY, ANY, ANY, ANY}}, // 19
-    {4, {ANY, ANY, ANY, ANY}}, // 20
-    {4, {ANY, ANY, ANY, ANY}}, // 21
-    {4, {ANY, ANY, ANY, ANY}}, // 22
-    {4, {ANY, ANY, ANY, ANY}}, // 23
-    {4, {ANY, ANY, ANY, ANY}}, // 24
-    {4, {ANY, ANY, ANY, ANY}}, // 25
-    {4, {ANY, ANY, ANY, ANY}}, // 26
-    {1, {ANY}}, // 27
-    {4, {ANY, ANY, ANY, ANY}}, // 28
-    {4, {ANY, ANY, ANY, ANY}}, // 29
-    {2, {ANY, ANY}}, // 30
-    {4, {ANY, ANY, ANY, ANY}}, // 31
-    {4, {ANY, ANY, ANY, ANY}}, // 32
-    {4, {ANY, ANY, ANY, ANY}}, // 33
-    {3, {ANY, ANY, ANY}}, // 34
-    {3, {UNIT, HEADING, SLOT}}, // 35: a soldier turns
-    {2, {SLOT, HEADING}}, // 36: a sprite turns
-    {2, {ANY, ANY}}, // 37
-    {3, {ANY, ANY, ANY}}, // 38
-    {3, {ANY, ANY, ANY}}, // 39
-    {4, {ANY, ANY, ANY, ANY}}, // 40
-    {4, {ANY, ANY, ANY, ANY}}, // 41
-    {1, {ANY}}, // 42
-    {4, {ANY, ANY, ANY, ANY}}, // 43: soldiers, key
-    {4, {ANY, ANY, ANY, ANY}}, // 44
-    {1, {ANY}}, // 45
-    {1, {ANY}}, // 46
-    {1, {ANY}}, // 47
-    {3, {ANY, ANY, ANY}}, // 48
-    {3, {ANY, ANY, ANY}}, // 49
-    {3, {ANY, ANY, ANY}}, // 50
-    {3, {ANY, ANY, ANY}}, // 51
-    {3, {ANY, ANY, ANY}}, // 52
-    {1, {ANY}}, // 53
-    {1, {ANY}}, // 54
-    {1, {ANY}}, // 55
-    {1, {ANY}}, // 56
-    {0, {}}, // 57: pause
-    {1, {ANY}}, // 58
-    {2, {ANY, ANY}}, // 59
-    {2, {ANY, ANY}}, // 60
-    {2, {ANY, ANY}}, // 61
-    {2, {ANY, ANY}}, // 62
-    {3, {ANY, ANY, ANY}}, // 63
-    {1, {ANY}}, // 64
-    {1, {ANY}}, // 65
-    {1, {ANY}}, // 66
-    {2, {ANY, ANY}}, // 67
-    {4, {ANY, ANY, ANY, ANY}}, // 68
-    {2, {ANY, ANY}}, // 69
-    {4, {ANY, ANY, ANY, ANY}}, // 70
-    {4, {ANY, ANY, ANY, ANY}}, // 71
-    {0, {}}, // 72: the view returns
-    {1, {ANY}}, // 73
-    {3, {ANY, ANY, ANY}}, // 74
-    {1, {ANY}}, // 75
-    {1, {ANY}}, // 76
-    {1, {ANY}}, // 77
-    {4, {ANY, ANY, ANY, ANY}}, // 78: a creature dies
-    {1, {ANY}}, // 79: a soldier dies
-    {4, {ANY, ANY, ANY, ANY}}, // 80: a creature drops its weapon
-    {4, {ANY, ANY, ANY, ANY}}, // 81
-    {1, {ANY}}, // 82: a waiting group comes
-    {4, {ANY, ANY, ANY, ANY}}, // 83
-    {4, {ANY, ANY, ANY, ANY}}, // 84
-    {2, {ANY, ANY}}, // 85
-    {2, {ANY, ANY}}, // 86: the game's random state
-    {3, {ANY, ANY, ANY}}, // 87: a unit event counts
-    {2, {ANY, ANY}}, // 88: a soldier comes back
-    {4, {ANY, ANY, ANY, ANY}}, // 89: a flag reaches a base
-    {4, {ANY, ANY, ANY, ANY}}, // 90: a soldier takes a flag
-    {4, {ANY, ANY, ANY, ANY}}, // 91
-    {4, {SWITCH, ANY, ANY, ANY}}, // 92: the mission ends
-    {1, {UNIT}}, // 93: a soldier is home
-    {2, {ANY, SWITCH}}, // 94: an object is gone
-    {2, {UNIT, HEADING}}, // 95
-    {1, {UNIT}}, // 96
-    {2, {ANY, SWITCH}}, // 97: own soldiers, number lock
-    {2, {ANY, ANY}}, // 98: a new random state
-    {1, {ANY}}, // 99: an object is destroyed
-    {1, {ANY}}, // 100: an aim is destroyed
-    {3, {ANY, ANY, LEVEL}}, // 101: a point of the map is used
-    {4, {HEADING, COLUMN, COLUMN, LEVEL}}, // 102: a switch is used
-    {1, {ANY}}, // 103: the bonus is lost
-    {0, {}}, // 104: a replay ends
-    {1, {ANY}}, // 105
+    Unused(0), // 0
+    Unused(0), // 1
+    {2, {ANY, FLAG}}, // 2 select group: own units to select + 256 * others, 1 = centre the view
+    {2, {UNITS, FLAG}}, // 3 select unit: one bit, 1 = Shift
+    Unused(0), // 4
+    {1, {FRAMED}}, // 5 select framed: units; bit 15: Shift
+    Unused(1), // 6
+    {4, {UNITS, COLUMN, COLUMN, FLOOR}}, // 7 move
+    Unused(4), // 8
+    Unused(4), // 9
+    Unused(3), // 10
+    {3, {UNIT, CELL, FLOOR}}, // 11 search
+    {4, {UNIT, CELL, FLOOR, Highest<7>}}, // 12 use held item: 1 a mission item, 4 on a mate, 7 lays it down
+    {4, {UNITS, COLUMN, COLUMN, FLOOR}}, // 13 leave by floor: of type 11
+    {3, {UNITS, ZERO, ZERO}}, // 14 go home: or into the vehicle
+    {4, {UNITS, COLUMN, COLUMN, FLOOR}}, // 15 leave by exit: of the zone
+    Unused(4), // 16
+    {4, {UNITS, COLUMN, COLUMN, FLOOR}}, // 17 crawl: move as order 1; posted when all selected lie
+    Unused(3), // 18
+    {4, {UNITS, CREATURE, ZERO, FLAG}}, // 19 attack creature: last: 1 = stay where you are
+    {4, {UNITS, CELL, TARGET_FLOOR, SPRITE}}, // 20 fire at point: third: 256 * floor + tolerance in cells
+    {4, {UNITS, TARGET_KIND, SPRITE, ANY}}, // 21 fire at car: 256 * object kind + tolerance in cells, car
+    {4, {UNITS, TARGET_KIND, SPRITE, ANY}}, // 22 fire at object: as 21, with the sprite
+    {4, {UNITS, UNIT, ZERO, FLAG}}, // 23 attack unit: as 19
+    {4, {UNITS, UNIT, ZERO, FLAG}}, // 24 attack unit again: as 19
+    {4, {UNITS, TARGET_KIND, SPRITE, ANY}}, // 25 fire at item: as 22
+    {4, {UNITS, TARGET_KIND, SPRITE, ANY}}, // 26 fire at device: as 22
+    Unused(1), // 27
+    {4, {UNITS, CELL, GROUND_FLOOR, ANY}}, // 28 fire at ground: third: 0x800 + floor
+    Unused(4), // 29
+    {2, {UNIT, SPRITE}}, // 30 use skill: special skill on a creature, or on itself
+    {4, {UNIT, CELL, FLOOR, SWITCH_SIDE}}, // 31 go to switch: the cell beside it; it is towards 1 -y, 2 -x
+    {4, {UNIT_AND_STACK, CELL, FLOOR, ITEM_OR_NONE}}, // 32 lay or take: + 256 whole stack; none: takes
+    {4, {UNITS, Highest<4>, ANY, ZERO}}, // 33 change setting: MoveSpeed, SettingB, A, E, AutoUse; value
+    {3, {UNIT, CELL, FLOOR}}, // 34 use skill at: speciality 1 bomba costs 2, 3 shiba 3, 2 healer 4
+    {3, {UNIT, HEADING, SPRITE}}, // 35 turn soldier
+    {2, {SPRITE, HEADING}}, // 36 turn object
+    {2, {UNITS, STANCE}}, // 37 change stance: EndStance, and change now
+    {3, {UNIT, UNIT, ITEM}}, // 38 give item: giver, receiver
+    {3, {UNIT, ITEM, Highest<6>}}, // 39 stow item: 0 into the pack, 1 hand, 2 onto the cell; + 4 whole stack
+    Unused(4), // 40
+    Unused(4), // 41
+    {1, {UNITS}}, // 42 stop: also drops target and goal
+    {4, {UNITS, KEY, ZERO, ANY}}, // 43 walk by key: the unit's bit, key of the keypad
+    {4, {UNITS, CELL, FLOOR, ANY}}, // 44 call group
+    {1, {UNITS}}, // 45 reload
+    {1, {UNITS}}, // 46 best gun
+    {1, {UNITS}}, // 47 next gun: of those remembered
+    Unused(3), // 48
+    Unused(3), // 49
+    Unused(3), // 50
+    Unused(3), // 51
+    Unused(3), // 52
+    {1, {UNITS}}, // 53 take throwable
+    {1, {UNIT}}, // 54 close pack: rises from pack or ground items
+    {1, {UNITS}}, // 55 take medikit
+    {1, {UNIT}}, // 56 clear target
+    {0, {}}, // 57 open menu
+    {1, {FLAG}}, // 58 pause: 1 pause, 0 go on
+    {2, {UNITS, SPRITE}}, // 59 goal object
+    {2, {UNITS, SPRITE}}, // 60 goal car
+    Unused(2), // 61
+    {2, {UNITS, UNIT}}, // 62 goal unit
+    {3, {UNITS, CELL, FLOOR}}, // 63 goal cell
+    {1, {UNIT}}, // 64 end search: rises from a search
+    Unused(1), // 65
+    Unused(1), // 66
+    {2, {UNIT, ITEM_OR_NONE}}, // 67 hold item: none: empties the hand
+    {4, {UNIT, Highest<2>, SPRITE_OR_NONE, ZERO}}, // 68 use power: level, target; ends a running one
+    {2, {UNIT, ITEM}}, // 69 use item: medicine on itself, a magazine into the gun
+    Unused(4), // 70
+    Unused(4), // 71
+    {0, {}}, // 72 restore view
+    {1, {UNIT}}, // 73 leave vehicle
+    Unused(3), // 74
+    Unused(1), // 75
+    Unused(1), // 76
+    Unused(1), // 77
+    {4, {CREATURE_AND_TYPE, ANY, HEADING, ANY}}, // 78 creature dies: animation, heading, killer
+    {1, {ANY}}, // 79 soldier dies: 256 * unit + killer; 125: none of the squad
+    {4, {CELL, TARGET_FLOOR, Highest<3>, ANY}}, // 80 drop weapon: 256 * floor + kind of gun, magazines
+    Unused(4), // 81
+    {1, {ANY}}, // 82 new group: the waiting group
+    Unused(4), // 83
+    Unused(4), // 84
+    {2, {UNIT, ANY}}, // 85 sync health
+    {2, {ANY, ANY}}, // 86 random state: the low half first
+    {3, {ANY, ANY, ANY}}, // 87 unit event: sprite or team, unit or none, kind of event
+    {2, {ANY, ANY}}, // 88 respawn: 256 * unit + x, 256 * y + level
+    {4, {UNIT, ANY, CELL, ANY}}, // 89 flag down: 4 * flag, cell, 256 * level + what became of it
+    {4, {UNIT, ANY, ANY, ANY}}, // 90 flag taken
+    {4, {UNIT, ANY, CELL, ANY}}, // 91 flag reached: 1 + 3 * flag, cell, level
+    {4, {FLAG, ANY, ANY, ANY}}, // 92 end mission: 0 as it stands, 1 back to the headquarters
+    {1, {UNIT}}, // 93 arrived home: it becomes idle
+    {2, {ANY, FLAG}}, // 94 object gone: item, 1; sprite of a car that was hit, 0
+    {2, {UNIT, HEADING}}, // 95 key walk turns
+    {1, {UNIT}}, // 96 key walk ends
+    {2, {UNITS, FLAG}}, // 97 number lock: own units, 1 = on
+    {2, {ANY, ANY}}, // 98 new random seed: the low half first
+    {1, {SPRITE}}, // 99 object destroyed: mission event 2 with 10000
+    {1, {SPRITE}}, // 100 object used: mission event 8 with 10000
+    {3, {ANY, CELL, LEVEL}}, // 101 use point: 1 + 3 * point
+    {4, {HEADING, COLUMN, COLUMN, LEVEL}}, // 102 use switch
+    {1, {FLAG}}, // 103 set bonus: the bonus flag itself
+    {0, {}}, // 104 end replay
+    Unused(1), // 105
     // clang-format on
 }};
 
@@ -154,11 +196,11 @@ void WriteNumber(CommandFrame& frame, size_t place, uint32_t value, size_t size)
 
 bool IsCommandValid(const CommandRecord& command)
 {
-    if (command.type <= COMMAND_NONE || command.type >= COMMAND_TYPES)
+    if (command.type >= COMMAND_TYPES || !COMMAND_RULES[command.type].used)
         return false;
     const CommandRule& rule = COMMAND_RULES[command.type];
     for (size_t i = 0; i < rule.operandCount; i++)
-        if (command.operands[i] > rule.highest[i])
+        if (!rule.operands[i](command.operands[i]))
             return false;
     return true;
 }

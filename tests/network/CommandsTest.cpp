@@ -18,7 +18,7 @@ TEST(Commands, TravelInTheFrameOfTheirTurn)
 {
     CommandQueue queue;
     *queue.Alloc() = UseSwitch(1);
-    *queue.Alloc() = {.type = 62, .operands = {9, 9}, .provisional = true};
+    *queue.Alloc() = {.type = COMMAND_GOAL_UNIT, .operands = {1, 8}, .provisional = true};
     *queue.Alloc() = {.type = 57};
     *queue.Alloc() = {.type = COMMAND_USE_SWITCH, .operands = {361}}; // no such heading
     queue.Alloc();                                                    // never filled
