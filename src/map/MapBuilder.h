@@ -9,11 +9,11 @@
 #include "map/ZoneMap.h"
 
 // Puts the map of a zone together from the buildings of its kind of place. The same files and the same state
-// of the game's random numbers give the same map.
+// of the game's random numbers give the same map. Every level takes a new builder for all its zones.
 class CMapBuilder
 {
 public:
-    explicit CMapBuilder(MapHost& host) : m_host(host) {}
+    explicit CMapBuilder(MapHost& host) : m_host(host) { host.switchCells = host.specialCells = 0; }
 
     // The folder ends with a slash. The building library is read again only when the set differs from the
     // last one. A build that fails leaves an empty grid.

@@ -18,6 +18,7 @@ namespace
 
 struct SightTest
 {
+    static constexpr bool NEEDS_SIDES = false;
     const ZoneMap& map;
     const TypeSet& passes;
     bool occupants;
@@ -47,6 +48,7 @@ struct SightTest
 
 struct FloorTest
 {
+    static constexpr bool NEEDS_SIDES = true; // feet don't pass the corner of a hole
     const ZoneMap& map;
     bool filter;
     int size;
@@ -65,10 +67,17 @@ struct FloorTest
 // The cells that a line crosses along one axis.
 struct Crossings
 {
-    Crossings(float start, float end, int cellSize)
-        : from(start), way(end - start), size(cellSize), cell(CellAt(start)), step(way < 0 ? -1 : 1),
-          left(std::abs(CellAt(end) - cell))
+    // An end that touches the face of a cell from above by no more than `touch` has not entered it: seen from
+    // either end, a line crosses the same cells.
+    Crossings(float start, float end, int cellSize, float touch)
+        : from(start), way(end - start), size(cellSize), cell(CellAt(start)), step(way < 0 ? -1 : 1)
     {
+        int last = CellAt(end);
+        if (way < 0)
+            cell = std::max(CellAt(start - touch), last);
+        else if (way > 0)
+            last = std::max(CellAt(end - touch), cell);
+        left = std::abs(last - cell);
         FindNext();
     }
     int CellAt(float value) const
@@ -76,11 +85,11 @@ struct Crossings
         // Far outside the world one place is as good as another.
         return static_cast<int>(std::floor(std::clamp(value, -1e6f, 1e6f) / static_cast<float>(size)));
     }
-    float Boundary() const { return static_cast<float>((step > 0 ? cell + 1 : cell) * size); }
     void FindNext()
     {
         constexpr float NEVER = std::numeric_limits<float>::infinity();
-        next = left > 0 ? (Boundary() - from) / way : NEVER;
+        const auto boundary = static_cast<float>((step > 0 ? cell + 1 : cell) * size);
+        next = left > 0 ? (boundary - from) / way : NEVER;
     }
     void Cross()
     {
@@ -88,13 +97,13 @@ struct Crossings
         --left;
         FindNext();
     }
-    // Where the line is after a part of its way. A boundary just crossed is passed by a little when the cell
-    // beyond it ends there.
-    float At(float part, bool crossed, float inside) const
+    // Where the line is after a part of its way, inside the present cell by a little at its upper end.
+    float At(float part, float inside) const
     {
-        if (!crossed)
-            return from + way * part;
-        return static_cast<float>((step > 0 ? cell : cell + 1) * size) - (step > 0 ? 0 : inside);
+        if (way == 0)
+            return from;
+        const auto low = static_cast<float>(cell * size);
+        return std::clamp(from + way * part, low, low + static_cast<float>(size) - inside);
     }
 
     float from;
@@ -102,20 +111,22 @@ struct Crossings
     int size;
     int cell;
     int step;
-    int left;       // boundaries between here and the line's end
+    int left = 0;   // boundaries between here and the line's end
     float next = 0; // the part of the way after which the next one comes
 };
 
 // From cell to cell along a line until one blocks. Counting the boundaries on each axis beforehand makes sure
-// that the walk comes to the cell of the line's end, even along the corners of cells.
+// that the walk comes to the cell of the line's end. Through a corner it goes straight into the cell behind,
+// since which of the two beside it came first would depend on the end where the line starts.
 template <class Test>
 static TraceResult Walk(const Test& test, const WorldPoint& from, const WorldPoint& to, bool level)
 {
     constexpr int HIGHEST = 672 / LEVEL_HEIGHT;
     const float inside = level ? 0.005f : 0.0005f;
-    Crossings x(from.x, to.x, CELL_SIZE);
-    Crossings y(from.y, to.y, CELL_SIZE);
-    Crossings z(from.z, to.z, LEVEL_HEIGHT);
+    const float touch = level ? 0 : 0.005f;
+    Crossings x(from.x, to.x, CELL_SIZE, touch);
+    Crossings y(from.y, to.y, CELL_SIZE, touch);
+    Crossings z(from.z, to.z, LEVEL_HEIGHT, touch);
     if (level)
         z.cell = TruncatedLevel(from.z);
 
@@ -123,29 +134,23 @@ static TraceResult Walk(const Test& test, const WorldPoint& from, const WorldPoi
     float part = 0;
     while (MapGrid::IsColumn(x.cell, y.cell) && (level || (z.cell >= 0 && z.cell <= HIGHEST)))
     {
-        const auto height = [&] { return z.At(part, block == TRACE_Z, inside); };
+        const auto height = [&] { return z.At(part, inside); };
         if (test.Blocks(x.cell, y.cell, z.cell, height))
-            return {block,
-                {x.At(part, block == TRACE_X, inside), y.At(part, block == TRACE_Y, inside), height()}};
+            return {block, {x.At(part, inside), y.At(part, inside), height()}};
         if (x.left + y.left + z.left == 0)
             break;
-        // When two boundaries come at once, a level line crosses that of y first and a rising one that of x.
         part = std::min({x.next, y.next, z.next});
-        if (x.next == part && !(level && y.next == part))
-        {
-            block = TRACE_X;
+        const bool crossesX = x.next == part && !(Test::NEEDS_SIDES && y.next == part &&
+                                                    test.Blocks(x.cell, y.cell + y.step, z.cell, height));
+        const bool crossesY = y.next == part && !(Test::NEEDS_SIDES && crossesX &&
+                                                    test.Blocks(x.cell + x.step, y.cell, z.cell, height));
+        block = crossesX && !(level && crossesY) ? TRACE_X : crossesY ? TRACE_Y : TRACE_Z;
+        if (crossesX)
             x.Cross();
-        }
-        else if (y.next == part)
-        {
-            block = TRACE_Y;
+        if (crossesY)
             y.Cross();
-        }
-        else
-        {
-            block = TRACE_Z;
+        if (z.next == part)
             z.Cross();
-        }
     }
     return {TRACE_CLEAR, to};
 }
@@ -172,15 +177,9 @@ static TraceResult WalkColumn(const Test& test, const WorldPoint& from, const Wo
         const int y = CellOf(at.y);
         if (test.Blocks(x, y, level, height))
             return {block, at};
-        if (x == CellOf(to.x) && y == CellOf(to.y))
+        if (y == CellOf(to.y))
             break;
         block = TRACE_Y;
-        if (x != CellOf(to.x))
-        {
-            at.x = to.x;
-            if (y == CellOf(to.y))
-                continue;
-        }
         const float into = IntoCell(at.y, CELL_SIZE);
         const float way = into <= 0.001f ? CELL_SIZE : into;
         at.y += to.y < from.y ? -way : way;
@@ -192,28 +191,14 @@ template <class Test>
 static TraceResult WalkLevel(const Test& test, const WorldPoint& from, float toX, float toY)
 {
     const WorldPoint to{toX, toY, from.z};
-    return std::abs(toX - from.x) <= 0.05f ? WalkColumn(test, from, to) : Walk(test, from, to, true);
-}
-
-template <class Test>
-static TraceResult WalkSpace(const Test& test, const WorldPoint& from, const WorldPoint& to)
-{
-    // What starts on the face of a cell starts in the cell that it heads for.
-    const auto start = [](float value, float end, int size)
-    {
-        if (IntoCell(value, size) > 0.005f)
-            return value;
-        return end < value ? std::max(value - 0.005f, end) : value + 0.005f;
-    };
-    return Walk(test,
-        {start(from.x, to.x, CELL_SIZE), start(from.y, to.y, CELL_SIZE), start(from.z, to.z, LEVEL_HEIGHT)},
-        to, false);
+    const bool inColumn = std::abs(toX - from.x) <= 0.05f && CellOf(toX) == CellOf(from.x);
+    return inColumn ? WalkColumn(test, from, to) : Walk(test, from, to, true);
 }
 
 static TraceResult TraceSight(const SightTest& test, const WorldPoint& from, const WorldPoint& to)
 {
     if (std::abs(to.z - from.z) >= 0.05f)
-        return WalkSpace(test, from, to);
+        return Walk(test, from, to, false);
     return WalkLevel(test, from, to.x, to.y);
 }
 

@@ -17,7 +17,7 @@ struct MapHost
     // Set with each level: the map builder links switches and cars by them.
     int levelType = 0;
     int missionNumber = 0;
-    // Raised by the map builder for each cell that the level's rules have to count.
+    // The cells that the level's rules have to count, in all zones that the present map builder has built.
     int switchCells = 0;  // level type 1
     int specialCells = 0; // level type 17
 };

@@ -41,7 +41,7 @@ std::vector<uint8_t> LayoutFile(const std::vector<uint8_t>& script)
 std::vector<uint8_t> LibraryFile(const char* magic = "MAPC")
 {
     const MapCell cells[] = {{.tile = 5, .work = 9, .object = 1, .type = 1, .kind = 12},
-        {.tile = 6, .type = CELL_REMOVED, .walkable = 1}};
+        {.tile = 6, .link = 8, .type = CELL_REMOVED, .walkable = 1}};
     ByteWriter file;
     file.Text(magic);
     file.U32(0);
@@ -113,6 +113,21 @@ TEST_F(MapBuilderTest, StampsBuildingsIntoTheirSlots)
     EXPECT_FALSE(Build(1));
     EXPECT_TRUE(IsEmpty());
     EXPECT_FALSE(Build(0)); // nothing is left of the first set
+}
+
+TEST_F(MapBuilderTest, CountsTheSpecialCellsOfOneLevel)
+{
+    constexpr int MAYA = 17;
+    m_Host.levelType = MAYA;
+    ASSERT_TRUE(Build());
+    const int inOneZone = m_Host.specialCells;
+    EXPECT_GT(inOneZone, 0);
+    ASSERT_TRUE(Build());
+    EXPECT_EQ(m_Host.specialCells, 2 * inOneZone);
+
+    CMapBuilder nextLevel(m_Host);
+    ASSERT_TRUE(nextLevel.BuildLevelMap(m_Map->grid, "town/", "a.map", 0));
+    EXPECT_EQ(m_Host.specialCells, inOneZone);
 }
 
 TEST_F(MapBuilderTest, FailedBuildsLeaveAnEmptyMap)

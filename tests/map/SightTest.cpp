@@ -66,6 +66,61 @@ TEST(Sight, AMillionLinesEndWhereTheyShould)
     EXPECT_EQ(missed, 0);
 }
 
+// Whoever shoots at somebody can be shot at: among pillars and beams, with eyes on the faces of cells. The
+// same goes for walks over a floor with holes.
+TEST(Sight, IsTheSameFromBothEnds)
+{
+    constexpr int FLOOR = 1;
+    SmallMap small({});
+    std::minstd_rand random(7);
+    const auto choose = [&](int count) { return static_cast<int>(random() % count); };
+    const auto column = [&] { return 60 + choose(12); };
+    for (int i = 0; i < 400; ++i)
+    {
+        small.Set(column(), column(), 2 + choose(10), CELL_SOLID);
+        small.Set(column(), column(), FLOOR, CELL_SOLID);
+    }
+    const auto sees = [&](const WorldPoint& from, const WorldPoint& to)
+    { return !TraceLineNoTarget(small.map, from, to, false); };
+    const auto walks = [&](WorldPoint from, const WorldPoint& to)
+    {
+        from.z = FLOOR * LEVEL_HEIGHT;
+        return !TraceLine2DSized(small.map, from, to.x, to.y, TRACE_FLOOR, NO_SLOT, false, false, 0);
+    };
+    int seen = 0;
+    int walked = 0;
+    int oneWay = 0;
+    for (int i = 0; i < 200000; ++i)
+    {
+        WorldPoint a = FloorCentre({column(), column(), 2 + choose(9)});
+        WorldPoint b = FloorCentre({column(), column(), 2 + choose(9)});
+        a.z += static_cast<float>(choose(3) * 4);
+        if (i % 4 == 0)
+            b.z = a.z;
+        seen += sees(a, b);
+        walked += walks(a, b);
+        oneWay += sees(a, b) != sees(b, a) || walks(a, b) != walks(b, a);
+    }
+    EXPECT_GT(seen, 20000);
+    EXPECT_GT(walked, 20000);
+    EXPECT_EQ(oneWay, 0);
+}
+
+TEST(Sight, PassesTheCornerOfAPillar)
+{
+    SmallMap small({});
+    small.Set(60, 61, 5, CELL_SOLID);
+    small.Set(60, 61, 6, CELL_SOLID);
+    for (const float rise : {0.0f, 10.0f})
+    {
+        const WorldPoint from = FloorCentre({60, 60, 5});
+        WorldPoint to = FloorCentre({61, 61, 5});
+        to.z += rise;
+        EXPECT_FALSE(TraceLineNoTarget(small.map, from, to, false)) << rise;
+        EXPECT_FALSE(TraceLineNoTarget(small.map, to, from, false)) << rise;
+    }
+}
+
 TEST(Sight, LeavesTheWorldFreely)
 {
     SmallMap small({});
