@@ -78,7 +78,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     const SpriteSlot& model = Slot(slot);
     if (!model.animation || model.frameNumber > NO_FRAME)
         return false;
-    CellPoint cell = model.occlusionCell.x != 0 ? model.occlusionCell : CellBelow(model);
+    CellPoint cell = OcclusionCellOf(model);
     const bool sunk = scene.levelType == SNOW_LEVEL && g_lpPlayfield &&
                       g_lpPlayfield->map.grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
 

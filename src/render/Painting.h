@@ -28,6 +28,12 @@ inline CellPoint CellBelow(const SpriteSlot& model)
     return {static_cast<int>(model.x) >> 5, static_cast<int>(model.y) >> 5, static_cast<int>(model.z) >> 4};
 }
 
+// The walls in front of this cell hide the sprite.
+inline CellPoint OcclusionCellOf(const SpriteSlot& slot)
+{
+    return slot.occlusionCell.x != 0 ? slot.occlusionCell : CellBelow(slot);
+}
+
 // How a sprite shows through walls; most are simply hidden.
 inline WallStyle WallStyleOf(const SpriteSlot& slot)
 {

@@ -24,10 +24,13 @@ void CSprite::ApplyBlast(int source, int x, int y, int damage, int radius, int k
         const SpriteSlot& hit = m_Slots[slot];
         if (!hit.inUse || !hit.owner || (slot == attacker && sparesAttacker))
             continue;
-        const int left = hit.playfieldX + hit.frameBox.x;
-        const int top = hit.playfieldY + hit.frameBox.y;
-        const int64_t dx = x - std::max(left, std::min(x, left + hit.frameBox.width));
-        const int64_t dy = y - std::max(top, std::min(y, top + hit.frameBox.height));
+        // Some were made since the step began, and some show nothing that has a size.
+        MeasureSprite(slot);
+        const SpriteBox box = IsMeasured(hit) ? hit.frameBox : SpriteBox{};
+        const int left = hit.playfieldX + box.x;
+        const int top = hit.playfieldY + box.y;
+        const int64_t dx = x - std::max(left, std::min(x, left + box.width));
+        const int64_t dy = y - std::max(top, std::min(y, top + box.height));
         const int64_t distance = dx * dx + dy * dy;
         if (distance >= reach)
             continue;

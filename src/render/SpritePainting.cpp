@@ -199,8 +199,8 @@ void CSprite::DrawInWorld(int slot, const SpriteView& view, std::vector<HitRecor
 
     if (view.type == MAIN_VIEW && g_lpPlayfield && !g_bSuppressDrawing)
     {
-        DrawLight(
-            shown, view, {corner.x - shown.worldOffsetX, corner.y - shown.worldOffsetY}, shown.occlusionCell);
+        DrawLight(shown, view, {corner.x - shown.worldOffsetX, corner.y - shown.worldOffsetY},
+            OcclusionCellOf(shown));
         if (!IsStamped(shown))
         {
             ScratchFrame frame = DrawToScratch(shown, view);
@@ -229,8 +229,8 @@ ScratchFrame CSprite::DrawToScratch(const SpriteSlot& slot, const SpriteView& vi
     frame.height = std::min(source.height, SCRATCH_DEPTH);
     frame.screen = WorldCorner(slot);
     frame.scroll = {view.camera.x - view.origin.x, view.camera.y - view.origin.y};
-    frame.cell = slot.occlusionCell;
-    frame.lightLevel = slot.occlusionCell.z;
+    frame.cell = OcclusionCellOf(slot);
+    frame.lightLevel = frame.cell.z;
     frame.lit = slot.wallMode == 0;
     BlitFramePart(-source.x, -source.y, slot.frame, BoxAt({0, 0}, frame.width, frame.height),
         g_lpPlayfield->ScratchView());

@@ -127,10 +127,10 @@ struct SpriteSlot
     bool lightAllowed = true;
     int32_t lightSize = 0; // 1 to 6; all others are no light
     int32_t lightFrame = 0;
-    float depthBias = 0; // 1048576 draws it above everything around it
-    int32_t wallMode = 0;
-    int32_t compositionMode = 2;
-    int32_t detailClass = 0; // fixtures of class 0 and 3 are drawn whatever the option says
+    float depthBias = 0;         // 1048576 draws it above everything around it
+    int32_t wallMode = 0;        // 1: it shines by itself, the light of the map leaves it as it is
+    int32_t compositionMode = 2; // seen through walls: 0 soldiers in green, 1 the brood in red, 2 others not
+    int32_t detailClass = 0;     // fixtures of class 0 and 3 are drawn whatever the option says
     int32_t worldOffsetX = 0;
     int32_t worldOffsetY = 0;
 
@@ -166,3 +166,8 @@ struct SpriteSlot
     std::array<int32_t, 5> clipOverride{0, 65535, 0, 65535, 0};
     std::array<int32_t, 6> reserved{0, 0, 0, 0, 0, -1};
 };
+
+constexpr bool IsMeasured(const SpriteSlot& slot)
+{
+    return slot.frameBox.width != UNMEASURED_BOX.width;
+}

@@ -142,11 +142,11 @@ void CSprite::HashSprites(StateHash& hash) const
     for (int number = 0; number < SPRITE_SLOTS; number++)
     {
         const SpriteSlot& slot = m_Slots[number];
-        // A free slot hands these to the next sprite.
-        hash.Add(slot.inUse, slot.visibility, slot.fadingOut, slot.fadingIn, slot.fadeStart, slot.fadeStep);
+        hash.Add(slot.inUse);
         if (!slot.inUse)
             continue;
-        hash.Add(slot.kind, slot.spriteClass, slot.view, slot.hidden, slot.alwaysProcess, slot.fadeLevel);
+        // Whether it is hidden or fading is left out: every player sees what his own soldiers see.
+        hash.Add(slot.kind, slot.spriteClass, slot.view, slot.alwaysProcess);
         hash.Add(slot.x, slot.y, slot.z, slot.heading, slot.pitch, slot.angleLocked, slot.coordinates,
             slot.jitterX, slot.jitterY, slot.playfieldX, slot.playfieldY);
         for (const CellPoint& cell : {slot.cell, slot.secondCell})

@@ -48,7 +48,7 @@ void CSprite::StepLocalSprites()
 void CSprite::MeasureSprite(int slot)
 {
     const SpriteSlot& measured = Slot(slot);
-    if (measured.frameBox.width == UNMEASURED_BOX.width && measured.frameNumber != NO_FRAME)
+    if (!IsMeasured(measured) && measured.frameNumber != NO_FRAME)
         SetFrame(slot, measured.frameNumber);
 }
 

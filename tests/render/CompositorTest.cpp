@@ -88,6 +88,9 @@ TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
                     expected[x + y * 640] = 0x1234;
         Paint();
         EXPECT_TRUE(Screen() == expected) << cell.x << " " << cell.y;
+        m_Sprites.Slot(slot).occlusionCell = {0, 0, 0};
+        Paint();
+        EXPECT_TRUE(Screen() == expected) << "found by its position";
         m_Sprites.RemoveSprite(slot);
     }
     EXPECT_GT(hidden, 2000);

@@ -206,7 +206,6 @@ TEST_F(Painting, ChangesNothingThatTurnsDependOn)
         }
         return hashes;
     };
-    play(0); // slots keep how the sprite before faded, so the first time is unlike the others
     const std::vector<uint32_t> unseen = play(0);
     EXPECT_EQ(play(1), unseen);
     EXPECT_EQ(play(3), unseen);

@@ -159,6 +159,23 @@ TEST_F(Sprites, FeelBlastsByTheirDistance)
     EXPECT_EQ(owner.hits.size(), 1u);
 }
 
+TEST_F(Sprites, FeelBlastsBeforeTheirFirstStep)
+{
+    Blasted owner;
+    const int made = MakeInWorld(1000, 1000);
+    const int empty = MakeInWorld(1000, 1000);
+    m_Sprites.SetFrame(empty, NO_FRAME);
+    const int still = m_Sprites.CreateModelSprite({.position = {1000, 1000, 16}}, 0, nullptr, "", nullptr);
+    m_Sprites.SetCoordinateSystem(still, WORLD_COORDINATES);
+    for (const int slot : {made, empty, still})
+        m_Sprites.Slot(slot).owner = &owner;
+    const SpriteSlot& at = m_Sprites.Slot(made);
+    m_Sprites.ApplyBlast(-1, at.playfieldX + 900, at.playfieldY, 10, 100, 3, -1);
+    EXPECT_TRUE(owner.hits.empty());
+    m_Sprites.ApplyBlast(-1, at.playfieldX, at.playfieldY, 10, 100, 3, -1);
+    EXPECT_EQ(owner.hits.size(), 3u);
+}
+
 TEST_F(Sprites, ComeBackFromSavedGames)
 {
     const int slot = MakeModel({.position = {640, 800, 32}, .spriteClass = CLASS_ALLY}, 45);
@@ -244,6 +261,9 @@ TEST_F(Sprites, HashWhatLaterTurnsDependOn)
     const int slot = MakeInWorld(100, 100);
     const uint32_t before = hash();
     m_Sprites.Slot(slot).screenX = 55;
+    m_Sprites.SetVisible(slot, 0);
+    m_Sprites.Slot(slot).fadingIn = true;
+    m_Sprites.Slot(slot).fadeLevel = 3;
     MakeFlat({.pool = POOL_LOCAL});
     EXPECT_EQ(hash(), before) << "nothing of the view";
     m_Sprites.Slot(slot).x += 0.001f;
