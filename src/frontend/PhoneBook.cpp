@@ -1,8 +1,8 @@
 #include "frontend/PhoneBook.h"
 
 #include "platform/Files.h"
+#include "services/IniFile.h"
 
-#include <algorithm>
 #include <span>
 
 namespace
@@ -10,15 +10,10 @@ namespace
 
 constexpr const char* PHONE_BOOK_FILE = "data\\PhoneBook.APB";
 
-// Takes a line off the text, as long as a field may be.
-std::string TakeLine(std::string_view& text)
+// A line, as long as a field may be.
+std::string TakeField(std::string_view& text)
 {
-    const size_t end = std::min(text.find('\n'), text.size());
-    std::string_view line = text.substr(0, end);
-    text.remove_prefix(std::min(end + 1, text.size()));
-    if (line.ends_with('\r'))
-        line.remove_suffix(1);
-    return std::string(line.substr(0, PHONE_BOOK_TEXT));
+    return std::string(TakeLine(text).substr(0, PHONE_BOOK_TEXT));
 }
 
 } // namespace
@@ -33,8 +28,8 @@ PhoneBook LoadPhoneBook()
     while (!text.empty() && book.size() < PHONE_BOOK_SIZE)
     {
         PhoneBookEntry& entry = book.emplace_back();
-        entry.name = TakeLine(text);
-        entry.number = TakeLine(text);
+        entry.name = TakeField(text);
+        entry.number = TakeField(text);
     }
     return book;
 }

@@ -2,6 +2,7 @@
 #include "campaign/Kits.h"
 #include "campaign/TextRecords.h"
 
+#include "Picture.h"
 #include "services/ByteWriter.h"
 #include "support/HeadlessPlatform.h"
 
@@ -129,6 +130,26 @@ TEST_F(CharacterDatabaseTest, DamagedFilesDoNoHarm)
         EXPECT_TRUE(database.m_Weapons.empty());
     }
     EXPECT_EQ(g_lpCharacterDatabase, nullptr);
+}
+
+TEST_F(CharacterDatabaseTest, OnlyWhatIsCarriedHomeHasAnIcon)
+{
+    ASSERT_TRUE(MemInit(MEMORY_ARENA_SIZE, MEMORY_ARENA_HEADERS));
+    m_Equipment.push_back({"Evidence", {178, 31}});
+    m_Equipment.push_back({"Built in", {179, 31}});
+    m_Equipment.push_back({"Claw", {181, 0}});
+    PutStats();
+    const std::string folder = "data/data/graphics/16-bit/new interface/";
+    PutFile(folder + "weapons/weapon7.spr", Picture(3, 2).ToFile());
+    for (const char* id : {"7", "178", "179", "181"})
+        PutFile(folder + "equipment/equipment" + id + ".spr", Picture(3, 2).ToFile());
+    CCharacterDatabase database;
+    database.LoadIcons();
+
+    EXPECT_TRUE(database.GetWeaponById(7)->m_lpIcon);
+    EXPECT_FALSE(database.GetWeaponById(10)->m_lpIcon);
+    for (const auto& [id, hasIcon] : {std::pair{7, true}, {178, true}, {179, false}, {181, false}})
+        EXPECT_EQ(database.GetEquipmentById(id)->m_lpIcon != nullptr, hasIcon) << id;
 }
 
 TEST_F(CharacterDatabaseTest, RecordsEndWithTheirMarksOrWithTheFile)
