@@ -9,6 +9,8 @@
 #include <cstdint>
 #include <span>
 
+struct KitRecord;
+
 // The squad of one mission.
 class CPlayerCharacter : public CEventReceiver
 {
@@ -18,6 +20,14 @@ public:
     // Every event addressed to a soldier is resolved with all others of the map.
     int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
         int32_t squadIndex) override;
+
+    // --- SoldierCreation
+    // Fills a place of the squad: the soldier stands that many cells beside a deployment point of the zone's
+    // table, or wherever there is room for it with point -1.
+    void CreateSoldier(int dx, int dy, const KitRecord& kit, int point, int slot, SoldierKind kind);
+    // In the zone that was just entered: whoever walked off through the exit stands at the first point of
+    // that kind again.
+    void DeploySquad(int kind);
 
     void Update();
     void ForgetEvasions(); // before the turn's orders
