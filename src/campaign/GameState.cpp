@@ -4,6 +4,7 @@
 #include "services/ByteWriter.h"
 #include "services/Random.h"
 
+#include <algorithm>
 #include <cmath>
 
 CGameState* g_lpGameState = nullptr;
@@ -13,7 +14,6 @@ namespace
 
 // Places of the stored block that no rule uses.
 constexpr size_t UNUSED_AFTER_RESULTS = 4 + 32;
-constexpr size_t UNUSED_RUNS = 756;
 constexpr size_t UNUSED_WORDS = 36;
 
 bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
@@ -76,11 +76,19 @@ template <class Stream, class State> void PassMission(const Stream& pass, State&
 
 template <class Stream, class State> void PassMaps(const Stream& pass, State& state)
 {
-    PassAll(pass, state.m_UsedMaps[0]);
-    PassAll(pass, state.m_UsedMaps[1]);
+    PassAll(pass, state.m_UsedHives[0]);
+    PassAll(pass, state.m_UsedHives[1]);
     pass.Unused(12);
-    PassAll(pass, state.m_UsedMaps[2]);
+    PassAll(pass, state.m_UsedHives[2]);
     PassAll(pass, state.m_EndChecks);
+}
+
+// Blocks have room for 25 maps of a pool.
+template <class Stream, class State> void PassMapPools(const Stream& pass, State& state)
+{
+    for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
+        for (int map = 0; map < std::min(MAP_POOLS[pool].maps, 25); map++)
+            pass(state.m_UsedMaps[pool][map]);
 }
 
 template <class Stream, class State> void PassCampaign(const Stream& pass, State& state)
@@ -135,6 +143,7 @@ void CGameState::Reset(int32_t gameType)
     m_nMissionSkin = 0;
     m_nCampaignStage = 0;
     m_UsedMaps = {};
+    m_UsedHives = {};
     m_EndChecks = {1, 17, 14};
     m_InterfaceState = {};
     m_MissionItems.fill(-1);
@@ -157,6 +166,14 @@ void CGameState::Reset(int32_t gameType)
     m_nMissionFlag = 1;
 }
 
+std::span<int32_t> CGameState::UsedMaps(int locationKind)
+{
+    for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
+        if (MAP_POOLS[pool].locationKind == locationKind)
+            return std::span(m_UsedMaps[pool]).first(MAP_POOLS[pool].maps);
+    return {};
+}
+
 void CGameState::SetGameName(std::string_view name)
 {
     m_szGameName = name;
@@ -169,7 +186,7 @@ void CGameState::Save(ByteWriter& out) const
     const Writer pass{out};
     PassMission(pass, *this);
     PassMaps(pass, *this);
-    pass.Unused(UNUSED_RUNS);
+    PassMapPools(pass, *this);
     for (const KitRecord& kit : m_Kits)
         kit.Save(out);
     PassCampaign(pass, *this);
@@ -190,7 +207,8 @@ bool CGameState::Load(ByteReader& in, int version)
     PassMission(pass, loaded);
     if (version > 26)
         PassMaps(pass, loaded);
-    pass.Unused(UNUSED_RUNS);
+    loaded.m_UsedMaps = {};
+    PassMapPools(pass, loaded);
     for (int member = 0; member < (version == 24 ? 16 : MEMBERS); member++)
         loaded.m_Kits[member].Load(in);
     PassCampaign(pass, loaded);

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -30,6 +31,15 @@ constexpr bool IsSquadGame(int32_t gameType)
     return IsCampaignGame(gameType) || gameType == GAME_TRAINING;
 }
 
+// Kinds of place with a pool of maps, so that missions of one kind show other streets each time.
+struct MapPool
+{
+    int locationKind;
+    int maps;
+};
+constexpr std::array<MapPool, 9> MAP_POOLS{
+    {{10, 25}, {9, 25}, {8, 30}, {7, 30}, {6, 25}, {5, 30}, {13, 15}, {11, 9}, {12, 15}}};
+
 struct BriefingLine
 {
     bool m_bHasText = false;
@@ -51,6 +61,9 @@ public:
 
     // For a new campaign. Difficulty, length, names and folders stay as the front end set them.
     void Reset(int32_t gameType = GAME_SINGLE);
+
+    // Which maps of that kind of place were played. Empty for a place without a pool.
+    std::span<int32_t> UsedMaps(int locationKind);
 
     // "saveGames/NAME/" and "Replays/NAME/". The name must have passed the check for game names.
     void SetGameName(std::string_view name);
@@ -103,7 +116,9 @@ public:
     int32_t m_nContactArgument = 0;
     std::array<std::array<int32_t, 2>, 1024> m_LevelItems{}; // placed in the level: class and id
     std::array<int32_t, 1024> m_MissionItems{};              // -1: none
-    std::array<std::array<int32_t, 3>, 3> m_UsedMaps{};
+    // 1 for what was played already. The maps of a pool in the order of MAP_POOLS, the hives by their kind.
+    std::array<std::array<int32_t, 30>, MAP_POOLS.size()> m_UsedMaps{};
+    std::array<std::array<int32_t, 3>, 3> m_UsedHives{};
     // Texts of the briefing: A, B and C always, D while a mission needs it.
     std::string m_szTextA;
     std::string m_szTextB;

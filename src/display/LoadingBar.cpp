@@ -1,6 +1,7 @@
 #include "display/LoadingBar.h"
 
 #include "display/DirectDraw.h"
+#include "display/FrameBlits.h"
 #include "display/ImageFile.h"
 #include "display/blit/BlitterTable.h"
 #include "platform/Clock.h"
@@ -50,6 +51,13 @@ void AdvanceBar()
 }
 
 } // namespace
+
+void ShowLoadingPicture(std::string_view path)
+{
+    const FramePtr picture = LoadImageFile(path, "SP2D");
+    BlitFrameToBackBuffer(0, 0, picture.get(), true);
+    g_lpDirectDraw->FlipSurface();
+}
 
 void StartLoadingBar(uint32_t stepMilliseconds)
 {

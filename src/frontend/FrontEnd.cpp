@@ -40,13 +40,6 @@ void CountVisit()
     RegWriteDword("CurrentReplay", (current + 1) % DEMONSTRATIONS);
 }
 
-void ShowLoadingPicture()
-{
-    const FramePtr picture = LoadImageFile("Data/Graphics/16-bit/loading/loadingNoBar.spr");
-    BlitFrameToBackBuffer(0, 0, picture.get(), true);
-    g_lpDirectDraw->FlipSurface();
-}
-
 void ReportBadFile()
 {
     g_lpNetwork->RunMessageBox("The game cannot use this file:\r" + g_szCommandLineFileName, BOX_TICK);
@@ -76,7 +69,7 @@ CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel)
     g_pDirectInput->SetCursorSprite(nullptr);
     g_pDirectInput->SetCursorHotSpot(0, 0);
 
-    ShowLoadingPicture();
+    ShowLoadingPicture("Data/Graphics/16-bit/loading/loadingNoBar.spr");
     StartLoadingBar(25);
     SetLoadingBarTarget(100);
     RegReadString("PlayerName", m_szPlayerName, 19);

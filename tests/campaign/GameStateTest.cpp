@@ -31,7 +31,8 @@ protected:
         state.m_nMission = 33;
         state.m_nCampaignStage = 4;
         state.m_MissionItems[1023] = 77;
-        state.m_UsedMaps[2] = {4, 5, 6};
+        state.m_UsedHives[2] = {4, 5, 6};
+        state.UsedMaps(12)[14] = 1;
         state.m_EndChecks = {2, 3, 4};
         state.m_Kits[23].m_szNickname = "Ninelongs";
         state.m_Kits[23].m_QuickItems[2] = {3, 9};

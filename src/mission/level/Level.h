@@ -1,12 +1,20 @@
 #pragma once
 
+#include "campaign/GameState.h"
+#include "mission/level/ZoneFile.h"
 #include "mission/level/ZoneRecord.h"
 #include "services/StateHash.h"
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <string>
 #include <vector>
+
+class CIniFile;
+class CMapBuilder;
+class CRouteFinder;
+struct ZoneRow;
 
 constexpr int LEVEL_TYPES = 28;
 
@@ -20,9 +28,14 @@ public:
     CLevel(const CLevel&) = delete;
     CLevel& operator=(const CLevel&) = delete;
 
-    // Chooses the maps, builds every zone and leaves it in its file. False, with a report, when there is no
-    // place where the mission could be played.
-    bool LoadLevel(int32_t levelType);
+    // Chooses the maps, builds every zone and leaves it in its file, behind a loading screen where there is a
+    // display. False, with a report, when there is no place where the mission could be played.
+    bool LoadLevel(int32_t levelType, int32_t gameType = GAME_SINGLE);
+    // The first half of it: what the zones are and how they hang together.
+    bool ChooseZones(int32_t levelType, int32_t gameType);
+    // Draws the things that lie around in the places of the brood. Elsewhere they are chosen with the
+    // mission.
+    static void SetUpLevelItems(int32_t levelType);
     void Hash(StateHash& hash) const;
 
     ZoneRecord& Zone() { return m_Zones[m_nZone]; }
@@ -37,6 +50,24 @@ public:
     std::array<std::string, 3> m_DataFolders;
     std::array<std::string, 3> m_GraphicsFolders;
     int32_t m_nHive = 0; // which of the three of its kind
+    uint32_t m_nLevelSeed =
+        0; // the state of the game's random numbers from which the same level is made again
+
+private:
+    void ChooseFolders();
+    std::string ChooseMap(const ZoneRow& row, int& firstDraw) const;
+    // A number from 1 that was not played yet. It counts as played from now on.
+    static int ChooseNewMap(std::span<int32_t> played);
+
+    // From "leveldata.ini".
+    void ReadZoneSettings(const CIniFile& settings, ZoneRecord& zone, int32_t gameType) const;
+
+    bool BuildZones(int32_t gameType);
+    bool BuildZone(CMapBuilder& builder, ZoneMap& map, const ZoneRecord& zone) const;
+    // The builder's points, from slots onto cells where somebody can stand.
+    static std::vector<ObjectivePoint> FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid);
+    static bool WriteLocationFile(
+        int zone, CRouteFinder& routes, const ZoneMap& map, const std::vector<ObjectivePoint>& points);
 };
 
 extern CLevel* g_lpLevel;
