@@ -12,11 +12,9 @@ void KitRecord::Reset(int member)
 
 void KitRecord::Save(ByteWriter& out) const
 {
-    for (const int32_t value : {m_bFemale, m_nVoiceSetBase, m_nCarried, m_bOnMission, m_bLocal, m_nTeam})
+    for (const int32_t value : {m_bFemale, m_nVoiceSetBase, m_nCarried, m_bOnMission, m_bLocal, m_nTeam,
+             m_nCarriedToo, m_bRunner, m_nStatus})
         out.I32(value);
-    for (const int32_t value : m_CarriedWords)
-        out.I32(value);
-    out.I32(m_nStatus);
     for (const int32_t value : m_StatusWords)
         out.I32(value);
     for (const int32_t value : m_TeamScores)
@@ -40,11 +38,9 @@ void KitRecord::Save(ByteWriter& out) const
 
 void KitRecord::Load(ByteReader& in)
 {
-    for (int32_t* value : {&m_bFemale, &m_nVoiceSetBase, &m_nCarried, &m_bOnMission, &m_bLocal, &m_nTeam})
+    for (int32_t* value : {&m_bFemale, &m_nVoiceSetBase, &m_nCarried, &m_bOnMission, &m_bLocal, &m_nTeam,
+             &m_nCarriedToo, &m_bRunner, &m_nStatus})
         *value = in.I32();
-    for (int32_t& value : m_CarriedWords)
-        value = in.I32();
-    m_nStatus = in.I32();
     for (int32_t& value : m_StatusWords)
         value = in.I32();
     for (int32_t& value : m_TeamScores)

@@ -40,7 +40,8 @@ struct KitRecord
     int32_t m_bOnMission = 0;
     int32_t m_bLocal = 0; // the player of this machine gives the orders
     int32_t m_nTeam = 8;  // counted from 1; 8: none yet
-    std::array<int32_t, 2> m_CarriedWords{};
+    int32_t m_nCarriedToo = 0;
+    int32_t m_bRunner = 0; // whom the others hunt, in missions 74 and 75
     int32_t m_nStatus = 0; // 3 on a mission, 4 and 5 lost, 7 away
     std::array<int32_t, 3> m_StatusWords{};
     std::array<int32_t, 8> m_TeamScores{};

@@ -34,3 +34,9 @@ void DeploymentPointTable::Collect(const MapGrid& grid)
     }
     SortByKind();
 }
+
+std::span<DeploymentPoint> DeploymentPointTable::OfKinds(int first, int last)
+{
+    return {std::ranges::lower_bound(points, first, {}, &DeploymentPoint::kind),
+        std::ranges::upper_bound(points, last, {}, &DeploymentPoint::kind)};
+}

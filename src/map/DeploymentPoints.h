@@ -1,5 +1,6 @@
 #pragma once
 
+#include <span>
 #include <vector>
 
 #include "map/MapGrid.h"
@@ -26,6 +27,10 @@ struct DeploymentPointTable
     void SortByKind();
     // Fills the table with the deployment cells of a map.
     void Collect(const MapGrid& grid);
+
+    std::span<DeploymentPoint> OfKinds(int first, int last); // of a sorted table
+    std::span<DeploymentPoint> OfKind(int kind) { return OfKinds(kind, kind); }
+    int IndexOf(const DeploymentPoint& point) const { return static_cast<int>(&point - points.data()); }
 
     std::vector<DeploymentPoint> points;
 };

@@ -17,21 +17,24 @@ bool IsOnPlayfieldBelowTop(const WorldPoint& at)
     return point.x >= 11 && point.x < 2550 && point.y >= 151 && point.y < 2240;
 }
 
-float AngleBetweenPoints(float x1, float y1, float x2, float y2)
+float HeadingOf(double dx, double dy)
 {
-    // Units a hundredth apart count as being at the same x or y.
-    const int dx = static_cast<int>((x2 - x1) * 100);
-    const int dy = static_cast<int>((y2 - y1) * 100);
     if (dx == 0)
         return dy >= 0 ? 180.0f : 0.0f;
     if (dy == 0)
         return dx > 0 ? 90.0f : 270.0f;
-    float heading = static_cast<float>(-GameAtan(static_cast<double>(dx) / dy)) * 57.295775f;
+    float heading = static_cast<float>(-GameAtan(dx / dy)) * 57.295775f;
     if (dy > 0)
         heading += 180.0f;
     if (heading < 0)
         heading += 360.0f;
     return heading;
+}
+
+float AngleBetweenPoints(float x1, float y1, float x2, float y2)
+{
+    // Units a hundredth apart count as being at the same x or y.
+    return HeadingOf(static_cast<int>((x2 - x1) * 100), static_cast<int>((y2 - y1) * 100));
 }
 
 int DistanceBetweenPoints(float x1, float y1, float x2, float y2)

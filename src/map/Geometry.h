@@ -96,6 +96,8 @@ constexpr ScreenPoint WorldToPlayfield(const WorldPoint& at)
 bool IsOnPlayfield(const WorldPoint& at);
 bool IsOnPlayfieldBelowTop(const WorldPoint& at);
 
+// The heading of a way that leads dx and dy on.
+float HeadingOf(double dx, double dy);
 float AngleBetweenPoints(float x1, float y1, float x2, float y2);
 // Whole units; both differences are truncated first.
 int DistanceBetweenPoints(float x1, float y1, float x2, float y2);

@@ -4,11 +4,8 @@
 
 void OccupancyGrid::ClearOccupants()
 {
-    for (OccupancyCell& cell : cells)
-    {
-        cell.count = 0;
-        cell.marked = false;
-    }
+    for (const uint16_t column : occupied)
+        cells[column].count = 0;
     occupied.clear();
 }
 

@@ -27,7 +27,6 @@ struct OccupancyCell
 {
     std::array<Occupant, 3> occupants;
     uint8_t count = 0;
-    bool marked = false;
     uint8_t waterLevel = NO_WATER;
     bool waterEdge = false;
 };
@@ -47,7 +46,7 @@ struct OccupancyGrid
         return MapGrid::IsColumn(x, y) ? &cells[x + y * MAP_WIDTH] : nullptr;
     }
 
-    // Forgets the units and marks of the last turn; the water stays.
+    // Forgets the units of the last turn; the water stays.
     void ClearOccupants();
     // Enters a unit in the square of `size` cells from (x, y) on. A full cell takes no fourth unit.
     void Enter(int x, int y, int size, const Occupant& occupant);

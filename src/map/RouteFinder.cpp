@@ -29,17 +29,7 @@ bool CRouteFinder::CanStand(int x, int y, int z, int size, int height) const
         if (!IsFreeType(type) && type != CELL_OPENING_X && type != CELL_OPENING_Y && !head)
             return false;
     }
-    if (m_bCheckOccupants)
-    {
-        const OccupancyCell& cell = m_map.occupancy.At(x, y);
-        for (int i = 0; i < cell.count; ++i)
-        {
-            const int slot = cell.occupants[i].slot;
-            if (slot != m_nMoverSlot && RoundedLevel(m_map.host.GetSpritePosition(slot).z) == z)
-                return false;
-        }
-    }
-    return true;
+    return !m_bCheckOccupants || !m_map.IsOccupied(x, y, z, m_nMoverSlot);
 }
 
 // Five looks: along both sides of the body at its feet, along its middle above them, and along both sides of

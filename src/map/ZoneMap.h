@@ -28,6 +28,9 @@ struct ZoneMap
 {
     explicit ZoneMap(MapHost& mapHost) : host(mapHost) {}
 
+    // Whether a unit stands at this level of the column, other than the one of that sprite.
+    bool IsOccupied(int x, int y, int level, int exceptSlot = -1) const;
+
     MapHost& host;
     MapGrid grid;
     OccupancyGrid occupancy;

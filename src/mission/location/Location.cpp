@@ -93,8 +93,6 @@ bool CLocation::LoadZone(int /*link*/, int /*deploymentKind*/)
 
 void CLocation::StepClocks() {}
 
-void CLocation::BuildOccupancyGrid() {}
-
 void CLocation::UpdateMapMarkers() {}
 
 WorldPoint CLocation::GetSpritePosition(int slot) const

@@ -11,6 +11,7 @@
 #include "mission/level/ZoneFile.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/location/Objective.h"
+#include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/SpriteEvents.h"
@@ -23,9 +24,17 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 constexpr int STEP_TURNS = 21; // the mission clock counts steps of this many turns
+
+enum class ObjectLevel
+{
+    Main, // only places that the level itself offers, on the location's main level
+    Any,
+    Other
+};
 
 // The place where a mission is played, with everything that lives in it. It stays while the squad goes from
 // zone to zone; what belongs to the map of a zone is made anew.
@@ -44,6 +53,21 @@ public:
     // Leaving a zone and entering the one behind a link of it.
     bool SaveZone();
     bool LoadZone(int link, int deploymentKind);
+
+    // --- Places of the zone: Deployment.cpp and ObjectPoints.cpp.
+    void CollectDeploymentPoints(); // whenever a map was loaded, once its walkable floors are known
+    void PlaceDeployments();        // the squad, at the start of a mission
+    // Takes a point of a kind for somebody who comes later; objects keep the distance from the squad. Its
+    // place in the table, or -1.
+    int ChooseDeploymentPoint(int kind, int minimumDistance);
+    // Takes a free place for a mission object that is farther than the distance from the world point (x, y).
+    std::optional<CellPoint> PickObjectPoint(int minimumDistance, int x, int y, ObjectLevel level);
+    // A clear area near such a place, away from where the squad entered: rather nearer to it than nowhere.
+    std::optional<CellPoint> FindDeploySpot(int distance, ObjectLevel level, int radius, int size);
+
+    // Hits whom the occupancy names first in the cell under the world point (x, y). False when nobody is
+    // there.
+    bool DamageOccupantAt(float x, float y, float heading, int damage, int kind, int attacker);
 
     // --- Steps of a turn.
     void StepClocks();         // the time limit, the mission clock and the pause allowance
@@ -73,6 +97,7 @@ public:
     int32_t m_nSquadSize = 0; // how many came along; for the end of the mission
 
     std::vector<ObjectivePoint> m_ObjectivePoints;
+    WallPoints m_WallPoints;
 
     // Of the zone.
     ArenaPtr<ZoneMap> m_pZoneMap;

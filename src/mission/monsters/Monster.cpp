@@ -12,6 +12,11 @@ int32_t CMonster::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance,
 
 void CMonster::DeployMissionMonsters() {}
 
+bool CMonster::TakeDamage(int /*creature*/, int /*damage*/, int /*kind*/, int /*attacker*/)
+{
+    return true;
+}
+
 void CMonster::Update() {}
 
 void CMonster::Hash(StateHash& /*hash*/) const {}

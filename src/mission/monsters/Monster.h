@@ -15,6 +15,8 @@ public:
         int32_t squadIndex) override;
 
     void DeployMissionMonsters();
+    // False when the creature dies of it.
+    bool TakeDamage(int creature, int damage, int kind, int attacker);
     void Update();
     void Hash(StateHash& hash) const;
 

@@ -13,6 +13,11 @@ int32_t CPlayerCharacter::OnEvent(int32_t slot, int32_t damage, int32_t squaredD
     return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
 }
 
+void CPlayerCharacter::ApplyDamage(
+    int /*soldier*/, float /*heading*/, int /*damage*/, int /*kind*/, int /*knock*/, int /*attacker*/)
+{
+}
+
 void CPlayerCharacter::Update()
 {
     if (!m_nActive)

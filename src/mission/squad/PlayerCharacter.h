@@ -29,6 +29,8 @@ public:
     // that kind again.
     void DeploySquad(int kind);
 
+    void ApplyDamage(int soldier, float heading, int damage, int kind, int knock, int attacker);
+
     void Update();
     void ForgetEvasions(); // before the turn's orders
     void Hash(StateHash& hash) const;

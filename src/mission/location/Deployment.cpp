@@ -1,0 +1,316 @@
+#include "mission/location/Location.h"
+
+#include "campaign/GameState.h"
+#include "mission/level/Level.h"
+#include "mission/location/Placement.h"
+#include "render/Sprite.h"
+#include "services/Random.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <utility>
+
+// Where squad and teams enter a zone.
+
+namespace
+{
+
+enum PointKind
+{
+    POINT_ENTRY = 6,
+    POINT_OBJECT = 8,
+    POINT_TEAM = 13,
+    POINT_BEASTS = 14, // where there is room, for a team as well
+    POINT_FIRST_LINK = 19,
+    POINT_TEAM_IN_ORDER = 72, // and the kinds after it
+};
+
+// How the squad stands around its entry: by the side from which it comes, and in the open.
+struct Formation
+{
+    std::array<int, 4> dx;
+    std::array<int, 4> dy;
+    int lookX;
+    int lookY;
+};
+constexpr int IN_THE_OPEN = 4;
+constexpr std::array<Formation, 5> FORMATIONS{{
+    {{-3, 1, -3, 1}, {1, 1, 2, 2}, 1, 0},
+    {{1, 1, 2, 2}, {1, -3, 1, -3}, 0, -1},
+    {{-3, 1, -3, 1}, {-2, -2, -1, -1}, 1, 0},
+    {{1, 1, 2, 2}, {3, -1, 3, -1}, 2, 3},
+    {{0, 1, 0, 1}, {0, 0, 1, 1}, 1, 2},
+}};
+
+// Map objects with these codes, one for each side, mark where a squad with its vehicle can enter.
+constexpr int FIRST_ENTRY_CODE = 86;
+constexpr int LAST_ENTRY_CODE = 89;
+
+constexpr int FIRST_TEAM_MISSION = 66;
+constexpr int FIRST_RUNNER_MISSION = 74;
+constexpr int MOST_MEMBERS = 4; // each of them has a shadow four places on
+constexpr int MOST_TEAM_SOLDIERS = 2 * MOST_MEMBERS;
+
+bool IsEntrySideClear(const MapGrid& grid, const DeploymentPoint& point)
+{
+    struct Box
+    {
+        int x0, y0, x1, y1;
+    };
+    constexpr std::array<Box, 4> BOXES{{{-3, 0, 1, 3}, {0, -3, 3, 1}, {-3, -3, 1, 0}, {0, -1, 3, 3}}};
+    constexpr int ROOM = 5;
+    const Box& box = BOXES.at(point.source - FIRST_ENTRY_CODE);
+    return IsBoxClear(
+        grid, point.x + box.x0, point.y + box.y0, point.x + box.x1, point.y + box.y1, point.level, ROOM);
+}
+
+bool IsInPicture(const DeploymentPoint& point)
+{
+    // Who enters alone is to be seen whole.
+    const bool atEdge = point.kind == POINT_ENTRY || point.kind >= POINT_FIRST_LINK;
+    const int margin = atEdge ? 1 : 101;
+    const int bottom = atEdge ? 2239 : 2149;
+    const ScreenPoint corner =
+        WorldToPlayfield(point.x * CELL_SIZE, point.y * CELL_SIZE, point.level * LEVEL_HEIGHT);
+    return corner.x >= margin && corner.x <= 2560 - margin && corner.y >= margin && corner.y <= bottom;
+}
+
+WorldPoint CentreOf(const DeploymentPoint& point)
+{
+    return FloorCentre({point.x, point.y, point.level});
+}
+
+int DistanceTo(const WorldPoint& from, const DeploymentPoint& point)
+{
+    const WorldPoint to = CentreOf(point);
+    return DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+}
+
+} // namespace
+
+void CLocation::CollectDeploymentPoints()
+{
+    const MapGrid& grid = m_pZoneMap->grid;
+    DeploymentPointTable& table = m_pZoneMap->deployment;
+    table.points.clear();
+    for (const ObjectivePoint& point : m_ObjectivePoints)
+        if (point.type == 1 &&
+            !table.Add({.x = point.cell.x, .y = point.cell.y, .level = point.cell.z, .kind = POINT_TEAM}))
+            break;
+
+    std::vector<DeploymentPoint> marked;
+    std::vector<DeploymentPoint> entries;
+    int index = 0;
+    for (const MapCell& cell : grid.Cells())
+    {
+        const int column = index % LEVEL_CELLS;
+        const int level = index++ / LEVEL_CELLS;
+        DeploymentPoint point{
+            .x = column % MAP_WIDTH, .y = column / MAP_WIDTH, .level = level, .kind = cell.kind};
+        if (cell.deployment && IsInPicture(point))
+            marked.push_back(point);
+        if (cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE)
+        {
+            point.kind = POINT_ENTRY;
+            point.source = cell.kind;
+            entries.push_back(point);
+        }
+    }
+
+    // First, for a mission can do without any other point.
+    for (const DeploymentPoint& entry : entries)
+        if (IsEntrySideClear(grid, entry) && !table.Add(entry))
+            break;
+    std::vector<DeploymentPoint> shared;
+    for (const DeploymentPoint& point : marked)
+    {
+        if (point.kind == POINT_ENTRY && !entries.empty())
+            continue;
+        if (!table.Add(point))
+            break;
+        if (point.kind == POINT_BEASTS && grid.At(point.x, point.y, point.level - 1).clearance > 0)
+            shared.push_back(point);
+    }
+    for (DeploymentPoint& point : shared)
+    {
+        point.kind = POINT_TEAM;
+        if (!table.Add(point))
+            break;
+    }
+    table.SortByKind();
+}
+
+int CLocation::ChooseDeploymentPoint(int kind, int minimumDistance)
+{
+    DeploymentPointTable& table = m_pZoneMap->deployment;
+    std::vector<DeploymentPoint*> candidates;
+    for (DeploymentPoint& point : table.OfKind(kind))
+        if (kind != POINT_OBJECT || (!point.used && point.squadDistance > minimumDistance &&
+                                        IsOpenFloor(m_pZoneMap->grid, point.x, point.y, point.level - 1)))
+            candidates.push_back(&point);
+    if (candidates.empty())
+        return -1;
+    DeploymentPoint& chosen =
+        *candidates[candidates.size() == 1 ? 0 : static_cast<size_t>(GameRand()) % candidates.size()];
+    chosen.used = true;
+    return table.IndexOf(chosen);
+}
+
+// Any point of the table, or -1.
+static int DrawEntry(DeploymentPointTable& table)
+{
+    constexpr int MIND_LEVEL = 25; // whose first entry has four places, one for each soldier
+    const std::span<DeploymentPoint> entries = table.OfKind(POINT_ENTRY);
+    if (entries.empty())
+        return -1;
+    const bool takesFirst =
+        entries.size() == 1 || (g_lpLevel->m_nLevelType == MIND_LEVEL && g_lpLevel->Zone().variant == 0);
+    return table.IndexOf(entries[takesFirst ? 0 : static_cast<size_t>(GameRand()) % entries.size()]);
+}
+
+// Far from all other teams, with room for the whole team.
+static int DrawTeamPoint(ZoneMap& map)
+{
+    constexpr int MOST_DRAWS = 2001;
+    constexpr int NEAR = 500;
+    const std::span<DeploymentPoint> points = map.deployment.OfKinds(POINT_TEAM, POINT_BEASTS);
+    if (points.empty())
+        return -1;
+    DeploymentPoint* chosen = nullptr;
+    for (int i = 0; i < MOST_DRAWS && !chosen; ++i)
+    {
+        DeploymentPoint& drawn = points[static_cast<size_t>(GameRand()) % points.size()];
+        if (!drawn.used && FindClearPoint(map.grid, {drawn.x, drawn.y, drawn.level}, 2, 2, 0))
+            chosen = &drawn;
+    }
+    if (!chosen)
+    {
+        ReportError("Couldn't find clear space for deployment m/player team!");
+        const auto unused = std::ranges::find(points, false, &DeploymentPoint::used);
+        chosen = unused == points.end() ? &points.front() : &*unused;
+    }
+    for (DeploymentPoint& point : points)
+        if (DistanceTo(CentreOf(*chosen), point) < NEAR)
+            point.used = true;
+    return map.deployment.IndexOf(*chosen);
+}
+
+static int FindTeamPoint(ZoneMap& map, int mission, int order)
+{
+    const bool hasFlags = mission == 66 || mission == 67;
+    if (!hasFlags && mission != 70 && mission != 71)
+        return DrawTeamPoint(map);
+    const int kind = POINT_TEAM_IN_ORDER + order;
+    const std::span<DeploymentPoint> points = map.deployment.OfKind(kind);
+    if (!points.empty())
+    {
+        points.front().used = true;
+        return map.deployment.IndexOf(points.front());
+    }
+    if (hasFlags)
+        ReportError(" Flag Player Depoyment %d not found in map\n", kind);
+    else
+        ReportError(" Depoyment %d not found in map\n", kind);
+    return -1;
+}
+
+static SoldierKind KindOf(const KitRecord& member)
+{
+    return member.m_bLocal ? SOLDIER_OWN : SOLDIER_ALLY;
+}
+
+static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
+{
+    constexpr int TEAMS = 9;
+    CGameState& game = *g_lpGameState;
+    if (game.m_nMission >= FIRST_RUNNER_MISSION)
+    {
+        game.m_nSoldierValue = 30;
+        for (KitRecord& member : game.m_Kits)
+            if (member.m_bOnMission)
+                member.m_bRunner = member.m_nOwner == game.m_nRunnerPlayer;
+    }
+
+    struct Team
+    {
+        int point = -1;
+        int soldiers = 0;
+    };
+    std::array<Team, TEAMS> teams;
+    int placed = 0;
+    for (int team = 0; team < TEAMS; ++team)
+        if (std::ranges::any_of(game.m_Kits,
+                [team](const KitRecord& member) { return member.m_bOnMission && member.m_nTeam == team; }))
+            teams[team].point = FindTeamPoint(map, game.m_nMission, placed++);
+
+    const Formation& formation = FORMATIONS[IN_THE_OPEN];
+    int slot = 0;
+    for (const KitRecord& member : game.m_Kits)
+    {
+        if (!member.m_bOnMission || member.m_nTeam < 0 || member.m_nTeam >= TEAMS)
+            continue;
+        if (slot == MOST_TEAM_SOLDIERS)
+            break;
+        Team& team = teams[member.m_nTeam];
+        const int place = team.soldiers++ % 4;
+        squad.CreateSoldier(
+            formation.dx[place], formation.dy[place], member, team.point, slot++, KindOf(member));
+    }
+}
+
+// Answers how many came along.
+static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& formation)
+{
+    constexpr int STATUS_LOST = 4;
+    int count = 0;
+    for (const KitRecord& member : g_lpGameState->m_Kits)
+    {
+        if (!member.m_bOnMission || member.m_nStatus == STATUS_LOST)
+            continue;
+        if (count == MOST_MEMBERS)
+            break;
+        const SoldierKind kind = KindOf(member);
+        const int dx = formation.dx[count];
+        const int dy = formation.dy[count];
+        squad.CreateSoldier(dx, dy, member, entry, count, kind);
+        squad.CreateSoldier(dx, dy, member, entry, count + MOST_MEMBERS,
+            kind == SOLDIER_OWN ? SOLDIER_SHADOW : SOLDIER_SHADOW_OF_ALLY);
+        ++count;
+    }
+    return count;
+}
+
+void CLocation::PlaceDeployments()
+{
+    DeploymentPointTable& table = m_pZoneMap->deployment;
+    const int entry = DrawEntry(table);
+    const int source = entry == -1 ? -1 : table.points[entry].source;
+    const int side = source == -1 ? IN_THE_OPEN : source - FIRST_ENTRY_CODE;
+    const Formation& formation = FORMATIONS[side];
+    m_pSquad->m_nDeployDX = formation.lookX;
+    m_pSquad->m_nDeployDY = formation.lookY;
+    m_pSquad->m_Deployed = {};
+
+    const bool isTeamGame = g_lpGameState->m_nMission >= FIRST_TEAM_MISSION;
+    if (isTeamGame)
+        PlaceTeams(*m_pZoneMap, *m_pSquad);
+    else
+        m_nSquadSize = PlaceSquad(*m_pSquad, entry, formation);
+
+    const std::span<const SoldierRecord> soldiers = std::as_const(*m_pSquad).Soldiers();
+    const auto first = std::ranges::find_if(
+        soldiers, [](const SoldierRecord& soldier) { return soldier.Present && soldier.hSprite != -1; });
+    if (first == soldiers.end())
+        return;
+    const WorldPoint at = g_lpSprite->GetPosition(first->hSprite);
+    for (DeploymentPoint& point : table.points)
+        point.squadDistance = DistanceTo(at, point);
+    m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+
+    // The way home: the squad's vehicle waits here.
+    if (!isTeamGame && side != IN_THE_OPEN)
+        m_pItems->AddItem({.ItemState = ITEM_MARKER,
+            .ItemClass = 8,
+            .ItemId = 156,
+            .cell = {m_Deployed.x, m_Deployed.y, m_Deployed.z - 1}});
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "map/ZoneMap.h"
+
+#include <optional>
+
+// Searches for places with room, and what becomes of the cells under a placed thing. Points are standing
+// places: the floor lies one level lower.
+
+// Units come here and may stay.
+bool IsOpenFloor(const MapGrid& grid, int x, int y, int level);
+
+// --- For the squad, teams and vehicles.
+
+// Whether the box, both corners included, has floor that units reach and nothing above it.
+bool IsBoxClear(const MapGrid& grid, int x0, int y0, int x1, int y1, int level, int height);
+// Looks at the point and then ever farther from it in eight directions.
+std::optional<CellPoint> FindClearPoint(
+    const MapGrid& grid, const CellPoint& point, int width, int depth, int tries);
+
+// --- For mission objects, which the player must be able to see.
+
+bool IsAreaClear(const ZoneMap& map, int size, int x, int y, int level, bool checkUnits);
+// In ever wider squares around the point, on its level.
+std::optional<CellPoint> FindClearSpot(const ZoneMap& map, const CellPoint& near, int radius, int size);
+// At random, on the highest floor that has room.
+std::optional<CellPoint> FindDropSpot(const ZoneMap& map, int x, int y, int size);
+// The highest cell that is not empty, at random within the spread.
+std::optional<CellPoint> PickRandomCellNear(const MapGrid& grid, int x, int y, int spread);
+
+// --- Under what was placed.
+
+void ReplaceCellTypeInBox(
+    MapGrid& grid, const CellPoint& corner, int width, int depth, int height, int from, int to);
+// Nobody walks on the floor under the box any more.
+void ClearCoverInBox(MapGrid& grid, const CellPoint& corner, int width, int depth);

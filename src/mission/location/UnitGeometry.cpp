@@ -1,0 +1,125 @@
+#include "mission/location/UnitGeometry.h"
+
+#include "map/Sight.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
+#include "services/Trigonometry.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+float AngleBetweenSprites(int from, int to)
+{
+    const WorldPoint a = g_lpSprite->GetPosition(from);
+    const WorldPoint b = g_lpSprite->GetPosition(to);
+    return AngleBetweenPoints(a.x, a.y, b.x, b.y);
+}
+
+int DistanceBetweenSprites(int from, int to)
+{
+    return DistanceBetweenSpritesOffset(from, to, 0, 0);
+}
+
+float AngleBetweenSpritesOffset(int from, int to, int dx, int dy)
+{
+    const WorldPoint a = g_lpSprite->GetPosition(from);
+    const WorldPoint b = g_lpSprite->GetPosition(to);
+    return HeadingOf(b.x - (a.x + static_cast<float>(dx)), b.y - (a.y + static_cast<float>(dy)));
+}
+
+int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy)
+{
+    const WorldPoint a = g_lpSprite->GetPosition(from);
+    const WorldPoint b = g_lpSprite->GetPosition(to);
+    return DistanceBetweenPoints(a.x + static_cast<float>(dx), a.y + static_cast<float>(dy), b.x, b.y);
+}
+
+LevelDistance DistanceAndLevelsBetweenSprites(int sprite, int other)
+{
+    const float z = g_lpSprite->GetPosition(sprite).z;
+    const float otherZ = g_lpSprite->GetPosition(other).z;
+    return {DistanceBetweenSprites(sprite, other), TruncatedLevel(std::abs(z - otherZ)), z > otherZ};
+}
+
+WorldPoint EyeOf(int sprite, int stance)
+{
+    WorldPoint eye = g_lpSprite->GetPosition(sprite);
+    if (stance != STANCE_PRONE)
+    {
+        eye.z += 48;
+        return eye;
+    }
+    float heading = 0;
+    g_lpSprite->GetAngles(sprite, &heading, nullptr);
+    PolarOffset(eye.x, eye.y, heading, CELL_SIZE, eye.x, eye.y);
+    eye.z += 16;
+    return eye;
+}
+
+static float AimHeight(int target, float otherHeight)
+{
+    if (target == -1)
+        return otherHeight;
+    for (const MonsterRecord& creature : g_lpMonster->m_Records)
+    {
+        if (creature.hSprite != target)
+            continue;
+        switch (creature.MonsterType)
+        {
+        case MONSTER_FAITHFUL:
+        case MONSTER_INITIATE:
+        case MONSTER_KINDRED:
+        case MONSTER_SATYR:
+        case MONSTER_SPAWN:
+            return 64;
+        case MONSTER_TETRARCH:
+        case MONSTER_MATRIARCH:
+            return 160;
+        case MONSTER_TITAN:
+            return 70;
+        default:
+            return otherHeight;
+        }
+    }
+    const bool isSoldier = std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(),
+        [target](const SoldierRecord& soldier) { return soldier.Present && soldier.hSprite == target; });
+    return isSoldier ? 64 : otherHeight;
+}
+
+float ElevationToTarget(int target, int shooter, int stance, float otherHeight)
+{
+    const WorldPoint eye = EyeOf(shooter, stance);
+    const WorldPoint at = g_lpSprite->GetPosition(target);
+    const double rise = at.z + AimHeight(target, otherHeight) - eye.z;
+    const int distance = DistanceBetweenPoints(eye.x, eye.y, at.x, at.y);
+    return static_cast<float>(GameAtan2(rise, distance) * 57.2957763671875);
+}
+
+static bool CanHit(const SoldierRecord& soldier, const WorldPoint& point)
+{
+    constexpr int RANGE = 700;
+    constexpr int CLASS_THROWABLE = 16;
+    constexpr int TOLERANCE = 5; // cells
+    if (soldier.Dead || !soldier.Selected || soldier.HeldWeaponClass < 1 || soldier.hSprite == -1)
+        return false;
+    const WorldPoint at = g_lpSprite->GetPosition(soldier.hSprite);
+    if (DistanceBetweenPoints(at.x, at.y, point.x, point.y) >= RANGE)
+        return false;
+    if (soldier.HeldWeaponClass == CLASS_THROWABLE)
+        return true;
+    const WorldPoint end =
+        TraceLine(*g_lpZoneMap, EyeOf(soldier.hSprite, soldier.Stance), point, soldier.hSprite).end;
+    return std::abs(CellOf(end.x) - CellOf(point.x)) <= TOLERANCE &&
+           std::abs(CellOf(end.y) - CellOf(point.y)) <= TOLERANCE;
+}
+
+bool IsPointSeenBySquad(const WorldPoint& point, int soldier)
+{
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    if (soldier != -1)
+        return soldier >= 0 && soldier < std::ssize(soldiers) && CanHit(soldiers[soldier], point);
+    return std::ranges::any_of(
+        soldiers, [&point](const SoldierRecord& record) { return CanHit(record, point); });
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "map/Geometry.h"
+
+// Headings, distances and lines of sight between units, by their sprites. Rounding and truncation decide who
+// hits whom, so everybody asks here.
+
+float AngleBetweenSprites(int from, int to);
+int DistanceBetweenSprites(int from, int to);
+// From a place beside the first sprite: big creatures stand in the middle of several cells.
+float AngleBetweenSpritesOffset(int from, int to, int dx, int dy);
+int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy);
+
+struct LevelDistance
+{
+    int distance = 0; // on the plane
+    int levels = 0;   // up or down
+    bool isHigher = false;
+};
+LevelDistance DistanceAndLevelsBetweenSprites(int sprite, int other);
+
+// Where a unit looks and shoots from; lying ones hold their heads a cell ahead.
+WorldPoint EyeOf(int sprite, int stance);
+// The elevation in degrees, upwards positive, at which the shooter sees the middle of the target. The height
+// is that of targets that are no units.
+float ElevationToTarget(int target, int shooter, int stance, float otherHeight);
+
+// Whether a selected soldier with a weapon could hit the point; -1 asks the whole squad.
+bool IsPointSeenBySquad(const WorldPoint& point, int soldier);
