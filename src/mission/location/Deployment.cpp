@@ -94,7 +94,7 @@ void CLocation::CollectDeploymentPoints()
     DeploymentPointTable& table = m_pZoneMap->deployment;
     table.points.clear();
     for (const ObjectivePoint& point : m_ObjectivePoints)
-        if (point.type == 1 &&
+        if (point.type == 1 && MapGrid::IsColumn(point.cell.x, point.cell.y) &&
             !table.Add({.x = point.cell.x, .y = point.cell.y, .level = point.cell.z, .kind = POINT_TEAM}))
             break;
 
