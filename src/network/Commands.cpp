@@ -265,6 +265,9 @@ CommandFrame CommandQueue::Close()
         return true;
     };
 
+    if (IsCommandValid(m_First))
+        append(m_First);
+    m_First = {};
     for (size_t i = 0; i < m_nCount; i++)
         if (!m_Records[i].provisional && IsCommandValid(m_Records[i]) && !append(m_Records[i]))
             m_Waiting.push_back(m_Records[i]);
@@ -278,6 +281,7 @@ CommandFrame CommandQueue::Close()
 
 void CommandQueue::Clear()
 {
+    m_First = {};
     m_nCount = 0;
     m_Waiting.clear();
 }

@@ -111,6 +111,7 @@ bool IsCommandValid(const CommandRecord& command);
 constexpr size_t COMMAND_FRAME_SIZE = 512;
 constexpr size_t COMMAND_FRAME_LIMIT = 239; // no record starts behind it, so that the end fits a byte
 using CommandFrame = std::array<uint8_t, COMMAND_FRAME_SIZE>;
+constexpr CommandFrame EMPTY_FRAME{1};
 
 void StampFrame(CommandFrame& frame, uint32_t turn);
 uint32_t GetFrameTurn(const CommandFrame& frame);
@@ -125,11 +126,14 @@ public:
 
     // A new record to fill until the turn ends; null when too many wait.
     CommandRecord* Alloc();
+    // For what makes sense in this turn's frame only: it goes ahead of all others and never waits.
+    void PutFirst(const CommandRecord& command) { m_First = command; }
     // Takes as many as one frame holds; the others wait for the next turn and follow that turn's own.
     CommandFrame Close();
     void Clear();
 
 private:
+    CommandRecord m_First;
     std::array<CommandRecord, CAPACITY> m_Records;
     size_t m_nCount = 0;
     std::vector<CommandRecord> m_Waiting;

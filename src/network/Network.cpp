@@ -1,7 +1,6 @@
 #include "network/Network.h"
 
 #include "platform/Clock.h"
-#include "services/GameFlags.h"
 
 #include <cstdio>
 
@@ -36,9 +35,4 @@ const SpriteFrame* CNetwork::GetCursorFrame(bool lit) const
     constexpr uint32_t FRAME_MILLISECONDS = 50;
     const auto& frames = lit ? m_lpLitCursorFrames : m_lpCursorFrames;
     return frames[Platform::Milliseconds() / FRAME_MILLISECONDS % frames.size()].get();
-}
-
-CommandRecord* CNetwork::AllocCommand()
-{
-    return g_nReplayMode != 0 ? nullptr : m_LocalFrame.Alloc();
 }

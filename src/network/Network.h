@@ -5,9 +5,12 @@
 #include "network/ChatLines.h"
 #include "network/Commands.h"
 #include "network/NetworkTexts.h"
+#include "network/ReplayStreams.h"
+#include "services/GameFlags.h"
 
 #include <array>
 #include <cstdint>
+#include <initializer_list>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -34,8 +37,15 @@ enum MessageBoxAnswer : int32_t
     ANSWER_OPEN = 32767, // nothing was clicked yet
 };
 
-// What players say to each other and what the game says to them: the texts by number, the message box, the
-// pointer and the chat. It lives as long as the program, with other players or without.
+constexpr int MAX_PLAYERS = 8;
+
+// The game's random state as it was when it last went into a command. All rules that need a number which
+// stays the same for a turn or two take it from here.
+extern uint32_t g_nLastPostedSeed;
+
+// What players tell each other and what the game says to them: the commands of each turn, the texts by
+// number, the message box, the pointer and the chat. It lives as long as the program, with other players or
+// without.
 class CNetwork
 {
 public:
@@ -67,11 +77,33 @@ public:
     // all are asked for.
     void DrawChatLines(const PixelView& target, bool all);
 
+    // --- Commands: what is given in one turn is carried out in the next.
+    void ResetReplayClock(); // a mission starts, at turn 0 and without commands
     // A record of the turn that is running, for the caller to fill at once. Null while a replay is watched
     // and when too many wait; the command is then dropped.
     CommandRecord* AllocCommand();
+    void PostCommand(CommandType type, std::initializer_list<uint16_t> operands = {});
+    // On every other turn, so that a watched replay can keep in step. Asked on all.
+    void PostRandomState();
+    // Closes the turn's own commands, which are due now, and records them.
+    void EndTurn();
 
+    // The commands that are due, from 0 on; null behind the last.
+    const CommandRecord* GetCommand(int player, int number) const;
+    // The due frame of this player, and another one to play in its place.
+    const CommandFrame& GetFrame() const { return m_DueFrame; }
+    void ReplaceFrame(const CommandFrame& frame);
+    // While a replay is watched: puts the random state right that live play posted at this point. It lies in
+    // the frame of the turn that comes next.
+    static void ApplySeedCommands(const CommandFrame& next);
+    // The mission ends or is left: what was recorded is complete.
+    void EndReplay() { m_ReplayStreams.EndRecording(g_nTickCounter + 1); }
+
+    int m_nLocalPlayer = 0;
+    int m_nExecutingPlayer = -1; // whose command is being carried out
     CommandQueue m_LocalFrame;
+    ReplayStreams m_ReplayStreams;
+    ReplayView m_ReplayView; // where the player looks; whoever moves the view sets it, once a turn
 
     std::array<ChatLine, CHAT_LINES> m_ChatLines{}; // the newest first
     std::string m_szPlayerName = "Player";          // stands before what this player says
@@ -82,6 +114,9 @@ public:
     std::unique_ptr<CFont> m_lpFont;
 
 private:
+    CommandFrame m_DueFrame = EMPTY_FRAME;
+    std::vector<CommandRecord> m_DueCommands;
+
     void RunChatCommand(std::string_view command);
     void ReadTextFile(std::string_view path, size_t firstLine);
     void DrawFrameTiles(int x, int y, int width, int height) const;

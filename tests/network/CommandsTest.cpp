@@ -50,6 +50,33 @@ TEST(Commands, WaitWhenAFrameIsFull)
     EXPECT_EQ(taken, CommandQueue::CAPACITY);
 }
 
+TEST(Commands, AreDroppedWithWrongOperands)
+{
+    struct Case
+    {
+        CommandType type;
+        std::array<uint16_t, COMMAND_OPERANDS> good;
+        std::vector<std::array<uint16_t, COMMAND_OPERANDS>> bad;
+    };
+    const Case cases[] = {
+        {COMMAND_MOVE, {0x1FF, 129, 129, 25},
+            {{0x200, 1, 1, 1}, {1, 130, 1, 1}, {1, 1, 130, 1}, {1, 1, 1, 26}}},
+        {COMMAND_SELECT_FRAMED, {0x8003}, {{0x8203}}},
+        {COMMAND_SEARCH, {8, 129 * 256 + 129, 0}, {{9, 0, 0}, {0, 130 * 256, 0}, {0, 130, 0}}},
+        {COMMAND_LAY_OR_TAKE, {256 + 8, 0, 0, 0xFFFF}, {{512, 0, 0, 0}, {256 + 9, 0, 0, 0}, {0, 0, 0, 512}}},
+        {COMMAND_FIRE_AT_GROUND, {1, 0, 0x800 + 25}, {{1, 0, 25}, {1, 0, 0x800 + 26}}},
+        {COMMAND_WALK_BY_KEY, {1, 0x47}, {{1, 0x46}, {1, 0x52}}},
+        {COMMAND_CREATURE_DIES, {127 * 256 + 9, 0xFFFF, 0, 0xFFFF}, {{128 * 256, 0, 0, 0}, {10, 0, 0, 0}}},
+    };
+    for (const auto& [type, good, bad] : cases)
+    {
+        EXPECT_TRUE(IsCommandValid({type, good})) << type;
+        for (const auto& operands : bad)
+            EXPECT_FALSE(IsCommandValid({type, operands}))
+                << type << ": " << testing::PrintToString(operands);
+    }
+}
+
 TEST(Commands, ReadDamagedFrames)
 {
     CommandQueue queue;

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "network/Commands.h"
+#include "platform/Files.h"
+
+#include <cstdint>
+#include <optional>
+#include <string_view>
+
+// Where the player looks: the scroll position of the main view and the camera.
+struct ReplayView
+{
+    float scrollX = 0;
+    float scrollY = 0;
+    float cameraX = 0;
+    float cameraY = 0;
+
+    bool operator==(const ReplayView&) const = default;
+};
+
+// A mission is recorded in two files: the commands of every turn, from which it can be played again, and
+// where the player looked. Turns without commands are counted, and so are those in which the view stood
+// still.
+class ReplayStreams
+{
+public:
+    // The views go beside the frames, into a file of the same name that ends in "spp".
+    void StartRecording(std::string_view framePath);
+    // Once a turn. Nothing happens while nothing is being recorded.
+    void RecordFrame(const CommandFrame& frame, const ReplayView& view);
+    void EndRecording(uint32_t turn);
+
+private:
+    void WriteFrame(const CommandFrame& frame);
+    void WriteView();
+    void Flush(); // ends the recording when the disk is full: half of one is no use
+
+    Platform::FilePointer m_lpFrameStream;
+    Platform::FilePointer m_lpViewStream;
+    uint32_t m_nEmptyFrames = 0;      // not written yet
+    std::optional<ReplayView> m_View; // not written yet
+    uint32_t m_nViewRepeats = 0;
+};
+
+// Before a mission or a new level of it is set up: records it from its start.
+void LoadReplayForPlayback();

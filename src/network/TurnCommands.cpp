@@ -1,0 +1,74 @@
+#include "network/Network.h"
+
+#include "services/Random.h"
+
+#include <algorithm>
+
+uint32_t g_nLastPostedSeed = 0;
+
+void CNetwork::ResetReplayClock()
+{
+    m_LocalFrame.Clear();
+    ReplaceFrame(EMPTY_FRAME);
+    g_nTickCounter = 0;
+    g_nLastPostedSeed = 0;
+}
+
+CommandRecord* CNetwork::AllocCommand()
+{
+    return g_nReplayMode != 0 ? nullptr : m_LocalFrame.Alloc();
+}
+
+void CNetwork::PostCommand(CommandType type, std::initializer_list<uint16_t> operands)
+{
+    CommandRecord* const command = AllocCommand();
+    if (!command)
+        return;
+    command->type = type;
+    std::ranges::copy(operands, command->operands.begin());
+}
+
+void CNetwork::PostRandomState()
+{
+    if (g_nReplayMode != 0 || g_nTickCounter == 0 || g_nTickCounter % 2 != 0)
+        return;
+    g_nLastPostedSeed = GetGameRandState();
+    // A state that came late would throw a replay out of step.
+    m_LocalFrame.PutFirst({.type = COMMAND_RANDOM_STATE,
+        .operands = {
+            static_cast<uint16_t>(g_nLastPostedSeed), static_cast<uint16_t>(g_nLastPostedSeed >> 16)}});
+}
+
+void CNetwork::EndTurn()
+{
+    CommandFrame frame = m_LocalFrame.Close();
+    StampFrame(frame, g_nTickCounter + 1);
+    ReplaceFrame(frame);
+    m_ReplayStreams.RecordFrame(frame, m_ReplayView);
+}
+
+const CommandRecord* CNetwork::GetCommand(int player, int number) const
+{
+    const bool exists =
+        player == m_nLocalPlayer && number >= 0 && std::cmp_less(number, m_DueCommands.size());
+    return exists ? &m_DueCommands[number] : nullptr;
+}
+
+void CNetwork::ReplaceFrame(const CommandFrame& frame)
+{
+    m_DueFrame = frame;
+    m_DueCommands = ReadFrame(frame);
+}
+
+void CNetwork::ApplySeedCommands(const CommandFrame& next)
+{
+    for (const CommandRecord& command : ReadFrame(next))
+    {
+        if (command.type != COMMAND_RANDOM_STATE)
+            continue;
+        g_nLastPostedSeed = command.operands[0] | uint32_t{command.operands[1]} << 16;
+        // Seeding starts the runtime generator anew, too, which live play did not do.
+        if (GetGameRandState() != g_nLastPostedSeed)
+            SeedGameRand(g_nLastPostedSeed);
+    }
+}
