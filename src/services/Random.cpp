@@ -48,6 +48,11 @@ int PeekGameRand()
     return Result(NextGameState());
 }
 
+uint32_t GetRuntimeRandState()
+{
+    return g_nRuntimeState;
+}
+
 int RuntimeRand()
 {
     return Step(g_nRuntimeState);

@@ -12,6 +12,7 @@ int GameRand();
 int PeekGameRand();
 
 // For rules that need not agree with the game's sequence, city missions for example. 0 to 32767.
+uint32_t GetRuntimeRandState();
 int RuntimeRand();
 
 // For sounds and looks: may differ between machines and between two showings of one replay. 0 to 32767.

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <string>
 
-#include "map/SmallMap.h"
+#include "support/SmallMap.h"
 
 // The letters of the waypoints, with their level where it is not the ground's.
 static std::string Waypoints(const SmallMap& small, const Route& route)

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 #include <random>
 
-#include "map/SmallMap.h"
+#include "support/SmallMap.h"
 
 static WorldPoint Eye(const CellPoint& cell)
 {

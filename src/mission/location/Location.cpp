@@ -2,7 +2,11 @@
 
 #include "campaign/GameState.h"
 #include "mission/level/Level.h"
+#include "network/Network.h"
 #include "render/Sprite.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
 
 CLocation* g_lpLocation = nullptr;
 
@@ -31,17 +35,8 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
 
     m_pBanners = MakeKnown(g_lpMessageBanners);
     m_pSquad = MakeKnown(g_lpPlayerCharacter, SquadSize());
-    m_pMonsters = MakeKnown(g_lpMonster);
-    m_pGore = MakeKnown(g_lpGore);
     m_pItems = MakeKnown(g_lpWorldItems);
-    m_pSmoke = MakeKnown(g_lpSmokeEmitters);
-    m_pWater = MakeKnown(g_lpWater);
-    m_pAnims = MakeKnown(g_lpPlayfieldAnims);
-    m_pDoors = MakeKnown(g_lpDoors);
-    m_pObjective = MakeKnown(g_lpObjective);
-    m_pCars = MakeKnown(g_lpCars);
-    m_pExplosions = MakeKnown(g_lpExplosions);
-    m_pWeapons = MakeKnown(g_lpWeaponSystem);
+    MakeZoneObjects();
 
     m_pSpriteEvents = MakeArena<CSpriteEvents>();
     g_lpSprite->game = m_pSpriteEvents.get();
@@ -51,6 +46,20 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
     const auto difficulty = static_cast<size_t>(g_lpGameState->m_nDifficulty);
     if (difficulty < PAUSE_ALLOWANCE.size())
         m_nPauseAllowance = m_nPauseAllowanceMaximum = PAUSE_ALLOWANCE[difficulty];
+}
+
+void CLocation::MakeZoneObjects()
+{
+    m_pMonsters = MakeKnown(g_lpMonster);
+    m_pGore = MakeKnown(g_lpGore);
+    m_pSmoke = MakeKnown(g_lpSmokeEmitters);
+    m_pWater = MakeKnown(g_lpWater);
+    m_pAnims = MakeKnown(g_lpPlayfieldAnims);
+    m_pDoors = MakeKnown(g_lpDoors);
+    m_pObjective = MakeKnown(g_lpObjective);
+    m_pCars = MakeKnown(g_lpCars);
+    m_pExplosions = MakeKnown(g_lpExplosions);
+    m_pWeapons = MakeKnown(g_lpWeaponSystem);
 }
 
 CLocation::~CLocation()
@@ -76,22 +85,39 @@ CLocation::~CLocation()
     g_lpLocation = nullptr;
 }
 
-bool CLocation::SetUp()
+void CLocation::StepClocks()
 {
-    return false;
+    if (!g_bPaused && ++m_nStepTurns >= STEP_TURNS)
+    {
+        m_nStepTurns = 0;
+        // Once it has run out it is told again with every step, until somebody disarms it.
+        if (--m_nTimeLimit < 0)
+        {
+            if (m_bTimeLimitArmed)
+                m_pObjective->OnMissionEvent(-1, MissionEvent::TimeLimitReached, -1);
+            m_nTimeLimit = std::max(m_nTimeLimit, 0);
+        }
+        m_nMissionClock++;
+    }
+    if (!g_GameOptions.pauseMode)
+        StepPauseAllowance();
 }
 
-bool CLocation::SaveZone()
+void CLocation::StepPauseAllowance()
 {
-    return false;
+    constexpr int TURNS_TO_GROW = 20;
+    if (!g_bPaused)
+    {
+        if (g_nTickCounter % TURNS_TO_GROW == 0)
+            m_nPauseAllowance = std::min(m_nPauseAllowance + 2, m_nPauseAllowanceMaximum);
+        return;
+    }
+    // Only this player has used it up, but the game goes on for everybody on the same turn.
+    m_nPauseAllowance = std::max(m_nPauseAllowance - 1, 0);
+    if (m_nPauseAllowance == 0)
+        g_lpNetwork->PostCommand(COMMAND_PAUSE, {0});
 }
 
-bool CLocation::LoadZone(int /*link*/, int /*deploymentKind*/)
-{
-    return false;
-}
-
-void CLocation::StepClocks() {}
 
 void CLocation::UpdateMapMarkers() {}
 

@@ -50,7 +50,8 @@ public:
     // Enters the first zone of the level and places squad, mission and creatures. False, with a report, when
     // the zone cannot be entered.
     bool SetUp();
-    // Leaving a zone and entering the one behind a link of it.
+    // Leaving a zone, and entering the one behind a link of it at a deployment point of that kind. Both are
+    // false, with a report, when a file of the zone fails them; the mission cannot go on then.
     bool SaveZone();
     bool LoadZone(int link, int deploymentKind);
 
@@ -81,14 +82,16 @@ public:
 
     // Until the first turn of the squad: events mean nothing yet, and effects stand still.
     bool m_bJustEntered = true;
-    bool m_bMenuAsked = false; // by a command of this turn
+    // What happened in this turn.
+    bool m_bMenuAsked = false;
+    bool m_bZoneEntered = false;
 
     // Clocks, in steps but for the counter of turns.
     int32_t m_nStepTurns = 0;
     int32_t m_nMissionClock = 0; // since the zone was entered
     int32_t m_nTimeLimit = 180;
     bool m_bTimeLimitArmed = false;
-    int32_t m_nPauseAllowance = 0; // in turns
+    int32_t m_nPauseAllowance = 0; // in turns; of this machine alone
     int32_t m_nPauseAllowanceMaximum = 0;
 
     int32_t m_nLeadUnit = -1; // the first soldier of this machine; the view may follow another
@@ -99,16 +102,19 @@ public:
     std::vector<ObjectivePoint> m_ObjectivePoints;
     WallPoints m_WallPoints;
 
-    // Of the zone.
+    // The map of the zone; null until SetUp.
     ArenaPtr<ZoneMap> m_pZoneMap;
     ArenaPtr<CPlayfield> m_pPlayfield;
     ArenaPtr<CRouteFinder> m_pRouteFinder;
 
     ArenaPtr<CMessageBanners> m_pBanners;
     ArenaPtr<CPlayerCharacter> m_pSquad;
+    ArenaPtr<CWorldItems> m_pItems;
+    ArenaPtr<CSpriteEvents> m_pSpriteEvents;
+
+    // Made anew for each zone.
     ArenaPtr<CMonster> m_pMonsters;
     ArenaPtr<CGore> m_pGore;
-    ArenaPtr<CWorldItems> m_pItems;
     ArenaPtr<CSmokeEmitters> m_pSmoke;
     ArenaPtr<CWater> m_pWater;
     ArenaPtr<CPlayfieldAnims> m_pAnims;
@@ -117,7 +123,14 @@ public:
     ArenaPtr<CCars> m_pCars;
     ArenaPtr<CExplosions> m_pExplosions;
     ArenaPtr<CWeaponSystem> m_pWeapons;
-    ArenaPtr<CSpriteEvents> m_pSpriteEvents;
+
+private:
+    void MakeZoneObjects();
+    bool LoadMap();
+    void CreateMapObjects(); // from the codes in the cells
+    void DeployCreatures();
+    void ChooseLeadUnit();
+    void StepPauseAllowance();
 };
 
 extern CLocation* g_lpLocation;

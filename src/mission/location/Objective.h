@@ -7,8 +7,10 @@
 class CObjective
 {
 public:
+    virtual ~CObjective() = default;
+
     // True when a rule has taken care of the event, so that the caller leaves out what it usually does.
-    bool OnMissionEvent(int sprite, MissionEvent event, int extra);
+    virtual bool OnMissionEvent(int sprite, MissionEvent event, int extra);
 
     void DeployMissionObjects();
     void CheckMissionRules(); // those that wait for no event

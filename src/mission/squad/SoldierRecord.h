@@ -28,6 +28,7 @@ enum SoldierAction : int32_t
 {
     ACTION_CREATED = 9,
     ACTION_IDLE = 10,
+    ACTION_DYING = 55,
 };
 
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions

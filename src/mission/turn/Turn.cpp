@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/SquadCommands.h"
 #include "mission/turn/CommandTable.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -10,6 +11,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <bit>
 
 static void StepSpritesAndEffects(CLocation& location)
 {
@@ -30,6 +32,7 @@ TickResult StepTurn()
     CLocation& location = *g_lpLocation;
     TurnView* const view = location.m_lpView;
     location.m_bMenuAsked = false;
+    location.m_bZoneEntered = false;
 
     if (view)
         view->TakeInput();
@@ -65,14 +68,21 @@ TickResult StepTurn()
     return location.m_bMenuAsked ? TICK_TO_MENU : CheckMissionEnd();
 }
 
-void CloseTurn(TickResult /*result*/) {}
+void CloseTurn(TickResult result)
+{
+    g_lpNetwork->PostRandomState();
+    if (result == TICK_GOES_ON)
+        PostHealth();
+    if (result == TICK_GOES_ON || result == TICK_TO_MENU)
+        g_lpNetwork->EndTurn();
+}
 
 TurnHashes HashTurn()
 {
     std::array<StateHash, TurnHashes::PARTS.size()> parts;
     auto& [clocks, flags, sprites, squad, creatures, items, objects, doors] = parts;
 
-    clocks.Add(GetGameRandState(), g_bPaused);
+    clocks.Add(GetGameRandState(), GetRuntimeRandState(), g_nLastPostedSeed, g_bPaused);
     g_lpLocation->HashClocks(clocks);
     g_lpLevel->Hash(clocks);
     const CGameState& game = *g_lpGameState;
@@ -92,6 +102,12 @@ TurnHashes HashTurn()
     g_lpWater->Hash(objects);
     g_lpDoors->Hash(doors);
     g_lpCars->Hash(doors);
+
+    // Millions of bytes that seldom change.
+    constexpr uint32_t TURNS_BETWEEN_CELLS = 64;
+    if (g_nTickCounter % TURNS_BETWEEN_CELLS == 0 || g_lpLocation->m_bZoneEntered)
+        for (const MapCell& cell : g_lpZoneMap->grid.Cells())
+            objects.Add(std::bit_cast<uint64_t>(cell));
 
     TurnHashes hashes;
     std::ranges::transform(parts, hashes.parts.begin(), &StateHash::Value);

@@ -21,6 +21,8 @@ void CWorldItems::RemoveItem(int index)
 
 void CWorldItems::ExpireDroppedItems() {}
 
+void CWorldItems::RestoreAfterLoad() {}
+
 void CWorldItems::Hash(StateHash& hash) const
 {
     for (const ItemRecord& item : m_Items)

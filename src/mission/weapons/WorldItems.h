@@ -40,6 +40,7 @@ public:
     int AddItem(const ItemRecord& item);
     void RemoveItem(int index);
     void ExpireDroppedItems();
+    void RestoreAfterLoad(); // shows the lying items of a zone again
     void Hash(StateHash& hash) const;
 
     std::array<ItemRecord, MAX_ITEMS> m_Items;

@@ -1,0 +1,3 @@
+#include "mission/location/Location.h"
+
+void CLocation::CreateMapObjects() {}

@@ -1,0 +1,135 @@
+#include "map/ScreenMarks.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "platform/Files.h"
+#include "render/Sprite.h"
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+#include "services/Report.h"
+
+#include <algorithm>
+
+// How the location goes from zone to zone. The squad and what it carries come along; all else stays behind in
+// the files of the zone, or is gone.
+
+// Doors and whatever works like them.
+constexpr const char* OBJECTS_ENDING = "Data3d";
+
+bool CLocation::SetUp()
+{
+    m_pZoneMap = MakeArena<ZoneMap>(*this);
+    m_pPlayfield = MakeArena<CPlayfield>(*m_pZoneMap);
+    m_pRouteFinder = MakeArena<CRouteFinder>(*m_pZoneMap);
+    g_lpZoneMap = m_pZoneMap.get();
+    g_lpPlayfield = m_pPlayfield.get();
+
+    if (!LoadMap())
+        return false;
+    PlaceDeployments();
+    m_WallPoints.FindWallPoints(m_pZoneMap->grid);
+    m_pObjective->DeployMissionObjects();
+    DeployCreatures();
+    ChooseLeadUnit();
+
+    // Maps and places differ from mission to mission, but each begins with the same random numbers.
+    SeedGameRand(0);
+    return true;
+}
+
+bool CLocation::LoadMap()
+{
+    const CLevel& level = *g_lpLevel;
+    const ZoneRecord& zone = level.Zone();
+    MapGrid& grid = m_pZoneMap->grid;
+    if (!ReadZoneFile(level.m_nZone, *m_pZoneMap, m_ObjectivePoints))
+        return false;
+    MarkCellsOnScreen(grid);
+
+    m_pPlayfield->LoadTiles(level.m_GraphicsFolders[zone.variant] + "GraphicData.til");
+    m_pPlayfield->BuildBlockIndex();
+    CollectDeploymentPoints();
+    if (zone.visited)
+        ReadZoneLights(level.m_nZone, *m_pPlayfield, zone.shading);
+    else
+        m_pPlayfield->BuildRegionShading(zone.shading);
+    m_nMainLevel = FindMainLevel(grid);
+    if (m_lpView)
+        m_pPlayfield->RenderPlayfield();
+
+    // The cells of a zone that was left hold already what its objects changed in them.
+    grid.editable = !zone.visited;
+    CreateMapObjects();
+    grid.editable = true;
+    if (zone.visited)
+        if (const auto file = Platform::ReadFile(ZoneFilePath(level.m_nZone, OBJECTS_ENDING)))
+        {
+            ByteReader in(*file);
+            m_pDoors->Restore(in);
+        }
+    return true;
+}
+
+bool CLocation::SaveZone()
+{
+    const int zone = g_lpLevel->m_nZone;
+    ByteWriter objects;
+    m_pDoors->Save(objects);
+    if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
+        !Platform::WriteFile(ZoneFilePath(zone, OBJECTS_ENDING), objects.Data()))
+        return false;
+    g_lpLevel->Zone().visited = true;
+
+    MakeZoneObjects();
+    g_lpSprite->RemoveViewSprites();
+    for (SoldierRecord& soldier : m_pSquad->Soldiers())
+        soldier.hSprite = -1;
+    for (ItemRecord& item : m_pItems->m_Items)
+        item.hSprite = -1;
+    return true;
+}
+
+bool CLocation::LoadZone(int link, int deploymentKind)
+{
+    CLevel& level = *g_lpLevel;
+    const int zone = link >= 0 && link < ZONE_LINKS ? level.Zone().links[link] : -1;
+    if (zone < 0 || zone >= std::ssize(level.m_Zones))
+    {
+        ReportError("Zone %d has no exit %d", level.m_nZone, link);
+        return false;
+    }
+    level.m_nZone = zone;
+    m_bZoneEntered = true;
+    m_pZoneMap->occupancy = {};
+    m_nMissionClock = 0;
+    if (!LoadMap())
+        return false;
+    m_pRouteFinder->PreCalculateRouteForZone();
+    m_WallPoints.FindWallPoints(m_pZoneMap->grid);
+    m_pSquad->DeploySquad(deploymentKind);
+    m_pItems->RestoreAfterLoad();
+    DeployCreatures();
+    ChooseLeadUnit();
+    return true;
+}
+
+void CLocation::DeployCreatures()
+{
+    if (!g_bMonstersEnabled)
+        return;
+    m_pMonsters->DeployMissionMonsters();
+    // Until somebody sees them.
+    for (const MonsterRecord& creature : m_pMonsters->m_Records)
+        g_lpSprite->SetVisible(creature.hSprite, 0);
+}
+
+void CLocation::ChooseLeadUnit()
+{
+    const std::span<const SoldierRecord> soldiers = m_pSquad->Soldiers();
+    const auto first = std::ranges::find_if(soldiers, [](const SoldierRecord& soldier)
+        { return soldier.SoldierKind == SOLDIER_OWN && soldier.Present != 0 && soldier.Dead == 0; });
+    m_nLeadUnit = first == soldiers.end() ? -1 : static_cast<int32_t>(first - soldiers.begin());
+    if (m_lpView && m_nLeadUnit != -1)
+        m_lpView->ShowUnit(m_nLeadUnit);
+}

@@ -1,0 +1,72 @@
+#include "support/MissionHost.h"
+
+// What a mission does must not depend on who looks at it: two machines would part ways, and a replay would
+// show another mission.
+class SamenessTest : public MissionHost
+{
+protected:
+    // Paints every turn while its camera flies over the map.
+    class FlyingView : public TurnView
+    {
+    public:
+        void TakeInput() override
+        {
+            m_View.camera.x = (m_View.camera.x + 48) % (PLAYFIELD_WIDTH - 640);
+            m_View.camera.y = (m_View.camera.y + 32) % (PLAYFIELD_DEPTH - 480);
+        }
+        void Paint() override
+        {
+            if (g_bSuppressDrawing)
+                return;
+            CosmeticRand();
+            m_Hits.clear();
+            g_lpSprite->PrepareView(m_View);
+            g_lpSprite->DrawAll(m_View, m_Hits);
+        }
+        void ChooseByKeys() override {}
+        void HandleMapView() override {}
+        void HandlePanels() override {}
+        void HandleHotKeys() override {}
+        void ShowUnit(int /*soldier*/) override {}
+        void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
+
+    private:
+        SpriteView m_View{.camera = {0, 0}, .origin = {}};
+        std::vector<HitRecord> m_Hits;
+    };
+
+    ~SamenessTest() override { g_bSuppressDrawing = false; }
+
+    void ExpectSame(const std::vector<TurnHashes>& expected) const
+    {
+        ASSERT_EQ(m_Hashes.size(), expected.size());
+        for (size_t turn = 0; turn < expected.size(); turn++)
+            for (size_t part = 0; part < TurnHashes::PARTS.size(); part++)
+                ASSERT_EQ(m_Hashes[turn].parts[part], expected[turn].parts[part])
+                    << TurnHashes::PARTS[part] << " in turn " << turn;
+    }
+};
+
+TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
+{
+    const MissionChoice mission{.mission = 0, .levelType = 5};
+    FlyingView view;
+    Start(mission, &view);
+    Run(30);
+    Post(COMMAND_PAUSE, {1});
+    Run(20);
+    Post(COMMAND_PAUSE, {0});
+    Run(550);
+    const std::vector<TurnHashes> painted = std::move(m_Hashes);
+    const std::vector<CommandFrame> frames = std::move(m_Frames);
+    ASSERT_EQ(painted.size(), 600u);
+
+    g_bSuppressDrawing = true;
+    Start(mission, &view);
+    Run(frames);
+    ExpectSame(painted);
+
+    Start(mission);
+    Run(frames);
+    ExpectSame(painted);
+}

@@ -1,0 +1,161 @@
+#pragma once
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/StartingKits.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "mission/turn/Turn.h"
+#include "network/Network.h"
+#include "render/Direct3D.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+#include "support/DisplayFixture.h"
+#include "support/SmallMap.h"
+
+#include <initializer_list>
+#include <string_view>
+#include <vector>
+
+using MapRows = std::vector<std::string_view>;
+
+struct MissionChoice
+{
+    int mission = 0;
+    int levelType = 0;
+    uint32_t seed = 1;                  // of maps and places
+    std::vector<int> squad{0, 1, 2, 3}; // members of the roster
+};
+
+// A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
+// commands and lets turns pass; a second Start begins anew, so that a test can compare two runs.
+class MissionHost : public DisplayFixture
+{
+protected:
+    // Without the sample data nobody comes along, which does for the rules of places and clocks.
+    explicit MissionHost(bool withSampleData = true)
+    {
+        if (withSampleData)
+        {
+            MountSampleData();
+            EXPECT_TRUE(MountArchive("data/text.clt", "TXT"));
+        }
+    }
+    ~MissionHost() override { End(); }
+
+    // A real mission in a real place.
+    void Start(const MissionChoice& choice, TurnView* view = nullptr)
+    {
+        Prepare(choice);
+        ASSERT_TRUE(m_pLevel->LoadLevel(choice.levelType));
+        Enter(view);
+    }
+    // On a small map drawn with letters (see SmallMap), where the squad enters at 'E'.
+    void StartOnMap(const MapRows& rows, const MissionChoice& choice = {}, TurnView* view = nullptr)
+    {
+        StartOnZones({rows}, choice, view);
+    }
+    // Behind the first exit of each zone lies the next one.
+    void StartOnZones(
+        const std::vector<MapRows>& zones, const MissionChoice& choice = {}, TurnView* view = nullptr)
+    {
+        Prepare(choice);
+        m_pLevel->m_nLevelType = choice.levelType;
+        m_pLevel->m_Zones.resize(zones.size());
+        for (size_t zone = 0; zone < zones.size(); zone++)
+        {
+            m_pLevel->m_Zones[zone].links[0] = static_cast<int32_t>((zone + 1) % zones.size());
+            SmallMap map(zones[zone]);
+            map.Prepare('E');
+            ASSERT_TRUE(WriteZoneFile(static_cast<int>(zone), map.map, {}));
+        }
+        Enter(view);
+    }
+    void End()
+    {
+        m_pLocation.reset();
+        m_pLevel.reset();
+        m_pSprites.reset();
+        m_pDatabase.reset();
+        m_pGame.reset();
+        m_pNetwork.reset();
+    }
+
+    // As if given in the turn that comes next: it runs in the one after.
+    void Post(CommandType type, std::initializer_list<uint16_t> operands = {})
+    {
+        m_pNetwork->PostCommand(type, operands);
+    }
+    // Stops early when the mission does. Keeps the hashes and the closed frame of every turn.
+    TickResult Run(int turns)
+    {
+        TickResult result = TICK_GOES_ON;
+        for (int i = 0; i < turns && result == TICK_GOES_ON; i++)
+            result = RunTurn();
+        return result;
+    }
+    // Plays what another run recorded in place of this run's own commands.
+    TickResult Run(const std::vector<CommandFrame>& frames)
+    {
+        TickResult result = TICK_GOES_ON;
+        for (const CommandFrame& frame : frames)
+        {
+            m_pNetwork->ReplaceFrame(frame);
+            if (result = RunTurn(); result != TICK_GOES_ON)
+                break;
+        }
+        return result;
+    }
+
+    std::vector<TurnHashes> m_Hashes;
+    std::vector<CommandFrame> m_Frames;
+
+    CDirect3D m_3D;
+    ArenaPtr<CNetwork> m_pNetwork;
+    ArenaPtr<CGameState> m_pGame;
+    ArenaPtr<CCharacterDatabase> m_pDatabase;
+    ArenaPtr<CSprite> m_pSprites;
+    ArenaPtr<CLevel> m_pLevel;
+    ArenaPtr<CLocation> m_pLocation;
+
+private:
+    void Prepare(const MissionChoice& choice)
+    {
+        End();
+        m_Hashes.clear();
+        m_Frames.clear();
+        SeedGameRand(choice.seed);
+        SeedCosmeticRand(choice.seed);
+        g_bPaused = false;
+        m_pNetwork = MakeArena<CNetwork>();
+        m_pGame = MakeArena<CGameState>();
+        m_pGame->m_nMission = choice.mission;
+        m_pGame->m_nLocationKind = choice.levelType;
+        m_pDatabase = MakeArena<CCharacterDatabase>();
+        for (const int member : choice.squad)
+        {
+            GiveStartingKit(member);
+            SendAlong(member);
+        }
+        m_pSprites = MakeArena<CSprite>();
+        g_lpSprite = m_pSprites.get();
+        m_pLevel = MakeArena<CLevel>();
+    }
+    void Enter(TurnView* view)
+    {
+        m_pLocation = MakeArena<CLocation>(view);
+        ASSERT_TRUE(m_pLocation->SetUp());
+        m_pNetwork->ResetReplayClock();
+    }
+    TickResult RunTurn()
+    {
+        m_Frames.push_back(m_pNetwork->GetFrame());
+        const TickResult result = StepTurn();
+        m_Hashes.push_back(HashTurn());
+        CloseTurn(result);
+        g_nTickCounter++;
+        return result;
+    }
+};
