@@ -9,7 +9,6 @@ bool g_bStrategicClockStopped = true;
 bool g_bApplicationActive = false;
 bool g_bPaused = false;
 bool g_bFrozen = false;
-bool g_bFirstFrame = false;
 bool g_bMonstersEnabled = true;
 
 DetailOptions g_DetailOptions;

@@ -34,7 +34,6 @@ extern bool g_bStrategicClockStopped;
 extern bool g_bApplicationActive; // from the window events; false while another window has the keyboard
 extern bool g_bPaused;
 extern bool g_bFrozen;
-extern bool g_bFirstFrame;
 extern bool g_bMonstersEnabled;
 
 // The detail options, as the options page, the benchmark and the in-game menu set them.

@@ -3,7 +3,7 @@
 #include "mission/location/WallPoints.h"
 #include "services/Random.h"
 
-#include "map/SmallMap.h"
+#include "support/SmallMap.h"
 
 #include <gmock/gmock.h>
 

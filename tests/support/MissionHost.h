@@ -128,7 +128,6 @@ private:
         m_Frames.clear();
         SeedGameRand(choice.seed);
         SeedCosmeticRand(choice.seed);
-        g_bPaused = false;
         m_pNetwork = MakeArena<CNetwork>();
         m_pGame = MakeArena<CGameState>();
         m_pGame->m_nMission = choice.mission;

@@ -42,8 +42,11 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
     g_lpSprite->game = m_pSpriteEvents.get();
     g_lpSprite->looks = m_pSpriteEvents.get();
 
+    CGameState& game = *g_lpGameState;
+    game.m_bObjectivesDone = game.m_bObjectivesLost = game.m_bSuccess = game.m_nEndCountdown = 0;
+
     constexpr std::array PAUSE_ALLOWANCE = {1800, 1200, 600}; // by difficulty
-    const auto difficulty = static_cast<size_t>(g_lpGameState->m_nDifficulty);
+    const auto difficulty = static_cast<size_t>(game.m_nDifficulty);
     if (difficulty < PAUSE_ALLOWANCE.size())
         m_nPauseAllowance = m_nPauseAllowanceMaximum = PAUSE_ALLOWANCE[difficulty];
 }
@@ -117,7 +120,6 @@ void CLocation::StepPauseAllowance()
     if (m_nPauseAllowance == 0)
         g_lpNetwork->PostCommand(COMMAND_PAUSE, {0});
 }
-
 
 void CLocation::UpdateMapMarkers() {}
 

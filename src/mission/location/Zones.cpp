@@ -46,6 +46,8 @@ bool CLocation::LoadMap()
     if (!ReadZoneFile(level.m_nZone, *m_pZoneMap, m_ObjectivePoints))
         return false;
     MarkCellsOnScreen(grid);
+    m_nMissionClock = 0;
+    g_bPaused = false;
 
     m_pPlayfield->LoadTiles(level.m_GraphicsFolders[zone.variant] + "GraphicData.til");
     m_pPlayfield->BuildBlockIndex();
@@ -102,7 +104,6 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     level.m_nZone = zone;
     m_bZoneEntered = true;
     m_pZoneMap->occupancy = {};
-    m_nMissionClock = 0;
     if (!LoadMap())
         return false;
     m_pRouteFinder->PreCalculateRouteForZone();
@@ -111,6 +112,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     m_pItems->RestoreAfterLoad();
     DeployCreatures();
     ChooseLeadUnit();
+    CLevel::SetUpLevelItems(level.m_nLevelType);
     return true;
 }
 
