@@ -32,6 +32,7 @@ struct MemberRecord
     static constexpr int32_t LOST = 2147483646;
 
     bool IsPresent() const { return m_bHired || (m_nReturnTime != NO_RETURN && m_nReturnTime != LOST); }
+    bool operator==(const MemberRecord&) const = default;
 
     int32_t m_nId = -1;          // the character number; the roster's place is one less
     int32_t m_nAccuracy = -1;    // these three skills are per cents

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 struct KitItem;
 
 // The kits of the roster's members between missions. A member is the place in the roster, 0 to 23. The
@@ -14,6 +16,9 @@ constexpr int STANDARD_ITEM_ID = 1;
 bool AddKitItem(int member, int id, int itemClass);
 // 0 or more when A belongs before B.
 int CompareKitItems(int idA, int classA, int idB, int classB);
+
+// The weight that may still be bought; kits and stock count against it. Below 0 something must go.
+int32_t EquipmentBudget();
 
 // Chooses what will lie in the streets of the next mission, by the stage of the campaign.
 void PickLevelItems();

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "campaign/Campaign.h"
+
+// The jobs on the city map.
+
+// What CreateCityMission can be asked for. 9 to 13 are the team games.
+enum CityMissionType : int32_t
+{
+    JOB_SUPPLIES_ARRIVE = 0,
+    JOB_SUPPLIES_DEPART = 1,
+    JOB_CONTACT = 3,
+    JOB_UPLINK_ATTACKED = 4,
+    JOB_LAB_ATTACKED = 5,
+    JOB_HQ_ATTACKED = 6,
+    JOB_FCP_ATTACKED = 7,
+    JOB_SUPPLY_REPORT = 8,
+    JOB_CRASH = 14,
+    JOB_CONVOY = 15,
+    JOB_PORTAL = 16,
+};
+
+// Starts after the delay, in ticks, on the given cell or, without one, wherever the job fits. False when no
+// slot or no cell is free.
+bool CreateCityMission(int32_t type, int32_t delay = 0, CityCell cell = {});
+// Frees the slot. A missed mission may give the brood a victory point; unless the sites are kept, the site on
+// the mission's cell is lost.
+void RemoveCityMission(int slot, bool missed, bool keepSites);

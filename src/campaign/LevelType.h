@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+
+// The kinds of place in which missions are played.
+enum LevelType : int32_t
+{
+    LEVEL_SUBMARINE_BASE = 0,
+    LEVEL_SOUTH_ICE = 1,
+    LEVEL_HQ = 2,
+    LEVEL_FCP = 3,
+    LEVEL_LAB = 4,
+    LEVEL_UPTOWN_RESIDENTIAL = 5,
+    LEVEL_UPTOWN_COMMERCIAL = 6,
+    LEVEL_MIDTOWN_RESIDENTIAL = 7,
+    LEVEL_MIDTOWN_COMMERCIAL = 8,
+    LEVEL_SLUM_COMMERCIAL = 9,
+    LEVEL_SLUM_RESIDENTIAL = 10,
+    LEVEL_STEELWORKS = 11,
+    LEVEL_INDUSTRIAL = 12,
+    LEVEL_DOCKS = 13,
+    LEVEL_MONASTERY = 14,
+    LEVEL_MONASTERY_INSIDE = 15,
+    LEVEL_SEWERS = 16,
+    LEVEL_MAYA = 17,
+    LEVEL_LAIR = 18,
+    LEVEL_OLD_LAIR = 19,
+    LEVEL_FIRST_HIVE = 20, // three kinds of hives
+    LEVEL_LAST_HIVE = 22,
+    LEVEL_HOLD_POSITION = 23,
+    LEVEL_CAPTURE_FLAG = 24,
+    LEVEL_MIND = 25,
+    LEVEL_UFO_MAYA = 26,
+    LEVEL_UFO_SUBMARINE_BASE = 27,
+};
