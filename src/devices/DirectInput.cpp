@@ -77,7 +77,8 @@ void CDirectInput::FlushKeyPresses()
         if (key.isUp && !key.isNew)
             key.down = key.isUp = false;
         key.pressed = key.down && key.isNew;
-        key.isNew = false;
+        key.struck = key.pressed && key.isStruck;
+        key.isNew = key.isStruck = false;
     }
 }
 
@@ -116,7 +117,10 @@ void CDirectInput::ApplyKeyEvent(const Platform::Event& event)
             key.held = false;
     }
     else
+    {
         m_Keys[event.scanCode].held = down;
+        m_Keys[event.scanCode].isStruck |= down;
+    }
 
     if (!typing)
     {

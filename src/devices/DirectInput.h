@@ -58,6 +58,8 @@ public:
     // True in one pass for each press, and again for every held key when another key changes: Ctrl held, then
     // P, reports both in the same pass.
     bool WasKeyPressed(int key) const { return m_Keys[key & 255].pressed; }
+    // True in one pass for each press, whatever else is held: for keys that switch something.
+    bool WasKeyStruck(int key) const { return m_Keys[key & 255].struck; }
     void ClearKeys();
 
     // Finished with Return, which also ends text entry.
@@ -123,8 +125,10 @@ private:
         bool held = false; // the finger is on it
         bool down = false; // as the game sees it
         bool pressed = false;
-        bool isNew = false; // waits to be reported to a pass,
-        bool isUp = false;  // and is up again already
+        bool isNew = false;    // waits to be reported to a pass,
+        bool isUp = false;     // and is up again already
+        bool isStruck = false; // waits to be reported as struck
+        bool struck = false;
     };
     struct Button
     {

@@ -1,7 +1,19 @@
 #include "interface/InGameInterface.h"
 
+#include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
-#include "render/Sprite.h"
+#include "display/DirectDraw.h"
+#include "interface/AmbientSounds.h"
+#include "interface/MapView.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+
+constexpr int SCREEN_WIDTH = 640;
+constexpr int SCREEN_DEPTH = 480;
+
+CInGameInterface* g_lpInGameInterface = nullptr;
 
 static void FindSoundingSprite(int32_t slot, float& x, float& y, float& z)
 {
@@ -13,6 +25,7 @@ static void FindSoundingSprite(int32_t slot, float& x, float& y, float& z)
 
 CInGameInterface::CInGameInterface() : m_pSprite(MakeArena<CSprite>())
 {
+    g_lpInGameInterface = this;
     g_lpSprite = m_pSprite.get();
     g_SoundSurroundings.slotPosition = FindSoundingSprite;
 }
@@ -21,4 +34,101 @@ CInGameInterface::~CInGameInterface()
 {
     g_SoundSurroundings.slotPosition = nullptr;
     g_lpSprite = nullptr;
+    g_lpInGameInterface = nullptr;
+}
+
+void CInGameInterface::EnterLocation()
+{
+    g_lpDirectDraw->SetMode(SCREEN_WIDTH, SCREEN_DEPTH);
+    g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_DEPTH - 1);
+    g_pDirectInput->SetMouseX(SCREEN_WIDTH / 2);
+    g_pDirectInput->SetMouseY(SCREEN_DEPTH / 2);
+    g_pDirectInput->SetCursorHotSpot(0, 0);
+    m_Camera = {};
+    g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType};
+    EnterZone();
+    if (const int lead = g_lpLocation->m_nLeadUnit; lead != -1)
+        ShowUnit(lead);
+}
+
+void CInGameInterface::EnterZone()
+{
+    const ZoneRecord& zone = g_lpLevel->Zone();
+    m_nZone = g_lpLevel->m_nZone;
+    m_bOverviewDue = true;
+    m_Camera.m_nViewStepX = m_Camera.m_nViewStepY = 0;
+    g_SoundSurroundings.indoors = zone.indoors;
+    FillAmbientList(m_AmbientSounds, g_lpLevel->m_nLevelType, zone.variant);
+    if (g_pSoundEffects)
+        g_pSoundEffects->SetAmbientList(&m_AmbientSounds);
+}
+
+void CInGameInterface::LeaveLocation()
+{
+    if (g_pSoundEffects)
+        g_pSoundEffects->SetAmbientList(nullptr);
+    g_SoundSurroundings.cameraX = g_SoundSurroundings.cameraY = 0;
+    g_SoundSurroundings.indoors = g_SoundSurroundings.holdAtmosphere = false;
+}
+
+void CInGameInterface::TakeInput()
+{
+    // Turns that nobody sees are made up for in one pass, whose input counts once.
+    if (g_bSuppressDrawing)
+        return;
+    g_pDirectInput->ProcessMouseEvents();
+    if (m_nZone != g_lpLevel->m_nZone)
+        EnterZone();
+    m_Camera.UpdateCamera();
+    FollowCamera();
+}
+
+// Tells everybody who has to know it where the player looks.
+void CInGameInterface::FollowCamera() const
+{
+    const ScreenPoint corner = m_Camera.Corner();
+    g_lpNetwork->m_ReplayView = {
+        static_cast<float>(corner.x), static_cast<float>(corner.y), m_Camera.m_fViewX, m_Camera.m_fViewY};
+    g_SoundSurroundings.cameraX = m_Camera.m_fViewX;
+    g_SoundSurroundings.cameraY = m_Camera.m_fViewY;
+    g_SoundSurroundings.holdAtmosphere = g_bPaused;
+}
+
+void CInGameInterface::Paint()
+{
+    if (g_bSuppressDrawing)
+        return;
+    g_lpSprite->StepLocalSprites();
+    if (m_bOverviewDue)
+        m_Overview.BuildOverview();
+    m_bOverviewDue = false;
+
+    DrawMapView({.camera = m_Camera.Corner(), .origin = {}}, m_Hits);
+    constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
+    g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
+    g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame());
+}
+
+void CInGameInterface::HandleHotKeys()
+{
+    if (g_bSuppressDrawing)
+        return;
+    if (g_pDirectInput->WasKeyStruck(SCAN_M))
+        g_lpSprite->scene.displayMode ^= 1;
+    if (g_pDirectInput->WasKeyStruck(SCAN_SPACE))
+        g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)});
+    if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
+        g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+}
+
+void CInGameInterface::ShowUnit(int soldier)
+{
+    m_Camera.m_nLeadUnit = soldier;
+    m_Camera.JumpToUnit(soldier);
+    m_Camera.CentreViewOnUnit(soldier);
+}
+
+void CInGameInterface::DropUnit(int soldier, const WorldPoint& lastPlace)
+{
+    m_Camera.SetUnitViewPosition(soldier, lastPlace);
 }

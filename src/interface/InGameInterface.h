@@ -1,19 +1,54 @@
 #pragma once
 
+#include "devices/AmbientSoundList.h"
+#include "interface/Camera.h"
+#include "interface/Overview.h"
+#include "mission/turn/TurnView.h"
+#include "render/SpriteLooks.h"
 #include "services/Memory.h"
+
+#include <vector>
 
 class CSprite;
 
-// What the player sees and handles in a mission. It lives as long as the program, and the mission's sprites
-// with it: g_lpSprite.
-class CInGameInterface
+// What the player sees, hears and handles in a mission. It lives as long as the program, and the mission's
+// sprites with it: g_lpSprite.
+//
+// The location is made with it as its view. Each turn then leaves its picture, complete, on the back buffer:
+// whoever runs the turns flips the surface and updates the sounds.
+class CInGameInterface : public TurnView
 {
 public:
     CInGameInterface();
-    ~CInGameInterface();
+    ~CInGameInterface() override;
     CInGameInterface(const CInGameInterface&) = delete;
     CInGameInterface& operator=(const CInGameInterface&) = delete;
 
+    void EnterLocation(); // once it is set up, and the sound effects are made
+    void LeaveLocation(); // while both are still there
+
+    void TakeInput() override;
+    void Paint() override;
+    void ChooseByKeys() override {}
+    void HandleMapView() override {}
+    void HandlePanels() override {}
+    void HandleHotKeys() override;
+    void ShowUnit(int soldier) override;
+    void DropUnit(int soldier, const WorldPoint& lastPlace) override;
+
+    CCamera m_Camera;
+    COverview m_Overview; // of the zone, from its first picture on
+
 private:
+    void EnterZone();
+    void FollowCamera() const;
+
     ArenaPtr<CSprite> m_pSprite;
+    std::vector<HitRecord> m_Hits; // what the mouse can find on the map
+    CAmbientSoundList m_AmbientSounds;
+    int m_nZone = -1;
+    bool m_bOverviewDue = false;
 };
+
+// Set by its constructor.
+extern CInGameInterface* g_lpInGameInterface;

@@ -272,6 +272,11 @@ int FirstScale(int width, int height)
 
 } // namespace
 
+bool IsNumLockOn()
+{
+    return (SDL_GetModState() & KMOD_NUM) != 0;
+}
+
 bool OpenSystemWindow(const std::string& title, int width, int height)
 {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)

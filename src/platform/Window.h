@@ -44,6 +44,9 @@ void SetPictureSize(int width, int height);
 // Takes the oldest event if there is one; never waits. A close request also sets the quit request.
 bool TakeEvent(Event& event);
 
+// False headless.
+bool IsNumLockOn();
+
 // Sticky: once set it stays set until the program ends, and every loop that waits leaves on it.
 bool QuitRequested();
 void RequestQuit();

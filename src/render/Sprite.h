@@ -10,6 +10,7 @@
 #include "services/StateHash.h"
 
 #include <array>
+#include <functional>
 #include <string_view>
 #include <vector>
 
@@ -38,6 +39,8 @@ struct NewSprite
     bool clickable = false;
     CellPoint cell{0, 0, 0}; // see SpriteSlot::occlusionCell
 };
+
+using SpriteFilter = std::function<bool(int slot)>; // empty lets all through
 
 // The sprites: every visible thing of the game has a slot here, and its number names it everywhere, also in
 // commands. -1 is no sprite. Wrong numbers can be handed to everything here and change nothing.
@@ -126,7 +129,7 @@ public:
 
     // --- Painting.
     // Places the sprites of a view on the screen and lists those that can be seen.
-    void PrepareView(const SpriteView& view);
+    void PrepareView(const SpriteView& view, const SpriteFilter& isShown = {});
     // Paints them in their order, clipped to the clip rectangle, and lists what can be clicked.
     void DrawAll(const SpriteView& view, std::vector<HitRecord>& hits);
     bool Blit(int slot, const SpriteView& view, std::vector<HitRecord>* hits = nullptr);

@@ -70,7 +70,7 @@ void AddHit(std::vector<HitRecord>* hits, int number, const SpriteSlot& slot, co
 
 } // namespace
 
-void CSprite::PrepareView(const SpriteView& view)
+void CSprite::PrepareView(const SpriteView& view, const SpriteFilter& isShown)
 {
     // A big vehicle stands between what lies behind it and all others.
     enum Part
@@ -89,7 +89,7 @@ void CSprite::PrepareView(const SpriteView& view)
         SpriteSlot& slot = Slot(number);
         slot.drawn = false;
         if (!slot.inUse || slot.view != view.type || slot.next != -1 || slot.frameNumber == NO_FRAME ||
-            slot.hidden)
+            slot.hidden || (isShown && !isShown(number)))
             return;
         PlaceOnScreen(number, view);
         if (!slot.alwaysProcess && !IsNearScreen(slot))

@@ -255,6 +255,7 @@ TEST_F(InputTest, EachKeyPressIsSeenInExactlyOnePass)
     EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_SPACE));
     EXPECT_TRUE(m_Input.IsKeyDown(SCAN_SPACE));
     EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_LEFT_CTRL));
+    EXPECT_TRUE(m_Input.WasKeyStruck(SCAN_LEFT_CTRL));
 
     PassAt(100);
     EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_SPACE));
@@ -267,6 +268,8 @@ TEST_F(InputTest, EachKeyPressIsSeenInExactlyOnePass)
     PassAt(150);
     EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_P));
     EXPECT_TRUE(m_Input.WasKeyPressed(SCAN_LEFT_CTRL));
+    EXPECT_TRUE(m_Input.WasKeyStruck(SCAN_P));
+    EXPECT_FALSE(m_Input.WasKeyStruck(SCAN_LEFT_CTRL)) << "a switch would flip back";
     PassAt(200);
     EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_P));
     EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_LEFT_CTRL));
