@@ -20,11 +20,6 @@ constexpr int32_t NEVER = 2147483647;
 constexpr int CITY_WIDTH = 48;
 constexpr int CITY_HEIGHT = 32;
 
-constexpr bool IsInCity(int x, int y)
-{
-    return x >= 0 && x < CITY_WIDTH && y >= 0 && y < CITY_HEIGHT;
-}
-
 struct CityCell
 {
     int32_t x = -1;
@@ -32,17 +27,22 @@ struct CityCell
     bool operator==(const CityCell&) const = default;
 };
 
+constexpr bool IsInCity(CityCell cell)
+{
+    return cell.x >= 0 && cell.x < CITY_WIDTH && cell.y >= 0 && cell.y < CITY_HEIGHT;
+}
+
 constexpr int32_t SquaredDistance(CityCell a, CityCell b)
 {
     return (a.x - b.x) * (a.x - b.x) + (a.y - b.y) * (a.y - b.y);
 }
 
-// One value a cell, stored column by column.
+// One value a cell, stored column by column: grid[{x, y}].
 template <class T> class CityGrid
 {
 public:
-    T& operator()(int x, int y) { return m_Cells[x * CITY_HEIGHT + y]; }
-    const T& operator()(int x, int y) const { return m_Cells[x * CITY_HEIGHT + y]; }
+    T& operator[](CityCell cell) { return m_Cells[cell.x * CITY_HEIGHT + cell.y]; }
+    const T& operator[](CityCell cell) const { return m_Cells[cell.x * CITY_HEIGHT + cell.y]; }
     void Fill(const T& value) { m_Cells.fill(value); }
     bool operator==(const CityGrid&) const = default;
 

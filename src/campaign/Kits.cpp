@@ -77,9 +77,10 @@ std::vector<LevelItem> ListOffers(const StageOffers& offers, int tier)
 LevelItem PickOne(const std::vector<LevelItem>& items)
 {
     LevelItem picked{};
-    for (size_t i = 0; i < items.size(); i++)
-        if (GameRand() % static_cast<int>(i + 1) == 0)
-            picked = items[i];
+    PassingChoice choice;
+    for (const LevelItem& item : items)
+        if (choice.Takes())
+            picked = item;
     return picked;
 }
 

@@ -33,3 +33,16 @@ private:
     uint32_t m_nGameState;
     uint32_t m_nRuntimeState;
 };
+
+// Chooses one of many candidates, each as likely as the others, while they go by: the last one that Takes()
+// accepted is the choice.
+class PassingChoice
+{
+public:
+    explicit PassingChoice(int (*draw)() = GameRand) : m_lpDraw(draw) {}
+    bool Takes() { return m_lpDraw() % ++m_nSeen == 0; }
+
+private:
+    int (*m_lpDraw)();
+    int m_nSeen = 0;
+};
