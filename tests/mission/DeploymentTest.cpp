@@ -1,9 +1,5 @@
-#include "campaign/GameState.h"
-#include "mission/level/Level.h"
-#include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
-#include "render/SpriteFixture.h"
-#include "services/Random.h"
+#include "support/MissionHost.h"
 
 #include <gmock/gmock.h>
 
@@ -13,29 +9,27 @@ namespace
 {
 
 // A location on a flat meadow, without the files of a level.
-class OnMeadow : public SpriteFixture
+class OnMeadow : public MissionHost
 {
 protected:
     static constexpr int GROUND = 3;
 
-    OnMeadow()
+    OnMeadow() : MissionHost(false)
     {
-        g_lpSprite = &m_Sprites;
-        m_Level.m_Zones.resize(1);
-        m_pLocation = std::make_unique<CLocation>();
-        m_pLocation->m_pZoneMap = MakeArena<ZoneMap>(*m_pLocation);
-        g_lpZoneMap = m_pLocation->m_pZoneMap.get();
+        StartOnMap({"E"});
+        MapGrid& grid = g_lpZoneMap->grid;
+        grid.Clear();
         for (int y = 40; y < 90; ++y)
             for (int x = 40; x < 90; ++x)
-                *g_lpZoneMap->grid.Edit(x, y, GROUND - 1) = {.passage = 1, .type = CELL_SOLID, .walkable = 1};
-        SeedGameRand(1);
-    }
-    ~OnMeadow() override
-    {
-        m_pLocation.reset();
-        g_lpSprite = nullptr;
+                *grid.Edit(x, y, GROUND - 1) = {.passage = 1, .type = CELL_SOLID, .walkable = 1};
     }
 
+    int MakeInWorld(float x, float y, float z)
+    {
+        const int slot = m_pSprites->CreateSprite({.position = {x, y, z}}, {});
+        m_pSprites->SetCoordinateSystem(slot, WORLD_COORDINATES);
+        return slot;
+    }
     int MakeUnit(int x, int y)
     {
         const WorldPoint at = FloorCentre({x, y, GROUND});
@@ -67,10 +61,6 @@ protected:
         cell.object = 1;
         cell.kind = static_cast<uint8_t>(code);
     }
-
-    CGameState m_State;
-    CLevel m_Level;
-    std::unique_ptr<CLocation> m_pLocation;
 };
 
 TEST_F(OnMeadow, SquadsEnterFromTheSideThatTheMapMarks)
@@ -141,11 +131,11 @@ TEST_F(OnMeadow, TeamsStartFarApartAndSomewhereInAnyCase)
     for (int i = 0; i < 12; ++i)
         MarkPoint(45 + i * 3, 45 + i * 3, 13);
     m_pLocation->CollectDeploymentPoints();
-    m_State.m_nMission = 68;
+    m_pGame->m_nMission = 68;
     for (int i = 0; i < 2; ++i)
     {
-        m_State.m_Kits[i].m_bOnMission = 1;
-        m_State.m_Kits[i].m_nTeam = i + 1;
+        m_pGame->m_Kits[i].m_bOnMission = 1;
+        m_pGame->m_Kits[i].m_nTeam = i + 1;
     }
     m_pLocation->PlaceDeployments();
     const auto used = []
