@@ -3,6 +3,14 @@
 CCampaign* g_lpCampaign = nullptr;
 OutdatedViews g_OutdatedViews;
 
+int CCampaign::FindMissionAt(CityCell cell) const
+{
+    for (int slot = 0; slot < OWN_MISSION; slot++)
+        if (!m_Missions[slot].IsFree() && m_Missions[slot].Cell() == cell)
+            return slot;
+    return -1;
+}
+
 uint32_t MomentSeed(CampaignMoment moment)
 {
     // Seeds of neighbouring ticks must differ in all their bits, or the first numbers drawn would be alike.

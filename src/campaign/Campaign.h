@@ -174,6 +174,9 @@ public:
 
     bool operator==(const CCampaign&) const = default;
 
+    // The slot of the job on that cell, -1 for none. What the player set out for himself does not count.
+    int FindMissionAt(CityCell cell) const;
+
     // Random numbers that belong to the campaign; see CampaignSeedScope and MomentSeed.
     uint32_t m_nCampaignSeed = 0;
 
