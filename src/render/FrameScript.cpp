@@ -4,6 +4,7 @@
 #include "devices/SoundEffects.h"
 #include "map/Playfield.h"
 #include "network/Network.h"
+#include "render/FrameLists.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -154,7 +155,22 @@ float AngleOperand(const std::array<uint8_t, 4>& operands)
     return static_cast<float>(operands[0]) + static_cast<float>(operands[1]) / 100;
 }
 
+// Of the scripts of models, which start behind it.
+constexpr size_t ANIMATION_HEADER = 3;
+
 } // namespace
+
+bool IsWholeAnimationScript(FrameScript script)
+{
+    bool showsFrame = false;
+    for (size_t i = ANIMATION_HEADER; i < script.size(); i += 1 + OperandCount(script[i]))
+    {
+        if (EndsScript(script[i]))
+            return showsFrame;
+        showsFrame |= script[i] < FIRST_COMMAND;
+    }
+    return false;
+}
 
 void CSprite::StartScript(int slot, FrameScript script, FrameTable frames, bool sections)
 {
@@ -179,15 +195,14 @@ void CSprite::StartScriptWithFrames(int slot, FrameScript script, FrameTable fra
 
 void CSprite::StartAnimationScript(int slot, FrameScript script, SharedAnimation animation, int entryOffset)
 {
-    constexpr size_t HEADER = 3;
     SpriteSlot& started = Slot(slot);
     SetMuzzleFlash(slot, false);
     started.angleLocked = false;
     started.moveForwards = true;
     started.animation = std::move(animation);
     StopScript(slot);
-    const size_t entry = HEADER + static_cast<size_t>(std::max(entryOffset, 0));
-    if (script.size() < HEADER || entry >= script.size())
+    const size_t entry = ANIMATION_HEADER + static_cast<size_t>(std::max(entryOffset, 0));
+    if (script.size() < ANIMATION_HEADER || entry >= script.size())
         return;
 
     started.script = {.running = true,
