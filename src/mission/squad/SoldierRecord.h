@@ -1,7 +1,9 @@
 #pragma once
 
+#include "campaign/KitRecord.h"
 #include "display/ImageFile.h"
 #include "map/Route.h"
+#include "mission/squad/SoldierAction.h"
 
 #include <array>
 #include <cstdint>
@@ -16,6 +18,10 @@ enum SoldierKind : int32_t
     SOLDIER_ALLY = 4,   // another player's
     SOLDIER_NOBODY = 5, // the place was never filled
 };
+constexpr bool IsPlayersSoldier(int32_t kind)
+{
+    return kind == SOLDIER_OWN || kind == SOLDIER_ALLY;
+}
 
 enum SoldierStance : int32_t
 {
@@ -24,20 +30,170 @@ enum SoldierStance : int32_t
     STANCE_PRONE = 2,
 };
 
-enum SoldierAction : int32_t
+enum SoldierPace : int32_t // values of MoveSpeed
 {
-    ACTION_CREATED = 9,
-    ACTION_IDLE = 10,
-    ACTION_DYING = 55,
+    PACE_JOG = 1,
+    PACE_RUN = 2,
+    PACE_WALK = 3, // and no fight unless it is ordered
+};
+
+enum GoalMode : int32_t
+{
+    GOAL_CELL = 0,
+    GOAL_OBJECT = 1,
+    GOAL_SOLDIER = 3,
+    GOAL_NEAR_MATES = 4,
 };
 
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int ANIMATION_QUEUE = 5;
+constexpr int NO_EVASION = 5;     // of EvasionKind
+constexpr int SOLDIER_ID = 1000;  // targets from here on are soldiers, below creatures
+constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
+
+struct AnimationSlot;
+using AnimationQueue = std::array<int32_t, ANIMATION_QUEUE>;
+constexpr AnimationQueue NO_ACTIONS{-1, -1, -1, -1, -1};
+
+template <size_t COUNT> constexpr std::array<int32_t, COUNT> AllEmpty()
+{
+    std::array<int32_t, COUNT> slots{};
+    slots.fill(-1);
+    return slots;
+}
+
+// What was said lately, so that nobody says it again and again.
+struct SoldierCues
+{
+    int32_t EngagedPlayed = 0;
+    int32_t EngagedCalls = 0;
+    int32_t HurtPlayed = 0;
+    int32_t HurtCalls = 0;
+    int32_t FiringPlayed = 0;
+    int32_t FiringCalls = 0;
+};
+
+// What a soldier is busy with. It ends with every zone that the squad leaves.
+struct SoldierTask
+{
+    // What it does.
+    int32_t CurrentAction = ACTION_CREATED;
+    int32_t ActionLock = 0; // while nothing may interrupt it
+    int32_t ActionX = 0;
+    int32_t ActionY = 0;
+    int32_t ActionLevel = 0;
+    int32_t ActionCounter = 0;
+    int32_t ActionCount = 0;    // how high above the ground it searches; from 2 on it stands
+    int32_t PutDownItem = 0;    // or what else the action handles: -2 and -3 devices, 1 to 7 kinds of objects
+    int32_t KnockedAction = -1; // interrupted by a blow
+    int32_t EvasionKind = NO_EVASION; // the move asked for in this turn
+    int32_t LastEvasionTime = -1;
+    int32_t StanceStepFlag = 0;
+    int32_t StanceStepMode = 1;
+    std::array<int32_t, 15> ItemList = AllEmpty<15>(); // offered by a search
+    int32_t Stance = STANCE_STAND;
+    int32_t EndStance = STANCE_STAND; // the one it takes when it rests
+    int32_t PendingPower = 0;
+    int32_t ActivePower = 0;
+    int32_t PowerTimer = 0;
+
+    // Its orders.
+    int32_t PendingOrder = -1;
+    int32_t PendingOrderArg = 0;
+    int32_t OrderX = -1;
+    int32_t OrderY = -1;
+    int32_t OrderLevel = -1;
+    int32_t OrderParam1 = -1;
+    int32_t OrderParam2 = -1;
+    int32_t OrderDelay = 0;
+    int32_t OrderReady = 0;
+    int32_t DeferredOrder = -1; // taken up again after a shot that nobody ordered
+    int32_t DeferredX = -1;
+    int32_t DeferredY = -1;
+    int32_t DeferredLevel = -1;
+    int32_t WalkOnForward = 0; // the key for a step ahead starts a walk
+    int32_t GoalActive = 0;
+    int32_t GoalMode = GOAL_CELL;
+    int32_t GoalX = -1; // or who is followed
+    int32_t GoalY = -1;
+    int32_t GoalLevel = -1;
+    int32_t WaypointCount = 0;
+    int32_t WaypointListIndex = -1;
+    std::array<int32_t, 100> WaypointX = AllEmpty<100>();
+    std::array<int32_t, 100> WaypointY = AllEmpty<100>();
+    std::array<int32_t, 100> WaypointZ = AllEmpty<100>();
+
+    // Its way.
+    Route route;
+    int32_t WaypointIndex = 0;
+    int32_t LastWaypointDistance = -1;
+    int32_t ResetCellX = -1; // where the route leads
+    int32_t ResetCellY = -1;
+    int32_t ResetCellLevel = -1;
+    int32_t WaitingForCell = 0;
+    int32_t WaitTurns = 0; // for how long
+    int32_t WaitCellX = -1;
+    int32_t WaitCellY = -1;
+    int32_t WaitCellLevel = -1;
+    int32_t StairWait = 0;
+    int32_t StairPhase = 0; // 1 climbs, 2 on the rungs of a ladder
+    int32_t StairKind = 0;  // 2 is a ladder
+    int32_t StairDirection = 0;
+    int32_t StairStep = 0;
+    int32_t StairEntryX = -1;
+    int32_t StairEntryY = -1;
+    int32_t StairExitX = -1;
+    int32_t StairExitY = -1;
+    int32_t StairLinkUp = -1;
+    int32_t StairLinkDown = -1;
+    int32_t StairUpEntry = -1;
+    int32_t StairDownEntry = -1;
+    int32_t TargetLevel = -1;
+    float StairZOffset = 0;
+    int32_t RunOnStairs = -1;
+    int32_t SavedAction = -1; // that the climb interrupted
+
+    // Whom it fights.
+    int32_t TargetId = -1; // of the order to fire
+    int32_t TargetKind = -1;
+    int32_t TargetMonster = -1;
+    int32_t LastTarget = -1;
+    int32_t AimState = -1;
+    int32_t FireTarget = -1; // a creature, or a soldier from SOLDIER_ID on
+    int32_t FireTargetKind = -1;
+    int32_t FireTargetId = -1;
+    int32_t FireTargetX = -1;
+    int32_t FireTargetY = -1;
+    int32_t FireTargetLevel = -1;
+    int32_t FireTolerance = -1;
+    int32_t TargetSpare = -1; // the attacker who aims at it
+    int32_t DeferredTarget = -1;
+    int32_t DeferredFlag = 0;
+    int32_t DeferredAux = -1;
+    int32_t TickStamp = -1;
+    int32_t MayApproach = 0;
+    int32_t Retaliating = 0;
+    int32_t UnseenAttacker = 0;
+    int32_t UnderAttack = 0;
+    int32_t UnderAttackAlert = 0;
+    int32_t UnderAttackExtra = 0;
+    int32_t AttackerCount = 0;
+    std::array<int32_t, MAX_ATTACKERS> AttackerFlags{};
+    std::array<int32_t, MAX_ATTACKERS> Attackers = AllEmpty<MAX_ATTACKERS>();
+    std::array<int32_t, MAX_ATTACKERS> AttackerSpare = AllEmpty<MAX_ATTACKERS>(); // distances
+    std::array<int32_t, 2> AttackingGroups{-1, -1};
+    int32_t NearbyCount = 0;
+    std::array<int32_t, 40> NearbyCreatures = AllEmpty<40>(); // unseen in this turn
+    int32_t RandomEffectA = 0;                                // blasts that are due at it
+    int32_t RandomEffectB = 0;
+    int32_t BurstShots = 0;
+};
 
 // One soldier of a mission. Every machine holds the same records but for what only local looks depend on:
-// SoldierKind tells own from allied, and the times of selections are of one clock.
-struct SoldierRecord
+// SoldierKind tells own from allied, and the times of selections are of one clock. -1 stands for none in all
+// ids, cells and headings. Standing levels are one above the floor.
+struct SoldierRecord : SoldierTask
 {
     // Who it is.
     std::string ShortName;
@@ -46,9 +202,12 @@ struct SoldierRecord
     int32_t Team = 0;
     int32_t Female = 0;
     int32_t VoiceBase = 0; // the first sound of the voice
-    int32_t Speciality = 0;
-    std::string SkinName; // texture of the body
-    int32_t ZoneAtCreation = -1;
+    std::string SkinName;  // texture of the body, without the number of the armour
+    std::string SpriteSkinName;
+    int32_t ArmourVariant = 1; // 2 to 6 wear some
+    int32_t ArmourItem = -1;
+    int32_t ZoneAtCreation = -1; // the zone where it is; it moves with the squad
+    SoldierCues CueState;
 
     // Whether and how it takes part.
     int32_t Present = 0; // on the map
@@ -57,14 +216,22 @@ struct SoldierRecord
     uint32_t SelectionTime = 0;
     int32_t Health = 0;
     int32_t MaxHealth = 0;
-    int32_t StartHealth = 0;
+    int32_t MaxHealthAtStart = 0;
+    int32_t StartHealth = 0;       // the lowest of the mission
     int32_t HealthChangeTicks = 0; // since the last change; the hosts' word waits until it is over
-    int32_t Wounded = 0;           // below a fifth
-
-    // Where it is. A standing level is the one above the floor.
-    int32_t hSprite = -1;
+    int32_t DelayedHealth = -1;    // what a boost falls back to
+    int32_t DelayedHealthTicks = -1;
+    int32_t Wounded = 0; // below a fifth
+    int32_t Panic = 0;   // above 90 it gives up
+    int32_t PanicDecayTicks = 0;
+    int32_t Panicking = 0;
+    int32_t Victim = 0;           // seized by the brood
     int32_t CarrierCreature = -1; // that holds it
-    float PosX = 0;               // one turn ago
+    int32_t CorpseSprite = -1;
+
+    // Where it is.
+    int32_t hSprite = -1;
+    float PosX = 0; // one turn ago
     float PosY = 0;
     float PosZ = 0;
     int32_t TileX = 0;
@@ -73,45 +240,71 @@ struct SoldierRecord
     int32_t HomeX = 0; // where it was placed
     int32_t HomeY = 0;
     int32_t HomeLevel = 0;
+    int32_t SavedPosX = -1; // when the squad left a zone; 0: walked out of it
+    int32_t SavedPosY = -1;
+    int32_t SavedPosZ = -1;
     int32_t Level = 0;
-    int32_t Heading = 0; // the one last asked for
-    int32_t Stance = STANCE_STAND;
-    int32_t EndStance = STANCE_STAND; // the one it takes when it rests
-    std::array<int32_t, 4> NeighbourValues{};
+    int32_t Heading = 0;                      // the one last asked for
+    std::array<int32_t, 4> NeighbourValues{}; // cover towards -y, +x, -x and +y: 0 none, 1 full, 2 partial
+    std::array<int32_t, 3> NearCar{-1, -1, -1};
 
-    // What it does.
-    int32_t CurrentAction = ACTION_CREATED;
-    int32_t ActionLock = 0; // while nothing may interrupt it
-    int32_t AnimMoves = 0;  // the animation that is played walks
+    // Its animations.
+    const AnimationSlot* CurrentSlot = nullptr;
+    int32_t AnimMoves = 0; // the animation that is played walks
     int32_t AnimFires = 0;
-    std::array<int32_t, ANIMATION_QUEUE> PendingAnimations{-1, -1, -1, -1, -1};
-    std::array<int32_t, ANIMATION_QUEUE> PendingParams{-1, -1, -1, -1, -1}; // headings, or -1
-    int32_t CueCounter = 0; // 0 to 10 and round again, a step a turn
-    Route route;
+    AnimationQueue PendingAnimations = AllEmpty<ANIMATION_QUEUE>();
+    AnimationQueue PendingParams = AllEmpty<ANIMATION_QUEUE>(); // headings
+    int32_t CueCounter = 0;                                     // 0 to 10 and round again, a step a turn
+
+    // What it is good at.
+    int32_t ViewRange = 0;
+    int32_t Speciality = 0;
+    int32_t Skill = 0;
+    int32_t MaxSkill = 0;
+    int32_t SkillRecoveryTicks = 0;
+    int32_t SkillRecoveryInterval = 0;
+    int32_t PowerBase = 0;
+    int32_t PowerKind = 0; // 0 confuse, 1 control, 2 displace, 3 consume, 4 assault
+    int32_t PowerLevel = 0;
+    int32_t PowerSetting = 0;
+    std::array<int32_t, 3> PowerEnergy{};
+    int32_t PowerDuration = 0;
 
     // Settings that stay from mission to mission.
-    int32_t MoveSpeed = 0;
-    int32_t SettingA = 8;
-    int32_t SettingB = 4;
-    int32_t SettingE = 0;
-    int32_t AutoUse = 1;
+    int32_t MoveSpeed = PACE_RUN;
+    int32_t SettingA = 8; // engages at up to 8: 576, 9: 384, 10: 256 units
+    int32_t SettingB = 4; // 4: the nearest attacker, 5: only one who aims at it
+    int32_t SettingE = 0; // holds its place
+    int32_t AutoUse = 1;  // reloads and treats itself
 
     // What it carries: indices of CWorldItems.
     std::array<int32_t, INVENTORY_SLOTS> Inventory = AllEmpty<INVENTORY_SLOTS>();
-    int32_t ItemInHand = -1;
-    int32_t HeldWeaponClass = 0;
+    std::array<int32_t, INVENTORY_SLOTS> StackGroup = AllEmpty<INVENTORY_SLOTS>();
+    int32_t SelectedGroup = -1;
     int32_t CarryCapacity = 0;
+    int32_t ItemInHand = -1;
+    int32_t StowedWeapon = -1; // while a throwable is in hand
+    std::array<int32_t, 3> QuickItemClass{-1, -1, -1};
+    std::array<int32_t, 3> QuickItemType{-1, -1, -1};
+    std::array<KitItem, INVENTORY_SLOTS> RosterKit{};
+    int32_t FlagCellType = -1;
+    int32_t CarriedFlagSprite = -1;
+
+    // What the thing in hand makes of it.
+    int32_t HeldWeaponClass = 0;
+    int32_t CachedWeaponClass = 0; // the one before
+    int32_t WeaponRange = -1;      // 7 to 11 reach 768, 576, 384, 256 and 128 units
+    int32_t HeldItemRadius = -1;   // how far it is heard
+    int32_t SpecialGrip = 0;
+    int32_t SpecialGripValue = 0;
+    std::array<int32_t, 3> ThrowTarget{-1, -1, -1};
+    float ThrowHeading = 0;
+    float ThrowElevation = 0;
+    float ThrowSpeed = 0;
 
     // Drawn with the soldier.
+    int32_t DestinationMarker = -1;
     FramePtr NameLabel;
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
-
-private:
-    template <size_t COUNT> static constexpr std::array<int32_t, COUNT> AllEmpty()
-    {
-        std::array<int32_t, COUNT> slots{};
-        slots.fill(-1);
-        return slots;
-    }
 };

@@ -1,38 +1,36 @@
 #include "mission/turn/SpriteEvents.h"
 
+#include "campaign/CharacterDatabase.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 
 #include <utility>
 
-static const SoldierRecord* SoldierOf(int slot, int* index = nullptr)
+static std::span<const SoldierRecord> Soldiers()
 {
-    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    for (size_t i = 0; i < soldiers.size(); i++)
-        if (slot != -1 && soldiers[i].hSprite == slot)
-        {
-            if (index)
-                *index = static_cast<int>(i);
-            return &soldiers[i];
-        }
-    return nullptr;
+    return std::as_const(*g_lpPlayerCharacter).Soldiers();
+}
+
+static const ItemRecord* MagazineInHand(const SoldierRecord& soldier)
+{
+    const auto& items = g_lpWorldItems->m_Items;
+    const int32_t magazine = soldier.ItemInHand == -1 ? -1 : items[soldier.ItemInHand].Magazine;
+    return magazine == -1 ? nullptr : &items[magazine];
 }
 
 SquadSprite CSpriteEvents::FindSquadSprite(int slot) const
 {
-    SquadSprite found;
-    if (const SoldierRecord* soldier = SoldierOf(slot, &found.squadIndex))
-    {
-        found.own = soldier->SoldierKind == SOLDIER_OWN;
-        found.weaponClass = soldier->HeldWeaponClass;
-    }
-    return found;
+    const int index = g_lpPlayerCharacter->FindBySprite(slot);
+    if (index == -1)
+        return {};
+    const SoldierRecord& soldier = Soldiers()[index];
+    return {index, soldier.SoldierKind == SOLDIER_OWN, soldier.HeldWeaponClass};
 }
 
 int CSpriteEvents::GetSquadSlot(int squadIndex) const
 {
-    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    return squadIndex >= 0 && squadIndex < std::ssize(soldiers) ? soldiers[squadIndex].hSprite : -1;
+    return squadIndex >= 0 && squadIndex < std::ssize(Soldiers()) ? Soldiers()[squadIndex].hSprite : -1;
 }
 
 bool CSpriteEvents::CanSeeCreature(int /*slot*/, int /*target*/) const
@@ -40,12 +38,16 @@ bool CSpriteEvents::CanSeeCreature(int /*slot*/, int /*target*/) const
     return false;
 }
 
-bool CSpriteEvents::UsesAltShotSound(int /*slot*/)
+bool CSpriteEvents::UsesAltShotSound(int slot)
 {
-    return false;
+    const int index = g_lpPlayerCharacter->FindBySprite(slot);
+    return index != -1 && g_lpPlayerCharacter->UsesAltShotSound(index);
 }
 
-void CSpriteEvents::SetUnitStance(int /*slot*/, int /*stance*/) {}
+void CSpriteEvents::SetUnitStance(int slot, int stance)
+{
+    g_lpPlayerCharacter->SetStanceBySprite(slot, stance);
+}
 
 bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
 {
@@ -56,21 +58,30 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
 
 bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
 {
-    int index = -1;
-    const SoldierRecord* soldier = SoldierOf(slot, &index);
-    if (!soldier)
+    const int index = g_lpPlayerCharacter->FindBySprite(slot);
+    if (index == -1)
         return false;
+    const SoldierRecord& soldier = Soldiers()[index];
     look.squadIndex = index;
-    look.kind = soldier->SoldierKind;
-    look.action = soldier->CurrentAction;
-    look.stance = soldier->Stance;
-    look.out = soldier->Dead != 0;
-    look.stepping = soldier->AnimMoves != 0 && soldier->CueCounter == 0;
-    look.selected = soldier->Selected != 0;
-    look.nameLabel = soldier->NameLabel.get();
-    look.nameLabelWidth = soldier->NameLabelWidth;
-    look.health = soldier->Health;
-    look.maximumHealth = soldier->MaxHealth;
+    look.kind = soldier.SoldierKind;
+    look.action = soldier.CurrentAction;
+    look.stance = soldier.Stance;
+    look.out = soldier.Dead != 0;
+    look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
+    look.selected = soldier.Selected != 0;
+    look.nameLabel = soldier.NameLabel.get();
+    look.nameLabelWidth = soldier.NameLabelWidth;
+    look.health = soldier.Health;
+    look.maximumHealth = soldier.MaxHealth;
+    look.hasPower = soldier.PendingPower || soldier.ActivePower;
+    look.pendingPowerKind = soldier.PendingPower ? soldier.PowerKind : -1;
+    look.powerLevel = soldier.PowerLevel;
+    if (const ItemRecord* const magazine = MagazineInHand(soldier))
+    {
+        look.shots = magazine->Rounds;
+        const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(magazine->ItemId);
+        look.clipCapacity = kind ? kind->m_nCapacity : 0;
+    }
     return true;
 }
 

@@ -28,7 +28,7 @@ struct ItemRecord
     int32_t Rounds = 0;    // or uses
     int32_t Magazine = -1; // the item loaded into a weapon
     int32_t OwnerSoldier = -1;
-    CellPoint cell;
+    CellPoint cell{};
     int32_t hSprite = -1;
     int32_t ExpiryTime = -1; // by the mission clock
 };
@@ -39,6 +39,9 @@ public:
     // The item's index, or -1 when all places are taken. Lying items get a sprite.
     int AddItem(const ItemRecord& item);
     void RemoveItem(int index);
+    // Gives a soldier an item that exists, or a new one with source -1; into the hand if that is empty. False
+    // when there is no room for it or it is too heavy.
+    bool PickUpItem(int itemClass, int itemId, int soldier, int source, bool toHand);
     void ExpireDroppedItems();
     void RestoreAfterLoad(); // shows the lying items of a zone again
     void Hash(StateHash& hash) const;

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+constexpr int PLAYER_ANIMATIONS = 189;
+
+// The animations of soldiers that are asked for by name; the table has them all.
+enum PlayerAnimation : int32_t
+{
+    ANIMATION_WALK = 0,
+    ANIMATION_STAND = 1,
+    ANIMATION_KNEEL = 2,
+    ANIMATION_RUN = 4,
+    ANIMATION_JOG = 5,
+    ANIMATION_SLING = 8, // the gun goes onto the back
+    ANIMATION_PICK_UP_FROM_PACK = 10,
+    ANIMATION_UNSLING = 19,
+    ANIMATION_CROUCH = 39,
+    ANIMATION_RISE = 40,
+    ANIMATION_PAUSE_STANDING = 53, // between two actions
+    ANIMATION_LIE_DOWN = 86,
+    ANIMATION_CRAWL = 87,
+    ANIMATION_RISE_TO_CROUCH = 92,
+    ANIMATION_LIE = 106,
+    ANIMATION_PAUSE_LYING = 113,
+    ANIMATION_PAUSE_KNEELING = 116,
+    ANIMATION_LOOK_ABOUT = 163,
+};
+
+enum AnimationFlag : uint8_t
+{
+    ANIMATION_UNARMED = 1,   // one file, whatever is in hand
+    ANIMATION_R_NAME = 2,    // the letter r begins the file's name
+    ANIMATION_FROM_END = 4,  // its way is measured from the last frame
+    ANIMATION_VERTICAL = 8,  // keeps the way up or down, without a shadow
+    ANIMATION_MOVES = 16,    // the soldier gets on
+    ANIMATION_FIRES = 32,    // the gun's own script plays it
+    ANIMATION_IN_PLACE = 64, // without the way of the file
+};
+
+struct AnimationInfo
+{
+    const char* name = nullptr;
+    uint8_t flags = 0;
+
+    bool Has(AnimationFlag flag) const { return (flags & flag) != 0; }
+};
+
+const AnimationInfo& GetAnimationInfo(int animation); // 0 to 188
+
+// Weapons that are held alike share their animations.
+enum AnimationHold : uint8_t
+{
+    HOLD_NOTHING,
+    HOLD_PISTOL,
+    HOLD_RIFLE,
+};
+AnimationHold GetAnimationHold(int heldWeaponClass);
+std::string GetAnimationFile(int animation, bool female, AnimationHold hold);
+
+constexpr PlayerAnimation RestingAnimation(int stance)
+{
+    return stance == 1 ? ANIMATION_KNEEL : stance == 2 ? ANIMATION_LIE : ANIMATION_STAND;
+}

@@ -1,0 +1,144 @@
+// How soldiers get from one animation to the next.
+
+#include "mission/squad/GunfireScripts.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
+#include "services/Random.h"
+#include "services/Report.h"
+
+#include <algorithm>
+
+const AnimationSlot& CPlayerCharacter::SelectAnimation(int animation, int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const AnimationInfo& info = GetAnimationInfo(animation);
+    record.CachedWeaponClass = record.HeldWeaponClass;
+    record.AnimMoves = info.Has(ANIMATION_MOVES);
+    record.AnimFires = info.Has(ANIMATION_FIRES);
+    return m_Animations.Get(animation, record.Female != 0, record.HeldWeaponClass);
+}
+
+void CPlayerCharacter::StartAnimation(int soldier, int animation, int frameOffset)
+{
+    if (animation < 0 || animation >= PLAYER_ANIMATIONS)
+    {
+        ReportError("Illegal Animation Number in CPLAYERCHARACTER::SELECTANIMATION - %d", animation);
+        return;
+    }
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.CurrentSlot = &SelectAnimation(animation, soldier);
+    FrameScript script;
+    if (record.AnimFires)
+        script = GetGunfireScript(record.HeldWeaponClass, record.BurstShots);
+    if (script.empty() && !m_FrameLists.empty())
+        script = m_FrameLists[animation];
+    g_lpSprite->StartAnimationScript(record.hSprite, script, record.CurrentSlot->Descriptor, frameOffset);
+}
+
+void CPlayerCharacter::SetAnimation(int soldier, int animation)
+{
+    // Nobody needs these numbers, but the sequence goes on with every action that is broken off.
+    for (int i = 0; i < 3; i++)
+        GameRand();
+    SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
+    record.TileX = CellOf(at.x);
+    record.TileY = CellOf(at.y);
+    record.TileLevel = RoundedLevel(at.z);
+    StartAnimation(soldier, animation);
+}
+
+void CPlayerCharacter::SetActions(
+    int soldier, const AnimationQueue& animations, const AnimationQueue& headings)
+{
+    m_Soldiers[soldier].PendingAnimations = animations;
+    m_Soldiers[soldier].PendingParams = headings;
+}
+
+void CPlayerCharacter::ProcessPendingAnimations()
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        constexpr int32_t LAST_CUE = 10;
+        record.CueCounter = record.CueCounter < LAST_CUE ? record.CueCounter + 1 : 0;
+        if (record.Dead || record.hSprite == -1 || (!record.Present && record.CurrentAction != ACTION_DYING))
+            continue;
+        if (record.WaitingForCell)
+            WaitForCell(soldier);
+        else if (g_lpSprite->IsScriptFinished(record.hSprite))
+            PlayNext(soldier);
+    }
+}
+
+void CPlayerCharacter::WaitForCell(int soldier)
+{
+    constexpr int32_t LONGEST_WAIT = 60;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const auto goOn = [&]
+    {
+        record.WaitingForCell = 0;
+        record.WaitTurns = 0;
+        record.WaitCellX = record.WaitCellY = -1;
+    };
+    if (record.StairPhase != 0)
+        return goOn();
+
+    SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
+    const int occupant = IsCellOccupied(record.WaitCellX, record.WaitCellY, record.Level, soldier);
+    const int mate = FindBySprite(occupant);
+    // Two who wait for each other would do so for ever.
+    if (occupant == -1 || (mate != -1 && m_Soldiers[mate].WaitingForCell) ||
+        ++record.WaitTurns > LONGEST_WAIT)
+        goOn();
+}
+
+// The animation that was played has ended.
+void CPlayerCharacter::PlayNext(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    auto& queue = record.PendingAnimations;
+    auto& headings = record.PendingParams;
+
+    // A turn leaves what it has added beside the heading.
+    float heading = 0;
+    float turned = 0;
+    g_lpSprite->GetAngles(record.hSprite, &heading, &turned);
+    if (turned != 0)
+    {
+        heading += turned;
+        heading += heading < 0 ? 360.0F : heading > 360 ? -360.0F : 0.0F;
+        g_lpSprite->SetAngles(record.hSprite, heading, 0);
+    }
+
+    if (queue[0] == -1)
+        FinishCurrentAction(soldier);
+    else if (headings[0] != -1)
+        g_lpSprite->SetAngles(record.hSprite, static_cast<float>(headings[0]), 0);
+
+    if (queue[0] == -1)
+    {
+        if (record.CurrentAction == ACTION_DYING)
+            return;
+        DebugPrint("Illegal PendingAnimations\n");
+        queue[0] = ANIMATION_STAND;
+    }
+    const int animation = queue[0];
+    std::shift_left(queue.begin(), queue.end(), 1);
+    std::shift_left(headings.begin(), headings.end(), 1);
+    queue.back() = headings.back() = -1;
+    StartAnimation(soldier, animation);
+}
+
+void CPlayerCharacter::SetGunModel(int soldier)
+{
+    // By the class of the weapon in hand.
+    constexpr std::array<uint8_t, 17> MODELS = {0, 1, 2, 3, 4, 6, 7, 7, 5, 8, 5, 2, 7, 1, 2, 7, 0};
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int model = MODELS.at(record.HeldWeaponClass);
+    constexpr int SOLDIERS_HANDS = 2;
+    const int instance = g_lpSprite->Slot(record.hSprite).instance;
+    g_lpDirect3D->SetGunAttachPoints(instance, m_GunModels[model], SOLDIERS_HANDS);
+    g_lpDirect3D->SetGunMesh(instance, model != 0);
+    ClearTarget(soldier);
+}

@@ -1,0 +1,3 @@
+#include "mission/squad/PlayerCharacter.h"
+
+void CPlayerCharacter::AvoidCollisions(int /*soldier*/) {}

@@ -1,0 +1,5 @@
+#include "mission/squad/PlayerCharacter.h"
+
+void CPlayerCharacter::DispatchOrders() {}
+
+void CPlayerCharacter::ProcessOrders() {}
