@@ -34,10 +34,7 @@ void OverrunSite(CitySite& site)
     if (site.m_nKind == SITE_UPLINK)
         RaiseUplinkMission(site.Cell());
     else if (!isReserve || !RelocateSite(site))
-    {
-        site.m_nKind = SITE_NONE;
-        site.m_bActive = 0;
-    }
+        LoseSite(site);
 }
 
 void SellOneItem()
@@ -61,20 +58,6 @@ void SellStock()
     while (EquipmentBudget() < 0 && (std::ranges::any_of(g_lpCampaign->m_WeaponStock, isInStore) ||
                                         std::ranges::any_of(g_lpCampaign->m_EquipmentStock, isInStore)))
         SellOneItem();
-}
-
-void CountSites()
-{
-    auto& sites = g_lpCampaign->m_Sites;
-    const auto find = [&sites](CitySiteKind kind)
-    { return std::ranges::find(sites, kind, &CitySite::m_nKind); };
-    const auto post = find(SITE_FCP);
-    if (post != sites.end())
-        post->m_bActive = 1;
-    if (find(SITE_UPLINK) == sites.end())
-        QueueNewsEvent(NEWS_UPLINK_LOST);
-    else if (post == sites.end() || find(SITE_HQ) == sites.end() || find(SITE_LAB) == sites.end())
-        QueueNewsEvent(NEWS_CAMPAIGN_LOST);
 }
 
 int32_t NextState(int32_t state)

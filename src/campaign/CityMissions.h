@@ -9,6 +9,7 @@ enum CityMissionType : int32_t
 {
     JOB_SUPPLIES_ARRIVE = 0,
     JOB_SUPPLIES_DEPART = 1,
+    JOB_SUPPLIES_LOST = 2,
     JOB_CONTACT = 3,
     JOB_UPLINK_ATTACKED = 4,
     JOB_LAB_ATTACKED = 5,
@@ -20,8 +21,14 @@ enum CityMissionType : int32_t
     JOB_PORTAL = 16,
 };
 
-// Starts after the delay, in ticks, on the given cell or, without one, wherever the job fits. False when no
-// slot or no cell is free.
+int FindFreeCityMission(); // a slot for a job, or -1
+// A free cell with one of these tiles; outside the city if there is none.
+CityCell PickMissionTile(int32_t firstTile, int32_t lastTile);
+// Something new came up: whoever is busy may be excused for missing something.
+void NoteMissionEvent();
+
+// Starts after the delay, in ticks, on the given cell or, without one, wherever the job fits. The attacks on
+// bases need the cell of the base. False, with nothing changed, when no slot or no cell is free.
 bool CreateCityMission(int32_t type, int32_t delay = 0, CityCell cell = {});
 // Frees the slot. A missed mission may give the brood a victory point; unless the sites are kept, the site on
 // the mission's cell is lost.

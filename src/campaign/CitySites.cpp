@@ -2,6 +2,7 @@
 
 #include "campaign/Brood.h"
 #include "campaign/City.h"
+#include "campaign/NewsEvents.h"
 
 #include <algorithm>
 
@@ -133,6 +134,27 @@ void MarkHighlights(CityCell cell)
         mark(Moved(side, step.x != 0 ? CityCell{0, turn} : CityCell{turn, 0}));
     }
     g_OutdatedViews.map = true;
+}
+
+void LoseSite(CitySite& site)
+{
+    site.m_nKind = SITE_NONE;
+    site.m_bActive = 0;
+    g_OutdatedViews.map = true;
+}
+
+void CountSites()
+{
+    auto& sites = g_lpCampaign->m_Sites;
+    const auto find = [&sites](CitySiteKind kind)
+    { return std::ranges::find(sites, kind, &CitySite::m_nKind); };
+    const auto post = find(SITE_FCP);
+    if (post != sites.end())
+        post->m_bActive = 1;
+    if (find(SITE_UPLINK) == sites.end())
+        QueueNewsEvent(NEWS_UPLINK_LOST);
+    else if (post == sites.end() || find(SITE_HQ) == sites.end() || find(SITE_LAB) == sites.end())
+        QueueNewsEvent(NEWS_CAMPAIGN_LOST);
 }
 
 bool RelocateSite(CitySite& site)

@@ -11,6 +11,9 @@ int32_t CityStepCost(CityCell cell);
 
 // Marks the cell and some of those around it; the same campaign always marks the same ones.
 void MarkHighlights(CityCell cell);
+void LoseSite(CitySite& site);
+// After a loss: the first command post left takes over. Without any base of a kind the campaign is lost.
+void CountSites();
 // To some other place. False when none is free.
 bool RelocateSite(CitySite& site);
 

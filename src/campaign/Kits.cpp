@@ -1,6 +1,6 @@
 #include "campaign/Kits.h"
 
-#include "campaign/CharacterDatabase.h"
+#include "campaign/Campaign.h"
 #include "campaign/GameState.h"
 #include "services/Random.h"
 
@@ -147,6 +147,34 @@ bool AddKitItem(int member, int id, int itemClass)
     std::move_backward(place, end, end + 1);
     *place = item;
     return true;
+}
+
+int32_t BaseEquipmentBudget()
+{
+    const auto isFunding = [](const CitySite& site)
+    { return site.m_bActive && site.m_nKind == SITE_FUNDING; };
+    return 2000 + 500 * static_cast<int32_t>(std::ranges::count_if(g_lpCampaign->m_Sites, isFunding));
+}
+
+int32_t EquipmentBudget()
+{
+    int32_t budget = BaseEquipmentBudget();
+    for (const KitRecord& kit : g_lpGameState->m_Kits)
+        for (const KitItem& item : kit.m_Items)
+        {
+            if (item == KitItem())
+                break;
+            budget -= g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
+        }
+    const auto pay = [&budget](const auto& records, const CCampaign::StockTable& stock)
+    {
+        for (const auto& record : records)
+            if (record.m_nId >= 0 && record.m_nId < CCharacterDatabase::IDS)
+                budget -= record.m_nWeight * stock[record.m_nId];
+    };
+    pay(g_lpCharacterDatabase->m_Weapons, g_lpCampaign->m_WeaponStock);
+    pay(g_lpCharacterDatabase->m_Equipment, g_lpCampaign->m_EquipmentStock);
+    return budget;
 }
 
 void PickLevelItems()

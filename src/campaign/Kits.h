@@ -19,6 +19,7 @@ int CompareKitItems(int idA, int classA, int idB, int classB);
 
 // The weight that may still be bought; kits and stock count against it. Below 0 something must go.
 int32_t EquipmentBudget();
+int32_t BaseEquipmentBudget(); // before anything was bought
 
 // Chooses what will lie in the streets of the next mission, by the stage of the campaign.
 void PickLevelItems();

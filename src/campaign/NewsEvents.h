@@ -32,5 +32,11 @@ enum NewsEvent : int32_t
     NEWS_UPLINK_LOST = 257,
 };
 
+constexpr int32_t FIRST_NEWS_WITH_CELL = 128;
+constexpr int32_t FIRST_LAST_NEWS = 256;
+
 // Numbers that the queue has no room for are dropped; one that ends the campaign replaces all others.
 void QueueNewsEvent(int32_t event, CityCell cell = {});
+
+// For the brood. Every third one brings an attack.
+void AddVictoryPoint();

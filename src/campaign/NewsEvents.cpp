@@ -1,0 +1,36 @@
+#include "campaign/NewsEvents.h"
+
+#include "campaign/Brood.h"
+#include "services/Report.h"
+
+#include <string>
+
+void QueueNewsEvent(int32_t event, CityCell cell)
+{
+    std::vector<int32_t>& news = g_lpCampaign->m_News;
+    if (event >= FIRST_LAST_NEWS)
+    {
+        news = {event};
+        return;
+    }
+    const bool hasCell = event >= FIRST_NEWS_WITH_CELL;
+    const bool isOver = !news.empty() && news.back() >= FIRST_LAST_NEWS;
+    if (isOver || news.size() + (hasCell ? 3 : 1) > CCampaign::MAX_NEWS_WORDS)
+        return;
+    news.push_back(event);
+    if (hasCell)
+        news.insert(news.end(), {cell.x, cell.y});
+}
+
+void AddVictoryPoint()
+{
+    constexpr int STAGE_OF_LAIRS = 5; // from here on the brood spreads instead
+    constexpr int POINTS_FOR_AN_ATTACK = 3;
+
+    if (!g_lpCampaign->m_bCountsVictories || g_lpGameState->m_nCampaignStage >= STAGE_OF_LAIRS)
+        return;
+    g_lpCampaign->m_nVictoryPoints++;
+    DebugPrint(("VPs now: " + std::to_string(g_lpCampaign->m_nVictoryPoints) + '\n').c_str());
+    if (g_lpCampaign->m_nVictoryPoints > 0 && g_lpCampaign->m_nVictoryPoints % POINTS_FOR_AN_ATTACK == 0)
+        LaunchBroodAttack();
+}
