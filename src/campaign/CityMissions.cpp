@@ -67,7 +67,7 @@ struct Job
 constexpr Job JOBS[] = {
     {JOB_SUPPLIES_ARRIVE, 44, DrawStreets, HALF_A_DAY},
     {JOB_SUPPLIES_DEPART, 43, DrawStreets, HALF_A_DAY},
-    {JOB_SUPPLIES_LOST, 45, DrawStreets, HALF_A_DAY},
+    {JOB_SUPPLIES, 45, DrawStreets, HALF_A_DAY},
     {JOB_CONTACT, 15, DrawStreets, 0},
     {JOB_UPLINK_ATTACKED, 33, DrawStreets, 0},
     {JOB_SUPPLY_REPORT, 7, DrawWorks, 0},

@@ -9,7 +9,7 @@ enum CityMissionType : int32_t
 {
     JOB_SUPPLIES_ARRIVE = 0,
     JOB_SUPPLIES_DEPART = 1,
-    JOB_SUPPLIES_LOST = 2,
+    JOB_SUPPLIES = 2,
     JOB_CONTACT = 3,
     JOB_UPLINK_ATTACKED = 4,
     JOB_LAB_ATTACKED = 5,
