@@ -63,10 +63,40 @@ public:
     void ProcessOrders();
 
     // --- SoldierRoutes
+    // Sends the soldier to a cell, where the action goes on. False when no walk begins: there is no way, or
+    // it stands there already.
+    bool RequestRoute(int soldier, SoldierAction action, const CellPoint& cell, bool checkStairs);
+    // One turn of the walk. True when it has ended; the soldier is idle then.
+    bool FollowRoute(int soldier);
     void ResetRoute(int soldier);
+    // Other ways past mates that stand still. False, the route unchanged, when there is none.
+    bool RerouteAroundSquad(int soldier, const CellPoint& cell);
+    bool RerouteToDestination(int soldier, int longest);
+    // Moves the cell to one beside it where somebody can stand, and answers how many levels lower that is.
+    // -1: there is none. Without a soldier (-1) it may be taken.
+    int FindFreeNeighbourCell(CellPoint& cell, int soldier) const;
+    void ShowDestinationMarker(int soldier, const CellPoint& cell); // not where it stands already
+
+    // --- SoldierStairs: the actions from ACTION_STAIRS_UP_APPROACH to ACTION_LADDER_DOWN_OFF
+    void StepClimb(int soldier);
+    void FinishClimb(int soldier); // its animations have ended
+
+    // --- StairTraffic
+    void FindStairLink(int soldier);     // that the route takes next
+    bool CheckStairTraffic(int soldier); // false when the soldier had to give up
+    void OccupyStairLink(int soldier, bool upward);
+    void ReleaseStairLink(int soldier); // nothing happens to who holds none
 
     // --- SoldierPlacement
-    bool StopSoldier(int soldier); // false while it climbs or must not be interrupted
+    bool StopSoldier(int soldier);  // false while it climbs or must not be interrupted
+    void HaltAndStand(int soldier); // whatever it does; its order and its target are gone
+    void PlaceSoldierAtCell(int soldier, const CellPoint& floor);
+    bool RemoveSoldierFromMap(int soldier); // false when it wasn't there
+    void ReturnSoldierToMap(int soldier);   // to its home
+    // Who stands on a cell, or less than five levels above or below it when tolerant.
+    int FindSoldierAtTile(const CellPoint& cell, bool tolerant = false) const;
+    bool FindStandingCellNear(int soldier, CellPoint& cell) const;
+    void ToggleDecoy(int soldier); // the double that a power shows
 
     // --- SoldierStance
     void SetStanceBySprite(int sprite, int stance);

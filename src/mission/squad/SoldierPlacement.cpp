@@ -28,3 +28,20 @@ bool CPlayerCharacter::StopSoldier(int soldier)
         soldier, record.Stance == STANCE_CROUCH ? ANIMATION_RISE : RestingAnimation(record.Stance));
     return true;
 }
+
+void CPlayerCharacter::HaltAndStand(int) {}
+void CPlayerCharacter::PlaceSoldierAtCell(int, const CellPoint&) {}
+bool CPlayerCharacter::RemoveSoldierFromMap(int)
+{
+    return false;
+}
+void CPlayerCharacter::ReturnSoldierToMap(int) {}
+int CPlayerCharacter::FindSoldierAtTile(const CellPoint&, bool) const
+{
+    return -1;
+}
+bool CPlayerCharacter::FindStandingCellNear(int, CellPoint&) const
+{
+    return false;
+}
+void CPlayerCharacter::ToggleDecoy(int) {}

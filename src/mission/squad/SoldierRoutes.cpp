@@ -13,3 +13,25 @@ void CPlayerCharacter::ResetRoute(int soldier)
     record.TileY = record.ResetCellY = CellOf(m_fPosY[soldier]);
     record.TileLevel = record.ResetCellLevel = RoundedLevel(m_fPosZ[soldier]);
 }
+
+bool CPlayerCharacter::RequestRoute(int, SoldierAction, const CellPoint&, bool)
+{
+    return false;
+}
+bool CPlayerCharacter::FollowRoute(int)
+{
+    return true;
+}
+bool CPlayerCharacter::RerouteAroundSquad(int, const CellPoint&)
+{
+    return false;
+}
+bool CPlayerCharacter::RerouteToDestination(int, int)
+{
+    return false;
+}
+int CPlayerCharacter::FindFreeNeighbourCell(CellPoint&, int) const
+{
+    return -1;
+}
+void CPlayerCharacter::ShowDestinationMarker(int, const CellPoint&) {}
