@@ -1,0 +1,187 @@
+#include "interface/InGameInterface.h"
+
+#include "devices/DirectInput.h"
+#include "support/MissionHost.h"
+
+#include <gmock/gmock.h>
+
+using Platform::EventKind;
+using testing::ElementsAre;
+
+// A player at the keyboard of a mission on an empty field.
+class InGameInterfaceTest : public MissionHost
+{
+protected:
+    InGameInterfaceTest() : MissionHost(false)
+    {
+        StartOnMap({"E"}, {}, &m_Interface);
+        m_Interface.EnterLocation();
+        MoveView(1000, 1000);
+    }
+    ~InGameInterfaceTest() override
+    {
+        g_DebugChoice.freeCamera = false;
+        g_bSuppressDrawing = false;
+        m_Interface.LeaveLocation();
+        End();
+    }
+
+    void MoveView(int x, int y)
+    {
+        m_Camera.m_fViewX = static_cast<float>(x);
+        m_Camera.m_fViewY = static_cast<float>(y);
+    }
+    static void Press(uint8_t key) { Platform::PostEvent({.kind = EventKind::KeyDown, .scanCode = key}); }
+    static void Release(uint8_t key) { Platform::PostEvent({.kind = EventKind::KeyUp, .scanCode = key}); }
+
+    // Where the view is after each of the next passes.
+    std::vector<int> Look(int passes, int ScreenPoint::*axis)
+    {
+        std::vector<int> places;
+        for (int i = 0; i < passes; i++)
+        {
+            m_Input.FlushKeyPresses();
+            m_Interface.TakeInput();
+            places.push_back(m_Camera.Corner().*axis);
+        }
+        return places;
+    }
+
+    // A soldier who is seen at that point of the map's picture.
+    SoldierRecord& Place(int unit, int x, int y, bool moves)
+    {
+        const ScreenPoint ground = IsoToWorld(x - PLAYFIELD_X, y - PLAYFIELD_Y);
+        m_Camera.SetUnitViewPosition(unit, {static_cast<float>(ground.x), static_cast<float>(ground.y), 0});
+        SoldierRecord& soldier = m_pLocation->m_pSquad->Soldiers()[unit];
+        soldier.SoldierKind = SOLDIER_OWN;
+        soldier.Present = 1;
+        soldier.AnimMoves = moves;
+        return soldier;
+    }
+
+    CDirectInput m_Input;
+    CInGameInterface m_Interface;
+    CCamera& m_Camera = m_Interface.m_Camera;
+};
+
+TEST_F(InGameInterfaceTest, ScrollsFasterAndSlowsDownUpToTheBordersOfTheMap)
+{
+    Press(SCAN_LEFT);
+    EXPECT_THAT(Look(4, &ScreenPoint::x), ElementsAre(984, 952, 904, 856));
+    Release(SCAN_LEFT);
+    EXPECT_THAT(Look(3, &ScreenPoint::x), ElementsAre(824, 808, 808));
+
+    struct Border
+    {
+        int mouseX, mouseY, x, y;
+    };
+    for (const Border& border :
+        {Border{639, 240, 1920, 1000}, {0, 240, 0, 1000}, {320, 479, 1000, 1744}, {320, 0, 1000, 16}})
+    {
+        MoveView(1000, 1000);
+        m_Input.SetMouseX(border.mouseX);
+        m_Input.SetMouseY(border.mouseY);
+        Look(40, &ScreenPoint::x);
+        EXPECT_EQ(m_Camera.Corner().x, border.x);
+        EXPECT_EQ(m_Camera.Corner().y, border.y);
+    }
+    EXPECT_EQ(m_Camera.m_VerticalEdge, CCamera::EDGE_TOP);
+}
+
+TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
+{
+    Place(0, 1300, 1200, false);
+    m_Camera.m_nLeadUnit = 0;
+    Press(SCAN_RIGHT);
+    Look(20, &ScreenPoint::x);
+    EXPECT_EQ(m_Camera.Corner().x, 1300);
+
+    // A soldier who walks in sight takes the lead, and the view goes where he goes.
+    Place(1, 1500, 1200, true);
+    Look(20, &ScreenPoint::x);
+    EXPECT_EQ(m_Camera.m_nLeadUnit, 1);
+    EXPECT_EQ(m_Camera.Corner().x, 1500);
+    Release(SCAN_RIGHT);
+    Place(1, 1550, 1800, true);
+    Look(4, &ScreenPoint::x);
+    EXPECT_EQ(m_Camera.Corner().x, 1548) << "slowing down, within the soldier's bounds";
+    EXPECT_EQ(m_Camera.Corner().y, 1300);
+
+    g_DebugChoice.freeCamera = true;
+    Press(SCAN_RIGHT);
+    Look(20, &ScreenPoint::x);
+    EXPECT_EQ(m_Camera.Corner().x, 1920);
+}
+
+TEST_F(InGameInterfaceTest, JumpsToAUnitUnlessCtrlIsHeld)
+{
+    Place(0, 700, 900, false).ZoneAtCreation = 0;
+    EXPECT_EQ(m_Camera.JumpToUnit(0), CCamera::Jump::Moved);
+    EXPECT_EQ(m_Camera.Corner().x, 380);
+    EXPECT_EQ(m_Camera.Corner().y, 660);
+    EXPECT_EQ(m_Camera.JumpToUnit(0), CCamera::Jump::Stayed);
+
+    MoveView(1000, 1000);
+    Press(SCAN_LEFT_CTRL);
+    m_Input.FlushKeyPresses();
+    EXPECT_EQ(m_Camera.JumpToUnit(0), CCamera::Jump::Suppressed);
+    Press(SCAN_T);
+    m_Input.FlushKeyPresses();
+    EXPECT_EQ(m_Camera.JumpToUnit(0), CCamera::Jump::Moved);
+}
+
+TEST_F(InGameInterfaceTest, SwitchesOnceForEachPress)
+{
+    const auto pass = [&]
+    {
+        m_Input.FlushKeyPresses();
+        return Run(1);
+    };
+    Press(SCAN_SPACE);
+    pass();
+    for (const uint8_t key : {SCAN_M, SCAN_A})
+    {
+        Press(key);
+        pass();
+        EXPECT_TRUE(g_bPaused);
+        EXPECT_EQ(g_lpSprite->scene.displayMode, 1);
+    }
+
+    Press(SCAN_ESCAPE);
+    m_Input.FlushKeyPresses();
+    g_bSuppressDrawing = true;
+    Run(1);
+    EXPECT_EQ(Run(1), TICK_GOES_ON) << "turns that are made up for take no input";
+    g_bSuppressDrawing = false;
+    Run(1);
+    EXPECT_EQ(pass(), TICK_TO_MENU);
+}
+
+TEST_F(InGameInterfaceTest, ShowsTheMapInSmallWithoutThoseWhoLiveThere)
+{
+    constexpr uint16_t GROUND = 20 << 11 | 40 << 5 | 10;
+    constexpr uint16_t GROUND_IN_SMALL = 16 << 11 | 32 << 5 | 8;
+    const PixelView picture = m_pLocation->m_pPlayfield->Picture();
+    std::fill_n(picture.pixels, picture.width * picture.height, GROUND);
+
+    constexpr uint16_t SIDE = 30;
+    std::vector<uint16_t> black(2 + SIDE * SIDE);
+    black[0] = black[1] = SIDE;
+    const std::array frames{reinterpret_cast<const SpriteFrame*>(black.data())};
+    const auto put = [&](int x, int spriteClass)
+    {
+        const ScreenPoint ground = IsoToWorld(x - PLAYFIELD_X, 1000 - PLAYFIELD_Y);
+        const WorldPoint at{static_cast<float>(ground.x), static_cast<float>(ground.y), 0};
+        const int slot = g_lpSprite->CreateSprite({.position = at, .spriteClass = spriteClass}, frames);
+        g_lpSprite->SetCoordinateSystem(slot, WORLD_COORDINATES);
+    };
+    put(800, EVENT_CLASS_HYDRANT);
+    put(1600, EVENT_CLASS_SOLDIER);
+
+    Run(1);
+    const PixelView small = m_Interface.m_Overview.Picture();
+    EXPECT_EQ(*small.At(0, 0), GROUND_IN_SMALL);
+    EXPECT_EQ(*small.At(255, 222), GROUND_IN_SMALL);
+    EXPECT_EQ(*small.At(81, 101), 0);
+    EXPECT_EQ(*small.At(161, 101), GROUND_IN_SMALL);
+}
