@@ -1,11 +1,9 @@
+#include "support/Showcase.h"
 #include "FrameLists.h"
 #include "map/MapBuilder.h"
 #include "map/Playfield.h"
 #include "render/SpriteFixture.h"
 #include "support/SeenCells.h"
-
-#include <cstdlib>
-#include <fstream>
 
 namespace
 {
@@ -141,19 +139,6 @@ protected:
             }
         return count == 0 ? 0 : sum / count;
     }
-    void Keep(const char* name, const std::vector<uint16_t>& pixels) const
-    {
-        const char* const folder = std::getenv("SHOWCASE");
-        if (!folder)
-            return;
-        std::ofstream file(std::string(folder) + '/' + name + ".ppm", std::ios::binary);
-        file << "P6 640 480 255\n";
-        for (const uint16_t pixel : pixels)
-        {
-            const Rgb colour = PixelToRgb16(pixel);
-            file.put(char(colour.red)).put(char(colour.green)).put(char(colour.blue));
-        }
-    }
 
     void WalkAbout();
     void Fire();
@@ -194,7 +179,7 @@ void Showcase::WalkAbout()
             if (m_Sprites.IsScriptFinished(walker))
                 m_Sprites.StartAnimationScript(walker, list, m_Sprites.Slot(walker).animation);
         if (turn % 5 == 0)
-            Keep(("walk" + std::to_string(turn)).c_str(), picture);
+            KeepPicture("walk" + std::to_string(turn), BackBuffer());
     }
     m_Sprites.RemoveAllSprites();
 }
@@ -245,7 +230,7 @@ void Showcase::Fire()
     }
     const std::vector<uint16_t> flash = Paint(1);
     EXPECT_GT(CountDifferences(calm, flash), 5000) << "the fire, the lit soldiers and the street around them";
-    Keep("fire", flash);
+    KeepPicture("fire", BackBuffer());
     m_Sprites.RemoveAllSprites();
 }
 
@@ -260,7 +245,7 @@ void Showcase::TurnAsOne()
     for (const float heading : {90.0f, 180.0f, 270.0f})
         m_Sprites.LinkBefore(base, Place(middle, heading, "women/sherod1", ring, 0));
     const std::vector<uint16_t> before = Paint(0);
-    Keep("chain", before);
+    KeepPicture("chain", BackBuffer());
     const auto differences = [&](float heading)
     {
         m_Sprites.SetAngles(base, heading, 0);
@@ -291,7 +276,8 @@ void Showcase::StandInLamplightAndShade()
     EXPECT_GT(brightest, 1.4 * darkest);
     Place(shade, 135, "men/heroa1", still, 2);
     Place(lamplight, 135, "men/heroa1", still, 2);
-    Keep("light", Paint(0));
+    Paint(0);
+    KeepPicture("light", BackBuffer());
 }
 } // namespace
 

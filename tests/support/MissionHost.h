@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campaign/Campaign.h"
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "campaign/MissionSetUp.h"
@@ -27,6 +28,7 @@ struct MissionChoice
     int levelType = 0;
     uint32_t seed = 1;                  // of maps and places
     std::vector<int> squad{0, 1, 2, 3}; // members of the roster
+    int hour = 12;                      // of the day
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -132,6 +134,7 @@ private:
         m_pGame = MakeArena<CGameState>();
         m_pGame->m_nMission = choice.mission;
         m_pGame->m_nLocationKind = choice.levelType;
+        m_pGame->m_nStrategicClock = choice.hour * HOUR;
         m_pDatabase = MakeArena<CCharacterDatabase>();
         for (const int member : choice.squad)
         {
