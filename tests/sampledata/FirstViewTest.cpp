@@ -1,6 +1,8 @@
 #include "devices/DirectInput.h"
+#include "devices/SoundEffects.h"
 #include "display/SpriteCache.h"
 #include "interface/InGameInterface.h"
+#include "support/Loudness.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
 
@@ -52,6 +54,13 @@ TEST_F(FirstViewTest, FourSoldiersStandInTheLightOfTheHour)
         Start({.levelType = 5, .hour = hour.hour}, &m_Interface);
         m_Interface.EnterLocation();
         Run(20);
+        for (const SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers().first(4))
+        {
+            const SpriteSlot& sprite = g_lpSprite->Slot(soldier.hSprite);
+            EXPECT_TRUE(sprite.drawn && sprite.screenX > 0 && sprite.screenX < 640 && sprite.screenY > 0 &&
+                        sprite.screenY < 480)
+                << soldier.ShortName << " at " << hour.name;
+        }
         hour.brightness = Brightness(BackBuffer());
         KeepPicture(hour.name, BackBuffer());
         KeepPicture(std::string("overview-") + hour.name, m_Interface.m_Overview.Picture());
@@ -61,4 +70,46 @@ TEST_F(FirstViewTest, FourSoldiersStandInTheLightOfTheHour)
     EXPECT_GT(day.brightness, dawn.brightness);
     EXPECT_GT(day.brightness, dusk.brightness);
     EXPECT_GT(dusk.brightness, night.brightness);
+}
+
+TEST_F(FirstViewTest, TheCityIsHeard)
+{
+    CMixer mixer;
+    CSoundSystem system;
+    g_pMixer = &mixer;
+    g_pSoundSystem = &system;
+    system.Initialise(true);
+    {
+        CSoundEffects effects;
+        g_pSoundEffects = &effects;
+        Start({.levelType = 5}, &m_Interface);
+        m_Interface.EnterLocation();
+        double loudest = 0;
+        for (int turn = 0; turn < 110; turn++)
+        {
+            Run(1);
+            effects.Update();
+            loudest = std::max(loudest, RenderLevel(mixer, 1102).left);
+        }
+        EXPECT_GT(loudest, 10);
+        m_Interface.LeaveLocation();
+        End();
+        g_pSoundEffects = nullptr;
+    }
+    g_pSoundSystem = nullptr;
+    g_pMixer = nullptr;
+}
+
+TEST_F(FirstViewTest, TheMissionGoesOnAsIfNobodyLooked)
+{
+    const MissionChoice mission{.levelType = 5};
+    Start(mission, &m_Interface);
+    m_Interface.EnterLocation();
+    m_Input.SetMouseX(0);
+    Run(100);
+    m_Interface.LeaveLocation();
+    const std::vector<TurnHashes> seen = std::move(m_Hashes);
+    Start(mission);
+    Run(100);
+    EXPECT_EQ(m_Hashes, seen);
 }

@@ -280,6 +280,7 @@ void CPlayerCharacter::StandAt(int slot, const WorldPoint& corner)
     SpriteSlot& sprite = g_lpSprite->Slot(soldier.hSprite);
     sprite.owner = this;
     sprite.slotFlag = 1;
+    sprite.compositionMode = 0; // nobody is lost behind a house
     g_lpSprite->SetCoordinateSystem(soldier.hSprite, WORLD_COORDINATES);
     g_lpSprite->SetAngles(soldier.hSprite, 0, 0);
 }
