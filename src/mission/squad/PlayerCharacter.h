@@ -2,6 +2,7 @@
 
 #include "map/Geometry.h"
 #include "mission/squad/AnimationCache.h"
+#include "mission/squad/AnimationTable.h"
 #include "mission/squad/SoldierRecord.h"
 #include "render/Direct3D.h"
 #include "render/FrameLists.h"
@@ -55,12 +56,19 @@ public:
 
     // --- SoldierActions
     void WorkOutNextActions();
-    void FinishCurrentAction(int soldier); // its animations have ended
+    void FinishCurrentAction(int soldier);             // its animations have ended
+    void StopMove(int soldier);                        // stands where it is, without a route
+    PlayerAnimation ContinuingPace(int soldier) const; // walk, jog or run, once under way
     void ChooseIdleAnimation(int soldier);
 
     // --- SoldierOrders
     void DispatchOrders();
     void ProcessOrders();
+    void CheckOrderReady(int soldier);
+    void ExecutePendingOrder(int soldier); // sends the soldier to the place of its order
+    void CancelPendingOrder(int soldier);
+    // Forgets what the soldier was told before; the order starts with the squad's next update.
+    void GiveOrder(int soldier, int order, const CellPoint& to);
 
     // --- SoldierRoutes
     // Sends the soldier to a cell, where the action goes on. False when no walk begins: there is no way, or

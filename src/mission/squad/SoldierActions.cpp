@@ -22,6 +22,24 @@ void CPlayerCharacter::FinishCurrentAction(int soldier)
     ChooseIdleAnimation(soldier);
 }
 
+void CPlayerCharacter::StopMove(int soldier)
+{
+    SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
+    SetActions(soldier, NO_ACTIONS);
+    m_Soldiers[soldier].CurrentAction = ACTION_IDLE;
+    ResetRoute(soldier);
+}
+
+PlayerAnimation CPlayerCharacter::ContinuingPace(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Victim || record.Panicking || record.MoveSpeed == PACE_JOG)
+        return ANIMATION_JOG;
+    if (record.MoveSpeed == PACE_RUN)
+        return record.Wounded ? ANIMATION_JOG : ANIMATION_RUN;
+    return ANIMATION_WALK;
+}
+
 // Those whom nobody watches look about now and then.
 void CPlayerCharacter::ChooseIdleAnimation(int soldier)
 {
