@@ -59,15 +59,19 @@ void NewCampaignPage::CreateCampaign()
 {
     const std::string& name = m_FrontEnd.m_szGameName;
     RegWriteString("GameName", name);
-    Platform::MakeFolder("SaveGames/" + name + "/Briefings");
-    Platform::MakeFolder("Replays/" + name);
-    EmptyFolderBelow("SaveGames", name);
-    EmptyFolderBelow("Replays", name);
-
-    g_lpGameState->SetGameName(name);
     g_lpGameState->m_nCampaignLength = m_Length.m_nSelected;
     g_lpGameState->m_nDifficulty = m_Difficulty.m_nSelected;
+    StartCampaign(m_FrontEnd, name);
+    EmptyFolderBelow("SaveGames", name);
+    EmptyFolderBelow("Replays", name);
+}
+
+void StartCampaign(CFrontEnd& frontEnd, const std::string& name)
+{
+    Platform::MakeFolder("SaveGames/" + name + "/Briefings");
+    Platform::MakeFolder("Replays/" + name);
+    g_lpGameState->SetGameName(name);
     g_nGameSeed = GetGameRandState();
     ResetStrategicScreenEntry();
-    m_FrontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);
+    frontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);
 }

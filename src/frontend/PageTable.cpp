@@ -3,6 +3,7 @@
 #include "frontend/CampaignPages.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
+#include "frontend/PickerPage.h"
 
 #include <algorithm>
 
@@ -34,6 +35,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<MissingPage>},
     {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
+    {PageId::Picker, ScreenPicture::GameHeading, PageId::Title, Make<PickerPage>},
 };
 
 } // namespace

@@ -29,6 +29,7 @@ enum class PageId : int
     Training,
     MultiplayerLoad,
     Quit,
+    Picker, // opened by Ctrl and V
     Count,
 };
 

@@ -10,6 +10,7 @@ bool g_bApplicationActive = false;
 bool g_bPaused = false;
 bool g_bFrozen = false;
 bool g_bMonstersEnabled = true;
+bool g_bDebugKeys = false;
 
 DetailOptions g_DetailOptions;
 GameOptions g_GameOptions;

@@ -35,6 +35,7 @@ extern bool g_bApplicationActive; // from the window events; false while another
 extern bool g_bPaused;
 extern bool g_bFrozen;
 extern bool g_bMonstersEnabled;
+extern bool g_bDebugKeys; // from "DebugKeys" of the settings: keys and a page for testers
 
 // The detail options, as the options page, the benchmark and the in-game menu set them.
 struct DetailOptions
@@ -63,11 +64,12 @@ extern GameOptions g_GameOptions;
 // What a tester asks for on the hidden page, for the missions from then on.
 struct DebugChoice
 {
-    bool mission = false; // the next launch plays the four choices below
+    bool mission = false; // the next launch plays the five choices below
     int32_t locationKind = 9;
     int32_t map = 0; // counted from 0; in a place of several zones the one to start in
     int32_t missionNumber = 0;
     int32_t specialCondition = 0;
+    int32_t campaignStage = 0;
 
     bool creatures = false;                  // these counts take the place of the mission's own creatures
     std::array<int32_t, 6> creatureCounts{}; // Faithful, Initiate, Satyr, Titan, Spawn, Kindred

@@ -1,6 +1,7 @@
 #include "shell/Application.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -33,6 +34,7 @@
 #include "shell/GameStateMachine.h"
 #include "shell/HardwareBenchmark.h"
 #include "shell/MissingScreens.h"
+#include "shell/MissionScreens.h"
 #include "shell/SessionLink.h"
 
 #include <algorithm>
@@ -113,6 +115,7 @@ Application::~Application()
         m_pSoundSystem->FreeAllSounds();
     m_pCDAudio.reset();
     g_pCDAudio = nullptr;
+    m_pCharacterDatabase.reset();
     m_pGameState.reset();
     m_pInGameInterface.reset();
     m_pDirect3D.reset();
@@ -138,6 +141,8 @@ bool Application::Start(const std::string& file)
     }
     uint32_t reports = 0;
     ShowReports(RegReadDword("Reports", reports) && reports != 0);
+    uint32_t debugKeys = 0;
+    g_bDebugKeys = RegReadDword("DebugKeys", debugKeys) && debugKeys != 0;
     g_nTickCounter = 0;
     ReadGamma();
     Platform::MakeFolder(Platform::TemporaryFolder() + "/Replays");
@@ -183,8 +188,10 @@ bool Application::Start(const std::string& file)
     g_pCDAudio = m_pCDAudio.get();
     m_pCDAudio->Open();
 
-    ScreenFactories make = MakeMissingScreens();
+    ScreenFactories make = MakeMissingScreens(m_pCharacterDatabase);
     make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
+    make.level = MakeMissionLevel;
+    make.mission = MakeMission;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
     return true;
 }

@@ -6,6 +6,7 @@
 #include <string>
 
 class CCDAudio;
+class CCharacterDatabase;
 class CDirect3D;
 class CDirectDraw;
 class CDirectInput;
@@ -49,6 +50,7 @@ private:
     ArenaPtr<CDirect3D> m_pDirect3D;
     ArenaPtr<CInGameInterface> m_pInGameInterface;
     ArenaPtr<CGameState> m_pGameState;
+    ArenaPtr<CCharacterDatabase> m_pCharacterDatabase; // from the first campaign on
     ArenaPtr<CCDAudio> m_pCDAudio;
     std::unique_ptr<CGameStateMachine> m_pGameStateMachine;
 };

@@ -9,6 +9,8 @@
 #include "display/DirectDraw.h"
 #include "display/Screenshot.h"
 #include "frontend/FrontEnd.h"
+#include "interface/InGameInterface.h"
+#include "map/Playfield.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
@@ -18,6 +20,7 @@
 #include "services/Pacing.h"
 #include "services/Random.h"
 #include "services/Report.h"
+#include "shell/DebugMission.h"
 #include "shell/SessionLink.h"
 
 #include <algorithm>
@@ -137,6 +140,18 @@ void Beep()
     g_pMixer->Play(std::move(sound), {}, false);
 }
 
+// Testers keep pictures of a whole map.
+void TakeMapPictures()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    if (!g_lpPlayfield || !input.IsKeyDown(SCAN_LEFT_CTRL))
+        return;
+    if (input.WasKeyPressed(SCAN_X))
+        PrintScreen(g_lpPlayfield->Picture());
+    if (input.WasKeyPressed(SCAN_K))
+        PrintScreen(g_lpInGameInterface->m_Overview.Picture());
+}
+
 void TakeInput()
 {
     CDirectInput& input = *g_pDirectInput;
@@ -145,6 +160,8 @@ void TakeInput()
     input.m_nPrevPassMouseY = input.m_nPassMouseY;
     input.m_nPassMouseX = input.GetMouseX();
     input.m_nPassMouseY = input.GetMouseY();
+    if (g_bDebugKeys)
+        TakeMapPictures();
     if (g_nReplayMode != 0)
         return;
 
@@ -189,7 +206,7 @@ void CGameStateMachine::GameStateTick()
     if (g_bAbortToHQ)
     {
         g_bAbortToHQ = false;
-        m_Session.EndReplay();
+        g_lpNetwork->EndReplay();
         ClearPlaylist();
         g_szLoadPath = g_lpGameState->m_szSaveFolder + NetworkText(TEXT_QUICK_SAVE) + ".asg";
         EnterHq();
@@ -306,7 +323,7 @@ bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
         return false;
     if (m_pMission)
     {
-        m_Session.EndReplay();
+        g_lpNetwork->EndReplay();
         if (result != SCREEN_TO_TITLE)
             m_pMission->FinishMission();
     }
@@ -390,6 +407,8 @@ void CGameStateMachine::Launch()
 
     const bool watched = g_nReplayMode != 0;
     NewLevel();
+    if (g_DebugChoice.mission)
+        ApplyDebugMissionChoice();
     ResetInputFlags(false);
     if (!watched)
         ClearScreen();
@@ -422,6 +441,8 @@ void CGameStateMachine::WaitForLaunch()
     if (!watched)
         ClearScreen();
     NewLevel();
+    if (g_DebugChoice.mission)
+        ApplyDebugMissionChoice();
     const std::array silent = {50, 53, 56, 64};
     if (watched || std::find(silent.begin(), silent.end(), g_lpGameState->m_nMission) != silent.end())
         SkipBriefing();
@@ -436,6 +457,21 @@ void CGameStateMachine::NewLevel()
     m_pLevel = m_Make.level();
 }
 
+void CGameStateMachine::LoadLevel(bool briefing)
+{
+    if (!m_pLevel->Load(g_lpGameState->m_nLocationKind, briefing))
+        RefuseMission();
+}
+
+// Some of its maps are missing or damaged. A player who has closed the window meanwhile is not told.
+void CGameStateMachine::RefuseMission()
+{
+    if (!Platform::QuitRequested())
+        g_lpNetwork->RunMessageBox(
+            "This mission cannot start: a map of the place\ris missing or damaged.", BOX_TICK);
+    ReturnToFrontEnd(SCREEN_TO_TITLE);
+}
+
 void CGameStateMachine::OpenBriefing()
 {
     ChangeState(STATE_VIEW_BRIEFING_TEXT);
@@ -444,13 +480,13 @@ void CGameStateMachine::OpenBriefing()
         const GameRandScope keepSequence;
         m_pBriefing = m_Make.briefing(g_lpGameState->m_nMissionSkin);
     }
-    m_pLevel->Load(g_lpGameState->m_nLocationKind, true);
+    LoadLevel(true);
 }
 
 void CGameStateMachine::SkipBriefing()
 {
     ChangeState(STATE_START_MISSION);
-    m_pLevel->Load(g_lpGameState->m_nLocationKind, false);
+    LoadLevel(false);
 }
 
 // The others may be some turns ahead: the briefing runs unseen until it is level with them.
@@ -489,8 +525,12 @@ void CGameStateMachine::RunBriefing()
         WaitPumping(BRIEFING_PAUSE);
         FadeMusic();
         SetScreenMode();
-        ChangeState(m_Session.IsOpen() && !IsCampaignGame(m_Session.GetGameType()) ? STATE_MP_READY_WAIT
-                                                                                   : STATE_START_MISSION);
+        if (m_Session.IsOpen() && !IsCampaignGame(m_Session.GetGameType()))
+            ChangeState(STATE_MP_READY_WAIT);
+        else if (g_DebugChoice.skipMissions)
+            SkipMission();
+        else
+            ChangeState(STATE_START_MISSION);
         break;
     case BRIEFING_NEW_LEVEL:
         NewLevel();
@@ -501,9 +541,24 @@ void CGameStateMachine::RunBriefing()
     }
 }
 
+// For testers who are after what follows.
+void CGameStateMachine::SkipMission()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    const bool lost = input.IsKeyDown(SCAN_LEFT_SHIFT) || input.IsKeyDown(SCAN_RIGHT_SHIFT);
+    g_lpGameState->m_bObjectivesLost = lost;
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = !lost;
+    OpenDebriefing(AdvanceSkin());
+}
+
 void CGameStateMachine::StartMission()
 {
     m_pMission = m_Make.mission();
+    if (!m_pMission)
+    {
+        RefuseMission();
+        return;
+    }
     ChangeState(STATE_MISSION);
     g_bAbortToHQ = false;
     ResetInputFlags(true);
@@ -558,7 +613,7 @@ void CGameStateMachine::RunMission()
     case MISSION_ABANDONED:
         g_pDirectInput->SetCursorSprite(nullptr);
         ClearScreen();
-        m_Session.EndReplay();
+        g_lpNetwork->EndReplay();
         ClearPlaylist();
         EnterFrontEnd();
         break;
@@ -570,7 +625,7 @@ void CGameStateMachine::RunMission()
 void CGameStateMachine::EndMission(bool regularly)
 {
     const CGameState& game = *g_lpGameState;
-    m_Session.EndReplay();
+    g_lpNetwork->EndReplay();
     m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
@@ -598,7 +653,7 @@ void CGameStateMachine::EndWatchedReplay()
     const int32_t mode = std::exchange(g_nReplayMode, 0);
     g_pDirectInput->SetCursorSprite(nullptr);
     ClearScreen();
-    m_Session.EndReplay();
+    g_lpNetwork->EndReplay();
     ClearPlaylist();
     ResetInputFlags(false);
     switch (mode)
@@ -645,7 +700,7 @@ void CGameStateMachine::RunInGameMenu()
 void CGameStateMachine::LeaveInGameMenu()
 {
     ChangeState(STATE_MISSION);
-    g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_HEIGHT - 1);
+    g_pDirectInput->SetMouseLimits(0, 0, g_lpDirectDraw->GetWidth() - 1, g_lpDirectDraw->GetHeight() - 1);
     g_pDirectInput->m_bChatAllowed = true; // what the others said meanwhile is still to be read
 }
 

@@ -45,6 +45,9 @@ private:
     void NewLevel();
     void OpenBriefing();
     void SkipBriefing();
+    void LoadLevel(bool briefing);
+    void RefuseMission();
+    void SkipMission();
     int32_t CatchUpBriefing(int32_t result);
     void LeaveInGameMenu();
     void EndMission(bool regularly);

@@ -1,57 +1,80 @@
 #include "shell/MissingScreens.h"
 
+#include "campaign/CampaignStart.h"
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "campaign/Kits.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/StartingKits.h"
 #include "network/Network.h"
-
-#include <string>
 
 namespace
 {
 
-template <class Base> class MissingScreen : public Base
+// Sends the first four members to one district after the other, by day and by night.
+class MissingHq : public Screen
 {
 public:
-    explicit MissingScreen(const char* name) : m_szName(name) {}
+    explicit MissingHq(ArenaPtr<CCharacterDatabase>& database)
+    {
+        if (g_bStrategicScreenEntered)
+            return;
+        g_lpGameState->Reset();
+        database.reset(); // never two at a time
+        database = MakeArena<CCharacterDatabase>();
+        g_bStrategicScreenEntered = true;
+    }
+
     int32_t Run() override
     {
-        g_lpNetwork->RunMessageBox(m_szName + " is still being built.\rBack to the title page.", BOX_TICK);
-        return SCREEN_TO_TITLE;
+        constexpr int SQUAD = 4;
+        constexpr int TICKS_AN_HOUR = 34560 / 24;
+        CGameState& game = *g_lpGameState;
+        for (int member = 0; member < SQUAD; member++)
+        {
+            GiveStartingKit(member);
+            SendAlong(member);
+        }
+        game.m_nMission = 0;
+        game.m_nLocationKind = game.m_nLocationKind == 5 ? 7 : game.m_nLocationKind == 7 ? 8 : 5;
+        game.m_nStrategicClock += 13 * TICKS_AN_HOUR;
+        PickLevelItems();
+        return HQ_LAUNCH;
+    }
+};
+
+class MissingBriefing : public Screen
+{
+public:
+    int32_t Run() override { return BRIEFING_ACCEPTED; }
+};
+
+class Question : public Screen
+{
+public:
+    Question(const char* text, int32_t yes, int32_t no) : m_szText(text), m_nYes(yes), m_nNo(no) {}
+    int32_t Run() override
+    {
+        return g_lpNetwork->RunMessageBox(m_szText, BOX_TICK_AND_CROSS) == ANSWER_TICK ? m_nYes : m_nNo;
     }
 
 private:
-    const std::string m_szName;
+    const char* const m_szText;
+    const int32_t m_nYes;
+    const int32_t m_nNo;
 };
-
-class MissingMission : public MissingScreen<MissionScreen>
-{
-public:
-    MissingMission() : MissingScreen("The mission") {}
-    void PostEnd(int32_t /*choice*/) override {}
-    void FinishMission() override {}
-};
-
-class MissingLevel : public MissionLevel
-{
-public:
-    void Load(int32_t /*locationKind*/, bool /*briefing*/) override {}
-};
-
-auto Missing(const char* name)
-{
-    return [name](int32_t /*skin*/, auto...) -> ArenaPtr<Screen>
-    { return MakeArena<MissingScreen<Screen>>(name); };
-}
 
 } // namespace
 
-ScreenFactories MakeMissingScreens()
+ScreenFactories MakeMissingScreens(ArenaPtr<CCharacterDatabase>& database)
 {
     ScreenFactories make;
-    make.hq = Missing("The headquarters");
-    make.briefing = Missing("The briefing");
-    make.debriefing = Missing("The debriefing");
-    make.experience = Missing("The experience screen");
-    make.inGameMenu = Missing("The menu of the mission");
-    make.level = [] { return MakeArena<MissingLevel>(); };
-    make.mission = [] { return MakeArena<MissingMission>(); };
+    make.hq = [&database](auto...) { return MakeArena<MissingHq>(database); };
+    make.briefing = [](auto...) { return MakeArena<MissingBriefing>(); };
+    make.inGameMenu = [](auto...)
+    { return MakeArena<Question>("End this mission?", MENU_END_MISSION, MENU_RESUME); };
+    make.debriefing = [](auto...)
+    { return MakeArena<Question>("The mission is over. Start another?", DEBRIEFING_TO_HQ, SCREEN_TO_TITLE); };
+    make.experience = [](auto...) { return nullptr; }; // only a real debriefing leads there
     return make;
 }

@@ -2,5 +2,8 @@
 
 #include "shell/Screens.h"
 
-// Stands where a screen is not built yet: it says so and leads back to the title page.
-ScreenFactories MakeMissingScreens();
+class CCharacterDatabase;
+
+// Stand where the headquarters and what belongs to them are still to be built: as little as leads from one
+// mission to the next. The database is made with each new campaign.
+ScreenFactories MakeMissingScreens(ArenaPtr<CCharacterDatabase>& database);

@@ -42,6 +42,7 @@ enum InGameMenuResult : int32_t
 };
 enum MissionResult : int32_t
 {
+    MISSION_GOES_ON = 0,
     MISSION_OVER = 1,
     MISSION_NEXT_LOCATION = 2, // its kind is in the campaign's state
     MISSION_TO_MENU = 3,
@@ -75,8 +76,9 @@ class MissionLevel
 {
 public:
     virtual ~MissionLevel() = default;
-    // With a briefing, the level also writes the text of the briefing screen that is open.
-    virtual void Load(int32_t locationKind, bool briefing) = 0;
+    // With a briefing, the level also writes the text of the briefing screen that is open. False when there
+    // is no such place.
+    virtual bool Load(int32_t locationKind, bool briefing) = 0;
 };
 
 // How each part of the game is made. Skins are the interface's looks: 0 normal, 1 trans, 2 brood.
@@ -89,6 +91,6 @@ struct ScreenFactories
     std::function<ArenaPtr<Screen>(int32_t skin)> experience;
     std::function<ArenaPtr<Screen>(int32_t skin)> inGameMenu;
     std::function<ArenaPtr<MissionLevel>()> level;
-    std::function<ArenaPtr<MissionScreen>()> mission;
+    std::function<ArenaPtr<MissionScreen>()> mission; // null when the place cannot be entered
     std::function<void()> stepStrategicClock;
 };

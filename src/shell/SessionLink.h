@@ -26,7 +26,6 @@ public:
     virtual void ReceiveMessages() {}
     // True once, after the session has ended under the player or the player has left it.
     virtual bool TakeReturnToFrontEnd() { return false; }
-    virtual void EndReplay() {}
 
     // Asked only in a session.
     virtual std::vector<SessionPlayer> GetPlayers() const { return {}; }

@@ -21,6 +21,7 @@ std::deque<int32_t> g_Answers;
 std::multiset<std::string> g_Living;
 int g_nFinishedMissions = 0;
 bool g_bReplayStands = false;
+bool g_bMapsMissing = false;
 
 template <class Base> class Fake : public Base
 {
@@ -55,7 +56,7 @@ class FakeLevel : public Fake<MissionLevel>
 {
 public:
     FakeLevel() : Fake("level") {}
-    void Load(int32_t /*locationKind*/, bool /*briefing*/) override {}
+    bool Load(int32_t /*locationKind*/, bool /*briefing*/) override { return !g_bMapsMissing; }
 };
 
 class FakeSession : public SessionLink
@@ -109,7 +110,7 @@ protected:
         g_Answers.clear();
         g_Living.clear();
         g_nFinishedMissions = 0;
-        g_bReplayStands = false;
+        g_bReplayStands = g_bMapsMissing = false;
         g_nReplayMode = 0;
         g_bAbortToHQ = false;
     }
@@ -312,6 +313,14 @@ TEST_F(GameStateMachineTest, TheHostsStateIsAwaitedForAMinute)
         m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_DEBRIEFING);
     EXPECT_GE(Platform::Milliseconds() - start, 60000u);
+}
+
+TEST_F(GameStateMachineTest, AMissionWithoutMapsLeadsToTheTitlePage)
+{
+    g_bMapsMissing = true;
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH});
+    EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    EXPECT_EQ(g_Living, std::multiset<std::string>{"title"});
 }
 
 TEST_F(GameStateMachineTest, AnAbandonedMissionLoadsTheQuickSave)

@@ -1,0 +1,52 @@
+#include "shell/DebugMission.h"
+
+#include "campaign/GameState.h"
+#include "campaign/Kits.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+
+void ApplyDebugMissionChoice()
+{
+    CGameState& game = *g_lpGameState;
+    game.m_nCampaignStage = g_DebugChoice.campaignStage;
+    game.m_nLocationKind = g_DebugChoice.locationKind;
+    game.m_nMission = g_DebugChoice.missionNumber;
+    game.m_nSpecialCondition = g_DebugChoice.specialCondition;
+
+    game.m_szContactTitle = "Doctor";
+    game.m_szContactSurname = "Vessel";
+    game.m_szPlaceName1 = "Test1";
+    game.m_szPlaceName2 = "Test2";
+    game.m_nContactTitleKind = 0;
+    game.m_nContactArgument = 0;
+
+    switch (game.m_nMission)
+    {
+    case 7:
+        game.m_nObjectiveObject = 10 + GameRand() % 3;
+        break;
+    case 14:
+        game.m_nObjectiveObject = 13 + GameRand() % 6;
+        break;
+    case 58:
+    case 59:
+        game.m_nObjectiveObject = 0;
+        break;
+    default:
+        if (game.m_nMission >= 66)
+            game.m_nMissionQuantity = 120;
+    }
+    switch (game.m_nSpecialCondition)
+    {
+    case 1:
+        game.m_nSpecimenKind = 1;
+        break;
+    case 2:
+        game.m_nConditionCount = 60;
+        break;
+    case 7:
+        game.m_nConditionCount = 4;
+        break;
+    }
+    PickLevelItems(); // which depend on the stage
+}

@@ -1,0 +1,123 @@
+#include "shell/MissionScreens.h"
+
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "devices/SoundEffects.h"
+#include "display/DirectDraw.h"
+#include "display/LoadingBar.h"
+#include "interface/InGameInterface.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "mission/turn/Turn.h"
+#include "network/Network.h"
+#include "services/Random.h"
+
+namespace
+{
+
+class Level : public MissionLevel
+{
+public:
+    bool Load(int32_t locationKind, bool /*briefing*/) override { return m_Level.LoadLevel(locationKind); }
+
+private:
+    CLevel m_Level;
+};
+
+void StartMusic(uint8_t zoneTrack)
+{
+    if (!g_pCDAudio)
+        return;
+    g_pCDAudio->ClearPlaylist();
+    for (const uint8_t track : {zoneTrack, uint8_t{10}, uint8_t{9}, uint8_t{11}})
+        g_pCDAudio->AddToPlaylist(track);
+    // Every other mission begins in silence.
+    if (CosmeticRand() % 2 == 1)
+        g_pCDAudio->PlayTrack(zoneTrack, true, true);
+}
+
+MissionResult ResultOf(TickResult turn)
+{
+    switch (turn)
+    {
+    case TICK_GOES_ON:
+        return MISSION_GOES_ON;
+    case TICK_OVER:
+        return MISSION_OVER;
+    case TICK_NEXT_LOCATION:
+        return MISSION_NEXT_LOCATION;
+    case TICK_TO_MENU:
+        return MISSION_TO_MENU;
+    case TICK_OVER_AT_ONCE:
+        return MISSION_OVER_AT_ONCE;
+    }
+    return MISSION_ABANDONED;
+}
+
+class Mission : public MissionScreen
+{
+public:
+    ~Mission() override
+    {
+        if (m_bEntered)
+            g_lpInGameInterface->LeaveLocation();
+    }
+
+    bool Enter()
+    {
+        g_lpDirectDraw->SetMode(640, 480);
+        g_pDirectInput->SetCursorSprite(nullptr);
+        ShowLoadingPicture("Data/Graphics/16-bit/loading/loading16.spr");
+        StartLoadingBar(15);
+        SetLoadingBarTarget(100);
+        m_bEntered = m_Location.SetUp();
+        FinishLoadingBar();
+        StopLoadingBar();
+        if (!m_bEntered)
+            return false;
+
+        g_lpInGameInterface->EnterLocation();
+        StartMusic(static_cast<uint8_t>(g_lpLevel->Zone().cdTrack));
+        g_lpNetwork->ResetReplayClock();
+        return true;
+    }
+
+    int32_t Run() override
+    {
+        const TickResult result = StepTurn();
+        if (result == TICK_GOES_ON)
+        {
+            g_lpDirectDraw->FlipSurface();
+            m_Sounds.Update();
+        }
+        CloseTurn(result);
+        return ResultOf(result);
+    }
+    void PostEnd(int32_t choice) override
+    {
+        g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
+    }
+    void FinishMission() override { g_pDirectInput->SetCursorSprite(nullptr); }
+
+private:
+    CSoundEffects m_Sounds;
+    CLocation m_Location{g_lpInGameInterface};
+    bool m_bEntered = false;
+};
+
+} // namespace
+
+ArenaPtr<MissionLevel> MakeMissionLevel()
+{
+    return MakeArena<Level>();
+}
+
+ArenaPtr<MissionScreen> MakeMission()
+{
+    LoadReplayForPlayback();
+    ArenaPtr<Mission> mission = MakeArena<Mission>();
+    if (mission->Enter())
+        return mission;
+    g_lpNetwork->EndReplay();
+    return nullptr;
+}
