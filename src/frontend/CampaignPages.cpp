@@ -5,6 +5,7 @@
 #include "platform/Files.h"
 #include "platform/Settings.h"
 #include "services/FileHelpers.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 
 void SinglePlayerPage::Run()
@@ -59,6 +60,7 @@ void NewCampaignPage::CreateCampaign()
 {
     const std::string& name = m_FrontEnd.m_szGameName;
     RegWriteString("GameName", name);
+    g_DebugChoice.mission = false;
     g_lpGameState->m_nCampaignLength = m_Length.m_nSelected;
     g_lpGameState->m_nDifficulty = m_Difficulty.m_nSelected;
     StartCampaign(m_FrontEnd, name);

@@ -17,6 +17,12 @@ std::vector<std::string> TextsOf(std::span<const std::string_view> names)
     return {names.begin(), names.end()};
 }
 
+// Everything else knows it by its number.
+std::string Numbered(size_t number, std::string_view name)
+{
+    return std::to_string(number) + "  " + std::string(name);
+}
+
 void Select(TextList& list, int row)
 {
     list.m_nSelected = row;
@@ -36,8 +42,9 @@ PickerPage::Count::Count(WidgetTable& page, std::string_view name, const HitArea
 PickerPage::PickerPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
 {
     for (const PickerPlace& place : PICKER_PLACES)
-        m_Place.m_Rows.emplace_back(place.name);
-    m_Mission.m_Rows = TextsOf(PICKER_MISSIONS);
+        m_Place.m_Rows.push_back(Numbered(m_Place.m_Rows.size(), place.name));
+    for (const std::string_view mission : PICKER_MISSIONS)
+        m_Mission.m_Rows.push_back(Numbered(m_Mission.m_Rows.size(), mission));
     m_Condition.m_Choices = TextsOf(PICKER_CONDITIONS);
     m_Stage.m_Choices = TextsOf(PICKER_STAGES);
 

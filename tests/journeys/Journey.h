@@ -2,6 +2,7 @@
 
 #include "Contents.h"
 #include "DataSet.h"
+#include "display/DirectDraw.h"
 #include "frontend/FrontEnd.h"
 #include "platform/Window.h"
 #include "shell/Application.h"
@@ -18,14 +19,28 @@
 class Journey : public HeadlessPlatform
 {
 protected:
-    Journey()
+    enum class Contents
     {
-        DataSet data;
-        AddTestContents(data);
-        std::string error;
-        EXPECT_TRUE(data.WriteTo(Platform::DataFolder(), error)) << error;
-        StartProgram();
+        Least, // that the program runs with: making all pictures and sounds would take longer than the trips
+        SampleData,
+    };
+    explicit Journey(Contents contents = Contents::Least)
+    {
+        if (contents == Contents::SampleData)
+        {
+            LinkSampleData();
+            PutFile("player/data/FMV/logosinto.smk", "no film"); // hides the long one
+        }
+        else
+        {
+            DataSet data;
+            AddFonts(data);
+            data.AddLooseFile("data/sfx/log.dat", std::vector<uint8_t>(2)); // silence
+            std::string error;
+            EXPECT_TRUE(data.WriteTo(Platform::DataFolder(), error)) << error;
+        }
     }
+    void SetUp() override { StartProgram(); }
 
     // Between the two the player's folder stays as it is.
     void End()
@@ -69,6 +84,22 @@ protected:
         }
     }
 
+    // The buttons of a message box, by their distance from its middle.
+    enum class Answer
+    {
+        Tick = -20,
+        Alone = 0,
+        Cross = 4,
+    };
+    // Where a box has its buttons depends on its text: these clicks go down their column.
+    static void PostAnswer(Answer answer, uint32_t inMilliseconds)
+    {
+        const int middleX = g_lpDirectDraw->GetWidth() / 2;
+        const int middleY = g_lpDirectDraw->GetHeight() / 2;
+        for (int step = 0; step < 15; step++)
+            PostClick(middleX + static_cast<int>(answer), middleY + step * 8, inMilliseconds + step * 100);
+    }
+
     std::filesystem::path Player(std::string_view path) const { return m_Folder / "player" / path; }
 
     std::unique_ptr<Application> m_pProgram;
@@ -80,12 +111,5 @@ private:
         m_pProgram = std::make_unique<Application>();
         ASSERT_TRUE(m_pProgram->Start({}));
         Pass(2);
-    }
-
-    // The least that the program runs with: making all pictures and sounds would take longer than the trips.
-    static void AddTestContents(DataSet& data)
-    {
-        AddFonts(data);
-        data.AddLooseFile("data/sfx/log.dat", std::vector<uint8_t>(2)); // silence
     }
 };

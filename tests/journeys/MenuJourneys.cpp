@@ -10,14 +10,6 @@
 namespace
 {
 
-// The buttons of a message box, by their distance from the middle.
-enum class Answer
-{
-    Tick = -20,
-    Alone = 0,
-    Cross = 4,
-};
-
 class MenuJourney : public Journey
 {
 protected:
@@ -32,12 +24,6 @@ protected:
         Pass();
     }
 
-    // Where a box has its buttons depends on its text: these clicks go down their column.
-    static void PostAnswer(Answer answer, uint32_t inMilliseconds)
-    {
-        for (int step = 0; step < 15; step++)
-            PostClick(400 + static_cast<int>(answer), 300 + step * 8, inMilliseconds + step * 100);
-    }
     void LeaveMissingScreen()
     {
         PostAnswer(Answer::Alone, 1000);
