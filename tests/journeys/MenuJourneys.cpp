@@ -24,7 +24,7 @@ protected:
         Pass();
     }
 
-    void LeaveMissingScreen()
+    void LeaveMissionWithoutMaps()
     {
         PostAnswer(Answer::Alone, 1000);
         Pass(60);
@@ -48,7 +48,7 @@ TEST_F(MenuJourney, FromTheTitlePageToTheEnd)
 TEST_F(MenuJourney, ANewCampaignGetsItsFolders)
 {
     AskForCampaign("Harbour");
-    LeaveMissingScreen();
+    LeaveMissionWithoutMaps();
     EXPECT_TRUE(std::filesystem::is_directory(Player("SaveGames/Harbour/Briefings")));
     EXPECT_TRUE(std::filesystem::is_directory(Player("Replays/Harbour")));
 }
@@ -100,7 +100,7 @@ TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
                 PutSavedGame();
                 AskForCampaign("Harbour");
             }},
-        {"a screen that is not built yet", [this] { AskForCampaign("Elsewhere"); }},
+        {"a mission without maps", [this] { AskForCampaign("Elsewhere"); }},
         {"another window in front",
             [this]
             {

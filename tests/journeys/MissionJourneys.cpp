@@ -1,0 +1,171 @@
+#include "journeys/Journey.h"
+
+#include "campaign/GameState.h"
+#include "mission/level/Level.h"
+#include "mission/location/Location.h"
+#include "platform/Clock.h"
+#include "platform/Keys.h"
+#include "platform/Settings.h"
+#include "services/GameFlags.h"
+
+#include <functional>
+#include <utility>
+
+namespace
+{
+
+class MissionJourney : public Journey
+{
+protected:
+    MissionJourney() : Journey(Contents::SampleData) { RegWriteDword("DebugKeys", 1); }
+
+    void Press(std::initializer_list<uint8_t> scanCodes)
+    {
+        for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
+        {
+            for (const uint8_t scanCode : scanCodes)
+                Platform::PostEvent({.kind = kind, .scanCode = scanCode});
+            Pass();
+        }
+    }
+    bool PassUntil(GameState state)
+    {
+        for (int pass = 0; pass < 100 && g_nGameState != state; pass++)
+            Pass();
+        return g_nGameState == state;
+    }
+    void StartCampaign()
+    {
+        Click("new game");
+        Click("new campaign");
+        const bool isKnown = std::filesystem::exists(Player("SaveGames/Pellmoor"));
+        Click("start");
+        if (isKnown)
+            PostAnswer(Answer::Tick, 100); // to replace it
+        ASSERT_TRUE(PassUntil(STATE_MISSION));
+        Pass(5);
+    }
+    void OpenPicker() { Press({SCAN_LEFT_CTRL, SCAN_V}); }
+    // Rows are as high in all lists.
+    void ClickRow(std::string_view list, int row)
+    {
+        const auto* widget = dynamic_cast<const TextList*>(g_lpFrontEnd->FindWidget(list));
+        ASSERT_NE(widget, nullptr);
+        while (row < widget->m_nTopRow)
+            Scroll(*widget, widget->m_Hit.y1 + 5);
+        while (row >= widget->m_nTopRow + widget->m_nShownRows)
+            Scroll(*widget, widget->m_Hit.y2 - 5);
+        PostClick(widget->m_Hit.x1 + 20, widget->m_Hit.y1 + 7 + (row - widget->m_nTopRow) * 15);
+        Pass(2);
+    }
+    void Start(int place, int mission)
+    {
+        OpenPicker();
+        ClickRow("place", place);
+        ClickRow("mission", mission);
+        Click("start");
+    }
+
+private:
+    void Scroll(const TextList& list, int y)
+    {
+        PostClick(list.m_Hit.x2 - 10, y);
+        Pass(2);
+    }
+};
+
+TEST_F(MissionJourney, OneMissionAfterTheOther)
+{
+    StartCampaign();
+    const int place = g_lpLevel->m_nLevelType;
+    const int light = g_lpGameState->m_nTimeOfDay;
+    ASSERT_GE(g_lpLocation->m_nLeadUnit, 0) << "nobody came along";
+    const uint32_t turn = g_nTickCounter;
+    Pass(30);
+    EXPECT_EQ(g_nTickCounter, turn + 30);
+
+    // Escape asks, and a cross leads back.
+    Press({SCAN_ESCAPE});
+    PostAnswer(Answer::Cross, 200);
+    Pass(5);
+    ASSERT_EQ(g_nGameState, STATE_MISSION);
+    const uint32_t turnAfter = g_nTickCounter;
+    Pass(5);
+    EXPECT_EQ(g_nTickCounter, turnAfter + 5);
+
+    Press({SCAN_ESCAPE});
+    PostAnswer(Answer::Tick, 200);
+    PostAnswer(Answer::Tick, 4000); // another one
+    Pass(10);
+    ASSERT_TRUE(PassUntil(STATE_MISSION));
+    Pass(30);
+    EXPECT_EQ(g_nGameState, STATE_MISSION) << "the last mission's end must not end this one";
+    EXPECT_NE(g_lpLevel->m_nLevelType, place);
+    EXPECT_NE(g_lpGameState->m_nTimeOfDay, light);
+}
+
+TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
+{
+    for (const int place : {5, 7, 8})
+    {
+        SCOPED_TRACE(place);
+        Start(place, 24);
+        ASSERT_TRUE(PassUntil(STATE_MISSION));
+        EXPECT_EQ(g_lpGameState->m_nMission, 24);
+        EXPECT_EQ(g_lpLevel->m_nLevelType, place);
+        Press({SCAN_ESCAPE});
+        PostAnswer(Answer::Tick, 200);
+        PostAnswer(Answer::Cross, 4000);
+        ASSERT_TRUE(PassUntil(STATE_FRONT_END));
+        Pass(40); // the rest of the clicks
+    }
+}
+
+TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
+{
+    constexpr int DOCKS = 13;
+    Start(DOCKS, 8);
+    PostAnswer(Answer::Alone, 2000);
+    Pass(20);
+    EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    EXPECT_EQ(g_lpFrontEnd->m_nPage, PageId::Title);
+
+    // A new campaign is not the tester's any more.
+    StartCampaign();
+    EXPECT_NE(g_lpLevel->m_nLevelType, DOCKS);
+}
+
+TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
+{
+    const std::pair<const char*, std::function<void()>> places[] = {
+        {"the testers' page", [this] { OpenPicker(); }},
+        {"the message about missing maps", [this] { Start(13, 8); }},
+        {"a mission", [this] { StartCampaign(); }},
+        {"the question in a mission",
+            [this]
+            {
+                StartCampaign();
+                Press({SCAN_ESCAPE});
+            }},
+        {"the question after it",
+            [this]
+            {
+                StartCampaign();
+                Press({SCAN_ESCAPE});
+                PostAnswer(Answer::Tick, 200);
+            }},
+    };
+    for (const auto& [place, go] : places)
+    {
+        SCOPED_TRACE(place);
+        go();
+        Platform::PostEvent(
+            {.kind = Platform::EventKind::CloseRequest, .time = Platform::Milliseconds() + 3000});
+        EXPECT_FALSE(Pass(200));
+        EXPECT_EQ(g_lpLocation, nullptr);
+        End();
+        Journey::Start();
+    }
+}
+
+} // namespace
