@@ -156,7 +156,7 @@ int CLocation::ChooseDeploymentPoint(int kind, int minimumDistance)
     return table.IndexOf(chosen);
 }
 
-// Any point of the table, or -1.
+// Where the squad enters: a place in the table, or -1.
 static int DrawEntry(DeploymentPointTable& table)
 {
     constexpr int MIND_LEVEL = 25; // whose first entry has four places, one for each soldier
@@ -307,7 +307,7 @@ void CLocation::PlaceDeployments()
         point.squadDistance = DistanceTo(at, point);
     m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
 
-    // The way home: the squad's vehicle waits here.
+    // A squad that came by vehicle finds the place marked.
     if (!isTeamGame && side != IN_THE_OPEN)
         m_pItems->AddItem({.ItemState = ITEM_MARKER,
             .ItemClass = 8,
