@@ -1,5 +1,6 @@
 #include "mission/location/Location.h"
 
+#include "mission/squad/AnimationCache.h"
 #include "render/Sprite.h"
 
 // Who stands where: taken anew every turn, so that shots, blasts and routes find the units in their way.
@@ -13,6 +14,12 @@ constexpr uint8_t HEIGHT_LYING = 16;
 uint8_t HeightOf(int stance)
 {
     return stance == STANCE_PRONE ? HEIGHT_LYING : HEIGHT_STANDING;
+}
+
+bool IsThrownDown(const SoldierRecord& soldier)
+{
+    return soldier.CurrentSlot && (soldier.CurrentSlot->Number == ANIMATION_KNOCKED_OVER ||
+                                      soldier.CurrentSlot->Number == ANIMATION_FLIP_UP);
 }
 
 // The room that a creature takes: a square of cells that begins before or at its own.
@@ -60,7 +67,8 @@ void CLocation::BuildOccupancyGrid()
 
     for (const SoldierRecord& soldier : m_pSquad->Soldiers())
         if (soldier.Present && !soldier.Dead && soldier.hSprite != -1)
-            enter(soldier.hSprite, OCCUPANT_SOLDIER, {.height = HeightOf(soldier.Stance)});
+            enter(soldier.hSprite, OCCUPANT_SOLDIER,
+                {.height = IsThrownDown(soldier) ? HEIGHT_LYING : HeightOf(soldier.Stance)});
 
     for (const MonsterRecord& creature : m_pMonsters->m_Records)
     {
