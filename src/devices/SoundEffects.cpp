@@ -114,6 +114,7 @@ bool HasSound()
 
 CSoundEffects::CSoundEffects() : m_Effects(SOUND_EFFECT_COUNT)
 {
+    g_pSoundEffects = this;
     for (SoundEffectId id = 0; id < SOUND_EFFECT_COUNT; id++)
         m_Effects[static_cast<size_t>(id)].id = id;
     if (!g_pSoundSystem || (!g_pSoundSystem->IsInitialised() && !g_pSoundSystem->Initialise(true)))
@@ -130,6 +131,8 @@ CSoundEffects::CSoundEffects() : m_Effects(SOUND_EFFECT_COUNT)
 
 CSoundEffects::~CSoundEffects()
 {
+    if (g_pSoundEffects == this) // the next screen may have made its own already
+        g_pSoundEffects = nullptr;
     StopAll();
     if (g_pSoundSystem)
         g_pSoundSystem->FreeAllSounds();

@@ -117,4 +117,5 @@ private:
     int32_t m_nAmbientCountdown = 0;
 };
 
+// Those of the screen that is shown, set by their constructor.
 extern CSoundEffects* g_pSoundEffects;

@@ -81,7 +81,6 @@ TEST_F(FirstViewTest, TheCityIsHeard)
     system.Initialise(true);
     {
         CSoundEffects effects;
-        g_pSoundEffects = &effects;
         Start({.levelType = 5}, &m_Interface);
         m_Interface.EnterLocation();
         double loudest = 0;
@@ -94,7 +93,6 @@ TEST_F(FirstViewTest, TheCityIsHeard)
         EXPECT_GT(loudest, 10);
         m_Interface.LeaveLocation();
         End();
-        g_pSoundEffects = nullptr;
     }
     g_pSoundSystem = nullptr;
     g_pMixer = nullptr;
