@@ -109,10 +109,28 @@ public:
     // --- SoldierStance
     void SetStanceBySprite(int sprite, int stance);
     void ClearTarget(int soldier);
+    bool HasStandingRoom(int soldier) const;
+    bool HasRoomAlongHeading(int soldier, float heading, int distance, int levels) const;
+    // Both start at once, or when the present animation has ended. False when there is no room to go down.
+    bool ChangeStance(int soldier, int stance, bool later = false); // to crouch or to lie
+    void StandUp(int soldier, bool later = false);
+    void CheckStanceChangeRoom(int soldier); // breaks off what would end in a wall
+    void TurnSoldier(int soldier, int heading);
+    float GetTurnAboutHeading(int soldier, bool right) const; // of who turns while lying
+    void TurnByKeys(int soldier);
 
     // --- SoldierDodges and SoldierCrowding
     void UpdateCoverSides(int soldier);
+    // Moves from 6 on; the action that began at once, 1 when the move waits for its turn, 0 when refused.
+    int StartEvasiveMove(int soldier, int move, bool now);
     void AvoidCollisions(int soldier);
+    void StepAside(int soldier); // from a place where nobody can stay
+
+    // --- SoldierGoals
+    // The cell is that of the goal; x alone is the index of a car or of the soldier to follow.
+    void SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode);
+    void UpdateFollowers(int leader, const CellPoint& to);
+    CellPoint PickRespawnPoint(int soldier) const;
 
     // --- SoldierSight
     // The first unit on a cell, by its sprite, other than the given soldier; -1: nobody.

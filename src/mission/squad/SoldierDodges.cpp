@@ -40,3 +40,8 @@ void CPlayerCharacter::UpdateCoverSides(int soldier)
         record.NeighbourValues[side] = CoverOf(height, record.Stance);
     }
 }
+
+int CPlayerCharacter::StartEvasiveMove(int /*soldier*/, int /*move*/, bool /*now*/)
+{
+    return 0;
+}

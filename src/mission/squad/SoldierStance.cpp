@@ -27,3 +27,32 @@ void CPlayerCharacter::ClearTarget(int soldier)
     record.TargetKind = record.TargetId = -1;
     g_lpSprite->SetMuzzleFlash(record.hSprite, false);
 }
+
+bool CPlayerCharacter::HasStandingRoom(int /*soldier*/) const
+{
+    return true;
+}
+
+bool CPlayerCharacter::HasRoomAlongHeading(
+    int /*soldier*/, float /*heading*/, int /*distance*/, int /*levels*/) const
+{
+    return true;
+}
+
+bool CPlayerCharacter::ChangeStance(int /*soldier*/, int /*stance*/, bool /*later*/)
+{
+    return false;
+}
+
+void CPlayerCharacter::StandUp(int /*soldier*/, bool /*later*/) {}
+
+void CPlayerCharacter::CheckStanceChangeRoom(int /*soldier*/) {}
+
+void CPlayerCharacter::TurnSoldier(int /*soldier*/, int /*heading*/) {}
+
+float CPlayerCharacter::GetTurnAboutHeading(int soldier, bool /*right*/) const
+{
+    return g_lpSprite->Slot(m_Soldiers[soldier].hSprite).heading;
+}
+
+void CPlayerCharacter::TurnByKeys(int /*soldier*/) {}
