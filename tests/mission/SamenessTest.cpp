@@ -22,6 +22,7 @@ protected:
             m_Hits.clear();
             g_lpSprite->PrepareView(m_View);
             g_lpSprite->DrawAll(m_View, m_Hits);
+            m_nPainted += m_Hits.size();
         }
         void ChooseByKeys() override {}
         void HandleMapView() override {}
@@ -29,6 +30,8 @@ protected:
         void HandleHotKeys() override {}
         void ShowUnit(int /*soldier*/) override {}
         void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
+
+        size_t m_nPainted = 0;
 
     private:
         SpriteView m_View{.camera = {0, 0}, .origin = {}};
@@ -60,6 +63,7 @@ TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
     const std::vector<TurnHashes> painted = std::move(m_Hashes);
     const std::vector<CommandFrame> frames = std::move(m_Frames);
     ASSERT_EQ(painted.size(), 600u);
+    EXPECT_GT(view.m_nPainted, 0u) << "the camera never saw the squad";
 
     g_bSuppressDrawing = true;
     Start(mission, &view);

@@ -5,6 +5,7 @@
 #include "campaign/GameState.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/StartingKits.h"
+#include "display/SpriteCache.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/turn/Turn.h"
@@ -39,13 +40,18 @@ protected:
     // Without the sample data nobody comes along, which does for the rules of places and clocks.
     explicit MissionHost(bool withSampleData = true)
     {
+        g_lpSpriteCache = &m_Textures;
         if (withSampleData)
         {
             MountSampleData();
             EXPECT_TRUE(MountArchive("data/text.clt", "TXT"));
         }
     }
-    ~MissionHost() override { End(); }
+    ~MissionHost() override
+    {
+        End();
+        g_lpSpriteCache = nullptr;
+    }
 
     // A real mission in a real place.
     void Start(const MissionChoice& choice, TurnView* view = nullptr)
@@ -114,6 +120,7 @@ protected:
     std::vector<TurnHashes> m_Hashes;
     std::vector<CommandFrame> m_Frames;
 
+    CSpriteCache m_Textures;
     CDirect3D m_3D;
     ArenaPtr<CNetwork> m_pNetwork;
     ArenaPtr<CGameState> m_pGame;

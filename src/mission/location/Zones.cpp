@@ -6,6 +6,7 @@
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
 #include "services/GameFlags.h"
+#include "services/Pacing.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
@@ -50,12 +51,15 @@ bool CLocation::LoadMap()
     g_bPaused = false;
 
     m_pPlayfield->LoadTiles(level.m_GraphicsFolders[zone.variant] + "GraphicData.til");
+    PumpEvents();
     m_pPlayfield->BuildBlockIndex();
+    PumpEvents();
     CollectDeploymentPoints();
     if (zone.visited)
         ReadZoneLights(level.m_nZone, *m_pPlayfield, zone.shading);
     else
         m_pPlayfield->BuildRegionShading(zone.shading);
+    PumpEvents();
     m_nMainLevel = FindMainLevel(grid);
     if (m_lpView)
         m_pPlayfield->RenderPlayfield();
