@@ -26,4 +26,9 @@ struct MonsterRecord
     int32_t hSprite = -1;
     int32_t Stance = 0; // as of soldiers
     int32_t CurrentAction = 0;
+    int32_t MovingAnimation = 0; // the animation that is played walks
+    int32_t RouteLocked = 0;     // on stairs or a ladder
+    int32_t WaitingForCell = 0;
+    int32_t BlockedCellX = -1;
+    int32_t BlockedCellY = -1;
 };

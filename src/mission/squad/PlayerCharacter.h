@@ -123,6 +123,7 @@ public:
     void UpdateCoverSides(int soldier);
     // Moves from 6 on; the action that began at once, 1 when the move waits for its turn, 0 when refused.
     int StartEvasiveMove(int soldier, int move, bool now);
+    bool ChooseEvasiveMove(int soldier); // of a fighting soldier's own accord; true when one waits for its turn
     void AvoidCollisions(int soldier);
     void StepAside(int soldier); // from a place where nobody can stay
 
@@ -131,10 +132,13 @@ public:
     void SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode);
     void UpdateFollowers(int leader, const CellPoint& to);
     CellPoint PickRespawnPoint(int soldier) const;
+    void OnSoldierSelected(int soldier);
 
     // --- SoldierSight
     // The first unit on a cell, by its sprite, other than the given soldier; -1: nobody.
     int IsCellOccupied(int x, int y, int level, int soldier) const;
+    // For this soldier. On a ladder it needs a level of distance to whoever is above or below.
+    bool IsCellClearOfSprites(const CellPoint& cell, int soldier) const;
 
     // --- SoldierTargets
     void UpdateThreats();
