@@ -1,6 +1,5 @@
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
-#include "display/SpriteCache.h"
 #include "interface/InGameInterface.h"
 #include "support/Loudness.h"
 #include "support/MissionHost.h"
@@ -12,18 +11,8 @@
 class FirstViewTest : public MissionHost
 {
 protected:
-    FirstViewTest()
-    {
-        g_lpSpriteCache = &m_Cache;
-        m_3D.Initialise();
-    }
-    ~FirstViewTest() override
-    {
-        End();
-        g_lpSpriteCache = nullptr;
-    }
+    ~FirstViewTest() override { End(); }
 
-    CSpriteCache m_Cache;
     CDirectInput m_Input;
     CInGameInterface m_Interface;
 };

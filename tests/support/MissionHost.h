@@ -45,6 +45,7 @@ protected:
         {
             MountSampleData();
             EXPECT_TRUE(MountArchive("data/text.clt", "TXT"));
+            m_3D.Initialise();
         }
     }
     ~MissionHost() override
