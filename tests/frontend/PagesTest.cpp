@@ -220,6 +220,41 @@ TEST_F(FrontEndTest, AReplayOpenedWithTheGameMayLieInItsOwnFolder)
     EXPECT_EQ(g_lpGameState->m_nMissionCount, 7);
 }
 
+TEST_F(FrontEndTest, TestersChooseAMissionOrNone)
+{
+    g_bDebugKeys = true;
+    for (const uint8_t scanCode : {SCAN_LEFT_CTRL, SCAN_V})
+        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = scanCode});
+    Pass();
+    ASSERT_EQ(m_FrontEnd->m_nPage, PageId::Picker);
+    const auto choiceOf = [this](std::string_view name)
+    {
+        const auto& field = dynamic_cast<const ChoiceField&>(*m_FrontEnd->FindWidget(name));
+        return field.m_Choices[field.m_nChosen];
+    };
+    const HitArea missions = m_FrontEnd->FindWidget("mission")->m_Hit;
+
+    // The mission against the brood's mind has a place of its own.
+    for (int row = 0; row < 60; row++)
+        Click(missions.x2 - 10, missions.y2 - 5);
+    Click(missions.x1 + 20, missions.y1 + 7 + (64 - 60) * 15);
+    EXPECT_EQ(choiceOf("map"), "Location 0.map");
+    Click("Titan");
+    EXPECT_EQ(choiceOf("Titan"), "Titan: 1");
+    Click("start");
+    EXPECT_TRUE(g_DebugChoice.mission && g_DebugChoice.creatures);
+    EXPECT_EQ(g_DebugChoice.missionNumber, 64);
+    EXPECT_EQ(g_DebugChoice.locationKind, 25);
+
+    Open();
+    m_FrontEnd->SetPage(PageId::Picker);
+    EXPECT_EQ(choiceOf("map"), "Location 0.map");
+    Click("back");
+    EXPECT_FALSE(g_DebugChoice.mission || g_DebugChoice.creatures);
+    EXPECT_EQ(g_DebugChoice.creatureCounts, (std::array<int32_t, 6>{}));
+    g_bDebugKeys = false;
+}
+
 TEST_F(FrontEndTest, AnEmailGameIsUnpackedOrRefusedWhole)
 {
     using namespace std::string_literals;

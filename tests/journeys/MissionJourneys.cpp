@@ -1,12 +1,14 @@
 #include "journeys/Journey.h"
 
 #include "campaign/GameState.h"
+#include "devices/MixerVolumes.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
 #include "platform/Settings.h"
 #include "services/GameFlags.h"
+#include "support/Loudness.h"
 
 #include <functional>
 #include <utility>
@@ -102,6 +104,19 @@ TEST_F(MissionJourney, OneMissionAfterTheOther)
     EXPECT_EQ(g_nGameState, STATE_MISSION) << "the last mission's end must not end this one";
     EXPECT_NE(g_lpLevel->m_nLevelType, place);
     EXPECT_NE(g_lpGameState->m_nTimeOfDay, light);
+}
+
+TEST_F(MissionJourney, TheCityIsHeardWithoutMusic)
+{
+    StartCampaign();
+    SetCDMute(true);
+    bool heard = false;
+    for (int pass = 0; pass < 300 && !heard; pass++)
+    {
+        Pass();
+        heard = RenderLevel(*g_pMixer, 100).left > 0;
+    }
+    EXPECT_TRUE(heard);
 }
 
 TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)

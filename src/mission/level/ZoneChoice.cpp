@@ -134,6 +134,9 @@ std::string CLevel::ChooseMap(const ZoneRow& row, int& firstDraw) const
     constexpr std::array DRAWN_BUT_CHOSEN = {4, 16, 18, 19};
     const bool isNumbered = rule == MAP_UNSEEN || rule == MAP_OF_SITE ||
                             (!own && std::ranges::count(DRAWN_BUT_CHOSEN, m_nLevelType) != 0);
+    // One map has a letter and is never drawn.
+    if (g_DebugChoice.mission && m_nLevelType == 9 && g_DebugChoice.map == 25)
+        return "Genericx.map";
     if (g_DebugChoice.mission && isNumbered)
         return WithNumber(names[0], g_DebugChoice.map + 1);
 
