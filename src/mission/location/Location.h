@@ -75,6 +75,7 @@ public:
     void BuildOccupancyGrid(); // who stands where
     void UpdateMapMarkers();
 
+    void ChooseLeadUnit(); // whenever the last one is gone
     WorldPoint GetSpritePosition(int slot) const override;
     void HashClocks(StateHash& hash) const;
 
@@ -129,7 +130,6 @@ private:
     bool LoadMap();
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();
-    void ChooseLeadUnit();
     void StepPauseAllowance();
 };
 

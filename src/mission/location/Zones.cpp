@@ -1,6 +1,7 @@
 #include "map/ScreenMarks.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/StairTraffic.h"
 #include "platform/Files.h"
 #include "render/Sprite.h"
 #include "services/ByteReader.h"
@@ -80,6 +81,7 @@ bool CLocation::LoadMap()
 bool CLocation::SaveZone()
 {
     const int zone = g_lpLevel->m_nZone;
+    FreeStairs(m_pZoneMap->stairs);
     ByteWriter objects;
     m_pDoors->Save(objects);
     if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
@@ -90,7 +92,7 @@ bool CLocation::SaveZone()
     MakeZoneObjects();
     g_lpSprite->RemoveViewSprites();
     for (SoldierRecord& soldier : m_pSquad->Soldiers())
-        soldier.hSprite = -1;
+        soldier.hSprite = soldier.DestinationMarker = -1;
     for (ItemRecord& item : m_pItems->m_Items)
         item.hSprite = -1;
     return true;

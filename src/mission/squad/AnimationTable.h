@@ -13,14 +13,32 @@ enum PlayerAnimation : int32_t
     ANIMATION_KNEEL = 2,
     ANIMATION_RUN = 4,
     ANIMATION_JOG = 5,
-    ANIMATION_SLING = 8, // the gun goes onto the back
+    ANIMATION_SLOW_DOWN = 7, // from running to walking
+    ANIMATION_SLING = 8,     // the gun goes onto the back
     ANIMATION_PICK_UP_FROM_PACK = 10,
     ANIMATION_UNSLING = 19,
+    ANIMATION_STAIRS_UP_START = 23,
+    ANIMATION_STAIRS_UP = 24, // a level
+    ANIMATION_STAIRS_UP_END = 25,
+    ANIMATION_STAIRS_DOWN_START = 26,
+    ANIMATION_STAIRS_DOWN = 27,
+    ANIMATION_STAIRS_DOWN_END = 28,
+    ANIMATION_RAISE_GUN = 29,
+    ANIMATION_LOWER_GUN_RUNNING = 30,
     ANIMATION_CROUCH = 39,
     ANIMATION_RISE = 40,
+    ANIMATION_LADDER_UP_START = 47,
+    ANIMATION_LADDER_UP = 48,         // a level
+    ANIMATION_LADDER_UP_END = 49,     // three levels
+    ANIMATION_LADDER_DOWN_START = 50, // three levels
+    ANIMATION_LADDER_DOWN = 51,       // a level
+    ANIMATION_LADDER_DOWN_END = 52,
     ANIMATION_PAUSE_STANDING = 53, // between two actions
+    ANIMATION_TURN_ABOUT = 55,
     ANIMATION_KNOCKED_OVER = 60,
     ANIMATION_FLIP_UP = 61,
+    ANIMATION_RUN_UPSTAIRS = 79,   // two levels
+    ANIMATION_RUN_DOWNSTAIRS = 83, // two levels
     ANIMATION_LIE_DOWN = 86,
     ANIMATION_CRAWL = 87,
     ANIMATION_RISE_TO_CROUCH = 92,
@@ -64,4 +82,10 @@ std::string GetAnimationFile(int animation, bool female, AnimationHold hold);
 constexpr PlayerAnimation RestingAnimation(int stance)
 {
     return stance == 1 ? ANIMATION_KNEEL : stance == 2 ? ANIMATION_LIE : ANIMATION_STAND;
+}
+constexpr PlayerAnimation PausingAnimation(int stance)
+{
+    return stance == 1   ? ANIMATION_PAUSE_KNEELING
+           : stance == 2 ? ANIMATION_PAUSE_LYING
+                         : ANIMATION_PAUSE_STANDING;
 }

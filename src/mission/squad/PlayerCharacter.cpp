@@ -11,7 +11,9 @@ CPlayerCharacter* g_lpPlayerCharacter = nullptr;
 
 CPlayerCharacter::CPlayerCharacter(int size)
     : m_FrameLists(LoadFrameLists("Data/Animations/Frame Lists/Male_Human.dat", PLAYER_ANIMATIONS)),
-      m_nSize(static_cast<size_t>(size))
+      m_nSize(static_cast<size_t>(size)),
+      m_MarkerFrame(LoadImageFile("Data/Graphics/16-Bit/Sprites/Misc/destination.spr")),
+      m_MarkerFrames{m_MarkerFrame.get()}
 {
     constexpr WorldPoint NOWHERE{96, 96, 48};
     for (int soldier = 0; soldier < size; soldier++)
@@ -46,6 +48,7 @@ void CPlayerCharacter::Update()
     g_lpLocation->m_bJustEntered = false;
 
     UpdateCellsAndTimers();
+    ReleaseLeftStairLinks();
     UpdateThreats();
     CheckLiftPlatform();
     DispatchOrders();

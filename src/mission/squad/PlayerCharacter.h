@@ -52,6 +52,7 @@ public:
     void SetActions(
         int soldier, const AnimationQueue& animations, const AnimationQueue& headings = NO_ACTIONS);
     void ProcessPendingAnimations();
+    int CurrentAnimation(int soldier) const;
     void SetGunModel(int soldier);
 
     // --- SoldierActions
@@ -83,11 +84,15 @@ public:
     // Moves the cell to one beside it where somebody can stand, and answers how many levels lower that is.
     // -1: there is none. Without a soldier (-1) it may be taken.
     int FindFreeNeighbourCell(CellPoint& cell, int soldier) const;
+    // From where it can walk on: its own cell, or one beside it after it has cut a corner.
+    CellPoint FindFoothold(int soldier) const;
     void ShowDestinationMarker(int soldier, const CellPoint& cell); // not where it stands already
 
     // --- SoldierStairs: the actions from ACTION_STAIRS_UP_APPROACH to ACTION_LADDER_DOWN_OFF
     void StepClimb(int soldier);
     void FinishClimb(int soldier); // its animations have ended
+    // The soldier stands still at the other end of the stairs that it is on. False when it is on none.
+    bool StopBehindStairs(int soldier);
 
     // --- StairTraffic
     void FindStairLink(int soldier);     // that the route takes next
@@ -209,6 +214,39 @@ private:
     void PlayNext(int soldier);
     void WaitForCell(int soldier);
 
+    // --- SoldierRoutes
+    PlayerAnimation StartPace(int soldier) const;
+    bool PlanRoute(
+        int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells = -1) const;
+    void TakeRoute(int soldier, const Route& route);
+    void GiveUpMove(int soldier);
+    void EndMove(int soldier);
+    bool IsMateResting(const CellPoint& cell, int soldier) const;
+    bool IsStoppedByGround(int soldier) const;
+    bool FaceAwayFromCover(int soldier, bool turns);
+    void FaceWaypoint(int soldier);
+    void EaseIntoDestination(int soldier);
+
+    // --- SoldierStairs
+    bool CheckStairEntry(int soldier);
+    void StartClimb(int soldier, int level);
+    void SlowDownForLadder(int soldier);
+    void StepStairApproach(int soldier);
+    void StepLadderApproach(int soldier);
+    void StepOff(int soldier);
+    void FinishStairs(int soldier);
+    void FinishLadder(int soldier);
+    void SetClimbLevel(int soldier, int level);
+    void FaceStairs(int soldier);
+
+    // --- StairTraffic
+    void WaitAtStairs(int soldier);
+    bool FindDetour(int soldier, const std::array<CellPoint, 2>& ends, int longest);
+    void ReleaseLeftStairLinks();
+
+    // --- SoldierPlacement
+    void LeaveWay(int soldier, const CellPoint& cell);
+
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);
 
@@ -216,6 +254,8 @@ private:
     size_t m_nSize;
     CAnimationCache m_Animations;
     std::array<SharedGun, GUN_MODELS> m_GunModels;
+    FramePtr m_MarkerFrame; // where soldiers are going
+    std::array<const SpriteFrame*, 1> m_MarkerFrames{};
 };
 
 extern CPlayerCharacter* g_lpPlayerCharacter;

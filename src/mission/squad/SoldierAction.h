@@ -64,3 +64,14 @@ enum SoldierAction : int32_t
     ACTION_POWER_EFFECT = 59,
     ACTION_POWER_RELEASE = 60,
 };
+
+constexpr bool IsClimbing(int action)
+{
+    return (action >= ACTION_STAIRS_UP_APPROACH && action <= ACTION_STAIRS_DOWN_OFF) ||
+           (action >= ACTION_LADDER_UP_APPROACH && action <= ACTION_LADDER_DOWN_OFF);
+}
+constexpr bool IsStairApproach(int action)
+{
+    return action == ACTION_STAIRS_UP_APPROACH || action == ACTION_STAIRS_DOWN_APPROACH ||
+           action == ACTION_LADDER_UP_APPROACH || action == ACTION_LADDER_DOWN_APPROACH;
+}

@@ -48,6 +48,12 @@ void CPlayerCharacter::SetAnimation(int soldier, int animation)
     StartAnimation(soldier, animation);
 }
 
+int CPlayerCharacter::CurrentAnimation(int soldier) const
+{
+    const AnimationSlot* const slot = m_Soldiers[soldier].CurrentSlot;
+    return slot ? slot->Number : -1;
+}
+
 void CPlayerCharacter::SetActions(
     int soldier, const AnimationQueue& animations, const AnimationQueue& headings)
 {

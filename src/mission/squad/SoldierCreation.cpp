@@ -184,6 +184,7 @@ void CPlayerCharacter::CreateSoldier(
 
     SoldierRecord& soldier = m_Soldiers[slot];
     g_lpSprite->RemoveSprite(soldier.hSprite);
+    g_lpSprite->RemoveSprite(soldier.DestinationMarker);
     soldier = {};
     soldier.SoldierKind = kind;
     soldier.ShortName = kit.m_szNickname;

@@ -1,5 +1,20 @@
+// What puts soldiers elsewhere, or to rest, from outside their own actions.
+
+#include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
+
+#include <algorithm>
+
+constexpr WorldPoint OUT_OF_THE_WAY{32, 32, 32};
+
+static void MoveSprite(int sprite, const WorldPoint& to)
+{
+    SpriteSlot& moved = g_lpSprite->Slot(sprite);
+    moved.x = to.x;
+    moved.y = to.y;
+    moved.z = to.z;
+}
 
 bool CPlayerCharacter::StopSoldier(int soldier)
 {
@@ -8,40 +23,152 @@ bool CPlayerCharacter::StopSoldier(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.CurrentAction == ACTION_IDLE)
         return true;
-    const bool climbs = record.StairPhase != 0 ||
-                        (record.CurrentAction >= ACTION_STAIRS_UP_APPROACH &&
-                            record.CurrentAction <= ACTION_STAIRS_DOWN_OFF) ||
-                        record.CurrentAction == ACTION_LADDER_UP_APPROACH ||
-                        record.CurrentAction == ACTION_LADDER_DOWN_APPROACH;
-    if (climbs || record.ActionLock)
+    if (record.StairPhase != 0 || IsClimbing(record.CurrentAction) || record.ActionLock)
         return false;
 
-    record.route.State = ROUTE_EMPTY;
     record.CurrentAction = ACTION_IDLE;
     ResetRoute(soldier);
-    const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
-    record.TileX = CellOf(at.x);
-    record.TileY = CellOf(at.y);
-    record.TileLevel = record.Level;
     SetActions(soldier, NO_ACTIONS);
     StartAnimation(
         soldier, record.Stance == STANCE_CROUCH ? ANIMATION_RISE : RestingAnimation(record.Stance));
     return true;
 }
 
-void CPlayerCharacter::HaltAndStand(int) {}
-void CPlayerCharacter::PlaceSoldierAtCell(int, const CellPoint&) {}
-bool CPlayerCharacter::RemoveSoldierFromMap(int)
+void CPlayerCharacter::HaltAndStand(int soldier)
 {
-    return false;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CurrentAction != ACTION_IDLE)
+    {
+        record.CurrentAction = ACTION_IDLE;
+        SetAnimation(soldier, RestingAnimation(record.Stance));
+    }
+    LeaveWay(soldier, Cell(soldier));
+    CancelPendingOrder(soldier);
+    ClearTarget(soldier);
 }
-void CPlayerCharacter::ReturnSoldierToMap(int) {}
-int CPlayerCharacter::FindSoldierAtTile(const CellPoint&, bool) const
+
+// Nothing is left of where the soldier was going, on stairs or elsewhere.
+void CPlayerCharacter::LeaveWay(int soldier, const CellPoint& cell)
 {
+    SoldierRecord& record = m_Soldiers[soldier];
+    ReleaseStairLink(soldier);
+    record.StairPhase = 0;
+    record.StairWait = 0;
+    record.WaitingForCell = 0;
+    ResetRoute(soldier);
+    record.TileX = record.ResetCellX = cell.x;
+    record.TileY = record.ResetCellY = cell.y;
+    record.TileLevel = record.ResetCellLevel = record.Level = cell.z;
+    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    SetActions(soldier, NO_ACTIONS);
+}
+
+void CPlayerCharacter::PlaceSoldierAtCell(int soldier, const CellPoint& floor)
+{
+    const CellPoint cell{floor.x, floor.y, floor.z + 1};
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.CurrentAction = ACTION_IDLE;
+    LeaveWay(soldier, cell);
+    MoveSprite(record.hSprite, FloorCentre(cell));
+}
+
+bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!record.Present)
+        return false;
+    if (g_lpLocation->m_lpView)
+        g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
+    record.CurrentAction = ACTION_IDLE;
+    LeaveWay(soldier, {0, 0, 0});
+    StartAnimation(soldier, ANIMATION_STAND);
+    g_lpSprite->SetVisible(record.hSprite, 0);
+    MoveSprite(record.hSprite, OUT_OF_THE_WAY);
+    record.Level = RoundedLevel(OUT_OF_THE_WAY.z);
+    record.Present = 0;
+    record.Selected = 0;
+    record.SavedPosX = record.SavedPosY = record.SavedPosZ = 0;
+    if (g_lpLocation->m_nLeadUnit == soldier)
+        g_lpLocation->ChooseLeadUnit();
+    return true;
+}
+
+void CPlayerCharacter::ReturnSoldierToMap(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint home{record.HomeX, record.HomeY, record.HomeLevel};
+    record.CurrentAction = ACTION_IDLE;
+    LeaveWay(soldier, home);
+    MoveSprite(record.hSprite, FloorCentre(home));
+    SetPlace(soldier, FloorCentre(home));
+    g_lpSprite->SetVisible(record.hSprite, 1);
+    StartAnimation(soldier, ANIMATION_STAND);
+    record.Present = 1;
+    record.Dead = 0;
+    record.Selected = 0;
+}
+
+int CPlayerCharacter::FindSoldierAtTile(const CellPoint& cell, bool tolerant) const
+{
+    const int levels = tolerant ? 4 : 0;
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (m_Soldiers[soldier].Present && m_nTileX[soldier] == cell.x && m_nTileY[soldier] == cell.y &&
+            std::abs(m_nTileLevel[soldier] - cell.z) <= levels)
+            return soldier;
     return -1;
 }
-bool CPlayerCharacter::FindStandingCellNear(int, CellPoint&) const
+
+// In ever wider squares.
+bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
 {
+    constexpr int WIDEST = 5;
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    finder.m_bCheckOccupants = false;
+    const CellPoint centre = Cell(soldier);
+    const auto take = [&](int x, int y)
+    {
+        if (!finder.CanStand(x, y, centre.z, 1, 4) || !g_lpZoneMap->grid.IsCellFlagged(x, y, centre.z - 1))
+            return false;
+        cell = {x, y, centre.z};
+        return true;
+    };
+    for (int ring = 1; ring <= WIDEST; ring++)
+    {
+        const int left = std::max(centre.x - ring, 0);
+        const int right = std::min(centre.x + ring, MAP_WIDTH - 1);
+        const int top = std::max(centre.y - ring, 0);
+        const int bottom = std::min(centre.y + ring, MAP_DEPTH - 1);
+        for (int x = left; x < right; x++)
+            if (take(x, top) || take(x, bottom))
+                return true;
+        for (int y = top; y < bottom; y++)
+            if (take(left, y) || take(right, y))
+                return true;
+    }
     return false;
 }
-void CPlayerCharacter::ToggleDecoy(int) {}
+
+void CPlayerCharacter::ToggleDecoy(int soldier)
+{
+    constexpr int SHADOWS = 4; // places between a soldier and its double
+    constexpr int32_t LONGEST_POWER = 1000;
+    if (soldier + SHADOWS >= std::ssize(Soldiers()))
+        return;
+    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& shadow = m_Soldiers[soldier + SHADOWS];
+    const bool appears = !record.PendingPower;
+    WorldPoint at = OUT_OF_THE_WAY;
+    if (appears)
+    {
+        CellPoint cell;
+        if (!FindStandingCellNear(soldier, cell))
+            return;
+        at = FloorCentre(cell);
+        record.PowerTimer = record.PowerDuration = LONGEST_POWER;
+    }
+    MoveSprite(shadow.hSprite, at);
+    g_lpSprite->SetVisible(shadow.hSprite, appears);
+    shadow.Present = appears;
+    shadow.Dead = !appears;
+    shadow.Selected = 0;
+}

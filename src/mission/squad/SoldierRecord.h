@@ -137,6 +137,8 @@ struct SoldierTask
     int32_t WaitCellY = -1;
     int32_t WaitCellLevel = -1;
     int32_t StairWait = 0;
+    int32_t StairWaitTurns = 0; // at this link, whether it waits now or not
+    int32_t HoldsStairLink = 0;
     int32_t StairPhase = 0; // 1 climbs, 2 on the rungs of a ladder
     int32_t StairKind = 0;  // 2 is a ladder
     int32_t StairDirection = 0;
@@ -308,3 +310,9 @@ struct SoldierRecord : SoldierTask
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
 };
+
+// Carries something that has to go onto the back before both hands are free.
+constexpr bool IsArmed(const SoldierRecord& soldier)
+{
+    return soldier.HeldWeaponClass >= 1 && soldier.HeldWeaponClass <= 15;
+}

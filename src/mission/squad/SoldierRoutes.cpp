@@ -1,5 +1,164 @@
+// How soldiers find their way and follow it. Their animations carry them on; here they only steer.
+
+#include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+float CentreOf(int cell)
+{
+    return static_cast<float>(CellCentre(cell));
+}
+
+CellPoint GoalOf(const Route& route)
+{
+    return {route.GoalX, route.GoalY, route.GoalZ};
+}
+
+// The shown end of a raised pistol looks better than a pause.
+int ArrivingAnimation(int heldWeaponClass)
+{
+    return GetAnimationHold(heldWeaponClass) == HOLD_PISTOL ? ANIMATION_RAISE_GUN : ANIMATION_PAUSE_STANDING;
+}
+
+} // namespace
+
+PlayerAnimation CPlayerCharacter::StartPace(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Victim)
+        return ANIMATION_JOG;
+    if (record.Panicking || record.MoveSpeed == PACE_WALK)
+        return ANIMATION_WALK;
+    return record.MoveSpeed == PACE_JOG || record.Wounded ? ANIMATION_JOG : ANIMATION_RUN;
+}
+
+CellPoint CPlayerCharacter::FindFoothold(int soldier) const
+{
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    finder.m_bCheckOccupants = false;
+    const auto hasRoom = [&finder](const CellPoint& cell)
+    { return finder.CanStand(cell.x, cell.y, cell.z, 1, 4); };
+    const CellPoint own = Cell(soldier);
+    if (hasRoom(own))
+        return own;
+
+    CellPoint nearest = own;
+    int least = 2 * CELL_SIZE;
+    for (const StepOffset& step : STEP_OFFSETS)
+    {
+        const CellPoint cell{own.x + step.dx, own.y + step.dy, own.z};
+        const int distance =
+            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], CentreOf(cell.x), CentreOf(cell.y));
+        if (distance < least && hasRoom(cell))
+        {
+            least = distance;
+            nearest = cell;
+        }
+    }
+    return nearest;
+}
+
+bool CPlayerCharacter::PlanRoute(
+    int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
+{
+    const RouteRequest request{.start = FindFoothold(soldier),
+        .goal = goal,
+        .checkOccupants = aroundUnits,
+        .moverSlot = m_Soldiers[soldier].hSprite,
+        .maximumQueue = mostCells};
+    return g_lpLocation->m_pRouteFinder->FindRoute(request, route);
+}
+
+void CPlayerCharacter::TakeRoute(int soldier, const Route& route)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.route = route;
+    record.WaypointIndex = 0;
+    record.LastWaypointDistance = -1;
+    record.ResetCellX = record.DeferredX = route.GoalX;
+    record.ResetCellY = record.DeferredY = route.GoalY;
+    record.ResetCellLevel = record.DeferredLevel = route.GoalZ;
+    record.StairWait = 0;
+    FindStairLink(soldier);
+    FaceWaypoint(soldier);
+}
+
+bool CPlayerCharacter::RequestRoute(
+    int soldier, SoldierAction action, const CellPoint& cell, bool checkStairs)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const bool walks = record.route.State == ROUTE_READY;
+    // Who only crosses the cell has to come to rest in it.
+    if (!walks && Cell(soldier) == cell)
+        return false;
+    if (record.Selected && record.GoalActive)
+    {
+        record.GoalActive = 0;
+        record.GoalX = record.GoalY = record.GoalLevel = -1;
+    }
+    if (walks && GoalOf(record.route) == cell)
+    {
+        record.CurrentAction = action;
+        return true;
+    }
+
+    const bool aroundUnits = record.PendingOrderArg != 0;
+    ResetRoute(soldier);
+    SetActions(soldier, NO_ACTIONS);
+    constexpr int CACHE = 6; // searched from beside it
+    Route route;
+    if ((action != ACTION_GO_SEARCH && g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CACHE) ||
+        !PlanRoute(soldier, cell, aroundUnits, route))
+    {
+        GiveUpMove(soldier);
+        return false;
+    }
+
+    const int before = record.CurrentAction;
+    record.CurrentAction = action;
+    TakeRoute(soldier, route);
+    if (before == ACTION_READY)
+        for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
+            if (mate != soldier && m_Soldiers[mate].Present && m_Soldiers[mate].CurrentAction == ACTION_READY)
+            {
+                m_Soldiers[mate].CurrentAction = ACTION_IDLE;
+                ResetRoute(mate);
+            }
+
+    const int animation = CurrentAnimation(soldier);
+    if (animation == ANIMATION_LOWER_GUN_RUNNING)
+        return true;
+    const bool isUnderWay =
+        animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG;
+    if (!isUnderWay && action != ACTION_CRAWL)
+        StartAnimation(soldier, StartPace(soldier));
+    if (checkStairs)
+        CheckStairTraffic(soldier);
+    return true;
+}
+
+// There is no way to where it was sent.
+void CPlayerCharacter::GiveUpMove(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    CancelPendingOrder(soldier);
+    ClearTarget(soldier);
+    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    const int before = record.CurrentAction;
+    if (before == ACTION_ON_LIFT || before == ACTION_READY)
+        return;
+    record.CurrentAction = ACTION_IDLE;
+    if (before == ACTION_IDLE)
+        return;
+    record.ActionLock = 0;
+    StartAnimation(soldier, RestingAnimation(record.Stance));
+}
 
 void CPlayerCharacter::ResetRoute(int soldier)
 {
@@ -14,24 +173,274 @@ void CPlayerCharacter::ResetRoute(int soldier)
     record.TileLevel = record.ResetCellLevel = RoundedLevel(m_fPosZ[soldier]);
 }
 
-bool CPlayerCharacter::RequestRoute(int, SoldierAction, const CellPoint&, bool)
+// --- Past mates who stand still.
+
+bool CPlayerCharacter::RerouteAroundSquad(int soldier, const CellPoint& cell)
 {
-    return false;
-}
-bool CPlayerCharacter::FollowRoute(int)
-{
+    Route route;
+    if (IsMateResting(cell, soldier) || !PlanRoute(soldier, cell, true, route))
+        return false;
+    TakeRoute(soldier, route);
     return true;
 }
-bool CPlayerCharacter::RerouteAroundSquad(int, const CellPoint&)
+
+bool CPlayerCharacter::RerouteToDestination(int soldier, int longest)
 {
-    return false;
+    constexpr int MOST_CELLS = 29 * 29;
+    const CellPoint goal = GoalOf(m_Soldiers[soldier].route);
+    Route route;
+    if (goal.x == -1 || IsMateResting(goal, soldier) || !PlanRoute(soldier, goal, true, route, MOST_CELLS) ||
+        route.Length > longest)
+        return false;
+    TakeRoute(soldier, route);
+    return true;
 }
-bool CPlayerCharacter::RerouteToDestination(int, int)
+
+bool CPlayerCharacter::IsMateResting(const CellPoint& cell, int soldier) const
 {
-    return false;
+    const int mate = FindSoldierAtTile(cell);
+    return mate != -1 && mate != soldier && !m_Soldiers[mate].AnimMoves;
 }
-int CPlayerCharacter::FindFreeNeighbourCell(CellPoint&, int) const
+
+// --- Step by step.
+
+void CPlayerCharacter::FaceWaypoint(int soldier)
 {
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const float x = CentreOf(record.route.WaypointX[record.WaypointIndex]);
+    const float y = CentreOf(record.route.WaypointY[record.WaypointIndex]);
+    if (RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], x, y) > 0)
+        g_lpSprite->SetAngles(
+            record.hSprite, AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], x, y), 0);
+}
+
+void CPlayerCharacter::EndMove(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    ResetRoute(soldier);
+    SetActions(soldier, NO_ACTIONS);
+    SetAnimation(soldier, ArrivingAnimation(record.HeldWeaponClass));
+    record.CurrentAction = ACTION_IDLE;
+    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+}
+
+// Runners slow down before they arrive.
+void CPlayerCharacter::EaseIntoDestination(int soldier)
+{
+    constexpr int NEAR = 50;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int dx = static_cast<int>(m_fPosX[soldier] - CentreOf(record.ResetCellX));
+    const int dy = static_cast<int>(m_fPosY[soldier] - CentreOf(record.ResetCellY));
+    if (dx * dx + dy * dy >= NEAR * NEAR || record.ResetCellLevel != m_nTileLevel[soldier] ||
+        CurrentAnimation(soldier) != ANIMATION_RUN || record.PendingOrder == 0)
+        return;
+    StartAnimation(soldier, ANIMATION_SLOW_DOWN);
+    SetActions(soldier, {ANIMATION_WALK, -1, -1, -1, -1});
+}
+
+bool CPlayerCharacter::IsStoppedByGround(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.ActionLock || record.StairPhase != 0)
+        return false;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const CellPoint cell = Cell(soldier);
+
+    float x = 0;
+    float y = 0;
+    PolarOffset(
+        m_fPosX[soldier], m_fPosY[soldier], g_lpSprite->Slot(record.hSprite).heading, CELL_SIZE / 2.0F, x, y);
+    const auto isForbidden = [&](int level)
+    { return grid.GetCellType(CellOf(x), CellOf(y), level) == CELL_OPEN_GROUND; };
+    if (grid.GetCellType(cell.x, cell.y, cell.z) == CELL_EMPTY &&
+        (isForbidden(cell.z - 1) || isForbidden(cell.z)))
+        return true;
+
+    // Over nothing, and not just round a corner.
+    const int action = record.CurrentAction;
+    const bool minds = action == ACTION_MOVE || action == ACTION_MOVE_TO_FIRE || action == ACTION_MOVE_AUTO ||
+                       action == ACTION_APPROACH_TARGET;
+    return minds && grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_EMPTY &&
+           FindFoothold(soldier) == cell;
+}
+
+bool CPlayerCharacter::FollowRoute(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const Route& route = record.route;
+    if (route.GoalX == -1 || record.WaypointIndex < 0 || record.WaypointIndex >= ROUTE_WAYPOINTS ||
+        route.WaypointX[record.WaypointIndex] == -1)
+    {
+        if (record.StairPhase == 0)
+        {
+            const int pause = PausingAnimation(record.Stance);
+            SetAnimation(soldier, pause);
+            SetActions(soldier, {pause, -1, -1, -1, -1});
+            record.CurrentAction = ACTION_IDLE;
+        }
+        ResetRoute(soldier);
+        return true;
+    }
+    g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
+    if (record.CurrentAction == ACTION_MOVE || record.CurrentAction == ACTION_WALK_OFF)
+        ShowDestinationMarker(soldier, GoalOf(route));
+
+    EaseIntoDestination(soldier);
+    if (!CheckStairEntry(soldier))
+        return true;
+    if (IsStoppedByGround(soldier))
+    {
+        EndMove(soldier);
+        return true;
+    }
+    // Whoever has waited doesn't breathe out first.
+    if (CurrentAnimation(soldier) == ANIMATION_PAUSE_STANDING && !record.WaitingForCell && !record.StairWait)
+    {
+        SetActions(soldier, NO_ACTIONS);
+        StartAnimation(soldier, ContinuingPace(soldier));
+    }
+
+    constexpr int NEAR = 10;
+    int distance = RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier],
+        CentreOf(route.WaypointX[record.WaypointIndex]), CentreOf(route.WaypointY[record.WaypointIndex]));
+    const bool isLast =
+        record.WaypointIndex + 1 == ROUTE_WAYPOINTS || route.WaypointX[record.WaypointIndex + 1] == -1;
+    const bool arrives = isLast && record.CurrentAction == ACTION_MOVE;
+    if (arrives && distance < NEAR && record.EndStance == STANCE_CROUCH && !FaceAwayFromCover(soldier, false))
+        distance = 0;
+
+    // A waypoint is reached when the soldier begins to get away from it: it seldom hits the very middle.
+    if (distance != 0 && (record.LastWaypointDistance == -1 || distance <= record.LastWaypointDistance))
+    {
+        if (distance > NEAR && record.StairPhase == 0)
+            FaceWaypoint(soldier);
+        record.LastWaypointDistance = distance;
+        return false;
+    }
+    record.LastWaypointDistance = -1;
+    if (!isLast)
+    {
+        record.WaypointIndex++;
+        FaceWaypoint(soldier);
+        EaseIntoDestination(soldier);
+        return false;
+    }
+    if (arrives)
+        FaceAwayFromCover(soldier, true);
+    EndMove(soldier);
+    return true;
+}
+
+// Soldiers rest with their backs to the wall at the end of their way. False when there is none before them.
+bool CPlayerCharacter::FaceAwayFromCover(int soldier, bool turns)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int wallHeight = record.EndStance == STANCE_STAND ? 4 : 3;
+    const CellPoint cell = GoalOf(record.route);
+    const auto isWall = [&](int dx, int dy)
+    {
+        int height = 0;
+        for (int level = cell.z; level < std::min(cell.z + 4, MAP_LEVELS); level++)
+        {
+            const int type = g_lpZoneMap->grid.GetCellType(cell.x + dx, cell.y + dy, level);
+            height += type != CELL_EMPTY && type != CELL_OPEN;
+        }
+        return height >= wallHeight;
+    };
+
+    // One or two sides lie before it.
+    const float heading = g_lpSprite->Slot(record.hSprite).heading;
+    const int sideY = heading < 50 || heading >= 310 ? -1 : heading >= 130 && heading < 230 ? 1 : 0;
+    const int sideX = heading >= 40 && heading < 140 ? 1 : heading >= 220 && heading < 320 ? -1 : 0;
+    const bool wallX = sideX != 0 && isWall(sideX, 0);
+    const bool wallY = sideY != 0 && isWall(0, sideY);
+    if (!wallX && !wallY)
+        return false;
+    if (turns)
+        g_lpSprite->SetAngles(record.hSprite, HeadingOf(-sideX, wallX && wallY ? 0 : -sideY), 0);
+    return true;
+}
+
+// --- Places beside others.
+
+// Downwards from the neighbour of a standing place. The levels between, or -1.
+static int FindFloorBelow(const CPlayerCharacter& squad, CellPoint& cell, int soldier)
+{
+    constexpr int DEEPEST = 5;
+    constexpr int ROUGH_FLOOR = 3;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (!MapGrid::IsColumn(cell.x, cell.y) || cell.y == 0 ||
+        grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY)
+        return -1;
+    for (int depth = 0; depth <= DEEPEST && cell.z - depth >= 1; depth++)
+    {
+        const int level = cell.z - depth;
+        const int body = grid.GetCellType(cell.x, cell.y, level);
+        const MapCell& floor = grid.At(cell.x, cell.y, level - 1);
+        if ((body == CELL_EMPTY || body == CELL_OPEN) &&
+            (floor.type == CELL_SOLID || floor.type == ROUGH_FLOOR) && floor.passage != 0 && floor.walkable &&
+            (soldier == -1 || squad.IsCellOccupied(cell.x, cell.y, level, soldier) == -1))
+        {
+            cell.z = level;
+            return depth;
+        }
+    }
     return -1;
 }
-void CPlayerCharacter::ShowDestinationMarker(int, const CellPoint&) {}
+
+int CPlayerCharacter::FindFreeNeighbourCell(CellPoint& cell, int soldier) const
+{
+    constexpr std::array<StepOffset, 4> SIDES = {{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};
+    // The side that faces the soldier first, by the way that it looks to the cell.
+    constexpr std::array<std::array<int, 4>, 4> ORDERS = {
+        {{2, 1, 3, 0}, {3, 2, 0, 1}, {0, 1, 3, 2}, {1, 2, 0, 3}}};
+    std::array<int, 4> order = {2, 1, 0, 3};
+    if (soldier != -1)
+    {
+        const float heading =
+            AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], CentreOf(cell.x), CentreOf(cell.y));
+        order = ORDERS[static_cast<int>((heading + 45) / 90) % 4];
+    }
+    for (const int side : order)
+    {
+        CellPoint beside{cell.x + SIDES[side].dx, cell.y + SIDES[side].dy, cell.z};
+        if (const int depth = FindFloorBelow(*this, beside, soldier); depth != -1)
+        {
+            cell = beside;
+            return depth;
+        }
+    }
+    cell = {};
+    return -1;
+}
+
+// --- The marker lies where a soldier of this machine is going.
+
+void CPlayerCharacter::ShowDestinationMarker(int soldier, const CellPoint& cell)
+{
+    constexpr float BELOW_ALL = -1e10F;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.SoldierKind != SOLDIER_OWN && record.SoldierKind != SOLDIER_COMPANION)
+        return;
+    if (Cell(soldier) == cell)
+    {
+        g_lpSprite->SetVisible(record.DestinationMarker, 0);
+        return;
+    }
+    if (record.DestinationMarker == -1 && m_MarkerFrame)
+    {
+        record.DestinationMarker = g_lpSprite->CreateSpriteEx({.pool = POOL_LOCAL}, m_MarkerFrames, {});
+        SpriteSlot& made = g_lpSprite->Slot(record.DestinationMarker);
+        made.worldOffsetX = -m_MarkerFrame->Width() / 2;
+        made.worldOffsetY = -m_MarkerFrame->Height() / 2;
+        made.depthBias = BELOW_ALL;
+    }
+    SpriteSlot& marker = g_lpSprite->Slot(record.DestinationMarker);
+    const WorldPoint at = FloorCentre(cell);
+    marker.x = at.x;
+    marker.y = at.y;
+    marker.z = at.z;
+    marker.cell = marker.occlusionCell = cell;
+    g_lpSprite->SetCoordinateSystem(record.DestinationMarker, WORLD_COORDINATES);
+    g_lpSprite->SetVisible(record.DestinationMarker, 1);
+}

@@ -21,10 +21,11 @@ static void HashWay(StateHash& hash, const SoldierRecord& soldier)
     hash.Add(soldier.WaypointIndex, soldier.LastWaypointDistance, soldier.ResetCellX, soldier.ResetCellY,
         soldier.ResetCellLevel, soldier.WaitingForCell, soldier.WaitTurns, soldier.WaitCellX,
         soldier.WaitCellY, soldier.WaitCellLevel);
-    hash.Add(soldier.StairWait, soldier.StairPhase, soldier.StairKind, soldier.StairDirection,
-        soldier.StairStep, soldier.StairEntryX, soldier.StairEntryY, soldier.StairExitX, soldier.StairExitY,
-        soldier.StairLinkUp, soldier.StairLinkDown, soldier.StairUpEntry, soldier.StairDownEntry,
-        soldier.TargetLevel, soldier.StairZOffset, soldier.RunOnStairs, soldier.SavedAction);
+    hash.Add(soldier.StairWait, soldier.StairWaitTurns, soldier.HoldsStairLink, soldier.StairPhase,
+        soldier.StairKind, soldier.StairDirection, soldier.StairStep, soldier.StairEntryX,
+        soldier.StairEntryY, soldier.StairExitX, soldier.StairExitY, soldier.StairLinkUp,
+        soldier.StairLinkDown, soldier.StairUpEntry, soldier.StairDownEntry, soldier.TargetLevel,
+        soldier.StairZOffset, soldier.RunOnStairs, soldier.SavedAction);
 }
 
 static void HashOrders(StateHash& hash, const SoldierRecord& soldier)
