@@ -128,7 +128,8 @@ public:
     void UpdateCoverSides(int soldier);
     // Moves from 6 on; the action that began at once, 1 when the move waits for its turn, 0 when refused.
     int StartEvasiveMove(int soldier, int move, bool now);
-    bool ChooseEvasiveMove(int soldier); // of a fighting soldier's own accord; true when one waits for its turn
+    bool ChooseEvasiveMove(
+        int soldier); // of a fighting soldier's own accord; true when one waits for its turn
     void AvoidCollisions(int soldier);
     void StepAside(int soldier); // from a place where nobody can stay
 
@@ -246,6 +247,44 @@ private:
 
     // --- SoldierPlacement
     void LeaveWay(int soldier, const CellPoint& cell);
+
+    // --- SoldierActions
+    struct ActionRow
+    {
+        SoldierAction action;
+        void (CPlayerCharacter::*step)(int soldier);   // in every turn
+        void (CPlayerCharacter::*finish)(int soldier); // when its animations have ended
+    };
+    static const ActionRow* FindActionRow(int action);
+    void PressPlates(int soldier);
+    void LeaveByExit(int soldier);
+    bool WalkOrStop(int soldier);
+    void StepMove(int soldier);
+    void StepWaypoints(int soldier);
+    void StepGoExit(int soldier);
+    void StepGoHome(int soldier);
+    void FinishPace(int soldier);
+    void StepCrawl(int soldier);
+    void FinishCrawl(int soldier);
+    void StepCreated(int soldier);
+    void StepIdle(int soldier);
+    void Release(int soldier);
+    void FinishStanding(int soldier);
+    void FinishIdle(int soldier);
+    void FinishOnTheSpot(int soldier);
+    void FinishDying(int soldier);
+    void StepTurn(int soldier);
+    void EndTurn(int soldier);
+    void FinishTurnStep(int soldier);
+
+    // --- SoldierOrders
+    void DispatchOrder(int soldier);
+    void ProcessOrder(int soldier);
+    void RiseForOrder(int soldier);
+    void StartCrawl(int soldier);
+    void GoHome(int soldier);
+    void ReportHome(int soldier);
+    void FaceCell(int soldier, int x, int y);
 
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);

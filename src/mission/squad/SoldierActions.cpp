@@ -1,25 +1,92 @@
 // What a soldier does in every turn, and what follows when its animations have ended.
 
+#include "campaign/GameState.h"
+#include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <cmath>
+
+const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
+{
+    using Squad = CPlayerCharacter;
+    static constexpr ActionRow ACTIONS[] = {
+        {ACTION_MOVE, &Squad::StepMove, &Squad::FinishPace},
+        {ACTION_CRAWL, &Squad::StepCrawl, &Squad::FinishCrawl},
+        {ACTION_MOVE_AUTO, &Squad::StepMove, &Squad::FinishPace},
+        {ACTION_MOVE_WAYPOINTS, &Squad::StepWaypoints, &Squad::FinishPace},
+        {ACTION_READY, &Squad::StepIdle, &Squad::FinishStanding},
+        {ACTION_ON_LIFT, &Squad::StepIdle, &Squad::FinishStanding},
+        {ACTION_CREATED, &Squad::StepCreated, &Squad::FinishStanding},
+        {ACTION_IDLE, &Squad::StepIdle, &Squad::FinishIdle},
+        {ACTION_GO_EXIT, &Squad::StepGoExit, &Squad::FinishPace},
+        {ACTION_GO_HOME, &Squad::StepGoHome, &Squad::FinishPace},
+        {ACTION_WALK_OFF, &Squad::StepMove, &Squad::FinishPace},
+        {ACTION_STAIRS_UP_APPROACH, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_UP, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_UP_TOP, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_UP_OFF, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_DOWN_APPROACH, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_DOWN, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_DOWN_BOTTOM, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STAIRS_DOWN_OFF, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_STANCE_CHANGE, &Squad::CheckStanceChangeRoom, &Squad::FinishOnTheSpot},
+        {ACTION_EVADE, &Squad::CheckStanceChangeRoom, &Squad::FinishOnTheSpot},
+        {ACTION_KEY_WALK, &Squad::TurnByKeys, &Squad::FinishOnTheSpot},
+        {ACTION_LADDER_UP_APPROACH, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_UP, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_UP_TOP, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_UP_OFF, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_DOWN_APPROACH, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_DOWN_TURN, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_DOWN, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_DOWN_BOTTOM, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_LADDER_DOWN_OFF, &Squad::StepClimb, &Squad::FinishClimb},
+        {ACTION_DYING, nullptr, &Squad::FinishDying},
+        {ACTION_TURN_RIGHT, &Squad::StepTurn, &Squad::FinishTurnStep},
+        {ACTION_TURN_LEFT, &Squad::StepTurn, &Squad::FinishTurnStep},
+    };
+    const auto* const row = std::ranges::find(ACTIONS, action, &ActionRow::action);
+    return row == std::end(ACTIONS) ? nullptr : row;
+}
 
 void CPlayerCharacter::WorkOutNextActions()
 {
-    for (SoldierRecord& soldier : Soldiers())
-        if (soldier.hSprite != -1 && soldier.Present && soldier.CurrentAction == ACTION_CREATED)
-            soldier.CurrentAction = ACTION_IDLE;
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (record.hSprite == -1 || (!record.Present && record.CurrentAction != ACTION_DYING))
+            continue;
+        constexpr int EXIT = 11;
+        const CellPoint cell = Cell(soldier);
+        if (record.CurrentAction == ACTION_IDLE &&
+            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == EXIT)
+        {
+            LeaveByExit(soldier);
+            continue;
+        }
+        PressPlates(soldier);
+        const ActionRow* const row = FindActionRow(record.CurrentAction);
+        if (!row)
+            ReportError(
+                " Illegal CurrentAction in CPlayerCharacter::WorkOutNextActions - %d", record.CurrentAction);
+        else if (row->step)
+            (this->*row->step)(soldier);
+    }
 }
 
 void CPlayerCharacter::FinishCurrentAction(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    record.ActionLock = 0;
-    record.StairPhase = 0;
-    if (record.CurrentAction == ACTION_IDLE)
-        GameRand();
-    ChooseIdleAnimation(soldier);
+    const int action = m_Soldiers[soldier].CurrentAction;
+    const ActionRow* const row = FindActionRow(action);
+    if (row)
+        (this->*row->finish)(soldier);
+    else
+        ReportError(" Illegal CurrentAction in CPlayerCharacter:: %d", action);
 }
 
 void CPlayerCharacter::StopMove(int soldier)
@@ -40,6 +107,181 @@ PlayerAnimation CPlayerCharacter::ContinuingPace(int soldier) const
     return ANIMATION_WALK;
 }
 
+// --- The floor under the feet.
+
+// A plate stays down while anybody is on it.
+void CPlayerCharacter::PressPlates(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    MapGrid& grid = g_lpZoneMap->grid;
+    const auto floorBefore = [](const SoldierRecord& who) {
+        return CellPoint{CellOf(who.PosX), CellOf(who.PosY), RoundedLevel(who.PosZ) - 1};
+    };
+    const CellPoint left = floorBefore(record);
+    const CellPoint now = Cell(soldier);
+    if (left.z < 0 || (left.x == now.x && left.y == now.y))
+        return;
+
+    const auto holdsDown = [&](const SoldierRecord& mate)
+    {
+        return &mate != &record && mate.Present && !mate.Dead && mate.hSprite != -1 &&
+               IsPlayersSoldier(mate.SoldierKind) && floorBefore(mate) == left;
+    };
+    if (grid.GetCellType(left.x, left.y, left.z) == CELL_SWITCH_DOWN &&
+        std::ranges::none_of(Soldiers(), holdsDown))
+        grid.SetCellType(left.x, left.y, left.z, CELL_SWITCH_UP);
+    if (grid.GetCellType(now.x, now.y, now.z - 1) == CELL_SWITCH_UP)
+    {
+        DebugPrint("Switch Down\n");
+        grid.SetCellType(now.x, now.y, now.z - 1, CELL_SWITCH_DOWN);
+    }
+}
+
+void CPlayerCharacter::LeaveByExit(int soldier)
+{
+    g_lpGameState->m_bSuccess = 1;
+    g_lpGameState->m_bObjectivesDone = 1;
+    RemoveSoldierFromMap(soldier);
+}
+
+// --- Under way.
+
+// True when the soldier has arrived. Without a way it stops.
+bool CPlayerCharacter::WalkOrStop(int soldier)
+{
+    if (m_Soldiers[soldier].route.State == ROUTE_READY)
+        return FollowRoute(soldier);
+    StopMove(soldier);
+    return false;
+}
+
+void CPlayerCharacter::StepMove(int soldier)
+{
+    WalkOrStop(soldier);
+}
+
+void CPlayerCharacter::StepWaypoints(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!WalkOrStop(soldier))
+        return;
+    const int next = ++record.WaypointListIndex;
+    if (next < 0 || next >= record.WaypointCount || next >= std::ssize(record.WaypointX))
+        return;
+    record.OrderX = record.WaypointX[next];
+    record.OrderY = record.WaypointY[next];
+    record.OrderLevel = record.WaypointZ[next];
+    record.PendingOrder = ACTION_MOVE_WAYPOINTS;
+    record.PendingOrderArg = 0;
+}
+
+void CPlayerCharacter::StepGoExit(int soldier)
+{
+    if (WalkOrStop(soldier))
+        LeaveByExit(soldier);
+}
+
+void CPlayerCharacter::StepGoHome(int soldier)
+{
+    if (WalkOrStop(soldier))
+        ReportHome(soldier);
+}
+
+// What a walk does when a cycle of its animation is over: another one, until the route ends.
+void CPlayerCharacter::FinishPace(int soldier)
+{
+    Release(soldier);
+    SetActions(soldier, {ContinuingPace(soldier), -1, -1, -1, -1});
+}
+
+void CPlayerCharacter::StepCrawl(int soldier)
+{
+    CheckStanceChangeRoom(soldier);
+    SoldierRecord& record = m_Soldiers[soldier];
+    const Route& route = record.route;
+    ShowDestinationMarker(soldier, {route.GoalX, route.GoalY, route.GoalZ});
+    if (record.CurrentAction != ACTION_CRAWL)
+        return;
+    constexpr int NEAR = 10;
+    const int distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier],
+        static_cast<float>(CellCentre(route.GoalX)), static_cast<float>(CellCentre(route.GoalY)));
+    if (route.State != ROUTE_READY || distance < NEAR)
+        HaltAndStand(soldier);
+}
+
+void CPlayerCharacter::FinishCrawl(int soldier)
+{
+    const Route& route = m_Soldiers[soldier].route;
+    FaceCell(soldier, route.GoalX, route.GoalY);
+    SetActions(soldier, {ANIMATION_CRAWL, -1, -1, -1, -1});
+}
+
+// --- On the spot.
+
+void CPlayerCharacter::StepCreated(int soldier)
+{
+    m_Soldiers[soldier].CurrentAction = ACTION_IDLE;
+}
+
+void CPlayerCharacter::StepIdle(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    g_lpSprite->SetMuzzleFlash(record.hSprite, false);
+    if (record.PendingOrder != -1)
+        return;
+    if (record.EvasionKind != NO_EVASION)
+    {
+        if (const int action = StartEvasiveMove(soldier, record.EvasionKind, true); action != 0)
+            record.CurrentAction = action;
+        return;
+    }
+    if (record.ActionLock || record.Stance == record.EndStance)
+        return;
+    if (record.EndStance == STANCE_STAND)
+        StandUp(soldier);
+    else
+        ChangeStance(soldier, record.EndStance);
+}
+
+void CPlayerCharacter::Release(int soldier)
+{
+    m_Soldiers[soldier].ActionLock = 0;
+    m_Soldiers[soldier].StairPhase = 0;
+}
+
+void CPlayerCharacter::FinishStanding(int soldier)
+{
+    Release(soldier);
+    SetActions(soldier, {RestingAnimation(m_Soldiers[soldier].Stance), -1, -1, -1, -1});
+}
+
+void CPlayerCharacter::FinishIdle(int soldier)
+{
+    Release(soldier);
+    GameRand();
+    StepAside(soldier);
+    if (m_Soldiers[soldier].PendingAnimations[0] == -1)
+        ChooseIdleAnimation(soldier);
+}
+
+// After a step or a change of stance.
+void CPlayerCharacter::FinishOnTheSpot(int soldier)
+{
+    FinishStanding(soldier);
+    ResetRoute(soldier);
+    SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
+    record.ResetCellX = CellOf(at.x);
+    record.ResetCellY = CellOf(at.y);
+    record.ResetCellLevel = RoundedLevel(at.z);
+    record.CurrentAction = ACTION_IDLE;
+}
+
+void CPlayerCharacter::FinishDying(int soldier)
+{
+    m_Soldiers[soldier].ActionLock = 1;
+}
+
 // Those whom nobody watches look about now and then.
 void CPlayerCharacter::ChooseIdleAnimation(int soldier)
 {
@@ -55,4 +297,35 @@ void CPlayerCharacter::ChooseIdleAnimation(int soldier)
             record.ActionLock = 0;
     }
     SetActions(soldier, {animation, -1, -1, -1, -1});
+}
+
+// --- Who lies turns in steps, until the heading is the one asked for.
+
+void CPlayerCharacter::StepTurn(int soldier)
+{
+    constexpr int CLOSE = 2; // degrees
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int heading =
+        static_cast<int>(GetTurnAboutHeading(soldier, record.CurrentAction == ACTION_TURN_RIGHT));
+    const int missing = std::abs(heading - record.Heading) % 360;
+    if (std::min(missing, 360 - missing) <= CLOSE)
+        EndTurn(soldier);
+}
+
+void CPlayerCharacter::EndTurn(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const float heading = GetTurnAboutHeading(soldier, record.CurrentAction == ACTION_TURN_RIGHT);
+    g_lpSprite->StopScript(record.hSprite);
+    g_lpSprite->SetAngles(record.hSprite, heading, 0);
+    ResetRoute(soldier);
+    record.CurrentAction = ACTION_IDLE;
+    SetActions(soldier, NO_ACTIONS);
+    StartAnimation(soldier, RestingAnimation(record.Stance));
+}
+
+void CPlayerCharacter::FinishTurnStep(int soldier)
+{
+    const bool right = m_Soldiers[soldier].CurrentAction == ACTION_TURN_RIGHT;
+    SetActions(soldier, {right ? ANIMATION_TURN_LYING_RIGHT : ANIMATION_TURN_LYING_LEFT, -1, -1, -1, -1});
 }

@@ -9,3 +9,5 @@ CellPoint CPlayerCharacter::PickRespawnPoint(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     return {record.HomeX, record.HomeY, record.HomeLevel};
 }
+
+void CPlayerCharacter::OnSoldierSelected(int /*soldier*/) {}

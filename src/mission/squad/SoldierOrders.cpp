@@ -1,15 +1,230 @@
 // Orders wait until a soldier can carry them out.
 
+#include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
 #include "render/Sprite.h"
 
-void CPlayerCharacter::DispatchOrders() {}
+#include <algorithm>
 
-void CPlayerCharacter::ProcessOrders() {}
+namespace
+{
 
-void CPlayerCharacter::CheckOrderReady(int /*soldier*/) {}
+// Whoever plays one of these can set out at once, or get up to do so. All others are played to their end.
+constexpr int INTERRUPTED_ANYTIME[] = {ANIMATION_WALK, ANIMATION_STAND, ANIMATION_KNEEL, 3, ANIMATION_RUN,
+    ANIMATION_JOG, 6, 7, 22, 29, ANIMATION_PAUSE_STANDING, ANIMATION_CRAWL, 91, ANIMATION_TURN_LYING_LEFT,
+    ANIMATION_TURN_LYING_RIGHT, ANIMATION_LIE, ANIMATION_PAUSE_LYING, ANIMATION_PAUSE_KNEELING,
+    ANIMATION_LOOK_ABOUT, 187};
 
-void CPlayerCharacter::ExecutePendingOrder(int /*soldier*/) {}
+} // namespace
+
+void CPlayerCharacter::DispatchOrders()
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (m_Soldiers[soldier].Present && m_Soldiers[soldier].PendingOrder != -1)
+            DispatchOrder(soldier);
+}
+
+void CPlayerCharacter::DispatchOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    if (record.StairPhase != 0)
+    {
+        ShowDestinationMarker(soldier, place); // the order is kept for the end of the climb
+        return;
+    }
+    if (IsStairApproach(record.CurrentAction) || record.ActionLock)
+        return;
+    if (record.PendingOrder == ACTION_IDLE)
+    {
+        CancelPendingOrder(soldier);
+        return;
+    }
+    ShowDestinationMarker(soldier, place);
+    if (record.CurrentAction == ACTION_FIRE)
+    {
+        record.OrderReady = 1;
+        SetActions(soldier, NO_ACTIONS);
+        return;
+    }
+    if (record.CurrentAction == ACTION_TURN_LEFT || record.CurrentAction == ACTION_TURN_RIGHT)
+        EndTurn(soldier);
+    if (std::ranges::find(INTERRUPTED_ANYTIME, record.CurrentSlot->Number) == std::end(INTERRUPTED_ANYTIME))
+        return;
+
+    if (record.Stance == STANCE_STAND)
+        CheckOrderReady(soldier);
+    else if (record.PendingOrder == ACTION_CRAWL && record.Stance == STANCE_PRONE)
+        record.OrderReady = 1;
+    else
+        RiseForOrder(soldier);
+}
+
+void CPlayerCharacter::CheckOrderReady(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint from = FindFoothold(soldier);
+    record.OrderReady =
+        record.CarrierCreature != -1 || g_lpLocation->m_pRouteFinder->CanStand(from.x, from.y, from.z, 1, 4);
+    if (record.OrderReady)
+        SetActions(soldier, NO_ACTIONS);
+}
+
+void CPlayerCharacter::RiseForOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint own = Cell(soldier);
+    const CellPoint room = FindFoothold(soldier);
+    ResetRoute(soldier);
+    SetActions(soldier, NO_ACTIONS);
+    record.CurrentAction = ACTION_IDLE;
+    if (record.Stance != STANCE_PRONE || room == own)
+    {
+        StandUp(soldier);
+        return;
+    }
+    // Under something low: crawls out first.
+    FaceCell(soldier, room.x, room.y);
+    SetAnimation(soldier, ANIMATION_CRAWL);
+    record.CurrentAction = ACTION_EVADE;
+    record.ActionLock = 1;
+}
+
+void CPlayerCharacter::ProcessOrders()
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        if (!record.Present || record.Dead || !record.OrderReady || record.StairPhase != 0 ||
+            IsStairApproach(record.CurrentAction))
+            continue;
+        record.WaitingForCell = 0;
+        record.WaitCellX = record.WaitCellY = record.WaitCellLevel = -1;
+        ProcessOrder(soldier);
+    }
+}
+
+void CPlayerCharacter::ProcessOrder(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.OrderX == -1 || record.CarrierCreature != -1)
+    {
+        CancelPendingOrder(soldier);
+        return;
+    }
+    switch (record.PendingOrder)
+    {
+    case ACTION_MOVE:
+    case ACTION_MOVE_TO_FIRE:
+    case ACTION_MOVE_AUTO:
+    case ACTION_MOVE_WAYPOINTS:
+    case ACTION_APPROACH_TARGET:
+    case ACTION_GO_EXIT:
+    case ACTION_WALK_OFF:
+        ExecutePendingOrder(soldier);
+        break;
+    case ACTION_CRAWL:
+        ExecutePendingOrder(soldier);
+        if (record.CurrentAction == ACTION_CRAWL)
+            StartCrawl(soldier);
+        break;
+    case ACTION_GO_HOME:
+        GoHome(soldier);
+        break;
+    default:
+        CancelPendingOrder(soldier);
+    }
+}
+
+void CPlayerCharacter::ExecutePendingOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.OrderDelay > 0)
+    {
+        record.OrderDelay--;
+        return;
+    }
+    const CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    const int item = record.OrderParam1;
+    const int count = record.OrderParam2;
+    const bool walks = RequestRoute(soldier, static_cast<SoldierAction>(record.PendingOrder), place, true);
+    // Where a thing is picked up or handed over was said before.
+    const bool keepsPlace =
+        record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_PICK_UP;
+    if (!walks)
+    {
+        record.ActionX = record.ActionY = record.ActionLevel = -1;
+        record.PutDownItem = 0;
+    }
+    else
+    {
+        if (!keepsPlace)
+        {
+            record.ActionX = place.x;
+            record.ActionY = place.y;
+            record.ActionLevel = place.z;
+        }
+        record.PutDownItem = item;
+        record.ActionCounter = count;
+    }
+    CancelPendingOrder(soldier);
+    if (record.CurrentAction != ACTION_MOVE_TO_FIRE)
+        ClearTarget(soldier);
+}
+
+// A straight way is crawled; for any other the soldier gets up.
+void CPlayerCharacter::StartCrawl(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    SetActions(soldier, NO_ACTIONS);
+    if (record.route.WaypointX[1] != -1)
+    {
+        record.CurrentAction = ACTION_MOVE;
+        StandUp(soldier);
+        return;
+    }
+    FaceCell(soldier, record.route.GoalX, record.route.GoalY);
+    if (record.CurrentSlot->Number != ANIMATION_CRAWL)
+        StartAnimation(soldier, ANIMATION_PAUSE_LYING);
+}
+
+void CPlayerCharacter::FaceCell(int soldier, int x, int y)
+{
+    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier],
+        static_cast<float>(CellCentre(x)), static_cast<float>(CellCentre(y)));
+    g_lpSprite->SetAngles(m_Soldiers[soldier].hSprite, heading, 0);
+}
+
+void CPlayerCharacter::GoHome(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.SoldierKind == SOLDIER_COMPANION)
+        if (const auto leader = std::ranges::find_if(
+                Soldiers(), [](const SoldierRecord& mate) { return IsPlayersSoldier(mate.SoldierKind); });
+            leader != Soldiers().end())
+        {
+            record.HomeX = record.OrderX = leader->HomeX;
+            record.HomeY = record.OrderY = leader->HomeY;
+            record.HomeLevel = record.OrderLevel = leader->HomeLevel;
+        }
+    if (Cell(soldier) != CellPoint{record.OrderX, record.OrderY, record.OrderLevel})
+        ExecutePendingOrder(soldier);
+    else
+    {
+        CancelPendingOrder(soldier);
+        ReportHome(soldier);
+    }
+}
+
+// Whoever gives this soldier its orders tells all others.
+void CPlayerCharacter::ReportHome(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
+    if (isHome && (record.SoldierKind == SOLDIER_OWN || record.SoldierKind == SOLDIER_COMPANION))
+        g_lpNetwork->PostCommand(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
+}
 
 void CPlayerCharacter::CancelPendingOrder(int soldier)
 {

@@ -1,8 +1,15 @@
 #include "mission/squad/SquadCommands.h"
 
-#include "mission/squad/PlayerCharacter.h"
+#include "campaign/GameState.h"
+#include "mission/location/Location.h"
+#include "mission/squad/GroupMove.h"
 #include "network/Network.h"
+#include "render/Sprite.h"
 #include "services/GameFlags.h"
+
+#include <algorithm>
+#include <array>
+#include <bit>
 
 // While a blow is being taken, or the soldier dies of one, nobody's word about its health counts.
 static bool IsHealthSettled(const SoldierRecord& soldier)
@@ -26,4 +33,313 @@ void SetSoldierHealth(const CommandRecord& command)
     const auto [unit, health, unused1, unused2] = command.operands;
     if (unit < soldiers.size() && IsHealthSettled(soldiers[unit]))
         soldiers[unit].Health = health;
+}
+
+namespace
+{
+
+std::span<SoldierRecord> Soldiers()
+{
+    return g_lpPlayerCharacter->Soldiers();
+}
+
+// The others have no will of their own, or are not there.
+bool Obeys(const SoldierRecord& soldier)
+{
+    return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && !soldier.Victim &&
+           !soldier.Panicking &&
+           (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
+}
+
+uint32_t ThoseWhoObey(uint32_t units)
+{
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+        if (!Obeys(Soldiers()[unit]))
+            units &= ~(1U << unit);
+    return units & ((1U << Soldiers().size()) - 1);
+}
+
+template <class Action> void ForAll(uint32_t units, const Action& action)
+{
+    for (units = ThoseWhoObey(units); units != 0; units &= units - 1)
+        action(std::countr_zero(units));
+}
+
+// Commands name floors. Soldiers stand a level higher, but on snow, into which they sink.
+CellPoint StandingCell(int x, int y, int floor)
+{
+    return {x, y, g_lpZoneMap->grid.GetCellType(x, y, floor) == CELL_OPEN ? floor : floor + 1};
+}
+CellPoint StandingCell(uint16_t cell, int floor)
+{
+    return StandingCell(cell >> 8, cell & 0xFF, floor);
+}
+
+// --- Selection.
+
+int OwnerOf(const SoldierRecord& soldier)
+{
+    return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
+}
+
+void Select(SoldierRecord& soldier)
+{
+    soldier.Selected = 1;
+    soldier.SelectionTime = g_nTickCounter;
+}
+
+void Deselect(SoldierRecord& soldier)
+{
+    soldier.Selected = 0;
+    soldier.LastTarget = -1;
+    soldier.Retaliating = 0;
+    if (soldier.PowerTimer <= 0)
+        soldier.PendingPower = soldier.ActivePower = 0;
+}
+
+void DeselectOwnersUnits(int owner)
+{
+    for (SoldierRecord& soldier : Soldiers())
+        if (soldier.Selected && OwnerOf(soldier) == owner)
+            Deselect(soldier);
+}
+
+} // namespace
+
+void SelectGroup(const CommandRecord& command)
+{
+    const auto [units, centres, unused1, unused2] = command.operands;
+    constexpr int GROUP = 8;
+    int first = -1;
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+    {
+        SoldierRecord& soldier = Soldiers()[unit];
+        if (soldier.SoldierKind == SOLDIER_COMPANION || (unit < GROUP && (units >> (unit + GROUP) & 1) != 0))
+            Deselect(soldier);
+        else if (unit < GROUP && (units >> unit & 1) != 0 && Obeys(soldier))
+        {
+            Select(soldier);
+            first = first == -1 ? unit : first;
+        }
+    }
+    if (centres && first != -1 && g_lpLocation->m_lpView &&
+        g_lpNetwork->m_nExecutingPlayer == g_lpNetwork->m_nLocalPlayer)
+        g_lpLocation->m_lpView->ShowUnit(first);
+}
+
+void SelectUnit(const CommandRecord& command)
+{
+    const auto [units, adds, unused1, unused2] = command.operands;
+    const int unit = std::countr_zero(ThoseWhoObey(units));
+    if (unit >= std::ssize(Soldiers()))
+        return;
+    SoldierRecord& soldier = Soldiers()[unit];
+    if (adds && soldier.Selected)
+        Deselect(soldier);
+    else
+    {
+        if (!adds)
+            DeselectOwnersUnits(OwnerOf(soldier));
+        Select(soldier);
+    }
+    g_lpPlayerCharacter->OnSoldierSelected(unit);
+}
+
+void SelectFramed(const CommandRecord& command)
+{
+    constexpr int ADDS = 0x8000;
+    constexpr int MISSION_OF_LOST_COMPANION = 15;
+    const int units = command.operands[0];
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+    {
+        SoldierRecord& soldier = Soldiers()[unit];
+        if ((units >> unit & 1) != 0 && soldier.SoldierKind == SOLDIER_COMPANION && !soldier.Dead &&
+            g_lpGameState->m_nMission != MISSION_OF_LOST_COMPANION)
+            soldier.Present = 1; // found
+    }
+    const uint32_t framed = ThoseWhoObey(units);
+    if (framed == 0)
+        return;
+    if ((units & ADDS) == 0)
+        DeselectOwnersUnits(OwnerOf(Soldiers()[std::countr_zero(framed)]));
+    ForAll(framed, [](int unit) { Select(Soldiers()[unit]); });
+}
+
+// --- Orders.
+
+static void StopUnit(int unit)
+{
+    SoldierRecord& soldier = Soldiers()[unit];
+    g_lpPlayerCharacter->CancelPendingOrder(unit);
+    g_lpPlayerCharacter->ClearTarget(unit);
+    soldier.TargetMonster = soldier.LastTarget = -1;
+    soldier.WaypointCount = 0;
+    soldier.WaypointListIndex = -1;
+    if (!g_lpPlayerCharacter->StopSoldier(unit))
+        g_lpPlayerCharacter->StopBehindStairs(unit);
+}
+
+static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls = false)
+{
+    for (const auto& [unit, cell] : PlaceGroupMove(ThoseWhoObey(units), target))
+    {
+        const SoldierRecord& soldier = Soldiers()[unit];
+        const bool isThere = soldier.CurrentAction == ACTION_IDLE && g_lpPlayerCharacter->Cell(unit) == cell;
+        if (cell.x == -1 || isThere)
+            StopUnit(unit);
+        else
+            g_lpPlayerCharacter->GiveOrder(
+                unit, crawls && soldier.Stance == STANCE_PRONE ? ACTION_CRAWL : ACTION_MOVE, cell);
+        if (leads)
+            g_lpPlayerCharacter->UpdateFollowers(unit, cell.x == -1 ? g_lpPlayerCharacter->Cell(unit) : cell);
+    }
+}
+
+void MoveGroup(const CommandRecord& command)
+{
+    const auto [units, x, y, floor] = command.operands;
+    SendTo(units, StandingCell(x, y, floor), true);
+}
+
+void CrawlGroup(const CommandRecord& command)
+{
+    const auto [units, x, y, floor] = command.operands;
+    SendTo(units, StandingCell(x, y, floor), true, true);
+}
+
+void CallGroup(const CommandRecord& command)
+{
+    const auto [units, cell, floor, unused] = command.operands;
+    SendTo(units, StandingCell(cell, floor), false);
+}
+
+void StopGroup(const CommandRecord& command)
+{
+    ForAll(command.operands[0],
+        [](int unit)
+        {
+            SoldierRecord& soldier = Soldiers()[unit];
+            soldier.GoalActive = 0;
+            soldier.GoalX = soldier.GoalY = soldier.GoalLevel = -1;
+            StopUnit(unit);
+        });
+}
+
+void ArriveHome(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0],
+        [](int unit)
+        {
+            if (!IsClimbing(Soldiers()[unit].CurrentAction))
+                g_lpPlayerCharacter->HaltAndStand(unit);
+        });
+}
+
+void ChangeSetting(const CommandRecord& command)
+{
+    struct Setting
+    {
+        int32_t SoldierRecord::*field;
+        int lowest;
+        int highest;
+    };
+    static constexpr std::array<Setting, 5> SETTINGS = {{{&SoldierRecord::MoveSpeed, 0, PACE_WALK},
+        {&SoldierRecord::SettingB, 4, 6}, {&SoldierRecord::SettingA, 8, 10}, {&SoldierRecord::SettingE, 0, 1},
+        {&SoldierRecord::AutoUse, 0, 1}}};
+    const auto [units, number, value, unused] = command.operands;
+    const Setting& setting = SETTINGS.at(number);
+    if (value >= setting.lowest && value <= setting.highest)
+        ForAll(units, [&, value = value](int unit) { Soldiers()[unit].*setting.field = value; });
+}
+
+// Whoever rests changes at once, all others when they have arrived.
+void ChangeGroupStance(const CommandRecord& command)
+{
+    ForAll(command.operands[0], [&command](int unit) { Soldiers()[unit].EndStance = command.operands[1]; });
+}
+
+void TurnUnit(const CommandRecord& command)
+{
+    const auto [which, heading, sprite, unused] = command.operands;
+    ForAll(1U << which,
+        [heading = heading, sprite = sprite](int unit)
+        {
+            if (Soldiers()[unit].hSprite == sprite)
+                g_lpPlayerCharacter->TurnSoldier(unit, heading);
+        });
+}
+
+// --- The keypad.
+
+void StepByKey(const CommandRecord& command)
+{
+    constexpr int FIRST_KEY = 0x47;
+    constexpr int MIDDLE_KEY = 0x4C;
+    // 7, 8 and 9, then 4 and 6, then 1, 2 and 3, with the keys between them.
+    static constexpr std::array<int, 11> MOVES = {
+        13, 6, 12, NO_EVASION, 7, NO_EVASION, 8, NO_EVASION, 10, 9, 11};
+    const int key = command.operands[1];
+    ForAll(command.operands[0],
+        [key](int unit)
+        {
+            SoldierRecord& soldier = Soldiers()[unit];
+            if (key == MIDDLE_KEY)
+                soldier.EndStance = (soldier.EndStance + 1) % 3;
+            else
+                soldier.EvasionKind = MOVES.at(key - FIRST_KEY);
+        });
+}
+
+void TurnKeyWalk(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0],
+        [&command](int unit)
+        {
+            if (Soldiers()[unit].CurrentAction == ACTION_KEY_WALK)
+                g_lpSprite->SetAngles(Soldiers()[unit].hSprite, command.operands[1], 0);
+        });
+}
+
+void EndKeyWalk(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0],
+        [](int unit)
+        {
+            if (Soldiers()[unit].CurrentAction == ACTION_KEY_WALK)
+                g_lpPlayerCharacter->StopMove(unit);
+        });
+}
+
+void SetNumberLock(const CommandRecord& command)
+{
+    ForAll(
+        command.operands[0], [&command](int unit) { Soldiers()[unit].WalkOnForward = command.operands[1]; });
+}
+
+// --- Goals.
+
+static void SetGoal(uint32_t units, const CellPoint& goal, GoalMode mode)
+{
+    ForAll(units, [&](int unit) { g_lpPlayerCharacter->SetMovementGoal(unit, goal, mode); });
+}
+
+void SetGoalAtObject(const CommandRecord& command)
+{
+    SetGoal(command.operands[0], g_lpSprite->GetCell(command.operands[1]), GOAL_CELL);
+}
+
+void SetGoalAtCar(const CommandRecord& command)
+{
+    SetGoal(command.operands[0], {command.operands[1], -1, -1}, GOAL_OBJECT);
+}
+
+void SetGoalAtUnit(const CommandRecord& command)
+{
+    SetGoal(command.operands[0], {command.operands[1], -1, -1}, GOAL_SOLDIER);
+}
+
+void SetGoalAtCell(const CommandRecord& command)
+{
+    const auto [units, cell, floor, unused] = command.operands;
+    SetGoal(units, StandingCell(cell, floor), GOAL_NEAR_MATES);
 }

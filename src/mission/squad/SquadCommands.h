@@ -5,3 +5,32 @@
 // Every machine hears again and again how its soldiers are, so that a lost blow does not stay lost.
 void PostHealth();
 void SetSoldierHealth(const CommandRecord& command);
+
+// --- Who is selected.
+void SelectGroup(const CommandRecord& command);
+void SelectUnit(const CommandRecord& command);
+void SelectFramed(const CommandRecord& command);
+
+// --- Where soldiers go.
+void MoveGroup(const CommandRecord& command);
+void CrawlGroup(const CommandRecord& command);
+void CallGroup(const CommandRecord& command);
+void StopGroup(const CommandRecord& command);
+void ArriveHome(const CommandRecord& command);
+
+// --- How they do it.
+void ChangeSetting(const CommandRecord& command);
+void ChangeGroupStance(const CommandRecord& command);
+void TurnUnit(const CommandRecord& command);
+
+// --- The keypad moves one soldier.
+void StepByKey(const CommandRecord& command);
+void TurnKeyWalk(const CommandRecord& command);
+void EndKeyWalk(const CommandRecord& command);
+void SetNumberLock(const CommandRecord& command);
+
+// --- What they keep to without being led.
+void SetGoalAtObject(const CommandRecord& command);
+void SetGoalAtCar(const CommandRecord& command);
+void SetGoalAtUnit(const CommandRecord& command);
+void SetGoalAtCell(const CommandRecord& command);

@@ -18,9 +18,28 @@ struct CommandRow
     void (*run)(const CommandRecord& command);
 };
 constexpr CommandRow COMMANDS[] = {
+    {COMMAND_SELECT_GROUP, CommandStep::Selection, SelectGroup},
+    {COMMAND_SELECT_UNIT, CommandStep::Selection, SelectUnit},
+    {COMMAND_SELECT_FRAMED, CommandStep::Selection, SelectFramed},
+    {COMMAND_TURN_SOLDIER, CommandStep::Location, TurnUnit},
+    {COMMAND_CALL_GROUP, CommandStep::Location, CallGroup},
     {COMMAND_TURN_OBJECT, CommandStep::Location, TurnMissionObject},
     {COMMAND_OPEN_MENU, CommandStep::Location, OpenMenu},
     {COMMAND_SYNC_HEALTH, CommandStep::Location, SetSoldierHealth},
+    {COMMAND_MOVE, CommandStep::Orders, MoveGroup},
+    {COMMAND_CRAWL, CommandStep::Orders, CrawlGroup},
+    {COMMAND_STOP, CommandStep::Orders, StopGroup},
+    {COMMAND_ARRIVED_HOME, CommandStep::Orders, ArriveHome},
+    {COMMAND_CHANGE_SETTING, CommandStep::Orders, ChangeSetting},
+    {COMMAND_CHANGE_STANCE, CommandStep::Orders, ChangeGroupStance},
+    {COMMAND_WALK_BY_KEY, CommandStep::Orders, StepByKey},
+    {COMMAND_KEY_WALK_TURNS, CommandStep::Orders, TurnKeyWalk},
+    {COMMAND_KEY_WALK_ENDS, CommandStep::Orders, EndKeyWalk},
+    {COMMAND_NUMBER_LOCK, CommandStep::Orders, SetNumberLock},
+    {COMMAND_GOAL_OBJECT, CommandStep::Orders, SetGoalAtObject},
+    {COMMAND_GOAL_CAR, CommandStep::Orders, SetGoalAtCar},
+    {COMMAND_GOAL_UNIT, CommandStep::Orders, SetGoalAtUnit},
+    {COMMAND_GOAL_CELL, CommandStep::Orders, SetGoalAtCell},
     {COMMAND_PAUSE, CommandStep::Orders, SetPause},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},
 };
