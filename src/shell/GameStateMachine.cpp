@@ -4,13 +4,9 @@
 #include "campaign/GameState.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
-#include "devices/Mixer.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
-#include "display/Screenshot.h"
 #include "frontend/FrontEnd.h"
-#include "interface/InGameInterface.h"
-#include "map/Playfield.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
@@ -21,13 +17,12 @@
 #include "services/Random.h"
 #include "services/Report.h"
 #include "shell/DebugMission.h"
+#include "shell/PassInput.h"
 #include "shell/SessionLink.h"
 
 #include <algorithm>
 #include <array>
-#include <cstdio>
 #include <initializer_list>
-#include <memory>
 #include <string>
 #include <utility>
 #include <vector>
@@ -122,58 +117,6 @@ bool AdvanceSkin()
         g_lpNetwork->LoadMessageBoxGraphics(++game.m_nMissionSkin);
     game.m_bSkinAdvances = 0;
     return advances;
-}
-
-// Tells the player that a screenshot was written, on every screen: four short tones.
-void Beep()
-{
-    if (!g_pMixer)
-        return;
-    constexpr size_t TONE = 1100; // samples, as long as the silence behind it
-    constexpr size_t HALF_WAVE = 14;
-    auto sound = std::make_shared<SoundData>();
-    for (size_t i = 0; i < 8 * TONE; i++)
-    {
-        const int16_t wave = i / HALF_WAVE % 2 == 0 ? 3000 : -3000;
-        sound->samples.push_back(i / TONE % 2 == 0 ? wave : int16_t{0});
-    }
-    g_pMixer->Play(std::move(sound), {}, false);
-}
-
-// Testers keep pictures of a whole map.
-void TakeMapPictures()
-{
-    const CDirectInput& input = *g_pDirectInput;
-    if (!g_lpPlayfield || !input.IsKeyDown(SCAN_LEFT_CTRL))
-        return;
-    if (input.WasKeyPressed(SCAN_X))
-        PrintScreen(g_lpPlayfield->Picture());
-    if (input.WasKeyPressed(SCAN_K))
-        PrintScreen(g_lpInGameInterface->m_Overview.Picture());
-}
-
-void TakeInput()
-{
-    CDirectInput& input = *g_pDirectInput;
-    input.FlushKeyPresses();
-    input.m_nPrevPassMouseX = input.m_nPassMouseX;
-    input.m_nPrevPassMouseY = input.m_nPassMouseY;
-    input.m_nPassMouseX = input.GetMouseX();
-    input.m_nPassMouseY = input.GetMouseY();
-    if (g_bDebugKeys)
-        TakeMapPictures();
-    if (g_nReplayMode != 0)
-        return;
-
-    if (input.WasKeyPressed(SCAN_F))
-    {
-        char text[40];
-        std::snprintf(text, sizeof text, "Frame Rate = %u\n", GetPassRate());
-        DebugPrint(text);
-    }
-    const bool control = input.WasKeyPressed(SCAN_LEFT_CTRL) || input.WasKeyPressed(SCAN_RIGHT_CTRL);
-    if (control && input.WasKeyPressed(SCAN_P) && PrintScreen(SurfaceLock(BACK_BUFFER)))
-        Beep();
 }
 
 } // namespace
