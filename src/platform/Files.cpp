@@ -10,6 +10,7 @@
 #include <sys/mman.h>
 #include <sys/stat.h>
 #include <unistd.h>
+#include <unordered_map>
 
 namespace Platform
 {
@@ -60,6 +61,7 @@ struct SplitPath
 {
     bool valid = false;
     bool absolute = false;
+    std::string root; // of an absolute path
     std::vector<std::string> parts;
 };
 
@@ -70,6 +72,13 @@ SplitPath Split(std::string_view path)
         return split;
     split.valid = true;
     split.absolute = path.front() == '/';
+    // The game's own folders may have any name, even one with a backslash.
+    for (const std::string& own : {PlayerFolder(), TemporaryFolder(), DataFolder()})
+        if (split.root.empty() && own.size() > 1 && path.starts_with(own + '/'))
+        {
+            split.root = own;
+            path.remove_prefix(own.size());
+        }
     while (!path.empty())
     {
         const size_t end = std::min(path.find_first_of("/\\"), path.size());
@@ -101,6 +110,56 @@ std::vector<std::string> EntryNames(const std::string& folder)
     return names;
 }
 
+std::string Folded(std::string_view name)
+{
+    std::string folded(name);
+    std::ranges::transform(folded, folded.begin(), Fold);
+    return folded;
+}
+
+// The entry of that name in any letter case, or an empty text. Most names that are looked for here do not
+// exist, in folders that hardly ever change, so what a folder holds is read once and then kept.
+std::string FindEntry(const std::string& folder, std::string_view name)
+{
+    struct Listing
+    {
+        struct timespec changed
+        {
+        };
+        ino_t folder = 0;
+        std::unordered_map<std::string, std::string> names; // as on disk, by the name in small letters
+    };
+    thread_local std::unordered_map<std::string, Listing> listings; // films are read by threads of their own
+
+    struct stat status
+    {
+    };
+    if (stat(folder.c_str(), &status) != 0 || !S_ISDIR(status.st_mode))
+        return {};
+    Listing& listing = listings[folder];
+    if (listing.folder != status.st_ino || listing.changed.tv_sec != status.st_mtim.tv_sec ||
+        listing.changed.tv_nsec != status.st_mtim.tv_nsec)
+    {
+        listing = {status.st_mtim, status.st_ino, {}};
+        for (std::string& entry : EntryNames(folder))
+        {
+            std::string& best = listing.names[Folded(entry)];
+            if (best.empty() || entry < best)
+                best = std::move(entry);
+        }
+        // The clock of a disk is coarse: a folder that has just changed may change again unnoticed.
+        struct timespec now
+        {
+        };
+        clock_gettime(CLOCK_REALTIME, &now);
+        constexpr time_t SETTLED = 2;
+        if (now.tv_sec - status.st_mtim.tv_sec < SETTLED)
+            listing.folder = 0;
+    }
+    const auto found = listing.names.find(Folded(name));
+    return found == listing.names.end() ? std::string() : found->second;
+}
+
 // Goes down from the folder as far as the parts exist; returns how many did.
 size_t Descend(std::string& folder, const std::vector<std::string>& parts)
 {
@@ -112,13 +171,10 @@ size_t Descend(std::string& folder, const std::vector<std::string>& parts)
         std::string next = folder + '/' + parts[i];
         if (lstat(next.c_str(), &status) != 0)
         {
-            std::string best;
-            for (std::string& name : EntryNames(folder + '/'))
-                if (CompareNames(name, parts[i]) == 0 && (best.empty() || name < best))
-                    best = std::move(name);
-            if (best.empty())
+            const std::string entry = FindEntry(folder + '/', parts[i]);
+            if (entry.empty())
                 return i;
-            next = folder + '/' + best;
+            next = folder + '/' + entry;
         }
         folder = std::move(next);
     }
@@ -132,7 +188,7 @@ std::vector<std::string> Places(std::string_view path)
     const SplitPath split = Split(path);
     if (!split.valid)
         return places;
-    const std::string roots[] = {split.absolute ? std::string() : PlayerFolder(), DataFolder()};
+    const std::string roots[] = {split.absolute ? split.root : PlayerFolder(), DataFolder()};
     for (const std::string& root : roots)
     {
         std::string place = root;
@@ -197,7 +253,7 @@ std::string WritablePath(std::string_view path)
     const SplitPath split = Split(path);
     if (!split.valid || (!split.absolute && PlayerFolder().empty()))
         return {};
-    std::string place = split.absolute ? std::string() : PlayerFolder();
+    std::string place = split.absolute ? split.root : PlayerFolder();
     for (size_t i = Descend(place, split.parts); i < split.parts.size(); ++i)
         place += '/' + split.parts[i];
     return place;

@@ -61,6 +61,22 @@ TEST_F(FilesTest, WhatTheGameWritesHidesTheDataFolderAndLeavesItAlone)
     EXPECT_EQ(Content("save/a.txt"), "shipped");
 }
 
+TEST_F(FilesTest, SeesFilesThatCameAndWentInAnOldFolder)
+{
+    PutFile("data/maps/one", "1");
+    const std::filesystem::path folder = m_Folder / "data/maps";
+    const auto grow = [&](std::chrono::hours age)
+    { std::filesystem::last_write_time(folder, std::filesystem::file_time_type::clock::now() - age); };
+    grow(std::chrono::hours(5));
+    EXPECT_EQ(Content("MAPS/TWO"), "missing");
+    PutFile("data/maps/two", "2");
+    EXPECT_EQ(Content("MAPS/TWO"), "2");
+    grow(std::chrono::hours(4));
+    EXPECT_EQ(Content("MAPS/TWO"), "2");
+    std::filesystem::remove(folder / "two");
+    EXPECT_EQ(Content("MAPS/TWO"), "missing");
+}
+
 TEST_F(FilesTest, AFailedWriteKeepsTheOldFile)
 {
     ASSERT_TRUE(WriteFile("save/game", Bytes("old")));
