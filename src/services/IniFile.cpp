@@ -20,6 +20,31 @@ std::string_view WithoutLineFeed(std::string_view text)
     return text.ends_with('\n') ? text.substr(0, text.size() - 1) : text;
 }
 
+// Takes the next line off the text. A last line without its end is not read.
+bool ReadLine(std::string_view& text, std::string& line)
+{
+    line.clear();
+    bool comment = false;
+    while (text.size() > 1)
+    {
+        const char c = text.front();
+        text.remove_prefix(1);
+        if (c == '\r')
+        {
+            text.remove_prefix(1);
+            return true;
+        }
+        if (c == ';')
+            comment = true;
+        if (comment || (line.empty() && IsBlank(c)))
+            continue;
+        line.push_back(c);
+        if (line.size() == LONGEST_LINE)
+            return true;
+    }
+    return false;
+}
+
 } // namespace
 
 std::optional<int32_t> TakeNumber(std::string_view& text)
@@ -52,66 +77,47 @@ bool CIniFile::Load(std::string_view path)
     const auto file = ArchiveOpen(path, "rb");
     if (!file)
         return false;
-    m_Text = file->Text();
-    for (char& c : m_Text)
+    std::string text(file->Text());
+    for (char& c : text)
         c = static_cast<char>(c ^ INI_FILE_KEY);
+    SetText(text);
     return true;
 }
 
-// A last line without its end is not read.
-bool CIniFile::ReadLine(size_t& cursor, std::string& line) const
+void CIniFile::SetText(std::string_view text)
 {
-    line.clear();
-    bool comment = false;
-    while (cursor + 1 < m_Text.size())
-    {
-        const char c = m_Text[cursor++];
-        if (c == '\r')
-        {
-            cursor++;
-            return true;
-        }
-        if (c == ';')
-            comment = true;
-        if (comment || (line.empty() && IsBlank(c)))
-            continue;
-        line.push_back(c);
-        if (line.size() == LONGEST_LINE)
-            return true;
-    }
-    return false;
-}
-
-std::optional<std::string> CIniFile::GetValue(std::string_view section, std::string_view key) const
-{
-    section = WithoutLineFeed(section);
-    key = WithoutLineFeed(key);
-
-    size_t cursor = 0;
+    Unload();
+    Section ignored;
+    Section* section = &ignored;
     std::string line;
-    const auto isSection = [&line] { return line.starts_with('['); };
-    do
+    while (ReadLine(text, line))
     {
-        if (!ReadLine(cursor, line))
-            return std::nullopt;
-    } while (!isSection() || std::string_view(line).substr(1, line.find(']') - 1) != section);
-
-    while (ReadLine(cursor, line) && !isSection())
-    {
+        if (line.starts_with('['))
+        {
+            const auto [place, isNew] = m_Sections.try_emplace(line.substr(1, line.find(']') - 1));
+            section = isNew ? &place->second : &ignored;
+            continue;
+        }
         const size_t equals = line.find('=');
         if (equals == std::string::npos)
             continue;
         size_t keyEnd = equals;
         while (keyEnd > 0 && IsBlank(line[keyEnd - 1]))
             keyEnd--;
-        if (std::string_view(line).substr(0, keyEnd) != key)
-            continue;
         size_t value = equals + 1;
         while (value < line.size() && IsBlank(line[value]))
             value++;
-        return line.substr(value);
+        section->try_emplace(line.substr(0, keyEnd), line.substr(value));
     }
-    return std::nullopt;
+}
+
+std::optional<std::string> CIniFile::GetValue(std::string_view section, std::string_view key) const
+{
+    const auto values = m_Sections.find(WithoutLineFeed(section));
+    if (values == m_Sections.end())
+        return std::nullopt;
+    const auto value = values->second.find(WithoutLineFeed(key));
+    return value == values->second.end() ? std::nullopt : std::optional(value->second);
 }
 
 std::optional<std::string> CIniFile::GetValueNumbered(

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -17,8 +18,8 @@ class CIniFile
 {
 public:
     bool Load(std::string_view path);
-    void SetText(std::string_view text) { m_Text = text; }
-    void Unload() { m_Text.clear(); }
+    void SetText(std::string_view text);
+    void Unload() { m_Sections.clear(); }
 
     // Section and key match exactly, in letter case too; one line feed at the end of an argument is ignored.
     // A comment is gone from the value, blanks before it are not.
@@ -32,7 +33,7 @@ public:
     std::optional<int32_t> GetNumber(std::string_view section, std::string_view key) const;
 
 private:
-    bool ReadLine(size_t& cursor, std::string& line) const;
-
-    std::string m_Text;
+    // Of sections and keys that come twice, the first one counts.
+    using Section = std::map<std::string, std::string, std::less<>>;
+    std::map<std::string, Section, std::less<>> m_Sections;
 };
