@@ -109,8 +109,10 @@ template <class Stream, class State> void PassCampaign(const Stream& pass, State
 // These numbers choose a row of some table or divide something.
 bool IsSound(const CGameState& state)
 {
+    constexpr int PLAYERS = 8;
     for (const KitRecord& kit : state.m_Kits)
-        if (kit.m_nSquadSlot > CGameState::MEMBERS)
+        if (kit.m_nSquadSlot > CGameState::MEMBERS || kit.m_nOwner >= PLAYERS ||
+            !IsWithin(kit.m_nTeam, 1, PLAYERS))
             return false;
     return IsWithin(state.m_nLocationKind, -1, 27) && IsWithin(state.m_nMission, 0, 75) &&
            IsWithin(state.m_nSpecialCondition, 0, 7) && state.m_nMissionCount >= 0 &&
@@ -118,6 +120,7 @@ bool IsSound(const CGameState& state)
            IsWithin(state.m_nMissionSkin, 0, 2) && IsWithin(state.m_nCampaignStage, 0, 7) &&
            IsWithin(state.m_nTimeOfDay, 0, 3) && IsWithin(state.m_BroodTallies[2], 0, 13) &&
            IsWithin(state.m_nNameStyle, 0, 2) && IsWithin(state.m_nObjectiveObject, 0, 35) &&
+           IsWithin(state.m_nObjectiveType, 0, 255) && IsWithin(state.m_nSpecimenKind, 0, 6) &&
            IsWithin(state.m_nContactTitleKind, 0, 2) && state.m_nStrategicClock >= 0 &&
            IsWithin(state.m_nMissionsPerDay, 2, 4) && std::isfinite(state.m_fUnspentExperience);
 }

@@ -36,7 +36,7 @@ protected:
         state.m_EndChecks = {2, 3, 4};
         state.m_Kits[23].m_szNickname = "Ninelongs";
         state.m_Kits[23].m_QuickItems[2] = {3, 9};
-        state.m_Kits[15].m_nOwner = 0x1234;
+        state.m_Kits[15].m_nOwner = 5;
         state.m_nBroodValue = 7;
         state.m_nStrategicClock = 34560;
         state.m_nMissionsPerDay = 3;
@@ -94,7 +94,7 @@ TEST_F(GameStateTest, OlderBlocksAreShorter)
         ByteReader in(block);
         ASSERT_TRUE(loaded.Load(in, test.version)) << test.version;
         EXPECT_EQ(in.Left(), 0u);
-        EXPECT_EQ(loaded.m_Kits[15].m_nOwner, 0x1234);
+        EXPECT_EQ(loaded.m_Kits[15].m_nOwner, 5);
         EXPECT_EQ(loaded.m_nStrategicClock, 34560);
         EXPECT_EQ(loaded.m_ExperienceProfiles[15][4], 99);
         EXPECT_EQ(loaded.m_ExperienceProfiles[23][4], 0);
@@ -111,10 +111,22 @@ TEST_F(GameStateTest, ADamagedBlockChangesNothing)
 
     ByteReader shortBlock(std::span<const uint8_t>(block).first(block.size() - 1));
     EXPECT_FALSE(untouched.Load(shortBlock, 29));
-    auto badNumber = block;
-    PutNumber(badNumber, 4, 76); // the mission's number
-    ByteReader in(badNumber);
-    EXPECT_FALSE(untouched.Load(in, 29));
+    constexpr size_t FIRST_KIT = 4276 + 60 + 756;
+    constexpr size_t BEHIND_KITS = FIRST_KIT + 24 * 264;
+    struct Case
+    {
+        const char* name;
+        size_t position;
+        uint8_t value;
+    };
+    for (const Case& test : {Case{"mission", 4, 76}, {"team", FIRST_KIT + 20, 9},
+             {"owner", FIRST_KIT + 80, 8}, {"specimen", BEHIND_KITS + 13 * 4, 7}})
+    {
+        auto badNumber = block;
+        PutNumber(badNumber, test.position, test.value);
+        ByteReader in(badNumber);
+        EXPECT_FALSE(untouched.Load(in, 29)) << test.name;
+    }
     ByteReader unknown(block);
     EXPECT_FALSE(untouched.Load(unknown, 30));
     EXPECT_EQ(BlockOf(untouched), before);
