@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "display/PixelFormat.h"
+#include "services/GameFlags.h"
 
 CPlayfield* g_lpPlayfield = nullptr;
 
@@ -13,6 +14,7 @@ CPlayfield::CPlayfield(ZoneMap& zoneMap)
       m_scratch(MakeArenaArray<uint16_t>(SCRATCH_PIXELS))
 {
     std::fill_n(m_scratch.get(), SCRATCH_PIXELS, TRANSPARENT_PIXEL);
+    g_nSeeThroughMode = SEE_THROUGH_MODES - 1;
 }
 
 void CPlayfield::BuildBlockIndex()

@@ -74,10 +74,6 @@ public:
     std::array<uint16_t, MAP_LEVELS> levelLights{}; // what lights a frame at each level where no strip does
     bool hasWaterLevels = false;
 
-    // How walls show what is behind them, from the display options: 0 hides it, 1 and 2 let the colour of a
-    // sprite's own mode through, dithered or solid.
-    int seeThroughMode = 2;
-
     // Goes up whenever the picture, or a part of it, is drawn anew: what had been left on it may be gone.
     uint32_t redraws = 0;
 

@@ -64,6 +64,10 @@ void CNetwork::RunChatCommand(std::string_view command)
     const auto says = [&](int word)
     { return !NetworkText(word).empty() && command.starts_with(NetworkText(word)); };
 
+    if (says(TEXT_COMMAND_DISPLAY))
+        g_bNamesShown = !g_bNamesShown;
+    if (says(TEXT_COMMAND_VIEW))
+        g_nSeeThroughMode = (g_nSeeThroughMode + 1) % SEE_THROUGH_MODES;
     if (says(TEXT_COMMAND_EFFECTS_VOLUME))
         SetSFXVolume(ReadVolume(command.substr(NetworkText(TEXT_COMMAND_EFFECTS_VOLUME).size())));
     if (says(TEXT_COMMAND_MUSIC_VOLUME))

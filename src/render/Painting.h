@@ -38,7 +38,7 @@ inline CellPoint OcclusionCellOf(const SpriteSlot& slot)
 inline WallStyle WallStyleOf(const SpriteSlot& slot)
 {
     constexpr int SOLID_GHOSTS = 2;
-    const int mode = g_lpPlayfield ? g_lpPlayfield->seeThroughMode : 0;
+    const int mode = g_lpPlayfield ? g_nSeeThroughMode : 0;
     if (mode == 0 || slot.compositionMode > 1)
         return WallStyle::Hidden;
     const bool solid = mode == SOLID_GHOSTS && IsModelKind(slot.kind);

@@ -11,6 +11,8 @@ bool g_bPaused = false;
 bool g_bFrozen = false;
 bool g_bMonstersEnabled = true;
 bool g_bDebugKeys = false;
+int32_t g_nSeeThroughMode = SEE_THROUGH_MODES - 1;
+bool g_bNamesShown = false;
 
 DetailOptions g_DetailOptions;
 GameOptions g_GameOptions;

@@ -37,6 +37,12 @@ extern bool g_bFrozen;
 extern bool g_bMonstersEnabled;
 extern bool g_bDebugKeys; // from "DebugKeys" of the settings: keys and a page for testers
 
+// How walls show what is behind them: 0 hides it, 1 and 2 let the colour of a sprite's own mode through,
+// dithered or solid. Every mission starts with 2.
+constexpr int32_t SEE_THROUGH_MODES = 3;
+extern int32_t g_nSeeThroughMode;
+extern bool g_bNamesShown; // beside the soldiers of a mission
+
 // The detail options, as the options page, the benchmark and the in-game menu set them.
 struct DetailOptions
 {

@@ -88,6 +88,9 @@ TEST_F(ChatTest, CarriesOutCommandsInsteadOfSayingThem)
     EXPECT_EQ(GetCDVolume(), 255);
     m_Network.SendChatText(CHAT_ALL, "/channel3");
     EXPECT_EQ(m_Network.m_nChatTarget, 2u);
+    g_nSeeThroughMode = 2;
+    m_Network.SendChatText(CHAT_ALL, "/view");
+    EXPECT_EQ(g_nSeeThroughMode, 0);
     const bool shadows = g_DetailOptions.shadows;
     m_Network.SendChatText(CHAT_ALL, "/shadows");
     EXPECT_NE(g_DetailOptions.shadows, shadows);
