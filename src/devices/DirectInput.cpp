@@ -45,6 +45,7 @@ void CDirectInput::TakeEvents()
             break;
         case Platform::EventKind::KeyDown:
         case Platform::EventKind::KeyUp:
+        case Platform::EventKind::KeyRepeat:
         case Platform::EventKind::Character:
             m_KeyEvents.push_back(event);
             break;
@@ -110,6 +111,13 @@ void CDirectInput::ApplyKeyEvent(const Platform::Event& event)
         return;
     }
 
+    if (event.kind == Platform::EventKind::KeyRepeat)
+    {
+        if (typing)
+            TypeEditKey(event.key);
+        return;
+    }
+
     const bool down = event.kind == Platform::EventKind::KeyDown;
     if (event.kind == Platform::EventKind::Deactivated)
     {
@@ -131,27 +139,9 @@ void CDirectInput::ApplyKeyEvent(const Platform::Event& event)
 
     if (down)
     {
-        switch (event.key)
-        {
-        case KEY_LEFT:
-            Type(TEXT_EDIT_LEFT);
-            break;
-        case KEY_RIGHT:
-            Type(TEXT_EDIT_RIGHT);
-            break;
-        case KEY_DELETE:
-            Type(TEXT_EDIT_DELETE);
-            break;
-        case KEY_HOME:
-            Type(TEXT_EDIT_HOME);
-            break;
-        case KEY_END:
-            Type(TEXT_EDIT_END);
-            break;
-        case KEY_RETURN:
+        TypeEditKey(event.key);
+        if (event.key == KEY_RETURN)
             m_bReturnTyped = m_bTextEntry;
-            break;
-        }
     }
     else if (event.key == KEY_RETURN && m_bTextEntry && m_bReturnTyped)
     {
@@ -210,6 +200,23 @@ void CDirectInput::ClearKeys()
 {
     for (Key& key : m_Keys)
         key = {.held = key.held};
+}
+
+void CDirectInput::TypeEditKey(uint8_t key)
+{
+    switch (key)
+    {
+    case KEY_LEFT:
+        return Type(TEXT_EDIT_LEFT);
+    case KEY_RIGHT:
+        return Type(TEXT_EDIT_RIGHT);
+    case KEY_DELETE:
+        return Type(TEXT_EDIT_DELETE);
+    case KEY_HOME:
+        return Type(TEXT_EDIT_HOME);
+    case KEY_END:
+        return Type(TEXT_EDIT_END);
+    }
 }
 
 void CDirectInput::Type(uint8_t character)

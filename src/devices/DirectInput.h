@@ -142,6 +142,7 @@ private:
     bool OpenChatLine();
     void UpdateKeys(bool allUp);
     void Type(uint8_t character);
+    void TypeEditKey(uint8_t key);
 
     void ApplyMouseEvent(const Platform::Event& event);
     void PressButton(int button, uint32_t time);

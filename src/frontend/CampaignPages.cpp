@@ -8,6 +8,8 @@
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
+static constexpr const char* NOT_STORED = "The new campaign cannot be stored.";
+
 void SinglePlayerPage::Run()
 {
     m_FrontEnd.RunWidgets(m_Widgets);
@@ -59,21 +61,27 @@ void NewCampaignPage::Run()
 void NewCampaignPage::CreateCampaign()
 {
     const std::string& name = m_FrontEnd.m_szGameName;
-    RegWriteString("GameName", name);
+    if (!RegWriteString("GameName", name))
+        return CFrontEnd::ReportFailedWrite(NOT_STORED);
+    if (!StartCampaign(m_FrontEnd, name))
+        return;
     g_DebugChoice.mission = false;
     g_lpGameState->m_nCampaignLength = m_Length.m_nSelected;
     g_lpGameState->m_nDifficulty = m_Difficulty.m_nSelected;
-    StartCampaign(m_FrontEnd, name);
     EmptyFolderBelow("SaveGames", name);
     EmptyFolderBelow("Replays", name);
 }
 
-void StartCampaign(CFrontEnd& frontEnd, const std::string& name)
+bool StartCampaign(CFrontEnd& frontEnd, const std::string& name)
 {
-    Platform::MakeFolder("SaveGames/" + name + "/Briefings");
-    Platform::MakeFolder("Replays/" + name);
+    if (!Platform::MakeFolder("SaveGames/" + name + "/Briefings") || !Platform::MakeFolder("Replays/" + name))
+    {
+        CFrontEnd::ReportFailedWrite(NOT_STORED);
+        return false;
+    }
     g_lpGameState->SetGameName(name);
     g_nGameSeed = GetGameRandState();
     ResetStrategicScreenEntry();
     frontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);
+    return true;
 }

@@ -26,8 +26,9 @@ struct CampaignChoices
 };
 inline CampaignChoices g_CampaignChoices;
 
-// Leaves the menus for a campaign of that name, which gets its folders.
-void StartCampaign(CFrontEnd& frontEnd, const std::string& name);
+// Leaves the menus for a campaign of that name, which gets its folders. False, with the player told,
+// when they cannot be made.
+bool StartCampaign(CFrontEnd& frontEnd, const std::string& name);
 
 class NewCampaignPage final : public FrontEndPage
 {

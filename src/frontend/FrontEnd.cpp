@@ -11,6 +11,7 @@
 #include "frontend/Options.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
+#include "platform/Platform.h"
 #include "platform/Settings.h"
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
@@ -169,6 +170,10 @@ FrontEndResult CFrontEnd::Run()
     m_MenuBar->Run();
     RunEmailGameImport();
     RunSessionMessage();
+    if (m_nLeaveCountdown == 0)
+        SaveOptions();
+    if (TakeSettingsFailure())
+        ReportFailedWrite("Your settings cannot be kept.");
     g_lpDirectDraw->FlipSurface();
 
     m_TypedKeys.clear();
@@ -267,6 +272,14 @@ bool CFrontEnd::IsCampaignDue()
     m_bImportQuestion = answer == ANSWER_OPEN;
     m_bImportChecked = answer != ANSWER_CROSS;
     return false;
+}
+
+void CFrontEnd::ReportFailedWrite(std::string_view what)
+{
+    TakeSettingsFailure(); // this says it all
+    g_lpNetwork->RunMessageBox(
+        std::string(what) + "\rDrevanox cannot write to " + Platform::PlayerFolder() + "\rIs the disk full?",
+        BOX_TICK);
 }
 
 // The pointer changes its light with the time, so it is set anew in every pass.

@@ -62,6 +62,9 @@ public:
     void AskForCampaign(std::string_view folder);
     bool IsCampaignDue();
 
+    // Tells the player what could not be written, and where.
+    static void ReportFailedWrite(std::string_view what);
+
     // For the widgets.
     void RunWidgets(const WidgetTable& widgets);
     void DrawText(std::string_view text, int x, int y, FrontEndFont font) const; // from the text's top

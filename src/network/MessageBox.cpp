@@ -67,7 +67,7 @@ int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode)
     g_pDirectInput->SetCursorSprite(GetCursorFrame());
     g_pDirectInput->SetCursorHotSpot(0, 0);
     // Nobody could read the question.
-    if (!m_lpFont)
+    if (!m_lpFont || text.find_first_not_of(" \r") == std::string_view::npos)
         return Refusal(mode);
 
     std::string wrapped(text);

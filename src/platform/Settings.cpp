@@ -6,6 +6,7 @@
 
 #include <charconv>
 #include <map>
+#include <utility>
 #include <variant>
 
 namespace
@@ -17,6 +18,8 @@ constexpr const char* SETTINGS_FILE = "settings.txt";
 using Value = std::variant<uint32_t, std::string>;
 using Values = std::map<std::string, Value, std::less<>>;
 Values g_Values;
+bool g_bWriteFailed = false;
+bool g_bFailureTaken = false;
 
 // A text stays on its line whatever the player typed.
 std::string Escape(std::string_view text)
@@ -86,8 +89,11 @@ bool Store(std::string_view name, Value value)
         else
             text += '"' + Escape(std::get<std::string>(held)) + "\"\n";
     }
-    if (!Platform::WriteFile(SETTINGS_FILE, {reinterpret_cast<const uint8_t*>(text.data()), text.size()}))
+    g_bWriteFailed =
+        !Platform::WriteFile(SETTINGS_FILE, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    if (g_bWriteFailed)
         return false;
+    g_bFailureTaken = false;
     g_Values = std::move(changed);
     return true;
 }
@@ -113,6 +119,12 @@ void Platform::LoadSettings()
 void Platform::ForgetSettings()
 {
     g_Values.clear();
+    g_bWriteFailed = g_bFailureTaken = false;
+}
+
+bool TakeSettingsFailure()
+{
+    return g_bWriteFailed && !std::exchange(g_bFailureTaken, true);
 }
 
 bool RegWriteDword(std::string_view name, uint32_t value)

@@ -12,3 +12,6 @@ bool RegWriteString(std::string_view name, std::string_view text);
 bool RegReadDword(std::string_view name, uint32_t& value);
 // Fails when text and closing NUL do not fit the size, as a caller that copies into a field expects.
 bool RegReadString(std::string_view name, std::string& text, size_t size);
+
+// True once after settings could not be written, and again only after they could be for a while.
+bool TakeSettingsFailure();

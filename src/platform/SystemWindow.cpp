@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <memory>
 #include <string_view>
+#include <utility>
 
 namespace Platform
 {
@@ -35,6 +36,7 @@ struct SystemWindow
     CursorPtr cursor;
     PointerBounds bounds;
     bool active = true;
+    bool altHeld = false;
 };
 SystemWindow g_System;
 
@@ -110,7 +112,10 @@ void Confine()
     const PresentedPicture& picture = LastPicture();
     const bool whole = bounds.left == 0 && bounds.top == 0 && bounds.right == picture.width - 1 &&
                        bounds.bottom == picture.height - 1;
-    if (whole && !(SDL_GetWindowFlags(g_System.window.get()) & SDL_WINDOW_FULLSCREEN))
+    const bool free = whole && !(SDL_GetWindowFlags(g_System.window.get()) & SDL_WINDOW_FULLSCREEN);
+    // Some window managers take clicks with Alt held for themselves, unless the mouse is grabbed.
+    SDL_SetWindowMouseGrab(g_System.window.get(), !free || g_System.altHeld ? SDL_TRUE : SDL_FALSE);
+    if (free)
     {
         SDL_SetWindowMouseRect(g_System.window.get(), nullptr);
         return;
@@ -131,11 +136,18 @@ void SizeChanged()
     PresentAgain();
 }
 
+void HoldAlt(bool held)
+{
+    if (std::exchange(g_System.altHeld, held) != held)
+        Confine();
+}
+
 void QueueActivation(bool active, uint32_t time)
 {
     if (active == g_System.active)
         return;
     g_System.active = active;
+    HoldAlt(false);
     Event event;
     event.kind = active ? EventKind::Activated : EventKind::Deactivated;
     event.time = time;
@@ -161,6 +173,7 @@ void ToggleFullScreen()
 
 void QueueKey(const SDL_KeyboardEvent& pressed, uint32_t time)
 {
+    HoldAlt(pressed.keysym.mod & KMOD_ALT);
     if (pressed.type == SDL_KEYDOWN && pressed.keysym.sym == SDLK_RETURN && pressed.keysym.mod & KMOD_ALT)
     {
         if (!pressed.repeat)
@@ -170,10 +183,10 @@ void QueueKey(const SDL_KeyboardEvent& pressed, uint32_t time)
     const KeyNumbers numbers =
         TranslateKey(pressed.keysym.scancode, pressed.keysym.sym, pressed.keysym.mod & KMOD_NUM);
     const bool down = pressed.type == SDL_KEYDOWN;
-    if (!pressed.repeat && (numbers.scanCode || numbers.key))
+    if (numbers.scanCode || numbers.key)
     {
         Event event;
-        event.kind = down ? EventKind::KeyDown : EventKind::KeyUp;
+        event.kind = pressed.repeat ? EventKind::KeyRepeat : down ? EventKind::KeyDown : EventKind::KeyUp;
         event.time = time;
         event.key = numbers.key;
         event.scanCode = numbers.scanCode;

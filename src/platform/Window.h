@@ -12,8 +12,9 @@ enum class EventKind : uint8_t
     CloseRequest,
     Activated,
     Deactivated,
-    KeyDown, // key, scanCode; repeats of a held key are not reported
+    KeyDown, // key, scanCode
     KeyUp,
+    KeyRepeat, // key, scanCode: a held key, as often as the system repeats it
     Character, // one Windows-1252 byte; Backspace, Tab, Return and Escape come as 8, 9, 13 and 27
     MouseMoved,
     ButtonDown, // button 0 left, 1 right, 2 middle

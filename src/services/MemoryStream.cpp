@@ -51,6 +51,7 @@ bool CMemoryStream::SaveToFile(std::string_view path)
 {
     if (m_nBitMask != 0x80)
         Write(&m_nBits, 1);
+    Seek(0);
     return Platform::WriteFile(path, Bytes());
 }
 

@@ -12,6 +12,7 @@
 #include "display/PixelFormat.h"
 #include "display/SpriteCache.h"
 #include "display/blit/BlitterTable.h"
+#include "frontend/FileImport.h"
 #include "frontend/FrontEnd.h"
 #include "frontend/Options.h"
 #include "interface/InGameInterface.h"
@@ -94,6 +95,21 @@ void AnnounceBenchmark()
     g_lpDirectDraw->CopyBackToPrimary();
 }
 
+void TakeCommandLineFile(const std::string& file)
+{
+    RecogniseCommandLineFile(file);
+    if (g_nIntroSkip != NO_FILE && HasImportName())
+        return;
+    g_nIntroSkip = NO_FILE;
+    const std::string text = !Platform::PathExists(file) ? "There is no file " + file + "."
+                             : g_szCommandLineFileName.empty()
+                                 ? file + " is neither a replay nor a game received by e-mail."
+                                 : "The name of " + file + " must be like GAME-NUMBER-DATE, as it once was.";
+    if (!Platform::IsHeadless()) // where the box itself is written there
+        std::fprintf(stderr, "Drevanox: %s\n", text.c_str());
+    Platform::ShowMessageBox("Drevanox", text);
+}
+
 void ReadGamma()
 {
     std::string text;
@@ -149,7 +165,7 @@ bool Application::Start(const std::string& file)
     if (!MountData())
         return false;
     if (!file.empty())
-        RecogniseCommandLineFile(file);
+        TakeCommandLineFile(file);
     const auto now = static_cast<uint32_t>(std::time(nullptr));
     SeedGameRand(now);
     SeedCosmeticRand(now);
@@ -204,7 +220,10 @@ bool Application::MountData()
     MountArchive("data\\text.clt", "TXT");
     MountArchive("data\\levels.clt", "MAP");
     MountArchive("data\\patch.clt", "!!!"); // the last one wins
-    if (!found)
+    const std::string file = Platform::FindPath("data/sprites.clt");
+    if (!found && !file.empty())
+        Platform::ShowMessageBox("Drevanox", "The data file " + file + " is damaged.");
+    else if (!found)
         Platform::ShowMessageBox(
             "Drevanox", "The game's data files are not in " + Platform::DataFolder() +
                             ".\nStart Drevanox with --data FOLDER to say where they are.");
@@ -238,12 +257,15 @@ bool Application::RunPass()
 {
     // Behind another window single play stands still; the others of a session do not wait.
     PumpEvents();
-    if (!g_bApplicationActive && !m_pSession->IsOpen() && !Platform::QuitRequested())
+    // A screen is painted once before it stands still, or the window would stay black.
+    const bool isShown = m_nShownState == g_nGameState;
+    if (!g_bApplicationActive && isShown && !m_pSession->IsOpen() && !Platform::QuitRequested())
     {
         constexpr uint32_t LONGEST_WAIT = 100;
         Platform::WaitForEvent(LONGEST_WAIT);
         return true;
     }
+    m_nShownState = g_nGameState;
     m_pGameStateMachine->GameStateTick();
     return !m_pGameStateMachine->HasEnded();
 }

@@ -39,6 +39,8 @@ private:
     void OpenSound();
     void OpenDisplay();
 
+    int32_t m_nShownState = -1; // of the game, in which the last pass began
+
     // Everything that lives as long as the program. The destructor ends it in the opposite order.
     ArenaPtr<CMixer> m_pMixer;
     ArenaPtr<CSoundSystem> m_pSoundSystem;

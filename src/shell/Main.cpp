@@ -36,7 +36,7 @@ bool ReadCommandLine(int count, char** arguments, CommandLine& line)
             line.options.dataFolder = arguments[++i];
         else if (argument == "--player" && i + 1 < count)
             line.options.playerFolder = arguments[++i];
-        else if (!argument.starts_with('-') && line.file.empty())
+        else if (!argument.empty() && !argument.starts_with('-') && line.file.empty())
             line.file = std::filesystem::absolute(argument).string();
         else
             return false;

@@ -313,11 +313,12 @@ TEST_F(InputTest, EverythingTypedWithinAPassArrivesInOrder)
     m_Input.m_bTextField = true;
     Tap(SCAN_A, 'A', 'a');
     Tap(SCAN_LEFT, KEY_LEFT);
+    Key(EventKind::KeyRepeat, SCAN_LEFT, KEY_LEFT);
     Tap(SCAN_B, 'B', 'b');
     Tap(SCAN_RETURN, KEY_RETURN, '\r');
     PassAt(100);
     EXPECT_FALSE(m_Input.WasKeyPressed(SCAN_A));
-    for (const int expected : {int{'a'}, int{TEXT_EDIT_LEFT}, int{'b'}, int{'\r'}, 0})
+    for (const int expected : {int{'a'}, int{TEXT_EDIT_LEFT}, int{TEXT_EDIT_LEFT}, int{'b'}, int{'\r'}, 0})
         EXPECT_EQ(m_Input.TakeTypedCharacter(), expected);
 }
 

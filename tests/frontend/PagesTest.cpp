@@ -125,6 +125,8 @@ TEST_F(FrontEndTest, AnOlderCampaignIsReplacedOnlyWithTheConsentOfThePlayer)
     PutFile("player/SaveGames/Pellmoor/old.asg", "old");
     PutFile("player/Replays/Pellmoor/old.ARF", "old");
     PutFile("player/SaveGames/Other/kept.asg", "kept");
+    m_Network.m_lpTexts.resize(TEXT_OVERWRITE_1 + 1);
+    m_Network.m_lpTexts[TEXT_OVERWRITE_1] = "Replace it?";
     m_FrontEnd->SetPage(PageId::NewCampaign);
 
     Click("start");

@@ -35,6 +35,7 @@ protected:
         {
             DataSet data;
             AddFonts(data);
+            AddMessages(data);
             data.AddLooseFile("data/sfx/log.dat", std::vector<uint8_t>(2)); // silence
             std::string error;
             EXPECT_TRUE(data.WriteTo(Platform::DataFolder(), error)) << error;

@@ -82,6 +82,30 @@ TEST_F(MenuJourney, AnOptionSurvivesARestart)
     EXPECT_FALSE(g_GameOptions.interfaceSpeech);
 }
 
+TEST_F(MenuJourney, WhatCannotBeStoredIsSaidAndDoesNotStart)
+{
+    PutFile("player/SaveGames", "a file where the folder should be");
+    constexpr uint32_t LATE = 10000;
+    const uint32_t start = Platform::Milliseconds();
+    PostAnswer(Answer::Alone, LATE);
+    AskForCampaign("Harbour");
+    EXPECT_GT(Platform::Milliseconds(), start + LATE) << "no box waited for its answer";
+    EXPECT_EQ(g_nGameState, STATE_FRONT_END);
+    EXPECT_EQ(g_lpFrontEnd->m_nPage, PageId::NewCampaign);
+}
+
+TEST_F(MenuJourney, TheFirstPictureComesEvenBehindAnotherWindow)
+{
+    End();
+    ASSERT_EQ(Platform::Start(Options()), Platform::StartResult::Ready);
+    m_pProgram = std::make_unique<Application>();
+    ASSERT_TRUE(m_pProgram->Start({}));
+    Platform::PostEvent({.kind = Platform::EventKind::Deactivated});
+    Pass(4);
+    ASSERT_NE(g_lpFrontEnd, nullptr);
+    EXPECT_EQ(g_lpFrontEnd->m_nPassCount, 1u);
+}
+
 TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
 {
     const std::pair<const char*, std::function<void()>> places[] = {

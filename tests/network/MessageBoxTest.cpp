@@ -47,6 +47,12 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
     }
 }
 
+TEST_F(MessageBoxTest, AnEmptyQuestionIsNotAgreedTo)
+{
+    PostClick(380, 308, 100);
+    EXPECT_EQ(m_Network.RunMessageBox("    ", BOX_TICK_AND_CROSS), ANSWER_CROSS);
+}
+
 TEST_F(MessageBoxTest, ClosesWithTheWindow)
 {
     Platform::RequestQuit();

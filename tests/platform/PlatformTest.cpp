@@ -54,6 +54,29 @@ TEST_F(PlatformTest, SettingsKeepTheirTypeAndSurviveARestart)
     }
 }
 
+TEST_F(PlatformTest, ThePlayersFolderMayHaveAnyName)
+{
+    StartOptions options = Options();
+    options.playerFolder += "/Anna\\games";
+    for (int run = 0; run < 2; ++run)
+    {
+        Stop();
+        ASSERT_EQ(Start(options), StartResult::Ready);
+        std::string text;
+        EXPECT_EQ(RegReadString("PlayerName", text, 100), run == 1);
+        EXPECT_TRUE(RegWriteString("PlayerName", "Anna"));
+    }
+}
+
+TEST_F(PlatformTest, SettingsThatCannotBeWrittenAreToldOnce)
+{
+    PutFile("player/settings.txt.new/in the way", "");
+    EXPECT_FALSE(RegWriteDword("CDVolume", 1));
+    EXPECT_TRUE(TakeSettingsFailure());
+    EXPECT_FALSE(RegWriteDword("CDVolume", 2));
+    EXPECT_FALSE(TakeSettingsFailure());
+}
+
 TEST_F(PlatformTest, ASecondCopyOnThePlayersFolderIsRefused)
 {
     Stop();

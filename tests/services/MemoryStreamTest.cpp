@@ -18,6 +18,7 @@ TEST_F(MemoryStream, KeepsItsBytesAcrossChunksAndFiles)
     m_Stream.Write(numbers.data(), 300000);
     EXPECT_EQ(m_Stream.GetSize(), 300000u);
     ASSERT_TRUE(m_Stream.SaveToFile("numbers"));
+    EXPECT_EQ(m_Stream.Tell(), 0u);
 
     CMemoryStream loaded;
     ASSERT_TRUE(loaded.LoadFromFile("numbers"));
