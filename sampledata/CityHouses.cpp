@@ -291,6 +291,17 @@ void DesignFlats(BlockModel& model, const Style& style, Dice& dice)
     AddPoint(model, 6, 3, GROUND, POINT_BROOD);
 }
 
+// From the garden onto the roof of the ground floor, in the corner that the player sees best.
+void AddCornerStairs(BlockModel& model, const Material& wall)
+{
+    constexpr int X = 8;
+    constexpr int BOTTOM = 9;
+    const float roof = Levels(GROUND + STOREY);
+    model.AddCells(X - 1, BOTTOM - 3, GROUND, X - 1, BOTTOM - 2, GROUND + STOREY - 2, wall);
+    model.CutBox({Cells(X), Cells(BOTTOM - 3), Levels(GROUND)}, {Cells(X + 1), Cells(BOTTOM), roof + 15});
+    AddStairs(model, X, BOTTOM, GROUND, Look::CONCRETE);
+}
+
 void DesignTerrace(BlockModel& model, const Style& style, Dice& dice)
 {
     const Rectangle house = {1, 1, 8, 8};
@@ -303,11 +314,12 @@ void DesignTerrace(BlockModel& model, const Style& style, Dice& dice)
     model.AddCells(1, 1, 1, 8, 8, 1, Look::FLOOR);
     AddWalls(model, house, GROUND, style.foot);
     AddSlab(model, house, terrace - 1, Look::WOOD, style.trim);
-    AddWindows(right, 2, 7, GROUND, style, 0.5f, dice, 4);
-    AddWindows(left, 2, 7, GROUND, style, 0.4f, dice, 4);
-    AddDoor(right, 4, GROUND, style, true);
+    AddWindows(right, 2, 3, GROUND, style, 0.5f, dice);
+    AddWindows(left, 2, 6, GROUND, style, 0.4f, dice, 4);
+    AddDoor(right, 3, GROUND, style, true);
     AddDoor(left, 4, GROUND, style, false);
     AddParapet(model, house, terrace, style.foot, style.trim);
+    AddCornerStairs(model, style.foot);
 
     AddWalls(model, upper, terrace, style.wall);
     AddSlab(model, upper, roof - 1, Look::GRAVEL, style.trim);

@@ -4,11 +4,16 @@
 
 #include "services/ByteWriter.h"
 
+#include <algorithm>
+
 std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue, FrameOrder order)
 {
     constexpr uint8_t END = 146;
     constexpr uint8_t FLASH_ON = 158;
     constexpr uint8_t FLASH_OFF = 159;
+    constexpr int MOMENT = 4;
+    if (order == BRIEFLY)
+        frames = std::min(frames, MOMENT);
     const bool slow = order == SLOWLY;
     const int places = slow ? 2 * frames : frames;
 

@@ -20,7 +20,8 @@ enum FrameOrder : uint8_t
 {
     FORWARDS,
     BACKWARDS,
-    SLOWLY, // each frame twice, for people and creatures at rest
+    SLOWLY,  // each frame twice, for people and creatures at rest
+    BRIEFLY, // only a moment of it, between two actions
 };
 
 std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue = {}, FrameOrder order = FORWARDS);

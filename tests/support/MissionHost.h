@@ -17,6 +17,7 @@
 #include "support/DisplayFixture.h"
 #include "support/SmallMap.h"
 
+#include <functional>
 #include <initializer_list>
 #include <string_view>
 #include <vector>
@@ -77,6 +78,8 @@ protected:
         {
             m_pLevel->m_Zones[zone].links[0] = static_cast<int32_t>((zone + 1) % zones.size());
             SmallMap map(zones[zone]);
+            if (m_Furnish)
+                m_Furnish(map);
             map.Prepare('E');
             ASSERT_TRUE(WriteZoneFile(static_cast<int>(zone), map.map, {}));
         }
@@ -117,6 +120,8 @@ protected:
         }
         return result;
     }
+
+    std::function<void(SmallMap&)> m_Furnish; // adds to the small maps what letters can't draw
 
     std::vector<TurnHashes> m_Hashes;
     std::vector<CommandFrame> m_Frames;

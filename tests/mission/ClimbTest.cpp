@@ -1,0 +1,185 @@
+#include "support/MissionHost.h"
+
+#include <algorithm>
+#include <numeric>
+#include <ostream>
+
+// Ground with a ladder up to a roof on its left side and a staircase up to another on its right.
+static const MapRows COURT = {
+    "    ..............    ",
+    "    ..............    ",
+    "    ....E.........    ",
+    "    ..............    ",
+    "    ..............    ",
+};
+constexpr int ROOF_WIDTH = 4;
+constexpr int MIDDLE = SmallMap::TOP + 2;
+constexpr int LADDER = SmallMap::LEFT + ROOF_WIDTH - 1; // where it stands, below the roof's edge
+constexpr int LAST_COLUMN = SmallMap::LEFT + 21;
+
+class ClimbTest : public MissionHost
+{
+protected:
+    void StartInCourt(int levels, std::vector<int> squad = {0})
+    {
+        m_Furnish = [levels](SmallMap& map) { AddRoofs(map, levels); };
+        StartOnMap(COURT, {.squad = std::move(squad)});
+        m_Roof = SmallMap::GROUND + levels;
+        m_Stairs = LAST_COLUMN - ROOF_WIDTH - levels / 2 + 1;
+    }
+    SoldierRecord& Soldier(int soldier = 0) { return m_pLocation->m_pSquad->Soldiers()[soldier]; }
+    CellPoint Cell(int soldier = 0) const { return m_pLocation->m_pSquad->Cell(soldier); }
+    void Send(const CellPoint& to, int soldier = 0)
+    {
+        m_pLocation->m_pSquad->GiveOrder(soldier, ACTION_MOVE, to);
+    }
+    // The turns until the soldier rests on the cell, or -1.
+    int TurnsTo(const CellPoint& to, int longest)
+    {
+        Send(to);
+        for (int turn = 1; turn <= longest; turn++)
+        {
+            Run(1);
+            if (Cell() == to && Soldier().CurrentAction == ACTION_IDLE)
+                return turn;
+        }
+        return -1;
+    }
+    // Of all claims on stairs and ladders.
+    int CountClimbers() const
+    {
+        int users = 0;
+        for (const StairTable* table :
+            {&m_pLocation->m_pZoneMap->stairs.bottoms, &m_pLocation->m_pZoneMap->stairs.tops})
+            for (const StairList& list : *table)
+                for (const StairEnd& end : list)
+                    users += end.users + (end.state != 0);
+        return users;
+    }
+    CellPoint LadderRoof() const { return {SmallMap::LEFT + 1, MIDDLE, m_Roof}; }
+    CellPoint StairsRoof() const { return {LAST_COLUMN - 1, MIDDLE, m_Roof}; }
+    static constexpr CellPoint GROUND{SmallMap::LEFT + 9, MIDDLE, SmallMap::GROUND};
+
+    int m_Roof = 0;
+    int m_Stairs = 0; // the first step
+
+private:
+    static void AddRoofs(SmallMap& map, int levels)
+    {
+        const auto fill = [&map](int from, int to, int y, int top)
+        {
+            for (int x = from; x <= to; x++)
+                for (int z = 1; z < top; z++)
+                    map.Set(x, y, z, CELL_SOLID);
+        };
+        const int roof = SmallMap::GROUND + levels;
+        for (int y = SmallMap::TOP; y < SmallMap::TOP + 5; y++)
+        {
+            fill(SmallMap::LEFT, LADDER, y, roof);
+            fill(LAST_COLUMN - ROOF_WIDTH + 1, LAST_COLUMN, y, roof);
+        }
+        for (int z = SmallMap::GROUND; z < roof - 1; z++)
+            map.Set(LADDER, MIDDLE, z, CELL_LADDER);
+        map.Set(LADDER, MIDDLE, roof - 1, CELL_LADDER_EXIT);
+        for (int step = 0; step < levels / 2; step++)
+        {
+            const int x = LAST_COLUMN - ROOF_WIDTH - levels / 2 + 1 + step;
+            fill(x, x, MIDDLE, SmallMap::GROUND + 2 * step);
+            map.Set(x, MIDDLE, SmallMap::GROUND + 2 * step, CELL_STAIRS_PLUS_X);
+        }
+    }
+};
+
+struct ClimbCase
+{
+    const char* name;
+    bool ladder;
+    int levels;
+    int moveSpeed;
+    int longest; // turns, one way
+};
+static void PrintTo(const ClimbCase& c, std::ostream* out)
+{
+    *out << c.name;
+}
+
+class ClimbTable : public ClimbTest, public testing::WithParamInterface<ClimbCase>
+{
+};
+
+TEST_P(ClimbTable, UpAndDownAgain)
+{
+    const ClimbCase& c = GetParam();
+    StartInCourt(c.levels);
+    Run(2);
+    Soldier().MoveSpeed = c.moveSpeed;
+    for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
+    {
+        EXPECT_NE(TurnsTo(to, c.longest), -1) << "stays at " << Cell().x << ' ' << Cell().y << ' ' << Cell().z
+                                              << " with action " << Soldier().CurrentAction;
+        EXPECT_EQ(m_pSprites->GetPosition(Soldier().hSprite).z, static_cast<float>(to.z * LEVEL_HEIGHT));
+        EXPECT_EQ(CountClimbers(), 0);
+        EXPECT_FALSE(Soldier().ActionLock);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Climbs, ClimbTable,
+    testing::Values(ClimbCase{"four levels of stairs, walking", false, 4, 0, 200},
+        ClimbCase{"six levels of stairs, walking", false, 6, 0, 220},
+        ClimbCase{"four levels of stairs, running", false, 4, PACE_RUN, 120},
+        ClimbCase{"six levels of stairs, running", false, 6, PACE_RUN, 130},
+        ClimbCase{"a ladder of four levels", true, 4, 0, 300},
+        ClimbCase{"a ladder of six levels", true, 6, PACE_RUN, 300}));
+
+TEST_F(ClimbTest, WhoeverLeavesTheStairsFreesThem)
+{
+    using Leave = std::function<void(CPlayerCharacter&)>;
+    const std::pair<const char*, Leave> ways[] = {
+        {"dies", [](CPlayerCharacter& squad) { squad.Soldiers()[0].Dead = 1; }},
+        {"is thrown down",
+            [](CPlayerCharacter& squad) { squad.Soldiers()[0].CurrentAction = ACTION_KNOCKED_BACK; }},
+        {"is moved",
+            [](CPlayerCharacter& squad) {
+                squad.PlaceSoldierAtCell(0, {GROUND.x, GROUND.y, GROUND.z - 1});
+            }},
+        {"leaves the map", [](CPlayerCharacter& squad) { squad.RemoveSoldierFromMap(0); }},
+    };
+    for (const auto& [name, leave] : ways)
+    {
+        StartInCourt(6);
+        Run(2);
+        Send(StairsRoof());
+        for (int turn = 0; turn < 100 && CountClimbers() == 0; turn++)
+            Run(1);
+        EXPECT_NE(CountClimbers(), 0) << name;
+        leave(*m_pLocation->m_pSquad);
+        Run(1);
+        EXPECT_EQ(CountClimbers(), 0) << name;
+    }
+}
+
+// A mate who rests where the ladder ends would block it for all others.
+TEST_F(ClimbTest, AMateAtTheLaddersEndStopsNobody)
+{
+    StartInCourt(6, {0, 1});
+    Run(2);
+    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        soldier.Selected = 0;
+    m_pLocation->m_pSquad->PlaceSoldierAtCell(1, {LADDER, MIDDLE, m_Roof - 1});
+    EXPECT_NE(TurnsTo(LadderRoof(), 400), -1) << Soldier().CurrentAction;
+}
+
+// Stopped half way up, the soldier stands at the upper end.
+TEST_F(ClimbTest, WhoIsStoppedOnTheStairsFinishesThem)
+{
+    StartInCourt(6);
+    Run(2);
+    Send(StairsRoof());
+    for (int turn = 0; turn < 100 && CountClimbers() == 0; turn++)
+        Run(1);
+    EXPECT_FALSE(m_pLocation->m_pSquad->StopSoldier(0));
+    EXPECT_TRUE(m_pLocation->m_pSquad->StopBehindStairs(0));
+    Run(80);
+    EXPECT_EQ(Cell(), (CellPoint{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof}));
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+}
