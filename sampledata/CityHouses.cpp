@@ -298,7 +298,13 @@ void AddCornerStairs(BlockModel& model, const Material& wall)
     constexpr int BOTTOM = 9;
     const float roof = Levels(GROUND + STOREY);
     model.AddCells(X - 1, BOTTOM - 3, GROUND, X - 1, BOTTOM - 2, GROUND + STOREY - 2, wall);
-    model.CutBox({Cells(X), Cells(BOTTOM - 3), Levels(GROUND)}, {Cells(X + 1), Cells(BOTTOM), roof + 15});
+    model.CutBox({Cells(X), Cells(BOTTOM - 4), roof}, {Cells(X + 1), Cells(BOTTOM), roof + 15});
+    const float edge = Cells(X + 1) - 3;
+    const float from = Cells(BOTTOM - 4);
+    const float to = Cells(BOTTOM - 3);
+    model.AddBox({edge - 2, from, roof + 12}, {edge, to, roof + 14}, Look::METAL, Body::Loose);
+    for (const float post : {from + 14, to - 2})
+        model.AddBox({edge - 2, post, roof}, {edge, post + 2, roof + 12}, Look::METAL, Body::Loose);
     AddStairs(model, X, BOTTOM, GROUND, Look::CONCRETE);
 }
 

@@ -61,17 +61,18 @@ Motion Hop(Hold hold, const Vector& way)
     return Travel(Play({{0, start}, {2, low}, {5, leap}, {8, low}, {11, start}}), way);
 }
 
-// Climbs a flight of stairs or a ladder with its hands free.
+// Climbs stairs, without a halt between one animation and the next.
 Motion Climb(const Gait& gait, Hold hold, float levels, float ahead)
 {
     Motion motion;
+    const auto frames = static_cast<float>(gait.frames);
     for (int frame = 0; frame < gait.frames; frame++)
     {
-        Pose pose = StepPose(gait, static_cast<float>(frame) / static_cast<float>(gait.frames), hold);
+        Pose pose = StepPose(gait, static_cast<float>(frame) / frames, hold);
         pose.hipsTurn.pitch += levels > 0 ? 8.0f : -3.0f;
-        motion.push_back({pose, {}});
+        motion.push_back({pose, {0, levels * LEVEL / frames, ahead / frames}});
     }
-    return Travel(motion, {0, levels * LEVEL, ahead});
+    return motion;
 }
 constexpr Gait STEPS{12, 2.0f, 0.5f, 2.8f, 0.06f, 0.7f, 4, 0.4f};
 constexpr Gait RUNNING_STEPS{10, 3.2f, 0.42f, 2.7f, 0.1f, 1, 14, 0.6f};

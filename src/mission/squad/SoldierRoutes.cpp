@@ -436,11 +436,12 @@ void CPlayerCharacter::ShowDestinationMarker(int soldier, const CellPoint& cell)
         made.depthBias = BELOW_ALL;
     }
     SpriteSlot& marker = g_lpSprite->Slot(record.DestinationMarker);
-    const WorldPoint at = FloorCentre(cell);
+    const CellPoint floor{cell.x, cell.y, cell.z - 1};
+    const WorldPoint at = FloorCentre(floor);
     marker.x = at.x;
     marker.y = at.y;
     marker.z = at.z;
-    marker.cell = marker.occlusionCell = cell;
+    marker.cell = marker.occlusionCell = floor;
     g_lpSprite->SetCoordinateSystem(record.DestinationMarker, WORLD_COORDINATES);
     g_lpSprite->SetVisible(record.DestinationMarker, 1);
 }
