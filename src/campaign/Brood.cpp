@@ -22,12 +22,6 @@ void TakeCell(CityCell cell, BroodState state)
     g_lpCampaign->m_BroodGrid[cell] = state;
 }
 
-void RaiseUplinkMission(CityCell cell)
-{
-    if (g_lpCampaign->FindMissionAt(cell) == -1 && CreateCityMission(JOB_UPLINK_ATTACKED, 0, cell))
-        QueueNewsEvent(NEWS_UPLINK_ATTACKED, cell);
-}
-
 void OverrunSite(CitySite& site)
 {
     const bool isReserve = !site.m_bActive && (site.m_nKind == SITE_FCP || site.m_nKind == SITE_FUNDING);

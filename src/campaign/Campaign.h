@@ -6,6 +6,7 @@
 
 #include <array>
 #include <cstdint>
+#include <span>
 #include <vector>
 
 // --- Time, in ticks of CGameState::m_nStrategicClock.
@@ -136,8 +137,14 @@ struct HiveObjective
     int32_t m_nX = -1;
     int32_t m_nY = -1;
     int32_t m_nValue = 0;  // once met: 1 for a portal hive, 2 for another
-    int32_t m_nActive = 0; // 1 placed, 2 the player knows what it is
+    int32_t m_nActive = 0; // HiveState
     int32_t m_bDone = 0;
+};
+enum HiveState : int32_t
+{
+    HIVE_NONE = 0, // the city had no room for it
+    HIVE_PLACED = 1,
+    HIVE_KNOWN = 2, // the player knows what it is
 };
 
 // A file that the headquarters point out as new.
@@ -176,6 +183,7 @@ public:
 
     // The slot of the job on that cell, -1 for none. What the player set out for himself does not count.
     int FindMissionAt(CityCell cell) const;
+    std::span<HiveObjective> PortalHives() { return std::span(m_Hives).first(3); }
 
     // Random numbers that belong to the campaign; see CampaignSeedScope and MomentSeed.
     uint32_t m_nCampaignSeed = 0;

@@ -1,6 +1,62 @@
 #include "campaign/CampaignStart.h"
 
+#include "campaign/Brood.h"
+#include "campaign/City.h"
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
+#include "campaign/Recruits.h"
+#include "campaign/Stages.h"
+#include "campaign/StartingKits.h"
+
 std::string g_szLoadPath;
 uint32_t g_nCitySeed = 0;
 uint32_t g_nGameSeed = 0;
 bool g_bStrategicScreenEntered = false;
+
+namespace
+{
+
+void ResetGameState()
+{
+    constexpr int32_t NOON = 17300; // the first job comes within seconds
+
+    CGameState& game = *g_lpGameState;
+    game.Reset();
+    game.m_nStrategicClock = NOON;
+    game.m_nMissionsPerDay = 2;
+    game.m_fUnspentExperience = 0;
+    for (auto& profile : game.m_ExperienceProfiles)
+        profile.fill(-1);
+    game.m_RecentMissionEvents.clear();
+    game.m_bGenerateCityMissions = true;
+}
+
+void EquipMembers()
+{
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
+            record && record->m_bHired)
+        {
+            GiveStartingKit(member);
+            RememberKit(member);
+        }
+    StockSpares();
+}
+
+} // namespace
+
+void StartNewCampaign()
+{
+    constexpr int RECRUITS = 3;
+
+    ResetGameState();
+    *g_lpCampaign = CCampaign();
+    g_lpCampaign->m_nCampaignSeed = g_nGameSeed;
+    PlaceCitySites();
+    const GameRandScope scope(MomentSeed(MOMENT_SETTLEMENT));
+    PlantLair(2, 4);
+    EquipMembers();
+    for (int i = 0; i < RECRUITS; i++)
+        AddRecruit(i % 2);
+    EnterStage(0);
+}

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+// How a campaign begins.
+
 // What the screen that starts or continues a campaign leaves behind for the HQ, which is built next.
 
 extern std::string g_szLoadPath; // the saved game to load; empty for a new campaign
@@ -15,3 +17,7 @@ inline void ResetStrategicScreenEntry()
 {
     g_bStrategicScreenEntered = false;
 }
+
+// Replaces g_lpCampaign, and all that CGameState keeps between missions, by the first day of a new war. The
+// character database must be a new one.
+void StartNewCampaign();

@@ -29,9 +29,12 @@ struct MemberRecord
 {
     // Return times of somebody who is not away on leave.
     static constexpr int32_t NO_RETURN = 2147483647;
-    static constexpr int32_t LOST = 2147483646;
+    static constexpr int32_t AT_THE_MIND = 2147483646; // went ahead and waits there for the last battle
 
-    bool IsPresent() const { return m_bHired || (m_nReturnTime != NO_RETURN && m_nReturnTime != LOST); }
+    bool IsPresent() const
+    {
+        return m_bHired || (m_nReturnTime != NO_RETURN && m_nReturnTime != AT_THE_MIND);
+    }
     bool operator==(const MemberRecord&) const = default;
 
     int32_t m_nId = -1;          // the character number; the roster's place is one less

@@ -4,9 +4,12 @@
 #include "campaign/City.h"
 #include "campaign/CitySites.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Stages.h"
 #include "services/Report.h"
 
 #include <algorithm>
+#include <span>
+#include <utility>
 
 namespace
 {
@@ -14,6 +17,7 @@ namespace
 constexpr int32_t HALF_A_DAY = DAY / 2;
 constexpr size_t MAX_RECENT_EVENTS = 64;
 constexpr size_t CALM_DAY = 3; // a busier one excuses the jobs that were missed
+constexpr int SUPPLIES = 44;
 constexpr int CONVOY = 35;
 
 // Where a job may be: streets of one kind.
@@ -31,6 +35,8 @@ constexpr Placement STREETS[] = {
     {LEVEL_UPTOWN_RESIDENTIAL, 37, 40},
     {LEVEL_UPTOWN_COMMERCIAL, 173, 176},
 };
+
+constexpr Placement DOCKS{LEVEL_DOCKS, 109, 128};
 
 Placement DrawStreets()
 {
@@ -65,7 +71,7 @@ struct Job
     int32_t extraTime;
 };
 constexpr Job JOBS[] = {
-    {JOB_SUPPLIES_ARRIVE, 44, DrawStreets, HALF_A_DAY},
+    {JOB_SUPPLIES_ARRIVE, SUPPLIES, DrawStreets, HALF_A_DAY},
     {JOB_SUPPLIES_DEPART, 43, DrawStreets, HALF_A_DAY},
     {JOB_SUPPLIES, 45, DrawStreets, HALF_A_DAY},
     {JOB_CONTACT, 15, DrawStreets, 0},
@@ -82,7 +88,7 @@ bool PlaceJob(const Job& job, CityCell cell, CityMission& mission)
     mission.m_nDeadline = job.extraTime;
     mission.m_bMoving = job.type == JOB_CONVOY;
     if (IsInCity(cell))
-        mission.m_nLocationKind = CityTileClass(cell);
+        mission.m_nLocationKind = StreetsAt(cell);
     else
     {
         const Placement placement = job.draw();
@@ -121,6 +127,57 @@ bool Place(int32_t type, CityCell cell, CityMission& mission)
         if (job.type == type)
             return PlaceJob(job, cell, mission);
     return false;
+}
+
+// --- Everyday jobs
+
+Placement DrawEverydayPlacement(int32_t stage)
+{
+    const int draw = RuntimeRand();
+    const int place = stage == 0   ? 3 + draw % 3
+                      : stage == 1 ? 2 + draw % 4
+                      : stage == 2 ? draw % 7
+                                   : draw % 8;
+    if (place == 2)
+        return DrawWorks();
+    return place == 7 ? DOCKS : STREETS[place < 2 ? place : place - 1];
+}
+
+int32_t DrawEverydayMission(int32_t stage, int32_t level)
+{
+    constexpr int32_t EARLY_WORKS[] = {5, 6};
+    constexpr int32_t WORKS[] = {3, 4, 5, 6};
+    constexpr int32_t FIRST_STAGE[] = {14, 15, 27, 0};
+    constexpr int32_t SECOND_STAGE[] = {0, 2, 9, 13, 23, 24, 25, 26, 28};
+    constexpr int32_t LATER[] = {13, 18, 8, 10, 12, 14, 15, 16, 17, 21, 21, 24, 29, 30, 31, 32};
+
+    const auto draw = [](std::span<const int32_t> missions)
+    { return missions[RuntimeRand() % missions.size()]; };
+    if (level == LEVEL_STEELWORKS || level == LEVEL_INDUSTRIAL)
+        return stage <= 1 ? draw(EARLY_WORKS) : draw(WORKS);
+    return stage == 0 ? draw(FIRST_STAGE) : stage == 1 ? draw(SECOND_STAGE) : draw(LATER);
+}
+
+// False when there is no room in the streets drawn.
+bool DrawEverydayJob(int32_t stage, CityMission& mission)
+{
+    constexpr int IN_SEWERS = 26;
+    constexpr int FOR_ONE = 17;
+
+    const Placement placement = DrawEverydayPlacement(stage);
+    const CityCell cell = PickMissionTile(placement.firstTile, placement.lastTile);
+    mission.m_nX = cell.x;
+    mission.m_nY = cell.y;
+    mission.m_nMission = DrawEverydayMission(stage, placement.level);
+    mission.m_nLocationKind = mission.m_nMission == IN_SEWERS ? LEVEL_SEWERS : placement.level;
+    mission.m_nMinimumSquad = EffectiveMissionNumber(mission) == FOR_ONE ? 1 : 4;
+    return IsInCity(cell);
+}
+
+bool IsRepeat(int32_t number, int32_t stage)
+{
+    const std::span<const int32_t> recent(g_lpCampaign->m_RecentMissions);
+    return number != LAST_OF_STAGE_ONE && std::ranges::count(recent.first(stage == 0 ? 3 : 4), number) > 0;
 }
 
 } // namespace
@@ -177,6 +234,56 @@ bool CreateCityMission(int32_t type, int32_t delay, CityCell cell)
     return true;
 }
 
+void RaiseUplinkMission(CityCell cell)
+{
+    if (g_lpCampaign->FindMissionAt(cell) == -1 && CreateCityMission(JOB_UPLINK_ATTACKED, 0, cell))
+        QueueNewsEvent(NEWS_UPLINK_ATTACKED, cell);
+}
+
+void GenerateCityMission()
+{
+    constexpr int STAGE_OF_LAIRS = 5; // from here on there is enough to do
+    constexpr int32_t EXTRA_TIME = 600;
+
+    CGameState& game = *g_lpGameState;
+    const int32_t stage = game.m_nCampaignStage;
+    const int slot = FindFreeCityMission();
+    if (!std::exchange(game.m_bGenerateCityMissions, true) || stage >= STAGE_OF_LAIRS || slot == -1)
+        return;
+
+    CityMission mission;
+    do
+    {
+        if (!DrawEverydayJob(stage, mission))
+            return;
+    } while (IsRepeat(EffectiveMissionNumber(mission), stage));
+    mission.m_nStart = game.m_nStrategicClock;
+    mission.m_nDeadline = mission.m_nStart + DAY / game.m_nMissionsPerDay + EXTRA_TIME;
+    g_lpCampaign->m_Missions[slot] = mission;
+
+    auto& recent = g_lpCampaign->m_RecentMissions;
+    std::shift_right(recent.begin(), recent.end(), 1);
+    recent.front() = EffectiveMissionNumber(mission);
+    NoteMissionEvent();
+    g_lpCampaign->m_nClockSpeed = 1;
+    g_OutdatedViews.missions = true;
+}
+
+int32_t EffectiveMissionNumber(const CityMission& mission)
+{
+    // Supplies, attacks on bases and their sources, and ambushes stay what they are.
+    constexpr int32_t LASTING[] = {-1, AMBUSH, 41, 42, 43, SUPPLIES, 45, 58, 59, 60, 61, 62, 63};
+    const bool closesStage = g_lpCampaign->m_nStage == 1 && g_lpCampaign->m_nStageCounter >= StageEnd(1) - 1;
+    return closesStage && std::ranges::count(LASTING, mission.m_nMission) == 0 ? LAST_OF_STAGE_ONE
+                                                                               : mission.m_nMission;
+}
+
+LevelType StreetsAt(CityCell cell)
+{
+    const LevelType level = CityTileClass(cell);
+    return level == LEVEL_SEWERS ? LEVEL_UPTOWN_RESIDENTIAL : level;
+}
+
 void RemoveCityMission(int slot, bool missed, bool keepSites)
 {
     CityMission& mission = g_lpCampaign->m_Missions[slot];
@@ -192,6 +299,9 @@ void RemoveCityMission(int slot, bool missed, bool keepSites)
         DebugPrint("Adding extra victory point for missing attendable mission\n");
     }
 
+    // What was ordered is lost with the truck.
+    if (!keepSites && mission.m_nMission == SUPPLIES)
+        g_lpCampaign->m_OrderedItems = {};
     // A convoy only passes by.
     if (keepSites || mission.m_nMission == CONVOY)
         return;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/Campaign.h"
+#include "campaign/LevelType.h"
 
 // The jobs on the city map.
 
@@ -30,6 +31,16 @@ void NoteMissionEvent();
 // Starts after the delay, in ticks, on the given cell or, without one, wherever the job fits. The attacks on
 // bases need the cell of the base. False, with nothing changed, when no slot or no cell is free.
 bool CreateCityMission(int32_t type, int32_t delay = 0, CityCell cell = {});
+// The battle for the uplink on that cell, unless it goes on already.
+void RaiseUplinkMission(CityCell cell);
+// One of the everyday jobs, somewhere in the streets; none in the late stages.
+void GenerateCityMission();
+
+// What will be played: at the end of the second stage ordinary jobs turn into the mission that closes it.
+int32_t EffectiveMissionNumber(const CityMission& mission);
+// The kind of streets in which a mission on that cell is played.
+LevelType StreetsAt(CityCell cell);
+
 // Frees the slot. A missed mission may give the brood a victory point; unless the sites are kept, the site on
 // the mission's cell is lost.
 void RemoveCityMission(int slot, bool missed, bool keepSites);

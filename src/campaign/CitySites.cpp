@@ -5,6 +5,7 @@
 #include "campaign/NewsEvents.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -138,8 +139,11 @@ void MarkHighlights(CityCell cell)
 
 void LoseSite(CitySite& site)
 {
-    site.m_nKind = SITE_NONE;
+    const int32_t kind = std::exchange(site.m_nKind, SITE_NONE);
     site.m_bActive = 0;
+    if ((kind == SITE_HQ || kind == SITE_LAB) &&
+        std::ranges::count(g_lpCampaign->m_Sites, kind, &CitySite::m_nKind) == 1)
+        QueueNewsEvent(NEWS_LAST_BASE);
     g_OutdatedViews.map = true;
 }
 
@@ -196,7 +200,7 @@ void PlaceStageSixObjectives(int first)
         const CityCell cell = FindHiveCell(number);
         if (IsInCity(cell))
         {
-            g_lpCampaign->m_Hives[number++] = {.m_nX = cell.x, .m_nY = cell.y, .m_nActive = 1};
+            g_lpCampaign->m_Hives[number++] = {.m_nX = cell.x, .m_nY = cell.y, .m_nActive = HIVE_PLACED};
             continue;
         }
         bool isPlanted = false;
@@ -220,6 +224,17 @@ void MeetObjectiveAt(CityCell cell, int32_t value)
         return;
     hive->m_bDone = 1;
     hive->m_nValue = value;
+}
+
+void RevealPortalHive()
+{
+    for (HiveObjective& hive : g_lpCampaign->PortalHives())
+        if (hive.m_nActive == HIVE_PLACED && !hive.m_bDone)
+        {
+            hive.m_nActive = HIVE_KNOWN;
+            QueueNewsEvent(NEWS_PORTAL_HIVE, hive.Cell());
+            return;
+        }
 }
 
 int CountGrownLairs()

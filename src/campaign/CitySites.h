@@ -23,6 +23,9 @@ int CountMetObjectives();
 // The hive on that cell, if there is one, is done and gets the value.
 void MeetObjectiveAt(CityCell cell, int32_t value);
 
+// Tells the player about one more portal hive that he has not cleared yet.
+void RevealPortalHive();
+
 int CountGrownLairs();
 void ScrollToGrownLair(int number); // counted from 1
 

@@ -149,6 +149,11 @@ bool AddKitItem(int member, int id, int itemClass)
     return true;
 }
 
+void RememberKit(int member)
+{
+    g_lpCampaign->m_RememberedKits[member] = g_lpGameState->m_Kits[member].m_Items;
+}
+
 int32_t BaseEquipmentBudget()
 {
     const auto isFunding = [](const CitySite& site)

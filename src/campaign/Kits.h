@@ -17,6 +17,9 @@ bool AddKitItem(int member, int id, int itemClass);
 // 0 or more when A belongs before B.
 int CompareKitItems(int idA, int classA, int idB, int classB);
 
+// What the member carries now is what he is to have again after a mission.
+void RememberKit(int member);
+
 // The weight that may still be bought; kits and stock count against it. Below 0 something must go.
 int32_t EquipmentBudget();
 int32_t BaseEquipmentBudget(); // before anything was bought

@@ -5,6 +5,12 @@
 
 #include <string>
 
+bool IsCampaignOver()
+{
+    const std::vector<int32_t>& news = g_lpCampaign->m_News;
+    return !news.empty() && news.back() >= FIRST_LAST_NEWS;
+}
+
 void QueueNewsEvent(int32_t event, CityCell cell)
 {
     std::vector<int32_t>& news = g_lpCampaign->m_News;
@@ -14,8 +20,7 @@ void QueueNewsEvent(int32_t event, CityCell cell)
         return;
     }
     const bool hasCell = event >= FIRST_NEWS_WITH_CELL;
-    const bool isOver = !news.empty() && news.back() >= FIRST_LAST_NEWS;
-    if (isOver || news.size() + (hasCell ? 3 : 1) > CCampaign::MAX_NEWS_WORDS)
+    if (IsCampaignOver() || news.size() + (hasCell ? 3 : 1) > CCampaign::MAX_NEWS_WORDS)
         return;
     news.push_back(event);
     if (hasCell)

@@ -35,6 +35,8 @@ enum NewsEvent : int32_t
 constexpr int32_t FIRST_NEWS_WITH_CELL = 128;
 constexpr int32_t FIRST_LAST_NEWS = 256;
 
+// Nothing may happen any more.
+bool IsCampaignOver();
 // Numbers that the queue has no room for are dropped; one that ends the campaign replaces all others.
 void QueueNewsEvent(int32_t event, CityCell cell = {});
 

@@ -1,0 +1,80 @@
+#include "campaign/OwnMissions.h"
+
+#include "campaign/Brood.h"
+#include "campaign/CityMissions.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int32_t ATTACK_SOURCE = 58;
+constexpr int32_t LATE_ATTACK_SOURCE = 59;
+constexpr int32_t FIRST_LAIR = 34; // holds the key to all others
+constexpr int32_t LAIR = 46;
+constexpr int32_t UNKNOWN_HIVE = 3;
+
+struct HiveKind
+{
+    int32_t mission;
+    int32_t variant; // of the objective's text
+    int32_t firstHive;
+    int32_t firstBroodValue;
+};
+constexpr HiveKind PORTAL{51, 2, 0, 3};
+constexpr HiveKind BREEDING{48, 0, 3, 0};
+constexpr HiveKind PLAGUE{54, 1, 6, 6};
+
+const HiveKind& KindOfHive(int32_t hive)
+{
+    return hive < BREEDING.firstHive ? PORTAL : hive < PLAGUE.firstHive ? BREEDING : PLAGUE;
+}
+
+bool IsLairToClear(CityCell cell)
+{
+    const int32_t stage = g_lpCampaign->m_nStage;
+    const int32_t state = g_lpCampaign->m_BroodGrid[cell];
+    return (stage == 5 || stage == 6) && state >= LAIR_NEW && state <= LAIR_MATURE;
+}
+
+} // namespace
+
+bool OfferOwnMission(CityCell cell)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    if (!IsInCity(cell))
+        return false;
+
+    // What is said last counts.
+    CityMission mission;
+    const auto attack = std::ranges::find(campaign.m_Attacks, cell, &BroodAttack::Source);
+    if (attack != campaign.m_Attacks.end() && attack->m_nActive != ATTACK_FINISHED && IsAttackKnown(*attack))
+    {
+        mission.m_nMission = attack->m_bLate ? LATE_ATTACK_SOURCE : ATTACK_SOURCE;
+        mission.m_nSite = attack->m_nType;
+    }
+    if (IsLairToClear(cell))
+    {
+        mission.m_nMission = campaign.m_nSequence == 0 ? FIRST_LAIR : LAIR;
+        mission.m_nSite = 0;
+    }
+    const auto hive = std::ranges::find(campaign.m_Hives, cell, &HiveObjective::Cell);
+    if (hive != campaign.m_Hives.end() && !hive->m_bDone)
+    {
+        const auto number = static_cast<int32_t>(hive - campaign.m_Hives.begin());
+        const HiveKind& kind = KindOfHive(number);
+        mission.m_nMission = kind.mission;
+        mission.m_nSite = hive->m_nActive == HIVE_KNOWN ? kind.variant : UNKNOWN_HIVE;
+        g_lpGameState->m_nBroodValue = kind.firstBroodValue + number - kind.firstHive;
+    }
+    if (mission.m_nMission == -1)
+        return false;
+
+    mission.m_nX = cell.x;
+    mission.m_nY = cell.y;
+    mission.m_nLocationKind = StreetsAt(cell);
+    mission.m_nStart = g_lpGameState->m_nStrategicClock;
+    mission.m_nDeadline = NEVER;
+    campaign.m_Missions[CCampaign::OWN_MISSION] = mission;
+    return true;
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "campaign/Campaign.h"
+
+// The eight stages of the campaign: how long they last, what they begin with, and how far the player is.
+
+// Missions that stages hang on.
+constexpr int32_t LAST_OF_STAGE_ONE = 1;
+constexpr int32_t UPLINK_BATTLE = 33;
+constexpr int32_t PORTAL_MISSION = 36;
+constexpr int32_t AMBUSH = 40; // belongs to no stage: it only delays other missions
+constexpr int32_t LAST_BATTLE = 64;
+
+// What CCampaign::m_nStageCounter has to reach in stages 0 to 5.
+int32_t StageEnd(int32_t stage);
+// How much of the present stage is done, in per cent; -1 when that means nothing. Above 100 when the turning
+// point is overdue.
+int32_t MissionProgressPercent();
+
+// To be called inside a GameRandScope, since stages begin with attacks, lairs or hives.
+void EnterStage(int32_t stage);
+// A mission is over and the city shows its results: the next stage may begin.
+void CountSettledMission(int32_t mission, bool won);
+
+// Opens the way to the Mind, in the last stage, unless it is open.
+void OfferPortal();
+// Who went through it and waits there.
+int CountMembersAtMind();
+// Once four of them wait: prepares the last battle, which begins at once, in the slot of the player's own
+// missions.
+bool OfferLastBattle(CityCell portal);
