@@ -10,6 +10,7 @@ void AddAllContents(DataSet& set)
     AddSounds(set);
     AddLoadingPictures(set);
     AddMessages(set);
+    AddPointers(set);
     AddFrontEnd(set);
     AddMenuParts(set);
     AddCity(set);

@@ -11,6 +11,7 @@ void AddMovies(DataSet& set);
 void AddSounds(DataSet& set);
 void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
+void AddPointers(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw

@@ -12,7 +12,7 @@
 #include <numbers>
 #include <string>
 
-// The game's numbered texts, the frames and buttons of its message boxes, and the pointer.
+// The game's numbered texts, and the frames and buttons of its message boxes.
 
 namespace
 {
@@ -145,47 +145,6 @@ void AddMessageBoxes(DataSet& set)
     }
 }
 
-// A blade of dark glass with a light that runs round its edge; its tip is the hot spot.
-Picture DrawPointer(int frame, int frames, bool lit)
-{
-    constexpr int WIDTH = 20;
-    constexpr int HEIGHT = 28;
-    constexpr Spot BLADE[] = {{0.4f, 0.4f}, {17.5f, 15.5f}, {9.6f, 16.6f}, {4.6f, 24.5f}};
-    constexpr Spot GLASS[] = {{2.4f, 4}, {13.6f, 14.2f}, {8.5f, 15}, {4.9f, 20.4f}};
-    const std::vector<Spot> blade = Enlarged(BLADE);
-    const Colour edge = lit ? LAMP : BROOD;
-    const Colour body = Mix(INK, edge, lit ? 0.75f : 0.22f);
-
-    Canvas canvas(WIDTH * DETAIL, HEIGHT * DETAIL);
-    canvas.FillPolygon(blade, lit ? Mix(edge, PALE, 0.4f) : Mix(edge, INK, 0.25f));
-    const float turn =
-        static_cast<float>(frame) / static_cast<float>(frames) * static_cast<float>(blade.size());
-    const size_t side = static_cast<size_t>(turn);
-    const float share = turn - static_cast<float>(side);
-    const Spot& from = blade[side];
-    const Spot& to = blade[(side + 1) % blade.size()];
-    Canvas light(canvas.width, canvas.height);
-    light.AddGlow(
-        {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}, 8 * DETAIL, 8 * DETAIL, PALE);
-    canvas.AddLight(light, 1);
-    canvas.FillPolygon(Enlarged(GLASS), body);
-    return canvas.Shrunk(WIDTH, HEIGHT).ToPicture();
-}
-
-void AddPointers(DataSet& set)
-{
-    constexpr int FRAMES = 16;
-    for (int frame = 0; frame < FRAMES; frame++)
-        for (const bool lit : {false, true})
-        {
-            char name[32];
-            std::snprintf(name, sizeof name, "MainCursor%s%04d.spr", lit ? "lit" : "", frame);
-            set.Add(DataSet::Archive::Sprites,
-                std::string("Data\\Graphics\\16-bit\\Sprites\\Cursors\\MainCursor\\") + name,
-                DrawPointer(frame, FRAMES, lit).ToFile());
-        }
-}
-
 void AddNetworkTexts(DataSet& set)
 {
     const std::map<int, const char*> texts = {
@@ -214,5 +173,4 @@ void AddMessages(DataSet& set)
 {
     AddNetworkTexts(set);
     AddMessageBoxes(set);
-    AddPointers(set);
 }

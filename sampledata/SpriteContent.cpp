@@ -1,5 +1,5 @@
-// Small pictures that sprites of every kind share: the light around them, what feet leave behind, the bar
-// over a busy soldier, and the fire of guns.
+// Small pictures that sprites of every kind share: the light around them, what feet leave behind, the bars
+// over soldiers, the mark where one is going, and the fire of guns.
 
 #include "Contents.h"
 #include "DataSet.h"
@@ -97,6 +97,46 @@ Canvas DrawMuzzleFlashes()
     return canvas;
 }
 
+// Over a selected soldier: how full it is shows how well it is, or how much it can still fire.
+void AddStatusBars(DataSet& set)
+{
+    constexpr int WIDTH = 38;
+    constexpr int HEIGHT = 4;
+    const auto draw = [](const Colour& light, const Colour& dark)
+    {
+        Canvas bar(WIDTH, HEIGHT);
+        bar.Fill({10, 14, 18});
+        bar.FillRectangle(1, 1, WIDTH - 1, 2, light);
+        bar.FillRectangle(1, 2, WIDTH - 1, HEIGHT - 1, dark);
+        return bar;
+    };
+    Add(set, "sprites\\misc\\barbase", draw({46, 54, 60}, {36, 42, 48}));
+    Add(set, "sprites\\misc\\bargood", draw({152, 244, 120}, {88, 182, 70}));
+    Add(set, "sprites\\misc\\barfair", draw({255, 214, 104}, {214, 150, 50}));
+    Add(set, "sprites\\misc\\barpoor", draw({255, 112, 84}, {196, 52, 40}));
+}
+
+// Lies flat in the middle of a cell: a ring with four notches, open enough to see the ground.
+Canvas DrawDestination()
+{
+    constexpr int DETAIL = 4;
+    constexpr int WIDTH = 40;
+    constexpr int HEIGHT = 20;
+    Canvas canvas(WIDTH * DETAIL, HEIGHT * DETAIL);
+    canvas.Paint(
+        [&](int x, int y)
+        {
+            const float across = (static_cast<float>(x) + 0.5f) / (WIDTH * DETAIL) * 2 - 1;
+            const float down = (static_cast<float>(y) + 0.5f) / (HEIGHT * DETAIL) * 2 - 1;
+            const float distance = std::sqrt(across * across + down * down);
+            const bool notch = std::min(std::abs(across), std::abs(down)) < 0.16f;
+            if (distance < 0.2f || (distance > 0.72f && distance < 0.96f && !notch))
+                return Colour{150, 255, 128};
+            return Colour{0, 0, 0, 0};
+        });
+    return canvas.Shrunk(WIDTH, HEIGHT);
+}
+
 } // namespace
 
 void AddSharedSprites(DataSet& set)
@@ -127,6 +167,9 @@ void AddSharedSprites(DataSet& set)
         for (int x = 2; x < BAR_WIDTH - 2; x++)
             filled.BlendPixel(x, y, Mix({255, 214, 132}, {214, 120, 44}, static_cast<float>(y - 2) / 4));
     Add(set, "sprites\\misc\\searchoverlay", filled);
+
+    AddStatusBars(set);
+    Add(set, "sprites\\misc\\destination", DrawDestination());
 
     Add(set, "textures\\muzzleflash", DrawMuzzleFlashes());
 }

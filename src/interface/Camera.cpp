@@ -2,8 +2,8 @@
 
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
+#include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
-#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "platform/Window.h"
 #include "render/Sprite.h"
@@ -32,19 +32,11 @@ void SlowDown(int& step)
     step -= std::clamp(step, -STEP, STEP);
 }
 
-bool IsHere(const SoldierRecord& soldier)
-{
-    return soldier.SoldierKind == SOLDIER_OWN && soldier.Present != 0 && soldier.Dead == 0;
-}
-
 } // namespace
 
 ScreenPoint CCamera::PlaceOnPicture(int unit) const
 {
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
-    int sprite = soldier.hSprite;
-    if (soldier.CarrierCreature != -1)
-        sprite = g_lpMonster->m_Records[soldier.CarrierCreature].hSprite;
+    const int sprite = SeenSprite(g_lpPlayerCharacter->Soldiers()[unit]);
     return WorldToPlayfield(sprite != -1 ? g_lpSprite->GetPosition(sprite) : m_UnitViews[unit]);
 }
 

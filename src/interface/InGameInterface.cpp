@@ -23,7 +23,15 @@ static void FindSoundingSprite(int32_t slot, float& x, float& y, float& z)
     z = position.z;
 }
 
-CInGameInterface::CInGameInterface() : m_pSprite(MakeArena<CSprite>())
+static FramePtr LoadBar(const char* name)
+{
+    return LoadImageFromDir("Data/Graphics/16-bit/Sprites/Misc/", name);
+}
+
+CInGameInterface::CInGameInterface()
+    : m_pSprite(MakeArena<CSprite>()),
+      m_BarBase(LoadBar("barbase.spr")), m_Bars{LoadBar("bargood.spr"), LoadBar("barfair.spr"),
+                                             LoadBar("barpoor.spr")}
 {
     g_lpInGameInterface = this;
     g_lpSprite = m_pSprite.get();
@@ -45,7 +53,11 @@ void CInGameInterface::EnterLocation()
     g_pDirectInput->SetMouseY(SCREEN_DEPTH / 2);
     g_pDirectInput->SetCursorHotSpot(0, 0);
     m_Camera = {};
-    g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType};
+    m_MapInput.emplace(m_Camera, m_Hits);
+    g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
+        .displayMode = 1,
+        .barBackground = m_BarBase.get(),
+        .bars = {m_Bars[0].get(), m_Bars[1].get(), m_Bars[2].get()}};
     EnterZone();
     if (const int lead = g_lpLocation->m_nLeadUnit; lead != -1)
         ShowUnit(lead);
@@ -56,6 +68,7 @@ void CInGameInterface::EnterZone()
     const ZoneRecord& zone = g_lpLevel->Zone();
     m_nZone = g_lpLevel->m_nZone;
     m_bOverviewDue = true;
+    m_MapInput->LetGo();
     m_Camera.m_nViewStepX = m_Camera.m_nViewStepY = 0;
     g_SoundSurroundings.indoors = zone.indoors;
     FillAmbientList(m_AmbientSounds, g_lpLevel->m_nLevelType, zone.variant);
@@ -106,13 +119,40 @@ void CInGameInterface::Paint()
     DrawMapView({.camera = m_Camera.Corner(), .origin = {}}, m_Hits);
     constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
-    g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame());
+    m_MapInput->DrawSelectionFrame();
+}
+
+// Turns that are made up for take no input, and a watched replay has its own.
+static bool TakesOrders()
+{
+    return !g_bSuppressDrawing && g_nReplayMode == 0;
+}
+
+void CInGameInterface::ChooseByKeys()
+{
+    if (TakesOrders())
+        m_MapInput->HandleTacticalInput();
+}
+
+void CInGameInterface::HandleMapView()
+{
+    if (TakesOrders())
+        m_MapInput->HandleMapViewInput();
+    m_Pointer.Show(m_MapInput->m_Pointer);
+}
+
+void CInGameInterface::HandlePanels()
+{
+    if (TakesOrders())
+        m_MapInput->HandleOrderKeys();
 }
 
 void CInGameInterface::HandleHotKeys()
 {
     if (g_bSuppressDrawing)
         return;
+    if (TakesOrders())
+        m_MapInput->CallGroup();
     if (g_pDirectInput->WasKeyStruck(SCAN_M))
         g_lpSprite->scene.displayMode ^= 1;
     if (g_pDirectInput->WasKeyStruck(SCAN_SPACE))

@@ -2,11 +2,14 @@
 
 #include "devices/AmbientSoundList.h"
 #include "interface/Camera.h"
+#include "interface/MapViewInput.h"
 #include "interface/Overview.h"
+#include "interface/Pointer.h"
 #include "mission/turn/TurnView.h"
 #include "render/SpriteLooks.h"
 #include "services/Memory.h"
 
+#include <optional>
 #include <vector>
 
 class CSprite;
@@ -29,9 +32,9 @@ public:
 
     void TakeInput() override;
     void Paint() override;
-    void ChooseByKeys() override {}
-    void HandleMapView() override {}
-    void HandlePanels() override {}
+    void ChooseByKeys() override;
+    void HandleMapView() override;
+    void HandlePanels() override;
     void HandleHotKeys() override;
     void ShowUnit(int soldier) override;
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
@@ -44,7 +47,11 @@ private:
     void FollowCamera() const;
 
     ArenaPtr<CSprite> m_pSprite;
-    std::vector<HitRecord> m_Hits; // what the mouse can find on the map
+    std::vector<HitRecord> m_Hits;           // what the mouse can find on the map
+    std::optional<CMapViewInput> m_MapInput; // in a mission
+    CPointer m_Pointer;
+    FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
+    std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;
     bool m_bOverviewDue = false;

@@ -1,6 +1,7 @@
 #include "map/Playfield.h"
 
 #include <algorithm>
+#include <ranges>
 
 #include "display/PixelFormat.h"
 #include "services/GameFlags.h"
@@ -55,4 +56,30 @@ void CPlayfield::DrawBlock(int column, int row, bool secondLights)
         else
             drawLit(pixels, box, lights.Get(light));
     }
+}
+
+std::optional<CellPoint> CPlayfield::PickPlayfieldPixel(int x, int y) const
+{
+    if (x < 0 || y < 0 || x >= PLAYFIELD_WIDTH || y >= PLAYFIELD_DEPTH)
+        return {};
+    const int column = x / BLOCK_WIDTH, inRow = x % BLOCK_WIDTH;
+    int row = y / BLOCK_DEPTH, line = y % BLOCK_DEPTH;
+    // The block's own triangles widen from their first line on; beside them those of the block above end.
+    const int width = 2 * (line + 1);
+    if (BlockIndex::IsLeft(column, row) ? inRow < BLOCK_WIDTH - width : inRow >= width)
+    {
+        row--;
+        line += BLOCK_DEPTH;
+    }
+    const bool left = BlockIndex::IsLeft(column, row);
+    if (y < BLOCK_DEPTH * (1 + left + column % 2))
+        return {};
+
+    constexpr std::array<int, 15> LINE_STARTS{0, 2, 6, 12, 20, 30, 42, 56, 72, 86, 98, 108, 116, 122, 126};
+    const int lineWidth = line < BLOCK_DEPTH ? width : 2 * BLOCK_WIDTH - 2 * (line + 1);
+    const int pixel = LINE_STARTS[line] + (left ? inRow - (BLOCK_WIDTH - lineWidth) : inRow);
+    for (const StripEntry& strip : std::views::reverse(blocks.Strips(column, row)))
+        if (tiles.Pixels(strip.triangle)[pixel] != TRANSPARENT_PIXEL)
+            return CellPoint{strip.x, strip.y, strip.level};
+    return {};
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <string_view>
 #include <vector>
@@ -58,6 +59,9 @@ public:
 
     // Forgets blocks, strips and object lights when a zone is left.
     void FreeBlockLists();
+
+    // The cell that is seen at a pixel of the picture; none on its uppermost rows.
+    std::optional<CellPoint> PickPlayfieldPixel(int x, int y) const;
 
     // 2560 x 2240 pixels.
     PixelView Picture() const { return {m_bitmap.get(), PLAYFIELD_WIDTH, PLAYFIELD_DEPTH, PLAYFIELD_PITCH}; }

@@ -4,6 +4,7 @@
 #include "map/ScreenMarks.h"
 #include "support/DisplayFixture.h"
 #include "support/NoUnits.h"
+#include "support/SeenCells.h"
 #include "support/SmallTown.h"
 #include "support/TextbookPlayfield.h"
 
@@ -47,6 +48,22 @@ TEST_F(PlayfieldTest, EqualsTheTextbook)
         EXPECT_TRUE(textbook.WaterEquals(m_Map.occupancy));
         EXPECT_TRUE(textbook.PictureEquals(m_Playfield.Picture()));
     }
+}
+
+TEST_F(PlayfieldTest, FindsTheCellThatIsSeenAtAPixel)
+{
+    BuildTown(SmallTown::DAY);
+    const std::vector<CellPoint> seen = FindSeenCells(m_Playfield);
+    int wrong = 0;
+    constexpr int TOP = 24, BOTTOM = PLAYFIELD_DEPTH - BLOCK_DEPTH; // nothing is drawn below
+    for (int y = TOP; y < BOTTOM; y++)
+        for (int x = 0; x < PLAYFIELD_WIDTH; x++)
+            wrong +=
+                m_Playfield.PickPlayfieldPixel(x, y).value_or(CellPoint{}) != seen[x + y * PLAYFIELD_WIDTH];
+    EXPECT_EQ(wrong, 0);
+    EXPECT_FALSE(m_Playfield.PickPlayfieldPixel(1000, 0));
+    EXPECT_FALSE(m_Playfield.PickPlayfieldPixel(-1, 1000));
+    EXPECT_FALSE(m_Playfield.PickPlayfieldPixel(1000, PLAYFIELD_DEPTH));
 }
 
 TEST_F(PlayfieldTest, SwitchesTheLightOfAnObject)

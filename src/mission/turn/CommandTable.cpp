@@ -60,3 +60,8 @@ void RunCommands(CommandStep step)
     }
     g_lpNetwork->m_nExecutingPlayer = -1;
 }
+
+bool IsCarriedOut(CommandType type)
+{
+    return std::ranges::find(COMMANDS, type, &CommandRow::type) != std::end(COMMANDS);
+}

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "network/Commands.h"
+
 // The points of a turn at which players' commands are carried out.
 enum class CommandStep
 {
@@ -10,3 +12,6 @@ enum class CommandStep
 
 // Runs the commands of this turn that belong to the step, player by player.
 void RunCommands(CommandStep step);
+
+// Whether anybody does. The player is offered no other.
+bool IsCarriedOut(CommandType type);

@@ -1,0 +1,408 @@
+#include "interface/MapViewInput.h"
+
+#include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
+#include "interface/OwnSoldiers.h"
+#include "mission/location/Location.h"
+#include "mission/turn/MissionEvents.h"
+#include "network/Network.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+#include <bit>
+#include <cmath>
+
+namespace
+{
+
+constexpr uint32_t LEFT_BUTTON = 1;
+constexpr uint32_t RIGHT_BUTTON = 2;
+
+bool IsCtrlHeld()
+{
+    return g_pDirectInput->IsKeyDown(SCAN_LEFT_CTRL) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_CTRL);
+}
+bool IsShiftHeld()
+{
+    return g_pDirectInput->IsKeyDown(SCAN_LEFT_SHIFT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_SHIFT);
+}
+
+// All soldiers that a condition holds for, a bit each.
+template <class Condition> uint16_t UnitsWhere(Condition condition)
+{
+    uint16_t units = 0;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (size_t unit = 0; unit < soldiers.size(); unit++)
+        if (condition(soldiers[unit]))
+            units |= 1 << unit;
+    return units;
+}
+
+// Whom the mouse can choose by a sprite. The companion joins when it is chosen.
+int FindUnitBySprite(int sprite)
+{
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    const auto unit = std::ranges::find_if(soldiers,
+        [&](const SoldierRecord& soldier)
+        {
+            const bool isCompanion = soldier.SoldierKind == SOLDIER_COMPANION && soldier.Dead == 0;
+            return (IsHere(soldier) || isCompanion) && SeenSprite(soldier) == sprite;
+        });
+    return unit != soldiers.end() ? static_cast<int>(unit - soldiers.begin()) : -1;
+}
+
+int FindOwnUnitByNumber(int number)
+{
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (size_t unit = 0; unit < soldiers.size(); unit++)
+        if (soldiers[unit].SoldierKind == SOLDIER_OWN && Obeys(soldiers[unit]) && number-- == 0)
+            return static_cast<int>(unit);
+    return -1;
+}
+
+bool IsTurnable(const HitRecord& object)
+{
+    return object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 ||
+           object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
+}
+
+struct OrderKey
+{
+    ScanCode key;
+    CommandType type;
+    uint16_t first;
+    uint16_t second;
+};
+constexpr OrderKey ORDER_KEYS[] = {
+    {SCAN_Z, COMMAND_CHANGE_STANCE, STANCE_STAND, 0},
+    {SCAN_X, COMMAND_CHANGE_STANCE, STANCE_CROUCH, 0},
+    {SCAN_C, COMMAND_CHANGE_STANCE, STANCE_PRONE, 0},
+    {SCAN_A, COMMAND_CHANGE_SETTING, 0, PACE_RUN},
+    {SCAN_S, COMMAND_CHANGE_SETTING, 0, PACE_JOG},
+    {SCAN_D, COMMAND_CHANGE_SETTING, 0, PACE_WALK},
+    {SCAN_G, COMMAND_STOP, 0, 0},
+};
+
+// In the order in which their commands are given.
+constexpr ScanCode STEP_KEYS[] = {SCAN_KEYPAD_8, SCAN_KEYPAD_4, SCAN_KEYPAD_6, SCAN_KEYPAD_1, SCAN_KEYPAD_3,
+    SCAN_KEYPAD_2, SCAN_KEYPAD_7, SCAN_KEYPAD_9, SCAN_KEYPAD_5};
+
+} // namespace
+
+// --- Choosing soldiers
+
+void CMapViewInput::HandleTacticalInput()
+{
+    for (int i = 0; i < std::ssize(m_Groups); i++)
+    {
+        if (g_pDirectInput->WasKeyStruck(SCAN_1 + i))
+            UseGroup(i);
+        if (g_pDirectInput->WasKeyStruck(SCAN_F1 + i))
+            if (const int unit = FindOwnUnitByNumber(i); unit != -1)
+                ClickUnit(unit, true);
+    }
+}
+
+void CMapViewInput::UseGroup(int group)
+{
+    const uint16_t selected = UnitsWhere(
+        [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected; });
+    if (IsCtrlHeld())
+    {
+        m_Groups[group] = static_cast<uint8_t>(selected);
+        return;
+    }
+    const uint16_t own = UnitsWhere(
+        [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && Obeys(soldier); });
+    const int members = UnitsWhere(IsHere) & own & m_Groups[group];
+    const int others = own & 0xFF & ~members;
+    const bool isSelected = members != 0 && (members & ~selected) == 0;
+    g_lpNetwork->PostCommand(
+        COMMAND_SELECT_GROUP, {static_cast<uint16_t>(members + 256 * others), isSelected});
+}
+
+void CMapViewInput::ClickUnit(int unit, bool centre)
+{
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
+    if (soldier.SoldierKind == SOLDIER_OWN && soldier.Dead)
+    {
+        m_Camera.m_nLeadUnit = unit;
+        m_Camera.JumpToUnit(unit);
+        return;
+    }
+    if (!Obeys(soldier))
+        return;
+    const bool shift = IsShiftHeld();
+    if (!shift)
+        m_Camera.m_nLeadUnit = -1; // it held those who were selected before
+    if (centre && soldier.Selected && !shift && m_Camera.JumpToUnit(unit) != CCamera::Jump::NotHere)
+        m_Camera.m_nLeadUnit = unit;
+    g_lpNetwork->PostCommand(COMMAND_SELECT_UNIT, {static_cast<uint16_t>(1 << unit), shift});
+}
+
+void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
+{
+    const auto [left, right] = std::minmax(x1, x2);
+    const auto [top, bottom] = std::minmax(y1, y2);
+    uint16_t units = 0;
+    for (const HitRecord& hit : m_Hits)
+    {
+        const auto isBetween = [](int low, int value, int high) { return low < value && value < high; };
+        if ((!isBetween(left, hit.x1, right) && !isBetween(left, hit.x2, right)) ||
+            (!isBetween(top, hit.y1, bottom) && !isBetween(top, hit.y2, bottom)))
+            continue;
+        const int unit = FindUnitBySprite(hit.slot);
+        if (unit != -1 && Obeys(g_lpPlayerCharacter->Soldiers()[unit]))
+            units |= 1 << unit;
+    }
+    if (units == 0)
+        return;
+    constexpr uint16_t ADDED = 0x8000;
+    m_Camera.m_nLeadUnit = -1;
+    g_lpNetwork->PostCommand(
+        COMMAND_SELECT_FRAMED, {static_cast<uint16_t>(units | (IsShiftHeld() ? ADDED : 0))});
+}
+
+void CMapViewInput::Deselect()
+{
+    if (const int selected = SelectedUnits(); selected != 0)
+        g_lpNetwork->PostCommand(COMMAND_SELECT_GROUP, {static_cast<uint16_t>(256 * selected), 0});
+}
+
+// --- The mouse
+
+void CMapViewInput::HandleMapViewInput()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    PostNumberLock();
+    m_Target = FindTarget();
+    const MapOrder order = PrepareOrder(m_Target, IsCtrlHeld(), input.IsKeyDown(SCAN_LEFT_ALT));
+    m_Pointer = order.pointer;
+
+    // A quick hand lets go, and presses again, within one turn.
+    Drag();
+    if ((input.GetMouseButtonsReleased() & LEFT_BUTTON) != 0)
+        Release();
+    if ((input.GetMouseButtonsPressed() & LEFT_BUTTON) != 0)
+    {
+        m_GrippedOrder = order;
+        Press();
+        if ((input.GetMouseButtons() & LEFT_BUTTON) == 0)
+            Release();
+    }
+    if ((input.GetMouseButtonsPressed() & RIGHT_BUTTON) != 0)
+    {
+        if (m_Grip == Grip::None)
+            Deselect();
+        m_Grip = Grip::None;
+    }
+    WalkByKeypad();
+}
+
+MapTarget CMapViewInput::FindTarget() const
+{
+    const int x = g_pDirectInput->GetMouseX(), y = g_pDirectInput->GetMouseY();
+    MapTarget target;
+    const ScreenPoint corner = m_Camera.Corner();
+    if (const auto seen = g_lpPlayfield->PickPlayfieldPixel(corner.x + x, corner.y + y))
+    {
+        target.isOnMap = true;
+        target.floor = FindFloorNear(*seen);
+    }
+    for (auto hit = m_Hits.rbegin(); hit != m_Hits.rend() && target.unit == -1; ++hit)
+    {
+        if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2)
+            continue;
+        if (target.object.slot == -1)
+            target.object = *hit;
+        target.unit = FindUnitBySprite(hit->slot);
+        if (hit->spriteClass == EVENT_CLASS_CREATURE || hit->spriteClass == EVENT_CLASS_CREATURE_UNCREDITED)
+            break;
+    }
+    return target;
+}
+
+void CMapViewInput::Press()
+{
+    const ScreenPoint corner = m_Camera.Corner();
+    m_Corner = {corner.x + g_pDirectInput->GetPressX(), corner.y + g_pDirectInput->GetPressY()};
+    m_Grip = Grip::Ground;
+    if (m_GrippedOrder.command)
+        return;
+    if (m_Target.unit != -1)
+    {
+        m_Grip = Grip::Soldier;
+        m_nGripped = m_Target.unit;
+        ClickUnit(m_Target.unit, false);
+    }
+    else if (IsTurnable(m_Target.object) && SelectedUnits() == 0)
+    {
+        m_Grip = Grip::TurningObject;
+        m_nGripped = m_Target.object.slot;
+    }
+}
+
+void CMapViewInput::Release()
+{
+    if (m_Grip == Grip::Ground && m_GrippedOrder.command)
+    {
+        if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+            *command = *m_GrippedOrder.command;
+    }
+    else if (m_Grip == Grip::Frame)
+    {
+        const ScreenPoint corner = m_Camera.Corner();
+        SelectUnitsInRect(m_Corner.x - corner.x, m_Corner.y - corner.y, g_pDirectInput->GetMouseX(),
+            g_pDirectInput->GetMouseY());
+    }
+    m_Grip = Grip::None;
+}
+
+void CMapViewInput::Drag()
+{
+    constexpr int FRAME_DISTANCE = 6;
+    const CDirectInput& input = *g_pDirectInput;
+    const int moved = std::max(
+        std::abs(input.GetMouseX() - input.GetPressX()), std::abs(input.GetMouseY() - input.GetPressY()));
+    if (m_Grip == Grip::Ground && moved >= FRAME_DISTANCE &&
+        (input.GetMouseButtonsPressed() & LEFT_BUTTON) == 0)
+        m_Grip = Grip::Frame;
+
+    if (m_Grip == Grip::Soldier || m_Grip == Grip::Turning)
+        TurnSoldier();
+    else if (m_Grip == Grip::TurningObject)
+    {
+        m_Pointer = POINTER_TURN;
+        if (m_Target.object.slot != m_nGripped)
+            g_lpNetwork->PostCommand(
+                COMMAND_TURN_OBJECT, {static_cast<uint16_t>(m_nGripped), HeadingToMouse(m_nGripped)});
+    }
+}
+
+// The pressed soldier looks where the mouse goes.
+void CMapViewInput::TurnSoldier()
+{
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[m_nGripped];
+    const bool canTurn =
+        IsHere(soldier) && soldier.Selected && soldier.hSprite != -1 &&
+        (soldier.CurrentAction == ACTION_IDLE || soldier.CurrentAction == ACTION_TURN_RIGHT ||
+            soldier.CurrentAction == ACTION_TURN_LEFT);
+    if (canTurn && g_pDirectInput->IsDragging())
+        m_Grip = Grip::Turning;
+    else if (m_Grip == Grip::Turning)
+        m_Grip = Grip::None;
+    if (m_Grip != Grip::Turning)
+        return;
+    m_Pointer = POINTER_TURN;
+    if (m_Target.unit != m_nGripped)
+        g_lpNetwork->PostCommand(
+            COMMAND_TURN_SOLDIER, {static_cast<uint16_t>(m_nGripped), HeadingToMouse(soldier.hSprite),
+                                      static_cast<uint16_t>(soldier.hSprite)});
+}
+
+uint16_t CMapViewInput::HeadingToMouse(int sprite) const
+{
+    constexpr float MAP_TURN = 45; // of the map on the screen
+    const ScreenPoint corner = m_Camera.Corner();
+    const ScreenPoint place = WorldToPlayfield(g_lpSprite->GetPosition(sprite));
+    const float heading =
+        AngleBetweenPoints(static_cast<float>(place.x - corner.x), static_cast<float>(place.y - corner.y),
+            static_cast<float>(g_pDirectInput->GetMouseX()),
+            static_cast<float>(g_pDirectInput->GetMouseY())) -
+        MAP_TURN;
+    return static_cast<uint16_t>(heading < 0 ? heading + 360 : heading);
+}
+
+void CMapViewInput::DrawSelectionFrame() const
+{
+    if (m_Grip != Grip::Frame)
+        return;
+    const ScreenPoint corner = m_Camera.Corner();
+    const int x1 = m_Corner.x - corner.x, y1 = m_Corner.y - corner.y;
+    const int x2 = g_pDirectInput->GetMouseX(), y2 = g_pDirectInput->GetMouseY();
+    const auto draw = [](int fromX, int fromY, int toX, int toY)
+    { g_lpDirectDraw->DrawLine(fromX, fromY, toX, toY, 190, 255, 170, {.clip = true}); };
+    draw(x1, y1, x2, y1);
+    draw(x2, y1, x2, y2);
+    draw(x2, y2, x1, y2);
+    draw(x1, y2, x1, y1);
+}
+
+// --- Keys
+
+void CMapViewInput::PostNumberLock()
+{
+    const bool isOn = Platform::IsNumLockOn();
+    if (isOn == m_bNumberLock)
+        return;
+    m_bNumberLock = isOn;
+    const uint16_t own =
+        UnitsWhere([](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; });
+    g_lpNetwork->PostCommand(COMMAND_NUMBER_LOCK, {own, isOn});
+}
+
+// One soldier alone can be led step by step.
+void CMapViewInput::WalkByKeypad() const
+{
+    const uint16_t unit = SelectedUnits();
+    if (!std::has_single_bit(unit))
+        return;
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[std::countr_zero(unit)];
+    if (soldier.SoldierKind != SOLDIER_OWN)
+        return;
+    for (const ScanCode key : STEP_KEYS)
+    {
+        const bool turnsOnTheWay =
+            soldier.CurrentAction == ACTION_KEY_WALK && (key == SCAN_KEYPAD_7 || key == SCAN_KEYPAD_9);
+        const bool isHeld =
+            key == SCAN_KEYPAD_5 ? g_pDirectInput->WasKeyStruck(key) : g_pDirectInput->IsKeyDown(key);
+        if (isHeld && !turnsOnTheWay && (key != SCAN_KEYPAD_3 || !soldier.ActionLock))
+            g_lpNetwork->PostCommand(COMMAND_WALK_BY_KEY, {unit, key});
+    }
+}
+
+void CMapViewInput::HandleOrderKeys()
+{
+    SteerKeyWalk();
+    const uint16_t units = SelectedUnits();
+    if (IsCtrlHeld() || units == 0)
+        return;
+    for (const OrderKey& order : ORDER_KEYS)
+        if (g_pDirectInput->WasKeyStruck(order.key))
+            g_lpNetwork->PostCommand(order.type, {units, order.first, order.second});
+}
+
+// A soldier who walks by the keypad goes on until the key is let go, and can be turned on the way.
+void CMapViewInput::SteerKeyWalk() const
+{
+    constexpr float STEP = 8;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (uint16_t unit = 0; unit < soldiers.size(); unit++)
+    {
+        const SoldierRecord& soldier = soldiers[unit];
+        if (!IsHere(soldier) || soldier.CurrentAction != ACTION_KEY_WALK)
+            continue;
+        float heading = g_lpSprite->Slot(soldier.hSprite).heading;
+        heading -= g_pDirectInput->IsKeyDown(SCAN_KEYPAD_7) ? STEP : 0;
+        heading += g_pDirectInput->IsKeyDown(SCAN_KEYPAD_9) ? STEP : 0;
+        heading = std::fmod(heading + 360, 360.0F);
+        g_lpNetwork->PostCommand(COMMAND_KEY_WALK_TURNS, {unit, static_cast<uint16_t>(heading)});
+        if (!g_pDirectInput->IsKeyDown(SCAN_KEYPAD_8))
+            g_lpNetwork->PostCommand(COMMAND_KEY_WALK_ENDS, {unit});
+    }
+}
+
+void CMapViewInput::CallGroup() const
+{
+    if (!g_pDirectInput->WasKeyStruck(SCAN_T) || g_pDirectInput->IsKeyDown(SCAN_LEFT_CTRL) || !m_Target.floor)
+        return;
+    const uint16_t everybody = UnitsWhere(
+        [](const SoldierRecord& soldier)
+        {
+            return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION) &&
+                   soldier.Present && !soldier.Dead && Obeys(soldier);
+        });
+    const CellPoint& to = *m_Target.floor;
+    g_lpNetwork->PostCommand(COMMAND_CALL_GROUP,
+        {everybody, static_cast<uint16_t>(256 * to.x + to.y), static_cast<uint16_t>(to.z)});
+}

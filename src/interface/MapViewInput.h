@@ -1,0 +1,67 @@
+#pragma once
+
+#include "interface/Camera.h"
+#include "interface/MapOrders.h"
+
+#include <array>
+#include <vector>
+
+// What the player does with mouse and keys on the map: it chooses soldiers and gives them orders. All of it
+// becomes commands; only the view itself changes at once. Made anew for each mission.
+class CMapViewInput
+{
+public:
+    // The hits are those of the picture that the player sees.
+    CMapViewInput(CCamera& camera, const std::vector<HitRecord>& hits) : m_Camera(camera), m_Hits(hits) {}
+
+    // Once a turn, in this order.
+    void DrawSelectionFrame() const;
+    void HandleTacticalInput(); // digits and F keys
+    void HandleMapViewInput();  // the mouse, the keypad
+    void HandleOrderKeys();     // after the turn's orders: they have turned who walks by keys
+    void CallGroup() const;     // T
+
+    void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
+
+    PointerShape m_Pointer = POINTER_NORMAL;
+
+private:
+    // What the left button holds.
+    enum class Grip
+    {
+        None,
+        Ground,
+        Frame,
+        Soldier,
+        Turning, // the soldier follows the mouse
+        TurningObject,
+    };
+
+    void UseGroup(int group);
+    void ClickUnit(int unit, bool centre);
+    void SelectUnitsInRect(int x1, int y1, int x2, int y2);
+    void Deselect();
+
+    MapTarget FindTarget() const;
+    void Press();
+    void Release();
+    void Drag();
+    void TurnSoldier();
+    uint16_t HeadingToMouse(int sprite) const;
+
+    void PostNumberLock();
+    void WalkByKeypad() const;
+    void SteerKeyWalk() const;
+
+    CCamera& m_Camera;
+    const std::vector<HitRecord>& m_Hits;
+
+    std::array<uint8_t, 4> m_Groups{};
+    bool m_bNumberLock = false;
+
+    MapTarget m_Target;
+    Grip m_Grip = Grip::None;
+    int m_nGripped = -1;     // the soldier, or the sprite of the object
+    MapOrder m_GrippedOrder; // of the ground that was pressed, whatever passes by until the release
+    ScreenPoint m_Corner;    // of the frame, in the picture of the map
+};
