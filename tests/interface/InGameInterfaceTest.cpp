@@ -144,7 +144,7 @@ TEST_F(InGameInterfaceTest, SwitchesOnceForEachPress)
         Press(key);
         pass();
         EXPECT_TRUE(g_bPaused);
-        EXPECT_EQ(g_lpSprite->scene.displayMode, 1);
+        EXPECT_EQ(g_lpSprite->scene.displayMode, 0) << "bars over the selected until the first press";
     }
 
     Press(SCAN_ESCAPE);

@@ -89,9 +89,8 @@ inline void Fill(MapGrid& grid, unsigned seed)
             {.tile = LAMP, .type = uint8_t(LAMPS[i % 9]), .light = uint8_t(number(0, 255))});
 }
 
-inline bool SetUp(CPlayfield& playfield, unsigned seed)
+inline bool LoadTiles(CPlayfield& playfield)
 {
-    Fill(playfield.map.grid, seed);
     std::vector<uint16_t> pixels(FIRST_DRAWN_TILE * TILE_TRIANGLES * TRIANGLE_PIXELS);
     for (int tile = FIRST_DRAWN_TILE; tile < TILES; tile++)
     {
@@ -106,6 +105,12 @@ inline bool SetUp(CPlayfield& playfield, unsigned seed)
             }
     }
     return playfield.tiles.Assign(pixels);
+}
+
+inline bool SetUp(CPlayfield& playfield, unsigned seed)
+{
+    Fill(playfield.map.grid, seed);
+    return LoadTiles(playfield);
 }
 
 inline constexpr ZoneShading DAY{.shadeLevel = GROUND,

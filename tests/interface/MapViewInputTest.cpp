@@ -1,0 +1,221 @@
+#include "interface/MapViewInput.h"
+
+#include "devices/DirectInput.h"
+#include "mission/turn/MissionEvents.h"
+#include "support/MissionHost.h"
+#include "support/SmallTown.h"
+
+#include <gmock/gmock.h>
+
+using Platform::EventKind;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// As it stands in the table of commands: type and operands.
+void PrintTo(const CommandRecord& command, std::ostream* out)
+{
+    *out << command.type;
+    for (const int operand : command.operands)
+        *out << ' ' << operand;
+}
+
+namespace
+{
+
+constexpr CommandRecord Sent(CommandType type, int first, int second = 0, int third = 0, int fourth = 0)
+{
+    return {type, {uint16_t(first), uint16_t(second), uint16_t(third), uint16_t(fourth)}};
+}
+
+// Three own soldiers, the second of them selected, and the companion of some missions stand around a wall.
+class MapViewInputTest : public MissionHost
+{
+protected:
+    MapViewInputTest() : MissionHost(false)
+    {
+        StartOnMap({
+            "........",
+            "..####..",
+            "..####..",
+            ".E####..",
+            "........",
+            "........",
+        });
+        CPlayfield& playfield = *m_pLocation->m_pPlayfield;
+        SmallTown::LoadTiles(playfield);
+        for (MapCell& cell : playfield.map.grid.EditAll())
+            cell.tile = cell.type == CELL_SOLID ? int{SmallTown::ROAD} : 0;
+        playfield.BuildBlockIndex();
+
+        const ScreenPoint middle = WorldToPlayfield(FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1}));
+        m_Camera.m_fViewX = static_cast<float>(middle.x - 320);
+        m_Camera.m_fViewY = static_cast<float>(middle.y - 100);
+        for (int unit = 0; unit < 4; unit++)
+        {
+            SoldierRecord& soldier = Soldier(unit);
+            soldier.SoldierKind = unit < 3 ? SOLDIER_OWN : SOLDIER_COMPANION;
+            soldier.Present = unit < 3;
+            soldier.hSprite = 10 + unit;
+            soldier.CurrentAction = ACTION_IDLE;
+            const int x = 50 + 60 * unit;
+            m_Hits.push_back({x, 20, x + 30, 80, soldier.hSprite, EVENT_CLASS_SOLDIER});
+        }
+        Soldier(1).Selected = 1;
+    }
+
+    SoldierRecord& Soldier(int unit) { return m_pLocation->m_pSquad->Soldiers()[unit]; }
+
+    // Where the floor of a cell of the map above is seen.
+    ScreenPoint Floor(int column, int row) const
+    {
+        const CellPoint cell{SmallMap::LEFT + column, SmallMap::TOP + row, SmallMap::GROUND - 1};
+        const ScreenPoint place = WorldToPlayfield(FloorCentre(cell)), corner = m_Camera.Corner();
+        return {place.x - corner.x, place.y - corner.y};
+    }
+
+    static void Key(EventKind kind, uint8_t key) { Platform::PostEvent({.kind = kind, .scanCode = key}); }
+    static void Mouse(EventKind kind, const ScreenPoint& at, uint8_t button = 0)
+    {
+        Platform::PostEvent(
+            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = at.x, .y = at.y});
+    }
+
+    // What the player has posted by the end of a turn.
+    std::vector<CommandRecord> Pass()
+    {
+        Platform::Sleep(50);
+        m_Input.FlushKeyPresses();
+        m_Input.ProcessMouseEvents();
+        m_Map.HandleTacticalInput();
+        m_Map.HandleMapViewInput();
+        m_Map.HandleOrderKeys();
+        m_Map.CallGroup();
+        return ReadFrame(m_pNetwork->m_LocalFrame.Close());
+    }
+    std::vector<CommandRecord> Click(const ScreenPoint& at, uint8_t button = 0)
+    {
+        Mouse(EventKind::ButtonDown, at, button);
+        Mouse(EventKind::ButtonUp, at, button);
+        return Pass();
+    }
+    std::vector<CommandRecord> Press(uint8_t key)
+    {
+        Key(EventKind::KeyDown, key);
+        std::vector<CommandRecord> posted = Pass();
+        Key(EventKind::KeyUp, key);
+        Pass();
+        return posted;
+    }
+
+    CDirectInput m_Input;
+    CCamera m_Camera;
+    std::vector<HitRecord> m_Hits;
+    CMapViewInput m_Map{m_Camera, m_Hits};
+};
+
+TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
+{
+    constexpr int X = SmallMap::LEFT, Y = SmallMap::TOP, FLOOR = SmallMap::GROUND - 1;
+    const ScreenPoint first{60, 50}, second{120, 50}, companion{240, 50}, nowhere{600, 400};
+    const ScreenPoint street = Floor(5, 5), wall = {Floor(3, 3).x - 8, Floor(3, 3).y - 40};
+    struct Situation
+    {
+        const char* name;
+        ScreenPoint at;
+        int selected;
+        uint8_t key;
+        PointerShape pointer;
+        CommandRecord posted;
+    };
+    const Situation situations[] = {
+        {"street", street, 2, 0, POINTER_GO, Sent(COMMAND_MOVE, 2, X + 5, Y + 5, FLOOR)},
+        {"wall", wall, 2, 0, POINTER_GO, Sent(COMMAND_MOVE, 2, X + 3, Y + 4, FLOOR)},
+        {"nobody selected", street, 0, 0, POINTER_NORMAL, {}},
+        {"outside", nowhere, 2, 0, POINTER_NOTHING, {}},
+        {"another soldier", first, 2, 0, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 1)},
+        {"one more", first, 2, SCAN_LEFT_SHIFT, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 1, 1)},
+        {"the companion", companion, 2, 0, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 8)},
+        {"keep the place", street, 3, SCAN_LEFT_CTRL, POINTER_KEEP_PLACE,
+            Sent(COMMAND_GOAL_CELL, 3, 256 * (X + 5) + Y + 5, FLOOR)},
+        {"follow", first, 3, SCAN_LEFT_CTRL, POINTER_KEEP_PLACE, Sent(COMMAND_GOAL_UNIT, 2, 0)},
+        {"follow oneself", second, 2, SCAN_LEFT_CTRL, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 2)},
+    };
+    for (const Situation& situation : situations)
+    {
+        SCOPED_TRACE(situation.name);
+        for (int unit = 0; unit < 4; unit++)
+            Soldier(unit).Selected = situation.selected >> unit & 1;
+        Key(EventKind::KeyDown, situation.key);
+        const std::vector<CommandRecord> posted = Click(situation.at);
+        if (situation.posted == CommandRecord{})
+            EXPECT_THAT(posted, IsEmpty());
+        else
+            EXPECT_THAT(posted, ElementsAre(situation.posted));
+        EXPECT_EQ(m_Map.m_Pointer, situation.pointer);
+        Key(EventKind::KeyUp, situation.key);
+        Pass();
+    }
+    Soldier(1).Stance = STANCE_PRONE;
+    EXPECT_THAT(Click(street), ElementsAre(Sent(COMMAND_CRAWL, 2, X + 5, Y + 5, FLOOR)));
+    EXPECT_THAT(Click(street, 1), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 * 256)));
+}
+
+TEST_F(MapViewInputTest, KeysCommandTheSelected)
+{
+    const ScreenPoint street = Floor(5, 5);
+    Mouse(EventKind::MouseMoved, street);
+    struct Order
+    {
+        uint8_t key;
+        CommandRecord posted;
+    };
+    const Order orders[] = {
+        {SCAN_Z, Sent(COMMAND_CHANGE_STANCE, 2, STANCE_STAND)},
+        {SCAN_C, Sent(COMMAND_CHANGE_STANCE, 2, STANCE_PRONE)},
+        {SCAN_A, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_RUN)},
+        {SCAN_D, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_WALK)},
+        {SCAN_G, Sent(COMMAND_STOP, 2)},
+        {SCAN_T, Sent(COMMAND_CALL_GROUP, 7, 256 * (SmallMap::LEFT + 5) + SmallMap::TOP + 5, 1)},
+        {SCAN_F1 + 2, Sent(COMMAND_SELECT_UNIT, 4)},
+        {SCAN_KEYPAD_4, Sent(COMMAND_WALK_BY_KEY, 2, 0x4B)},
+    };
+    for (const Order& order : orders)
+        EXPECT_THAT(Press(order.key), ElementsAre(order.posted)) << "key " << int{order.key};
+
+    Soldier(0).Selected = 1;
+    EXPECT_THAT(Press(SCAN_KEYPAD_4), IsEmpty()) << "two are selected";
+    Key(EventKind::KeyDown, SCAN_LEFT_CTRL);
+    EXPECT_THAT(Press(SCAN_Z), IsEmpty());
+    EXPECT_THAT(Press(SCAN_2), IsEmpty()) << "the group is made";
+    Key(EventKind::KeyUp, SCAN_LEFT_CTRL);
+    EXPECT_THAT(Press(SCAN_2), ElementsAre(Sent(COMMAND_SELECT_GROUP, 3 + 4 * 256, 1)));
+    Soldier(1).Selected = 0;
+    Soldier(0).Dead = 1;
+    EXPECT_THAT(Press(SCAN_2), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 + 5 * 256)));
+}
+
+TEST_F(MapViewInputTest, DragsDrawAFrameOrTurnASoldier)
+{
+    Mouse(EventKind::ButtonDown, {40, 100});
+    EXPECT_THAT(Pass(), IsEmpty());
+    Mouse(EventKind::MouseMoved, {115, 70});
+    EXPECT_THAT(Pass(), IsEmpty());
+    Mouse(EventKind::ButtonUp, {115, 70});
+    EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_SELECT_FRAMED, 3)));
+
+    // The soldier who was pressed looks to where the mouse is, along the axes of the map.
+    const int sprite =
+        g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, {});
+    Soldier(1).hSprite = m_Hits[1].slot = sprite;
+    Mouse(EventKind::ButtonDown, {120, 50});
+    EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_SELECT_UNIT, 2)));
+    Mouse(EventKind::MouseMoved, {420, 100});
+    EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_TURN_SOLDIER, 1, 45, sprite)));
+    EXPECT_EQ(m_Map.m_Pointer, POINTER_TURN);
+    Soldier(1).CurrentAction = ACTION_MOVE;
+    EXPECT_THAT(Pass(), IsEmpty());
+    Mouse(EventKind::ButtonUp, {420, 100});
+    EXPECT_THAT(Pass(), IsEmpty());
+}
+
+} // namespace
