@@ -54,12 +54,14 @@ constexpr NumberRow NUMBERS[] = {
     {"EXPERIENCE", "TEAM_KILL", &TuningValues::teamKill, INT32_MIN},
 };
 
+constexpr int32_t LARGEST = 10000; // rules multiply these numbers
+
 void ReadValues(const CIniFile& file, TuningValues& values)
 {
     for (const NumberRow& row : NUMBERS)
     {
         const auto number = file.GetNumber(row.section, row.key);
-        if (number && *number >= row.smallest)
+        if (number && *number >= row.smallest && *number <= LARGEST)
             values.*row.value = *number;
     }
     if (const auto hit = file.GetValue("EXPERIENCE", "BULLET_HIT"))

@@ -62,6 +62,7 @@ TEST_F(TweakFileTest, RefusesNumbersThatWouldBreakTheCampaign)
     const TuningValues usual;
     Load(R"([STAGE_DURATION]
 STAGE_ONE = 0
+STAGE_TWO = 2000000000
 STAGE_THREE_LONG = -4
 LAIR_GROWTH_CYCLE = 48
 [STAGE_TWO_GROUP_SIZES]
@@ -74,6 +75,7 @@ TWENTY = TR-3 F999999
 NUM_GROUPS = -1
 )");
     EXPECT_EQ(g_Tweak.values.stageOne, usual.stageOne);
+    EXPECT_EQ(g_Tweak.values.stageTwo, usual.stageTwo);
     EXPECT_EQ(g_Tweak.values.stageThreeLong, usual.stageThreeLong);
     EXPECT_EQ(g_Tweak.values.lairGrowthCycle, 48);
     EXPECT_EQ(g_Tweak.stageTwoSizes[SIZE_SATYR].maximum, 4);
