@@ -35,27 +35,6 @@ Canvas DrawLight(int width, int height, const Colour& colour)
     return canvas;
 }
 
-// Lies on the ground where a soldier is going: a ring with a gap on each side, as broad as a cell.
-Canvas DrawDestination()
-{
-    constexpr int WIDTH = 44;
-    constexpr int HEIGHT = WIDTH / 2;
-    Canvas canvas(WIDTH, HEIGHT);
-    canvas.Paint(
-        [](int x, int y)
-        {
-            const float across = (static_cast<float>(x) + 0.5f) / WIDTH * 2 - 1;
-            const float down = (static_cast<float>(y) + 0.5f) / HEIGHT * 2 - 1;
-            const float distance = std::sqrt(across * across + down * down);
-            const bool ring =
-                distance > 0.72f && distance < 0.96f && std::abs(across) > 0.2f && std::abs(down) > 0.2f;
-            const bool centre = distance < 0.2f;
-            return ring || centre ? Mix({90, 236, 190}, {210, 255, 240}, 0.5f - down / 2)
-                                  : Colour{0, 0, 0, 0};
-        });
-    return canvas;
-}
-
 // A pair of soles, each a little different.
 Canvas DrawPrints(const Colour& colour, uint32_t seed)
 {
@@ -152,8 +131,6 @@ void AddSharedSprites(DataSet& set)
         Add(set, "sprites\\snow\\footp0" + std::to_string(i), DrawPrints({34, 42, 58}, i + 1));
     for (uint32_t i = 0; i < 4; i++)
         Add(set, "sprites\\snow\\gras0" + std::to_string(i), DrawPrints({26, 38, 18}, i + 11));
-
-    Add(set, "sprites\\misc\\destination", DrawDestination());
 
     constexpr int BAR_WIDTH = 38;
     constexpr int BAR_HEIGHT = 9;
