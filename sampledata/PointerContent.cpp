@@ -69,8 +69,8 @@ Picture DrawMenuPointer(float turn, bool lit)
 constexpr Spot MIDDLE = {25, 25};
 constexpr float STROKE = 2.2f;
 
-// A part of a circle, flat when it lies on the ground; angles go clockwise from the right, in turns.
-std::vector<Spot> Arc(float radius, float from, float to, float height = 1)
+// A part of a circle; angles go clockwise from the right, in turns.
+std::vector<Spot> Arc(float radius, float from, float to)
 {
     std::vector<Spot> path;
     constexpr int STEPS = 24;
@@ -78,7 +78,7 @@ std::vector<Spot> Arc(float radius, float from, float to, float height = 1)
     {
         const float angle =
             (from + (to - from) * static_cast<float>(i) / STEPS) * 2 * std::numbers::pi_v<float>;
-        path.push_back({MIDDLE.x + radius * std::cos(angle), MIDDLE.y + height * radius * std::sin(angle)});
+        path.push_back({MIDDLE.x + radius * std::cos(angle), MIDDLE.y + radius * std::sin(angle)});
     }
     return path;
 }
@@ -91,7 +91,7 @@ struct Sign
     std::vector<std::vector<Spot>> areas;
 };
 const Sign SIGNS[] = {
-    {POINTER_GO, BROOD, {Arc(7.5f, 0, 1, 0.55f)}, {{{22, 25}, {25, 23}, {28, 25}, {25, 27}}}},
+    {POINTER_GO, BROOD, {{{19, 18}, {25, 23}, {31, 18}}, {{19, 26}, {25, 31}, {31, 26}}}, {}},
     {POINTER_NO_WAY, RED, {Arc(6.5f, 0, 1), {{20.5f, 20.5f}, {29.5f, 29.5f}}}, {}},
     {POINTER_TURN, LAMP, {Arc(6, 0, 0.72f)}, {{{25, 14.5f}, {32, 19}, {25, 23.5f}}}},
     {POINTER_NOTHING, GREY, {{{21, 25}, {29, 25}}}, {}},

@@ -149,19 +149,14 @@ bool CCamera::Scroll()
     return scrolled;
 }
 
-// Keeps the lead unit on the screen. When it stands, whoever walks in sight takes the lead, so that the
-// player can follow either.
+// Keeps the lead unit on the screen. When it stands, or there is none, whoever walks in sight takes the lead,
+// so that the player can follow either.
 void CCamera::HoldLeadUnit(bool scrolled)
 {
-    if (m_nLeadUnit == -1)
-    {
-        ConstrainCamera({});
-        return;
-    }
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     const float x = m_fViewX, y = m_fViewY;
     const bool inSight = CentreViewOnUnit(m_nLeadUnit);
-    if ((inSight || !scrolled) && soldiers[m_nLeadUnit].AnimMoves != 0)
+    if (m_nLeadUnit != -1 && (inSight || !scrolled) && soldiers[m_nLeadUnit].AnimMoves != 0)
         return;
     for (int unit = 0; unit < std::ssize(soldiers); unit++)
     {
@@ -178,4 +173,5 @@ void CCamera::HoldLeadUnit(bool scrolled)
     m_fViewX = x;
     m_fViewY = y;
     CentreViewOnUnit(m_nLeadUnit);
+    ConstrainCamera({});
 }

@@ -107,6 +107,10 @@ TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
     EXPECT_EQ(m_Camera.Corner().x, 1548) << "slowing down, within the soldier's bounds";
     EXPECT_EQ(m_Camera.Corner().y, 1300);
 
+    m_Camera.m_nLeadUnit = -1;
+    Look(1, &ScreenPoint::x);
+    EXPECT_EQ(m_Camera.m_nLeadUnit, 1) << "a walker leads when nobody does";
+
     g_DebugChoice.freeCamera = true;
     Press(SCAN_RIGHT);
     Look(20, &ScreenPoint::x);
