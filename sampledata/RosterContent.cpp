@@ -7,6 +7,7 @@
 
 #include "services/ByteWriter.h"
 
+#include <span>
 #include <string>
 #include <utility>
 #include <vector>
@@ -33,6 +34,16 @@ constexpr MemberRow MEMBERS[] = {
     {"//F AA", "Mei Sandor", 28, 30, 30, 3},
     {"//F", "Dalia Quinn", 34, 30, 35, 8},
     {"//M", "Elias Thorn", 36, 20, 30, 10},
+};
+// What recruits are like, a man and a woman of each grade. Nobody sees these names.
+constexpr int FIRST_GRADE = 150;
+constexpr MemberRow GRADES[] = {
+    {"", "Novice man", 18, 10, 15, 9},
+    {"", "Novice woman", 18, 12, 17, 9},
+    {"", "Trained man", 24, 15, 20, 9},
+    {"", "Trained woman", 24, 17, 22, 9},
+    {"", "Veteran man", 30, 20, 26, 9},
+    {"", "Veteran woman", 30, 22, 28, 9},
 };
 constexpr int HEALTH = 50;
 constexpr int VIEW = 2;
@@ -75,6 +86,10 @@ template <class Rows> std::string_view NameInRow(const Rows& rows, size_t row)
 {
     return row < std::size(rows) ? rows[row].name : std::string_view();
 }
+std::string_view MemberInRow(size_t row)
+{
+    return row < std::size(MEMBERS) ? MEMBERS[row].name : NameInRow(GRADES, row - std::size(MEMBERS));
+}
 
 std::vector<uint8_t> WriteStatistics()
 {
@@ -90,19 +105,22 @@ std::vector<uint8_t> WriteStatistics()
     const auto ammunition = [](int id) { return id > 0 ? id : -1; };
 
     for (size_t row = 0; row < NAME_ROWS; row++)
-        for (const std::string_view name : {NameInRow(Guns(), row), NameInRow(MEMBERS, row),
-                 NameInRow(Gear(), row), NameInRow(CREATURES, row)})
+        for (const std::string_view name :
+            {NameInRow(Guns(), row), MemberInRow(row), NameInRow(Gear(), row), NameInRow(CREATURES, row)})
             file.Text(name, NAME_SIZE);
     file.Fill(4);
     for (const CreatureRow& row : CREATURES)
         words({row.id, 0, row.accuracy, row.health, row.multiplier, row.range, 0, 0});
-    int character = 1;
-    for (const MemberRow& row : MEMBERS)
+    const auto members = [&](std::span<const MemberRow> rows, int id)
     {
-        words(
-            {character++, row.accuracy, row.concealment, row.awareness, HEALTH, VIEW, row.speciality, SKILL});
-        file.Fill(20);
-    }
+        for (const MemberRow& row : rows)
+        {
+            words({id++, row.accuracy, row.concealment, row.awareness, HEALTH, VIEW, row.speciality, SKILL});
+            file.Fill(20);
+        }
+    };
+    members(MEMBERS, 1);
+    members(GRADES, FIRST_GRADE);
     for (const GunRow& row : Guns())
         words({row.id, row.itemClass, 0, ammunition(row.ammunition[0]), ammunition(row.ammunition[1]), -1,
             row.range, row.extraDamage, row.weight, row.accuracy, row.noise, row.burst, 0});

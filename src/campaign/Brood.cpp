@@ -299,7 +299,6 @@ void ResolveBroodAttacks()
 
 bool IsAttackKnown(const BroodAttack& attack)
 {
-    constexpr int STAGE_OF_LAIRS = 5; // from here on the brood spreads instead of attacking
     return attack.m_nActive == ATTACK_KNOWN || g_lpCampaign->m_nStage >= STAGE_OF_LAIRS ||
            !IsWithinReach(attack) || !FindTarget(attack);
 }

@@ -16,6 +16,12 @@ constexpr int32_t HOUR = 60 * MINUTE;
 constexpr int32_t DAY = 24 * HOUR;
 constexpr int32_t NEVER = 2147483647;
 
+// --- The last three of the eight stages, 0 to 7.
+
+constexpr int32_t STAGE_OF_LAIRS = 5; // the brood spreads instead of attacking
+constexpr int32_t STAGE_OF_HIVES = 6;
+constexpr int32_t STAGE_OF_THE_MIND = 7;
+
 // --- The city. x counts columns, y rows.
 
 constexpr int CITY_WIDTH = 48;

@@ -16,7 +16,6 @@ constexpr int32_t HEALING_TIME = DAY / 10;
 constexpr int32_t CONVOY_TIME = 540; // for a row of the city
 constexpr int32_t CONVOY_EXIT = 26;
 constexpr int32_t FIRST_JOB = 100;
-constexpr int STAGE_OF_LAIRS = 5; // the brood spreads instead of attacking
 
 bool HasStarted(const CityMission& mission)
 {

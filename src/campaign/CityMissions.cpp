@@ -35,7 +35,6 @@ constexpr Placement STREETS[] = {
     {LEVEL_UPTOWN_RESIDENTIAL, 37, 40},
     {LEVEL_UPTOWN_COMMERCIAL, 173, 176},
 };
-
 constexpr Placement DOCKS{LEVEL_DOCKS, 109, 128};
 
 Placement DrawStreets()
@@ -242,7 +241,6 @@ void RaiseUplinkMission(CityCell cell)
 
 void GenerateCityMission()
 {
-    constexpr int STAGE_OF_LAIRS = 5; // from here on there is enough to do
     constexpr int32_t EXTRA_TIME = 600;
 
     CGameState& game = *g_lpGameState;

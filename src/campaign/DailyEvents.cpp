@@ -75,14 +75,14 @@ void RunDailyEvents()
     const int32_t stage = g_lpGameState->m_nCampaignStage;
     g_lpCampaign->m_bFileOfTheDay = 0;
     DailyRestock();
-    if (stage == 5)
+    if (stage == STAGE_OF_LAIRS)
         AttackUplink();
     AskForSupplyReport();
-    if (stage < 7)
+    if (stage < STAGE_OF_THE_MIND)
         SendConvoy();
-    if (stage == 5 && g_lpCampaign->m_nStageCounter++ % 2 == 0)
+    if (stage == STAGE_OF_LAIRS && g_lpCampaign->m_nStageCounter++ % 2 == 0)
         CreateCityMission(JOB_CONTACT);
-    if (stage == 6)
+    if (stage == STAGE_OF_HIVES)
         ReportCrash();
     OfferPortal();
 }

@@ -29,7 +29,6 @@ void QueueNewsEvent(int32_t event, CityCell cell)
 
 void AddVictoryPoint()
 {
-    constexpr int STAGE_OF_LAIRS = 5; // from here on the brood spreads instead
     constexpr int POINTS_FOR_AN_ATTACK = 3;
 
     if (!g_lpCampaign->m_bCountsVictories || g_lpGameState->m_nCampaignStage >= STAGE_OF_LAIRS)

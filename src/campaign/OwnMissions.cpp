@@ -34,7 +34,7 @@ bool IsLairToClear(CityCell cell)
 {
     const int32_t stage = g_lpCampaign->m_nStage;
     const int32_t state = g_lpCampaign->m_BroodGrid[cell];
-    return (stage == 5 || stage == 6) && state >= LAIR_NEW && state <= LAIR_MATURE;
+    return (stage == STAGE_OF_LAIRS || stage == STAGE_OF_HIVES) && state >= LAIR_NEW && state <= LAIR_MATURE;
 }
 
 } // namespace

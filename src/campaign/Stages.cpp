@@ -50,12 +50,12 @@ bool IsStageOver(int32_t mission, bool won)
     {
     case 1:
         return won && mission == LAST_OF_STAGE_ONE;
-    case 5:
+    case STAGE_OF_LAIRS:
         return won && mission == UPLINK_BATTLE && isLongEnough;
-    case 6:
+    case STAGE_OF_HIVES:
         return std::ranges::none_of(g_lpCampaign->PortalHives(),
             [](const HiveObjective& hive) { return hive.m_nActive != HIVE_NONE && !hive.m_bDone; });
-    case 7:
+    case STAGE_OF_THE_MIND:
         return false;
     default:
         return isLongEnough;
@@ -81,7 +81,7 @@ int32_t StageEnd(int32_t stage)
     case 3:
     case 4:
         return thirds(stage - 1, tweak.stageTwo);
-    case 5:
+    case STAGE_OF_LAIRS:
         return length == 0   ? tweak.stageThreeShort
                : length == 1 ? tweak.stageThreeMedium
                              : tweak.stageThreeLong;
@@ -112,13 +112,13 @@ int32_t MissionProgressPercent()
         const double part = static_cast<double>(count - start) / StageEnd(stage);
         return 33 * (stage - 2) + static_cast<int32_t>(part * A_THIRD);
     }
-    case 5:
-        return count * 100 / StageEnd(5);
-    case 6:
+    case STAGE_OF_LAIRS:
+        return count * 100 / StageEnd(STAGE_OF_LAIRS);
+    case STAGE_OF_HIVES:
         return static_cast<int32_t>(
             A_THIRD * static_cast<double>(std::ranges::count_if(g_lpCampaign->m_Hives,
                           [](const HiveObjective& hive) { return hive.m_bDone && hive.m_nValue == 1; })));
-    case 7:
+    case STAGE_OF_THE_MIND:
         return CountMembersAtMind() * 100 / MEMBERS_FOR_THE_MIND;
     default:
         return -1;
@@ -138,11 +138,11 @@ void EnterStage(int32_t stage)
         OfferItemSet(opening.itemSet);
     if (opening.attacked != SITE_NONE)
         LaunchCertainAttack(opening.attacked);
-    if (stage == 5)
+    if (stage == STAGE_OF_LAIRS)
         BeginStageOfLairs();
-    if (stage == 6)
+    if (stage == STAGE_OF_HIVES)
         PlaceStageSixObjectives(0);
-    if (stage == 7)
+    if (stage == STAGE_OF_THE_MIND)
         QueueNewsEvent(NEWS_ALL_PORTALS_FOUND);
     if (opening.hasNews)
         QueueNewsEvent(NEWS_STAGE);
@@ -153,7 +153,7 @@ void CountSettledMission(int32_t mission, bool won)
     CCampaign& campaign = *g_lpCampaign;
     if (IsCampaignOver())
         return;
-    if (mission != AMBUSH && campaign.m_nStage < 5) // then days count
+    if (mission != AMBUSH && campaign.m_nStage < STAGE_OF_LAIRS) // then days count
         campaign.m_nStageCounter++;
     if (IsStageOver(mission, won))
         EnterStage(campaign.m_nStage + 1);
@@ -165,7 +165,7 @@ void OfferPortal()
     CCampaign& campaign = *g_lpCampaign;
     const auto isPortal = [](const CityMission& mission)
     { return !mission.IsFree() && mission.m_nMission == PORTAL_MISSION; };
-    if (campaign.m_nStage != 7 || std::ranges::any_of(campaign.m_Missions, isPortal))
+    if (campaign.m_nStage != STAGE_OF_THE_MIND || std::ranges::any_of(campaign.m_Missions, isPortal))
         return;
 
     CityCell cell; // without a hive, anywhere

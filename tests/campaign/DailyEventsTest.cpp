@@ -94,8 +94,12 @@ TEST_F(DailyEventsTest, RecruitsHaveNamesOfTheirOwnUntilTooManyWait)
     AddRecruit(0);
     EXPECT_EQ(m_Campaign.m_nCampaignSeed, seed);
     for (const MemberRecord& recruit : m_Campaign.m_Recruits)
+    {
+        EXPECT_GE(recruit.m_nHealth, 100);
+        EXPECT_GT(recruit.m_nAccuracy, 0);
         for (int id = 1; id <= CCharacterDatabase::FILE_CHARACTERS; id++)
             EXPECT_EQ(m_lpPeople->GetMemberById(id)->m_szName.find(recruit.m_szNickname), std::string::npos);
+    }
 }
 
 } // namespace
