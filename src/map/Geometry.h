@@ -96,6 +96,17 @@ constexpr ScreenPoint WorldToPlayfield(const WorldPoint& at)
 bool IsOnPlayfield(const WorldPoint& at);
 bool IsOnPlayfieldBelowTop(const WorldPoint& at);
 
+// Headings up to a whole turn outside 0 to 360 come back into it.
+constexpr float NormaliseHeading(float heading)
+{
+    return heading < 0 ? heading + 360 : heading >= 360 ? heading - 360 : heading;
+}
+// The smaller way round from one heading to the other: 0 to 180.
+inline float HeadingDifference(float a, float b)
+{
+    const float difference = std::abs(a - b);
+    return difference > 180 ? 360 - difference : difference;
+}
 // The heading of a way that leads dx and dy on.
 float HeadingOf(double dx, double dy);
 float AngleBetweenPoints(float x1, float y1, float x2, float y2);

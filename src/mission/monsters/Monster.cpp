@@ -1,6 +1,7 @@
 #include "mission/monsters/Monster.h"
 
 #include "mission/level/PlayfieldAnims.h"
+#include "render/Sprite.h"
 
 CMonster* g_lpMonster = nullptr;
 
@@ -18,5 +19,16 @@ bool CMonster::TakeDamage(int /*creature*/, int /*damage*/, int /*kind*/, int /*
 }
 
 void CMonster::Update() {}
+
+void CMonster::SetNextActions(int /*creature*/) {}
+
+void CMonster::StandMonster(int /*creature*/) {}
+
+bool CMonster::HeadingsDiverge(int sprite, int other)
+{
+    constexpr float RIGHT_ANGLE = 90;
+    return HeadingDifference(g_lpSprite->Slot(sprite).heading, g_lpSprite->Slot(other).heading) >=
+           RIGHT_ANGLE;
+}
 
 void CMonster::Hash(StateHash& /*hash*/) const {}

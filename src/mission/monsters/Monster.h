@@ -18,6 +18,9 @@ public:
     // False when the creature dies of it.
     bool TakeDamage(int creature, int damage, int kind, int attacker);
     void Update();
+    void SetNextActions(int creature); // nothing any more
+    void StandMonster(int creature);
+    static bool HeadingsDiverge(int sprite, int other);
     void Hash(StateHash& hash) const;
 
     std::array<MonsterRecord, MAX_MONSTERS> m_Records;

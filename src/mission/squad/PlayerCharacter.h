@@ -134,7 +134,7 @@ public:
     void StepAside(int soldier); // from a place where nobody can stay
 
     // --- SoldierGoals
-    // The cell is that of the goal; x alone is the index of a car or of the soldier to follow.
+    // To a cell or near it; with GOAL_SOLDIER x is the place of the soldier to follow.
     void SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode);
     void UpdateFollowers(int leader, const CellPoint& to);
     CellPoint PickRespawnPoint(int soldier) const;
@@ -285,6 +285,23 @@ private:
     void GoHome(int soldier);
     void ReportHome(int soldier);
     void FaceCell(int soldier, int x, int y);
+
+    // --- SoldierStance
+    static bool CanStandAt(const CellPoint& cell); // whoever is there now
+    static bool IsBelowCeiling(const CellPoint& cell);
+
+    // --- SoldierDodges and SoldierCrowding
+    int TurnByStep(int soldier, bool right);
+    bool TryOneOf(int soldier, std::span<const EvasiveMove> moves, int mostTries);
+    void AvoidMate(int soldier, int mate, const CellPoint& cell);
+    void AvoidCreature(int soldier, int creature, const CellPoint& cell);
+    void WaitFor(int soldier, const CellPoint& cell);
+    bool CanRest(int soldier, const CellPoint& cell) const;
+
+    // --- SoldierGoals
+    CellPoint FindNearbyStandingCell(const CellPoint& near) const; // that is nobody's goal
+    void PostMove(int soldier, const CellPoint& to) const;
+    void KeepToGoal(int soldier);
 
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);

@@ -85,7 +85,6 @@ void CPlayerCharacter::WaitForCell(int soldier)
     {
         record.WaitingForCell = 0;
         record.WaitTurns = 0;
-        record.WaitCellX = record.WaitCellY = -1;
     };
     if (record.StairPhase != 0)
         return goOn();
@@ -93,7 +92,9 @@ void CPlayerCharacter::WaitForCell(int soldier)
     SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
     const int occupant = IsCellOccupied(record.WaitCellX, record.WaitCellY, record.Level, soldier);
     const int mate = FindBySprite(occupant);
-    // Two who wait for each other would do so for ever.
+    if (occupant == -1)
+        record.WaitCellX = record.WaitCellY = -1;
+    // Two who wait for each other would do so for ever. Now this one knows the cell and passes the other.
     if (occupant == -1 || (mate != -1 && m_Soldiers[mate].WaitingForCell) ||
         ++record.WaitTurns > LONGEST_WAIT)
         goOn();

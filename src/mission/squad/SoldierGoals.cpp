@@ -1,13 +1,195 @@
+// What soldiers do while nobody gives them orders: they keep a place or follow a mate.
+
+#include "devices/SoundEffects.h"
+#include "mission/location/Location.h"
+#include "mission/location/PlayfieldCells.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+#include "render/Sprite.h"
+#include "services/Random.h"
 
-void CPlayerCharacter::SetMovementGoal(int /*soldier*/, const CellPoint& /*goal*/, GoalMode /*mode*/) {}
+#include <algorithm>
 
-void CPlayerCharacter::UpdateFollowers(int /*leader*/, const CellPoint& /*to*/) {}
+static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
+{
+    constexpr int STEPS = 3;
+    g_lpLocation->m_pRouteFinder->m_bCheckOccupants = false;
+    return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
+}
+
+// Every machine decides alike; the soldier's own one gives the order.
+void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
+{
+    const int32_t kind = m_Soldiers[soldier].SoldierKind;
+    if (kind == SOLDIER_OWN || kind == SOLDIER_COMPANION)
+        g_lpNetwork->PostCommand(
+            COMMAND_MOVE, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(to.x),
+                              static_cast<uint16_t>(to.y), static_cast<uint16_t>(to.z - 1)});
+}
+
+// --- Goals.
+
+CellPoint CPlayerCharacter::FindNearbyStandingCell(const CellPoint& near) const
+{
+    constexpr int FARTHEST = 9;
+    const auto isGoal = [this](const CellPoint& cell)
+    {
+        return std::ranges::any_of(Soldiers(),
+            [&](const SoldierRecord& mate) {
+                return mate.GoalActive && CellPoint{mate.GoalX, mate.GoalY, mate.GoalLevel} == cell;
+            });
+    };
+    for (int ring = 1; ring <= FARTHEST; ring++)
+        for (int y = near.y - ring; y <= near.y + ring; y++)
+            for (int x = near.x - ring; x <= near.x + ring; x++)
+            {
+                if (std::max(std::abs(x - near.x), std::abs(y - near.y)) != ring)
+                    continue;
+                for (int level = std::min(near.z, MAP_LEVELS); level > 0; level--)
+                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && !isGoal(cell))
+                        return cell;
+            }
+    return {};
+}
+
+// Whether a soldier follows the other one, or somebody who does.
+static bool Follows(std::span<const SoldierRecord> soldiers, int soldier, int leader)
+{
+    while (soldier != leader && soldiers[soldier].GoalActive && soldiers[soldier].GoalMode == GOAL_SOLDIER)
+        soldier = soldiers[soldier].GoalX;
+    return soldier == leader;
+}
+
+void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.GoalActive = 0;
+    record.GoalX = record.GoalY = record.GoalLevel = -1;
+
+    CellPoint found;
+    if (mode == GOAL_SOLDIER)
+    {
+        // In a circle everybody would send the next one on for ever.
+        if (goal.x < 0 || goal.x >= std::ssize(Soldiers()) || Follows(Soldiers(), goal.x, soldier))
+            return;
+        found.x = goal.x;
+    }
+    else
+    {
+        const bool isTaken = std::ranges::any_of(Soldiers(),
+            [&](const SoldierRecord& mate) {
+                return mate.GoalActive && CellPoint{mate.GoalX, mate.GoalY, mate.GoalLevel} == goal;
+            });
+        if (goal.y == -1)
+            return;
+        found = mode == GOAL_CELL && !isTaken ? goal : FindNearbyStandingCell(goal);
+        if (found.x == -1)
+            return;
+    }
+    record.GoalActive = 1;
+    record.GoalMode = mode;
+    record.GoalX = found.x;
+    record.GoalY = found.y;
+    record.GoalLevel = found.z;
+
+    ClearTarget(soldier);
+    CancelPendingOrder(soldier);
+    record.Selected = 0;
+    record.TargetMonster = record.LastTarget = -1;
+}
+
+void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
+{
+    std::vector<CellPoint> taken; // each follower gets a cell of its own
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        if (soldier == leader || !record.GoalActive || record.GoalMode != GOAL_SOLDIER ||
+            record.GoalX != leader)
+            continue;
+        if (record.Dead || !record.Present || record.hSprite == -1)
+        {
+            record.GoalActive = 0;
+            record.GoalX = -1;
+            continue;
+        }
+        std::vector<ReachedCell> cells = FindCellsAround(to);
+        std::erase_if(cells,
+            [&](const ReachedCell& reached)
+            {
+                const CellPoint& cell = reached.cell;
+                return !IsCellOnPlayfield(cell.x, cell.y, cell.z) || std::ranges::count(taken, cell) != 0;
+            });
+        if (cells.empty())
+            continue;
+
+        // It stays on its side of the leader if it can.
+        constexpr float SAME_SIDE = 10;
+        const float side = std::trunc(AngleBetweenSprites(m_Soldiers[leader].hSprite, record.hSprite));
+        auto chosen = std::ranges::find_if(cells, [&](const ReachedCell& reached)
+            { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
+        if (chosen == cells.end())
+            chosen = cells.begin() + GameRand() % std::ssize(cells);
+        taken.push_back(chosen->cell);
+        PostMove(soldier, chosen->cell);
+    }
+}
+
+// Goes back to its place, and looks around there.
+void CPlayerCharacter::KeepToGoal(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!record.GoalActive || record.GoalMode == GOAL_SOLDIER || record.CurrentAction != ACTION_IDLE ||
+        record.PendingOrder != -1)
+        return;
+    const auto isLikely = [] { return GameRand() % 100 < 50; };
+    const CellPoint goal{record.GoalX, record.GoalY, record.GoalLevel};
+    if (Cell(soldier) != goal)
+    {
+        if (IsCellClearOfSprites(goal, soldier) && isLikely())
+            PostMove(soldier, goal);
+        return;
+    }
+    constexpr int END_OF_BREATH = 17;
+    if (record.SettingE != 0 || record.MoveSpeed == PACE_WALK ||
+        g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
+        return;
+    if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())
+        PostMove(soldier, cells[GameRand() % cells.size()].cell);
+}
+
+// --- Back from the dead.
 
 CellPoint CPlayerCharacter::PickRespawnPoint(int soldier) const
 {
+    constexpr int RESPAWN = 14;
+    constexpr int MOST_DRAWS = 100;
     const SoldierRecord& record = m_Soldiers[soldier];
-    return {record.HomeX, record.HomeY, record.HomeLevel};
+    const std::span<DeploymentPoint> points = g_lpZoneMap->deployment.OfKind(RESPAWN);
+    const auto cellOf = [](const DeploymentPoint& point) { return CellPoint{point.x, point.y, point.level}; };
+    for (DeploymentPoint& point : points)
+        point.used = !IsCellClearOfSprites(cellOf(point), soldier);
+    const auto isFree = [&](const DeploymentPoint& point)
+    { return !point.used && point.x != -1 && CanStandAt(cellOf(point)); };
+
+    const GameRandScope scope(g_nLastPostedSeed);
+    for (int draw = 0; draw < MOST_DRAWS && !points.empty(); draw++)
+        if (const DeploymentPoint& point = points[GameRand() % points.size()]; isFree(point))
+            return cellOf(point);
+    const auto first = std::ranges::find_if(points, isFree);
+    return first != points.end() ? cellOf(*first) : CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
 }
 
-void CPlayerCharacter::OnSoldierSelected(int /*soldier*/) {}
+void CPlayerCharacter::OnSoldierSelected(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Wounded && record.SoldierKind == SOLDIER_OWN && g_pSoundEffects)
+    {
+        constexpr int CRIES = 55;
+        const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
+        g_pSoundEffects->PlayAt(record.VoiceBase + CRIES + (CosmeticRand() & 3), at.x, at.y, at.z, 0);
+    }
+    record.Retaliating = 0;
+    record.LastTarget = -1;
+}

@@ -3,6 +3,7 @@
 #include "campaign/KitRecord.h"
 #include "display/ImageFile.h"
 #include "map/Route.h"
+#include "mission/squad/EvasiveMove.h"
 #include "mission/squad/SoldierAction.h"
 
 #include <array>
@@ -39,16 +40,15 @@ enum SoldierPace : int32_t // values of MoveSpeed
 
 enum GoalMode : int32_t
 {
-    GOAL_CELL = 0,
-    GOAL_OBJECT = 1,
-    GOAL_SOLDIER = 3,
-    GOAL_NEAR_MATES = 4,
+    GOAL_NEAR_OBJECT = 0,
+    GOAL_NEAR_CAR = 1,
+    GOAL_SOLDIER = 3, // to follow
+    GOAL_CELL = 4,    // to keep
 };
 
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int ANIMATION_QUEUE = 5;
-constexpr int NO_EVASION = 5;     // of EvasionKind
 constexpr int SOLDIER_ID = 1000;  // targets from here on are soldiers, below creatures
 constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
 
@@ -114,7 +114,7 @@ struct SoldierTask
     int32_t DeferredLevel = -1;
     int32_t WalkOnForward = 0; // the key for a step ahead starts a walk
     int32_t GoalActive = 0;
-    int32_t GoalMode = GOAL_CELL;
+    int32_t GoalMode = GOAL_NEAR_OBJECT;
     int32_t GoalX = -1; // or who is followed
     int32_t GoalY = -1;
     int32_t GoalLevel = -1;

@@ -2,6 +2,9 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 
+#include <algorithm>
+#include <cmath>
+
 int CPlayerCharacter::IsCellOccupied(int x, int y, int level, int soldier) const
 {
     const OccupancyCell& column = g_lpZoneMap->occupancy.At(x, y);
@@ -13,4 +16,20 @@ int CPlayerCharacter::IsCellOccupied(int x, int y, int level, int soldier) const
             return sprite;
     }
     return -1;
+}
+
+bool CPlayerCharacter::IsCellClearOfSprites(const CellPoint& cell, int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.StairPhase == 0)
+        return IsCellOccupied(cell.x, cell.y, cell.z, soldier) == -1;
+
+    const float height = g_lpSprite->GetPosition(record.hSprite).z;
+    const OccupancyCell& column = g_lpZoneMap->occupancy.At(cell.x, cell.y);
+    return std::none_of(column.occupants.begin(), column.occupants.begin() + column.count,
+        [&](const Occupant& occupant)
+        {
+            return occupant.slot != record.hSprite &&
+                   std::abs(g_lpSprite->GetPosition(occupant.slot).z - height) < LEVEL_HEIGHT;
+        });
 }

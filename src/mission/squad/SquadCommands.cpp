@@ -276,8 +276,9 @@ void StepByKey(const CommandRecord& command)
     constexpr int FIRST_KEY = 0x47;
     constexpr int MIDDLE_KEY = 0x4C;
     // 7, 8 and 9, then 4 and 6, then 1, 2 and 3, with the keys between them.
-    static constexpr std::array<int, 11> MOVES = {
-        13, 6, 12, NO_EVASION, 7, NO_EVASION, 8, NO_EVASION, 10, 9, 11};
+    static constexpr std::array<EvasiveMove, 11> MOVES = {MOVE_TURN_LEFT, MOVE_AHEAD, MOVE_TURN_RIGHT,
+        NO_EVASION, MOVE_LEFT, NO_EVASION, MOVE_RIGHT, NO_EVASION, MOVE_ROLL_LEFT, MOVE_BACK,
+        MOVE_ROLL_RIGHT};
     const int key = command.operands[1];
     ForAll(command.operands[0],
         [key](int unit)
@@ -325,12 +326,12 @@ static void SetGoal(uint32_t units, const CellPoint& goal, GoalMode mode)
 
 void SetGoalAtObject(const CommandRecord& command)
 {
-    SetGoal(command.operands[0], g_lpSprite->GetCell(command.operands[1]), GOAL_CELL);
+    SetGoal(command.operands[0], g_lpSprite->GetCell(command.operands[1]), GOAL_NEAR_OBJECT);
 }
 
 void SetGoalAtCar(const CommandRecord& command)
 {
-    SetGoal(command.operands[0], {command.operands[1], -1, -1}, GOAL_OBJECT);
+    SetGoal(command.operands[0], {command.operands[1], -1, -1}, GOAL_NEAR_CAR);
 }
 
 void SetGoalAtUnit(const CommandRecord& command)
@@ -341,5 +342,5 @@ void SetGoalAtUnit(const CommandRecord& command)
 void SetGoalAtCell(const CommandRecord& command)
 {
     const auto [units, cell, floor, unused] = command.operands;
-    SetGoal(units, StandingCell(cell, floor), GOAL_NEAR_MATES);
+    SetGoal(units, StandingCell(cell, floor), GOAL_CELL);
 }

@@ -1,0 +1,75 @@
+#include "support/SquadHost.h"
+
+using CrowdingTest = SquadHost;
+
+static const MapRows PASSAGE = {
+    "########################",
+    "#......##########......#",
+    "#..E...................#",
+    "#......##########......#",
+    "########################",
+};
+
+TEST_F(CrowdingTest, TwoWhoMeetInAPassageGetPast)
+{
+    StartOnMap(PASSAGE, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 2));
+    Put(1, At(20, 2));
+    Send(0, At(20, 1));
+    Send(1, At(3, 3));
+    EXPECT_NE(TurnsUntilAll({At(20, 1), At(3, 3)}, 300), -1);
+}
+
+TEST_F(CrowdingTest, WhoRestsInTheWayStaysAndIsPassed)
+{
+    StartOnMap(PASSAGE, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 2));
+    Put(1, At(6, 1));
+    Send(0, At(20, 2));
+    const int alone = TurnsUntilAll({At(20, 2), At(6, 1)}, 300);
+    ASSERT_NE(alone, -1);
+    for (const bool selected : {false, true})
+    {
+        Put(0, At(3, 2));
+        Put(1, At(12, 2));
+        Soldier(1).Selected = selected;
+        Send(0, At(20, 2));
+        const int past = TurnsUntilAll({At(20, 2), At(12, 2)}, 300);
+        EXPECT_NE(past, -1);
+        EXPECT_LE(past, alone + 10);
+    }
+}
+
+TEST_F(CrowdingTest, AColumnRunsWithoutStutter)
+{
+    StartOnMap(PASSAGE);
+    Run(2);
+    const std::vector<CellPoint> goals = {At(21, 2), At(20, 2), At(19, 2), At(18, 2)};
+    for (int soldier = 0; soldier < 4; soldier++)
+    {
+        Put(soldier, At(5 - soldier, 2));
+        Send(soldier, goals[soldier]);
+    }
+    int waits = 0;
+    for (int turn = 0; turn < 60; turn++)
+    {
+        Run(1);
+        for (int soldier = 0; soldier < 4; soldier++)
+            waits += Soldier(soldier).WaitingForCell;
+    }
+    EXPECT_EQ(waits, 0);
+    EXPECT_NE(TurnsUntilAll(goals, 200), -1);
+}
+
+TEST_F(CrowdingTest, OfTwoOnOneCellOneStepsAside)
+{
+    StartOnMap(PASSAGE, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(4, 2));
+    Put(1, At(4, 2));
+    Run(200);
+    EXPECT_EQ(Squad().Cell(0), At(4, 2));
+    EXPECT_NE(Squad().Cell(1), At(4, 2));
+}

@@ -1,0 +1,85 @@
+#include "support/SquadHost.h"
+
+#include <cmath>
+
+using GoalsTest = SquadHost;
+
+static const MapRows YARD = {
+    "....................",
+    "....................",
+    "..E.................",
+    "....................",
+    "....................",
+    "....................",
+};
+
+static int DistanceBetween(const CellPoint& a, const CellPoint& b)
+{
+    return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
+{
+    StartOnMap(YARD);
+    Run(2);
+    Squad().SetMovementGoal(1, {0, -1, -1}, GOAL_SOLDIER);
+    Squad().SetMovementGoal(2, {0, -1, -1}, GOAL_SOLDIER);
+    Squad().SetMovementGoal(3, At(8, 4), GOAL_CELL);
+    EXPECT_FALSE(Soldier(3).Selected);
+    Send(0, At(16, 3));
+    Run(300);
+    EXPECT_EQ(Squad().Cell(0), At(16, 3));
+    for (const int follower : {1, 2})
+        EXPECT_LE(DistanceBetween(Squad().Cell(follower), At(16, 3)), 4);
+    EXPECT_NE(Squad().Cell(1), Squad().Cell(2));
+    EXPECT_LE(DistanceBetween(Squad().Cell(3), At(8, 4)), 3) << "looks around there";
+
+    Soldier(3).SettingE = 1; // stays put
+    Put(3, At(1, 1));
+    Run(200);
+    EXPECT_EQ(Squad().Cell(3), At(8, 4));
+}
+
+TEST_F(GoalsTest, NobodyFollowsInACircle)
+{
+    StartOnMap(YARD);
+    const auto follows = [&](int soldier, int leader)
+    {
+        Squad().SetMovementGoal(soldier, {leader, -1, -1}, GOAL_SOLDIER);
+        return Soldier(soldier).GoalActive != 0;
+    };
+    EXPECT_FALSE(follows(0, 0));
+    EXPECT_TRUE(follows(0, 1));
+    EXPECT_TRUE(follows(1, 2));
+    EXPECT_FALSE(follows(2, 0));
+    EXPECT_TRUE(follows(2, 3));
+}
+
+TEST_F(GoalsTest, APlaceIsKeptByOne)
+{
+    StartOnMap(YARD);
+    for (const int soldier : {0, 1, 2})
+        Squad().SetMovementGoal(soldier, At(8, 2), GOAL_CELL);
+    const auto goalOf = [&](int soldier) {
+        return CellPoint{Soldier(soldier).GoalX, Soldier(soldier).GoalY, Soldier(soldier).GoalLevel};
+    };
+    EXPECT_EQ(goalOf(0), At(8, 2));
+    EXPECT_EQ(DistanceBetween(goalOf(1), At(8, 2)), 1);
+    EXPECT_EQ(DistanceBetween(goalOf(2), At(8, 2)), 1);
+    EXPECT_NE(goalOf(1), goalOf(2));
+}
+
+TEST_F(GoalsTest, WhoComesBackFindsAFreePoint)
+{
+    StartOnMap(YARD);
+    constexpr int RESPAWN = 14;
+    const CellPoint home{Soldier().HomeX, Soldier().HomeY, Soldier().HomeLevel};
+    EXPECT_EQ(Squad().PickRespawnPoint(0), home);
+    auto& table = m_pLocation->m_pZoneMap->deployment;
+    for (const CellPoint& cell : {Squad().Cell(1), At(10, 30), At(12, 3)}) // taken, outside, free
+        table.Add({.x = cell.x, .y = cell.y, .level = cell.z, .kind = RESPAWN});
+    table.SortByKind();
+    const uint32_t random = GetGameRandState();
+    EXPECT_EQ(Squad().PickRespawnPoint(0), At(12, 3));
+    EXPECT_EQ(GetGameRandState(), random);
+}

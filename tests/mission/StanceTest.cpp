@@ -1,0 +1,110 @@
+#include "support/SquadHost.h"
+
+#include <ostream>
+
+class StanceTest : public SquadHost
+{
+protected:
+    void StartAlone(const MapRows& rows, const CellPoint& cell, float heading)
+    {
+        StartOnMap(rows, {.squad = {0}});
+        Run(2);
+        Put(0, cell);
+        SpriteOf().heading = heading;
+        Run(1);
+    }
+    // As the soldier's setting: it takes the stance as soon as it can.
+    void Take(SoldierStance stance)
+    {
+        Soldier().EndStance = stance;
+        Run(60);
+    }
+};
+
+static const MapRows ROOMS = {
+    "############",
+    "#E.........#",
+    "#..........#",
+    "#..........#",
+    "#..........#",
+    "############",
+};
+
+struct RoomCase
+{
+    const char* name;
+    int column;
+    int row;
+    float heading;
+    SoldierStance asked;
+    SoldierStance taken;
+};
+static void PrintTo(const RoomCase& c, std::ostream* out)
+{
+    *out << c.name;
+}
+class StanceRoom : public StanceTest, public testing::WithParamInterface<RoomCase>
+{
+};
+TEST_P(StanceRoom, DecidesWhoGoesDown)
+{
+    const RoomCase& c = GetParam();
+    StartAlone(ROOMS, At(c.column, c.row), c.heading);
+    Take(c.asked);
+    EXPECT_EQ(Soldier().Stance, c.taken);
+    Take(STANCE_STAND);
+    EXPECT_EQ(Soldier().Stance, STANCE_STAND);
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+    EXPECT_FALSE(Soldier().ActionLock);
+}
+INSTANTIATE_TEST_SUITE_P(Rooms, StanceRoom,
+    testing::Values(RoomCase{"free ground", 3, 3, 90, STANCE_PRONE, STANCE_PRONE},
+        RoomCase{"a wall ahead: no room to lie", 9, 2, 90, STANCE_PRONE, STANCE_STAND},
+        RoomCase{"a wall ahead: steps back to kneel", 10, 2, 90, STANCE_CROUCH, STANCE_CROUCH}));
+
+TEST_F(StanceTest, NobodyRisesIntoACeiling)
+{
+    StartAlone(ROOMS, At(3, 3), 90);
+    Take(STANCE_PRONE);
+    ASSERT_EQ(Soldier().Stance, STANCE_PRONE);
+    const CellPoint cell = Squad().Cell(0);
+    const auto setCeiling = [&](CellType type)
+    { m_pLocation->m_pZoneMap->grid.Edit(cell.x, cell.y, cell.z + 1)->type = type; };
+    setCeiling(CELL_SOLID);
+    Take(STANCE_STAND);
+    EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
+    setCeiling(CELL_EMPTY);
+    Take(STANCE_STAND);
+    EXPECT_EQ(Soldier().Stance, STANCE_STAND);
+}
+
+TEST_F(StanceTest, WhoLiesTurnsAgainToTheSameHeading)
+{
+    StartAlone(ROOMS, At(5, 3), 90);
+    Take(STANCE_PRONE);
+    for (int i = 0; i < 2; i++)
+    {
+        SpriteOf().heading = 90;
+        for (int turn = 0; turn < 150; turn++) // as long as the mouse is held
+        {
+            Post(COMMAND_TURN_SOLDIER, {0, 270, static_cast<uint16_t>(Soldier().hSprite)});
+            Run(1);
+        }
+        Run(10);
+        EXPECT_NEAR(SpriteOf().heading, 270, 3);
+        EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+    }
+}
+
+TEST_F(StanceTest, DodgesNeedRoomAndTheRightStance)
+{
+    StartAlone(ROOMS, At(3, 3), 90);
+    EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_ROLL_RIGHT, true), 0) << "a wall is two cells away";
+    SpriteOf().heading = 0;
+    EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_ROLL_RIGHT, true), ACTION_EVADE);
+    Take(STANCE_CROUCH);
+    EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_LEFT, true), 0);
+    const float heading = SpriteOf().heading;
+    EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_TURN_RIGHT, true), 0);
+    EXPECT_EQ(SpriteOf().heading, heading + 4);
+}
