@@ -84,6 +84,23 @@ TEST_F(OrdersTest, TheLastClickCounts)
     EXPECT_EQ(CellOfUnit(0), At(12, 4));
 }
 
+TEST_F(OrdersTest, WhoLiesOrCrouchesGetsUpAndGoes)
+{
+    StartOnMap(HOUSE);
+    for (const uint16_t stance : {STANCE_CROUCH, STANCE_PRONE})
+    {
+        Post(COMMAND_CHANGE_STANCE, {1, stance});
+        Run(60);
+        ASSERT_EQ(Soldiers()[0].Stance, stance);
+        const CellPoint to = CellOfUnit(0) == At(12, 3) ? At(16, 3) : At(12, 3);
+        Send(1, to);
+        RunUntilRest(1, 400);
+        Run(60);
+        EXPECT_EQ(CellOfUnit(0), to);
+        EXPECT_EQ(Soldiers()[0].Stance, stance) << "again when it has arrived";
+    }
+}
+
 TEST_F(OrdersTest, AGroupStandsOnCellsOfItsOwn)
 {
     StartOnMap(HOUSE);
@@ -106,6 +123,66 @@ TEST_F(OrdersTest, AGroupStandsOnCellsOfItsOwn)
     const SoldierPlace place = PlaceGroupMove(1, CellOfUnit(1)).front();
     EXPECT_NE(place.cell, CellOfUnit(1));
     EXPECT_NE(place.cell.x, -1);
+}
+
+// Through streets and houses, up and down, and some of them told otherwise on their way.
+TEST_F(OrdersTest, EverybodyGetsWhereverTheGroupIsSent)
+{
+    constexpr int ORDERS = 300;
+    constexpr int FARTHEST = 20;      // cells in each direction
+    constexpr int TURNS_PER_CELL = 9; // of who runs, aslant too
+    Start({.mission = 0, .levelType = 5});
+    Run(5);
+    const CellPoint home = CellOfUnit(0);
+    CRouteFinder& finder = *m_pLocation->m_pRouteFinder;
+    std::minstd_rand random(7);
+    const auto draw = [&random](int count) { return static_cast<int>(random() % count); };
+
+    for (int order = 0; order < ORDERS; order++)
+    {
+        CellPoint to;
+        Route route;
+        do
+        {
+            to = {home.x + draw(2 * FARTHEST + 1) - FARTHEST, home.y + draw(2 * FARTHEST + 1) - FARTHEST,
+                1 + draw(20)};
+        } while (!g_lpZoneMap->grid.IsCellFlagged(to.x, to.y, to.z - 1) ||
+                 !finder.FindRoute({.start = home, .goal = to}, route));
+        Post(COMMAND_MOVE,
+            {15, static_cast<uint16_t>(to.x), static_cast<uint16_t>(to.y), static_cast<uint16_t>(to.z - 1)});
+        if (draw(4) == 0)
+        {
+            Run(1 + draw(100));
+            continue;
+        }
+
+        Run(2);
+        const auto waits = [](const SoldierRecord& soldier) { return soldier.PendingOrder != -1; };
+        for (int turn = 0; turn < 400 && std::ranges::any_of(Soldiers(), waits); turn++)
+            Run(1); // for the end of a climb
+        std::array<CellPoint, 4> goals;
+        int limit = 0;
+        for (int unit = 0; unit < 4; unit++)
+        {
+            const Route& way = Soldiers()[unit].route;
+            goals[unit] =
+                way.State == ROUTE_READY ? CellPoint{way.GoalX, way.GoalY, way.GoalZ} : CellOfUnit(unit);
+            const bool climbs = std::any_of(std::begin(way.WaypointZ), std::end(way.WaypointZ),
+                [&](int level) { return level != -1 && level != way.WaypointZ[0]; });
+            // The length counts from the first waypoint on.
+            const int cells = way.Length + std::max(std::abs(way.WaypointX[0] - CellOfUnit(unit).x),
+                                               std::abs(way.WaypointY[0] - CellOfUnit(unit).y));
+            limit = std::max(limit, TURNS_PER_CELL * cells + (climbs ? 300 : 100));
+        }
+        ASSERT_LT(RunUntilRest(15, limit), limit) << "order " << order;
+        finder.m_bCheckOccupants = false;
+        for (int unit = 0; unit < 4; unit++)
+        {
+            const CellPoint cell = CellOfUnit(unit);
+            ASSERT_EQ(cell, goals[unit]) << "unit " << unit << ", order " << order;
+            ASSERT_TRUE(finder.CanStand(cell.x, cell.y, cell.z, 1, 4));
+        }
+    }
 }
 
 TEST(GroupMoveTest, AllWaysTogetherAreTheShortest)

@@ -74,3 +74,46 @@ TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
     Run(frames);
     ExpectSame(painted);
 }
+
+TEST_F(SamenessTest, OrdersMeanTheSameToEverybody)
+{
+    const MissionChoice mission{.mission = 0, .levelType = 5};
+    FlyingView view;
+    Start(mission, &view);
+    uint32_t dice = 1;
+    const auto draw = [&dice](uint32_t count)
+    {
+        dice = dice * 1664525 + 1013904223;
+        return static_cast<uint16_t>((dice >> 16) % count);
+    };
+    for (int turn = 0; turn < 1000; turn += 25)
+    {
+        const CellPoint& from = m_pLocation->m_Deployed;
+        const auto units = static_cast<uint16_t>(1 + draw(15));
+        const auto x = static_cast<uint16_t>(from.x - 10 + draw(20));
+        const auto y = static_cast<uint16_t>(from.y - 10 + draw(20));
+        Post(COMMAND_SELECT_FRAMED, {units});
+        Post(COMMAND_CHANGE_STANCE, {units, draw(3)});
+        Post(COMMAND_CHANGE_SETTING, {units, 0, draw(4), 0});
+        if (draw(8) == 0)
+            Post(COMMAND_STOP, {units});
+        else if (draw(8) == 0)
+            Post(COMMAND_GOAL_UNIT, {units, draw(4)});
+        else
+            Post(COMMAND_MOVE, {units, x, y, static_cast<uint16_t>(from.z - 1)});
+        Run(25);
+    }
+    const std::vector<TurnHashes> painted = std::move(m_Hashes);
+    const std::vector<CommandFrame> frames = std::move(m_Frames);
+    ASSERT_EQ(painted.size(), 1000u);
+
+    g_bSuppressDrawing = true;
+    Start(mission, &view);
+    Run(frames);
+    ExpectSame(painted);
+
+    Start(mission);
+    m_pNetwork->m_nLocalPlayer = 1;
+    Run(frames);
+    ExpectSame(painted);
+}
