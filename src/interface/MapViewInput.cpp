@@ -318,14 +318,20 @@ void CMapViewInput::DrawSelectionFrame() const
     if (m_Grip != Grip::Frame)
         return;
     const ScreenPoint corner = m_Camera.Corner();
-    const int x1 = m_Corner.x - corner.x, y1 = m_Corner.y - corner.y;
-    const int x2 = g_pDirectInput->GetMouseX(), y2 = g_pDirectInput->GetMouseY();
-    const auto draw = [](int fromX, int fromY, int toX, int toY)
-    { g_lpDirectDraw->DrawLine(fromX, fromY, toX, toY, 190, 255, 170, {.clip = true}); };
-    draw(x1, y1, x2, y1);
-    draw(x2, y1, x2, y2);
-    draw(x2, y2, x1, y2);
-    draw(x1, y2, x1, y1);
+    const ScreenPoint from{m_Corner.x - corner.x, m_Corner.y - corner.y};
+    const ScreenPoint to{g_pDirectInput->GetMouseX(), g_pDirectInput->GetMouseY()};
+    const auto draw = [&](int shift, int red, int green, int blue)
+    {
+        const int x1 = from.x + shift, y1 = from.y + shift, x2 = to.x + shift, y2 = to.y + shift;
+        const auto line = [&](int startX, int startY, int endX, int endY)
+        { g_lpDirectDraw->DrawLine(startX, startY, endX, endY, red, green, blue, {.clip = true}); };
+        line(x1, y1, x2, y1);
+        line(x2, y1, x2, y2);
+        line(x2, y2, x1, y2);
+        line(x1, y2, x1, y1);
+    };
+    draw(1, 10, 20, 10); // a shadow, to be seen on snow
+    draw(0, 190, 255, 170);
 }
 
 // --- Keys

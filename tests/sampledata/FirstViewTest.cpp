@@ -61,6 +61,35 @@ TEST_F(FirstViewTest, FourSoldiersStandInTheLightOfTheHour)
     EXPECT_GT(dusk.brightness, night.brightness);
 }
 
+TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
+{
+    Start({.levelType = 5}, &m_Interface);
+    m_Interface.EnterLocation();
+    const auto selected = [&]
+    { return std::ranges::count(m_pLocation->m_pSquad->Soldiers(), 1, &SoldierRecord::Selected); };
+    const auto mouse = [&](Platform::EventKind kind, int x, int y, uint8_t button = 0)
+    {
+        Platform::PostEvent(
+            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = x, .y = y});
+        Run(2);
+    };
+    Run(5);
+    mouse(Platform::EventKind::ButtonDown, 10, 10, 1);
+    mouse(Platform::EventKind::ButtonUp, 10, 10, 1);
+    EXPECT_EQ(selected(), 0);
+    mouse(Platform::EventKind::ButtonDown, 180, 100);
+    mouse(Platform::EventKind::MouseMoved, 460, 380);
+    KeepPicture("frame", BackBuffer());
+    mouse(Platform::EventKind::ButtonUp, 460, 380);
+    EXPECT_EQ(selected(), 4);
+    mouse(Platform::EventKind::ButtonDown, 120, 300);
+    mouse(Platform::EventKind::ButtonUp, 120, 300);
+    Run(8);
+    KeepPicture("marks", BackBuffer());
+    EXPECT_NE(m_pLocation->m_pSquad->Soldiers()[0].CurrentAction, ACTION_IDLE);
+    m_Interface.LeaveLocation();
+}
+
 TEST_F(FirstViewTest, TheCityIsHeard)
 {
     CMixer mixer;
