@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "devices/MixerVolumes.h"
+#include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "platform/Clock.h"
@@ -104,6 +105,35 @@ TEST_F(MissionJourney, OneMissionAfterTheOther)
     EXPECT_EQ(g_nGameState, STATE_MISSION) << "the last mission's end must not end this one";
     EXPECT_NE(g_lpLevel->m_nLevelType, place);
     EXPECT_NE(g_lpGameState->m_nTimeOfDay, light);
+}
+
+TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
+{
+    StartCampaign();
+    const CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    const auto distance = [&](int soldier, const CellPoint& cell)
+    { return std::max(std::abs(squad.Cell(soldier).x - cell.x), std::abs(squad.Cell(soldier).y - cell.y)); };
+
+    // Some floor in sight, a few steps away.
+    const ScreenPoint view = g_lpInGameInterface->m_Camera.Corner();
+    std::optional<CellPoint> floor;
+    int x = 20, y = 240;
+    for (; x < 620; x += 10)
+    {
+        floor = g_lpPlayfield->PickPlayfieldPixel(view.x + x, view.y + y);
+        if (floor && g_lpZoneMap->grid.IsCellFlagged(floor->x, floor->y, floor->z) && distance(0, *floor) > 3)
+            break;
+    }
+    ASSERT_LT(x, 620);
+    PostClick(x, y);
+    Pass(3);
+    EXPECT_NE(squad.Soldiers()[0].CurrentAction, ACTION_IDLE);
+    Pass(400);
+    for (int soldier = 0; soldier < 4; soldier++)
+    {
+        EXPECT_EQ(squad.Soldiers()[soldier].CurrentAction, ACTION_IDLE);
+        EXPECT_LE(distance(soldier, *floor), 2);
+    }
 }
 
 TEST_F(MissionJourney, TheCityIsHeardWithoutMusic)

@@ -6,9 +6,9 @@ using GoalsTest = SquadHost;
 
 static const MapRows YARD = {
     "....................",
-    "....................",
-    "..E.................",
-    "....................",
+    ".................###",
+    "..E..............#.#",
+    ".................###",
     "....................",
     "....................",
 };
@@ -67,6 +67,8 @@ TEST_F(GoalsTest, APlaceIsKeptByOne)
     EXPECT_EQ(DistanceBetween(goalOf(1), At(8, 2)), 1);
     EXPECT_EQ(DistanceBetween(goalOf(2), At(8, 2)), 1);
     EXPECT_NE(goalOf(1), goalOf(2));
+    Squad().SetMovementGoal(3, At(18, 2), GOAL_CELL);
+    EXPECT_FALSE(Soldier(3).GoalActive) << "no way leads there";
 }
 
 TEST_F(GoalsTest, WhoComesBackFindsAFreePoint)

@@ -108,3 +108,21 @@ TEST_F(StanceTest, DodgesNeedRoomAndTheRightStance)
     EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_TURN_RIGHT, true), 0);
     EXPECT_EQ(SpriteOf().heading, heading + 4);
 }
+
+TEST_F(StanceTest, WhoWalksByKeyStopsAtTheWall)
+{
+    StartAlone(ROOMS, At(2, 2), 90);
+    constexpr uint16_t KEY_AHEAD = 0x48;
+    Post(COMMAND_NUMBER_LOCK, {1, 1});
+    bool walks = false;
+    for (int turn = 0; turn < 100; turn++)
+    {
+        Post(COMMAND_WALK_BY_KEY, {1, KEY_AHEAD, 0});
+        Run(1);
+        walks |= Soldier().CurrentAction == ACTION_KEY_WALK;
+    }
+    EXPECT_TRUE(walks);
+    Run(20);
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+    EXPECT_EQ(Squad().Cell(0), At(10, 2));
+}

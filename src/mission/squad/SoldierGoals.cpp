@@ -30,16 +30,17 @@ void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
 
 // --- Goals.
 
+static bool IsGoal(std::span<const SoldierRecord> soldiers, const CellPoint& cell)
+{
+    return std::ranges::any_of(soldiers,
+        [&](const SoldierRecord& mate) {
+            return mate.GoalActive && CellPoint{mate.GoalX, mate.GoalY, mate.GoalLevel} == cell;
+        });
+}
+
 CellPoint CPlayerCharacter::FindNearbyStandingCell(const CellPoint& near) const
 {
     constexpr int FARTHEST = 9;
-    const auto isGoal = [this](const CellPoint& cell)
-    {
-        return std::ranges::any_of(Soldiers(),
-            [&](const SoldierRecord& mate) {
-                return mate.GoalActive && CellPoint{mate.GoalX, mate.GoalY, mate.GoalLevel} == cell;
-            });
-    };
     for (int ring = 1; ring <= FARTHEST; ring++)
         for (int y = near.y - ring; y <= near.y + ring; y++)
             for (int x = near.x - ring; x <= near.x + ring; x++)
@@ -47,7 +48,7 @@ CellPoint CPlayerCharacter::FindNearbyStandingCell(const CellPoint& near) const
                 if (std::max(std::abs(x - near.x), std::abs(y - near.y)) != ring)
                     continue;
                 for (int level = std::min(near.z, MAP_LEVELS); level > 0; level--)
-                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && !isGoal(cell))
+                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && !IsGoal(Soldiers(), cell))
                         return cell;
             }
     return {};
@@ -77,14 +78,12 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
     }
     else
     {
-        const bool isTaken = std::ranges::any_of(Soldiers(),
-            [&](const SoldierRecord& mate) {
-                return mate.GoalActive && CellPoint{mate.GoalX, mate.GoalY, mate.GoalLevel} == goal;
-            });
         if (goal.y == -1)
-            return;
-        found = mode == GOAL_CELL && !isTaken ? goal : FindNearbyStandingCell(goal);
-        if (found.x == -1)
+            return; // whatever it was, it is gone
+        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal) ? goal : FindNearbyStandingCell(goal);
+        // Nobody tries again and again to get where no way leads.
+        const bool climbs = record.StairPhase != 0 || IsClimbing(record.CurrentAction);
+        if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
     record.GoalActive = 1;

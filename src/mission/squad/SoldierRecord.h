@@ -89,8 +89,6 @@ struct SoldierTask
     int32_t KnockedAction = -1; // interrupted by a blow
     int32_t EvasionKind = NO_EVASION; // the move asked for in this turn
     int32_t LastEvasionTime = -1;
-    int32_t StanceStepFlag = 0;
-    int32_t StanceStepMode = 1;
     std::array<int32_t, 15> ItemList = AllEmpty<15>(); // offered by a search
     int32_t Stance = STANCE_STAND;
     int32_t EndStance = STANCE_STAND; // the one it takes when it rests

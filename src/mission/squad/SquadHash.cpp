@@ -69,7 +69,7 @@ static void HashSoldier(StateHash& hash, const SoldierRecord& soldier)
         soldier.Heading, soldier.Stance);
     hash.Add(soldier.CurrentAction, soldier.ActionLock, soldier.ActionX, soldier.ActionY, soldier.ActionLevel,
         soldier.ActionCounter, soldier.ActionCount, soldier.PutDownItem, soldier.KnockedAction,
-        soldier.EvasionKind, soldier.LastEvasionTime, soldier.StanceStepFlag, soldier.StanceStepMode);
+        soldier.EvasionKind, soldier.LastEvasionTime);
     hash.Add(soldier.AnimMoves, soldier.AnimFires, soldier.CueCounter);
     AddLists(hash, soldier.NeighbourValues, soldier.NearCar, soldier.ItemList, soldier.PendingAnimations,
         soldier.PendingParams);
