@@ -1,4 +1,4 @@
-#include "support/MissionHost.h"
+#include "support/SquadHost.h"
 
 #include <algorithm>
 #include <numeric>
@@ -17,7 +17,7 @@ constexpr int MIDDLE = SmallMap::TOP + 2;
 constexpr int LADDER = SmallMap::LEFT + ROOF_WIDTH - 1; // where it stands, below the roof's edge
 constexpr int LAST_COLUMN = SmallMap::LEFT + 21;
 
-class ClimbTest : public MissionHost
+class ClimbTest : public SquadHost
 {
 protected:
     void StartInCourt(int levels, std::vector<int> squad = {0})
@@ -27,23 +27,10 @@ protected:
         m_Roof = SmallMap::GROUND + levels;
         m_Stairs = LAST_COLUMN - ROOF_WIDTH - levels / 2 + 1;
     }
-    SoldierRecord& Soldier(int soldier = 0) { return m_pLocation->m_pSquad->Soldiers()[soldier]; }
-    CellPoint Cell(int soldier = 0) const { return m_pLocation->m_pSquad->Cell(soldier); }
-    void Send(const CellPoint& to, int soldier = 0)
+    void RunUntilSomebodyClimbs()
     {
-        m_pLocation->m_pSquad->GiveOrder(soldier, ACTION_MOVE, to);
-    }
-    // The turns until the soldier rests on the cell, or -1.
-    int TurnsTo(const CellPoint& to, int longest)
-    {
-        Send(to);
-        for (int turn = 1; turn <= longest; turn++)
-        {
+        for (int turn = 0; turn < 100 && CountClimbers() == 0; turn++)
             Run(1);
-            if (Cell() == to && Soldier().CurrentAction == ACTION_IDLE)
-                return turn;
-        }
-        return -1;
     }
     // Of all claims on stairs and ladders.
     int CountClimbers() const
@@ -115,9 +102,10 @@ TEST_P(ClimbTable, UpAndDownAgain)
     Soldier().MoveSpeed = c.moveSpeed;
     for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
     {
-        EXPECT_NE(TurnsTo(to, c.longest), -1) << "stays at " << Cell().x << ' ' << Cell().y << ' ' << Cell().z
-                                              << " with action " << Soldier().CurrentAction;
-        EXPECT_EQ(m_pSprites->GetPosition(Soldier().hSprite).z, static_cast<float>(to.z * LEVEL_HEIGHT));
+        Send(0, to);
+        EXPECT_NE(TurnsUntilAll({to}, c.longest), -1)
+            << "stays on level " << Soldier().Level << " with action " << Soldier().CurrentAction;
+        EXPECT_EQ(SpriteOf().z, static_cast<float>(to.z * LEVEL_HEIGHT));
         EXPECT_EQ(CountClimbers(), 0);
         EXPECT_FALSE(Soldier().ActionLock);
     }
@@ -148,11 +136,10 @@ TEST_F(ClimbTest, WhoeverLeavesTheStairsFreesThem)
     {
         StartInCourt(6);
         Run(2);
-        Send(StairsRoof());
-        for (int turn = 0; turn < 100 && CountClimbers() == 0; turn++)
-            Run(1);
+        Send(0, StairsRoof());
+        RunUntilSomebodyClimbs();
         EXPECT_NE(CountClimbers(), 0) << name;
-        leave(*m_pLocation->m_pSquad);
+        leave(Squad());
         Run(1);
         EXPECT_EQ(CountClimbers(), 0) << name;
     }
@@ -163,10 +150,11 @@ TEST_F(ClimbTest, AMateAtTheLaddersEndStopsNobody)
 {
     StartInCourt(6, {0, 1});
     Run(2);
-    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+    for (SoldierRecord& soldier : Squad().Soldiers())
         soldier.Selected = 0;
-    m_pLocation->m_pSquad->PlaceSoldierAtCell(1, {LADDER, MIDDLE, m_Roof - 1});
-    EXPECT_NE(TurnsTo(LadderRoof(), 400), -1) << Soldier().CurrentAction;
+    Put(1, {LADDER, MIDDLE, m_Roof});
+    Send(0, LadderRoof());
+    EXPECT_NE(TurnsUntilAll({LadderRoof()}, 400), -1) << Soldier().CurrentAction;
 }
 
 // Stopped half way up, the soldier stands at the upper end.
@@ -174,12 +162,43 @@ TEST_F(ClimbTest, WhoIsStoppedOnTheStairsFinishesThem)
 {
     StartInCourt(6);
     Run(2);
-    Send(StairsRoof());
-    for (int turn = 0; turn < 100 && CountClimbers() == 0; turn++)
-        Run(1);
-    EXPECT_FALSE(m_pLocation->m_pSquad->StopSoldier(0));
-    EXPECT_TRUE(m_pLocation->m_pSquad->StopBehindStairs(0));
+    Send(0, StairsRoof());
+    RunUntilSomebodyClimbs();
+    EXPECT_FALSE(Squad().StopSoldier(0));
+    EXPECT_TRUE(Squad().StopBehindStairs(0));
     Run(80);
-    EXPECT_EQ(Cell(), (CellPoint{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof}));
+    EXPECT_EQ(Squad().Cell(0), (CellPoint{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof}));
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+}
+
+// One comes down while the other wants up, on stairs that are one cell wide.
+TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
+{
+    StartInCourt(6, {0, 1});
+    Run(2);
+    const CellPoint ground = GROUND;
+    Put(1, {LAST_COLUMN, MIDDLE, m_Roof});
+    Send(0, StairsRoof());
+    Send(1, ground);
+    int climbing = 0;
+    for (int turn = 0; turn < 400; turn++)
+    {
+        Run(1);
+        climbing = std::max(climbing, Soldier(0).HoldsStairLink + Soldier(1).HoldsStairLink);
+    }
+    EXPECT_EQ(climbing, 1);
+    EXPECT_EQ(Squad().Cell(0), StairsRoof());
+    EXPECT_EQ(Squad().Cell(1), ground);
+}
+
+TEST_F(ClimbTest, FourClimbOneLadder)
+{
+    StartInCourt(6, {0, 1, 2, 3});
+    Run(2);
+    const CellPoint corner = LadderRoof();
+    const std::vector<CellPoint> places = {corner, {corner.x, corner.y - 1, corner.z},
+        {corner.x, corner.y + 1, corner.z}, {corner.x - 1, corner.y, corner.z}};
+    for (int soldier = 0; soldier < 4; soldier++)
+        Send(soldier, places[soldier]);
+    EXPECT_NE(TurnsUntilAll(places, 500), -1);
 }

@@ -1,30 +1,15 @@
-#include "support/MissionHost.h"
+#include "support/SquadHost.h"
 
 #include <cmath>
 
 static const MapRows STREET = {
     "........................",
     "..E.....................",
-    "........................",
-    "........................",
     "..............#.........",
+    "........................",
+    "........................",
 };
-constexpr int LEFT = SmallMap::LEFT;
-constexpr int TOP = SmallMap::TOP;
-
-class WalkTest : public MissionHost
-{
-protected:
-    CPlayerCharacter& Squad() { return *m_pLocation->m_pSquad; }
-    void Send(int soldier, int x, int y)
-    {
-        Squad().GiveOrder(soldier, ACTION_MOVE, {x, y, SmallMap::GROUND});
-    }
-    float Heading(int soldier) const
-    {
-        return m_pSprites->Slot(m_pLocation->m_pSquad->Soldiers()[soldier].hSprite).heading;
-    }
-};
+using WalkTest = SquadHost;
 
 // They set out two turns after the click at the latest and never stand still on the way.
 TEST_F(WalkTest, AColumnRunsWithoutStutter)
@@ -32,7 +17,7 @@ TEST_F(WalkTest, AColumnRunsWithoutStutter)
     StartOnMap(STREET);
     Run(40);
     for (int soldier = 0; soldier < 4; soldier++)
-        Send(soldier, LEFT + 20 - soldier, TOP + 1);
+        Send(soldier, At(20 - soldier, 1));
     Run(2);
     std::array<int, 4> pauses{};
     for (int turn = 0; turn < 250; turn++)
@@ -52,8 +37,7 @@ TEST_F(WalkTest, AColumnRunsWithoutStutter)
     for (int soldier = 0; soldier < 4; soldier++)
     {
         EXPECT_LE(pauses[soldier], 1) << soldier;
-        EXPECT_EQ(Squad().Cell(soldier), (CellPoint{LEFT + 20 - soldier, TOP + 1, SmallMap::GROUND}))
-            << soldier;
+        EXPECT_EQ(Squad().Cell(soldier), At(20 - soldier, 1)) << soldier;
     }
 }
 
@@ -61,11 +45,11 @@ TEST_F(WalkTest, SentToTheCellThatItIsCrossingItStopsThere)
 {
     StartOnMap(STREET, {.squad = {0}});
     Run(2);
-    Send(0, LEFT + 20, TOP + 1);
+    Send(0, At(20, 1));
     Run(50);
     const CellPoint here = Squad().Cell(0);
-    ASSERT_NE(here.x, LEFT + 20);
-    Send(0, here.x, here.y);
+    ASSERT_NE(here, At(20, 1));
+    Send(0, here);
     Run(80);
     EXPECT_EQ(Squad().Cell(0), here);
     EXPECT_EQ(Squad().Soldiers()[0].CurrentAction, ACTION_IDLE);
@@ -74,16 +58,27 @@ TEST_F(WalkTest, SentToTheCellThatItIsCrossingItStopsThere)
 // With the back to a wall, but only where there is one.
 TEST_F(WalkTest, RestsWithItsBackToTheWall)
 {
+    struct Arrival
+    {
+        int fromX, fromY, toX, toY;
+        float heading;
+    };
+    constexpr Arrival ARRIVALS[] = {
+        {10, 2, 13, 2, 270}, // straight at a wall
+        {11, 0, 13, 2, 315}, // aslant, with the wall on one side
+        {11, 4, 13, 2, 225}, {17, 0, 15, 2, 45}, {17, 4, 15, 2, 135},
+        {3, 0, 5, 2, 135}, // in the open: as it came
+    };
     StartOnMap(STREET, {.squad = {0}});
-    Run(2);
-    Send(0, LEFT + 13, TOP + 4);
-    Run(150);
-    const float atWall = Heading(0);
-    EXPECT_GT(atWall, 180) << "away from the wall towards +x";
-    Send(0, LEFT + 3, TOP + 2);
-    Run(150);
-    EXPECT_GT(Heading(0), 180) << "as it came, towards -x";
-    EXPECT_LT(Heading(0), 359);
+    for (const Arrival& arrival : ARRIVALS)
+    {
+        Put(0, At(arrival.fromX, arrival.fromY));
+        Run(2);
+        Send(0, At(arrival.toX, arrival.toY));
+        EXPECT_NE(TurnsUntilAll({At(arrival.toX, arrival.toY)}, 100), -1);
+        EXPECT_NEAR(SpriteOf().heading, arrival.heading, 3)
+            << "from " << arrival.fromX << ' ' << arrival.fromY;
+    }
 }
 
 // Routes ask for a start with room: who cuts a corner may be over a cell without any.
@@ -91,11 +86,11 @@ TEST_F(WalkTest, WalksOnFromAWallItIsCuttingAcross)
 {
     StartOnMap(STREET, {.squad = {0}});
     Run(2);
-    SpriteSlot& sprite = m_pSprites->Slot(Squad().Soldiers()[0].hSprite);
-    sprite.x = static_cast<float>((LEFT + 14) * CELL_SIZE + 2);
-    sprite.y = static_cast<float>((TOP + 4) * CELL_SIZE + 2);
+    const CellPoint wall = At(14, 2);
+    SpriteOf().x = static_cast<float>(wall.x * CELL_SIZE + 2);
+    SpriteOf().y = static_cast<float>(wall.y * CELL_SIZE + 2);
     Run(1);
-    Send(0, LEFT + 5, TOP + 1);
+    Send(0, At(5, 1));
     Run(150);
-    EXPECT_EQ(Squad().Cell(0), (CellPoint{LEFT + 5, TOP + 1, SmallMap::GROUND}));
+    EXPECT_EQ(Squad().Cell(0), At(5, 1));
 }
