@@ -13,9 +13,7 @@ void KitRecord::Reset(int member)
 void KitRecord::Save(ByteWriter& out) const
 {
     for (const int32_t value : {m_bFemale, m_nVoiceSetBase, m_nCarried, m_bOnMission, m_bLocal, m_nTeam,
-             m_nCarriedToo, m_bRunner, m_nStatus})
-        out.I32(value);
-    for (const int32_t value : m_StatusWords)
+             m_nCarriedToo, m_bRunner, m_nStatus, m_nShotsFired, m_nShotsHit, m_nKills})
         out.I32(value);
     for (const int32_t value : m_TeamScores)
         out.I32(value);
@@ -39,10 +37,8 @@ void KitRecord::Save(ByteWriter& out) const
 void KitRecord::Load(ByteReader& in)
 {
     for (int32_t* value : {&m_bFemale, &m_nVoiceSetBase, &m_nCarried, &m_bOnMission, &m_bLocal, &m_nTeam,
-             &m_nCarriedToo, &m_bRunner, &m_nStatus})
+             &m_nCarriedToo, &m_bRunner, &m_nStatus, &m_nShotsFired, &m_nShotsHit, &m_nKills})
         *value = in.I32();
-    for (int32_t& value : m_StatusWords)
-        value = in.I32();
     for (int32_t& value : m_TeamScores)
         value = in.I32();
     m_nOwner = in.U16();

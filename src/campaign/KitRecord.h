@@ -41,9 +41,11 @@ struct KitRecord
     int32_t m_bLocal = 0; // the player of this machine gives the orders
     int32_t m_nTeam = 8;  // counted from 1; 8: none yet
     int32_t m_nCarriedToo = 0;
-    int32_t m_bRunner = 0; // whom the others hunt, in missions 74 and 75
-    int32_t m_nStatus = 0; // 3 on a mission, 4 and 5 lost, 7 away
-    std::array<int32_t, 3> m_StatusWords{};
+    int32_t m_bRunner = 0;     // whom the others hunt, in missions 74 and 75
+    int32_t m_nStatus = 0;     // 3 on a mission, 4 and 5 lost, 7 away
+    int32_t m_nShotsFired = 0; // these three in the mission
+    int32_t m_nShotsHit = 0;
+    int32_t m_nKills = 0;
     std::array<int32_t, 8> m_TeamScores{};
     uint16_t m_nOwner = 0; // player
     std::array<KitItem, MAX_ITEMS> m_Items{};

@@ -37,7 +37,7 @@ void SendAlong(int member, Commander commander)
     kit.m_bLocal = commander.isLocal;
     kit.m_nOwner = commander.player;
     kit.m_nStatus = ON_MISSION;
-    kit.m_StatusWords = {};
+    kit.m_nShotsFired = kit.m_nShotsHit = kit.m_nKills = 0;
     kit.m_nSquadSlot = static_cast<uint8_t>(member + 1);
     kit.m_nVoiceSetBase = record->m_nVoiceBase;
     kit.m_szTexture = TextureOf(member, record->m_bMale);

@@ -13,6 +13,15 @@
 #include <cstdint>
 #include <span>
 
+// Something to shoot at that is no unit.
+struct FireOrder
+{
+    int kind = TARGET_GROUND; // or the class of a sprite
+    int object = -1;          // its sprite
+    CellPoint cell{};         // of the ground
+    int tolerance = 1;        // in cells
+};
+
 // The squad of one mission. Soldiers are named by their place in it.
 class CPlayerCharacter : public CEventReceiver
 {
@@ -145,15 +154,47 @@ public:
     int IsCellOccupied(int x, int y, int level, int soldier) const;
     // For this soldier. On a ladder it needs a level of distance to whoever is above or below.
     bool IsCellClearOfSprites(const CellPoint& cell, int soldier) const;
+    // A shot of the weapon in hand ends no more cells than that beside the point.
+    bool CanHitPoint(const WorldPoint& point, int soldier, int tolerance, CellPoint* end = nullptr) const;
+    // The first who sees the point that well and is nearer than the range; -1: nobody.
+    int FindSoldierInView(const WorldPoint& point, int tolerance, int range) const;
+    // Between two offsets in degrees from the way it looks.
+    bool IsPointInArc(int soldier, const WorldPoint& point, float from, float to) const;
 
-    // --- SoldierTargets
+    // --- SoldierTargets. A target is a creature, or a soldier from SOLDIER_ID on.
     void UpdateThreats();
     void CheckLiftPlatform();
     void AutoTarget(int soldier);
+    void SetTargetMonster(int soldier, int target);
+    void ForgetTarget(int creature); // it left play
+    void ReleaseAttackersOf(int excepted, int target);
+    // Something is up at that cell: whoever nobody leads looks for cover nearby.
+    void ReactToCreature(int sprite, const CellPoint& threat, int minimumDistance);
+    bool IsTargetInReach(int soldier, int target) const;
+    static int GetTargetSizeAllowance(int target); // from its middle to where it can be hit
 
-    // --- SoldierDamage
-    void ApplyDamage(int soldier, float heading, int damage, int kind, int knock, int attacker);
+    // --- FireOrders
+    // Fires, or gets ready to. Without an order nobody comes nearer for it.
+    bool AttackTarget(int soldier, int target, bool ordered);
+    void ExecuteFireOrder(int soldier, const FireOrder& order);
+
+    // --- SoldierShots
+    bool OnShotFired(int sprite); // false when it is no soldier's
+    void EndAimedAction(int soldier);
+    int ApplyExplosivesSkill(int value, int item) const; // of who laid it
+
+    // --- SoldierDamage. The heading is that of the blow.
+    // From creatures and from what happens to a cell; ignoredSprite doesn't stop who is thrown back.
+    void ApplyDamage(int soldier, float heading, int damage, int kind, int ignoredSprite, int attacker);
+    bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
+    void KnockBack(int soldier, float heading, int ignoredSprite);
+    void KillSoldier(int soldier);
     void DetonatePendingBlasts(int soldier);
+
+    // --- SoldierVoice
+    void PlayFiringCue(int soldier);
+    void PlayHurtCue(int soldier);
+    void PlayPainCry(int soldier);
 
     // --- SoldierItems
     void EquipHeldItem(int soldier);
@@ -162,17 +203,16 @@ public:
     void UpdateCarryCapacity(int soldier);
     void UpdateWoundedFlag(int soldier);
     void AutoUseMedikit(int soldier);
+    bool Reload(int soldier, bool complains); // false when there is nothing to load
+    bool AutoReload(int soldier);
+    void SelectPreferredWeapon(int soldier);
+    void UseUpThrownItem(int soldier);
+    int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
+    void DisposeOfItem(int item);       // that is used up
     bool UsesAltShotSound(int soldier) const;
 
     int32_t m_nActive = 0;    // 1 once a soldier was created
     int32_t m_nLocalTeam = 0; // of the player of this machine
-
-    // What an order to fire means, set from its command.
-    int32_t m_nOrderTargetId = -1;
-    int32_t m_nOrderTargetKind = 0;
-    int32_t m_nOrderTargetX = 0;
-    int32_t m_nOrderTargetY = 0;
-    int32_t m_nOrderTargetLevel = 0;
 
     // By soldier: the place of the sprite at the beginning of this turn's update, and where it last rested.
     std::array<float, MAX_SQUAD> m_fPosX{};

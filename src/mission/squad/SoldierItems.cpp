@@ -197,6 +197,27 @@ void CPlayerCharacter::UpdateWoundedFlag(int soldier)
 
 void CPlayerCharacter::AutoUseMedikit(int /*soldier*/) {}
 
+bool CPlayerCharacter::Reload(int /*soldier*/, bool /*complains*/)
+{
+    return false;
+}
+
+bool CPlayerCharacter::AutoReload(int /*soldier*/)
+{
+    return false;
+}
+
+void CPlayerCharacter::SelectPreferredWeapon(int /*soldier*/) {}
+
+void CPlayerCharacter::UseUpThrownItem(int /*soldier*/) {}
+
+int CPlayerCharacter::GetAmmoFlag(int /*soldier*/) const
+{
+    return 0;
+}
+
+void CPlayerCharacter::DisposeOfItem(int /*item*/) {}
+
 bool CPlayerCharacter::UsesAltShotSound(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];

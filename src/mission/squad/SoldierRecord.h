@@ -46,6 +46,14 @@ enum GoalMode : int32_t
     GOAL_CELL = 4,    // to keep
 };
 
+// What a soldier fires at; all others are the classes of sprites.
+enum FireTargetKind : int32_t
+{
+    TARGET_CREATURE = 5,
+    TARGET_SOLDIER = 6,
+    TARGET_GROUND = 8,
+};
+
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int ANIMATION_QUEUE = 5;

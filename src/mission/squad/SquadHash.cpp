@@ -89,8 +89,7 @@ static void HashSoldier(StateHash& hash, const SoldierRecord& soldier)
 
 void CPlayerCharacter::Hash(StateHash& hash) const
 {
-    hash.Add(m_nActive, m_nOrderTargetId, m_nOrderTargetKind, m_nOrderTargetX, m_nOrderTargetY,
-        m_nOrderTargetLevel);
+    hash.Add(m_nActive);
     for (int place = 0; place < std::ssize(Soldiers()); place++)
     {
         const SoldierRecord& soldier = m_Soldiers[place];
