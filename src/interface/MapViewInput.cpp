@@ -383,9 +383,10 @@ void CMapViewInput::SteerKeyWalk() const
 {
     constexpr float STEP = 8;
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    for (uint16_t unit = 0; unit < soldiers.size(); unit++)
+    for (size_t i = 0; i < soldiers.size(); i++)
     {
-        const SoldierRecord& soldier = soldiers[unit];
+        const SoldierRecord& soldier = soldiers[i];
+        const auto unit = static_cast<uint16_t>(i);
         if (!IsHere(soldier) || soldier.CurrentAction != ACTION_KEY_WALK)
             continue;
         float heading = g_lpSprite->Slot(soldier.hSprite).heading;

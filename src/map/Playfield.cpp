@@ -1,7 +1,6 @@
 #include "map/Playfield.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "display/PixelFormat.h"
 #include "services/GameFlags.h"
@@ -78,8 +77,9 @@ std::optional<CellPoint> CPlayfield::PickPlayfieldPixel(int x, int y) const
     constexpr std::array<int, 15> LINE_STARTS{0, 2, 6, 12, 20, 30, 42, 56, 72, 86, 98, 108, 116, 122, 126};
     const int lineWidth = line < BLOCK_DEPTH ? width : 2 * BLOCK_WIDTH - 2 * (line + 1);
     const int pixel = LINE_STARTS[line] + (left ? inRow - (BLOCK_WIDTH - lineWidth) : inRow);
-    for (const StripEntry& strip : std::views::reverse(blocks.Strips(column, row)))
-        if (tiles.Pixels(strip.triangle)[pixel] != TRANSPARENT_PIXEL)
-            return CellPoint{strip.x, strip.y, strip.level};
+    const std::span<const StripEntry> strips = blocks.Strips(column, row);
+    for (auto strip = strips.rbegin(); strip != strips.rend(); ++strip)
+        if (tiles.Pixels(strip->triangle)[pixel] != TRANSPARENT_PIXEL)
+            return CellPoint{strip->x, strip->y, strip->level};
     return {};
 }

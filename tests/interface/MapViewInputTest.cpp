@@ -120,11 +120,11 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
     const ScreenPoint street = Floor(5, 5), wall = {Floor(3, 3).x - 8, Floor(3, 3).y - 40};
     struct Situation
     {
-        const char* name;
+        const char* name = nullptr;
         ScreenPoint at;
-        int selected;
-        uint8_t key;
-        PointerShape pointer;
+        int selected = 0;
+        uint8_t key = 0;
+        PointerShape pointer = POINTER_NORMAL;
         CommandRecord posted;
     };
     const Situation situations[] = {
@@ -166,7 +166,7 @@ TEST_F(MapViewInputTest, KeysCommandTheSelected)
     Mouse(EventKind::MouseMoved, street);
     struct Order
     {
-        uint8_t key;
+        uint8_t key = 0;
         CommandRecord posted;
     };
     const Order orders[] = {
