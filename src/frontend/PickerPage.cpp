@@ -96,7 +96,7 @@ void PickerPage::ChooseMission(int mission)
 {
     m_nMission = mission;
     if (const auto home = std::ranges::find(PICKER_HOMES, mission, &PickerHome::mission);
-        home != PICKER_HOMES.end())
+        home != PICKER_HOMES.end() && home->place != m_nPlace)
         ShowMaps(home->place);
 }
 

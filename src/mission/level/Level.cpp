@@ -147,16 +147,17 @@ bool CLevel::BuildZones(int32_t gameType)
 
 bool CLevel::BuildZone(CMapBuilder& builder, ZoneMap& map, const ZoneRecord& zone) const
 {
+    DebugPrint(("Creating " + m_DataFolders[zone.variant] + zone.mapName + "....\n").c_str());
     for (int rebuilds = 0; rebuilds <= MAX_REBUILDS; rebuilds++)
     {
         if (!builder.BuildLevelMap(map.grid, m_DataFolders[zone.variant], zone.mapName, zone.variant))
             return false;
         if (g_lpGameState->m_nMission != CAR_MISSION || builder.m_nCars >= CARS_NEEDED)
             return true;
+        DebugPrint("Aborted - No Cars \n");
         PumpEvents();
     }
-    DebugPrint("Aborted - No Cars \n");
-    return true;
+    return true; // with the cars that it has
 }
 
 std::vector<ObjectivePoint> CLevel::FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid)
