@@ -135,7 +135,8 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         return model;
     }
     case StreetScene::Entry:
-        AddPoint(model, 4, 4, GROUND, POINT_SQUAD);
+        // Clear of what the houses and the lamp on the other side hide.
+        AddPoint(model, 2, 5, GROUND, POINT_SQUAD);
         return model;
     case StreetScene::Exit:
         AddPoint(model, 4, 4, GROUND, POINT_EXIT);
