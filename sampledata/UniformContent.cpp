@@ -34,14 +34,14 @@ struct Hero
     Colour skin, hair, jacket, mark;
 };
 constexpr std::array<Hero, 8> HEROES = {{
-    {"men/heroa", FAIR, BROWN_HAIR, {112, 140, 150}, {240, 156, 62}},
-    {"men/herob", DARK, BLACK_HAIR, {122, 142, 116}, {238, 210, 92}},
-    {"men/heroc", TANNED, GREY_HAIR, {136, 128, 148}, {226, 98, 76}},
-    {"men/herod", BROWN, BLACK_HAIR, {152, 134, 108}, {106, 200, 210}},
-    {"women/sheroa", FAIR, RED_HAIR, {112, 140, 150}, {240, 156, 62}},
-    {"women/sherob", TANNED, BLACK_HAIR, {150, 118, 112}, {246, 226, 176}},
-    {"women/sheroc", FAIR, BLOND_HAIR, {110, 146, 134}, {238, 120, 88}},
-    {"women/sherod", BROWN, BLACK_HAIR, {130, 134, 158}, {240, 190, 84}},
+    {"men/heroa", FAIR, BROWN_HAIR, {58, 92, 118}, {240, 156, 62}},
+    {"men/herob", DARK, BLACK_HAIR, {66, 100, 56}, {238, 210, 92}},
+    {"men/heroc", TANNED, GREY_HAIR, {124, 54, 50}, {226, 98, 76}},
+    {"men/herod", BROWN, BLACK_HAIR, {120, 104, 76}, {106, 200, 210}},
+    {"women/sheroa", FAIR, RED_HAIR, {104, 60, 108}, {240, 156, 62}},
+    {"women/sherob", TANNED, BLACK_HAIR, {138, 96, 38}, {246, 226, 176}},
+    {"women/sheroc", FAIR, BLOND_HAIR, {46, 104, 92}, {238, 120, 88}},
+    {"women/sherod", BROWN, BLACK_HAIR, {54, 70, 132}, {240, 190, 84}},
 }};
 
 struct Team
@@ -75,6 +75,7 @@ void AddSquad(DataSet& set)
         uniform.skin = hero.skin;
         uniform.hair = hero.hair;
         uniform.jacket = hero.jacket;
+        uniform.trousers = Mix(uniform.trousers, hero.jacket, 0.35f);
         uniform.mark = hero.mark;
         for (int armour = 0; armour < ARMOURS; armour++)
             Add(set, hero.name + std::to_string(armour + 1), WithArmour(uniform, armour));
