@@ -61,7 +61,8 @@ Motion Hop(Hold hold, const Vector& way)
     return Travel(Play({{0, start}, {2, low}, {5, leap}, {8, low}, {11, start}}), way);
 }
 
-// Climbs stairs, without a halt between one animation and the next.
+// Climbs stairs, without a halt between one animation and the next. The game takes no rise from the first
+// frame.
 Motion Climb(const Gait& gait, Hold hold, float levels, float ahead)
 {
     Motion motion;
@@ -70,7 +71,8 @@ Motion Climb(const Gait& gait, Hold hold, float levels, float ahead)
     {
         Pose pose = StepPose(gait, static_cast<float>(frame) / frames, hold);
         pose.hipsTurn.pitch += levels > 0 ? 8.0f : -3.0f;
-        motion.push_back({pose, {0, levels * LEVEL / frames, ahead / frames}});
+        const float rise = frame == 0 ? 0 : levels * LEVEL / (frames - 1);
+        motion.push_back({pose, {0, rise, ahead / frames}});
     }
     return motion;
 }
