@@ -5,6 +5,7 @@
 #include "map/Playfield.h"
 #include "network/Network.h"
 #include "render/FrameLists.h"
+#include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -15,54 +16,6 @@
 
 namespace
 {
-
-enum ScriptCommand : uint8_t
-{
-    SCRIPT_DELAY = 128,
-    SCRIPT_WAIT = 129,
-    SCRIPT_GO = 130,
-    SCRIPT_GO_TOO = 131,
-    SCRIPT_LOOP = 132,
-    SCRIPT_RANDOM_LOOP = 133,
-    SCRIPT_SOUND = 134,
-    SCRIPT_EVENT = 135,
-    SCRIPT_END = 137,
-    SCRIPT_REMOVE = 138,
-    SCRIPT_LABEL = 139, // to 141
-    SCRIPT_GUN_AIMED = 142,
-    SCRIPT_GUN_CARRIED = 143,
-    SCRIPT_MODE = 144,
-    SCRIPT_CLOSE = 146,
-    SCRIPT_ALWAYS = 148,
-    SCRIPT_RANDOM_WAIT = 149,
-    SCRIPT_PUT_DOWN = 150,
-    SCRIPT_LIGHT_ON = 151,
-    SCRIPT_LIGHT_OFF = 152,
-    SCRIPT_TURN_LEFT = 153,
-    SCRIPT_PITCH = 154,
-    SCRIPT_STAND = 155,
-    SCRIPT_CROUCH = 156,
-    SCRIPT_SHOT_FIRED = 157,
-    SCRIPT_FLASH_ON = 158,
-    SCRIPT_FLASH_OFF = 159,
-    SCRIPT_LIE_DOWN = 160,
-    SCRIPT_GLOW = 161,
-    SCRIPT_BLAST = 162,
-    SCRIPT_PITCH_DOWN = 163,
-    SCRIPT_TURN_RIGHT = 164,
-    SCRIPT_STRIKE = 165,
-    SCRIPT_DETAIL_CLASS = 166,
-    SCRIPT_ALTERNATE_FRAME = 167,
-    SCRIPT_SECTION_END = 168,
-    SCRIPT_LOCK_ANGLE = 169,
-    SCRIPT_ALWAYS_TOO = 170,
-    SCRIPT_FADE = 171,
-    SCRIPT_JITTER = 172,
-    SCRIPT_CREATURE_SHOT = 173,
-    SCRIPT_AMBIENT = 175,
-    SCRIPT_AMBIENT_LOOP = 176,
-    SCRIPT_LAST_COMMAND = 176, // everything above ends the script
-};
 
 constexpr uint8_t FIRST_COMMAND = 128;
 

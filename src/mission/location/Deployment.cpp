@@ -309,8 +309,8 @@ void CLocation::PlaceDeployments()
 
     // A squad that came by vehicle finds the place marked.
     if (!isTeamGame && side != IN_THE_OPEN)
-        m_pItems->AddItem({.ItemState = ITEM_MARKER,
-            .ItemClass = 8,
-            .ItemId = 156,
-            .cell = {m_Deployed.x, m_Deployed.y, m_Deployed.z - 1}});
+        m_pItems->AddItem({.floor = {m_Deployed.x, m_Deployed.y, m_Deployed.z - 1},
+            .id = 156,
+            .itemClass = 8,
+            .state = ITEM_MARKER});
 }

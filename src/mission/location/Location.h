@@ -18,7 +18,7 @@
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
-#include "mission/weapons/WeaponSystem.h"
+#include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "services/Memory.h"
 

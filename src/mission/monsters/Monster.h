@@ -1,5 +1,6 @@
 #pragma once
 
+#include "map/Geometry.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "services/EventReceiver.h"
 #include "services/StateHash.h"
@@ -17,6 +18,14 @@ public:
     void DeployMissionMonsters();
     // False when the creature dies of it.
     bool TakeDamage(int creature, int damage, int kind, int attacker);
+    // --- Perception
+    // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
+    // asked for; the line may end up to that many cells beside it.
+    int CanSeeCreature(
+        int watcher, int target, bool occupants = false, int tolerance = 1, bool forced = false) const;
+    // Something burst at that point or flew past it: whoever is that many cells near takes notice.
+    void WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool passingShot);
+
     void Update();
     void SetNextActions(int creature); // nothing any more
     void StandMonster(int creature);

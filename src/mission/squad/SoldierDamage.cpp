@@ -5,4 +5,11 @@ void CPlayerCharacter::ApplyDamage(
 {
 }
 
+bool CPlayerCharacter::TakeDamage(int /*soldier*/, int /*damage*/, float /*heading*/, int /*killer*/)
+{
+    return false;
+}
+
+void CPlayerCharacter::KnockBack(int /*soldier*/, float /*heading*/, int /*ignoredSprite*/) {}
+
 void CPlayerCharacter::DetonatePendingBlasts(int /*soldier*/) {}

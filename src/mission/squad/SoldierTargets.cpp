@@ -5,6 +5,8 @@ void CPlayerCharacter::UpdateThreats() {}
 
 void CPlayerCharacter::CheckLiftPlatform() {}
 
+void CPlayerCharacter::ReactToCreature(int /*sprite*/, const CellPoint& /*from*/, int /*value*/) {}
+
 void CPlayerCharacter::AutoTarget(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];

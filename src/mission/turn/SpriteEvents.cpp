@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "mission/level/PlayfieldAnims.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -33,9 +34,9 @@ int CSpriteEvents::GetSquadSlot(int squadIndex) const
     return squadIndex >= 0 && squadIndex < std::ssize(Soldiers()) ? Soldiers()[squadIndex].hSprite : -1;
 }
 
-bool CSpriteEvents::CanSeeCreature(int /*slot*/, int /*target*/) const
+bool CSpriteEvents::CanSeeCreature(int slot, int target) const
 {
-    return false;
+    return g_lpMonster->CanSeeCreature(slot, target) != 0;
 }
 
 bool CSpriteEvents::UsesAltShotSound(int slot)

@@ -23,7 +23,7 @@ static void StepSpritesAndEffects(CLocation& location)
     g_lpExplosions->Update();
     g_lpSmokeEmitters->Update();
     g_lpWater->Update();
-    g_lpWeaponSystem->Update();
+    g_lpWeaponSystem->UpdateShots();
     g_lpGore->Update();
 }
 

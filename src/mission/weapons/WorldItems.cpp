@@ -1,27 +1,156 @@
 #include "mission/weapons/WorldItems.h"
 
 #include "campaign/CharacterDatabase.h"
-#include "mission/squad/PlayerCharacter.h"
+#include "campaign/GameState.h"
+#include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
+#include "mission/location/Location.h"
+#include "render/Sprite.h"
 
 #include <algorithm>
 
 CWorldItems* g_lpWorldItems = nullptr;
 
-int CWorldItems::AddItem(const ItemRecord& item)
+namespace
 {
-    for (int index = 0; index < MAX_ITEMS; index++)
-        if (m_Items[index].ItemState == ITEM_FREE)
-        {
-            m_Items[index] = item;
-            return index;
-        }
-    return -1;
+
+// The picture of an item that lies there, by its class.
+struct ItemLook
+{
+    int itemClass;
+    int picture;
+};
+constexpr ItemLook LOOKS[] = {{1, 0}, {2, 1}, {3, 2}, {4, 3}, {5, 4}, {6, 5}, {7, 6}, {8, 7}, {9, 8}, {11, 9},
+    {12, 10}, {30, 11}, {31, 12}};
+constexpr int PICTURES = 14;
+
+int PictureOf(int itemClass)
+{
+    const auto* const look = std::ranges::find(LOOKS, itemClass, &ItemLook::itemClass);
+    return look == std::end(LOOKS) ? PICTURES - 1 : look->picture;
 }
 
-void CWorldItems::RemoveItem(int index)
+constexpr bool IsThrowable(int id, int itemClass)
 {
-    if (index >= 0 && index < MAX_ITEMS)
-        m_Items[index] = {};
+    constexpr int FIRST = 34, LAST = 37;
+    constexpr int GRENADE = 5;
+    return itemClass == GRENADE && id >= FIRST && id <= LAST;
+}
+
+} // namespace
+
+CWorldItems::CWorldItems() : m_Pictures("Items/lying", PICTURES) {}
+
+int32_t CWorldItems::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
+    int32_t damageKind, int32_t squadIndex)
+{
+    return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
+}
+
+int CWorldItems::TakeItem(int id, int itemClass, bool isLoaded)
+{
+    const auto place = std::ranges::find(m_Items, ITEM_FREE, &ItemRecord::ItemState);
+    if (place == m_Items.end())
+        return -1;
+    *place = {.ItemState = ITEM_STORED, .ItemClass = itemClass, .ItemId = id};
+    const int item = static_cast<int>(place - m_Items.begin());
+
+    if (!g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass))
+    {
+        const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(id);
+        place->Rounds = equipment ? equipment->m_nCapacity : 0;
+    }
+    else if (const int ammunition = g_lpCharacterDatabase->GetWeaponById(id)->m_AmmoIds[0];
+             isLoaded && ammunition > 0)
+        if (const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(ammunition))
+            if (const int magazine = TakeItem(ammunition, kind->m_nClass, false); magazine != -1)
+            {
+                m_Items[magazine].ItemState = ITEM_LOADED;
+                place->Magazine = magazine;
+            }
+    return item;
+}
+
+int CWorldItems::AddItem(const NewItem& added)
+{
+    const int item = added.item != -1 ? added.item : TakeItem(added.id, added.itemClass, added.isLoaded);
+    if (item < 0 || item >= MAX_ITEMS)
+        return -1;
+    ItemRecord& record = m_Items[item];
+    record.ItemState = added.state;
+    record.OwnerSoldier = -1;
+    record.cell = added.floor;
+    record.Zone = g_lpLevel->m_nZone;
+    record.ExpiryTime = -1;
+    if (added.state != ITEM_LYING)
+        return item;
+    Show(record, added.inHeap);
+    // What lies there from the beginning was put down by nobody.
+    if (added.item != -1)
+        g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::ItemPutDown, -1);
+    return item;
+}
+
+int CWorldItems::AddWorldWeapon(int id, int itemClass, const CellPoint& floor, ItemState state)
+{
+    return AddItem({.floor = floor, .id = id, .itemClass = itemClass, .state = state});
+}
+
+void CWorldItems::Show(ItemRecord& item, bool inHeap)
+{
+    WorldPoint at = FloorCentre({item.cell.x, item.cell.y, item.cell.z + 1});
+    if (inHeap)
+    {
+        // Around the middle, so that one sees how much there is.
+        constexpr std::array<std::array<int, 2>, 9> PLACES = {
+            {{0, 0}, {8, 3}, {-8, -2}, {2, -9}, {-3, 9}, {10, -8}, {-10, 8}, {9, 10}, {-9, -10}}};
+        const auto below = std::ranges::count_if(
+            m_Items, [&](const ItemRecord& other) { return LiesHere(other) && other.cell == item.cell; });
+        const auto& [x, y] = PLACES[static_cast<size_t>(below) % PLACES.size()];
+        at.x += static_cast<float>(x);
+        at.y += static_cast<float>(y);
+    }
+    const bool bursts = IsThrowable(item.ItemId, item.ItemClass);
+    item.hSprite =
+        g_lpSprite->CreateSpriteEx({.position = at,
+                                       .frameNumber = PictureOf(item.ItemClass),
+                                       .spriteClass = bursts ? EVENT_CLASS_THROWABLE : EVENT_CLASS_NONE,
+                                       .clickable = true},
+            m_Pictures.Frames(), {});
+    if (MapCell* const cell = g_lpZoneMap->grid.Edit(item.cell.x, item.cell.y, item.cell.z))
+        cell->item = 1;
+    if (item.hSprite == -1)
+        return;
+    SpriteSlot& shown = g_lpSprite->Slot(item.hSprite);
+    m_Pictures.Centre(shown);
+    shown.cell = item.cell;
+    shown.owner = this;
+    g_lpSprite->SetCoordinateSystem(item.hSprite, WORLD_COORDINATES);
+}
+
+void CWorldItems::Hide(ItemRecord& item, bool withSprite)
+{
+    if (!LiesHere(item))
+        return;
+    if (withSprite)
+        g_lpSprite->RemoveSprite(item.hSprite);
+    item.hSprite = -1;
+    item.ItemState = ITEM_STORED;
+    if (FindWorldWeaponAt(item.cell) == -1)
+        if (MapCell* const cell = g_lpZoneMap->grid.Edit(item.cell.x, item.cell.y, item.cell.z))
+            cell->item = 0;
+}
+
+void CWorldItems::RemoveItem(int item, bool withSprite)
+{
+    if (item < 0 || item >= MAX_ITEMS)
+        return;
+    ItemRecord& record = m_Items[item];
+    Hide(record, withSprite);
+    const int magazine = record.Magazine;
+    record = {};
+    if (magazine != -1)
+        RemoveItem(magazine);
 }
 
 bool CWorldItems::PickUpItem(int itemClass, int itemId, int soldier, int source, bool toHand)
@@ -32,31 +161,67 @@ bool CWorldItems::PickUpItem(int itemClass, int itemId, int soldier, int source,
     if ((!toHand && place == carrier.Inventory.end()) ||
         g_lpCharacterDatabase->GetItemWeight(itemId, itemClass) > carrier.CarryCapacity)
         return false;
+    const bool isNew = source == -1;
+    if (isNew)
+        source = TakeItem(itemId, itemClass, false);
     if (source == -1)
-    {
-        const bool isWeapon = g_lpCharacterDatabase->IsWeaponOfClass(itemId, itemClass);
-        const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(itemId);
-        source = AddItem({.ItemClass = itemClass,
-            .ItemId = itemId,
-            .Rounds = isWeapon || !equipment ? 0 : equipment->m_nCapacity});
-        if (source == -1)
-            return false;
-    }
-    m_Items[source].ItemState = ITEM_CARRIED;
-    m_Items[source].OwnerSoldier = soldier;
+        return false;
+
+    ItemRecord& item = m_Items[source];
+    const bool wasFound = !isNew && item.ItemState != ITEM_CARRIED;
+    Hide(item);
+    item.ItemState = ITEM_CARRIED;
+    item.OwnerSoldier = soldier;
+    item.ExpiryTime = -1;
     (toHand ? carrier.ItemInHand : *place) = source;
     g_lpPlayerCharacter->UpdateCarryCapacity(soldier);
+    if (wasFound)
+        g_lpObjective->OnMissionEvent(carrier.hSprite, MissionEvent::ItemPickedUp, source);
     return true;
 }
 
-void CWorldItems::ExpireDroppedItems() {}
+bool CWorldItems::LiesHere(const ItemRecord& item) const
+{
+    return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone;
+}
 
-void CWorldItems::RestoreAfterLoad() {}
+int CWorldItems::FindWorldWeaponAt(const CellPoint& floor, int sprite) const
+{
+    const auto found = std::ranges::find_if(m_Items, [&](const ItemRecord& item)
+        { return LiesHere(item) && item.cell == floor && (sprite == -1 || item.hSprite == sprite); });
+    return found == m_Items.end() ? -1 : static_cast<int>(found - m_Items.begin());
+}
+
+int CWorldItems::FindBySprite(int sprite) const
+{
+    const auto found = std::ranges::find(m_Items, sprite, &ItemRecord::hSprite);
+    return sprite == -1 || found == m_Items.end() ? -1 : static_cast<int>(found - m_Items.begin());
+}
+
+void CWorldItems::ExpireDroppedItems()
+{
+    constexpr int FIRST_TEAM_GAME = 66;
+    if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+        return;
+    for (int item = 0; item < MAX_ITEMS; item++)
+        if (const ItemRecord& record = m_Items[item]; record.ItemState == ITEM_LYING &&
+                                                      record.ExpiryTime != -1 &&
+                                                      g_lpLocation->m_nMissionClock >= record.ExpiryTime)
+            RemoveItem(item);
+}
+
+void CWorldItems::RestoreAfterLoad()
+{
+    for (ItemRecord& item : m_Items)
+        if (LiesHere(item))
+            Show(item);
+}
 
 void CWorldItems::Hash(StateHash& hash) const
 {
     for (const ItemRecord& item : m_Items)
         if (item.ItemState != ITEM_FREE)
             hash.Add(item.ItemState, item.ItemClass, item.ItemId, item.Rounds, item.Magazine,
-                item.OwnerSoldier, item.cell.x, item.cell.y, item.cell.z, item.hSprite, item.ExpiryTime);
+                item.OwnerSoldier, item.cell.x, item.cell.y, item.cell.z, item.Zone, item.hSprite,
+                item.ExpiryTime);
 }

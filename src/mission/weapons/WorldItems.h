@@ -1,6 +1,8 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/weapons/PictureSeries.h"
+#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <array>
@@ -28,25 +30,56 @@ struct ItemRecord
     int32_t Rounds = 0;    // or uses
     int32_t Magazine = -1; // the item loaded into a weapon
     int32_t OwnerSoldier = -1;
-    CellPoint cell{};
+    CellPoint cell{}; // the floor that it lies on
+    int32_t Zone = 0; // of the level
     int32_t hSprite = -1;
     int32_t ExpiryTime = -1; // by the mission clock
 };
 
-class CWorldItems
+struct NewItem
+{
+    int soldier = -1;  // who lays it down
+    CellPoint floor{}; // the cell that it lies on
+    int item = -1;     // an item in play, or -1 for a new one of this kind:
+    int id = -1;
+    int itemClass = -1;
+    bool isLoaded = false; // a weapon with its ammunition built in
+    ItemState state = ITEM_LYING;
+    bool inHeap = false; // of what a dead soldier carried
+};
+
+// All things that somebody carries or could find.
+class CWorldItems : public CEventReceiver
 {
 public:
-    // The item's index, or -1 when all places are taken. Lying items get a sprite.
-    int AddItem(const ItemRecord& item);
-    void RemoveItem(int index);
+    CWorldItems();
+
+    int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
+        int32_t squadIndex) override;
+
+    // The item, or -1 when all places are taken.
+    int AddItem(const NewItem& item);
+    int AddWorldWeapon(int id, int itemClass, const CellPoint& floor, ItemState state);
+    void RemoveItem(int item, bool withSprite = true); // without, its wreck stays
     // Gives a soldier an item that exists, or a new one with source -1; into the hand if that is empty. False
     // when there is no room for it or it is too heavy.
     bool PickUpItem(int itemClass, int itemId, int soldier, int source, bool toHand);
+    // What lies on a floor, or that of a sprite; -1 for none.
+    int FindWorldWeaponAt(const CellPoint& floor, int sprite = -1) const;
+    int FindBySprite(int sprite) const; // wherever it lies
     void ExpireDroppedItems();
     void RestoreAfterLoad(); // shows the lying items of a zone again
     void Hash(StateHash& hash) const;
 
     std::array<ItemRecord, MAX_ITEMS> m_Items;
+
+private:
+    int TakeItem(int id, int itemClass, bool isLoaded);
+    bool LiesHere(const ItemRecord& item) const; // in the zone that is played
+    void Show(ItemRecord& item, bool inHeap = false);
+    void Hide(ItemRecord& item, bool withSprite = true);
+
+    PictureSeries m_Pictures; // of lying items
 };
 
 extern CWorldItems* g_lpWorldItems;
