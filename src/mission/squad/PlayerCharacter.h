@@ -191,7 +191,18 @@ public:
     void KillSoldier(int soldier);
     void DetonatePendingBlasts(int soldier);
 
+    // --- SoldierSearch: what soldiers do with their hands at a place
+    void StartSearch(int soldier);
+    void StartPickUp(int soldier);
+    void FinishSearch(int soldier);       // gets up
+    void EndInventoryAction(int soldier); // the same after it has looked at its pack or at the ground
+    void DrawSearchFinds(int soldier);    // from what is hidden in the mission
+    void RemoveFromItemList(int soldier, int item);
+    void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
+    bool OnPutDownEvent(int sprite);                         // false when it is no soldier's
+
     // --- SoldierVoice
+    void PlayEngagedCue(int soldier);
     void PlayFiringCue(int soldier);
     void PlayHurtCue(int soldier);
     void PlayPainCry(int soldier);
@@ -202,10 +213,16 @@ public:
     void LoadFreshMagazine(int soldier, int item);
     void UpdateCarryCapacity(int soldier);
     void UpdateWoundedFlag(int soldier);
-    void AutoUseMedikit(int soldier);
+    void AutoUseMedikit(int soldier, bool ordered = false);
     bool Reload(int soldier, bool complains); // false when there is nothing to load
     bool AutoReload(int soldier);
     void SelectPreferredWeapon(int soldier);
+    void SwitchToQuickWeapon(int soldier);         // the next of those that it remembers
+    void SwitchToThrowable(int soldier);           // or back to the gun
+    void UseMedicalItem(int soldier, int patient); // the one in hand
+    void GiveItem(int soldier);                    // to the mate on the action's cell
+    bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
+    void RemoveInventoryItem(int soldier, int item); // wherever it carries it
     void UseUpThrownItem(int soldier);
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
     void DisposeOfItem(int item);       // that is used up

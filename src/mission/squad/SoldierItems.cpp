@@ -195,7 +195,7 @@ void CPlayerCharacter::UpdateWoundedFlag(int soldier)
     record.Wounded = record.Health < record.MaxHealth / 5 && record.Speciality != CARRIER;
 }
 
-void CPlayerCharacter::AutoUseMedikit(int /*soldier*/) {}
+void CPlayerCharacter::AutoUseMedikit(int /*soldier*/, bool /*ordered*/) {}
 
 bool CPlayerCharacter::Reload(int /*soldier*/, bool /*complains*/)
 {
