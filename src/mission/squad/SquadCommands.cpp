@@ -44,24 +44,24 @@ std::span<SoldierRecord> Soldiers()
 }
 
 // The others have no will of their own, or are not there.
-bool Obeys(const SoldierRecord& soldier)
+bool TakesOrders(const SoldierRecord& soldier)
 {
     return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && !soldier.Victim &&
            !soldier.Panicking &&
            (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
 }
 
-uint32_t ThoseWhoObey(uint32_t units)
+uint32_t ThoseWhoTakeOrders(uint32_t units)
 {
     for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
-        if (!Obeys(Soldiers()[unit]))
+        if (!TakesOrders(Soldiers()[unit]))
             units &= ~(1U << unit);
     return units & ((1U << Soldiers().size()) - 1);
 }
 
 template <class Action> void ForAll(uint32_t units, const Action& action)
 {
-    for (units = ThoseWhoObey(units); units != 0; units &= units - 1)
+    for (units = ThoseWhoTakeOrders(units); units != 0; units &= units - 1)
         action(std::countr_zero(units));
 }
 
@@ -116,7 +116,7 @@ void SelectGroup(const CommandRecord& command)
         SoldierRecord& soldier = Soldiers()[unit];
         if (soldier.SoldierKind == SOLDIER_COMPANION || (unit < GROUP && (units >> (unit + GROUP) & 1) != 0))
             Deselect(soldier);
-        else if (unit < GROUP && (units >> unit & 1) != 0 && Obeys(soldier))
+        else if (unit < GROUP && (units >> unit & 1) != 0 && TakesOrders(soldier))
         {
             Select(soldier);
             first = first == -1 ? unit : first;
@@ -130,7 +130,7 @@ void SelectGroup(const CommandRecord& command)
 void SelectUnit(const CommandRecord& command)
 {
     const auto [units, adds, unused1, unused2] = command.operands;
-    const int unit = std::countr_zero(ThoseWhoObey(units));
+    const int unit = std::countr_zero(ThoseWhoTakeOrders(units));
     if (unit >= std::ssize(Soldiers()))
         return;
     SoldierRecord& soldier = Soldiers()[unit];
@@ -155,9 +155,12 @@ void SelectFramed(const CommandRecord& command)
         SoldierRecord& soldier = Soldiers()[unit];
         if ((units >> unit & 1) != 0 && soldier.SoldierKind == SOLDIER_COMPANION && !soldier.Dead &&
             g_lpGameState->m_nMission != MISSION_OF_LOST_COMPANION)
+        {
             soldier.Present = 1; // found
+            g_lpSprite->SetVisible(soldier.hSprite, 1);
+        }
     }
-    const uint32_t framed = ThoseWhoObey(units);
+    const uint32_t framed = ThoseWhoTakeOrders(units);
     if (framed == 0)
         return;
     if ((units & ADDS) == 0)
@@ -181,7 +184,7 @@ static void StopUnit(int unit)
 
 static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls = false)
 {
-    for (const auto& [unit, cell] : PlaceGroupMove(ThoseWhoObey(units), target))
+    for (const auto& [unit, cell] : PlaceGroupMove(ThoseWhoTakeOrders(units), target))
     {
         const SoldierRecord& soldier = Soldiers()[unit];
         const bool isThere = soldier.CurrentAction == ACTION_IDLE && g_lpPlayerCharacter->Cell(unit) == cell;
