@@ -81,7 +81,7 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
         return false;
     m_bCheckOccupants = request.checkOccupants;
 
-    const int limit = request.maximumQueue == -1 ? MOST_CELLS : std::min(request.maximumQueue, MOST_CELLS);
+    const int limit = request.maximumQueue == -1 ? MOST_CELLS : request.maximumQueue;
     switch (request.mode)
     {
     case 0:

@@ -20,7 +20,7 @@ struct RouteRequest
     int clearanceSize = 1;       // of every floor on the way
     int bodySize = 1;            // in cells
     int bodyHeight = 4;          // in levels
-    int maximumQueue = -1;       // cells looked at before the search gives up; -1 for the most possible
+    int maximumQueue = -1;       // cells looked at before the search gives up; -1 for as many as a level has
 };
 
 enum ReachedKind

@@ -52,7 +52,7 @@ bool IsPassage(const CellPoint& cell)
 bool HasRoom(const CellPoint& cell)
 {
     return IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1) &&
-           IsCellOnPlayfield(cell.x, cell.y, cell.z) &&
+           IsCellOnPlayfield(cell.x, cell.y, cell.z) && IsOnPlayfield(FloorCentre(cell)) &&
            g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4);
 }
 

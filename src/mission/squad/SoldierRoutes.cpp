@@ -1,6 +1,7 @@
 // How soldiers find their way and follow it. Their animations carry them on; here they only steer.
 
 #include "mission/location/Location.h"
+#include "mission/location/Placement.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 
@@ -43,7 +44,10 @@ CellPoint CPlayerCharacter::FindFoothold(int soldier) const
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     finder.m_bCheckOccupants = false;
     const auto hasRoom = [&finder](const CellPoint& cell)
-    { return finder.CanStand(cell.x, cell.y, cell.z, 1, 4); };
+    {
+        return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) &&
+               IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1);
+    };
     const CellPoint own = Cell(soldier);
     if (hasRoom(own))
         return own;
@@ -67,11 +71,12 @@ CellPoint CPlayerCharacter::FindFoothold(int soldier) const
 bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
+    constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
     const RouteRequest request{.start = FindFoothold(soldier),
         .goal = goal,
         .checkOccupants = aroundUnits,
         .moverSlot = m_Soldiers[soldier].hSprite,
-        .maximumQueue = mostCells};
+        .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
     return g_lpLocation->m_pRouteFinder->FindRoute(request, route);
 }
 
