@@ -89,6 +89,56 @@ TEST_F(OrdersTest, WhoLiesOrCrouchesGetsUpAndGoes)
     }
 }
 
+TEST_F(OrdersTest, AStraightWayIsCrawled)
+{
+    StartOnMap(HOUSE);
+    Post(COMMAND_CHANGE_STANCE, {1, STANCE_PRONE});
+    Run(60);
+    const CellPoint own = Squad().Cell(0);
+    const CellPoint to{own.x + 4, own.y, own.z};
+    Post(COMMAND_CRAWL,
+        {1, static_cast<uint16_t>(to.x), static_cast<uint16_t>(to.y), static_cast<uint16_t>(to.z - 1)});
+    for (int turn = 0; turn < 600; turn++)
+    {
+        Run(1);
+        ASSERT_EQ(Soldier(0).Stance, STANCE_PRONE);
+    }
+    EXPECT_EQ(Squad().Cell(0), to);
+    EXPECT_EQ(Soldier(0).CurrentAction, ACTION_IDLE);
+}
+
+TEST_F(OrdersTest, WhoLiesBelowSomethingLowCrawlsOutFirst)
+{
+    StartOnMap(HOUSE);
+    Post(COMMAND_CHANGE_STANCE, {1, STANCE_PRONE});
+    Run(60);
+    const CellPoint own = Squad().Cell(0);
+    for (int x = own.x - 2; x <= own.x + 2; x++)
+        for (int y = own.y - 2; y <= own.y + 2; y++)
+            m_pLocation->m_pZoneMap->grid.SetCellType(x, y, own.z + 1, CELL_SOLID);
+    Send(0, At(12, 4));
+    RunUntilRest(900);
+    EXPECT_EQ(Squad().Cell(0), At(12, 4));
+}
+
+TEST_F(OrdersTest, WhoTurnsWhileLyingStillHearsOrders)
+{
+    StartOnMap(HOUSE);
+    Post(COMMAND_CHANGE_STANCE, {1, STANCE_PRONE});
+    Send(0, At(10, 2));
+    Run(200);
+    ASSERT_EQ(Soldier(0).Stance, STANCE_PRONE);
+    const float heading = SpriteOf(0).heading;
+    Post(COMMAND_TURN_SOLDIER, {0, static_cast<uint16_t>(heading < 180 ? heading + 120 : heading - 120),
+                                   static_cast<uint16_t>(Soldier(0).hSprite)});
+    Run(9);
+    ASSERT_TRUE(
+        Soldier(0).CurrentAction == ACTION_TURN_LEFT || Soldier(0).CurrentAction == ACTION_TURN_RIGHT);
+    Send(0, At(15, 3));
+    RunUntilRest(400);
+    EXPECT_EQ(Squad().Cell(0), At(15, 3));
+}
+
 TEST_F(OrdersTest, AGroupStandsOnCellsOfItsOwn)
 {
     StartOnMap(HOUSE);

@@ -337,6 +337,7 @@ private:
     // --- SoldierOrders
     void DispatchOrder(int soldier);
     void ProcessOrder(int soldier);
+    static CellPoint FindRoomToRise(const CellPoint& from);
     void RiseForOrder(int soldier);
     void StartCrawl(int soldier);
     void GoHome(int soldier);

@@ -55,7 +55,8 @@ void CPlayerCharacter::DispatchOrder(int soldier)
 
     if (record.Stance == STANCE_STAND)
         CheckOrderReady(soldier);
-    else if (record.PendingOrder == ACTION_CRAWL && record.Stance == STANCE_PRONE)
+    else if (record.PendingOrder == ACTION_CRAWL && record.Stance == STANCE_PRONE &&
+             !IsBelowCeiling(Cell(soldier)))
         record.OrderReady = 1;
     else
         RiseForOrder(soldier);
@@ -71,20 +72,44 @@ void CPlayerCharacter::CheckOrderReady(int soldier)
         SetActions(soldier, NO_ACTIONS);
 }
 
+// The nearest cell in a straight line where somebody below something low can get up.
+CellPoint CPlayerCharacter::FindRoomToRise(const CellPoint& from)
+{
+    constexpr int FARTHEST = 8;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    CellPoint nearest = from;
+    int least = FARTHEST + 1;
+    for (const StepOffset& step : STEP_OFFSETS)
+        for (int distance = 1; distance < least; distance++)
+        {
+            const CellPoint cell{from.x + distance * step.dx, from.y + distance * step.dy, from.z};
+            if (!grid.IsCellWalkable(cell.x, cell.y, cell.z) ||
+                !grid.IsCellBlocking(cell.x, cell.y, cell.z - 1))
+                break;
+            if (CanStandAt(cell))
+            {
+                nearest = cell;
+                least = distance;
+            }
+        }
+    return nearest;
+}
+
 void CPlayerCharacter::RiseForOrder(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const CellPoint own = Cell(soldier);
-    const CellPoint room = FindFoothold(soldier);
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);
     record.CurrentAction = ACTION_IDLE;
-    if (record.Stance != STANCE_PRONE || room == own)
+    if (record.Stance != STANCE_PRONE || !IsBelowCeiling(own))
     {
         StandUp(soldier);
         return;
     }
-    // Under something low: crawls out first.
+    const CellPoint room = FindRoomToRise(own);
+    if (room == own)
+        return CancelPendingOrder(soldier);
     FaceCell(soldier, room.x, room.y);
     SetAnimation(soldier, ANIMATION_CRAWL);
     record.CurrentAction = ACTION_EVADE;
@@ -186,7 +211,7 @@ void CPlayerCharacter::StartCrawl(int soldier)
     }
     FaceCell(soldier, record.route.GoalX, record.route.GoalY);
     if (record.CurrentSlot->Number != ANIMATION_CRAWL)
-        StartAnimation(soldier, ANIMATION_PAUSE_LYING);
+        StartAnimation(soldier, ANIMATION_CRAWL);
 }
 
 void CPlayerCharacter::FaceCell(int soldier, int x, int y)

@@ -129,6 +129,8 @@ bool CPlayerCharacter::ChangeStance(int soldier, int stance, bool later)
     {
         if (record.Stance == STANCE_CROUCH)
             return true;
+        if (record.Stance == STANCE_PRONE && IsBelowCeiling(Cell(soldier)))
+            return false;
         if (record.Stance == STANCE_PRONE)
             Play(*this, soldier, ANIMATION_RISE_TO_CROUCH, -1, later);
         else if (HasRoomAlongHeading(soldier, heading, ROOM_TO_CROUCH, BODY_LEVELS))
@@ -198,8 +200,11 @@ void CPlayerCharacter::CheckStanceChangeRoom(int soldier)
     const int x = CellOf(at.x + (next.x - at.x) * frames);
     const int y = CellOf(at.y + (next.y - at.y) * frames);
     const int level = RoundedLevel(at.z);
+    const int blocker = IsCellOccupied(x, y, level, soldier);
+    // Mates who lie in the way of an order are passed.
+    const bool isPassed = record.CurrentAction == ACTION_CRAWL && FindBySprite(blocker) != -1;
     if (g_lpZoneMap->grid.GetCellType(x, y, level - 1) != CELL_EMPTY && IsFreeForBody(x, y, level) &&
-        IsCellOccupied(x, y, level, soldier) == -1)
+        (blocker == -1 || isPassed))
         return;
 
     SetAnimation(soldier, RestingAnimation(record.Stance));
