@@ -20,4 +20,7 @@ void AddAllContents(DataSet& set)
     AddRoster(set);
     AddUniforms(set);
     AddSharedSprites(set);
+    AddExplosions(set);
+    AddShots(set);
+    AddLyingItems(set);
 }

@@ -21,3 +21,6 @@ void AddBeasts(DataSet& set);
 void AddRoster(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
+void AddExplosions(DataSet& set);
+void AddShots(DataSet& set);
+void AddLyingItems(DataSet& set);

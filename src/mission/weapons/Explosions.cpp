@@ -44,9 +44,12 @@ Script MakeScript(const NewExplosion& explosion, const ExplosionKind& kind, bool
     Append(script, {SCRIPT_LABEL, SCRIPT_FADE, 0, SCRIPT_GLOW, kind.light, 0});
     for (int picture = 0; picture < kind.pictures; picture++)
     {
-        // What is left of it thins out.
-        if (const int left = kind.pictures - picture; left <= 3)
-            Append(script, {SCRIPT_GLOW, 0, 0, SCRIPT_FADE, 4 - left});
+        // The smoke thins out.
+        if (picture == kind.smoke)
+            Append(script, {SCRIPT_GLOW, 0, 0});
+        const int smoke = std::max(kind.smoke, kind.pictures / 2);
+        if (picture >= smoke)
+            Append(script, {SCRIPT_FADE, 1 + 3 * (picture - smoke) / (kind.pictures - smoke)});
         Append(script, {picture});
     }
     if (explosion.repeats > 0)
