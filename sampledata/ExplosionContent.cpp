@@ -112,11 +112,12 @@ Canvas DrawBurst(const BurstLook& look, int picture)
     for (int i = 0; i < look.billows; i++)
     {
         // A dome on the ground, or a column that opens at its top.
-        const float angle = dice.Between(0, TURN / 2);
-        const float out = std::sqrt(dice.Between(0.02f, 1));
+        constexpr float GOLDEN = 0.618034f; // spreads any number of them evenly
+        const float order = static_cast<float>(i) + 0.5f;
+        const float angle = (order * GOLDEN - std::floor(order * GOLDEN)) * TURN / 2;
+        const float out = std::sqrt(order / static_cast<float>(look.billows));
         const bool isColumn = look.rise > 3 * look.spread;
-        const float height = isColumn ? (static_cast<float>(i) + 0.5f) / static_cast<float>(look.billows)
-                                      : std::sin(angle) * out;
+        const float height = isColumn ? order / static_cast<float>(look.billows) : std::sin(angle) * out;
         const float width = isColumn ? 0.55f + 1.1f * height * height * time : 1;
         const float late = dice.Between(0, 0.1f);
         const float grown = dice.Between(0.75f, 1.25f);

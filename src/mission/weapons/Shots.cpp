@@ -229,7 +229,8 @@ void CWeaponSystem::ShortenFuse(int sprite, int squaredDistance)
 {
     constexpr int SHORTEST = 10;
     for (Shot& shot : m_Shots)
-        if (shot.state == SHOT_LIT && shot.sprite == sprite)
+        // The blast that lit it may find it once more in its new shape.
+        if (shot.state == SHOT_LIT && shot.sprite == sprite && shot.lit != g_nTickCounter)
             shot.turns = std::min(shot.turns, FuseFor(squaredDistance, SHORTEST));
 }
 
@@ -250,7 +251,7 @@ void CWeaponSystem::UpdateShots()
             Fly(shot);
             break;
         case SHOT_LIT:
-            if (--shot.turns <= 0)
+            if (shot.lit != g_nTickCounter && --shot.turns <= 0)
                 Burst(shot);
             break;
         }
@@ -306,6 +307,7 @@ void CWeaponSystem::LieDown(Shot& shot, int turns)
 {
     shot.state = SHOT_LIT;
     shot.turns = turns;
+    shot.lit = g_nTickCounter;
     SpriteSlot& sprite = g_lpSprite->Slot(shot.sprite);
     sprite.spriteClass = EVENT_CLASS_LIT_CHARGE;
     sprite.owner = this;

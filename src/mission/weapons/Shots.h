@@ -80,7 +80,8 @@ private:
         NewShot fired;
         const ShotKind* kind = nullptr;
         ArcFlight flight;
-        int turns = 0; // until it leaves or goes off; of those in flight, since it left
+        int turns = 0;    // until it leaves or goes off; of those in flight, since it left
+        uint32_t lit = 0; // the turn in which that happened
         int sprite = -1;
     };
 
