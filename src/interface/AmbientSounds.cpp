@@ -1,5 +1,6 @@
 #include "interface/AmbientSounds.h"
 
+#include "campaign/LevelType.h"
 #include "services/Report.h"
 
 constexpr int ANY = -1;
@@ -13,29 +14,29 @@ struct AmbientRange
 };
 
 constexpr AmbientRange RANGES[] = {
-    {0, ANY, 210, 7},
-    {1, ANY, 217, 1},
-    {1, ANY, 221, 4},
-    {1, ANY, 200, 4},
-    {2, ANY, 131, 10},
-    {5, ANY, 86, 10},
-    {7, ANY, 151, 4},
-    {7, ANY, 92, 4},
-    {8, ANY, 151, 4},
-    {8, ANY, 92, 4},
-    {9, ANY, 151, 4},
-    {9, ANY, 92, 4},
-    {10, ANY, 151, 4},
-    {10, ANY, 92, 4},
-    {11, ANY, 96, 13},
-    {14, ANY, 204, 5},
-    {15, ANY, 199, 5},
-    {16, ANY, 131, 10},
-    {17, 0, 169, 12},
-    {17, 0, 181, 18},
-    {17, 1, 173, 4},
-    {17, 1, 213, 4},
-    {18, ANY, 42, 32},
+    {LEVEL_SUBMARINE_BASE, ANY, 210, 7},
+    {LEVEL_SOUTH_ICE, ANY, 217, 1},
+    {LEVEL_SOUTH_ICE, ANY, 221, 4},
+    {LEVEL_SOUTH_ICE, ANY, 200, 4},
+    {LEVEL_HQ, ANY, 131, 10},
+    {LEVEL_UPTOWN_RESIDENTIAL, ANY, 86, 10},
+    {LEVEL_MIDTOWN_RESIDENTIAL, ANY, 151, 4},
+    {LEVEL_MIDTOWN_RESIDENTIAL, ANY, 92, 4},
+    {LEVEL_MIDTOWN_COMMERCIAL, ANY, 151, 4},
+    {LEVEL_MIDTOWN_COMMERCIAL, ANY, 92, 4},
+    {LEVEL_SLUM_COMMERCIAL, ANY, 151, 4},
+    {LEVEL_SLUM_COMMERCIAL, ANY, 92, 4},
+    {LEVEL_SLUM_RESIDENTIAL, ANY, 151, 4},
+    {LEVEL_SLUM_RESIDENTIAL, ANY, 92, 4},
+    {LEVEL_STEELWORKS, ANY, 96, 13},
+    {LEVEL_MONASTERY, ANY, 204, 5},
+    {LEVEL_MONASTERY_INSIDE, ANY, 199, 5},
+    {LEVEL_SEWERS, ANY, 131, 10},
+    {LEVEL_MAYA, 0, 169, 12},
+    {LEVEL_MAYA, 0, 181, 18},
+    {LEVEL_MAYA, 1, 173, 4},
+    {LEVEL_MAYA, 1, 213, 4},
+    {LEVEL_LAIR, ANY, 42, 32},
 };
 
 void FillAmbientList(CAmbientSoundList& list, int levelType, int zoneVariant)

@@ -7,6 +7,19 @@
 
 constexpr int MAX_DEPLOYMENT_POINTS = 400;
 
+enum DeploymentKind
+{
+    POINT_ENTRY = 6,
+    POINT_OBJECT = 8,
+    POINT_TEAM = 13,
+    POINT_BEASTS = 14, // where there is room, for a team as well
+    POINT_FIRST_LINK = 19,
+    POINT_TEAM_IN_ORDER = 72, // and the kinds after it
+};
+// Map objects with these codes, one for each side, mark where a squad with its vehicle can enter.
+constexpr int FIRST_ENTRY_CODE = 86;
+constexpr int LAST_ENTRY_CODE = 89;
+
 // A cell of the map where units or objects may enter play.
 struct DeploymentPoint
 {

@@ -4,6 +4,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "campaign/Kits.h"
+#include "campaign/LevelType.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/StartingKits.h"
 #include "network/Network.h"
@@ -25,6 +26,18 @@ public:
         g_bStrategicScreenEntered = true;
     }
 
+    static LevelType DistrictAfter(int32_t last)
+    {
+        switch (last)
+        {
+        case LEVEL_UPTOWN_RESIDENTIAL:
+            return LEVEL_MIDTOWN_RESIDENTIAL;
+        case LEVEL_MIDTOWN_RESIDENTIAL:
+            return LEVEL_MIDTOWN_COMMERCIAL;
+        default:
+            return LEVEL_UPTOWN_RESIDENTIAL;
+        }
+    }
     int32_t Run() override
     {
         constexpr int SQUAD = 4;
@@ -36,7 +49,7 @@ public:
             SendAlong(member);
         }
         game.m_nMission = 0;
-        game.m_nLocationKind = game.m_nLocationKind == 5 ? 7 : game.m_nLocationKind == 7 ? 8 : 5;
+        game.m_nLocationKind = DistrictAfter(game.m_nLocationKind);
         game.m_nStrategicClock += 13 * TICKS_AN_HOUR;
         PickLevelItems();
         return HQ_LAUNCH;

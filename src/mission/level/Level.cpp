@@ -46,14 +46,10 @@ void ShowLoadingScreen()
 // The squad enters at a point of its own, or else where a neighbouring zone would lead in.
 bool HasEntry(const ZoneMap& map)
 {
-    constexpr int SQUAD_ENTRY = 6;
-    constexpr int FIRST_ZONE_LINK = 19;
-    constexpr int FIRST_ENTRY_SIDE = 86;
-    constexpr int LAST_ENTRY_SIDE = 89;
     return std::ranges::any_of(map.deployment.points, [](const DeploymentPoint& point)
-               { return point.kind == SQUAD_ENTRY || point.kind >= FIRST_ZONE_LINK; }) ||
+               { return point.kind == POINT_ENTRY || point.kind >= POINT_FIRST_LINK; }) ||
            std::ranges::any_of(map.grid.Cells(), [](const MapCell& cell)
-               { return cell.object && cell.kind >= FIRST_ENTRY_SIDE && cell.kind <= LAST_ENTRY_SIDE; });
+               { return cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE; });
 }
 
 bool CanStandAt(const MapGrid& grid, int x, int y, int level)
@@ -136,11 +132,9 @@ bool CLevel::BuildZones(int32_t gameType)
         }
     }
 
-    constexpr int SUBMARINE_OUTSIDE = 1;
-    constexpr int MAYA = 17;
-    if (m_nLevelType == SUBMARINE_OUTSIDE)
+    if (m_nLevelType == LEVEL_SOUTH_ICE)
         m_aLevelVars[1] = host.switchCells;
-    else if (m_nLevelType == MAYA)
+    else if (m_nLevelType == LEVEL_MAYA)
         m_aLevelVars[0] = host.specialCells;
     return true;
 }

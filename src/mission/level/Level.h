@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
 #include "mission/level/ZoneFile.h"
 #include "mission/level/ZoneRecord.h"
 #include "services/StateHash.h"

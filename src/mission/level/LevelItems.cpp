@@ -60,18 +60,18 @@ std::span<const ItemChance> ChancesIn(int32_t levelType)
 {
     switch (levelType)
     {
-    case 0:
-    case 1:
+    case LEVEL_SUBMARINE_BASE:
+    case LEVEL_SOUTH_ICE:
         return SUBMARINE;
-    case 14:
-    case 15:
-    case 17:
-    case 20:
-    case 21:
-    case 22:
+    case LEVEL_MONASTERY:
+    case LEVEL_MONASTERY_INSIDE:
+    case LEVEL_MAYA:
+    case LEVEL_FIRST_HIVE:
+    case LEVEL_FIRST_HIVE + 1:
+    case LEVEL_LAST_HIVE:
         return UNDERGROUND;
-    case 26:
-    case 27:
+    case LEVEL_UFO_MAYA:
+    case LEVEL_UFO_SUBMARINE_BASE:
         return SHIP;
     default:
         return {};

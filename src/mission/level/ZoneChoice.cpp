@@ -11,8 +11,6 @@
 namespace
 {
 
-constexpr int FIRST_HIVE = 20;
-constexpr int LAST_HIVE = 22;
 constexpr int TEAM_MUSIC = 4;
 
 // The row for the present mission, or null.
@@ -76,8 +74,8 @@ bool CLevel::ChooseZones(int32_t levelType, int32_t gameType)
     else
     {
         ChooseFolders();
-        if (levelType >= FIRST_HIVE && levelType <= LAST_HIVE)
-            m_nHive = ChooseNewMap(g_lpGameState->m_UsedHives[levelType - FIRST_HIVE]) - 1;
+        if (levelType >= LEVEL_FIRST_HIVE && levelType <= LEVEL_LAST_HIVE)
+            m_nHive = ChooseNewMap(g_lpGameState->m_UsedHives[levelType - LEVEL_FIRST_HIVE]) - 1;
         int firstDraw = -1;
         for (const ZoneRow& row : LEVEL_ZONES)
         {
@@ -95,8 +93,7 @@ bool CLevel::ChooseZones(int32_t levelType, int32_t gameType)
             zone.mapName = ChooseMap(row, firstDraw);
             zone.monsterGroup = row.monsterGroup;
         }
-        constexpr int MIND = 25;
-        if (g_DebugChoice.mission && levelType != MIND)
+        if (g_DebugChoice.mission && levelType != LEVEL_MIND)
             m_nZone = std::clamp(g_DebugChoice.map, 0, static_cast<int>(m_Zones.size()) - 1);
     }
 
@@ -131,11 +128,11 @@ std::string CLevel::ChooseMap(const ZoneRow& row, int& firstDraw) const
         own ? std::array<const char*, 3>{own->map, nullptr, nullptr} : row.maps;
 
     // Of these places the tester chose the map itself.
-    constexpr std::array DRAWN_BUT_CHOSEN = {4, 16, 18, 19};
+    constexpr std::array DRAWN_BUT_CHOSEN = {LEVEL_LAB, LEVEL_SEWERS, LEVEL_LAIR, LEVEL_OLD_LAIR};
     const bool isNumbered = rule == MAP_UNSEEN || rule == MAP_OF_SITE ||
                             (!own && std::ranges::count(DRAWN_BUT_CHOSEN, m_nLevelType) != 0);
     // One map has a letter and is never drawn.
-    if (g_DebugChoice.mission && m_nLevelType == 9 && g_DebugChoice.map == 25)
+    if (g_DebugChoice.mission && m_nLevelType == LEVEL_SLUM_COMMERCIAL && g_DebugChoice.map == 25)
         return "Genericx.map";
     if (g_DebugChoice.mission && isNumbered)
         return WithNumber(names[0], g_DebugChoice.map + 1);

@@ -15,16 +15,6 @@
 namespace
 {
 
-enum PointKind
-{
-    POINT_ENTRY = 6,
-    POINT_OBJECT = 8,
-    POINT_TEAM = 13,
-    POINT_BEASTS = 14, // where there is room, for a team as well
-    POINT_FIRST_LINK = 19,
-    POINT_TEAM_IN_ORDER = 72, // and the kinds after it
-};
-
 // How the squad stands around its entry: by the side from which it comes, and in the open.
 struct Formation
 {
@@ -41,10 +31,6 @@ constexpr std::array<Formation, 5> FORMATIONS{{
     {{1, 1, 2, 2}, {3, -1, 3, -1}, 2, 3},
     {{0, 1, 0, 1}, {0, 0, 1, 1}, 1, 2},
 }};
-
-// Map objects with these codes, one for each side, mark where a squad with its vehicle can enter.
-constexpr int FIRST_ENTRY_CODE = 86;
-constexpr int LAST_ENTRY_CODE = 89;
 
 constexpr int FIRST_TEAM_MISSION = 66;
 constexpr int FIRST_RUNNER_MISSION = 74;
@@ -159,12 +145,12 @@ int CLocation::ChooseDeploymentPoint(int kind, int minimumDistance)
 // Where the squad enters: a place in the table, or -1.
 static int DrawEntry(DeploymentPointTable& table)
 {
-    constexpr int MIND_LEVEL = 25; // whose first entry has four places, one for each soldier
     const std::span<DeploymentPoint> entries = table.OfKind(POINT_ENTRY);
     if (entries.empty())
         return -1;
+    // On the way to the Mind the first entry has four places, one for each soldier.
     const bool takesFirst =
-        entries.size() == 1 || (g_lpLevel->m_nLevelType == MIND_LEVEL && g_lpLevel->Zone().variant == 0);
+        entries.size() == 1 || (g_lpLevel->m_nLevelType == LEVEL_MIND && g_lpLevel->Zone().variant == 0);
     return table.IndexOf(entries[takesFirst ? 0 : static_cast<size_t>(GameRand()) % entries.size()]);
 }
 

@@ -22,8 +22,7 @@ template <class T, class... Args> static ArenaPtr<T> MakeKnown(T*& global, Args&
 static int SquadSize()
 {
     constexpr int COMPANION_MISSION = 15;
-    constexpr int COMPANION_LEVEL = 14;
-    return g_lpGameState->m_nMission == COMPANION_MISSION || g_lpLevel->m_nLevelType == COMPANION_LEVEL ? 9
+    return g_lpGameState->m_nMission == COMPANION_MISSION || g_lpLevel->m_nLevelType == LEVEL_MONASTERY ? 9
                                                                                                         : 8;
 }
 

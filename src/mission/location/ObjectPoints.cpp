@@ -7,7 +7,6 @@
 
 std::optional<CellPoint> CLocation::PickObjectPoint(int minimumDistance, int x, int y, ObjectLevel level)
 {
-    constexpr int KIND_OBJECT = 8;
     struct Candidate
     {
         CellPoint cell;
@@ -28,7 +27,7 @@ std::optional<CellPoint> CLocation::PickObjectPoint(int minimumDistance, int x, 
         if (point.type == 0)
             consider(point.cell, point.used);
     if (level != ObjectLevel::Main)
-        for (DeploymentPoint& point : m_pZoneMap->deployment.OfKind(KIND_OBJECT))
+        for (DeploymentPoint& point : m_pZoneMap->deployment.OfKind(POINT_OBJECT))
             consider({point.x, point.y, point.level}, point.used);
     if (candidates.empty())
         return std::nullopt;
