@@ -100,19 +100,17 @@ float ElevationToTarget(int target, int shooter, int stance, float otherHeight)
 static bool CanHit(const SoldierRecord& soldier, const WorldPoint& point)
 {
     constexpr int RANGE = 700;
-    constexpr int CLASS_THROWABLE = 16;
     constexpr int TOLERANCE = 5; // cells
     if (soldier.Dead || !soldier.Selected || soldier.HeldWeaponClass < 1 || soldier.hSprite == -1)
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(soldier.hSprite);
     if (DistanceBetweenPoints(at.x, at.y, point.x, point.y) >= RANGE)
         return false;
-    if (soldier.HeldWeaponClass == CLASS_THROWABLE)
+    if (soldier.HeldWeaponClass == HELD_THROWABLE)
         return true;
     const WorldPoint end =
         TraceLine(*g_lpZoneMap, EyeOf(soldier.hSprite, soldier.Stance), point, soldier.hSprite).end;
-    return std::abs(CellOf(end.x) - CellOf(point.x)) <= TOLERANCE &&
-           std::abs(CellOf(end.y) - CellOf(point.y)) <= TOLERANCE;
+    return IsWithinCells(end, point, TOLERANCE);
 }
 
 bool IsPointSeenBySquad(const WorldPoint& point, int soldier)

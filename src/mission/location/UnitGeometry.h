@@ -25,5 +25,13 @@ WorldPoint EyeOf(int sprite, int stance);
 // is that of targets that are no units.
 float ElevationToTarget(int target, int shooter, int stance, float otherHeight);
 
+// Where a line ended, beside where it was to end; the levels don't count.
+constexpr bool IsWithinCells(const WorldPoint& end, const WorldPoint& target, int tolerance)
+{
+    const int x = CellOf(end.x) - CellOf(target.x);
+    const int y = CellOf(end.y) - CellOf(target.y);
+    return x >= -tolerance && x <= tolerance && y >= -tolerance && y <= tolerance;
+}
+
 // Whether a selected soldier with a weapon could hit the point; -1 asks the whole squad.
 bool IsPointSeenBySquad(const WorldPoint& point, int soldier);

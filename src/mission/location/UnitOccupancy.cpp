@@ -93,7 +93,7 @@ bool CLocation::DamageOccupantAt(float x, float y, float heading, int damage, in
     for (size_t i = 0; i < soldiers.size(); ++i)
         if (soldiers[i].Present && soldiers[i].hSprite == slot)
         {
-            m_pSquad->ApplyDamage(static_cast<int>(i), heading, damage, kind, 0, attacker);
+            m_pSquad->ApplyDamage(static_cast<int>(i), heading, damage, kind, -1, attacker);
             return true;
         }
     for (size_t i = 0; i < m_pMonsters->m_Records.size(); ++i)

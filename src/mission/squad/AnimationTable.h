@@ -27,6 +27,7 @@ enum PlayerAnimation : int32_t
     ANIMATION_LOWER_GUN_RUNNING = 30,
     ANIMATION_CROUCH = 39,
     ANIMATION_RISE = 40,
+    ANIMATION_STAGGER = 34,
     ANIMATION_LADDER_UP_START = 47,
     ANIMATION_LADDER_UP = 48,         // a level
     ANIMATION_LADDER_UP_END = 49,     // three levels
@@ -63,6 +64,8 @@ enum PlayerAnimation : int32_t
     ANIMATION_ROLL_OVER = 167,
     ANIMATION_HOP_LEFT = 168,
     ANIMATION_HOP_RIGHT = 169,
+    ANIMATION_KNEELING_STAGGER = 185,
+    ANIMATION_KNEELING_KNOCKED_OVER = 186,
 };
 
 enum AnimationFlag : uint8_t

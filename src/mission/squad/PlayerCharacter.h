@@ -11,7 +11,10 @@
 
 #include <array>
 #include <cstdint>
+#include <functional>
 #include <span>
+
+struct NewShot;
 
 // Something to shoot at that is no unit.
 struct FireOrder
@@ -124,7 +127,8 @@ public:
     void SetStanceBySprite(int sprite, int stance);
     void ClearTarget(int soldier);
     bool HasStandingRoom(int soldier) const;
-    bool HasRoomAlongHeading(int soldier, float heading, int distance, int levels) const;
+    bool HasRoomAlongHeading(
+        int soldier, float heading, int distance, int levels, int ignoredSprite = -1) const;
     // Both start at once, or when the present animation has ended. False when there is no room to go down.
     bool ChangeStance(int soldier, int stance, bool later = false); // to crouch or to lie
     void StandUp(int soldier, bool later = false);
@@ -153,18 +157,19 @@ public:
     // The first unit on a cell, by its sprite, other than the given soldier; -1: nobody.
     int IsCellOccupied(int x, int y, int level, int soldier) const;
     // For this soldier. On a ladder it needs a level of distance to whoever is above or below.
-    bool IsCellClearOfSprites(const CellPoint& cell, int soldier) const;
+    bool IsCellClearOfSprites(const CellPoint& cell, int soldier, int ignoredSprite = -1) const;
     // A shot of the weapon in hand ends no more cells than that beside the point.
     bool CanHitPoint(const WorldPoint& point, int soldier, int tolerance, CellPoint* end = nullptr) const;
     // The first who sees the point that well and is nearer than the range; -1: nobody.
     int FindSoldierInView(const WorldPoint& point, int tolerance, int range) const;
-    // Between two offsets in degrees from the way it looks.
-    bool IsPointInArc(int soldier, const WorldPoint& point, float from, float to) const;
+    bool IsInFront(int soldier, const WorldPoint& point) const; // so that it can be fired at lying down
+    int GetTargetSprite(int target) const;                      // -1 for none
 
     // --- SoldierTargets. A target is a creature, or a soldier from SOLDIER_ID on.
     void UpdateThreats();
     void CheckLiftPlatform();
     void AutoTarget(int soldier);
+    bool IsTargetInPlay(int target) const;
     void SetTargetMonster(int soldier, int target);
     void ForgetTarget(int creature); // it left play
     void ReleaseAttackersOf(int excepted, int target);
@@ -314,6 +319,7 @@ private:
     };
     static const ActionRow* FindActionRow(int action);
     void PressPlates(int soldier);
+    void ReleasePlate(int soldier, const CellPoint& floor); // unless a mate holds it down
     void LeaveByExit(int soldier);
     bool WalkOrStop(int soldier);
     void StepMove(int soldier);
@@ -357,9 +363,83 @@ private:
     bool CanRest(int soldier, const CellPoint& cell) const;
 
     // --- SoldierGoals
-    CellPoint FindNearbyStandingCell(const CellPoint& near) const; // that is nobody's goal
+    static CellPoint FindNearbyStandingCell(
+        const CellPoint& near, const std::function<bool(const CellPoint&)>& isRight);
     void PostMove(int soldier, const CellPoint& to) const;
     void KeepToGoal(int soldier);
+
+    // --- SoldierSight
+    void CheckFriendlyFire(int soldier);
+
+    // --- SoldierTargets
+    void DefendItself(int soldier);
+    void FireOnTheMove(int soldier);
+    bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
+    bool IsFiringPointFree(int soldier, const CellPoint& point) const;
+    void EngageTarget(int soldier);
+    static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1
+    void ApproachTarget(int soldier, int target);
+    void OrderTowards(int soldier, int sprite);
+    void FollowTarget(int soldier, int target);
+    void StepApproach(int soldier);
+
+    // --- FireOrders
+    void ComeNearer(int soldier, int target);
+    void GiveUpDistantTarget(int soldier, int target);
+    bool CanFireAtPlace(int soldier) const;
+    CellPoint FindFiringCell(int soldier) const;
+    void ContinueFireOrder(int soldier);
+    void StepMoveToFire(int soldier);
+    void Halt(int soldier);
+    void FireWeapon(int soldier);
+    void TakeAim(int soldier);
+    bool FaceTarget(int soldier);
+    WorldPoint GetAimPoint(int soldier) const;
+
+    // --- SoldierBursts
+    enum class AimPitch
+    {
+        Down,
+        Level,
+        Up,
+    };
+    AimPitch GetAimPitch(int soldier) const;
+    void QueueBurst(int soldier, bool raisesGun);
+    bool StartFiring(int soldier);
+    void ContinueFiring(int soldier);
+    void LowerWeapon(int soldier);
+    void StepFire(int soldier);
+    void FinishFire(int soldier);
+
+    // --- SoldierShots
+    bool CanFire(int soldier) const; // the weapon in hand is loaded
+    bool UseRound(int soldier);
+    bool ReloadOrChange(int soldier);
+    void FireOneShot(int soldier);
+    bool RollHit(int soldier) const;
+    int GetBulletDamage(int soldier) const;
+    void ShootUnit(int soldier, bool hits);
+    void ShootPlace(int soldier, bool hits);
+    void ShowMiss(int soldier, const WorldPoint& near) const;
+    int GetProjectileDamage(int soldier) const;
+    NewShot MakeShot(int soldier, int type) const;
+    int GetTargetStance(int target) const;
+    void FireProjectile(int soldier, int type, int sound);
+    void FireLauncher(int soldier, int type, int sound);
+    void FireGrenadeLauncher(int soldier, int type);
+    bool IsReadyToLaunch(int soldier);
+    void EndLaunch(int soldier, float heading);
+    void RefuseThrow(int soldier);
+    WorldPoint ClampThrow(int soldier, const WorldPoint& target) const;
+    void Throw(int soldier, const WorldPoint& target);
+    void LetGo(int soldier);
+    void SwitchToLongerRangeWeapon(int soldier, int distance);
+
+    // --- SoldierDamage
+    int AbsorbWithArmour(int soldier, int damage);
+    void RequestDeath(int soldier, int attacker);
+    void DropEverything(int soldier, const CellPoint& floor);
+    void FinishKnockBack(int soldier);
 
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);

@@ -17,8 +17,11 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
     static constexpr ActionRow ACTIONS[] = {
         {ACTION_MOVE, &Squad::StepMove, &Squad::FinishPace},
         {ACTION_CRAWL, &Squad::StepCrawl, &Squad::FinishCrawl},
+        {ACTION_MOVE_TO_FIRE, &Squad::StepMoveToFire, &Squad::FinishPace},
         {ACTION_MOVE_AUTO, &Squad::StepMove, &Squad::FinishPace},
         {ACTION_MOVE_WAYPOINTS, &Squad::StepWaypoints, &Squad::FinishPace},
+        {ACTION_APPROACH_TARGET, &Squad::StepApproach, &Squad::FinishPace},
+        {ACTION_FIRE, &Squad::StepFire, &Squad::FinishFire},
         {ACTION_READY, &Squad::StepIdle, &Squad::FinishStanding},
         {ACTION_ON_LIFT, &Squad::StepIdle, &Squad::FinishStanding},
         {ACTION_CREATED, &Squad::StepCreated, &Squad::FinishStanding},
@@ -47,6 +50,7 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_LADDER_DOWN_BOTTOM, &Squad::StepClimb, &Squad::FinishClimb},
         {ACTION_LADDER_DOWN_OFF, &Squad::StepClimb, &Squad::FinishClimb},
         {ACTION_DYING, nullptr, &Squad::FinishDying},
+        {ACTION_KNOCKED_BACK, nullptr, &Squad::FinishKnockBack},
         {ACTION_TURN_RIGHT, &Squad::StepTurn, &Squad::FinishTurnStep},
         {ACTION_TURN_LEFT, &Squad::StepTurn, &Squad::FinishTurnStep},
     };
@@ -109,27 +113,35 @@ PlayerAnimation CPlayerCharacter::ContinuingPace(int soldier) const
 
 // --- The floor under the feet.
 
+static CellPoint FloorBefore(const SoldierRecord& soldier)
+{
+    return {CellOf(soldier.PosX), CellOf(soldier.PosY), RoundedLevel(soldier.PosZ) - 1};
+}
+
 // A plate stays down while anybody is on it.
+void CPlayerCharacter::ReleasePlate(int soldier, const CellPoint& floor)
+{
+    const auto holdsDown = [&](const SoldierRecord& mate)
+    {
+        return &mate != &m_Soldiers[soldier] && mate.Present && !mate.Dead && mate.hSprite != -1 &&
+               IsPlayersSoldier(mate.SoldierKind) && FloorBefore(mate) == floor;
+    };
+    MapGrid& grid = g_lpZoneMap->grid;
+    if (grid.GetCellType(floor.x, floor.y, floor.z) == CELL_SWITCH_DOWN &&
+        std::ranges::none_of(Soldiers(), holdsDown))
+        grid.SetCellType(floor.x, floor.y, floor.z, CELL_SWITCH_UP);
+}
+
 void CPlayerCharacter::PressPlates(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     MapGrid& grid = g_lpZoneMap->grid;
-    const auto floorBefore = [](const SoldierRecord& who) {
-        return CellPoint{CellOf(who.PosX), CellOf(who.PosY), RoundedLevel(who.PosZ) - 1};
-    };
-    const CellPoint left = floorBefore(record);
+    const CellPoint left = FloorBefore(record);
     const CellPoint now = Cell(soldier);
     if (left.z < 0 || (left.x == now.x && left.y == now.y))
         return;
 
-    const auto holdsDown = [&](const SoldierRecord& mate)
-    {
-        return &mate != &record && mate.Present && !mate.Dead && mate.hSprite != -1 &&
-               IsPlayersSoldier(mate.SoldierKind) && floorBefore(mate) == left;
-    };
-    if (grid.GetCellType(left.x, left.y, left.z) == CELL_SWITCH_DOWN &&
-        std::ranges::none_of(Soldiers(), holdsDown))
-        grid.SetCellType(left.x, left.y, left.z, CELL_SWITCH_UP);
+    ReleasePlate(soldier, left);
     if (grid.GetCellType(now.x, now.y, now.z - 1) == CELL_SWITCH_UP)
     {
         DebugPrint("Switch Down\n");
@@ -235,7 +247,13 @@ void CPlayerCharacter::StepIdle(int soldier)
             record.CurrentAction = action;
         return;
     }
-    if (record.ActionLock || record.Stance == record.EndStance)
+    const int before = record.CurrentAction;
+    if (record.FireTolerance != -1)
+        ContinueFireOrder(soldier); // it had to turn first
+    else
+        EngageTarget(soldier);
+    if (record.CurrentAction != before || record.PendingOrder != -1 || record.ActionLock ||
+        record.Stance == record.EndStance)
         return;
     if (record.EndStance == STANCE_STAND)
         StandUp(soldier);
@@ -259,6 +277,8 @@ void CPlayerCharacter::FinishIdle(int soldier)
 {
     Release(soldier);
     GameRand();
+    if (AutoReload(soldier))
+        return;
     StepAside(soldier);
     if (m_Soldiers[soldier].PendingAnimations[0] == -1)
         ChooseIdleAnimation(soldier);

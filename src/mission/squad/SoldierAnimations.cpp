@@ -125,8 +125,8 @@ void CPlayerCharacter::PlayNext(int soldier)
 
     if (queue[0] == -1)
     {
-        if (record.CurrentAction == ACTION_DYING)
-            return;
+        if (record.CurrentAction == ACTION_DYING || !g_lpSprite->IsScriptFinished(record.hSprite))
+            return; // something was started at once
         DebugPrint("Illegal PendingAnimations\n");
         queue[0] = ANIMATION_STAND;
     }

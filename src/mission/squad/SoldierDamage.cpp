@@ -1,15 +1,240 @@
+// How soldiers are hurt, thrown back and killed.
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "devices/SoundEffects.h"
+#include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <array>
+
+namespace
+{
+
+constexpr int CARRIER = 6; // specialities
+constexpr int TOUGH = 7;
+
+// Some kinds are the mission's own: fire, gas and the like reach soldiers as they reach everything else.
+constexpr std::array MAP_KINDS = {0, 7, 10, 12, 13};
+constexpr std::array BODY_KINDS = {1, 6, 8, 9, 11, 16, 18, 20, 21, 22, 23, 24, 25};
+
+} // namespace
 
 void CPlayerCharacter::ApplyDamage(
-    int /*soldier*/, float /*heading*/, int /*damage*/, int /*kind*/, int /*knock*/, int /*attacker*/)
+    int soldier, float heading, int damage, int kind, int ignoredSprite, int attacker)
 {
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (std::ranges::count(MAP_KINDS, kind) != 0)
+    {
+        OnEvent(record.hSprite, damage, 0, heading, 0, attacker);
+        return;
+    }
+    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.Present || record.Dead ||
+        record.SoldierKind == SOLDIER_SHADOW)
+        return;
+    const bool isThrownBack = record.Stance != STANCE_PRONE && !record.ActionLock &&
+                              record.CurrentAction != ACTION_KNOCKED_BACK && HasStandingRoom(soldier);
+    if (TakeDamage(soldier, damage, heading, attacker))
+        return;
+    if (isThrownBack)
+        KnockBack(soldier, heading, ignoredSprite);
+    else
+        PlayPainCry(soldier);
 }
 
-bool CPlayerCharacter::TakeDamage(int /*soldier*/, int /*damage*/, float /*heading*/, int /*killer*/)
+bool CPlayerCharacter::TakeDamage(int soldier, int damage, float /*heading*/, int attacker)
 {
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CurrentAction == ACTION_DYING)
+        return true;
+    if (!g_DebugChoice.squadUnhurt)
+    {
+        damage = AbsorbWithArmour(soldier, damage);
+        if (record.Speciality == TOUGH)
+        {
+            damage /= 2;
+            if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(record.RosterSlot))
+                member->m_bSpecialityUsed = 1;
+        }
+        record.Health -= damage;
+        record.HealthChangeTicks = 3;
+    }
+    record.StartHealth = std::min(record.StartHealth, record.Health);
+    // Nobody dies between two floors.
+    if (record.Health < 0 && record.StairPhase == 0 && !IsStairApproach(record.CurrentAction))
+    {
+        record.UnderAttack = record.UnderAttackAlert = record.UnderAttackExtra = 0;
+        RequestDeath(soldier, attacker);
+        return true;
+    }
+    UpdateWoundedFlag(soldier);
     return false;
 }
 
-void CPlayerCharacter::KnockBack(int /*soldier*/, float /*heading*/, int /*ignoredSprite*/) {}
+// What gets through. Armour that has taken all it can is gone.
+int CPlayerCharacter::AbsorbWithArmour(int soldier, int damage)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.ArmourItem == -1 || damage <= 0)
+        return damage;
+    const int armour = record.ArmourItem;
+    ItemRecord& item = g_lpWorldItems->m_Items[armour];
+    const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(item.ItemId);
+    const int absorbed = kind ? damage * std::clamp(kind->m_nDamage, 0, 100) / 100 : 0;
+    item.Rounds -= absorbed;
+    if (item.Rounds < 0)
+    {
+        item.Rounds = 0;
+        const auto carried = std::ranges::find(record.Inventory, armour);
+        if (carried != record.Inventory.end())
+        {
+            std::shift_left(carried, record.Inventory.end(), 1);
+            record.Inventory.back() = -1;
+        }
+        DisposeOfItem(armour);
+        RegroupInventory(soldier);
+        UpdateCarryCapacity(soldier);
+    }
+    return std::max(damage - absorbed, 1);
+}
+
+void CPlayerCharacter::RequestDeath(int soldier, int attacker)
+{
+    constexpr int32_t BETWEEN_REQUESTS = 11;
+    constexpr int NOBODY = 125;
+    SoldierRecord& record = m_Soldiers[soldier];
+    ResetRoute(soldier);
+    SetActions(soldier, NO_ACTIONS);
+    record.ActionCounter = 0;
+    const auto now = static_cast<int32_t>(g_nTickCounter);
+    if (m_nLastKillTick[soldier] != -1 && now - m_nLastKillTick[soldier] < BETWEEN_REQUESTS)
+        return;
+    m_nLastKillTick[soldier] = now;
+    const int killer = attacker >= 0 && attacker < std::ssize(Soldiers()) ? attacker : NOBODY;
+    g_lpNetwork->PostCommand(COMMAND_SOLDIER_DIES, {static_cast<uint16_t>(soldier << 8 | killer)});
+}
+
+// --- Death.
+
+void CPlayerCharacter::KillSoldier(int soldier)
+{
+    constexpr int KILLED = 4;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Dead || record.hSprite == -1 || record.CurrentAction == ACTION_DYING)
+        return;
+    if (record.RosterSlot != -1)
+        g_lpGameState->m_Kits.at(record.RosterSlot - 1).m_nStatus = KILLED;
+    ReleaseStairLink(soldier);
+    const CellPoint cell = Cell(soldier);
+    const CellPoint floor{cell.x, cell.y, cell.z - 1};
+    ReleasePlate(soldier, floor);
+    DropEverything(soldier, floor);
+
+    constexpr std::array DEATHS = {58, 107, 109};
+    record.CurrentAction = ACTION_DYING;
+    SetActions(soldier, NO_ACTIONS);
+    SetAnimation(soldier, DEATHS.at(record.Stance));
+    if (g_pSoundEffects)
+    {
+        constexpr int CRIES = 59;
+        const WorldPoint at = Position(soldier);
+        g_pSoundEffects->PlayAt(
+            record.VoiceBase + CRIES + (CosmeticRand() & 3), at.x, at.y, at.z, CSoundEffects::Streamed);
+    }
+    if (record.SoldierKind == SOLDIER_COMPANION)
+    {
+        g_lpGameState->m_bObjectivesDone = 1;
+        g_lpGameState->m_bSuccess = 0;
+    }
+
+    EndAimedAction(soldier);
+    ClearTarget(soldier);
+    CancelPendingOrder(soldier);
+    ResetRoute(soldier);
+    record.Present = record.Selected = record.GoalActive = record.Retaliating = 0;
+    record.Dead = 1;
+    record.TargetMonster = record.LastTarget = -1;
+    record.PendingPower = record.ActivePower = 0;
+    record.DelayedHealth = record.DelayedHealthTicks = -1;
+    record.WaitingForCell = 0;
+    record.WaitCellX = record.WaitCellY = -1;
+    g_lpSprite->SetVisible(record.hSprite, 1);
+    record.CorpseSprite = record.hSprite;
+    record.hSprite = -1;
+
+    if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN)
+        g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
+    if (g_lpLocation->m_nLeadUnit == soldier)
+        g_lpLocation->ChooseLeadUnit();
+}
+
+void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) == CELL_EMPTY)
+        return;
+    const auto drop = [&floor](int32_t& item)
+    {
+        if (item != -1)
+            g_lpWorldItems->AddItem({.floor = floor, .item = item, .inHeap = true});
+        item = -1;
+    };
+    std::ranges::for_each(record.Inventory, drop);
+    drop(record.ItemInHand);
+}
+
+// --- Blows.
+
+void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
+{
+    constexpr int ROOM = 100;
+    constexpr int BODY_LEVELS = 4;
+    SoldierRecord& record = m_Soldiers[soldier];
+    PlayPainCry(soldier);
+    if (record.Speciality == CARRIER || record.StairPhase != 0 || IsStairApproach(record.CurrentAction))
+        return;
+
+    const bool crouches = record.Stance == STANCE_CROUCH;
+    const bool hasRoom = HasRoomAlongHeading(soldier, heading, ROOM, BODY_LEVELS, ignoredSprite);
+    SetActions(soldier, NO_ACTIONS);
+    if (hasRoom && (GameRand() & 1) != 0)
+    {
+        SetAnimation(soldier, crouches ? ANIMATION_KNEELING_KNOCKED_OVER : ANIMATION_KNOCKED_OVER);
+        SetActions(soldier, {ANIMATION_FLIP_UP, -1, -1, -1, -1});
+    }
+    else
+        SetAnimation(soldier, crouches ? ANIMATION_KNEELING_STAGGER : ANIMATION_STAGGER);
+    record.KnockedAction = record.CurrentAction;
+    record.CurrentAction = ACTION_KNOCKED_BACK;
+    g_lpSprite->SetAngles(record.hSprite, NormaliseHeading(heading + 180), 0);
+    record.DeferredX = record.DeferredY = record.DeferredLevel = record.FireTarget = -1;
+    record.ActionLock = 1;
+}
+
+// Goes on to where it was going.
+void CPlayerCharacter::FinishKnockBack(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int before = record.KnockedAction;
+    record.ActionLock = 0;
+    record.CurrentAction = ACTION_IDLE;
+    if (record.route.State == ROUTE_READY && record.PendingOrder == -1 && before != ACTION_GO_SEARCH &&
+        before != ACTION_GO_GROUND_SEARCH && before != ACTION_GO_GIVE)
+    {
+        record.OrderX = record.route.GoalX;
+        record.OrderY = record.route.GoalY;
+        record.OrderLevel = record.route.GoalZ;
+        record.OrderDelay = 0;
+        record.PendingOrder = before;
+        record.PendingOrderArg = 0;
+    }
+    ResetRoute(soldier);
+    SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+}
 
 void CPlayerCharacter::DetonatePendingBlasts(int /*soldier*/) {}

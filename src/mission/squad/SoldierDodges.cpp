@@ -146,18 +146,14 @@ bool CPlayerCharacter::ChooseEvasiveMove(int soldier)
     constexpr int PAUSE = 4; // steps of the mission clock
     const SoldierRecord& record = m_Soldiers[soldier];
     if (record.Stance != STANCE_STAND || record.Selected || record.SettingE != 0 ||
-        record.MoveSpeed == PACE_WALK || record.FireTargetId == -1 ||
+        record.MoveSpeed == PACE_WALK || record.FireTarget == -1 || !IsUnitTarget(record.FireTargetKind) ||
         g_lpLocation->m_nMissionClock - record.LastEvasionTime < PAUSE)
         return false;
 
     const GameRandScope scope(g_nLastPostedSeed);
     if (GameRand() % 5 == 2)
         return false;
-    constexpr int SOLDIER_TARGET = 6;
-    const int target = record.FireTargetKind == SOLDIER_TARGET
-                           ? m_Soldiers[record.FireTargetId].hSprite
-                           : g_lpMonster->m_Records[record.FireTargetId].hSprite;
-    const int distance = DistanceBetweenSprites(record.hSprite, target);
+    const int distance = DistanceBetweenSprites(record.hSprite, GetTargetSprite(record.FireTarget));
     constexpr int CLOSE = 96;
     constexpr int FAR = 192;
 

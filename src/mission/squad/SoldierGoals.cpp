@@ -38,7 +38,8 @@ static bool IsGoal(std::span<const SoldierRecord> soldiers, const CellPoint& cel
         });
 }
 
-CellPoint CPlayerCharacter::FindNearbyStandingCell(const CellPoint& near) const
+CellPoint CPlayerCharacter::FindNearbyStandingCell(
+    const CellPoint& near, const std::function<bool(const CellPoint&)>& isRight)
 {
     constexpr int FARTHEST = 9;
     for (int ring = 1; ring <= FARTHEST; ring++)
@@ -48,7 +49,7 @@ CellPoint CPlayerCharacter::FindNearbyStandingCell(const CellPoint& near) const
                 if (std::max(std::abs(x - near.x), std::abs(y - near.y)) != ring)
                     continue;
                 for (int level = std::min(near.z, MAP_LEVELS); level > 0; level--)
-                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && !IsGoal(Soldiers(), cell))
+                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && isRight(cell))
                         return cell;
             }
     return {};
@@ -80,7 +81,10 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
     {
         if (goal.y == -1)
             return; // whatever it was, it is gone
-        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal) ? goal : FindNearbyStandingCell(goal);
+        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal)
+                    ? goal
+                    : FindNearbyStandingCell(
+                          goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
         // Nobody tries again and again to get where no way leads.
         const bool climbs = record.StairPhase != 0 || IsClimbing(record.CurrentAction);
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))

@@ -267,6 +267,7 @@ void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
     ClearTarget(soldier);
     CancelPendingOrder(soldier);
     SoldierRecord& record = m_Soldiers[soldier];
+    record.TargetMonster = record.LastTarget = -1;
     record.OrderDelay = 0;
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;

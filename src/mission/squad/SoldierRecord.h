@@ -53,6 +53,32 @@ enum FireTargetKind : int32_t
     TARGET_SOLDIER = 6,
     TARGET_GROUND = 8,
 };
+constexpr bool IsUnitTarget(int kind)
+{
+    return kind == TARGET_CREATURE || kind == TARGET_SOLDIER;
+}
+
+// What the weapon in hand is to whoever fires it: values of HeldWeaponClass. The others are guns whose
+// bullets hit at once.
+enum HeldWeapon : int32_t
+{
+    HELD_PISTOL = 1,
+    HELD_RIFLE = 2,
+    HELD_MACHINE_GUN = 3,
+    HELD_MACHINE_PISTOL = 4,
+    HELD_MINIGUN = 5,
+    HELD_ROCKET = 6, // one, in a launcher that is thrown away
+    HELD_GRENADE_LAUNCHER = 7,
+    HELD_SHOTGUN = 8,
+    HELD_LONG_RIFLE = 9,
+    HELD_BEAM = 10,
+    HELD_FLAMES = 11,
+    HELD_RING_GUN = 12, // from here on weapons of the brood, stronger when several fire together
+    HELD_PLASMA_GUN = 13,
+    HELD_EMBER_GUN = 14,
+    HELD_BORER = 15,
+    HELD_THROWABLE = 16,
+};
 
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
@@ -175,10 +201,8 @@ struct SoldierTask
     int32_t FireTargetY = -1;
     int32_t FireTargetLevel = -1;
     int32_t FireTolerance = -1;
-    int32_t TargetSpare = -1; // the attacker who aims at it
-    int32_t DeferredTarget = -1;
-    int32_t DeferredFlag = 0;
-    int32_t DeferredAux = -1;
+    int32_t TargetSpare = -1;    // the attacker who aims at it
+    int32_t DeferredTarget = -1; // the nearest who attacks it
     int32_t TickStamp = -1;
     int32_t MayApproach = 0;
     int32_t Retaliating = 0;
@@ -305,7 +329,6 @@ struct SoldierRecord : SoldierTask
     int32_t HeldItemRadius = -1;   // how far it is heard
     int32_t SpecialGrip = 0;
     int32_t SpecialGripValue = 0;
-    std::array<int32_t, 3> ThrowTarget{-1, -1, -1};
     float ThrowHeading = 0;
     float ThrowElevation = 0;
     float ThrowSpeed = 0;
@@ -321,4 +344,19 @@ struct SoldierRecord : SoldierTask
 constexpr bool IsArmed(const SoldierRecord& soldier)
 {
     return soldier.HeldWeaponClass >= 1 && soldier.HeldWeaponClass <= 15;
+}
+
+// How far the weapon in hand carries, in world units, by its WeaponRange; 0 for none. From high above it
+// reaches farther.
+constexpr int WeaponReach(int range, int levelsAbove = 0)
+{
+    constexpr std::array REACHES = {768, 576, 384, 256, 128};
+    constexpr int LONGEST = 7;
+    constexpr int SHORTEST = 11;
+    constexpr int HIGH_ABOVE = 12;
+    if (levelsAbove >= HIGH_ABOVE && range != SHORTEST)
+        range--;
+    if (range > SHORTEST || range < 0)
+        return 0;
+    return REACHES[range < LONGEST ? 0 : range - LONGEST];
 }

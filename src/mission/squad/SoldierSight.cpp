@@ -1,4 +1,8 @@
-#include "map/ZoneMap.h"
+// Who stands where, who sees what, and whose shots would hit.
+
+#include "map/Sight.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 
@@ -18,18 +22,102 @@ int CPlayerCharacter::IsCellOccupied(int x, int y, int level, int soldier) const
     return -1;
 }
 
-bool CPlayerCharacter::IsCellClearOfSprites(const CellPoint& cell, int soldier) const
+bool CPlayerCharacter::IsCellClearOfSprites(const CellPoint& cell, int soldier, int ignoredSprite) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase == 0)
-        return IsCellOccupied(cell.x, cell.y, cell.z, soldier) == -1;
-
-    const float height = g_lpSprite->GetPosition(record.hSprite).z;
+    const float ownHeight = g_lpSprite->GetPosition(record.hSprite).z;
+    const auto isThere = [&](const Occupant& occupant)
+    {
+        const float height = g_lpSprite->GetPosition(occupant.slot).z;
+        return occupant.slot != record.hSprite && occupant.slot != ignoredSprite &&
+               (record.StairPhase != 0 ? std::abs(height - ownHeight) < LEVEL_HEIGHT
+                                       : RoundedLevel(height) == cell.z);
+    };
     const OccupancyCell& column = g_lpZoneMap->occupancy.At(cell.x, cell.y);
-    return std::none_of(column.occupants.begin(), column.occupants.begin() + column.count,
-        [&](const Occupant& occupant)
-        {
-            return occupant.slot != record.hSprite &&
-                   std::abs(g_lpSprite->GetPosition(occupant.slot).z - height) < LEVEL_HEIGHT;
-        });
+    return std::none_of(column.occupants.begin(), column.occupants.begin() + column.count, isThere);
+}
+
+int CPlayerCharacter::GetTargetSprite(int target) const
+{
+    if (target >= SOLDIER_ID)
+        return target - SOLDIER_ID < std::ssize(Soldiers()) ? m_Soldiers[target - SOLDIER_ID].hSprite : -1;
+    return target >= 0 && target < MAX_MONSTERS ? g_lpMonster->m_Records[target].hSprite : -1;
+}
+
+// --- Lines of fire.
+
+static WorldPoint EyeOf(const SoldierRecord& soldier)
+{
+    const int carrier = soldier.CarrierCreature;
+    WorldPoint eye =
+        EyeOf(carrier == -1 ? soldier.hSprite : g_lpMonster->m_Records[carrier].hSprite, soldier.Stance);
+    eye.z -= 1; // just below the muzzle
+    return eye;
+}
+
+bool CPlayerCharacter::CanHitPoint(const WorldPoint& point, int soldier, int tolerance, CellPoint* end) const
+{
+    constexpr int FARTHEST = 700;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Dead || record.HeldWeaponClass < 1 ||
+        RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) >= FARTHEST)
+        return false;
+    const WorldPoint reached = record.HeldWeaponClass == HELD_THROWABLE
+                                   ? point
+                                   : TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end;
+    if (end)
+        *end = {CellOf(reached.x), CellOf(reached.y), TruncatedLevel(reached.z)};
+    return IsWithinCells(reached, point, tolerance);
+}
+
+int CPlayerCharacter::FindSoldierInView(const WorldPoint& point, int tolerance, int range) const
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (record.Present && !record.Dead &&
+            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) < range &&
+            IsWithinCells(
+                TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end, point, tolerance))
+            return soldier;
+    }
+    return -1;
+}
+
+bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
+{
+    constexpr float TO_EACH_SIDE = 25;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y);
+    return record.StairPhase == 0 && !IsStairApproach(record.CurrentAction) &&
+           HeadingDifference(g_lpSprite->Slot(record.hSprite).heading, heading) <= TO_EACH_SIDE;
+}
+
+// --- Mates in the way.
+
+// Nobody answers an attacker who has a mate before him. Only the eight main directions are looked at.
+void CPlayerCharacter::CheckFriendlyFire(int soldier)
+{
+    constexpr float BETWEEN_DIRECTIONS = 45;
+    constexpr float TO_EACH_SIDE = 10;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const auto headingTo = [&record](int sprite)
+    { return std::trunc(AngleBetweenSprites(record.hSprite, sprite)); };
+    for (int i = 0; i < record.AttackerCount; i++)
+    {
+        const float heading = headingTo(GetTargetSprite(record.Attackers[i]));
+        const float direction =
+            NormaliseHeading(std::round(heading / BETWEEN_DIRECTIONS) * BETWEEN_DIRECTIONS);
+        if (HeadingDifference(heading, direction) > TO_EACH_SIDE)
+            continue;
+        const bool isBlocked = std::ranges::any_of(Soldiers(),
+            [&](const SoldierRecord& mate)
+            {
+                return &mate != &record && mate.Present && !mate.Dead && mate.Team == record.Team &&
+                       HeadingDifference(headingTo(mate.hSprite), direction) <= TO_EACH_SIDE &&
+                       DistanceBetweenSprites(record.hSprite, mate.hSprite) < record.AttackerSpare[i];
+            });
+        if (isBlocked)
+            record.AttackerFlags[i] = 0;
+    }
 }

@@ -66,7 +66,8 @@ static bool IsFreeForBody(int x, int y, int level)
     return FREE.Has(g_lpZoneMap->grid.GetCellType(x, y, level));
 }
 
-bool CPlayerCharacter::HasRoomAlongHeading(int soldier, float heading, int distance, int levels) const
+bool CPlayerCharacter::HasRoomAlongHeading(
+    int soldier, float heading, int distance, int levels, int ignoredSprite) const
 {
     constexpr int STEP = 2;
     const int level = RoundedLevel(m_fPosZ[soldier]);
@@ -82,7 +83,7 @@ bool CPlayerCharacter::HasRoomAlongHeading(int soldier, float heading, int dista
             continue;
         tested = cell;
         if (!IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, level - 1) ||
-            !IsCellClearOfSprites(cell, soldier))
+            !IsCellClearOfSprites(cell, soldier, ignoredSprite))
             return false;
         for (int body = level; body < std::min(level + levels, MAP_LEVELS); body++)
             if (!IsFreeForBody(cell.x, cell.y, body))

@@ -1,11 +1,147 @@
+// Whom soldiers fight: of their own accord while nobody leads them, and until a creature that they were sent
+// against is gone.
+
+#include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
 #include "services/GameFlags.h"
 
-void CPlayerCharacter::UpdateThreats() {}
+#include <algorithm>
+
+namespace
+{
+
+constexpr int ANSWER_WHO_AIMS = 5; // value of SettingB
+constexpr int NOT_WORTH_A_FIGHT = 15;
+constexpr int BADLY_HURT = 25; // per cent of its health
+
+int EngagementRange(const SoldierRecord& soldier)
+{
+    return soldier.SettingA >= 8 && soldier.SettingA <= 10 ? WeaponReach(soldier.SettingA) : 0;
+}
+
+bool IsFiringAt(const MonsterRecord& creature, const SoldierRecord& soldier)
+{
+    return creature.TargetCreature == soldier.hSprite && creature.FiringAnimation != 0;
+}
+
+bool IsSelfDefender(const SoldierRecord& soldier)
+{
+    return IsPlayersSoldier(soldier.SoldierKind) && soldier.Present && !soldier.Dead;
+}
+
+// In the squares around a cell, the nearest first.
+CellPoint FindCarNear(const CellPoint& cell)
+{
+    constexpr int CAR = 'k';
+    constexpr int WIDEST = 2;
+    const auto isCar = [&](int x, int y) { return g_lpZoneMap->grid.GetCellType(x, y, cell.z) == CAR; };
+    for (int ring = 1; ring <= WIDEST; ring++)
+    {
+        const int left = std::max(cell.x - ring, 0);
+        const int right = std::min(cell.x + ring, MAP_WIDTH - 1);
+        const int top = std::max(cell.y - ring, 0);
+        const int bottom = std::min(cell.y + ring, MAP_DEPTH - 1);
+        for (int x = right; x >= left; x--)
+            for (const int y : {top, bottom})
+                if (isCar(x, y))
+                    return {x, y, cell.z};
+        for (int y = top; y <= bottom; y++)
+            for (const int x : {left, right})
+                if (isCar(x, y))
+                    return {x, y, cell.z};
+    }
+    return {};
+}
+
+} // namespace
+
+// --- What threatens the squad: looked at anew in every turn.
+
+void CPlayerCharacter::UpdateThreats()
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        if (!IsSelfDefender(record))
+            continue;
+        const CellPoint car = FindCarNear(Cell(soldier));
+        record.NearCar = {car.x, car.y, car.z};
+
+        const auto attackers = std::span(record.Attackers).first(record.AttackerCount);
+        const auto isHostile = [&](int target, int team)
+        { return target < SOLDIER_ID || m_Soldiers[target - SOLDIER_ID].Team != team; };
+        if (record.SoldierKind == SOLDIER_OWN)
+        {
+            record.UnderAttack = record.UnderAttackAlert =
+                std::ranges::any_of(attackers, [&](int target) { return isHostile(target, m_nLocalTeam); });
+            if (!record.UnderAttack)
+                record.UnderAttackExtra = 0;
+        }
+
+        CheckFriendlyFire(soldier);
+        record.TargetSpare = record.DeferredTarget = -1;
+        for (int i = record.AttackerCount - 1; i >= 0; i--)
+        {
+            const int target = record.Attackers[i];
+            if (!isHostile(target, record.Team) || !IsTargetInPlay(target))
+                continue;
+            record.DeferredTarget = target;
+            const bool aims = target < SOLDIER_ID
+                                  ? IsFiringAt(g_lpMonster->m_Records[target], record)
+                                  : m_Soldiers[target - SOLDIER_ID].FireTarget == soldier + SOLDIER_ID &&
+                                        m_Soldiers[target - SOLDIER_ID].AnimFires != 0;
+            if (record.AttackerFlags[i] && aims)
+                record.TargetSpare = target;
+        }
+    }
+}
 
 void CPlayerCharacter::CheckLiftPlatform() {}
 
-void CPlayerCharacter::ReactToCreature(int /*sprite*/, const CellPoint& /*from*/, int /*value*/) {}
+bool CPlayerCharacter::IsTargetInPlay(int target) const
+{
+    constexpr int HIDER = 4;
+    if (target < SOLDIER_ID)
+        return target >= 0 && target < MAX_MONSTERS && g_lpMonster->m_Records[target].InUse &&
+               g_lpMonster->m_Records[target].Alive;
+    const SoldierRecord& soldier = m_Soldiers[target - SOLDIER_ID];
+    return soldier.Present && !soldier.Dead && !(soldier.Speciality == HIDER && soldier.ActivePower);
+}
+
+int CPlayerCharacter::GetTargetSizeAllowance(int target)
+{
+    if (target < 0 || target >= MAX_MONSTERS)
+        return 0;
+    switch (g_lpMonster->m_Records[target].MonsterType)
+    {
+    case MONSTER_KINDRED:
+    case MONSTER_TITAN:
+        return 64;
+    case MONSTER_SPAWN:
+        return 96;
+    case MONSTER_TETRARCH:
+        return 160;
+    case MONSTER_MATRIARCH:
+        return 256;
+    default:
+        return 0;
+    }
+}
+
+bool CPlayerCharacter::IsTargetInReach(int soldier, int target) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int sprite = GetTargetSprite(target);
+    if (sprite == -1)
+        return false;
+    const LevelDistance way = DistanceAndLevelsBetweenSprites(record.hSprite, sprite);
+    return way.distance - GetTargetSizeAllowance(target) <=
+           WeaponReach(record.WeaponRange, way.isHigher ? way.levels : 0);
+}
+
+// --- Those who are left to themselves.
 
 void CPlayerCharacter::AutoTarget(int soldier)
 {
@@ -25,5 +161,272 @@ void CPlayerCharacter::AutoTarget(int soldier)
     {
         ClearTarget(soldier);
         KeepToGoal(soldier);
+        return;
     }
+    const int sprite = GetTargetSprite(record.DeferredTarget);
+    if (record.MoveSpeed == PACE_WALK || record.ActionLock || record.MaxHealth <= 0 ||
+        DistanceBetweenSprites(record.hSprite, sprite) > EngagementRange(record))
+        return;
+
+    const int animation = CurrentAnimation(soldier);
+    const bool changesStance = animation == ANIMATION_CROUCH || animation == ANIMATION_RISE ||
+                               (record.Stance == STANCE_PRONE && (animation == ANIMATION_LIE_DOWN ||
+                                                                     animation == ANIMATION_RISE_TO_CROUCH));
+    if (record.Stance != STANCE_STAND ? !changesStance
+                                      : record.CurrentAction == ACTION_FIRE || animation == ANIMATION_STAND)
+        DefendItself(soldier);
+    else if (record.Stance == STANCE_STAND &&
+             (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
+        FireOnTheMove(soldier);
+}
+
+void CPlayerCharacter::DefendItself(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int target = record.SettingB == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
+    if (record.OrderX != -1 || target == -1)
+        return;
+    const int health = record.Health * 100 / record.MaxHealth;
+    const bool seeksCover = record.MoveSpeed == PACE_JOG || health < BADLY_HURT;
+    if (!record.Retaliating && seeksCover)
+    {
+        const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
+        if (MoveToFiringPoint(soldier, {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)}))
+            return;
+        record.Retaliating = 1;
+        record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    }
+    else if (record.MoveSpeed == PACE_JOG && health <= NOT_WORTH_A_FIGHT)
+        record.Retaliating = 0;
+
+    if (AttackTarget(soldier, target, false))
+        return;
+    if (record.MoveSpeed == PACE_JOG)
+        record.Retaliating = 0;
+    else
+    {
+        ApproachTarget(soldier, target);
+        record.LastTarget = target;
+    }
+}
+
+// Stops for a burst at whoever is before it, and walks on afterwards.
+void CPlayerCharacter::FireOnTheMove(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int target = record.DeferredTarget;
+    if (record.MoveSpeed != PACE_RUN || record.SettingB == ANSWER_WHO_AIMS ||
+        !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
+        return;
+    const int interrupted = record.CurrentAction;
+    const CellPoint way{record.DeferredX, record.DeferredY, record.DeferredLevel};
+    if (!AttackTarget(soldier, target, false) || record.DeferredOrder != -1)
+        return;
+    record.DeferredOrder = interrupted;
+    record.DeferredX = way.x;
+    record.DeferredY = way.y;
+    record.DeferredLevel = way.z;
+}
+
+// Behind a wall near the threat, and with nobody close by.
+bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance)
+{
+    constexpr size_t MOST_POINTS = 10;
+    constexpr int FARTHEST = 544;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Dead || !record.Present || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
+        record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.SettingE)
+        return false;
+
+    const auto isTaken = [&](const CellPoint& point)
+    {
+        return std::ranges::any_of(Soldiers(),
+            [&](const SoldierRecord& mate)
+            {
+                return mate.Present && !mate.Dead &&
+                       (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
+                           point == CellPoint{mate.OrderX, mate.OrderY, mate.OrderLevel});
+            });
+    };
+    for (const CellPoint& point :
+        g_lpLocation->m_WallPoints.FindPointsTowards(Cell(soldier), threat, MOST_POINTS))
+    {
+        const WorldPoint from = FloorCentre(threat);
+        const WorldPoint to = FloorCentre(point);
+        const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) || isTaken(point) ||
+            !IsFiringPointFree(soldier, point))
+            continue;
+        record.Retaliating = 1;
+        record.OrderX = point.x;
+        record.OrderY = point.y;
+        record.OrderLevel = point.z;
+        record.OrderDelay = 0;
+        record.PendingOrder = ACTION_MOVE_AUTO;
+        return true;
+    }
+    return false;
+}
+
+bool CPlayerCharacter::IsFiringPointFree(int soldier, const CellPoint& point) const
+{
+    constexpr int AROUND = 3;
+    for (int y = std::max(point.y - AROUND, 1); y <= std::min(point.y + AROUND, MAP_DEPTH - 1); y++)
+        for (int x = std::max(point.x - AROUND, 1); x <= std::min(point.x + AROUND, MAP_WIDTH - 1); x++)
+            if (!IsCellClearOfSprites({x, y, point.z}, soldier))
+                return false;
+    return true;
+}
+
+void CPlayerCharacter::ReactToCreature(int sprite, const CellPoint& threat, int minimumDistance)
+{
+    const int soldier = FindBySprite(sprite);
+    if (soldier == -1 || m_Soldiers[soldier].Selected || m_Soldiers[soldier].MoveSpeed == PACE_WALK)
+        return;
+    m_Soldiers[soldier].Retaliating = 0;
+    MoveToFiringPoint(soldier, threat, minimumDistance);
+}
+
+// --- Those who were sent against somebody.
+
+void CPlayerCharacter::SetTargetMonster(int soldier, int target)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.route.State == ROUTE_READY && record.CurrentAction != ACTION_APPROACH_TARGET &&
+        HasStandingRoom(soldier))
+        StopSoldier(soldier);
+    record.TargetMonster = target;
+    record.TickStamp = -1;
+}
+
+void CPlayerCharacter::ForgetTarget(int creature)
+{
+    for (SoldierRecord& soldier : Soldiers())
+    {
+        if (soldier.TargetMonster == creature)
+            soldier.TargetMonster = -1;
+        if (soldier.LastTarget == creature)
+            soldier.LastTarget = -1;
+    }
+    ReleaseAttackersOf(-1, creature);
+}
+
+void CPlayerCharacter::ReleaseAttackersOf(int excepted, int target)
+{
+    const int kind = target < SOLDIER_ID ? TARGET_CREATURE : TARGET_SOLDIER;
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (soldier == excepted || !record.Present || record.FireTarget != target ||
+            record.FireTargetKind != kind)
+            continue;
+        EndAimedAction(soldier);
+        ClearTarget(soldier);
+    }
+}
+
+// While it rests.
+void CPlayerCharacter::EngageTarget(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.TargetMonster == -1 || record.ActionLock)
+        return;
+    if (record.ItemInHand == -1)
+    {
+        SelectPreferredWeapon(soldier);
+        return;
+    }
+    if (!CanFire(soldier))
+    {
+        ReloadOrChange(soldier);
+        return;
+    }
+    const int target = record.TargetMonster;
+    if (!IsTargetInPlay(target))
+    {
+        record.TargetMonster = -1;
+        return;
+    }
+    const int attacker = FindAttacker(record, target);
+    if (attacker != -1 && record.AttackerFlags[attacker])
+    {
+        ClearTarget(soldier);
+        if (AttackTarget(soldier, target, false))
+            return;
+    }
+    ApproachTarget(soldier, record.TargetMonster);
+}
+
+int CPlayerCharacter::FindAttacker(const SoldierRecord& soldier, int target)
+{
+    const auto end = soldier.Attackers.begin() + soldier.AttackerCount;
+    const auto found = std::find(soldier.Attackers.begin(), end, target);
+    return found == end ? -1 : static_cast<int>(found - soldier.Attackers.begin());
+}
+
+void CPlayerCharacter::ApproachTarget(int soldier, int target)
+{
+    constexpr int FIRST_RELOAD = 117;
+    constexpr int LAST_RELOAD = 122;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int animation = CurrentAnimation(soldier);
+    if ((animation >= FIRST_RELOAD && animation <= LAST_RELOAD) || !record.MayApproach ||
+        (!record.Selected && record.SettingE) || target == -1 || !IsTargetInPlay(target))
+        return;
+    OrderTowards(soldier, GetTargetSprite(target));
+}
+
+void CPlayerCharacter::OrderTowards(int soldier, int sprite)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint at = g_lpSprite->GetPosition(sprite);
+    record.OrderX = CellOf(at.x);
+    record.OrderY = CellOf(at.y);
+    record.OrderLevel = RoundedLevel(at.z);
+    record.PendingOrder = ACTION_APPROACH_TARGET;
+    record.PendingOrderArg = 0;
+    record.OrderParam1 = record.OrderParam2 = -1;
+    record.OrderDelay = 0;
+}
+
+// Under way to somebody who doesn't wait.
+void CPlayerCharacter::FollowTarget(int soldier, int target)
+{
+    constexpr int NEAR = 2;
+    const int sprite = GetTargetSprite(target);
+    if (sprite == -1)
+        return;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint at = g_lpSprite->GetPosition(sprite);
+    if (std::abs(CellOf(at.x) - record.ResetCellX) >= NEAR ||
+        std::abs(CellOf(at.y) - record.ResetCellY) >= NEAR)
+        OrderTowards(soldier, sprite);
+}
+
+void CPlayerCharacter::StepApproach(int soldier)
+{
+    constexpr int PATIENCE = 10; // steps of the mission clock
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!record.Selected && record.MoveSpeed != PACE_RUN)
+    {
+        const int32_t now = g_lpLocation->m_nMissionClock;
+        if (record.TickStamp == -1)
+            record.TickStamp = now;
+        if (record.MoveSpeed == PACE_WALK || now - record.TickStamp > PATIENCE)
+            record.TargetMonster = record.TickStamp = -1;
+    }
+
+    const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
+    const int attacker = target == -1 ? -1 : FindAttacker(record, target);
+    const bool canFire = attacker != -1 && record.AttackerFlags[attacker] && IsTargetInReach(soldier, target);
+    if ((target == -1 || canFire) && HasStandingRoom(soldier))
+    {
+        StopMove(soldier);
+        return;
+    }
+    if (attacker != -1 || record.TargetMonster != -1)
+        FollowTarget(soldier, target);
+    else
+        record.LastTarget = -1;
+    WalkOrStop(soldier);
 }

@@ -272,6 +272,84 @@ void TurnUnit(const CommandRecord& command)
         });
 }
 
+// --- Fire.
+
+static void Attack(const CommandRecord& command, int firstTarget)
+{
+    const auto [units, target, unused, stays] = command.operands;
+    ForAll(units,
+        [target = target + firstTarget, stays = stays](int unit)
+        {
+            if (target == unit + SOLDIER_ID)
+                return;
+            Soldiers()[unit].MayApproach = !stays;
+            g_lpPlayerCharacter->CancelPendingOrder(unit);
+            g_lpPlayerCharacter->SetTargetMonster(unit, target);
+            g_lpPlayerCharacter->AttackTarget(unit, target, true);
+        });
+}
+
+void AttackCreature(const CommandRecord& command)
+{
+    Attack(command, 0);
+}
+
+void AttackUnit(const CommandRecord& command)
+{
+    if (command.operands[1] < Soldiers().size())
+        Attack(command, SOLDIER_ID);
+}
+
+static void FireAt(uint32_t units, const FireOrder& order)
+{
+    ForAll(units, [&order](int unit) { g_lpPlayerCharacter->ExecuteFireOrder(unit, order); });
+}
+
+void FireAtPoint(const CommandRecord& command)
+{
+    const auto [units, cell, tolerance, sprite] = command.operands;
+    FireAt(units, {.kind = 0, .object = sprite, .tolerance = tolerance & 0xFF});
+}
+
+void FireAtObject(const CommandRecord& command)
+{
+    const auto [units, kind, sprite, unused] = command.operands;
+    FireAt(units, {.kind = kind >> 8, .object = sprite, .tolerance = kind & 0xFF});
+}
+
+void FireAtGround(const CommandRecord& command)
+{
+    const auto [units, cell, floor, unused] = command.operands;
+    FireAt(units, {.cell = {cell >> 8, cell & 0xFF, floor & 0xFF}});
+}
+
+// After this burst.
+void CeaseFire(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0], [](int unit) { Soldiers()[unit].FireTolerance = -1; });
+}
+
+void ReloadGroup(const CommandRecord& command)
+{
+    ForAll(command.operands[0],
+        [](int unit)
+        {
+            g_lpPlayerCharacter->Reload(unit, true);
+            g_lpPlayerCharacter->RegroupInventory(unit);
+        });
+}
+
+void TakeBestGun(const CommandRecord& command)
+{
+    ForAll(command.operands[0], [](int unit) { g_lpPlayerCharacter->SelectPreferredWeapon(unit); });
+}
+
+void KillUnit(const CommandRecord& command)
+{
+    if (const size_t unit = command.operands[0] >> 8; unit < Soldiers().size())
+        g_lpPlayerCharacter->KillSoldier(static_cast<int>(unit));
+}
+
 // --- The keypad.
 
 void StepByKey(const CommandRecord& command)

@@ -23,6 +23,17 @@ void ChangeSetting(const CommandRecord& command);
 void ChangeGroupStance(const CommandRecord& command);
 void TurnUnit(const CommandRecord& command);
 
+// --- Whom and what they fire at.
+void AttackCreature(const CommandRecord& command);
+void AttackUnit(const CommandRecord& command);
+void FireAtPoint(const CommandRecord& command);
+void FireAtObject(const CommandRecord& command);
+void FireAtGround(const CommandRecord& command);
+void CeaseFire(const CommandRecord& command);
+void ReloadGroup(const CommandRecord& command);
+void TakeBestGun(const CommandRecord& command);
+void KillUnit(const CommandRecord& command);
+
 // --- The keypad moves one soldier.
 void StepByKey(const CommandRecord& command);
 void TurnKeyWalk(const CommandRecord& command);

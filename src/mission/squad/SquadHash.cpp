@@ -47,12 +47,12 @@ static void HashFight(StateHash& hash, const SoldierRecord& soldier)
     hash.Add(soldier.TargetId, soldier.TargetKind, soldier.TargetMonster, soldier.LastTarget,
         soldier.AimState, soldier.FireTarget, soldier.FireTargetKind, soldier.FireTargetId,
         soldier.FireTargetX, soldier.FireTargetY, soldier.FireTargetLevel, soldier.FireTolerance,
-        soldier.TargetSpare, soldier.DeferredTarget, soldier.DeferredFlag, soldier.DeferredAux);
+        soldier.TargetSpare, soldier.DeferredTarget);
     hash.Add(soldier.TickStamp, soldier.MayApproach, soldier.Retaliating, soldier.UnseenAttacker,
-        soldier.UnderAttack, soldier.AttackerCount, soldier.NearbyCount, soldier.RandomEffectA,
-        soldier.RandomEffectB, soldier.BurstShots);
+        soldier.AttackerCount, soldier.NearbyCount, soldier.RandomEffectA, soldier.RandomEffectB,
+        soldier.BurstShots);
     AddLists(hash, soldier.AttackerFlags, soldier.Attackers, soldier.AttackerSpare, soldier.AttackingGroups,
-        soldier.NearbyCreatures, soldier.ThrowTarget);
+        soldier.NearbyCreatures);
     hash.Add(soldier.ThrowHeading, soldier.ThrowElevation, soldier.ThrowSpeed);
 }
 

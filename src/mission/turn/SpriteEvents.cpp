@@ -52,6 +52,8 @@ void CSpriteEvents::SetUnitStance(int slot, int stance)
 
 bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
 {
+    if (event == EVENT_SHOT_FIRED)
+        g_lpPlayerCharacter->OnShotFired(slot);
     if (event == EVENT_MAP)
         g_lpPlayfieldAnims->OnEvent(slot, 0, 0, 0, 0, -1);
     return false;

@@ -1,0 +1,285 @@
+// How soldiers get to fire: at a unit, or at a place or a thing that the player pointed at.
+
+#include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+
+static bool IsLarge(int target)
+{
+    if (target >= SOLDIER_ID)
+        return false;
+    const int type = g_lpMonster->m_Records[target].MonsterType;
+    return type == MONSTER_KINDRED || type == MONSTER_SPAWN || type == MONSTER_TITAN;
+}
+
+static void DropGoal(SoldierRecord& soldier)
+{
+    if (!soldier.Selected)
+        return;
+    soldier.GoalActive = 0;
+    soldier.GoalX = soldier.GoalY = soldier.GoalLevel = -1;
+}
+
+bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (g_bPaused || record.CarrierCreature != -1 || !IsTargetInPlay(target) || !HasStandingRoom(soldier))
+        return false;
+    DropGoal(record);
+    if (!IsTargetInReach(soldier, target))
+    {
+        if (ordered)
+            ComeNearer(soldier, target);
+        else
+            GiveUpDistantTarget(soldier, target);
+        return false;
+    }
+    if (record.ActionLock)
+        return false;
+
+    const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
+    const int middle = IsLarge(target) ? 1 : 0;
+    record.FireTarget = target;
+    record.FireTargetKind = target < SOLDIER_ID ? TARGET_CREATURE : TARGET_SOLDIER;
+    record.FireTargetX = CellOf(at.x) + middle;
+    record.FireTargetY = CellOf(at.y) + middle;
+    record.FireTargetLevel = RoundedLevel(at.z);
+    record.OrderReady = 0;
+    if (record.Selected)
+    {
+        ResetRoute(soldier);
+        SetActions(soldier, NO_ACTIONS);
+        record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    }
+    if (record.CurrentAction != ACTION_FIRE)
+        CancelPendingOrder(soldier);
+    FireWeapon(soldier);
+    return true;
+}
+
+// Grenades fly as far as they can, for everything else the soldier goes there.
+void CPlayerCharacter::ComeNearer(int soldier, int target)
+{
+    SetActions(soldier, NO_ACTIONS);
+    if (m_Soldiers[soldier].Selected && m_Soldiers[soldier].HeldWeaponClass == HELD_THROWABLE)
+    {
+        Halt(soldier);
+        Throw(soldier, ClampThrow(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))));
+    }
+    else
+        ApproachTarget(soldier, target);
+}
+
+void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int distance =
+        DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
+    const bool isEngaged = distance <= WeaponReach(record.SettingA);
+    if (!record.SettingE && isEngaged)
+        return; // whoever asked sees to it that the soldier follows
+    if (record.SettingE && !record.Selected && isEngaged)
+        SwitchToLongerRangeWeapon(soldier, distance);
+    HaltAndStand(soldier);
+}
+
+// --- Places and things.
+
+// Where it is now; x is -1 when it is no longer what the order was given for.
+static CellPoint FindPlace(int kind, int object, const CellPoint& ground)
+{
+    if (kind == TARGET_GROUND)
+        return ground;
+    const SpriteSlot& sprite = g_lpSprite->Slot(object);
+    return sprite.inUse && sprite.spriteClass == kind ? g_lpSprite->GetCell(object) : CellPoint{};
+}
+
+void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    CellPoint place = FindPlace(order.kind, order.object, order.cell);
+    if (g_bPaused || record.CarrierCreature != -1 || record.ActionLock || !HasStandingRoom(soldier))
+        return;
+    if (record.HeldWeaponClass == 0 || place.x == -1)
+    {
+        ClearTarget(soldier);
+        return;
+    }
+    DropGoal(record);
+    // The ground under the soldier's feet is aimed at from above.
+    if (order.kind == TARGET_GROUND && place.z == m_nTileLevel[soldier] - 1)
+        place.z++;
+    record.DeferredX = record.DeferredY = record.DeferredLevel = record.DeferredOrder = -1;
+    record.TargetMonster = record.LastTarget = -1;
+    record.FireTarget = 1; // no unit, but something
+    record.FireTargetKind = order.kind;
+    record.FireTargetId = order.object;
+    record.FireTargetX = place.x;
+    record.FireTargetY = place.y;
+    record.FireTargetLevel = place.z;
+    record.FireTolerance = order.tolerance;
+
+    if (CanFireAtPlace(soldier))
+    {
+        Halt(soldier);
+        FireWeapon(soldier);
+        return;
+    }
+    if (record.HeldWeaponClass == HELD_THROWABLE)
+    {
+        Halt(soldier);
+        Throw(soldier, ClampThrow(soldier, FloorCentre(place)));
+        return;
+    }
+    const CellPoint from = FindFiringCell(soldier);
+    if (from.x == -1)
+        return;
+    CancelPendingOrder(soldier);
+    record.WaypointCount = 0;
+    record.WaypointListIndex = -1;
+    record.OrderDelay = 0;
+    record.OrderX = from.x;
+    record.OrderY = from.y;
+    record.OrderLevel = from.z;
+    record.PendingOrder = ACTION_MOVE_TO_FIRE;
+}
+
+bool CPlayerCharacter::CanFireAtPlace(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint target = FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel});
+    CellPoint end;
+    return record.Selected && CanHitPoint(target, soldier, record.FireTolerance, &end) &&
+           RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(end.x)),
+               static_cast<float>(CellCentre(end.y))) < WeaponReach(record.WeaponRange);
+}
+
+// The nearest to the target from where it can be hit.
+CellPoint CPlayerCharacter::FindFiringCell(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint target{record.FireTargetX, record.FireTargetY, record.FireTargetLevel};
+    const WorldPoint aim = FloorCentre(target);
+    return FindNearbyStandingCell({target.x, target.y, target.z + 1},
+        [&](const CellPoint& cell)
+        {
+            constexpr float EYES = 47;
+            WorldPoint eye = FloorCentre(cell);
+            eye.z += EYES;
+            return IsCellClearOfSprites(cell, soldier) &&
+                   IsWithinCells(
+                       TraceLine(*g_lpZoneMap, eye, aim, record.hSprite).end, aim, record.FireTolerance);
+        });
+}
+
+void CPlayerCharacter::ContinueFireOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!HasStandingRoom(soldier))
+        return;
+    const CellPoint aim{record.FireTargetX, record.FireTargetY, record.FireTargetLevel};
+    if (record.HeldWeaponClass == 0 || record.FireTolerance == -1 || aim.x == -1 ||
+        FindPlace(record.FireTargetKind, record.FireTargetId, aim).x == -1)
+    {
+        HaltAndStand(soldier);
+        return;
+    }
+    if (!CanFireAtPlace(soldier))
+        return;
+    Halt(soldier);
+    FireWeapon(soldier);
+}
+
+void CPlayerCharacter::StepMoveToFire(int soldier)
+{
+    WalkOrStop(soldier);
+    ContinueFireOrder(soldier);
+}
+
+void CPlayerCharacter::Halt(int soldier)
+{
+    m_Soldiers[soldier].CurrentAction = ACTION_IDLE;
+    ResetRoute(soldier);
+    SetActions(soldier, NO_ACTIONS);
+    CancelPendingOrder(soldier);
+}
+
+// --- From here on each kind of weapon has its own way.
+
+void CPlayerCharacter::FireWeapon(int soldier)
+{
+    constexpr int SHELL = 8;
+    constexpr int ROCKET = 5;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    switch (record.HeldWeaponClass)
+    {
+    case HELD_ROCKET:
+        FireLauncher(soldier, ROCKET, 82);
+        break;
+    case HELD_RING_GUN:
+        FireLauncher(soldier, 42, 227);
+        break;
+    case HELD_BORER:
+        FireLauncher(soldier, 44, 225);
+        break;
+    case HELD_BEAM:
+        FireLauncher(soldier, 39, 217);
+        break;
+    case HELD_GRENADE_LAUNCHER:
+        FireGrenadeLauncher(soldier, SHELL);
+        break;
+    case HELD_THROWABLE:
+        Throw(soldier, FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel}));
+        break;
+    case HELD_MINIGUN:
+    case HELD_FLAMES:
+    case HELD_EMBER_GUN:
+        if (record.Stance == STANCE_PRONE)
+            break; // too heavy for that
+        [[fallthrough]];
+    default:
+        TakeAim(soldier);
+    }
+}
+
+// The guns' own scripts fire the shots.
+void CPlayerCharacter::TakeAim(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!FaceTarget(soldier) || record.CurrentAction == ACTION_FIRE)
+        return;
+    record.CurrentAction = ACTION_FIRE;
+    record.AimState = -1;
+    SetActions(soldier, NO_ACTIONS);
+    SetAnimation(soldier, PausingAnimation(record.Stance));
+}
+
+// Whoever lies has to turn first, unless the target is before him.
+bool CPlayerCharacter::FaceTarget(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint target = GetAimPoint(soldier);
+    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], target.x, target.y);
+    if (record.Stance != STANCE_PRONE)
+    {
+        g_lpSprite->SetAngles(record.hSprite, heading, 0);
+        return true;
+    }
+    if (IsInFront(soldier, target))
+        return true;
+    record.CurrentAction = ACTION_IDLE;
+    TurnSoldier(soldier, static_cast<int>(heading));
+    return false;
+}
+
+WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return IsUnitTarget(record.FireTargetKind)
+               ? g_lpSprite->GetPosition(GetTargetSprite(record.FireTarget))
+               : FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel});
+}

@@ -1,0 +1,224 @@
+// How soldiers aim a gun and fire it, burst after burst: the scripts of the animations make the shots.
+
+#include "campaign/CharacterDatabase.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+
+namespace
+{
+
+struct FiringAnimations
+{
+    int16_t down; // these three standing
+    int16_t level;
+    int16_t up;
+    int16_t crouching;
+    int16_t prone;
+};
+
+FiringAnimations GetFiringAnimations(int heldWeaponClass)
+{
+    switch (heldWeaponClass)
+    {
+    case HELD_PISTOL:
+    case HELD_PLASMA_GUN:
+        return {64, 31, 62, 41, 111};
+    case HELD_MACHINE_PISTOL:
+        return {155, 151, 153, 157, 159};
+    case HELD_RIFLE:
+    case HELD_LONG_RIFLE:
+        return {65, 33, 63, 42, 90};
+    case HELD_SHOTGUN:
+        return {127, 123, 125, 129, 131};
+    default:
+        return {145, 141, 143, 147, 149};
+    }
+}
+
+} // namespace
+
+// Up or down, when the target is so much lower or higher.
+CPlayerCharacter::AimPitch CPlayerCharacter::GetAimPitch(int soldier) const
+{
+    constexpr int FLAT = 3;
+    constexpr int TO_THE_GROUND = 4;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.FireTargetX == -1 || record.Stance != STANCE_STAND)
+        return AimPitch::Level;
+    const int levels = m_nTileLevel[soldier] - record.FireTargetLevel +
+                       (record.FireTargetKind == TARGET_GROUND ? TO_THE_GROUND : 0);
+    return levels > FLAT ? AimPitch::Down : levels < -FLAT ? AimPitch::Up : AimPitch::Level;
+}
+
+void CPlayerCharacter::QueueBurst(int soldier, bool raisesGun)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const FiringAnimations fire = GetFiringAnimations(record.HeldWeaponClass);
+    if (record.Stance != STANCE_STAND)
+    {
+        SetActions(soldier, {record.Stance == STANCE_CROUCH ? fire.crouching : fire.prone, -1, -1, -1, -1});
+        return;
+    }
+    const AimPitch pitch = GetAimPitch(soldier);
+    const int burst = pitch == AimPitch::Down ? fire.down : pitch == AimPitch::Up ? fire.up : fire.level;
+    if (!raisesGun || pitch == AimPitch::Level)
+    {
+        SetActions(soldier, {burst, -1, -1, -1, -1});
+        return;
+    }
+    const bool isPistol = GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL;
+    const int raise = pitch == AimPitch::Down ? (isPistol ? 67 : 71) : (isPistol ? 66 : 70);
+    SetActions(soldier, {raise, burst, -1, -1, -1});
+}
+
+bool CPlayerCharacter::StartFiring(int soldier)
+{
+    constexpr int LONGEST_BURST = 20;
+    SoldierRecord& record = m_Soldiers[soldier];
+    g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
+    // Without room for its own stance it fires from the one that it has.
+    if (record.EndStance != STANCE_STAND && record.EndStance != record.Stance &&
+        ChangeStance(soldier, record.EndStance, true))
+    {
+        record.CurrentAction = ACTION_FIRE;
+        return true;
+    }
+    if (!IsUnitTarget(record.FireTargetKind) &&
+        !CanHitPoint(GetAimPoint(soldier), soldier, record.FireTolerance))
+        return false;
+    if (!FaceTarget(soldier))
+        return record.CurrentAction != ACTION_IDLE; // it turns first
+    if (!record.Selected)
+        PlayFiringCue(soldier);
+    const WeaponRecord* const weapon =
+        g_lpCharacterDatabase->GetWeaponById(g_lpWorldItems->m_Items[record.ItemInHand].ItemId);
+    record.AimState = 5;
+    record.BurstShots = std::clamp(weapon ? weapon->m_nBurstLength : 1, 1, LONGEST_BURST);
+    QueueBurst(soldier, true);
+    return true;
+}
+
+void CPlayerCharacter::ContinueFiring(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const bool goesOn = IsUnitTarget(record.FireTargetKind)
+                            ? record.FireTarget != -1 && IsTargetInReach(soldier, record.FireTarget)
+                            : record.FireTolerance != -1;
+    if (goesOn)
+    {
+        QueueBurst(soldier, false);
+        return;
+    }
+    LowerWeapon(soldier);
+    ClearTarget(soldier);
+    EndAimedAction(soldier);
+}
+
+void CPlayerCharacter::LowerWeapon(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const AimPitch pitch = GetAimPitch(soldier);
+    const bool isPistol = GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL;
+    record.AimState = -1;
+    const int pause = PausingAnimation(record.Stance);
+    SetActions(soldier, {pause, -1, -1, -1, -1});
+    SetAnimation(soldier, pitch == AimPitch::Down ? (isPistol ? 69 : 73)
+                          : pitch == AimPitch::Up ? (isPistol ? 68 : 72)
+                                                  : pause);
+}
+
+// What the soldier did before comes back.
+void CPlayerCharacter::EndAimedAction(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.DeferredOrder != -1 && record.DeferredX != -1)
+    {
+        record.OrderX = record.DeferredX;
+        record.OrderY = record.DeferredY;
+        record.OrderLevel = record.DeferredLevel;
+        record.PendingOrder = record.DeferredOrder;
+    }
+    record.DeferredOrder = record.DeferredTarget = -1;
+    record.FireTarget = record.FireTargetKind = record.FireTargetId = -1;
+    record.FireTargetX = record.FireTargetY = record.FireTargetLevel = -1;
+    record.AimState = 5;
+}
+
+// --- The action: in every turn, and whenever a burst is over.
+
+void CPlayerCharacter::StepFire(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.ActionLock)
+        return;
+    if (record.FireTarget == -1)
+    {
+        LowerWeapon(soldier);
+        ClearTarget(soldier);
+        ResetRoute(soldier);
+        record.CurrentAction = ACTION_IDLE;
+        return;
+    }
+    if (record.EvasionKind != NO_EVASION)
+    {
+        if (const int action = StartEvasiveMove(soldier, record.EvasionKind, true); action != 0)
+            record.CurrentAction = action;
+        return;
+    }
+    if (!IsUnitTarget(record.FireTargetKind))
+        return;
+
+    const int target = record.FireTarget;
+    const int attacker = FindAttacker(record, target);
+    const bool isInView = attacker != -1 && record.AttackerFlags[attacker];
+    if (isInView && IsTargetInReach(soldier, target))
+    {
+        g_lpSprite->SetAngles(
+            record.hSprite, AngleBetweenSprites(record.hSprite, GetTargetSprite(target)), 0);
+        return;
+    }
+    const int pause = PausingAnimation(record.Stance);
+    if (CurrentAnimation(soldier) != pause)
+    {
+        SetAnimation(soldier, pause);
+        SetActions(soldier, NO_ACTIONS);
+        g_lpSprite->SetMuzzleFlash(record.hSprite, false);
+    }
+    if (!isInView)
+    {
+        ApproachTarget(soldier, target);
+        record.LastTarget = target;
+    }
+}
+
+void CPlayerCharacter::FinishFire(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.ActionLock = 0;
+    if (record.FireTarget != -1 && !CanFire(soldier))
+    {
+        EndAimedAction(soldier);
+        ClearTarget(soldier);
+        record.CurrentAction = ACTION_IDLE;
+        if (!ReloadOrChange(soldier))
+            SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+        return;
+    }
+    if (record.AimState != -1)
+    {
+        if (record.Stance == STANCE_CROUCH || !ChooseEvasiveMove(soldier))
+            ContinueFiring(soldier);
+        return;
+    }
+    CancelPendingOrder(soldier);
+    if (record.FireTarget != -1 && StartFiring(soldier))
+        return;
+    ClearTarget(soldier);
+    ResetRoute(soldier);
+    SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+    record.CurrentAction = ACTION_IDLE;
+}

@@ -1,0 +1,581 @@
+// What leaves the weapon in hand, and what it does.
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "devices/DirectInput.h"
+#include "devices/SoundEffects.h"
+#include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+#include "platform/Keys.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+#include "services/Trigonometry.h"
+#include "services/TweakFile.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int GUN_FOR_EVER = 1; // the weapon that needs no magazine
+constexpr int SOUND_NO_WAY = 187;
+
+const ItemRecord& ItemInHand(const SoldierRecord& soldier)
+{
+    static constexpr ItemRecord NOTHING;
+    return soldier.ItemInHand == -1 ? NOTHING : g_lpWorldItems->m_Items[soldier.ItemInHand];
+}
+
+// Thrown away with the only rocket that it holds. What that is has a number of its own.
+int RocketOf(const ItemRecord& launcher)
+{
+    constexpr int SINGLE_SHOT = 4;
+    if (launcher.ItemClass != SINGLE_SHOT)
+        return -1;
+    return launcher.ItemId == 24 ? 32 : launcher.ItemId == 27 ? 33 : -1;
+}
+
+// What flies: the thing itself, or what it is loaded with.
+const EquipmentRecord* FindAmmunition(const SoldierRecord& soldier)
+{
+    const ItemRecord& item = ItemInHand(soldier);
+    if (soldier.HeldWeaponClass == HELD_THROWABLE)
+        return g_lpCharacterDatabase->GetEquipmentById(item.ItemId);
+    if (const int rocket = RocketOf(item); rocket != -1)
+        return g_lpCharacterDatabase->GetEquipmentById(rocket);
+    if (item.Magazine != -1)
+        return g_lpCharacterDatabase->GetEquipmentById(g_lpWorldItems->m_Items[item.Magazine].ItemId);
+    const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(item.ItemId);
+    return weapon ? g_lpCharacterDatabase->GetEquipmentById(weapon->m_AmmoIds[0]) : nullptr;
+}
+
+const WeaponRecord* FindWeapon(const SoldierRecord& soldier)
+{
+    const ItemRecord& item = ItemInHand(soldier);
+    const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(item.ItemId);
+    return weapon && weapon->m_nClass == item.ItemClass ? weapon : nullptr;
+}
+
+// The companion has no place in the roster, and nobody counts for it.
+KitRecord* FindKit(const SoldierRecord& soldier)
+{
+    return soldier.RosterSlot == -1 ? nullptr : &g_lpGameState->m_Kits.at(soldier.RosterSlot - 1);
+}
+
+// Specialities 9 to 13 are those in weapons of class 1 to 5.
+bool IsSkilledWith(const SoldierRecord& soldier, int itemClass)
+{
+    constexpr int BEFORE_FIRST = 8;
+    return soldier.ItemInHand != -1 && itemClass >= 1 && itemClass <= 5 &&
+           soldier.Speciality == itemClass + BEFORE_FIRST;
+}
+int AddSkill(int value, const SoldierRecord& soldier)
+{
+    return value + soldier.Skill * 20 / 100;
+}
+
+void PlaySoundAt(int sound, const WorldPoint& at)
+{
+    if (sound != -1 && g_pSoundEffects)
+        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::Cached);
+}
+
+} // namespace
+
+// --- What the weapon in hand does.
+
+static int GetShotDamage(const SoldierRecord& soldier)
+{
+    const EquipmentRecord* const ammunition = FindAmmunition(soldier);
+    const WeaponRecord* const weapon = FindWeapon(soldier);
+    return ammunition ? ammunition->m_nDamage + (weapon ? std::max(weapon->m_nExtraDamage, 0) : 0) : 0;
+}
+
+static int GetBlastRadius(const SoldierRecord& soldier)
+{
+    const EquipmentRecord* const ammunition = FindAmmunition(soldier);
+    if (!ammunition || ammunition->m_nRange <= 0)
+        return 0;
+    const int held = soldier.HeldWeaponClass;
+    if (held == HELD_THROWABLE)
+        return ammunition->m_nRange * CELL_SIZE;
+    const bool bursts = held == HELD_ROCKET || held == HELD_GRENADE_LAUNCHER ||
+                        (held >= HELD_BEAM && held != HELD_PLASMA_GUN);
+    return bursts ? ammunition->m_nRange * CELL_SIZE / 2 : 0;
+}
+
+// The kind of damage that a throwable does.
+static int GetShotEffect(const ItemRecord& item)
+{
+    switch (item.ItemId)
+    {
+    case 35:
+        return 14;
+    case 36:
+    case 37:
+        return 1;
+    case 151:
+        return 15;
+    case 152:
+        return 27;
+    case 153:
+        return 26;
+    default:
+        return 0;
+    }
+}
+
+int CPlayerCharacter::ApplyExplosivesSkill(int value, int item) const
+{
+    constexpr int EXPLOSIVES = 5;
+    const int owner = g_lpWorldItems->m_Items[item].OwnerSoldier;
+    if (owner < 0 || owner >= std::ssize(Soldiers()) || !IsSkilledWith(m_Soldiers[owner], EXPLOSIVES))
+        return value;
+    return AddSkill(value, m_Soldiers[owner]);
+}
+
+// --- Rounds.
+
+bool CPlayerCharacter::CanFire(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const ItemRecord& item = ItemInHand(record);
+    return record.HeldWeaponClass != 0 &&
+           (record.HeldWeaponClass == HELD_THROWABLE || g_DebugChoice.endlessAmmunition ||
+               item.ItemId == GUN_FOR_EVER || RocketOf(item) != -1 ||
+               (item.Magazine != -1 && g_lpWorldItems->m_Items[item.Magazine].Rounds > 0));
+}
+
+// Takes a round for a shot that can be made.
+bool CPlayerCharacter::UseRound(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!CanFire(soldier) || record.FireTarget == -1 ||
+        (IsUnitTarget(record.FireTargetKind) && GetTargetSprite(record.FireTarget) == -1))
+        return false;
+    const ItemRecord& item = ItemInHand(record);
+    if (item.Magazine != -1 && item.ItemId != GUN_FOR_EVER && !g_DebugChoice.endlessAmmunition)
+        g_lpWorldItems->m_Items[item.Magazine].Rounds--;
+    return true;
+}
+
+// True when the soldier is busy with that now.
+bool CPlayerCharacter::ReloadOrChange(int soldier)
+{
+    if (!m_Soldiers[soldier].AutoUse)
+        return false;
+    const bool reloads = AutoReload(soldier);
+    if (!reloads)
+        SelectPreferredWeapon(soldier);
+    RegroupInventory(soldier);
+    return reloads;
+}
+
+// --- Shots.
+
+bool CPlayerCharacter::OnShotFired(int sprite)
+{
+    const int soldier = FindBySprite(sprite);
+    if (soldier == -1 || !m_Soldiers[soldier].Present)
+        return false;
+    if (m_Soldiers[soldier].HeldWeaponClass == HELD_THROWABLE)
+        LetGo(soldier);
+    else
+        FireOneShot(soldier);
+    return true;
+}
+
+void CPlayerCharacter::FireOneShot(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!UseRound(soldier))
+    {
+        EndAimedAction(soldier);
+        ClearTarget(soldier);
+        return;
+    }
+    // The player of this machine alone decides whether to go on firing at the ground.
+    if (record.FireTargetKind == TARGET_GROUND && record.FireTolerance != -1 &&
+        record.SoldierKind == SOLDIER_OWN &&
+        !(g_pDirectInput &&
+            (g_pDirectInput->IsKeyDown(SCAN_LEFT_ALT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_ALT))))
+        g_lpNetwork->PostCommand(COMMAND_CLEAR_TARGET, {static_cast<uint16_t>(soldier)});
+
+    const bool hits = RollHit(soldier);
+    if (KitRecord* const kit = FindKit(record))
+    {
+        kit->m_nShotsFired++;
+        kit->m_nShotsHit += hits;
+    }
+    switch (record.HeldWeaponClass)
+    {
+    case HELD_PLASMA_GUN:
+        FireProjectile(soldier, 43, 229);
+        break;
+    case HELD_FLAMES:
+        FireProjectile(soldier, 40, -1);
+        break;
+    case HELD_EMBER_GUN:
+        FireProjectile(soldier, 41, -1);
+        break;
+    default:
+        if (IsUnitTarget(record.FireTargetKind))
+            ShootUnit(soldier, hits);
+        else
+            ShootPlace(soldier, hits);
+    }
+}
+
+bool CPlayerCharacter::RollHit(int soldier) const
+{
+    constexpr int NIGHT = 3;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const WeaponRecord* const weapon = FindWeapon(record);
+    const MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(record.RosterSlot);
+    int chance = (weapon ? weapon->m_nAccuracy : 0) + (member ? member->m_nAccuracy : 0);
+    const auto add = [&chance](int percent) { chance += chance * percent / 100; };
+    if (record.Stance != STANCE_STAND)
+        add(record.Stance == STANCE_CROUCH ? 15 : 25);
+
+    int distance = CELL_SIZE;
+    if (record.FireTargetKind == TARGET_CREATURE)
+    {
+        if (record.FireTarget == -1)
+            return false;
+        const MonsterRecord& creature = g_lpMonster->m_Records[record.FireTarget];
+        const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+        distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], at.x, at.y);
+        if (creature.MonsterType == MONSTER_TETRARCH || creature.MonsterType == MONSTER_MATRIARCH)
+            chance = 200;
+        if (at.z < m_fPosZ[soldier])
+            add(5 * (static_cast<int>(m_fPosZ[soldier] - at.z) / (6 * LEVEL_HEIGHT)));
+        if (distance < WeaponReach(record.WeaponRange) / 2)
+            add(20);
+    }
+    else
+    {
+        // Cars, things on the ground and fixtures can't be missed.
+        constexpr std::array CAN_BE_MISSED = {0, 4, 6, 7, 8, 13, 14, 15, 16, 17, 19, 33};
+        if (std::ranges::find(CAN_BE_MISSED, record.FireTargetKind) == CAN_BE_MISSED.end())
+            return true;
+    }
+    if (const int itemClass = ItemInHand(record).ItemClass;
+        itemClass <= 4 && IsSkilledWith(record, itemClass))
+        chance += record.Skill / 2;
+
+    constexpr int CLOSE = 4 * CELL_SIZE;
+    constexpr int SURE = 90;
+    if (record.Selected && distance < CLOSE)
+        chance = SURE;
+    else if (!record.Selected &&
+             (record.FireTargetKind != TARGET_CREATURE || record.FireTarget != record.TargetMonster))
+        chance /= 2;
+    if (g_lpGameState->m_nTimeOfDay == NIGHT)
+        add(-30);
+    if (record.HeldWeaponClass == HELD_LONG_RIFLE)
+        chance += 50;
+    return GameRand() % 100 <= chance;
+}
+
+int CPlayerCharacter::GetBulletDamage(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int damage = GetShotDamage(record);
+    return IsSkilledWith(record, ItemInHand(record).ItemClass) ? AddSkill(damage, record) : damage;
+}
+
+void CPlayerCharacter::ShootUnit(int soldier, bool hits)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int target = record.FireTarget;
+    if (!IsTargetInPlay(target))
+    {
+        ReleaseAttackersOf(-1, target);
+        return;
+    }
+    const int sprite = GetTargetSprite(target);
+    const float heading = AngleBetweenSprites(record.hSprite, sprite);
+    g_lpSprite->SetAngles(record.hSprite, heading, 0);
+    if (!hits)
+    {
+        ShowMiss(soldier, g_lpSprite->GetPosition(sprite));
+        return;
+    }
+    const bool isStillThere = g_lpPlayfieldAnims->OnEvent(sprite, GetBulletDamage(soldier), 0, heading,
+                                  GetAmmoFlag(soldier), soldier) == 0;
+    if (isStillThere && target < SOLDIER_ID)
+        g_lpGameState->m_fUnspentExperience +=
+            g_Tweak.values.bulletHit / static_cast<float>(std::max(record.BurstShots, 1));
+}
+
+void CPlayerCharacter::ShootPlace(int soldier, bool hits)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int object = record.FireTargetId;
+    if (record.FireTargetKind == TARGET_GROUND || !hits)
+    {
+        ShowMiss(soldier, GetAimPoint(soldier));
+        return;
+    }
+    const bool isThere = g_lpSprite->Slot(object).spriteClass == record.FireTargetKind;
+    if (isThere && g_lpPlayfieldAnims->OnEvent(object, GetBulletDamage(soldier), 0, -1, 0, -1) == 0)
+        return;
+    EndAimedAction(soldier);
+    ClearTarget(soldier);
+}
+
+void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const
+{
+    const auto scatter = [](int width)
+    { return static_cast<float>(CosmeticRand() % width - CosmeticRand() % width); };
+    const int sprite = m_Soldiers[soldier].hSprite;
+    WorldPoint aim = near;
+    aim.x += scatter(24);
+    aim.y += scatter(24);
+    aim.z += scatter(5);
+    g_lpWeaponSystem->FireAlienWeapon(Position(soldier), aim, g_lpSprite->Slot(sprite).heading, sprite, 0);
+}
+
+// --- What flies: rockets, beams, grenades and the like.
+
+// Every mate who fires the same weapon of the brood at that moment makes it stronger.
+int CPlayerCharacter::GetProjectileDamage(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int damage = GetShotDamage(record);
+    if (record.HeldWeaponClass < HELD_RING_GUN || record.HeldWeaponClass > HELD_BORER)
+        return damage;
+    const auto mates = std::ranges::count_if(Soldiers(),
+        [&](const SoldierRecord& mate)
+        {
+            return &mate != &record && mate.Present && !mate.Dead && mate.AnimFires &&
+                   mate.HeldWeaponClass == record.HeldWeaponClass;
+        });
+    return mates == 0 ? damage : damage * static_cast<int>(mates + 2);
+}
+
+// Straight at the target.
+NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
+{
+    constexpr float SPEED = 24;
+    constexpr float MUZZLE = 48;
+    constexpr double DEGREES = 180 / GAME_PI;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    WorldPoint target = GetAimPoint(soldier);
+    if (IsUnitTarget(record.FireTargetKind))
+        target.z += GetTargetStance(record.FireTarget) == STANCE_STAND ? 64 : 48;
+    const WorldPoint from = Position(soldier);
+    const int distance = RoundedDistance2D(from.x, from.y, target.x, target.y);
+    return {.owner = record.hSprite,
+        .from = from,
+        .heading = AngleBetweenPoints(from.x, from.y, target.x, target.y),
+        .elevation = static_cast<float>(-GameAtan2(target.z - from.z - MUZZLE, distance) * DEGREES),
+        .type = type,
+        .speed = SPEED,
+        .damage = GetProjectileDamage(soldier),
+        .radius = GetBlastRadius(record),
+        .kind = 1,
+        .soldier = soldier};
+}
+
+int CPlayerCharacter::GetTargetStance(int target) const
+{
+    return target < SOLDIER_ID ? g_lpMonster->m_Records[target].Stance
+                               : m_Soldiers[target - SOLDIER_ID].Stance;
+}
+
+void CPlayerCharacter::FireProjectile(int soldier, int type, int sound)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Stance == STANCE_PRONE)
+        return;
+    const NewShot shot = MakeShot(soldier, type);
+    g_lpSprite->SetAngles(record.hSprite, shot.heading, 0);
+    PlaySoundAt(sound, shot.from);
+    g_lpWeaponSystem->FireShot(shot);
+}
+
+void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!IsReadyToLaunch(soldier) || !UseRound(soldier))
+        return;
+    const NewShot shot = MakeShot(soldier, type);
+    PlaySoundAt(sound, shot.from);
+    const bool isBeam = record.HeldWeaponClass == HELD_BEAM || record.HeldWeaponClass == HELD_RING_GUN;
+    if (isBeam && IsUnitTarget(record.FireTargetKind))
+    {
+        const int sprite = GetTargetSprite(record.FireTarget);
+        g_lpWeaponSystem->FireAlienWeapon(
+            shot.from, g_lpSprite->GetPosition(sprite), shot.heading, record.hSprite, type);
+        if (RollHit(soldier))
+            g_lpPlayfieldAnims->OnEvent(sprite, shot.damage, 0, shot.heading, 1, soldier);
+    }
+    else
+        g_lpWeaponSystem->FireShot(shot);
+
+    if (RocketOf(ItemInHand(record)) != -1 && !g_DebugChoice.endlessAmmunition)
+    {
+        DisposeOfItem(record.ItemInHand);
+        m_Soldiers[soldier].ItemInHand = -1;
+        EquipHeldItem(soldier);
+        RegroupInventory(soldier);
+    }
+    EndLaunch(soldier, shot.heading);
+    m_Soldiers[soldier].TargetMonster = m_Soldiers[soldier].LastTarget = -1; // one order, one rocket
+}
+
+void CPlayerCharacter::FireGrenadeLauncher(int soldier, int type)
+{
+    if (!IsReadyToLaunch(soldier))
+        return;
+    NewShot shot = MakeShot(soldier, type);
+    const auto aim = g_lpWeaponSystem->SolveBallisticAim(shot.from, GetAimPoint(soldier), shot.heading, type);
+    if (!aim)
+    {
+        RefuseThrow(soldier);
+        return;
+    }
+    if (!UseRound(soldier))
+        return;
+    shot.elevation = aim->elevation;
+    shot.speed = aim->speed;
+    g_lpWeaponSystem->FireShot(shot);
+    EndLaunch(soldier, shot.heading);
+}
+
+bool CPlayerCharacter::IsReadyToLaunch(int soldier)
+{
+    if (m_Soldiers[soldier].Stance == STANCE_PRONE)
+        return false;
+    if (CanFire(soldier))
+        return true;
+    ReloadOrChange(soldier);
+    return false;
+}
+
+void CPlayerCharacter::EndLaunch(int soldier, float heading)
+{
+    constexpr int STANDING = 133;
+    constexpr int CROUCHING = 139;
+    SoldierRecord& record = m_Soldiers[soldier];
+    Halt(soldier);
+    ClearTarget(soldier);
+    g_lpSprite->SetAngles(record.hSprite, heading, 0);
+    SetAnimation(soldier, record.Stance == STANCE_CROUCH ? CROUCHING : STANDING);
+    record.ActionLock = 1;
+}
+
+// No arc leads there.
+void CPlayerCharacter::RefuseThrow(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    ClearTarget(soldier);
+    record.TargetMonster = record.LastTarget = -1;
+    if (record.Selected && record.SoldierKind == SOLDIER_OWN && g_pSoundEffects)
+        g_pSoundEffects->Play(SOUND_NO_WAY);
+}
+
+// --- Throws.
+
+// As far that way as the soldier's arm allows.
+WorldPoint CPlayerCharacter::ClampThrow(int soldier, const WorldPoint& target) const
+{
+    constexpr int CARRIER = 6;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint from = Position(soldier);
+    const int farthest = WeaponReach(record.WeaponRange) * (record.Speciality == CARRIER ? 2 : 1);
+    if (DistanceBetweenPoints(from.x, from.y, target.x, target.y) < farthest)
+        return target;
+    WorldPoint clamped = target;
+    PolarOffset(from.x, from.y, AngleBetweenPoints(from.x, from.y, target.x, target.y),
+        static_cast<float>(farthest), clamped.x, clamped.y);
+    return clamped;
+}
+
+// Gets ready for it; the thing leaves the hand in the middle of the animation. One order is one throw.
+void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
+{
+    constexpr int THROW = 100;
+    constexpr int THROW_CROUCHING = 101;
+    constexpr int GRENADE = 6;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint from = Position(soldier);
+    const float heading = AngleBetweenPoints(from.x, from.y, target.x, target.y);
+    const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, target, heading, GRENADE);
+    if (!aim)
+    {
+        RefuseThrow(soldier);
+        return;
+    }
+    Halt(soldier);
+    if (record.Stance == STANCE_PRONE)
+    {
+        const int before = static_cast<int>(g_lpSprite->Slot(record.hSprite).heading);
+        SetAnimation(soldier, ANIMATION_RISE_TO_CROUCH);
+        SetActions(soldier, {THROW_CROUCHING, ANIMATION_LIE_DOWN, -1, -1, -1},
+            {static_cast<int>(heading), before, -1, -1, -1});
+    }
+    else
+    {
+        g_lpSprite->SetAngles(record.hSprite, heading, 0);
+        SetAnimation(soldier, record.Stance == STANCE_CROUCH ? THROW_CROUCHING : THROW);
+    }
+    record.ThrowHeading = heading;
+    record.ThrowElevation = aim->elevation;
+    record.ThrowSpeed = aim->speed;
+    record.ActionLock = 1;
+    ClearTarget(soldier);
+    record.TargetMonster = record.LastTarget = -1;
+}
+
+void CPlayerCharacter::LetGo(int soldier)
+{
+    constexpr int GRENADE = 6;
+    constexpr int CANISTER = 7;
+    constexpr int GAS = 151;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const ItemRecord& item = ItemInHand(record);
+    g_lpWeaponSystem->FireShot({.owner = record.hSprite,
+        .from = Position(soldier),
+        .heading = record.ThrowHeading,
+        .elevation = record.ThrowElevation,
+        .type = item.ItemId == GAS ? CANISTER : GRENADE,
+        .speed = record.ThrowSpeed,
+        .damage = GetShotDamage(record),
+        .radius = GetBlastRadius(record),
+        .kind = GetShotEffect(item),
+        .soldier = soldier});
+    UseUpThrownItem(soldier);
+}
+
+// --- Another gun.
+
+// Into the hand, for a target that the present one doesn't reach.
+void CPlayerCharacter::SwitchToLongerRangeWeapon(int soldier, int distance)
+{
+    constexpr std::array NOT_THESE = {18, 19, 21};
+    constexpr int LAUNCHERS = 4;
+    constexpr int LONGEST_CLASS = 11;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int reach = std::max(distance, WeaponReach(record.WeaponRange));
+    for (int32_t& carried : record.Inventory)
+    {
+        if (carried == -1)
+            return;
+        const ItemRecord& item = g_lpWorldItems->m_Items[carried];
+        const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(item.ItemId);
+        if (!weapon || weapon->m_nClass != item.ItemClass || item.Magazine == -1 ||
+            item.ItemClass == LAUNCHERS || std::ranges::count(NOT_THESE, item.ItemId) != 0 ||
+            weapon->m_nRangeClass < 1 || weapon->m_nRangeClass > 3 ||
+            WeaponReach(LONGEST_CLASS - weapon->m_nRangeClass) <= reach)
+            continue;
+        std::swap(carried, record.ItemInHand);
+        EquipHeldItem(soldier);
+        RegroupInventory(soldier);
+        return;
+    }
+}
