@@ -39,6 +39,7 @@ protected:
     {
         MonsterRecord& creature = m_pLocation->m_pMonsters->m_Records[index];
         creature.MonsterType = type;
+        creature.InUse = 1;
         creature.hSprite = MakeUnit(x, y);
         return creature.hSprite;
     }

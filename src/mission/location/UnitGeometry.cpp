@@ -36,6 +36,15 @@ int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy)
     return DistanceBetweenPoints(a.x + static_cast<float>(dx), a.y + static_cast<float>(dy), b.x, b.y);
 }
 
+void TakeOverTurn(int sprite)
+{
+    float heading = 0;
+    float turned = 0;
+    g_lpSprite->GetAngles(sprite, &heading, &turned);
+    if (turned != 0)
+        g_lpSprite->SetAngles(sprite, NormaliseHeading(heading + turned), 0);
+}
+
 LevelDistance DistanceAndLevelsBetweenSprites(int sprite, int other)
 {
     const float z = g_lpSprite->GetPosition(sprite).z;

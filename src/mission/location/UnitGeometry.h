@@ -11,6 +11,9 @@ int DistanceBetweenSprites(int from, int to);
 float AngleBetweenSpritesOffset(int from, int to, int dx, int dy);
 int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy);
 
+// An animation of turning leaves what it has added beside the heading: this makes it the heading.
+void TakeOverTurn(int sprite);
+
 struct LevelDistance
 {
     int distance = 0; // on the plane

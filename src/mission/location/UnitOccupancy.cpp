@@ -72,7 +72,7 @@ void CLocation::BuildOccupancyGrid()
 
     for (const MonsterRecord& creature : m_pMonsters->m_Records)
     {
-        if (creature.MonsterType == MONSTER_NONE || creature.hSprite == -1)
+        if (!creature.InUse || creature.hSprite == -1)
             continue;
         Body body = BodyOf(creature.MonsterType);
         if (body.height == 0)

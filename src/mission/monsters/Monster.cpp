@@ -1,9 +1,16 @@
 #include "mission/monsters/Monster.h"
 
 #include "mission/level/PlayfieldAnims.h"
-#include "render/Sprite.h"
+#include "mission/squad/PlayerCharacter.h"
 
 CMonster* g_lpMonster = nullptr;
+
+CMonster::CMonster()
+{
+    m_CreatureIds.fill(-1);
+}
+
+CMonster::~CMonster() = default;
 
 int32_t CMonster::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
     int32_t damageKind, int32_t squadIndex)
@@ -11,24 +18,41 @@ int32_t CMonster::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance,
     return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
 }
 
-void CMonster::DeployMissionMonsters() {}
-
-bool CMonster::TakeDamage(int /*creature*/, int /*damage*/, int /*kind*/, int /*attacker*/)
+int CMonster::FindRecord(int sprite) const
 {
-    return true;
+    return sprite >= 0 && sprite < SPRITE_SLOTS ? m_CreatureIds[sprite] : -1;
 }
 
-void CMonster::Update() {}
-
-void CMonster::SetNextActions(int /*creature*/) {}
-
-void CMonster::StandMonster(int /*creature*/) {}
-
-bool CMonster::HeadingsDiverge(int sprite, int other)
+MonsterRecord* CMonster::FindCreature(int sprite)
 {
-    constexpr float RIGHT_ANGLE = 90;
-    return HeadingDifference(g_lpSprite->Slot(sprite).heading, g_lpSprite->Slot(other).heading) >=
-           RIGHT_ANGLE;
+    const int record = FindRecord(sprite);
+    return record == -1 ? nullptr : &m_Records[record];
 }
 
-void CMonster::Hash(StateHash& /*hash*/) const {}
+const MonsterRecord* CMonster::FindCreature(int sprite) const
+{
+    const int record = FindRecord(sprite);
+    return record == -1 ? nullptr : &m_Records[record];
+}
+
+bool CMonster::GetCreatureInfo(int sprite, int* stance, int* moving, int* firing) const
+{
+    const auto tell = [&](int itsStance, int moves, int fires)
+    {
+        if (stance)
+            *stance = itsStance;
+        if (moving)
+            *moving = moves;
+        if (firing)
+            *firing = fires;
+        return true;
+    };
+    if (const MonsterRecord* const creature = FindCreature(sprite))
+        return creature->InUse && creature->Alive &&
+               tell(creature->Stance, creature->MovingAnimation, creature->FiringAnimation);
+    const int index = g_lpPlayerCharacter->FindBySprite(sprite);
+    if (index == -1)
+        return false;
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[index];
+    return soldier.Present && !soldier.Dead && tell(soldier.Stance, soldier.AnimMoves, soldier.AnimFires);
+}

@@ -1,38 +1,134 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/creatures/Creature.h"
+#include "mission/monsters/MonsterGroup.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "render/Sprite.h"
 #include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <array>
 #include <cstdint>
+#include <list>
+#include <memory>
+#include <vector>
 
-// The creatures of a location, and the civilians with them.
+// The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
+// records, or, where soldiers could be meant as well, by its sprite. What differs from kind to kind is told
+// by the kinds' own classes, see CCreature.
 class CMonster : public CEventReceiver
 {
 public:
+    CMonster();
+    ~CMonster() override;
+    CMonster(const CMonster&) = delete;
+    CMonster& operator=(const CMonster&) = delete;
+
     int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
         int32_t squadIndex) override;
 
-    void DeployMissionMonsters();
-    // False when the creature dies of it.
-    bool TakeDamage(int creature, int damage, int kind, int attacker);
+    int FindRecord(int sprite) const; // -1: the sprite is no creature's that is in play
+    MonsterRecord* FindCreature(int sprite);
+    const MonsterRecord* FindCreature(int sprite) const;
+    CCreature& ClassOf(int record) const { return *m_lpClassObjects[m_Records[record].MonsterType]; }
+    // Of a creature or a soldier. False, the others unchanged, when it is out of play.
+    bool GetCreatureInfo(
+        int sprite, int* stance = nullptr, int* moving = nullptr, int* firing = nullptr) const;
+    bool IsCreatureAlive(int sprite) const { return GetCreatureInfo(sprite); }
+    void Hash(StateHash& hash) const;
+
+    // --- MonsterTurn
+    void ProcessMonsters(); // the turn of all
+    void UpdateMonster(int record);
+    void SetNextActions(int record, const AnimationQueue& animations = NO_ACTIONS);
+
+    // --- MonsterCreation
+    // Makes the class of a type, with all its files. False when there is none.
+    bool InitialiseMonsters(int type);
+    int CreateMonster(int type, const NewCreature& creature); // asleep and unseen; -1: not made
+    // Back to life in its old record, near a deployment point, asleep again. False when there is no room.
+    bool RecreateMonsterModel(int record, int point, int behaviourMode);
+
+    // --- MonsterGroups
+    int CreateGroup(const NewGroup& group); // its id, or -1
+    void RemoveFromGroup(int record, bool heard);
+    void SpawnPendingGroup(int slot);
+    void DeleteGroup(int id);
+    MonsterGroup* FindGroup(int id);
+    MonsterGroup* FindGroupOfMonster(int record) { return FindGroup(m_Records[record].GroupId); }
+    void ClearGroupStates(); // nobody comes back any more
+    static void ActivateGroup(MonsterGroup& group);
+    // Both are false when the trigger woke nobody. The first leaves groups alone that would not come back.
+    bool ActivateGroupsOnTrigger(int trigger);
+    bool ForceActivateGroupsOnTrigger(int trigger);
+
+    // --- MonsterRoutes
+    void StopMonster(int record, bool clears);
+    void StandMonster(int record);
+    void ClearRoute(int record, bool clearsQueue);
+    bool HasStandingRoom(int record) const;
+    int FindCellOccupant(const CellPoint& cell, int record) const; // another unit's sprite, or -1
+    static bool HeadingsDiverge(int sprite, int other);
+
+    // --- MonsterStairs
+    bool IsOnStairsOrLadder(int record) const; // or on the way to them
+
+    // --- StandingCells
+    // Moves the point to the corner of the nearest cell with room for such a body. False when there is none.
+    bool FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const;
+    bool IsCellNearMonster(const CellPoint& cell, int radius) const;
+    // Whether the ground along a heading is open for somebody who is thrown that way.
+    bool HasRoomToFlyBack(int record, float heading, int distance, int levels) const;
+
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
     // asked for; the line may end up to that many cells beside it.
     int CanSeeCreature(
         int watcher, int target, bool occupants = false, int tolerance = 1, bool forced = false) const;
+    void UpdateSquadContacts(); // who sees which soldier in this turn
+    bool IsAlliedCreature(int record, bool attacking) const;
     // Something burst at that point or flew past it: whoever is that many cells near takes notice.
     void WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool passingShot);
 
-    void Update();
-    void SetNextActions(int creature); // nothing any more
-    void StandMonster(int creature);
-    static bool HeadingsDiverge(int sprite, int other);
-    void Hash(StateHash& hash) const;
+    // --- MonsterDeaths
+    // False when the creature dies of it.
+    bool TakeDamage(int record, int damage, int kind, int attacker);
+    bool IsMonsterAlive(int record) const;
+    // Every machine lets it die on the same turn. Animation and killer may be -1.
+    void SendDeathMessage(int record, int animation, float heading, int killer);
+    void OnMonsterKilled(int record, int animation, int heading, int killer);
+    void FreeSprite(int record);
+
+    // --- MissionDeployment
+    void DeployMissionMonsters();
 
     std::array<MonsterRecord, MAX_MONSTERS> m_Records;
+    std::list<MonsterGroup> m_Groups; // the newest first
+    std::array<PendingSpawn, 10> m_PendingSpawns;
+
+private:
+    // --- MonsterCreation
+    void EnterPlay(int record, int behaviourMode);
+
+    // --- MonsterGroups
+    MonsterGroup* MakeGroup(const NewGroup& request, const WorldPoint& at);
+
+    // --- Perception
+    void LookAtSoldier(int soldier, int record);
+    static void RecordSighting(int soldier, int sighted, int distance, bool seen);
+
+    // --- MissionDeployment
+    void DeployTargets();
+
+    std::array<int32_t, SPRITE_SLOTS> m_CreatureIds; // by sprite
+    std::array<bool, MAX_MONSTERS> m_DeathReported{};
+    std::array<std::unique_ptr<CCreature>, MONSTER_TYPES> m_lpClassObjects;
+    int32_t m_nNextFreeRecord = 0;
+    int32_t m_nNextSerial = 0;
+    int32_t m_nNextGroupId = 0;
+    int32_t m_nFramePhase = 0;
+    int32_t m_nRouteRequests = 0; // routes searched in this turn
 };
 
 extern CMonster* g_lpMonster;

@@ -1,4 +1,5 @@
 #include "map/Sight.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
@@ -13,14 +14,6 @@ namespace
 {
 
 constexpr int NOT_SEEN = 0, COVERED = 1, SEEN = 2;
-
-const MonsterRecord* FindCreature(int sprite)
-{
-    const auto& creatures = g_lpMonster->m_Records;
-    const auto found = std::ranges::find_if(creatures, [sprite](const MonsterRecord& creature)
-        { return creature.MonsterType != MONSTER_NONE && creature.hSprite == sprite; });
-    return found == creatures.end() ? nullptr : &*found;
-}
 
 const SoldierRecord* FindSoldier(int sprite)
 {
@@ -130,6 +123,99 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         std::abs(CellOf(end.y) - CellOf(aim.y)) >= tolerance)
         return NOT_SEEN;
     return soldier ? SeeSoldier(*soldier, CoverAgainst(watcher, target, *soldier), forced) : SEEN;
+}
+
+// --- Who sees whom.
+
+bool CMonster::IsAlliedCreature(int record, bool attacking) const
+{
+    const MonsterRecord& creature = m_Records[record];
+    switch (creature.MonsterType)
+    {
+    case MONSTER_FAITHFUL:
+        return creature.Variant == 8;
+    case MONSTER_INITIATE:
+        return creature.Variant >= 3 && creature.Variant <= 6;
+    case MONSTER_SATYR:
+        return creature.Variant == 1;
+    case MONSTER_CIVILIAN:
+        return !attacking && creature.Variant == 3;
+    default:
+        return false;
+    }
+}
+
+// The nearest come first, and the farthest are left out when there are too many.
+void CMonster::RecordSighting(int soldier, int sighted, int distance, bool seen)
+{
+    constexpr int FARTHEST = 768;
+    SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
+    if (distance > FARTHEST)
+        return;
+    if (!seen)
+    {
+        if (record.NearbyCount < std::ssize(record.NearbyCreatures))
+            record.NearbyCreatures[record.NearbyCount++] = sighted;
+        return;
+    }
+    const auto end = record.AttackerSpare.begin() + record.AttackerCount;
+    const auto place =
+        std::upper_bound(record.AttackerSpare.begin(), end, distance) - record.AttackerSpare.begin();
+    if (place == MAX_ATTACKERS)
+        return;
+    const auto insert = [place](auto& list, int value)
+    {
+        std::shift_right(list.begin() + place, list.end(), 1);
+        list[place] = value;
+    };
+    insert(record.AttackerSpare, distance);
+    insert(record.Attackers, sighted);
+    insert(record.AttackerFlags, 1);
+    record.AttackerCount = std::min(record.AttackerCount + 1, MAX_ATTACKERS);
+}
+
+void CMonster::LookAtSoldier(int soldier, int record)
+{
+    constexpr int WAKING = 900, NEAR = 800, CIVILIAN_NEAR = 640, LEVELS = 13;
+    constexpr int BEAST_FORM = 3;
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    const int body =
+        target.CarrierCreature == -1 ? target.hSprite : m_Records[target.CarrierCreature].hSprite;
+    const MonsterRecord& creature = m_Records[record];
+    const LevelDistance way = DistanceAndLevelsBetweenSprites(body, creature.hSprite);
+    if (!creature.Activated && way.distance < WAKING)
+        if (MonsterGroup* const group = FindGroupOfMonster(record))
+            ActivateGroup(*group);
+
+    const bool isCivilian = creature.MonsterType == MONSTER_CIVILIAN;
+    if (!creature.Activated || way.distance >= (isCivilian ? CIVILIAN_NEAR : NEAR) || way.levels >= LEVELS)
+        return;
+    const bool isDisguised = creature.MonsterType == MONSTER_SATYR && creature.SatyrState != BEAST_FORM;
+    const bool seen =
+        !isCivilian && !isDisguised &&
+        CanSeeCreature(creature.hSprite, body, false, 1, creature.TargetCreature == body) != NOT_SEEN;
+    RecordSighting(soldier, record, way.distance, seen);
+}
+
+void CMonster::UpdateSquadContacts()
+{
+    const std::span<SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+    {
+        SoldierRecord& record = soldiers[soldier];
+        if (!record.Present || record.Dead)
+            continue;
+        record.AttackerCount = record.NearbyCount = 0;
+        record.AttackerFlags.fill(0);
+        record.Attackers.fill(-1);
+        record.AttackerSpare.fill(-1);
+        for (int creature = 0; creature < m_nNextFreeRecord && !m_Groups.empty(); creature++)
+            if (m_Records[creature].InUse && !IsAlliedCreature(creature, false))
+                LookAtSoldier(soldier, creature);
+    }
+    for (const MonsterRecord& creature : m_Records)
+        if (creature.InUse && (creature.Activated || creature.PowerSoldier != -1))
+            g_lpSprite->SetVisible(creature.hSprite, 1);
 }
 
 void CMonster::WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool /*passingShot*/)

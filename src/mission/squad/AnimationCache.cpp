@@ -7,13 +7,9 @@ const AnimationSlot& CAnimationCache::Get(int animation, bool female, int heldWe
     AnimationSlot& slot = place->second;
     if (isNew)
     {
-        const AnimationInfo& info = GetAnimationInfo(animation);
         slot.Number = animation;
         slot.Descriptor = g_lpDirect3D->LoadAnimation(
-            GetAnimationFile(animation, female, hold), {.endReference = info.Has(ANIMATION_FROM_END),
-                                                           .noShadows = info.Has(ANIMATION_VERTICAL),
-                                                           .verticalMotion = info.Has(ANIMATION_VERTICAL),
-                                                           .noRootMotion = info.Has(ANIMATION_IN_PLACE)});
+            GetAnimationFile(animation, female, hold), GetAnimationInfo(animation).Options());
     }
     return slot;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "render/AnimationFile.h"
+
 #include <cstdint>
 #include <string>
 
@@ -85,6 +87,13 @@ struct AnimationInfo
     uint8_t flags = 0;
 
     bool Has(AnimationFlag flag) const { return (flags & flag) != 0; }
+    AnimationOptions Options() const
+    {
+        return {.endReference = Has(ANIMATION_FROM_END),
+            .noShadows = Has(ANIMATION_VERTICAL),
+            .verticalMotion = Has(ANIMATION_VERTICAL),
+            .noRootMotion = Has(ANIMATION_IN_PLACE)};
+    }
 };
 
 const AnimationInfo& GetAnimationInfo(int animation); // 0 to 188

@@ -66,6 +66,7 @@ public:
     void ProcessPendingAnimations();
     int CurrentAnimation(int soldier) const;
     void SetGunModel(int soldier);
+    void SetMonsterGunModel(int creature) const; // from the same rack
 
     // --- SoldierActions
     void WorkOutNextActions();
@@ -205,6 +206,9 @@ public:
     void RemoveFromItemList(int soldier, int item);
     void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
     bool OnPutDownEvent(int sprite);                         // false when it is no soldier's
+
+    // --- SquadTallies
+    void CreditKill(int soldier, int points);
 
     // --- SoldierVoice
     void PlayEngagedCue(int soldier);

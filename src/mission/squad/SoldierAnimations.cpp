@@ -1,5 +1,7 @@
 // How soldiers get from one animation to the next.
 
+#include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/GunfireScripts.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
@@ -107,17 +109,7 @@ void CPlayerCharacter::PlayNext(int soldier)
     auto& queue = record.PendingAnimations;
     auto& headings = record.PendingParams;
 
-    // A turn leaves what it has added beside the heading.
-    float heading = 0;
-    float turned = 0;
-    g_lpSprite->GetAngles(record.hSprite, &heading, &turned);
-    if (turned != 0)
-    {
-        heading += turned;
-        heading += heading < 0 ? 360.0F : heading > 360 ? -360.0F : 0.0F;
-        g_lpSprite->SetAngles(record.hSprite, heading, 0);
-    }
-
+    TakeOverTurn(record.hSprite);
     if (queue[0] == -1)
         FinishCurrentAction(soldier);
     else if (headings[0] != -1)
@@ -137,15 +129,28 @@ void CPlayerCharacter::PlayNext(int soldier)
     StartAnimation(soldier, animation);
 }
 
+// By the class of a soldier's weapon; the last seven are clubs and other things that cultists swing.
+static constexpr std::array<uint8_t, 24> GUN_MODEL_OF = {
+    0, 1, 2, 3, 4, 6, 7, 7, 5, 8, 5, 2, 7, 1, 2, 7, 0, 9, 11, 10, 12, 13, 14, 15};
+
 void CPlayerCharacter::SetGunModel(int soldier)
 {
-    // By the class of the weapon in hand.
-    constexpr std::array<uint8_t, 17> MODELS = {0, 1, 2, 3, 4, 6, 7, 7, 5, 8, 5, 2, 7, 1, 2, 7, 0};
-    const SoldierRecord& record = m_Soldiers[soldier];
-    const int model = MODELS.at(record.HeldWeaponClass);
     constexpr int SOLDIERS_HANDS = 2;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int model = GUN_MODEL_OF.at(record.HeldWeaponClass);
     const int instance = g_lpSprite->Slot(record.hSprite).instance;
     g_lpDirect3D->SetGunAttachPoints(instance, m_GunModels[model], SOLDIERS_HANDS);
     g_lpDirect3D->SetGunMesh(instance, model != 0);
     ClearTarget(soldier);
+}
+
+void CPlayerCharacter::SetMonsterGunModel(int creature) const
+{
+    const MonsterRecord& record = g_lpMonster->m_Records[creature];
+    if (record.GunModelKind < 0 || record.GunModelKind >= std::ssize(GUN_MODEL_OF))
+        return;
+    const int model = GUN_MODEL_OF[record.GunModelKind];
+    const int instance = g_lpSprite->Slot(record.hSprite).instance;
+    g_lpDirect3D->SetGunAttachPoints(instance, m_GunModels[model], record.GunAttachment);
+    g_lpDirect3D->SetGunMesh(instance, model != 0);
 }

@@ -2,6 +2,7 @@
 
 #include "mission/location/LocationCommands.h"
 #include "mission/location/MissionEnd.h"
+#include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/SquadCommands.h"
 #include "network/Network.h"
 
@@ -53,6 +54,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_GOAL_UNIT, CommandStep::Orders, SetGoalAtUnit},
     {COMMAND_GOAL_CELL, CommandStep::Orders, SetGoalAtCell},
     {COMMAND_PAUSE, CommandStep::Orders, SetPause},
+    {COMMAND_CREATURE_DIES, CommandStep::Orders, LetCreatureDie},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},
 };
 

@@ -56,6 +56,9 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpPlayerCharacter->OnShotFired(slot);
     if (event == EVENT_MAP)
         g_lpPlayfieldAnims->OnEvent(slot, 0, 0, 0, 0, -1);
+    else if (const int creature = g_lpMonster->FindRecord(slot);
+             event == EVENT_CREATURE_GUN && creature != -1)
+        g_lpPlayerCharacter->SetMonsterGunModel(creature);
     return false;
 }
 
@@ -88,9 +91,18 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     return true;
 }
 
-bool CSpriteEvents::GetCreature(int /*slot*/, CreatureLook& /*look*/) const
+bool CSpriteEvents::GetCreature(int slot, CreatureLook& look) const
 {
-    return false;
+    const int record = g_lpMonster->FindRecord(slot);
+    if (record == -1)
+        return false;
+    const MonsterRecord& creature = g_lpMonster->m_Records[record];
+    look.type = creature.MonsterType;
+    look.variant = creature.Variant;
+    look.allied = g_lpMonster->IsAlliedCreature(record, false);
+    if (creature.PowerSoldier != -1)
+        look.carriedSlot = GetSquadSlot(creature.PowerSoldier);
+    return true;
 }
 
 int CSpriteEvents::FindCarBySprite(int /*slot*/) const

@@ -58,7 +58,7 @@ TickResult StepTurn()
     g_lpObjective->Update();
     g_lpMessageBanners->Update();
     location.BuildOccupancyGrid();
-    g_lpMonster->Update();
+    g_lpMonster->ProcessMonsters();
     g_lpPlayerCharacter->Update();
     g_lpWorldItems->ExpireDroppedItems();
     location.UpdateMapMarkers();

@@ -1,0 +1,246 @@
+#include "mission/creatures/Creature.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/MissionEvents.h"
+#include "render/Sprite.h"
+#include "services/Pacing.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <string>
+
+// All files are read here, behind the loading picture: no turn of a fight waits for one.
+CCreature::CCreature(const CreatureTable& table)
+    : m_Table(table), m_FrameLists(LoadFrameLists(table.frameLists, table.animations.size()))
+{
+    if (m_FrameLists.empty())
+        return;
+    for (const char* const path : table.animationPaths)
+    {
+        if (!path)
+            break;
+        const size_t bank = m_Animations.size();
+        for (const AnimationInfo& info : table.animations)
+        {
+            m_Animations.push_back({static_cast<int32_t>(m_Animations.size() - bank),
+                g_lpDirect3D->LoadAnimation(path + std::string(info.name) + ".3da", info.Options())});
+            PumpEvents();
+        }
+        const SharedAnimation& standing = m_Animations[bank + table.standingAnimation].Descriptor;
+        for (AnimationSlot& slot : std::span(m_Animations).subspan(bank))
+            if (!slot.Descriptor)
+                slot.Descriptor = standing;
+    }
+}
+
+MonsterRecord& CCreature::Record(int record)
+{
+    return g_lpMonster->m_Records[record];
+}
+
+// --- What a kind may leave out.
+
+bool CCreature::Notices(int /*record*/, const Sighting& /*sighting*/) const
+{
+    return false;
+}
+
+bool CCreature::DropsTarget(int /*record*/) const
+{
+    return false;
+}
+
+bool CCreature::TakesPosition(int /*record*/, const MonsterGroup& /*group*/, CellPoint& /*cell*/) const
+{
+    return true;
+}
+
+void CCreature::Attack(int /*record*/, int /*targetStance*/) {}
+
+bool CCreature::IsAlive(int record) const
+{
+    const MonsterRecord& creature = Record(record);
+    return creature.Alive && creature.CurrentAction != m_Table.dyingAction;
+}
+
+int CCreature::BankOf(int /*record*/) const
+{
+    return 0;
+}
+
+bool CCreature::BeforeAnimation(int /*record*/)
+{
+    return true;
+}
+
+FrameScript CCreature::NextScriptOf(int animation) const
+{
+    return FrameListOf(animation);
+}
+
+int CCreature::DefaultAnimation(int /*record*/) const
+{
+    return m_Table.standingAnimation;
+}
+
+// --- Coming and going.
+
+void CCreature::TakeStatistics(MonsterRecord& creature)
+{
+    const CreatureStatRecord* const row = g_lpCharacterDatabase->GetCreatureById(creature.Weapon);
+    creature.Health = row ? row->m_nHealth * row->m_nHealthMultiplier : 0;
+    const int range = row ? row->m_nRangeClass : 0;
+    creature.AttackRange = range == 2 ? 384 : range == 3 ? 576 : 256;
+}
+
+bool CCreature::MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls)
+{
+    constexpr float HALF_CELL = CELL_SIZE / 2.0F;
+    MonsterRecord& creature = Record(record);
+    const AnimationSlot* const animation = SELECTANIMATION(creature.NextActions[0], record);
+    if (!creature.ModelParts[0] || !animation)
+        return false;
+    creature.hSprite =
+        g_lpSprite->CreateModelSprite({.position = {corner.x + HALF_CELL, corner.y + HALF_CELL, corner.z},
+                                          .pool = POOL_FORCED,
+                                          .spriteClass = spriteClass,
+                                          .clickable = true},
+            0, creature.ModelParts[0], creature.SkinName, animation->Descriptor);
+    if (creature.hSprite == -1)
+        return false;
+    SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
+    sprite.compositionMode = seenThroughWalls;
+    sprite.slotFlag = 1;
+    g_lpPlayerCharacter->SetMonsterGunModel(record);
+    PlayAnimation(record, creature.NextActions[0]);
+    return true;
+}
+
+bool CCreature::ReleaseFromPower(int record)
+{
+    MonsterRecord& creature = Record(record);
+    if (creature.PowerSoldier == -1)
+        return false;
+    SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[creature.PowerSoldier];
+    if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
+    {
+        soldier.PendingPower = soldier.ActivePower = 0;
+        creature.PowerSoldier = -1;
+    }
+    return true;
+}
+
+void CCreature::LeaveBody(int record)
+{
+    SpriteSlot& body = g_lpSprite->Slot(Record(record).hSprite);
+    body.spriteClass = EVENT_CLASS_NONE;
+    body.owner = nullptr;
+    body.clickable = body.clickableToo = false;
+}
+
+// --- Animations.
+
+FrameScript CCreature::FrameListOf(int animation) const
+{
+    return m_FrameLists[animation];
+}
+
+int CCreature::CurrentAnimation(int record)
+{
+    const AnimationSlot* const slot = Record(record).lpAnimationSlot;
+    return slot ? slot->Number : -1;
+}
+
+const AnimationSlot* CCreature::SELECTANIMATION(int animation, int record)
+{
+    if (animation < 0 || animation >= std::ssize(m_Table.animations))
+    {
+        ReportError("Illegal Animation Number in %s::SELECTANIMATION - %d", m_Table.className, animation);
+        return nullptr;
+    }
+    MonsterRecord& creature = Record(record);
+    const AnimationInfo& info = m_Table.animations[animation];
+    creature.MovingAnimation = info.Has(ANIMATION_MOVES);
+    creature.FiringAnimation = info.Has(ANIMATION_FIRES);
+    return &m_Animations[BankOf(record) * m_Table.animations.size() + animation];
+}
+
+void CCreature::Start(int record, int animation, FrameScript script)
+{
+    const MonsterRecord& creature = Record(record);
+    g_lpSprite->StartAnimationScript(creature.hSprite, script.empty() ? FrameListOf(animation) : script,
+        creature.lpAnimationSlot->Descriptor);
+}
+
+void CCreature::PlayAnimation(int record, int animation)
+{
+    if (const AnimationSlot* const slot = SELECTANIMATION(animation, record))
+    {
+        Record(record).lpAnimationSlot = slot;
+        Start(record, animation, {});
+    }
+}
+
+// --- A turn.
+
+void CCreature::Update(int record)
+{
+    if (Record(record).WaitingForCell)
+        return WaitForCell(record);
+    if (!BeforeAnimation(record))
+        return;
+    if (g_lpSprite->IsScriptFinished(Record(record).hSprite) && !PlayNext(record))
+        return;
+    WorkOutNextActions(record);
+}
+
+void CCreature::WaitForCell(int record)
+{
+    constexpr int32_t LONGEST_WAIT = 60;
+    MonsterRecord& creature = Record(record);
+    Stand(record);
+    const int level = RoundedLevel(g_lpSprite->GetPosition(creature.hSprite).z);
+    const bool isFree =
+        g_lpMonster->FindCellOccupant({creature.BlockedCellX, creature.BlockedCellY, level}, record) == -1;
+    if (!isFree && ++creature.WaitTurns < LONGEST_WAIT)
+        return;
+    creature.WaitingForCell = 0;
+    creature.WaitTurns = 0;
+    creature.BlockedCellX = creature.BlockedCellY = -1;
+    if (!isFree)
+        g_lpMonster->ClearRoute(record, true);
+}
+
+// The animation that was played has ended.
+bool CCreature::PlayNext(int record)
+{
+    MonsterRecord& creature = Record(record);
+    TakeOverTurn(creature.hSprite);
+    if (creature.CurrentAction == m_Table.dyingAction)
+        return true;
+
+    constexpr int MOST_CHOICES = 10;
+    AnimationQueue& queue = creature.NextActions;
+    for (int i = 0; queue[0] == -1 && i < MOST_CHOICES; i++)
+    {
+        const bool hasChosen = ChooseNextActions(record);
+        if (creature.CurrentAction == m_Table.dyingAction || (!hasChosen && m_Table.choosesOnce))
+            return false;
+        if (hasChosen)
+            break;
+    }
+
+    const int animation = queue[0] == -1 ? DefaultAnimation(record) : queue[0];
+    const AnimationSlot* const slot = SELECTANIMATION(animation, record);
+    std::shift_left(queue.begin(), queue.end(), 1);
+    queue.back() = -1;
+    if (slot)
+    {
+        creature.lpAnimationSlot = slot;
+        Start(record, animation, NextScriptOf(animation));
+    }
+    return true;
+}

@@ -1,0 +1,122 @@
+#pragma once
+
+#include "map/Geometry.h"
+#include "mission/monsters/MonsterRecord.h"
+#include "mission/squad/AnimationCache.h"
+#include "mission/squad/AnimationTable.h"
+#include "render/FrameLists.h"
+#include "services/EventReceiver.h"
+
+#include <array>
+#include <cstdint>
+#include <span>
+#include <vector>
+
+struct MonsterGroup;
+
+// The room that a body needs.
+struct Footprint
+{
+    int width = 1;     // cells of a square
+    int height = 4;    // levels
+    int clearance = 1; // of the floor
+};
+
+// What every kind has, and what differs only by a word.
+struct CreatureTable
+{
+    const char* className = "";
+    const char* frameLists = "";
+    std::array<const char*, 3> animationPaths{}; // by bank: what stands before an animation's name
+    std::span<const AnimationInfo> animations{};
+    Footprint footprint{};
+    int standingAnimation = 0;              // also in place of one whose file is missing
+    int dyingAction = 6;                    // the last one: nothing is played behind it
+    bool choosesOnce = false;               // in a turn, and may then choose nothing
+    std::span<const int> climbingActions{}; // on the way to stairs or a ladder
+};
+
+struct NewCreature
+{
+    int variant = 0;
+    WorldPoint at{}; // a corner of a cell
+    int behaviourMode = 0;
+    bool isLeader = false; // of a group of cultists
+};
+
+// A soldier or another creature, as somebody who has just looked that way knows it.
+struct Sighting
+{
+    int sprite = -1;
+    int soldier = -1; // -1 for a creature
+    int seen = 0;     // as CMonster::CanSeeCreature
+    int distance = 0;
+};
+
+// A kind of creature: how its members look, what they do next and how they fight and die. There is one object
+// of a kind, and it works on the records of all its members.
+class CCreature : public CEventReceiver
+{
+public:
+    explicit CCreature(const CreatureTable& table);
+    CCreature(const CCreature&) = delete;
+    CCreature& operator=(const CCreature&) = delete;
+
+    bool HasFiles() const { return !m_FrameLists.empty(); }
+    const CreatureTable& Table() const { return m_Table; }
+
+    // Both fill in what their kind has and make the sprite. False when that cannot be.
+    virtual bool Create(int record, const NewCreature& creature) = 0;
+    virtual bool Revive(int record, const WorldPoint& at) = 0;
+
+    // --- What others ask of it.
+    virtual bool Notices(int record, const Sighting& sighting) const;
+    virtual bool DropsTarget(int record) const;
+    // Whether it goes to a place around its target's cell, which it may replace by a better one.
+    virtual bool TakesPosition(int record, const MonsterGroup& group, CellPoint& cell) const;
+    virtual void Attack(int record, int targetStance); // the shot leaves the barrel, or the claw arrives
+
+    // --- How it lives and dies.
+    void Update(int record); // its turn
+    virtual bool IsAlive(int record) const;
+    // Only while it is alive. False when it dies of it.
+    virtual bool TakeDamage(int record, int damage, int kind, int attacker) = 0;
+    // Out of play, with an animation of falling or in pieces with -1.
+    virtual void Fall(int record, int animation, float heading) = 0;
+    virtual void Stop(int record, bool clears) = 0;
+    virtual void Stand(int record) = 0;
+
+    // Null, with a report, for a number that the kind doesn't have.
+    const AnimationSlot* SELECTANIMATION(int animation, int record);
+    void PlayAnimation(int record, int animation); // at once
+
+protected:
+    static MonsterRecord& Record(int record);
+    static int CurrentAnimation(int record);
+    FrameScript FrameListOf(int animation) const;
+
+    // Health and range of its kind, by the row of statistics in Weapon.
+    static void TakeStatistics(MonsterRecord& creature);
+    // The main sprite, in the middle of a cell, with the first model and the first of the next actions.
+    bool MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls);
+    // The hit only ends the power of a soldier who holds it. False when nobody does.
+    static bool ReleaseFromPower(int record);
+    // It lies there for good: neither clicks nor shots find it.
+    static void LeaveBody(int record);
+
+    virtual int BankOf(int record) const;                  // of its animations
+    virtual bool BeforeAnimation(int record);              // false ends the turn
+    virtual FrameScript NextScriptOf(int animation) const; // when it follows another one
+    virtual int DefaultAnimation(int record) const;
+    virtual bool ChooseNextActions(int record) = 0;  // false: it has still to choose
+    virtual void WorkOutNextActions(int record) = 0; // in every turn
+
+private:
+    void WaitForCell(int record);
+    bool PlayNext(int record); // false ends the turn
+    void Start(int record, int animation, FrameScript script);
+
+    const CreatureTable& m_Table;
+    FrameLists m_FrameLists;                 // by animation
+    std::vector<AnimationSlot> m_Animations; // by bank and animation
+};

@@ -1,0 +1,334 @@
+#include "mission/creatures/Faithful.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "devices/SoundEffects.h"
+#include "mission/creatures/FaithfulAnimations.h"
+#include "mission/location/Location.h"
+#include "mission/squad/GunfireScripts.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+
+namespace
+{
+
+constexpr int CLIMBING[] = {
+    FAITHFUL_STAIRS_UP, FAITHFUL_STAIRS_DOWN, FAITHFUL_LADDER_UP, FAITHFUL_LADDER_DOWN};
+
+// Stands in the temple of his mission and prays.
+constexpr int MISSION_OF_PRAYER = 23;
+
+const CreatureTable& FaithfulTable()
+{
+    static const CreatureTable TABLE{.className = "CFaithful",
+        .frameLists = "Data/Animations/Frame Lists/Faithful.dat",
+        .animationPaths = {"Data/Animations/Faithful/_fm_"},
+        .animations = FaithfulAnimations(),
+        .standingAnimation = FAITHFUL_STAND,
+        .dyingAction = FAITHFUL_DIES,
+        .climbingActions = CLIMBING};
+    return TABLE;
+}
+
+// The rows of their statistics.
+enum Statistics : int32_t
+{
+    STATS_USUAL = 15,
+    STATS_LEADER = 52,
+    STATS_GROUP_LEADER = 53,
+};
+
+// Models of guns, and what each is.
+enum GunKind : int32_t
+{
+    GUN_NONE = 0,
+    GUN_RIFLE = 2,
+    GUN_MACHINE_GUN = 3,
+    GUN_ROCKETS = 6,
+    GUN_SHOTGUN = 8,
+    GUN_FLAMES = 11,
+    FIRST_CLUB = 17,
+};
+constexpr int CLUBS = 7;
+
+// The row of a gun file that says which vertices hold it.
+enum Attachment : int32_t
+{
+    HELD_LEFT = 1,
+    HELD_ON_SHOULDER = 2,
+    HELD_RIGHT = 3,
+};
+
+std::string DrawSkin()
+{
+    constexpr int ROBES = 16;
+    return "faithful/faith" + std::to_string(1 + GameRand() % ROBES);
+}
+
+std::string DrawMonksSkin()
+{
+    constexpr std::array<const char*, 4> MONKS = {
+        "faithful/faithtibet", "faithful/faithtibet2", "faithful/faithtibet3", "faithful/faithtibet4"};
+    return MONKS[GameRand() % MONKS.size()];
+}
+
+std::string SkinOf(int request, int variant)
+{
+    const int mission = g_lpGameState->m_nMission;
+    if (variant == FAITHFUL_LEADER)
+        return "faithful/faithleader";
+    if (request == 2)
+        return DrawSkin();
+    if (mission == 23 || (mission == 39 && request == 0))
+        return DrawMonksSkin();
+    return mission == 57 && request == 0 ? "faithful/faithctd" : DrawSkin();
+}
+
+constexpr int SEEN_RED = 1; // through walls
+
+bool Coin()
+{
+    return GameRand() % 2 == 1;
+}
+
+} // namespace
+
+CFaithful::CFaithful() : CCreature(FaithfulTable()) {}
+
+bool CFaithful::IsArmed(const MonsterRecord& creature)
+{
+    return creature.Variant != FAITHFUL_FIGHTER && creature.Variant != FAITHFUL_CLUBMAN &&
+           creature.Variant != FAITHFUL_ALLY;
+}
+
+// --- Creation.
+
+// What is asked for is a rough kind; what he carries makes him one of the variants.
+void CFaithful::Arm(MonsterRecord& creature, const NewCreature& request)
+{
+    const auto become = [&creature](FaithfulVariant variant, Attachment hold, int gun, Statistics row)
+    {
+        creature.Variant = variant;
+        creature.GunAttachment = hold;
+        creature.GunModelKind = creature.BaseGunModelKind = gun;
+        creature.Weapon = row;
+    };
+    constexpr int HEAVY_CHANCE = 10;
+    switch (request.variant)
+    {
+    case 0:
+        if (request.isLeader)
+        {
+            g_lpGameState->m_BroodTallies[0]++;
+            become(FAITHFUL_RIFLEMAN, HELD_ON_SHOULDER, GUN_RIFLE, STATS_GROUP_LEADER);
+            creature.AltGunModelKind = Coin() ? GUN_ROCKETS : GUN_FLAMES;
+        }
+        else if (GameRand() % 100 < HEAVY_CHANCE)
+            become(FAITHFUL_HEAVY_GUNNER, HELD_ON_SHOULDER, GUN_MACHINE_GUN, STATS_GROUP_LEADER);
+        else if (Coin())
+        {
+            become(FAITHFUL_RIFLEMAN, HELD_ON_SHOULDER, GUN_RIFLE, STATS_USUAL);
+            creature.CarriesGrenades = 1;
+        }
+        else
+        {
+            become(FAITHFUL_GUNNER, HELD_ON_SHOULDER, GUN_SHOTGUN, STATS_USUAL);
+            creature.CarriesGrenades = Coin();
+        }
+        break;
+    case 1:
+        if (GameRand() % 5 == 1)
+            become(FAITHFUL_FIGHTER, HELD_RIGHT, GUN_NONE, STATS_USUAL);
+        else
+        {
+            const Attachment hand = Coin() ? HELD_RIGHT : HELD_LEFT;
+            become(FAITHFUL_CLUBMAN, hand, FIRST_CLUB + GameRand() % CLUBS, STATS_USUAL);
+        }
+        break;
+    case 2:
+        become(FAITHFUL_ALLY, HELD_RIGHT, GUN_NONE, STATS_USUAL);
+        break;
+    default:
+        become(FAITHFUL_LEADER, HELD_ON_SHOULDER, GUN_MACHINE_GUN, STATS_LEADER);
+        break;
+    }
+}
+
+bool CFaithful::Create(int record, const NewCreature& request)
+{
+    constexpr int ALLY_REQUEST = 2;
+    MonsterRecord& creature = Record(record);
+    WorldPoint at = request.at;
+    if (!g_lpMonster->FindStandingCellNear(at, Table().footprint) && request.variant != ALLY_REQUEST)
+        return false;
+
+    Arm(creature, request);
+    creature.SkinName = SkinOf(request.variant, creature.Variant);
+    creature.ModelParts[0] = g_lpDirect3D->LoadMeshRecord("Data/Models/Male Human.why", 128, 64);
+    TakeStatistics(creature);
+    const int difficulty = g_lpGameState->m_nDifficulty;
+    const int tenth = creature.Health / 10;
+    creature.Health += difficulty == 0 ? -tenth : difficulty == 2 ? 2 * tenth : 0;
+
+    creature.CurrentAction = FAITHFUL_CREATED;
+    creature.NextActions = NO_ACTIONS;
+    creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
+    if (g_lpGameState->m_nMission == MISSION_OF_PRAYER)
+    {
+        constexpr int PRAYING = 18;
+        creature.CurrentAction = FAITHFUL_PRAYS;
+        creature.Frame = PRAYING;
+        creature.NextActions[0] = FAITHFUL_START_PRAYING;
+    }
+    return MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED);
+}
+
+bool CFaithful::Revive(int record, const WorldPoint& at)
+{
+    MonsterRecord& creature = Record(record);
+    creature.SkinName = g_lpGameState->m_nMission == 57 ? "faithful/faithctd" : DrawSkin();
+    creature.GunModelKind = creature.BaseGunModelKind;
+    creature.CommandMode = 0;
+    TakeStatistics(creature);
+    creature.CurrentAction = FAITHFUL_CREATED;
+    creature.NextActions = NO_ACTIONS;
+    creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
+    return MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED);
+}
+
+// --- Actions.
+
+FrameScript CFaithful::NextScriptOf(int animation) const
+{
+    // Their rifle fires like those of the squad.
+    constexpr int RIFLE_CLASS = 2;
+    constexpr int RIFLE = 11;
+    if (animation != FAITHFUL_FIRE && animation != FAITHFUL_FIRE_CROUCHING)
+        return FrameListOf(animation);
+    const WeaponRecord* const rifle = g_lpCharacterDatabase->GetWeaponById(RIFLE);
+    return GetGunfireScript(RIFLE_CLASS, rifle ? rifle->m_nBurstLength : 1);
+}
+
+int CFaithful::DefaultAnimation(int record) const
+{
+    return IsArmed(Record(record)) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
+}
+
+bool CFaithful::ChooseNextActions(int /*record*/)
+{
+    return true;
+}
+
+void CFaithful::WorkOutNextActions(int record)
+{
+    MonsterRecord& creature = Record(record);
+    if (creature.CurrentAction == FAITHFUL_CREATED)
+        creature.CurrentAction = FAITHFUL_IDLE;
+}
+
+void CFaithful::Stop(int record, bool clears)
+{
+    MonsterRecord& creature = Record(record);
+    g_lpSprite->StopScript(creature.hSprite);
+    creature.Frame = creature.ClassPhase = 0;
+    if (creature.Stance == STANCE_CROUCH)
+    {
+        PlayAnimation(record, FAITHFUL_RISE);
+        creature.ActionTick = g_lpLocation->m_nMissionClock;
+    }
+    else if (CurrentAnimation(record) != DefaultAnimation(record))
+        PlayAnimation(record, DefaultAnimation(record));
+    creature.Stance = STANCE_STAND;
+    if (clears)
+    {
+        creature.CurrentAction = FAITHFUL_IDLE;
+        g_lpMonster->ClearRoute(record, true);
+    }
+}
+
+void CFaithful::Stand(int record)
+{
+    MonsterRecord& creature = Record(record);
+    g_lpSprite->StopScript(creature.hSprite);
+    creature.Stance = STANCE_STAND;
+    PlayAnimation(record, IsArmed(creature) ? FAITHFUL_READY_ARMED : FAITHFUL_READY);
+}
+
+// --- Wounds and death.
+
+static void Cry(int sprite, int sound)
+{
+    const WorldPoint at = g_lpSprite->GetPosition(sprite);
+    if (g_pSoundEffects)
+        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::CachedIfMemory);
+}
+
+int CFaithful::ChooseFall(int record, float heading)
+{
+    constexpr int LENGTH = 40;
+    const MonsterRecord& creature = Record(record);
+    const auto hasRoom = [record](float way)
+    { return g_lpMonster->HasRoomToFlyBack(record, way, LENGTH, FaithfulTable().footprint.height); };
+
+    const std::span<const int> climbing = FaithfulTable().climbingActions;
+    if (creature.RouteLocked || std::ranges::find(climbing, creature.CurrentAction) != climbing.end())
+        return -1;
+    if (creature.Stance == STANCE_CROUCH)
+        return hasRoom(heading) ? FAITHFUL_FALL_CROUCHING : -1;
+    // The way that the blow pushes him, or else the other one.
+    const bool fromBehind = HeadingDifference(heading, static_cast<float>(creature.HitAngle)) <= 90;
+    const bool ahead = hasRoom(heading);
+    const bool back = hasRoom(heading + 180);
+    if (ahead && (fromBehind || !back))
+        return FAITHFUL_FALL_AHEAD;
+    return back ? FAITHFUL_FALL_BACK : -1;
+}
+
+bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
+{
+    // Gases that were made for the brood.
+    constexpr TypeSet HARMLESS{15, 27, 30};
+    constexpr TypeSet TEARING{1, 29};
+    constexpr int PAIN = 486, DEATH = 482, CRIES = 4;
+    constexpr int SILENCE = 2; // steps of the clock between two cries
+
+    MonsterRecord& creature = Record(record);
+    if (HARMLESS.Has(kind) || ReleaseFromPower(record))
+        return true;
+
+    creature.Health -= damage;
+    if (creature.Health >= 0)
+    {
+        const int clock = g_lpLocation->m_nMissionClock;
+        const int cry = CosmeticRand() % (2 * CRIES);
+        if ((creature.LastHitTick == -1 || clock > creature.LastHitTick + SILENCE) && cry < CRIES)
+            Cry(creature.hSprite, PAIN + cry);
+        creature.WasHit = 1;
+        creature.LastHitTick = clock;
+        return true;
+    }
+
+    Cry(creature.hSprite, DEATH + CosmeticRand() % CRIES);
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    g_lpMonster->SendDeathMessage(
+        record, TEARING.Has(kind) ? -1 : ChooseFall(record, heading), heading, attacker);
+    creature.NextActions = NO_ACTIONS;
+    return false;
+}
+
+void CFaithful::Fall(int record, int animation, float heading)
+{
+    MonsterRecord& creature = Record(record);
+    const bool falls = animation != -1 && !creature.RouteLocked;
+    if (falls)
+    {
+        g_lpSprite->SetAngles(creature.hSprite, heading, 0);
+        PlayAnimation(record, animation);
+        LeaveBody(record);
+    }
+    g_lpMonster->RemoveFromGroup(record, true);
+    creature.PreviousAction = creature.CurrentAction;
+    creature.CurrentAction = FAITHFUL_DIES;
+    if (!falls)
+        g_lpMonster->FreeSprite(record);
+}

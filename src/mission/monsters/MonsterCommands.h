@@ -1,0 +1,5 @@
+#pragma once
+
+#include "network/Commands.h"
+
+void LetCreatureDie(const CommandRecord& command);

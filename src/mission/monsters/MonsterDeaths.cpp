@@ -1,0 +1,77 @@
+// Creatures die on the same turn everywhere: whoever kills one says so by a command.
+
+#include "campaign/GameState.h"
+#include "mission/location/Objective.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterCommands.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+#include "services/TweakFile.h"
+
+bool CMonster::IsMonsterAlive(int record) const
+{
+    const MonsterRecord& creature = m_Records[record];
+    return creature.Alive && creature.hSprite != -1 && ClassOf(record).IsAlive(record);
+}
+
+bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
+{
+    constexpr int TEARING = 1;
+    if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
+        return true;
+    return IsMonsterAlive(record) && ClassOf(record).TakeDamage(record, damage, kind, attacker);
+}
+
+void CMonster::SendDeathMessage(int record, int animation, float heading, int killer)
+{
+    if (m_DeathReported[record])
+        return;
+    // In a watched replay the command comes from the record, but it dies only once there as well.
+    if (g_nReplayMode == 0)
+    {
+        CommandRecord* const command = g_lpNetwork->AllocCommand();
+        if (!command)
+            return;
+        *command = {.type = COMMAND_CREATURE_DIES,
+            .operands = {static_cast<uint16_t>(256 * record + m_Records[record].MonsterType),
+                static_cast<uint16_t>(animation), static_cast<uint16_t>(heading),
+                static_cast<uint16_t>(killer)}};
+    }
+    m_DeathReported[record] = true;
+}
+
+void LetCreatureDie(const CommandRecord& command)
+{
+    const int record = command.operands[0] >> 8;
+    const int animation = static_cast<int16_t>(command.operands[1]);
+    const int killer = static_cast<int16_t>(command.operands[3]);
+    if (record >= MAX_MONSTERS || !g_lpMonster->m_Records[record].InUse)
+        return;
+    const auto animations = std::ssize(g_lpMonster->ClassOf(record).Table().animations);
+    const auto soldiers = std::ssize(g_lpPlayerCharacter->Soldiers());
+    if (animation >= -1 && animation < animations && killer >= -1 && killer < soldiers)
+        g_lpMonster->OnMonsterKilled(record, animation, command.operands[2], killer);
+}
+
+void CMonster::OnMonsterKilled(int record, int animation, int heading, int killer)
+{
+    constexpr int FIRST_TEAM_GAME = 66;
+    MonsterRecord& creature = m_Records[record];
+    if (!creature.InUse || !IsMonsterAlive(record))
+        return;
+    const int sprite = creature.hSprite;
+    ClassOf(record).Fall(record, animation, static_cast<float>(heading));
+    m_DeathReported[record] = true;
+    if (killer != -1 && creature.MonsterType != MONSTER_CIVILIAN &&
+        g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+        g_lpPlayerCharacter->CreditKill(killer, g_Tweak.values.singleKill);
+    g_lpObjective->OnMissionEvent(sprite, MissionEvent::CreatureKilled, -1);
+}
+
+void CMonster::FreeSprite(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    g_lpSprite->RemoveSprite(creature.hSprite);
+    creature.hSprite = -1;
+}
