@@ -31,7 +31,7 @@ void CMonster::DeployTargets()
                     continue;
                 const WorldPoint from = FloorCentre(squad);
                 const int way = DistanceBetweenPoints(from.x, from.y, at.x, at.y) / CELL_SIZE;
-                if (way >= NEAREST && way <= FARTHEST && MakeGroup({.type = KINDS[kind], .count = 1}, at))
+                if (way >= NEAREST && way <= FARTHEST && CreateGroupAt({.type = KINDS[kind], .count = 1}, at))
                     break;
             }
 }

@@ -52,6 +52,8 @@ public:
 
     // --- MonsterGroups
     int CreateGroup(const NewGroup& group); // its id, or -1
+    // Around a corner of a cell, wherever that is. Null when nobody has room there.
+    MonsterGroup* CreateGroupAt(const NewGroup& group, const WorldPoint& at);
     void RemoveFromGroup(int record, bool heard);
     void SpawnPendingGroup(int slot);
     void DeleteGroup(int id);
@@ -110,9 +112,6 @@ public:
 private:
     // --- MonsterCreation
     void EnterPlay(int record, int behaviourMode);
-
-    // --- MonsterGroups
-    MonsterGroup* MakeGroup(const NewGroup& request, const WorldPoint& at);
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);

@@ -11,7 +11,7 @@ MonsterGroup* CMonster::FindGroup(int id)
     return id == -1 || group == m_Groups.end() ? nullptr : &*group;
 }
 
-MonsterGroup* CMonster::MakeGroup(const NewGroup& request, const WorldPoint& at)
+MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint& at)
 {
     MonsterGroup group{.Id = m_nNextGroupId,
         .Type = request.type,
@@ -62,6 +62,7 @@ void CMonster::RemoveFromGroup(int record, bool heard)
                 group->AliveCount--;
             }
 
+    g_lpPlayerCharacter->ForgetTarget(record);
     creature.InUse = creature.Alive = 0;
     m_CreatureIds[creature.hSprite] = -1;
     for (MonsterRecord& other : m_Records)
