@@ -60,6 +60,12 @@ bool CCreature::TakesPosition(int /*record*/, const MonsterGroup& /*group*/, Cel
 
 void CCreature::Attack(int /*record*/, int /*targetStance*/) {}
 
+void CCreature::ReactToAttack(int /*record*/, int /*attacker*/, bool /*onlyIfSeen*/) {}
+
+void CCreature::TakeCoverFrom(int /*record*/, const CellPoint& /*threat*/, bool /*isBlast*/) {}
+
+void CCreature::GoToAlertPoint(int /*record*/) {}
+
 bool CCreature::IsAlive(int record) const
 {
     const MonsterRecord& creature = Record(record);

@@ -22,6 +22,14 @@ struct Footprint
     int clearance = 1; // of the floor
 };
 
+// What lands when somebody strikes from near by.
+struct Blow
+{
+    int reach = 0; // world units
+    int damage = 0;
+    int damageKind = 0;
+};
+
 // What every kind has, and what differs only by a word.
 struct CreatureTable
 {
@@ -34,6 +42,9 @@ struct CreatureTable
     int dyingAction = 6;                    // the last one: nothing is played behind it
     bool choosesOnce = false;               // in a turn, and may then choose nothing
     std::span<const int> climbingActions{}; // on the way to stairs or a ladder
+    int surerByCell = 0;                    // per cent, for each cell that the target is nearer than ten
+    Blow blow{};
+    std::span<const int> voices{}; // sounds
 };
 
 struct NewCreature
@@ -75,6 +86,10 @@ public:
     // Whether it goes to a place around its target's cell, which it may replace by a better one.
     virtual bool TakesPosition(int record, const MonsterGroup& group, CellPoint& cell) const;
     virtual void Attack(int record, int targetStance); // the shot leaves the barrel, or the claw arrives
+    // Somebody, a sprite, fires at it, perhaps behind its back.
+    virtual void ReactToAttack(int record, int attacker, bool onlyIfSeen);
+    virtual void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast);
+    virtual void GoToAlertPoint(int record); // AlertX has changed
 
     // --- How it lives and dies.
     void Update(int record); // its turn

@@ -88,8 +88,39 @@ public:
     // asked for; the line may end up to that many cells beside it.
     int CanSeeCreature(
         int watcher, int target, bool occupants = false, int tolerance = 1, bool forced = false) const;
-    void UpdateSquadContacts(); // who sees which soldier in this turn
+    // Whether a bullet gets from one to the other; units in the way stop it only when asked for.
+    bool HasLineOfFire(int shooter, int target, bool unitsStop = false) const;
+    // The same to a point, or to something less than six cells beside it. Says where the line ends.
+    bool TraceToTarget(const WorldPoint& target, int record, WorldPoint* end = nullptr) const;
+    // Within so many degrees to each side of where the viewer looks.
+    static bool PointInViewCone(int viewer, const WorldPoint& point, float halfAngle);
+    static bool CreatureInViewCone(int viewer, int other, float halfAngle);
+    void UpdateSquadContacts();                                  // who sees which soldier in this turn
+    void UpdateCivilianContacts();                               // and which civilian
+    static bool SoldierListHasCreature(int record, int soldier); // among those who see the soldier
     bool IsAlliedCreature(int record, bool attacking) const;
+    static int CountSoldierTeam(int sprite); // of the selected soldier's party; 0 for everybody else
+    // Whether a creature that could see the soldier overlooks it for now, and whether it looks up then.
+    bool SoldierStaysHidden(int record, int soldier);
+    bool SoldierIsNoticed(int record, int soldier);
+    // Somebody hit the creature: it may turn on its attacker, with all its group.
+    void AnswerAttacker(int record, int attacker, CreatureTargetKind kind, int damage);
+
+    // --- MonsterAttacks
+    int HitChance(int record) const; // in per cent
+    // Of somebody who shoots at a soldier behind cover. The cell is the one that the cover stands on, if any.
+    int CoverHitChance(int record, CellPoint* cover = nullptr) const;
+    void AttackTarget(int attacker);       // by its sprite: the shot leaves
+    void ResolveCloseAttack(int attacker); // the blow lands
+    // What the attacked one, a sprite, does at once. Civilians may have to see the attacker for it.
+    void ReactToAttack(int attacked, int record, bool onlyIfSeen = false);
+    void FireScriptedShot(int attacker);
+    static int SoldierThreat(int soldier); // how far its shots are heard, in world units
+    // Chooses the cell around the target's cell from where a member of the group attacks: its AttackX.
+    void Getattackingposition(MonsterGroup& group, int record, CellPoint cell);
+
+    // --- MonsterVoices
+    void PlayVoice(int record);
     // Something burst at that point or flew past it: whoever is that many cells near takes notice.
     void WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool passingShot);
 
@@ -115,6 +146,10 @@ private:
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);
+    void ConsiderSoldier(int soldier, int body, int record, int seen, int distance);
+    bool CanDetect(int record, const Sighting& sighting) const;
+    bool CanGroupTakeSoldier(int soldier, int record, int& replaced);
+    void ReassignGroup(int soldier, int from, int to);
     static void RecordSighting(int soldier, int sighted, int distance, bool seen);
 
     // --- MissionDeployment
@@ -128,6 +163,13 @@ private:
     int32_t m_nNextGroupId = 0;
     int32_t m_nFramePhase = 0;
     int32_t m_nRouteRequests = 0; // routes searched in this turn
+    // What the kinds called last, and when; every machine hears its own.
+    struct Voice
+    {
+        int32_t last = -1;
+        int32_t quietUntil = 0; // by the mission clock
+    };
+    std::array<Voice, MONSTER_TYPES> m_Voices;
 };
 
 extern CMonster* g_lpMonster;
