@@ -33,12 +33,15 @@ void AddEquipment(int member, const StartingItem& item)
 
 void GiveStartingKit(int member)
 {
-    g_lpGameState->m_Kits[member].m_Items = {};
+    KitRecord& kit = g_lpGameState->m_Kits[member];
+    kit.m_Items = {};
     AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
     if (const WeaponRecord* weapon =
             g_lpCharacterDatabase->GetWeaponById(WEAPONS[member % std::size(WEAPONS)]))
     {
         AddKitItem(member, weapon->m_nId, weapon->m_nClass);
+        kit.m_QuickItems[0] = {static_cast<uint8_t>(weapon->m_nClass), static_cast<uint8_t>(weapon->m_nId)};
+        kit.m_QuickItems[1] = {STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
         AddEquipment(member, {weapon->m_AmmoIds[0], MAGAZINES});
     }
     for (const StartingItem& item : EQUIPMENT)

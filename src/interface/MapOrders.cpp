@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/turn/CommandTable.h"
 #include "mission/turn/MissionEvents.h"
 
@@ -92,6 +93,29 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
     return Command(row->attack, units, 256 * object.spriteClass + row->tolerance, object.slot);
 }
 
+// Whoever is nearest goes and takes what lies there.
+std::optional<CommandRecord> FindTaking(const MapTarget& target, uint16_t units)
+{
+    const int item = g_lpWorldItems->FindBySprite(target.object.slot);
+    if (item == -1)
+        return {};
+    const CellPoint& floor = g_lpWorldItems->m_Items[item].cell;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    int nearest = -1;
+    int least = std::numeric_limits<int>::max();
+    for (int unit = 0; unit < std::ssize(soldiers); unit++)
+    {
+        const int distance = DistanceBetweenSprites(soldiers[unit].hSprite, target.object.slot);
+        if ((units >> unit & 1) != 0 && distance < least)
+        {
+            least = distance;
+            nearest = unit;
+        }
+    }
+    constexpr int EVERYTHING = 0xFFFF;
+    return Command(COMMAND_LAY_OR_TAKE, nearest, Packed(floor), floor.z, EVERYTHING);
+}
+
 MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
 {
     if (target.unit != -1)
@@ -156,6 +180,8 @@ MapOrder PrepareOrder(const MapTarget& target, bool ctrl, bool alt)
     if (units == 0 || (target.unit != -1 && !alt))
         return {};
 
+    if (const auto taking = alt ? std::nullopt : FindTaking(target, units))
+        return {POINTER_GO, taking};
     if (const auto attack = FindAttack(target, units))
         if (IsCarriedOut(static_cast<CommandType>(attack->type)))
             return {POINTER_GO, attack};

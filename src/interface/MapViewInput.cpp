@@ -81,6 +81,10 @@ constexpr OrderKey ORDER_KEYS[] = {
     {SCAN_S, COMMAND_CHANGE_SETTING, 0, PACE_JOG},
     {SCAN_D, COMMAND_CHANGE_SETTING, 0, PACE_WALK},
     {SCAN_G, COMMAND_STOP, 0, 0},
+    {SCAN_R, COMMAND_RELOAD, 0, 0},
+    {SCAN_Q, COMMAND_NEXT_GUN, 0, 0},
+    {SCAN_W, COMMAND_TAKE_THROWABLE, 0, 0},
+    {SCAN_E, COMMAND_TAKE_MEDIKIT, 0, 0},
 };
 
 // In the order in which their commands are given.

@@ -15,10 +15,20 @@ enum PlayerAnimation : int32_t
     ANIMATION_KNEEL = 2,
     ANIMATION_RUN = 4,
     ANIMATION_JOG = 5,
-    ANIMATION_SLOW_DOWN = 7, // from running to walking
-    ANIMATION_SLING = 8,     // the gun goes onto the back
+    ANIMATION_SLOW_DOWN = 7,  // from running to walking
+    ANIMATION_SLING = 8,      // the gun goes onto the back
+    ANIMATION_KNEEL_DOWN = 9, // with empty hands, as all that follow up to the gun's return
     ANIMATION_PICK_UP_FROM_PACK = 10,
+    ANIMATION_REACH_BACK = 11,
+    ANIMATION_REACH_IN = 12, // into what is searched
+    ANIMATION_SEARCH = 13,
+    ANIMATION_REACH_OUT = 14,
+    ANIMATION_REACH_UP = 15,
+    ANIMATION_SEARCH_STANDING = 16,
+    ANIMATION_SEARCH_STANDING_ONCE = 17,
+    ANIMATION_REACH_DOWN = 18,
     ANIMATION_UNSLING = 19,
+    ANIMATION_GET_UP = 20,
     ANIMATION_STAIRS_UP_START = 23,
     ANIMATION_STAIRS_UP = 24, // a level
     ANIMATION_STAIRS_UP_END = 25,
@@ -27,9 +37,11 @@ enum PlayerAnimation : int32_t
     ANIMATION_STAIRS_DOWN_END = 28,
     ANIMATION_RAISE_GUN = 29,
     ANIMATION_LOWER_GUN_RUNNING = 30,
+    ANIMATION_LOWER_PISTOL = 32,
+    ANIMATION_STAGGER = 34,
     ANIMATION_CROUCH = 39,
     ANIMATION_RISE = 40,
-    ANIMATION_STAGGER = 34,
+    ANIMATION_USE_SWITCH = 46,
     ANIMATION_LADDER_UP_START = 47,
     ANIMATION_LADDER_UP = 48,         // a level
     ANIMATION_LADDER_UP_END = 49,     // three levels
@@ -57,6 +69,7 @@ enum PlayerAnimation : int32_t
     ANIMATION_LIE = 106,
     ANIMATION_PAUSE_LYING = 113,
     ANIMATION_PAUSE_KNEELING = 116,
+    ANIMATION_RELOAD_PISTOL = 117, // then with a longer gun; two more for each lower stance
     ANIMATION_ROLL_RIGHT = 161,
     ANIMATION_ROLL_LEFT = 162,
     ANIMATION_LOOK_ABOUT = 163,
@@ -66,6 +79,8 @@ enum PlayerAnimation : int32_t
     ANIMATION_ROLL_OVER = 167,
     ANIMATION_HOP_LEFT = 168,
     ANIMATION_HOP_RIGHT = 169,
+    ANIMATION_TAKE = 170, // from the ground
+    ANIMATION_PUT_DOWN = 171,
     ANIMATION_KNEELING_STAGGER = 185,
     ANIMATION_KNEELING_KNOCKED_OVER = 186,
 };

@@ -4,6 +4,7 @@
 #include "mission/squad/AnimationCache.h"
 #include "mission/squad/AnimationTable.h"
 #include "mission/squad/SoldierRecord.h"
+#include "network/Commands.h"
 #include "render/Direct3D.h"
 #include "render/FrameLists.h"
 #include "services/EventReceiver.h"
@@ -14,6 +15,8 @@
 #include <functional>
 #include <span>
 
+struct EquipmentRecord;
+struct ItemRecord;
 struct NewShot;
 
 // Something to shoot at that is no unit.
@@ -23,6 +26,13 @@ struct FireOrder
     int object = -1;          // its sprite
     CellPoint cell{};         // of the ground
     int tolerance = 1;        // in cells
+};
+
+enum class StowWay
+{
+    Pack = 0,
+    Hand = 1,
+    Down = 2, // onto the ground
 };
 
 // The squad of one mission. Soldiers are named by their place in it.
@@ -205,7 +215,9 @@ public:
     void DrawSearchFinds(int soldier);    // from what is hidden in the mission
     void RemoveFromItemList(int soldier, int item);
     void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
-    bool OnPutDownEvent(int sprite);                         // false when it is no soldier's
+    // For who kneels beside the thing, or has just found it.
+    void StowItem(int soldier, int item, StowWay way, bool wholeStack);
+    bool OnPutDownEvent(int sprite); // false when it is no soldier's
 
     // --- SquadTallies
     void CreditKill(int soldier, int points);
@@ -445,8 +457,53 @@ private:
     void DropEverything(int soldier, const CellPoint& floor);
     void FinishKnockBack(int soldier);
 
+    // --- SoldierSearch
+    void ProcessWorkOrder(int soldier);
+    bool IsWorkTaken(int soldier, int order, const CellPoint& place) const;
+    bool IsAtWork(int soldier, int order) const;
+    void StepGoToWork(int soldier);
+    void BeginWork(int soldier, int order);
+    void PlayEmptyHanded(int soldier, int first, int second);
+    void QueueAndDraw(int soldier, AnimationQueue animations);
+    void EndAsIdle(int soldier);
+    void FinishSearchStart(int soldier);
+    void FinishSearchRound(int soldier);
+    void StepSearching(int soldier);
+    void ReturnFinds(int soldier);
+    void FinishRise(int soldier);
+    void FinishTake(int soldier);
+    void FinishGroundSearch(int soldier);
+    void StepTake(int soldier);
+    void FinishTakeRound(int soldier);
+    void TakeAll(int soldier, CommandType end) const;
+    bool IsWithinReach(int soldier, int item) const;
+    void TakeUp(int soldier, int item, bool toHand);
+    void LayDown(int soldier, int item, bool wholeStack);
+    void FinishPickUp(int soldier);
+    void StartSwitchUse(int soldier);
+
+    // --- SoldierVoice
+    void Say(int soldier, int words) const; // of the soldier's own voice
+    static void PlayHandling();             // something changes hands
+    bool TakeCue(int soldier, int32_t& calls, int32_t& played);
+
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);
+    bool Carries(int soldier, int item) const;
+    void TakeInHand(int soldier, int item);
+    bool HaltToChange(int soldier);
+    void RememberGun(int soldier, const ItemRecord& gun);
+
+    // --- SoldierAmmunition
+    static bool IsGunLoaded(int item);
+    void InsertMagazine(int soldier, int gun, int magazine);
+    bool TopUp(int soldier, int magazine, int capacity);
+    bool LoadAnother(int soldier, int gun);
+    void StartReloadAnimation(int soldier);
+
+    // --- SoldierMedicine
+    void Treat(int patient, const EquipmentRecord& medicine);
+    bool ApplyMedicine(int soldier, int item, int patient);
 
     std::array<SoldierRecord, MAX_SQUAD> m_Soldiers;
     size_t m_nSize;

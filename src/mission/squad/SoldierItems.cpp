@@ -1,17 +1,19 @@
 // What soldiers carry, and what the thing in hand makes of them.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
 
-constexpr int THROWABLE = 16; // of HeldWeaponClass
-constexpr int CARRIER = 6;    // the speciality
+constexpr int CARRIER = 6; // the speciality
 
 struct HeldClass
 {
@@ -22,9 +24,9 @@ struct HeldClass
 };
 constexpr HeldClass HELD_CLASSES[] = {{1, 5, 6, 4}, {1, 0, 255, 1}, {2, 7, 8, 8}, {2, 10, 10, 3},
     {2, 14, 14, 3}, {2, 0, 255, 2}, {3, 20, 20, 9}, {3, 21, 21, 11}, {3, 22, 22, 5}, {3, 23, 23, 10},
-    {3, 0, 255, 7}, {4, 24, 27, 6}, {4, 0, 255, 4}, {5, 34, 37, THROWABLE}, {5, 151, 153, THROWABLE},
-    {12, 34, 37, THROWABLE}, {12, 151, 153, THROWABLE}, {11, 28, 28, 13}, {11, 29, 29, 15}, {11, 30, 30, 12},
-    {11, 31, 31, 14}};
+    {3, 0, 255, 7}, {4, 24, 27, 6}, {4, 0, 255, 4}, {5, 34, 37, HELD_THROWABLE},
+    {5, 151, 153, HELD_THROWABLE}, {12, 34, 37, HELD_THROWABLE}, {12, 151, 153, HELD_THROWABLE},
+    {11, 28, 28, 13}, {11, 29, 29, 15}, {11, 30, 30, 12}, {11, 31, 31, 14}};
 
 int HeldClassOf(const ItemRecord& item)
 {
@@ -49,6 +51,13 @@ void TakeRanges(SoldierRecord& soldier, const ItemRecord& item)
     soldier.HeldItemRadius = noise >= 1 && noise <= 4 ? RADII[noise] : 0;
 }
 
+// The pack has no gaps.
+void TakeOut(SoldierRecord& soldier, decltype(SoldierRecord::Inventory)::iterator place)
+{
+    std::shift_left(place, soldier.Inventory.end(), 1);
+    soldier.Inventory.back() = -1;
+}
+
 } // namespace
 
 void CPlayerCharacter::EquipHeldItem(int soldier)
@@ -64,19 +73,19 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
 
     const int before = record.HeldWeaponClass;
     record.HeldWeaponClass = HeldClassOf(item);
-    const bool isGun = record.HeldWeaponClass != 0 && record.HeldWeaponClass != THROWABLE;
+    const bool isGun = record.HeldWeaponClass != 0 && record.HeldWeaponClass != HELD_THROWABLE;
     if (isGun)
         TakeRanges(record, item);
     else
     {
-        record.WeaponRange = record.HeldWeaponClass == THROWABLE ? 8 : -1;
-        record.HeldItemRadius = record.HeldWeaponClass == THROWABLE ? 256 : -1;
+        record.WeaponRange = record.HeldWeaponClass == HELD_THROWABLE ? 8 : -1;
+        record.HeldItemRadius = record.HeldWeaponClass == HELD_THROWABLE ? 256 : -1;
     }
     g_lpDirect3D->SetGunMesh(g_lpSprite->Slot(record.hSprite).instance, isGun);
 
     m_Animations.LoadCommon(record.Female != 0, record.HeldWeaponClass);
     // An empty hand moves like one that has just thrown something.
-    if (before != record.HeldWeaponClass && !(before == THROWABLE && record.HeldWeaponClass == 0))
+    if (before != record.HeldWeaponClass && !(before == HELD_THROWABLE && record.HeldWeaponClass == 0))
     {
         record.CachedWeaponClass = before;
         SetGunModel(soldier);
@@ -136,42 +145,6 @@ void CPlayerCharacter::UpdateArmourTexture(int soldier)
     g_lpDirect3D->SetInstanceTexture(g_lpSprite->Slot(record.hSprite).instance, record.SpriteSkinName);
 }
 
-void CPlayerCharacter::LoadFreshMagazine(int soldier, int item)
-{
-    constexpr int ENDLESS_GUN = 1;
-    if (item == -1)
-        return;
-    auto& items = g_lpWorldItems->m_Items;
-    const ItemRecord& gun = items[item];
-    const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(gun.ItemId);
-    if (!weapon || weapon->m_nClass != gun.ItemClass || gun.Magazine != -1 || gun.ItemId == ENDLESS_GUN)
-        return;
-
-    auto& pack = m_Soldiers[soldier].Inventory;
-    for (const int32_t ammunition : weapon->m_AmmoIds)
-    {
-        const EquipmentRecord* const record =
-            ammunition > 0 ? g_lpCharacterDatabase->GetEquipmentById(ammunition) : nullptr;
-        if (!record)
-            continue;
-        if (record->m_nClass == ITEM_OF_MISSION)
-            g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, ammunition, soldier, -1, false);
-        const auto found = std::ranges::find_if(pack,
-            [&](int32_t index)
-            {
-                return index != -1 && items[index].ItemId == ammunition &&
-                       (items[index].ItemClass == ITEM_MAGAZINE || items[index].ItemClass == ITEM_OF_MISSION);
-            });
-        if (found == pack.end())
-            continue;
-        items[item].Magazine = *found;
-        items[*found].ItemState = ITEM_LOADED;
-        std::shift_left(found, pack.end(), 1);
-        pack.back() = -1;
-        return;
-    }
-}
-
 void CPlayerCharacter::UpdateCarryCapacity(int soldier)
 {
     constexpr int32_t USUAL = 30;
@@ -195,28 +168,228 @@ void CPlayerCharacter::UpdateWoundedFlag(int soldier)
     record.Wounded = record.Health < record.MaxHealth / 5 && record.Speciality != CARRIER;
 }
 
-void CPlayerCharacter::AutoUseMedikit(int /*soldier*/, bool /*ordered*/) {}
+// --- What changes hands.
 
-bool CPlayerCharacter::Reload(int /*soldier*/, bool /*complains*/)
+void CPlayerCharacter::RemoveInventoryItem(int soldier, int item)
 {
-    return false;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (item == -1)
+        return;
+    if (record.ItemInHand == item)
+    {
+        record.ItemInHand = -1;
+        EquipHeldItem(soldier);
+    }
+    else if (const auto place = std::ranges::find(record.Inventory, item); place != record.Inventory.end())
+    {
+        TakeOut(record, place);
+        UpdateCarryCapacity(soldier);
+    }
+    RegroupInventory(soldier);
 }
 
-bool CPlayerCharacter::AutoReload(int /*soldier*/)
+// Something from the pack; what was in hand takes its place.
+void CPlayerCharacter::TakeInHand(int soldier, int item)
 {
-    return false;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const auto place = std::ranges::find(record.Inventory, item);
+    if (item == -1 || place == record.Inventory.end())
+        return;
+    *place = std::exchange(record.ItemInHand, item);
+    if (*place == -1)
+        TakeOut(record, place);
+    EquipHeldItem(soldier);
+    RegroupInventory(soldier);
 }
 
-void CPlayerCharacter::SelectPreferredWeapon(int /*soldier*/) {}
-
-void CPlayerCharacter::UseUpThrownItem(int /*soldier*/) {}
-
-int CPlayerCharacter::GetAmmoFlag(int /*soldier*/) const
+bool CPlayerCharacter::SoldierCarriesItem(int soldier, int itemClass, int id) const
 {
-    return 0;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return !record.Dead && std::ranges::any_of(record.Inventory,
+                               [&](int32_t index)
+                               {
+                                   const auto& items = g_lpWorldItems->m_Items;
+                                   return index != -1 && items[index].ItemClass == itemClass &&
+                                          items[index].ItemId == id;
+                               });
 }
 
-void CPlayerCharacter::DisposeOfItem(int /*item*/) {}
+// The mate has to wait for it.
+void CPlayerCharacter::GiveItem(int soldier)
+{
+    constexpr int TOO_MUCH = 20; // words of every voice
+    const SoldierRecord& giver = m_Soldiers[soldier];
+    const int receiver = giver.ActionCounter;
+    const int item = giver.PutDownItem;
+    FaceCell(soldier, giver.ActionX, giver.ActionY);
+    if (receiver < 0 || receiver >= std::ssize(Soldiers()) || !Carries(soldier, item))
+        return;
+    const SoldierRecord& taker = m_Soldiers[receiver];
+    if (!taker.Present || taker.Dead || taker.CurrentAction != ACTION_IDLE ||
+        Cell(receiver) != CellPoint{giver.ActionX, giver.ActionY, giver.ActionLevel})
+        return;
+    const bool isHeard = IsPlayersSoldier(giver.SoldierKind) || IsPlayersSoldier(taker.SoldierKind);
+    const ItemRecord given = g_lpWorldItems->m_Items[item];
+    if (!g_lpWorldItems->PickUpItem(given.ItemClass, given.ItemId, receiver, item, false))
+    {
+        if (isHeard)
+            Say(receiver, TOO_MUCH);
+        return;
+    }
+    RegroupInventory(receiver);
+    RemoveInventoryItem(soldier, item);
+    if (isHeard)
+        PlayHandling();
+}
+
+bool CPlayerCharacter::Carries(int soldier, int item) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return item >= 0 &&
+           (record.ItemInHand == item || std::ranges::find(record.Inventory, item) != record.Inventory.end());
+}
+
+void CPlayerCharacter::DisposeOfItem(int item)
+{
+    constexpr int FIRST_TEAM_GAME = 66;
+    ItemRecord& used = g_lpWorldItems->m_Items[item];
+    if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+    {
+        g_lpWorldItems->RemoveItem(item);
+        return;
+    }
+    // Somebody will find it again.
+    used.ItemState = ITEM_STORED;
+    used.OwnerSoldier = -1;
+    if (const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(used.ItemId);
+        kind && kind->m_nClass == used.ItemClass)
+        used.Rounds = kind->m_nCapacity;
+}
+
+// --- Choosing.
+
+// Stands still for it, whatever it did. False where there is no room to.
+bool CPlayerCharacter::HaltToChange(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!HasStandingRoom(soldier))
+        return false;
+    ResetRoute(soldier);
+    SetAnimation(soldier, PausingAnimation(record.Stance));
+    SetActions(soldier, NO_ACTIONS);
+    record.CurrentAction = ACTION_IDLE;
+    return true;
+}
+
+void CPlayerCharacter::SelectPreferredWeapon(int soldier)
+{
+    constexpr int BEST_FIRST[] = {10, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 9, 8, 7, 6, 5, 4, 3, 2, 1};
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if ((record.Selected && record.HeldWeaponClass == HELD_THROWABLE) || record.StairPhase != 0 ||
+        IsClimbing(record.CurrentAction))
+        return;
+    const auto isLoaded = [](int32_t index, int id)
+    { return index != -1 && g_lpWorldItems->m_Items[index].ItemId == id && IsGunLoaded(index); };
+    for (const int id : BEST_FIRST)
+    {
+        if (isLoaded(record.ItemInHand, id))
+            return; // there is no better one
+        const auto gun =
+            std::ranges::find_if(record.Inventory, [&](int32_t index) { return isLoaded(index, id); });
+        if (gun != record.Inventory.end())
+            return TakeInHand(soldier, *gun);
+    }
+}
+
+void CPlayerCharacter::SwitchToQuickWeapon(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const auto& items = g_lpWorldItems->m_Items;
+    constexpr int REMEMBERED = 3;
+    const auto isOfPair = [&](int32_t index, int pair)
+    {
+        return index != -1 && record.QuickItemClass[pair] != -1 &&
+               items[index].ItemClass == record.QuickItemClass[pair] &&
+               items[index].ItemId == record.QuickItemType[pair];
+    };
+    int present = REMEMBERED - 1;
+    for (int pair = REMEMBERED - 1; pair >= 0; pair--)
+        if (isOfPair(record.ItemInHand, pair))
+            present = pair;
+
+    for (int step = 1; step <= REMEMBERED; step++)
+    {
+        const int pair = (present + step) % REMEMBERED;
+        // Of several the one with most rounds.
+        int best = -1;
+        const auto rounds = [&](int index)
+        { return items[index].Magazine == -1 ? -1 : items[items[index].Magazine].Rounds; };
+        for (const int32_t index : record.Inventory)
+            if (isOfPair(index, pair) && (best == -1 || rounds(index) > rounds(best)))
+                best = index;
+        if (best == -1)
+            continue;
+        if (HaltToChange(soldier))
+            TakeInHand(soldier, best);
+        return;
+    }
+}
+
+// Guns that were found can be drawn by the same key as those that were brought along.
+void CPlayerCharacter::RememberGun(int soldier, const ItemRecord& gun)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    size_t place = 0;
+    for (; place + 1 < record.QuickItemClass.size() && record.QuickItemClass[place] != -1; place++)
+        if (record.QuickItemClass[place] == gun.ItemClass && record.QuickItemType[place] == gun.ItemId)
+            return;
+    record.QuickItemClass[place] = gun.ItemClass;
+    record.QuickItemType[place] = gun.ItemId;
+}
+
+void CPlayerCharacter::SwitchToThrowable(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.ActionLock)
+        return;
+    const auto isThrowable = [](int32_t index)
+    { return index != -1 && HeldClassOf(g_lpWorldItems->m_Items[index]) == HELD_THROWABLE; };
+    const bool putsAway = record.HeldWeaponClass == HELD_THROWABLE || record.HeldWeaponClass == 0;
+    const auto next = putsAway ? std::ranges::find(record.Inventory, record.StowedWeapon)
+                               : std::ranges::find_if(record.Inventory, isThrowable);
+    if (next == record.Inventory.end() || *next == -1 || !HaltToChange(soldier))
+        return;
+    record.StowedWeapon = putsAway ? -1 : record.ItemInHand;
+    TakeInHand(soldier, *next);
+}
+
+void CPlayerCharacter::UseUpThrownItem(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (g_DebugChoice.endlessAmmunition || record.ItemInHand == -1)
+        return;
+    const auto& items = g_lpWorldItems->m_Items;
+    const ItemRecord used = items[record.ItemInHand];
+    DisposeOfItem(std::exchange(record.ItemInHand, -1));
+    const auto next = std::ranges::find_if(record.Inventory,
+        [&](int32_t index) {
+            return index != -1 && items[index].ItemClass == used.ItemClass &&
+                   items[index].ItemId == used.ItemId;
+        });
+    if (next != record.Inventory.end())
+    {
+        record.ItemInHand = *next;
+        TakeOut(record, next);
+    }
+    else
+    {
+        record.CachedWeaponClass = record.HeldWeaponClass;
+        record.HeldWeaponClass = 0;
+        g_lpDirect3D->SetGunMesh(g_lpSprite->Slot(record.hSprite).instance, false);
+    }
+    RegroupInventory(soldier);
+    UpdateCarryCapacity(soldier);
+}
 
 bool CPlayerCharacter::UsesAltShotSound(int soldier) const
 {

@@ -48,6 +48,12 @@ void CPlayerCharacter::DispatchOrder(int soldier)
         SetActions(soldier, NO_ACTIONS);
         return;
     }
+    const int animation = CurrentAnimation(soldier);
+    if (animation == ANIMATION_SEARCH || animation == ANIMATION_SEARCH_STANDING)
+    {
+        FinishSearch(soldier);
+        return;
+    }
     if (record.CurrentAction == ACTION_TURN_LEFT || record.CurrentAction == ACTION_TURN_RIGHT)
         EndTurn(soldier);
     if (std::ranges::find(INTERRUPTED_ANYTIME, record.CurrentSlot->Number) == std::end(INTERRUPTED_ANYTIME))
@@ -157,6 +163,15 @@ void CPlayerCharacter::ProcessOrder(int soldier)
     case ACTION_GO_HOME:
         GoHome(soldier);
         break;
+    case ACTION_GO_SEARCH:
+    case ACTION_GO_PICK_UP:
+    case ACTION_GO_SWITCH:
+    case ACTION_GO_TAKE:
+    case ACTION_GO_GIVE:
+    case ACTION_GO_GROUND_SEARCH:
+    case ACTION_GO_COLLECT:
+        ProcessWorkOrder(soldier);
+        break;
     default:
         CancelPendingOrder(soldier);
     }
@@ -174,9 +189,9 @@ void CPlayerCharacter::ExecutePendingOrder(int soldier)
     const int item = record.OrderParam1;
     const int count = record.OrderParam2;
     const bool walks = RequestRoute(soldier, static_cast<SoldierAction>(record.PendingOrder), place, true);
-    // Where a thing is picked up or handed over was said before.
+    // These walk to a cell beside the one that matters.
     const bool keepsPlace =
-        record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_PICK_UP;
+        record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_SEARCH;
     if (!walks)
     {
         record.ActionX = record.ActionY = record.ActionLevel = -1;

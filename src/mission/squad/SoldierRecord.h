@@ -118,7 +118,9 @@ struct SoldierTask
     int32_t ActionY = 0;
     int32_t ActionLevel = 0;
     int32_t ActionCounter = 0;
-    int32_t ActionCount = 0;    // how high above the ground it searches; from 2 on it stands
+    int32_t ActionCount = 0; // how high above the ground it searches; from 2 on it stands
+    int32_t SearchDelay = 0; // turns for each round
+    int32_t SearchTurns = 0;
     int32_t PutDownItem = 0;    // or what else the action handles: -2 and -3 devices, 1 to 7 kinds of objects
     int32_t KnockedAction = -1; // interrupted by a blow
     int32_t EvasionKind = NO_EVASION; // the move asked for in this turn

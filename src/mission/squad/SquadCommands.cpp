@@ -350,6 +350,60 @@ void KillUnit(const CommandRecord& command)
         g_lpPlayerCharacter->KillSoldier(static_cast<int>(unit));
 }
 
+// --- What they carry.
+
+void LayOrTake(const CommandRecord& command)
+{
+    const auto [unitAndStack, cell, floor, item] = command.operands;
+    constexpr int NONE = 0xFFFF;
+    ForAll(1U << (unitAndStack & 0xFF),
+        [&, item = item](int unit)
+        {
+            const bool takes = item == NONE;
+            g_lpPlayerCharacter->GiveOrder(
+                unit, takes ? ACTION_GO_COLLECT : ACTION_GO_TAKE, StandingCell(cell, floor));
+            Soldiers()[unit].OrderParam1 = takes ? -1 : item;
+            Soldiers()[unit].OrderParam2 = unitAndStack >> 8;
+        });
+}
+
+void StowItem(const CommandRecord& command)
+{
+    constexpr int WHOLE_STACK = 4;
+    const auto [which, item, way, unused] = command.operands;
+    ForAll(1U << which,
+        [item = item, way = way](int unit)
+        {
+            if (const int to = way & ~WHOLE_STACK; to <= static_cast<int>(StowWay::Down))
+                g_lpPlayerCharacter->StowItem(unit, item, static_cast<StowWay>(to), (way & WHOLE_STACK) != 0);
+        });
+}
+
+void ClosePack(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0], [](int unit) { g_lpPlayerCharacter->EndInventoryAction(unit); });
+}
+
+void EndSearch(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0], [](int unit) { g_lpPlayerCharacter->FinishSearch(unit); });
+}
+
+void TakeNextGun(const CommandRecord& command)
+{
+    ForAll(command.operands[0], [](int unit) { g_lpPlayerCharacter->SwitchToQuickWeapon(unit); });
+}
+
+void TakeThrowable(const CommandRecord& command)
+{
+    ForAll(command.operands[0], [](int unit) { g_lpPlayerCharacter->SwitchToThrowable(unit); });
+}
+
+void TakeMedikit(const CommandRecord& command)
+{
+    ForAll(command.operands[0], [](int unit) { g_lpPlayerCharacter->AutoUseMedikit(unit, true); });
+}
+
 // --- The keypad.
 
 void StepByKey(const CommandRecord& command)

@@ -34,6 +34,15 @@ void ReloadGroup(const CommandRecord& command);
 void TakeBestGun(const CommandRecord& command);
 void KillUnit(const CommandRecord& command);
 
+// --- What they carry.
+void LayOrTake(const CommandRecord& command);
+void StowItem(const CommandRecord& command);
+void ClosePack(const CommandRecord& command);
+void EndSearch(const CommandRecord& command);
+void TakeNextGun(const CommandRecord& command);
+void TakeThrowable(const CommandRecord& command);
+void TakeMedikit(const CommandRecord& command);
+
 // --- The keypad moves one soldier.
 void StepByKey(const CommandRecord& command);
 void TurnKeyWalk(const CommandRecord& command);

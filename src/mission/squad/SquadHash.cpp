@@ -68,8 +68,8 @@ static void HashSoldier(StateHash& hash, const SoldierRecord& soldier)
         soldier.TileLevel, soldier.HomeX, soldier.HomeY, soldier.HomeLevel, soldier.SavedPosX, soldier.Level,
         soldier.Heading, soldier.Stance);
     hash.Add(soldier.CurrentAction, soldier.ActionLock, soldier.ActionX, soldier.ActionY, soldier.ActionLevel,
-        soldier.ActionCounter, soldier.ActionCount, soldier.PutDownItem, soldier.KnockedAction,
-        soldier.EvasionKind, soldier.LastEvasionTime);
+        soldier.ActionCounter, soldier.ActionCount, soldier.SearchDelay, soldier.SearchTurns,
+        soldier.PutDownItem, soldier.KnockedAction, soldier.EvasionKind, soldier.LastEvasionTime);
     hash.Add(soldier.AnimMoves, soldier.AnimFires, soldier.CueCounter);
     AddLists(hash, soldier.NeighbourValues, soldier.NearCar, soldier.ItemList, soldier.PendingAnimations,
         soldier.PendingParams);

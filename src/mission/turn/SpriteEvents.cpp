@@ -54,6 +54,8 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
 {
     if (event == EVENT_SHOT_FIRED)
         g_lpPlayerCharacter->OnShotFired(slot);
+    if (event == EVENT_PUT_DOWN)
+        g_lpPlayerCharacter->OnPutDownEvent(slot);
     if (event == EVENT_MAP)
         g_lpPlayfieldAnims->OnEvent(slot, 0, 0, 0, 0, -1);
     else if (const int creature = g_lpMonster->FindRecord(slot);

@@ -185,6 +185,11 @@ bool CWorldItems::LiesHere(const ItemRecord& item) const
     return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone;
 }
 
+bool CWorldItems::LiesAt(int item, const CellPoint& floor) const
+{
+    return item >= 0 && item < MAX_ITEMS && LiesHere(m_Items[item]) && m_Items[item].cell == floor;
+}
+
 int CWorldItems::FindWorldWeaponAt(const CellPoint& floor, int sprite) const
 {
     const auto found = std::ranges::find_if(m_Items, [&](const ItemRecord& item)

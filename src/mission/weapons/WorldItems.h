@@ -66,6 +66,7 @@ public:
     bool PickUpItem(int itemClass, int itemId, int soldier, int source, bool toHand);
     // What lies on a floor, or that of a sprite; -1 for none.
     int FindWorldWeaponAt(const CellPoint& floor, int sprite = -1) const;
+    bool LiesAt(int item, const CellPoint& floor) const;
     int FindBySprite(int sprite) const; // wherever it lies
     void ExpireDroppedItems();
     void RestoreAfterLoad(); // shows the lying items of a zone again

@@ -1,0 +1,87 @@
+// How soldiers treat wounds, their own and those of others.
+
+#include "campaign/CharacterDatabase.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
+
+#include <algorithm>
+
+// True when nothing is left of the item.
+static bool UseOnce(int item)
+{
+    ItemRecord& medicine = g_lpWorldItems->m_Items[item];
+    if (medicine.Rounds <= 1)
+        return true;
+    medicine.Rounds--;
+    return false;
+}
+
+void CPlayerCharacter::Treat(int patient, const EquipmentRecord& medicine)
+{
+    constexpr int TURNS_OF_BOOST = 20;
+    SoldierRecord& record = m_Soldiers[patient];
+    if (medicine.m_nBoostTime > 0)
+    {
+        if (record.DelayedHealthTicks == -1)
+            record.DelayedHealth = record.Health;
+        record.DelayedHealthTicks = medicine.m_nBoostTime * TURNS_OF_BOOST;
+    }
+    else if (record.DelayedHealthTicks != -1)
+    {
+        record.Health = std::min(record.Health, record.DelayedHealth);
+        record.DelayedHealth = record.DelayedHealthTicks = -1;
+    }
+    constexpr int32_t SETTLES = 3;
+    record.Health = std::min(record.Health + medicine.m_nAmount, record.MaxHealth);
+    record.HealthChangeTicks = SETTLES;
+    UpdateWoundedFlag(patient);
+}
+
+bool CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
+{
+    const ItemRecord& medicine = g_lpWorldItems->m_Items[item];
+    const EquipmentRecord* const kind = medicine.ItemClass == ITEM_MEDICINE
+                                            ? g_lpCharacterDatabase->GetEquipmentById(medicine.ItemId)
+                                            : nullptr;
+    if (!kind)
+        return false;
+    PlayHandling();
+    if (UseOnce(item))
+    {
+        RemoveInventoryItem(soldier, item);
+        DisposeOfItem(item);
+    }
+    Treat(patient, *kind);
+    return true;
+}
+
+void CPlayerCharacter::UseMedicalItem(int soldier, int patient)
+{
+    if (const int item = m_Soldiers[soldier].ItemInHand; item != -1)
+        ApplyMedicine(soldier, item, patient);
+}
+
+void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
+{
+    constexpr int IN_DANGER = 25; // per cent
+    constexpr int WEAKEST = 54, STRONGEST = 57;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Dead || !record.Present || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
+        !IsPlayersSoldier(record.SoldierKind) || record.MaxHealth <= 0 || record.Health >= record.MaxHealth ||
+        (!ordered && (!record.AutoUse || record.Health * 100 / record.MaxHealth > IN_DANGER)))
+        return;
+    for (int id = STRONGEST; id >= WEAKEST; id--)
+    {
+        const auto isMedicine = [id](int32_t index)
+        {
+            const auto& items = g_lpWorldItems->m_Items;
+            return index != -1 && items[index].ItemClass == ITEM_MEDICINE && items[index].ItemId == id;
+        };
+        const auto carried = std::ranges::find_if(record.Inventory, isMedicine);
+        const int item = isMedicine(record.ItemInHand)       ? record.ItemInHand
+                         : carried != record.Inventory.end() ? *carried
+                                                             : -1;
+        if (item != -1 && ApplyMedicine(soldier, item, soldier))
+            return;
+    }
+}

@@ -1,0 +1,585 @@
+// What soldiers do with their hands at a place: they search it, take what lies there, lay something down,
+// use a switch, treat a mate or hand something over.
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "devices/SoundEffects.h"
+#include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+#include "render/Sprite.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+#include "services/Report.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+constexpr int CACHE = 6; // a cell type: something to search
+
+// Values of PutDownItem while the soldier picks something up or uses it.
+enum HandledThing
+{
+    HANDLED_MISSION_ITEM = 1,
+    HANDLED_MATE = 4,
+    HANDLED_ITEM_IN_HAND = 7, // is laid down
+};
+constexpr int STANDING_SEARCH = -4;
+
+constexpr bool IsAtGround(int action) // and done before the walk has quite ended
+{
+    return action == ACTION_GO_PICK_UP || action == ACTION_GO_TAKE || action == ACTION_GO_COLLECT ||
+           action == ACTION_GO_GROUND_SEARCH;
+}
+constexpr bool IsSearch(int action)
+{
+    return action == ACTION_GO_SEARCH || (action >= ACTION_SEARCH_START && action <= ACTION_RISE);
+}
+bool IsNear(int x, int y, const CellPoint& cell, int cells)
+{
+    return std::abs(x - cell.x) <= cells && std::abs(y - cell.y) <= cells;
+}
+
+CellPoint ActionCell(const SoldierRecord& soldier)
+{
+    return {soldier.ActionX, soldier.ActionY, soldier.ActionLevel};
+}
+void SetActionCell(SoldierRecord& soldier, const CellPoint& cell)
+{
+    soldier.ActionX = cell.x;
+    soldier.ActionY = cell.y;
+    soldier.ActionLevel = cell.z;
+}
+constexpr bool IsSearchedStanding(const SoldierRecord& soldier)
+{
+    return soldier.ActionCount >= 2;
+}
+// Where things lie. In snow a soldier stands on the level of its floor.
+CellPoint ActionFloor(const SoldierRecord& soldier)
+{
+    CellPoint floor = ActionCell(soldier);
+    if (g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) != CELL_OPEN)
+        floor.z--;
+    return floor;
+}
+
+ItemRecord& Item(int index)
+{
+    return g_lpWorldItems->m_Items[index];
+}
+bool IsSameKind(const ItemRecord& item, const ItemRecord& other)
+{
+    return item.ItemClass == other.ItemClass && item.ItemId == other.ItemId;
+}
+bool IsGun(const ItemRecord& item)
+{
+    return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
+}
+
+} // namespace
+
+// --- Orders.
+
+// The soldier begins at once where it stands right, else it walks there.
+void CPlayerCharacter::ProcessWorkOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const auto order = static_cast<SoldierAction>(record.PendingOrder);
+    CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    if (IsWorkTaken(soldier, order, place))
+        return CancelPendingOrder(soldier);
+
+    const int mate = record.OrderParam2;
+    if (order == ACTION_GO_GIVE)
+    {
+        if (mate < 0 || mate >= std::ssize(Soldiers()) || mate == soldier)
+            return CancelPendingOrder(soldier);
+        place = Cell(mate);
+    }
+    SetActionCell(record, place);
+    record.PutDownItem = record.OrderParam1;
+    record.ActionCounter = record.OrderParam2;
+    record.ActionCount = 0;
+    if (order == ACTION_GO_GIVE || order == ACTION_GO_SEARCH)
+    {
+        const int lower = FindFreeNeighbourCell(place, soldier);
+        if (lower == -1 && !IsAtWork(soldier, order))
+            return CancelPendingOrder(soldier);
+        record.ActionCount = std::max(lower, 0);
+        record.OrderX = place.x;
+        record.OrderY = place.y;
+        record.OrderLevel = place.z;
+    }
+    if (!IsAtWork(soldier, order))
+        return ExecutePendingOrder(soldier);
+    CancelPendingOrder(soldier);
+    BeginWork(soldier, order);
+}
+
+// One soldier is enough at each place.
+bool CPlayerCharacter::IsWorkTaken(int soldier, int order, const CellPoint& place) const
+{
+    constexpr int SEARCHED_AROUND = 2;
+    return std::ranges::any_of(Soldiers(),
+        [&](const SoldierRecord& mate)
+        {
+            if (&mate == &m_Soldiers[soldier] || !mate.Present || mate.Dead)
+                return false;
+            const int action = mate.CurrentAction;
+            if (order == ACTION_GO_SEARCH)
+                return (IsSearch(action) && IsNear(mate.ActionX, mate.ActionY, place, SEARCHED_AROUND)) ||
+                       (mate.PendingOrder == order &&
+                           IsNear(mate.OrderX, mate.OrderY, place, SEARCHED_AROUND));
+            if (order != ACTION_GO_COLLECT)
+                return false;
+            const bool takes =
+                action == ACTION_GO_COLLECT || action == ACTION_TAKE || action == ACTION_TAKE_TO_SEARCH;
+            return (takes && IsNear(mate.ActionX, mate.ActionY, place, 0)) ||
+                   (mate.PendingOrder == order && IsNear(mate.OrderX, mate.OrderY, place, 1));
+        });
+}
+
+bool CPlayerCharacter::IsAtWork(int soldier, int order) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint own = Cell(soldier);
+    const CellPoint place = ActionCell(record);
+    if (place.x == -1)
+        return false;
+    if (order == ACTION_GO_SEARCH)
+        return own.z == place.z - record.ActionCount &&
+               std::abs(own.x - place.x) + std::abs(own.y - place.y) == 1;
+    if (own.z != place.z)
+        return false;
+    if (order == ACTION_GO_SWITCH)
+        return own == place;
+    if (order == ACTION_GO_GIVE)
+        return own != place && IsNear(own.x, own.y, place, 1);
+    const int reach = order == ACTION_GO_PICK_UP ? 32 : 40;
+    return RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(place.x)),
+               static_cast<float>(CellCentre(place.y))) < reach;
+}
+
+void CPlayerCharacter::StepGoToWork(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int action = record.CurrentAction;
+    const bool hasArrived = WalkOrStop(soldier);
+    const bool mayStop = IsAtGround(action) && record.CurrentAction == action;
+    if ((hasArrived || mayStop) && IsAtWork(soldier, action))
+        BeginWork(soldier, action);
+}
+
+void CPlayerCharacter::BeginWork(int soldier, int order)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    ResetRoute(soldier);
+    g_lpSprite->StopScript(record.hSprite);
+    SetActions(soldier, NO_ACTIONS);
+    FaceCell(soldier, record.ActionX, record.ActionY);
+    record.CurrentAction = ACTION_IDLE;
+    switch (order)
+    {
+    case ACTION_GO_SEARCH:
+        return StartSearch(soldier);
+    case ACTION_GO_PICK_UP:
+        return StartPickUp(soldier);
+    case ACTION_GO_SWITCH:
+        return StartSwitchUse(soldier);
+    case ACTION_GO_GIVE:
+        StartAnimation(soldier, ANIMATION_PAUSE_STANDING);
+        return GiveItem(soldier);
+    default:
+        StartAnimation(soldier, IsArmed(record) ? ANIMATION_SLING : ANIMATION_PAUSE_STANDING);
+        record.CurrentAction = order == ACTION_GO_GROUND_SEARCH ? ACTION_GROUND_SEARCH : ACTION_TAKE;
+    }
+}
+
+// --- The body. Both hands have to be free.
+
+void CPlayerCharacter::PlayEmptyHanded(int soldier, int first, int second)
+{
+    if (IsArmed(m_Soldiers[soldier]))
+    {
+        SetAnimation(soldier, ANIMATION_SLING);
+        SetActions(soldier, {first, second, -1, -1, -1});
+    }
+    else
+    {
+        SetAnimation(soldier, first);
+        SetActions(soldier, {second, -1, -1, -1, -1});
+    }
+}
+
+// The last movements; then the gun comes back from the shoulder.
+void CPlayerCharacter::QueueAndDraw(int soldier, AnimationQueue animations)
+{
+    if (IsArmed(m_Soldiers[soldier]))
+        *std::ranges::find(animations, -1) = ANIMATION_UNSLING;
+    SetActions(soldier, animations);
+    m_Soldiers[soldier].ActionLock = 1;
+}
+
+void CPlayerCharacter::EndAsIdle(int soldier)
+{
+    ResetRoute(soldier);
+    m_Soldiers[soldier].CurrentAction = ACTION_IDLE;
+}
+
+// --- Searches.
+
+void CPlayerCharacter::StartSearch(int soldier)
+{
+    constexpr int ROUNDS = 38;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (IsSearchedStanding(record))
+        PlayEmptyHanded(soldier, ANIMATION_REACH_UP, -1);
+    else
+        PlayEmptyHanded(soldier, ANIMATION_KNEEL_DOWN, ANIMATION_REACH_IN);
+    record.CurrentAction = ACTION_SEARCH_START;
+
+    // The map can make a search longer.
+    const CellPoint floor = ActionFloor(record);
+    const int delay = g_lpZoneMap->grid.At(floor.x, floor.y, floor.z).kind;
+    record.ActionCounter = ROUNDS;
+    record.SearchDelay = delay != 0 ? delay : GameRand() & 1;
+    record.SearchTurns = 0;
+}
+
+void CPlayerCharacter::FinishSearchStart(int soldier)
+{
+    constexpr int RUMMAGING = 64;
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.CurrentAction = ACTION_SEARCHING;
+    if (record.SoldierKind == SOLDIER_OWN && g_pSoundEffects)
+        g_pSoundEffects->Play(RUMMAGING);
+    FinishSearchRound(soldier);
+}
+
+void CPlayerCharacter::FinishSearchRound(int soldier)
+{
+    Release(soldier);
+    const bool stands = IsSearchedStanding(m_Soldiers[soldier]);
+    SetActions(soldier, {stands ? ANIMATION_SEARCH_STANDING : ANIMATION_SEARCH, -1, -1, -1, -1});
+}
+
+void CPlayerCharacter::StepSearching(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (g_bPaused || ++record.SearchTurns <= record.SearchDelay)
+        return;
+    record.SearchTurns = 0;
+    if (--record.ActionCounter >= 1)
+        return;
+
+    // Nobody has to search the same heap again.
+    MapGrid& grid = g_lpZoneMap->grid;
+    const CellPoint floor = ActionFloor(record);
+    constexpr std::array<std::array<int, 2>, 5> HEAP = {{{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
+    for (const auto& [dx, dy] : HEAP)
+        if (grid.GetCellType(floor.x + dx, floor.y + dy, floor.z) == CACHE)
+            grid.SetCellType(floor.x + dx, floor.y + dy, floor.z, CELL_SOLID);
+
+    constexpr int SURE_MISSIONS[] = {37, 38, 39, 47, 50, 53, 56, 65};
+    const bool isSure =
+        std::ranges::find(SURE_MISSIONS, g_lpGameState->m_nMission) != std::end(SURE_MISSIONS);
+    const int draw = []
+    {
+        const GameRandScope scope(g_nLastPostedSeed);
+        return GameRand() % 100;
+    }();
+    if (draw >= (isSure ? 100 : 80))
+        return FinishSearch(soldier);
+    DebugPrint("Searching...\n");
+    record.CurrentAction = ACTION_SEARCH_FOUND;
+    DrawSearchFinds(soldier);
+    TakeAll(soldier, COMMAND_END_SEARCH);
+}
+
+void CPlayerCharacter::DrawSearchFinds(int soldier)
+{
+    constexpr int BUNDLED_CLASS = 11;
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.ItemList = AllEmpty<15>();
+    auto& items = g_lpWorldItems->m_Items;
+    const auto first = std::ranges::find_if(items, [](const ItemRecord& item)
+        { return item.ItemState == ITEM_STORED && (IsGun(item) || item.ItemClass != ITEM_MAGAZINE); });
+    if (first == items.end())
+        return;
+
+    size_t count = 0;
+    const auto offer = [&](ItemRecord& item)
+    {
+        item.ItemState = ITEM_OFFERED;
+        record.ItemList[count++] = static_cast<int32_t>(&item - items.data());
+    };
+    offer(*first);
+
+    // What belongs to it.
+    ItemRecord wanted;
+    size_t most = 0;
+    if (IsGun(*first))
+    {
+        wanted.ItemId = g_lpCharacterDatabase->GetWeaponById(first->ItemId)->m_AmmoIds[0];
+        const EquipmentRecord* const kind =
+            wanted.ItemId > 0 ? g_lpCharacterDatabase->GetEquipmentById(wanted.ItemId) : nullptr;
+        if (!kind || kind->m_nClass == ITEM_OF_MISSION)
+            return;
+        wanted.ItemClass = kind->m_nClass;
+        most = 5 + static_cast<size_t>(GameRand() % 5);
+    }
+    else if (first->ItemClass == BUNDLED_CLASS && (first->ItemId == 64 || first->ItemId == 66))
+    {
+        wanted = *first;
+        most = 3 + static_cast<size_t>(GameRand() & 3);
+    }
+    most = std::min(most + 1, record.ItemList.size());
+    for (ItemRecord& item : items)
+        if (count < most && item.ItemState == ITEM_STORED && IsSameKind(item, wanted))
+            offer(item);
+}
+
+void CPlayerCharacter::RemoveFromItemList(int soldier, int item)
+{
+    std::ranges::replace(m_Soldiers[soldier].ItemList, item, -1);
+}
+
+// What was not taken can be found again.
+void CPlayerCharacter::ReturnFinds(int soldier)
+{
+    for (int32_t& item : m_Soldiers[soldier].ItemList)
+        if (item != -1 && Item(item).ItemState == ITEM_OFFERED)
+            Item(item).ItemState = ITEM_STORED;
+    m_Soldiers[soldier].ItemList = AllEmpty<15>();
+}
+
+void CPlayerCharacter::FinishSearch(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!IsSearch(record.CurrentAction) || record.CurrentAction == ACTION_RISE)
+        return;
+    ReturnFinds(soldier);
+    if (IsSearchedStanding(record))
+        QueueAndDraw(soldier, {ANIMATION_REACH_DOWN, -1, -1, -1, -1});
+    else
+        QueueAndDraw(soldier, {ANIMATION_REACH_OUT, ANIMATION_GET_UP, -1, -1, -1});
+    record.CurrentAction = ACTION_RISE;
+}
+
+void CPlayerCharacter::FinishRise(int soldier)
+{
+    Release(soldier);
+    EndAsIdle(soldier);
+    SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+}
+
+// --- Things on the ground.
+
+void CPlayerCharacter::FinishTake(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.StairPhase = 0;
+    if (record.PutDownItem != -1)
+    {
+        QueueAndDraw(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP, -1, -1});
+        return EndAsIdle(soldier);
+    }
+    SetActions(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_TAKE, -1, -1, -1});
+    record.ActionLock = 1;
+    record.CurrentAction = ACTION_TAKE_TO_SEARCH;
+}
+
+void CPlayerCharacter::FinishGroundSearch(int soldier)
+{
+    if (m_Soldiers[soldier].PutDownItem == STANDING_SEARCH)
+        QueueAndDraw(
+            soldier, {ANIMATION_REACH_UP, ANIMATION_SEARCH_STANDING_ONCE, ANIMATION_REACH_DOWN, -1, -1});
+    else
+        QueueAndDraw(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP, -1, -1});
+    EndAsIdle(soldier);
+}
+
+// The hands are on the ground; should the commands be lost, they come back there.
+void CPlayerCharacter::StepTake(int soldier)
+{
+    constexpr int HANDS_DOWN = 6;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!g_bPaused && CurrentAnimation(soldier) == ANIMATION_TAKE &&
+        g_lpSprite->Slot(record.hSprite).frameNumber == HANDS_DOWN)
+        TakeAll(soldier, COMMAND_CLOSE_PACK);
+}
+
+void CPlayerCharacter::FinishTakeRound(int soldier)
+{
+    SetActions(soldier, {ANIMATION_TAKE, -1, -1, -1, -1});
+}
+
+// The machine whose soldier it is decides what is taken.
+void CPlayerCharacter::TakeAll(int soldier, CommandType end) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.SoldierKind != SOLDIER_OWN && record.SoldierKind != SOLDIER_COMPANION)
+        return;
+    const auto unit = static_cast<uint16_t>(soldier);
+    for (int item = 0; item < MAX_ITEMS; item++)
+        if (IsWithinReach(soldier, item))
+            g_lpNetwork->PostCommand(COMMAND_STOW_ITEM, {unit, static_cast<uint16_t>(item), 0});
+    g_lpNetwork->PostCommand(end, {unit});
+}
+
+bool CPlayerCharacter::IsWithinReach(int soldier, int item) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return g_lpWorldItems->LiesAt(item, ActionFloor(record)) ||
+           std::ranges::find(record.ItemList, item) != record.ItemList.end();
+}
+
+void CPlayerCharacter::StowItem(int soldier, int item, StowWay way, bool wholeStack)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH &&
+        record.CurrentAction != ACTION_SEARCH_FOUND)
+        return;
+    if (way == StowWay::Down)
+        return LayDown(soldier, item, wholeStack);
+    const ItemRecord kind = Item(item);
+    for (int other = 0; other < MAX_ITEMS; other++)
+        if ((other == item || (wholeStack && IsSameKind(Item(other), kind))) && IsWithinReach(soldier, other))
+            TakeUp(soldier, other, way == StowWay::Hand);
+}
+
+void CPlayerCharacter::TakeUp(int soldier, int item, bool toHand)
+{
+    constexpr int TOO_MUCH = 20; // words of every voice
+    const ItemRecord taken = Item(item);
+    if (!g_lpWorldItems->PickUpItem(taken.ItemClass, taken.ItemId, soldier, item, false))
+        return Say(soldier, TOO_MUCH);
+    RemoveFromItemList(soldier, item);
+    if (IsGun(taken))
+    {
+        RememberGun(soldier, taken);
+        LoadFreshMagazine(soldier, item);
+    }
+    else if (taken.ItemClass == ITEM_MAGAZINE)
+        for (const int32_t gun : std::array(m_Soldiers[soldier].Inventory))
+            if (gun != -1 && IsGun(Item(gun)) && Item(gun).Magazine == -1)
+                LoadAnother(soldier, gun);
+    if (toHand)
+        TakeInHand(soldier, item);
+    RegroupInventory(soldier);
+    UpdateCarryCapacity(soldier);
+}
+
+void CPlayerCharacter::LayDown(int soldier, int item, bool wholeStack)
+{
+    if (!Carries(soldier, item))
+        return;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const ItemRecord kind = Item(item);
+    const auto put = [&](int index)
+    {
+        RemoveInventoryItem(soldier, index);
+        g_lpWorldItems->AddItem({.soldier = soldier, .floor = ActionFloor(record), .item = index});
+    };
+    put(item);
+    for (const int32_t other : std::array(record.Inventory))
+        if (wholeStack && other != -1 && IsSameKind(Item(other), kind))
+            put(other);
+}
+
+bool CPlayerCharacter::OnPutDownEvent(int sprite)
+{
+    const int soldier = FindBySprite(sprite);
+    if (soldier == -1 || !m_Soldiers[soldier].Present)
+        return false;
+    LayDown(soldier, m_Soldiers[soldier].PutDownItem, m_Soldiers[soldier].ActionCounter == 1);
+    return true;
+}
+
+void CPlayerCharacter::EndInventoryAction(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Dead ||
+        (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH))
+        return;
+    const int mission = g_lpGameState->m_nMission;
+    constexpr int FIRST_TEAM_GAME = 66;
+    if (mission >= FIRST_TEAM_GAME && mission != 72 && mission != 73)
+        SetItemsExpiry(ActionFloor(record), false);
+    QueueAndDraw(soldier, {ANIMATION_GET_UP, -1, -1, -1, -1});
+    EndAsIdle(soldier);
+}
+
+void CPlayerCharacter::SetItemsExpiry(const CellPoint& floor, bool never)
+{
+    constexpr int STEPS = 15;
+    for (int item = 0; item < MAX_ITEMS; item++)
+        if (g_lpWorldItems->LiesAt(item, floor))
+            Item(item).ExpiryTime = never ? -1 : g_lpLocation->m_nMissionClock + STEPS;
+}
+
+// --- Using things.
+
+void CPlayerCharacter::StartPickUp(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.CurrentAction = ACTION_PICK_UP;
+    if (record.PutDownItem == HANDLED_MATE)
+        return SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
+    PlayEmptyHanded(soldier, ANIMATION_KNEEL_DOWN, ANIMATION_PICK_UP_FROM_PACK);
+    record.ActionLock = 1;
+}
+
+void CPlayerCharacter::FinishPickUp(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int handled = record.PutDownItem;
+    if (handled == HANDLED_MISSION_ITEM)
+        g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::SpecialAction, -1);
+    else if (handled == HANDLED_ITEM_IN_HAND)
+        LayDown(soldier, record.ItemInHand, false);
+    else if (handled == HANDLED_MATE)
+        for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
+            if (mate != soldier && m_Soldiers[mate].Present && !m_Soldiers[mate].Dead &&
+                Cell(mate) == ActionCell(record))
+            {
+                UseMedicalItem(soldier, mate);
+                break;
+            }
+
+    if (handled >= HANDLED_MISSION_ITEM && handled <= HANDLED_ITEM_IN_HAND && handled != HANDLED_MATE)
+        QueueAndDraw(soldier, {ANIMATION_REACH_BACK, ANIMATION_GET_UP, -1, -1, -1});
+    else
+    {
+        SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+        record.ActionLock = 1;
+    }
+    EndAsIdle(soldier);
+}
+
+void CPlayerCharacter::StartSwitchUse(int soldier)
+{
+    constexpr int SWITCH_TOWARDS_MINUS_X = 2;
+    SoldierRecord& record = m_Soldiers[soldier];
+    g_lpSprite->SetAngles(record.hSprite, record.PutDownItem == SWITCH_TOWARDS_MINUS_X ? 270.0F : 0.0F, 0);
+    if (!IsArmed(record))
+    {
+        StartAnimation(soldier, ANIMATION_USE_SWITCH);
+        SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+    }
+    else if (GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL)
+    {
+        StartAnimation(soldier, ANIMATION_LOWER_PISTOL);
+        SetActions(
+            soldier, {ANIMATION_SLING, ANIMATION_USE_SWITCH, ANIMATION_UNSLING, ANIMATION_RAISE_GUN, -1});
+    }
+    else
+    {
+        StartAnimation(soldier, ANIMATION_SLING);
+        SetActions(soldier, {ANIMATION_USE_SWITCH, ANIMATION_UNSLING, -1, -1, -1});
+    }
+    record.CurrentAction = ACTION_OPERATE_SWITCH;
+}

@@ -1,0 +1,191 @@
+#include "support/SquadHost.h"
+
+#include <numeric>
+
+// Soldiers in an open yard, and what they carry.
+class ItemsTest : public SquadHost
+{
+protected:
+    ItemsTest()
+    {
+        const MapRows yard(10, "..............");
+        MapRows rows = yard;
+        rows[4] = ".....E........";
+        StartOnMap(rows);
+    }
+
+    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
+    int Find(int soldier, int itemClass, int id) const
+    {
+        const SoldierRecord& record = Soldier(soldier);
+        const auto isIt = [&](int index)
+        { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; };
+        const auto found = std::ranges::find_if(record.Inventory, isIt);
+        return isIt(record.ItemInHand) ? record.ItemInHand : found == record.Inventory.end() ? -1 : *found;
+    }
+    int CountRounds(int id) const
+    {
+        return std::accumulate(g_lpWorldItems->m_Items.begin(), g_lpWorldItems->m_Items.end(), 0,
+            [id](int sum, const ItemRecord& item)
+            {
+                const bool counts =
+                    item.ItemState != ITEM_FREE && item.ItemId == id && item.ItemClass == ITEM_MAGAZINE;
+                return sum + (counts ? item.Rounds : 0);
+            });
+    }
+    void LayOrTake(int soldier, const CellPoint& cell, int item)
+    {
+        Post(COMMAND_LAY_OR_TAKE,
+            {static_cast<uint16_t>(soldier), static_cast<uint16_t>(256 * cell.x + cell.y),
+                static_cast<uint16_t>(cell.z - 1), static_cast<uint16_t>(item)});
+    }
+    bool RunUntil(const std::function<bool()>& isSo, int longest = 400)
+    {
+        for (int turn = 0; turn < longest && !isSo(); turn++)
+            Run(1);
+        return isSo();
+    }
+};
+
+TEST_F(ItemsTest, ReloadsFromSeveralMagazinesWithoutLosingARound)
+{
+    constexpr int TINKER_MAGAZINE = 2, CAPACITY = 15;
+    const ItemRecord& gun = Item(Soldier().ItemInHand);
+    ASSERT_NE(gun.Magazine, -1);
+    int rounds = 1;
+    for (const int32_t index : Soldier().Inventory)
+        if (index != -1 && Item(index).ItemId == TINKER_MAGAZINE && Item(index).ItemClass == ITEM_MAGAZINE)
+            Item(index).Rounds = rounds += 3; // 4, 7 and 10
+    Item(gun.Magazine).Rounds = 2;
+    ASSERT_EQ(CountRounds(TINKER_MAGAZINE), 23);
+
+    for (const int loaded : {CAPACITY, 23 - CAPACITY})
+    {
+        EXPECT_TRUE(Squad().Reload(0, true));
+        EXPECT_EQ(Soldier().ActionLock, 1);
+        EXPECT_EQ(Item(gun.Magazine).Rounds, loaded);
+        const int before = CountRounds(TINKER_MAGAZINE);
+        Run(60);
+        EXPECT_EQ(Soldier().ActionLock, 0);
+        EXPECT_EQ(CountRounds(TINKER_MAGAZINE), before);
+        Item(gun.Magazine).Rounds = 0; // fired
+    }
+    EXPECT_FALSE(Squad().Reload(0, true));
+    EXPECT_EQ(CountRounds(TINKER_MAGAZINE), 0);
+}
+
+TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
+{
+    constexpr int GRENADE = 36;
+    const CellPoint place = At(10, 7);
+    const CellPoint floor{place.x, place.y, place.z - 1};
+    const int grenade = Find(0, ITEM_GRENADE, GRENADE);
+    ASSERT_NE(grenade, -1);
+    const int gun = Soldier().ItemInHand;
+    const int capacity = Soldier().CarryCapacity;
+
+    LayOrTake(0, place, grenade);
+    ASSERT_TRUE(RunUntil([&] { return Item(grenade).ItemState == ITEM_LYING; }));
+    EXPECT_EQ(Item(grenade).cell, floor);
+    EXPECT_GT(Soldier().CarryCapacity, capacity);
+    LayOrTake(0, place, gun);
+    ASSERT_TRUE(RunUntil([&] { return Item(gun).ItemState == ITEM_LYING; }));
+    EXPECT_EQ(Soldier().HeldWeaponClass, 0);
+    Send(0, At(2, 2));
+    Run(100);
+    EXPECT_EQ(Squad().Cell(0), At(2, 2)) << "he got up again";
+
+    LayOrTake(1, place, 0xFFFF);
+    ASSERT_TRUE(RunUntil([&] { return Item(gun).OwnerSoldier == 1 && Item(grenade).OwnerSoldier == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return Soldier(1).CurrentAction == ACTION_IDLE && !Soldier(1).ActionLock; }));
+    EXPECT_EQ(m_pLocation->m_pZoneMap->grid.At(floor.x, floor.y, floor.z).item, 0);
+    EXPECT_EQ(Find(1, Item(gun).ItemClass, Item(gun).ItemId), gun);
+
+    Post(COMMAND_NEXT_GUN, {2});
+    Run(3);
+    Post(COMMAND_NEXT_GUN, {2});
+    Run(3);
+    EXPECT_EQ(Soldier(1).ItemInHand, gun) << "what was found can be drawn";
+}
+
+TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
+{
+    struct Row
+    {
+        int itemClass, id, held, range, noise;
+    };
+    constexpr Row ROWS[] = {{1, 1, 1, 10, 384}, {1, 5, 4, 9, 384}, {2, 7, 8, 10, 768}, {2, 10, 3, 8, 768},
+        {2, 15, 2, 8, 576}, {3, 18, 7, 8, 768}, {3, 20, 9, 8, 256}, {3, 21, 11, 11, 768}, {3, 22, 5, 9, 768},
+        {4, 24, 6, 8, 768}, {5, 36, 16, 8, 256}, {12, 151, 16, 8, 256}, {9, 54, 0, -1, -1}};
+    SoldierRecord& soldier = Soldier();
+    const int item = soldier.ItemInHand;
+    for (const Row& row : ROWS)
+    {
+        Item(item).ItemClass = row.itemClass;
+        Item(item).ItemId = row.id;
+        Squad().EquipHeldItem(0);
+        EXPECT_EQ((std::array{soldier.HeldWeaponClass, soldier.WeaponRange, soldier.HeldItemRadius}),
+            (std::array{row.held, row.range, row.noise}))
+            << row.itemClass << ", " << row.id;
+    }
+}
+
+TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
+{
+    constexpr int MEDIKIT = 54;
+    SoldierRecord& soldier = Soldier();
+    const int medikit = Find(0, ITEM_MEDICINE, MEDIKIT);
+    const int uses = Item(medikit).Rounds;
+    const auto healthAfter = [&](int percent, bool ordered)
+    {
+        soldier.Health = soldier.MaxHealth * percent / 100;
+        const int before = soldier.Health;
+        Squad().AutoUseMedikit(0, ordered);
+        return soldier.Health - before;
+    };
+    EXPECT_EQ(healthAfter(26, false), 0);
+    EXPECT_GT(healthAfter(25, false), 0);
+    EXPECT_GT(healthAfter(90, true), 0);
+    EXPECT_LE(soldier.Health, soldier.MaxHealth);
+    EXPECT_EQ(healthAfter(100, true), 0);
+    EXPECT_EQ(Item(medikit).Rounds, uses - 2);
+    healthAfter(50, true);
+    EXPECT_EQ(Find(0, ITEM_MEDICINE, MEDIKIT), -1) << "used up";
+}
+
+TEST_F(ItemsTest, AThrowableComesAndGoes)
+{
+    const int gun = Soldier().ItemInHand;
+    const int capacity = Soldier().CarryCapacity;
+    const auto press = [&]
+    {
+        Post(COMMAND_TAKE_THROWABLE, {1});
+        Run(40);
+    };
+    press();
+    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE);
+    press();
+    EXPECT_EQ(Soldier().ItemInHand, gun);
+
+    // Both grenades are thrown: the second follows by itself, and the key brings the gun back.
+    press();
+    Squad().UseUpThrownItem(0);
+    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE);
+    Squad().UseUpThrownItem(0);
+    EXPECT_EQ(Soldier().ItemInHand, -1);
+    press();
+    EXPECT_EQ(Soldier().ItemInHand, gun);
+    EXPECT_GT(Soldier().CarryCapacity, capacity);
+}
+
+TEST_F(ItemsTest, ASearchOffersWhatWasHidden)
+{
+    const CellPoint heap = At(9, 5);
+    m_pLocation->m_pZoneMap->grid.SetCellType(heap.x, heap.y, heap.z - 1, 6);
+    const int hidden = g_lpWorldItems->AddItem({.id = 54, .itemClass = ITEM_MEDICINE, .state = ITEM_STORED});
+    Squad().GiveOrder(2, ACTION_GO_SEARCH, heap);
+    ASSERT_TRUE(RunUntil([&] { return Soldier(2).CurrentAction == ACTION_SEARCHING; }));
+    ASSERT_TRUE(RunUntil([&] { return Soldier(2).CurrentAction == ACTION_IDLE && !Soldier(2).ActionLock; }));
+    EXPECT_EQ(m_pLocation->m_pZoneMap->grid.GetCellType(heap.x, heap.y, heap.z - 1), CELL_SOLID);
+    EXPECT_EQ(Item(hidden).OwnerSoldier, 2);
+}
