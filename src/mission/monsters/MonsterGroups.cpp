@@ -71,6 +71,7 @@ void CMonster::RemoveFromGroup(int record, bool heard)
             other.TargetCreature = -1;
             other.TargetKind = CREATURE_TARGET_NONE;
         }
+    g_lpPlayerCharacter->ForgetTarget(record);
 }
 
 void CMonster::ActivateGroup(MonsterGroup& group)

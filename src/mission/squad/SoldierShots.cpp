@@ -376,7 +376,7 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
         .type = type,
         .speed = SPEED,
         .damage = GetProjectileDamage(soldier),
-        .radius = GetBlastRadius(record),
+        .radius = std::max(GetBlastRadius(record), 1), // whom it hits is hurt in any case
         .kind = 1,
         .soldier = soldier};
 }

@@ -1,0 +1,215 @@
+#include "support/SquadHost.h"
+
+#include <ostream>
+
+// One soldier and one of the Faithful, who takes whatever comes.
+class FightTest : public SquadHost
+{
+protected:
+    ~FightTest() override { g_DebugChoice = {}; }
+
+    void Meet(int cellsBetween, const MapRows& rows = YARD)
+    {
+        g_DebugChoice.creatures = true;
+        g_DebugChoice.creatureCounts = {1};
+        StartOnMap(rows, {.squad = {0}});
+        ASSERT_TRUE(Foe().InUse);
+        Run(2);
+        Put(0, At(3, 3));
+        const WorldPoint there = FloorCentre(At(3 + cellsBetween, 3));
+        SpriteSlot& foe = m_pSprites->Slot(Foe().hSprite);
+        foe.x = there.x;
+        foe.y = there.y;
+        foe.z = there.z;
+        foe.heading = 270;
+        Run(1);
+    }
+    MonsterRecord& Foe() const { return m_pLocation->m_pMonsters->m_Records[0]; }
+    static ItemRecord& Item(int item) { return g_lpWorldItems->m_Items[item]; }
+    void Arm(int itemClass, int id, int ammunition)
+    {
+        SoldierRecord& soldier = Soldier();
+        soldier.Inventory = AllEmpty<INVENTORY_SLOTS>();
+        soldier.ItemInHand = -1;
+        soldier.CarryCapacity = 100;
+        for (int i = 0; i < 2 && ammunition; i++)
+            g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, ammunition, 0, -1, false);
+        g_lpWorldItems->PickUpItem(itemClass, id, 0, -1, true);
+        Squad().LoadFreshMagazine(0, soldier.ItemInHand);
+        Squad().EquipHeldItem(0);
+        Squad().RegroupInventory(0);
+    }
+    int Rounds() const
+    {
+        const int item = Soldier().ItemInHand;
+        const int magazine = item == -1 ? -1 : Item(item).Magazine;
+        return magazine == -1 ? -1 : Item(magazine).Rounds;
+    }
+
+    static inline const MapRows YARD = {
+        "####################",
+        "#E.................#",
+        "#..................#",
+        "#..................#",
+        "#..................#",
+        "#..................#",
+        "####################",
+    };
+};
+
+struct GunCase
+{
+    const char* name;
+    int itemClass;
+    int id;
+    int ammunition;
+};
+static void PrintTo(const GunCase& c, std::ostream* out)
+{
+    *out << c.name;
+}
+class EveryWeapon : public FightTest, public testing::WithParamInterface<GunCase>
+{
+};
+TEST_P(EveryWeapon, HurtsWhomItIsFiredAt)
+{
+    const GunCase& gun = GetParam();
+    Meet(6);
+    Arm(gun.itemClass, gun.id, gun.ammunition);
+    const int before = Rounds();
+    const int health = Foe().Health;
+    const int weapon = Soldier().ItemInHand;
+    for (int turn = 0; turn < 600 && Foe().Health == health; turn++)
+    {
+        // Some fire once for each order, and miss.
+        if (turn % 100 == 0)
+            Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        Run(1);
+        if (Soldier().ItemInHand != weapon)
+            Arm(gun.itemClass, gun.id, gun.ammunition);
+    }
+    EXPECT_LT(Foe().Health, health);
+    EXPECT_TRUE(!gun.ammunition || Rounds() < before);
+}
+INSTANTIATE_TEST_SUITE_P(Fight, EveryWeapon,
+    testing::Values(GunCase{"pistol without end", 1, 1, 0}, GunCase{"silenced pistol", 1, 2, 2},
+        GunCase{"machine pistol", 1, 5, 5}, GunCase{"shotgun", 2, 7, 7}, GunCase{"machine gun", 2, 10, 10},
+        GunCase{"rifle", 2, 15, 12}, GunCase{"grenade launcher", 3, 18, 21}, GunCase{"long rifle", 3, 20, 19},
+        GunCase{"flames", 3, 21, 26}, GunCase{"minigun", 3, 22, 22}, GunCase{"beam", 3, 23, 23},
+        GunCase{"single rocket", 4, 24, 0}, GunCase{"rocket launcher", 4, 25, 24},
+        GunCase{"plasma gun", 11, 28, 28}, GunCase{"borer", 11, 29, 29}, GunCase{"ring gun", 11, 30, 30},
+        GunCase{"ember gun", 11, 31, 31}, GunCase{"grenade", 5, 36, 0}));
+
+TEST_F(FightTest, WhoLiesTurnsToTheEnemyAndStaysDown)
+{
+    Meet(6);
+    Arm(2, 15, 12);
+    Soldier().EndStance = STANCE_PRONE;
+    Run(60);
+    ASSERT_EQ(Soldier().Stance, STANCE_PRONE);
+    SpriteOf().heading = 180;
+    const int health = Foe().Health;
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    for (int turn = 0; turn < 400 && Foe().Health == health; turn++)
+        Run(1);
+    EXPECT_LT(Foe().Health, health);
+    EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
+}
+
+TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
+{
+    Meet(5);
+    Arm(2, 15, 12);
+    const int rounds = Rounds();
+    Run(120);
+    EXPECT_EQ(Rounds(), rounds);
+    Soldier().Selected = 0;
+    Run(120);
+    EXPECT_LT(Rounds(), rounds);
+}
+
+// A click at the ground is one burst.
+TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
+{
+    Meet(8);
+    Arm(2, 15, 12);
+    const int rounds = Rounds();
+    const CellPoint target = At(6, 2);
+    Post(COMMAND_FIRE_AT_GROUND, {1, static_cast<uint16_t>(256 * target.x + target.y),
+                                     static_cast<uint16_t>(0x800 + target.z - 1), 0});
+    Run(200);
+    constexpr int BURST = 3;
+    EXPECT_EQ(Rounds(), rounds - BURST);
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+}
+
+// --- Wounds.
+
+TEST_F(FightTest, HealthZeroLivesAndBelowItASoldierDiesOnce)
+{
+    Meet(8);
+    SoldierRecord& soldier = Soldier();
+    const auto lying = []
+    { return std::ranges::count(g_lpWorldItems->m_Items, int32_t{ITEM_LYING}, &ItemRecord::ItemState); };
+    const auto before = lying();
+    const auto carried = 1 + INVENTORY_SLOTS - std::ranges::count(soldier.Inventory, -1);
+    Squad().TakeDamage(0, soldier.Health, 0, -1);
+    Run(5);
+    EXPECT_EQ(soldier.Health, 0);
+    EXPECT_FALSE(soldier.Dead);
+
+    for (int hit = 0; hit < 5; hit++)
+        Squad().TakeDamage(0, 10, 0, -1);
+    Run(3);
+    EXPECT_TRUE(soldier.Dead);
+    EXPECT_EQ(soldier.CurrentAction, ACTION_DYING);
+    EXPECT_EQ(lying(), before + carried);
+    Run(60);
+    Squad().TakeDamage(0, 10, 0, -1);
+    Run(20);
+    EXPECT_EQ(lying(), before + carried);
+    EXPECT_NE(soldier.CorpseSprite, -1);
+}
+
+TEST_F(FightTest, SkillAndArmourTakeTheirPart)
+{
+    Meet(8);
+    SoldierRecord& soldier = Soldier();
+    const auto lost = [&](int damage)
+    {
+        const int before = soldier.Health;
+        Squad().TakeDamage(0, damage, 0, -1);
+        return before - soldier.Health;
+    };
+    constexpr int TOUGH = 7;
+    EXPECT_EQ(lost(7), 7);
+    soldier.Speciality = TOUGH;
+    EXPECT_EQ(lost(7), 3);
+    soldier.Speciality = 0;
+
+    constexpr int VEST = 42;
+    soldier.CarryCapacity = 100;
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_ARMOUR, VEST, 0, -1, false));
+    Squad().RegroupInventory(0);
+    const int armour = soldier.ArmourItem;
+    ASSERT_NE(armour, -1);
+    m_pDatabase->GetEquipmentById(VEST)->m_nDamage = 100;
+    Item(armour).Rounds = 10;
+    EXPECT_EQ(lost(10), 1);
+    EXPECT_EQ(soldier.ArmourItem, armour);
+    EXPECT_EQ(lost(5), 1); // more than it can take
+    EXPECT_EQ(soldier.ArmourItem, -1);
+    EXPECT_EQ(lost(5), 5);
+}
+
+TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
+{
+    Meet(15);
+    const CellPoint goal = At(12, 4);
+    Send(0, goal);
+    Run(10);
+    ASSERT_EQ(Soldier().CurrentAction, ACTION_MOVE);
+    Squad().KnockBack(0, 270, -1);
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_KNOCKED_BACK);
+    EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
+}
