@@ -14,6 +14,20 @@
 #include <memory>
 #include <vector>
 
+enum class RouteAnswer
+{
+    Found,
+    None,
+    Later, // ask again: too many others search in this turn, or it is busy
+};
+
+enum class StairAnswer
+{
+    Pass,
+    Wait,
+    Stopped, // it has given up its route
+};
+
 // The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
 // records, or, where soldiers could be meant as well, by its sprite. What differs from kind to kind is told
 // by the kinds' own classes, see CCreature.
@@ -66,6 +80,12 @@ public:
     bool ForceActivateGroupsOnTrigger(int trigger);
 
     // --- MonsterRoutes
+    // Sends a creature to a cell, where it takes up another action when there is no way.
+    RouteAnswer RequestRoute(int record, const CellPoint& to, int action, int failureAction);
+    bool FollowRoute(int record, int arrivalAction); // true when it has ended
+    bool FaceNextRoutePoint(int record);             // false when there is none
+    void FaceByFacingCode(int record);
+    void SetHeight(int record) const; // of the sprite, by Level
     void StopMonster(int record, bool clears);
     void StandMonster(int record);
     void ClearRoute(int record, bool clearsQueue);
@@ -75,13 +95,26 @@ public:
 
     // --- MonsterStairs
     bool IsOnStairsOrLadder(int record) const; // or on the way to them
+    // Finds the stairs that the route takes next. False, the route gone, when there are none.
+    bool PlanStairTransition(int record);
+    StairAnswer ClimbStairs(int record); // asked shortly before them
+    void ClaimStairLink(int record, bool upward);
+    void ReleaseStairLink(int record);
 
     // --- StandingCells
     // Moves the point to the corner of the nearest cell with room for such a body. False when there is none.
     bool FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const;
     bool IsCellNearMonster(const CellPoint& cell, int radius) const;
+    static bool CanStandOn(const CellPoint& cell); // whoever is there now
     // Whether the ground along a heading is open for somebody who is thrown that way.
     bool HasRoomToFlyBack(int record, float heading, int distance, int levels) const;
+    // Some free cell in about that direction, or none.
+    static CellPoint FindCellAlongHeading(int sprite, float heading, int distance);
+    // Gives the creature a place of its own around its target.
+    void Getattackingposition(MonsterGroup& group, int record, CellPoint target);
+
+    // --- GroupMoves
+    void SetMoveTarget(int record, const CellPoint& to); // without a route
 
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
@@ -116,8 +149,6 @@ public:
     void ReactToAttack(int attacked, int record, bool onlyIfSeen = false);
     void FireScriptedShot(int attacker);
     static int SoldierThreat(int soldier); // how far its shots are heard, in world units
-    // Chooses the cell around the target's cell from where a member of the group attacks: its AttackX.
-    void Getattackingposition(MonsterGroup& group, int record, CellPoint cell);
 
     // --- MonsterVoices
     void PlayVoice(int record);
