@@ -19,7 +19,7 @@ constexpr int ORDINARY_SLOTS = 569; // the others are for sprites that must exis
 
 // Sprites of one machine only have slots of their own, with numbers that no table of the game holds.
 constexpr int FIRST_LOCAL_SLOT = 4096;
-constexpr int LOCAL_SLOTS = 128;
+constexpr int LOCAL_SLOTS = 640;
 
 enum SlotPool
 {

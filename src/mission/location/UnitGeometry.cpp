@@ -106,6 +106,13 @@ float ElevationToTarget(int target, int shooter, int stance, float otherHeight)
     return static_cast<float>(GameAtan2(rise, distance) * 57.2957763671875);
 }
 
+WorldPoint OntoFloor(const WorldPoint& at)
+{
+    if (!TraceLineNoTarget(*g_lpZoneMap, at, at, false))
+        return at;
+    return {at.x, at.y, static_cast<float>((TruncatedLevel(at.z) + 1) * LEVEL_HEIGHT)};
+}
+
 static bool CanHit(const SoldierRecord& soldier, const WorldPoint& point)
 {
     constexpr int RANGE = 700;

@@ -1,6 +1,7 @@
 #include "mission/weapons/Explosions.h"
 
 #include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/weapons/ExplosionTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
@@ -86,7 +87,8 @@ int CExplosions::Spawn(const NewExplosion& explosion)
     const auto kind = std::ranges::find(kinds, explosion.type, &ExplosionKind::type);
     if (kind == kinds.end())
         return -1;
-    WorldPoint at = explosion.at;
+    // From inside a floor it would see nobody.
+    WorldPoint at = OntoFloor(explosion.at);
     const bool leavesMark = explosion.scorch && kind->burns && FindFloor(at);
     const PictureSeries& pictures = m_Pictures[kind - kinds.begin()];
     const bool hurts = explosion.radius > 0 && explosion.damage > 0;

@@ -3,6 +3,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
 #include "mission/turn/MissionEvents.h"
 #include "mission/weapons/ShotTable.h"
 #include "render/ScriptCommands.h"
@@ -83,14 +84,6 @@ int FindUnitOnWay(const WorldPoint& from, WorldPoint& to, int owner)
             break;
     }
     return -1;
-}
-
-// Orders name the cell of a floor, units the place of their feet.
-WorldPoint OntoFloor(WorldPoint at)
-{
-    if (TraceLineNoTarget(*g_lpZoneMap, at, at, false))
-        at.z = static_cast<float>((TruncatedLevel(at.z) + 1) * LEVEL_HEIGHT);
-    return at;
 }
 
 int SpriteOfSoldier(int soldier)
