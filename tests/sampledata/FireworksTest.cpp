@@ -57,7 +57,8 @@ protected:
         for (int turn = 0; turn < 48; turn++)
         {
             Run(1);
-            if (view && (turn == 3 || turn == 9 || turn == 18 || turn == 28 || turn == 47))
+            if (view && g_DetailOptions.explosionTrails &&
+                (turn == 3 || turn == 9 || turn == 18 || turn == 28 || turn == 47))
                 KeepPicture("fireworks" + std::to_string(turn), BackBuffer());
         }
         if (view)

@@ -380,7 +380,9 @@ void CWeaponSystem::LeaveTrail(const Shot& shot, const WorldPoint& from) const
             g_lpSprite->CreateSpriteEx({.position = at, .pool = POOL_LOCAL}, m_Puffs.Frames(), {});
         if (sprite == -1)
             return;
-        m_Puffs.Centre(g_lpSprite->Slot(sprite));
+        SpriteSlot& shown = g_lpSprite->Slot(sprite);
+        m_Puffs.Centre(shown);
+        shown.wallMode = 1; // in the light of what flies there
         g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
         if (trail == ShotTrail::Thin)
             g_lpSprite->StartScript(sprite, THIN, m_Puffs.Frames());
