@@ -34,6 +34,7 @@ bool CLocation::SetUp()
     m_pObjective->DeployMissionObjects();
     DeployCreatures();
     ChooseLeadUnit();
+    m_pZoneMap->footing.Refresh(m_pZoneMap->grid); // or the first order would take its time
 
     // Maps and places differ from mission to mission, but each begins with the same random numbers.
     SeedGameRand(0);
@@ -118,6 +119,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     m_pItems->RestoreAfterLoad();
     DeployCreatures();
     ChooseLeadUnit();
+    m_pZoneMap->footing.Refresh(m_pZoneMap->grid);
     CLevel::SetUpLevelItems(level.m_nLevelType);
     return true;
 }
