@@ -14,6 +14,13 @@ constexpr int BAR_HEIGHT = 8;
 constexpr float BAR_LENGTH = 38;
 constexpr int ACTION_SEARCH = 18;
 
+// How much lower the head of a soldier is who crouches or lies.
+int HeadLowered(const SoldierLook& soldier)
+{
+    constexpr std::array<int, 3> LOWER{0, 12, 32};
+    return LOWER[std::clamp(soldier.stance, 0, 2)];
+}
+
 // The first pixels of a bar's frame, as many as the value is of the full one.
 void DrawBar(const SpriteFrame* bar, const ScreenPoint& corner, int length)
 {
@@ -54,8 +61,9 @@ void CSprite::DrawUnitOverlays(int slot) const
     SoldierLook soldier;
     if (looks->GetSoldier(slot, soldier))
     {
+        constexpr int TO_HEAD = 10; // close enough to tell whose bars they are
         if (!soldier.out)
-            DrawSoldierOverlays(soldier, place);
+            DrawSoldierOverlays(soldier, {place.x, place.y + TO_HEAD + HeadLowered(soldier)});
         return;
     }
 
@@ -128,17 +136,16 @@ void CSprite::DrawTargetLine(int soldier, int target, bool reached, const Sprite
     if (g_bSuppressDrawing || !Slot(soldier).inUse || !Slot(target).inUse)
         return;
 
-    constexpr std::array<int, 3> EYES{32, 20, 0};  // standing, crouching, prone
-    constexpr std::array<int, 3> LOWER{0, 12, 32}; // the same for who is aimed at
-    const auto stanceOf = [&](int slot)
+    constexpr int EYES = 32;
+    const auto heightOf = [&](int slot)
     {
         SoldierLook look;
-        return looks && looks->GetSoldier(slot, look) ? std::clamp(look.stance, 0, 2) : 0;
+        return static_cast<float>(looks && looks->GetSoldier(slot, look) ? EYES - HeadLowered(look) : EYES);
     };
 
     WorldPoint from = GetPosition(soldier), to = GetPosition(target);
-    from.z += static_cast<float>(EYES[stanceOf(soldier)]);
-    to.z += static_cast<float>(32 - LOWER[stanceOf(target)]);
+    from.z += heightOf(soldier);
+    to.z += heightOf(target);
     CreatureLook creature;
     if (looks && looks->GetCreature(target, creature))
     {

@@ -143,6 +143,24 @@ TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
+TEST_F(FightTest, WhoFiresLyingGetsUpBeforeHeRuns)
+{
+    Meet(12);
+    Soldier().EndStance = STANCE_PRONE;
+    Run(60);
+    const CellPoint target = At(14, 3);
+    Post(COMMAND_FIRE_AT_GROUND, {1, static_cast<uint16_t>(256 * target.x + target.y),
+                                     static_cast<uint16_t>(0x800 + target.z - 1), 0});
+    for (int turn = 0; turn < 100 && Soldier().CurrentAction != ACTION_FIRE; turn++)
+        Run(1);
+    ASSERT_EQ(Soldier().CurrentAction, ACTION_FIRE);
+    Send(0, At(3, 5));
+    for (int turn = 0; turn < 100 && Soldier().CurrentAction != ACTION_MOVE; turn++)
+        Run(1);
+    ASSERT_EQ(Soldier().CurrentAction, ACTION_MOVE);
+    EXPECT_EQ(Soldier().Stance, STANCE_STAND);
+}
+
 // --- Wounds.
 
 TEST_F(FightTest, HealthZeroLivesAndBelowItASoldierDiesOnce)

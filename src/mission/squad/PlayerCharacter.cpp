@@ -124,6 +124,12 @@ void CPlayerCharacter::UpdateCellsAndTimers()
             record.Level = m_nTileLevel[soldier];
             UpdateCoverSides(soldier);
         }
+
+        constexpr int DEADLY = 'j';
+        constexpr int NOBODY = -1;
+        const CellPoint cell = Cell(soldier);
+        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + 1) == DEADLY)
+            RequestDeath(soldier, NOBODY);
     }
 
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)

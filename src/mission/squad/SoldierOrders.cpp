@@ -42,7 +42,8 @@ void CPlayerCharacter::DispatchOrder(int soldier)
         return;
     }
     ShowDestinationMarker(soldier, place);
-    if (record.CurrentAction == ACTION_FIRE)
+    const bool fires = record.CurrentAction == ACTION_FIRE;
+    if (fires && record.Stance == STANCE_STAND)
     {
         record.OrderReady = 1;
         SetActions(soldier, NO_ACTIONS);
@@ -56,7 +57,7 @@ void CPlayerCharacter::DispatchOrder(int soldier)
     }
     if (record.CurrentAction == ACTION_TURN_LEFT || record.CurrentAction == ACTION_TURN_RIGHT)
         EndTurn(soldier);
-    if (std::ranges::find(INTERRUPTED_ANYTIME, record.CurrentSlot->Number) == std::end(INTERRUPTED_ANYTIME))
+    if (!fires && std::ranges::find(INTERRUPTED_ANYTIME, animation) == std::end(INTERRUPTED_ANYTIME))
         return;
 
     if (record.Stance == STANCE_STAND)
