@@ -78,7 +78,7 @@ int CWorldItems::AddItem(const NewItem& added)
         return -1;
     ItemRecord& record = m_Items[item];
     record.ItemState = added.state;
-    record.OwnerSoldier = -1;
+    record.OwnerSoldier = added.soldier;
     record.cell = added.floor;
     record.Zone = g_lpLevel->m_nZone;
     record.ExpiryTime = -1;
@@ -149,7 +149,7 @@ void CWorldItems::RemoveItem(int item, bool withSprite)
     Hide(record, withSprite);
     const int magazine = record.Magazine;
     record = {};
-    if (magazine != -1)
+    if (magazine != -1 && m_Items[magazine].ItemState == ITEM_LOADED)
         RemoveItem(magazine);
 }
 
