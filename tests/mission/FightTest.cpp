@@ -128,6 +128,18 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
+{
+    Meet(8);
+    Arm(2, 15, 12);
+    Soldier().Selected = 0;
+    Foe().Health = 1;
+    const CellPoint goal = At(15, 3);
+    Squad().GiveOrder(0, ACTION_MOVE, goal);
+    EXPECT_NE(TurnsUntilAll({goal}, 600), -1);
+    EXPECT_FALSE(Foe().Alive);
+}
+
 // A click at the ground is one burst.
 TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
 {
@@ -167,6 +179,7 @@ TEST_F(FightTest, HealthZeroLivesAndBelowItASoldierDiesOnce)
 {
     Meet(8);
     SoldierRecord& soldier = Soldier();
+    soldier.AutoUse = 0; // no medicine
     const auto lying = []
     { return std::ranges::count(g_lpWorldItems->m_Items, int32_t{ITEM_LYING}, &ItemRecord::ItemState); };
     const auto before = lying();

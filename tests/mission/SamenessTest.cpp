@@ -40,6 +40,21 @@ protected:
 
     ~SamenessTest() override { g_bSuppressDrawing = false; }
 
+    // Plays what was just painted again: unseen, and as another player's machine without a view.
+    void ExpectSameForEverybody(const MissionChoice& mission, FlyingView& view)
+    {
+        const std::vector<TurnHashes> painted = std::move(m_Hashes);
+        const std::vector<CommandFrame> frames = std::move(m_Frames);
+        g_bSuppressDrawing = true;
+        Start(mission, &view);
+        Run(frames);
+        ExpectSame(painted);
+
+        Start(mission);
+        m_pNetwork->m_nLocalPlayer = 1;
+        Run(frames);
+        ExpectSame(painted);
+    }
     void ExpectSame(const std::vector<TurnHashes>& expected) const
     {
         ASSERT_EQ(m_Hashes.size(), expected.size());
@@ -103,17 +118,34 @@ TEST_F(SamenessTest, OrdersMeanTheSameToEverybody)
             Post(COMMAND_MOVE, {units, x, y, static_cast<uint16_t>(from.z - 1)});
         Run(25);
     }
-    const std::vector<TurnHashes> painted = std::move(m_Hashes);
-    const std::vector<CommandFrame> frames = std::move(m_Frames);
-    ASSERT_EQ(painted.size(), 1000u);
+    ASSERT_EQ(m_Hashes.size(), 1000u);
+    ExpectSameForEverybody(mission, view);
+}
 
-    g_bSuppressDrawing = true;
+TEST_F(SamenessTest, AFightIsTheSameForEverybody)
+{
+    const MissionChoice mission{.mission = 0, .levelType = 5};
+    g_DebugChoice.creatures = true;
+    g_DebugChoice.creatureCounts = {12};
+    FlyingView view;
     Start(mission, &view);
-    Run(frames);
-    ExpectSame(painted);
-
-    Start(mission);
-    m_pNetwork->m_nLocalPlayer = 1;
-    Run(frames);
-    ExpectSame(painted);
+    for (uint16_t round = 0; round < 15; round++)
+    {
+        const CellPoint& from = m_pLocation->m_Deployed;
+        const auto x = static_cast<uint16_t>(from.x + round % 5);
+        const uint16_t shooters = 1 << round % 4 | 1 << round % 3;
+        Post(COMMAND_SELECT_GROUP, {shooters, 0});
+        Post(COMMAND_ATTACK_CREATURE, {shooters, static_cast<uint16_t>(round % 12), 0, 0});
+        Run(30);
+        Post(COMMAND_TAKE_THROWABLE, {1});
+        Post(COMMAND_FIRE_AT_GROUND,
+            {15, static_cast<uint16_t>(256 * x + from.y + 4), static_cast<uint16_t>(0x800 + from.z - 1), 0});
+        Run(30);
+    }
+    EXPECT_GT(
+        std::ranges::count(m_pLocation->m_pMonsters->m_Records, 0, &MonsterRecord::Alive), MAX_MONSTERS - 12);
+    g_DetailOptions.particles = false;
+    ExpectSameForEverybody(mission, view);
+    g_DetailOptions.particles = true;
+    g_DebugChoice = {};
 }
