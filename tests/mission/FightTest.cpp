@@ -39,11 +39,15 @@ protected:
         Squad().EquipHeldItem(0);
         Squad().RegroupInventory(0);
     }
+    // In the gun and in the pack.
     int Rounds() const
     {
-        const int item = Soldier().ItemInHand;
-        const int magazine = item == -1 ? -1 : Item(item).Magazine;
-        return magazine == -1 ? -1 : Item(magazine).Rounds;
+        const int weapon = Soldier().ItemInHand;
+        const int magazine = weapon == -1 ? -1 : Item(weapon).Magazine;
+        int rounds = magazine == -1 ? 0 : Item(magazine).Rounds;
+        for (const int32_t item : Soldier().Inventory)
+            rounds += item != -1 && Item(item).ItemClass == ITEM_MAGAZINE ? Item(item).Rounds : 0;
+        return rounds;
     }
 
     static inline const MapRows YARD = {

@@ -90,15 +90,9 @@ int CPlayerCharacter::AbsorbWithArmour(int soldier, int damage)
     if (item.Rounds < 0)
     {
         item.Rounds = 0;
-        const auto carried = std::ranges::find(record.Inventory, armour);
-        if (carried != record.Inventory.end())
-        {
-            std::shift_left(carried, record.Inventory.end(), 1);
-            record.Inventory.back() = -1;
-        }
+        RemoveInventoryItem(soldier, armour);
         DisposeOfItem(armour);
         RegroupInventory(soldier);
-        UpdateCarryCapacity(soldier);
     }
     return std::max(damage - absorbed, 1);
 }

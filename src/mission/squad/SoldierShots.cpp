@@ -419,10 +419,9 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
 
     if (RocketOf(ItemInHand(record)) != -1 && !g_DebugChoice.endlessAmmunition)
     {
-        DisposeOfItem(record.ItemInHand);
-        m_Soldiers[soldier].ItemInHand = -1;
-        EquipHeldItem(soldier);
-        RegroupInventory(soldier);
+        const int tube = record.ItemInHand;
+        RemoveInventoryItem(soldier, tube);
+        DisposeOfItem(tube);
     }
     EndLaunch(soldier, shot.heading);
     m_Soldiers[soldier].TargetMonster = m_Soldiers[soldier].LastTarget = -1; // one order, one rocket
@@ -560,9 +559,9 @@ void CPlayerCharacter::SwitchToLongerRangeWeapon(int soldier, int distance)
     constexpr std::array NOT_THESE = {18, 19, 21};
     constexpr int LAUNCHERS = 4;
     constexpr int LONGEST_CLASS = 11;
-    SoldierRecord& record = m_Soldiers[soldier];
+    const SoldierRecord& record = m_Soldiers[soldier];
     const int reach = std::max(distance, WeaponReach(record.WeaponRange));
-    for (int32_t& carried : record.Inventory)
+    for (const int32_t carried : std::array(record.Inventory))
     {
         if (carried == -1)
             return;
@@ -573,9 +572,7 @@ void CPlayerCharacter::SwitchToLongerRangeWeapon(int soldier, int distance)
             weapon->m_nRangeClass < 1 || weapon->m_nRangeClass > 3 ||
             WeaponReach(LONGEST_CLASS - weapon->m_nRangeClass) <= reach)
             continue;
-        std::swap(carried, record.ItemInHand);
-        EquipHeldItem(soldier);
-        RegroupInventory(soldier);
+        TakeInHand(soldier, carried);
         return;
     }
 }
