@@ -62,6 +62,21 @@ INSTANTIATE_TEST_SUITE_P(Rooms, StanceRoom,
         RoomCase{"a wall ahead: no room to lie", 9, 2, 90, STANCE_PRONE, STANCE_STAND},
         RoomCase{"a wall ahead: steps back to kneel", 10, 2, 90, STANCE_CROUCH, STANCE_CROUCH}));
 
+TEST_F(StanceTest, AGroupLiesDownTogether)
+{
+    StartOnMap(ROOMS);
+    Run(2);
+    for (int soldier = 0; soldier < 4; soldier++)
+    {
+        Put(soldier, At(3 + soldier, 3));
+        SpriteOf(soldier).heading = 90;
+    }
+    Post(COMMAND_CHANGE_STANCE, {15, STANCE_PRONE});
+    Run(100);
+    for (int soldier = 0; soldier < 4; soldier++)
+        EXPECT_EQ(Soldier(soldier).Stance, STANCE_PRONE) << soldier;
+}
+
 TEST_F(StanceTest, NobodyRisesIntoACeiling)
 {
     StartAlone(ROOMS, At(3, 3), 90);
