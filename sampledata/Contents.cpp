@@ -22,5 +22,6 @@ void AddAllContents(DataSet& set)
     AddSharedSprites(set);
     AddExplosions(set);
     AddShots(set);
+    AddGore(set);
     AddLyingItems(set);
 }

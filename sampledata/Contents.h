@@ -23,4 +23,5 @@ void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);
 void AddShots(DataSet& set);
+void AddGore(DataSet& set);
 void AddLyingItems(DataSet& set);

@@ -9,6 +9,10 @@
 #include "mission/location/Location.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <cstdlib>
 
 constexpr int SCREEN_WIDTH = 640;
 constexpr int SCREEN_DEPTH = 480;
@@ -116,7 +120,10 @@ void CInGameInterface::Paint()
         m_Overview.BuildOverview();
     m_bOverviewDue = false;
 
-    DrawMapView({.camera = m_Camera.Corner(), .origin = {}}, m_Hits);
+    const SpriteView view{.camera = ShakenCorner(), .origin = {}};
+    DrawMapView(view, m_Hits);
+    g_lpGunTraces->Draw(view);
+    DrawTargetLines(view);
     constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
     m_MapInput->DrawSelectionFrame();
@@ -159,6 +166,48 @@ void CInGameInterface::HandleHotKeys()
         g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)});
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+}
+
+// Whom the selected soldiers aim at.
+void CInGameInterface::DrawTargetLines(const SpriteView& view)
+{
+    const CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    for (int soldier = 0; soldier < std::ssize(squad.Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = squad.Soldiers()[soldier];
+        const int target = record.FireTarget != -1 ? record.FireTarget : record.TargetMonster;
+        const int sprite = squad.GetTargetSprite(target);
+        if (!record.Selected || !record.Present || record.Dead || sprite == -1)
+            continue;
+        const auto end = record.Attackers.begin() + record.AttackerCount;
+        const auto attacker = std::find(record.Attackers.begin(), end, target);
+        const bool isSeen = attacker != end && record.AttackerFlags[attacker - record.Attackers.begin()] != 0;
+        g_lpSprite->DrawTargetLine(
+            record.hSprite, sprite, isSeen && squad.IsTargetInReach(soldier, target), view);
+    }
+}
+
+void CInGameInterface::Shake(const WorldPoint& blast)
+{
+    constexpr int STRONGEST = 8, PIXELS_PER_STEP = 90;
+    const ScreenPoint corner = m_Camera.Corner();
+    const ScreenPoint place = WorldToPlayfield(blast);
+    const int far = std::max(
+        std::abs(place.x - corner.x - SCREEN_WIDTH / 2), std::abs(place.y - corner.y - SCREEN_DEPTH / 2));
+    m_nShake = std::max(m_nShake, STRONGEST - far / PIXELS_PER_STEP);
+}
+
+// The picture dances for as many turns as pixels; what the player points at stays where it was.
+ScreenPoint CInGameInterface::ShakenCorner()
+{
+    ScreenPoint corner = m_Camera.Corner();
+    if (m_nShake <= 0 || g_bPaused)
+        return corner;
+    const auto jolt = [this](int at, int most)
+    { return std::clamp(at + CosmeticRand() % (2 * m_nShake + 1) - m_nShake, 0, most); };
+    corner = {jolt(corner.x, PLAYFIELD_WIDTH - SCREEN_WIDTH), jolt(corner.y, PLAYFIELD_DEPTH - SCREEN_DEPTH)};
+    m_nShake--;
+    return corner;
 }
 
 void CInGameInterface::ShowUnit(int soldier)

@@ -36,6 +36,7 @@ public:
     void HandleMapView() override;
     void HandlePanels() override;
     void HandleHotKeys() override;
+    void Shake(const WorldPoint& blast) override;
     void ShowUnit(int soldier) override;
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
 
@@ -45,6 +46,8 @@ public:
 private:
     void EnterZone();
     void FollowCamera() const;
+    ScreenPoint ShakenCorner();
+    static void DrawTargetLines(const SpriteView& view);
 
     ArenaPtr<CSprite> m_pSprite;
     std::vector<HitRecord> m_Hits;           // what the mouse can find on the map
@@ -54,6 +57,7 @@ private:
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;
+    int m_nShake = 0; // pixels to each side
     bool m_bOverviewDue = false;
 };
 

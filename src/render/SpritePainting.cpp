@@ -240,12 +240,16 @@ ScratchFrame CSprite::DrawToScratch(const SpriteSlot& slot, const SpriteView& vi
 void CSprite::DrawLight(
     const SpriteSlot& slot, const SpriteView& view, const ScreenPoint& anchor, CellPoint cell)
 {
-    const int number = IsModelKind(slot.kind) ? slot.lightSize : slot.lightFrame;
-    const bool exists =
-        slot.lightSize >= 1 && slot.lightSize <= LIGHT_SIZES && number >= 1 && number <= LIGHT_SIZES;
+    // Whoever fires lights the street for a moment.
+    constexpr int MUZZLE_LIGHT = 3;
+    const bool isModel = IsModelKind(slot.kind);
+    const int size =
+        isModel && g_lpDirect3D->Instance(slot.instance).muzzleFlash ? MUZZLE_LIGHT : slot.lightSize;
+    const int number = isModel ? size : slot.lightFrame;
+    const bool exists = size >= 1 && size <= LIGHT_SIZES && number >= 1 && number <= LIGHT_SIZES;
     if (!exists || !slot.lightAllowed || !g_DetailOptions.dynamicLights)
         return;
-    const bool isSpark = slot.lightSize == LIGHT_SIZES;
+    const bool isSpark = size == LIGHT_SIZES;
     ScratchFrame frame;
     frame.width = isSpark ? 46 : 180;
     frame.height = isSpark ? 48 : 90;

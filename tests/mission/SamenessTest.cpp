@@ -28,6 +28,7 @@ protected:
         void HandleMapView() override {}
         void HandlePanels() override {}
         void HandleHotKeys() override {}
+        void Shake(const WorldPoint& /*blast*/) override {}
         void ShowUnit(int /*soldier*/) override {}
         void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
 

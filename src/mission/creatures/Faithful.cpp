@@ -284,6 +284,17 @@ int CFaithful::ChooseFall(int record, float heading)
     return back ? FAITHFUL_FALL_BACK : -1;
 }
 
+constexpr int GORE_HIT = 19;
+constexpr int GORE_TORN_APART = 20;
+
+static void Bleed(const MonsterRecord& creature, int gore, float heading)
+{
+    constexpr float WAIST = 16;
+    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    at.z += WAIST;
+    SpawnGore(at, gore, heading);
+}
+
 bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
 {
     // Gases that were made for the brood.
@@ -303,6 +314,7 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
         const int cry = CosmeticRand() % (2 * CRIES);
         if ((creature.LastHitTick == -1 || clock > creature.LastHitTick + SILENCE) && cry < CRIES)
             Cry(creature.hSprite, PAIN + cry);
+        Bleed(creature, GORE_HIT, static_cast<float>(creature.HitAngle));
         creature.WasHit = 1;
         creature.LastHitTick = clock;
         return true;
@@ -320,6 +332,7 @@ void CFaithful::Fall(int record, int animation, float heading)
 {
     MonsterRecord& creature = Record(record);
     const bool falls = animation != -1 && !creature.RouteLocked;
+    Bleed(creature, falls ? GORE_HIT : GORE_TORN_APART, static_cast<float>(creature.HitAngle));
     if (falls)
     {
         g_lpSprite->SetAngles(creature.hSprite, heading, 0);

@@ -54,6 +54,7 @@ void CLocation::MakeZoneObjects()
 {
     m_pMonsters = MakeKnown(g_lpMonster);
     m_pGore = MakeKnown(g_lpGore);
+    m_pGunTraces = MakeKnown(g_lpGunTraces);
     m_pSmoke = MakeKnown(g_lpSmokeEmitters);
     m_pWater = MakeKnown(g_lpWater);
     m_pAnims = MakeKnown(g_lpPlayfieldAnims);
@@ -73,6 +74,7 @@ CLocation::~CLocation()
     g_lpPlayerCharacter = nullptr;
     g_lpMonster = nullptr;
     g_lpGore = nullptr;
+    g_lpGunTraces = nullptr;
     g_lpWorldItems = nullptr;
     g_lpSmokeEmitters = nullptr;
     g_lpWater = nullptr;

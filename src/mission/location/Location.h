@@ -18,6 +18,7 @@
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
+#include "mission/weapons/GunTraces.h"
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "services/Memory.h"
@@ -116,6 +117,7 @@ public:
     // Made anew for each zone.
     ArenaPtr<CMonster> m_pMonsters;
     ArenaPtr<CGore> m_pGore;
+    ArenaPtr<CGunTraces> m_pGunTraces;
     ArenaPtr<CSmokeEmitters> m_pSmoke;
     ArenaPtr<CWater> m_pWater;
     ArenaPtr<CPlayfieldAnims> m_pAnims;

@@ -23,6 +23,9 @@ constexpr int TOUGH = 7;
 constexpr std::array MAP_KINDS = {0, 7, 10, 12, 13};
 constexpr std::array BODY_KINDS = {1, 6, 8, 9, 11, 16, 18, 20, 21, 22, 23, 24, 25};
 
+constexpr int GORE_HIT = 1;
+constexpr int GORE_DEATH = 9;
+
 } // namespace
 
 void CPlayerCharacter::ApplyDamage(
@@ -47,7 +50,7 @@ void CPlayerCharacter::ApplyDamage(
         PlayPainCry(soldier);
 }
 
-bool CPlayerCharacter::TakeDamage(int soldier, int damage, float /*heading*/, int attacker)
+bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int attacker)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.CurrentAction == ACTION_DYING)
@@ -72,6 +75,8 @@ bool CPlayerCharacter::TakeDamage(int soldier, int damage, float /*heading*/, in
         RequestDeath(soldier, attacker);
         return true;
     }
+    if (damage > 0)
+        SpawnGore(Position(soldier), GORE_HIT, heading);
     UpdateWoundedFlag(soldier);
     return false;
 }
@@ -130,6 +135,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
     DropEverything(soldier, floor);
 
     constexpr std::array DEATHS = {58, 107, 109};
+    SpawnGore(Position(soldier), GORE_DEATH);
     record.CurrentAction = ACTION_DYING;
     SetActions(soldier, NO_ACTIONS);
     SetAnimation(soldier, DEATHS.at(record.Stance));
@@ -225,6 +231,8 @@ void CPlayerCharacter::FinishKnockBack(int soldier)
         record.OrderLevel = record.route.GoalZ;
         record.OrderDelay = 0;
         record.PendingOrder = before;
+        record.OrderParam1 = record.PutDownItem;
+        record.OrderParam2 = record.ActionCounter;
         record.PendingOrderArg = 0;
     }
     ResetRoute(soldier);

@@ -304,6 +304,7 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
         ShowMiss(soldier, g_lpSprite->GetPosition(sprite));
         return;
     }
+    ShowHit(soldier, sprite);
     const bool isStillThere = g_lpPlayfieldAnims->OnEvent(sprite, GetBulletDamage(soldier), 0, heading,
                                   GetAmmoFlag(soldier), soldier) == 0;
     if (isStillThere && target < SOLDIER_ID)
@@ -321,10 +322,21 @@ void CPlayerCharacter::ShootPlace(int soldier, bool hits)
         return;
     }
     const bool isThere = g_lpSprite->Slot(object).spriteClass == record.FireTargetKind;
+    if (isThere)
+        ShowHit(soldier, object);
     if (isThere && g_lpPlayfieldAnims->OnEvent(object, GetBulletDamage(soldier), 0, -1, 0, -1) == 0)
         return;
     EndAimedAction(soldier);
     ClearTarget(soldier);
+}
+
+void CPlayerCharacter::ShowHit(int soldier, int sprite) const
+{
+    constexpr float MUZZLE = 48, CHEST = 36;
+    WorldPoint from = Position(soldier), to = g_lpSprite->GetPosition(sprite);
+    from.z += MUZZLE;
+    to.z += CHEST;
+    ShowGunTrace(from, to, GunTrace::Bullet, false);
 }
 
 void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const

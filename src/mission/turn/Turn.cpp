@@ -24,7 +24,8 @@ static void StepSpritesAndEffects(CLocation& location)
     g_lpSmokeEmitters->Update();
     g_lpWater->Update();
     g_lpWeaponSystem->UpdateShots();
-    g_lpGore->Update();
+    g_lpGore->DrawGore();
+    g_lpGunTraces->Update();
 }
 
 TickResult StepTurn()
@@ -94,7 +95,6 @@ TurnHashes HashTurn()
     g_lpWorldItems->Hash(items);
     g_lpWeaponSystem->Hash(items);
     g_lpExplosions->Hash(items);
-    g_lpGore->Hash(items);
     g_lpObjective->Hash(objects);
     g_lpPlayfieldAnims->Hash(objects);
     g_lpMessageBanners->Hash(objects);

@@ -17,6 +17,7 @@ public:
     virtual void HandlePanels() = 0;  // clicks and keys by panel
     virtual void HandleHotKeys() = 0; // T, M, Tab, Space and Escape
 
+    virtual void Shake(const WorldPoint& blast) = 0; // the picture alone, and less from afar
     virtual void ShowUnit(int soldier) = 0;
     // The unit is gone: its panels close, and its views stay where it was last.
     virtual void DropUnit(int soldier, const WorldPoint& lastPlace) = 0;

@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 CExplosions* g_lpExplosions = nullptr;
 
@@ -104,7 +105,7 @@ int CExplosions::Spawn(const NewExplosion& explosion)
     shown.cell = {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
     shown.wallMode = kind->smoke > 0 ? 1 : 0;
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
-    m_Explosions.push_back({&*kind, sprite, MakeScript(explosion, *kind, leavesMark)});
+    m_Explosions.push_back({&*kind, sprite, MakeScript(explosion, *kind, leavesMark), explosion.shake});
     g_lpSprite->StartScript(sprite, m_Explosions.back().script, pictures.Frames());
     if (hurts)
         g_lpMonster->WarnCreaturesNear(at, 4, 100, false);
@@ -119,11 +120,14 @@ bool CExplosions::IsOver(const Explosion& explosion)
 void CExplosions::Update()
 {
     std::erase_if(m_Explosions, IsOver);
-    for (const Explosion& explosion : m_Explosions)
+    for (Explosion& explosion : m_Explosions)
     {
         SpriteSlot& shown = g_lpSprite->Slot(explosion.sprite);
-        if (shown.frameNumber != NO_FRAME)
-            shown.wallMode = shown.frameNumber < explosion.kind->smoke ? 1 : 0;
+        if (shown.frameNumber == NO_FRAME)
+            continue;
+        shown.wallMode = shown.frameNumber < explosion.kind->smoke ? 1 : 0;
+        if (std::exchange(explosion.shakes, false) && g_lpLocation->m_lpView)
+            g_lpLocation->m_lpView->Shake(g_lpSprite->GetPosition(explosion.sprite));
     }
 }
 

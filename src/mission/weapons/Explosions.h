@@ -44,6 +44,7 @@ private:
         const ExplosionKind* kind = nullptr;
         int sprite = -1;
         std::vector<uint8_t> script; // of its own, since the blast is a part of it
+        bool shakes = false;         // the view, when it begins
     };
     static bool IsOver(const Explosion& explosion);
 

@@ -208,6 +208,11 @@ void CWeaponSystem::FireAlienWeapon(
         PlaySoundAt(RICOCHETS[CosmeticRand() % RICOCHETS.size()], end);
     else if (type == RING)
         PlaySoundAt(228, end);
+    ShowGunTrace(muzzle, end,
+        type == BULLET ? GunTrace::Bullet
+        : type == RING ? GunTrace::Ring
+                       : GunTrace::Beam,
+        true);
 }
 
 void CWeaponSystem::StartFuse(const WorldPoint& at, int damage, int range, int squaredDistance)
