@@ -26,14 +26,14 @@ void Add(DataSet& set, const std::string& name, int number, const Canvas& canvas
 
 Colour Lit(const Colour& colour)
 {
-    return Mix(colour, {255, 255, 255}, 0.45f);
+    return Mix(colour, {255, 255, 255}, 0.25f);
 }
 
 Canvas DrawDrop(int picture, const Colour& colour)
 {
     Canvas canvas(WIDTH * DETAIL, HEIGHT * DETAIL);
-    const float size = (1.1f + 0.35f * static_cast<float>(picture)) * DETAIL;
-    canvas.FillEllipse(MIDDLE, size, size * 1.25f, colour);
+    const float size = (0.85f + 0.22f * static_cast<float>(picture)) * DETAIL;
+    canvas.FillEllipse(MIDDLE, size, size * 1.25f, Mix(colour, {0, 0, 0}, 0.2f));
     canvas.FillEllipse(
         {MIDDLE.x - size * 0.3f, MIDDLE.y - size * 0.4f}, size * 0.35f, size * 0.35f, Lit(colour));
     return canvas.Shrunk(WIDTH, HEIGHT);

@@ -21,7 +21,7 @@ TEST_F(NightFightTest, ShotsLightTheStreetAndWhatWasHitLiesThere)
     Run(10);
     Post(COMMAND_SELECT_GROUP, {0xF, 0});
     const CellPoint lead = m_pLocation->m_pSquad->Cell(0);
-    const CellPoint target{lead.x + 5, lead.y + 1, lead.z - 1};
+    const CellPoint target{lead.x + 1, lead.y - 6, lead.z - 1};
     Post(COMMAND_FIRE_AT_GROUND,
         {0xF, static_cast<uint16_t>(256 * target.x + target.y), static_cast<uint16_t>(0x800 + target.z), 0});
     const auto flashes = [&]

@@ -24,7 +24,8 @@ void CGunTraces::Add(const WorldPoint& from, const WorldPoint& to, GunTrace kind
 {
     static constexpr auto ONCE =
         std::to_array<uint8_t>({SCRIPT_DELAY, 0, 0, 1, 2, 3, SCRIPT_FADE, 2, 4, 5, NO_FRAME, SCRIPT_REMOVE});
-    m_Streaks.push_back({from, to, kind});
+    constexpr float EYES_ABOVE_GUN = 18;
+    m_Streaks.push_back({{from.x, from.y, from.z - EYES_ABOVE_GUN}, to, kind});
     if (!hitsGround && kind != GunTrace::Ring)
         return;
     const PictureSeries& pictures = kind == GunTrace::Ring ? m_Rings : m_Sparks;
