@@ -180,7 +180,8 @@ void CMapViewInput::HandleMapViewInput()
     const CDirectInput& input = *g_pDirectInput;
     PostNumberLock();
     m_Target = FindTarget();
-    const MapOrder order = PrepareOrder(m_Target, IsCtrlHeld(), input.IsKeyDown(SCAN_LEFT_ALT));
+    const MapOrder order =
+        PrepareOrder(m_Target, IsCtrlHeld(), input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F));
     m_Pointer = order.pointer;
 
     // A quick hand lets go, and presses again, within one turn.

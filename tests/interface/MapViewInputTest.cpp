@@ -155,6 +155,14 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
         Key(EventKind::KeyUp, situation.key);
         Pass();
     }
+    // The nearest of the selected takes what lies there.
+    const CellPoint floor{X + 5, Y + 5, FLOOR};
+    const int item = g_lpWorldItems->AddItem({.floor = floor, .id = 1, .itemClass = ITEM_MAGAZINE});
+    m_Hits.push_back({street.x - 5, street.y - 5, street.x + 5, street.y + 5,
+        g_lpWorldItems->m_Items[item].hSprite, EVENT_CLASS_NONE});
+    EXPECT_THAT(
+        Click(street), ElementsAre(Sent(COMMAND_LAY_OR_TAKE, 1, 256 * floor.x + floor.y, FLOOR, 0xFFFF)));
+    m_Hits.pop_back();
     Soldier(1).Stance = STANCE_PRONE;
     EXPECT_THAT(Click(street), ElementsAre(Sent(COMMAND_CRAWL, 2, X + 5, Y + 5, FLOOR)));
     EXPECT_THAT(Click(street, 1), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 * 256)));
@@ -175,6 +183,10 @@ TEST_F(MapViewInputTest, KeysCommandTheSelected)
         {SCAN_A, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_RUN)},
         {SCAN_D, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_WALK)},
         {SCAN_G, Sent(COMMAND_STOP, 2)},
+        {SCAN_R, Sent(COMMAND_RELOAD, 2)},
+        {SCAN_Q, Sent(COMMAND_NEXT_GUN, 2)},
+        {SCAN_W, Sent(COMMAND_TAKE_THROWABLE, 2)},
+        {SCAN_E, Sent(COMMAND_TAKE_MEDIKIT, 2)},
         {SCAN_T, Sent(COMMAND_CALL_GROUP, 7, 256 * (SmallMap::LEFT + 5) + SmallMap::TOP + 5, 1)},
         {SCAN_F1 + 2, Sent(COMMAND_SELECT_UNIT, 4)},
         {SCAN_KEYPAD_4, Sent(COMMAND_WALK_BY_KEY, 2, 0x4B)},

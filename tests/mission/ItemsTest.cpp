@@ -1,3 +1,4 @@
+#include "mission/location/GunDisplay.h"
 #include "support/SquadHost.h"
 
 #include <numeric>
@@ -188,4 +189,17 @@ TEST_F(ItemsTest, ASearchOffersWhatWasHidden)
     ASSERT_TRUE(RunUntil([&] { return Soldier(2).CurrentAction == ACTION_IDLE && !Soldier(2).ActionLock; }));
     EXPECT_EQ(m_pLocation->m_pZoneMap->grid.GetCellType(heap.x, heap.y, heap.z - 1), CELL_SOLID);
     EXPECT_EQ(Item(hidden).OwnerSoldier, 2);
+}
+
+TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
+{
+    constexpr int TOAD = 18;
+    LayOutGuns(Squad().Cell(0));
+    const auto lies = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
+    EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, lies), 30);
+    const auto toad = std::ranges::find(g_lpWorldItems->m_Items, TOAD, &ItemRecord::ItemId);
+    const CellPoint floor = toad->cell;
+    LayOrTake(3, {floor.x, floor.y, floor.z + 1}, 0xFFFF);
+    ASSERT_TRUE(RunUntil([&] { return toad->OwnerSoldier == 3; }));
+    EXPECT_TRUE(RunUntil([&] { return toad->Magazine != -1; })) << "loaded as soon as there is something";
 }

@@ -2,8 +2,10 @@
 
 #include "campaign/GameState.h"
 #include "mission/level/Level.h"
+#include "mission/location/GunDisplay.h"
 #include "mission/location/Placement.h"
 #include "render/Sprite.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
@@ -293,6 +295,8 @@ void CLocation::PlaceDeployments()
         point.squadDistance = DistanceTo(at, point);
     m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
 
+    if (g_DebugChoice.mission)
+        LayOutGuns(m_Deployed);
     // A squad that came by vehicle finds the place marked.
     if (!isTeamGame && side != IN_THE_OPEN)
         m_pItems->AddItem({.floor = {m_Deployed.x, m_Deployed.y, m_Deployed.z - 1},
