@@ -203,3 +203,33 @@ TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
     ASSERT_TRUE(RunUntil([&] { return toad->OwnerSoldier == 3; }));
     EXPECT_TRUE(RunUntil([&] { return toad->Magazine != -1; })) << "loaded as soon as there is something";
 }
+
+TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
+{
+    constexpr int GRENADE = 36, MEDIKIT = 54;
+    const auto order = [this](SoldierAction action, const CellPoint& cell, int thing, int mate)
+    {
+        Squad().GiveOrder(0, action, cell);
+        Soldier().OrderParam1 = thing;
+        Soldier().OrderParam2 = mate;
+    };
+    Put(0, At(2, 8));
+    Put(1, At(11, 2));
+    Run(2);
+    const int grenade = Find(0, ITEM_GRENADE, GRENADE);
+    order(ACTION_GO_GIVE, Squad().Cell(1), grenade, 1);
+    EXPECT_TRUE(RunUntil([&] { return Item(grenade).OwnerSoldier == 1; }));
+    EXPECT_EQ(std::ranges::count(Soldier(0).Inventory, grenade), 0);
+    EXPECT_EQ(std::ranges::count(Soldier(1).Inventory, grenade), 1);
+
+    Put(0, At(2, 8));
+    Run(2);
+    std::swap(Soldier().ItemInHand, *std::ranges::find(Soldier().Inventory, Find(0, ITEM_MEDICINE, MEDIKIT)));
+    Squad().EquipHeldItem(0);
+    Soldier(1).Health = Soldier(1).MaxHealth / 2;
+    const int before = Soldier(1).Health;
+    constexpr int MATE = 4;
+    order(ACTION_GO_PICK_UP, Squad().Cell(1), MATE, -1);
+    EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > before; }));
+    EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE && !Soldier().ActionLock; }));
+}
