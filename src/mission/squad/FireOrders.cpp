@@ -115,7 +115,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
         place.z++;
     record.DeferredX = record.DeferredY = record.DeferredLevel = record.DeferredOrder = -1;
     record.TargetMonster = record.LastTarget = -1;
-    record.FireTarget = 1; // no unit, but something
+    record.FireTarget = NO_UNIT;
     record.FireTargetKind = order.kind;
     record.FireTargetId = order.object;
     record.FireTargetX = place.x;

@@ -83,6 +83,7 @@ enum HeldWeapon : int32_t
 constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int ANIMATION_QUEUE = 5;
+constexpr int NO_UNIT = 999;      // the target of those who fire at a place or a thing
 constexpr int SOLDIER_ID = 1000;  // targets from here on are soldiers, below creatures
 constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
 

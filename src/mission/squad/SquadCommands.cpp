@@ -280,7 +280,7 @@ static void Attack(const CommandRecord& command, int firstTarget)
     ForAll(units,
         [target = target + firstTarget, stays = stays](int unit)
         {
-            if (target == unit + SOLDIER_ID)
+            if (target == unit + SOLDIER_ID || !g_lpPlayerCharacter->IsTargetInPlay(target))
                 return;
             Soldiers()[unit].MayApproach = !stays;
             g_lpPlayerCharacter->CancelPendingOrder(unit);
