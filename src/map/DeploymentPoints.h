@@ -9,10 +9,11 @@ constexpr int MAX_DEPLOYMENT_POINTS = 400;
 
 enum DeploymentKind
 {
+    POINT_CIVILIANS = 5,
     POINT_ENTRY = 6,
     POINT_OBJECT = 8,
-    POINT_TEAM = 13,
-    POINT_BEASTS = 14, // where there is room, for a team as well
+    POINT_BEASTS = 13, // where there is room for big creatures, or for a team
+    POINT_BROOD = 14,
     POINT_FIRST_LINK = 19,
     POINT_TEAM_IN_ORDER = 72, // and the kinds after it
 };
@@ -29,6 +30,7 @@ struct DeploymentPoint
     int kind = -1;
     int source = -1; // code of the map object that stood for the point, or -1
     bool used = false;
+    bool nearSquad = false; // a soldier has been there
     int squadDistance = 0;
 };
 

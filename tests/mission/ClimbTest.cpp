@@ -1,4 +1,4 @@
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
 #include <algorithm>
 #include <numeric>
@@ -17,7 +17,7 @@ constexpr int MIDDLE = SmallMap::TOP + 2;
 constexpr int LADDER = SmallMap::LEFT + ROOF_WIDTH - 1; // where it stands, below the roof's edge
 constexpr int LAST_COLUMN = SmallMap::LEFT + 21;
 
-class ClimbTest : public SquadHost
+class ClimbTest : public CreatureHost
 {
 protected:
     void StartInCourt(int levels, std::vector<int> squad = {0})
@@ -108,6 +108,31 @@ TEST_P(ClimbTable, UpAndDownAgain)
         EXPECT_EQ(SpriteOf().z, static_cast<float>(to.z * LEVEL_HEIGHT));
         EXPECT_EQ(CountClimbers(), 0);
         EXPECT_FALSE(Soldier().ActionLock);
+    }
+}
+
+// Cultists run, and get there as surely.
+TEST_P(ClimbTable, CultistsToo)
+{
+    const ClimbCase& c = GetParam();
+    StartInCourt(c.levels);
+    const int cultist = AddCultist(GROUND);
+    ASSERT_NE(cultist, -1);
+    Run(2);
+    for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
+    {
+        MonsterRecord& creature = Creature(cultist);
+        creature.AttackX = to.x;
+        creature.AttackY = to.y;
+        creature.AttackZ = to.z;
+        int turns = 0;
+        do
+            Run(1);
+        while (++turns < 400 && (CellOfCreature(cultist) != to || creature.CurrentAction != 4));
+        EXPECT_LT(turns, 400) << "stays on level " << creature.Level << " with action "
+                              << creature.CurrentAction;
+        EXPECT_EQ(CountClimbers(), 0);
+        EXPECT_FALSE(creature.RouteLocked);
     }
 }
 

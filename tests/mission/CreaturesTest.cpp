@@ -1,4 +1,4 @@
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
 #include <gmock/gmock.h>
 
@@ -6,37 +6,12 @@
 
 using testing::ElementsAre;
 
-namespace
-{
-
-class WithCultists : public SquadHost
-{
-protected:
-    CMonster& Creatures() const { return *m_pLocation->m_pMonsters; }
-    MonsterRecord& Creature(int record) const { return Creatures().m_Records[record]; }
-    // Awake, and a rifleman who looks north.
-    int Add(const CellPoint& cell) const
-    {
-        Creatures().InitialiseMonsters(MONSTER_FAITHFUL);
-        MonsterGroup* const group = Creatures().CreateGroupAt({.type = MONSTER_FAITHFUL, .count = 1},
-            {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-                static_cast<float>(cell.z * LEVEL_HEIGHT)});
-        if (!group)
-            return -1;
-        CMonster::ActivateGroup(*group);
-        const int record = group->Members.front().Record;
-        g_lpSprite->SetAngles(Creature(record).hSprite, 0, 0);
-        return record;
-    }
-    int Attackers(int soldier) const { return Soldier(soldier).AttackerCount; }
-};
-
-} // namespace
+using WithCultists = CreatureHost;
 
 TEST_F(WithCultists, DieOnceHoweverManyHitsATurnBrings)
 {
     StartOnMap({"..........", ".E........", ".........."}, {.squad = {0}});
-    const int victim = Add(At(7, 1));
+    const int victim = AddCultist(At(7, 1));
     ASSERT_NE(victim, -1);
     Run(1);
     EXPECT_EQ(Soldier().Attackers[0], victim);
@@ -49,8 +24,8 @@ TEST_F(WithCultists, DieOnceHoweverManyHitsATurnBrings)
     Run(2);
     EXPECT_FALSE(Creatures().IsCreatureAlive(sprite));
     EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, 1);
-    EXPECT_EQ(Attackers(0), 0);
-    EXPECT_EQ(Creatures().m_Groups.front().AliveCount, 0);
+    EXPECT_EQ(Soldier().AttackerCount, 0);
+    EXPECT_TRUE(Creatures().m_Groups.empty());
     EXPECT_FALSE(m_pSprites->Slot(sprite).clickable) << "the body lies there, but out of the way";
 
     Post(COMMAND_CREATURE_DIES, {static_cast<uint16_t>(256 * victim), 9, 0, 0});
@@ -85,7 +60,7 @@ TEST_F(WithCultists, FallTheWayTheyArePushedIfThereIsRoom)
         StartOnMap({".......", wallAhead ? ".E..#.." : ".E.....", ".......",
                        wallBehind ? "....#.." : ".......", "......."},
             {.squad = {0}});
-        const int victim = Add(At(4, 2));
+        const int victim = AddCultist(At(4, 2));
         ASSERT_NE(victim, -1);
         Run(1);
         Creature(victim).HitAngle = hitAngle;
@@ -102,11 +77,11 @@ TEST_F(WithCultists, SeeWhomNoWallHides)
 {
     StartOnMap(
         {"..........", ".E......#.", "........#.", "........#.", "..........", ".........."}, {.squad = {0}});
-    const int far = Add(At(7, 1));
-    const int hidden = Add(At(9, 1));
-    const int near = Add(At(4, 1));
+    const int far = AddCultist(At(7, 1));
+    const int hidden = AddCultist(At(9, 1));
+    const int near = AddCultist(At(4, 1));
     Run(1);
-    EXPECT_EQ(Attackers(0), 2);
+    EXPECT_EQ(Soldier().AttackerCount, 2);
     EXPECT_THAT(std::span(Soldier().Attackers).first(3), ElementsAre(near, far, -1));
     EXPECT_EQ(Soldier().NearbyCount, 1);
     EXPECT_EQ(Soldier().NearbyCreatures[0], hidden);
@@ -114,8 +89,86 @@ TEST_F(WithCultists, SeeWhomNoWallHides)
     // Only the twenty nearest count.
     StartOnMap({"E.........", "..........", "..........", "..........", ".........."}, {.squad = {0}});
     for (int i = 0; i < 25; i++)
-        ASSERT_NE(Add(At(3 + i % 7, i / 7)), -1);
+        ASSERT_NE(AddCultist(At(3 + i % 7, i / 7)), -1);
     Run(1);
-    EXPECT_EQ(Attackers(0), MAX_ATTACKERS);
+    EXPECT_EQ(Soldier().AttackerCount, MAX_ATTACKERS);
     EXPECT_TRUE(std::ranges::is_sorted(Soldier().AttackerSpare));
+}
+
+TEST_F(WithCultists, ComeBackInTheirOldRecords)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const int column : {20, 21})
+        {
+            MapCell& point = *map.map.grid.Edit(SmallMap::LEFT + column, SmallMap::TOP + 1, SmallMap::GROUND);
+            point.deployment = 1;
+            point.kind = POINT_BROOD;
+        }
+    };
+    StartOnMap(
+        {"......................", ".E....................", "......................"}, {.squad = {0}});
+    const int id = Creatures().CreateGroup({.type = MONSTER_FAITHFUL,
+        .count = 3,
+        .behaviour = BEHAVIOUR_STAY,
+        .respawnState = RESPAWN_ONCE,
+        .deploymentMode = DEPLOY_FAR_AWAY});
+    ASSERT_NE(id, -1);
+    for (const bool comesBack : {true, false})
+    {
+        Run(1); // the squad is near enough to wake them
+        const MonsterGroup& group = *Creatures().FindGroup(id);
+        EXPECT_TRUE(group.Active);
+        EXPECT_EQ(group.AliveCount, 3);
+        for (const GroupMember& member : group.Members)
+        {
+            EXPECT_EQ(member.Record, member.HomeRecord);
+            Creatures().TakeDamage(member.Record, 1000, 1, -1);
+        }
+        Run(15);
+        EXPECT_EQ(Creatures().FindGroup(id) != nullptr, comesBack);
+    }
+}
+
+// Whatever way they take through the streets, over stairs and roofs.
+TEST_F(WithCultists, WanderWithoutGettingStuck)
+{
+    Start({.mission = 0, .levelType = 5});
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
+    int made = 0;
+    for (int i = 0; i < 5; i++)
+        made += Creatures().CreateGroup(
+                    {.type = MONSTER_FAITHFUL, .count = 4, .deploymentMode = DEPLOY_ANYWHERE}) != -1;
+    ASSERT_GT(made, 2);
+    for (MonsterGroup& group : Creatures().m_Groups)
+        CMonster::ActivateGroup(group);
+
+    std::array<CellPoint, MAX_MONSTERS> last;
+    std::array<int, MAX_MONSTERS> resting{};
+    std::array<int, MAX_MONSTERS> walked{};
+    int longest = 0;
+    for (int turn = 0; turn < 1500; turn++)
+    {
+        Run(1);
+        for (int record = 0; record < MAX_MONSTERS; record++)
+        {
+            if (!Creature(record).InUse)
+                continue;
+            const CellPoint cell = CellOfCreature(record);
+            const bool waits = cell == last[record] && Creature(record).route.State != ROUTE_EMPTY;
+            resting[record] = waits ? resting[record] + 1 : 0;
+            walked[record] += cell != last[record];
+            longest = std::max(longest, resting[record]);
+            last[record] = cell;
+        }
+    }
+    EXPECT_LT(longest, 400);
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (Creature(record).MonsterType != MONSTER_NONE)
+        {
+            EXPECT_TRUE(Creature(record).InUse) << record;
+            EXPECT_GT(walked[record], 10) << record << " action " << Creature(record).CurrentAction
+                                          << " route " << Creature(record).route.State;
+            EXPECT_TRUE(Creature(record).RouteLocked || CMonster::CanStandOn(last[record])) << record;
+        }
 }

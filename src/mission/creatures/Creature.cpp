@@ -53,9 +53,20 @@ bool CCreature::DropsTarget(int /*record*/) const
     return false;
 }
 
-bool CCreature::TakesPosition(int /*record*/, const MonsterGroup& /*group*/, CellPoint& /*cell*/) const
+bool CCreature::TakesPosition(
+    int /*record*/, const MonsterGroup& /*group*/, int /*soldier*/, CellPoint& /*cell*/) const
 {
     return true;
+}
+
+bool CCreature::IsAllied(int /*record*/, bool /*attacking*/) const
+{
+    return false;
+}
+
+int CCreature::ChooseVariant(const NewGroup& group) const
+{
+    return group.variant;
 }
 
 void CCreature::Attack(int /*record*/, int /*targetStance*/) {}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "map/DeploymentPoints.h"
 #include "map/Geometry.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/AnimationCache.h"
@@ -13,6 +14,7 @@
 #include <vector>
 
 struct MonsterGroup;
+struct NewGroup;
 
 // The room that a body needs.
 struct Footprint
@@ -38,10 +40,16 @@ struct CreatureTable
     std::array<const char*, 3> animationPaths{}; // by bank: what stands before an animation's name
     std::span<const AnimationInfo> animations{};
     Footprint footprint{};
-    int standingAnimation = 0;              // also in place of one whose file is missing
-    int dyingAction = 6;                    // the last one: nothing is played behind it
-    bool choosesOnce = false;               // in a turn, and may then choose nothing
+    int standingAnimation = 0; // also in place of one whose file is missing
+    int dyingAction = 6;       // the last one: nothing is played behind it
+    bool choosesOnce = false;  // in a turn, and may then choose nothing
+    int deploymentKind = POINT_BROOD;
+    int routeMode = MONSTER_FAITHFUL; // of its searches, see RouteRequest
+    bool walks = true;
+    bool climbs = true;
+    bool flees = false;                     // from its target
     std::span<const int> climbingActions{}; // on the way to stairs or a ladder
+    std::span<const int> busyActions{};     // nobody sends it anywhere meanwhile
     int surerByCell = 0;                    // per cent, for each cell that the target is nearer than ten
     Blow blow{};
     std::span<const int> voices{}; // sounds
@@ -83,8 +91,12 @@ public:
     // --- What others ask of it.
     virtual bool Notices(int record, const Sighting& sighting) const;
     virtual bool DropsTarget(int record) const;
-    // Whether it goes to a place around its target's cell, which it may replace by a better one.
-    virtual bool TakesPosition(int record, const MonsterGroup& group, CellPoint& cell) const;
+    // Whether it goes to a place around its target's cell, which it may replace by a better one. The soldier
+    // on that cell is -1 when somebody else is the target.
+    virtual bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const;
+    virtual bool IsAllied(int record, bool attacking) const; // with the squad
+    // What a new group's members are asked to be.
+    virtual int ChooseVariant(const NewGroup& group) const;
     virtual void Attack(int record, int targetStance); // the shot leaves the barrel, or the claw arrives
     // Somebody, a sprite, fires at it, perhaps behind its back.
     virtual void ReactToAttack(int record, int attacker, bool onlyIfSeen);

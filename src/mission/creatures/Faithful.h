@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mission/creatures/Creature.h"
+#include "mission/creatures/LevelChange.h"
 
 enum FaithfulAction : int32_t
 {
@@ -9,6 +9,7 @@ enum FaithfulAction : int32_t
     FAITHFUL_WALKS_TO_TARGET = 2,
     FAITHFUL_CREATED = 3,
     FAITHFUL_IDLE = 4,
+    FAITHFUL_TURNS = 5,
     FAITHFUL_DIES = 6,
     FAITHFUL_FIGHTS = 7, // its steps are in Frame
     FAITHFUL_STAIRS_UP = 9,
@@ -16,6 +17,12 @@ enum FaithfulAction : int32_t
     FAITHFUL_LADDER_UP = 18,
     FAITHFUL_LADDER_DOWN = 22,
     FAITHFUL_PRAYS = 27, // its steps are in Frame
+};
+
+// Steps of walkers whose group saw somebody die.
+enum FaithfulStep : int32_t
+{
+    STEP_LOOKS_AROUND = 15,
 };
 
 enum FaithfulVariant : int32_t
@@ -30,7 +37,7 @@ enum FaithfulVariant : int32_t
 };
 
 // Cultists: people who took the side of the brood.
-class CFaithful final : public CCreature
+class CFaithful final : public CClimber
 {
 public:
     CFaithful();
@@ -41,15 +48,29 @@ public:
     void Fall(int record, int animation, float heading) override;
     void Stop(int record, bool clears) override;
     void Stand(int record) override;
+    bool DropsTarget(int record) const override;
+    bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
+    bool IsAllied(int record, bool attacking) const override;
+    int ChooseVariant(const NewGroup& group) const override;
 
 protected:
     FrameScript NextScriptOf(int animation) const override;
     int DefaultAnimation(int record) const override;
     bool ChooseNextActions(int record) override;
     void WorkOutNextActions(int record) override;
+    int WalkAnimation(int record) const override;
+    int StairsAnimation(int record, bool upward) const override;
+    void WalkToLadder(int record) override;
+    int StowAnimation(int record) const override;
+    int DrawAnimation(int record) const override;
 
 private:
     static bool IsArmed(const MonsterRecord& creature);
     static void Arm(MonsterRecord& creature, const NewCreature& request);
+    int ChooseRunAnimation(int record) const;
+    void FollowRouteStep(int record, int arrivalAction);
+    void GoToAttackPosition(int record, int action); // walks there in that action
+    bool IsAssigned(const MonsterGroup& group, int soldier) const;
+    void LookAround(int record);
     static int ChooseFall(int record, float heading); // -1: no room for any
 };

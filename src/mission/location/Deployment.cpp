@@ -83,7 +83,7 @@ void CLocation::CollectDeploymentPoints()
     table.points.clear();
     for (const ObjectivePoint& point : m_ObjectivePoints)
         if (point.type == 1 && MapGrid::IsColumn(point.cell.x, point.cell.y) &&
-            !table.Add({.x = point.cell.x, .y = point.cell.y, .level = point.cell.z, .kind = POINT_TEAM}))
+            !table.Add({.x = point.cell.x, .y = point.cell.y, .level = point.cell.z, .kind = POINT_BEASTS}))
             break;
 
     std::vector<DeploymentPoint> marked;
@@ -116,12 +116,12 @@ void CLocation::CollectDeploymentPoints()
             continue;
         if (!table.Add(point))
             break;
-        if (point.kind == POINT_BEASTS && grid.At(point.x, point.y, point.level - 1).clearance > 0)
+        if (point.kind == POINT_BROOD && grid.At(point.x, point.y, point.level - 1).clearance > 0)
             shared.push_back(point);
     }
     for (DeploymentPoint& point : shared)
     {
-        point.kind = POINT_TEAM;
+        point.kind = POINT_BEASTS;
         if (!table.Add(point))
             break;
     }
@@ -161,7 +161,7 @@ static int DrawTeamPoint(ZoneMap& map)
 {
     constexpr int MOST_DRAWS = 2001;
     constexpr int NEAR = 500;
-    const std::span<DeploymentPoint> points = map.deployment.OfKinds(POINT_TEAM, POINT_BEASTS);
+    const std::span<DeploymentPoint> points = map.deployment.OfKinds(POINT_BEASTS, POINT_BROOD);
     if (points.empty())
         return -1;
     DeploymentPoint* chosen = nullptr;

@@ -11,6 +11,31 @@ bool IsOpenFloor(const MapGrid& grid, int x, int y, int level)
     return grid.IsCellFlagged(x, y, level) && grid.At(x, y, level).passage != 0;
 }
 
+CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoint& at, const CellPoint& own)
+{
+    finder.m_bCheckOccupants = false;
+    const auto hasRoom = [&](const CellPoint& cell) {
+        return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1);
+    };
+    if (hasRoom(own))
+        return own;
+
+    CellPoint nearest = own;
+    int least = 2 * CELL_SIZE;
+    for (const StepOffset& step : STEP_OFFSETS)
+    {
+        const CellPoint cell{own.x + step.dx, own.y + step.dy, own.z};
+        const WorldPoint centre = FloorCentre(cell);
+        const int distance = RoundedDistance2D(at.x, at.y, centre.x, centre.y);
+        if (distance < least && hasRoom(cell))
+        {
+            least = distance;
+            nearest = cell;
+        }
+    }
+    return nearest;
+}
+
 static bool IsInPicture(int x, int y, int level)
 {
     const ScreenPoint corner = WorldToPlayfield(x * CELL_SIZE, y * CELL_SIZE, level * LEVEL_HEIGHT);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 
 #include <optional>
@@ -9,6 +10,9 @@
 
 // Units come here and may stay.
 bool IsOpenFloor(const MapGrid& grid, int x, int y, int level);
+
+// From where a unit at that point can walk on: its own cell, or one beside it after it has cut a corner.
+CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoint& at, const CellPoint& own);
 
 // --- For the squad, teams and vehicles.
 

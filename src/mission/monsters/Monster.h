@@ -54,7 +54,6 @@ public:
 
     // --- MonsterTurn
     void ProcessMonsters(); // the turn of all
-    void UpdateMonster(int record);
     void SetNextActions(int record, const AnimationQueue& animations = NO_ACTIONS);
 
     // --- MonsterCreation
@@ -69,7 +68,7 @@ public:
     // Around a corner of a cell, wherever that is. Null when nobody has room there.
     MonsterGroup* CreateGroupAt(const NewGroup& group, const WorldPoint& at);
     void RemoveFromGroup(int record, bool heard);
-    void SpawnPendingGroup(int slot);
+    void BringBackGroup(int slot); // that waits in this place of m_PendingSpawns
     void DeleteGroup(int id);
     MonsterGroup* FindGroup(int id);
     MonsterGroup* FindGroupOfMonster(int record) { return FindGroup(m_Records[record].GroupId); }
@@ -172,8 +171,46 @@ public:
     std::array<PendingSpawn, 10> m_PendingSpawns;
 
 private:
+    // --- MonsterTurn
+    void UpdateMonster(int record);
+    void ActionGroup(MonsterGroup& group);
+    void Pursue(MonsterGroup& group, int record);
+    bool IsReadyForNextMove(const MonsterGroup& group);
+    void DetonateQueuedExplosions(int record);
+    void BringBackNextGroup();
+
     // --- MonsterCreation
     void EnterPlay(int record, int behaviourMode);
+
+    // --- MonsterGroups
+    void HideGroup(MonsterGroup& group);
+    void SetUpPatrol(MonsterGroup& group, bool staysNear);
+    void QueueEmptyGroup(MonsterGroup& group);
+
+    // --- MonsterRoutes
+    bool TakeRouteSearch();
+    bool SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route) const;
+    void TakeRoute(int record, const Route& route);
+    RouteAnswer Reroute(int record); // to where it is going, round whoever is in the way
+    void EndRoute(int record, int action);
+    void MoveMonster(int record);
+    void PassOccupant(int record, int occupant, const CellPoint& cell);
+    void WaitFor(int record, const CellPoint& cell);
+
+    // --- MonsterStairs
+    RouteAnswer RerouteAroundStairs(int record, const std::array<CellPoint, 2>& ends);
+
+    // --- StandingCells
+    bool IsTakenByMate(const MonsterGroup& group, int record, const CellPoint& cell) const;
+
+    // --- GroupMoves
+    void GroupNextMove(MonsterGroup& group);
+    void Patrol(MonsterGroup& group);
+    void GoToGoal(MonsterGroup& group);
+    void WanderGroup(MonsterGroup& group);
+    bool RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps);
+    void MoveGroupTo(const MonsterGroup& group, const CellPoint& to);
+    void FleeFromTarget(int record);
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);
@@ -182,6 +219,10 @@ private:
     bool CanGroupTakeSoldier(int soldier, int record, int& replaced);
     void ReassignGroup(int soldier, int from, int to);
     static void RecordSighting(int soldier, int sighted, int distance, bool seen);
+
+    // --- DeploymentChoice
+    static void MarkPointsNearSoldier(int soldier, int radius);
+    int ChooseGroupPoint(int kind, int mode, bool comesBack); // its place in the table, or -1
 
     // --- MissionDeployment
     void DeployTargets();

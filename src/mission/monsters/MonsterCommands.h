@@ -3,3 +3,4 @@
 #include "network/Commands.h"
 
 void LetCreatureDie(const CommandRecord& command);
+void BringBackGroup(const CommandRecord& command);

@@ -10,6 +10,7 @@
 enum GroupBehaviour : int32_t
 {
     BEHAVIOUR_RETURN = 0, // to its first behaviour
+    BEHAVIOUR_STAY = 1,
     BEHAVIOUR_PATROL = 2,
     BEHAVIOUR_HOLD = 3, // near its goal
     BEHAVIOUR_WANDER = 4,

@@ -1,7 +1,13 @@
-#include "mission/monsters/Monster.h"
+// Groups: how they are made, woken, emptied and brought back.
 
+#include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "services/GameFlags.h"
+#include "services/Pacing.h"
+#include "services/Random.h"
 
 #include <algorithm>
 
@@ -11,8 +17,46 @@ MonsterGroup* CMonster::FindGroup(int id)
     return id == -1 || group == m_Groups.end() ? nullptr : &*group;
 }
 
+// --- Creation.
+
+static WorldPoint CornerOf(int point)
+{
+    const DeploymentPoint& place = g_lpZoneMap->deployment.points[point];
+    return {static_cast<float>(place.x * CELL_SIZE), static_cast<float>(place.y * CELL_SIZE),
+        static_cast<float>(place.level * LEVEL_HEIGHT)};
+}
+
+int CMonster::CreateGroup(const NewGroup& request)
+{
+    constexpr int MISSION_AMONG_PEOPLE = 39;
+    PumpEvents();
+    if (!InitialiseMonsters(request.type))
+        return -1;
+    int kind = m_lpClassObjects[request.type]->Table().deploymentKind;
+    if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_AMONG_PEOPLE)
+        kind = POINT_CIVILIANS;
+    const int point = ChooseGroupPoint(kind, request.deploymentMode, false);
+    if (point == -1)
+        return -1;
+    MonsterGroup* const group = CreateGroupAt(request, CornerOf(point));
+    if (!group)
+    {
+        g_lpZoneMap->deployment.points[point].used = false;
+        return -1;
+    }
+    group->DeploymentPoint = point;
+    if (group->Trigger > 0)
+        HideGroup(*group);
+    if (group->Behaviour == BEHAVIOUR_PATROL)
+        SetUpPatrol(*group, request.patrolsNearby);
+    return group->Id;
+}
+
 MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint& at)
 {
+    constexpr int LEADER = 3; // only one
+    if (!InitialiseMonsters(request.type))
+        return nullptr;
     MonsterGroup group{.Id = m_nNextGroupId,
         .Type = request.type,
         .Variant = request.variant,
@@ -23,12 +67,13 @@ MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint&
         .RespawnState = request.respawnState,
         .Trigger = request.trigger,
         .DeploymentMode = request.deploymentMode};
+    int variant = m_lpClassObjects[request.type]->ChooseVariant(request);
     for (int i = 0; i < request.count; i++)
     {
-        const int record = CreateMonster(request.type, {.variant = request.variant,
-                                                           .at = at,
-                                                           .behaviourMode = request.behaviourMode,
-                                                           .isLeader = i == 0});
+        const int record = CreateMonster(request.type,
+            {.variant = variant, .at = at, .behaviourMode = request.behaviourMode, .isLeader = i == 0});
+        if (request.type == MONSTER_FAITHFUL && variant == LEADER)
+            variant = 0;
         if (record == -1)
             continue;
         m_Records[record].GroupId = group.Id;
@@ -42,6 +87,75 @@ MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint&
     m_nNextGroupId++;
     return &m_Groups.emplace_front(std::move(group));
 }
+
+// It waits for its trigger, out of play.
+void CMonster::HideGroup(MonsterGroup& group)
+{
+    group.PlacedCount = 0;
+    for (const GroupMember& member : group.Members)
+    {
+        RemoveFromGroup(member.HomeRecord, false);
+        FreeSprite(member.HomeRecord);
+    }
+}
+
+void CMonster::SetUpPatrol(MonsterGroup& group, bool staysNear)
+{
+    constexpr int FEWEST = 3, NEAREST = 100, MOST_DRAWS = 100;
+    const auto leader =
+        std::ranges::find_if(group.Members, [](const GroupMember& member) { return member.Record != -1; });
+    if (leader == group.Members.end())
+        return;
+    const int sprite = m_Records[leader->Record].hSprite;
+    group.WaypointCount = FEWEST + GameRand() % 4;
+    bool hasAny = false;
+    for (int i = 0, draw = 0; i < group.WaypointCount && draw < MOST_DRAWS; draw++)
+    {
+        const int heading = GameRand() % 360;
+        const int way = GameRand() % NEAREST;
+        const int distance = staysNear ? 0 : NEAREST + way;
+        const CellPoint cell = FindCellAlongHeading(sprite, static_cast<float>(heading), distance);
+        hasAny |= cell.x != -1;
+        if (hasAny)
+            group.Waypoints[i++] = cell;
+    }
+}
+
+// --- Waking.
+
+void CMonster::ActivateGroup(MonsterGroup& group)
+{
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1)
+            g_lpMonster->m_Records[member.Record].Alive = g_lpMonster->m_Records[member.Record].Activated = 1;
+    group.Active = 1;
+}
+
+bool CMonster::ActivateGroupsOnTrigger(int trigger)
+{
+    bool woke = false;
+    for (MonsterGroup& group : m_Groups)
+        if (!group.Active && group.Trigger == trigger && group.RespawnState != RESPAWN_NEVER)
+        {
+            ActivateGroup(group);
+            woke = true;
+        }
+    return woke;
+}
+
+bool CMonster::ForceActivateGroupsOnTrigger(int trigger)
+{
+    bool woke = false;
+    for (MonsterGroup& group : m_Groups)
+        if (!group.Active && group.Trigger == trigger)
+        {
+            ActivateGroup(group);
+            woke = true;
+        }
+    return woke;
+}
+
+// --- The end of a creature, and of a group.
 
 void CMonster::RemoveFromGroup(int record, bool heard)
 {
@@ -62,6 +176,7 @@ void CMonster::RemoveFromGroup(int record, bool heard)
                 group->AliveCount--;
             }
 
+    ReleaseStairLink(record);
     g_lpPlayerCharacter->ForgetTarget(record);
     creature.InUse = creature.Alive = 0;
     m_CreatureIds[creature.hSprite] = -1;
@@ -74,10 +189,84 @@ void CMonster::RemoveFromGroup(int record, bool heard)
     g_lpPlayerCharacter->ForgetTarget(record);
 }
 
-void CMonster::ActivateGroup(MonsterGroup& group)
+void CMonster::DeleteGroup(int id)
 {
-    for (const GroupMember& member : group.Members)
-        if (member.Record != -1)
-            g_lpMonster->m_Records[member.Record].Alive = g_lpMonster->m_Records[member.Record].Activated = 1;
-    group.Active = 1;
+    for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
+        std::ranges::replace(soldier.AttackingGroups, id, -1);
+    for (MonsterGroup& group : m_Groups)
+        if (group.LinkedGroupId == id)
+            group.LinkedGroupId = -1;
+    std::erase_if(m_Groups, [id](const MonsterGroup& group) { return group.Id == id; });
+}
+
+void CMonster::ClearGroupStates()
+{
+    for (MonsterGroup& group : m_Groups)
+        group.RespawnState = RESPAWN_NEVER;
+}
+
+// --- Coming back.
+
+// An emptied group waits for its turn to come back, or is gone.
+void CMonster::QueueEmptyGroup(MonsterGroup& group)
+{
+    constexpr int MISSION_OF_WAVES = 13;
+    if (group.DeploymentPoint != -1)
+        g_lpZoneMap->deployment.points[group.DeploymentPoint].used = false;
+    if (group.RespawnState == RESPAWN_NEVER)
+        return DeleteGroup(group.Id);
+    const auto isFree = [](const PendingSpawn& spawn) { return spawn.Type == -1; };
+    const auto slot = std::ranges::find_if(m_PendingSpawns, isFree);
+    if (slot == m_PendingSpawns.end())
+        return; // the next turn tries again
+    *slot = {.Type = group.Type,
+        .Count = group.Count,
+        .Variant = group.Variant,
+        .Behaviour = group.BaseBehaviour,
+        .Countdown = g_lpGameState->m_nMission == MISSION_OF_WAVES ? 150 : 10,
+        .GroupId = group.Id,
+        .DeploymentMode = group.DeploymentMode};
+    if (group.RespawnState == RESPAWN_ONCE)
+        group.RespawnState = RESPAWN_NEVER;
+    group.Active = group.Alarmed = 0;
+}
+
+void CMonster::BringBackGroup(int slot)
+{
+    constexpr int MISSION_OF_WAVES = 13, FIRST_WAVE = 10;
+    const PendingSpawn spawn = std::exchange(m_PendingSpawns[slot], {});
+    MonsterGroup* const group = FindGroup(spawn.GroupId);
+    if (!group)
+        return;
+    const int point =
+        ChooseGroupPoint(m_lpClassObjects[group->Type]->Table().deploymentKind, spawn.DeploymentMode, true);
+    if (point == -1)
+        return;
+    group->DeploymentPoint = point;
+    group->LinkedGroupId = -1;
+    group->BaseBehaviour = group->CurrentBehaviour = spawn.Behaviour;
+    group->CurrentWaypoint = 0;
+    group->Active = group->Alarmed = 0;
+    group->AliveCount = 0;
+    for (GroupMember& member : group->Members)
+    {
+        constexpr int IN_A_HURRY = 2;
+        const bool lives = RecreateMonsterModel(member.HomeRecord, point, IN_A_HURRY);
+        member.Record = lives ? member.HomeRecord : -1;
+        group->AliveCount += lives;
+    }
+    group->PlacedCount = group->AliveCount;
+    const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_OF_WAVES || group->Trigger == 1 ||
+                             group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
+    if (comesAtOnce)
+        ActivateGroup(*group);
+}
+
+void BringBackGroup(const CommandRecord& command)
+{
+    const int slot = command.operands[0];
+    if (slot >= std::ssize(g_lpMonster->m_PendingSpawns) || g_lpMonster->m_PendingSpawns[slot].Type == -1)
+        return;
+    const GameRandScope scope(g_nTickCounter); // everybody chooses the same place
+    g_lpMonster->BringBackGroup(slot);
 }

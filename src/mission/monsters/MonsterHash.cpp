@@ -56,9 +56,9 @@ static void HashWay(StateHash& hash, const MonsterRecord& creature)
     for (int i = 0; i < ROUTE_WAYPOINTS && route.WaypointX[i] != -1; i++)
         hash.Add(route.WaypointX[i], route.WaypointY[i], route.WaypointZ[i]);
     hash.Add(creature.RouteLocked, creature.StairFlag, creature.StairKind, creature.StairState,
-        creature.StairLinkUp, creature.StairLinkDown, creature.StairUpEntry, creature.StairDownEntry,
-        creature.StairEntryX, creature.StairEntryY, creature.StairExitX, creature.StairExitY,
-        creature.StairTargetLevel);
+        creature.StairWaitTurns, creature.HoldsStairLink, creature.RerouteTick, creature.StairLinkUp,
+        creature.StairLinkDown, creature.StairUpEntry, creature.StairDownEntry, creature.StairEntryX,
+        creature.StairEntryY, creature.StairExitX, creature.StairExitY, creature.StairTargetLevel);
 }
 
 static void HashGroup(StateHash& hash, const MonsterGroup& group)

@@ -169,13 +169,16 @@ struct MonsterRecord
     int32_t MoveTargetY = -1;
     int32_t MoveTargetZ = -1;
     int32_t WaitingForCell = 0;
-    int32_t WaitTurns = 0; // for how long
+    int32_t WaitTurns = 0;   // for how long
+    int32_t RerouteTick = 0; // by the turn counter: not before that it looks for a way round again
     int32_t BlockedCellX = -1;
     int32_t BlockedCellY = -1;
     int32_t RouteLocked = 0; // 1 on stairs or a ladder, 2 waits at one
     int32_t StairFlag = 0;
     int32_t StairKind = 0; // 2 is a ladder
     int32_t StairState = 0;
+    int32_t StairWaitTurns = 0;
+    int32_t HoldsStairLink = 0;
     int32_t StairLinkUp = -1;
     int32_t StairLinkDown = -1;
     int32_t StairUpEntry = -1;

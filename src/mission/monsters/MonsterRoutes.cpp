@@ -1,7 +1,9 @@
 // How creatures walk, wait and stand still.
 
+#include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/monsters/Monster.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
 
@@ -30,8 +32,7 @@ int CMonster::FindCellOccupant(const CellPoint& cell, int record) const
 
 bool CMonster::HasStandingRoom(int record) const
 {
-    constexpr int RESERVED = 103; // by a group that walks there
-    constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT, RESERVED};
+    constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT};
     const MonsterRecord& creature = m_Records[record];
     if (!creature.MovingAnimation || creature.WaitingForCell)
         return true;
@@ -92,4 +93,271 @@ void CMonster::ClearRoute(int record, bool clearsQueue)
     creature.RouteNode = 0;
     if (clearsQueue)
         creature.NextActions = NO_ACTIONS;
+}
+
+// --- Searching.
+
+// Four in a turn for all creatures together, or a fight would make the game halt.
+bool CMonster::TakeRouteSearch()
+{
+    constexpr int MOST_SEARCHES = 4;
+    return m_nRouteRequests < MOST_SEARCHES && ++m_nRouteRequests > 0;
+}
+
+bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route) const
+{
+    constexpr int SHORT_SEARCH = 2500; // cells, round somebody who is in the way
+    const MonsterRecord& creature = m_Records[record];
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    const CellPoint start =
+        FindFoothold(finder, g_lpZoneMap->grid, at, {CellOf(at.x), CellOf(at.y), creature.Level});
+    return finder.FindRoute({.start = start,
+                                .goal = to,
+                                .mode = ClassOf(record).Table().routeMode,
+                                .checkOccupants = aroundUnits,
+                                .moverSlot = creature.hSprite,
+                                .clearanceSize = creature.ClearanceClass,
+                                .bodySize = creature.FootprintWidth,
+                                .bodyHeight = creature.FootprintHeight,
+                                .maximumQueue = aroundUnits ? SHORT_SEARCH : -1},
+        route);
+}
+
+void CMonster::TakeRoute(int record, const Route& route)
+{
+    MonsterRecord& creature = m_Records[record];
+    creature.route = route;
+    creature.route.State = ROUTE_READY;
+    creature.RouteNode = 0;
+    creature.NodeDistance = -1;
+    creature.CellX = route.GoalX;
+    creature.CellY = route.GoalY;
+    creature.CellZ = route.GoalZ;
+    PlanStairTransition(record);
+    FaceNextRoutePoint(record);
+}
+
+RouteAnswer CMonster::RequestRoute(int record, const CellPoint& to, int action, int failureAction)
+{
+    MonsterRecord& creature = m_Records[record];
+    const std::span<const int> busy = ClassOf(record).Table().busyActions;
+    if (IsOnStairsOrLadder(record) || std::ranges::find(busy, creature.CurrentAction) != busy.end() ||
+        !HasStandingRoom(record))
+        return RouteAnswer::Later;
+    creature.WaitingForCell = 0;
+    creature.BlockedCellX = creature.BlockedCellY = -1;
+
+    Route route;
+    const bool mayExist =
+        IsOnPlayfield(FloorCentre(to)) && g_lpZoneMap->grid.IsCellFlagged(to.x, to.y, to.z - 1);
+    if (mayExist && !TakeRouteSearch())
+        return RouteAnswer::Later;
+    if (mayExist && SearchRoute(record, to, false, route))
+    {
+        creature.NextActions[0] = -1;
+        creature.CurrentAction = action;
+        TakeRoute(record, route);
+        return RouteAnswer::Found;
+    }
+    ClearRoute(record, false);
+    creature.NextActions[0] = -1;
+    creature.CurrentAction = failureAction;
+    StopMonster(record, true);
+    return RouteAnswer::None;
+}
+
+RouteAnswer CMonster::Reroute(int record)
+{
+    constexpr int32_t TURNS_BETWEEN = 10;
+    MonsterRecord& creature = m_Records[record];
+    const auto turn = static_cast<int32_t>(g_nTickCounter);
+    if (turn < creature.RerouteTick || !TakeRouteSearch())
+        return RouteAnswer::Later;
+    Route route;
+    if (!SearchRoute(record, {creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ}, true, route))
+    {
+        creature.RerouteTick = turn + TURNS_BETWEEN;
+        return RouteAnswer::None;
+    }
+    TakeRoute(record, route);
+    return RouteAnswer::Found;
+}
+
+// --- Following.
+
+void CMonster::SetHeight(int record) const
+{
+    g_lpSprite->Slot(m_Records[record].hSprite).z =
+        static_cast<float>(m_Records[record].Level * LEVEL_HEIGHT);
+}
+
+static CellPoint WaypointOf(const Route& route, int node)
+{
+    if (node < 0 || node >= ROUTE_WAYPOINTS)
+        return {};
+    return {route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+}
+
+bool CMonster::FaceNextRoutePoint(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    const CellPoint next = WaypointOf(creature.route, creature.RouteNode);
+    if (next.x == -1)
+        return false;
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const WorldPoint centre = FloorCentre(next);
+    const float heading = AngleBetweenPoints(at.x, at.y, centre.x, centre.y);
+    g_lpSprite->SetAngles(creature.hSprite, heading, 0);
+    creature.Heading = static_cast<int32_t>(heading);
+    return true;
+}
+
+void CMonster::FaceByFacingCode(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (creature.FacingCode < 1 || creature.FacingCode > 4)
+        return;
+    creature.Heading = 90 * (creature.FacingCode - 1);
+    g_lpSprite->SetAngles(creature.hSprite, static_cast<float>(creature.Heading), 0);
+}
+
+void CMonster::EndRoute(int record, int action)
+{
+    MonsterRecord& creature = m_Records[record];
+    ClearRoute(record, true);
+    creature.route.State = ROUTE_EMPTY;
+    g_lpSprite->StopScript(creature.hSprite);
+    SetHeight(record);
+    creature.NextActions = NO_ACTIONS;
+    creature.CurrentAction = action;
+    creature.CellX = creature.CellY = creature.CellZ = -1;
+    creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    creature.PatrolMark = -1;
+    StandMonster(record);
+}
+
+bool CMonster::FollowRoute(int record, int arrivalAction)
+{
+    MonsterRecord& creature = m_Records[record];
+    const CellPoint node = WaypointOf(creature.route, creature.RouteNode);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const bool isThere = node == CellPoint{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    if (node.x == -1 || (!creature.MovingAnimation && isThere))
+    {
+        EndRoute(record, arrivalAction);
+        return true;
+    }
+    if (!creature.MovingAnimation)
+        return false;
+
+    const CellPoint position{creature.AttackX, creature.AttackY, creature.AttackZ};
+    if (position.x != -1 && position != CellPoint{creature.CellX, creature.CellY, creature.CellZ})
+    {
+        // There is a better place to go to, as soon as it can stop.
+        const bool canStop = HasStandingRoom(record);
+        creature.route.State = canStop ? ROUTE_FINISHED : ROUTE_READY;
+        if (canStop)
+            creature.NextActions = NO_ACTIONS;
+    }
+
+    const WorldPoint centre = FloorCentre(node);
+    const int distance = RoundedDistance2D(at.x, at.y, centre.x, centre.y);
+    const bool isPassed = distance < 1 || (creature.NodeDistance != -1 && distance > creature.NodeDistance);
+    if (!isPassed)
+    {
+        constexpr int CLOSE = 10; // the last steps go straight on
+        if (distance > CLOSE && !creature.RouteLocked)
+            FaceNextRoutePoint(record);
+        creature.NodeDistance = distance;
+        return false;
+    }
+    creature.NodeDistance = -1;
+    if (WaypointOf(creature.route, creature.RouteNode + 1).x == -1)
+    {
+        EndRoute(record, arrivalAction);
+        return true;
+    }
+    creature.RouteNode++;
+    FaceNextRoutePoint(record);
+    return false;
+}
+
+// --- Others in the way.
+
+void CMonster::WaitFor(int record, const CellPoint& cell)
+{
+    MonsterRecord& creature = m_Records[record];
+    creature.BlockedCellX = cell.x;
+    creature.BlockedCellY = cell.y;
+    if (creature.WaitingForCell)
+        return;
+    StandMonster(record);
+    creature.WaitingForCell = 1;
+    creature.WaitTurns = 0;
+}
+
+static void StopWaiting(MonsterRecord& creature)
+{
+    creature.WaitingForCell = 0;
+    creature.BlockedCellX = creature.BlockedCellY = -1;
+}
+
+void CMonster::MoveMonster(int record)
+{
+    constexpr float REACH = 40;
+    MonsterRecord& creature = m_Records[record];
+    const bool hasRoute = creature.route.State == ROUTE_READY || creature.route.State == ROUTE_FINISHED;
+    if (!hasRoute || IsOnStairsOrLadder(record) || !HasStandingRoom(record))
+        return;
+    const CellPoint node = WaypointOf(creature.route, creature.RouteNode);
+    if (node.x == -1)
+        return StopMonster(record, true);
+
+    const SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const TraceResult hit =
+        TraceFromAngle(*g_lpZoneMap, at, sprite.heading, REACH, TRACE_SIGHT, creature.hSprite, true);
+    if (!hit)
+        return;
+    const CellPoint own{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const CellPoint cell{CellOf(hit.end.x), CellOf(hit.end.y), own.z};
+    if (std::abs(cell.x - own.x) > 1 || std::abs(cell.y - own.y) > 1)
+        return;
+    const int occupant = FindRecord(FindCellOccupant(cell, record));
+    if (occupant == -1 || cell == own)
+        return StopWaiting(creature); // soldiers make way themselves
+    if (cell == node && WaypointOf(creature.route, creature.RouteNode + 1).x == -1)
+    {
+        ClearRoute(record, true);
+        return StopMonster(record, true); // near enough
+    }
+    const WorldPoint centre = FloorCentre(node);
+    const bool turnsBefore = RoundedDistance2D(at.x, at.y, centre.x, centre.y) <
+                             RoundedDistance2D(at.x, at.y, hit.end.x, hit.end.y);
+    if ((turnsBefore && cell != node) || (!creature.MovingAnimation && !creature.WaitingForCell) ||
+        m_Records[occupant].RouteLocked)
+        return;
+    PassOccupant(record, occupant, cell);
+}
+
+void CMonster::PassOccupant(int record, int occupant, const CellPoint& cell)
+{
+    MonsterRecord& creature = m_Records[record];
+    const MonsterRecord& other = m_Records[occupant];
+    if (!other.MovingAnimation && other.FiringAnimation)
+        return StopWaiting(creature);
+    const bool goesAhead =
+        other.MovingAnimation && !other.Stunned && !HeadingsDiverge(creature.hSprite, other.hSprite);
+    if (goesAhead && !other.WaitingForCell)
+        return WaitFor(record, cell);
+    switch (Reroute(record))
+    {
+    case RouteAnswer::Found:
+        return StopWaiting(creature);
+    case RouteAnswer::Later:
+        return WaitFor(record, cell);
+    case RouteAnswer::None:
+        return other.MovingAnimation ? WaitFor(record, cell) : StopMonster(record, true);
+    }
 }

@@ -1,10 +1,133 @@
+// How creatures find, share and leave staircases and ladders.
+
 #include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/StairTraffic.h"
 
 #include <algorithm>
+
+static StairPassage PassageOf(const MonsterRecord& creature)
+{
+    return {creature.StairUpEntry, creature.StairLinkUp, creature.StairDownEntry, creature.StairLinkDown};
+}
 
 bool CMonster::IsOnStairsOrLadder(int record) const
 {
     const MonsterRecord& creature = m_Records[record];
     const std::span<const int> climbing = ClassOf(record).Table().climbingActions;
     return creature.RouteLocked || std::ranges::find(climbing, creature.CurrentAction) != climbing.end();
+}
+
+void CMonster::ClaimStairLink(int record, bool upward)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (creature.HoldsStairLink)
+        return;
+    OccupyStairPassage(g_lpZoneMap->stairs, PassageOf(creature), upward);
+    creature.HoldsStairLink = 1;
+}
+
+void CMonster::ReleaseStairLink(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (!creature.HoldsStairLink)
+        return;
+    ReleaseStairPassage(g_lpZoneMap->stairs, PassageOf(creature));
+    creature.HoldsStairLink = 0;
+}
+
+bool CMonster::PlanStairTransition(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    ReleaseStairLink(record);
+    creature.StairEntryX = creature.StairEntryY = creature.StairExitX = creature.StairExitY = -1;
+    creature.StairUpEntry = creature.StairDownEntry = creature.StairLinkUp = creature.StairLinkDown = -1;
+    creature.StairTargetLevel = -1;
+    creature.StairState = creature.StairWaitTurns = creature.RouteLocked = 0;
+
+    // The levels of a route are compared with each other: they may lie lower than those of the creature.
+    const Route& route = creature.route;
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    CellPoint entry{CellOf(at.x), CellOf(at.y), route.StartZ == -1 ? route.WaypointZ[0] : route.StartZ};
+    if (creature.RouteNode > 0)
+        entry = {route.WaypointX[creature.RouteNode - 1], route.WaypointY[creature.RouteNode - 1],
+            route.WaypointZ[creature.RouteNode - 1]};
+    int change = creature.RouteNode;
+    for (; change < ROUTE_WAYPOINTS && route.WaypointX[change] != -1 && route.WaypointZ[change] == entry.z;
+         change++)
+        entry = {route.WaypointX[change], route.WaypointY[change], route.WaypointZ[change]};
+    if (change >= ROUTE_WAYPOINTS || route.WaypointX[change] == -1)
+        return true;
+
+    const int toLevel = route.WaypointZ[change];
+    const StairLinks& stairs = g_lpZoneMap->stairs;
+    StairPassage passage;
+    if (!FindStairPassage(stairs, entry, toLevel, passage))
+    {
+        ClearRoute(record, true);
+        return false;
+    }
+    creature.StairUpEntry = passage.bottomLevel;
+    creature.StairLinkUp = passage.bottom;
+    creature.StairDownEntry = passage.topLevel;
+    creature.StairLinkDown = passage.top;
+    const StairEnd& exit = toLevel > entry.z ? *TopOf(stairs, passage) : *BottomOf(stairs, passage);
+    creature.StairKind = exit.kind;
+    creature.StairEntryX = CellCentre(entry.x);
+    creature.StairEntryY = CellCentre(entry.y);
+    creature.StairExitX = exit.x * CELL_SIZE;
+    creature.StairExitY = exit.y * CELL_SIZE;
+    creature.StairTargetLevel = toLevel;
+    return true;
+}
+
+// Another way, not over these stairs.
+RouteAnswer CMonster::RerouteAroundStairs(int record, const std::array<CellPoint, 2>& ends)
+{
+    constexpr int IN_USE = 2;
+    MapGrid& grid = g_lpZoneMap->grid;
+    std::array<int, 2> passages{};
+    for (size_t i = 0; i < ends.size(); i++)
+    {
+        passages[i] = grid.At(ends[i].x, ends[i].y, ends[i].z - 1).passage;
+        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, IN_USE);
+    }
+    const RouteAnswer answer = Reroute(record);
+    for (size_t i = 0; i < ends.size(); i++)
+        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, passages[i]);
+    return answer;
+}
+
+StairAnswer CMonster::ClimbStairs(int record)
+{
+    constexpr int LONGEST_WAIT = 300;
+    MonsterRecord& creature = m_Records[record];
+    const StairPassage passage = PassageOf(creature);
+    const StairEnd* const bottom = BottomOf(g_lpZoneMap->stairs, passage);
+    const StairEnd* const top = TopOf(g_lpZoneMap->stairs, passage);
+    if (IsOnStairsOrLadder(record) || !bottom || !top)
+        return StairAnswer::Pass;
+
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const std::array<CellPoint, 2> ends = {
+        {{bottom->x, bottom->y, passage.bottomLevel}, {top->x, top->y, passage.topLevel}}};
+    const bool upward = passage.topLevel == creature.StairTargetLevel;
+    const auto occupantOf = [&](const CellPoint& end)
+    { return end.x == CellOf(at.x) && end.y == CellOf(at.y) ? -1 : FindCellOccupant(end, record); };
+    // Who stands at the far end, or else before the near one.
+    const int far = occupantOf(ends[upward]);
+    const int occupant = far != -1 ? far : occupantOf(ends[!upward]);
+
+    int moves = 0;
+    GetCreatureInfo(occupant, nullptr, &moves);
+    const bool isOpposed = upward ? bottom->state == STAIRS_DOWN : top->state == STAIRS_UP;
+    if (occupant == -1 && !isOpposed)
+        return StairAnswer::Pass;
+    if (occupant != -1 && !moves && !isOpposed && RerouteAroundStairs(record, ends) == RouteAnswer::Found)
+        return StairAnswer::Pass;
+    if (++creature.StairWaitTurns <= LONGEST_WAIT)
+        return StairAnswer::Wait;
+    StopMonster(record, true);
+    ClearRoute(record, true);
+    return StairAnswer::Stopped;
 }

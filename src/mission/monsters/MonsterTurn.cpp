@@ -1,5 +1,12 @@
+// The turn of all creatures.
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
 
 void CMonster::ProcessMonsters()
 {
@@ -8,12 +15,43 @@ void CMonster::ProcessMonsters()
         return;
     m_nRouteRequests = 0;
     m_nFramePhase = (m_nFramePhase + 1) % PHASES;
+    // Allies belong to no group.
+    for (int record = 0; record < m_nNextFreeRecord; record++)
+        if (m_Records[record].InUse && m_Records[record].GroupId == -1 && IsAlliedCreature(record, false))
+            UpdateMonster(record);
     for (MonsterGroup& group : m_Groups)
         if (group.Active)
-            for (const GroupMember& member : group.Members)
-                if (member.Record != -1)
-                    UpdateMonster(member.Record);
+            ActionGroup(group);
+    for (auto group = m_Groups.begin(); group != m_Groups.end();)
+        if (MonsterGroup& emptied = *group++; emptied.Active && emptied.AliveCount == 0)
+            QueueEmptyGroup(emptied);
     UpdateSquadContacts();
+    BringBackNextGroup();
+}
+
+// One a turn.
+void CMonster::BringBackNextGroup()
+{
+    constexpr int FIRST_TEAM_GAME = 66;
+    for (int slot = 0; slot < std::ssize(m_PendingSpawns); slot++)
+    {
+        PendingSpawn& spawn = m_PendingSpawns[slot];
+        if (spawn.Type == -1 || spawn.Countdown == -1)
+            continue;
+        if (spawn.Countdown > 0)
+        {
+            spawn.Countdown--;
+            continue;
+        }
+        if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+            return BringBackGroup(slot);
+        // Every machine says so, and the first word counts.
+        if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+        {
+            *command = {.type = COMMAND_NEW_GROUP, .operands = {static_cast<uint16_t>(slot)}};
+            spawn.Countdown = -1;
+        }
+    }
 }
 
 void CMonster::UpdateMonster(int record)
@@ -34,9 +72,124 @@ void CMonster::UpdateMonster(int record)
     }
     creature.Delay = 0;
     ClassOf(record).Update(record);
+    if (creature.Alive && ClassOf(record).Table().walks)
+        MoveMonster(record);
 }
 
 void CMonster::SetNextActions(int record, const AnimationQueue& animations)
 {
     m_Records[record].NextActions = animations;
+}
+
+// Charges that were thrown onto it.
+void CMonster::DetonateQueuedExplosions(int record)
+{
+    constexpr int CHARGE = 64, TORN_FLESH = 10, MIDDLE = 24;
+    MonsterRecord& creature = m_Records[record];
+    if (!creature.TimerActive || g_lpLocation->m_nMissionClock < creature.TimerTick)
+        return;
+    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CHARGE);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    for (int i = 0; charge && i < creature.TimerActive; i++)
+    {
+        const int height = GameRand() % 48;
+        g_lpExplosions->Spawn({.at = {at.x + MIDDLE, at.y + MIDDLE, at.z + static_cast<float>(height)},
+            .type = TORN_FLESH,
+            .scorch = true,
+            .radius = charge->m_nRange * CELL_SIZE,
+            .damage = charge->m_nDamage,
+            .kind = 1});
+    }
+    creature.TimerActive = creature.TimerTick = 0;
+}
+
+// --- Groups.
+
+void CMonster::ActionGroup(MonsterGroup& group)
+{
+    int target = -1;
+    int kind = CREATURE_TARGET_NONE;
+    for (const GroupMember& member : group.Members)
+    {
+        if (member.Record == -1)
+            continue;
+        UpdateMonster(member.Record);
+        if (member.Record == -1 || !m_Records[member.Record].Alive)
+            continue;
+        DetonateQueuedExplosions(member.Record);
+        const MonsterRecord& creature = m_Records[member.Record];
+        if (creature.TargetCreature == -1 || creature.Stunned || creature.Delay ||
+            ClassOf(member.Record).Table().flees)
+            continue;
+        // A soldier is worth more than a civilian.
+        if (target == -1 || (kind == CREATURE_TARGET_OTHER && creature.TargetKind != CREATURE_TARGET_OTHER))
+        {
+            target = creature.TargetCreature;
+            kind = creature.TargetKind;
+        }
+    }
+    for (const GroupMember& member : group.Members)
+        if (target != -1 && member.Record != -1 && m_Records[member.Record].TargetCreature == -1)
+        {
+            m_Records[member.Record].TargetCreature = target;
+            m_Records[member.Record].TargetKind = kind;
+        }
+
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1)
+            Pursue(group, member.Record);
+    if (IsReadyForNextMove(group))
+        GroupNextMove(group);
+}
+
+void CMonster::Pursue(MonsterGroup& group, int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (creature.Stunned || creature.Delay || creature.TargetCreature == -1)
+        return;
+    if (ClassOf(record).DropsTarget(record))
+    {
+        creature.TargetCreature = creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
+        creature.TargetKind = CREATURE_TARGET_NONE;
+        return StopMonster(record, true);
+    }
+    const WorldPoint own = g_lpSprite->GetPosition(creature.hSprite);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.TargetCreature);
+    if (CellOf(own.x) == CellOf(at.x) && CellOf(own.y) == CellOf(at.y))
+        return;
+    if (ClassOf(record).Table().flees)
+        FleeFromTarget(record);
+    else
+        Getattackingposition(group, record, {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)});
+}
+
+bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
+{
+    int needed = group.AliveCount;
+    int ready = 0;
+    for (const GroupMember& member : group.Members)
+    {
+        if (member.Record == -1)
+            continue;
+        const MonsterRecord& creature = m_Records[member.Record];
+        if (!creature.Alive || creature.Stunned || creature.Delay || creature.MovingAnimation ||
+            creature.FiringAnimation)
+            continue;
+        const CreatureTable& table = ClassOf(member.Record).Table();
+        if (!table.walks)
+            return false;
+        if (!table.climbs)
+        {
+            needed = 1; // the big ones don't wait for each other
+            ready += creature.route.State == ROUTE_EMPTY && creature.AttackX == -1;
+            continue;
+        }
+        const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+        const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+        if (group.Behaviour < BEHAVIOUR_PATROL &&
+            cell == CellPoint{creature.CellX, creature.CellY, creature.CellZ})
+            ClearRoute(member.Record, true);
+        ready++;
+    }
+    return needed > 0 && ready >= needed;
 }

@@ -129,20 +129,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
 
 bool CMonster::IsAlliedCreature(int record, bool attacking) const
 {
-    const MonsterRecord& creature = m_Records[record];
-    switch (creature.MonsterType)
-    {
-    case MONSTER_FAITHFUL:
-        return creature.Variant == 8;
-    case MONSTER_INITIATE:
-        return creature.Variant >= 3 && creature.Variant <= 6;
-    case MONSTER_SATYR:
-        return creature.Variant == 1;
-    case MONSTER_CIVILIAN:
-        return !attacking && creature.Variant == 3;
-    default:
-        return false;
-    }
+    return ClassOf(record).IsAllied(record, attacking);
 }
 
 // The nearest come first, and the farthest are left out when there are too many.
@@ -205,6 +192,8 @@ void CMonster::UpdateSquadContacts()
         SoldierRecord& record = soldiers[soldier];
         if (!record.Present || record.Dead)
             continue;
+        constexpr int NEAR = 400;
+        MarkPointsNearSoldier(soldier, NEAR);
         record.AttackerCount = record.NearbyCount = 0;
         record.AttackerFlags.fill(0);
         record.Attackers.fill(-1);

@@ -4,6 +4,7 @@
 #include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
 
 #include <algorithm>
 
@@ -84,4 +85,144 @@ bool CMonster::HasRoomToFlyBack(int record, float heading, int distance, int lev
                 return false;
     }
     return IsCellOnPlayfield(cell.x, cell.y, cell.z);
+}
+
+// --- Cells to walk to.
+
+bool CMonster::CanStandOn(const CellPoint& cell)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    finder.m_bCheckOccupants = false;
+    return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) && IsCellOnPlayfield(cell.x, cell.y, cell.z - 1) &&
+           IsOpenFloor(grid, cell.x, cell.y, cell.z - 1) &&
+           !IsStairType(grid.GetCellType(cell.x, cell.y, cell.z - 1));
+}
+
+static bool IsFreeFloor(int x, int y, int level)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const WorldPoint corner{static_cast<float>(x * CELL_SIZE), static_cast<float>(y * CELL_SIZE),
+        static_cast<float>(level * LEVEL_HEIGHT)};
+    return IsOpenFloor(grid, x, y, level - 1) && !IsStairType(grid.GetCellType(x, y, level - 1)) &&
+           IsOnPlayfieldBelowTop(corner) && g_lpZoneMap->occupancy.At(x, y).count == 0;
+}
+
+// On that level, or else on any other of the column.
+static int FindFreeLevel(int x, int y, int level)
+{
+    if (g_lpZoneMap->occupancy.At(x, y).count != 0)
+        return -1;
+    for (int i = 0; i < MAP_LEVELS; i++)
+    {
+        const int tried = (level + i - 1) % MAP_LEVELS + 1;
+        if (IsFreeFloor(x, y, tried))
+            return tried;
+    }
+    return -1;
+}
+
+CellPoint CMonster::FindCellAlongHeading(int sprite, float heading, int distance)
+{
+    constexpr int MOST_HEADINGS = 26, STEP = 15;
+    constexpr int AROUND = 5;
+    const WorldPoint from = g_lpSprite->GetPosition(sprite);
+    for (int i = 0, turn = STEP; i < MOST_HEADINGS; i++)
+    {
+        WorldPoint probe = from;
+        PolarOffset(from.x, from.y, heading, static_cast<float>(distance), probe.x, probe.y);
+        const CellPoint middle{CellOf(probe.x), CellOf(probe.y), std::max(RoundedLevel(probe.z), 1)};
+        if (IsOnPlayfieldBelowTop(probe))
+            for (int y = std::max(middle.y - AROUND, 2); y < std::min(middle.y + AROUND, MAP_DEPTH - 2); y++)
+                for (int x = std::max(middle.x - AROUND, 2); x < std::min(middle.x + AROUND, MAP_WIDTH - 2);
+                     x++)
+                    if (const int level = FindFreeLevel(x, y, middle.z); level != -1)
+                        return {x, y, level};
+        // To one side and the other, ever farther.
+        heading = NormaliseHeading(heading + static_cast<float>(turn));
+        turn = turn > 0 ? -turn - STEP : -turn + STEP;
+    }
+    return {};
+}
+
+// --- Around a target.
+
+// Whoever climbs is met where the climb began.
+static bool FindTargetsFoot(const SoldierRecord& soldier, CellPoint& cell)
+{
+    if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
+        return true;
+    const int last = soldier.WaypointIndex - 1;
+    if (last < 0 || soldier.route.WaypointX[last] == -1)
+        return false;
+    cell = {soldier.route.WaypointX[last], soldier.route.WaypointY[last], soldier.route.WaypointZ[last]};
+    return IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1);
+}
+
+bool CMonster::IsTakenByMate(const MonsterGroup& group, int record, const CellPoint& cell) const
+{
+    return std::ranges::any_of(group.Members,
+        [&](const GroupMember& member)
+        {
+            if (member.Record == -1 || member.Record == record)
+                return false;
+            const MonsterRecord& mate = m_Records[member.Record];
+            return cell == CellPoint{mate.AttackX, mate.AttackY, mate.AttackZ} ||
+                   cell == CellPoint{mate.route.GoalX, mate.route.GoalY, mate.route.GoalZ};
+        });
+}
+
+void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint cell)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (cell.x == -1 || creature.RouteLocked || creature.Stunned || creature.FixedPosition ||
+        creature.Delay || creature.TargetCreature == -1)
+        return;
+    const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
+    if (soldier != -1 && !FindTargetsFoot(g_lpPlayerCharacter->Soldiers()[soldier], cell))
+        return;
+    group.CurrentBehaviour = BEHAVIOUR_ATTACK;
+    const bool isOnItsWay =
+        creature.route.State != ROUTE_EMPTY &&
+        cell == CellPoint{creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ};
+    if (IsAlliedCreature(record, true) || isOnItsWay ||
+        !ClassOf(record).TakesPosition(record, group, soldier, cell))
+        return;
+    if (soldier != -1)
+    {
+        const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+        if (!target.Present || target.Dead || target.StairPhase != 0 || IsStairApproach(target.CurrentAction))
+            return;
+    }
+    else if (const int target = FindRecord(creature.TargetCreature);
+             target == -1 || !m_Records[target].Alive || IsOnStairsOrLadder(target))
+        return;
+    if (cell == CellPoint{creature.TargetCellX, creature.TargetCellY, creature.TargetCellZ})
+        return;
+
+    creature.Frame = 0;
+    creature.TargetCellX = cell.x;
+    creature.TargetCellY = cell.y;
+    creature.TargetCellZ = cell.z;
+
+    // From its own side of the target to the other.
+    constexpr std::array<StepOffset, 8> SIDES{
+        {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}}};
+    const WorldPoint middle = FloorCentre(cell);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    int side = static_cast<int>(AngleBetweenPoints(middle.x, middle.y, at.x, at.y)) / 45;
+    CellPoint found;
+    for (int step = 1; std::abs(step) <= std::ssize(SIDES) && found.x == -1;
+         step = step > 0 ? -step - 1 : 1 - step)
+    {
+        const StepOffset& offset = SIDES[(side + 16) % 8];
+        const CellPoint tried{cell.x + offset.dx, cell.y + offset.dy, cell.z};
+        if (CanStandOn(tried) && FindCellOccupant(tried, record) == -1 &&
+            !IsTakenByMate(group, record, tried))
+            found = tried;
+        side += step;
+    }
+    creature.AttackX = found.x;
+    creature.AttackY = found.y;
+    creature.AttackZ = found.z;
 }

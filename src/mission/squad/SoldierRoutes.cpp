@@ -41,31 +41,7 @@ PlayerAnimation CPlayerCharacter::StartPace(int soldier) const
 
 CellPoint CPlayerCharacter::FindFoothold(int soldier) const
 {
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
-    const auto hasRoom = [&finder](const CellPoint& cell)
-    {
-        return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) &&
-               IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1);
-    };
-    const CellPoint own = Cell(soldier);
-    if (hasRoom(own))
-        return own;
-
-    CellPoint nearest = own;
-    int least = 2 * CELL_SIZE;
-    for (const StepOffset& step : STEP_OFFSETS)
-    {
-        const CellPoint cell{own.x + step.dx, own.y + step.dy, own.z};
-        const int distance =
-            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], CentreOf(cell.x), CentreOf(cell.y));
-        if (distance < least && hasRoom(cell))
-        {
-            least = distance;
-            nearest = cell;
-        }
-    }
-    return nearest;
+    return ::FindFoothold(*g_lpLocation->m_pRouteFinder, g_lpZoneMap->grid, Position(soldier), Cell(soldier));
 }
 
 bool CPlayerCharacter::PlanRoute(

@@ -2,6 +2,7 @@
 // soldier was doing and is a row of animations, each good for one level or more.
 
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/StairTraffic.h"
 #include "render/Sprite.h"
 
 #include <cstdlib>
@@ -39,35 +40,6 @@ constexpr int LADDER_END_LEVELS = 3;
 constexpr AnimationQueue Queue(int first, int second = -1, int third = -1)
 {
     return {first, second, third, -1, -1};
-}
-
-enum StairDirection // as on a compass, for headings of 90 degrees each
-{
-    TO_MINUS_Y = 1,
-    TO_PLUS_X = 2,
-    TO_PLUS_Y = 3,
-    TO_MINUS_X = 4,
-};
-
-StairDirection DirectionOf(int dx, int dy)
-{
-    return dx > 0 ? TO_PLUS_X : dx < 0 ? TO_MINUS_X : dy < 0 ? TO_MINUS_Y : TO_PLUS_Y;
-}
-
-// How far a point lies in that direction from another.
-float WayAlong(int direction, float dx, float dy)
-{
-    switch (direction)
-    {
-    case TO_PLUS_X:
-        return dx;
-    case TO_PLUS_Y:
-        return dy;
-    case TO_MINUS_X:
-        return -dx;
-    default:
-        return -dy;
-    }
 }
 
 } // namespace

@@ -7,6 +7,26 @@
 
 #include <algorithm>
 
+StairDirection DirectionOf(int dx, int dy)
+{
+    return dx > 0 ? TO_PLUS_X : dx < 0 ? TO_MINUS_X : dy < 0 ? TO_MINUS_Y : TO_PLUS_Y;
+}
+
+float WayAlong(int direction, float dx, float dy)
+{
+    switch (direction)
+    {
+    case TO_PLUS_X:
+        return dx;
+    case TO_PLUS_Y:
+        return dy;
+    case TO_MINUS_X:
+        return -dx;
+    default:
+        return -dy;
+    }
+}
+
 static const StairEnd* EndOf(const StairTable& table, int level, int index)
 {
     const bool exists = level >= 0 && level < MAP_LEVELS && index >= 0 && index < std::ssize(table[level]);

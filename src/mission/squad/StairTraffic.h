@@ -6,6 +6,17 @@
 // Staircases and ladders are narrow: whoever climbs one, soldier or creature, holds both of its ends, and the
 // others see there which way it is in use.
 
+enum StairDirection // as on a compass, for headings of 90 degrees each
+{
+    TO_MINUS_Y = 1,
+    TO_PLUS_X = 2,
+    TO_PLUS_Y = 3,
+    TO_MINUS_X = 4,
+};
+StairDirection DirectionOf(int dx, int dy);
+// How far a point lies in that direction from another.
+float WayAlong(int direction, float dx, float dy);
+
 enum StairUse
 {
     STAIRS_FREE = 0,

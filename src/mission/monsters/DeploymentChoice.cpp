@@ -1,0 +1,148 @@
+// Where groups enter play.
+
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "services/Random.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int NEAR_A_GROUP = 640;
+
+int DistanceTo(const DeploymentPoint& point, const CellPoint& cell)
+{
+    const auto corner = [](int place) { return static_cast<float>(place * CELL_SIZE); };
+    return DistanceBetweenPoints(corner(cell.x), corner(cell.y), corner(point.x), corner(point.y));
+}
+
+bool IsFree(const DeploymentPoint& point)
+{
+    return !point.used && !point.nearSquad;
+}
+
+void ForgetUse(std::span<DeploymentPoint> points)
+{
+    for (DeploymentPoint& point : points)
+        point.used = false;
+}
+
+void ForgetSquad(std::span<DeploymentPoint> points)
+{
+    for (DeploymentPoint& point : points)
+        point.nearSquad = false;
+}
+
+DeploymentPoint* PickFarthest(std::span<DeploymentPoint> points, const CellPoint& from)
+{
+    DeploymentPoint* farthest = nullptr;
+    for (DeploymentPoint& point : points)
+        if (IsFree(point) && (!farthest || DistanceTo(point, from) > DistanceTo(*farthest, from)))
+            farthest = &point;
+    return farthest;
+}
+
+// The last point stays for whoever is to be far away.
+DeploymentPoint* PickNearest(std::span<DeploymentPoint> points, const CellPoint& from)
+{
+    DeploymentPoint* nearest = nullptr;
+    for (DeploymentPoint& point : points.first(points.empty() ? 0 : points.size() - 1))
+        if (IsFree(point) && (!nearest || DistanceTo(point, from) < DistanceTo(*nearest, from)))
+            nearest = &point;
+    return nearest;
+}
+
+DeploymentPoint* PickRandom(
+    std::span<DeploymentPoint> points, const CellPoint& from, int minimumDistance, int level = -1)
+{
+    constexpr int MOST_DRAWS = 100;
+    const auto fits = [&](const DeploymentPoint& point)
+    {
+        return IsFree(point) && DistanceTo(point, from) > minimumDistance &&
+               (level == -1 || point.level == level);
+    };
+    for (int draw = 0; draw < MOST_DRAWS && !points.empty(); draw++)
+    {
+        DeploymentPoint& drawn = points[points.size() == 1 ? 0 : GameRand() % points.size()];
+        if (fits(drawn))
+            return &drawn;
+    }
+    const auto first = std::ranges::find_if(points, fits);
+    return first == points.end() ? nullptr : &*first;
+}
+
+} // namespace
+
+void CMonster::MarkPointsNearSoldier(int soldier, int radius)
+{
+    const WorldPoint at = g_lpPlayerCharacter->Position(soldier);
+    for (DeploymentPoint& point : g_lpZoneMap->deployment.OfKinds(POINT_BEASTS, POINT_BROOD))
+    {
+        const WorldPoint centre = FloorCentre({point.x, point.y, point.level});
+        point.nearSquad |= DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
+    }
+}
+
+int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
+{
+    constexpr int FAR_AWAY = 500;
+    DeploymentPointTable& table = g_lpZoneMap->deployment;
+    const std::span<DeploymentPoint> points = table.OfKind(kind);
+    const std::span<DeploymentPoint> ofBrood = table.OfKind(POINT_BROOD);
+    const std::span<DeploymentPoint> ofBeasts = table.OfKind(POINT_BEASTS);
+    const CellPoint& squad = g_lpLocation->m_Deployed;
+
+    // Whoever comes back may come from where others have been.
+    if (mode == DEPLOY_ANYWHERE_AGAIN)
+    {
+        ForgetUse(ofBrood);
+        ForgetSquad(ofBrood);
+    }
+    else if (comesBack && mode != DEPLOY_NEAR_SQUAD && mode != DEPLOY_BY_MISSION)
+    {
+        ForgetUse(ofBrood);
+        ForgetUse(ofBeasts);
+        if (mode == DEPLOY_WITHOUT_DISTANCE)
+            ForgetSquad(ofBeasts);
+    }
+    if (mode == DEPLOY_NEAR_SQUAD || mode == DEPLOY_BY_MISSION)
+    {
+        ForgetSquad(points);
+        for (int soldier = 0; soldier < std::ssize(g_lpPlayerCharacter->Soldiers()); soldier++)
+            if (const SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
+                record.Present && !record.Dead)
+                MarkPointsNearSoldier(soldier, NEAR_A_GROUP);
+    }
+
+    DeploymentPoint* chosen = nullptr;
+    switch (mode)
+    {
+    case DEPLOY_ANYWHERE:
+    case DEPLOY_ANYWHERE_AGAIN:
+        chosen = PickRandom(points, squad, 0);
+        break;
+    case DEPLOY_FAR_AWAY:
+        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_AWAY);
+        break;
+    case DEPLOY_ON_MAIN_LEVEL:
+        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_AWAY,
+            kind == POINT_CIVILIANS ? -1 : g_lpLocation->m_nMainLevel);
+        break;
+    case DEPLOY_NEAR_SQUAD:
+        chosen = PickNearest(points, squad);
+        break;
+    case DEPLOY_BY_MISSION:
+        chosen = PickNearest(points, {-1, -1, -1});
+        break;
+    case DEPLOY_WITHOUT_DISTANCE:
+        chosen = comesBack ? PickRandom(points, squad, 0) : PickFarthest(points, squad);
+        break;
+    default:
+        break;
+    }
+    if (!chosen)
+        return -1;
+    chosen->used = kind != POINT_CIVILIANS; // people share theirs
+    return table.IndexOf(*chosen);
+}

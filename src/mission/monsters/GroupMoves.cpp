@@ -1,0 +1,188 @@
+// Where groups go when nobody disturbs them. All draws come from the number that the players' machines
+// agreed on last, and leave the game's own sequence alone.
+
+#include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
+#include "network/Network.h"
+#include "services/Random.h"
+
+#include <algorithm>
+
+static CellPoint CellOfSprite(int sprite)
+{
+    const WorldPoint at = g_lpSprite->GetPosition(sprite);
+    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+}
+
+void CMonster::GroupNextMove(MonsterGroup& group)
+{
+    const GameRandScope scope(g_nLastPostedSeed);
+    const auto hasNoTarget = [this](const GroupMember& member)
+    { return member.Record != -1 && m_Records[member.Record].TargetCreature == -1; };
+    switch (group.CurrentBehaviour)
+    {
+    case BEHAVIOUR_RETURN:
+        group.CurrentBehaviour = group.BaseBehaviour;
+        break;
+    case BEHAVIOUR_PATROL:
+        Patrol(group);
+        break;
+    case BEHAVIOUR_HOLD:
+        GoToGoal(group);
+        break;
+    case BEHAVIOUR_WANDER:
+    case BEHAVIOUR_VISIT_OBJECTS:
+    case BEHAVIOUR_GO_TO_OBJECT:
+        WanderGroup(group);
+        break;
+    case BEHAVIOUR_ATTACK:
+        if (std::ranges::any_of(group.Members, hasNoTarget))
+            group.CurrentBehaviour = group.BaseBehaviour;
+        break;
+    default:
+        break;
+    }
+}
+
+void CMonster::Patrol(MonsterGroup& group)
+{
+    constexpr int MOST_DRAWS = 100;
+    for (int draw = 0; draw < MOST_DRAWS && group.WaypointCount > 0; draw++)
+    {
+        const int next = GameRand() % group.WaypointCount;
+        if (next == group.CurrentWaypoint || group.Waypoints[next].x == -1)
+            continue;
+        group.CurrentWaypoint = next;
+        return MoveGroupTo(group, group.Waypoints[next]);
+    }
+}
+
+// To one of the cells that the member can reach from there in so many steps, rather a far one.
+bool CMonster::RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps)
+{
+    const MonsterRecord& creature = m_Records[record];
+    const std::vector<ReachedCell> cells = g_lpLocation->m_pRouteFinder->FloodReachable({.start = from,
+        .generations = steps,
+        .clearanceSize = creature.ClearanceClass,
+        .bodySize = creature.FootprintWidth,
+        .bodyHeight = creature.FootprintHeight,
+        .allowStairs = ClassOf(record).Table().climbs});
+    if (cells.empty())
+        return false;
+    const auto far = std::ranges::find(cells, REACHED_WAITING, &ReachedCell::kind);
+    const auto first = far == cells.end() ? cells.begin() : far;
+    MoveGroupTo(group, first[GameRand() % (cells.end() - first)].cell);
+    return true;
+}
+
+void CMonster::GoToGoal(MonsterGroup& group)
+{
+    constexpr int FAR_AWAY = 700, STEPS = 5;
+    const auto leader =
+        std::ranges::find_if(group.Members, [](const GroupMember& member) { return member.Record != -1; });
+    if (leader == group.Members.end() || group.Goal.x == -1)
+        return WanderGroup(group);
+    const WorldPoint at = g_lpSprite->GetPosition(m_Records[leader->Record].hSprite);
+    if (DistanceBetweenPoints(at.x, at.y, static_cast<float>(group.Goal.x * CELL_SIZE),
+            static_cast<float>(group.Goal.y * CELL_SIZE)) > FAR_AWAY)
+        return MoveGroupTo(group, group.Goal);
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1 && (m_Records[member.Record].OwnerPlayer != -1 ||
+                                       RoamAround(group, member.Record, group.Goal, STEPS)))
+            return;
+}
+
+void CMonster::WanderGroup(MonsterGroup& group)
+{
+    constexpr int STEPS = 10;
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1 && m_Records[member.Record].TargetCreature == -1 &&
+            (m_Records[member.Record].OwnerPlayer != -1 ||
+                RoamAround(group, member.Record, CellOfSprite(m_Records[member.Record].hSprite), STEPS)))
+            return;
+}
+
+// Each member gets a cell of its own around the place, and the nearest sets off first.
+void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to)
+{
+    constexpr int FARTHEST = 4, TURNS_BETWEEN = 8;
+    std::vector<CellPoint> taken;
+    const auto findCell = [&](const CellPoint& own)
+    {
+        for (int ring = 0; ring <= FARTHEST; ring++)
+            for (int x = std::max(to.x - ring, 0); x <= std::min(to.x + ring, MAP_WIDTH - 1); x++)
+                for (int y = std::max(to.y - ring, 0); y <= std::min(to.y + ring, MAP_DEPTH - 1); y++)
+                    if (const CellPoint cell{x, y, to.z}; (x != own.x || y != own.y) &&
+                                                          std::ranges::find(taken, cell) == taken.end() &&
+                                                          CanStandOn(cell))
+                        return cell;
+        return CellPoint{};
+    };
+
+    struct Starter
+    {
+        int distance;
+        int record;
+    };
+    std::vector<Starter> starters;
+    for (const GroupMember& member : group.Members)
+    {
+        if (member.Record == -1 || !m_Records[member.Record].Alive || m_Records[member.Record].Stunned)
+            continue;
+        MonsterRecord& creature = m_Records[member.Record];
+        const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+        if (!creature.Delay)
+            starters.push_back({DistanceBetweenPoints(static_cast<float>(to.x * CELL_SIZE),
+                                    static_cast<float>(to.y * CELL_SIZE), at.x, at.y),
+                member.Record});
+        const CellPoint cell = findCell(CellOfSprite(creature.hSprite));
+        if (cell.x == -1)
+            continue;
+        taken.push_back(cell);
+        creature.AttackX = cell.x;
+        creature.AttackY = cell.y;
+        creature.AttackZ = cell.z;
+        creature.TargetCreature = -1;
+        creature.TargetKind = CREATURE_TARGET_NONE;
+        ClearRoute(member.Record, true);
+        creature.CellX = creature.CellY = creature.CellZ = -1;
+    }
+    std::ranges::stable_sort(starters, {}, &Starter::distance);
+    for (size_t i = 0; i < starters.size(); i++)
+        m_Records[starters[i].record].ActionTimer = static_cast<int32_t>(i) * TURNS_BETWEEN;
+}
+
+// --- Single creatures.
+
+void CMonster::SetMoveTarget(int record, const CellPoint& to)
+{
+    constexpr int FARTHEST = 4;
+    MonsterRecord& creature = m_Records[record];
+    for (int ring = 0; ring <= FARTHEST; ring++)
+        for (int x = std::max(to.x - ring, 1); x <= std::min(to.x + ring, MAP_WIDTH - 1); x++)
+            for (int y = std::max(to.y - ring, 1); y <= std::min(to.y + ring, MAP_DEPTH - 1); y++)
+                if (CanStandOn({x, y, to.z}))
+                {
+                    creature.MoveTargetX = x;
+                    creature.MoveTargetY = y;
+                    creature.MoveTargetZ = to.z;
+                    creature.CellX = creature.CellY = creature.CellZ = -1;
+                    creature.route.State = ROUTE_DIRECT;
+                    creature.ActionTimer = GameRand() % 3;
+                    return;
+                }
+}
+
+void CMonster::FleeFromTarget(int record)
+{
+    constexpr int DISTANCE = 300;
+    MonsterRecord& creature = m_Records[record];
+    if (creature.TargetCreature == -1 || creature.TargetCreature == creature.PatrolMark)
+        return;
+    creature.PatrolMark = creature.TargetCreature; // it runs once from each
+    creature.ActionTimer = 0;
+    const float away = AngleBetweenSprites(creature.hSprite, creature.TargetCreature) + 180;
+    if (const CellPoint cell = FindCellAlongHeading(creature.hSprite, away, DISTANCE); cell.x != -1)
+        SetMoveTarget(record, cell);
+}
