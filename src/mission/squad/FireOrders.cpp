@@ -16,20 +16,13 @@ static bool IsLarge(int target)
     return type == MONSTER_KINDRED || type == MONSTER_SPAWN || type == MONSTER_TITAN;
 }
 
-static void DropGoal(SoldierRecord& soldier)
-{
-    if (!soldier.Selected)
-        return;
-    soldier.GoalActive = 0;
-    soldier.GoalX = soldier.GoalY = soldier.GoalLevel = -1;
-}
-
 bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     if (g_bPaused || record.CarrierCreature != -1 || !IsTargetInPlay(target) || !HasStandingRoom(soldier))
         return false;
-    DropGoal(record);
+    if (record.Selected)
+        record.DropGoal();
     if (!IsTargetInReach(soldier, target))
     {
         if (ordered)
@@ -109,7 +102,8 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
         ClearTarget(soldier);
         return;
     }
-    DropGoal(record);
+    if (record.Selected)
+        record.DropGoal();
     // The ground under the soldier's feet is aimed at from above.
     if (order.kind == TARGET_GROUND && place.z == m_nTileLevel[soldier] - 1)
         place.z++;

@@ -66,8 +66,7 @@ static bool Follows(std::span<const SoldierRecord> soldiers, int soldier, int le
 void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    record.GoalActive = 0;
-    record.GoalX = record.GoalY = record.GoalLevel = -1;
+    record.DropGoal();
 
     CellPoint found;
     if (mode == GOAL_SOLDIER)
@@ -113,8 +112,7 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
             continue;
         if (record.Dead || !record.Present || record.hSprite == -1)
         {
-            record.GoalActive = 0;
-            record.GoalX = -1;
+            record.DropGoal();
             continue;
         }
         std::vector<ReachedCell> cells = FindCellsAround(to);

@@ -223,6 +223,13 @@ struct SoldierTask
     int32_t RandomEffectA = 0;                                // blasts that are due at it
     int32_t RandomEffectB = 0;
     int32_t BurstShots = 0;
+
+    // It keeps to no place and follows nobody any more.
+    void DropGoal()
+    {
+        GoalActive = 0;
+        GoalX = GoalY = GoalLevel = -1;
+    }
 };
 
 // One soldier of a mission. Every machine holds the same records but for what only local looks depend on:

@@ -78,11 +78,8 @@ bool CPlayerCharacter::RequestRoute(
     // Who only crosses the cell has to come to rest in it.
     if (!walks && Cell(soldier) == cell)
         return false;
-    if (record.Selected && record.GoalActive)
-    {
-        record.GoalActive = 0;
-        record.GoalX = record.GoalY = record.GoalLevel = -1;
-    }
+    if (record.Selected)
+        record.DropGoal();
     if (walks && GoalOf(record.route) == cell)
     {
         record.CurrentAction = action;

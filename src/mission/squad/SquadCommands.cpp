@@ -213,6 +213,12 @@ void CrawlGroup(const CommandRecord& command)
 void CallGroup(const CommandRecord& command)
 {
     const auto [units, cell, floor, unused] = command.operands;
+    ForAll(units,
+        [](int unit)
+        {
+            if (Soldiers()[unit].GoalMode != GOAL_SOLDIER)
+                Soldiers()[unit].DropGoal(); // or it would go back to its place
+        });
     SendTo(units, StandingCell(cell, floor), false);
 }
 
@@ -221,9 +227,7 @@ void StopGroup(const CommandRecord& command)
     ForAll(command.operands[0],
         [](int unit)
         {
-            SoldierRecord& soldier = Soldiers()[unit];
-            soldier.GoalActive = 0;
-            soldier.GoalX = soldier.GoalY = soldier.GoalLevel = -1;
+            Soldiers()[unit].DropGoal();
             StopUnit(unit);
         });
 }
