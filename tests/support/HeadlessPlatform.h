@@ -3,6 +3,7 @@
 #include "platform/Clock.h"
 #include "platform/Platform.h"
 #include "platform/Window.h"
+#include "support/SampleDataFolder.h"
 
 #include <cstdint>
 #include <cstdlib>
@@ -60,7 +61,7 @@ protected:
     // Fills the data folder with the whole sample data set.
     void LinkSampleData() const
     {
-        const std::filesystem::path made = std::filesystem::path(SAMPLE_DATA) / "data";
+        const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / "data";
         ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
         std::filesystem::create_directory_symlink(made, m_Folder / "data" / "data");
     }

@@ -1,0 +1,6 @@
+#include "support/SampleDataFolder.h"
+
+const char* SampleDataFolder()
+{
+    return SAMPLE_DATA;
+}
