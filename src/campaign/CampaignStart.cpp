@@ -1,6 +1,7 @@
 #include "campaign/CampaignStart.h"
 
 #include "campaign/Brood.h"
+#include "campaign/Checkpoint.h"
 #include "campaign/City.h"
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
@@ -49,6 +50,7 @@ void StartNewCampaign()
 {
     constexpr int RECRUITS = 3;
 
+    g_Checkpoint.Drop();
     ResetGameState();
     *g_lpCampaign = CCampaign();
     g_lpCampaign->m_nCampaignSeed = g_nGameSeed;

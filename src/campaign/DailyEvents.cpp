@@ -5,6 +5,7 @@
 #include "campaign/CitySites.h"
 #include "campaign/Depot.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Recruits.h"
 #include "campaign/Stages.h"
 
 #include <algorithm>
@@ -75,6 +76,7 @@ void RunDailyEvents()
     const int32_t stage = g_lpGameState->m_nCampaignStage;
     g_lpCampaign->m_bFileOfTheDay = 0;
     DailyRestock();
+    ReceiveRecruits();
     if (stage == STAGE_OF_LAIRS)
         AttackUplink();
     AskForSupplyReport();

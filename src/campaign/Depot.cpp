@@ -1,10 +1,11 @@
 #include "campaign/Depot.h"
 
-#include "campaign/Campaign.h"
+#include "campaign/CityMissions.h"
 #include "campaign/Kits.h"
+#include "campaign/NewsEvents.h"
 
 #include <algorithm>
-#include <span>
+#include <utility>
 
 namespace
 {
@@ -62,6 +63,42 @@ void RestockScarcest()
         *scarcest += DELIVERY;
 }
 
+// Calls visit(kind, weight, stock) for everything that there is.
+template <class Visit> void VisitKinds(const Visit& visit)
+{
+    int kind = 0;
+    const auto list = [&](const auto& records, CCampaign::StockTable& stock)
+    {
+        for (const auto& record : records)
+        {
+            if (kind < CCampaign::ITEM_KINDS && record.m_nId >= 0 && record.m_nId < CCharacterDatabase::IDS)
+                visit(kind, record.m_nWeight, stock[record.m_nId]);
+            kind++;
+        }
+    };
+    list(g_lpCharacterDatabase->m_Weapons, g_lpCampaign->m_WeaponStock);
+    list(g_lpCharacterDatabase->m_Equipment, g_lpCampaign->m_EquipmentStock);
+}
+
+int32_t OrderWeight(int32_t sign)
+{
+    int32_t total = 0;
+    VisitKinds(
+        [&](int kind, int32_t weight, int32_t&)
+        {
+            const int32_t count = sign * g_lpCampaign->m_StockOrders[kind];
+            if (count > 0)
+                total += weight * count;
+        });
+    return total;
+}
+
+bool IsSupplyMission(const CityMission& mission)
+{
+    const int32_t number = mission.IsFree() ? -1 : EffectiveMissionNumber(mission);
+    return number >= 43 && number <= 45;
+}
+
 } // namespace
 
 int FindWeaponKind(int id)
@@ -78,13 +115,30 @@ int FindEquipmentKind(int id)
                      : -1;
 }
 
+int FindItemKind(KitItem item)
+{
+    return g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass) ? FindWeaponKind(item.m_nId)
+                                                                             : FindEquipmentKind(item.m_nId);
+}
+
+int32_t& StockOf(KitItem item)
+{
+    const bool isWeapon = g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass);
+    return (isWeapon ? g_lpCampaign->m_WeaponStock : g_lpCampaign->m_EquipmentStock)[item.m_nId];
+}
+
 void OfferItemSet(int set)
 {
     for (const int id : ITEM_SETS[set].weapons)
         Deliver(FindWeaponKind(id), WEAPON_SUPPLY);
     for (const int id : ITEM_SETS[set].equipment)
-        if (const EquipmentRecord* equipment = g_lpCharacterDatabase->GetEquipmentById(id))
-            Deliver(FindEquipmentKind(id), EquipmentSupply(*equipment));
+        OfferEquipment(id);
+}
+
+void OfferEquipment(int id)
+{
+    if (const EquipmentRecord* equipment = g_lpCharacterDatabase->GetEquipmentById(id))
+        Deliver(FindEquipmentKind(id), EquipmentSupply(*equipment));
 }
 
 void StockSpares()
@@ -116,4 +170,104 @@ void DailyRestock()
         if (const int kind = FindEquipmentKind(equipment.m_nId);
             kind != -1 && equipment.m_nClass == ITEM_MAGAZINE && g_lpCampaign->m_ItemAvailability[kind] >= 0)
             g_lpCampaign->m_ItemAvailability[kind] += MAGAZINES;
+}
+
+int32_t OrderedStockWeight()
+{
+    return OrderWeight(1);
+}
+int32_t ReturnedStockWeight()
+{
+    return OrderWeight(-1);
+}
+
+void SettleOrders()
+{
+    constexpr int32_t A_THIRD_OF_A_DAY = DAY / 3;
+
+    CCampaign& campaign = *g_lpCampaign;
+    VisitKinds(
+        [&campaign](int kind, int32_t, int32_t& stock)
+        {
+            int32_t& order = campaign.m_StockOrders[kind];
+            if (order >= 0)
+                return;
+            const int32_t returned = std::min(-std::exchange(order, 0), stock);
+            Deliver(kind, returned);
+            stock -= returned;
+            campaign.m_OrderedItems[kind] = 0;
+        });
+    if (OrderedStockWeight() == 0 || std::ranges::any_of(campaign.m_Missions, IsSupplyMission))
+        return;
+    if (CreateCityMission(JOB_SUPPLIES_ARRIVE, A_THIRD_OF_A_DAY))
+        campaign.m_OrderedItems = std::exchange(campaign.m_StockOrders, {});
+}
+
+void DeliverOrders()
+{
+    VisitKinds(
+        [](int kind, int32_t, int32_t& stock)
+        {
+            const int32_t count = std::exchange(g_lpCampaign->m_OrderedItems[kind], 0);
+            int32_t& available = g_lpCampaign->m_ItemAvailability[kind];
+            stock += count;
+            if (count > 0)
+                available = std::max(available - count, 0);
+        });
+}
+
+void StoreFinds(std::span<const KitItem> finds)
+{
+    constexpr int FIRST_CLASS_OF_MISSIONS = 30;
+
+    CCampaign& campaign = *g_lpCampaign;
+    CCampaign::ItemTable cache{};
+    for (const KitItem& item : finds)
+        if (const int kind = FindItemKind(item); kind != -1 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
+                                                 item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
+            cache[kind]++;
+    int32_t weight = 0;
+    VisitKinds([&](int kind, int32_t itemWeight, int32_t&) { weight += itemWeight * cache[kind]; });
+
+    int32_t budget = std::max(EquipmentBudget(), 0);
+    const auto canOpen = [](const CitySite& site) { return site.m_nKind == SITE_FUNDING && !site.m_bActive; };
+    if (weight > budget && std::ranges::any_of(campaign.m_Sites, canOpen))
+    {
+        campaign.m_FoundCache = cache;
+        campaign.m_nFoundCacheExcess = weight - budget;
+        QueueNewsEvent(NEWS_CACHE_FOUND);
+        return;
+    }
+    VisitKinds(
+        [&](int kind, int32_t itemWeight, int32_t& stock)
+        {
+            const int32_t room = itemWeight > 0 ? budget / itemWeight : cache[kind];
+            const int32_t taken = std::min(cache[kind], room);
+            stock += taken;
+            budget -= taken * itemWeight;
+        });
+}
+
+void AcceptFoundCache()
+{
+    constexpr int32_t FUNDING = 500;
+
+    CCampaign& campaign = *g_lpCampaign;
+    int32_t missing = (campaign.m_nFoundCacheExcess + FUNDING - 1) / FUNDING;
+    for (CitySite& site : campaign.m_Sites)
+        if (missing > 0 && site.m_nKind == SITE_FUNDING && !site.m_bActive)
+        {
+            site.m_bActive = 1;
+            missing--;
+            g_OutdatedViews.map = true;
+        }
+    if (missing <= 0)
+        VisitKinds([&](int kind, int32_t, int32_t& stock) { stock += campaign.m_FoundCache[kind]; });
+    DiscardFoundCache();
+}
+
+void DiscardFoundCache()
+{
+    g_lpCampaign->m_FoundCache = {};
+    g_lpCampaign->m_nFoundCacheExcess = 0;
 }

@@ -1,16 +1,39 @@
 #pragma once
 
-#include <cstdint>
+#include "campaign/Campaign.h"
 
-// The supply depot: what can be ordered, and how much of it is there.
+#include <cstdint>
+#include <span>
+
+// The supply depot: what can be ordered, and how much of it is there. And the organisation's own stock, which
+// the depot fills.
 
 // The place of a thing in a CCampaign::ItemTable; -1 when there is no such thing.
 int FindWeaponKind(int id);
 int FindEquipmentKind(int id);
+int FindItemKind(KitItem item);
+// How many of them are in stock.
+int32_t& StockOf(KitItem item);
 
 // Three sets of weapons and equipment, 0 to 2, come one after the other as the campaign goes on.
 void OfferItemSet(int set);
+void OfferEquipment(int id);
 // At the campaign's start some of what the squad carries lies in store.
 void StockSpares();
 // To be called at the end of every day.
 void DailyRestock();
+
+// The weight of what was ordered and of what was handed back, but is not settled yet.
+int32_t OrderedStockWeight();
+int32_t ReturnedStockWeight();
+// What was handed back goes to the depot at once. What was ordered comes with the next supply mission, which
+// this asks for unless one is on its way already.
+void SettleOrders();
+// The supply mission was won.
+void DeliverOrders();
+
+// What a squad has found goes to stock. If the budget has no room for it, the player is asked, as long as
+// funding sites can still be opened for it; then it waits as the found cache.
+void StoreFinds(std::span<const KitItem> finds);
+void AcceptFoundCache(); // opens those sites
+void DiscardFoundCache();

@@ -24,6 +24,16 @@ struct KitItem
     bool operator==(const KitItem&) const = default;
 };
 
+// How a member fares, as KitRecord::m_nStatus.
+enum MemberStatus : int32_t
+{
+    STATUS_AT_HOME = 0,
+    STATUS_ON_MISSION = 3,
+    STATUS_DEAD = 4,
+    STATUS_GONE_AHEAD = 5, // through the portal, to the Mind
+    STATUS_ON_LEAVE = 7,
+};
+
 // What one member of the roster takes along, and what else of the member travels with the kit.
 struct KitRecord
 {
@@ -41,8 +51,8 @@ struct KitRecord
     int32_t m_bLocal = 0; // the player of this machine gives the orders
     int32_t m_nTeam = 8;  // counted from 1; 8: none yet
     int32_t m_nCarriedToo = 0;
-    int32_t m_bRunner = 0;     // whom the others hunt, in missions 74 and 75
-    int32_t m_nStatus = 0;     // 3 on a mission, 4 and 5 lost, 7 away
+    int32_t m_bRunner = 0; // whom the others hunt, in missions 74 and 75
+    int32_t m_nStatus = STATUS_AT_HOME;
     int32_t m_nShotsFired = 0; // these three in the mission
     int32_t m_nShotsHit = 0;
     int32_t m_nKills = 0;

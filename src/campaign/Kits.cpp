@@ -1,11 +1,12 @@
 #include "campaign/Kits.h"
 
 #include "campaign/Campaign.h"
-#include "campaign/GameState.h"
+#include "campaign/Depot.h"
 #include "services/Random.h"
 
 #include <algorithm>
 #include <span>
+#include <utility>
 
 namespace
 {
@@ -14,6 +15,8 @@ constexpr int FIRST_CLASS_NOT_CARRIED = 30;
 constexpr int LAST_PLACE = 60; // a new item goes before it
 constexpr int CARRIER = 6;     // the speciality
 constexpr int32_t WEIGHT_LIMIT = 30;
+
+constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 
 bool IsSuit(const KitItem& item)
 {
@@ -130,7 +133,6 @@ bool AddKitItem(int member, int id, int itemClass)
         return false;
     if (IsSuit(item) && std::ranges::any_of(carried, IsSuit))
         return false;
-    constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
     if (item == STANDARD && std::ranges::count(carried, STANDARD) > 0)
         return false;
 
@@ -146,12 +148,102 @@ bool AddKitItem(int member, int id, int itemClass)
         return false;
     std::move_backward(place, end, end + 1);
     *place = item;
+    g_OutdatedViews.model |= IsSuit(item);
     return true;
+}
+
+bool RemoveKitItem(int member, int place, bool toStock, bool forced)
+{
+    auto& items = g_lpGameState->m_Kits[member].m_Items;
+    const KitItem item = items[place];
+    if (item == KitItem() || (item == STANDARD && !forced))
+        return false;
+    if (toStock && item != STANDARD)
+        StockOf(item)++;
+    std::move(items.begin() + place + 1, items.end(), items.begin() + place);
+    items.back() = {};
+    g_OutdatedViews.model |= IsSuit(item);
+    return true;
+}
+
+bool KitHasItem(const KitRecord& kit, KitItem item)
+{
+    const auto end = std::ranges::find(kit.m_Items, KitItem());
+    return std::find(kit.m_Items.begin(), end, item) != end;
+}
+
+void StripKit(int member)
+{
+    while (RemoveKitItem(member, 0, true, true))
+    {
+    }
+    AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
 }
 
 void RememberKit(int member)
 {
     g_lpCampaign->m_RememberedKits[member] = g_lpGameState->m_Kits[member].m_Items;
+}
+
+void RememberAllKits()
+{
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        RememberKit(member);
+}
+
+int ApplyRememberedKits(int member, bool all, bool copy)
+{
+    auto& remembered = g_lpCampaign->m_RememberedKits;
+    const auto isPresent = [](int other)
+    {
+        const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(other + 1);
+        return record && record->IsPresent();
+    };
+    // Whoever has nothing to remember keeps what he has.
+    const auto isConcerned = [&](int other)
+    { return (all || other == member) && isPresent(other) && remembered[other][0] != KitItem(); };
+
+    if (copy)
+        for (int other = 0; other < CGameState::MEMBERS; other++)
+            if (other != member && isPresent(other))
+                remembered[other] = g_lpGameState->m_Kits[member].m_Items;
+    for (int other = 0; other < CGameState::MEMBERS; other++)
+        if (isConcerned(other))
+            StripKit(other);
+
+    int firstShort = -1;
+    for (int other = 0; other < CGameState::MEMBERS; other++)
+    {
+        if (!isConcerned(other))
+            continue;
+        for (const KitItem& item : remembered[other])
+        {
+            if (item.m_nClass == 0 || item.m_nId == 0 || item == STANDARD)
+                continue;
+            int32_t& stock = StockOf(item);
+            if (stock < 1)
+                firstShort = firstShort == -1 ? other : firstShort;
+            else if (AddKitItem(other, item.m_nId, item.m_nClass))
+                stock--;
+        }
+    }
+    return firstShort;
+}
+
+void RebuildKits()
+{
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        for (const KitItem& item : std::exchange(g_lpGameState->m_Kits[member].m_Items, {}))
+        {
+            if (item == KitItem())
+                break;
+            if (item == STANDARD)
+                continue;
+            AddKitItem(member, item.m_nId, item.m_nClass);
+            const int kind = FindItemKind(item);
+            if (kind != -1 && g_lpCampaign->m_ItemAvailability[kind] == -1)
+                g_lpCampaign->m_ItemAvailability[kind] = 0;
+        }
 }
 
 int32_t BaseEquipmentBudget()

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <cstdint>
+#include "campaign/KitRecord.h"
 
-struct KitItem;
+#include <cstdint>
 
 // The kits of the roster's members between missions. A member is the place in the roster, 0 to 23. The
 // heaviest classes of guns stand first, then equipment, magazines last.
@@ -17,8 +17,21 @@ bool AddKitItem(int member, int id, int itemClass);
 // 0 or more when A belongs before B.
 int CompareKitItems(int idA, int classA, int idB, int classB);
 
+// Takes the item out of that place of the list. False when there is none, or when it is the standard item
+// and not forced.
+bool RemoveKitItem(int member, int place, bool toStock = true, bool forced = false);
+bool KitHasItem(const KitRecord& kit, KitItem item);
+void StripKit(int member); // to the standard item; the rest goes to stock
+
 // What the member carries now is what he is to have again after a mission.
 void RememberKit(int member);
+void RememberAllKits();
+// Gives the member, or everybody, the remembered kit again as far as the stock allows. With copy, all others
+// are to have what the member carries now. Answers the first one who went short, or -1.
+int ApplyRememberedKits(int member, bool all, bool copy = false);
+// Puts all kits in order after a mission has written them. What is too much is dropped, what is new can be
+// ordered from now on, and nobody has the standard item.
+void RebuildKits();
 
 // The weight that may still be bought; kits and stock count against it. Below 0 something must go.
 int32_t EquipmentBudget();

@@ -1,15 +1,21 @@
 #include "campaign/MissionSetUp.h"
 
-#include "campaign/CharacterDatabase.h"
+#include "campaign/Checkpoint.h"
+#include "campaign/CityMissions.h"
+#include "campaign/CitySites.h"
 #include "campaign/Kits.h"
+#include "campaign/LevelType.h"
+#include "campaign/MissionParameters.h"
+#include "campaign/Specimens.h"
+#include "campaign/Stages.h"
+#include "services/GameFlags.h"
 
+#include <algorithm>
 #include <iterator>
 #include <string_view>
 
 namespace
 {
-
-constexpr int ON_MISSION = 3; // m_nStatus
 
 // The clothes of the eight first members; the mission adds the number of the detail.
 constexpr std::string_view TEXTURES[] = {"women/sherob", "men/herob", "men/heroc", "women/sherod",
@@ -20,6 +26,54 @@ std::string_view TextureOf(int member, bool male)
     if (member < static_cast<int>(std::size(TEXTURES)))
         return TEXTURES[member];
     return male ? "men/man_dkblu_b" : "women/fem_dkblu_b";
+}
+
+template <size_t COUNT> constexpr bool IsOneOf(int32_t number, const int32_t (&numbers)[COUNT])
+{
+    return std::ranges::find(numbers, number) != std::end(numbers);
+}
+
+constexpr int32_t DECISIVE[] = {UPLINK_BATTLE, 61, 62, 63};
+constexpr int32_t SAFE_ON_THE_WAY[] = {1, 17, UPLINK_BATTLE, PORTAL_MISSION, 41, 42, 58, 59, 60, 61, 62, 63};
+constexpr int32_t WITHOUT_SPECIMEN[] = {17, UPLINK_BATTLE, AMBUSH, 41, 42, 58, 59, 60, 61};
+constexpr int32_t LAIR_MISSIONS[] = {34, 46};
+
+// The looks of the interface follow the campaign's turning points.
+bool DoesSkinAdvance()
+{
+    constexpr int32_t MISSIONS_OF_STAGE_TWO = 4;
+    const int32_t stage = g_lpCampaign->m_nStage;
+    const int32_t skin = g_lpGameState->m_nMissionSkin;
+    return (skin == 0 && stage >= 2 && g_lpCampaign->m_nStageCounter >= MISSIONS_OF_STAGE_TWO) ||
+           (skin == 1 && stage >= STAGE_OF_HIVES);
+}
+
+void SendSquad(const RosterAssignment& squad, bool isLastBattle)
+{
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+    {
+        g_lpGameState->m_Kits[member].m_bOnMission = 0;
+        const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
+        const bool isAtMind =
+            record && !record->m_bHired && record->m_nReturnTime == MemberRecord::AT_THE_MIND;
+        // Whoever went ahead fights there, and nobody else.
+        if (isLastBattle ? isAtMind : squad.m_State[member] != RosterAssignment::FREE)
+            SendAlong(member, {static_cast<uint16_t>(std::max(squad.m_Owner[member], 0)), true});
+    }
+}
+
+// The squad meets the brood where it is on the way to its mission, which has to wait.
+void PrepareAmbush(int slot)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    campaign.m_bInterrupted = 1;
+    campaign.m_nInterruptedSlot = slot;
+    CityMission& ambush = campaign.m_Missions[CCampaign::OWN_MISSION];
+    ambush = campaign.m_Missions[slot];
+    ambush.m_nMission = AMBUSH;
+    ambush.m_nLocationKind = LEVEL_SEWERS;
+    ambush.m_nDeadline = NEVER;
+    ambush.m_bMoving = 0;
 }
 
 } // namespace
@@ -36,10 +90,73 @@ void SendAlong(int member, Commander commander)
     kit.m_bOnMission = 1;
     kit.m_bLocal = commander.isLocal;
     kit.m_nOwner = commander.player;
-    kit.m_nStatus = ON_MISSION;
+    kit.m_nStatus = STATUS_ON_MISSION;
     kit.m_nShotsFired = kit.m_nShotsHit = kit.m_nKills = 0;
     kit.m_nSquadSlot = static_cast<uint8_t>(member + 1);
     kit.m_nVoiceSetBase = record->m_nVoiceBase;
     kit.m_szTexture = TextureOf(member, record->m_bMale);
     kit.m_szNickname = record->m_szNickname;
+}
+
+int32_t AmbushChance(int slot)
+{
+    constexpr int32_t BROOD_CELL = 50;
+    constexpr int32_t OTHER_CELL = 5;
+    constexpr int32_t MOST = 300;
+
+    const CityMission& mission = g_lpCampaign->m_Missions[slot];
+    if (slot == CCampaign::OWN_MISSION || IsOneOf(EffectiveMissionNumber(mission), SAFE_ON_THE_WAY))
+        return 0;
+    ComputeTravelDistances();
+    const int32_t distance = g_lpCampaign->m_TravelDistances[mission.Cell()];
+    return distance == NEVER ? 0
+                             : std::min(distance / 1024 * BROOD_CELL + distance % 1024 * OTHER_CELL, MOST);
+}
+
+void LaunchMission(int slot, const RosterAssignment& squad)
+{
+    g_Checkpoint.Take();
+    const GameRandScope scope(MomentSeed(MOMENT_SET_UP));
+    const bool interrupted = !g_DebugChoice.mission && GameRand() % 1000 < AmbushChance(slot);
+    SetUpMission(slot, squad, interrupted);
+}
+
+void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
+{
+    constexpr int IN_SEWERS = 26;
+
+    const GameRandScope scope;
+    CCampaign& campaign = *g_lpCampaign;
+    CGameState& game = *g_lpGameState;
+    game.m_nCampaignStage = campaign.m_nStage;
+    game.m_nMissionResult = 0;
+    game.m_bSkinAdvances = DoesSkinAdvance();
+    if (interrupted)
+    {
+        PrepareAmbush(slot);
+        slot = CCampaign::OWN_MISSION;
+    }
+    const CityMission& mission = campaign.m_Missions[slot];
+    campaign.m_nMissionSlot = slot;
+    game.m_nMission = EffectiveMissionNumber(mission);
+    game.m_nLocationKind = mission.m_nLocationKind;
+    game.m_nSpecialCondition = 0;
+    game.m_nConditionCount = 0;
+    if (game.m_nLocationKind == LEVEL_SEWERS && game.m_nMission != IN_SEWERS && game.m_nMission != AMBUSH)
+        game.m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL;
+    SendSquad(squad, game.m_nMission == LAST_BATTLE);
+
+    const bool isOwn = slot == CCampaign::OWN_MISSION && !IsOneOf(game.m_nMission, LAIR_MISSIONS);
+    if (campaign.m_nSequence == -1 && !isOwn && !IsOneOf(game.m_nMission, WITHOUT_SPECIMEN))
+        AskForSpecimen();
+    SetMissionParameters(mission);
+    PickLevelItems();
+}
+
+void ClearMissionOutcome()
+{
+    CGameState& game = *g_lpGameState;
+    game.m_nEventValue = 0;
+    game.m_MissionValues = {};
+    game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
 }

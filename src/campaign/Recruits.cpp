@@ -1,8 +1,12 @@
 #include "campaign/Recruits.h"
 
 #include "campaign/Campaign.h"
+#include "campaign/Kits.h"
+#include "campaign/StartingKits.h"
 
+#include <algorithm>
 #include <string_view>
+#include <utility>
 
 namespace
 {
@@ -89,4 +93,44 @@ void AddRecruit(int kind)
         return;
     const CampaignSeedScope scope;
     GenerateRecruit(g_lpCampaign->m_Recruits.emplace_back(NewMember()), kind);
+}
+
+void ReceiveRecruits()
+{
+    constexpr int ENOUGH_PEOPLE = 8;
+
+    CCampaign& campaign = *g_lpCampaign;
+    const int32_t day = g_lpGameState->m_nStrategicClock / DAY;
+    if (std::exchange(campaign.m_nWholeDay, day) == day)
+        return;
+    if (day % 2 == 0)
+        AddRecruit(day / 2 % 2);
+    auto people = static_cast<int>(campaign.m_Recruits.size());
+    for (int id = 1; id <= CGameState::MEMBERS; id++)
+        if (const MemberRecord* member = g_lpCharacterDatabase->GetMemberById(id))
+            people += member->m_bHired != 0;
+    for (; people < ENOUGH_PEOPLE; people++)
+        AddRecruit(people % 2);
+}
+
+bool HireRecruit(int recruit)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    if (recruit < 0 || recruit >= std::ssize(campaign.m_Recruits))
+        return false;
+    for (int place = CCharacterDatabase::FILE_CHARACTERS; place < CGameState::MEMBERS; place++)
+    {
+        MemberRecord* member = g_lpCharacterDatabase->GetMemberById(place + 1);
+        if (!member || member->m_bHired || member->m_nReturnTime != MemberRecord::NO_RETURN)
+            continue;
+        *member = campaign.m_Recruits[recruit];
+        member->m_nId = place + 1;
+        campaign.m_Recruits.erase(campaign.m_Recruits.begin() + recruit);
+        g_lpGameState->m_Kits[place].Reset(place);
+        g_lpGameState->m_ExperienceProfiles[place].fill(-1);
+        GiveStartingKit(place);
+        RememberKit(place);
+        return true;
+    }
+    return false;
 }

@@ -9,3 +9,7 @@
 void GenerateRecruit(MemberRecord& recruit, int kind);
 // To those who wait to be hired; nothing happens while too many do.
 void AddRecruit(int kind);
+// Every day at midnight: more of them the fewer soldiers there are, so that no lost squad decides a campaign.
+void ReceiveRecruits();
+// Gives one of those who wait a free place in the roster. False when there is none.
+bool HireRecruit(int recruit);

@@ -1,0 +1,312 @@
+#include "campaign/MissionParameters.h"
+
+#include "campaign/CampaignTexts.h"
+#include "campaign/LevelType.h"
+
+#include <algorithm>
+
+namespace
+{
+
+enum NameStyle : int32_t
+{
+    NAMED_STREET = 0, // a name and a word
+    NAMED_WORKS = 1,
+    NAMED_CORNER = 2, // two names
+};
+
+// Special conditions that may come up, one bit each: none at all, then 3 to 7.
+enum ConditionBit : uint32_t
+{
+    NO_CONDITION = 1,
+    CONDITION_3 = 2,
+    CONDITION_4 = 4,
+    CONDITION_5 = 8,
+    CONDITION_6 = 16,
+    CONDITION_7 = 32,
+};
+constexpr int CONDITION_BITS = 6;
+
+// By difficulty: (base + 0 to spread - 1) * factor.
+struct Quantity
+{
+    std::array<int32_t, 3> base{};
+    std::array<int32_t, 3> spread{1, 1, 1};
+    int32_t factor = 1;
+};
+constexpr std::array<int32_t, 3> Each(int32_t spread)
+{
+    return {spread, spread, spread};
+}
+
+struct Objects
+{
+    int32_t first = 0; // 0: the mission is about none
+    int32_t count = 1;
+};
+
+struct MissionRow
+{
+    int32_t mission;
+    bool isAtWorks = false;
+    Objects objects{};
+    Quantity quantity{};
+    int32_t chance = 0; // per cent, of a special condition
+    uint32_t conditions = 0;
+};
+constexpr uint32_t USUAL = NO_CONDITION | CONDITION_3 | CONDITION_4 | CONDITION_5;
+constexpr Quantity TWO_PARTS{{180, 120, 60}, Each(60)};
+constexpr Quantity BEASTS{{12, 16, 20}, Each(4)};
+constexpr Objects KEY{20};
+
+constexpr MissionRow MISSIONS[] = {
+    {.mission = 0, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 1, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 2, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 3,
+        .isAtWorks = true,
+        .objects = {8},
+        .quantity = BEASTS,
+        .chance = 20,
+        .conditions = NO_CONDITION},
+    {.mission = 4, .isAtWorks = true, .quantity = {{4, 8, 12}}},
+    {.mission = 5, .isAtWorks = true},
+    {.mission = 6,
+        .isAtWorks = true,
+        .quantity = {{75, 60, 45}, Each(15)},
+        .chance = 40,
+        .conditions = CONDITION_3 | CONDITION_5},
+    {.mission = 7, .isAtWorks = true, .objects = {10, 3}, .chance = 20, .conditions = USUAL},
+    {.mission = 8, .quantity = {{12, 18, 24}}},
+    {.mission = 10, .quantity = {{8, 16, 20}, Each(4)}},
+    {.mission = 11, .quantity = {{90, 75, 60}, Each(15)}},
+    {.mission = 12, .quantity = {{12, 18, 24}}, .chance = 30, .conditions = NO_CONDITION | CONDITION_7},
+    {.mission = 13, .quantity = {{2, 3, 4}}, .chance = 30, .conditions = CONDITION_4},
+    {.mission = 14, .objects = {13, 6}, .chance = 30, .conditions = USUAL},
+    {.mission = 16, .quantity = {{60, 45, 30}}},
+    {.mission = 19, .objects = {31, 5}},
+    {.mission = 20, .objects = {31, 5}},
+    {.mission = 21,
+        .objects = {8},
+        .quantity = BEASTS,
+        .chance = 40,
+        .conditions = NO_CONDITION | CONDITION_4},
+    {.mission = 22, .chance = 40, .conditions = USUAL},
+    {.mission = 27, .quantity = {{300, 250, 200}}},
+    {.mission = 28,
+        .quantity = {{8, 12, 16}, {5, 9, 9}},
+        .chance = 40,
+        .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5 | CONDITION_7},
+    {.mission = 30, .quantity = {{3, 6, 9}}, .chance = 45, .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5},
+    {.mission = 32, .quantity = {{120, 90, 60}}},
+    {.mission = 35, .quantity = {{2, 4, 6}, Each(2), 3}},
+    {.mission = 43, .quantity = {{120, 105, 90}}},
+    {.mission = 44, .quantity = {{120, 105, 90}}},
+    {.mission = 46, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 48, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 51, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 54, .objects = KEY, .quantity = TWO_PARTS},
+};
+
+std::string DrawText(const std::vector<std::string>& list)
+{
+    const int draw = GameRand();
+    return list.empty() ? std::string() : list[draw % list.size()];
+}
+std::string PlaceWord(int32_t number)
+{
+    return TextAt(g_CampaignTexts.places, number);
+}
+
+void NameWorks()
+{
+    constexpr int32_t FIRST_WORD = 8;
+    CGameState& game = *g_lpGameState;
+    game.m_szPlaceName1 = DrawText(g_CampaignTexts.surnames);
+    game.m_szPlaceName2 = PlaceWord(FIRST_WORD + GameRand() % 3);
+    game.m_nNameStyle = NAMED_WORKS;
+}
+
+// What the street of a cell is called, for all times.
+int32_t StreetWord(int32_t locationKind, int32_t hash)
+{
+    constexpr int32_t SHOPS[] = {3, 4, 5, 0, 1, 2, 7};
+    constexpr int32_t HOMES[] = {3, 4, 5, 6, 1, 2, 7};
+    const int32_t usual = 3 + hash % 3;
+    switch (locationKind)
+    {
+    case LEVEL_UPTOWN_COMMERCIAL:
+    case LEVEL_MIDTOWN_COMMERCIAL:
+        return SHOPS[hash % 7];
+    case LEVEL_MIDTOWN_RESIDENTIAL:
+        return HOMES[hash % 7];
+    case LEVEL_SLUM_RESIDENTIAL:
+        return hash % 5 < 4 ? 3 + hash % 5 : usual;
+    case LEVEL_SUBMARINE_BASE:
+    case LEVEL_UPTOWN_RESIDENTIAL:
+    case LEVEL_DOCKS:
+        return usual;
+    default:
+        return hash % 4 == 0 ? 2 : usual;
+    }
+}
+
+void NamePlace(const CityMission& mission)
+{
+    CGameState& game = *g_lpGameState;
+    const std::vector<std::string>& surnames = g_CampaignTexts.surnames;
+    const int32_t hash = std::max(mission.m_nX * 57 + mission.m_nY, 0);
+    if (hash % 2 == 0)
+    {
+        game.m_nNameStyle = NAMED_CORNER;
+        game.m_szPlaceName1 = DrawText(surnames);
+        game.m_szPlaceName2 = DrawText(surnames);
+        return;
+    }
+    game.m_nNameStyle = NAMED_STREET;
+    game.m_szPlaceName1 = surnames.empty() ? std::string() : surnames[hash % surnames.size()];
+    game.m_szPlaceName2 = PlaceWord(StreetWord(game.m_nLocationKind, hash));
+}
+
+void SetQuantity(const Quantity& quantity)
+{
+    CGameState& game = *g_lpGameState;
+    const int32_t difficulty = game.m_nDifficulty;
+    const int32_t base = quantity.base[difficulty];
+    const int32_t spread = quantity.spread[difficulty];
+    if (base != 0)
+        game.m_nMissionQuantity = (base + (spread > 1 ? GameRand() % spread : 0)) * quantity.factor;
+}
+
+void SetObject(const Objects& objects)
+{
+    constexpr int32_t MISSING = 16; // its place is taken by the first one
+    constexpr int32_t FIRST = 13;
+    if (objects.first == 0)
+        return;
+    const int32_t object = objects.first + (objects.count > 1 ? GameRand() % objects.count : 0);
+    g_lpGameState->m_nObjectiveObject = object == MISSING ? FIRST : object;
+}
+
+void SetMapObject(int32_t object, int32_t type)
+{
+    constexpr int32_t LYING_ABOUT = 31;
+    g_lpGameState->m_nObjectiveObject = object;
+    g_lpGameState->m_nPlacementClass = LYING_ABOUT;
+    g_lpGameState->m_nObjectiveType = type;
+}
+
+std::string DrawShortSurname()
+{
+    constexpr size_t LONGEST = 8;
+    std::vector<std::string> fitting = g_CampaignTexts.surnames;
+    std::erase_if(fitting, [](const std::string& name) { return name.size() > LONGEST; });
+    return fitting.empty() ? DrawText(g_CampaignTexts.surnames).substr(0, LONGEST) : DrawText(fitting);
+}
+
+void SetContact(const CityMission& mission)
+{
+    struct Titles
+    {
+        int32_t kind;
+        int32_t first;
+        int32_t count;
+    };
+    constexpr Titles TITLES[] = {{2, 0, 4}, {1, 4, 7}, {0, 13, 2}}; // police, army, science
+
+    CGameState& game = *g_lpGameState;
+    const Titles& titles = TITLES[GameRand() % 3];
+    game.m_szContactTitle = TextAt(g_CampaignTexts.jobTitles, titles.first + GameRand() % titles.count);
+    game.m_nContactTitleKind = titles.kind;
+    game.m_szContactSurname = DrawShortSurname();
+    game.m_nContactArgument = mission.m_nSite;
+    const int32_t sex = GameRand() % 2;
+    SetMapObject(27 + sex, 194 + sex);
+}
+
+void RollCondition(int32_t chance, uint32_t allowed)
+{
+    constexpr int32_t FIRST_CONDITION = 3;
+    constexpr int32_t LAST_CONDITION = 7;
+    constexpr int32_t COUNTS[] = {4, 6, 8}; // by difficulty
+
+    CGameState& game = *g_lpGameState;
+    if (game.m_nCampaignStage <= 1 || chance == 0 || GameRand() % 100 > chance)
+        return;
+    int bit;
+    do
+        bit = GameRand() % CONDITION_BITS;
+    while ((allowed & 1u << bit) == 0);
+    if (bit == 0)
+        return;
+    game.m_nSpecialCondition = FIRST_CONDITION + bit - 1;
+    if (game.m_nSpecialCondition == LAST_CONDITION)
+        game.m_nConditionCount = COUNTS[game.m_nDifficulty];
+}
+
+int PickUnused(std::array<int32_t, 5>& used)
+{
+    if (std::ranges::count(used, 0) == 0)
+        used = {};
+    int piece;
+    do
+        piece = GameRand() % 5;
+    while (used[piece]);
+    used[piece] = 1;
+    return piece;
+}
+
+} // namespace
+
+int PickUnusedArtifact()
+{
+    return PickUnused(g_lpGameState->m_ArtifactsPlaced);
+}
+int PickUnusedCrashItem()
+{
+    return PickUnused(g_lpGameState->m_CrashItemsPlaced);
+}
+
+void SetMissionParameters(const CityMission& mission)
+{
+    CGameState& game = *g_lpGameState;
+    NamePlace(mission);
+    const auto row = std::ranges::find(MISSIONS, game.m_nMission, &MissionRow::mission);
+    const bool hasRow = row != std::end(MISSIONS);
+    if (hasRow)
+    {
+        if (row->isAtWorks)
+            NameWorks();
+        SetObject(row->objects);
+        SetQuantity(row->quantity);
+    }
+    switch (game.m_nMission)
+    {
+    case 15:
+        SetContact(mission);
+        break;
+    case 18:
+    {
+        const int piece = PickUnusedArtifact();
+        SetMapObject(21 + piece, 198 + piece);
+        break;
+    }
+    case 22:
+    {
+        const int piece = PickUnusedCrashItem();
+        SetMapObject(26 + piece, 193 + piece);
+        break;
+    }
+    case 41:
+    case 62:
+        game.m_nLevelArgument = mission.m_nSite;
+        break;
+    case 58:
+    case 59:
+        game.m_nObjectiveObject = mission.m_nSite;
+        g_lpCampaign->m_bCountsVictories = 0;
+        break;
+    }
+    if (game.m_nSpecialCondition == 0 && hasRow)
+        RollCondition(row->chance, row->conditions);
+}

@@ -1,0 +1,8 @@
+#pragma once
+
+// What the end of a mission changes in the campaign. To be called whenever the headquarters are entered: a
+// mission is settled once, and one that was left before it began never took place.
+//
+// True when the next mission begins at once and is set up already: the one that an ambush interrupted, or the
+// last battle.
+bool SettleMission();

@@ -1,0 +1,76 @@
+#include "campaign/Specimens.h"
+
+#include "campaign/Depot.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/PersonnelFiles.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int32_t MOST_TRIES = 6;
+constexpr int32_t SPECIMEN = 1; // CGameState::m_nSpecialCondition
+
+struct Specimen
+{
+    int32_t stage;
+    int32_t kind; // CGameState::m_nSpecimenKind
+    int place;    // in CCampaign::m_SpecimenTries and among the news
+    int firstFile;
+    int remedy;
+};
+// The first one of a stage that is still wanted is asked for.
+constexpr Specimen SPECIMENS[] = {
+    {2, 1, 0, 1, 151}, // Initiate
+    {3, 3, 1, 7, 40},  // Satyr
+    {4, 4, 2, 10, 154}, // Spawn
+    {5, 2, 4, 4, 153}, // Kindred
+    {5, 6, 3, 13, 152}, // Titan
+};
+constexpr int FILES_OF_A_KIND = 3;
+
+// The Initiate has no flag of its own: when nobody wants one any more, all tries count as used.
+bool IsWanted(const Specimen& specimen)
+{
+    return g_lpCampaign->m_SpecimenTries[specimen.place] < MOST_TRIES &&
+           (specimen.place == 0 || g_lpGameState->m_SpecimensAvailable[specimen.place - 1]);
+}
+
+} // namespace
+
+void AskForSpecimen()
+{
+    for (const Specimen& specimen : SPECIMENS)
+        if (specimen.stage == g_lpGameState->m_nCampaignStage && IsWanted(specimen))
+        {
+            g_lpGameState->m_nSpecimenKind = specimen.kind;
+            g_lpGameState->m_nSpecialCondition = SPECIMEN;
+            g_lpCampaign->m_SpecimenTries[specimen.place]++;
+            return;
+        }
+}
+
+void SettleSpecimen(bool won)
+{
+    const CGameState& game = *g_lpGameState;
+    const auto specimen = std::ranges::find(SPECIMENS, game.m_nSpecimenKind, &Specimen::kind);
+    if (game.m_nSpecialCondition != SPECIMEN || specimen == std::end(SPECIMENS))
+        return;
+    int32_t& tries = g_lpCampaign->m_SpecimenTries[specimen->place];
+    if (!won || game.m_nEventValue == 0)
+    {
+        if (tries >= MOST_TRIES)
+            QueueNewsEvent(NEWS_SPECIMEN_FAILED);
+        return;
+    }
+    if (specimen->place == 0)
+        tries = MOST_TRIES;
+    else
+        g_lpGameState->m_SpecimensAvailable[specimen->place - 1] = 0;
+    QueueNewsEvent(NEWS_FIRST_SPECIMEN + specimen->place);
+    for (int file = 0; file < FILES_OF_A_KIND; file++)
+        MakeFileAvailable(CREATURE_FILES, specimen->firstFile + file);
+    OfferEquipment(specimen->remedy);
+    QueueNewsEvent(NEWS_NEW_TECHNOLOGY);
+}

@@ -1,0 +1,284 @@
+#pragma once
+
+#include "campaign/Brood.h"
+#include "campaign/CampaignClock.h"
+#include "campaign/CityMissions.h"
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
+#include "campaign/MissionResults.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/OwnMissions.h"
+#include "campaign/Recruits.h"
+#include "campaign/Settlement.h"
+#include "campaign/Stages.h"
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+// How the player of a simulated campaign fares in his missions.
+enum class Fortune
+{
+    Usual, // wins six of seven
+    WinsAll,
+    LosesAll,
+    StaysAway,
+};
+
+// Plays campaigns as people do, through the functions that the headquarters call. Only the missions
+// themselves are left to chance.
+class CampaignPlayer
+{
+public:
+    struct Played
+    {
+        int32_t day;
+        int32_t hour;
+        int32_t stage;
+        int32_t number;
+        bool won;
+    };
+    struct Milestone
+    {
+        int missions = 0;
+        int day = 0;
+    };
+    enum class End
+    {
+        None,
+        Won,
+        Lost,
+    };
+
+    CampaignPlayer(Fortune fortune, uint32_t seed) : m_Fortune(fortune), m_Chance(seed) {}
+
+    // Until the campaign ends or that day has passed.
+    void PlayUntil(int32_t day)
+    {
+        while (m_End == End::None && Day() < day)
+            Step();
+    }
+
+    // A mission, or a quarter of an hour without one.
+    void Step()
+    {
+        ReadNews();
+        while (g_lpCampaign->m_Recruits.size() > 0 && CountHired() < MOST_HIRED && HireRecruit(0))
+        {
+        }
+        if (m_End != End::None || (m_Fortune != Fortune::StaysAway && PlaySomething()))
+            return;
+        UpdateClock(HOUR / 4);
+        NoteStage();
+        ReadNews();
+    }
+
+    static int32_t Day() { return g_lpGameState->m_nStrategicClock / DAY; }
+
+    End m_End = End::None;
+    std::string m_Reason; // of the end
+    std::vector<Played> m_Missions;
+    std::array<Milestone, 9> m_Milestones{}; // by stage; the last one is the end
+    std::vector<std::pair<int32_t, int32_t>> m_News; // day and number
+    int m_nDead = 0;
+
+private:
+    static constexpr int MOST_HIRED = 12;
+
+    bool Draws(int percent) { return static_cast<int>(m_Chance() % 100) < percent; }
+
+    void Finish(End end, std::string reason)
+    {
+        m_End = end;
+        m_Reason = std::move(reason);
+        m_Milestones[8] = {static_cast<int>(m_Missions.size()), Day()};
+    }
+
+    void NoteStage()
+    {
+        Milestone& milestone = m_Milestones[g_lpCampaign->m_nStage];
+        if (g_lpCampaign->m_nStage > 0 && milestone.day == 0)
+            milestone = {static_cast<int>(m_Missions.size()), Day()};
+    }
+
+    void ReadNews()
+    {
+        std::vector<int32_t>& news = g_lpCampaign->m_News;
+        for (size_t i = 0; i < news.size(); i += news[i] >= FIRST_NEWS_WITH_CELL && news[i] < FIRST_LAST_NEWS ? 3 : 1)
+        {
+            m_News.emplace_back(Day(), news[i]);
+            if (news[i] == NEWS_CACHE_FOUND)
+                AcceptFoundCache();
+        }
+        if (m_End == End::None && IsCampaignOver())
+            Finish(End::Lost, news.back() == NEWS_UPLINK_LOST ? "the uplink fell" : "the last base of a kind fell");
+        else
+            news.clear();
+    }
+
+    static int CountHired()
+    {
+        int count = 0;
+        for (int id = 1; id <= CGameState::MEMBERS; id++)
+            if (const MemberRecord* member = g_lpCharacterDatabase->GetMemberById(id))
+                count += member->m_bHired;
+        return count;
+    }
+
+    // The healthiest, if all are healthy enough.
+    static bool ChooseSquad(const CityMission& mission, int leastHealth, RosterAssignment& squad)
+    {
+        std::vector<std::pair<int32_t, int>> members;
+        for (int member = 0; member < CGameState::MEMBERS; member++)
+            if (!IsMemberUnfit(member))
+            {
+                const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+                members.emplace_back(-record.m_nHealth * 100 / record.m_nMaxHealth, member);
+            }
+        std::ranges::sort(members);
+        const size_t needed = std::min(members.size(), size_t{4});
+        if (needed < static_cast<size_t>(RequiredSquad(mission)) || needed == 0 ||
+            -members[needed - 1].first < leastHealth)
+            return false;
+        for (size_t i = 0; i < needed; i++)
+            squad.Assign(members[i].second, 0, true);
+        return true;
+    }
+
+    static bool IsDecisive(const CityMission& mission)
+    {
+        const int32_t number = EffectiveMissionNumber(mission);
+        return number == UPLINK_BATTLE || (number >= 61 && number <= 63);
+    }
+
+    bool PlaySomething()
+    {
+        std::vector<int> open;
+        for (int slot = 0; slot < CCampaign::OWN_MISSION; slot++)
+        {
+            const CityMission& mission = g_lpCampaign->m_Missions[slot];
+            if (!mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock)
+                open.push_back(slot);
+        }
+        std::ranges::sort(open, {},
+            [](int slot)
+            {
+                const CityMission& mission = g_lpCampaign->m_Missions[slot];
+                return std::pair(!IsDecisive(mission), mission.m_nDeadline);
+            });
+        for (const int slot : open)
+        {
+            const CityMission& mission = g_lpCampaign->m_Missions[slot];
+            RosterAssignment squad;
+            if (ChooseSquad(mission, IsDecisive(mission) ? 30 : 55, squad))
+                return Play(slot, squad);
+        }
+        return PlayOwnMission();
+    }
+
+    static bool IsWorthClearing(CityCell cell)
+    {
+        const auto& hives = g_lpCampaign->m_Hives;
+        const auto hive = std::ranges::find(hives, cell, &HiveObjective::Cell);
+        if (g_lpCampaign->m_nStage == STAGE_OF_HIVES && hive != hives.end() && !hive->m_bDone)
+            return true;
+        constexpr int32_t NEAR = 6 * 6;
+        return std::ranges::any_of(g_lpCampaign->m_Sites, [cell](const CitySite& site)
+            { return site.m_bActive && SquaredDistance(site.Cell(), cell) <= NEAR; });
+    }
+
+    // Portal hives that he knows of, any other hive, then whatever threatens a site.
+    static int Urgency(CityCell cell)
+    {
+        const auto& hives = g_lpCampaign->m_Hives;
+        const auto hive = std::ranges::find(hives, cell, &HiveObjective::Cell);
+        if (hive == hives.end() || hive->m_bDone)
+            return 2;
+        return hive->m_nActive == HIVE_KNOWN ? 0 : 1;
+    }
+
+    bool PlayOwnMission()
+    {
+        RosterAssignment squad;
+        if (!ChooseSquad({}, 70, squad))
+            return false;
+        std::vector<CityCell> cells;
+        for (int x = 0; x < CITY_WIDTH; x++)
+            for (int y = 0; y < CITY_HEIGHT; y++)
+                if (IsWorthClearing({x, y}))
+                    cells.push_back({x, y});
+        std::ranges::stable_sort(cells, {}, Urgency);
+        for (const CityCell cell : cells)
+            if (OfferOwnMission(cell))
+                return Play(CCampaign::OWN_MISSION, squad);
+        return false;
+    }
+
+    bool Play(int slot, const RosterAssignment& squad)
+    {
+        LaunchMission(slot, squad);
+        do
+            Fight();
+        while (m_End == End::None && SettleMission());
+        NoteStage();
+        ReadNews();
+        return true;
+    }
+
+    void Fight()
+    {
+        CGameState& game = *g_lpGameState;
+        const int32_t number = game.m_nMission;
+        const bool won = m_Fortune == Fortune::WinsAll || (m_Fortune == Fortune::Usual && m_Chance() % 7 != 0);
+        const int32_t now = game.m_nStrategicClock;
+        m_Missions.push_back({now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, won});
+        ClearMissionOutcome();
+        game.m_bObjectivesDone = game.m_bSuccess = won;
+        game.m_bObjectivesLost = !won;
+        game.m_nEventValue = Draws(60);
+        SufferLosses(won);
+        if (won && number == PORTAL_MISSION)
+            FirstSurvivor().m_nStatus = STATUS_GONE_AHEAD;
+        if (number == 51)
+            game.m_nLocationKind = game.m_EndChecks[m_Chance() % 3];
+        if (number == LAST_BATTLE)
+            return Finish(won ? End::Won : End::Lost, "the last battle");
+        ConcludeMission();
+        RaiseCampaignThreat();
+    }
+
+    static KitRecord& FirstSurvivor()
+    {
+        return *std::ranges::find_if(g_lpGameState->m_Kits,
+            [](const KitRecord& kit) { return kit.m_bOnMission && kit.m_nStatus == STATUS_ON_MISSION; });
+    }
+
+    void SufferLosses(bool won)
+    {
+        const bool isWipedOut = !won && Draws(50);
+        bool isFirst = true;
+        for (int member = 0; member < CGameState::MEMBERS; member++)
+        {
+            KitRecord& kit = g_lpGameState->m_Kits[member];
+            if (!kit.m_bOnMission)
+                continue;
+            MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+            const auto wounds = static_cast<int32_t>(m_Chance() % 41) * record.m_nMaxHealth / 100;
+            record.m_nHealth = std::max(record.m_nHealth - wounds, 1);
+            // Somebody comes home from a mission that was won.
+            if (isWipedOut || (!(won && isFirst) && Draws(won ? 2 : 10)))
+            {
+                kit.m_nStatus = STATUS_DEAD;
+                m_nDead++;
+            }
+            isFirst = false;
+        }
+    }
+
+    const Fortune m_Fortune;
+    std::mt19937 m_Chance;
+};
