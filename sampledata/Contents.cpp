@@ -18,6 +18,7 @@ void AddAllContents(DataSet& set)
     AddGuns(set);
     AddBeasts(set);
     AddRoster(set);
+    AddRecruitTexts(set);
     AddUniforms(set);
     AddSharedSprites(set);
     AddExplosions(set);

@@ -280,6 +280,7 @@ enum CampaignMoment : uint32_t
 {
     MOMENT_CLOCK_STEP,
     MOMENT_SET_UP,
+    MOMENT_DEBRIEFING,
     MOMENT_SETTLEMENT,
 };
 // For the GameRandScope around a clock step, the set-up or the settlement of a mission. What happens then

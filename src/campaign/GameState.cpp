@@ -165,7 +165,6 @@ void CGameState::Reset(int32_t gameType)
     }
     m_ArtifactsPlaced = {};
     m_CrashItemsPlaced = {};
-    m_SpecimensAvailable.fill(1);
     m_nMissionFlag = 1;
 }
 

@@ -88,7 +88,6 @@ public:
     std::array<std::array<int32_t, 5>, MEMBERS> m_ExperienceProfiles{};
     std::array<int32_t, 5> m_ArtifactsPlaced{};
     std::array<int32_t, 5> m_CrashItemsPlaced{};
-    std::array<int32_t, 4> m_SpecimensAvailable{};
     std::array<int32_t, 11> m_BroodTallies{}; // 0 creatures made in the mission, 2 the brood's strength
     int32_t m_nBroodValue = 0;
     std::vector<int32_t> m_RecentMissionEvents; // clock ticks within the last day, at most 64

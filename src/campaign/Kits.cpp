@@ -23,14 +23,6 @@ bool IsSuit(const KitItem& item)
     return item.m_nClass == ITEM_ARMOUR && item.m_nId >= 38 && item.m_nId <= 42;
 }
 
-int32_t WeightLimit(int member)
-{
-    const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
-    if (!record || record->m_nSpeciality != CARRIER)
-        return WEIGHT_LIMIT;
-    return WEIGHT_LIMIT + record->m_nSkill * WEIGHT_LIMIT / 100;
-}
-
 struct Offer
 {
     int tier;
@@ -136,10 +128,8 @@ bool AddKitItem(int member, int id, int itemClass)
     if (item == STANDARD && std::ranges::count(carried, STANDARD) > 0)
         return false;
 
-    int32_t weight = g_lpCharacterDatabase->GetItemWeight(id, itemClass);
-    for (const KitItem& other : carried)
-        weight += g_lpCharacterDatabase->GetItemWeight(other.m_nId, other.m_nClass);
-    if (weight > WeightLimit(member))
+    const int32_t weight = g_lpCharacterDatabase->GetItemWeight(id, itemClass);
+    if (KitLoad(g_lpGameState->m_Kits[member]) + weight > KitLoadLimit(member))
         return false;
 
     const auto place = std::ranges::find_if(items, [&](const KitItem& other)
@@ -164,6 +154,26 @@ bool RemoveKitItem(int member, int place, bool toStock, bool forced)
     items.back() = {};
     g_OutdatedViews.model |= IsSuit(item);
     return true;
+}
+
+int32_t KitLoad(const KitRecord& kit)
+{
+    int32_t load = 0;
+    for (const KitItem& item : kit.m_Items)
+    {
+        if (item == KitItem())
+            break;
+        load += g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
+    }
+    return load;
+}
+
+int32_t KitLoadLimit(int member)
+{
+    const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    if (!record || record->m_nSpeciality != CARRIER)
+        return WEIGHT_LIMIT;
+    return WEIGHT_LIMIT + record->m_nSkill * WEIGHT_LIMIT / 100;
 }
 
 bool KitHasItem(const KitRecord& kit, KitItem item)
@@ -257,12 +267,7 @@ int32_t EquipmentBudget()
 {
     int32_t budget = BaseEquipmentBudget();
     for (const KitRecord& kit : g_lpGameState->m_Kits)
-        for (const KitItem& item : kit.m_Items)
-        {
-            if (item == KitItem())
-                break;
-            budget -= g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
-        }
+        budget -= KitLoad(kit);
     const auto pay = [&budget](const auto& records, const CCampaign::StockTable& stock)
     {
         for (const auto& record : records)

@@ -20,6 +20,8 @@ int CompareKitItems(int idA, int classA, int idB, int classB);
 // Takes the item out of that place of the list. False when there is none, or when it is the standard item
 // and not forced.
 bool RemoveKitItem(int member, int place, bool toStock = true, bool forced = false);
+int32_t KitLoad(const KitRecord& kit);
+int32_t KitLoadLimit(int member);
 bool KitHasItem(const KitRecord& kit, KitItem item);
 void StripKit(int member); // to the standard item; the rest goes to stock
 

@@ -81,7 +81,10 @@ void ConcludeMission(bool watched)
     game.m_nMissionCount++;
     SettleSpecialCondition();
     if (MayTakeLeave())
+    {
+        const GameRandScope scope(MomentSeed(MOMENT_DEBRIEFING));
         CheckMissionSquad();
+    }
     AwardExperience();
 }
 

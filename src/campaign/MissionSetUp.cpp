@@ -160,3 +160,19 @@ void ClearMissionOutcome()
     game.m_MissionValues = {};
     game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
 }
+
+void SkipToOutcome(bool won)
+{
+    constexpr int32_t PORTAL_HIVE_MISSION = 51;
+
+    CGameState& game = *g_lpGameState;
+    game.m_bObjectivesLost = !won;
+    game.m_bObjectivesDone = game.m_bSuccess = won;
+    if (!won)
+        return;
+    if (game.m_nMission == PORTAL_HIVE_MISSION)
+        game.m_nLocationKind = game.m_EndChecks[0];
+    const auto first = std::ranges::find(game.m_Kits, 1, &KitRecord::m_bOnMission);
+    if (game.m_nMission == PORTAL_MISSION && first != game.m_Kits.end())
+        first->m_nStatus = STATUS_GONE_AHEAD;
+}

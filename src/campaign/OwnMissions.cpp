@@ -37,6 +37,15 @@ bool IsLairToClear(CityCell cell)
     return (stage == STAGE_OF_LAIRS || stage == STAGE_OF_HIVES) && state >= LAIR_NEW && state <= LAIR_MATURE;
 }
 
+int32_t DistanceToSite(CityCell cell) // squared
+{
+    int32_t nearest = NEVER;
+    for (const CitySite& site : g_lpCampaign->m_Sites)
+        if (site.m_bActive)
+            nearest = std::min(nearest, SquaredDistance(site.Cell(), cell));
+    return nearest;
+}
+
 } // namespace
 
 bool OfferOwnMission(CityCell cell)
@@ -77,4 +86,25 @@ bool OfferOwnMission(CityCell cell)
     mission.m_nDeadline = NEVER;
     campaign.m_Missions[CCampaign::OWN_MISSION] = mission;
     return true;
+}
+
+std::vector<CityCell> ListOwnTargets(int32_t lairRadius)
+{
+    const CCampaign& campaign = *g_lpCampaign;
+    std::vector<CityCell> targets;
+    for (const int32_t state : {HIVE_KNOWN, HIVE_PLACED})
+        for (const HiveObjective& hive : campaign.m_Hives)
+            if (hive.m_nActive == state && !hive.m_bDone)
+                targets.push_back(hive.Cell());
+    for (const BroodAttack& attack : campaign.m_Attacks)
+        if (attack.m_nActive != ATTACK_FINISHED && IsAttackKnown(attack))
+            targets.push_back(attack.Source());
+    std::vector<CityCell> lairs;
+    for (int x = 0; x < CITY_WIDTH; x++)
+        for (int y = 0; y < CITY_HEIGHT; y++)
+            if (IsLairToClear({x, y}) && DistanceToSite({x, y}) <= lairRadius * lairRadius)
+                lairs.push_back({x, y});
+    std::ranges::stable_sort(lairs, {}, DistanceToSite);
+    targets.insert(targets.end(), lairs.begin(), lairs.end());
+    return targets;
 }

@@ -103,8 +103,8 @@ int MemberRank(int member)
     int32_t total = record.m_nRankBase;
     for (const int32_t skill : {record.m_nAccuracy, record.m_nConcealment, record.m_nThirdSkill,
              record.m_nSkill, record.m_nHealth * 100 / 255})
-        total += 5 * static_cast<int32_t>(std::ranges::count_if(
-                         SKILL_STEPS, [skill](int32_t step) { return skill > step; }));
+        total += 5 * static_cast<int32_t>(
+                         std::ranges::count_if(SKILL_STEPS, [skill](int32_t step) { return skill > step; }));
     return static_cast<int>(std::ranges::count_if(RANKS, [total](int32_t least) { return total >= least; }));
 }
 

@@ -19,7 +19,8 @@ struct RosterAssignment
     void Reset();
     // Takes or releases a member for a player. False, with nothing changed, when he can't be had.
     bool Assign(int member, int player, bool take);
-    void SetAll(std::span<const uint16_t, CGameState::MEMBERS> owners); // as the host tells them; 0xFFFF: none
+    void SetAll(
+        std::span<const uint16_t, CGameState::MEMBERS> owners); // as the host tells them; 0xFFFF: none
 
     std::array<int32_t, CGameState::MEMBERS> m_State{};
     std::array<int32_t, CGameState::MEMBERS> m_Owner{};     // player; -1: none

@@ -45,7 +45,8 @@ void TakePlaceOffPortals(int32_t visited)
         int32_t entry; // as in CGameState::m_EndChecks
         std::array<int32_t, 3> levels;
     };
-    constexpr Place PLACES[] = {{LEVEL_SOUTH_ICE, {LEVEL_SUBMARINE_BASE, LEVEL_SOUTH_ICE, LEVEL_UFO_SUBMARINE_BASE}},
+    constexpr Place PLACES[] = {
+        {LEVEL_SOUTH_ICE, {LEVEL_SUBMARINE_BASE, LEVEL_SOUTH_ICE, LEVEL_UFO_SUBMARINE_BASE}},
         {LEVEL_MAYA, {LEVEL_MAYA, LEVEL_UFO_MAYA, -1}},
         {LEVEL_MONASTERY, {LEVEL_MONASTERY, LEVEL_MONASTERY_INSIDE, -1}}};
 
@@ -180,7 +181,8 @@ void OpenNextFile(int32_t stage)
     };
     constexpr Folder FOLDERS[] = {{1, 27, 33}, {4, 34, 41}, {7, 42, 51}};
 
-    const Folder& folder = *std::ranges::find_if(FOLDERS, [=](const Folder& row) { return stage <= row.lastStage; });
+    const Folder& folder =
+        *std::ranges::find_if(FOLDERS, [=](const Folder& row) { return stage <= row.lastStage; });
     for (int entry = folder.first; entry <= folder.last; entry++)
         if (!g_lpCampaign->m_IntelligenceFiles[entry])
         {

@@ -22,27 +22,21 @@ struct Specimen
 };
 // The first one of a stage that is still wanted is asked for.
 constexpr Specimen SPECIMENS[] = {
-    {2, 1, 0, 1, 151}, // Initiate
-    {3, 3, 1, 7, 40},  // Satyr
+    {2, 1, 0, 1, 151},  // Initiate
+    {3, 3, 1, 7, 40},   // Satyr
     {4, 4, 2, 10, 154}, // Spawn
-    {5, 2, 4, 4, 153}, // Kindred
+    {5, 2, 4, 4, 153},  // Kindred
     {5, 6, 3, 13, 152}, // Titan
 };
 constexpr int FILES_OF_A_KIND = 3;
-
-// The Initiate has no flag of its own: when nobody wants one any more, all tries count as used.
-bool IsWanted(const Specimen& specimen)
-{
-    return g_lpCampaign->m_SpecimenTries[specimen.place] < MOST_TRIES &&
-           (specimen.place == 0 || g_lpGameState->m_SpecimensAvailable[specimen.place - 1]);
-}
 
 } // namespace
 
 void AskForSpecimen()
 {
     for (const Specimen& specimen : SPECIMENS)
-        if (specimen.stage == g_lpGameState->m_nCampaignStage && IsWanted(specimen))
+        if (specimen.stage == g_lpGameState->m_nCampaignStage &&
+            g_lpCampaign->m_SpecimenTries[specimen.place] < MOST_TRIES)
         {
             g_lpGameState->m_nSpecimenKind = specimen.kind;
             g_lpGameState->m_nSpecialCondition = SPECIMEN;
@@ -64,10 +58,7 @@ void SettleSpecimen(bool won)
             QueueNewsEvent(NEWS_SPECIMEN_FAILED);
         return;
     }
-    if (specimen->place == 0)
-        tries = MOST_TRIES;
-    else
-        g_lpGameState->m_SpecimensAvailable[specimen->place - 1] = 0;
+    tries = MOST_TRIES; // nobody asks for one again
     QueueNewsEvent(NEWS_FIRST_SPECIMEN + specimen->place);
     for (int file = 0; file < FILES_OF_A_KIND; file++)
         MakeFileAvailable(CREATURE_FILES, specimen->firstFile + file);

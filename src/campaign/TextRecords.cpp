@@ -37,8 +37,8 @@ std::optional<LinkCode> FindFile(std::string_view key)
     const PersonnelFileTable table = ListPersonnelFiles();
     for (size_t group = 0; group < table.size(); group++)
     {
-        const auto entry = std::ranges::find_if(table[group], [key](const PersonnelFileEntry& file)
-            { return file.m_bAvailable && Holds(file.m_szFile, key); });
+        const auto entry = std::ranges::find_if(table[group],
+            [key](const PersonnelFileEntry& file) { return file.m_bAvailable && Holds(file.m_szFile, key); });
         if (entry != table[group].end())
             found = MakeLinkCode(group, entry - table[group].begin());
     }

@@ -55,6 +55,7 @@ public:
     void FlushKeyPresses(); // once a pass, before anything asks for keys
     void ReadKeyboard();    // for loops of their own, which look at m_nLastKey or WasKeyPressed after it
     bool IsKeyDown(int key) const { return m_Keys[key & 255].down; }
+    bool IsKeyHeld(int key) const { return m_Keys[key & 255].held; } // since before a message box, too
     // True in one pass for each press, and again for every held key when another key changes: Ctrl held, then
     // P, reports both in the same pass.
     bool WasKeyPressed(int key) const { return m_Keys[key & 255].pressed; }

@@ -1,8 +1,8 @@
 #include "shell/Application.h"
 
+#include "campaign/Campaign.h"
 #include "campaign/CampaignStart.h"
-#include "campaign/CharacterDatabase.h"
-#include "campaign/GameState.h"
+#include "campaign/CampaignTexts.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/Mixer.h"
@@ -132,6 +132,8 @@ Application::~Application()
     m_pCDAudio.reset();
     g_pCDAudio = nullptr;
     m_pCharacterDatabase.reset();
+    m_pCampaign.reset();
+    g_lpCampaign = nullptr;
     m_pGameState.reset();
     m_pInGameInterface.reset();
     m_pDirect3D.reset();
@@ -192,6 +194,7 @@ bool Application::Start(const std::string& file)
     g_nCitySeed = GetGameRandState();
     GameRand();
     LoadTweakFile();
+    LoadCampaignTexts();
     LoadMultiplayerLocations();
 
     m_pSpriteCache = MakeArena<CSpriteCache>();
@@ -200,6 +203,8 @@ bool Application::Start(const std::string& file)
     m_pDirect3D->Initialise();
     m_pInGameInterface = MakeArena<CInGameInterface>();
     m_pGameState = MakeArena<CGameState>();
+    m_pCampaign = MakeArena<CCampaign>();
+    g_lpCampaign = m_pCampaign.get();
     m_pCDAudio = MakeArena<CCDAudio>();
     g_pCDAudio = m_pCDAudio.get();
     m_pCDAudio->Open();

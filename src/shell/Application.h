@@ -6,6 +6,7 @@
 #include <string>
 
 class CCDAudio;
+class CCampaign;
 class CCharacterDatabase;
 class CDirect3D;
 class CDirectDraw;
@@ -52,6 +53,7 @@ private:
     ArenaPtr<CDirect3D> m_pDirect3D;
     ArenaPtr<CInGameInterface> m_pInGameInterface;
     ArenaPtr<CGameState> m_pGameState;
+    ArenaPtr<CCampaign> m_pCampaign;
     ArenaPtr<CCharacterDatabase> m_pCharacterDatabase; // from the first campaign on
     ArenaPtr<CCDAudio> m_pCDAudio;
     std::unique_ptr<CGameStateMachine> m_pGameStateMachine;

@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/MissionSetUp.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
@@ -367,12 +368,7 @@ void CGameStateMachine::Launch()
     {
         // What the briefing would have set.
         SkipBriefing();
-        game.m_nEventValue = 0;
-        game.m_MissionValues = {};
-        game.m_MissionEndValues = {};
-        const std::array decisive = {33, 61, 62, 63};
-        if (std::find(decisive.begin(), decisive.end(), game.m_nMission) != decisive.end())
-            game.m_MissionEndValues[0] = 1;
+        ClearMissionOutcome();
     }
 }
 
@@ -488,10 +484,9 @@ void CGameStateMachine::RunBriefing()
 void CGameStateMachine::SkipMission()
 {
     const CDirectInput& input = *g_pDirectInput;
-    const bool lost = input.IsKeyDown(SCAN_LEFT_SHIFT) || input.IsKeyDown(SCAN_RIGHT_SHIFT);
-    g_lpGameState->m_bObjectivesLost = lost;
-    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = !lost;
-    OpenDebriefing(AdvanceSkin());
+    const bool lost = input.IsKeyHeld(SCAN_LEFT_SHIFT) || input.IsKeyHeld(SCAN_RIGHT_SHIFT);
+    SkipToOutcome(!lost);
+    EndMission(true);
 }
 
 void CGameStateMachine::StartMission()
@@ -569,7 +564,8 @@ void CGameStateMachine::EndMission(bool regularly)
 {
     const CGameState& game = *g_lpGameState;
     g_lpNetwork->EndReplay();
-    m_pMission->FinishMission();
+    if (m_pMission)
+        m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
     if (regularly && (game.m_nMission == 64 || m_Session.GetGameType() == GAME_TRAINING))

@@ -1,5 +1,6 @@
 #include "shell/MissionScreens.h"
 
+#include "campaign/LevelType.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
@@ -10,6 +11,7 @@
 #include "mission/location/Location.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 
 namespace
@@ -18,7 +20,12 @@ namespace
 class Level : public MissionLevel
 {
 public:
-    bool Load(int32_t locationKind, bool /*briefing*/) override { return m_Level.LoadLevel(locationKind); }
+    // A job in a place that has no maps yet is fought in the streets. Testers get what they choose.
+    bool Load(int32_t locationKind, bool /*briefing*/) override
+    {
+        return m_Level.LoadLevel(locationKind) ||
+               (!g_DebugChoice.mission && m_Level.LoadLevel(LEVEL_MIDTOWN_RESIDENTIAL));
+    }
 
 private:
     CLevel m_Level;

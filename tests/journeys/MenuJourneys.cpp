@@ -24,9 +24,9 @@ protected:
         Pass();
     }
 
-    void LeaveMissionWithoutMaps()
+    void LeaveHeadquarters()
     {
-        PostAnswer(Answer::Alone, 1000);
+        PostAnswer(Answer::Cross, 1000);
         Pass(60);
         EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     }
@@ -48,7 +48,7 @@ TEST_F(MenuJourney, FromTheTitlePageToTheEnd)
 TEST_F(MenuJourney, ANewCampaignGetsItsFolders)
 {
     AskForCampaign("Harbour");
-    LeaveMissionWithoutMaps();
+    LeaveHeadquarters();
     EXPECT_TRUE(std::filesystem::is_directory(Player("SaveGames/Harbour/Briefings")));
     EXPECT_TRUE(std::filesystem::is_directory(Player("Replays/Harbour")));
 }
@@ -64,7 +64,7 @@ TEST_F(MenuJourney, AnOlderCampaignIsOnlyReplacedWhenThePlayerSaysYes)
 
     Click("start");
     PostAnswer(Answer::Tick, 100);
-    PostAnswer(Answer::Alone, 3000);
+    PostAnswer(Answer::Cross, 3000);
     Pass(60);
     EXPECT_FALSE(HasSavedGame());
 }
@@ -124,7 +124,7 @@ TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
                 PutSavedGame();
                 AskForCampaign("Harbour");
             }},
-        {"a mission without maps", [this] { AskForCampaign("Elsewhere"); }},
+        {"the news", [this] { AskForCampaign("Elsewhere"); }},
         {"another window in front",
             [this]
             {

@@ -1,6 +1,6 @@
 #include "journeys/Journey.h"
 
-#include "campaign/GameState.h"
+#include "campaign/Campaign.h"
 #include "devices/MixerVolumes.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
@@ -11,6 +11,7 @@
 #include "services/GameFlags.h"
 #include "support/Loudness.h"
 
+#include <algorithm>
 #include <functional>
 #include <utility>
 
@@ -20,7 +21,11 @@ namespace
 class MissionJourney : public Journey
 {
 protected:
-    MissionJourney() : Journey(Contents::SampleData) { RegWriteDword("DebugKeys", 1); }
+    MissionJourney() : Journey(Contents::SampleData)
+    {
+        RegWriteDword("DebugKeys", 1);
+        g_DebugChoice = {};
+    }
 
     void Press(std::initializer_list<uint8_t> scanCodes)
     {
@@ -37,16 +42,39 @@ protected:
             Pass();
         return g_nGameState == state;
     }
+    // Each box needs a row of clicks that begins while it is up, and one pass may wait for one. Which size
+    // the screen will have then is not known yet.
+    void PostAgreement()
+    {
+        constexpr uint32_t ROW = 1600;
+        constexpr std::pair<int, int> MIDDLES[] = {{320, 240}, {400, 300}};
+        const uint32_t now = Platform::Milliseconds();
+        for (m_nAgreedUntil = std::max(m_nAgreedUntil, now + 200); m_nAgreedUntil < now + 3 * ROW;
+             m_nAgreedUntil += ROW)
+            for (int step = 0; step < 15; step++)
+                for (const auto& [x, y] : MIDDLES)
+                    PostClick(x + static_cast<int>(Answer::Tick), y + step * 8,
+                        m_nAgreedUntil - now + step * 100 + (x == 400 ? 50 : 0));
+    }
+    // Says yes to whatever asks.
+    bool AgreeUntil(GameState state, int passes = 1000)
+    {
+        for (int pass = 0; pass < passes && g_nGameState != state; pass++)
+        {
+            PostAgreement();
+            if (!Pass())
+                return false;
+        }
+        return g_nGameState == state;
+    }
     void StartCampaign()
     {
         Click("new game");
         Click("new campaign");
-        const bool isKnown = std::filesystem::exists(Player("SaveGames/Pellmoor"));
+        PostAgreement(); // an older campaign is replaced, and the headquarters have news
         Click("start");
-        if (isKnown)
-            PostAnswer(Answer::Tick, 100); // to replace it
-        ASSERT_TRUE(PassUntil(STATE_MISSION));
-        Pass(5);
+        ASSERT_TRUE(AgreeUntil(STATE_MISSION));
+        Pass(150); // the rest of the clicks
     }
     void OpenPicker() { Press({SCAN_LEFT_CTRL, SCAN_V}); }
     // Rows are as high in all lists.
@@ -68,8 +96,16 @@ protected:
         ClickRow("mission", mission);
         Click("start");
     }
+    void StartInTheStreets()
+    {
+        Start(5, 0);
+        ASSERT_TRUE(PassUntil(STATE_MISSION));
+        Pass(5);
+    }
 
 private:
+    uint32_t m_nAgreedUntil = 0;
+
     void Scroll(const TextList& list, int y)
     {
         PostClick(list.m_Hit.x2 - 10, y);
@@ -80,8 +116,6 @@ private:
 TEST_F(MissionJourney, OneMissionAfterTheOther)
 {
     StartCampaign();
-    const int place = g_lpLevel->m_nLevelType;
-    const int light = g_lpGameState->m_nTimeOfDay;
     ASSERT_GE(g_lpLocation->m_nLeadUnit, 0) << "nobody came along";
     const uint32_t turn = g_nTickCounter;
     Pass(30);
@@ -96,20 +130,19 @@ TEST_F(MissionJourney, OneMissionAfterTheOther)
     Pass(5);
     EXPECT_EQ(g_nTickCounter, turnAfter + 5);
 
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
     Press({SCAN_ESCAPE});
-    PostAnswer(Answer::Tick, 200);
-    PostAnswer(Answer::Tick, 4000); // another one
-    Pass(10);
-    ASSERT_TRUE(PassUntil(STATE_MISSION));
+    ASSERT_TRUE(AgreeUntil(STATE_HQ));
+    ASSERT_TRUE(AgreeUntil(STATE_MISSION));
     Pass(30);
     EXPECT_EQ(g_nGameState, STATE_MISSION) << "the last mission's end must not end this one";
-    EXPECT_NE(g_lpLevel->m_nLevelType, place);
-    EXPECT_NE(g_lpGameState->m_nTimeOfDay, light);
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 1);
+    EXPECT_GE(g_lpGameState->m_nStrategicClock, clock + 4 * HOUR);
 }
 
 TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
 {
-    StartCampaign();
+    StartInTheStreets();
     const CPlayerCharacter& squad = *g_lpPlayerCharacter;
     const auto distance = [&](int soldier, const CellPoint& cell)
     { return std::max(std::abs(squad.Cell(soldier).x - cell.x), std::abs(squad.Cell(soldier).y - cell.y)); };
@@ -136,9 +169,28 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
     }
 }
 
+// Testers click through whole campaigns without playing. With Shift held they lose every mission.
+TEST_F(MissionJourney, BoxesLeadThroughAWholeCampaign)
+{
+    for (const bool isLost : {false, true})
+    {
+        StartCampaign();
+        g_DebugChoice.skipMissions = true;
+        Press({SCAN_ESCAPE});
+        if (isLost)
+            Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
+        EXPECT_TRUE(AgreeUntil(STATE_FRONT_END, 100000));
+        EXPECT_EQ(g_lpGameState->m_bObjectivesLost, isLost);
+        EXPECT_EQ(g_lpGameState->m_nMission == 64, !isLost);
+        EXPECT_GT(g_lpGameState->m_nMissionCount, 5);
+        g_DebugChoice = {};
+        Pass(150); // the rest of the clicks
+    }
+}
+
 TEST_F(MissionJourney, TheCityIsHeardWithoutMusic)
 {
-    StartCampaign();
+    StartInTheStreets();
     SetCDMute(true);
     bool heard = false;
     for (int pass = 0; pass < 300 && !heard; pass++)

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "campaign/Brood.h"
 #include "campaign/CampaignClock.h"
 #include "campaign/CityMissions.h"
 #include "campaign/Depot.h"
@@ -15,7 +14,6 @@
 
 #include <algorithm>
 #include <array>
-#include <map>
 #include <random>
 #include <string>
 #include <vector>
@@ -59,8 +57,12 @@ public:
     // Until the campaign ends or that day has passed.
     void PlayUntil(int32_t day)
     {
-        while (m_End == End::None && Day() < day)
+        while (m_End == End::None && m_Fault.empty() && Day() < day)
+        {
             Step();
+            if (m_End == End::None)
+                m_Fault = FindFault();
+        }
     }
 
     // A mission, or a quarter of an hour without one.
@@ -79,12 +81,50 @@ public:
 
     static int32_t Day() { return g_lpGameState->m_nStrategicClock / DAY; }
 
+    // What is wrong with the campaign; empty if all is well.
+    static std::string FindFault()
+    {
+        const CCampaign& campaign = *g_lpCampaign;
+        for (int member = 0; member < CGameState::MEMBERS; member++)
+        {
+            const KitRecord& kit = g_lpGameState->m_Kits[member];
+            const auto end = std::ranges::find(kit.m_Items, KitItem());
+            const auto isMisplaced = [](const KitItem& a, const KitItem& b)
+            { return CompareKitItems(a.m_nId, a.m_nClass, b.m_nId, b.m_nClass) < 0; };
+            if (std::adjacent_find(kit.m_Items.begin(), end, isMisplaced) != end)
+                return "a kit is in disorder";
+            if (std::any_of(end, kit.m_Items.end(), [](const KitItem& item) { return item != KitItem(); }))
+                return "a kit has a hole";
+            if (KitLoad(kit) > KitLoadLimit(member))
+                return "a kit is too heavy";
+        }
+        const auto isNegative = [](int32_t count) { return count < 0; };
+        if (std::ranges::any_of(campaign.m_WeaponStock, isNegative) ||
+            std::ranges::any_of(campaign.m_EquipmentStock, isNegative))
+            return "less than nothing is in stock";
+        for (const CityMission& mission : campaign.m_Missions)
+            if (!mission.IsFree() &&
+                (!IsInCity(mission.Cell()) || mission.m_nDeadline <= g_lpGameState->m_nStrategicClock))
+                return "mission " + std::to_string(mission.m_nMission) + " is out of place or time";
+        for (const CitySite& site : campaign.m_Sites)
+            if (site.m_nKind != SITE_NONE && !IsInCity(site.Cell()))
+                return "a site is outside the city";
+        if (campaign.m_Attacks.size() > CCampaign::MAX_ATTACKS ||
+            campaign.m_Recruits.size() > CCampaign::MAX_RECRUITS ||
+            campaign.m_News.size() > CCampaign::MAX_NEWS_WORDS ||
+            campaign.m_NewFiles.size() > CCampaign::MAX_NEW_FILES)
+            return "a table is too long";
+        return {};
+    }
+
     End m_End = End::None;
+    std::string m_Fault;  // the first one that was found
     std::string m_Reason; // of the end
     std::vector<Played> m_Missions;
-    std::array<Milestone, 9> m_Milestones{}; // by stage; the last one is the end
+    std::array<Milestone, 9> m_Milestones{};         // by stage; the last one is the end
     std::vector<std::pair<int32_t, int32_t>> m_News; // day and number
     int m_nDead = 0;
+    int m_nSitesLost = 0;
 
 private:
     static constexpr int MOST_HIRED = 12;
@@ -95,6 +135,8 @@ private:
     {
         m_End = end;
         m_Reason = std::move(reason);
+        m_nSitesLost =
+            static_cast<int>(std::ranges::count(g_lpCampaign->m_Sites, SITE_NONE, &CitySite::m_nKind));
         m_Milestones[8] = {static_cast<int>(m_Missions.size()), Day()};
     }
 
@@ -108,14 +150,16 @@ private:
     void ReadNews()
     {
         std::vector<int32_t>& news = g_lpCampaign->m_News;
-        for (size_t i = 0; i < news.size(); i += news[i] >= FIRST_NEWS_WITH_CELL && news[i] < FIRST_LAST_NEWS ? 3 : 1)
+        for (size_t i = 0; i < news.size();
+             i += news[i] >= FIRST_NEWS_WITH_CELL && news[i] < FIRST_LAST_NEWS ? 3 : 1)
         {
             m_News.emplace_back(Day(), news[i]);
             if (news[i] == NEWS_CACHE_FOUND)
                 AcceptFoundCache();
         }
         if (m_End == End::None && IsCampaignOver())
-            Finish(End::Lost, news.back() == NEWS_UPLINK_LOST ? "the uplink fell" : "the last base of a kind fell");
+            Finish(End::Lost,
+                news.back() == NEWS_UPLINK_LOST ? "the uplink fell" : "the last base of a kind fell");
         else
             news.clear();
     }
@@ -180,39 +224,12 @@ private:
         return PlayOwnMission();
     }
 
-    static bool IsWorthClearing(CityCell cell)
-    {
-        const auto& hives = g_lpCampaign->m_Hives;
-        const auto hive = std::ranges::find(hives, cell, &HiveObjective::Cell);
-        if (g_lpCampaign->m_nStage == STAGE_OF_HIVES && hive != hives.end() && !hive->m_bDone)
-            return true;
-        constexpr int32_t NEAR = 6 * 6;
-        return std::ranges::any_of(g_lpCampaign->m_Sites, [cell](const CitySite& site)
-            { return site.m_bActive && SquaredDistance(site.Cell(), cell) <= NEAR; });
-    }
-
-    // Portal hives that he knows of, any other hive, then whatever threatens a site.
-    static int Urgency(CityCell cell)
-    {
-        const auto& hives = g_lpCampaign->m_Hives;
-        const auto hive = std::ranges::find(hives, cell, &HiveObjective::Cell);
-        if (hive == hives.end() || hive->m_bDone)
-            return 2;
-        return hive->m_nActive == HIVE_KNOWN ? 0 : 1;
-    }
-
     bool PlayOwnMission()
     {
         RosterAssignment squad;
         if (!ChooseSquad({}, 70, squad))
             return false;
-        std::vector<CityCell> cells;
-        for (int x = 0; x < CITY_WIDTH; x++)
-            for (int y = 0; y < CITY_HEIGHT; y++)
-                if (IsWorthClearing({x, y}))
-                    cells.push_back({x, y});
-        std::ranges::stable_sort(cells, {}, Urgency);
-        for (const CityCell cell : cells)
+        for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))
                 return Play(CCampaign::OWN_MISSION, squad);
         return false;
@@ -233,7 +250,8 @@ private:
     {
         CGameState& game = *g_lpGameState;
         const int32_t number = game.m_nMission;
-        const bool won = m_Fortune == Fortune::WinsAll || (m_Fortune == Fortune::Usual && m_Chance() % 7 != 0);
+        const bool won =
+            m_Fortune == Fortune::WinsAll || (m_Fortune == Fortune::Usual && m_Chance() % 7 != 0);
         const int32_t now = game.m_nStrategicClock;
         m_Missions.push_back({now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, won});
         ClearMissionOutcome();
@@ -279,6 +297,6 @@ private:
         }
     }
 
-    const Fortune m_Fortune;
+    Fortune m_Fortune;
     std::mt19937 m_Chance;
 };

@@ -3,6 +3,7 @@
 #include "Contents.h"
 #include "DataSet.h"
 #include "campaign/CampaignStart.h"
+#include "campaign/CampaignTexts.h"
 #include "services/Archive.h"
 #include "services/TweakFile.h"
 #include "support/CampaignHost.h"
@@ -17,17 +18,20 @@ protected:
     {
         DataSet data;
         AddRoster(data);
+        AddRecruitTexts(data);
         AddTuning(data);
         std::string error;
         EXPECT_TRUE(data.WriteTo(Platform::DataFolder(), error)) << error;
         EXPECT_TRUE(MountArchive("data/text.clt", "TXT"));
         LoadTweakFile();
+        LoadCampaignTexts();
         Start();
     }
     ~RunningCampaign() override
     {
         UnmountArchives();
         g_Tweak = {};
+        g_CampaignTexts = {};
     }
 
     // Another campaign. Difficulty and length are those of m_Game.

@@ -249,11 +249,10 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
 // Answers how many came along.
 static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& formation)
 {
-    constexpr int STATUS_LOST = 4;
     int count = 0;
     for (const KitRecord& member : g_lpGameState->m_Kits)
     {
-        if (!member.m_bOnMission || member.m_nStatus == STATUS_LOST)
+        if (!member.m_bOnMission || member.m_nStatus == STATUS_DEAD)
             continue;
         if (count == MOST_MEMBERS)
             break;

@@ -122,12 +122,11 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
 
 void CPlayerCharacter::KillSoldier(int soldier)
 {
-    constexpr int KILLED = 4;
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.Dead || record.hSprite == -1 || record.CurrentAction == ACTION_DYING)
         return;
     if (record.RosterSlot != -1)
-        g_lpGameState->m_Kits.at(record.RosterSlot - 1).m_nStatus = KILLED;
+        g_lpGameState->m_Kits.at(record.RosterSlot - 1).m_nStatus = STATUS_DEAD;
     ReleaseStairLink(soldier);
     const CellPoint cell = Cell(soldier);
     const CellPoint floor{cell.x, cell.y, cell.z - 1};

@@ -1,0 +1,160 @@
+// What the headquarters know of those who want to join, and the words that name streets, works and contacts.
+
+#include "Contents.h"
+
+#include "DataSet.h"
+
+#include <array>
+#include <string>
+#include <string_view>
+
+namespace
+{
+
+struct LivesOf
+{
+    std::string_view file;
+    std::array<std::string_view, 4> lives;
+};
+constexpr LivesOf LIVES[] = {
+    {"armymale",
+        {"Drove supply trucks over the pass for six winters and never lost one. Hums while he aims, and "
+         "denies "
+         "it.\nLeft the army over a mule that he was told to shoot.",
+            "Third son of a baker, first of the family who could not get up early. The night watch suited "
+            "him.\nSaw what came out of the river at Pier Nine and was the only one who stayed to count it.",
+            "Cleared mines for two years and has all his fingers, which he will show you.\nWants no medal. "
+            "He "
+            "wants the street where his sister lives.",
+            "Was a regimental trumpeter until his teeth were knocked out in a football match.\nSays that "
+            "patience is the same in both trades."}},
+    {"armyfemale",
+        {"Repaired radios in a bunker for so long that she still ducks under doors.\nHeard the first voices "
+         "on "
+         "the empty channel, wrote them down, and was sent on leave for it.",
+            "Carried a wounded sergeant eleven miles and has not let him forget it.\nHe wrote her reference. "
+            "It "
+            "is one word long: Yes.",
+            "Grew up on a barge, enlisted to see hills, was posted to the harbour.\nReads the weather by "
+            "smell "
+            "and is right more often than the radio.",
+            "Company champion at chess and at throwing knives, never on the same evening.\nHer whole platoon "
+            "joined the Faithful in one night. She had kitchen duty."}},
+    {"genmale", {"Taught geography until his school was closed for what grew in the cellar.\nKnows every "
+                 "alley by its old "
+                 "name and corrects people under fire.",
+                    "A roofer who is afraid of lifts. He has watched the city from above for twenty "
+                    "years\nand says that "
+                    "it has begun to breathe.",
+                    "Ran a shooting gallery at the fair and knows to the inch how crooked a barrel can "
+                    "be.\nHis brother "
+                    "went to a prayer meeting in March and has not blinked since.",
+                    "Played the villain in a radio serial. Children still hide when he buys milk.\nHe would "
+                    "like to be, "
+                    "just once, the one who comes through the door in time."}},
+    {"genfemale", {"A midwife from the slums who has walked home at four in the morning all her life.\nThe "
+                   "things in the "
+                   "dark step aside for her. She has not asked why.",
+                      "Restored paintings, and found the same face in eleven of them, three centuries "
+                      "apart.\nLast week he "
+                      "sat across from her on the tram.",
+                      "Delivered telegrams by bicycle. Nobody has ever caught her, and several have "
+                      "tried.\nShe keeps the "
+                      "last one, for a house that is no longer there.",
+                      "Her dogs would not go into the park any more, so she went in without them.\nCame back "
+                      "with a torn "
+                      "coat, a bent spade and an opinion."}},
+    {"policemale",
+        {"Nineteen years on the same beat. He can tell who is lying by how they hold their hat.\nArrested "
+         "his own "
+         "captain in April and has been looking for work since.",
+            "Wrote parking tickets until a parked car tried to eat him.\nFined it first.",
+            "Kept the evidence room and noticed that some of the evidence was moving.\nHe nailed the door "
+            "shut and "
+            "brought us the key.",
+            "Was the tallest man of the mounted police, and the saddest when the horses were sold.\nDoes not "
+            "raise his voice. He has never had to."}},
+    {"policefemale", {"Talked nine people off nine bridges. The tenth had no face, and she shot it.\nShe "
+                      "still goes over what "
+                      "she might have said.",
+                         "Directed traffic at the opera crossing with such authority that a funeral once "
+                         "turned round.\nUses "
+                         "the same three gestures with a rifle.",
+                         "A detective who solves crosswords in ink and cases in pencil.\nHer last file had "
+                         "forty names in it. "
+                         "She is here for the other thirty-nine.",
+                         "Undercover among the Faithful for a year. She knows the songs and hates that she "
+                         "likes one.\nSleeps "
+                         "with the light on and shoots with it off."}},
+};
+
+constexpr std::string_view STATISTICS =
+    "Aim: *4   Stealth: *3   Senses: *6\nHealth: *5 per cent   *7: *8 per cent\n";
+
+// Of each kind of weapon, how he and how she handles it.
+struct Skill
+{
+    std::string_view file;
+    std::string_view name;
+    std::string_view him;
+    std::string_view her;
+};
+constexpr Skill SKILLS[] = {
+    {"handgunskill", "Handguns",
+        "He draws fast and puts it away slowly. With a handgun he rarely wastes a shot.",
+        "She was taught with a handgun and trusts nothing that needs both hands."},
+    {"Mediumweaponskill", "Rifles",
+        "He takes a rifle apart to calm down and is calm most of the time. It shoots where he looks.",
+        "Give her a rifle, a window and a minute. She will hand back the change from the minute."},
+    {"Heavyweaponskill", "Heavy guns",
+        "What throws others off their feet only makes him lean. Heavy guns suit him.",
+        "Nobody offers to carry the heavy gun for her twice."},
+    {"Supportweaponskill", "Support weapons",
+        "He thinks of a street as something to be kept empty, and knows the weapons for it.",
+        "She lays down fire as others lay a table: everything in its place, and nobody missed out."},
+    {"explosivesskill", "Explosives",
+        "He counts under his breath, always to the same number. Explosives like him.",
+        "She throws as if she were posting a letter, and it arrives."},
+};
+
+constexpr std::string_view SURNAMES[] = {
+    "Ashdown", "Barlow", "Corrigan", "Dunmore", "Farrow", "Kestrel", "Mallory", "Osgood", "Tallis", "Wexley"};
+constexpr std::string_view PLACES[] = {"Arcade", "Galleries", "Square", "Street", "Road", "Avenue", "Lane",
+    "Market", "Works", "Foundry", "Depot"};
+constexpr std::string_view JOB_TITLES[] = {"Constable", "Sergeant", "Inspector", "Detective", "Private",
+    "Corporal", "Lance Corporal", "Lieutenant", "Captain", "Major", "Colonel", "Mister", "Madam", "Doctor",
+    "Professor"};
+
+template <class Words> std::string ListWords(const Words& words)
+{
+    std::string text;
+    for (const std::string_view word : words)
+        text.append(word).append("\n");
+    return text + "####\n";
+}
+
+} // namespace
+
+void AddRecruitTexts(DataSet& set)
+{
+    const std::string folder = "data\\levels\\text\\";
+    for (const LivesOf& group : LIVES)
+    {
+        std::string text;
+        for (const std::string_view life : group.lives)
+            text.append("*1\n").append(life).append("\n").append(STATISTICS).append("**\n");
+        set.AddText(folder + std::string(group.file) + ".txt", text + "####\n");
+    }
+    std::string names;
+    for (const Skill& skill : SKILLS)
+    {
+        set.AddText(folder + "male" + std::string(skill.file) + ".txt", std::string(skill.him) + "\n####\n");
+        set.AddText(
+            folder + "female" + std::string(skill.file) + ".txt", std::string(skill.her) + "\n####\n");
+        names.append(skill.name).append("\n");
+    }
+    set.AddText(folder + "weaponskill.txt", names + "####\n");
+    set.AddText(folder + "surnames.txt", ListWords(SURNAMES));
+    set.AddText(folder + "City Location.txt", ListWords(PLACES));
+    set.AddText(folder + "Job Titles.txt", ListWords(JOB_TITLES));
+}

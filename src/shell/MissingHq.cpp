@@ -1,0 +1,210 @@
+#include "shell/MissingHq.h"
+
+#include "campaign/CampaignClock.h"
+#include "campaign/CampaignStart.h"
+#include "campaign/CityMissions.h"
+#include "campaign/Depot.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/OwnMissions.h"
+#include "campaign/Recruits.h"
+#include "campaign/Settlement.h"
+#include "campaign/Stages.h"
+#include "campaign/StartingKits.h"
+#include "devices/DirectInput.h"
+#include "devices/SmackerPlayer.h"
+#include "display/DirectDraw.h"
+#include "frontend/PickerTables.h"
+#include "network/Network.h"
+#include "platform/Keys.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <set>
+#include <string>
+#include <utility>
+
+namespace
+{
+
+constexpr int SPEED = 32; // steps of the clock a pass
+
+std::string TimeText(int32_t clock)
+{
+    const int32_t minute = clock % HOUR / MINUTE;
+    return "Day " + std::to_string(clock / DAY + 1) + ", " + std::to_string(clock % DAY / HOUR) +
+           (minute < 10 ? ":0" : ":") + std::to_string(minute);
+}
+
+std::string Describe(const CityMission& mission)
+{
+    const int32_t now = g_lpGameState->m_nStrategicClock;
+    const int32_t number = EffectiveMissionNumber(mission);
+    std::string text = TimeText(now) + "\rMission " + std::to_string(number) + ": ";
+    text.append(PICKER_MISSIONS[number]).append("\r").append(PICKER_PLACES[mission.m_nLocationKind].name);
+    if (mission.m_nDeadline - now < 10 * DAY)
+        text += "\r" + std::to_string((mission.m_nDeadline - now) / HOUR) + " hours left";
+    return text + "\r \rSend the squad?";
+}
+
+bool IsYes(std::string_view question)
+{
+    return g_lpNetwork->RunMessageBox(question, BOX_TICK_AND_CROSS) == ANSWER_TICK;
+}
+
+RosterAssignment ChooseFittest()
+{
+    constexpr size_t SQUAD = 4;
+
+    std::vector<std::pair<int32_t, int>> members;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberUnfit(member))
+            members.emplace_back(-g_lpCharacterDatabase->GetMemberById(member + 1)->m_nHealth, member);
+    std::ranges::sort(members);
+    RosterAssignment squad;
+    for (size_t i = 0; i < std::min(members.size(), SQUAD); i++)
+    {
+        GiveStartingKit(members[i].second);
+        squad.Assign(members[i].second, 0, true);
+    }
+    return squad;
+}
+
+class MissingHq : public Screen
+{
+public:
+    explicit MissingHq(ArenaPtr<CCharacterDatabase>& database)
+    {
+        if (!std::exchange(g_bStrategicScreenEntered, true))
+        {
+            database.reset(); // never two at a time
+            database = MakeArena<CCharacterDatabase>();
+            StartNewCampaign();
+        }
+        m_bLaunches = SettleMission();
+        while (HireRecruit(0))
+        {
+        }
+    }
+
+    int32_t Run() override
+    {
+        if (std::exchange(m_bLaunches, false) || StartForTester())
+            return HQ_LAUNCH;
+        g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+        if (!g_lpCampaign->m_News.empty())
+            return TellNews();
+        if (OfferMissions() || OfferOwnMissions())
+            return HQ_LAUNCH;
+        if (g_pDirectInput->IsKeyDown(SCAN_ESCAPE) && IsYes("Leave the campaign?"))
+            return SCREEN_TO_TITLE;
+        UpdateClock(SPEED);
+        ShowTime();
+        return 0;
+    }
+
+private:
+    // Whoever has chosen a mission on the testers' page wants no other.
+    static bool StartForTester()
+    {
+        if (!g_DebugChoice.mission)
+            return false;
+        g_lpCampaign->m_Missions[CCampaign::OWN_MISSION] = {.m_nX = 0,
+            .m_nY = 0,
+            .m_nMission = g_DebugChoice.missionNumber,
+            .m_nLocationKind = g_DebugChoice.locationKind,
+            .m_nDeadline = NEVER};
+        SetUpMission(CCampaign::OWN_MISSION, ChooseFittest());
+        return true;
+    }
+
+    static int32_t TellNews()
+    {
+        const bool isOver = IsCampaignOver();
+        std::vector<int32_t>& news = g_lpCampaign->m_News;
+        const int32_t number = news.front();
+        const bool hasCell = number >= FIRST_NEWS_WITH_CELL && number < FIRST_LAST_NEWS;
+        news.erase(news.begin(), news.begin() + (hasCell ? 3 : 1));
+        std::string text = TimeText(g_lpGameState->m_nStrategicClock) + "\rNews " + std::to_string(number);
+        if (number == NEWS_STAGE)
+            text.append("\r").append(PICKER_STAGES[g_lpCampaign->m_nStage]);
+        if (number == NEWS_CACHE_FOUND)
+            AcceptFoundCache();
+        const bool goesOn =
+            IsYes(text + (isOver ? "\r \rThe city is lost." : "\r \rGo on with the campaign?"));
+        if (!isOver)
+            return goesOn ? 0 : SCREEN_TO_TITLE;
+        PlayFullScreenMovie("data/FMV/mix_losegame.smk");
+        return HQ_TO_FRONT_END;
+    }
+
+    bool Offer(int slot)
+    {
+        const CityMission& mission = g_lpCampaign->m_Missions[slot];
+        const RosterAssignment squad = ChooseFittest();
+        const bool isLastBattle = mission.m_nMission == LAST_BATTLE; // its squad waits there
+        if (!isLastBattle && (squad.m_nTaken == 0 || squad.m_nTaken < RequiredSquad(mission)))
+            return false;
+        if (!m_Declined.insert({slot, mission.m_nStart}).second || !IsYes(Describe(mission)))
+            return false;
+        LaunchMission(slot, squad);
+        return true;
+    }
+
+    bool OfferMissions()
+    {
+        for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
+        {
+            const CityMission& mission = g_lpCampaign->m_Missions[slot];
+            if (!mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock && Offer(slot))
+                return true;
+        }
+        return false;
+    }
+
+    // One a day, while nobody asks for help.
+    bool OfferOwnMissions()
+    {
+        const int32_t day = g_lpGameState->m_nStrategicClock / DAY;
+        const auto isOpen = [](const CityMission& mission)
+        { return !mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock; };
+        if (m_nOwnOffer == day || std::ranges::any_of(g_lpCampaign->m_Missions, isOpen))
+            return false;
+        const std::vector<CityCell> targets = ListOwnTargets();
+        if (targets.empty() || !OfferOwnMission(targets.front()))
+            return false;
+        m_nOwnOffer = day;
+        if (Offer(CCampaign::OWN_MISSION))
+            return true;
+        g_lpCampaign->m_Missions[CCampaign::OWN_MISSION] = {};
+        return false;
+    }
+
+    static void ShowTime()
+    {
+        constexpr int WIDTH = 200;
+        constexpr int HEIGHT = 40;
+        if (g_lpNetwork->m_lpFont)
+        {
+            const CFont& font = *g_lpNetwork->m_lpFont;
+            const SurfaceLock screen;
+            const std::string text = TimeText(g_lpGameState->m_nStrategicClock);
+            const int top = (screen.height - HEIGHT) / 2;
+            g_lpNetwork->DrawMessageFrame((screen.width - WIDTH) / 2, top, WIDTH, HEIGHT);
+            font.DrawTextFromTop((screen.width - font.GetTextWidth(text)) / 2,
+                top + (HEIGHT - font.m_nHeight) / 2, text, 255, 255, 255, screen);
+        }
+        g_lpDirectDraw->FlipSurface();
+    }
+
+    bool m_bLaunches = false;
+    int32_t m_nOwnOffer = -1;                     // the day of the last one
+    std::set<std::pair<int, int32_t>> m_Declined; // slots and starts: nobody is asked twice
+};
+
+} // namespace
+
+ArenaPtr<Screen> MakeMissingHq(ArenaPtr<CCharacterDatabase>& database)
+{
+    return MakeArena<MissingHq>(database);
+}
