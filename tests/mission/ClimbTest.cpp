@@ -139,6 +139,7 @@ TEST_P(ClimbTable, CultistsToo)
 INSTANTIATE_TEST_SUITE_P(Climbs, ClimbTable,
     testing::Values(ClimbCase{"four levels of stairs, walking", false, 4, 0, 200},
         ClimbCase{"six levels of stairs, walking", false, 6, 0, 220},
+        ClimbCase{"two levels of stairs, running", false, 2, PACE_RUN, 110},
         ClimbCase{"four levels of stairs, running", false, 4, PACE_RUN, 120},
         ClimbCase{"six levels of stairs, running", false, 6, PACE_RUN, 130},
         ClimbCase{"a ladder of four levels", true, 4, 0, 300},

@@ -172,3 +172,30 @@ TEST_F(WithCultists, WanderWithoutGettingStuck)
             EXPECT_TRUE(Creature(record).RouteLocked || CMonster::CanStandOn(last[record])) << record;
         }
 }
+
+TEST_F(WithCultists, PassEachOtherInADoor)
+{
+    StartOnMap({"............#............", "............#............", "E........................",
+                   "............#............", "............#............"},
+        {.squad = {0}});
+    Squad().RemoveSoldierFromMap(0);
+    std::vector<std::pair<int, CellPoint>> walkers;
+    for (int i = 0; i < 3; i++)
+    {
+        const CellPoint left = At(5 + 2 * i, 2);
+        const CellPoint right = At(19 - 2 * i, 2);
+        walkers.emplace_back(AddCultist(left), right);
+        walkers.emplace_back(AddCultist(right), left);
+    }
+    Run(1);
+    for (const auto& [record, to] : walkers)
+    {
+        ASSERT_NE(record, -1);
+        Creature(record).AttackX = to.x;
+        Creature(record).AttackY = to.y;
+        Creature(record).AttackZ = to.z;
+    }
+    Run(400);
+    for (const auto& [record, to] : walkers)
+        EXPECT_EQ(CellOfCreature(record), to) << record;
+}

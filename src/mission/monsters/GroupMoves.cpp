@@ -1,10 +1,8 @@
-// Where groups go when nobody disturbs them. All draws come from the number that the players' machines
-// agreed on last, and leave the game's own sequence alone.
+// Where groups go when nobody disturbs them.
 
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
-#include "network/Network.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -17,7 +15,6 @@ static CellPoint CellOfSprite(int sprite)
 
 void CMonster::GroupNextMove(MonsterGroup& group)
 {
-    const GameRandScope scope(g_nLastPostedSeed);
     const auto hasNoTarget = [this](const GroupMember& member)
     { return member.Record != -1 && m_Records[member.Record].TargetCreature == -1; };
     switch (group.CurrentBehaviour)
@@ -185,4 +182,32 @@ void CMonster::FleeFromTarget(int record)
     const float away = AngleBetweenSprites(creature.hSprite, creature.TargetCreature) + 180;
     if (const CellPoint cell = FindCellAlongHeading(creature.hSprite, away, DISTANCE); cell.x != -1)
         SetMoveTarget(record, cell);
+}
+
+void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
+{
+    constexpr int STEPS = 5;
+    constexpr float SAME_SIDE = 10;
+    const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
+    std::vector<ReachedCell> cells;
+    for (MonsterRecord& creature : m_Records)
+    {
+        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier)
+            continue;
+        if (cells.empty())
+            cells = g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
+        if (cells.empty())
+            return;
+        // On the side where it is now, and on no cell of another one.
+        const float side = AngleBetweenSprites(owner.hSprite, creature.hSprite);
+        auto cell = std::ranges::find_if(cells, [side](const ReachedCell& reached)
+            { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
+        if (cell == cells.end())
+            cell = cells.begin() + GameRand() % std::ssize(cells);
+        creature.AttackX = cell->cell.x;
+        creature.AttackY = cell->cell.y;
+        creature.AttackZ = cell->cell.z;
+        creature.CommandMode = owner.MoveSpeed;
+        cells.erase(cell);
+    }
 }

@@ -114,6 +114,8 @@ public:
 
     // --- GroupMoves
     void SetMoveTarget(int record, const CellPoint& to); // without a route
+    // Those who follow a soldier get places around where he goes.
+    void MoveOwnedCreatures(int soldier, const CellPoint& to);
 
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
@@ -194,7 +196,7 @@ private:
     RouteAnswer Reroute(int record); // to where it is going, round whoever is in the way
     void EndRoute(int record, int action);
     void MoveMonster(int record);
-    void PassOccupant(int record, int occupant, const CellPoint& cell);
+    void PassOccupant(int record, int occupant, const CellPoint& cell, bool isGoal);
     void WaitFor(int record, const CellPoint& cell);
 
     // --- MonsterStairs

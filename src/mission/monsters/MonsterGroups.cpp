@@ -114,7 +114,10 @@ void CMonster::SetUpPatrol(MonsterGroup& group, bool staysNear)
         const int heading = GameRand() % 360;
         const int way = GameRand() % NEAREST;
         const int distance = staysNear ? 0 : NEAREST + way;
-        const CellPoint cell = FindCellAlongHeading(sprite, static_cast<float>(heading), distance);
+        CellPoint cell = FindCellAlongHeading(sprite, static_cast<float>(heading), distance);
+        Route route;
+        if (cell.x != -1 && !SearchRoute(leader->Record, cell, false, route))
+            cell = {};
         hasAny |= cell.x != -1;
         if (hasAny)
             group.Waypoints[i++] = cell;

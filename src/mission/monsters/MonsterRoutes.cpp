@@ -104,6 +104,25 @@ bool CMonster::TakeRouteSearch()
     return m_nRouteRequests < MOST_SEARCHES && ++m_nRouteRequests > 0;
 }
 
+// Routes begin in the middle of a cell. Who stands beside it could run into a corner on his way to the first
+// waypoint, and goes to the middle before.
+static void StartFromMiddle(Route& route, const WorldPoint& at, const CellPoint& start, int sprite)
+{
+    const WorldPoint first = FloorCentre({route.WaypointX[0], route.WaypointY[0], start.z});
+    if (route.WaypointX[0] == -1 || route.WaypointZ[0] != start.z ||
+        route.WaypointX[ROUTE_WAYPOINTS - 1] != -1 ||
+        !TraceLine2DSized(*g_lpZoneMap, at, first.x, first.y, TRACE_SIGHT, sprite, true, false, 0))
+        return;
+    const auto put = [](int(&waypoints)[ROUTE_WAYPOINTS], int value)
+    {
+        std::shift_right(std::begin(waypoints), std::end(waypoints), 1);
+        waypoints[0] = value;
+    };
+    put(route.WaypointX, start.x);
+    put(route.WaypointY, start.y);
+    put(route.WaypointZ, start.z);
+}
+
 bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route) const
 {
     constexpr int SHORT_SEARCH = 2500; // cells, round somebody who is in the way
@@ -112,16 +131,19 @@ bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Ro
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     const CellPoint start =
         FindFoothold(finder, g_lpZoneMap->grid, at, {CellOf(at.x), CellOf(at.y), creature.Level});
-    return finder.FindRoute({.start = start,
-                                .goal = to,
-                                .mode = ClassOf(record).Table().routeMode,
-                                .checkOccupants = aroundUnits,
-                                .moverSlot = creature.hSprite,
-                                .clearanceSize = creature.ClearanceClass,
-                                .bodySize = creature.FootprintWidth,
-                                .bodyHeight = creature.FootprintHeight,
-                                .maximumQueue = aroundUnits ? SHORT_SEARCH : -1},
-        route);
+    if (!finder.FindRoute({.start = start,
+                              .goal = to,
+                              .mode = ClassOf(record).Table().routeMode,
+                              .checkOccupants = aroundUnits,
+                              .moverSlot = creature.hSprite,
+                              .clearanceSize = creature.ClearanceClass,
+                              .bodySize = creature.FootprintWidth,
+                              .bodyHeight = creature.FootprintHeight,
+                              .maximumQueue = aroundUnits ? SHORT_SEARCH : -1},
+            route))
+        return false;
+    StartFromMiddle(route, at, start, creature.hSprite);
+    return true;
 }
 
 void CMonster::TakeRoute(int record, const Route& route)
@@ -152,7 +174,12 @@ RouteAnswer CMonster::RequestRoute(int record, const CellPoint& to, int action, 
     const bool mayExist =
         IsOnPlayfield(FloorCentre(to)) && g_lpZoneMap->grid.IsCellFlagged(to.x, to.y, to.z - 1);
     if (mayExist && !TakeRouteSearch())
+    {
+        // Until then it goes on as before, rather than straight ahead into a wall.
+        if (creature.route.State == ROUTE_FINISHED)
+            creature.route.State = ROUTE_READY;
         return RouteAnswer::Later;
+    }
     if (mayExist && SearchRoute(record, to, false, route))
     {
         creature.NextActions[0] = -1;
@@ -241,8 +268,9 @@ bool CMonster::FollowRoute(int record, int arrivalAction)
 {
     MonsterRecord& creature = m_Records[record];
     const CellPoint node = WaypointOf(creature.route, creature.RouteNode);
+    const bool isLast = WaypointOf(creature.route, creature.RouteNode + 1).x == -1;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const bool isThere = node == CellPoint{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    const bool isThere = isLast && CellOf(at.x) == node.x && CellOf(at.y) == node.y;
     if (node.x == -1 || (!creature.MovingAnimation && isThere))
     {
         EndRoute(record, arrivalAction);
@@ -273,7 +301,7 @@ bool CMonster::FollowRoute(int record, int arrivalAction)
         return false;
     }
     creature.NodeDistance = -1;
-    if (WaypointOf(creature.route, creature.RouteNode + 1).x == -1)
+    if (isLast)
     {
         EndRoute(record, arrivalAction);
         return true;
@@ -324,40 +352,41 @@ void CMonster::MoveMonster(int record)
     const CellPoint cell{CellOf(hit.end.x), CellOf(hit.end.y), own.z};
     if (std::abs(cell.x - own.x) > 1 || std::abs(cell.y - own.y) > 1)
         return;
-    const int occupant = FindRecord(FindCellOccupant(cell, record));
+    const int occupant = FindCellOccupant(cell, record);
     if (occupant == -1 || cell == own)
-        return StopWaiting(creature); // soldiers make way themselves
-    if (cell == node && WaypointOf(creature.route, creature.RouteNode + 1).x == -1)
-    {
-        ClearRoute(record, true);
-        return StopMonster(record, true); // near enough
-    }
+        return StopWaiting(creature);
+    const bool isNode = cell.x == node.x && cell.y == node.y;
     const WorldPoint centre = FloorCentre(node);
     const bool turnsBefore = RoundedDistance2D(at.x, at.y, centre.x, centre.y) <
                              RoundedDistance2D(at.x, at.y, hit.end.x, hit.end.y);
-    if ((turnsBefore && cell != node) || (!creature.MovingAnimation && !creature.WaitingForCell) ||
-        m_Records[occupant].RouteLocked)
+    if ((turnsBefore && !isNode) || (!creature.MovingAnimation && !creature.WaitingForCell))
         return;
-    PassOccupant(record, occupant, cell);
+    PassOccupant(
+        record, occupant, cell, isNode && WaypointOf(creature.route, creature.RouteNode + 1).x == -1);
 }
 
-void CMonster::PassOccupant(int record, int occupant, const CellPoint& cell)
+// Nobody is held up for long: the other one goes on, there is a way round, or room for two side by side.
+void CMonster::PassOccupant(int record, int occupant, const CellPoint& cell, bool isGoal)
 {
     MonsterRecord& creature = m_Records[record];
-    const MonsterRecord& other = m_Records[occupant];
-    if (!other.MovingAnimation && other.FiringAnimation)
-        return StopWaiting(creature);
-    const bool goesAhead =
-        other.MovingAnimation && !other.Stunned && !HeadingsDiverge(creature.hSprite, other.hSprite);
-    if (goesAhead && !other.WaitingForCell)
-        return WaitFor(record, cell);
-    switch (Reroute(record))
+    int moves = 0;
+    int fires = 0;
+    GetCreatureInfo(occupant, nullptr, &moves, &fires);
+    if (isGoal && !moves)
     {
-    case RouteAnswer::Found:
-        return StopWaiting(creature);
-    case RouteAnswer::Later:
-        return WaitFor(record, cell);
-    case RouteAnswer::None:
-        return other.MovingAnimation ? WaitFor(record, cell) : StopMonster(record, true);
+        StopWaiting(creature);
+        StopMonster(record, true); // near enough
+        return ClearRoute(record, true);
     }
+    const MonsterRecord* const other = FindCreature(occupant);
+    if (!other || other->RouteLocked || (fires && !moves))
+        return StopWaiting(creature); // soldiers make way themselves
+
+    const bool isAhead = !other->Stunned && !HeadingsDiverge(creature.hSprite, occupant);
+    const bool waits = other->WaitingForCell || other->StairWaitTurns > 0;
+    if (isAhead && moves && !waits)
+        return WaitFor(record, cell);
+    if (Reroute(record) != RouteAnswer::Found && isAhead && waits)
+        return WaitFor(record, cell);
+    StopWaiting(creature);
 }

@@ -114,19 +114,26 @@ StairAnswer CMonster::ClimbStairs(int record)
     const bool upward = passage.topLevel == creature.StairTargetLevel;
     const auto occupantOf = [&](const CellPoint& end)
     { return end.x == CellOf(at.x) && end.y == CellOf(at.y) ? -1 : FindCellOccupant(end, record); };
-    // Who stands at the far end, or else before the near one.
-    const int far = occupantOf(ends[upward]);
-    const int occupant = far != -1 ? far : occupantOf(ends[!upward]);
+    // On the way up nobody at the foot matters as long as the upper end is free.
+    const int below = occupantOf(ends[0]);
+    const int above = occupantOf(ends[1]);
+    const int occupant = above == -1 ? (upward ? -1 : below) : upward && below != -1 ? below : above;
+    const bool isOpposed = upward ? bottom->state == STAIRS_DOWN : top->state == STAIRS_UP;
 
     int moves = 0;
     GetCreatureInfo(occupant, nullptr, &moves);
-    const bool isOpposed = upward ? bottom->state == STAIRS_DOWN : top->state == STAIRS_UP;
-    if (occupant == -1 && !isOpposed)
+    const MonsterRecord* const mate = FindCreature(occupant);
+    const bool rests = !moves || (mate && mate->StairWaitTurns > 0);
+    // There is a way round whoever rests there, or room beside him if he is a mate.
+    if (!isOpposed &&
+        (occupant == -1 || (rests && (RerouteAroundStairs(record, ends) == RouteAnswer::Found || mate))))
+    {
+        creature.StairWaitTurns = 0;
         return StairAnswer::Pass;
-    if (occupant != -1 && !moves && !isOpposed && RerouteAroundStairs(record, ends) == RouteAnswer::Found)
-        return StairAnswer::Pass;
+    }
     if (++creature.StairWaitTurns <= LONGEST_WAIT)
         return StairAnswer::Wait;
+    creature.StairWaitTurns = 0;
     StopMonster(record, true);
     ClearRoute(record, true);
     return StairAnswer::Stopped;

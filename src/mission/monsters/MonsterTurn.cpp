@@ -172,8 +172,9 @@ bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
         if (member.Record == -1)
             continue;
         const MonsterRecord& creature = m_Records[member.Record];
+        const bool isAboutToGo = creature.ActionTimer > 0 && creature.AttackX != -1;
         if (!creature.Alive || creature.Stunned || creature.Delay || creature.MovingAnimation ||
-            creature.FiringAnimation)
+            creature.FiringAnimation || isAboutToGo)
             continue;
         const CreatureTable& table = ClassOf(member.Record).Table();
         if (!table.walks)

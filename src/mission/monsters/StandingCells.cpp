@@ -95,7 +95,7 @@ bool CMonster::CanStandOn(const CellPoint& cell)
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     finder.m_bCheckOccupants = false;
     return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) && IsCellOnPlayfield(cell.x, cell.y, cell.z - 1) &&
-           IsOpenFloor(grid, cell.x, cell.y, cell.z - 1) &&
+           IsOnPlayfield(FloorCentre(cell)) && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1) &&
            !IsStairType(grid.GetCellType(cell.x, cell.y, cell.z - 1));
 }
 

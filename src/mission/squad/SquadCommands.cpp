@@ -193,8 +193,11 @@ static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool cra
         else
             g_lpPlayerCharacter->GiveOrder(
                 unit, crawls && soldier.Stance == STANCE_PRONE ? ACTION_CRAWL : ACTION_MOVE, cell);
-        if (leads)
-            g_lpPlayerCharacter->UpdateFollowers(unit, cell.x == -1 ? g_lpPlayerCharacter->Cell(unit) : cell);
+        if (!leads)
+            continue;
+        const CellPoint goal = cell.x == -1 ? g_lpPlayerCharacter->Cell(unit) : cell;
+        g_lpPlayerCharacter->UpdateFollowers(unit, goal);
+        g_lpMonster->MoveOwnedCreatures(unit, goal);
     }
 }
 
