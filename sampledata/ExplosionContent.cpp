@@ -41,6 +41,7 @@ constexpr BurstLook BURSTS[] = {
     {"fireball", 16, 168, 168, 34, 50, 74, 24, 0.62f, {104, 94, 88}, {34, 29, 30}, 26, 0, true},
     {"column", 16, 144, 216, 40, 26, 112, 18, 0.5f, {112, 104, 100}, {38, 34, 36}, 20, 6, true},
     {"blast", 16, 144, 144, 26, 36, 54, 19, 0.46f, {122, 108, 92}, {46, 39, 34}, 16, 26, true},
+    {"deathburst", 16, 96, 96, 18, 22, 26, 11, 0.01f, {150, 30, 24}, {72, 10, 12}, 0, 0, false}, // blood
 };
 
 float Eased(float time)
@@ -134,7 +135,7 @@ Canvas DrawBurst(const BurstLook& look, int picture)
     }
     std::ranges::sort(billows, std::greater(), [](const Billow& billow) { return billow.centre.y; });
     DrawBillows(canvas, billows, light);
-    if (picture < 2 && look.burning < 0.9f)
+    if (picture < 2 && look.burning < 0.9f && look.sparks > 0)
         DrawFlash(canvas, {ground.x, ground.y - look.size * 0.6f}, look.size * (picture == 0 ? 0.8f : 1.05f),
             static_cast<uint32_t>(picture) + 3);
     DrawFragments(canvas, look, ground, time, true);

@@ -33,6 +33,27 @@ TEST_F(WithCultists, DieOnceHoweverManyHitsATurnBrings)
     EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, 1);
 }
 
+TEST_F(WithCultists, LeaveGunsWithTheirMagazines)
+{
+    constexpr int SHOTGUN_KIND = 8, SHOTGUN = 7;
+    StartOnMap({"..........", ".E........", ".........."}, {.squad = {0}});
+    const CellPoint cell = At(6, 1);
+    const auto drop = [&](int kind, int x)
+    {
+        Post(COMMAND_DROP_WEAPON,
+            {static_cast<uint16_t>(256 * x + cell.y), static_cast<uint16_t>(256 * (cell.z - 1) + kind), 2});
+    };
+    drop(SHOTGUN_KIND, cell.x);
+    drop(SHOTGUN_KIND, 3); // where no floor is
+    drop(1, cell.x);       // nobody carries that
+    Run(2);
+    const auto lies = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
+    EXPECT_EQ(std::ranges::count_if(m_pLocation->m_pItems->m_Items, lies), 3);
+    const int gun = m_pLocation->m_pItems->FindWorldWeaponAt({cell.x, cell.y, cell.z - 1});
+    ASSERT_NE(gun, -1);
+    EXPECT_EQ(m_pLocation->m_pItems->m_Items[gun].ItemId, SHOTGUN);
+}
+
 // Forward when the blow comes from behind, if there is room; on stairs and in a hole there is none.
 TEST_F(WithCultists, FallTheWayTheyArePushedIfThereIsRoom)
 {

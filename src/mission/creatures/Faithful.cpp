@@ -5,6 +5,7 @@
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/GunfireScripts.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -553,8 +554,10 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
 
     Cry(creature.hSprite, DEATH + CosmeticRand() % CRIES);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
-    g_lpMonster->SendDeathMessage(
-        record, TEARING.Has(kind) ? -1 : ChooseFall(record, heading), heading, attacker);
+    const int fall = TEARING.Has(kind) ? -1 : ChooseFall(record, heading);
+    if (fall != -1)
+        PostWeaponDrop(creature, attacker);
+    g_lpMonster->SendDeathMessage(record, fall, heading, attacker);
     creature.NextActions = NO_ACTIONS;
     return false;
 }
@@ -564,6 +567,7 @@ void CFaithful::Fall(int record, int animation, float heading)
     MonsterRecord& creature = Record(record);
     const bool falls = animation != -1 && !creature.RouteLocked;
     Bleed(creature, falls ? GORE_HIT : GORE_TORN_APART, static_cast<float>(creature.HitAngle));
+    StartDeathBurst(g_lpSprite->GetPosition(creature.hSprite), !falls);
     if (falls)
     {
         g_lpSprite->SetAngles(creature.hSprite, heading, 0);

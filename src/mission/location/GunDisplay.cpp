@@ -1,6 +1,5 @@
 #include "mission/location/GunDisplay.h"
 
-#include "campaign/CharacterDatabase.h"
 #include "mission/location/Location.h"
 
 #include <algorithm>
@@ -31,15 +30,5 @@ void LayOutGuns(const CellPoint& squad)
     constexpr int MAGAZINES = 2;
     const std::vector<CellPoint> floors = FindFloors(squad, GUNS.size());
     for (size_t i = 0; i < floors.size(); i++)
-    {
-        const WeaponRecord* const gun = g_lpCharacterDatabase->GetWeaponById(GUNS.at(i));
-        if (!gun)
-            continue;
-        const auto lay = [&](int id, int itemClass)
-        { g_lpWorldItems->AddItem({.floor = floors[i], .id = id, .itemClass = itemClass, .inHeap = true}); };
-        lay(gun->m_nId, gun->m_nClass);
-        const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(gun->m_AmmoIds[0]);
-        for (int magazine = 0; ammunition && magazine < MAGAZINES; magazine++)
-            lay(ammunition->m_nId, ammunition->m_nClass);
-    }
+        g_lpWorldItems->LayGun(GUNS.at(i), floors[i], MAGAZINES);
 }

@@ -171,6 +171,7 @@ public:
     std::array<MonsterRecord, MAX_MONSTERS> m_Records;
     std::list<MonsterGroup> m_Groups; // the newest first
     std::array<PendingSpawn, 10> m_PendingSpawns;
+    int32_t m_nWeaponsDropped = 0; // by the dead, for the squad
 
 private:
     // --- MonsterTurn

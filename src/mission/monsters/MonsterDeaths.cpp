@@ -3,7 +3,6 @@
 #include "campaign/GameState.h"
 #include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
-#include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -39,19 +38,6 @@ void CMonster::SendDeathMessage(int record, int animation, float heading, int ki
                 static_cast<uint16_t>(killer)}};
     }
     m_DeathReported[record] = true;
-}
-
-void LetCreatureDie(const CommandRecord& command)
-{
-    const int record = command.operands[0] >> 8;
-    const int animation = static_cast<int16_t>(command.operands[1]);
-    const int killer = static_cast<int16_t>(command.operands[3]);
-    if (record >= MAX_MONSTERS || !g_lpMonster->m_Records[record].InUse)
-        return;
-    const auto animations = std::ssize(g_lpMonster->ClassOf(record).Table().animations);
-    const auto soldiers = std::ssize(g_lpPlayerCharacter->Soldiers());
-    if (animation >= -1 && animation < animations && killer >= -1 && killer < soldiers)
-        g_lpMonster->OnMonsterKilled(record, animation, command.operands[2], killer);
 }
 
 void CMonster::OnMonsterKilled(int record, int animation, int heading, int killer)

@@ -3,9 +3,7 @@
 #include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/monsters/Monster.h"
-#include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "services/GameFlags.h"
 #include "services/Pacing.h"
 #include "services/Random.h"
 
@@ -263,13 +261,4 @@ void CMonster::BringBackGroup(int slot)
                              group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)
         ActivateGroup(*group);
-}
-
-void BringBackGroup(const CommandRecord& command)
-{
-    const int slot = command.operands[0];
-    if (slot >= std::ssize(g_lpMonster->m_PendingSpawns) || g_lpMonster->m_PendingSpawns[slot].Type == -1)
-        return;
-    const GameRandScope scope(g_nTickCounter); // everybody chooses the same place
-    g_lpMonster->BringBackGroup(slot);
 }

@@ -62,6 +62,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_GOAL_CELL, CommandStep::Orders, SetGoalAtCell},
     {COMMAND_PAUSE, CommandStep::Orders, SetPause},
     {COMMAND_CREATURE_DIES, CommandStep::Orders, LetCreatureDie},
+    {COMMAND_DROP_WEAPON, CommandStep::Orders, DropWeapon},
     {COMMAND_NEW_GROUP, CommandStep::Orders, BringBackGroup},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},
 };

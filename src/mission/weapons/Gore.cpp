@@ -3,11 +3,13 @@
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/weapons/GoreTable.h"
+#include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
+#include <array>
 #include <string>
 
 CGore* g_lpGore = nullptr;
@@ -24,7 +26,13 @@ void SpawnGore(const WorldPoint& at, int type, float heading, int number)
         g_lpGore->Spawn(at, type, heading, number);
 }
 
-CGore::CGore()
+void StartDeathBurst(const WorldPoint& at, bool isTorn)
+{
+    if (g_lpGore && g_lpLocation->m_lpView && !g_bSuppressDrawing && g_DetailOptions.particles)
+        g_lpGore->Burst(at, isTorn);
+}
+
+CGore::CGore() : m_DeathBurst("Explosions/deathburst", 16)
 {
     for (const GoreKind& kind : GoreKinds())
         m_Pictures.emplace_back(std::string("Gore/") + kind.picture, 2 * GORE_PICTURES);
@@ -60,6 +68,24 @@ void CGore::Spawn(const WorldPoint& at, int type, float heading, int number)
         PolarOffset(0, 0, way, kind.speed * Between(0.1F, 1), drop.way.x, drop.way.y);
         drop.way.z = kind.rise * Between(-0.2F, 1);
     }
+}
+
+void CGore::Burst(const WorldPoint& at, bool isTorn)
+{
+    static constexpr auto WHOLE = std::to_array<uint8_t>({SCRIPT_DELAY, 0, SCRIPT_FADE, 1, 0, 1, 2, 3, 4, 5,
+        6, 7, SCRIPT_FADE, 2, 8, 9, 10, 11, SCRIPT_FADE, 3, 12, 13, 14, 15, NO_FRAME, SCRIPT_REMOVE});
+    static constexpr auto SHORT = std::to_array<uint8_t>({SCRIPT_DELAY, 0, 2, 3, 4, 5, 6, 7, SCRIPT_FADE, 2,
+        8, 9, 10, 11, SCRIPT_FADE, 3, 12, 13, 14, 15, NO_FRAME, SCRIPT_REMOVE});
+    const int sprite =
+        g_lpSprite->CreateSpriteEx({.position = at, .pool = POOL_LOCAL}, m_DeathBurst.Frames(), {});
+    if (sprite == -1)
+        return;
+    m_DeathBurst.Centre(g_lpSprite->Slot(sprite), 0.5F, 0.75F);
+    g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
+    if (isTorn)
+        g_lpSprite->StartScript(sprite, SHORT, m_DeathBurst.Frames());
+    else
+        g_lpSprite->StartScript(sprite, WHOLE, m_DeathBurst.Frames());
 }
 
 bool CGore::Fly(Drop& drop)

@@ -15,7 +15,8 @@ public:
     // With a heading most fly that way, as the blow went; with -1 to all sides. The number -1 is the type's
     // own.
     void Spawn(const WorldPoint& at, int type, float heading, int number);
-    void DrawGore(); // once a turn; the sprites paint themselves
+    void Burst(const WorldPoint& at, bool isTorn); // the cloud of blood in which somebody dies
+    void DrawGore();                               // once a turn; the sprites paint themselves
 
 private:
     struct Drop
@@ -29,8 +30,10 @@ private:
 
     std::vector<Drop> m_Drops;
     std::vector<PictureSeries> m_Pictures; // by row of the GoreTable
+    PictureSeries m_DeathBurst;
 };
 
 extern CGore* g_lpGore;
 
 void SpawnGore(const WorldPoint& at, int type, float heading = -1, int number = -1);
+void StartDeathBurst(const WorldPoint& at, bool isTorn);

@@ -96,6 +96,17 @@ int CWorldItems::AddWorldWeapon(int id, int itemClass, const CellPoint& floor, I
     return AddItem({.floor = floor, .id = id, .itemClass = itemClass, .state = state});
 }
 
+void CWorldItems::LayGun(int id, const CellPoint& floor, int magazines)
+{
+    const WeaponRecord* const gun = g_lpCharacterDatabase->GetWeaponById(id);
+    if (!gun)
+        return;
+    AddItem({.floor = floor, .id = id, .itemClass = gun->m_nClass, .inHeap = true});
+    const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(gun->m_AmmoIds[0]);
+    for (int i = 0; ammunition && i < magazines; i++)
+        AddItem({.floor = floor, .id = ammunition->m_nId, .itemClass = ammunition->m_nClass, .inHeap = true});
+}
+
 void CWorldItems::Show(ItemRecord& item, bool inHeap)
 {
     WorldPoint at = FloorCentre({item.cell.x, item.cell.y, item.cell.z + 1});

@@ -60,7 +60,8 @@ public:
     // The item, or -1 when all places are taken.
     int AddItem(const NewItem& item);
     int AddWorldWeapon(int id, int itemClass, const CellPoint& floor, ItemState state);
-    void RemoveItem(int item, bool withSprite = true); // without, its wreck stays
+    void LayGun(int id, const CellPoint& floor, int magazines); // beside it
+    void RemoveItem(int item, bool withSprite = true);          // without, its wreck stays
     // Gives a soldier an item that exists, or a new one with source -1; into the hand if that is empty. False
     // when there is no room for it or it is too heavy.
     bool PickUpItem(int itemClass, int itemId, int soldier, int source, bool toHand);

@@ -1,0 +1,72 @@
+// What creatures tell all machines. Whatever does not fit is dropped everywhere.
+
+#include "mission/monsters/MonsterCommands.h"
+
+#include "mission/location/Placement.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+
+#include <algorithm>
+
+void LetCreatureDie(const CommandRecord& command)
+{
+    const int record = command.operands[0] >> 8;
+    const int animation = static_cast<int16_t>(command.operands[1]);
+    const int killer = static_cast<int16_t>(command.operands[3]);
+    if (record >= MAX_MONSTERS || !g_lpMonster->m_Records[record].InUse)
+        return;
+    const auto animations = std::ssize(g_lpMonster->ClassOf(record).Table().animations);
+    const auto soldiers = std::ssize(g_lpPlayerCharacter->Soldiers());
+    if (animation >= -1 && animation < animations && killer >= -1 && killer < soldiers)
+        g_lpMonster->OnMonsterKilled(record, animation, command.operands[2], killer);
+}
+
+void BringBackGroup(const CommandRecord& command)
+{
+    const int slot = command.operands[0];
+    if (slot >= std::ssize(g_lpMonster->m_PendingSpawns) || g_lpMonster->m_PendingSpawns[slot].Type == -1)
+        return;
+    const GameRandScope scope(g_nTickCounter); // everybody chooses the same place
+    g_lpMonster->BringBackGroup(slot);
+}
+
+// --- Guns that the dead let go.
+
+struct DroppedGun
+{
+    int kind; // of the model in the hand
+    int weapon;
+};
+static constexpr DroppedGun DROPPED_GUNS[] = {{2, 15}, {3, 10}, {6, 24}, {8, 7}, {11, 21}};
+
+// Only the killer's own machine draws whether there is something to take.
+void PostWeaponDrop(const MonsterRecord& creature, int killer)
+{
+    constexpr int FEWEST_MAGAZINES = 2;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    if (killer < 0 || killer >= std::ssize(soldiers) || soldiers[killer].SoldierKind != SOLDIER_OWN ||
+        CosmeticRand() % 2 == 0)
+        return;
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const int magazines = FEWEST_MAGAZINES + CosmeticRand() % 2;
+    g_lpNetwork->PostCommand(COMMAND_DROP_WEAPON,
+        {static_cast<uint16_t>(256 * CellOf(at.x) + CellOf(at.y)),
+            static_cast<uint16_t>(256 * (RoundedLevel(at.z) - 1) + creature.GunModelKind),
+            static_cast<uint16_t>(magazines)});
+}
+
+void DropWeapon(const CommandRecord& command)
+{
+    constexpr int MOST_DROPS = 40;
+    const CellPoint floor{command.operands[0] >> 8, command.operands[0] & 255, command.operands[1] >> 8};
+    const auto gun = std::ranges::find(DROPPED_GUNS, command.operands[1] & 255, &DroppedGun::kind);
+    if (gun == std::end(DROPPED_GUNS) || g_lpMonster->m_nWeaponsDropped >= MOST_DROPS ||
+        !IsOpenFloor(g_lpZoneMap->grid, floor.x, floor.y, floor.z))
+        return;
+    g_lpMonster->m_nWeaponsDropped++;
+    g_lpWorldItems->LayGun(gun->weapon, floor, command.operands[2]);
+}
