@@ -142,6 +142,34 @@ Motion Munch(Hold)
     return Play({{0, low}, {6, bite}, {10, low}, {16, bite}, {21, low}});
 }
 
+// How guns fire that have no script of the squad's.
+std::vector<uint8_t> FireMachineGun()
+{
+    constexpr int SHOTS = 5, PAUSE = 35;
+    std::vector<uint8_t> list = {128, 0, 144, 0};
+    for (int shot = 0; shot < SHOTS; shot++)
+        list.insert(list.end(), {157, 1, 134, 83, 158, 2, 159});
+    list.insert(list.end(), PAUSE, 2);
+    list.push_back(146);
+    return list;
+}
+std::vector<uint8_t> SprayFlames()
+{
+    constexpr int SHOTS = 9, PAUSE = 21;
+    std::vector<uint8_t> list = {128, 0, 144, 0};
+    for (int shot = 0; shot < SHOTS; shot++)
+        list.insert(list.end(), {157, 134, 216, 0, 0});
+    list.insert(list.end(), PAUSE, 0);
+    list.push_back(146);
+    return list;
+}
+
+constexpr Cue Crack(uint8_t sound)
+{
+    return {1, 4, {158, 157, 134, sound}};
+}
+constexpr int LAST = -2;            // behind the last frame
+constexpr Cue BODY{LAST, 1, {148}}; // lies in the picture of the map from now on
 constexpr Cue SHOT{8, 1, {157}};
 constexpr Cue BLOW{8, 1, {165}};
 constexpr Cue RELEASED{8, 2, {135, 15}}; // whoever took this shape steps out of it
@@ -154,6 +182,9 @@ struct CrowdAnimation
     Hold hold = EMPTY_HANDED;
     Motion (*motion)(Hold) = nullptr;
     Cue cue{};
+    FrameOrder order = FORWARDS;               // or the soldier's
+    int pause = 0;                             // turns at the end
+    std::vector<uint8_t> (*burst)() = nullptr; // in place of a plain list
 };
 
 constexpr CrowdAnimation FAITHFUL[] = {
@@ -166,8 +197,8 @@ constexpr CrowdAnimation FAITHFUL[] = {
     /*  6 */ {"punchr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW},
     /*  7 */ {"staticpunchl", OWN, EMPTY_HANDED, Strike<LEFT>, BLOW},
     /*  8 */ {"staticpunchr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW},
-    /*  9 */ {"deth_forward", 58},
-    /* 10 */ {"deth_backward", 60},
+    /*  9 */ {"deth_forward", 58, EMPTY_HANDED, nullptr, BODY},
+    /* 10 */ {"deth_backward", 60, EMPTY_HANDED, nullptr, BODY},
     /* 11 */ {"jog", 5},
     /* 12 */ {"jog_gun", 5, RIFLE},
     /* 13 */ {"run", 4},
@@ -176,9 +207,9 @@ constexpr CrowdAnimation FAITHFUL[] = {
     /* 16 */ {"static_gun", 1, RIFLE},
     /* 17 */ {"sling_forward", 8, RIFLE},
     /* 18 */ {"sling_backward", 19, RIFLE},
-    /* 19 */ {"sling_forward", 8, RIFLE},
+    /* 19 */ {"sling_forward", 8, RIFLE, nullptr, {LAST, 1, {142}}, BACKWARDS},
     /* 20 */ {"firerifle", 33, RIFLE},
-    /* 21 */ {"fireshotgun", 123, RIFLE},
+    /* 21 */ {"fireshotgun", 123, RIFLE, nullptr, {}, FORWARDS, 15},
     /* 22 */ {"throw", 100},
     /* 23 */ {"damstat", 34},
     /* 24 */ {"dam_gun", 34, RIFLE},
@@ -186,8 +217,8 @@ constexpr CrowdAnimation FAITHFUL[] = {
     /* 26 */ {"runupstairz_rifle", 79, RIFLE},
     /* 27 */ {"rundownstairz", 83},
     /* 28 */ {"rundownstairz_rifle", 83, RIFLE},
-    /* 29 */ {"static", 1},
-    /* 30 */ {"static_gun", 1, RIFLE},
+    /* 29 */ {"static", 1, EMPTY_HANDED, nullptr, {}, BRIEFLY},
+    /* 30 */ {"static_gun", 1, RIFLE, nullptr, {}, BRIEFLY},
     /* 31 */ {"sling_forward_no_gun", 8},
     /* 32 */ {"sling_backward_no_gun", 19},
     /* 33 */ {"turn180", 55},
@@ -209,7 +240,7 @@ constexpr CrowdAnimation FAITHFUL[] = {
     /* 49 */ {"backstep_back_gun", 96, RIFLE},
     /* 50 */ {"backstep", 95},
     /* 51 */ {"backstep_gun", 95, RIFLE},
-    /* 52 */ {"crouch_deth_gun", 107, RIFLE},
+    /* 52 */ {"crouch_deth_gun", 107, RIFLE, nullptr, BODY},
     /* 53 */ {"dethlay_gun", 109, RIFLE},
     /* 54 */ {"crouch_gun", 39, RIFLE},
     /* 55 */ {"crouch_back_gun", 40, RIFLE},
@@ -222,11 +253,11 @@ constexpr CrowdAnimation FAITHFUL[] = {
     /* 62 */ {"layfiremg", 149, RIFLE},
     /* 63 */ {"layfireshot", 131, RIFLE},
     /* 64 */ {"crouch_firerifle", 42, RIFLE},
-    /* 65 */ {"crouch_fireshotst", 129, RIFLE},
-    /* 66 */ {"firemgleader", 141, RIFLE},
-    /* 67 */ {"firemgleader", 141, RIFLE},
+    /* 65 */ {"crouch_fireshotst", 129, RIFLE, nullptr, {}, FORWARDS, 15},
+    /* 66 */ {"firemgleader", 141, RIFLE, nullptr, {}, FORWARDS, 0, FireMachineGun},
+    /* 67 */ {"firemgleader", 141, RIFLE, nullptr, {}, FORWARDS, 0, FireMachineGun},
     /* 68 */ {"firerocket", 133, RIFLE, nullptr, {1, 1, {157}}},
-    /* 69 */ {"firemgleader", 141, RIFLE},
+    /* 69 */ {"firemgleader", 141, RIFLE, nullptr, {}, FORWARDS, 0, SprayFlames},
     /* 70 */ {"topray", OWN, EMPTY_HANDED, StartPraying},
     /* 71 */ {"pray", OWN, EMPTY_HANDED, Pray},
     /* 72 */ {"frompray", OWN, EMPTY_HANDED, EndPraying},
@@ -247,29 +278,29 @@ constexpr CrowdAnimation CIVILIANS[] = {
     /* 10 */ {"_cm_arm_run", 4, RIFLE},
     /* 11 */ {"_cm_arm_finishrun", 7, RIFLE},
     /* 12 */ {"_cm_arm_startcrouch", 39, RIFLE},
-    /* 13 */ {"_cm_arm_crouch_fire", 42, RIFLE},
+    /* 13 */ {"_cm_arm_crouch_fire", 42, RIFLE, nullptr, Crack(5)},
     /* 14 */ {"_cm_arm_finishcrouch", 40, RIFLE},
-    /* 15 */ {"_cm_arm_fire", 33, RIFLE},
+    /* 15 */ {"_cm_arm_fire", 33, RIFLE, nullptr, Crack(5)},
     /* 16 */ {"_cm_pol_walk", 0},
     /* 17 */ {"_cm_pol_run", 4},
     /* 18 */ {"_cm_pol_startgun", 29, PISTOL},
-    /* 19 */ {"_cm_pol_firegun", 31, PISTOL},
+    /* 19 */ {"_cm_pol_firegun", 31, PISTOL, nullptr, Crack(4)},
     /* 20 */ {"_cm_pol_finishgun", 32, PISTOL},
     /* 21 */ {"_cm_pol_finishrun", 7},
-    /* 22 */ {"_cm_deth_forward", 58},
-    /* 23 */ {"_cm_deth_back", 60},
+    /* 22 */ {"_cm_deth_forward", 58, EMPTY_HANDED, nullptr, BODY},
+    /* 23 */ {"_cm_deth_back", 60, EMPTY_HANDED, nullptr, BODY},
     /* 24 */ {"_cm_arm_static", 1, RIFLE},
     /* 25 */ {"_cm_civ_static", 1},
     /* 26 */ {"_cm_arm_throw", 100, RIFLE},
-    /* 27 */ {"_cm_arm_static", 1, RIFLE},
-    /* 28 */ {"_cm_civ_static", 1},
-    /* 29 */ {"_cm_civ_static", 1},
+    /* 27 */ {"_cm_arm_static", 1, RIFLE, nullptr, {}, BRIEFLY},
+    /* 28 */ {"_cm_civ_static", 1, EMPTY_HANDED, nullptr, {}, BRIEFLY},
+    /* 29 */ {"_cm_civ_static", 1, EMPTY_HANDED, nullptr, {}, BRIEFLY},
     /* 30 */ {"_cm_arm_laygunup", 88, RIFLE},
     /* 31 */ {"_cm_arm_laygundown", 89, RIFLE},
     /* 32 */ {"_cm_arm_tolay", 86, RIFLE},
     /* 33 */ {"_cm_arm_staticlay", 106, RIFLE},
     /* 34 */ {"_cm_arm_fromlay", 92, RIFLE},
-    /* 35 */ {"_cm_arm_layfirerif", 90, RIFLE},
+    /* 35 */ {"_cm_arm_layfirerif", 90, RIFLE, nullptr, Crack(5)},
     /* 36 */ {"_cm_arm_layfirerif", 90, RIFLE},
     /* 37 */ {"_cm_arm_layfirerif", 90, RIFLE},
     /* 38 */ {"sling_pistol", 8, PISTOL},
@@ -340,12 +371,17 @@ void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> pr
         const bool own = row.soldier == OWN;
         SoldierAnimation animation =
             own ? SoldierAnimation{row.name, false, false, row.motion} : SoldierAnimations()[row.soldier];
+        const int frames = static_cast<int>(animation.motion(row.hold).size());
         if (row.cue.length > 0)
             animation.cue = row.cue;
+        if (animation.cue.place == LAST)
+            animation.cue.place = frames;
+        if (row.order != FORWARDS)
+            animation.order = row.order;
         for (const std::string& prefix : prefixes)
             files.Add(prefix + row.name + ".anm", animation.motion, row.hold, MAN);
-        lists.push_back(MakeFrameList(
-            static_cast<int>(animation.motion(row.hold).size()), animation.cue, animation.order));
+        lists.push_back(row.burst ? row.burst() : MakeFrameList(frames, animation.cue, animation.order));
+        lists.back().insert(lists.back().end() - 1, row.pause, static_cast<uint8_t>(frames - 1));
     }
     AddFrameLists(set, listName, lists);
 }

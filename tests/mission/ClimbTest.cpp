@@ -118,6 +118,9 @@ TEST_P(ClimbTable, CultistsToo)
     StartInCourt(c.levels);
     const int cultist = AddCultist(GROUND);
     ASSERT_NE(cultist, -1);
+    // They leave each other alone.
+    Creature(cultist).AttackRange = 0;
+    Soldier().MoveSpeed = PACE_WALK;
     Run(2);
     for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
     {

@@ -13,18 +13,27 @@ protected:
         const WorldPoint at = g_lpSprite->GetPosition(Creature(record).hSprite);
         return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
     }
-    // A group of one who is awake, stays where he is and looks north. His record, or -1.
-    int AddCultist(const CellPoint& cell) const
+    // A group that is awake, stays where it is and looks north: the records of those who had room.
+    std::vector<int> AddCultists(const CellPoint& cell, int count) const
     {
+        std::vector<int> records;
         MonsterGroup* const group =
-            Creatures().CreateGroupAt({.type = MONSTER_FAITHFUL, .count = 1, .behaviour = BEHAVIOUR_STAY},
+            Creatures().CreateGroupAt({.type = MONSTER_FAITHFUL, .count = count, .behaviour = BEHAVIOUR_STAY},
                 {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
                     static_cast<float>(cell.z * LEVEL_HEIGHT)});
         if (!group)
-            return -1;
+            return records;
         CMonster::ActivateGroup(*group);
-        const int record = group->Members.front().Record;
-        g_lpSprite->SetAngles(Creature(record).hSprite, 0, 0);
-        return record;
+        for (const GroupMember& member : group->Members)
+        {
+            g_lpSprite->SetAngles(Creature(member.Record).hSprite, 0, 0);
+            records.push_back(member.Record);
+        }
+        return records;
+    }
+    int AddCultist(const CellPoint& cell) const // -1: there is no room
+    {
+        const std::vector<int> records = AddCultists(cell, 1);
+        return records.empty() ? -1 : records.front();
     }
 };

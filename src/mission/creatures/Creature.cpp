@@ -77,6 +77,8 @@ void CCreature::TakeCoverFrom(int /*record*/, const CellPoint& /*threat*/, bool 
 
 void CCreature::GoToAlertPoint(int /*record*/) {}
 
+void CCreature::Alarm(int /*record*/) {}
+
 bool CCreature::IsAlive(int record) const
 {
     const MonsterRecord& creature = Record(record);

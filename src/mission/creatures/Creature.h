@@ -30,6 +30,7 @@ struct Blow
     int reach = 0; // world units
     int damage = 0;
     int damageKind = 0;
+    int damageToPeople = 0;
 };
 
 // What every kind has, and what differs only by a word.
@@ -102,6 +103,7 @@ public:
     virtual void ReactToAttack(int record, int attacker, bool onlyIfSeen);
     virtual void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast);
     virtual void GoToAlertPoint(int record); // AlertX has changed
+    virtual void Alarm(int record);          // a mate has fallen, and nobody knows by whom
 
     // --- How it lives and dies.
     void Update(int record); // its turn

@@ -33,6 +33,7 @@ constexpr int MISSION_OF_PRAYER = 23;
 
 const CreatureTable& FaithfulTable()
 {
+    static constexpr std::array VOICES = {68, 69, 70, 71, 72, 73, 74, 75};
     static const CreatureTable TABLE{.className = "CFaithful",
         .frameLists = "Data/Animations/Frame Lists/Faithful.dat",
         .animationPaths = {"Data/Animations/Faithful/_fm_"},
@@ -40,7 +41,10 @@ const CreatureTable& FaithfulTable()
         .standingAnimation = FAITHFUL_STAND,
         .dyingAction = FAITHFUL_DIES,
         .climbingActions = CLIMBING,
-        .busyActions = BUSY};
+        .busyActions = BUSY,
+        .surerByCell = 10,
+        .blow = {.reach = 50, .damage = 10, .damageKind = 10},
+        .voices = VOICES};
     return TABLE;
 }
 
@@ -52,17 +56,6 @@ enum Statistics : int32_t
     STATS_GROUP_LEADER = 53,
 };
 
-// Models of guns, and what each is.
-enum GunKind : int32_t
-{
-    GUN_NONE = 0,
-    GUN_RIFLE = 2,
-    GUN_MACHINE_GUN = 3,
-    GUN_ROCKETS = 6,
-    GUN_SHOTGUN = 8,
-    GUN_FLAMES = 11,
-    FIRST_CLUB = 17,
-};
 constexpr int CLUBS = 7;
 
 // The row of a gun file that says which vertices hold it.
@@ -208,252 +201,6 @@ bool CFaithful::Revive(int record, const WorldPoint& at)
     creature.NextActions = NO_ACTIONS;
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
     return MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED);
-}
-
-// --- Actions.
-
-FrameScript CFaithful::NextScriptOf(int animation) const
-{
-    // Their rifle fires like those of the squad.
-    constexpr int RIFLE_CLASS = 2;
-    constexpr int RIFLE = 11;
-    if (animation != FAITHFUL_FIRE && animation != FAITHFUL_FIRE_CROUCHING)
-        return FrameListOf(animation);
-    const WeaponRecord* const rifle = g_lpCharacterDatabase->GetWeaponById(RIFLE);
-    return GetGunfireScript(RIFLE_CLASS, rifle ? rifle->m_nBurstLength : 1);
-}
-
-int CFaithful::DefaultAnimation(int record) const
-{
-    return IsArmed(Record(record)) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
-}
-
-bool CFaithful::ChooseNextActions(int record)
-{
-    MonsterRecord& creature = Record(record);
-    if (FinishClimb(record))
-        return true;
-    const bool walks = creature.CurrentAction == FAITHFUL_WALKS ||
-                       creature.CurrentAction == FAITHFUL_WALKS_TO_PLACE ||
-                       creature.CurrentAction == FAITHFUL_WALKS_TO_TARGET;
-    creature.NextActions = NO_ACTIONS;
-    if (walks && creature.Frame == STEP_LOOKS_AROUND)
-        LookAround(record);
-    else if (walks && creature.route.State != ROUTE_EMPTY && creature.route.GoalX != -1)
-        creature.NextActions[0] =
-            creature.TargetCreature == -1 ? WalkAnimation(record) : ChooseRunAnimation(record);
-    else
-        creature.NextActions[0] = DefaultAnimation(record);
-    return true;
-}
-
-void CFaithful::WorkOutNextActions(int record)
-{
-    MonsterRecord& creature = Record(record);
-    if (StepClimb(record))
-        return;
-    switch (creature.CurrentAction)
-    {
-    case FAITHFUL_WALKS:
-    case FAITHFUL_WALKS_TO_PLACE:
-    case FAITHFUL_WALKS_TO_TARGET:
-        FollowRouteStep(record, FAITHFUL_IDLE);
-        break;
-    case FAITHFUL_CREATED:
-        creature.CurrentAction = FAITHFUL_IDLE;
-        break;
-    case FAITHFUL_IDLE:
-        // Of a group that sets off the nearest goes first.
-        if (creature.ActionTimer > 0)
-            creature.ActionTimer--;
-        else if (creature.AttackX != -1)
-            GoToAttackPosition(
-                record, creature.TargetCreature == -1 ? FAITHFUL_WALKS_TO_PLACE : FAITHFUL_WALKS_TO_TARGET);
-        break;
-    default:
-        break;
-    }
-}
-
-// --- Walking.
-
-int CFaithful::ChooseRunAnimation(int record) const
-{
-    constexpr int RUNS = 2;
-    const MonsterRecord& creature = Record(record);
-    if (IsArmed(creature))
-        return creature.CommandMode == RUNS ? FAITHFUL_RUN_ARMED : FAITHFUL_JOG_ARMED;
-    if (creature.CommandMode == RUNS || creature.Variant == FAITHFUL_ALLY)
-        return FAITHFUL_RUN;
-    return creature.CurrentAction == FAITHFUL_FIGHTS ? FAITHFUL_JOG_ARMED : FAITHFUL_JOG;
-}
-
-int CFaithful::WalkAnimation(int record) const
-{
-    constexpr int IN_A_HURRY = 2;
-    const MonsterRecord& creature = Record(record);
-    if (creature.CurrentAction == FAITHFUL_WALKS_TO_TARGET || creature.BehaviourMode == IN_A_HURRY ||
-        creature.Variant == FAITHFUL_ALLY)
-        return ChooseRunAnimation(record);
-    return IsArmed(creature) ? FAITHFUL_WALK_ARMED : FAITHFUL_WALK;
-}
-
-int CFaithful::StairsAnimation(int record, bool upward) const
-{
-    return (upward ? FAITHFUL_RUN_UPSTAIRS : FAITHFUL_RUN_DOWNSTAIRS) + IsArmed(Record(record));
-}
-
-void CFaithful::WalkToLadder(int record)
-{
-    MonsterRecord& creature = Record(record);
-    const bool armed = IsArmed(creature);
-    const int pace = CurrentAnimation(record);
-    if (pace == FAITHFUL_RUN || pace == FAITHFUL_RUN_ARMED)
-        PlayAnimation(record, FAITHFUL_SLOW_DOWN + armed);
-    creature.NextActions.fill(FAITHFUL_WALK + armed);
-}
-
-int CFaithful::StowAnimation(int record) const
-{
-    return IsArmed(Record(record)) ? FAITHFUL_SLING : -1;
-}
-
-int CFaithful::DrawAnimation(int record) const
-{
-    return IsArmed(Record(record)) ? FAITHFUL_UNSLING : -1;
-}
-
-void CFaithful::FollowRouteStep(int record, int arrivalAction)
-{
-    MonsterRecord& creature = Record(record);
-    if (creature.route.State == ROUTE_EMPTY)
-    {
-        Stand(record);
-        creature.CurrentAction = arrivalAction;
-        return;
-    }
-    if (creature.route.State == ROUTE_FINISHED && creature.AttackX != -1)
-        return GoToAttackPosition(record, creature.CurrentAction);
-    if (!ApproachLevelChange(record))
-    {
-        if (CurrentAnimation(record) != FAITHFUL_READY + IsArmed(creature))
-            Stand(record);
-        return;
-    }
-    if (creature.RouteLocked != 2 && g_lpMonster->FollowRoute(record, arrivalAction))
-        Stand(record);
-}
-
-void CFaithful::GoToAttackPosition(int record, int action)
-{
-    MonsterRecord& creature = Record(record);
-    const CellPoint place{creature.AttackX, creature.AttackY, creature.AttackZ};
-    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const bool isThere = place == CellPoint{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-    const bool isOnItsWay = place == CellPoint{creature.CellX, creature.CellY, creature.CellZ};
-    if (isOnItsWay && creature.route.State == ROUTE_FINISHED)
-    {
-        g_lpMonster->FaceNextRoutePoint(record);
-        creature.route.State = ROUTE_READY;
-        return;
-    }
-    const RouteAnswer answer = isThere || isOnItsWay
-                                   ? RouteAnswer::None
-                                   : g_lpMonster->RequestRoute(record, place, action, FAITHFUL_IDLE);
-    if (answer == RouteAnswer::Later)
-        return;
-    creature.AttackX = creature.AttackY = creature.AttackZ = -1;
-    if (answer == RouteAnswer::None)
-    {
-        g_lpMonster->ClearRoute(record, true);
-        return;
-    }
-    if (creature.Stance == STANCE_CROUCH)
-    {
-        PlayAnimation(record, FAITHFUL_RISE);
-        creature.Stance = STANCE_STAND;
-    }
-    else if (!creature.MovingAnimation)
-        PlayAnimation(record, WalkAnimation(record));
-}
-
-// Whoever saw a mate die turns this way and that, until it has calmed down.
-void CFaithful::LookAround(int record)
-{
-    constexpr int CALM = 15;
-    constexpr float TURN = 15;
-    MonsterRecord& creature = Record(record);
-    creature.NextActions[0] = DefaultAnimation(record);
-    const int draw = GameRand() % 100;
-    if (draw >= creature.LookAroundChance)
-    {
-        creature.Frame = 0;
-        if (!g_lpMonster->FaceNextRoutePoint(record))
-            creature.CurrentAction = FAITHFUL_IDLE;
-        return;
-    }
-    creature.LookAroundChance -= GameRand() % creature.LookAroundChance;
-    if (creature.LookAroundChance < CALM)
-        creature.LookAroundChance = 0;
-    const float heading = g_lpSprite->Slot(creature.hSprite).heading + (Coin() ? TURN : -TURN);
-    g_lpSprite->SetAngles(creature.hSprite, NormaliseHeading(heading), 0);
-}
-
-// --- Whom he goes for.
-
-bool CFaithful::IsAllied(int record, bool /*attacking*/) const
-{
-    return Record(record).Variant == FAITHFUL_ALLY;
-}
-
-int CFaithful::ChooseVariant(const NewGroup& group) const
-{
-    constexpr int LEADER = 3;
-    return group.type == MONSTER_FAITHFUL && group.variant == LEADER ? LEADER : 0;
-}
-
-// Whether the soldier knows of anybody in the group who is after him.
-bool CFaithful::IsAssigned(const MonsterGroup& group, int soldier) const
-{
-    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
-    return std::ranges::any_of(group.Members,
-        [&](const GroupMember& member)
-        {
-            return member.Record != -1 && Record(member.Record).TargetCreature == target.hSprite &&
-                   std::ranges::find(target.Attackers, member.Record) != target.Attackers.end();
-        });
-}
-
-bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const
-{
-    constexpr TypeSet BUSY_STEPS{2, 3, 4, 5, 6, 10, 12, 13, 14};
-    constexpr int NEAR = 4;
-    const MonsterRecord& creature = Record(record);
-    if (creature.CurrentAction == FAITHFUL_PRAYS || creature.CurrentAction == FAITHFUL_DIES ||
-        (creature.CurrentAction == FAITHFUL_FIGHTS && BUSY_STEPS.Has(creature.Frame)))
-        return false;
-    const bool hasPlace = std::abs(creature.TargetCellX - cell.x) < NEAR &&
-                          std::abs(creature.TargetCellY - cell.y) < NEAR && creature.TargetCellZ == cell.z;
-    if (soldier == -1)
-        return !hasPlace;
-    return !(hasPlace && g_lpPlayerCharacter->Soldiers()[soldier].AnimMoves) && IsAssigned(group, soldier);
-}
-
-bool CFaithful::DropsTarget(int record) const
-{
-    constexpr int FARTHEST = 800;
-    const MonsterRecord& creature = Record(record);
-    if (!g_lpMonster->IsCreatureAlive(creature.TargetCreature) ||
-        DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) > FARTHEST)
-        return true;
-    const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
-    if (soldier == -1)
-        return false;
-    if (g_lpPlayerCharacter->Soldiers()[soldier].CarrierCreature != -1)
-        return true;
-    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
-    return !creature.MovingAnimation && creature.route.State == ROUTE_EMPTY && group &&
-           !IsAssigned(*group, soldier);
 }
 
 // --- Halts.

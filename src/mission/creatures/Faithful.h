@@ -9,7 +9,7 @@ enum FaithfulAction : int32_t
     FAITHFUL_WALKS_TO_TARGET = 2,
     FAITHFUL_CREATED = 3,
     FAITHFUL_IDLE = 4,
-    FAITHFUL_TURNS = 5,
+    FAITHFUL_TURNS = 5, // to the next point of its route
     FAITHFUL_DIES = 6,
     FAITHFUL_FIGHTS = 7, // its steps are in Frame
     FAITHFUL_STAIRS_UP = 9,
@@ -19,10 +19,26 @@ enum FaithfulAction : int32_t
     FAITHFUL_PRAYS = 27, // its steps are in Frame
 };
 
-// Steps of walkers whose group saw somebody die.
+// Values of Frame.
 enum FaithfulStep : int32_t
 {
-    STEP_LOOKS_AROUND = 15,
+    STEP_DECIDES = 0,
+    STEP_DODGES = 1,
+    STEP_RUNS_TO_COVER = 2,
+    STEP_LOST_TARGET = 3, // behind it, it looks back
+    STEP_FIRED_RUNNING = 4,
+    STEP_CROUCHES = 6,
+    STEP_RISES = 7,
+    STEP_SHOOTS_AT_CAR = 8,
+    STEP_SHOOTS_AT_OBJECT = 11,
+    STEP_FIRES_HEAVY_GUN = 12,
+    STEP_PUTS_HEAVY_GUN_AWAY = 13,
+    STEP_THROWS = 14,
+    STEP_LOOKS_AROUND = 15, // on its way, since it saw a mate die
+    STEP_LOOKS_FAR_AROUND = 16,
+    STEP_STARTS_PRAYING = 17,
+    STEP_PRAYS = 18,
+    STEP_ENDS_PRAYER = 19,
 };
 
 enum FaithfulVariant : int32_t
@@ -34,6 +50,18 @@ enum FaithfulVariant : int32_t
     FAITHFUL_LEADER = 4,
     FAITHFUL_HEAVY_GUNNER = 7,
     FAITHFUL_ALLY = 8, // of the squad
+};
+
+// Models of guns, and what each is.
+enum FaithfulGun : int32_t
+{
+    GUN_NONE = 0,
+    GUN_RIFLE = 2,
+    GUN_MACHINE_GUN = 3,
+    GUN_ROCKETS = 6,
+    GUN_SHOTGUN = 8,
+    GUN_FLAMES = 11,
+    FIRST_CLUB = 17,
 };
 
 // Cultists: people who took the side of the brood.
@@ -48,12 +76,22 @@ public:
     void Fall(int record, int animation, float heading) override;
     void Stop(int record, bool clears) override;
     void Stand(int record) override;
-    bool DropsTarget(int record) const override;
-    bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
     bool IsAllied(int record, bool attacking) const override;
     int ChooseVariant(const NewGroup& group) const override;
 
+    // --- FaithfulTargets
+    bool Notices(int record, const Sighting& sighting) const override;
+    bool DropsTarget(int record) const override;
+    bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
+    void Attack(int record, int targetStance) override;
+
+    // --- FaithfulCombat
+    void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast) override;
+    void GoToAlertPoint(int record) override;
+    void Alarm(int record) override;
+
 protected:
+    // --- FaithfulActions
     FrameScript NextScriptOf(int animation) const override;
     int DefaultAnimation(int record) const override;
     bool ChooseNextActions(int record) override;
@@ -67,10 +105,46 @@ protected:
 private:
     static bool IsArmed(const MonsterRecord& creature);
     static void Arm(MonsterRecord& creature, const NewCreature& request);
-    int ChooseRunAnimation(int record) const;
-    void FollowRouteStep(int record, int arrivalAction);
-    void GoToAttackPosition(int record, int action); // walks there in that action
-    bool IsAssigned(const MonsterGroup& group, int soldier) const;
-    void LookAround(int record);
     static int ChooseFall(int record, float heading); // -1: no room for any
+
+    // --- FaithfulActions
+    static void Queue(int record, int animation, int second = -1, int third = -1);
+    static int ReadyAnimation(int record);
+    static int ChooseRunAnimation(int record);
+    void QueueWalk(int record, bool runs); // as far as there is a route
+    void FollowRouteStep(int record, int arrivalAction);
+    void BecomeIdle(int record);
+    void ChooseOnRoute(int record);
+    void LookAround(int record);
+    void ChooseOnWayToTarget(int record);
+    bool ChooseStanding(int record);
+    bool ChooseInFight(int record);
+    bool Decide(int record);
+    void FireOnTheRun(int record);
+    void ChooseAfterRunningShot(int record);
+    void ChoosePrayer(int record);
+    void EndStep(int record);
+    void FaceTarget(int record);
+    bool SeesTargetSoldier(int record) const;
+    void WorkOutFight(int record);
+    void WorkOutRunToCover(int record);
+    void RiseAtOnce(int record);
+
+    // --- FaithfulCombat
+    static int GunRange(const MonsterRecord& creature); // of the one in hand
+    // What answers true has queued what it does.
+    bool EngageTarget(int record); // from where it stands
+    void ComeIntoRange(int record);
+    bool AttackInReach(int record);
+    bool ThrowAt(int record, const WorldPoint& to);
+    void FireAtTarget(int record);
+    bool StrikeAdjacentTarget(int record);
+    bool ReactUnderFire(int record);
+    bool CrouchFire(int record);
+    bool Evade(int record);
+    bool Dodge(int record, int step); // an animation without a gun
+    bool SeekCover(int record, const CellPoint& threat);
+    void HurryToCover(int record);
+    bool GoToAttackPosition(int record, int action); // false: it died of it
+    bool InterruptPrayer(int record);
 };

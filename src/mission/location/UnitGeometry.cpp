@@ -10,6 +10,12 @@
 #include <cstdlib>
 #include <utility>
 
+CellPoint CellOfSprite(int sprite)
+{
+    const WorldPoint at = g_lpSprite->GetPosition(sprite);
+    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+}
+
 float AngleBetweenSprites(int from, int to)
 {
     const WorldPoint a = g_lpSprite->GetPosition(from);

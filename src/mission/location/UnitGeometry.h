@@ -5,6 +5,7 @@
 // Headings, distances and lines of sight between units, by their sprites. Rounding and truncation decide who
 // hits whom, so everybody asks here.
 
+CellPoint CellOfSprite(int sprite); // where it stands
 float AngleBetweenSprites(int from, int to);
 int DistanceBetweenSprites(int from, int to);
 // From a place beside the first sprite: big creatures stand in the middle of several cells.

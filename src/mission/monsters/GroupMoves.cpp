@@ -7,12 +7,6 @@
 
 #include <algorithm>
 
-static CellPoint CellOfSprite(int sprite)
-{
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-}
-
 void CMonster::GroupNextMove(MonsterGroup& group)
 {
     const auto hasNoTarget = [this](const GroupMember& member)

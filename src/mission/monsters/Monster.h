@@ -28,6 +28,17 @@ enum class StairAnswer
     Stopped, // it has given up its route
 };
 
+// Something that flies from a creature and bursts.
+struct CreaturesShot
+{
+    int type = 0;       // a row of the ShotTable
+    int ammunition = 0; // whose damage and range it has
+    float heading = 0;
+    float elevation = 0;
+    float speed = 24;
+    int reachOfCell = CELL_SIZE / 2; // of the range
+};
+
 // The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
 // records, or, where soldiers could be meant as well, by its sprite. What differs from kind to kind is told
 // by the kinds' own classes, see CCreature.
@@ -138,7 +149,7 @@ public:
     bool SoldierStaysHidden(int record, int soldier);
     bool SoldierIsNoticed(int record, int soldier);
     // Somebody hit the creature: it may turn on its attacker, with all its group.
-    void AnswerAttacker(int record, int attacker, CreatureTargetKind kind, int damage);
+    void AnswerAttacker(int record, int attacker, CreatureTargetKind kind);
 
     // --- MonsterAttacks
     int HitChance(int record) const; // in per cent
@@ -148,8 +159,10 @@ public:
     void ResolveCloseAttack(int attacker); // the blow lands
     // What the attacked one, a sprite, does at once. Civilians may have to see the attacker for it.
     void ReactToAttack(int attacked, int record, bool onlyIfSeen = false);
-    void FireScriptedShot(int attacker);
-    static int SoldierThreat(int soldier); // how far its shots are heard, in world units
+    void FireScriptedShot(int attacker); // the throw that was prepared
+    void FireCreaturesShot(int record, const CreaturesShot& shot) const;
+    void ThrowGrenade(int record, WorldPoint to) const; // about there, straight ahead
+    static int SoldierThreat(int soldier);              // how far its shots are heard, in world units
 
     // --- MonsterVoices
     void PlayVoice(int record);
@@ -164,6 +177,7 @@ public:
     void SendDeathMessage(int record, int animation, float heading, int killer);
     void OnMonsterKilled(int record, int animation, int heading, int killer);
     void FreeSprite(int record);
+    void AlarmGroupOnDeath(int record); // that nobody heard, if one of them sees it
 
     // --- MissionDeployment
     void DeployMissionMonsters();
@@ -217,10 +231,13 @@ private:
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);
-    void ConsiderSoldier(int soldier, int body, int record, int seen, int distance);
+    void LookAtOpponents(int soldier);
+    void LetPeopleFollow(int soldier, int record, int body, int distance);
+    void ConsiderSoldier(int record, const Sighting& sighting);
     bool CanDetect(int record, const Sighting& sighting) const;
+    void LetPreyGo(MonsterGroup& group); // whom it has lost
     bool CanGroupTakeSoldier(int soldier, int record, int& replaced);
-    void ReassignGroup(int soldier, int from, int to);
+    void reassigngroupfromplayer(int soldier, int from, int to);
     static void RecordSighting(int soldier, int sighted, int distance, bool seen);
 
     // --- DeploymentChoice

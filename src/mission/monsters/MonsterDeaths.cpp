@@ -8,6 +8,8 @@
 #include "services/GameFlags.h"
 #include "services/TweakFile.h"
 
+#include <algorithm>
+
 bool CMonster::IsMonsterAlive(int record) const
 {
     const MonsterRecord& creature = m_Records[record];
@@ -47,6 +49,11 @@ void CMonster::OnMonsterKilled(int record, int animation, int heading, int kille
     if (!creature.InUse || !IsMonsterAlive(record))
         return;
     const int sprite = creature.hSprite;
+    // What makes a noise is noticed anyway.
+    const auto isSilent = [](int soldier)
+    { return soldier != -1 && g_lpPlayerCharacter->Soldiers()[soldier].UnseenAttacker; };
+    if (isSilent(killer) || isSilent(g_lpPlayerCharacter->FindBySprite(creature.KillerCreature)))
+        AlarmGroupOnDeath(record);
     ClassOf(record).Fall(record, animation, static_cast<float>(heading));
     m_DeathReported[record] = true;
     if (killer != -1 && creature.MonsterType != MONSTER_CIVILIAN &&
@@ -60,4 +67,22 @@ void CMonster::FreeSprite(int record)
     MonsterRecord& creature = m_Records[record];
     g_lpSprite->RemoveSprite(creature.hSprite);
     creature.hSprite = -1;
+}
+
+void CMonster::AlarmGroupOnDeath(int record)
+{
+    constexpr float IN_VIEW = 30;
+    MonsterGroup* const group = FindGroupOfMonster(record);
+    if (!group || m_Records[record].TargetCreature != -1)
+        return;
+    const WorldPoint at = g_lpSprite->GetPosition(m_Records[record].hSprite);
+    const auto isMate = [&](const GroupMember& member)
+    { return member.Record != -1 && member.Record != record && IsMonsterAlive(member.Record); };
+    if (std::ranges::none_of(group->Members, [&](const GroupMember& member)
+            { return isMate(member) && PointInViewCone(m_Records[member.Record].hSprite, at, IN_VIEW); }))
+        return;
+    for (const GroupMember& member : group->Members)
+        if (isMate(member) && !IsOnStairsOrLadder(member.Record) && HasStandingRoom(member.Record))
+            ClassOf(member.Record).Alarm(member.Record);
+    group->Alarmed = 1;
 }

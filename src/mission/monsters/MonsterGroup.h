@@ -63,7 +63,9 @@ struct MonsterGroup
     int32_t RespawnState = RESPAWN_NEVER;
     int32_t Trigger = 0; // 0: the squad's coming wakes it
     int32_t Active = 0;
-    int32_t Alarmed = 0; // saw a mate die
+    int32_t Alarmed = 0;      // saw a mate die
+    int32_t PreyTurn = 0;     // when it last saw the civilian it hunts, or came nearer
+    int32_t PreyDistance = 0; // how near it was then
     int32_t LinkedGroupId = -1;
     int32_t DeploymentPoint = -1;
     int32_t DeploymentMode = DEPLOY_NOWHERE;

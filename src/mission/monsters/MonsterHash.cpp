@@ -65,8 +65,8 @@ static void HashGroup(StateHash& hash, const MonsterGroup& group)
 {
     hash.Add(group.Id, group.Type, group.Variant, group.Behaviour, group.BaseBehaviour,
         group.CurrentBehaviour, group.Count, group.AliveCount, group.PlacedCount, group.RespawnState,
-        group.Trigger, group.Active, group.Alarmed, group.LinkedGroupId, group.DeploymentPoint,
-        group.DeploymentMode, group.WaypointCount, group.CurrentWaypoint);
+        group.Trigger, group.Active, group.Alarmed, group.PreyTurn, group.PreyDistance, group.LinkedGroupId,
+        group.DeploymentPoint, group.DeploymentMode, group.WaypointCount, group.CurrentWaypoint);
     HashCell(hash, group.Fixture);
     HashCell(hash, group.Goal);
     for (const CellPoint& waypoint : group.Waypoints)

@@ -26,6 +26,7 @@ void CMonster::ProcessMonsters()
         if (MonsterGroup& emptied = *group++; emptied.Active && emptied.AliveCount == 0)
             QueueEmptyGroup(emptied);
     UpdateSquadContacts();
+    UpdateCivilianContacts();
     BringBackNextGroup();
 }
 
@@ -135,6 +136,7 @@ void CMonster::ActionGroup(MonsterGroup& group)
             m_Records[member.Record].TargetKind = kind;
         }
 
+    LetPreyGo(group);
     for (const GroupMember& member : group.Members)
         if (member.Record != -1)
             Pursue(group, member.Record);

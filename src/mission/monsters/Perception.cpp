@@ -1,8 +1,11 @@
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "map/Sight.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -30,6 +33,17 @@ void MoveAhead(int sprite, WorldPoint& at)
 {
     PolarOffset(at.x, at.y, g_lpSprite->Slot(sprite).heading, CELL_SIZE, at.x, at.y);
 }
+
+// What its stance makes of a height above its feet; who lies holds the head a cell ahead.
+WorldPoint PartOf(const MonsterRecord& creature, float height, float lying)
+{
+    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    if (creature.Stance == STANCE_PRONE)
+        MoveAhead(creature.hSprite, at);
+    at.z += creature.Stance == STANCE_PRONE ? lying : height;
+    return at;
+}
+constexpr float EYES = 47, LYING_EYES = 15, CHEST = 48, LYING_CHEST = 16;
 
 // How well the wall on the side of the watcher hides a soldier: 0 not at all, 1 whoever stands, 2 half.
 int CoverAgainst(int watcher, int target, const SoldierRecord& soldier)
@@ -75,7 +89,7 @@ int SeeSoldier(const SoldierRecord& soldier, int cover, bool forced)
 
 int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolerance, bool forced) const
 {
-    constexpr float EYES = 47, CHEST = 48, OVER_EDGE = 96;
+    constexpr float OVER_EDGE = 96;
     if (target == -1)
         return NOT_SEEN;
     WorldPoint eye = g_lpSprite->GetPosition(watcher);
@@ -105,12 +119,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         aim.z += CHEST;
 
     if (const MonsterRecord* const beast = FindCreature(watcher))
-    {
-        const bool lies = beast->Stance == STANCE_PRONE;
-        if (lies)
-            MoveAhead(watcher, eye);
-        eye.z += lies ? 15 : EYES;
-    }
+        eye = PartOf(*beast, EYES, LYING_EYES);
     else if (const SoldierRecord* const mate = FindSoldier(watcher))
     {
         if (!IsInPlay(*mate))
@@ -123,6 +132,114 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         std::abs(CellOf(end.y) - CellOf(aim.y)) >= tolerance)
         return NOT_SEEN;
     return soldier ? SeeSoldier(*soldier, CoverAgainst(watcher, target, *soldier), forced) : SEEN;
+}
+
+bool CMonster::HasLineOfFire(int shooter, int target, bool unitsStop) const
+{
+    const MonsterRecord* const creature = FindCreature(shooter);
+    if (!creature || !IsCreatureAlive(target))
+        return false;
+    const WorldPoint eye = PartOf(*creature, EYES, LYING_EYES);
+    WorldPoint aim = g_lpSprite->GetPosition(target);
+    aim.z += CHEST;
+    if (const MonsterRecord* const other = FindCreature(target))
+        aim = PartOf(*other, CHEST, LYING_CHEST);
+    const TraceResult line = unitsStop ? TraceLine(*g_lpZoneMap, eye, aim, shooter)
+                                       : TraceLineNoTarget(*g_lpZoneMap, eye, aim, false);
+    return IsWithinCells(line.end, aim, 0);
+}
+
+bool CMonster::TraceToTarget(const WorldPoint& target, int record, WorldPoint* end) const
+{
+    constexpr int TOLERANCE = 5;
+    const MonsterRecord& creature = m_Records[record];
+    const WorldPoint stop =
+        TraceLine(*g_lpZoneMap, PartOf(creature, CHEST, LYING_CHEST), target, creature.hSprite).end;
+    if (end)
+        *end = stop;
+    return IsWithinCells(stop, target, TOLERANCE);
+}
+
+bool CMonster::PointInViewCone(int viewer, const WorldPoint& point, float halfAngle)
+{
+    const WorldPoint eye = g_lpSprite->GetPosition(viewer);
+    const float left = NormaliseHeading(g_lpSprite->Slot(viewer).heading - halfAngle);
+    return NormaliseHeading(AngleBetweenPoints(eye.x, eye.y, point.x, point.y) - left) < 2 * halfAngle;
+}
+
+bool CMonster::CreatureInViewCone(int viewer, int other, float halfAngle)
+{
+    return PointInViewCone(viewer, g_lpSprite->GetPosition(other), halfAngle);
+}
+
+// --- Who hides well is overlooked. Each creature remembers when it looks up next, for every soldier.
+
+int CMonster::CountSoldierTeam(int sprite)
+{
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    const int index = g_lpPlayerCharacter->FindBySprite(sprite);
+    if (index == -1 || !soldiers[index].Selected)
+        return 0;
+    int count = 0;
+    for (int leader = 0; leader < std::ssize(soldiers); leader++)
+        if (soldiers[leader].Selected && soldiers[leader].Team == soldiers[index].Team)
+            count += 1 + static_cast<int>(std::ranges::count_if(soldiers,
+                             [&](const SoldierRecord& other)
+                             {
+                                 return &other != &soldiers[leader] && other.GoalActive &&
+                                        other.GoalMode == GOAL_SOLDIER && other.GoalX == leader;
+                             }));
+    return count;
+}
+
+static bool IsConspicuous(const MonsterRecord& creature, const SoldierRecord& soldier)
+{
+    constexpr int INCONSPICUOUS = 2; // people at most
+    return soldier.AnimFires || CMonster::CountSoldierTeam(creature.TargetCreature) > INCONSPICUOUS;
+}
+
+bool CMonster::SoldierStaysHidden(int record, int soldier)
+{
+    MonsterRecord& creature = m_Records[record];
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    if (IsConspicuous(creature, target))
+        return false;
+    if (target.MoveSpeed == PACE_WALK)
+        return true;
+    const int draw = GameRand() % 100 * (target.MoveSpeed == PACE_RUN ? 2 : 1);
+    const MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(target.RosterSlot);
+    const int concealment = member ? member->m_nConcealment : 0;
+    const int now = static_cast<int>(g_nTickCounter);
+    StealthRolls& rolls = creature.ReactionSlots[soldier];
+    if (now < rolls.HideDue)
+        return true;
+    rolls.HideDue = now + 1 + concealment / 10;
+    return draw <= concealment;
+}
+
+bool CMonster::SoldierIsNoticed(int record, int soldier)
+{
+    constexpr int PAUSE = 20, FORGOTTEN = 100; // turns
+    constexpr int FIRST_THRESHOLD = 50, NEXT_THRESHOLD = 25;
+    MonsterRecord& creature = m_Records[record];
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    if (IsConspicuous(creature, target) || (target.AnimMoves && target.MoveSpeed == PACE_RUN))
+        return true;
+    const int draw = GameRand() % 100;
+    const int now = static_cast<int>(g_nTickCounter);
+    StealthRolls& rolls = creature.ReactionSlots[soldier];
+    if (rolls.NoticeDue == -1 || now > rolls.NoticeDue + FORGOTTEN)
+    {
+        rolls.NoticeDue = now + PAUSE;
+        rolls.NoticeThreshold = FIRST_THRESHOLD;
+        return false;
+    }
+    if (now < rolls.NoticeDue)
+        return false;
+    const bool isNoticed = draw > rolls.NoticeThreshold;
+    rolls.NoticeDue = now + PAUSE;
+    rolls.NoticeThreshold = NEXT_THRESHOLD;
+    return isNoticed;
 }
 
 // --- Who sees whom.
@@ -161,10 +278,105 @@ void CMonster::RecordSighting(int soldier, int sighted, int distance, bool seen)
     record.AttackerCount = std::min(record.AttackerCount + 1, MAX_ATTACKERS);
 }
 
+bool CMonster::SoldierListHasCreature(int record, int soldier)
+{
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    const auto seers = std::span(target.Attackers).first(target.AttackerCount);
+    return target.Present && !target.Dead && std::ranges::find(seers, record) != seers.end();
+}
+
+// --- Who attacks whom.
+
+bool CMonster::CanDetect(int record, const Sighting& sighting) const
+{
+    constexpr int CONFUSES = 0, HIDER = 4; // a power, and a speciality
+    const MonsterRecord& creature = m_Records[record];
+    if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true))
+        return false;
+    if (sighting.soldier != -1)
+    {
+        const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[sighting.soldier];
+        if (soldier.CarrierCreature != -1 || (soldier.ActivePower && soldier.Speciality == HIDER) ||
+            (soldier.PendingPower && soldier.PowerLevel == 2 && soldier.PowerKind == CONFUSES))
+            return false;
+    }
+    else if (!FindCreature(sighting.sprite))
+        return false;
+    return ClassOf(record).Notices(record, sighting);
+}
+
+// At most two groups attack one soldier. A third one takes the place of a group that is farther away.
+bool CMonster::CanGroupTakeSoldier(int soldier, int record, int& replaced)
+{
+    replaced = -1;
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    const int own = m_Records[record].GroupId;
+    if (own == -1 || std::ranges::find(target.AttackingGroups, own) != target.AttackingGroups.end() ||
+        std::ranges::find(target.AttackingGroups, -1) != target.AttackingGroups.end())
+        return true;
+    const int distance = DistanceBetweenSprites(target.hSprite, m_Records[record].hSprite);
+    for (const int id : target.AttackingGroups)
+    {
+        const MonsterGroup* const group = FindGroup(id);
+        if (!group || std::ranges::none_of(group->Members,
+                          [&](const GroupMember& member)
+                          {
+                              return member.Record != -1 && DistanceBetweenSprites(target.hSprite,
+                                                                m_Records[member.Record].hSprite) <= distance;
+                          }))
+        {
+            replaced = id;
+            return true;
+        }
+    }
+    return false;
+}
+
+void CMonster::reassigngroupfromplayer(int soldier, int from, int to)
+{
+    SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    auto& groups = target.AttackingGroups;
+    if (to == -1 || std::ranges::find(groups, to) != groups.end())
+        return;
+    if (from != -1)
+        std::ranges::replace(groups, from, -1);
+    if (const MonsterGroup* const group = FindGroup(from))
+        for (const GroupMember& member : group->Members)
+        {
+            if (member.Record == -1)
+                continue;
+            MonsterRecord& creature = m_Records[member.Record];
+            if (creature.TargetKind != CREATURE_TARGET_SOLDIER || creature.TargetCreature != target.hSprite)
+                continue;
+            StopMonster(member.Record, true);
+            creature.TargetKind = CREATURE_TARGET_NONE;
+            creature.TargetCreature = -1;
+            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+        }
+    if (const auto place = std::ranges::find(groups, -1); place != groups.end())
+        *place = to;
+}
+
+// Whoever has hit it stays its target, and so does a soldier who is nearer.
+void CMonster::ConsiderSoldier(int record, const Sighting& sighting)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (creature.TargetKind == CREATURE_TARGET_ATTACKER || creature.TargetCreature == sighting.sprite ||
+        (creature.TargetKind == CREATURE_TARGET_SOLDIER &&
+            DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) <= sighting.distance))
+        return;
+    int replaced = -1;
+    if (!CanGroupTakeSoldier(sighting.soldier, record, replaced) || !CanDetect(record, sighting))
+        return;
+    reassigngroupfromplayer(sighting.soldier, replaced, creature.GroupId);
+    creature.TargetCreature = sighting.sprite;
+    creature.TargetKind = CREATURE_TARGET_SOLDIER;
+}
+
 void CMonster::LookAtSoldier(int soldier, int record)
 {
-    constexpr int WAKING = 900, NEAR = 800, CIVILIAN_NEAR = 640, LEVELS = 13;
-    constexpr int BEAST_FORM = 3;
+    constexpr int WAKING = 900, NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
+    constexpr int HUMAN_FORM = 9;
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const int body =
         target.CarrierCreature == -1 ? target.hSprite : m_Records[target.CarrierCreature].hSprite;
@@ -174,18 +386,60 @@ void CMonster::LookAtSoldier(int soldier, int record)
         if (MonsterGroup* const group = FindGroupOfMonster(record))
             ActivateGroup(*group);
 
-    const bool isCivilian = creature.MonsterType == MONSTER_CIVILIAN;
-    if (!creature.Activated || way.distance >= (isCivilian ? CIVILIAN_NEAR : NEAR) || way.levels >= LEVELS)
+    const bool isHostile = !ClassOf(record).Table().flees;
+    if (!creature.Activated || way.distance >= (isHostile ? NEAR : PEOPLE_NEAR) || way.levels >= LEVELS)
         return;
-    const bool isDisguised = creature.MonsterType == MONSTER_SATYR && creature.SatyrState != BEAST_FORM;
-    const bool seen =
-        !isCivilian && !isDisguised &&
-        CanSeeCreature(creature.hSprite, body, false, 1, creature.TargetCreature == body) != NOT_SEEN;
-    RecordSighting(soldier, record, way.distance, seen);
+    if (!isHostile)
+    {
+        RecordSighting(soldier, record, way.distance, false);
+        return LetPeopleFollow(soldier, record, body, way.distance);
+    }
+    const bool isDisguised = creature.SatyrState == HUMAN_FORM;
+    const int seen =
+        CanSeeCreature(creature.hSprite, body, false, 1, !isDisguised && creature.TargetCreature == body);
+    RecordSighting(soldier, record, way.distance, !isDisguised && seen != NOT_SEEN);
+    ConsiderSoldier(record, {body, soldier, seen, way.distance});
+}
+
+// The police and the armed join the first soldier whom they meet, with all who are with them.
+void CMonster::LetPeopleFollow(int soldier, int record, int body, int distance)
+{
+    constexpr int MEETING = 224;
+    constexpr int LAST_VARIANT = 1;
+    const MonsterRecord& person = m_Records[record];
+    if (distance >= MEETING || person.OwnerPlayer != -1 || person.Variant > LAST_VARIANT ||
+        CanSeeCreature(person.hSprite, body, true) == NOT_SEEN)
+        return;
+    if (const MonsterGroup* const group = FindGroupOfMonster(record))
+        for (const GroupMember& member : group->Members)
+            if (member.Record != -1)
+                m_Records[member.Record].OwnerPlayer = soldier;
+}
+
+// Where players fight each other, soldiers see soldiers.
+void CMonster::LookAtOpponents(int soldier)
+{
+    constexpr int NEAR = 800, LEVELS = 13, HIGH_ABOVE = 6;
+    constexpr int HIDER = 4;
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    const SoldierRecord& target = soldiers[soldier];
+    for (int other = 0; other < std::ssize(soldiers); other++)
+    {
+        const SoldierRecord& watcher = soldiers[other];
+        if (other == soldier || !watcher.Present || watcher.Dead ||
+            (watcher.ActivePower && target.Speciality == HIDER))
+            continue;
+        const LevelDistance way = DistanceAndLevelsBetweenSprites(target.hSprite, watcher.hSprite);
+        if (way.distance < NEAR && way.levels < LEVELS &&
+            (CanSeeCreature(watcher.hSprite, target.hSprite, true) != NOT_SEEN ||
+                (way.isHigher && way.levels > HIGH_ABOVE)))
+            RecordSighting(soldier, other + SOLDIER_ID, way.distance, true);
+    }
 }
 
 void CMonster::UpdateSquadContacts()
 {
+    constexpr int FIRST_TEAM_GAME = 66;
     const std::span<SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
     {
@@ -198,6 +452,8 @@ void CMonster::UpdateSquadContacts()
         record.AttackerFlags.fill(0);
         record.Attackers.fill(-1);
         record.AttackerSpare.fill(-1);
+        if (g_lpGameState->m_nMission >= FIRST_TEAM_GAME)
+            LookAtOpponents(soldier);
         for (int creature = 0; creature < m_nNextFreeRecord && !m_Groups.empty(); creature++)
             if (m_Records[creature].InUse && !IsAlliedCreature(creature, false))
                 LookAtSoldier(soldier, creature);
@@ -207,17 +463,138 @@ void CMonster::UpdateSquadContacts()
             g_lpSprite->SetVisible(creature.hSprite, 1);
 }
 
-void CMonster::WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool /*passingShot*/)
+// Each of the people looks round in every fourth turn, and so do the brood's creatures for them.
+void CMonster::UpdateCivilianContacts()
 {
-    const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-    if (cell.z >= MAP_LEVELS)
-        return;
-    for (int y = std::max(cell.y - radius, 0); y <= std::min(cell.y + radius, MAP_DEPTH - 1); y++)
-        for (int x = std::max(cell.x - radius, 0); x <= std::min(cell.x + radius, MAP_WIDTH - 1); x++)
+    constexpr int PHASES = 4;
+    constexpr int LEVELS = 13;
+    constexpr int HUMAN_FORM = 9;
+    for (int victim = m_nFramePhase; victim < m_nNextFreeRecord; victim += PHASES)
+    {
+        MonsterRecord& person = m_Records[victim];
+        if (!person.InUse || !person.Activated || !ClassOf(victim).Table().flees)
+            continue;
+        for (int hunter = 0; hunter < m_nNextFreeRecord; hunter++)
         {
-            const OccupancyCell& column = g_lpZoneMap->occupancy.At(x, y);
-            for (int i = 0; i < column.count; i++)
-                if (!FindCreature(column.occupants[i].slot))
-                    g_lpPlayerCharacter->ReactToCreature(column.occupants[i].slot, cell, value);
+            MonsterRecord& creature = m_Records[hunter];
+            if (!creature.InUse || !creature.Activated || !creature.Alive || ClassOf(hunter).Table().flees)
+                continue;
+            const LevelDistance way = DistanceAndLevelsBetweenSprites(person.hSprite, creature.hSprite);
+            const bool isFree = creature.TargetKind != CREATURE_TARGET_SOLDIER &&
+                                creature.TargetKind != CREATURE_TARGET_ATTACKER;
+            if (way.distance < creature.AttackRange && way.levels < LEVELS && isFree &&
+                CanDetect(hunter, {person.hSprite, -1, NOT_SEEN, way.distance}))
+            {
+                creature.TargetCreature = person.hSprite;
+                creature.TargetKind = CREATURE_TARGET_OTHER;
+            }
+            if (way.distance < person.AttackRange && creature.SatyrState != HUMAN_FORM &&
+                (person.TargetCreature == -1 ||
+                    way.distance < DistanceBetweenSprites(person.hSprite, person.TargetCreature)))
+            {
+                person.TargetCreature = creature.hSprite;
+                person.TargetKind = CREATURE_TARGET_OTHER;
+            }
         }
+    }
+}
+
+// Nobody stands before a hiding place for ever.
+void CMonster::LetPreyGo(MonsterGroup& group)
+{
+    constexpr int PATIENCE = 200; // turns
+    constexpr int ANY_DISTANCE = WORLD_SIZE;
+    if (m_lpClassObjects[group.Type]->Table().flees)
+        return;
+    const auto now = static_cast<int32_t>(g_nTickCounter);
+    bool hunts = false;
+    for (const GroupMember& member : group.Members)
+    {
+        if (member.Record == -1 || m_Records[member.Record].TargetKind != CREATURE_TARGET_OTHER)
+            continue;
+        const MonsterRecord& creature = m_Records[member.Record];
+        hunts = true;
+        const int distance = DistanceBetweenSprites(creature.hSprite, creature.TargetCreature);
+        if (distance < group.PreyDistance || HasLineOfFire(creature.hSprite, creature.TargetCreature))
+        {
+            group.PreyDistance = std::min(distance, group.PreyDistance);
+            group.PreyTurn = now;
+        }
+    }
+    if (hunts && now - group.PreyTurn <= PATIENCE)
+        return;
+    group.PreyDistance = ANY_DISTANCE;
+    group.PreyTurn = now;
+    for (const GroupMember& member : group.Members)
+        if (hunts && member.Record != -1 && m_Records[member.Record].TargetKind == CREATURE_TARGET_OTHER)
+        {
+            m_Records[member.Record].TargetCreature = -1;
+            m_Records[member.Record].TargetKind = CREATURE_TARGET_NONE;
+            StopMonster(member.Record, true);
+        }
+}
+
+// --- Who was hit.
+
+// Whoever fights it counts for more than people who are only in reach.
+static bool IsEnemy(int kind)
+{
+    return kind == CREATURE_TARGET_SOLDIER || kind == CREATURE_TARGET_ATTACKER;
+}
+
+void CMonster::AnswerAttacker(int record, int attacker, CreatureTargetKind kind)
+{
+    MonsterRecord& creature = m_Records[record];
+    if (creature.Stunned || creature.Delay || creature.FixedPosition)
+        return;
+    creature.KillerCreature = -1;
+    const auto isNearer = [attacker](const MonsterRecord& one)
+    {
+        return DistanceBetweenSprites(one.hSprite, attacker) <
+               DistanceBetweenSprites(one.hSprite, one.TargetCreature);
+    };
+    const auto take = [&](MonsterRecord& one)
+    {
+        one.TargetCreature = attacker;
+        one.TargetKind = kind;
+    };
+
+    const SoldierRecord* const soldier = FindSoldier(attacker);
+    if (creature.TargetCreature == -1)
+    {
+        // Nobody knows whence a silent shot came.
+        if (soldier && soldier->UnseenAttacker)
+        {
+            creature.KillerCreature = attacker;
+            return;
+        }
+        take(creature);
+    }
+    else if (!IsEnemy(creature.TargetKind))
+    {
+        if (isNearer(creature))
+            take(creature);
+    }
+    else if (kind == CREATURE_TARGET_ATTACKER &&
+             (!FindSoldier(creature.TargetCreature) || isNearer(creature)))
+        take(creature);
+
+    MonsterGroup* const group = FindGroupOfMonster(record);
+    if (!group)
+        return;
+    const auto surround = [&](int member)
+    {
+        if (m_Records[member].TargetCreature != -1)
+            Getattackingposition(*group, member, CellOfSprite(m_Records[member].TargetCreature));
+    };
+    for (const GroupMember& member : group->Members)
+    {
+        if (member.Record == -1 || member.Record == record || !IsMonsterAlive(member.Record))
+            continue;
+        MonsterRecord& mate = m_Records[member.Record];
+        if (mate.TargetCreature == -1 || (!IsEnemy(mate.TargetKind) && (IsEnemy(kind) || isNearer(mate))))
+            take(mate);
+        surround(member.Record);
+    }
+    surround(record);
 }

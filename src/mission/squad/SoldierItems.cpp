@@ -73,6 +73,7 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
 
     const int before = record.HeldWeaponClass;
     record.HeldWeaponClass = HeldClassOf(item);
+    record.UnseenAttacker = UsesAltShotSound(soldier);
     const bool isGun = record.HeldWeaponClass != 0 && record.HeldWeaponClass != HELD_THROWABLE;
     if (isGun)
         TakeRanges(record, item);

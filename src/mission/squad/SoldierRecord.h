@@ -209,7 +209,7 @@ struct SoldierTask
     int32_t TickStamp = -1;
     int32_t MayApproach = 0;
     int32_t Retaliating = 0;
-    int32_t UnseenAttacker = 0;
+    int32_t UnseenAttacker = 0; // its gun has a silencer
     int32_t UnderAttack = 0;
     int32_t UnderAttackAlert = 0;
     int32_t UnderAttackExtra = 0;

@@ -302,14 +302,18 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
     if (!hits)
     {
         ShowMiss(soldier, g_lpSprite->GetPosition(sprite));
+        if (target < SOLDIER_ID)
+            g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
         return;
     }
     ShowHit(soldier, sprite);
     const bool isStillThere = g_lpPlayfieldAnims->OnEvent(sprite, GetBulletDamage(soldier), 0, heading,
                                   GetAmmoFlag(soldier), soldier) == 0;
-    if (isStillThere && target < SOLDIER_ID)
-        g_lpGameState->m_fUnspentExperience +=
-            g_Tweak.values.bulletHit / static_cast<float>(std::max(record.BurstShots, 1));
+    if (!isStillThere || target >= SOLDIER_ID)
+        return;
+    g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
+    g_lpGameState->m_fUnspentExperience +=
+        g_Tweak.values.bulletHit / static_cast<float>(std::max(record.BurstShots, 1));
 }
 
 void CPlayerCharacter::ShootPlace(int soldier, bool hits)

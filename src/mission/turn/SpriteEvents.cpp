@@ -52,10 +52,14 @@ void CSpriteEvents::SetUnitStance(int slot, int stance)
 
 bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
 {
-    if (event == EVENT_SHOT_FIRED)
-        g_lpPlayerCharacter->OnShotFired(slot);
+    if (event == EVENT_SHOT_FIRED && !g_lpPlayerCharacter->OnShotFired(slot))
+        g_lpMonster->AttackTarget(slot);
     if (event == EVENT_PUT_DOWN)
         g_lpPlayerCharacter->OnPutDownEvent(slot);
+    if (event == EVENT_STRIKE)
+        g_lpMonster->ResolveCloseAttack(slot);
+    if (event == EVENT_SCRIPTED_SHOT)
+        g_lpMonster->FireScriptedShot(slot);
     if (event == EVENT_MAP)
         g_lpPlayfieldAnims->OnEvent(slot, 0, 0, 0, 0, -1);
     else if (const int creature = g_lpMonster->FindRecord(slot);

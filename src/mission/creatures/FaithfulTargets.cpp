@@ -1,0 +1,182 @@
+// Whom cultists notice, and what their weapons do.
+
+#include "campaign/CharacterDatabase.h"
+#include "devices/SoundEffects.h"
+#include "mission/creatures/Faithful.h"
+#include "mission/creatures/FaithfulAnimations.h"
+#include "mission/location/Location.h"
+#include "mission/location/UnitGeometry.h"
+#include "services/Random.h"
+#include "services/Trigonometry.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+bool CFaithful::IsAllied(int record, bool /*attacking*/) const
+{
+    return Record(record).Variant == FAITHFUL_ALLY;
+}
+
+int CFaithful::ChooseVariant(const NewGroup& group) const
+{
+    constexpr int LEADER = 3;
+    return group.type == MONSTER_FAITHFUL && group.variant == LEADER ? LEADER : 0;
+}
+
+bool CFaithful::Notices(int record, const Sighting& sighting) const
+{
+    constexpr int CLEARLY = 2;
+    const MonsterRecord& creature = Record(record);
+    const int range =
+        creature.CurrentAction == FAITHFUL_PRAYS ? creature.AttackRange / 4 : creature.AttackRange;
+    const auto isInView = [&]
+    { return CMonster::CreatureInViewCone(creature.hSprite, sighting.sprite, creature.ViewHalfAngle); };
+
+    if (sighting.soldier == -1)
+    {
+        int moving = 0;
+        int firing = 0;
+        g_lpMonster->GetCreatureInfo(sighting.sprite, nullptr, &moving, &firing);
+        return firing ||
+               (sighting.distance <= range &&
+                   (moving || (isInView() && g_lpMonster->HasLineOfFire(creature.hSprite, sighting.sprite))));
+    }
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[sighting.soldier];
+    if (soldier.AnimFires && !soldier.UnseenAttacker &&
+        sighting.distance < CMonster::SoldierThreat(sighting.soldier))
+        return true;
+    if (sighting.distance > range || sighting.seen != CLEARLY)
+        return false;
+    return isInView() || (soldier.AnimMoves && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
+                             g_lpMonster->SoldierIsNoticed(record, sighting.soldier));
+}
+
+// Whether anybody of the group sees the soldier whom all of them are after.
+static bool IsSeenByGroup(int sprite, const MonsterGroup& group)
+{
+    const int soldier = g_lpPlayerCharacter->FindBySprite(sprite);
+    return std::ranges::any_of(group.Members,
+        [&](const GroupMember& member)
+        {
+            return member.Record != -1 && g_lpMonster->m_Records[member.Record].TargetCreature == sprite &&
+                   CMonster::SoldierListHasCreature(member.Record, soldier);
+        });
+}
+
+bool CFaithful::DropsTarget(int record) const
+{
+    constexpr int FARTHEST = 800;
+    const MonsterRecord& creature = Record(record);
+    const int target = creature.TargetCreature;
+    if (!g_lpMonster->IsCreatureAlive(target) || DistanceBetweenSprites(creature.hSprite, target) > FARTHEST)
+        return true;
+    if (g_lpPlayerCharacter->FindBySprite(target) == -1 || creature.MovingAnimation ||
+        creature.route.State != ROUTE_EMPTY)
+        return false;
+    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+    return group && !IsSeenByGroup(target, *group);
+}
+
+bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const
+{
+    constexpr int NEAR = 4;
+    constexpr std::array BUSY = {STEP_RUNS_TO_COVER, STEP_LOST_TARGET, STEP_FIRED_RUNNING, STEP_CROUCHES,
+        STEP_FIRES_HEAVY_GUN, STEP_PUTS_HEAVY_GUN_AWAY, STEP_THROWS};
+    const MonsterRecord& creature = Record(record);
+    const int action = creature.CurrentAction;
+    if (action == FAITHFUL_DIES || action == FAITHFUL_PRAYS || g_lpMonster->IsOnStairsOrLadder(record) ||
+        (action == FAITHFUL_FIGHTS && std::ranges::find(BUSY, creature.Frame) != BUSY.end()))
+        return false;
+    const bool isSameArea = std::abs(creature.TargetCellX - cell.x) < NEAR &&
+                            std::abs(creature.TargetCellY - cell.y) < NEAR && creature.TargetCellZ == cell.z;
+    if (soldier == -1)
+        return !isSameArea;
+    return !(g_lpPlayerCharacter->Soldiers()[soldier].AnimMoves && isSameArea) &&
+           IsSeenByGroup(creature.TargetCreature, group);
+}
+
+// --- The shot leaves.
+
+static int BulletDamage(const MonsterRecord& creature)
+{
+    constexpr int RIFLE_ROUND = 12, SHELL = 7, BELT = 10;
+    int id = -1;
+    switch (creature.Variant)
+    {
+    case FAITHFUL_RIFLEMAN:
+        id = RIFLE_ROUND;
+        break;
+    case FAITHFUL_GUNNER:
+        id = SHELL;
+        break;
+    case FAITHFUL_LEADER:
+    case FAITHFUL_HEAVY_GUNNER:
+        id = BELT;
+        break;
+    default:
+        break;
+    }
+    const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(id);
+    return round ? round->m_nDamage : 0;
+}
+
+// Bullets hit or miss at once. Their streak shows who fires: it ends in the target, or in what covers it.
+static void FireBullet(int record)
+{
+    MonsterRecord& creature = g_lpMonster->m_Records[record];
+    CellPoint cover;
+    const int chance = g_lpMonster->CoverHitChance(record, &cover);
+    const bool hits = GameRand() % 100 < chance;
+    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
+    constexpr float CHEST = 48;
+    WorldPoint to = g_lpSprite->GetPosition(creature.TargetCreature);
+    if (!hits && cover.x != -1)
+        to = FloorCentre(cover);
+    else
+        to.z += CHEST;
+    g_lpWeaponSystem->FireAlienWeapon(
+        from, to, g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    if (hits)
+        g_lpPlayfieldAnims->OnEvent(creature.TargetCreature, BulletDamage(creature), 0, -1, 0, -1);
+    else
+        creature.ShotCount++;
+}
+
+void CFaithful::Attack(int record, int /*targetStance*/)
+{
+    constexpr int ROCKET = 5, ROCKET_ID = 32, FLAME = 40, OIL = 26;
+    constexpr int LAUNCH = 82; // a sound
+    constexpr float TOO_HIGH = -15;
+    const MonsterRecord& creature = Record(record);
+    g_lpPlayerCharacter->SetMonsterGunModel(record);
+    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
+    const WorldPoint to = g_lpSprite->GetPosition(creature.TargetCreature);
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    const auto aim = [&]
+    {
+        return static_cast<float>(
+            GameAtan2(from.z - to.z, DistanceBetweenPoints(from.x, from.y, to.x, to.y)) * 180 / GAME_PI);
+    };
+
+    switch (CurrentAnimation(record))
+    {
+    case FAITHFUL_THROW:
+        // Where it aimed, so that one can run from it.
+        g_lpMonster->ThrowGrenade(record, {creature.AimX, creature.AimY, creature.AimZ});
+        break;
+    case FAITHFUL_FIRE_FLAMES:
+        g_lpMonster->FireCreaturesShot(record, {FLAME, OIL, heading, aim()});
+        break;
+    case FAITHFUL_FIRE_ROCKET:
+    {
+        const bool hits = GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
+        if (g_pSoundEffects)
+            g_pSoundEffects->PlayAt(LAUNCH, from.x, from.y, from.z, CSoundEffects::Cached);
+        g_lpMonster->FireCreaturesShot(record, {ROCKET, ROCKET_ID, heading, aim() + (hits ? 0 : TOO_HIGH)});
+        break;
+    }
+    default:
+        FireBullet(record);
+    }
+    g_lpMonster->PlayVoice(record);
+}

@@ -1,0 +1,260 @@
+#include "support/CreatureHost.h"
+
+#include "mission/creatures/Faithful.h"
+#include "mission/location/UnitGeometry.h"
+
+#include <gmock/gmock.h>
+
+#include <optional>
+
+namespace
+{
+
+class CultistsTest : public CreatureHost
+{
+protected:
+    // The turns until the cultist goes for the first soldier, or nothing.
+    std::optional<int> TurnsUntilNoticed(int record, int longest)
+    {
+        for (int turn = 1; turn <= longest; turn++)
+        {
+            g_nTickCounter++;
+            Creatures().UpdateSquadContacts();
+            if (Creature(record).TargetCreature != -1)
+                return turn;
+        }
+        return {};
+    }
+
+    // The seconds that a soldier who doesn't fight back lives, at most a minute.
+    double Survive(int cultists, bool hasCover, uint32_t seed)
+    {
+        constexpr int MINUTE = 1200;
+        constexpr int TURNS_A_SECOND = 20;
+        const MapRows rows(20, "....................");
+        MapRows yard = rows;
+        yard[8] = "..........E.........";
+        m_Furnish = [&](SmallMap& map)
+        {
+            for (int level = 0; level < 2 && hasCover; level++)
+                for (int x = 9; x <= 11; x++)
+                    map.Set(At(x, 9).x, At(x, 9).y, SmallMap::GROUND + level, CELL_SOLID);
+        };
+        StartOnMap(yard, {.squad = {0}});
+        m_Furnish = {};
+        SeedGameRand(seed);
+        Soldier().MoveSpeed = PACE_WALK;
+        Soldier().AutoUse = 0;
+        AddCultists(At(10, 14), cultists);
+        for (int turn = 1; turn <= MINUTE; turn++)
+        {
+            Run(1);
+            if (Soldier().Dead)
+                return static_cast<double>(turn) / TURNS_A_SECOND;
+        }
+        return MINUTE / TURNS_A_SECOND;
+    }
+    double MedianLife(int cultists, bool hasCover)
+    {
+        std::vector<double> lives;
+        for (uint32_t seed = 1; seed <= 15; seed++)
+            lives.push_back(Survive(cultists, hasCover, seed));
+        std::ranges::nth_element(lives, lives.begin() + lives.size() / 2);
+        return lives[lives.size() / 2];
+    }
+};
+
+} // namespace
+
+TEST_F(CultistsTest, NoticeByWhatASoldierDoes)
+{
+    constexpr int SECOND = 20; // turns
+    constexpr int UNNOTICED = 0;
+    struct Look
+    {
+        const char* soldier;
+        int pace;
+        bool moves;
+        int stance;
+        bool isCovered;
+        int inView;  // noticed within that time
+        int outside; // the same, outside the view
+        int earliestOutside = 1;
+    };
+    constexpr Look LOOKS[] = {{"runs", PACE_RUN, true, STANCE_STAND, false, 1, SECOND},
+        {"jogs", PACE_JOG, true, STANCE_STAND, false, 1, 4 * SECOND, SECOND},
+        {"walks", PACE_WALK, true, STANCE_STAND, false, 1, UNNOTICED},
+        {"stands", PACE_RUN, false, STANCE_STAND, false, 1, UNNOTICED},
+        {"lies", PACE_RUN, false, STANCE_PRONE, false, 3 * SECOND, UNNOTICED},
+        {"stands behind a wall", PACE_RUN, false, STANCE_STAND, true, UNNOTICED, UNNOTICED}};
+    constexpr int SEEDS = 20;
+
+    const MapRows yard(20, "....................");
+    MapRows rows = yard;
+    rows[4] = "..........E.........";
+    StartOnMap(rows, {.squad = {0}});
+    Run(1);
+    SoldierRecord& soldier = Soldier();
+    const int watcher = AddCultist(At(10, 10));
+    ASSERT_NE(watcher, -1);
+    MemberRecord& member = *m_pDatabase->GetMemberById(soldier.RosterSlot);
+    const auto count = [&](int earliest, int latest)
+    {
+        int right = 0;
+        for (int seed = 0; seed < SEEDS; seed++)
+        {
+            SeedGameRand(1000 + seed);
+            Creature(watcher).TargetCreature = -1;
+            Creature(watcher).TargetKind = CREATURE_TARGET_NONE;
+            Creature(watcher).ReactionSlots = {};
+            const auto turn = TurnsUntilNoticed(watcher, 10 * SECOND);
+            right += latest == UNNOTICED ? !turn : turn && *turn >= earliest && *turn <= latest;
+        }
+        return right;
+    };
+
+    for (const int concealment : {0, 25, 50})
+        for (const Look& look : LOOKS)
+        {
+            SCOPED_TRACE(testing::Message() << look.soldier << ", concealment " << concealment);
+            member.m_nConcealment = concealment;
+            soldier.MoveSpeed = look.pace;
+            soldier.AnimMoves = look.moves;
+            soldier.Stance = look.stance;
+            soldier.NeighbourValues.fill(look.isCovered);
+            g_lpSprite->SetAngles(Creature(watcher).hSprite, 0, 0);
+            EXPECT_GE(count(1, look.inView), SEEDS * 9 / 10);
+            g_lpSprite->SetAngles(Creature(watcher).hSprite, 180, 0);
+            EXPECT_GE(count(look.earliestOutside, look.outside), SEEDS * 8 / 10) << "outside the view";
+        }
+
+    // Shots are heard beyond everything that is seen, but for those of silent guns.
+    Put(0, At(10, 0));
+    Creature(watcher).AttackRange = 256;
+    soldier.HeldItemRadius = 384;
+    soldier.AnimFires = 1;
+    soldier.UnseenAttacker = 0;
+    EXPECT_EQ(count(1, 1), SEEDS);
+    soldier.UnseenAttacker = 1;
+    EXPECT_EQ(count(1, UNNOTICED), SEEDS);
+}
+
+// Of a silent shot they know only what they see.
+TEST_F(CultistsTest, StirWhenTheySeeAMateFall)
+{
+    for (const bool looks : {false, true})
+    {
+        StartOnMap(
+            {"E...............", "................", "................", "................"}, {.squad = {0}});
+        const std::vector<int> group = AddCultists(At(12, 1), 3);
+        ASSERT_EQ(group.size(), 3);
+        Soldier().MoveSpeed = PACE_WALK;
+        Soldier().UnseenAttacker = 1;
+        for (const int record : group)
+        {
+            const int sprite = Creature(record).hSprite;
+            const float towards = AngleBetweenSprites(sprite, Creature(group[0]).hSprite);
+            g_lpSprite->SetAngles(sprite, looks ? towards : NormaliseHeading(towards - 180), 0);
+            Creature(record).AttackRange = 0;
+        }
+        Creatures().AnswerAttacker(group[0], Soldier().hSprite, CREATURE_TARGET_ATTACKER);
+        EXPECT_EQ(Creature(group[0]).TargetCreature, -1);
+        Creatures().OnMonsterKilled(group[0], -1, 0, 0);
+        EXPECT_EQ(Creatures().m_Groups.front().Alarmed, looks);
+        EXPECT_EQ(Creature(group[1]).TargetCreature, -1) << "nobody knows who it was";
+    }
+}
+
+TEST_F(CultistsTest, SeeAndSurroundAlikeFromEverySide)
+{
+    constexpr int SIZE = 15;
+    struct Place
+    {
+        int column;
+        int row;
+    };
+    const auto turnPlace = [](Place place, int quarters)
+    {
+        for (int i = 0; i < quarters; i++)
+            place = {SIZE - 1 - place.row, place.column};
+        return place;
+    };
+    // Pillars: what a longer wall hides depends on its end.
+    const std::vector<std::string> scene = {"...............", "...............", "...#...........",
+        "...............", "...............", "...............", ".........#.....", ".......E.......",
+        ".......#.......", "...............", "..........#....", "...#...........", "...............",
+        "...............", "..............."};
+    constexpr Place CULTISTS[] = {{7, 12}, {12, 5}, {2, 8}, {12, 11}, {9, 4}};
+
+    using Facts = std::vector<int>;
+    std::vector<Facts> seen;
+    for (int quarters = 0; quarters < 4; quarters++)
+    {
+        std::vector<std::string> turned(SIZE, std::string(SIZE, '.'));
+        for (int row = 0; row < SIZE; row++)
+            for (int column = 0; column < SIZE; column++)
+            {
+                const Place place = turnPlace({column, row}, quarters);
+                turned[place.row][place.column] = scene[row][column];
+            }
+        StartOnMap({turned.begin(), turned.end()}, {.squad = {0}});
+        Run(1);
+        const auto turnBack = [&](int x, int y)
+        {
+            const Place place = turnPlace({x - SmallMap::LEFT, y - SmallMap::TOP}, 4 - quarters);
+            return 100 * place.row + place.column;
+        };
+
+        const std::vector<int> group = AddCultists(At(0, 0), std::size(CULTISTS));
+        ASSERT_EQ(group.size(), std::size(CULTISTS));
+        for (size_t i = 0; i < group.size(); i++)
+        {
+            const Place place = turnPlace(CULTISTS[i], quarters);
+            const WorldPoint at = FloorCentre(At(place.column, place.row));
+            SpriteSlot& sprite = m_pSprites->Slot(Creature(group[i]).hSprite);
+            sprite.x = at.x;
+            sprite.y = at.y;
+        }
+        m_pLocation->BuildOccupancyGrid();
+        Creatures().UpdateSquadContacts();
+
+        Facts facts;
+        const int soldier = Soldier().hSprite;
+        for (const int record : group)
+        {
+            MonsterRecord& creature = Creature(record);
+            creature.TargetCreature = soldier;
+            creature.GunModelKind = GUN_RIFLE;
+            facts.push_back(Creatures().CanSeeCreature(creature.hSprite, soldier, false, 1, true));
+            facts.push_back(Creatures().HasLineOfFire(creature.hSprite, soldier));
+            facts.push_back(Creatures().CoverHitChance(record));
+        }
+        for (const int record : group)
+        {
+            Creatures().Getattackingposition(
+                *Creatures().FindGroupOfMonster(record), record, Squad().Cell(0));
+            facts.push_back(turnBack(Creature(record).AttackX, Creature(record).AttackY));
+        }
+        const Place threat = turnPlace(CULTISTS[4], quarters);
+        std::vector<CellPoint> cover =
+            m_pLocation->m_WallPoints.FindPointsTowards(Squad().Cell(0), At(threat.column, threat.row), 100);
+        Facts cells;
+        for (const CellPoint& cell : cover)
+            cells.push_back(turnBack(cell.x, cell.y));
+        std::ranges::sort(cells);
+        facts.insert(facts.end(), cells.begin(), cells.end());
+        seen.push_back(facts);
+    }
+    EXPECT_THAT(seen, testing::Each(seen.front()));
+}
+
+TEST_F(CultistsTest, LeaveTimeToReact)
+{
+    const double alone = MedianLife(1, false);
+    EXPECT_GE(alone, 15);
+    EXPECT_LE(alone, 30);
+    EXPECT_GE(MedianLife(1, true), 1.5 * alone);
+    const double surrounded = MedianLife(4, false);
+    EXPECT_GE(surrounded, 4);
+    EXPECT_LE(surrounded, 8);
+}
