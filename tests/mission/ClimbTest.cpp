@@ -119,7 +119,7 @@ TEST_P(ClimbTable, CultistsToo)
     const int cultist = AddCultist(GROUND);
     ASSERT_NE(cultist, -1);
     // They leave each other alone.
-    Creature(cultist).AttackRange = 0;
+    Creature(cultist).AttackRange = -1;
     Soldier().MoveSpeed = PACE_WALK;
     Run(2);
     for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
