@@ -4,7 +4,7 @@
 
 #include "DataSet.h"
 
-#include <array>
+#include <span>
 #include <string>
 #include <string_view>
 
@@ -14,78 +14,81 @@ namespace
 struct LivesOf
 {
     std::string_view file;
-    std::array<std::string_view, 4> lives;
+    std::string_view lives; // four, with the mark of the game's text files between them
 };
 constexpr LivesOf LIVES[] = {
-    {"armymale",
-        {"Drove supply trucks over the pass for six winters and never lost one. Hums while he aims, and "
-         "denies "
-         "it.\nLeft the army over a mule that he was told to shoot.",
-            "Third son of a baker, first of the family who could not get up early. The night watch suited "
-            "him.\nSaw what came out of the river at Pier Nine and was the only one who stayed to count it.",
-            "Cleared mines for two years and has all his fingers, which he will show you.\nWants no medal. "
-            "He "
-            "wants the street where his sister lives.",
-            "Was a regimental trumpeter until his teeth were knocked out in a football match.\nSays that "
-            "patience is the same in both trades."}},
-    {"armyfemale",
-        {"Repaired radios in a bunker for so long that she still ducks under doors.\nHeard the first voices "
-         "on "
-         "the empty channel, wrote them down, and was sent on leave for it.",
-            "Carried a wounded sergeant eleven miles and has not let him forget it.\nHe wrote her reference. "
-            "It "
-            "is one word long: Yes.",
-            "Grew up on a barge, enlisted to see hills, was posted to the harbour.\nReads the weather by "
-            "smell "
-            "and is right more often than the radio.",
-            "Company champion at chess and at throwing knives, never on the same evening.\nHer whole platoon "
-            "joined the Faithful in one night. She had kitchen duty."}},
-    {"genmale", {"Taught geography until his school was closed for what grew in the cellar.\nKnows every "
-                 "alley by its old "
-                 "name and corrects people under fire.",
-                    "A roofer who is afraid of lifts. He has watched the city from above for twenty "
-                    "years\nand says that "
-                    "it has begun to breathe.",
-                    "Ran a shooting gallery at the fair and knows to the inch how crooked a barrel can "
-                    "be.\nHis brother "
-                    "went to a prayer meeting in March and has not blinked since.",
-                    "Played the villain in a radio serial. Children still hide when he buys milk.\nHe would "
-                    "like to be, "
-                    "just once, the one who comes through the door in time."}},
-    {"genfemale", {"A midwife from the slums who has walked home at four in the morning all her life.\nThe "
-                   "things in the "
-                   "dark step aside for her. She has not asked why.",
-                      "Restored paintings, and found the same face in eleven of them, three centuries "
-                      "apart.\nLast week he "
-                      "sat across from her on the tram.",
-                      "Delivered telegrams by bicycle. Nobody has ever caught her, and several have "
-                      "tried.\nShe keeps the "
-                      "last one, for a house that is no longer there.",
-                      "Her dogs would not go into the park any more, so she went in without them.\nCame back "
-                      "with a torn "
-                      "coat, a bent spade and an opinion."}},
-    {"policemale",
-        {"Nineteen years on the same beat. He can tell who is lying by how they hold their hat.\nArrested "
-         "his own "
-         "captain in April and has been looking for work since.",
-            "Wrote parking tickets until a parked car tried to eat him.\nFined it first.",
-            "Kept the evidence room and noticed that some of the evidence was moving.\nHe nailed the door "
-            "shut and "
-            "brought us the key.",
-            "Was the tallest man of the mounted police, and the saddest when the horses were sold.\nDoes not "
-            "raise his voice. He has never had to."}},
-    {"policefemale", {"Talked nine people off nine bridges. The tenth had no face, and she shot it.\nShe "
-                      "still goes over what "
-                      "she might have said.",
-                         "Directed traffic at the opera crossing with such authority that a funeral once "
-                         "turned round.\nUses "
-                         "the same three gestures with a rifle.",
-                         "A detective who solves crosswords in ink and cases in pencil.\nHer last file had "
-                         "forty names in it. "
-                         "She is here for the other thirty-nine.",
-                         "Undercover among the Faithful for a year. She knows the songs and hates that she "
-                         "likes one.\nSleeps "
-                         "with the light on and shoots with it off."}},
+    {"armymale", R"(Drove supply trucks over the pass for six winters and never lost one.
+Left the army over a mule that he was told to shoot. The mule lives with his mother.
+**
+A baker's son who never could get up early. The night watch suited him.
+Saw what came out of the river at Pier Nine, and was the only one who stayed to count it.
+**
+Cleared mines for two years and has all his fingers, which he will show you.
+Wants no medal. He wants the street where his sister lives.
+**
+Regimental trumpeter until a football match cost him his front teeth.
+Says that waiting for your bar and waiting for your shot are the same thing.
+)"},
+    {"armyfemale", R"(Repaired radios in a bunker for so long that she still ducks under doors.
+She was the first to hear voices on the empty channel. They sent her on leave for writing them down.
+**
+Carried a wounded sergeant eleven miles and has not let him forget it.
+He wrote her reference. It is one word long: Yes.
+**
+Grew up on a barge, enlisted to see hills, was posted to the harbour.
+Reads the weather by smell and is right more often than the radio.
+**
+Company champion at chess and at throwing knives, never on the same evening.
+Her whole platoon joined the Faithful in one night. She had kitchen duty.
+)"},
+    {"genmale", R"(Taught geography until his school was closed for what grew in the cellar.
+Knows every alley by its old name and corrects people under fire.
+**
+A roofer who is afraid of lifts. He has watched the city from above for twenty years
+and says that it has begun to breathe.
+**
+Ran a shooting gallery at the fair and knows to the inch how crooked a barrel can be.
+His brother went to a prayer meeting in March and has not blinked since.
+**
+Played the villain in a radio serial. Children still hide when he buys milk.
+He would like to be, just once, the one who comes through the door in time.
+)"},
+    {"genfemale", R"(A midwife from the slums who has walked home at four in the morning all her life.
+The things in the dark step aside for her. She has not asked why.
+**
+Restored paintings, and found the same face in eleven of them, three centuries apart.
+Last week he sat across from her on the tram.
+**
+Delivered telegrams by bicycle. Several people have tried to stop her.
+She keeps the last one, for a house that is no longer there.
+**
+Her dogs would not go into the park any more, so she went in without them.
+Came back with a torn coat, a bent spade and an opinion.
+)"},
+    {"policemale", R"(Nineteen years on the same beat. He can tell who is lying by how they hold their hat.
+Arrested his own captain in April and has been looking for work since.
+**
+Wrote parking tickets until a parked car tried to eat him.
+He finished the ticket first.
+**
+Kept the evidence room and noticed that some of the evidence was moving.
+He nailed the door shut and brought us the key.
+**
+The tallest man of the mounted police, and the saddest when the horses were sold.
+Does not raise his voice. He has never had to.
+)"},
+    {"policefemale", R"(Talked nine people off nine bridges. The tenth had no face, and she shot it.
+She still goes over what she might have said.
+**
+Directed traffic at the opera with such authority that a funeral once turned round.
+Uses the same three gestures with a rifle.
+**
+A detective who solves crosswords in ink and cases in pencil.
+Her last file had forty names in it. She is here for the other thirty-nine.
+**
+Lived among the Faithful for a year, under cover. Knows all their songs and hates that she likes one.
+Sleeps with the light on and shoots with it off.
+)"},
 };
 
 constexpr std::string_view STATISTICS =
@@ -125,6 +128,45 @@ constexpr std::string_view JOB_TITLES[] = {"Constable", "Sergeant", "Inspector",
     "Corporal", "Lance Corporal", "Lieutenant", "Captain", "Major", "Colonel", "Mister", "Madam", "Doctor",
     "Professor"};
 
+// Labels and titles of several screens, which know them by their places in this list.
+constexpr std::string_view BACK_TEXTS[] = {
+    "City", // before the code by which a city can be played again
+    "",
+    "Mission", // before its number
+    "",
+    "",
+    "",
+    "Soldiers", // the index of their files
+    "",
+    "Aim",
+    "Stealth",
+    "Health",
+    "Explosives", // the gifts of those who were there from the start, 11 to 18
+    "Medicine",
+    "Shield",
+    "Invisibility",
+    "Camouflage",
+    "Strength",
+    "Thick skin",
+    "Fire",
+    "",
+    "",
+    "",
+    "",
+    "",
+    "",
+    "Senses",
+    "Experience",
+};
+
+std::string ListRecords(std::span<const std::string_view> records)
+{
+    std::string text;
+    for (const std::string_view record : records)
+        text.append(text.empty() ? "" : "**\n").append(record).append("\n");
+    return text + "####\n";
+}
+
 template <class Words> std::string ListWords(const Words& words)
 {
     std::string text;
@@ -140,10 +182,16 @@ void AddRecruitTexts(DataSet& set)
     const std::string folder = "data\\levels\\text\\";
     for (const LivesOf& group : LIVES)
     {
-        std::string text;
-        for (const std::string_view life : group.lives)
-            text.append("*1\n").append(life).append("\n").append(STATISTICS).append("**\n");
-        set.AddText(folder + std::string(group.file) + ".txt", text + "####\n");
+        constexpr std::string_view MARK = "**\n";
+        const std::string title = "*1\n"; // the name
+        std::string text = title + std::string(group.lives);
+        for (size_t at = text.find(MARK); at != std::string::npos; at = text.find(MARK, at + MARK.size()))
+        {
+            text.insert(at + MARK.size(), title);
+            text.insert(at, STATISTICS);
+            at += STATISTICS.size();
+        }
+        set.AddText(folder + std::string(group.file) + ".txt", text.append(STATISTICS).append("####\n"));
     }
     std::string names;
     for (const Skill& skill : SKILLS)
@@ -154,6 +202,7 @@ void AddRecruitTexts(DataSet& set)
         names.append(skill.name).append("\n");
     }
     set.AddText(folder + "weaponskill.txt", names + "####\n");
+    set.AddText(folder + "files\\backtext.txt", ListRecords(BACK_TEXTS));
     set.AddText(folder + "surnames.txt", ListWords(SURNAMES));
     set.AddText(folder + "City Location.txt", ListWords(PLACES));
     set.AddText(folder + "Job Titles.txt", ListWords(JOB_TITLES));

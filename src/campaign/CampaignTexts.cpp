@@ -2,7 +2,22 @@
 
 #include "campaign/TextRecords.h"
 
+#include <algorithm>
+
 CampaignTexts g_CampaignTexts;
+
+namespace
+{
+
+std::vector<std::string> ReadLabels(std::string_view path)
+{
+    std::vector<std::string> labels = ReadTextRecords(path);
+    for (std::string& label : labels)
+        label.resize(std::min(label.find('\n'), label.size()));
+    return labels;
+}
+
+} // namespace
 
 void LoadCampaignTexts()
 {
@@ -11,7 +26,7 @@ void LoadCampaignTexts()
         .places = ReadTextLines("data/levels/text/City Location.txt"),
         .jobTitles = ReadTextLines("data/levels/text/Job Titles.txt"),
         .specialities = ReadTextLines("data/levels/text/weaponskill.txt"),
-        .backTexts = ReadTextRecords("data/levels/text/files/backtext.txt"),
+        .backTexts = ReadLabels("data/levels/text/files/backtext.txt"),
     };
 }
 
