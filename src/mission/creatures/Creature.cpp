@@ -158,6 +158,7 @@ void CCreature::LeaveBody(int record)
     body.spriteClass = EVENT_CLASS_NONE;
     body.owner = nullptr;
     body.clickable = body.clickableToo = false;
+    body.compositionMode = 2; // nobody looks for it behind walls
 }
 
 // --- Animations.
