@@ -230,6 +230,7 @@ void CCreature::WaitForCell(int record)
     creature.WaitingForCell = 0;
     creature.WaitTurns = 0;
     creature.BlockedCellX = creature.BlockedCellY = -1;
+    g_lpSprite->StopScript(creature.hSprite); // goes on at once, not after the pause
     if (!isFree)
         g_lpMonster->ClearRoute(record, true);
 }

@@ -197,12 +197,18 @@ RouteAnswer CMonster::RequestRoute(int record, const CellPoint& to, int action, 
 RouteAnswer CMonster::Reroute(int record)
 {
     constexpr int32_t TURNS_BETWEEN = 10;
+    constexpr int DETOUR = 12; // cells
     MonsterRecord& creature = m_Records[record];
     const auto turn = static_cast<int32_t>(g_nTickCounter);
     if (turn < creature.RerouteTick || !TakeRouteSearch())
         return RouteAnswer::Later;
     Route route;
-    if (!SearchRoute(record, {creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ}, true, route))
+    const CellPoint goal{creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ};
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const WorldPoint end = FloorCentre(goal);
+    // Nobody walks round the block because a mate stands before him.
+    const int longest = 2 * RoundedDistance2D(at.x, at.y, end.x, end.y) / CELL_SIZE + DETOUR;
+    if (!SearchRoute(record, goal, true, route) || route.Length > longest)
     {
         creature.RerouteTick = turn + TURNS_BETWEEN;
         return RouteAnswer::None;
