@@ -13,8 +13,9 @@ namespace
 {
 
 constexpr int DETAIL = 4;
-constexpr int WIDTH = 52;
-constexpr int HEIGHT = 40;
+constexpr float UNIT = 0.7f * DETAIL; // as large as the models are, nobody could carry these things
+constexpr int WIDTH = 38;
+constexpr int HEIGHT = 30;
 
 constexpr Colour STEEL{96, 104, 112};
 constexpr Colour DARK_STEEL{62, 68, 76};
@@ -37,7 +38,7 @@ public:
 
     static Spot At(float x, float y, float z)
     {
-        return {(WIDTH / 2.0f + x - y) * DETAIL, (HEIGHT / 2.0f + (x + y) / 2 - z) * DETAIL};
+        return {WIDTH * DETAIL / 2.0f + (x - y) * UNIT, HEIGHT * DETAIL / 2.0f + ((x + y) / 2 - z) * UNIT};
     }
     void Add(const Block& block)
     {
@@ -54,7 +55,7 @@ public:
     void AddBall(float x, float y, float z, float radius, const Colour& colour)
     {
         const Spot at = At(x, y, z);
-        const float size = radius * DETAIL;
+        const float size = radius * UNIT;
         m_Canvas.FillEllipse(at, size, size, Mix(colour, {0, 0, 0}, 0.45f));
         m_Canvas.FillEllipse({at.x - size * 0.12f, at.y - size * 0.14f}, size * 0.82f, size * 0.8f, colour);
         m_Canvas.FillEllipse({at.x - size * 0.32f, at.y - size * 0.38f}, size * 0.34f, size * 0.28f,
@@ -65,8 +66,8 @@ public:
     {
         const auto line = [&](float lower, float thickness, const Colour& shade)
         {
-            m_Canvas.DrawLine(std::vector<Spot>{At(x1, y, z + lower), At(x2, y, z + lower)},
-                thickness * DETAIL, thickness * DETAIL, shade);
+            m_Canvas.DrawLine(std::vector<Spot>{At(x1, y, z + lower), At(x2, y, z + lower)}, thickness * UNIT,
+                thickness * UNIT, shade);
         };
         line(0, 2 * radius, Mix(colour, {0, 0, 0}, 0.45f));
         line(radius * 0.25f, 1.4f * radius, colour);

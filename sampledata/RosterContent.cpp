@@ -26,14 +26,14 @@ struct MemberRow
 };
 // In the order of their clothes. Everybody is good at something else.
 constexpr MemberRow MEMBERS[] = {
-    {"//F LA", "Ines Calder", 28, 25, 30, 2},
-    {"//M CA", "Jonah Marsh", 30, 15, 25, 1},
-    {"//M AA", "Piotr Vance", 32, 10, 20, 6},
-    {"//F CA", "Ruth Okoye", 30, 40, 35, 4},
-    {"//M LA", "Tomas Bray", 26, 10, 20, 7},
-    {"//F AA", "Mei Sandor", 28, 30, 30, 3},
-    {"//F", "Dalia Quinn", 34, 30, 35, 8},
-    {"//M", "Elias Thorn", 36, 20, 30, 10},
+    {"//F LA", "Ines Calder", 42, 25, 30, 2},
+    {"//M CA", "Jonah Marsh", 40, 15, 25, 1},
+    {"//M AA", "Piotr Vance", 40, 10, 20, 6},
+    {"//F CA", "Ruth Okoye", 40, 40, 35, 4},
+    {"//M LA", "Tomas Bray", 42, 10, 20, 7},
+    {"//F AA", "Mei Sandor", 38, 30, 30, 3},
+    {"//F", "Dalia Quinn", 40, 30, 35, 8},
+    {"//M", "Elias Thorn", 46, 20, 30, 10},
 };
 // What recruits are like, a man and a woman of each grade. Nobody sees these names.
 constexpr int FIRST_GRADE = 150;

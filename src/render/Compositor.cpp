@@ -61,10 +61,9 @@ SideMasks MasksFor(WallStyle walls)
     }
 }
 
-bool IsInFront(const StripEntry& strip, const CellPoint& cell)
+bool IsInFront(const CellPoint& tile, const CellPoint& cell)
 {
-    return strip.level >= cell.z && strip.x >= cell.x && strip.y >= cell.y &&
-           (strip.x > cell.x || strip.y > cell.y);
+    return tile.z >= cell.z && tile.x >= cell.x && tile.y >= cell.y && (tile.x > cell.x || tile.y > cell.y);
 }
 
 void HideBehindWalls(const ScratchFrame& frame, WallStyle walls, bool openCellsToo)
@@ -80,7 +79,8 @@ void HideBehindWalls(const ScratchFrame& frame, WallStyle walls, bool openCellsT
                 continue;
             const MaskTriangleBlitter mask = masks[BlockIndex::IsLeft(column, row)];
             for (const StripEntry& strip : g_lpPlayfield->blocks.Strips(column, row))
-                if (IsInFront(strip, frame.cell) && (openCellsToo || strip.cellClass != STRIP_OPEN))
+                if (IsInFront({strip.x, strip.y, strip.level}, frame.cell) &&
+                    (openCellsToo || strip.cellClass != STRIP_OPEN))
                     mask(g_lpPlayfield->tiles.Pixels(strip.triangle), blocks.Pixels(column, row),
                         SCRATCH_PITCH);
         }
@@ -248,6 +248,14 @@ bool PickPlayfieldPixel(int x, int y, CellPoint& cell)
             return true;
         }
     return false;
+}
+
+bool IsBehindWall(const WorldPoint& at)
+{
+    const ScreenPoint pixel = WorldToPlayfield(at);
+    CellPoint seen;
+    return PickPlayfieldPixel(pixel.x, pixel.y, seen) &&
+           IsInFront(seen, {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)});
 }
 
 void GreenTintBackBufferRect(int x, int y, int width, int height)

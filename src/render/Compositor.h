@@ -55,6 +55,8 @@ void StampPlayfield(const ScratchFrame& frame, WallStyle walls, bool translucent
 
 // The cell whose tile is seen at a point of the map's picture. False where there is none.
 bool PickPlayfieldPixel(int x, int y, CellPoint& cell);
+// For what is too fine to be drawn as a frame.
+bool IsBehindWall(const WorldPoint& at);
 
 // What the cameras of soldiers show is green.
 void GreenTintBackBufferRect(int x, int y, int width, int height);

@@ -444,6 +444,7 @@ private:
     void FireProjectile(int soldier, int type, int sound);
     void FireLauncher(int soldier, int type, int sound);
     void FireGrenadeLauncher(int soldier, int type);
+    void DropSpentTube(int soldier);
     bool IsReadyToLaunch(int soldier);
     void EndLaunch(int soldier, float heading);
     void RefuseThrow(int soldier);

@@ -294,6 +294,9 @@ void CPlayerCharacter::FinishStanding(int soldier)
 void CPlayerCharacter::FinishIdle(int soldier)
 {
     Release(soldier);
+    if (const SoldierRecord& record = m_Soldiers[soldier];
+        record.ItemInHand == -1 && record.HeldWeaponClass != 0)
+        DropSpentTube(soldier);
     GameRand();
     if (AutoReload(soldier))
         return;

@@ -5,6 +5,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Explosions.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -238,4 +239,29 @@ void CPlayerCharacter::FinishKnockBack(int soldier)
     SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
 }
 
-void CPlayerCharacter::DetonatePendingBlasts(int /*soldier*/) {}
+// What was stuck to the soldier goes off around him.
+void CPlayerCharacter::DetonatePendingBlasts(int soldier)
+{
+    constexpr int CHARGE = 64;
+    constexpr float BESIDE = 24;
+    constexpr int BODY = 48;
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (g_bPaused || record.PendingBlasts <= 0 || !record.Present || record.Dead ||
+        record.CurrentAction == ACTION_DYING || g_lpLocation->m_nMissionClock < record.PendingBlastTime)
+        return;
+    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CHARGE);
+    for (int blast = 0; charge && blast < record.PendingBlasts; blast++)
+    {
+        WorldPoint at = Position(soldier);
+        at.x += BESIDE;
+        at.y += BESIDE;
+        at.z += static_cast<float>(GameRand() % BODY);
+        g_lpExplosions->Spawn({.at = at,
+            .type = 10,
+            .scorch = true,
+            .radius = charge->m_nRange * CELL_SIZE,
+            .damage = charge->m_nDamage,
+            .kind = 1});
+    }
+    record.PendingBlasts = record.PendingBlastTime = 0;
+}

@@ -122,8 +122,10 @@ struct SoldierTask
     int32_t ActionCount = 0; // how high above the ground it searches; from 2 on it stands
     int32_t SearchDelay = 0; // turns for each round
     int32_t SearchTurns = 0;
-    int32_t PutDownItem = 0;    // or what else the action handles: -2 and -3 devices, 1 to 7 kinds of objects
-    int32_t KnockedAction = -1; // interrupted by a blow
+    int32_t PutDownItem = 0;   // or what else the action handles: -2 and -3 devices, 1 to 7 kinds of objects
+    int32_t PendingBlasts = 0; // of charges that are stuck to the soldier
+    int32_t PendingBlastTime = 0;     // step of the mission clock
+    int32_t KnockedAction = -1;       // interrupted by a blow
     int32_t EvasionKind = NO_EVASION; // the move asked for in this turn
     int32_t LastEvasionTime = -1;
     std::array<int32_t, 15> ItemList = AllEmpty<15>(); // offered by a search

@@ -16,6 +16,7 @@
 #include "services/TweakFile.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -435,9 +436,8 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
 
     if (RocketOf(ItemInHand(record)) != -1 && !g_DebugChoice.endlessAmmunition)
     {
-        const int tube = record.ItemInHand;
-        RemoveInventoryItem(soldier, tube);
-        DisposeOfItem(tube);
+        // The empty tube stays on the shoulder until the soldier has lowered it.
+        DisposeOfItem(std::exchange(m_Soldiers[soldier].ItemInHand, -1));
     }
     EndLaunch(soldier, shot.heading);
     m_Soldiers[soldier].TargetMonster = m_Soldiers[soldier].LastTarget = -1; // one order, one rocket
@@ -460,6 +460,13 @@ void CPlayerCharacter::FireGrenadeLauncher(int soldier, int type)
     shot.speed = aim->speed;
     g_lpWeaponSystem->FireShot(shot);
     EndLaunch(soldier, shot.heading);
+}
+
+void CPlayerCharacter::DropSpentTube(int soldier)
+{
+    EquipHeldItem(soldier);
+    if (m_Soldiers[soldier].AutoUse)
+        SelectPreferredWeapon(soldier);
 }
 
 bool CPlayerCharacter::IsReadyToLaunch(int soldier)

@@ -53,7 +53,8 @@ static void HashFight(StateHash& hash, const SoldierRecord& soldier)
         soldier.BurstShots);
     AddLists(hash, soldier.AttackerFlags, soldier.Attackers, soldier.AttackerSpare, soldier.AttackingGroups,
         soldier.NearbyCreatures);
-    hash.Add(soldier.ThrowHeading, soldier.ThrowElevation, soldier.ThrowSpeed);
+    hash.Add(soldier.ThrowHeading, soldier.ThrowElevation, soldier.ThrowSpeed, soldier.PendingBlasts,
+        soldier.PendingBlastTime);
 }
 
 static void HashSoldier(StateHash& hash, const SoldierRecord& soldier)

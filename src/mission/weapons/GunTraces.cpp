@@ -2,11 +2,14 @@
 
 #include "display/DirectDraw.h"
 #include "mission/location/Location.h"
+#include "render/Compositor.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
+#include <algorithm>
 #include <array>
+#include <cmath>
 
 CGunTraces* g_lpGunTraces = nullptr;
 
@@ -55,21 +58,30 @@ void CGunTraces::Draw(const SpriteView& view) const
     constexpr std::array<std::array<float, 2>, LIFETIME> PARTS = {{{0.04F, 0.62F}, {0.5F, 1}}};
     constexpr std::array<std::array<int, 3>, 3> COLOURS = {
         {{255, 226, 150}, {255, 255, 255}, {214, 170, 255}}};
+    constexpr float PIECE = 6; // long enough to be quick, short enough for the edge of a wall
     for (const Streak& streak : m_Streaks)
     {
-        const ScreenPoint from = WorldToPlayfield(streak.from), to = WorldToPlayfield(streak.to);
         const auto& [first, last] = PARTS.at(streak.turns);
-        const auto at = [&](float share)
-        {
-            return ScreenPoint{from.x + static_cast<int>(static_cast<float>(to.x - from.x) * share),
-                from.y + static_cast<int>(static_cast<float>(to.y - from.y) * share)};
-        };
-        const ScreenPoint start = at(first), end = at(last);
         const auto& [red, green, blue] = COLOURS.at(static_cast<size_t>(streak.kind));
-        g_lpDirectDraw->DrawLine(start.x, start.y, end.x, end.y, red, green, blue,
-            {.clip = true,
-                .playfield = true,
-                .scrollX = view.camera.x - view.origin.x,
-                .scrollY = view.camera.y - view.origin.y});
+        const WorldPoint& from = streak.from;
+        const WorldPoint way{streak.to.x - from.x, streak.to.y - from.y, streak.to.z - from.z};
+        const auto at = [&](float share) -> WorldPoint {
+            return {from.x + way.x * share, from.y + way.y * share, from.z + way.z * share};
+        };
+        const float length = std::hypot(way.x, way.y, way.z) * (last - first);
+        const int pieces = std::max(static_cast<int>(length / PIECE), 1);
+        const float step = (last - first) / static_cast<float>(pieces);
+        for (int piece = 0; piece < pieces; piece++)
+        {
+            const float begin = first + step * static_cast<float>(piece);
+            if (IsBehindWall(at(begin + step / 2)))
+                continue;
+            const ScreenPoint start = WorldToPlayfield(at(begin)), end = WorldToPlayfield(at(begin + step));
+            g_lpDirectDraw->DrawLine(start.x, start.y, end.x, end.y, red, green, blue,
+                {.clip = true,
+                    .playfield = true,
+                    .scrollX = view.camera.x - view.origin.x,
+                    .scrollY = view.camera.y - view.origin.y});
+        }
     }
 }
