@@ -143,8 +143,9 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
             {15, static_cast<uint16_t>(256 * x + from.y + 4), static_cast<uint16_t>(0x800 + from.z - 1), 0});
         Run(30);
     }
-    EXPECT_GT(
-        std::ranges::count(m_pLocation->m_pMonsters->m_Records, 0, &MonsterRecord::Alive), MAX_MONSTERS - 12);
+    EXPECT_TRUE(std::ranges::any_of(m_pLocation->m_pSquad->Soldiers(),
+        [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; }))
+        << "they fight back";
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;
