@@ -5,19 +5,18 @@
 #include "campaign/CitySites.h"
 #include "campaign/Kits.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Stages.h"
 
 #include <algorithm>
 
 namespace
 {
 
-constexpr int UPLINK_MISSION = 33;
-
 void TakeCell(CityCell cell, BroodState state)
 {
     const int slot = g_lpCampaign->FindMissionAt(cell);
     // The uplink is never overrun: the battle for it goes on.
-    if (slot != -1 && g_lpCampaign->m_Missions[slot].m_nMission != UPLINK_MISSION)
+    if (slot != -1 && g_lpCampaign->m_Missions[slot].m_nMission != UPLINK_BATTLE)
         RemoveCityMission(slot, false, false);
     g_lpCampaign->m_BroodGrid[cell] = state;
 }
@@ -164,7 +163,8 @@ const CitySite* FindNearestSite(CityCell source)
 void Strike(BroodAttack& attack)
 {
     const AttackRow* row = FindTarget(attack);
-    if (!row || !CreateCityMission(row->mission, 0, attack.Target()))
+    const bool isEmbattled = g_lpCampaign->FindMissionAt(attack.Target()) != -1;
+    if (!row || isEmbattled || !CreateCityMission(row->mission, 0, attack.Target()))
         return;
     QueueNewsEvent(row->news, attack.Target());
     attack.m_nActive = ATTACK_KNOWN;

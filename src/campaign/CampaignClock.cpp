@@ -17,11 +17,6 @@ constexpr int32_t CONVOY_TIME = 540; // for a row of the city
 constexpr int32_t CONVOY_EXIT = 26;
 constexpr int32_t FIRST_JOB = 100;
 
-bool HasStarted(const CityMission& mission)
-{
-    return !mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock;
-}
-
 void HealMembers()
 {
     for (int id = 1; id <= CGameState::MEMBERS; id++)

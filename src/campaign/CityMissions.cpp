@@ -267,6 +267,11 @@ void GenerateCityMission()
     g_OutdatedViews.missions = true;
 }
 
+bool HasStarted(const CityMission& mission)
+{
+    return !mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock;
+}
+
 int32_t EffectiveMissionNumber(const CityMission& mission)
 {
     // Supplies, attacks on bases and their sources, and ambushes stay what they are.

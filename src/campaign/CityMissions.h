@@ -36,6 +36,8 @@ void RaiseUplinkMission(CityCell cell);
 // One of the everyday jobs, somewhere in the streets; none in the late stages.
 void GenerateCityMission();
 
+// Whether somebody waits for the squad there.
+bool HasStarted(const CityMission& mission);
 // What will be played: at the end of the second stage ordinary jobs turn into the mission that closes it.
 int32_t EffectiveMissionNumber(const CityMission& mission);
 // The kind of streets in which a mission on that cell is played.

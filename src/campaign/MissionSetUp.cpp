@@ -53,11 +53,8 @@ void SendSquad(const RosterAssignment& squad, bool isLastBattle)
     for (int member = 0; member < CGameState::MEMBERS; member++)
     {
         g_lpGameState->m_Kits[member].m_bOnMission = 0;
-        const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
-        const bool isAtMind =
-            record && !record->m_bHired && record->m_nReturnTime == MemberRecord::AT_THE_MIND;
         // Whoever went ahead fights there, and nobody else.
-        if (isLastBattle ? isAtMind : squad.m_State[member] != RosterAssignment::FREE)
+        if (isLastBattle ? IsMemberAtMind(member) : squad.m_State[member] != RosterAssignment::FREE)
             SendAlong(member, {static_cast<uint16_t>(std::max(squad.m_Owner[member], 0)), true});
     }
 }

@@ -156,11 +156,8 @@ void SettleKits(bool won)
 {
     RebuildKits();
     for (int member = 0; member < CGameState::MEMBERS; member++)
-    {
-        const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
-        if (record && (record->IsPresent() || record->m_nReturnTime == MemberRecord::AT_THE_MIND))
+        if (!IsMemberGone(member) || IsMemberAtMind(member))
             AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
-    }
 
     auto& salvage = g_lpGameState->m_MissionItems; // class and id of each
     std::vector<KitItem> finds;
@@ -186,7 +183,7 @@ void OpenNextFile(int32_t stage)
     for (int entry = folder.first; entry <= folder.last; entry++)
         if (!g_lpCampaign->m_IntelligenceFiles[entry])
         {
-            MakeFileAvailable(INTELLIGENCE_FILES, entry);
+            MakeFileAvailable(INTELLIGENCE_FILES, entry, true);
             return;
         }
 }

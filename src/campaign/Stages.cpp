@@ -176,14 +176,17 @@ void OfferPortal()
     CreateCityMission(JOB_PORTAL, 0, cell);
 }
 
+bool IsMemberAtMind(int member)
+{
+    const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    return record && !record->m_bHired && record->m_nReturnTime == MemberRecord::AT_THE_MIND;
+}
+
 int CountMembersAtMind()
 {
     int count = 0;
-    for (int id = 1; id <= CGameState::MEMBERS; id++)
-    {
-        const MemberRecord* member = g_lpCharacterDatabase->GetMemberById(id);
-        count += member && !member->m_bHired && member->m_nReturnTime == MemberRecord::AT_THE_MIND;
-    }
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        count += IsMemberAtMind(member);
     return count;
 }
 

@@ -24,7 +24,8 @@ void CountSettledMission(int32_t mission, bool won);
 
 // Opens the way to the Mind, in the last stage, unless it is open.
 void OfferPortal();
-// Who went through it and waits there.
+// Who went through it waits there. A member is the place in the roster.
+bool IsMemberAtMind(int member);
 int CountMembersAtMind();
 // Once four of them wait: prepares the last battle, which begins at once, in the slot of the player's own
 // missions.

@@ -154,11 +154,8 @@ private:
     bool OfferMissions()
     {
         for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
-        {
-            const CityMission& mission = g_lpCampaign->m_Missions[slot];
-            if (!mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock && Offer(slot))
+            if (HasStarted(g_lpCampaign->m_Missions[slot]) && Offer(slot))
                 return true;
-        }
         return false;
     }
 
@@ -166,9 +163,7 @@ private:
     bool OfferOwnMissions()
     {
         const int32_t day = g_lpGameState->m_nStrategicClock / DAY;
-        const auto isOpen = [](const CityMission& mission)
-        { return !mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock; };
-        if (m_nOwnOffer == day || std::ranges::any_of(g_lpCampaign->m_Missions, isOpen))
+        if (m_nOwnOffer == day || std::ranges::any_of(g_lpCampaign->m_Missions, HasStarted))
             return false;
         const std::vector<CityCell> targets = ListOwnTargets();
         if (targets.empty() || !OfferOwnMission(targets.front()))

@@ -129,7 +129,7 @@ TEST_F(BroodTest, AttacksStrikeFromNearbyAndStayUntilTheirSourceIsCleared)
 
     PassDays(10);
     EXPECT_EQ(CountMissions(41) + CountMissions(62), 0);
-    EXPECT_GT(CountMissions(60) + CountMissions(61), 0);
+    EXPECT_EQ(CountMissions(60) + CountMissions(61), 1) << "one battle at a time";
     EXPECT_TRUE(IsAttackKnown(m_Campaign.m_Attacks[1]));
 
     EXPECT_FALSE(RemoveBroodAttackAt({1, 1}));

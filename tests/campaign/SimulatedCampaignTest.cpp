@@ -174,7 +174,8 @@ void WriteStatistics(std::ostream& out, const Players& players)
     std::map<int32_t, int> kinds;
     int dead = 0;
     int sites = 0;
-    int idleDays = 0;
+    int restDays = 0;
+    int emptyDays = 0;
     for (const CampaignPlayer& player : players)
     {
         ends[player.m_Reason + (player.m_End == WON ? ", won" : ", lost")]++;
@@ -185,10 +186,13 @@ void WriteStatistics(std::ostream& out, const Players& players)
         std::set<int32_t> days;
         for (const CampaignPlayer::Played& mission : player.m_Missions)
             days.insert(mission.day);
-        idleDays += player.m_Milestones[8].day + 1 - static_cast<int>(days.size());
+        for (int32_t day = 0; day <= player.m_Milestones[8].day; day++)
+            if (!days.contains(day))
+                (player.m_DaysWithChoice.contains(day) ? restDays : emptyDays)++;
     }
     out << "Dead: " << dead / SEEDS << ". Sites lost: " << sites / double(SEEDS)
-        << ". Days without a mission: " << idleDays / double(SEEDS) << ". Ends:";
+        << ". Days of rest: " << restDays / double(SEEDS)
+        << ". Days with nothing to do: " << emptyDays / double(SEEDS) << ". Ends:";
     for (const auto& [end, count] : ends)
         out << ' ' << end << " (" << count << ");";
     out << "\n\nMissions by kind:";
@@ -228,10 +232,9 @@ void WriteDay(std::ostream& out, const CampaignPlayer& player, int32_t day)
     for (const CampaignPlayer::Played& mission : player.m_Missions)
         if (mission.day == day)
             out << ' ' << mission.hour << "h " << mission.number << (mission.won ? " won," : " lost,");
-    out << " news";
     for (const auto& [when, number] : player.m_News)
         if (when == day)
-            out << ' ' << number;
+            out << " news " << number;
     out << '\n';
 }
 
@@ -262,7 +265,11 @@ TEST_F(SimulatedCampaign, Showcase)
 
     out << "# One campaign, medium and normal\n\n"
         << "H headquarters, L laboratory, P command post, F funding, U uplink, @ lair, # brood.\n";
-    CampaignPlayer player = Begin(Fortune::Usual, 1, 1, 5);
+    // The first one that goes all the way.
+    const Players& players = campaigns["medium, normal"];
+    const auto winner = std::ranges::find(players, WON, &CampaignPlayer::m_End);
+    const auto seed = static_cast<uint32_t>(winner - players.begin()) + 1;
+    CampaignPlayer player = Begin(Fortune::Usual, 1, 1, seed);
     std::set<int32_t> shown;
     for (int32_t day = 1; day < LONGEST && player.m_End == CampaignPlayer::End::None; day++)
     {
@@ -271,7 +278,8 @@ TEST_F(SimulatedCampaign, Showcase)
         player.PlayUntil(day);
         WriteDay(out, player, day - 1);
     }
-    out << "\nThe end: " << player.m_Reason << (player.m_End == WON ? ", won.\n" : ", lost.\n");
+    WriteCity(out);
+    out << "The end: " << player.m_Reason << (player.m_End == WON ? ", won.\n" : ", lost.\n");
 }
 
 } // namespace

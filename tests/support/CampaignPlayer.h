@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <array>
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -74,6 +75,8 @@ public:
         }
         if (m_End != End::None || (m_Fortune != Fortune::StaysAway && PlaySomething()))
             return;
+        if (HasChoice())
+            m_DaysWithChoice.insert(Day());
         UpdateClock(HOUR / 4);
         NoteStage();
         ReadNews();
@@ -123,6 +126,7 @@ public:
     std::vector<Played> m_Missions;
     std::array<Milestone, 9> m_Milestones{};         // by stage; the last one is the end
     std::vector<std::pair<int32_t, int32_t>> m_News; // day and number
+    std::set<int32_t> m_DaysWithChoice;              // when the squad rested though there was work
     int m_nDead = 0;
     int m_nSitesLost = 0;
 
@@ -193,6 +197,11 @@ private:
         return true;
     }
 
+    static bool HasChoice()
+    {
+        return std::ranges::any_of(g_lpCampaign->m_Missions, HasStarted) || !ListOwnTargets().empty();
+    }
+
     static bool IsDecisive(const CityMission& mission)
     {
         const int32_t number = EffectiveMissionNumber(mission);
@@ -203,11 +212,8 @@ private:
     {
         std::vector<int> open;
         for (int slot = 0; slot < CCampaign::OWN_MISSION; slot++)
-        {
-            const CityMission& mission = g_lpCampaign->m_Missions[slot];
-            if (!mission.IsFree() && mission.m_nStart <= g_lpGameState->m_nStrategicClock)
+            if (HasStarted(g_lpCampaign->m_Missions[slot]))
                 open.push_back(slot);
-        }
         std::ranges::sort(open, {},
             [](int slot)
             {
