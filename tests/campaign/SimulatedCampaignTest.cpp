@@ -270,13 +270,19 @@ TEST_F(SimulatedCampaign, Showcase)
     const auto winner = std::ranges::find(players, WON, &CampaignPlayer::m_End);
     const auto seed = static_cast<uint32_t>(winner - players.begin()) + 1;
     CampaignPlayer player = Begin(Fortune::Usual, 1, 1, seed);
-    std::set<int32_t> shown;
-    for (int32_t day = 1; day < LONGEST && player.m_End == CampaignPlayer::End::None; day++)
+    WriteCity(out);
+    for (int32_t day = 0; day < LONGEST && player.m_End == CampaignPlayer::End::None; day++)
     {
-        if (shown.insert(m_Campaign.m_nStage).second)
+        while (player.m_End == CampaignPlayer::End::None && CampaignPlayer::Day() == day)
+        {
+            const int32_t stage = m_Campaign.m_nStage;
+            player.Step();
+            if (m_Campaign.m_nStage == stage)
+                continue;
+            out << "\nStage " << m_Campaign.m_nStage << " begins:\n";
             WriteCity(out);
-        player.PlayUntil(day);
-        WriteDay(out, player, day - 1);
+        }
+        WriteDay(out, player, day);
     }
     WriteCity(out);
     out << "The end: " << player.m_Reason << (player.m_End == WON ? ", won.\n" : ", lost.\n");
