@@ -1,3 +1,4 @@
+#include "support/QuietView.h"
 #include "support/SquadHost.h"
 
 #include <set>
@@ -6,17 +7,9 @@
 class GoreTest : public SquadHost
 {
 protected:
-    class Onlooker : public TurnView
+    class Onlooker : public QuietView
     {
-        void TakeInput() override {}
         void Paint() override { g_lpSprite->StepLocalSprites(); }
-        void ChooseByKeys() override {}
-        void HandleMapView() override {}
-        void HandlePanels() override {}
-        void HandleHotKeys() override {}
-        void Shake(const WorldPoint& /*blast*/) override {}
-        void ShowUnit(int /*soldier*/) override {}
-        void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
     };
 
     std::vector<int> Drops() const

@@ -1,4 +1,5 @@
 #include "support/MissionHost.h"
+#include "support/QuietView.h"
 
 // What a mission does must not depend on who looks at it: two machines would part ways, and a replay would
 // show another mission.
@@ -6,7 +7,7 @@ class SamenessTest : public MissionHost
 {
 protected:
     // Paints every turn while its camera flies over the map.
-    class FlyingView : public TurnView
+    class FlyingView : public QuietView
     {
     public:
         void TakeInput() override
@@ -24,13 +25,6 @@ protected:
             g_lpSprite->DrawAll(m_View, m_Hits);
             m_nPainted += m_Hits.size();
         }
-        void ChooseByKeys() override {}
-        void HandleMapView() override {}
-        void HandlePanels() override {}
-        void HandleHotKeys() override {}
-        void Shake(const WorldPoint& /*blast*/) override {}
-        void ShowUnit(int /*soldier*/) override {}
-        void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
 
         size_t m_nPainted = 0;
 

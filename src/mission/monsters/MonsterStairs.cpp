@@ -6,11 +6,6 @@
 
 #include <algorithm>
 
-static StairPassage PassageOf(const MonsterRecord& creature)
-{
-    return {creature.StairUpEntry, creature.StairLinkUp, creature.StairDownEntry, creature.StairLinkDown};
-}
-
 bool CMonster::IsOnStairsOrLadder(int record) const
 {
     const MonsterRecord& creature = m_Records[record];
@@ -20,20 +15,12 @@ bool CMonster::IsOnStairsOrLadder(int record) const
 
 void CMonster::ClaimStairLink(int record, bool upward)
 {
-    MonsterRecord& creature = m_Records[record];
-    if (creature.HoldsStairLink)
-        return;
-    OccupyStairPassage(g_lpZoneMap->stairs, PassageOf(creature), upward);
-    creature.HoldsStairLink = 1;
+    HoldStairs(g_lpZoneMap->stairs, m_Records[record], upward);
 }
 
 void CMonster::ReleaseStairLink(int record)
 {
-    MonsterRecord& creature = m_Records[record];
-    if (!creature.HoldsStairLink)
-        return;
-    ReleaseStairPassage(g_lpZoneMap->stairs, PassageOf(creature));
-    creature.HoldsStairLink = 0;
+    LeaveStairs(g_lpZoneMap->stairs, m_Records[record]);
 }
 
 bool CMonster::PlanStairTransition(int record)

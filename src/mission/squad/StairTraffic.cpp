@@ -105,27 +105,14 @@ void FreeStairs(StairLinks& stairs)
 
 constexpr int LONGEST_WAIT = 300; // then they go on, whoever is there
 
-static StairPassage PassageOf(const SoldierRecord& soldier)
-{
-    return {soldier.StairUpEntry, soldier.StairLinkUp, soldier.StairDownEntry, soldier.StairLinkDown};
-}
-
 void CPlayerCharacter::OccupyStairLink(int soldier, bool upward)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (record.HoldsStairLink)
-        return;
-    OccupyStairPassage(g_lpZoneMap->stairs, PassageOf(record), upward);
-    record.HoldsStairLink = 1;
+    HoldStairs(g_lpZoneMap->stairs, m_Soldiers[soldier], upward);
 }
 
 void CPlayerCharacter::ReleaseStairLink(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (!record.HoldsStairLink)
-        return;
-    ReleaseStairPassage(g_lpZoneMap->stairs, PassageOf(record));
-    record.HoldsStairLink = 0;
+    LeaveStairs(g_lpZoneMap->stairs, m_Soldiers[soldier]);
 }
 
 // Whatever took them off the stairs: a blow, death, a power.

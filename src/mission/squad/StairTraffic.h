@@ -41,3 +41,21 @@ const StairEnd* TopOf(const StairLinks& stairs, const StairPassage& passage);
 void OccupyStairPassage(StairLinks& stairs, const StairPassage& passage, bool upward);
 void ReleaseStairPassage(StairLinks& stairs, const StairPassage& passage);
 void FreeStairs(StairLinks& stairs); // everybody has left
+
+// Soldiers and creatures note their stairs in fields of the same names. Both calls may come twice.
+template <class Unit> StairPassage PassageOf(const Unit& unit)
+{
+    return {unit.StairUpEntry, unit.StairLinkUp, unit.StairDownEntry, unit.StairLinkDown};
+}
+template <class Unit> void HoldStairs(StairLinks& stairs, Unit& unit, bool upward)
+{
+    if (!unit.HoldsStairLink)
+        OccupyStairPassage(stairs, PassageOf(unit), upward);
+    unit.HoldsStairLink = 1;
+}
+template <class Unit> void LeaveStairs(StairLinks& stairs, Unit& unit)
+{
+    if (unit.HoldsStairLink)
+        ReleaseStairPassage(stairs, PassageOf(unit));
+    unit.HoldsStairLink = 0;
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "mission/turn/TurnView.h"
+
+// Somebody who looks at a mission and does nothing; tests override what they need.
+class QuietView : public TurnView
+{
+public:
+    void TakeInput() override {}
+    void Paint() override {}
+    void ChooseByKeys() override {}
+    void HandleMapView() override {}
+    void HandlePanels() override {}
+    void HandleHotKeys() override {}
+    void Shake(const WorldPoint& /*blast*/) override {}
+    void ShowUnit(int /*soldier*/) override {}
+    void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
+};
