@@ -358,6 +358,38 @@ Motion CockLying(Hold hold)
     return Play({{0, Lying(hold)}, {8, LyingKick(hold, 2)}, {17, Lying(hold)}});
 }
 
+Motion Then(Motion first, const Motion& second)
+{
+    first.insert(first.end(), second.begin(), second.end());
+    return first;
+}
+// Each shell has to be pumped in.
+template <int RISE> Motion FireShotgun(Hold hold)
+{
+    return Then(FireHeavy<RISE>(hold), Cock(AimingFrom(Standing(hold), hold, RISE)));
+}
+Motion FireShotgunKneeling(Hold hold)
+{
+    return Then(FireKneelingHeavy(hold), Cock(AimingFrom(Kneeling(hold), hold, 0)));
+}
+Motion FireShotgunLying(Hold hold)
+{
+    return Then(FireLying(hold), CockLying(hold));
+}
+// Looks after what has left the tube, and lowers it.
+Motion Lower(const Pose& aiming, const Pose& stance)
+{
+    return Play({{0, aiming}, {17, aiming}, {33, stance}});
+}
+template <int RISE> Motion Launch(Hold hold)
+{
+    return Then(FireHeavy<RISE>(hold), Lower(AimingFrom(Standing(hold), hold, RISE), Standing(hold)));
+}
+Motion LaunchKneeling(Hold hold)
+{
+    return Then(FireKneelingHeavy(hold), Lower(AimingFrom(Kneeling(hold), hold, 0), Kneeling(hold)));
+}
+
 Motion Flinch(Hold hold)
 {
     return Play({{0, Standing(hold)}, {3, Hurt(Standing(hold), 1)}, {9, Standing(hold)}});
@@ -689,24 +721,24 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /* 120 */ {"crouchcockgun", false, false, CockKneeling},
     /* 121 */ {"laycockgun", false, false, CockLying},
     /* 122 */ {"laycockgun", false, false, CockLying},
-    /* 123 */ {"fireshotst", false, false, FireHeavy<0>, LOUD_SHOT},
-    /* 124 */ {"fireshotst", false, false, FireHeavy<0>, LOUD_SHOT},
-    /* 125 */ {"fireshotup", false, false, FireHeavy<35>, LOUD_SHOT},
-    /* 126 */ {"fireshotup", false, false, FireHeavy<35>, LOUD_SHOT},
-    /* 127 */ {"fireshotdn", false, false, FireHeavy<-30>, LOUD_SHOT},
-    /* 128 */ {"fireshotdn", false, false, FireHeavy<-30>, LOUD_SHOT},
-    /* 129 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, LOUD_SHOT},
-    /* 130 */ {"crouch_fireshotst", false, false, FireKneelingHeavy, LOUD_SHOT},
-    /* 131 */ {"layfireshot", false, false, FireLying, LOUD_SHOT},
-    /* 132 */ {"layfireshot", false, false, FireLying, LOUD_SHOT},
-    /* 133 */ {"firerockst", false, false, FireHeavy<0>},
-    /* 134 */ {"firerockst", false, false, FireHeavy<0>},
-    /* 135 */ {"firerockup", false, false, FireHeavy<35>},
-    /* 136 */ {"firerockup", false, false, FireHeavy<35>},
-    /* 137 */ {"firerockdn", false, false, FireHeavy<-30>},
-    /* 138 */ {"firerockdn", false, false, FireHeavy<-30>},
-    /* 139 */ {"crouch_firerockst", false, false, FireKneelingHeavy},
-    /* 140 */ {"crouch_firerockst", false, false, FireKneelingHeavy},
+    /* 123 */ {"fireshotst", false, false, FireShotgun<0>, LOUD_SHOT},
+    /* 124 */ {"fireshotst", false, false, FireShotgun<0>, LOUD_SHOT},
+    /* 125 */ {"fireshotup", false, false, FireShotgun<35>, LOUD_SHOT},
+    /* 126 */ {"fireshotup", false, false, FireShotgun<35>, LOUD_SHOT},
+    /* 127 */ {"fireshotdn", false, false, FireShotgun<-30>, LOUD_SHOT},
+    /* 128 */ {"fireshotdn", false, false, FireShotgun<-30>, LOUD_SHOT},
+    /* 129 */ {"crouch_fireshotst", false, false, FireShotgunKneeling, LOUD_SHOT},
+    /* 130 */ {"crouch_fireshotst", false, false, FireShotgunKneeling, LOUD_SHOT},
+    /* 131 */ {"layfireshot", false, false, FireShotgunLying, LOUD_SHOT},
+    /* 132 */ {"layfireshot", false, false, FireShotgunLying, LOUD_SHOT},
+    /* 133 */ {"firerockst", false, false, Launch<0>},
+    /* 134 */ {"firerockst", false, false, Launch<0>},
+    /* 135 */ {"firerockup", false, false, Launch<35>},
+    /* 136 */ {"firerockup", false, false, Launch<35>},
+    /* 137 */ {"firerockdn", false, false, Launch<-30>},
+    /* 138 */ {"firerockdn", false, false, Launch<-30>},
+    /* 139 */ {"crouch_firerockst", false, false, LaunchKneeling},
+    /* 140 */ {"crouch_firerockst", false, false, LaunchKneeling},
     /* 141 */ {"firemgst", false, false, FireStanding<0>, SHOT},
     /* 142 */ {"firemgst", false, false, FireStanding<0>, SHOT},
     /* 143 */ {"firemgup", false, false, FireStanding<35>, SHOT},

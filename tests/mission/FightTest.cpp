@@ -8,11 +8,11 @@ class FightTest : public SquadHost
 protected:
     ~FightTest() override { g_DebugChoice = {}; }
 
-    void Meet(int cellsBetween, const MapRows& rows = YARD)
+    void Meet(int cellsBetween, int member = 0, uint32_t seed = 1)
     {
         g_DebugChoice.creatures = true;
         g_DebugChoice.creatureCounts = {1};
-        StartOnMap(rows, {.squad = {0}});
+        StartOnMap(YARD, {.seed = seed, .squad = {member}});
         ASSERT_TRUE(Foe().InUse);
         Run(2);
         Put(0, At(3, 3));
@@ -142,6 +142,59 @@ TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
     Squad().GiveOrder(0, ACTION_MOVE, goal);
     EXPECT_NE(TurnsUntilAll({goal}, 600), -1);
     EXPECT_FALSE(Foe().Alive);
+}
+
+// With the gun that he brings along, six cells away.
+TEST_F(FightTest, AnEnemyFallsWithinSecondsByDayAndLaterToWhoIsAloneAtNight)
+{
+    constexpr int KINDS_OF_GUNS = 4;
+    constexpr int FIGHTS = 12;
+    constexpr int ORDINARY_HEALTH = 60;
+    constexpr int BY_DAY = 1, AT_NIGHT = 3;
+    constexpr double TURNS_PER_SECOND = 20;
+    const auto measure = [&](int member, bool isLed)
+    {
+        int turns = 0;
+        for (int fight = 1; fight <= FIGHTS; fight++)
+        {
+            Meet(6, member, fight);
+            Foe().Health = ORDINARY_HEALTH; // the first one leads the others
+            m_pGame->m_nTimeOfDay = isLed ? BY_DAY : AT_NIGHT;
+            g_DebugChoice.squadUnhurt = true;
+            Soldier().Selected = isLed;
+            if (isLed)
+                Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+            for (int turn = 0; turn < 2000 && Foe().Alive; turn++, turns++)
+                Run(1);
+        }
+        return turns / TURNS_PER_SECOND / FIGHTS;
+    };
+    for (int member = 0; member < KINDS_OF_GUNS; member++)
+    {
+        const double led = measure(member, true);
+        EXPECT_GE(led, 2) << member;
+        EXPECT_LE(led, 9) << member;
+    }
+    constexpr int RIFLEMAN = 3;
+    EXPECT_GT(measure(RIFLEMAN, false), 1.5 * measure(RIFLEMAN, true));
+}
+
+TEST_F(FightTest, ASpentTubeIsLoweredBeforeAnotherGunIsDrawn)
+{
+    Meet(8);
+    Arm(4, 24, 12);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, 15, 0, -1, false));
+    const int rifle =
+        *std::ranges::find_if(Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
+    Squad().LoadFreshMagazine(0, rifle);
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    for (int turn = 0; turn < 100 && Soldier().ItemInHand != -1; turn++)
+        Run(1);
+    Run(10);
+    EXPECT_EQ(Soldier().ItemInHand, -1);
+    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_ROCKET);
+    Run(50);
+    EXPECT_EQ(Soldier().ItemInHand, rifle);
 }
 
 // A click at the ground is one burst.
