@@ -100,7 +100,7 @@ public:
     int32_t m_nConditionCount = 0;
     int32_t m_nLevelArgument = 1;
     int32_t m_nTimeOfDay = 3; // 0 dawn, 1 day, 2 dusk, 3 night
-    int32_t m_nMissionFlag = 1;
+    int32_t m_nMissionFlag = 1; // the squad has to leave by an exit, whatever it has won
     int32_t m_nObjectiveType = 0;
     int32_t m_nPlacementClass = 0;
     int32_t m_nMissionQuantity = 0; // a count or a time; in team games the time limit
@@ -129,7 +129,7 @@ public:
     int32_t m_bObjectivesDone = 0;
     int32_t m_bObjectivesLost = 0;
     int32_t m_bSuccess = 0;
-    int32_t m_nEndCountdown = 0;
+    int32_t m_nEndCountdown = 0; // turns from the victory to the end
     int32_t m_nEventValue = 0;      // from command 103
     int32_t m_nMissionResult = 0;   // 0 when a mission is set up
     int32_t m_nDebriefingTally = 0; // raised by the debriefing's statistics

@@ -31,6 +31,7 @@ struct MissionChoice
     uint32_t seed = 1;                  // of maps and places
     std::vector<int> squad{0, 1, 2, 3}; // members of the roster
     int hour = 12;                      // of the day
+    int stage = 0;                      // of the campaign
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -148,6 +149,7 @@ private:
         m_pGame->m_nMission = choice.mission;
         m_pGame->m_nLocationKind = choice.levelType;
         m_pGame->m_nStrategicClock = choice.hour * HOUR;
+        m_pGame->m_nCampaignStage = choice.stage;
         m_pDatabase = MakeArena<CCharacterDatabase>();
         for (const int member : choice.squad)
         {

@@ -42,7 +42,9 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
     g_lpSprite->looks = m_pSpriteEvents.get();
 
     CGameState& game = *g_lpGameState;
-    game.m_bObjectivesDone = game.m_bObjectivesLost = game.m_bSuccess = game.m_nEndCountdown = 0;
+    constexpr int TURNS_AFTER_VICTORY = 50;
+    game.m_bObjectivesDone = game.m_bObjectivesLost = game.m_bSuccess = 0;
+    game.m_nEndCountdown = TURNS_AFTER_VICTORY;
 
     constexpr std::array PAUSE_ALLOWANCE = {1800, 1200, 600}; // by difficulty
     const auto difficulty = static_cast<size_t>(game.m_nDifficulty);

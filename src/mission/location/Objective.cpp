@@ -2,11 +2,6 @@
 
 CObjective* g_lpObjective = nullptr;
 
-bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent /*event*/, int /*extra*/)
-{
-    return false;
-}
-
 void CObjective::DeployMissionObjects() {}
 
 void CObjective::CheckMissionRules() {}

@@ -1,12 +1,86 @@
+#include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
+#include <algorithm>
+
+// The number of groups that a mission without a rule of its own begins with.
+static int CountGroups()
+{
+    const int count = g_lpGameState->m_nDebriefingTally + 4;
+    switch (g_lpGameState->m_nDifficulty)
+    {
+    case 0:
+        return std::min(count, 12);
+    case 1:
+        return std::min(count + count / 4, 15);
+    case 2:
+        return std::min(count + count / 2, 18);
+    default:
+        return count;
+    }
+}
+
 void CMonster::DeployMissionMonsters()
 {
+    CGameState& game = *g_lpGameState;
+    game.m_BroodTallies[0] = game.m_nMissionTally = 0;
+    game.m_nMissionFlag = 0;
     if (g_DebugChoice.creatures)
-        DeployTargets();
+        return DeployTargets();
+
+    constexpr int FIRST_MISSION = 0, CLEAR_THE_STREETS = 24;
+    switch (game.m_nMission)
+    {
+    case FIRST_MISSION:
+        return DeployFaithfulGroups(8);
+    case CLEAR_THE_STREETS:
+        return game.m_nCampaignStage < 2 ? DeployFaithfulGroups(5) : ComposeStageGroups();
+    default:
+        return DeployRandomGroups(CountGroups() + 1);
+    }
+}
+
+void CMonster::DeployFaithfulGroups(int count)
+{
+    constexpr int MOST_GROUPS = 13;
+    const int difficulty = g_lpGameState->m_nDifficulty;
+    const int adjusted = difficulty == 0 ? count * 6 / 10 : difficulty == 2 ? count * 13 / 10 : count;
+    const int groups = std::clamp(adjusted + g_lpGameState->m_BroodTallies[2], 1, MOST_GROUPS);
+    for (int i = 0; i < groups; i++)
+        CreateGroup(
+            {.type = MONSTER_FAITHFUL, .count = 3 + GameRand() % (difficulty + 1), .behaviourMode = 1});
+}
+
+void CMonster::DeployRandomGroups(int count)
+{
+    struct Share
+    {
+        int below; // of a hundred draws
+        MonsterType type;
+        int fewest, sizes;
+    };
+    static constexpr Share FIRST_STAGES[] = {{100, MONSTER_FAITHFUL, 2, 4}};
+    static constexpr Share STAGE_TWO[] = {{30, MONSTER_FAITHFUL, 2, 2}, {100, MONSTER_INITIATE, 5, 4}};
+    static constexpr Share STAGE_THREE[] = {
+        {20, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1}, {100, MONSTER_INITIATE, 2, 3}};
+    static constexpr Share LATER_STAGES[] = {{10, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1},
+        {65, MONSTER_SPAWN, 1, 1}, {100, MONSTER_INITIATE, 2, 3}};
+
+    const int stage = g_lpGameState->m_nCampaignStage;
+    const std::span<const Share> shares = stage < 2    ? std::span<const Share>(FIRST_STAGES)
+                                          : stage == 2 ? std::span<const Share>(STAGE_TWO)
+                                          : stage == 3 ? std::span<const Share>(STAGE_THREE)
+                                                       : std::span<const Share>(LATER_STAGES);
+    for (int i = 0; i < count; i++)
+    {
+        const int draw = GameRand() % 100;
+        const Share& share = *std::ranges::find_if(shares, [draw](const Share& s) { return draw < s.below; });
+        const int size = share.sizes == 1 ? share.fewest : share.fewest + GameRand() % share.sizes;
+        CreateGroup({.type = share.type, .count = size, .behaviourMode = 1});
+    }
 }
 
 // What a tester asked for, within sight of the squad.

@@ -7,11 +7,13 @@
 #include "render/Sprite.h"
 #include "services/EventReceiver.h"
 #include "services/StateHash.h"
+#include "services/TweakFile.h"
 
 #include <array>
 #include <cstdint>
 #include <list>
 #include <memory>
+#include <span>
 #include <vector>
 
 enum class RouteAnswer
@@ -246,6 +248,13 @@ private:
 
     // --- MissionDeployment
     void DeployTargets();
+    void DeployFaithfulGroups(int count);
+    void DeployRandomGroups(int count);
+
+    // --- GroupMixes
+    void ComposeStageGroups(); // of the kinds that the campaign has come to
+    void PickGroupComposition(std::span<const DeploymentGroup> mixes, const IntroductionRates& introduction,
+        const GroupSizes& sizes);
 
     std::array<int32_t, SPRITE_SLOTS> m_CreatureIds; // by sprite
     std::array<bool, MAX_MONSTERS> m_DeathReported{};
