@@ -38,12 +38,12 @@ constexpr MemberRow MEMBERS[] = {
 // What recruits are like, a man and a woman of each grade. Nobody sees these names.
 constexpr int FIRST_GRADE = 150;
 constexpr MemberRow GRADES[] = {
-    {"", "Novice man", 18, 10, 15, 9},
-    {"", "Novice woman", 18, 12, 17, 9},
-    {"", "Trained man", 24, 15, 20, 9},
-    {"", "Trained woman", 24, 17, 22, 9},
-    {"", "Veteran man", 30, 20, 26, 9},
-    {"", "Veteran woman", 30, 22, 28, 9},
+    {"", "Novice man", 30, 10, 15, 9},
+    {"", "Novice woman", 30, 12, 17, 9},
+    {"", "Trained man", 35, 15, 20, 9},
+    {"", "Trained woman", 35, 17, 22, 9},
+    {"", "Veteran man", 40, 20, 26, 9},
+    {"", "Veteran woman", 40, 22, 28, 9},
 };
 constexpr int HEALTH = 50;
 constexpr int VIEW = 2;
