@@ -198,8 +198,7 @@ TEST_F(WithCultists, PassEachOtherInADoor)
 {
     StartOnMap({"............#............", "............#............", "E........................",
                    "............#............", "............#............"},
-        {.squad = {0}});
-    Squad().RemoveSoldierFromMap(0);
+        {.squad = {}});
     std::vector<std::pair<int, CellPoint>> walkers;
     for (int i = 0; i < 3; i++)
     {

@@ -59,7 +59,7 @@ TEST_F(MissionEndTest, EveryMissionHasGroupsFarFromTheSquad)
     for (const auto& [mission, stage] : CASES)
     {
         SCOPED_TRACE(testing::Message() << "mission " << mission << ", stage " << stage);
-        Start({.mission = mission, .levelType = 5, .stage = stage});
+        Start({.mission = mission, .levelType = 5, .stage = stage, .hasBrood = true});
         EXPECT_GE(std::ssize(Creatures().m_Groups), 2);
         for (const MonsterGroup& group : Creatures().m_Groups)
         {

@@ -62,7 +62,7 @@ protected:
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
 {
-    const MissionChoice mission{.mission = 0, .levelType = 5};
+    const MissionChoice mission{.mission = 0, .levelType = 5, .hasBrood = true};
     FlyingView view;
     Start(mission, &view);
     Run(30);
@@ -124,18 +124,20 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DebugChoice.creatureCounts = {12};
     FlyingView view;
     Start(mission, &view);
-    for (uint16_t round = 0; round < 15; round++)
+    TickResult result = TICK_GOES_ON;
+    for (uint16_t round = 0; round < 15 && result == TICK_GOES_ON; round++)
     {
         const CellPoint& from = m_pLocation->m_Deployed;
         const auto x = static_cast<uint16_t>(from.x + round % 5);
         const uint16_t shooters = 1 << round % 4 | 1 << round % 3;
         Post(COMMAND_SELECT_GROUP, {shooters, 0});
         Post(COMMAND_ATTACK_CREATURE, {shooters, static_cast<uint16_t>(round % 12), 0, 0});
-        Run(30);
+        if (Run(30) != TICK_GOES_ON)
+            break;
         Post(COMMAND_TAKE_THROWABLE, {1});
         Post(COMMAND_FIRE_AT_GROUND,
             {15, static_cast<uint16_t>(256 * x + from.y + 4), static_cast<uint16_t>(0x800 + from.z - 1), 0});
-        Run(30);
+        result = Run(30);
     }
     EXPECT_TRUE(std::ranges::any_of(m_pLocation->m_pSquad->Soldiers(),
         [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; }))

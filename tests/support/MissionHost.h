@@ -32,6 +32,7 @@ struct MissionChoice
     std::vector<int> squad{0, 1, 2, 3}; // members of the roster
     int hour = 12;                      // of the day
     int stage = 0;                      // of the campaign
+    bool hasBrood = false;              // the mission's own; most tests put their own creatures there
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -53,6 +54,7 @@ protected:
     ~MissionHost() override
     {
         End();
+        g_bMonstersEnabled = true;
         g_lpSpriteCache = nullptr;
     }
 
@@ -150,6 +152,7 @@ private:
         m_pGame->m_nLocationKind = choice.levelType;
         m_pGame->m_nStrategicClock = choice.hour * HOUR;
         m_pGame->m_nCampaignStage = choice.stage;
+        g_bMonstersEnabled = choice.hasBrood || g_DebugChoice.creatures;
         m_pDatabase = MakeArena<CCharacterDatabase>();
         for (const int member : choice.squad)
         {

@@ -45,6 +45,7 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
     constexpr int TURNS_AFTER_VICTORY = 50;
     game.m_bObjectivesDone = game.m_bObjectivesLost = game.m_bSuccess = 0;
     game.m_nEndCountdown = TURNS_AFTER_VICTORY;
+    game.m_nMissionFlag = 0;
 
     constexpr std::array PAUSE_ALLOWANCE = {1800, 1200, 600}; // by difficulty
     const auto difficulty = static_cast<size_t>(game.m_nDifficulty);

@@ -27,7 +27,6 @@ void CMonster::DeployMissionMonsters()
 {
     CGameState& game = *g_lpGameState;
     game.m_BroodTallies[0] = game.m_nMissionTally = 0;
-    game.m_nMissionFlag = 0;
     if (g_DebugChoice.creatures)
         return DeployTargets();
 
