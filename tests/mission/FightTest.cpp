@@ -133,6 +133,20 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
+{
+    Meet(5);
+    Arm(5, 36, 12);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, 15, 0, -1, false));
+    const int rifle =
+        *std::ranges::find_if(Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
+    Squad().LoadFreshMagazine(0, rifle);
+    Squad().RemoveInventoryItem(0, Soldier().ItemInHand);
+    Soldier().Selected = 0;
+    Run(20);
+    EXPECT_EQ(Soldier().ItemInHand, rifle);
+}
+
 TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
 {
     Meet(8);

@@ -186,6 +186,11 @@ void CPlayerCharacter::DefendItself(int soldier)
     const int target = record.SettingB == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
     if (record.OrderX != -1 || target == -1)
         return;
+    if (record.ItemInHand == -1) // the last grenade is gone
+    {
+        SelectPreferredWeapon(soldier);
+        return;
+    }
     const int health = record.Health * 100 / record.MaxHealth;
     const bool seeksCover = record.MoveSpeed == PACE_JOG || health < BADLY_HURT;
     if (!record.Retaliating && seeksCover)
