@@ -70,9 +70,9 @@ extern GameOptions g_GameOptions;
 // What a tester asks for on the hidden page, for the missions from then on.
 struct DebugChoice
 {
-    bool mission = false; // the next launch plays the five choices below
-    int32_t locationKind = 9;
-    int32_t map = 0; // counted from 0; in a place of several zones the one to start in
+    bool mission = false;     // the next launch plays the five choices below
+    int32_t locationKind = 7; // midtown streets, which the sample city has
+    int32_t map = 0;          // counted from 0; in a place of several zones the one to start in
     int32_t missionNumber = 0;
     int32_t specialCondition = 0;
     int32_t campaignStage = 0;
