@@ -23,6 +23,7 @@ namespace
 
 constexpr int GUN_FOR_EVER = 1; // the weapon that needs no magazine
 constexpr int SOUND_NO_WAY = 187;
+constexpr int SOUND_BOLT = 17;
 
 const ItemRecord& ItemInHand(const SoldierRecord& soldier)
 {
@@ -211,6 +212,9 @@ void CPlayerCharacter::FireOneShot(int soldier)
         kit->m_nShotsFired++;
         kit->m_nShotsHit += hits;
     }
+    // Its muffled shot alone sounds like that of a silenced pistol.
+    if (record.HeldWeaponClass == HELD_LONG_RIFLE)
+        PlaySoundAt(SOUND_BOLT, Position(soldier));
     switch (record.HeldWeaponClass)
     {
     case HELD_PLASMA_GUN:
