@@ -27,7 +27,48 @@
 namespace
 {
 
-constexpr int SPEED = 32; // steps of the clock a pass
+constexpr int SPEED = 256; // steps of the clock a pass: a day goes by in seconds
+
+constexpr std::pair<int32_t, std::string_view> NEWS_TEXTS[] = {
+    {NEWS_LAST_BASE, "Only one of our bases is left."},
+    {NEWS_NEW_TECHNOLOGY, "The lab has new equipment for us."},
+    {NEWS_SUPPLY_REQUEST, "Supplies are asked for."},
+    {NEWS_SUPPLIES_HALTED, "No more supplies get through."},
+    {NEWS_SPECIMEN_FAILED, "The specimen was of no use to the lab."},
+    {NEWS_CRASH, "Something has crashed in the city."},
+    {NEWS_ALL_PORTALS_FOUND, "All portals are found."},
+    {NEWS_CACHE_FOUND, "A hidden store was found."},
+    {NEWS_FCP_ATTACKED, "Our command post is attacked!"},
+    {NEWS_HQ_ATTACKED, "Our headquarters are attacked!"},
+    {NEWS_UPLINK_ATTACKED, "The uplink is attacked!"},
+    {NEWS_LAB_ATTACKED, "The lab is attacked!"},
+    {NEWS_SUPPLIES_ARRIVE, "Supplies are on their way to us."},
+    {NEWS_SUPPLIES_DEPART, "Supplies are leaving the city."},
+    {NEWS_BREEDING_HIVE, "A breeding hive has grown."},
+    {NEWS_PORTAL_HIVE, "A hive with a portal has grown."},
+    {NEWS_PLAGUE_HIVE, "A plague hive has grown."},
+    {NEWS_CAMPAIGN_LOST, "The brood has won."},
+    {NEWS_UPLINK_LOST, "The uplink is lost."},
+};
+
+std::string NewsText(int32_t number)
+{
+    if (number == NEWS_STAGE && g_lpCampaign->m_nStage == 0)
+        return "The cult has taken to the streets.\r \r"
+               "Soldiers who are selected wait for your orders.\r"
+               "Deselect them with a right click, and they fight on their own.";
+    if (number == NEWS_STAGE)
+        return std::string(PICKER_STAGES[g_lpCampaign->m_nStage]);
+    if (number >= NEWS_FIRST_RETURNED && number < NEWS_FIRST_RETURNED + 8)
+        return "A soldier is back from the hospital.";
+    if (number >= NEWS_FIRST_INJURED && number < NEWS_FIRST_RETURNED)
+        return "A soldier is in hospital.";
+    if (number >= NEWS_FIRST_SPECIMEN && number < NEWS_CRASH)
+        return "The lab has examined a new specimen.";
+    const auto* const found =
+        std::ranges::find(NEWS_TEXTS, number, &std::pair<int32_t, std::string_view>::first);
+    return found == std::end(NEWS_TEXTS) ? "News " + std::to_string(number) : std::string(found->second);
+}
 
 std::string TimeText(int32_t clock)
 {
@@ -125,9 +166,7 @@ private:
         const int32_t number = news.front();
         const bool hasCell = number >= FIRST_NEWS_WITH_CELL && number < FIRST_LAST_NEWS;
         news.erase(news.begin(), news.begin() + (hasCell ? 3 : 1));
-        std::string text = TimeText(g_lpGameState->m_nStrategicClock) + "\rNews " + std::to_string(number);
-        if (number == NEWS_STAGE)
-            text.append("\r").append(PICKER_STAGES[g_lpCampaign->m_nStage]);
+        const std::string text = TimeText(g_lpGameState->m_nStrategicClock) + "\r" + NewsText(number);
         if (number == NEWS_CACHE_FOUND)
             AcceptFoundCache();
         const bool goesOn =
