@@ -133,6 +133,24 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, WhoIsSentAfterAClimberGoesWhereTheClimbBegan)
+{
+    Meet(15);
+    Arm(2, 7, 7); // doesn't reach that far
+    const CellPoint foot = At(9, 5);
+    MonsterRecord& foe = Foe();
+    foe.route.WaypointX[0] = foot.x;
+    foe.route.WaypointY[0] = foot.y;
+    foe.route.WaypointZ[0] = foot.z;
+    foe.RouteNode = 1;
+    foe.RouteLocked = 1;
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    for (int turn = 0; turn < 20 && Soldier().route.State != ROUTE_READY; turn++)
+        Run(1);
+    const Route& way = Soldier().route;
+    EXPECT_EQ((CellPoint{way.GoalX, way.GoalY, way.GoalZ}), foot);
+}
+
 TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
 {
     Meet(5);

@@ -11,6 +11,15 @@ bool IsOpenFloor(const MapGrid& grid, int x, int y, int level)
     return grid.IsCellFlagged(x, y, level) && grid.At(x, y, level).passage != 0;
 }
 
+CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint)
+{
+    const int last = waypoint - 1;
+    if (last < 0 || last >= ROUTE_WAYPOINTS || route.WaypointX[last] == -1)
+        return {};
+    const CellPoint foot{route.WaypointX[last], route.WaypointY[last], route.WaypointZ[last]};
+    return IsOpenFloor(grid, foot.x, foot.y, foot.z - 1) ? foot : CellPoint{};
+}
+
 CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoint& at, const CellPoint& own)
 {
     finder.m_bCheckOccupants = false;

@@ -13,6 +13,9 @@ bool IsOpenFloor(const MapGrid& grid, int x, int y, int level);
 
 // From where a unit at that point can walk on: its own cell, or one beside it after it has cut a corner.
 CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoint& at, const CellPoint& own);
+// Whoever climbs is met where the climb began: before the waypoint that it heads for. x is -1 when nobody can
+// stand there.
+CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint);
 
 // --- For the squad, teams and vehicles.
 

@@ -147,16 +147,12 @@ CellPoint CMonster::FindCellAlongHeading(int sprite, float heading, int distance
 
 // --- Around a target.
 
-// Whoever climbs is met where the climb began.
 static bool FindTargetsFoot(const SoldierRecord& soldier, CellPoint& cell)
 {
     if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
         return true;
-    const int last = soldier.WaypointIndex - 1;
-    if (last < 0 || soldier.route.WaypointX[last] == -1)
-        return false;
-    cell = {soldier.route.WaypointX[last], soldier.route.WaypointY[last], soldier.route.WaypointZ[last]};
-    return IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1);
+    cell = FindFootOfClimb(g_lpZoneMap->grid, soldier.route, soldier.WaypointIndex);
+    return cell.x != -1;
 }
 
 bool CMonster::IsTakenByMate(const MonsterGroup& group, int record, const CellPoint& cell) const

@@ -395,7 +395,8 @@ private:
     void EngageTarget(int soldier);
     static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1
     void ApproachTarget(int soldier, int target);
-    void OrderTowards(int soldier, int sprite);
+    CellPoint FindMeetingCell(int target) const;
+    void OrderTowards(int soldier, const CellPoint& cell);
     void FollowTarget(int soldier, int target);
     void StepApproach(int soldier);
 

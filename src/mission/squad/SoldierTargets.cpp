@@ -2,6 +2,7 @@
 // against is gone.
 
 #include "mission/location/Location.h"
+#include "mission/location/Placement.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
@@ -195,8 +196,7 @@ void CPlayerCharacter::DefendItself(int soldier)
     const bool seeksCover = record.MoveSpeed == PACE_JOG || health < BADLY_HURT;
     if (!record.Retaliating && seeksCover)
     {
-        const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
-        if (MoveToFiringPoint(soldier, {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)}))
+        if (MoveToFiringPoint(soldier, CellOfSprite(GetTargetSprite(target))))
             return;
         record.Retaliating = 1;
         record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
@@ -378,16 +378,30 @@ void CPlayerCharacter::ApproachTarget(int soldier, int target)
     if ((animation >= FIRST_RELOAD && animation <= LAST_RELOAD) || !record.MayApproach ||
         (!record.Selected && record.SettingE) || target == -1 || !IsTargetInPlay(target))
         return;
-    OrderTowards(soldier, GetTargetSprite(target));
+    if (const CellPoint cell = FindMeetingCell(target); cell.x != -1)
+        OrderTowards(soldier, cell);
 }
 
-void CPlayerCharacter::OrderTowards(int soldier, int sprite)
+CellPoint CPlayerCharacter::FindMeetingCell(int target) const
+{
+    if (target < SOLDIER_ID)
+    {
+        const MonsterRecord& creature = g_lpMonster->m_Records[target];
+        if (g_lpMonster->IsOnStairsOrLadder(target))
+            return FindFootOfClimb(g_lpZoneMap->grid, creature.route, creature.RouteNode);
+    }
+    else if (const SoldierRecord& other = m_Soldiers[target - SOLDIER_ID];
+             other.StairPhase != 0 || IsStairApproach(other.CurrentAction))
+        return FindFootOfClimb(g_lpZoneMap->grid, other.route, other.WaypointIndex);
+    return CellOfSprite(GetTargetSprite(target));
+}
+
+void CPlayerCharacter::OrderTowards(int soldier, const CellPoint& cell)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    record.OrderX = CellOf(at.x);
-    record.OrderY = CellOf(at.y);
-    record.OrderLevel = RoundedLevel(at.z);
+    record.OrderX = cell.x;
+    record.OrderY = cell.y;
+    record.OrderLevel = cell.z;
     record.PendingOrder = ACTION_APPROACH_TARGET;
     record.PendingOrderArg = 0;
     record.OrderParam1 = record.OrderParam2 = -1;
@@ -402,10 +416,9 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
     if (sprite == -1)
         return;
     const SoldierRecord& record = m_Soldiers[soldier];
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    if (std::abs(CellOf(at.x) - record.ResetCellX) >= NEAR ||
-        std::abs(CellOf(at.y) - record.ResetCellY) >= NEAR)
-        OrderTowards(soldier, sprite);
+    const CellPoint cell = CellOfSprite(sprite);
+    if (std::abs(cell.x - record.ResetCellX) >= NEAR || std::abs(cell.y - record.ResetCellY) >= NEAR)
+        OrderTowards(soldier, cell);
 }
 
 void CPlayerCharacter::StepApproach(int soldier)
