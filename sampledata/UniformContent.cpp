@@ -27,7 +27,7 @@ void Add(DataSet& set, const std::string& name, const Uniform& uniform)
     set.AddPicture("textures\\" + name, PaintUniform(uniform), true);
 }
 
-// The squad: one cut, so that it reads as one, with a colour for each member.
+// The squad: one cut, so that it reads as one, in cool colours, since cultists wear warm ones.
 struct Hero
 {
     const char* name = nullptr;
@@ -36,10 +36,10 @@ struct Hero
 constexpr std::array<Hero, 8> HEROES = {{
     {"men/heroa", FAIR, BROWN_HAIR, {58, 92, 118}, {240, 156, 62}},
     {"men/herob", DARK, BLACK_HAIR, {66, 100, 56}, {238, 210, 92}},
-    {"men/heroc", TANNED, GREY_HAIR, {124, 54, 50}, {226, 98, 76}},
+    {"men/heroc", TANNED, GREY_HAIR, {72, 78, 104}, {226, 98, 76}},
     {"men/herod", BROWN, BLACK_HAIR, {120, 104, 76}, {106, 200, 210}},
     {"women/sheroa", FAIR, RED_HAIR, {104, 60, 108}, {240, 156, 62}},
-    {"women/sherob", TANNED, BLACK_HAIR, {138, 96, 38}, {246, 226, 176}},
+    {"women/sherob", TANNED, BLACK_HAIR, {128, 142, 148}, {246, 226, 176}},
     {"women/sheroc", FAIR, BLOND_HAIR, {46, 104, 92}, {238, 120, 88}},
     {"women/sherod", BROWN, BLACK_HAIR, {54, 70, 132}, {240, 190, 84}},
 }};
