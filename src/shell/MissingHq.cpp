@@ -81,8 +81,11 @@ std::string Describe(const CityMission& mission)
 {
     const int32_t now = g_lpGameState->m_nStrategicClock;
     const int32_t number = EffectiveMissionNumber(mission);
-    std::string text = TimeText(now) + "\rMission " + std::to_string(number) + ": ";
-    text.append(PICKER_MISSIONS[number]).append("\r").append(PICKER_PLACES[mission.m_nLocationKind].name);
+    const std::string_view name = PICKER_MISSIONS[number];
+    std::string text = TimeText(now) + "\r";
+    // Numbered objectives only tell testers something.
+    text.append(name.starts_with("Objective") ? "A call for help" : name);
+    text.append("\r").append(PICKER_PLACES[mission.m_nLocationKind].name).append("\rLeave no enemy alive.");
     if (mission.m_nDeadline - now < 10 * DAY)
         text += "\r" + std::to_string((mission.m_nDeadline - now) / HOUR) + " hours left";
     return text + "\r \rSend the squad?";
