@@ -14,6 +14,7 @@ namespace
 
 constexpr int DETAIL = 4;
 constexpr float UNIT = 0.7f * DETAIL; // as large as the models are, nobody could carry these things
+constexpr float POCKET = 0.7f;        // what fits into a pocket is smaller still
 constexpr int WIDTH = 38;
 constexpr int HEIGHT = 30;
 
@@ -34,11 +35,12 @@ struct Block
 class LyingThing
 {
 public:
-    LyingThing() : m_Canvas(WIDTH * DETAIL, HEIGHT * DETAIL) {}
+    explicit LyingThing(float size = 1) : m_fUnit(size * UNIT), m_Canvas(WIDTH * DETAIL, HEIGHT * DETAIL) {}
 
-    static Spot At(float x, float y, float z)
+    Spot At(float x, float y, float z) const
     {
-        return {WIDTH * DETAIL / 2.0f + (x - y) * UNIT, HEIGHT * DETAIL / 2.0f + ((x + y) / 2 - z) * UNIT};
+        return {
+            WIDTH * DETAIL / 2.0f + (x - y) * m_fUnit, HEIGHT * DETAIL / 2.0f + ((x + y) / 2 - z) * m_fUnit};
     }
     void Add(const Block& block)
     {
@@ -55,7 +57,7 @@ public:
     void AddBall(float x, float y, float z, float radius, const Colour& colour)
     {
         const Spot at = At(x, y, z);
-        const float size = radius * UNIT;
+        const float size = radius * m_fUnit;
         m_Canvas.FillEllipse(at, size, size, Mix(colour, {0, 0, 0}, 0.45f));
         m_Canvas.FillEllipse({at.x - size * 0.12f, at.y - size * 0.14f}, size * 0.82f, size * 0.8f, colour);
         m_Canvas.FillEllipse({at.x - size * 0.32f, at.y - size * 0.38f}, size * 0.34f, size * 0.28f,
@@ -66,8 +68,8 @@ public:
     {
         const auto line = [&](float lower, float thickness, const Colour& shade)
         {
-            m_Canvas.DrawLine(std::vector<Spot>{At(x1, y, z + lower), At(x2, y, z + lower)}, thickness * UNIT,
-                thickness * UNIT, shade);
+            m_Canvas.DrawLine(std::vector<Spot>{At(x1, y, z + lower), At(x2, y, z + lower)},
+                thickness * m_fUnit, thickness * m_fUnit, shade);
         };
         line(0, 2 * radius, Mix(colour, {0, 0, 0}, 0.45f));
         line(radius * 0.25f, 1.4f * radius, colour);
@@ -93,12 +95,13 @@ public:
     }
 
 private:
+    float m_fUnit;
     Canvas m_Canvas;
 };
 
-LyingThing Build(std::initializer_list<Block> blocks)
+LyingThing Build(std::initializer_list<Block> blocks, float size = 1)
 {
-    LyingThing thing;
+    LyingThing thing(size);
     for (const Block& block : blocks)
         thing.Add(block);
     return thing;
@@ -141,7 +144,7 @@ LyingThing Launcher()
 
 LyingThing Grenade()
 {
-    LyingThing thing;
+    LyingThing thing(POCKET);
     thing.AddBall(0, 0, 4, 5.4f, {104, 130, 62});
     thing.Add({-1.5f, -1.5f, 8, 1.5f, 1.5f, 10.5f, STEEL});
     thing.Add({0, 0.5f, 9.5f, 6, 2, 10.5f, BRASS});
@@ -157,8 +160,10 @@ LyingThing Vest()
 
 LyingThing Magazine()
 {
-    return Build({{-6, -3, 0, 5, 3, 3.4f, {104, 112, 122}}, {5, -2, 0.6f, 8, 2, 3, BRASS},
-        {-4, -3, 3.4f, -3, 3, 3.8f, {150, 160, 170}}, {0, -3, 3.4f, 1, 3, 3.8f, {150, 160, 170}}});
+    return Build(
+        {{-6, -3, 0, 5, 3, 3.4f, {104, 112, 122}}, {5, -2, 0.6f, 8, 2, 3, BRASS},
+            {-4, -3, 3.4f, -3, 3, 3.8f, {150, 160, 170}}, {0, -3, 3.4f, 1, 3, 3.8f, {150, 160, 170}}},
+        POCKET);
 }
 
 LyingThing Toolbox()
@@ -186,7 +191,7 @@ LyingThing Device()
 
 LyingThing Canister()
 {
-    LyingThing thing;
+    LyingThing thing(POCKET);
     thing.AddRod(-7, 7, 0, 3.5f, 3.8f, {212, 216, 206});
     thing.AddRod(-2, 1, 0, 3.5f, 4, {226, 112, 44});
     thing.AddRod(8, 10, 0, 3.5f, 1.6f, STEEL);
