@@ -195,12 +195,6 @@ void RememberKit(int member)
     g_lpCampaign->m_RememberedKits[member] = g_lpGameState->m_Kits[member].m_Items;
 }
 
-void RememberAllKits()
-{
-    for (int member = 0; member < CGameState::MEMBERS; member++)
-        RememberKit(member);
-}
-
 int ApplyRememberedKits(int member, bool all, bool copy)
 {
     auto& remembered = g_lpCampaign->m_RememberedKits;

@@ -27,7 +27,6 @@ void StripKit(int member); // to the standard item; the rest goes to stock
 
 // What the member carries now is what he is to have again after a mission.
 void RememberKit(int member);
-void RememberAllKits();
 // Gives the member, or everybody, the remembered kit again as far as the stock allows. With copy, all others
 // are to have what the member carries now. Answers the first one who went short, or -1.
 int ApplyRememberedKits(int member, bool all, bool copy = false);

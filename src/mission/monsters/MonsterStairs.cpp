@@ -54,16 +54,9 @@ bool CMonster::PlanStairTransition(int record)
         ClearRoute(record, true);
         return false;
     }
-    creature.StairUpEntry = passage.bottomLevel;
-    creature.StairLinkUp = passage.bottom;
-    creature.StairDownEntry = passage.topLevel;
-    creature.StairLinkDown = passage.top;
-    const StairEnd& exit = toLevel > entry.z ? *TopOf(stairs, passage) : *BottomOf(stairs, passage);
-    creature.StairKind = exit.kind;
+    NoteStairs(stairs, creature, passage, entry.z);
     creature.StairEntryX = CellCentre(entry.x);
     creature.StairEntryY = CellCentre(entry.y);
-    creature.StairExitX = exit.x * CELL_SIZE;
-    creature.StairExitY = exit.y * CELL_SIZE;
     creature.StairTargetLevel = toLevel;
     return true;
 }
@@ -71,18 +64,8 @@ bool CMonster::PlanStairTransition(int record)
 // Another way, not over these stairs.
 RouteAnswer CMonster::RerouteAroundStairs(int record, const std::array<CellPoint, 2>& ends)
 {
-    constexpr int IN_USE = 2;
-    MapGrid& grid = g_lpZoneMap->grid;
-    std::array<int, 2> passages{};
-    for (size_t i = 0; i < ends.size(); i++)
-    {
-        passages[i] = grid.At(ends[i].x, ends[i].y, ends[i].z - 1).passage;
-        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, IN_USE);
-    }
-    const RouteAnswer answer = Reroute(record);
-    for (size_t i = 0; i < ends.size(); i++)
-        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, passages[i]);
-    return answer;
+    const ClosedStairs closed(g_lpZoneMap->grid, ends);
+    return Reroute(record);
 }
 
 StairAnswer CMonster::ClimbStairs(int record)

@@ -101,6 +101,22 @@ void FreeStairs(StairLinks& stairs)
                 end.state = end.users = 0;
 }
 
+ClosedStairs::ClosedStairs(MapGrid& grid, const std::array<CellPoint, 2>& ends) : m_Grid(grid), m_Ends(ends)
+{
+    constexpr int IN_USE = 2;
+    for (size_t i = 0; i < ends.size(); i++)
+    {
+        m_Passages[i] = grid.At(ends[i].x, ends[i].y, ends[i].z - 1).passage;
+        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, IN_USE);
+    }
+}
+
+ClosedStairs::~ClosedStairs()
+{
+    for (size_t i = 0; i < m_Ends.size(); i++)
+        m_Grid.SetCellPassage(m_Ends[i].x, m_Ends[i].y, m_Ends[i].z - 1, m_Passages[i]);
+}
+
 // --- What soldiers make of it.
 
 constexpr int LONGEST_WAIT = 300; // then they go on, whoever is there
@@ -160,15 +176,7 @@ void CPlayerCharacter::FindStairLink(int soldier)
     StairPassage passage;
     if (!FindStairPassage(stairs, entry, record.TargetLevel, passage))
         return;
-    record.StairUpEntry = passage.bottomLevel;
-    record.StairLinkUp = passage.bottom;
-    record.StairDownEntry = passage.topLevel;
-    record.StairLinkDown = passage.top;
-    const bool upward = record.TargetLevel > entry.z;
-    const StairEnd& exit = upward ? *TopOf(stairs, passage) : *BottomOf(stairs, passage);
-    record.StairKind = exit.kind;
-    record.StairExitX = exit.x * CELL_SIZE;
-    record.StairExitY = exit.y * CELL_SIZE;
+    NoteStairs(stairs, record, passage, entry.z);
 }
 
 void CPlayerCharacter::WaitAtStairs(int soldier)
@@ -243,22 +251,14 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
 // Another way to where the soldier is going, not over these stairs.
 bool CPlayerCharacter::FindDetour(int soldier, const std::array<CellPoint, 2>& ends, int longest)
 {
-    constexpr int IN_USE = 2;
-    MapGrid& grid = g_lpZoneMap->grid;
-    std::array<int, 2> passages{};
-    for (size_t i = 0; i < ends.size(); i++)
-    {
-        passages[i] = grid.At(ends[i].x, ends[i].y, ends[i].z - 1).passage;
-        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, IN_USE);
-    }
     const Route& present = m_Soldiers[soldier].route;
     Route route;
-    const bool found = PlanRoute(soldier, {present.GoalX, present.GoalY, present.GoalZ}, true, route) &&
-                       (longest == -1 || route.Length <= longest);
-    for (size_t i = 0; i < ends.size(); i++)
-        grid.SetCellPassage(ends[i].x, ends[i].y, ends[i].z - 1, passages[i]);
-    if (!found)
-        return false;
+    {
+        const ClosedStairs closed(g_lpZoneMap->grid, ends);
+        if (!PlanRoute(soldier, {present.GoalX, present.GoalY, present.GoalZ}, true, route) ||
+            (longest != -1 && route.Length > longest))
+            return false;
+    }
     TakeRoute(soldier, route);
     m_Soldiers[soldier].StairWaitTurns = LONGEST_WAIT; // one detour is enough
     return true;

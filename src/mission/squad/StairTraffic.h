@@ -3,6 +3,8 @@
 #include "map/Geometry.h"
 #include "map/Stairs.h"
 
+#include <array>
+
 // Staircases and ladders are narrow: whoever climbs one, soldier or creature, holds both of its ends, and the
 // others see there which way it is in use.
 
@@ -42,10 +44,39 @@ void OccupyStairPassage(StairLinks& stairs, const StairPassage& passage, bool up
 void ReleaseStairPassage(StairLinks& stairs, const StairPassage& passage);
 void FreeStairs(StairLinks& stairs); // everybody has left
 
-// Soldiers and creatures note their stairs in fields of the same names. Both calls may come twice.
+// While it lives, routes lead round both ends of some stairs.
+class ClosedStairs
+{
+public:
+    ClosedStairs(MapGrid& grid, const std::array<CellPoint, 2>& ends);
+    ~ClosedStairs();
+    ClosedStairs(const ClosedStairs&) = delete;
+    ClosedStairs& operator=(const ClosedStairs&) = delete;
+
+private:
+    MapGrid& m_Grid;
+    const std::array<CellPoint, 2> m_Ends;
+    std::array<int, 2> m_Passages{};
+};
+
+// Soldiers and creatures note their stairs in fields of the same names. Holding and leaving may come twice.
 template <class Unit> StairPassage PassageOf(const Unit& unit)
 {
     return {unit.StairUpEntry, unit.StairLinkUp, unit.StairDownEntry, unit.StairLinkDown};
+}
+// What a unit has to know of the stairs that it will take from the given level.
+template <class Unit>
+void NoteStairs(const StairLinks& stairs, Unit& unit, const StairPassage& passage, int fromLevel)
+{
+    unit.StairUpEntry = passage.bottomLevel;
+    unit.StairLinkUp = passage.bottom;
+    unit.StairDownEntry = passage.topLevel;
+    unit.StairLinkDown = passage.top;
+    const StairEnd& exit =
+        fromLevel < passage.topLevel ? *TopOf(stairs, passage) : *BottomOf(stairs, passage);
+    unit.StairKind = exit.kind;
+    unit.StairExitX = exit.x * CELL_SIZE;
+    unit.StairExitY = exit.y * CELL_SIZE;
 }
 template <class Unit> void HoldStairs(StairLinks& stairs, Unit& unit, bool upward)
 {
