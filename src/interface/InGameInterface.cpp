@@ -82,6 +82,7 @@ void CInGameInterface::EnterZone()
 
 void CInGameInterface::LeaveLocation()
 {
+    g_pDirectInput->SetCursorHotSpot(0, 0);
     if (g_pSoundEffects)
         g_pSoundEffects->SetAmbientList(nullptr);
     g_SoundSurroundings.cameraX = g_SoundSurroundings.cameraY = 0;

@@ -140,7 +140,7 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
     bool allLie = true;
     for (size_t unit = 0; unit < soldiers.size(); unit++)
         allLie &= !(units >> unit & 1) || soldiers[unit].Stance == STANCE_PRONE;
-    return {POINTER_GO, Command(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z)};
+    return {POINTER_MOVE, Command(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z)};
 }
 
 } // namespace
@@ -181,15 +181,15 @@ MapOrder PrepareOrder(const MapTarget& target, bool ctrl, bool alt)
         return {};
 
     if (const auto taking = alt ? std::nullopt : FindTaking(target, units))
-        return {POINTER_GO, taking};
+        return {POINTER_TAKE, taking};
     if (const auto attack = FindAttack(target, units))
         if (IsCarriedOut(static_cast<CommandType>(attack->type)))
-            return {POINTER_GO, attack};
+            return {POINTER_ORDER, attack};
     if (!target.floor)
         return {POINTER_NO_WAY, {}};
     constexpr int AT_GROUND = 0x800;
     if (alt && IsCarriedOut(COMMAND_FIRE_AT_GROUND))
-        return {POINTER_GO,
+        return {POINTER_ORDER,
             Command(COMMAND_FIRE_AT_GROUND, units, Packed(*target.floor), AT_GROUND + target.floor->z)};
     return PrepareMove(*target.floor, units);
 }

@@ -128,8 +128,8 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
         CommandRecord posted;
     };
     const Situation situations[] = {
-        {"street", street, 2, 0, POINTER_GO, Sent(COMMAND_MOVE, 2, X + 5, Y + 5, FLOOR)},
-        {"wall", wall, 2, 0, POINTER_GO, Sent(COMMAND_MOVE, 2, X + 3, Y + 4, FLOOR)},
+        {"street", street, 2, 0, POINTER_MOVE, Sent(COMMAND_MOVE, 2, X + 5, Y + 5, FLOOR)},
+        {"wall", wall, 2, 0, POINTER_MOVE, Sent(COMMAND_MOVE, 2, X + 3, Y + 4, FLOOR)},
         {"nobody selected", street, 0, 0, POINTER_NORMAL, {}},
         {"outside", nowhere, 2, 0, POINTER_NOTHING, {}},
         {"another soldier", first, 2, 0, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 1)},
