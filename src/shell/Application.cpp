@@ -1,6 +1,7 @@
 #include "shell/Application.h"
 
 #include "campaign/Campaign.h"
+#include "campaign/CampaignClock.h"
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "devices/CDAudio.h"
@@ -37,10 +38,12 @@
 #include "shell/MissingScreens.h"
 #include "shell/MissionScreens.h"
 #include "shell/SessionLink.h"
+#include "strategic/StrategicScreen.h"
 
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <optional>
 
 namespace
 {
@@ -56,6 +59,26 @@ public:
 private:
     CFrontEnd m_FrontEnd;
 };
+
+class HqScreen : public Screen
+{
+public:
+    explicit HqScreen(ArenaPtr<CCharacterDatabase>& database)
+    {
+        if (const std::optional<HqEntry> entry = EnterHeadquarters(database))
+            m_pScreen = std::make_unique<CStrategicScreen>(*entry);
+    }
+    int32_t Run() override { return m_pScreen ? m_pScreen->Run() : HQ_TO_FRONT_END; }
+
+private:
+    std::unique_ptr<CStrategicScreen> m_pScreen; // null when there is no campaign to show
+};
+
+void StepStrategicClock()
+{
+    if (g_lpStrategicScreen)
+        UpdateClock(g_lpStrategicScreen->ClockStepsThisPass());
+}
 
 // Part of the event pump, so that the game falls silent behind other windows even while it loads.
 void FollowActivation()
@@ -211,6 +234,11 @@ bool Application::Start(const std::string& file)
 
     ScreenFactories make = MakeMissingScreens(m_pCharacterDatabase);
     make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
+    if (g_bDebugKeys) // until the city map can send the squad
+    {
+        make.hq = [this](auto...) { return MakeArena<HqScreen>(m_pCharacterDatabase); };
+        make.stepStrategicClock = StepStrategicClock;
+    }
     make.level = MakeMissionLevel;
     make.mission = MakeMission;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "services/Memory.h"
+#include "strategic/HqResult.h"
 
 #include <cstdint>
 #include <functional>
@@ -8,13 +9,6 @@
 // What the state machine asks of the game's screens. Each runs one pass at a time and answers with one of its
 // results; 0 stays.
 
-enum HqResult : int32_t
-{
-    HQ_TO_FRONT_END = 1,
-    HQ_LAUNCH = 2, // the chosen mission, or none when the level is -1
-    HQ_REBUILD = 3,
-    HQ_QUIT = 5,
-};
 enum BriefingResult : int32_t
 {
     BRIEFING_TO_HQ = 1,

@@ -1,0 +1,84 @@
+#include "strategic/HqDrawing.h"
+
+#include "display/DirectDraw.h"
+#include "display/Drawing2D.h"
+#include "display/PixelFormat.h"
+
+#include <algorithm>
+
+HqDrawing::HqDrawing(int skin)
+    : m_Title("data/graphics/16-bit/Fonts/verdana20pt.spr"),
+      m_Plain("data/graphics/16-bit/Fonts/verdana12pt.spr"),
+      m_Small("data/graphics/16-bit/Fonts/verdana10pt.spr"), m_nSkin(skin)
+{
+}
+
+uint16_t HqDrawing::Pixel(Shade shade) const
+{
+    const InterfaceColour colour = Colour(shade);
+    return RgbToPixel16(colour.red, colour.green, colour.blue);
+}
+
+void HqDrawing::Text(int x, int y, std::string_view text, const CFont& font, Shade shade) const
+{
+    const InterfaceColour colour = Colour(shade);
+    const SurfaceLock screen;
+    font.DrawTextFromTop(x, y, text, colour.red, colour.green, colour.blue, screen);
+}
+
+void HqDrawing::CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade) const
+{
+    Text(middle - font.GetTextWidth(text) / 2, y, text, font, shade);
+}
+
+const CFont& HqDrawing::PickFontForWidth(std::string_view text, int width) const
+{
+    for (const CFont* font : {&m_Title, &m_Plain})
+        if (font->GetTextWidth(text) <= width)
+            return *font;
+    return m_Small;
+}
+
+std::string_view HqDrawing::Cut(std::string_view text, int width, const CFont& font)
+{
+    while (font.GetTextWidth(text) > width)
+        text.remove_suffix(1);
+    return text;
+}
+
+void HqDrawing::Outline(const HqRect& place, uint16_t pixel) const
+{
+    FillRect16(place.left, place.top, place.Width(), 1, pixel);
+    FillRect16(place.left, place.bottom, place.Width(), 1, pixel);
+    FillRect16(place.left, place.top, 1, place.Height(), pixel);
+    FillRect16(place.right, place.top, 1, place.Height(), pixel);
+}
+
+void HqDrawing::Panel(const HqRect& place) const
+{
+    DarkenRect16(place.left, place.top, place.Width(), place.Height());
+    Outline(place, Pixel(DARK));
+}
+
+void HqDrawing::Bar(const HqRect& place, int thousandths, Shade shade) const
+{
+    Outline(place, Pixel(DARK));
+    const int full = place.Width() - 2;
+    FillRect16(place.left + 1, place.top + 1, std::clamp(full * thousandths / 1000, 0, full),
+        place.Height() - 2, Pixel(shade));
+}
+
+void HqDrawing::DrawTooltip(int x, int y, std::string_view text) const
+{
+    constexpr int RIGHT = 799;
+    constexpr int BOTTOM = 599;
+    constexpr InterfaceColour BOXES[] = {{65, 18, 18}, {70, 65, 27}, {37, 95, 12}};
+
+    const int width = m_Plain.GetTextWidth(text);
+    const int height = m_Plain.m_nHeight;
+    x = std::min(std::max(x, 0), RIGHT - width - 6);
+    y = std::min(std::max(y, 0), BOTTOM - height - 6);
+    const InterfaceColour box = BOXES[m_nSkin];
+    FillRect16(x + 1, y + 1, width + 4, height + 4, RgbToPixel16(box.red, box.green, box.blue));
+    Text(x + 3, y + 3, text, m_Plain);
+}

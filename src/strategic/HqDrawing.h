@@ -1,0 +1,48 @@
+#pragma once
+
+#include "display/Font.h"
+#include "services/InterfaceColours.h"
+#include "strategic/HqPage.h"
+
+#include <cstdint>
+#include <string_view>
+
+// How the headquarters draw their texts and lines, on the back buffer.
+class HqDrawing
+{
+public:
+    enum Shade
+    {
+        DARK,
+        MIDDLE,
+        BRIGHT, // for all that has to be read
+    };
+
+    explicit HqDrawing(int skin);
+
+    InterfaceColour Colour(Shade shade = BRIGHT) const { return InterfaceColourTable[3 * m_nSkin + shade]; }
+    uint16_t Pixel(Shade shade = BRIGHT) const;
+
+    // From the text's top. '\r' starts a new line.
+    void Text(int x, int y, std::string_view text, const CFont& font, Shade shade = BRIGHT) const;
+    void CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade = BRIGHT) const;
+    // The largest font in which it is no wider than that; the smallest whatever the width.
+    const CFont& PickFontForWidth(std::string_view text, int width) const;
+    // The text without what would pass that width.
+    static std::string_view Cut(std::string_view text, int width, const CFont& font);
+
+    void Outline(const HqRect& place, uint16_t pixel) const;
+    // The skin's dark glass, through which the picture below still shows, with a line around it.
+    void Panel(const HqRect& place) const;
+    // A bar of that share, in thousandths.
+    void Bar(const HqRect& place, int thousandths, Shade shade = BRIGHT) const;
+    // Near that point, wholly on the screen.
+    void DrawTooltip(int x, int y, std::string_view text) const;
+
+    const CColourFont m_Title;
+    const CColourFont m_Plain;
+    const CColourFont m_Small;
+
+private:
+    const int m_nSkin;
+};

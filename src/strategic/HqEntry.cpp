@@ -1,0 +1,61 @@
+#include "strategic/HqEntry.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/Recruits.h"
+#include "campaign/Settlement.h"
+#include "network/Network.h"
+
+#include <utility>
+
+SavedGames g_SavedGames;
+
+namespace
+{
+
+// Before the settlement puts the campaign back to where it was or sends everybody home.
+HqEntry ReadLastMission()
+{
+    const CCampaign& campaign = *g_lpCampaign;
+    HqEntry entry;
+    if (campaign.m_nMissionSlot == -1)
+        return entry;
+    if (g_lpGameState->m_nMissionResult == 0)
+        entry.leftMission = campaign.m_bInterrupted ? campaign.m_nInterruptedSlot : campaign.m_nMissionSlot;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (g_lpGameState->m_Kits[member].m_bOnMission)
+            entry.squad.Assign(member, 0, true);
+    return entry;
+}
+
+bool LoadCampaign(const std::string& path)
+{
+    const std::string fault = g_SavedGames.load ? g_SavedGames.load(path) : "It cannot be read.";
+    if (fault.empty())
+        return true;
+    g_lpNetwork->RunMessageBox("The campaign was not loaded.\r" + fault, BOX_TICK);
+    return false;
+}
+
+} // namespace
+
+std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
+{
+    const std::string loadPath = std::exchange(g_szLoadPath, {});
+    if (!loadPath.empty() || !g_bStrategicScreenEntered)
+    {
+        database.reset(); // never two at a time
+        database = MakeArena<CCharacterDatabase>();
+    }
+    if (!loadPath.empty() && !LoadCampaign(loadPath))
+    {
+        ResetStrategicScreenEntry();
+        return {};
+    }
+    if (loadPath.empty() && !g_bStrategicScreenEntered)
+        StartNewCampaign();
+    g_bStrategicScreenEntered = true;
+
+    HqEntry entry = ReadLastMission();
+    entry.isLaunchDue = SettleMission();
+    return entry;
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include <string>
+
+class CStrategicScreen;
+enum class HqAction : int;
+struct HqButton;
+
+enum SubScreen : int
+{
+    MAP_SCREEN,
+    EQUIPMENT_SCREEN,
+    FILES_SCREEN,
+    OPTIONS_SCREEN,
+    SUB_SCREENS,
+};
+
+// A part of the picture; all four bounds belong to it.
+struct HqRect
+{
+    static constexpr HqRect Sized(int x, int y, int width, int height)
+    {
+        return {x, x + width - 1, y, y + height - 1};
+    }
+    constexpr bool Contains(int x, int y) const { return left <= x && x <= right && top <= y && y <= bottom; }
+    constexpr int Width() const { return right - left + 1; }
+    constexpr int Height() const { return bottom - top + 1; }
+
+    int left = 0;
+    int right = -1;
+    int top = 0;
+    int bottom = -1;
+};
+
+// What every page leaves free for its contents.
+constexpr HqRect HQ_WINDOW{136, 631, 100, 499};
+constexpr HqRect HQ_CHOICES{8, 127, 100, 499};
+constexpr HqRect HQ_STATE{640, 708, 100, 499};
+
+// The mouse in this pass. What a button or a news flash has taken is not in it any more.
+struct HqMouse
+{
+    bool IsOver(const HqRect& place) const { return place.Contains(x, y); }
+
+    int x = 0;
+    int y = 0;
+    bool leftPressed = false;
+    bool rightPressed = false;
+    bool leftHeld = false;
+    bool shift = false;
+    int wheel = 0; // 1 down, -1 up
+};
+
+// One of the four sub-screens. It lives as long as the headquarters. Update may change the campaign and must
+// not draw; Draw paints everything anew and changes nothing.
+class HqPage
+{
+public:
+    explicit HqPage(CStrategicScreen& hq) : m_Hq(hq) {}
+    virtual ~HqPage() = default;
+    HqPage(const HqPage&) = delete;
+    HqPage& operator=(const HqPage&) = delete;
+
+    virtual void Enter() {}
+    virtual void Leave() {}
+    virtual void Update(const HqMouse& mouse) = 0;
+    virtual void Draw() const = 0;
+
+    // For the page's rows in HqButtons.h. A button that cannot be pressed is dark.
+    virtual void Press(HqAction /*action*/, const HqMouse& /*mouse*/) {}
+    virtual bool CanPress(HqAction /*action*/) const { return true; }
+    virtual std::string TipOf(const HqButton& button) const; // as the row says
+    // What else lies there and what a click does, in at most three lines with '\r' between them.
+    virtual std::string Describe(int /*x*/, int /*y*/) const { return {}; }
+    virtual bool StopsTime() const { return true; }
+    // Something of the page is open that Escape closes.
+    virtual bool TakesEscape() const { return false; }
+    // The page reads what is typed: no key presses a button.
+    virtual bool TakesKeys() const { return false; }
+
+protected:
+    CStrategicScreen& m_Hq;
+};

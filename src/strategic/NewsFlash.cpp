@@ -1,0 +1,196 @@
+#include "strategic/NewsFlash.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/Depot.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/TextRecords.h"
+#include "devices/DirectInput.h"
+#include "devices/SmackerPlayer.h"
+#include "display/Drawing2D.h"
+#include "network/Network.h"
+#include "strategic/CityView.h"
+#include "strategic/StrategicScreen.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+#include <string_view>
+#include <vector>
+
+namespace
+{
+
+constexpr SoundEffectId SIREN = 195;
+constexpr SoundEffectId BLEEP = 181;
+
+constexpr int TEXT_WIDTH = 438;
+constexpr int MIDDLE = 394;
+constexpr int MARGIN = 14;
+constexpr int MAX_HEIGHT = 560;
+
+// The text of an event, while the faithful are the enemy and after the brood has shown itself. Some files
+// have a second text for that.
+struct Flash
+{
+    int32_t event;
+    std::string_view early;
+    std::string_view late;
+    int lateEntry = 0;
+};
+constexpr Flash FLASHES[] = {
+    {NEWS_LAST_BASE, "msgfaithbad", "msgbroodbad"},
+    {3, "Matreq", "Matreq"},
+    {NEWS_NEW_TECHNOLOGY, "NEWTEC", "NEWTEC"},
+    {NEWS_SUPPLY_REQUEST, "MATreq", "MATreq"},
+    {NEWS_SUPPLIES_HALTED, "MATfail", "MATfail"},
+    {NEWS_SPECIMEN_FAILED, "MSGBADspec", "MSGBADspec"},
+    {NEWS_FIRST_SPECIMEN, "MSGSpecINT", "MSGSpecINT"},
+    {NEWS_FIRST_SPECIMEN + 1, "MSGSpecSAT", "MSGSpecSAT"},
+    {NEWS_FIRST_SPECIMEN + 2, "MSGSpecSPA", "MSGSpecSPA"},
+    {NEWS_FIRST_SPECIMEN + 3, "MSGSpecTIT", "MSGSpecTIT"},
+    {NEWS_FIRST_SPECIMEN + 4, "MSGSpecKIN", "MSGSpecKIN"},
+    {NEWS_CRASH, "MSGhelicrash", "MSGhelicrash"},
+    {NEWS_ALL_PORTALS_FOUND, "HIVEall", "HIVEall"},
+    {NEWS_CACHE_FOUND, "MSGcache", "MSGcache"},
+    {NEWS_FCP_ATTACKED, "FCPAtak", "FCPAtak", 1},
+    {NEWS_HQ_ATTACKED, "HQAtak", "HQAtak", 1},
+    {NEWS_UPLINK_ATTACKED, "MSGuplinkcapt", "MSGuplinkcapt"},
+    {NEWS_LAB_ATTACKED, "LABAtak", "LABAtak", 1},
+    {NEWS_SUPPLIES_ARRIVE, "MSGSupplyArrive", "MSGSupplyArrive"},
+    {NEWS_SUPPLIES_DEPART, "MSGSupplyDepart", "MSGSupplyDepart"},
+    {NEWS_BREEDING_HIVE, "HIVEbreed", "HIVEbreed"},
+    {NEWS_PORTAL_HIVE, "HIVEportal", "HIVEportal"},
+    {NEWS_PLAGUE_HIVE, "HIVEplague", "HIVEplague"},
+    {NEWS_CAMPAIGN_LOST, "msgfaithgameover", "msgbroodgameover"},
+    {NEWS_UPLINK_LOST, "MSGuplinklost", "MSGuplinklost"},
+    {258, "MSGspecGameOver", "MSGspecGameOver"},
+};
+// Three of the eight stages begin without a word.
+constexpr std::string_view STAGE_FILES[] = {
+    "splashone", "", "splashtwo", "", "", "splashthree", "splashfour", "splashfive"};
+
+KeyedText LoadFlash(std::string_view file, int entry = 0, std::span<const std::string> arguments = {})
+{
+    if (file.empty())
+        return {};
+    return LoadKeyedText(
+        std::string("data/levels/text/files/screen flashes/").append(file) + ".txt", entry, arguments);
+}
+
+KeyedText MemberFlash(int member, std::string_view his, std::string_view hers)
+{
+    constexpr std::array DAYS = {"2", "3", "4"};
+    const MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    if (!record)
+        return {};
+    const int32_t difficulty = g_lpGameState->m_nDifficulty;
+    const std::string arguments[] = {
+        "", record->m_szNickname, DAYS[difficulty == 0 || difficulty == 1 ? difficulty : 2]};
+    return LoadFlash(record->m_bMale ? his : hers, 0, arguments);
+}
+
+} // namespace
+
+KeyedText LoadNewsText(int32_t event)
+{
+    const int32_t stage = g_lpCampaign->m_nStage;
+    if (event == NEWS_STAGE)
+        return LoadFlash(STAGE_FILES[std::clamp(stage, 0, STAGE_OF_THE_MIND)]);
+    if (event >= NEWS_FIRST_INJURED && event < NEWS_FIRST_RETURNED)
+        return MemberFlash(event - NEWS_FIRST_INJURED, "MSGmaleinjury", "MSGfemaleinjury");
+    if (event >= NEWS_FIRST_RETURNED && event < NEWS_FIRST_RETURNED + CCharacterDatabase::FILE_CHARACTERS)
+        return MemberFlash(event - NEWS_FIRST_RETURNED, "MSGcharacterbroodmale", "MSGcharacterbroodfemale");
+    const auto* const flash = std::ranges::find(FLASHES, event, &Flash::event);
+    if (flash == std::end(FLASHES))
+        return {};
+    return stage > 1 ? LoadFlash(flash->late, flash->lateEntry) : LoadFlash(flash->early);
+}
+
+bool NewsFlash::IsOpen() const
+{
+    return m_Hq.Shown() == MAP_SCREEN && !g_lpCampaign->m_News.empty();
+}
+
+void NewsFlash::Open()
+{
+    std::vector<int32_t>& news = g_lpCampaign->m_News;
+    KeyedText text = LoadNewsText(news.front());
+    if (text.title.empty() && text.body.empty())
+    {
+        if (!IsCampaignOver())
+            return Close(true); // nothing to be read
+        text.title = "The city is lost.";
+    }
+    const int32_t event = news.front();
+    const bool isAttack = event >= NEWS_FCP_ATTACKED && event <= NEWS_LAB_ATTACKED;
+    m_Hq.m_Sounds.Play(isAttack ? SIREN : BLEEP);
+    if (event == NEWS_CACHE_FOUND)
+        text.body += "\nLeft click: take it all. Right click: leave it there.\n";
+    m_szTitle = text.title;
+    m_Text.WrapText(text.body, TEXT_WIDTH, m_Hq.m_Drawing.m_Plain);
+    m_bBuilt = true;
+}
+
+HqRect NewsFlash::Place() const
+{
+    const int height = std::min(m_Text.Height() + m_Hq.m_Drawing.m_Title.m_nHeight + 2 * MARGIN, MAX_HEIGHT);
+    return HqRect::Sized(MIDDLE - TEXT_WIDTH / 2 - MARGIN, 300 - height / 2, TEXT_WIDTH + 2 * MARGIN, height);
+}
+
+void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
+{
+    constexpr int WHEEL_STEP = 40;
+
+    g_lpCampaign->m_nAttendedMission = -1; // the news comes before any job
+    if (!m_bBuilt)
+        return Open();
+    const CDirectInput& input = *g_pDirectInput;
+    const bool isCache = g_lpCampaign->m_News.front() == NEWS_CACHE_FOUND;
+    const bool isOver = mouse.IsOver(Place());
+    const int textHeight = Place().Height() - m_Hq.m_Drawing.m_Title.m_nHeight - 2 * MARGIN;
+    m_Text.Scroll(mouse.wheel * WHEEL_STEP, textHeight);
+    if (input.WasKeyStruck(SCAN_RETURN) || input.WasKeyStruck(SCAN_KEYPAD_ENTER) ||
+        (isOver && mouse.leftPressed))
+        Close(true);
+    else if (isCache && (input.WasKeyStruck(SCAN_ESCAPE) || (isOver && mouse.rightPressed)))
+        Close(false);
+}
+
+void NewsFlash::Close(bool accepted)
+{
+    m_bBuilt = false;
+    std::vector<int32_t>& news = g_lpCampaign->m_News;
+    const int32_t event = news.front();
+    if (event >= FIRST_LAST_NEWS)
+    {
+        g_pDirectInput->SetCursorSprite(nullptr);
+        PlayFullScreenMovie("data/FMV/mix_losegame.smk");
+        return m_Hq.Finish(HQ_TO_FRONT_END);
+    }
+    if (event >= FIRST_NEWS_WITH_CELL)
+    {
+        CentreCity({news[1], news[2]});
+        news.erase(news.begin(), news.begin() + 3);
+        return;
+    }
+    if (event == NEWS_CACHE_FOUND && accepted)
+        AcceptFoundCache();
+    else if (event == NEWS_CACHE_FOUND)
+        DiscardFoundCache();
+    news.erase(news.begin());
+}
+
+void NewsFlash::Draw() const
+{
+    if (!m_bBuilt)
+        return;
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const HqRect place = Place();
+    const int titleHeight = drawing.m_Title.m_nHeight;
+    FillRect16(place.left, place.top, place.Width(), place.Height(), 0);
+    g_lpNetwork->DrawMessageFrame(place.left, place.top, place.Width(), place.Height());
+    drawing.CentredText(
+        MIDDLE, place.top + MARGIN, m_szTitle, drawing.PickFontForWidth(m_szTitle, TEXT_WIDTH));
+    m_Text.Draw(place.left + MARGIN, place.top + MARGIN + titleHeight,
+        place.Height() - titleHeight - 2 * MARGIN, drawing.Colour());
+}

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "campaign/TextRecords.h"
+#include "strategic/HqPage.h"
+#include "strategic/TextPane.h"
+
+#include <cstdint>
+#include <string>
+
+// What the player reads of an event; empty for a number without a text.
+KeyedText LoadNewsText(int32_t event);
+
+// The news that waits, one panel after the other over the city map.
+class NewsFlash
+{
+public:
+    explicit NewsFlash(CStrategicScreen& hq) : m_Hq(hq) {}
+
+    bool IsOpen() const;
+    // One pass of the panel for the first of the news. Closing it does what the event brings about.
+    void ShowNewsFlash(const HqMouse& mouse);
+    void Draw() const;
+
+private:
+    void Open();
+    void Close(bool accepted);
+    HqRect Place() const;
+
+    CStrategicScreen& m_Hq;
+    bool m_bBuilt = false;
+    std::string m_szTitle;
+    TextPane m_Text;
+};

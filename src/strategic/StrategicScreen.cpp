@@ -1,0 +1,379 @@
+#include "strategic/StrategicScreen.h"
+
+#include "campaign/Campaign.h"
+#include "campaign/CampaignClock.h"
+#include "campaign/CampaignTexts.h"
+#include "campaign/Depot.h"
+#include "campaign/Roster.h"
+#include "campaign/TextRecords.h"
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+#include "strategic/DisplayModel.h"
+#include "strategic/EquipmentPage.h"
+#include "strategic/FilesPage.h"
+#include "strategic/MapPage.h"
+#include "strategic/OptionsPage.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+CStrategicScreen* g_lpStrategicScreen = nullptr;
+
+namespace
+{
+
+constexpr SoundEffectId CLICK = 11;
+constexpr SoundEffectId REFUSAL = 187;
+constexpr int32_t SPEEDS[] = {0, 1, 8, 32};
+constexpr HqRect LINES{188, 596, 525, 569};
+
+constexpr HqPicture BACKGROUNDS[SUB_SCREENS] = {HqPicture::MapBackground, HqPicture::EquipmentBackground,
+    HqPicture::FilesBackground, HqPicture::OptionsBackground};
+
+std::string TimeText(int32_t clock)
+{
+    const int32_t minute = clock % HOUR / MINUTE;
+    return "Day " + std::to_string(clock / DAY + 1) + "  " + std::to_string(clock % DAY / HOUR) +
+           (minute < 10 ? ":0" : ":") + std::to_string(minute);
+}
+
+} // namespace
+
+std::string HqPage::TipOf(const HqButton& button) const
+{
+    return m_Hq.TipText(button.tip);
+}
+
+CStrategicScreen::CStrategicScreen(const HqEntry& entry)
+    : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)), m_Entry(entry), m_Graphics(m_nSkin),
+      m_Drawing(m_nSkin), m_pModel(std::make_unique<DisplayModel>()),
+      m_InterfaceTips(ReadTextLines("data/levels/text/Interface Tips.txt")), m_News(*this)
+{
+    g_lpStrategicScreen = this;
+    g_lpNetwork->LoadMessageBoxGraphics(m_nSkin);
+    if (g_pCDAudio)
+        g_pCDAudio->PlayTrack(255, true, false); // the music of the menus fades
+    m_Pages[MAP_SCREEN] = std::make_unique<MapPage>(*this);
+    m_Pages[EQUIPMENT_SCREEN] = std::make_unique<EquipmentPage>(*this);
+    m_Pages[FILES_SCREEN] = std::make_unique<FilesPage>(*this);
+    m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
+    ChooseSounds();
+    m_Sounds.SetAmbientList(&m_AmbientSounds);
+    Page().Enter();
+}
+
+CStrategicScreen::~CStrategicScreen()
+{
+    m_Sounds.SetAmbientList(nullptr);
+    g_pDirectInput->SetCursorSprite(nullptr);
+    g_pDirectInput->m_bTextField = false;
+    g_lpStrategicScreen = nullptr;
+}
+
+HqResult CStrategicScreen::Run()
+{
+    if (m_Entry.isLaunchDue)
+        return HQ_LAUNCH;
+    m_nPass++;
+    m_nToldPasses = std::max(m_nToldPasses - 1, 0);
+    m_Sounds.Update();
+    g_pDirectInput->ProcessMouseEvents();
+
+    HqMouse mouse = TakeMouse();
+    const bool hasNews = m_News.IsOpen();
+    UpdateButtons(mouse);
+    if (hasNews)
+        m_News.ShowNewsFlash(mouse);
+    else if (m_nResult == HQ_STAY)
+        Page().Update(mouse);
+    if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
+    {
+        Draw(TakeMouse());
+        g_lpDirectDraw->FlipSurface();
+    }
+    return std::exchange(m_nResult, HQ_STAY);
+}
+
+int CStrategicScreen::ClockStepsThisPass() const
+{
+    return m_Entry.isLaunchDue || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
+}
+
+HqMouse CStrategicScreen::TakeMouse() const
+{
+    const CDirectInput& input = *g_pDirectInput;
+    return {.x = input.GetMouseX(),
+        .y = input.GetMouseY(),
+        .leftPressed = (input.GetMouseButtonsPressed() & 1) != 0,
+        .rightPressed = (input.GetMouseButtonsPressed() & 2) != 0,
+        .leftHeld = (input.GetMouseButtons() & 1) != 0,
+        .shift = input.IsKeyDown(SCAN_LEFT_SHIFT) || input.IsKeyDown(SCAN_RIGHT_SHIFT),
+        .wheel = int{input.m_bWheelDown} - int{input.m_bWheelUp}};
+}
+
+// --- Buttons
+
+const HqButton* CStrategicScreen::ButtonAt(int x, int y) const
+{
+    const auto* const found = std::ranges::find_if(HQ_BUTTONS,
+        [=, this](const HqButton& button) {
+            return (button.screen == EVERY_SCREEN || button.screen == m_nSubScreen) &&
+                   button.place.Contains(x, y);
+        });
+    return found == std::end(HQ_BUTTONS) ? nullptr : found;
+}
+
+bool CStrategicScreen::IsStruck(const HqButton& button) const
+{
+    return (button.screen == EVERY_SCREEN || button.screen == m_nSubScreen) && button.key != SCAN_NONE &&
+           !(button.key == SCAN_ESCAPE && Page().TakesEscape()) && !Page().TakesKeys() &&
+           g_pDirectInput->WasKeyStruck(button.key);
+}
+
+bool CStrategicScreen::CanPress(const HqButton& button) const
+{
+    // News can be read or left alone with the whole campaign, but not put aside.
+    if (m_News.IsOpen())
+        return button.action == HqAction::Leave;
+    return button.screen == EVERY_SCREEN || Page().CanPress(button.action);
+}
+
+void CStrategicScreen::UpdateButtons(HqMouse& mouse)
+{
+    // Escape belongs to the flash.
+    for (const HqButton& button : HQ_BUTTONS)
+        if (!m_News.IsOpen() && IsStruck(button) && CanPress(button))
+        {
+            Press(button, mouse);
+            return;
+        }
+    const HqButton* const button = ButtonAt(mouse.x, mouse.y);
+    if (!button || !mouse.leftPressed || (m_News.IsOpen() && !CanPress(*button)))
+        return;
+    mouse.leftPressed = false;
+    if (CanPress(*button))
+        Press(*button, mouse);
+    else
+        m_Sounds.Play(REFUSAL);
+}
+
+void CStrategicScreen::Press(const HqButton& button, const HqMouse& mouse)
+{
+    m_Sounds.Play(CLICK);
+    m_nToldPasses = 0;
+    if (button.word != 0)
+        Speak(button.word);
+    switch (button.action)
+    {
+    case HqAction::ShowMap:
+    case HqAction::ShowEquipment:
+    case HqAction::ShowFiles:
+    case HqAction::ShowOptions:
+        return ShowSubScreen(
+            static_cast<SubScreen>(static_cast<int>(button.action) - static_cast<int>(HqAction::ShowMap)));
+    case HqAction::StopTime:
+        return SetSpeed(g_lpCampaign->m_nClockSpeed == 0 ? m_nSpeedBefore : 0);
+    case HqAction::Faster:
+        return ChangeSpeed(1);
+    case HqAction::Slower:
+        return ChangeSpeed(-1);
+    case HqAction::Leave:
+        return AskToLeave();
+    default:
+        Page().Press(button.action, mouse);
+    }
+}
+
+void CStrategicScreen::SetSpeed(int32_t speed)
+{
+    int32_t& present = g_lpCampaign->m_nClockSpeed;
+    if (present != 0)
+        m_nSpeedBefore = present;
+    present = speed;
+}
+
+void CStrategicScreen::ChangeSpeed(int steps)
+{
+    const auto* const present = std::ranges::lower_bound(SPEEDS, g_lpCampaign->m_nClockSpeed);
+    const auto number = static_cast<int>(present - std::begin(SPEEDS)) + steps;
+    SetSpeed(SPEEDS[std::clamp(number, 0, static_cast<int>(std::size(SPEEDS)) - 1)]);
+}
+
+void CStrategicScreen::AskToLeave()
+{
+    if (g_lpNetwork->RunMessageBox(
+            "Leave the headquarters?\rWhat was not saved is lost.", BOX_TICK_AND_CROSS) == ANSWER_TICK)
+        Finish(HQ_TO_FRONT_END);
+}
+
+void CStrategicScreen::ShowSubScreen(SubScreen screen)
+{
+    if (m_News.IsOpen() || screen == m_nSubScreen)
+        return;
+    if (screen == EQUIPMENT_SCREEN && CountRosterMembers() == 0)
+        return Refuse("Nobody is left to be equipped.");
+    Page().Leave();
+    if (screen == MAP_SCREEN)
+        SettleOrders();
+    m_nSubScreen = screen;
+    ChooseSounds();
+    Page().Enter();
+}
+
+void CStrategicScreen::ChooseSounds()
+{
+    struct Range
+    {
+        SoundEffectId first;
+        int32_t count;
+    };
+    constexpr Range EVERYWHERE{267, 8};
+    constexpr Range OVERGROWN{25, 7};
+    constexpr Range SCREENS[SUB_SCREENS] = {{285, 7}, {275, 5}, {280, 5}, {0, 0}};
+
+    m_AmbientSounds.Clear();
+    m_AmbientSounds.AddRange(EVERYWHERE.first, EVERYWHERE.count);
+    if (m_nSkin == 2)
+        m_AmbientSounds.AddRange(OVERGROWN.first, OVERGROWN.count);
+    m_AmbientSounds.AddRange(SCREENS[m_nSubScreen].first, SCREENS[m_nSubScreen].count);
+}
+
+// --- Words
+
+void CStrategicScreen::Speak(SoundEffectId word)
+{
+    if (g_GameOptions.interfaceSpeech)
+        m_Sounds.PlayStreamed(word, false);
+}
+
+void CStrategicScreen::Refuse(std::string_view reason)
+{
+    m_Sounds.Play(REFUSAL);
+    Tell(reason);
+}
+
+void CStrategicScreen::Tell(std::string_view text)
+{
+    constexpr int PASSES = 80;
+    m_szTold = text;
+    m_nToldPasses = PASSES;
+}
+
+std::string CStrategicScreen::TipText(const HqTip& tip) const
+{
+    switch (tip.source)
+    {
+    case HqTip::Tips:
+        return TextAt(m_InterfaceTips, tip.number);
+    case HqTip::Texts:
+        return NetworkText(tip.number);
+    case HqTip::BackTexts:
+        return TextAt(g_CampaignTexts.backTexts, tip.number);
+    case HqTip::Words:
+        break;
+    }
+    return std::string(tip.words);
+}
+
+// --- The picture
+
+void CStrategicScreen::Draw(const HqMouse& mouse) const
+{
+    const SpriteFrame* const background = m_Graphics.Get(BACKGROUNDS[m_nSubScreen]);
+    if (!background)
+        g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    BlitFrameToBackBuffer(0, 0, background, true);
+    m_Graphics.DrawDecorations(m_nPass);
+    Page().Draw();
+    DrawButtons(mouse);
+    DrawClock();
+    DrawLines(mouse);
+
+    const HqButton* const button = ButtonAt(mouse.x, mouse.y);
+    if (m_News.IsOpen())
+        m_News.Draw();
+    else if (button && g_pDirectInput->IsMouseIdle() && button->action != static_cast<HqAction>(m_nSubScreen))
+        if (const std::string tip = Page().TipOf(*button); !tip.empty())
+            m_Drawing.DrawTooltip(mouse.x, mouse.y - 30, tip);
+    g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame(button && CanPress(*button)));
+    g_pDirectInput->SetCursorHotSpot(0, 0);
+}
+
+void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
+{
+    constexpr int PRESSED_FRAME = 2;
+    const bool hasBackground = m_Graphics.Get(BACKGROUNDS[m_nSubScreen]) != nullptr;
+    const HqButton* const under = ButtonAt(mouse.x, mouse.y);
+    for (const HqButton& button : HQ_BUTTONS)
+    {
+        if (button.screen != EVERY_SCREEN && button.screen != m_nSubScreen)
+            continue;
+        const HqRect& place = button.place;
+        const bool isShown = button.action == static_cast<HqAction>(m_nSubScreen);
+        const bool isNew = button.action == HqAction::ShowFiles && !g_lpCampaign->m_NewFiles.empty();
+        const bool isLit = isShown || (&button == under && CanPress(button)) || (isNew && IsBlinkOn());
+        if (!hasBackground)
+        {
+            m_Drawing.Panel(place);
+            const std::string words = Page().TipOf(button);
+            m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
+                HqDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
+        }
+        if (!isLit)
+            continue;
+        const SpriteFrame* lit = m_Graphics.Get(button.lit);
+        if (button.screen == EVERY_SCREEN && &button == under && mouse.leftHeld)
+        {
+            // Leave is the first of the five, the sub-screens follow.
+            const int number = button.action == HqAction::Leave ? 1 : static_cast<int>(button.action) + 2;
+            if (number <= 5)
+                lit = m_Graphics.PressedButton(number, PRESSED_FRAME);
+        }
+        if (lit)
+            BlitFrameToBackBuffer(place.left, place.top, lit);
+        else
+            m_Drawing.Outline(place, m_Drawing.Pixel());
+    }
+}
+
+void CStrategicScreen::DrawClock() const
+{
+    constexpr int MIDDLE = 239;
+    constexpr int LAMP = 10;
+    const int32_t speed = g_lpCampaign->m_nClockSpeed;
+    if (speed != 0 || IsBlinkOn())
+        m_Drawing.CentredText(MIDDLE, 11, TimeText(g_lpGameState->m_nStrategicClock), m_Drawing.m_Plain);
+    for (int i = 0; i < static_cast<int>(std::size(SPEEDS)); i++)
+    {
+        const HqRect lamp = HqRect::Sized(322 + 14 * i, 12, LAMP, LAMP);
+        if (SPEEDS[i] == speed)
+            FillRect16(lamp.left, lamp.top, LAMP, LAMP, m_Drawing.Pixel());
+        else
+            m_Drawing.Outline(lamp, m_Drawing.Pixel(HqDrawing::DARK));
+    }
+}
+
+// What lies under the pointer, or what was just refused.
+void CStrategicScreen::DrawLines(const HqMouse& mouse) const
+{
+    std::string text;
+    if (m_nToldPasses > 0)
+        text = m_szTold;
+    else if (m_News.IsOpen())
+        text = "Read the news first: click on it, or press Return.";
+    else if (const HqButton* const button = ButtonAt(mouse.x, mouse.y))
+        text = Page().TipOf(*button);
+    else
+        text = Page().Describe(mouse.x, mouse.y);
+    if (const SpriteFrame* const frame = m_Graphics.Get(HqPicture::OverlaySmall))
+        BlitFrameToBackBuffer(LINES.left, LINES.top, frame);
+    else
+        m_Drawing.Panel(LINES);
+    m_Drawing.Text(LINES.left + 6, LINES.top + 3, text, m_Drawing.m_Small);
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "devices/SoundEffects.h"
+#include "strategic/HqButtons.h"
+#include "strategic/HqDrawing.h"
+#include "strategic/HqEntry.h"
+#include "strategic/HqGraphics.h"
+#include "strategic/HqPage.h"
+#include "strategic/HqResult.h"
+#include "strategic/NewsFlash.h"
+
+#include <array>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class DisplayModel;
+
+// The headquarters between the missions: four pages around the same buttons, the news, and the time.
+class CStrategicScreen
+{
+public:
+    explicit CStrategicScreen(const HqEntry& entry);
+    ~CStrategicScreen();
+    CStrategicScreen(const CStrategicScreen&) = delete;
+    CStrategicScreen& operator=(const CStrategicScreen&) = delete;
+
+    HqResult Run(); // once a pass
+    // Time stands still while the player reads, chooses or looks at something else than the city.
+    int ClockStepsThisPass() const;
+
+    // --- For the pages.
+    SubScreen Shown() const { return m_nSubScreen; }
+    // Refused while there is news to read, and when nobody is left to be equipped.
+    void ShowSubScreen(SubScreen screen);
+    void Finish(HqResult result) { m_nResult = result; } // with this pass
+    void Speak(SoundEffectId word);                      // if the player wants to hear it
+    // Why something does not go, in the three lines at the bottom.
+    void Refuse(std::string_view reason);
+    // The same without the sound of a refusal.
+    void Tell(std::string_view text);
+    std::string TipText(const HqTip& tip) const;
+    // For all that draws attention: on for a third of a second, then off.
+    bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
+    unsigned Pass() const { return m_nPass; }
+
+    const int m_nSkin;
+    const HqEntry m_Entry;
+    const HqGraphics m_Graphics;
+    const HqDrawing m_Drawing;
+    CSoundEffects m_Sounds;
+    // One model at a time: the soldier who is equipped, or what a file is about.
+    std::unique_ptr<DisplayModel> m_pModel;
+
+private:
+    HqMouse TakeMouse() const;
+    void UpdateButtons(HqMouse& mouse);
+    const HqButton* ButtonAt(int x, int y) const;
+    bool IsStruck(const HqButton& button) const;
+    bool CanPress(const HqButton& button) const;
+    void Press(const HqButton& button, const HqMouse& mouse);
+    void SetSpeed(int32_t speed);
+    void ChangeSpeed(int steps);
+    void AskToLeave();
+    void ChooseSounds();
+
+    void Draw(const HqMouse& mouse) const;
+    void DrawButtons(const HqMouse& mouse) const;
+    void DrawClock() const;
+    void DrawLines(const HqMouse& mouse) const;
+
+    HqPage& Page() const { return *m_Pages[m_nSubScreen]; }
+
+    CAmbientSoundList m_AmbientSounds;
+    std::vector<std::string> m_InterfaceTips;
+    std::array<std::unique_ptr<HqPage>, SUB_SCREENS> m_Pages;
+    NewsFlash m_News;
+
+    SubScreen m_nSubScreen = MAP_SCREEN;
+    HqResult m_nResult = HQ_STAY;
+    unsigned m_nPass = 0;
+    int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
+    std::string m_szTold;
+    int m_nToldPasses = 0; // for which it still shows
+};
+
+// The one HQ screen, while there is one; set by its constructor.
+extern CStrategicScreen* g_lpStrategicScreen;
