@@ -11,6 +11,7 @@ void AddAllContents(DataSet& set)
     AddLoadingPictures(set);
     AddMessages(set);
     AddPointers(set);
+    AddInterfaceArt(set);
     AddFrontEnd(set);
     AddMenuParts(set);
     AddCity(set);

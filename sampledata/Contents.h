@@ -12,6 +12,7 @@ void AddSounds(DataSet& set);
 void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
 void AddPointers(DataSet& set);
+void AddInterfaceArt(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw

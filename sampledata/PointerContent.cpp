@@ -1,11 +1,10 @@
 #include "Canvas.h"
 #include "Contents.h"
 #include "DataSet.h"
+#include "LineArt.h"
 #include "interface/Pointer.h"
 
-#include <cmath>
 #include <cstdio>
-#include <numbers>
 #include <string>
 
 // The pointer of the menus, and what it becomes over the map of a mission.
@@ -13,7 +12,7 @@
 namespace
 {
 
-constexpr float DETAIL = 4; // drawn larger, then shrunk
+constexpr float DETAIL = LINE_ART_DETAIL;
 
 constexpr Colour INK = {4, 10, 14};
 constexpr Colour BROOD = {120, 235, 90};
@@ -22,14 +21,6 @@ constexpr Colour PALE = {232, 246, 236};
 constexpr Colour RED = {255, 92, 72};
 constexpr Colour SKY = {116, 204, 255};
 constexpr Colour GREY = {150, 160, 166};
-
-std::vector<Spot> Enlarged(std::span<const Spot> path)
-{
-    std::vector<Spot> large;
-    for (const Spot& spot : path)
-        large.push_back({spot.x * DETAIL, spot.y * DETAIL});
-    return large;
-}
 
 // A blade of dark glass; its tip is the hot spot. A light runs round its edge while `turn` goes from 0 to 1.
 Canvas DrawBlade(int width, int height, const Colour& edge, const Colour& body, float turn)
@@ -67,77 +58,43 @@ Picture DrawMenuPointer(float turn, bool lit)
 // --- Signs beside the blade, around the same middle.
 
 constexpr Spot MIDDLE = {25, 25};
-constexpr float STROKE = 2.2f;
-
-using Path = std::vector<Spot>;
-
-// A part of a circle; angles go clockwise from the right, in turns.
-Path Arc(const Spot& centre, float radius, float from, float to)
-{
-    Path path;
-    constexpr int STEPS = 24;
-    for (int i = 0; i <= STEPS; i++)
-    {
-        const float angle =
-            (from + (to - from) * static_cast<float>(i) / STEPS) * 2 * std::numbers::pi_v<float>;
-        path.push_back({centre.x + radius * std::cos(angle), centre.y + radius * std::sin(angle)});
-    }
-    return path;
-}
 
 struct Sign
 {
     PointerShape shape;
     Colour colour;
-    std::vector<Path> strokes;
-    std::vector<Path> areas;
+    LineArt art;
 };
 
 // What is taken leaves its tray upwards, what is laid down comes back.
 const Path TRAY = {{18, 28}, {18, 33}, {32, 33}, {32, 28}};
 
 const Sign SIGNS[] = {
-    {POINTER_MOVE, BROOD, {{{19, 18}, {25, 23}, {31, 18}}, {{19, 26}, {25, 31}, {31, 26}}}, {}},
-    {POINTER_NO_WAY, RED, {Arc(MIDDLE, 6.5f, 0, 1), {{20.5f, 20.5f}, {29.5f, 29.5f}}}, {}},
-    {POINTER_TURN, LAMP, {Arc(MIDDLE, 6, 0, 0.72f)}, {{{25, 14.5f}, {32, 19}, {25, 23.5f}}}},
-    {POINTER_NOTHING, GREY, {{{21, 25}, {29, 25}}}, {}},
-    {POINTER_KEEP_PLACE, SKY, {{{21, 18}, {21, 33}}}, {{{21, 17}, {32, 21}, {21, 25.5f}}}},
-    {POINTER_SEARCH, LAMP, {Arc({24, 22}, 5, 0, 1), {{28, 26}, {33, 32}}}, {}},
-    {POINTER_TAKE, LAMP, {TRAY, {{25, 28}, {25, 21}}}, {{{25, 15}, {30, 21.5f}, {20, 21.5f}}}},
-    {POINTER_PLACE, LAMP, {TRAY, {{25, 17}, {25, 23}}}, {{{25, 29}, {30, 22.5f}, {20, 22.5f}}}},
-    {POINTER_SWITCH, LAMP, {{{18, 32}, {32, 32}}, {{24, 31}, {29, 21}}}, {Arc({30, 19}, 3, 0, 1)}},
-    {POINTER_LEAVE, SKY, {{{23, 17}, {18, 17}, {18, 33}, {23, 33}}, {{22, 25}, {28, 25}}},
-        {{{34, 25}, {28, 30}, {28, 20}}}},
-    {POINTER_BOARD, SKY, {{{28, 17}, {33, 17}, {33, 33}, {28, 33}}, {{17, 25}, {22, 25}}},
-        {{{28.5f, 25}, {22.5f, 30}, {22.5f, 20}}}},
-    {POINTER_GIVE, BROOD, {{{16, 26}, {19, 26}}},
-        {{{23.5f, 26}, {18.5f, 30}, {18.5f, 22}}, Arc({29.5f, 18.5f}, 3, 0, 1),
-            {{25, 33}, {25.5f, 25.5f}, {28, 23.5f}, {31, 23.5f}, {33.5f, 25.5f}, {34, 33}}}},
+    {POINTER_MOVE, BROOD, {{{{19, 18}, {25, 23}, {31, 18}}, {{19, 26}, {25, 31}, {31, 26}}}, {}}},
+    {POINTER_NO_WAY, RED, {{Arc(MIDDLE, 6.5f, 0, 1), {{20.5f, 20.5f}, {29.5f, 29.5f}}}, {}}},
+    {POINTER_TURN, LAMP, {{Arc(MIDDLE, 6, 0, 0.72f)}, {{{25, 14.5f}, {32, 19}, {25, 23.5f}}}}},
+    {POINTER_NOTHING, GREY, {{{{21, 25}, {29, 25}}}, {}}},
+    {POINTER_KEEP_PLACE, SKY, {{{{21, 18}, {21, 33}}}, {{{21, 17}, {32, 21}, {21, 25.5f}}}}},
+    {POINTER_SEARCH, LAMP, {{Arc({24, 22}, 5, 0, 1), {{28, 26}, {33, 32}}}, {}}},
+    {POINTER_TAKE, LAMP, {{TRAY, {{25, 28}, {25, 21}}}, {{{25, 15}, {30, 21.5f}, {20, 21.5f}}}}},
+    {POINTER_PLACE, LAMP, {{TRAY, {{25, 17}, {25, 23}}}, {{{25, 29}, {30, 22.5f}, {20, 22.5f}}}}},
+    {POINTER_SWITCH, LAMP, {{{{18, 32}, {32, 32}}, {{24, 31}, {29, 21}}}, {Arc({30, 19}, 3, 0, 1)}}},
+    {POINTER_LEAVE, SKY,
+        {{{{23, 17}, {18, 17}, {18, 33}, {23, 33}}, {{22, 25}, {28, 25}}}, {{{34, 25}, {28, 30}, {28, 20}}}}},
+    {POINTER_BOARD, SKY,
+        {{{{28, 17}, {33, 17}, {33, 33}, {28, 33}}, {{17, 25}, {22, 25}}},
+            {{{28.5f, 25}, {22.5f, 30}, {22.5f, 20}}}}},
+    {POINTER_GIVE, BROOD,
+        {{{{16, 26}, {19, 26}}},
+            {{{23.5f, 26}, {18.5f, 30}, {18.5f, 22}}, Arc({29.5f, 18.5f}, 3, 0, 1),
+                {{25, 33}, {25.5f, 25.5f}, {28, 23.5f}, {31, 23.5f}, {33.5f, 25.5f}, {34, 33}}}}},
 };
-
-// Dark below bright, to be seen on snow and in cellars.
-void DrawSign(Canvas& canvas, const Sign& sign)
-{
-    for (const auto& [colour, margin] : {std::pair{INK, 1.3f}, {sign.colour, 0.0f}})
-    {
-        const float width = (STROKE + 2 * margin) * DETAIL;
-        for (const Path& stroke : sign.strokes)
-            canvas.DrawLine(Enlarged(stroke), width, width, colour);
-        for (Path area : sign.areas)
-        {
-            canvas.FillPolygon(Enlarged(area), colour);
-            area.push_back(area.front());
-            if (margin > 0)
-                canvas.DrawLine(Enlarged(area), 2 * margin * DETAIL, 2 * margin * DETAIL, colour);
-        }
-    }
-}
 
 Picture DrawMissionPointer(const Sign& sign)
 {
     constexpr int SIZE = 36;
     Canvas canvas = DrawBlade(SIZE, SIZE, Mix(sign.colour, INK, 0.25f), Mix(INK, sign.colour, 0.22f), 0);
-    DrawSign(canvas, sign);
+    DrawLineArt(canvas, sign.art, {.colour = sign.colour});
     return canvas.Shrunk(SIZE, SIZE).ToPicture();
 }
 
@@ -148,20 +105,20 @@ Picture DrawSight(PointerShape shape)
     const ScreenPoint hotSpot = PointerHotSpot(shape);
     const Spot middle = {static_cast<float>(hotSpot.x) + 0.5f, static_cast<float>(hotSpot.y) + 0.5f};
     const float outside = inReach ? 15 : 11;
-    Sign sign = {shape, inReach ? Colour{255, 128, 72} : GREY, {}, {}};
+    LineArt art;
     for (const auto& [x, y] : {std::pair{1.0f, 0.0f}, {-1, 0}, {0, 1}, {0, -1}})
-        sign.strokes.push_back(
+        art.strokes.push_back(
             {{middle.x + x * 6, middle.y + y * 6}, {middle.x + x * outside, middle.y + y * outside}});
     constexpr int PIECES = 4;
     for (int i = 0; i < PIECES; i++)
     {
         const float from = (static_cast<float>(i) + (inReach ? 0.0f : 0.3f)) / PIECES;
         const float to = (static_cast<float>(i) + (inReach ? 1.0f : 0.7f)) / PIECES;
-        sign.strokes.push_back(Arc(middle, 10, from, to));
+        art.strokes.push_back(Arc(middle, 10, from, to));
     }
     const int size = 2 * hotSpot.x + 1;
     Canvas canvas(size * static_cast<int>(DETAIL), size * static_cast<int>(DETAIL));
-    DrawSign(canvas, sign);
+    DrawLineArt(canvas, art, {.colour = inReach ? Colour{255, 128, 72} : GREY});
     return canvas.Shrunk(size, size).ToPicture();
 }
 

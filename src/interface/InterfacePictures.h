@@ -39,11 +39,7 @@ enum class ButtonSign
 
     Pause,
     Menu,
-    // In a camera window and at the heads of panels.
-    LargeView,
-    PullDown,
-    PushIn,
-    Close,
+    LargeView, // in a camera window
     LeaveVehicle,
     // In the orders of a soldier.
     FireAtWill,
@@ -67,10 +63,9 @@ enum class ButtonSign
 };
 constexpr const char* BUTTON_FILES[] = {"nextgun", "throwable", "medikit", "reload", "gather", "aggressive",
     "cautious", "sneak", "fireatplace", "stop", "stand", "crouch", "lie", "skill", "power", "pack", "orders",
-    "useitem", "map", "missiontext", "pause", "menu", "largeview", "pulldown", "pushin", "close",
-    "leavevehicle", "fireatwill", "returnfire", "holdfire", "longrange", "mediumrange", "shortrange",
-    "holdposition", "autoreload", "automedikit", "onesoldier", "allselected", "replayplay", "replayfast",
-    "replaypause", "replaystep", "replayend"};
+    "useitem", "map", "missiontext", "pause", "menu", "largeview", "leavevehicle", "fireatwill", "returnfire",
+    "holdfire", "longrange", "mediumrange", "shortrange", "holdposition", "autoreload", "automedikit",
+    "onesoldier", "allselected", "replayplay", "replayfast", "replaypause", "replaystep", "replayend"};
 static_assert(std::size(BUTTON_FILES) == static_cast<size_t>(ButtonSign::Count));
 
 enum class ButtonLook
@@ -84,7 +79,7 @@ enum class ButtonLook
 constexpr const char* BUTTON_LOOK_FILES[] = {"", "_lit", "_pressed", "_grey"};
 static_assert(std::size(BUTTON_LOOK_FILES) == static_cast<size_t>(ButtonLook::Count));
 
-// In a soldier's strip.
+// Small ones, in a soldier's strip and at the heads of panels.
 enum class StripSign
 {
     Standing,
@@ -96,10 +91,13 @@ enum class StripSign
     Searching,
     Following,
     Wounded,
+    PullDown,
+    PushIn,
+    Close,
     Count
 };
 constexpr const char* STRIP_FILES[] = {"standing", "crouching", "lying", "aggressive", "cautious", "sneaking",
-    "searching", "following", "wounded"};
+    "searching", "following", "wounded", "pulldown", "pushin", "close"};
 static_assert(std::size(STRIP_FILES) == static_cast<size_t>(StripSign::Count));
 
 // A sign at the left of a line by which the panel is dragged; its title begins at PANEL_TITLE_LEFT.
