@@ -12,6 +12,7 @@ void AddAllContents(DataSet& set)
     AddMessages(set);
     AddPointers(set);
     AddInterfaceArt(set);
+    AddBanners(set);
     AddFrontEnd(set);
     AddMenuParts(set);
     AddCity(set);

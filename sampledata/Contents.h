@@ -13,6 +13,7 @@ void AddLoadingPictures(DataSet& set);
 void AddMessages(DataSet& set);
 void AddPointers(DataSet& set);
 void AddInterfaceArt(DataSet& set);
+void AddBanners(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw

@@ -2,7 +2,6 @@
 #include "DataSet.h"
 #include "InterfaceSigns.h"
 #include "StripSigns.h"
-#include "services/InterfaceColours.h"
 
 #include <string>
 
@@ -14,23 +13,6 @@ namespace
 constexpr Colour INK = {4, 10, 14};
 constexpr Colour WHITE = {255, 255, 255};
 constexpr Colour GREY = {120, 124, 126};
-
-struct Skin
-{
-    Colour line;
-    Colour bright;
-};
-
-Skin SkinColours(size_t skin)
-{
-    const auto colour = [skin](size_t shade)
-    {
-        const InterfaceColour& entry = InterfaceColourTable[3 * skin + shade];
-        return Colour{
-            static_cast<float>(entry.red), static_cast<float>(entry.green), static_cast<float>(entry.blue)};
-    };
-    return {Mix(INK, colour(0), 0.6f), colour(2)};
-}
 
 void FrameBox(Canvas& canvas, float left, float top, float right, float bottom, const Colour& line)
 {
@@ -46,7 +28,7 @@ void FrameBox(Canvas& canvas, float left, float top, float right, float bottom, 
 constexpr Spot BESIDE_LETTER = {6.5f, 1.5f};
 constexpr Spot IN_MIDDLE = {4, 4};
 
-Picture DrawButton(const ButtonArt& button, ButtonLook look, const Skin& skin)
+Picture DrawButton(const ButtonArt& button, ButtonLook look, const SkinColours& skin)
 {
     constexpr float SIZE = BUTTON_SIZE;
     const bool lit = look == ButtonLook::Lit, pressed = look == ButtonLook::Pressed,
@@ -122,7 +104,7 @@ const LineArt& HeadSign(PanelHead head)
     }
 }
 
-Picture DrawHead(PanelHead head, int width, const Skin& skin)
+Picture DrawHead(PanelHead head, int width, const SkinColours& skin)
 {
     constexpr float BOTTOM = PANEL_HEAD_HEIGHT;
     Canvas canvas(width, PANEL_HEAD_HEIGHT);
@@ -149,7 +131,7 @@ Picture DrawHead(PanelHead head, int width, const Skin& skin)
 
 // --- The edge of a camera window, with bright corners
 
-Picture DrawCameraFrame(const Skin& skin)
+Picture DrawCameraFrame(const SkinColours& skin)
 {
     constexpr float RIGHT = CAMERA_FRAME_WIDTH, BOTTOM = CAMERA_FRAME_HEIGHT;
     constexpr float CORNER = 9;
@@ -171,7 +153,8 @@ void AddInterfaceArt(DataSet& set)
 {
     for (size_t i = 0; i < std::size(INTERFACE_SKIN_FOLDERS); i++)
     {
-        const Skin skin = SkinColours(i);
+        SkinColours skin = ColoursOfSkin(i);
+        skin.line = Mix(INK, skin.line, 0.6f);
         const std::string folder = std::string("interface\\ingame\\") + INTERFACE_SKIN_FOLDERS[i] + '\\';
         for (const ButtonArt& button : ButtonSigns())
             for (size_t look = 0; look < std::size(BUTTON_LOOK_FILES); look++)

@@ -1,5 +1,7 @@
 #include "InterfaceSigns.h"
 
+#include "services/InterfaceColours.h"
+
 namespace
 {
 
@@ -171,6 +173,17 @@ const ButtonArt SIGNS[] = {
 static_assert(std::size(SIGNS) == std::size(BUTTON_FILES));
 
 } // namespace
+
+SkinColours ColoursOfSkin(size_t skin)
+{
+    const auto colour = [skin](size_t shade)
+    {
+        const InterfaceColour& entry = InterfaceColourTable[3 * skin + shade];
+        return Colour{
+            static_cast<float>(entry.red), static_cast<float>(entry.green), static_cast<float>(entry.blue)};
+    };
+    return {colour(0), colour(2)};
+}
 
 std::span<const ButtonArt> ButtonSigns()
 {

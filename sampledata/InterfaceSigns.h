@@ -12,6 +12,14 @@ constexpr Colour SIGN_ALARM = {255, 92, 80};
 constexpr Colour SIGN_CALM = {140, 208, 255};
 constexpr Colour SIGN_POWER = {214, 164, 255};
 
+// The lines of the panels, by the look that the mission has.
+struct SkinColours
+{
+    Colour line;
+    Colour bright;
+};
+SkinColours ColoursOfSkin(size_t skin);
+
 // What the buttons of a mission show, in a square of SIGN_SIZE.
 constexpr float SIGN_SIZE = 16;
 
