@@ -16,6 +16,7 @@ void AddAllContents(DataSet& set)
     AddFrontEnd(set);
     AddMenuParts(set);
     AddCity(set);
+    AddCityMap(set);
     AddPeople(set);
     AddGuns(set);
     AddBeasts(set);

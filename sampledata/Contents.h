@@ -17,6 +17,8 @@ void AddBanners(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw
+void AddCityMap(DataSet& set);
+void AddMapSigns(DataSet& set); // part of the city map
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);

@@ -1,6 +1,7 @@
 #include "TitleArt.h"
 
 #include "Noise.h"
+#include "Veins.h"
 
 #include <algorithm>
 #include <cmath>
@@ -59,30 +60,12 @@ void PaintSky(Canvas& canvas)
     }
 }
 
-// A vein of the brood: it wanders, thins and forks.
-void GrowVein(Canvas& canvas, Dice& dice, Spot place, float angle, float thickness, float length, int forks)
+void DrawVein(Canvas& canvas, Dice& dice, Spot place, float angle, float width, float length, int forks)
 {
-    std::vector<Spot> path = {place};
-    const float step = 7;
-    float bend = dice.Between(-0.05f, 0.05f);
-    for (float grown = 0; grown < length; grown += step)
-    {
-        bend = std::clamp(bend + dice.Between(-0.05f, 0.05f), -0.13f, 0.13f);
-        angle += bend;
-        place = {place.x + std::cos(angle) * step, place.y + std::sin(angle) * step};
-        path.push_back(place);
-    }
-    const float end = forks > 0 ? thickness * 0.62f : 0.2f;
-    canvas.DrawLine(path, thickness, end, BROOD);
-    if (forks == 0)
-        return;
-    const int twigs = dice.Chance(0.35f) ? 3 : 2;
-    for (int i = 0; i < twigs; i++)
-    {
-        const float turn = (static_cast<float>(i) - static_cast<float>(twigs - 1) / 2) * 0.75f;
-        GrowVein(canvas, dice, place, angle + turn + dice.Between(-0.2f, 0.2f), end * dice.Between(0.7f, 1),
-            length * dice.Between(0.6f, 0.95f), forks - 1);
-    }
+    std::vector<Vein> veins;
+    GrowVein(veins, dice, place, angle, width, length, forks);
+    for (const Vein& vein : veins)
+        canvas.DrawLine(vein.path, vein.startWidth, vein.endWidth, BROOD);
 }
 
 void PaintVeins(Canvas& canvas)
@@ -94,7 +77,7 @@ void PaintVeins(Canvas& canvas)
     for (int i = 0; i < ROOTS; i++)
     {
         const float angle = -3.2f + 3.26f * (static_cast<float>(i) + 0.5f) / ROOTS;
-        GrowVein(veins, dice, {HEART.x + 60 * std::cos(angle), HEART.y + 20 + 50 * std::sin(angle)},
+        DrawVein(veins, dice, {HEART.x + 60 * std::cos(angle), HEART.y + 20 + 50 * std::sin(angle)},
             angle + dice.Between(-0.1f, 0.1f), dice.Between(7, 13), dice.Between(65, 100), 4);
     }
     // They fade where the sky is far from the heart.
@@ -269,7 +252,7 @@ void PaintCreepers(Canvas& canvas)
     for (int i = 0; i < 7; i++)
     {
         const float side = i % 2 == 0 ? -1.0f : 1.0f;
-        GrowVein(creepers, dice, {HEART.x + side * dice.Between(40, 150), dice.Between(390, 425)},
+        DrawVein(creepers, dice, {HEART.x + side * dice.Between(40, 150), dice.Between(390, 425)},
             side > 0 ? dice.Between(0.2f, 0.7f) : dice.Between(2.4f, 2.9f), dice.Between(3, 5),
             dice.Between(45, 75), 3);
     }
