@@ -28,4 +28,5 @@ void AddAllContents(DataSet& set)
     AddShots(set);
     AddGore(set);
     AddLyingItems(set);
+    AddItemIcons(set);
 }

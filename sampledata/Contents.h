@@ -30,3 +30,4 @@ void AddExplosions(DataSet& set);
 void AddShots(DataSet& set);
 void AddGore(DataSet& set);
 void AddLyingItems(DataSet& set);
+void AddItemIcons(DataSet& set);

@@ -2,24 +2,19 @@
 
 #include "Contents.h"
 #include "DataSet.h"
+#include "GunModels.h"
 #include "ModelFiles.h"
 
+#include <algorithm>
 #include <string>
+#include <vector>
 
 namespace
 {
 
-// A beam along the gun, in file units from the hand that holds it: from z to z, ahead being negative, its
-// middle's height at both ends, and how wide and high it is there.
-struct Beam
-{
-    float back, front;
-    float backHeight, frontHeight;
-    float width, backSize, frontSize;
-};
 struct Gun
 {
-    const char* name;
+    std::string_view name;
     std::vector<Beam> beams;
 };
 
@@ -90,9 +85,15 @@ MeshFile MakeGun(const Gun& gun)
 
 } // namespace
 
+std::span<const Beam> GunModel(std::string_view name)
+{
+    const auto found = std::ranges::find(Guns(), name, &Gun::name);
+    return found == Guns().end() ? std::span<const Beam>{} : found->beams;
+}
+
 void AddGuns(DataSet& set)
 {
     for (const Gun& gun : Guns())
-        set.Add(DataSet::Archive::Animations, std::string("data/models/holdable items/") + gun.name + ".why",
+        set.Add(DataSet::Archive::Animations, "data/models/holdable items/" + std::string(gun.name) + ".why",
             WriteMeshFile(MakeGun(gun)));
 }

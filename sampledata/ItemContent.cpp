@@ -4,6 +4,7 @@
 #include "DataSet.h"
 
 #include "Canvas.h"
+#include "LineArt.h"
 
 #include <array>
 #include <string>
@@ -80,18 +81,7 @@ public:
     Canvas Finish() const
     {
         const Canvas thing = m_Canvas.Shrunk(WIDTH, HEIGHT);
-        const Canvas wide = m_Canvas.Shrunk(WIDTH, HEIGHT);
-        Canvas shade(WIDTH, HEIGHT);
-        for (const auto& [x, y] : {std::pair{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}, {2, 1}, {1, 2}})
-            shade.DrawCanvas(wide, x, y);
-        Canvas finished(WIDTH, HEIGHT);
-        const Picture shape = shade.ToPicture();
-        finished.Paint(
-            [&](int x, int y) {
-                return shape.Get(x, y) == TRANSPARENT_PIXEL ? Colour{0, 0, 0, 0} : Colour{16, 16, 20};
-            });
-        finished.DrawCanvas(thing, 0, 0);
-        return finished;
+        return WithRim(thing, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}, {1, 1}, {2, 1}, {1, 2}}, {16, 16, 20});
     }
 
 private:

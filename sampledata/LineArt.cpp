@@ -2,7 +2,6 @@
 
 #include <cmath>
 #include <numbers>
-#include <utility>
 
 static constexpr Colour INK = {4, 10, 14};
 
@@ -44,4 +43,19 @@ void DrawLineArt(Canvas& canvas, const LineArt& art, const LineArtStyle& style)
                 canvas.DrawLine(edge, 2 * margin * LINE_ART_DETAIL, 2 * margin * LINE_ART_DETAIL, colour);
         }
     }
+}
+
+Canvas WithRim(const Canvas& thing, std::initializer_list<std::pair<int, int>> sides, const Colour& colour)
+{
+    Canvas shade(thing.width, thing.height);
+    for (const auto& [x, y] : sides)
+        shade.DrawCanvas(thing, x, y);
+    const Picture shape = shade.ToPicture();
+    Canvas finished(thing.width, thing.height);
+    finished.Paint(
+        [&](int x, int y) {
+            return shape.Get(x, y) == TRANSPARENT_PIXEL ? Colour{0, 0, 0, 0} : colour;
+        });
+    finished.DrawCanvas(thing, 0, 0);
+    return finished;
 }

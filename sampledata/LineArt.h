@@ -2,6 +2,8 @@
 
 #include "Canvas.h"
 
+#include <initializer_list>
+#include <utility>
 #include <vector>
 
 using Path = std::vector<Spot>;
@@ -27,3 +29,6 @@ struct LineArtStyle
     float scale = 1; // of the places, not of the strokes
 };
 void DrawLineArt(Canvas& canvas, const LineArt& art, const LineArtStyle& style);
+
+// Stands out from any ground by a rim: everything opaque is repeated in its colour at these distances.
+Canvas WithRim(const Canvas& thing, std::initializer_list<std::pair<int, int>> sides, const Colour& colour);
