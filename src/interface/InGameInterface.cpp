@@ -7,6 +7,8 @@
 #include "interface/MapView.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/GunTraces.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"

@@ -4,8 +4,12 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
 #include <limits>

@@ -4,6 +4,7 @@
 #include "display/DirectDraw.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
 #include "network/Network.h"
 #include "render/Sprite.h"

@@ -1,6 +1,8 @@
 #include "interface/InGameInterface.h"
 
 #include "devices/DirectInput.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/MissionEvents.h"
 #include "support/MissionHost.h"
 
 #include <gmock/gmock.h>

@@ -1,7 +1,9 @@
 #include "interface/MapViewInput.h"
 
 #include "devices/DirectInput.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
 #include "support/SmallTown.h"
 

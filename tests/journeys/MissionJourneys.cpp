@@ -5,6 +5,7 @@
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
 #include "platform/Settings.h"

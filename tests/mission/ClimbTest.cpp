@@ -1,3 +1,8 @@
+#include "map/ZoneMap.h"
+#include "mission/monsters/MonsterRecord.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierAction.h"
+#include "mission/squad/SoldierRecord.h"
 #include "support/CreatureHost.h"
 
 #include <algorithm>

@@ -1,3 +1,4 @@
+#include "mission/location/Objective.h"
 #include "support/MissionHost.h"
 
 #include <gmock/gmock.h>

@@ -3,6 +3,12 @@
 #include <gmock/gmock.h>
 
 #include "mission/creatures/FaithfulAnimations.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterGroup.h"
+#include "mission/monsters/MonsterRecord.h"
+#include "mission/squad/SoldierRecord.h"
+#include "mission/weapons/WorldItems.h"
+#include "support/SquadHost.h"
 
 using testing::ElementsAre;
 

@@ -1,3 +1,4 @@
+#include "mission/squad/PlayerCharacter.h"
 #include "support/SquadHost.h"
 
 using CrowdingTest = SquadHost;

@@ -1,3 +1,6 @@
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
 
 #include <cmath>

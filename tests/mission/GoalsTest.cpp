@@ -1,3 +1,6 @@
+#include "map/ZoneMap.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierRecord.h"
 #include "support/SquadHost.h"
 
 #include <cmath>

@@ -1,3 +1,5 @@
+#include "mission/weapons/Gore.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "support/QuietView.h"
 #include "support/SquadHost.h"
 

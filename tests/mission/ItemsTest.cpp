@@ -1,4 +1,9 @@
+#include "map/ZoneMap.h"
 #include "mission/location/GunDisplay.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierAction.h"
+#include "mission/squad/SoldierRecord.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
 
 #include <numeric>

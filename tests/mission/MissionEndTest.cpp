@@ -1,4 +1,7 @@
 #include "campaign/Campaign.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterGroup.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "services/TweakFile.h"
 #include "support/CreatureHost.h"
 

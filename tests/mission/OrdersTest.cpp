@@ -1,4 +1,9 @@
+#include "map/RouteFinder.h"
+#include "map/ZoneMap.h"
 #include "mission/squad/GroupMove.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierAction.h"
+#include "mission/squad/SoldierRecord.h"
 #include "support/SquadHost.h"
 
 #include <algorithm>

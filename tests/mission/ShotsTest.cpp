@@ -1,3 +1,9 @@
+#include "mission/weapons/Shots.h"
+#include "map/RouteFinder.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierRecord.h"
+#include "mission/turn/MissionEvents.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
 
 #include <algorithm>

@@ -1,3 +1,6 @@
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierAction.h"
+#include "mission/squad/SoldierRecord.h"
 #include "support/SquadHost.h"
 
 #include <cmath>

@@ -1,3 +1,4 @@
+#include "map/ZoneMap.h"
 #include "platform/Files.h"
 #include "support/MissionHost.h"
 

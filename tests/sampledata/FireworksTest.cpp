@@ -1,5 +1,9 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Explosions.h"
+#include "mission/weapons/Shots.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
 

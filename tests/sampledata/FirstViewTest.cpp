@@ -1,6 +1,7 @@
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "interface/InGameInterface.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "support/Loudness.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"

@@ -1,5 +1,7 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Gore.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mission/monsters/Monster.h"
 #include "support/SquadHost.h"
 
 // A mission on a small map where a test puts cultists.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierAction.h"
 #include "support/MissionHost.h"
 
 // A mission on a small map, with orders as a click would give them.

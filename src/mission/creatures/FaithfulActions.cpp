@@ -1,11 +1,15 @@
 // What cultists do from turn to turn, and what they choose when an animation has ended.
 
 #include "campaign/CharacterDatabase.h"
+#include "map/RouteFinder.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/GunfireScripts.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
 #include "services/Random.h"
 
 #include <algorithm>

@@ -6,7 +6,13 @@
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/location/WallPoints.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterGroup.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Shots.h"
 #include "network/Network.h"
+#include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 

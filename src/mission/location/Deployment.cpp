@@ -1,9 +1,12 @@
 #include "mission/location/Location.h"
 
 #include "campaign/GameState.h"
+#include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/GunDisplay.h"
 #include "mission/location/Placement.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"

@@ -1,6 +1,8 @@
 #include "mission/location/GunDisplay.h"
 
 #include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,32 +1,34 @@
 #pragma once
 
 #include "map/Playfield.h"
-#include "map/RouteFinder.h"
-#include "map/ZoneMap.h"
-#include "mission/level/Cars.h"
-#include "mission/level/Doors.h"
-#include "mission/level/PlayfieldAnims.h"
-#include "mission/level/SmokeEmitters.h"
-#include "mission/level/Water.h"
 #include "mission/level/ZoneFile.h"
-#include "mission/location/MessageBanners.h"
-#include "mission/location/Objective.h"
 #include "mission/location/WallPoints.h"
-#include "mission/monsters/Monster.h"
-#include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/SpriteEvents.h"
-#include "mission/turn/TurnView.h"
-#include "mission/weapons/Explosions.h"
-#include "mission/weapons/Gore.h"
-#include "mission/weapons/GunTraces.h"
-#include "mission/weapons/Shots.h"
-#include "mission/weapons/WorldItems.h"
 #include "services/Memory.h"
 
 #include <array>
 #include <cstdint>
 #include <optional>
 #include <vector>
+
+class CCars;
+class CDoors;
+class CExplosions;
+class CGore;
+class CGunTraces;
+class CMessageBanners;
+class CMonster;
+class CObjective;
+class CPlayerCharacter;
+class CPlayfieldAnims;
+class CRouteFinder;
+class CSmokeEmitters;
+class CSpriteEvents;
+class CWater;
+class CWeaponSystem;
+class CWorldItems;
+class StateHash;
+class TurnView;
+struct ZoneMap;
 
 constexpr int STEP_TURNS = 21; // the mission clock counts steps of this many turns
 

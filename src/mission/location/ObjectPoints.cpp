@@ -1,3 +1,4 @@
+#include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "services/Random.h"

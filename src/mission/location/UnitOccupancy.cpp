@@ -1,6 +1,9 @@
 #include "mission/location/Location.h"
 
+#include "map/ZoneMap.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/AnimationCache.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 
 // Who stands where: taken anew every turn, so that shots, blasts and routes find the units in their way.

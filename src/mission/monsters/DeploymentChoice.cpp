@@ -2,6 +2,7 @@
 
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "services/Random.h"
 
 #include <algorithm>

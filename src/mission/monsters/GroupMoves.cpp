@@ -1,8 +1,10 @@
 // Where groups go when nobody disturbs them.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "services/Random.h"
 
 #include <algorithm>

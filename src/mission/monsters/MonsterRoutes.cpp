@@ -1,5 +1,6 @@
 // How creatures walk, wait and stand still.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/monsters/Monster.h"

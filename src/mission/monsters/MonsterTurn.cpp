@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/weapons/Explosions.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"

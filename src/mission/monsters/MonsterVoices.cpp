@@ -2,6 +2,8 @@
 
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "services/Random.h"
 
 #include <algorithm>

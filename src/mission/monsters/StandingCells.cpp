@@ -1,5 +1,6 @@
 // Every search for a place.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"

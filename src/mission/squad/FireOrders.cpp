@@ -1,7 +1,10 @@
 // How soldiers get to fire: at a unit, or at a place or a thing that the player pointed at.
 
+#include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"

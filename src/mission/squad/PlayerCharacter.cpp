@@ -2,6 +2,9 @@
 
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
+#include "mission/location/Objective.h"
+#include "mission/monsters/Monster.h"
+#include "mission/turn/MissionEvents.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 

@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
 #include "services/Report.h"

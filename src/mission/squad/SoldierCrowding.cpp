@@ -3,6 +3,8 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 

@@ -1,6 +1,7 @@
 // What soldiers do while nobody gives them orders: they keep a place or follow a mate.
 
 #include "devices/SoundEffects.h"
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/location/UnitGeometry.h"

@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 

@@ -1,5 +1,6 @@
 // Orders wait until a soldier can carry them out.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"

@@ -1,7 +1,9 @@
 // What puts soldiers elsewhere, or to rest, from outside their own actions.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
 #include "render/Sprite.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 // How soldiers find their way and follow it. Their animations carry them on; here they only steer.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/squad/PlayerCharacter.h"

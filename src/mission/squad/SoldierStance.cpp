@@ -1,8 +1,11 @@
 // How soldiers stand, kneel and lie, and which way they turn.
 
+#include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 

@@ -1,9 +1,13 @@
 // Whom soldiers fight: of their own accord while nobody leads them, and until a creature that they were sent
 // against is gone.
 
+#include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/Placement.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/location/WallPoints.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"

@@ -2,6 +2,8 @@
 
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
+#include "mission/monsters/Monster.h"
+#include "mission/turn/TurnView.h"
 #include "mission/weapons/ExplosionTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"

@@ -2,6 +2,7 @@
 
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
+#include "mission/turn/TurnView.h"
 #include "mission/weapons/GoreTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"

@@ -2,6 +2,7 @@
 
 #include "display/DirectDraw.h"
 #include "mission/location/Location.h"
+#include "mission/turn/TurnView.h"
 #include "render/Compositor.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
