@@ -367,3 +367,18 @@ const Canvas& TitleArt()
     static const Canvas s_Art = DrawTitleArt();
     return s_Art;
 }
+
+Canvas DrawCityView(int growth)
+{
+    Canvas canvas(WIDTH, HEIGHT);
+    PaintSky(canvas);
+    const auto stage = static_cast<float>(growth);
+    canvas.Fill(Faded(NIGHT, 0.6f - 0.3f * stage));
+    canvas.AddGlow(HEART, 340, 260, Faded(BROOD, 0.12f + 0.14f * stage));
+    if (growth > 0)
+        PaintVeins(canvas);
+    if (growth > 1)
+        PaintHive(canvas);
+    PaintCity(canvas);
+    return canvas;
+}

@@ -134,18 +134,18 @@ struct Decoration
 };
 constexpr Decoration DECORATIONS[] = {
     {0, "mapbubbles2/bubbles%04d", 0, 27, false, 20, 505},
-    {0, "diaphragms/tplftdphrgm%04d", 1, 5, true, 128, 92},
-    {0, "diaphragms/tprghtphrgm%04d", 1, 5, true, 616, 92},
-    {0, "diaphragms/btmlftdphrgm%04d", 1, 5, true, 128, 484},
-    {0, "diaphragms/btmrghtphrgm%04d", 1, 5, true, 616, 484},
+    {0, "diaphragms/tplftdphrgm%04d", 1, 5, true, 136, 76},
+    {0, "diaphragms/tprghtphrgm%04d", 1, 5, true, 608, 76},
+    {0, "diaphragms/btmlftdphrgm%04d", 1, 5, true, 136, 500},
+    {0, "diaphragms/btmrghtphrgm%04d", 1, 5, true, 608, 500},
     {1, "transpipesmke/left3smke/3smkestck%04d", 1, 14, false, 8, 505},
     {1, "transpipesmke/optionssmoke/3smkeoptions%04d", 1, 14, false, 640, 505},
-    {2, "pulses/topleft%02d", 1, 5, true, 128, 92},
-    {2, "pulses/topright%02d", 1, 5, true, 616, 92},
-    {2, "pulses/topcent%02d", 1, 5, true, 372, 84},
+    {2, "pulses/topleft%02d", 1, 5, true, 136, 76},
+    {2, "pulses/topright%02d", 1, 5, true, 608, 76},
+    {2, "pulses/topcent%02d", 1, 5, true, 372, 76},
     {2, "pulses/botcent%02d", 1, 5, true, 372, 500},
-    {2, "pulses/botright%02d", 1, 5, true, 616, 484},
-    {2, "pulses/kidney%02d", 1, 5, true, 128, 484},
+    {2, "pulses/botright%02d", 1, 5, true, 608, 500},
+    {2, "pulses/kidney%02d", 1, 5, true, 136, 500},
 };
 // clang-format on
 
@@ -166,12 +166,15 @@ const SpriteFrame* HqGraphics::Load(const std::string& name) const
     return entry->second.get();
 }
 
+std::string HqGraphics::NameOf(HqPicture picture, int skin)
+{
+    const PictureFiles& files = PICTURES[static_cast<size_t>(picture)];
+    return std::string("Interface/").append(files.folder).append(files.names[skin]);
+}
+
 const SpriteFrame* HqGraphics::Get(HqPicture picture) const
 {
-    if (picture == HqPicture::None)
-        return nullptr;
-    const PictureFiles& files = PICTURES[static_cast<size_t>(picture)];
-    return Load(std::string("Interface/").append(files.folder).append(files.names[m_nSkin]));
+    return picture == HqPicture::None ? nullptr : Load(NameOf(picture, m_nSkin));
 }
 
 const SpriteFrame* HqGraphics::CityTile(int tile) const

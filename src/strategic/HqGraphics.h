@@ -110,6 +110,9 @@ class HqGraphics
 public:
     explicit HqGraphics(int skin) : m_nSkin(skin) {}
 
+    // Where the picture lies, for Load.
+    static std::string NameOf(HqPicture picture, int skin);
+
     const SpriteFrame* Get(HqPicture picture) const;
     // Below "data/graphics/16-bit/", without ".spr".
     const SpriteFrame* Load(const std::string& name) const;
