@@ -25,7 +25,7 @@ void FrameBox(Canvas& canvas, float left, float top, float right, float bottom, 
 // --- Buttons
 
 // The signs leave the lower left corner to the key's letter.
-constexpr Spot BESIDE_LETTER = {6.5f, 1.5f};
+constexpr Spot BESIDE_LETTER = {8.5f, 1};
 constexpr Spot IN_MIDDLE = {4, 4};
 
 Picture DrawButton(const ButtonArt& button, ButtonLook look, const SkinColours& skin)
@@ -58,7 +58,7 @@ Picture DrawButton(const ButtonArt& button, ButtonLook look, const SkinColours& 
             .stroke = 1.7f,
             .rim = 0.9f,
             .corner = corner,
-            .scale = 15 / SIGN_SIZE});
+            .scale = (StandsAlone(button.sign) ? 15 : 14) / SIGN_SIZE});
     ground.DrawCanvas(sign.Shrunk(BUTTON_SIZE, BUTTON_SIZE), 0, 0);
     return ground.ToPicture();
 }
