@@ -97,8 +97,10 @@ void CInGameInterface::TakeInput()
     if (g_bSuppressDrawing)
         return;
     g_pDirectInput->ProcessMouseEvents();
+    m_Panels.TakeMouse();
     if (m_nZone != g_lpLevel->m_nZone)
         EnterZone();
+    m_Camera.m_bFrozen = m_Panels.HoldMouse();
     m_Camera.UpdateCamera();
     FollowCamera();
 }
@@ -130,6 +132,7 @@ void CInGameInterface::Paint()
     constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
     m_MapInput->DrawSelectionFrame();
+    m_Panels.Paint();
 }
 
 // Turns that are made up for take no input, and a watched replay has its own.
@@ -146,15 +149,17 @@ void CInGameInterface::ChooseByKeys()
 
 void CInGameInterface::HandleMapView()
 {
-    if (TakesOrders())
+    if (TakesOrders() && !m_Panels.HaveMouse())
         m_MapInput->HandleMapViewInput();
-    m_Pointer.Show(m_MapInput->m_Pointer);
+    m_Pointer.Show(m_Panels.HaveMouse() ? POINTER_NORMAL : m_MapInput->m_Pointer);
 }
 
 void CInGameInterface::HandlePanels()
 {
-    if (TakesOrders())
-        m_MapInput->HandleOrderKeys();
+    if (!TakesOrders())
+        return;
+    m_Panels.HandleMouse();
+    m_MapInput->HandleOrderKeys();
 }
 
 void CInGameInterface::HandleHotKeys()
@@ -224,3 +229,18 @@ void CInGameInterface::DropUnit(int soldier, const WorldPoint& lastPlace)
 {
     m_Camera.SetUnitViewPosition(soldier, lastPlace);
 }
+
+void CInGameInterface::OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) {}
+
+void CInGameInterface::OpenSearchPanel(int /*soldier*/, const CellPoint& /*cell*/, bool /*isSearch*/) {}
+
+void CInGameInterface::CloseUnitPanels(int /*soldier*/) {}
+
+bool CInGameInterface::IsUnitPanelOpen(int /*soldier*/) const
+{
+    return false;
+}
+
+void CInGameInterface::HideUnitCameraWindow(int /*soldier*/) {}
+
+void CInGameInterface::RevealOverviewAroundUnit(int /*soldier*/) {}

@@ -4,6 +4,8 @@
 #include "interface/Camera.h"
 #include "interface/MapViewInput.h"
 #include "interface/Overview.h"
+#include "interface/Panels.h"
+#include "interface/PlayerHand.h"
 #include "interface/Pointer.h"
 #include "mission/turn/TurnView.h"
 #include "render/SpriteLooks.h"
@@ -39,6 +41,12 @@ public:
     void Shake(const WorldPoint& blast) override;
     void ShowUnit(int soldier) override;
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
+    void OpenInventoryPanel(int soldier, const CellPoint& cell) override;
+    void OpenSearchPanel(int soldier, const CellPoint& cell, bool isSearch) override;
+    void CloseUnitPanels(int soldier) override;
+    bool IsUnitPanelOpen(int soldier) const override;
+    void HideUnitCameraWindow(int soldier) override;
+    void RevealOverviewAroundUnit(int soldier) override;
 
     CCamera m_Camera;
     COverview m_Overview; // of the zone, from its first picture on
@@ -53,6 +61,8 @@ private:
     std::vector<HitRecord> m_Hits;           // what the mouse can find on the map
     std::optional<CMapViewInput> m_MapInput; // in a mission
     CPointer m_Pointer;
+    PlayerHand m_Hand;
+    CPanels m_Panels;   // empty outside of missions
     FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;

@@ -3,6 +3,7 @@
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "interface/OwnSoldiers.h"
+#include "interface/Panel.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
@@ -15,9 +16,6 @@
 
 namespace
 {
-
-constexpr uint32_t LEFT_BUTTON = 1;
-constexpr uint32_t RIGHT_BUTTON = 2;
 
 bool IsCtrlHeld()
 {

@@ -15,4 +15,10 @@ public:
     void Shake(const WorldPoint& /*blast*/) override {}
     void ShowUnit(int /*soldier*/) override {}
     void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
+    void OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) override {}
+    void OpenSearchPanel(int /*soldier*/, const CellPoint& /*cell*/, bool /*isSearch*/) override {}
+    void CloseUnitPanels(int /*soldier*/) override {}
+    bool IsUnitPanelOpen(int /*soldier*/) const override { return false; }
+    void HideUnitCameraWindow(int /*soldier*/) override {}
+    void RevealOverviewAroundUnit(int /*soldier*/) override {}
 };

@@ -1,0 +1,57 @@
+#include "interface/Panels.h"
+
+#include "devices/DirectInput.h"
+
+#include <algorithm>
+#include <ranges>
+
+void CPanels::TakeMouse()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    m_Mouse = {.at = {input.GetMouseX(), input.GetMouseY()},
+        .pressedAt = {input.GetPressX(), input.GetPressY()},
+        .pressed = input.GetMouseButtonsPressed(),
+        .released = input.GetMouseButtonsReleased(),
+        .held = input.GetMouseButtons(),
+        .wheel = input.m_bWheelDown - input.m_bWheelUp};
+
+    constexpr uint32_t EITHER = LEFT_BUTTON | RIGHT_BUTTON;
+    const bool isNewPress = (m_Mouse.pressed & EITHER) != 0;
+    if (!isNewPress && (m_bHeld || m_bOnMap))
+    {
+        if (((m_Mouse.held | m_Mouse.released) & EITHER) != 0)
+            return;
+        m_bHeld = m_bOnMap = false;
+    }
+    const auto fromFront = std::views::reverse(m_Panels);
+    const auto owner =
+        std::ranges::find_if(fromFront, [&](const CPanel* panel) { return panel->Contains(m_Mouse.at); });
+    m_pOwner = owner != fromFront.end() ? *owner : nullptr;
+    if (isNewPress)
+    {
+        m_bHeld = m_pOwner != nullptr;
+        m_bOnMap = !m_bHeld;
+    }
+}
+
+void CPanels::HandleMouse()
+{
+    if (m_pOwner)
+        m_pOwner->HandleMouse(m_Mouse);
+}
+
+void CPanels::Paint() const
+{
+    for (CPanel* const panel : m_Panels)
+        panel->Paint();
+}
+
+std::string CPanels::Tip() const
+{
+    return m_pOwner ? m_pOwner->Tip(m_Mouse.at) : std::string{};
+}
+
+bool CPanels::CloseLast()
+{
+    return std::ranges::any_of(std::views::reverse(m_Panels), [](CPanel* panel) { return panel->Close(); });
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "interface/Panel.h"
+
+#include <string>
+#include <vector>
+
+// All panels of the screen, one over the other, and who of them gets the mouse.
+class CPanels
+{
+public:
+    void Add(CPanel& panel) { m_Panels.push_back(&panel); } // over all others
+
+    // Decides it once, right after the mouse's events were taken in, so that no click is lost however short
+    // it was.
+    void TakeMouse();
+    bool HaveMouse() const { return m_pOwner != nullptr; } // otherwise it is the map's
+    bool HoldMouse() const { return m_bHeld; }             // pressed in one, and not yet let go
+
+    void HandleMouse();
+    void Paint() const;
+    std::string Tip() const;
+    bool CloseLast(); // false when none was open
+
+private:
+    std::vector<CPanel*> m_Panels;
+    CPanel* m_pOwner = nullptr;
+    bool m_bHeld = false;
+    bool m_bOnMap = false; // what was pressed on the map stays with it until it is let go
+    MousePass m_Mouse;
+};
