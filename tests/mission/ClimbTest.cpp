@@ -116,31 +116,36 @@ TEST_P(ClimbTable, UpAndDownAgain)
     }
 }
 
-// Cultists run, and get there as surely.
-TEST_P(ClimbTable, CultistsToo)
+// Cultists run, and get there as surely; so do people, whatever they have to put away before a ladder.
+TEST_P(ClimbTable, CreaturesToo)
 {
     const ClimbCase& c = GetParam();
-    StartInCourt(c.levels);
-    const int cultist = AddCultist(GROUND);
-    ASSERT_NE(cultist, -1);
-    // They leave each other alone.
-    Creature(cultist).AttackRange = -1;
-    Soldier().MoveSpeed = PACE_WALK;
-    Run(2);
-    for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
+    constexpr int CULTIST = -1;
+    for (const int kind : {CULTIST, 0, 1, 2})
     {
-        MonsterRecord& creature = Creature(cultist);
-        creature.AttackX = to.x;
-        creature.AttackY = to.y;
-        creature.AttackZ = to.z;
-        int turns = 0;
-        do
-            Run(1);
-        while (++turns < 400 && (CellOfCreature(cultist) != to || creature.CurrentAction != 4));
-        EXPECT_LT(turns, 400) << "stays on level " << creature.Level << " with action "
-                              << creature.CurrentAction;
-        EXPECT_EQ(CountClimbers(), 0);
-        EXPECT_FALSE(creature.RouteLocked);
+        SCOPED_TRACE(kind == CULTIST ? "a cultist" : "people of variant " + std::to_string(kind));
+        StartInCourt(c.levels);
+        const int climber = kind == CULTIST ? AddCultist(GROUND) : AddCivilian(GROUND, kind);
+        ASSERT_NE(climber, -1);
+        // They leave each other alone.
+        Creature(climber).AttackRange = -1;
+        Soldier().MoveSpeed = PACE_WALK;
+        Run(2);
+        for (const CellPoint& to : {c.ladder ? LadderRoof() : StairsRoof(), GROUND})
+        {
+            MonsterRecord& creature = Creature(climber);
+            creature.AttackX = to.x;
+            creature.AttackY = to.y;
+            creature.AttackZ = to.z;
+            int turns = 0;
+            do
+                Run(1);
+            while (++turns < 400 && (CellOfCreature(climber) != to || creature.route.State != ROUTE_EMPTY));
+            EXPECT_LT(turns, 400) << "stays on level " << creature.Level << " with action "
+                                  << creature.CurrentAction;
+            EXPECT_EQ(CountClimbers(), 0);
+            EXPECT_FALSE(creature.RouteLocked);
+        }
     }
 }
 

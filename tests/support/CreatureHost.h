@@ -15,13 +15,12 @@ protected:
         return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
     }
     // A group that is awake, stays where it is and looks north: the records of those who had room.
-    std::vector<int> AddCultists(const CellPoint& cell, int count) const
+    std::vector<int> AddGroup(const CellPoint& cell, const NewGroup& request) const
     {
         std::vector<int> records;
-        MonsterGroup* const group =
-            Creatures().CreateGroupAt({.type = MONSTER_FAITHFUL, .count = count, .behaviour = BEHAVIOUR_STAY},
-                {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-                    static_cast<float>(cell.z * LEVEL_HEIGHT)});
+        MonsterGroup* const group = Creatures().CreateGroupAt(
+            request, {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
+                         static_cast<float>(cell.z * LEVEL_HEIGHT)});
         if (!group)
             return records;
         CMonster::ActivateGroup(*group);
@@ -31,6 +30,16 @@ protected:
             records.push_back(member.Record);
         }
         return records;
+    }
+    std::vector<int> AddCultists(const CellPoint& cell, int count) const
+    {
+        return AddGroup(cell, {.type = MONSTER_FAITHFUL, .count = count, .behaviour = BEHAVIOUR_STAY});
+    }
+    int AddCivilian(const CellPoint& cell, int variant) const
+    {
+        const std::vector<int> records = AddGroup(
+            cell, {.type = MONSTER_CIVILIAN, .count = 1, .behaviour = BEHAVIOUR_STAY, .variant = variant});
+        return records.empty() ? -1 : records.front();
     }
     int AddCultist(const CellPoint& cell) const // -1: there is no room
     {

@@ -1,12 +1,15 @@
 #include "mission/creatures/Creature.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "devices/SoundEffects.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/weapons/Gore.h"
 #include "render/Sprite.h"
 #include "services/Pacing.h"
+#include "services/Random.h"
 #include "services/Report.h"
 
 #include <algorithm>
@@ -150,6 +153,64 @@ bool CCreature::ReleaseFromPower(int record)
         creature.PowerSoldier = -1;
     }
     return true;
+}
+
+void CCreature::Cry(int record, int sound)
+{
+    const WorldPoint at = g_lpSprite->GetPosition(Record(record).hSprite);
+    if (g_pSoundEffects)
+        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::CachedIfMemory);
+}
+
+void CCreature::CryOfDeath(int record)
+{
+    constexpr int FIRST = 482, CRIES = 4;
+    Cry(record, FIRST + CosmeticRand() % CRIES);
+}
+
+void CCreature::Bleed(int record, int gore) const
+{
+    constexpr float WAIST = 16;
+    const MonsterRecord& creature = Record(record);
+    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    at.z += WAIST;
+    SpawnGore(at, gore, static_cast<float>(creature.HitAngle));
+}
+
+int CCreature::ChooseFall(int record, int ahead, int back) const
+{
+    constexpr int LENGTH = 40;
+    const MonsterRecord& creature = Record(record);
+    if (g_lpMonster->IsOnStairsOrLadder(record))
+        return -1;
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    const auto hasRoom = [&](float way)
+    { return g_lpMonster->HasRoomToFlyBack(record, way, LENGTH, m_Table.footprint.height); };
+    const bool fromBehind = HeadingDifference(heading, static_cast<float>(creature.HitAngle)) <= 90;
+    const bool canFallAhead = hasRoom(heading);
+    const bool canFallBack = back != -1 && hasRoom(heading + 180);
+    if (canFallAhead && (fromBehind || !canFallBack))
+        return ahead;
+    return canFallBack ? back : -1;
+}
+
+void CCreature::Fall(int record, int animation, float heading)
+{
+    MonsterRecord& creature = Record(record);
+    const bool falls = animation != -1 && !creature.RouteLocked;
+    Bleed(record, falls ? m_Table.gore.fall : m_Table.gore.tornApart);
+    StartDeathBurst(g_lpSprite->GetPosition(creature.hSprite), !falls);
+    if (falls)
+    {
+        g_lpSprite->SetAngles(creature.hSprite, heading, 0);
+        PlayAnimation(record, animation);
+        LeaveBody(record);
+    }
+    g_lpMonster->RemoveFromGroup(record, true);
+    creature.PreviousAction = creature.CurrentAction;
+    creature.CurrentAction = m_Table.dyingAction;
+    if (!falls)
+        g_lpMonster->FreeSprite(record);
 }
 
 void CCreature::LeaveBody(int record)

@@ -33,6 +33,14 @@ struct Blow
     int damageToPeople = 0;
 };
 
+// Kinds of what spills.
+struct GoreTypes
+{
+    int hit = 0;
+    int fall = 0;
+    int tornApart = 0;
+};
+
 // What every kind has, and what differs only by a word.
 struct CreatureTable
 {
@@ -53,6 +61,7 @@ struct CreatureTable
     std::span<const int> busyActions{};     // nobody sends it anywhere meanwhile
     int surerByCell = 0;                    // per cent, for each cell that the target is nearer than ten
     Blow blow{};
+    GoreTypes gore{};
     std::span<const int> voices{}; // sounds
 };
 
@@ -111,7 +120,7 @@ public:
     // Only while it is alive. False when it dies of it.
     virtual bool TakeDamage(int record, int damage, int kind, int attacker) = 0;
     // Out of play, with an animation of falling or in pieces with -1.
-    virtual void Fall(int record, int animation, float heading) = 0;
+    virtual void Fall(int record, int animation, float heading);
     virtual void Stop(int record, bool clears) = 0;
     virtual void Stand(int record) = 0;
 
@@ -130,6 +139,12 @@ protected:
     bool MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls);
     // The hit only ends the power of a soldier who holds it. False when nobody does.
     static bool ReleaseFromPower(int record);
+    void Bleed(int record, int gore) const;
+    static void Cry(int record, int sound);
+    static void CryOfDeath(int record); // of people
+    // The way that the last blow pushes it, or else the other one; -1 when there is room for neither, or it
+    // climbs.
+    int ChooseFall(int record, int ahead, int back) const;
     // It lies there for good: neither clicks nor shots find it.
     static void LeaveBody(int record);
 

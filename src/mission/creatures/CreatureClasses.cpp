@@ -1,5 +1,6 @@
 #include "mission/creatures/CreatureClasses.h"
 
+#include "mission/creatures/Civilian.h"
 #include "mission/creatures/Faithful.h"
 
 std::unique_ptr<CCreature> MakeCreatureClass(int type)
@@ -16,6 +17,8 @@ std::unique_ptr<CCreature> MakeCreatureClass(int type)
     case MONSTER_MATRIARCH:
     case MONSTER_MIND:
         return std::make_unique<CFaithful>();
+    case MONSTER_CIVILIAN:
+        return std::make_unique<CCivilian>();
     default:
         return nullptr;
     }

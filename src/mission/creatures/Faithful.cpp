@@ -47,6 +47,7 @@ const CreatureTable& FaithfulTable()
         .busyActions = BUSY,
         .surerByCell = 10,
         .blow = {.reach = 50, .damage = 10, .damageKind = 10},
+        .gore = {.hit = 19, .fall = 19, .tornApart = 20},
         .voices = VOICES};
     return TABLE;
 }
@@ -238,43 +239,11 @@ void CFaithful::Stand(int record)
 
 // --- Wounds and death.
 
-static void Cry(int sprite, int sound)
+int CFaithful::ChooseFall(int record) const
 {
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    if (g_pSoundEffects)
-        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::CachedIfMemory);
-}
-
-int CFaithful::ChooseFall(int record, float heading)
-{
-    constexpr int LENGTH = 40;
-    const MonsterRecord& creature = Record(record);
-    const auto hasRoom = [record](float way)
-    { return g_lpMonster->HasRoomToFlyBack(record, way, LENGTH, FaithfulTable().footprint.height); };
-
-    const std::span<const int> climbing = FaithfulTable().climbingActions;
-    if (creature.RouteLocked || std::ranges::find(climbing, creature.CurrentAction) != climbing.end())
-        return -1;
-    if (creature.Stance == STANCE_CROUCH)
-        return hasRoom(heading) ? FAITHFUL_FALL_CROUCHING : -1;
-    // The way that the blow pushes him, or else the other one.
-    const bool fromBehind = HeadingDifference(heading, static_cast<float>(creature.HitAngle)) <= 90;
-    const bool ahead = hasRoom(heading);
-    const bool back = hasRoom(heading + 180);
-    if (ahead && (fromBehind || !back))
-        return FAITHFUL_FALL_AHEAD;
-    return back ? FAITHFUL_FALL_BACK : -1;
-}
-
-constexpr int GORE_HIT = 19;
-constexpr int GORE_TORN_APART = 20;
-
-static void Bleed(const MonsterRecord& creature, int gore, float heading)
-{
-    constexpr float WAIST = 16;
-    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    at.z += WAIST;
-    SpawnGore(at, gore, heading);
+    if (Record(record).Stance != STANCE_CROUCH)
+        return CClimber::ChooseFall(record, FAITHFUL_FALL_AHEAD, FAITHFUL_FALL_BACK);
+    return CClimber::ChooseFall(record, FAITHFUL_FALL_CROUCHING, -1);
 }
 
 bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
@@ -282,7 +251,7 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
     // Gases that were made for the brood.
     constexpr TypeSet HARMLESS{15, 27, 30};
     constexpr TypeSet TEARING{1, 29};
-    constexpr int PAIN = 486, DEATH = 482, CRIES = 4;
+    constexpr int PAIN = 486, CRIES = 4;
     constexpr int SILENCE = 2; // steps of the clock between two cries
 
     MonsterRecord& creature = Record(record);
@@ -295,38 +264,19 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
         const int clock = g_lpLocation->m_nMissionClock;
         const int cry = CosmeticRand() % (2 * CRIES);
         if ((creature.LastHitTick == -1 || clock > creature.LastHitTick + SILENCE) && cry < CRIES)
-            Cry(creature.hSprite, PAIN + cry);
-        Bleed(creature, GORE_HIT, static_cast<float>(creature.HitAngle));
+            Cry(record, PAIN + cry);
+        Bleed(record, Table().gore.hit);
         creature.WasHit = 1;
         creature.LastHitTick = clock;
         return true;
     }
 
-    Cry(creature.hSprite, DEATH + CosmeticRand() % CRIES);
+    CryOfDeath(record);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
-    const int fall = TEARING.Has(kind) ? -1 : ChooseFall(record, heading);
+    const int fall = TEARING.Has(kind) ? -1 : ChooseFall(record);
     if (fall != -1)
         PostWeaponDrop(creature, attacker);
     g_lpMonster->SendDeathMessage(record, fall, heading, attacker);
     creature.NextActions = NO_ACTIONS;
     return false;
-}
-
-void CFaithful::Fall(int record, int animation, float heading)
-{
-    MonsterRecord& creature = Record(record);
-    const bool falls = animation != -1 && !creature.RouteLocked;
-    Bleed(creature, falls ? GORE_HIT : GORE_TORN_APART, static_cast<float>(creature.HitAngle));
-    StartDeathBurst(g_lpSprite->GetPosition(creature.hSprite), !falls);
-    if (falls)
-    {
-        g_lpSprite->SetAngles(creature.hSprite, heading, 0);
-        PlayAnimation(record, animation);
-        LeaveBody(record);
-    }
-    g_lpMonster->RemoveFromGroup(record, true);
-    creature.PreviousAction = creature.CurrentAction;
-    creature.CurrentAction = FAITHFUL_DIES;
-    if (!falls)
-        g_lpMonster->FreeSprite(record);
 }

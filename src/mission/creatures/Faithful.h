@@ -73,7 +73,6 @@ public:
     bool Create(int record, const NewCreature& creature) override;
     bool Revive(int record, const WorldPoint& at) override;
     bool TakeDamage(int record, int damage, int kind, int attacker) override;
-    void Fall(int record, int animation, float heading) override;
     void Stop(int record, bool clears) override;
     void Stand(int record) override;
     bool IsAllied(int record, bool attacking) const override;
@@ -105,7 +104,7 @@ protected:
 private:
     static bool IsArmed(const MonsterRecord& creature);
     static void Arm(MonsterRecord& creature, const NewCreature& request);
-    static int ChooseFall(int record, float heading); // -1: no room for any
+    int ChooseFall(int record) const; // -1: no room for any
 
     // --- FaithfulActions
     static void Queue(int record, int animation, int second = -1, int third = -1);

@@ -1,4 +1,6 @@
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
+#include "mission/creatures/Civilian.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "services/GameFlags.h"
@@ -34,11 +36,19 @@ void CMonster::DeployMissionMonsters()
     switch (game.m_nMission)
     {
     case FIRST_MISSION:
-        return DeployFaithfulGroups(8);
+        DeployFaithfulGroups(8);
+        return DeployCivilians();
     case CLEAR_THE_STREETS:
-        return game.m_nCampaignStage < 2 ? DeployFaithfulGroups(5) : ComposeStageGroups();
+        if (game.m_nCampaignStage < 2)
+            DeployFaithfulGroups(5);
+        else
+            ComposeStageGroups();
+        return DeployCivilians();
     default:
-        return DeployRandomGroups(CountGroups() + 1);
+        DeployRandomGroups(CountGroups() + 1);
+        if (game.m_nLocationKind >= LEVEL_UPTOWN_RESIDENTIAL &&
+            game.m_nLocationKind <= LEVEL_SLUM_RESIDENTIAL)
+            DeployCivilians();
     }
 }
 
@@ -79,6 +89,50 @@ void CMonster::DeployRandomGroups(int count)
         const Share& share = *std::ranges::find_if(shares, [draw](const Share& s) { return draw < s.below; });
         const int size = share.sizes == 1 ? share.fewest : share.fewest + GameRand() % share.sizes;
         CreateGroup({.type = share.type, .count = size, .behaviourMode = 1});
+    }
+}
+
+void CMonster::DeployCivilians()
+{
+    constexpr int EVACUATED = 3; // a condition of the mission
+    const CGameState& game = *g_lpGameState;
+    if ((game.m_nLocationKind >= LEVEL_STEELWORKS && game.m_nLocationKind <= LEVEL_DOCKS) ||
+        game.m_nSpecialCondition == EVACUATED)
+        return;
+    const auto deploy = [this](int groups, int size, CivilianVariant variant, DeploymentMode mode)
+    {
+        for (int i = 0; i < groups; i++)
+            CreateGroup({.type = MONSTER_CIVILIAN,
+                .count = size,
+                .variant = variant,
+                .behaviourMode = 1,
+                .deploymentMode = mode});
+    };
+    switch (game.m_nMission)
+    {
+    case 24:
+        deploy(2, 5, CIVILIAN_ARMED, DEPLOY_FAR_AWAY);
+        return deploy(10 + GameRand() % 10, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
+    case 60:
+    case 61:
+        return deploy(10 + GameRand() % 10, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
+    case 41:
+    case 62:
+        deploy(5 + GameRand() % 5, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
+        return deploy(5 + GameRand() % 5, 1, CIVILIAN_ARMED, DEPLOY_ANYWHERE);
+    default:
+        break;
+    }
+    switch (GameRand() % 3)
+    {
+    case 0:
+        deploy(1, 3, CIVILIAN_ARMED, DEPLOY_ANYWHERE);
+        return deploy(7, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
+    case 1:
+        deploy(2, 2, CIVILIAN_POLICE, DEPLOY_ANYWHERE);
+        return deploy(3, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
+    default:
+        return deploy(10, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
     }
 }
 

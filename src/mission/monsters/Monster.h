@@ -127,6 +127,7 @@ public:
 
     // --- GroupMoves
     void SetMoveTarget(int record, const CellPoint& to); // without a route
+    void FleeFromTarget(int record);                     // once from each
     // Those who follow a soldier get places around where he goes.
     void MoveOwnedCreatures(int soldier, const CellPoint& to);
 
@@ -229,7 +230,6 @@ private:
     void WanderGroup(MonsterGroup& group);
     bool RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps);
     void MoveGroupTo(const MonsterGroup& group, const CellPoint& to);
-    void FleeFromTarget(int record);
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);
@@ -250,6 +250,7 @@ private:
     void DeployTargets();
     void DeployFaithfulGroups(int count);
     void DeployRandomGroups(int count);
+    void DeployCivilians();
 
     // --- GroupMixes
     void ComposeStageGroups(); // of the kinds that the campaign has come to
