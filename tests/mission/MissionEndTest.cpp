@@ -63,9 +63,14 @@ TEST_F(MissionEndTest, EveryMissionHasGroupsFarFromTheSquad)
     {
         SCOPED_TRACE(testing::Message() << "mission " << mission << ", stage " << stage);
         Start({.mission = mission, .levelType = 5, .stage = stage, .hasBrood = true});
-        EXPECT_GE(std::ssize(Creatures().m_Groups), 2);
+        const auto isPeople = [](const MonsterGroup& group) { return group.Type == MONSTER_CIVILIAN; };
+        const auto people = std::ranges::count_if(Creatures().m_Groups, isPeople);
+        EXPECT_GE(people, 5);
+        EXPECT_GE(std::ssize(Creatures().m_Groups) - people, 2);
         for (const MonsterGroup& group : Creatures().m_Groups)
         {
+            if (isPeople(group))
+                continue; // they live there
             const DeploymentPoint& point = g_lpZoneMap->deployment.points[group.DeploymentPoint];
             const CellPoint& squad = m_pLocation->m_Deployed;
             EXPECT_GT(std::hypot(point.x - squad.x, point.y - squad.y) * CELL_SIZE, FAR_AWAY);
