@@ -17,6 +17,7 @@ void AddAllContents(DataSet& set)
     AddMenuParts(set);
     AddCity(set);
     AddCityMap(set);
+    AddHeadquarters(set);
     AddPeople(set);
     AddGuns(set);
     AddBeasts(set);

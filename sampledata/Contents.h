@@ -19,6 +19,8 @@ void AddMenuParts(DataSet& set);
 void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw
 void AddCityMap(DataSet& set);
 void AddMapSigns(DataSet& set); // part of the city map
+void AddHeadquarters(DataSet& set);
+void AddHqMotion(DataSet& set); // part of the headquarters
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);

@@ -153,21 +153,16 @@ Canvas DrawBroodPattern(int stage)
         GrowVein(veins, dice, {HEART * FINE, HEART * FINE}, angle, width, dice.Between(48, 74), growth.forks);
     }
     // What leaves the pattern on one side comes back on the other.
-    const auto draw = [&](float shift, float share, float extra, const Colour& colour)
-    {
-        for (const Vein& vein : veins)
-            for (int copy = 0; copy < 9; copy++)
-            {
-                std::vector<Spot> path = vein.path;
-                for (Spot& spot : path)
-                    spot = {spot.x + static_cast<float>((copy % 3 - 1) * SIZE) + shift,
-                        spot.y + static_cast<float>((copy / 3 - 1) * SIZE) + shift};
-                canvas.DrawLine(path, vein.startWidth * share + extra, vein.endWidth * share + extra, colour);
-            }
-    };
-    draw(1, 1, 4, SHADOW);
-    draw(0, 1, 1.5f, Mix(FLESH, VEIN, 0.55f));
-    draw(-0.8f, 0.45f, 0.3f, VEIN);
+    std::vector<Vein> wrapped;
+    for (int copy = 0; copy < 9; copy++)
+        for (Vein vein : veins)
+        {
+            for (Spot& spot : vein.path)
+                spot = {spot.x + static_cast<float>((copy % 3 - 1) * SIZE),
+                    spot.y + static_cast<float>((copy / 3 - 1) * SIZE)};
+            wrapped.push_back(std::move(vein));
+        }
+    DrawVeins(canvas, wrapped, FINE);
     DrawNest(canvas, growth.nest);
     return canvas.Shrunk(BROOD_PATTERN, BROOD_PATTERN);
 }

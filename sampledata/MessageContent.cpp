@@ -1,4 +1,4 @@
-#include "Canvas.h"
+#include "BoxLooks.h"
 #include "Contents.h"
 #include "DataSet.h"
 #include "Noise.h"
@@ -20,24 +20,9 @@ namespace
 constexpr int DETAIL = 4; // small shapes are drawn larger, then shrunk
 
 constexpr Colour INK = {4, 10, 14};
-constexpr Colour STEEL = {104, 140, 160};
 constexpr Colour BROOD = {120, 235, 90};
 constexpr Colour LAMP = {255, 196, 92};
 constexpr Colour PALE = {232, 246, 236};
-
-struct BoxLook
-{
-    const char* folder = nullptr;
-    Colour line;
-    Colour glint;
-    float growth = 0; // how far the brood has overgrown the frame, 0 to 1
-};
-constexpr BoxLook BOX_LOOKS[] = {
-    {"normal", STEEL, PALE, 0},
-    {"trans", {104, 172, 128}, {190, 230, 170}, 0.5f},
-    {"brood", {96, 186, 78}, {204, 250, 140}, 1},
-    {"frontend", {78, 150, 88}, BROOD, 0},
-};
 
 // Tiles repeat every 22 pixels between corners of 12 x 9.
 constexpr int STEP = 22;

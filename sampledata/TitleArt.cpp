@@ -276,12 +276,13 @@ void PaintHaze(Canvas& canvas, float top, float bottom, float strength, uint32_t
         });
 }
 
-void PaintCity(Canvas& canvas)
+void PaintCity(Canvas& canvas, bool isOvergrown)
 {
     PaintHouses(
         canvas, {395, 300, 14, 34, {14, 44, 42}, 1, 1.5f, 2, 2.5f, 0.22f, 0.45f, 0.5f}, -10, WIDTH, 4);
     PaintHaze(canvas, 330, 470, 0.9f, 31);
-    PaintCreepers(canvas);
+    if (isOvergrown)
+        PaintCreepers(canvas);
     PaintHouses(canvas, {450, 285, 30, 62, {9, 27, 32}, 2, 3, 3, 4, 0.24f, 0.7f, 0.8f}, -20, WIDTH, 17);
     PaintHaze(canvas, 380, 560, 0.8f, 37);
     PaintHouses(canvas, {520, 360, 60, 110, {6, 15, 21}, 4, 6, 5, 7, 0.2f, 0.85f, 1}, -30, WIDTH, 29);
@@ -354,7 +355,7 @@ Canvas DrawTitleArt()
     PaintVeins(canvas);
     PaintHive(canvas);
     canvas.AddGlow(HEART, 170, 140, Faded(BROOD, 0.45f));
-    PaintCity(canvas);
+    PaintCity(canvas, true);
     PaintSpores(canvas);
     PaintForeground(canvas);
     return canvas;
@@ -379,6 +380,6 @@ Canvas DrawCityView(int growth)
         PaintVeins(canvas);
     if (growth > 1)
         PaintHive(canvas);
-    PaintCity(canvas);
+    PaintCity(canvas, growth > 0);
     return canvas;
 }

@@ -31,3 +31,22 @@ void GrowVein(
         GrowVein(veins, dice, place, twigAngle, twigWidth, twigLength, forks - 1);
     }
 }
+
+void DrawVeins(Canvas& canvas, std::span<const Vein> veins, float detail)
+{
+    const auto draw = [&](float shift, float share, float extra, const Colour& colour)
+    {
+        for (const Vein& vein : veins)
+        {
+            std::vector<Spot> path = vein.path;
+            for (Spot& spot : path)
+                spot = {spot.x + shift * detail, spot.y + shift * detail};
+            canvas.DrawLine(path, vein.startWidth * share + extra * detail,
+                vein.endWidth * share + extra * detail, colour);
+        }
+    };
+    // Layer by layer, so that veins grow together where they cross.
+    draw(0.35f, 1, 1.3f, {7, 18, 12});
+    draw(0, 1, 0.5f, {67, 121, 58});
+    draw(-0.25f, 0.45f, 0.1f, {98, 170, 74});
+}

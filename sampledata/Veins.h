@@ -14,3 +14,5 @@ struct Vein
 };
 void GrowVein(
     std::vector<Vein>& veins, Dice& dice, Spot place, float angle, float width, float length, int forks);
+// With a lit side and a shadow, on a canvas so much larger than the finished picture.
+void DrawVeins(Canvas& canvas, std::span<const Vein> veins, float detail);

@@ -1,0 +1,417 @@
+#include "Contents.h"
+#include "DataSet.h"
+#include "HqArt.h"
+#include "MapBrood.h"
+#include "TitleArt.h"
+#include "strategic/HqButtons.h"
+
+#include <algorithm>
+#include <string>
+
+// The pictures of the headquarters: four sub-screens and all that lies on them, in three skins.
+
+namespace
+{
+
+constexpr HqRect CLOCK = {174, 386, 3, 37};
+constexpr HqRect TITLE = {174, 386, 45, 69};
+constexpr HqRect LINES = {188, 596, 525, 569};
+constexpr HqRect LEFT_MACHINE = {20, 119, 509, 591};
+constexpr HqRect RIGHT_MACHINE = {644, 703, 512, 591};
+
+constexpr HqRect At(const HqRect& place, int x, int y)
+{
+    return HqRect::Sized(x, y, place.Width(), place.Height());
+}
+// The same size in the upper left corner of a picture of its own.
+constexpr HqRect Alone(const HqRect& place)
+{
+    return At(place, 0, 0);
+}
+Canvas CanvasFor(const HqRect& place)
+{
+    return {place.Width(), place.Height()};
+}
+
+const HqRect& PlaceOf(HqAction action)
+{
+    return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
+}
+
+class SkinPainter
+{
+public:
+    SkinPainter(DataSet& set, int skin) : m_Set(set), m_nSkin(skin), m_Look(skin) {}
+
+    void AddAll()
+    {
+        AddBackgrounds();
+        AddButtons();
+        AddPressedButtons();
+        AddOverlays();
+        AddEquipmentParts();
+        AddFileParts();
+        AddHeaders();
+    }
+
+private:
+    void Add(HqPicture picture, const Canvas& canvas, bool packed = false)
+    {
+        m_Set.AddPicture(HqGraphics::NameOf(picture, m_nSkin), canvas.ToPicture(), packed);
+    }
+    void AddButton(HqPicture picture, const HqRect& place, const HqFace& face, HqLight light)
+    {
+        Canvas canvas = CanvasFor(place);
+        PaintHqButton(canvas, Alone(place), face, m_Look, light);
+        Add(picture, canvas);
+    }
+
+    // --- Backgrounds
+
+    void AddBackgrounds()
+    {
+        struct Screen
+        {
+            HqPicture picture;
+            std::string_view title;
+            void (SkinPainter::*paint)(Canvas& canvas) const;
+        };
+        constexpr Screen SCREENS[SUB_SCREENS] = {
+            {HqPicture::MapBackground, "THE CITY", nullptr},
+            {HqPicture::EquipmentBackground, "EQUIPMENT", &SkinPainter::PaintEquipment},
+            {HqPicture::FilesBackground, "FILES", &SkinPainter::PaintFiles},
+            {HqPicture::OptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
+        };
+        Canvas room = DrawHqRoom(m_nSkin);
+        PaintMachines(room);
+        for (const HqRect& pane : {HQ_WINDOW, HQ_CHOICES, HQ_STATE, CLOCK, TITLE})
+            PaintGlass(room, pane, m_Look);
+        for (int screen = 0; screen < SUB_SCREENS; screen++)
+        {
+            Canvas canvas = room;
+            PaintWords(canvas, (TITLE.left + TITLE.right) / 2.0f, TITLE.bottom - 6, SCREENS[screen].title, 16,
+                Mix(m_Look.words, m_Look.box.glint, 0.45f));
+            if (SCREENS[screen].paint)
+                (this->*SCREENS[screen].paint)(canvas);
+            // Where two overlap, the first one lies on top.
+            for (auto button = std::rbegin(HQ_BUTTONS); button != std::rend(HQ_BUTTONS); ++button)
+                if ((button->screen == EVERY_SCREEN || button->screen == screen) &&
+                    button->action != HqAction::StopTime)
+                    PaintHqButton(canvas, button->place, FaceOf(button->action), m_Look, HqLight::Off);
+            Add(SCREENS[screen].picture, canvas, true);
+        }
+    }
+
+    void PaintMachines(Canvas& canvas) const
+    {
+        for (const HqRect& place : {LEFT_MACHINE, RIGHT_MACHINE})
+        {
+            PaintGlass(canvas, place, m_Look);
+            Canvas inside = CanvasFor(place);
+            if (m_nSkin == 2) // overgrown since long
+                inside.DrawCanvas(DrawBroodPattern(place.left == LEFT_MACHINE.left ? 2 : 1), 0, -6);
+            else if (m_nSkin == 0)
+                inside.DrawCanvas(DrawCityView(0).Shrunk(400, 300), -250, -140);
+            canvas.DrawCanvas(inside, place.left, place.top, 0.85f);
+        }
+    }
+
+    void PaintEquipment(Canvas& canvas) const
+    {
+        constexpr HqRect FIGURE = {160, 308, 172, 384};
+        constexpr HqRect STOCK = HqRect::Sized(424, 172, 171, 180);
+        PaintWell(canvas, FIGURE, m_Look);
+        canvas.AddGlow({236, 374}, 66, 15, Faded(m_Look.box.line, 0.5f)); // where the soldier stands
+        canvas.AddGlow({236, 270}, 70, 130, Faded(m_Look.box.line, 0.16f));
+        for (int row = 0; row < 5; row++)
+        {
+            const HqRect icon = HqRect::Sized(316, 188 + 40 * row, 34, 38);
+            PaintWell(canvas, icon, m_Look);
+            PaintWell(canvas, HqRect::Sized(354, icon.top + 14, 62, 10), m_Look);
+            if (row < 4)
+                PaintArt(canvas, {333, static_cast<float>(icon.top) + 19}, 22, SkillSign(row),
+                    Mix(m_Look.words, m_Look.box.glint, 0.5f));
+        }
+        PaintWell(canvas, STOCK, m_Look);
+        for (int row = 1; row < 5; row++)
+            canvas.FillRectangle(430, static_cast<float>(172 + 36 * row), 589,
+                static_cast<float>(173 + 36 * row), Faded(m_Look.box.line, 0.2f));
+        for (int field = 0; field < 8; field++)
+            PaintWell(canvas, HqRect::Sized(223 + field / 2 * 85, 393 + field % 2 * 45, 83, 43), m_Look);
+    }
+
+    void PaintFiles(Canvas& canvas) const
+    {
+        PaintWell(canvas, HqRect::Sized(165, 140, 228, 302), m_Look);
+        PaintWell(canvas, HqRect::Sized(408, 136, 196, 312), m_Look);
+        canvas.FillRectangle(150, 130, 618, 131, Faded(m_Look.box.line, 0.35f));
+    }
+
+    void PaintOptions(Canvas& canvas) const
+    {
+        constexpr int ROWS = 11;
+        constexpr int ROW_HEIGHT = 19;
+        PaintWell(canvas, HqRect::Sized(161, 106, 459, ROWS * ROW_HEIGHT + 4), m_Look);
+        for (int row = 1; row < ROWS; row += 2)
+            canvas.FillRectangle(161, static_cast<float>(108 + ROW_HEIGHT * row), 620,
+                static_cast<float>(108 + ROW_HEIGHT * (row + 1)), Faded(m_Look.box.line, 0.06f));
+        for (const HqRect& slider : {HqRect{190, 363, 424, 450}, HqRect{420, 600, 424, 450}})
+            PaintWell(canvas, slider, m_Look);
+    }
+
+    // --- What lights up
+
+    void AddButtons()
+    {
+        for (const HqButton& button : HQ_BUTTONS)
+            if (button.lit != HqPicture::None && !IsShared(button.lit))
+                AddButton(button.lit, button.place, FaceOf(button.action), HqLight::On);
+    }
+    // These look alike in all skins.
+    static bool IsShared(HqPicture picture)
+    {
+        return picture == HqPicture::NextJobLit || picture == HqPicture::OurPostLit;
+    }
+
+    void AddPressedButtons()
+    {
+        constexpr const char* FOLDERS[HQ_SKINS] = {"norm", "trans", "brood"};
+        constexpr HqAction BUTTONS[] = {HqAction::Leave, HqAction::ShowMap, HqAction::ShowEquipment,
+            HqAction::ShowFiles, HqAction::ShowOptions};
+        constexpr HqLight FRAMES[] = {HqLight::Off, HqLight::On, HqLight::Pressed};
+        const std::string folder = std::string("interface\\map screen\\buttonanims\\") + FOLDERS[m_nSkin];
+        for (size_t button = 0; button < std::size(BUTTONS); button++)
+            for (size_t frame = 0; frame < std::size(FRAMES); frame++)
+            {
+                const HqRect& place = PlaceOf(BUTTONS[button]);
+                Canvas canvas = CanvasFor(place);
+                PaintHqButton(canvas, Alone(place), FaceOf(BUTTONS[button]), m_Look, FRAMES[frame]);
+                m_Set.AddPicture(
+                    folder + "\\btn" + std::to_string(button + 1) + '0' + std::to_string(frame + 2),
+                    canvas.ToPicture());
+            }
+    }
+
+    // --- Panes over the city
+
+    void AddPane(HqPicture whole, HqPicture centre, int width, int height)
+    {
+        constexpr int RIM = 4;
+        Canvas canvas(width, height);
+        PaintGlass(canvas, {RIM, width - 1 - RIM, RIM, height - 1 - RIM}, m_Look);
+        Add(whole, canvas);
+        Add(centre, canvas.CutOut(RIM, RIM, width - 2 * RIM, height - 2 * RIM));
+    }
+    void AddOverlays()
+    {
+        AddPane(HqPicture::OverlayBig, HqPicture::OverlayBigCentre, 228, 392);
+        AddPane(HqPicture::OverlaySmall, HqPicture::OverlaySmallCentre, LINES.Width(), LINES.Height());
+
+        constexpr HqRect KEY = HqRect::Sized(0, 0, 68, 40);
+        AddButton(HqPicture::OverlayUp, KEY, {"REFILL", {}}, HqLight::Off);
+        AddButton(HqPicture::OverlayCancel, KEY, {"CANCEL", {}}, HqLight::Off);
+        AddButton(HqPicture::OverlayOk, KEY, {"GO", {}}, HqLight::On);
+        AddButton(HqPicture::OverlayDown, KEY, FaceOf(HqAction::StockDown), HqLight::Off);
+
+        constexpr int TILE = 64;
+        Canvas window(TILE, TILE);
+        for (const float inset : {0.0f, 1.0f})
+        {
+            const Colour line = inset == 0 ? m_Look.box.line : HQ_GLASS;
+            const float end = TILE - inset;
+            window.FillRectangle(inset, inset, end, inset + 1, line);
+            window.FillRectangle(inset, end - 1, end, end, line);
+            window.FillRectangle(inset, inset, inset + 1, end, line);
+            window.FillRectangle(end - 1, inset, end, end, line);
+        }
+        Add(HqPicture::TileWindow, window);
+        AddCorners({HqPicture::CornerTopLeft, HqPicture::CornerTopRight, HqPicture::CornerBottomLeft,
+                       HqPicture::CornerBottomRight},
+            24);
+    }
+    // Gussets that hold a pane: top left, top right, bottom left, bottom right.
+    void AddCorners(std::initializer_list<HqPicture> pictures, int size)
+    {
+        int corner = 0;
+        for (const HqPicture picture : pictures)
+        {
+            Canvas canvas(size, size);
+            canvas.Paint(
+                [&](int column, int row)
+                {
+                    const int x = corner % 2 == 0 ? column : size - 1 - column;
+                    const int y = corner / 2 == 0 ? row : size - 1 - row;
+                    const int depth = size * 2 / 3 - x - y;
+                    if (depth < 0 && x > 1 && y > 1)
+                        return Colour{0, 0, 0, 0};
+                    return depth < 2 ? m_Look.box.line : Mix(HQ_GLASS, m_Look.box.line, 0.22f);
+                });
+            Add(picture, canvas);
+            corner++;
+        }
+    }
+
+    // --- Equipment
+
+    void AddEquipmentParts()
+    {
+        const auto addTab = [this](HqAction action, HqPicture lit, HqPicture halfLit)
+        {
+            AddButton(lit, PlaceOf(action), FaceOf(action), HqLight::On);
+            Canvas canvas = CanvasFor(PlaceOf(action));
+            PaintHqButton(canvas, Alone(PlaceOf(action)), FaceOf(action), m_Look, HqLight::On);
+            Canvas dark = CanvasFor(PlaceOf(action));
+            PaintHqButton(dark, Alone(PlaceOf(action)), FaceOf(action), m_Look, HqLight::Off);
+            canvas.DrawCanvas(dark, 0, 0, 0.5f);
+            Add(halfLit, canvas);
+        };
+        addTab(HqAction::WeaponsTab, HqPicture::WeaponsTab, HqPicture::WeaponsTabHalfLit);
+        addTab(HqAction::AmmunitionTab, HqPicture::AmmunitionTab, HqPicture::AmmunitionTabHalfLit);
+        addTab(HqAction::EquipmentTab, HqPicture::EquipmentTab, HqPicture::EquipmentTabHalfLit);
+
+        AddNotice(HqPicture::EmptyKit, 340, 90, "NOTHING TO CARRY", 0.4f);
+        AddNotice(HqPicture::EmptyStock, 171, 180, "NOTHING HERE", 0.4f);
+        AddNotice(HqPicture::EmptyStockHalfLit, 171, 180, "NOTHING HERE", 0.7f);
+        AddBar(HqPicture::StatsBar, 62, 10);
+        AddBar(HqPicture::LoadBar, 340, 10);
+    }
+    void AddNotice(HqPicture picture, int width, int height, std::string_view words, float light)
+    {
+        Canvas canvas(width, height);
+        canvas.Fill(Mix(HQ_GLASS, {0, 0, 0}, 0.4f));
+        PaintWords(canvas, static_cast<float>(width) / 2, height / 2 + 4, words, 12,
+            Mix(HQ_GLASS, m_Look.words, light));
+        Add(picture, canvas);
+    }
+    // As long as the value is full; the screen shows a part of it.
+    void AddBar(HqPicture picture, int width, int height)
+    {
+        Canvas canvas(width, height);
+        canvas.Paint(
+            [&](int x, int y)
+            {
+                const float middle =
+                    1 - std::abs(2 * (static_cast<float>(y) + 0.5f) / static_cast<float>(height) - 1);
+                const Colour lit = Mix(m_Look.words, m_Look.box.glint, 0.35f * middle);
+                return Mix(HQ_GLASS, lit, x % 6 == 5 ? 0.25f : 0.5f + 0.5f * middle);
+            });
+        Add(picture, canvas);
+    }
+
+    // --- Files
+
+    void AddFileParts()
+    {
+        constexpr HqRect KEY = HqRect::Sized(0, 0, 58, 40);
+        const auto addPair = [this](HqPicture off, HqPicture on, const HqRect& place, const HqFace& face)
+        {
+            AddButton(off, place, face, HqLight::Off);
+            AddButton(on, place, face, HqLight::On);
+        };
+        addPair(HqPicture::OrderAccept, HqPicture::OrderAcceptLit, KEY, {"ACCEPT", {}});
+        addPair(HqPicture::OrderAbout, HqPicture::OrderAboutLit, KEY, {"ABOUT", {}});
+        addPair(HqPicture::OrderCancel, HqPicture::OrderCancelLit, KEY, {"CANCEL", {}});
+        addPair(HqPicture::OrderFewer, HqPicture::OrderFewerLit, PlaceOf(HqAction::FilesUp), {"FEWER", {}});
+        addPair(HqPicture::OrderMore, HqPicture::OrderMoreLit, PlaceOf(HqAction::FilesDown), {"MORE", {}});
+        const LineArt film = {
+            {{{1, 2}, {15, 2}, {15, 14}, {1, 14}, {1, 2}}}, {{{6, 4.5f}, {11.5f, 8}, {6, 11.5f}}}};
+        addPair(HqPicture::Replay, HqPicture::ReplayLit, PlaceOf(HqAction::Order), {"", film});
+        AddCorners({HqPicture::FileTopLeft, HqPicture::FileTopRight, HqPicture::FileBottomLeft,
+                       HqPicture::FileBottomRight},
+            12);
+
+        const LineArt grip = {{}, {{{4, 0}, {12, 0}, {12, 16}, {4, 16}}}};
+        AddButton(HqPicture::VolumeLeft, HqRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
+        AddButton(HqPicture::VolumeRight, HqRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
+    }
+
+    // The ground of a file's panel: a lit stage for what is shown on it.
+    void AddHeaders()
+    {
+        struct Header
+        {
+            HqPicture picture;
+            std::string_view word;
+        };
+        constexpr Header HEADERS[] = {
+            {HqPicture::EquipmentHeader, "EQUIPMENT"},
+            {HqPicture::IntelligenceHeader, "INTELLIGENCE"},
+            {HqPicture::MissionsHeader, "MISSIONS"},
+            {HqPicture::TeamHeader, "TEAM"},
+            {HqPicture::InitiateHeader, "INITIATE"},
+            {HqPicture::KindredHeader, "KINDRED"},
+            {HqPicture::SatyrHeader, "SATYR"},
+            {HqPicture::SpawnHeader, "SPAWN"},
+            {HqPicture::TitanHeader, "TITAN"},
+        };
+        constexpr int WIDTH = 228;
+        constexpr int HEIGHT = 302;
+        constexpr float MIDDLE = WIDTH / 2.0f;
+        constexpr float HORIZON = 216;
+        Canvas stage(WIDTH, HEIGHT);
+        stage.Fill(Mix(HQ_GLASS, {0, 0, 0}, 0.3f));
+        stage.AddGlow({MIDDLE, 130}, 130, 160, Faded(m_Look.box.line, 0.3f));
+        const Colour line = Faded(m_Look.box.line, 0.2f);
+        for (int i = -7; i <= 7; i++)
+        {
+            const Spot rail[] = {{MIDDLE + static_cast<float>(i) * 13, HORIZON},
+                {MIDDLE + static_cast<float>(i) * 34, HEIGHT}};
+            stage.DrawLine(rail, 1, 1, line);
+        }
+        for (const float depth : {0.0f, 6.0f, 15.0f, 29.0f, 50.0f, 80.0f})
+            stage.FillRectangle(0, HORIZON + depth, WIDTH, HORIZON + depth + 1, line);
+        for (const Header& header : HEADERS)
+        {
+            Canvas canvas = stage;
+            canvas.FillRectangle(0, 0, WIDTH, 22, Faded(HQ_GLASS, 0.7f));
+            PaintWords(canvas, MIDDLE, 16, header.word, 12, m_Look.dim);
+            Add(header.picture, canvas);
+        }
+    }
+
+    DataSet& m_Set;
+    const int m_nSkin;
+    const HqLook m_Look;
+};
+
+void AddSharedButtons(DataSet& set)
+{
+    struct Row
+    {
+        HqAction action;
+        HqPicture off, on;
+    };
+    constexpr Row ROWS[] = {{HqAction::NextJob, HqPicture::NextJob, HqPicture::NextJobLit},
+        {HqAction::OurPost, HqPicture::OurPost, HqPicture::OurPostLit}};
+    const HqLook look(1);
+    for (const Row& row : ROWS)
+        for (const HqLight light : {HqLight::Off, HqLight::On})
+        {
+            Canvas canvas = CanvasFor(PlaceOf(row.action));
+            PaintHqButton(canvas, Alone(PlaceOf(row.action)), FaceOf(row.action), look, light);
+            set.AddPicture(
+                HqGraphics::NameOf(light == HqLight::On ? row.on : row.off, 0), canvas.ToPicture());
+        }
+}
+
+constexpr std::string_view TIPS[] = {"City map", "Equipment", "Files", "Options", "This kit for everybody",
+    "Next soldier", "Previous soldier", "Up", "Down", "Left", "Right", "Next page", "Previous page",
+    "Next entry", "Previous entry", "Index", "Order or hand back", "Everybody as remembered", "As remembered",
+    "Remember this kit", "Take everything off", "About weapons", "About this", "Louder", "Softer", "", "",
+    "Leave the headquarters", "", "More", "Fewer", "", "Other campaigns", "", "", "Back", "Save here",
+    "Don't save", "Open this campaign", "Load this", "Save under this name"};
+static_assert(std::size(TIPS) == 41);
+
+} // namespace
+
+void AddHeadquarters(DataSet& set)
+{
+    for (int skin = 0; skin < HQ_SKINS; skin++)
+        SkinPainter(set, skin).AddAll();
+    AddSharedButtons(set);
+    AddHqMotion(set);
+    std::string tips;
+    for (const std::string_view tip : TIPS)
+        tips.append(tip) += '\n';
+    set.AddText("data\\levels\\text\\Interface Tips.txt", tips + "####\n");
+}
