@@ -1,5 +1,6 @@
 #include "interface/InGameInterface.h"
 
+#include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
@@ -60,6 +61,7 @@ void CInGameInterface::EnterLocation()
     g_pDirectInput->SetCursorHotSpot(0, 0);
     m_Camera = {};
     m_MapInput.emplace(m_Camera, m_Hits);
+    m_Style.emplace(g_lpGameState->m_nMissionSkin);
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
         .displayMode = 1,
         .barBackground = m_BarBase.get(),

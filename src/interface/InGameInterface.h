@@ -4,6 +4,7 @@
 #include "interface/Camera.h"
 #include "interface/MapViewInput.h"
 #include "interface/Overview.h"
+#include "interface/PanelStyle.h"
 #include "interface/Panels.h"
 #include "interface/PlayerHand.h"
 #include "interface/Pointer.h"
@@ -62,8 +63,9 @@ private:
     std::optional<CMapViewInput> m_MapInput; // in a mission
     CPointer m_Pointer;
     PlayerHand m_Hand;
-    CPanels m_Panels;   // empty outside of missions
-    FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
+    CPanels m_Panels;                   // empty outside of missions
+    std::optional<CPanelStyle> m_Style; // of all panels, in a mission
+    FramePtr m_BarBase;                 // over selected soldiers: empty, then good, middling and bad
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;

@@ -1,0 +1,70 @@
+#include "interface/PanelStyle.h"
+
+#include "display/Drawing2D.h"
+#include "display/PixelFormat.h"
+
+#include <algorithm>
+
+CPanelStyle::CPanelStyle(int skin)
+    : m_Pictures(skin), m_Font("data/graphics/16-bit/fonts/10ptveroutline.spr"),
+      m_nSkin(std::clamp(skin, 0, static_cast<int>(std::size(INTERFACE_SKIN_FOLDERS)) - 1))
+{
+}
+
+InterfaceColour CPanelStyle::Colour(Shade shade) const
+{
+    switch (shade)
+    {
+    case WHITE:
+        return {240, 240, 235};
+    case GREY:
+        return {150, 150, 150};
+    case ALARM:
+        return {255, 50, 40};
+    default:
+        return InterfaceColourTable[3 * m_nSkin + shade];
+    }
+}
+
+uint16_t CPanelStyle::Pixel(Shade shade) const
+{
+    const InterfaceColour colour = Colour(shade);
+    return RgbToPixel16(colour.red, colour.green, colour.blue);
+}
+
+void CPanelStyle::Glass(const PanelBox& box) const
+{
+    DarkenRect16(box.x, box.y, box.width, box.height);
+}
+
+void CPanelStyle::Outline(const PanelBox& box, Shade shade) const
+{
+    Fill({box.x, box.y, box.width, 1}, shade);
+    Fill({box.x, box.y + box.height - 1, box.width, 1}, shade);
+    Fill({box.x, box.y, 1, box.height}, shade);
+    Fill({box.x + box.width - 1, box.y, 1, box.height}, shade);
+}
+
+void CPanelStyle::Fill(const PanelBox& box, Shade shade) const
+{
+    FillRect16(box.x, box.y, box.width, box.height, Pixel(shade));
+}
+
+void CPanelStyle::Text(int x, int y, std::string_view text, Shade shade) const
+{
+    const InterfaceColour colour = Colour(shade);
+    const SurfaceLock screen;
+    m_Font.DrawTextFromTop(x, y, text, colour.red, colour.green, colour.blue, screen);
+}
+
+void CPanelStyle::TextEndingAt(int right, int y, std::string_view text, Shade shade) const
+{
+    Text(right - m_Font.GetTextWidth(text), y, text, shade);
+}
+
+std::string_view CPanelStyle::Cut(std::string_view text, int width) const
+{
+    while (!text.empty() && m_Font.GetTextWidth(text) > width)
+        text.remove_suffix(1);
+    return text;
+}

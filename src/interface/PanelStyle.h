@@ -1,0 +1,56 @@
+#pragma once
+
+#include "display/Font.h"
+#include "interface/InterfacePictures.h"
+#include "map/Geometry.h"
+#include "services/InterfaceColours.h"
+
+#include <string_view>
+
+struct PanelBox
+{
+    int x = 0;
+    int y = 0;
+    int width = 0;
+    int height = 0;
+
+    bool Contains(const ScreenPoint& point) const
+    {
+        return point.x >= x && point.x < x + width && point.y >= y && point.y < y + height;
+    }
+};
+
+// What all panels of a mission are made of: dark glass through which the map shows, and solid letters, lines
+// and signs in the colours of the mission's skin. They are drawn on the back buffer.
+class CPanelStyle
+{
+public:
+    enum Shade
+    {
+        DARK,
+        MIDDLE,
+        BRIGHT,
+        WHITE, // for all that has to be read at a glance
+        GREY,
+        ALARM,
+    };
+
+    explicit CPanelStyle(int skin);
+
+    uint16_t Pixel(Shade shade) const;
+    void Glass(const PanelBox& box) const;
+    void Outline(const PanelBox& box, Shade shade = DARK) const;
+    void Fill(const PanelBox& box, Shade shade) const;
+    // From the text's top.
+    void Text(int x, int y, std::string_view text, Shade shade = WHITE) const;
+    void TextEndingAt(int right, int y, std::string_view text, Shade shade = WHITE) const;
+    std::string_view Cut(std::string_view text, int width) const; // what of it fits
+
+    const CInterfacePictures m_Pictures;
+    const CColourFont m_Font; // with a dark edge, to be read on everything
+
+private:
+    InterfaceColour Colour(Shade shade) const;
+
+    const int m_nSkin;
+};
