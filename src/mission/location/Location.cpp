@@ -123,6 +123,7 @@ void CLocation::StepClocks()
         }
         m_nMissionClock++;
     }
+    UpdateTimedEntries();
     if (!g_GameOptions.pauseMode)
         StepPauseAllowance();
 }
@@ -142,8 +143,6 @@ void CLocation::StepPauseAllowance()
         g_lpNetwork->PostCommand(COMMAND_PAUSE, {0});
 }
 
-void CLocation::UpdateMapMarkers() {}
-
 WorldPoint CLocation::GetSpritePosition(int slot) const
 {
     return g_lpSprite->GetPosition(slot);
@@ -152,4 +151,8 @@ WorldPoint CLocation::GetSpritePosition(int slot) const
 void CLocation::HashClocks(StateHash& hash) const
 {
     hash.Add(m_bJustEntered, m_nStepTurns, m_nMissionClock, m_nTimeLimit, m_bTimeLimitArmed, m_nMainLevel);
+    for (const MapMarker& marker : m_MapMarkers)
+        hash.Add(marker.cell.x, marker.cell.y, marker.cell.z, marker.expiry);
+    for (const TimedEntry& entry : m_TimedEntries)
+        hash.Add(entry.turns, entry.radius, entry.centre.x, entry.centre.y);
 }

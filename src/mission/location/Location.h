@@ -39,6 +39,22 @@ enum class ObjectLevel
     Other
 };
 
+// A cache that was emptied, and when it fills again.
+struct MapMarker
+{
+    CellPoint cell;
+    int32_t expiry = 0; // by the mission clock
+};
+
+// Something about a place that is over after some turns.
+struct TimedEntry
+{
+    int32_t turns = 0;
+    int32_t radius = 0;
+    WorldPoint centre;
+    std::array<int32_t, 3> values{}; // whatever it is about
+};
+
 // The place where a mission is played, with everything that lives in it. It stays while the squad goes from
 // zone to zone; what belongs to the map of a zone is made anew.
 class CLocation : public MapHost
@@ -69,6 +85,14 @@ public:
     // A clear area near such a place, away from where the squad entered: rather nearer to it than nowhere.
     std::optional<CellPoint> FindDeploySpot(int distance, ObjectLevel level, int radius, int size);
 
+    // --- MapMarkers.cpp
+    void AddMapMarker(const CellPoint& cell); // only in games in which caches fill again
+    void UpdateMapMarkers();
+    void AddTimedEntry(
+        const CellPoint& cell, int turns, int size, const std::array<int32_t, 3>& values); // 0 to 3
+    void UpdateTimedEntries();
+    const TimedEntry* FindTimedEntryNear(const WorldPoint& at) const; // null for none
+
     // Hits whom the occupancy names first in the cell under the world point (x, y). False when nobody is
     // there.
     bool DamageOccupantAt(float x, float y, float heading, int damage, int kind, int attacker);
@@ -76,7 +100,6 @@ public:
     // --- Steps of a turn.
     void StepClocks();         // the time limit, the mission clock and the pause allowance
     void BuildOccupancyGrid(); // who stands where
-    void UpdateMapMarkers();
 
     void ChooseLeadUnit(); // whenever the last one is gone
     WorldPoint GetSpritePosition(int slot) const override;
@@ -104,6 +127,8 @@ public:
     int32_t m_nSquadSize = 0; // how many came along; for the end of the mission
 
     std::vector<ObjectivePoint> m_ObjectivePoints;
+    std::vector<MapMarker> m_MapMarkers;
+    std::vector<TimedEntry> m_TimedEntries;
     WallPoints m_WallPoints;
 
     // The map of the zone; null until SetUp.
@@ -134,6 +159,8 @@ private:
     bool LoadMap();
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();
+    void CheckEquipmentCells();
+    void PlaceStoredEquipment();
     void StepPauseAllowance();
 };
 

@@ -43,6 +43,8 @@ bool CLocation::SetUp()
     m_pObjective->DeployMissionObjects();
     DeployCreatures();
     ChooseLeadUnit();
+    CheckEquipmentCells();
+    PlaceStoredEquipment();
     m_pZoneMap->footing.Refresh(m_pZoneMap->grid); // or the first order would take its time
 
     // Maps and places differ from mission to mission, but each begins with the same random numbers.
@@ -128,8 +130,10 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     m_pItems->RestoreAfterLoad();
     DeployCreatures();
     ChooseLeadUnit();
+    CheckEquipmentCells();
     m_pZoneMap->footing.Refresh(m_pZoneMap->grid);
     CLevel::SetUpLevelItems(level.m_nLevelType);
+    PlaceStoredEquipment();
     return true;
 }
 

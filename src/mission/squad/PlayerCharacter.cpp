@@ -68,6 +68,7 @@ void CPlayerCharacter::Update()
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
         if (m_Soldiers[soldier].Present && !m_Soldiers[soldier].Dead)
             AvoidCollisions(soldier);
+    RaiseForgottenSoldiers();
     m_nCueCooldown = std::max(m_nCueCooldown - 1, 0);
 }
 

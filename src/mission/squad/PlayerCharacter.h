@@ -212,7 +212,11 @@ public:
     void StartPickUp(int soldier);
     void FinishSearch(int soldier);       // gets up
     void EndInventoryAction(int soldier); // the same after it has looked at its pack or at the ground
-    void DrawSearchFinds(int soldier);    // from what is hidden in the mission
+    void LeaveFinds(int soldier);         // gets up if it still kneels beside them
+    // It has its hands on something, and waits for the player's choice.
+    bool IsKneeling(int soldier) const;
+    void EndKneeling(int soldier);     // nothing happens to all others
+    void DrawSearchFinds(int soldier); // from what is hidden in the mission
     void RemoveFromItemList(int soldier, int item);
     void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
     // For who kneels beside the thing, or has just found it.
@@ -241,7 +245,11 @@ public:
     void SwitchToQuickWeapon(int soldier);         // the next of those that it remembers
     void SwitchToThrowable(int soldier);           // or back to the gun
     void UseMedicalItem(int soldier, int patient); // the one in hand
+    void HealMate(int soldier);                    // on the action's cell, by the healer's skill
     void GiveItem(int soldier);                    // to the mate on the action's cell
+    void HoldItem(int soldier, int item);          // from the pack; -1 empties the hand
+    void UseItem(int soldier, int item);           // on itself, or in its gun
+    bool Carries(int soldier, int item) const;
     bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
     void RemoveInventoryItem(int soldier, int item); // wherever it carries it
     void UseUpThrownItem(int soldier);
@@ -262,6 +270,7 @@ public:
     std::array<int32_t, MAX_SQUAD> m_nIdleTileX{};
     std::array<int32_t, MAX_SQUAD> m_nIdleTileY{};
     std::array<int32_t, MAX_SQUAD> m_nIdleTileLevel{};
+    std::array<int32_t, MAX_SQUAD> m_TurnsForgotten{}; // kneeling without a panel, on this machine
     std::array<int32_t, MAX_SQUAD> m_nLastKillTick = AllEmpty<MAX_SQUAD>(); // when its death was last posted
 
     // Where the squad entered, and the way it looked.
@@ -477,8 +486,10 @@ private:
     void FinishTake(int soldier);
     void FinishGroundSearch(int soldier);
     void StepTake(int soldier);
+    void OfferThings(int soldier) const;
+    void PostEndOfKneeling(int soldier) const;
+    void RaiseForgottenSoldiers();
     void FinishTakeRound(int soldier);
-    void TakeAll(int soldier, CommandType end) const;
     bool IsWithinReach(int soldier, int item) const;
     void TakeUp(int soldier, int item, bool toHand);
     void LayDown(int soldier, int item, bool wholeStack);
@@ -492,7 +503,7 @@ private:
 
     // --- SoldierItems
     void UpdateArmourTexture(int soldier);
-    bool Carries(int soldier, int item) const;
+    void ChangeMagazine(int soldier, int magazine);
     void TakeInHand(int soldier, int item);
     bool HaltToChange(int soldier);
     void RememberGun(int soldier, const ItemRecord& gun);

@@ -65,6 +65,15 @@ enum SoldierAction : int32_t
     ACTION_POWER_RELEASE = 60,
 };
 
+// Values of PutDownItem that are no item: what the soldier handles at the place of its action.
+enum HandledThing : int32_t
+{
+    HANDLED_MISSION_ITEM = 1,
+    HANDLED_MATE = 4,
+    HANDLED_ITEM_IN_HAND = 7, // is laid down
+    HANDLED_WITH_SKILL = -4,  // the healer's
+};
+
 constexpr bool IsClimbing(int action)
 {
     return (action >= ACTION_STAIRS_UP_APPROACH && action <= ACTION_STAIRS_DOWN_OFF) ||

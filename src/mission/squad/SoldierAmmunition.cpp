@@ -105,6 +105,28 @@ bool CPlayerCharacter::LoadAnother(int soldier, int gun)
     return false;
 }
 
+// The one before goes into the pack, whatever is left in it.
+void CPlayerCharacter::ChangeMagazine(int soldier, int magazine)
+{
+    const int gun = m_Soldiers[soldier].ItemInHand;
+    if (gun == -1 || std::ranges::count(AmmunitionOf(Item(gun)), Item(magazine).ItemId) == 0)
+        return;
+    const int before = Item(gun).Magazine;
+    InsertMagazine(soldier, gun, magazine);
+    if (before != -1 && Item(before).Rounds <= 0)
+        DisposeOfItem(before);
+    else if (before != -1)
+    {
+        Item(before).ItemState = ITEM_CARRIED;
+        const CellPoint cell = Cell(soldier);
+        if (!g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, Item(before).ItemId, soldier, before, false))
+            g_lpWorldItems->AddItem(
+                {.soldier = soldier, .floor = {cell.x, cell.y, cell.z - 1}, .item = before});
+    }
+    RegroupInventory(soldier);
+    StartReloadAnimation(soldier);
+}
+
 bool CPlayerCharacter::Reload(int soldier, bool complains)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
@@ -135,6 +157,8 @@ bool CPlayerCharacter::Reload(int soldier, bool complains)
 void CPlayerCharacter::StartReloadAnimation(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
+    if (IsKneeling(soldier))
+        return;
     record.CurrentAction = ACTION_IDLE;
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);

@@ -91,10 +91,13 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
     {
         record.CachedWeaponClass = before;
         SetGunModel(soldier);
-        record.ActionLock = 0;
-        const int rest = RestingAnimation(record.Stance);
-        SetActions(soldier, {rest, -1, -1, -1, -1});
-        SetAnimation(soldier, rest);
+        if (!IsKneeling(soldier)) // it draws the new gun when it gets up
+        {
+            record.ActionLock = 0;
+            const int rest = RestingAnimation(record.Stance);
+            SetActions(soldier, {rest, -1, -1, -1, -1});
+            SetAnimation(soldier, rest);
+        }
     }
     UpdateCarryCapacity(soldier);
 }
@@ -270,10 +273,38 @@ void CPlayerCharacter::DisposeOfItem(int item)
 
 // --- Choosing.
 
+void CPlayerCharacter::HoldItem(int soldier, int item)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const auto place = std::ranges::find(record.Inventory, item);
+    if (item == record.ItemInHand || place == record.Inventory.end() || IsClimbing(record.CurrentAction) ||
+        (record.ActionLock && !IsKneeling(soldier)) || !HaltToChange(soldier))
+        return;
+    if (item != -1)
+        return TakeInHand(soldier, item);
+    *place = std::exchange(record.ItemInHand, -1);
+    EquipHeldItem(soldier);
+    RegroupInventory(soldier);
+}
+
+void CPlayerCharacter::UseItem(int soldier, int item)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!Carries(soldier, item))
+        return;
+    const int itemClass = g_lpWorldItems->m_Items[item].ItemClass;
+    if (itemClass == ITEM_MEDICINE && record.Health < record.MaxHealth)
+        ApplyMedicine(soldier, item, soldier);
+    else if (itemClass == ITEM_MAGAZINE && !IsClimbing(record.CurrentAction))
+        ChangeMagazine(soldier, item);
+}
+
 // Stands still for it, whatever it did. False where there is no room to.
 bool CPlayerCharacter::HaltToChange(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
+    if (IsKneeling(soldier))
+        return true;
     if (!HasStandingRoom(soldier))
         return false;
     ResetRoute(soldier);

@@ -61,6 +61,31 @@ void CPlayerCharacter::UseMedicalItem(int soldier, int patient)
         ApplyMedicine(soldier, item, patient);
 }
 
+// Each time it takes longer until the skill has recovered.
+void CPlayerCharacter::HealMate(int soldier)
+{
+    constexpr int32_t PRICE = 5;
+    SoldierRecord& healer = m_Soldiers[soldier];
+    if (!healer.Present || healer.Dead || !IsPlayersSoldier(healer.SoldierKind))
+        return;
+    healer.SkillRecoveryInterval += healer.SkillRecoveryInterval / 4;
+    healer.SkillRecoveryTicks = healer.SkillRecoveryInterval;
+    healer.Skill = std::max(healer.Skill - PRICE, 0);
+    for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
+    {
+        SoldierRecord& record = m_Soldiers[mate];
+        if (mate == soldier || !record.Present || record.Dead || record.hSprite == -1 ||
+            record.CurrentAction != ACTION_IDLE ||
+            Cell(mate) != CellPoint{healer.ActionX, healer.ActionY, healer.ActionLevel})
+            continue;
+        constexpr int32_t SETTLES = 3;
+        record.Health = std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth);
+        record.HealthChangeTicks = SETTLES;
+        UpdateWoundedFlag(mate);
+        return;
+    }
+}
+
 void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
 {
     constexpr int IN_DANGER = 25; // per cent

@@ -281,6 +281,7 @@ void CPlayerCharacter::CancelPendingOrder(int soldier)
 
 void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
 {
+    EndKneeling(soldier);
     ClearTarget(soldier);
     CancelPendingOrder(soldier);
     SoldierRecord& record = m_Soldiers[soldier];

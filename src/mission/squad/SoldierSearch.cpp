@@ -9,6 +9,7 @@
 #include "mission/location/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/turn/TurnView.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -22,16 +23,7 @@
 namespace
 {
 
-constexpr int CACHE = 6; // a cell type: something to search
-
-// Values of PutDownItem while the soldier picks something up or uses it.
-enum HandledThing
-{
-    HANDLED_MISSION_ITEM = 1,
-    HANDLED_MATE = 4,
-    HANDLED_ITEM_IN_HAND = 7, // is laid down
-};
-constexpr int STANDING_SEARCH = -4;
+constexpr std::array<int32_t, 15> NOTHING_FOUND = AllEmpty<15>();
 
 constexpr bool IsAtGround(int action) // and done before the walk has quite ended
 {
@@ -284,8 +276,12 @@ void CPlayerCharacter::StepSearching(int soldier)
     const CellPoint floor = ActionFloor(record);
     constexpr std::array<std::array<int, 2>, 5> HEAP = {{{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
     for (const auto& [dx, dy] : HEAP)
-        if (grid.GetCellType(floor.x + dx, floor.y + dy, floor.z) == CACHE)
-            grid.SetCellType(floor.x + dx, floor.y + dy, floor.z, CELL_SOLID);
+        if (const CellPoint cell{floor.x + dx, floor.y + dy, floor.z};
+            grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CACHE)
+        {
+            grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
+            g_lpLocation->AddMapMarker(cell);
+        }
 
     constexpr int SURE_MISSIONS[] = {37, 38, 39, 47, 50, 53, 56, 65};
     const bool isSure =
@@ -300,14 +296,14 @@ void CPlayerCharacter::StepSearching(int soldier)
     DebugPrint("Searching...\n");
     record.CurrentAction = ACTION_SEARCH_FOUND;
     DrawSearchFinds(soldier);
-    TakeAll(soldier, COMMAND_END_SEARCH);
+    OfferThings(soldier);
 }
 
 void CPlayerCharacter::DrawSearchFinds(int soldier)
 {
     constexpr int BUNDLED_CLASS = 11;
     SoldierRecord& record = m_Soldiers[soldier];
-    record.ItemList = AllEmpty<15>();
+    record.ItemList = NOTHING_FOUND;
     auto& items = g_lpWorldItems->m_Items;
     const auto first = std::ranges::find_if(items, [](const ItemRecord& item)
         { return item.ItemState == ITEM_STORED && (IsGun(item) || item.ItemClass != ITEM_MAGAZINE); });
@@ -357,7 +353,15 @@ void CPlayerCharacter::ReturnFinds(int soldier)
     for (int32_t& item : m_Soldiers[soldier].ItemList)
         if (item != -1 && Item(item).ItemState == ITEM_OFFERED)
             Item(item).ItemState = ITEM_STORED;
-    m_Soldiers[soldier].ItemList = AllEmpty<15>();
+    m_Soldiers[soldier].ItemList = NOTHING_FOUND;
+}
+
+void CPlayerCharacter::LeaveFinds(int soldier)
+{
+    if (m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND)
+        FinishSearch(soldier);
+    else
+        ReturnFinds(soldier);
 }
 
 void CPlayerCharacter::FinishSearch(int soldier)
@@ -398,7 +402,7 @@ void CPlayerCharacter::FinishTake(int soldier)
 
 void CPlayerCharacter::FinishGroundSearch(int soldier)
 {
-    if (m_Soldiers[soldier].PutDownItem == STANDING_SEARCH)
+    if (m_Soldiers[soldier].PutDownItem == HANDLED_WITH_SKILL)
         QueueAndDraw(
             soldier, {ANIMATION_REACH_UP, ANIMATION_SEARCH_STANDING_ONCE, ANIMATION_REACH_DOWN, -1, -1});
     else
@@ -406,32 +410,100 @@ void CPlayerCharacter::FinishGroundSearch(int soldier)
     EndAsIdle(soldier);
 }
 
-// The hands are on the ground; should the commands be lost, they come back there.
-void CPlayerCharacter::StepTake(int soldier)
-{
-    constexpr int HANDS_DOWN = 6;
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (!g_bPaused && CurrentAnimation(soldier) == ANIMATION_TAKE &&
-        g_lpSprite->Slot(record.hSprite).frameNumber == HANDS_DOWN)
-        TakeAll(soldier, COMMAND_CLOSE_PACK);
-}
-
 void CPlayerCharacter::FinishTakeRound(int soldier)
 {
     SetActions(soldier, {ANIMATION_TAKE, -1, -1, -1, -1});
 }
 
-// The machine whose soldier it is decides what is taken.
-void CPlayerCharacter::TakeAll(int soldier, CommandType end) const
+// --- Kneeling until the player has chosen.
+
+// The soldier stays as it is, with its hands on the ground.
+void CPlayerCharacter::StepTake(int soldier)
+{
+    constexpr int HANDS_DOWN = 6;
+    SpriteSlot& sprite = g_lpSprite->Slot(m_Soldiers[soldier].hSprite);
+    if (g_bPaused || sprite.script.paused || CurrentAnimation(soldier) != ANIMATION_TAKE ||
+        sprite.frameNumber != HANDS_DOWN)
+        return;
+    sprite.script.paused = true;
+    OfferThings(soldier);
+}
+
+bool CPlayerCharacter::IsKneeling(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.SoldierKind != SOLDIER_OWN && record.SoldierKind != SOLDIER_COMPANION)
+    return record.CurrentAction == ACTION_SEARCH_FOUND ||
+           ((record.CurrentAction == ACTION_TAKE_TO_INVENTORY ||
+                record.CurrentAction == ACTION_TAKE_TO_SEARCH) &&
+               g_lpSprite->Slot(record.hSprite).script.paused);
+}
+
+void CPlayerCharacter::EndKneeling(int soldier)
+{
+    if (m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND)
+        FinishSearch(soldier);
+    else
+        EndInventoryAction(soldier);
+}
+
+// The machine whose soldier it is decides what is taken.
+static bool IsLedFromHere(const SoldierRecord& soldier)
+{
+    return soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION;
+}
+
+void CPlayerCharacter::PostEndOfKneeling(int soldier) const
+{
+    const bool hasSearched = m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND;
+    g_lpNetwork->PostCommand(
+        hasSearched ? COMMAND_END_SEARCH : COMMAND_CLOSE_PACK, {static_cast<uint16_t>(soldier)});
+}
+
+void CPlayerCharacter::OfferThings(int soldier) const
+{
+    if (!IsLedFromHere(m_Soldiers[soldier]))
         return;
-    const auto unit = static_cast<uint16_t>(soldier);
-    for (int item = 0; item < MAX_ITEMS; item++)
+    TurnView* const view = g_lpLocation->m_lpView;
+    const bool isPack = m_Soldiers[soldier].CurrentAction == ACTION_TAKE_TO_INVENTORY;
+    std::vector<int> things;
+    for (int item = 0; item < MAX_ITEMS && !isPack; item++)
         if (IsWithinReach(soldier, item))
-            g_lpNetwork->PostCommand(COMMAND_STOW_ITEM, {unit, static_cast<uint16_t>(item), 0});
-    g_lpNetwork->PostCommand(end, {unit});
+            things.push_back(item);
+    if (things.empty() && !isPack)
+    {
+        constexpr int NOTHING = 187;
+        if (g_pSoundEffects)
+            g_pSoundEffects->Play(NOTHING);
+    }
+    else if (view && (isPack ? view->OpenInventoryPanel(soldier) : view->OpenSearchPanel(soldier)))
+        return;
+    // Where nobody chooses, everything is taken.
+    for (const int item : things)
+        g_lpNetwork->PostCommand(
+            COMMAND_STOW_ITEM, {static_cast<uint16_t>(soldier), static_cast<uint16_t>(item), 0});
+    PostEndOfKneeling(soldier);
+}
+
+// Whatever became of the panel, nobody kneels for ever.
+void CPlayerCharacter::RaiseForgottenSoldiers()
+{
+    constexpr int LONGEST = 10;
+    TurnView* const view = g_lpLocation->m_lpView;
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (record.ItemList != NOTHING_FOUND && record.CurrentAction != ACTION_SEARCH_FOUND)
+            ReturnFinds(soldier); // a blow has ended the search
+        int& turns = m_TurnsForgotten[soldier];
+        const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
+                                 !(view && view->IsUnitPanelOpen(soldier));
+        turns = isForgotten ? turns + 1 : 0;
+        if (turns == LONGEST)
+        {
+            turns = 0;
+            PostEndOfKneeling(soldier);
+        }
+    }
 }
 
 bool CPlayerCharacter::IsWithinReach(int soldier, int item) const
@@ -513,6 +585,7 @@ void CPlayerCharacter::EndInventoryAction(int soldier)
     constexpr int FIRST_TEAM_GAME = 66;
     if (mission >= FIRST_TEAM_GAME && mission != 72 && mission != 73)
         SetItemsExpiry(ActionFloor(record), false);
+    g_lpSprite->Slot(record.hSprite).script.paused = false;
     QueueAndDraw(soldier, {ANIMATION_GET_UP, -1, -1, -1, -1});
     EndAsIdle(soldier);
 }

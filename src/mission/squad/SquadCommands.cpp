@@ -4,6 +4,7 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -44,43 +45,6 @@ void SetSoldierHealth(const CommandRecord& command)
 
 namespace
 {
-
-std::span<SoldierRecord> Soldiers()
-{
-    return g_lpPlayerCharacter->Soldiers();
-}
-
-// The others have no will of their own, or are not there.
-bool TakesOrders(const SoldierRecord& soldier)
-{
-    return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && !soldier.Victim &&
-           !soldier.Panicking &&
-           (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
-}
-
-uint32_t ThoseWhoTakeOrders(uint32_t units)
-{
-    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
-        if (!TakesOrders(Soldiers()[unit]))
-            units &= ~(1U << unit);
-    return units & ((1U << Soldiers().size()) - 1);
-}
-
-template <class Action> void ForAll(uint32_t units, const Action& action)
-{
-    for (units = ThoseWhoTakeOrders(units); units != 0; units &= units - 1)
-        action(std::countr_zero(units));
-}
-
-// Commands name floors. Soldiers stand a level higher, but on snow, into which they sink.
-CellPoint StandingCell(int x, int y, int floor)
-{
-    return {x, y, g_lpZoneMap->grid.GetCellType(x, y, floor) == CELL_OPEN ? floor : floor + 1};
-}
-CellPoint StandingCell(uint16_t cell, int floor)
-{
-    return StandingCell(cell >> 8, cell & 0xFF, floor);
-}
 
 // --- Selection.
 
@@ -180,6 +144,7 @@ void SelectFramed(const CommandRecord& command)
 static void StopUnit(int unit)
 {
     SoldierRecord& soldier = Soldiers()[unit];
+    g_lpPlayerCharacter->EndKneeling(unit);
     g_lpPlayerCharacter->CancelPendingOrder(unit);
     g_lpPlayerCharacter->ClearTarget(unit);
     soldier.TargetMonster = soldier.LastTarget = -1;
@@ -242,6 +207,35 @@ void StopGroup(const CommandRecord& command)
         });
 }
 
+// One after the other goes to the same place.
+static void SendOff(const CommandRecord& command, SoldierAction order)
+{
+    const auto [units, x, y, floor] = command.operands;
+    ForAll(units, [order, place = StandingCell(x, y, floor)](int unit)
+        { g_lpPlayerCharacter->GiveOrder(unit, order, place); });
+}
+
+void LeaveByFloor(const CommandRecord& command)
+{
+    SendOff(command, ACTION_GO_EXIT);
+}
+
+void LeaveByExit(const CommandRecord& command)
+{
+    SendOff(command, ACTION_WALK_OFF);
+}
+
+void GoHome(const CommandRecord& command)
+{
+    ForAll(command.operands[0],
+        [](int unit)
+        {
+            const SoldierRecord& soldier = Soldiers()[unit];
+            g_lpPlayerCharacter->GiveOrder(
+                unit, ACTION_GO_HOME, {soldier.HomeX, soldier.HomeY, soldier.HomeLevel});
+        });
+}
+
 void ArriveHome(const CommandRecord& command)
 {
     ForAll(1U << command.operands[0],
@@ -297,6 +291,7 @@ static void Attack(const CommandRecord& command, int firstTarget)
             if (target == unit + SOLDIER_ID || !g_lpPlayerCharacter->IsTargetInPlay(target))
                 return;
             Soldiers()[unit].MayApproach = !stays;
+            g_lpPlayerCharacter->EndKneeling(unit);
             g_lpPlayerCharacter->CancelPendingOrder(unit);
             g_lpPlayerCharacter->SetTargetMonster(unit, target);
             g_lpPlayerCharacter->AttackTarget(unit, target, true);
@@ -316,7 +311,12 @@ void AttackUnit(const CommandRecord& command)
 
 static void FireAt(uint32_t units, const FireOrder& order)
 {
-    ForAll(units, [&order](int unit) { g_lpPlayerCharacter->ExecuteFireOrder(unit, order); });
+    ForAll(units,
+        [&order](int unit)
+        {
+            g_lpPlayerCharacter->EndKneeling(unit);
+            g_lpPlayerCharacter->ExecuteFireOrder(unit, order);
+        });
 }
 
 void FireAtPoint(const CommandRecord& command)
@@ -365,43 +365,6 @@ void KillUnit(const CommandRecord& command)
 }
 
 // --- What they carry.
-
-void LayOrTake(const CommandRecord& command)
-{
-    const auto [unitAndStack, cell, floor, item] = command.operands;
-    constexpr int NONE = 0xFFFF;
-    ForAll(1U << (unitAndStack & 0xFF),
-        [&, item = item](int unit)
-        {
-            const bool takes = item == NONE;
-            g_lpPlayerCharacter->GiveOrder(
-                unit, takes ? ACTION_GO_COLLECT : ACTION_GO_TAKE, StandingCell(cell, floor));
-            Soldiers()[unit].OrderParam1 = takes ? -1 : item;
-            Soldiers()[unit].OrderParam2 = unitAndStack >> 8;
-        });
-}
-
-void StowItem(const CommandRecord& command)
-{
-    constexpr int WHOLE_STACK = 4;
-    const auto [which, item, way, unused] = command.operands;
-    ForAll(1U << which,
-        [item = item, way = way](int unit)
-        {
-            if (const int to = way & ~WHOLE_STACK; to <= static_cast<int>(StowWay::Down))
-                g_lpPlayerCharacter->StowItem(unit, item, static_cast<StowWay>(to), (way & WHOLE_STACK) != 0);
-        });
-}
-
-void ClosePack(const CommandRecord& command)
-{
-    ForAll(1U << command.operands[0], [](int unit) { g_lpPlayerCharacter->EndInventoryAction(unit); });
-}
-
-void EndSearch(const CommandRecord& command)
-{
-    ForAll(1U << command.operands[0], [](int unit) { g_lpPlayerCharacter->FinishSearch(unit); });
-}
 
 void TakeNextGun(const CommandRecord& command)
 {

@@ -16,6 +16,9 @@ void MoveGroup(const CommandRecord& command);
 void CrawlGroup(const CommandRecord& command);
 void CallGroup(const CommandRecord& command);
 void StopGroup(const CommandRecord& command);
+void LeaveByFloor(const CommandRecord& command);
+void LeaveByExit(const CommandRecord& command);
+void GoHome(const CommandRecord& command);
 void ArriveHome(const CommandRecord& command);
 
 // --- How they do it.
@@ -35,10 +38,6 @@ void TakeBestGun(const CommandRecord& command);
 void KillUnit(const CommandRecord& command);
 
 // --- What they carry.
-void LayOrTake(const CommandRecord& command);
-void StowItem(const CommandRecord& command);
-void ClosePack(const CommandRecord& command);
-void EndSearch(const CommandRecord& command);
 void TakeNextGun(const CommandRecord& command);
 void TakeThrowable(const CommandRecord& command);
 void TakeMedikit(const CommandRecord& command);

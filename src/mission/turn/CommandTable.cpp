@@ -3,6 +3,7 @@
 #include "mission/location/LocationCommands.h"
 #include "mission/location/MissionEnd.h"
 #include "mission/monsters/MonsterCommands.h"
+#include "mission/squad/ItemCommands.h"
 #include "mission/squad/SquadCommands.h"
 #include "network/Network.h"
 
@@ -41,12 +42,22 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_RELOAD, CommandStep::Orders, ReloadGroup},
     {COMMAND_BEST_GUN, CommandStep::Orders, TakeBestGun},
     {COMMAND_SOLDIER_DIES, CommandStep::Orders, KillUnit},
+    {COMMAND_LEAVE_BY_FLOOR, CommandStep::Orders, LeaveByFloor},
+    {COMMAND_LEAVE_BY_EXIT, CommandStep::Orders, LeaveByExit},
+    {COMMAND_GO_HOME, CommandStep::Orders, GoHome},
     {COMMAND_STOP, CommandStep::Orders, StopGroup},
     {COMMAND_ARRIVED_HOME, CommandStep::Orders, ArriveHome},
+    {COMMAND_SEARCH, CommandStep::Orders, SearchPlace},
+    {COMMAND_USE_HELD_ITEM, CommandStep::Orders, UseItemInHand},
+    {COMMAND_GO_TO_SWITCH, CommandStep::Orders, GoToSwitch},
+    {COMMAND_USE_SKILL_AT, CommandStep::Orders, UseSkillAt},
     {COMMAND_LAY_OR_TAKE, CommandStep::Orders, LayOrTake},
+    {COMMAND_GIVE_ITEM, CommandStep::Orders, GiveItem},
     {COMMAND_STOW_ITEM, CommandStep::Orders, StowItem},
     {COMMAND_CLOSE_PACK, CommandStep::Orders, ClosePack},
     {COMMAND_END_SEARCH, CommandStep::Orders, EndSearch},
+    {COMMAND_HOLD_ITEM, CommandStep::Orders, HoldItem},
+    {COMMAND_USE_ITEM, CommandStep::Orders, UseItem},
     {COMMAND_NEXT_GUN, CommandStep::Orders, TakeNextGun},
     {COMMAND_TAKE_THROWABLE, CommandStep::Orders, TakeThrowable},
     {COMMAND_TAKE_MEDIKIT, CommandStep::Orders, TakeMedikit},

@@ -56,6 +56,9 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpMonster->AttackTarget(slot);
     if (event == EVENT_PUT_DOWN)
         g_lpPlayerCharacter->OnPutDownEvent(slot);
+    if (const int soldier = g_lpPlayerCharacter->FindBySprite(slot);
+        event == EVENT_HEAL_MATE && soldier != -1)
+        g_lpPlayerCharacter->HealMate(soldier);
     if (event == EVENT_STRIKE)
         g_lpMonster->ResolveCloseAttack(slot);
     if (event == EVENT_SCRIPTED_SHOT)

@@ -1,0 +1,25 @@
+#include "mission/squad/CommandedSoldiers.h"
+
+#include "map/ZoneMap.h"
+
+// The others have no will of their own, or are not there.
+bool TakesOrders(const SoldierRecord& soldier)
+{
+    return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && !soldier.Victim &&
+           !soldier.Panicking &&
+           (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
+}
+
+uint32_t ThoseWhoTakeOrders(uint32_t units)
+{
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+        if (!TakesOrders(Soldiers()[unit]))
+            units &= ~(1U << unit);
+    return units & ((1U << Soldiers().size()) - 1);
+}
+
+// A level above it, but on snow, into which soldiers sink.
+CellPoint StandingCell(int x, int y, int floor)
+{
+    return {x, y, g_lpZoneMap->grid.GetCellType(x, y, floor) == CELL_OPEN ? floor : floor + 1};
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "map/Geometry.h"
+#include "mission/squad/PlayerCharacter.h"
+
+#include <bit>
+#include <cstdint>
+
+// Whom and what a command names, for whoever carries it out.
+
+inline std::span<SoldierRecord> Soldiers()
+{
+    return g_lpPlayerCharacter->Soldiers();
+}
+
+bool TakesOrders(const SoldierRecord& soldier);
+uint32_t ThoseWhoTakeOrders(uint32_t units); // a bit each
+
+template <class Action> void ForAll(uint32_t units, const Action& action)
+{
+    for (units = ThoseWhoTakeOrders(units); units != 0; units &= units - 1)
+        action(std::countr_zero(units));
+}
+
+// Where one stands on the floor that a command names.
+CellPoint StandingCell(int x, int y, int floor);
+inline CellPoint StandingCell(uint16_t cell, int floor)
+{
+    return StandingCell(cell >> 8, cell & 0xFF, floor);
+}
