@@ -168,7 +168,9 @@ void CCivilian::WorkOutNextActions(int record)
             FollowRouteStep(record);
         return;
     case CIVILIAN_WAITS:
-        if ((person.AttackX != -1 || person.MoveTargetX != -1) && --person.ActionTimer <= 0)
+        if (person.AttackX == -1 && person.MoveTargetX == -1)
+            FireAtTarget(record);
+        else if (--person.ActionTimer <= 0)
             GoToTarget(record, person.AttackX == -1);
         return;
     case CIVILIAN_FIRES:
@@ -234,5 +236,10 @@ bool CCivilian::GoToTarget(int record, bool flees)
     person.MoveTargetX = person.MoveTargetY = person.MoveTargetZ = -1;
     if (answer == RouteAnswer::Found && CurrentAnimation(record) != WalkAnimation(record))
         PlayAnimation(record, WalkAnimation(record));
+    if (answer == RouteAnswer::None && flees && !IsArmed(person))
+    {
+        person.PatrolMark = -1; // it will try again
+        StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
+    }
     return true;
 }

@@ -77,7 +77,7 @@ bool CCivilian::TakeCoverAndFire(int record)
     return true;
 }
 
-// Only from a distance: whoever has come nearer is run from.
+// Whoever has come too near is run from, unless there is no way out or the squad is there.
 bool CCivilian::FireAtTarget(int record)
 {
     constexpr int TOO_NEAR = 256, TOO_FAR = 384;
@@ -85,7 +85,8 @@ bool CCivilian::FireAtTarget(int record)
     if (!IsArmed(person) || person.TargetCreature == -1)
         return false;
     const int distance = DistanceBetweenSprites(person.hSprite, person.TargetCreature);
-    if (distance <= TOO_NEAR || distance >= TOO_FAR ||
+    const bool stands = person.CurrentAction == CIVILIAN_WAITS || person.OwnerPlayer != -1;
+    if ((distance <= TOO_NEAR && !stands) || distance >= TOO_FAR ||
         !g_lpMonster->HasLineOfFire(person.hSprite, person.TargetCreature) ||
         !g_lpMonster->HasStandingRoom(record))
         return false;

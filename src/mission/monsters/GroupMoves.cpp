@@ -171,7 +171,8 @@ void CMonster::FleeFromTarget(int record)
 {
     constexpr int DISTANCE = 300;
     MonsterRecord& creature = m_Records[record];
-    if (creature.TargetCreature == -1 || creature.TargetCreature == creature.PatrolMark)
+    const bool trustsSquad = creature.OwnerPlayer != -1;
+    if (creature.TargetCreature == -1 || creature.TargetCreature == creature.PatrolMark || trustsSquad)
         return;
     creature.PatrolMark = creature.TargetCreature; // it runs once from each
     creature.ActionTimer = 0;

@@ -127,7 +127,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         eye.z += EYES;
     }
 
-    const WorldPoint end = TraceLineToTarget(*g_lpZoneMap, eye, aim, occupants, NO_SLOT).end;
+    const WorldPoint end = TraceLineToTarget(*g_lpZoneMap, eye, aim, occupants, watcher).end;
     if (std::abs(CellOf(end.x) - CellOf(aim.x)) >= tolerance ||
         std::abs(CellOf(end.y) - CellOf(aim.y)) >= tolerance)
         return NOT_SEEN;

@@ -1,0 +1,146 @@
+#include "support/CreatureHost.h"
+
+#include "mission/creatures/Civilian.h"
+#include "mission/location/UnitGeometry.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int MINUTE = 1200; // turns
+
+class StreetPeople : public CreatureHost
+{
+protected:
+    // A cultist who only stands there.
+    int AddScarecrow(const CellPoint& cell)
+    {
+        const int record = AddCultist(cell);
+        Creature(record).AttackRange = -1;
+        Creature(record).FixedPosition = 1;
+        return record;
+    }
+    bool RunUntil(const std::function<bool()>& happens, int longest = MINUTE)
+    {
+        for (int turn = 0; turn < longest && !happens(); turn++)
+            Run(1);
+        return happens();
+    }
+    int DistanceBetween(int record, int other) const
+    {
+        return DistanceBetweenSprites(Creature(record).hSprite, Creature(other).hSprite);
+    }
+};
+
+} // namespace
+
+TEST_F(StreetPeople, PoliceFollowTheSquadAndShoot)
+{
+    MapRows yard(24, "........................");
+    yard[20] = "....E...................";
+    StartOnMap(yard, {.squad = {0}});
+    const int officer = AddCivilian(At(6, 18), CIVILIAN_POLICE);
+    const int passerby = AddCivilian(At(6, 22), CIVILIAN_UNARMED);
+    Run(5);
+    EXPECT_EQ(Creature(passerby).OwnerPlayer, -1);
+    for (const CellPoint& to : {At(20, 20), At(4, 12)})
+    {
+        Send(0, to);
+        Run(300);
+        EXPECT_LE(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
+    }
+
+    // Also at whoever is too near for people on their own.
+    Soldier().AutoUse = 0;
+    const CellPoint post = CellOfCreature(officer);
+    const int enemy = AddScarecrow({post.x + 4, post.y - 3, post.z});
+    const int health = Creature(enemy).Health;
+    EXPECT_TRUE(RunUntil([&] { return Creature(enemy).Health < health; }));
+    EXPECT_EQ(CellOfCreature(officer), post);
+}
+
+TEST_F(StreetPeople, FireOnlyFromADistance)
+{
+    StartOnMap(
+        {"....................", "....................", "....................", "E..................."},
+        {.squad = {0}});
+    const int person = AddCivilian(At(2, 1), CIVILIAN_ARMED);
+    const int enemy = AddScarecrow(At(12, 1));
+    for (const auto& [distance, fires] : {std::pair{256, false}, {257, true}, {383, true}, {384, false}})
+    {
+        Creature(person).OwnerPlayer = -1;
+        Creature(person).CurrentAction = CIVILIAN_FLEES;
+        Creature(person).TargetCreature = Creature(enemy).hSprite;
+        g_lpSprite->Slot(Creature(enemy).hSprite).x =
+            g_lpSprite->Slot(Creature(person).hSprite).x + static_cast<float>(distance);
+        Creatures().ClassOf(person).Update(person);
+        EXPECT_EQ(Creature(person).CurrentAction == CIVILIAN_FIRES, fires) << distance;
+    }
+}
+
+TEST_F(StreetPeople, RunFromTheBroodAndCowerBehindWalls)
+{
+    MapRows yard(30, "..............................");
+    for (const int row : {8, 14, 20})
+        yard[row] = "..#####..#####..#####..#####..";
+    yard[29] = "E.............................";
+    StartOnMap(yard, {.squad = {0}});
+    const int enemy = AddScarecrow(At(15, 2));
+    std::vector<int> crowd;
+    for (int column = 10; column < 18; column++)
+        crowd.push_back(AddCivilian(At(column, 6), CIVILIAN_UNARMED));
+    const auto hides = [this](int person) { return Creature(person).CurrentAction == CIVILIAN_HIDES; };
+    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(crowd, hides); }));
+    for (const int person : crowd)
+        EXPECT_FALSE(
+            hides(person) && Creatures().HasLineOfFire(Creature(enemy).hSprite, Creature(person).hSprite));
+    EXPECT_TRUE(RunUntil(
+        [&]
+        {
+            return std::ranges::all_of(crowd,
+                [&](int person)
+                {
+                    return DistanceBetween(person, enemy) > Creature(person).AttackRange &&
+                           Creature(person).CurrentAction == CIVILIAN_WAITS;
+                });
+        }));
+}
+
+// Behind a wall without a door.
+TEST_F(StreetPeople, AreLetGoBySomebodyWhoCannotReachThem)
+{
+    constexpr int TEN_SECONDS = 200;
+    StartOnMap(
+        {"..........######", "..........#....#", "..........#....#", "E.........######"}, {.squad = {0}});
+    const int person = AddCivilian(At(9, 1), CIVILIAN_UNARMED);
+    g_lpSprite->Slot(Creature(person).hSprite).x += 3 * CELL_SIZE;
+    const std::vector<int> group = AddCultists(At(6, 1), 2);
+    Run(1);
+    for (const int hunter : group)
+    {
+        Creature(hunter).AttackRange = -1;
+        Creature(hunter).TargetCreature = Creature(person).hSprite;
+        Creature(hunter).TargetKind = CREATURE_TARGET_OTHER;
+    }
+    Run(TEN_SECONDS / 2);
+    EXPECT_NE(Creature(group[0]).TargetCreature, -1);
+    EXPECT_TRUE(RunUntil([&] { return Creature(group[0]).TargetCreature == -1; }, 2 * TEN_SECONDS));
+    EXPECT_EQ(Creature(group[1]).TargetCreature, -1);
+}
+
+TEST_F(StreetPeople, AHitFreesWhomAPowerHolds)
+{
+    StartOnMap({"..........", "E.........", ".........."}, {.squad = {0}});
+    for (const int held : {AddCivilian(At(5, 1), CIVILIAN_UNARMED), AddScarecrow(At(8, 1))})
+    {
+        const int health = Creature(held).Health;
+        Creature(held).PowerSoldier = 0;
+        Soldier().ActivePower = 1;
+        EXPECT_TRUE(Creatures().TakeDamage(held, 1000, 0, -1));
+        EXPECT_EQ(Creature(held).Health, health);
+        EXPECT_EQ(Creature(held).PowerSoldier, -1);
+        EXPECT_FALSE(Soldier().ActivePower);
+        EXPECT_FALSE(Creatures().TakeDamage(held, 1000, 0, -1));
+    }
+}
