@@ -1,11 +1,13 @@
 #include "interface/InGameInterface.h"
 
+#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
 #include "interface/AmbientSounds.h"
 #include "interface/MapView.h"
+#include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -16,6 +18,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 constexpr int SCREEN_WIDTH = 640;
 constexpr int SCREEN_DEPTH = 480;
@@ -61,7 +64,11 @@ void CInGameInterface::EnterLocation()
     g_pDirectInput->SetCursorHotSpot(0, 0);
     m_Camera = {};
     m_MapInput.emplace(m_Camera, m_Hits);
+    g_lpCharacterDatabase->LoadIcons();
     m_Style.emplace(g_lpGameState->m_nMissionSkin);
+    m_Panels = {};
+    m_Panels.Add(m_OrderPad.emplace(m_Deeds, *m_Style));
+    SetDeeds();
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
         .displayMode = 1,
         .barBackground = m_BarBase.get(),
@@ -69,6 +76,16 @@ void CInGameInterface::EnterLocation()
     EnterZone();
     if (const int lead = g_lpLocation->m_nLeadUnit; lead != -1)
         ShowUnit(lead);
+}
+
+// What buttons and keys do without a command, or with one that is for nobody in particular.
+void CInGameInterface::SetDeeds()
+{
+    m_Deeds.Set(LocalDeed::ShowNames, [] { g_lpSprite->scene.displayMode ^= 1; });
+    m_Deeds.Set(LocalDeed::ShowPanels, [this] { m_Panels.m_bHidden = !m_Panels.m_bHidden; });
+    m_Deeds.Set(LocalDeed::Pause,
+        [] { g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)}); });
+    m_Deeds.Set(LocalDeed::OpenMenu, [] { g_lpNetwork->PostCommand(COMMAND_OPEN_MENU); });
 }
 
 void CInGameInterface::EnterZone()
@@ -135,6 +152,14 @@ void CInGameInterface::Paint()
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
     m_MapInput->DrawSelectionFrame();
     m_Panels.Paint();
+    PaintTip();
+}
+
+void CInGameInterface::PaintTip() const
+{
+    const CDirectInput& input = *g_pDirectInput;
+    if (input.IsMouseIdle())
+        m_Style->Tooltip({input.GetMouseX(), input.GetMouseY()}, m_Panels.Tip());
 }
 
 // Turns that are made up for take no input, and a watched replay has its own.
@@ -161,7 +186,14 @@ void CInGameInterface::HandlePanels()
     if (!TakesOrders())
         return;
     m_Panels.HandleMouse();
-    m_MapInput->HandleOrderKeys();
+    m_MapInput->SteerKeyWalk();
+    m_Deeds.PressOrderKeys(SelectedUnits());
+}
+
+// True when the player was about to do something.
+bool CInGameInterface::LetGo()
+{
+    return !std::exchange(m_Hand, {}).IsEmpty();
 }
 
 void CInGameInterface::HandleHotKeys()
@@ -170,11 +202,8 @@ void CInGameInterface::HandleHotKeys()
         return;
     if (TakesOrders())
         m_MapInput->CallGroup();
-    if (g_pDirectInput->WasKeyStruck(SCAN_M))
-        g_lpSprite->scene.displayMode ^= 1;
-    if (g_pDirectInput->WasKeyStruck(SCAN_SPACE))
-        g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)});
-    if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
+    m_Deeds.PressLocalKeys(SelectedUnits());
+    if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
 }
 

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "devices/AmbientSoundList.h"
+#include "interface/ButtonDeeds.h"
 #include "interface/Camera.h"
 #include "interface/MapViewInput.h"
+#include "interface/OrderPad.h"
 #include "interface/Overview.h"
 #include "interface/PanelStyle.h"
 #include "interface/Panels.h"
@@ -57,7 +59,10 @@ public:
 
 private:
     void EnterZone();
+    void SetDeeds();
+    bool LetGo();
     void FollowCamera() const;
+    void PaintTip() const;
     ScreenPoint ShakenCorner();
     static void DrawTargetLines(const SpriteView& view);
 
@@ -66,9 +71,11 @@ private:
     std::optional<CMapViewInput> m_MapInput; // in a mission
     CPointer m_Pointer;
     PlayerHand m_Hand;
+    CButtonDeeds m_Deeds{m_Hand};
     CPanels m_Panels;                   // empty outside of missions
     std::optional<CPanelStyle> m_Style; // of all panels, in a mission
-    FramePtr m_BarBase;                 // over selected soldiers: empty, then good, middling and bad
+    std::optional<COrderPad> m_OrderPad;
+    FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;

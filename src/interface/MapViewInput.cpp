@@ -65,27 +65,6 @@ bool IsTurnable(const HitRecord& object)
            object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
 }
 
-struct OrderKey
-{
-    ScanCode key;
-    CommandType type;
-    uint16_t first;
-    uint16_t second;
-};
-constexpr OrderKey ORDER_KEYS[] = {
-    {SCAN_Z, COMMAND_CHANGE_STANCE, STANCE_STAND, 0},
-    {SCAN_X, COMMAND_CHANGE_STANCE, STANCE_CROUCH, 0},
-    {SCAN_C, COMMAND_CHANGE_STANCE, STANCE_PRONE, 0},
-    {SCAN_A, COMMAND_CHANGE_SETTING, 0, PACE_RUN},
-    {SCAN_S, COMMAND_CHANGE_SETTING, 0, PACE_JOG},
-    {SCAN_D, COMMAND_CHANGE_SETTING, 0, PACE_WALK},
-    {SCAN_G, COMMAND_STOP, 0, 0},
-    {SCAN_R, COMMAND_RELOAD, 0, 0},
-    {SCAN_Q, COMMAND_NEXT_GUN, 0, 0},
-    {SCAN_W, COMMAND_TAKE_THROWABLE, 0, 0},
-    {SCAN_E, COMMAND_TAKE_MEDIKIT, 0, 0},
-};
-
 // In the order in which their commands are given.
 constexpr ScanCode STEP_KEYS[] = {SCAN_KEYPAD_8, SCAN_KEYPAD_4, SCAN_KEYPAD_6, SCAN_KEYPAD_1, SCAN_KEYPAD_3,
     SCAN_KEYPAD_2, SCAN_KEYPAD_7, SCAN_KEYPAD_9, SCAN_KEYPAD_5};
@@ -369,17 +348,6 @@ void CMapViewInput::WalkByKeypad() const
         if (isHeld && !turnsOnTheWay && (key != SCAN_KEYPAD_3 || !soldier.ActionLock))
             g_lpNetwork->PostCommand(COMMAND_WALK_BY_KEY, {unit, key});
     }
-}
-
-void CMapViewInput::HandleOrderKeys()
-{
-    SteerKeyWalk();
-    const uint16_t units = SelectedUnits();
-    if (IsCtrlHeld() || units == 0)
-        return;
-    for (const OrderKey& order : ORDER_KEYS)
-        if (g_pDirectInput->WasKeyStruck(order.key))
-            g_lpNetwork->PostCommand(order.type, {units, order.first, order.second});
 }
 
 // A soldier who walks by the keypad goes on until the key is let go, and can be turned on the way.

@@ -18,7 +18,7 @@ public:
     void DrawSelectionFrame() const;
     void HandleTacticalInput(); // digits and F keys
     void HandleMapViewInput();  // the mouse, the keypad
-    void HandleOrderKeys();     // after the turn's orders: they have turned who walks by keys
+    void SteerKeyWalk() const;  // after the turn's orders: they have turned who walks by keys
     void CallGroup() const;     // T
 
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
@@ -51,7 +51,6 @@ private:
 
     void PostNumberLock();
     void WalkByKeypad() const;
-    void SteerKeyWalk() const;
 
     CCamera& m_Camera;
     const std::vector<HitRecord>& m_Hits;

@@ -1,7 +1,11 @@
 #include "interface/OwnSoldiers.h"
 
+#include "campaign/CharacterDatabase.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
+
+#include <algorithm>
 
 bool IsHere(const SoldierRecord& soldier)
 {
@@ -11,6 +15,46 @@ bool IsHere(const SoldierRecord& soldier)
 bool Obeys(const SoldierRecord& soldier)
 {
     return soldier.Victim == 0 && soldier.Panicking == 0;
+}
+
+bool IsHealerReady(const SoldierRecord& soldier)
+{
+    constexpr int HEALER = 2;
+    return soldier.Speciality == HEALER && soldier.Skill >= soldier.PowerBase;
+}
+
+GunState LookAtGun(const SoldierRecord& soldier)
+{
+    const auto& items = g_lpWorldItems->m_Items;
+    if (soldier.ItemInHand == -1)
+        return {};
+    const ItemRecord& gun = items[soldier.ItemInHand];
+    if (!g_lpCharacterDatabase->IsWeaponOfClass(gun.ItemId, gun.ItemClass))
+        return {};
+    GunState state{.gun = soldier.ItemInHand};
+    if (gun.Magazine != -1)
+    {
+        state.rounds = items[gun.Magazine].Rounds;
+        if (const EquipmentRecord* const kind =
+                g_lpCharacterDatabase->GetEquipmentById(items[gun.Magazine].ItemId))
+            state.capacity = std::max(kind->m_nCapacity, 0);
+    }
+    const auto& fitting = g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds;
+    state.magazines = static_cast<int>(std::ranges::count_if(soldier.Inventory,
+        [&](int32_t item)
+        {
+            return item != -1 && items[item].ItemClass == ITEM_MAGAZINE &&
+                   std::ranges::find(fitting, items[item].ItemId) != fitting.end();
+        }));
+    return state;
+}
+
+std::string ItemName(const ItemRecord& item)
+{
+    if (g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass))
+        return g_lpCharacterDatabase->GetWeaponById(item.ItemId)->m_szName;
+    const EquipmentRecord* const thing = g_lpCharacterDatabase->GetEquipmentById(item.ItemId);
+    return thing ? thing->m_szName : std::string{};
 }
 
 int SeenSprite(const SoldierRecord& soldier)

@@ -2,12 +2,29 @@
 
 #include "mission/squad/SoldierRecord.h"
 
+#include <string>
+
+struct ItemRecord;
+
 // The squad as the player of this machine sees and commands it.
 
 // On the map and able to go on.
 bool IsHere(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.
 bool Obeys(const SoldierRecord& soldier);
+// Can treat a mate without medicine.
+bool IsHealerReady(const SoldierRecord& soldier);
+// What the gun in hand has left.
+struct GunState
+{
+    int gun = -1; // the item; -1: no gun
+    int rounds = 0;
+    int capacity = 0;  // 0: it needs no magazines
+    int magazines = 0; // that fit it, in the pack
+};
+GunState LookAtGun(const SoldierRecord& soldier);
+std::string ItemName(const ItemRecord& item); // of a gun or anything else that is carried
+
 // Its own sprite, or that of the creature that carries it; -1: none.
 int SeenSprite(const SoldierRecord& soldier);
 

@@ -3,7 +3,9 @@
 #include "map/Geometry.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
+#include <string_view>
 
 constexpr uint32_t LEFT_BUTTON = 1;
 constexpr uint32_t RIGHT_BUTTON = 2;
@@ -32,6 +34,8 @@ public:
     virtual void HandleMouse(const MousePass& /*mouse*/) {}
     // Says in words what is there; empty: nothing to say.
     virtual std::string Tip(const ScreenPoint& /*point*/) const { return {}; }
+    // Where to click the button of that name.
+    virtual std::optional<ScreenPoint> Find(std::string_view /*button*/) const { return {}; }
     // Escape. False when there was nothing to close.
     virtual bool Close() { return false; }
 };

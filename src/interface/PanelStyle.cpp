@@ -68,3 +68,19 @@ std::string_view CPanelStyle::Cut(std::string_view text, int width) const
         text.remove_suffix(1);
     return text;
 }
+
+void CPanelStyle::Tooltip(const ScreenPoint& mouse, std::string_view text) const
+{
+    constexpr int RIGHT = 639, BOTTOM = 479, ABOVE = 30, EDGE = 3;
+    constexpr InterfaceColour BOXES[] = {{65, 18, 18}, {70, 65, 27}, {37, 95, 12}};
+    if (text.empty())
+        return;
+    const int lines = 1 + static_cast<int>(std::ranges::count(text, '\r'));
+    const int width = m_Font.GetTextWidthMultiline(text) + 2 * EDGE;
+    const int height = m_Font.m_nHeight * lines + 2 * EDGE;
+    const int x = std::max(0, std::min(mouse.x, RIGHT - width));
+    const int y = std::max(0, std::min(mouse.y - ABOVE, BOTTOM - height));
+    const InterfaceColour box = BOXES[m_nSkin];
+    FillRect16(x + 1, y + 1, width - 2, height - 2, RgbToPixel16(box.red, box.green, box.blue));
+    Text(x + EDGE, y + EDGE, text);
+}

@@ -45,6 +45,8 @@ public:
     void Text(int x, int y, std::string_view text, Shade shade = WHITE) const;
     void TextEndingAt(int right, int y, std::string_view text, Shade shade = WHITE) const;
     std::string_view Cut(std::string_view text, int width) const; // what of it fits
+    // A box near the mouse, wholly on the screen. '\r' starts a new line.
+    void Tooltip(const ScreenPoint& mouse, std::string_view text) const;
 
     const CInterfacePictures m_Pictures;
     const CColourFont m_Font; // with a dark edge, to be read on everything

@@ -24,8 +24,8 @@ void CPanels::TakeMouse()
         m_bHeld = m_bOnMap = false;
     }
     const auto fromFront = std::views::reverse(m_Panels);
-    const auto owner =
-        std::ranges::find_if(fromFront, [&](const CPanel* panel) { return panel->Contains(m_Mouse.at); });
+    const auto owner = std::ranges::find_if(
+        fromFront, [&](const CPanel* panel) { return !m_bHidden && panel->Contains(m_Mouse.at); });
     m_pOwner = owner != fromFront.end() ? *owner : nullptr;
     if (isNewPress)
     {
@@ -42,6 +42,8 @@ void CPanels::HandleMouse()
 
 void CPanels::Paint() const
 {
+    if (m_bHidden)
+        return;
     for (CPanel* const panel : m_Panels)
         panel->Paint();
 }
@@ -49,6 +51,14 @@ void CPanels::Paint() const
 std::string CPanels::Tip() const
 {
     return m_pOwner ? m_pOwner->Tip(m_Mouse.at) : std::string{};
+}
+
+std::optional<ScreenPoint> CPanels::Find(std::string_view button) const
+{
+    for (const CPanel* const panel : m_Panels)
+        if (const auto place = panel->Find(button))
+            return place;
+    return {};
 }
 
 bool CPanels::CloseLast()

@@ -2,7 +2,9 @@
 
 #include "interface/Panel.h"
 
+#include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // All panels of the screen, one over the other, and who of them gets the mouse.
@@ -20,7 +22,10 @@ public:
     void HandleMouse();
     void Paint() const;
     std::string Tip() const;
+    std::optional<ScreenPoint> Find(std::string_view button) const;
     bool CloseLast(); // false when none was open
+
+    bool m_bHidden = false; // all of them, so that the map is seen
 
 private:
     std::vector<CPanel*> m_Panels;

@@ -1,5 +1,6 @@
 #include "platform/KeyTable.h"
 
+#include <algorithm>
 #include <iterator>
 
 namespace Platform
@@ -138,6 +139,17 @@ KeyNumbers TranslateKey(int place, int character, bool numLock)
     if (!numLock && digit >= 0 && digit < static_cast<int>(std::size(KEYPAD_WITHOUT_NUM_LOCK)))
         numbers.key = KEYPAD_WITHOUT_NUM_LOCK[digit];
     return numbers;
+}
+
+int FindKeyPlace(uint8_t scanCode)
+{
+    if (scanCode == SCAN_NONE)
+        return 0;
+    if (const auto* const key = std::ranges::find(KEYS, scanCode, &KeyNumbers::scanCode);
+        key != std::end(KEYS))
+        return FIRST_PLACE + static_cast<int>(key - KEYS);
+    const auto* const modifier = std::ranges::find(MODIFIERS, scanCode, &KeyNumbers::scanCode);
+    return modifier != std::end(MODIFIERS) ? FIRST_MODIFIER + static_cast<int>(modifier - MODIFIERS) : 0;
 }
 
 } // namespace Platform

@@ -15,5 +15,7 @@ struct KeyNumbers
 // layout gives it: a letter moves with the layout, everything else stays in its place. Without Num Lock the
 // keypad's digits edit and move; their scan codes stay.
 KeyNumbers TranslateKey(int place, int character, bool numLock);
+// The place of the key with that scan code; 0 for none.
+int FindKeyPlace(uint8_t scanCode);
 
 } // namespace Platform

@@ -290,6 +290,16 @@ bool IsNumLockOn()
     return (SDL_GetModState() & KMOD_NUM) != 0;
 }
 
+std::string KeyName(uint8_t scanCode)
+{
+    const auto place = static_cast<SDL_Scancode>(FindKeyPlace(scanCode));
+    // Without a keyboard there is no layout.
+    const SDL_Keycode key = SDL_GetKeyFromScancode(place);
+    const std::string name = key != SDLK_UNKNOWN ? SDL_GetKeyName(key) : SDL_GetScancodeName(place);
+    const std::optional<uint8_t> character = FromUtf8Character(name);
+    return character ? std::string(1, static_cast<char>(*character)) : name;
+}
+
 bool OpenSystemWindow(const std::string& title, int width, int height)
 {
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)

@@ -47,6 +47,8 @@ bool TakeEvent(Event& event);
 
 // False headless.
 bool IsNumLockOn();
+// What the player's layout has printed on the key at that place (Keys.h); empty for none.
+std::string KeyName(uint8_t scanCode);
 
 // Sticky: once set it stays set until the program ends, and every loop that waits leaves on it.
 bool QuitRequested();

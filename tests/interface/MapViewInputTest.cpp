@@ -90,7 +90,7 @@ protected:
         m_Input.ProcessMouseEvents();
         m_Map.HandleTacticalInput();
         m_Map.HandleMapViewInput();
-        m_Map.HandleOrderKeys();
+        m_Map.SteerKeyWalk();
         m_Map.CallGroup();
         return ReadFrame(m_pNetwork->m_LocalFrame.Close());
     }
@@ -170,7 +170,7 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
     EXPECT_THAT(Click(street, 1), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 * 256)));
 }
 
-TEST_F(MapViewInputTest, KeysCommandTheSelected)
+TEST_F(MapViewInputTest, KeysChooseAndLeadSoldiers)
 {
     const ScreenPoint street = Floor(5, 5);
     Mouse(EventKind::MouseMoved, street);
@@ -180,15 +180,6 @@ TEST_F(MapViewInputTest, KeysCommandTheSelected)
         CommandRecord posted;
     };
     const Order orders[] = {
-        {SCAN_Z, Sent(COMMAND_CHANGE_STANCE, 2, STANCE_STAND)},
-        {SCAN_C, Sent(COMMAND_CHANGE_STANCE, 2, STANCE_PRONE)},
-        {SCAN_A, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_RUN)},
-        {SCAN_D, Sent(COMMAND_CHANGE_SETTING, 2, 0, PACE_WALK)},
-        {SCAN_G, Sent(COMMAND_STOP, 2)},
-        {SCAN_R, Sent(COMMAND_RELOAD, 2)},
-        {SCAN_Q, Sent(COMMAND_NEXT_GUN, 2)},
-        {SCAN_W, Sent(COMMAND_TAKE_THROWABLE, 2)},
-        {SCAN_E, Sent(COMMAND_TAKE_MEDIKIT, 2)},
         {SCAN_T, Sent(COMMAND_CALL_GROUP, 7, 256 * (SmallMap::LEFT + 5) + SmallMap::TOP + 5, 1)},
         {SCAN_F1 + 2, Sent(COMMAND_SELECT_UNIT, 4)},
         {SCAN_KEYPAD_4, Sent(COMMAND_WALK_BY_KEY, 2, 0x4B)},
@@ -199,7 +190,6 @@ TEST_F(MapViewInputTest, KeysCommandTheSelected)
     Soldier(0).Selected = 1;
     EXPECT_THAT(Press(SCAN_KEYPAD_4), IsEmpty()) << "two are selected";
     Key(EventKind::KeyDown, SCAN_LEFT_CTRL);
-    EXPECT_THAT(Press(SCAN_Z), IsEmpty());
     EXPECT_THAT(Press(SCAN_2), IsEmpty()) << "the group is made";
     Key(EventKind::KeyUp, SCAN_LEFT_CTRL);
     EXPECT_THAT(Press(SCAN_2), ElementsAre(Sent(COMMAND_SELECT_GROUP, 3 + 4 * 256, 1)));

@@ -1,0 +1,236 @@
+#include "interface/ButtonDeeds.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "devices/DirectInput.h"
+#include "devices/SoundEffects.h"
+#include "interface/OwnSoldiers.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/CommandTable.h"
+#include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
+#include "platform/Window.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace
+{
+
+template <class Test> uint16_t Those(uint16_t units, const Test& test)
+{
+    uint16_t passed = 0;
+    for (const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers(); units != 0;
+         units &= units - 1)
+        if (const int unit = std::countr_zero(units); test(soldiers[unit]))
+            passed |= 1 << unit;
+    return passed;
+}
+
+template <class Test> bool HasInPack(const SoldierRecord& soldier, const Test& test)
+{
+    return std::ranges::any_of(
+        soldier.Inventory, [&](int32_t item) { return item != -1 && test(g_lpWorldItems->m_Items[item]); });
+}
+bool IsGun(const ItemRecord& item)
+{
+    return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
+}
+bool IsThrowable(const ItemRecord& item)
+{
+    constexpr int THROWN_CHARGE = 12;
+    return item.ItemClass == ITEM_GRENADE || item.ItemClass == THROWN_CHARGE;
+}
+bool IsMedicine(const ItemRecord& item)
+{
+    return item.ItemClass == ITEM_MEDICINE;
+}
+
+// What somebody among the selected must have for a button, and what is said when nobody does.
+struct Need
+{
+    ButtonSign sign;
+    bool (*isMet)(const SoldierRecord& soldier);
+    const char* lack;
+};
+constexpr Need NEEDS[] = {
+    {ButtonSign::NextGun, [](const SoldierRecord& soldier) { return HasInPack(soldier, IsGun); },
+        "no other gun in the pack"},
+    {ButtonSign::Throwable,
+        [](const SoldierRecord& soldier)
+        { return soldier.HeldWeaponClass == HELD_THROWABLE || HasInPack(soldier, IsThrowable); },
+        "nothing to throw"},
+    {ButtonSign::Medikit,
+        [](const SoldierRecord& soldier)
+        {
+            return HasInPack(soldier, IsMedicine) ||
+                   (soldier.ItemInHand != -1 && IsMedicine(g_lpWorldItems->m_Items[soldier.ItemInHand]));
+        },
+        "no medicine"},
+    {ButtonSign::Medikit, [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; },
+        "nobody is hurt"},
+    {ButtonSign::Reload, [](const SoldierRecord& soldier) { return IsArmed(soldier); }, "no gun in hand"},
+    {ButtonSign::FireAtPlace, [](const SoldierRecord& soldier) { return soldier.HeldWeaponClass != 0; },
+        "no weapon in hand"},
+    {ButtonSign::Skill, IsHealerReady, "only a rested healer has one"},
+    {ButtonSign::UseItem, [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; },
+        "nothing in hand"},
+};
+
+CommandType CommandBehind(PendingAction action)
+{
+    switch (action)
+    {
+    case PendingAction::FireAtPlace:
+        return COMMAND_FIRE_AT_GROUND;
+    case PendingAction::CallEverybody:
+        return COMMAND_CALL_GROUP;
+    case PendingAction::UseItem:
+        return COMMAND_USE_HELD_ITEM;
+    case PendingAction::UseSkill:
+        return COMMAND_USE_SKILL_AT;
+    case PendingAction::None:
+        break;
+    }
+    return COMMAND_NONE;
+}
+
+void Post(CommandType type, uint16_t units, uint16_t first = 0, uint16_t second = 0)
+{
+    g_lpNetwork->PostCommand(type, {units, first, second});
+}
+
+} // namespace
+
+void PlayClick()
+{
+    constexpr SoundEffectId CLICK = 11;
+    if (g_pSoundEffects)
+        g_pSoundEffects->Play(CLICK);
+}
+
+void PlayRefusal()
+{
+    constexpr SoundEffectId REFUSAL = 187;
+    if (g_pSoundEffects)
+        g_pSoundEffects->Play(REFUSAL);
+}
+
+void SpeakWord(SoundEffectId word)
+{
+    if (g_pSoundEffects && word != 0 && g_GameOptions.interfaceSpeech)
+        g_pSoundEffects->PlayStreamed(word, false);
+}
+
+void CButtonDeeds::Press(const InterfaceButton& button, uint16_t units)
+{
+    if (!WhyNot(button, units).empty())
+        return PlayRefusal();
+    PlayClick();
+    // The words for "off" lie beside those for "on".
+    const bool switchesOff = button.effect.second == TOGGLED && IsInForce(button, units);
+    const int toOff = button.sign == ButtonSign::HoldPosition ? 1 : -1;
+    SpeakWord(switchesOff ? button.word + toOff : button.word);
+    Do(button, units);
+}
+
+void CButtonDeeds::Do(const InterfaceButton& button, uint16_t units)
+{
+    if (button.effect.deed != LocalDeed::None)
+        m_Local.at(static_cast<size_t>(button.effect.deed))();
+    else if (button.effect.action != PendingAction::None)
+        m_Hand.action = m_Hand.action == button.effect.action ? PendingAction::None : button.effect.action;
+    else if (button.effect.second == TOGGLED)
+        Post(button.effect.command, units, button.effect.first, IsInForce(button, units) ? 0 : 1);
+    else if (button.effect.command == COMMAND_NEXT_GUN)
+    {
+        // Whoever came without a gun has none to remember.
+        const uint16_t remember =
+            Those(units, [](const SoldierRecord& soldier) { return soldier.QuickItemClass[0] != -1; });
+        if (remember != 0)
+            Post(COMMAND_NEXT_GUN, remember);
+        if (remember != units)
+            Post(COMMAND_BEST_GUN, units & ~remember);
+    }
+    else
+        Post(button.effect.command, units, button.effect.first, button.effect.second);
+}
+
+void CButtonDeeds::PressOrderKeys(uint16_t units)
+{
+    PressKeys(units, false);
+}
+
+void CButtonDeeds::PressLocalKeys(uint16_t units)
+{
+    PressKeys(units, true);
+}
+
+void CButtonDeeds::PressKeys(uint16_t units, bool isLocal)
+{
+    const CDirectInput& input = *g_pDirectInput;
+    const bool isModified = input.IsKeyDown(SCAN_LEFT_CTRL) || input.IsKeyDown(SCAN_RIGHT_CTRL) ||
+                            input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_RIGHT_ALT);
+    if (isModified)
+        return;
+    // Its key calls everybody at once to where the mouse is.
+    for (const InterfaceButton& button : INTERFACE_BUTTONS)
+        if (button.key != SCAN_NONE && input.WasKeyStruck(button.key) &&
+            (button.effect.deed != LocalDeed::None) == isLocal &&
+            button.effect.action != PendingAction::CallEverybody)
+            Press(button, units);
+}
+
+std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) const
+{
+    if (button.effect.deed != LocalDeed::None && !m_Local.at(static_cast<size_t>(button.effect.deed)))
+        return "not here";
+    const bool isForSoldiers = button.effect.deed == LocalDeed::None ||
+                               button.effect.deed == LocalDeed::ShowPack ||
+                               button.effect.deed == LocalDeed::ShowOrders;
+    if (!isForSoldiers)
+        return {};
+    if (button.effect.action != PendingAction::CallEverybody && units == 0)
+        return "nobody is selected";
+    if (button.sign == ButtonSign::Power && !IsCarriedOut(COMMAND_USE_POWER))
+        return "nobody has woken any";
+    const CommandType command = button.effect.action != PendingAction::None
+                                    ? CommandBehind(button.effect.action)
+                                    : button.effect.command;
+    if (command != COMMAND_NONE && !IsCarriedOut(command))
+        return "not here";
+    if (button.effect.action == PendingAction::FireAtPlace && g_bPaused)
+        return "not in a pause";
+    for (const Need& need : NEEDS)
+        if (need.sign == button.sign && button.sign != NO_SIGN && Those(units, need.isMet) == 0)
+            return need.lack;
+    return {};
+}
+
+bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) const
+{
+    if (button.effect.action != PendingAction::None)
+        return m_Hand.action == button.effect.action;
+    if (button.effect.deed == LocalDeed::Pause)
+        return g_bPaused;
+    if (units == 0)
+        return false;
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[std::countr_zero(units)];
+    if (button.effect.command == COMMAND_CHANGE_STANCE)
+        return soldier.EndStance == button.effect.first;
+    if (button.effect.command != COMMAND_CHANGE_SETTING)
+        return false;
+    return soldier.*SOLDIER_SETTINGS[button.effect.first] ==
+           (button.effect.second == TOGGLED ? 1 : button.effect.second);
+}
+
+std::string CButtonDeeds::Tip(const InterfaceButton& button, uint16_t units) const
+{
+    std::string tip(button.name);
+    const ScanCode key = button.effect.deed == LocalDeed::OpenMenu ? SCAN_ESCAPE : button.key;
+    if (key != SCAN_NONE)
+        tip += " (" + Platform::KeyName(key) + ")";
+    if (const std::string reason = WhyNot(button, units); !reason.empty())
+        tip += "\r" + reason;
+    return tip;
+}

@@ -1,0 +1,70 @@
+#include "interface/ButtonGroup.h"
+
+#include "display/FrameBlits.h"
+#include "platform/Window.h"
+
+#include <algorithm>
+
+static PanelBox PlaceOf(const ScreenPoint& at, const ScreenPoint& panel)
+{
+    return {panel.x + at.x, panel.y + at.y, BUTTON_SIZE, BUTTON_SIZE};
+}
+
+const CButtonGroup::PlacedButton* CButtonGroup::At(const ScreenPoint& point, const ScreenPoint& panel) const
+{
+    const auto found = std::ranges::find_if(
+        m_Buttons, [&](const PlacedButton& placed) { return PlaceOf(placed.at, panel).Contains(point); });
+    return found != m_Buttons.end() ? &*found : nullptr;
+}
+
+void CButtonGroup::Paint(const ScreenPoint& panel, uint16_t units) const
+{
+    for (const PlacedButton& placed : m_Buttons)
+    {
+        const InterfaceButton& button = *placed.button;
+        const PanelBox place = PlaceOf(placed.at, panel);
+        const bool isGrey = !m_Deeds.WhyNot(button, units).empty();
+        const ButtonLook look = isGrey                                   ? ButtonLook::Grey
+                                : m_pUnderMouse == &button && m_bPressed ? ButtonLook::Pressed
+                                : m_Deeds.IsInForce(button, units)       ? ButtonLook::Lit
+                                                                         : ButtonLook::Plain;
+        m_Style.Glass(place);
+        const SpriteFrame* const picture = m_Style.m_Pictures.Button(button.sign, look);
+        if (picture)
+            BlitFrameToBackBuffer(place.x, place.y, picture);
+        if (!picture || (m_pUnderMouse == &button && !isGrey))
+            m_Style.Outline(place, CPanelStyle::BRIGHT);
+        if (button.key != SCAN_NONE && (button.sign < ButtonSign::Pause || !picture))
+            m_Style.Text(place.x + 3, place.y + BUTTON_SIZE - m_Style.m_Font.m_nHeight,
+                Platform::KeyName(button.key).substr(0, 1), isGrey ? CPanelStyle::GREY : CPanelStyle::WHITE);
+    }
+}
+
+bool CButtonGroup::HandleMouse(const MousePass& mouse, const ScreenPoint& panel, uint16_t units)
+{
+    const PlacedButton* const placed = At(mouse.at, panel);
+    m_pUnderMouse = placed ? placed->button : nullptr;
+    if (((mouse.held | mouse.pressed) & LEFT_BUTTON) == 0)
+        m_bPressed = false;
+    if (placed && (mouse.pressed & LEFT_BUTTON) != 0)
+    {
+        m_bPressed = true;
+        m_Deeds.Press(*placed->button, units);
+    }
+    return placed != nullptr;
+}
+
+std::string CButtonGroup::Tip(const ScreenPoint& point, const ScreenPoint& panel, uint16_t units) const
+{
+    const PlacedButton* const placed = At(point, panel);
+    return placed ? m_Deeds.Tip(*placed->button, units) : std::string{};
+}
+
+std::optional<ScreenPoint> CButtonGroup::Find(std::string_view name, const ScreenPoint& panel) const
+{
+    const auto found =
+        std::ranges::find(m_Buttons, name, [](const PlacedButton& placed) { return placed.button->name; });
+    if (found == m_Buttons.end())
+        return {};
+    return ScreenPoint{panel.x + found->at.x + BUTTON_SIZE / 2, panel.y + found->at.y + BUTTON_SIZE / 2};
+}
