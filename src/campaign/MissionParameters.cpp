@@ -48,6 +48,7 @@ struct Objects
 struct MissionRow
 {
     int32_t mission;
+    MissionLabel label;
     bool isAtWorks = false;
     Objects objects{};
     Quantity quantity{};
@@ -59,57 +60,64 @@ constexpr Quantity TWO_PARTS{{180, 120, 60}, Each(60)};
 constexpr Quantity BEASTS{{12, 16, 20}, Each(4)};
 constexpr Objects KEY{20};
 
+// clang-format off
 constexpr MissionRow MISSIONS[] = {
-    {.mission = 0, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 1, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 2, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 3,
-        .isAtWorks = true,
-        .objects = {8},
-        .quantity = BEASTS,
-        .chance = 20,
-        .conditions = NO_CONDITION},
-    {.mission = 4, .isAtWorks = true, .quantity = {{4, 8, 12}}},
-    {.mission = 5, .isAtWorks = true},
-    {.mission = 6,
-        .isAtWorks = true,
-        .quantity = {{75, 60, 45}, Each(15)},
-        .chance = 40,
-        .conditions = CONDITION_3 | CONDITION_5},
-    {.mission = 7, .isAtWorks = true, .objects = {10, 3}, .chance = 20, .conditions = USUAL},
-    {.mission = 8, .quantity = {{12, 18, 24}}},
-    {.mission = 10, .quantity = {{8, 16, 20}, Each(4)}},
-    {.mission = 11, .quantity = {{90, 75, 60}, Each(15)}},
-    {.mission = 12, .quantity = {{12, 18, 24}}, .chance = 30, .conditions = NO_CONDITION | CONDITION_7},
-    {.mission = 13, .quantity = {{2, 3, 4}}, .chance = 30, .conditions = CONDITION_4},
-    {.mission = 14, .objects = {13, 6}, .chance = 30, .conditions = USUAL},
-    {.mission = 16, .quantity = {{60, 45, 30}}},
-    {.mission = 19, .objects = {31, 5}},
-    {.mission = 20, .objects = {31, 5}},
-    {.mission = 21,
-        .objects = {8},
-        .quantity = BEASTS,
-        .chance = 40,
-        .conditions = NO_CONDITION | CONDITION_4},
-    {.mission = 22, .chance = 40, .conditions = USUAL},
-    {.mission = 27, .quantity = {{300, 250, 200}}},
-    {.mission = 28,
-        .quantity = {{8, 12, 16}, {5, 9, 9}},
-        .chance = 40,
-        .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5 | CONDITION_7},
-    {.mission = 30,
-        .quantity = {{3, 6, 9}},
-        .chance = 45,
-        .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5},
-    {.mission = 32, .quantity = {{120, 90, 60}}},
-    {.mission = 35, .quantity = {{2, 4, 6}, Each(2), 3}},
-    {.mission = 43, .quantity = {{120, 105, 90}}},
-    {.mission = 44, .quantity = {{120, 105, 90}}},
-    {.mission = 46, .objects = KEY, .quantity = TWO_PARTS},
-    {.mission = 48, .objects = KEY, .quantity = TWO_PARTS},
-    {.mission = 51, .objects = KEY, .quantity = TWO_PARTS},
-    {.mission = 54, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 0, .label = {"Cult meeting", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 1, .label = {"Heart of cult", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 2, .label = {"The deacon", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
+    {.mission = 3, .label = {"Spore pods", SIGN_DESTROY}, .isAtWorks = true, .objects = {8}, .quantity = BEASTS, .chance = 20, .conditions = NO_CONDITION},
+    {.mission = 4, .label = {"Set sensors", SIGN_FIND}, .isAtWorks = true, .quantity = {{4, 8, 12}}},
+    {.mission = 5, .label = {"Generators", SIGN_DESTROY}, .isAtWorks = true},
+    {.mission = 6, .label = {"Force field", SIGN_HOLD}, .isAtWorks = true, .quantity = {{75, 60, 45}, Each(15)}, .chance = 40, .conditions = CONDITION_3 | CONDITION_5},
+    {.mission = 7, .label = {"Lost samples", SIGN_FIND}, .isAtWorks = true, .objects = {10, 3}, .chance = 20, .conditions = USUAL},
+    {.mission = 8, .label = {"Egg clutch", SIGN_DESTROY}, .quantity = {{12, 18, 24}}},
+    {.mission = 9, .label = {"Strange device", SIGN_DESTROY}},
+    {.mission = 10, .label = {"Breeders", SIGN_DESTROY}, .quantity = {{8, 16, 20}, Each(4)}},
+    {.mission = 11, .label = {"Incubators", SIGN_DESTROY}, .quantity = {{90, 75, 60}, Each(15)}},
+    {.mission = 12, .label = {"Guarded eggs", SIGN_DESTROY}, .quantity = {{12, 18, 24}}, .chance = 30, .conditions = NO_CONDITION | CONDITION_7},
+    {.mission = 13, .label = {"Under siege", SIGN_HOLD}, .quantity = {{2, 3, 4}}, .chance = 30, .conditions = CONDITION_4},
+    {.mission = 14, .label = {"Plant a device", SIGN_FIND}, .objects = {13, 6}, .chance = 30, .conditions = USUAL},
+    {.mission = 15, .label = {"Bring them out", SIGN_RESCUE}},
+    {.mission = 16, .label = {"Sudden swarm", SIGN_CREATURES}, .quantity = {{60, 45, 30}}},
+    {.mission = 17, .label = {"Lone hunter", SIGN_CULT}},
+    {.mission = 18, .label = {"A relic", SIGN_FIND}},
+    {.mission = 19, .label = {"Lost goods", SIGN_FIND}, .objects = {31, 5}},
+    {.mission = 20, .label = {"Lost goods", SIGN_FIND}, .objects = {31, 5}},
+    {.mission = 21, .label = {"Spore pods", SIGN_DESTROY}, .objects = {8}, .quantity = BEASTS, .chance = 40, .conditions = NO_CONDITION | CONDITION_4},
+    {.mission = 22, .label = {"Crash site", SIGN_FIND}, .chance = 40, .conditions = USUAL},
+    {.mission = 23, .label = {"War machine", SIGN_DESTROY}},
+    {.mission = 24, .label = {"Infested block", SIGN_CREATURES}},
+    {.mission = 25, .label = {"Strange device", SIGN_DESTROY}},
+    {.mission = 26, .label = {"Sewer chapel", SIGN_CULT}},
+    {.mission = 27, .label = {"Tainted cars", SIGN_DESTROY}, .quantity = {{300, 250, 200}}},
+    {.mission = 28, .label = {"Night patrol", SIGN_CREATURES}, .quantity = {{8, 12, 16}, {5, 9, 9}}, .chance = 40, .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5 | CONDITION_7},
+    {.mission = 29, .label = {"Nest watch", SIGN_CREATURES}},
+    {.mission = 30, .label = {"Set beacons", SIGN_FIND}, .quantity = {{3, 6, 9}}, .chance = 45, .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5},
+    {.mission = 31, .label = {"Twin machines", SIGN_DESTROY}},
+    {.mission = 32, .label = {"Brood engines", SIGN_DESTROY}, .quantity = {{120, 90, 60}}},
+    {.mission = 33, .label = {"Uplink lost", SIGN_UPLINK}},
+    {.mission = 34, .label = {"The first nest", SIGN_NEST}},
+    {.mission = 35, .label = {"Brood convoy", SIGN_CONVOY}, .quantity = {{2, 4, 6}, Each(2), 3}},
+    {.mission = 36, .label = {"The portal", SIGN_NEST}},
+    {.mission = 40, .label = {"Ambush", SIGN_CREATURES}},
+    {.mission = 41, .label = {"HQ attacked", SIGN_HQ}},
+    {.mission = 42, .label = {"Post attacked", SIGN_POST}},
+    {.mission = 43, .label = {"Supplies out", SIGN_SUPPLIES}, .quantity = {{120, 105, 90}}},
+    {.mission = 44, .label = {"Supply drop", SIGN_SUPPLIES}, .quantity = {{120, 105, 90}}},
+    {.mission = 45, .label = {"Supplies", SIGN_SUPPLIES}},
+    {.mission = 46, .label = {"Brood nest", SIGN_NEST}, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 48, .label = {"Brood hive", SIGN_NEST}, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 51, .label = {"Brood hive", SIGN_NEST}, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 54, .label = {"Brood hive", SIGN_NEST}, .objects = KEY, .quantity = TWO_PARTS},
+    {.mission = 58, .label = {"Cult fortress", SIGN_CULT}},
+    {.mission = 59, .label = {"Brood fortress", SIGN_NEST}},
+    {.mission = 60, .label = {"Lab attacked", SIGN_LAB}},
+    {.mission = 61, .label = {"Lab attacked", SIGN_LAB}},
+    {.mission = 62, .label = {"HQ attacked", SIGN_HQ}},
+    {.mission = 63, .label = {"Post attacked", SIGN_POST}},
+    {.mission = 64, .label = {"The Mind", SIGN_NEST}},
 };
+// clang-format on
 
 std::string DrawText(const std::vector<std::string>& list)
 {
@@ -268,6 +276,12 @@ int PickUnusedArtifact()
 int PickUnusedCrashItem()
 {
     return PickUnused(g_lpGameState->m_CrashItemsPlaced);
+}
+
+MissionLabel LabelOfMission(int32_t number)
+{
+    const auto row = std::ranges::find(MISSIONS, number, &MissionRow::mission);
+    return row == std::end(MISSIONS) ? MissionLabel{"A call for help"} : row->label;
 }
 
 void SetMissionParameters(const CityMission& mission)

@@ -232,13 +232,10 @@ bool Application::Start(const std::string& file)
     g_pCDAudio = m_pCDAudio.get();
     m_pCDAudio->Open();
 
-    ScreenFactories make = MakeMissingScreens(m_pCharacterDatabase);
+    ScreenFactories make = MakeMissingScreens();
     make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
-    if (g_bDebugKeys) // until the city map can send the squad
-    {
-        make.hq = [this](auto...) { return MakeArena<HqScreen>(m_pCharacterDatabase); };
-        make.stepStrategicClock = StepStrategicClock;
-    }
+    make.hq = [this](auto...) { return MakeArena<HqScreen>(m_pCharacterDatabase); };
+    make.stepStrategicClock = StepStrategicClock;
     make.level = MakeMissionLevel;
     make.mission = MakeMission;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);

@@ -3,7 +3,6 @@
 #include "campaign/MissionResults.h"
 #include "campaign/MissionSetUp.h"
 #include "network/Network.h"
-#include "shell/MissingHq.h"
 
 namespace
 {
@@ -47,10 +46,9 @@ private:
 
 } // namespace
 
-ScreenFactories MakeMissingScreens(ArenaPtr<CCharacterDatabase>& database)
+ScreenFactories MakeMissingScreens()
 {
     ScreenFactories make;
-    make.hq = [&database](auto...) { return MakeMissingHq(database); };
     make.briefing = [](auto...) { return MakeArena<MissingBriefing>(); };
     make.inGameMenu = [](auto...)
     { return MakeArena<Question>("End this mission?", MENU_END_MISSION, MENU_RESUME); };

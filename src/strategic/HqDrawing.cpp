@@ -21,7 +21,11 @@ uint16_t HqDrawing::Pixel(Shade shade) const
 
 void HqDrawing::Text(int x, int y, std::string_view text, const CFont& font, Shade shade) const
 {
-    const InterfaceColour colour = Colour(shade);
+    Text(x, y, text, font, Colour(shade));
+}
+
+void HqDrawing::Text(int x, int y, std::string_view text, const CFont& font, InterfaceColour colour) const
+{
     const SurfaceLock screen;
     font.DrawTextFromTop(x, y, text, colour.red, colour.green, colour.blue, screen);
 }

@@ -24,6 +24,7 @@ public:
     uint16_t Pixel(Shade shade = BRIGHT) const;
 
     // From the text's top. '\r' starts a new line.
+    void Text(int x, int y, std::string_view text, const CFont& font, InterfaceColour colour) const;
     void Text(int x, int y, std::string_view text, const CFont& font, Shade shade = BRIGHT) const;
     void CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade = BRIGHT) const;
     // The largest font in which it is no wider than that; the smallest whatever the width.

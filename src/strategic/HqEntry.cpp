@@ -1,9 +1,13 @@
 #include "strategic/HqEntry.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/MissionSetUp.h"
 #include "campaign/Recruits.h"
 #include "campaign/Settlement.h"
+#include "campaign/StartingKits.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
+#include "strategic/MissionPanel.h"
 
 #include <utility>
 
@@ -36,6 +40,21 @@ bool LoadCampaign(const std::string& path)
     return false;
 }
 
+// Whoever has chosen a mission on the testers' page wants no other.
+void SetUpTestersMission(const RosterAssignment& last)
+{
+    const RosterAssignment squad = ChooseSquad(last);
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (squad.m_State[member] == RosterAssignment::TAKEN)
+            GiveStartingKit(member);
+    g_lpCampaign->m_Missions[CCampaign::OWN_MISSION] = {.m_nX = 0,
+        .m_nY = 0,
+        .m_nMission = g_DebugChoice.missionNumber,
+        .m_nLocationKind = g_DebugChoice.locationKind,
+        .m_nDeadline = NEVER};
+    SetUpMission(CCampaign::OWN_MISSION, squad);
+}
+
 } // namespace
 
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
@@ -57,5 +76,14 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 
     HqEntry entry = ReadLastMission();
     entry.isLaunchDue = SettleMission();
+    if (g_DebugChoice.mission && entry.leftMission == -1)
+    {
+        SetUpTestersMission(entry.squad);
+        entry.isLaunchDue = true;
+    }
+    // Until the files offer them.
+    while (HireRecruit(0))
+    {
+    }
     return entry;
 }

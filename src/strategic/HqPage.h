@@ -15,6 +15,12 @@ enum SubScreen : int
     SUB_SCREENS,
 };
 
+struct HqPoint
+{
+    int x = 0;
+    int y = 0;
+};
+
 // A part of the picture; all four bounds belong to it.
 struct HqRect
 {

@@ -105,7 +105,7 @@ int CStrategicScreen::ClockStepsThisPass() const
     return m_Entry.isLaunchDue || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
 }
 
-HqMouse CStrategicScreen::TakeMouse() const
+HqMouse CStrategicScreen::TakeMouse()
 {
     const CDirectInput& input = *g_pDirectInput;
     return {.x = input.GetMouseX(),
@@ -375,5 +375,6 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
         BlitFrameToBackBuffer(LINES.left, LINES.top, frame);
     else
         m_Drawing.Panel(LINES);
+    m_Drawing.m_Small.MeasureWrappedText(text, LINES.Width() - 12, true);
     m_Drawing.Text(LINES.left + 6, LINES.top + 3, text, m_Drawing.m_Small);
 }

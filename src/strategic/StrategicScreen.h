@@ -44,6 +44,7 @@ public:
     // For all that draws attention: on for a third of a second, then off.
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
     unsigned Pass() const { return m_nPass; }
+    static HqMouse TakeMouse();
 
     const int m_nSkin;
     const HqEntry m_Entry;
@@ -54,7 +55,6 @@ public:
     std::unique_ptr<DisplayModel> m_pModel;
 
 private:
-    HqMouse TakeMouse() const;
     void UpdateButtons(HqMouse& mouse);
     const HqButton* ButtonAt(int x, int y) const;
     bool IsStruck(const HqButton& button) const;

@@ -1,0 +1,399 @@
+#include "strategic/MissionPanel.h"
+
+#include "campaign/CityMissions.h"
+#include "campaign/Kits.h"
+#include "campaign/MissionParameters.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/ObjectiveTexts.h"
+#include "campaign/Stages.h"
+#include "devices/DirectInput.h"
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "display/PixelFormat.h"
+#include "strategic/CityPicture.h"
+#include "strategic/CityView.h"
+#include "strategic/StrategicScreen.h"
+
+#include <algorithm>
+#include <array>
+#include <iterator>
+
+namespace
+{
+
+constexpr int WIDTH = 228;
+constexpr int HEIGHT = 392;
+constexpr int TOP = 104;
+constexpr int RIGHT_SIDE = 400;
+constexpr int LEFT_SIDE = 140;
+
+constexpr int ROWS = 11;
+constexpr int ROW_HEIGHT = 16;
+constexpr int ROWS_TOP = 160;
+constexpr int OBJECTIVE_TOP = 78;
+constexpr int OBJECTIVE_HEIGHT = 76;
+constexpr int INNER_WIDTH = 212;
+constexpr int MARGIN = 8;
+constexpr InterfaceColour GREY{130, 130, 130};
+
+constexpr SoundEffectId GO_WORD = 129;
+constexpr SoundEffectId CANCEL_WORD = 114;
+constexpr SoundEffectId CLICK = 11;
+
+struct ButtonRow
+{
+    std::string_view words;
+    int key;
+    HqPicture lit;
+    std::string_view about;
+};
+constexpr ButtonRow BUTTON_ROWS[MissionPanel::BUTTONS] = {
+    {"Refill", SCAN_E, HqPicture::OverlayUp, "Refill (E)\rGive those who go what they are to carry."},
+    {"Cancel", SCAN_ESCAPE, HqPicture::OverlayCancel, "Cancel (Escape)\rBack to the city."},
+    {"Go", SCAN_RETURN, HqPicture::OverlayOk, "Go (Return)\rSend the squad and read its briefing."},
+};
+
+std::string_view NameOfStreets(int32_t kind)
+{
+    constexpr std::string_view NAMES[] = {"Submarine base", "The ice", "Headquarters", "Command post",
+        "Laboratory", "Villas", "Fine shops", "Homes", "Shops", "Poor shops", "Tenements", "Steelworks",
+        "Factories", "Docks", "Monastery", "Monastery", "Sewers", "Jungle", "Nest", "Nest", "Hive", "Hive",
+        "Hive"};
+    return kind >= 0 && kind < std::ssize(NAMES) ? NAMES[kind] : "Unknown place";
+}
+
+const CityMission& MissionOf(int slot)
+{
+    return g_lpCampaign->m_Missions[slot];
+}
+
+bool IsLastBattle(int slot)
+{
+    return MissionOf(slot).m_nMission == LAST_BATTLE; // its squad waits there
+}
+
+int HealthOf(int member) // per cent
+{
+    const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+    return record.m_nHealth * 100 / std::max(record.m_nMaxHealth, 1);
+}
+
+// Until somebody who cannot go now can.
+int32_t HoursUntilFit(int member)
+{
+    constexpr int FIT = 25;
+    constexpr int HEALED_AT_ONCE = 4; // per cent, ten times a day
+    const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+    if (!record.m_bHired)
+        return std::max((record.m_nReturnTime - g_lpGameState->m_nStrategicClock) / HOUR + 1, 1);
+    const int steps = std::max(FIT - HealthOf(member), 0) / HEALED_AT_ONCE + 1;
+    return steps * (DAY / 10) / HOUR + 1;
+}
+
+const WeaponRecord* GunOf(const KitRecord& kit)
+{
+    for (const KitItem item : kit.m_Items)
+        if (item.m_nClass >= 1 && item.m_nClass <= 4 &&
+            item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
+            return g_lpCharacterDatabase->GetWeaponById(item.m_nId);
+    return nullptr;
+}
+
+bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
+{
+    constexpr int ENOUGH = 2;
+    const auto fits = [&gun](const KitItem& item)
+    { return item.m_nId > 0 && std::ranges::find(gun.m_AmmoIds, item.m_nId) != gun.m_AmmoIds.end(); };
+    const bool takesAny = std::ranges::any_of(gun.m_AmmoIds, [](int32_t id) { return id > 0; });
+    return takesAny &&
+           std::ranges::count_if(kit.m_Items, [&](const KitItem& item)
+               { return !g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass) && fits(item); }) <
+               ENOUGH;
+}
+
+std::string NameOfItem(KitItem item)
+{
+    if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
+        return g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_szName;
+    const EquipmentRecord* const record = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
+    return record ? record->m_szName : std::string();
+}
+
+} // namespace
+
+RosterAssignment ChooseSquad(const RosterAssignment& last)
+{
+    std::vector<int> members;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberUnfit(member))
+            members.push_back(member);
+    std::ranges::stable_sort(members, {},
+        [&last](int member)
+        { return std::pair(last.m_State[member] != RosterAssignment::TAKEN, -HealthOf(member)); });
+    RosterAssignment squad;
+    for (const int member : members)
+        squad.Assign(member, 0, true);
+    return squad;
+}
+
+MissionPanel::MissionPanel(CStrategicScreen& hq) : m_Hq(hq) {}
+
+void MissionPanel::Open(int slot)
+{
+    Open(slot, ChooseSquad(m_Hq.m_Entry.squad));
+}
+
+void MissionPanel::Open(int slot, const RosterAssignment& squad)
+{
+    m_nSlot = slot;
+    m_Squad = squad;
+    m_nFirstRow = 0;
+    m_Members.clear();
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberGone(member))
+            m_Members.push_back(member);
+    const CityMission& mission = MissionOf(slot);
+    m_nAmbushChance = AmbushChance(slot);
+    // At the city's edge the job cannot be in the middle.
+    const int jobX = HQ_WINDOW.left + CITY_CELL * mission.m_nX + CITY_CELL / 2 - ShownCorner().x;
+    m_nLeft = jobX < RIGHT_SIDE ? RIGHT_SIDE : LEFT_SIDE;
+    m_Objective.WrapText(BuildObjectiveText(EffectiveMissionNumber(mission), mission.m_nSite), INNER_WIDTH,
+        m_Hq.m_Drawing.m_Small);
+}
+
+void MissionPanel::Close()
+{
+    if (m_nSlot == CCampaign::OWN_MISSION && !IsLastBattle(m_nSlot))
+        g_lpCampaign->m_Missions[m_nSlot] = {};
+    m_nSlot = -1;
+}
+
+HqRect MissionPanel::Place() const
+{
+    return HqRect::Sized(m_nLeft, TOP, WIDTH, HEIGHT);
+}
+
+HqRect MissionPanel::RowPlace(int row) const
+{
+    return HqRect::Sized(m_nLeft + MARGIN, TOP + ROWS_TOP + ROW_HEIGHT * row, INNER_WIDTH, ROW_HEIGHT);
+}
+
+HqRect MissionPanel::ButtonPlace(int button) const
+{
+    return HqRect::Sized(m_nLeft + MARGIN + 72 * button, TOP + 342, 68, 40);
+}
+
+bool MissionPanel::CanGo() const
+{
+    return IsLastBattle(m_nSlot) ||
+           (m_Squad.m_nTaken > 0 && m_Squad.m_nTaken >= RequiredSquad(MissionOf(m_nSlot)));
+}
+
+void MissionPanel::Update(const HqMouse& mouse)
+{
+    constexpr int WHEEL_STEP = 14;
+    const CDirectInput& input = *g_pDirectInput;
+
+    const HqRect objective =
+        HqRect::Sized(m_nLeft + MARGIN, TOP + OBJECTIVE_TOP, INNER_WIDTH, OBJECTIVE_HEIGHT);
+    if (mouse.IsOver(objective))
+        m_Objective.Scroll(mouse.wheel * WHEEL_STEP, OBJECTIVE_HEIGHT);
+    else
+        m_nFirstRow =
+            std::clamp(m_nFirstRow + mouse.wheel, 0, std::max(static_cast<int>(m_Members.size()) - ROWS, 0));
+
+    for (int key = 0; key < 9; key++)
+        if (input.WasKeyStruck(SCAN_1 + key))
+            Toggle(m_nFirstRow + key);
+    for (int row = 0; row < ROWS; row++)
+        if (mouse.leftPressed && mouse.IsOver(RowPlace(row)))
+            Toggle(m_nFirstRow + row);
+    for (int button = 0; button < BUTTONS; button++)
+        if (input.WasKeyStruck(BUTTON_ROWS[button].key) ||
+            (button == GO && input.WasKeyStruck(SCAN_KEYPAD_ENTER)) ||
+            (mouse.leftPressed && mouse.IsOver(ButtonPlace(button))))
+            return Press(button);
+}
+
+void MissionPanel::Toggle(size_t row)
+{
+    if (row >= m_Members.size() || IsLastBattle(m_nSlot))
+        return;
+    const int member = m_Members[row];
+    const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
+    const std::string& name = g_lpCharacterDatabase->GetMemberById(member + 1)->m_szNickname;
+    if (!isTaken && IsMemberUnfit(member))
+        return m_Hq.Refuse(
+            name + " cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours.");
+    if (!m_Squad.Assign(member, 0, !isTaken))
+        return m_Hq.Refuse("Four can go. Leave somebody else at home first.");
+    m_Hq.m_Sounds.Play(CLICK);
+}
+
+void MissionPanel::Press(int button)
+{
+    if (button == GO && !CanGo())
+        return m_Hq.Refuse(
+            "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.");
+    m_Hq.m_Sounds.Play(CLICK);
+    switch (button)
+    {
+    case REFILL:
+        return Refill();
+    case CANCEL:
+        m_Hq.Speak(CANCEL_WORD);
+        return Close();
+    case GO:
+        m_Hq.Speak(GO_WORD);
+        LaunchMission(m_nSlot, IsLastBattle(m_nSlot) ? RosterAssignment() : m_Squad);
+        m_Hq.Finish(HQ_LAUNCH);
+    }
+}
+
+// One after the other: whoever stays at home leaves the last magazines to those who go.
+void MissionPanel::Refill()
+{
+    std::string missing;
+    for (const int member : m_Members)
+    {
+        if (m_Squad.m_State[member] != RosterAssignment::TAKEN || ApplyRememberedKits(member, false) == -1)
+            continue;
+        const KitRecord& kit = g_lpGameState->m_Kits[member];
+        for (const KitItem item : g_lpCampaign->m_RememberedKits[member])
+        {
+            const auto& remembered = g_lpCampaign->m_RememberedKits[member];
+            const std::string name = NameOfItem(item);
+            if (item.m_nId != 0 && missing.find(name) == std::string::npos &&
+                std::ranges::count(kit.m_Items, item) < std::ranges::count(remembered, item))
+                missing += (missing.empty() ? "" : ", ") + name;
+        }
+    }
+    if (missing.empty())
+        m_Hq.Tell("Everybody has what he is to carry.");
+    else
+    {
+        constexpr size_t LONGEST = 100;
+        if (missing.size() > LONGEST)
+            missing = missing.substr(0, missing.rfind(',', LONGEST)) + " and more";
+        m_Hq.Refuse("Not enough in stock:\r" + missing);
+    }
+}
+
+std::string MissionPanel::Describe(int x, int y) const
+{
+    for (int button = 0; button < BUTTONS; button++)
+        if (ButtonPlace(button).Contains(x, y))
+            return std::string(BUTTON_ROWS[button].about);
+    for (int row = 0; row < ROWS; row++)
+    {
+        const auto number = static_cast<size_t>(m_nFirstRow + row);
+        if (!RowPlace(row).Contains(x, y) || number >= m_Members.size())
+            continue;
+        const int member = m_Members[number];
+        const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+        const std::string state =
+            IsMemberUnfit(member)
+                ? "Cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours."
+            : m_Squad.m_State[member] == RosterAssignment::TAKEN ? "Goes along. Click: stays at home."
+                                                                 : "Stays at home. Click: goes along.";
+        return record.m_szName + ", health " + std::to_string(HealthOf(member)) + " per cent\r" + state;
+    }
+    return {};
+}
+
+void MissionPanel::Draw(CityPicture& city) const
+{
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const HqRect place = Place();
+    if (const SpriteFrame* const frame = m_Hq.m_Graphics.Get(HqPicture::OverlayBig))
+        BlitFrameToBackBuffer(place.left, place.top, frame);
+    else
+    {
+        DarkenRect16(place.left, place.top, WIDTH, HEIGHT); // the city's lights must not disturb the texts
+        drawing.Panel(place);
+    }
+    DrawHead(city);
+    m_Objective.Draw(place.left + MARGIN, place.top + OBJECTIVE_TOP, OBJECTIVE_HEIGHT, drawing.Colour());
+
+    if (IsLastBattle(m_nSlot))
+        drawing.Text(RowPlace(0).left, RowPlace(0).top, "Four wait there already.", drawing.m_Small);
+    else
+        for (int row = 0; row < ROWS; row++)
+            if (const auto number = static_cast<size_t>(m_nFirstRow + row); number < m_Members.size())
+                DrawMember(m_Members[number], RowPlace(row));
+
+    const HqMouse mouse = m_Hq.TakeMouse();
+    for (int button = 0; button < BUTTONS; button++)
+    {
+        const HqRect spot = ButtonPlace(button);
+        const bool isDark = button == GO && !CanGo();
+        const bool isLit = !isDark && (mouse.IsOver(spot) || (button == GO && m_Hq.IsBlinkOn()));
+        const SpriteFrame* const picture = m_Hq.m_Graphics.Get(BUTTON_ROWS[button].lit);
+        if (picture)
+            BlitFrameToBackBuffer(spot.left, spot.top, picture);
+        drawing.Outline(spot, drawing.Pixel(isLit ? HqDrawing::BRIGHT : HqDrawing::DARK));
+        if (!picture)
+            drawing.CentredText((spot.left + spot.right) / 2, spot.top + 12, BUTTON_ROWS[button].words,
+                drawing.m_Plain, isDark ? HqDrawing::DARK : HqDrawing::BRIGHT);
+        if (isDark)
+            DarkenRect16(spot.left, spot.top, spot.Width(), spot.Height());
+    }
+}
+
+void MissionPanel::DrawHead(CityPicture& city) const
+{
+    constexpr int TEXT_LEFT = 78;
+    constexpr int TEXT_WIDTH = 142;
+    constexpr int LINE = 16;
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const CityMission& mission = MissionOf(m_nSlot);
+    const int left = m_nLeft + MARGIN;
+    const int top = TOP + MARGIN;
+    BlitZoom2x32(left, top,
+        city.View().Part(CITY_CELL * mission.m_nX, CITY_CELL * mission.m_nY, CITY_CELL, CITY_CELL));
+    BlitFrameToBackBuffer(left, top, m_Hq.m_Graphics.Get(HqPicture::TileWindow));
+
+    const int32_t hours = (mission.m_nDeadline - g_lpGameState->m_nStrategicClock) / HOUR;
+    const std::string lines[] = {
+        std::string(LabelOfMission(EffectiveMissionNumber(mission)).name),
+        std::string(NameOfStreets(mission.m_nLocationKind)),
+        mission.m_nDeadline == NEVER ? "No hurry" : std::to_string(hours) + " hours left",
+        "Ambush: " + std::to_string(m_nAmbushChance / 10) + " per cent",
+    };
+    for (int i = 0; i < std::ssize(lines); i++)
+        drawing.Text(m_nLeft + TEXT_LEFT, top + LINE * i,
+            HqDrawing::Cut(lines[i], TEXT_WIDTH, drawing.m_Small), drawing.m_Small);
+}
+
+void MissionPanel::DrawMember(int member, const HqRect& place) const
+{
+    constexpr int NAME = 14;
+    constexpr int HEALTH = 82;
+    constexpr int GUN = 118;
+    constexpr int MAGAZINE = 203;
+
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+    const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
+    const bool isUnfit = IsMemberUnfit(member);
+
+    const HqRect tick = HqRect::Sized(place.left, place.top + 3, 10, 10);
+    drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY.red, GREY.green, GREY.blue) : drawing.Pixel());
+    if (isTaken)
+        FillRect16(tick.left + 2, tick.top + 2, 6, 6, drawing.Pixel());
+    const auto write = [&](int x, std::string_view text, int width)
+    {
+        text = HqDrawing::Cut(text, width, drawing.m_Small);
+        drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : drawing.Colour());
+    };
+    write(NAME, record.m_szNickname, HEALTH - NAME - 2);
+    if (isUnfit)
+        return write(HEALTH, "fit in " + std::to_string(HoursUntilFit(member)) + " hours", 130);
+    drawing.Bar(
+        HqRect::Sized(place.left + HEALTH, place.top + 5, GUN - HEALTH - 6, 7), 10 * HealthOf(member));
+    const KitRecord& kit = g_lpGameState->m_Kits[member];
+    const WeaponRecord* const gun = GunOf(kit);
+    write(GUN, gun ? std::string_view(gun->m_szName) : "no gun", MAGAZINE - GUN - 2);
+    if (gun && IsShortOfMagazines(kit, *gun) && m_Hq.IsBlinkOn())
+        FillRect16(place.left + MAGAZINE, place.top + 3, 6, 10, drawing.Pixel());
+}

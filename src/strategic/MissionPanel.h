@@ -1,0 +1,59 @@
+#pragma once
+
+#include "campaign/Roster.h"
+#include "strategic/HqPage.h"
+#include "strategic/TextPane.h"
+
+#include <string>
+#include <vector>
+
+class CityPicture;
+
+// What a job is about, who goes, and the order to go.
+class MissionPanel
+{
+public:
+    explicit MissionPanel(CStrategicScreen& hq);
+
+    bool IsOpen() const { return m_nSlot != -1; }
+    // Beside the job, which should be in the middle of the map. Who went last is chosen, as far as he is fit,
+    // then the healthiest.
+    void Open(int slot);
+    void Open(int slot, const RosterAssignment& squad);
+    void Close(); // a mission that the player thought of himself is forgotten
+
+    void Update(const HqMouse& mouse);
+    void Draw(CityPicture& city) const;
+    std::string Describe(int x, int y) const;
+
+    HqRect Place() const;
+    HqRect RowPlace(int row) const;
+    enum Button
+    {
+        REFILL,
+        CANCEL,
+        GO,
+        BUTTONS,
+    };
+    HqRect ButtonPlace(int button) const;
+
+private:
+    void Toggle(size_t row);
+    void Press(int button);
+    void Refill();
+    bool CanGo() const;
+    void DrawHead(CityPicture& city) const;
+    void DrawMember(int member, const HqRect& place) const;
+
+    CStrategicScreen& m_Hq;
+    int m_nSlot = -1;
+    int m_nLeft = 0;
+    int32_t m_nAmbushChance = 0; // thousandths
+    RosterAssignment m_Squad;
+    std::vector<int> m_Members; // all who are not gone for good
+    int m_nFirstRow = 0;
+    TextPane m_Objective;
+};
+
+// The squad for the next mission, of those who can go: first those of the last one, then the healthiest.
+RosterAssignment ChooseSquad(const RosterAssignment& last);
