@@ -23,6 +23,7 @@ void AddAllContents(DataSet& set)
     AddBeasts(set);
     AddRoster(set);
     AddRecruitTexts(set);
+    AddHeadquartersTexts(set);
     AddUniforms(set);
     AddSharedSprites(set);
     AddExplosions(set);

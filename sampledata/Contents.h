@@ -26,6 +26,7 @@ void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);
 void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
+void AddHeadquartersTexts(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);

@@ -60,32 +60,42 @@ struct Flash
     std::string_view file;
     std::string_view title;
     std::string_view text;
-    std::string_view lateText; // once the brood has shown itself
+    std::string_view lateText{}; // once the brood has shown itself
 };
 constexpr Flash FLASHES[] = {
-    {"splashone", "The Faithful march", R"(They came out of the cellars last night, armed and singing. The police have stopped answering.
+    {"splashone", "The Faithful march",
+        R"(They came out of the cellars last night, armed and singing. The police have stopped answering.
 Wherever a ring closes on the map, somebody is still waiting for us: click on it and send the squad.)"},
-    {"splashtwo", "Not people", R"(What their priests kept under the altars has come upstairs. It has claws, and it does not sing.
+    {"splashtwo", "Not people",
+        R"(What their priests kept under the altars has come upstairs. It has claws, and it does not sing.
 Bring a living one to the lab when you are asked to: every answer we have came from there.)"},
-    {"splashthree", "The nests", R"(The brood has stopped raiding. It is building, and what it covers does not come back by itself.
+    {"splashthree", "The nests",
+        R"(The brood has stopped raiding. It is building, and what it covers does not come back by itself.
 Click on a nest and burn it out, the nearest to our sites first.)"},
-    {"splashfour", "The hives", R"(Eight nests have grown into hives, and some of them hold a door that leads out of this city.
+    {"splashfour", "The hives",
+        R"(Eight nests have grown into hives, and some of them hold a door that leads out of this city.
 Destroy a hive and the next one gives itself away.)"},
-    {"splashfive", "The Mind", R"(Behind the last door something thinks for all of them. It knows by now that we are coming.
+    {"splashfive", "The Mind",
+        R"(Behind the last door something thinks for all of them. It knows by now that we are coming.
 One soldier at a time can go through the portal. When four wait on the other side, it ends.)"},
-    {"msgfaithbad", "Only one left", R"(The Faithful have burned down all but one of our sites of a kind. If that one falls, so does the city.
+    {"msgfaithbad", "Only one left",
+        R"(The Faithful have burned down all but one of our sites of a kind. If that one falls, so does the city.
 Answer every call from it, whatever else is waiting.)"},
-    {"msgbroodbad", "Only one left", R"(The brood has grown over all but one of our sites of a kind. If that one falls, so does the city.
+    {"msgbroodbad", "Only one left",
+        R"(The brood has grown over all but one of our sites of a kind. If that one falls, so does the city.
 Answer every call from it, whatever else is waiting.)"},
     {"MATreq", "Empty shelves", R"(The depot asks for a report before it sends us anything more.
 Somebody in the city has the papers. The job is on your map.)"},
-    {"MATfail", "The depot closes", R"(Nobody sent the report, so nobody sends supplies. What we have is what there is.
+    {"MATfail", "The depot closes",
+        R"(Nobody sent the report, so nobody sends supplies. What we have is what there is.
 Count your magazines, and bring home what you find.)"},
     {"NEWTEC", "From the lab", R"(Something new has come off the workbench, and it has not exploded twice.
 You can order it in the files, under equipment.)"},
-    {"MSGBADspec", "Nothing learned", R"(The creature you brought was dead, damaged or the wrong one. The lab says so at some length.
+    {"MSGBADspec", "Nothing learned",
+        R"(The creature you brought was dead, damaged or the wrong one. The lab says so at some length.
 They will ask again. Take the net next time, not the shotgun.)"},
-    {"MSGSpecINT", "The Initiate", R"(It was somebody once: there is a tram ticket in what used to be a pocket.
+    {"MSGSpecINT", "The Initiate",
+        R"(It was somebody once: there is a tram ticket in what used to be a pocket.
 The lab knows now where it can still be hurt. Your bullets will do more to its kind.)"},
     {"MSGSpecSAT", "The Satyr", R"(It jumped through two panes of safety glass and apologised to neither.
 The lab knows now what its hide gives way to. Your bullets will do more to its kind.)"},
@@ -95,11 +105,13 @@ They have found what it cannot grow back. Your bullets will do more to its kind.
 Under the plates it is as soft as anybody. Your bullets will do more to its kind.)"},
     {"MSGSpecKIN", "The Kindred", R"(It has learned our names from listening through the wall.
 It has also shown us where its armour ends. Your bullets will do more to its kind.)"},
-    {"MSGhelicrash", "Lights going down", R"(Something fell out of the clouds over the works, and nobody's aircraft are missing.
+    {"MSGhelicrash", "Lights going down",
+        R"(Something fell out of the clouds over the works, and nobody's aircraft are missing.
 Get there before the brood does, and bring back whatever is in one piece.)"},
     {"HIVEall", "All doors found", R"(We know every hive that hides a door.
 Clear those that are left, and the way to the Mind is open.)"},
-    {"MSGcache", "A hidden store", R"(The squad has found more than we can account for. Friends will pay for it if we let them into our books.)"},
+    {"MSGcache", "A hidden store",
+        R"(The squad has found more than we can account for. Friends will pay for it if we let them into our books.)"},
     {"MSGmaleinjury", "*1 is in hospital", R"(He walked home on his own and fell over in the doorway.
 The doctors will keep him for *2 thirds of a day. He has asked for his boots twice.)"},
     {"MSGfemaleinjury", "*1 is in hospital", R"(She walked home on her own and fell over in the doorway.
@@ -108,18 +120,26 @@ The doctors will keep her for *2 thirds of a day. She has asked for her boots tw
 He can go along on the next job.)"},
     {"MSGcharacterbroodfemale", "*1 is back", R"(She signed herself out, against advice and through a window.
 She can go along on the next job.)"},
-    {"FCPAtak", "Command post attacked", R"(The Faithful are on the stairs of our command post. The radio operator is holding the door with a filing cabinet.
-Send the squad before the ring runs out, or the post is gone.)", R"(The brood is coming up through the floor of our command post.
+    {"FCPAtak", "Command post attacked",
+        R"(The Faithful are on the stairs of our command post. The radio operator is holding the door with a filing cabinet.
+Send the squad before the ring runs out, or the post is gone.)",
+        R"(The brood is coming up through the floor of our command post.
 Send the squad before the ring runs out, or the post is gone.)"},
-    {"HQAtak", "Headquarters attacked", R"(The Faithful have found one of our headquarters. They knocked first.
-Send the squad before the ring runs out, or the house is gone.)", R"(The brood is inside the walls of one of our headquarters, and it is not looking for the door.
+    {"HQAtak", "Headquarters attacked",
+        R"(The Faithful have found one of our headquarters. They knocked first.
+Send the squad before the ring runs out, or the house is gone.)",
+        R"(The brood is inside the walls of one of our headquarters, and it is not looking for the door.
 Send the squad before the ring runs out, or the house is gone.)"},
-    {"LABAtak", "Laboratory attacked", R"(The Faithful want what lies in the lab's cold room. The night shift would rather keep it.
-Send the squad before the ring runs out, or the lab is gone.)", R"(The brood has come to the lab for its own.
+    {"LABAtak", "Laboratory attacked",
+        R"(The Faithful want what lies in the lab's cold room. The night shift would rather keep it.
+Send the squad before the ring runs out, or the lab is gone.)",
+        R"(The brood has come to the lab for its own.
 Send the squad before the ring runs out, or the lab is gone.)"},
-    {"MSGuplinkcapt", "The uplink is silent", R"(The station on the roof sends one word over and over, and it is not one of ours.
+    {"MSGuplinkcapt", "The uplink is silent",
+        R"(The station on the roof sends one word over and over, and it is not one of ours.
 Take the uplink back before the ring runs out. Without it nobody outside knows that we are alive.)"},
-    {"MSGSupplyArrive", "Supplies tonight", R"(The aircraft will drop what we ordered and will not circle twice.
+    {"MSGSupplyArrive", "Supplies tonight",
+        R"(The aircraft will drop what we ordered and will not circle twice.
 Meet the crate before somebody else does.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
@@ -127,15 +147,20 @@ Hold the street until it is in the air.)"},
 Another hive has stirred: look for its sign.)"},
     {"HIVEportal", "A door", R"(We know now which hive hides a door. It is marked on your map.
 Clear it, and see where the door leads.)"},
-    {"HIVEplague", "The source of the plague", R"(The hive you cleared made what the wind carried. People are opening their windows.
+    {"HIVEplague", "The source of the plague",
+        R"(The hive you cleared made what the wind carried. People are opening their windows.
 Another hive has stirred: look for its sign.)"},
-    {"msgfaithgameover", "The city kneels", R"(The last light in our windows went out a little before four. In the streets they are singing.
+    {"msgfaithgameover", "The city kneels",
+        R"(The last light in our windows went out a little before four. In the streets they are singing.
 Somewhere, somebody will have to begin again.)"},
-    {"msgbroodgameover", "The city breathes", R"(There are no streets any more, only what has grown over them. From far away it looks asleep.
+    {"msgbroodgameover", "The city breathes",
+        R"(There are no streets any more, only what has grown over them. From far away it looks asleep.
 Somewhere, somebody will have to begin again.)"},
-    {"MSGuplinklost", "Nobody is listening", R"(The uplink has fallen, and with it the last voice that could call for help.
+    {"MSGuplinklost", "Nobody is listening",
+        R"(The uplink has fallen, and with it the last voice that could call for help.
 The maps outside this city will be drawn without it.)"},
-    {"MSGspecGameOver", "No answer in time", R"(The lab has stopped asking. What it needed to know, it will not learn here.)"},
+    {"MSGspecGameOver", "No answer in time",
+        R"(The lab has stopped asking. What it needed to know, it will not learn here.)"},
 };
 
 } // namespace

@@ -131,10 +131,16 @@ void NewsFlash::Open()
     m_bBuilt = true;
 }
 
+// Of a size that the frame's pieces fill without a gap.
 HqRect NewsFlash::Place() const
 {
-    const int height = std::min(m_Text.Height() + m_Hq.m_Drawing.m_Title.m_nHeight + 2 * MARGIN, MAX_HEIGHT);
-    return HqRect::Sized(MIDDLE - TEXT_WIDTH / 2 - MARGIN, 300 - height / 2, TEXT_WIDTH + 2 * MARGIN, height);
+    constexpr int STEP = 22;
+    constexpr int SMALLEST = 39;
+    constexpr int WIDTH = 485;
+    const int needed = m_Text.Height() + m_Hq.m_Drawing.m_Title.m_nHeight + 2 * MARGIN;
+    const int steps = std::min((needed - SMALLEST + STEP - 1) / STEP, (MAX_HEIGHT - SMALLEST) / STEP);
+    const int height = SMALLEST + STEP * steps;
+    return HqRect::Sized(MIDDLE - WIDTH / 2, 300 - height / 2, WIDTH, height);
 }
 
 void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
@@ -191,6 +197,6 @@ void NewsFlash::Draw() const
     g_lpNetwork->DrawMessageFrame(place.left, place.top, place.Width(), place.Height());
     drawing.CentredText(
         MIDDLE, place.top + MARGIN, m_szTitle, drawing.PickFontForWidth(m_szTitle, TEXT_WIDTH));
-    m_Text.Draw(place.left + MARGIN, place.top + MARGIN + titleHeight,
+    m_Text.Draw(MIDDLE - TEXT_WIDTH / 2, place.top + MARGIN + titleHeight,
         place.Height() - titleHeight - 2 * MARGIN, drawing.Colour());
 }

@@ -321,7 +321,9 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
         if (!hasBackground)
         {
             m_Drawing.Panel(place);
-            const std::string words = Page().TipOf(button);
+            // The clock stands on its own button.
+            const std::string words =
+                button.action == HqAction::StopTime ? std::string() : Page().TipOf(button);
             m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
                 HqDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
         }

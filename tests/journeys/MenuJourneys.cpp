@@ -26,7 +26,9 @@ protected:
 
     void LeaveHeadquarters()
     {
-        PostAnswer(Answer::Cross, 1000);
+        Pass(CFrontEnd::LEAVE_PASSES + 5);
+        PostClick(750, 30);
+        PostAnswer(Answer::Tick, 1000);
         Pass(60);
         EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     }
@@ -64,7 +66,6 @@ TEST_F(MenuJourney, AnOlderCampaignIsOnlyReplacedWhenThePlayerSaysYes)
 
     Click("start");
     PostAnswer(Answer::Tick, 100);
-    PostAnswer(Answer::Cross, 3000);
     Pass(60);
     EXPECT_FALSE(HasSavedGame());
 }

@@ -1,6 +1,8 @@
 #include "journeys/Journey.h"
 
 #include "campaign/Campaign.h"
+#include "campaign/CityMissions.h"
+#include "campaign/OwnMissions.h"
 #include "devices/MixerVolumes.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
@@ -10,6 +12,9 @@
 #include "platform/Keys.h"
 #include "platform/Settings.h"
 #include "services/GameFlags.h"
+#include "strategic/CityView.h"
+#include "strategic/MapPage.h"
+#include "strategic/StrategicScreen.h"
 #include "support/Loudness.h"
 
 #include <algorithm>
@@ -62,17 +67,45 @@ protected:
     {
         for (int pass = 0; pass < passes && g_nGameState != state; pass++)
         {
-            PostAgreement();
+            if (g_lpStrategicScreen)
+                RunHeadquarters();
+            else
+                PostAgreement();
             if (!Pass())
                 return false;
         }
         return g_nGameState == state;
     }
+    // Reads the news, opens the next job and sends whoever is chosen already. Time flies meanwhile.
+    void RunHeadquarters()
+    {
+        if (Platform::Milliseconds() < m_nAgreedUntil)
+            return; // clicks are still on their way
+        const bool isPanelOpen =
+            g_lpCampaign->m_News.empty() && g_lpStrategicScreen->ClockStepsThisPass() == 0;
+        g_lpCampaign->m_nClockSpeed = 256;
+        const std::vector<CityCell> targets = ListOwnTargets();
+        if (!g_lpCampaign->m_News.empty() || isPanelOpen ||
+            std::ranges::any_of(g_lpCampaign->m_Missions, HasStarted))
+            Press({SCAN_RETURN});
+        else if (!targets.empty())
+        {
+            CentreCity(targets.front());
+            const HqPoint point = MapPage::PointOf(targets.front());
+            PostClick(point.x, point.y);
+            Pass();
+        }
+        if (isPanelOpen && g_lpStrategicScreen)
+        {
+            Press({SCAN_ESCAPE}); // too few can go
+            Pass(20);
+        }
+    }
     void StartCampaign()
     {
         Click("new game");
         Click("new campaign");
-        PostAgreement(); // an older campaign is replaced, and the headquarters have news
+        PostAgreement(); // an older campaign is replaced
         Click("start");
         ASSERT_TRUE(AgreeUntil(STATE_MISSION));
         Pass(150); // the rest of the clicks
@@ -171,7 +204,7 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
 }
 
 // Testers click through whole campaigns without playing. With Shift held they lose every mission.
-TEST_F(MissionJourney, BoxesLeadThroughAWholeCampaign)
+TEST_F(MissionJourney, TheHeadquartersLeadThroughAWholeCampaign)
 {
     for (const bool isLost : {false, true})
     {
