@@ -70,7 +70,7 @@ private:
 
     // --- CivilianCombat
     bool FireAtTarget(int record);
-    bool HideFromTarget(int record);
+    bool IsHidden(int record) const; // behind a wall that keeps the target from seeing it
     bool TakeCoverAndFire(int record);
     void WatchTarget(int record);
 };

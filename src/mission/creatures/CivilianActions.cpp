@@ -150,7 +150,7 @@ bool CCivilian::ChooseNextActions(int record)
 
 void CCivilian::WorkOutNextActions(int record)
 {
-    constexpr int FOLDING_CHANCE = 1000; // one in so many turns
+    constexpr int FOLDING_CHANCE = 1000, HIDING_CHANCE = 50; // one in so many turns
     if (StepClimb(record))
         return;
     MonsterRecord& person = Record(record);
@@ -164,9 +164,11 @@ void CCivilian::WorkOutNextActions(int record)
     case CIVILIAN_WALKS:
         return FollowRouteStep(record);
     case CIVILIAN_FLEES:
-        if (!FireAtTarget(record) && !HideFromTarget(record))
-            FollowRouteStep(record);
-        return;
+        if (FireAtTarget(record))
+            return;
+        if (person.Variant == CIVILIAN_UNARMED && GameRand() % HIDING_CHANCE == 2 && IsHidden(record))
+            return StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
+        return FollowRouteStep(record);
     case CIVILIAN_WAITS:
         if (person.AttackX == -1 && person.MoveTargetX == -1)
             FireAtTarget(record);
@@ -212,8 +214,11 @@ void CCivilian::FollowRouteStep(int record)
     if (!g_lpMonster->FollowRoute(record, CIVILIAN_WAITS))
         return;
     PlayAnimation(record, DefaultAnimation(record));
-    if (flees) // from whoever it sees next
+    if (flees)
     {
+        if (person.Variant == CIVILIAN_UNARMED && IsHidden(record))
+            StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
+        // Next time it runs from whoever it sees then.
         person.TargetCreature = -1;
         person.TargetKind = CREATURE_TARGET_NONE;
     }

@@ -100,25 +100,16 @@ bool CCivilian::FireAtTarget(int record)
     return true;
 }
 
-// Behind a wall that keeps the target from seeing it.
-bool CCivilian::HideFromTarget(int record)
+bool CCivilian::IsHidden(int record) const
 {
-    constexpr int CHANCE = 50; // one in so many turns
     const MonsterRecord& person = Record(record);
-    if (person.Variant != CIVILIAN_UNARMED || GameRand() % CHANCE != 2 ||
-        g_lpMonster->FindRecord(person.TargetCreature) == -1 || !g_lpMonster->HasStandingRoom(record) ||
+    if (g_lpMonster->FindRecord(person.TargetCreature) == -1 || !g_lpMonster->HasStandingRoom(record) ||
         g_lpMonster->HasLineOfFire(person.hSprite, person.TargetCreature))
         return false;
     const CellPoint cell = CellOfSprite(person.hSprite);
     constexpr std::array<StepOffset, 4> SIDES{{{1, 0}, {-1, 0}, {0, 1}, {0, -1}}};
-    if (std::ranges::none_of(SIDES,
-            [&cell](const StepOffset& side) {
-                return g_lpZoneMap->grid.GetCellType(cell.x + side.dx, cell.y + side.dy, cell.z) ==
-                       CELL_SOLID;
-            }))
-        return false;
-    StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
-    return true;
+    return std::ranges::any_of(SIDES, [&cell](const StepOffset& side)
+        { return g_lpZoneMap->grid.GetCellType(cell.x + side.dx, cell.y + side.dy, cell.z) == CELL_SOLID; });
 }
 
 void CCivilian::WatchTarget(int record)
