@@ -2,7 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "devices/DirectInput.h"
-#include "devices/SoundEffects.h"
+#include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
@@ -101,26 +101,6 @@ void Post(CommandType type, uint16_t units, uint16_t first = 0, uint16_t second 
 }
 
 } // namespace
-
-void PlayClick()
-{
-    constexpr SoundEffectId CLICK = 11;
-    if (g_pSoundEffects)
-        g_pSoundEffects->Play(CLICK);
-}
-
-void PlayRefusal()
-{
-    constexpr SoundEffectId REFUSAL = 187;
-    if (g_pSoundEffects)
-        g_pSoundEffects->Play(REFUSAL);
-}
-
-void SpeakWord(SoundEffectId word)
-{
-    if (g_pSoundEffects && word != 0 && g_GameOptions.interfaceSpeech)
-        g_pSoundEffects->PlayStreamed(word, false);
-}
 
 void CButtonDeeds::Press(const InterfaceButton& button, uint16_t units)
 {

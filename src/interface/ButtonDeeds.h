@@ -36,7 +36,3 @@ private:
     PlayerHand& m_Hand;
     std::array<std::function<void()>, static_cast<size_t>(LocalDeed::Count)> m_Local;
 };
-
-void PlayClick();
-void PlayRefusal();
-void SpeakWord(SoundEffectId word); // if the player wants to hear the interface
