@@ -131,7 +131,8 @@ void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY);
 void AddTree(BlockModel& model, Cell cell, bool isTall);
 void AddPlanter(BlockModel& model, Cell cell);
 void AddBench(BlockModel& model, Cell cell);
-void AddBin(BlockModel& model, Cell cell);
+void AddBin(BlockModel& model, Cell cell); // in it and in lockers one may find something
+void AddLocker(BlockModel& model, Cell cell);
 void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
 void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four

@@ -127,6 +127,24 @@ void AddBin(BlockModel& model, Cell cell)
     const float middleY = Cells(cell.y) + 16;
     model.AddColumn(middleX, middleY, 7, GROUND_TOP, GROUND_TOP + 20, {{48, 70, 66}, Grain::Metal});
     model.AddColumn(middleX, middleY, 5, GROUND_TOP + 18, GROUND_TOP + 21, Look::DARK_METAL);
+    model.Note(cell.x, cell.y, GROUND).type = CELL_CACHE;
+}
+
+// Two levels high, so that it is searched standing.
+void AddLocker(BlockModel& model, Cell cell)
+{
+    const float left = Cells(cell.x) + 2;
+    const float top = Cells(cell.y) + 2;
+    constexpr float HEIGHT = Levels(2);
+    model.AddBox({left, top, GROUND_TOP}, {left + 22, top + 28, GROUND_TOP + HEIGHT}, Look::RUST);
+    for (const float door : {1.5f, 15.0f})
+    {
+        model.AddBox({left + 20, top + door, GROUND_TOP + 3},
+            {left + 24, top + door + 11.5f, GROUND_TOP + 29}, {{72, 104, 112}, Grain::Metal});
+        model.AddBox({left + 22, top + door + 8, GROUND_TOP + 14},
+            {left + 26, top + door + 10, GROUND_TOP + 19}, Look::DARK_METAL);
+    }
+    model.Note(cell.x, cell.y, GROUND + 1).type = CELL_CACHE;
 }
 
 static void AddBarrier(BlockModel& model, float x, float y, bool alongX)

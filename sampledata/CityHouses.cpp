@@ -262,6 +262,7 @@ void AddGardens(BlockModel& model, Dice& dice)
             {Cells(2) + 14, Cells(9) + 26, GROUND_TOP + 24}, {{54, 82, 76}, Grain::Metal});
         model.AddBox({Cells(1) + 5, Cells(9) + 5, GROUND_TOP + 22},
             {Cells(2) + 15, Cells(9) + 27, GROUND_TOP + 26}, Look::DARK_METAL);
+        model.Note(1, 9, GROUND).type = CELL_CACHE;
     }
 }
 
@@ -412,6 +413,7 @@ void DesignDepot(BlockModel& model, const Style& style, Dice& dice)
     AddWalls(model, house, GROUND, plain.wall);
     AddSlab(model, house, GROUND + STOREY - 1, Look::GRAVEL, style.trim);
     AddDoor(right, 2, GROUND, plain, false);
+    AddLocker(model, {9, 4});
     // A gate that stays shut.
     right.Add(
         Cells(5) - 4, Cells(8) + 4, GROUND_TOP, GROUND_TOP + 68, 8, 0, {{168, 132, 60}, Grain::Concrete});

@@ -590,6 +590,8 @@ constexpr Cue Event(int frame, uint8_t event)
 {
     return {frame, 2, {135, event}};
 }
+constexpr uint8_t MOVES_SWITCH = 0;
+constexpr uint8_t HEALS_MATE = 12;
 constexpr Cue TurnBy(int degrees) // in each frame
 {
     return {BEFORE_EACH_FRAME, 3,
@@ -615,7 +617,7 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /*  14 */ {"pickup", true, false, PickUp},
     /*  15 */ {"startsearchstanding", true, false, StartSearch},
     /*  16 */ {"searchstanding", true, false, SearchStanding},
-    /*  17 */ {"searchstanding", true, false, SearchStanding},
+    /*  17 */ {"searchstanding", true, false, SearchStanding, Event(12, HEALS_MATE)},
     /*  18 */ {"finishsearchstanding", true, false, FinishSearch},
     /*  19 */ {"sling2", false, true, SlingOff, {5, 1, {142}}},
     /*  20 */ {"crouch2", true, true, GetUp},
@@ -644,7 +646,7 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /*  43 */ {"walkjump", false, false, JumpWalking},
     /*  44 */ {"runjump", false, false, JumpRunning},
     /*  45 */ {"walk_backward", false, false, WalkBackRound},
-    /*  46 */ {"switch", false, false, UseSwitch},
+    /*  46 */ {"switch", false, false, UseSwitch, Event(10, MOVES_SWITCH)},
     /*  47 */ {"toladderup", true, false, LadderStart},
     /*  48 */ {"ladderup", true, false, LadderUp},
     /*  49 */ {"offladderup", true, false, LadderEndUp},

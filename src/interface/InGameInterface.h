@@ -43,9 +43,6 @@ public:
     void HandleHotKeys() override;
     void Shake(const WorldPoint& blast) override;
     void ShowUnit(int soldier) override;
-    bool OpenSearchPanel(int /*soldier*/) override { return false; }
-    bool OpenInventoryPanel(int /*soldier*/) override { return false; }
-    bool IsUnitPanelOpen(int /*soldier*/) override { return false; }
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
     void OpenInventoryPanel(int soldier, const CellPoint& cell) override;
     void OpenSearchPanel(int soldier, const CellPoint& cell, bool isSearch) override;

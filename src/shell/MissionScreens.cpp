@@ -9,6 +9,7 @@
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/location/SquadResults.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -104,7 +105,11 @@ public:
     {
         g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
     }
-    void FinishMission() override { g_pDirectInput->SetCursorSprite(nullptr); }
+    void FinishMission() override
+    {
+        g_pDirectInput->SetCursorSprite(nullptr);
+        RecordSquadResults(false);
+    }
 
 private:
     CSoundEffects m_Sounds;

@@ -5,6 +5,7 @@
 #include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/turn/TurnView.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -64,6 +65,10 @@ void CPlayerCharacter::Update()
         AutoTarget(soldier);
         DetonatePendingBlasts(soldier);
         AutoUseMedikit(soldier);
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN && record.AnimMoves &&
+            record.Present && !record.Dead)
+            g_lpLocation->m_lpView->RevealOverviewAroundUnit(soldier);
     }
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
         if (m_Soldiers[soldier].Present && !m_Soldiers[soldier].Dead)

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
@@ -172,6 +173,8 @@ void CPlayerCharacter::LeaveByExit(int soldier)
     g_lpGameState->m_bSuccess = 1;
     g_lpGameState->m_bObjectivesDone = 1;
     RemoveSoldierFromMap(soldier);
+    if (g_lpLocation->m_lpView)
+        g_lpLocation->m_lpView->HideUnitCameraWindow(soldier);
 }
 
 // --- Under way.

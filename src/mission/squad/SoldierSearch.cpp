@@ -475,8 +475,16 @@ void CPlayerCharacter::OfferThings(int soldier) const
         if (g_pSoundEffects)
             g_pSoundEffects->Play(NOTHING);
     }
-    else if (view && (isPack ? view->OpenInventoryPanel(soldier) : view->OpenSearchPanel(soldier)))
-        return;
+    else if (view)
+    {
+        const CellPoint cell = ActionCell(m_Soldiers[soldier]);
+        if (isPack)
+            view->OpenInventoryPanel(soldier, cell);
+        else
+            view->OpenSearchPanel(soldier, cell, m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND);
+        if (view->IsUnitPanelOpen(soldier))
+            return;
+    }
     // Where nobody chooses, everything is taken.
     for (const int item : things)
         g_lpNetwork->PostCommand(
@@ -488,7 +496,7 @@ void CPlayerCharacter::OfferThings(int soldier) const
 void CPlayerCharacter::RaiseForgottenSoldiers()
 {
     constexpr int LONGEST = 10;
-    TurnView* const view = g_lpLocation->m_lpView;
+    const TurnView* const view = g_lpLocation->m_lpView;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];

@@ -66,6 +66,8 @@ void Deselect(SoldierRecord& soldier)
     soldier.Retaliating = 0;
     if (soldier.PowerTimer <= 0)
         soldier.PendingPower = soldier.ActivePower = 0;
+    if (g_lpLocation->m_lpView)
+        g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
 }
 
 void DeselectOwnersUnits(int owner)

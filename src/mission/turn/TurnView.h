@@ -19,10 +19,6 @@ public:
 
     virtual void Shake(const WorldPoint& blast) = 0; // the picture alone, and less from afar
     virtual void ShowUnit(int soldier) = 0;
-    // What a soldier bends over, for the player to choose from. False when nobody is shown it.
-    virtual bool OpenSearchPanel(int soldier) = 0;
-    virtual bool OpenInventoryPanel(int soldier) = 0;
-    virtual bool IsUnitPanelOpen(int soldier) = 0; // pack, orders, or what lies there
     // The unit is gone: its panels close, and its views stay where it was last.
     virtual void DropUnit(int soldier, const WorldPoint& lastPlace) = 0;
 

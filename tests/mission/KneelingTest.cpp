@@ -1,0 +1,227 @@
+#include "mission/weapons/WorldItems.h"
+#include "support/QuietView.h"
+#include "support/SquadHost.h"
+
+#include <set>
+
+namespace
+{
+
+// Somebody who is shown what soldiers have their hands on, and has yet to choose.
+class PanelView : public QuietView
+{
+public:
+    void OpenSearchPanel(int soldier, const CellPoint& /*cell*/, bool /*isSearch*/) override
+    {
+        m_Open.insert(soldier);
+    }
+    bool IsUnitPanelOpen(int soldier) const override { return m_Open.contains(soldier); }
+
+    std::set<int> m_Open;
+};
+
+class KneelingTest : public SquadHost
+{
+protected:
+    void SetUp() override
+    {
+        const MapRows yard(10, "..............");
+        MapRows rows = yard;
+        rows[4] = ".....E........";
+        StartOnMap(rows, {}, &m_View);
+        m_pLocation->m_pZoneMap->grid.SetCellType(HEAP.x, HEAP.y, HEAP.z - 1, CELL_CACHE);
+    }
+    ~KneelingTest() override { End(); }
+
+    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
+    static uint16_t Packed(const CellPoint& cell) { return static_cast<uint16_t>(256 * cell.x + cell.y); }
+    static uint16_t Floor(const CellPoint& cell) { return static_cast<uint16_t>(cell.z - 1); }
+    bool RunUntil(const std::function<bool()>& isSo, int longest = 400)
+    {
+        for (int turn = 0; turn < longest && !isSo(); turn++)
+            Run(1);
+        return isSo();
+    }
+    bool IsFree(int soldier)
+    {
+        return Soldier(soldier).CurrentAction == ACTION_IDLE && !Soldier(soldier).ActionLock;
+    }
+
+    // The soldier has found a medikit, or something lies before it.
+    int KneelDown(int soldier, bool searches)
+    {
+        int thing = -1;
+        if (searches)
+        {
+            thing = g_lpWorldItems->AddItem({.id = 54, .itemClass = ITEM_MEDICINE, .state = ITEM_STORED});
+            Post(COMMAND_SEARCH, {static_cast<uint16_t>(soldier), Packed(HEAP), Floor(HEAP)});
+        }
+        else
+        {
+            thing = g_lpWorldItems->AddItem(
+                {.floor = {HEAP.x, HEAP.y + 2, HEAP.z - 1}, .id = 54, .itemClass = ITEM_MEDICINE});
+            Post(COMMAND_LAY_OR_TAKE,
+                {static_cast<uint16_t>(soldier), Packed({HEAP.x, HEAP.y + 2, HEAP.z}), Floor(HEAP), 0xFFFF});
+        }
+        EXPECT_TRUE(RunUntil([&] { return m_View.m_Open.contains(soldier); }));
+        return thing;
+    }
+
+    static inline const CellPoint HEAP = At(9, 5);
+    PanelView m_View;
+};
+
+} // namespace
+
+TEST_F(KneelingTest, WaitsForThePlayersChoice)
+{
+    for (const bool searches : {true, false})
+    {
+        SCOPED_TRACE(searches);
+        const int soldier = searches ? 1 : 2;
+        const int thing = KneelDown(soldier, searches);
+        Run(100);
+        EXPECT_TRUE(Squad().IsKneeling(soldier));
+        EXPECT_NE(Item(thing).OwnerSoldier, soldier);
+
+        Post(COMMAND_STOW_ITEM, {static_cast<uint16_t>(soldier), static_cast<uint16_t>(thing), 1});
+        Run(3);
+        EXPECT_EQ(Soldier(soldier).ItemInHand, thing);
+        EXPECT_TRUE(Squad().IsKneeling(soldier));
+        Post(searches ? COMMAND_END_SEARCH : COMMAND_CLOSE_PACK, {static_cast<uint16_t>(soldier)});
+        EXPECT_TRUE(RunUntil([&] { return IsFree(soldier); }));
+    }
+}
+
+TEST_F(KneelingTest, NobodyKneelsForEver)
+{
+    const std::function<void()> endings[] = {
+        [&] { m_View.m_Open.clear(); },
+        [&] { Send(1, At(2, 2)); },
+        [&] { Post(COMMAND_STOP, {2}); },
+        [&] {
+            Post(COMMAND_FIRE_AT_GROUND, {2, Packed(At(2, 2)), 0x800 + 1, 0});
+        },
+    };
+    for (const bool searches : {true, false})
+        for (size_t i = 0; i < std::size(endings); i++)
+        {
+            SCOPED_TRACE(testing::Message() << searches << ", " << i);
+            SetUp();
+            m_View.m_Open.clear();
+            const int thing = KneelDown(1, searches);
+            endings[i]();
+            EXPECT_TRUE(RunUntil([&] { return !Squad().IsKneeling(1); }, 15));
+            EXPECT_EQ(Item(thing).ItemState, searches ? ITEM_STORED : ITEM_LYING) << "others can have it";
+            EXPECT_TRUE(RunUntil([&] { return i == 1 ? Squad().Cell(1) == At(2, 2) : i == 3 || IsFree(1); }));
+        }
+}
+
+TEST_F(KneelingTest, TheDeadGiveBackWhatTheyFound)
+{
+    const int thing = KneelDown(1, true);
+    Squad().KillSoldier(1);
+    Post(COMMAND_END_SEARCH, {1});
+    Run(5);
+    EXPECT_EQ(Item(thing).ItemState, ITEM_STORED);
+    EXPECT_TRUE(Soldier(1).Dead);
+    EXPECT_NE(Soldier(1).CurrentAction, ACTION_RISE);
+}
+
+TEST_F(KneelingTest, TwoReachForOneThing)
+{
+    const int thing = KneelDown(1, false);
+    g_lpWorldItems->PickUpItem(ITEM_MEDICINE, 54, 2, thing, false);
+    Post(COMMAND_STOW_ITEM, {1, static_cast<uint16_t>(thing), 0});
+    Post(COMMAND_HOLD_ITEM, {1, static_cast<uint16_t>(thing)});
+    Post(COMMAND_USE_ITEM, {1, static_cast<uint16_t>(thing)});
+    Run(3);
+    EXPECT_EQ(Item(thing).OwnerSoldier, 2);
+    EXPECT_EQ(std::ranges::count(Soldier(1).Inventory, thing), 0);
+}
+
+TEST_F(KneelingTest, ThePackServesWhereverOneStands)
+{
+    SoldierRecord& soldier = Soldier();
+    const int gun = soldier.ItemInHand;
+    Post(COMMAND_HOLD_ITEM, {0, 0xFFFF});
+    Run(3);
+    EXPECT_EQ(soldier.ItemInHand, -1);
+    EXPECT_EQ(soldier.HeldWeaponClass, 0);
+    Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(gun)});
+    Run(3);
+    EXPECT_EQ(soldier.ItemInHand, gun);
+
+    const auto find = [&](int itemClass)
+    {
+        return *std::ranges::find_if(
+            soldier.Inventory, [&](int item) { return item != -1 && Item(item).ItemClass == itemClass; });
+    };
+    const int before = Item(gun).Magazine;
+    const int next = find(ITEM_MAGAZINE);
+    Item(before).Rounds = 3;
+    Post(COMMAND_USE_ITEM, {0, static_cast<uint16_t>(next)});
+    Run(3);
+    EXPECT_EQ(Item(gun).Magazine, next);
+    EXPECT_EQ(std::ranges::count(soldier.Inventory, before), 1);
+    EXPECT_EQ(Item(before).Rounds, 3);
+
+    soldier.Health = soldier.MaxHealth / 2;
+    Post(COMMAND_USE_ITEM, {0, static_cast<uint16_t>(find(ITEM_MEDICINE))});
+    Run(3);
+    EXPECT_GT(soldier.Health, soldier.MaxHealth / 2);
+
+    const int grenade = find(ITEM_GRENADE);
+    ASSERT_TRUE(RunUntil([&] { return IsFree(0) && IsFree(3); }));
+    Post(COMMAND_GIVE_ITEM, {0, 3, static_cast<uint16_t>(grenade)});
+    EXPECT_TRUE(RunUntil([&] { return Item(grenade).OwnerSoldier == 3; }));
+}
+
+TEST_F(KneelingTest, OnlyHealersHealBySkill)
+{
+    constexpr int HEALER = 2;
+    Put(1, At(11, 2));
+    Run(2);
+    SoldierRecord& mate = Soldier(1);
+    mate.Health = mate.MaxHealth / 2;
+    mate.HealthChangeTicks = 10; // what was told before doesn't count any more
+    const int before = mate.Health;
+    const auto heal = [&]
+    {
+        Post(COMMAND_USE_SKILL_AT, {0, Packed(At(11, 2)), Floor(At(11, 2))});
+        return RunUntil([&] { return mate.Health > before; }, 250);
+    };
+    Soldier().Speciality = 1;
+    EXPECT_FALSE(heal());
+    Soldier().Speciality = HEALER;
+    Soldier().PowerBase = 5;
+    Soldier().Skill = Soldier().MaxSkill = 20;
+    EXPECT_TRUE(heal());
+    EXPECT_EQ(mate.Health, before + mate.MaxHealth / 5);
+    EXPECT_LE(Soldier().Skill, 16);
+}
+
+TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
+{
+    for (const bool hasCache : {false, true})
+    {
+        m_Furnish = [&](SmallMap& map)
+        {
+            if (hasCache)
+                map.map.grid.SetCellType(At(9, 2).x, At(9, 2).y, At(9, 2).z, CELL_CACHE);
+        };
+        const MapRows rows = {"E.............", "..............", "..............", ".............."};
+        StartOnMap(rows, {.levelType = 5}, &m_View);
+        const auto isStored = [](const ItemRecord& item) { return item.ItemState == ITEM_STORED; };
+        EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, isStored), 0) << "the list was never filled";
+        m_pGame->m_LevelItems[0] = {3, 18};
+        m_pGame->m_LevelItems[1] = {ITEM_MEDICINE, 54};
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        const auto stored = std::ranges::count_if(g_lpWorldItems->m_Items, isStored);
+        if (hasCache)
+            EXPECT_GE(stored, 8) << "with magazines";
+        else
+            EXPECT_EQ(stored, 0);
+    }
+}

@@ -1,0 +1,87 @@
+#include "mission/location/SquadResults.h"
+#include "campaign/Kits.h"
+#include "campaign/Settlement.h"
+#include "mission/weapons/WorldItems.h"
+#include "support/SquadHost.h"
+
+// What a mission leaves to the campaign.
+class SquadResultsTest : public SquadHost
+{
+protected:
+    SquadResultsTest()
+    {
+        const MapRows yard(10, "..............");
+        MapRows rows = yard;
+        rows[4] = ".....E........";
+        StartOnMap(rows);
+    }
+
+    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
+    static int CountInKit(int member, KitItem item)
+    {
+        return static_cast<int>(std::ranges::count(g_lpGameState->m_Kits[member].m_Items, item));
+    }
+    static int CountSalvaged(KitItem item)
+    {
+        const auto& salvage = g_lpGameState->m_MissionItems;
+        int count = 0;
+        for (size_t i = 0; i + 1 < salvage.size() && salvage[i] != -1; i += 2)
+            count += salvage[i] == item.m_nClass && salvage[i + 1] == item.m_nId;
+        return count;
+    }
+    static int CountFound(KitItem item)
+    {
+        const std::array<int32_t, 2> pair{item.m_nClass, item.m_nId};
+        return static_cast<int>(std::ranges::count(g_lpGameState->m_LevelItems, pair));
+    }
+};
+
+constexpr KitItem GUN{1, 2};
+constexpr KitItem MAGAZINE{ITEM_MAGAZINE, 2};
+constexpr KitItem MEDIKIT{ITEM_MEDICINE, 54};
+
+TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
+{
+    const int before = CountInKit(0, MAGAZINE);
+    ASSERT_EQ(CountInKit(0, GUN), 1);
+    ASSERT_GE(before, 2);
+    SoldierRecord& soldier = Soldier();
+    Item(Item(soldier.ItemInHand).Magazine).Rounds--;
+    Squad().TakeDamage(0, soldier.MaxHealth / 4, 0, -1);
+    const int wounded = soldier.Health;
+    Squad().AutoUseMedikit(0, true);
+    ASSERT_GT(soldier.Health, wounded);
+
+    RecordSquadResults(false);
+    EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, wounded) << "it still has to heal";
+    EXPECT_EQ(CountInKit(0, GUN), 1);
+    EXPECT_EQ(CountInKit(0, MAGAZINE), before - 1);
+    EXPECT_EQ(CountInKit(0, MEDIKIT), 0) << "it was opened";
+    EXPECT_EQ(CountInKit(1, MEDIKIT), 1);
+    EXPECT_EQ(CountFound(GUN), 0);
+
+    RecordSquadResults(true);
+    EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "filled up for the next place";
+}
+
+TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
+{
+    constexpr KitItem TOAD{3, 18};
+    const CellPoint cell = Squad().Cell(0);
+    g_lpWorldItems->AddItem({.floor = {cell.x, cell.y, cell.z - 1}, .id = TOAD.m_nId, .itemClass = 3});
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(TOAD.m_nClass, TOAD.m_nId, 1, -1, false));
+    Squad().KillSoldier(3);
+    const int ownGuns = CountInKit(3, {1, 2}) + CountInKit(3, {2, 7}) + CountInKit(3, {2, 15});
+    ASSERT_GT(ownGuns, 0);
+
+    RecordSquadResults(false);
+    EXPECT_EQ(CountSalvaged(TOAD), 0);
+    EXPECT_EQ(CountInKit(1, TOAD), 1);
+    EXPECT_EQ(CountFound(TOAD), 1);
+
+    g_lpGameState->m_bSuccess = 1;
+    RecordSquadResults(false);
+    EXPECT_EQ(CountSalvaged(TOAD), 1);
+    EXPECT_EQ(CountFound(TOAD), 2);
+    EXPECT_EQ(CountSalvaged({1, 2}) + CountSalvaged({2, 7}) + CountSalvaged({2, 15}), 1) << "of the dead";
+}
