@@ -63,7 +63,8 @@ void CInGameInterface::EnterLocation()
     g_pDirectInput->SetMouseY(SCREEN_DEPTH / 2);
     g_pDirectInput->SetCursorHotSpot(0, 0);
     m_Camera = {};
-    m_MapInput.emplace(m_Camera, m_Hits);
+    m_Hand = {};
+    m_MapInput.emplace(m_Camera, m_Hits, m_Hand);
     g_lpCharacterDatabase->LoadIcons();
     m_Style.emplace(g_lpGameState->m_nMissionSkin);
     m_Panels = {};
@@ -145,6 +146,7 @@ void CInGameInterface::Paint()
     m_bOverviewDue = false;
 
     const SpriteView view{.camera = ShakenCorner(), .origin = {}};
+    g_lpSprite->scene.orderPending = m_Hand.action != PendingAction::None;
     DrawMapView(view, m_Hits);
     g_lpGunTraces->Draw(view);
     DrawTargetLines(view);
@@ -159,7 +161,8 @@ void CInGameInterface::PaintTip() const
 {
     const CDirectInput& input = *g_pDirectInput;
     if (input.IsMouseIdle())
-        m_Style->Tooltip({input.GetMouseX(), input.GetMouseY()}, m_Panels.Tip());
+        m_Style->Tooltip({input.GetMouseX(), input.GetMouseY()},
+            m_Panels.HaveMouse() ? m_Panels.Tip() : m_MapInput->m_Tip);
 }
 
 // Turns that are made up for take no input, and a watched replay has its own.

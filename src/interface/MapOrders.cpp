@@ -1,6 +1,7 @@
 #include "interface/MapOrders.h"
 
 #include "campaign/GameState.h"
+#include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
@@ -10,19 +11,13 @@
 #include "mission/turn/CommandTable.h"
 #include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
 #include <limits>
 
 namespace
 {
-
-bool IsFloor(const CellPoint& cell)
-{
-    const MapGrid& grid = g_lpZoneMap->grid;
-    return MapGrid::IsInside(cell.x, cell.y, cell.z) && grid.IsCellFlagged(cell.x, cell.y, cell.z) &&
-           grid.At(cell.x, cell.y, cell.z).passage != 0;
-}
 
 // How to fire at the things that lie and stand about.
 struct ObjectRow
@@ -57,17 +52,6 @@ bool IsHydrant(const MapTarget& target)
            g_lpZoneMap->grid.At(target.floor->x, target.floor->y, target.floor->z).kind == HYDRANT_POINT;
 }
 
-CommandRecord Command(CommandType type, int units, int first = 0, int second = 0, int third = 0)
-{
-    const auto operand = [](int value) { return static_cast<uint16_t>(value); };
-    return {.type = type, .operands = {operand(units), operand(first), operand(second), operand(third)}};
-}
-
-int Packed(const CellPoint& cell)
-{
-    return 256 * cell.x + cell.y;
-}
-
 std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
 {
     const HitRecord& object = target.object;
@@ -76,11 +60,12 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
         const auto& creatures = g_lpMonster->m_Records;
         const auto creature = std::ranges::find(creatures, object.slot, &MonsterRecord::hSprite);
         if (creature != creatures.end())
-            return Command(COMMAND_ATTACK_CREATURE, units, static_cast<int>(creature - creatures.begin()));
+            return MakeCommand(
+                COMMAND_ATTACK_CREATURE, units, static_cast<int>(creature - creatures.begin()));
     }
     if (IsHydrant(target))
-        return Command(
-            COMMAND_FIRE_AT_POINT, units, Packed(*target.floor), 256 * target.floor->z + 1, object.slot);
+        return MakeCommand(
+            COMMAND_FIRE_AT_POINT, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);
 
     constexpr int FIRST_TEAM_GAME = 66, LAST_TEAM_GAME = 75;
     const int mission = g_lpGameState->m_nMission;
@@ -88,36 +73,13 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
     {
         const int unit = g_lpPlayerCharacter->FindBySprite(object.slot);
         if (unit != -1 && g_lpPlayerCharacter->Soldiers()[unit].Team != g_lpPlayerCharacter->m_nLocalTeam)
-            return Command(COMMAND_ATTACK_UNIT, units, unit);
+            return MakeCommand(COMMAND_ATTACK_UNIT, units, unit);
     }
 
     const auto row = std::ranges::find(OBJECTS, object.spriteClass, &ObjectRow::object);
     if (row == std::end(OBJECTS) || row->attack == COMMAND_NONE)
         return {};
-    return Command(row->attack, units, 256 * object.spriteClass + row->tolerance, object.slot);
-}
-
-// Whoever is nearest goes and takes what lies there.
-std::optional<CommandRecord> FindTaking(const MapTarget& target, uint16_t units)
-{
-    const int item = g_lpWorldItems->FindBySprite(target.object.slot);
-    if (item == -1)
-        return {};
-    const CellPoint& floor = g_lpWorldItems->m_Items[item].cell;
-    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    int nearest = -1;
-    int least = std::numeric_limits<int>::max();
-    for (int unit = 0; unit < std::ssize(soldiers); unit++)
-    {
-        const int distance = DistanceBetweenSprites(soldiers[unit].hSprite, target.object.slot);
-        if ((units >> unit & 1) != 0 && distance < least)
-        {
-            least = distance;
-            nearest = unit;
-        }
-    }
-    constexpr int EVERYTHING = 0xFFFF;
-    return Command(COMMAND_LAY_OR_TAKE, nearest, Packed(floor), floor.z, EVERYTHING);
+    return MakeCommand(row->attack, units, 256 * object.spriteClass + row->tolerance, object.slot);
 }
 
 MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
@@ -127,15 +89,17 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
         const int others = units & ~(1 << target.unit); // nobody follows itself
         if (others == 0)
             return {};
-        return {POINTER_KEEP_PLACE, Command(COMMAND_GOAL_UNIT, others, target.unit)};
+        return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_UNIT, others, target.unit), "Follow"};
     }
     if (IsHydrant(target) ||
         std::ranges::find(OBJECTS, target.object.spriteClass, &ObjectRow::object) != std::end(OBJECTS))
-        return {POINTER_KEEP_PLACE, Command(COMMAND_GOAL_OBJECT, units, target.object.slot)};
-    if (target.floor)
         return {
-            POINTER_KEEP_PLACE, Command(COMMAND_GOAL_CELL, units, Packed(*target.floor), target.floor->z)};
-    return {POINTER_NO_WAY, {}};
+            POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_OBJECT, units, target.object.slot), "Stay near it"};
+    if (target.floor)
+        return {POINTER_KEEP_PLACE,
+            MakeCommand(COMMAND_GOAL_CELL, units, PackedCell(*target.floor), target.floor->z),
+            "Keep this place"};
+    return {POINTER_NO_WAY, {}, "No way there"};
 }
 
 MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
@@ -144,10 +108,61 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
     bool allLie = true;
     for (size_t unit = 0; unit < soldiers.size(); unit++)
         allLie &= !(units >> unit & 1) || soldiers[unit].Stance == STANCE_PRONE;
-    return {POINTER_MOVE, Command(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z)};
+    return {POINTER_MOVE,
+        MakeCommand(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z), "Go there"};
+}
+
+// Where the squad leaves the map: over the edge, into the next zone, or into what brought it here.
+std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
+{
+    constexpr int EDGE = 11, FIRST_EXIT = 104, LAST_EXIT = 105;
+    if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2)
+        return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), "Go back there"};
+    if (!target.seen || !IsFloor(*target.seen))
+        return {};
+    const auto& [x, y, z] = *target.seen;
+    const int type = g_lpZoneMap->grid.GetCellType(x, y, z);
+    if (type != EDGE && (type < FIRST_EXIT || type > LAST_EXIT))
+        return {};
+    return MapOrder{POINTER_LEAVE,
+        MakeCommand(type == EDGE ? COMMAND_LEAVE_BY_FLOOR : COMMAND_LEAVE_BY_EXIT, units, x, y, z), "Leave"};
+}
+
+// In a pause only units can be aimed at: shots at places and things would be forgotten.
+MapOrder AimAt(const CommandRecord& attack)
+{
+    const bool atUnit = attack.type == COMMAND_ATTACK_CREATURE || attack.type == COMMAND_ATTACK_UNIT;
+    if (g_bPaused && !atUnit)
+        return {POINTER_NO_WAY, {}, "Not in a pause"};
+    return {POINTER_ORDER, attack, atUnit ? "Attack" : "Fire at it"};
+}
+
+MapOrder PrepareShot(const MapTarget& target, uint16_t units)
+{
+    constexpr int AT_GROUND = 0x800;
+    if (const auto attack = FindAttack(target, units);
+        attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
+        return AimAt(*attack);
+    if (!target.floor)
+        return {POINTER_NO_WAY, {}, "Nothing to hit"};
+    return AimAt(
+        MakeCommand(COMMAND_FIRE_AT_GROUND, units, PackedCell(*target.floor), AT_GROUND + target.floor->z));
 }
 
 } // namespace
+
+bool IsFloor(const CellPoint& cell)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    return MapGrid::IsInside(cell.x, cell.y, cell.z) && grid.IsCellFlagged(cell.x, cell.y, cell.z) &&
+           grid.At(cell.x, cell.y, cell.z).passage != 0;
+}
+
+CommandRecord MakeCommand(CommandType type, int units, int first, int second, int third)
+{
+    const auto operand = [](int value) { return static_cast<uint16_t>(value); };
+    return {.type = type, .operands = {operand(units), operand(first), operand(second), operand(third)}};
+}
 
 std::optional<CellPoint> FindFloorNear(const CellPoint& cell)
 {
@@ -174,26 +189,59 @@ std::optional<CellPoint> FindFloorNear(const CellPoint& cell)
     return nearest;
 }
 
-MapOrder PrepareOrder(const MapTarget& target, bool ctrl, bool alt)
+MapOrder PrepareCall(const std::optional<CellPoint>& floor)
+{
+    const uint16_t everybody = UnitsWhere(
+        [](const SoldierRecord& soldier)
+        {
+            return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION) &&
+                   soldier.Present && !soldier.Dead && Obeys(soldier);
+        });
+    if (!floor)
+        return {POINTER_NO_WAY, {}, "No way there"};
+    return {POINTER_MOVE, MakeCommand(COMMAND_CALL_GROUP, everybody, PackedCell(*floor), floor->z),
+        "Everybody comes here"};
+}
+
+static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uint16_t units)
+{
+    switch (action)
+    {
+    case PendingAction::CallEverybody:
+        return PrepareCall(target.floor);
+    case PendingAction::UseItem:
+        return PrepareItemUse(target, units);
+    case PendingAction::UseSkill:
+        return PrepareTreatment(target, units);
+    default:
+        return PrepareShot(target, units);
+    }
+}
+
+MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
 {
     const uint16_t units = SelectedUnits();
     if (!target.isOnMap && target.unit == -1)
-        return {POINTER_NOTHING, {}};
-    if (ctrl && units != 0)
+        return {POINTER_NOTHING, {}, {}};
+    if (mood.action != PendingAction::None)
+        return PrepareAction(target, mood.action, units);
+    if (mood.ctrl && units != 0)
         return PrepareGoal(target, units);
-    if (units == 0 || (target.unit != -1 && !alt))
+    if (units != 0 && mood.alt)
+        return PrepareShot(target, units);
+    if (target.unit != -1)
+        return {POINTER_NORMAL, {}, g_lpPlayerCharacter->Soldiers()[target.unit].ShortName};
+    if (units == 0)
         return {};
 
-    if (const auto taking = alt ? std::nullopt : FindTaking(target, units))
-        return {POINTER_TAKE, taking};
-    if (const auto attack = FindAttack(target, units))
-        if (IsCarriedOut(static_cast<CommandType>(attack->type)))
-            return {POINTER_ORDER, attack};
-    if (!target.floor)
-        return {POINTER_NO_WAY, {}};
-    constexpr int AT_GROUND = 0x800;
-    if (alt && IsCarriedOut(COMMAND_FIRE_AT_GROUND))
-        return {POINTER_ORDER,
-            Command(COMMAND_FIRE_AT_GROUND, units, Packed(*target.floor), AT_GROUND + target.floor->z)};
-    return PrepareMove(*target.floor, units);
+    // A grenade that lies there is worth more than its bang.
+    const bool isThing = g_lpWorldItems->FindBySprite(target.object.slot) != -1;
+    const auto attack = isThing ? std::nullopt : FindAttack(target, units);
+    if (attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
+        return AimAt(*attack);
+    if (auto errand = PrepareErrand(target, units))
+        return *errand;
+    if (auto leaving = PrepareLeaving(target, units))
+        return *leaving;
+    return target.floor ? PrepareMove(*target.floor, units) : MapOrder{POINTER_NO_WAY, {}, "No way there"};
 }

@@ -2,6 +2,7 @@
 
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
+#include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
 #include "mission/location/Location.h"
@@ -24,17 +25,6 @@ bool IsCtrlHeld()
 bool IsShiftHeld()
 {
     return g_pDirectInput->IsKeyDown(SCAN_LEFT_SHIFT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_SHIFT);
-}
-
-// All soldiers that a condition holds for, a bit each.
-template <class Condition> uint16_t UnitsWhere(Condition condition)
-{
-    uint16_t units = 0;
-    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    for (size_t unit = 0; unit < soldiers.size(); unit++)
-        if (condition(soldiers[unit]))
-            units |= 1 << unit;
-    return units;
 }
 
 // Whom the mouse can choose by a sprite. The companion joins when it is chosen.
@@ -159,8 +149,11 @@ void CMapViewInput::HandleMapViewInput()
     PostNumberLock();
     m_Target = FindTarget();
     const MapOrder order =
-        PrepareOrder(m_Target, IsCtrlHeld(), input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F));
+        PrepareOrder(m_Target, {.ctrl = IsCtrlHeld(),
+                                   .alt = input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F),
+                                   .action = m_Hand.action});
     m_Pointer = order.pointer;
+    m_Tip = order.words;
 
     // A quick hand lets go, and presses again, within one turn.
     Drag();
@@ -175,7 +168,9 @@ void CMapViewInput::HandleMapViewInput()
     }
     if ((input.GetMouseButtonsPressed() & RIGHT_BUTTON) != 0)
     {
-        if (m_Grip == Grip::None)
+        if (m_Hand.action != PendingAction::None)
+            m_Hand.action = PendingAction::None;
+        else if (m_Grip == Grip::None)
             Deselect();
         m_Grip = Grip::None;
     }
@@ -190,6 +185,7 @@ MapTarget CMapViewInput::FindTarget() const
     if (const auto seen = g_lpPlayfield->PickPlayfieldPixel(corner.x + x, corner.y + y))
     {
         target.isOnMap = true;
+        target.seen = seen;
         target.floor = FindFloorNear(*seen);
     }
     for (auto hit = m_Hits.rbegin(); hit != m_Hits.rend() && target.unit == -1; ++hit)
@@ -212,6 +208,13 @@ void CMapViewInput::Press()
     m_Grip = Grip::Ground;
     if (m_GrippedOrder.command)
         return;
+    if (m_Hand.action != PendingAction::None || m_GrippedOrder.pointer == POINTER_NO_WAY)
+        PlayRefusal();
+    if (m_Hand.action != PendingAction::None)
+    {
+        m_Grip = Grip::None; // it still waits for a better place
+        return;
+    }
     if (m_Target.unit != -1)
     {
         m_Grip = Grip::Soldier;
@@ -229,8 +232,7 @@ void CMapViewInput::Release()
 {
     if (m_Grip == Grip::Ground && m_GrippedOrder.command)
     {
-        if (CommandRecord* const command = g_lpNetwork->AllocCommand())
-            *command = *m_GrippedOrder.command;
+        PostOrder();
     }
     else if (m_Grip == Grip::Frame)
     {
@@ -241,13 +243,21 @@ void CMapViewInput::Release()
     m_Grip = Grip::None;
 }
 
+void CMapViewInput::PostOrder()
+{
+    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+        *command = *m_GrippedOrder.command;
+    m_Hand.action = PendingAction::None;
+    PlayClick();
+}
+
 void CMapViewInput::Drag()
 {
     constexpr int FRAME_DISTANCE = 6;
     const CDirectInput& input = *g_pDirectInput;
     const int moved = std::max(
         std::abs(input.GetMouseX() - input.GetPressX()), std::abs(input.GetMouseY() - input.GetPressY()));
-    if (m_Grip == Grip::Ground && moved >= FRAME_DISTANCE &&
+    if (m_Grip == Grip::Ground && m_Hand.action == PendingAction::None && moved >= FRAME_DISTANCE &&
         (input.GetMouseButtonsPressed() & LEFT_BUTTON) == 0)
         m_Grip = Grip::Frame;
 
@@ -373,15 +383,12 @@ void CMapViewInput::SteerKeyWalk() const
 
 void CMapViewInput::CallGroup() const
 {
-    if (!g_pDirectInput->WasKeyStruck(SCAN_T) || g_pDirectInput->IsKeyDown(SCAN_LEFT_CTRL) || !m_Target.floor)
+    if (!g_pDirectInput->WasKeyStruck(SCAN_T) || IsCtrlHeld())
         return;
-    const uint16_t everybody = UnitsWhere(
-        [](const SoldierRecord& soldier)
-        {
-            return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION) &&
-                   soldier.Present && !soldier.Dead && Obeys(soldier);
-        });
-    const CellPoint& to = *m_Target.floor;
-    g_lpNetwork->PostCommand(COMMAND_CALL_GROUP,
-        {everybody, static_cast<uint16_t>(256 * to.x + to.y), static_cast<uint16_t>(to.z)});
+    const MapOrder order = PrepareCall(m_Target.floor);
+    if (!order.command)
+        return PlayRefusal();
+    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+        *command = *order.command;
+    PlayClick();
 }

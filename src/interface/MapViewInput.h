@@ -4,6 +4,7 @@
 #include "interface/MapOrders.h"
 
 #include <array>
+#include <string>
 #include <vector>
 
 // What the player does with mouse and keys on the map: it chooses soldiers and gives them orders. All of it
@@ -12,7 +13,10 @@ class CMapViewInput
 {
 public:
     // The hits are those of the picture that the player sees.
-    CMapViewInput(CCamera& camera, const std::vector<HitRecord>& hits) : m_Camera(camera), m_Hits(hits) {}
+    CMapViewInput(CCamera& camera, const std::vector<HitRecord>& hits, PlayerHand& hand)
+        : m_Camera(camera), m_Hits(hits), m_Hand(hand)
+    {
+    }
 
     // Once a turn, in this order.
     void DrawSelectionFrame() const;
@@ -24,6 +28,7 @@ public:
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
 
     PointerShape m_Pointer = POINTER_NORMAL;
+    std::string m_Tip; // what a click does where the mouse is
 
 private:
     // What the left button holds.
@@ -45,6 +50,7 @@ private:
     MapTarget FindTarget() const;
     void Press();
     void Release();
+    void PostOrder();
     void Drag();
     void TurnSoldier();
     uint16_t HeadingToMouse(int sprite) const;
@@ -54,6 +60,7 @@ private:
 
     CCamera& m_Camera;
     const std::vector<HitRecord>& m_Hits;
+    PlayerHand& m_Hand;
 
     std::array<uint8_t, 4> m_Groups{};
     bool m_bNumberLock = false;

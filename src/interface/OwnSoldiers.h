@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mission/squad/SoldierRecord.h"
+#include "mission/squad/PlayerCharacter.h"
 
 #include <string>
 
@@ -30,3 +30,13 @@ int SeenSprite(const SoldierRecord& soldier);
 
 // A bit for each soldier that takes orders now, the companion with them.
 uint16_t SelectedUnits();
+// All soldiers that a condition holds for, a bit each.
+template <class Condition> uint16_t UnitsWhere(Condition condition)
+{
+    uint16_t units = 0;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (size_t unit = 0; unit < soldiers.size(); unit++)
+        if (condition(soldiers[unit]))
+            units |= 1 << unit;
+    return units;
+}

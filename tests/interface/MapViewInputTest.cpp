@@ -112,7 +112,8 @@ protected:
     CDirectInput m_Input;
     CCamera m_Camera;
     std::vector<HitRecord> m_Hits;
-    CMapViewInput m_Map{m_Camera, m_Hits};
+    PlayerHand m_Hand;
+    CMapViewInput m_Map{m_Camera, m_Hits, m_Hand};
 };
 
 TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
@@ -165,6 +166,7 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
     EXPECT_THAT(
         Click(street), ElementsAre(Sent(COMMAND_LAY_OR_TAKE, 1, 256 * floor.x + floor.y, FLOOR, 0xFFFF)));
     m_Hits.pop_back();
+    g_lpWorldItems->RemoveItem(item);
     Soldier(1).Stance = STANCE_PRONE;
     EXPECT_THAT(Click(street), ElementsAre(Sent(COMMAND_CRAWL, 2, X + 5, Y + 5, FLOOR)));
     EXPECT_THAT(Click(street, 1), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 * 256)));

@@ -1,0 +1,150 @@
+#include "interface/HandOrders.h"
+
+#include "campaign/KitRecord.h"
+#include "interface/OwnSoldiers.h"
+#include "map/ZoneMap.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/CommandTable.h"
+#include "mission/weapons/WorldItems.h"
+
+#include <cstdlib>
+#include <limits>
+
+namespace
+{
+
+template <class Test> int FindNearest(uint16_t units, const CellPoint& to, const Test& canDoIt)
+{
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    int nearest = -1;
+    int least = std::numeric_limits<int>::max();
+    for (int unit = 0; unit < std::ssize(soldiers); unit++)
+    {
+        if ((units >> unit & 1) == 0 || !canDoIt(soldiers[unit]))
+            continue;
+        const CellPoint at = g_lpPlayerCharacter->Cell(unit);
+        const int distance = std::abs(at.x - to.x) + std::abs(at.y - to.y) + std::abs(at.z - to.z);
+        if (distance < least)
+        {
+            least = distance;
+            nearest = unit;
+        }
+    }
+    return nearest;
+}
+int FindNearest(uint16_t units, const CellPoint& to)
+{
+    return FindNearest(units, to, [](const SoldierRecord&) { return true; });
+}
+
+// The floor that commands name for whoever stands there.
+CellPoint FloorOf(int unit)
+{
+    CellPoint cell = g_lpPlayerCharacter->Cell(unit);
+    if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_OPEN)
+        cell.z--;
+    return cell;
+}
+
+std::optional<MapOrder> PrepareSearch(const MapTarget& target, uint16_t units)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (!target.seen || grid.GetCellType(target.seen->x, target.seen->y, target.seen->z) != CELL_CACHE)
+        return {};
+    CellPoint lid = *target.seen;
+    while (grid.GetCellType(lid.x, lid.y, lid.z + 1) == CELL_CACHE)
+        lid.z++;
+    return MapOrder{POINTER_SEARCH,
+        MakeCommand(COMMAND_SEARCH, FindNearest(units, lid), PackedCell(lid), lid.z), "Search"};
+}
+
+std::optional<MapOrder> PrepareTaking(const MapTarget& target, uint16_t units)
+{
+    int item = g_lpWorldItems->FindBySprite(target.object.slot);
+    if (item == -1 && target.seen)
+        item = g_lpWorldItems->FindWorldWeaponAt(*target.seen);
+    if (item == -1)
+        return {};
+    constexpr int EVERYTHING = 0xFFFF;
+    const ItemRecord& thing = g_lpWorldItems->m_Items[item];
+    return MapOrder{POINTER_TAKE,
+        MakeCommand(COMMAND_LAY_OR_TAKE, FindNearest(units, thing.cell), PackedCell(thing.cell), thing.cell.z,
+            EVERYTHING),
+        "Take: " + ItemName(thing)};
+}
+
+// Switches hang in walls that face +y or +x, as high as a hand reaches.
+std::optional<MapOrder> PrepareSwitch(const MapTarget& target, uint16_t units)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (!target.seen)
+        return {};
+    const auto& [x, y, z] = *target.seen;
+    const int type = grid.GetCellType(x, y, z);
+    if ((type != CELL_SWITCH_UP && type != CELL_SWITCH_DOWN) || IsFloor(*target.seen))
+        return {};
+    constexpr int REACH = 5, TOWARDS_MINUS_Y = 1, TOWARDS_MINUS_X = 2;
+    for (int floor = z - 1; floor >= std::max(z - REACH, 0); floor--)
+        for (const auto& [beside, side] : {std::pair{CellPoint{x, y + 1, floor}, TOWARDS_MINUS_Y},
+                 {CellPoint{x + 1, y, floor}, TOWARDS_MINUS_X}})
+            if (IsFloor(beside))
+                return MapOrder{POINTER_SWITCH,
+                    MakeCommand(
+                        COMMAND_GO_TO_SWITCH, FindNearest(units, beside), PackedCell(beside), floor, side),
+                    "Use the switch"};
+    return {};
+}
+
+} // namespace
+
+std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
+{
+    for (auto* const prepare : {PrepareSearch, PrepareTaking, PrepareSwitch})
+        if (auto order = prepare(target, units);
+            order && IsCarriedOut(static_cast<CommandType>(order->command->type)))
+            return order;
+    return {};
+}
+
+MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
+{
+    const std::optional<CellPoint> place = target.unit != -1 ? FloorOf(target.unit) : target.floor;
+    if (!place)
+        return {POINTER_NO_WAY, {}, "No way there"};
+    const auto hasItem = [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; };
+    // A mate is treated by another one, if there is any.
+    const uint16_t others = target.unit != -1 ? units & ~(1 << target.unit) : units;
+    int unit = FindNearest(others, *place, hasItem);
+    if (unit == -1)
+        unit = FindNearest(units, *place, hasItem);
+    if (unit == -1)
+        return {POINTER_NO_WAY, {}, "Nothing in hand"};
+
+    constexpr int ON_MATE = 4, MISSION_ITEM = 1;
+    const int item = g_lpPlayerCharacter->Soldiers()[unit].ItemInHand;
+    const ItemRecord& thing = g_lpWorldItems->m_Items[item];
+    const int cell = PackedCell(*place), floor = place->z;
+    if (thing.ItemClass == ITEM_MEDICINE && target.unit == unit)
+        return {POINTER_GIVE, MakeCommand(COMMAND_USE_ITEM, unit, item), "Treat own wounds"};
+    if (thing.ItemClass == ITEM_MEDICINE && target.unit != -1)
+        return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, cell, floor, ON_MATE), "Treat wounds"};
+    if (thing.ItemClass == ITEM_OF_MISSION)
+        return {POINTER_PLACE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, cell, floor, MISSION_ITEM),
+            "Use: " + ItemName(thing)};
+    return {POINTER_PLACE, MakeCommand(COMMAND_LAY_OR_TAKE, unit, cell, floor, item),
+        "Lay down: " + ItemName(thing)};
+}
+
+MapOrder PrepareTreatment(const MapTarget& target, uint16_t units)
+{
+    if (target.unit == -1)
+        return {POINTER_NO_WAY, {}, "Choose who is to be healed"};
+    const SoldierRecord& patient = g_lpPlayerCharacter->Soldiers()[target.unit];
+    if (patient.Health >= patient.MaxHealth)
+        return {POINTER_NO_WAY, {}, "Not hurt"};
+    const CellPoint place = FloorOf(target.unit);
+    const int healer = FindNearest(units & ~(1 << target.unit), place, IsHealerReady);
+    if (healer == -1)
+        return {POINTER_NO_WAY, {}, "Healers heal others"};
+    return {POINTER_GIVE, MakeCommand(COMMAND_USE_SKILL_AT, healer, PackedCell(place), place.z), "Heal"};
+}

@@ -1,0 +1,114 @@
+#include "interface/MapOrders.h"
+
+#include "map/ZoneMap.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/MissionEvents.h"
+#include "mission/weapons/WorldItems.h"
+#include "support/SquadHost.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+
+// Two soldiers, both selected, on an open place. The first is nearer to what lies in the west.
+class MapOrdersTest : public SquadHost
+{
+protected:
+    MapOrdersTest()
+    {
+        StartOnMap({"........", "........", "...E....", "........"}, {.squad = {0, 1}});
+        Put(0, At(1, 1));
+        Put(1, At(6, 1));
+        Run(1);
+        for (int unit : {0, 1})
+        {
+            Soldier(unit).Selected = 1;
+            Soldier(unit).Speciality = 0;
+        }
+    }
+    ~MapOrdersTest() override { g_bPaused = false; }
+
+    // As a command names it.
+    static CellPoint Floor(int column, int row)
+    {
+        const CellPoint cell = At(column, row);
+        return {cell.x, cell.y, cell.z - 1};
+    }
+    static MapTarget Over(const CellPoint& cell) { return {.floor = cell, .seen = cell, .isOnMap = true}; }
+    static MapTarget OverUnit(int unit) { return {.isOnMap = true, .unit = unit}; }
+    static void SetType(const CellPoint& cell, int type)
+    {
+        g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, type);
+    }
+    static int Carried(int id, int itemClass)
+    {
+        return g_lpWorldItems->AddItem({.id = id, .itemClass = itemClass, .state = ITEM_CARRIED});
+    }
+    static void Expect(
+        const char* what, const MapOrder& order, PointerShape pointer, const CommandRecord& command)
+    {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(order.pointer, pointer);
+        EXPECT_EQ(order.command.value_or(CommandRecord{}), command);
+        EXPECT_NE(order.words, "");
+    }
+};
+
+TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
+{
+    const CellPoint west = Floor(0, 2), east = Floor(7, 2);
+    SetType(west, CELL_CACHE);
+    Expect("bin", PrepareOrder(Over(west), {}), POINTER_SEARCH,
+        MakeCommand(COMMAND_SEARCH, 0, PackedCell(west), west.z));
+    g_lpWorldItems->AddItem({.floor = east, .id = 34, .itemClass = ITEM_GRENADE});
+    Expect("grenade", PrepareOrder(Over(east), {}), POINTER_TAKE,
+        MakeCommand(COMMAND_LAY_OR_TAKE, 1, PackedCell(east), east.z, 0xFFFF));
+
+    // It hangs in a wall, two levels above the floor before it.
+    const CellPoint lever{Floor(0, 0).x, Floor(0, 0).y, Floor(0, 0).z + 2}, before = Floor(0, 1);
+    SetType(lever, CELL_SWITCH_UP);
+    Expect("switch", PrepareOrder(Over(lever), {}), POINTER_SWITCH,
+        MakeCommand(COMMAND_GO_TO_SWITCH, 0, PackedCell(before), before.z, 1));
+
+    constexpr int EDGE = 11;
+    const CellPoint edge = Floor(7, 0);
+    SetType(edge, EDGE);
+    Expect("edge", PrepareOrder(Over(edge), {}), POINTER_LEAVE,
+        MakeCommand(COMMAND_LEAVE_BY_FLOOR, 3, edge.x, edge.y, edge.z));
+}
+
+TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
+{
+    const CellPoint place = Floor(4, 3), west = Floor(1, 1);
+    const auto choose = [](PendingAction action) { return OrderMood{.action = action}; };
+    const CommandRecord shot = MakeCommand(COMMAND_FIRE_AT_GROUND, 3, PackedCell(place), 0x800 + place.z);
+    Expect("fire", PrepareOrder(Over(place), choose(PendingAction::FireAtPlace)), POINTER_ORDER, shot);
+    g_bPaused = true;
+    Expect(
+        "fire in a pause", PrepareOrder(Over(place), choose(PendingAction::FireAtPlace)), POINTER_NO_WAY, {});
+    Expect("go in a pause", PrepareOrder(Over(place), {}), POINTER_MOVE,
+        MakeCommand(COMMAND_MOVE, 3, place.x, place.y, place.z));
+    g_bPaused = false;
+    Expect("call", PrepareOrder(Over(place), choose(PendingAction::CallEverybody)), POINTER_MOVE,
+        MakeCommand(COMMAND_CALL_GROUP, 3, PackedCell(place), place.z));
+
+    constexpr int MEDIKIT = 54;
+    Soldier(0).ItemInHand = Carried(34, ITEM_GRENADE);
+    Soldier(1).ItemInHand = Carried(MEDIKIT, ITEM_MEDICINE);
+    const OrderMood use = choose(PendingAction::UseItem);
+    Expect("medicine", PrepareOrder(OverUnit(0), use), POINTER_GIVE,
+        MakeCommand(COMMAND_USE_HELD_ITEM, 1, PackedCell(west), west.z, 4));
+    Expect("lay down", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE,
+        MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand));
+
+    const OrderMood heal = choose(PendingAction::UseSkill);
+    Soldier(0).Health = 1;
+    Expect("no healer", PrepareOrder(OverUnit(0), heal), POINTER_NO_WAY, {});
+    Soldier(1).Speciality = 2;
+    Soldier(1).Skill = Soldier(1).PowerBase;
+    Expect("heal", PrepareOrder(OverUnit(0), heal), POINTER_GIVE,
+        MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(west), west.z));
+}
+
+} // namespace
