@@ -21,6 +21,15 @@ enum GameType : int32_t
     GAME_BY_EMAIL = 7,
     GAME_TRAINING = 8,
 };
+constexpr int32_t TRAINING_MISSION = 57;
+enum TrainingOption : int32_t
+{
+    TRAINING_OBJECT_VALUE,
+    TRAINING_WEAPONS,  // 0 to 2: how well the opponents shoot
+    TRAINING_CREATURE, // 0 to 3: after whose rules they look for the squad
+    TRAINING_COUNT,
+    TRAINING_RESPAWN,
+};
 constexpr bool IsCampaignGame(int32_t gameType)
 {
     return gameType == GAME_SINGLE || gameType == GAME_COOPERATIVE || gameType == GAME_BY_EMAIL;
@@ -99,7 +108,7 @@ public:
     int32_t m_nSpecialCondition = 0;
     int32_t m_nConditionCount = 0;
     int32_t m_nLevelArgument = 1;
-    int32_t m_nTimeOfDay = 3; // 0 dawn, 1 day, 2 dusk, 3 night
+    int32_t m_nTimeOfDay = 3;   // 0 dawn, 1 day, 2 dusk, 3 night
     int32_t m_nMissionFlag = 1; // the squad has to leave by an exit, whatever it has won
     int32_t m_nObjectiveType = 0;
     int32_t m_nPlacementClass = 0;
@@ -129,7 +138,7 @@ public:
     int32_t m_bObjectivesDone = 0;
     int32_t m_bObjectivesLost = 0;
     int32_t m_bSuccess = 0;
-    int32_t m_nEndCountdown = 0; // turns from the victory to the end
+    int32_t m_nEndCountdown = 0;    // turns from the victory to the end
     int32_t m_nEventValue = 0;      // from command 103
     int32_t m_nMissionResult = 0;   // 0 when a mission is set up
     int32_t m_nDebriefingTally = 0; // raised by the debriefing's statistics
@@ -159,7 +168,7 @@ public:
     std::array<std::string, 8> m_OperationNames{
         "Whirlwind", "Sirocco", "Typhoon", "Tsunami", "Tempest", "Havoc", "Hurricane", "Cyclone"};
     std::array<int32_t, 11> m_GameOptions{-1};
-    std::array<int32_t, 5> m_TrainingOptions{-1, -1, -1, -1, -1};
+    std::array<int32_t, 5> m_TrainingOptions{-1, -1, -1, -1, -1};           // by TrainingOption
     std::array<int32_t, 8> m_TrainingSquad{-1, -1, -1, -1, -1, -1, -1, -1}; // not 0: takes part
 
     std::array<int32_t, 22> m_InterfaceState{};

@@ -1,31 +1,24 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
 #include <cmath>
 #include <ostream>
 
 // One soldier and one of the Faithful, who takes whatever comes.
-class FightTest : public SquadHost
+class FightTest : public CreatureHost
 {
 protected:
     ~FightTest() override { g_DebugChoice = {}; }
 
     void Meet(int cellsBetween, int member = 0, uint32_t seed = 1)
     {
-        g_DebugChoice.creatures = true;
-        g_DebugChoice.creatureCounts = {1};
         StartOnMap(YARD, {.seed = seed, .squad = {member}});
-        ASSERT_TRUE(Foe().InUse);
         Run(2);
         Put(0, At(3, 3));
-        const WorldPoint there = FloorCentre(At(3 + cellsBetween, 3));
-        SpriteSlot& foe = m_pSprites->Slot(Foe().hSprite);
-        foe.x = there.x;
-        foe.y = there.y;
-        foe.z = there.z;
-        foe.heading = 270;
+        ASSERT_EQ(AddCultist(At(3 + cellsBetween, 3)), 0);
+        m_pSprites->Slot(Foe().hSprite).heading = 270;
         Run(1);
     }
     MonsterRecord& Foe() const { return m_pLocation->m_pMonsters->m_Records[0]; }

@@ -1,10 +1,10 @@
 #include "mission/squad/PlayerCharacter.h"
-#include "support/MissionHost.h"
+#include "support/CreatureHost.h"
 #include "support/QuietView.h"
 
 // What a mission does must not depend on who looks at it: two machines would part ways, and a replay would
 // show another mission.
-class SamenessTest : public MissionHost
+class SamenessTest : public CreatureHost
 {
 protected:
     // Paints every turn while its camera flies over the map.
@@ -36,17 +36,27 @@ protected:
 
     ~SamenessTest() override { g_bSuppressDrawing = false; }
 
+    // Three groups stand around the squad from the start when there is to be a fight.
+    void Begin(const MissionChoice& mission, TurnView* view = nullptr)
+    {
+        Start(mission, view);
+        const CellPoint& squad = m_pLocation->m_Deployed;
+        if (m_bFights && Creatures().InitialiseMonsters(MONSTER_FAITHFUL))
+            for (const int side : {-9, 0, 9})
+                AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
+    }
+
     // Plays what was just painted again: unseen, and as another player's machine without a view.
     void ExpectSameForEverybody(const MissionChoice& mission, FlyingView& view)
     {
         const std::vector<TurnHashes> painted = std::move(m_Hashes);
         const std::vector<CommandFrame> frames = std::move(m_Frames);
         g_bSuppressDrawing = true;
-        Start(mission, &view);
+        Begin(mission, &view);
         Run(frames);
         ExpectSame(painted);
 
-        Start(mission);
+        Begin(mission);
         m_pNetwork->m_nLocalPlayer = 1;
         Run(frames);
         ExpectSame(painted);
@@ -59,6 +69,8 @@ protected:
                 ASSERT_EQ(m_Hashes[turn].parts[part], expected[turn].parts[part])
                     << TurnHashes::PARTS[part] << " in turn " << turn;
     }
+
+    bool m_bFights = false;
 };
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
@@ -121,12 +133,11 @@ TEST_F(SamenessTest, OrdersMeanTheSameToEverybody)
 TEST_F(SamenessTest, AFightIsTheSameForEverybody)
 {
     const MissionChoice mission{.mission = 0, .levelType = 5};
-    g_DebugChoice.creatures = true;
-    g_DebugChoice.creatureCounts = {12};
+    m_bFights = true;
     FlyingView view;
-    Start(mission, &view);
+    Begin(mission, &view);
     TickResult result = TICK_GOES_ON;
-    for (uint16_t round = 0; round < 15 && result == TICK_GOES_ON; round++)
+    for (uint16_t round = 0; round < 17 && result == TICK_GOES_ON; round++)
     {
         const CellPoint& from = m_pLocation->m_Deployed;
         const auto x = static_cast<uint16_t>(from.x + round % 5);
@@ -146,5 +157,4 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;
-    g_DebugChoice = {};
 }

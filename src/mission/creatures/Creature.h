@@ -63,6 +63,8 @@ struct CreatureTable
     Blow blow{};
     GoreTypes gore{};
     std::span<const int> voices{}; // sounds
+    bool callsOnItsWay = true;
+    std::span<const int> hurtSounds{};
 };
 
 struct NewCreature

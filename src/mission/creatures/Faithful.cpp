@@ -48,7 +48,8 @@ const CreatureTable& FaithfulTable()
         .surerByCell = 10,
         .blow = {.reach = 50, .damage = 10, .damageKind = 10},
         .gore = {.hit = 19, .fall = 19, .tornApart = 20},
-        .voices = VOICES};
+        .voices = VOICES,
+        .callsOnItsWay = false};
     return TABLE;
 }
 
@@ -58,6 +59,7 @@ enum Statistics : int32_t
     STATS_USUAL = 15,
     STATS_LEADER = 52,
     STATS_GROUP_LEADER = 53,
+    STATS_TRAINING = 59, // and the next two
 };
 
 constexpr int CLUBS = 7;
@@ -176,10 +178,19 @@ bool CFaithful::Create(int record, const NewCreature& request)
     Arm(creature, request);
     creature.SkinName = SkinOf(request.variant, creature.Variant);
     creature.ModelParts[0] = g_lpDirect3D->LoadMeshRecord("Data/Models/Male Human.why", 128, 64);
-    TakeStatistics(creature);
-    const int difficulty = g_lpGameState->m_nDifficulty;
-    const int tenth = creature.Health / 10;
-    creature.Health += difficulty == 0 ? -tenth : difficulty == 2 ? 2 * tenth : 0;
+    if (g_lpGameState->m_nMission == TRAINING_MISSION)
+    {
+        creature.Weapon =
+            STATS_TRAINING + std::clamp(g_lpGameState->m_TrainingOptions[TRAINING_WEAPONS], 0, 2);
+        TakeStatistics(creature);
+    }
+    else
+    {
+        TakeStatistics(creature);
+        const int difficulty = g_lpGameState->m_nDifficulty;
+        const int tenth = creature.Health / 10;
+        creature.Health += difficulty == 0 ? -tenth : difficulty == 2 ? 2 * tenth : 0;
+    }
 
     creature.CurrentAction = FAITHFUL_CREATED;
     creature.NextActions = NO_ACTIONS;

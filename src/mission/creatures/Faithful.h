@@ -83,6 +83,7 @@ public:
     bool DropsTarget(int record) const override;
     bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
     void Attack(int record, int targetStance) override;
+    static int ObjectOf(const MonsterRecord& creature); // that it is to destroy, a sprite, or -1
 
     // --- FaithfulCombat
     void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast) override;
@@ -131,6 +132,7 @@ private:
 
     // --- FaithfulCombat
     static int GunRange(const MonsterRecord& creature); // of the one in hand
+    static int FiringAnimation(const MonsterRecord& creature);
     // What answers true has queued what it does.
     bool EngageTarget(int record); // from where it stands
     void ComeIntoRange(int record);
@@ -145,5 +147,6 @@ private:
     bool SeekCover(int record, const CellPoint& threat);
     void HurryToCover(int record);
     bool GoToAttackPosition(int record, int action); // false: it died of it
+    void ApproachTargetObject(int record);           // until it can shoot at it
     bool InterruptPrayer(int record);
 };

@@ -266,6 +266,12 @@ void CFaithful::WorkOutFight(int record)
             creature.Frame = creature.ClassPhase = 0;
         }
         return;
+    case STEP_SHOOTS_AT_OBJECT:
+        if (const int object = ObjectOf(creature); object != -1)
+            return g_lpSprite->SetAngles(creature.hSprite, AngleBetweenSprites(creature.hSprite, object), 0);
+        EndStep(record);
+        creature.CurrentAction = FAITHFUL_IDLE;
+        return;
     default:
         return;
     }
@@ -348,6 +354,8 @@ void CFaithful::ChooseOnRoute(int record)
         creature.route.State = ROUTE_EMPTY;
         return;
     }
+    if (creature.TargetObject != -1 && IsArmed(creature))
+        ApproachTargetObject(record);
     if (creature.Frame == STEP_LOOKS_AROUND || creature.Frame == STEP_LOOKS_FAR_AROUND)
         return LookAround(record);
     QueueWalk(record, creature.TargetCreature != -1);
@@ -443,6 +451,9 @@ bool CFaithful::ChooseInFight(int record)
             creature.ActionTick = g_lpLocation->m_nMissionClock;
             creature.Frame = STEP_RISES;
         }
+        return true;
+    case STEP_SHOOTS_AT_OBJECT:
+        Queue(record, FiringAnimation(creature));
         return true;
     case STEP_FIRES_HEAVY_GUN:
         creature.GunModelKind = creature.BaseGunModelKind;

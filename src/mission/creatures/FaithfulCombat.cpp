@@ -69,6 +69,13 @@ int CFaithful::GunRange(const MonsterRecord& creature)
     return UseOf(creature.GunModelKind).range;
 }
 
+int CFaithful::FiringAnimation(const MonsterRecord& creature)
+{
+    return creature.Variant == FAITHFUL_LEADER && creature.GunModelKind == GUN_MACHINE_GUN
+               ? FAITHFUL_FIRE_LEADERS_GUN
+               : UseOf(creature.GunModelKind).firing;
+}
+
 bool CFaithful::EngageTarget(int record)
 {
     MonsterRecord& creature = Record(record);
@@ -182,10 +189,8 @@ void CFaithful::FireAtTarget(int record)
         creature.Frame = STEP_PUTS_HEAVY_GUN_AWAY;
         Queue(record, FAITHFUL_CHANGE_GUN);
     }
-    else if (creature.Variant == FAITHFUL_LEADER && creature.GunModelKind == GUN_MACHINE_GUN)
-        Queue(record, FAITHFUL_FIRE_LEADERS_GUN);
     else
-        Queue(record, UseOf(creature.GunModelKind).firing);
+        Queue(record, FiringAnimation(creature));
     g_lpMonster->ReactToAttack(creature.TargetCreature, record);
 }
 
@@ -463,6 +468,26 @@ bool CFaithful::GoToAttackPosition(int record, int action)
         creature.NextActions = NO_ACTIONS;
     }
     return arrive(place);
+}
+
+void CFaithful::ApproachTargetObject(int record)
+{
+    MonsterRecord& creature = Record(record);
+    const int object = ObjectOf(creature);
+    if (object == -1)
+        creature.TargetObject = -1;
+    if (object == -1 || !g_lpMonster->HasStandingRoom(record) ||
+        DistanceBetweenSprites(creature.hSprite, object) > GunRange(creature))
+        return;
+    const WorldPoint aim = g_lpSprite->GetPosition(object);
+    const TraceResult line =
+        TraceLine(*g_lpZoneMap, EyeOf(creature.hSprite, creature.Stance), aim, creature.hSprite);
+    if (!IsWithinCells(line.end, aim, 1))
+        return;
+    g_lpMonster->ClearRoute(record, true);
+    Stand(record);
+    creature.CurrentAction = FAITHFUL_FIGHTS;
+    creature.Frame = STEP_SHOOTS_AT_OBJECT;
 }
 
 // One in four looks up when a shot falls near by.

@@ -1,6 +1,7 @@
 // Whom cultists notice, and what their weapons do.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
@@ -148,15 +149,39 @@ static void FireBullet(int record)
         creature.ShotCount++;
 }
 
+int CFaithful::ObjectOf(const MonsterRecord& creature)
+{
+    return creature.TargetObject == -1 ? -1 : g_lpMonster->m_TargetObjects[creature.TargetObject];
+}
+
+// One round in four does harm, and what is destroyed concerns nobody any more.
+static void ShootObject(MonsterRecord& creature, int object)
+{
+    g_lpWeaponSystem->FireAlienWeapon(g_lpSprite->GetPosition(creature.hSprite),
+        g_lpSprite->GetPosition(object), g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    if (GameRand() % 100 >= 25 || !g_lpPlayfieldAnims->OnEvent(object, BulletDamage(creature), 0, 0, 2, -1))
+        return;
+    const int destroyed = creature.TargetObject;
+    g_lpMonster->m_TargetObjects[destroyed] = -1;
+    for (MonsterRecord& other : g_lpMonster->m_Records)
+        if (other.TargetObject == destroyed)
+            other.TargetObject = -1;
+}
+
 void CFaithful::Attack(int record, int /*targetStance*/)
 {
     constexpr int ROCKET = 5, ROCKET_ID = 32, FLAME = 40, OIL = 26;
     constexpr int LAUNCH = 82; // a sound
     constexpr float TOO_HIGH = -15;
-    const MonsterRecord& creature = Record(record);
+    MonsterRecord& creature = Record(record);
+    const bool isAtObject =
+        creature.CurrentAction == FAITHFUL_FIGHTS && creature.Frame == STEP_SHOOTS_AT_OBJECT;
+    const int target = isAtObject ? ObjectOf(creature) : creature.TargetCreature;
+    if (target == -1)
+        return;
     g_lpPlayerCharacter->SetMonsterGunModel(record);
     const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
-    const WorldPoint to = g_lpSprite->GetPosition(creature.TargetCreature);
+    const WorldPoint to = g_lpSprite->GetPosition(target);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
     const auto aim = [&]
     {
@@ -175,14 +200,18 @@ void CFaithful::Attack(int record, int /*targetStance*/)
         break;
     case FAITHFUL_FIRE_ROCKET:
     {
-        const bool hits = GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
+        const bool hits = isAtObject || GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
         if (g_pSoundEffects)
             g_pSoundEffects->PlayAt(LAUNCH, from.x, from.y, from.z, CSoundEffects::Cached);
         g_lpMonster->FireCreaturesShot(record, {ROCKET, ROCKET_ID, heading, aim() + (hits ? 0 : TOO_HIGH)});
         break;
     }
     default:
-        FireBullet(record);
+        if (isAtObject)
+            ShootObject(creature, target);
+        else
+            FireBullet(record);
     }
-    g_lpMonster->PlayVoice(record);
+    if (g_lpGameState->m_nMission != TRAINING_MISSION) // nobody there means it
+        g_lpMonster->PlayVoice(record);
 }

@@ -25,9 +25,17 @@ void CMonster::GroupNextMove(MonsterGroup& group)
         GoToGoal(group);
         break;
     case BEHAVIOUR_WANDER:
-    case BEHAVIOUR_VISIT_OBJECTS:
-    case BEHAVIOUR_GO_TO_OBJECT:
         WanderGroup(group);
+        break;
+    case BEHAVIOUR_DESTROY_OBJECTS:
+        if (!GoToTargetObject(group))
+            WanderGroup(group);
+        break;
+    case BEHAVIOUR_GATHER:
+        if (m_nMeetingObject == -1)
+            WanderGroup(group);
+        else
+            MoveGroupTo(group, CellOfSprite(m_nMeetingObject), true);
         break;
     case BEHAVIOUR_ATTACK:
         if (std::ranges::any_of(group.Members, hasNoTarget))
@@ -96,8 +104,36 @@ void CMonster::WanderGroup(MonsterGroup& group)
             return;
 }
 
+// They keep to one thing until it is gone. The next one is near, if chance wants it.
+bool CMonster::GoToTargetObject(MonsterGroup& group)
+{
+    constexpr int MOST_DRAWS = 100, NEAR = 1200;
+    const auto isLeft = [this](int object) { return object != -1 && m_TargetObjects[object] != -1; };
+    const auto leader = std::ranges::find_if(group.Members,
+        [this](const GroupMember& member) { return member.Record != -1 && m_Records[member.Record].Alive; });
+    if (leader == group.Members.end() ||
+        std::ranges::count(m_TargetObjects, -1) == std::ssize(m_TargetObjects))
+        return false;
+    const MonsterRecord& first = m_Records[leader->Record];
+    int object = first.TargetObject;
+    for (int draw = 0; draw < MOST_DRAWS && !isLeft(first.TargetObject); draw++)
+    {
+        object = GameRand() % static_cast<int>(m_TargetObjects.size());
+        if (isLeft(object) && DistanceBetweenSprites(first.hSprite, m_TargetObjects[object]) <= NEAR)
+            break;
+    }
+    while (!isLeft(object))
+        object = (object + 1) % static_cast<int>(m_TargetObjects.size());
+    group.Fixture = CellOfSprite(m_TargetObjects[object]);
+    MoveGroupTo(group, group.Fixture);
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1)
+            m_Records[member.Record].TargetObject = object;
+    return true;
+}
+
 // Each member gets a cell of its own around the place, and the nearest sets off first.
-void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to)
+void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool gathers)
 {
     constexpr int FARTHEST = 4, TURNS_BETWEEN = 8;
     std::vector<CellPoint> taken;
@@ -129,6 +165,14 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to)
             starters.push_back({DistanceBetweenPoints(static_cast<float>(to.x * CELL_SIZE),
                                     static_cast<float>(to.y * CELL_SIZE), at.x, at.y),
                 member.Record});
+        if (const CellPoint own = CellOfSprite(creature.hSprite);
+            gathers && std::max(std::abs(own.x - to.x), std::abs(own.y - to.y)) <= FARTHEST)
+        {
+            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+            creature.TargetCreature = -1;
+            creature.TargetKind = CREATURE_TARGET_NONE;
+            continue;
+        }
         const CellPoint cell = findCell(CellOfSprite(creature.hSprite));
         if (cell.x == -1)
             continue;

@@ -30,7 +30,7 @@ void CMonster::DeployMissionMonsters()
     CGameState& game = *g_lpGameState;
     game.m_BroodTallies[0] = game.m_nMissionTally = 0;
     if (g_DebugChoice.creatures)
-        return DeployTargets();
+        return DeployFixedCounts();
 
     constexpr int FIRST_MISSION = 0, CLEAR_THE_STREETS = 24;
     switch (game.m_nMission)
@@ -136,29 +136,26 @@ void CMonster::DeployCivilians()
     }
 }
 
-// What a tester asked for, within sight of the squad.
-void CMonster::DeployTargets()
+// Groups in the numbers that a tester asked for, and somebody of the people.
+void CMonster::DeployFixedCounts()
 {
-    constexpr std::array KINDS = {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_TITAN,
-        MONSTER_SPAWN, MONSTER_KINDRED};      // as the page lists them
-    constexpr int NEAREST = 6, FARTHEST = 14; // cells
-    constexpr int MOST_DRAWS = 100;
-
-    const CellPoint& squad = g_lpLocation->m_Deployed;
-    for (size_t kind = 0; kind < KINDS.size(); kind++)
-        for (int i = 0; i < g_DebugChoice.creatureCounts[kind] && InitialiseMonsters(KINDS[kind]); i++)
-            for (int draw = 0; draw < MOST_DRAWS; draw++)
-            {
-                const int heading = GameRand() % 360;
-                const int distance = NEAREST + GameRand() % (FARTHEST - NEAREST);
-                WorldPoint at = FloorCentre(squad);
-                PolarOffset(at.x, at.y, static_cast<float>(heading), static_cast<float>(distance * CELL_SIZE),
-                    at.x, at.y);
-                if (!FindStandingCellNear(at, m_lpClassObjects[KINDS[kind]]->Table().footprint))
-                    continue;
-                const WorldPoint from = FloorCentre(squad);
-                const int way = DistanceBetweenPoints(from.x, from.y, at.x, at.y) / CELL_SIZE;
-                if (way >= NEAREST && way <= FARTHEST && CreateGroupAt({.type = KINDS[kind], .count = 1}, at))
-                    break;
-            }
+    struct Kind // as the page lists them
+    {
+        MonsterType type;
+        int fewest, sizes;
+    };
+    constexpr std::array<Kind, 6> KINDS = {{{MONSTER_FAITHFUL, 2, 3}, {MONSTER_INITIATE, 5, 4},
+        {MONSTER_SATYR, 2, 1}, {MONSTER_TITAN, 1, 1}, {MONSTER_SPAWN, 1, 1}, {MONSTER_KINDRED, 3, 1}}};
+    for (size_t i = 0; i < KINDS.size(); i++)
+        for (int group = 0; group < g_DebugChoice.creatureCounts[i]; group++)
+        {
+            const Kind& kind = KINDS[i];
+            const int size = kind.sizes == 1 ? kind.fewest : kind.fewest + GameRand() % kind.sizes;
+            CreateGroup({.type = kind.type, .count = size, .behaviourMode = 1});
+        }
+    CreateGroup({.type = MONSTER_CIVILIAN,
+        .count = 1,
+        .variant = CIVILIAN_UNARMED,
+        .behaviourMode = 1,
+        .deploymentMode = DEPLOY_ANYWHERE});
 }

@@ -169,6 +169,7 @@ public:
 
     // --- MonsterVoices
     void PlayVoice(int record);
+    void PlayHurtSound(int record); // of the kinds that have one
     // Something burst at that point or flew past it: whoever is that many cells near takes notice.
     void WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool passingShot);
 
@@ -189,6 +190,11 @@ public:
     std::list<MonsterGroup> m_Groups; // the newest first
     std::array<PendingSpawn, 10> m_PendingSpawns;
     int32_t m_nWeaponsDropped = 0; // by the dead, for the squad
+
+    // Whoever deploys the objects of a mission enters their sprites here: what cultists set out to destroy,
+    // -1 once it is gone, and what other groups gather at.
+    std::vector<int32_t> m_TargetObjects;
+    int32_t m_nMeetingObject = -1;
 
 private:
     // --- MonsterTurn
@@ -229,7 +235,9 @@ private:
     void GoToGoal(MonsterGroup& group);
     void WanderGroup(MonsterGroup& group);
     bool RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps);
-    void MoveGroupTo(const MonsterGroup& group, const CellPoint& to);
+    bool GoToTargetObject(MonsterGroup& group); // false: nothing is left to destroy
+    // Who is there already may stay where it is.
+    void MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool gathers = false);
 
     // --- Perception
     void LookAtSoldier(int soldier, int record);
@@ -237,6 +245,7 @@ private:
     void LetPeopleFollow(int soldier, int record, int body, int distance);
     void ConsiderSoldier(int record, const Sighting& sighting);
     bool CanDetect(int record, const Sighting& sighting) const;
+    const CCreature& JudgeOf(int record) const;
     void LetPreyGo(MonsterGroup& group); // whom it has lost
     bool CanGroupTakeSoldier(int soldier, int record, int& replaced);
     void reassigngroupfromplayer(int soldier, int from, int to);
@@ -247,7 +256,7 @@ private:
     int ChooseGroupPoint(int kind, int mode, bool comesBack); // its place in the table, or -1
 
     // --- MissionDeployment
-    void DeployTargets();
+    void DeployFixedCounts();
     void DeployFaithfulGroups(int count);
     void DeployRandomGroups(int count);
     void DeployCivilians();
@@ -272,6 +281,7 @@ private:
         int32_t quietUntil = 0; // by the mission clock
     };
     std::array<Voice, MONSTER_TYPES> m_Voices;
+    void CallOut(int record, std::span<const int> sounds);
 };
 
 extern CMonster* g_lpMonster;

@@ -14,9 +14,9 @@ enum GroupBehaviour : int32_t
     BEHAVIOUR_PATROL = 2,
     BEHAVIOUR_HOLD = 3, // near its goal
     BEHAVIOUR_WANDER = 4,
-    BEHAVIOUR_VISIT_OBJECTS = 5,
+    BEHAVIOUR_DESTROY_OBJECTS = 5,
     BEHAVIOUR_ATTACK = 6,
-    BEHAVIOUR_GO_TO_OBJECT = 7, // that the mission keeps track of
+    BEHAVIOUR_GATHER = 7, // at an object of the mission
 };
 
 enum RespawnState : int32_t
@@ -69,7 +69,7 @@ struct MonsterGroup
     int32_t LinkedGroupId = -1;
     int32_t DeploymentPoint = -1;
     int32_t DeploymentMode = DEPLOY_NOWHERE;
-    CellPoint Fixture{}; // the object that it visits
+    CellPoint Fixture{}; // the object that it destroys
     CellPoint Goal{};
     std::array<CellPoint, MOST_WAYPOINTS> Waypoints{};
     int32_t WaypointCount = 0;

@@ -85,7 +85,7 @@ void CMonster::Hash(StateHash& hash) const
             HashFight(hash, creature);
             HashWay(hash, creature);
         }
-    AddLists(hash, m_DeathReported);
+    AddLists(hash, m_DeathReported, m_TargetObjects);
     for (const MonsterGroup& group : m_Groups)
         HashGroup(hash, group);
     for (const PendingSpawn& spawn : m_PendingSpawns)

@@ -5,6 +5,7 @@
 #include "mission/location/Placement.h"
 #include "mission/monsters/Monster.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
 
 #include <algorithm>
 
@@ -285,6 +286,8 @@ bool CMonster::FollowRoute(int record, int arrivalAction)
     }
     if (!creature.MovingAnimation)
         return false;
+    if (CosmeticRand() % 3 == 1 && ClassOf(record).Table().callsOnItsWay)
+        PlayVoice(record);
 
     const CellPoint position{creature.AttackX, creature.AttackY, creature.AttackZ};
     if (position.x != -1 && position != CellPoint{creature.CellX, creature.CellY, creature.CellZ})

@@ -150,7 +150,7 @@ void CMonster::Pursue(MonsterGroup& group, int record)
     MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || creature.TargetCreature == -1)
         return;
-    if (ClassOf(record).DropsTarget(record))
+    if (JudgeOf(record).DropsTarget(record))
     {
         creature.TargetCreature = creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
         creature.TargetKind = CREATURE_TARGET_NONE;

@@ -8,12 +8,21 @@
 
 #include <algorithm>
 
-// Heard by this machine's player alone: nothing here may change the game.
 void CMonster::PlayVoice(int record)
+{
+    CallOut(record, ClassOf(record).Table().voices);
+}
+
+void CMonster::PlayHurtSound(int record)
+{
+    CallOut(record, ClassOf(record).Table().hurtSounds);
+}
+
+// Heard by this machine's player alone: nothing here may change the game.
+void CMonster::CallOut(int record, std::span<const int> sounds)
 {
     constexpr int SILENCE = 3, LONGEST_SILENCE = 8; // steps of the clock
     constexpr int QUIETEST = -10000;                // decibels, in hundredths
-    const std::span<const int> sounds = ClassOf(record).Table().voices;
     Voice& voice = m_Voices[m_Records[record].MonsterType];
     const int clock = g_lpLocation->m_nMissionClock;
     if (!g_pSoundEffects || sounds.empty() || clock < voice.quietUntil)

@@ -302,7 +302,18 @@ bool CMonster::CanDetect(int record, const Sighting& sighting) const
     }
     else if (!FindCreature(sighting.sprite))
         return false;
-    return ClassOf(record).Notices(record, sighting);
+    return JudgeOf(record).Notices(record, sighting);
+}
+
+// In training the opponents look for the squad like the kind that was chosen.
+const CCreature& CMonster::JudgeOf(int record) const
+{
+    constexpr std::array KINDS = {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_SPAWN};
+    const int chosen = g_lpGameState->m_TrainingOptions[TRAINING_CREATURE];
+    if (g_lpGameState->m_nMission == TRAINING_MISSION && chosen >= 0 && chosen < std::ssize(KINDS) &&
+        m_lpClassObjects[KINDS[chosen]])
+        return *m_lpClassObjects[KINDS[chosen]];
+    return ClassOf(record);
 }
 
 // At most two groups attack one soldier. A third one takes the place of a group that is farther away.
