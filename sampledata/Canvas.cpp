@@ -86,14 +86,18 @@ void Canvas::FillPolygon(std::span<const Spot> corners, const Colour& colour)
     constexpr int LINES = 4; // looked at in each row of pixels
     const auto [lowest, highest] = std::minmax_element(
         corners.begin(), corners.end(), [](const Spot& a, const Spot& b) { return a.y < b.y; });
+    const auto [leftmost, rightmost] = std::minmax_element(
+        corners.begin(), corners.end(), [](const Spot& a, const Spot& b) { return a.x < b.x; });
     const int first = std::clamp(static_cast<int>(std::floor(lowest->y)), 0, height);
     const int last = std::clamp(static_cast<int>(std::ceil(highest->y)), 0, height);
+    const int left = std::clamp(static_cast<int>(std::floor(leftmost->x)), 0, width);
+    const int right = std::clamp(static_cast<int>(std::ceil(rightmost->x)), left, width);
 
     std::vector<float> row(width);
     std::vector<float> crossings;
     for (int y = first; y < last; y++)
     {
-        std::fill(row.begin(), row.end(), 0.0f);
+        std::fill(row.begin() + left, row.begin() + right, 0.0f);
         for (int line = 0; line < LINES; line++)
         {
             const float level = static_cast<float>(y) + (static_cast<float>(line) + 0.5f) / LINES;
@@ -109,7 +113,7 @@ void Canvas::FillPolygon(std::span<const Spot> corners, const Colour& colour)
             for (size_t i = 0; i + 1 < crossings.size(); i += 2)
                 CoverSpan(row, crossings[i], crossings[i + 1], 1.0f / LINES);
         }
-        for (int x = 0; x < width; x++)
+        for (int x = left; x < right; x++)
             BlendPixel(x, y, colour, row[x]);
     }
 }

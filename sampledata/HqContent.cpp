@@ -394,12 +394,13 @@ void AddSharedButtons(DataSet& set)
         }
 }
 
+constexpr std::string_view NO_TIP = "-"; // the game skips empty lines
 constexpr std::string_view TIPS[] = {"City map", "Equipment", "Files", "Options", "This kit for everybody",
     "Next soldier", "Previous soldier", "Up", "Down", "Left", "Right", "Next page", "Previous page",
     "Next entry", "Previous entry", "Index", "Order or hand back", "Everybody as remembered", "As remembered",
-    "Remember this kit", "Take everything off", "About weapons", "About this", "Louder", "Softer", "", "",
-    "Leave the headquarters", "", "More", "Fewer", "", "Other campaigns", "", "", "Back", "Save here",
-    "Don't save", "Open this campaign", "Load this", "Save under this name"};
+    "Remember this kit", "Take everything off", "About weapons", "About this", "Louder", "Softer", NO_TIP,
+    NO_TIP, "Leave the headquarters", NO_TIP, "More", "Fewer", NO_TIP, "Other campaigns", NO_TIP, NO_TIP,
+    "Back", "Save here", "Don't save", "Open this campaign", "Load this", "Save under this name"};
 static_assert(std::size(TIPS) == 41);
 
 } // namespace
