@@ -75,6 +75,40 @@ void CCamera::PutInMiddle(int unit)
     ConstrainCamera({});
 }
 
+void CCamera::LookAt(const ScreenPoint& middle)
+{
+    m_fViewX = static_cast<float>(middle.x - g_lpDirectDraw->GetWidth() / 2);
+    m_fViewY = static_cast<float>(middle.y - g_lpDirectDraw->GetHeight() / 2);
+    m_bAdrift = true;
+    ConstrainCamera({});
+}
+
+bool CCamera::IsInSight(int unit) const
+{
+    const ScreenPoint place = PlaceOnPicture(unit), corner = Corner();
+    return place.x >= corner.x && place.x < corner.x + g_lpDirectDraw->GetWidth() && place.y >= corner.y &&
+           place.y < corner.y + g_lpDirectDraw->GetHeight();
+}
+
+bool CCamera::IsAdrift()
+{
+    if (!m_bAdrift)
+        return false;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    const auto holds = [&](int unit) { return IsHere(soldiers[unit]) && IsInSight(unit); };
+    if (m_nLeadUnit == -1 || !holds(m_nLeadUnit))
+    {
+        int unit = 0;
+        while (unit < std::ssize(soldiers) && !holds(unit))
+            unit++;
+        if (unit == std::ssize(soldiers))
+            return true;
+        m_nLeadUnit = unit;
+    }
+    m_bAdrift = false;
+    return false;
+}
+
 CCamera::Jump CCamera::JumpToUnit(int unit)
 {
     if (g_lpPlayerCharacter->Soldiers()[unit].ZoneAtCreation != g_lpLevel->m_nZone)
@@ -82,14 +116,15 @@ CCamera::Jump CCamera::JumpToUnit(int unit)
     if (const CDirectInput& input = *g_pDirectInput;
         (input.IsKeyDown(SCAN_LEFT_CTRL) || input.IsKeyDown(SCAN_RIGHT_CTRL)) && !input.IsKeyDown(SCAN_T))
         return Jump::Suppressed;
-    const ScreenPoint before = Corner();
+    const ScreenPoint before = OwnCorner();
     PutInMiddle(unit);
-    return Corner().x == before.x && Corner().y == before.y ? Jump::Stayed : Jump::Moved;
+    m_bAdrift = false;
+    return OwnCorner().x == before.x && OwnCorner().y == before.y ? Jump::Stayed : Jump::Moved;
 }
 
 void CCamera::UpdateCamera()
 {
-    if (m_bFrozen)
+    if (m_bFrozen || m_Borrowed)
     {
         m_nViewStepX = m_nViewStepY = 0;
         return;
@@ -153,6 +188,11 @@ bool CCamera::Scroll()
 // so that the player can follow either.
 void CCamera::HoldLeadUnit(bool scrolled)
 {
+    if (IsAdrift())
+    {
+        ConstrainCamera({});
+        return;
+    }
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     const float x = m_fViewX, y = m_fViewY;
     const bool inSight = CentreViewOnUnit(m_nLeadUnit);

@@ -43,10 +43,17 @@ public:
     bool CentreViewOnUnit(int unit);
     bool ConstrainCamera(const std::optional<Box>& box);
     Jump JumpToUnit(int unit);
+    // Puts a point of the map's picture in the middle and stays there, until the player brings a soldier of
+    // his own into sight: that one holds the view then.
+    void LookAt(const ScreenPoint& middle);
+    // In the picture of the map.
+    ScreenPoint PlaceOnPicture(int unit) const;
+    bool IsInSight(int unit) const;
     // Where a unit is seen that has no sprite any more.
     void SetUnitViewPosition(int unit, const WorldPoint& place) { m_UnitViews[unit] = place; }
 
-    ScreenPoint Corner() const { return {static_cast<int>(m_fViewX), static_cast<int>(m_fViewY)}; }
+    // Of the screen, in the picture of the map.
+    ScreenPoint Corner() const { return m_Borrowed.value_or(OwnCorner()); }
 
     float m_fViewX = 352;
     float m_fViewY = 160;
@@ -56,13 +63,18 @@ public:
     Edge m_VerticalEdge = EDGE_NONE;
     bool m_bFrozen = false; // while a panel needs the mouse for itself
     int m_nLeadUnit = -1;
+    // While the large view of a soldier has the screen; the camera stands still, and then goes on where it
+    // was.
+    std::optional<ScreenPoint> m_Borrowed;
 
 private:
+    ScreenPoint OwnCorner() const { return {static_cast<int>(m_fViewX), static_cast<int>(m_fViewY)}; }
     bool Scroll(); // true when the player moved the view
     bool FollowWalkByKeys();
     void PutInMiddle(int unit);
     void HoldLeadUnit(bool scrolled);
-    ScreenPoint PlaceOnPicture(int unit) const;
+    bool IsAdrift();
 
+    bool m_bAdrift = false; // where nobody holds it
     std::array<WorldPoint, MAX_SQUAD> m_UnitViews{};
 };

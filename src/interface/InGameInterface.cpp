@@ -10,6 +10,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/GunTraces.h"
 #include "network/Network.h"
@@ -68,6 +69,9 @@ void CInGameInterface::EnterLocation()
     g_lpCharacterDatabase->LoadIcons();
     m_Style.emplace(g_lpGameState->m_nMissionSkin);
     m_Panels = {};
+    m_Panels.Add(m_LargeView.emplace(*m_Style, m_Camera));
+    m_Panels.Add(m_SquadBar.emplace(*m_Style, m_Camera, *m_MapInput, *m_LargeView));
+    m_Panels.Add(m_OverviewMap.emplace(*m_Style, m_Camera, m_Overview));
     m_Panels.Add(m_OrderPad.emplace(m_Deeds, *m_Style));
     SetDeeds();
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
@@ -83,7 +87,13 @@ void CInGameInterface::EnterLocation()
 void CInGameInterface::SetDeeds()
 {
     m_Deeds.Set(LocalDeed::ShowNames, [] { g_lpSprite->scene.displayMode ^= 1; });
-    m_Deeds.Set(LocalDeed::ShowPanels, [this] { m_Panels.m_bHidden = !m_Panels.m_bHidden; });
+    m_Deeds.Set(LocalDeed::ShowPanels,
+        [this]
+        {
+            m_Panels.m_bHidden = !m_Panels.m_bHidden;
+            m_LargeView->Close();
+        });
+    m_Deeds.Set(LocalDeed::ShowMap, [this] { m_OverviewMap->ToggleSize(); });
     m_Deeds.Set(LocalDeed::Pause,
         [] { g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)}); });
     m_Deeds.Set(LocalDeed::OpenMenu, [] { g_lpNetwork->PostCommand(COMMAND_OPEN_MENU); });
@@ -95,6 +105,9 @@ void CInGameInterface::EnterZone()
     m_nZone = g_lpLevel->m_nZone;
     m_bOverviewDue = true;
     m_MapInput->LetGo();
+    m_LargeView->End();
+    m_OverviewMap->EnterZone();
+    MakeNameLabels();
     m_Camera.m_nViewStepX = m_Camera.m_nViewStepY = 0;
     g_SoundSurroundings.indoors = zone.indoors;
     FillAmbientList(m_AmbientSounds, g_lpLevel->m_nLevelType, zone.variant);
@@ -104,6 +117,10 @@ void CInGameInterface::EnterZone()
 
 void CInGameInterface::LeaveLocation()
 {
+    m_Panels = {};
+    m_OverviewMap.reset();
+    m_SquadBar.reset();
+    m_LargeView.reset();
     g_pDirectInput->SetCursorHotSpot(0, 0);
     if (g_pSoundEffects)
         g_pSoundEffects->SetAmbientList(nullptr);
@@ -145,11 +162,16 @@ void CInGameInterface::Paint()
         m_Overview.BuildOverview();
     m_bOverviewDue = false;
 
-    const SpriteView view{.camera = ShakenCorner(), .origin = {}};
-    g_lpSprite->scene.orderPending = m_Hand.action != PendingAction::None;
-    DrawMapView(view, m_Hits);
-    g_lpGunTraces->Draw(view);
-    DrawTargetLines(view);
+    SpriteScene& scene = g_lpSprite->scene;
+    scene.orderPending = m_Hand.action != PendingAction::None;
+    scene.showUnitNames = scene.displayMode == 0 || g_bNamesShown;
+    m_SquadBar->WarnOfDanger();
+    if (!m_Panels.m_bHidden)
+        m_SquadBar->PaintNextWindow();
+    if (m_LargeView->IsOpen())
+        m_LargeView->PaintMap(m_Hits);
+    else
+        PaintMap();
     constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
     m_MapInput->DrawSelectionFrame();
@@ -165,6 +187,14 @@ void CInGameInterface::PaintTip() const
             m_Panels.HaveMouse() ? m_Panels.Tip() : m_MapInput->m_Tip);
 }
 
+void CInGameInterface::PaintMap()
+{
+    const SpriteView view{.camera = ShakenCorner(), .origin = {}};
+    DrawMapView(view, m_Hits);
+    g_lpGunTraces->Draw(view);
+    DrawTargetLines(view);
+}
+
 // Turns that are made up for take no input, and a watched replay has its own.
 static bool TakesOrders()
 {
@@ -173,13 +203,22 @@ static bool TakesOrders()
 
 void CInGameInterface::ChooseByKeys()
 {
-    if (TakesOrders())
-        m_MapInput->HandleTacticalInput();
+    if (!TakesOrders())
+        return;
+    const auto chooses = [](int number) {
+        return g_pDirectInput->WasKeyStruck(SCAN_1 + number) ||
+               g_pDirectInput->WasKeyStruck(SCAN_F1 + number);
+    };
+    if (chooses(0) || chooses(1) || chooses(2) || chooses(3))
+        m_LargeView->Close();
+    m_MapInput->HandleTacticalInput();
 }
 
 void CInGameInterface::HandleMapView()
 {
-    if (TakesOrders() && !m_Panels.HaveMouse())
+    const bool endsLargeView =
+        (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0 && m_Hand.IsEmpty();
+    if (TakesOrders() && !m_Panels.HaveMouse() && !(endsLargeView && m_LargeView->Close()))
         m_MapInput->HandleMapViewInput();
     m_Pointer.Show(m_Panels.HaveMouse() ? POINTER_NORMAL : m_MapInput->m_Pointer);
 }
@@ -237,6 +276,8 @@ void CInGameInterface::Shake(const WorldPoint& blast)
     const int far = std::max(
         std::abs(place.x - corner.x - SCREEN_WIDTH / 2), std::abs(place.y - corner.y - SCREEN_DEPTH / 2));
     m_nShake = std::max(m_nShake, STRONGEST - far / PIXELS_PER_STEP);
+    if (m_SquadBar)
+        m_SquadBar->ShowBlast(blast);
 }
 
 // The picture dances for as many turns as pixels; what the player points at stays where it was.
@@ -262,6 +303,8 @@ void CInGameInterface::ShowUnit(int soldier)
 void CInGameInterface::DropUnit(int soldier, const WorldPoint& lastPlace)
 {
     m_Camera.SetUnitViewPosition(soldier, lastPlace);
+    if (m_SquadBar)
+        m_SquadBar->PullDown(soldier, false);
 }
 
 void CInGameInterface::OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) {}
@@ -275,6 +318,20 @@ bool CInGameInterface::IsUnitPanelOpen(int /*soldier*/) const
     return false;
 }
 
-void CInGameInterface::HideUnitCameraWindow(int /*soldier*/) {}
+void CInGameInterface::HideUnitCameraWindow(int soldier)
+{
+    if (m_SquadBar)
+        m_SquadBar->PullDown(soldier, false);
+}
 
-void CInGameInterface::RevealOverviewAroundUnit(int /*soldier*/) {}
+void CInGameInterface::RestoreView()
+{
+    if (m_LargeView)
+        m_LargeView->End();
+}
+
+void CInGameInterface::RevealOverviewAroundUnit(int soldier)
+{
+    if (m_OverviewMap)
+        m_OverviewMap->RevealAround(soldier);
+}

@@ -3,13 +3,16 @@
 #include "devices/AmbientSoundList.h"
 #include "interface/ButtonDeeds.h"
 #include "interface/Camera.h"
+#include "interface/LargeView.h"
 #include "interface/MapViewInput.h"
 #include "interface/OrderPad.h"
 #include "interface/Overview.h"
+#include "interface/OverviewMap.h"
 #include "interface/PanelStyle.h"
 #include "interface/Panels.h"
 #include "interface/PlayerHand.h"
 #include "interface/Pointer.h"
+#include "interface/SquadBar.h"
 #include "mission/turn/TurnView.h"
 #include "render/SpriteLooks.h"
 #include "services/Memory.h"
@@ -49,6 +52,7 @@ public:
     void CloseUnitPanels(int soldier) override;
     bool IsUnitPanelOpen(int soldier) const override;
     void HideUnitCameraWindow(int soldier) override;
+    void RestoreView() override;
     void RevealOverviewAroundUnit(int soldier) override;
 
     CCamera m_Camera;
@@ -60,6 +64,7 @@ private:
     bool LetGo();
     void FollowCamera() const;
     void PaintTip() const;
+    void PaintMap();
     ScreenPoint ShakenCorner();
     static void DrawTargetLines(const SpriteView& view);
 
@@ -72,6 +77,9 @@ private:
     CPanels m_Panels;                   // empty outside of missions
     std::optional<CPanelStyle> m_Style; // of all panels, in a mission
     std::optional<COrderPad> m_OrderPad;
+    std::optional<CLargeView> m_LargeView;
+    std::optional<CSquadBar> m_SquadBar;
+    std::optional<COverviewMap> m_OverviewMap;
     FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;

@@ -25,6 +25,8 @@ public:
     void SteerKeyWalk() const;  // after the turn's orders: they have turned who walks by keys
     void CallGroup() const;     // T
 
+    // Selects it. With centre, the next click goes there.
+    void ClickUnit(int unit, bool centre);
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
 
     PointerShape m_Pointer = POINTER_NORMAL;
@@ -43,7 +45,6 @@ private:
     };
 
     void UseGroup(int group);
-    void ClickUnit(int unit, bool centre);
     void SelectUnitsInRect(int x1, int y1, int x2, int y2);
     void Deselect();
 

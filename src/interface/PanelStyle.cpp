@@ -1,6 +1,5 @@
 #include "interface/PanelStyle.h"
 
-#include "display/Drawing2D.h"
 #include "display/PixelFormat.h"
 
 #include <algorithm>
@@ -21,6 +20,12 @@ InterfaceColour CPanelStyle::Colour(Shade shade) const
         return {150, 150, 150};
     case ALARM:
         return {255, 50, 40};
+    case GOOD:
+        return {70, 205, 80};
+    case FAIR:
+        return {240, 200, 50};
+    case POOR:
+        return {255, 70, 50};
     default:
         return InterfaceColourTable[3 * m_nSkin + shade];
     }
@@ -37,6 +42,15 @@ void CPanelStyle::Glass(const PanelBox& box) const
     DarkenRect16(box.x, box.y, box.width, box.height);
 }
 
+void CPanelStyle::RedGlass(const PanelBox& box) const
+{
+    const uint16_t red = RgbToPixel16(120, 0, 0);
+    const PixelView part = BackBuffer().Part(box.x, box.y, box.width, box.height);
+    for (int y = 0; y < part.height; y++)
+        for (int x = 0; x < part.width; x++)
+            *part.At(x, y) |= red;
+}
+
 void CPanelStyle::Outline(const PanelBox& box, Shade shade) const
 {
     Fill({box.x, box.y, box.width, 1}, shade);
@@ -48,6 +62,20 @@ void CPanelStyle::Outline(const PanelBox& box, Shade shade) const
 void CPanelStyle::Fill(const PanelBox& box, Shade shade) const
 {
     FillRect16(box.x, box.y, box.width, box.height, Pixel(shade));
+}
+
+void CPanelStyle::Bar(const PanelBox& box, int value, int full) const
+{
+    constexpr int GOOD_ABOVE = 65, POOR_BELOW = 33; // per cent
+    if (full <= 0)
+        return;
+    value = std::clamp(value, 0, full);
+    const int share = value * 100 / full;
+    const int length = value == 0 ? 0 : std::max((box.width - 2) * value / full, 1);
+    FillRect16(box.x, box.y, box.width, box.height, 0);
+    Fill({box.x + 1, box.y + 1, length, box.height - 2}, share > GOOD_ABOVE   ? GOOD
+                                                         : share < POOR_BELOW ? POOR
+                                                                              : FAIR);
 }
 
 void CPanelStyle::Text(int x, int y, std::string_view text, Shade shade) const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "display/Drawing2D.h"
 #include "display/Font.h"
 #include "interface/InterfacePictures.h"
 #include "map/Geometry.h"
@@ -33,14 +34,21 @@ public:
         WHITE, // for all that has to be read at a glance
         GREY,
         ALARM,
+        GOOD,
+        FAIR,
+        POOR,
     };
 
     explicit CPanelStyle(int skin);
 
     uint16_t Pixel(Shade shade) const;
     void Glass(const PanelBox& box) const;
+    void RedGlass(const PanelBox& box) const; // over dark glass: something is wrong
     void Outline(const PanelBox& box, Shade shade = DARK) const;
     void Fill(const PanelBox& box, Shade shade) const;
+    // How much is left of something.
+    void Bar(const PanelBox& box, int value, int full) const;
+    NoiseColour Noise() const { return static_cast<NoiseColour>(m_nSkin); }
     // From the text's top.
     void Text(int x, int y, std::string_view text, Shade shade = WHITE) const;
     void TextEndingAt(int right, int y, std::string_view text, Shade shade = WHITE) const;

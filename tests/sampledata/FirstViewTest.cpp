@@ -75,8 +75,8 @@ TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
         Run(2);
     };
     Run(5);
-    mouse(Platform::EventKind::ButtonDown, 10, 10, 1);
-    mouse(Platform::EventKind::ButtonUp, 10, 10, 1);
+    mouse(Platform::EventKind::ButtonDown, 10, 240, 1);
+    mouse(Platform::EventKind::ButtonUp, 10, 240, 1);
     EXPECT_EQ(selected(), 0);
     mouse(Platform::EventKind::ButtonDown, 180, 100);
     mouse(Platform::EventKind::MouseMoved, 460, 380);

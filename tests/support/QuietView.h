@@ -20,5 +20,6 @@ public:
     void CloseUnitPanels(int /*soldier*/) override {}
     bool IsUnitPanelOpen(int /*soldier*/) const override { return false; }
     void HideUnitCameraWindow(int /*soldier*/) override {}
+    void RestoreView() override {}
     void RevealOverviewAroundUnit(int /*soldier*/) override {}
 };

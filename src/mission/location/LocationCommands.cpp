@@ -1,12 +1,20 @@
 #include "mission/location/LocationCommands.h"
 
 #include "mission/location/Location.h"
+#include "mission/turn/TurnView.h"
+#include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
 void OpenMenu(const CommandRecord& /*command*/)
 {
     g_lpLocation->m_bMenuAsked = true;
+}
+
+void RestoreView(const CommandRecord& /*command*/)
+{
+    if (g_lpLocation->m_lpView && g_lpNetwork->m_nExecutingPlayer == g_lpNetwork->m_nLocalPlayer)
+        g_lpLocation->m_lpView->RestoreView();
 }
 
 void SetPause(const CommandRecord& command)

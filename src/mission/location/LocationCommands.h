@@ -4,5 +4,6 @@
 
 // Commands that concern the mission as a whole.
 void OpenMenu(const CommandRecord& command);
+void RestoreView(const CommandRecord& command); // of the player who gives it
 void SetPause(const CommandRecord& command);
 void TurnMissionObject(const CommandRecord& command);

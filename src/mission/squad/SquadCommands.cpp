@@ -238,6 +238,16 @@ void GoHome(const CommandRecord& command)
         });
 }
 
+void LeaveVehicle(const CommandRecord& command)
+{
+    const int unit = command.operands[0];
+    if (unit >= std::ssize(Soldiers()))
+        return;
+    const SoldierRecord& soldier = Soldiers()[unit];
+    if (IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead && soldier.hSprite != -1)
+        g_lpPlayerCharacter->ReturnSoldierToMap(unit);
+}
+
 void ArriveHome(const CommandRecord& command)
 {
     ForAll(1U << command.operands[0],

@@ -19,6 +19,7 @@ void StopGroup(const CommandRecord& command);
 void LeaveByFloor(const CommandRecord& command);
 void LeaveByExit(const CommandRecord& command);
 void GoHome(const CommandRecord& command);
+void LeaveVehicle(const CommandRecord& command);
 void ArriveHome(const CommandRecord& command);
 
 // --- How they do it.

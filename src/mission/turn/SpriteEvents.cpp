@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -84,7 +85,7 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
     look.selected = soldier.Selected != 0;
-    look.nameLabel = soldier.NameLabel.get();
+    look.nameLabel = GetSoldierOverheadSprite(soldier);
     look.nameLabelWidth = soldier.NameLabelWidth;
     look.health = soldier.Health;
     look.maximumHealth = soldier.MaxHealth;

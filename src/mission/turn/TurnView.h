@@ -30,5 +30,6 @@ public:
     virtual void CloseUnitPanels(int soldier) = 0;
     virtual bool IsUnitPanelOpen(int soldier) const = 0;
     virtual void HideUnitCameraWindow(int soldier) = 0; // while it is off the map
+    virtual void RestoreView() = 0; // from the large view of a soldier to the map
     virtual void RevealOverviewAroundUnit(int soldier) = 0;
 };

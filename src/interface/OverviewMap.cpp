@@ -1,0 +1,190 @@
+#include "interface/OverviewMap.h"
+
+#include "display/Halving.h"
+#include "interface/InterfaceSounds.h"
+#include "interface/OwnSoldiers.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+namespace
+{
+
+constexpr int WIDTH = COverview::WIDTH;
+constexpr int DEPTH = COverview::DEPTH;
+constexpr PanelBox SMALL{509, 365, WIDTH / 2, DEPTH / 2};
+constexpr PanelBox LARGE{192, 128, WIDTH, DEPTH};
+constexpr int SCALE = 10; // of the overview
+constexpr uint16_t UNSEEN = 0;
+constexpr uint16_t DARKEST = 0x0861;
+
+PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
+{
+    return {pixels.data(), width, height, 2 * width};
+}
+
+} // namespace
+
+COverviewMap::COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview)
+    : m_Style(style), m_Camera(camera), m_Overview(overview), m_Seen(size_t{WIDTH} * DEPTH),
+      m_Picture(m_Seen.size()), m_Small(m_Seen.size() / 4)
+{
+}
+
+void COverviewMap::EnterZone()
+{
+    std::ranges::fill(m_Seen, uint8_t{0});
+    m_bChanged = true;
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        if (IsHere(soldiers[soldier]))
+            RevealAround(soldier);
+}
+
+void COverviewMap::RevealAround(int soldier)
+{
+    constexpr int SIDE = 80;
+    const ScreenPoint at = m_Camera.PlaceOnPicture(soldier);
+    const int left = std::clamp(at.x / SCALE - SIDE / 2, 0, WIDTH);
+    const int right = std::clamp(at.x / SCALE + SIDE / 2, 0, WIDTH);
+    const int top = std::clamp(at.y / SCALE - SIDE / 2, 0, DEPTH);
+    const int bottom = std::clamp(at.y / SCALE + SIDE / 2, 0, DEPTH);
+    for (int y = top; y < bottom; y++)
+        std::fill(m_Seen.begin() + y * WIDTH + left, m_Seen.begin() + y * WIDTH + right, uint8_t{1});
+    m_bChanged = true;
+}
+
+bool COverviewMap::IsSeen(const ScreenPoint& at) const
+{
+    const int x = at.x / SCALE, y = at.y / SCALE;
+    return x >= 0 && x < WIDTH && y >= 0 && y < DEPTH && m_Seen[size_t(y) * WIDTH + x] != 0;
+}
+
+PanelBox COverviewMap::Place() const
+{
+    return m_bLarge ? LARGE : SMALL;
+}
+
+int COverviewMap::PixelsToOne() const
+{
+    return m_bLarge ? SCALE : 2 * SCALE;
+}
+
+// --- The mouse.
+
+void COverviewMap::HandleMouse(const MousePass& mouse)
+{
+    if (((mouse.held | mouse.pressed) & LEFT_BUTTON) == 0)
+        return;
+    const PanelBox place = Place();
+    const int x = std::clamp(mouse.at.x - place.x, 0, place.width);
+    const int y = std::clamp(mouse.at.y - place.y, 0, place.height);
+    m_Camera.LookAt({x * PixelsToOne(), y * PixelsToOne()});
+}
+
+std::string COverviewMap::Tip(const ScreenPoint& /*point*/) const
+{
+    return m_bLarge ? "Click: show that place (N: small map)" : "Click: show that place (N: large map)";
+}
+
+std::optional<ScreenPoint> COverviewMap::Find(std::string_view button) const
+{
+    const PanelBox place = Place();
+    if (button != "overview")
+        return {};
+    return ScreenPoint{place.x + place.width / 2, place.y + place.height / 2};
+}
+
+bool COverviewMap::Close()
+{
+    return std::exchange(m_bLarge, false);
+}
+
+// --- Pictures.
+
+void COverviewMap::Paint()
+{
+    PaintGround();
+    PaintUnits();
+    PaintTimeLimit();
+}
+
+void COverviewMap::PaintGround()
+{
+    if (std::exchange(m_bChanged, false))
+    {
+        const PixelView ground = m_Overview.Picture();
+        for (size_t i = 0; i < m_Seen.size(); i++)
+            m_Picture[i] = m_Seen[i] ? std::max(ground.pixels[i], DARKEST) : UNSEEN;
+        HalvePicture(ViewOf(m_Picture, WIDTH, DEPTH), ViewOf(m_Small, WIDTH / 2, DEPTH / 2));
+    }
+    const PanelBox place = Place();
+    const std::vector<uint16_t>& picture = m_bLarge ? m_Picture : m_Small;
+    const PixelView screen = BackBuffer().Part(place.x, place.y, place.width, place.height);
+    m_Style.Glass(place);
+    for (int y = 0; y < screen.height; y++)
+        for (int x = 0; x < screen.width; x++)
+            if (const uint16_t pixel = picture[size_t(y) * place.width + x]; pixel != UNSEEN)
+                *screen.At(x, y) = pixel;
+    m_Style.Outline({place.x - 1, place.y - 1, place.width + 2, place.height + 2});
+}
+
+void COverviewMap::Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int size) const
+{
+    const PanelBox place = Place();
+    const int x = std::clamp(at.x / PixelsToOne() - size / 2, 0, place.width - size);
+    const int y = std::clamp(at.y / PixelsToOne() - size / 2, 0, place.height - size);
+    m_Style.Fill({place.x + x, place.y + y, size, size}, shade);
+}
+
+void COverviewMap::PaintUnits() const
+{
+    const PanelBox place = Place();
+    const int size = m_bLarge ? 4 : 3;
+    for (const MonsterRecord& creature : g_lpMonster->m_Records)
+        if (creature.InUse && creature.Alive && g_lpSprite->Slot(creature.hSprite).visibility != 0)
+            if (const ScreenPoint at = WorldToPlayfield(g_lpSprite->GetPosition(creature.hSprite));
+                IsSeen(at))
+                Mark(at, CPanelStyle::ALARM, size);
+
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        if (IsHere(soldiers[soldier]))
+            Mark(m_Camera.PlaceOnPicture(soldier),
+                soldiers[soldier].Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD, size);
+
+    const ScreenPoint corner = m_Camera.Corner();
+    const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();
+    const int height = g_lpDirectDraw->GetHeight() / PixelsToOne();
+    m_Style.Outline(
+        {place.x + std::clamp(corner.x / PixelsToOne(), 0, place.width - width),
+            place.y + std::clamp(corner.y / PixelsToOne(), 0, place.height - height), width, height},
+        CPanelStyle::WHITE);
+}
+
+void COverviewMap::PaintTimeLimit()
+{
+    constexpr PanelBox TIME{SMALL.x, 349, SMALL.width, 15};
+    constexpr double SECONDS = 1.05; // of a step
+    constexpr int SHORT = 30;
+    constexpr std::pair<int, SoundEffectId> WORDS[] = {{SHORT, 174}, {10, 173}};
+    const int left = g_lpLocation->m_nTimeLimit;
+    const int before = std::exchange(m_nLastTime, left);
+    if (!g_lpLocation->m_bTimeLimitArmed)
+        return;
+    for (const auto& [limit, word] : WORDS)
+        if (before > limit && left <= limit)
+            SpeakWord(word);
+
+    const int seconds = static_cast<int>(left * SECONDS);
+    char text[24];
+    std::snprintf(text, sizeof text, "Time left %d:%02d", seconds / 60, seconds % 60);
+    m_Style.Glass(TIME);
+    m_Style.TextEndingAt(
+        TIME.x + TIME.width - 3, TIME.y, text, left <= SHORT ? CPanelStyle::ALARM : CPanelStyle::WHITE);
+}

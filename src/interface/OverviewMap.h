@@ -1,0 +1,47 @@
+#pragma once
+
+#include "interface/Camera.h"
+#include "interface/Overview.h"
+#include "interface/Panel.h"
+#include "interface/PanelStyle.h"
+
+#include <cstdint>
+#include <vector>
+
+// The map in small, in the lower right corner or large in the middle: what the squad has walked past, and who
+// is there now. A click shows that place. Above it runs the time that is left.
+class COverviewMap : public CPanel
+{
+public:
+    COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview);
+
+    void EnterZone(); // forgets the last one and sees where the squad stands
+    void RevealAround(int soldier);
+    void ToggleSize() { m_bLarge = !m_bLarge; }
+
+    bool Contains(const ScreenPoint& point) const override { return Place().Contains(point); }
+    void Paint() override;
+    void HandleMouse(const MousePass& mouse) override;
+    std::string Tip(const ScreenPoint& point) const override;
+    std::optional<ScreenPoint> Find(std::string_view button) const override;
+    bool Close() override;
+
+private:
+    PanelBox Place() const;
+    int PixelsToOne() const; // of the map's picture
+    bool IsSeen(const ScreenPoint& at) const;
+    void PaintGround();
+    void Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int size) const;
+    void PaintUnits() const;
+    void PaintTimeLimit();
+
+    const CPanelStyle& m_Style;
+    CCamera& m_Camera;
+    COverview& m_Overview;
+    std::vector<uint8_t> m_Seen;     // by pixel of the overview
+    std::vector<uint16_t> m_Picture; // what of it is shown
+    std::vector<uint16_t> m_Small;   // at half its size
+    bool m_bChanged = true;
+    bool m_bLarge = false;
+    int m_nLastTime = 0;
+};

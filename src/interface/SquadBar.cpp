@@ -1,0 +1,323 @@
+#include "interface/SquadBar.h"
+
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "display/Halving.h"
+#include "display/PixelFormat.h"
+#include "interface/InterfaceSounds.h"
+#include "interface/MapView.h"
+#include "interface/OwnSoldiers.h"
+#include "mission/level/Level.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+namespace
+{
+
+constexpr int STRIP_HEIGHT = 25;
+constexpr int ARROW_WIDTH = 15;
+constexpr int SECOND_ROW = 13;
+
+const SoldierRecord& Soldier(int soldier)
+{
+    return std::as_const(*g_lpPlayerCharacter).Soldiers()[soldier];
+}
+// Nobody can follow it there.
+bool IsInOtherZone(const SoldierRecord& soldier)
+{
+    return soldier.ZoneAtCreation != g_lpLevel->m_nZone;
+}
+bool IsInVehicle(const SoldierRecord& soldier)
+{
+    return !soldier.Present && !soldier.Dead && g_lpSprite->scene.bigVehicle != -1;
+}
+
+} // namespace
+
+CSquadBar::CSquadBar(const CPanelStyle& style, CCamera& camera, CMapViewInput& squad, CLargeView& largeView)
+    : m_Style(style), m_Camera(camera), m_Squad(squad), m_LargeView(largeView)
+{
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    int window = 0;
+    for (int soldier = 0; soldier < std::ssize(soldiers) && window < WINDOWS; soldier++)
+        if (soldiers[soldier].SoldierKind == SOLDIER_OWN)
+        {
+            m_Windows[window].soldier = soldier;
+            m_Windows[window++].picture.resize(size_t{CAMERA_FRAME_WIDTH} * CAMERA_FRAME_HEIGHT);
+        }
+}
+
+void CSquadBar::PullDown(int soldier, bool isDown)
+{
+    for (Window& window : m_Windows)
+        if (window.soldier == soldier)
+            window.isDown = isDown;
+}
+
+void CSquadBar::ShowBlast(const WorldPoint& blast)
+{
+    constexpr int DISTURBED = 30, REACH = 250; // turns, pixels
+    const ScreenPoint at = WorldToPlayfield(blast);
+    for (Window& window : m_Windows)
+    {
+        if (window.soldier == -1)
+            continue;
+        const ScreenPoint soldier = m_Camera.PlaceOnPicture(window.soldier);
+        if (std::abs(soldier.x - at.x) < REACH && std::abs(soldier.y - at.y) < REACH)
+            window.noise = DISTURBED;
+    }
+}
+
+void CSquadBar::WarnOfDanger()
+{
+    constexpr SoundEffectId DANGER = 118;
+    constexpr uint32_t SILENCE = 200; // ten seconds
+    m_nPasses++;
+    const bool isDue = static_cast<int32_t>(m_nPasses - m_nSilentUntil) >= 0;
+    const auto isInDanger = [this](const Window& window)
+    {
+        return window.soldier != -1 && IsHere(Soldier(window.soldier)) &&
+               Soldier(window.soldier).UnderAttack && !m_Camera.IsInSight(window.soldier);
+    };
+    if (!isDue || !std::ranges::any_of(m_Windows, isInDanger))
+        return;
+    m_nSilentUntil = m_nPasses + SILENCE;
+    SpeakWord(DANGER);
+}
+
+// --- Where everything is.
+
+bool CSquadBar::IsDown(const Window& window) const
+{
+    return window.isDown && !m_LargeView.IsOpen() && !IsInOtherZone(Soldier(window.soldier));
+}
+
+PanelBox CSquadBar::StripOf(int window) const
+{
+    constexpr int LEFT = 5, STEP = 160;
+    return {LEFT + STEP * window, IsDown(m_Windows[window]) ? CAMERA_FRAME_HEIGHT : 0, CAMERA_FRAME_WIDTH,
+        STRIP_HEIGHT};
+}
+
+PanelBox CSquadBar::BoxOf(int window, Part part) const
+{
+    constexpr int EDGE = 3;
+    const PanelBox strip = StripOf(window);
+    const int right = strip.x + strip.width;
+    const bool isDown = IsDown(m_Windows[window]);
+    switch (part)
+    {
+    case Part::Strip:
+        return strip;
+    case Part::Arrow:
+        return {right - ARROW_WIDTH, strip.y, ARROW_WIDTH, strip.height};
+    case Part::Picture:
+        return isDown ? PanelBox{strip.x, 0, CAMERA_FRAME_WIDTH, CAMERA_FRAME_HEIGHT} : PanelBox{};
+    case Part::LargeView:
+        return isDown ? PanelBox{right - BUTTON_SIZE - EDGE, strip.y - BUTTON_SIZE - EDGE, BUTTON_SIZE,
+                            BUTTON_SIZE}
+                      : PanelBox{};
+    case Part::LeaveVehicle:
+        return IsInVehicle(Soldier(m_Windows[window].soldier))
+                   ? PanelBox{right - ARROW_WIDTH - BUTTON_SIZE, strip.y, BUTTON_SIZE, BUTTON_SIZE}
+                   : PanelBox{};
+    case Part::None:
+        break;
+    }
+    return {};
+}
+
+CSquadBar::Spot CSquadBar::FindSpot(const ScreenPoint& point) const
+{
+    for (int window = 0; window < WINDOWS && m_Windows[window].soldier != -1; window++)
+        for (const Part part : {Part::LargeView, Part::LeaveVehicle, Part::Arrow, Part::Picture, Part::Strip})
+            if (BoxOf(window, part).Contains(point))
+                return {window, part};
+    return {};
+}
+
+bool CSquadBar::Contains(const ScreenPoint& point) const
+{
+    return FindSpot(point).part != Part::None;
+}
+
+std::optional<ScreenPoint> CSquadBar::Find(std::string_view button) const
+{
+    constexpr std::pair<std::string_view, Part> NAMES[] = {
+        {"soldier ", Part::Strip}, {"window ", Part::Arrow}, {"large view ", Part::LargeView}};
+    for (const auto& [name, part] : NAMES)
+        for (int window = 0; window < WINDOWS && m_Windows[window].soldier != -1; window++)
+        {
+            const PanelBox box = BoxOf(window, part);
+            if (box.width > 0 && button == std::string(name) + std::to_string(window + 1))
+                return ScreenPoint{box.x + box.width / 2, box.y + box.height / 2};
+        }
+    return {};
+}
+
+// --- The mouse.
+
+void CSquadBar::HandleMouse(const MousePass& mouse)
+{
+    const auto [number, part] = FindSpot(mouse.at);
+    if ((mouse.pressed & LEFT_BUTTON) == 0 || part == Part::None)
+        return;
+    Window& window = m_Windows[number];
+    if (part == Part::Arrow)
+        window.isDown = !IsDown(window);
+    else if (part == Part::LargeView)
+        m_LargeView.Show(window.soldier);
+    else if (part == Part::LeaveVehicle)
+        g_lpNetwork->PostCommand(COMMAND_LEAVE_VEHICLE, {static_cast<uint16_t>(window.soldier)});
+    else
+    {
+        m_LargeView.Close();
+        m_Squad.ClickUnit(window.soldier, true);
+    }
+}
+
+std::string CSquadBar::Tip(const ScreenPoint& point) const
+{
+    const auto [number, part] = FindSpot(point);
+    if (part == Part::None)
+        return {};
+    const std::string& name = Soldier(m_Windows[number].soldier).ShortName;
+    switch (part)
+    {
+    case Part::Arrow:
+        return m_Windows[number].isDown ? "Push the window in" : "See where " + name + " is";
+    case Part::LargeView:
+        return "Large view: give orders there";
+    case Part::LeaveVehicle:
+        return "Call " + name + " out of the vehicle";
+    default:
+        return (Soldier(m_Windows[number].soldier).Selected ? "Go to " : "Select ") + name + " (F" +
+               std::to_string(number + 1) + ")";
+    }
+}
+
+// --- Pictures.
+
+void CSquadBar::PaintNextWindow()
+{
+    for (Window& window : m_Windows)
+        window.noise = std::max(window.noise - 1, 0);
+    int next = m_nLastPainted;
+    do
+        next = (next + 1) % WINDOWS;
+    while (!IsDown(m_Windows[next]) && next != m_nLastPainted);
+    m_nLastPainted = next;
+    Window& window = m_Windows[next];
+    if (!IsDown(window))
+        return;
+
+    constexpr int WIDTH = 2 * CAMERA_FRAME_WIDTH, DEPTH = 2 * CAMERA_FRAME_HEIGHT;
+    const ScreenPoint soldier = m_Camera.PlaceOnPicture(window.soldier);
+    const ScreenPoint corner = {std::clamp(soldier.x - WIDTH / 2, 0, PLAYFIELD_WIDTH - WIDTH),
+        std::clamp(soldier.y - DEPTH / 2, 0, PLAYFIELD_DEPTH - DEPTH)};
+    // Names and bars would not be legible at half their size.
+    SpriteScene& scene = g_lpSprite->scene;
+    const bool showedNames = std::exchange(scene.showUnitNames, false);
+    const int displayMode = std::exchange(scene.displayMode, 0);
+    DrawMapPart({.camera = corner, .origin = {}}, WIDTH, DEPTH, m_Hits);
+    scene.showUnitNames = showedNames;
+    scene.displayMode = displayMode;
+    HalvePicture(BackBuffer(),
+        {window.picture.data(), CAMERA_FRAME_WIDTH, CAMERA_FRAME_HEIGHT, 2 * CAMERA_FRAME_WIDTH});
+}
+
+void CSquadBar::Paint()
+{
+    for (int window = 0; window < WINDOWS && m_Windows[window].soldier != -1; window++)
+    {
+        if (IsDown(m_Windows[window]))
+            PaintPicture(window);
+        PaintStrip(window);
+    }
+}
+
+void CSquadBar::PaintPicture(int number) const
+{
+    const Window& window = m_Windows[number];
+    const PanelBox box = BoxOf(number, Part::Picture);
+    const PixelView screen = BackBuffer().Part(box.x, box.y, box.width, box.height);
+    for (int y = 0; y < screen.height; y++)
+        std::copy_n(&window.picture[size_t(y) * CAMERA_FRAME_WIDTH], screen.width, screen.At(0, y));
+    const bool isLost = Soldier(window.soldier).Dead != 0;
+    if (isLost)
+        DarkenRect16(box.x, box.y, box.width, box.height);
+    if (isLost || window.noise > 0)
+        DrawStaticNoise(m_Style.Noise(), box.x, box.y, box.width, box.height);
+    BlitFrameToBackBuffer(box.x, box.y, m_Style.m_Pictures.CameraFrame());
+    const PanelBox button = BoxOf(number, Part::LargeView);
+    m_Style.Glass(button);
+    BlitFrameToBackBuffer(button.x, button.y, m_Style.m_Pictures.Button(ButtonSign::LargeView));
+}
+
+void CSquadBar::PaintStrip(int number) const
+{
+    constexpr uint32_t BLINK = 8; // turns
+    const Window& window = m_Windows[number];
+    const SoldierRecord& soldier = Soldier(window.soldier);
+    const PanelBox strip = StripOf(number);
+    const bool isHere = IsHere(soldier);
+    m_Style.Glass(strip);
+    if (isHere && soldier.UnderAttack && (m_nPasses / BLINK) % 2 == 0)
+        m_Style.RedGlass(strip);
+    m_Style.Outline(strip, soldier.Selected && isHere ? CPanelStyle::WHITE : CPanelStyle::DARK);
+
+    const int right = strip.x + strip.width - ARROW_WIDTH;
+    m_Style.Text(strip.x + 3, strip.y, "F" + std::to_string(number + 1), CPanelStyle::BRIGHT);
+    const std::string_view name = m_Style.Cut(soldier.ShortName, 68);
+    constexpr int NAME_LEFT = 21;
+    m_Style.Text(strip.x + NAME_LEFT, strip.y, name, isHere ? CPanelStyle::WHITE : CPanelStyle::GREY);
+    if (soldier.Dead)
+        m_Style.Fill({strip.x + NAME_LEFT - 1, strip.y + 7, m_Style.m_Font.GetTextWidth(name) + 2, 1},
+            CPanelStyle::ALARM);
+    if (isHere)
+    {
+        if (const GunState gun = LookAtGun(soldier); gun.capacity > 0)
+            m_Style.TextEndingAt(right, strip.y,
+                std::to_string(gun.rounds) + " +" + std::to_string(gun.magazines),
+                gun.rounds == 0 ? CPanelStyle::ALARM : CPanelStyle::WHITE);
+        PaintSigns(number);
+    }
+    if (const PanelBox button = BoxOf(number, Part::LeaveVehicle); button.width > 0)
+        BlitFrameToBackBuffer(button.x, button.y, m_Style.m_Pictures.Button(ButtonSign::LeaveVehicle));
+    BlitFrameToBackBuffer(right + 2, strip.y + (strip.height - STRIP_SIGN_SIZE) / 2,
+        m_Style.m_Pictures.Strip(IsDown(window) ? StripSign::PushIn : StripSign::PullDown));
+}
+
+void CSquadBar::PaintSigns(int number) const
+{
+    constexpr int BAR_WIDTH = 56;
+    const SoldierRecord& soldier = Soldier(m_Windows[number].soldier);
+    const PanelBox strip = StripOf(number);
+    const int top = strip.y + SECOND_ROW;
+    const GunState gun = LookAtGun(soldier);
+    m_Style.Bar({strip.x + 4, top + 1, BAR_WIDTH, 5}, soldier.Health, soldier.MaxHealth);
+    if (gun.capacity > 0)
+        m_Style.Bar({strip.x + 4, top + 6, BAR_WIDTH, 4}, gun.rounds, gun.capacity);
+
+    const auto stance = static_cast<StripSign>(std::clamp(soldier.EndStance, 0, 2));
+    const StripSign mode = soldier.MoveSpeed == PACE_WALK  ? StripSign::Sneaking
+                           : soldier.MoveSpeed == PACE_JOG ? StripSign::Cautious
+                                                           : StripSign::Aggressive;
+    const int action = soldier.CurrentAction;
+    const bool searches =
+        action == ACTION_GO_SEARCH || (action >= ACTION_SEARCH_START && action <= ACTION_SEARCH_FOUND);
+    int x = strip.x + BAR_WIDTH + 8;
+    for (const auto& [sign, isShown] :
+        {std::pair{stance, true}, {mode, true}, {StripSign::Searching, searches},
+            {StripSign::Following, soldier.GoalActive && soldier.GoalMode == GOAL_SOLDIER},
+            {StripSign::Wounded, soldier.Wounded != 0}})
+        if (isShown)
+        {
+            BlitFrameToBackBuffer(x, top, m_Style.m_Pictures.Strip(sign));
+            x += STRIP_SIGN_SIZE + 2;
+        }
+}
