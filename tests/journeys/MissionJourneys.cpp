@@ -81,12 +81,13 @@ protected:
     {
         if (Platform::Milliseconds() < m_nAgreedUntil)
             return; // clicks are still on their way
-        const bool isPanelOpen =
-            g_lpCampaign->m_News.empty() && g_lpStrategicScreen->ClockStepsThisPass() == 0;
-        g_lpCampaign->m_nClockSpeed = 256;
+        CCampaign& campaign = *g_lpCampaign;
+        campaign.m_nClockSpeed = 256;
+        const bool isSent = campaign.m_News.empty() && g_lpStrategicScreen->ClockStepsThisPass() == 0;
         const std::vector<CityCell> targets = ListOwnTargets();
-        if (!g_lpCampaign->m_News.empty() || isPanelOpen ||
-            std::ranges::any_of(g_lpCampaign->m_Missions, HasStarted))
+        if (isSent)
+            PostAgreement(); // for what follows, or to close the panel when too few can go
+        if (isSent || !campaign.m_News.empty() || std::ranges::any_of(campaign.m_Missions, HasStarted))
             Press({SCAN_RETURN});
         else if (!targets.empty())
         {
@@ -94,11 +95,6 @@ protected:
             const HqPoint point = MapPage::PointOf(targets.front());
             PostClick(point.x, point.y);
             Pass();
-        }
-        if (isPanelOpen && g_lpStrategicScreen)
-        {
-            Press({SCAN_ESCAPE}); // too few can go
-            Pass(20);
         }
     }
     void StartCampaign()
