@@ -11,6 +11,7 @@
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "display/PixelFormat.h"
+#include "interface/InterfaceSounds.h"
 #include "services/GameFlags.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
@@ -23,7 +24,6 @@
 namespace
 {
 
-constexpr SoundEffectId CLICK = 11;
 constexpr SoundEffectId NEW_JOB = 189;
 constexpr InterfaceColour AMBER{255, 176, 32};
 constexpr int SIGN_SIZE = 24;
@@ -225,7 +225,7 @@ void MapPage::ClickMap(CityCell cell)
 
 void MapPage::OpenJob(int slot)
 {
-    m_Hq.m_Sounds.Play(CLICK);
+    PlayClick();
     m_nJob = slot;
     CentreCity(g_lpCampaign->m_Missions[slot].Cell());
     m_Panel.Open(slot);

@@ -10,6 +10,7 @@
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "display/PixelFormat.h"
+#include "interface/InterfaceSounds.h"
 #include "strategic/CityPicture.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
@@ -38,7 +39,6 @@ constexpr InterfaceColour GREY{130, 130, 130};
 
 constexpr SoundEffectId GO_WORD = 129;
 constexpr SoundEffectId CANCEL_WORD = 114;
-constexpr SoundEffectId CLICK = 11;
 
 struct ButtonRow
 {
@@ -227,7 +227,7 @@ void MissionPanel::Toggle(size_t row)
             name + " cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours.");
     if (!m_Squad.Assign(member, 0, !isTaken))
         return m_Hq.Refuse("Four can go. Leave somebody else at home first.");
-    m_Hq.m_Sounds.Play(CLICK);
+    PlayClick();
 }
 
 void MissionPanel::Press(int button)
@@ -235,16 +235,16 @@ void MissionPanel::Press(int button)
     if (button == GO && !CanGo())
         return m_Hq.Refuse(
             "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.");
-    m_Hq.m_Sounds.Play(CLICK);
+    PlayClick();
     switch (button)
     {
     case REFILL:
         return Refill();
     case CANCEL:
-        m_Hq.Speak(CANCEL_WORD);
+        SpeakWord(CANCEL_WORD);
         return Close();
     case GO:
-        m_Hq.Speak(GO_WORD);
+        SpeakWord(GO_WORD);
         LaunchMission(m_nSlot, IsLastBattle(m_nSlot) ? RosterAssignment() : m_Squad);
         m_Hq.Finish(HQ_LAUNCH);
     }

@@ -11,6 +11,7 @@
 #include "display/DirectDraw.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
+#include "interface/InterfaceSounds.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 #include "strategic/DisplayModel.h"
@@ -28,8 +29,6 @@ CStrategicScreen* g_lpStrategicScreen = nullptr;
 namespace
 {
 
-constexpr SoundEffectId CLICK = 11;
-constexpr SoundEffectId REFUSAL = 187;
 constexpr int32_t SPEEDS[] = {0, 1, 8, 32};
 constexpr HqRect LINES{188, 596, 525, 569};
 
@@ -160,15 +159,14 @@ void CStrategicScreen::UpdateButtons(HqMouse& mouse)
     if (CanPress(*button))
         Press(*button, mouse);
     else
-        m_Sounds.Play(REFUSAL);
+        PlayRefusal();
 }
 
 void CStrategicScreen::Press(const HqButton& button, const HqMouse& mouse)
 {
-    m_Sounds.Play(CLICK);
+    PlayClick();
     m_nToldPasses = 0;
-    if (button.word != 0)
-        Speak(button.word);
+    SpeakWord(button.word);
     switch (button.action)
     {
     case HqAction::ShowMap:
@@ -246,15 +244,9 @@ void CStrategicScreen::ChooseSounds()
 
 // --- Words
 
-void CStrategicScreen::Speak(SoundEffectId word)
-{
-    if (g_GameOptions.interfaceSpeech)
-        m_Sounds.PlayStreamed(word, false);
-}
-
 void CStrategicScreen::Refuse(std::string_view reason)
 {
-    m_Sounds.Play(REFUSAL);
+    PlayRefusal();
     Tell(reason);
 }
 

@@ -35,7 +35,6 @@ public:
     // Refused while there is news to read, and when nobody is left to be equipped.
     void ShowSubScreen(SubScreen screen);
     void Finish(HqResult result) { m_nResult = result; } // with this pass
-    void Speak(SoundEffectId word);                      // if the player wants to hear it
     // Why something does not go, in the three lines at the bottom.
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
