@@ -11,6 +11,7 @@
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "display/PixelFormat.h"
+#include "display/blit/Blends.h"
 #include "interface/InterfaceSounds.h"
 #include "services/GameFlags.h"
 #include "strategic/CityView.h"
@@ -128,6 +129,17 @@ int BroodShare() // per cent of the streets
             open += !isBrood && IsCellOpenToBrood({x, y});
         }
     return brood * 100 / std::max(brood + open, 1);
+}
+
+// Half of the picture and half of the colour.
+void Tint(const PixelView& place, uint16_t colour)
+{
+    for (int row = 0; row < place.height; row++)
+        for (int column = 0; column < place.width; column++)
+        {
+            uint16_t& pixel = *place.At(column, row);
+            pixel = HalfOf<Pixel565, uint16_t>(pixel) + HalfOf<Pixel565, uint16_t>(colour);
+        }
 }
 
 uint16_t PixelOf(InterfaceColour colour)
@@ -371,8 +383,9 @@ void MapPage::Draw() const
             std::copy_n(city.At(0, row), city.width, window.At(0, row));
         if (m_Hq.Pass() - m_nCityPass < FLASH_PASSES && m_Hq.IsBlinkOn())
             for (const CityCell cell : m_City.m_NewBrood)
-                FillRect16(CITY_CELL * cell.x - corner.x, CITY_CELL * cell.y - corner.y, CITY_CELL, CITY_CELL,
-                    RgbToPixel16(120, 220, 90), window);
+                Tint(window.Part(
+                         CITY_CELL * cell.x - corner.x, CITY_CELL * cell.y - corner.y, CITY_CELL, CITY_CELL),
+                    RgbToPixel16(120, 220, 90));
     }
     SetClipRect(HQ_WINDOW.left, HQ_WINDOW.top, HQ_WINDOW.right, HQ_WINDOW.bottom);
     DrawMarks();

@@ -32,6 +32,7 @@ public:
 
     // --- For the pages.
     SubScreen Shown() const { return m_nSubScreen; }
+    HqPage& Page() const { return *m_Pages[m_nSubScreen]; }
     // Refused while there is news to read, and when nobody is left to be equipped.
     void ShowSubScreen(SubScreen screen);
     void Finish(HqResult result) { m_nResult = result; } // with this pass
@@ -68,8 +69,6 @@ private:
     void DrawButtons(const HqMouse& mouse) const;
     void DrawClock() const;
     void DrawLines(const HqMouse& mouse) const;
-
-    HqPage& Page() const { return *m_Pages[m_nSubScreen]; }
 
     CAmbientSoundList m_AmbientSounds;
     std::vector<std::string> m_InterfaceTips;

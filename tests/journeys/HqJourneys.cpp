@@ -1,13 +1,19 @@
 #include "journeys/Journey.h"
 
+#include "campaign/Brood.h"
 #include "campaign/CityMissions.h"
-#include "campaign/GameState.h"
-#include "campaign/NewsEvents.h"
+#include "campaign/LevelType.h"
+#include "campaign/Stages.h"
 #include "platform/Keys.h"
 #include "services/GameFlags.h"
+#include "strategic/CityView.h"
 #include "strategic/MapPage.h"
 #include "strategic/StrategicScreen.h"
+#include "support/CampaignPlayer.h"
 #include "support/Showcase.h"
+
+#include <algorithm>
+#include <random>
 
 namespace
 {
@@ -21,9 +27,16 @@ protected:
     void SetUp() override
     {
         Journey::SetUp();
+        SetUpCampaign();
+    }
+
+    void SetUpCampaign(bool replacesOlder = false)
+    {
         Click("new game");
         Click("new campaign");
         Click("start");
+        if (replacesOlder)
+            PostAnswer(Answer::Tick, 100);
         for (int pass = 0; pass < 60 && !g_lpStrategicScreen; pass++)
             Pass();
         ASSERT_NE(g_lpStrategicScreen, nullptr);
@@ -32,9 +45,11 @@ protected:
 
     void Strike(int key)
     {
-        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .key = static_cast<uint8_t>(key)});
-        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .key = static_cast<uint8_t>(key)});
-        Pass(2);
+        for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
+        {
+            Platform::PostEvent({.kind = kind, .scanCode = static_cast<uint8_t>(key)});
+            Pass();
+        }
     }
     void ClickAt(int x, int y)
     {
@@ -65,9 +80,145 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     Keep("hq3-job");
     ClickAt(60, 185); // the first card
     Keep("hq4-panel");
-    ClickAt(400 + 8 + 2 * 72 + 30, 104 + 342 + 20);
+    const HqRect go =
+        static_cast<MapPage&>(g_lpStrategicScreen->Page()).m_Panel.ButtonPlace(MissionPanel::GO);
+    ClickAt(go.left + 30, go.top + 20);
     EXPECT_EQ(g_lpStrategicScreen, nullptr);
     EXPECT_NE(g_nGameState, STATE_HQ);
+}
+
+TEST_F(HqJourney, NewsJobAndGoByKeys)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    Strike(SCAN_RETURN);
+    EXPECT_EQ(g_lpStrategicScreen->ClockStepsThisPass(), 0) << "time waits for whoever chooses";
+    Strike(SCAN_ESCAPE);
+    EXPECT_GT(g_lpStrategicScreen->ClockStepsThisPass(), 0);
+    Strike(SCAN_RETURN);
+    Strike(SCAN_E);
+    Strike(SCAN_RETURN);
+    EXPECT_EQ(g_lpStrategicScreen, nullptr);
+    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 4);
+}
+
+TEST_F(HqJourney, TimePassesOnlyOverTheCity)
+{
+    const int32_t& clock = g_lpGameState->m_nStrategicClock;
+    const auto passes = [&]
+    {
+        const int32_t before = clock;
+        Pass(5);
+        return clock - before;
+    };
+    EXPECT_EQ(passes(), 0) << "there is news to read";
+    Strike(SCAN_F2);
+    EXPECT_EQ(g_lpStrategicScreen->Shown(), MAP_SCREEN);
+    Strike(SCAN_RETURN);
+    EXPECT_EQ(passes(), 5);
+    WaitForJob(); // each slows the time down
+    Strike(SCAN_EQUALS);
+    EXPECT_EQ(passes(), 40);
+    Strike(SCAN_SPACE);
+    EXPECT_EQ(passes(), 0);
+    Strike(SCAN_SPACE);
+    EXPECT_EQ(passes(), 40);
+    for (const int key : {SCAN_F2, SCAN_F3, SCAN_F4})
+    {
+        Strike(key);
+        Keep("hq-page" + std::to_string(g_lpStrategicScreen->Shown()));
+        EXPECT_EQ(passes(), 0);
+    }
+    Strike(SCAN_F1);
+    EXPECT_EQ(passes(), 40);
+}
+
+TEST_F(HqJourney, ANestIsSetOutForOnlyWhenTheSquadKnowsHow)
+{
+    Strike(SCAN_RETURN);
+    CCampaign& campaign = *g_lpCampaign;
+    const CityCell nest{20, 16};
+    campaign.m_BroodGrid[nest] = LAIR_GROWN;
+    g_OutdatedViews.map = true;
+    const auto clickNest = [&]
+    {
+        CentreCity(nest);
+        const HqPoint point = MapPage::PointOf(nest);
+        ClickAt(point.x, point.y);
+    };
+    const CityMission& own = campaign.m_Missions[CCampaign::OWN_MISSION];
+    clickNest();
+    EXPECT_TRUE(own.IsFree());
+    campaign.m_nStage = STAGE_OF_LAIRS;
+    clickNest();
+    EXPECT_EQ(own.Cell(), nest);
+    Keep("hq-nest");
+    Strike(SCAN_ESCAPE);
+    EXPECT_TRUE(own.IsFree()) << "whoever does not go has no mission";
+
+    // The last battle waits in the same place and must not be lost.
+    campaign.m_Missions[CCampaign::OWN_MISSION] = {.m_nX = 30,
+        .m_nY = 10,
+        .m_nMission = LAST_BATTLE,
+        .m_nLocationKind = LEVEL_MIND,
+        .m_nDeadline = NEVER};
+    clickNest();
+    EXPECT_EQ(own.m_nMission, LAST_BATTLE);
+}
+
+TEST_F(HqJourney, TheCityAsTheBroodTakesIt)
+{
+    Strike(SCAN_RETURN);
+    for (const int growth : {8, 16})
+    {
+        {
+            const GameRandScope scope(5);
+            if (growth == 8)
+                EnterStage(STAGE_OF_LAIRS);
+            for (int i = 0; i < growth; i++)
+                GrowLairs();
+        }
+        g_lpCampaign->m_News.clear();
+        Keep("hq-brood" + std::to_string(growth));
+    }
+}
+
+// Whatever is clicked and typed, the campaign stays sound.
+TEST_F(HqJourney, NothingComesOfClickingAtRandom)
+{
+    constexpr int KEYS[] = {SCAN_RETURN, SCAN_TAB, SCAN_HOME, SCAN_F1, SCAN_F2, SCAN_F3, SCAN_F4, SCAN_EQUALS,
+        SCAN_SPACE, SCAN_E, SCAN_1, SCAN_UP, SCAN_RIGHT, SCAN_PAGE_DOWN, SCAN_A, SCAN_X, SCAN_R};
+    std::mt19937 chance(7);
+    for (int i = 0; i < 4000 && g_lpStrategicScreen; i++)
+    {
+        g_bSuppressDrawing = i % 50 != 0;
+        // Not on the button that leaves, nor on the one that goes.
+        const int x = static_cast<int>(chance() % 716);
+        const int y = static_cast<int>(chance() % 440);
+        const int key = KEYS[chance() % std::size(KEYS)];
+        PostClick(x, y);
+        if (key != SCAN_RETURN || !g_lpCampaign->m_News.empty())
+            Platform::PostEvent(
+                {.kind = Platform::EventKind::KeyDown, .scanCode = static_cast<uint8_t>(key)});
+        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = static_cast<uint8_t>(key)});
+        Pass();
+        ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
+    }
+    EXPECT_NE(g_lpStrategicScreen, nullptr);
+}
+
+TEST_F(HqJourney, TheWindowCanBeClosedOnEveryPage)
+{
+    for (const int key : {SCAN_F1, SCAN_F2, SCAN_F3, SCAN_F4})
+    {
+        Strike(SCAN_RETURN);
+        Strike(key);
+        Platform::PostEvent({.kind = Platform::EventKind::CloseRequest});
+        EXPECT_FALSE(Pass(5));
+        End();
+        Start();
+        SetUpCampaign(true);
+    }
 }
 
 } // namespace
