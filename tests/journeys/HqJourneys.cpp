@@ -1,8 +1,11 @@
 #include "journeys/Journey.h"
 
 #include "campaign/Brood.h"
+#include "campaign/CampaignClock.h"
+#include "campaign/Checkpoint.h"
 #include "campaign/CityMissions.h"
 #include "campaign/LevelType.h"
+#include "campaign/NewsEvents.h"
 #include "campaign/Stages.h"
 #include "platform/Keys.h"
 #include "services/GameFlags.h"
@@ -181,6 +184,48 @@ TEST_F(HqJourney, TheCityAsTheBroodTakesIt)
         g_lpCampaign->m_News.clear();
         Keep("hq-brood" + std::to_string(growth));
     }
+}
+
+// Nobody's look may change the war.
+TEST_F(HqJourney, AWeekIsTheSamePaintedUnseenAndWithoutHeadquarters)
+{
+    constexpr int STEPS = 256;
+    enum Way
+    {
+        PAINTED,
+        UNSEEN,
+        WITHOUT,
+    };
+    CampaignCheckpoint start;
+    start.Take();
+    const int32_t end = g_lpGameState->m_nStrategicClock + 7 * DAY;
+    const auto live = [&](Way way)
+    {
+        start.PutBack();
+        CCampaign& campaign = *g_lpCampaign;
+        while (g_lpGameState->m_nStrategicClock < end && !IsCampaignOver())
+        {
+            if (way == WITHOUT)
+            {
+                campaign.m_News.clear();
+                UpdateClock(STEPS);
+                continue;
+            }
+            campaign.m_nClockSpeed = 0;
+            if (!campaign.m_News.empty())
+                Strike(SCAN_RETURN);
+            campaign.m_nClockSpeed = STEPS;
+            g_bSuppressDrawing = way == UNSEEN;
+            Pass();
+        }
+        CCampaign result = campaign;
+        result.m_News.clear();
+        result.m_nClockSpeed = result.m_nScrollX = result.m_nScrollY = 0;
+        return result;
+    };
+    const CCampaign painted = live(PAINTED);
+    EXPECT_TRUE(painted == live(UNSEEN));
+    EXPECT_TRUE(painted == live(WITHOUT));
 }
 
 // Whatever is clicked and typed, the campaign stays sound.
