@@ -5,6 +5,7 @@
 #include "campaign/Checkpoint.h"
 #include "campaign/CityMissions.h"
 #include "campaign/LevelType.h"
+#include "campaign/MissionSetUp.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/Stages.h"
 #include "platform/Keys.h"
@@ -183,7 +184,33 @@ TEST_F(HqJourney, TheCityAsTheBroodTakesIt)
         }
         g_lpCampaign->m_News.clear();
         Keep("hq-brood" + std::to_string(growth));
+        g_lpGameState->m_nMissionSkin++;
+        g_lpStrategicScreen->Finish(HQ_REBUILD);
+        Pass(3);
+        Keep("hq-skin" + std::to_string(g_lpStrategicScreen->m_nSkin));
     }
+}
+
+TEST_F(HqJourney, WhoLeavesABriefingFindsJobAndSquadAsTheyWere)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    const auto job = std::ranges::find_if(g_lpCampaign->m_Missions, HasStarted);
+    const auto slot = static_cast<int>(job - g_lpCampaign->m_Missions.begin());
+    RosterAssignment squad;
+    for (const int member : {1, 4, 6, 7})
+        squad.Assign(member, 0, true);
+    const CCampaign before = *g_lpCampaign;
+    LaunchMission(slot, squad);
+    ClearMissionOutcome();
+
+    ArenaPtr<CCharacterDatabase> kept;
+    const std::optional<HqEntry> entry = EnterHeadquarters(kept);
+    ASSERT_TRUE(entry);
+    EXPECT_FALSE(entry->isLaunchDue);
+    EXPECT_EQ(entry->leftMission, slot);
+    EXPECT_EQ(entry->squad.m_State, squad.m_State);
+    EXPECT_TRUE(*g_lpCampaign == before);
 }
 
 // Nobody's look may change the war.
