@@ -14,6 +14,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/GunTraces.h"
 #include "network/Network.h"
+#include "platform/Window.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
@@ -73,11 +74,13 @@ void CInGameInterface::EnterLocation()
     m_Panels.Add(m_SquadBar.emplace(*m_Style, m_Camera, *m_MapInput, *m_LargeView));
     m_Panels.Add(m_OverviewMap.emplace(*m_Style, m_Camera, m_Overview));
     m_Panels.Add(m_OrderPad.emplace(m_Deeds, *m_Style));
+    m_Signs.emplace(*m_Style);
     SetDeeds();
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
         .displayMode = 1,
         .barBackground = m_BarBase.get(),
         .bars = {m_Bars[0].get(), m_Bars[1].get(), m_Bars[2].get()}};
+    RecallInterface(m_Panels.m_bHidden);
     EnterZone();
     if (const int lead = g_lpLocation->m_nLeadUnit; lead != -1)
         ShowUnit(lead);
@@ -117,6 +120,7 @@ void CInGameInterface::EnterZone()
 
 void CInGameInterface::LeaveLocation()
 {
+    RememberInterface(m_Panels.m_bHidden);
     m_Panels = {};
     m_OverviewMap.reset();
     m_SquadBar.reset();
@@ -176,7 +180,21 @@ void CInGameInterface::Paint()
     g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
     m_MapInput->DrawSelectionFrame();
     m_Panels.Paint();
+    PaintSigns();
     PaintTip();
+}
+
+void CInGameInterface::PaintSigns()
+{
+    constexpr int TOP = 440, TOP_WITH_LARGE_VIEW = 420;
+    m_Signs->PaintBanner(m_LargeView->IsOpen() ? TOP_WITH_LARGE_VIEW : TOP);
+    m_Signs->PaintPause();
+    m_Signs->WarnOfTime();
+    if (!m_Panels.m_bHidden)
+        return m_Signs->PaintTimeLimit();
+    constexpr PanelBox CORNER{2, 463, 30, 15};
+    m_Style->Glass(CORNER);
+    m_Style->Text(CORNER.x + 3, CORNER.y + 1, Platform::KeyName(SCAN_TAB));
 }
 
 void CInGameInterface::PaintTip() const
@@ -245,6 +263,7 @@ void CInGameInterface::HandleHotKeys()
     if (TakesOrders())
         m_MapInput->CallGroup();
     m_Deeds.PressLocalKeys(SelectedUnits());
+    ShowTrainingHelp(std::exchange(m_MapInput->m_Help, TrainingHelp::None));
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
 }

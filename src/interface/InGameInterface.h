@@ -5,6 +5,7 @@
 #include "interface/Camera.h"
 #include "interface/LargeView.h"
 #include "interface/MapViewInput.h"
+#include "interface/MissionSigns.h"
 #include "interface/OrderPad.h"
 #include "interface/Overview.h"
 #include "interface/OverviewMap.h"
@@ -63,6 +64,7 @@ private:
     void SetDeeds();
     bool LetGo();
     void FollowCamera() const;
+    void PaintSigns();
     void PaintTip() const;
     void PaintMap();
     ScreenPoint ShakenCorner();
@@ -77,6 +79,7 @@ private:
     CPanels m_Panels;                   // empty outside of missions
     std::optional<CPanelStyle> m_Style; // of all panels, in a mission
     std::optional<COrderPad> m_OrderPad;
+    std::optional<CMissionSigns> m_Signs;
     std::optional<CLargeView> m_LargeView;
     std::optional<CSquadBar> m_SquadBar;
     std::optional<COverviewMap> m_OverviewMap;

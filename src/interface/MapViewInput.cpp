@@ -104,6 +104,8 @@ void CMapViewInput::ClickUnit(int unit, bool centre)
     }
     if (!Obeys(soldier))
         return;
+    if (!soldier.Selected)
+        m_Help = TrainingHelp::Selecting;
     const bool shift = IsShiftHeld();
     if (!shift)
         m_Camera.m_nLeadUnit = -1; // it held those who were selected before
@@ -129,6 +131,7 @@ void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
     }
     if (units == 0)
         return;
+    m_Help = TrainingHelp::Selecting;
     constexpr uint16_t ADDED = 0x8000;
     m_Camera.m_nLeadUnit = -1;
     g_lpNetwork->PostCommand(
@@ -154,6 +157,9 @@ void CMapViewInput::HandleMapViewInput()
                                    .action = m_Hand.action});
     m_Pointer = order.pointer;
     m_Tip = order.words;
+    if (order.command && order.command->type >= COMMAND_FIRE_AT_POINT &&
+        order.command->type <= COMMAND_FIRE_AT_DEVICE)
+        m_Help = std::popcount(SelectedUnits()) < 3 ? TrainingHelp::Firing : TrainingHelp::FiringTogether;
 
     // A quick hand lets go, and presses again, within one turn.
     Drag();
@@ -281,7 +287,10 @@ void CMapViewInput::TurnSoldier()
         (soldier.CurrentAction == ACTION_IDLE || soldier.CurrentAction == ACTION_TURN_RIGHT ||
             soldier.CurrentAction == ACTION_TURN_LEFT);
     if (canTurn && g_pDirectInput->IsDragging())
+    {
         m_Grip = Grip::Turning;
+        m_Help = TrainingHelp::Turning;
+    }
     else if (m_Grip == Grip::Turning)
         m_Grip = Grip::None;
     if (m_Grip != Grip::Turning)

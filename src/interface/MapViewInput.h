@@ -1,6 +1,7 @@
 #pragma once
 
 #include "interface/Camera.h"
+#include "interface/InterfaceMemory.h"
 #include "interface/MapOrders.h"
 
 #include <array>
@@ -30,7 +31,8 @@ public:
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
 
     PointerShape m_Pointer = POINTER_NORMAL;
-    std::string m_Tip; // what a click does where the mouse is
+    std::string m_Tip;                        // what a click does where the mouse is
+    TrainingHelp m_Help = TrainingHelp::None; // that is due for what the player just did
 
 private:
     // What the left button holds.

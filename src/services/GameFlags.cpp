@@ -7,6 +7,7 @@ int32_t g_nReplayMode = 0;
 bool g_bAbortToHQ = false;
 bool g_bStrategicClockStopped = true;
 bool g_bApplicationActive = false;
+bool g_bTraining = false;
 bool g_bPaused = false;
 bool g_bFrozen = false;
 bool g_bMonstersEnabled = true;

@@ -32,6 +32,7 @@ extern int32_t g_nReplayMode;   // not 0 while a replay is watched
 extern bool g_bAbortToHQ;
 extern bool g_bStrategicClockStopped;
 extern bool g_bApplicationActive; // from the window events; false while another window has the keyboard
+extern bool g_bTraining; // the mission explains how it is played; the state machine
 extern bool g_bPaused;
 extern bool g_bFrozen;
 extern bool g_bMonstersEnabled;

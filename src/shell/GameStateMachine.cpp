@@ -338,6 +338,7 @@ void CGameStateMachine::RunHq()
 void CGameStateMachine::Launch()
 {
     const int32_t gameType = m_Session.GetGameType();
+    g_bTraining = gameType == GAME_TRAINING;
     if (!IsSquadGame(gameType))
     {
         ChangeState(STATE_MP_LAUNCH_WAIT);

@@ -1,0 +1,80 @@
+#include "interface/MissionSigns.h"
+
+#include "display/FrameBlits.h"
+#include "interface/InterfaceSounds.h"
+#include "mission/location/Location.h"
+#include "mission/location/MessageBanners.h"
+#include "services/GameFlags.h"
+
+#include <array>
+#include <cstdio>
+
+constexpr int MIDDLE = 320;
+constexpr int TURNS_A_SECOND = 20;
+
+namespace
+{
+
+struct TimeWarning
+{
+    int steps;
+    SoundEffectId words;
+};
+constexpr TimeWarning TIME_WARNINGS[] = {{30, 174}, {10, 173}};
+
+std::string Clock(int seconds)
+{
+    std::array<char, 16> text{};
+    std::snprintf(text.data(), text.size(), "%d:%02d", seconds / 60, seconds % 60);
+    return text.data();
+}
+
+} // namespace
+
+void CMissionSigns::PaintBanner(int y)
+{
+    const int kind = g_lpMessageBanners->GetShownKind();
+    if (kind == BANNER_NONE)
+        return;
+    const auto [banner, isNew] = m_Banners.try_emplace(kind);
+    if (isNew)
+        banner->second = LoadImageFile(CMessageBanners::GetPictureName(kind));
+    if (const SpriteFrame* const picture = banner->second.get())
+        BlitFrameToBackBuffer(MIDDLE - picture->Width() / 2, y, picture);
+}
+
+void CMissionSigns::PaintPause() const
+{
+    if (!g_bPaused)
+        return;
+    constexpr int TOP = 404, DEPTH = 15, MARGIN = 8;
+    std::string text = "Paused";
+    if (!g_GameOptions.pauseMode)
+        text += "  " + Clock(g_lpLocation->m_nPauseAllowance / TURNS_A_SECOND);
+    const int width = m_Style.m_Font.GetTextWidth(text) + 2 * MARGIN;
+    const PanelBox box{MIDDLE - width / 2, TOP, width, DEPTH};
+    m_Style.Glass(box);
+    m_Style.Text(box.x + MARGIN, TOP + (DEPTH - m_Style.m_Font.m_nHeight) / 2, text);
+}
+
+void CMissionSigns::PaintTimeLimit() const
+{
+    if (!g_lpLocation->m_bTimeLimitArmed)
+        return;
+    constexpr PanelBox BOX{509, 349, 128, 15};
+    const int steps = g_lpLocation->m_nTimeLimit;
+    const std::string text = Clock(steps * STEP_TURNS / TURNS_A_SECOND);
+    m_Style.Glass(BOX);
+    m_Style.Text(BOX.x + (BOX.width - m_Style.m_Font.GetTextWidth(text)) / 2,
+        BOX.y + (BOX.height - m_Style.m_Font.m_nHeight) / 2, text,
+        steps <= TIME_WARNINGS[0].steps ? CPanelStyle::ALARM : CPanelStyle::WHITE);
+}
+
+void CMissionSigns::WarnOfTime()
+{
+    const int steps = g_lpLocation->m_bTimeLimitArmed ? g_lpLocation->m_nTimeLimit : 0;
+    for (const TimeWarning& warning : TIME_WARNINGS)
+        if (m_nStepsBefore > warning.steps && steps == warning.steps)
+            SpeakWord(warning.words);
+    m_nStepsBefore = steps;
+}
