@@ -24,8 +24,20 @@ inline CityCorner ShownCorner()
         std::clamp(g_lpCampaign->m_nScrollY, 0, CITY_PICTURE_HEIGHT - HQ_WINDOW.Height())};
 }
 
+inline CityCorner CornerAround(CityCell cell)
+{
+    return {CITY_CELL * cell.x - 232, CITY_CELL * cell.y - 184};
+}
+
 inline void CentreCity(CityCell cell)
 {
-    g_lpCampaign->m_nScrollX = CITY_CELL * cell.x - 232;
-    g_lpCampaign->m_nScrollY = CITY_CELL * cell.y - 184;
+    const CityCorner corner = CornerAround(cell);
+    g_lpCampaign->m_nScrollX = corner.x;
+    g_lpCampaign->m_nScrollY = corner.y;
+}
+
+inline bool IsCentred(CityCell cell)
+{
+    const CityCorner corner = CornerAround(cell);
+    return g_lpCampaign->m_nScrollX == corner.x && g_lpCampaign->m_nScrollY == corner.y;
 }

@@ -197,7 +197,12 @@ void MapPage::Update(const HqMouse& mouse)
 
     const std::vector<int> jobs = ListJobs();
     if (!jobs.empty() && g_pDirectInput->WasKeyStruck(SCAN_RETURN))
-        return OpenJob(std::ranges::find(jobs, m_nJob) == jobs.end() ? jobs.front() : m_nJob);
+    {
+        // The news and the Tab key lead to a job: it is the one that is meant.
+        const auto centred = std::ranges::find_if(
+            jobs, [](int slot) { return IsCentred(g_lpCampaign->m_Missions[slot].Cell()); });
+        return OpenJob(centred == jobs.end() ? jobs.front() : *centred);
+    }
     if (!mouse.leftPressed)
         return;
     for (int row = 0; row < std::ssize(jobs); row++)
@@ -391,6 +396,9 @@ void MapPage::Draw() const
     DrawMarks();
     DrawJobs();
     SetClipRect(0, 0, 799, 599);
+    for (const auto& [place, picture] :
+        {std::pair(HqPoint{640, 104}, HqPicture::NextJob), std::pair(HqPoint{640, 148}, HqPicture::OurPost)})
+        BlitFrameToBackBuffer(place.x, place.y, m_Hq.m_Graphics.Get(picture));
     DrawOverview();
     DrawCards();
     DrawState();

@@ -321,6 +321,8 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
                 HqDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
         }
+        if (button.screen != EVERY_SCREEN && !Page().CanPress(button.action))
+            DarkenRect16(place.left, place.top, place.Width(), place.Height());
         if (!isLit)
             continue;
         const SpriteFrame* lit = m_Graphics.Get(button.lit);

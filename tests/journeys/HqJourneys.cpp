@@ -213,6 +213,21 @@ TEST_F(HqJourney, WhoLeavesABriefingFindsJobAndSquadAsTheyWere)
     EXPECT_TRUE(*g_lpCampaign == before);
 }
 
+TEST_F(HqJourney, TheNewsOfAnAttackLeadToIt)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    const CitySite& lab = *std::ranges::find(g_lpCampaign->m_Sites, SITE_LAB, &CitySite::m_nKind);
+    ASSERT_TRUE(CreateCityMission(JOB_LAB_ATTACKED, 0, lab.Cell()));
+    QueueNewsEvent(NEWS_LAB_ATTACKED, lab.Cell());
+    Pass(2);
+    Keep("hq-attack");
+    Strike(SCAN_RETURN);
+    Strike(SCAN_RETURN);
+    Strike(SCAN_RETURN);
+    EXPECT_EQ(g_lpCampaign->m_nMissionSlot, g_lpCampaign->FindMissionAt(lab.Cell()));
+}
+
 // Nobody's look may change the war.
 TEST_F(HqJourney, AWeekIsTheSamePaintedUnseenAndWithoutHeadquarters)
 {
@@ -263,7 +278,6 @@ TEST_F(HqJourney, NothingComesOfClickingAtRandom)
     std::mt19937 chance(7);
     for (int i = 0; i < 4000 && g_lpStrategicScreen; i++)
     {
-        g_bSuppressDrawing = i % 50 != 0;
         // Not on the button that leaves, nor on the one that goes.
         const int x = static_cast<int>(chance() % 716);
         const int y = static_cast<int>(chance() % 440);
