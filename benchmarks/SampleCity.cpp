@@ -27,8 +27,10 @@ public:
         Platform::Start({m_folder / "data", m_folder / "player", true});
         DataSet set;
         AddCity(set, 1);
+        AddCityMap(set);
         std::string error;
-        if (!set.WriteTo(Platform::DataFolder(), error) || !MountArchive("data/levels.clt", "LVL"))
+        if (!set.WriteTo(Platform::DataFolder(), error) || !MountArchive("data/levels.clt", "LVL") ||
+            !MountArchive("data/sprites.clt", "SPR"))
             std::fprintf(stderr, "The sample city is missing. %s\n", error.c_str());
     }
     ~SampleFiles()
