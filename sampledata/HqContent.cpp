@@ -104,6 +104,7 @@ private:
 
     void PaintMachines(Canvas& canvas) const
     {
+        const Canvas city = m_nSkin == 0 ? DrawCityView(0).Shrunk(400, 300) : Canvas(1, 1);
         for (const HqRect& place : {LEFT_MACHINE, RIGHT_MACHINE})
         {
             PaintGlass(canvas, place, m_Look);
@@ -111,7 +112,7 @@ private:
             if (m_nSkin == 2) // overgrown since long
                 inside.DrawCanvas(DrawBroodPattern(place.left == LEFT_MACHINE.left ? 2 : 1), 0, -6);
             else if (m_nSkin == 0)
-                inside.DrawCanvas(DrawCityView(0).Shrunk(400, 300), -250, -140);
+                inside.DrawCanvas(city, -250, -140);
             canvas.DrawCanvas(inside, place.left, place.top, 0.85f);
         }
     }
@@ -196,7 +197,7 @@ private:
 
     void AddPane(HqPicture whole, HqPicture centre, int width, int height)
     {
-        constexpr int RIM = 4;
+        constexpr int RIM = 2;
         Canvas canvas(width, height);
         PaintGlass(canvas, {RIM, width - 1 - RIM, RIM, height - 1 - RIM}, m_Look);
         Add(whole, canvas);

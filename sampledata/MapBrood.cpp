@@ -13,20 +13,6 @@ int Wrapped(int place, int period)
     return (place % period + period) % period;
 }
 
-// Smooth hills as of SmoothNoise, which repeat after the period.
-float WrappedNoise(float x, float y, int period, uint32_t seed)
-{
-    const int left = static_cast<int>(std::floor(x));
-    const int top = static_cast<int>(std::floor(y));
-    const auto corner = [&](int stepX, int stepY)
-    { return PlaceNoise(Wrapped(left + stepX, period), Wrapped(top + stepY, period), seed); };
-    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
-    const float across = ease(x - std::floor(x));
-    const float down = ease(y - std::floor(y));
-    return std::lerp(
-        std::lerp(corner(0, 0), corner(1, 0), across), std::lerp(corner(0, 1), corner(1, 1), across), down);
-}
-
 float WrappedClouds(float x, float y, int period, uint32_t seed)
 {
     return 0.55f * WrappedNoise(x, y, period, seed) +

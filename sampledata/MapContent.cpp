@@ -46,11 +46,22 @@ void AddHighlight(DataSet& set, const char* name, const Colour& colour)
 
 } // namespace
 
+Colour HeathColour(int x, int y)
+{
+    const auto noise = [x, y](int period, uint32_t seed)
+    {
+        const float unit = static_cast<float>(MAP_TILE) / static_cast<float>(period);
+        return WrappedNoise(static_cast<float>(x) / unit, static_cast<float>(y) / unit, period, seed);
+    };
+    const float grass = 0.35f * noise(5, 3) + 0.4f * noise(11, 4) + 0.25f * noise(32, 5);
+    return Mix({10, 12, 6}, {32, 35, 19}, grass);
+}
+
 MapTiles DrawMapTiles()
 {
     MapTiles tiles(MAP_TILES, Canvas(MAP_TILE, MAP_TILE));
     for (Canvas& tile : tiles)
-        tile.Fill({0, 0, 0});
+        tile.Paint(HeathColour);
     PaintDistrictTiles(tiles);
     PaintShoreTiles(tiles);
     PaintRoadTiles(tiles);

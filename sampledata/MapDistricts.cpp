@@ -100,7 +100,7 @@ void PaintLots(Canvas& tile, Dice& dice, const Lot& block, const Quarter& quarte
             continue;
         }
         const float height = std::round(dice.Between(quarter.lowest, quarter.highest));
-        const Colour roof = Shade(quarter.roofs[dice.Roll(3)], dice.Between(0.85f, 1.12f));
+        const Colour roof = Shade(quarter.roofs[dice.Roll(3)], dice.Between(0.95f, 1.3f));
         const bool cold = dice.Chance(quarter.coldLamps);
         PaintMapHouse(tile, dice,
             {lot.left, lot.top, lot.right, lot.bottom, std::min(height, lot.Height() - 3), roof, quarter.lit,

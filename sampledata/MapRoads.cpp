@@ -206,22 +206,8 @@ constexpr RoadTile ROADS[] = {
     {171, EVERYWHERE, 0},
 };
 
-// One picture for whole plains: nothing in it may catch the eye.
-void PaintMeadow(Canvas& tile)
-{
-    Dice dice(12);
-    for (int i = 0; i < 26; i++)
-    {
-        const float x = dice.Between(1, 31);
-        const float y = dice.Between(1, 31);
-        const float size = dice.Between(0.5f, 1.2f);
-        tile.FillEllipse({x, y}, size, size, {28, 21, 13});
-    }
-}
-
 void PaintOpenRoads(MapTiles& tiles)
 {
-    PaintMeadow(tiles[0]);
     for (const RoadTile& road : ROADS)
         for (int i = road.number; i < road.number + 2; i++)
         {

@@ -39,7 +39,7 @@ Colour LandColour(Land land, float depth)
     switch (land)
     {
     case Land::Open:
-        return depth > -1.5f ? Colour{52, 48, 38} : Colour{0, 0, 0};
+        return depth > -1.5f ? Colour{52, 48, 38} : Colour{0, 0, 0, 0};
     case Land::Poor:
         return depth > -1.5f ? Colour{74, 62, 52} : Colour{32, 26, 22};
     case Land::Park:
@@ -71,7 +71,10 @@ template <class Depth> void PaintShore(Canvas& tile, Land land, uint32_t seed, D
         {
             const float depth = depthAt(static_cast<float>(column) + 0.5f, static_cast<float>(row) + 0.5f);
             if (depth <= 0)
-                return LandColour(land, depth);
+            {
+                const Colour colour = LandColour(land, depth);
+                return colour.alpha > 0 ? colour : HeathColour(column, row);
+            }
             return Faded(WaterColour(depth), depth < 4 ? 1.0f : 0.0f);
         });
     Dice dice(seed + 5);

@@ -51,7 +51,9 @@ struct TileView
 };
 
 constexpr Colour MAP_LAMP = {255, 190, 104};
-constexpr Colour MAP_STREET = {78, 56, 42};
+constexpr Colour MAP_STREET = {88, 64, 47};
+// Open ground: dark enough for what lies below the tiles to show through. It joins on all sides.
+Colour HeathColour(int x, int y);
 
 // What stands on a tile.
 enum class District

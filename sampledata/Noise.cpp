@@ -50,3 +50,17 @@ float CloudNoise(float x, float y, int octaves, uint32_t seed)
     }
     return sum / total;
 }
+
+float WrappedNoise(float x, float y, int period, uint32_t seed)
+{
+    const int left = static_cast<int>(std::floor(x));
+    const int top = static_cast<int>(std::floor(y));
+    const auto wrap = [period](int place) { return (place % period + period) % period; };
+    const auto corner = [&](int stepX, int stepY)
+    { return PlaceNoise(wrap(left + stepX), wrap(top + stepY), seed); };
+    const auto ease = [](float t) { return t * t * (3 - 2 * t); };
+    const float across = ease(x - std::floor(x));
+    const float down = ease(y - std::floor(y));
+    return std::lerp(
+        std::lerp(corner(0, 0), corner(1, 0), across), std::lerp(corner(0, 1), corner(1, 1), across), down);
+}

@@ -34,3 +34,5 @@ inline float PlaceNoise(int x, int y, uint32_t seed = 0)
 float SmoothNoise(float x, float y, uint32_t seed);
 // Such noise with finer and finer detail, as of clouds.
 float CloudNoise(float x, float y, int octaves, uint32_t seed);
+// Smooth hills that repeat after so many units.
+float WrappedNoise(float x, float y, int period, uint32_t seed);
