@@ -83,7 +83,8 @@ private:
             {HqPicture::OptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
         };
         Canvas room = DrawHqRoom(m_nSkin);
-        PaintMachines(room);
+        if (m_nSkin != 1) // steam fills their places there
+            PaintMachines(room);
         for (const HqRect& pane : {HQ_WINDOW, HQ_CHOICES, HQ_STATE, CLOCK, TITLE})
             PaintGlass(room, pane, m_Look);
         for (int screen = 0; screen < SUB_SCREENS; screen++)

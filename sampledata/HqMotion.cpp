@@ -79,7 +79,7 @@ void AddSmoke(DataSet& set, const char* pattern, int width, int pipes)
     {
         const float time = static_cast<float>(frame) / FRAMES;
         Canvas canvas(width, HEIGHT);
-        canvas.Fill({9, 14, 14});
+        PaintGlass(canvas, {3, width - 4, 3, HEIGHT - 4}, HqLook(1));
         for (int pipe = 0; pipe < pipes; pipe++)
         {
             const float x =
@@ -94,8 +94,8 @@ void AddSmoke(DataSet& set, const char* pattern, int width, int pipes)
                 canvas.AddGlow(
                     {x + drift, 62 - 66 * age}, radius * 1.5f, radius * 1.5f, {130, 150, 128, light});
             }
-            canvas.FillRectangle(x - 8, 60, x + 8, HEIGHT, {34, 44, 42});
-            canvas.FillRectangle(x - 6, 60, x - 2, HEIGHT, {70, 86, 78});
+            canvas.FillRectangle(x - 8, 60, x + 8, HEIGHT - 3, {34, 44, 42});
+            canvas.FillRectangle(x - 6, 60, x - 2, HEIGHT - 3, {70, 86, 78});
             canvas.FillRectangle(x - 10, 58, x + 10, 64, {54, 68, 62});
             canvas.FillRectangle(x - 10, 58, x + 10, 59, {104, 128, 112});
         }
