@@ -197,12 +197,16 @@ void CInGameInterface::PaintSigns()
     m_Style->Text(CORNER.x + 3, CORNER.y + 1, Platform::KeyName(SCAN_TAB));
 }
 
-void CInGameInterface::PaintTip() const
+void CInGameInterface::PaintTip()
 {
     const CDirectInput& input = *g_pDirectInput;
-    if (input.IsMouseIdle())
-        m_Style->Tooltip({input.GetMouseX(), input.GetMouseY()},
-            m_Panels.HaveMouse() ? m_Panels.Tip() : m_MapInput->m_Tip);
+    m_nIdleTurns = input.IsMouseIdle() ? m_nIdleTurns + 1 : 0;
+    const ScreenPoint mouse{input.GetMouseX(), input.GetMouseY()};
+    constexpr int TURNS_TO_READ = 50; // then the map is seen again
+    if (m_nIdleTurns > 0 && m_Panels.HaveMouse())
+        m_Style->Tooltip(mouse, m_Panels.Tip());
+    else if (m_nIdleTurns > 0 && m_nIdleTurns <= TURNS_TO_READ)
+        m_Style->Tooltip(mouse, m_MapInput->m_Tip);
 }
 
 void CInGameInterface::PaintMap()

@@ -82,6 +82,12 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
     return MakeCommand(row->attack, units, 256 * object.spriteClass + row->tolerance, object.slot);
 }
 
+bool IsAlive(const HitRecord& object)
+{
+    return object.spriteClass == EVENT_CLASS_CREATURE ||
+           object.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
+}
+
 MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
 {
     if (target.unit != -1)
@@ -91,6 +97,8 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
             return {};
         return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_UNIT, others, target.unit), "Follow"};
     }
+    if (IsAlive(target.object))
+        return {POINTER_NOTHING, {}, {}};
     if (IsHydrant(target) ||
         std::ranges::find(OBJECTS, target.object.spriteClass, &ObjectRow::object) != std::end(OBJECTS))
         return {
@@ -116,7 +124,10 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
 std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
     constexpr int EDGE = 11, FIRST_EXIT = 104, LAST_EXIT = 105;
-    if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2)
+    constexpr int WAITS_FOR_VICTORY = 40; // the mission whose vehicle does
+    const CGameState& game = *g_lpGameState;
+    if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
+        (game.m_nMission != WAITS_FOR_VICTORY || (game.m_bObjectivesDone && game.m_bSuccess)))
         return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), "Go back there"};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
@@ -134,7 +145,7 @@ MapOrder AimAt(const CommandRecord& attack)
     const bool atUnit = attack.type == COMMAND_ATTACK_CREATURE || attack.type == COMMAND_ATTACK_UNIT;
     if (g_bPaused && !atUnit)
         return {POINTER_NO_WAY, {}, "Not in a pause"};
-    return {POINTER_ORDER, attack, atUnit ? "Attack" : "Fire at it"};
+    return {POINTER_ORDER, attack, atUnit ? "Attack" : "Fire"};
 }
 
 MapOrder PrepareShot(const MapTarget& target, uint16_t units)
@@ -239,6 +250,10 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     const auto attack = isThing ? std::nullopt : FindAttack(target, units);
     if (attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
         return AimAt(*attack);
+    if (IsAlive(target.object))
+        return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
+    if (target.object.spriteClass == EVENT_CLASS_INERT_2)
+        return {POINTER_NO_WAY, {}, {}};
     if (auto errand = PrepareErrand(target, units))
         return *errand;
     if (auto leaving = PrepareLeaving(target, units))

@@ -129,6 +129,26 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, AnAttackOrderedInAPauseBeginsAfterIt)
+{
+    for (const bool isFar : {false, true})
+    {
+        SCOPED_TRACE(isFar);
+        Meet(isFar ? 15 : 5);
+        Arm(2, 7, 7);
+        const int health = Foe().Health, rounds = Rounds();
+        Post(COMMAND_PAUSE, {1});
+        Run(2);
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        Run(30);
+        EXPECT_EQ(Rounds(), rounds);
+        Post(COMMAND_PAUSE, {0});
+        for (int turn = 0; turn < 400 && Foe().Health == health; turn++)
+            Run(1);
+        EXPECT_LT(Foe().Health, health);
+    }
+}
+
 TEST_F(FightTest, WhoIsSentAfterAClimberGoesWhereTheClimbBegan)
 {
     Meet(15);
