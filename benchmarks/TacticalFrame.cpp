@@ -1,5 +1,7 @@
 #include "display/Bitmap.h"
 #include "display/DirectDraw.h"
+#include "display/Halving.h"
+#include "interface/MapView.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Memory.h"
@@ -219,6 +221,30 @@ void FrameSdl(benchmark::State& state)
     g_DetailOptions.shadows = true;
 }
 
+// With the squad's four camera windows pulled down, of which one is painted anew with each picture.
+void FrameWithWindows(benchmark::State& state)
+{
+    constexpr int WINDOW_WIDTH = 150, WINDOW_HEIGHT = 119;
+    Scene scene;
+    g_lpSprite = scene.sprites.get();
+    std::vector<uint16_t> pixels(WINDOW_WIDTH * WINDOW_HEIGHT);
+    const PixelView window{pixels.data(), WINDOW_WIDTH, WINDOW_HEIGHT, 2 * WINDOW_WIDTH};
+    std::vector<HitRecord> hits;
+    for (auto _ : state)
+    {
+        DrawMapPart({.camera = {CAMERA.x + 170, CAMERA.y + 120}, .origin = {}}, 2 * WINDOW_WIDTH,
+            2 * WINDOW_HEIGHT, hits);
+        HalvePicture(BackBuffer(), window);
+        scene.Draw();
+        for (int x = 5; x < WIDTH; x += 160)
+            for (int y = 0; y < WINDOW_HEIGHT; y++)
+                std::copy_n(window.At(0, y), WINDOW_WIDTH, BackBuffer().At(x, y));
+    }
+    g_lpSprite = nullptr;
+}
+
+BENCHMARK(FrameWithWindows)->Name("CameraWindows/ours");
+BENCHMARK(FrameOurs)->Name("CameraWindows/none of them");
 BENCHMARK(FrameOurs)->Name("TacticalFrame/ours");
 BENCHMARK(FrameSdl)->Name("TacticalFrame/SDL2");
 } // namespace

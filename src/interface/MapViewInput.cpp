@@ -40,11 +40,12 @@ int FindUnitBySprite(int sprite)
     return unit != soldiers.end() ? static_cast<int>(unit - soldiers.begin()) : -1;
 }
 
+// As the strips at the upper edge are numbered: also while one of them obeys nobody.
 int FindOwnUnitByNumber(int number)
 {
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (size_t unit = 0; unit < soldiers.size(); unit++)
-        if (soldiers[unit].SoldierKind == SOLDIER_OWN && Obeys(soldiers[unit]) && number-- == 0)
+        if (soldiers[unit].SoldierKind == SOLDIER_OWN && number-- == 0)
             return static_cast<int>(unit);
     return -1;
 }

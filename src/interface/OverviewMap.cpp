@@ -152,6 +152,12 @@ void COverviewMap::PaintUnits() const
                 IsSeen(at))
                 Mark(at, CPanelStyle::ALARM, size);
 
+    // Caches that were emptied, until they fill again.
+    for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
+        Mark(WorldToPlayfield(CellCentre(marker.cell.x), CellCentre(marker.cell.y),
+                 marker.cell.z * LEVEL_HEIGHT),
+            CPanelStyle::GREY, size - 1);
+
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
         if (IsHere(soldiers[soldier]))
