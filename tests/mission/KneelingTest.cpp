@@ -225,3 +225,33 @@ TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
             EXPECT_EQ(stored, 0);
     }
 }
+
+// Kneeling before bins and standing before lockers.
+TEST_F(KneelingTest, TheCitysBinsAndLockersAreSearched)
+{
+    Start({.levelType = 5, .squad = {0}});
+    const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
+    const CellPoint start = Squad().Cell(0);
+    for (const int level : {2, 3})
+    {
+        SCOPED_TRACE(level);
+        CellPoint nearest;
+        int least = 1000;
+        for (int x = 0; x < MAP_WIDTH; x++)
+            for (int y = 0; y < MAP_DEPTH; y++)
+            {
+                CellPoint beside{x, y, level + 1};
+                const int distance = std::max(std::abs(x - start.x), std::abs(y - start.y));
+                if (grid.GetCellType(x, y, level) != CELL_CACHE || distance >= least ||
+                    Squad().FindFreeNeighbourCell(beside, 0) == -1)
+                    continue; // outside the picture nobody walks
+                nearest = {x, y, level + 1};
+                least = distance;
+            }
+        Post(COMMAND_SEARCH, {0, Packed(nearest), Floor(nearest)});
+        EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_SEARCHING; }, 2000));
+        EXPECT_EQ(Squad().CurrentAnimation(0) == ANIMATION_SEARCH_STANDING, level == 3);
+        EXPECT_TRUE(RunUntil([&] { return IsFree(0); }));
+        EXPECT_EQ(grid.GetCellType(nearest.x, nearest.y, level), CELL_SOLID);
+    }
+}
