@@ -24,6 +24,7 @@ void AddAllContents(DataSet& set)
     AddRoster(set);
     AddRecruitTexts(set);
     AddHeadquartersTexts(set);
+    AddMissionTexts(set);
     AddUniforms(set);
     AddSharedSprites(set);
     AddExplosions(set);

@@ -27,6 +27,7 @@ void AddBeasts(DataSet& set);
 void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);
+void AddMissionTexts(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);

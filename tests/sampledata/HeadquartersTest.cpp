@@ -1,10 +1,12 @@
 #include "campaign/CampaignTexts.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/ObjectiveTexts.h"
 #include "network/Network.h"
 #include "strategic/HqButtons.h"
 #include "strategic/HqDrawing.h"
 #include "strategic/NewsFlash.h"
+#include "strategic/TextPane.h"
 #include "support/DisplayFixture.h"
 
 #include <optional>
@@ -53,6 +55,28 @@ TEST_F(HeadquartersContent, EveryEventHasItsNews)
         }
     }
     EXPECT_TRUE(LoadNewsText(200).title.empty());
+}
+
+TEST_F(HeadquartersContent, EveryJobSaysInItsPanelWhatItIsAbout)
+{
+    constexpr int WIDTH = 212, HEIGHT = 76;
+    const HqDrawing drawing(0);
+    for (const int32_t stage : {1, 2})
+        for (int32_t mission = 0; mission <= 64; mission++)
+            for (const int32_t contact : {0, 1})
+            {
+                m_Game.m_nCampaignStage = stage;
+                const std::string text = BuildObjectiveText(mission, contact);
+                TextPane pane;
+                pane.WrapText(text, WIDTH, drawing.m_Small);
+                EXPECT_LE(pane.Height(), HEIGHT + 1) << text;
+                const bool isOffered = LabelOfMission(mission).name != LabelOfMission(-1).name;
+                // Nothing places this one yet, and it has no file.
+                EXPECT_TRUE(!isOffered || mission == 11 || mission == 45 || mission == 64 ||
+                            text != BuildObjectiveText(-1, 0))
+                    << mission;
+                EXPECT_EQ(text.find('*'), std::string::npos) << text;
+            }
 }
 
 TEST_F(HeadquartersContent, LabelsAndTipsFitTheirPlaces)
