@@ -46,16 +46,18 @@ CellPoint FloorOf(int unit)
     return cell;
 }
 
+// The things that are searched rise above the cell that says so.
 std::optional<MapOrder> PrepareSearch(const MapTarget& target, uint16_t units)
 {
-    const MapGrid& grid = g_lpZoneMap->grid;
-    if (!target.seen || grid.GetCellType(target.seen->x, target.seen->y, target.seen->z) != CELL_CACHE)
+    constexpr int HIGHEST = 3;
+    if (!target.seen)
         return {};
-    CellPoint lid = *target.seen;
-    while (grid.GetCellType(lid.x, lid.y, lid.z + 1) == CELL_CACHE)
-        lid.z++;
+    CellPoint cell = *target.seen;
+    while (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_CACHE)
+        if (--cell.z < target.seen->z - HIGHEST)
+            return {};
     return MapOrder{POINTER_SEARCH,
-        MakeCommand(COMMAND_SEARCH, FindNearest(units, lid), PackedCell(lid), lid.z), "Search"};
+        MakeCommand(COMMAND_SEARCH, FindNearest(units, cell), PackedCell(cell), cell.z), "Search"};
 }
 
 std::optional<MapOrder> PrepareTaking(const MapTarget& target, uint16_t units)

@@ -1,5 +1,6 @@
 #include "interface/MapOrders.h"
 
+#include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
@@ -109,6 +110,38 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(1).Skill = Soldier(1).PowerBase;
     Expect("heal", PrepareOrder(OverUnit(0), heal), POINTER_GIVE,
         MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(west), west.z));
+}
+
+// Whatever part of a bin or locker the player points at.
+TEST_F(MapOrdersTest, TheMouseFindsWhatCanBeSearchedInTheCity)
+{
+    Start({.levelType = LEVEL_MIDTOWN_RESIDENTIAL});
+    Soldier().Selected = 1;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    int found = 0;
+    for (int z = 0; z < MAP_LEVELS; z++)
+        for (int y = 0; y < MAP_DEPTH; y++)
+            for (int x = 0; x < MAP_WIDTH; x++)
+            {
+                const CellPoint cell{x, y, z};
+                if (grid.GetCellType(x, y, z) != CELL_CACHE)
+                    continue;
+                for (const int height : {4, 10, 16})
+                {
+                    WorldPoint at = FloorCentre(cell);
+                    at.z += static_cast<float>(height);
+                    const ScreenPoint pixel = WorldToPlayfield(at);
+                    const auto seen = g_lpPlayfield->PickPlayfieldPixel(pixel.x, pixel.y);
+                    if (!seen || seen->x != x || seen->y != y)
+                        continue; // behind a house
+                    found++;
+                    const MapOrder order = PrepareOrder(Over(*seen), {});
+                    ASSERT_EQ(order.pointer, POINTER_SEARCH) << x << ' ' << y << ' ' << z << " at " << height;
+                    EXPECT_EQ(order.command->operands[1], PackedCell(cell));
+                    EXPECT_EQ(order.command->operands[2], z);
+                }
+            }
+    EXPECT_GT(found, 20);
 }
 
 } // namespace
