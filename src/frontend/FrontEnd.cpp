@@ -8,7 +8,7 @@
 #include "display/PixelFormat.h"
 #include "frontend/FileImport.h"
 #include "frontend/MenuBar.h"
-#include "frontend/Options.h"
+#include "interface/Options.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Platform.h"

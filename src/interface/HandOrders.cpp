@@ -37,15 +37,6 @@ int FindNearest(uint16_t units, const CellPoint& to)
     return FindNearest(units, to, [](const SoldierRecord&) { return true; });
 }
 
-// The floor that commands name for whoever stands there.
-CellPoint FloorOf(int unit)
-{
-    CellPoint cell = g_lpPlayerCharacter->Cell(unit);
-    if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_OPEN)
-        cell.z--;
-    return cell;
-}
-
 // The things that are searched rise above the cell that says so.
 std::optional<MapOrder> PrepareSearch(const MapTarget& target, uint16_t units)
 {
@@ -98,6 +89,14 @@ std::optional<MapOrder> PrepareSwitch(const MapTarget& target, uint16_t units)
 }
 
 } // namespace
+
+CellPoint FloorOf(int unit)
+{
+    CellPoint cell = g_lpPlayerCharacter->Cell(unit);
+    if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_OPEN)
+        cell.z--;
+    return cell;
+}
 
 std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
 {

@@ -19,6 +19,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
 #include <utility>
 
@@ -65,6 +66,7 @@ void CInGameInterface::EnterLocation()
     g_pDirectInput->SetMouseY(SCREEN_DEPTH / 2);
     g_pDirectInput->SetCursorHotSpot(0, 0);
     m_Camera = {};
+    m_ReplayBar = {};
     m_Hand = {};
     m_MapInput.emplace(m_Camera, m_Hits, m_Hand);
     g_lpCharacterDatabase->LoadIcons();
@@ -75,6 +77,8 @@ void CInGameInterface::EnterLocation()
     m_Panels.Add(m_OverviewMap.emplace(*m_Style, m_Camera, m_Overview));
     m_Panels.Add(m_OrderPad.emplace(m_Deeds, *m_Style));
     m_Signs.emplace(*m_Style);
+    m_Panels.Add(m_UnitPanels.emplace(
+        *m_Style, CUnitPanels::Surroundings{m_Camera, *m_MapInput, m_Panels, m_Deeds, m_Hand}));
     SetDeeds();
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
         .displayMode = 1,
@@ -100,6 +104,15 @@ void CInGameInterface::SetDeeds()
     m_Deeds.Set(LocalDeed::Pause,
         [] { g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)}); });
     m_Deeds.Set(LocalDeed::OpenMenu, [] { g_lpNetwork->PostCommand(COMMAND_OPEN_MENU); });
+    m_Deeds.Set(LocalDeed::ShowMissionText,
+        [this]
+        {
+            m_MenuPage = CInGameMenu::Page::MissionText;
+            g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+        });
+    m_Deeds.Set(LocalDeed::ShowPack, [this] { m_UnitPanels->TogglePack(std::countr_zero(SelectedUnits())); });
+    m_Deeds.Set(
+        LocalDeed::ShowOrders, [this] { m_UnitPanels->ToggleOrders(std::countr_zero(SelectedUnits())); });
 }
 
 void CInGameInterface::EnterZone()
@@ -125,6 +138,7 @@ void CInGameInterface::LeaveLocation()
     m_OverviewMap.reset();
     m_SquadBar.reset();
     m_LargeView.reset();
+    m_UnitPanels.reset();
     g_pDirectInput->SetCursorHotSpot(0, 0);
     if (g_pSoundEffects)
         g_pSoundEffects->SetAmbientList(nullptr);
@@ -242,7 +256,9 @@ void CInGameInterface::HandleMapView()
         (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0 && m_Hand.IsEmpty();
     if (TakesOrders() && !m_Panels.HaveMouse() && !(endsLargeView && m_LargeView->Close()))
         m_MapInput->HandleMapViewInput();
-    m_Pointer.Show(m_Panels.HaveMouse() ? POINTER_NORMAL : m_MapInput->m_Pointer);
+    m_Pointer.Show(m_UnitPanels->IsDragging() ? m_UnitPanels->DragPointer()
+                   : m_Panels.HaveMouse()     ? POINTER_NORMAL
+                                              : m_MapInput->m_Pointer);
 }
 
 void CInGameInterface::HandlePanels()
@@ -250,6 +266,7 @@ void CInGameInterface::HandlePanels()
     if (!TakesOrders())
         return;
     m_Panels.HandleMouse();
+    m_UnitPanels->CloseForgotten();
     m_MapInput->SteerKeyWalk();
     m_Deeds.PressOrderKeys(SelectedUnits());
 }
@@ -264,6 +281,8 @@ void CInGameInterface::HandleHotKeys()
 {
     if (g_bSuppressDrawing)
         return;
+    if (g_nReplayMode != 0)
+        UpdateBarButtons(true);
     if (TakesOrders())
         m_MapInput->CallGroup();
     m_Deeds.PressLocalKeys(SelectedUnits());
@@ -325,20 +344,34 @@ void CInGameInterface::ShowUnit(int soldier)
 
 void CInGameInterface::DropUnit(int soldier, const WorldPoint& lastPlace)
 {
+    if (m_UnitPanels)
+        m_UnitPanels->CloseAllOf(soldier);
     m_Camera.SetUnitViewPosition(soldier, lastPlace);
     if (m_SquadBar)
         m_SquadBar->PullDown(soldier, false);
 }
 
-void CInGameInterface::OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) {}
-
-void CInGameInterface::OpenSearchPanel(int /*soldier*/, const CellPoint& /*cell*/, bool /*isSearch*/) {}
-
-void CInGameInterface::CloseUnitPanels(int /*soldier*/) {}
-
-bool CInGameInterface::IsUnitPanelOpen(int /*soldier*/) const
+void CInGameInterface::OpenInventoryPanel(int soldier, const CellPoint& /*cell*/)
 {
-    return false;
+    m_Panels.m_bHidden = false;
+    m_UnitPanels->OpenKneeling(soldier, PanelHead::Pack);
+}
+
+void CInGameInterface::OpenSearchPanel(int soldier, const CellPoint& /*cell*/, bool isSearch)
+{
+    m_Panels.m_bHidden = false;
+    m_UnitPanels->OpenKneeling(soldier, isSearch ? PanelHead::Search : PanelHead::Ground);
+}
+
+void CInGameInterface::CloseUnitPanels(int soldier)
+{
+    if (m_UnitPanels)
+        m_UnitPanels->EndKneeling(soldier);
+}
+
+bool CInGameInterface::IsUnitPanelOpen(int soldier) const
+{
+    return m_UnitPanels && m_UnitPanels->IsKneeling(soldier);
 }
 
 void CInGameInterface::HideUnitCameraWindow(int soldier)
@@ -357,4 +390,10 @@ void CInGameInterface::RevealOverviewAroundUnit(int soldier)
 {
     if (m_OverviewMap)
         m_OverviewMap->RevealAround(soldier);
+}
+
+void CInGameInterface::UpdateBarButtons(bool isNewPicture)
+{
+    m_ReplayBar.Update(*m_Style, isNewPicture);
+    m_Pointer.Show(POINTER_NORMAL);
 }

@@ -3,6 +3,7 @@
 #include "devices/AmbientSoundList.h"
 #include "interface/ButtonDeeds.h"
 #include "interface/Camera.h"
+#include "interface/InGameMenu.h"
 #include "interface/LargeView.h"
 #include "interface/MapViewInput.h"
 #include "interface/MissionSigns.h"
@@ -13,7 +14,9 @@
 #include "interface/Panels.h"
 #include "interface/PlayerHand.h"
 #include "interface/Pointer.h"
+#include "interface/ReplayBar.h"
 #include "interface/SquadBar.h"
+#include "interface/UnitPanels.h"
 #include "mission/turn/TurnView.h"
 #include "render/SpriteLooks.h"
 #include "services/Memory.h"
@@ -56,8 +59,12 @@ public:
     void RestoreView() override;
     void RevealOverviewAroundUnit(int soldier) override;
 
+    void UpdateBarButtons(bool isNewPicture); // also in passes in which a watched replay stands still
+
     CCamera m_Camera;
     COverview m_Overview; // of the zone, from its first picture on
+    CReplayBar m_ReplayBar;
+    CInGameMenu::Page m_MenuPage = CInGameMenu::Page::Main; // at which the menu opens next
 
 private:
     void EnterZone();
@@ -83,6 +90,7 @@ private:
     std::optional<CLargeView> m_LargeView;
     std::optional<CSquadBar> m_SquadBar;
     std::optional<COverviewMap> m_OverviewMap;
+    std::optional<CUnitPanels> m_UnitPanels;
     FramePtr m_BarBase; // over selected soldiers: empty, then good, middling and bad
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;

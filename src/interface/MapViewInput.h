@@ -30,6 +30,8 @@ public:
     void ClickUnit(int unit, bool centre);
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
 
+    MapTarget FindTarget() const; // under the mouse
+
     PointerShape m_Pointer = POINTER_NORMAL;
     std::string m_Tip;                        // what a click does where the mouse is
     TrainingHelp m_Help = TrainingHelp::None; // that is due for what the player just did
@@ -50,7 +52,6 @@ private:
     void SelectUnitsInRect(int x1, int y1, int x2, int y2);
     void Deselect();
 
-    MapTarget FindTarget() const;
     void Press();
     void Release();
     void PostOrder();

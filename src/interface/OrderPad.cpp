@@ -1,10 +1,11 @@
 #include "interface/OrderPad.h"
 
 #include "campaign/CharacterDatabase.h"
-#include "display/FrameBlits.h"
+#include "interface/ItemPanels.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/GameFlags.h"
 
 #include <bit>
 
@@ -41,6 +42,8 @@ bool COrderPad::Contains(const ScreenPoint& point) const
 
 void COrderPad::Paint()
 {
+    if (g_nReplayMode != 0)
+        return; // nobody gives orders to a replay
     const uint16_t units = SelectedUnits();
     m_Buttons.Paint({}, units);
     PaintWeapon(units);
@@ -56,16 +59,7 @@ void COrderPad::PaintWeapon(uint16_t units) const
     if (soldier.ItemInHand == -1)
         return;
     const GunState gun = LookAtGun(soldier);
-    const ItemRecord& item = g_lpWorldItems->m_Items[soldier.ItemInHand];
-    const EquipmentRecord* const thing = g_lpCharacterDatabase->GetEquipmentById(item.ItemId);
-    const SpriteFrame* const icon = gun.gun != -1
-                                        ? g_lpCharacterDatabase->GetWeaponById(item.ItemId)->m_lpIcon.get()
-                                    : thing ? thing->m_lpIcon.get()
-                                            : nullptr;
-    constexpr int ICON_DEPTH = 28;
-    if (icon)
-        BlitFrameToBackBuffer(WEAPON.x + (WEAPON.width - icon->Width()) / 2,
-            WEAPON.y + 3 + (ICON_DEPTH - icon->Height()) / 2, icon);
+    PaintItemIcon({WEAPON.x + WEAPON.width / 2, WEAPON.y + 17}, soldier.ItemInHand);
     if (gun.capacity == 0)
         return;
     const int y = WEAPON.y + WEAPON.height - m_Style.m_Font.m_nHeight - 1;

@@ -154,8 +154,8 @@ void COverviewMap::PaintUnits() const
 
     // Caches that were emptied, until they fill again.
     for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
-        Mark(WorldToPlayfield(CellCentre(marker.cell.x), CellCentre(marker.cell.y),
-                 marker.cell.z * LEVEL_HEIGHT),
+        Mark(WorldToPlayfield(
+                 CellCentre(marker.cell.x), CellCentre(marker.cell.y), marker.cell.z * LEVEL_HEIGHT),
             CPanelStyle::GREY, size - 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();

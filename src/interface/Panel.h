@@ -36,6 +36,8 @@ public:
     virtual std::string Tip(const ScreenPoint& /*point*/) const { return {}; }
     // Where to click the button of that name.
     virtual std::optional<ScreenPoint> Find(std::string_view /*button*/) const { return {}; }
+    // Who gets an item that is let go there; -1: nobody.
+    virtual int SoldierAt(const ScreenPoint& /*point*/) const { return -1; }
     // Escape. False when there was nothing to close.
     virtual bool Close() { return false; }
 };

@@ -15,23 +15,30 @@ void CPanels::TakeMouse()
         .held = input.GetMouseButtons(),
         .wheel = input.m_bWheelDown - input.m_bWheelUp};
 
+    // While one button is held, the other one is pressed for the same panel.
     constexpr uint32_t EITHER = LEFT_BUTTON | RIGHT_BUTTON;
-    const bool isNewPress = (m_Mouse.pressed & EITHER) != 0;
+    const bool isNewPress =
+        (m_Mouse.pressed & EITHER) != 0 && (m_Mouse.held & ~m_Mouse.pressed & EITHER) == 0;
     if (!isNewPress && (m_bHeld || m_bOnMap))
     {
         if (((m_Mouse.held | m_Mouse.released) & EITHER) != 0)
             return;
         m_bHeld = m_bOnMap = false;
     }
-    const auto fromFront = std::views::reverse(m_Panels);
-    const auto owner = std::ranges::find_if(
-        fromFront, [&](const CPanel* panel) { return !m_bHidden && panel->Contains(m_Mouse.at); });
-    m_pOwner = owner != fromFront.end() ? *owner : nullptr;
+    m_pOwner = At(m_Mouse.at);
     if (isNewPress)
     {
         m_bHeld = m_pOwner != nullptr;
         m_bOnMap = !m_bHeld;
     }
+}
+
+CPanel* CPanels::At(const ScreenPoint& point) const
+{
+    const auto fromFront = std::views::reverse(m_Panels);
+    const auto panel = std::ranges::find_if(
+        fromFront, [&](const CPanel* candidate) { return !m_bHidden && candidate->Contains(point); });
+    return panel != fromFront.end() ? *panel : nullptr;
 }
 
 void CPanels::HandleMouse()

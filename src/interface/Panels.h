@@ -23,7 +23,8 @@ public:
     void Paint() const;
     std::string Tip() const;
     std::optional<ScreenPoint> Find(std::string_view button) const;
-    bool CloseLast(); // false when none was open
+    CPanel* At(const ScreenPoint& point) const; // null: the map
+    bool CloseLast();                           // false when none was open
 
     bool m_bHidden = false; // all of them, so that the map is seen
 

@@ -15,8 +15,9 @@ enum class PendingAction
 // An item that the mouse carries from one panel to another, to the map or to a mate.
 struct DraggedItem
 {
-    int soldier = -1; // whose it is; -1: it lies on the ground
-    int item = -1;    // its place in the pack, or its record in the world
+    int soldier = -1; // who has it, or kneels beside it
+    int item = -1;    // of CWorldItems
+    bool isFound = false;
     bool wholeStack = false;
 };
 

@@ -145,6 +145,12 @@ bool CSquadBar::Contains(const ScreenPoint& point) const
     return FindSpot(point).part != Part::None;
 }
 
+int CSquadBar::SoldierAt(const ScreenPoint& point) const
+{
+    const int window = FindSpot(point).window;
+    return window != -1 ? m_Windows[window].soldier : -1;
+}
+
 std::optional<ScreenPoint> CSquadBar::Find(std::string_view button) const
 {
     constexpr std::pair<std::string_view, Part> NAMES[] = {

@@ -64,7 +64,7 @@ struct GameOptions
     bool keepReplays = true;
     bool interfaceSpeech = true;
     bool forceFeedback = true; // for mice that push back, of which none is supported yet
-    bool pauseMode = true;     // orders can be given while the game is paused
+    bool pauseMode = true;     // a pause may last for ever; else it uses up an allowance
 };
 extern GameOptions g_GameOptions;
 

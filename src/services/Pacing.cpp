@@ -52,6 +52,17 @@ void WaitForNextPass()
     g_nPictureStamp = g_nPassStamp;
 }
 
+void WaitPumping(uint32_t milliseconds)
+{
+    constexpr uint32_t STEP = 10;
+    const uint32_t start = Platform::Milliseconds();
+    while (!Platform::QuitRequested() && Platform::Milliseconds() - start < milliseconds)
+    {
+        PumpEvents();
+        Platform::Sleep(STEP);
+    }
+}
+
 void CountPass(bool replayPaused)
 {
     if (g_nGameState != STATE_INGAME_MENU && !replayPaused)

@@ -7,6 +7,8 @@ constexpr uint32_t PASS_MILLISECONDS = 50;
 
 // Pumps and sleeps until the pass has lasted its time; leaves at once on a quit request.
 void WaitForNextPass();
+// The same for a longer time, in which nothing changes.
+void WaitPumping(uint32_t milliseconds);
 // Advances the turn counter, except in the in-game menu and while a watched replay is paused.
 void CountPass(bool replayPaused = false);
 uint32_t GetPassRate();

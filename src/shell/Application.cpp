@@ -15,8 +15,8 @@
 #include "display/blit/BlitterTable.h"
 #include "frontend/FileImport.h"
 #include "frontend/FrontEnd.h"
-#include "frontend/Options.h"
 #include "interface/InGameInterface.h"
+#include "interface/Options.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Files.h"
@@ -238,6 +238,7 @@ bool Application::Start(const std::string& file)
     make.stepStrategicClock = StepStrategicClock;
     make.level = MakeMissionLevel;
     make.mission = MakeMission;
+    make.inGameMenu = MakeInGameMenu;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
     return true;
 }

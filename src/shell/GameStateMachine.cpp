@@ -77,17 +77,6 @@ void ClearPlaylist()
         g_pCDAudio->ClearPlaylist();
 }
 
-void WaitPumping(uint32_t milliseconds)
-{
-    constexpr uint32_t STEP = 10;
-    const uint32_t start = Platform::Milliseconds();
-    while (!Platform::QuitRequested() && Platform::Milliseconds() - start < milliseconds)
-    {
-        PumpEvents();
-        Platform::Sleep(STEP);
-    }
-}
-
 void WaitForMouseButtons()
 {
     do

@@ -1,6 +1,6 @@
 #include "shell/HardwareBenchmark.h"
 
-#include "frontend/Options.h"
+#include "interface/Options.h"
 #include "platform/Platform.h"
 #include "platform/Settings.h"
 

@@ -29,29 +29,12 @@ public:
     }
 };
 
-class Question : public Screen
-{
-public:
-    Question(const char* text, int32_t yes, int32_t no) : m_szText(text), m_nYes(yes), m_nNo(no) {}
-    int32_t Run() override
-    {
-        return g_lpNetwork->RunMessageBox(m_szText, BOX_TICK_AND_CROSS) == ANSWER_TICK ? m_nYes : m_nNo;
-    }
-
-private:
-    const char* const m_szText;
-    const int32_t m_nYes;
-    const int32_t m_nNo;
-};
-
 } // namespace
 
 ScreenFactories MakeMissingScreens()
 {
     ScreenFactories make;
     make.briefing = [](auto...) { return MakeArena<MissingBriefing>(); };
-    make.inGameMenu = [](auto...)
-    { return MakeArena<Question>("End this mission?", MENU_END_MISSION, MENU_RESUME); };
     make.debriefing = [](auto...) { return MakeArena<MissingDebriefing>(); };
     make.experience = [](auto...) { return nullptr; }; // only a real debriefing leads there
     return make;

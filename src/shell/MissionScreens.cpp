@@ -6,6 +6,7 @@
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
 #include "display/LoadingBar.h"
+#include "interface/EndBanner.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
@@ -13,7 +14,10 @@
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
+#include "services/Pacing.h"
 #include "services/Random.h"
+
+#include <utility>
 
 namespace
 {
@@ -90,7 +94,21 @@ public:
         return true;
     }
 
-    int32_t Run() override
+    int32_t Run() override { return g_nReplayMode != 0 ? Watch() : RunTurn(); }
+    bool IsReplayPaused() const override { return m_bReplayStands; }
+    void PostEnd(int32_t choice) override
+    {
+        g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
+    }
+    void FinishMission() override
+    {
+        g_pDirectInput->SetCursorSprite(nullptr);
+        ShowEndBanner();
+        RecordSquadResults(false);
+    }
+
+private:
+    MissionResult RunTurn()
     {
         const TickResult result = StepTurn();
         if (result == TICK_GOES_ON)
@@ -101,23 +119,56 @@ public:
         CloseTurn(result);
         return ResultOf(result);
     }
-    void PostEnd(int32_t choice) override
+
+    MissionResult Watch()
     {
-        g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
-    }
-    void FinishMission() override
-    {
-        g_pDirectInput->SetCursorSprite(nullptr);
-        RecordSquadResults(false);
+        CReplayBar& bar = g_lpInGameInterface->m_ReplayBar;
+        m_bReplayStands = bar.IsPaused() && !std::exchange(bar.m_bSingleStep, false);
+        if (m_bReplayStands)
+        {
+            g_pDirectInput->ProcessMouseEvents();
+            g_lpInGameInterface->UpdateBarButtons(false);
+            g_lpDirectDraw->FlipSurface();
+            return bar.HasEnded() ? MISSION_ABANDONED : MISSION_GOES_ON;
+        }
+
+        MissionResult result = RunTurn();
+        constexpr int UNSEEN_TURNS = 10;
+        g_bSuppressDrawing = true;
+        for (int turn = 0; turn < UNSEEN_TURNS && bar.IsFast() && result == MISSION_GOES_ON; turn++)
+        {
+            CountPass();
+            result = RunTurn();
+        }
+        g_bSuppressDrawing = false;
+        return bar.HasEnded() ? MISSION_ABANDONED : result;
     }
 
-private:
     CSoundEffects m_Sounds;
     CLocation m_Location{g_lpInGameInterface};
     bool m_bEntered = false;
+    bool m_bReplayStands = false;
+};
+
+class InGameMenu : public Screen
+{
+public:
+    explicit InGameMenu(int32_t skin)
+        : m_Menu(skin, std::exchange(g_lpInGameInterface->m_MenuPage, CInGameMenu::Page::Main))
+    {
+    }
+    int32_t Run() override { return m_Menu.Update(); }
+
+private:
+    CInGameMenu m_Menu;
 };
 
 } // namespace
+
+ArenaPtr<Screen> MakeInGameMenu(int32_t skin)
+{
+    return MakeArena<InGameMenu>(skin);
+}
 
 ArenaPtr<MissionLevel> MakeMissionLevel()
 {

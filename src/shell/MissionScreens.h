@@ -6,3 +6,5 @@
 ArenaPtr<MissionLevel> MakeMissionLevel();
 // Enters the place behind a loading picture. Null when it cannot be entered.
 ArenaPtr<MissionScreen> MakeMission();
+// Over the mission's last picture.
+ArenaPtr<Screen> MakeInGameMenu(int32_t skin);

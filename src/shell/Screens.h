@@ -1,5 +1,6 @@
 #pragma once
 
+#include "interface/InGameMenu.h"
 #include "services/Memory.h"
 #include "strategic/HqResult.h"
 
@@ -25,14 +26,6 @@ enum ExperienceResult : int32_t
 {
     EXPERIENCE_DONE = 1,
     EXPERIENCE_BACK = 2,
-};
-enum InGameMenuResult : int32_t
-{
-    MENU_RESUME = 1,
-    MENU_ESCAPE = 2,
-    MENU_END_MISSION = 3,
-    MENU_END_MISSION_TOO = 4,
-    MENU_END_MISSION_OTHERWISE = 5,
 };
 enum MissionResult : int32_t
 {

@@ -1,7 +1,7 @@
 #include "FrontEndFixture.h"
 #include "campaign/CampaignStart.h"
-#include "frontend/Options.h"
 #include "frontend/PageTable.h"
+#include "interface/Options.h"
 #include "platform/Settings.h"
 #include "services/CommandLineFile.h"
 

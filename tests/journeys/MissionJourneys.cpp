@@ -126,6 +126,20 @@ protected:
         ClickRow("mission", mission);
         Click("start");
     }
+    void ChooseInMenu(std::string_view line)
+    {
+        ASSERT_NE(g_lpInGameMenu, nullptr);
+        const auto middle = g_lpInGameMenu->Find(line);
+        ASSERT_TRUE(middle) << line;
+        PostClick(middle->x, middle->y);
+        Pass(2);
+    }
+    void GiveUpMission()
+    {
+        Press({SCAN_ESCAPE});
+        ChooseInMenu("Give up the mission");
+        ChooseInMenu("Yes, it is lost");
+    }
     void StartInTheStreets()
     {
         Start(5, 0);
@@ -151,17 +165,19 @@ TEST_F(MissionJourney, OneMissionAfterTheOther)
     Pass(30);
     EXPECT_EQ(g_nTickCounter, turn + 30);
 
-    // Escape asks, and a cross leads back.
+    // Time stands still in the menu.
     Press({SCAN_ESCAPE});
-    PostAnswer(Answer::Cross, 200);
+    const uint32_t turnOfMenu = g_nTickCounter;
     Pass(5);
+    EXPECT_EQ(g_nTickCounter, turnOfMenu);
+    ChooseInMenu("Go on");
     ASSERT_EQ(g_nGameState, STATE_MISSION);
     const uint32_t turnAfter = g_nTickCounter;
     Pass(5);
     EXPECT_EQ(g_nTickCounter, turnAfter + 5);
 
     const int32_t clock = g_lpGameState->m_nStrategicClock;
-    Press({SCAN_ESCAPE});
+    GiveUpMission();
     ASSERT_TRUE(AgreeUntil(STATE_HQ));
     ASSERT_TRUE(AgreeUntil(STATE_MISSION));
     Pass(30);
@@ -206,7 +222,7 @@ TEST_F(MissionJourney, TheHeadquartersLeadThroughAWholeCampaign)
     {
         StartCampaign();
         g_DebugChoice.skipMissions = true;
-        Press({SCAN_ESCAPE});
+        GiveUpMission();
         if (isLost)
             Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
         EXPECT_TRUE(AgreeUntil(STATE_FRONT_END, 100000));
@@ -240,9 +256,8 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
         ASSERT_TRUE(PassUntil(STATE_MISSION));
         EXPECT_EQ(g_lpGameState->m_nMission, 24);
         EXPECT_EQ(g_lpLevel->m_nLevelType, place);
-        Press({SCAN_ESCAPE});
-        PostAnswer(Answer::Tick, 200);
-        PostAnswer(Answer::Cross, 4000);
+        PostAnswer(Answer::Cross, 6000); // once the banner is gone
+        GiveUpMission();
         ASSERT_TRUE(PassUntil(STATE_FRONT_END));
         Pass(40); // the rest of the clicks
     }
@@ -268,18 +283,17 @@ TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
         {"the testers' page", [this] { OpenPicker(); }},
         {"the message about missing maps", [this] { Start(13, 8); }},
         {"a mission", [this] { StartCampaign(); }},
-        {"the question in a mission",
+        {"the menu of a mission",
             [this]
             {
                 StartCampaign();
                 Press({SCAN_ESCAPE});
             }},
-        {"the question after it",
+        {"the banner after it",
             [this]
             {
                 StartCampaign();
-                Press({SCAN_ESCAPE});
-                PostAnswer(Answer::Tick, 200);
+                GiveUpMission();
             }},
     };
     for (const auto& [place, go] : places)

@@ -218,6 +218,7 @@ public:
     void EndKneeling(int soldier);     // nothing happens to all others
     void DrawSearchFinds(int soldier); // from what is hidden in the mission
     void RemoveFromItemList(int soldier, int item);
+    bool IsWithinReach(int soldier, int item) const;         // of who kneels there
     void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
     // For who kneels beside the thing, or has just found it.
     void StowItem(int soldier, int item, StowWay way, bool wholeStack);
@@ -490,7 +491,6 @@ private:
     void PostEndOfKneeling(int soldier) const;
     void RaiseForgottenSoldiers();
     void FinishTakeRound(int soldier);
-    bool IsWithinReach(int soldier, int item) const;
     void TakeUp(int soldier, int item, bool toHand);
     void LayDown(int soldier, int item, bool wholeStack);
     void FinishPickUp(int soldier);

@@ -18,6 +18,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <utility>
 
 // While a blow is being taken, or the soldier dies of one, nobody's word about its health counts.
 static bool IsHealthSettled(const SoldierRecord& soldier)
@@ -61,12 +62,12 @@ void Select(SoldierRecord& soldier)
 
 void Deselect(SoldierRecord& soldier)
 {
-    soldier.Selected = 0;
+    const bool wasSelected = std::exchange(soldier.Selected, 0) != 0;
     soldier.LastTarget = -1;
     soldier.Retaliating = 0;
     if (soldier.PowerTimer <= 0)
         soldier.PendingPower = soldier.ActivePower = 0;
-    if (g_lpLocation->m_lpView)
+    if (wasSelected && g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
 }
 

@@ -1,4 +1,4 @@
-#include "frontend/Options.h"
+#include "interface/Options.h"
 
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"

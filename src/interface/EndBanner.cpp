@@ -1,0 +1,39 @@
+#include "interface/EndBanner.h"
+
+#include "campaign/GameState.h"
+#include "devices/SoundEffects.h"
+#include "display/DirectDraw.h"
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "display/ImageFile.h"
+#include "services/Pacing.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+void ShowEndBanner()
+{
+    constexpr int LAST_BATTLE = 64; // a film tells how it ended
+    const CGameState& game = *g_lpGameState;
+    if (game.m_nMission == LAST_BATTLE)
+    {
+        g_lpDirectDraw->ClearSurface(PRIMARY_SURFACE);
+        g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+        return;
+    }
+
+    DarkenRect16(0, 0, g_lpDirectDraw->GetWidth(), g_lpDirectDraw->GetHeight());
+    constexpr std::array<const char*, 3> SKIN_ENDINGS = {"", "trns", "brd"};
+    const FramePtr banner = LoadImageFromDir("Data/Graphics/16-Bit/Sprites/Misc/",
+        std::string(game.m_bSuccess ? "missionsuccessful" : "missionfailed") +
+            SKIN_ENDINGS.at(std::clamp(game.m_nMissionSkin, 0, 2)) + ".spr");
+    constexpr int SUCCESS = 94, FAILURE = 95;
+    if (g_pSoundEffects)
+        g_pSoundEffects->PlayStreamed(game.m_bSuccess ? SUCCESS : FAILURE, false);
+    constexpr int TOP = 220;
+    if (banner)
+        BlitFrameToBackBuffer(g_lpDirectDraw->GetWidth() / 2 - banner->Width() / 2, TOP, banner.get());
+    g_lpDirectDraw->FlipSurface();
+    WaitPumping(3000);
+}

@@ -1,0 +1,310 @@
+#include "interface/InGameMenu.h"
+
+#include "campaign/GameState.h"
+#include "devices/DirectInput.h"
+#include "devices/MixerVolumes.h"
+#include "devices/SoundEffects.h"
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "interface/InterfaceSounds.h"
+#include "interface/Options.h"
+#include "interface/Panel.h"
+#include "network/Network.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <array>
+
+CInGameMenu* g_lpInGameMenu = nullptr;
+
+namespace
+{
+
+constexpr PanelBox MENU{186, 100, 275, 271}; // the mouse is kept in there
+constexpr int MARGIN = 12;
+constexpr int FIRST_LINE = MENU.y + PANEL_HEAD_HEIGHT + 6;
+constexpr int VALUE_WIDTH = 100;
+
+constexpr int TEXT_WIDTH = 220;
+constexpr int TEXT_LINES = 15;
+constexpr int TEXT_LINE_HEIGHT = 14;
+constexpr PanelBox TEXT{MENU.x + MARGIN, FIRST_LINE, TEXT_WIDTH, TEXT_LINES* TEXT_LINE_HEIGHT};
+constexpr PanelBox SCROLL_BAR{TEXT.x + TEXT.width + 10, TEXT.y, 14, TEXT.height};
+
+constexpr const char* TITLES[] = {
+    "Mission halted", "Mission", "Picture", "Sound", "Keys and mouse", "Give up the mission?"};
+
+std::string OnOrOff(bool isOn)
+{
+    return isOn ? "on" : "off";
+}
+
+} // namespace
+
+CInGameMenu::CInGameMenu(int skin, Page page) : m_Style(skin)
+{
+    g_lpInGameMenu = this;
+    g_SoundSurroundings.holdAtmosphere = true;
+    const SurfaceLock screen;
+    DarkenRect16(0, 0, screen.width, screen.height, screen);
+    m_Background.reserve(static_cast<size_t>(screen.width) * screen.height);
+    for (int y = 0; y < screen.height; y++)
+        m_Background.insert(m_Background.end(), screen.At(0, y), screen.At(0, y) + screen.width);
+    ReadMissionText();
+    Open(page);
+}
+
+CInGameMenu::~CInGameMenu()
+{
+    SaveOptions();
+    g_SoundSurroundings.holdAtmosphere = false;
+    g_lpInGameMenu = nullptr;
+}
+
+// --- The pages
+
+void CInGameMenu::Open(Page page)
+{
+    m_Page = page;
+    m_Lines.clear();
+    m_nHeld = m_nUnderMouse = -1;
+    switch (page)
+    {
+    case Page::Main:
+        AddResult("Go on", MENU_RESUME);
+        AddLink("Mission", Page::MissionText);
+        AddLink("Picture", Page::Picture);
+        AddLink("Sound", Page::Sound);
+        AddLink("Keys and mouse", Page::Controls);
+        AddLink("Give up the mission", Page::GiveUp);
+        m_Lines.push_back({.text = "Back to headquarters"}); // as before the mission: needs saved games
+        return;
+    case Page::MissionText:
+        break;
+    case Page::Picture:
+        AddSwitch(NetworkText(TEXT_TRANSLUCENT), g_DetailOptions.translucent);
+        AddSwitch(NetworkText(TEXT_DYNAMIC_LIGHTS), g_DetailOptions.dynamicLights);
+        AddSwitch(NetworkText(TEXT_SHADOWS), g_DetailOptions.shadows);
+        AddSwitch(NetworkText(TEXT_PLAYFIELD), g_DetailOptions.playfield);
+        AddSwitch(NetworkText(TEXT_PARTICLES), g_DetailOptions.particles);
+        AddSwitch(NetworkText(TEXT_EXPLOSION_TRAILS), g_DetailOptions.explosionTrails);
+        AddSwitch(NetworkText(TEXT_ANIMATED_LIGHTS), g_DetailOptions.animatedLights);
+        m_Lines.push_back({.text = "People behind walls",
+            .click = [] { g_nSeeThroughMode = (g_nSeeThroughMode + 1) % SEE_THROUGH_MODES; },
+            .value =
+                []
+            {
+                constexpr std::array<const char*, SEE_THROUGH_MODES> MODES = {"hidden", "faint", "clear"};
+                return std::string(MODES.at(g_nSeeThroughMode));
+            }});
+        break;
+    case Page::Sound:
+        AddSlider(NetworkText(TEXT_MUSIC_VOLUME), GetCDVolume, SetCDVolume);
+        AddSlider(NetworkText(TEXT_EFFECTS_VOLUME), GetWaveVolume, SetSFXVolume);
+        AddMute(NetworkText(TEXT_MUSIC_MUTE), GetCDMute, SetCDMute);
+        AddMute(NetworkText(TEXT_EFFECTS_MUTE), GetSFXMute, SetSFXMute);
+        AddSwitch(NetworkText(TEXT_INTERFACE_SPEECH), g_GameOptions.interfaceSpeech);
+        AddSwitch(NetworkText(TEXT_REVERSE_STEREO), g_SoundSurroundings.reverseStereo);
+        break;
+    case Page::Controls:
+        AddSwitch(NetworkText(TEXT_MOUSE_WHEEL), g_pDirectInput->m_bIntelliMouse);
+        AddSwitch(NetworkText(TEXT_REVERSE_BUTTONS), g_pDirectInput->m_bSwapButtons);
+        AddSwitch(NetworkText(TEXT_PAUSE_MODE), g_GameOptions.pauseMode);
+        break;
+    case Page::GiveUp:
+        AddResult("Yes, it is lost", MENU_END_MISSION);
+        AddLink("No, fight on", Page::Main);
+        return;
+    }
+    AddLink("Back", Page::Main);
+}
+
+void CInGameMenu::AddLink(std::string_view text, Page page)
+{
+    m_Lines.push_back({.text = std::string(text), .click = [this, page] { Open(page); }});
+}
+
+void CInGameMenu::AddSwitch(std::string_view text, bool& option)
+{
+    m_Lines.push_back({.text = std::string(text),
+        .click = [&option] { option = !option; },
+        .value = [&option] { return OnOrOff(option); }});
+}
+
+void CInGameMenu::AddMute(std::string_view text, bool (*get)(), void (*set)(bool))
+{
+    m_Lines.push_back(
+        {.text = std::string(text), .click = [=] { set(!get()); }, .value = [=] { return OnOrOff(get()); }});
+}
+
+void CInGameMenu::AddSlider(std::string_view text, uint8_t (*get)(), void (*set)(uint8_t))
+{
+    m_Lines.push_back({.text = std::string(text), .level = get, .setLevel = set});
+}
+
+void CInGameMenu::AddResult(std::string_view text, InGameMenuResult result)
+{
+    m_Lines.push_back({.text = std::string(text), .click = [this, result] { m_nResult = result; }});
+}
+
+void CInGameMenu::ReadMissionText()
+{
+    for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
+    {
+        std::string text = line.m_bHasText ? line.m_szText : std::string{};
+        m_Style.m_Font.MeasureWrappedText(text, TEXT_WIDTH, true);
+        for (size_t begin = 0, end = 0; end != std::string::npos; begin = end + 1)
+        {
+            end = text.find('\r', begin);
+            m_Text.push_back(text.substr(begin, end - begin));
+        }
+    }
+    if (m_Text.empty())
+        m_Text.emplace_back("Nobody has said more than you know.");
+}
+
+// --- The mouse
+
+PanelBox CInGameMenu::BoxOf(size_t line) const
+{
+    constexpr int HIGHEST = 30;
+    const int bottom = MENU.y + MENU.height - 6;
+    if (m_Page == Page::MissionText)
+        return {MENU.x + MARGIN, bottom - 20, MENU.width - 2 * MARGIN, 20};
+    const int height = std::min((bottom - FIRST_LINE) / static_cast<int>(m_Lines.size()), HIGHEST);
+    return {MENU.x + MARGIN, FIRST_LINE + static_cast<int>(line) * height, MENU.width - 2 * MARGIN, height};
+}
+
+PanelBox CInGameMenu::SliderOf(size_t line) const
+{
+    const PanelBox box = BoxOf(line);
+    return {box.x + box.width - VALUE_WIDTH, box.y + box.height / 2 - 5, VALUE_WIDTH - 4, 10};
+}
+
+std::optional<ScreenPoint> CInGameMenu::Find(std::string_view text) const
+{
+    const auto line = std::ranges::find(m_Lines, text, &Line::text);
+    if (line == m_Lines.end())
+        return {};
+    const PanelBox box = BoxOf(line - m_Lines.begin());
+    return ScreenPoint{box.x + box.width / 2, box.y + box.height / 2};
+}
+
+int32_t CInGameMenu::Update()
+{
+    m_nResult = 0;
+    g_pDirectInput->ProcessMouseEvents();
+    HandleMouse();
+    if (m_bCloseAsked)
+        m_nResult = MENU_ESCAPE;
+    else if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
+    {
+        if (m_Page == Page::Main)
+            m_nResult = MENU_ESCAPE;
+        else
+            Open(Page::Main);
+    }
+    Draw();
+    g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame());
+    g_lpDirectDraw->FlipSurface();
+    return m_nResult;
+}
+
+void CInGameMenu::HandleMouse()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    const ScreenPoint mouse{input.GetMouseX(), input.GetMouseY()};
+    const bool isPressed = (input.GetMouseButtonsPressed() & LEFT_BUTTON) != 0;
+    m_nUnderMouse = -1;
+    for (int line = 0; line < std::ssize(m_Lines); line++)
+        if (BoxOf(line).Contains(mouse) && (m_Lines[line].click || m_Lines[line].setLevel))
+            m_nUnderMouse = line;
+
+    if (isPressed)
+        m_nHeld = m_nUnderMouse;
+    if (m_nHeld != -1 && m_Lines[m_nHeld].setLevel)
+    {
+        constexpr int FULL = 255;
+        const PanelBox bar = SliderOf(m_nHeld);
+        m_Lines[m_nHeld].setLevel(
+            static_cast<uint8_t>(std::clamp((mouse.x - bar.x) * FULL / (bar.width - 1), 0, FULL)));
+    }
+    if ((input.GetMouseButtons() & LEFT_BUTTON) == 0)
+        m_nHeld = -1;
+    if (m_Page == Page::MissionText)
+        ScrollText();
+    if (isPressed && m_nUnderMouse != -1 && m_Lines[m_nUnderMouse].click)
+    {
+        PlayClick();
+        const auto click = m_Lines[m_nUnderMouse].click; // it may open another page
+        click();
+    }
+}
+
+int CInGameMenu::LastTextLine() const
+{
+    return std::max(static_cast<int>(m_Text.size()) - TEXT_LINES, 0);
+}
+
+void CInGameMenu::ScrollText()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    m_nTopTextLine +=
+        input.m_bWheelDown - input.m_bWheelUp + input.WasKeyPressed(SCAN_DOWN) - input.WasKeyPressed(SCAN_UP);
+    const bool isHeld = ((input.GetMouseButtons() | input.GetMouseButtonsPressed()) & LEFT_BUTTON) != 0;
+    if (isHeld && SCROLL_BAR.Contains({input.GetPressX(), input.GetPressY()}))
+        m_nTopTextLine = (input.GetMouseY() - SCROLL_BAR.y) * (LastTextLine() + 1) / SCROLL_BAR.height;
+    m_nTopTextLine = std::clamp(m_nTopTextLine, 0, LastTextLine());
+}
+
+// --- The picture
+
+void CInGameMenu::Draw() const
+{
+    {
+        const SurfaceLock screen;
+        for (int y = 0; y < screen.height; y++)
+            std::copy_n(m_Background.begin() + ptrdiff_t{y} * screen.width, screen.width, screen.At(0, y));
+    }
+    m_Style.Glass(MENU);
+    m_Style.Outline(MENU, CPanelStyle::MIDDLE);
+    BlitFrameToBackBuffer(MENU.x, MENU.y, m_Style.m_Pictures.Head(PanelHead::Menu));
+    m_Style.Text(MENU.x + PANEL_TITLE_LEFT, MENU.y + 2, TITLES[static_cast<size_t>(m_Page)]);
+    if (m_Page == Page::MissionText)
+        DrawMissionText();
+    for (size_t line = 0; line < m_Lines.size(); line++)
+        DrawLine(line);
+}
+
+void CInGameMenu::DrawLine(size_t line) const
+{
+    const Line& drawn = m_Lines[line];
+    const PanelBox box = BoxOf(line);
+    const int top = box.y + (box.height - m_Style.m_Font.m_nHeight) / 2;
+    const bool isUnderMouse = static_cast<int>(line) == m_nUnderMouse;
+    if (isUnderMouse)
+        m_Style.Outline(box, CPanelStyle::BRIGHT);
+    m_Style.Text(
+        box.x + 6, top, drawn.text, drawn.click || drawn.level ? CPanelStyle::WHITE : CPanelStyle::GREY);
+    if (drawn.value)
+        m_Style.TextEndingAt(box.x + box.width - 6, top, drawn.value(), CPanelStyle::BRIGHT);
+    if (!drawn.level)
+        return;
+    PanelBox bar = SliderOf(line);
+    m_Style.Outline(bar, CPanelStyle::MIDDLE);
+    bar.width = bar.width * drawn.level() / 255;
+    m_Style.Fill(bar, CPanelStyle::BRIGHT);
+}
+
+void CInGameMenu::DrawMissionText() const
+{
+    for (int line = 0; line < TEXT_LINES && m_nTopTextLine + line < std::ssize(m_Text); line++)
+        m_Style.Text(TEXT.x, TEXT.y + line * TEXT_LINE_HEIGHT, m_Text[m_nTopTextLine + line]);
+    if (LastTextLine() == 0)
+        return;
+    m_Style.Outline(SCROLL_BAR, CPanelStyle::MIDDLE);
+    const int total = static_cast<int>(m_Text.size());
+    m_Style.Fill({SCROLL_BAR.x + 2, SCROLL_BAR.y + 2 + (SCROLL_BAR.height - 4) * m_nTopTextLine / total,
+                     SCROLL_BAR.width - 4, (SCROLL_BAR.height - 4) * TEXT_LINES / total},
+        CPanelStyle::BRIGHT);
+}

@@ -1,0 +1,105 @@
+#include "interface/SettingsPanel.h"
+
+#include "display/FrameBlits.h"
+#include "interface/InterfaceSounds.h"
+#include "interface/OwnSoldiers.h"
+
+#include <array>
+#include <string_view>
+#include <vector>
+
+namespace
+{
+
+constexpr int HEIGHT = 176;
+constexpr int LEFT = 8;
+constexpr int TOP = 22;
+constexpr int ROW = 30;
+constexpr int WORDS_LEFT = LEFT + 3 * (BUTTON_SIZE + 2) + 6;
+
+struct OrderRow
+{
+    const char* words;
+    std::vector<ButtonSign> signs;
+};
+const std::array<OrderRow, 4> ROWS = {{
+    {"Behaviour", {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
+    {"Fires at", {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
+    {"Range", {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
+    {"Holds, cares for itself", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
+}};
+
+struct Scope
+{
+    ButtonSign sign;
+    const char* words;
+};
+constexpr std::array<Scope, 2> SCOPES = {
+    {{ButtonSign::OneSoldier, "This soldier alone"}, {ButtonSign::AllSelected, "All selected"}}};
+
+} // namespace
+
+CSettingsPanel::CSettingsPanel(const CPanelStyle& style, CButtonDeeds& deeds, int soldier)
+    : CUnitPanel(style, PanelHead::Orders, soldier, HEIGHT), m_Buttons(deeds, style)
+{
+    for (int row = 0; row < std::ssize(ROWS); row++)
+        for (int column = 0; column < std::ssize(ROWS[row].signs); column++)
+            m_Buttons.Add(ROWS[row].signs[column], {LEFT + column * (BUTTON_SIZE + 2), TOP + row * ROW});
+}
+
+uint16_t CSettingsPanel::Units() const
+{
+    return m_bForAll ? SelectedUnits() | 1 << m_nSoldier : 1 << m_nSoldier;
+}
+
+PanelBox CSettingsPanel::ScopeBox(int scope) const
+{
+    return {m_Box.x + LEFT + scope * (BUTTON_SIZE + 2), m_Box.y + TOP + static_cast<int>(ROWS.size()) * ROW,
+        BUTTON_SIZE, BUTTON_SIZE};
+}
+
+void CSettingsPanel::HandleMouse(const MousePass& mouse)
+{
+    m_Buttons.HandleMouse(mouse, {m_Box.x, m_Box.y}, Units());
+    for (int scope = 0; scope < std::ssize(SCOPES); scope++)
+        if ((mouse.pressed & LEFT_BUTTON) != 0 && ScopeBox(scope).Contains(mouse.pressedAt))
+        {
+            PlayClick();
+            m_bForAll = scope == 1;
+        }
+}
+
+std::string CSettingsPanel::Tip(const ScreenPoint& point) const
+{
+    for (int scope = 0; scope < std::ssize(SCOPES); scope++)
+        if (ScopeBox(scope).Contains(point))
+            return SCOPES[scope].words;
+    return m_Buttons.Tip(point, {m_Box.x, m_Box.y}, Units());
+}
+
+std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
+{
+    for (int scope = 0; scope < std::ssize(SCOPES); scope++)
+        if (SCOPES[scope].words == button)
+            return ScreenPoint{ScopeBox(scope).x + BUTTON_SIZE / 2, ScopeBox(scope).y + BUTTON_SIZE / 2};
+    return m_Buttons.Find(button, {m_Box.x, m_Box.y});
+}
+
+void CSettingsPanel::PaintInside() const
+{
+    m_Buttons.Paint({m_Box.x, m_Box.y}, Units());
+    const int middle = (BUTTON_SIZE - m_Style.m_Font.m_nHeight) / 2;
+    for (int row = 0; row < std::ssize(ROWS); row++)
+        m_Style.Text(m_Box.x + WORDS_LEFT, m_Box.y + TOP + row * ROW + middle, ROWS[row].words);
+    for (int scope = 0; scope < std::ssize(SCOPES); scope++)
+    {
+        const PanelBox box = ScopeBox(scope);
+        const bool isChosen = m_bForAll == (scope == 1);
+        if (const SpriteFrame* const picture =
+                m_Style.m_Pictures.Button(SCOPES[scope].sign, isChosen ? ButtonLook::Lit : ButtonLook::Plain))
+            BlitFrameToBackBuffer(box.x, box.y, picture);
+        else
+            m_Style.Outline(box, isChosen ? CPanelStyle::BRIGHT : CPanelStyle::DARK);
+    }
+    m_Style.Text(m_Box.x + WORDS_LEFT, ScopeBox(0).y + middle, SCOPES[m_bForAll ? 1 : 0].words);
+}
