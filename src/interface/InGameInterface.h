@@ -61,6 +61,9 @@ public:
 
     void UpdateBarButtons(bool isNewPicture); // also in passes in which a watched replay stands still
 
+    // Where to click the button of that name, wherever it is now.
+    std::optional<ScreenPoint> Find(std::string_view button) const { return m_Panels.Find(button); }
+
     CCamera m_Camera;
     COverview m_Overview; // of the zone, from its first picture on
     CReplayBar m_ReplayBar;

@@ -32,7 +32,7 @@ void CUnitPanel::Paint() const
     m_Style.Outline(m_Box, CPanelStyle::MIDDLE);
     BlitFrameToBackBuffer(m_Box.x, m_Box.y, m_Style.m_Pictures.Head(m_Head));
     const std::string& name = g_lpPlayerCharacter->Soldiers()[m_nSoldier].ShortName;
-    m_Style.Text(m_Box.x + PANEL_TITLE_LEFT, m_Box.y + 2, name, CPanelStyle::BRIGHT);
+    m_Style.Text(m_Box.x + PANEL_TITLE_LEFT, m_Box.y + 1, name);
 
     const PanelBox close = CloseSignOf(m_Box);
     if (const SpriteFrame* const sign = m_Style.m_Pictures.Strip(StripSign::Close))
