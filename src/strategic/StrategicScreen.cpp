@@ -214,16 +214,22 @@ void CStrategicScreen::AskToLeave()
 
 void CStrategicScreen::ShowSubScreen(SubScreen screen)
 {
-    if (m_News.IsOpen() || screen == m_nSubScreen)
+    if (m_News.IsOpen() || (screen == m_nSubScreen && screen != FILES_SCREEN))
         return;
     if (screen == EQUIPMENT_SCREEN && CountRosterMembers() == 0)
         return Refuse("Nobody is left to be equipped.");
-    Page().Leave();
+    Page().Leave(); // the files, too, to open the next new one
     if (screen == MAP_SCREEN)
         SettleOrders();
     m_nSubScreen = screen;
     ChooseSounds();
     Page().Enter();
+}
+
+void CStrategicScreen::ShowFile(int group, int index, bool order)
+{
+    static_cast<FilesPage&>(*m_Pages[FILES_SCREEN]).Ask({group, index, order});
+    ShowSubScreen(FILES_SCREEN);
 }
 
 void CStrategicScreen::ChooseSounds()

@@ -35,6 +35,8 @@ public:
     HqPage& Page() const { return *m_Pages[m_nSubScreen]; }
     // Refused while there is news to read, and when nobody is left to be equipped.
     void ShowSubScreen(SubScreen screen);
+    // Opens what a TextLink of that group and index leads to, with its order panel if there is one.
+    void ShowFile(int group, int index, bool order = false);
     void Finish(HqResult result) { m_nResult = result; } // with this pass
     // Why something does not go, in the three lines at the bottom.
     void Refuse(std::string_view reason);
