@@ -25,6 +25,7 @@ void AddAllContents(DataSet& set)
     AddRecruitTexts(set);
     AddHeadquartersTexts(set);
     AddMissionTexts(set);
+    AddFileTexts(set);
     AddUniforms(set);
     AddSharedSprites(set);
     AddExplosions(set);

@@ -28,6 +28,7 @@ void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);
 void AddMissionTexts(DataSet& set);
+void AddFileTexts(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);

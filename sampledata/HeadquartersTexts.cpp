@@ -93,7 +93,7 @@ Count your magazines, and bring home what you find.)"},
 You can order it in the files, under equipment.)"},
     {"MSGBADspec", "Nothing learned",
         R"(The creature you brought was dead, damaged or the wrong one. The lab says so at some length.
-They will ask again. Take the net next time, not the shotgun.)"},
+They will ask again. Take the shove grenades next time, not the shotgun.)"},
     {"MSGSpecINT", "The Initiate",
         R"(It was somebody once: there is a tram ticket in what used to be a pocket.
 The lab knows now where it can still be hurt. Your bullets will do more to its kind.)"},

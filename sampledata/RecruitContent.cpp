@@ -136,8 +136,8 @@ constexpr std::string_view BACK_TEXTS[] = {
     "",
     "",
     "",
-    "Soldiers", // the index of their files
-    "",
+    "Soldiers",  // the index of their files
+    "Equipment", // the index of weapons and all the rest
     "Aim",
     "Stealth",
     "Health",
@@ -149,11 +149,11 @@ constexpr std::string_view BACK_TEXTS[] = {
     "Strength",
     "Thick skin",
     "Fire",
-    "",
-    "",
-    "",
-    "",
-    "",
+    "Handguns", // what others are good at, 19 to 23
+    "Rifles",
+    "Heavy guns",
+    "Support weapons",
+    "Explosives",
     "",
     "Senses",
     "Experience",

@@ -50,13 +50,18 @@ std::optional<LinkCode> FindThing(std::string_view key)
     constexpr size_t GROUP = PERSONNEL_GROUPS;
     constexpr int32_t LAST_CLASS = 30;
 
+    // A gun that is still hidden must not lead to its magazine, which only has a longer name.
+    const auto isNamedSo = [key](const auto& record) { return record.m_szName == key; };
+    const bool isWholeName = std::ranges::any_of(g_lpCharacterDatabase->m_Weapons, isNamedSo) ||
+                             std::ranges::any_of(g_lpCharacterDatabase->m_Equipment, isNamedSo);
     size_t kind = 0;
     const auto findIn = [&](const auto& records) -> std::optional<LinkCode>
     {
         for (const auto& record : records)
         {
             const bool isKnown = kind < CCampaign::ITEM_KINDS && g_lpCampaign->m_ItemAvailability[kind] >= 0;
-            if (isKnown && record.m_nClass <= LAST_CLASS && Holds(record.m_szName, key))
+            const bool isMeant = isWholeName ? isNamedSo(record) : Holds(record.m_szName, key);
+            if (isKnown && record.m_nClass <= LAST_CLASS && isMeant)
                 return MakeLinkCode(GROUP, kind);
             kind++;
         }

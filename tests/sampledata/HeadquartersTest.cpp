@@ -1,15 +1,22 @@
 #include "campaign/CampaignTexts.h"
+#include "campaign/Depot.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/ObjectiveTexts.h"
+#include "campaign/PersonnelFiles.h"
+#include "campaign/PersonnelTexts.h"
+#include "campaign/Recruits.h"
 #include "network/Network.h"
+#include "services/Archive.h"
 #include "strategic/HqButtons.h"
 #include "strategic/HqDrawing.h"
 #include "strategic/NewsFlash.h"
 #include "strategic/TextPane.h"
 #include "support/DisplayFixture.h"
 
+#include <algorithm>
 #include <optional>
+#include <sstream>
 
 namespace
 {
@@ -30,6 +37,12 @@ protected:
         g_lpCampaign = nullptr;
         g_CampaignTexts = {};
     }
+
+    static KeyedText LoadFile(const std::string& file, TextLinks links = TextLinks::Files)
+    {
+        return LoadKeyedText("data/levels/text/files/" + file, 0, {}, links);
+    }
+    static size_t CountLinks(std::string_view text) { return std::ranges::count(text, '@'); }
 
     CGameState m_Game;
     std::optional<CCharacterDatabase> m_Database;
@@ -89,6 +102,57 @@ TEST_F(HeadquartersContent, LabelsAndTipsFitTheirPlaces)
     for (const HqButton& button : HQ_BUTTONS)
         EXPECT_TRUE(button.tip.source != HqTip::Tips || tips[button.tip.number].size() > 1)
             << button.tip.number;
+}
+
+TEST_F(HeadquartersContent, EveryFileCanBeReadAndItsLinksLeadSomewhere)
+{
+    constexpr int TEXT_WIDTH = 186, TITLE_WIDTH = 228;
+    const HqDrawing drawing(0);
+    m_Campaign.m_IntelligenceFiles.fill(1);
+    m_Campaign.m_CreatureFiles.fill(1);
+    for (const std::vector<PersonnelFileEntry>& section : ListPersonnelFiles())
+        for (const PersonnelFileEntry& entry : section)
+        {
+            if (!entry.m_szFile.ends_with(".txt") || entry.m_szFile == "Charindex.txt")
+                continue;
+            const KeyedText text = LoadFile(entry.m_szFile);
+            EXPECT_GT(text.body.size(), 100u) << entry.m_szFile;
+            EXPECT_GT(text.title.size(), 0u) << entry.m_szFile;
+            EXPECT_LE(drawing.m_Plain.GetTextWidth(text.title), TITLE_WIDTH) << text.title;
+
+            const DataStreamPtr file = ArchiveOpen("data/levels/text/files/" + entry.m_szFile, "rt");
+            EXPECT_EQ(CountLinks(text.body), CountLinks(file->Text())) << entry.m_szFile;
+            std::istringstream words(text.body);
+            for (std::string word; words >> word;)
+                EXPECT_LE(drawing.m_Small.GetTextWidth(word), TEXT_WIDTH) << word;
+        }
+    EXPECT_EQ(CountLinks(LoadFile("Intelindex.txt").body), m_Campaign.m_IntelligenceFiles.size() - 1);
+    EXPECT_EQ(CountLinks(LoadFile("EnemyIndex.txt").body), m_Campaign.m_CreatureFiles.size() - 1);
+}
+
+TEST_F(HeadquartersContent, IndexesGrowWithWhatIsKnown)
+{
+    constexpr size_t FIRST_REPORTS = 26, SQUAD_AND_RECRUITS = 9;
+    EXPECT_EQ(CountLinks(LoadFile("Intelindex.txt").body), FIRST_REPORTS);
+    EXPECT_EQ(CountLinks(LoadFile("EnemyIndex.txt").body), 0u);
+    EXPECT_EQ(CountLinks(BuildPersonnelTexts().team[0].body), SQUAD_AND_RECRUITS);
+    AddRecruit(0);
+    ASSERT_TRUE(HireRecruit(0));
+    EXPECT_EQ(CountLinks(BuildPersonnelTexts().team[0].body), SQUAD_AND_RECRUITS + 1);
+
+    m_Campaign.m_ItemAvailability.fill(-1);
+    OfferItemSet(0);
+    const std::string things = LoadFile("weaponindex.txt", TextLinks::Things).body;
+    EXPECT_EQ(CountLinks(things), static_cast<size_t>(std::ranges::count_if(m_Campaign.m_ItemAvailability,
+                                      [](int32_t available) { return available >= 0; })));
+    const size_t weapons = m_Database->m_Weapons.size();
+    for (size_t at = things.find('@'); at != std::string::npos; at = things.find('@', at + 1))
+    {
+        const size_t kind = static_cast<uint8_t>(things[at + 2] - 'A');
+        const std::string& name = kind < weapons ? m_Database->m_Weapons[kind].m_szName
+                                                 : m_Database->m_Equipment[kind - weapons].m_szName;
+        EXPECT_EQ(things.substr(at + 4, name.size() + 1), name + ']');
+    }
 }
 
 } // namespace
