@@ -221,7 +221,9 @@ void FrameSdl(benchmark::State& state)
     g_DetailOptions.shadows = true;
 }
 
-// With the squad's four camera windows pulled down, of which one is painted anew with each picture.
+// With the squad's four camera windows pulled down, of which one is painted anew with each picture. It looks
+// at a corner of the crowd: nobody stands outside the scene, and in its middle a window would see too large a
+// share of them.
 void FrameWithWindows(benchmark::State& state)
 {
     constexpr int WINDOW_WIDTH = 150, WINDOW_HEIGHT = 119;
@@ -232,8 +234,7 @@ void FrameWithWindows(benchmark::State& state)
     std::vector<HitRecord> hits;
     for (auto _ : state)
     {
-        DrawMapPart({.camera = {CAMERA.x + 170, CAMERA.y + 120}, .origin = {}}, 2 * WINDOW_WIDTH,
-            2 * WINDOW_HEIGHT, hits);
+        DrawMapPart({.camera = CAMERA, .origin = {}}, 2 * WINDOW_WIDTH, 2 * WINDOW_HEIGHT, hits);
         HalvePicture(BackBuffer(), window);
         scene.Draw();
         for (int x = 5; x < WIDTH; x += 160)

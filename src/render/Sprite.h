@@ -128,7 +128,7 @@ public:
     bool RenderModelToScratch(int slot, bool sunk);
 
     // --- Painting.
-    // Places the sprites of a view on the screen and lists those that can be seen.
+    // Places the sprites of a view on the screen and lists those that can be seen within the clip rectangle.
     void PrepareView(const SpriteView& view, const SpriteFilter& isShown = {});
     // Paints them in their order, clipped to the clip rectangle, and lists what can be clicked.
     void DrawAll(const SpriteView& view, std::vector<HitRecord>& hits);

@@ -22,12 +22,12 @@ CellPoint CellOfSprite(const SpriteSlot& slot)
 }
 
 // Sprites whose frames lie a little outside still count: models may reach beyond theirs.
-bool IsNearScreen(const SpriteSlot& slot)
+bool IsNear(const ClipRect& shown, const SpriteSlot& slot)
 {
     constexpr int MARGIN = 64;
     const int x = slot.screenX + slot.frameBox.x, y = slot.screenY + slot.frameBox.y;
-    return x + slot.frameBox.width >= -MARGIN && x <= GetPrimarySurfaceWidth() + MARGIN &&
-           y + slot.frameBox.height >= -MARGIN && y <= GetPrimarySurfaceDepth() + MARGIN;
+    return x + slot.frameBox.width >= shown.left - MARGIN && x <= shown.right + 1 + MARGIN &&
+           y + slot.frameBox.height >= shown.top - MARGIN && y <= shown.bottom + 1 + MARGIN;
 }
 
 // The part of its frame that a flat sprite shows.
@@ -84,6 +84,7 @@ void CSprite::PrepareView(const SpriteView& view, const SpriteFilter& isShown)
 
     // Part, sort key and the negative slot: of equals the later slot comes first.
     std::vector<std::tuple<Part, int64_t, int>> entries;
+    const ClipRect shown = GetClipRect();
     const auto file = [&](int number)
     {
         SpriteSlot& slot = Slot(number);
@@ -92,7 +93,7 @@ void CSprite::PrepareView(const SpriteView& view, const SpriteFilter& isShown)
             slot.hidden || (isShown && !isShown(number)))
             return;
         PlaceOnScreen(number, view);
-        if (!slot.alwaysProcess && !IsNearScreen(slot))
+        if (!slot.alwaysProcess && !IsNear(shown, slot))
             return;
         slot.drawn = true;
         Part part = FRONT;
