@@ -18,6 +18,7 @@ void AddAllContents(DataSet& set)
     AddCity(set);
     AddCityMap(set);
     AddHeadquarters(set);
+    AddSpecialityIcons(set);
     AddPeople(set);
     AddGuns(set);
     AddBeasts(set);

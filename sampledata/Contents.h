@@ -29,6 +29,7 @@ void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);
 void AddMissionTexts(DataSet& set);
 void AddFileTexts(DataSet& set);
+void AddSpecialityIcons(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);

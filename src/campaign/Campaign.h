@@ -247,6 +247,7 @@ public:
     // People.
     std::array<KitList, CGameState::MEMBERS> m_RememberedKits{};
     std::vector<MemberRecord> m_Recruits; // who wait to be hired, at most MAX_RECRUITS
+    std::array<int32_t, CGameState::MEMBERS> m_Uniforms{}; // which of their sex's those have who were hired
 
     // The personnel files: 1 for those that may be read.
     std::array<uint8_t, 53> m_IntelligenceFiles = Opened<53>(27);

@@ -64,7 +64,10 @@ void ReadEquipment(ByteReader& in, EquipmentRecord& equipment)
 
 MemberRecord NewMember()
 {
+    constexpr int32_t FIRST_RANK = 20;
+
     MemberRecord member;
+    member.m_nRankBase = FIRST_RANK;
     member.m_nPowerKind = GameRand() % 5;
     if (member.m_nPowerKind == 3)
         member.m_nPowerKind = 0;

@@ -181,6 +181,37 @@ int32_t ReturnedStockWeight()
     return OrderWeight(-1);
 }
 
+int32_t RoomForOrders()
+{
+    int32_t room = EquipmentBudget();
+    for (const OrderedKind& order : ListOrders())
+        room -= order.count * g_lpCharacterDatabase->GetItemWeight(order.item.m_nId, order.item.m_nClass);
+    return std::max(room, 0);
+}
+
+std::vector<OrderedKind> ListOrders()
+{
+    std::vector<OrderedKind> orders;
+    int kind = 0;
+    const auto list = [&](const auto& records)
+    {
+        for (const auto& record : records)
+        {
+            if (kind == CCampaign::ITEM_KINDS)
+                return;
+            const int32_t count =
+                std::max(g_lpCampaign->m_StockOrders[kind], 0) + g_lpCampaign->m_OrderedItems[kind];
+            if (count > 0)
+                orders.push_back(
+                    {{static_cast<uint8_t>(record.m_nClass), static_cast<uint8_t>(record.m_nId)}, count});
+            kind++;
+        }
+    };
+    list(g_lpCharacterDatabase->m_Weapons);
+    list(g_lpCharacterDatabase->m_Equipment);
+    return orders;
+}
+
 void SettleOrders()
 {
     constexpr int32_t A_THIRD_OF_A_DAY = DAY / 3;

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <span>
+#include <vector>
 
 // The supply depot: what can be ordered, and how much of it is there. And the organisation's own stock, which
 // the depot fills.
@@ -26,6 +27,14 @@ void DailyRestock();
 // The weight of what was ordered and of what was handed back, but is not settled yet.
 int32_t OrderedStockWeight();
 int32_t ReturnedStockWeight();
+// The weight that may still be ordered: all that is on order has its place already.
+int32_t RoomForOrders();
+struct OrderedKind
+{
+    KitItem item;
+    int32_t count = 0;
+};
+std::vector<OrderedKind> ListOrders(); // settled or not
 // What was handed back goes to the depot at once. What was ordered comes with the next supply mission, which
 // this asks for unless one is on its way already.
 void SettleOrders();

@@ -182,6 +182,28 @@ bool KitHasItem(const KitRecord& kit, KitItem item)
     return std::find(kit.m_Items.begin(), end, item) != end;
 }
 
+std::vector<KitGroup> ListKitGroups(const KitRecord& kit)
+{
+    std::vector<KitGroup> groups;
+    for (const KitItem& item : kit.m_Items)
+    {
+        if (item == KitItem())
+            break;
+        if (groups.empty() || groups.back().item != item)
+            groups.push_back({item, 0});
+        groups.back().count++;
+    }
+    return groups;
+}
+
+std::string ItemName(KitItem item)
+{
+    if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
+        return g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_szName;
+    const EquipmentRecord* const record = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
+    return record ? record->m_szName : std::string();
+}
+
 void StripKit(int member)
 {
     while (RemoveKitItem(member, 0, true, true))

@@ -3,6 +3,8 @@
 #include "campaign/KitRecord.h"
 
 #include <cstdint>
+#include <string>
+#include <vector>
 
 // The kits of the roster's members between missions. A member is the place in the roster, 0 to 23. The
 // heaviest classes of guns stand first, then equipment, magazines last.
@@ -23,6 +25,13 @@ bool RemoveKitItem(int member, int place, bool toStock = true, bool forced = fal
 int32_t KitLoad(const KitRecord& kit);
 int32_t KitLoadLimit(int member);
 bool KitHasItem(const KitRecord& kit, KitItem item);
+struct KitGroup // all of a kind
+{
+    KitItem item;
+    int count = 0;
+};
+std::vector<KitGroup> ListKitGroups(const KitRecord& kit); // in the order of the kit
+std::string ItemName(KitItem item);
 void StripKit(int member); // to the standard item; the rest goes to stock
 
 // What the member carries now is what he is to have again after a mission.

@@ -5,6 +5,7 @@
 #include "campaign/CitySites.h"
 #include "campaign/Kits.h"
 #include "campaign/LevelType.h"
+#include "campaign/Looks.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
@@ -12,21 +13,9 @@
 
 #include <algorithm>
 #include <iterator>
-#include <string_view>
 
 namespace
 {
-
-// The clothes of the eight first members; the mission adds the number of the detail.
-constexpr std::string_view TEXTURES[] = {"women/sherob", "men/herob", "men/heroc", "women/sherod",
-    "men/heroa", "women/sheroc", "women/sheroa", "men/herod"};
-
-std::string_view TextureOf(int member, bool male)
-{
-    if (member < static_cast<int>(std::size(TEXTURES)))
-        return TEXTURES[member];
-    return male ? "men/man_dkblu_b" : "women/fem_dkblu_b";
-}
 
 template <size_t COUNT> constexpr bool IsOneOf(int32_t number, const int32_t (&numbers)[COUNT])
 {
@@ -91,7 +80,7 @@ void SendAlong(int member, Commander commander)
     kit.m_nShotsFired = kit.m_nShotsHit = kit.m_nKills = 0;
     kit.m_nSquadSlot = static_cast<uint8_t>(member + 1);
     kit.m_nVoiceSetBase = record->m_nVoiceBase;
-    kit.m_szTexture = TextureOf(member, record->m_bMale);
+    kit.m_szTexture = ClothesOf(member);
     kit.m_szNickname = record->m_szNickname;
 }
 

@@ -2,6 +2,7 @@
 
 #include "campaign/Campaign.h"
 #include "campaign/Kits.h"
+#include "campaign/Looks.h"
 #include "campaign/StartingKits.h"
 
 #include <algorithm>
@@ -126,6 +127,7 @@ bool HireRecruit(int recruit)
         *member = campaign.m_Recruits[recruit];
         member->m_nId = place + 1;
         campaign.m_Recruits.erase(campaign.m_Recruits.begin() + recruit);
+        campaign.m_Uniforms[place] = DrawUniform(place);
         g_lpGameState->m_Kits[place].Reset(place);
         g_lpGameState->m_ExperienceProfiles[place].fill(-1);
         GiveStartingKit(place);

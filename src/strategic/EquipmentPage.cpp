@@ -1,10 +1,344 @@
 #include "strategic/EquipmentPage.h"
 
+#include "campaign/Campaign.h"
+#include "campaign/Depot.h"
+#include "campaign/EquipChanges.h"
+#include "campaign/Looks.h"
+#include "campaign/Roster.h"
+#include "devices/DirectInput.h"
+#include "interface/InterfaceSounds.h"
+#include "strategic/DisplayModel.h"
 #include "strategic/StrategicScreen.h"
 
-void EquipmentPage::Update(const HqMouse& /*mouse*/) {}
+#include <algorithm>
 
-void EquipmentPage::Draw() const
+namespace
 {
-    m_Hq.m_Drawing.Panel(HQ_WINDOW);
+
+constexpr int KIT_COLUMNS = EquipmentPage::KIT_FIELDS / 2;
+constexpr HqRect NAME{164, 624, 104, 138};
+constexpr HqRect STOCK = HqRect::Sized(424, 172, 171, 180);
+
+bool IsSuit(KitItem item)
+{
+    return item.m_nClass == ITEM_ARMOUR && item.m_nId >= 38 && item.m_nId <= 42;
+}
+
+} // namespace
+
+EquipmentPage::EquipmentPage(CStrategicScreen& hq) : HqPage(hq)
+{
+    // Whoever went last needs something first.
+    const auto& states = hq.m_Entry.squad.m_State;
+    const auto last = std::ranges::find(states, RosterAssignment::TAKEN);
+    m_nMember = last == states.end() ? 0 : static_cast<int>(last - states.begin());
+}
+
+HqRect EquipmentPage::MemberPlace(int row)
+{
+    return HqRect::Sized(HQ_CHOICES.left + 2, 106 + 16 * row, HQ_CHOICES.Width() - 4, 16);
+}
+
+HqRect EquipmentPage::StockPlace(int row)
+{
+    constexpr int HEIGHT = 36;
+    return HqRect::Sized(STOCK.left, STOCK.top + HEIGHT * row, STOCK.Width(), HEIGHT);
+}
+
+HqRect EquipmentPage::KitPlace(int field)
+{
+    constexpr int WIDTH = 85;
+    constexpr int HEIGHT = 45;
+    return HqRect::Sized(222 + WIDTH * (field / 2), 392 + HEIGHT * (field % 2), WIDTH, HEIGHT);
+}
+
+const KitRecord& EquipmentPage::Kit() const
+{
+    return g_lpGameState->m_Kits[m_nMember];
+}
+
+const StockRow* EquipmentPage::StockAt(int row) const
+{
+    const auto number = static_cast<size_t>(m_FirstRows[m_nTab] + row);
+    return number < m_Stock.size() ? &m_Stock[number] : nullptr;
+}
+
+const KitGroup* EquipmentPage::KitAt(int field) const
+{
+    const auto number = static_cast<size_t>(2 * m_nFirstColumn + field);
+    return number < m_Groups.size() ? &m_Groups[number] : nullptr;
+}
+
+void EquipmentPage::Enter()
+{
+    Refresh();
+}
+
+void EquipmentPage::Leave()
+{
+    FinishTyping(true);
+}
+
+// Takes over what has changed in the campaign.
+void EquipmentPage::Refresh()
+{
+    m_Members.clear();
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberGone(member))
+            m_Members.push_back(member);
+    if (!m_Members.empty() && std::ranges::find(m_Members, m_nMember) == m_Members.end())
+        m_nMember = m_Members.front();
+
+    m_Groups = ListKitGroups(Kit());
+    const int columns = (static_cast<int>(m_Groups.size()) + 1) / 2;
+    m_nFirstColumn = std::clamp(m_nFirstColumn, 0, std::max(columns - KIT_COLUMNS, 0));
+    m_Stock = ListStock(m_nTab, Kit());
+    int& firstRow = m_FirstRows[m_nTab];
+    firstRow = std::clamp(firstRow, 0, std::max(static_cast<int>(m_Stock.size()) - STOCK_ROWS, 0));
+    m_Hq.m_pModel->LoadDisplayModel(FIRST_MEMBER_APPEARANCE + m_nMember, ArmourOf(Kit()));
+}
+
+// --- What the player does
+
+void EquipmentPage::Update(const HqMouse& mouse)
+{
+    if (m_bTyping)
+        Type();
+    if (mouse.leftPressed)
+    {
+        if (mouse.IsOver(NAME) && !m_bTyping)
+            StartTyping();
+        else
+            FinishTyping(true);
+    }
+    for (size_t row = 0; row < m_Members.size(); row++)
+        if (mouse.leftPressed && mouse.IsOver(MemberPlace(static_cast<int>(row))))
+        {
+            PlayClick();
+            SelectMember(m_Members[row]);
+        }
+    if (mouse.IsOver(STOCK))
+        m_FirstRows[m_nTab] += mouse.wheel;
+    for (int row = 0; row < STOCK_ROWS; row++)
+        if (const StockRow* const stock = StockAt(row);
+            stock && mouse.leftPressed && mouse.IsOver(StockPlace(row)))
+        {
+            TakeFromStock(*stock, mouse.shift);
+            break;
+        }
+    if (!m_bTyping && g_pDirectInput->WasKeyStruck(SCAN_RETURN) && MarkedRow() != -1)
+        TakeFromStock(m_Stock[MarkedRow()], mouse.shift);
+    for (int field = 0; field < KIT_FIELDS; field++)
+    {
+        const KitGroup* const group = KitAt(field);
+        if (!group || !mouse.IsOver(KitPlace(field)))
+            continue;
+        m_nFirstColumn += mouse.wheel;
+        if (mouse.leftPressed)
+            GiveBack(*group, mouse.shift);
+        else if (mouse.rightPressed)
+        {
+            PlayClick();
+            AssignQuickSlot(m_nMember, group->item);
+        }
+        break;
+    }
+    Refresh();
+    m_Hq.m_pModel->Step();
+}
+
+void EquipmentPage::SelectMember(int member)
+{
+    if (member == m_nMember)
+        return;
+    m_nMember = member;
+    m_nFirstColumn = 0;
+}
+
+void EquipmentPage::SelectTab(StockTab tab)
+{
+    m_nTab = tab;
+    Refresh();
+}
+
+int EquipmentPage::MarkedRow() const
+{
+    const auto marked = std::ranges::find(m_Stock, m_Marked[m_nTab], &StockRow::item);
+    return marked == m_Stock.end() ? -1 : static_cast<int>(marked - m_Stock.begin());
+}
+
+void EquipmentPage::MoveMark(int steps)
+{
+    const auto last = static_cast<int>(m_Stock.size()) - 1;
+    const int present = MarkedRow();
+    const int row = std::clamp(present == -1 ? m_FirstRows[m_nTab] : present + steps, 0, last);
+    m_Marked[m_nTab] = m_Stock[row].item;
+    int& firstRow = m_FirstRows[m_nTab];
+    firstRow = std::clamp(firstRow, row - STOCK_ROWS + 1, row);
+}
+
+void EquipmentPage::TakeFromStock(const StockRow& row, bool many)
+{
+    constexpr unsigned QUICK_HAND = 30; // passes
+    m_Marked[m_nTab] = row.item;
+    if (row.inStock == 0)
+    {
+        // Whoever clicks for more than there is does not ask for a file.
+        if (m_nGivenPass > 0 && m_Hq.Pass() - m_nGivenPass < QUICK_HAND)
+            return m_Hq.Refuse("That was the last one.");
+        return ShowFile(row.item, true);
+    }
+    if (GiveFromStock(m_nMember, row.item, many) == 0)
+        return m_Hq.Refuse(WhyNot(row));
+    m_nGivenPass = m_Hq.Pass();
+    PlayClick();
+}
+
+std::string EquipmentPage::WhyNot(const StockRow& row) const
+{
+    const int32_t room = KitLoadLimit(m_nMember) - KitLoad(Kit());
+    if (IsSuit(row.item) && std::ranges::any_of(Kit().m_Items, IsSuit))
+        return "One suit of armour is enough.\rHand the other one back first.";
+    if (row.weight > room)
+        return "Too heavy: it weighs " + std::to_string(row.weight) + ", and there is room for " +
+               std::to_string(room) + ".\rHand something back first.";
+    return "There is no place left in this kit.";
+}
+
+void EquipmentPage::GiveBack(const KitGroup& group, bool many)
+{
+    if (HandBack(m_nMember, group.item, many) == 0)
+        return m_Hq.Refuse("Everybody keeps this one.");
+    PlayClick();
+}
+
+void EquipmentPage::ShowFile(KitItem item, bool order)
+{
+    PlayClick();
+    m_Hq.m_AskedFile = {FindItemKind(item), order};
+    m_Hq.ShowSubScreen(FILES_SCREEN);
+}
+
+void EquipmentPage::TellWhatIsMissing(bool isSomethingMissing, bool all)
+{
+    if (isSomethingMissing)
+        m_Hq.Refuse(
+            "Not enough in stock:\r" + ListMissingItems(all ? m_Members : std::vector<int>{m_nMember}));
+    else
+        m_Hq.Tell(all ? "Everybody has what he is to carry." : "This kit is complete.");
+}
+
+void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
+{
+    FinishTyping(true);
+    const bool all = mouse.shift;
+    const auto next = [this](int steps)
+    {
+        const auto count = static_cast<int>(m_Members.size());
+        const auto present = std::ranges::find(m_Members, m_nMember) - m_Members.begin();
+        SelectMember(m_Members[(static_cast<int>(present) + steps + count) % count]);
+    };
+    switch (action)
+    {
+    case HqAction::PreviousSoldier:
+        return next(-1);
+    case HqAction::NextSoldier:
+        return next(1);
+    case HqAction::WeaponsTab:
+        return SelectTab(WEAPONS_TAB);
+    case HqAction::AmmunitionTab:
+        return SelectTab(AMMUNITION_TAB);
+    case HqAction::EquipmentTab:
+        return SelectTab(EQUIPMENT_TAB);
+    case HqAction::KitLeft:
+        m_nFirstColumn--;
+        break;
+    case HqAction::KitRight:
+        m_nFirstColumn++;
+        break;
+    case HqAction::StockUp:
+        m_FirstRows[m_nTab] -= STOCK_ROWS - 1;
+        break;
+    case HqAction::StockDown:
+        m_FirstRows[m_nTab] += STOCK_ROWS - 1;
+        break;
+    case HqAction::PreviousEntry:
+        return MoveMark(-1);
+    case HqAction::NextEntry:
+        return MoveMark(1);
+    case HqAction::EverybodyAsRemembered:
+        return TellWhatIsMissing(ApplyRememberedKits(m_nMember, true) != -1, true);
+    case HqAction::AsRemembered:
+        return TellWhatIsMissing(ApplyRememberedKits(m_nMember, all) != -1, all);
+    case HqAction::KitForEverybody:
+        return TellWhatIsMissing(GiveKitToAll(m_nMember) != -1, true);
+    case HqAction::RememberKit:
+        all ? RememberAllKits() : RememberKit(m_nMember);
+        return m_Hq.Tell(all ? "All kits are remembered." : "This kit is remembered.");
+    case HqAction::TakeOff:
+        return all ? TakeOffAllKits() : TakeOffKit(m_nMember);
+    case HqAction::About:
+        return ShowFile(m_Marked[m_nTab], false);
+    default:
+        break;
+    }
+}
+
+bool EquipmentPage::CanPress(HqAction action) const
+{
+    switch (action)
+    {
+    case HqAction::KitLeft:
+        return m_nFirstColumn > 0;
+    case HqAction::KitRight:
+        return KitAt(KIT_FIELDS) != nullptr;
+    case HqAction::StockUp:
+        return m_FirstRows[m_nTab] > 0;
+    case HqAction::StockDown:
+        return StockAt(STOCK_ROWS) != nullptr;
+    case HqAction::PreviousEntry:
+    case HqAction::NextEntry:
+        return !m_Stock.empty();
+    case HqAction::AsRemembered:
+        return g_lpCampaign->m_RememberedKits[m_nMember][0] != KitItem();
+    default:
+        return true;
+    }
+}
+
+// --- Names
+
+void EquipmentPage::StartTyping()
+{
+    PlayClick();
+    m_bTyping = true;
+    m_szTyped = g_lpCharacterDatabase->GetMemberById(m_nMember + 1)->m_szNickname;
+    g_pDirectInput->ClearTypedCharacters();
+    g_pDirectInput->m_bTextField = true;
+}
+
+void EquipmentPage::Type()
+{
+    constexpr uint8_t BACKSPACE = 8;
+    constexpr uint8_t RETURN = 13;
+    constexpr uint8_t ESCAPE = 27;
+    while (const uint8_t character = g_pDirectInput->TakeTypedCharacter())
+    {
+        if (character == RETURN || character == ESCAPE)
+            return FinishTyping(character == RETURN);
+        if (character == BACKSPACE && !m_szTyped.empty())
+            m_szTyped.pop_back();
+        else if (IsNicknameLetter(static_cast<char>(character)) && m_szTyped.size() < LONGEST_NICKNAME)
+            m_szTyped += static_cast<char>(character);
+    }
+}
+
+void EquipmentPage::FinishTyping(bool accept)
+{
+    if (!m_bTyping)
+        return;
+    m_bTyping = false;
+    g_pDirectInput->m_bTextField = false;
+    if (accept)
+        RenameMember(m_nMember, m_szTyped);
 }

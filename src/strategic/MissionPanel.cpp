@@ -1,6 +1,7 @@
 #include "strategic/MissionPanel.h"
 
 #include "campaign/CityMissions.h"
+#include "campaign/EquipChanges.h"
 #include "campaign/Kits.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/MissionSetUp.h"
@@ -109,14 +110,6 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
            std::ranges::count_if(kit.m_Items, [&](const KitItem& item)
                { return !g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass) && fits(item); }) <
                ENOUGH;
-}
-
-std::string NameOfItem(KitItem item)
-{
-    if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
-        return g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_szName;
-    const EquipmentRecord* const record = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
-    return record ? record->m_szName : std::string();
 }
 
 } // namespace
@@ -253,30 +246,15 @@ void MissionPanel::Press(int button)
 // One after the other: whoever stays at home leaves the last magazines to those who go.
 void MissionPanel::Refill()
 {
-    std::string missing;
+    std::vector<int> shortOfSomething;
     for (const int member : m_Members)
-    {
-        if (m_Squad.m_State[member] != RosterAssignment::TAKEN || ApplyRememberedKits(member, false) == -1)
-            continue;
-        const KitRecord& kit = g_lpGameState->m_Kits[member];
-        for (const KitItem item : g_lpCampaign->m_RememberedKits[member])
-        {
-            const auto& remembered = g_lpCampaign->m_RememberedKits[member];
-            const std::string name = NameOfItem(item);
-            if (item.m_nId != 0 && missing.find(name) == std::string::npos &&
-                std::ranges::count(kit.m_Items, item) < std::ranges::count(remembered, item))
-                missing += (missing.empty() ? "" : ", ") + name;
-        }
-    }
+        if (m_Squad.m_State[member] == RosterAssignment::TAKEN && ApplyRememberedKits(member, false) != -1)
+            shortOfSomething.push_back(member);
+    const std::string missing = ListMissingItems(shortOfSomething);
     if (missing.empty())
         m_Hq.Tell("Everybody has what he is to carry.");
     else
-    {
-        constexpr size_t LONGEST = 100;
-        if (missing.size() > LONGEST)
-            missing = missing.substr(0, missing.rfind(',', LONGEST)) + " and more";
         m_Hq.Refuse("Not enough in stock:\r" + missing);
-    }
 }
 
 std::string MissionPanel::Describe(int x, int y) const

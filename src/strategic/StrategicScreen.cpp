@@ -56,6 +56,7 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
 {
     g_lpStrategicScreen = this;
     g_lpNetwork->LoadMessageBoxGraphics(m_nSkin);
+    g_lpCharacterDatabase->LoadIcons();
     if (g_pCDAudio)
         g_pCDAudio->PlayTrack(255, true, false); // the music of the menus fades
     m_Pages[MAP_SCREEN] = std::make_unique<MapPage>(*this);

@@ -11,6 +11,7 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -47,6 +48,14 @@ public:
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
     unsigned Pass() const { return m_nPass; }
     static HqMouse TakeMouse();
+
+    // The file of a weapon or a piece of equipment that another page leads to. The files page takes it.
+    struct AskedFile
+    {
+        int kind = -1;      // its place in a CCampaign::ItemTable; -1: the index
+        bool order = false; // with the order panel
+    };
+    std::optional<AskedFile> m_AskedFile;
 
     const int m_nSkin;
     const HqEntry m_Entry;

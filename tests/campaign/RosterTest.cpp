@@ -51,9 +51,9 @@ TEST_F(RosterTest, RanksGrowWithSkills)
     MemberRecord& member = Member(0);
     member.m_nAccuracy = member.m_nConcealment = member.m_nThirdSkill = member.m_nSkill = 95;
     member.m_nHealth = 255;
-    EXPECT_EQ(MemberRank(0), 0);
-    member.m_nRankBase = 20;
     EXPECT_EQ(MemberRank(0), 4);
+    member.m_nRankBase = 0;
+    EXPECT_EQ(MemberRank(0), 0);
 }
 
 TEST_F(RosterTest, TheWoundedTakeLeaveOnceAndComeBack)

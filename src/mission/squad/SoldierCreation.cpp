@@ -1,6 +1,7 @@
 // Soldiers come into being when a mission starts, and stand up again in every zone that they enter.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/Looks.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -88,8 +89,6 @@ WorldPoint FindCompanionsEntry()
 // Teams are told apart by their colours. Empty for a voice that has no body of its own.
 std::string TeamSkin(int team, int voiceBase)
 {
-    constexpr std::array<std::string_view, 8> COLOURS = {
-        "_dkblu_", "_dkgreen_", "_lblu_", "_ora_", "_pink_", "_purp_", "_red_", "_yelo_"};
     struct Body
     {
         int voiceBase;
@@ -100,9 +99,9 @@ std::string TeamSkin(int team, int voiceBase)
         {494, "men/man", 'h'}, {636, "women/fem", 'a'}, {778, "women/fem", 'a'}, {707, "women/fem", 'b'},
         {849, "women/fem", 'h'}};
     const Body* const body = std::ranges::find(BODIES, voiceBase, &Body::voiceBase);
-    if (body == std::end(BODIES) || team < 1 || team > std::ssize(COLOURS))
+    if (body == std::end(BODIES) || team < 1 || team > std::ssize(TEAM_COLOURS))
         return {};
-    return std::string(body->name) + std::string(COLOURS[team - 1]) + body->letter;
+    return std::string(body->name) + std::string(TEAM_COLOURS[team - 1]) + body->letter;
 }
 
 void TakeSkin(SoldierRecord& soldier, const KitRecord& kit)

@@ -1,0 +1,160 @@
+#include "campaign/EquipChanges.h"
+
+#include "campaign/Campaign.h"
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
+#include "campaign/Roster.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace
+{
+
+template <class Change> void ChangeAll(const Change& change)
+{
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberGone(member))
+            change(member);
+}
+
+bool GiveOne(int member, KitItem item)
+{
+    int32_t& stock = StockOf(item);
+    if (stock < 1 || !AddKitItem(member, item.m_nId, item.m_nClass))
+        return false;
+    stock--;
+    return true;
+}
+
+void GiveMagazines(int member, const WeaponRecord& gun)
+{
+    constexpr int MAGAZINES = 4;
+    const EquipmentRecord* const magazine = g_lpCharacterDatabase->GetEquipmentById(gun.m_AmmoIds[0]);
+    if (!magazine || magazine->m_nClass != ITEM_MAGAZINE)
+        return;
+    for (int i = 0; i < MAGAZINES; i++)
+        GiveOne(member, {ITEM_MAGAZINE, static_cast<uint8_t>(magazine->m_nId)});
+}
+
+} // namespace
+
+void TakeOffKit(int member)
+{
+    StripKit(member);
+}
+
+void TakeOffAllKits()
+{
+    ChangeAll(StripKit);
+}
+
+void RememberAllKits()
+{
+    ChangeAll(RememberKit);
+}
+
+int GiveKitToAll(int member)
+{
+    RememberKit(member);
+    return ApplyRememberedKits(member, true, true);
+}
+
+int GiveFromStock(int member, KitItem item, bool many)
+{
+    const WeaponRecord* const gun = g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass)
+                                        ? g_lpCharacterDatabase->GetWeaponById(item.m_nId)
+                                        : nullptr;
+    int count = 0;
+    while ((many || count == 0) && GiveOne(member, item))
+    {
+        count++;
+        if (gun)
+            GiveMagazines(member, *gun);
+    }
+    if (count > 0)
+        RememberKit(member);
+    return count;
+}
+
+int HandBack(int member, KitItem item, bool many)
+{
+    const auto& items = g_lpGameState->m_Kits[member].m_Items;
+    int count = 0;
+    while (many || count == 0)
+    {
+        const auto place = std::ranges::find(items, item);
+        if (place == items.end() || !RemoveKitItem(member, static_cast<int>(place - items.begin())))
+            break;
+        count++;
+    }
+    if (count > 0)
+        RememberKit(member);
+    return count;
+}
+
+void AssignQuickSlot(int member, KitItem item)
+{
+    constexpr KitItem NONE{255, 255};
+    KitRecord& kit = g_lpGameState->m_Kits[member];
+    auto& marks = kit.m_QuickItems;
+    // What was handed back since is marked no more.
+    std::ranges::replace_if(
+        marks, [&kit](const KitItem& marked) { return !KitHasItem(kit, marked); }, NONE);
+    if (const auto marked = std::ranges::find(marks, item); marked != marks.end())
+        *marked = NONE;
+    else if (const auto free = std::ranges::find(marks, NONE); free != marks.end())
+        *free = item;
+    else
+        marks.fill(NONE);
+}
+
+bool IsNicknameLetter(char letter)
+{
+    constexpr std::string_view RESERVED = "@[]*#/";
+    return static_cast<uint8_t>(letter) >= ' ' && RESERVED.find(letter) == std::string_view::npos;
+}
+
+void RenameMember(int member, std::string_view nickname)
+{
+    constexpr size_t LONGEST_NAME = 29;
+    MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    if (!record)
+        return;
+    std::string name;
+    std::ranges::copy_if(nickname, std::back_inserter(name), IsNicknameLetter);
+    name.erase(0, name.find_first_not_of(' '));
+    name.resize(std::min({name.size(), LONGEST_NICKNAME, name.find_last_not_of(' ') + 1}));
+
+    const std::string whole = record->m_szName;
+    const size_t first = whole.find(' ');
+    const size_t last = whole.rfind(' ');
+    const std::string surname = last == std::string::npos ? whole : whole.substr(last + 1);
+    if (last != std::string::npos)
+    {
+        // A nickname that finds no room between the two would cost a part of the surname.
+        const std::string forename = whole.substr(0, first);
+        const bool fits = forename.size() + name.size() + surname.size() + 2 <= LONGEST_NAME;
+        record->m_szName = forename + (name.empty() || !fits ? "" : " " + name) + ' ' + surname;
+    }
+    record->m_szNickname = name.empty() ? surname.substr(0, LONGEST_NICKNAME) : name;
+}
+
+std::string ListMissingItems(std::span<const int> members)
+{
+    constexpr size_t LONGEST = 100;
+    std::string missing;
+    for (const int member : members)
+    {
+        const auto& items = g_lpGameState->m_Kits[member].m_Items;
+        const auto& remembered = g_lpCampaign->m_RememberedKits[member];
+        for (const KitItem item : remembered)
+        {
+            const std::string name = ItemName(item);
+            if (item != KitItem() && missing.find(name) == std::string::npos &&
+                std::ranges::count(items, item) < std::ranges::count(remembered, item))
+                missing += (missing.empty() ? "" : ", ") + name;
+        }
+    }
+    return missing.size() <= LONGEST ? missing : missing.substr(0, missing.rfind(',', LONGEST)) + " and more";
+}

@@ -1,0 +1,175 @@
+#include "campaign/EquipChanges.h"
+
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
+#include "campaign/Looks.h"
+#include "campaign/Recruits.h"
+#include "support/CampaignPlayer.h"
+#include "support/RunningCampaign.h"
+
+#include <numeric>
+#include <set>
+
+namespace
+{
+
+class EquipChanges : public RunningCampaign
+{
+protected:
+    EquipChanges() { TakeOffKit(0); }
+
+    int Count(KitItem item, int member = 0)
+    {
+        return static_cast<int>(std::ranges::count(m_Game.m_Kits[member].m_Items, item));
+    }
+    // By kind: what the stock and all kits hold together.
+    std::array<int, CCampaign::ITEM_KINDS> CountAll()
+    {
+        std::array<int, CCampaign::ITEM_KINDS> total{};
+        for (const WeaponRecord& weapon : m_lpPeople->m_Weapons)
+            total[FindWeaponKind(weapon.m_nId)] += m_Campaign.m_WeaponStock[weapon.m_nId];
+        for (const EquipmentRecord& equipment : m_lpPeople->m_Equipment)
+            total[FindEquipmentKind(equipment.m_nId)] += m_Campaign.m_EquipmentStock[equipment.m_nId];
+        for (const KitRecord& kit : m_Game.m_Kits)
+            for (const KitGroup& group : ListKitGroups(kit))
+                if (group.item != STANDARD)
+                    total[FindItemKind(group.item)] += group.count;
+        return total;
+    }
+
+    static constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
+};
+
+TEST_F(EquipChanges, AGunBringsItsMagazines)
+{
+    const WeaponRecord& gun = *m_lpPeople->GetWeaponById(5);
+    const KitItem item{static_cast<uint8_t>(gun.m_nClass), 5};
+    const KitItem magazine{ITEM_MAGAZINE, static_cast<uint8_t>(gun.m_AmmoIds[0])};
+    StockOf(item) = 3;
+    StockOf(magazine) = 6;
+    EXPECT_EQ(GiveFromStock(0, item, false), 1);
+    EXPECT_EQ(Count(magazine), 4);
+    EXPECT_EQ(GiveFromStock(0, item, true), 2);
+    EXPECT_EQ(Count(magazine), 6) << "there are no more";
+    EXPECT_EQ(GiveFromStock(0, item, false), 0);
+    EXPECT_EQ(m_Campaign.m_RememberedKits[0], m_Game.m_Kits[0].m_Items);
+
+    EXPECT_EQ(HandBack(0, magazine, true), 6);
+    EXPECT_EQ(HandBack(0, item, false), 1);
+    EXPECT_EQ(Count(item), 2);
+    EXPECT_EQ(StockOf(magazine), 6);
+    EXPECT_EQ(HandBack(0, STANDARD, true), 0);
+}
+
+TEST_F(EquipChanges, AWeaponWithoutAmmunitionComesAlone)
+{
+    WeaponRecord& gun = *m_lpPeople->GetWeaponById(5);
+    gun.m_AmmoIds = {-1, -1, -1};
+    const KitItem item{static_cast<uint8_t>(gun.m_nClass), 5};
+    StockOf(item) = 1;
+    const auto stock = m_Campaign.m_EquipmentStock;
+    EXPECT_EQ(GiveFromStock(0, item, false), 1);
+    EXPECT_EQ(m_Campaign.m_EquipmentStock, stock);
+}
+
+TEST_F(EquipChanges, NothingIsMadeOrLost)
+{
+    const auto before = CountAll();
+    std::mt19937 chance(3);
+    const auto draw = [&chance](size_t count) { return static_cast<int>(chance() % count); };
+    for (int i = 0; i < 20000; i++)
+    {
+        const int member = draw(CGameState::MEMBERS);
+        const bool many = draw(4) == 0;
+        const WeaponRecord& weapon = m_lpPeople->m_Weapons[draw(m_lpPeople->m_Weapons.size())];
+        const EquipmentRecord& thing = m_lpPeople->m_Equipment[draw(m_lpPeople->m_Equipment.size())];
+        const KitItem item =
+            draw(3) == 0 ? KitItem{static_cast<uint8_t>(weapon.m_nClass), static_cast<uint8_t>(weapon.m_nId)}
+                         : KitItem{static_cast<uint8_t>(thing.m_nClass), static_cast<uint8_t>(thing.m_nId)};
+        switch (const int change = draw(60))
+        {
+        case 0:
+            TakeOffKit(member);
+            break;
+        case 1:
+            ApplyRememberedKits(member, many);
+            break;
+        case 2:
+            GiveKitToAll(member);
+            break;
+        case 3:
+            TakeOffAllKits();
+            break;
+        default:
+            change % 3 == 0 ? HandBack(member, item, many) : GiveFromStock(member, item, many);
+        }
+        ASSERT_EQ(CountAll(), before) << i;
+        ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
+    }
+}
+
+TEST_F(EquipChanges, NicknamesStandBetweenTheNames)
+{
+    struct Case
+    {
+        std::string_view before;
+        std::string_view typed;
+        std::string_view name;
+        std::string_view nickname;
+    };
+    constexpr Case CASES[] = {
+        {"First Last", "Ace", "First Ace Last", "Ace"},
+        {"First Old Last", "Ace", "First Ace Last", "Ace"},
+        {"First Ace Last", "", "First Last", "Last"},
+        {"First Last", " [@A]*c#/e ", "First Ace Last", "Ace"},
+        {"First Last", "@", "First Last", "Last"},
+        {"First Last", "Muchtoolong", "First Muchtool Last", "Muchtool"},
+        {"Bartholomea Featherstonehaugh", "Ace", "Bartholomea Featherstonehaugh", "Ace"},
+        {"Single", "Ace", "Single", "Ace"},
+    };
+    MemberRecord& member = *m_lpPeople->GetMemberById(3);
+    for (const Case& row : CASES)
+    {
+        member.m_szName = row.before;
+        RenameMember(2, row.typed);
+        EXPECT_EQ(member.m_szName, row.name);
+        EXPECT_EQ(member.m_szNickname, row.nickname);
+    }
+}
+
+TEST_F(EquipChanges, ThreeItemsHaveKeysOfTheirOwn)
+{
+    constexpr KitItem NONE{255, 255};
+    auto& kit = m_Game.m_Kits[0];
+    kit.m_QuickItems.fill(NONE);
+    constexpr KitItem ITEMS[] = {{5, 36}, {9, 54}, {7, 2}, STANDARD};
+    for (const KitItem item : ITEMS)
+        AddKitItem(0, item.m_nId, item.m_nClass);
+    AssignQuickSlot(0, ITEMS[0]);
+    AssignQuickSlot(0, ITEMS[1]);
+    EXPECT_EQ(kit.m_QuickItems, (std::array{ITEMS[0], ITEMS[1], NONE}));
+    AssignQuickSlot(0, ITEMS[0]);
+    EXPECT_EQ(kit.m_QuickItems, (std::array{NONE, ITEMS[1], NONE}));
+    HandBack(0, ITEMS[1], true);
+    AssignQuickSlot(0, ITEMS[2]);
+    AssignQuickSlot(0, STANDARD);
+    EXPECT_EQ(kit.m_QuickItems, (std::array{ITEMS[2], STANDARD, NONE}));
+}
+
+TEST_F(EquipChanges, RecruitsWearDifferentUniforms)
+{
+    std::set<std::string> clothes;
+    int hired = 0;
+    for (; hired < 100; hired++)
+    {
+        AddRecruit(hired % 2);
+        if (!HireRecruit(0))
+            break;
+    }
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        clothes.insert(ClothesOf(member));
+    EXPECT_EQ(hired, 16);
+    EXPECT_EQ(clothes.size(), 24u);
+}
+
+} // namespace

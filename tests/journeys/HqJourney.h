@@ -1,0 +1,60 @@
+#pragma once
+
+#include "campaign/CityMissions.h"
+#include "journeys/Journey.h"
+#include "platform/Keys.h"
+#include "strategic/StrategicScreen.h"
+#include "support/Showcase.h"
+
+#include <algorithm>
+
+// A new campaign with all pictures and texts, from the title page on.
+class HqJourney : public Journey
+{
+protected:
+    HqJourney() : Journey(Contents::SampleData) {}
+
+    void SetUp() override
+    {
+        Journey::SetUp();
+        SetUpCampaign();
+    }
+
+    void SetUpCampaign(bool replacesOlder = false)
+    {
+        Click("new game");
+        Click("new campaign");
+        Click("start");
+        if (replacesOlder)
+            PostAnswer(Answer::Tick, 100);
+        for (int pass = 0; pass < 60 && !g_lpStrategicScreen; pass++)
+            Pass();
+        ASSERT_NE(g_lpStrategicScreen, nullptr);
+        Pass(2);
+    }
+
+    void Strike(int key)
+    {
+        for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
+        {
+            Platform::PostEvent({.kind = kind, .scanCode = static_cast<uint8_t>(key)});
+            Pass();
+        }
+    }
+    void ClickAt(int x, int y)
+    {
+        PostClick(x, y);
+        Pass(2);
+    }
+    void Keep(const std::string& name)
+    {
+        Pass();
+        KeepPicture(name, BackBuffer());
+    }
+    void WaitForJob()
+    {
+        for (int pass = 0; pass < 400 && std::ranges::none_of(g_lpCampaign->m_Missions, HasStarted); pass++)
+            Pass();
+        Pass(12);
+    }
+};
