@@ -183,7 +183,7 @@ void CInGameInterface::Paint()
     SpriteScene& scene = g_lpSprite->scene;
     scene.orderPending = m_Hand.action != PendingAction::None;
     scene.showUnitNames = scene.displayMode == 0 || g_bNamesShown;
-    m_SquadBar->WarnOfDanger();
+    m_SquadBar->WatchForDanger();
     if (!m_Panels.m_bHidden)
         m_SquadBar->PaintNextWindow();
     if (m_LargeView->IsOpen())

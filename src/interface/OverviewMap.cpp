@@ -1,7 +1,6 @@
 #include "interface/OverviewMap.h"
 
 #include "display/Halving.h"
-#include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -9,7 +8,6 @@
 #include "render/Sprite.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <utility>
 
 namespace
@@ -111,7 +109,6 @@ void COverviewMap::Paint()
 {
     PaintGround();
     PaintUnits();
-    PaintTimeLimit();
 }
 
 void COverviewMap::PaintGround()
@@ -146,12 +143,20 @@ void COverviewMap::PaintUnits() const
 {
     const PanelBox place = Place();
     const int size = m_bLarge ? 4 : 3;
-    for (const MonsterRecord& creature : g_lpMonster->m_Records)
-        if (creature.InUse && creature.Alive && g_lpSprite->Slot(creature.hSprite).visibility != 0)
-            if (const ScreenPoint at = WorldToPlayfield(g_lpSprite->GetPosition(creature.hSprite));
-                IsSeen(at))
-                Mark(at, CPanelStyle::ALARM, size);
-
+    for (int number = 0; number < std::ssize(g_lpMonster->m_Records); number++)
+    {
+        const MonsterRecord& creature = g_lpMonster->m_Records[number];
+        const SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
+        const ScreenPoint at = WorldToPlayfield(g_lpSprite->GetPosition(creature.hSprite));
+        if (!creature.InUse || !creature.Alive || sprite.visibility == 0 || !IsSeen(at))
+            continue;
+        const bool isAlly = g_lpMonster->IsAlliedCreature(number, false);
+        Mark(at,
+            isAlly                                 ? CPanelStyle::GOOD
+            : sprite.spriteClass == CLASS_CIVILIAN ? CPanelStyle::FAIR
+                                                   : CPanelStyle::ALARM,
+            size);
+    }
     // Caches that were emptied, until they fill again.
     for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
         Mark(WorldToPlayfield(
@@ -171,26 +176,4 @@ void COverviewMap::PaintUnits() const
         {place.x + std::clamp(corner.x / PixelsToOne(), 0, place.width - width),
             place.y + std::clamp(corner.y / PixelsToOne(), 0, place.height - height), width, height},
         CPanelStyle::WHITE);
-}
-
-void COverviewMap::PaintTimeLimit()
-{
-    constexpr PanelBox TIME{SMALL.x, 349, SMALL.width, 15};
-    constexpr double SECONDS = 1.05; // of a step
-    constexpr int SHORT = 30;
-    constexpr std::pair<int, SoundEffectId> WORDS[] = {{SHORT, 174}, {10, 173}};
-    const int left = g_lpLocation->m_nTimeLimit;
-    const int before = std::exchange(m_nLastTime, left);
-    if (!g_lpLocation->m_bTimeLimitArmed)
-        return;
-    for (const auto& [limit, word] : WORDS)
-        if (before > limit && left <= limit)
-            SpeakWord(word);
-
-    const int seconds = static_cast<int>(left * SECONDS);
-    char text[24];
-    std::snprintf(text, sizeof text, "Time left %d:%02d", seconds / 60, seconds % 60);
-    m_Style.Glass(TIME);
-    m_Style.TextEndingAt(
-        TIME.x + TIME.width - 3, TIME.y, text, left <= SHORT ? CPanelStyle::ALARM : CPanelStyle::WHITE);
 }

@@ -9,7 +9,7 @@
 #include <vector>
 
 // The map in small, in the lower right corner or large in the middle: what the squad has walked past, and who
-// is there now. A click shows that place. Above it runs the time that is left.
+// is there now. A click shows that place.
 class COverviewMap : public CPanel
 {
 public:
@@ -33,7 +33,6 @@ private:
     void PaintGround();
     void Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int size) const;
     void PaintUnits() const;
-    void PaintTimeLimit();
 
     const CPanelStyle& m_Style;
     CCamera& m_Camera;
@@ -43,5 +42,4 @@ private:
     std::vector<uint16_t> m_Small;   // at half its size
     bool m_bChanged = true;
     bool m_bLarge = false;
-    int m_nLastTime = 0;
 };

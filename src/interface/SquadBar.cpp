@@ -10,6 +10,7 @@
 #include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -72,21 +73,25 @@ void CSquadBar::ShowBlast(const WorldPoint& blast)
     }
 }
 
-void CSquadBar::WarnOfDanger()
+// Whoever merely sees an enemy is not in danger yet.
+void CSquadBar::WatchForDanger()
 {
     constexpr SoundEffectId DANGER = 118;
-    constexpr uint32_t SILENCE = 200; // ten seconds
-    m_nPasses++;
-    const bool isDue = static_cast<int32_t>(m_nPasses - m_nSilentUntil) >= 0;
-    const auto isInDanger = [this](const Window& window)
+    constexpr int ALARM = 40, SILENCE = 200; // turns: two and ten seconds
+    m_nSilence = std::max(m_nSilence - 1, 0);
+    for (Window& window : m_Windows)
     {
-        return window.soldier != -1 && IsHere(Soldier(window.soldier)) &&
-               Soldier(window.soldier).UnderAttack && !m_Camera.IsInSight(window.soldier);
-    };
-    if (!isDue || !std::ranges::any_of(m_Windows, isInDanger))
-        return;
-    m_nSilentUntil = m_nPasses + SILENCE;
-    SpeakWord(DANGER);
+        if (window.soldier == -1)
+            continue;
+        const SoldierRecord& soldier = Soldier(window.soldier);
+        const bool isAttacked = soldier.TargetSpare != -1 || soldier.Health < window.health;
+        window.health = soldier.Health;
+        window.alarm = !IsHere(soldier) ? 0 : isAttacked ? ALARM : std::max(window.alarm - 1, 0);
+        if (window.alarm == 0 || m_nSilence > 0 || m_Camera.IsInSight(window.soldier))
+            continue;
+        m_nSilence = SILENCE;
+        SpeakWord(DANGER);
+    }
 }
 
 // --- Where everything is.
@@ -253,7 +258,8 @@ void CSquadBar::PaintPicture(int number) const
     const PixelView screen = BackBuffer().Part(box.x, box.y, box.width, box.height);
     for (int y = 0; y < screen.height; y++)
         std::copy_n(&window.picture[size_t(y) * CAMERA_FRAME_WIDTH], screen.width, screen.At(0, y));
-    const bool isLost = Soldier(window.soldier).Dead != 0;
+    constexpr int BLINDED = 20; // of the turns that a blast disturbs it
+    const bool isLost = Soldier(window.soldier).Dead != 0 || window.noise > BLINDED;
     if (isLost)
         DarkenRect16(box.x, box.y, box.width, box.height);
     if (isLost || window.noise > 0)
@@ -271,13 +277,15 @@ void CSquadBar::PaintStrip(int number) const
     const SoldierRecord& soldier = Soldier(window.soldier);
     const PanelBox strip = StripOf(number);
     const bool isHere = IsHere(soldier);
+    const bool isRed = window.alarm > 0 && g_nTickCounter / BLINK % 2 == 0;
     m_Style.Glass(strip);
-    if (isHere && soldier.UnderAttack && (m_nPasses / BLINK) % 2 == 0)
+    if (isRed)
         m_Style.RedGlass(strip);
     m_Style.Outline(strip, soldier.Selected && isHere ? CPanelStyle::WHITE : CPanelStyle::DARK);
 
     const int right = strip.x + strip.width - ARROW_WIDTH;
-    m_Style.Text(strip.x + 3, strip.y, "F" + std::to_string(number + 1), CPanelStyle::BRIGHT);
+    m_Style.Text(strip.x + 3, strip.y, "F" + std::to_string(number + 1),
+        isRed ? CPanelStyle::WHITE : CPanelStyle::BRIGHT);
     const std::string_view name = m_Style.Cut(soldier.ShortName, 68);
     constexpr int NAME_LEFT = 21;
     m_Style.Text(strip.x + NAME_LEFT, strip.y, name, isHere ? CPanelStyle::WHITE : CPanelStyle::GREY);

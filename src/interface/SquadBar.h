@@ -21,7 +21,7 @@ public:
     void PaintNextWindow();
     void PullDown(int soldier, bool isDown);
     void ShowBlast(const WorldPoint& blast); // disturbs the windows near it
-    void WarnOfDanger();                     // once a turn
+    void WatchForDanger();                   // once a turn
 
     bool Contains(const ScreenPoint& point) const override;
     void Paint() override;
@@ -38,6 +38,8 @@ private:
         int soldier = -1;
         bool isDown = false;
         int noise = 0; // turns
+        int alarm = 0; // turns since he was hurt or fired at, counted down
+        int health = 0;
         std::vector<uint16_t> picture;
     };
     enum class Part
@@ -70,6 +72,5 @@ private:
     std::array<Window, WINDOWS> m_Windows;
     std::vector<HitRecord> m_Hits; // that nobody asks for
     int m_nLastPainted = 0;
-    uint32_t m_nPasses = 0;
-    uint32_t m_nSilentUntil = 0;
+    int m_nSilence = 0; // turns until the next warning
 };

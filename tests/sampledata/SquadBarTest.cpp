@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
@@ -21,7 +22,7 @@ protected:
 
     void Begin(int skin = 0)
     {
-        Start({.levelType = 5}, &m_Interface);
+        Start(CITY, &m_Interface);
         m_pGame->m_nMissionSkin = skin;
         m_Interface.EnterLocation();
         Pass();
@@ -66,6 +67,7 @@ protected:
         return units;
     }
 
+    const MissionChoice CITY{.levelType = 5, .hasBrood = true};
     CDirectInput m_Input;
     CInGameInterface m_Interface;
 };
@@ -109,7 +111,7 @@ TEST_F(SquadBarTest, WindowsAndTheLargeViewChangeNothingInTheMission)
 
     const std::vector<TurnHashes> seen = std::move(m_Hashes);
     const std::vector<CommandFrame> frames = std::move(m_Frames);
-    Start({.levelType = 5});
+    Start(CITY);
     Run(frames);
     EXPECT_EQ(m_Hashes, seen);
     End();
@@ -166,9 +168,19 @@ TEST_F(SquadBarTest, Showcase)
         Pass(5);
         soldiers[1].Health = soldiers[1].MaxHealth / 2;
         soldiers[2].Health = soldiers[2].MaxHealth / 6;
-        soldiers[2].Wounded = soldiers[1].UnderAttack = 1;
+        soldiers[2].Wounded = 1;
         soldiers[3].Dead = 1;
         soldiers[1].MoveSpeed = PACE_WALK;
+        m_pLocation->m_bTimeLimitArmed = true;
+        m_pLocation->m_nTimeLimit = skin == 0 ? 28 : 75;
+        g_lpSprite->scene.displayMode = skin % 2;
+        const int creature = m_pLocation->m_pMonsters->m_Records[0].hSprite;
+        g_lpSprite->SetVisible(creature, 1);
+        const WorldPoint place = g_lpSprite->GetPosition(soldiers[0].hSprite);
+        SpriteSlot& moved = g_lpSprite->Slot(creature);
+        moved.x = place.x + 150;
+        moved.y = place.y;
+        m_Interface.Shake(place);
         m_Interface.Paint();
         KeepPicture("skin" + std::to_string(skin), BackBuffer());
         m_Interface.LeaveLocation();
