@@ -26,6 +26,7 @@ constexpr HqRect SkillPlace(int row)
 
 constexpr HqRect LOAD = HqRect::Sized(222, 485, 340, 10);
 constexpr HqRect BUDGET = HqRect::Sized(658, 140, 32, 150);
+constexpr int ICON = 62; // the widest
 constexpr int ORDERS_TOP = 320;
 
 constexpr std::string_view RANKS[] = {
@@ -188,8 +189,6 @@ void EquipmentPage::DrawStock() const
         {HqAction::WeaponsTab, HqPicture::WeaponsTab, HqPicture::WeaponsTabHalfLit},
         {HqAction::AmmunitionTab, HqPicture::AmmunitionTab, HqPicture::AmmunitionTabHalfLit},
         {HqAction::EquipmentTab, HqPicture::EquipmentTab, HqPicture::EquipmentTabHalfLit}};
-    constexpr int ICON = 62;
-
     const HqDrawing& drawing = m_Hq.m_Drawing;
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int tab = 0; tab < STOCK_TABS; tab++)
@@ -245,13 +244,10 @@ void EquipmentPage::DrawKit() const
         if (!group)
             break;
         const HqRect place = KitPlace(field);
-        DrawIcon(place, group->item);
+        // Beside the picture: its number in missions above, how many below.
+        DrawIcon(HqRect::Sized(place.right - ICON - 1, place.top, ICON, place.Height()), group->item);
         if (group->count > 1)
-        {
-            const std::string count = std::to_string(group->count);
-            drawing.Text(place.right - 5 - drawing.m_Plain.GetTextWidth(count), place.bottom - 17, count,
-                drawing.m_Plain);
-        }
+            drawing.Text(place.left + 4, place.bottom - 18, std::to_string(group->count), drawing.m_Plain);
         const auto& marks = Kit().m_QuickItems;
         const auto mark = std::ranges::find(marks, group->item);
         if (mark == marks.end())

@@ -1,13 +1,11 @@
 #include "campaign/EquipChanges.h"
 
-#include "campaign/Depot.h"
-#include "campaign/Kits.h"
 #include "campaign/Looks.h"
 #include "campaign/Recruits.h"
+#include "support/AllItems.h"
 #include "support/CampaignPlayer.h"
 #include "support/RunningCampaign.h"
 
-#include <numeric>
 #include <set>
 
 namespace
@@ -21,20 +19,6 @@ protected:
     int Count(KitItem item, int member = 0)
     {
         return static_cast<int>(std::ranges::count(m_Game.m_Kits[member].m_Items, item));
-    }
-    // By kind: what the stock and all kits hold together.
-    std::array<int, CCampaign::ITEM_KINDS> CountAll()
-    {
-        std::array<int, CCampaign::ITEM_KINDS> total{};
-        for (const WeaponRecord& weapon : m_lpPeople->m_Weapons)
-            total[FindWeaponKind(weapon.m_nId)] += m_Campaign.m_WeaponStock[weapon.m_nId];
-        for (const EquipmentRecord& equipment : m_lpPeople->m_Equipment)
-            total[FindEquipmentKind(equipment.m_nId)] += m_Campaign.m_EquipmentStock[equipment.m_nId];
-        for (const KitRecord& kit : m_Game.m_Kits)
-            for (const KitGroup& group : ListKitGroups(kit))
-                if (group.item != STANDARD)
-                    total[FindItemKind(group.item)] += group.count;
-        return total;
     }
 
     static constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
@@ -74,7 +58,7 @@ TEST_F(EquipChanges, AWeaponWithoutAmmunitionComesAlone)
 
 TEST_F(EquipChanges, NothingIsMadeOrLost)
 {
-    const auto before = CountAll();
+    const auto before = CountAllItems();
     std::mt19937 chance(3);
     const auto draw = [&chance](size_t count) { return static_cast<int>(chance() % count); };
     for (int i = 0; i < 20000; i++)
@@ -103,7 +87,7 @@ TEST_F(EquipChanges, NothingIsMadeOrLost)
         default:
             change % 3 == 0 ? HandBack(member, item, many) : GiveFromStock(member, item, many);
         }
-        ASSERT_EQ(CountAll(), before) << i;
+        ASSERT_EQ(CountAllItems(), before) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
     }
 }

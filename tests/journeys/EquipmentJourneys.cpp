@@ -1,10 +1,11 @@
 #include "journeys/HqJourney.h"
 
-#include "campaign/Depot.h"
-#include "campaign/Kits.h"
+#include "services/GameFlags.h"
 #include "strategic/EquipmentPage.h"
+#include "support/AllItems.h"
 #include "support/CampaignPlayer.h"
 
+#include <iterator>
 #include <random>
 
 namespace
@@ -17,30 +18,107 @@ protected:
     {
         HqJourney::SetUp();
         Strike(SCAN_RETURN);
+        Open();
+    }
+    void Open()
+    {
         Strike(SCAN_F2);
         ASSERT_EQ(g_lpStrategicScreen->Shown(), EQUIPMENT_SCREEN);
     }
+
     static EquipmentPage& Page() { return static_cast<EquipmentPage&>(g_lpStrategicScreen->Page()); }
+    static const MemberRecord& Member()
+    {
+        return *g_lpCharacterDatabase->GetMemberById(Page().m_nMember + 1);
+    }
     static const KitRecord& Kit() { return g_lpGameState->m_Kits[Page().m_nMember]; }
     void ClickOn(const HqRect& place) { ClickAt(place.left + 20, place.top + 10); }
 };
 
+TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
+{
+    ClickOn(EquipmentPage::MemberPlace(1));
+    EXPECT_EQ(Page().m_nMember, 1);
+    const KitItem gun = ListStock(WEAPONS_TAB, Kit()).front().item;
+    const int32_t inStock = StockOf(gun);
+    ASSERT_GT(inStock, 0);
+    Strike(SCAN_X);
+    EXPECT_EQ(ListKitGroups(Kit()).size(), 1u);
+    ClickOn(EquipmentPage::StockPlace(0));
+    EXPECT_TRUE(KitHasItem(Kit(), gun));
+    const size_t kinds = ListKitGroups(Kit()).size();
+    EXPECT_EQ(kinds, 3u) << "a gun brings its magazines";
+    ClickOn(EquipmentPage::KitPlace(0));
+    EXPECT_EQ(ListKitGroups(Kit()).size(), kinds - 1);
+
+    ClickOn(EquipmentPage::MemberPlace(2));
+    const auto other = Kit().m_Items;
+    Strike(SCAN_X);
+    Strike(SCAN_E);
+    EXPECT_EQ(Kit().m_Items, other) << "as remembered";
+}
+
+TEST_F(EquipmentJourney, ANicknameIsTyped)
+{
+    const std::string before = Member().m_szName;
+    ClickAt(394, 112);
+    Type("\b\b\b\b\b\b\b\bF[x]");
+    Strike(SCAN_F1);
+    EXPECT_EQ(g_lpStrategicScreen->Shown(), EQUIPMENT_SCREEN) << "letters press no buttons";
+    Keep("equip-name");
+    Type("\r");
+    EXPECT_EQ(Member().m_szNickname, "Fx");
+    EXPECT_EQ(Member().m_szName, std::string(before).insert(before.find(' '), " Fx"));
+    ClickAt(394, 112);
+    Type("yz\x1B");
+    EXPECT_EQ(Member().m_szNickname, "Fx");
+    Strike(SCAN_F1);
+    EXPECT_EQ(g_lpStrategicScreen->Shown(), MAP_SCREEN);
+}
+
+TEST_F(EquipmentJourney, NoClickMakesOrLosesAnItem)
+{
+    constexpr int KEYS[] = {SCAN_DOWN, SCAN_RIGHT, SCAN_1, SCAN_2, SCAN_3, SCAN_PAGE_DOWN, SCAN_PAGE_UP,
+        SCAN_A, SCAN_C, SCAN_R, SCAN_E, SCAN_X, SCAN_RETURN, SCAN_RIGHT_BRACKET, SCAN_LEFT_SHIFT};
+    const CCampaign::ItemTable before = CountAllItems();
+    std::mt19937 chance(11);
+    for (int i = 0; i < 3000; i++)
+    {
+        g_bSuppressDrawing = i % 50 != 0;
+        const auto key = static_cast<uint8_t>(KEYS[chance() % std::size(KEYS)]);
+        PostClick(static_cast<int>(chance() % 640), 100 + static_cast<int>(chance() % 400));
+        if (chance() % 8 == 0)
+            Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = key});
+        Pass();
+        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = key});
+        if (g_lpStrategicScreen->Shown() != EQUIPMENT_SCREEN)
+            g_lpStrategicScreen->ShowSubScreen(EQUIPMENT_SCREEN);
+        ASSERT_TRUE(CountAllItems() == before) << i;
+        ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
+    }
+    g_bSuppressDrawing = false;
+}
+
 TEST_F(EquipmentJourney, LooksInEverySkin)
 {
+    g_lpCampaign->m_StockOrders[3] = 2;
+    g_lpCampaign->m_OrderedItems[40] = 12;
     for (int skin = 0; skin < 3; skin++)
     {
         g_lpGameState->m_nMissionSkin = skin;
         g_lpStrategicScreen->Finish(HQ_REBUILD);
         Pass(3);
-        Strike(SCAN_F2);
-        Strike(SCAN_DOWN);
-        for (int tab = 0; tab < 3; tab++)
+        Open();
+        for (int tab = 0; tab < STOCK_TABS; tab++)
         {
+            Strike(SCAN_DOWN);
             Strike(SCAN_1 + tab);
             ClickOn(EquipmentPage::StockPlace(0));
-            Strike(SCAN_F2);
             Keep("equip" + std::to_string(skin) + std::to_string(tab));
         }
+        for (const HqRect& place : {EquipmentPage::MemberPlace(0), EquipmentPage::StockPlace(0),
+                 EquipmentPage::KitPlace(0), HqRect::Sized(320, 350, 90, 30)})
+            EXPECT_GT(Page().Describe(place.left + 3, place.top + 3).find('\r'), 3u) << place.left;
     }
 }
 

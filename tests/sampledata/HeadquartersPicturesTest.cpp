@@ -1,4 +1,5 @@
 #include "campaign/TextRecords.h"
+#include "interface/SpecialityIcons.h"
 #include "strategic/HqButtons.h"
 #include "support/DisplayFixture.h"
 
@@ -23,6 +24,8 @@ TEST_F(HeadquartersPictures, AreThereInEverySkinAndFitTheirButtons)
                 EXPECT_EQ(lit->Width(), button.place.Width()) << static_cast<int>(button.action);
                 EXPECT_EQ(lit->Height(), button.place.Height()) << static_cast<int>(button.action);
             }
+        for (int speciality = 1; speciality <= 13; speciality++)
+            EXPECT_TRUE(graphics.Load(SpecialityIcon(speciality, skin))) << speciality;
         for (int button = 1; button <= 5; button++)
             for (int frame = 0; frame < 3; frame++)
                 EXPECT_TRUE(graphics.PressedButton(button, frame)) << button;
