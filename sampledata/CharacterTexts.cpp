@@ -94,14 +94,15 @@ ground, wait for him. He has never been wrong about what went by.
 @I-204b[How to hit])"},
 
     {"Characters/Recruits", "Who wants to join",
-        R"(Every other day somebody knocks who has seen too much to stay at home. If there are too few of us, they come
-sooner.
+        R"(Click on a name to take somebody in. They get a kit of their own and are ready at once.
+
+*1
 
 They have no gifts, only one kind of gun that suits them. Match the gun to the person: it hits more often, and what
 it hits knows about it. Look at their health, too. A hero who falls over at the first shot is a short story.
 
-Click on a name to take somebody in. They get a kit of their own and are ready at once. There is room for sixteen
-of them, and I would rather not say why we need so many beds.)"},
+Every other day somebody knocks who has seen too much to stay at home. If there are too few of us, they come
+sooner. There is room for sixteen of them, and I would rather not say why we need so many beds.)"},
 };
 
 } // namespace

@@ -212,6 +212,40 @@ std::vector<OrderedKind> ListOrders()
     return orders;
 }
 
+int32_t DepotSupply(int kind)
+{
+    const CCampaign& campaign = *g_lpCampaign;
+    return std::max(campaign.m_ItemAvailability[kind] - campaign.m_OrderedItems[kind] -
+                        std::max(campaign.m_StockOrders[kind], 0),
+        0);
+}
+
+bool CanOrder(int kind)
+{
+    bool isThere = DepotSupply(kind) > 0 || g_lpCampaign->m_StockOrders[kind] != 0;
+    VisitKinds([&](int other, int32_t, const int32_t& stock) { isThere |= other == kind && stock > 0; });
+    return isThere && !g_lpCampaign->m_bSuppliesHalted;
+}
+
+void ChangeOrder(int kind, int32_t change)
+{
+    int32_t weight = 0;
+    int32_t inStock = 0;
+    VisitKinds(
+        [&](int other, int32_t otherWeight, const int32_t& stock)
+        {
+            if (other == kind)
+            {
+                weight = otherWeight;
+                inStock = stock;
+            }
+        });
+    int32_t& order = g_lpCampaign->m_StockOrders[kind];
+    const int32_t supply = DepotSupply(kind);
+    const int32_t most = weight > 0 ? std::min(supply, RoomForOrders() / weight) : supply;
+    order = std::clamp(order + change, -inStock, std::max(order, 0) + most);
+}
+
 void SettleOrders()
 {
     constexpr int32_t A_THIRD_OF_A_DAY = DAY / 3;

@@ -35,6 +35,11 @@ struct OrderedKind
     int32_t count = 0;
 };
 std::vector<OrderedKind> ListOrders(); // settled or not
+int32_t DepotSupply(int kind);         // what is there and not on order
+bool CanOrder(int kind);               // or hand it back
+// Orders so many more, as far as depot and budget allow; below 0 it takes back the order, then hands back
+// what is in stock.
+void ChangeOrder(int kind, int32_t change);
 // What was handed back goes to the depot at once. What was ordered comes with the next supply mission, which
 // this asks for unless one is on its way already.
 void SettleOrders();

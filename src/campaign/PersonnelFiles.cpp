@@ -33,6 +33,7 @@ static_assert(std::size(CREATURES) == std::tuple_size_v<decltype(CCampaign::m_Cr
 
 // The eight who start the campaign, in the order of their files.
 constexpr int CHARACTERS[] = {7, 1, 6, 4, 5, 3, 2, 8};
+constexpr int FIRST_HIRED = 10;
 
 std::vector<PersonnelFileEntry> List(
     std::span<const std::string_view> files, std::span<const uint8_t> available)
@@ -77,11 +78,15 @@ PersonnelFileTable ListPersonnelFiles()
         List(CREATURES, g_lpCampaign->m_CreatureFiles), ListMissions()};
 }
 
+int MemberOfFile(int entry)
+{
+    if (entry >= FIRST_HIRED)
+        return CCharacterDatabase::FILE_CHARACTERS + entry - FIRST_HIRED;
+    return entry >= 1 && entry <= std::ssize(CHARACTERS) ? CHARACTERS[entry - 1] - 1 : -1;
+}
+
 void MakeFileAvailable(PersonnelGroup group, int entry, bool force)
 {
-    constexpr int32_t INTELLIGENCE_TAB = 2;
-    constexpr int32_t CREATURE_TAB = 0;
-
     CCampaign& campaign = *g_lpCampaign;
     const bool isIntelligence = group == INTELLIGENCE_FILES;
     uint8_t& isAvailable =
@@ -92,5 +97,10 @@ void MakeFileAvailable(PersonnelGroup group, int entry, bool force)
     if (isIntelligence)
         campaign.m_bFileOfTheDay = 1;
     if (campaign.m_NewFiles.size() < CCampaign::MAX_NEW_FILES)
-        campaign.m_NewFiles.push_back({isIntelligence ? INTELLIGENCE_TAB : CREATURE_TAB, entry});
+        campaign.m_NewFiles.push_back({SectionOfGroup(group), entry});
+}
+
+void NoteFileRead(FileSection section, int entry)
+{
+    std::erase(g_lpCampaign->m_NewFiles, NewFile{section, entry});
 }

@@ -56,7 +56,7 @@ std::string RecruitsText()
     for (const MemberRecord& recruit : g_lpCampaign->m_Recruits)
     {
         const KeyedText biography = Biography(recruit);
-        const std::string entry = "@Recruits[" + biography.title + ']' + biography.body;
+        const std::string entry = "@Recruits[" + biography.title + "]\n" + biography.body + '\n';
         if (text.size() + entry.size() > LONGEST_TEXT)
             break;
         text += entry;

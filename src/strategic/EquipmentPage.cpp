@@ -4,6 +4,7 @@
 #include "campaign/Depot.h"
 #include "campaign/EquipChanges.h"
 #include "campaign/Looks.h"
+#include "campaign/PersonnelFiles.h"
 #include "campaign/Roster.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
@@ -215,8 +216,7 @@ void EquipmentPage::GiveBack(const KitGroup& group, bool many)
 void EquipmentPage::ShowFile(KitItem item, bool order)
 {
     PlayClick();
-    m_Hq.m_AskedFile = {FindItemKind(item), order};
-    m_Hq.ShowSubScreen(FILES_SCREEN);
+    m_Hq.ShowFile(PERSONNEL_GROUPS, FindItemKind(item), order);
 }
 
 void EquipmentPage::TellWhatIsMissing(bool isSomethingMissing, bool all)

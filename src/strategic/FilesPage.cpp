@@ -1,10 +1,339 @@
 #include "strategic/FilesPage.h"
 
+#include "campaign/Depot.h"
+#include "campaign/Recruits.h"
+#include "devices/DirectInput.h"
+#include "display/Drawing2D.h"
+#include "display/FrameBlits.h"
+#include "interface/InterfaceSounds.h"
+#include "network/Network.h"
+#include "strategic/DisplayModel.h"
 #include "strategic/StrategicScreen.h"
 
-void FilesPage::Update(const HqMouse& /*mouse*/) {}
+#include <algorithm>
+#include <set>
+
+namespace
+{
+
+constexpr HqRect STAGE = HqRect::Sized(165, 140, 228, 302);
+constexpr HqRect TEXT = HqRect::Sized(414, 140, 186, 302);
+constexpr HqPoint FEET{279, 400}; // of a model on the stage
+constexpr int LINE_STEP = 40;     // pixels that a turn of the wheel scrolls
+
+constexpr std::string_view SECTION_NAMES[FILE_SECTIONS] = {
+    "Creatures", "Equipment", "Intelligence", "Missions", "Team"};
+
+const HqRect& PlaceOf(HqAction action)
+{
+    return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
+}
+
+} // namespace
+
+void FilesPage::Enter()
+{
+    const std::vector<NewFile>& news = g_lpCampaign->m_NewFiles;
+    if (m_Asked)
+    {
+        const FileRequest asked = *m_Asked;
+        m_Asked.reset();
+        Show(SectionOfGroup(asked.group), asked.index);
+        if (asked.order && CanPress(HqAction::Order))
+            m_Order.Open(asked.index);
+    }
+    else if (!news.empty())
+        Show(static_cast<FileSection>(news.front().m_nTab), news.front().m_nEntry);
+    else
+        Show(m_nSection, Entry());
+}
+
+void FilesPage::Leave()
+{
+    m_Order.Close();
+}
+
+void FilesPage::Show(FileSection section, int entry)
+{
+    const std::vector<int> files = ListFiles(section);
+    if (std::ranges::find(files, entry) == files.end())
+        entry = files.front(); // who had it has left us
+    m_nSection = section;
+    m_Entries[section] = entry;
+    m_Order.Close();
+    NoteFileRead(section, entry);
+    m_File = LoadFile(section, entry);
+    m_Text.WrapText(m_File.text, TEXT.Width(), m_Hq.m_Drawing.m_Plain);
+    if (m_File.appearance != -1)
+        m_Hq.m_pModel->LoadDisplayModel(m_File.appearance);
+}
+
+void FilesPage::TurnFile(int steps)
+{
+    const std::vector<int> files = ListFiles(m_nSection);
+    const auto count = static_cast<int>(files.size());
+    const auto present = static_cast<int>(std::ranges::find(files, Entry()) - files.begin());
+    Show(m_nSection, files[(present + steps + count) % count]);
+}
+
+void FilesPage::Update(const HqMouse& mouse)
+{
+    constexpr int LINE = 6; // pixels a pass, while the key is held
+
+    if (m_File.appearance != -1)
+        m_Hq.m_pModel->Step();
+    for (int section = 0; section < FILE_SECTIONS; section++)
+        if ((mouse.leftPressed && mouse.IsOver(SectionPlace(section))) ||
+            g_pDirectInput->WasKeyStruck(SCAN_1 + section))
+        {
+            PlayClick();
+            return Show(static_cast<FileSection>(section), m_Entries[section]);
+        }
+    Scroll(mouse.wheel * LINE_STEP);
+    if (m_Order.IsOpen())
+        return m_Order.Update(mouse);
+    Scroll(LINE * (g_pDirectInput->IsKeyDown(SCAN_DOWN) - g_pDirectInput->IsKeyDown(SCAN_UP)));
+    if (const TextLink* const link = mouse.leftPressed ? LinkUnder(mouse) : nullptr)
+    {
+        PlayClick();
+        FollowLink(TextLink(*link));
+    }
+}
+
+int FilesPage::TextHeight() const
+{
+    constexpr int ABOVE_ORDER_BUTTONS = 258;
+    return m_Order.IsOpen() ? ABOVE_ORDER_BUTTONS : TEXT.Height();
+}
+
+void FilesPage::Scroll(int pixels)
+{
+    m_Text.Scroll(pixels, TextHeight());
+}
+
+const TextLink* FilesPage::LinkUnder(const HqMouse& mouse) const
+{
+    return m_Order.IsOpen() || !mouse.IsOver(TEXT) ? nullptr
+                                                   : m_Text.LinkAt(mouse.x - TEXT.left, mouse.y - TEXT.top);
+}
+
+void FilesPage::FollowLink(const TextLink& link)
+{
+    if (const int recruit = RecruitOfLink(link); recruit != -1)
+        AskToHire(recruit);
+    else
+        Show(SectionOfGroup(link.group), link.index);
+}
+
+int FilesPage::RecruitOfLink(const TextLink& link) const
+{
+    const auto isRecruit = [](const TextLink& other)
+    { return other.group == TEAM_FILES && other.index == RECRUITS_FILE; };
+    if (m_nSection != TEAM_SECTION || Entry() != RECRUITS_FILE || !isRecruit(link))
+        return -1;
+    std::set<int> before; // a name over two lines has two records
+    for (const TextLink& other : m_Text.m_Links)
+        if (isRecruit(other) && other.number < link.number)
+            before.insert(other.number);
+    return static_cast<int>(before.size());
+}
+
+void FilesPage::AskToHire(int recruit)
+{
+    const std::string name = g_lpCampaign->m_Recruits[recruit].m_szName;
+    if (g_lpNetwork->RunMessageBox("Take " + name + " into the squad?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
+        return;
+    if (!HireRecruit(recruit))
+        return m_Hq.Refuse("All beds are taken.");
+    Show(TEAM_SECTION, RECRUITS_FILE);
+    m_Hq.Tell(name + " is one of us now.\rEquip the newcomer before the next job.");
+}
+
+bool FilesPage::HasNewFile(FileSection section) const
+{
+    return std::ranges::find(g_lpCampaign->m_NewFiles, static_cast<int32_t>(section), &NewFile::m_nTab) !=
+           g_lpCampaign->m_NewFiles.end();
+}
+
+// --- Buttons
+
+void FilesPage::Press(HqAction action, const HqMouse& mouse)
+{
+    const int step = mouse.shift ? 10 : 1;
+    switch (action)
+    {
+    case HqAction::FilesUp:
+        return m_Order.IsOpen() ? m_Order.Change(-step) : Scroll(-LINE_STEP);
+    case HqAction::FilesDown:
+        return m_Order.IsOpen() ? m_Order.Change(step) : Scroll(LINE_STEP);
+    case HqAction::PreviousPage:
+        return Scroll(LINE_STEP - TextHeight());
+    case HqAction::NextPage:
+        return Scroll(TextHeight() - LINE_STEP);
+    case HqAction::PreviousFile:
+        return TurnFile(-1);
+    case HqAction::NextFile:
+        return TurnFile(1);
+    case HqAction::Index:
+        return Show(m_nSection, ListFiles(m_nSection).front());
+    case HqAction::Order:
+        return m_Order.IsOpen() ? m_Order.Press(OrderPanel::ACCEPT) : m_Order.Open(Entry());
+    default:
+        return;
+    }
+}
+
+bool FilesPage::HasButton(HqAction action) const
+{
+    return action != HqAction::Order ||
+           ((m_nSection == THING_SECTION || m_nSection == MISSION_SECTION) && Entry() != INDEX_WITHOUT_FILE);
+}
+
+bool FilesPage::CanPress(HqAction action) const
+{
+    const bool isOrdering = m_Order.IsOpen();
+    switch (action)
+    {
+    case HqAction::FilesUp:
+        return isOrdering || m_Text.CanScroll(-1, TextHeight());
+    case HqAction::FilesDown:
+        return isOrdering || m_Text.CanScroll(1, TextHeight());
+    case HqAction::PreviousPage:
+        return m_Text.CanScroll(-1, TextHeight());
+    case HqAction::NextPage:
+        return m_Text.CanScroll(1, TextHeight());
+    case HqAction::Order:
+        return m_nSection == THING_SECTION && Entry() != INDEX_WITHOUT_FILE && CanOrder(Entry());
+    default:
+        return true;
+    }
+}
+
+HqPicture FilesPage::LitPictureOf(const HqButton& button) const
+{
+    if (m_Order.IsOpen() && button.action == HqAction::FilesUp)
+        return HqPicture::OrderFewerLit;
+    if (m_Order.IsOpen() && button.action == HqAction::FilesDown)
+        return HqPicture::OrderMoreLit;
+    return HqPage::LitPictureOf(button);
+}
+
+std::string FilesPage::TipOf(const HqButton& button) const
+{
+    constexpr int MORE = 29;
+    constexpr int FEWER = 30;
+    if (m_Order.IsOpen() && button.action == HqAction::FilesUp)
+        return m_Hq.TipText({FEWER});
+    if (m_Order.IsOpen() && button.action == HqAction::FilesDown)
+        return m_Hq.TipText({MORE});
+    if (button.action == HqAction::Order && m_nSection == MISSION_SECTION)
+        return "No recording";
+    if (button.action == HqAction::Order && !CanPress(HqAction::Order))
+        return g_lpCampaign->m_bSuppliesHalted ? "The depot is closed" : "There is none to be had";
+    return HqPage::TipOf(button);
+}
+
+std::string FilesPage::Describe(int x, int y) const
+{
+    for (int section = 0; section < FILE_SECTIONS; section++)
+        if (SectionPlace(section).Contains(x, y))
+            return std::string(SECTION_NAMES[section]) +
+                   (HasNewFile(static_cast<FileSection>(section)) ? "\rThere is something new to read." : "");
+    if (m_Order.IsOpen())
+        return m_Order.Describe(x, y);
+    if (const TextLink* const link = LinkUnder({.x = x, .y = y}))
+        return RecruitOfLink(*link) != -1 ? "Click: take this one into the squad." : "Click: open this file.";
+    return "Left and Right turn to the next file, 1 to 5 choose a section.";
+}
+
+// --- The picture
 
 void FilesPage::Draw() const
 {
-    m_Hq.m_Drawing.Panel(HQ_WINDOW);
+    constexpr int TITLE_WIDTH = 430;
+    constexpr int MIDDLE = (HQ_WINDOW.left + HQ_WINDOW.right) / 2;
+    constexpr int TITLE_TOP = 108;
+
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const CFont& font = drawing.PickFontForWidth(m_File.title, TITLE_WIDTH);
+    drawing.CentredText(MIDDLE, TITLE_TOP, HqDrawing::Cut(m_File.title, TITLE_WIDTH, font), font);
+    DrawStage();
+    if (m_Order.IsOpen())
+    {
+        m_Order.Draw(TEXT.left, TEXT.top);
+        for (const auto& [action, picture] : {std::pair(HqAction::FilesUp, HqPicture::OrderFewer),
+                 std::pair(HqAction::FilesDown, HqPicture::OrderMore)})
+            BlitFrameToBackBuffer(PlaceOf(action).left, PlaceOf(action).top, m_Hq.m_Graphics.Get(picture));
+    }
+    if (!m_Order.IsOpen() || m_Order.ShowsDescription())
+        m_Text.Draw(
+            TEXT.left, TEXT.top, TextHeight(), drawing.Colour(), LinkUnder(CStrategicScreen::TakeMouse()));
+    DrawSections();
+    DrawState();
+}
+
+void FilesPage::DrawStage() const
+{
+    const HqGraphics& graphics = m_Hq.m_Graphics;
+    BlitFrameToBackBuffer(STAGE.left, STAGE.top, graphics.Get(m_File.stage));
+    if (m_File.appearance != -1)
+        m_Hq.m_pModel->DrawDisplayModel(FEET.x, FEET.y);
+    else if (const SpriteFrame* const picture =
+                 m_File.picture.empty() ? nullptr : graphics.Load(m_File.picture))
+        BlitLighten16(STAGE.left + (STAGE.Width() - picture->Width()) / 2,
+            STAGE.top + (STAGE.Height() - picture->Height()) / 2, picture);
+    if (!HasButton(HqAction::Order))
+        return;
+    // The stage lies over the button that the background has there.
+    const HqRect& order = PlaceOf(HqAction::Order);
+    if (m_nSection == MISSION_SECTION)
+        BlitFrameToBackBuffer(order.left, order.top, graphics.Get(HqPicture::Replay));
+    else if (const SpriteFrame* const background = graphics.Get(HqPicture::FilesBackground))
+        BlitFramePart(0, 0, background, {order.left, order.top, order.right, order.bottom}, BackBuffer());
+}
+
+void FilesPage::DrawSections() const
+{
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const HqMouse mouse = CStrategicScreen::TakeMouse();
+    for (int section = 0; section < FILE_SECTIONS; section++)
+    {
+        const HqRect place = SectionPlace(section);
+        const bool hasNew = HasNewFile(static_cast<FileSection>(section));
+        const bool isShining = hasNew && m_Hq.IsBlinkOn();
+        drawing.Panel(place);
+        if (section == m_nSection || mouse.IsOver(place) || isShining)
+            drawing.Outline(place, drawing.Pixel());
+        if (section == m_nSection || isShining)
+            drawing.Outline({place.left + 1, place.right - 1, place.top + 1, place.bottom - 1},
+                drawing.Pixel(HqDrawing::MIDDLE));
+        drawing.CentredText((place.left + place.right) / 2, place.top + (hasNew ? 12 : 20),
+            SECTION_NAMES[section], drawing.m_Plain);
+        if (hasNew)
+            drawing.CentredText((place.left + place.right) / 2, place.top + 32, "new", drawing.m_Small);
+    }
+}
+
+void FilesPage::DrawState() const
+{
+    constexpr int HEIGHT = 56;
+    constexpr int STEP = 64;
+    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const std::vector<int> files = ListFiles(m_nSection);
+    const auto number = std::ranges::find(files, Entry()) - files.begin();
+    const std::pair<std::string_view, std::string> lines[] = {
+        {"File", std::to_string(number + 1) + " / " + std::to_string(files.size())},
+        {"New", std::to_string(g_lpCampaign->m_NewFiles.size())},
+        {"Recruits", std::to_string(g_lpCampaign->m_Recruits.size())},
+        {"Budget", std::to_string(RoomForOrders())},
+    };
+    HqRect place = HqRect::Sized(HQ_STATE.left, 104, HQ_STATE.Width(), HEIGHT);
+    for (const auto& [words, value] : lines)
+    {
+        drawing.Panel(place);
+        drawing.CentredText((place.left + place.right) / 2, place.top + 8, words, drawing.m_Small);
+        drawing.CentredText((place.left + place.right) / 2, place.top + 30, value, drawing.m_Plain);
+        place.top += STEP;
+        place.bottom += STEP;
+    }
 }

@@ -1,7 +1,11 @@
 #pragma once
 
+#include "strategic/FileContents.h"
 #include "strategic/HqPage.h"
+#include "strategic/OrderPanel.h"
+#include "strategic/TextPane.h"
 
+#include <array>
 #include <optional>
 
 // As in a TextLink.
@@ -16,14 +20,49 @@ struct FileRequest
 class FilesPage : public HqPage
 {
 public:
-    using HqPage::HqPage;
+    explicit FilesPage(CStrategicScreen& hq) : HqPage(hq), m_Order(hq) {}
 
-    // To be shown when the page opens.
+    // To be shown when the page opens. Otherwise it begins with what is new.
     void Ask(FileRequest request) { m_Asked = request; }
 
+    void Enter() override;
+    void Leave() override;
     void Update(const HqMouse& mouse) override;
     void Draw() const override;
+    void Press(HqAction action, const HqMouse& mouse) override;
+    bool HasButton(HqAction action) const override;
+    bool CanPress(HqAction action) const override;
+    HqPicture LitPictureOf(const HqButton& button) const override;
+    std::string TipOf(const HqButton& button) const override;
+    std::string Describe(int x, int y) const override;
+    bool TakesEscape() const override { return m_Order.IsOpen(); }
+
+    FileSection Section() const { return m_nSection; }
+    int Entry() const { return m_Entries[m_nSection]; }
+    static constexpr HqRect SectionPlace(int section)
+    {
+        return HqRect::Sized(8, 104 + 64 * section, 120, 56);
+    }
 
 private:
+    void Show(FileSection section, int entry);
+    void TurnFile(int steps);
+    void Scroll(int pixels);
+    void FollowLink(const TextLink& link);
+    void AskToHire(int recruit);
+    int RecruitOfLink(const TextLink& link) const; // -1 for other links
+    bool HasNewFile(FileSection section) const;
+    const TextLink* LinkUnder(const HqMouse& mouse) const;
+    int TextHeight() const;
+
+    void DrawStage() const;
+    void DrawSections() const;
+    void DrawState() const;
+
     std::optional<FileRequest> m_Asked;
+    FileSection m_nSection = INTELLIGENCE_SECTION;
+    std::array<int, FILE_SECTIONS> m_Entries{0, INDEX_WITHOUT_FILE, 0, INDEX_WITHOUT_FILE, 0};
+    FileContents m_File;
+    TextPane m_Text;
+    OrderPanel m_Order;
 };

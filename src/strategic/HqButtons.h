@@ -126,12 +126,12 @@ constexpr HqButton HQ_BUTTONS[] = {
     {EQUIPMENT_SCREEN, {193, 221, 455, 482}, {20}, HqAction::TakeOff, SCAN_X, HqPicture::None, 177},
     {EQUIPMENT_SCREEN, {565, 593, 423, 452}, {22}, HqAction::About, SCAN_I},
 
-    {FILES_SCREEN, {522, 599, 457, 491}, {8}, HqAction::FilesDown, SCAN_PAGE_DOWN, HqPicture::FilesDown},
-    {FILES_SCREEN, {442, 515, 457, 491}, {7}, HqAction::FilesUp, SCAN_PAGE_UP, HqPicture::FilesUp},
+    {FILES_SCREEN, {522, 599, 457, 491}, {8}, HqAction::FilesDown, SCAN_NONE, HqPicture::FilesDown},
+    {FILES_SCREEN, {442, 515, 457, 491}, {7}, HqAction::FilesUp, SCAN_NONE, HqPicture::FilesUp},
     {FILES_SCREEN, {353, 393, 447, 481}, {13}, HqAction::NextFile, SCAN_RIGHT, HqPicture::FilesNextEntry},
     {FILES_SCREEN, {165, 207, 447, 481}, {14}, HqAction::PreviousFile, SCAN_LEFT, HqPicture::FilesPreviousEntry},
-    {FILES_SCREEN, {213, 255, 447, 481}, {12}, HqAction::PreviousPage, SCAN_UP, HqPicture::FilesPreviousPage},
-    {FILES_SCREEN, {305, 347, 447, 481}, {11}, HqAction::NextPage, SCAN_DOWN, HqPicture::FilesNextPage},
+    {FILES_SCREEN, {213, 255, 447, 481}, {12}, HqAction::PreviousPage, SCAN_PAGE_UP, HqPicture::FilesPreviousPage},
+    {FILES_SCREEN, {305, 347, 447, 481}, {11}, HqAction::NextPage, SCAN_PAGE_DOWN, HqPicture::FilesNextPage},
     {FILES_SCREEN, {259, 301, 447, 481}, {15}, HqAction::Index, SCAN_HOME, HqPicture::FilesMenu},
     {FILES_SCREEN, {351, 389, 381, 409}, {16}, HqAction::Order, SCAN_O},
 

@@ -2,7 +2,6 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/MissionSetUp.h"
-#include "campaign/Recruits.h"
 #include "campaign/Settlement.h"
 #include "campaign/StartingKits.h"
 #include "network/Network.h"
@@ -80,10 +79,6 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
     {
         SetUpTestersMission(entry.squad);
         entry.isLaunchDue = true;
-    }
-    // Until the files offer them.
-    while (HireRecruit(0))
-    {
     }
     return entry;
 }

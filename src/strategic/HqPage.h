@@ -4,6 +4,7 @@
 
 class CStrategicScreen;
 enum class HqAction : int;
+enum class HqPicture : int;
 struct HqButton;
 
 enum SubScreen : int
@@ -74,8 +75,10 @@ public:
 
     // For the page's rows in HqButtons.h. A button that cannot be pressed is dark.
     virtual void Press(HqAction /*action*/, const HqMouse& /*mouse*/) {}
+    virtual bool HasButton(HqAction /*action*/) const { return true; } // at this moment
     virtual bool CanPress(HqAction /*action*/) const { return true; }
-    virtual std::string TipOf(const HqButton& button) const; // as the row says
+    virtual std::string TipOf(const HqButton& button) const;      // as the row says
+    virtual HqPicture LitPictureOf(const HqButton& button) const; // likewise
     // What else lies there and what a click does, in at most three lines with '\r' between them.
     virtual std::string Describe(int /*x*/, int /*y*/) const { return {}; }
     virtual bool StopsTime() const { return true; }

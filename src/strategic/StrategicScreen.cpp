@@ -49,6 +49,11 @@ std::string HqPage::TipOf(const HqButton& button) const
     return m_Hq.TipText(button.tip);
 }
 
+HqPicture HqPage::LitPictureOf(const HqButton& button) const
+{
+    return button.lit;
+}
+
 CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)), m_Entry(entry), m_Graphics(m_nSkin),
       m_Drawing(m_nSkin), m_pModel(std::make_unique<DisplayModel>()),
@@ -124,16 +129,19 @@ HqMouse CStrategicScreen::TakeMouse()
 const HqButton* CStrategicScreen::ButtonAt(int x, int y) const
 {
     const auto* const found = std::ranges::find_if(HQ_BUTTONS,
-        [=, this](const HqButton& button) {
-            return (button.screen == EVERY_SCREEN || button.screen == m_nSubScreen) &&
-                   button.place.Contains(x, y);
-        });
+        [=, this](const HqButton& button) { return IsThere(button) && button.place.Contains(x, y); });
     return found == std::end(HQ_BUTTONS) ? nullptr : found;
+}
+
+bool CStrategicScreen::IsThere(const HqButton& button) const
+{
+    return button.screen == EVERY_SCREEN ||
+           (button.screen == m_nSubScreen && Page().HasButton(button.action));
 }
 
 bool CStrategicScreen::IsStruck(const HqButton& button) const
 {
-    return (button.screen == EVERY_SCREEN || button.screen == m_nSubScreen) && button.key != SCAN_NONE &&
+    return IsThere(button) && button.key != SCAN_NONE &&
            !(button.key == SCAN_ESCAPE && Page().TakesEscape()) && !Page().TakesKeys() &&
            g_pDirectInput->WasKeyStruck(button.key);
 }
@@ -313,7 +321,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
     const HqButton* const under = ButtonAt(mouse.x, mouse.y);
     for (const HqButton& button : HQ_BUTTONS)
     {
-        if (button.screen != EVERY_SCREEN && button.screen != m_nSubScreen)
+        if (!IsThere(button))
             continue;
         const HqRect& place = button.place;
         const bool isShown = button.action == static_cast<HqAction>(m_nSubScreen);
@@ -332,7 +340,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             DarkenRect16(place.left, place.top, place.Width(), place.Height());
         if (!isLit)
             continue;
-        const SpriteFrame* lit = m_Graphics.Get(button.lit);
+        const SpriteFrame* lit = m_Graphics.Get(Page().LitPictureOf(button));
         if (button.screen == EVERY_SCREEN && &button == under && mouse.leftHeld)
         {
             // Leave is the first of the five, the sub-screens follow.

@@ -11,7 +11,6 @@
 
 #include <array>
 #include <memory>
-#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -49,14 +48,6 @@ public:
     unsigned Pass() const { return m_nPass; }
     static HqMouse TakeMouse();
 
-    // The file of a weapon or a piece of equipment that another page leads to. The files page takes it.
-    struct AskedFile
-    {
-        int kind = -1;      // its place in a CCampaign::ItemTable; -1: the index
-        bool order = false; // with the order panel
-    };
-    std::optional<AskedFile> m_AskedFile;
-
     const int m_nSkin;
     const HqEntry m_Entry;
     const HqGraphics m_Graphics;
@@ -68,6 +59,7 @@ public:
 private:
     void UpdateButtons(HqMouse& mouse);
     const HqButton* ButtonAt(int x, int y) const;
+    bool IsThere(const HqButton& button) const;
     bool IsStruck(const HqButton& button) const;
     bool CanPress(const HqButton& button) const;
     void Press(const HqButton& button, const HqMouse& mouse);

@@ -117,6 +117,11 @@ void TextPane::Scroll(int pixels, int placeHeight)
     m_nScroll = std::clamp(m_nScroll + pixels, 0, std::max(m_nHeight - placeHeight, 0));
 }
 
+bool TextPane::CanScroll(int pixels, int placeHeight) const
+{
+    return pixels < 0 ? m_nScroll > 0 : m_nScroll + placeHeight < m_nHeight;
+}
+
 void TextPane::Draw(int x, int y, int placeHeight, InterfaceColour colour, const TextLink* lit) const
 {
     if (!m_pFont)

@@ -30,6 +30,7 @@ public:
     int Height() const { return m_nHeight; }
     // By pixels, as far as there is more text than the place can show.
     void Scroll(int pixels, int placeHeight);
+    bool CanScroll(int pixels, int placeHeight) const;
 
     void Draw(int x, int y, int placeHeight, InterfaceColour colour, const TextLink* lit = nullptr) const;
     // By a point of the place on the screen; null when there is none.
