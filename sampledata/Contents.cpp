@@ -27,6 +27,7 @@ void AddAllContents(DataSet& set)
     AddHeadquartersTexts(set);
     AddMissionTexts(set);
     AddFileTexts(set);
+    AddPortraits(set);
     AddUniforms(set);
     AddSharedSprites(set);
     AddExplosions(set);

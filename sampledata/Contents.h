@@ -30,6 +30,7 @@ void AddHeadquartersTexts(DataSet& set);
 void AddMissionTexts(DataSet& set);
 void AddFileTexts(DataSet& set);
 void AddSpecialityIcons(DataSet& set);
+void AddPortraits(DataSet& set);
 void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);

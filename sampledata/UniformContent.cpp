@@ -2,6 +2,7 @@
 
 #include "Contents.h"
 #include "DataSet.h"
+#include "SquadColours.h"
 #include "Uniforms.h"
 
 #include <array>
@@ -10,39 +11,12 @@
 namespace
 {
 
-constexpr Colour FAIR{232, 184, 148};
-constexpr Colour TANNED{206, 150, 112};
-constexpr Colour BROWN{150, 100, 74};
-constexpr Colour DARK{108, 72, 56};
-constexpr Colour BLACK_HAIR{44, 38, 42};
-constexpr Colour BROWN_HAIR{96, 62, 42};
-constexpr Colour RED_HAIR{170, 82, 44};
-constexpr Colour BLOND_HAIR{218, 178, 104};
-constexpr Colour GREY_HAIR{158, 158, 160};
-
 constexpr int ARMOURS = 6;
 
 void Add(DataSet& set, const std::string& name, const Uniform& uniform)
 {
     set.AddPicture("textures\\" + name, PaintUniform(uniform), true);
 }
-
-// The squad: one cut, so that it reads as one, in cool colours, since cultists wear warm ones.
-struct Hero
-{
-    const char* name = nullptr;
-    Colour skin, hair, jacket, mark;
-};
-constexpr std::array<Hero, 8> HEROES = {{
-    {"men/heroa", FAIR, BROWN_HAIR, {58, 92, 118}, {240, 156, 62}},
-    {"men/herob", DARK, BLACK_HAIR, {66, 100, 56}, {238, 210, 92}},
-    {"men/heroc", TANNED, GREY_HAIR, {72, 78, 104}, {226, 98, 76}},
-    {"men/herod", BROWN, BLACK_HAIR, {120, 104, 76}, {106, 200, 210}},
-    {"women/sheroa", FAIR, RED_HAIR, {104, 60, 108}, {240, 156, 62}},
-    {"women/sherob", TANNED, BLACK_HAIR, {128, 142, 148}, {246, 226, 176}},
-    {"women/sheroc", FAIR, BLOND_HAIR, {46, 104, 92}, {238, 120, 88}},
-    {"women/sherod", BROWN, BLACK_HAIR, {54, 70, 132}, {240, 190, 84}},
-}};
 
 struct Team
 {
@@ -69,7 +43,7 @@ constexpr std::array<TeamBody, 3> TEAM_BODIES = {
 
 void AddSquad(DataSet& set)
 {
-    for (const Hero& hero : HEROES)
+    for (const SquadColours& hero : SQUAD_COLOURS)
     {
         Uniform uniform;
         uniform.skin = hero.skin;

@@ -40,6 +40,20 @@ TEST_F(HeadquartersPictures, AreThereInEverySkinAndFitTheirButtons)
         EXPECT_TRUE(graphics.Sign(sign)) << sign;
 }
 
+TEST_F(HeadquartersPictures, EverybodyHasAFace)
+{
+    MountSampleData();
+    for (const char* const name :
+        {"char1", "char2", "char3", "char4", "char5", "char6", "char7", "char8", "genmale", "genfemale"})
+    {
+        const FramePtr portrait = LoadImageFromDir(
+            "data/graphics/16-bit/interface/files screen/portraits/", name + std::string(".spr"));
+        ASSERT_TRUE(portrait) << name;
+        EXPECT_EQ(portrait->Width(), 125) << name;
+        EXPECT_EQ(portrait->Height(), 295) << name;
+    }
+}
+
 TEST_F(HeadquartersPictures, TipsStandOnTheirLines)
 {
     MountSampleData();
