@@ -267,7 +267,8 @@ void CSquadBar::PaintPicture(int number) const
     BlitFrameToBackBuffer(box.x, box.y, m_Style.m_Pictures.CameraFrame());
     const PanelBox button = BoxOf(number, Part::LargeView);
     m_Style.Glass(button);
-    BlitFrameToBackBuffer(button.x, button.y, m_Style.m_Pictures.Button(ButtonSign::LargeView));
+    m_Style.Outline(button);
+    PaintSign(button, m_Style.m_Pictures.Button(ButtonSign::LargeView), "+");
 }
 
 void CSquadBar::PaintStrip(int number) const
@@ -301,9 +302,19 @@ void CSquadBar::PaintStrip(int number) const
         PaintSigns(number);
     }
     if (const PanelBox button = BoxOf(number, Part::LeaveVehicle); button.width > 0)
-        BlitFrameToBackBuffer(button.x, button.y, m_Style.m_Pictures.Button(ButtonSign::LeaveVehicle));
-    BlitFrameToBackBuffer(right + 2, strip.y + (strip.height - STRIP_SIGN_SIZE) / 2,
-        m_Style.m_Pictures.Strip(IsDown(window) ? StripSign::PushIn : StripSign::PullDown));
+        PaintSign(button, m_Style.m_Pictures.Button(ButtonSign::LeaveVehicle), "<");
+    const bool isDown = IsDown(window);
+    PaintSign({right + 2, strip.y + (strip.height - STRIP_SIGN_SIZE) / 2, STRIP_SIGN_SIZE, STRIP_SIGN_SIZE},
+        m_Style.m_Pictures.Strip(isDown ? StripSign::PushIn : StripSign::PullDown), isDown ? "^" : "v");
+}
+
+// Data sets without its picture show a letter.
+void CSquadBar::PaintSign(const PanelBox& box, const SpriteFrame* sign, std::string_view letter) const
+{
+    if (sign)
+        BlitFrameToBackBuffer(box.x, box.y, sign);
+    else
+        m_Style.Text(box.x + box.width / 2 - 3, box.y + box.height / 2 - 7, letter);
 }
 
 void CSquadBar::PaintSigns(int number) const

@@ -64,6 +64,7 @@ private:
     void PaintPicture(int window) const;
     void PaintStrip(int window) const;
     void PaintSigns(int window) const;
+    void PaintSign(const PanelBox& box, const SpriteFrame* sign, std::string_view letter) const;
 
     const CPanelStyle& m_Style;
     CCamera& m_Camera;
