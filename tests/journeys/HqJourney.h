@@ -46,6 +46,14 @@ protected:
         PostClick(x, y);
         Pass(2);
     }
+    void ClickOn(const HqRect& place)
+    {
+        ClickAt((place.left + place.right) / 2, (place.top + place.bottom) / 2);
+    }
+    static const HqRect& PlaceOf(HqAction action)
+    {
+        return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
+    }
     void Keep(const std::string& name)
     {
         Pass();

@@ -1,0 +1,111 @@
+#include "campaign/SaveSlots.h"
+
+#include "campaign/CampaignTexts.h"
+#include "campaign/GameState.h"
+#include "network/NetworkTexts.h"
+#include "platform/Clock.h"
+#include "platform/Files.h"
+#include "services/FileHelpers.h"
+#include "services/IniFile.h"
+
+#include <cstdio>
+
+namespace
+{
+
+constexpr std::string_view ROOT = "saveGames/";
+constexpr std::string_view ENDING = ".asg";
+
+// 0 where a number should be and is none.
+int32_t ReadNumber(std::string_view text)
+{
+    const bool isNumber = !text.empty() && text.front() >= '0' && text.front() <= '9';
+    return isNumber ? TakeNumber(text).value_or(0) : 0;
+}
+
+// "GAME-MISSIONS-DATE-DESCRIPTION-SLOT". Both first and last may hold anything but the last two dashes.
+struct SaveName
+{
+    int32_t missions = 0;
+    std::string_view description;
+    int32_t slot = -1;
+};
+SaveName ReadSaveName(std::string_view name)
+{
+    SaveName result;
+    result.missions = ReadNumber(name.substr(name.find('-') + 1));
+    const size_t last = name.rfind('-');
+    if (const std::string_view slot = name.substr(last + 1); slot.find_first_of("0123456789") == 0)
+        result.slot = ReadNumber(slot);
+    name = name.substr(0, last);
+    result.description = name.substr(name.rfind('-') + 1);
+    return result;
+}
+
+std::string QuickSavePath(const std::string& folder)
+{
+    return (folder + NetworkText(TEXT_QUICK_SAVE)).append(ENDING);
+}
+
+} // namespace
+
+SaveSlots ListSaveSlots(const std::string& folder, const std::string& game)
+{
+    constexpr size_t MISSIONS = 2; // the word before their number
+
+    SaveSlots slots;
+    for (SaveSlot& slot : slots)
+        slot.label = NetworkText(TEXT_EMPTY_SLOT);
+    slots[QUICK_SAVE_SLOT].label = NetworkText(TEXT_QUICK_SAVE);
+    if (const std::string path = QuickSavePath(folder); Platform::PathExists(path))
+        slots[QUICK_SAVE_SLOT].path = path;
+    for (const auto& entry : Platform::ListFolder(folder, game + "-*-*-*-*.asg"))
+    {
+        const SaveName name = ReadSaveName(entry.name);
+        if (entry.isFolder || name.slot < 0 || name.slot >= SAVE_SLOTS)
+            continue;
+        slots[name.slot] = {std::string(name.description)
+                                .append(" - ")
+                                .append(TextAt(g_CampaignTexts.backTexts, MISSIONS))
+                                .append(" ")
+                                .append(std::to_string(name.missions)),
+            folder + entry.name};
+    }
+    return slots;
+}
+
+std::string NewSavePath(int slot, std::string_view description)
+{
+    const CGameState& game = *g_lpGameState;
+    if (slot == QUICK_SAVE_SLOT)
+        return QuickSavePath(game.m_szSaveFolder);
+    const Platform::LocalDate today = Platform::Today();
+    char date[32];
+    std::snprintf(date, sizeof date, "%02d%02d%d", today.day, today.month, today.year);
+    return (game.m_szSaveFolder + game.m_szGameName + '-' + std::to_string(game.m_nMissionCount) + '-' + date)
+        .append("-")
+        .append(description)
+        .append("-" + std::to_string(slot))
+        .append(ENDING);
+}
+
+bool IsDescriptionLetter(char letter)
+{
+    constexpr char NO_LETTER = 127;
+    return letter != NO_LETTER && (letter == ' ' || IsGameName(std::string_view(&letter, 1)));
+}
+
+std::vector<std::string> ListCampaignFolders()
+{
+    constexpr size_t MOST_FOLDERS = 1024;
+    std::vector<std::string> names;
+    for (const auto& entry : Platform::ListFolder(ROOT))
+        if (entry.isFolder && IsGameName(entry.name) && names.size() < MOST_FOLDERS)
+            names.push_back(entry.name);
+    return names;
+}
+
+std::string CampaignFolder(const std::string& game)
+{
+    return std::string(ROOT).append(game).append("/");
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// The saved games of a campaign, as its folder holds them. Their names tell all that a list has to show.
+
+struct SaveSlot
+{
+    std::string label;
+    std::string path; // empty while nothing is saved there
+};
+constexpr int SAVE_SLOTS = 11;
+constexpr int QUICK_SAVE_SLOT = 0; // has no description
+using SaveSlots = std::array<SaveSlot, SAVE_SLOTS>;
+SaveSlots ListSaveSlots(const std::string& folder, const std::string& game);
+
+// Where the present campaign goes, today.
+std::string NewSavePath(int slot, std::string_view description);
+constexpr size_t LONGEST_DESCRIPTION = 40;
+bool IsDescriptionLetter(char letter);
+
+// Their names, which are also those of the games.
+std::vector<std::string> ListCampaignFolders();
+std::string CampaignFolder(const std::string& game);
