@@ -308,6 +308,5 @@ struct OutdatedViews
 {
     bool map = true;      // tiles, brood, sites or highlights
     bool missions = true; // one has come, gone or moved
-    bool model = true;    // the soldier whose kit is shown
 };
 extern OutdatedViews g_OutdatedViews;

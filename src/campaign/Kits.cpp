@@ -138,7 +138,6 @@ bool AddKitItem(int member, int id, int itemClass)
         return false;
     std::move_backward(place, end, end + 1);
     *place = item;
-    g_OutdatedViews.model |= IsSuit(item);
     return true;
 }
 
@@ -152,7 +151,6 @@ bool RemoveKitItem(int member, int place, bool toStock, bool forced)
         StockOf(item)++;
     std::move(items.begin() + place + 1, items.end(), items.begin() + place);
     items.back() = {};
-    g_OutdatedViews.model |= IsSuit(item);
     return true;
 }
 

@@ -58,6 +58,28 @@ TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
     EXPECT_EQ(Kit().m_Items, other) << "as remembered";
 }
 
+TEST_F(EquipmentJourney, WhatIsMissingIsOrderedAndComesWithTheSupplies)
+{
+    const std::vector<StockRow> stock = ListStock(WEAPONS_TAB, Kit());
+    const auto missing = std::ranges::find(stock, 0, &StockRow::inStock);
+    const HqRect row = EquipmentPage::StockPlace(static_cast<int>(missing - stock.begin()));
+    ClickOn(row);
+    ASSERT_EQ(g_lpStrategicScreen->Shown(), FILES_SCREEN);
+    Strike(SCAN_UP); // one more
+    Strike(SCAN_RETURN);
+    Strike(SCAN_F1);
+    const auto isSupplies = [](const CityMission& mission)
+    {
+        return !mission.IsFree() && EffectiveMissionNumber(mission) >= 43 &&
+               EffectiveMissionNumber(mission) <= 45;
+    };
+    EXPECT_TRUE(std::ranges::any_of(g_lpCampaign->m_Missions, isSupplies));
+    DeliverOrders();
+    Open();
+    ClickOn(row);
+    EXPECT_TRUE(KitHasItem(Kit(), missing->item));
+}
+
 TEST_F(EquipmentJourney, ANicknameIsTyped)
 {
     const std::string before = Member().m_szName;
