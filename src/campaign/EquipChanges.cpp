@@ -39,11 +39,6 @@ void GiveMagazines(int member, const WeaponRecord& gun)
 
 } // namespace
 
-void TakeOffKit(int member)
-{
-    StripKit(member);
-}
-
 void TakeOffAllKits()
 {
     ChangeAll(StripKit);

@@ -9,7 +9,6 @@
 // What players change in the squad's kits. Each is one decision, and the same on every machine. A member is
 // the place in the roster, 0 to 23.
 
-void TakeOffKit(int member);
 void TakeOffAllKits();
 void RememberAllKits();
 // Everybody is to carry what the member does now, as far as the stock allows. Answers the first one who went

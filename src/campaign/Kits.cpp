@@ -18,11 +18,6 @@ constexpr int32_t WEIGHT_LIMIT = 30;
 
 constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 
-bool IsSuit(const KitItem& item)
-{
-    return item.m_nClass == ITEM_ARMOUR && item.m_nId >= 38 && item.m_nId <= 42;
-}
-
 struct Offer
 {
     int tier;
@@ -80,6 +75,11 @@ LevelItem PickOne(const std::vector<LevelItem>& items)
 }
 
 } // namespace
+
+bool IsSuit(const KitItem& item)
+{
+    return item.m_nClass == ITEM_ARMOUR && item.m_nId >= FIRST_SUIT && item.m_nId <= LAST_SUIT;
+}
 
 int CompareKitItems(int idA, int classA, int idB, int classB)
 {

@@ -13,6 +13,11 @@
 constexpr int STANDARD_ITEM_CLASS = 1;
 constexpr int STANDARD_ITEM_ID = 1;
 
+// Armour, of which nobody can wear two.
+constexpr int FIRST_SUIT = 38;
+constexpr int LAST_SUIT = 42;
+bool IsSuit(const KitItem& item);
+
 // False, with nothing changed, when the item is too heavy, not to be carried, excluded by another one or
 // finds no place.
 bool AddKitItem(int member, int id, int itemClass);

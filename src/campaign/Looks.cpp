@@ -126,12 +126,8 @@ std::string ClothesOf(int member)
 
 int ArmourOf(const KitRecord& kit)
 {
-    constexpr int FIRST_SUIT = 38;
-    constexpr int LAST_SUIT = 42;
-    for (int suit = FIRST_SUIT; suit <= LAST_SUIT; suit++)
-        if (KitHasItem(kit, {ITEM_ARMOUR, static_cast<uint8_t>(suit)}))
-            return suit - FIRST_SUIT + 2;
-    return 1;
+    const auto suit = std::ranges::find_if(kit.m_Items, IsSuit);
+    return suit == kit.m_Items.end() ? 1 : suit->m_nId - FIRST_SUIT + 2;
 }
 
 int32_t DrawUniform(int member)

@@ -75,8 +75,7 @@ bool IsMemberUnfit(int member)
     constexpr int32_t LEAST_HEALTH = 25; // per cent
 
     const MemberRecord record = Member(member);
-    return !record.m_bHired || record.m_nMaxHealth < 1 ||
-           record.m_nHealth * 100 / record.m_nMaxHealth < LEAST_HEALTH;
+    return !record.m_bHired || record.m_nMaxHealth < 1 || MemberHealth(member) < LEAST_HEALTH;
 }
 
 bool IsMemberGone(int member)
@@ -90,6 +89,12 @@ int CountRosterMembers()
     for (int member = 0; member < CGameState::MEMBERS; member++)
         count += !IsMemberGone(member);
     return count;
+}
+
+int MemberHealth(int member)
+{
+    const MemberRecord record = Member(member);
+    return record.m_nHealth * 100 / std::max(record.m_nMaxHealth, 1);
 }
 
 int MemberRank(int member)

@@ -33,7 +33,8 @@ struct RosterAssignment
 bool IsMemberUnfit(int member); // away, or too badly wounded to go
 bool IsMemberGone(int member);  // for good
 int CountRosterMembers();
-int MemberRank(int member); // 0 to 7
+int MemberRank(int member);   // 0 to 7
+int MemberHealth(int member); // per cent of what he has when he is well
 
 // Without enough soldiers, whoever is left may go.
 int RequiredSquad(const CityMission& mission);

@@ -37,11 +37,6 @@ const MemberRecord& Member(int member)
     return *g_lpCharacterDatabase->GetMemberById(member + 1);
 }
 
-int HealthOf(const MemberRecord& member) // per cent of what is left
-{
-    return member.m_nHealth * 100 / std::max(member.m_nMaxHealth, 1);
-}
-
 struct Skill
 {
     size_t name; // of the texts on backgrounds
@@ -122,7 +117,7 @@ void EquipmentPage::DrawMembers() const
         drawing.Text(place.left + NAME, place.top,
             HqDrawing::Cut(Member(member).m_szNickname, HEALTH - NAME - 2, drawing.m_Small), drawing.m_Small);
         drawing.Bar(HqRect::Sized(place.left + HEALTH, place.top + 5, place.Width() - HEALTH - 4, 7),
-            10 * HealthOf(Member(member)));
+            10 * MemberHealth(member));
         if (member == m_nMember)
             drawing.Outline(place, drawing.Pixel());
     }
@@ -325,15 +320,14 @@ std::string EquipmentPage::DescribeSkill(int row) const
 
 std::string EquipmentPage::Describe(int x, int y) const
 {
-    constexpr HqRect NAME{164, 624, 104, 138};
-    if (NAME.Contains(x, y))
+    if (NAME_PLACE.Contains(x, y))
         return m_bTyping ? "Return: take this name. Escape: leave it as it was."
                          : Member(m_nMember).m_szName + "\rClick: give another nickname.";
     for (size_t row = 0; row < m_Members.size(); row++)
         if (MemberPlace(static_cast<int>(row)).Contains(x, y))
         {
             const int member = m_Members[row];
-            return Member(member).m_szName + ", health " + std::to_string(HealthOf(Member(member))) +
+            return Member(member).m_szName + ", health " + std::to_string(MemberHealth(member)) +
                    " per cent\rCarries " + std::to_string(KitLoad(g_lpGameState->m_Kits[member])) + " of " +
                    std::to_string(KitLoadLimit(member)) + ". Click: look at this kit.";
         }

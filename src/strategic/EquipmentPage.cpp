@@ -17,13 +17,7 @@ namespace
 {
 
 constexpr int KIT_COLUMNS = EquipmentPage::KIT_FIELDS / 2;
-constexpr HqRect NAME{164, 624, 104, 138};
 constexpr HqRect STOCK = HqRect::Sized(424, 172, 171, 180);
-
-bool IsSuit(KitItem item)
-{
-    return item.m_nClass == ITEM_ARMOUR && item.m_nId >= 38 && item.m_nId <= 42;
-}
 
 } // namespace
 
@@ -107,7 +101,7 @@ void EquipmentPage::Update(const HqMouse& mouse)
         Type();
     if (mouse.leftPressed)
     {
-        if (mouse.IsOver(NAME) && !m_bTyping)
+        if (mouse.IsOver(NAME_PLACE) && !m_bTyping)
             StartTyping();
         else
             FinishTyping(true);
@@ -276,7 +270,7 @@ void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
         all ? RememberAllKits() : RememberKit(m_nMember);
         return m_Hq.Tell(all ? "All kits are remembered." : "This kit is remembered.");
     case HqAction::TakeOff:
-        return all ? TakeOffAllKits() : TakeOffKit(m_nMember);
+        return all ? TakeOffAllKits() : StripKit(m_nMember);
     case HqAction::About:
         return ShowFile(m_Marked[m_nTab], false);
     default:

@@ -14,6 +14,7 @@ class EquipmentPage : public HqPage
 public:
     static constexpr int STOCK_ROWS = 5;
     static constexpr int KIT_FIELDS = 8;
+    static constexpr HqRect NAME_PLACE{164, 624, 104, 138};
 
     explicit EquipmentPage(CStrategicScreen& hq);
 

@@ -73,12 +73,6 @@ bool IsLastBattle(int slot)
     return MissionOf(slot).m_nMission == LAST_BATTLE; // its squad waits there
 }
 
-int HealthOf(int member) // per cent
-{
-    const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
-    return record.m_nHealth * 100 / std::max(record.m_nMaxHealth, 1);
-}
-
 // Until somebody who cannot go now can.
 int32_t HoursUntilFit(int member)
 {
@@ -87,7 +81,7 @@ int32_t HoursUntilFit(int member)
     const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
     if (!record.m_bHired)
         return std::max((record.m_nReturnTime - g_lpGameState->m_nStrategicClock) / HOUR + 1, 1);
-    const int steps = std::max(FIT - HealthOf(member), 0) / HEALED_AT_ONCE + 1;
+    const int steps = std::max(FIT - MemberHealth(member), 0) / HEALED_AT_ONCE + 1;
     return steps * (DAY / 10) / HOUR + 1;
 }
 
@@ -122,7 +116,7 @@ RosterAssignment ChooseSquad(const RosterAssignment& last)
             members.push_back(member);
     std::ranges::stable_sort(members, {},
         [&last](int member)
-        { return std::pair(last.m_State[member] != RosterAssignment::TAKEN, -HealthOf(member)); });
+        { return std::pair(last.m_State[member] != RosterAssignment::TAKEN, -MemberHealth(member)); });
     RosterAssignment squad;
     for (const int member : members)
         squad.Assign(member, 0, true);
@@ -274,7 +268,7 @@ std::string MissionPanel::Describe(int x, int y) const
                 ? "Cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours."
             : m_Squad.m_State[member] == RosterAssignment::TAKEN ? "Goes along. Click: stays at home."
                                                                  : "Stays at home. Click: goes along.";
-        return record.m_szName + ", health " + std::to_string(HealthOf(member)) + " per cent\r" + state;
+        return record.m_szName + ", health " + std::to_string(MemberHealth(member)) + " per cent\r" + state;
     }
     return {};
 }
@@ -368,7 +362,7 @@ void MissionPanel::DrawMember(int member, const HqRect& place) const
     if (isUnfit)
         return write(HEALTH, "fit in " + std::to_string(HoursUntilFit(member)) + " hours", 130);
     drawing.Bar(
-        HqRect::Sized(place.left + HEALTH, place.top + 5, GUN - HEALTH - 6, 7), 10 * HealthOf(member));
+        HqRect::Sized(place.left + HEALTH, place.top + 5, GUN - HEALTH - 6, 7), 10 * MemberHealth(member));
     const KitRecord& kit = g_lpGameState->m_Kits[member];
     const WeaponRecord* const gun = GunOf(kit);
     write(GUN, gun ? std::string_view(gun->m_szName) : "no gun", MAGAZINE - GUN - 2);

@@ -14,7 +14,7 @@ namespace
 class EquipChanges : public RunningCampaign
 {
 protected:
-    EquipChanges() { TakeOffKit(0); }
+    EquipChanges() { StripKit(0); }
 
     int Count(KitItem item, int member = 0)
     {
@@ -73,7 +73,7 @@ TEST_F(EquipChanges, NothingIsMadeOrLost)
         switch (const int change = draw(60))
         {
         case 0:
-            TakeOffKit(member);
+            StripKit(member);
             break;
         case 1:
             ApplyRememberedKits(member, many);
