@@ -339,7 +339,7 @@ private:
             {HqPicture::EquipmentHeader, "EQUIPMENT"},
             {HqPicture::IntelligenceHeader, "INTELLIGENCE"},
             {HqPicture::MissionsHeader, "MISSIONS"},
-            {HqPicture::TeamHeader, "TEAM"},
+            {HqPicture::TeamHeader, ""}, // their heads reach up there
             {HqPicture::InitiateHeader, "INITIATE"},
             {HqPicture::KindredHeader, "KINDRED"},
             {HqPicture::SatyrHeader, "SATYR"},
@@ -367,6 +367,14 @@ private:
             Canvas canvas = stage;
             canvas.FillRectangle(0, 0, WIDTH, 22, Faded(HQ_GLASS, 0.7f));
             PaintWords(canvas, MIDDLE, 16, header.word, 12, m_Look.dim);
+            // Nothing else ever stands on these two.
+            if (header.picture == HqPicture::IntelligenceHeader ||
+                header.picture == HqPicture::MissionsHeader)
+                PaintArt(canvas, {MIDDLE, 132}, 110,
+                    FaceOf(
+                        header.picture == HqPicture::MissionsHeader ? HqAction::ShowMap : HqAction::ShowFiles)
+                        .art,
+                    Mix(HQ_GLASS, m_Look.dim, 0.55f));
             Add(header.picture, canvas);
         }
     }

@@ -5,6 +5,7 @@
 #include "campaign/NewsEvents.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 namespace
@@ -313,7 +314,7 @@ void StoreFinds(std::span<const KitItem> finds)
         });
 }
 
-void AcceptFoundCache()
+bool AcceptFoundCache()
 {
     constexpr int32_t FUNDING = 500;
 
@@ -326,9 +327,18 @@ void AcceptFoundCache()
             missing--;
             g_OutdatedViews.map = true;
         }
-    if (missing <= 0)
-        VisitKinds([&](int kind, int32_t, int32_t& stock) { stock += campaign.m_FoundCache[kind]; });
+    std::vector<std::pair<int32_t*, int32_t>> finds;
+    VisitKinds(
+        [&](int kind, int32_t, int32_t& stock) { finds.emplace_back(&stock, campaign.m_FoundCache[kind]); });
+    const bool isRoomForAll = missing <= 0;
+    for (const auto& [stock, count] : finds | std::views::reverse)
+    {
+        *stock += count;
+        if (!isRoomForAll && count > 0 && EquipmentBudget() < 0)
+            *stock -= count;
+    }
     DiscardFoundCache();
+    return isRoomForAll;
 }
 
 void DiscardFoundCache()

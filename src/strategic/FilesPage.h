@@ -39,6 +39,7 @@ public:
 
     FileSection Section() const { return m_nSection; }
     int Entry() const { return m_Entries[m_nSection]; }
+    const TextPane& Text() const { return m_Text; }
     static constexpr HqRect SectionPlace(int section)
     {
         return HqRect::Sized(8, 104 + 64 * section, 120, 56);

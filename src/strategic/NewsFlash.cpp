@@ -162,6 +162,16 @@ void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
         Close(false);
 }
 
+void NewsFlash::TakeCache()
+{
+    const auto before = g_lpCampaign->m_Sites;
+    if (!AcceptFoundCache())
+        m_Hq.Refuse("The budget has no room for all of it. The rest stays where it is.");
+    for (size_t i = 0; i < before.size(); i++)
+        if (g_lpCampaign->m_Sites[i] != before[i])
+            CentreCity(before[i].Cell()); // whoever pays for it
+}
+
 void NewsFlash::Close(bool accepted)
 {
     m_bBuilt = false;
@@ -180,7 +190,7 @@ void NewsFlash::Close(bool accepted)
         return;
     }
     if (event == NEWS_CACHE_FOUND && accepted)
-        AcceptFoundCache();
+        TakeCache();
     else if (event == NEWS_CACHE_FOUND)
         DiscardFoundCache();
     news.erase(news.begin());

@@ -24,6 +24,7 @@ public:
 private:
     void Open();
     void Close(bool accepted);
+    void TakeCache();
     HqRect Place() const;
 
     CStrategicScreen& m_Hq;

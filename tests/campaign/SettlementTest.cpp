@@ -372,10 +372,19 @@ TEST_F(SettlementTest, FindsGoToStockWhileTheBudgetLasts)
     EXPECT_THAT(m_Campaign.m_News, Contains(NEWS_CACHE_FOUND));
     EXPECT_EQ(m_Campaign.m_EquipmentStock[36], 3);
     const int32_t budget = BaseEquipmentBudget();
-    AcceptFoundCache();
+    EXPECT_TRUE(AcceptFoundCache());
     EXPECT_EQ(m_Campaign.m_EquipmentStock[36], 23);
     EXPECT_EQ(BaseEquipmentBudget(), budget + 500);
     EXPECT_GE(EquipmentBudget(), 0);
+
+    // Where no site is left that could pay for it all, what fits is taken.
+    const int32_t rifles = m_Campaign.m_WeaponStock[2];
+    m_Campaign.m_FoundCache[FindEquipmentKind(36)] = 5;
+    m_Campaign.m_FoundCache[FindWeaponKind(2)] = 10'000;
+    m_Campaign.m_nFoundCacheExcess = 100'000;
+    EXPECT_FALSE(AcceptFoundCache());
+    EXPECT_EQ(m_Campaign.m_EquipmentStock[36], 28);
+    EXPECT_EQ(m_Campaign.m_WeaponStock[2], rifles);
 }
 
 TEST_F(SettlementTest, TheDebriefingCountsAndAwards)

@@ -1,4 +1,6 @@
+#include "campaign/Depot.h"
 #include "campaign/PersonnelFiles.h"
+#include "campaign/Roster.h"
 #include "devices/MixerVolumes.h"
 #include "journeys/HqJourney.h"
 #include "platform/Files.h"
@@ -24,6 +26,114 @@ protected:
         Pass(2);
     }
 };
+
+TEST_F(FilesJourney, WhatIsOrderedComesWithTheNextSupplyMission)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    const int vest = FindItemKind({5, 36});
+    ASSERT_NE(vest, -1);
+    const KitItem item = ThingOfKind(vest).item;
+    const int32_t supply = DepotSupply(vest);
+    const int32_t stock = StockOf(item);
+    const int32_t room = RoomForOrders();
+    ASSERT_GT(supply, 2);
+
+    ShowFile(PERSONNEL_GROUPS, vest);
+    ClickOn(PlaceOf(HqAction::Order));
+    ClickOn(PlaceOf(HqAction::FilesDown));
+    Strike(SCAN_UP);
+    EXPECT_EQ(campaign.m_StockOrders[vest], 2);
+    ClickOn(OrderPanel::ButtonPlace(OrderPanel::CANCEL));
+    EXPECT_EQ(campaign.m_StockOrders[vest], 0);
+
+    Strike(SCAN_O);
+    for (int i = 0; i < supply + 3; i++)
+        Strike(SCAN_UP);
+    EXPECT_EQ(campaign.m_StockOrders[vest], supply) << "the depot has no more";
+    Strike(SCAN_RETURN);
+    const int32_t weight = g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
+    EXPECT_EQ(RoomForOrders(), room - supply * weight);
+    Strike(SCAN_F1);
+    EXPECT_EQ(campaign.m_OrderedItems[vest], supply);
+    EXPECT_EQ(RoomForOrders(), room - supply * weight) << "what is under way still needs its room";
+    DeliverOrders();
+    EXPECT_EQ(StockOf(item), stock + supply);
+    EXPECT_EQ(DepotSupply(vest), 0);
+
+    // And back again, at once.
+    Strike(SCAN_F3);
+    ShowFile(PERSONNEL_GROUPS, vest, true);
+    Strike(SCAN_DOWN);
+    Strike(SCAN_F1);
+    EXPECT_EQ(StockOf(item), stock + supply - 1);
+    EXPECT_EQ(DepotSupply(vest), 1);
+}
+
+TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
+{
+    const std::vector<MemberRecord> before = g_lpCampaign->m_Recruits;
+    ASSERT_GE(before.size(), 2u);
+    const int soldiers = CountRosterMembers();
+    ShowFile(TEAM_FILES, RECRUITS_FILE);
+    // The last name on the screen at first: those before it may have links over two lines.
+    const auto clickSecond = [&](Answer answer)
+    {
+        const TextLink second = *std::ranges::find(Files().Text().m_Links, 1, &TextLink::number);
+        PostAnswer(answer, 100);
+        ClickAt(414 + second.left + 2, 140 + second.top + 2);
+    };
+    clickSecond(Answer::Cross);
+    EXPECT_EQ(CountRosterMembers(), soldiers);
+    clickSecond(Answer::Tick);
+    EXPECT_EQ(CountRosterMembers(), soldiers + 1);
+    EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(9)->m_szName, before[1].m_szName);
+    EXPECT_EQ(g_lpCampaign->m_Recruits.size(), before.size() - 1);
+}
+
+TEST_F(FilesJourney, NewFilesAreShownOneAfterTheOther)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    Strike(SCAN_F1);
+    MakeFileAvailable(CREATURE_FILES, 4);
+    MakeFileAvailable(INTELLIGENCE_FILES, 30, true);
+    Strike(SCAN_F3);
+    EXPECT_EQ(Files().Section(), CREATURE_SECTION);
+    EXPECT_EQ(Files().Entry(), 4);
+    Keep("files-creature");
+    Strike(SCAN_F3);
+    EXPECT_EQ(Files().Section(), INTELLIGENCE_SECTION);
+    EXPECT_EQ(Files().Entry(), 30);
+    EXPECT_TRUE(campaign.m_NewFiles.empty());
+}
+
+// Every file has its text, and what its links promise is there.
+TEST_F(FilesJourney, AllFilesCanBeReadAndAllLinksLeadSomewhere)
+{
+    CCampaign& campaign = *g_lpCampaign;
+    campaign.m_IntelligenceFiles.fill(1);
+    campaign.m_CreatureFiles.fill(1);
+    for (int32_t& available : campaign.m_ItemAvailability)
+        available = std::max(available, 1);
+    g_lpGameState->m_nMissionCount = 3;
+    for (int section = 0; section < FILE_SECTIONS; section++)
+        for (const int entry : ListFiles(static_cast<FileSection>(section)))
+        {
+            const FileContents file = LoadFile(static_cast<FileSection>(section), entry);
+            EXPECT_FALSE(file.title.empty()) << section << ' ' << entry;
+            EXPECT_GT(file.text.size(), 10u) << section << ' ' << file.title;
+            if (!file.picture.empty())
+            {
+                EXPECT_TRUE(g_lpStrategicScreen->m_Graphics.Load(file.picture)) << file.picture;
+            }
+            TextPane pane;
+            pane.WrapText(file.text, 186, g_lpStrategicScreen->m_Drawing.m_Plain);
+            for (const TextLink& link : pane.m_Links)
+            {
+                const std::vector<int> files = ListFiles(SectionOfGroup(link.group));
+                EXPECT_NE(std::ranges::find(files, link.index), files.end()) << file.title;
+            }
+        }
+}
 
 // To be looked at.
 TEST_F(FilesJourney, ShowcaseOfEverySection)
