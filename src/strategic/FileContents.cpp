@@ -51,7 +51,7 @@ bool IsThingKnown(int kind)
 {
     constexpr int32_t FIRST_CLASS_OF_MISSIONS = 30;
     const KitItem item = ThingOfKind(kind).item;
-    return item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
+    return item.m_nClass > 0 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
            (g_lpCampaign->m_ItemAvailability[kind] >= 0 || StockOf(item) > 0);
 }
 
