@@ -28,6 +28,9 @@ public:
         DataSet set;
         AddCity(set, 1);
         AddCityMap(set);
+        AddFonts(set);
+        AddMessages(set);
+        AddHeadquarters(set);
         std::string error;
         if (!set.WriteTo(Platform::DataFolder(), error) || !MountArchive("data/levels.clt", "LVL") ||
             !MountArchive("data/sprites.clt", "SPR"))
