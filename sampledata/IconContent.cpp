@@ -18,7 +18,7 @@ Picture FinishIcon(const Canvas& drawn)
 
 // Large, for the files of the headquarters, where black lets the ground through.
 constexpr int FILE_WIDTH = 200;
-constexpr int FILE_HEIGHT = 96;
+constexpr int FILE_HEIGHT = FILE_WIDTH * ICON_HEIGHT / ICON_WIDTH;
 
 void AddFilePicture(DataSet& set, const std::string& kind, int id, const Canvas& drawn)
 {
@@ -45,6 +45,6 @@ void AddItemIcons(DataSet& set)
             continue;
         set.AddPicture("new interface\\equipment\\equipment" + std::to_string(gear.id),
             FinishIcon(DrawGearFromSide(gear, ICON_WIDTH, ICON_HEIGHT)));
-        AddFilePicture(set, "equipment", gear.id, DrawGearFromSide(gear, FILE_WIDTH, FILE_HEIGHT));
+        AddFilePicture(set, "equipment", gear.id, DrawGearFromSide(gear, ICON_WIDTH, ICON_HEIGHT));
     }
 }
