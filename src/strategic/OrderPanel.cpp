@@ -71,6 +71,7 @@ void OrderPanel::Press(Button button)
 
 void OrderPanel::Change(int32_t count)
 {
+    m_bAbout = false; // the numbers are what matters now
     const int32_t before = OrderOf(m_nKind);
     ChangeOrder(m_nKind, count);
     if (OrderOf(m_nKind) != before)

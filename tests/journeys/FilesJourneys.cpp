@@ -4,8 +4,13 @@
 #include "devices/MixerVolumes.h"
 #include "journeys/HqJourney.h"
 #include "platform/Files.h"
+#include "services/GameFlags.h"
 #include "strategic/FilesPage.h"
 #include "strategic/OptionsPage.h"
+#include "support/AllItems.h"
+#include "support/CampaignPlayer.h"
+
+#include <random>
 
 namespace
 {
@@ -67,6 +72,48 @@ TEST_F(FilesJourney, WhatIsOrderedComesWithTheNextSupplyMission)
     Strike(SCAN_F1);
     EXPECT_EQ(StockOf(item), stock + supply - 1);
     EXPECT_EQ(DepotSupply(vest), 1);
+}
+
+// Between kits, stock and depot nothing is made or lost, whatever is ordered, handed back and given out.
+TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
+{
+    constexpr int KEYS[] = {
+        SCAN_F1, SCAN_F2, SCAN_F3, SCAN_O, SCAN_O, SCAN_UP, SCAN_DOWN, SCAN_RIGHT, SCAN_RETURN, SCAN_ESCAPE};
+    CCampaign& campaign = *g_lpCampaign;
+    campaign.m_Recruits.clear();
+    campaign.m_nClockSpeed = 0;
+    const auto countAll = [&]
+    {
+        CCampaign::ItemTable all = CountAllItems();
+        for (size_t kind = 0; kind < all.size(); kind++)
+            all[kind] += std::max(campaign.m_ItemAvailability[kind], 0);
+        return all;
+    };
+    const CCampaign::ItemTable before = countAll();
+    ShowFile(PERSONNEL_GROUPS, FindWeaponKind(2));
+    std::mt19937 chance(3);
+    int passesWithOrders = 0;
+    for (int i = 0; i < 5000; i++)
+    {
+        g_bSuppressDrawing = i % 50 != 0;
+        const int key = KEYS[chance() % std::size(KEYS)];
+        // Escape also leaves the headquarters.
+        if (key != SCAN_ESCAPE || g_lpStrategicScreen->Page().TakesEscape())
+            Strike(key);
+        if (g_lpStrategicScreen->Shown() != MAP_SCREEN)
+            ClickAt(static_cast<int>(chance() % 640), 100 + static_cast<int>(chance() % 400));
+        if (chance() % 100 == 0)
+            DeliverOrders();
+        passesWithOrders += !ListOrders().empty();
+        int32_t room = EquipmentBudget();
+        for (const OrderedKind& order : ListOrders())
+            room -= order.count * g_lpCharacterDatabase->GetItemWeight(order.item.m_nId, order.item.m_nClass);
+        ASSERT_GE(room, 0) << i;
+        ASSERT_TRUE(countAll() == before) << i;
+        ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
+    }
+    g_bSuppressDrawing = false;
+    EXPECT_GT(passesWithOrders, 100);
 }
 
 TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
