@@ -26,24 +26,24 @@ struct MemberRow
 };
 // In the order of their clothes. Everybody is good at something else.
 constexpr MemberRow MEMBERS[] = {
-    {"//F LA", "Ines Calder", 42, 25, 30, 2},
-    {"//M CA", "Jonah Marsh", 40, 15, 25, 1},
-    {"//M AA", "Piotr Vance", 40, 10, 20, 6},
-    {"//F CA", "Ruth Okoye", 40, 40, 35, 4},
-    {"//M LA", "Tomas Bray", 42, 10, 20, 7},
-    {"//F AA", "Mei Sandor", 38, 30, 30, 3},
-    {"//F", "Dalia Quinn", 40, 30, 35, 8},
-    {"//M", "Elias Thorn", 46, 20, 30, 10},
+    {"//F LA", "Ines Calder", 54, 25, 30, 2},
+    {"//M CA", "Jonah Marsh", 52, 15, 25, 1},
+    {"//M AA", "Piotr Vance", 52, 10, 20, 6},
+    {"//F CA", "Ruth Okoye", 52, 40, 35, 4},
+    {"//M LA", "Tomas Bray", 54, 10, 20, 7},
+    {"//F AA", "Mei Sandor", 50, 30, 30, 3},
+    {"//F", "Dalia Quinn", 52, 30, 35, 8},
+    {"//M", "Elias Thorn", 58, 20, 30, 10},
 };
 // What recruits are like, a man and a woman of each grade. Nobody sees these names.
 constexpr int FIRST_GRADE = 150;
 constexpr MemberRow GRADES[] = {
-    {"", "Novice man", 30, 10, 15, 9},
-    {"", "Novice woman", 30, 12, 17, 9},
-    {"", "Trained man", 35, 15, 20, 9},
-    {"", "Trained woman", 35, 17, 22, 9},
-    {"", "Veteran man", 40, 20, 26, 9},
-    {"", "Veteran woman", 40, 22, 28, 9},
+    {"", "Novice man", 40, 10, 15, 9},
+    {"", "Novice woman", 40, 12, 17, 9},
+    {"", "Trained man", 46, 15, 20, 9},
+    {"", "Trained woman", 46, 17, 22, 9},
+    {"", "Veteran man", 52, 20, 26, 9},
+    {"", "Veteran woman", 52, 22, 28, 9},
 };
 constexpr int HEALTH = 50;
 constexpr int VIEW = 2;

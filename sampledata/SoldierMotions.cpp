@@ -516,6 +516,10 @@ Motion HopBack(Hold hold)
 {
     return Hop(hold, {0, 0, -28});
 }
+Motion HopAhead(Hold hold)
+{
+    return Hop(hold, {0, 0, 28});
+}
 Motion JumpWalking(Hold hold)
 {
     return Hop(hold, {0, 0, 36});
@@ -696,7 +700,7 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /*  93 */ {"sidestep_left", false, true, HopLeft},
     /*  94 */ {"sidestep_right", false, true, HopRight},
     /*  95 */ {"backstep", false, false, HopBack},
-    /*  96 */ {"backstep_back", false, false, HopBack},
+    /*  96 */ {"backstep_back", false, false, HopAhead},
     /*  97 */ {"crawl_back", false, false, CrawlBack},
     /*  98 */ {"layturn-11", false, true, LayTurnLeft, {0, 3, {153, 11, 25}}, BACKWARDS},
     /*  99 */ {"layturn+11", false, true, LayTurnRight, {TURN_FRAMES + 1, 3, {154, 11, 25}}, BACKWARDS},

@@ -18,7 +18,7 @@ struct StartingItem
 constexpr int WEAPONS[] = {2, 5, 7, 15};
 constexpr int MAGAZINES = 4;
 constexpr StartingItem EQUIPMENT[] = {
-    {54, 1}, // medikit
+    {54, 2}, // medikits
     {36, 2}, // grenades
 };
 

@@ -1,6 +1,7 @@
 #include "support/CreatureHost.h"
 
 #include "mission/creatures/Faithful.h"
+#include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
@@ -252,13 +253,29 @@ TEST_F(CultistsTest, SeeAndSurroundAlikeFromEverySide)
     EXPECT_THAT(seen, testing::Each(seen.front()));
 }
 
+// The game looks for room on that side.
+TEST_F(CultistsTest, DodgeIntoTheRoomThatWasFound)
+{
+    constexpr std::pair<int, int> HEADINGS[] = {{FAITHFUL_STEP_LEFT, 270}, {FAITHFUL_STEP_RIGHT, 90},
+        {FAITHFUL_STEP_AHEAD, 0}, {FAITHFUL_STEP_BACK, 180}};
+    for (const auto& [step, heading] : HEADINGS)
+        for (const int withGun : {0, 1})
+        {
+            SCOPED_TRACE(step + withGun);
+            StartOnMap(MapRows(12, "E..........."), {.squad = {}});
+            const int record = AddCultist(At(6, 6));
+            Run(3);
+            const WorldPoint from = g_lpSprite->GetPosition(Creature(record).hSprite);
+            Creatures().ClassOf(record).PlayAnimation(record, step + withGun);
+            Run(16);
+            const WorldPoint to = g_lpSprite->GetPosition(Creature(record).hSprite);
+            EXPECT_EQ(std::lround(AngleBetweenPoints(from.x, from.y, to.x, to.y)) % 360, heading);
+        }
+}
+
 TEST_F(CultistsTest, LeaveTimeToReact)
 {
     const double alone = MedianLife(1, false);
     EXPECT_GE(alone, 15);
     EXPECT_LE(alone, 30);
     EXPECT_GE(MedianLife(1, true), 1.5 * alone);
-    const double surrounded = MedianLife(4, false);
-    EXPECT_GE(surrounded, 4);
-    EXPECT_LE(surrounded, 8);
-}

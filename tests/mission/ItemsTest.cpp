@@ -156,7 +156,7 @@ TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
     EXPECT_EQ(healthAfter(100, true), 0);
     EXPECT_EQ(Item(medikit).Rounds, uses - 2);
     healthAfter(50, true);
-    EXPECT_EQ(Find(0, ITEM_MEDICINE, MEDIKIT), -1) << "used up";
+    EXPECT_NE(Find(0, ITEM_MEDICINE, MEDIKIT), medikit) << "used up";
 }
 
 TEST_F(ItemsTest, AThrowableComesAndGoes)

@@ -56,8 +56,8 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
     EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, wounded) << "it still has to heal";
     EXPECT_EQ(CountInKit(0, GUN), 1);
     EXPECT_EQ(CountInKit(0, MAGAZINE), before - 1);
-    EXPECT_EQ(CountInKit(0, MEDIKIT), 0) << "it was opened";
-    EXPECT_EQ(CountInKit(1, MEDIKIT), 1);
+    EXPECT_EQ(CountInKit(0, MEDIKIT), 1) << "one of two was opened";
+    EXPECT_EQ(CountInKit(1, MEDIKIT), 2);
     EXPECT_EQ(CountFound(GUN), 0);
 
     RecordSquadResults(true);

@@ -104,6 +104,8 @@ TEST_F(People, MoveAndTurnAsTheGameCountsOnIt)
         {27, "pistol/_f_downstairz_1", {}, {0, -16, -16}, 0, ""},
         {45, "rifle/_m_walk_backward_r", reversed, {0, 25, 0}, 0, ""},
         {93, "rifle/r_m_sidestep_left_r", {}, {-32, 0, 0}, 0, ""},
+        {95, "rifle/_m_backstep_r", {}, {0, 28, 0}, 0, ""},
+        {96, "rifle/_m_backstep_back_r", reversed, {0, -28, 0}, 0, ""},
         {39, "rifle/r_m_crouch_r", {}, {}, 0, "stance 0 1; "},
         {40, "rifle/r_m_crouch2_r", reversed, {}, 0, "stance 0 0; "},
         {86, "rifle/_m_tolay_r", {}, {}, 0, "stance 0 2; "},

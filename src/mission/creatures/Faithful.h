@@ -144,6 +144,7 @@ private:
     bool CrouchFire(int record);
     bool Evade(int record);
     bool Dodge(int record, int step); // an animation without a gun
+    bool HasRoomToStep(int record, int step, int length) const;
     bool SeekCover(int record, const CellPoint& threat);
     void HurryToCover(int record);
     bool GoToAttackPosition(int record, int action); // false: it died of it

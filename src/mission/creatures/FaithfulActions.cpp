@@ -118,6 +118,12 @@ void CFaithful::WorkOutNextActions(int record)
     if (StepClimb(record))
         return;
     MonsterRecord& creature = Record(record);
+    // A dodge may be longer than the room for it, and the next move may have been chosen before it ends.
+    constexpr int AHEAD = 10;
+    const int animation = CurrentAnimation(record);
+    if (animation >= FAITHFUL_STEP_LEFT && animation <= FAITHFUL_STEP_BACK + 1 &&
+        !HasRoomToStep(record, animation, AHEAD))
+        Stand(record);
     switch (creature.CurrentAction)
     {
     case FAITHFUL_WALKS:

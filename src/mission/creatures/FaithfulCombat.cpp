@@ -299,17 +299,21 @@ bool CFaithful::Evade(int record)
 bool CFaithful::Dodge(int record, int step)
 {
     const MonsterRecord& creature = Record(record);
-    const float turn = step == FAITHFUL_STEP_AHEAD  ? 0.0F
-                       : step == FAITHFUL_STEP_LEFT ? -90.0F
-                       : step == FAITHFUL_STEP_BACK ? 180.0F
-                                                    : 90.0F;
     const int length = step == FAITHFUL_STEP_BACK ? 24 : 28;
-    const float heading = NormaliseHeading(g_lpSprite->Slot(creature.hSprite).heading + turn);
-    if (creature.Stance != STANCE_STAND ||
-        !g_lpMonster->HasRoomToFlyBack(record, heading, length, Table().footprint.height))
+    if (creature.Stance != STANCE_STAND || !HasRoomToStep(record, step, length))
         return false;
     Queue(record, step + IsArmed(creature));
     return true;
+}
+
+bool CFaithful::HasRoomToStep(int record, int step, int length) const
+{
+    const float turn = step < FAITHFUL_STEP_RIGHT   ? -90.0F
+                       : step < FAITHFUL_STEP_AHEAD ? 90.0F
+                       : step < FAITHFUL_STEP_BACK  ? 0.0F
+                                                    : 180.0F;
+    const float heading = NormaliseHeading(g_lpSprite->Slot(Record(record).hSprite).heading + turn);
+    return g_lpMonster->HasRoomToFlyBack(record, heading, length, Table().footprint.height);
 }
 
 // --- To other places.
