@@ -87,20 +87,26 @@ private:
             PaintMachines(room);
         for (const HqRect& pane : {HQ_WINDOW, HQ_CHOICES, HQ_STATE, CLOCK, TITLE})
             PaintGlass(room, pane, m_Look);
-        for (int screen = 0; screen < SUB_SCREENS; screen++)
+        int number = 0;
+        for (const Screen& screen : SCREENS)
         {
             Canvas canvas = room;
-            PaintWords(canvas, (TITLE.left + TITLE.right) / 2.0f, TITLE.bottom - 6, SCREENS[screen].title, 16,
+            PaintWords(canvas, (TITLE.left + TITLE.right) / 2.0f, TITLE.bottom - 6, screen.title, 16,
                 Mix(m_Look.words, m_Look.box.glint, 0.45f));
-            if (SCREENS[screen].paint)
-                (this->*SCREENS[screen].paint)(canvas);
-            // Where two overlap, the first one lies on top.
-            for (auto button = std::rbegin(HQ_BUTTONS); button != std::rend(HQ_BUTTONS); ++button)
-                if ((button->screen == EVERY_SCREEN || button->screen == screen) &&
-                    button->action != HqAction::StopTime)
-                    PaintHqButton(canvas, button->place, FaceOf(button->action), m_Look, HqLight::Off);
-            Add(SCREENS[screen].picture, canvas, true);
+            if (screen.paint)
+                (this->*screen.paint)(canvas);
+            PaintButtons(canvas, number++);
+            Add(screen.picture, canvas, true);
         }
+    }
+
+    void PaintButtons(Canvas& canvas, int screen) const
+    {
+        // Where two overlap, the first one lies on top.
+        for (auto button = std::rbegin(HQ_BUTTONS); button != std::rend(HQ_BUTTONS); ++button)
+            if ((button->screen == EVERY_SCREEN || button->screen == screen) &&
+                button->action != HqAction::StopTime)
+                PaintHqButton(canvas, button->place, FaceOf(button->action), m_Look, HqLight::Off);
     }
 
     void PaintMachines(Canvas& canvas) const
