@@ -6,6 +6,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace
 {
@@ -81,7 +82,9 @@ void CMonster::MarkPointsNearSoldier(int soldier, int radius)
     for (DeploymentPoint& point : g_lpZoneMap->deployment.OfKinds(POINT_BEASTS, POINT_BROOD))
     {
         const WorldPoint centre = FloorCentre({point.x, point.y, point.level});
-        point.nearSquad |= DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
+        const auto reach = static_cast<float>(radius);
+        if (!point.nearSquad && std::abs(centre.x - at.x) < reach && std::abs(centre.y - at.y) < reach)
+            point.nearSquad = DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
     }
 }
 
