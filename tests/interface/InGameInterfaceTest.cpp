@@ -90,6 +90,39 @@ TEST_F(InGameInterfaceTest, ScrollsFasterAndSlowsDownUpToTheBordersOfTheMap)
     EXPECT_EQ(m_Camera.m_VerticalEdge, CCamera::EDGE_TOP);
 }
 
+TEST_F(InGameInterfaceTest, AnswersTheShortestClickAndEscapeUndoesItFirst)
+{
+    const auto posted = [this]
+    {
+        m_Input.FlushKeyPresses();
+        m_Interface.TakeInput();
+        m_Interface.HandleMapView();
+        m_Interface.HandlePanels();
+        m_Interface.HandleHotKeys();
+        std::vector<uint32_t> types;
+        for (const CommandRecord& command : ReadFrame(m_pNetwork->m_LocalFrame.Close()))
+            types.push_back(command.type);
+        return types;
+    };
+    const auto click = [&](const char* button)
+    {
+        const ScreenPoint at = m_Interface.Find(button).value();
+        for (const EventKind kind : {EventKind::ButtonDown, EventKind::ButtonUp})
+            Platform::PostEvent({.kind = kind, .time = Platform::Milliseconds(), .x = at.x, .y = at.y});
+        return posted();
+    };
+    posted();
+    EXPECT_THAT(click("Pause"), testing::Contains(COMMAND_PAUSE));
+
+    click("Everybody to a place");
+    Press(SCAN_ESCAPE);
+    EXPECT_THAT(posted(), testing::Not(testing::Contains(COMMAND_OPEN_MENU)));
+    Release(SCAN_ESCAPE);
+    posted();
+    Press(SCAN_ESCAPE);
+    EXPECT_THAT(posted(), testing::Contains(COMMAND_OPEN_MENU));
+}
+
 TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
 {
     Place(0, 1300, 1200, false);
