@@ -123,6 +123,19 @@ std::string CItemPanel::Tip(const ScreenPoint& point) const
     return tip + '\r' + WhatAClickDoes(m_nSoldier, item, isFound);
 }
 
+static ScreenPoint MiddleOf(const PanelBox& box)
+{
+    return {box.x + box.width / 2, box.y + box.height / 2};
+}
+
+std::optional<ScreenPoint> CItemPanel::Find(std::string_view button) const
+{
+    for (int field = 0; field < m_nRows * COLUMNS; field++)
+        if (button == "item " + std::to_string(field + 1))
+            return MiddleOf(FieldBox(field));
+    return {};
+}
+
 void CItemPanel::PaintInside() const
 {
     const std::vector<Stack> stacks = GetStacks();
@@ -179,6 +192,11 @@ int CPackPanel::ItemAt(const ScreenPoint& point) const
 {
     return HandBox().Contains(point) ? g_lpPlayerCharacter->Soldiers()[m_nSoldier].ItemInHand
                                      : CItemPanel::ItemAt(point);
+}
+
+std::optional<ScreenPoint> CPackPanel::Find(std::string_view button) const
+{
+    return button == "in hand" ? MiddleOf(HandBox()) : CItemPanel::Find(button);
 }
 
 DropPlace CPackPanel::PlaceAt(const ScreenPoint& point) const

@@ -13,6 +13,7 @@ public:
 
     void HandleMouse(const MousePass& mouse) override; // the wheel turns the pages
     std::string Tip(const ScreenPoint& point) const override;
+    std::optional<ScreenPoint> Find(std::string_view button) const override; // "item 1", ...
 
     virtual int ItemAt(const ScreenPoint& point) const; // -1: none
     virtual DropPlace PlaceAt(const ScreenPoint& point) const = 0;
@@ -46,6 +47,7 @@ public:
     CPackPanel(const CPanelStyle& style, int soldier);
 
     int ItemAt(const ScreenPoint& point) const override;
+    std::optional<ScreenPoint> Find(std::string_view button) const override; // and "in hand"
     DropPlace PlaceAt(const ScreenPoint& point) const override;
 
 private:

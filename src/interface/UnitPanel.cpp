@@ -26,6 +26,12 @@ bool CUnitPanel::IsCloseSign(const ScreenPoint& point) const
     return PanelBox{sign.x - 3, m_Box.y, sign.width + 6, PANEL_HEAD_HEIGHT}.Contains(point);
 }
 
+ScreenPoint CUnitPanel::CloseSign() const
+{
+    const PanelBox sign = CloseSignOf(m_Box);
+    return {sign.x + sign.width / 2, sign.y + sign.height / 2};
+}
+
 void CUnitPanel::Paint() const
 {
     m_Style.Glass(m_Box);

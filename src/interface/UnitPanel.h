@@ -22,6 +22,7 @@ public:
 
     bool IsHead(const ScreenPoint& point) const;
     bool IsCloseSign(const ScreenPoint& point) const;
+    ScreenPoint CloseSign() const; // its middle
 
     const PanelHead m_Head;
     const int m_nSoldier;

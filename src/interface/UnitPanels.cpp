@@ -358,6 +358,8 @@ void CUnitPanels::Paint()
 
 std::optional<ScreenPoint> CUnitPanels::Find(std::string_view button) const
 {
+    if (button == "close" && !m_Windows.empty())
+        return m_Windows.back().panel->CloseSign();
     for (const Window& window : std::views::reverse(m_Windows))
         if (const auto place = window.panel->Find(button))
             return place;

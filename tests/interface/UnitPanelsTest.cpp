@@ -1,0 +1,167 @@
+#include "devices/DirectInput.h"
+#include "interface/InGameInterface.h"
+#include "mission/weapons/WorldItems.h"
+#include "support/Showcase.h"
+#include "support/SquadHost.h"
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+
+using Platform::EventKind;
+
+namespace
+{
+
+// Soldiers with their kits in an open yard, and a player with mouse and keys.
+class UnitPanelsTest : public SquadHost
+{
+protected:
+    UnitPanelsTest()
+    {
+        MapRows rows(12, "................");
+        rows[5] = "......E.........";
+        StartOnMap(rows, {}, &m_Interface);
+        m_Interface.EnterLocation();
+        Pass(60);
+        Select(1);
+    }
+    ~UnitPanelsTest() override
+    {
+        m_Interface.LeaveLocation();
+        End();
+    }
+
+    void Pass(int count = 1)
+    {
+        while (count-- > 0)
+        {
+            Platform::Sleep(50);
+            m_Input.FlushKeyPresses();
+            Run(1);
+        }
+    }
+    void Select(uint16_t units)
+    {
+        const auto others = static_cast<uint16_t>(~units & 15);
+        Post(COMMAND_SELECT_GROUP, {static_cast<uint16_t>(units + 256 * others), 0});
+        Pass(2);
+    }
+    void Press(uint8_t key)
+    {
+        for (const auto kind : {EventKind::KeyDown, EventKind::KeyUp})
+        {
+            Platform::PostEvent({.kind = kind, .scanCode = key});
+            Pass();
+        }
+    }
+    static void Mouse(EventKind kind, const ScreenPoint& at, uint8_t button = 0)
+    {
+        Platform::PostEvent(
+            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = at.x, .y = at.y});
+    }
+    void Click(const ScreenPoint& at, uint8_t button = 0)
+    {
+        Mouse(EventKind::MouseMoved, at);
+        Mouse(EventKind::ButtonDown, at, button);
+        Mouse(EventKind::ButtonUp, at, button);
+        Pass(2);
+    }
+    void Drag(const ScreenPoint& from, const ScreenPoint& to)
+    {
+        Mouse(EventKind::MouseMoved, from);
+        Mouse(EventKind::ButtonDown, from);
+        Pass();
+        Mouse(EventKind::MouseMoved, to);
+        Pass();
+        Mouse(EventKind::ButtonUp, to);
+        Pass(2);
+    }
+    ScreenPoint Find(std::string_view name)
+    {
+        const auto place = m_Interface.Find(name);
+        EXPECT_TRUE(place) << name;
+        return place.value_or(ScreenPoint{});
+    }
+
+    CDirectInput m_Input;
+    CInGameInterface m_Interface;
+};
+
+TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
+{
+    Press(SCAN_I);
+    KeepPicture("pack", BackBuffer());
+    const int gun = Soldier().ItemInHand;
+    // The pack's own order: pistol, medikit, grenades, magazines.
+    const ScreenPoint hand = Find("in hand"), first = Find("item 1"), grenades = Find("item 3");
+    const int pistol = Soldier().Inventory[0];
+    Click(first);
+    EXPECT_EQ(Soldier().ItemInHand, pistol);
+    Drag(first, hand);
+    EXPECT_EQ(Soldier().ItemInHand, gun);
+
+    const auto carried = [&](int soldier)
+    { return std::ranges::count_if(Soldier(soldier).Inventory, [](int item) { return item != -1; }); };
+    const auto before = carried(0), mates = carried(1);
+    Drag(grenades, Find("soldier 2"));
+    Pass(100);
+    EXPECT_EQ(carried(0), before - 1);
+    EXPECT_EQ(carried(1), mates + 1);
+    Click(grenades, 1);
+    Pass(100);
+    EXPECT_EQ(carried(0), before - 2);
+    EXPECT_TRUE(m_Interface.Find("in hand")) << "laying something down does not shut the pack";
+    Press(SCAN_ESCAPE);
+    EXPECT_FALSE(m_Interface.Find("in hand"));
+}
+
+TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)
+{
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"Escape", [this] { Press(SCAN_ESCAPE); }},
+        {"its sign", [this] { Click(Find("close")); }},
+        {"deselecting", [this] { Select(2); }},
+        {"a new order", [this] { Send(0, At(2, 2)); }},
+        {"other panels",
+            [this]
+            {
+                Press(SCAN_O);
+                Select(2);
+                Press(SCAN_I);
+                Press(SCAN_O);
+            }},
+        {"taking everything",
+            [this]
+            {
+                for (int item = 0; item < 9 && m_Interface.IsUnitPanelOpen(0); item++)
+                    Click(Find("item 1"));
+            }},
+    };
+    for (const auto& [way, close] : ways)
+    {
+        SCOPED_TRACE(way);
+        Select(1);
+        const int item = Soldier().Inventory[0];
+        const CellPoint cell = At(10, 8);
+        const auto place = static_cast<uint16_t>(256 * cell.x + cell.y);
+        const auto floor = static_cast<uint16_t>(cell.z - 1);
+        Post(COMMAND_LAY_OR_TAKE, {0, place, floor, static_cast<uint16_t>(item)});
+        Pass(250);
+        Post(COMMAND_LAY_OR_TAKE, {0, place, floor, 0xFFFF});
+        for (int turn = 0; turn < 300 && !m_Interface.IsUnitPanelOpen(0); turn++)
+            Pass();
+        ASSERT_TRUE(m_Interface.IsUnitPanelOpen(0));
+        Pass();
+        KeepPicture("ground", BackBuffer());
+        close();
+        Pass(5);
+        EXPECT_FALSE(m_Interface.IsUnitPanelOpen(0));
+        EXPECT_FALSE(Squad().IsKneeling(0));
+        Pass(100);
+        while (m_Interface.Find("close"))
+            Press(SCAN_ESCAPE);
+    }
+}
+
+} // namespace
