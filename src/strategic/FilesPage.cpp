@@ -24,6 +24,13 @@ constexpr int LINE_STEP = 40;     // pixels that a turn of the wheel scrolls
 constexpr std::string_view SECTION_NAMES[FILE_SECTIONS] = {
     "Creatures", "Equipment", "Intelligence", "Missions", "Team"};
 
+// Beside the window: how things stand.
+constexpr HqRect StatePlace(int row)
+{
+    return HqRect::Sized(HQ_STATE.left, 104 + 64 * row, HQ_STATE.Width(), 56);
+}
+constexpr int RECRUITS_ROW = 2; // leads to them
+
 const HqRect& PlaceOf(HqAction action)
 {
     return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
@@ -89,6 +96,11 @@ void FilesPage::Update(const HqMouse& mouse)
             PlayClick();
             return Show(static_cast<FileSection>(section), m_Entries[section]);
         }
+    if (mouse.leftPressed && mouse.IsOver(StatePlace(RECRUITS_ROW)))
+    {
+        PlayClick();
+        return Show(TEAM_SECTION, RECRUITS_FILE);
+    }
     Scroll(mouse.wheel * LINE_STEP);
     if (m_Order.IsOpen())
         return m_Order.Update(mouse);
@@ -239,6 +251,8 @@ std::string FilesPage::Describe(int x, int y) const
         if (SectionPlace(section).Contains(x, y))
             return std::string(SECTION_NAMES[section]) +
                    (HasNewFile(static_cast<FileSection>(section)) ? "\rThere is something new to read." : "");
+    if (StatePlace(RECRUITS_ROW).Contains(x, y))
+        return "Who wants to join the squad.\rClick: read about them.";
     if (m_Order.IsOpen())
         return m_Order.Describe(x, y);
     if (const TextLink* const link = LinkUnder({.x = x, .y = y}))
@@ -316,8 +330,6 @@ void FilesPage::DrawSections() const
 
 void FilesPage::DrawState() const
 {
-    constexpr int HEIGHT = 56;
-    constexpr int STEP = 64;
     const HqDrawing& drawing = m_Hq.m_Drawing;
     const std::vector<int> files = ListFiles(m_nSection);
     const auto number = std::ranges::find(files, Entry()) - files.begin();
@@ -327,13 +339,14 @@ void FilesPage::DrawState() const
         {"Recruits", std::to_string(g_lpCampaign->m_Recruits.size())},
         {"Budget", std::to_string(RoomForOrders())},
     };
-    HqRect place = HqRect::Sized(HQ_STATE.left, 104, HQ_STATE.Width(), HEIGHT);
-    for (const auto& [words, value] : lines)
+    for (int row = 0; row < std::ssize(lines); row++)
     {
+        const auto& [words, value] = lines[row];
+        const HqRect place = StatePlace(row);
         drawing.Panel(place);
+        if (row == RECRUITS_ROW && CStrategicScreen::TakeMouse().IsOver(place))
+            drawing.Outline(place, drawing.Pixel());
         drawing.CentredText((place.left + place.right) / 2, place.top + 8, words, drawing.m_Small);
         drawing.CentredText((place.left + place.right) / 2, place.top + 30, value, drawing.m_Plain);
-        place.top += STEP;
-        place.bottom += STEP;
     }
 }

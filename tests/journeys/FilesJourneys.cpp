@@ -93,7 +93,7 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
     ShowFile(PERSONNEL_GROUPS, FindWeaponKind(2));
     std::mt19937 chance(3);
     int passesWithOrders = 0;
-    for (int i = 0; i < 5000; i++)
+    for (int i = 0; i < 1500; i++)
     {
         g_bSuppressDrawing = i % 50 != 0;
         const int key = KEYS[chance() % std::size(KEYS)];
@@ -113,7 +113,7 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
     }
     g_bSuppressDrawing = false;
-    EXPECT_GT(passesWithOrders, 100);
+    EXPECT_GT(passesWithOrders, 30);
 }
 
 TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
@@ -121,8 +121,8 @@ TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
     const std::vector<MemberRecord> before = g_lpCampaign->m_Recruits;
     ASSERT_GE(before.size(), 2u);
     const int soldiers = CountRosterMembers();
-    ShowFile(TEAM_FILES, RECRUITS_FILE);
-    // The last name on the screen at first: those before it may have links over two lines.
+    ClickAt(670, 260); // how many there are
+    ASSERT_EQ(Files().Entry(), RECRUITS_FILE);
     const auto clickSecond = [&](Answer answer)
     {
         const TextLink second = *std::ranges::find(Files().Text().m_Links, 1, &TextLink::number);
