@@ -140,6 +140,38 @@ TEST_F(KneelingTest, TwoReachForOneThing)
     EXPECT_EQ(std::ranges::count(Soldier(1).Inventory, thing), 0);
 }
 
+TEST_F(KneelingTest, OrdersThatMakeNoSenseAreDropped)
+{
+    const auto gun = static_cast<uint16_t>(Soldier().ItemInHand);
+    const auto matesGun = static_cast<uint16_t>(Soldier(1).ItemInHand);
+    const struct
+    {
+        CommandType type;
+        std::initializer_list<uint16_t> operands;
+    } ORDERS[] = {
+        {COMMAND_SEARCH, {0, 130 * 256, 1}},
+        {COMMAND_SEARCH, {8, Packed(HEAP), Floor(HEAP)}},
+        {COMMAND_USE_HELD_ITEM, {0, Packed(HEAP), Floor(HEAP), 5}},
+        {COMMAND_GO_TO_SWITCH, {0, Packed(HEAP), Floor(HEAP), 3}},
+        {COMMAND_GIVE_ITEM, {0, 0, gun}},
+        {COMMAND_GIVE_ITEM, {0, 1, matesGun}},
+        {COMMAND_GIVE_ITEM, {0, 6, gun}},
+        {COMMAND_HOLD_ITEM, {0, matesGun}},
+        {COMMAND_HOLD_ITEM, {0, 512}},
+        {COMMAND_USE_ITEM, {0, gun}},
+        {COMMAND_STOW_ITEM, {0, gun, 2}},
+        {COMMAND_CLOSE_PACK, {0}},
+        {COMMAND_END_SEARCH, {0}},
+    };
+    for (const auto& [type, operands] : ORDERS)
+    {
+        Post(type, operands);
+        Run(3);
+        EXPECT_TRUE(IsFree(0) && Soldier().PendingOrder == -1) << type;
+        EXPECT_EQ(Soldier().ItemInHand, gun) << type;
+    }
+}
+
 TEST_F(KneelingTest, ThePackServesWhereverOneStands)
 {
     SoldierRecord& soldier = Soldier();

@@ -2,6 +2,7 @@
 
 #include "mission/location/Location.h"
 #include "mission/turn/TurnView.h"
+#include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -26,4 +27,5 @@ void TurnMissionObject(const CommandRecord& command)
 {
     const auto [slot, heading, unused1, unused2] = command.operands;
     g_lpSprite->SetAngles(slot, heading, 0);
+    g_lpWorldItems->m_Markers.SetItemMarkerValue(g_lpWorldItems->FindBySprite(slot), heading);
 }

@@ -22,7 +22,7 @@ void SearchPlace(const CommandRecord& command)
 void UseItemInHand(const CommandRecord& command)
 {
     const auto [which, cell, floor, use] = command.operands;
-    if (use != HANDLED_MISSION_ITEM && use != HANDLED_MATE && use != HANDLED_ITEM_IN_HAND)
+    if ((use < HANDLED_MISSION_ITEM || use > HANDLED_MATE) && use != HANDLED_ITEM_IN_HAND)
         return;
     ForAll(1U << which,
         [place = StandingCell(cell, floor), use = use](int unit)

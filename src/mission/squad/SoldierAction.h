@@ -69,6 +69,8 @@ enum SoldierAction : int32_t
 enum HandledThing : int32_t
 {
     HANDLED_MISSION_ITEM = 1,
+    HANDLED_BASE_1 = 2, // on which the item in hand is set
+    HANDLED_BASE_2 = 3,
     HANDLED_MATE = 4,
     HANDLED_ITEM_IN_HAND = 7, // is laid down
     HANDLED_WITH_SKILL = -4,  // the healer's

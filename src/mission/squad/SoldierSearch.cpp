@@ -624,6 +624,13 @@ void CPlayerCharacter::FinishPickUp(int soldier)
     const int handled = record.PutDownItem;
     if (handled == HANDLED_MISSION_ITEM)
         g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::SpecialAction, -1);
+    else if (handled == HANDLED_BASE_1 || handled == HANDLED_BASE_2)
+    {
+        const int itemClass = handled == HANDLED_BASE_1 ? ITEM_BASE_1 : ITEM_BASE_2;
+        for (int item = 0; item < MAX_ITEMS && record.ItemInHand != -1; item++)
+            if (Item(item).ItemClass == itemClass && g_lpWorldItems->LiesAt(item, ActionFloor(record)))
+                g_lpWorldItems->m_Markers.LinkMarkedItem(item, record.ItemInHand);
+    }
     else if (handled == HANDLED_ITEM_IN_HAND)
         LayDown(soldier, record.ItemInHand, false);
     else if (handled == HANDLED_MATE)

@@ -161,6 +161,7 @@ void CWorldItems::RemoveItem(int item, bool withSprite)
     if (item < 0 || item >= MAX_ITEMS)
         return;
     ItemRecord& record = m_Items[item];
+    m_Markers.RemoveItemMarker(item);
     Hide(record, withSprite);
     const int magazine = record.Magazine;
     record = {};
@@ -183,6 +184,7 @@ bool CWorldItems::PickUpItem(int itemClass, int itemId, int soldier, int source,
         return false;
 
     ItemRecord& item = m_Items[source];
+    m_Markers.RemoveItemMarker(source);
     const bool wasFound = !isNew && item.ItemState != ITEM_CARRIED;
     Hide(item);
     item.ItemState = ITEM_CARRIED;
@@ -239,6 +241,7 @@ void CWorldItems::RestoreAfterLoad()
 
 void CWorldItems::Hash(StateHash& hash) const
 {
+    m_Markers.Hash(hash);
     for (const ItemRecord& item : m_Items)
         if (item.ItemState != ITEM_FREE)
             hash.Add(item.ItemState, item.ItemClass, item.ItemId, item.Rounds, item.Magazine,

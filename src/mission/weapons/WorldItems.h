@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/weapons/ItemMarkers.h"
 #include "mission/weapons/PictureSeries.h"
 #include "services/EventReceiver.h"
 #include "services/StateHash.h"
@@ -74,6 +75,7 @@ public:
     void Hash(StateHash& hash) const;
 
     std::array<ItemRecord, MAX_ITEMS> m_Items;
+    CItemMarkers m_Markers;
 
 private:
     int TakeItem(int id, int itemClass, bool isLoaded);
