@@ -24,9 +24,9 @@ struct OrderRow
 };
 const std::array<OrderRow, 4> ROWS = {{
     {"Behaviour", {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
-    {"Fires at", {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
+    {"Fire", {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
     {"Range", {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
-    {"Holds, cares for itself", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
+    {"On its own", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
 }};
 
 struct Scope

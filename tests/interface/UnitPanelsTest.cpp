@@ -116,6 +116,20 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }
 
+TEST_F(UnitPanelsTest, OrdersAreForOneSoldierOrAllSelected)
+{
+    Select(3);
+    Press(SCAN_O);
+    KeepPicture("orders", BackBuffer());
+    Click(Find("No fire"));
+    EXPECT_EQ(Soldier(0).SettingB, 6);
+    EXPECT_EQ(Soldier(1).SettingB, 4);
+    Click(Find("All selected"));
+    Click(Find("Short range"));
+    EXPECT_EQ(Soldier(0).SettingA, 10);
+    EXPECT_EQ(Soldier(1).SettingA, 10);
+}
+
 TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)
 {
     const std::pair<const char*, std::function<void()>> ways[] = {
