@@ -279,3 +279,7 @@ TEST_F(CultistsTest, LeaveTimeToReact)
     EXPECT_GE(alone, 15);
     EXPECT_LE(alone, 30);
     EXPECT_GE(MedianLife(1, true), 1.5 * alone);
+    const double surrounded = MedianLife(4, false);
+    EXPECT_GE(surrounded, 4);
+    EXPECT_LE(surrounded, 8);
+}
