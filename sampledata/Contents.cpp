@@ -26,6 +26,8 @@ void AddAllContents(DataSet& set)
     AddRecruitTexts(set);
     AddHeadquartersTexts(set);
     AddMissionTexts(set);
+    AddPlaceTexts(set);
+    AddBriefingTexts(set);
     AddFileTexts(set);
     AddPortraits(set);
     AddUniforms(set);

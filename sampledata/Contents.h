@@ -28,6 +28,8 @@ void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);
 void AddMissionTexts(DataSet& set);
+void AddPlaceTexts(DataSet& set);
+void AddBriefingTexts(DataSet& set);
 void AddFileTexts(DataSet& set);
 void AddSpecialityIcons(DataSet& set);
 void AddPortraits(DataSet& set);

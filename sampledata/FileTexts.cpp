@@ -13,22 +13,6 @@ namespace
 
 constexpr std::string_view FOLDER = "data\\levels\\text\\files\\";
 
-// The game breaks lines by itself: only empty lines and links end one.
-std::string Unwrap(std::string_view text)
-{
-    std::string result;
-    for (size_t i = 0; i < text.size(); i++)
-    {
-        const std::string_view next = text.substr(i + 1, 1);
-        const bool endsParagraph = next == "\n" || next == "@" || result.ends_with('\n');
-        // Links stand apart from what they follow.
-        if (text[i] == '\n' && next == "@" && !result.substr(result.rfind('\n') + 1).starts_with('@'))
-            result += '\n';
-        result += text[i] == '\n' && !endsParagraph ? ' ' : text[i];
-    }
-    return result;
-}
-
 void AddFile(DataSet& set, std::string_view file, std::string_view title, std::string_view text)
 {
     set.AddText(std::string(FOLDER).append(file) + ".txt",
@@ -84,11 +68,26 @@ std::string ListThings()
 
 } // namespace
 
+std::string JoinLines(std::string_view text)
+{
+    std::string result;
+    for (size_t i = 0; i < text.size(); i++)
+    {
+        const std::string_view next = text.substr(i + 1, 1);
+        const bool endsParagraph = next == "\n" || next == "@" || result.empty() || result.ends_with('\n');
+        // Links stand apart from what they follow.
+        if (text[i] == '\n' && next == "@" && !result.substr(result.rfind('\n') + 1).starts_with('@'))
+            result += '\n';
+        result += text[i] == '\n' && !endsParagraph ? ' ' : text[i];
+    }
+    return result;
+}
+
 void AddFileTexts(DataSet& set)
 {
     for (const std::span<const FileText> texts : {IntelligenceTexts(), CharacterTexts(), CreatureTexts()})
         for (const FileText& text : texts)
-            AddFile(set, text.file, text.title, Unwrap(text.text));
+            AddFile(set, text.file, text.title, JoinLines(text.text));
 
     AddFile(set, "Intelindex", "What we know",
         "New reports are added after every mission. The first ones are worth an evening.\n\n" +

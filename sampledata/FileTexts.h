@@ -1,6 +1,7 @@
 #pragma once
 
 #include <span>
+#include <string>
 #include <string_view>
 
 // The files that the headquarters keep, by what they are about. They know much of how the game works: whoever
@@ -18,3 +19,7 @@ struct FileText
 std::span<const FileText> IntelligenceTexts();
 std::span<const FileText> CharacterTexts();
 std::span<const FileText> CreatureTexts();
+
+// The game breaks lines by itself, so in the sources they are broken anywhere: only empty lines and links end
+// one.
+std::string JoinLines(std::string_view text);

@@ -1,0 +1,137 @@
+// The way to the Mind: nests, hives, and what lies behind their doors.
+
+#include "MissionTexts.h"
+
+namespace
+{
+
+constexpr MissionText TEXTS[] = {
+    {"Objpheromone", R"(The first nest keeps a heart that opens all the others. Find it and carry it out.
+**
+It lies in the open and beats, and they don't leave it alone. Clear the ground around it, let one of you pick it up,
+and leave together. Whoever carries it will be followed.
+**
+Find the heart where they stand guard, and carry it out.
+**
+Soane says that to them it smells of home. To us it smells of drains. Go where they are thickest, take it, and don't
+wait until they have thought about it.
+**
+The heart is where most of them are. Take it and go.
+**
+As long as this nest has its heart, we can only knock at the others. You needn't kill all that lives here. You need
+two hands free and a way back.
+**
+You only need the heart, and a way back.)"},
+
+    {"lair-entrance", R"(The nest is shut. A heart lies ready where you start: it opens the mouth.
+**
+One of you takes the heart in his hand, walks up to the mouth and holds it out. As soon as anybody is near, you have
+*1 seconds. So clear the way first. When it is open, all who can walk go in.
+**
+Hold the heart out to the mouth, within *1 seconds.
+**
+It looks like a hole in the road that somebody has sewn up. It notices you from fourteen steps away, and then it needs
+*1 seconds to call the others. Stay back until everybody is ready. What goes in does not come out this way.
+**
+Keep fourteen steps away until all are ready. Then *1 seconds.
+**
+Fill your magazines, bandage what bleeds, and only then go near. From there on it is *1 seconds to the mouth, with the
+heart held out in front. Below there is nothing that we could send you.
+**
+Get ready first. Once you are near, you have *1 seconds.)"},
+
+    {"lair-inside", R"(Below waits the Matriarch, who has borne all that lives here. The nest dies with her.
+**
+She fills the room she sits in. Spread out, keep away from the ground in front of her, and fire whatever you have.
+**
+Kill the Matriarch. Don't stand in front of her.
+**
+Don't waste anything on the way down. All that crawls here is hers, and stops when she does.
+**
+Go down to the Matriarch. The rest stops with her.
+**
+She hardly notices who stands still. So let one of you bandage the wounded while the others make a noise.
+**
+Kill the Matriarch. She hardly notices who stands still.)"},
+
+    {"city-Umbilical",
+        R"(Under this ground lies the way to the Mind. Leave nothing alive around it, and it opens.
+**
+When the last creature is dead, the ground opens. It lets one of you through, and whoever has gone waits on the other
+side. Choose who it is before you see it.
+**
+Kill every creature. Then one of you goes through.
+**
+It looks like a scar, and it has a pulse. It stays shut as long as anything of theirs is alive here. Afterwards one of
+you steps down into it. The others come home and don't talk much.
+**
+The way opens when no creature is left. One goes.
+**
+Four have to wait on the other side before it can end. Tonight it is one more. Clear the ground, say what has to be
+said up here, and let that one go.
+**
+Clear the ground, and send one of you through.)"},
+
+    {"hive-entrance",
+        R"(The hive is shut, and it is awake. A heart lies ready where you start: it opens the mouth.
+**
+Hold the heart out to the mouth. From fourteen steps away the hive notices you, and *1 seconds later it is too late.
+So first clear the way, then go near, all together. Who is outside when it shuts stays outside.
+**
+Hold the heart out to the mouth, within *1 seconds.
+**
+This was a nest once. It has grown down, and learned. It gives you *1 seconds from the moment you are near. Nobody down
+there is asleep, so go in with full magazines and a medikit each.
+**
+Go near when all are ready. Then you have *1 seconds.
+**
+The last squad that went up to such a mouth had forgotten the heart. It lies where you start. Take it in your hand, not
+in your bag, and be at the mouth *1 seconds after they have smelt you.
+**
+Take the heart in your hand. You have *1 seconds.)"},
+
+    {"hive-inside", R"(In the deepest room stands a Tetrarch, and all that lives here moves as it wishes.
+**
+Go down until you find it. Use pillars and corners: it only strikes at those whom it sees clearly.
+**
+Find the Tetrarch and kill it. Fight from behind pillars.
+**
+Let it turn its head. While it looks at one of you, it doesn't see the others.
+**
+Kill the Tetrarch. Come at it from two sides.
+**
+Don't try to clear every room. When the Tetrarch falls, it is over for all of them.
+**
+Only the Tetrarch counts. It is in the deepest room.)"},
+
+    {"hive portal", R"(This hive has a door at the bottom, and a Tetrarch stands before it.
+**
+When it falls, the door opens. Go through together, and take along what you can carry: you go on as you are.
+**
+Kill the Tetrarch. Then go through the door, together.
+**
+Save something for later. This hive is only the way to another place, and nobody will fetch you in between.
+**
+Kill the Tetrarch, and save something for what follows.
+**
+There is a draught down here, and it smells of snow, or of leaves. Follow it. What stands in the way has four voices.
+**
+Follow the draught to the Tetrarch. The door is behind it.)"},
+
+    {"mind",
+        R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
+**
+There are four of you, and there is no other way out. Go in until you find the Mind, and end it. It will send whatever
+it has left. Don't count them. Don't listen to it. Keep each other alive.
+
+Supper is on the stove.
+**
+Find the Mind and kill it. Keep each other alive.)"},
+};
+
+} // namespace
+
+std::span<const MissionText> NestMissions()
+{
+    return TEXTS;
+}

@@ -1,0 +1,268 @@
+// Missions in which something has to be found, placed, brought home or blown up, at the works and in the
+// streets.
+
+#include "MissionTexts.h"
+
+namespace
+{
+
+constexpr MissionText TEXTS[] = {
+    // --- At the works
+
+    {"objONEa",
+        R"(At the works, somebody is charging cells for the brood. Shoot every one, and mind the ground beside them.
+**
+They glow, so you will find them. Shoot from a few steps away: under some of them sleeps a worm that wakes when its
+cell breaks, and it spits. The brood guards them from above.
+**
+Shoot every glowing cell, from a few steps away.
+**
+The night watchman thought that they were lamps, and dusted them. He has described what came out of the ground then,
+with both hands, until the nurse asked him to stop. Break them all, and never stand beside one.
+**
+Break every cell, and never stand beside one.
+**
+Whatever these cells are for, it begins on Sunday. They stand a few at a time, so where you find one, look for the
+next. If the floor moves, move, too.
+**
+Where one cell stands, there are more. If the floor moves, run.)"},
+
+    {"objONEb", R"(We want to know what goes on at the works. Flares mark where our instruments have to stand.
+**
+The instruments lie ready where you start. There are *1, and *1 flares: put one down beside each. Take them all
+along at once. Nobody likes to walk back for the last one.
+**
+Put one instrument beside each of the *1 flares.
+**
+You don't have to fight for this. You have to be in *1 places and leave something there. Go quietly, share the load,
+and if something large comes by, let it.
+**
+*1 flares, one instrument beside each. Avoid fights.
+**
+The one who lit the *1 flares ran all the way and did not look round. He advises the same. What you put beside them
+listens to the ground, so don't drop it.
+**
+All *1 flares need an instrument. They lie where you start.)"},
+
+    {"objONEd",
+        R"(Two generators keep each other alive. Blow up both within twenty seconds, or it was for nothing.
+**
+Charges lie ready where you start. Put two people beside each generator before anything explodes, and light the
+second when the first has burst. Twenty seconds are not enough to walk from one to the other.
+**
+Both generators within twenty seconds. Split up first.
+**
+We have tried it with one. It was running again before the smoke had gone. So find both, clear the ground around
+them, and only then use the charges from the place where you start.
+**
+Find both before you blow up one. Then you have twenty seconds.
+**
+The foreman says that they never ran so well as since he stopped looking after them. He doesn't go in any more.
+You do, in two pairs, with a charge for each pair. Count aloud if it helps.
+**
+Two pairs, two charges, twenty seconds.)"},
+
+    {"objONEe", R"(A force field cuts the works in two. It hangs on two switches, and both have to be thrown.
+**
+Whoever throws the first has twenty seconds for the second, so send somebody to each. After that you have *1 seconds
+to get out. Know your way before you begin.
+**
+Both switches within twenty seconds. Then leave within *1.
+**
+The engineer who built it has had doubts. Not about the field: about staying. It goes off with a bang, he says,
+*1 seconds after the second switch, and the second must follow the first within twenty.
+**
+Twenty seconds between the switches, *1 to get out.
+**
+First find both switches. Then find the way out. Then throw one, throw the other within twenty seconds, and run:
+in *1 seconds you don't want to be there. In this order, please.
+**
+Find the way out first. You have *1 seconds for it.)"},
+
+    // One for each thing that the depot may ask for.
+    {"objONEf",
+        R"(What the depot asks us for lies somewhere at the works. Carry it out, or our shelves stay empty.
+**
+This time it is two keys, for one door. They were hidden apart, by somebody careful who is no longer there to ask.
+One is of no use. Look for both, and mind who else is looking.
+**
+Find two keys, and carry both out.
+**
+This time it is a box of samples. Our man left it there when he heard that he was not alone, and he was right about
+that. Find it and take it along. Don't open it in the van.
+**
+Find the box of samples, and carry it out.
+**
+This time it is a disc. It holds all that we have ever signed for, so the depot wants it, and so do others. It is no
+larger than a saucer. Look on the ground.
+**
+Find the disc, and carry it out.)"},
+
+    {"ObjFOURk",
+        R"(Something came down at the works in the night. Carry home what is left of it, before others do.
+**
+There was one passenger, and what mattered to him was *1. It was thrown clear. Whoever is there already stands close
+to it, which makes it easier to find and harder to take.
+**
+Look for *1 where they stand guard, and carry it out.
+**
+It made no sound until it hit the ground. The pilot won't say where he came from, and he never will. But somebody
+sent *1 to us, and we should like to read the rest of the message.
+**
+Find *1, and leave with it.
+**
+By morning the brood will have carried off every screw. We only want *1. Leave the wreck to them, and don't fight
+for longer than it takes to pick something up.
+**
+You only need *1. Take it and go.)"},
+
+    // --- In the streets
+
+    {"objFOURb", R"(Our device needs a few minutes alone with the brood, and the brood has noticed.
+**
+It starts when you are beside it and runs for *1 minutes. Stay close: if you leave it alone with them, it is lost.
+When the time is up it bursts, ten seconds later. By then be anywhere else.
+**
+Stay with the device for *1 minutes. Then run: it bursts.
+**
+Look for good walls before you go near it, since *1 minutes begin with your first step towards it. They will come
+from all sides and want only the device. At the end it explodes, and that is what it is for.
+**
+Hold out for *1 minutes. You have ten seconds to get away.
+**
+Doctor Soane has built it out of a boiler and asks you not to lean on it. It has to be kept company for *1 minutes.
+Then it says goodbye, within ten seconds, to everything in the same street.
+**
+Keep them off the device for *1 minutes, then leave it quickly.)"},
+
+    {"objFOURc", R"(A device lies ready where you start. Carry it to the flare and put it down there.
+**
+This time it is *1. It does the rest by itself, if it stands right beside the flare. They have seen the light, too,
+so look who stands around it before you step into it.
+**
+Put the device down beside the flare. They watch the light.
+**
+You carry *1, and whoever carries it should not be the one who shoots best. Let the others go in front. When it
+stands, nobody needs to stay with it.
+**
+The others go in front of whoever carries the device.
+**
+We have set up four of these, and each time the lab was pleased and asked for a fifth. This is the fifth: *1. The
+flare burns where it has to stand, and nowhere else will do.
+**
+It has to stand beside the flare, nowhere else.)"},
+
+    {"objFOURdMALE",
+        R"(Somebody who understands the brood is hiding here, with papers that prove it. Bring both home.
+**
+*1 *2 will come along as soon as one of you is near, and walks where you say. The proof is *3, hidden some way off.
+Fetch both, and leave together. A dead scientist explains nothing.
+**
+Find *1 *2 and *3. Both have to get out.
+**
+For eleven years *1 *2 wrote letters that nobody answered. Now the brood would like to answer. Bring *3 as well: it
+was hidden in time. And never send our guest round a corner first.
+**
+Keep *1 *2 alive, and bring *3.
+**
+There are two things to find here, and only one of them can be frightened. Look for *3 first if the street is quiet,
+and for *1 *2 first if it is not.
+**
+You need *1 *2, alive, and *3.)"},
+
+    // Read for women and men.
+    {"objFOURdFEMALE",
+        R"(Somebody in uniform has seen too much and is hiding here, with the proof. Bring both home.
+**
+*1 *2 joins you when one of you is near, and takes orders. The proof is *3, hidden some way off. You need both, and
+one of them can be shot.
+**
+Find *1 *2 and *3. Both have to get out.
+**
+Those who had the same orders as *1 *2 carried them out, and are not available for questions. So this is the only
+witness that we shall get. *3 is hidden in the same streets. Leave with both.
+**
+*1 *2 must live. Bring *3, too.
+**
+The last call from *1 *2 was short, and whispered, and gave two places. In one there is *3. In the other there is
+somebody who has been sitting in the dark since Tuesday. Be gentle, and be quick.
+**
+You need *1 *2, alive, and *3.)"},
+
+    {"ObjFOURg", R"(Something very old has come to light here, and the brood wants it back. Carry it out.
+**
+It is *1. You will find it where they stand closest together, which is bad news and a good sign. Take it, and don't
+stay to discuss who had it first.
+**
+Look for *1 where they stand guard, and carry it out.
+**
+A workman dug it up and took it home for his wife. It is *1, and the house has been empty since. It lies in the open
+now. They stand around it and don't touch it. You will have to.
+**
+Find *1, and leave with it.
+**
+The museum would call it *1 and put it behind glass. The brood would do something else with it, and we don't want to
+learn what. One of you carries it, and the others make room.
+**
+One carries *1, and the others make room.)"},
+
+    {"objFOURq",
+        R"(What sits in the cars of this street will soon break out. Blow up every car before it does.
+**
+You have *1 seconds for all of them, so split up and don't save grenades. If you are late, they burst by themselves,
+and what they breathe out will leave little of you. The Faithful keep watch.
+**
+Blow up every car within *1 seconds.
+**
+Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep
+your distance from the last one. In *1 seconds it is too late, and you will feel it.
+**
+No car may be left in *1 seconds. Keep your distance.
+**
+People will complain about their cars. They have not seen the back seats. There are *1 seconds left: don't chase the
+Faithful, let them come to you, and go on with the next car.
+**
+The cars count, not the Faithful. You have *1 seconds.)"},
+
+    {"objFOURs", R"(Something unborn hangs in this street and is growing. Destroy all of it, however small.
+**
+It can't defend itself yet. That is why others are there to do it. Keep your eyes on them, and shoot at what hangs
+there when it is quiet. One that is left is enough to begin again.
+**
+Destroy every embryo. Deal with their guards first.
+**
+In the corner house they heard a heart beat in the wall and sent for a plumber. There is more than one. Go along
+every street, and don't look at them for longer than you have to.
+**
+Go along every street. None of the embryos may be left.
+**
+Soane wanted to keep one. We had a vote. So take nothing along, leave nothing hanging, and if somebody feels sorry
+for them, let somebody else shoot.
+**
+Take none along, and leave none hanging.)"},
+
+    {"objFOURu",
+        R"(Two machines stand here in the shape of people. When one of them falls, the other one warns the city.
+**
+Bullets do nothing to them. Charges lie ready where you start. Find both machines, put somebody beside each, and
+blow them up within twenty seconds.
+**
+Use charges, and blow up both within twenty seconds.
+**
+One wears a hat. They have stood there for days, and people greet them. Don't touch the first before somebody stands
+beside the second with a charge in his hand: after twenty seconds it is too late.
+**
+First find both. Then you have twenty seconds for the two.
+**
+They don't move, they don't eat, and everybody who talks to them comes back a little different. So don't talk.
+Two pairs, a charge for each, and no more than twenty seconds between the bangs.
+**
+Two pairs, two charges, twenty seconds.)"},
+};
+
+} // namespace
+
+std::span<const MissionText> StreetMissions()
+{
+    return TEXTS;
+}
