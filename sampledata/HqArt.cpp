@@ -16,18 +16,18 @@ constexpr int WIDTH = 800;
 constexpr int HEIGHT = 600;
 constexpr Colour BLACK = {0, 0, 0};
 
-void FillRect(Canvas& canvas, const HqRect& place, const Colour& colour)
+void FillRect(Canvas& canvas, const ScreenRect& place, const Colour& colour)
 {
     canvas.FillRectangle(static_cast<float>(place.left), static_cast<float>(place.top),
         static_cast<float>(place.right + 1), static_cast<float>(place.bottom + 1), colour);
 }
 
-HqRect Grown(const HqRect& place, int by)
+ScreenRect Grown(const ScreenRect& place, int by)
 {
     return {place.left - by, place.right + by, place.top - by, place.bottom + by};
 }
 
-void Frame(Canvas& canvas, const HqRect& place, const Colour& colour)
+void Frame(Canvas& canvas, const ScreenRect& place, const Colour& colour)
 {
     FillRect(canvas, {place.left, place.right, place.top, place.top}, colour);
     FillRect(canvas, {place.left, place.right, place.bottom, place.bottom}, colour);
@@ -49,13 +49,13 @@ void PaintWalls(Canvas& canvas, const HqLook& look)
             const float fall = 1.05f - 0.35f * y / HEIGHT;
             return Mix(BLACK, steel, std::clamp((0.5f + brushed) * fall, 0.0f, 1.3f));
         });
-    const auto seam = [&](const HqRect& place)
+    const auto seam = [&](const ScreenRect& place)
     {
         FillRect(canvas, place, Faded(BLACK, 0.6f));
         const bool across = place.Width() > place.Height();
         FillRect(canvas,
-            across ? HqRect{place.left, place.right, place.top + 1, place.top + 1}
-                   : HqRect{place.left + 1, place.left + 1, place.top, place.bottom},
+            across ? ScreenRect{place.left, place.right, place.top + 1, place.top + 1}
+                   : ScreenRect{place.left + 1, place.left + 1, place.top, place.bottom},
             Faded(look.box.line, 0.16f));
     };
     seam({131, 131, 76, 599});
@@ -71,7 +71,7 @@ void PaintWalls(Canvas& canvas, const HqLook& look)
 
 // A part of the city outside, with the frame that holds the pane.
 void PaintWindow(
-    Canvas& canvas, const HqRect& place, const Canvas& city, int left, int top, const HqLook& look)
+    Canvas& canvas, const ScreenRect& place, const Canvas& city, int left, int top, const HqLook& look)
 {
     FillRect(canvas, Grown(place, 3), Mix(BLACK, look.box.line, 0.1f));
     Frame(canvas, Grown(place, 3), Mix(BLACK, look.box.line, 0.42f));
@@ -142,7 +142,7 @@ Canvas DrawHqRoom(int skin)
     return canvas;
 }
 
-void PaintGlass(Canvas& canvas, const HqRect& place, const HqLook& look)
+void PaintGlass(Canvas& canvas, const ScreenRect& place, const HqLook& look)
 {
     FillRect(canvas, Grown(place, 3), Mix(HQ_GLASS, look.box.line, 0.16f));
     FillRect(canvas, place, HQ_GLASS);
@@ -150,19 +150,19 @@ void PaintGlass(Canvas& canvas, const HqRect& place, const HqLook& look)
     for (int i = 0; i < height; i++) // lit a little from above
         FillRect(canvas, {place.left, place.right, place.top + i, place.top + i},
             Faded(look.box.line, 0.075f * (1 - static_cast<float>(i) / static_cast<float>(height))));
-    const HqRect edge = Grown(place, 1);
+    const ScreenRect edge = Grown(place, 1);
     Frame(canvas, edge, Mix(HQ_GLASS, look.box.line, 0.5f));
     Frame(canvas, Grown(place, 3), Faded(BLACK, 0.7f));
     constexpr int CORNER = 8;
     for (const int x : {edge.left - 1, edge.right + 2 - CORNER})
         for (const int y : {edge.top - 1, edge.bottom})
-            FillRect(canvas, HqRect::Sized(x, y, CORNER, 2), look.box.line);
+            FillRect(canvas, ScreenRect::Sized(x, y, CORNER, 2), look.box.line);
     for (const int x : {edge.left - 1, edge.right})
         for (const int y : {edge.top - 1, edge.bottom + 2 - CORNER})
-            FillRect(canvas, HqRect::Sized(x, y, 2, CORNER), look.box.line);
+            FillRect(canvas, ScreenRect::Sized(x, y, 2, CORNER), look.box.line);
 }
 
-void PaintWell(Canvas& canvas, const HqRect& place, const HqLook& look)
+void PaintWell(Canvas& canvas, const ScreenRect& place, const HqLook& look)
 {
     FillRect(canvas, place, Faded(BLACK, 0.45f));
     Frame(canvas, Grown(place, 1), Mix(HQ_GLASS, look.box.line, 0.28f));
@@ -191,11 +191,12 @@ void PaintArt(Canvas& canvas, const Spot& middle, float size, const LineArt& art
         static_cast<int>(middle.y) - side / 2);
 }
 
-void PaintHqButton(Canvas& canvas, const HqRect& place, const HqFace& face, const HqLook& look, HqLight light)
+void PaintHqButton(
+    Canvas& canvas, const ScreenRect& place, const HqFace& face, const HqLook& look, HqLight light)
 {
     const bool lit = light != HqLight::Off;
     const bool pressed = light == HqLight::Pressed;
-    const HqRect key = Grown(place, -1);
+    const ScreenRect key = Grown(place, -1);
     FillRect(canvas, place, Mix(BLACK, look.box.line, 0.08f));
     for (int i = 0; i < key.Height(); i++)
     {

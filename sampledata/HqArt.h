@@ -30,9 +30,9 @@ struct HqLook
 // The room without what belongs to a single screen.
 Canvas DrawHqRoom(int skin);
 // A pane to read on, with bright corners.
-void PaintGlass(Canvas& canvas, const HqRect& place, const HqLook& look);
+void PaintGlass(Canvas& canvas, const ScreenRect& place, const HqLook& look);
 // A place for one thing on a pane.
-void PaintWell(Canvas& canvas, const HqRect& place, const HqLook& look);
+void PaintWell(Canvas& canvas, const ScreenRect& place, const HqLook& look);
 void PaintWords(
     Canvas& canvas, float middle, int baseline, std::string_view text, int pixels, const Colour& colour);
 // The art is drawn as large as asked for, around the middle.
@@ -45,7 +45,7 @@ struct HqFace
     LineArt art{};
 };
 void PaintHqButton(
-    Canvas& canvas, const HqRect& place, const HqFace& face, const HqLook& look, HqLight light);
+    Canvas& canvas, const ScreenRect& place, const HqFace& face, const HqLook& look, HqLight light);
 
 enum class HqAction : int;
 HqFace FaceOf(HqAction action);

@@ -13,27 +13,27 @@
 namespace
 {
 
-constexpr HqRect CLOCK = {174, 386, 3, 37};
-constexpr HqRect TITLE = {174, 386, 45, 69};
-constexpr HqRect LINES = {188, 596, 525, 569};
-constexpr HqRect LEFT_MACHINE = {20, 119, 509, 591};
-constexpr HqRect RIGHT_MACHINE = {644, 703, 512, 591};
+constexpr ScreenRect CLOCK = {174, 386, 3, 37};
+constexpr ScreenRect TITLE = {174, 386, 45, 69};
+constexpr ScreenRect LINES = {188, 596, 525, 569};
+constexpr ScreenRect LEFT_MACHINE = {20, 119, 509, 591};
+constexpr ScreenRect RIGHT_MACHINE = {644, 703, 512, 591};
 
-constexpr HqRect At(const HqRect& place, int x, int y)
+constexpr ScreenRect At(const ScreenRect& place, int x, int y)
 {
-    return HqRect::Sized(x, y, place.Width(), place.Height());
+    return ScreenRect::Sized(x, y, place.Width(), place.Height());
 }
 // The same size in the upper left corner of a picture of its own.
-constexpr HqRect Alone(const HqRect& place)
+constexpr ScreenRect Alone(const ScreenRect& place)
 {
     return At(place, 0, 0);
 }
-Canvas CanvasFor(const HqRect& place)
+Canvas CanvasFor(const ScreenRect& place)
 {
     return {place.Width(), place.Height()};
 }
 
-const HqRect& PlaceOf(HqAction action)
+const ScreenRect& PlaceOf(HqAction action)
 {
     return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
 }
@@ -59,7 +59,7 @@ private:
     {
         m_Set.AddPicture(HqGraphics::NameOf(picture, m_nSkin), canvas.ToPicture(), packed);
     }
-    void AddButton(HqPicture picture, const HqRect& place, const HqFace& face, HqLight light)
+    void AddButton(HqPicture picture, const ScreenRect& place, const HqFace& face, HqLight light)
     {
         Canvas canvas = CanvasFor(place);
         PaintHqButton(canvas, Alone(place), face, m_Look, light);
@@ -85,7 +85,7 @@ private:
         Canvas room = DrawHqRoom(m_nSkin);
         if (m_nSkin != 1) // steam fills their places there
             PaintMachines(room);
-        for (const HqRect& pane : {HQ_WINDOW, HQ_CHOICES, HQ_STATE, CLOCK, TITLE})
+        for (const ScreenRect& pane : {HQ_WINDOW, HQ_CHOICES, HQ_STATE, CLOCK, TITLE})
             PaintGlass(room, pane, m_Look);
         int number = 0;
         for (const Screen& screen : SCREENS)
@@ -112,7 +112,7 @@ private:
     void PaintMachines(Canvas& canvas) const
     {
         const Canvas city = m_nSkin == 0 ? DrawCityView(0).Shrunk(400, 300) : Canvas(1, 1);
-        for (const HqRect& place : {LEFT_MACHINE, RIGHT_MACHINE})
+        for (const ScreenRect& place : {LEFT_MACHINE, RIGHT_MACHINE})
         {
             PaintGlass(canvas, place, m_Look);
             Canvas inside = CanvasFor(place);
@@ -126,16 +126,16 @@ private:
 
     void PaintEquipment(Canvas& canvas) const
     {
-        constexpr HqRect FIGURE = {160, 308, 172, 384};
-        constexpr HqRect STOCK = HqRect::Sized(424, 172, 171, 180);
+        constexpr ScreenRect FIGURE = {160, 308, 172, 384};
+        constexpr ScreenRect STOCK = ScreenRect::Sized(424, 172, 171, 180);
         PaintWell(canvas, FIGURE, m_Look);
         canvas.AddGlow({236, 374}, 66, 15, Faded(m_Look.box.line, 0.5f)); // where the soldier stands
         canvas.AddGlow({236, 270}, 70, 130, Faded(m_Look.box.line, 0.16f));
         for (int row = 0; row < 5; row++)
         {
-            const HqRect icon = HqRect::Sized(316, 188 + 40 * row, 34, 38);
+            const ScreenRect icon = ScreenRect::Sized(316, 188 + 40 * row, 34, 38);
             PaintWell(canvas, icon, m_Look);
-            PaintWell(canvas, HqRect::Sized(354, icon.top + 14, 62, 10), m_Look);
+            PaintWell(canvas, ScreenRect::Sized(354, icon.top + 14, 62, 10), m_Look);
             if (row < 4)
                 PaintArt(canvas, {333, static_cast<float>(icon.top) + 19}, 22, SkillSign(row),
                     Mix(m_Look.words, m_Look.box.glint, 0.5f));
@@ -145,13 +145,13 @@ private:
             canvas.FillRectangle(430, static_cast<float>(172 + 36 * row), 589,
                 static_cast<float>(173 + 36 * row), Faded(m_Look.box.line, 0.2f));
         for (int field = 0; field < 8; field++)
-            PaintWell(canvas, HqRect::Sized(223 + field / 2 * 85, 393 + field % 2 * 45, 83, 43), m_Look);
+            PaintWell(canvas, ScreenRect::Sized(223 + field / 2 * 85, 393 + field % 2 * 45, 83, 43), m_Look);
     }
 
     void PaintFiles(Canvas& canvas) const
     {
-        PaintWell(canvas, HqRect::Sized(165, 140, 228, 302), m_Look);
-        PaintWell(canvas, HqRect::Sized(408, 136, 196, 312), m_Look);
+        PaintWell(canvas, ScreenRect::Sized(165, 140, 228, 302), m_Look);
+        PaintWell(canvas, ScreenRect::Sized(408, 136, 196, 312), m_Look);
         canvas.FillRectangle(150, 130, 618, 131, Faded(m_Look.box.line, 0.35f));
     }
 
@@ -159,11 +159,11 @@ private:
     {
         constexpr int ROWS = 11;
         constexpr int ROW_HEIGHT = 19;
-        PaintWell(canvas, HqRect::Sized(161, 106, 459, ROWS * ROW_HEIGHT + 4), m_Look);
+        PaintWell(canvas, ScreenRect::Sized(161, 106, 459, ROWS * ROW_HEIGHT + 4), m_Look);
         for (int row = 1; row < ROWS; row += 2)
             canvas.FillRectangle(161, static_cast<float>(108 + ROW_HEIGHT * row), 620,
                 static_cast<float>(108 + ROW_HEIGHT * (row + 1)), Faded(m_Look.box.line, 0.06f));
-        for (const HqRect& slider : {HqRect{190, 363, 424, 450}, HqRect{420, 600, 424, 450}})
+        for (const ScreenRect& slider : {ScreenRect{190, 363, 424, 450}, ScreenRect{420, 600, 424, 450}})
             PaintWell(canvas, slider, m_Look);
     }
 
@@ -191,7 +191,7 @@ private:
         for (size_t button = 0; button < std::size(BUTTONS); button++)
             for (size_t frame = 0; frame < std::size(FRAMES); frame++)
             {
-                const HqRect& place = PlaceOf(BUTTONS[button]);
+                const ScreenRect& place = PlaceOf(BUTTONS[button]);
                 Canvas canvas = CanvasFor(place);
                 PaintHqButton(canvas, Alone(place), FaceOf(BUTTONS[button]), m_Look, FRAMES[frame]);
                 m_Set.AddPicture(
@@ -215,7 +215,7 @@ private:
         AddPane(HqPicture::OverlayBig, HqPicture::OverlayBigCentre, 228, 392);
         AddPane(HqPicture::OverlaySmall, HqPicture::OverlaySmallCentre, LINES.Width(), LINES.Height());
 
-        constexpr HqRect KEY = HqRect::Sized(0, 0, 68, 40);
+        constexpr ScreenRect KEY = ScreenRect::Sized(0, 0, 68, 40);
         AddButton(HqPicture::OverlayUp, KEY, {"REFILL", {}}, HqLight::Off);
         AddButton(HqPicture::OverlayCancel, KEY, {"CANCEL", {}}, HqLight::Off);
         AddButton(HqPicture::OverlayOk, KEY, {"GO", {}}, HqLight::On);
@@ -310,8 +310,8 @@ private:
 
     void AddFileParts()
     {
-        constexpr HqRect KEY = HqRect::Sized(0, 0, 58, 40);
-        const auto addPair = [this](HqPicture off, HqPicture on, const HqRect& place, const HqFace& face)
+        constexpr ScreenRect KEY = ScreenRect::Sized(0, 0, 58, 40);
+        const auto addPair = [this](HqPicture off, HqPicture on, const ScreenRect& place, const HqFace& face)
         {
             AddButton(off, place, face, HqLight::Off);
             AddButton(on, place, face, HqLight::On);
@@ -329,8 +329,8 @@ private:
             12);
 
         const LineArt grip = {{}, {{{4, 0}, {12, 0}, {12, 16}, {4, 16}}}};
-        AddButton(HqPicture::VolumeLeft, HqRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
-        AddButton(HqPicture::VolumeRight, HqRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
+        AddButton(HqPicture::VolumeLeft, ScreenRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
+        AddButton(HqPicture::VolumeRight, ScreenRect::Sized(0, 0, 10, 22), {"", grip}, HqLight::On);
     }
 
     // The ground of a file's panel: a lit stage for what is shown on it.

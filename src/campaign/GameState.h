@@ -49,12 +49,11 @@ struct MapPool
 constexpr std::array<MapPool, 9> MAP_POOLS{
     {{10, 25}, {9, 25}, {8, 30}, {7, 30}, {6, 25}, {5, 30}, {13, 15}, {11, 9}, {12, 15}}};
 
+// Some lines of a briefing, in one font.
 struct BriefingLine
 {
-    bool m_bHasText = false;
-    std::string m_szText;
-    int32_t m_nFont = 1; // 1 small, otherwise large
-    int32_t m_nHeight = 0;
+    std::string m_szText; // each line ends with a carriage return
+    bool m_bSmall = false;
 };
 
 // The campaign and the mission being played: what the front end, the HQ, the mission and its rules tell each

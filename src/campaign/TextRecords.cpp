@@ -106,7 +106,7 @@ std::string MendIntelligenceIndex(std::string line)
 
 } // namespace
 
-std::vector<std::string> ReadTextRecords(std::string_view path)
+std::vector<std::string> ReadTextRecords(std::string_view path, const RewriteLine& rewrite)
 {
     constexpr size_t LONGEST_RECORD = 4095;
 
@@ -122,7 +122,7 @@ std::vector<std::string> ReadTextRecords(std::string_view path)
         if (line.find("**") != std::string_view::npos)
             records.emplace_back();
         else if (!line.starts_with('/'))
-            records.back().append(line).append(1, '\n');
+            records.back().append(rewrite ? rewrite(line) : std::string(line)).append(1, '\n');
     }
     for (std::string& record : records)
         record.resize(std::min(record.size(), LONGEST_RECORD));

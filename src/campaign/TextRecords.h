@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -7,7 +8,9 @@
 
 // Texts that stand one after another in a file, each ended by a line with "**" and the last by a line with
 // "####" or by the end of the file. Lines that begin with '/' are comments. A record keeps its line ends.
-std::vector<std::string> ReadTextRecords(std::string_view path);
+// Each line may be rewritten first.
+using RewriteLine = std::function<std::string(std::string_view line)>;
+std::vector<std::string> ReadTextRecords(std::string_view path, const RewriteLine& rewrite = {});
 
 // Lines that stand for themselves, up to one with "####" or the end of the file. Those that begin with '/' or
 // '*' are comments.

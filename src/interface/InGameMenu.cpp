@@ -151,7 +151,7 @@ void CInGameMenu::ReadMissionText()
 {
     for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
     {
-        std::string text = line.m_bHasText ? line.m_szText : std::string{};
+        std::string text = line.m_szText;
         m_Style.m_Font.MeasureWrappedText(text, TEXT_WIDTH, true);
         for (size_t begin = 0, end = 0; end != std::string::npos; begin = end + 1)
         {

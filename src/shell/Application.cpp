@@ -33,9 +33,9 @@
 #include "services/Random.h"
 #include "services/Report.h"
 #include "services/TweakFile.h"
+#include "shell/BriefingScreens.h"
 #include "shell/GameStateMachine.h"
 #include "shell/HardwareBenchmark.h"
-#include "shell/MissingScreens.h"
 #include "shell/MissionScreens.h"
 #include "shell/SessionLink.h"
 #include "strategic/StrategicScreen.h"
@@ -232,13 +232,16 @@ bool Application::Start(const std::string& file)
     g_pCDAudio = m_pCDAudio.get();
     m_pCDAudio->Open();
 
-    ScreenFactories make = MakeMissingScreens();
+    ScreenFactories make;
     make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
     make.hq = [this](auto...) { return MakeArena<HqScreen>(m_pCharacterDatabase); };
     make.stepStrategicClock = StepStrategicClock;
     make.level = MakeMissionLevel;
     make.mission = MakeMission;
     make.inGameMenu = MakeInGameMenu;
+    make.briefing = MakeBriefing;
+    make.debriefing = MakeDebriefing;
+    make.experience = [](auto...) { return nullptr; };
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
     return true;
 }

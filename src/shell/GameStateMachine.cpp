@@ -588,7 +588,9 @@ void CGameStateMachine::EndWatchedReplay()
     switch (mode)
     {
     case REPLAY_TO_DEBRIEFING:
+        g_nReplayMode = mode; // a mission that was only watched is not settled once more
         OpenDebriefing(false);
+        g_nReplayMode = 0;
         break;
     case REPLAY_TO_HQ:
         g_szLoadPath = "data/tempsave.dat";

@@ -6,6 +6,7 @@
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
 #include "display/LoadingBar.h"
+#include "frontend/Briefing.h"
 #include "interface/EndBanner.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
@@ -26,10 +27,15 @@ class Level : public MissionLevel
 {
 public:
     // A job in a place that has no maps yet is fought in the streets. Testers get what they choose.
-    bool Load(int32_t locationKind, bool /*briefing*/) override
+    bool Load(int32_t locationKind, bool briefing) override
     {
-        return m_Level.LoadLevel(locationKind) ||
-               (!g_DebugChoice.mission && m_Level.LoadLevel(LEVEL_MIDTOWN_RESIDENTIAL));
+        const bool isThere = m_Level.LoadLevel(locationKind);
+        const std::string folder = m_Level.m_DataFolders[0]; // the briefing tells of the place that was meant
+        if (!isThere && (g_DebugChoice.mission || !m_Level.LoadLevel(LEVEL_MIDTOWN_RESIDENTIAL)))
+            return false;
+        if (briefing && g_lpBriefing)
+            g_lpBriefing->BuildBriefingText(folder);
+        return true;
     }
 
 private:

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "frontend/BriefingResults.h"
 #include "interface/InGameMenu.h"
 #include "services/Memory.h"
 #include "strategic/HqResult.h"
@@ -10,23 +11,6 @@
 // What the state machine asks of the game's screens. Each runs one pass at a time and answers with one of its
 // results; 0 stays.
 
-enum BriefingResult : int32_t
-{
-    BRIEFING_TO_HQ = 1,
-    BRIEFING_ACCEPTED = 2,
-    BRIEFING_NEW_LEVEL = 3,
-};
-enum DebriefingResult : int32_t
-{
-    DEBRIEFING_DONE = 1,
-    DEBRIEFING_TO_EXPERIENCE = 2,
-    DEBRIEFING_TO_HQ = 3,
-};
-enum ExperienceResult : int32_t
-{
-    EXPERIENCE_DONE = 1,
-    EXPERIENCE_BACK = 2,
-};
 enum MissionResult : int32_t
 {
     MISSION_GOES_ON = 0,

@@ -12,7 +12,7 @@ namespace
 
 constexpr float SIZE = 2.4f; // people of scale 1.5 are 190 pixels high
 constexpr float FRONT = 180;
-constexpr int TAIL = 25;     // strikes and draws back the same way
+constexpr int TAIL = 25; // strikes and draws back the same way
 constexpr int FIRST_HUMAN = 30;
 
 // From the front and a little above, whatever the missions' camera does.

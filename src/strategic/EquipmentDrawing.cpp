@@ -19,13 +19,13 @@ namespace
 
 constexpr int SKILL_ROWS = 5;
 constexpr int SPECIALITY_ROW = 4;
-constexpr HqRect SkillPlace(int row)
+constexpr ScreenRect SkillPlace(int row)
 {
-    return HqRect::Sized(316, 188 + 40 * row, 100, 38);
+    return ScreenRect::Sized(316, 188 + 40 * row, 100, 38);
 }
 
-constexpr HqRect LOAD = HqRect::Sized(222, 485, 340, 10);
-constexpr HqRect BUDGET = HqRect::Sized(658, 140, 32, 150);
+constexpr ScreenRect LOAD = ScreenRect::Sized(222, 485, 340, 10);
+constexpr ScreenRect BUDGET = ScreenRect::Sized(658, 140, 32, 150);
 constexpr int ICON = 62; // the widest
 constexpr int ORDERS_TOP = 320;
 
@@ -72,7 +72,7 @@ std::string SkillName(const MemberRecord& member, int row)
     return TextAt(g_CampaignTexts.backTexts, SkillOf(member, row).name);
 }
 
-void DrawPart(const HqRect& place, const SpriteFrame* frame, int width)
+void DrawPart(const ScreenRect& place, const SpriteFrame* frame, int width)
 {
     if (frame && width > 0)
         BlitFramePart(place.left, place.top, frame,
@@ -107,16 +107,17 @@ void EquipmentPage::DrawMembers() const
 {
     constexpr int NAME = 10;
     constexpr int HEALTH = 78;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     for (size_t row = 0; row < m_Members.size(); row++)
     {
         const int member = m_Members[row];
-        const HqRect place = MemberPlace(static_cast<int>(row));
+        const ScreenRect place = MemberPlace(static_cast<int>(row));
         if (m_Hq.m_Entry.squad.m_State[member] == RosterAssignment::TAKEN)
             FillRect16(place.left + 3, place.top + 6, 4, 4, drawing.Pixel());
         drawing.Text(place.left + NAME, place.top,
-            HqDrawing::Cut(Member(member).m_szNickname, HEALTH - NAME - 2, drawing.m_Small), drawing.m_Small);
-        drawing.Bar(HqRect::Sized(place.left + HEALTH, place.top + 5, place.Width() - HEALTH - 4, 7),
+            SkinDrawing::Cut(Member(member).m_szNickname, HEALTH - NAME - 2, drawing.m_Small),
+            drawing.m_Small);
+        drawing.Bar(ScreenRect::Sized(place.left + HEALTH, place.top + 5, place.Width() - HEALTH - 4, 7),
             10 * MemberHealth(member));
         if (member == m_nMember)
             drawing.Outline(place, drawing.Pixel());
@@ -127,7 +128,7 @@ void EquipmentPage::DrawName() const
 {
     constexpr int MIDDLE = 394;
     constexpr int WIDTH = 430;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const std::string name =
         m_bTyping ? "Nickname: " + m_szTyped + (m_Hq.IsBlinkOn() ? "_" : " ") : Member(m_nMember).m_szName;
     drawing.CentredText(MIDDLE, 104, name, drawing.PickFontForWidth(name, WIDTH));
@@ -137,13 +138,13 @@ void EquipmentPage::DrawName() const
 void EquipmentPage::DrawSkills() const
 {
     constexpr int BAR = 38; // from the icon's corner
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const MemberRecord& member = Member(m_nMember);
     for (int row = 0; row < SKILL_ROWS; row++)
     {
-        const HqRect place = SkillPlace(row);
+        const ScreenRect place = SkillPlace(row);
         const int value = std::clamp(SkillOf(member, row).value, 0, 999);
-        const HqRect bar = HqRect::Sized(place.left + BAR, place.top + 14, 62, 10);
+        const ScreenRect bar = ScreenRect::Sized(place.left + BAR, place.top + 14, 62, 10);
         const int width = bar.Width() * std::min(value, 100) / 100;
         if (const SpriteFrame* const picture = m_Hq.m_Graphics.Get(HqPicture::StatsBar))
             DrawPart(bar, picture, width);
@@ -151,7 +152,7 @@ void EquipmentPage::DrawSkills() const
             drawing.Bar(bar, 10 * value);
         drawing.Text(bar.left, place.top - 1, std::to_string(value), drawing.m_Small);
     }
-    const HqRect place = SkillPlace(SPECIALITY_ROW);
+    const ScreenRect place = SkillPlace(SPECIALITY_ROW);
     if (const std::string icon = SpecialityIcon(member.m_nSpeciality, m_Hq.m_nSkin); !icon.empty())
         if (const SpriteFrame* const picture = m_Hq.m_Graphics.Load(icon))
             BlitFrameToBackBuffer(
@@ -159,7 +160,7 @@ void EquipmentPage::DrawSkills() const
 }
 
 // The middle of the place, in the size that lists and missions have.
-void EquipmentPage::DrawIcon(const HqRect& place, KitItem item) const
+void EquipmentPage::DrawIcon(const ScreenRect& place, KitItem item) const
 {
     const bool isWeapon = g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass);
     const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
@@ -184,18 +185,18 @@ void EquipmentPage::DrawStock() const
         {HqAction::WeaponsTab, HqPicture::WeaponsTab, HqPicture::WeaponsTabHalfLit},
         {HqAction::AmmunitionTab, HqPicture::AmmunitionTab, HqPicture::AmmunitionTabHalfLit},
         {HqAction::EquipmentTab, HqPicture::EquipmentTab, HqPicture::EquipmentTabHalfLit}};
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int tab = 0; tab < STOCK_TABS; tab++)
     {
-        const HqRect& place = std::ranges::find(HQ_BUTTONS, TABS[tab].action, &HqButton::action)->place;
+        const ScreenRect& place = std::ranges::find(HQ_BUTTONS, TABS[tab].action, &HqButton::action)->place;
         const bool isChosen = tab == m_nTab;
         if (!isChosen && !mouse.IsOver(place))
             continue;
         if (const SpriteFrame* const lit = m_Hq.m_Graphics.Get(isChosen ? TABS[tab].lit : TABS[tab].halfLit))
             BlitFrameToBackBuffer(place.left, place.top, lit);
         else
-            drawing.Outline(place, drawing.Pixel(isChosen ? HqDrawing::BRIGHT : HqDrawing::DARK));
+            drawing.Outline(place, drawing.Pixel(isChosen ? SkinDrawing::BRIGHT : SkinDrawing::DARK));
     }
 
     if (m_Stock.empty())
@@ -206,8 +207,8 @@ void EquipmentPage::DrawStock() const
         const StockRow* const stock = StockAt(row);
         if (!stock)
             break;
-        const HqRect place = StockPlace(row);
-        const HqRect icon = HqRect::Sized(place.left + 2, place.top + 1, ICON, place.Height() - 2);
+        const ScreenRect place = StockPlace(row);
+        const ScreenRect icon = ScreenRect::Sized(place.left + 2, place.top + 1, ICON, place.Height() - 2);
         DrawIcon(icon, stock->item);
         InterfaceColour colour = drawing.Colour();
         if (stock->inStock == 0)
@@ -218,7 +219,7 @@ void EquipmentPage::DrawStock() const
         const int left = icon.right + 7;
         const auto write = [&](int x, int y, std::string_view text, const CFont& font)
         { drawing.Text(x, place.top + y, text, font, colour); };
-        write(left, 2, HqDrawing::Cut(ItemName(stock->item), place.right - left - 2, drawing.m_Small),
+        write(left, 2, SkinDrawing::Cut(ItemName(stock->item), place.right - left - 2, drawing.m_Small),
             drawing.m_Small);
         write(left, 18, std::to_string(stock->weight) + " kg", drawing.m_Small);
         const std::string count = std::to_string(stock->inStock);
@@ -230,7 +231,7 @@ void EquipmentPage::DrawStock() const
 
 void EquipmentPage::DrawKit() const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     if (m_Groups.empty())
         BlitFrameToBackBuffer(KitPlace(0).left, KitPlace(0).top, m_Hq.m_Graphics.Get(HqPicture::EmptyKit));
     for (int field = 0; field < KIT_FIELDS; field++)
@@ -238,16 +239,16 @@ void EquipmentPage::DrawKit() const
         const KitGroup* const group = KitAt(field);
         if (!group)
             break;
-        const HqRect place = KitPlace(field);
+        const ScreenRect place = KitPlace(field);
         // Beside the picture: its number in missions above, how many below.
-        DrawIcon(HqRect::Sized(place.right - ICON - 1, place.top, ICON, place.Height()), group->item);
+        DrawIcon(ScreenRect::Sized(place.right - ICON - 1, place.top, ICON, place.Height()), group->item);
         if (group->count > 1)
             drawing.Text(place.left + 4, place.bottom - 18, std::to_string(group->count), drawing.m_Plain);
         const auto& marks = Kit().m_QuickItems;
         const auto mark = std::ranges::find(marks, group->item);
         if (mark == marks.end())
             continue;
-        const HqRect sign = HqRect::Sized(place.left + 3, place.top + 3, 12, 14);
+        const ScreenRect sign = ScreenRect::Sized(place.left + 3, place.top + 3, 12, 14);
         drawing.Panel(sign);
         drawing.CentredText(
             sign.left + 6, sign.top, std::to_string(mark - marks.begin() + 1), drawing.m_Small);
@@ -268,12 +269,12 @@ void EquipmentPage::DrawState() const
     constexpr int MIDDLE = (HQ_STATE.left + HQ_STATE.right) / 2;
     constexpr int ROW_HEIGHT = 44;
     constexpr int ROWS = 3;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
 
     const int32_t room = RoomForOrders();
     drawing.CentredText(MIDDLE, 106, "Budget", drawing.m_Small);
     drawing.CentredText(MIDDLE, 122, std::to_string(room), drawing.m_Small);
-    drawing.Outline(BUDGET, drawing.Pixel(HqDrawing::DARK));
+    drawing.Outline(BUDGET, drawing.Pixel(SkinDrawing::DARK));
     const int height = (BUDGET.Height() - 4) * std::min(room, BaseEquipmentBudget()) / BaseEquipmentBudget();
     FillRect16(BUDGET.left + 2, BUDGET.bottom - 1 - height, BUDGET.Width() - 4, height, drawing.Pixel());
 
@@ -283,8 +284,8 @@ void EquipmentPage::DrawState() const
         drawing.CentredText(MIDDLE, ORDERS_TOP, "nothing", drawing.m_Small);
     for (int row = 0; row < ROWS && row < std::ssize(orders); row++)
     {
-        const HqRect place =
-            HqRect::Sized(HQ_STATE.left + 2, ORDERS_TOP + ROW_HEIGHT * row, HQ_STATE.Width() - 4, 28);
+        const ScreenRect place =
+            ScreenRect::Sized(HQ_STATE.left + 2, ORDERS_TOP + ROW_HEIGHT * row, HQ_STATE.Width() - 4, 28);
         DrawIcon(place, orders[row].item);
         drawing.CentredText(MIDDLE, place.bottom, std::to_string(orders[row].count), drawing.m_Small);
     }

@@ -17,7 +17,7 @@ namespace
 {
 
 constexpr int KIT_COLUMNS = EquipmentPage::KIT_FIELDS / 2;
-constexpr HqRect STOCK = HqRect::Sized(424, 172, 171, 180);
+constexpr ScreenRect STOCK = ScreenRect::Sized(424, 172, 171, 180);
 
 } // namespace
 
@@ -29,22 +29,22 @@ EquipmentPage::EquipmentPage(CStrategicScreen& hq) : HqPage(hq)
     m_nMember = last == states.end() ? 0 : static_cast<int>(last - states.begin());
 }
 
-HqRect EquipmentPage::MemberPlace(int row)
+ScreenRect EquipmentPage::MemberPlace(int row)
 {
-    return HqRect::Sized(HQ_CHOICES.left + 2, 106 + 16 * row, HQ_CHOICES.Width() - 4, 16);
+    return ScreenRect::Sized(HQ_CHOICES.left + 2, 106 + 16 * row, HQ_CHOICES.Width() - 4, 16);
 }
 
-HqRect EquipmentPage::StockPlace(int row)
+ScreenRect EquipmentPage::StockPlace(int row)
 {
     constexpr int HEIGHT = 36;
-    return HqRect::Sized(STOCK.left, STOCK.top + HEIGHT * row, STOCK.Width(), HEIGHT);
+    return ScreenRect::Sized(STOCK.left, STOCK.top + HEIGHT * row, STOCK.Width(), HEIGHT);
 }
 
-HqRect EquipmentPage::KitPlace(int field)
+ScreenRect EquipmentPage::KitPlace(int field)
 {
     constexpr int WIDTH = 85;
     constexpr int HEIGHT = 45;
-    return HqRect::Sized(222 + WIDTH * (field / 2), 392 + HEIGHT * (field % 2), WIDTH, HEIGHT);
+    return ScreenRect::Sized(222 + WIDTH * (field / 2), 392 + HEIGHT * (field % 2), WIDTH, HEIGHT);
 }
 
 const KitRecord& EquipmentPage::Kit() const

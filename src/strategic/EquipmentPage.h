@@ -14,7 +14,7 @@ class EquipmentPage : public HqPage
 public:
     static constexpr int STOCK_ROWS = 5;
     static constexpr int KIT_FIELDS = 8;
-    static constexpr HqRect NAME_PLACE{164, 624, 104, 138};
+    static constexpr ScreenRect NAME_PLACE{164, 624, 104, 138};
 
     explicit EquipmentPage(CStrategicScreen& hq);
 
@@ -29,9 +29,9 @@ public:
     bool TakesEscape() const override { return m_bTyping; }
     bool TakesKeys() const override { return m_bTyping; }
 
-    static HqRect MemberPlace(int row);
-    static HqRect StockPlace(int row);
-    static HqRect KitPlace(int field); // from top to bottom, then the next column
+    static ScreenRect MemberPlace(int row);
+    static ScreenRect StockPlace(int row);
+    static ScreenRect KitPlace(int field); // from top to bottom, then the next column
 
     int m_nMember = 0; // who is equipped
 
@@ -64,7 +64,7 @@ private:
     void DrawStock() const;
     void DrawKit() const;
     void DrawState() const;
-    void DrawIcon(const HqRect& place, KitItem item) const;
+    void DrawIcon(const ScreenRect& place, KitItem item) const;
     std::string DescribeSkill(int row) const;
 
     std::vector<int> m_Members; // who can be equipped

@@ -16,8 +16,8 @@
 namespace
 {
 
-constexpr HqRect STAGE = HqRect::Sized(165, 140, 228, 302);
-constexpr HqRect TEXT = HqRect::Sized(414, 140, 186, 302);
+constexpr ScreenRect STAGE = ScreenRect::Sized(165, 140, 228, 302);
+constexpr ScreenRect TEXT = ScreenRect::Sized(414, 140, 186, 302);
 constexpr HqPoint FEET{279, 400}; // of a model on the stage
 constexpr int LINE_STEP = 40;     // pixels that a turn of the wheel scrolls
 
@@ -25,13 +25,13 @@ constexpr std::string_view SECTION_NAMES[FILE_SECTIONS] = {
     "Creatures", "Equipment", "Intelligence", "Missions", "Team"};
 
 // Beside the window: how things stand.
-constexpr HqRect StatePlace(int row)
+constexpr ScreenRect StatePlace(int row)
 {
-    return HqRect::Sized(HQ_STATE.left, 104 + 64 * row, HQ_STATE.Width(), 56);
+    return ScreenRect::Sized(HQ_STATE.left, 104 + 64 * row, HQ_STATE.Width(), 56);
 }
 constexpr int RECRUITS_ROW = 2; // leads to them
 
-const HqRect& PlaceOf(HqAction action)
+const ScreenRect& PlaceOf(HqAction action)
 {
     return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
 }
@@ -268,9 +268,9 @@ void FilesPage::Draw() const
     constexpr int MIDDLE = (HQ_WINDOW.left + HQ_WINDOW.right) / 2;
     constexpr int TITLE_TOP = 108;
 
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const CFont& font = drawing.PickFontForWidth(m_File.title, TITLE_WIDTH);
-    drawing.CentredText(MIDDLE, TITLE_TOP, HqDrawing::Cut(m_File.title, TITLE_WIDTH, font), font);
+    drawing.CentredText(MIDDLE, TITLE_TOP, SkinDrawing::Cut(m_File.title, TITLE_WIDTH, font), font);
     DrawStage();
     if (m_Order.IsOpen())
     {
@@ -299,7 +299,7 @@ void FilesPage::DrawStage() const
     if (!HasButton(HqAction::Order))
         return;
     // The stage lies over the button that the background has there.
-    const HqRect& order = PlaceOf(HqAction::Order);
+    const ScreenRect& order = PlaceOf(HqAction::Order);
     if (m_nSection == MISSION_SECTION)
         BlitFrameToBackBuffer(order.left, order.top, graphics.Get(HqPicture::Replay));
     else if (const SpriteFrame* const background = graphics.Get(HqPicture::FilesBackground))
@@ -308,11 +308,11 @@ void FilesPage::DrawStage() const
 
 void FilesPage::DrawSections() const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int section = 0; section < FILE_SECTIONS; section++)
     {
-        const HqRect place = SectionPlace(section);
+        const ScreenRect place = SectionPlace(section);
         const bool hasNew = HasNewFile(static_cast<FileSection>(section));
         const bool isShining = hasNew && m_Hq.IsBlinkOn();
         drawing.Panel(place);
@@ -320,7 +320,7 @@ void FilesPage::DrawSections() const
             drawing.Outline(place, drawing.Pixel());
         if (section == m_nSection || isShining)
             drawing.Outline({place.left + 1, place.right - 1, place.top + 1, place.bottom - 1},
-                drawing.Pixel(HqDrawing::MIDDLE));
+                drawing.Pixel(SkinDrawing::MIDDLE));
         drawing.CentredText((place.left + place.right) / 2, place.top + (hasNew ? 12 : 20),
             SECTION_NAMES[section], drawing.m_Plain);
         if (hasNew)
@@ -330,7 +330,7 @@ void FilesPage::DrawSections() const
 
 void FilesPage::DrawState() const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const std::vector<int> files = ListFiles(m_nSection);
     const auto number = std::ranges::find(files, Entry()) - files.begin();
     const std::pair<std::string_view, std::string> lines[] = {
@@ -342,7 +342,7 @@ void FilesPage::DrawState() const
     for (int row = 0; row < std::ssize(lines); row++)
     {
         const auto& [words, value] = lines[row];
-        const HqRect place = StatePlace(row);
+        const ScreenRect place = StatePlace(row);
         drawing.Panel(place);
         if (row == RECRUITS_ROW && CStrategicScreen::TakeMouse().IsOver(place))
             drawing.Outline(place, drawing.Pixel());

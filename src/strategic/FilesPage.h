@@ -40,9 +40,9 @@ public:
     FileSection Section() const { return m_nSection; }
     int Entry() const { return m_Entries[m_nSection]; }
     const TextPane& Text() const { return m_Text; }
-    static constexpr HqRect SectionPlace(int section)
+    static constexpr ScreenRect SectionPlace(int section)
     {
-        return HqRect::Sized(8, 104 + 64 * section, 120, 56);
+        return ScreenRect::Sized(8, 104 + 64 * section, 120, 56);
     }
 
 private:

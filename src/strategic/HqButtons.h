@@ -84,7 +84,7 @@ struct HqTip
 struct HqButton
 {
     int screen; // SubScreen
-    HqRect place;
+    ScreenRect place;
     HqTip tip;
     HqAction action;
     int key = SCAN_NONE;

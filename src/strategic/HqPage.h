@@ -1,5 +1,7 @@
 #pragma once
 
+#include "frontend/ScreenRect.h"
+
 #include <string>
 
 class CStrategicScreen;
@@ -22,32 +24,15 @@ struct HqPoint
     int y = 0;
 };
 
-// A part of the picture; all four bounds belong to it.
-struct HqRect
-{
-    static constexpr HqRect Sized(int x, int y, int width, int height)
-    {
-        return {x, x + width - 1, y, y + height - 1};
-    }
-    constexpr bool Contains(int x, int y) const { return left <= x && x <= right && top <= y && y <= bottom; }
-    constexpr int Width() const { return right - left + 1; }
-    constexpr int Height() const { return bottom - top + 1; }
-
-    int left = 0;
-    int right = -1;
-    int top = 0;
-    int bottom = -1;
-};
-
 // What every page leaves free for its contents.
-constexpr HqRect HQ_WINDOW{136, 631, 100, 499};
-constexpr HqRect HQ_CHOICES{8, 127, 100, 499};
-constexpr HqRect HQ_STATE{640, 708, 100, 499};
+constexpr ScreenRect HQ_WINDOW{136, 631, 100, 499};
+constexpr ScreenRect HQ_CHOICES{8, 127, 100, 499};
+constexpr ScreenRect HQ_STATE{640, 708, 100, 499};
 
 // The mouse in this pass. What a button or a news flash has taken is not in it any more.
 struct HqMouse
 {
-    bool IsOver(const HqRect& place) const { return place.Contains(x, y); }
+    bool IsOver(const ScreenRect& place) const { return place.Contains(x, y); }
 
     int x = 0;
     int y = 0;

@@ -30,7 +30,8 @@ constexpr InterfaceColour AMBER{255, 176, 32};
 constexpr int SIGN_SIZE = 24;
 
 constexpr int OVERVIEW_CELL = 2;
-constexpr HqRect OVERVIEW = HqRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);
+constexpr ScreenRect OVERVIEW =
+    ScreenRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);
 
 struct SiteRow
 {
@@ -45,14 +46,14 @@ constexpr SiteRow SITE_ROWS[] = {
     {SITE_UPLINK, SIGN_UPLINK, "The uplink. Without it the city is lost."},
     {SITE_FUNDING, SIGN_FUNDING, "Friends who pay for more equipment."},
 };
-constexpr HqRect SiteRowPlace(int row)
+constexpr ScreenRect SiteRowPlace(int row)
 {
-    return HqRect::Sized(HQ_STATE.left, 200 + 36 * row, HQ_STATE.Width(), 34);
+    return ScreenRect::Sized(HQ_STATE.left, 200 + 36 * row, HQ_STATE.Width(), 34);
 }
 
-HqRect CardPlace(int row)
+ScreenRect CardPlace(int row)
 {
-    return HqRect::Sized(HQ_CHOICES.left, 172 + 28 * row, 120, 26);
+    return ScreenRect::Sized(HQ_CHOICES.left, 172 + 28 * row, 120, 26);
 }
 
 // The last battle waits in the slot of the player's own missions.
@@ -484,8 +485,9 @@ void MapPage::DrawOverview() const
         }
     const CityCorner corner = ShownCorner();
     constexpr int SCALE = CITY_CELL / OVERVIEW_CELL;
-    m_Hq.m_Drawing.Outline(HqRect::Sized(OVERVIEW.left + corner.x / SCALE, OVERVIEW.top + corner.y / SCALE,
-                               HQ_WINDOW.Width() / SCALE, HQ_WINDOW.Height() / SCALE),
+    m_Hq.m_Drawing.Outline(
+        ScreenRect::Sized(OVERVIEW.left + corner.x / SCALE, OVERVIEW.top + corner.y / SCALE,
+            HQ_WINDOW.Width() / SCALE, HQ_WINDOW.Height() / SCALE),
         m_Hq.m_Drawing.Pixel());
 }
 
@@ -493,14 +495,14 @@ void MapPage::DrawCards() const
 {
     constexpr int SLIDE = 12; // pixels a pass
     constexpr int32_t WHOLE_BAR = DAY;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const std::vector<int> jobs = ListJobs();
     for (int row = 0; row < std::ssize(jobs); row++)
     {
         const int slot = jobs[row];
         const CityMission& mission = g_lpCampaign->m_Missions[slot];
         const MissionLabel label = LabelOfMission(EffectiveMissionNumber(mission));
-        HqRect place = CardPlace(row);
+        ScreenRect place = CardPlace(row);
         const int age = static_cast<int>(std::min(m_Hq.Pass() - m_CardPasses[slot], 100u));
         const int shift = m_CardPasses[slot] == 0 ? 0 : std::min(SLIDE * age - place.right, 0);
         place.left += shift;
@@ -512,14 +514,14 @@ void MapPage::DrawCards() const
         BlitFrameToBackBuffer(place.left + 1, place.top + 1, m_Hq.m_Graphics.Sign(label.sign));
         drawing.Text(place.left + 28, place.top + 2, label.name, drawing.m_Small);
         if (mission.m_nDeadline != NEVER && (!IsUrgent(mission) || m_Hq.IsBlinkOn()))
-            drawing.Bar(HqRect::Sized(place.left + 28, place.bottom - 7, 88, 5),
+            drawing.Bar(ScreenRect::Sized(place.left + 28, place.bottom - 7, 88, 5),
                 static_cast<int>(int64_t{TimeLeft(mission)} * 1000 / WHOLE_BAR));
     }
 }
 
 void MapPage::DrawState() const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     for (int row = 0; row < std::ssize(SITE_ROWS); row++)
     {
         int count = 0;
@@ -530,14 +532,14 @@ void MapPage::DrawState() const
                 count++;
                 isAttacked |= IsAttacked(site);
             }
-        const HqRect place = SiteRowPlace(row);
+        const ScreenRect place = SiteRowPlace(row);
         drawing.Panel(place);
         if (isAttacked && !m_Hq.IsBlinkOn())
             continue;
         BlitFrameToBackBuffer(place.left + 5, place.top + 5, m_Hq.m_Graphics.Sign(SITE_ROWS[row].sign));
         drawing.Text(place.left + 40, place.top + 8, std::to_string(count), drawing.m_Plain);
     }
-    constexpr HqRect COLUMN{HQ_STATE.left, HQ_STATE.right, 400, 499};
+    constexpr ScreenRect COLUMN{HQ_STATE.left, HQ_STATE.right, 400, 499};
     constexpr int LABEL = 34;
     const int share = BroodShare();
     drawing.Panel(COLUMN);
@@ -545,8 +547,9 @@ void MapPage::DrawState() const
     drawing.CentredText(
         (COLUMN.left + COLUMN.right) / 2, COLUMN.top + 17, std::to_string(share) + " %", drawing.m_Small);
     const int height = COLUMN.Height() - LABEL - 6;
-    const HqRect bar = HqRect::Sized(COLUMN.left + 24, COLUMN.top + LABEL, COLUMN.Width() - 48, height);
-    drawing.Outline(bar, drawing.Pixel(HqDrawing::DARK));
+    const ScreenRect bar =
+        ScreenRect::Sized(COLUMN.left + 24, COLUMN.top + LABEL, COLUMN.Width() - 48, height);
+    drawing.Outline(bar, drawing.Pixel(SkinDrawing::DARK));
     const int full = share * (height - 2) / 100;
     FillRect16(bar.left + 1, bar.bottom - full, bar.Width() - 2, full, RgbToPixel16(110, 200, 80));
 }

@@ -5,12 +5,12 @@
 #include "campaign/Kits.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/MissionSetUp.h"
-#include "campaign/ObjectiveTexts.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "display/PixelFormat.h"
+#include "frontend/ObjectiveTexts.h"
 #include "interface/InterfaceSounds.h"
 #include "strategic/CityPicture.h"
 #include "strategic/CityView.h"
@@ -155,19 +155,19 @@ void MissionPanel::Close()
     m_nSlot = -1;
 }
 
-HqRect MissionPanel::Place() const
+ScreenRect MissionPanel::Place() const
 {
-    return HqRect::Sized(m_nLeft, TOP, WIDTH, HEIGHT);
+    return ScreenRect::Sized(m_nLeft, TOP, WIDTH, HEIGHT);
 }
 
-HqRect MissionPanel::RowPlace(int row) const
+ScreenRect MissionPanel::RowPlace(int row) const
 {
-    return HqRect::Sized(m_nLeft + MARGIN, TOP + ROWS_TOP + ROW_HEIGHT * row, INNER_WIDTH, ROW_HEIGHT);
+    return ScreenRect::Sized(m_nLeft + MARGIN, TOP + ROWS_TOP + ROW_HEIGHT * row, INNER_WIDTH, ROW_HEIGHT);
 }
 
-HqRect MissionPanel::ButtonPlace(int button) const
+ScreenRect MissionPanel::ButtonPlace(int button) const
 {
-    return HqRect::Sized(m_nLeft + MARGIN + 72 * button, TOP + 342, 68, 40);
+    return ScreenRect::Sized(m_nLeft + MARGIN + 72 * button, TOP + 342, 68, 40);
 }
 
 bool MissionPanel::CanGo() const
@@ -181,8 +181,8 @@ void MissionPanel::Update(const HqMouse& mouse)
     constexpr int WHEEL_STEP = 14;
     const CDirectInput& input = *g_pDirectInput;
 
-    const HqRect objective =
-        HqRect::Sized(m_nLeft + MARGIN, TOP + OBJECTIVE_TOP, INNER_WIDTH, OBJECTIVE_HEIGHT);
+    const ScreenRect objective =
+        ScreenRect::Sized(m_nLeft + MARGIN, TOP + OBJECTIVE_TOP, INNER_WIDTH, OBJECTIVE_HEIGHT);
     if (mouse.IsOver(objective))
         m_Objective.Scroll(mouse.wheel * WHEEL_STEP, OBJECTIVE_HEIGHT);
     else
@@ -275,8 +275,8 @@ std::string MissionPanel::Describe(int x, int y) const
 
 void MissionPanel::Draw(CityPicture& city) const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
-    const HqRect place = Place();
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
+    const ScreenRect place = Place();
     if (const SpriteFrame* const frame = m_Hq.m_Graphics.Get(HqPicture::OverlayBig))
         BlitFrameToBackBuffer(place.left, place.top, frame);
     else
@@ -297,16 +297,16 @@ void MissionPanel::Draw(CityPicture& city) const
     const HqMouse mouse = m_Hq.TakeMouse();
     for (int button = 0; button < BUTTONS; button++)
     {
-        const HqRect spot = ButtonPlace(button);
+        const ScreenRect spot = ButtonPlace(button);
         const bool isDark = button == GO && !CanGo();
         const bool isLit = !isDark && (mouse.IsOver(spot) || (button == GO && m_Hq.IsBlinkOn()));
         const SpriteFrame* const picture = m_Hq.m_Graphics.Get(BUTTON_ROWS[button].lit);
         if (picture)
             BlitFrameToBackBuffer(spot.left, spot.top, picture);
-        drawing.Outline(spot, drawing.Pixel(isLit ? HqDrawing::BRIGHT : HqDrawing::DARK));
+        drawing.Outline(spot, drawing.Pixel(isLit ? SkinDrawing::BRIGHT : SkinDrawing::DARK));
         if (!picture)
             drawing.CentredText((spot.left + spot.right) / 2, spot.top + 12, BUTTON_ROWS[button].words,
-                drawing.m_Plain, isDark ? HqDrawing::DARK : HqDrawing::BRIGHT);
+                drawing.m_Plain, isDark ? SkinDrawing::DARK : SkinDrawing::BRIGHT);
         if (isDark)
             DarkenRect16(spot.left, spot.top, spot.Width(), spot.Height());
     }
@@ -317,7 +317,7 @@ void MissionPanel::DrawHead(CityPicture& city) const
     constexpr int TEXT_LEFT = 78;
     constexpr int TEXT_WIDTH = 142;
     constexpr int LINE = 16;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const CityMission& mission = MissionOf(m_nSlot);
     const int left = m_nLeft + MARGIN;
     const int top = TOP + MARGIN;
@@ -334,35 +334,35 @@ void MissionPanel::DrawHead(CityPicture& city) const
     };
     for (int i = 0; i < std::ssize(lines); i++)
         drawing.Text(m_nLeft + TEXT_LEFT, top + LINE * i,
-            HqDrawing::Cut(lines[i], TEXT_WIDTH, drawing.m_Small), drawing.m_Small);
+            SkinDrawing::Cut(lines[i], TEXT_WIDTH, drawing.m_Small), drawing.m_Small);
 }
 
-void MissionPanel::DrawMember(int member, const HqRect& place) const
+void MissionPanel::DrawMember(int member, const ScreenRect& place) const
 {
     constexpr int NAME = 14;
     constexpr int HEALTH = 82;
     constexpr int GUN = 118;
     constexpr int MAGAZINE = 203;
 
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
     const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
     const bool isUnfit = IsMemberUnfit(member);
 
-    const HqRect tick = HqRect::Sized(place.left, place.top + 3, 10, 10);
+    const ScreenRect tick = ScreenRect::Sized(place.left, place.top + 3, 10, 10);
     drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY.red, GREY.green, GREY.blue) : drawing.Pixel());
     if (isTaken)
         FillRect16(tick.left + 2, tick.top + 2, 6, 6, drawing.Pixel());
     const auto write = [&](int x, std::string_view text, int width)
     {
-        text = HqDrawing::Cut(text, width, drawing.m_Small);
+        text = SkinDrawing::Cut(text, width, drawing.m_Small);
         drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : drawing.Colour());
     };
     write(NAME, record.m_szNickname, HEALTH - NAME - 2);
     if (isUnfit)
         return write(HEALTH, "fit in " + std::to_string(HoursUntilFit(member)) + " hours", 130);
-    drawing.Bar(
-        HqRect::Sized(place.left + HEALTH, place.top + 5, GUN - HEALTH - 6, 7), 10 * MemberHealth(member));
+    drawing.Bar(ScreenRect::Sized(place.left + HEALTH, place.top + 5, GUN - HEALTH - 6, 7),
+        10 * MemberHealth(member));
     const KitRecord& kit = g_lpGameState->m_Kits[member];
     const WeaponRecord* const gun = GunOf(kit);
     write(GUN, gun ? std::string_view(gun->m_szName) : "no gun", MAGAZINE - GUN - 2);

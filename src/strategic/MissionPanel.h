@@ -26,8 +26,8 @@ public:
     void Draw(CityPicture& city) const;
     std::string Describe(int x, int y) const;
 
-    HqRect Place() const;
-    HqRect RowPlace(int row) const;
+    ScreenRect Place() const;
+    ScreenRect RowPlace(int row) const;
     enum Button
     {
         REFILL,
@@ -35,7 +35,7 @@ public:
         GO,
         BUTTONS,
     };
-    HqRect ButtonPlace(int button) const;
+    ScreenRect ButtonPlace(int button) const;
 
 private:
     void Toggle(size_t row);
@@ -43,7 +43,7 @@ private:
     void Refill();
     bool CanGo() const;
     void DrawHead(CityPicture& city) const;
-    void DrawMember(int member, const HqRect& place) const;
+    void DrawMember(int member, const ScreenRect& place) const;
 
     CStrategicScreen& m_Hq;
     int m_nSlot = -1;

@@ -132,7 +132,7 @@ void NewsFlash::Open()
 }
 
 // Of a size that the frame's pieces fill without a gap.
-HqRect NewsFlash::Place() const
+ScreenRect NewsFlash::Place() const
 {
     constexpr int STEP = 22;
     constexpr int SMALLEST = 39;
@@ -140,7 +140,7 @@ HqRect NewsFlash::Place() const
     const int needed = m_Text.Height() + m_Hq.m_Drawing.m_Title.m_nHeight + 2 * MARGIN;
     const int steps = std::min((needed - SMALLEST + STEP - 1) / STEP, (MAX_HEIGHT - SMALLEST) / STEP);
     const int height = SMALLEST + STEP * steps;
-    return HqRect::Sized(MIDDLE - WIDTH / 2, 300 - height / 2, WIDTH, height);
+    return ScreenRect::Sized(MIDDLE - WIDTH / 2, 300 - height / 2, WIDTH, height);
 }
 
 void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
@@ -200,8 +200,8 @@ void NewsFlash::Draw() const
 {
     if (!m_bBuilt)
         return;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
-    const HqRect place = Place();
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
+    const ScreenRect place = Place();
     const int titleHeight = drawing.m_Title.m_nHeight;
     FillRect16(place.left, place.top, place.Width(), place.Height(), 0);
     g_lpNetwork->DrawMessageFrame(place.left, place.top, place.Width(), place.Height());

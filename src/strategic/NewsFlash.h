@@ -25,7 +25,7 @@ private:
     void Open();
     void Close(bool accepted);
     void TakeCache();
-    HqRect Place() const;
+    ScreenRect Place() const;
 
     CStrategicScreen& m_Hq;
     bool m_bBuilt = false;

@@ -21,7 +21,7 @@ namespace
 struct VolumeRow
 {
     std::string_view caption;
-    HqRect well;
+    ScreenRect well;
     uint8_t (*level)();
     void (*setLevel)(uint8_t level);
     void (*setMute)(bool mute);
@@ -108,7 +108,7 @@ void OptionsPage::Update(const HqMouse& mouse)
         m_nDragged = -1;
     for (int i = 0; i < std::ssize(VOLUMES); i++)
     {
-        const HqRect& well = VOLUMES[i].well;
+        const ScreenRect& well = VOLUMES[i].well;
         if (mouse.leftPressed && mouse.IsOver(well))
             m_nDragged = i;
         if (m_nDragged == i)
@@ -281,12 +281,12 @@ void OptionsPage::Draw() const
 void OptionsPage::DrawRows() const
 {
     constexpr int MARGIN = 6;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int row = 0; row < std::min(CountRows() - m_nFirstRow, ROWS); row++)
     {
         const int number = m_nFirstRow + row;
-        const HqRect place = RowPlace(row);
+        const ScreenRect place = RowPlace(row);
         const bool isSelected = number == m_nSelected;
         std::string label;
         bool isEmpty = false;
@@ -306,26 +306,26 @@ void OptionsPage::DrawRows() const
         if (isSelected)
             drawing.Outline(place, drawing.Pixel());
         else if (mouse.IsOver(place) && m_nMode != NAMING)
-            drawing.Outline(place, drawing.Pixel(HqDrawing::DARK));
+            drawing.Outline(place, drawing.Pixel(SkinDrawing::DARK));
         drawing.Text(place.left + MARGIN, place.top + 2,
-            HqDrawing::Cut(label, place.Width() - 2 * MARGIN, drawing.m_Plain), drawing.m_Plain,
-            isEmpty ? HqDrawing::DARK : HqDrawing::BRIGHT);
+            SkinDrawing::Cut(label, place.Width() - 2 * MARGIN, drawing.m_Plain), drawing.m_Plain,
+            isEmpty ? SkinDrawing::DARK : SkinDrawing::BRIGHT);
     }
 }
 
 // The two buttons mean something else than is painted on them.
 void OptionsPage::DrawAnswers() const
 {
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     for (const HqButton& button : HQ_BUTTONS)
     {
         if (button.action != HqAction::Save && button.action != HqAction::Load)
             continue;
-        const HqRect& place = button.place;
+        const ScreenRect& place = button.place;
         std::string words = TipOf(button);
         drawing.m_Small.MeasureWrappedText(words, place.Width() - 6, true);
         FillRect16(place.left, place.top, place.Width(), place.Height(), 0);
-        drawing.Outline(place, drawing.Pixel(HqDrawing::DARK));
+        drawing.Outline(place, drawing.Pixel(SkinDrawing::DARK));
         drawing.Text(place.left + 4, place.top + 4, words, drawing.m_Small);
     }
 }
@@ -333,10 +333,10 @@ void OptionsPage::DrawAnswers() const
 void OptionsPage::DrawVolumes() const
 {
     constexpr int CAPTION_TOP = 390;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     for (const VolumeRow& volume : VOLUMES)
     {
-        const HqRect& well = volume.well;
+        const ScreenRect& well = volume.well;
         drawing.CentredText((well.left + well.right) / 2, CAPTION_TOP, volume.caption, drawing.m_Title);
         const int way = volume.level() * (well.Width() - KNOB_WIDTH) / FULL_LEVEL;
         const int top = well.top + 2;
@@ -352,7 +352,7 @@ void OptionsPage::DrawCampaign() const
     constexpr int STEP = 64;
     constexpr int LENGTHS[] = {TEXT_LENGTH_SHORT, TEXT_LENGTH_MEDIUM, TEXT_LENGTH_LONG};
     constexpr int DIFFICULTIES[] = {TEXT_DIFFICULTY_EASY, TEXT_DIFFICULTY_NORMAL, TEXT_DIFFICULTY_HARD};
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const CGameState& game = *g_lpGameState;
     const std::pair<std::string_view, std::string> lines[] = {
         {IsOwnCampaign() ? "Campaign" : "Games of", m_szGame},
@@ -360,14 +360,14 @@ void OptionsPage::DrawCampaign() const
         {"Difficulty", NetworkText(DIFFICULTIES[std::clamp(game.m_nDifficulty, 0, 2)])},
         {"Missions", std::to_string(game.m_nMissionCount)},
     };
-    HqRect place = HqRect::Sized(HQ_CHOICES.left, 104, HQ_CHOICES.Width(), HEIGHT);
+    ScreenRect place = ScreenRect::Sized(HQ_CHOICES.left, 104, HQ_CHOICES.Width(), HEIGHT);
     const int middle = (place.left + place.right) / 2;
     for (const auto& [words, value] : lines)
     {
         drawing.Panel(place);
         drawing.CentredText(middle, place.top + 8, words, drawing.m_Small);
-        drawing.CentredText(middle, place.top + 30, HqDrawing::Cut(value, place.Width() - 6, drawing.m_Plain),
-            drawing.m_Plain);
+        drawing.CentredText(middle, place.top + 30,
+            SkinDrawing::Cut(value, place.Width() - 6, drawing.m_Plain), drawing.m_Plain);
         place.top += STEP;
         place.bottom += STEP;
     }

@@ -17,7 +17,7 @@ public:
         CAMPAIGNS,
     };
     static constexpr int ROWS = SAVE_SLOTS;
-    static constexpr HqRect RowPlace(int row) { return HqRect::Sized(165, 108 + 19 * row, 451, 19); }
+    static constexpr ScreenRect RowPlace(int row) { return ScreenRect::Sized(165, 108 + 19 * row, 451, 19); }
 
     using HqPage::HqPage;
 

@@ -93,11 +93,11 @@ void OrderPanel::Draw(int x, int y) const
 {
     constexpr int WIDTH = 186;
     constexpr int ROW = 24;
-    const HqDrawing& drawing = m_Hq.m_Drawing;
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int button = 0; button < BUTTONS; button++)
     {
-        const HqRect place = ButtonPlace(button);
+        const ScreenRect place = ButtonPlace(button);
         const ButtonRow& row = BUTTON_ROWS[button];
         const bool isLit = mouse.IsOver(place) || (button == ABOUT && m_bAbout);
         if (const SpriteFrame* const picture = m_Hq.m_Graphics.Get(isLit ? row.lit : row.picture))

@@ -31,7 +31,10 @@ public:
     std::string Describe(int x, int y) const;
     void Draw(int x, int y) const; // the numbers from there on
 
-    static constexpr HqRect ButtonPlace(int button) { return HqRect::Sized(414 + 62 * button, 404, 58, 40); }
+    static constexpr ScreenRect ButtonPlace(int button)
+    {
+        return ScreenRect::Sized(414 + 62 * button, 404, 58, 40);
+    }
 
 private:
     CStrategicScreen& m_Hq;

@@ -30,7 +30,7 @@ namespace
 {
 
 constexpr int32_t SPEEDS[] = {0, 1, 8, 32};
-constexpr HqRect LINES{188, 596, 525, 569};
+constexpr ScreenRect LINES{188, 596, 525, 569};
 
 constexpr HqPicture BACKGROUNDS[SUB_SCREENS] = {HqPicture::MapBackground, HqPicture::EquipmentBackground,
     HqPicture::FilesBackground, HqPicture::OptionsBackground};
@@ -323,7 +323,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
     {
         if (!IsThere(button))
             continue;
-        const HqRect& place = button.place;
+        const ScreenRect& place = button.place;
         const bool isShown = button.action == static_cast<HqAction>(m_nSubScreen);
         const bool isNew = button.action == HqAction::ShowFiles && !g_lpCampaign->m_NewFiles.empty();
         const bool isLit = isShown || (&button == under && CanPress(button)) || (isNew && IsBlinkOn());
@@ -334,7 +334,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             const std::string words =
                 button.action == HqAction::StopTime ? std::string() : Page().TipOf(button);
             m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
-                HqDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
+                SkinDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
         }
         if (button.screen != EVERY_SCREEN && !Page().CanPress(button.action))
             DarkenRect16(place.left, place.top, place.Width(), place.Height());
@@ -364,11 +364,11 @@ void CStrategicScreen::DrawClock() const
         m_Drawing.CentredText(MIDDLE, 11, TimeText(g_lpGameState->m_nStrategicClock), m_Drawing.m_Plain);
     for (int i = 0; i < static_cast<int>(std::size(SPEEDS)); i++)
     {
-        const HqRect lamp = HqRect::Sized(322 + 14 * i, 12, LAMP, LAMP);
+        const ScreenRect lamp = ScreenRect::Sized(322 + 14 * i, 12, LAMP, LAMP);
         if (SPEEDS[i] == speed)
             FillRect16(lamp.left, lamp.top, LAMP, LAMP, m_Drawing.Pixel());
         else
-            m_Drawing.Outline(lamp, m_Drawing.Pixel(HqDrawing::DARK));
+            m_Drawing.Outline(lamp, m_Drawing.Pixel(SkinDrawing::DARK));
     }
 }
 

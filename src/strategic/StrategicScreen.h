@@ -1,8 +1,8 @@
 #pragma once
 
 #include "devices/SoundEffects.h"
+#include "frontend/SkinDrawing.h"
 #include "strategic/HqButtons.h"
-#include "strategic/HqDrawing.h"
 #include "strategic/HqEntry.h"
 #include "strategic/HqGraphics.h"
 #include "strategic/HqPage.h"
@@ -51,7 +51,7 @@ public:
     const int m_nSkin;
     const HqEntry m_Entry;
     const HqGraphics m_Graphics;
-    const HqDrawing m_Drawing;
+    const SkinDrawing m_Drawing;
     CSoundEffects m_Sounds;
     // One model at a time: the soldier who is equipped, or what a file is about.
     std::unique_ptr<DisplayModel> m_pModel;

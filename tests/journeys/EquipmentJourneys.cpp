@@ -32,7 +32,7 @@ protected:
         return *g_lpCharacterDatabase->GetMemberById(Page().m_nMember + 1);
     }
     static const KitRecord& Kit() { return g_lpGameState->m_Kits[Page().m_nMember]; }
-    void ClickOn(const HqRect& place) { ClickAt(place.left + 20, place.top + 10); }
+    void ClickOn(const ScreenRect& place) { ClickAt(place.left + 20, place.top + 10); }
 };
 
 TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
@@ -62,7 +62,7 @@ TEST_F(EquipmentJourney, WhatIsMissingIsOrderedAndComesWithTheSupplies)
 {
     const std::vector<StockRow> stock = ListStock(WEAPONS_TAB, Kit());
     const auto missing = std::ranges::find(stock, 0, &StockRow::inStock);
-    const HqRect row = EquipmentPage::StockPlace(static_cast<int>(missing - stock.begin()));
+    const ScreenRect row = EquipmentPage::StockPlace(static_cast<int>(missing - stock.begin()));
     ClickOn(row);
     ASSERT_EQ(g_lpStrategicScreen->Shown(), FILES_SCREEN);
     Strike(SCAN_UP); // one more
@@ -138,8 +138,8 @@ TEST_F(EquipmentJourney, LooksInEverySkin)
             ClickOn(EquipmentPage::StockPlace(0));
             Keep("equip" + std::to_string(skin) + std::to_string(tab));
         }
-        for (const HqRect& place : {EquipmentPage::MemberPlace(0), EquipmentPage::StockPlace(0),
-                 EquipmentPage::KitPlace(0), HqRect::Sized(320, 350, 90, 30)})
+        for (const ScreenRect& place : {EquipmentPage::MemberPlace(0), EquipmentPage::StockPlace(0),
+                 EquipmentPage::KitPlace(0), ScreenRect::Sized(320, 350, 90, 30)})
             EXPECT_GT(Page().Describe(place.left + 3, place.top + 3).find('\r'), 3u) << place.left;
     }
 }

@@ -46,11 +46,11 @@ protected:
         PostClick(x, y);
         Pass(2);
     }
-    void ClickOn(const HqRect& place)
+    void ClickOn(const ScreenRect& place)
     {
         ClickAt((place.left + place.right) / 2, (place.top + place.bottom) / 2);
     }
-    static const HqRect& PlaceOf(HqAction action)
+    static const ScreenRect& PlaceOf(HqAction action)
     {
         return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
     }

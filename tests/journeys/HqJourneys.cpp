@@ -30,7 +30,7 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     Keep("hq3-job");
     ClickAt(60, 185); // the first card
     Keep("hq4-panel");
-    const HqRect go =
+    const ScreenRect go =
         static_cast<MapPage&>(g_lpStrategicScreen->Page()).m_Panel.ButtonPlace(MissionPanel::GO);
     ClickAt(go.left + 30, go.top + 20);
     EXPECT_EQ(g_lpStrategicScreen, nullptr);

@@ -2,14 +2,14 @@
 #include "campaign/Depot.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/NewsEvents.h"
-#include "campaign/ObjectiveTexts.h"
 #include "campaign/PersonnelFiles.h"
 #include "campaign/PersonnelTexts.h"
 #include "campaign/Recruits.h"
+#include "frontend/ObjectiveTexts.h"
+#include "frontend/SkinDrawing.h"
 #include "network/Network.h"
 #include "services/Archive.h"
 #include "strategic/HqButtons.h"
-#include "strategic/HqDrawing.h"
 #include "strategic/NewsFlash.h"
 #include "strategic/TextPane.h"
 #include "support/DisplayFixture.h"
@@ -73,7 +73,7 @@ TEST_F(HeadquartersContent, EveryEventHasItsNews)
 TEST_F(HeadquartersContent, EveryJobSaysInItsPanelWhatItIsAbout)
 {
     constexpr int WIDTH = 212, HEIGHT = 76;
-    const HqDrawing drawing(0);
+    const SkinDrawing drawing(0);
     for (const int32_t stage : {1, 2})
         for (int32_t mission = 0; mission <= 64; mission++)
             for (const int32_t contact : {0, 1})
@@ -94,7 +94,7 @@ TEST_F(HeadquartersContent, EveryJobSaysInItsPanelWhatItIsAbout)
 
 TEST_F(HeadquartersContent, LabelsAndTipsFitTheirPlaces)
 {
-    const HqDrawing drawing(0);
+    const SkinDrawing drawing(0);
     for (int32_t mission = 0; mission <= 64; mission++)
         EXPECT_LE(drawing.m_Small.GetTextWidth(LabelOfMission(mission).name), 90) << mission;
     const std::vector<std::string> tips = ReadTextLines("data/levels/text/Interface Tips.txt");
@@ -107,7 +107,7 @@ TEST_F(HeadquartersContent, LabelsAndTipsFitTheirPlaces)
 TEST_F(HeadquartersContent, EveryFileCanBeReadAndItsLinksLeadSomewhere)
 {
     constexpr int TEXT_WIDTH = 186, TITLE_WIDTH = 228;
-    const HqDrawing drawing(0);
+    const SkinDrawing drawing(0);
     m_Campaign.m_IntelligenceFiles.fill(1);
     m_Campaign.m_CreatureFiles.fill(1);
     for (const std::vector<PersonnelFileEntry>& section : ListPersonnelFiles())

@@ -1,14 +1,14 @@
 #pragma once
 
 #include "display/Font.h"
+#include "frontend/ScreenRect.h"
 #include "services/InterfaceColours.h"
-#include "strategic/HqPage.h"
 
 #include <cstdint>
 #include <string_view>
 
-// How the headquarters draw their texts and lines, on the back buffer.
-class HqDrawing
+// How the headquarters, the briefings and what follows them draw their texts and lines, on the back buffer.
+class SkinDrawing
 {
 public:
     enum Shade
@@ -18,7 +18,7 @@ public:
         BRIGHT, // for all that has to be read
     };
 
-    explicit HqDrawing(int skin);
+    explicit SkinDrawing(int skin);
 
     InterfaceColour Colour(Shade shade = BRIGHT) const { return InterfaceColourTable[3 * m_nSkin + shade]; }
     uint16_t Pixel(Shade shade = BRIGHT) const;
@@ -32,11 +32,11 @@ public:
     // The text without what would pass that width.
     static std::string_view Cut(std::string_view text, int width, const CFont& font);
 
-    void Outline(const HqRect& place, uint16_t pixel) const;
+    void Outline(const ScreenRect& place, uint16_t pixel) const;
     // The skin's dark glass, through which the picture below still shows, with a line around it.
-    void Panel(const HqRect& place) const;
+    void Panel(const ScreenRect& place) const;
     // A bar of that share, in thousandths.
-    void Bar(const HqRect& place, int thousandths, Shade shade = BRIGHT) const;
+    void Bar(const ScreenRect& place, int thousandths, Shade shade = BRIGHT) const;
     // Near that point, wholly on the screen.
     void DrawTooltip(int x, int y, std::string_view text) const;
 

@@ -1,4 +1,4 @@
-#include "strategic/HqDrawing.h"
+#include "frontend/SkinDrawing.h"
 
 #include "display/DirectDraw.h"
 #include "display/Drawing2D.h"
@@ -6,36 +6,36 @@
 
 #include <algorithm>
 
-HqDrawing::HqDrawing(int skin)
+SkinDrawing::SkinDrawing(int skin)
     : m_Title("data/graphics/16-bit/Fonts/verdana20pt.spr"),
       m_Plain("data/graphics/16-bit/Fonts/verdana12pt.spr"),
       m_Small("data/graphics/16-bit/Fonts/verdana10pt.spr"), m_nSkin(skin)
 {
 }
 
-uint16_t HqDrawing::Pixel(Shade shade) const
+uint16_t SkinDrawing::Pixel(Shade shade) const
 {
     const InterfaceColour colour = Colour(shade);
     return RgbToPixel16(colour.red, colour.green, colour.blue);
 }
 
-void HqDrawing::Text(int x, int y, std::string_view text, const CFont& font, Shade shade) const
+void SkinDrawing::Text(int x, int y, std::string_view text, const CFont& font, Shade shade) const
 {
     Text(x, y, text, font, Colour(shade));
 }
 
-void HqDrawing::Text(int x, int y, std::string_view text, const CFont& font, InterfaceColour colour) const
+void SkinDrawing::Text(int x, int y, std::string_view text, const CFont& font, InterfaceColour colour) const
 {
     const SurfaceLock screen;
     font.DrawTextFromTop(x, y, text, colour.red, colour.green, colour.blue, screen);
 }
 
-void HqDrawing::CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade) const
+void SkinDrawing::CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade) const
 {
     Text(middle - font.GetTextWidth(text) / 2, y, text, font, shade);
 }
 
-const CFont& HqDrawing::PickFontForWidth(std::string_view text, int width) const
+const CFont& SkinDrawing::PickFontForWidth(std::string_view text, int width) const
 {
     for (const CFont* font : {&m_Title, &m_Plain})
         if (font->GetTextWidth(text) <= width)
@@ -43,14 +43,14 @@ const CFont& HqDrawing::PickFontForWidth(std::string_view text, int width) const
     return m_Small;
 }
 
-std::string_view HqDrawing::Cut(std::string_view text, int width, const CFont& font)
+std::string_view SkinDrawing::Cut(std::string_view text, int width, const CFont& font)
 {
     while (font.GetTextWidth(text) > width)
         text.remove_suffix(1);
     return text;
 }
 
-void HqDrawing::Outline(const HqRect& place, uint16_t pixel) const
+void SkinDrawing::Outline(const ScreenRect& place, uint16_t pixel) const
 {
     FillRect16(place.left, place.top, place.Width(), 1, pixel);
     FillRect16(place.left, place.bottom, place.Width(), 1, pixel);
@@ -58,13 +58,13 @@ void HqDrawing::Outline(const HqRect& place, uint16_t pixel) const
     FillRect16(place.right, place.top, 1, place.Height(), pixel);
 }
 
-void HqDrawing::Panel(const HqRect& place) const
+void SkinDrawing::Panel(const ScreenRect& place) const
 {
     DarkenRect16(place.left, place.top, place.Width(), place.Height());
     Outline(place, Pixel(DARK));
 }
 
-void HqDrawing::Bar(const HqRect& place, int thousandths, Shade shade) const
+void SkinDrawing::Bar(const ScreenRect& place, int thousandths, Shade shade) const
 {
     Outline(place, Pixel(DARK));
     const int full = place.Width() - 2;
@@ -72,7 +72,7 @@ void HqDrawing::Bar(const HqRect& place, int thousandths, Shade shade) const
         place.Height() - 2, Pixel(shade));
 }
 
-void HqDrawing::DrawTooltip(int x, int y, std::string_view text) const
+void SkinDrawing::DrawTooltip(int x, int y, std::string_view text) const
 {
     constexpr int RIGHT = 799;
     constexpr int BOTTOM = 599;

@@ -1,0 +1,166 @@
+#include "frontend/Debriefing.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/MissionResults.h"
+#include "campaign/TextRecords.h"
+#include "devices/CDAudio.h"
+#include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
+#include "display/FrameBlits.h"
+#include "frontend/DebriefingText.h"
+#include "frontend/ExperienceScreen.h"
+#include "network/Network.h"
+#include "platform/Files.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace
+{
+
+constexpr SoundEffectId AFTER_VICTORY = 88;
+constexpr SoundEffectId AFTER_DEFEAT = 199;
+constexpr SoundEffectId REFUSAL = 187;
+constexpr int32_t LAST_BATTLE_MISSION = 64;
+constexpr int32_t REPLAY_TO_DEBRIEFING = 1;
+
+// The first picture stays for a moment, the others fly by.
+constexpr int FIRST_PICTURE_PASSES = 11;
+constexpr int PICTURE_PASSES = 2;
+
+constexpr bool IsSingleMission(int32_t mission)
+{
+    return mission < 36 || (mission > 40 && mission < 46) || (mission > 57 && mission < 64);
+}
+
+// Empty while nobody has recorded the mission.
+std::string FindReplay()
+{
+    const CGameState& game = *g_lpGameState;
+    const std::string name = game.m_szGameName + '-' + std::to_string(game.m_nMissionCount) + "-*.ARF";
+    const auto files = Platform::ListFolder(game.m_szReplayFolder, name);
+    return files.empty() ? std::string() : game.m_szReplayFolder + '/' + files.back().name;
+}
+
+bool CanLearn()
+{
+    return g_lpExperienceScreen && g_lpGameState->m_bSuccess &&
+           std::ranges::any_of(g_lpGameState->m_Kits, IsLearner);
+}
+
+std::string ReadQuestion()
+{
+    constexpr size_t LINE = 16;
+    const std::vector<std::string> lines = ReadTextLines("data/levels/text/ingameoptions.txt");
+    return LINE < lines.size() ? lines[LINE] : "Go home without spending the new experience?";
+}
+
+} // namespace
+
+CDebriefing::CDebriefing(int32_t skin, bool morph)
+    : CBriefingScreen(skin, SkinFolder(skin, "DeBrief") + "/deBrief.spr",
+          {BriefingAction::ScrollUp, BriefingAction::ScrollDown, BriefingAction::Done, BriefingAction::Replay,
+              BriefingAction::Points, BriefingAction::Automatic, BriefingAction::Profile}),
+      m_szQuestion(ReadQuestion())
+{
+    ConcludeMission(g_nReplayMode == REPLAY_TO_DEBRIEFING);
+    if (morph)
+        LoadMorph();
+    if (g_lpGameState->m_nMission != LAST_BATTLE_MISSION)
+    {
+        if (g_pCDAudio)
+            g_pCDAudio->PlayTrack(255, false, false);
+        m_Sounds.PlayStreamed(g_lpGameState->m_bSuccess ? AFTER_VICTORY : AFTER_DEFEAT, true);
+    }
+    ShowText(ComposeDebriefing().m_Lines);
+}
+
+void CDebriefing::LoadMorph()
+{
+    const bool isFirst = m_nSkin == 1;
+    m_nMorphPass = 0;
+    m_Morph[0] = LoadImageFile(SkinFolder(isFirst ? 0 : 1, "DeBrief") + "/deBrief.spr");
+    for (int picture = 1; picture < MORPH_PICTURES; picture++)
+        m_Morph[picture] = LoadImageFile(std::string("data/graphics/debrief/morph/") +
+                                         (isFirst ? "n2t00" : "t2b00") + std::to_string(picture) + ".spr");
+}
+
+void CDebriefing::RunMorph()
+{
+    const int picture =
+        m_nMorphPass < FIRST_PICTURE_PASSES ? 0 : 1 + (m_nMorphPass - FIRST_PICTURE_PASSES) / PICTURE_PASSES;
+    BlitFrameToBackBuffer(0, 0, m_Morph[picture].get());
+    g_lpDirectDraw->FlipSurface();
+    m_nMorphPass++;
+    if (m_nMorphPass == FIRST_PICTURE_PASSES + (MORPH_PICTURES - 1) * PICTURE_PASSES)
+        m_nMorphPass = -1;
+}
+
+int32_t CDebriefing::RunDebriefing()
+{
+    if (m_nMorphPass == -1)
+        return RunPass();
+    RunMorph();
+    return 0;
+}
+
+bool CDebriefing::CanPress(BriefingAction action) const
+{
+    switch (action)
+    {
+    case BriefingAction::Replay:
+        return !g_pDirectInput->m_bInSession && IsSingleMission(g_lpGameState->m_nMission) &&
+               g_GameOptions.keepReplays && !FindReplay().empty();
+    case BriefingAction::Points:
+    case BriefingAction::Automatic:
+    case BriefingAction::Profile:
+        return CanLearn();
+    default:
+        return true;
+    }
+}
+
+void CDebriefing::Press(BriefingAction action)
+{
+    switch (action)
+    {
+    case BriefingAction::Done:
+        m_bOkPressed = true;
+        break;
+    case BriefingAction::Replay:
+        g_szLoadPath = FindReplay();
+        g_nReplayMode = REPLAY_TO_DEBRIEFING;
+        m_nResult = DEBRIEFING_TO_HQ;
+        break;
+    case BriefingAction::Automatic:
+        g_lpExperienceScreen->m_Points.AllocatePointsAutomatically();
+        [[fallthrough]];
+    case BriefingAction::Points:
+        m_nResult = DEBRIEFING_TO_EXPERIENCE;
+        break;
+    case BriefingAction::Profile:
+        if (g_lpExperienceScreen->m_Points.AllocatePointsByProfile())
+            m_nResult = DEBRIEFING_TO_EXPERIENCE;
+        else
+            m_Sounds.Play(REFUSAL);
+        break;
+    default:
+        break;
+    }
+}
+
+// Whoever leaves without a look at the new experience is asked, for the brood learns meanwhile.
+void CDebriefing::DrawQuestion()
+{
+    if (!m_bOkPressed)
+        return;
+    const int32_t answer =
+        CanLearn() ? g_lpNetwork->UpdateMessageBox(m_szQuestion, BOX_TICK_AND_CROSS) : ANSWER_TICK;
+    if (answer == ANSWER_OPEN)
+        return;
+    m_bOkPressed = false;
+    m_nResult = answer == ANSWER_TICK ? DEBRIEFING_DONE : DEBRIEFING_TO_EXPERIENCE;
+    if (m_nResult == DEBRIEFING_DONE)
+        RaiseCampaignThreat();
+}

@@ -1,0 +1,175 @@
+#include "frontend/ObjectDisplay.h"
+
+#include "campaign/GameState.h"
+#include "display/FrameBlits.h"
+#include "mission/location/ObjectTypes.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <utility>
+
+namespace
+{
+
+constexpr int32_t SPECIMEN_ORDER = 1;
+
+// How models stand in the light that falls on them.
+constexpr float ENLARGEMENT = 3.2F;
+constexpr int DEEPER = 85;
+constexpr float VIEW_FROM_ABOVE = 20;
+
+// Devices have sizes of their own.
+float ScaleOf(const BriefingObject& object)
+{
+    constexpr int SPECTROMETER = 17;
+    constexpr int JAMMER = 18;
+    constexpr int32_t DEVICE_MISSION = 14;
+    if (g_lpGameState->m_nMission == DEVICE_MISSION && object.type == SPECTROMETER)
+        return 2;
+    if (g_lpGameState->m_nMission == DEVICE_MISSION && object.type == JAMMER)
+        return 24;
+    return object.scale;
+}
+
+int TypeOf(const BriefingObject& object)
+{
+    constexpr int SCIENTIST = 44; // an officer and a police chief follow
+    if (object.type == BriefingObject::OBJECTIVE)
+        return g_lpGameState->m_nObjectiveObject;
+    if (object.type == BriefingObject::CONTACT)
+        return SCIENTIST + std::clamp(g_lpGameState->m_nContactTitleKind, 0, 2);
+    return object.type;
+}
+
+// Some series are longer in the missions than here.
+int FrameCount(int type)
+{
+    switch (type)
+    {
+    case 53:
+    case 62:
+        return 1;
+    case 54:
+        return 5;
+    case 117:
+        return 8;
+    default:
+        return OBJECT_TYPES[type].frames;
+    }
+}
+
+FramePtr LoadSpecimen(int32_t kind)
+{
+    constexpr std::string_view PICTURES[] = {
+        {}, "get_initiates", "get_kindred", "get_satyr", "get_spawn", {}, "get_titan"};
+    if (kind < 0 || kind >= static_cast<int32_t>(std::size(PICTURES)) || PICTURES[kind].empty())
+        return {};
+    return LoadImageFile(std::string("Data/Graphics/16-bit/sprites/misc/briefing graphics/")
+                             .append(PICTURES[kind])
+                             .append(".spr"));
+}
+
+class FrontCamera
+{
+public:
+    FrontCamera() : m_Before(g_lpDirect3D->camera) { g_lpDirect3D->SetCameraAngles(VIEW_FROM_ABOVE, 0, 0); }
+    ~FrontCamera() { g_lpDirect3D->camera = m_Before; }
+    FrontCamera(const FrontCamera&) = delete;
+    FrontCamera& operator=(const FrontCamera&) = delete;
+
+private:
+    const Matrix3 m_Before;
+};
+
+} // namespace
+
+ObjectDisplay::~ObjectDisplay()
+{
+    if (g_lpDirect3D)
+        g_lpDirect3D->ReleaseInstance(m_nInstance);
+}
+
+void ObjectDisplay::SetUpObjectivePicture()
+{
+    constexpr float STANDING_HEADING = 202;
+
+    m_Object = BriefingOf(g_lpGameState->m_nMission).object;
+    m_Object.type = TypeOf(m_Object);
+    m_Object.scale = ScaleOf(m_Object);
+    if (!m_Object.turns)
+        m_fHeading = STANDING_HEADING;
+    if (m_Object.type >= 0 && m_Object.type < static_cast<int>(OBJECT_TYPES.size()))
+        LoadObjectDisplay(m_Object.type);
+    if (g_lpGameState->m_nSpecialCondition == SPECIMEN_ORDER)
+        m_lpSpecimen = LoadSpecimen(g_lpGameState->m_nSpecimenKind);
+}
+
+void ObjectDisplay::LoadObjectDisplay(int type)
+{
+    const ObjectTypeRecord& row = OBJECT_TYPES[type];
+    if (row.isModel)
+        return LoadModel(type);
+    const std::string stem = std::string("Data/Graphics/").append(row.path);
+    const int count = FrameCount(type);
+    if (count == 0)
+        m_Frames.push_back(LoadImageFile(stem + ".spr"));
+    for (int frame = 1; frame <= count; frame++)
+    {
+        char number[16];
+        std::snprintf(number, sizeof number, "%03d.spr", frame);
+        m_Frames.push_back(LoadImageFile(stem + number));
+    }
+}
+
+void ObjectDisplay::LoadModel(int type)
+{
+    const ObjectTypeRecord& row = OBJECT_TYPES[type];
+    CDirect3D& direct3D = *g_lpDirect3D;
+    const SharedMesh mesh = direct3D.LoadMeshRecord(std::string("Data/Models/").append(row.path) + ".why",
+        static_cast<float>(row.width), static_cast<float>(row.height));
+    m_Animation = direct3D.LoadAnimation(
+        std::string("Data/Animations/").append(row.animation) + ".3da", {.noRootMotion = true});
+    if (!mesh || !m_Animation)
+        return;
+    m_nInstance = direct3D.CreateInstance(mesh);
+    direct3D.SetInstanceTexture(m_nInstance, row.texture);
+    const float scale = ENLARGEMENT * m_Object.scale;
+    direct3D.SetScaleX(m_nInstance, scale);
+    direct3D.SetScaleY(m_nInstance, scale);
+    direct3D.SetScaleZ(m_nInstance, scale);
+}
+
+void ObjectDisplay::Step()
+{
+    constexpr float TURN = 2;
+
+    const size_t frames = m_nInstance != -1 ? m_Animation->frames.size() : m_Frames.size();
+    if (frames > 0)
+        m_nFrame = (m_nFrame + 1) % static_cast<int>(frames);
+    if (m_nInstance == -1)
+        return;
+    g_lpDirect3D->StepTextures(m_nInstance);
+    if (m_Object.turns)
+        m_fHeading = m_fHeading + TURN < 360 ? m_fHeading + TURN : 0;
+}
+
+void ObjectDisplay::Draw() const
+{
+    if (m_nInstance != -1)
+        DrawModel();
+    else if (!m_Frames.empty())
+        BlitFrameToBackBuffer(m_Object.x, m_Object.y, m_Frames[m_nFrame].get());
+    BlitFrameToBackBuffer(610, 385, m_lpSpecimen.get());
+}
+
+void ObjectDisplay::DrawModel() const
+{
+    const FrontCamera camera;
+    CDirect3D& direct3D = *g_lpDirect3D;
+    direct3D.SetRenderTarget(TARGET_SCREEN);
+    direct3D.ResetFrameBuffers();
+    direct3D.TransformInstance(m_nInstance, m_fHeading, *m_Animation, m_nFrame, g_DetailOptions.shadows);
+    direct3D.SortFaces(m_nInstance, m_Object.x, m_Object.y + DEEPER);
+    direct3D.DrawFaces(m_nInstance);
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+// What missions are about, and what their devices and markers look like: by the number of its type, 0 to 126.
+struct ObjectTypeRecord
+{
+    bool isModel = false;
+    std::string_view path; // of a model below "Data/Models/", of flat frames below "Data/Graphics/"
+    std::string_view texture{};
+    std::string_view animation{}; // below "Data/Animations/"
+    int width = 0;              // of the texture
+    int height = 0;
+    int frames = 0;  // numbered from 1; a single one has no number, and 0 is a picture for briefings alone
+    int offsetX = 0; // from the point where it is put, in the world
+    int offsetY = 0;
+    float scale = 1;
+};
+extern const std::span<const ObjectTypeRecord> OBJECT_TYPES;

@@ -1,0 +1,39 @@
+#include "shell/BriefingScreens.h"
+
+#include "frontend/Briefing.h"
+#include "frontend/Debriefing.h"
+
+namespace
+{
+
+class BriefingScreen : public Screen
+{
+public:
+    explicit BriefingScreen(int32_t skin) : m_Briefing(skin) {}
+    int32_t Run() override { return m_Briefing.RunBriefing(); }
+
+private:
+    CBriefing m_Briefing;
+};
+
+class DebriefingScreen : public Screen
+{
+public:
+    DebriefingScreen(int32_t skin, bool skinAdvanced) : m_Debriefing(skin, skinAdvanced) {}
+    int32_t Run() override { return m_Debriefing.RunDebriefing(); }
+
+private:
+    CDebriefing m_Debriefing;
+};
+
+} // namespace
+
+ArenaPtr<Screen> MakeBriefing(int32_t skin)
+{
+    return MakeArena<BriefingScreen>(skin);
+}
+
+ArenaPtr<Screen> MakeDebriefing(int32_t skin, bool skinAdvanced)
+{
+    return MakeArena<DebriefingScreen>(skin, skinAdvanced);
+}

@@ -1,0 +1,125 @@
+#include "campaign/CampaignTexts.h"
+#include "campaign/LevelType.h"
+#include "campaign/MissionParameters.h"
+#include "display/Font.h"
+#include "frontend/BriefingText.h"
+#include "mission/level/LevelTypes.h"
+#include "services/Random.h"
+#include "services/Report.h"
+#include "support/DisplayFixture.h"
+
+#include <algorithm>
+#include <optional>
+#include <vector>
+
+namespace
+{
+
+constexpr int WINDOW_WIDTH = 295;
+constexpr int WINDOW_HEIGHT = 354;
+
+// Where missions of single play may be sent to.
+struct Offer
+{
+    std::vector<int32_t> missions;
+    int32_t firstPlace;
+    int32_t lastPlace;
+};
+const Offer OFFERS[] = {
+    {{3, 4, 5, 6, 7, 22}, LEVEL_STEELWORKS, LEVEL_INDUSTRIAL},
+    {{0, 1, 2, 8, 9, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21, 23, 24, 25, 27, 28, 29, 30, 31, 32, 33, 35,
+         36, 44},
+        LEVEL_UPTOWN_RESIDENTIAL, LEVEL_SLUM_RESIDENTIAL},
+    {{8, 10, 12, 13, 14, 15, 16, 17, 18, 21, 24, 29, 30, 31, 32}, LEVEL_DOCKS, LEVEL_DOCKS},
+    {{1, 34, 46, 48, 51, 54, 58, 59}, LEVEL_UPTOWN_RESIDENTIAL, LEVEL_DOCKS},
+    {{41, 62, 57}, LEVEL_HQ, LEVEL_HQ},
+    {{42, 63}, LEVEL_FCP, LEVEL_FCP},
+    {{60, 61}, LEVEL_LAB, LEVEL_LAB},
+    {{26, 40}, LEVEL_SEWERS, LEVEL_SEWERS},
+    {{47}, LEVEL_LAIR, LEVEL_LAIR},
+    {{50, 53, 56}, LEVEL_FIRST_HIVE, LEVEL_LAST_HIVE},
+    {{64}, LEVEL_MIND, LEVEL_MIND},
+};
+
+std::string FolderOf(int32_t place)
+{
+    const auto row = std::ranges::find_if(LEVEL_FOLDERS,
+        [place](const FolderRow& folder) { return folder.firstType <= place && place <= folder.lastType; });
+    return std::string("data/levels/") + row->data + '/';
+}
+
+class BriefingContent : public DisplayFixture
+{
+protected:
+    BriefingContent()
+    {
+        MountSampleData();
+        EXPECT_TRUE(MountArchive("data/text.clt", "TXT"));
+        LoadCampaignTexts();
+        m_Database.emplace();
+        m_Campaign.m_nStage = 3;
+        g_lpCampaign = &m_Campaign;
+        ShowReports(true);
+    }
+    ~BriefingContent() override
+    {
+        ShowReports(false);
+        g_lpCampaign = nullptr;
+        g_CampaignTexts = {};
+    }
+
+    int HeightOf(const MissionText& text) const
+    {
+        int height = 0;
+        for (const BriefingLine& line : text.m_Lines)
+        {
+            std::string wrapped = line.m_szText;
+            height += (line.m_bSmall ? m_Small : m_Large).MeasureWrappedText(wrapped, WINDOW_WIDTH, true);
+        }
+        return height;
+    }
+
+    // In all variants, as far as twenty draws show them.
+    void Check(int32_t mission, int32_t place)
+    {
+        m_Game.m_nMission = mission;
+        m_Game.m_nLocationKind = place;
+        CityMission job;
+        job.m_nMission = mission;
+        job.m_nLocationKind = place;
+        for (int draw = 0; draw < 20; draw++)
+        {
+            SeedGameRand(1000 * mission + draw);
+            m_Game.m_nCampaignStage = draw % 2 == 0 ? 1 : 3;
+            m_Game.m_nSpecialCondition = 0;
+            SetMissionParameters(job);
+            m_Game.m_nNameStyle = draw % 3;
+            testing::internal::CaptureStderr();
+            const MissionText text = ComposeBriefing(FolderOf(place));
+            const std::string reports = testing::internal::GetCapturedStderr();
+            EXPECT_EQ(reports, "") << "mission " << mission << " at " << FolderOf(place);
+            EXPECT_EQ(text.m_Text.find('*'), std::string::npos) << text.m_Text;
+            EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialCondition != 0 ? 3 : 2) * WINDOW_HEIGHT)
+                << "mission " << mission << '\n'
+                << text.m_Text;
+            if (HasFailure())
+                return;
+        }
+    }
+
+    CGameState m_Game;
+    std::optional<CCharacterDatabase> m_Database;
+    CCampaign m_Campaign;
+    const CFont m_Small{"data/graphics/16-bit/Fonts/verdana10pt.spr"};
+    const CFont m_Large{"data/graphics/16-bit/Fonts/verdana20pt.spr"};
+};
+
+TEST_F(BriefingContent, DISABLED_EveryMissionIsToldOnEveryPlace)
+{
+    for (const Offer& offer : OFFERS)
+        for (const int32_t mission : offer.missions)
+            for (int32_t place = offer.firstPlace; place <= offer.lastPlace && !HasFailure(); place++)
+                Check(mission, place);
+}
+
+} // namespace
