@@ -70,6 +70,14 @@ void Canvas::BlendPixel(int x, int y, const Colour& colour, float coverage)
         Sum(Scaled(pixel, 1 - alpha), {colour.red * alpha, colour.green * alpha, colour.blue * alpha, alpha});
 }
 
+Colour Canvas::At(int x, int y) const
+{
+    const Colour& pixel = m_Pixels[static_cast<size_t>(y) * width + x];
+    if (pixel.alpha <= 0)
+        return {0, 0, 0, 0};
+    return {pixel.red / pixel.alpha, pixel.green / pixel.alpha, pixel.blue / pixel.alpha, pixel.alpha};
+}
+
 void Canvas::Fill(const Colour& colour)
 {
     FillRectangle(0, 0, static_cast<float>(width), static_cast<float>(height), colour);

@@ -33,6 +33,7 @@ public:
     Canvas(int canvasWidth, int canvasHeight);
 
     void Fill(const Colour& colour);
+    Colour At(int x, int y) const; // only inside
     // Each pixel as shader(x, y) says.
     template <class Shader> void Paint(Shader shader)
     {

@@ -37,4 +37,6 @@ void AddAllContents(DataSet& set)
     AddGore(set);
     AddLyingItems(set);
     AddItemIcons(set);
+    AddSlideshow(set);
+    AddBriefingScreens(set);
 }

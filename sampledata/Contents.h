@@ -40,3 +40,5 @@ void AddShots(DataSet& set);
 void AddGore(DataSet& set);
 void AddLyingItems(DataSet& set);
 void AddItemIcons(DataSet& set);
+void AddSlideshow(DataSet& set);
+void AddBriefingScreens(DataSet& set);

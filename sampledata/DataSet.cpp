@@ -23,7 +23,12 @@ void DataSet::AddAlias(Archive archive, std::string_view name, std::string_view 
 
 void DataSet::AddPicture(std::string_view name, const Picture& picture, bool packed)
 {
-    Add(Archive::Sprites, "data\\graphics\\16-bit\\" + std::string(name) + ".spr", picture.ToFile(), packed);
+    AddPictureAt("data\\graphics\\16-bit\\" + std::string(name) + ".spr", picture, packed);
+}
+
+void DataSet::AddPictureAt(std::string_view path, const Picture& picture, bool packed)
+{
+    Add(Archive::Sprites, path, picture.ToFile(), packed);
 }
 
 void DataSet::AddText(std::string_view name, std::string_view text)

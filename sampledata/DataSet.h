@@ -25,6 +25,8 @@ public:
     void AddAlias(Archive archive, std::string_view name, std::string_view existing);
     // The name goes without the folder of all graphics and without ".spr".
     void AddPicture(std::string_view name, const Picture& picture, bool packed = false);
+    // For the few that lie elsewhere: the whole path.
+    void AddPictureAt(std::string_view path, const Picture& picture, bool packed = false);
     // Line feeds become the CR LF of the game's text files.
     void AddText(std::string_view name, std::string_view text);
     void AddSound(std::string_view name, std::vector<uint8_t> wave);

@@ -35,20 +35,9 @@ void Frame(Canvas& canvas, const ScreenRect& place, const Colour& colour)
     FillRect(canvas, {place.right, place.right, place.top, place.bottom}, colour);
 }
 
-// Plates of brushed steel, a seam every now and then.
 void PaintWalls(Canvas& canvas, const HqLook& look)
 {
-    const Colour steel = Mix({37, 43, 50}, {27, 42, 30}, look.box.growth);
-    canvas.Paint(
-        [&](int column, int row)
-        {
-            const auto x = static_cast<float>(column);
-            const auto y = static_cast<float>(row);
-            const float brushed =
-                SmoothNoise(x / 34, y * 0.9f, 4) * 0.16f + CloudNoise(x / 130, y / 130, 3, 9) * 0.5f;
-            const float fall = 1.05f - 0.35f * y / HEIGHT;
-            return Mix(BLACK, steel, std::clamp((0.5f + brushed) * fall, 0.0f, 1.3f));
-        });
+    PaintSteel(canvas, look);
     const auto seam = [&](const ScreenRect& place)
     {
         FillRect(canvas, place, Faded(BLACK, 0.6f));
@@ -69,7 +58,44 @@ void PaintWalls(Canvas& canvas, const HqLook& look)
                 {static_cast<float>(x), static_cast<float>(y)}, 1.3f, 1.3f, Faded(BLACK, 0.7f));
 }
 
-// A part of the city outside, with the frame that holds the pane.
+void PaintWindows(Canvas& canvas, int skin, const HqLook& look)
+{
+    const Canvas city = DrawCityView(skin);
+    const Canvas far = city.Shrunk(WIDTH / 2, HEIGHT / 2);
+    PaintWindow(canvas, {11, 168, 8, 67}, far, 236, 142, look);
+    PaintWindow(canvas, {396, 704, 8, 67}, far, 16, 142, look);
+    PaintWindow(canvas, {721, 793, 82, 253}, city, 470, 300, look);
+}
+
+Colour ToColour(const InterfaceColour& colour)
+{
+    return {
+        static_cast<float>(colour.red), static_cast<float>(colour.green), static_cast<float>(colour.blue)};
+}
+
+} // namespace
+
+HqLook::HqLook(int skin)
+    : box(BOX_LOOKS[skin]), words(ToColour(InterfaceColourTable[3 * skin + 2])),
+      dim(Mix(HQ_GLASS, Mix(words, box.glint, 0.25f), 0.72f))
+{
+}
+
+void PaintSteel(Canvas& canvas, const HqLook& look)
+{
+    const Colour steel = Mix({37, 43, 50}, {27, 42, 30}, look.box.growth);
+    canvas.Paint(
+        [&](int column, int row)
+        {
+            const auto x = static_cast<float>(column);
+            const auto y = static_cast<float>(row);
+            const float brushed =
+                SmoothNoise(x / 34, y * 0.9f, 4) * 0.16f + CloudNoise(x / 130, y / 130, 3, 9) * 0.5f;
+            const float fall = 1.05f - 0.35f * y / HEIGHT;
+            return Mix(BLACK, steel, std::clamp((0.5f + brushed) * fall, 0.0f, 1.3f));
+        });
+}
+
 void PaintWindow(
     Canvas& canvas, const ScreenRect& place, const Canvas& city, int left, int top, const HqLook& look)
 {
@@ -88,48 +114,14 @@ void PaintWindow(
     }
 }
 
-void PaintWindows(Canvas& canvas, int skin, const HqLook& look)
+void PaintGrowth(Canvas& canvas, int skin, std::span<const BroodRoot> roots)
 {
-    const Canvas city = DrawCityView(skin);
-    const Canvas far = city.Shrunk(WIDTH / 2, HEIGHT / 2);
-    PaintWindow(canvas, {11, 168, 8, 67}, far, 236, 142, look);
-    PaintWindow(canvas, {396, 704, 8, 67}, far, 16, 142, look);
-    PaintWindow(canvas, {721, 793, 82, 253}, city, 470, 300, look);
-}
-
-// The brood comes through the walls' corners.
-void PaintGrowth(Canvas& canvas, int skin)
-{
-    struct Root
-    {
-        Spot place;
-        float angle;
-    };
-    constexpr Root ROOTS[] = {{{0, 600}, -0.7f}, {{712, 600}, -2.2f}, {{0, 75}, 0.5f}, {{712, 75}, 2.6f},
-        {{400, 600}, -2.9f}, {{800, 258}, 2.9f}, {{130, 600}, -1.4f}, {{635, 600}, -1.3f}, {{0, 300}, 0.1f},
-        {{390, 76}, 0.3f}, {{800, 600}, -2.4f}, {{250, 600}, -0.4f}, {{175, 0}, 1.8f}, {{712, 0}, 1.3f},
-        {{131, 90}, 1.5f}, {{635, 90}, 1.6f}};
+    constexpr size_t COUNTS[HQ_SKINS] = {0, 6, 16};
     Dice dice(static_cast<uint32_t>(skin) + 300);
     std::vector<Vein> veins;
-    const int roots = skin == 0 ? 0 : skin == 1 ? 6 : 16;
-    for (int i = 0; i < roots; i++)
-        GrowVein(veins, dice, ROOTS[i].place, ROOTS[i].angle, skin == 1 ? 5.0f : 9.0f,
-            skin == 1 ? 46.0f : 64.0f, 3);
+    for (const BroodRoot& root : roots.first(std::min(COUNTS[skin], roots.size())))
+        GrowVein(veins, dice, root.place, root.angle, skin == 1 ? 5.0f : 9.0f, skin == 1 ? 46.0f : 64.0f, 3);
     DrawVeins(canvas, veins, 1.6f);
-}
-
-Colour ToColour(const InterfaceColour& colour)
-{
-    return {
-        static_cast<float>(colour.red), static_cast<float>(colour.green), static_cast<float>(colour.blue)};
-}
-
-} // namespace
-
-HqLook::HqLook(int skin)
-    : box(BOX_LOOKS[skin]), words(ToColour(InterfaceColourTable[3 * skin + 2])),
-      dim(Mix(HQ_GLASS, Mix(words, box.glint, 0.25f), 0.72f))
-{
 }
 
 Canvas DrawHqRoom(int skin)
@@ -138,7 +130,11 @@ Canvas DrawHqRoom(int skin)
     Canvas canvas(WIDTH, HEIGHT);
     PaintWalls(canvas, look);
     PaintWindows(canvas, skin, look);
-    PaintGrowth(canvas, skin);
+    constexpr BroodRoot ROOTS[] = {{{0, 600}, -0.7f}, {{712, 600}, -2.2f}, {{0, 75}, 0.5f}, {{712, 75}, 2.6f},
+        {{400, 600}, -2.9f}, {{800, 258}, 2.9f}, {{130, 600}, -1.4f}, {{635, 600}, -1.3f}, {{0, 300}, 0.1f},
+        {{390, 76}, 0.3f}, {{800, 600}, -2.4f}, {{250, 600}, -0.4f}, {{175, 0}, 1.8f}, {{712, 0}, 1.3f},
+        {{131, 90}, 1.5f}, {{635, 90}, 1.6f}};
+    PaintGrowth(canvas, skin, ROOTS);
     return canvas;
 }
 

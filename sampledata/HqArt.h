@@ -4,6 +4,7 @@
 #include "LineArt.h"
 #include "strategic/HqPage.h"
 
+#include <span>
 #include <string_view>
 
 // How the headquarters look: a room of steel above the city, with dark glass to read on. The brood grows in
@@ -26,6 +27,24 @@ struct HqLook
     Colour words; // as the game's own texts on these screens
     Colour dim;
 };
+
+// Plates of brushed steel.
+void PaintSteel(Canvas& canvas, const HqLook& look);
+// A part of the city outside, with the frame that holds the pane.
+void PaintWindow(
+    Canvas& canvas, const ScreenRect& place, const Canvas& city, int left, int top, const HqLook& look);
+// Where the brood comes through the walls, the first places first.
+struct BroodRoot
+{
+    Spot place;
+    float angle = 0;
+};
+void PaintGrowth(Canvas& canvas, int skin, std::span<const BroodRoot> roots);
+
+// A specimen in a lit tank; bubbles rise past it. Time goes from 0 to 1 and begins anew.
+Canvas DrawTank(int width, int height, float time);
+// A gland of the brood that beats, from 0 to 1.
+Canvas DrawPulse(int size, float beat, uint32_t seed);
 
 // The room without what belongs to a single screen.
 Canvas DrawHqRoom(int skin);

@@ -24,49 +24,12 @@ void AddFrame(DataSet& set, const char* pattern, int number, const Canvas& canva
     set.AddPicture(FOLDER + name, canvas.ToPicture());
 }
 
-// A specimen in a lit tank; bubbles rise past it.
 void AddTank(DataSet& set)
 {
     constexpr int FRAMES = 27;
-    constexpr int WIDTH = 100;
-    constexpr int HEIGHT = 87;
     for (int frame = 0; frame < FRAMES; frame++)
-    {
-        const float time = static_cast<float>(frame) / FRAMES;
-        Canvas canvas(WIDTH, HEIGHT);
-        canvas.Paint(
-            [&](int column, int row)
-            {
-                const auto x = static_cast<float>(column);
-                const auto y = static_cast<float>(row);
-                const float round = std::sin(x / WIDTH * TURN / 2);
-                const float ripple = 0.05f * std::sin(x / 9 + TURN * time) * std::sin(y / 13 - TURN * time);
-                return Mix({3, 12, 17}, {26, 92, 92}, round * (0.25f + 0.45f * y / HEIGHT) + ripple);
-            });
-        const float sway = std::sin(TURN * time) * 2;
-        for (int arm = 0; arm < 7; arm++)
-        {
-            const float side = static_cast<float>(arm) - 3;
-            const Spot path[] = {{50 + side * 3, 44}, {50 + side * 6 + sway, 58}, {50 + side * 7 - sway, 72}};
-            canvas.DrawLine(path, 4, 1, {52, 120, 74});
-        }
-        canvas.FillEllipse({50, 38}, 15, 13, {44, 104, 66});
-        canvas.FillEllipse({47, 35}, 9, 7, {78, 150, 86});
-        canvas.AddGlow({50, 40}, 32, 30, {120, 235, 90, 0.3f + 0.12f * std::sin(TURN * time)});
-        Dice dice(5);
-        for (int i = 0; i < 22; i++)
-        {
-            const float start = dice.Between(0, 1);
-            const float rise = std::fmod(start + time * static_cast<float>(1 + i % 2), 1.0f);
-            const float size = dice.Between(0.8f, 2.4f);
-            const float x = dice.Between(6, 94) + 2 * std::sin(TURN * (rise * 2 + start));
-            const Spot place = {x, HEIGHT - rise * (HEIGHT + 4)};
-            canvas.FillEllipse(place, size, size, {150, 214, 206, 0.55f});
-            canvas.FillEllipse(
-                {place.x - 0.3f, place.y - 0.4f}, size * 0.4f, size * 0.4f, {230, 255, 246, 0.9f});
-        }
-        AddFrame(set, "mapbubbles2\\bubbles%04d", frame, canvas);
-    }
+        AddFrame(
+            set, "mapbubbles2\\bubbles%04d", frame, DrawTank(100, 87, static_cast<float>(frame) / FRAMES));
 }
 
 // Steam from the pipes that nobody mends any more.
@@ -130,28 +93,71 @@ Canvas DrawDiaphragm(float open)
     return canvas.Shrunk(SMALL, SMALL);
 }
 
-// A gland of the brood that beats.
-Canvas DrawPulse(float beat, uint32_t seed)
+} // namespace
+
+Canvas DrawTank(int width, int height, float time)
 {
-    constexpr float MIDDLE = SMALL * DETAIL / 2;
-    Canvas canvas(SMALL * 4, SMALL * 4);
+    const auto right = static_cast<float>(width);
+    const auto bottom = static_cast<float>(height);
+    Canvas canvas(width, height);
     canvas.Paint(
         [&](int column, int row)
         {
-            const float x = static_cast<float>(column) - MIDDLE;
-            const float y = static_cast<float>(row) - MIDDLE;
+            const auto x = static_cast<float>(column);
+            const auto y = static_cast<float>(row);
+            const float round = std::sin(x / right * TURN / 2);
+            const float ripple = 0.05f * std::sin(x / 9 + TURN * time) * std::sin(y / 13 - TURN * time);
+            return Mix({3, 12, 17}, {26, 92, 92}, round * (0.25f + 0.45f * y / bottom) + ripple);
+        });
+    const float size = right / 100;
+    const Spot body = {right / 2, bottom * 0.44f};
+    const float sway = std::sin(TURN * time) * 2 * size;
+    for (int arm = 0; arm < 7; arm++)
+    {
+        const float side = (static_cast<float>(arm) - 3) * size;
+        const Spot path[] = {{body.x + side * 3, body.y + 6 * size},
+            {body.x + side * 6 + sway, body.y + 20 * size}, {body.x + side * 7 - sway, body.y + 34 * size}};
+        canvas.DrawLine(path, 4 * size, size, {52, 120, 74});
+    }
+    canvas.FillEllipse(body, 15 * size, 13 * size, {44, 104, 66});
+    canvas.FillEllipse({body.x - 3 * size, body.y - 3 * size}, 9 * size, 7 * size, {78, 150, 86});
+    canvas.AddGlow({body.x, body.y + 2 * size}, 32 * size, 30 * size,
+        {120, 235, 90, 0.3f + 0.12f * std::sin(TURN * time)});
+    Dice dice(5);
+    for (int i = 0; i < 22; i++)
+    {
+        const float start = dice.Between(0, 1);
+        const float rise = std::fmod(start + time * static_cast<float>(1 + i % 2), 1.0f);
+        const float radius = dice.Between(0.8f, 2.4f) * size;
+        const float x = dice.Between(0.06f, 0.94f) * right + 2 * std::sin(TURN * (rise * 2 + start));
+        const Spot place = {x, bottom - rise * (bottom + 4)};
+        canvas.FillEllipse(place, radius, radius, {150, 214, 206, 0.55f});
+        canvas.FillEllipse(
+            {place.x - 0.3f, place.y - 0.4f}, radius * 0.4f, radius * 0.4f, {230, 255, 246, 0.9f});
+    }
+    return canvas;
+}
+
+Canvas DrawPulse(int size, float beat, uint32_t seed)
+{
+    const int detailed = size * static_cast<int>(DETAIL);
+    const float middle = static_cast<float>(detailed) / 2;
+    Canvas canvas(detailed, detailed);
+    canvas.Paint(
+        [&](int column, int row)
+        {
+            const float x = static_cast<float>(column) - middle;
+            const float y = static_cast<float>(row) - middle;
             const float lump = 0.8f + 0.4f * SmoothNoise(std::atan2(y, x) * 1.3f + 9, 2, seed);
-            const float depth = std::hypot(x, y) / ((35 + 7 * beat) * lump);
+            const float depth = std::hypot(x, y) / ((0.73f + 0.146f * beat) * middle * lump);
             if (depth > 1)
                 return Colour{0, 0, 0, 0};
             const float heat = std::clamp((0.75f + 0.5f * beat) - depth * 1.5f, 0.0f, 1.0f);
             const Colour skin = Mix({84, 140, 60}, {8, 20, 12}, depth * depth);
             return Mix(skin, {226, 250, 130}, heat);
         });
-    return canvas.Shrunk(SMALL, SMALL);
+    return canvas.Shrunk(size, size);
 }
-
-} // namespace
 
 void AddHqMotion(DataSet& set)
 {
@@ -169,6 +175,6 @@ void AddHqMotion(DataSet& set)
             AddFrame(set, pattern, frame + 1, DrawDiaphragm(open));
         uint32_t seed = 1;
         for (const char* const pattern : PULSES)
-            AddFrame(set, pattern, frame + 1, DrawPulse(open, seed++));
+            AddFrame(set, pattern, frame + 1, DrawPulse(SMALL, open, seed++));
     }
 }
