@@ -2,7 +2,6 @@
 #include "DataSet.h"
 #include "HqArt.h"
 #include "Noise.h"
-#include "Portraits.h"
 #include "StreetArt.h"
 #include "TitleArt.h"
 #include "Veins.h"
@@ -584,31 +583,6 @@ void AddMorph(DataSet& set, const char* pattern, const Canvas& before, const Can
     }
 }
 
-void AddSoldiers(DataSet& set)
-{
-    constexpr const char* SUFFIXES[HQ_SKINS] = {"", "trns", "brd"};
-    std::vector<std::future<Canvas>> work;
-    for (int skin = 0; skin < HQ_SKINS; skin++)
-        for (const NamedSitter& named : Sitters())
-            work.push_back(std::async(std::launch::async,
-                [&named, skin]
-                {
-                    const HqLook look(skin);
-                    Canvas canvas(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
-                    canvas.Fill(HQ_GLASS);
-                    canvas.AddGlow({62, 150}, 90, 170, Faded(look.box.line, 0.3f));
-                    canvas.AddGlow({62, 285}, 62, 14, Faded(look.box.line, 0.5f));
-                    canvas.DrawCanvas(DrawPortrait(named.sitter, skin), 0, 0);
-                    return canvas;
-                }));
-    size_t next = 0;
-    for (const char* const suffix : SUFFIXES)
-        for (const NamedSitter& named : Sitters())
-            set.AddPictureAt(
-                "data\\graphics\\experience\\portraits\\" + std::string(named.name) + suffix + ".spr",
-                work[next++].get().ToPicture(), true);
-}
-
 } // namespace
 
 void AddBriefingScreens(DataSet& set)
@@ -623,5 +597,4 @@ void AddBriefingScreens(DataSet& set)
         room.AddTo(set);
     AddMorph(set, "n2t%03d.spr", rooms[0].RoomAfterMissions(), rooms[1].RoomAfterMissions());
     AddMorph(set, "t2b%03d.spr", rooms[1].RoomAfterMissions(), rooms[2].RoomAfterMissions());
-    AddSoldiers(set);
 }

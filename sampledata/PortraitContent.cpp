@@ -3,6 +3,7 @@
 #include "Contents.h"
 
 #include "DataSet.h"
+#include "HqArt.h"
 #include "Portraits.h"
 #include "SquadColours.h"
 
@@ -31,6 +32,13 @@ constexpr Sitter Dressed(int look, bool isWoman, Sitter sitter)
 constexpr Colour RECRUITS_BLUE{66, 92, 190};
 constexpr Colour WHITE{244, 240, 226};
 
+struct NamedSitter
+{
+    std::string_view name; // of the picture
+    Sitter sitter;
+};
+
+// The eight who begin a campaign, then a man and a woman for all recruits.
 // clang-format off
 constexpr NamedSitter SITTERS[] = {
     // Piotr, Tomas, Ines, Dalia, Jonah, Ruth, Mei and Elias
@@ -49,22 +57,32 @@ constexpr NamedSitter SITTERS[] = {
 
 } // namespace
 
-std::span<const NamedSitter> Sitters()
-{
-    return SITTERS;
-}
-
 void AddPortraits(DataSet& set)
 {
-    std::vector<std::future<Canvas>> work;
+    constexpr const char* SUFFIXES[PORTRAIT_LOOKS] = {"", "trns", "brd"};
+    std::vector<std::future<Portrait>> work;
     for (const NamedSitter& named : SITTERS)
         work.push_back(std::async(std::launch::async, [&named] { return DrawPortrait(named.sitter); }));
     for (size_t i = 0; i < work.size(); i++)
     {
-        Canvas picture(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
-        picture.Fill({0, 0, 0}); // the game only adds the light of it to what lies below
-        picture.DrawCanvas(work[i].get(), 0, 0);
-        set.AddPicture(
-            "interface\\files screen\\portraits\\" + std::string(SITTERS[i].name), picture.ToPicture(), true);
+        const std::string name(SITTERS[i].name);
+        const Portrait portrait = work[i].get();
+        Canvas forFiles(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
+        forFiles.Fill({0, 0, 0}); // the game only adds the light of it to what lies below
+        forFiles.DrawCanvas(portrait[0], 0, 0);
+        set.AddPicture("interface\\files screen\\portraits\\" + name, forFiles.ToPicture(), true);
+
+        // Where their skills are trained they stand in a lit case.
+        for (int skin = 0; skin < PORTRAIT_LOOKS; skin++)
+        {
+            const HqLook look(skin);
+            Canvas canvas(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
+            canvas.Fill(HQ_GLASS);
+            canvas.AddGlow({62, 150}, 90, 170, Faded(look.box.line, 0.3f));
+            canvas.AddGlow({62, 285}, 62, 14, Faded(look.box.line, 0.5f));
+            canvas.DrawCanvas(portrait[skin], 0, 0);
+            set.AddPictureAt("data\\graphics\\experience\\portraits\\" + name + SUFFIXES[skin] + ".spr",
+                canvas.ToPicture(), true);
+        }
     }
 }

@@ -118,10 +118,11 @@ Colour ColourOf(const Sitter& sitter, const PortraitFigure& figure, Stuff stuff,
     return {};
 }
 
-// A street lamp in front, the sky, and what glows behind the houses.
-Colour Light(const Sitter& sitter, const PortraitFigure& figure, const Vector& place, int growth)
+// A street lamp in front, the sky, and what glows behind the houses in each look.
+std::array<Colour, PORTRAIT_LOOKS> Light(
+    const Sitter& sitter, const PortraitFigure& figure, const Vector& place)
 {
-    constexpr std::array<Colour, 3> BEHIND = {{{70, 130, 170}, {80, 170, 110}, {110, 220, 70}}};
+    constexpr std::array<Colour, PORTRAIT_LOOKS> BEHIND = {{{70, 130, 170}, {80, 170, 110}, {110, 220, 70}}};
     constexpr Colour LAMP{1.28f, 1.1f, 0.86f};
     constexpr Colour SKY{0.22f, 0.26f, 0.34f};
     const Vector lamp = Direction(Vector{-0.62f, 0.55f, 0.62f});
@@ -145,28 +146,41 @@ Colour Light(const Sitter& sitter, const PortraitFigure& figure, const Vector& p
                         std::pow(mirror, shines ? 40.0f : 14.0f) * std::min(lit * 2, 1.0f);
     const float rim = std::pow(1 - std::clamp(facing.z, 0.0f, 1.0f), 2.0f) *
                       std::clamp(Dot(facing, glow) + 0.25f, 0.0f, 1.0f) * (0.4f + 0.6f * open);
-    const Colour& back = BEHIND[growth];
     const auto channel = [&](float base, float lampLight, float sky, float behind)
-    { return base * (lampLight * lit + sky * open) + gloss + (0.5f * base / 255 + 0.6f) * behind * rim; };
-    return {std::min(channel(own.red, LAMP.red, SKY.red, back.red), 255.0f),
-        std::min(channel(own.green, LAMP.green, SKY.green, back.green), 255.0f),
-        std::min(channel(own.blue, LAMP.blue, SKY.blue, back.blue), 255.0f)};
+    {
+        return std::min(
+            base * (lampLight * lit + sky * open) + gloss + (0.5f * base / 255 + 0.6f) * behind * rim,
+            255.0f);
+    };
+    std::array<Colour, PORTRAIT_LOOKS> looks;
+    for (size_t i = 0; i < looks.size(); i++)
+        looks[i] = {channel(own.red, LAMP.red, SKY.red, BEHIND[i].red),
+            channel(own.green, LAMP.green, SKY.green, BEHIND[i].green),
+            channel(own.blue, LAMP.blue, SKY.blue, BEHIND[i].blue)};
+    return looks;
 }
 
 } // namespace
 
-Canvas DrawPortrait(const Sitter& sitter, int growth)
+Portrait DrawPortrait(const Sitter& sitter)
 {
     const PortraitFigure figure(sitter);
-    Canvas large(PORTRAIT_WIDTH * DETAIL, PORTRAIT_HEIGHT * DETAIL);
-    for (int y = 0; y < large.height; y++)
-        for (int x = 0; x < large.width; x++)
+    const Canvas empty(PORTRAIT_WIDTH * DETAIL, PORTRAIT_HEIGHT * DETAIL);
+    Portrait large = {empty, empty, empty};
+    for (int y = 0; y < empty.height; y++)
+        for (int x = 0; x < empty.width; x++)
         {
             constexpr float UNIT = SCALE * DETAIL;
-            const float across = (static_cast<float>(x) + 0.5f - static_cast<float>(large.width) / 2) / UNIT;
+            const float across = (static_cast<float>(x) + 0.5f - static_cast<float>(empty.width) / 2) / UNIT;
             const float up = TOP - (static_cast<float>(y) + 0.5f) / UNIT;
-            if (const std::optional<Vector> place = March(figure, across, up))
-                large.BlendPixel(x, y, Light(sitter, figure, *place, growth));
+            const std::optional<Vector> place = March(figure, across, up);
+            if (!place)
+                continue;
+            const auto looks = Light(sitter, figure, *place);
+            for (size_t i = 0; i < looks.size(); i++)
+                large[i].BlendPixel(x, y, looks[i]);
         }
-    return large.Shrunk(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
+    for (Canvas& canvas : large)
+        canvas = canvas.Shrunk(PORTRAIT_WIDTH, PORTRAIT_HEIGHT);
+    return large;
 }
