@@ -201,8 +201,7 @@ The brood was here long before it came to us. Go in and see what it was looking 
 **
 There is no way back to the hive. So go down, and take along what you find.
 **
-The guns on the walls turn towards whatever moves. They can be shot to pieces. When only one of you is left, it is
-over.)"},
+The guns on the walls turn towards whatever moves. They can be shot to pieces.)"},
 
     {"internal submarine base",
         R"(A harbour under the ice. The water is black, the boats are still there, and in one of
@@ -288,6 +287,7 @@ void AddPlaceTexts(DataSet& set)
     }
     for (const RemotePlace& place : REMOTE)
         add(place.folder, "Briefing.txt", JoinRecordLines(place.records));
+    add("external submarine base", "descriptions.txt", "When only one of you is left, it is over.\n####\n");
     for (const std::string_view folder : {FOREST.folder, std::string_view("internal maya")})
         add(folder, "Briefing.txt", JoinRecordLines(FOREST.records));
 }

@@ -3,13 +3,17 @@
 #include "campaign/MissionParameters.h"
 #include "display/Font.h"
 #include "frontend/BriefingText.h"
+#include "frontend/MissionBriefings.h"
 #include "mission/level/LevelTypes.h"
 #include "services/Random.h"
 #include "services/Report.h"
 #include "support/DisplayFixture.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <fstream>
 #include <optional>
+#include <set>
 #include <vector>
 
 namespace
@@ -36,6 +40,9 @@ const Offer OFFERS[] = {
     {{42, 63}, LEVEL_FCP, LEVEL_FCP},
     {{60, 61}, LEVEL_LAB, LEVEL_LAB},
     {{26, 40}, LEVEL_SEWERS, LEVEL_SEWERS},
+    {{37}, LEVEL_MAYA, LEVEL_MAYA},
+    {{38}, LEVEL_SUBMARINE_BASE, LEVEL_SOUTH_ICE},
+    {{39}, LEVEL_MONASTERY, LEVEL_MONASTERY_INSIDE},
     {{47}, LEVEL_LAIR, LEVEL_LAIR},
     {{50, 53, 56}, LEVEL_FIRST_HIVE, LEVEL_LAST_HIVE},
     {{64}, LEVEL_MIND, LEVEL_MIND},
@@ -104,9 +111,14 @@ protected:
                 << text.m_Text;
             if (HasFailure())
                 return;
+            if (m_Told.insert(m_Game.m_szTextA).second)
+                m_Showcase << "== " << mission << " at " << FolderOf(place) << text.m_Text << "\n-> "
+                           << m_Game.m_szTextA << '\n';
         }
     }
 
+    std::set<std::string> m_Told; // the sentences that sum up a mission
+    std::ofstream m_Showcase;
     CGameState m_Game;
     std::optional<CCharacterDatabase> m_Database;
     CCampaign m_Campaign;
@@ -114,12 +126,34 @@ protected:
     const CFont m_Large{"data/graphics/16-bit/Fonts/verdana20pt.spr"};
 };
 
-TEST_F(BriefingContent, DISABLED_EveryMissionIsToldOnEveryPlace)
+// With SHOWCASE, a briefing of each sort is written into that folder, to be read.
+TEST_F(BriefingContent, EveryMissionIsToldOnEveryPlace)
 {
+    if (const char* const folder = std::getenv("SHOWCASE"))
+        m_Showcase.open(std::string(folder) + "/briefings.txt");
     for (const Offer& offer : OFFERS)
         for (const int32_t mission : offer.missions)
+        {
+            m_Told.clear();
             for (int32_t place = offer.firstPlace; place <= offer.lastPlace && !HasFailure(); place++)
                 Check(mission, place);
+            EXPECT_GE(static_cast<int>(m_Told.size()), BriefingOf(mission).variants) << mission;
+        }
+}
+
+TEST_F(BriefingContent, TheLabSaysWhichCreatureItWants)
+{
+    m_Game.m_nMission = 8;
+    m_Game.m_nLocationKind = LEVEL_DOCKS;
+    m_Game.m_nSpecialCondition = 1;
+    std::set<std::string> orders;
+    for (const int32_t specimen : {1, 2, 3, 4, 6})
+    {
+        m_Game.m_nSpecimenKind = specimen;
+        EXPECT_LE(HeightOf(ComposeBriefing(FolderOf(LEVEL_DOCKS))), 3 * WINDOW_HEIGHT);
+        orders.insert(m_Game.m_szTextD);
+    }
+    EXPECT_EQ(orders.size(), 5U);
 }
 
 } // namespace
