@@ -53,7 +53,7 @@ Damage nothing that stands there.
 **
 Look around, and remember what you see. That is all, for once.
 **
-A second flare burns somewhere near, and *1 parcels lie ready where you start. Put all of them down beside it. Friends
+A flare burns somewhere near, and *1 parcels lie ready where you start. Put all of them down beside it. Friends
 will fetch them.)";
 
 struct Debriefing
@@ -114,24 +114,24 @@ struct ThingList
     std::string_view names;
 };
 constexpr ThingList THINGS[] = {
-    {"four c objectives", R"(a radio beacon
-an air sampler
-a seismograph
-an ultrasonic horn
-a spectroscope
-a jamming set
+    {"four c objectives", R"(radio beacon
+air sampler
+seismograph
+ultrasonic horn
+spectroscope
+jamming set
 )"},
-    {"City ancient objects", R"(a clay tablet
-a stone knife
-a golden ankh
-a scroll
-a small statue
+    {"City ancient objects", R"(clay tablet
+stone knife
+golden ankh
+scroll
+small statue
 )"},
-    {"crashitem", R"(a medical report
-a disc
-a folder of papers
-a steel case
-a sealed vial
+    {"crashitem", R"(medical report
+disc
+folder of papers
+steel case
+sealed vial
 )"},
     // Single ones, then several.
     {"brooddev", R"(a machine that drinks light

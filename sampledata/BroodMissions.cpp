@@ -25,8 +25,8 @@ First the guards, then the cell, then the eggs.)"},
 
     {"objTWOc", R"(The brood travels in crates now. Destroy every one of them, before somebody signs for it.
 **
-They stand in heaps of a few, in several places, and they hold more than wood should. Something that bursts in the
-middle of a heap saves you half the work. Count with your eyes, not with your hands.
+They stand in heaps of a few, in several places, and they are tougher than they look. Something that bursts in the
+middle of a heap saves you half the work. Look into none of them.
 **
 Destroy every crate. They stand in heaps.
 **
@@ -54,8 +54,8 @@ doing so: look what is behind an egg before you fire.
 **
 Shoot the glowing cell, then the eggs. Mind the people.
 **
-The children gave them names before anybody called us. So there are at least three heaps of four, they say, and one
-that nobody can touch. That one has a cell near by, which glows. Break it.
+The children gave them names before anybody called us. They have counted at least three heaps of four, and one that
+nobody can touch. That one has a cell near by, which glows. Break it.
 **
 At least three heaps of four. Cells first, then eggs.
 **
@@ -180,7 +180,7 @@ Destroy all machines. Others will be here in *1 seconds.)"},
 
     {"bstrong", R"(From here the brood attacks our houses. Leave no egg, no machine and nothing that walks.
 **
-Dozens of eggs lie about in heaps, and three or four machines stand among them. Take one heap after the other and
+Two dozen eggs, more or less, lie about in heaps, and three or four machines stand among them. Take one heap after the other and
 clear the ground around it first. It ends when everything is gone, so look into every yard.
 **
 Every egg, every machine, every creature.

@@ -173,7 +173,7 @@ unless they have some with you. When the van burns, go home.
 Only the van counts. When it burns, go home.
 **
 Another van like this one went to Southgate last week, and now Southgate doesn't answer. This one must not leave.
-The guards stay close to it, so let it take them along.
+The guards stay close to it. That was their idea, not ours.
 **
 The guards stay close to the van. Blow it up beside them.)"},
 

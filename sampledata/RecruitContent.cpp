@@ -120,8 +120,10 @@ constexpr Skill SKILLS[] = {
         "She throws as if she were posting a letter, and it arrives."},
 };
 
-constexpr std::string_view SURNAMES[] = {
-    "Ashdown", "Barlow", "Corrigan", "Dunmore", "Farrow", "Kestrel", "Mallory", "Osgood", "Tallis", "Wexley"};
+constexpr std::string_view SURNAMES[] = {"Ashdown", "Barlow", "Corrigan", "Dunmore", "Farrow", "Kestrel",
+    "Mallory", "Osgood", "Tallis", "Wexley", "Harlow", "Vane", "Ives", "Penrose", "Quill", "Sallow", "Thorne",
+    "Umber", "Larch", "Merrow", "Hobday", "Gadsby", "Eastman", "Rook", "Stagg", "Tolliver", "Wick", "Yarrow",
+    "Zeal", "Nightley", "Oakes", "Pym"};
 constexpr std::string_view PLACES[] = {"Arcade", "Galleries", "Square", "Street", "Road", "Avenue", "Lane",
     "Market", "Works", "Foundry", "Depot"};
 constexpr std::string_view JOB_TITLES[] = {"Constable", "Sergeant", "Inspector", "Detective", "Private",

@@ -101,20 +101,19 @@ Find the disc, and carry it out.)"},
     {"ObjFOURk",
         R"(Something came down at the works in the night. Carry home what is left of it, before others do.
 **
-There was one passenger, and what mattered to him was *1. It was thrown clear. Whoever is there already stands close
-to it, which makes it easier to find and harder to take.
+There was one passenger. The *1 was his luggage, and it was thrown clear. Whoever is there already stands close to it,
+which makes it easier to find and harder to take.
 **
-Look for *1 where they stand guard, and carry it out.
+Look for the *1 where they stand guard, and carry it out.
 **
-It made no sound until it hit the ground. The pilot won't say where he came from, and he never will. But somebody
-sent *1 to us, and we should like to read the rest of the message.
+It made no sound until it hit the ground. The pilot won't say where he came from, and he never will. But somebody sent us the *1, and we should like to know why.
 **
-Find *1, and leave with it.
+Find the *1, and leave with it.
 **
-By morning the brood will have carried off every screw. We only want *1. Leave the wreck to them, and don't fight
+By morning the brood will have carried off every screw. We only want the *1. Leave the wreck to them, and don't fight
 for longer than it takes to pick something up.
 **
-You only need *1. Take it and go.)"},
+You only need the *1. Take it and go.)"},
 
     // --- In the streets
 
@@ -125,7 +124,7 @@ When the time is up it bursts, ten seconds later. By then be anywhere else.
 **
 Stay with the device for *1 minutes. Then run: it bursts.
 **
-Look for good walls before you go near it, since *1 minutes begin with your first step towards it. They will come
+Look for good walls before you go near it, since the *1 minutes begin with your first step towards it. They will come
 from all sides and want only the device. At the end it explodes, and that is what it is for.
 **
 Hold out for *1 minutes. You have ten seconds to get away.
@@ -137,74 +136,73 @@ Keep them off the device for *1 minutes, then leave it quickly.)"},
 
     {"objFOURc", R"(A device lies ready where you start. Carry it to the flare and put it down there.
 **
-This time it is *1. It does the rest by itself, if it stands right beside the flare. They have seen the light, too,
+This time it is the *1. It does the rest by itself, if it stands right beside the flare. They have seen the light, too,
 so look who stands around it before you step into it.
 **
 Put the device down beside the flare. They watch the light.
 **
-You carry *1, and whoever carries it should not be the one who shoots best. Let the others go in front. When it
+This is the *1. Whoever carries it should not be the one who shoots best. Let the others go in front. When it
 stands, nobody needs to stay with it.
 **
 The others go in front of whoever carries the device.
 **
-We have set up four of these, and each time the lab was pleased and asked for a fifth. This is the fifth: *1. The
+We have set up four of these, and each time the lab was pleased and asked for a fifth. This is the fifth, the *1. The
 flare burns where it has to stand, and nowhere else will do.
 **
 It has to stand beside the flare, nowhere else.)"},
 
     {"objFOURdMALE",
-        R"(Somebody who understands the brood is hiding here, with papers that prove it. Bring both home.
+        R"(Somebody who understands the brood is hiding here. So is the proof. Bring both home.
 **
-*1 *2 will come along as soon as one of you is near, and walks where you say. The proof is *3, hidden some way off.
-Fetch both, and leave together. A dead scientist explains nothing.
+*1 *2 will come along as soon as one of you is near, and walks where you say. The *3 with the proof is hidden some way off. Fetch both,
+and leave together. A dead scientist explains nothing.
 **
-Find *1 *2 and *3. Both have to get out.
+Find *1 *2 and the *3. Both have to get out.
 **
-For eleven years *1 *2 wrote letters that nobody answered. Now the brood would like to answer. Bring *3 as well: it
-was hidden in time. And never send our guest round a corner first.
+For eleven years *1 *2 wrote letters that nobody answered. Now the brood would like to answer. Bring the *3 as well: it was hidden in time. And never send our guest round a corner first.
 **
-Keep *1 *2 alive, and bring *3.
+Keep *1 *2 alive, and bring the *3.
 **
-There are two things to find here, and only one of them can be frightened. Look for *3 first if the street is quiet,
+There are two things to find here, and only one of them can be frightened. Look for the *3 first if the street is quiet,
 and for *1 *2 first if it is not.
 **
-You need *1 *2, alive, and *3.)"},
+You need *1 *2, alive, and the *3.)"},
 
     // Read for women and men.
     {"objFOURdFEMALE",
         R"(Somebody in uniform has seen too much and is hiding here, with the proof. Bring both home.
 **
-*1 *2 joins you when one of you is near, and takes orders. The proof is *3, hidden some way off. You need both, and
+*1 *2 joins you when one of you is near, and takes orders. The *3 with the proof is hidden some way off. You need both, and
 one of them can be shot.
 **
-Find *1 *2 and *3. Both have to get out.
+Find *1 *2 and the *3. Both have to get out.
 **
 Those who had the same orders as *1 *2 carried them out, and are not available for questions. So this is the only
-witness that we shall get. *3 is hidden in the same streets. Leave with both.
+witness that we shall get. The *3 is hidden in the same streets. Leave with both.
 **
-*1 *2 must live. Bring *3, too.
+*1 *2 must live. Bring the *3, too.
 **
-The last call from *1 *2 was short, and whispered, and gave two places. In one there is *3. In the other there is
+The last call from *1 *2 was short, and whispered, and gave two places. In one there is the *3. In the other there is
 somebody who has been sitting in the dark since Tuesday. Be gentle, and be quick.
 **
-You need *1 *2, alive, and *3.)"},
+You need *1 *2, alive, and the *3.)"},
 
     {"ObjFOURg", R"(Something very old has come to light here, and the brood wants it back. Carry it out.
 **
-It is *1. You will find it where they stand closest together, which is bad news and a good sign. Take it, and don't
+You will find the *1 where they stand closest together, which is bad news and a good sign. Take it, and don't
 stay to discuss who had it first.
 **
-Look for *1 where they stand guard, and carry it out.
+Look for the *1 where they stand guard, and carry it out.
 **
-A workman dug it up and took it home for his wife. It is *1, and the house has been empty since. It lies in the open
+A workman took the *1 home for his wife, and the house has been empty since. It lies in the open
 now. They stand around it and don't touch it. You will have to.
 **
-Find *1, and leave with it.
+Find the *1, and leave with it.
 **
-The museum would call it *1 and put it behind glass. The brood would do something else with it, and we don't want to
+The museum would put the *1 behind glass. The brood would do something else with it, and we don't want to
 learn what. One of you carries it, and the others make room.
 **
-One carries *1, and the others make room.)"},
+One carries the *1, and the others make room.)"},
 
     {"objFOURq",
         R"(What sits in the cars of this street will soon break out. Blow up every car before it does.
@@ -214,8 +212,8 @@ and what they breathe out will leave little of you. The Faithful keep watch.
 **
 Blow up every car within *1 seconds.
 **
-Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep
-your distance from the last one. In *1 seconds it is too late, and you will feel it.
+Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep your distance: they burst. In *1
+seconds it is too late, and you will feel it.
 **
 No car may be left in *1 seconds. Keep your distance.
 **
@@ -254,10 +252,10 @@ beside the second with a charge in his hand: after twenty seconds it is too late
 **
 First find both. Then you have twenty seconds for the two.
 **
-They don't move, they don't eat, and everybody who talks to them comes back a little different. So don't talk.
-Two pairs, a charge for each, and no more than twenty seconds between the bangs.
+They don't move, they don't eat, and everybody who talks to them comes back a little different. So don't talk. Whoever waits beside the
+second one has twenty seconds from the first bang.
 **
-Two pairs, two charges, twenty seconds.)"},
+Twenty seconds after the first, the second must be gone.)"},
 };
 
 } // namespace

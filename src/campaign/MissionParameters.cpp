@@ -171,7 +171,9 @@ void NamePlace(const CityMission& mission)
     {
         game.m_nNameStyle = NAMED_CORNER;
         game.m_szPlaceName1 = DrawText(surnames);
-        game.m_szPlaceName2 = DrawText(surnames);
+        std::vector<std::string> others = surnames; // no street meets itself
+        std::erase(others, game.m_szPlaceName1);
+        game.m_szPlaceName2 = DrawText(others);
         return;
     }
     game.m_nNameStyle = NAMED_STREET;

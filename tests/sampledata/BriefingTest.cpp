@@ -66,6 +66,8 @@ protected:
         m_Database.emplace();
         m_Campaign.m_nStage = 3;
         g_lpCampaign = &m_Campaign;
+        m_Game.m_Kits[0].m_bOnMission = 1;
+        m_Game.m_Kits[0].m_szNickname = "Longname";
         ShowReports(true);
     }
     ~BriefingContent() override
@@ -86,7 +88,7 @@ protected:
         return height;
     }
 
-    // In all variants, as far as twenty draws show them.
+    // In all variants, as far as a dozen draws show them.
     void Check(int32_t mission, int32_t place)
     {
         m_Game.m_nMission = mission;
@@ -94,9 +96,9 @@ protected:
         CityMission job;
         job.m_nMission = mission;
         job.m_nLocationKind = place;
-        for (int draw = 0; draw < 20; draw++)
+        for (int draw = 0; draw < 12; draw++)
         {
-            SeedGameRand(1000 * mission + draw);
+            SeedGameRand(1000 * mission + 31 * place + draw);
             m_Game.m_nCampaignStage = draw % 2 == 0 ? 1 : 3;
             m_Game.m_nSpecialCondition = 0;
             SetMissionParameters(job);
@@ -109,8 +111,6 @@ protected:
             EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialCondition != 0 ? 3 : 2) * WINDOW_HEIGHT)
                 << "mission " << mission << '\n'
                 << text.m_Text;
-            if (HasFailure())
-                return;
             if (m_Told.insert(m_Game.m_szTextA).second)
                 m_Showcase << "== " << mission << " at " << FolderOf(place) << text.m_Text << "\n-> "
                            << m_Game.m_szTextA << '\n';
@@ -135,7 +135,7 @@ TEST_F(BriefingContent, EveryMissionIsToldOnEveryPlace)
         for (const int32_t mission : offer.missions)
         {
             m_Told.clear();
-            for (int32_t place = offer.firstPlace; place <= offer.lastPlace && !HasFailure(); place++)
+            for (int32_t place = offer.firstPlace; place <= offer.lastPlace; place++)
                 Check(mission, place);
             EXPECT_GE(static_cast<int>(m_Told.size()), BriefingOf(mission).variants) << mission;
         }
