@@ -68,6 +68,7 @@ protected:
         g_lpCampaign = &m_Campaign;
         m_Game.m_Kits[0].m_bOnMission = 1;
         m_Game.m_Kits[0].m_szNickname = "Longname";
+        m_Game.m_szSaveFolder.clear(); // thousands of files would take their time
         ShowReports(true);
     }
     ~BriefingContent() override
@@ -98,15 +99,12 @@ protected:
         job.m_nLocationKind = place;
         for (int draw = 0; draw < 12; draw++)
         {
-            SeedGameRand(1000 * mission + 31 * place + draw);
+            SeedGameRand(m_nSeed += 2654435761U); // far apart, or all would draw alike
             m_Game.m_nCampaignStage = draw % 2 == 0 ? 1 : 3;
             m_Game.m_nSpecialCondition = 0;
             SetMissionParameters(job);
             m_Game.m_nNameStyle = draw % 3;
-            testing::internal::CaptureStderr();
             const MissionText text = ComposeBriefing(FolderOf(place));
-            const std::string reports = testing::internal::GetCapturedStderr();
-            EXPECT_EQ(reports, "") << "mission " << mission << " at " << FolderOf(place);
             EXPECT_EQ(text.m_Text.find('*'), std::string::npos) << text.m_Text;
             EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialCondition != 0 ? 3 : 2) * WINDOW_HEIGHT)
                 << "mission " << mission << '\n'
@@ -119,6 +117,7 @@ protected:
 
     std::set<std::string> m_Told; // the sentences that sum up a mission
     std::ofstream m_Showcase;
+    uint32_t m_nSeed = 0;
     CGameState m_Game;
     std::optional<CCharacterDatabase> m_Database;
     CCampaign m_Campaign;
@@ -135,8 +134,10 @@ TEST_F(BriefingContent, EveryMissionIsToldOnEveryPlace)
         for (const int32_t mission : offer.missions)
         {
             m_Told.clear();
+            testing::internal::CaptureStderr();
             for (int32_t place = offer.firstPlace; place <= offer.lastPlace; place++)
                 Check(mission, place);
+            EXPECT_EQ(testing::internal::GetCapturedStderr(), "") << mission;
             EXPECT_GE(static_cast<int>(m_Told.size()), BriefingOf(mission).variants) << mission;
         }
 }
