@@ -100,7 +100,7 @@ Hits
 **
 * can't go on and has been sent to bed.
 **
-* is not coming back.
+* has not come back.
 **
 -
 **
