@@ -126,7 +126,7 @@ void PaintListener(Canvas& canvas, float x, float size, int hair, const Colour& 
 // The ground of projections: a lens in the floor and the light above it.
 void PaintProjector(Canvas& canvas, const HqLook& look)
 {
-    constexpr Spot LENS = {659, 330};
+    constexpr Spot LENS = {659, 316};
     constexpr float TOP = 90;
     const Colour light = Mix(look.box.line, look.box.glint, 0.3f);
     canvas.Paint(

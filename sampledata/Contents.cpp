@@ -39,4 +39,5 @@ void AddAllContents(DataSet& set)
     AddItemIcons(set);
     AddSlideshow(set);
     AddBriefingScreens(set);
+    AddMissionObjects(set);
 }

@@ -42,3 +42,4 @@ void AddLyingItems(DataSet& set);
 void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
+void AddMissionObjects(DataSet& set);

@@ -94,14 +94,11 @@ WorldPoint ToModelSpace(const Vector& place)
     return {-place.x * MODEL_FILE_UNIT, -place.y * MODEL_FILE_UNIT, -place.z * MODEL_FILE_UNIT};
 }
 
-static void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vector> points)
+std::vector<ShadowTriangle> CastShadow(std::span<const WorldPoint> points, float detail)
 {
     std::vector<ShadowPoint> spots;
-    for (const Vector& point : points)
-    {
-        const WorldPoint place = ToModelSpace(point);
-        spots.push_back({place.x, place.z});
-    }
+    for (const WorldPoint& point : points)
+        spots.push_back({point.x, point.z});
     std::ranges::sort(
         spots, [](const ShadowPoint& a, const ShadowPoint& b) { return a.x != b.x ? a.x < b.x : a.z < b.z; });
 
@@ -113,8 +110,7 @@ static void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vecto
         {
             const ShadowPoint& a = hull[hull.size() - 2];
             const ShadowPoint& b = hull.back();
-            if ((b.x - a.x) * (next.z - a.z) - (b.z - a.z) * (next.x - a.x) >
-                2) // leaves out what is nearly straight
+            if ((b.x - a.x) * (next.z - a.z) - (b.z - a.z) * (next.x - a.x) > detail)
                 break;
             hull.pop_back();
         }
@@ -126,8 +122,10 @@ static void AddShadow(std::vector<ShadowTriangle>& shadow, std::span<const Vecto
     for (size_t i = spots.size() - 1; i-- > 0;)
         walk(spots[i], half);
     hull.pop_back();
+    std::vector<ShadowTriangle> shadow;
     for (size_t i = 1; i + 1 < hull.size(); i++)
         shadow.push_back({{hull[0], hull[i], hull[i + 1]}});
+    return shadow;
 }
 
 std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<const Vector> points)
@@ -140,7 +138,11 @@ std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<co
         count += loft.rings.size() * loft.sides;
         if (loft.shadesWithNext)
             continue;
-        AddShadow(shadow, points.subspan(first, count));
+        std::vector<WorldPoint> places;
+        for (const Vector& point : points.subspan(first, count))
+            places.push_back(ToModelSpace(point));
+        const std::vector<ShadowTriangle> patch = CastShadow(places);
+        shadow.insert(shadow.end(), patch.begin(), patch.end());
         first += count;
         count = 0;
     }

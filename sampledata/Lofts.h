@@ -47,5 +47,7 @@ struct PosedBody
     std::vector<WorldPoint> vertices;
     std::vector<ShadowTriangle> shadow;
 };
-// One convex patch for each loft, or for several that shade together.
+// One convex patch around all points, without corners that take away less than so much,
+std::vector<ShadowTriangle> CastShadow(std::span<const WorldPoint> points, float detail = 2);
+// or one for each loft, or for several that shade together.
 std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<const Vector> points);

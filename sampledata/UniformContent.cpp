@@ -96,6 +96,18 @@ void AddFaithful(DataSet& set)
     leader.trousers = {70, 44, 84};
     leader.mark = {190, 246, 110};
     Add(set, "faithful/faithleader", leader);
+    Uniform hunter = robed(3);
+    hunter.jacket = {58, 62, 66};
+    hunter.trousers = {44, 46, 52};
+    hunter.hood = true;
+    Add(set, "faithful/faithhunter", hunter);
+    // Whoever plays one of them when the squad trains.
+    Uniform friendly = robed(2);
+    friendly.jacket = {72, 112, 156};
+    friendly.trousers = {66, 72, 84};
+    friendly.mark = {250, 206, 70};
+    friendly.hood = false;
+    Add(set, "faithful/faithctd", friendly);
     for (const char* number : {"", "2", "3", "4"})
     {
         Uniform monk = robed(number[0] % 4);

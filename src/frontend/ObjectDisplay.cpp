@@ -6,6 +6,7 @@
 #include "services/GameFlags.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <utility>
 
@@ -18,6 +19,24 @@ constexpr int32_t SPECIMEN_ORDER = 1;
 constexpr float ENLARGEMENT = 3.2F;
 constexpr int DEEPER = 85;
 constexpr float VIEW_FROM_ABOVE = 20;
+// As far as the light reaches.
+constexpr int LIGHT_MIDDLE_X = 659;
+constexpr int LIGHT_MIDDLE_Y = 200;
+constexpr float LIGHT_RADIUS = 62;
+constexpr float LIGHT_HEIGHT = 190;
+
+// What would be larger than the light is shown smaller.
+float LargestScale(const AnimationDescriptor& animation)
+{
+    float radius = 1;
+    float height = 1;
+    for (const WorldPoint& point : animation.basePositions)
+    {
+        radius = std::max(radius, std::hypot(point.x, point.z));
+        height = std::max(height, -point.y);
+    }
+    return std::min(LIGHT_RADIUS / radius, LIGHT_HEIGHT / height);
+}
 
 // Devices have sizes of their own.
 float ScaleOf(const BriefingObject& object)
@@ -134,7 +153,7 @@ void ObjectDisplay::LoadModel(int type)
         return;
     m_nInstance = direct3D.CreateInstance(mesh);
     direct3D.SetInstanceTexture(m_nInstance, row.texture);
-    const float scale = ENLARGEMENT * m_Object.scale;
+    const float scale = std::min(ENLARGEMENT * m_Object.scale, LargestScale(*m_Animation));
     direct3D.SetScaleX(m_nInstance, scale);
     direct3D.SetScaleY(m_nInstance, scale);
     direct3D.SetScaleZ(m_nInstance, scale);
@@ -158,8 +177,12 @@ void ObjectDisplay::Draw() const
 {
     if (m_nInstance != -1)
         DrawModel();
-    else if (!m_Frames.empty())
-        BlitFrameToBackBuffer(m_Object.x, m_Object.y, m_Frames[m_nFrame].get());
+    else if (!m_Frames.empty() && m_Frames[m_nFrame])
+    {
+        const SpriteFrame& frame = *m_Frames[m_nFrame];
+        BlitFrameToBackBuffer(
+            LIGHT_MIDDLE_X - frame.Width() / 2, LIGHT_MIDDLE_Y - frame.Height() / 2, &frame);
+    }
     BlitFrameToBackBuffer(610, 385, m_lpSpecimen.get());
 }
 

@@ -1,0 +1,219 @@
+// The models and pictures of what missions are about, under the names that the game asks for.
+
+#include "Contents.h"
+#include "DataSet.h"
+#include "LineArt.h"
+#include "MissionThings.h"
+#include "ModelFiles.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <future>
+#include <string>
+#include <vector>
+
+namespace
+{
+
+using Build = SolidModel (*)(float time);
+
+struct ModelRow
+{
+    const char* name;
+    const char* texture;
+    int textureWidth;
+    int textureHeight;
+    float scale; // that missions show it with
+    int frames;
+    Build build;
+    int textures = 0; // for a series of them
+};
+// clang-format off
+constexpr ModelRow MODELS[] = {
+    {"brood_egg", "brood_egg", 64, 192, 8, 26, Things::Egg},
+    {"f_defendobj", "f_defendobj", 256, 256, 13, 1, Things::BoilerDevice},
+    {"humanobj", "humanobj", 128, 128, 13, 1, Things::FalseNeighbour, 4},
+    {"satlink", "sattexture", 256, 256, 1, 1, Things::Uplink},
+    {"nrg_cell", "nrg_cell", 512, 64, 16, 18, Things::Cell},
+    {"rbeacon", "rbeacon", 128, 128, 18, 1, Things::Beacon},
+    {"airsamp", "airsamp", 128, 128, 18, 1, Things::AirSampler},
+    {"seismon", "seismon", 64, 64, 10, 12, Things::Seismograph},
+    {"ultsonic", "ultrasonic", 128, 128, 18, 1, Things::Horn},
+    {"spectrum", "spectrum", 256, 256, 2, 1, Things::Spectroscope},
+    {"ecmunit", "ecmunit", 64, 64, 11, 1, Things::Jammer},
+    {"sp_crate", "sp_crate", 64, 96, 9, 1, Things::BroodCrate},
+    {"hq_genrator", "hq_genrator", 1024, 512, 13, 36, Things::Generator},
+    {"sewer_pump1", "sewer_pump1", 256, 256, 8, 21, Things::Pump},
+    {"broodmachine", "broodmachine", 256, 64, 12, 21, Things::BroodMachine},
+};
+
+// A series turns once, or shows a motion from its first to its last frame.
+enum class Motion : uint8_t { Turns, Moves };
+
+struct SeriesRow
+{
+    const char* path; // below the folder of all graphics
+    int frames;       // 0 for a single picture without a number
+    int width, height;
+    Spot ground;
+    float scale; // pixels for a metre
+    Build build;
+    Motion motion = Motion::Turns;
+    float heading = 0;
+    int firstNumber = 1;
+    const char* digits = "%03d";
+};
+constexpr SeriesRow SERIES[] = {
+    {"objects/key_g", 10, 81, 108, {40, 98}, 81, Things::Key},
+    {"objects/conts", 20, 95, 95, {47, 78}, 78, Things::SampleBox},
+    {"objects/cdisc", 10, 81, 95, {40, 79}, 78, Things::Disc},
+    {"objects/tablt", 20, 81, 108, {40, 95}, 88, Things::ClayTablet},
+    {"objects/knife", 20, 81, 108, {40, 98}, 91, Things::StoneKnife},
+    {"objects/ankh", 10, 81, 108, {40, 98}, 88, Things::GoldenAnkh},
+    {"objects/scrol", 10, 95, 108, {47, 95}, 85, Things::Scroll},
+    {"objects/stach", 20, 81, 108, {40, 91}, 85, Things::Statue},
+    {"objects/biorp", 10, 81, 108, {40, 96}, 88, Things::MedicalReport},
+    {"objects/rfile", 10, 88, 108, {44, 95}, 88, Things::Folder},
+    {"objects/scase", 10, 95, 102, {47, 81}, 85, Things::SteelCase},
+    {"objects/vial", 10, 68, 108, {34, 95}, 88, Things::Vial},
+    {"objects/sexp", 3, 52, 44, {26, 32}, 64, Things::Charge, Motion::Moves, 24},
+    {"16-bit/sprites/misc/pheromone/pheromone", 16, 95, 108, {49, 98}, 78, Things::Heart, Motion::Moves, 20},
+    {"16-bit/sprites/misc/embryo/emb", 6, 60, 96, {30, 92}, 47, Things::Embryo, Motion::Moves, 12},
+    {"16-bit/sprites/misc/nrg_drain/drain", 12, 136, 152, {68, 118}, 37, Things::LightDrinker, Motion::Moves, 10},
+    {"objects/totem", 5, 160, 172, {80, 136}, 37, Things::Totem, Motion::Moves, 35},
+    {"16-bit/sprites/misc/chute/pchute", 20, 120, 112, {60, 88}, 32, Things::Parachute, Motion::Moves, 35},
+    {"16-bit/sprites/misc/flare/flare", 21, 120, 120, {66, 84}, 150, Things::Flare, Motion::Moves, 20},
+    {"16-bit/sprites/misc/flare/flare", 21, 32, 28, {14, 20}, 30, Things::Flare, Motion::Moves, 20, 10, "%04d"},
+    {"objects/multi/fla", 8, 64, 112, {14, 102}, 42, Things::Flag, Motion::Moves, 12},
+    {"objects/multi/ts_neut", 15, 60, 72, {30, 58}, 42, Things::Emblem},
+
+    // For briefings alone: as large as the light there.
+    {"16-bit/sprites/misc/briefing graphics/carbrief", 0, 120, 190, {60, 128}, 29, Things::SteamedCar, Motion::Moves, 32},
+    {"16-bit/sprites/misc/briefing graphics/binbrief", 0, 126, 200, {63, 160}, 112, Things::DustBin, Motion::Moves, 20},
+    {"16-bit/sprites/misc/briefing graphics/compbrief", 0, 126, 200, {63, 176}, 90, Things::Switch, Motion::Moves, 28},
+    {"16-bit/sprites/misc/briefing graphics/obliskbrief", 0, 105, 206, {52, 180}, 50, Things::Totem, Motion::Moves, 22},
+    {"16-bit/sprites/misc/briefing graphics/vanbrief", 0, 122, 190, {61, 132}, 28, Things::Van, Motion::Moves, 34},
+    {"16-bit/sprites/misc/briefing graphics/apcbrief", 0, 122, 180, {61, 122}, 25, Things::ArmouredCar, Motion::Moves, 34},
+    {"16-bit/sprites/misc/briefing graphics/umbilical", 0, 120, 190, {60, 122}, 32, Things::Scar, Motion::Moves, 24},
+    {"16-bit/sprites/misc/briefing graphics/worm", 0, 120, 200, {60, 168}, 38, Things::Mouth, Motion::Moves, 16},
+    {"16-bit/sprites/misc/briefing graphics/get_initiates", 0, 110, 110, {55, 95}, 56, Things::Initiate, Motion::Moves, 24},
+    {"16-bit/sprites/misc/briefing graphics/get_kindred", 0, 110, 110, {52, 84}, 38, Things::Kindred, Motion::Moves, 48},
+    {"16-bit/sprites/misc/briefing graphics/get_satyr", 0, 110, 110, {55, 99}, 44, Things::Satyr, Motion::Moves, 22},
+    {"16-bit/sprites/misc/briefing graphics/get_spawn", 0, 110, 110, {55, 66}, 27, Things::Spawn, Motion::Moves, 24},
+    {"16-bit/sprites/misc/briefing graphics/get_titan", 0, 110, 110, {55, 94}, 36, Things::Titan, Motion::Moves, 26},
+};
+// clang-format on
+
+std::string TextureName(const ModelRow& row, const std::string& ending = {})
+{
+    return std::string("textures\\objects/") + row.texture + ending;
+}
+
+void AddModel(DataSet& set, const ModelRow& row)
+{
+    constexpr float METRES_PER_PIXEL = 1 / 37.0f;
+    const float unit = MODEL_FILE_UNIT * row.scale * METRES_PER_PIXEL;
+    std::vector<std::vector<WorldPoint>> places;
+    std::vector<std::vector<ShadowTriangle>> shadows;
+    for (int frame = 0; frame < row.frames; frame++)
+    {
+        places.push_back(
+            PlaceSolid(row.build(static_cast<float>(frame) / static_cast<float>(row.frames)), unit));
+        shadows.push_back(CastShadow(places.back(), 2 / (row.scale * row.scale)));
+    }
+    const std::string name = std::string("objects/") + row.name;
+    set.Add(DataSet::Archive::Animations, "data/animations/" + name + ".anm",
+        WriteAnimationFile(MakeMovingAnimation(places, shadows, std::vector<WorldPoint>(places.size()))),
+        true);
+
+    const SolidFiles files = MakeSolidFiles(row.build(0), row.textureWidth, row.textureHeight, unit);
+    set.Add(DataSet::Archive::Animations, "data/models/" + name + ".why", WriteMeshFile(files.mesh));
+    if (row.textures == 0)
+        set.AddPicture(TextureName(row), files.texture.ToPicture(), true);
+    for (int i = 0; i < row.textures; i++)
+    {
+        const float time = static_cast<float>(i) / static_cast<float>(row.textures);
+        set.AddPicture(TextureName(row, "0" + std::to_string(i + 1)),
+            MakeSolidFiles(row.build(time), row.textureWidth, row.textureHeight, unit).texture.ToPicture(),
+            true);
+    }
+}
+
+// The generator when it has burst.
+void AddBurntGenerator(DataSet& set)
+{
+    const ModelRow& row = *std::ranges::find(MODELS, std::string_view("hq_genrator"), &ModelRow::name);
+    Canvas texture = MakeSolidFiles(row.build(0), row.textureWidth, row.textureHeight, 1).texture;
+    texture.Fill({18, 15, 14, 0.78f});
+    set.AddPicture(TextureName(row, "d"), texture.ToPicture(), true);
+}
+
+std::vector<Picture> PaintSeries(const SeriesRow& row)
+{
+    std::vector<Picture> pictures;
+    const int frames = std::max(row.frames, 1);
+    for (int frame = 0; frame < frames; frame++)
+    {
+        const bool turns = row.motion == Motion::Turns;
+        // A motion ends with its last frame, a turn begins anew behind it.
+        const float time =
+            static_cast<float>(frame) / static_cast<float>(turns ? frames : std::max(frames - 1, 1));
+        Canvas canvas(row.width, row.height);
+        PaintSolid(canvas, row.build(turns ? 0 : time),
+            {.origin = row.ground,
+                .pixelsPerMetre = row.scale,
+                .heading = row.heading + (turns ? 360 * time : 0),
+                .pitch = turns ? 16.0f : 30.0f});
+        pictures.push_back(WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture());
+    }
+    return pictures;
+}
+
+void AddSeries(DataSet& set, const SeriesRow& row, const std::vector<Picture>& pictures)
+{
+    int number = row.firstNumber;
+    for (const Picture& picture : pictures)
+    {
+        char digits[8] = "";
+        if (row.frames > 0)
+            std::snprintf(digits, sizeof digits, row.digits, number++);
+        set.AddPictureAt(std::string("data/graphics/") + row.path + digits + ".spr", picture, true);
+    }
+}
+
+// More names for the same models: the files of the headquarters know them by others.
+void AddModelAliases(DataSet& set)
+{
+    struct Alias
+    {
+        const char* name;
+        const char* existing;
+    };
+    constexpr Alias ALIASES[] = {{"broodeg1", "brood_egg"}, {"broodeg2", "brood_egg"},
+        {"broodeg3", "brood_egg"}, {"broodeg4", "brood_egg"}, {"nrgcell", "nrg_cell"}};
+    const auto add = [&set](const std::string& folder, const Alias& alias, const char* ending)
+    {
+        set.AddAlias(
+            DataSet::Archive::Animations, folder + alias.name + ending, folder + alias.existing + ending);
+    };
+    for (const Alias& alias : ALIASES)
+    {
+        add("data/models/objects/", alias, ".why");
+        add("data/animations/objects/", alias, ".anm");
+    }
+}
+
+} // namespace
+
+void AddMissionObjects(DataSet& set)
+{
+    std::vector<std::future<std::vector<Picture>>> work;
+    for (const SeriesRow& row : SERIES)
+        work.push_back(std::async(std::launch::async, PaintSeries, std::cref(row)));
+    for (const ModelRow& row : MODELS)
+        AddModel(set, row);
+    AddBurntGenerator(set);
+    AddModelAliases(set);
+    for (size_t i = 0; i < work.size(); i++)
+        AddSeries(set, SERIES[i], work[i].get());
+}

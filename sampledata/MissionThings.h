@@ -1,0 +1,66 @@
+#pragma once
+
+#include "SolidModel.h"
+
+// What missions are about, by how far its motion has come, from 0 to 1. All that is alive or runs begins anew
+// then.
+namespace Things
+{
+// The brood's
+SolidModel Egg(float time);
+SolidModel Cell(float time);
+SolidModel BroodMachine(float time);
+SolidModel LightDrinker(float time); // the large one
+SolidModel Heart(float time);
+SolidModel Embryo(float time);
+SolidModel Scar(float time);
+SolidModel Mouth(float time);
+SolidModel FalseNeighbour(float time); // in a hat
+
+// Ours
+SolidModel BoilerDevice(float time);
+SolidModel Uplink(float time);
+SolidModel Beacon(float time);
+SolidModel AirSampler(float time);
+SolidModel Seismograph(float time);
+SolidModel Horn(float time);
+SolidModel Spectroscope(float time);
+SolidModel Jammer(float time);
+SolidModel Charge(float time);
+SolidModel Flare(float time);
+SolidModel Parachute(float time); // comes down until 0.4, then folds up
+SolidModel Flag(float time);
+SolidModel Emblem(float time);
+
+// Other people's
+SolidModel Generator(float time);
+SolidModel Pump(float time);
+SolidModel BroodCrate(float time);
+SolidModel Totem(float time); // falls at 1
+SolidModel Van(float time);
+SolidModel ArmouredCar(float time);
+SolidModel SteamedCar(float time);
+SolidModel Switch(float time);
+SolidModel DustBin(float time);
+
+// Things to carry
+SolidModel Key(float time);
+SolidModel SampleBox(float time);
+SolidModel Disc(float time);
+SolidModel ClayTablet(float time);
+SolidModel StoneKnife(float time);
+SolidModel GoldenAnkh(float time);
+SolidModel Scroll(float time);
+SolidModel Statue(float time);
+SolidModel MedicalReport(float time);
+SolidModel Folder(float time);
+SolidModel SteelCase(float time);
+SolidModel Vial(float time);
+
+// Creatures, small enough for a case
+SolidModel Initiate(float time);
+SolidModel Kindred(float time);
+SolidModel Satyr(float time);
+SolidModel Spawn(float time);
+SolidModel Titan(float time);
+} // namespace Things
