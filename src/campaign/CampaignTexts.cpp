@@ -34,3 +34,14 @@ std::string TextAt(const std::vector<std::string>& list, size_t number)
 {
     return number < list.size() ? list[number] : std::string();
 }
+
+std::string SpecialityName(int32_t speciality)
+{
+    constexpr int32_t FIRST_GUNS = 9;
+    constexpr int32_t GIFTS = 10; // the text before the first
+    if (speciality < 1)
+        return {};
+    return speciality >= FIRST_GUNS
+               ? TextAt(g_CampaignTexts.specialities, static_cast<size_t>(speciality - FIRST_GUNS))
+               : TextAt(g_CampaignTexts.backTexts, static_cast<size_t>(GIFTS + speciality));
+}

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +17,9 @@ struct CampaignTexts
 extern CampaignTexts g_CampaignTexts;
 
 void LoadCampaignTexts();
+
+// 1 to 8 are gifts, 9 to 13 classes of guns; empty for any other.
+std::string SpecialityName(int32_t speciality);
 
 // Empty when the list is too short.
 std::string TextAt(const std::vector<std::string>& list, size_t number);

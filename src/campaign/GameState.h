@@ -24,11 +24,11 @@ enum GameType : int32_t
 constexpr int32_t TRAINING_MISSION = 57;
 enum TrainingOption : int32_t
 {
-    TRAINING_OBJECT_VALUE,
-    TRAINING_WEAPONS,  // 0 to 2: how well the opponents shoot
-    TRAINING_CREATURE, // 0 to 3: after whose rules they look for the squad
+    TRAINING_TIME,    // steps of the mission clock
+    TRAINING_WEAPONS, // 0 to 2: how well the opponents shoot
+    TRAINING_SENSES,  // 0 to 3: after whose rules they look for the squad
     TRAINING_COUNT,
-    TRAINING_RESPAWN,
+    TRAINING_RETURN, // not 0: whoever falls comes back
 };
 constexpr bool IsCampaignGame(int32_t gameType)
 {

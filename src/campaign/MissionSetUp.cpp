@@ -9,6 +9,7 @@
 #include "campaign/MissionParameters.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
+#include "campaign/StartingKits.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -137,6 +138,26 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
         AskForSpecimen();
     SetMissionParameters(mission);
     PickLevelItems();
+}
+
+bool SetUpTrainingMission()
+{
+    CGameState& game = *g_lpGameState;
+    game.Reset(GAME_TRAINING);
+    game.m_nMission = TRAINING_MISSION;
+    game.m_nLocationKind = LEVEL_HQ;
+    game.m_nSpecialCondition = 0;
+    game.m_nConditionCount = 0;
+    bool isAnybodyThere = false;
+    for (int member = 0; member < std::ssize(game.m_TrainingSquad); member++)
+        if (game.m_TrainingSquad[member] != 0)
+        {
+            GiveStartingKit(member);
+            SendAlong(member);
+            isAnybodyThere = true;
+        }
+    PickLevelItems();
+    return isAnybodyThere;
 }
 
 void ClearMissionOutcome()

@@ -17,6 +17,8 @@ void SendAlong(int member, Commander commander = {});
 void LaunchMission(int slot, const RosterAssignment& squad);
 // The same without checkpoint and way. With the interruption, the ambush takes the mission's place.
 void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted = false);
+// The training that the menus have asked for: the squad gets new kits. False when nobody was chosen.
+bool SetUpTrainingMission();
 // The chance of an ambush, in thousandths.
 int32_t AmbushChance(int slot);
 

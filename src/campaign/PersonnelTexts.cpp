@@ -27,7 +27,7 @@ KeyedText Biography(const MemberRecord& recruit)
         std::to_string(recruit.m_nAccuracy),
         std::to_string(recruit.m_nMaxHealth * 100 / WHOLE_HEALTH),
         std::to_string(recruit.m_nThirdSkill),
-        TextAt(g_CampaignTexts.specialities, static_cast<size_t>(recruit.m_nSpeciality) - FIRST_SPECIALITY),
+        SpecialityName(recruit.m_nSpeciality),
         std::to_string(recruit.m_nSkill),
     };
     const std::string path =

@@ -48,7 +48,7 @@ void NewCampaignPage::Run()
     g_CampaignChoices = {m_Length.m_nSelected, m_Difficulty.m_nSelected};
 
     if (m_FrontEnd.IsCampaignDue())
-        CreateCampaign();
+        CreateCampaign(m_FrontEnd, {g_nCitySeed, m_Difficulty.m_nSelected, m_Length.m_nSelected});
     if (m_Start.m_bClicked)
     {
         m_FrontEnd.PlayClick();
@@ -58,18 +58,27 @@ void NewCampaignPage::Run()
         m_FrontEnd.GoBack();
 }
 
-void NewCampaignPage::CreateCampaign()
+void CreateCampaign(CFrontEnd& frontEnd, const CampaignCode& city)
 {
-    const std::string& name = m_FrontEnd.m_szGameName;
+    const std::string& name = frontEnd.m_szGameName;
     if (!RegWriteString("GameName", name))
         return CFrontEnd::ReportFailedWrite(NOT_STORED);
-    if (!StartCampaign(m_FrontEnd, name))
+    g_nCitySeed = city.citySeed;
+    if (!StartCampaign(frontEnd, name))
         return;
     g_DebugChoice.mission = false;
-    g_lpGameState->m_nCampaignLength = m_Length.m_nSelected;
-    g_lpGameState->m_nDifficulty = m_Difficulty.m_nSelected;
+    g_lpGameState->m_nCampaignLength = city.length;
+    g_lpGameState->m_nDifficulty = city.difficulty;
     EmptyFolderBelow("SaveGames", name);
     EmptyFolderBelow("Replays", name);
+}
+
+// One draw behind the city, whatever the menus have drawn since: the same code leads to the same campaign.
+static uint32_t CampaignSeed()
+{
+    const GameRandScope scope(g_nCitySeed);
+    GameRand();
+    return GetGameRandState();
 }
 
 bool StartCampaign(CFrontEnd& frontEnd, const std::string& name)
@@ -80,7 +89,7 @@ bool StartCampaign(CFrontEnd& frontEnd, const std::string& name)
         return false;
     }
     g_lpGameState->SetGameName(name);
-    g_nGameSeed = GetGameRandState();
+    g_nGameSeed = CampaignSeed();
     ResetStrategicScreenEntry();
     frontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);
     return true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campaign/CampaignCode.h"
 #include "frontend/CommonWidgets.h"
 #include "frontend/FrontEnd.h"
 #include "network/NetworkTexts.h"
@@ -30,6 +31,9 @@ inline CampaignChoices g_CampaignChoices;
 // when they cannot be made.
 bool StartCampaign(CFrontEnd& frontEnd, const std::string& name);
 
+// Begins one of that length and difficulty in that city, in place of an older one of the player's game name.
+void CreateCampaign(CFrontEnd& frontEnd, const CampaignCode& city);
+
 class NewCampaignPage final : public FrontEndPage
 {
 public:
@@ -37,8 +41,6 @@ public:
     void Run() override;
 
 private:
-    void CreateCampaign();
-
     Label m_LengthLabel{m_Widgets, {161, 130}, NetworkText(TEXT_CAMPAIGN_LENGTH)};
     Panel m_LengthPanel{m_Widgets, {158, 155}, FrameList::ListBox};
     TextList m_Length{m_Widgets, "length", {174, 165}, {169, 165, 569, 255}, 6};

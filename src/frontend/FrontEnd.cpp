@@ -1,6 +1,7 @@
 #include "frontend/FrontEnd.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "display/FrameBlits.h"
@@ -32,13 +33,15 @@ constexpr Place PANEL_PLACE = {146, 0};
 constexpr Place HEADING_PLACE = {146, 79};
 constexpr uint8_t ESCAPE_CHARACTER = 27;
 
-// Each visit to the menus lets the next demonstration play.
-void CountVisit()
+// Each visit to the menus lets the next demonstration play. Answers which is this one's.
+uint32_t CountVisit()
 {
     constexpr uint32_t DEMONSTRATIONS = 6;
     uint32_t current = 0;
-    RegReadDword("CurrentReplay", current);
+    if (!RegReadDword("CurrentReplay", current) || current >= DEMONSTRATIONS)
+        current = 0;
     RegWriteDword("CurrentReplay", (current + 1) % DEMONSTRATIONS);
+    return current;
 }
 
 void ReportBadFile()
@@ -54,12 +57,12 @@ bool FrontEndKeyFilter(char character)
 
 } // namespace
 
-CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel)
+CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel), m_AttractMode(CountVisit())
 {
     g_lpFrontEnd = this;
     g_szLoadPath.clear();
-    CountVisit();
     g_nReplayMode = 0;
+    g_lpNetwork->m_nGameType = GAME_SINGLE; // until a page starts another kind
     g_bKeyboardEnabled = true;
     if (g_pCDAudio)
         g_pCDAudio->PlayTrack(MENU_MUSIC, true, true);
@@ -163,6 +166,8 @@ FrontEndResult CFrontEnd::Run()
     TakeInput();
     m_SoundEffects.Update();
     m_nPassCount++;
+    if (m_AttractMode.Run(m_nPage == PageId::Title && !m_SessionMessage && !m_bImportChecked))
+        return FRONT_END_CAMPAIGN;
 
     DrawBackground();
     if (const auto& page = m_Pages[static_cast<size_t>(m_nPage)])

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devices/SoundEffects.h"
+#include "frontend/AttractMode.h"
 #include "frontend/Graphics.h"
 #include "frontend/PageTable.h"
 #include "frontend/PhoneBook.h"
@@ -100,6 +101,7 @@ private:
     void DrawBackground() const;
     void DrawScreenPicture(ScreenPicture picture, const Place& place) const;
 
+    AttractMode m_AttractMode;
     CSoundEffects m_SoundEffects;
     std::array<std::unique_ptr<FrontEndPage>, static_cast<size_t>(PageId::Count)> m_Pages;
     std::unique_ptr<FrontEndPage> m_MenuBar;

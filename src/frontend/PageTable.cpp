@@ -1,9 +1,11 @@
 #include "frontend/PageTable.h"
 
 #include "frontend/CampaignPages.h"
+#include "frontend/ContinueCampaignPage.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
+#include "frontend/TrainingPage.h"
 
 #include <algorithm>
 
@@ -30,9 +32,9 @@ constexpr PageInfo PAGES[] = {
     {PageId::SerialLink, ScreenPicture::SerialLinkHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::Modem, ScreenPicture::ModemHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::LobbyRight, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
-    {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<ContinueCampaignPage>},
     {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<TrainingPage>},
     {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
     {PageId::Picker, ScreenPicture::GameHeading, PageId::Title, Make<PickerPage>},

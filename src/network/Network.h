@@ -99,6 +99,7 @@ public:
     // The mission ends or is left: what was recorded is complete.
     void EndReplay() { m_ReplayStreams.EndRecording(g_nTickCounter + 1); }
 
+    int32_t m_nGameType = 0; // GameType; the menus set it
     int m_nLocalPlayer = 0;
     int m_nExecutingPlayer = -1; // whose command is being carried out
     CommandQueue m_LocalFrame;

@@ -4,6 +4,7 @@
 #include "campaign/CampaignClock.h"
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
+#include "campaign/MissionSetUp.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/Mixer.h"
@@ -72,6 +73,13 @@ public:
 
 private:
     std::unique_ptr<CStrategicScreen> m_pScreen; // null when there is no campaign to show
+};
+
+// Nobody plans a training: it begins at once.
+class TrainingStart : public Screen
+{
+public:
+    int32_t Run() override { return SetUpTrainingMission() ? HQ_LAUNCH : HQ_TO_FRONT_END; }
 };
 
 void StepStrategicClock()
@@ -233,8 +241,18 @@ bool Application::Start(const std::string& file)
     m_pCDAudio->Open();
 
     ScreenFactories make;
-    make.frontEnd = [] { return MakeArena<FrontEndScreen>(); };
-    make.hq = [this](auto...) { return MakeArena<HqScreen>(m_pCharacterDatabase); };
+    make.frontEnd = [this]
+    {
+        m_pCharacterDatabase.reset(); // never two at a time
+        m_pCharacterDatabase = MakeArena<CCharacterDatabase>();
+        return MakeArena<FrontEndScreen>();
+    };
+    make.hq = [this](auto...) -> ArenaPtr<Screen>
+    {
+        if (m_pSession->GetGameType() == GAME_TRAINING)
+            return MakeArena<TrainingStart>();
+        return MakeArena<HqScreen>(m_pCharacterDatabase);
+    };
     make.stepStrategicClock = StepStrategicClock;
     make.level = MakeMissionLevel;
     make.mission = MakeMission;

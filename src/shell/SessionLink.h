@@ -1,7 +1,5 @@
 #pragma once
 
-#include "campaign/GameState.h"
-
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -22,7 +20,7 @@ public:
     virtual ~SessionLink() = default;
 
     virtual bool IsOpen() const { return false; }
-    virtual int32_t GetGameType() const { return GAME_SINGLE; }
+    virtual int32_t GetGameType() const;
     virtual void ReceiveMessages() {}
     // True once, after the session has ended under the player or the player has left it.
     virtual bool TakeReturnToFrontEnd() { return false; }

@@ -39,13 +39,12 @@ const MemberRecord& Member(int member)
 
 struct Skill
 {
-    size_t name; // of the texts on backgrounds
+    size_t name; // of the texts on backgrounds; the speciality has its own
     int value;   // per cent
     std::string_view about;
 };
 Skill SkillOf(const MemberRecord& member, int row)
 {
-    constexpr size_t SPECIALITIES = 10;
     constexpr int WHOLE_HEALTH = 255;
     switch (row)
     {
@@ -58,18 +57,14 @@ Skill SkillOf(const MemberRecord& member, int row)
     case 3:
         return {25, member.m_nThirdSkill, "How soon others are noticed."};
     default:
-        return {SPECIALITIES + static_cast<size_t>(std::max(member.m_nSpeciality, 0)), member.m_nSkill,
-            "What nobody else does as well."};
+        return {0, member.m_nSkill, "What nobody else does as well."};
     }
 }
 
 std::string SkillName(const MemberRecord& member, int row)
 {
-    constexpr int FIRST_GUN_SPECIALITY = 9;
-    if (row == SPECIALITY_ROW && member.m_nSpeciality >= FIRST_GUN_SPECIALITY)
-        return TextAt(
-            g_CampaignTexts.specialities, static_cast<size_t>(member.m_nSpeciality) - FIRST_GUN_SPECIALITY);
-    return TextAt(g_CampaignTexts.backTexts, SkillOf(member, row).name);
+    return row == SPECIALITY_ROW ? SpecialityName(member.m_nSpeciality)
+                                 : TextAt(g_CampaignTexts.backTexts, SkillOf(member, row).name);
 }
 
 void DrawPart(const ScreenRect& place, const SpriteFrame* frame, int width)

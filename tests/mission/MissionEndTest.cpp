@@ -33,6 +33,24 @@ TEST_F(MissionEndTest, TheLastCultistsDeathWins)
     }
 }
 
+TEST_F(MissionEndTest, TrainingEndsWithTheLastOpponentOrWithItsTime)
+{
+    constexpr int STEPS = 4;
+    for (const bool theyReturn : {false, true})
+    {
+        SCOPED_TRACE(theyReturn);
+        m_Furnish = [&](SmallMap&) { m_pGame->m_TrainingOptions = {STEPS, 1, 0, 1, theyReturn}; };
+        StartOnMap(YARD, {.mission = TRAINING_MISSION, .squad = {0}});
+        const int opponent = AddCultist(At(10, 3));
+        ASSERT_NE(opponent, -1);
+        Creatures().TakeDamage(opponent, 1000, 0, -1);
+        EXPECT_EQ(Run(5), TICK_GOES_ON);
+        EXPECT_EQ(m_pGame->m_bSuccess != 0, !theyReturn);
+        EXPECT_EQ(Run(STEPS * STEP_TURNS + 60), TICK_OVER);
+        EXPECT_TRUE(m_pGame->m_bSuccess);
+    }
+}
+
 TEST_F(MissionEndTest, TheLastSoldiersDeathLosesWhatWasWon)
 {
     for (const bool isDecisive : {false, true})

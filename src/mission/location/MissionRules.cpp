@@ -1,10 +1,17 @@
-// What the events of a mission mean for its outcome.
+// What time and the events of a mission mean for its outcome.
 
 #include "campaign/GameState.h"
+#include "mission/location/Location.h"
 #include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
+
+static void Win()
+{
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = 1;
+}
 
 // Who still waits for the squad counts, too, but nobody whose group has yet to enter play.
 static bool IsBroodLeft()
@@ -15,8 +22,18 @@ static bool IsBroodLeft()
 
 bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent event, int /*extra*/)
 {
-    CGameState& game = *g_lpGameState;
-    if (event == MissionEvent::CreatureKilled && !game.m_bObjectivesLost && !IsBroodLeft())
-        game.m_bObjectivesDone = game.m_bSuccess = 1;
+    const CGameState& game = *g_lpGameState;
+    const bool willReturn =
+        game.m_nMission == TRAINING_MISSION && game.m_TrainingOptions[TRAINING_RETURN] != 0;
+    if (event == MissionEvent::CreatureKilled && !game.m_bObjectivesLost && !willReturn && !IsBroodLeft())
+        Win();
     return false;
+}
+
+void CObjective::CheckMissionRules()
+{
+    if (g_bPaused)
+        return;
+    if (g_lpGameState->m_nMission == TRAINING_MISSION && g_lpLocation->m_nTimeLimit == 0)
+        Win();
 }

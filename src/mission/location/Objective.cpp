@@ -2,10 +2,6 @@
 
 CObjective* g_lpObjective = nullptr;
 
-void CObjective::DeployMissionObjects() {}
-
-void CObjective::CheckMissionRules() {}
-
 void CObjective::Update() {}
 
 void CObjective::Hash(StateHash& /*hash*/) const {}

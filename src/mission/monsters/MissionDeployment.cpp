@@ -44,6 +44,8 @@ void CMonster::DeployMissionMonsters()
         else
             ComposeStageGroups();
         return DeployCivilians();
+    case TRAINING_MISSION:
+        return DeployOpponents();
     default:
         DeployRandomGroups(CountGroups() + 1);
         if (game.m_nLocationKind >= LEVEL_UPTOWN_RESIDENTIAL &&
@@ -61,6 +63,21 @@ void CMonster::DeployFaithfulGroups(int count)
     for (int i = 0; i < groups; i++)
         CreateGroup(
             {.type = MONSTER_FAITHFUL, .count = 3 + GameRand() % (difficulty + 1), .behaviourMode = 1});
+}
+
+// In training: in small groups, as many as were asked for.
+void CMonster::DeployOpponents()
+{
+    const std::array<int32_t, 5>& options = g_lpGameState->m_TrainingOptions;
+    for (int left = options[TRAINING_COUNT]; left > 0;)
+    {
+        const int size = std::min(2 + GameRand() % 3, left);
+        CreateGroup({.type = MONSTER_FAITHFUL,
+            .count = size,
+            .respawnState = options[TRAINING_RETURN] != 0 ? RESPAWN_ALWAYS : RESPAWN_NEVER,
+            .behaviourMode = 1});
+        left -= size;
+    }
 }
 
 void CMonster::DeployRandomGroups(int count)

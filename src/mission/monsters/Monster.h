@@ -257,6 +257,7 @@ private:
 
     // --- MissionDeployment
     void DeployFixedCounts();
+    void DeployOpponents();
     void DeployFaithfulGroups(int count);
     void DeployRandomGroups(int count);
     void DeployCivilians();

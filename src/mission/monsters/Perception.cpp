@@ -309,7 +309,7 @@ bool CMonster::CanDetect(int record, const Sighting& sighting) const
 const CCreature& CMonster::JudgeOf(int record) const
 {
     constexpr std::array KINDS = {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_SPAWN};
-    const int chosen = g_lpGameState->m_TrainingOptions[TRAINING_CREATURE];
+    const int chosen = g_lpGameState->m_TrainingOptions[TRAINING_SENSES];
     if (g_lpGameState->m_nMission == TRAINING_MISSION && chosen >= 0 && chosen < std::ssize(KINDS) &&
         m_lpClassObjects[KINDS[chosen]])
         return *m_lpClassObjects[KINDS[chosen]];
