@@ -37,11 +37,12 @@ public:
 
     int TextHeight() const { return m_nTextHeight; }
 
+    // "Normal", "Trans" or "Brood" below that folder of "Data/Graphics/".
+    static std::string SkinFolder(int32_t skin, std::string_view folder);
+
 protected:
     CBriefingScreen(int32_t skin, std::string_view background, std::initializer_list<BriefingAction> buttons);
 
-    // "Normal", "Trans" or "Brood" below that folder of "Data/Graphics/".
-    static std::string SkinFolder(int32_t skin, std::string_view folder);
     // Breaks it into lines, and readies the screen, which a level's loading pictures may have changed.
     void ShowText(const std::vector<BriefingLine>& text);
 

@@ -6,6 +6,7 @@
 #include "devices/SoundEffects.h"
 #include "display/FrameBlits.h"
 #include "frontend/BriefingResults.h"
+#include "frontend/BriefingScreen.h"
 #include "interface/SpecialityIcons.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -22,7 +23,6 @@ namespace
 {
 
 constexpr SoundEffectId CLICK = 11;
-constexpr std::string_view SKINS[] = {"Normal", "Trans", "Brood"};
 constexpr std::string_view SCREEN = "experience";
 constexpr std::string_view BRIEFING = "New Brief";
 
@@ -67,11 +67,6 @@ constexpr ScreenRect PlusPlace(int skill)
 constexpr ScreenRect TabPlace(int member)
 {
     return {600, 717, 388 + 25 * member, 412 + 25 * member};
-}
-
-std::string Folder(std::string_view screen, int32_t skin)
-{
-    return std::string("Data/Graphics/").append(screen).append("/").append(SKINS[skin]);
 }
 
 FramePtr LoadPortrait(const MemberRecord& member, int32_t skin)
@@ -133,15 +128,15 @@ const CExperienceScreen::Button CExperienceScreen::BUTTONS[] = {
 CExperienceScreen::CExperienceScreen(int32_t skin) : m_nSkin(std::clamp(skin, 0, 2)), m_Drawing(m_nSkin)
 {
     g_lpExperienceScreen = this;
-    const std::string folder = Folder(SCREEN, m_nSkin);
+    const std::string folder = CBriefingScreen::SkinFolder(m_nSkin, SCREEN);
     m_lpBackground = LoadImageFromDir(folder, "experience.spr");
     m_lpMinus = LoadImageFromDir(folder, "leftarwlit.spr");
     m_lpPlus = LoadImageFromDir(folder, "rightarwlit.spr");
     m_lpPointsBar = LoadImageFromDir(folder, "expbar.spr");
     m_lpSkillBar = LoadImageFromDir(folder, "statsbar.spr");
     for (int button = 0; button < BUTTON_COUNT; button++)
-        m_lpButtons[button] = LoadImageFromDir(
-            Folder(BUTTONS[button].folder, m_nSkin), std::string(BUTTONS[button].picture) + ".spr");
+        m_lpButtons[button] = LoadImageFromDir(CBriefingScreen::SkinFolder(m_nSkin, BUTTONS[button].folder),
+            std::string(BUTTONS[button].picture) + ".spr");
     for (const SkillPoints::Learner& learner : m_Points.m_Learners)
     {
         m_lpPortraits.push_back(LoadPortrait(learner.now, m_nSkin));

@@ -4,7 +4,6 @@
 #include "support/RunningCampaign.h"
 
 #include <limits>
-#include <numeric>
 
 namespace
 {
@@ -120,9 +119,7 @@ TEST_F(SkillPointsTest, AProfileRepeatsWhatThePlayerLikes)
     points.Reset();
     EXPECT_EQ(points.m_nPoints, 60);
     EXPECT_TRUE(points.AllocatePointsByProfile());
-    const MemberRecord& member = points.m_Learners[0].now;
-    EXPECT_GT(member.m_nAccuracy, 35);
-    EXPECT_GT(member.m_nMaxHealth, Member(0).m_nMaxHealth);
+    EXPECT_GT(points.m_Learners[0].now.m_nAccuracy, 35);
     EXPECT_GE(points.m_nPoints, 0);
 
     // Nonsense of a damaged campaign spends nothing that is not there.

@@ -1,5 +1,6 @@
 #include "FrontEndFixture.h"
 #include "Picture.h"
+#include "campaign/CampaignCode.h"
 #include "campaign/CampaignStart.h"
 #include "platform/Settings.h"
 #include "services/Random.h"
