@@ -42,11 +42,7 @@ SolidModel Things::Egg(float time)
     model.AddTurned({0, 0, 0},
         {{0.02f, 1.0f / breath}, {wide * 0.42f, 0.95f}, {wide * 0.78f, 0.8f}, {wide, 0.55f},
             {wide * 0.94f, 0.32f}, {wide * 0.7f, 0.12f}, {wide * 0.8f, 0.02f}},
-        Shining({{104, 150, 70}, Finish::Flesh}, 0.35f), 10);
-    for (int i = 0; i < 4; i++) // what shines through
-        model.AddBall(Around(0.25f * static_cast<float>(i) + 0.1f, wide * 0.72f,
-                          0.42f + 0.16f * static_cast<float>(i % 2)),
-            {0.12f, 0.16f, 0.12f}, GREEN_GLOW, 6);
+        Shining({{112, 160, 74}, Finish::Flesh}, 0.75f), 10);
     return model;
 }
 

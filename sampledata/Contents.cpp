@@ -40,4 +40,5 @@ void AddAllContents(DataSet& set)
     AddSlideshow(set);
     AddBriefingScreens(set);
     AddMissionObjects(set);
+    AddTrainingGround(set);
 }

@@ -43,3 +43,4 @@ void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
+void AddTrainingGround(DataSet& set);

@@ -131,7 +131,10 @@ public:
         {
             const float vein =
                 1 - std::min(1.0f, std::abs(CloudNoise(around * 7 + 9, down * 7 + 3, 2, seed) - 0.5f) * 9);
-            return Mix(Mix(colour, BLACK, 0.5f * cloud), {176, 226, 110}, 0.35f * vein);
+            // Where it shines, the light comes from its middle and the veins are dark before it.
+            const float heart = m_Skin.coat.light * std::pow(std::sin(180 * RADIANS * down / Height()), 2.0f);
+            const Colour skin = Mix(Mix(colour, BLACK, 0.5f * cloud), {176, 226, 110}, 0.35f * vein);
+            return Mix(skin, Mix(colour, {255, 255, 170}, 0.6f - 0.5f * vein), heart);
         }
         case Finish::Stone:
             return Mix(Mix(colour, BLACK, 0.55f * cloud), WHITE, 0.14f * worn);

@@ -192,7 +192,7 @@ void ObjectDisplay::DrawModel() const
     CDirect3D& direct3D = *g_lpDirect3D;
     direct3D.SetRenderTarget(TARGET_SCREEN);
     direct3D.ResetFrameBuffers();
-    direct3D.TransformInstance(m_nInstance, m_fHeading, *m_Animation, m_nFrame, g_DetailOptions.shadows);
+    direct3D.TransformInstance(m_nInstance, m_fHeading, *m_Animation, m_nFrame, false); // lit from below
     direct3D.SortFaces(m_nInstance, m_Object.x, m_Object.y + DEEPER);
     direct3D.DrawFaces(m_nInstance);
 }
