@@ -162,8 +162,11 @@ bool SetUpTrainingMission()
 
 void ClearMissionOutcome()
 {
+    // Something has to be brought home. All other special orders are kept until somebody breaks them.
+    constexpr int32_t TO_BE_EARNED[] = {1, 7};
+
     CGameState& game = *g_lpGameState;
-    game.m_nEventValue = 0;
+    game.m_nEventValue = !IsOneOf(game.m_nSpecialCondition, TO_BE_EARNED);
     game.m_MissionValues = {};
     game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
 }

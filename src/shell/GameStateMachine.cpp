@@ -657,7 +657,7 @@ void CGameStateMachine::RunDebriefing()
         g_pDirectInput->SetCursorSprite(nullptr);
         ClearScreen();
         WaitPumping(BRIEFING_PAUSE);
-        if (game.m_nMission == 57)
+        if (game.m_nMission == TRAINING_MISSION || g_DebugChoice.mission)
             EnterFrontEnd();
         else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
         {

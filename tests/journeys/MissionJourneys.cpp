@@ -42,10 +42,19 @@ protected:
             Pass();
         }
     }
+    // What stands before and after a mission is read at a glance.
+    bool ReadOn()
+    {
+        const bool isThere = g_nGameState == STATE_VIEW_BRIEFING_TEXT || g_nGameState == STATE_DEBRIEFING;
+        if (isThere)
+            Press({SCAN_RETURN});
+        return isThere;
+    }
     bool PassUntil(GameState state)
     {
         for (int pass = 0; pass < 100 && g_nGameState != state; pass++)
-            Pass();
+            if (!ReadOn())
+                Pass();
         return g_nGameState == state;
     }
     // Each box needs a row of clicks that begins while it is up, and one pass may wait for one. Which size
@@ -69,7 +78,7 @@ protected:
         {
             if (g_lpStrategicScreen)
                 RunHeadquarters();
-            else
+            else if (!ReadOn())
                 PostAgreement();
             if (!Pass())
                 return false;
@@ -79,10 +88,11 @@ protected:
     // Reads the news, opens the next job and sends whoever is chosen already. Time flies meanwhile.
     void RunHeadquarters()
     {
-        if (Platform::Milliseconds() < m_nAgreedUntil)
-            return; // clicks are still on their way
         CCampaign& campaign = *g_lpCampaign;
-        campaign.m_nClockSpeed = 256;
+        const bool isClicking = Platform::Milliseconds() < m_nAgreedUntil;
+        campaign.m_nClockSpeed = isClicking ? 0 : 256;
+        if (isClicking)
+            return;
         const bool isSent = campaign.m_News.empty() && g_lpStrategicScreen->ClockStepsThisPass() == 0;
         const std::vector<CityCell> targets = ListOwnTargets();
         if (isSent)
@@ -256,10 +266,8 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
         ASSERT_TRUE(PassUntil(STATE_MISSION));
         EXPECT_EQ(g_lpGameState->m_nMission, 24);
         EXPECT_EQ(g_lpLevel->m_nLevelType, place);
-        PostAnswer(Answer::Cross, 6000); // once the banner is gone
         GiveUpMission();
         ASSERT_TRUE(PassUntil(STATE_FRONT_END));
-        Pass(40); // the rest of the clicks
     }
 }
 

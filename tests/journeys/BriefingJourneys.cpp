@@ -1,0 +1,123 @@
+#include "journeys/HqJourney.h"
+
+#include "frontend/BriefingScreen.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <functional>
+#include <utility>
+
+namespace
+{
+
+// From the headquarters to the briefing of the first job. Missions last no time: they are won, or lost while
+// Shift is held.
+class BriefingJourney : public HqJourney
+{
+protected:
+    void SetUp() override
+    {
+        HqJourney::SetUp();
+        OpenBriefing();
+        g_DebugChoice.skipMissions = true;
+    }
+    ~BriefingJourney() override { g_DebugChoice = {}; }
+
+    void OpenBriefing()
+    {
+        for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
+        {
+            g_lpCampaign->m_nClockSpeed = 32;
+            if (g_lpCampaign->m_News.empty())
+                WaitForJob();
+            Strike(SCAN_RETURN); // reads the news, opens the job, then goes
+        }
+        ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+        Pass(2);
+    }
+    bool PassUntil(GameState state)
+    {
+        for (int pass = 0; pass < 100 && g_nGameState != state; pass++)
+            Pass();
+        return g_nGameState == state;
+    }
+    void ClickButton(BriefingAction action) { ClickOn(::PlaceOf(action)); }
+    void HoldShift()
+    {
+        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
+        Pass();
+    }
+};
+
+TEST_F(BriefingJourney, TheWayBackAndForthByMouseAndByKeys)
+{
+    const std::pair<std::function<void()>, std::function<void()>> ways[] = {
+        {[this] { ClickButton(BriefingAction::Back); }, [this] { ClickButton(BriefingAction::Accept); }},
+        {[this] { Strike(SCAN_ESCAPE); }, [this] { Strike(SCAN_RETURN); }},
+    };
+    int32_t missions = 0;
+    for (const auto& [goBack, accept] : ways)
+    {
+        Keep("briefing" + std::to_string(missions));
+        goBack();
+        ASSERT_TRUE(PassUntil(STATE_HQ));
+        EXPECT_EQ(g_lpGameState->m_nMissionCount, missions);
+        OpenBriefing();
+        accept();
+        ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+        EXPECT_EQ(g_lpGameState->m_nMissionCount, ++missions);
+        Pass(2);
+        Keep("debriefing" + std::to_string(missions));
+        Strike(SCAN_RETURN);
+        ASSERT_TRUE(PassUntil(STATE_HQ));
+        Pass(2);
+        if (missions == 1)
+            OpenBriefing();
+    }
+}
+
+// The Return that sends the squad off is still held when the briefing opens.
+TEST_F(BriefingJourney, NobodyAcceptsUnread)
+{
+    Strike(SCAN_ESCAPE);
+    ASSERT_TRUE(PassUntil(STATE_HQ));
+    Pass(2); // the job is still open
+    Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_RETURN});
+    Pass(3);
+    ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+    Strike(SCAN_DOWN); // another key changes
+    EXPECT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+}
+
+TEST_F(BriefingJourney, ADecisiveDefeatEndsTheCampaign)
+{
+    g_lpGameState->m_MissionEndValues[0] = 1;
+    HoldShift();
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 0) << "the war is over, and nothing is counted any more";
+    Pass(2);
+    Keep("debriefing-defeat");
+    Strike(SCAN_RETURN);
+    EXPECT_TRUE(PassUntil(STATE_FRONT_END));
+}
+
+TEST_F(BriefingJourney, TheWindowCanBeClosed)
+{
+    for (const bool isAfter : {false, true})
+    {
+        if (isAfter)
+        {
+            Strike(SCAN_RETURN);
+            ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+        }
+        Platform::PostEvent({.kind = Platform::EventKind::CloseRequest});
+        EXPECT_FALSE(Pass(5));
+        End();
+        Start();
+        SetUpCampaign(true);
+        OpenBriefing();
+    }
+}
+
+} // namespace
