@@ -291,7 +291,8 @@ void CExperienceScreen::DrawMember() const
     BlitFrameToBackBuffer(593, 87, m_lpPortraits[m_nSelected].get());
     for (int skill = 0; skill < SKILLS; skill++)
         DrawSkill(skill);
-    BlitFrameToBackBuffer(102, 395, m_lpIcons[m_nSelected].get());
+    if (const SpriteFrame* const icon = m_lpIcons[m_nSelected].get()) // above the button
+        BlitFrameToBackBuffer(102, std::min(395, ROWS[SKILL_SPECIALITY].top - icon->Height()), icon);
     DrawTabs();
 }
 

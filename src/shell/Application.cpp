@@ -259,7 +259,7 @@ bool Application::Start(const std::string& file)
     make.inGameMenu = MakeInGameMenu;
     make.briefing = MakeBriefing;
     make.debriefing = MakeDebriefing;
-    make.experience = [](auto...) { return nullptr; };
+    make.experience = MakeExperience;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "frontend/Briefing.h"
 #include "frontend/Debriefing.h"
+#include "frontend/ExperienceScreen.h"
 
 namespace
 {
@@ -26,6 +27,16 @@ private:
     CDebriefing m_Debriefing;
 };
 
+class ExperienceScreen : public Screen
+{
+public:
+    explicit ExperienceScreen(int32_t skin) : m_Experience(skin) {}
+    int32_t Run() override { return m_Experience.Run(); }
+
+private:
+    CExperienceScreen m_Experience;
+};
+
 } // namespace
 
 ArenaPtr<Screen> MakeBriefing(int32_t skin)
@@ -36,4 +47,9 @@ ArenaPtr<Screen> MakeBriefing(int32_t skin)
 ArenaPtr<Screen> MakeDebriefing(int32_t skin, bool skinAdvanced)
 {
     return MakeArena<DebriefingScreen>(skin, skinAdvanced);
+}
+
+ArenaPtr<Screen> MakeExperience(int32_t skin)
+{
+    return MakeArena<ExperienceScreen>(skin);
 }

@@ -10,6 +10,7 @@
 #include "support/Showcase.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace
 {
@@ -58,9 +59,25 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     const auto isThere = [](const SoldierRecord& soldier) { return soldier.Present != 0; };
     EXPECT_EQ(std::ranges::count_if(g_lpPlayerCharacter->Soldiers(), isThere), 4);
 
+    // What the player does first is explained.
+    constexpr uint32_t READING = 3000;
+    const uint32_t selected = Platform::Milliseconds();
+    using Platform::EventKind;
+    for (const auto& [kind, x, y] : {std::tuple{EventKind::ButtonDown, 180, 120},
+             {EventKind::MouseMoved, 460, 360}, {EventKind::ButtonUp, 460, 360}}) // a frame around the squad
+    {
+        Platform::PostEvent({.kind = kind, .x = x, .y = y});
+        if (kind == EventKind::ButtonUp)
+            PostAnswer(Answer::Alone, READING);
+        Pass(2);
+    }
+    EXPECT_GT(Platform::Milliseconds() - selected, READING);
+    Pass(40); // the rest of the clicks
+
     auto& creatures = g_lpMonster->m_Records;
     ASSERT_EQ(std::ranges::count_if(creatures, [](const MonsterRecord& record) { return record.InUse; }), 1);
     const auto opponent = std::ranges::find_if(creatures, [](const auto& record) { return record.InUse; });
+    g_lpMonster->ForceActivateGroupsOnTrigger(0);
     g_lpMonster->TakeDamage(static_cast<int>(opponent - creatures.begin()), 1000, 0, -1);
     ASSERT_TRUE(PassUntil(STATE_FRONT_END));
     EXPECT_FALSE(g_lpLocation);
