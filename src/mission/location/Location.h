@@ -8,6 +8,7 @@
 #include <array>
 #include <cstdint>
 #include <optional>
+#include <span>
 #include <vector>
 
 class CCars;
@@ -160,7 +161,8 @@ private:
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();
     void CheckEquipmentCells();
-    void PlaceStoredEquipment();
+    std::vector<CellPoint> FindFloorsBesideCaches() const;
+    void PlaceStoredEquipment(std::span<const CellPoint> openPlaces);
     void StepPauseAllowance();
 };
 

@@ -1,4 +1,5 @@
-// What the caches of a zone hide. All of them share it: each search finds the next thing.
+// What a zone holds for those who look around. Its caches hide most of it and share it: each search finds the
+// next thing. A little lies beside them.
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
@@ -9,6 +10,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace
 {
@@ -45,6 +47,15 @@ bool StoreGun(const WeaponRecord& gun)
     return true;
 }
 
+void LayOpenly(int id, int itemClass, const CellPoint& floor)
+{
+    constexpr int MAGAZINES = 2;
+    if (g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass))
+        g_lpWorldItems->LayGun(id, floor, MAGAZINES);
+    else
+        g_lpWorldItems->AddItem({.floor = floor, .id = id, .itemClass = itemClass});
+}
+
 } // namespace
 
 // Whoever searches one has to stand beside it.
@@ -67,10 +78,32 @@ void CLocation::CheckEquipmentCells()
         });
 }
 
-void CLocation::PlaceStoredEquipment()
+// Where a new squad comes past: floors beside caches in the open, the nearest first.
+std::vector<CellPoint> CLocation::FindFloorsBesideCaches() const
+{
+    constexpr int NEAREST = 4;
+    const MapGrid& grid = m_pZoneMap->grid;
+    const auto distance = [&](const CellPoint& cell)
+    { return std::max(std::abs(cell.x - m_Deployed.x), std::abs(cell.y - m_Deployed.y)); };
+    std::vector<CellPoint> floors;
+    VisitCaches(grid,
+        [&](const CellPoint& cache)
+        {
+            CellPoint beside{cache.x, cache.y, cache.z + 1};
+            if (m_pSquad->FindFreeNeighbourCell(beside, -1) != -1 && distance(beside) >= NEAREST &&
+                IsCellInPlayfieldInterior(beside.x, beside.y, beside.z) &&
+                IsCellOpenToSky(grid, beside.x, beside.y, beside.z))
+                floors.push_back({beside.x, beside.y, beside.z - 1});
+        });
+    std::ranges::stable_sort(floors, {}, distance);
+    return floors;
+}
+
+void CLocation::PlaceStoredEquipment(std::span<const CellPoint> openPlaces)
 {
     for (int item = 0; item < MAX_ITEMS; item++)
-        if (m_pItems->m_Items[item].ItemState == ITEM_STORED)
+        if (const int state = m_pItems->m_Items[item].ItemState;
+            state == ITEM_STORED || state == ITEM_OFFERED)
             m_pItems->RemoveItem(item);
 
     int caches = 0;
@@ -78,10 +111,20 @@ void CLocation::PlaceStoredEquipment()
         [&](const CellPoint& cache) { caches += IsCellOnPlayfield(cache.x, cache.y, cache.z); });
     if (caches == 0)
         return;
+    constexpr int HIDDEN_FOR_EACH_OPEN = 5;
+    int hidden = 0;
     for (const auto& [itemClass, id] : g_lpGameState->m_LevelItems)
     {
         if (itemClass <= 0)
             return; // the end; a list that nobody filled holds zeros
+        if (hidden == HIDDEN_FOR_EACH_OPEN && !openPlaces.empty())
+        {
+            LayOpenly(id, itemClass, openPlaces.front());
+            openPlaces = openPlaces.subspan(1);
+            hidden = 0;
+            continue;
+        }
+        hidden++;
         const bool isGun = g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass);
         if (!(isGun ? StoreGun(*g_lpCharacterDatabase->GetWeaponById(id)) : Store(id, itemClass)))
             return;
