@@ -15,6 +15,7 @@ public:
     {
         m_Open.insert(soldier);
     }
+    void OpenInventoryPanel(int soldier, const CellPoint& /*cell*/) override { m_Open.insert(soldier); }
     bool IsUnitPanelOpen(int soldier) const override { return m_Open.contains(soldier); }
 
     std::set<int> m_Open;
@@ -102,6 +103,18 @@ TEST_F(KneelingTest, NobodyKneelsForEver)
         [&] {
             Post(COMMAND_FIRE_AT_GROUND, {2, Packed(At(2, 2)), 0x800 + 1, 0});
         },
+        [&] {
+            Post(COMMAND_CHANGE_STANCE, {2, STANCE_STAND});
+        },
+        [&] {
+            Post(COMMAND_GOAL_CELL, {2, Packed(At(2, 2)), Floor(At(2, 2))});
+        },
+        [&]
+        {
+            Soldier(1).Panicking = 1; // takes no orders
+            Post(COMMAND_CLOSE_PACK, {1});
+            Post(COMMAND_END_SEARCH, {1});
+        },
     };
     for (const bool searches : {true, false})
         for (size_t i = 0; i < std::size(endings); i++)
@@ -115,6 +128,16 @@ TEST_F(KneelingTest, NobodyKneelsForEver)
             EXPECT_EQ(Item(thing).ItemState, searches ? ITEM_STORED : ITEM_LYING) << "others can have it";
             EXPECT_TRUE(RunUntil([&] { return i == 1 ? Squad().Cell(1) == At(2, 2) : i == 3 || IsFree(1); }));
         }
+}
+
+TEST_F(KneelingTest, LooksIntoThePackOnItsKnees)
+{
+    Squad().SetActions(1, {ANIMATION_KNEEL_DOWN, ANIMATION_TAKE, -1, -1, -1});
+    Soldier(1).CurrentAction = ACTION_TAKE_TO_INVENTORY;
+    ASSERT_TRUE(RunUntil([&] { return m_View.m_Open.contains(1); }));
+    EXPECT_TRUE(Squad().IsKneeling(1));
+    Post(COMMAND_CLOSE_PACK, {1});
+    EXPECT_TRUE(RunUntil([&] { return IsFree(1); }));
 }
 
 TEST_F(KneelingTest, TheDeadGiveBackWhatTheyFound)
@@ -160,6 +183,7 @@ TEST_F(KneelingTest, OrdersThatMakeNoSenseAreDropped)
         {COMMAND_HOLD_ITEM, {0, 512}},
         {COMMAND_USE_ITEM, {0, gun}},
         {COMMAND_STOW_ITEM, {0, gun, 2}},
+        {COMMAND_LAY_OR_TAKE, {0, Packed(HEAP), Floor(HEAP), matesGun}},
         {COMMAND_CLOSE_PACK, {0}},
         {COMMAND_END_SEARCH, {0}},
     };
@@ -256,6 +280,27 @@ TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
         else
             EXPECT_EQ(stored, 0);
     }
+}
+
+// A new squad comes past it.
+TEST_F(KneelingTest, ALittleLiesBesideTheCaches)
+{
+    const CellPoint cache = At(9, 2);
+    m_Furnish = [&](SmallMap& map)
+    {
+        map.map.grid.SetCellType(cache.x, cache.y, cache.z, CELL_CACHE);
+        std::fill_n(m_pGame->m_LevelItems.begin(), 5, std::array{3, 18});
+        m_pGame->m_LevelItems[5] = {ITEM_MEDICINE, 54};
+    };
+    StartOnMap({"E.............", "..............", "..............", ".............."}, {.levelType = 5});
+    const auto isOpen = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
+    ASSERT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, isOpen), 1);
+    const ItemRecord& medikit = *std::ranges::find_if(g_lpWorldItems->m_Items, isOpen);
+    EXPECT_EQ(medikit.ItemClass, ITEM_MEDICINE);
+    const CellPoint standing{medikit.cell.x, medikit.cell.y, medikit.cell.z + 1};
+    EXPECT_EQ(std::abs(standing.x - cache.x) + std::abs(standing.y - cache.y), 1);
+    Post(COMMAND_LAY_OR_TAKE, {1, Packed(standing), Floor(standing), 0xFFFF});
+    EXPECT_TRUE(RunUntil([&] { return medikit.OwnerSoldier == 1; }));
 }
 
 // Kneeling before bins and standing before lockers.

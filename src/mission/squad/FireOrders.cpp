@@ -49,7 +49,7 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
     {
         ResetRoute(soldier);
         SetActions(soldier, NO_ACTIONS);
-        record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+        record.ForgetDestination();
     }
     if (record.CurrentAction != ACTION_FIRE)
         CancelPendingOrder(soldier);
@@ -110,7 +110,8 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     // The ground under the soldier's feet is aimed at from above.
     if (order.kind == TARGET_GROUND && place.z == m_nTileLevel[soldier] - 1)
         place.z++;
-    record.DeferredX = record.DeferredY = record.DeferredLevel = record.DeferredOrder = -1;
+    record.ForgetDestination();
+    record.DeferredOrder = -1;
     record.TargetMonster = record.LastTarget = -1;
     record.FireTarget = NO_UNIT;
     record.FireTargetKind = order.kind;
@@ -138,17 +139,13 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     CancelPendingOrder(soldier);
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
-    record.OrderDelay = 0;
-    record.OrderX = from.x;
-    record.OrderY = from.y;
-    record.OrderLevel = from.z;
-    record.PendingOrder = ACTION_MOVE_TO_FIRE;
+    record.SetOrder(ACTION_MOVE_TO_FIRE, from);
 }
 
 bool CPlayerCharacter::CanFireAtPlace(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    const WorldPoint target = FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel});
+    const WorldPoint target = FloorCentre(record.FireTargetCell());
     CellPoint end;
     return record.Selected && CanHitPoint(target, soldier, record.FireTolerance, &end) &&
            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(end.x)),
@@ -159,7 +156,7 @@ bool CPlayerCharacter::CanFireAtPlace(int soldier) const
 CellPoint CPlayerCharacter::FindFiringCell(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    const CellPoint target{record.FireTargetX, record.FireTargetY, record.FireTargetLevel};
+    const CellPoint target = record.FireTargetCell();
     const WorldPoint aim = FloorCentre(target);
     return FindNearbyStandingCell({target.x, target.y, target.z + 1},
         [&](const CellPoint& cell)
@@ -178,7 +175,7 @@ void CPlayerCharacter::ContinueFireOrder(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!HasStandingRoom(soldier))
         return;
-    const CellPoint aim{record.FireTargetX, record.FireTargetY, record.FireTargetLevel};
+    const CellPoint aim = record.FireTargetCell();
     if (record.HeldWeaponClass == 0 || record.FireTolerance == -1 || aim.x == -1 ||
         FindPlace(record.FireTargetKind, record.FireTargetId, aim).x == -1)
     {
@@ -230,7 +227,7 @@ void CPlayerCharacter::FireWeapon(int soldier)
         FireGrenadeLauncher(soldier, SHELL);
         break;
     case HELD_THROWABLE:
-        Throw(soldier, FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel}));
+        Throw(soldier, FloorCentre(record.FireTargetCell()));
         break;
     case HELD_MINIGUN:
     case HELD_FLAMES:
@@ -276,7 +273,6 @@ bool CPlayerCharacter::FaceTarget(int soldier)
 WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    return IsUnitTarget(record.FireTargetKind)
-               ? g_lpSprite->GetPosition(GetTargetSprite(record.FireTarget))
-               : FloorCentre({record.FireTargetX, record.FireTargetY, record.FireTargetLevel});
+    return IsUnitTarget(record.FireTargetKind) ? g_lpSprite->GetPosition(GetTargetSprite(record.FireTarget))
+                                               : FloorCentre(record.FireTargetCell());
 }

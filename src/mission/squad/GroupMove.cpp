@@ -20,7 +20,7 @@ CellPoint FindDestination(int soldier)
 {
     const SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
     if (record.PendingOrder != -1 && record.OrderX != -1)
-        return {record.OrderX, record.OrderY, record.OrderLevel};
+        return record.OrderCell();
     if (record.route.State == ROUTE_READY)
         return {record.route.GoalX, record.route.GoalY, record.route.GoalZ};
     return g_lpPlayerCharacter->Cell(soldier);

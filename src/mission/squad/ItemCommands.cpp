@@ -60,7 +60,7 @@ void LayOrTake(const CommandRecord& command)
         {
             if (item == NO_ITEM)
                 SendToWork(unit, ACTION_GO_COLLECT, place, -1);
-            else
+            else if (g_lpPlayerCharacter->Carries(unit, item))
                 SendToWork(unit, ACTION_GO_TAKE, place, item, unitAndStack >> 8);
         });
 }
@@ -90,9 +90,11 @@ void StowItem(const CommandRecord& command)
         });
 }
 
+// Whoever has lost his will doesn't kneel for ever.
 void ClosePack(const CommandRecord& command)
 {
-    ForAll(1U << command.operands[0], [](int unit) { g_lpPlayerCharacter->EndInventoryAction(unit); });
+    if (const size_t unit = command.operands[0]; unit < Soldiers().size())
+        g_lpPlayerCharacter->EndInventoryAction(static_cast<int>(unit));
 }
 
 // Even who can't rise any more gives back what it found.

@@ -213,11 +213,13 @@ public:
     void FinishSearch(int soldier);       // gets up
     void EndInventoryAction(int soldier); // the same after it has looked at its pack or at the ground
     void LeaveFinds(int soldier);         // gets up if it still kneels beside them
+    void DrawSearchFinds(int soldier);    // from what is hidden in the mission
+    void RemoveFromItemList(int soldier, int item);
+
+    // --- SoldierKneeling
     // It has its hands on something, and waits for the player's choice.
     bool IsKneeling(int soldier) const;
-    void EndKneeling(int soldier);     // nothing happens to all others
-    void DrawSearchFinds(int soldier); // from what is hidden in the mission
-    void RemoveFromItemList(int soldier, int item);
+    void EndKneeling(int soldier);                           // nothing happens to all others
     bool IsWithinReach(int soldier, int item) const;         // of who kneels there
     void SetItemsExpiry(const CellPoint& floor, bool never); // of what lies there
     // For who kneels beside the thing, or has just found it.
@@ -471,6 +473,8 @@ private:
     void FinishKnockBack(int soldier);
 
     // --- SoldierSearch
+    // Where things lie. In snow a soldier stands on the level of its floor.
+    static CellPoint ActionFloor(const SoldierRecord& soldier);
     void ProcessWorkOrder(int soldier);
     bool IsWorkTaken(int soldier, int order, const CellPoint& place) const;
     bool IsAtWork(int soldier, int order) const;
@@ -486,17 +490,20 @@ private:
     void FinishRise(int soldier);
     void FinishTake(int soldier);
     void FinishGroundSearch(int soldier);
+    void FinishTakeRound(int soldier);
+    void FinishPickUp(int soldier);
+    void StartSwitchUse(int soldier);
+
+    // --- SoldierKneeling
     void StepTake(int soldier);
     void OfferThings(int soldier) const;
     void PostEndOfKneeling(int soldier) const;
     void RaiseForgottenSoldiers();
-    void FinishTakeRound(int soldier);
-    void TakeUp(int soldier, int item, bool toHand);
+    bool TakeUp(int soldier, int item, bool toHand); // false when it is too much for the soldier
     void LayDown(int soldier, int item, bool wholeStack);
-    void FinishPickUp(int soldier);
-    void StartSwitchUse(int soldier);
 
     // --- SoldierVoice
+    static constexpr int WORDS_TOO_MUCH = 20;
     void Say(int soldier, int words) const; // of the soldier's own voice
     static void PlayHandling();             // something changes hands
     bool TakeCue(int soldier, int32_t& calls, int32_t& played);

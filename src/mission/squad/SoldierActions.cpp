@@ -53,7 +53,7 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_GO_COLLECT, &Squad::StepGoToWork, &Squad::FinishPace},
         {ACTION_TAKE, nullptr, &Squad::FinishTake},
         {ACTION_GROUND_SEARCH, nullptr, &Squad::FinishGroundSearch},
-        {ACTION_TAKE_TO_INVENTORY, nullptr, &Squad::FinishTakeRound},
+        {ACTION_TAKE_TO_INVENTORY, &Squad::StepTake, &Squad::FinishTakeRound},
         {ACTION_TAKE_TO_SEARCH, &Squad::StepTake, &Squad::FinishTakeRound},
         {ACTION_STANCE_CHANGE, &Squad::CheckStanceChangeRoom, &Squad::FinishOnTheSpot},
         {ACTION_EVADE, &Squad::CheckStanceChangeRoom, &Squad::FinishOnTheSpot},
@@ -201,11 +201,8 @@ void CPlayerCharacter::StepWaypoints(int soldier)
     const int next = ++record.WaypointListIndex;
     if (next < 0 || next >= record.WaypointCount || next >= std::ssize(record.WaypointX))
         return;
-    record.OrderX = record.WaypointX[next];
-    record.OrderY = record.WaypointY[next];
-    record.OrderLevel = record.WaypointZ[next];
-    record.PendingOrder = ACTION_MOVE_WAYPOINTS;
-    record.PendingOrderArg = 0;
+    record.SetOrder(
+        ACTION_MOVE_WAYPOINTS, {record.WaypointX[next], record.WaypointY[next], record.WaypointZ[next]});
 }
 
 void CPlayerCharacter::StepGoExit(int soldier)

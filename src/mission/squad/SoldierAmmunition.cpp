@@ -1,8 +1,7 @@
 // How soldiers keep their guns loaded.
 
-#include "campaign/CharacterDatabase.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/WorldItems.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -12,15 +11,10 @@ namespace
 
 constexpr int ENDLESS_GUN = 1; // never needs a magazine
 
-ItemRecord& Item(int index)
-{
-    return g_lpWorldItems->m_Items[index];
-}
-
 // What the gun can be loaded with, the preferred first; nothing for anything else.
 std::array<int32_t, 3> AmmunitionOf(const ItemRecord& gun)
 {
-    return g_lpCharacterDatabase->IsWeaponOfClass(gun.ItemId, gun.ItemClass) && gun.ItemId != ENDLESS_GUN
+    return IsGun(gun) && gun.ItemId != ENDLESS_GUN
                ? g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds
                : std::array<int32_t, 3>{-1, -1, -1};
 }
@@ -42,8 +36,7 @@ int FindMagazine(const SoldierRecord& soldier, int id, bool mayBeBuiltIn)
 bool CPlayerCharacter::IsGunLoaded(int item)
 {
     const ItemRecord& gun = Item(item);
-    return g_lpCharacterDatabase->IsWeaponOfClass(gun.ItemId, gun.ItemClass) &&
-           (gun.ItemId == ENDLESS_GUN || (gun.Magazine != -1 && Item(gun.Magazine).Rounds > 0));
+    return IsGun(gun) && (gun.ItemId == ENDLESS_GUN || (gun.Magazine != -1 && Item(gun.Magazine).Rounds > 0));
 }
 
 void CPlayerCharacter::InsertMagazine(int soldier, int gun, int magazine)
@@ -130,10 +123,10 @@ void CPlayerCharacter::ChangeMagazine(int soldier, int magazine)
 bool CPlayerCharacter::Reload(int soldier, bool complains)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase != 0 || IsStairApproach(record.CurrentAction))
+    if (record.IsOnStairs())
         return true;
     const int gun = record.ItemInHand;
-    if (gun == -1 || !g_lpCharacterDatabase->IsWeaponOfClass(Item(gun).ItemId, Item(gun).ItemClass))
+    if (gun == -1 || !IsGun(Item(gun)))
         return false;
     const int magazine = Item(gun).Magazine;
     const EquipmentRecord* const kind =
@@ -171,8 +164,7 @@ bool CPlayerCharacter::AutoReload(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const int gun = record.ItemInHand;
-    if (!record.AutoUse || gun == -1 || IsGunLoaded(gun) ||
-        !g_lpCharacterDatabase->IsWeaponOfClass(Item(gun).ItemId, Item(gun).ItemClass))
+    if (!record.AutoUse || gun == -1 || IsGunLoaded(gun) || !IsGun(Item(gun)))
         return false;
     if (const int empty = std::exchange(Item(gun).Magazine, -1); empty != -1)
         DisposeOfItem(empty);

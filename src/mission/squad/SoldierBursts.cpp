@@ -136,12 +136,7 @@ void CPlayerCharacter::EndAimedAction(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.DeferredOrder != -1 && record.DeferredX != -1)
-    {
-        record.OrderX = record.DeferredX;
-        record.OrderY = record.DeferredY;
-        record.OrderLevel = record.DeferredLevel;
-        record.PendingOrder = record.DeferredOrder;
-    }
+        record.SetOrder(record.DeferredOrder, {record.DeferredX, record.DeferredY, record.DeferredLevel});
     record.DeferredOrder = record.DeferredTarget = -1;
     record.FireTarget = record.FireTargetKind = record.FireTargetId = -1;
     record.FireTargetX = record.FireTargetY = record.FireTargetLevel = -1;

@@ -73,7 +73,7 @@ bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int at
     }
     record.StartHealth = std::min(record.StartHealth, record.Health);
     // Nobody dies between two floors.
-    if (record.Health < 0 && record.StairPhase == 0 && !IsStairApproach(record.CurrentAction))
+    if (record.Health < 0 && !record.IsOnStairs())
     {
         record.UnderAttack = record.UnderAttackAlert = record.UnderAttackExtra = 0;
         RequestDeath(soldier, attacker);
@@ -199,7 +199,7 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     constexpr int BODY_LEVELS = 4;
     SoldierRecord& record = m_Soldiers[soldier];
     PlayPainCry(soldier);
-    if (record.Speciality == CARRIER || record.StairPhase != 0 || IsStairApproach(record.CurrentAction))
+    if (record.Speciality == CARRIER || record.IsOnStairs())
         return;
 
     const bool crouches = record.Stance == STANCE_CROUCH;
@@ -215,7 +215,8 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     record.KnockedAction = record.CurrentAction;
     record.CurrentAction = ACTION_KNOCKED_BACK;
     g_lpSprite->SetAngles(record.hSprite, NormaliseHeading(heading + 180), 0);
-    record.DeferredX = record.DeferredY = record.DeferredLevel = record.FireTarget = -1;
+    record.ForgetDestination();
+    record.FireTarget = -1;
     record.ActionLock = 1;
 }
 
@@ -229,14 +230,9 @@ void CPlayerCharacter::FinishKnockBack(int soldier)
     if (record.route.State == ROUTE_READY && record.PendingOrder == -1 && before != ACTION_GO_SEARCH &&
         before != ACTION_GO_GROUND_SEARCH && before != ACTION_GO_GIVE)
     {
-        record.OrderX = record.route.GoalX;
-        record.OrderY = record.route.GoalY;
-        record.OrderLevel = record.route.GoalZ;
-        record.OrderDelay = 0;
-        record.PendingOrder = before;
+        record.SetOrder(before, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
         record.OrderParam1 = record.PutDownItem;
         record.OrderParam2 = record.ActionCounter;
-        record.PendingOrderArg = 0;
     }
     ResetRoute(soldier);
     SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});

@@ -19,11 +19,9 @@ static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
     return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
 }
 
-// Every machine decides alike; the soldier's own one gives the order.
 void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
 {
-    const int32_t kind = m_Soldiers[soldier].SoldierKind;
-    if (kind == SOLDIER_OWN || kind == SOLDIER_COMPANION)
+    if (IsLedFromHere(m_Soldiers[soldier].SoldierKind))
         g_lpNetwork->PostCommand(
             COMMAND_MOVE, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(to.x),
                               static_cast<uint16_t>(to.y), static_cast<uint16_t>(to.z - 1)});
@@ -90,6 +88,7 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
+    EndKneeling(soldier);
     record.GoalActive = 1;
     record.GoalMode = mode;
     record.GoalX = found.x;

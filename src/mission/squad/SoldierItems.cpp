@@ -1,10 +1,9 @@
 // What soldiers carry, and what the thing in hand makes of them.
 
-#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -64,8 +63,7 @@ void TakeOut(SoldierRecord& soldier, decltype(SoldierRecord::Inventory)::iterato
 void CPlayerCharacter::EquipHeldItem(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const ItemRecord item =
-        record.ItemInHand == -1 ? ItemRecord() : g_lpWorldItems->m_Items[record.ItemInHand];
+    const ItemRecord item = record.ItemInHand == -1 ? ItemRecord() : Item(record.ItemInHand);
     constexpr int DEVICE = 8;
     constexpr int FIRST_GRIP = 71;
     const bool isGripped =
@@ -105,19 +103,16 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
 void CPlayerCharacter::RegroupInventory(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const auto& items = g_lpWorldItems->m_Items;
     record.StackGroup = AllEmpty<INVENTORY_SLOTS>();
     int32_t groups = 0;
     for (size_t i = 0; i < record.Inventory.size(); i++)
     {
         if (record.Inventory[i] == -1 || record.StackGroup[i] != -1)
             continue;
-        const ItemRecord& item = items[record.Inventory[i]];
+        const ItemRecord& item = Item(record.Inventory[i]);
         for (size_t j = i; j < record.Inventory.size() && record.Inventory[j] != -1; j++)
         {
-            const ItemRecord& other = items[record.Inventory[j]];
-            if (record.StackGroup[j] == -1 && other.ItemId == item.ItemId &&
-                other.ItemClass == item.ItemClass)
+            if (record.StackGroup[j] == -1 && IsSameKind(Item(record.Inventory[j]), item))
                 record.StackGroup[j] = groups;
         }
         groups++;
@@ -136,7 +131,7 @@ void CPlayerCharacter::UpdateArmourTexture(int soldier)
     {
         if (index == -1)
             break;
-        const ItemRecord& item = g_lpWorldItems->m_Items[index];
+        const ItemRecord& item = Item(index);
         if (item.ItemClass != ITEM_ARMOUR || item.ItemId < FIRST_SUIT || item.ItemId > LAST_SUIT)
             continue;
         variant = item.ItemId - FIRST_SUIT + 2;
@@ -159,7 +154,7 @@ void CPlayerCharacter::UpdateCarryCapacity(int soldier)
     {
         if (index == -1)
             return;
-        const ItemRecord& item = g_lpWorldItems->m_Items[index];
+        const ItemRecord& item = Item(index);
         record.CarryCapacity -= g_lpCharacterDatabase->GetItemWeight(item.ItemId, item.ItemClass);
     };
     carry(record.ItemInHand);
@@ -210,19 +205,14 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
 bool CPlayerCharacter::SoldierCarriesItem(int soldier, int itemClass, int id) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    return !record.Dead && std::ranges::any_of(record.Inventory,
-                               [&](int32_t index)
-                               {
-                                   const auto& items = g_lpWorldItems->m_Items;
-                                   return index != -1 && items[index].ItemClass == itemClass &&
-                                          items[index].ItemId == id;
-                               });
+    return !record.Dead &&
+           std::ranges::any_of(record.Inventory, [&](int32_t index)
+               { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; });
 }
 
 // The mate has to wait for it.
 void CPlayerCharacter::GiveItem(int soldier)
 {
-    constexpr int TOO_MUCH = 20; // words of every voice
     const SoldierRecord& giver = m_Soldiers[soldier];
     const int receiver = giver.ActionCounter;
     const int item = giver.PutDownItem;
@@ -231,14 +221,14 @@ void CPlayerCharacter::GiveItem(int soldier)
         return;
     const SoldierRecord& taker = m_Soldiers[receiver];
     if (!taker.Present || taker.Dead || taker.CurrentAction != ACTION_IDLE ||
-        Cell(receiver) != CellPoint{giver.ActionX, giver.ActionY, giver.ActionLevel})
+        Cell(receiver) != giver.ActionCell())
         return;
     const bool isHeard = IsPlayersSoldier(giver.SoldierKind) || IsPlayersSoldier(taker.SoldierKind);
-    const ItemRecord given = g_lpWorldItems->m_Items[item];
+    const ItemRecord given = Item(item);
     if (!g_lpWorldItems->PickUpItem(given.ItemClass, given.ItemId, receiver, item, false))
     {
         if (isHeard)
-            Say(receiver, TOO_MUCH);
+            Say(receiver, WORDS_TOO_MUCH);
         return;
     }
     RegroupInventory(receiver);
@@ -257,7 +247,7 @@ bool CPlayerCharacter::Carries(int soldier, int item) const
 void CPlayerCharacter::DisposeOfItem(int item)
 {
     constexpr int FIRST_TEAM_GAME = 66;
-    ItemRecord& used = g_lpWorldItems->m_Items[item];
+    ItemRecord& used = Item(item);
     if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
     {
         g_lpWorldItems->RemoveItem(item);
@@ -292,7 +282,7 @@ void CPlayerCharacter::UseItem(int soldier, int item)
     const SoldierRecord& record = m_Soldiers[soldier];
     if (!Carries(soldier, item))
         return;
-    const int itemClass = g_lpWorldItems->m_Items[item].ItemClass;
+    const int itemClass = Item(item).ItemClass;
     if (itemClass == ITEM_MEDICINE && record.Health < record.MaxHealth)
         ApplyMedicine(soldier, item, soldier);
     else if (itemClass == ITEM_MAGAZINE && !IsClimbing(record.CurrentAction))
@@ -322,7 +312,7 @@ void CPlayerCharacter::SelectPreferredWeapon(int soldier)
         IsClimbing(record.CurrentAction))
         return;
     const auto isLoaded = [](int32_t index, int id)
-    { return index != -1 && g_lpWorldItems->m_Items[index].ItemId == id && IsGunLoaded(index); };
+    { return index != -1 && Item(index).ItemId == id && IsGunLoaded(index); };
     for (const int id : BEST_FIRST)
     {
         if (isLoaded(record.ItemInHand, id))
@@ -337,13 +327,12 @@ void CPlayerCharacter::SelectPreferredWeapon(int soldier)
 void CPlayerCharacter::SwitchToQuickWeapon(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    const auto& items = g_lpWorldItems->m_Items;
     constexpr int REMEMBERED = 3;
     const auto isOfPair = [&](int32_t index, int pair)
     {
         return index != -1 && record.QuickItemClass[pair] != -1 &&
-               items[index].ItemClass == record.QuickItemClass[pair] &&
-               items[index].ItemId == record.QuickItemType[pair];
+               Item(index).ItemClass == record.QuickItemClass[pair] &&
+               Item(index).ItemId == record.QuickItemType[pair];
     };
     int present = REMEMBERED - 1;
     for (int pair = REMEMBERED - 1; pair >= 0; pair--)
@@ -356,7 +345,7 @@ void CPlayerCharacter::SwitchToQuickWeapon(int soldier)
         // Of several the one with most rounds.
         int best = -1;
         const auto rounds = [&](int index)
-        { return items[index].Magazine == -1 ? -1 : items[items[index].Magazine].Rounds; };
+        { return Item(index).Magazine == -1 ? -1 : Item(Item(index).Magazine).Rounds; };
         for (const int32_t index : record.Inventory)
             if (isOfPair(index, pair) && (best == -1 || rounds(index) > rounds(best)))
                 best = index;
@@ -386,7 +375,7 @@ void CPlayerCharacter::SwitchToThrowable(int soldier)
     if (record.ActionLock)
         return;
     const auto isThrowable = [](int32_t index)
-    { return index != -1 && HeldClassOf(g_lpWorldItems->m_Items[index]) == HELD_THROWABLE; };
+    { return index != -1 && HeldClassOf(Item(index)) == HELD_THROWABLE; };
     const bool putsAway = record.HeldWeaponClass == HELD_THROWABLE || record.HeldWeaponClass == 0;
     const auto next = putsAway ? std::ranges::find(record.Inventory, record.StowedWeapon)
                                : std::ranges::find_if(record.Inventory, isThrowable);
@@ -401,14 +390,10 @@ void CPlayerCharacter::UseUpThrownItem(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (g_DebugChoice.endlessAmmunition || record.ItemInHand == -1)
         return;
-    const auto& items = g_lpWorldItems->m_Items;
-    const ItemRecord used = items[record.ItemInHand];
+    const ItemRecord used = Item(record.ItemInHand);
     DisposeOfItem(std::exchange(record.ItemInHand, -1));
-    const auto next = std::ranges::find_if(record.Inventory,
-        [&](int32_t index) {
-            return index != -1 && items[index].ItemClass == used.ItemClass &&
-                   items[index].ItemId == used.ItemId;
-        });
+    const auto next = std::ranges::find_if(
+        record.Inventory, [&](int32_t index) { return index != -1 && IsSameKind(Item(index), used); });
     if (next != record.Inventory.end())
     {
         record.ItemInHand = *next;
@@ -429,7 +414,7 @@ bool CPlayerCharacter::UsesAltShotSound(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     if (record.ItemInHand == -1 || (record.HeldWeaponClass != 1 && record.HeldWeaponClass != 9))
         return false;
-    const ItemRecord& item = g_lpWorldItems->m_Items[record.ItemInHand];
+    const ItemRecord& item = Item(record.ItemInHand);
     return (item.ItemClass == 1 && item.ItemId >= 2 && item.ItemId <= 4) ||
            (item.ItemClass == 3 && item.ItemId == 20);
 }

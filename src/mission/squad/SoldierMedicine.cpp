@@ -75,8 +75,7 @@ void CPlayerCharacter::HealMate(int soldier)
     {
         SoldierRecord& record = m_Soldiers[mate];
         if (mate == soldier || !record.Present || record.Dead || record.hSprite == -1 ||
-            record.CurrentAction != ACTION_IDLE ||
-            Cell(mate) != CellPoint{healer.ActionX, healer.ActionY, healer.ActionLevel})
+            record.CurrentAction != ACTION_IDLE || Cell(mate) != healer.ActionCell())
             continue;
         constexpr int32_t SETTLES = 3;
         record.Health = std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth);

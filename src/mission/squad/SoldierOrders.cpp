@@ -29,7 +29,7 @@ void CPlayerCharacter::DispatchOrders()
 void CPlayerCharacter::DispatchOrder(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    const CellPoint place = record.OrderCell();
     if (record.StairPhase != 0)
     {
         ShowDestinationMarker(soldier, place); // the order is kept for the end of the climb
@@ -129,8 +129,7 @@ void CPlayerCharacter::ProcessOrders()
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.Present || record.Dead || !record.OrderReady || record.StairPhase != 0 ||
-            IsStairApproach(record.CurrentAction))
+        if (!record.Present || record.Dead || !record.OrderReady || record.IsOnStairs())
             continue;
         record.WaitingForCell = 0;
         record.WaitCellX = record.WaitCellY = record.WaitCellLevel = -1;
@@ -187,7 +186,7 @@ void CPlayerCharacter::ExecutePendingOrder(int soldier)
         record.OrderDelay--;
         return;
     }
-    const CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    const CellPoint place = record.OrderCell();
     const int item = record.OrderParam1;
     const int count = record.OrderParam2;
     const bool walks = RequestRoute(soldier, static_cast<SoldierAction>(record.PendingOrder), place, true);
@@ -196,17 +195,13 @@ void CPlayerCharacter::ExecutePendingOrder(int soldier)
         record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_SEARCH;
     if (!walks)
     {
-        record.ActionX = record.ActionY = record.ActionLevel = -1;
+        record.SetActionCell({});
         record.PutDownItem = 0;
     }
     else
     {
         if (!keepsPlace)
-        {
-            record.ActionX = place.x;
-            record.ActionY = place.y;
-            record.ActionLevel = place.z;
-        }
+            record.SetActionCell(place);
         record.PutDownItem = item;
         record.ActionCounter = count;
     }
@@ -250,7 +245,7 @@ void CPlayerCharacter::GoHome(int soldier)
             record.HomeY = record.OrderY = leader->HomeY;
             record.HomeLevel = record.OrderLevel = leader->HomeLevel;
         }
-    if (Cell(soldier) != CellPoint{record.OrderX, record.OrderY, record.OrderLevel})
+    if (Cell(soldier) != record.OrderCell())
         ExecutePendingOrder(soldier);
     else
     {
@@ -259,12 +254,11 @@ void CPlayerCharacter::GoHome(int soldier)
     }
 }
 
-// Whoever gives this soldier its orders tells all others.
 void CPlayerCharacter::ReportHome(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
-    if (isHome && (record.SoldierKind == SOLDIER_OWN || record.SoldierKind == SOLDIER_COMPANION))
+    if (isHome && IsLedFromHere(record.SoldierKind))
         g_lpNetwork->PostCommand(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
 }
 
@@ -286,11 +280,7 @@ void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
     CancelPendingOrder(soldier);
     SoldierRecord& record = m_Soldiers[soldier];
     record.TargetMonster = record.LastTarget = -1;
-    record.OrderDelay = 0;
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
-    record.OrderX = to.x;
-    record.OrderY = to.y;
-    record.OrderLevel = to.z;
-    record.PendingOrder = order;
+    record.SetOrder(order, to);
 }

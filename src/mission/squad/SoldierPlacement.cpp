@@ -61,7 +61,7 @@ void CPlayerCharacter::LeaveWay(int soldier, const CellPoint& cell)
     record.TileX = record.ResetCellX = cell.x;
     record.TileY = record.ResetCellY = cell.y;
     record.TileLevel = record.ResetCellLevel = record.Level = cell.z;
-    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    record.ForgetDestination();
     SetActions(soldier, NO_ACTIONS);
 }
 

@@ -2,6 +2,7 @@
 
 #include "campaign/KitRecord.h"
 #include "display/ImageFile.h"
+#include "map/Geometry.h"
 #include "map/Route.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/SoldierAction.h"
@@ -22,6 +23,11 @@ enum SoldierKind : int32_t
 constexpr bool IsPlayersSoldier(int32_t kind)
 {
     return kind == SOLDIER_OWN || kind == SOLDIER_ALLY;
+}
+// This machine decides for it, and tells all others.
+constexpr bool IsLedFromHere(int32_t kind)
+{
+    return kind == SOLDIER_OWN || kind == SOLDIER_COMPANION;
 }
 
 enum SoldierStance : int32_t
@@ -225,6 +231,31 @@ struct SoldierTask
     int32_t RandomEffectA = 0;                                // blasts that are due at it
     int32_t RandomEffectB = 0;
     int32_t BurstShots = 0;
+
+    CellPoint OrderCell() const { return {OrderX, OrderY, OrderLevel}; }
+    CellPoint ActionCell() const { return {ActionX, ActionY, ActionLevel}; }
+    CellPoint FireTargetCell() const { return {FireTargetX, FireTargetY, FireTargetLevel}; }
+
+    // It sets out as soon as it can.
+    void SetOrder(int order, const CellPoint& to)
+    {
+        PendingOrder = order;
+        PendingOrderArg = 0;
+        OrderDelay = 0;
+        OrderX = to.x;
+        OrderY = to.y;
+        OrderLevel = to.z;
+    }
+    void SetActionCell(const CellPoint& cell)
+    {
+        ActionX = cell.x;
+        ActionY = cell.y;
+        ActionLevel = cell.z;
+    }
+    // It isn't going anywhere any more.
+    void ForgetDestination() { DeferredX = DeferredY = DeferredLevel = -1; }
+    // From the last steps before the stairs until it is off them.
+    bool IsOnStairs() const { return StairPhase != 0 || IsStairApproach(CurrentAction); }
 
     // It keeps to no place and follows nobody any more.
     void DropGoal()

@@ -128,7 +128,7 @@ void CPlayerCharacter::GiveUpMove(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     CancelPendingOrder(soldier);
     ClearTarget(soldier);
-    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    record.ForgetDestination();
     const int before = record.CurrentAction;
     if (before == ACTION_ON_LIFT || before == ACTION_READY)
         return;
@@ -200,7 +200,7 @@ void CPlayerCharacter::EndMove(int soldier)
     SetActions(soldier, NO_ACTIONS);
     SetAnimation(soldier, ArrivingAnimation(record.HeldWeaponClass));
     record.CurrentAction = ACTION_IDLE;
-    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    record.ForgetDestination();
 }
 
 // Runners slow down before they arrive.
@@ -399,7 +399,7 @@ void CPlayerCharacter::ShowDestinationMarker(int soldier, const CellPoint& cell)
 {
     constexpr float BELOW_ALL = -1e10F;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.SoldierKind != SOLDIER_OWN && record.SoldierKind != SOLDIER_COMPANION)
+    if (!IsLedFromHere(record.SoldierKind))
         return;
     if (Cell(soldier) == cell)
     {

@@ -7,10 +7,9 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/Objective.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
-#include "mission/turn/TurnView.h"
-#include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -39,43 +38,20 @@ bool IsNear(int x, int y, const CellPoint& cell, int cells)
     return std::abs(x - cell.x) <= cells && std::abs(y - cell.y) <= cells;
 }
 
-CellPoint ActionCell(const SoldierRecord& soldier)
-{
-    return {soldier.ActionX, soldier.ActionY, soldier.ActionLevel};
-}
-void SetActionCell(SoldierRecord& soldier, const CellPoint& cell)
-{
-    soldier.ActionX = cell.x;
-    soldier.ActionY = cell.y;
-    soldier.ActionLevel = cell.z;
-}
 constexpr bool IsSearchedStanding(const SoldierRecord& soldier)
 {
     return soldier.ActionCount >= 2;
 }
-// Where things lie. In snow a soldier stands on the level of its floor.
-CellPoint ActionFloor(const SoldierRecord& soldier)
+
+} // namespace
+
+CellPoint CPlayerCharacter::ActionFloor(const SoldierRecord& soldier)
 {
-    CellPoint floor = ActionCell(soldier);
+    CellPoint floor = soldier.ActionCell();
     if (g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) != CELL_OPEN)
         floor.z--;
     return floor;
 }
-
-ItemRecord& Item(int index)
-{
-    return g_lpWorldItems->m_Items[index];
-}
-bool IsSameKind(const ItemRecord& item, const ItemRecord& other)
-{
-    return item.ItemClass == other.ItemClass && item.ItemId == other.ItemId;
-}
-bool IsGun(const ItemRecord& item)
-{
-    return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
-}
-
-} // namespace
 
 // --- Orders.
 
@@ -84,7 +60,7 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const auto order = static_cast<SoldierAction>(record.PendingOrder);
-    CellPoint place{record.OrderX, record.OrderY, record.OrderLevel};
+    CellPoint place = record.OrderCell();
     if (IsWorkTaken(soldier, order, place))
         return CancelPendingOrder(soldier);
 
@@ -95,7 +71,7 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
             return CancelPendingOrder(soldier);
         place = Cell(mate);
     }
-    SetActionCell(record, place);
+    record.SetActionCell(place);
     record.PutDownItem = record.OrderParam1;
     record.ActionCounter = record.OrderParam2;
     record.ActionCount = 0;
@@ -142,7 +118,7 @@ bool CPlayerCharacter::IsAtWork(int soldier, int order) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const CellPoint own = Cell(soldier);
-    const CellPoint place = ActionCell(record);
+    const CellPoint place = record.ActionCell();
     if (place.x == -1)
         return false;
     if (order == ACTION_GO_SEARCH)
@@ -415,197 +391,6 @@ void CPlayerCharacter::FinishTakeRound(int soldier)
     SetActions(soldier, {ANIMATION_TAKE, -1, -1, -1, -1});
 }
 
-// --- Kneeling until the player has chosen.
-
-// The soldier stays as it is, with its hands on the ground.
-void CPlayerCharacter::StepTake(int soldier)
-{
-    constexpr int HANDS_DOWN = 6;
-    SpriteSlot& sprite = g_lpSprite->Slot(m_Soldiers[soldier].hSprite);
-    if (g_bPaused || sprite.script.paused || CurrentAnimation(soldier) != ANIMATION_TAKE ||
-        sprite.frameNumber != HANDS_DOWN)
-        return;
-    sprite.script.paused = true;
-    OfferThings(soldier);
-}
-
-bool CPlayerCharacter::IsKneeling(int soldier) const
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    return record.CurrentAction == ACTION_SEARCH_FOUND ||
-           ((record.CurrentAction == ACTION_TAKE_TO_INVENTORY ||
-                record.CurrentAction == ACTION_TAKE_TO_SEARCH) &&
-               g_lpSprite->Slot(record.hSprite).script.paused);
-}
-
-void CPlayerCharacter::EndKneeling(int soldier)
-{
-    if (m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND)
-        FinishSearch(soldier);
-    else
-        EndInventoryAction(soldier);
-}
-
-// The machine whose soldier it is decides what is taken.
-static bool IsLedFromHere(const SoldierRecord& soldier)
-{
-    return soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION;
-}
-
-void CPlayerCharacter::PostEndOfKneeling(int soldier) const
-{
-    const bool hasSearched = m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND;
-    g_lpNetwork->PostCommand(
-        hasSearched ? COMMAND_END_SEARCH : COMMAND_CLOSE_PACK, {static_cast<uint16_t>(soldier)});
-}
-
-void CPlayerCharacter::OfferThings(int soldier) const
-{
-    if (!IsLedFromHere(m_Soldiers[soldier]))
-        return;
-    TurnView* const view = g_lpLocation->m_lpView;
-    const bool isPack = m_Soldiers[soldier].CurrentAction == ACTION_TAKE_TO_INVENTORY;
-    std::vector<int> things;
-    for (int item = 0; item < MAX_ITEMS && !isPack; item++)
-        if (IsWithinReach(soldier, item))
-            things.push_back(item);
-    if (things.empty() && !isPack)
-    {
-        constexpr int NOTHING = 187;
-        if (g_pSoundEffects)
-            g_pSoundEffects->Play(NOTHING);
-    }
-    else if (view)
-    {
-        const CellPoint cell = ActionCell(m_Soldiers[soldier]);
-        if (isPack)
-            view->OpenInventoryPanel(soldier, cell);
-        else
-            view->OpenSearchPanel(soldier, cell, m_Soldiers[soldier].CurrentAction == ACTION_SEARCH_FOUND);
-        if (view->IsUnitPanelOpen(soldier))
-            return;
-    }
-    // Where nobody chooses, everything is taken.
-    for (const int item : things)
-        g_lpNetwork->PostCommand(
-            COMMAND_STOW_ITEM, {static_cast<uint16_t>(soldier), static_cast<uint16_t>(item), 0});
-    PostEndOfKneeling(soldier);
-}
-
-// Whatever became of the panel, nobody kneels for ever.
-void CPlayerCharacter::RaiseForgottenSoldiers()
-{
-    constexpr int LONGEST = 10;
-    const TurnView* const view = g_lpLocation->m_lpView;
-    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
-    {
-        const SoldierRecord& record = m_Soldiers[soldier];
-        if (record.ItemList != NOTHING_FOUND && record.CurrentAction != ACTION_SEARCH_FOUND)
-            ReturnFinds(soldier); // a blow has ended the search
-        int& turns = m_TurnsForgotten[soldier];
-        const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
-                                 !(view && view->IsUnitPanelOpen(soldier));
-        turns = isForgotten ? turns + 1 : 0;
-        if (turns == LONGEST)
-        {
-            turns = 0;
-            PostEndOfKneeling(soldier);
-        }
-    }
-}
-
-bool CPlayerCharacter::IsWithinReach(int soldier, int item) const
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    return g_lpWorldItems->LiesAt(item, ActionFloor(record)) ||
-           std::ranges::find(record.ItemList, item) != record.ItemList.end();
-}
-
-void CPlayerCharacter::StowItem(int soldier, int item, StowWay way, bool wholeStack)
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH &&
-        record.CurrentAction != ACTION_SEARCH_FOUND)
-        return;
-    if (way == StowWay::Down)
-        return LayDown(soldier, item, wholeStack);
-    const ItemRecord kind = Item(item);
-    for (int other = 0; other < MAX_ITEMS; other++)
-        if ((other == item || (wholeStack && IsSameKind(Item(other), kind))) && IsWithinReach(soldier, other))
-            TakeUp(soldier, other, way == StowWay::Hand);
-}
-
-void CPlayerCharacter::TakeUp(int soldier, int item, bool toHand)
-{
-    constexpr int TOO_MUCH = 20; // words of every voice
-    const ItemRecord taken = Item(item);
-    if (!g_lpWorldItems->PickUpItem(taken.ItemClass, taken.ItemId, soldier, item, false))
-        return Say(soldier, TOO_MUCH);
-    RemoveFromItemList(soldier, item);
-    if (IsGun(taken))
-    {
-        RememberGun(soldier, taken);
-        LoadFreshMagazine(soldier, item);
-    }
-    else if (taken.ItemClass == ITEM_MAGAZINE)
-        for (const int32_t gun : std::array(m_Soldiers[soldier].Inventory))
-            if (gun != -1 && IsGun(Item(gun)) && Item(gun).Magazine == -1)
-                LoadAnother(soldier, gun);
-    if (toHand)
-        TakeInHand(soldier, item);
-    RegroupInventory(soldier);
-    UpdateCarryCapacity(soldier);
-}
-
-void CPlayerCharacter::LayDown(int soldier, int item, bool wholeStack)
-{
-    if (!Carries(soldier, item))
-        return;
-    const SoldierRecord& record = m_Soldiers[soldier];
-    const ItemRecord kind = Item(item);
-    const auto put = [&](int index)
-    {
-        RemoveInventoryItem(soldier, index);
-        g_lpWorldItems->AddItem({.soldier = soldier, .floor = ActionFloor(record), .item = index});
-    };
-    put(item);
-    for (const int32_t other : std::array(record.Inventory))
-        if (wholeStack && other != -1 && IsSameKind(Item(other), kind))
-            put(other);
-}
-
-bool CPlayerCharacter::OnPutDownEvent(int sprite)
-{
-    const int soldier = FindBySprite(sprite);
-    if (soldier == -1 || !m_Soldiers[soldier].Present)
-        return false;
-    LayDown(soldier, m_Soldiers[soldier].PutDownItem, m_Soldiers[soldier].ActionCounter == 1);
-    return true;
-}
-
-void CPlayerCharacter::EndInventoryAction(int soldier)
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Dead ||
-        (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH))
-        return;
-    const int mission = g_lpGameState->m_nMission;
-    constexpr int FIRST_TEAM_GAME = 66;
-    if (mission >= FIRST_TEAM_GAME && mission != 72 && mission != 73)
-        SetItemsExpiry(ActionFloor(record), false);
-    g_lpSprite->Slot(record.hSprite).script.paused = false;
-    QueueAndDraw(soldier, {ANIMATION_GET_UP, -1, -1, -1, -1});
-    EndAsIdle(soldier);
-}
-
-void CPlayerCharacter::SetItemsExpiry(const CellPoint& floor, bool never)
-{
-    constexpr int STEPS = 15;
-    for (int item = 0; item < MAX_ITEMS; item++)
-        if (g_lpWorldItems->LiesAt(item, floor))
-            Item(item).ExpiryTime = never ? -1 : g_lpLocation->m_nMissionClock + STEPS;
-}
-
 // --- Using things.
 
 void CPlayerCharacter::StartPickUp(int soldier)
@@ -636,7 +421,7 @@ void CPlayerCharacter::FinishPickUp(int soldier)
     else if (handled == HANDLED_MATE)
         for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
             if (mate != soldier && m_Soldiers[mate].Present && !m_Soldiers[mate].Dead &&
-                Cell(mate) == ActionCell(record))
+                Cell(mate) == record.ActionCell())
             {
                 UseMedicalItem(soldier, mate);
                 break;

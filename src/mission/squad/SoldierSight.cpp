@@ -89,7 +89,7 @@ bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
     constexpr float TO_EACH_SIDE = 25;
     const SoldierRecord& record = m_Soldiers[soldier];
     const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y);
-    return record.StairPhase == 0 && !IsStairApproach(record.CurrentAction) &&
+    return !record.IsOnStairs() &&
            HeadingDifference(g_lpSprite->Slot(record.hSprite).heading, heading) <= TO_EACH_SIDE;
 }
 

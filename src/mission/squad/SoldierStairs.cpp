@@ -64,7 +64,7 @@ bool CPlayerCharacter::CheckStairEntry(int soldier)
     constexpr int IN_SIGHT = 100;
     constexpr int AT_HAND = 50;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase != 0 || IsStairApproach(record.CurrentAction) || record.TargetLevel == -1)
+    if (record.IsOnStairs() || record.TargetLevel == -1)
         return true;
     const int distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier],
         static_cast<float>(record.StairEntryX), static_cast<float>(record.StairEntryY));

@@ -46,7 +46,7 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
     // Nobody stays in a doorway.
     constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT};
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase > 0 || IsStairApproach(record.CurrentAction))
+    if (record.IsOnStairs())
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
     const int x = CellOf(at.x);
@@ -217,7 +217,7 @@ void CPlayerCharacter::CheckStanceChangeRoom(int soldier)
     SetActions(soldier, NO_ACTIONS);
     record.CurrentAction = ACTION_IDLE;
     ResetRoute(soldier);
-    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    record.ForgetDestination();
 }
 
 // --- Turns.
@@ -277,5 +277,5 @@ void CPlayerCharacter::TurnByKeys(int soldier)
     if (HasRoomAlongHeading(soldier, heading, ROOM_TO_WALK, BODY_LEVELS))
         return;
     StopMove(soldier);
-    record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+    record.ForgetDestination();
 }

@@ -160,7 +160,7 @@ void CPlayerCharacter::AutoTarget(int soldier)
         record.TargetSpare = -1;
         return;
     }
-    if (record.StairPhase != 0 || IsStairApproach(record.CurrentAction))
+    if (record.IsOnStairs())
         return;
     if (record.DeferredTarget == -1)
     {
@@ -203,7 +203,7 @@ void CPlayerCharacter::DefendItself(int soldier)
         if (MoveToFiringPoint(soldier, CellOfSprite(GetTargetSprite(target))))
             return;
         record.Retaliating = 1;
-        record.DeferredX = record.DeferredY = record.DeferredLevel = -1;
+        record.ForgetDestination();
     }
     else if (record.MoveSpeed == PACE_JOG && health <= NOT_WORTH_A_FIGHT)
         record.Retaliating = 0;
@@ -254,7 +254,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
             {
                 return mate.Present && !mate.Dead &&
                        (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
-                           point == CellPoint{mate.OrderX, mate.OrderY, mate.OrderLevel});
+                           point == mate.OrderCell());
             });
     };
     for (const CellPoint& point :
@@ -267,11 +267,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
             !IsFiringPointFree(soldier, point))
             continue;
         record.Retaliating = 1;
-        record.OrderX = point.x;
-        record.OrderY = point.y;
-        record.OrderLevel = point.z;
-        record.OrderDelay = 0;
-        record.PendingOrder = ACTION_MOVE_AUTO;
+        record.SetOrder(ACTION_MOVE_AUTO, point);
         return true;
     }
     return false;
@@ -394,8 +390,7 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
         if (g_lpMonster->IsOnStairsOrLadder(target))
             return FindFootOfClimb(g_lpZoneMap->grid, creature.route, creature.RouteNode);
     }
-    else if (const SoldierRecord& other = m_Soldiers[target - SOLDIER_ID];
-             other.StairPhase != 0 || IsStairApproach(other.CurrentAction))
+    else if (const SoldierRecord& other = m_Soldiers[target - SOLDIER_ID]; other.IsOnStairs())
         return FindFootOfClimb(g_lpZoneMap->grid, other.route, other.WaypointIndex);
     return CellOfSprite(GetTargetSprite(target));
 }
@@ -403,13 +398,8 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
 void CPlayerCharacter::OrderTowards(int soldier, const CellPoint& cell)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    record.OrderX = cell.x;
-    record.OrderY = cell.y;
-    record.OrderLevel = cell.z;
-    record.PendingOrder = ACTION_APPROACH_TARGET;
-    record.PendingOrderArg = 0;
+    record.SetOrder(ACTION_APPROACH_TARGET, cell);
     record.OrderParam1 = record.OrderParam2 = -1;
-    record.OrderDelay = 0;
 }
 
 // Under way to somebody who doesn't wait.

@@ -279,7 +279,12 @@ void ChangeSetting(const CommandRecord& command)
 // Whoever rests changes at once, all others when they have arrived.
 void ChangeGroupStance(const CommandRecord& command)
 {
-    ForAll(command.operands[0], [&command](int unit) { Soldiers()[unit].EndStance = command.operands[1]; });
+    ForAll(command.operands[0],
+        [&command](int unit)
+        {
+            g_lpPlayerCharacter->EndKneeling(unit);
+            Soldiers()[unit].EndStance = command.operands[1];
+        });
 }
 
 void TurnUnit(const CommandRecord& command)
@@ -409,6 +414,7 @@ void StepByKey(const CommandRecord& command)
         [key](int unit)
         {
             SoldierRecord& soldier = Soldiers()[unit];
+            g_lpPlayerCharacter->EndKneeling(unit);
             if (key == MIDDLE_KEY)
                 soldier.EndStance = (soldier.EndStance + 1) % 3;
             else

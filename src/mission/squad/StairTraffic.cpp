@@ -147,7 +147,7 @@ void CPlayerCharacter::ReleaseLeftStairLinks()
 void CPlayerCharacter::FindStairLink(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase != 0 || IsStairApproach(record.CurrentAction))
+    if (record.IsOnStairs())
         return;
     record.StairEntryX = record.StairEntryY = record.StairExitX = record.StairExitY = -1;
     record.StairLinkUp = record.StairLinkDown = record.StairUpEntry = record.StairDownEntry = -1;
@@ -193,7 +193,7 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
 {
     constexpr int LONGEST_DETOUR = 25; // round a selected mate, who will soon be sent on
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.StairPhase != 0 || IsStairApproach(record.CurrentAction) || record.TargetLevel == -1)
+    if (record.IsOnStairs() || record.TargetLevel == -1)
         return true;
     const StairLinks& stairs = g_lpZoneMap->stairs;
     const StairPassage passage = PassageOf(record);
