@@ -2,9 +2,8 @@
 #include "DataSet.h"
 #include "HqArt.h"
 #include "Noise.h"
-#include "StreetArt.h"
+#include "RoomFurniture.h"
 #include "TitleArt.h"
-#include "Veins.h"
 #include "strategic/HqButtons.h"
 
 #include <algorithm>
@@ -30,7 +29,6 @@ constexpr Colour DARK = {5, 8, 11};
 // Left the pane to read on with its keys, right a pane for what the screen is about.
 constexpr ScreenRect PANE = {80, 403, 95, 451};
 constexpr ScreenRect KEYS = {75, 380, 454, 506};
-constexpr ScreenRect STAGE = {592, 724, 84, 381};
 constexpr ScreenRect FOOT = {592, 724, 385, 499};
 constexpr ScreenRect WINDOW = {430, 570, 92, 334};
 
@@ -79,185 +77,6 @@ const std::vector<Key>& ExperienceKeys()
     return KEYS_OF_EXPERIENCE;
 }
 
-// --- Furniture
-
-void PaintPipe(Canvas& canvas, const ScreenRect& place, const Colour& colour)
-{
-    const bool across = place.Width() > place.Height();
-    const int thickness = across ? place.Height() : place.Width();
-    for (int i = 0; i < thickness; i++)
-    {
-        const float round =
-            std::sin((static_cast<float>(i) + 0.5f) / static_cast<float>(thickness) * 3.1416f);
-        const float side = static_cast<float>(i) / static_cast<float>(thickness);
-        const Colour shade = Mix(BLACK, colour, 0.12f + 0.9f * round * (1 - 0.6f * side));
-        const auto first = static_cast<float>((across ? place.top : place.left) + i);
-        if (across)
-            canvas.FillRectangle(
-                static_cast<float>(place.left), first, static_cast<float>(place.right + 1), first + 1, shade);
-        else
-            canvas.FillRectangle(
-                first, static_cast<float>(place.top), first + 1, static_cast<float>(place.bottom + 1), shade);
-    }
-}
-
-// Everybody sits where the lamp does not reach.
-void PaintListener(Canvas& canvas, float x, float size, int hair, const Colour& rim)
-{
-    const auto paint = [&](float shiftX, float shiftY, const Colour& colour)
-    {
-        const auto at = [&](float across, float up) {
-            return Spot{x + across * size + shiftX, HEIGHT - up * size + shiftY};
-        };
-        canvas.FillEllipse(at(0, 0.02f), 0.62f * size, 0.4f * size, colour);
-        canvas.DrawLine(std::array{at(0, 0.3f), at(0, 0.56f)}, 0.26f * size, 0.22f * size, colour);
-        canvas.FillEllipse(at(0, 0.74f), 0.2f * size, 0.25f * size, colour);
-        if (hair == 1) // a bun
-            canvas.FillEllipse(at(0.03f, 1.02f), 0.1f * size, 0.09f * size, colour);
-        if (hair == 2) // long
-            canvas.FillEllipse(at(0, 0.62f), 0.23f * size, 0.3f * size, colour);
-        if (hair == 3) // a cap
-            canvas.FillEllipse(at(0.03f, 0.86f), 0.24f * size, 0.14f * size, colour);
-    };
-    paint(1.6f, -1.2f, rim);
-    paint(0, 0, DARK);
-}
-
-// The ground of projections: a lens in the floor and the light above it.
-void PaintProjector(Canvas& canvas, const HqLook& look)
-{
-    constexpr Spot LENS = {659, 316};
-    constexpr float TOP = 90;
-    const Colour light = Mix(look.box.line, look.box.glint, 0.3f);
-    canvas.Paint(
-        [&](int column, int row)
-        {
-            const float x = static_cast<float>(column) + 0.5f - LENS.x;
-            const float y = static_cast<float>(row) + 0.5f;
-            if (y < TOP || y > LENS.y || std::abs(x) > 62)
-                return Colour{0, 0, 0, 0};
-            const float rise = (LENS.y - y) / (LENS.y - TOP);
-            const float reach = 30 + 32 * std::min(1.0f, rise * 1.6f);
-            const float across = std::abs(x) / reach;
-            if (across > 1)
-                return Colour{0, 0, 0, 0};
-            const float beam = (1 - across * across * across) * (0.34f - 0.24f * rise);
-            return Faded(light, std::max(0.0f, beam) * (row % 3 == 0 ? 1.0f : 0.8f));
-        });
-    for (const float size : {1.0f, 0.8f, 0.55f})
-    {
-        const float shade = 1 - size;
-        canvas.FillEllipse(
-            {LENS.x, LENS.y + 3}, 54 * size, 15 * size, Mix(DARK, light, 0.12f + 0.5f * shade));
-        canvas.FillEllipse({LENS.x, LENS.y}, 52 * size, 13 * size, Mix(DARK, light, 0.22f + 0.9f * shade));
-    }
-    canvas.AddGlow(LENS, 66, 26, Faded(light, 0.7f));
-    for (int i = 0; i < 5; i++)
-        canvas.FillEllipse(
-            {619 + 20 * static_cast<float>(i), 361}, 2, 2, Mix(DARK, light, i == 1 ? 0.9f : 0.35f));
-}
-
-// A bag that has seen many evenings.
-void PaintPunchingBag(Canvas& canvas, const HqLook& look)
-{
-    const float x = 500;
-    for (const float side : {-14.0f, 14.0f})
-        canvas.DrawLine(
-            std::array{Spot{x, 96}, Spot{x + side, 168}}, 1.6f, 1.6f, Mix(DARK, look.box.line, 0.5f));
-    canvas.FillEllipse({x + 4, 345}, 34, 7, Faded(BLACK, 0.5f));
-    constexpr float RADIUS = 25;
-    for (int column = -25; column < 25; column++)
-    {
-        const float across = (static_cast<float>(column) + 0.5f) / RADIUS;
-        const float bulge = 7 * std::sqrt(1 - across * across);
-        const float light = 0.2f + 0.8f * std::sqrt(std::max(0.0f, 1 - (across + 0.45f) * (across + 0.45f)));
-        const auto left = x + static_cast<float>(column);
-        canvas.FillRectangle(left, 172 - bulge, left + 1, 318 + bulge, Mix(BLACK, {112, 78, 54}, light));
-        for (const float strap : {196.0f, 288.0f})
-            canvas.FillRectangle(left, strap + bulge * 0.6f, left + 1, strap + 9 + bulge * 0.6f,
-                Mix(BLACK, {46, 40, 38}, light));
-        if (std::abs(column) < 13) // mended
-            canvas.FillRectangle(
-                left, 236 + bulge * 0.6f, left + 1, 250 + bulge * 0.6f, Mix(BLACK, {150, 146, 132}, light));
-    }
-}
-
-// What nobody carries on the way back.
-void PaintShelf(Canvas& canvas, const HqLook& look)
-{
-    const Colour board = Mix(DARK, look.box.line, 0.5f);
-    canvas.FillRectangle(428, 432, 574, 437, board);
-    canvas.FillRectangle(428, 498, 574, 503, board);
-    for (const float x : {430.0f, 568.0f})
-        canvas.FillRectangle(x, 372, x + 4, 506, board);
-    for (int i = 0; i < 4; i++)
-    {
-        const float x = 448 + 33 * static_cast<float>(i);
-        const Colour paint = i == 1 ? Colour{134, 108, 76} : Colour{92, 110, 124};
-        canvas.FillEllipse({x, 425}, 13, 12, Mix(paint, BLACK, 0.35f)); // helmets
-        canvas.FillRectangle(x - 14, 427, x + 14, 432, Mix(paint, BLACK, 0.2f));
-        canvas.FillEllipse({x - 4, 419}, 5, 3, Mix(paint, {255, 255, 255}, 0.25f));
-        canvas.FillRectangle(x - 12, 468, x - 2, 498, Mix(paint, BLACK, 0.5f)); // boots
-        canvas.FillRectangle(x + 1, 468, x + 11, 498, Mix(paint, BLACK, 0.5f));
-        canvas.FillRectangle(x - 14, 491, x - 2, 498, Mix(paint, BLACK, 0.62f));
-        canvas.FillRectangle(x - 1, 491, x + 11, 498, Mix(paint, BLACK, 0.62f));
-    }
-}
-
-// The street that leads back to the headquarters: at dawn, later in fog, at last under veins.
-Canvas DrawWayHome(int skin)
-{
-    constexpr StreetMood MOODS[HQ_SKINS] = {
-        {.skyAbove = {58, 78, 116},
-            .skyBelow = {242, 178, 122},
-            .wall = {84, 84, 90},
-            .haze = {176, 142, 124},
-            .hazeReach = 60,
-            .lit = 0.14f,
-            .lamps = false,
-            .rim = {255, 214, 160},
-            .seed = 12},
-        {.skyAbove = {104, 116, 118},
-            .skyBelow = {168, 174, 162},
-            .wall = {78, 86, 84},
-            .haze = {140, 150, 142},
-            .hazeReach = 17,
-            .lit = 0.1f,
-            .growth = 0.15f,
-            .rim = {206, 220, 200},
-            .seed = 12},
-        {.skyAbove = {10, 24, 24},
-            .skyBelow = {84, 142, 78},
-            .wall = {50, 64, 58},
-            .haze = {46, 92, 58},
-            .hazeReach = 30,
-            .lit = 0.03f,
-            .lamps = false,
-            .growth = 1,
-            .rim = {170, 240, 130},
-            .seed = 12},
-    };
-    StreetView street(STAGE.Width() * 2, STAGE.Height() * 2, MOODS[skin]);
-    street.AddWalker(Walker::Soldier, 0.95f, 9, 1);
-    street.AddWalker(Walker::Soldier, -0.75f, 7.8f, 0);
-    street.AddWalker(Walker::Soldier, 0.6f, 6.3f, 1);
-    street.AddWalker(Walker::Soldier, -0.55f, 5.2f, 0);
-    if (skin > 0)
-        street.AddHaze(skin == 1 ? 0.55f : 0.3f, 6);
-    return street.canvas.Shrunk(STAGE.Width(), STAGE.Height());
-}
-
-// How late the brood comes to a place of the picture, from 0 to 1: first to the corners and along the edges.
-float Arrival(float x, float y)
-{
-    const float edge = std::min({x, WIDTH - x, y, HEIGHT - y}) / 300;
-    const float corner = std::min({std::hypot(x, y), std::hypot(WIDTH - x, y), std::hypot(x, HEIGHT - y),
-                             std::hypot(WIDTH - x, HEIGHT - y)}) /
-                         500;
-    const float rough = CloudNoise(x / 70, y / 70, 4, 81) - 0.5f;
-    return std::clamp(0.1f + 0.4f * edge + 0.45f * corner + 0.5f * rough, 0.0f, 1.0f);
-}
-
 class RoomPainter
 {
 public:
@@ -279,7 +98,7 @@ private:
         Add("new brief", "brief", briefing);
         for (const Key& key : BriefingKeys())
             AddLit("new brief", key);
-        AddCorner();
+        Add("new brief", "leftcorner", DrawHqCorner(26, 0, m_Look));
         AddMotion(briefing);
 
         m_Debriefing = DrawDebriefing(room);
@@ -439,40 +258,10 @@ private:
     {
         AddLit("experience", {"leftarwlit", MinusKey(0), Arrow(HqAction::KitLeft)});
         AddLit("experience", {"rightarwlit", PlusKey(0), Arrow(HqAction::KitRight)});
-        AddBar("expbar", 277, 14, 9);
-        AddBar("statsbar", 227, BAR_HEIGHT, 7);
+        Add("experience", "expbar", DrawHqBar(277, 14, 9, m_Look));
+        Add("experience", "statsbar", DrawHqBar(227, BAR_HEIGHT, 7, m_Look));
     }
-    // As long as the value is full; the screen shows a part of it.
-    void AddBar(const char* name, int width, int height, int step)
-    {
-        Canvas canvas(width, height);
-        canvas.Paint(
-            [&](int x, int y)
-            {
-                const float middle =
-                    1 - std::abs(2 * (static_cast<float>(y) + 0.5f) / static_cast<float>(height) - 1);
-                const Colour lit = Mix(m_Look.words, m_Look.box.glint, 0.35f * middle);
-                return Mix(HQ_GLASS, lit, x % step == step - 1 ? 0.25f : 0.45f + 0.5f * middle);
-            });
-        Add("experience", name, canvas);
-    }
-
-    // --- What lies over the text's corner, and what moves
-
-    void AddCorner()
-    {
-        constexpr int SIZE = 26;
-        Canvas canvas(SIZE, SIZE);
-        canvas.Paint(
-            [&](int x, int y)
-            {
-                const int depth = SIZE * 2 / 3 - x - y;
-                if (depth < 0 && x > 1 && y > 1)
-                    return Colour{0, 0, 0, 0};
-                return depth < 2 ? m_Look.box.line : Mix(HQ_GLASS, m_Look.box.line, 0.22f);
-            });
-        Add("new brief", "leftcorner", canvas);
-    }
+    // --- What moves
 
     static constexpr int TANK_WIDTH = 106;
     static constexpr int TANK_HEIGHT = 112;
@@ -540,48 +329,6 @@ private:
     Canvas m_Debriefing{1, 1};
     std::vector<std::pair<std::string, Picture>> m_Pictures;
 };
-
-// Between two skins: the brood comes in from the corners, its veins ahead of it.
-void AddMorph(DataSet& set, const char* pattern, const Canvas& before, const Canvas& after)
-{
-    constexpr int FRAMES = 5;
-    Canvas creepers(WIDTH, HEIGHT);
-    Dice dice(56);
-    std::vector<Vein> veins;
-    for (int i = 0; i < 26; i++)
-    {
-        const float turn = static_cast<float>(i) / 26 * 6.2832f;
-        const Spot edge = {std::clamp(400 + 570 * std::cos(turn), -4.0f, 804.0f),
-            std::clamp(300 + 430 * std::sin(turn), -4.0f, 604.0f)};
-        GrowVein(veins, dice, edge, turn + 3.1416f + dice.Between(-0.4f, 0.4f), 10, dice.Between(60, 95), 4);
-    }
-    DrawVeins(creepers, veins, 1.6f);
-
-    std::vector<float> arrivals;
-    for (int y = 0; y < HEIGHT; y++)
-        for (int x = 0; x < WIDTH; x++)
-            arrivals.push_back(Arrival(static_cast<float>(x), static_cast<float>(y)));
-    for (int frame = 1; frame <= FRAMES; frame++)
-    {
-        const float front = static_cast<float>(frame) / (FRAMES + 1) * 0.95f + 0.04f;
-        Canvas canvas = before;
-        canvas.Paint(
-            [&](int x, int y)
-            {
-                const float gone = front - arrivals[static_cast<size_t>(y) * WIDTH + x]; // since it came
-                if (gone > 0)
-                {
-                    const Colour rim = {150, 220, 100};
-                    return Mix(rim, after.At(x, y), std::min(1.0f, gone * 16));
-                }
-                const Colour vein = creepers.At(x, y);
-                return Faded(vein, std::clamp(1 + (gone + 0.12f) * 12, 0.0f, 1.0f));
-            });
-        char name[64];
-        std::snprintf(name, sizeof name, pattern, frame);
-        set.AddPictureAt(std::string("data\\graphics\\debrief\\morph\\") + name, canvas.ToPicture(), true);
-    }
-}
 
 } // namespace
 

@@ -187,6 +187,36 @@ void PaintArt(Canvas& canvas, const Spot& middle, float size, const LineArt& art
         static_cast<int>(middle.y) - side / 2);
 }
 
+Canvas DrawHqBar(int width, int height, int notch, const HqLook& look)
+{
+    Canvas canvas(width, height);
+    canvas.Paint(
+        [&](int x, int y)
+        {
+            const float middle =
+                1 - std::abs(2 * (static_cast<float>(y) + 0.5f) / static_cast<float>(height) - 1);
+            const Colour lit = Mix(look.words, look.box.glint, 0.35f * middle);
+            return Mix(HQ_GLASS, lit, x % notch == notch - 1 ? 0.25f : 0.5f + 0.5f * middle);
+        });
+    return canvas;
+}
+
+Canvas DrawHqCorner(int size, int corner, const HqLook& look)
+{
+    Canvas canvas(size, size);
+    canvas.Paint(
+        [&](int column, int row)
+        {
+            const int x = corner % 2 == 0 ? column : size - 1 - column;
+            const int y = corner / 2 == 0 ? row : size - 1 - row;
+            const int depth = size * 2 / 3 - x - y;
+            if (depth < 0 && x > 1 && y > 1)
+                return Colour{0, 0, 0, 0};
+            return depth < 2 ? look.box.line : Mix(HQ_GLASS, look.box.line, 0.22f);
+        });
+    return canvas;
+}
+
 void PaintHqButton(
     Canvas& canvas, const ScreenRect& place, const HqFace& face, const HqLook& look, HqLight light)
 {

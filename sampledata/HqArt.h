@@ -57,6 +57,11 @@ void PaintWords(
 // The art is drawn as large as asked for, around the middle.
 void PaintArt(Canvas& canvas, const Spot& middle, float size, const LineArt& art, const Colour& colour);
 
+// As long as the value is full, in notches of so many pixels; a screen shows a part of it.
+Canvas DrawHqBar(int width, int height, int notch, const HqLook& look);
+// A gusset that holds a pane: top left, top right, bottom left, bottom right.
+Canvas DrawHqCorner(int size, int corner, const HqLook& look);
+
 // What a button shows: a sign, a word or both.
 struct HqFace
 {

@@ -237,26 +237,11 @@ private:
                        HqPicture::CornerBottomRight},
             24);
     }
-    // Gussets that hold a pane: top left, top right, bottom left, bottom right.
     void AddCorners(std::initializer_list<HqPicture> pictures, int size)
     {
         int corner = 0;
         for (const HqPicture picture : pictures)
-        {
-            Canvas canvas(size, size);
-            canvas.Paint(
-                [&](int column, int row)
-                {
-                    const int x = corner % 2 == 0 ? column : size - 1 - column;
-                    const int y = corner / 2 == 0 ? row : size - 1 - row;
-                    const int depth = size * 2 / 3 - x - y;
-                    if (depth < 0 && x > 1 && y > 1)
-                        return Colour{0, 0, 0, 0};
-                    return depth < 2 ? m_Look.box.line : Mix(HQ_GLASS, m_Look.box.line, 0.22f);
-                });
-            Add(picture, canvas);
-            corner++;
-        }
+            Add(picture, DrawHqCorner(size, corner++, m_Look));
     }
 
     // --- Equipment
@@ -291,19 +276,10 @@ private:
             Mix(HQ_GLASS, m_Look.words, light));
         Add(picture, canvas);
     }
-    // As long as the value is full; the screen shows a part of it.
     void AddBar(HqPicture picture, int width, int height)
     {
-        Canvas canvas(width, height);
-        canvas.Paint(
-            [&](int x, int y)
-            {
-                const float middle =
-                    1 - std::abs(2 * (static_cast<float>(y) + 0.5f) / static_cast<float>(height) - 1);
-                const Colour lit = Mix(m_Look.words, m_Look.box.glint, 0.35f * middle);
-                return Mix(HQ_GLASS, lit, x % 6 == 5 ? 0.25f : 0.5f + 0.5f * middle);
-            });
-        Add(picture, canvas);
+        constexpr int NOTCH = 6;
+        Add(picture, DrawHqBar(width, height, NOTCH, m_Look));
     }
 
     // --- Files
