@@ -5,6 +5,7 @@
 #include "LineArt.h"
 #include "MissionThings.h"
 #include "ModelFiles.h"
+#include "Noise.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -148,6 +149,50 @@ void AddBurntGenerator(DataSet& set)
     set.AddPicture(TextureName(row, "d"), texture.ToPicture(), true);
 }
 
+// On the map vehicles lie along the street. Damage is drawn over the picture of the whole one, so all are of
+// one size.
+struct VehicleRow
+{
+    const char* path;
+    const char* wreck; // what its name ends with
+    int height;
+    Spot ground;
+    float scale;
+    Build build;
+};
+constexpr VehicleRow VEHICLES[] = {
+    {"van/van_left", "_destroy", 127, {140, 86}, 29, Things::Van},
+    {"apc/m113_left", "_destroyed", 160, {140, 104}, 33, Things::ArmouredCar},
+};
+
+void AddVehicle(DataSet& set, const VehicleRow& row)
+{
+    constexpr int WIDTH = 265;
+    Canvas whole(WIDTH, row.height);
+    PaintSolid(whole, row.build(0), {.origin = row.ground, .pixelsPerMetre = row.scale, .heading = 45});
+    struct Stage
+    {
+        const char* ending;
+        float soot;
+    };
+    for (const Stage& stage : {Stage{"", 0}, {"_dam1", 0.42f}, {"_dam2", 0.52f}, {row.wreck, 0.72f}})
+    {
+        Canvas canvas = whole;
+        canvas.Paint(
+            [&](int x, int y)
+            {
+                if (whole.At(x, y).alpha < 0.5f)
+                    return Colour{0, 0, 0, 0};
+                const float burnt = CloudNoise(static_cast<float>(x) / 26, static_cast<float>(y) / 17, 4, 19);
+                const float black = std::clamp((stage.soot - burnt) * 5, 0.0f, 0.84f);
+                const bool glows = stage.soot > 0 && black > 0.1f && black < 0.3f;
+                return glows ? Colour{226, 110, 44, 0.7f} : Colour{22, 20, 20, black};
+            });
+        set.AddPicture(std::string("sprites\\misc\\") + row.path + stage.ending,
+            WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture(), true);
+    }
+}
+
 std::vector<Picture> PaintSeries(const SeriesRow& row)
 {
     std::vector<Picture> pictures;
@@ -214,6 +259,8 @@ void AddMissionObjects(DataSet& set)
         AddModel(set, row);
     AddBurntGenerator(set);
     AddModelAliases(set);
+    for (const VehicleRow& row : VEHICLES)
+        AddVehicle(set, row);
     for (size_t i = 0; i < work.size(); i++)
         AddSeries(set, SERIES[i], work[i].get());
 }

@@ -50,7 +50,7 @@ Colour SkinPainter::Own(const SkinPlace& place) const
         return Mix(Mix(colour, BLACK, 0.3f * grain(5, 60)), WHITE, 0.3f * worn + 0.1f * cloud);
     case Finish::Paint:
     {
-        const float chipped = std::clamp((cloud - 0.6f) * 6 + worn * 0.8f, 0.0f, 0.75f);
+        const float chipped = std::clamp((cloud - 0.68f) * 6 + worn * 0.7f, 0.0f, 0.75f);
         return Mix(Mix(colour, BLACK, 0.25f * cloud), {128, 126, 122}, chipped);
     }
     case Finish::Wood:
