@@ -33,11 +33,6 @@ Canvas CanvasFor(const ScreenRect& place)
     return {place.Width(), place.Height()};
 }
 
-const ScreenRect& PlaceOf(HqAction action)
-{
-    return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
-}
-
 class SkinPainter
 {
 public:
@@ -375,7 +370,9 @@ void AddSharedButtons(DataSet& set)
     };
     constexpr Row ROWS[] = {{HqAction::NextJob, HqPicture::NextJob, HqPicture::NextJobLit},
         {HqAction::OurPost, HqPicture::OurPost, HqPicture::OurPostLit}};
-    const HqLook look(1);
+    HqLook look(0);
+    look.words = {214, 226, 232}; // neither red nor green: it stands in every skin
+    look.dim = Mix(HQ_GLASS, look.words, 0.6f);
     for (const Row& row : ROWS)
         for (const HqLight light : {HqLight::Off, HqLight::On})
         {

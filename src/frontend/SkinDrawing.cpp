@@ -19,6 +19,12 @@ uint16_t SkinDrawing::Pixel(Shade shade) const
     return RgbToPixel16(colour.red, colour.green, colour.blue);
 }
 
+uint16_t SkinDrawing::LinePixel() const
+{
+    const InterfaceColour colour = Colour(DARK);
+    return RgbToPixel16(colour.red / 2, colour.green / 2, colour.blue / 2);
+}
+
 void SkinDrawing::Text(int x, int y, std::string_view text, const CFont& font, Shade shade) const
 {
     Text(x, y, text, font, Colour(shade));
@@ -61,12 +67,12 @@ void SkinDrawing::Outline(const ScreenRect& place, uint16_t pixel) const
 void SkinDrawing::Panel(const ScreenRect& place) const
 {
     DarkenRect16(place.left, place.top, place.Width(), place.Height());
-    Outline(place, Pixel(DARK));
+    Outline(place, LinePixel());
 }
 
 void SkinDrawing::Bar(const ScreenRect& place, int thousandths, Shade shade) const
 {
-    Outline(place, Pixel(DARK));
+    Outline(place, LinePixel());
     const int full = place.Width() - 2;
     FillRect16(place.left + 1, place.top + 1, std::clamp(full * thousandths / 1000, 0, full),
         place.Height() - 2, Pixel(shade));

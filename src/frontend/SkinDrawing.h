@@ -22,6 +22,7 @@ public:
 
     InterfaceColour Colour(Shade shade = BRIGHT) const { return InterfaceColourTable[3 * m_nSkin + shade]; }
     uint16_t Pixel(Shade shade = BRIGHT) const;
+    uint16_t LinePixel() const; // around panels and bars, which must not outshine what is in them
 
     // From the text's top. '\r' starts a new line.
     void Text(int x, int y, std::string_view text, const CFont& font, InterfaceColour colour) const;

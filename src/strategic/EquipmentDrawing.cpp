@@ -184,7 +184,7 @@ void EquipmentPage::DrawStock() const
     const HqMouse mouse = CStrategicScreen::TakeMouse();
     for (int tab = 0; tab < STOCK_TABS; tab++)
     {
-        const ScreenRect& place = std::ranges::find(HQ_BUTTONS, TABS[tab].action, &HqButton::action)->place;
+        const ScreenRect& place = PlaceOf(TABS[tab].action);
         const bool isChosen = tab == m_nTab;
         if (!isChosen && !mouse.IsOver(place))
             continue;
@@ -348,5 +348,6 @@ std::string EquipmentPage::Describe(int x, int y) const
                    ? "What may still be ordered, by weight.\rFunding sites raise it."
                    : "On order: " + Counted(static_cast<int>(ListOrders().size()), "kind", "kinds") +
                          " of things.\rThey come with the next supply run.";
-    return {};
+    return "Click on the stock to take something, on the kit to hand it back.\r"
+           "Up and Down turn to the next soldier.";
 }

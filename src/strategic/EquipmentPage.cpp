@@ -10,6 +10,7 @@
 #include "interface/InterfaceSounds.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/StrategicScreen.h"
+#include "strategic/TypedText.h"
 
 #include <algorithm>
 
@@ -213,13 +214,10 @@ void EquipmentPage::ShowFile(KitItem item, bool order)
     m_Hq.ShowFile(PERSONNEL_GROUPS, FindItemKind(item), order);
 }
 
-void EquipmentPage::TellWhatIsMissing(bool isSomethingMissing, bool all)
+void EquipmentPage::GiveRemembered(bool all)
 {
-    if (isSomethingMissing)
-        m_Hq.Refuse(
-            "Not enough in stock:\r" + ListMissingItems(all ? m_Members : std::vector<int>{m_nMember}));
-    else
-        m_Hq.Tell(all ? "Everybody has what he is to carry." : "This kit is complete.");
+    ApplyRememberedKits(m_nMember, all);
+    m_Hq.TellWhatIsMissing(all ? m_Members : std::vector<int>{m_nMember});
 }
 
 void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
@@ -261,11 +259,12 @@ void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
     case HqAction::NextEntry:
         return MoveMark(1);
     case HqAction::EverybodyAsRemembered:
-        return TellWhatIsMissing(ApplyRememberedKits(m_nMember, true) != -1, true);
+        return GiveRemembered(true);
     case HqAction::AsRemembered:
-        return TellWhatIsMissing(ApplyRememberedKits(m_nMember, all) != -1, all);
+        return GiveRemembered(all);
     case HqAction::KitForEverybody:
-        return TellWhatIsMissing(GiveKitToAll(m_nMember) != -1, true);
+        GiveKitToAll(m_nMember);
+        return m_Hq.TellWhatIsMissing(m_Members);
     case HqAction::RememberKit:
         all ? RememberAllKits() : RememberKit(m_nMember);
         return m_Hq.Tell(all ? "All kits are remembered." : "This kit is remembered.");
@@ -313,18 +312,9 @@ void EquipmentPage::StartTyping()
 
 void EquipmentPage::Type()
 {
-    constexpr uint8_t BACKSPACE = 8;
-    constexpr uint8_t RETURN = 13;
-    constexpr uint8_t ESCAPE = 27;
-    while (const uint8_t character = g_pDirectInput->TakeTypedCharacter())
-    {
-        if (character == RETURN || character == ESCAPE)
-            return FinishTyping(character == RETURN);
-        if (character == BACKSPACE && !m_szTyped.empty())
-            m_szTyped.pop_back();
-        else if (IsNicknameLetter(static_cast<char>(character)) && m_szTyped.size() < LONGEST_NICKNAME)
-            m_szTyped += static_cast<char>(character);
-    }
+    const Typing typing = TypeInto(m_szTyped, LONGEST_NICKNAME, IsNicknameLetter);
+    if (typing != Typing::GoesOn)
+        FinishTyping(typing == Typing::Accepted);
 }
 
 void EquipmentPage::FinishTyping(bool accept)

@@ -50,7 +50,7 @@ private:
     void TakeFromStock(const StockRow& row, bool many);
     void GiveBack(const KitGroup& group, bool many);
     void ShowFile(KitItem item, bool order);
-    void TellWhatIsMissing(bool isSomethingMissing, bool all);
+    void GiveRemembered(bool all);
     std::string WhyNot(const StockRow& row) const;
 
     void StartTyping();

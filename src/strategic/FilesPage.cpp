@@ -31,11 +31,6 @@ constexpr ScreenRect StatePlace(int row)
 }
 constexpr int RECRUITS_ROW = 2; // leads to them
 
-const ScreenRect& PlaceOf(HqAction action)
-{
-    return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
-}
-
 } // namespace
 
 void FilesPage::Enter()
@@ -296,6 +291,7 @@ void FilesPage::DrawStage() const
                  m_File.picture.empty() ? nullptr : graphics.Load(m_File.picture))
         BlitLighten16(STAGE.left + (STAGE.Width() - picture->Width()) / 2,
             STAGE.top + (STAGE.Height() - picture->Height()) / 2, picture);
+    graphics.DrawCorners(STAGE, HqPicture::FileTopLeft);
     if (!HasButton(HqAction::Order))
         return;
     // The stage lies over the button that the background has there.
@@ -330,7 +326,6 @@ void FilesPage::DrawSections() const
 
 void FilesPage::DrawState() const
 {
-    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const std::vector<int> files = ListFiles(m_nSection);
     const auto number = std::ranges::find(files, Entry()) - files.begin();
     const std::pair<std::string_view, std::string> lines[] = {
@@ -343,10 +338,8 @@ void FilesPage::DrawState() const
     {
         const auto& [words, value] = lines[row];
         const ScreenRect place = StatePlace(row);
-        drawing.Panel(place);
+        DrawFact(place, words, value);
         if (row == RECRUITS_ROW && CStrategicScreen::TakeMouse().IsOver(place))
-            drawing.Outline(place, drawing.Pixel());
-        drawing.CentredText((place.left + place.right) / 2, place.top + 8, words, drawing.m_Small);
-        drawing.CentredText((place.left + place.right) / 2, place.top + 30, value, drawing.m_Plain);
+            m_Hq.m_Drawing.Outline(place, m_Hq.m_Drawing.Pixel());
     }
 }

@@ -5,6 +5,7 @@
 #include "strategic/HqGraphics.h"
 #include "strategic/HqPage.h"
 
+#include <algorithm>
 #include <string_view>
 
 // All buttons of the headquarters that keep their place. One row serves click, key, tip, light and word.
@@ -95,7 +96,7 @@ constexpr int EVERY_SCREEN = -1;
 
 // Where two overlap, the first one wins.
 // clang-format off
-constexpr HqButton HQ_BUTTONS[] = {
+inline constexpr HqButton HQ_BUTTONS[] = {
     {EVERY_SCREEN, {716, 799, 261, 352}, {0}, HqAction::ShowMap, SCAN_F1, HqPicture::MapLit, 164},
     {EVERY_SCREEN, {716, 799, 353, 434}, {1}, HqAction::ShowEquipment, SCAN_F2, HqPicture::EquipmentLit, 122},
     {EVERY_SCREEN, {716, 799, 435, 517}, {2}, HqAction::ShowFiles, SCAN_F3, HqPicture::FilesLit, 126},
@@ -146,3 +147,8 @@ constexpr HqButton HQ_BUTTONS[] = {
     {OPTIONS_SCREEN, {601, 629, 395, 479}, {23}, HqAction::EffectsLouder, SCAN_NONE, HqPicture::EffectsLouder},
 };
 // clang-format on
+
+constexpr const ScreenRect& PlaceOf(HqAction action)
+{
+    return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
+}

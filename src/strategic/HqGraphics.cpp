@@ -200,6 +200,15 @@ const SpriteFrame* HqGraphics::PressedButton(int button, int frame) const
                 Numbered("/btn%d%02d", button, FIRST_FRAME + frame));
 }
 
+void HqGraphics::DrawCorners(const ScreenRect& pane, HqPicture topLeft) const
+{
+    for (int corner = 0; corner < 4; corner++)
+        if (const SpriteFrame* const picture =
+                Get(static_cast<HqPicture>(static_cast<int>(topLeft) + corner)))
+            BlitFrameToBackBuffer(corner % 2 == 0 ? pane.left : pane.right + 1 - picture->Width(),
+                corner / 2 == 0 ? pane.top : pane.bottom + 1 - picture->Height(), picture);
+}
+
 void HqGraphics::DrawDecorations(unsigned pass) const
 {
     for (const Decoration& row : DECORATIONS)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "display/ImageFile.h"
+#include "frontend/ScreenRect.h"
 
 #include <map>
 #include <string>
@@ -28,7 +29,7 @@ enum class HqPicture : int
     MapLit,
     EquipmentLit,
     FilesLit,
-    CornerTopLeft,
+    CornerTopLeft, // DrawCorners counts on this order
     CornerTopRight,
     CornerBottomLeft,
     CornerBottomRight,
@@ -75,7 +76,7 @@ enum class HqPicture : int
     FilesMenu,
     Replay,
     ReplayLit,
-    FileTopLeft,
+    FileTopLeft, // likewise
     FileTopRight,
     FileBottomLeft,
     FileBottomRight,
@@ -122,6 +123,8 @@ public:
     const SpriteFrame* Sign(int sign) const;
     const SpriteFrame* PressedButton(int button, int frame) const; // 1 to 5; 0 to 2
 
+    // What holds the pane, at its four corners.
+    void DrawCorners(const ScreenRect& pane, HqPicture topLeft) const;
     // What moves on the rim, as it looks in that pass.
     void DrawDecorations(unsigned pass) const;
 

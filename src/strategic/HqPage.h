@@ -3,6 +3,7 @@
 #include "frontend/ScreenRect.h"
 
 #include <string>
+#include <string_view>
 
 class CStrategicScreen;
 enum class HqAction : int;
@@ -73,5 +74,8 @@ public:
     virtual bool TakesKeys() const { return false; }
 
 protected:
+    // A panel with a number or name, and above it what it is.
+    void DrawFact(const ScreenRect& place, std::string_view words, std::string_view value) const;
+
     CStrategicScreen& m_Hq;
 };

@@ -397,6 +397,7 @@ void MapPage::Draw() const
     DrawMarks();
     DrawJobs();
     SetClipRect(0, 0, 799, 599);
+    m_Hq.m_Graphics.DrawCorners(HQ_WINDOW, HqPicture::CornerTopLeft); // the city lies over the window's own
     for (const auto& [place, picture] :
         {std::pair(HqPoint{640, 104}, HqPicture::NextJob), std::pair(HqPoint{640, 148}, HqPicture::OurPost)})
         BlitFrameToBackBuffer(place.x, place.y, m_Hq.m_Graphics.Get(picture));

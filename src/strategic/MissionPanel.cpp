@@ -240,15 +240,14 @@ void MissionPanel::Press(int button)
 // One after the other: whoever stays at home leaves the last magazines to those who go.
 void MissionPanel::Refill()
 {
-    std::vector<int> shortOfSomething;
+    std::vector<int> squad;
     for (const int member : m_Members)
-        if (m_Squad.m_State[member] == RosterAssignment::TAKEN && ApplyRememberedKits(member, false) != -1)
-            shortOfSomething.push_back(member);
-    const std::string missing = ListMissingItems(shortOfSomething);
-    if (missing.empty())
-        m_Hq.Tell("Everybody has what he is to carry.");
-    else
-        m_Hq.Refuse("Not enough in stock:\r" + missing);
+        if (m_Squad.m_State[member] == RosterAssignment::TAKEN)
+        {
+            ApplyRememberedKits(member, false);
+            squad.push_back(member);
+        }
+    m_Hq.TellWhatIsMissing(squad);
 }
 
 std::string MissionPanel::Describe(int x, int y) const

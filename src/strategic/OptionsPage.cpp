@@ -11,6 +11,7 @@
 #include "platform/Files.h"
 #include "services/Archive.h"
 #include "strategic/StrategicScreen.h"
+#include "strategic/TypedText.h"
 
 #include <algorithm>
 #include <cctype>
@@ -130,21 +131,11 @@ void OptionsPage::AskForName()
 
 void OptionsPage::Type()
 {
-    constexpr uint8_t BACKSPACE = 8;
-    constexpr uint8_t RETURN = 13;
-    constexpr uint8_t ESCAPE = 27;
-    while (const uint8_t character = g_pDirectInput->TakeTypedCharacter())
-    {
-        if (character == RETURN)
-            return Save();
-        if (character == ESCAPE)
-            return SetMode(SAVES);
-        if (character == BACKSPACE && !m_szDescription.empty())
-            m_szDescription.pop_back();
-        else if (IsDescriptionLetter(static_cast<char>(character)) &&
-                 m_szDescription.size() < LONGEST_DESCRIPTION)
-            m_szDescription += static_cast<char>(character);
-    }
+    const Typing typing = TypeInto(m_szDescription, LONGEST_DESCRIPTION, IsDescriptionLetter);
+    if (typing == Typing::Accepted)
+        Save();
+    else if (typing == Typing::Cancelled)
+        SetMode(SAVES);
 }
 
 void OptionsPage::Save()
@@ -352,7 +343,6 @@ void OptionsPage::DrawCampaign() const
     constexpr int STEP = 64;
     constexpr int LENGTHS[] = {TEXT_LENGTH_SHORT, TEXT_LENGTH_MEDIUM, TEXT_LENGTH_LONG};
     constexpr int DIFFICULTIES[] = {TEXT_DIFFICULTY_EASY, TEXT_DIFFICULTY_NORMAL, TEXT_DIFFICULTY_HARD};
-    const SkinDrawing& drawing = m_Hq.m_Drawing;
     const CGameState& game = *g_lpGameState;
     const std::pair<std::string_view, std::string> lines[] = {
         {IsOwnCampaign() ? "Campaign" : "Games of", m_szGame},
@@ -361,13 +351,9 @@ void OptionsPage::DrawCampaign() const
         {"Missions", std::to_string(game.m_nMissionCount)},
     };
     ScreenRect place = ScreenRect::Sized(HQ_CHOICES.left, 104, HQ_CHOICES.Width(), HEIGHT);
-    const int middle = (place.left + place.right) / 2;
     for (const auto& [words, value] : lines)
     {
-        drawing.Panel(place);
-        drawing.CentredText(middle, place.top + 8, words, drawing.m_Small);
-        drawing.CentredText(middle, place.top + 30,
-            SkinDrawing::Cut(value, place.Width() - 6, drawing.m_Plain), drawing.m_Plain);
+        DrawFact(place, words, value);
         place.top += STEP;
         place.bottom += STEP;
     }

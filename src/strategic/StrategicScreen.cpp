@@ -4,6 +4,7 @@
 #include "campaign/CampaignClock.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/Depot.h"
+#include "campaign/EquipChanges.h"
 #include "campaign/Roster.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
@@ -35,6 +36,12 @@ constexpr ScreenRect LINES{188, 596, 525, 569};
 constexpr HqPicture BACKGROUNDS[SUB_SCREENS] = {HqPicture::MapBackground, HqPicture::EquipmentBackground,
     HqPicture::FilesBackground, HqPicture::OptionsBackground};
 
+// Leave is the first of the five buttons that move, the sub-screens follow. The others have 0.
+int NumberOfAnimation(HqAction action)
+{
+    return action == HqAction::Leave ? 1 : action <= HqAction::ShowOptions ? static_cast<int>(action) + 2 : 0;
+}
+
 std::string TimeText(int32_t clock)
 {
     const int32_t minute = clock % HOUR / MINUTE;
@@ -54,6 +61,16 @@ HqPicture HqPage::LitPictureOf(const HqButton& button) const
     return button.lit;
 }
 
+void HqPage::DrawFact(const ScreenRect& place, std::string_view words, std::string_view value) const
+{
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
+    const int middle = (place.left + place.right) / 2;
+    drawing.Panel(place);
+    drawing.CentredText(middle, place.top + 8, words, drawing.m_Small);
+    drawing.CentredText(
+        middle, place.top + 30, SkinDrawing::Cut(value, place.Width() - 6, drawing.m_Plain), drawing.m_Plain);
+}
+
 CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)), m_Entry(entry), m_Graphics(m_nSkin),
       m_Drawing(m_nSkin), m_pModel(std::make_unique<DisplayModel>()),
@@ -70,6 +87,8 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
     ChooseSounds();
     m_Sounds.SetAmbientList(&m_AmbientSounds);
+    // Nobody's days may fly by before he has looked around.
+    g_lpCampaign->m_nClockSpeed = std::min(g_lpCampaign->m_nClockSpeed, SPEEDS[1]);
     Page().Enter();
 }
 
@@ -274,6 +293,15 @@ void CStrategicScreen::Tell(std::string_view text)
     m_nToldPasses = PASSES;
 }
 
+void CStrategicScreen::TellWhatIsMissing(std::span<const int> members)
+{
+    const std::string missing = ListMissingItems(members);
+    if (missing.empty())
+        Tell(members.size() == 1 ? "This kit is complete." : "All kits are complete.");
+    else
+        Refuse("Not enough in stock:\r" + missing);
+}
+
 std::string CStrategicScreen::TipText(const HqTip& tip) const
 {
     switch (tip.source)
@@ -299,6 +327,7 @@ void CStrategicScreen::Draw(const HqMouse& mouse) const
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);
     BlitFrameToBackBuffer(0, 0, background, true);
     m_Graphics.DrawDecorations(m_nPass);
+    m_Graphics.DrawCorners(HQ_WINDOW, HqPicture::CornerTopLeft);
     Page().Draw();
     DrawButtons(mouse);
     DrawClock();
@@ -316,6 +345,7 @@ void CStrategicScreen::Draw(const HqMouse& mouse) const
 
 void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
 {
+    constexpr int LIT_FRAME = 1;
     constexpr int PRESSED_FRAME = 2;
     const bool hasBackground = m_Graphics.Get(BACKGROUNDS[m_nSubScreen]) != nullptr;
     const HqButton* const under = ButtonAt(mouse.x, mouse.y);
@@ -341,13 +371,9 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
         if (!isLit)
             continue;
         const SpriteFrame* lit = m_Graphics.Get(Page().LitPictureOf(button));
-        if (button.screen == EVERY_SCREEN && &button == under && mouse.leftHeld)
-        {
-            // Leave is the first of the five, the sub-screens follow.
-            const int number = button.action == HqAction::Leave ? 1 : static_cast<int>(button.action) + 2;
-            if (number <= 5)
-                lit = m_Graphics.PressedButton(number, PRESSED_FRAME);
-        }
+        const bool isPressed = &button == under && mouse.leftHeld;
+        if (const int number = NumberOfAnimation(button.action); number > 0 && (isPressed || !lit))
+            lit = m_Graphics.PressedButton(number, isPressed ? PRESSED_FRAME : LIT_FRAME);
         if (lit)
             BlitFrameToBackBuffer(place.left, place.top, lit);
         else

@@ -11,6 +11,7 @@
 
 #include <array>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,8 @@ public:
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
     void Tell(std::string_view text);
+    // After these members were given their remembered kits.
+    void TellWhatIsMissing(std::span<const int> members);
     std::string TipText(const HqTip& tip) const;
     // For all that draws attention: on for a third of a second, then off.
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }

@@ -50,10 +50,6 @@ protected:
     {
         ClickAt((place.left + place.right) / 2, (place.top + place.bottom) / 2);
     }
-    static const ScreenRect& PlaceOf(HqAction action)
-    {
-        return std::ranges::find(HQ_BUTTONS, action, &HqButton::action)->place;
-    }
     void Keep(const std::string& name)
     {
         Pass();

@@ -4,17 +4,23 @@
 #include "campaign/CampaignClock.h"
 #include "campaign/Checkpoint.h"
 #include "campaign/CityMissions.h"
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
 #include "campaign/LevelType.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Roster.h"
 #include "campaign/Stages.h"
 #include "services/GameFlags.h"
+#include "services/Pacing.h"
 #include "strategic/CityView.h"
 #include "strategic/MapPage.h"
+#include "support/AllItems.h"
 #include "support/CampaignPlayer.h"
 
 #include <algorithm>
 #include <random>
+#include <utility>
 
 namespace
 {
@@ -216,27 +222,136 @@ TEST_F(HqJourney, AWeekIsTheSamePaintedUnseenAndWithoutHeadquarters)
     EXPECT_TRUE(painted == live(WITHOUT));
 }
 
-// Whatever is clicked and typed, the campaign stays sound.
+// Wounded, out of ammunition and with news to read: at most five clicks lead to the next briefing.
+TEST_F(HqJourney, AWornSquadIsReadyForItsNextJobAfterFourClicks)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    constexpr int WOUNDED = 1;
+    RosterAssignment last;
+    for (int member = 0; member < 4; member++)
+    {
+        last.Assign(member, 0, true);
+        StripKit(member);
+        g_lpGameState->m_Kits[member].m_bOnMission = 1;
+    }
+    g_lpCharacterDatabase->GetMemberById(WOUNDED + 1)->m_nHealth = 1;
+    QueueNewsEvent(NEWS_FIRST_INJURED + WOUNDED);
+    g_lpCampaign->m_nClockSpeed = 32;
+    g_lpStrategicScreen->Finish(HQ_REBUILD);
+    Pass(3);
+    EXPECT_EQ(g_lpCampaign->m_nClockSpeed, 1) << "who comes home has time to look around";
+    Keep("hq-worn1");
+
+    ClickAt(394, 300); // the news
+    ClickAt(60, 185);  // the first card
+    Keep("hq-worn2");
+    const MissionPanel& panel = static_cast<MapPage&>(g_lpStrategicScreen->Page()).m_Panel;
+    ASSERT_TRUE(panel.IsOpen());
+    ClickOn(panel.ButtonPlace(MissionPanel::REFILL));
+    Keep("hq-worn3");
+    ClickOn(panel.ButtonPlace(MissionPanel::GO));
+    EXPECT_EQ(g_lpStrategicScreen, nullptr);
+    int gone = 0;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (const KitRecord& kit = g_lpGameState->m_Kits[member]; kit.m_bOnMission)
+        {
+            gone++;
+            EXPECT_NE(member, WOUNDED);
+            EXPECT_GT(ListKitGroups(kit).size(), 2u) << member;
+        }
+    EXPECT_EQ(gone, 4);
+}
+
+// Nobody sits in front of this screen but chance. It answers boxes, too: while one waits, the events are
+// pumped and no pass ends.
+struct RestlessPlayer
+{
+    RestlessPlayer() { AddPumpStep(AnswerBox); }
+    ~RestlessPlayer() { RemovePumpStep(AnswerBox); }
+    RestlessPlayer(const RestlessPlayer&) = delete;
+    RestlessPlayer& operator=(const RestlessPlayer&) = delete;
+
+    static void AnswerBox()
+    {
+        constexpr int LONGEST_PASS = 40;
+        if (++pumps < LONGEST_PASS || pumps % 4 != 0)
+            return;
+        const uint32_t now = Platform::Milliseconds();
+        const int x = 380 + static_cast<int>(chance() % 40);
+        const int y = 300 + static_cast<int>(chance() % 100);
+        for (const auto kind : {Platform::EventKind::MouseMoved, Platform::EventKind::ButtonDown})
+            Platform::PostEvent({.kind = kind, .time = now, .x = x, .y = y});
+        Platform::PostEvent({.kind = Platform::EventKind::ButtonUp, .time = now + 20, .x = x, .y = y});
+    }
+
+    static inline int pumps = 0;
+    static inline std::mt19937 chance{7};
+};
+
+// Whatever is clicked and typed, the campaign stays sound, and nothing is made or lost.
 TEST_F(HqJourney, NothingComesOfClickingAtRandom)
 {
     constexpr int KEYS[] = {SCAN_RETURN, SCAN_TAB, SCAN_HOME, SCAN_F1, SCAN_F2, SCAN_F3, SCAN_F4, SCAN_EQUALS,
-        SCAN_SPACE, SCAN_E, SCAN_1, SCAN_UP, SCAN_RIGHT, SCAN_PAGE_DOWN, SCAN_A, SCAN_X, SCAN_R};
-    std::mt19937 chance(7);
-    for (int i = 0; i < 4000 && g_lpStrategicScreen; i++)
+        SCAN_SPACE, SCAN_E, SCAN_1, SCAN_UP, SCAN_DOWN, SCAN_RIGHT, SCAN_PAGE_DOWN, SCAN_A, SCAN_X, SCAN_R,
+        SCAN_O, SCAN_S, SCAN_C, SCAN_LEFT_SHIFT};
+    const auto countAll = []
     {
+        CCampaign::ItemTable all = CountAllItems();
+        for (size_t kind = 0; kind < all.size(); kind++)
+            all[kind] += std::max(g_lpCampaign->m_ItemAvailability[kind], 0);
+        return all;
+    };
+    RestlessPlayer player;
+    std::mt19937& chance = player.chance;
+    CampaignCheckpoint start;
+    start.Take();
+    const auto roomLeft = []
+    {
+        int32_t room = EquipmentBudget();
+        for (const OrderedKind& order : ListOrders())
+            room -= order.count * g_lpCharacterDatabase->GetItemWeight(order.item.m_nId, order.item.m_nClass);
+        return room;
+    };
+    // The depot fills up and supplies arrive as time passes; recruits bring what they have.
+    const auto moment = [] { return std::pair(g_lpGameState->m_nStrategicClock, CountRosterMembers()); };
+    CCampaign::ItemTable before = countAll();
+    int32_t room = roomLeft();
+    auto last = moment();
+    for (int i = 0; i < 20000; i++)
+    {
+        player.pumps = 0;
+        g_bSuppressDrawing = i % 50 != 0;
         // Not on the button that leaves, nor on the one that goes.
-        const int x = static_cast<int>(chance() % 716);
-        const int y = static_cast<int>(chance() % 440);
-        const int key = KEYS[chance() % std::size(KEYS)];
-        PostClick(x, y);
-        if (key != SCAN_RETURN || !g_lpCampaign->m_News.empty())
-            Platform::PostEvent(
-                {.kind = Platform::EventKind::KeyDown, .scanCode = static_cast<uint8_t>(key)});
-        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = static_cast<uint8_t>(key)});
+        const int x = static_cast<int>(chance() % 800);
+        const int y = static_cast<int>(chance() % (x < 640 ? 440 : 600));
+        if (x < 716 || y > 74)
+            PostClick(x, y);
+        const auto key = static_cast<uint8_t>(KEYS[chance() % std::size(KEYS)]);
+        const bool sendsSquad = key == SCAN_RETURN && g_lpStrategicScreen->Page().TakesEscape();
+        if (!sendsSquad)
+            Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = key});
+        if (chance() % 4 == 0)
+            Platform::PostEvent({.kind = Platform::EventKind::Character,
+                .character = static_cast<uint8_t>(chance() % 8 == 0 ? 13 : chance() % 256)});
         Pass();
+        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = key});
+        ASSERT_NE(g_lpStrategicScreen, nullptr) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
+        if (std::exchange(last, moment()) == moment())
+        {
+            ASSERT_TRUE(countAll() == before) << i;
+            ASSERT_GE(roomLeft(), std::min(room, 0)) << i;
+        }
+        if (IsCampaignOver())
+        {
+            start.PutBack();
+            last = moment();
+        }
+        before = countAll();
+        room = roomLeft();
     }
-    EXPECT_NE(g_lpStrategicScreen, nullptr);
+    g_bSuppressDrawing = false;
 }
 
 TEST_F(HqJourney, TheWindowCanBeClosedOnEveryPage)
