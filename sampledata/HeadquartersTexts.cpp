@@ -113,9 +113,9 @@ Clear those that are left, and the way to the Mind is open.)"},
     {"MSGcache", "A hidden store",
         R"(The squad has found more than we can account for. Friends will pay for it if we let them into our books.)"},
     {"MSGmaleinjury", "*1 is in hospital", R"(He walked home on his own and fell over in the doorway.
-The doctors will keep him for *2 thirds of a day. He has asked for his boots twice.)"},
+The doctors will keep him for about a day. He has asked for his boots twice.)"},
     {"MSGfemaleinjury", "*1 is in hospital", R"(She walked home on her own and fell over in the doorway.
-The doctors will keep her for *2 thirds of a day. She has asked for her boots twice.)"},
+The doctors will keep her for about a day. She has asked for her boots twice.)"},
     {"MSGcharacterbroodmale", "*1 is back", R"(He signed himself out, against advice and through a window.
 He can go along on the next job.)"},
     {"MSGcharacterbroodfemale", "*1 is back", R"(She signed herself out, against advice and through a window.

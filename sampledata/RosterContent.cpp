@@ -138,10 +138,9 @@ struct TextFile
     std::string_view numbers;
 };
 constexpr int ENDLESS_GUN = 1;
-constexpr std::string_view GUN_NUMBERS =
-    "Damage: *4   Range: *3 cells   Accuracy: *1   Rounds: *2   Weight: *9";
-constexpr std::string_view ENDLESS_GUN_NUMBERS = "Damage: *4   Range: *3 cells   Accuracy: *1   Weight: *9";
-constexpr std::string_view BLAST_NUMBERS = "Damage: *4   Reach: *2 cells   Weight: *9";
+constexpr std::string_view GUN_NUMBERS = "Damage: *4, Range: *3 cells, Accuracy: *1, Rounds: *2, Weight: *9";
+constexpr std::string_view ENDLESS_GUN_NUMBERS = "Damage: *4, Range: *3 cells, Accuracy: *1, Weight: *9";
+constexpr std::string_view BLAST_NUMBERS = "Damage: *4, Reach: *2 cells, Weight: *9";
 constexpr std::string_view WEIGHT = "Weight: *9";
 constexpr TextFile TEXT_FILES[] = {
     {1, "one", GUN_NUMBERS},
@@ -149,10 +148,10 @@ constexpr TextFile TEXT_FILES[] = {
     {3, "three", GUN_NUMBERS},
     {4, "four", GUN_NUMBERS},
     {5, "five", BLAST_NUMBERS},
-    {6, "six", "Stops *4 per cent   Lasts for: *1   Weight: *9"},
-    {7, "seven", "Damage: *4   Rounds: *1   Weight: *9"},
+    {6, "six", "Stops *4 per cent, Lasts for: *1, Weight: *9"},
+    {7, "seven", "Damage: *4, Rounds: *1, Weight: *9"},
     {8, "eight", WEIGHT},
-    {9, "nine", "Uses: *1   Health: *7   Weight: *9"},
+    {9, "nine", "Uses: *1, Health: *7, Weight: *9"},
     {10, "ten", WEIGHT},
     {11, "eleven", GUN_NUMBERS},
     {12, "twelve", WEIGHT},

@@ -21,8 +21,18 @@ constexpr ScreenRect TEXT = ScreenRect::Sized(414, 140, 186, 302);
 constexpr HqPoint FEET{279, 400}; // of a model on the stage
 constexpr int LINE_STEP = 40;     // pixels that a turn of the wheel scrolls
 
-constexpr std::string_view SECTION_NAMES[FILE_SECTIONS] = {
-    "Creatures", "Equipment", "Intelligence", "Missions", "Team"};
+struct SectionRow
+{
+    std::string_view name;
+    std::string_view about;
+};
+constexpr SectionRow SECTIONS[FILE_SECTIONS] = {
+    {"Creatures", "What the laboratory has found out about the brood."},
+    {"Equipment", "What everything is good for, and how to order more of it."},
+    {"Intelligence", "What happened, and advice for the streets."},
+    {"Missions", "The papers of every job."},
+    {"Team", "Who is with us, and who wants to join."},
+};
 
 // Beside the window: how things stand.
 constexpr ScreenRect StatePlace(int row)
@@ -244,8 +254,11 @@ std::string FilesPage::Describe(int x, int y) const
 {
     for (int section = 0; section < FILE_SECTIONS; section++)
         if (SectionPlace(section).Contains(x, y))
-            return std::string(SECTION_NAMES[section]) +
-                   (HasNewFile(static_cast<FileSection>(section)) ? "\rThere is something new to read." : "");
+            return std::string(SECTIONS[section].name)
+                .append("\r")
+                .append(SECTIONS[section].about)
+                .append(
+                    HasNewFile(static_cast<FileSection>(section)) ? "\rThere is something new to read." : "");
     if (StatePlace(RECRUITS_ROW).Contains(x, y))
         return "Who wants to join the squad.\rClick: read about them.";
     if (m_Order.IsOpen())
@@ -318,7 +331,7 @@ void FilesPage::DrawSections() const
             drawing.Outline({place.left + 1, place.right - 1, place.top + 1, place.bottom - 1},
                 drawing.Pixel(SkinDrawing::MIDDLE));
         drawing.CentredText((place.left + place.right) / 2, place.top + (hasNew ? 12 : 20),
-            SECTION_NAMES[section], drawing.m_Plain);
+            SECTIONS[section].name, drawing.m_Plain);
         if (hasNew)
             drawing.CentredText((place.left + place.right) / 2, place.top + 32, "new", drawing.m_Small);
     }

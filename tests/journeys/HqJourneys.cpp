@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "AviFilm.h"
 #include "campaign/Brood.h"
 #include "campaign/CampaignClock.h"
 #include "campaign/Checkpoint.h"
@@ -140,6 +141,10 @@ TEST_F(HqJourney, TheCityAsTheBroodTakesIt)
         g_lpStrategicScreen->Finish(HQ_REBUILD);
         Pass(3);
         Keep("hq-skin" + std::to_string(g_lpStrategicScreen->m_nSkin));
+        WaitForJob();
+        Strike(SCAN_RETURN); // there may be news
+        Strike(SCAN_TAB);
+        Keep("hq-war" + std::to_string(g_lpStrategicScreen->m_nSkin));
     }
 }
 
@@ -178,6 +183,27 @@ TEST_F(HqJourney, TheNewsOfAnAttackLeadToIt)
     Strike(SCAN_RETURN);
     Strike(SCAN_RETURN);
     EXPECT_EQ(g_lpCampaign->m_nMissionSlot, g_lpCampaign->FindMissionAt(lab.Cell()));
+}
+
+TEST_F(HqJourney, ALostCampaignEndsWithItsFilmAndTheTitle)
+{
+    constexpr uint32_t SECOND = 1000;
+    AviFilm film(64, 48, 10, {});
+    for (int frame = 0; frame < 10; frame++)
+        film.AddFrame(std::vector<uint8_t>(size_t{64} * 48));
+    const std::vector<uint8_t> bytes = film.Finish({std::vector<int16_t>(22050)});
+    PutFile("player/data/FMV/mix_losegame.smk", {bytes.begin(), bytes.end()});
+
+    Strike(SCAN_RETURN);
+    QueueNewsEvent(NEWS_CAMPAIGN_LOST);
+    Pass(2);
+    Keep("hq-lost");
+    EXPECT_EQ(g_lpStrategicScreen->ClockStepsThisPass(), 0);
+    const uint32_t start = Platform::Milliseconds();
+    Strike(SCAN_RETURN);
+    EXPECT_GE(Platform::Milliseconds() - start, SECOND);
+    EXPECT_EQ(g_lpStrategicScreen, nullptr);
+    EXPECT_NE(g_lpFrontEnd, nullptr);
 }
 
 // Nobody's look may change the war.
