@@ -42,6 +42,12 @@ protected:
         return g_nGameState == state;
     }
     void ClickButton(BriefingAction action) { ClickOn(::PlaceOf(action)); }
+    void GoHome(Answer answer)
+    {
+        PostAnswer(answer, 200);
+        Strike(SCAN_RETURN);
+        Pass(40); // the rest of the clicks
+    }
     void HoldShift()
     {
         Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
@@ -68,12 +74,43 @@ TEST_F(BriefingJourney, TheWayBackAndForthByMouseAndByKeys)
         EXPECT_EQ(g_lpGameState->m_nMissionCount, ++missions);
         Pass(2);
         Keep("debriefing" + std::to_string(missions));
-        Strike(SCAN_RETURN);
+        GoHome(Answer::Tick);
         ASSERT_TRUE(PassUntil(STATE_HQ));
         Pass(2);
         if (missions == 1)
             OpenBriefing();
     }
+}
+
+// Whoever has learned nothing yet is asked before he leaves.
+TEST_F(BriefingJourney, NewExperienceIsNotForgotten)
+{
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+    Pass(2);
+    GoHome(Answer::Cross);
+    ASSERT_TRUE(PassUntil(STATE_EXPERIENCE));
+    const float experience = g_lpGameState->m_fUnspentExperience;
+    const std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
+    Pass(2);
+    ClickAt(190, 480); // cancel
+    ASSERT_TRUE(PassUntil(STATE_HQ));
+    EXPECT_EQ(g_lpGameState->m_fUnspentExperience, experience);
+    EXPECT_TRUE(g_lpCharacterDatabase->m_Members == members);
+}
+
+TEST_F(BriefingJourney, TwoClicksMakeTheSquadBetter)
+{
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+    Pass(2);
+    const std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
+    ClickButton(BriefingAction::Automatic);
+    ASSERT_TRUE(PassUntil(STATE_EXPERIENCE));
+    Pass(2);
+    ClickAt(267, 480); // OK
+    ASSERT_TRUE(PassUntil(STATE_HQ));
+    EXPECT_FALSE(g_lpCharacterDatabase->m_Members == members);
 }
 
 // The Return that sends the squad off is still held when the briefing opens.

@@ -45,10 +45,12 @@ protected:
     // What stands before and after a mission is read at a glance.
     bool ReadOn()
     {
-        const bool isThere = g_nGameState == STATE_VIEW_BRIEFING_TEXT || g_nGameState == STATE_DEBRIEFING;
-        if (isThere)
-            Press({SCAN_RETURN});
-        return isThere;
+        if (g_nGameState != STATE_VIEW_BRIEFING_TEXT && g_nGameState != STATE_DEBRIEFING)
+            return false;
+        if (g_nGameState == STATE_DEBRIEFING)
+            PostAgreement(); // to go home without spending anything
+        Press({SCAN_RETURN});
+        return true;
     }
     bool PassUntil(GameState state)
     {
@@ -268,6 +270,7 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
         EXPECT_EQ(g_lpLevel->m_nLevelType, place);
         GiveUpMission();
         ASSERT_TRUE(PassUntil(STATE_FRONT_END));
+        Pass(150); // the rest of the clicks
     }
 }
 

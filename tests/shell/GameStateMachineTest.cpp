@@ -1,6 +1,7 @@
 #include "shell/GameStateMachine.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "frontend/FrontEnd.h"
 #include "network/Network.h"
