@@ -1,6 +1,7 @@
 #include "journeys/Journey.h"
 
 #include "campaign/Campaign.h"
+#include "campaign/CampaignStart.h"
 #include "campaign/CityMissions.h"
 #include "campaign/OwnMissions.h"
 #include "devices/MixerVolumes.h"
@@ -113,6 +114,7 @@ protected:
     {
         Click("new game");
         Click("new campaign");
+        g_nCitySeed = 5; // not every war can be won by whoever takes the jobs as they come
         PostAgreement(); // an older campaign is replaced
         Click("start");
         ASSERT_TRUE(AgreeUntil(STATE_MISSION));
