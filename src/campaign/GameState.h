@@ -102,8 +102,9 @@ public:
     bool m_bGenerateCityMissions = true;
 
     // The next mission, or the one being played.
-    int32_t m_nLocationKind = 0; // 0 to 27; -1: none was chosen
-    int32_t m_nMission = 0;      // 0 to 75
+    int32_t m_nLocationKind = 0;                         // 0 to 27; -1: none was chosen
+    int32_t m_nMission = 0;                              // 0 to 75
+    bool IsTeamGame() const { return m_nMission >= 66; } // players against each other
     int32_t m_nSpecialCondition = 0;
     int32_t m_nConditionCount = 0;
     int32_t m_nLevelArgument = 1;

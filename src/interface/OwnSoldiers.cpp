@@ -17,12 +17,6 @@ bool Obeys(const SoldierRecord& soldier)
     return soldier.Victim == 0 && soldier.Panicking == 0;
 }
 
-bool IsHealerReady(const SoldierRecord& soldier)
-{
-    constexpr int HEALER = 2;
-    return soldier.Speciality == HEALER && soldier.Skill >= soldier.PowerBase;
-}
-
 GunState LookAtGun(const SoldierRecord& soldier)
 {
     const auto& items = g_lpWorldItems->m_Items;

@@ -13,7 +13,6 @@ bool IsHere(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.
 bool Obeys(const SoldierRecord& soldier);
 // Can treat a mate without medicine.
-bool IsHealerReady(const SoldierRecord& soldier);
 // What the gun in hand has left.
 struct GunState
 {

@@ -37,7 +37,6 @@ constexpr std::array<Formation, 5> FORMATIONS{{
     {{0, 1, 0, 1}, {0, 0, 1, 1}, 1, 2},
 }};
 
-constexpr int FIRST_TEAM_MISSION = 66;
 constexpr int FIRST_RUNNER_MISSION = 74;
 constexpr int MOST_MEMBERS = 4; // each of them has a shadow four places on
 constexpr int MOST_TEAM_SOLDIERS = 2 * MOST_MEMBERS;
@@ -281,7 +280,7 @@ void CLocation::PlaceDeployments()
     m_pSquad->m_nDeployDY = formation.lookY;
     m_pSquad->m_Deployed = {};
 
-    const bool isTeamGame = g_lpGameState->m_nMission >= FIRST_TEAM_MISSION;
+    const bool isTeamGame = g_lpGameState->IsTeamGame();
     if (isTeamGame)
         PlaceTeams(*m_pZoneMap, *m_pSquad);
     else

@@ -7,18 +7,12 @@
 
 #include <algorithm>
 
-// Only team games go on long enough for a cache to fill again.
-static bool IsTeamGame()
-{
-    constexpr int FIRST = 66;
-    return g_lpGameState->m_nMission >= FIRST;
-}
-
 void CLocation::AddMapMarker(const CellPoint& cell)
 {
     constexpr int STEPS = 60;
     constexpr size_t MOST = 100;
-    if (IsTeamGame() && m_MapMarkers.size() < MOST)
+    // Only they go on long enough for a cache to fill again.
+    if (g_lpGameState->IsTeamGame() && m_MapMarkers.size() < MOST)
         m_MapMarkers.push_back({cell, m_nMissionClock + STEPS});
 }
 

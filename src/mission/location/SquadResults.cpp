@@ -133,9 +133,8 @@ void RecordSalvage(Finds& finds, bool goesOn)
 
 void RecordSquadResults(bool goesOn)
 {
-    constexpr int FIRST_TEAM_GAME = 66;
     CGameState& game = *g_lpGameState;
-    const bool isTeamGame = game.m_nMission >= FIRST_TEAM_GAME;
+    const bool isTeamGame = game.IsTeamGame();
     game.m_MissionItems.fill(-1);
     if (isTeamGame)
         for (KitRecord& kit : game.m_Kits)

@@ -5,8 +5,7 @@
 // The others have no will of their own, or are not there.
 bool TakesOrders(const SoldierRecord& soldier)
 {
-    return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && !soldier.Victim &&
-           !soldier.Panicking &&
+    return soldier.IsInPlay() && soldier.hSprite != -1 && !soldier.Victim && !soldier.Panicking &&
            (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
 }
 

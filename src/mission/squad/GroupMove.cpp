@@ -30,8 +30,7 @@ bool IsTaken(const CellPoint& cell, uint32_t group)
 {
     const auto soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
-        if ((group >> soldier & 1) == 0 && soldiers[soldier].Present && !soldiers[soldier].Dead &&
-            FindDestination(soldier) == cell)
+        if ((group >> soldier & 1) == 0 && soldiers[soldier].IsInPlay() && FindDestination(soldier) == cell)
             return true;
     const OccupancyCell& column = g_lpZoneMap->occupancy.At(cell.x, cell.y);
     return std::any_of(column.occupants.begin(), column.occupants.begin() + column.count,

@@ -41,13 +41,11 @@ void GoToSwitch(const CommandRecord& command)
 
 void UseSkillAt(const CommandRecord& command)
 {
-    constexpr int HEALER = 2;
     const auto [which, cell, floor, unused] = command.operands;
     ForAll(1U << which,
         [place = StandingCell(cell, floor)](int unit)
         {
-            const SoldierRecord& soldier = Soldiers()[unit];
-            if (soldier.Speciality == HEALER && soldier.Skill >= soldier.PowerBase)
+            if (IsHealerReady(Soldiers()[unit]))
                 SendToWork(unit, ACTION_GO_GROUND_SEARCH, place, HANDLED_WITH_SKILL);
         });
 }

@@ -67,11 +67,11 @@ void CPlayerCharacter::Update()
         AutoUseMedikit(soldier);
         const SoldierRecord& record = m_Soldiers[soldier];
         if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN && record.AnimMoves &&
-            record.Present && !record.Dead)
+            record.IsInPlay())
             g_lpLocation->m_lpView->RevealOverviewAroundUnit(soldier);
     }
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
-        if (m_Soldiers[soldier].Present && !m_Soldiers[soldier].Dead)
+        if (m_Soldiers[soldier].IsInPlay())
             AvoidCollisions(soldier);
     RaiseForgottenSoldiers();
     m_nCueCooldown = std::max(m_nCueCooldown - 1, 0);

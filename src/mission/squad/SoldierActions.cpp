@@ -142,7 +142,7 @@ void CPlayerCharacter::ReleasePlate(int soldier, const CellPoint& floor)
 {
     const auto holdsDown = [&](const SoldierRecord& mate)
     {
-        return &mate != &m_Soldiers[soldier] && mate.Present && !mate.Dead && mate.hSprite != -1 &&
+        return &mate != &m_Soldiers[soldier] && mate.IsInPlay() && mate.hSprite != -1 &&
                IsPlayersSoldier(mate.SoldierKind) && FloorBefore(mate) == floor;
     };
     MapGrid& grid = g_lpZoneMap->grid;

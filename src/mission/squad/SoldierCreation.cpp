@@ -20,11 +20,6 @@ namespace
 constexpr int LEVEL_OF_COMPANION = 14;
 constexpr int LEVEL_OF_FOUR_ENTRIES = 25;
 
-bool IsTeamGame()
-{
-    return g_lpGameState->m_nMission >= 66;
-}
-
 // In team games that are about a runner, he alone is no member of the first team.
 bool IsRunnerGame()
 {
@@ -107,7 +102,7 @@ std::string TeamSkin(int team, int voiceBase)
 void TakeSkin(SoldierRecord& soldier, const KitRecord& kit)
 {
     soldier.SkinName = kit.m_szTexture;
-    if (IsTeamGame())
+    if (g_lpGameState->IsTeamGame())
         if (const std::string skin = TeamSkin(soldier.Team, soldier.VoiceBase); !skin.empty())
             soldier.SkinName = skin;
     soldier.ArmourVariant = 1;
@@ -149,9 +144,8 @@ void TakeAbilities(SoldierRecord& soldier)
     soldier.PowerBase = PowerBaseOf(soldier);
     soldier.PowerKind = member.m_nPowerKind;
     soldier.PowerEnergy = member.m_PowerEnergy;
-    soldier.PowerSetting = IsTeamGame() ? 0 : member.m_nPowerSetting;
-    constexpr int CARRIER = 6;
-    if (known && soldier.Speciality == CARRIER)
+    soldier.PowerSetting = g_lpGameState->IsTeamGame() ? 0 : member.m_nPowerSetting;
+    if (known && soldier.Speciality == SPECIALITY_CARRIER)
         known->m_bSpecialityUsed = 1;
 }
 

@@ -47,7 +47,7 @@ void CPlayerCharacter::AvoidCollisions(int soldier)
     constexpr float REACH = 34;
     SoldierRecord& record = m_Soldiers[soldier];
     const int next = record.WaypointIndex;
-    if (!record.Present || record.Dead || record.CurrentAction == ACTION_GO_PICK_UP ||
+    if (!record.IsInPlay() || record.CurrentAction == ACTION_GO_PICK_UP ||
         record.route.State != ROUTE_READY || next >= ROUTE_WAYPOINTS || record.route.WaypointX[next] == -1 ||
         !HasStandingRoom(soldier))
         return;
@@ -102,7 +102,7 @@ void CPlayerCharacter::AvoidMate(int soldier, int mate, const CellPoint& cell)
     SoldierRecord& record = m_Soldiers[soldier];
     const SoldierRecord& other = m_Soldiers[mate];
     const bool isPassing = !record.WaitingForCell && record.WaitCellX == cell.x && record.WaitCellY == cell.y;
-    if (isPassing || !other.Present || other.Dead || other.SoldierKind == SOLDIER_SHADOW)
+    if (isPassing || !other.IsInPlay() || other.SoldierKind == SOLDIER_SHADOW)
         return;
 
     const bool pauses = other.CurrentSlot && other.CurrentSlot->Number == ANIMATION_PAUSE_STANDING;

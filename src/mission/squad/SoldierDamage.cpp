@@ -20,9 +20,6 @@
 namespace
 {
 
-constexpr int CARRIER = 6; // specialities
-constexpr int TOUGH = 7;
-
 // Some kinds are the mission's own: fire, gas and the like reach soldiers as they reach everything else.
 constexpr std::array MAP_KINDS = {0, 7, 10, 12, 13};
 constexpr std::array BODY_KINDS = {1, 6, 8, 9, 11, 16, 18, 20, 21, 22, 23, 24, 25};
@@ -41,7 +38,7 @@ void CPlayerCharacter::ApplyDamage(
         OnEvent(record.hSprite, damage, 0, heading, 0, attacker);
         return;
     }
-    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.Present || record.Dead ||
+    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() ||
         record.SoldierKind == SOLDIER_SHADOW)
         return;
     const bool isThrownBack = record.Stance != STANCE_PRONE && !record.ActionLock &&
@@ -62,7 +59,7 @@ bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int at
     if (!g_DebugChoice.squadUnhurt)
     {
         damage = AbsorbWithArmour(soldier, damage);
-        if (record.Speciality == TOUGH)
+        if (record.Speciality == SPECIALITY_TOUGH)
         {
             damage /= 2;
             if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(record.RosterSlot))
@@ -199,7 +196,7 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     constexpr int BODY_LEVELS = 4;
     SoldierRecord& record = m_Soldiers[soldier];
     PlayPainCry(soldier);
-    if (record.Speciality == CARRIER || record.IsOnStairs())
+    if (record.Speciality == SPECIALITY_CARRIER || record.IsOnStairs())
         return;
 
     const bool crouches = record.Stance == STANCE_CROUCH;
@@ -245,7 +242,7 @@ void CPlayerCharacter::DetonatePendingBlasts(int soldier)
     constexpr float BESIDE = 24;
     constexpr int BODY = 48;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (g_bPaused || record.PendingBlasts <= 0 || !record.Present || record.Dead ||
+    if (g_bPaused || record.PendingBlasts <= 0 || !record.IsInPlay() ||
         record.CurrentAction == ACTION_DYING || g_lpLocation->m_nMissionClock < record.PendingBlastTime)
         return;
     const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CHARGE);

@@ -110,7 +110,7 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
         if (soldier == leader || !record.GoalActive || record.GoalMode != GOAL_SOLDIER ||
             record.GoalX != leader)
             continue;
-        if (record.Dead || !record.Present || record.hSprite == -1)
+        if (!record.IsInPlay() || record.hSprite == -1)
         {
             record.DropGoal();
             continue;

@@ -13,8 +13,6 @@
 namespace
 {
 
-constexpr int CARRIER = 6; // the speciality
-
 struct HeldClass
 {
     int itemClass;
@@ -149,7 +147,8 @@ void CPlayerCharacter::UpdateCarryCapacity(int soldier)
 {
     constexpr int32_t USUAL = 30;
     SoldierRecord& record = m_Soldiers[soldier];
-    record.CarryCapacity = USUAL + (record.Speciality == CARRIER ? USUAL * record.MaxSkill / 100 : 0);
+    record.CarryCapacity =
+        USUAL + (record.Speciality == SPECIALITY_CARRIER ? USUAL * record.MaxSkill / 100 : 0);
     const auto carry = [&](int32_t index)
     {
         if (index == -1)
@@ -165,7 +164,7 @@ void CPlayerCharacter::UpdateCarryCapacity(int soldier)
 void CPlayerCharacter::UpdateWoundedFlag(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    record.Wounded = record.Health < record.MaxHealth / 5 && record.Speciality != CARRIER;
+    record.Wounded = record.Health < record.MaxHealth / 5 && record.Speciality != SPECIALITY_CARRIER;
 }
 
 // --- What changes hands.
@@ -220,8 +219,7 @@ void CPlayerCharacter::GiveItem(int soldier)
     if (receiver < 0 || receiver >= std::ssize(Soldiers()) || !Carries(soldier, item))
         return;
     const SoldierRecord& taker = m_Soldiers[receiver];
-    if (!taker.Present || taker.Dead || taker.CurrentAction != ACTION_IDLE ||
-        Cell(receiver) != giver.ActionCell())
+    if (!taker.IsInPlay() || taker.CurrentAction != ACTION_IDLE || Cell(receiver) != giver.ActionCell())
         return;
     const bool isHeard = IsPlayersSoldier(giver.SoldierKind) || IsPlayersSoldier(taker.SoldierKind);
     const ItemRecord given = Item(item);
@@ -246,9 +244,8 @@ bool CPlayerCharacter::Carries(int soldier, int item) const
 
 void CPlayerCharacter::DisposeOfItem(int item)
 {
-    constexpr int FIRST_TEAM_GAME = 66;
     ItemRecord& used = Item(item);
-    if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+    if (!g_lpGameState->IsTeamGame())
     {
         g_lpWorldItems->RemoveItem(item);
         return;

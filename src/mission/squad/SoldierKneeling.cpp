@@ -181,8 +181,7 @@ void CPlayerCharacter::EndInventoryAction(int soldier)
         (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH))
         return;
     const int mission = g_lpGameState->m_nMission;
-    constexpr int FIRST_TEAM_GAME = 66;
-    if (mission >= FIRST_TEAM_GAME && mission != 72 && mission != 73)
+    if (g_lpGameState->IsTeamGame() && mission != 72 && mission != 73)
         SetItemsExpiry(ActionFloor(record), false);
     g_lpSprite->Slot(record.hSprite).script.paused = false;
     QueueAndDraw(soldier, {ANIMATION_GET_UP, -1, -1, -1, -1});

@@ -66,7 +66,7 @@ void CPlayerCharacter::HealMate(int soldier)
 {
     constexpr int32_t PRICE = 5;
     SoldierRecord& healer = m_Soldiers[soldier];
-    if (!healer.Present || healer.Dead || !IsPlayersSoldier(healer.SoldierKind))
+    if (!healer.IsInPlay() || !IsPlayersSoldier(healer.SoldierKind))
         return;
     healer.SkillRecoveryInterval += healer.SkillRecoveryInterval / 4;
     healer.SkillRecoveryTicks = healer.SkillRecoveryInterval;
@@ -74,7 +74,7 @@ void CPlayerCharacter::HealMate(int soldier)
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
     {
         SoldierRecord& record = m_Soldiers[mate];
-        if (mate == soldier || !record.Present || record.Dead || record.hSprite == -1 ||
+        if (mate == soldier || !record.IsInPlay() || record.hSprite == -1 ||
             record.CurrentAction != ACTION_IDLE || Cell(mate) != healer.ActionCell())
             continue;
         constexpr int32_t SETTLES = 3;
@@ -90,7 +90,7 @@ void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
     constexpr int IN_DANGER = 25; // per cent
     constexpr int WEAKEST = 54, STRONGEST = 57;
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Dead || !record.Present || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
+    if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
         !IsPlayersSoldier(record.SoldierKind) || record.MaxHealth <= 0 || record.Health >= record.MaxHealth ||
         (!ordered && (!record.AutoUse || record.Health * 100 / record.MaxHealth > IN_DANGER)))
         return;

@@ -129,7 +129,7 @@ void CPlayerCharacter::ProcessOrders()
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.Present || record.Dead || !record.OrderReady || record.IsOnStairs())
+        if (!record.IsInPlay() || !record.OrderReady || record.IsOnStairs())
             continue;
         record.WaitingForCell = 0;
         record.WaitCellX = record.WaitCellY = record.WaitCellLevel = -1;

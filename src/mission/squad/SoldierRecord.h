@@ -30,6 +30,14 @@ constexpr bool IsLedFromHere(int32_t kind)
     return kind == SOLDIER_OWN || kind == SOLDIER_COMPANION;
 }
 
+enum SoldierSpeciality : int32_t
+{
+    SPECIALITY_HEALER = 2,
+    SPECIALITY_HIDER = 4,
+    SPECIALITY_CARRIER = 6,
+    SPECIALITY_TOUGH = 7,
+};
+
 enum SoldierStance : int32_t
 {
     STANCE_STAND = 0,
@@ -381,7 +389,15 @@ struct SoldierRecord : SoldierTask
     FramePtr NameLabel;
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
+
+    bool IsInPlay() const { return Present && !Dead; }
+    bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };
+
+constexpr bool IsHealerReady(const SoldierRecord& soldier)
+{
+    return soldier.Speciality == SPECIALITY_HEALER && soldier.Skill >= soldier.PowerBase;
+}
 
 // Carries something that has to go onto the back before both hands are free.
 constexpr bool IsArmed(const SoldierRecord& soldier)

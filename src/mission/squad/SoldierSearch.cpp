@@ -98,7 +98,7 @@ bool CPlayerCharacter::IsWorkTaken(int soldier, int order, const CellPoint& plac
     return std::ranges::any_of(Soldiers(),
         [&](const SoldierRecord& mate)
         {
-            if (&mate == &m_Soldiers[soldier] || !mate.Present || mate.Dead)
+            if (&mate == &m_Soldiers[soldier] || !mate.IsInPlay())
                 return false;
             const int action = mate.CurrentAction;
             if (order == ACTION_GO_SEARCH)
@@ -420,8 +420,7 @@ void CPlayerCharacter::FinishPickUp(int soldier)
         LayDown(soldier, record.ItemInHand, false);
     else if (handled == HANDLED_MATE)
         for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
-            if (mate != soldier && m_Soldiers[mate].Present && !m_Soldiers[mate].Dead &&
-                Cell(mate) == record.ActionCell())
+            if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
             {
                 UseMedicalItem(soldier, mate);
                 break;

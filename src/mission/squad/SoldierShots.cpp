@@ -378,7 +378,7 @@ int CPlayerCharacter::GetProjectileDamage(int soldier) const
     const auto mates = std::ranges::count_if(Soldiers(),
         [&](const SoldierRecord& mate)
         {
-            return &mate != &record && mate.Present && !mate.Dead && mate.AnimFires &&
+            return &mate != &record && mate.IsInPlay() && mate.AnimFires &&
                    mate.HeldWeaponClass == record.HeldWeaponClass;
         });
     return mates == 0 ? damage : damage * static_cast<int>(mates + 2);
@@ -516,10 +516,9 @@ void CPlayerCharacter::RefuseThrow(int soldier)
 // As far that way as the soldier's arm allows.
 WorldPoint CPlayerCharacter::ClampThrow(int soldier, const WorldPoint& target) const
 {
-    constexpr int CARRIER = 6;
     const SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint from = Position(soldier);
-    const int farthest = WeaponReach(record.WeaponRange) * (record.Speciality == CARRIER ? 2 : 1);
+    const int farthest = WeaponReach(record.WeaponRange) * (record.Speciality == SPECIALITY_CARRIER ? 2 : 1);
     if (DistanceBetweenPoints(from.x, from.y, target.x, target.y) < farthest)
         return target;
     WorldPoint clamped = target;

@@ -75,7 +75,7 @@ int CPlayerCharacter::FindSoldierInView(const WorldPoint& point, int tolerance, 
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];
-        if (record.Present && !record.Dead &&
+        if (record.IsInPlay() &&
             RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) < range &&
             IsWithinCells(
                 TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end, point, tolerance))
@@ -113,7 +113,7 @@ void CPlayerCharacter::CheckFriendlyFire(int soldier)
         const bool isBlocked = std::ranges::any_of(Soldiers(),
             [&](const SoldierRecord& mate)
             {
-                return &mate != &record && mate.Present && !mate.Dead && mate.Team == record.Team &&
+                return &mate != &record && mate.IsInPlay() && mate.Team == record.Team &&
                        HeadingDifference(headingTo(mate.hSprite), direction) <= TO_EACH_SIDE &&
                        DistanceBetweenSprites(record.hSprite, mate.hSprite) < record.AttackerSpare[i];
             });

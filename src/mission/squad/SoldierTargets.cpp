@@ -33,7 +33,7 @@ bool IsFiringAt(const MonsterRecord& creature, const SoldierRecord& soldier)
 
 bool IsSelfDefender(const SoldierRecord& soldier)
 {
-    return IsPlayersSoldier(soldier.SoldierKind) && soldier.Present && !soldier.Dead;
+    return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay();
 }
 
 // In the squares around a cell, the nearest first.
@@ -107,12 +107,11 @@ void CPlayerCharacter::CheckLiftPlatform() {}
 
 bool CPlayerCharacter::IsTargetInPlay(int target) const
 {
-    constexpr int HIDER = 4;
     if (target < SOLDIER_ID)
         return target >= 0 && target < MAX_MONSTERS && g_lpMonster->m_Records[target].InUse &&
                g_lpMonster->m_Records[target].Alive;
     const SoldierRecord& soldier = m_Soldiers[target - SOLDIER_ID];
-    return soldier.Present && !soldier.Dead && !(soldier.Speciality == HIDER && soldier.ActivePower);
+    return soldier.IsInPlay() && !soldier.Hides();
 }
 
 int CPlayerCharacter::GetTargetSizeAllowance(int target)
@@ -151,7 +150,7 @@ bool CPlayerCharacter::IsTargetInReach(int soldier, int target) const
 void CPlayerCharacter::AutoTarget(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!record.Present || record.Dead || record.Victim || record.Panicking || g_bPaused ||
+    if (!record.IsInPlay() || record.Victim || record.Panicking || g_bPaused ||
         record.SoldierKind == SOLDIER_SHADOW || record.SoldierKind == SOLDIER_SHADOW_OF_ALLY ||
         record.CurrentAction == ACTION_DYING)
         return;
@@ -243,7 +242,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
     constexpr size_t MOST_POINTS = 10;
     constexpr int FARTHEST = 544;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Dead || !record.Present || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
+    if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
         record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.SettingE)
         return false;
 
@@ -252,7 +251,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         return std::ranges::any_of(Soldiers(),
             [&](const SoldierRecord& mate)
             {
-                return mate.Present && !mate.Dead &&
+                return mate.IsInPlay() &&
                        (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
                            point == mate.OrderCell());
             });

@@ -137,7 +137,7 @@ void CPlayerCharacter::ReleaseLeftStairLinks()
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.HoldsStairLink || (record.Present && !record.Dead && IsClimbing(record.CurrentAction)))
+        if (!record.HoldsStairLink || (record.IsInPlay() && IsClimbing(record.CurrentAction)))
             continue;
         ReleaseStairLink(soldier);
         record.StairPhase = 0;

@@ -222,8 +222,7 @@ int CWorldItems::FindBySprite(int sprite) const
 
 void CWorldItems::ExpireDroppedItems()
 {
-    constexpr int FIRST_TEAM_GAME = 66;
-    if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+    if (!g_lpGameState->IsTeamGame())
         return;
     for (int item = 0; item < MAX_ITEMS; item++)
         if (const ItemRecord& record = m_Items[item]; record.ItemState == ITEM_LYING &&
