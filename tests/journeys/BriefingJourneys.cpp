@@ -1,6 +1,7 @@
 #include "journeys/HqJourney.h"
 
 #include "frontend/BriefingScreen.h"
+#include "frontend/ExperienceScreen.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -113,6 +114,17 @@ TEST_F(BriefingJourney, TwoClicksMakeTheSquadBetter)
     EXPECT_FALSE(g_lpCharacterDatabase->m_Members == members);
 }
 
+TEST_F(BriefingJourney, ShowcaseOfTheTrainingRoom)
+{
+    for (const int32_t skin : {0, 1, 2})
+    {
+        CExperienceScreen screen(skin);
+        for (int pass = 0; pass < 3; pass++)
+            EXPECT_EQ(screen.Run(), 0);
+        KeepPicture("experience" + std::to_string(skin), BackBuffer());
+    }
+}
+
 // The Return that sends the squad off is still held when the briefing opens.
 TEST_F(BriefingJourney, NobodyAcceptsUnread)
 {
@@ -141,13 +153,17 @@ TEST_F(BriefingJourney, ADecisiveDefeatEndsTheCampaign)
 
 TEST_F(BriefingJourney, TheWindowCanBeClosed)
 {
-    for (const bool isAfter : {false, true})
+    for (const GameState place : {STATE_VIEW_BRIEFING_TEXT, STATE_DEBRIEFING, STATE_EXPERIENCE})
     {
-        if (isAfter)
-        {
+        if (place != STATE_VIEW_BRIEFING_TEXT)
             Strike(SCAN_RETURN);
+        if (place == STATE_EXPERIENCE)
+        {
             ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+            Pass(2);
+            ClickButton(BriefingAction::Points);
         }
+        ASSERT_TRUE(PassUntil(place));
         Platform::PostEvent({.kind = Platform::EventKind::CloseRequest});
         EXPECT_FALSE(Pass(5));
         End();

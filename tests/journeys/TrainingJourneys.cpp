@@ -1,5 +1,6 @@
 #include "journeys/Journey.h"
 
+#include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -24,6 +25,11 @@ protected:
     {
         Click("new game");
         Click("training");
+    }
+    static int64_t CountOpponents()
+    {
+        return std::ranges::count_if(
+            g_lpMonster->m_Records, [](const MonsterRecord& record) { return record.InUse != 0; });
     }
     bool PassUntil(GameState state, int passes = 300)
     {
@@ -75,7 +81,7 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     Pass(40); // the rest of the clicks
 
     auto& creatures = g_lpMonster->m_Records;
-    ASSERT_EQ(std::ranges::count_if(creatures, [](const MonsterRecord& record) { return record.InUse; }), 1);
+    ASSERT_EQ(CountOpponents(), 1);
     const auto opponent = std::ranges::find_if(creatures, [](const auto& record) { return record.InUse; });
     g_lpMonster->ForceActivateGroupsOnTrigger(0);
     g_lpMonster->TakeDamage(static_cast<int>(opponent - creatures.begin()), 1000, 0, -1);
@@ -85,7 +91,9 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     // The time ends it, too, whoever comes back.
     OpenPage();
     Click("start");
+    g_lpGameState->m_TrainingOptions[TRAINING_COUNT] = 30;
     ASSERT_TRUE(PassUntil(STATE_MISSION));
+    EXPECT_EQ(CountOpponents(), 30) << "there is room for all";
     g_lpLocation->m_nTimeLimit = 3;
     EXPECT_TRUE(PassUntil(STATE_FRONT_END));
 }
