@@ -31,9 +31,15 @@ public:
         AddFonts(set);
         AddMessages(set);
         AddHeadquarters(set);
+        AddBriefingScreens(set);
+        AddMissionObjects(set);
+        AddMissionTexts(set);
+        AddPlaceTexts(set);
         std::string error;
-        if (!set.WriteTo(Platform::DataFolder(), error) || !MountArchive("data/levels.clt", "LVL") ||
-            !MountArchive("data/sprites.clt", "SPR"))
+        bool isThere = set.WriteTo(Platform::DataFolder(), error);
+        for (const char* archive : {"data/levels.clt", "data/sprites.clt", "data/anims.clt"})
+            isThere = isThere && MountArchive(archive, "SPR");
+        if (!isThere || !MountArchive("data/text.clt", "TXT"))
             std::fprintf(stderr, "The sample city is missing. %s\n", error.c_str());
     }
     ~SampleFiles()

@@ -47,6 +47,7 @@ protected:
     {
         PostAnswer(answer, 200);
         Strike(SCAN_RETURN);
+        Keep("debriefing-question");
         Pass(40); // the rest of the clicks
     }
     void HoldShift()
@@ -91,6 +92,7 @@ TEST_F(BriefingJourney, NewExperienceIsNotForgotten)
     Pass(2);
     GoHome(Answer::Cross);
     ASSERT_TRUE(PassUntil(STATE_EXPERIENCE));
+    Keep("experience");
     const float experience = g_lpGameState->m_fUnspentExperience;
     const std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
     Pass(2);
