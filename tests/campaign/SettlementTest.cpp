@@ -407,6 +407,11 @@ TEST_F(SettlementTest, TheDebriefingCountsAndAwards)
     EXPECT_EQ(m_Game.m_nMissionCount, 3);
     EXPECT_EQ(m_Game.m_nDebriefingTally, 2);
 
+    ConcludeMission(true);
+    EXPECT_EQ(m_Game.m_fUnspentExperience, 0) << "it was only watched";
+    EXPECT_EQ(m_Game.m_nMissionCount, 3);
+    EXPECT_EQ(m_Game.m_nDebriefingTally, 2);
+
     // The Faithful grow stronger, at first.
     CreatureStatRecord& faithful = *m_lpPeople->GetCreatureById(15);
     RaiseCampaignThreat();

@@ -293,6 +293,25 @@ TEST_F(GameStateMachineTest, ALostSessionLeadsToTheTitlePage)
     EXPECT_EQ(g_nFinishedMissions, 2) << "the squad keeps what it lived through";
 }
 
+// Else it would count and pay once more.
+TEST_F(GameStateMachineTest, TheDebriefingKnowsThatAMissionWasOnlyWatched)
+{
+    int32_t modeSeen = 0;
+    ScreenFactories make = MakeFakes();
+    make.debriefing = [&modeSeen](auto...)
+    {
+        modeSeen = g_nReplayMode;
+        return MakeArena<Fake<Screen>>("debriefing");
+    };
+    CGameStateMachine machine(make, m_Session);
+    g_nReplayMode = 1;
+    g_Answers = {FRONT_END_CAMPAIGN, HQ_LAUNCH, MISSION_OVER};
+    for (int pass = 0; pass < 50 && !g_Answers.empty(); pass++)
+        machine.GameStateTick();
+    EXPECT_EQ(modeSeen, 1);
+    EXPECT_EQ(g_nReplayMode, 0);
+}
+
 TEST_F(GameStateMachineTest, APausedReplayCountsNoTurns)
 {
     Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
