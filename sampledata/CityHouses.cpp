@@ -258,10 +258,10 @@ void AddGardens(BlockModel& model, Dice& dice)
             {Cells(9) + 28, Cells(8) + 20, GROUND_TOP + 18}, {{46, 74, 50}, Grain::Leaves});
     if (dice.Chance(0.5f))
     {
-        model.AddBox({Cells(1) + 6, Cells(9) + 6, GROUND_TOP},
-            {Cells(2) + 14, Cells(9) + 26, GROUND_TOP + 24}, {{54, 82, 76}, Grain::Metal});
-        model.AddBox({Cells(1) + 5, Cells(9) + 5, GROUND_TOP + 22},
-            {Cells(2) + 15, Cells(9) + 27, GROUND_TOP + 26}, Look::DARK_METAL);
+        model.AddBox({Cells(1) + 2, Cells(9) + 6, GROUND_TOP},
+            {Cells(1) + 30, Cells(9) + 26, GROUND_TOP + 24}, {{54, 82, 76}, Grain::Metal});
+        model.AddBox({Cells(1) + 1, Cells(9) + 5, GROUND_TOP + 22},
+            {Cells(1) + 31, Cells(9) + 27, GROUND_TOP + 26}, Look::DARK_METAL);
         model.Note(1, 9, GROUND).type = CELL_CACHE;
     }
 }

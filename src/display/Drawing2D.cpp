@@ -112,6 +112,14 @@ void FillRect16(int x, int y, int width, int height, uint16_t colour, const Pixe
         std::fill_n(part.At(0, row), part.width, colour);
 }
 
+void OutlineRect16(int x, int y, int width, int height, uint16_t colour)
+{
+    FillRect16(x, y, width, 1, colour);
+    FillRect16(x, y + height - 1, width, 1, colour);
+    FillRect16(x, y, 1, height, colour);
+    FillRect16(x + width - 1, y, 1, height, colour);
+}
+
 void DarkenRect16(int x, int y, int width, int height, const PixelView& target)
 {
     if (g_bSuppressDrawing)

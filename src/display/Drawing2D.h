@@ -21,6 +21,7 @@ void DrawCircle16(int x, int y, int radius, uint16_t colour, const PixelView& ta
 
 // These draw nothing while drawing is suppressed.
 void FillRect16(int x, int y, int width, int height, uint16_t colour, const PixelView& target = BackBuffer());
+void OutlineRect16(int x, int y, int width, int height, uint16_t colour); // one pixel wide, inside
 void DarkenRect16(int x, int y, int width, int height, const PixelView& target = BackBuffer());
 // Flickers on and off by itself: call it with every picture.
 enum class NoiseColour

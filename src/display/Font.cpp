@@ -161,6 +161,13 @@ int CFont::GetTextWidthMultiline(std::string_view text) const
     return widest;
 }
 
+std::string_view CFont::Cut(std::string_view text, int width) const
+{
+    while (!text.empty() && GetTextWidth(text) > width)
+        text.remove_suffix(1);
+    return text;
+}
+
 int CFont::MeasureWrappedText(std::string& text, int width, bool breakLongWords) const
 {
     constexpr size_t NONE = std::string::npos;

@@ -29,7 +29,8 @@ public:
     int GetCharWidth(uint8_t code) const; // with the spacing behind it
     int GetMaxCharWidth() const;
     int GetTextWidth(std::string_view text) const;
-    int GetTextWidthMultiline(std::string_view text) const; // of the widest line
+    int GetTextWidthMultiline(std::string_view text) const;       // of the widest line
+    std::string_view Cut(std::string_view text, int width) const; // what of its beginning fits
 
     // Breaks the text into lines no wider than the width, each break a carriage return in place of a space.
     // Gives the number of breaks times the line height, or -1, the text unchanged, when a word is wider than

@@ -3,6 +3,7 @@
 #include "display/DirectDraw.h"
 #include "display/Drawing2D.h"
 #include "display/PixelFormat.h"
+#include "display/Tooltip.h"
 
 #include <algorithm>
 
@@ -49,19 +50,9 @@ const CFont& SkinDrawing::PickFontForWidth(std::string_view text, int width) con
     return m_Small;
 }
 
-std::string_view SkinDrawing::Cut(std::string_view text, int width, const CFont& font)
-{
-    while (font.GetTextWidth(text) > width)
-        text.remove_suffix(1);
-    return text;
-}
-
 void SkinDrawing::Outline(const ScreenRect& place, uint16_t pixel) const
 {
-    FillRect16(place.left, place.top, place.Width(), 1, pixel);
-    FillRect16(place.left, place.bottom, place.Width(), 1, pixel);
-    FillRect16(place.left, place.top, 1, place.Height(), pixel);
-    FillRect16(place.right, place.top, 1, place.Height(), pixel);
+    OutlineRect16(place.left, place.top, place.Width(), place.Height(), pixel);
 }
 
 void SkinDrawing::Panel(const ScreenRect& place) const
@@ -80,15 +71,5 @@ void SkinDrawing::Bar(const ScreenRect& place, int thousandths, Shade shade) con
 
 void SkinDrawing::DrawTooltip(int x, int y, std::string_view text) const
 {
-    constexpr int RIGHT = 799;
-    constexpr int BOTTOM = 599;
-    constexpr InterfaceColour BOXES[] = {{65, 18, 18}, {70, 65, 27}, {37, 95, 12}};
-
-    const int width = m_Plain.GetTextWidth(text);
-    const int height = m_Plain.m_nHeight;
-    x = std::min(std::max(x, 0), RIGHT - width - 6);
-    y = std::min(std::max(y, 0), BOTTOM - height - 6);
-    const InterfaceColour box = BOXES[m_nSkin];
-    FillRect16(x + 1, y + 1, width + 4, height + 4, RgbToPixel16(box.red, box.green, box.blue));
-    Text(x + 3, y + 3, text, m_Plain);
+    ::DrawTooltip(x, y, text, m_Plain, Colour(), m_nSkin);
 }

@@ -30,8 +30,6 @@ public:
     void CentredText(int middle, int y, std::string_view text, const CFont& font, Shade shade = BRIGHT) const;
     // The largest font in which it is no wider than that; the smallest whatever the width.
     const CFont& PickFontForWidth(std::string_view text, int width) const;
-    // The text without what would pass that width.
-    static std::string_view Cut(std::string_view text, int width, const CFont& font);
 
     void Outline(const ScreenRect& place, uint16_t pixel) const;
     // The skin's dark glass, through which the picture below still shows, with a line around it.

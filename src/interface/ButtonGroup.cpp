@@ -17,6 +17,21 @@ const CButtonGroup::PlacedButton* CButtonGroup::At(const ScreenPoint& point, con
     return found != m_Buttons.end() ? &*found : nullptr;
 }
 
+// That of its key. Data sets without pictures know the others by their names.
+static std::string LetterOf(const InterfaceButton& button, bool hasPicture)
+{
+    if (button.key != SCAN_NONE && button.sign < ButtonSign::Pause)
+        return Platform::KeyName(button.key).substr(0, 1);
+    return hasPicture ? std::string{} : std::string(button.name.substr(0, 1));
+}
+
+void CButtonGroup::PaintBars(
+    const PanelBox& button, std::initializer_list<PanelBox> bars, CPanelStyle::Shade shade) const
+{
+    for (const PanelBox& bar : bars)
+        m_Style.Fill({button.x + bar.x, button.y + bar.y, bar.width, bar.height}, shade);
+}
+
 void CButtonGroup::Paint(const ScreenPoint& panel, uint16_t units) const
 {
     for (const PlacedButton& placed : m_Buttons)
@@ -32,11 +47,17 @@ void CButtonGroup::Paint(const ScreenPoint& panel, uint16_t units) const
         const SpriteFrame* const picture = m_Style.m_Pictures.Button(button.sign, look);
         if (picture)
             BlitFrameToBackBuffer(place.x, place.y, picture);
-        if (!picture || (m_pUnderMouse == &button && !isGrey))
+        const CPanelStyle::Shade ink = isGrey ? CPanelStyle::GREY : CPanelStyle::WHITE;
+        if (m_pUnderMouse == &button && !isGrey)
             m_Style.Outline(place, CPanelStyle::BRIGHT);
-        if (button.key != SCAN_NONE && (button.sign < ButtonSign::Pause || !picture))
-            m_Style.Text(place.x + 3, place.y + BUTTON_SIZE - m_Style.m_Font.m_nHeight,
-                Platform::KeyName(button.key).substr(0, 1), isGrey ? CPanelStyle::GREY : CPanelStyle::WHITE);
+        else if (!picture)
+            m_Style.Outline(place, look == ButtonLook::Lit ? CPanelStyle::WHITE : CPanelStyle::DARK);
+        if (!picture && button.sign == ButtonSign::Pause)
+            PaintBars(place, {{8, 6, 3, 12}, {14, 6, 3, 12}}, ink);
+        else if (!picture && button.sign == ButtonSign::Menu)
+            PaintBars(place, {{6, 6, 12, 2}, {6, 11, 12, 2}, {6, 16, 12, 2}}, ink);
+        else if (const std::string letter = LetterOf(button, picture != nullptr); !letter.empty())
+            m_Style.Text(place.x + 3, place.y + BUTTON_SIZE - m_Style.m_Font.m_nHeight, letter, ink);
     }
 }
 

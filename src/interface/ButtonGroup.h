@@ -29,6 +29,8 @@ private:
         const InterfaceButton* button = nullptr;
         ScreenPoint at; // in the panel
     };
+    void PaintBars(
+        const PanelBox& button, std::initializer_list<PanelBox> bars, CPanelStyle::Shade shade) const;
     const PlacedButton* At(const ScreenPoint& point, const ScreenPoint& panel) const;
 
     CButtonDeeds& m_Deeds;

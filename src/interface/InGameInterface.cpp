@@ -211,16 +211,15 @@ void CInGameInterface::PaintSigns()
     m_Style->Text(CORNER.x + 3, CORNER.y + 1, Platform::KeyName(SCAN_TAB));
 }
 
-void CInGameInterface::PaintTip()
+void CInGameInterface::PaintTip() const
 {
-    const CDirectInput& input = *g_pDirectInput;
-    m_nIdleTurns = input.IsMouseIdle() ? m_nIdleTurns + 1 : 0;
-    const ScreenPoint mouse{input.GetMouseX(), input.GetMouseY()};
-    constexpr int TURNS_TO_READ = 50; // then the map is seen again
-    if (m_nIdleTurns > 0 && m_Panels.HaveMouse())
-        m_Style->Tooltip(mouse, m_Panels.Tip());
-    else if (m_nIdleTurns > 0 && m_nIdleTurns <= TURNS_TO_READ)
-        m_Style->Tooltip(mouse, m_MapInput->m_Tip);
+    constexpr int TOP = 422, TOP_WITH_LARGE_VIEW = 458; // clear of the banners
+    if (!g_pDirectInput->IsMouseIdle())
+        return;
+    if (m_Panels.HaveMouse())
+        m_Style->Tooltip(m_Panels.TipPlace(), m_Panels.Tip());
+    else
+        m_Signs->PaintMapTip(m_LargeView->IsOpen() ? TOP_WITH_LARGE_VIEW : TOP, m_MapInput->m_Tip);
 }
 
 void CInGameInterface::PaintMap()

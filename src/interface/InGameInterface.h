@@ -75,7 +75,7 @@ private:
     bool LetGo();
     void FollowCamera() const;
     void PaintSigns();
-    void PaintTip();
+    void PaintTip() const;
     void PaintMap();
     ScreenPoint ShakenCorner();
     static void DrawTargetLines(const SpriteView& view);
@@ -98,8 +98,7 @@ private:
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;
-    int m_nIdleTurns = 0; // of the mouse
-    int m_nShake = 0;     // pixels to each side
+    int m_nShake = 0; // pixels to each side
     bool m_bOverviewDue = false;
 };
 

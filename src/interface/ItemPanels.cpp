@@ -216,7 +216,7 @@ void CPackPanel::PaintInside() const
     const int left = hand.x + hand.width + 4;
     const int right = m_Box.x + m_Box.width - MARGIN;
     if (soldier.ItemInHand != -1)
-        m_Style.Text(left, hand.y - 2, m_Style.Cut(ItemName(Item(soldier.ItemInHand)), right - left));
+        m_Style.Text(left, hand.y - 2, m_Style.m_Font.Cut(ItemName(Item(soldier.ItemInHand)), right - left));
 
     int32_t weight = 0;
     const auto weigh = [&weight](int32_t item)

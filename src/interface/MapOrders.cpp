@@ -241,7 +241,10 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     if (units != 0 && mood.alt)
         return PrepareShot(target, units);
     if (target.unit != -1)
-        return {POINTER_NORMAL, {}, g_lpPlayerCharacter->Soldiers()[target.unit].ShortName};
+    {
+        const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[target.unit];
+        return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : "Select " + soldier.ShortName};
+    }
     if (units == 0)
         return {};
 

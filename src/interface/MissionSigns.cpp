@@ -47,14 +47,26 @@ void CMissionSigns::PaintPause() const
 {
     if (!g_bPaused)
         return;
-    constexpr int TOP = 404, DEPTH = 15, MARGIN = 8;
+    constexpr int TOP = 404;
     std::string text = "Paused";
     if (!g_GameOptions.pauseMode)
         text += "  " + Clock(g_lpLocation->m_nPauseAllowance / TURNS_A_SECOND);
+    PaintWords(TOP, text);
+}
+
+void CMissionSigns::PaintMapTip(int y, std::string_view text) const
+{
+    if (!text.empty())
+        PaintWords(y, text);
+}
+
+void CMissionSigns::PaintWords(int y, std::string_view text) const
+{
+    constexpr int DEPTH = 15, MARGIN = 8;
     const int width = m_Style.m_Font.GetTextWidth(text) + 2 * MARGIN;
-    const PanelBox box{MIDDLE - width / 2, TOP, width, DEPTH};
+    const PanelBox box{MIDDLE - width / 2, y, width, DEPTH};
     m_Style.Glass(box);
-    m_Style.Text(box.x + MARGIN, TOP + (DEPTH - m_Style.m_Font.m_nHeight) / 2, text);
+    m_Style.Text(box.x + MARGIN, y + (DEPTH - m_Style.m_Font.m_nHeight) / 2, text);
 }
 
 void CMissionSigns::PaintTimeLimit() const

@@ -23,6 +23,7 @@ public:
     void Paint() override;
     void HandleMouse(const MousePass& mouse) override;
     std::string Tip(const ScreenPoint& point) const override;
+    ScreenPoint TipPlace(const ScreenPoint& mouse) const override { return {mouse.x, Place().y}; }
     std::optional<ScreenPoint> Find(std::string_view button) const override;
     bool Close() override;
 

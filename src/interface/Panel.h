@@ -34,6 +34,8 @@ public:
     virtual void HandleMouse(const MousePass& /*mouse*/) {}
     // Says in words what is there; empty: nothing to say.
     virtual std::string Tip(const ScreenPoint& /*point*/) const { return {}; }
+    // Near which point that is shown, so that it does not cover the panel itself.
+    virtual ScreenPoint TipPlace(const ScreenPoint& mouse) const { return mouse; }
     // Where to click the button of that name.
     virtual std::optional<ScreenPoint> Find(std::string_view /*button*/) const { return {}; }
     // Who gets an item that is let go there; -1: nobody.

@@ -1,6 +1,7 @@
 #include "interface/PanelStyle.h"
 
 #include "display/PixelFormat.h"
+#include "display/Tooltip.h"
 
 #include <algorithm>
 
@@ -53,10 +54,7 @@ void CPanelStyle::RedGlass(const PanelBox& box) const
 
 void CPanelStyle::Outline(const PanelBox& box, Shade shade) const
 {
-    Fill({box.x, box.y, box.width, 1}, shade);
-    Fill({box.x, box.y + box.height - 1, box.width, 1}, shade);
-    Fill({box.x, box.y, 1, box.height}, shade);
-    Fill({box.x + box.width - 1, box.y, 1, box.height}, shade);
+    OutlineRect16(box.x, box.y, box.width, box.height, Pixel(shade));
 }
 
 void CPanelStyle::Fill(const PanelBox& box, Shade shade) const
@@ -90,25 +88,8 @@ void CPanelStyle::TextEndingAt(int right, int y, std::string_view text, Shade sh
     Text(right - m_Font.GetTextWidth(text), y, text, shade);
 }
 
-std::string_view CPanelStyle::Cut(std::string_view text, int width) const
-{
-    while (!text.empty() && m_Font.GetTextWidth(text) > width)
-        text.remove_suffix(1);
-    return text;
-}
-
 void CPanelStyle::Tooltip(const ScreenPoint& mouse, std::string_view text) const
 {
-    constexpr int RIGHT = 639, BOTTOM = 479, ABOVE = 30, EDGE = 3;
-    constexpr InterfaceColour BOXES[] = {{65, 18, 18}, {70, 65, 27}, {37, 95, 12}};
-    if (text.empty())
-        return;
-    const int lines = 1 + static_cast<int>(std::ranges::count(text, '\r'));
-    const int width = m_Font.GetTextWidthMultiline(text) + 2 * EDGE;
-    const int height = m_Font.m_nHeight * lines + 2 * EDGE;
-    const int x = std::max(0, std::min(mouse.x, RIGHT - width));
-    const int y = std::max(0, std::min(mouse.y - ABOVE, BOTTOM - height));
-    const InterfaceColour box = BOXES[m_nSkin];
-    FillRect16(x + 1, y + 1, width - 2, height - 2, RgbToPixel16(box.red, box.green, box.blue));
-    Text(x + EDGE, y + EDGE, text);
+    constexpr int ABOVE = 30;
+    DrawTooltip(mouse.x, mouse.y - ABOVE, text, m_Font, Colour(WHITE), m_nSkin);
 }

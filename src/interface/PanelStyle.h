@@ -52,7 +52,6 @@ public:
     // From the text's top.
     void Text(int x, int y, std::string_view text, Shade shade = WHITE) const;
     void TextEndingAt(int right, int y, std::string_view text, Shade shade = WHITE) const;
-    std::string_view Cut(std::string_view text, int width) const; // what of it fits
     // A box near the mouse, wholly on the screen. '\r' starts a new line.
     void Tooltip(const ScreenPoint& mouse, std::string_view text) const;
 

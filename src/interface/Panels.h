@@ -22,6 +22,7 @@ public:
     void HandleMouse();
     void Paint() const;
     std::string Tip() const;
+    ScreenPoint TipPlace() const { return m_pOwner ? m_pOwner->TipPlace(m_Mouse.at) : m_Mouse.at; }
     std::optional<ScreenPoint> Find(std::string_view button) const;
     CPanel* At(const ScreenPoint& point) const; // null: the map
     bool CloseLast();                           // false when none was open

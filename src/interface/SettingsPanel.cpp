@@ -19,13 +19,13 @@ constexpr int WORDS_LEFT = LEFT + 3 * (BUTTON_SIZE + 2) + 6;
 
 struct OrderRow
 {
-    const char* words;
+    const char* words; // null: those of the button in force
     std::vector<ButtonSign> signs;
 };
 const std::array<OrderRow, 4> ROWS = {{
-    {"Behaviour", {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
-    {"Fire", {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
-    {"Range", {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
+    {nullptr, {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
+    {nullptr, {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
+    {nullptr, {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
     {"On its own", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
 }};
 
@@ -40,7 +40,7 @@ constexpr std::array<Scope, 2> SCOPES = {
 } // namespace
 
 CSettingsPanel::CSettingsPanel(const CPanelStyle& style, CButtonDeeds& deeds, int soldier)
-    : CUnitPanel(style, PanelHead::Orders, soldier, HEIGHT), m_Buttons(deeds, style)
+    : CUnitPanel(style, PanelHead::Orders, soldier, HEIGHT), m_Deeds(deeds), m_Buttons(deeds, style)
 {
     for (int row = 0; row < std::ssize(ROWS); row++)
         for (int column = 0; column < std::ssize(ROWS[row].signs); column++)
@@ -85,12 +85,23 @@ std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
     return m_Buttons.Find(button, {m_Box.x, m_Box.y});
 }
 
+// What is in force, where it is one of several.
+std::string_view CSettingsPanel::WordsFor(int row) const
+{
+    if (ROWS[row].words)
+        return ROWS[row].words;
+    for (const ButtonSign sign : ROWS[row].signs)
+        if (const InterfaceButton& button = ButtonOf(sign); m_Deeds.IsInForce(button, Units()))
+            return button.name.substr(0, button.name.find(':'));
+    return {};
+}
+
 void CSettingsPanel::PaintInside() const
 {
     m_Buttons.Paint({m_Box.x, m_Box.y}, Units());
     const int middle = (BUTTON_SIZE - m_Style.m_Font.m_nHeight) / 2;
     for (int row = 0; row < std::ssize(ROWS); row++)
-        m_Style.Text(m_Box.x + WORDS_LEFT, m_Box.y + TOP + row * ROW + middle, ROWS[row].words);
+        m_Style.Text(m_Box.x + WORDS_LEFT, m_Box.y + TOP + row * ROW + middle, WordsFor(row));
     for (int scope = 0; scope < std::ssize(SCOPES); scope++)
     {
         const PanelBox box = ScopeBox(scope);
@@ -99,7 +110,10 @@ void CSettingsPanel::PaintInside() const
                 m_Style.m_Pictures.Button(SCOPES[scope].sign, isChosen ? ButtonLook::Lit : ButtonLook::Plain))
             BlitFrameToBackBuffer(box.x, box.y, picture);
         else
-            m_Style.Outline(box, isChosen ? CPanelStyle::BRIGHT : CPanelStyle::DARK);
+        {
+            m_Style.Outline(box, isChosen ? CPanelStyle::WHITE : CPanelStyle::DARK);
+            m_Style.Text(box.x + 8, box.y + middle, {SCOPES[scope].words, 1});
+        }
     }
     m_Style.Text(m_Box.x + WORDS_LEFT, ScopeBox(0).y + middle, SCOPES[m_bForAll ? 1 : 0].words);
 }

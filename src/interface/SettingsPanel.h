@@ -17,7 +17,9 @@ private:
     void PaintInside() const override;
     uint16_t Units() const;
     PanelBox ScopeBox(int scope) const;
+    std::string_view WordsFor(int row) const;
 
+    const CButtonDeeds& m_Deeds;
     CButtonGroup m_Buttons;
     bool m_bForAll = false;
 };

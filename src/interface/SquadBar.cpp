@@ -211,6 +211,13 @@ std::string CSquadBar::Tip(const ScreenPoint& point) const
     }
 }
 
+ScreenPoint CSquadBar::TipPlace(const ScreenPoint& mouse) const
+{
+    constexpr int ROOM = 32; // for the tip, which stands above its place
+    const PanelBox strip = StripOf(std::max(FindSpot(mouse).window, 0));
+    return {mouse.x, strip.y + strip.height + ROOM};
+}
+
 // --- Pictures.
 
 void CSquadBar::PaintNextWindow()
@@ -287,8 +294,8 @@ void CSquadBar::PaintStrip(int number) const
     const int right = strip.x + strip.width - ARROW_WIDTH;
     m_Style.Text(strip.x + 3, strip.y, "F" + std::to_string(number + 1),
         isRed ? CPanelStyle::WHITE : CPanelStyle::BRIGHT);
-    const std::string_view name = m_Style.Cut(soldier.ShortName, 68);
-    constexpr int NAME_LEFT = 21;
+    constexpr int NAME_LEFT = 23, NAME_WIDTH = 66;
+    const std::string_view name = m_Style.m_Font.Cut(soldier.ShortName, NAME_WIDTH);
     m_Style.Text(strip.x + NAME_LEFT, strip.y, name, isHere ? CPanelStyle::WHITE : CPanelStyle::GREY);
     if (soldier.Dead)
         m_Style.Fill({strip.x + NAME_LEFT - 1, strip.y + 7, m_Style.m_Font.GetTextWidth(name) + 2, 1},
@@ -296,7 +303,7 @@ void CSquadBar::PaintStrip(int number) const
     if (isHere)
     {
         if (const GunState gun = LookAtGun(soldier); gun.capacity > 0)
-            m_Style.TextEndingAt(right, strip.y,
+            m_Style.TextEndingAt(right - 3, strip.y,
                 std::to_string(gun.rounds) + " +" + std::to_string(gun.magazines),
                 gun.rounds == 0 ? CPanelStyle::ALARM : CPanelStyle::WHITE);
         PaintSigns(number);

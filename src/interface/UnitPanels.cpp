@@ -1,6 +1,7 @@
 #include "interface/UnitPanels.h"
 
 #include "devices/DirectInput.h"
+#include "display/Drawing2D.h"
 #include "interface/ButtonDeeds.h"
 #include "interface/Camera.h"
 #include "interface/InterfaceSounds.h"
@@ -30,6 +31,12 @@ constexpr int ROOM_BOTTOM = 345;
 bool IsShiftHeld()
 {
     return g_pDirectInput->IsKeyDown(SCAN_LEFT_SHIFT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_SHIFT);
+}
+
+bool Overlap(const PanelBox& one, const PanelBox& other)
+{
+    return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
+           other.y < one.y + one.height;
 }
 
 } // namespace
@@ -81,6 +88,7 @@ void CUnitPanels::OpenKneeling(int soldier, PanelHead head)
         return;
     }
 
+    pack.cameWithFinds = !hadPack;
     PanelBox& packBox = pack.panel->m_Box;
     if (!hadPack)
         packBox.y = std::min(packBox.y, ROOM_BOTTOM - PACK_HEIGHT - HEAP_HEIGHT);
@@ -129,15 +137,8 @@ void CUnitPanels::PlaceBesideSoldier(CUnitPanel& panel) const
 
 bool CUnitPanels::OverlapsAnother(const CUnitPanel& panel) const
 {
-    const PanelBox& box = panel.m_Box;
-    return std::ranges::any_of(m_Windows,
-        [&](const Window& window)
-        {
-            const PanelBox& other = window.panel->m_Box;
-            return window.panel.get() != &panel && box.x < other.x + other.width &&
-                   other.x < box.x + box.width && box.y < other.y + other.height &&
-                   other.y < box.y + box.height;
-        });
+    return std::ranges::any_of(m_Windows, [&](const Window& window)
+        { return window.panel.get() != &panel && Overlap(window.panel->m_Box, panel.m_Box); });
 }
 
 // --- Closing
@@ -154,11 +155,15 @@ void CUnitPanels::CloseWindow(int window)
     g_lpNetwork->PostCommand(
         closed.panel->m_Head == PanelHead::Search ? COMMAND_END_SEARCH : COMMAND_CLOSE_PACK,
         {static_cast<uint16_t>(soldier)});
+    if (const int pack = FindWindow(PanelHead::Pack, soldier); pack != -1 && m_Windows[pack].cameWithFinds)
+        CloseWindow(pack);
 }
 
 template <class Condition> void CUnitPanels::CloseThose(const Condition& condition)
 {
-    for (int window = static_cast<int>(m_Windows.size()) - 1; window >= 0; window--)
+    // Finds take their pack with them.
+    for (int window = static_cast<int>(m_Windows.size()) - 1; window >= 0;
+         window = std::min(window, static_cast<int>(m_Windows.size())) - 1)
         if (condition(m_Windows[window]))
             CloseWindow(window);
 }
@@ -350,8 +355,15 @@ PointerShape CUnitPanels::DragPointer() const
 
 void CUnitPanels::Paint()
 {
-    for (const Window& window : m_Windows)
-        window.panel->Paint();
+    for (auto window = m_Windows.begin(); window != m_Windows.end(); ++window)
+    {
+        // Two texts, one through the other, could not be read.
+        const PanelBox& box = window->panel->m_Box;
+        if (std::any_of(m_Windows.begin(), window,
+                [&](const Window& behind) { return Overlap(behind.panel->m_Box, box); }))
+            FillRect16(box.x, box.y, box.width, box.height, 0);
+        window->panel->Paint();
+    }
     if (IsDragging())
         PaintItemIcon({g_pDirectInput->GetMouseX(), g_pDirectInput->GetMouseY()}, m_Around.hand.item.item);
 }

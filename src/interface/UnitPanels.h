@@ -56,6 +56,7 @@ private:
         std::unique_ptr<CUnitPanel> panel;
         CItemPanel* items = nullptr; // the same, if it holds any
         bool isKneeling = false;     // the soldier gets up when it closes
+        bool cameWithFinds = false;  // a pack that closes with them
     };
 
     CUnitPanel& Open(Window window);

@@ -110,8 +110,7 @@ void EquipmentPage::DrawMembers() const
         if (m_Hq.m_Entry.squad.m_State[member] == RosterAssignment::TAKEN)
             FillRect16(place.left + 3, place.top + 6, 4, 4, drawing.Pixel());
         drawing.Text(place.left + NAME, place.top,
-            SkinDrawing::Cut(Member(member).m_szNickname, HEALTH - NAME - 2, drawing.m_Small),
-            drawing.m_Small);
+            drawing.m_Small.Cut(Member(member).m_szNickname, HEALTH - NAME - 2), drawing.m_Small);
         drawing.Bar(ScreenRect::Sized(place.left + HEALTH, place.top + 5, place.Width() - HEALTH - 4, 7),
             10 * MemberHealth(member));
         if (member == m_nMember)
@@ -214,8 +213,7 @@ void EquipmentPage::DrawStock() const
         const int left = icon.right + 7;
         const auto write = [&](int x, int y, std::string_view text, const CFont& font)
         { drawing.Text(x, place.top + y, text, font, colour); };
-        write(left, 2, SkinDrawing::Cut(ItemName(stock->item), place.right - left - 2, drawing.m_Small),
-            drawing.m_Small);
+        write(left, 2, drawing.m_Small.Cut(ItemName(stock->item), place.right - left - 2), drawing.m_Small);
         write(left, 18, std::to_string(stock->weight) + " kg", drawing.m_Small);
         const std::string count = std::to_string(stock->inStock);
         write(place.right - 6 - drawing.m_Plain.GetTextWidth(count), 17, count, drawing.m_Plain);

@@ -278,7 +278,7 @@ void FilesPage::Draw() const
 
     const SkinDrawing& drawing = m_Hq.m_Drawing;
     const CFont& font = drawing.PickFontForWidth(m_File.title, TITLE_WIDTH);
-    drawing.CentredText(MIDDLE, TITLE_TOP, SkinDrawing::Cut(m_File.title, TITLE_WIDTH, font), font);
+    drawing.CentredText(MIDDLE, TITLE_TOP, font.Cut(m_File.title, TITLE_WIDTH), font);
     DrawStage();
     if (m_Order.IsOpen())
     {

@@ -332,8 +332,8 @@ void MissionPanel::DrawHead(CityPicture& city) const
         "Ambush: " + std::to_string(m_nAmbushChance / 10) + " per cent",
     };
     for (int i = 0; i < std::ssize(lines); i++)
-        drawing.Text(m_nLeft + TEXT_LEFT, top + LINE * i,
-            SkinDrawing::Cut(lines[i], TEXT_WIDTH, drawing.m_Small), drawing.m_Small);
+        drawing.Text(
+            m_nLeft + TEXT_LEFT, top + LINE * i, drawing.m_Small.Cut(lines[i], TEXT_WIDTH), drawing.m_Small);
 }
 
 void MissionPanel::DrawMember(int member, const ScreenRect& place) const
@@ -354,7 +354,7 @@ void MissionPanel::DrawMember(int member, const ScreenRect& place) const
         FillRect16(tick.left + 2, tick.top + 2, 6, 6, drawing.Pixel());
     const auto write = [&](int x, std::string_view text, int width)
     {
-        text = SkinDrawing::Cut(text, width, drawing.m_Small);
+        text = drawing.m_Small.Cut(text, width);
         drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : drawing.Colour());
     };
     write(NAME, record.m_szNickname, HEALTH - NAME - 2);

@@ -299,7 +299,7 @@ void OptionsPage::DrawRows() const
         else if (mouse.IsOver(place) && m_nMode != NAMING)
             drawing.Outline(place, drawing.Pixel(SkinDrawing::DARK));
         drawing.Text(place.left + MARGIN, place.top + 2,
-            SkinDrawing::Cut(label, place.Width() - 2 * MARGIN, drawing.m_Plain), drawing.m_Plain,
+            drawing.m_Plain.Cut(label, place.Width() - 2 * MARGIN), drawing.m_Plain,
             isEmpty ? SkinDrawing::DARK : SkinDrawing::BRIGHT);
     }
 }

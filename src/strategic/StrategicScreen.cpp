@@ -68,7 +68,7 @@ void HqPage::DrawFact(const ScreenRect& place, std::string_view words, std::stri
     drawing.Panel(place);
     drawing.CentredText(middle, place.top + 8, words, drawing.m_Small);
     drawing.CentredText(
-        middle, place.top + 30, SkinDrawing::Cut(value, place.Width() - 6, drawing.m_Plain), drawing.m_Plain);
+        middle, place.top + 30, drawing.m_Plain.Cut(value, place.Width() - 6), drawing.m_Plain);
 }
 
 CStrategicScreen::CStrategicScreen(const HqEntry& entry)
@@ -364,7 +364,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             const std::string words =
                 button.action == HqAction::StopTime ? std::string() : Page().TipOf(button);
             m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
-                SkinDrawing::Cut(words, place.Width() - 6, m_Drawing.m_Small), m_Drawing.m_Small);
+                m_Drawing.m_Small.Cut(words, place.Width() - 6), m_Drawing.m_Small);
         }
         if (button.screen != EVERY_SCREEN && !Page().CanPress(button.action))
             DarkenRect16(place.left, place.top, place.Width(), place.Height());

@@ -3,6 +3,7 @@
 #include "campaign/Campaign.h"
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/Kits.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/StartingKits.h"
 #include "display/SpriteCache.h"
@@ -33,6 +34,7 @@ struct MissionChoice
     int hour = 12;                      // of the day
     int stage = 0;                      // of the campaign
     bool hasBrood = false;              // the mission's own; most tests put their own creatures there
+    bool hasFinds = false;              // in bins and lockers
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -159,6 +161,8 @@ private:
             GiveStartingKit(member);
             SendAlong(member);
         }
+        if (choice.hasFinds)
+            PickLevelItems();
         m_pSprites = MakeArena<CSprite>();
         g_lpSprite = m_pSprites.get();
         m_pLevel = MakeArena<CLevel>();
