@@ -85,7 +85,8 @@ void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice)
     part(14, 28, 2, 46, 0, 12, Look::DARK_METAL);
     part(80, 94, 2, 46, 0, 12, Look::DARK_METAL);
     part(2, 110, 4, 44, 5, 22, body);
-    part(0, 112, 4, 44, 7, 12, Look::METAL);
+    part(0, 112, 4, 44, 7, 10, Look::DARK_METAL);
+    part(6, 106, 6, 42, 0, 5, Look::DARK_METAL); // seen from above, a gap there would make it float
     part(24, 78, 8, 40, 22, 35, Look::GLASS);
     part(30, 70, 8, 40, 34, 37, body);
     part(49, 53, 7, 41, 22, 36, body);

@@ -60,6 +60,24 @@ TEST_F(StreetPeople, PoliceFollowTheSquadAndShoot)
     EXPECT_EQ(CellOfCreature(officer), post);
 }
 
+// The order that sends the soldier on was given before they knew him.
+TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
+{
+    MapRows yard(30, "..............................");
+    yard[28] = ".E............................";
+    StartOnMap(yard, {.squad = {0, 1}});
+    const int officer =
+        AddGroup(At(14, 14), {.type = MONSTER_CIVILIAN, .count = 1, .variant = CIVILIAN_POLICE}).front();
+    Send(0, At(28, 1));
+    ASSERT_TRUE(RunUntil([&] { return Creature(officer).OwnerPlayer == 0; }));
+    Run(600);
+    EXPECT_LE(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
+
+    Soldier().Dead = 1;
+    Run(100);
+    EXPECT_EQ(Creature(officer).OwnerPlayer, -1);
+}
+
 TEST_F(StreetPeople, FireOnlyFromADistance)
 {
     StartOnMap(

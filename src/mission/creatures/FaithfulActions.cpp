@@ -486,7 +486,11 @@ bool CFaithful::Decide(int record)
         const bool isRestless = creature.ShotCount > MANY_MISSES;
         if (creature.Frame != STEP_DECIDES || (!isRestless && GameRand() % 5 != 3))
             return true;
-        creature.ShotCount = isRestless ? 0 : creature.ShotCount;
+        if (isRestless)
+        {
+            creature.ShotCount = 0;
+            Queue(record, ReadyAnimation(record));
+        }
         if (Evade(record))
             creature.Frame = STEP_DODGES;
         return true;

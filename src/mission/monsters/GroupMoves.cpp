@@ -5,6 +5,7 @@
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -98,10 +99,32 @@ void CMonster::WanderGroup(MonsterGroup& group)
 {
     constexpr int STEPS = 10;
     for (const GroupMember& member : group.Members)
-        if (member.Record != -1 && m_Records[member.Record].TargetCreature == -1 &&
-            (m_Records[member.Record].OwnerPlayer != -1 ||
-                RoamAround(group, member.Record, CellOfSprite(m_Records[member.Record].hSprite), STEPS)))
+    {
+        if (member.Record == -1 || m_Records[member.Record].TargetCreature != -1)
+            continue;
+        const MonsterRecord& creature = m_Records[member.Record];
+        if (creature.OwnerPlayer != -1)
+            return StayWithLeader(group, creature.OwnerPlayer);
+        if (RoamAround(group, member.Record, CellOfSprite(creature.hSprite), STEPS))
             return;
+    }
+}
+
+// Also when he was already on his way as they joined him. Whose leader is gone may join somebody else.
+void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
+{
+    constexpr uint32_t TURNS_BETWEEN = 20;
+    constexpr int LEFT_BEHIND = 8 * CELL_SIZE;
+    const SoldierRecord& leader = g_lpPlayerCharacter->Soldiers()[soldier];
+    const bool isGone = !leader.Present || leader.Dead;
+    bool isFar = false;
+    for (const GroupMember& member : group.Members)
+        if (member.Record != -1 && isGone)
+            m_Records[member.Record].OwnerPlayer = -1;
+        else if (member.Record != -1)
+            isFar |= DistanceBetweenSprites(m_Records[member.Record].hSprite, leader.hSprite) > LEFT_BEHIND;
+    if (isFar && g_nTickCounter % TURNS_BETWEEN == 0)
+        MoveOwnedCreatures(soldier, g_lpPlayerCharacter->Cell(soldier), group.Id);
 }
 
 // They keep to one thing until it is gone. The next one is near, if chance wants it.
@@ -225,7 +248,7 @@ void CMonster::FleeFromTarget(int record)
         SetMoveTarget(record, cell);
 }
 
-void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
+void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to, int group)
 {
     constexpr int STEPS = 5;
     constexpr float SAME_SIDE = 10;
@@ -233,7 +256,8 @@ void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
     std::vector<ReachedCell> cells;
     for (MonsterRecord& creature : m_Records)
     {
-        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier)
+        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier ||
+            (group != -1 && creature.GroupId != group))
             continue;
         if (cells.empty())
             cells = g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});

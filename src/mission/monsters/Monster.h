@@ -128,8 +128,8 @@ public:
     // --- GroupMoves
     void SetMoveTarget(int record, const CellPoint& to); // without a route
     void FleeFromTarget(int record);                     // once from each
-    // Those who follow a soldier get places around where he goes.
-    void MoveOwnedCreatures(int soldier, const CellPoint& to);
+    // Those who follow a soldier, or only a group of them, get places around where he goes.
+    void MoveOwnedCreatures(int soldier, const CellPoint& to, int group = -1);
 
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
@@ -234,6 +234,7 @@ private:
     void Patrol(MonsterGroup& group);
     void GoToGoal(MonsterGroup& group);
     void WanderGroup(MonsterGroup& group);
+    void StayWithLeader(MonsterGroup& group, int soldier);
     bool RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps);
     bool GoToTargetObject(MonsterGroup& group); // false: nothing is left to destroy
     // Who is there already may stay where it is.
@@ -244,6 +245,7 @@ private:
     void LookAtOpponents(int soldier);
     void LetPeopleFollow(int soldier, int record, int body, int distance);
     void ConsiderSoldier(int record, const Sighting& sighting);
+    static bool IsLostToAll(const SoldierRecord& soldier); // a power hides it, or somebody carries it
     bool CanDetect(int record, const Sighting& sighting) const;
     const CCreature& JudgeOf(int record) const;
     void LetPreyGo(MonsterGroup& group); // whom it has lost

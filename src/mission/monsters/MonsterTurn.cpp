@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -150,7 +151,9 @@ void CMonster::Pursue(MonsterGroup& group, int record)
     MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || creature.TargetCreature == -1)
         return;
-    if (JudgeOf(record).DropsTarget(record))
+    const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
+    if ((soldier != -1 && IsLostToAll(g_lpPlayerCharacter->Soldiers()[soldier])) ||
+        JudgeOf(record).DropsTarget(record))
     {
         creature.TargetCreature = creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
         creature.TargetKind = CREATURE_TARGET_NONE;

@@ -287,20 +287,20 @@ bool CMonster::SoldierListHasCreature(int record, int soldier)
 
 // --- Who attacks whom.
 
-bool CMonster::CanDetect(int record, const Sighting& sighting) const
+bool CMonster::IsLostToAll(const SoldierRecord& soldier)
 {
     constexpr int CONFUSES = 0, HIDER = 4; // a power, and a speciality
+    return soldier.CarrierCreature != -1 || (soldier.ActivePower && soldier.Speciality == HIDER) ||
+           (soldier.PendingPower && soldier.PowerLevel == 2 && soldier.PowerKind == CONFUSES);
+}
+
+bool CMonster::CanDetect(int record, const Sighting& sighting) const
+{
     const MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true))
         return false;
-    if (sighting.soldier != -1)
-    {
-        const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[sighting.soldier];
-        if (soldier.CarrierCreature != -1 || (soldier.ActivePower && soldier.Speciality == HIDER) ||
-            (soldier.PendingPower && soldier.PowerLevel == 2 && soldier.PowerKind == CONFUSES))
-            return false;
-    }
-    else if (!FindCreature(sighting.sprite))
+    if (sighting.soldier == -1 ? !FindCreature(sighting.sprite)
+                               : IsLostToAll(g_lpPlayerCharacter->Soldiers()[sighting.soldier]))
         return false;
     return JudgeOf(record).Notices(record, sighting);
 }
