@@ -78,6 +78,21 @@ TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
     EXPECT_EQ(Creature(officer).OwnerPlayer, -1);
 }
 
+TEST_F(StreetPeople, PoliceComeToTheAidOfTheirLeader)
+{
+    MapRows street(7, "..............................");
+    street[3] = "..........E...................";
+    StartOnMap(street, {.squad = {0}});
+    Soldier().AutoUse = 0;
+    const int officer =
+        AddGroup(At(5, 3), {.type = MONSTER_CIVILIAN, .count = 1, .variant = CIVILIAN_POLICE}).front();
+    Creature(officer).OwnerPlayer = 0;
+    const int enemy = AddScarecrow(At(21, 3));
+    const int health = Creature(enemy).Health;
+    EXPECT_GT(DistanceBetween(officer, enemy), Creature(officer).AttackRange);
+    EXPECT_TRUE(RunUntil([&] { return Creature(enemy).Health < health; }));
+}
+
 TEST_F(StreetPeople, FireOnlyFromADistance)
 {
     StartOnMap(

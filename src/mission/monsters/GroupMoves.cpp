@@ -10,6 +10,32 @@
 
 #include <algorithm>
 
+static std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell)
+{
+    constexpr int STEPS = 5;
+    g_lpLocation->m_pRouteFinder->m_bCheckOccupants = false;
+    return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
+}
+
+// On that side of its leader where somebody else is or it is now, and on no cell of another one.
+static void TakePlaceNear(
+    MonsterRecord& creature, const SoldierRecord& leader, std::vector<ReachedCell>& cells, int sideOf)
+{
+    constexpr float SAME_SIDE = 10;
+    if (cells.empty())
+        return;
+    const float side = AngleBetweenSprites(leader.hSprite, sideOf);
+    auto cell = std::ranges::find_if(cells, [side](const ReachedCell& reached)
+        { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
+    if (cell == cells.end())
+        cell = cells.begin() + GameRand() % std::ssize(cells);
+    creature.AttackX = cell->cell.x;
+    creature.AttackY = cell->cell.y;
+    creature.AttackZ = cell->cell.z;
+    creature.CommandMode = leader.MoveSpeed;
+    cells.erase(cell);
+}
+
 void CMonster::GroupNextMove(MonsterGroup& group)
 {
     const auto hasNoTarget = [this](const GroupMember& member)
@@ -110,21 +136,36 @@ void CMonster::WanderGroup(MonsterGroup& group)
     }
 }
 
-// Also when he was already on his way as they joined him. Whose leader is gone may join somebody else.
+// They catch up with whoever was on his way already when they joined him, and come to his aid. Those whose
+// leader is gone may join somebody else.
 void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
 {
     constexpr uint32_t TURNS_BETWEEN = 20;
     constexpr int LEFT_BEHIND = 8 * CELL_SIZE;
     const SoldierRecord& leader = g_lpPlayerCharacter->Soldiers()[soldier];
-    const bool isGone = !leader.Present || leader.Dead;
-    bool isFar = false;
+    if (!leader.Present || leader.Dead)
+    {
+        for (const GroupMember& member : group.Members)
+            if (member.Record != -1)
+                m_Records[member.Record].OwnerPlayer = -1;
+        return;
+    }
+    if (g_nTickCounter % TURNS_BETWEEN != 0)
+        return;
+    const bool isAttacked = leader.AttackerCount > 0 && leader.Attackers[0] < MAX_MONSTERS;
+    const int enemy = isAttacked ? m_Records[leader.Attackers[0]].hSprite : -1;
+    std::vector<ReachedCell> cells = FindPlacesAround(g_lpPlayerCharacter->Cell(soldier));
     for (const GroupMember& member : group.Members)
-        if (member.Record != -1 && isGone)
-            m_Records[member.Record].OwnerPlayer = -1;
-        else if (member.Record != -1)
-            isFar |= DistanceBetweenSprites(m_Records[member.Record].hSprite, leader.hSprite) > LEFT_BEHIND;
-    if (isFar && g_nTickCounter % TURNS_BETWEEN == 0)
-        MoveOwnedCreatures(soldier, g_lpPlayerCharacter->Cell(soldier), group.Id);
+    {
+        if (member.Record == -1)
+            continue;
+        MonsterRecord& creature = m_Records[member.Record];
+        const int range = creature.AttackRange;
+        const bool helps = enemy != -1 && DistanceBetweenSprites(leader.hSprite, enemy) < range &&
+                           DistanceBetweenSprites(creature.hSprite, enemy) >= range;
+        if (helps || DistanceBetweenSprites(creature.hSprite, leader.hSprite) > LEFT_BEHIND)
+            TakePlaceNear(creature, leader, cells, helps ? enemy : creature.hSprite);
+    }
 }
 
 // They keep to one thing until it is gone. The next one is near, if chance wants it.
@@ -248,31 +289,16 @@ void CMonster::FleeFromTarget(int record)
         SetMoveTarget(record, cell);
 }
 
-void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to, int group)
+void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
 {
-    constexpr int STEPS = 5;
-    constexpr float SAME_SIDE = 10;
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
     std::vector<ReachedCell> cells;
     for (MonsterRecord& creature : m_Records)
     {
-        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier ||
-            (group != -1 && creature.GroupId != group))
+        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier)
             continue;
         if (cells.empty())
-            cells = g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
-        if (cells.empty())
-            return;
-        // On the side where it is now, and on no cell of another one.
-        const float side = AngleBetweenSprites(owner.hSprite, creature.hSprite);
-        auto cell = std::ranges::find_if(cells, [side](const ReachedCell& reached)
-            { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
-        if (cell == cells.end())
-            cell = cells.begin() + GameRand() % std::ssize(cells);
-        creature.AttackX = cell->cell.x;
-        creature.AttackY = cell->cell.y;
-        creature.AttackZ = cell->cell.z;
-        creature.CommandMode = owner.MoveSpeed;
-        cells.erase(cell);
+            cells = FindPlacesAround(to);
+        TakePlaceNear(creature, owner, cells, creature.hSprite);
     }
 }

@@ -128,8 +128,8 @@ public:
     // --- GroupMoves
     void SetMoveTarget(int record, const CellPoint& to); // without a route
     void FleeFromTarget(int record);                     // once from each
-    // Those who follow a soldier, or only a group of them, get places around where he goes.
-    void MoveOwnedCreatures(int soldier, const CellPoint& to, int group = -1);
+    // Those who follow a soldier get places around where he goes.
+    void MoveOwnedCreatures(int soldier, const CellPoint& to);
 
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when
