@@ -35,8 +35,6 @@ public:
     CBriefingScreen(const CBriefingScreen&) = delete;
     CBriefingScreen& operator=(const CBriefingScreen&) = delete;
 
-    int TextHeight() const { return m_nTextHeight; }
-
     // "Normal", "Trans" or "Brood" below that folder of "Data/Graphics/".
     static std::string SkinFolder(int32_t skin, std::string_view folder);
 

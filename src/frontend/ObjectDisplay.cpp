@@ -3,7 +3,7 @@
 #include "campaign/GameState.h"
 #include "display/FrameBlits.h"
 #include "mission/location/ObjectTypes.h"
-#include "services/GameFlags.h"
+#include "render/FrontView.h"
 
 #include <algorithm>
 #include <cmath>
@@ -89,18 +89,6 @@ FramePtr LoadSpecimen(int32_t kind)
                              .append(".spr"));
 }
 
-class FrontCamera
-{
-public:
-    FrontCamera() : m_Before(g_lpDirect3D->camera) { g_lpDirect3D->SetCameraAngles(VIEW_FROM_ABOVE, 0, 0); }
-    ~FrontCamera() { g_lpDirect3D->camera = m_Before; }
-    FrontCamera(const FrontCamera&) = delete;
-    FrontCamera& operator=(const FrontCamera&) = delete;
-
-private:
-    const Matrix3 m_Before;
-};
-
 } // namespace
 
 ObjectDisplay::~ObjectDisplay()
@@ -176,7 +164,8 @@ void ObjectDisplay::Step()
 void ObjectDisplay::Draw() const
 {
     if (m_nInstance != -1)
-        DrawModel();
+        DrawModelFromFront(m_nInstance, m_fHeading, *m_Animation, m_nFrame, {m_Object.x, m_Object.y + DEEPER},
+            {VIEW_FROM_ABOVE, false}); // lit from below
     else if (!m_Frames.empty() && m_Frames[m_nFrame])
     {
         const SpriteFrame& frame = *m_Frames[m_nFrame];
@@ -184,15 +173,4 @@ void ObjectDisplay::Draw() const
             LIGHT_MIDDLE_X - frame.Width() / 2, LIGHT_MIDDLE_Y - frame.Height() / 2, &frame);
     }
     BlitFrameToBackBuffer(610, 385, m_lpSpecimen.get());
-}
-
-void ObjectDisplay::DrawModel() const
-{
-    const FrontCamera camera;
-    CDirect3D& direct3D = *g_lpDirect3D;
-    direct3D.SetRenderTarget(TARGET_SCREEN);
-    direct3D.ResetFrameBuffers();
-    direct3D.TransformInstance(m_nInstance, m_fHeading, *m_Animation, m_nFrame, false); // lit from below
-    direct3D.SortFaces(m_nInstance, m_Object.x, m_Object.y + DEEPER);
-    direct3D.DrawFaces(m_nInstance);
 }

@@ -23,7 +23,6 @@ public:
 private:
     void LoadObjectDisplay(int type);
     void LoadModel(int type);
-    void DrawModel() const;
 
     BriefingObject m_Object;
     int m_nInstance = -1;

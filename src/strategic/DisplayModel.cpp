@@ -1,6 +1,7 @@
 #include "strategic/DisplayModel.h"
 
 #include "campaign/Looks.h"
+#include "render/FrontView.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
@@ -12,21 +13,9 @@ namespace
 
 constexpr float SIZE = 2.4f; // people of scale 1.5 are 190 pixels high
 constexpr float FRONT = 180;
+constexpr float VIEW_FROM_ABOVE = 12;
 constexpr int TAIL = 25; // strikes and draws back the same way
 constexpr int FIRST_HUMAN = 30;
-
-// From the front and a little above, whatever the missions' camera does.
-class FrontCamera
-{
-public:
-    FrontCamera() : m_Before(g_lpDirect3D->camera) { g_lpDirect3D->SetCameraAngles(12, 0, 0); }
-    ~FrontCamera() { g_lpDirect3D->camera = m_Before; }
-    FrontCamera(const FrontCamera&) = delete;
-    FrontCamera& operator=(const FrontCamera&) = delete;
-
-private:
-    const Matrix3 m_Before;
-};
 
 } // namespace
 
@@ -115,11 +104,6 @@ void DisplayModel::DrawDisplayModel(int x, int y) const
 {
     if (!IsThere() || g_bSuppressDrawing)
         return;
-    const FrontCamera camera;
-    g_lpDirect3D->SetRenderTarget(TARGET_SCREEN);
-    g_lpDirect3D->ResetFrameBuffers();
-    g_lpDirect3D->TransformInstance(
-        m_nInstance, m_fHeading, *m_Animations[m_nAnimation], m_nFrame, g_DetailOptions.shadows);
-    g_lpDirect3D->SortFaces(m_nInstance, x, y);
-    g_lpDirect3D->DrawFaces(m_nInstance);
+    DrawModelFromFront(m_nInstance, m_fHeading, *m_Animations[m_nAnimation], m_nFrame, {x, y},
+        {VIEW_FROM_ABOVE, g_DetailOptions.shadows});
 }

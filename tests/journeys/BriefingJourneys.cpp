@@ -127,6 +127,30 @@ TEST_F(BriefingJourney, ShowcaseOfTheTrainingRoom)
     }
 }
 
+TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
+{
+    const auto window = []
+    {
+        const PixelView text = BackBuffer().Part(92, 100, 295, 354);
+        std::vector<uint16_t> pixels;
+        for (int y = 0; y < text.height; y++)
+            pixels.insert(pixels.end(), text.At(0, y), text.At(text.width, y));
+        return pixels;
+    };
+    const std::vector<uint16_t> start = window();
+    Strike(SCAN_DOWN);
+    EXPECT_NE(window(), start);
+    Strike(SCAN_END);
+    const std::vector<uint16_t> end = window();
+    Strike(SCAN_PAGE_DOWN);
+    EXPECT_EQ(window(), end);
+    Strike(SCAN_UP);
+    EXPECT_NE(window(), end);
+    for (int page = 0; page < 4; page++)
+        Strike(SCAN_PAGE_UP);
+    EXPECT_EQ(window(), start);
+}
+
 // The Return that sends the squad off is still held when the briefing opens.
 TEST_F(BriefingJourney, NobodyAcceptsUnread)
 {
