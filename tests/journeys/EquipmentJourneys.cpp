@@ -106,19 +106,18 @@ TEST_F(EquipmentJourney, NoClickMakesOrLosesAnItem)
     std::mt19937 chance(11);
     for (int i = 0; i < 3000; i++)
     {
-        g_bSuppressDrawing = i % 50 != 0;
         const auto key = static_cast<uint8_t>(KEYS[chance() % std::size(KEYS)]);
-        PostClick(static_cast<int>(chance() % 640), 100 + static_cast<int>(chance() % 400));
+        const int x = static_cast<int>(chance() % 640);
+        const int y = 100 + static_cast<int>(chance() % 400);
         if (chance() % 8 == 0)
             Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = key});
-        Pass();
+        PassWithClick(x, y, i % 50 == 0);
         Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = key});
         if (g_lpStrategicScreen->Shown() != EQUIPMENT_SCREEN)
             g_lpStrategicScreen->ShowSubScreen(EQUIPMENT_SCREEN);
         ASSERT_TRUE(CountAllItems() == before) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
     }
-    g_bSuppressDrawing = false;
 }
 
 TEST_F(EquipmentJourney, LooksInEverySkin)

@@ -95,13 +95,15 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
     int passesWithOrders = 0;
     for (int i = 0; i < 1500; i++)
     {
-        g_bSuppressDrawing = i % 50 != 0;
         const int key = KEYS[chance() % std::size(KEYS)];
         // Escape also leaves the headquarters.
         if (key != SCAN_ESCAPE || g_lpStrategicScreen->Page().TakesEscape())
             Strike(key);
         if (g_lpStrategicScreen->Shown() != MAP_SCREEN)
-            ClickAt(static_cast<int>(chance() % 640), 100 + static_cast<int>(chance() % 400));
+        {
+            const int x = static_cast<int>(chance() % 640);
+            PassWithClick(x, 100 + static_cast<int>(chance() % 400), i % 50 == 0);
+        }
         if (chance() % 100 == 0)
             DeliverOrders();
         passesWithOrders += !ListOrders().empty();
@@ -112,7 +114,6 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
         ASSERT_TRUE(countAll() == before) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
     }
-    g_bSuppressDrawing = false;
     EXPECT_GT(passesWithOrders, 30);
 }
 

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "campaign/CityMissions.h"
+#include "devices/DirectInput.h"
 #include "journeys/Journey.h"
 #include "platform/Keys.h"
+#include "services/GameFlags.h"
+#include "services/Pacing.h"
 #include "strategic/StrategicScreen.h"
 #include "support/Showcase.h"
 
@@ -49,6 +52,20 @@ protected:
     void ClickOn(const ScreenRect& place)
     {
         ClickAt((place.left + place.right) / 2, (place.top + place.bottom) / 2);
+    }
+    // A pass with a click. Painting takes most of its time; but nobody's mouse is read in an unseen pass, so
+    // it is read before.
+    void PassWithClick(int x, int y, bool isPainted)
+    {
+        PostClick(x, y);
+        if (!isPainted)
+        {
+            PumpEvents();
+            g_pDirectInput->ProcessMouseEvents();
+        }
+        g_bSuppressDrawing = !isPainted;
+        Pass();
+        g_bSuppressDrawing = false;
     }
     void Keep(const std::string& name)
     {

@@ -15,6 +15,7 @@
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
 #include "strategic/CityView.h"
+#include "strategic/FilesPage.h"
 #include "strategic/MapPage.h"
 #include "support/AllItems.h"
 #include "support/CampaignPlayer.h"
@@ -303,6 +304,7 @@ struct RestlessPlayer
         constexpr int LONGEST_PASS = 40;
         if (++pumps < LONGEST_PASS || pumps % 4 != 0)
             return;
+        g_bSuppressDrawing = false; // nobody could click
         const uint32_t now = Platform::Milliseconds();
         const int x = 380 + static_cast<int>(chance() % 40);
         const int y = 300 + static_cast<int>(chance() % 100);
@@ -314,6 +316,14 @@ struct RestlessPlayer
     static inline int pumps = 0;
     static inline std::mt19937 chance{7};
 };
+
+HqPoint FirstLink()
+{
+    if (g_lpStrategicScreen->Shown() != FILES_SCREEN)
+        return {};
+    const auto& links = static_cast<FilesPage&>(g_lpStrategicScreen->Page()).Text().m_Links;
+    return links.empty() ? HqPoint() : HqPoint{414 + links.front().left + 2, 140 + links.front().top + 2};
+}
 
 // Whatever is clicked and typed, the campaign stays sound, and nothing is made or lost.
 TEST_F(HqJourney, NothingComesOfClickingAtRandom)
@@ -344,15 +354,21 @@ TEST_F(HqJourney, NothingComesOfClickingAtRandom)
     CCampaign::ItemTable before = countAll();
     int32_t room = roomLeft();
     auto last = moment();
+    int mostMembers = 0;
     for (int i = 0; i < 20000; i++)
     {
         player.pumps = 0;
-        g_bSuppressDrawing = i % 50 != 0;
         // Not on the button that leaves, nor on the one that goes.
-        const int x = static_cast<int>(chance() % 800);
-        const int y = static_cast<int>(chance() % (x < 640 ? 440 : 600));
-        if (x < 716 || y > 74)
-            PostClick(x, y);
+        int x = static_cast<int>(chance() % 800);
+        int y = static_cast<int>(chance() % (x < 640 ? 440 : 600));
+        if (x >= 716 && y <= 74)
+            y += 100;
+        // Links are small, but lead far.
+        if (const HqPoint link = FirstLink(); link.x > 0 && chance() % 8 == 0)
+        {
+            x = link.x;
+            y = link.y;
+        }
         const auto key = static_cast<uint8_t>(KEYS[chance() % std::size(KEYS)]);
         const bool sendsSquad = key == SCAN_RETURN && g_lpStrategicScreen->Page().TakesEscape();
         if (!sendsSquad)
@@ -360,7 +376,7 @@ TEST_F(HqJourney, NothingComesOfClickingAtRandom)
         if (chance() % 4 == 0)
             Platform::PostEvent({.kind = Platform::EventKind::Character,
                 .character = static_cast<uint8_t>(chance() % 8 == 0 ? 13 : chance() % 256)});
-        Pass();
+        PassWithClick(x, y, i % 50 == 0);
         Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = key});
         ASSERT_NE(g_lpStrategicScreen, nullptr) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
@@ -376,8 +392,9 @@ TEST_F(HqJourney, NothingComesOfClickingAtRandom)
         }
         before = countAll();
         room = roomLeft();
+        mostMembers = std::max(mostMembers, CountRosterMembers());
     }
-    g_bSuppressDrawing = false;
+    EXPECT_GT(mostMembers, 8) << "boxes were answered: somebody was taken in";
 }
 
 TEST_F(HqJourney, TheWindowCanBeClosedOnEveryPage)
