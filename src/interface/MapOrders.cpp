@@ -56,13 +56,8 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
 {
     const HitRecord& object = target.object;
     if (object.spriteClass == EVENT_CLASS_CREATURE)
-    {
-        const auto& creatures = g_lpMonster->m_Records;
-        const auto creature = std::ranges::find(creatures, object.slot, &MonsterRecord::hSprite);
-        if (creature != creatures.end())
-            return MakeCommand(
-                COMMAND_ATTACK_CREATURE, units, static_cast<int>(creature - creatures.begin()));
-    }
+        if (const int creature = g_lpMonster->FindRecord(object.slot); creature != -1)
+            return MakeCommand(COMMAND_ATTACK_CREATURE, units, creature);
     if (IsHydrant(target))
         return MakeCommand(
             COMMAND_FIRE_AT_POINT, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);

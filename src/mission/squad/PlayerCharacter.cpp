@@ -104,8 +104,7 @@ static void UpdateBoost(SoldierRecord& soldier)
     soldier.DelayedHealthTicks--;
     if (soldier.DelayedHealthTicks != 0 || soldier.DelayedHealth >= soldier.Health)
         return;
-    soldier.Health = soldier.DelayedHealth;
-    soldier.HealthChangeTicks = 3;
+    soldier.SetHealth(soldier.DelayedHealth);
     soldier.DelayedHealth = -1;
     soldier.DelayedHealthTicks = -1;
 }

@@ -221,7 +221,7 @@ void CPlayerCharacter::StepGoHome(int soldier)
 void CPlayerCharacter::FinishPace(int soldier)
 {
     Release(soldier);
-    SetActions(soldier, {ContinuingPace(soldier), -1, -1, -1, -1});
+    SetActions(soldier, Animations(ContinuingPace(soldier)));
 }
 
 void CPlayerCharacter::StepCrawl(int soldier)
@@ -243,7 +243,7 @@ void CPlayerCharacter::FinishCrawl(int soldier)
 {
     const Route& route = m_Soldiers[soldier].route;
     FaceCell(soldier, route.GoalX, route.GoalY);
-    SetActions(soldier, {ANIMATION_CRAWL, -1, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_CRAWL));
 }
 
 // --- On the spot.
@@ -288,7 +288,7 @@ void CPlayerCharacter::Release(int soldier)
 void CPlayerCharacter::FinishStanding(int soldier)
 {
     Release(soldier);
-    SetActions(soldier, {RestingAnimation(m_Soldiers[soldier].Stance), -1, -1, -1, -1});
+    SetActions(soldier, Animations(RestingAnimation(m_Soldiers[soldier].Stance)));
 }
 
 void CPlayerCharacter::FinishIdle(int soldier)
@@ -337,7 +337,7 @@ void CPlayerCharacter::ChooseIdleAnimation(int soldier)
         else
             record.ActionLock = 0;
     }
-    SetActions(soldier, {animation, -1, -1, -1, -1});
+    SetActions(soldier, Animations(animation));
 }
 
 // --- Who lies turns in steps, until the heading is the one asked for.
@@ -368,5 +368,5 @@ void CPlayerCharacter::EndTurn(int soldier)
 void CPlayerCharacter::FinishTurnStep(int soldier)
 {
     const bool right = m_Soldiers[soldier].CurrentAction == ACTION_TURN_RIGHT;
-    SetActions(soldier, {right ? ANIMATION_TURN_LYING_RIGHT : ANIMATION_TURN_LYING_LEFT, -1, -1, -1, -1});
+    SetActions(soldier, Animations(right ? ANIMATION_TURN_LYING_RIGHT : ANIMATION_TURN_LYING_LEFT));
 }

@@ -60,19 +60,19 @@ void CPlayerCharacter::QueueBurst(int soldier, bool raisesGun)
     const FiringAnimations fire = GetFiringAnimations(record.HeldWeaponClass);
     if (record.Stance != STANCE_STAND)
     {
-        SetActions(soldier, {record.Stance == STANCE_CROUCH ? fire.crouching : fire.prone, -1, -1, -1, -1});
+        SetActions(soldier, Animations(record.Stance == STANCE_CROUCH ? fire.crouching : fire.prone));
         return;
     }
     const AimPitch pitch = GetAimPitch(soldier);
     const int burst = pitch == AimPitch::Down ? fire.down : pitch == AimPitch::Up ? fire.up : fire.level;
     if (!raisesGun || pitch == AimPitch::Level)
     {
-        SetActions(soldier, {burst, -1, -1, -1, -1});
+        SetActions(soldier, Animations(burst));
         return;
     }
     const bool isPistol = GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL;
     const int raise = pitch == AimPitch::Down ? (isPistol ? 67 : 71) : (isPistol ? 66 : 70);
-    SetActions(soldier, {raise, burst, -1, -1, -1});
+    SetActions(soldier, Animations(raise, burst));
 }
 
 bool CPlayerCharacter::StartFiring(int soldier)
@@ -125,7 +125,7 @@ void CPlayerCharacter::LowerWeapon(int soldier)
     const bool isPistol = GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL;
     record.AimState = -1;
     const int pause = PausingAnimation(record.Stance);
-    SetActions(soldier, {pause, -1, -1, -1, -1});
+    SetActions(soldier, Animations(pause));
     SetAnimation(soldier, pitch == AimPitch::Down ? (isPistol ? 69 : 73)
                           : pitch == AimPitch::Up ? (isPistol ? 68 : 72)
                                                   : pause);
@@ -200,7 +200,7 @@ void CPlayerCharacter::FinishFire(int soldier)
         ClearTarget(soldier);
         record.CurrentAction = ACTION_IDLE;
         if (!ReloadOrChange(soldier))
-            SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+            SetActions(soldier, Animations(RestingAnimation(record.Stance)));
         return;
     }
     if (record.AimState != -1)
@@ -214,6 +214,6 @@ void CPlayerCharacter::FinishFire(int soldier)
         return;
     ClearTarget(soldier);
     ResetRoute(soldier);
-    SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+    SetActions(soldier, Animations(RestingAnimation(record.Stance)));
     record.CurrentAction = ACTION_IDLE;
 }

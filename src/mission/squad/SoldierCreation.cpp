@@ -154,8 +154,7 @@ void TakePlainAbilities(SoldierRecord& soldier)
 {
     const bool isLarge = g_lpLevel->m_nLevelType == LEVEL_OF_COMPANION;
     soldier.MaxHealth = isLarge ? 10000 : soldier.SoldierKind == SOLDIER_COMPANION ? 500 : 100;
-    soldier.Health = soldier.MaxHealth;
-    soldier.HealthChangeTicks = 3;
+    soldier.SetHealth(soldier.MaxHealth);
     soldier.ViewRange = 256;
 }
 
@@ -287,7 +286,7 @@ void CPlayerCharacter::Breathe(int slot)
     soldier.CurrentAction = ACTION_CREATED;
     soldier.ActionLock = 0;
     soldier.CueCounter = GameRand() % 10;
-    SetActions(slot, {ANIMATION_STAND, -1, -1, -1, -1});
+    SetActions(slot, Animations(ANIMATION_STAND));
     StartAnimation(slot, ANIMATION_STAND, GameRand() % 30);
 }
 

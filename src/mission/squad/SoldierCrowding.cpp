@@ -76,12 +76,12 @@ void CPlayerCharacter::AvoidCollisions(int soldier)
     if (!record.AnimMoves && !record.WaitingForCell)
         return;
 
-    const auto& creatures = g_lpMonster->m_Records;
-    const auto creature = std::ranges::find(creatures, blocker, &MonsterRecord::hSprite);
     if (const int mate = FindBySprite(blocker); mate != -1)
         AvoidMate(soldier, mate, cell);
-    else if (creature != creatures.end() && creature->MonsterType != MONSTER_NONE && !creature->RouteLocked)
-        AvoidCreature(soldier, static_cast<int>(creature - creatures.begin()), cell);
+    else if (const int creature = g_lpMonster->FindRecord(blocker);
+             creature != -1 && g_lpMonster->m_Records[creature].MonsterType != MONSTER_NONE &&
+             !g_lpMonster->m_Records[creature].RouteLocked)
+        AvoidCreature(soldier, creature, cell);
 }
 
 // The cells that are left of the way.
@@ -159,9 +159,8 @@ bool CPlayerCharacter::CanRest(int soldier, const CellPoint& cell) const
     const int mate = FindBySprite(blocker);
     if (mate != -1 && mate < soldier && !m_Soldiers[mate].AnimMoves)
         return false;
-    const auto creature = std::ranges::find(g_lpMonster->m_Records, blocker, &MonsterRecord::hSprite);
-    const bool isCreature = blocker != -1 && creature != g_lpMonster->m_Records.end();
-    return !(isCreature && !creature->MovingAnimation) && CanStandAt(cell);
+    const int creature = g_lpMonster->FindRecord(blocker);
+    return (creature == -1 || g_lpMonster->m_Records[creature].MovingAnimation) && CanStandAt(cell);
 }
 
 void CPlayerCharacter::StepAside(int soldier)
@@ -205,10 +204,10 @@ void CPlayerCharacter::StepAside(int soldier)
     if (way == WAYS.end())
         return;
     if (record.Stance == STANCE_STAND)
-        SetActions(soldier, {way->animation, -1, -1, -1, -1});
+        SetActions(soldier, Animations(way->animation));
     else if (record.Stance == STANCE_CROUCH)
-        SetActions(soldier, {ANIMATION_RISE, way->animation, -1, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_RISE, way->animation));
     else
-        SetActions(soldier, {ANIMATION_RISE_TO_CROUCH, ANIMATION_RISE, way->animation, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_RISE_TO_CROUCH, ANIMATION_RISE, way->animation));
     record.EndStance = STANCE_STAND;
 }

@@ -65,8 +65,7 @@ bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int at
             if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(record.RosterSlot))
                 member->m_bSpecialityUsed = 1;
         }
-        record.Health -= damage;
-        record.HealthChangeTicks = 3;
+        record.SetHealth(record.Health - damage);
     }
     record.StartHealth = std::min(record.StartHealth, record.Health);
     // Nobody dies between two floors.
@@ -205,7 +204,7 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     if (hasRoom && (GameRand() & 1) != 0)
     {
         SetAnimation(soldier, crouches ? ANIMATION_KNEELING_KNOCKED_OVER : ANIMATION_KNOCKED_OVER);
-        SetActions(soldier, {ANIMATION_FLIP_UP, -1, -1, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_FLIP_UP));
     }
     else
         SetAnimation(soldier, crouches ? ANIMATION_KNEELING_STAGGER : ANIMATION_STAGGER);
@@ -232,7 +231,7 @@ void CPlayerCharacter::FinishKnockBack(int soldier)
         record.OrderParam2 = record.ActionCounter;
     }
     ResetRoute(soldier);
-    SetActions(soldier, {RestingAnimation(record.Stance), -1, -1, -1, -1});
+    SetActions(soldier, Animations(RestingAnimation(record.Stance)));
 }
 
 // What was stuck to the soldier goes off around him.

@@ -96,7 +96,7 @@ int CPlayerCharacter::StartEvasiveMove(int soldier, int move, bool now)
 
     if (!now)
     {
-        SetActions(soldier, {dodge.animation, -1, -1, -1, -1});
+        SetActions(soldier, Animations(dodge.animation));
         record.ActionLock = 1;
         record.LastEvasionTime = g_lpLocation->m_nMissionClock;
         return 1;

@@ -91,7 +91,7 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
         {
             record.ActionLock = 0;
             const int rest = RestingAnimation(record.Stance);
-            SetActions(soldier, {rest, -1, -1, -1, -1});
+            SetActions(soldier, Animations(rest));
             SetAnimation(soldier, rest);
         }
     }

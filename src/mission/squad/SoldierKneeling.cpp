@@ -184,7 +184,7 @@ void CPlayerCharacter::EndInventoryAction(int soldier)
     if (g_lpGameState->IsTeamGame() && mission != 72 && mission != 73)
         SetItemsExpiry(ActionFloor(record), false);
     g_lpSprite->Slot(record.hSprite).script.paused = false;
-    QueueAndDraw(soldier, {ANIMATION_GET_UP, -1, -1, -1, -1});
+    QueueAndDraw(soldier, Animations(ANIMATION_GET_UP));
     EndAsIdle(soldier);
 }
 

@@ -31,9 +31,7 @@ void CPlayerCharacter::Treat(int patient, const EquipmentRecord& medicine)
         record.Health = std::min(record.Health, record.DelayedHealth);
         record.DelayedHealth = record.DelayedHealthTicks = -1;
     }
-    constexpr int32_t SETTLES = 3;
-    record.Health = std::min(record.Health + medicine.m_nAmount, record.MaxHealth);
-    record.HealthChangeTicks = SETTLES;
+    record.SetHealth(std::min(record.Health + medicine.m_nAmount, record.MaxHealth));
     UpdateWoundedFlag(patient);
 }
 
@@ -77,9 +75,8 @@ void CPlayerCharacter::HealMate(int soldier)
         if (mate == soldier || !record.IsInPlay() || record.hSprite == -1 ||
             record.CurrentAction != ACTION_IDLE || Cell(mate) != healer.ActionCell())
             continue;
-        constexpr int32_t SETTLES = 3;
-        record.Health = std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth);
-        record.HealthChangeTicks = SETTLES;
+        record.SetHealth(
+            std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth));
         UpdateWoundedFlag(mate);
         return;
     }

@@ -103,7 +103,12 @@ constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
 
 struct AnimationSlot;
 using AnimationQueue = std::array<int32_t, ANIMATION_QUEUE>;
-constexpr AnimationQueue NO_ACTIONS{-1, -1, -1, -1, -1};
+constexpr AnimationQueue Animations(
+    int first, int second = -1, int third = -1, int fourth = -1, int fifth = -1)
+{
+    return {first, second, third, fourth, fifth};
+}
+constexpr AnimationQueue NO_ACTIONS = Animations(-1);
 
 template <size_t COUNT> constexpr std::array<int32_t, COUNT> AllEmpty()
 {
@@ -390,6 +395,13 @@ struct SoldierRecord : SoldierTask
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
 
+    // Word from other machines waits until it has settled.
+    void SetHealth(int32_t health)
+    {
+        constexpr int32_t SETTLES = 3;
+        Health = health;
+        HealthChangeTicks = SETTLES;
+    }
     bool IsInPlay() const { return Present && !Dead; }
     bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };

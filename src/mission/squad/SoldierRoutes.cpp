@@ -214,7 +214,7 @@ void CPlayerCharacter::EaseIntoDestination(int soldier)
         CurrentAnimation(soldier) != ANIMATION_RUN || record.PendingOrder == 0)
         return;
     StartAnimation(soldier, ANIMATION_SLOW_DOWN);
-    SetActions(soldier, {ANIMATION_WALK, -1, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_WALK));
 }
 
 bool CPlayerCharacter::IsStoppedByGround(int soldier) const
@@ -254,7 +254,7 @@ bool CPlayerCharacter::FollowRoute(int soldier)
         {
             const int pause = PausingAnimation(record.Stance);
             SetAnimation(soldier, pause);
-            SetActions(soldier, {pause, -1, -1, -1, -1});
+            SetActions(soldier, Animations(pause));
             record.CurrentAction = ACTION_IDLE;
         }
         ResetRoute(soldier);

@@ -177,12 +177,12 @@ void CPlayerCharacter::PlayEmptyHanded(int soldier, int first, int second)
     if (IsArmed(m_Soldiers[soldier]))
     {
         SetAnimation(soldier, ANIMATION_SLING);
-        SetActions(soldier, {first, second, -1, -1, -1});
+        SetActions(soldier, Animations(first, second));
     }
     else
     {
         SetAnimation(soldier, first);
-        SetActions(soldier, {second, -1, -1, -1, -1});
+        SetActions(soldier, Animations(second));
     }
 }
 
@@ -235,7 +235,7 @@ void CPlayerCharacter::FinishSearchRound(int soldier)
 {
     Release(soldier);
     const bool stands = IsSearchedStanding(m_Soldiers[soldier]);
-    SetActions(soldier, {stands ? ANIMATION_SEARCH_STANDING : ANIMATION_SEARCH, -1, -1, -1, -1});
+    SetActions(soldier, Animations(stands ? ANIMATION_SEARCH_STANDING : ANIMATION_SEARCH));
 }
 
 void CPlayerCharacter::StepSearching(int soldier)
@@ -347,9 +347,9 @@ void CPlayerCharacter::FinishSearch(int soldier)
         return;
     ReturnFinds(soldier);
     if (IsSearchedStanding(record))
-        QueueAndDraw(soldier, {ANIMATION_REACH_DOWN, -1, -1, -1, -1});
+        QueueAndDraw(soldier, Animations(ANIMATION_REACH_DOWN));
     else
-        QueueAndDraw(soldier, {ANIMATION_REACH_OUT, ANIMATION_GET_UP, -1, -1, -1});
+        QueueAndDraw(soldier, Animations(ANIMATION_REACH_OUT, ANIMATION_GET_UP));
     record.CurrentAction = ACTION_RISE;
 }
 
@@ -357,7 +357,7 @@ void CPlayerCharacter::FinishRise(int soldier)
 {
     Release(soldier);
     EndAsIdle(soldier);
-    SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_STAND));
 }
 
 // --- Things on the ground.
@@ -368,10 +368,10 @@ void CPlayerCharacter::FinishTake(int soldier)
     record.StairPhase = 0;
     if (record.PutDownItem != -1)
     {
-        QueueAndDraw(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP, -1, -1});
+        QueueAndDraw(soldier, Animations(ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP));
         return EndAsIdle(soldier);
     }
-    SetActions(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_TAKE, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_KNEEL_DOWN, ANIMATION_TAKE));
     record.ActionLock = 1;
     record.CurrentAction = ACTION_TAKE_TO_SEARCH;
 }
@@ -380,15 +380,15 @@ void CPlayerCharacter::FinishGroundSearch(int soldier)
 {
     if (m_Soldiers[soldier].PutDownItem == HANDLED_WITH_SKILL)
         QueueAndDraw(
-            soldier, {ANIMATION_REACH_UP, ANIMATION_SEARCH_STANDING_ONCE, ANIMATION_REACH_DOWN, -1, -1});
+            soldier, Animations(ANIMATION_REACH_UP, ANIMATION_SEARCH_STANDING_ONCE, ANIMATION_REACH_DOWN));
     else
-        QueueAndDraw(soldier, {ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP, -1, -1});
+        QueueAndDraw(soldier, Animations(ANIMATION_KNEEL_DOWN, ANIMATION_PUT_DOWN, ANIMATION_GET_UP));
     EndAsIdle(soldier);
 }
 
 void CPlayerCharacter::FinishTakeRound(int soldier)
 {
-    SetActions(soldier, {ANIMATION_TAKE, -1, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_TAKE));
 }
 
 // --- Using things.
@@ -427,10 +427,10 @@ void CPlayerCharacter::FinishPickUp(int soldier)
             }
 
     if (handled >= HANDLED_MISSION_ITEM && handled <= HANDLED_ITEM_IN_HAND && handled != HANDLED_MATE)
-        QueueAndDraw(soldier, {ANIMATION_REACH_BACK, ANIMATION_GET_UP, -1, -1, -1});
+        QueueAndDraw(soldier, Animations(ANIMATION_REACH_BACK, ANIMATION_GET_UP));
     else
     {
-        SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_STAND));
         record.ActionLock = 1;
     }
     EndAsIdle(soldier);
@@ -444,18 +444,18 @@ void CPlayerCharacter::StartSwitchUse(int soldier)
     if (!IsArmed(record))
     {
         StartAnimation(soldier, ANIMATION_USE_SWITCH);
-        SetActions(soldier, {ANIMATION_STAND, -1, -1, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_STAND));
     }
     else if (GetAnimationHold(record.HeldWeaponClass) == HOLD_PISTOL)
     {
         StartAnimation(soldier, ANIMATION_LOWER_PISTOL);
-        SetActions(
-            soldier, {ANIMATION_SLING, ANIMATION_USE_SWITCH, ANIMATION_UNSLING, ANIMATION_RAISE_GUN, -1});
+        SetActions(soldier,
+            Animations(ANIMATION_SLING, ANIMATION_USE_SWITCH, ANIMATION_UNSLING, ANIMATION_RAISE_GUN));
     }
     else
     {
         StartAnimation(soldier, ANIMATION_SLING);
-        SetActions(soldier, {ANIMATION_USE_SWITCH, ANIMATION_UNSLING, -1, -1, -1});
+        SetActions(soldier, Animations(ANIMATION_USE_SWITCH, ANIMATION_UNSLING));
     }
     record.CurrentAction = ACTION_OPERATE_SWITCH;
 }

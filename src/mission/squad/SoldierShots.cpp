@@ -547,8 +547,8 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
     {
         const int before = static_cast<int>(g_lpSprite->Slot(record.hSprite).heading);
         SetAnimation(soldier, ANIMATION_RISE_TO_CROUCH);
-        SetActions(soldier, {THROW_CROUCHING, ANIMATION_LIE_DOWN, -1, -1, -1},
-            {static_cast<int>(heading), before, -1, -1, -1});
+        SetActions(soldier, Animations(THROW_CROUCHING, ANIMATION_LIE_DOWN),
+            Animations(static_cast<int>(heading), before));
     }
     else
     {

@@ -37,11 +37,6 @@ constexpr const Flight& FlightOf(int action)
 // Over the last levels of a ladder the soldier heaves itself at once.
 constexpr int LADDER_END_LEVELS = 3;
 
-constexpr AnimationQueue Queue(int first, int second = -1, int third = -1)
-{
-    return {first, second, third, -1, -1};
-}
-
 } // namespace
 
 void CPlayerCharacter::FaceStairs(int soldier)
@@ -108,7 +103,7 @@ void CPlayerCharacter::StartClimb(int soldier, int level)
     else
     {
         record.CurrentAction = upward ? ACTION_STAIRS_UP_APPROACH : ACTION_STAIRS_DOWN_APPROACH;
-        SetActions(soldier, Queue(ContinuingPace(soldier)));
+        SetActions(soldier, Animations(ContinuingPace(soldier)));
     }
     FaceStairs(soldier);
 }
@@ -145,7 +140,7 @@ void CPlayerCharacter::StepStairApproach(int soldier)
     if (WayAlong(record.StairDirection, at.x - static_cast<float>(record.StairEntryX),
             at.y - static_cast<float>(record.StairEntryY)) < FIRST_STEP)
     {
-        SetActions(soldier, Queue(ContinuingPace(soldier)));
+        SetActions(soldier, Animations(ContinuingPace(soldier)));
         return;
     }
 
@@ -212,7 +207,7 @@ void CPlayerCharacter::StepOff(int soldier)
     if (!ended)
     {
         record.CurrentAction = record.SavedAction;
-        SetActions(soldier, Queue(ContinuingPace(soldier)));
+        SetActions(soldier, Animations(ContinuingPace(soldier)));
     }
     FindStairLink(soldier);
     if (!ended)
@@ -237,7 +232,7 @@ void CPlayerCharacter::FinishStairs(int soldier)
     {
         if (action == flight.Off())
             SetClimbLevel(soldier, record.TargetLevel);
-        SetActions(soldier, Queue(ContinuingPace(soldier)));
+        SetActions(soldier, Animations(ContinuingPace(soldier)));
         return;
     }
 
@@ -250,7 +245,7 @@ void CPlayerCharacter::FinishStairs(int soldier)
     else if (record.StairStep < 1)
         record.CurrentAction = flight.LastStep();
     const int walking = action == flight.LastStep() ? flight.end : flight.step;
-    SetActions(soldier, Queue(record.RunOnStairs ? flight.run : walking));
+    SetActions(soldier, Animations(record.RunOnStairs ? flight.run : walking));
 }
 
 void CPlayerCharacter::FinishLadder(int soldier)
@@ -263,12 +258,12 @@ void CPlayerCharacter::FinishLadder(int soldier)
     case ACTION_LADDER_DOWN_APPROACH:
     {
         if (record.StairPhase != 2) // still on the way
-            return SetActions(soldier, Queue(ANIMATION_WALK));
+            return SetActions(soldier, Animations(ANIMATION_WALK));
         const bool upward = record.CurrentAction == ACTION_LADDER_UP_APPROACH;
         FaceStairs(soldier);
         record.StairStep -= LADDER_END_LEVELS - 1;
         record.CurrentAction = upward ? ACTION_LADDER_UP : ACTION_LADDER_DOWN_TURN;
-        return SetActions(soldier, Queue(upward ? ANIMATION_LADDER_UP_START : ANIMATION_TURN_ABOUT));
+        return SetActions(soldier, Animations(upward ? ANIMATION_LADDER_UP_START : ANIMATION_TURN_ABOUT));
     }
     case ACTION_LADDER_UP:
         record.StairStep--;
@@ -276,27 +271,27 @@ void CPlayerCharacter::FinishLadder(int soldier)
             SetClimbLevel(soldier, record.Level + 1);
         if (record.StairStep < 1)
             record.CurrentAction = ACTION_LADDER_UP_TOP;
-        return SetActions(soldier, Queue(ANIMATION_LADDER_UP));
+        return SetActions(soldier, Animations(ANIMATION_LADDER_UP));
     case ACTION_LADDER_UP_TOP:
         SetClimbLevel(soldier, record.Level + 1);
         record.CurrentAction = ACTION_LADDER_UP_OFF;
-        return SetActions(soldier, Queue(ANIMATION_LADDER_UP_END, gunFromBack));
+        return SetActions(soldier, Animations(ANIMATION_LADDER_UP_END, gunFromBack));
     case ACTION_LADDER_DOWN_TURN:
         SetClimbLevel(soldier, record.Level - LADDER_END_LEVELS);
         record.CurrentAction = ACTION_LADDER_DOWN;
-        return SetActions(soldier, Queue(ANIMATION_LADDER_DOWN_START));
+        return SetActions(soldier, Animations(ANIMATION_LADDER_DOWN_START));
     case ACTION_LADDER_DOWN:
         record.StairStep--;
         SetClimbLevel(soldier, record.Level - 1);
         if (record.StairStep < 1)
             record.CurrentAction = ACTION_LADDER_DOWN_BOTTOM;
-        return SetActions(soldier, Queue(ANIMATION_LADDER_DOWN));
+        return SetActions(soldier, Animations(ANIMATION_LADDER_DOWN));
     case ACTION_LADDER_DOWN_BOTTOM:
         record.CurrentAction = ACTION_LADDER_DOWN_OFF;
-        return SetActions(soldier, Queue(ANIMATION_LADDER_DOWN_END, ANIMATION_TURN_ABOUT, gunFromBack));
+        return SetActions(soldier, Animations(ANIMATION_LADDER_DOWN_END, ANIMATION_TURN_ABOUT, gunFromBack));
     default:
         SetClimbLevel(soldier, record.TargetLevel);
-        return SetActions(soldier, Queue(ContinuingPace(soldier)));
+        return SetActions(soldier, Animations(ContinuingPace(soldier)));
     }
 }
 

@@ -22,9 +22,8 @@ void CPlayerCharacter::SetStanceBySprite(int sprite, int stance)
         m_Soldiers[soldier].Stance = stance;
         return;
     }
-    const auto creature = std::ranges::find(g_lpMonster->m_Records, sprite, &MonsterRecord::hSprite);
-    if (sprite != -1 && creature != g_lpMonster->m_Records.end())
-        creature->Stance = stance;
+    if (const int creature = g_lpMonster->FindRecord(sprite); creature != -1)
+        g_lpMonster->m_Records[creature].Stance = stance;
 }
 
 void CPlayerCharacter::ClearTarget(int soldier)
@@ -116,8 +115,7 @@ static void Play(CPlayerCharacter& squad, int soldier, int first, int second, bo
 {
     if (!later)
         squad.SetAnimation(soldier, first);
-    squad.SetActions(
-        soldier, later ? AnimationQueue{first, second, -1, -1, -1} : AnimationQueue{second, -1, -1, -1, -1});
+    squad.SetActions(soldier, later ? Animations(first, second) : Animations(second));
 }
 
 bool CPlayerCharacter::ChangeStance(int soldier, int stance, bool later)

@@ -184,7 +184,7 @@ void CPlayerCharacter::WaitAtStairs(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (CurrentAnimation(soldier) != ANIMATION_PAUSE_STANDING)
         SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
-    SetActions(soldier, {ANIMATION_PAUSE_STANDING, -1, -1, -1, -1});
+    SetActions(soldier, Animations(ANIMATION_PAUSE_STANDING));
     record.StairWait = 1;
     record.StairWaitTurns++;
 }
@@ -225,11 +225,10 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
         occupant = occupantOf(ends[0]);
 
     const int mate = FindBySprite(occupant);
-    const auto creature = std::ranges::find(g_lpMonster->m_Records, occupant, &MonsterRecord::hSprite);
-    const bool isCreature = occupant != -1 && creature != g_lpMonster->m_Records.end();
+    const int creature = g_lpMonster->FindRecord(occupant);
     const bool goesAway = mate != -1 ? m_Soldiers[mate].AnimMoves || m_Soldiers[mate].PendingOrder != -1 ||
                                            m_Soldiers[mate].route.State == ROUTE_READY
-                                     : isCreature && creature->MovingAnimation;
+                                     : creature != -1 && g_lpMonster->m_Records[creature].MovingAnimation;
     const bool isOpposed = upward ? bottom->state == STAIRS_DOWN : top->state == STAIRS_UP;
     if (goesAway || isOpposed)
     {
@@ -239,7 +238,7 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
     if (occupant == -1 ||
         FindDetour(soldier, ends, mate != -1 && m_Soldiers[mate].Selected ? LONGEST_DETOUR : -1))
         return true;
-    if (isCreature)
+    if (creature != -1)
     {
         StopMove(soldier);
         return false;
