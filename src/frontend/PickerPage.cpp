@@ -114,6 +114,7 @@ void PickerPage::Run()
     // A click below the rows changes nothing.
     m_Place.m_nSelected = m_nPlace;
     m_Mission.m_nSelected = m_nMission;
+    g_DebugChoice.skipMissions = m_Skip.m_bTicked; // also for a campaign that is begun afterwards
 
     if (m_Start.m_bClicked)
         Start();
@@ -138,7 +139,6 @@ void PickerPage::Start()
     choice.squadUnhurt = m_Unhurt.m_bTicked;
     choice.endlessAmmunition = m_Ammunition.m_bTicked;
     choice.strongBlasts = m_Blasts.m_bTicked;
-    choice.skipMissions = m_Skip.m_bTicked;
 
     m_FrontEnd.PlayClick();
     StartCampaign(m_FrontEnd, "Test missions");
