@@ -125,8 +125,11 @@ void CDebriefing::Press(BriefingAction action)
 {
     switch (action)
     {
-    case BriefingAction::Done:
-        m_bOkPressed = true;
+    case BriefingAction::Done: // pressed again, it is an answer
+        if (m_bAsks || !CanLearn())
+            GoHome();
+        else
+            m_bAsks = true;
         break;
     case BriefingAction::Replay:
         g_szLoadPath = FindReplay();
@@ -150,17 +153,24 @@ void CDebriefing::Press(BriefingAction action)
     }
 }
 
+void CDebriefing::GoHome()
+{
+    m_bAsks = false;
+    m_nResult = DEBRIEFING_DONE;
+    RaiseCampaignThreat();
+}
+
 // Whoever leaves without a look at the new experience is asked, for the brood learns meanwhile.
 void CDebriefing::DrawQuestion()
 {
-    if (!m_bOkPressed)
+    if (!m_bAsks)
         return;
-    const int32_t answer =
-        CanLearn() ? g_lpNetwork->UpdateMessageBox(m_szQuestion, BOX_TICK_AND_CROSS) : ANSWER_TICK;
-    if (answer == ANSWER_OPEN)
-        return;
-    m_bOkPressed = false;
-    m_nResult = answer == ANSWER_TICK ? DEBRIEFING_DONE : DEBRIEFING_TO_EXPERIENCE;
-    if (m_nResult == DEBRIEFING_DONE)
-        RaiseCampaignThreat();
+    const int32_t answer = g_lpNetwork->UpdateMessageBox(m_szQuestion, BOX_TICK_AND_CROSS);
+    if (answer == ANSWER_TICK)
+        GoHome();
+    else if (answer != ANSWER_OPEN)
+    {
+        m_bAsks = false;
+        m_nResult = DEBRIEFING_TO_EXPERIENCE;
+    }
 }

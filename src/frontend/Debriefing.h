@@ -21,12 +21,13 @@ private:
     bool CanPress(BriefingAction action) const override;
     void Press(BriefingAction action) override;
     void DrawQuestion() override;
+    void GoHome();
 
     void LoadMorph();
     void RunMorph();
 
     std::array<FramePtr, MORPH_PICTURES> m_Morph;
     int m_nMorphPass = -1; // -1: over
-    bool m_bOkPressed = false;
+    bool m_bAsks = false;  // whether to leave
     std::string m_szQuestion;
 };

@@ -78,6 +78,21 @@ int FrameCount(int type)
     }
 }
 
+bool IsPerson(int type)
+{
+    constexpr int CULTIST = 39;
+    constexpr int POLICE_CHIEF = 46;
+    return type >= CULTIST && type <= POLICE_CHIEF;
+}
+
+// Short series are slowed down, so that things turn and hearts beat at their ease.
+int PassesPerFrame(size_t frames)
+{
+    constexpr int LEISURELY = 40;
+    constexpr int MOST = 4;
+    return std::clamp(LEISURELY / static_cast<int>(frames), 1, MOST);
+}
+
 FramePtr LoadSpecimen(int32_t kind)
 {
     constexpr std::string_view PICTURES[] = {
@@ -100,12 +115,15 @@ ObjectDisplay::~ObjectDisplay()
 void ObjectDisplay::SetUpObjectivePicture()
 {
     constexpr float STANDING_HEADING = 202;
+    constexpr float NEARLY_FACING = 140;
 
     m_Object = BriefingOf(g_lpGameState->m_nMission).object;
     m_Object.type = TypeOf(m_Object);
     m_Object.scale = ScaleOf(m_Object);
     if (!m_Object.turns)
         m_fHeading = STANDING_HEADING;
+    else if (IsPerson(m_Object.type))
+        m_fHeading = NEARLY_FACING; // nobody is introduced from behind
     if (m_Object.type >= 0 && m_Object.type < static_cast<int>(OBJECT_TYPES.size()))
         LoadObjectDisplay(m_Object.type);
     if (g_lpGameState->m_nSpecialCondition == SPECIMEN_ORDER)
@@ -152,7 +170,8 @@ void ObjectDisplay::Step()
     constexpr float TURN = 2;
 
     const size_t frames = m_nInstance != -1 ? m_Animation->frames.size() : m_Frames.size();
-    if (frames > 0)
+    const int passes = m_nInstance != -1 || frames == 0 ? 1 : PassesPerFrame(frames);
+    if (frames > 0 && ++m_nPass % passes == 0)
         m_nFrame = (m_nFrame + 1) % static_cast<int>(frames);
     if (m_nInstance == -1)
         return;

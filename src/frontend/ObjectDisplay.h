@@ -30,5 +30,6 @@ private:
     float m_fHeading = 0;
     std::vector<FramePtr> m_Frames;
     int m_nFrame = 0; // of the animation or of the pictures
+    uint32_t m_nPass = 0;
     FramePtr m_lpSpecimen;
 };

@@ -76,7 +76,11 @@ TEST_F(BriefingJourney, TheWayBackAndForthByMouseAndByKeys)
         EXPECT_EQ(g_lpGameState->m_nMissionCount, ++missions);
         Pass(2);
         Keep("debriefing" + std::to_string(missions));
-        GoHome(Answer::Tick);
+        if (missions == 1)
+            GoHome(Answer::Tick);
+        else
+            for (int press = 0; press < 2; press++) // the second answers the question
+                Strike(SCAN_RETURN);
         ASSERT_TRUE(PassUntil(STATE_HQ));
         Pass(2);
         if (missions == 1)
