@@ -58,6 +58,19 @@ TEST_F(GroupMovesTest, OthersGatherAtAnObjectOfTheMission)
         EXPECT_LE(Distance(CellOfCreature(member.Record), At(20, 2)), 4);
 }
 
+TEST_F(GroupMovesTest, TheLastOnesComeToTheSquad)
+{
+    MapRows yard(40, "........................................");
+    yard[38] = ".E......................................";
+    StartOnMap(yard, {.squad = {0}});
+    const int last = AddGroup(At(38, 1), {.type = MONSTER_FAITHFUL, .count = 3}).front();
+    Creatures().FindGroupOfMonster(last)->Active = Creature(last).Activated = 0;
+    int turns = 0;
+    while (turns++ < 4000 && Creature(last).TargetCreature == -1)
+        Run(1);
+    EXPECT_EQ(Creature(last).TargetCreature, Soldier().hSprite);
+}
+
 TEST_F(GroupMovesTest, FollowersSpreadAroundTheirLeadersGoal)
 {
     StartOnMap(YARD, {.squad = {0, 1}});

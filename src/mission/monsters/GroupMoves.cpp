@@ -100,6 +100,20 @@ bool CMonster::RoamAround(MonsterGroup& group, int record, const CellPoint& from
         return false;
     const auto far = std::ranges::find(cells, REACHED_WAITING, &ReachedCell::kind);
     const auto first = far == cells.end() ? cells.begin() : far;
+    if (&group == FindLastGroup() && GameRand() % 2 == 0)
+    {
+        const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+        const auto soldier = std::ranges::find_if(
+            soldiers, [](const SoldierRecord& one) { return one.Present && !one.Dead && one.hSprite != -1; });
+        if (soldier != soldiers.end())
+        {
+            const CellPoint squad = CellOfSprite(soldier->hSprite);
+            const auto distance = [&squad](const ReachedCell& reached)
+            { return std::abs(reached.cell.x - squad.x) + std::abs(reached.cell.y - squad.y); };
+            MoveGroupTo(group, std::ranges::min_element(cells, {}, distance)->cell);
+            return true;
+        }
+    }
     MoveGroupTo(group, first[GameRand() % (cells.end() - first)].cell);
     return true;
 }

@@ -84,6 +84,7 @@ public:
     void BringBackGroup(int slot); // that waits in this place of m_PendingSpawns
     void DeleteGroup(int id);
     MonsterGroup* FindGroup(int id);
+    MonsterGroup* FindLastGroup(); // of the brood; null while there are more
     MonsterGroup* FindGroupOfMonster(int record) { return FindGroup(m_Records[record].GroupId); }
     void ClearGroupStates(); // nobody comes back any more
     static void ActivateGroup(MonsterGroup& group);

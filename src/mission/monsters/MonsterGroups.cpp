@@ -15,6 +15,19 @@ MonsterGroup* CMonster::FindGroup(int id)
     return id == -1 || group == m_Groups.end() ? nullptr : &*group;
 }
 
+MonsterGroup* CMonster::FindLastGroup()
+{
+    MonsterGroup* last = nullptr;
+    for (MonsterGroup& group : m_Groups)
+        if (!m_lpClassObjects[group.Type]->Table().flees)
+        {
+            if (last)
+                return nullptr;
+            last = &group;
+        }
+    return last;
+}
+
 // --- Creation.
 
 static WorldPoint CornerOf(int point)
