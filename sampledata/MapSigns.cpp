@@ -4,6 +4,7 @@
 #include "SmoothText.h"
 
 #include <cmath>
+#include <numbers>
 #include <string>
 
 // The signs on the city map: what a job is about, and whose a site is.
@@ -53,6 +54,19 @@ public:
     void Disc(float x, float y, float radius, const Colour& colour = PALE)
     {
         m_Canvas.FillEllipse({x * DETAIL, y * DETAIL}, radius * DETAIL, radius * DETAIL, colour);
+    }
+    // Its first point is on top.
+    void Star(const Spot& middle, int points, float outerRadius, float innerRadius)
+    {
+        std::vector<Spot> corners;
+        for (int i = 0; i < 2 * points; i++)
+        {
+            const float angle =
+                std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(points);
+            const float reach = i % 2 == 0 ? outerRadius : innerRadius;
+            corners.push_back({middle.x + std::sin(angle) * reach, middle.y - std::cos(angle) * reach});
+        }
+        Shape(corners);
     }
     Canvas& Large() { return m_Canvas; }
     Picture ToPicture() const { return m_Canvas.Shrunk(SIZE, SIZE).ToPicture(); }
@@ -107,14 +121,7 @@ void DrawHold(Sign& sign)
 }
 void DrawDestroy(Sign& sign)
 {
-    Spot burst[16];
-    for (int i = 0; i < 16; i++)
-    {
-        const float angle = static_cast<float>(i) * 0.3926991f;
-        const float reach = i % 2 == 0 ? 8.8f : 4.2f;
-        burst[i] = {12 + std::sin(angle) * reach, 12 - std::cos(angle) * reach};
-    }
-    sign.Shape(burst);
+    sign.Star({12, 12}, 8, 8.8f, 4.2f);
     sign.Disc(12, 12, 2, INK);
 }
 void DrawConvoy(Sign& sign)
@@ -139,14 +146,7 @@ void DrawSupplies(Sign& sign)
 }
 void DrawHeadquarters(Sign& sign)
 {
-    Spot star[10];
-    for (int i = 0; i < 10; i++)
-    {
-        const float angle = static_cast<float>(i) * 0.6283185f;
-        const float reach = i % 2 == 0 ? 8.6f : 3.5f;
-        star[i] = {12 + std::sin(angle) * reach, 12.6f - std::cos(angle) * reach};
-    }
-    sign.Shape(star);
+    sign.Star({12, 12.6f}, 5, 8.6f, 3.5f);
 }
 void DrawLab(Sign& sign)
 {

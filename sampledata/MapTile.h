@@ -40,7 +40,6 @@ struct TileView
         const float place = side == Side::North || side == Side::South ? y : x;
         return side == Side::North || side == Side::West ? MAP_TILE_END - place : place;
     }
-    float Along(float x, float y) const { return side == Side::North || side == Side::South ? x : y; }
     void FillRectangle(
         Canvas& tile, float along, float near, float alongEnd, float nearEnd, const Colour& colour) const
     {

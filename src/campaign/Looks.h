@@ -20,7 +20,6 @@ struct Appearance
     float angle = 0; // degrees by which it is turned from whoever looks
 };
 constexpr int APPEARANCES = 56;
-constexpr int FIRST_CREATURE_APPEARANCE = 22;
 constexpr int FIRST_MEMBER_APPEARANCE = 32; // the 24 of the roster follow, by their places
 Appearance AppearanceOf(int number);
 

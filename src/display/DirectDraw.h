@@ -54,7 +54,6 @@ public:
     bool ChangeMode(int width, int height); // leaves the clip rectangle alone
     int GetWidth() const { return m_nWidth; }
     int GetHeight() const { return m_nHeight; }
-    bool HasFlipChain() const { return false; }
 
     PixelView GetSurface(SurfaceId id);
     void ClearSurface(SurfaceId id, uint16_t colour = 0);

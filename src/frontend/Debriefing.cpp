@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/MissionResults.h"
+#include "campaign/Stages.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -22,7 +23,6 @@ namespace
 constexpr SoundEffectId AFTER_VICTORY = 88;
 constexpr SoundEffectId AFTER_DEFEAT = 199;
 constexpr SoundEffectId REFUSAL = 187;
-constexpr int32_t LAST_BATTLE_MISSION = 64;
 constexpr int32_t REPLAY_TO_DEBRIEFING = 1;
 
 // The first picture stays for a moment, the others fly by.
@@ -67,7 +67,7 @@ CDebriefing::CDebriefing(int32_t skin, bool morph)
     ConcludeMission(g_nReplayMode == REPLAY_TO_DEBRIEFING);
     if (morph)
         LoadMorph();
-    if (g_lpGameState->m_nMission != LAST_BATTLE_MISSION)
+    if (g_lpGameState->m_nMission != LAST_BATTLE)
     {
         if (g_pCDAudio)
             g_pCDAudio->PlayTrack(255, false, false);

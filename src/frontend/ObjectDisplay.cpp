@@ -160,9 +160,7 @@ void ObjectDisplay::LoadModel(int type)
     m_nInstance = direct3D.CreateInstance(mesh);
     direct3D.SetInstanceTexture(m_nInstance, row.texture);
     const float scale = std::min(ENLARGEMENT * m_Object.scale, LargestScale(*m_Animation));
-    direct3D.SetScaleX(m_nInstance, scale);
-    direct3D.SetScaleY(m_nInstance, scale);
-    direct3D.SetScaleZ(m_nInstance, scale);
+    direct3D.SetScale(m_nInstance, scale);
 }
 
 void ObjectDisplay::Step()

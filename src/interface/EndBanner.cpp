@@ -1,6 +1,7 @@
 #include "interface/EndBanner.h"
 
 #include "campaign/GameState.h"
+#include "campaign/Stages.h"
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
 #include "display/Drawing2D.h"
@@ -14,9 +15,8 @@
 
 void ShowEndBanner()
 {
-    constexpr int LAST_BATTLE = 64; // a film tells how it ended
     const CGameState& game = *g_lpGameState;
-    if (game.m_nMission == LAST_BATTLE)
+    if (game.m_nMission == LAST_BATTLE) // a film tells how it ended
     {
         g_lpDirectDraw->ClearSurface(PRIMARY_SURFACE);
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);

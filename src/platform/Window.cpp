@@ -87,11 +87,6 @@ void CloseWindow()
     g_Window.open = false;
 }
 
-bool IsWindowOpen()
-{
-    return g_Window.open;
-}
-
 void SetPictureSize(int width, int height)
 {
     PresentedPicture& picture = g_Window.picture;

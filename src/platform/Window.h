@@ -39,7 +39,6 @@ struct Event
 // Alt and Return change between window and full screen, which is remembered.
 bool OpenWindow(const std::string& title, int pictureWidth, int pictureHeight);
 void CloseWindow();
-bool IsWindowOpen();
 void SetPictureSize(int width, int height);
 
 // Takes the oldest event if there is one; never waits. A close request also sets the quit request.

@@ -174,6 +174,12 @@ public:
     void SetScaleX(int instance, float scale) { Instance(instance).scale[0] = scale; }
     void SetScaleY(int instance, float scale) { Instance(instance).scale[1] = scale; }
     void SetScaleZ(int instance, float scale) { Instance(instance).scale[2] = scale; }
+    void SetScale(int instance, float scale)
+    {
+        SetScaleX(instance, scale);
+        SetScaleY(instance, scale);
+        SetScaleZ(instance, scale);
+    }
     void SetInstanceVariant(int instance, int variant) { Instance(instance).variant = variant; }
 
     // A name of "Data/Graphics/16-Bit/Textures/" without ".spr", or "AMTX:1-8fire" for a series from fire01

@@ -31,7 +31,6 @@ public:
     uint16_t U16() { return Number<uint16_t>(); }
     uint32_t U32() { return Number<uint32_t>(); }
     uint64_t U64() { return Number<uint64_t>(); }
-    int8_t I8() { return static_cast<int8_t>(U8()); }
     int16_t I16() { return static_cast<int16_t>(U16()); }
     int32_t I32() { return static_cast<int32_t>(U32()); }
     float F32()

@@ -60,9 +60,7 @@ void DisplayModel::LoadDisplayModel(int appearance, int armour)
 
     m_nInstance = direct3D.CreateInstance(mesh);
     direct3D.SetInstanceTexture(m_nInstance, texture);
-    direct3D.SetScaleX(m_nInstance, SIZE * looks.scale);
-    direct3D.SetScaleY(m_nInstance, SIZE * looks.scale);
-    direct3D.SetScaleZ(m_nInstance, SIZE * looks.scale);
+    direct3D.SetScale(m_nInstance, SIZE * looks.scale);
     m_fHeading = FRONT + looks.angle;
 }
 

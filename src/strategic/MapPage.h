@@ -1,12 +1,14 @@
 #pragma once
 
 #include "campaign/Campaign.h"
+#include "campaign/MissionParameters.h"
 #include "strategic/CityPicture.h"
 #include "strategic/HqPage.h"
 #include "strategic/MissionPanel.h"
 
 #include <array>
-#include <vector>
+#include <string>
+#include <string_view>
 
 // The city at night: where the brood sits, where it strikes, how long each job can wait.
 class MapPage : public HqPage
@@ -29,6 +31,26 @@ public:
     MissionPanel m_Panel;
 
 private:
+    struct SiteRow
+    {
+        CitySiteKind kind;
+        MapSign sign;
+        std::string_view name;
+    };
+    static constexpr SiteRow SITE_ROWS[] = {
+        {SITE_HQ, SIGN_HQ, "Headquarters. Without one the city is lost."},
+        {SITE_LAB, SIGN_LAB, "Laboratories. Without one the city is lost."},
+        {SITE_FCP, SIGN_POST, "Command posts, from which the squad sets out."},
+        {SITE_UPLINK, SIGN_UPLINK, "The uplink. Without it the city is lost."},
+        {SITE_FUNDING, SIGN_FUNDING, "Friends who pay for more equipment."},
+    };
+    static constexpr int SIGN_SIZE = 24;
+    static constexpr int OVERVIEW_CELL = 2;
+    static constexpr ScreenRect OVERVIEW =
+        ScreenRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);
+    static ScreenRect SiteRowPlace(int row);
+    static ScreenRect CardPlace(int row); // of a job
+
     void NoteNewJobs();
     void MoveView(const HqMouse& mouse);
     void ClickMap(CityCell cell);
@@ -37,6 +59,7 @@ private:
     void ShowNextSite(CitySiteKind kind);
     void ClickOverview(const HqMouse& mouse);
 
+    // --- The picture.
     void DrawMarks() const;
     void DrawJobs() const;
     void DrawOverview() const;

@@ -26,7 +26,6 @@ public:
 
     void Update(const HqMouse& mouse);
     void Change(int32_t count);
-    bool CanChange(int32_t count) const;
     void Press(Button button);
     std::string Describe(int x, int y) const;
     void Draw(int x, int y) const; // the numbers from there on

@@ -158,11 +158,9 @@ TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)
         Select(1);
         const int item = Soldier().Inventory[0];
         const CellPoint cell = At(10, 8);
-        const auto place = static_cast<uint16_t>(256 * cell.x + cell.y);
-        const auto floor = static_cast<uint16_t>(cell.z - 1);
-        Post(COMMAND_LAY_OR_TAKE, {0, place, floor, static_cast<uint16_t>(item)});
+        Post(COMMAND_LAY_OR_TAKE, {0, Packed(cell), Floor(cell), static_cast<uint16_t>(item)});
         Pass(250);
-        Post(COMMAND_LAY_OR_TAKE, {0, place, floor, 0xFFFF});
+        Post(COMMAND_LAY_OR_TAKE, {0, Packed(cell), Floor(cell), 0xFFFF});
         for (int turn = 0; turn < 300 && !m_Interface.IsUnitPanelOpen(0); turn++)
             Pass();
         ASSERT_TRUE(m_Interface.IsUnitPanelOpen(0));

@@ -22,7 +22,6 @@ protected:
         Run(1);
     }
     MonsterRecord& Foe() const { return m_pLocation->m_pMonsters->m_Records[0]; }
-    static ItemRecord& Item(int item) { return g_lpWorldItems->m_Items[item]; }
     void Arm(int itemClass, int id, int ammunition)
     {
         SoldierRecord& soldier = Soldier();
@@ -253,8 +252,7 @@ TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
     Arm(2, 15, 12);
     const int rounds = Rounds();
     const CellPoint target = At(6, 2);
-    Post(COMMAND_FIRE_AT_GROUND, {1, static_cast<uint16_t>(256 * target.x + target.y),
-                                     static_cast<uint16_t>(0x800 + target.z - 1), 0});
+    Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
     Run(200);
     constexpr int BURST = 3;
     EXPECT_EQ(Rounds(), rounds - BURST);
@@ -267,8 +265,7 @@ TEST_F(FightTest, WhoFiresLyingGetsUpBeforeHeRuns)
     Soldier().EndStance = STANCE_PRONE;
     Run(60);
     const CellPoint target = At(14, 3);
-    Post(COMMAND_FIRE_AT_GROUND, {1, static_cast<uint16_t>(256 * target.x + target.y),
-                                     static_cast<uint16_t>(0x800 + target.z - 1), 0});
+    Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
     for (int turn = 0; turn < 100 && Soldier().CurrentAction != ACTION_FIRE; turn++)
         Run(1);
     ASSERT_EQ(Soldier().CurrentAction, ACTION_FIRE);

@@ -57,8 +57,7 @@ TEST_F(GoreTest, ChangesNothingThatOthersSee)
         Run(3);
         Squad().TakeDamage(1, 5, 90, -1);
         Squad().KillSoldier(2);
-        Post(COMMAND_FIRE_AT_GROUND,
-            {1, static_cast<uint16_t>(256 * At(8, 4).x + At(8, 4).y), 0x800 + SmallMap::GROUND - 1, 0});
+        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(At(8, 4)), 0x800 + SmallMap::GROUND - 1, 0});
         Run(120);
         if (isSeen)
             expected = m_Hashes;

@@ -12,15 +12,8 @@
 class ItemsTest : public SquadHost
 {
 protected:
-    ItemsTest()
-    {
-        const MapRows yard(10, "..............");
-        MapRows rows = yard;
-        rows[4] = ".....E........";
-        StartOnMap(rows);
-    }
+    ItemsTest() { StartOnMap(OpenYard()); }
 
-    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
     int Find(int soldier, int itemClass, int id) const
     {
         const SoldierRecord& record = Soldier(soldier);
@@ -42,14 +35,7 @@ protected:
     void LayOrTake(int soldier, const CellPoint& cell, int item)
     {
         Post(COMMAND_LAY_OR_TAKE,
-            {static_cast<uint16_t>(soldier), static_cast<uint16_t>(256 * cell.x + cell.y),
-                static_cast<uint16_t>(cell.z - 1), static_cast<uint16_t>(item)});
-    }
-    bool RunUntil(const std::function<bool()>& isSo, int longest = 400)
-    {
-        for (int turn = 0; turn < longest && !isSo(); turn++)
-            Run(1);
-        return isSo();
+            {static_cast<uint16_t>(soldier), Packed(cell), Floor(cell), static_cast<uint16_t>(item)});
     }
 };
 

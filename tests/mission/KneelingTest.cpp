@@ -26,23 +26,11 @@ class KneelingTest : public SquadHost
 protected:
     void SetUp() override
     {
-        const MapRows yard(10, "..............");
-        MapRows rows = yard;
-        rows[4] = ".....E........";
-        StartOnMap(rows, {}, &m_View);
+        StartOnMap(OpenYard(), {}, &m_View);
         m_pLocation->m_pZoneMap->grid.SetCellType(HEAP.x, HEAP.y, HEAP.z - 1, CELL_CACHE);
     }
     ~KneelingTest() override { End(); }
 
-    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
-    static uint16_t Packed(const CellPoint& cell) { return static_cast<uint16_t>(256 * cell.x + cell.y); }
-    static uint16_t Floor(const CellPoint& cell) { return static_cast<uint16_t>(cell.z - 1); }
-    bool RunUntil(const std::function<bool()>& isSo, int longest = 400)
-    {
-        for (int turn = 0; turn < longest && !isSo(); turn++)
-            Run(1);
-        return isSo();
-    }
     bool IsFree(int soldier)
     {
         return Soldier(soldier).CurrentAction == ACTION_IDLE && !Soldier(soldier).ActionLock;

@@ -8,15 +8,8 @@
 class SquadResultsTest : public SquadHost
 {
 protected:
-    SquadResultsTest()
-    {
-        const MapRows yard(10, "..............");
-        MapRows rows = yard;
-        rows[4] = ".....E........";
-        StartOnMap(rows);
-    }
+    SquadResultsTest() { StartOnMap(OpenYard()); }
 
-    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
     static int CountInKit(int member, KitItem item)
     {
         return static_cast<int>(std::ranges::count(g_lpGameState->m_Kits[member].m_Items, item));

@@ -8,8 +8,6 @@
 namespace
 {
 
-constexpr int MINUTE = 1200; // turns
-
 class StreetPeople : public CreatureHost
 {
 protected:
@@ -20,12 +18,6 @@ protected:
         Creature(record).AttackRange = -1;
         Creature(record).FixedPosition = 1;
         return record;
-    }
-    bool RunUntil(const std::function<bool()>& happens, int longest = MINUTE)
-    {
-        for (int turn = 0; turn < longest && !happens(); turn++)
-            Run(1);
-        return happens();
     }
     int DistanceBetween(int record, int other) const
     {

@@ -2,12 +2,19 @@
 
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
+#include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
 
 // A mission on a small map, with orders as a click would give them.
 class SquadHost : public MissionHost
 {
 protected:
+    static MapRows OpenYard() // with the squad in it
+    {
+        MapRows rows(10, "..............");
+        rows[4] = ".....E........";
+        return rows;
+    }
     CPlayerCharacter& Squad() const { return *m_pLocation->m_pSquad; }
     SoldierRecord& Soldier(int soldier = 0) const { return Squad().Soldiers()[soldier]; }
     SpriteSlot& SpriteOf(int soldier = 0) const { return m_pSprites->Slot(Soldier(soldier).hSprite); }
@@ -15,6 +22,10 @@ protected:
     {
         return {SmallMap::LEFT + column, SmallMap::TOP + row, SmallMap::GROUND};
     }
+    static ItemRecord& Item(int index) { return g_lpWorldItems->m_Items[index]; }
+    // A cell as commands name it.
+    static uint16_t Packed(const CellPoint& cell) { return static_cast<uint16_t>(256 * cell.x + cell.y); }
+    static uint16_t Floor(const CellPoint& cell) { return static_cast<uint16_t>(cell.z - 1); }
     void Send(int soldier, const CellPoint& to)
     {
         Post(COMMAND_MOVE, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(to.x),
@@ -24,6 +35,13 @@ protected:
     void Put(int soldier, const CellPoint& cell) const
     {
         Squad().PlaceSoldierAtCell(soldier, {cell.x, cell.y, cell.z - 1});
+    }
+    // A minute's turns are enough for most things; false: it did not happen.
+    bool RunUntil(const std::function<bool()>& isSo, int longest = 1200)
+    {
+        for (int turn = 0; turn < longest && !isSo(); turn++)
+            Run(1);
+        return isSo();
     }
     // The turns until all of them stand where they were sent, or -1.
     int TurnsUntilAll(const std::vector<CellPoint>& cells, int longest)

@@ -1,15 +1,13 @@
 #include "mission/creatures/CivilianAnimations.h"
 
+#include "mission/squad/AnimationLetters.h"
+
 #include <array>
 
 namespace
 {
 
-constexpr uint8_t M = ANIMATION_MOVES;
-constexpr uint8_t F = ANIMATION_FIRES;
-constexpr uint8_t E = ANIMATION_FROM_END;
-constexpr uint8_t V = ANIMATION_VERTICAL;
-constexpr uint8_t P = ANIMATION_IN_PLACE;
+using namespace AnimationLetters;
 
 constexpr std::array<AnimationInfo, 56> ANIMATIONS = {{
     /*  0 */ {"_cm_pol_walk", M},

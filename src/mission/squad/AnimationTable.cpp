@@ -1,17 +1,13 @@
 #include "mission/squad/AnimationTable.h"
 
+#include "mission/squad/AnimationLetters.h"
+
 #include <array>
 
 namespace
 {
 
-constexpr uint8_t N = ANIMATION_UNARMED;
-constexpr uint8_t R = ANIMATION_R_NAME;
-constexpr uint8_t E = ANIMATION_FROM_END;
-constexpr uint8_t V = ANIMATION_VERTICAL;
-constexpr uint8_t M = ANIMATION_MOVES;
-constexpr uint8_t F = ANIMATION_FIRES;
-constexpr uint8_t P = ANIMATION_IN_PLACE;
+using namespace AnimationLetters;
 
 constexpr std::array<AnimationInfo, PLAYER_ANIMATIONS> ANIMATIONS = {{
     /*   0 */ {"walk", M},

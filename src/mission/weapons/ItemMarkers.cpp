@@ -22,11 +22,6 @@ void CItemMarkers::RemoveItemMarker(int base)
         m_Markers, [base](const Marker& marker) { return marker.base == base; }, Marker());
 }
 
-bool CItemMarkers::IsMarked(int base) const
-{
-    return base != -1 && std::ranges::find(m_Markers, base, &Marker::base) != m_Markers.end();
-}
-
 void CItemMarkers::Hash(StateHash& hash) const
 {
     for (const Marker& marker : m_Markers)

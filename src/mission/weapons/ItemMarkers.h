@@ -15,7 +15,6 @@ public:
     void LinkMarkedItem(int base, int item); // nothing happens once all places are taken
     void SetItemMarkerValue(int base, int32_t heading);
     void RemoveItemMarker(int base);
-    bool IsMarked(int base) const;
     void Hash(StateHash& hash) const;
 
 private:
