@@ -1,5 +1,7 @@
 #pragma once
 
+#include "services/InterfaceColours.h"
+
 #include <array>
 #include <cstdint>
 #include <span>
@@ -64,6 +66,10 @@ extern ColourTables g_ColourTables;
 
 // With colours from 0 to 255, through the player's gamma setting. (255, 0, 255) is the transparent pixel.
 uint16_t RgbToPixel16(int red, int green, int blue);
+inline uint16_t RgbToPixel16(const InterfaceColour& colour)
+{
+    return RgbToPixel16(colour.red, colour.green, colour.blue);
+}
 
 struct Rgb
 {

@@ -17,7 +17,6 @@ void DrawTooltip(int x, int y, std::string_view text, const CFont& font, Interfa
     const int height = font.m_nHeight * lines + 2 * EDGE;
     x = std::max(0, std::min(x, screen.width - 1 - width));
     y = std::max(0, std::min(y, screen.height - 1 - height));
-    const InterfaceColour box = BOXES[skin];
-    FillRect16(x + 1, y + 1, width - 2, height - 2, RgbToPixel16(box.red, box.green, box.blue));
+    FillRect16(x + 1, y + 1, width - 2, height - 2, RgbToPixel16(BOXES[skin]));
     font.DrawTextFromTop(x + EDGE, y + EDGE, text, ink.red, ink.green, ink.blue, screen);
 }

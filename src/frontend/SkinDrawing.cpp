@@ -16,8 +16,7 @@ SkinDrawing::SkinDrawing(int skin)
 
 uint16_t SkinDrawing::Pixel(Shade shade) const
 {
-    const InterfaceColour colour = Colour(shade);
-    return RgbToPixel16(colour.red, colour.green, colour.blue);
+    return RgbToPixel16(Colour(shade));
 }
 
 uint16_t SkinDrawing::LinePixel() const

@@ -12,9 +12,8 @@
 // What the mouse points at on the map.
 struct MapTarget
 {
-    std::optional<CellPoint>
-        floor{}; // on which somebody can stand: the one that is seen there, or close to it
-    std::optional<CellPoint> seen{}; // exactly there
+    std::optional<CellPoint> floor{}; // near there, on which somebody can stand
+    std::optional<CellPoint> seen{};  // exactly there
     bool isOnMap = false;
     int unit = -1;      // of the squad
     HitRecord object{}; // the foremost thing; without a sprite there is none

@@ -34,8 +34,7 @@ InterfaceColour CPanelStyle::Colour(Shade shade) const
 
 uint16_t CPanelStyle::Pixel(Shade shade) const
 {
-    const InterfaceColour colour = Colour(shade);
-    return RgbToPixel16(colour.red, colour.green, colour.blue);
+    return RgbToPixel16(Colour(shade));
 }
 
 void CPanelStyle::Glass(const PanelBox& box) const

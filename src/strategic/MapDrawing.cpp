@@ -48,11 +48,6 @@ void Tint(const PixelView& place, uint16_t colour)
         }
 }
 
-uint16_t PixelOf(InterfaceColour colour)
-{
-    return RgbToPixel16(colour.red, colour.green, colour.blue);
-}
-
 } // namespace
 
 void MapPage::Draw() const
@@ -123,7 +118,7 @@ void MapPage::DrawMarks() const
         for (int at = static_cast<int>(m_Hq.Pass() % GAP); at < length; at += GAP)
             for (int i = 0; i < DOT * DOT; i++)
                 PutPixel16(from.x + (to.x - from.x) * at / length + i % DOT - 1,
-                    from.y + (to.y - from.y) * at / length + i / DOT - 1, PixelOf({255, 64, 48}));
+                    from.y + (to.y - from.y) * at / length + i / DOT - 1, RgbToPixel16(255, 64, 48));
         drawSign(attack.Source(), SIGN_NEST);
     }
     for (const HiveObjective& hive : g_lpCampaign->m_Hives)
@@ -152,7 +147,7 @@ void MapPage::DrawJobs() const
                 m_Hq.m_Graphics.Sign(LabelOfMission(EffectiveMissionNumber(mission)).sign))
             BlitFrameToBackBuffer(point.x - SIGN_SIZE / 2, point.y - SIGN_SIZE / 2, sign);
         for (int line = 0; line < 3; line++)
-            DrawCircle16(point.x, point.y, radius + line, PixelOf(AMBER));
+            DrawCircle16(point.x, point.y, radius + line, RgbToPixel16(AMBER));
     }
 }
 
@@ -167,7 +162,7 @@ void MapPage::DrawOverview() const
         {
             const CityCell cell = g_lpCampaign->m_Missions[slot].Cell();
             FillRect16(OVERVIEW.left + OVERVIEW_CELL * cell.x - 1, OVERVIEW.top + OVERVIEW_CELL * cell.y - 1,
-                OVERVIEW_CELL + 2, OVERVIEW_CELL + 2, PixelOf(AMBER));
+                OVERVIEW_CELL + 2, OVERVIEW_CELL + 2, RgbToPixel16(AMBER));
         }
     const CityCorner corner = ShownCorner();
     constexpr int SCALE = CITY_CELL / OVERVIEW_CELL;

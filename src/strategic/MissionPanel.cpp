@@ -349,7 +349,7 @@ void MissionPanel::DrawMember(int member, const ScreenRect& place) const
     const bool isUnfit = IsMemberUnfit(member);
 
     const ScreenRect tick = ScreenRect::Sized(place.left, place.top + 3, 10, 10);
-    drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY.red, GREY.green, GREY.blue) : drawing.Pixel());
+    drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY) : drawing.Pixel());
     if (isTaken)
         FillRect16(tick.left + 2, tick.top + 2, 6, 6, drawing.Pixel());
     const auto write = [&](int x, std::string_view text, int width)

@@ -131,8 +131,7 @@ void TextPane::Draw(int x, int y, int placeHeight, InterfaceColour colour, const
     m_pFont->DrawTextFromTop(0, -m_nScroll, m_Text, colour.red, colour.green, colour.blue, place);
     for (const TextLink& link : m_Links)
         FillRect16(link.left, link.bottom - m_nScroll - 1, link.right - link.left,
-            lit && lit->number == link.number ? 2 : 1, RgbToPixel16(colour.red, colour.green, colour.blue),
-            place);
+            lit && lit->number == link.number ? 2 : 1, RgbToPixel16(colour), place);
 }
 
 const TextLink* TextPane::LinkAt(int x, int y) const
