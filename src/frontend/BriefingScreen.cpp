@@ -4,6 +4,7 @@
 #include "campaign/TextRecords.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
+#include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "frontend/Widgets.h"
 #include "network/Network.h"
@@ -229,7 +230,13 @@ void CBriefingScreen::DrawButton(const Button& button) const
 {
     const ButtonRow& row = RowOf(button.action);
     const bool isLit = &button == m_pLit;
-    if (isLit && button.lit)
+    if (!CanPress(button.action))
+    {
+        const int width = button.lit ? button.lit->Width() : row.place.Width();
+        const int height = button.lit ? button.lit->Height() : row.place.Height();
+        DarkenRect16(row.litPlace.x, row.litPlace.y, width, height);
+    }
+    else if (isLit && button.lit)
         BlitFrameToBackBuffer(row.litPlace.x, row.litPlace.y, button.lit.get());
     else if (!m_lpBackground || isLit)
         m_Drawing.Outline(row.place, m_Drawing.Pixel(isLit ? SkinDrawing::BRIGHT : SkinDrawing::DARK));

@@ -65,6 +65,7 @@ CDebriefing::CDebriefing(int32_t skin, bool morph)
       m_szQuestion(ReadQuestion())
 {
     ConcludeMission(g_nReplayMode == REPLAY_TO_DEBRIEFING);
+    m_szReplay = FindReplay();
     if (morph)
         LoadMorph();
     if (g_lpGameState->m_nMission != LAST_BATTLE)
@@ -111,7 +112,7 @@ bool CDebriefing::CanPress(BriefingAction action) const
     {
     case BriefingAction::Replay:
         return !g_pDirectInput->m_bInSession && IsSingleMission(g_lpGameState->m_nMission) &&
-               g_GameOptions.keepReplays && !FindReplay().empty();
+               g_GameOptions.keepReplays && !m_szReplay.empty();
     case BriefingAction::Points:
     case BriefingAction::Automatic:
     case BriefingAction::Profile:
@@ -132,7 +133,7 @@ void CDebriefing::Press(BriefingAction action)
             m_bAsks = true;
         break;
     case BriefingAction::Replay:
-        g_szLoadPath = FindReplay();
+        g_szLoadPath = m_szReplay;
         g_nReplayMode = REPLAY_TO_DEBRIEFING;
         m_nResult = DEBRIEFING_TO_HQ;
         break;

@@ -30,4 +30,5 @@ private:
     int m_nMorphPass = -1; // -1: over
     bool m_bAsks = false;  // whether to leave
     std::string m_szQuestion;
+    std::string m_szReplay; // of this mission
 };

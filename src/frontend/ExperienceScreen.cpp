@@ -40,6 +40,7 @@ constexpr int BAR_WIDTH = 227;
 constexpr int MINUS_LEFT = 103;
 constexpr int PLUS_LEFT = 358;
 constexpr int TEXT_LEFT = 154;
+constexpr InterfaceColour CHOSEN = {255, 255, 255};
 
 struct SkillRow
 {
@@ -299,14 +300,18 @@ void CExperienceScreen::DrawMember() const
 void CExperienceScreen::DrawSkill(int skill) const
 {
     constexpr int ABOVE_BAR = 30;
+    constexpr int GAP = 12;
 
     const SkillRow& row = ROWS[skill];
-    const MemberRecord& member = m_Points.m_Learners[m_nSelected].now;
-    m_Drawing.Text(TEXT_LEFT, row.top - ABOVE_BAR,
-        skill == SKILL_SPECIALITY ? SpecialityName(member.m_nSpeciality)
-                                  : TextAt(g_CampaignTexts.backTexts, row.record),
-        m_Drawing.m_Title);
+    const auto& [place, before, member] = m_Points.m_Learners[m_nSelected];
+    const std::string name = skill == SKILL_SPECIALITY ? SpecialityName(member.m_nSpeciality)
+                                                       : TextAt(g_CampaignTexts.backTexts, row.record);
+    const int top = row.top - ABOVE_BAR;
+    m_Drawing.Text(TEXT_LEFT, top, name, m_Drawing.m_Title);
     const int64_t value = member.*row.value;
+    if (const int64_t gained = value - before.*row.value; gained > 0)
+        m_Drawing.Text(TEXT_LEFT + m_Drawing.m_Title.GetTextWidth(name) + GAP, top,
+            '+' + std::to_string(gained), m_Drawing.m_Title, CHOSEN);
     DrawBar(m_Drawing, ScreenRect::Sized(BAR_LEFT, row.top, BAR_WIDTH, 20),
         static_cast<int>((std::min<int64_t>(value, row.whole) * BAR_WIDTH + row.whole / 2) / row.whole),
         m_lpSkillBar);
@@ -318,8 +323,6 @@ void CExperienceScreen::DrawSkill(int skill) const
 
 void CExperienceScreen::DrawTabs() const
 {
-    constexpr InterfaceColour CHOSEN = {255, 255, 255};
-
     for (int member = 0; member < std::ssize(m_Points.m_Learners); member++)
     {
         const SkinDrawing::Shade shade = member == m_nHoveredTab ? SkinDrawing::BRIGHT : SkinDrawing::MIDDLE;
