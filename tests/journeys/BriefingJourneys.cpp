@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/Stages.h"
 #include "frontend/BriefingScreen.h"
 #include "frontend/ExperienceScreen.h"
 #include "services/GameFlags.h"
@@ -31,7 +32,10 @@ protected:
             g_lpCampaign->m_nClockSpeed = 32;
             if (g_lpCampaign->m_News.empty())
                 WaitForJob();
-            Strike(SCAN_RETURN); // reads the news, opens the job, then goes
+            for (CityMission& job : g_lpCampaign->m_Missions)
+                if (!job.IsFree())
+                    job.m_nMission = LAST_OF_STAGE_ONE; // nobody is ambushed on the way to it
+            Strike(SCAN_RETURN);                        // reads the news, opens the job, then goes
         }
         ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
         Pass(2);
@@ -166,6 +170,33 @@ TEST_F(BriefingJourney, NobodyAcceptsUnread)
     ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
     Strike(SCAN_DOWN); // another key changes
     EXPECT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+}
+
+// Nobody can press what he does not see yet.
+TEST_F(BriefingJourney, ANewLookGrowsOverTheOldOneFirst)
+{
+    for (const int32_t skin : {1, 2})
+    {
+        const std::string name = "skin" + std::to_string(skin);
+        g_lpGameState->m_bSkinAdvances = 1;
+        Strike(SCAN_RETURN);
+        ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));
+        EXPECT_EQ(g_lpGameState->m_nMissionSkin, skin);
+        for (int picture = 0; picture < 6; picture++)
+        {
+            Pass(picture == 0 ? 8 : 1);
+            Keep(name + "-morph" + std::to_string(picture));
+            Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_RETURN});
+            Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = SCAN_RETURN});
+        }
+        Pass(3);
+        EXPECT_EQ(g_nGameState, STATE_DEBRIEFING);
+        Keep(name + "-debriefing");
+        GoHome(Answer::Tick);
+        ASSERT_TRUE(PassUntil(STATE_HQ));
+        OpenBriefing();
+        Keep(name + "-briefing");
+    }
 }
 
 TEST_F(BriefingJourney, ADecisiveDefeatEndsTheCampaign)
