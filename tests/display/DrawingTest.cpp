@@ -53,11 +53,6 @@ protected:
     {
         return reinterpret_cast<SpriteFrame*>(words.data());
     }
-    static std::vector<uint16_t> Screen()
-    {
-        const PixelView view = BackBuffer();
-        return {view.pixels, view.At(0, view.height)};
-    }
 };
 
 } // namespace

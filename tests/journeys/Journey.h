@@ -4,11 +4,14 @@
 #include "DataSet.h"
 #include "display/DirectDraw.h"
 #include "frontend/FrontEnd.h"
+#include "mission/location/Location.h"
+#include "platform/Clock.h"
 #include "platform/Window.h"
 #include "shell/Application.h"
 #include "support/HeadlessPlatform.h"
 
 #include <filesystem>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -99,6 +102,28 @@ protected:
         const int middleY = g_lpDirectDraw->GetHeight() / 2;
         for (int step = 0; step < 15; step++)
             PostClick(middleX + static_cast<int>(answer), middleY + step * 8, inMilliseconds + step * 100);
+    }
+
+    struct Stop
+    {
+        const char* name;
+        std::function<void()> go; // from the title page
+    };
+    void CloseWindowAt(const std::vector<Stop>& stops)
+    {
+        for (const Stop& stop : stops)
+        {
+            SCOPED_TRACE(stop.name);
+            stop.go();
+            // Late enough to fall into a message box that opens meanwhile.
+            Platform::PostEvent(
+                {.kind = Platform::EventKind::CloseRequest, .time = Platform::Milliseconds() + 3000});
+            EXPECT_FALSE(Pass(200));
+            EXPECT_EQ(g_lpFrontEnd, nullptr);
+            EXPECT_EQ(g_lpLocation, nullptr);
+            End();
+            Start();
+        }
     }
 
     std::filesystem::path Player(std::string_view path) const { return m_Folder / "player" / path; }

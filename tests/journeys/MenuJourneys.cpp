@@ -4,9 +4,6 @@
 #include "platform/Keys.h"
 #include "services/GameFlags.h"
 
-#include <functional>
-#include <utility>
-
 namespace
 {
 
@@ -109,7 +106,7 @@ TEST_F(MenuJourney, TheFirstPictureComesEvenBehindAnotherWindow)
 
 TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
 {
-    const std::pair<const char*, std::function<void()>> places[] = {
+    CloseWindowAt({
         {"the title page", [] {}},
         {"a page", [this] { Click("options"); }},
         {"a text field",
@@ -132,19 +129,7 @@ TEST_F(MenuJourney, TheWindowCanBeClosedAnywhere)
                 Platform::PostEvent({.kind = Platform::EventKind::Deactivated});
                 Pass(3);
             }},
-    };
-    for (const auto& [place, go] : places)
-    {
-        SCOPED_TRACE(place);
-        go();
-        // Late enough to fall into a message box that opens meanwhile.
-        Platform::PostEvent(
-            {.kind = Platform::EventKind::CloseRequest, .time = Platform::Milliseconds() + 3000});
-        EXPECT_FALSE(Pass(200));
-        EXPECT_EQ(g_lpFrontEnd, nullptr);
-        End();
-        Start();
-    }
+    });
 }
 
 TEST_F(MenuJourney, ControlAndPWriteAScreenshot)

@@ -19,7 +19,6 @@
 #include "support/Loudness.h"
 
 #include <algorithm>
-#include <functional>
 #include <utility>
 
 namespace
@@ -292,7 +291,7 @@ TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 
 TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
 {
-    const std::pair<const char*, std::function<void()>> places[] = {
+    CloseWindowAt({
         {"the testers' page", [this] { OpenPicker(); }},
         {"the message about missing maps", [this] { Start(13, 8); }},
         {"a mission", [this] { StartCampaign(); }},
@@ -308,18 +307,7 @@ TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
                 StartCampaign();
                 GiveUpMission();
             }},
-    };
-    for (const auto& [place, go] : places)
-    {
-        SCOPED_TRACE(place);
-        go();
-        Platform::PostEvent(
-            {.kind = Platform::EventKind::CloseRequest, .time = Platform::Milliseconds() + 3000});
-        EXPECT_FALSE(Pass(200));
-        EXPECT_EQ(g_lpLocation, nullptr);
-        End();
-        Journey::Start();
-    }
+    });
 }
 
 } // namespace

@@ -32,11 +32,6 @@ protected:
         const ScreenPoint at = WorldToPlayfield(FloorCentre(cell));
         m_View.camera = {at.x - 320, at.y - 240};
     }
-    std::vector<uint16_t> Screen() const
-    {
-        const PixelView screen = BackBuffer();
-        return {screen.pixels, screen.pixels + screen.width * screen.height};
-    }
 };
 
 TEST_F(Compositor, PicksTheCellWhosePixelIsSeen)

@@ -35,13 +35,13 @@ protected:
         const FramePtr room = LoadImageFile("data/graphics/new brief/normal/brief.spr");
         ASSERT_TRUE(room);
         BlitFrameToBackBuffer(0, 0, room.get());
-        const std::vector<uint16_t> empty = Pixels();
+        const std::vector<uint16_t> empty = Screen();
         ObjectDisplay display;
         display.SetUpObjectivePicture();
         for (int pass = 0; pass < 12; pass++)
             display.Step();
         display.Draw();
-        const std::vector<uint16_t> shown = Pixels();
+        const std::vector<uint16_t> shown = Screen();
         int inside = 0;
         int outside = 0;
         for (size_t i = 0; i < shown.size(); i++)
@@ -56,14 +56,6 @@ protected:
         for (int y = 0; y < HEIGHT; y++)
             for (int x = 0; x < WIDTH; x++)
                 m_Sheet.push_back(shown[static_cast<size_t>(y + TOP) * 800 + x + LEFT]);
-    }
-    static std::vector<uint16_t> Pixels()
-    {
-        const PixelView screen = BackBuffer();
-        std::vector<uint16_t> pixels;
-        for (int y = 0; y < screen.height; y++)
-            pixels.insert(pixels.end(), screen.At(0, y), screen.At(0, y) + screen.width);
-        return pixels;
     }
     void KeepSheet()
     {

@@ -96,21 +96,13 @@ protected:
         m_Hits.clear();
         m_Sprites.PrepareView(m_View);
         m_Sprites.DrawAll(m_View, m_Hits);
-        return Pixels();
+        return Screen();
     }
     void ShowMap()
     {
         const PixelView picture = m_Playfield.Picture(), screen = BackBuffer();
         for (int y = 0; y < screen.height; y++)
             std::copy_n(picture.At(m_View.camera.x, m_View.camera.y + y), screen.width, screen.At(0, y));
-    }
-    static std::vector<uint16_t> Pixels()
-    {
-        const PixelView screen = BackBuffer();
-        std::vector<uint16_t> pixels;
-        for (int y = 0; y < screen.height; y++)
-            pixels.insert(pixels.end(), screen.At(0, y), screen.At(0, y) + screen.width);
-        return pixels;
     }
     static int CountDifferences(const std::vector<uint16_t>& a, const std::vector<uint16_t>& b)
     {
@@ -123,7 +115,7 @@ protected:
     double Brightness(const std::vector<uint16_t>& painted)
     {
         ShowMap();
-        const std::vector<uint16_t> map = Pixels();
+        const std::vector<uint16_t> map = Screen();
         const auto light = [](uint16_t pixel)
         {
             const Rgb colour = PixelToRgb16(pixel);

@@ -9,6 +9,8 @@
 #include "services/Memory.h"
 #include "support/HeadlessPlatform.h"
 
+#include <vector>
+
 // A 640 x 480 display in memory, ready to draw on, with the neutral gamma setting.
 class DisplayFixture : public HeadlessPlatform
 {
@@ -43,6 +45,13 @@ protected:
     }
 
     ~DisplayFixture() override { UnmountArchives(); }
+
+    // The whole back buffer.
+    static std::vector<uint16_t> Screen()
+    {
+        const PixelView view = BackBuffer();
+        return {view.pixels, view.At(0, view.height)};
+    }
 
     CDirectDraw m_Display;
 };
