@@ -4,6 +4,7 @@
 #include "campaign/MissionResults.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
+#include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "frontend/BriefingResults.h"
 #include "frontend/BriefingScreen.h"
@@ -315,10 +316,18 @@ void CExperienceScreen::DrawSkill(int skill) const
     DrawBar(m_Drawing, ScreenRect::Sized(BAR_LEFT, row.top, BAR_WIDTH, 20),
         static_cast<int>((std::min<int64_t>(value, row.whole) * BAR_WIDTH + row.whole / 2) / row.whole),
         m_lpSkillBar);
-    if (m_nMinus == skill)
-        LightUp(ScreenRect::Sized(MINUS_LEFT, row.top, 17, 20), m_lpMinus);
-    if (m_nPlus == skill)
-        LightUp(ScreenRect::Sized(PLUS_LEFT, row.top, 20, 20), m_lpPlus);
+    const auto drawArrow = [this](const ScreenRect& arrow, const FramePtr& lit, bool isLit, bool isUseful)
+    {
+        if (isLit)
+            LightUp(arrow, lit);
+        else if (!isUseful)
+            DarkenRect16(arrow.left, arrow.top, arrow.Width(), arrow.Height());
+    };
+    const auto id = static_cast<Skill>(skill);
+    drawArrow(ScreenRect::Sized(MINUS_LEFT, row.top, 17, 20), m_lpMinus, m_nMinus == skill,
+        m_Points.CanLower(m_nSelected, id));
+    drawArrow(ScreenRect::Sized(PLUS_LEFT, row.top, 20, 20), m_lpPlus, m_nPlus == skill,
+        m_Points.CanRaise(m_nSelected, id));
 }
 
 void CExperienceScreen::DrawTabs() const
