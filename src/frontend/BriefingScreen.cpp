@@ -226,11 +226,25 @@ void CBriefingScreen::DrawText() const
             0, block.top - m_nScroll, block.text, colour.red, colour.green, colour.blue, window);
 }
 
+// Also says whether there is more to read.
+bool CBriefingScreen::IsOfUse(BriefingAction action) const
+{
+    switch (action)
+    {
+    case BriefingAction::ScrollUp:
+        return m_nScroll > 0;
+    case BriefingAction::ScrollDown:
+        return m_nScroll < m_nTextHeight - TEXT.Height();
+    default:
+        return CanPress(action);
+    }
+}
+
 void CBriefingScreen::DrawButton(const Button& button) const
 {
     const ButtonRow& row = RowOf(button.action);
     const bool isLit = &button == m_pLit;
-    if (!CanPress(button.action))
+    if (!IsOfUse(button.action))
     {
         const int width = button.lit ? button.lit->Width() : row.place.Width();
         const int height = button.lit ? button.lit->Height() : row.place.Height();

@@ -75,6 +75,7 @@ private:
     void Draw() const;
     void DrawText() const;
     void DrawButton(const Button& button) const;
+    bool IsOfUse(BriefingAction action) const;
     void DrawTip() const;
     std::string TipOf(BriefingAction action) const;
 
