@@ -80,7 +80,7 @@ TEST_F(DrawingTest, FramesAreCutAtTheClipRectangle)
         const bool packed = round % 3 == 2;
 
         m_Display.ClearSurface(BACK_BUFFER, 7);
-        auto expected = Screen();
+        auto expected = ScreenPixels();
         bool inside = false;
         for (int row = 0; row < HEIGHT; row++)
             for (int column = 0; column < WIDTH; column++)
@@ -95,20 +95,20 @@ TEST_F(DrawingTest, FramesAreCutAtTheClipRectangle)
                     expected[atY * 640 + atX] = pixel;
             }
         EXPECT_EQ(BlitFrameToBackBuffer(x, y, Frame(packed ? frames.packed : frames.plain), opaque), inside);
-        ASSERT_EQ(Screen(), expected) << x << ' ' << y << " round " << round;
+        ASSERT_EQ(ScreenPixels(), expected) << x << ' ' << y << " round " << round;
     }
 }
 
 TEST_F(DrawingTest, NothingIsDrawnWhileDrawingIsSuppressed)
 {
     Frames frames = RandomFrames();
-    const auto before = Screen();
+    const auto before = ScreenPixels();
     g_bSuppressDrawing = true;
     EXPECT_FALSE(BlitFrameToBackBuffer(50, 50, Frame(frames.plain), true));
     EXPECT_FALSE(BlitLightenEx(50, 50, Frame(frames.plain), 0xFFFF));
     FillRect16(0, 0, 100, 100, 9);
     g_bSuppressDrawing = false;
-    EXPECT_EQ(Screen(), before);
+    EXPECT_EQ(ScreenPixels(), before);
     EXPECT_FALSE(BlitLightenEx(50, 50, Frame(frames.packed), 0xFFFF)) << "run-length frames can't lighten";
 }
 

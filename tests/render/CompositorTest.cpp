@@ -62,7 +62,7 @@ TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
         const int slot = MakePicture({.position = FloorCentre(cell), .cell = cell}, WIDTH, HEIGHT, 0x1234);
         m_Sprites.StepSprites(0);
         ShowMap();
-        std::vector<uint16_t> expected = Screen();
+        std::vector<uint16_t> expected = ScreenPixels();
         std::vector<bool> covered(expected.size());
         for (int y = cell.y; y < std::min(cell.y + 30, MAP_DEPTH); y++)
             for (int x = cell.x; x < std::min(cell.x + 30, MAP_WIDTH); x++)
@@ -82,10 +82,10 @@ TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
                 else
                     expected[x + y * 640] = 0x1234;
         Paint();
-        EXPECT_TRUE(Screen() == expected) << cell.x << " " << cell.y;
+        EXPECT_TRUE(ScreenPixels() == expected) << cell.x << " " << cell.y;
         m_Sprites.Slot(slot).occlusionCell = {0, 0, 0};
         Paint();
-        EXPECT_TRUE(Screen() == expected) << "found by its position";
+        EXPECT_TRUE(ScreenPixels() == expected) << "found by its position";
         m_Sprites.RemoveSprite(slot);
     }
     EXPECT_GT(hidden, 2000);
@@ -99,7 +99,7 @@ TEST_F(Compositor, ShowsLargeFramesWholeAndCutsThemAtTheScreen)
     const int slot = MakePicture({.position = FloorCentre(cell), .cell = {129, 129, 25}}, 640, 480, 0x1234);
     m_Sprites.StepSprites(0);
     Paint();
-    EXPECT_EQ(std::ranges::count(Screen(), 0x1234), 640 * 480);
+    EXPECT_EQ(std::ranges::count(ScreenPixels(), 0x1234), 640 * 480);
     for (const int move : {-700, -630, -100, 100, 470, 630, 700})
     {
         m_View.camera.x += move;

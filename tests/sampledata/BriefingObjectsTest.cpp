@@ -35,13 +35,13 @@ protected:
         const FramePtr room = LoadImageFile("data/graphics/new brief/normal/brief.spr");
         ASSERT_TRUE(room);
         BlitFrameToBackBuffer(0, 0, room.get());
-        const std::vector<uint16_t> empty = Screen();
+        const std::vector<uint16_t> empty = ScreenPixels();
         ObjectDisplay display;
         display.SetUpObjectivePicture();
         for (int pass = 0; pass < 12; pass++)
             display.Step();
         display.Draw();
-        const std::vector<uint16_t> shown = Screen();
+        const std::vector<uint16_t> shown = ScreenPixels();
         int inside = 0;
         int outside = 0;
         for (size_t i = 0; i < shown.size(); i++)

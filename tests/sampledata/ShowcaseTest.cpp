@@ -96,7 +96,7 @@ protected:
         m_Hits.clear();
         m_Sprites.PrepareView(m_View);
         m_Sprites.DrawAll(m_View, m_Hits);
-        return Screen();
+        return ScreenPixels();
     }
     void ShowMap()
     {
@@ -115,7 +115,7 @@ protected:
     double Brightness(const std::vector<uint16_t>& painted)
     {
         ShowMap();
-        const std::vector<uint16_t> map = Screen();
+        const std::vector<uint16_t> map = ScreenPixels();
         const auto light = [](uint16_t pixel)
         {
             const Rgb colour = PixelToRgb16(pixel);

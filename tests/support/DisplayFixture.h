@@ -47,7 +47,7 @@ protected:
     ~DisplayFixture() override { UnmountArchives(); }
 
     // The whole back buffer.
-    static std::vector<uint16_t> Screen()
+    static std::vector<uint16_t> ScreenPixels()
     {
         const PixelView view = BackBuffer();
         return {view.pixels, view.At(0, view.height)};
