@@ -1,9 +1,9 @@
 #include "SpeechSynthesizer.h"
 
+#include "Pronunciation.h"
 #include "Synthesizer.h"
 
 #include <algorithm>
-#include <cctype>
 #include <cmath>
 #include <string>
 
@@ -29,6 +29,7 @@ constexpr Phoneme PHONEMES[] = {
     {'O', {570, 840, 2410}, 1.0f, 0, 0, 0.09f},   // for
     {'o', {450, 850, 2400}, 1.0f, 0, 0, 0.09f},   // so
     {'u', {310, 870, 2250}, 1.0f, 0, 0, 0.09f},   // soon
+    {'U', {440, 1020, 2240}, 1.0f, 0, 0, 0.075f}, // book
     {'V', {620, 1200, 2550}, 1.0f, 0, 0, 0.075f}, // sun
     {'R', {490, 1350, 1690}, 1.0f, 0, 0, 0.09f},  // sir
     {'@', {500, 1500, 2500}, 0.8f, 0, 0, 0.05f},  // the
@@ -59,177 +60,6 @@ constexpr Phoneme PHONEMES[] = {
     {'G', {300, 2000, 2300}, 0.5f, 0.10f, 1700, 0.018f},
     {' ', {500, 1500, 2500}, 0, 0, 0, 0.05f},
 };
-
-// Letters and how they sound, the longest match first at each place. A space in the letters is a word's edge.
-struct SpellingRule
-{
-    std::string_view letters;
-    std::string_view sounds;
-};
-constexpr SpellingRule SPELLING[] = {
-    {" acknowledged ", "akn.Ol.ed,dS,d"},
-    {" defence ", ",dife.ns"},
-    {" defend ", ",dIfen,d"},
-    {" experience ", "I.ks.PirIens"},
-    {" medical ", "me,dI.k@l"},
-    {" objective ", "@,B,dZe.ktIv"},
-    {" vehicle ", "viI.k@l"},
-    {" mission ", "mIS@n"},
-    {" device ", ",dIvAIs"},
-    {" retreat ", "rI.trit"},
-    {" group ", ",Gru.P"},
-    {" enemies ", "en@miz"},
-    {" previous ", ".PriviVs"},
-    {" special ", "s.PeS@l"},
-    {" character ", ".kar@.k.tR"},
-    {" individual ", "In,dIvIZu@l"},
-    {" explosives ", "e.ks.PlousIvz"},
-    {" weapons ", "we.P@nz"},
-    {" exit ", "e,GzI.t"},
-    {" the ", "D@"},
-    {" you ", "yu"},
-    {" have ", "hav"},
-    {" some ", "sVm"},
-    {" move ", "muv"},
-    {" what ", "wO.t"},
-    {" they ", "DeI"},
-    {" no ", "nou"},
-    {" go ", ",Gou"},
-    {" i ", "AI"},
-    {" i'm ", "AIm"},
-    {" ok ", "ou.keI"},
-    {" of ", "Ov"},
-    {" to ", ".tu"},
-    {" is ", "Iz"},
-    {" an", "an"},
-    {" re", "ri"},
-    {" un", "Vn"},
-    {" kn", "n"},
-    {"ation", "eIS@n"},
-    {"tious", "S@s"},
-    {"tion", "S@n"},
-    {"sion", "S@n"},
-    {"igh", "AI"},
-    {"ing ", "IN"},
-    {"ound", "Aun,d"},
-    {"ture", ".tSR"},
-    {"all", "Ol"},
-    {"ange", "eIn,dZ"},
-    {"dge", ",dZ"},
-    {"ow ", "ou"},
-    {"ame ", "eIm"},
-    {"ave ", "eIv"},
-    {"ose ", "ouz"},
-    {"ime ", "AIm"},
-    {"ade", "eI,d"},
-    {"ate ", "eI.t"},
-    {"ace ", "eIs"},
-    {"ire", "AIR"},
-    {"ine ", "AIn"},
-    {"ive ", "Iv"},
-    {"ile", "AIl"},
-    {"ide ", "AI,d"},
-    {"one ", "oun"},
-    {"ore", "Or"},
-    {"old", "oul,d"},
-    {"ute ", "yu.t"},
-    {"ted ", ".tI,d"},
-    {"ed ", ",d"},
-    {"es ", "z"},
-    {"ee", "i"},
-    {"ea", "i"},
-    {"oo", "u"},
-    {"ou", "Au"},
-    {"ow", "Au"},
-    {"oa", "ou"},
-    {"ai", "eI"},
-    {"ay", "eI"},
-    {"oy", "OI"},
-    {"oi", "OI"},
-    {"er", "R"},
-    {"ir", "R"},
-    {"ur", "R"},
-    {"ar", "Ar"},
-    {"or", "Or"},
-    {"au", "O"},
-    {"aw", "O"},
-    {"th", "T"},
-    {"sh", "S"},
-    {"ch", ".tS"},
-    {"ck", ".k"},
-    {"ph", "f"},
-    {"wh", "w"},
-    {"qu", ".kw"},
-    {"ng", "N"},
-    {"ce", "s"},
-    {"ci", "sI"},
-    {"ge", ",dZ"},
-    {"y ", "i"},
-    {"e ", ""},
-    {"a", "a"},
-    {"b", ",B"},
-    {"c", ".k"},
-    {"d", ",d"},
-    {"e", "e"},
-    {"f", "f"},
-    {"g", ",G"},
-    {"h", "h"},
-    {"i", "I"},
-    {"j", ",dZ"},
-    {"k", ".k"},
-    {"l", "l"},
-    {"m", "m"},
-    {"n", "n"},
-    {"o", "O"},
-    {"p", ".P"},
-    {"q", ".k"},
-    {"r", "r"},
-    {"s", "s"},
-    {"t", ".t"},
-    {"u", "V"},
-    {"v", "v"},
-    {"w", "w"},
-    {"x", ".ks"},
-    {"y", "y"},
-    {"z", "z"},
-};
-
-std::string SoundsOf(std::string_view text)
-{
-    std::string words = " ";
-    for (const char c : text)
-    {
-        const char letter = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
-        const char next = std::isalpha(static_cast<unsigned char>(c)) || c == '\'' ? letter : ' ';
-        if (next != words.back()) // double letters sound once
-            words.push_back(next);
-    }
-    if (words.back() != ' ')
-        words.push_back(' ');
-
-    std::string sounds;
-    for (size_t at = 0; at < words.size();)
-    {
-        const std::string_view rest = std::string_view(words).substr(at);
-        const SpellingRule* best = nullptr;
-        for (const SpellingRule& rule : SPELLING)
-            if (rest.starts_with(rule.letters) && (!best || rule.letters.size() > best->letters.size()))
-                best = &rule;
-        if (!best)
-        {
-            if (words[at] == ' ' && at != 0)
-                sounds.push_back(' ');
-            at++;
-            continue;
-        }
-        if (best->letters.front() == ' ' && at != 0)
-            sounds.push_back(' ');
-        sounds += best->sounds;
-        // The space behind a word is also the one before the next.
-        at += best->letters.size() - (best->letters.back() == ' ' ? 1 : 0);
-    }
-    return sounds;
-}
 
 const Phoneme& PhonemeOf(char name)
 {
