@@ -14,6 +14,7 @@
 #include <cctype>
 #include <cmath>
 #include <set>
+#include <span>
 #include <string>
 
 namespace
@@ -34,8 +35,10 @@ constexpr std::string_view RADIO_TEXTS[RADIO_LINES] = {"Open fire", "Take that",
     "Careful", "Under fire", "Pull back", "Too many", "They see me", "Need support", "Low ammo",
     "Contact close", "Fall back", "It is here", "Trapped", "Get out"};
 
+// The sixth goes with the banner of a device that was switched off.
 constexpr std::string_view COMPUTER_TEXTS[] = {"Door open", "Door closed", "Warning", "Access denied",
-    "Access granted", "System ready", "Alarm", "Power on", "Searching", "Power off", "Locked", "Unlocked"};
+    "Access granted", "Device deactivated", "Alarm", "Power on", "Searching", "Power off", "Locked",
+    "Unlocked"};
 
 constexpr std::string_view CHANTS[] = {
     "We serve the mind", "The brood is one", "Hail the brood", "Come to us"};
@@ -43,6 +46,9 @@ constexpr std::string_view CHANTS[] = {
 constexpr SpeakerVoice SQUAD_VOICES[] = {{96, 0.95f, 0.90f, true}, {112, 1.00f, 0.85f, true},
     {126, 1.03f, 0.80f, true}, {86, 0.92f, 0.95f, true}, {205, 1.10f, 0.85f, true}, {188, 1.07f, 0.90f, true},
     {216, 1.12f, 0.82f, true}, {232, 1.14f, 0.80f, true}};
+// Cultists and people in the street cry with this voice, which no soldier of the sample roster has.
+constexpr size_t VOICE_OF_STRANGERS = 1;
+
 constexpr SpeakerVoice PLAYER_VOICES[] = {{200, 1.08f, 0.85f, true}, {220, 1.12f, 0.85f, true},
     {104, 0.97f, 0.85f, true}, {122, 1.02f, 0.85f, true}};
 constexpr SpeakerVoice COMPUTER = {178, 1.05f, 0.95f, false, true};
@@ -77,7 +83,6 @@ size_t NumberOfName(std::string_view path, size_t count)
 std::vector<float> Cry(std::string_view path, SpeakerVoice voice)
 {
     SynthesizerNoise noise(path);
-    voice.radio = false;
     voice.pitch *= noise.Between(1.25f, 1.6f);
     if (path.find("breath") != std::string_view::npos)
     {
@@ -99,25 +104,47 @@ bool IsCry(std::string_view path)
         [path](std::string_view word) { return path.find(word) != std::string_view::npos; });
 }
 
+// By the voice of the interface and of the mission's banners, to be understood between shots.
+bool IsAnnounced(std::string_view path)
+{
+    return path.find("/new speech/") != std::string_view::npos ||
+           path.find("/computer/cv_") != std::string_view::npos;
+}
+
+std::vector<float> Announce(std::string_view text)
+{
+    std::vector<float> sound = Speak(text, COMPUTER);
+    PutThroughLoudspeaker(sound, {.lowest = 0.08f, .highest = 0.90f, .drive = 1.5f});
+    return sound;
+}
+
 // Silence when the effect is not spoken.
 std::vector<float> Spoken(SoundEffectId id, const std::string& path)
 {
     if (id >= FIRST_SQUAD_VOICE && id < FIRST_ATMOSPHERE)
     {
         const int32_t line = (id - FIRST_SQUAD_VOICE) % VOICE_SET_SIZE;
-        const SpeakerVoice& voice = SQUAD_VOICES[(id - FIRST_SQUAD_VOICE) / VOICE_SET_SIZE];
-        return line < RADIO_LINES ? Speak(RADIO_TEXTS[line], voice) : Cry(path, voice);
+        const size_t speaker = static_cast<size_t>((id - FIRST_SQUAD_VOICE) / VOICE_SET_SIZE);
+        SpeakerVoice voice = SQUAD_VOICES[speaker];
+        if (line < RADIO_LINES)
+            return Speak(RADIO_TEXTS[line], voice);
+        voice.radio = speaker != VOICE_OF_STRANGERS;
+        return Cry(path, voice);
     }
     if (IsCry(path))
-        return Cry(path, SQUAD_VOICES[NumberOfName(path, std::size(SQUAD_VOICES))]);
+    {
+        SpeakerVoice voice = SQUAD_VOICES[NumberOfName(path, std::size(SQUAD_VOICES))];
+        voice.radio = false;
+        return Cry(path, voice);
+    }
     if (id >= FIRST_MULTIPLAYER_VOICE && id < FIRST_AMBIENT_LOOP)
         return path.find("fart") != std::string::npos
                    ? std::vector<float>{}
                    : Speak(TextOfName(path), PLAYER_VOICES[(id - FIRST_MULTIPLAYER_VOICE) / 45]);
-    if (path.find("/new speech/") != std::string::npos)
-        return Speak(TextOfName(path), COMPUTER);
-    if (path.find("/computer/cv_") != std::string::npos)
-        return Speak(COMPUTER_TEXTS[id < 58 ? id - 8 : id - 56], COMPUTER);
+    if (IsAnnounced(path))
+        return Announce(path.find("/new speech/") != std::string::npos
+                            ? TextOfName(path)
+                            : std::string(COMPUTER_TEXTS[id < 58 ? id - 8 : id - 56]));
     if (path.find("faithful") != std::string::npos)
         return Speak(CHANTS[static_cast<size_t>(id) % std::size(CHANTS)],
             {path.find("f_faithful") != std::string::npos ? 196.0f : 92.0f, 1, 1.3f, false, true});
@@ -132,12 +159,25 @@ bool IsLoop(SoundEffectId id, std::string_view file)
            std::any_of(SOUND_EFFECT_FILES.begin() + FIRST_AMBIENT_LOOP, SOUND_EFFECT_FILES.end(), isSame);
 }
 
+// The place swells, lets the sound be heard and sinks back. The next one mostly comes before it is still.
+std::vector<float> PutIntoPlace(
+    std::vector<float> sound, std::span<const SoundLayer> place, SynthesizerNoise& noise)
+{
+    constexpr float SWELL = 1.5f;
+    SetPeak(sound, 1);
+    sound.insert(sound.begin(), static_cast<size_t>(SWELL * SYNTHESIZER_RATE), 0.0f);
+    for (const SoundLayer& layer : place)
+        AddLayer(sound, layer, noise);
+    SoftenEnds(sound, SWELL, 2 * SWELL);
+    return sound;
+}
+
 std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
 {
     const std::string path = SmallLetters(file);
     std::vector<float> sound = Spoken(id, path);
     // A voice through the radio has no quiet moments, so it needs less.
-    float peak = id >= FIRST_SQUAD_VOICE ? 0.35f : 0.6f;
+    float peak = id >= FIRST_SQUAD_VOICE ? 0.35f : IsAnnounced(path) ? 0.9f : 0.6f;
     if (sound.empty())
     {
         SynthesizerNoise noise(path);
@@ -156,6 +196,14 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
             AddEcho(sound, 0.13f, 0.45f);
         const bool atmosphere = id >= FIRST_ATMOSPHERE && id < FIRST_MULTIPLAYER_VOICE;
         SoftenEnds(sound, 0.0005f, atmosphere ? 0.10f : 0.01f);
+        if (const std::span<const SoundLayer> place = FindPlace(path); !place.empty())
+        {
+            SynthesizerNoise noise(path);
+            sound = PutIntoPlace(std::move(sound), place, noise);
+        }
+        // They are played at a sixth of their level.
+        if (atmosphere)
+            peak = std::max(peak, 0.8f);
     }
     SetPeak(sound, peak);
     return sound;

@@ -35,7 +35,7 @@ const SoundRecipe RECIPES[] = {
     {"throw_weapon", 0.4f, {{Noise, 0, 0.22f, 600, 1800, 1, 0.08f, 2, 0.5f}}},
     {"claymore", 0.5f, {{Noise, 0, 0.05f, 1500, 1200, 1, 0.001f, 5, 0.6f}, {Sine, 0.14f, 0.06f, 1900, 1900, 0.5f, 0.002f, 1}, {Sine, 0.24f, 0.06f, 2500, 2500, 0.5f, 0.002f, 1}}},
     {"mine_lay", 0.5f, {{Noise, 0, 0.08f, 800, 500, 1, 0.001f, 5, 0.8f}, {Sine, 0.16f, 0.10f, 1500, 1500, 0.4f, 0.002f, 1}}},
-    {"activate", 0.5f, {{Sine, 0, 0.08f, 900, 900, 1, 0.003f, 1}, {Sine, 0.09f, 0.16f, 1350, 1350, 1, 0.003f, 3}}},
+    {"activate", 0.3f, {{Sine, 0, 0.08f, 900, 900, 1, 0.003f, 1}, {Sine, 0.09f, 0.16f, 1350, 1350, 1, 0.003f, 3}}},
     {"hyperdermic", 0.45f, {{Noise, 0, 0.25f, 3500, 5500, 1, 0.02f, 3, 0.4f}, {Sine, 0, 0.05f, 700, 500, 0.5f}}},
     {"blaster", 0.7f, {{Buzz, 0, 0.22f, 1900, 300, 1, 0.001f, 3}, {Noise, 0, 0.10f, 3000, 1200, 0.6f, 0.001f, 5, 0.8f}}},
     {"blazer", 0.5f, {{Buzz, 0, 0.8f, 190, 190, 1, 0.01f, 1, 1, 14}, {Noise, 0, 0.8f, 2400, 2400, 0.5f, 0.01f, 1, 0.6f, 11}}},
@@ -66,11 +66,11 @@ const SoundRecipe RECIPES[] = {
     {"select_metal", 0.45f, {{Sine, 0, 0.30f, 1130, 1120, 0.7f, 0.0005f, 6}, {Sine, 0, 0.22f, 2390, 2380, 0.4f, 0.0005f, 6}, {Noise, 0, 0.02f, 3000, 2500, 0.8f, 0.0005f, 4, 0.6f}}},
     {"thump", 0.5f, {{Sine, 0, 0.16f, 150, 60, 1, 0.001f, 4}, {Noise, 0, 0.05f, 500, 300, 0.5f, 0.001f, 4, 0.9f}}},
     {"buzzer", 0.45f, {{Buzz, 0, 0.45f, 140, 140, 1, 0.005f, 0}, {Buzz, 0, 0.45f, 147, 147, 0.7f, 0.005f, 0}}},
-    {"keybeep", 0.35f, {{Sine, 0, 0.07f, 1560, 1560, 1, 0.003f, 1}}},
-    {"negative", 0.4f, {{Buzz, 0, 0.10f, 250, 250, 1, 0.003f, 0.5f}, {Buzz, 0.12f, 0.16f, 185, 185, 1, 0.003f, 1}}},
-    {"possitive", 0.4f, {{Sine, 0, 0.09f, 880, 880, 1, 0.003f, 1}, {Sine, 0.09f, 0.20f, 1320, 1320, 1, 0.003f, 3}}},
-    {"got-it", 0.4f, {{Sine, 0, 0.07f, 990, 990, 1, 0.003f, 1}, {Sine, 0.07f, 0.07f, 1320, 1320, 1, 0.003f, 1}, {Sine, 0.14f, 0.22f, 1980, 1980, 0.9f, 0.003f, 3}}},
-    {"siren", 0.45f, {{Buzz, 0, 0.40f, 620, 930, 1, 0.01f, 0}, {Buzz, 0.40f, 0.40f, 930, 620, 1, 0.01f, 0}}},
+    {"keybeep", 0.25f, {{Sine, 0, 0.07f, 1560, 1560, 1, 0.003f, 1}}},
+    {"negative", 0.3f, {{Buzz, 0, 0.10f, 250, 250, 1, 0.003f, 0.5f}, {Buzz, 0.12f, 0.16f, 185, 185, 1, 0.003f, 1}}},
+    {"possitive", 0.2f, {{Sine, 0, 0.09f, 880, 880, 1, 0.003f, 1}, {Sine, 0.09f, 0.20f, 1320, 1320, 1, 0.003f, 3}}},
+    {"got-it", 0.25f, {{Sine, 0, 0.07f, 990, 990, 1, 0.003f, 1}, {Sine, 0.07f, 0.07f, 1320, 1320, 1, 0.003f, 1}, {Sine, 0.14f, 0.22f, 1980, 1980, 0.9f, 0.003f, 3}}},
+    {"siren", 0.3f, {{Buzz, 0, 0.40f, 620, 930, 1, 0.01f, 0}, {Buzz, 0.40f, 0.40f, 930, 620, 1, 0.01f, 0}}},
 
     // Creatures
     {"initiate_call", 0.6f, {{Buzz, 0, 0.35f, 300, 480, 1, 0.04f, 2, 1, 21}, {Noise, 0, 0.35f, 1200, 1900, 0.7f, 0.04f, 2, 0.4f}}},
@@ -171,6 +171,12 @@ const SoundRecipe RECIPES[] = {
     // clang-format on
 };
 
+// Far traffic, and a ventilator with its motor.
+constexpr SoundLayer CITY[] = {{Noise, 0, 6, 260, 260, 0.22f, 0.01f, 0, 0.9f, 0.3f},
+    {Noise, 0, 6, 620, 620, 0.10f, 0.01f, 0, 0.7f, 0.7f}};
+constexpr SoundLayer HEADQUARTERS[] = {{Noise, 0, 6, 480, 480, 0.18f, 0.01f, 0, 0.8f},
+    {Buzz, 0, 6, 100, 100, 0.06f, 0.01f, 0}, {Sine, 0, 6, 300, 300, 0.03f, 0.01f, 0, 1, 0.5f}};
+
 } // namespace
 
 const SoundRecipe& FindSoundRecipe(std::string_view path)
@@ -179,4 +185,14 @@ const SoundRecipe& FindSoundRecipe(std::string_view path)
         if (path.find(recipe.word) != std::string_view::npos)
             return recipe;
     return RECIPES[std::size(RECIPES) - 1];
+}
+
+std::span<const SoundLayer> FindPlace(std::string_view path)
+{
+    for (const std::string_view street : {"/city/downtown/", "/city/tenements/"})
+        if (path.find(street) != std::string_view::npos)
+            return CITY;
+    if (path.find("/atmosphere/wrapper/") != std::string_view::npos)
+        return HEADQUARTERS;
+    return {};
 }

@@ -2,6 +2,7 @@
 
 #include "Synthesizer.h"
 
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -14,3 +15,6 @@ struct SoundRecipe
 
 // The first recipe whose word is in the path; there always is one.
 const SoundRecipe& FindSoundRecipe(std::string_view path);
+
+// What is always heard behind the sounds of a place; empty where the place is still.
+std::span<const SoundLayer> FindPlace(std::string_view path);

@@ -70,15 +70,9 @@ const Phoneme& PhonemeOf(char name)
 
 void PutThroughRadio(std::vector<float>& sound, SynthesizerNoise& noise)
 {
-    float low = 0;
-    float high = 0;
-    SetPeak(sound, 1);
+    PutThroughLoudspeaker(sound, {.lowest = 0.12f, .highest = 0.60f, .drive = 3});
     for (float& sample : sound)
-    {
-        low += 0.12f * (sample - low); // what lies below 400 Hz goes
-        high += 0.60f * (sample - low - high);
-        sample = std::tanh(3 * high) + noise.Next() * 0.012f;
-    }
+        sample += noise.Next() * 0.012f;
     const SoundLayer click = {.kind = LayerKind::Noise,
         .length = 0.03f,
         .pitchFrom = 2500,
@@ -92,6 +86,19 @@ void PutThroughRadio(std::vector<float>& sound, SynthesizerNoise& noise)
 }
 
 } // namespace
+
+void PutThroughLoudspeaker(std::vector<float>& sound, const Loudspeaker& speaker)
+{
+    float low = 0;
+    float high = 0;
+    SetPeak(sound, 1);
+    for (float& sample : sound)
+    {
+        low += speaker.lowest * (sample - low);
+        high += speaker.highest * (sample - low - high);
+        sample = std::tanh(speaker.drive * high);
+    }
+}
 
 std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
 {
@@ -132,7 +139,7 @@ std::vector<float> Speak(std::string_view text, const SpeakerVoice& voice)
                 // The vocal cords open slowly and close at once; their mean is taken off.
                 const float cords = (phase < 0.6f ? phase * phase * (0.6f - phase) * 28 : 0.0f) - 0.3f;
                 const float breath = noise.Next();
-                float ringing = (cords + breath * 0.1f) * now.voiced;
+                float ringing = (cords + breath * 0.2f) * now.voiced;
                 for (Resonator& resonator : throat)
                     ringing = resonator.Next(ringing);
                 // What leaves the lips is the change of pressure, which brings out the high parts.
