@@ -27,7 +27,7 @@ struct MemberRow
 // In the order of their clothes. Everybody is good at something else.
 constexpr MemberRow MEMBERS[] = {
     {"//F LA", "Ines Calder", 54, 25, 30, 2},
-    {"//M", "Jonah Marsh", 52, 15, 25, 1},
+    {"//M CA", "Jonah Marsh", 52, 15, 25, 1},
     {"//M AA", "Piotr Vance", 52, 10, 20, 6},
     {"//F CA", "Ruth Okoye", 52, 40, 35, 4},
     {"//M LA", "Tomas Bray", 54, 10, 20, 7},

@@ -46,7 +46,7 @@ constexpr std::string_view CHANTS[] = {
 constexpr SpeakerVoice SQUAD_VOICES[] = {{96, 0.95f, 0.90f, true}, {112, 1.00f, 0.85f, true},
     {126, 1.03f, 0.80f, true}, {86, 0.92f, 0.95f, true}, {205, 1.10f, 0.85f, true}, {188, 1.07f, 0.90f, true},
     {216, 1.12f, 0.82f, true}, {232, 1.14f, 0.80f, true}};
-// Cultists and people in the street cry with this voice, which no soldier of the sample roster has.
+// Cultists and people in the street cry with this voice, which only one soldier of the sample roster has.
 constexpr size_t VOICE_OF_STRANGERS = 1;
 
 constexpr SpeakerVoice PLAYER_VOICES[] = {{200, 1.08f, 0.85f, true}, {220, 1.12f, 0.85f, true},

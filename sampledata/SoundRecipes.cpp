@@ -172,8 +172,8 @@ const SoundRecipe RECIPES[] = {
 };
 
 // Far traffic, and a ventilator with its motor.
-constexpr SoundLayer CITY[] = {{Noise, 0, 6, 260, 260, 0.22f, 0.01f, 0, 0.9f, 0.3f},
-    {Noise, 0, 6, 620, 620, 0.10f, 0.01f, 0, 0.7f, 0.7f}};
+constexpr SoundLayer CITY[] = {{Noise, 0, 6, 260, 260, 0.40f, 0.01f, 0, 0.9f, 0.3f},
+    {Noise, 0, 6, 620, 620, 0.18f, 0.01f, 0, 0.7f, 0.7f}};
 constexpr SoundLayer HEADQUARTERS[] = {{Noise, 0, 6, 480, 480, 0.18f, 0.01f, 0, 0.8f},
     {Buzz, 0, 6, 100, 100, 0.06f, 0.01f, 0}, {Sine, 0, 6, 300, 300, 0.03f, 0.01f, 0, 1, 0.5f}};
 

@@ -133,7 +133,6 @@ CSoundEffects::~CSoundEffects()
 {
     if (g_pSoundEffects == this) // the next screen may have made its own already
         g_pSoundEffects = nullptr;
-    StopAll();
     if (g_pSoundSystem)
         g_pSoundSystem->FreeAllSounds();
 }

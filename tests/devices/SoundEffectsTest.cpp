@@ -187,6 +187,15 @@ TEST_F(SoundEffects, ASecondWordCutsTheFirst)
     EXPECT_FALSE(m_Effects->IsStreaming(NEXT_WORD));
 }
 
+TEST_F(SoundEffects, TheClickThatEndsAScreenIsHeard)
+{
+    m_Effects->Play(BLEEP);
+    m_Effects.reset();
+    EXPECT_GT(Loudness(), 0.5);
+    RenderLevel(m_Mixer, 22050 / 2);
+    EXPECT_EQ(Loudness(), 0);
+}
+
 TEST_F(SoundEffects, AShortLoopRepeatsOnlyItsOwnData)
 {
     m_Effects->PlayStreamed(SHORT_LOOP, true);
