@@ -25,21 +25,6 @@ protected:
     }
     ~BriefingJourney() override { g_DebugChoice = {}; }
 
-    void OpenBriefing()
-    {
-        for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
-        {
-            g_lpCampaign->m_nClockSpeed = 32;
-            if (g_lpCampaign->m_News.empty())
-                WaitForJob();
-            for (CityMission& job : g_lpCampaign->m_Missions)
-                if (!job.IsFree())
-                    job.m_nMission = LAST_OF_STAGE_ONE; // nobody is ambushed on the way to it
-            Strike(SCAN_RETURN);                        // reads the news, opens the job, then goes
-        }
-        ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
-        Pass(2);
-    }
     bool PassUntil(GameState state)
     {
         for (int pass = 0; pass < 100 && g_nGameState != state; pass++)

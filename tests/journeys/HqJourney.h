@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/CityMissions.h"
+#include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "journeys/Journey.h"
 #include "platform/Keys.h"
@@ -77,5 +78,21 @@ protected:
         for (int pass = 0; pass < 400 && std::ranges::none_of(g_lpCampaign->m_Missions, HasStarted); pass++)
             Pass();
         Pass(12);
+    }
+    // Of the first job.
+    void OpenBriefing()
+    {
+        for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
+        {
+            g_lpCampaign->m_nClockSpeed = 32;
+            if (g_lpCampaign->m_News.empty())
+                WaitForJob();
+            for (CityMission& job : g_lpCampaign->m_Missions)
+                if (!job.IsFree())
+                    job.m_nMission = LAST_OF_STAGE_ONE; // nobody is ambushed on the way to it
+            Strike(SCAN_RETURN);                        // reads the news, opens the job, then goes
+        }
+        ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+        Pass(2);
     }
 };

@@ -1,11 +1,9 @@
 #include "journeys/HqJourney.h"
 
-#include "campaign/Stages.h"
 #include "mission/location/Location.h"
 #include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "network/Network.h"
 #include "support/SoundRecording.h"
 
 #include <cstdlib>
@@ -27,19 +25,6 @@ protected:
         std::filesystem::create_directory_symlink(
             std::filesystem::path(SampleDataFolder()) / "music", m_Folder / "data" / "music");
         HqJourney::SetUp();
-    }
-    void OpenBriefing()
-    {
-        for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
-        {
-            if (g_lpCampaign->m_News.empty())
-                WaitForJob();
-            for (CityMission& job : g_lpCampaign->m_Missions)
-                if (!job.IsFree())
-                    job.m_nMission = LAST_OF_STAGE_ONE; // nobody is ambushed on the way to it
-            Strike(SCAN_RETURN);
-        }
-        ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
     }
 };
 
