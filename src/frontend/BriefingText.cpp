@@ -4,11 +4,13 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/LevelType.h"
+#include "mission/location/Objective.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <iterator>
 #include <utility>
@@ -75,6 +77,7 @@ public:
         m_Text.Append(m_Game.m_szTextB);
         if (place)
             AddPlace(*place);
+        AddOtherWayToWin();
         if (m_Text.HasRest())
             m_Text.AddTextLine();
         return std::move(m_Text);
@@ -104,6 +107,18 @@ private:
             case BriefingForm::Remote:
                 return AddRemote(place);
             }
+    }
+
+    // Nobody shall look for what no mission places yet.
+    void AddOtherWayToWin()
+    {
+        constexpr std::array CLEARINGS = {0, 1, 24, 41, 42, 58, 59, 60, 61, 62, 63}; // they say it themselves
+        const int32_t mission = m_Game.m_nMission;
+        if (HasGoalOfItsOwn(mission) || mission >= FIRST_TEAM_GAME ||
+            std::ranges::count(CLEARINGS, mission) > 0)
+            return;
+        AddParagraph("\rIf nothing of the kind is there, leave no enemy alive. That counts, too.");
+        m_Text.AddTextLine();
     }
 
     std::string_view Record(size_t number) const { return RecordOf(m_Records, number); }

@@ -30,6 +30,11 @@ bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent event, int /*extra*
     return false;
 }
 
+bool HasGoalOfItsOwn(int32_t mission)
+{
+    return mission == TRAINING_MISSION;
+}
+
 void CObjective::CheckMissionRules()
 {
     if (g_bPaused)

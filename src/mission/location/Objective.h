@@ -18,4 +18,7 @@ public:
     void Hash(StateHash& hash) const;
 };
 
+// Whether more than the death of all enemies wins a mission, or less: none does yet but training.
+bool HasGoalOfItsOwn(int32_t mission);
+
 extern CObjective* g_lpObjective;
