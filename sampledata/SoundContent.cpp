@@ -43,8 +43,8 @@ constexpr std::string_view COMPUTER_TEXTS[] = {"Door open", "Door closed", "Warn
 constexpr std::string_view CHANTS[] = {
     "We serve the mind", "The brood is one", "Hail the brood", "Come to us"};
 
-constexpr SpeakerVoice SQUAD_VOICES[] = {{96, 0.95f, 0.90f, true}, {112, 1.00f, 0.85f, true},
-    {126, 1.03f, 0.80f, true}, {86, 0.92f, 0.95f, true}, {205, 1.10f, 0.85f, true}, {188, 1.07f, 0.90f, true},
+constexpr SpeakerVoice SQUAD_VOICES[] = {{98, 1.02f, 0.88f, true}, {112, 1.04f, 0.85f, true},
+    {126, 1.06f, 0.80f, true}, {88, 1.00f, 0.92f, true}, {205, 1.10f, 0.85f, true}, {188, 1.07f, 0.90f, true},
     {216, 1.12f, 0.82f, true}, {232, 1.14f, 0.80f, true}};
 // Cultists and people in the street cry with this voice, which only one soldier of the sample roster has.
 constexpr size_t VOICE_OF_STRANGERS = 1;
