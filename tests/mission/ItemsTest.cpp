@@ -47,11 +47,11 @@ TEST_F(ItemsTest, ReloadsFromSeveralMagazinesWithoutLosingARound)
     int rounds = 1;
     for (const int32_t index : Soldier().Inventory)
         if (index != -1 && Item(index).ItemId == TINKER_MAGAZINE && Item(index).ItemClass == ITEM_MAGAZINE)
-            Item(index).Rounds = rounds += 3; // 4, 7 and 10
+            Item(index).Rounds = ++rounds; // 2 to 6
     Item(gun.Magazine).Rounds = 2;
-    ASSERT_EQ(CountRounds(TINKER_MAGAZINE), 23);
+    ASSERT_EQ(CountRounds(TINKER_MAGAZINE), 22);
 
-    for (const int loaded : {CAPACITY, 23 - CAPACITY})
+    for (const int loaded : {CAPACITY, 22 - CAPACITY})
     {
         EXPECT_TRUE(Squad().Reload(0, true));
         EXPECT_EQ(Soldier().ActionLock, 1);
