@@ -180,6 +180,16 @@ TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
     EXPECT_EQ(Soldier().ItemInHand, rifle);
 }
 
+TEST_F(FightTest, WhoIsLeftAloneWithAShortGunGoesNearer)
+{
+    Meet(14);
+    constexpr int KETTLE = 7, SHELLS = 7;
+    Arm(2, KETTLE, SHELLS);
+    Soldier().Selected = 0;
+    Run(300);
+    EXPECT_FALSE(Foe().Alive);
+}
+
 TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
 {
     Meet(8);

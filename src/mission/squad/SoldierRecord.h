@@ -228,7 +228,7 @@ struct SoldierTask
     int32_t TargetSpare = -1;    // the attacker who aims at it
     int32_t DeferredTarget = -1; // the nearest who attacks it
     int32_t TickStamp = -1;
-    int32_t MayApproach = 0;
+    int32_t MayApproach = 1;
     int32_t Retaliating = 0;
     int32_t UnseenAttacker = 0; // its gun has a silencer
     int32_t UnderAttack = 0;
