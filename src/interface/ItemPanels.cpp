@@ -29,8 +29,10 @@ bool IsGun(const ItemRecord& item)
 int CountIn(int item)
 {
     const ItemRecord& record = Item(item);
+    if (IsGun(record) && record.Magazine == -1)
+        return CPlayerCharacter::IsGunLoaded(item) ? -1 : 0; // some need no magazines
     if (IsGun(record))
-        return record.Magazine == -1 ? 0 : Item(record.Magazine).Rounds;
+        return Item(record.Magazine).Rounds;
     const bool isCounted = record.ItemClass == ITEM_MAGAZINE || record.ItemClass == ITEM_MEDICINE ||
                            record.ItemClass == ITEM_ARMOUR;
     return isCounted ? record.Rounds : -1;

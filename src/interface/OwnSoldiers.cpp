@@ -26,14 +26,15 @@ GunState LookAtGun(const SoldierRecord& soldier)
     if (!g_lpCharacterDatabase->IsWeaponOfClass(gun.ItemId, gun.ItemClass))
         return {};
     GunState state{.gun = soldier.ItemInHand};
-    if (gun.Magazine != -1)
-    {
-        state.rounds = items[gun.Magazine].Rounds;
-        if (const EquipmentRecord* const kind =
-                g_lpCharacterDatabase->GetEquipmentById(items[gun.Magazine].ItemId))
-            state.capacity = std::max(kind->m_nCapacity, 0);
-    }
     const auto& fitting = g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds;
+    if (gun.Magazine != -1)
+        state.rounds = items[gun.Magazine].Rounds;
+    // An empty gun shows its 0; one that needs no magazines has nothing to count.
+    if (gun.Magazine != -1 || !CPlayerCharacter::IsGunLoaded(soldier.ItemInHand))
+        if (const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(
+                gun.Magazine != -1 ? items[gun.Magazine].ItemId : fitting[0]);
+            kind && kind->m_nClass == ITEM_MAGAZINE)
+            state.capacity = std::max(kind->m_nCapacity, 0);
     state.magazines = static_cast<int>(std::ranges::count_if(soldier.Inventory,
         [&](int32_t item)
         {

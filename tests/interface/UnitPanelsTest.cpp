@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "interface/OwnSoldiers.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/Showcase.h"
 #include "support/SquadHost.h"
@@ -87,6 +88,17 @@ protected:
     CDirectInput m_Input;
     CInGameInterface m_Interface;
 };
+
+TEST_F(UnitPanelsTest, AnEmptyGunShowsItsNothingAndTheSidearmHasNothingToCount)
+{
+    auto& items = g_lpWorldItems->m_Items;
+    items[Soldier().ItemInHand].Magazine = -1;
+    EXPECT_GT(LookAtGun(Soldier()).capacity, 0);
+    EXPECT_EQ(LookAtGun(Soldier()).rounds, 0);
+    Soldier().ItemInHand = *std::ranges::find_if(Soldier().Inventory,
+        [&](int32_t item) { return items[item].ItemClass == 1 && items[item].ItemId == 1; });
+    EXPECT_EQ(LookAtGun(Soldier()).capacity, 0);
+}
 
 TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
 {

@@ -242,6 +242,7 @@ public:
     void UpdateCarryCapacity(int soldier);
     void UpdateWoundedFlag(int soldier);
     void AutoUseMedikit(int soldier, bool ordered = false);
+    static bool IsGunLoaded(int item);        // or needs no magazine
     bool Reload(int soldier, bool complains); // false when there is nothing to load
     bool AutoReload(int soldier);
     void SelectPreferredWeapon(int soldier);
@@ -516,7 +517,6 @@ private:
     void RememberGun(int soldier, const ItemRecord& gun);
 
     // --- SoldierAmmunition
-    static bool IsGunLoaded(int item);
     void InsertMagazine(int soldier, int gun, int magazine);
     bool TopUp(int soldier, int magazine, int capacity);
     bool LoadAnother(int soldier, int gun);
