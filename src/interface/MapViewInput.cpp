@@ -157,7 +157,14 @@ void CMapViewInput::HandleMapViewInput()
                                    .alt = input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F),
                                    .action = m_Hand.action});
     m_Pointer = order.pointer;
-    m_Tip = order.words;
+    const bool takesFire = UnitsWhere(
+                               [](const SoldierRecord& soldier)
+                               {
+                                   return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected &&
+                                          soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
+                                          soldier.TargetMonster == -1;
+                               }) != 0;
+    m_Tip = takesFire && order.pointer == POINTER_MOVE ? "Right click: they shoot back" : order.words;
     if (order.command && order.command->type >= COMMAND_FIRE_AT_POINT &&
         order.command->type <= COMMAND_FIRE_AT_DEVICE)
         m_Help = std::popcount(SelectedUnits()) < 3 ? TrainingHelp::Firing : TrainingHelp::FiringTogether;

@@ -116,6 +116,16 @@ protected:
     CMapViewInput m_Map{m_Camera, m_Hits, m_Hand};
 };
 
+TEST_F(MapViewInputTest, WhoWaitsUnderFireForAnOrderSaysSo)
+{
+    Mouse(EventKind::MouseMoved, Floor(5, 5));
+    Pass();
+    EXPECT_EQ(m_Map.m_Tip, "Go there");
+    Soldier(1).UnderAttack = 1;
+    Pass();
+    EXPECT_EQ(m_Map.m_Tip, "Right click: they shoot back");
+}
+
 TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
 {
     constexpr int X = SmallMap::LEFT, Y = SmallMap::TOP, FLOOR = SmallMap::GROUND - 1;
