@@ -1,3 +1,4 @@
+#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -188,6 +189,34 @@ TEST_F(FightTest, WhoIsLeftAloneWithAShortGunGoesNearer)
     Soldier().Selected = 0;
     Run(300);
     EXPECT_FALSE(Foe().Alive);
+}
+
+TEST_F(FightTest, AMateRoundTheCornerComesToHelp)
+{
+    MapRows rows = YARD;
+    rows[4] = "#######.############";
+    StartOnMap(rows, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 2));
+    Put(1, At(12, 5));
+    ASSERT_EQ(AddCultist(At(9, 2)), 0);
+    Soldier(0).Selected = Soldier(1).Selected = 0;
+    Foe().Health = 1000;
+    const auto shootAndWait = [this]
+    {
+        for (int turn = 0; turn < 100; turn++)
+        {
+            Foe().TargetCreature = Soldier(0).hSprite;
+            Foe().FiringAnimation = 1;
+            Run(1);
+        }
+    };
+    Soldier(1).SettingE = 1;
+    shootAndWait();
+    EXPECT_EQ(CellOfSprite(Soldier(1).hSprite), At(12, 5)) << "it was to hold its position";
+    Soldier(1).SettingE = 0;
+    shootAndWait();
+    EXPECT_NE(CellOfSprite(Soldier(1).hSprite), At(12, 5));
 }
 
 TEST_F(FightTest, WhoShootsOnTheWayWalksOn)

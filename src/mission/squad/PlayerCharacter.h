@@ -402,6 +402,7 @@ private:
 
     // --- SoldierTargets
     void DefendItself(int soldier);
+    bool HelpMate(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;

@@ -17,7 +17,7 @@
 namespace
 {
 
-constexpr int ANSWER_WHO_AIMS = 5; // value of SettingB
+constexpr int FIRE_AT_WILL = 4, ANSWER_WHO_AIMS = 5; // values of SettingB
 constexpr int NOT_WORTH_A_FIGHT = 15;
 constexpr int BADLY_HURT = 25; // per cent of its health
 
@@ -164,7 +164,8 @@ void CPlayerCharacter::AutoTarget(int soldier)
     if (record.DeferredTarget == -1)
     {
         ClearTarget(soldier);
-        KeepToGoal(soldier);
+        if (!HelpMate(soldier))
+            KeepToGoal(soldier);
         return;
     }
     const int sprite = GetTargetSprite(record.DeferredTarget);
@@ -216,6 +217,29 @@ void CPlayerCharacter::DefendItself(int soldier)
         ApproachTarget(soldier, target);
         record.LastTarget = target;
     }
+}
+
+// Nobody stands by while a mate is shot at round the corner, unless he was told where to stay.
+bool CPlayerCharacter::HelpMate(int soldier)
+{
+    constexpr int NEAR = 12 * CELL_SIZE;
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CurrentAction != ACTION_IDLE || record.ActionLock || record.OrderX != -1 ||
+        record.GoalActive || record.SettingE || record.MoveSpeed != PACE_RUN ||
+        record.SettingB != FIRE_AT_WILL || record.Health * 100 < BADLY_HURT * record.MaxHealth)
+        return false;
+    const auto needsHelp = [&](const SoldierRecord& mate)
+    {
+        const int target = mate.DeferredTarget;
+        return mate.IsInPlay() && mate.Team == record.Team && target >= 0 && target < SOLDIER_ID &&
+               IsFiringAt(g_lpMonster->m_Records[target], mate) &&
+               DistanceBetweenSprites(record.hSprite, mate.hSprite) <= NEAR;
+    };
+    const auto mate = std::ranges::find_if(Soldiers(), needsHelp);
+    if (mate == Soldiers().end())
+        return false;
+    ApproachTarget(soldier, mate->DeferredTarget);
+    return true;
 }
 
 // Stops for a burst at whoever is before it, and walks on afterwards.
