@@ -118,7 +118,7 @@ private:
             std::ranges::count(CLEARINGS, mission) > 0)
             return;
         AddParagraph("\rIf nothing of the kind is there, leave no enemy alive. That counts, too.");
-        m_Text.AddTextLine();
+        m_Text.AddTextLine(true);
     }
 
     std::string_view Record(size_t number) const { return RecordOf(m_Records, number); }
