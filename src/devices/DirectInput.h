@@ -61,6 +61,10 @@ public:
     bool WasKeyPressed(int key) const { return m_Keys[key & 255].pressed; }
     // True in one pass for each press, whatever else is held: for keys that switch something.
     bool WasKeyStruck(int key) const { return m_Keys[key & 255].struck; }
+    // On either side of the keyboard.
+    bool IsCtrlDown() const { return IsKeyDown(SCAN_LEFT_CTRL) || IsKeyDown(SCAN_RIGHT_CTRL); }
+    bool IsShiftDown() const { return IsKeyDown(SCAN_LEFT_SHIFT) || IsKeyDown(SCAN_RIGHT_SHIFT); }
+    bool IsAltDown() const { return IsKeyDown(SCAN_LEFT_ALT) || IsKeyDown(SCAN_RIGHT_ALT); }
     void ClearKeys();
 
     // Finished with Return, which also ends text entry.

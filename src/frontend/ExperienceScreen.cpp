@@ -3,11 +3,11 @@
 #include "campaign/CampaignTexts.h"
 #include "campaign/MissionResults.h"
 #include "devices/DirectInput.h"
-#include "devices/SoundEffects.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "frontend/BriefingResults.h"
 #include "frontend/BriefingScreen.h"
+#include "interface/InterfaceSounds.h"
 #include "interface/SpecialityIcons.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -23,7 +23,6 @@ CExperienceScreen* g_lpExperienceScreen = nullptr;
 namespace
 {
 
-constexpr SoundEffectId CLICK = 11;
 constexpr std::string_view SCREEN = "experience";
 constexpr std::string_view BRIEFING = "New Brief";
 
@@ -99,12 +98,6 @@ void DrawBar(const SkinDrawing& drawing, const ScreenRect& place, int width, con
         return drawing.Bar(place, 1000 * width / place.Width());
     BlitFramePart(place.left, place.top, picture.get(),
         {place.left, place.top, place.left + width - 1, place.top + picture->Height() - 1}, BackBuffer());
-}
-
-void PlayClick()
-{
-    if (g_pSoundEffects)
-        g_pSoundEffects->Play(CLICK);
 }
 
 } // namespace

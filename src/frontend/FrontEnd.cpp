@@ -204,8 +204,7 @@ void CFrontEnd::TakeInput()
     }
     if (IsLeaving())
         m_bEscape = false;
-    else if (g_bDebugKeys && g_pDirectInput->WasKeyPressed(SCAN_V) &&
-             (g_pDirectInput->IsKeyDown(SCAN_LEFT_CTRL) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_CTRL)))
+    else if (g_bDebugKeys && g_pDirectInput->WasKeyPressed(SCAN_V) && g_pDirectInput->IsCtrlDown())
         GoTo(PageId::Picker);
 }
 

@@ -1,12 +1,11 @@
 #include "interface/ButtonDeeds.h"
 
-#include "campaign/CharacterDatabase.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
-#include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "platform/Window.h"
 #include "services/GameFlags.h"
@@ -17,24 +16,10 @@
 namespace
 {
 
-template <class Test> uint16_t Those(uint16_t units, const Test& test)
-{
-    uint16_t passed = 0;
-    for (const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers(); units != 0;
-         units &= units - 1)
-        if (const int unit = std::countr_zero(units); test(soldiers[unit]))
-            passed |= 1 << unit;
-    return passed;
-}
-
 template <class Test> bool HasInPack(const SoldierRecord& soldier, const Test& test)
 {
     return std::ranges::any_of(
-        soldier.Inventory, [&](int32_t item) { return item != -1 && test(g_lpWorldItems->m_Items[item]); });
-}
-bool IsGun(const ItemRecord& item)
-{
-    return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
+        soldier.Inventory, [&](int32_t item) { return item != -1 && test(Item(item)); });
 }
 bool IsThrowable(const ItemRecord& item)
 {
@@ -64,7 +49,7 @@ constexpr Need NEEDS[] = {
         [](const SoldierRecord& soldier)
         {
             return HasInPack(soldier, IsMedicine) ||
-                   (soldier.ItemInHand != -1 && IsMedicine(g_lpWorldItems->m_Items[soldier.ItemInHand]));
+                   (soldier.ItemInHand != -1 && IsMedicine(Item(soldier.ItemInHand)));
         },
         "no medicine"},
     {ButtonSign::Medikit, [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; },
@@ -126,7 +111,7 @@ void CButtonDeeds::Do(const InterfaceButton& button, uint16_t units)
     {
         // Whoever came without a gun has none to remember.
         const uint16_t remember =
-            Those(units, [](const SoldierRecord& soldier) { return soldier.QuickItemClass[0] != -1; });
+            units & UnitsWhere([](const SoldierRecord& soldier) { return soldier.QuickItemClass[0] != -1; });
         if (remember != 0)
             Post(COMMAND_NEXT_GUN, remember);
         if (remember != units)
@@ -149,9 +134,7 @@ void CButtonDeeds::PressLocalKeys(uint16_t units)
 void CButtonDeeds::PressKeys(uint16_t units, bool isLocal)
 {
     const CDirectInput& input = *g_pDirectInput;
-    const bool isModified = input.IsKeyDown(SCAN_LEFT_CTRL) || input.IsKeyDown(SCAN_RIGHT_CTRL) ||
-                            input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_RIGHT_ALT);
-    if (isModified)
+    if (input.IsCtrlDown() || input.IsAltDown())
         return;
     // Its key calls everybody at once to where the mouse is.
     for (const InterfaceButton& button : INTERFACE_BUTTONS)
@@ -182,7 +165,7 @@ std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) 
     if (button.effect.action == PendingAction::FireAtPlace && g_bPaused)
         return "not in a pause";
     for (const Need& need : NEEDS)
-        if (need.sign == button.sign && button.sign != NO_SIGN && Those(units, need.isMet) == 0)
+        if (need.sign == button.sign && button.sign != NO_SIGN && (units & UnitsWhere(need.isMet)) == 0)
             return need.lack;
     return {};
 }

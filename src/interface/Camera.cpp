@@ -113,8 +113,7 @@ CCamera::Jump CCamera::JumpToUnit(int unit)
 {
     if (g_lpPlayerCharacter->Soldiers()[unit].ZoneAtCreation != g_lpLevel->m_nZone)
         return Jump::NotHere;
-    if (const CDirectInput& input = *g_pDirectInput;
-        (input.IsKeyDown(SCAN_LEFT_CTRL) || input.IsKeyDown(SCAN_RIGHT_CTRL)) && !input.IsKeyDown(SCAN_T))
+    if (const CDirectInput& input = *g_pDirectInput; input.IsCtrlDown() && !input.IsKeyDown(SCAN_T))
         return Jump::Suppressed;
     const ScreenPoint before = OwnCorner();
     PutInMiddle(unit);

@@ -3,8 +3,8 @@
 #include "campaign/CharacterDatabase.h"
 #include "display/FrameBlits.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
 
@@ -15,15 +15,6 @@ constexpr int COLUMNS = 3;
 constexpr int FIELD_WIDTH = 66;
 constexpr int FIELD_HEIGHT = 32;
 constexpr int MARGIN = 4;
-
-const ItemRecord& Item(int item)
-{
-    return g_lpWorldItems->m_Items[item];
-}
-bool IsGun(const ItemRecord& item)
-{
-    return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
-}
 
 // Its rounds, uses or points; -1 for what has none to count.
 int CountIn(int item)

@@ -18,15 +18,6 @@
 namespace
 {
 
-bool IsCtrlHeld()
-{
-    return g_pDirectInput->IsKeyDown(SCAN_LEFT_CTRL) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_CTRL);
-}
-bool IsShiftHeld()
-{
-    return g_pDirectInput->IsKeyDown(SCAN_LEFT_SHIFT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_SHIFT);
-}
-
 // Whom the mouse can choose by a sprite. The companion joins when it is chosen.
 int FindUnitBySprite(int sprite)
 {
@@ -80,7 +71,7 @@ void CMapViewInput::UseGroup(int group)
 {
     const uint16_t selected = UnitsWhere(
         [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected; });
-    if (IsCtrlHeld())
+    if (g_pDirectInput->IsCtrlDown())
     {
         m_Groups[group] = static_cast<uint8_t>(selected);
         return;
@@ -107,7 +98,7 @@ void CMapViewInput::ClickUnit(int unit, bool centre)
         return;
     if (!soldier.Selected)
         m_Help = TrainingHelp::Selecting;
-    const bool shift = IsShiftHeld();
+    const bool shift = g_pDirectInput->IsShiftDown();
     if (!shift)
         m_Camera.m_nLeadUnit = -1; // it held those who were selected before
     if (centre && soldier.Selected && !shift && m_Camera.JumpToUnit(unit) != CCamera::Jump::NotHere)
@@ -136,7 +127,7 @@ void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
     constexpr uint16_t ADDED = 0x8000;
     m_Camera.m_nLeadUnit = -1;
     g_lpNetwork->PostCommand(
-        COMMAND_SELECT_FRAMED, {static_cast<uint16_t>(units | (IsShiftHeld() ? ADDED : 0))});
+        COMMAND_SELECT_FRAMED, {static_cast<uint16_t>(units | (g_pDirectInput->IsShiftDown() ? ADDED : 0))});
 }
 
 void CMapViewInput::Deselect()
@@ -153,7 +144,7 @@ void CMapViewInput::HandleMapViewInput()
     PostNumberLock();
     m_Target = FindTarget();
     const MapOrder order =
-        PrepareOrder(m_Target, {.ctrl = IsCtrlHeld(),
+        PrepareOrder(m_Target, {.ctrl = g_pDirectInput->IsCtrlDown(),
                                    .alt = input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F),
                                    .action = m_Hand.action});
     m_Pointer = order.pointer;
@@ -400,7 +391,7 @@ void CMapViewInput::SteerKeyWalk() const
 
 void CMapViewInput::CallGroup() const
 {
-    if (!g_pDirectInput->WasKeyStruck(SCAN_T) || IsCtrlHeld())
+    if (!g_pDirectInput->WasKeyStruck(SCAN_T) || g_pDirectInput->IsCtrlDown())
         return;
     const MapOrder order = PrepareCall(m_Target.floor);
     if (!order.command)

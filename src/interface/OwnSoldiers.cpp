@@ -1,6 +1,7 @@
 #include "interface/OwnSoldiers.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/Kits.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -46,10 +47,7 @@ GunState LookAtGun(const SoldierRecord& soldier)
 
 std::string ItemName(const ItemRecord& item)
 {
-    if (g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass))
-        return g_lpCharacterDatabase->GetWeaponById(item.ItemId)->m_szName;
-    const EquipmentRecord* const thing = g_lpCharacterDatabase->GetEquipmentById(item.ItemId);
-    return thing ? thing->m_szName : std::string{};
+    return ItemName(KitItem{static_cast<uint8_t>(item.ItemClass), static_cast<uint8_t>(item.ItemId)});
 }
 
 int SeenSprite(const SoldierRecord& soldier)

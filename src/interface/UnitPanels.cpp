@@ -28,11 +28,6 @@ constexpr int SCREEN_DEPTH = 480;
 constexpr int ROOM_TOP = 28;
 constexpr int ROOM_BOTTOM = 345;
 
-bool IsShiftHeld()
-{
-    return g_pDirectInput->IsKeyDown(SCAN_LEFT_SHIFT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_SHIFT);
-}
-
 bool Overlap(const PanelBox& one, const PanelBox& other)
 {
     return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
@@ -242,7 +237,7 @@ DraggedItem CUnitPanels::ItemAt(const ScreenPoint& point) const
     return {.soldier = soldier,
         .item = item,
         .isFound = item != -1 && !g_lpPlayerCharacter->Carries(soldier, item),
-        .wholeStack = IsShiftHeld()};
+        .wholeStack = g_pDirectInput->IsShiftDown()};
 }
 
 void CUnitPanels::HandleMouse(const MousePass& mouse)

@@ -139,7 +139,7 @@ HqMouse CStrategicScreen::TakeMouse()
         .leftPressed = (input.GetMouseButtonsPressed() & 1) != 0,
         .rightPressed = (input.GetMouseButtonsPressed() & 2) != 0,
         .leftHeld = (input.GetMouseButtons() & 1) != 0,
-        .shift = input.IsKeyDown(SCAN_LEFT_SHIFT) || input.IsKeyDown(SCAN_RIGHT_SHIFT),
+        .shift = input.IsShiftDown(),
         .wheel = int{input.m_bWheelDown} - int{input.m_bWheelUp}};
 }
 

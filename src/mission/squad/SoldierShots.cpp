@@ -85,12 +85,6 @@ int AddSkill(int value, const SoldierRecord& soldier)
     return value + soldier.Skill * 20 / 100;
 }
 
-void PlaySoundAt(int sound, const WorldPoint& at)
-{
-    if (sound != -1 && g_pSoundEffects)
-        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::Cached);
-}
-
 } // namespace
 
 // --- What the weapon in hand does.
@@ -207,9 +201,7 @@ void CPlayerCharacter::FireOneShot(int soldier)
     }
     // The player of this machine alone decides whether to go on firing at the ground.
     if (record.FireTargetKind == TARGET_GROUND && record.FireTolerance != -1 &&
-        record.SoldierKind == SOLDIER_OWN &&
-        !(g_pDirectInput &&
-            (g_pDirectInput->IsKeyDown(SCAN_LEFT_ALT) || g_pDirectInput->IsKeyDown(SCAN_RIGHT_ALT))))
+        record.SoldierKind == SOLDIER_OWN && !(g_pDirectInput && g_pDirectInput->IsAltDown()))
         g_lpNetwork->PostCommand(COMMAND_CLEAR_TARGET, {static_cast<uint16_t>(soldier)});
 
     const bool hits = RollHit(soldier);

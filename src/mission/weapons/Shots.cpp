@@ -97,18 +97,18 @@ int SpriteOfSoldier(int soldier)
     return soldier >= 0 && soldier < std::ssize(soldiers) ? soldiers[soldier].hSprite : -1;
 }
 
-void PlaySoundAt(int sound, const WorldPoint& at)
-{
-    if (sound != -1 && g_pSoundEffects)
-        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::Cached);
-}
-
 int FuseFor(int squaredDistance, int shortest)
 {
     return std::max(static_cast<int>(std::sqrt(std::max(squaredDistance, 0))) / 10, shortest);
 }
 
 } // namespace
+
+void PlaySoundAt(int sound, const WorldPoint& at)
+{
+    if (sound != -1 && g_pSoundEffects)
+        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::Cached);
+}
 
 CWeaponSystem::CWeaponSystem() : m_Puffs("Weapons/puff", 8)
 {

@@ -101,3 +101,5 @@ private:
 };
 
 extern CWeaponSystem* g_lpWeaponSystem;
+
+void PlaySoundAt(int sound, const WorldPoint& at); // -1: none
