@@ -106,6 +106,24 @@ void MakeCursor()
     g_System.cursor = std::move(cursor);
 }
 
+// All displays together, seen from the window's corner.
+SDL_Rect ScreenArea()
+{
+    SDL_Rect screen = {};
+    for (int display = 0; display < SDL_GetNumVideoDisplays(); ++display)
+    {
+        SDL_Rect bounds = {};
+        if (SDL_GetDisplayBounds(display, &bounds) == 0)
+            SDL_UnionRect(&screen, &bounds, &screen);
+    }
+    int left = 0;
+    int top = 0;
+    SDL_GetWindowPosition(g_System.window.get(), &left, &top);
+    screen.x -= left;
+    screen.y -= top;
+    return screen;
+}
+
 void Confine()
 {
     const PointerBounds& bounds = g_System.bounds;
@@ -126,7 +144,10 @@ void Confine()
     rect.y = area.y + bounds.top * area.h / picture.height;
     rect.w = std::max(1, area.x + (bounds.right + 1) * area.w / picture.width - rect.x);
     rect.h = std::max(1, area.y + (bounds.bottom + 1) * area.h / picture.height - rect.y);
-    SDL_SetWindowMouseRect(g_System.window.get(), &rect);
+    // The window may hang over the screen's edge, and the X server ends whoever confines the pointer there.
+    const SDL_Rect screen = ScreenArea();
+    const bool isSeen = SDL_IntersectRect(&rect, &screen, &rect) == SDL_TRUE;
+    SDL_SetWindowMouseRect(g_System.window.get(), isSeen ? &rect : nullptr);
 }
 
 void SizeChanged()
@@ -227,6 +248,8 @@ void QueueWindowEvent(const SDL_WindowEvent& change, uint32_t time)
         return QueueActivation(true, time);
     case SDL_WINDOWEVENT_FOCUS_LOST:
         return QueueActivation(false, time);
+    case SDL_WINDOWEVENT_MOVED:
+        return Confine();
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         return SizeChanged();
     case SDL_WINDOWEVENT_EXPOSED:
