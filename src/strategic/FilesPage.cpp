@@ -130,8 +130,17 @@ void FilesPage::Scroll(int pixels)
 
 const TextLink* FilesPage::LinkUnder(const HqMouse& mouse) const
 {
-    return m_Order.IsOpen() || !mouse.IsOver(TEXT) ? nullptr
-                                                   : m_Text.LinkAt(mouse.x - TEXT.left, mouse.y - TEXT.top);
+    if (m_Order.IsOpen() || !mouse.IsOver(TEXT))
+        return nullptr;
+    const TextLink* const link = m_Text.LinkAt(mouse.x - TEXT.left, mouse.y - TEXT.top);
+    return link && LeadsSomewhere(*link) ? link : nullptr;
+}
+
+// The texts of other data sets may hold any link.
+bool FilesPage::LeadsSomewhere(const TextLink& link) const
+{
+    return link.group >= 0 && link.group <= PERSONNEL_GROUPS &&
+           RecruitOfLink(link) < std::ssize(g_lpCampaign->m_Recruits);
 }
 
 void FilesPage::FollowLink(const TextLink& link)

@@ -53,7 +53,8 @@ private:
     void AskToHire(int recruit);
     int RecruitOfLink(const TextLink& link) const; // -1 for other links
     bool HasNewFile(FileSection section) const;
-    const TextLink* LinkUnder(const HqMouse& mouse) const;
+    const TextLink* LinkUnder(const HqMouse& mouse) const; // null, too, for one that leads nowhere
+    bool LeadsSomewhere(const TextLink& link) const;
     int TextHeight() const;
 
     void DrawStage() const;

@@ -126,9 +126,23 @@ TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
     ASSERT_EQ(Files().Entry(), RECRUITS_FILE);
     const auto clickSecond = [&](Answer answer)
     {
-        const TextLink second = *std::ranges::find(Files().Text().m_Links, 1, &TextLink::number);
+        const int left = std::ranges::find(Files().Text().m_Links, 1, &TextLink::number)->left + 2;
+        int top = 0;
+        const auto isSecond = [&]
+        {
+            const TextLink* const link = Files().Text().LinkAt(left, top);
+            return link && link->number == 1;
+        };
+        // Some have so much to tell about themselves that the next one is out of sight at first.
+        for (; !isSecond(); top++)
+            if (top == 300)
+            {
+                ClickOn(PlaceOf(HqAction::FilesDown));
+                top = 0;
+            }
         PostAnswer(answer, 100);
-        ClickAt(414 + second.left + 2, 140 + second.top + 2);
+        ClickAt(414 + left, 140 + top);
+        Pass(40); // the rest of the clicks
     };
     clickSecond(Answer::Cross);
     EXPECT_EQ(CountRosterMembers(), soldiers);
@@ -136,6 +150,32 @@ TEST_F(FilesJourney, WhoIsClickedOnJoinsTheSquad)
     EXPECT_EQ(CountRosterMembers(), soldiers + 1);
     EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(9)->m_szName, before[1].m_szName);
     EXPECT_EQ(g_lpCampaign->m_Recruits.size(), before.size() - 1);
+}
+
+// Texts of other data sets.
+TEST_F(FilesJourney, LinksWithNothingBehindThemLeadNowhere)
+{
+    const int soldiers = CountRosterMembers();
+    PutFile("player/data/levels/text/files/Characters/Recruits.txt",
+        "Who\n@Recruits[a]\n@Recruits[b]\n@Recruits[c]\n@Recruits[d]\n####\n");
+    g_lpCharacterDatabase->m_Weapons[2].m_szDescription = "@zA[a]\n@ZA[b]\n";
+    const auto clickLast = [&]
+    {
+        const TextLink last = Files().Text().m_Links.back();
+        PostAnswer(Answer::Tick, 100);
+        ClickAt(414 + last.left + 2, 140 + last.top + 2);
+        Pass(40);
+    };
+    ShowFile(TEAM_FILES, RECRUITS_FILE);
+    ASSERT_GT(Files().Text().m_Links.size(), g_lpCampaign->m_Recruits.size());
+    clickLast();
+    EXPECT_EQ(Files().Entry(), RECRUITS_FILE);
+    EXPECT_EQ(CountRosterMembers(), soldiers);
+    ShowFile(PERSONNEL_GROUPS, 2);
+    ASSERT_EQ(Files().Text().m_Links.size(), 2u);
+    clickLast();
+    EXPECT_EQ(Files().Section(), THING_SECTION);
+    EXPECT_EQ(Files().Entry(), 2);
 }
 
 TEST_F(FilesJourney, NewFilesAreShownOneAfterTheOther)
