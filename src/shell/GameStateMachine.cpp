@@ -8,9 +8,11 @@
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
 #include "frontend/FrontEnd.h"
+#include "mission/level/ZoneFile.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
+#include "platform/Platform.h"
 #include "platform/Window.h"
 #include "services/CommandLineFile.h"
 #include "services/GameFlags.h"
@@ -392,12 +394,15 @@ void CGameStateMachine::LoadLevel(bool briefing)
         RefuseMission();
 }
 
-// Some of its maps are missing or damaged. A player who has closed the window meanwhile is not told.
+// A player who has closed the window meanwhile is not told why.
 void CGameStateMachine::RefuseMission()
 {
+    const std::string reason = TakeZoneWriteFailure()
+                                   ? "Drevanox cannot write to " + Platform::TemporaryFolder() +
+                                         "\rIs the disk full?"
+                                   : "A map of the place is missing or damaged.";
     if (!Platform::QuitRequested())
-        g_lpNetwork->RunMessageBox(
-            "This mission cannot start: a map of the place\ris missing or damaged.", BOX_TICK);
+        g_lpNetwork->RunMessageBox("This mission cannot start.\r" + reason, BOX_TICK);
     ReturnToFrontEnd(SCREEN_TO_TITLE);
 }
 

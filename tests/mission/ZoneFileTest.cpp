@@ -48,6 +48,16 @@ TEST_F(ZoneFile, AZoneComesBackAsItWasLeft)
     EXPECT_EQ(points[1].cell.x, -1);
 }
 
+TEST_F(ZoneFile, AFullDiskIsNotTakenForADamagedMap)
+{
+    const std::string path = ZoneFilePath(3);
+    std::filesystem::create_directory(path); // nothing can be written there
+    EXPECT_FALSE(TakeZoneWriteFailure());
+    EXPECT_FALSE(WriteZoneFile(3, m_Map, m_Points));
+    EXPECT_TRUE(TakeZoneWriteFailure());
+    EXPECT_FALSE(TakeZoneWriteFailure());
+}
+
 TEST_F(ZoneFile, FilesThatCannotBeTrueChangeNothing)
 {
     m_Map.stairs.tops[1] = {{.x = 4, .y = 5, .link = 6}};

@@ -10,11 +10,14 @@
 #include <algorithm>
 #include <array>
 #include <optional>
+#include <utility>
 
 namespace
 {
 
 constexpr size_t GRID_SIZE = MAP_CELLS * sizeof(MapCell);
+
+bool g_bWriteFailed = false;
 
 // Files keep records field by field: first all values of one field, then all of the next.
 template <class Records, class Value> void WriteField(ByteWriter& out, const Records& records, Value value)
@@ -107,6 +110,7 @@ bool WriteParts(const std::string& path, std::initializer_list<std::span<const u
     {
         ReportError("Fatal Error - Cannot write file : %s", path.c_str());
         Platform::DeleteFile(path);
+        g_bWriteFailed = true;
     }
     return good;
 }
@@ -116,6 +120,11 @@ bool WriteParts(const std::string& path, std::initializer_list<std::span<const u
 std::string ZoneFilePath(int zone, const char* ending)
 {
     return Platform::TemporaryFolder() + "/Location" + std::to_string(zone) + ending;
+}
+
+bool TakeZoneWriteFailure()
+{
+    return std::exchange(g_bWriteFailed, false);
 }
 
 bool WriteZoneFile(int zone, const ZoneMap& map, const std::vector<ObjectivePoint>& points)

@@ -29,5 +29,8 @@ bool ReadZoneFile(int zone, ZoneMap& map, std::vector<ObjectivePoint>& points);
 bool WriteZoneLights(int zone, const CPlayfield& playfield);
 bool ReadZoneLights(int zone, CPlayfield& playfield, const ZoneShading& shading);
 
+// Whether one could not be written since this was last asked: the disk is full, and no map is to blame.
+bool TakeZoneWriteFailure();
+
 // "Location3", "Location3Data" and so on in the temporary folder.
 std::string ZoneFilePath(int zone, const char* ending = "");
