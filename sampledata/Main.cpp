@@ -7,7 +7,8 @@
 // make_sampledata FOLDER: writes the sample data set there.
 int main(int count, char** arguments)
 {
-    if (count != 2)
+    // A folder named like an option is one that nobody wants.
+    if (count != 2 || arguments[1][0] == '-')
     {
         std::fprintf(stderr, "usage: %s FOLDER\n", arguments[0]);
         return 2;
