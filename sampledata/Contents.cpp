@@ -4,41 +4,45 @@
 
 void AddAllContents(DataSet& set)
 {
-    AddFonts(set);
-    AddTuning(set);
-    AddMovies(set);
-    AddSounds(set);
-    AddLoadingPictures(set);
-    AddMessages(set);
-    AddPointers(set);
-    AddInterfaceArt(set);
-    AddBanners(set);
-    AddFrontEnd(set);
-    AddMenuParts(set);
-    AddCity(set);
-    AddCityMap(set);
-    AddHeadquarters(set);
-    AddSpecialityIcons(set);
-    AddPeople(set);
-    AddGuns(set);
-    AddBeasts(set);
-    AddRoster(set);
-    AddRecruitTexts(set);
-    AddHeadquartersTexts(set);
-    AddMissionTexts(set);
-    AddPlaceTexts(set);
-    AddBriefingTexts(set);
-    AddFileTexts(set);
-    AddPortraits(set);
-    AddUniforms(set);
-    AddSharedSprites(set);
-    AddExplosions(set);
-    AddShots(set);
-    AddGore(set);
-    AddLyingItems(set);
-    AddItemIcons(set);
-    AddSlideshow(set);
-    AddBriefingScreens(set);
-    AddMissionObjects(set);
-    AddTrainingGround(set);
+    // In the order of the files in the archives, whichever is ready first.
+    static constexpr void (*CONTENTS[])(DataSet&) = {
+        AddFonts,
+        AddTuning,
+        AddMovies,
+        AddSounds,
+        AddLoadingPictures,
+        AddMessages,
+        AddPointers,
+        AddInterfaceArt,
+        AddBanners,
+        AddFrontEnd,
+        AddMenuParts,
+        [](DataSet& part) { AddCity(part); },
+        AddCityMap,
+        AddHeadquarters,
+        AddSpecialityIcons,
+        AddPeople,
+        AddGuns,
+        AddBeasts,
+        AddRoster,
+        AddRecruitTexts,
+        AddHeadquartersTexts,
+        AddMissionTexts,
+        AddPlaceTexts,
+        AddBriefingTexts,
+        AddFileTexts,
+        AddPortraits,
+        AddUniforms,
+        AddSharedSprites,
+        AddExplosions,
+        AddShots,
+        AddGore,
+        AddLyingItems,
+        AddItemIcons,
+        AddSlideshow,
+        AddBriefingScreens,
+        AddMissionObjects,
+        AddTrainingGround,
+    };
+    set.AddParts(std::size(CONTENTS), [](DataSet& part, size_t i) { CONTENTS[i](part); });
 }

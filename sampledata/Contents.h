@@ -2,7 +2,8 @@
 
 class DataSet;
 
-// Each kind of content has a file of its own and one line here and in the list of Contents.cpp.
+// Each kind of content has a file of its own and one line here and in the list of Contents.cpp, which makes all
+// of them at once.
 void AddAllContents(DataSet& set);
 
 void AddFonts(DataSet& set);

@@ -7,12 +7,18 @@
 #include "services/Lzw.h"
 
 #include <algorithm>
+#include <atomic>
+#include <future>
+#include <iterator>
+#include <thread>
 #include <unordered_map>
 
 static constexpr size_t NAME_SIZE = 260;
 
 void DataSet::Add(Archive archive, std::string_view name, std::vector<uint8_t> bytes, bool packed)
 {
+    if (packed)
+        bytes = LzwEncode(bytes);
     m_Archives[static_cast<size_t>(archive)].push_back({std::string(name), std::move(bytes), packed, {}});
 }
 
@@ -55,6 +61,33 @@ void DataSet::AddLooseFile(std::string_view path, std::vector<uint8_t> bytes)
     m_LooseFiles.push_back({std::string(path), std::move(bytes), false, {}});
 }
 
+void DataSet::AddParts(size_t count, const std::function<void(DataSet& part, size_t i)>& make)
+{
+    std::vector<DataSet> parts(count);
+    std::atomic<size_t> next = 0;
+    const auto work = [&]
+    {
+        for (size_t i = next++; i < count; i = next++)
+            make(parts[i], i);
+    };
+    std::vector<std::future<void>> workers;
+    for (size_t i = 0; i < std::min<size_t>(count, std::thread::hardware_concurrency()); i++)
+        workers.push_back(std::async(std::launch::async, work));
+    work();
+    for (std::future<void>& worker : workers)
+        worker.get();
+
+    const auto append = [](std::vector<File>& files, std::vector<File>& more)
+    { std::move(more.begin(), more.end(), std::back_inserter(files)); };
+    for (DataSet& part : parts)
+    {
+        for (size_t i = 0; i < std::size(m_Archives); i++)
+            append(m_Archives[i], part.m_Archives[i]);
+        append(m_Sounds, part.m_Sounds);
+        append(m_LooseFiles, part.m_LooseFiles);
+    }
+}
+
 bool DataSet::BuildArchive(const std::vector<File>& files, std::vector<uint8_t>& archive, std::string& error)
 {
     struct Place
@@ -63,18 +96,14 @@ bool DataSet::BuildArchive(const std::vector<File>& files, std::vector<uint8_t>&
         uint32_t offset = 0;
     };
     std::unordered_map<std::string, Place> places;
-
-    ByteWriter data;
-    const size_t dataStart = 8 + files.size() * (NAME_SIZE + 8);
+    size_t end = 8 + files.size() * (NAME_SIZE + 8);
     for (const File& file : files)
     {
         if (!file.sameAs.empty())
             continue;
-        const auto packed = file.packed ? LzwEncode(file.bytes) : std::vector<uint8_t>{};
-        const auto& stored = file.packed ? packed : file.bytes;
-        const auto size = static_cast<int32_t>(stored.size());
-        places[file.name] = {file.packed ? -size : size, static_cast<uint32_t>(dataStart + data.Size())};
-        data.Bytes(stored);
+        const auto size = static_cast<int32_t>(file.bytes.size());
+        places[file.name] = {file.packed ? -size : size, static_cast<uint32_t>(end)};
+        end += file.bytes.size();
     }
 
     ByteWriter writer;
@@ -92,7 +121,8 @@ bool DataSet::BuildArchive(const std::vector<File>& files, std::vector<uint8_t>&
         writer.I32(place->second.size);
         writer.U32(place->second.offset);
     }
-    writer.Bytes(data.Data());
+    for (const File& file : files)
+        writer.Bytes(file.bytes); // an alias has none
     archive = writer.TakeData();
     return true;
 }

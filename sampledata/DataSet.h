@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -32,13 +33,17 @@ public:
     void AddSound(std::string_view name, std::vector<uint8_t> wave);
     void AddLooseFile(std::string_view path, std::vector<uint8_t> bytes);
 
+    // Makes many parts at once, on all processors: make(part, i) adds the files of one of them. They get the
+    // same order in every run.
+    void AddParts(size_t count, const std::function<void(DataSet& part, size_t i)>& make);
+
     bool WriteTo(const std::string& folder, std::string& error) const;
 
 private:
     struct File
     {
         std::string name;
-        std::vector<uint8_t> bytes;
+        std::vector<uint8_t> bytes; // as they are stored
         bool packed = false;
         std::string sameAs; // the entry whose bytes it shares
     };

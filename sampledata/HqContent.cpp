@@ -396,8 +396,8 @@ static_assert(std::size(TIPS) == 41);
 
 void AddHeadquarters(DataSet& set)
 {
-    for (int skin = 0; skin < HQ_SKINS; skin++)
-        SkinPainter(set, skin).AddAll();
+    set.AddParts(
+        HQ_SKINS, [](DataSet& part, size_t skin) { SkinPainter(part, static_cast<int>(skin)).AddAll(); });
     AddSharedButtons(set);
     AddHqMotion(set);
     std::string tips;

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <ft2build.h>
+#include <mutex>
 #include <string>
 #include FT_FREETYPE_H
 
@@ -25,10 +26,14 @@ FT_Library Library()
     return s_Library;
 }
 
+// Faces are opened and closed one at a time; each is used by one thread alone.
+std::mutex g_FacesMutex;
+
 } // namespace
 
 void Lettering::CloseFace::operator()(FT_FaceRec_* face) const
 {
+    const std::lock_guard lock(g_FacesMutex);
     FT_Done_Face(face);
 }
 
@@ -37,6 +42,7 @@ Lettering::Lettering(bool bold, int pixels)
     const std::string path =
         std::string("/usr/share/fonts/truetype/dejavu/DejaVuSans") + (bold ? "-Bold.ttf" : ".ttf");
     FT_Face face = nullptr;
+    const std::lock_guard lock(g_FacesMutex);
     if (FT_New_Face(Library(), path.c_str(), 0, &face) != 0)
     {
         std::fprintf(

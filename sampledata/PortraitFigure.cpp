@@ -61,13 +61,6 @@ Vector Mirrored(const Vector& place)
     return {std::abs(place.x), place.y, place.z};
 }
 
-Vector Turned(const Vector& place, float degrees) // around an upright axis
-{
-    const float cosine = std::cos(degrees * RADIANS);
-    const float sine = std::sin(degrees * RADIANS);
-    return {place.x * cosine - place.z * sine, place.y, place.x * sine + place.z * cosine};
-}
-
 constexpr Vector NECK{0, -14, -2};
 constexpr float HEAD_SIZE = 1.16f; // a little too large, as painters do it, for the sake of the face
 
@@ -75,20 +68,35 @@ constexpr float HEAD_SIZE = 1.16f; // a little too large, as painters do it, for
 
 PortraitFigure::PortraitFigure(const Sitter& sitter)
     : m_Sitter(sitter), m_Grip(sitter.arm == Sitter::Arm::Rifle ? Vector{-13, -62, 17} : Vector{-23, -76, 9}),
-      m_Support(sitter.arm == Sitter::Arm::Rifle ? Vector{13, -50, 20} : Vector{21, -66, 8})
+      m_Support(sitter.arm == Sitter::Arm::Rifle ? Vector{13, -50, 20} : Vector{21, -66, 8}),
+      m_BodyTurn(sitter.bodyTurn), m_HeadTurn(sitter.headTurn), m_HeadTilt(sitter.headTilt),
+      m_AlongGun(sitter.arm == Sitter::Arm::Rifle ? Direction(m_Support - m_Grip)
+                                                  : Direction(Vector{0.05f, -1, 0.25f})),
+      m_AcrossGun(Direction(Cross(Vector{0, 0, 1}, m_AlongGun))), m_OutOfGun(Cross(m_AlongGun, m_AcrossGun))
 {
+}
+
+PortraitFigure::Angle::Angle(float degrees)
+    : cosine(std::cos(degrees * RADIANS)), sine(std::sin(degrees * RADIANS))
+{
+}
+
+// Around an upright axis.
+Vector PortraitFigure::Turned(const Vector& place, const Angle& angle)
+{
+    return {place.x * angle.cosine - place.z * angle.sine, place.y,
+        place.x * angle.sine + place.z * angle.cosine};
 }
 
 Vector PortraitFigure::ToBody(const Vector& place) const
 {
-    return Turned(place, m_Sitter.bodyTurn);
+    return Turned(place, m_BodyTurn);
 }
 
 Vector PortraitFigure::ToHead(const Vector& place) const
 {
-    Vector from = Turned(place - NECK, m_Sitter.headTurn);
-    const float cosine = std::cos(m_Sitter.headTilt * RADIANS);
-    const float sine = std::sin(m_Sitter.headTilt * RADIANS);
+    Vector from = Turned(place - NECK, m_HeadTurn);
+    const auto& [cosine, sine] = m_HeadTilt;
     from = {from.x * cosine - from.y * sine, from.x * sine + from.y * cosine, from.z};
     return from * (1 / HEAD_SIZE) + NECK;
 }
@@ -226,11 +234,8 @@ Surface PortraitFigure::Gun(const Vector& place) const
 {
     Surface all;
     const bool isRifle = m_Sitter.arm == Sitter::Arm::Rifle;
-    const Vector along = isRifle ? Direction(m_Support - m_Grip) : Direction(Vector{0.05f, -1, 0.25f});
-    const Vector across = Direction(Cross(Vector{0, 0, 1}, along));
-    const Vector out = Cross(along, across);
     const Vector from = place - m_Grip;
-    const Vector own{Dot(from, along), Dot(from, across), Dot(from, out)};
+    const Vector own{Dot(from, m_AlongGun), Dot(from, m_AcrossGun), Dot(from, m_OutOfGun)};
     if (isRifle)
     {
         Add(all, Box(own, {8, 3, 0}, {14, 2.6f, 1.8f}, 0.6f), Stuff::Steel);

@@ -67,11 +67,19 @@ public:
     Vector ToBody(const Vector& place) const;
 
 private:
+    struct Angle // asked for at millions of places
+    {
+        explicit Angle(float degrees);
+        float cosine, sine;
+    };
+    static Vector Turned(const Vector& place, const Angle& angle);
     Surface Head(const Vector& place) const;
     float Hair(const Vector& place, float skull) const;
     Surface Body(const Vector& place) const;
     Surface Gun(const Vector& place) const;
 
     const Sitter& m_Sitter;
-    Vector m_Grip, m_Support; // the hands
+    const Vector m_Grip, m_Support; // the hands
+    const Angle m_BodyTurn, m_HeadTurn, m_HeadTilt;
+    const Vector m_AlongGun, m_AcrossGun, m_OutOfGun;
 };

@@ -209,25 +209,31 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
     return sound;
 }
 
+void AddEffect(DataSet& set, SoundEffectId id)
+{
+    const std::string_view name = SOUND_EFFECT_FILES[static_cast<size_t>(id)];
+    const std::vector<uint8_t> wave =
+        ToWaveFile(name.starts_with("../Music/") ? ComposeInterlude(name) : MakeEffect(id, name));
+    if (name.starts_with("../"))
+        set.AddSound("data/sfx/" + std::string(name.substr(3)), wave);
+    else
+    {
+        set.AddSound("data/sfx/Indoor/" + std::string(name), wave);
+        set.AddSound("data/sfx/Outdoor/" + std::string(name), wave);
+    }
+}
+
 void AddEffects(DataSet& set)
 {
-    std::set<std::string> done;
+    std::set<std::string> known;
+    std::vector<SoundEffectId> effects;
     for (SoundEffectId id = 0; id < SOUND_EFFECT_COUNT; id++)
     {
         const char* file = SOUND_EFFECT_FILES[static_cast<size_t>(id)];
-        if (!file || !done.insert(file).second)
-            continue;
-        const std::string_view name = file;
-        const std::vector<uint8_t> wave =
-            ToWaveFile(name.starts_with("../Music/") ? ComposeInterlude(name) : MakeEffect(id, name));
-        if (name.starts_with("../"))
-            set.AddSound("data/sfx/" + std::string(name.substr(3)), wave);
-        else
-        {
-            set.AddSound("data/sfx/Indoor/" + std::string(name), wave);
-            set.AddSound("data/sfx/Outdoor/" + std::string(name), wave);
-        }
+        if (file && known.insert(file).second)
+            effects.push_back(id);
     }
+    set.AddParts(effects.size(), [&](DataSet& part, size_t i) { AddEffect(part, effects[i]); });
 }
 
 // 5000 volumes in hundredths of a decibel, the quietest first. Loudness falls as it does in the open, with
@@ -253,9 +259,12 @@ void AddSounds(DataSet& set)
 {
     AddVolumeCurve(set);
     AddEffects(set);
-    for (const int track : {2, 3, 5, 9, 10, 11})
-    {
-        const std::string number = (track < 10 ? "0" : "") + std::to_string(track);
-        set.AddLooseFile("music/" + number + ".wav", ToPackedWaveFile(ComposeTrack(track)));
-    }
+    static constexpr int TRACKS[] = {2, 3, 5, 9, 10, 11};
+    set.AddParts(std::size(TRACKS),
+        [](DataSet& part, size_t i)
+        {
+            const int track = TRACKS[i];
+            const std::string number = (track < 10 ? "0" : "") + std::to_string(track);
+            part.AddLooseFile("music/" + number + ".wav", ToPackedWaveFile(ComposeTrack(track)));
+        });
 }

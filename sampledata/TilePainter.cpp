@@ -285,7 +285,7 @@ bool IsVaried(Grain grain)
            grain == Grain::Water || grain == Grain::Cobbles;
 }
 
-const Shape* FindShape(const std::vector<Shape>& shapes, const Place& place)
+const Shape* FindShape(std::span<const Shape> shapes, const Place& place)
 {
     for (auto shape = shapes.rbegin(); shape != shapes.rend(); ++shape)
         if (Contains(*shape, place))
@@ -303,7 +303,7 @@ const Shape* ShapeField::Find(const Place& place)
     Block& block = m_Blocks[x + WIDTH * (y + WIDTH * z)];
     if (block.state == State::Unknown)
         block = Examine(x, y, z);
-    return block.state == State::Uniform ? block.shape : FindShape(m_Shapes, place);
+    return block.state == State::Uniform ? block.shape : FindShape({m_Shapes.data(), block.shape + 1}, place);
 }
 
 ShapeField::Block ShapeField::Examine(int x, int y, int z) const
@@ -320,7 +320,7 @@ ShapeField::Block ShapeField::Examine(int x, int y, int z) const
                             shape->low.y <= low.y && shape->high.y >= high.y && shape->low.z <= low.z &&
                             shape->high.z >= high.z;
         if (!covers)
-            return {nullptr, State::Mixed};
+            return {&*shape, State::Mixed};
         return {shape->isHole ? nullptr : &*shape, State::Uniform};
     }
     return {nullptr, State::Uniform};

@@ -4,6 +4,7 @@
 #include "Picture.h"
 
 #include <array>
+#include <span>
 #include <vector>
 
 constexpr float CELL_WIDTH = 32;
@@ -11,7 +12,7 @@ constexpr float LEVEL_RISE = 16;
 constexpr float TILE_MARGIN = 11; // how far a cell sees its surroundings, for shadows in corners
 
 // What lies at a place, holes cut out; null for air.
-const Shape* FindShape(const std::vector<Shape>& shapes, const Place& place);
+const Shape* FindShape(std::span<const Shape> shapes, const Place& place);
 
 // Where a grain looks different from cell to cell, a tile exists in several variants.
 bool IsVaried(Grain grain);
@@ -38,7 +39,7 @@ private:
     };
     struct Block
     {
-        const Shape* shape = nullptr;
+        const Shape* shape = nullptr; // if mixed, the last one that reaches into it
         State state = State::Unknown;
     };
     Block Examine(int x, int y, int z) const;
