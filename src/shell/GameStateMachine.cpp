@@ -397,10 +397,10 @@ void CGameStateMachine::LoadLevel(bool briefing)
 // A player who has closed the window meanwhile is not told why.
 void CGameStateMachine::RefuseMission()
 {
-    const std::string reason = TakeZoneWriteFailure()
-                                   ? "Drevanox cannot write to " + Platform::TemporaryFolder() +
-                                         "\rIs the disk full?"
-                                   : "A map of the place is missing or damaged.";
+    const std::string reason =
+        TakeZoneWriteFailure()
+            ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
+            : "A map of the place is missing or damaged.";
     if (!Platform::QuitRequested())
         g_lpNetwork->RunMessageBox("This mission cannot start.\r" + reason, BOX_TICK);
     ReturnToFrontEnd(SCREEN_TO_TITLE);
