@@ -4,6 +4,7 @@
 #include "campaign/CityMissions.h"
 #include "campaign/DailyEvents.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Roster.h"
 #include "services/Report.h"
 #include "services/TweakFile.h"
 
@@ -96,6 +97,7 @@ void StepClock(bool quiet)
 
     if (now % HEALING_TIME == 0)
         HealMembers();
+    ReturnAbsentMembers();
     if (game.m_nCampaignStage < STAGE_OF_LAIRS)
         ResolveBroodAttacks();
     if (now % DAY == 0)

@@ -1,5 +1,6 @@
 #include "campaign/Roster.h"
 
+#include "campaign/CampaignClock.h"
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
 #include "campaign/MissionSetUp.h"
@@ -67,10 +68,10 @@ TEST_F(RosterTest, TheWoundedTakeLeaveOnceAndComeBack)
     EXPECT_FALSE(IsMemberGone(0));
     CheckMissionSquad();
     EXPECT_EQ(m_Campaign.m_News.size(), 2u) << "two are away already";
-    ReturnAbsentMembers();
+    m_Game.m_nStrategicClock += DAY - 1;
+    UpdateClock(1);
     EXPECT_FALSE(Member(0).m_bHired);
-    m_Game.m_nStrategicClock += DAY + 1;
-    ReturnAbsentMembers();
+    UpdateClock(1);
     EXPECT_TRUE(Member(0).m_bHired);
     CheckMissionSquad();
     EXPECT_TRUE(Member(0).m_bHired) << "once is enough";
