@@ -287,7 +287,8 @@ void StoreFinds(std::span<const KitItem> finds)
     constexpr int FIRST_CLASS_OF_MISSIONS = 30;
 
     CCampaign& campaign = *g_lpCampaign;
-    CCampaign::ItemTable cache{};
+    CCampaign::ItemTable cache = campaign.m_FoundCache;
+    const bool isAsked = cache != CCampaign::ItemTable{}; // about earlier finds: one answer is for all
     for (const KitItem& item : finds)
         if (const int kind = FindItemKind(item); kind != -1 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
                                                  item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
@@ -297,11 +298,12 @@ void StoreFinds(std::span<const KitItem> finds)
 
     int32_t budget = std::max(EquipmentBudget(), 0);
     const auto canOpen = [](const CitySite& site) { return site.m_nKind == SITE_FUNDING && !site.m_bActive; };
-    if (weight > budget && std::ranges::any_of(campaign.m_Sites, canOpen))
+    if (isAsked || (weight > budget && std::ranges::any_of(campaign.m_Sites, canOpen)))
     {
         campaign.m_FoundCache = cache;
-        campaign.m_nFoundCacheExcess = weight - budget;
-        QueueNewsEvent(NEWS_CACHE_FOUND);
+        campaign.m_nFoundCacheExcess = std::max(weight - budget, 0);
+        if (!isAsked)
+            QueueNewsEvent(NEWS_CACHE_FOUND);
         return;
     }
     VisitKinds(

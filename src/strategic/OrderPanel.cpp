@@ -132,7 +132,9 @@ void OrderPanel::Draw(int x, int y) const
         y += ROW;
     }
     std::string note =
-        order < 0 ? "It goes back when you return to the map." : "It comes with the next supply run.";
+        order >= 0   ? "It comes with the next supply run."
+        : coming > 0 ? "It goes back when you return to the map. What is on order of it will not come then."
+                     : "It goes back when you return to the map.";
     drawing.m_Small.MeasureWrappedText(note, WIDTH, true);
     drawing.Text(x, y + ROW / 2, note, drawing.m_Small);
 }
