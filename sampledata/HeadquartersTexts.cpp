@@ -92,8 +92,8 @@ Count your magazines, and bring home what you find.)"},
     {"NEWTEC", "From the lab", R"(Something new has come off the workbench, and it has not exploded twice.
 You can order it in the files, under equipment.)"},
     {"MSGBADspec", "Nothing learned",
-        R"(The creature you brought was dead, damaged or the wrong one. The lab says so at some length.
-They will ask again. Take the shove grenades next time, not the shotgun.)"},
+        R"(The lab has asked for a living one six times, and six times there was nothing to put on the table.
+They won't ask again. Whatever that kind could have told us, it keeps to itself.)"},
     {"MSGSpecINT", "The Initiate",
         R"(It was somebody once: there is a tram ticket in what used to be a pocket.
 The lab knows now where it can still be hurt. Your bullets will do more to its kind.)"},
@@ -108,8 +108,8 @@ It has also shown us where its armour ends. Your bullets will do more to its kin
     {"MSGhelicrash", "Lights going down",
         R"(Something fell out of the clouds over the works, and nobody's aircraft are missing.
 Get there before the brood does, and bring back whatever is in one piece.)"},
-    {"HIVEall", "All doors found", R"(We know every hive that hides a door.
-Clear those that are left, and the way to the Mind is open.)"},
+    {"HIVEall", "All doors found", R"(Every hive that hid a door is ash, and one door is still open.
+Behind it lies the way to the Mind. It is marked on your map.)"},
     {"MSGcache", "A hidden store",
         R"(The squad has found more than we can account for. Friends will pay for it if we let them into our books.)"},
     {"MSGmaleinjury", "*1 is in hospital", R"(He walked home on his own and fell over in the doorway.

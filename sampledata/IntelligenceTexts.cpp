@@ -46,8 +46,8 @@ beside the map count what is left of each.
 Of three kinds we must keep at least one: a headquarters, a laboratory, a command post. When the last of a kind
 falls, nobody is left to answer the radio. There is only one uplink, and the same holds for it.
 
-An attack on a house can be seen coming, if we are lucky: a dotted line creeps towards it. Click on the place
-where it starts, and you can be there first.
+Whoever attacks one of them comes back. After the first time a dotted line creeps from their nest to the house:
+click on the place where it starts, clean it out, and they won't.
 @I-203a[Headquarters]
 @I-203b[Laboratories]
 @I-203c[Command posts]
@@ -322,8 +322,8 @@ rifles, but Dole takes them as a compliment.
         R"(An attack doesn't fall from the sky. For hours before it they gather in one house, paint a van and quarrel
 about who may carry the petrol.
 
-If we have heard of it in time, a dotted line on the map leads from that house to ours. Click on the beginning of
-the line. You may go there before they leave, and then there will be no attack at all.
+Once they have come we know the house, and a dotted line on the map leads from it to ours. Click on the beginning
+of the line. You may go there before they leave again, and then there will be no second time.
 
 It is harder than to wait: there are machines to destroy, there is a deacon, and everybody is at home. But it is
 their furniture that gets broken.

@@ -152,7 +152,7 @@ flare burns where it has to stand, and nowhere else will do.
 It has to stand beside the flare, nowhere else.)"},
 
     {"objFOURdMALE",
-        R"(Somebody who understands the brood is hiding here. So is the proof. Bring both home.
+        R"(Somebody who knows too much about the brood is hiding here, with the proof. Bring both home.
 **
 *1 *2 will come along as soon as one of you is near, and walks where you say. The *3 with the proof is hidden some way off. Fetch both,
 and leave together. A dead scientist explains nothing.

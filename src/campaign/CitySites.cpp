@@ -201,6 +201,10 @@ void PlaceStageSixObjectives(int first)
         if (IsInCity(cell))
         {
             g_lpCampaign->m_Hives[number++] = {.m_nX = cell.x, .m_nY = cell.y, .m_nActive = HIVE_PLACED};
+            // Lairs don't grow any more, and nobody sees a new one.
+            int32_t& lair = g_lpCampaign->m_BroodGrid[cell];
+            lair = std::max(lair, int32_t{LAIR_GROWN});
+            g_OutdatedViews.map = true;
             continue;
         }
         bool isPlanted = false;

@@ -46,18 +46,46 @@ int32_t DistanceToSite(CityCell cell) // squared
     return nearest;
 }
 
+const BroodAttack* FindKnownAttack(CityCell source)
+{
+    const auto attack = std::ranges::find(g_lpCampaign->m_Attacks, source, &BroodAttack::Source);
+    const bool isKnown = attack != g_lpCampaign->m_Attacks.end() && attack->m_nActive != ATTACK_FINISHED &&
+                         IsAttackKnown(*attack);
+    return isKnown ? &*attack : nullptr;
+}
+
+const HiveObjective* FindHive(CityCell cell)
+{
+    const auto* const hive = std::ranges::find(g_lpCampaign->m_Hives, cell, &HiveObjective::Cell);
+    return hive != g_lpCampaign->m_Hives.end() && !hive->m_bDone ? &*hive : nullptr;
+}
+
 } // namespace
+
+bool IsTargetShown(CityCell cell)
+{
+    if (!IsInCity(cell))
+        return false;
+    const int32_t state = g_lpCampaign->m_BroodGrid[cell];
+    const HiveObjective* const hive = FindHive(cell);
+    return (state >= LAIR_GROWN && state <= LAIR_MATURE) || (hive && hive->m_nActive == HIVE_KNOWN) ||
+           FindKnownAttack(cell);
+}
+
+bool CanSetOutFor(CityCell cell)
+{
+    return IsInCity(cell) && (IsLairToClear(cell) || FindHive(cell) || FindKnownAttack(cell));
+}
 
 bool OfferOwnMission(CityCell cell)
 {
     CCampaign& campaign = *g_lpCampaign;
-    if (!IsInCity(cell))
+    if (!CanSetOutFor(cell))
         return false;
 
     // What is said last counts.
     CityMission mission;
-    const auto attack = std::ranges::find(campaign.m_Attacks, cell, &BroodAttack::Source);
-    if (attack != campaign.m_Attacks.end() && attack->m_nActive != ATTACK_FINISHED && IsAttackKnown(*attack))
+    if (const BroodAttack* const attack = FindKnownAttack(cell))
     {
         mission.m_nMission = attack->m_bLate ? LATE_ATTACK_SOURCE : ATTACK_SOURCE;
         mission.m_nSite = attack->m_nType;
@@ -67,17 +95,14 @@ bool OfferOwnMission(CityCell cell)
         mission.m_nMission = campaign.m_nSequence == 0 ? FIRST_LAIR : LAIR;
         mission.m_nSite = 0;
     }
-    const auto hive = std::ranges::find(campaign.m_Hives, cell, &HiveObjective::Cell);
-    if (hive != campaign.m_Hives.end() && !hive->m_bDone)
+    if (const HiveObjective* const hive = FindHive(cell))
     {
-        const auto number = static_cast<int32_t>(hive - campaign.m_Hives.begin());
+        const auto number = static_cast<int32_t>(hive - campaign.m_Hives.data());
         const HiveKind& kind = KindOfHive(number);
         mission.m_nMission = kind.mission;
         mission.m_nSite = hive->m_nActive == HIVE_KNOWN ? kind.variant : UNKNOWN_HIVE;
         g_lpGameState->m_nBroodValue = kind.firstBroodValue + number - kind.firstHive;
     }
-    if (mission.m_nMission == -1)
-        return false;
 
     mission.m_nX = cell.x;
     mission.m_nY = cell.y;
@@ -97,7 +122,7 @@ std::vector<CityCell> ListOwnTargets(int32_t lairRadius)
             if (hive.m_nActive == state && !hive.m_bDone)
                 targets.push_back(hive.Cell());
     for (const BroodAttack& attack : campaign.m_Attacks)
-        if (attack.m_nActive != ATTACK_FINISHED && IsAttackKnown(attack))
+        if (FindKnownAttack(attack.Source()))
             targets.push_back(attack.Source());
     std::vector<CityCell> lairs;
     for (int x = 0; x < CITY_WIDTH; x++)
@@ -106,5 +131,6 @@ std::vector<CityCell> ListOwnTargets(int32_t lairRadius)
                 lairs.push_back({x, y});
     std::ranges::stable_sort(lairs, {}, DistanceToSite);
     targets.insert(targets.end(), lairs.begin(), lairs.end());
+    std::erase_if(targets, [](CityCell cell) { return !IsTargetShown(cell); });
     return targets;
 }

@@ -258,6 +258,5 @@ bool SettleMission()
     if (BeginLastBattle(cell) || ResumeInterrupted(won, survivors))
         return true;
     FastForwardClock(MISSION_TIME);
-    ReturnAbsentMembers();
     return false;
 }

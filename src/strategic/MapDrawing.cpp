@@ -110,7 +110,7 @@ void MapPage::DrawMarks() const
     constexpr int DOT = 3;
     for (const BroodAttack& attack : g_lpCampaign->m_Attacks)
     {
-        if (attack.m_nActive != ATTACK_KNOWN)
+        if (attack.m_nActive == ATTACK_FINISHED || !IsAttackKnown(attack))
             continue;
         const HqPoint from = PointOf(attack.Source());
         const HqPoint to = PointOf(attack.Target());

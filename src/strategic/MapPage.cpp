@@ -1,6 +1,5 @@
 #include "strategic/MapPage.h"
 
-#include "campaign/Brood.h"
 #include "campaign/CityMissions.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/OwnMissions.h"
@@ -30,24 +29,13 @@ std::string JobText(const CityMission& mission)
     return text + "\rClick: see what it is about and choose who goes.";
 }
 
-bool IsLair(CityCell cell)
+std::string NestText(CityCell cell)
 {
-    const int32_t state = g_lpCampaign->m_BroodGrid[cell];
-    return state >= LAIR_GROWN && state <= LAIR_MATURE;
-}
-
-bool IsSourceOfKnownAttack(CityCell cell)
-{
-    return std::ranges::any_of(g_lpCampaign->m_Attacks, [cell](const BroodAttack& attack)
-        { return attack.m_nActive == ATTACK_KNOWN && attack.Source() == cell; });
-}
-
-// Something of the brood that the player can see and may want to set out for.
-bool IsTarget(CityCell cell)
-{
-    const bool isKnownHive = std::ranges::any_of(g_lpCampaign->m_Hives, [cell](const HiveObjective& hive)
-        { return hive.m_nActive == HIVE_KNOWN && !hive.m_bDone && hive.Cell() == cell; });
-    return isKnownHive || IsLair(cell) || IsSourceOfKnownAttack(cell);
+    if (CanSetOutFor(cell))
+        return "A nest of the brood.\rClick: set out against it.";
+    return g_lpCampaign->m_nStage == STAGE_OF_THE_MIND
+               ? "A nest of the brood. It will live as long as the Mind does.\rThe portal leads there."
+               : "A nest of the brood. We do not know yet how to destroy it.\rHold our sites until we do.";
 }
 
 } // namespace
@@ -144,12 +132,12 @@ void MapPage::Update(const HqMouse& mouse)
 
 void MapPage::ClickMap(CityCell cell)
 {
-    if (!IsTarget(cell))
+    if (!IsTargetShown(cell))
         return;
     if (g_lpCampaign->m_Missions[CCampaign::OWN_MISSION].m_nMission == LAST_BATTLE)
         return m_Hq.Refuse("The Mind comes first: its nest cannot wait.");
     if (!OfferOwnMission(cell))
-        return m_Hq.Refuse("A nest. We do not know yet how to destroy it.\rHold our sites until we do.");
+        return m_Hq.Refuse(NestText(cell));
     OpenJob(CCampaign::OWN_MISSION);
 }
 
@@ -267,8 +255,8 @@ std::string MapPage::Describe(int x, int y) const
             (x - HQ_WINDOW.left + corner.x) / CITY_CELL, (y - HQ_WINDOW.top + corner.y) / CITY_CELL};
         if (const int slot = g_lpCampaign->FindMissionAt(cell); slot != -1 && IsJob(slot))
             return JobText(g_lpCampaign->m_Missions[slot]);
-        if (IsTarget(cell))
-            return "A nest of the brood.\rClick: set out against it.";
+        if (IsTargetShown(cell))
+            return NestText(cell);
         for (const CitySite& site : g_lpCampaign->m_Sites)
             if (site.m_bActive && site.Cell() == cell)
                 for (const SiteRow& row : SITE_ROWS)
@@ -276,6 +264,9 @@ std::string MapPage::Describe(int x, int y) const
                         return std::string(row.name);
     }
     if (jobs.empty())
-        return "All is quiet. Let time pass faster with the plus key until somebody calls.";
+        return ListOwnTargets().empty()
+                   ? "All is quiet. Let time pass faster with the plus key until somebody calls."
+                   : "Nobody calls, but the brood does not rest.\rClick on one of its nests and set out "
+                     "against it.";
     return "Somebody needs help: click on a blinking ring or on its card.\rDrag the city to look around.";
 }

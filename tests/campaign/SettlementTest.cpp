@@ -177,6 +177,8 @@ TEST_F(SettlementTest, TheSourceOfAnAttackIsCleared)
 TEST_F(SettlementTest, TheFirstLairHoldsTheKeyToTheOthers)
 {
     ToStage(STAGE_OF_LAIRS);
+    EXPECT_TRUE(ListOwnTargets().empty()) << "nobody sees a new lair";
+    GrowLairs();
     const std::vector<CityCell> lairs = ListOwnTargets();
     ASSERT_FALSE(lairs.empty());
     const CityCell lair = lairs.front();
@@ -211,6 +213,7 @@ TEST_F(SettlementTest, HivesTellWhatTheyWere)
             SCOPED_TRACE(testing::Message() << row.hive << won);
             ToStage(STAGE_OF_HIVES);
             const HiveObjective& hive = m_Campaign.m_Hives[row.hive];
+            EXPECT_TRUE(IsTargetShown(hive.Cell()));
             ASSERT_TRUE(OfferOwnMission(hive.Cell()));
             Play(CCampaign::OWN_MISSION, won,
                 [&]
@@ -367,9 +370,12 @@ TEST_F(SettlementTest, FindsGoToStockWhileTheBudgetLasts)
     // Too much is a question, which costs funding sites, until none is left.
     m_Campaign.m_News.clear();
     m_Campaign.m_WeaponStock[2] += EquipmentBudget() / m_lpPeople->GetWeaponById(2)->m_nWeight;
-    Open(0, {20, 20});
-    Play(SLOT, true, [&] { find(20); });
-    EXPECT_THAT(m_Campaign.m_News, Contains(NEWS_CACHE_FOUND));
+    for (const int count : {12, 8}) // in an ambush and in the mission after it
+    {
+        Open(0, {20, 20});
+        Play(SLOT, true, [&] { find(count); });
+    }
+    EXPECT_EQ(std::ranges::count(m_Campaign.m_News, NEWS_CACHE_FOUND), 1);
     EXPECT_EQ(m_Campaign.m_EquipmentStock[36], 3);
     const int32_t budget = BaseEquipmentBudget();
     EXPECT_TRUE(AcceptFoundCache());
