@@ -16,7 +16,7 @@ void TakeCell(CityCell cell, BroodState state)
 {
     const int slot = g_lpCampaign->FindMissionAt(cell);
     // The uplink is never overrun: the battle for it goes on.
-    if (slot != -1 && g_lpCampaign->m_Missions[slot].m_nMission != UPLINK_BATTLE)
+    if (slot != -1 && g_lpCampaign->m_Missions[slot].m_nMission != MISSION_UPLINK)
         RemoveCityMission(slot, false, false);
     g_lpCampaign->m_BroodGrid[cell] = state;
 }

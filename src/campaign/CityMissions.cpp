@@ -17,8 +17,6 @@ namespace
 constexpr int32_t HALF_A_DAY = DAY / 2;
 constexpr size_t MAX_RECENT_EVENTS = 64;
 constexpr size_t CALM_DAY = 3; // a busier one excuses the jobs that were missed
-constexpr int SUPPLIES = 44;
-constexpr int CONVOY = 35;
 
 // Where a job may be: streets of one kind.
 struct Placement
@@ -57,9 +55,9 @@ struct Defence
     int32_t lastMission;
 };
 constexpr Defence DEFENCES[] = {
-    {JOB_LAB_ATTACKED, SITE_LAB, LEVEL_LAB, 60, 61},
-    {JOB_HQ_ATTACKED, SITE_HQ, LEVEL_HQ, 41, 62},
-    {JOB_FCP_ATTACKED, SITE_FCP, LEVEL_FCP, 42, 63},
+    {JOB_LAB_ATTACKED, SITE_LAB, LEVEL_LAB, MISSION_LAB, MISSION_LAST_LAB},
+    {JOB_HQ_ATTACKED, SITE_HQ, LEVEL_HQ, MISSION_HQ, MISSION_LAST_HQ},
+    {JOB_FCP_ATTACKED, SITE_FCP, LEVEL_FCP, MISSION_FCP, MISSION_LAST_FCP},
 };
 
 struct Job
@@ -70,15 +68,15 @@ struct Job
     int32_t extraTime;
 };
 constexpr Job JOBS[] = {
-    {JOB_SUPPLIES_ARRIVE, SUPPLIES, DrawStreets, HALF_A_DAY},
-    {JOB_SUPPLIES_DEPART, 43, DrawStreets, HALF_A_DAY},
-    {JOB_SUPPLIES, 45, DrawStreets, HALF_A_DAY},
-    {JOB_CONTACT, 15, DrawStreets, 0},
-    {JOB_UPLINK_ATTACKED, 33, DrawStreets, 0},
-    {JOB_SUPPLY_REPORT, 7, DrawWorks, 0},
-    {JOB_CRASH, 22, DrawWorks, 0},
-    {JOB_CONVOY, CONVOY, DrawStreets, 0},
-    {JOB_PORTAL, 36, DrawStreets, 100 * DAY},
+    {JOB_SUPPLIES_ARRIVE, MISSION_SUPPLIES, DrawStreets, HALF_A_DAY},
+    {JOB_SUPPLIES_DEPART, MISSION_SUPPLIES_OUT, DrawStreets, HALF_A_DAY},
+    {JOB_SUPPLIES, MISSION_SUPPLIES_BOTH_WAYS, DrawStreets, HALF_A_DAY},
+    {JOB_CONTACT, MISSION_CONTACT, DrawStreets, 0},
+    {JOB_UPLINK_ATTACKED, MISSION_UPLINK, DrawStreets, 0},
+    {JOB_SUPPLY_REPORT, MISSION_LOST_ITEMS, DrawWorks, 0},
+    {JOB_CRASH, MISSION_CRASH_ITEM, DrawWorks, 0},
+    {JOB_CONVOY, MISSION_CONVOY, DrawStreets, 0},
+    {JOB_PORTAL, MISSION_PORTAL, DrawStreets, 100 * DAY},
 };
 
 bool PlaceJob(const Job& job, CityCell cell, CityMission& mission)
@@ -160,7 +158,6 @@ int32_t DrawEverydayMission(int32_t stage, int32_t level)
 // False when there is no room in the streets drawn.
 bool DrawEverydayJob(int32_t stage, CityMission& mission)
 {
-    constexpr int IN_SEWERS = 26;
     constexpr int FOR_ONE = 17;
 
     const Placement placement = DrawEverydayPlacement(stage);
@@ -168,7 +165,7 @@ bool DrawEverydayJob(int32_t stage, CityMission& mission)
     mission.m_nX = cell.x;
     mission.m_nY = cell.y;
     mission.m_nMission = DrawEverydayMission(stage, placement.level);
-    mission.m_nLocationKind = mission.m_nMission == IN_SEWERS ? LEVEL_SEWERS : placement.level;
+    mission.m_nLocationKind = mission.m_nMission == MISSION_SEWER_PUMPS ? LEVEL_SEWERS : placement.level;
     mission.m_nMinimumSquad = EffectiveMissionNumber(mission) == FOR_ONE ? 1 : 4;
     return IsInCity(cell);
 }
@@ -176,7 +173,8 @@ bool DrawEverydayJob(int32_t stage, CityMission& mission)
 bool IsRepeat(int32_t number, int32_t stage)
 {
     const std::span<const int32_t> recent(g_lpCampaign->m_RecentMissions);
-    return number != LAST_OF_STAGE_ONE && std::ranges::count(recent.first(stage == 0 ? 3 : 4), number) > 0;
+    return number != MISSION_DISGUISED_INITIATES &&
+           std::ranges::count(recent.first(stage == 0 ? 3 : 4), number) > 0;
 }
 
 } // namespace
@@ -275,9 +273,11 @@ bool HasStarted(const CityMission& mission)
 int32_t EffectiveMissionNumber(const CityMission& mission)
 {
     // Supplies, attacks on bases and their sources, and ambushes stay what they are.
-    constexpr int32_t LASTING[] = {-1, AMBUSH, 41, 42, 43, SUPPLIES, 45, 58, 59, 60, 61, 62, 63};
+    constexpr int32_t LASTING[] = {-1, MISSION_AMBUSH, MISSION_HQ, MISSION_FCP, MISSION_SUPPLIES_OUT,
+        MISSION_SUPPLIES, MISSION_SUPPLIES_BOTH_WAYS, MISSION_CULT_STRONGHOLD, MISSION_BROOD_STRONGHOLD,
+        MISSION_LAB, MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
     const bool closesStage = g_lpCampaign->m_nStage == 1 && g_lpCampaign->m_nStageCounter >= StageEnd(1) - 1;
-    return closesStage && std::ranges::count(LASTING, mission.m_nMission) == 0 ? LAST_OF_STAGE_ONE
+    return closesStage && std::ranges::count(LASTING, mission.m_nMission) == 0 ? MISSION_DISGUISED_INITIATES
                                                                                : mission.m_nMission;
 }
 
@@ -303,10 +303,10 @@ void RemoveCityMission(int slot, bool missed, bool keepSites)
     }
 
     // What was ordered is lost with the truck.
-    if (!keepSites && mission.m_nMission == SUPPLIES)
+    if (!keepSites && mission.m_nMission == MISSION_SUPPLIES)
         g_lpCampaign->m_OrderedItems = {};
     // A convoy only passes by.
-    if (keepSites || mission.m_nMission == CONVOY)
+    if (keepSites || mission.m_nMission == MISSION_CONVOY)
         return;
     auto& sites = g_lpCampaign->m_Sites;
     const auto site = std::ranges::find(sites, cell, &CitySite::Cell);

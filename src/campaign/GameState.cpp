@@ -46,7 +46,7 @@ template <class Stream, class State> void PassMission(const Stream& pass, State&
 {
     pass(state.m_nLocationKind);
     pass(state.m_nMission);
-    pass(state.m_nSpecialCondition);
+    pass(state.m_nSpecialOrder);
     pass(state.m_nDebriefingTally);
     pass(state.m_nMissionCount);
     pass(state.m_nDifficulty);
@@ -55,9 +55,9 @@ template <class Stream, class State> void PassMission(const Stream& pass, State&
     pass(state.m_nCampaignStage);
     pass(state.m_nLevelArgument);
     pass(state.m_nTimeOfDay);
-    pass(state.m_nMissionFlag);
-    pass(state.m_nObjectiveType);
-    pass(state.m_nPlacementClass);
+    pass(state.m_bMustLeave);
+    pass(state.m_nArtefactType);
+    pass(state.m_nArtefactClass);
     pass(state.m_nMissionQuantity);
     PassAll(pass, state.m_MissionValues);
     PassAll(pass, state.m_ArtifactsPlaced);
@@ -68,7 +68,7 @@ template <class Stream, class State> void PassMission(const Stream& pass, State&
     pass(state.m_bObjectivesLost);
     pass(state.m_bSuccess);
     pass(state.m_nEndCountdown);
-    pass(state.m_nEventValue);
+    pass(state.m_bOrderMet);
     pass(state.m_nMissionResult);
     PassAll(pass, state.m_MissionEndValues);
     pass.Unused(UNUSED_AFTER_RESULTS);
@@ -80,7 +80,7 @@ template <class Stream, class State> void PassMaps(const Stream& pass, State& st
     PassAll(pass, state.m_UsedHives[1]);
     pass.Unused(12);
     PassAll(pass, state.m_UsedHives[2]);
-    PassAll(pass, state.m_EndChecks);
+    PassAll(pass, state.m_FollowUps);
 }
 
 // Blocks have room for 25 maps of a pool.
@@ -95,7 +95,7 @@ template <class Stream, class State> void PassCampaign(const Stream& pass, State
 {
     PassAll(pass, state.m_BroodTallies);
     pass(state.m_nNameStyle);
-    pass(state.m_nObjectiveObject);
+    pass(state.m_nVariant);
     pass(state.m_nSpecimenKind);
     pass.Unused(8);
     pass(state.m_nBroodValue);
@@ -115,12 +115,12 @@ bool IsSound(const CGameState& state)
             !IsWithin(kit.m_nTeam, 1, PLAYERS))
             return false;
     return IsWithin(state.m_nLocationKind, -1, 27) && IsWithin(state.m_nMission, 0, 75) &&
-           IsWithin(state.m_nSpecialCondition, 0, 7) && state.m_nMissionCount >= 0 &&
+           IsWithin(state.m_nSpecialOrder, 0, 7) && state.m_nMissionCount >= 0 &&
            IsWithin(state.m_nDifficulty, 0, 2) && IsWithin(state.m_nCampaignLength, 0, 2) &&
            IsWithin(state.m_nMissionSkin, 0, 2) && IsWithin(state.m_nCampaignStage, 0, 7) &&
            IsWithin(state.m_nTimeOfDay, 0, 3) && IsWithin(state.m_BroodTallies[2], 0, 13) &&
-           IsWithin(state.m_nNameStyle, 0, 2) && IsWithin(state.m_nObjectiveObject, 0, 35) &&
-           IsWithin(state.m_nObjectiveType, 0, 255) && IsWithin(state.m_nSpecimenKind, 0, 6) &&
+           IsWithin(state.m_nNameStyle, 0, 2) && IsWithin(state.m_nVariant, 0, 35) &&
+           IsWithin(state.m_nArtefactType, 0, 255) && IsWithin(state.m_nSpecimenKind, 0, 6) &&
            IsWithin(state.m_nContactTitleKind, 0, 2) && state.m_nStrategicClock >= 0 &&
            IsWithin(state.m_nMissionsPerDay, 2, 4) && std::isfinite(state.m_fUnspentExperience);
 }
@@ -147,7 +147,7 @@ void CGameState::Reset(int32_t gameType)
     m_nCampaignStage = 0;
     m_UsedMaps = {};
     m_UsedHives = {};
-    m_EndChecks = {1, 17, 14};
+    m_FollowUps = {1, 17, 14};
     m_InterfaceState = {};
     m_MissionItems.fill(-1);
     for (int member = 0; member < MEMBERS; member++)
@@ -165,7 +165,7 @@ void CGameState::Reset(int32_t gameType)
     }
     m_ArtifactsPlaced = {};
     m_CrashItemsPlaced = {};
-    m_nMissionFlag = 1;
+    m_bMustLeave = 1;
 }
 
 std::span<int32_t> CGameState::UsedMaps(int locationKind)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/KitRecord.h"
+#include "campaign/MissionNumber.h"
 
 #include <array>
 #include <cstdint>
@@ -21,7 +22,6 @@ enum GameType : int32_t
     GAME_BY_EMAIL = 7,
     GAME_TRAINING = 8,
 };
-constexpr int32_t TRAINING_MISSION = 57;
 enum TrainingOption : int32_t
 {
     TRAINING_TIME,    // steps of the mission clock
@@ -102,19 +102,19 @@ public:
     bool m_bGenerateCityMissions = true;
 
     // The next mission, or the one being played.
-    int32_t m_nLocationKind = 0;                         // 0 to 27; -1: none was chosen
-    int32_t m_nMission = 0;                              // 0 to 75
-    bool IsTeamGame() const { return m_nMission >= 66; } // players against each other
-    int32_t m_nSpecialCondition = 0;
+    int32_t m_nLocationKind = 0;                                 // 0 to 27; -1: none was chosen
+    int32_t m_nMission = 0;                                      // 0 to 75
+    bool IsTeamGame() const { return ::IsTeamGame(m_nMission); } // players against each other
+    int32_t m_nSpecialOrder = 0;
     int32_t m_nConditionCount = 0;
     int32_t m_nLevelArgument = 1;
-    int32_t m_nTimeOfDay = 3;   // 0 dawn, 1 day, 2 dusk, 3 night
-    int32_t m_nMissionFlag = 1; // the squad has to leave by an exit, whatever it has won
-    int32_t m_nObjectiveType = 0;
-    int32_t m_nPlacementClass = 0;
+    int32_t m_nTimeOfDay = 3; // 0 dawn, 1 day, 2 dusk, 3 night
+    int32_t m_bMustLeave = 1; // the squad has to leave by an exit, whatever it has won
+    int32_t m_nArtefactType = 0;
+    int32_t m_nArtefactClass = 0;
     int32_t m_nMissionQuantity = 0; // a count or a time; in team games the time limit
     int32_t m_nNameStyle = 0;
-    int32_t m_nObjectiveObject = 0;
+    int32_t m_nVariant = 0;
     int32_t m_nSpecimenKind = 0;
     std::string m_szPlaceName1 = "Test1";
     std::string m_szPlaceName2 = "Test2";
@@ -139,13 +139,13 @@ public:
     int32_t m_bObjectivesLost = 0;
     int32_t m_bSuccess = 0;
     int32_t m_nEndCountdown = 0;    // turns from the victory to the end
-    int32_t m_nEventValue = 0;      // from command 103
+    int32_t m_bOrderMet = 0;        // from command 103
     int32_t m_nMissionResult = 0;   // 0 when a mission is set up
     int32_t m_nDebriefingTally = 0; // raised by the debriefing's statistics
     int32_t m_nMissionTally = 0;    // raised by animated fixtures
     std::array<int32_t, 2> m_MissionValues{};
     std::array<int32_t, 2> m_MissionEndValues{};
-    std::array<int32_t, 3> m_EndChecks{};
+    std::array<int32_t, 3> m_FollowUps{};
     std::array<int32_t, 3> m_RuleValues{};
 
     // Where the campaign is kept.

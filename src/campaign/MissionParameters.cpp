@@ -198,15 +198,15 @@ void SetObject(const Objects& objects)
     if (objects.first == 0)
         return;
     const int32_t object = objects.first + (objects.count > 1 ? GameRand() % objects.count : 0);
-    g_lpGameState->m_nObjectiveObject = object == MISSING ? FIRST : object;
+    g_lpGameState->m_nVariant = object == MISSING ? FIRST : object;
 }
 
 void SetMapObject(int32_t object, int32_t type)
 {
     constexpr int32_t LYING_ABOUT = 31;
-    g_lpGameState->m_nObjectiveObject = object;
-    g_lpGameState->m_nPlacementClass = LYING_ABOUT;
-    g_lpGameState->m_nObjectiveType = type;
+    g_lpGameState->m_nVariant = object;
+    g_lpGameState->m_nArtefactClass = LYING_ABOUT;
+    g_lpGameState->m_nArtefactType = type;
 }
 
 std::string DrawShortSurname()
@@ -252,8 +252,8 @@ void RollCondition(int32_t chance, uint32_t allowed)
     while ((allowed & 1u << bit) == 0);
     if (bit == 0)
         return;
-    game.m_nSpecialCondition = FIRST_CONDITION + bit - 1;
-    if (game.m_nSpecialCondition == LAST_CONDITION)
+    game.m_nSpecialOrder = FIRST_CONDITION + bit - 1;
+    if (game.m_nSpecialOrder == LAST_CONDITION)
         game.m_nConditionCount = COUNTS[game.m_nDifficulty];
 }
 
@@ -301,31 +301,31 @@ void SetMissionParameters(const CityMission& mission)
     }
     switch (game.m_nMission)
     {
-    case 15:
+    case MISSION_CONTACT:
         SetContact(mission);
         break;
-    case 18:
+    case MISSION_ARTEFACT:
     {
         const int piece = PickUnusedArtifact();
         SetMapObject(21 + piece, 198 + piece);
         break;
     }
-    case 22:
+    case MISSION_CRASH_ITEM:
     {
         const int piece = PickUnusedCrashItem();
         SetMapObject(26 + piece, 193 + piece);
         break;
     }
-    case 41:
-    case 62:
+    case MISSION_HQ:
+    case MISSION_LAST_HQ:
         game.m_nLevelArgument = mission.m_nSite;
         break;
-    case 58:
-    case 59:
-        game.m_nObjectiveObject = mission.m_nSite;
+    case MISSION_CULT_STRONGHOLD:
+    case MISSION_BROOD_STRONGHOLD:
+        game.m_nVariant = mission.m_nSite;
         g_lpCampaign->m_bCountsVictories = 0;
         break;
     }
-    if (game.m_nSpecialCondition == 0 && hasRow)
+    if (game.m_nSpecialOrder == 0 && hasRow)
         RollCondition(row->chance, row->conditions);
 }

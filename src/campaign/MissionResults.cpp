@@ -12,8 +12,8 @@ namespace
 void SettleSpecialCondition()
 {
     CGameState& game = *g_lpGameState;
-    if (game.m_nSpecialCondition != 0)
-        game.m_fUnspentExperience *= game.m_nEventValue != 0 ? 1.2F : 0.8F;
+    if (game.m_nSpecialOrder != 0)
+        game.m_fUnspentExperience *= game.m_bOrderMet != 0 ? 1.2F : 0.8F;
 }
 
 // The longer a campaign lasts, the more the squad has been through before wounds call for leave.

@@ -23,10 +23,13 @@ template <size_t COUNT> constexpr bool IsOneOf(int32_t number, const int32_t (&n
     return std::ranges::find(numbers, number) != std::end(numbers);
 }
 
-constexpr int32_t DECISIVE[] = {UPLINK_BATTLE, 61, 62, 63};
-constexpr int32_t SAFE_ON_THE_WAY[] = {1, 17, UPLINK_BATTLE, PORTAL_MISSION, 41, 42, 58, 59, 60, 61, 62, 63};
-constexpr int32_t WITHOUT_SPECIMEN[] = {17, UPLINK_BATTLE, AMBUSH, 41, 42, 58, 59, 60, 61};
-constexpr int32_t LAIR_MISSIONS[] = {34, 46};
+constexpr int32_t DECISIVE[] = {MISSION_UPLINK, MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
+constexpr int32_t SAFE_ON_THE_WAY[] = {MISSION_DISGUISED_INITIATES, MISSION_HUNTER, MISSION_UPLINK,
+    MISSION_PORTAL, MISSION_HQ, MISSION_FCP, MISSION_CULT_STRONGHOLD, MISSION_BROOD_STRONGHOLD, MISSION_LAB,
+    MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
+constexpr int32_t WITHOUT_SPECIMEN[] = {MISSION_HUNTER, MISSION_UPLINK, MISSION_AMBUSH, MISSION_HQ,
+    MISSION_FCP, MISSION_CULT_STRONGHOLD, MISSION_BROOD_STRONGHOLD, MISSION_LAB, MISSION_LAST_LAB};
+constexpr int32_t LAIR_MISSIONS[] = {MISSION_HEART, MISSION_LAIR_ENTRANCE};
 
 // The looks of the interface follow the campaign's turning points.
 bool DoesSkinAdvance()
@@ -57,7 +60,7 @@ void PrepareAmbush(int slot)
     campaign.m_nInterruptedSlot = slot;
     CityMission& ambush = campaign.m_Missions[CCampaign::OWN_MISSION];
     ambush = campaign.m_Missions[slot];
-    ambush.m_nMission = AMBUSH;
+    ambush.m_nMission = MISSION_AMBUSH;
     ambush.m_nLocationKind = LEVEL_SEWERS;
     ambush.m_nDeadline = NEVER;
     ambush.m_bMoving = 0;
@@ -110,8 +113,6 @@ void LaunchMission(int slot, const RosterAssignment& squad)
 
 void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
 {
-    constexpr int IN_SEWERS = 26;
-
     const GameRandScope scope;
     CCampaign& campaign = *g_lpCampaign;
     CGameState& game = *g_lpGameState;
@@ -127,11 +128,12 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
     campaign.m_nMissionSlot = slot;
     game.m_nMission = EffectiveMissionNumber(mission);
     game.m_nLocationKind = mission.m_nLocationKind;
-    game.m_nSpecialCondition = 0;
+    game.m_nSpecialOrder = 0;
     game.m_nConditionCount = 0;
-    if (game.m_nLocationKind == LEVEL_SEWERS && game.m_nMission != IN_SEWERS && game.m_nMission != AMBUSH)
+    if (game.m_nLocationKind == LEVEL_SEWERS && game.m_nMission != MISSION_SEWER_PUMPS &&
+        game.m_nMission != MISSION_AMBUSH)
         game.m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL;
-    SendSquad(squad, game.m_nMission == LAST_BATTLE);
+    SendSquad(squad, game.m_nMission == MISSION_MIND);
 
     const bool isOwn = slot == CCampaign::OWN_MISSION && !IsOneOf(game.m_nMission, LAIR_MISSIONS);
     if (campaign.m_nSequence == -1 && !isOwn && !IsOneOf(game.m_nMission, WITHOUT_SPECIMEN))
@@ -144,9 +146,9 @@ bool SetUpTrainingMission()
 {
     CGameState& game = *g_lpGameState;
     game.Reset(GAME_TRAINING);
-    game.m_nMission = TRAINING_MISSION;
+    game.m_nMission = MISSION_TRAINING;
     game.m_nLocationKind = LEVEL_HQ;
-    game.m_nSpecialCondition = 0;
+    game.m_nSpecialOrder = 0;
     game.m_nConditionCount = 0;
     bool isAnybodyThere = false;
     for (int member = 0; member < std::ssize(game.m_TrainingSquad); member++)
@@ -166,23 +168,21 @@ void ClearMissionOutcome()
     constexpr int32_t TO_BE_EARNED[] = {1, 7};
 
     CGameState& game = *g_lpGameState;
-    game.m_nEventValue = !IsOneOf(game.m_nSpecialCondition, TO_BE_EARNED);
+    game.m_bOrderMet = !IsOneOf(game.m_nSpecialOrder, TO_BE_EARNED);
     game.m_MissionValues = {};
     game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
 }
 
 void SkipToOutcome(bool won)
 {
-    constexpr int32_t PORTAL_HIVE_MISSION = 51;
-
     CGameState& game = *g_lpGameState;
     game.m_bObjectivesLost = !won;
     game.m_bObjectivesDone = game.m_bSuccess = won;
     if (!won)
         return;
-    if (game.m_nMission == PORTAL_HIVE_MISSION)
-        game.m_nLocationKind = game.m_EndChecks[0];
+    if (game.m_nMission == MISSION_PORTAL_HIVE_ENTRANCE)
+        game.m_nLocationKind = game.m_FollowUps[0];
     const auto first = std::ranges::find(game.m_Kits, 1, &KitRecord::m_bOnMission);
-    if (game.m_nMission == PORTAL_MISSION && first != game.m_Kits.end())
+    if (game.m_nMission == MISSION_PORTAL && first != game.m_Kits.end())
         first->m_nStatus = STATUS_GONE_AHEAD;
 }

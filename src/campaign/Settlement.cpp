@@ -42,7 +42,7 @@ void TakePlaceOffPortals(int32_t visited)
 {
     struct Place
     {
-        int32_t entry; // as in CGameState::m_EndChecks
+        int32_t entry; // as in CGameState::m_FollowUps
         std::array<int32_t, 3> levels;
     };
     constexpr Place PLACES[] = {
@@ -50,7 +50,7 @@ void TakePlaceOffPortals(int32_t visited)
         {LEVEL_MAYA, {LEVEL_MAYA, LEVEL_UFO_MAYA, -1}},
         {LEVEL_MONASTERY, {LEVEL_MONASTERY, LEVEL_MONASTERY_INSIDE, -1}}};
 
-    auto& ahead = g_lpGameState->m_EndChecks;
+    auto& ahead = g_lpGameState->m_FollowUps;
     for (const Place& place : PLACES)
         if (std::ranges::find(place.levels, visited) != place.levels.end())
         {
@@ -68,43 +68,43 @@ void ReapSuccess(int32_t number, CityCell cell)
     constexpr int32_t POLICE = 2;
     switch (number)
     {
-    case 7:
+    case MISSION_LOST_ITEMS:
         campaign.m_nSupplyReports = std::max(campaign.m_nSupplyReports - 1, 0);
         break;
-    case 15:
+    case MISSION_CONTACT:
         if (campaign.m_nStage == STAGE_OF_LAIRS)
             AddRecruit(g_lpGameState->m_nContactTitleKind == POLICE);
         break;
-    case 22:
+    case MISSION_CRASH_ITEM:
         RevealPortalHive();
         break;
-    case UPLINK_BATTLE:
+    case MISSION_UPLINK:
         MarkClearedCell(cell); // or the next growth would raise it again
         break;
-    case 34:
+    case MISSION_HEART:
         campaign.m_nSequence = -1; // the key opens all other lairs
         break;
-    case 44:
+    case MISSION_SUPPLIES:
         DeliverOrders();
         break;
-    case 46:
+    case MISSION_LAIR_ENTRANCE:
         ClearLair(cell);
         break;
-    case 48:
-    case 54:
+    case MISSION_HIVE_ENTRANCE:
+    case MISSION_PLAGUE_HIVE_ENTRANCE:
         ClearLair(cell);
         MeetObjectiveAt(cell, OTHER_HIVE);
         QueueNewsEvent(number == 48 ? NEWS_BREEDING_HIVE : NEWS_PLAGUE_HIVE, cell);
         RevealPortalHive();
         break;
-    case 51:
+    case MISSION_PORTAL_HIVE_ENTRANCE:
         ClearLair(cell);
         MeetObjectiveAt(cell, PORTAL_HIVE);
         TakePlaceOffPortals(g_lpGameState->m_nLocationKind);
         RevealPortalHive();
         break;
-    case 58:
-    case 59:
+    case MISSION_CULT_STRONGHOLD:
+    case MISSION_BROOD_STRONGHOLD:
         RemoveBroodAttackAt(cell);
         break;
     }

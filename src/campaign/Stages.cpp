@@ -49,9 +49,9 @@ bool IsStageOver(int32_t mission, bool won)
     switch (campaign.m_nStage)
     {
     case 1:
-        return won && mission == LAST_OF_STAGE_ONE;
+        return won && mission == MISSION_DISGUISED_INITIATES;
     case STAGE_OF_LAIRS:
-        return won && mission == UPLINK_BATTLE && isLongEnough;
+        return won && mission == MISSION_UPLINK && isLongEnough;
     case STAGE_OF_HIVES:
         return std::ranges::none_of(g_lpCampaign->PortalHives(),
             [](const HiveObjective& hive) { return hive.m_nActive != HIVE_NONE && !hive.m_bDone; });
@@ -153,7 +153,7 @@ void CountSettledMission(int32_t mission, bool won)
     CCampaign& campaign = *g_lpCampaign;
     if (IsCampaignOver())
         return;
-    if (mission != AMBUSH && campaign.m_nStage < STAGE_OF_LAIRS) // then days count
+    if (mission != MISSION_AMBUSH && campaign.m_nStage < STAGE_OF_LAIRS) // then days count
         campaign.m_nStageCounter++;
     if (IsStageOver(mission, won))
         EnterStage(campaign.m_nStage + 1);
@@ -164,7 +164,7 @@ void OfferPortal()
 {
     CCampaign& campaign = *g_lpCampaign;
     const auto isPortal = [](const CityMission& mission)
-    { return !mission.IsFree() && mission.m_nMission == PORTAL_MISSION; };
+    { return !mission.IsFree() && mission.m_nMission == MISSION_PORTAL; };
     if (campaign.m_nStage != STAGE_OF_THE_MIND || std::ranges::any_of(campaign.m_Missions, isPortal))
         return;
 
@@ -197,7 +197,7 @@ bool OfferLastBattle(CityCell portal)
     CityMission battle;
     battle.m_nX = portal.x;
     battle.m_nY = portal.y;
-    battle.m_nMission = LAST_BATTLE;
+    battle.m_nMission = MISSION_MIND;
     battle.m_nLocationKind = LEVEL_MIND;
     battle.m_nStart = g_lpGameState->m_nStrategicClock;
     battle.m_nDeadline = NEVER;

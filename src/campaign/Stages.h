@@ -1,15 +1,9 @@
 #pragma once
 
 #include "campaign/Campaign.h"
+#include "campaign/MissionNumber.h"
 
 // The eight stages of the campaign: how long they last, what they begin with, and how far the player is.
-
-// Missions that stages hang on.
-constexpr int32_t LAST_OF_STAGE_ONE = 1;
-constexpr int32_t UPLINK_BATTLE = 33;
-constexpr int32_t PORTAL_MISSION = 36;
-constexpr int32_t AMBUSH = 40; // belongs to no stage: it only delays other missions
-constexpr int32_t LAST_BATTLE = 64;
 
 // What CCampaign::m_nStageCounter has to reach in stages 0 to 5.
 int32_t StageEnd(int32_t stage);

@@ -95,8 +95,9 @@ int32_t CBriefing::RunBriefing()
 bool CBriefing::CanPress(BriefingAction action) const
 {
     const int32_t mission = g_lpGameState->m_nMission;
-    return action != BriefingAction::Back || (!g_pDirectInput->m_bInSession && !g_bTraining && mission < 66 &&
-                                                 std::ranges::count(SECOND_HALVES, mission) == 0);
+    return action != BriefingAction::Back ||
+           (!g_pDirectInput->m_bInSession && !g_bTraining && !IsTeamGame(mission) &&
+               std::ranges::count(SECOND_HALVES, mission) == 0);
 }
 
 void CBriefing::Press(BriefingAction action)

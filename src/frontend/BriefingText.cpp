@@ -4,7 +4,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/LevelType.h"
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 #include "services/Report.h"
@@ -18,12 +18,7 @@
 namespace
 {
 
-constexpr int32_t LOST_ITEMS = 7; // what is to be found is known before
-constexpr int32_t UNDERGROUND = 26;
-constexpr int32_t UPLINK = 33;
-constexpr int32_t SUPPLIES = 44;
 constexpr int32_t LAST_BASES[] = {61, 62, 63};
-constexpr int32_t FIRST_TEAM_GAME = 66;
 
 // A special order: its paragraph and what the debriefing repeats of it.
 struct OrderRow
@@ -89,9 +84,9 @@ private:
         const std::string file = MissionTextPath(m_Game.m_nMission, m_Game.m_nContactTitleKind);
         if (!file.empty())
             m_Records = ReadMissionTextRecords(file, m_Mission.tokens);
-        if (m_Game.m_nMission == TRAINING_MISSION)
+        if (m_Game.m_nMission == MISSION_TRAINING)
             AddSingle();
-        else if (m_Game.m_nMission == UNDERGROUND && place.form == BriefingForm::Remote)
+        else if (m_Game.m_nMission == MISSION_SEWER_PUMPS && place.form == BriefingForm::Remote)
             AddNest();
         else
             switch (place.form)
@@ -114,8 +109,7 @@ private:
     {
         constexpr std::array CLEARINGS = {0, 1, 24, 41, 42, 58, 59, 60, 61, 62, 63}; // they say it themselves
         const int32_t mission = m_Game.m_nMission;
-        if (HasGoalOfItsOwn(mission) || mission >= FIRST_TEAM_GAME ||
-            std::ranges::count(CLEARINGS, mission) > 0)
+        if (HasGoalOfItsOwn(mission) || IsTeamGame(mission) || std::ranges::count(CLEARINGS, mission) > 0)
             return;
         AddParagraph("\rIf nothing of the kind is there, leave no enemy alive. That counts, too.");
         m_Text.AddTextLine(true);
@@ -143,9 +137,9 @@ private:
             TextTokens::PlaceNames);
         AddParagraph(Record(0));
         // A crate comes down wherever it likes; in the streets nobody describes the way.
-        if (mission >= FIRST_TEAM_GAME)
+        if (IsTeamGame(mission))
             m_Text.Append("\r");
-        else if (mission != SUPPLIES || place.first == LEVEL_STEELWORKS)
+        else if (mission != MISSION_SUPPLIES || place.first == LEVEL_STEELWORKS)
         {
             const int style = std::clamp(m_Game.m_nNameStyle, 0, 2);
             AddParagraph(RecordOf(streets, place.descriptions[style] + Draw(3)));
@@ -153,7 +147,7 @@ private:
         AddMissionVariantText();
         if (place.orderStandsApart)
             m_Text.Append("\r");
-        if (m_Game.m_nSpecialCondition != 0)
+        if (m_Game.m_nSpecialOrder != 0)
             AddSpecialConditionText();
         m_Text.Append("\r");
         m_Text.Append(RecordOf(streets, place.farewell));
@@ -168,7 +162,7 @@ private:
             m_Text.Append(Record(variant));
             m_Game.m_szTextA = Record(variant + 1);
         }
-        if (m_Game.m_nMission == UPLINK)
+        if (m_Game.m_nMission == MISSION_UPLINK)
             m_Game.m_szTextC = Record(3);
         m_Text.AddTextLine();
     }
@@ -176,8 +170,8 @@ private:
     size_t DrawVariant()
     {
         constexpr int32_t FIRST_LOST_ITEM = 10;
-        const int variant = m_Game.m_nMission == LOST_ITEMS
-                                ? std::clamp(m_Game.m_nObjectiveObject - FIRST_LOST_ITEM, 0, 2)
+        const int variant = m_Game.m_nMission == MISSION_LOST_ITEMS
+                                ? std::clamp(m_Game.m_nVariant - FIRST_LOST_ITEM, 0, 2)
                                 : Draw(m_Mission.variants);
         return m_Mission.firstVariant + 2 * variant;
     }
@@ -190,7 +184,7 @@ private:
         const auto order = std::ranges::find_if(ORDERS,
             [this](const OrderRow& row)
             {
-                return row.condition == m_Game.m_nSpecialCondition &&
+                return row.condition == m_Game.m_nSpecialOrder &&
                        (row.specimen == 0 || row.specimen == m_Game.m_nSpecimenKind);
             });
         if (order != std::end(ORDERS))

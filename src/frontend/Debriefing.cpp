@@ -68,7 +68,7 @@ CDebriefing::CDebriefing(int32_t skin, bool morph)
     m_szReplay = FindReplay();
     if (morph)
         LoadMorph();
-    if (g_lpGameState->m_nMission != LAST_BATTLE)
+    if (g_lpGameState->m_nMission != MISSION_MIND)
     {
         if (g_pCDAudio)
             g_pCDAudio->PlayTrack(255, false, false);

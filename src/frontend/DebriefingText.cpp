@@ -88,13 +88,13 @@ private:
 
     void AddOrder()
     {
-        if (m_Game.m_nSpecialCondition == 0 || m_Game.m_szTextD.empty())
+        if (m_Game.m_nSpecialOrder == 0 || m_Game.m_szTextD.empty())
             return;
         m_Text.Append('\r' + Record(ORDER_TITLE));
         m_Text.AddTextLine();
         m_Text.Append(m_Game.m_szTextD + '\r');
         m_Text.AddTextLine(true);
-        m_Text.Append(Record(m_Game.m_nEventValue != 0 ? WON : LOST));
+        m_Text.Append(Record(m_Game.m_bOrderMet != 0 ? WON : LOST));
         m_Text.AddTextLine();
     }
 

@@ -68,7 +68,7 @@ constexpr MissionBriefing MISSIONS[] = {
     {53, 53, "hive portal", None, 3},
     {54, 54, "hive-entrance", Quantity, 3, 1, NEST_MOUTH},
     {56, 56, "hive-inside", None, 3},
-    {TRAINING_MISSION, TRAINING_MISSION, "training", None, 0, 1, {40, 660, 200}},
+    {MISSION_TRAINING, MISSION_TRAINING, "training", None, 0, 1, {40, 660, 200}},
     {58, 58, "cstrong", None, 2},
     {59, 59, "bstrong", None, 2, 1, EGG},
     {60, 61, "lab"},
@@ -122,13 +122,11 @@ const MissionBriefing& BriefingOf(int32_t mission)
 
 std::string MissionTextPath(int32_t mission, int32_t variant)
 {
-    constexpr int32_t CONTACT_MISSION = 15;
-    constexpr int32_t INFESTED_STREET = 24;
 
     std::string_view file = BriefingOf(mission).file;
-    if (mission == CONTACT_MISSION && variant != 0)
+    if (mission == MISSION_CONTACT && variant != 0)
         file = "objFOURdFEMALE";
-    if (mission == INFESTED_STREET && g_lpGameState->m_nCampaignStage > 1)
+    if (mission == MISSION_PEOPLE_IN_NEED && g_lpGameState->m_nCampaignStage > 1)
         file = "objFOURmbrood";
     return file.empty() ? std::string() : std::string("data/levels/text/").append(file) + ".txt";
 }

@@ -18,7 +18,7 @@ std::string DescribeObject(std::string_view file, int32_t firstObject)
 {
     std::vector<std::string> entries = ReadTextLines(std::string("data/levels/text/").append(file) + ".txt");
     std::erase_if(entries, [](const std::string& entry) { return entry.find('/') != std::string::npos; });
-    const int32_t entry = g_lpGameState->m_nObjectiveObject - firstObject;
+    const int32_t entry = g_lpGameState->m_nVariant - firstObject;
     if (entry >= 0 && entry < static_cast<int32_t>(entries.size()))
         return entries[entry];
     ReportError("Can't find object description");
@@ -125,7 +125,7 @@ void MissionText::AddTextLine(bool small)
 void MissionText::WriteMissionBriefingFile(int32_t mission, bool append) const
 {
     const std::string& folder = g_lpGameState->m_szSaveFolder;
-    if (folder.empty() || g_lpGameState->m_nMission == TRAINING_MISSION || m_Text.empty())
+    if (folder.empty() || g_lpGameState->m_nMission == MISSION_TRAINING || m_Text.empty())
         return;
     const std::string path = folder + "/Briefings/mission" + std::to_string(mission) + ".txt";
     std::vector<uint8_t> file;

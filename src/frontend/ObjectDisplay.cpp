@@ -2,7 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "display/FrameBlits.h"
-#include "mission/location/ObjectTypes.h"
+#include "mission/objective/ObjectTypes.h"
 #include "render/FrontView.h"
 
 #include <algorithm>
@@ -43,10 +43,9 @@ float ScaleOf(const BriefingObject& object)
 {
     constexpr int SPECTROMETER = 17;
     constexpr int JAMMER = 18;
-    constexpr int32_t DEVICE_MISSION = 14;
-    if (g_lpGameState->m_nMission == DEVICE_MISSION && object.type == SPECTROMETER)
+    if (g_lpGameState->m_nMission == MISSION_DEVICE && object.type == SPECTROMETER)
         return 2;
-    if (g_lpGameState->m_nMission == DEVICE_MISSION && object.type == JAMMER)
+    if (g_lpGameState->m_nMission == MISSION_DEVICE && object.type == JAMMER)
         return 24;
     return object.scale;
 }
@@ -55,7 +54,7 @@ int TypeOf(const BriefingObject& object)
 {
     constexpr int SCIENTIST = 44; // an officer and a police chief follow
     if (object.type == BriefingObject::OBJECTIVE)
-        return g_lpGameState->m_nObjectiveObject;
+        return g_lpGameState->m_nVariant;
     if (object.type == BriefingObject::CONTACT)
         return SCIENTIST + std::clamp(g_lpGameState->m_nContactTitleKind, 0, 2);
     return object.type;
@@ -126,7 +125,7 @@ void ObjectDisplay::SetUpObjectivePicture()
         m_fHeading = NEARLY_FACING; // nobody is introduced from behind
     if (m_Object.type >= 0 && m_Object.type < static_cast<int>(OBJECT_TYPES.size()))
         LoadObjectDisplay(m_Object.type);
-    if (g_lpGameState->m_nSpecialCondition == SPECIMEN_ORDER)
+    if (g_lpGameState->m_nSpecialOrder == SPECIMEN_ORDER)
         m_lpSpecimen = LoadSpecimen(g_lpGameState->m_nSpecimenKind);
 }
 

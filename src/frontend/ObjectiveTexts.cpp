@@ -1,5 +1,6 @@
 #include "frontend/ObjectiveTexts.h"
 
+#include "campaign/MissionNumber.h"
 #include "campaign/TextRecords.h"
 #include "frontend/MissionBriefings.h"
 #include "network/NetworkTexts.h"
@@ -11,17 +12,12 @@
 namespace
 {
 
-bool IsHive(int32_t mission)
-{
-    return mission == 48 || mission == 51 || mission == 54;
-}
-
 } // namespace
 
 std::string BuildObjectiveText(int32_t mission, int32_t variant)
 {
     constexpr std::array HIVES = {TEXT_BREEDING_HIVE, TEXT_PLAGUE_HIVE, TEXT_PORTAL_HIVE, TEXT_UNKNOWN_HIVE};
-    if (IsHive(mission))
+    if (IsHiveEntrance(mission))
         return NetworkText(HIVES[std::clamp(variant, 0, static_cast<int32_t>(HIVES.size()) - 1)]) + '\n';
     const std::string path = MissionTextPath(mission, variant);
     const std::vector<std::string> records =

@@ -16,7 +16,7 @@
 void ShowEndBanner()
 {
     const CGameState& game = *g_lpGameState;
-    if (game.m_nMission == LAST_BATTLE) // a film tells how it ended
+    if (game.m_nMission == MISSION_MIND) // a film tells how it ended
     {
         g_lpDirectDraw->ClearSurface(PRIMARY_SURFACE);
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);

@@ -4,12 +4,12 @@
 #include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "services/GameFlags.h"
 
@@ -62,9 +62,8 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
         return MakeCommand(
             COMMAND_FIRE_AT_POINT, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);
 
-    constexpr int FIRST_TEAM_GAME = 66, LAST_TEAM_GAME = 75;
     const int mission = g_lpGameState->m_nMission;
-    if (object.spriteClass == EVENT_CLASS_SOLDIER && mission >= FIRST_TEAM_GAME && mission <= LAST_TEAM_GAME)
+    if (object.spriteClass == EVENT_CLASS_SOLDIER && IsTeamGame(mission))
     {
         const int unit = g_lpPlayerCharacter->FindBySprite(object.slot);
         if (unit != -1 && g_lpPlayerCharacter->Soldiers()[unit].Team != g_lpPlayerCharacter->m_nLocalTeam)
@@ -119,10 +118,9 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
 std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
     constexpr int EDGE = 11, FIRST_EXIT = 104, LAST_EXIT = 105;
-    constexpr int WAITS_FOR_VICTORY = 40; // the mission whose vehicle does
     const CGameState& game = *g_lpGameState;
     if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
-        (game.m_nMission != WAITS_FOR_VICTORY || (game.m_bObjectivesDone && game.m_bSuccess)))
+        (game.m_nMission != MISSION_AMBUSH || (game.m_bObjectivesDone && game.m_bSuccess)))
         return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), "Go back there"};
     if (!target.seen || !IsFloor(*target.seen))
         return {};

@@ -11,7 +11,7 @@ void ApplyDebugMissionChoice()
     game.m_nCampaignStage = g_DebugChoice.campaignStage;
     game.m_nLocationKind = g_DebugChoice.locationKind;
     game.m_nMission = g_DebugChoice.missionNumber;
-    game.m_nSpecialCondition = g_DebugChoice.specialCondition;
+    game.m_nSpecialOrder = g_DebugChoice.specialCondition;
 
     game.m_szContactTitle = "Doctor";
     game.m_szContactSurname = "Vessel";
@@ -22,21 +22,21 @@ void ApplyDebugMissionChoice()
 
     switch (game.m_nMission)
     {
-    case 7:
-        game.m_nObjectiveObject = 10 + GameRand() % 3;
+    case MISSION_LOST_ITEMS:
+        game.m_nVariant = 10 + GameRand() % 3;
         break;
-    case 14:
-        game.m_nObjectiveObject = 13 + GameRand() % 6;
+    case MISSION_DEVICE:
+        game.m_nVariant = 13 + GameRand() % 6;
         break;
-    case 58:
-    case 59:
-        game.m_nObjectiveObject = 0;
+    case MISSION_CULT_STRONGHOLD:
+    case MISSION_BROOD_STRONGHOLD:
+        game.m_nVariant = 0;
         break;
     default:
-        if (game.m_nMission >= 66)
+        if (game.IsTeamGame())
             game.m_nMissionQuantity = 120;
     }
-    switch (game.m_nSpecialCondition)
+    switch (game.m_nSpecialOrder)
     {
     case 1:
         game.m_nSpecimenKind = 1;

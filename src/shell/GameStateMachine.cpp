@@ -348,7 +348,7 @@ void CGameStateMachine::Launch()
     ResetInputFlags(false);
     if (!watched)
         ClearScreen();
-    if (game.m_nMission == 65 && gameType != GAME_TRAINING)
+    if (game.m_nMission == MISSION_SHIP && gameType != GAME_TRAINING)
     {
         game.m_szTextA = "\r";
         game.m_szTextB.clear();
@@ -523,7 +523,7 @@ void CGameStateMachine::RunMission()
         break;
     case MISSION_NEXT_LOCATION:
         NewLevel();
-        if (g_lpGameState->m_nMission == 65)
+        if (g_lpGameState->m_nMission == MISSION_SHIP)
             SkipBriefing();
         else
         {
@@ -563,10 +563,10 @@ void CGameStateMachine::EndMission(bool regularly)
         m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
-    if (regularly && (game.m_nMission == 64 || m_Session.GetGameType() == GAME_TRAINING))
+    if (regularly && (game.m_nMission == MISSION_MIND || m_Session.GetGameType() == GAME_TRAINING))
     {
         ChangeState(STATE_IDLE);
-        if (game.m_nMission == 64)
+        if (game.m_nMission == MISSION_MIND)
             PlayFullScreenMovie(
                 game.m_bObjectivesLost ? "data/FMV/mix_losegame.smk" : "data/FMV/mix_win.smk");
         EnterFrontEnd();
@@ -646,7 +646,7 @@ void CGameStateMachine::OpenDebriefing(bool skinAdvanced)
     ChangeState(STATE_DEBRIEFING);
     m_pBriefing = m_Make.debriefing(skin, skinAdvanced);
     // Team games have no squad that learns.
-    if (g_lpGameState->m_nMission < 66)
+    if (!g_lpGameState->IsTeamGame())
         m_pExperience = m_Make.experience(skin);
 }
 
@@ -662,7 +662,7 @@ void CGameStateMachine::RunDebriefing()
         g_pDirectInput->SetCursorSprite(nullptr);
         ClearScreen();
         WaitPumping(BRIEFING_PAUSE);
-        if (game.m_nMission == TRAINING_MISSION || g_DebugChoice.mission)
+        if (game.m_nMission == MISSION_TRAINING || g_DebugChoice.mission)
             EnterFrontEnd();
         else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
         {

@@ -10,7 +10,7 @@
 bool IsJob(int slot)
 {
     const CityMission& mission = g_lpCampaign->m_Missions[slot];
-    return HasStarted(mission) && (slot != CCampaign::OWN_MISSION || mission.m_nMission == LAST_BATTLE);
+    return HasStarted(mission) && (slot != CCampaign::OWN_MISSION || mission.m_nMission == MISSION_MIND);
 }
 
 std::vector<int> ListJobs()

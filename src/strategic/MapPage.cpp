@@ -134,7 +134,7 @@ void MapPage::ClickMap(CityCell cell)
 {
     if (!IsTargetShown(cell))
         return;
-    if (g_lpCampaign->m_Missions[CCampaign::OWN_MISSION].m_nMission == LAST_BATTLE)
+    if (g_lpCampaign->m_Missions[CCampaign::OWN_MISSION].m_nMission == MISSION_MIND)
         return m_Hq.Refuse("The Mind comes first: its nest cannot wait.");
     if (!OfferOwnMission(cell))
         return m_Hq.Refuse(NestText(cell));

@@ -70,7 +70,7 @@ const CityMission& MissionOf(int slot)
 
 bool IsLastBattle(int slot)
 {
-    return MissionOf(slot).m_nMission == LAST_BATTLE; // its squad waits there
+    return MissionOf(slot).m_nMission == MISSION_MIND; // its squad waits there
 }
 
 // Until somebody who cannot go now can.

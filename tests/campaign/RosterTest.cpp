@@ -162,7 +162,7 @@ TEST_F(RosterTest, AMissionIsSetUpAlikeEachTime)
     for (int i = 0; i < 12; i++)
     {
         setUp(18, 1);
-        EXPECT_EQ(m_Game.m_nObjectiveType, m_Game.m_nObjectiveObject - 21 + 198);
+        EXPECT_EQ(m_Game.m_nArtefactType, m_Game.m_nVariant - 21 + 198);
     }
 }
 

@@ -224,7 +224,7 @@ TEST_F(SettlementTest, HivesTellWhatTheyWere)
             EXPECT_EQ(hive.m_nValue, won ? row.value : 0);
             EXPECT_EQ(IsBroodCell(hive.Cell()), !won);
             EXPECT_EQ(std::ranges::count(m_Campaign.m_News, row.news) > 0, won);
-            EXPECT_EQ(std::ranges::count(m_Game.m_EndChecks, 14), won && row.hive == 0 ? 0 : 1);
+            EXPECT_EQ(std::ranges::count(m_Game.m_FollowUps, 14), won && row.hive == 0 ? 0 : 1);
         }
 }
 
@@ -232,7 +232,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
 {
     ToStage(STAGE_OF_THE_MIND);
     OfferPortal();
-    const auto portal = std::ranges::find(m_Campaign.m_Missions, PORTAL_MISSION, &CityMission::m_nMission);
+    const auto portal = std::ranges::find(m_Campaign.m_Missions, MISSION_PORTAL, &CityMission::m_nMission);
     ASSERT_NE(portal, m_Campaign.m_Missions.end());
     const auto member = [this](int place) -> MemberRecord& { return *m_lpPeople->GetMemberById(place + 1); };
     Play(static_cast<int>(portal - m_Campaign.m_Missions.begin()), true,
@@ -250,7 +250,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
     EXPECT_GT(KitLoad(m_Game.m_Kits[1]), 5);
     EXPECT_EQ(m_Game.m_Kits[0].m_nStatus, STATUS_AT_HOME);
     EXPECT_EQ(std::ranges::count_if(m_Campaign.m_Missions, [](const CityMission& mission)
-                  { return !mission.IsFree() && mission.m_nMission == PORTAL_MISSION; }),
+                  { return !mission.IsFree() && mission.m_nMission == MISSION_PORTAL; }),
         1)
         << "the way stays open";
 
@@ -261,7 +261,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
         member(place).m_nReturnTime = MemberRecord::AT_THE_MIND;
     }
     const auto next = std::ranges::find_if(m_Campaign.m_Missions,
-        [](const CityMission& mission) { return !mission.IsFree() && mission.m_nMission == PORTAL_MISSION; });
+        [](const CityMission& mission) { return !mission.IsFree() && mission.m_nMission == MISSION_PORTAL; });
     RosterAssignment others;
     for (int place = 4; place < 8; place++)
         others.Assign(place, 0, true);
@@ -269,7 +269,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
     m_Game.m_Kits[4].m_nStatus = STATUS_GONE_AHEAD;
     End(true);
     EXPECT_TRUE(SettleMission());
-    EXPECT_EQ(m_Game.m_nMission, LAST_BATTLE);
+    EXPECT_EQ(m_Game.m_nMission, MISSION_MIND);
     EXPECT_EQ(m_Game.m_nLocationKind, 25);
     for (int place = 0; place < 8; place++)
         EXPECT_EQ(m_Game.m_Kits[place].m_bOnMission, place >= 1 && place <= 4) << place;
@@ -284,7 +284,7 @@ TEST_F(SettlementTest, AnAmbushDelaysTheMission)
             ToStage(0);
             Open(14, {20, 20});
             SetUpMission(SLOT, Squad(), true);
-            EXPECT_EQ(m_Game.m_nMission, AMBUSH);
+            EXPECT_EQ(m_Game.m_nMission, MISSION_AMBUSH);
             EXPECT_EQ(m_Game.m_nLocationKind, 16);
             if (dead)
                 m_Game.m_Kits[2].m_nStatus = STATUS_DEAD;
@@ -315,7 +315,7 @@ TEST_F(SettlementTest, TheWayThroughTheBroodIsDangerous)
     EXPECT_EQ(AmbushChance(SLOT), 4 * 5);
     m_Campaign.m_BroodGrid.Fill(BROOD_HELD);
     EXPECT_EQ(AmbushChance(SLOT), 4 * 50);
-    Open(PORTAL_MISSION, cell);
+    Open(MISSION_PORTAL, cell);
     EXPECT_EQ(AmbushChance(SLOT), 0);
     EXPECT_TRUE(IsInCity(post));
 }
@@ -327,9 +327,9 @@ TEST_F(SettlementTest, SpecimensAreWantedUntilOneIsBroughtHome)
     Play(SLOT, true,
         [this]
         {
-            EXPECT_EQ(m_Game.m_nSpecialCondition, 1);
+            EXPECT_EQ(m_Game.m_nSpecialOrder, 1);
             EXPECT_EQ(m_Game.m_nSpecimenKind, 3);
-            m_Game.m_nEventValue = 1;
+            m_Game.m_bOrderMet = 1;
         });
     EXPECT_THAT(m_Campaign.m_News, Contains(NEWS_FIRST_SPECIMEN + 1));
     EXPECT_EQ(
@@ -337,14 +337,14 @@ TEST_F(SettlementTest, SpecimensAreWantedUntilOneIsBroughtHome)
     EXPECT_GT(m_Campaign.m_ItemAvailability[FindEquipmentKind(40)], 0);
     m_Campaign.m_News.clear();
     Open(14, {20, 20});
-    Play(SLOT, true, [this] { EXPECT_NE(m_Game.m_nSpecialCondition, 1); });
+    Play(SLOT, true, [this] { EXPECT_NE(m_Game.m_nSpecialOrder, 1); });
 
     ToStage(4);
     for (int attempt = 1; attempt <= 6; attempt++)
     {
         m_Campaign.m_News.clear();
         Open(14, {20, 20});
-        Play(SLOT, false, [this] { m_Game.m_nEventValue = 0; });
+        Play(SLOT, false, [this] { m_Game.m_bOrderMet = 0; });
         EXPECT_EQ(std::ranges::count(m_Campaign.m_News, NEWS_SPECIMEN_FAILED), attempt == 6) << attempt;
     }
 }

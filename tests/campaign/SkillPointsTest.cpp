@@ -182,8 +182,8 @@ TEST_F(SkillPointsTest, AMissionTeachesByWhatHappened)
         m_Game.m_nMissionTally = test.squadKills + test.othersKills;
         for (int place = 0; place < test.dead; place++)
             m_Game.m_Kits[place].m_nStatus = STATUS_DEAD;
-        m_Game.m_nSpecialCondition = test.condition;
-        m_Game.m_nEventValue = test.met;
+        m_Game.m_nSpecialOrder = test.condition;
+        m_Game.m_bOrderMet = test.met;
         ConcludeMission();
         EXPECT_NEAR(m_Game.m_fUnspentExperience, test.after, 0.01) << test.name;
     }

@@ -108,13 +108,13 @@ TEST_F(StagesTest, ACampaignPassesAllStages)
             CountSettledMission(mission, won);
         return m_Campaign.m_nStage;
     };
-    EXPECT_EQ(settle(9, AMBUSH, true), 0);
+    EXPECT_EQ(settle(9, MISSION_AMBUSH, true), 0);
     EXPECT_EQ(settle(2, ANY, false), 0);
     EXPECT_EQ(settle(1, ANY, false), 1);
     EXPECT_EQ(m_Campaign.m_Attacks.back().m_nActive, ATTACK_CERTAIN);
     EXPECT_EQ(settle(20, ANY, true), 1);
-    EXPECT_EQ(settle(1, LAST_OF_STAGE_ONE, false), 1);
-    EXPECT_EQ(settle(1, LAST_OF_STAGE_ONE, true), 2);
+    EXPECT_EQ(settle(1, MISSION_DISGUISED_INITIATES, false), 1);
+    EXPECT_EQ(settle(1, MISSION_DISGUISED_INITIATES, true), 2);
     EXPECT_EQ(settle(2, ANY, true), 2);
     EXPECT_EQ(settle(1, ANY, true), 3);
     EXPECT_EQ(settle(3, ANY, true), 4);
@@ -122,9 +122,9 @@ TEST_F(StagesTest, ACampaignPassesAllStages)
     EXPECT_EQ(m_Campaign.m_nSequence, 0);
 
     EXPECT_EQ(settle(20, ANY, true), 5);
-    EXPECT_EQ(settle(1, UPLINK_BATTLE, true), 5) << "days must pass first";
+    EXPECT_EQ(settle(1, MISSION_UPLINK, true), 5) << "days must pass first";
     m_Campaign.m_nStageCounter = 4;
-    EXPECT_EQ(settle(1, UPLINK_BATTLE, true), 6);
+    EXPECT_EQ(settle(1, MISSION_UPLINK, true), 6);
 
     for (const HiveObjective& hive : m_Campaign.PortalHives())
     {
@@ -139,7 +139,7 @@ TEST_F(StagesTest, ACampaignPassesAllStages)
     // The portal stays open until four are through.
     for (int id = 1; id <= 4; id++)
     {
-        const CityMission* portal = Find(PORTAL_MISSION);
+        const CityMission* portal = Find(MISSION_PORTAL);
         ASSERT_NE(portal, nullptr);
         const CityCell cell = portal->Cell();
         EXPECT_FALSE(OfferLastBattle(cell));
@@ -147,18 +147,18 @@ TEST_F(StagesTest, ACampaignPassesAllStages)
         member->m_bHired = 0;
         member->m_nReturnTime = MemberRecord::AT_THE_MIND;
         RemoveCityMission(m_Campaign.FindMissionAt(cell), false, true);
-        EXPECT_EQ(settle(1, PORTAL_MISSION, true), 7);
+        EXPECT_EQ(settle(1, MISSION_PORTAL, true), 7);
         EXPECT_EQ(MissionProgressPercent(), 25 * id);
     }
     EXPECT_TRUE(OfferLastBattle({5, 5}));
-    EXPECT_EQ(Find(LAST_BATTLE)->m_nLocationKind, LEVEL_MIND);
+    EXPECT_EQ(Find(MISSION_MIND)->m_nLocationKind, LEVEL_MIND);
 }
 
 TEST_F(StagesTest, TheBroodSeizesTheUplinkWhenItsTimeHasCome)
 {
     Enter(5);
     m_Campaign.m_BroodGrid.Fill(BROOD_FREE);
-    while (!Find(UPLINK_BATTLE) && !IsCampaignOver())
+    while (!Find(MISSION_UPLINK) && !IsCampaignOver())
         FastForwardClock(HOUR);
     EXPECT_EQ(m_Campaign.m_nStageCounter, StageEnd(5) + 2);
     EXPECT_THAT(m_Campaign.m_News, Contains(NEWS_UPLINK_ATTACKED));

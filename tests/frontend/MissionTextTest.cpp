@@ -90,7 +90,7 @@ TEST_F(MissionTextTest, TokensStandForPiecesOfTheCampaign)
     };
     for (const auto& row : cases)
     {
-        m_Game.m_nObjectiveObject = row.object;
+        m_Game.m_nVariant = row.object;
         Write("text/line.txt", std::string(row.line) + "\n####\n");
         EXPECT_EQ(ReadMissionTextRecords("data/levels/text/line.txt", row.tokens).at(0),
             std::string(row.text) + '\r')
@@ -117,7 +117,7 @@ TEST_F(MissionTextTest, ABriefingTellsTheCaseThePlaceTheTaskAndTheOrder)
     EXPECT_THAT(m_Game.m_szTextA, testing::MatchesRegex("eggs[246]\r"));
     EXPECT_TRUE(m_Game.m_BriefingLines.back().m_bSmall);
 
-    m_Game.m_nSpecialCondition = 3;
+    m_Game.m_nSpecialOrder = 3;
     EXPECT_THAT(Compose(8, LEVEL_UPTOWN_RESIDENTIAL),
         testing::MatchesRegex(".*place[678]\r\reggs[135]\rorder0\r\rorder11\r\rplace9\r\rIf nothing.*\r"));
     EXPECT_EQ(m_Game.m_szTextD, "order12\r");
@@ -160,7 +160,7 @@ TEST_F(MissionTextTest, ADebriefingNamesEverybodyAndWhatWasBroughtHome)
         EXPECT_THAT(won, HasSubstr(part));
     EXPECT_THAT(won, Not(HasSubstr("The order")));
 
-    m_Game.m_nSpecialCondition = 3;
+    m_Game.m_nSpecialOrder = 3;
     m_Game.m_szTextD = "Spare the lamps.\r";
     m_Game.m_szTextC = "The house is gone.\r";
     EXPECT_THAT(Conclude(41, false),

@@ -89,8 +89,8 @@ protected:
                 WaitForJob();
             for (CityMission& job : g_lpCampaign->m_Missions)
                 if (!job.IsFree())
-                    job.m_nMission = LAST_OF_STAGE_ONE; // nobody is ambushed on the way to it
-            Strike(SCAN_RETURN);                        // reads the news, opens the job, then goes
+                    job.m_nMission = MISSION_DISGUISED_INITIATES; // nobody is ambushed on the way to it
+            Strike(SCAN_RETURN);                                  // reads the news, opens the job, then goes
         }
         ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
         Pass(2);

@@ -117,11 +117,11 @@ TEST_F(HqJourney, ANestIsSetOutForOnlyWhenTheSquadKnowsHow)
     // The last battle waits in the same place and must not be lost.
     campaign.m_Missions[CCampaign::OWN_MISSION] = {.m_nX = 30,
         .m_nY = 10,
-        .m_nMission = LAST_BATTLE,
+        .m_nMission = MISSION_MIND,
         .m_nLocationKind = LEVEL_MIND,
         .m_nDeadline = NEVER};
     clickNest();
-    EXPECT_EQ(own.m_nMission, LAST_BATTLE);
+    EXPECT_EQ(own.m_nMission, MISSION_MIND);
 }
 
 TEST_F(HqJourney, TheCityAsTheBroodTakesIt)

@@ -1,9 +1,9 @@
 #include "journeys/HqJourney.h"
 
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/SoundRecording.h"
 
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 #include "support/MissionHost.h"
 
 #include <gmock/gmock.h>

@@ -2,10 +2,10 @@
 
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/SquadHost.h"
 
 #include <gmock/gmock.h>

@@ -1,6 +1,6 @@
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/MissionHost.h"
 
 #include <gmock/gmock.h>

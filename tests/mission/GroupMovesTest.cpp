@@ -1,6 +1,6 @@
 #include "support/CreatureHost.h"
 
-#include "mission/location/UnitGeometry.h"
+#include "mission/units/UnitGeometry.h"
 
 #include <set>
 

@@ -97,7 +97,7 @@ TEST_F(LongMissionsTest, NobodyGetsStuckWhileTheSquadWanders)
         SCOPED_TRACE(testing::Message() << "seed " << seed);
         Start({.mission = CLEAR_THE_STREETS, .levelType = 5, .seed = seed, .hasBrood = true});
         g_DebugChoice.squadUnhurt = true;
-        m_pGame->m_nMissionFlag = 1; // it goes on when the brood is dead
+        m_pGame->m_bMustLeave = 1; // it goes on when the brood is dead
         std::array<CellPoint, MAX_MONSTERS> last;
         std::array<int, MAX_MONSTERS> resting{};
         for (int turn = 0; turn < turns; turn++)

@@ -40,7 +40,7 @@ TEST_F(MissionEndTest, TrainingEndsWithTheLastOpponentOrWithItsTime)
     {
         SCOPED_TRACE(theyReturn);
         m_Furnish = [&](SmallMap&) { m_pGame->m_TrainingOptions = {STEPS, 1, 0, 1, theyReturn}; };
-        StartOnMap(YARD, {.mission = TRAINING_MISSION, .squad = {0}});
+        StartOnMap(YARD, {.mission = MISSION_TRAINING, .squad = {0}});
         const int opponent = AddCultist(At(10, 3));
         ASSERT_NE(opponent, -1);
         Creatures().TakeDamage(opponent, 1000, 0, -1);

@@ -1,4 +1,4 @@
-#include "mission/location/Placement.h"
+#include "mission/units/Placement.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/location/WallPoints.h"
 #include "services/Random.h"

@@ -19,7 +19,7 @@ protected:
         Run(1);
     }
     // As the soldier's setting: it takes the stance as soon as it can.
-    void Take(SoldierStance stance)
+    void Take(UnitStance stance)
     {
         Soldier().EndStance = stance;
         Run(60);
@@ -41,8 +41,8 @@ struct RoomCase
     int column;
     int row;
     float heading;
-    SoldierStance asked;
-    SoldierStance taken;
+    UnitStance asked;
+    UnitStance taken;
 };
 static void PrintTo(const RoomCase& c, std::ostream* out)
 {

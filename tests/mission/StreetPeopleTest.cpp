@@ -1,7 +1,7 @@
 #include "support/CreatureHost.h"
 
 #include "mission/creatures/Civilian.h"
-#include "mission/location/UnitGeometry.h"
+#include "mission/units/UnitGeometry.h"
 
 #include <algorithm>
 

@@ -85,7 +85,7 @@ TEST_F(BriefingObjects, EveryMissionShowsSomethingThatFitsIntoTheLight)
     for (int mission = 0; mission <= 75; mission++)
     {
         m_Game.m_nMission = mission;
-        m_Game.m_nSpecialCondition = 0;
+        m_Game.m_nSpecialOrder = 0;
         // The object changes from one campaign to the next.
         std::vector<int> objects = {8};
         if (mission == 7)
@@ -98,12 +98,12 @@ TEST_F(BriefingObjects, EveryMissionShowsSomethingThatFitsIntoTheLight)
             objects = {26, 27, 28, 29, 30};
         for (const int object : objects)
         {
-            m_Game.m_nObjectiveObject = object;
+            m_Game.m_nVariant = object;
             Show("mission " + std::to_string(mission) + ", object " + std::to_string(object));
         }
     }
     m_Game.m_nMission = 0;
-    m_Game.m_nSpecialCondition = 1;
+    m_Game.m_nSpecialOrder = 1;
     for (const int specimen : {1, 2, 3, 4, 6})
     {
         m_Game.m_nSpecimenKind = specimen;

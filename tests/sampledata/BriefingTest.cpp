@@ -101,12 +101,12 @@ protected:
         {
             SeedGameRand(m_nSeed += 2654435761U); // far apart, or all would draw alike
             m_Game.m_nCampaignStage = draw % 2 == 0 ? 1 : 3;
-            m_Game.m_nSpecialCondition = 0;
+            m_Game.m_nSpecialOrder = 0;
             SetMissionParameters(job);
             m_Game.m_nNameStyle = draw % 3;
             const MissionText text = ComposeBriefing(FolderOf(place));
             EXPECT_EQ(text.m_Text.find('*'), std::string::npos) << text.m_Text;
-            EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialCondition != 0 ? 3 : 2) * WINDOW_HEIGHT)
+            EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialOrder != 0 ? 3 : 2) * WINDOW_HEIGHT)
                 << "mission " << mission << '\n'
                 << text.m_Text;
             if (m_Told.insert(m_Game.m_szTextA).second)
@@ -146,7 +146,7 @@ TEST_F(BriefingContent, TheLabSaysWhichCreatureItWants)
 {
     m_Game.m_nMission = 8;
     m_Game.m_nLocationKind = LEVEL_DOCKS;
-    m_Game.m_nSpecialCondition = 1;
+    m_Game.m_nSpecialOrder = 1;
     std::set<std::string> orders;
     for (const int32_t specimen : {1, 2, 3, 4, 6})
     {

@@ -20,7 +20,7 @@ protected:
 
 TEST_F(TrainingGround, HasRoomForThirtyOpponentsWhomTheSquadCanReach)
 {
-    Start({.mission = TRAINING_MISSION, .levelType = 2, .hour = 20}, &m_Interface);
+    Start({.mission = MISSION_TRAINING, .levelType = 2, .hour = 20}, &m_Interface);
     m_Interface.EnterLocation();
     Run(5);
     KeepPicture("trainingentry", BackBuffer());

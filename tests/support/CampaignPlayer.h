@@ -205,7 +205,7 @@ private:
     static bool IsDecisive(const CityMission& mission)
     {
         const int32_t number = EffectiveMissionNumber(mission);
-        return number == UPLINK_BATTLE || (number >= 61 && number <= 63);
+        return number == MISSION_UPLINK || (number >= 61 && number <= 63);
     }
 
     bool PlaySomething()
@@ -263,13 +263,13 @@ private:
         ClearMissionOutcome();
         game.m_bObjectivesDone = game.m_bSuccess = won;
         game.m_bObjectivesLost = !won;
-        game.m_nEventValue = Draws(60);
+        game.m_bOrderMet = Draws(60);
         SufferLosses(won);
-        if (won && number == PORTAL_MISSION)
+        if (won && number == MISSION_PORTAL)
             FirstSurvivor().m_nStatus = STATUS_GONE_AHEAD;
         if (number == 51)
-            game.m_nLocationKind = game.m_EndChecks[m_Chance() % 3];
-        if (number == LAST_BATTLE)
+            game.m_nLocationKind = game.m_FollowUps[m_Chance() % 3];
+        if (number == MISSION_MIND)
             return Finish(won ? End::Won : End::Lost, "the last battle");
         ConcludeMission();
         RaiseCampaignThreat();

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "map/RouteFinder.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/MissionHost.h"
 
 // Plays a mission by clicks, as somebody would who has understood it: goes on step by step, keeps people

@@ -3,9 +3,9 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "mission/creatures/CivilianAnimations.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/Random.h"
 
 namespace
@@ -60,12 +60,12 @@ std::string SkinOf(int variant)
         return DrawSkin(SOLDIERS);
     switch (g_lpGameState->m_nMission)
     {
-    case 24:
-    case 41:
-    case 62:
+    case MISSION_PEOPLE_IN_NEED:
+    case MISSION_HQ:
+    case MISSION_LAST_HQ:
         return DrawSkin(SOLDIERS);
-    case 60:
-    case 61:
+    case MISSION_LAB:
+    case MISSION_LAST_LAB:
         return GameRand() % 5 == 2 ? DrawSkin(SOLDIERS) : DrawSkin(SCIENTISTS);
     default:
         return DrawSkin(TOWNSPEOPLE);

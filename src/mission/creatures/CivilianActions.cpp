@@ -2,8 +2,8 @@
 
 #include "mission/creatures/Civilian.h"
 #include "mission/creatures/CivilianAnimations.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/Random.h"
 
 #include <algorithm>

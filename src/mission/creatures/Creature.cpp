@@ -2,10 +2,10 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "devices/SoundEffects.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"
 #include "services/Pacing.h"

@@ -4,11 +4,11 @@
 #include "devices/SoundEffects.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/GunfireScripts.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -32,7 +32,6 @@ constexpr ClimbTable CLIMB{.stairsUp = FAITHFUL_STAIRS_UP,
     .turnAbout = FAITHFUL_TURN_ABOUT};
 
 // Stands in the temple of his mission and prays.
-constexpr int MISSION_OF_PRAYER = 23;
 
 const CreatureTable& FaithfulTable()
 {
@@ -92,9 +91,9 @@ std::string SkinOf(int request, int variant)
         return "faithful/faithleader";
     if (request == 2)
         return DrawSkin();
-    if (mission == 23 || (mission == 39 && request == 0))
+    if (mission == MISSION_TOTEM || (mission == MISSION_MONASTERY && request == 0))
         return DrawMonksSkin();
-    return mission == 57 && request == 0 ? "faithful/faithctd" : DrawSkin();
+    return mission == MISSION_TRAINING && request == 0 ? "faithful/faithctd" : DrawSkin();
 }
 
 constexpr int SEEN_RED = 1; // through walls
@@ -178,7 +177,7 @@ bool CFaithful::Create(int record, const NewCreature& request)
     Arm(creature, request);
     creature.SkinName = SkinOf(request.variant, creature.Variant);
     creature.ModelParts[0] = g_lpDirect3D->LoadMeshRecord("Data/Models/Male Human.why", 128, 64);
-    if (g_lpGameState->m_nMission == TRAINING_MISSION)
+    if (g_lpGameState->m_nMission == MISSION_TRAINING)
     {
         creature.Weapon =
             STATS_TRAINING + std::clamp(g_lpGameState->m_TrainingOptions[TRAINING_WEAPONS], 0, 2);
@@ -195,7 +194,7 @@ bool CFaithful::Create(int record, const NewCreature& request)
     creature.CurrentAction = FAITHFUL_CREATED;
     creature.NextActions = NO_ACTIONS;
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
-    if (g_lpGameState->m_nMission == MISSION_OF_PRAYER)
+    if (g_lpGameState->m_nMission == MISSION_TOTEM)
     {
         constexpr int PRAYING = 18;
         creature.CurrentAction = FAITHFUL_PRAYS;
@@ -208,7 +207,7 @@ bool CFaithful::Create(int record, const NewCreature& request)
 bool CFaithful::Revive(int record, const WorldPoint& at)
 {
     MonsterRecord& creature = Record(record);
-    creature.SkinName = g_lpGameState->m_nMission == 57 ? "faithful/faithctd" : DrawSkin();
+    creature.SkinName = g_lpGameState->m_nMission == MISSION_TRAINING ? "faithful/faithctd" : DrawSkin();
     creature.GunModelKind = creature.BaseGunModelKind;
     creature.CommandMode = 0;
     TakeStatistics(creature);

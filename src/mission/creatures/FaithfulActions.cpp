@@ -5,10 +5,10 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/GunfireScripts.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
 

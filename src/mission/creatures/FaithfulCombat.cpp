@@ -4,12 +4,12 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -21,9 +21,8 @@
 namespace
 {
 
-constexpr int CLOSE = 120;      // nobody crouches so near to the enemy
-constexpr int FEW = 3;          // fewer soldiers are not worth a grenade
-constexpr int NO_GRENADES = 27; // a mission
+constexpr int CLOSE = 120; // nobody crouches so near to the enemy
+constexpr int FEW = 3;     // fewer soldiers are not worth a grenade
 
 struct GunUse
 {
@@ -162,7 +161,7 @@ bool CFaithful::ThrowAt(int record, const WorldPoint& to)
     const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
     const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
     if (!creature.CarriesGrenades || distance < NEAREST || distance >= FARTHEST ||
-        g_lpGameState->m_nMission == NO_GRENADES)
+        g_lpGameState->m_nMission == MISSION_CARS)
         return false;
     const float heading = AngleBetweenPoints(from.x, from.y, to.x, to.y);
     const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, to, heading, GRENADE);
@@ -497,10 +496,9 @@ void CFaithful::ApproachTargetObject(int record)
 // One in four looks up when a shot falls near by.
 bool CFaithful::InterruptPrayer(int record)
 {
-    constexpr int TEMPLE = 23; // a mission
     constexpr int EARSHOT = 320;
     MonsterRecord& creature = Record(record);
-    if (g_lpGameState->m_nMission != TEMPLE || GameRand() % 100 >= 25)
+    if (g_lpGameState->m_nMission != MISSION_TOTEM || GameRand() % 100 >= 25)
         return false;
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     if (std::ranges::none_of(soldiers,

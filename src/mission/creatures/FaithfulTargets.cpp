@@ -7,10 +7,10 @@
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
@@ -212,6 +212,6 @@ void CFaithful::Attack(int record, int /*targetStance*/)
         else
             FireBullet(record);
     }
-    if (g_lpGameState->m_nMission != TRAINING_MISSION) // nobody there means it
+    if (g_lpGameState->m_nMission != MISSION_TRAINING) // nobody there means it
         g_lpMonster->PlayVoice(record);
 }

@@ -1,7 +1,7 @@
 #include "mission/creatures/LevelChange.h"
 
 #include "mission/monsters/Monster.h"
-#include "mission/squad/StairTraffic.h"
+#include "mission/units/StairTraffic.h"
 
 #include <cstdlib>
 

@@ -20,7 +20,6 @@ CLevel* g_lpLevel = nullptr;
 namespace
 {
 
-constexpr int CAR_MISSION = 27;
 constexpr int CARS_NEEDED = 2;
 constexpr int MAX_REBUILDS = 50;
 
@@ -146,7 +145,7 @@ bool CLevel::BuildZone(CMapBuilder& builder, ZoneMap& map, const ZoneRecord& zon
     {
         if (!builder.BuildLevelMap(map.grid, m_DataFolders[zone.variant], zone.mapName, zone.variant))
             return false;
-        if (g_lpGameState->m_nMission != CAR_MISSION || builder.m_nCars >= CARS_NEEDED)
+        if (g_lpGameState->m_nMission != MISSION_CARS || builder.m_nCars >= CARS_NEEDED)
             return true;
         DebugPrint("Aborted - No Cars \n");
         PumpEvents();

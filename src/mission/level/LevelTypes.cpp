@@ -1,5 +1,7 @@
 #include "mission/level/LevelTypes.h"
 
+#include "campaign/MissionNumber.h"
+
 // One row a line, however long.
 // clang-format off
 namespace
@@ -136,18 +138,18 @@ constexpr ZoneRow ZONES[] = {
 };
 
 constexpr MissionMapRow MISSIONS[] = {
-    {2, 57, MAP_DRAWN, "holdposition/holdposT3T4N1.map", 0},
+    {2, MISSION_TRAINING, MAP_DRAWN, "holdposition/holdposT3T4N1.map", 0},
     // With cars in the streets.
-    {5, 27, MAP_DRAWN, "cposhres%d.map", 25},
-    {7, 27, MAP_DRAWN, "cmidres%d.map", 5},
-    {8, 27, MAP_DRAWN, "cmidcom%d.map", 25},
-    {11, 6, MAP_UNSEEN, "csteel%d.map", 0},
-    {12, 6, MAP_UNSEEN, "cindgen%d.map", 0},
+    {5, MISSION_CARS, MAP_DRAWN, "cposhres%d.map", 25},
+    {7, MISSION_CARS, MAP_DRAWN, "cmidres%d.map", 5},
+    {8, MISSION_CARS, MAP_DRAWN, "cmidcom%d.map", 25},
+    {11, MISSION_TWO_SWITCHES, MAP_UNSEEN, "csteel%d.map", 0},
+    {12, MISSION_TWO_SWITCHES, MAP_UNSEEN, "cindgen%d.map", 0},
 };
 
 constexpr MissionMapRow TESTS[] = {
     {23, ANY_MISSION, MAP_DRAWN, "holdposition/holdpost1t2n3.map", 0},
-    {24, 67, MAP_DRAWN, "catchflag/flagf2t2n3.map", 0},
+    {24, GAME_FLAGS, MAP_DRAWN, "catchflag/flagf2t2n3.map", 0},
     {24, ANY_MISSION, MAP_DRAWN, "catchflag/flagf1t2n3.map", 0},
 };
 

@@ -4,9 +4,9 @@
 #include "campaign/GameState.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
@@ -34,10 +34,10 @@ struct MapEvent
 // The client had asked to spare what was hit just now.
 void SpoilBonus(int condition)
 {
-    if (g_lpGameState->m_nSpecialCondition != condition)
+    if (g_lpGameState->m_nSpecialOrder != condition)
         return;
     g_lpNetwork->PostCommand(COMMAND_SET_BONUS, {0});
-    g_lpGameState->m_nEventValue = 0;
+    g_lpGameState->m_bOrderMet = 0;
 }
 
 int32_t HitCreature(const MapEvent& event)

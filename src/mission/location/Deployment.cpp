@@ -4,8 +4,8 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/GunDisplay.h"
-#include "mission/location/Placement.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -37,7 +37,6 @@ constexpr std::array<Formation, 5> FORMATIONS{{
     {{0, 1, 0, 1}, {0, 0, 1, 1}, 1, 2},
 }};
 
-constexpr int FIRST_RUNNER_MISSION = 74;
 constexpr int MOST_MEMBERS = 4; // each of them has a shadow four places on
 constexpr int MOST_TEAM_SOLDIERS = 2 * MOST_MEMBERS;
 
@@ -187,8 +186,8 @@ static int DrawTeamPoint(ZoneMap& map)
 
 static int FindTeamPoint(ZoneMap& map, int mission, int order)
 {
-    const bool hasFlags = mission == 66 || mission == 67;
-    if (!hasFlags && mission != 70 && mission != 71)
+    const bool hasFlags = mission == GAME_ONE_FLAG || mission == GAME_FLAGS;
+    if (!hasFlags && mission != GAME_POST && mission != GAME_POSTS)
         return DrawTeamPoint(map);
     const int kind = POINT_TEAM_IN_ORDER + order;
     const std::span<DeploymentPoint> points = map.deployment.OfKind(kind);
@@ -213,7 +212,7 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
 {
     constexpr int TEAMS = 9;
     CGameState& game = *g_lpGameState;
-    if (game.m_nMission >= FIRST_RUNNER_MISSION)
+    if (IsRunnerGame(game.m_nMission))
     {
         game.m_nSoldierValue = 30;
         for (KitRecord& member : game.m_Kits)

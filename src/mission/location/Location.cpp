@@ -9,8 +9,8 @@
 #include "mission/level/SmokeEmitters.h"
 #include "mission/level/Water.h"
 #include "mission/location/MessageBanners.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/SpriteEvents.h"
 #include "mission/turn/TurnView.h"
@@ -38,9 +38,7 @@ template <class T, class... Args> static ArenaPtr<T> MakeKnown(T*& global, Args&
 // Two kinds of mission bring a companion.
 static int SquadSize()
 {
-    constexpr int COMPANION_MISSION = 15;
-    return g_lpGameState->m_nMission == COMPANION_MISSION || g_lpLevel->m_nLevelType == LEVEL_MONASTERY ? 9
-                                                                                                        : 8;
+    return g_lpGameState->m_nMission == MISSION_CONTACT || g_lpLevel->m_nLevelType == LEVEL_MONASTERY ? 9 : 8;
 }
 
 CLocation::CLocation(TurnView* view) : m_lpView(view)
@@ -62,7 +60,7 @@ CLocation::CLocation(TurnView* view) : m_lpView(view)
     constexpr int TURNS_AFTER_VICTORY = 50;
     game.m_bObjectivesDone = game.m_bObjectivesLost = game.m_bSuccess = 0;
     game.m_nEndCountdown = TURNS_AFTER_VICTORY;
-    game.m_nMissionFlag = 0;
+    game.m_bMustLeave = 0;
 
     constexpr std::array PAUSE_ALLOWANCE = {1800, 1200, 600}; // by difficulty
     const auto difficulty = static_cast<size_t>(game.m_nDifficulty);

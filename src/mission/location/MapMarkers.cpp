@@ -2,7 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>

@@ -1,6 +1,6 @@
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
+#include "mission/units/Placement.h"
 #include "services/Random.h"
 #include "services/Report.h"
 

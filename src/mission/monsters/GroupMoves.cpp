@@ -2,9 +2,9 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 

@@ -32,19 +32,18 @@ void CMonster::DeployMissionMonsters()
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();
 
-    constexpr int FIRST_MISSION = 0, CLEAR_THE_STREETS = 24;
     switch (game.m_nMission)
     {
-    case FIRST_MISSION:
+    case MISSION_CULTISTS:
         DeployFaithfulGroups(8);
         return DeployCivilians();
-    case CLEAR_THE_STREETS:
+    case MISSION_PEOPLE_IN_NEED:
         if (game.m_nCampaignStage < 2)
             DeployFaithfulGroups(5);
         else
             ComposeStageGroups();
         return DeployCivilians();
-    case TRAINING_MISSION:
+    case MISSION_TRAINING:
         return DeployOpponents();
     default:
         DeployRandomGroups(CountGroups() + 1);
@@ -114,7 +113,7 @@ void CMonster::DeployCivilians()
     constexpr int EVACUATED = 3; // a condition of the mission
     const CGameState& game = *g_lpGameState;
     if ((game.m_nLocationKind >= LEVEL_STEELWORKS && game.m_nLocationKind <= LEVEL_DOCKS) ||
-        game.m_nSpecialCondition == EVACUATED)
+        game.m_nSpecialOrder == EVACUATED)
         return;
     const auto deploy = [this](int groups, int size, CivilianVariant variant, DeploymentMode mode)
     {
@@ -127,14 +126,14 @@ void CMonster::DeployCivilians()
     };
     switch (game.m_nMission)
     {
-    case 24:
+    case MISSION_PEOPLE_IN_NEED:
         deploy(2, 5, CIVILIAN_ARMED, DEPLOY_FAR_AWAY);
         return deploy(10 + GameRand() % 10, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
-    case 60:
-    case 61:
+    case MISSION_LAB:
+    case MISSION_LAST_LAB:
         return deploy(10 + GameRand() % 10, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
-    case 41:
-    case 62:
+    case MISSION_HQ:
+    case MISSION_LAST_HQ:
         deploy(5 + GameRand() % 5, 1, CIVILIAN_UNARMED, DEPLOY_ANYWHERE);
         return deploy(5 + GameRand() % 5, 1, CIVILIAN_ARMED, DEPLOY_ANYWHERE);
     default:

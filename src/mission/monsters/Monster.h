@@ -16,6 +16,8 @@
 #include <span>
 #include <vector>
 
+struct SoldierRecord;
+
 enum class RouteAnswer
 {
     Found,

@@ -2,9 +2,9 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "network/Network.h"
 #include "services/Random.h"

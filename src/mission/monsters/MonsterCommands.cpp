@@ -2,9 +2,9 @@
 
 #include "mission/monsters/MonsterCommands.h"
 
-#include "mission/location/Placement.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"

@@ -1,8 +1,8 @@
 // Creatures die on the same turn everywhere: whoever kills one says so by a command.
 
 #include "campaign/GameState.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -44,7 +44,6 @@ void CMonster::SendDeathMessage(int record, int animation, float heading, int ki
 
 void CMonster::OnMonsterKilled(int record, int animation, int heading, int killer)
 {
-    constexpr int FIRST_TEAM_GAME = 66;
     MonsterRecord& creature = m_Records[record];
     if (!creature.InUse || !IsMonsterAlive(record))
         return;
@@ -56,8 +55,7 @@ void CMonster::OnMonsterKilled(int record, int animation, int heading, int kille
         AlarmGroupOnDeath(record);
     ClassOf(record).Fall(record, animation, static_cast<float>(heading));
     m_DeathReported[record] = true;
-    if (killer != -1 && creature.MonsterType != MONSTER_CIVILIAN &&
-        g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+    if (killer != -1 && creature.MonsterType != MONSTER_CIVILIAN && !g_lpGameState->IsTeamGame())
         g_lpPlayerCharacter->CreditKill(killer, g_Tweak.values.singleKill);
     g_lpObjective->OnMissionEvent(sprite, MissionEvent::CreatureKilled, -1);
 }

@@ -39,12 +39,11 @@ static WorldPoint CornerOf(int point)
 
 int CMonster::CreateGroup(const NewGroup& request)
 {
-    constexpr int MISSION_AMONG_PEOPLE = 39;
     PumpEvents();
     if (!InitialiseMonsters(request.type))
         return -1;
     int kind = m_lpClassObjects[request.type]->Table().deploymentKind;
-    if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_AMONG_PEOPLE)
+    if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
         kind = POINT_CIVILIANS;
     const int point = ChooseGroupPoint(kind, request.deploymentMode, false);
     if (point == -1)
@@ -224,7 +223,6 @@ void CMonster::ClearGroupStates()
 // An emptied group waits for its turn to come back, or is gone.
 void CMonster::QueueEmptyGroup(MonsterGroup& group)
 {
-    constexpr int MISSION_OF_WAVES = 13;
     if (group.DeploymentPoint != -1)
         g_lpZoneMap->deployment.points[group.DeploymentPoint].used = false;
     if (group.RespawnState == RESPAWN_NEVER)
@@ -237,7 +235,7 @@ void CMonster::QueueEmptyGroup(MonsterGroup& group)
         .Count = group.Count,
         .Variant = group.Variant,
         .Behaviour = group.BaseBehaviour,
-        .Countdown = g_lpGameState->m_nMission == MISSION_OF_WAVES ? 150 : 10,
+        .Countdown = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE ? 150 : 10,
         .GroupId = group.Id,
         .DeploymentMode = group.DeploymentMode};
     if (group.RespawnState == RESPAWN_ONCE)
@@ -247,7 +245,7 @@ void CMonster::QueueEmptyGroup(MonsterGroup& group)
 
 void CMonster::BringBackGroup(int slot)
 {
-    constexpr int MISSION_OF_WAVES = 13, FIRST_WAVE = 10;
+    constexpr int FIRST_WAVE = 10;
     const PendingSpawn spawn = std::exchange(m_PendingSpawns[slot], {});
     MonsterGroup* const group = FindGroup(spawn.GroupId);
     if (!group)
@@ -270,7 +268,7 @@ void CMonster::BringBackGroup(int slot)
         group->AliveCount += lives;
     }
     group->PlacedCount = group->AliveCount;
-    const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_OF_WAVES || group->Trigger == 1 ||
+    const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE || group->Trigger == 1 ||
                              group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)
         ActivateGroup(*group);

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "map/Route.h"
-#include "mission/squad/SoldierRecord.h"
+#include "mission/units/AnimationSlot.h"
+#include "mission/units/Unit.h"
 #include "render/Direct3D.h"
 
 #include <array>

@@ -2,8 +2,8 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
 #include "mission/monsters/Monster.h"
+#include "mission/units/Placement.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 

@@ -2,7 +2,7 @@
 
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/squad/StairTraffic.h"
+#include "mission/units/StairTraffic.h"
 
 #include <algorithm>
 

@@ -38,7 +38,6 @@ void CMonster::ProcessMonsters()
 // One a turn.
 void CMonster::BringBackNextGroup()
 {
-    constexpr int FIRST_TEAM_GAME = 66;
     for (int slot = 0; slot < std::ssize(m_PendingSpawns); slot++)
     {
         PendingSpawn& spawn = m_PendingSpawns[slot];
@@ -49,7 +48,7 @@ void CMonster::BringBackNextGroup()
             spawn.Countdown--;
             continue;
         }
-        if (g_lpGameState->m_nMission < FIRST_TEAM_GAME)
+        if (!g_lpGameState->IsTeamGame())
             return BringBackGroup(slot);
         // Every machine says so, and the first word counts.
         if (CommandRecord* const command = g_lpNetwork->AllocCommand())

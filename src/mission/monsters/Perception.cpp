@@ -1,9 +1,9 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "map/Sight.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -310,7 +310,7 @@ const CCreature& CMonster::JudgeOf(int record) const
 {
     constexpr std::array KINDS = {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_SPAWN};
     const int chosen = g_lpGameState->m_TrainingOptions[TRAINING_SENSES];
-    if (g_lpGameState->m_nMission == TRAINING_MISSION && chosen >= 0 && chosen < std::ssize(KINDS) &&
+    if (g_lpGameState->m_nMission == MISSION_TRAINING && chosen >= 0 && chosen < std::ssize(KINDS) &&
         m_lpClassObjects[KINDS[chosen]])
         return *m_lpClassObjects[KINDS[chosen]];
     return ClassOf(record);
@@ -450,7 +450,6 @@ void CMonster::LookAtOpponents(int soldier)
 
 void CMonster::UpdateSquadContacts()
 {
-    constexpr int FIRST_TEAM_GAME = 66;
     const std::span<SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
     {
@@ -463,7 +462,7 @@ void CMonster::UpdateSquadContacts()
         record.AttackerFlags.fill(0);
         record.Attackers.fill(-1);
         record.AttackerSpare.fill(-1);
-        if (g_lpGameState->m_nMission >= FIRST_TEAM_GAME)
+        if (g_lpGameState->IsTeamGame())
             LookAtOpponents(soldier);
         for (int creature = 0; creature < m_nNextFreeRecord && !m_Groups.empty(); creature++)
             if (m_Records[creature].InUse && !IsAlliedCreature(creature, false))

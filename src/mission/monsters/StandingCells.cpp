@@ -2,10 +2,10 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 
 #include <algorithm>
 

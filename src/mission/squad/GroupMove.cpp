@@ -3,10 +3,10 @@
 #include "map/Geometry.h"
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/units/Placement.h"
 #include "render/Sprite.h"
 
 #include <algorithm>

@@ -2,8 +2,8 @@
 
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/turn/MissionEvents.h"
 #include "mission/turn/TurnView.h"
 #include "render/Sprite.h"

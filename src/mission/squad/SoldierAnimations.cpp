@@ -1,9 +1,9 @@
 // How soldiers get from one animation to the next.
 
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/GunfireScripts.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
 #include "services/Report.h"

@@ -1,8 +1,8 @@
 // How soldiers aim a gun and fire it, burst after burst: the scripts of the animations make the shots.
 
 #include "campaign/CharacterDatabase.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 

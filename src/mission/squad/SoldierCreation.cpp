@@ -20,12 +20,6 @@ namespace
 constexpr int LEVEL_OF_COMPANION = 14;
 constexpr int LEVEL_OF_FOUR_ENTRIES = 25;
 
-// In team games that are about a runner, he alone is no member of the first team.
-bool IsRunnerGame()
-{
-    return g_lpGameState->m_nMission == 74 || g_lpGameState->m_nMission == 75;
-}
-
 WorldPoint PlaceOf(const DeploymentPoint& point)
 {
     return {static_cast<float>(point.x * CELL_SIZE), static_cast<float>(point.y * CELL_SIZE),
@@ -184,7 +178,7 @@ void CPlayerCharacter::CreateSoldier(
     soldier.RosterSlot = kit.m_nSquadSlot != 0 ? kit.m_nSquadSlot : -1;
     soldier.Female = kit.m_bFemale;
     soldier.VoiceBase = kit.m_nVoiceSetBase;
-    soldier.Team = !IsRunnerGame() ? kit.m_nTeam : kit.m_bRunner ? 4 : 1;
+    soldier.Team = !IsRunnerGame(g_lpGameState->m_nMission) ? kit.m_nTeam : kit.m_bRunner ? 4 : 1;
     if (kind == SOLDIER_OWN && m_nLocalTeam == 0)
         m_nLocalTeam = soldier.Team;
     soldier.ZoneAtCreation = g_lpLevel->m_nZone;

@@ -1,8 +1,8 @@
 // Steps, rolls and leaps out of the line of fire, and the cover around a soldier.
 
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/Random.h"

@@ -6,6 +6,7 @@
 #include "map/Route.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/SoldierAction.h"
+#include "mission/units/Unit.h"
 
 #include <array>
 #include <cstdint>
@@ -36,13 +37,6 @@ enum SoldierSpeciality : int32_t
     SPECIALITY_HIDER = 4,
     SPECIALITY_CARRIER = 6,
     SPECIALITY_TOUGH = 7,
-};
-
-enum SoldierStance : int32_t
-{
-    STANCE_STAND = 0,
-    STANCE_CROUCH = 1,
-    STANCE_PRONE = 2,
 };
 
 enum SoldierPace : int32_t // values of MoveSpeed
@@ -94,28 +88,12 @@ enum HeldWeapon : int32_t
     HELD_THROWABLE = 16,
 };
 
-constexpr int MAX_SQUAD = 9; // eight, and the companion of some missions
 constexpr int INVENTORY_SLOTS = 60;
-constexpr int ANIMATION_QUEUE = 5;
 constexpr int NO_UNIT = 999;      // the target of those who fire at a place or a thing
 constexpr int SOLDIER_ID = 1000;  // targets from here on are soldiers, below creatures
 constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
 
 struct AnimationSlot;
-using AnimationQueue = std::array<int32_t, ANIMATION_QUEUE>;
-constexpr AnimationQueue Animations(
-    int first, int second = -1, int third = -1, int fourth = -1, int fifth = -1)
-{
-    return {first, second, third, fourth, fifth};
-}
-constexpr AnimationQueue NO_ACTIONS = Animations(-1);
-
-template <size_t COUNT> constexpr std::array<int32_t, COUNT> AllEmpty()
-{
-    std::array<int32_t, COUNT> slots{};
-    slots.fill(-1);
-    return slots;
-}
 
 // What was said lately, so that nobody says it again and again.
 struct SoldierCues

@@ -2,8 +2,8 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "render/Sprite.h"
 
 #include <algorithm>

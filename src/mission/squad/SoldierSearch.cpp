@@ -6,7 +6,7 @@
 #include "devices/SoundEffects.h"
 #include "map/Sight.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"

@@ -1,9 +1,9 @@
 // Who stands where, who sees what, and whose shots would hit.
 
 #include "map/Sight.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 
 #include <algorithm>

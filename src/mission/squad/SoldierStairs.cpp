@@ -2,7 +2,7 @@
 // soldier was doing and is a row of animations, each good for one level or more.
 
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/squad/StairTraffic.h"
+#include "mission/units/StairTraffic.h"
 #include "render/Sprite.h"
 
 #include <cstdlib>

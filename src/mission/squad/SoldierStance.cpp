@@ -2,11 +2,11 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "render/Sprite.h"
 
 #include <algorithm>

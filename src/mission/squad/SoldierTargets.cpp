@@ -3,12 +3,12 @@
 
 #include "map/Sight.h"
 #include "mission/location/Location.h"
-#include "mission/location/Placement.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 

@@ -122,13 +122,12 @@ void SelectUnit(const CommandRecord& command)
 void SelectFramed(const CommandRecord& command)
 {
     constexpr int ADDS = 0x8000;
-    constexpr int MISSION_OF_LOST_COMPANION = 15;
     const int units = command.operands[0];
     for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
     {
         SoldierRecord& soldier = Soldiers()[unit];
         if ((units >> unit & 1) != 0 && soldier.SoldierKind == SOLDIER_COMPANION && !soldier.Dead &&
-            g_lpGameState->m_nMission != MISSION_OF_LOST_COMPANION)
+            g_lpGameState->m_nMission != MISSION_CONTACT)
         {
             soldier.Present = 1; // found
             g_lpSprite->SetVisible(soldier.hSprite, 1);

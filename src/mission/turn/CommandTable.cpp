@@ -1,8 +1,8 @@
 #include "mission/turn/CommandTable.h"
 
 #include "mission/location/LocationCommands.h"
-#include "mission/location/MissionEnd.h"
 #include "mission/monsters/MonsterCommands.h"
+#include "mission/objective/MissionEnd.h"
 #include "mission/squad/ItemCommands.h"
 #include "mission/squad/SquadCommands.h"
 #include "network/Network.h"

@@ -9,8 +9,8 @@
 #include "mission/level/Water.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SquadCommands.h"
 #include "mission/turn/CommandTable.h"
@@ -103,7 +103,7 @@ TurnHashes HashTurn()
     g_lpLevel->Hash(clocks);
     const CGameState& game = *g_lpGameState;
     flags.Add(game.m_bObjectivesDone, game.m_bObjectivesLost, game.m_bSuccess, game.m_nEndCountdown,
-        game.m_nEventValue);
+        game.m_bOrderMet);
     g_lpSprite->HashSprites(sprites);
     g_lpPlayerCharacter->Hash(squad);
     g_lpMonster->Hash(creatures);

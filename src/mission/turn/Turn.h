@@ -1,6 +1,6 @@
 #pragma once
 
-#include "mission/location/MissionEnd.h"
+#include "mission/objective/MissionEnd.h"
 #include "services/StateHash.h"
 
 #include <array>

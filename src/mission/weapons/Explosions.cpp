@@ -1,9 +1,9 @@
 #include "mission/weapons/Explosions.h"
 
 #include "mission/location/Location.h"
-#include "mission/location/UnitGeometry.h"
 #include "mission/monsters/Monster.h"
 #include "mission/turn/TurnView.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/ExplosionTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"

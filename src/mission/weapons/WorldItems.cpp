@@ -5,7 +5,7 @@
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/turn/MissionEvents.h"

@@ -1,4 +1,4 @@
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 
 CObjective* g_lpObjective = nullptr;
 

@@ -1,4 +1,4 @@
-#include "mission/location/MissionEnd.h"
+#include "mission/objective/MissionEnd.h"
 
 #include "campaign/GameState.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -27,7 +27,7 @@ TickResult CheckMissionEnd()
         return isDecisive ? TICK_OVER_AT_ONCE : TICK_OVER;
     }
     // The last one is seen to fall before the mission ends.
-    if (!game.m_nMissionFlag && game.m_bObjectivesDone && game.m_bSuccess && --game.m_nEndCountdown <= 0)
+    if (!game.m_bMustLeave && game.m_bObjectivesDone && game.m_bSuccess && --game.m_nEndCountdown <= 0)
         return TICK_OVER;
     return onMap > 0 ? TICK_GOES_ON : TICK_OVER;
 }

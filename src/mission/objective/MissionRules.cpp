@@ -2,8 +2,8 @@
 
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent event, int /*extra*
 {
     const CGameState& game = *g_lpGameState;
     const bool willReturn =
-        game.m_nMission == TRAINING_MISSION && game.m_TrainingOptions[TRAINING_RETURN] != 0;
+        game.m_nMission == MISSION_TRAINING && game.m_TrainingOptions[TRAINING_RETURN] != 0;
     if (event == MissionEvent::CreatureKilled && !game.m_bObjectivesLost && !willReturn && !IsBroodLeft())
         Win();
     return false;
@@ -32,13 +32,13 @@ bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent event, int /*extra*
 
 bool HasGoalOfItsOwn(int32_t mission)
 {
-    return mission == TRAINING_MISSION;
+    return mission == MISSION_TRAINING;
 }
 
 void CObjective::CheckMissionRules()
 {
     if (g_bPaused)
         return;
-    if (g_lpGameState->m_nMission == TRAINING_MISSION && g_lpLocation->m_nTimeLimit == 0)
+    if (g_lpGameState->m_nMission == MISSION_TRAINING && g_lpLocation->m_nTimeLimit == 0)
         Win();
 }

@@ -1,4 +1,4 @@
-#include "mission/location/UnitGeometry.h"
+#include "mission/units/UnitGeometry.h"
 
 #include "map/Sight.h"
 #include "mission/monsters/Monster.h"

@@ -1,4 +1,4 @@
-#include "mission/squad/StairTraffic.h"
+#include "mission/units/StairTraffic.h"
 
 #include "map/ZoneMap.h"
 #include "mission/monsters/Monster.h"

@@ -2,12 +2,12 @@
 
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
-#include "mission/location/Objective.h"
+#include "mission/objective/Objective.h"
 
 void CObjective::DeployMissionObjects()
 {
     const CGameState& game = *g_lpGameState;
-    if (game.m_nMission == TRAINING_MISSION)
+    if (game.m_nMission == MISSION_TRAINING)
     {
         g_lpLocation->m_bTimeLimitArmed = true;
         g_lpLocation->m_nTimeLimit = game.m_TrainingOptions[TRAINING_TIME];

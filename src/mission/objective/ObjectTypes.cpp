@@ -1,4 +1,4 @@
-#include "mission/location/ObjectTypes.h"
+#include "mission/objective/ObjectTypes.h"
 
 namespace
 {

@@ -10,7 +10,7 @@ struct ObjectTypeRecord
     std::string_view path; // of a model below "Data/Models/", of flat frames below "Data/Graphics/"
     std::string_view texture{};
     std::string_view animation{}; // below "Data/Animations/"
-    int width = 0;              // of the texture
+    int width = 0;                // of the texture
     int height = 0;
     int frames = 0;  // numbered from 1; a single one has no number, and 0 is a picture for briefings alone
     int offsetX = 0; // from the point where it is put, in the world
