@@ -26,7 +26,7 @@ public:
         m_folder = mkdtemp(name.data());
         Platform::Start({m_folder / "data", m_folder / "player", true});
         DataSet set;
-        AddCity(set, 1);
+        AddPlaces(set, "uptown residential");
         AddCityMap(set);
         AddFonts(set);
         AddMessages(set);

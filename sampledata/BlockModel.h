@@ -77,6 +77,8 @@ struct CellNote
     bool water = false;
     uint8_t kind = 0;
     uint8_t light = 0;
+    int tile = 0;     // the game knows some cells by the number of their tile
+    uint8_t link = 0; // ties the cell to a switch, door or other object of the same number
 };
 
 // One building of the map: 10 x 10 cells. Later shapes cut into earlier ones.

@@ -12,7 +12,7 @@ enum PointKind : uint8_t
     POINT_CIVILIAN = 5,
     POINT_SQUAD = 6,
     POINT_EXIT = 7,
-    POINT_COMPANION = 8,
+    POINT_COMPANION = 8, // also where spores grow
     POINT_BEAST = 13,
     POINT_BROOD = 14,
 };
@@ -59,6 +59,7 @@ enum ObjectCode : uint8_t
 {
     OBJECT_DOOR = 0,
     OBJECT_CAR = 10,
+    OBJECT_ENTRY = 86, // and one for each other side from which the squad may come
 };
 
 // What the light fixtures of the map are made of.
@@ -71,7 +72,8 @@ enum LightColour : uint8_t
 };
 constexpr int LIGHT_POINT = 18; // the type of such a cell
 void AddLight(BlockModel& model, int x, int y, int z, int size, int colours);
-void AddPoint(BlockModel& model, int x, int y, int z, PointKind kind);
+void AddPoint(BlockModel& model, int x, int y, int z, int kind);
+void AddObject(BlockModel& model, int x, int y, int z, int code);
 
 // The sides of a slot that a road leaves by.
 enum RoadSide
@@ -92,10 +94,17 @@ enum class StreetScene
     Market,
     Brood,
     Patrol, // cars that drive, as some missions ask for
-    Entry,  // where the squad arrives
-    Exit,
 };
+// The scene only shows where the road goes straight on.
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
+// Where the squad gets off its vehicle, on a road that leads on towards one side.
+BlockModel DesignEntry(int sides);
+// The vehicle and the squad around it need all cells from 2 to 7 free, five levels high.
+void AddEntry(BlockModel& model, int sides, int level);
+// Where the squad goes on to another zone: two cells that lie side by side.
+void AddExit(BlockModel& model, int x, int y, int z, int kind);
+// A plate in the floor at that level. Its look is the floor's own; the game knows it by the tile's number.
+void AddPlate(BlockModel& model, int x, int y, int z, int tile, int link);
 // A canal towards both sides of x; a bridge carries a road over it.
 BlockModel DesignCanal(uint32_t seed);
 BlockModel DesignBridge();
@@ -120,6 +129,8 @@ enum class YardShape
     Nest,
 };
 BlockModel DesignYard(YardShape shape, uint32_t seed);
+// Behind hedges that nobody passes.
+BlockModel DesignGarden(uint32_t seed);
 
 // Furniture of streets and yards.
 struct Cell

@@ -9,11 +9,51 @@ void AddLight(BlockModel& model, int x, int y, int z, int size, int colours)
     note.light = static_cast<uint8_t>(size | colours);
 }
 
-void AddPoint(BlockModel& model, int x, int y, int z, PointKind kind)
+void AddPoint(BlockModel& model, int x, int y, int z, int kind)
 {
     CellNote& note = model.Note(x, y, z);
     note.deployment = true;
-    note.kind = kind;
+    note.kind = static_cast<uint8_t>(kind);
+}
+
+void AddObject(BlockModel& model, int x, int y, int z, int code)
+{
+    CellNote& note = model.Note(x, y, z);
+    note.object = true;
+    note.kind = static_cast<uint8_t>(code);
+}
+
+void AddEntry(BlockModel& model, int sides, int level)
+{
+    // Cell of the vehicle's corner, and a free one beside it: floors are walkable where a way leads from
+    // there.
+    struct Entry
+    {
+        RoadSide side;
+        Cell vehicle, beside;
+    };
+    constexpr Entry ENTRIES[] = {{ROAD_UP, {5, 3}, {7, 3}}, {ROAD_RIGHT, {3, 5}, {3, 7}},
+        {ROAD_DOWN, {5, 7}, {7, 7}}, {ROAD_LEFT, {3, 4}, {3, 2}}};
+    for (int i = 0; i < 4; i++)
+        if (const Entry& entry = ENTRIES[i]; (sides & entry.side) != 0)
+        {
+            AddObject(model, entry.vehicle.x, entry.vehicle.y, level, OBJECT_ENTRY + i);
+            return AddPoint(model, entry.beside.x, entry.beside.y, level, POINT_SQUAD);
+        }
+}
+
+void AddExit(BlockModel& model, int x, int y, int z, int kind)
+{
+    AddPoint(model, x, y, z, kind);
+    AddPoint(model, x + 1, y, z, kind);
+}
+
+void AddPlate(BlockModel& model, int x, int y, int z, int tile, int link)
+{
+    CellNote& note = model.Note(x, y, z);
+    note.type = CELL_SWITCH_UP;
+    note.tile = tile;
+    note.link = static_cast<uint8_t>(link);
 }
 
 void AddGround(BlockModel& model, const Material& material)

@@ -44,42 +44,63 @@ void PaveRoad(BlockModel& model, int sides)
             }
 }
 
+constexpr int MAIN_SIDES[] = {ROAD_LEFT, ROAD_RIGHT, ROAD_UP, ROAD_DOWN};
+
+int CountWays(int sides)
+{
+    return static_cast<int>(std::ranges::count_if(MAIN_SIDES, [sides](int side) { return sides & side; }));
+}
+
 void MarkLanes(BlockModel& model, int sides)
 {
     const float middle = Cells(5);
-    if (sides != (ROAD_X | ROAD_Y))
+    const float end = Cells(BlockModel::SIZE);
+    const bool isCrossing = CountWays(sides) > 2;
+    const auto dash = [&](bool alongX, float from)
     {
-        for (int i = 0; i < 5; i++)
+        if (alongX)
+            Mark(model, from, middle - 2, from + 32, middle + 2);
+        else
+            Mark(model, middle - 2, from, middle + 2, from + 32);
+    };
+    for (const int side : MAIN_SIDES)
+    {
+        if ((sides & side) == 0)
+            continue;
+        const bool alongX = (side & ROAD_X) != 0;
+        const bool isFar = side == ROAD_RIGHT || side == ROAD_DOWN;
+        if (!isCrossing)
         {
-            const float from = Cells(2 * static_cast<float>(i)) + 16;
-            if (sides == ROAD_X)
-                Mark(model, from, middle - 2, from + 32, middle + 2);
-            else
-                Mark(model, middle - 2, from, middle + 2, from + 32);
+            for (const float from : {16.0f, 80.0f})
+                dash(alongX, isFar ? end - from - 32 : from);
+            continue;
         }
-        return;
-    }
-    // Zebra stripes where the pavements go on.
-    for (int i = 0; i < 6; i++)
-    {
-        const float from = Cells(FIRST_LANE + i) + 8;
-        const auto stripe = [&](RoadSide side, float near)
+        // Zebra stripes where the pavements go on.
+        const float near = isFar ? end - 52 : 12;
+        for (int i = 0; i < 6; i++)
         {
-            if ((sides & side) == 0)
-                return;
-            if ((side & ROAD_X) != 0)
+            const float from = Cells(FIRST_LANE + i) + 8;
+            if (alongX)
                 Mark(model, near, from, near + 40, from + 16);
             else
                 Mark(model, from, near, from + 16, near + 40);
-        };
-        stripe(ROAD_LEFT, 12);
-        stripe(ROAD_UP, 12);
-        stripe(ROAD_RIGHT, Cells(BlockModel::SIZE) - 52);
-        stripe(ROAD_DOWN, Cells(BlockModel::SIZE) - 52);
+        }
     }
+    if (sides == ROAD_X || sides == ROAD_Y)
+        dash(sides == ROAD_X, middle - 16);
 }
 
 } // namespace
+
+BlockModel DesignEntry(int sides)
+{
+    BlockModel model;
+    const bool alongX = (sides & ROAD_X) != 0;
+    PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
+    MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
+    AddEntry(model, sides, GROUND);
+    return model;
+}
 
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
 {
@@ -87,19 +108,33 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     Dice dice(seed);
     PaveRoad(model, sides);
     MarkLanes(model, sides);
-    if (sides == (ROAD_X | ROAD_Y))
+    if (sides != ROAD_X && sides != ROAD_Y)
     {
         AddStreetLamp(model, {1, 1}, 1, 0);
         AddStreetLamp(model, {8, 8}, -1, 0);
+        AddBin(model, {9, 9});
+        AddPoint(model, 5, 7, GROUND, POINT_COMPANION);
+        AddPoint(model, 5, 4, GROUND, POINT_BROOD);
+        return model;
     }
     // Scenes are laid out for a road along y.
     const bool alongX = sides == ROAD_X;
     const auto at = [alongX](int x, int y) { return alongX ? Cell{y, x} : Cell{x, y}; };
-    if (sides != (ROAD_X | ROAD_Y))
+    const auto point = [&](int x, int y, int kind)
     {
-        AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
-        AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
+        const Cell cell = at(x, y);
+        AddPoint(model, cell.x, cell.y, GROUND, kind);
+    };
+    if (scene == StreetScene::Patrol)
+    {
+        const Cell cell = at(3, 2);
+        AddObject(model, cell.x, cell.y, GROUND, OBJECT_CAR);
+        return model;
     }
+    AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
+    AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
+    point(5, 8, POINT_CIVILIAN);
+    point(1, 8, POINT_BROOD);
     switch (scene)
     {
     case StreetScene::Trees:
@@ -126,28 +161,10 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
             AddEgg(model, cell, cell.x > 4);
         AddLight(model, 5, 5, GROUND + 3, 6, LIGHT_GREEN);
         break;
-    case StreetScene::Patrol:
-    {
-        const Cell cell = at(3, 2);
-        CellNote& note = model.Note(cell.x, cell.y, GROUND);
-        note.object = true;
-        note.kind = OBJECT_CAR;
-        return model;
-    }
-    case StreetScene::Entry:
-        // Clear of what the houses and the lamp on the other side hide.
-        AddPoint(model, 2, 5, GROUND, POINT_SQUAD);
-        return model;
-    case StreetScene::Exit:
-        AddPoint(model, 4, 4, GROUND, POINT_EXIT);
-        AddPoint(model, 5, 4, GROUND, POINT_EXIT);
-        return model;
     default:
         AddBin(model, at(9, 9));
         break;
     }
-    const Cell civilian = at(5, 8);
-    AddPoint(model, civilian.x, civilian.y, GROUND, POINT_CIVILIAN);
     return model;
 }
 

@@ -128,3 +128,18 @@ BlockModel DesignYard(YardShape shape, uint32_t seed)
     AddPoint(model, 9, 6, GROUND, POINT_COMPANION);
     return model;
 }
+
+BlockModel DesignGarden(uint32_t seed)
+{
+    BlockModel model;
+    Dice dice(seed);
+    AddGround(model, Look::GRASS);
+    const float end = Cells(BlockModel::SIZE);
+    AddHedge(model, 0, 0, end, 26);
+    AddHedge(model, 0, end - 26, end, end);
+    AddHedge(model, 0, 0, 26, end);
+    AddHedge(model, end - 26, 0, end, end);
+    for (int i = 0; i < 4; i++)
+        AddTree(model, {2 + 2 * (i % 2) * 2 + dice.Roll(2), 2 + i / 2 * 4 + dice.Roll(2)}, dice.Chance(0.5f));
+    return model;
+}

@@ -17,7 +17,9 @@ void AddInterfaceArt(DataSet& set);
 void AddBanners(DataSet& set);
 void AddFrontEnd(DataSet& set);
 void AddMenuParts(DataSet& set);
-void AddCity(DataSet& set, int districts = 3); // each district takes seconds to draw
+// Of all missions, or only the one whose first folder of level data is named: each takes seconds to draw.
+void AddPlaces(DataSet& set, const char* folder = nullptr, bool tells = false);
+void AddPalette(DataSet& set);
 void AddCityMap(DataSet& set);
 void AddMapSigns(DataSet& set); // part of the city map
 void AddHeadquarters(DataSet& set);

@@ -5,17 +5,16 @@
 #include <array>
 
 // The script's length is a multiple of four.
-static std::vector<uint8_t> WriteScript(std::span<const Slot> objectives)
+static std::vector<uint8_t> WriteScript(std::span<const Goal> goals)
 {
     constexpr uint8_t ADD_POINT = 23;
     constexpr uint8_t FILL_ALL_SLOTS = 16;
     constexpr uint8_t END = 255;
-    constexpr uint8_t STREET_LEVEL = 2;
 
     ByteWriter script;
-    for (const Slot slot : objectives)
+    for (const auto& [slot, level] : goals)
         script.Bytes(std::array<uint8_t, 9>{ADD_POINT, 0, static_cast<uint8_t>(slot.x), 0,
-            static_cast<uint8_t>(slot.y), 0, 0, 0, STREET_LEVEL});
+            static_cast<uint8_t>(slot.y), 0, 0, 0, static_cast<uint8_t>(level)});
     script.U8(FILL_ALL_SLOTS);
     script.U8(END);
     script.Fill(-script.Size() % 4);
@@ -23,7 +22,7 @@ static std::vector<uint8_t> WriteScript(std::span<const Slot> objectives)
 }
 
 std::vector<uint8_t> WriteMapLayout(
-    const std::function<BuildingList(Slot)>& candidatesFor, std::span<const Slot> objectives)
+    const std::function<BuildingList(Slot)>& candidatesFor, std::span<const Goal> goals)
 {
     ByteWriter file;
     const auto fill = [&file](int count, int32_t value)
@@ -52,7 +51,7 @@ std::vector<uint8_t> WriteMapLayout(
     fill(10 + 256 + 4, -1);
     file.Fill(640);
     fill(26, -1);
-    const std::vector<uint8_t> script = WriteScript(objectives);
+    const std::vector<uint8_t> script = WriteScript(goals);
     file.U32(static_cast<uint32_t>(script.size() / 4));
     file.Bytes(script);
     return file.TakeData();

@@ -7,6 +7,14 @@
 #include <span>
 #include <vector>
 
-// A map that chooses one building for each slot. Missions put what they are about into the objective slots.
+// Where a mission may put what it is about.
+struct Goal
+{
+    Slot slot;
+    int level = 0; // on which it stands
+};
+constexpr size_t MOST_GOALS = 50;
+
+// A map that chooses one building for each slot.
 std::vector<uint8_t> WriteMapLayout(
-    const std::function<BuildingList(Slot)>& candidatesFor, std::span<const Slot> objectives = {});
+    const std::function<BuildingList(Slot)>& candidatesFor, std::span<const Goal> goals = {});

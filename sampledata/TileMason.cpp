@@ -5,8 +5,10 @@
 #include "services/ByteWriter.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
+#include <numeric>
 
 namespace
 {
@@ -161,53 +163,145 @@ static int Difference(int a, int b)
            std::abs((a & 31) - (b & 31));
 }
 
+std::optional<int> TileMason::Compare(
+    const PaintedTile& tile, const TileLook& look, size_t number, int limit) const
+{
+    constexpr int PART = 8;
+    for (size_t i = 0; i < look.light.size(); i++)
+        if (std::abs(look.light[i] - m_Looks[number].light[i]) > 256 * limit)
+            return std::nullopt;
+    const PaintedTile& other = m_Tiles[number];
+    const bool sameMaterials = tile.materials == other.materials;
+    int most = 0;
+    for (int top = 0; top < TILE_HEIGHT; top += PART)
+        for (int left = 0; left < TILE_WIDTH; left += PART)
+        {
+            int difference = 0;
+            for (int i = 0; i < PART * PART; i++)
+            {
+                const int pixel = left + i % PART + TILE_WIDTH * (top + i / PART);
+                int step = Difference(tile.picture.pixels[pixel], other.picture.pixels[pixel]);
+                if (sameMaterials && tile.made[pixel] != other.made[pixel])
+                    step = std::max(step, 20);
+                difference += step * step; // few strong ones count more than many weak ones
+            }
+            most = std::max(most, difference);
+            if (most > PART * PART * limit * limit)
+                return std::nullopt;
+        }
+    return most / (PART * PART);
+}
+
 // Tiles that nobody can tell apart count once, as a set holds no more than 1024. They have to be alike in
 // every part, else edges would break off.
 uint16_t TileMason::AddTile(PaintedTile painted)
 {
-    constexpr int PART = 8;
     constexpr int LIKENESS = 9; // of their pixels
-    const Picture& tile = painted.picture;
-    const TileLook look = Summarise(tile);
-    const auto isAlike = [&](size_t number)
-    {
-        const PaintedTile& other = m_Tiles[number];
-        if (painted.materials != other.materials)
-            return false;
-        for (size_t i = 0; i < look.light.size(); i++)
-            if (std::abs(look.light[i] - m_Looks[number].light[i]) > 256 * LIKENESS)
-                return false;
-        for (int top = 0; top < TILE_HEIGHT; top += PART)
-            for (int left = 0; left < TILE_WIDTH; left += PART)
-            {
-                int difference = 0;
-                for (int i = 0; i < PART * PART; i++)
-                {
-                    const int pixel = left + i % PART + TILE_WIDTH * (top + i / PART);
-                    int step = Difference(tile.pixels[pixel], other.picture.pixels[pixel]);
-                    if (painted.made[pixel] != other.made[pixel])
-                        step = std::max(step, 20);
-                    difference += step * step; // few strong ones count more than many weak ones
-                }
-                if (difference > PART * PART * LIKENESS * LIKENESS)
-                    return false;
-            }
-        return true;
-    };
+    const TileLook look = Summarise(painted.picture);
     for (size_t number = 2; number < m_Tiles.size(); number++)
-        if (isAlike(number))
+        if (painted.materials == m_Tiles[number].materials && Compare(painted, look, number, LIKENESS))
             return static_cast<uint16_t>(number);
     m_Tiles.push_back(std::move(painted));
     m_Looks.push_back(look);
     return static_cast<uint16_t>(m_Tiles.size() - 1);
 }
 
+int TileMason::FitTiles()
+{
+    struct Pair
+    {
+        int difference;
+        uint16_t kept, dropped;
+    };
+    int excess = CountTiles() - MOST_TILES;
+    std::vector<uint16_t> becomes(m_Tiles.size());
+    std::iota(becomes.begin(), becomes.end(), uint16_t{0});
+    std::vector<bool> isKept(m_Tiles.size());
+    for (const auto& [number, tile] : m_Fixed)
+        isKept[tile] = true;
+    const auto isFree = [&](uint16_t tile) { return becomes[tile] == tile; };
+    int worst = 0;
+    for (int limit = 12; excess > 0; limit = limit * 3 / 2)
+    {
+        std::vector<Pair> pairs;
+        for (uint16_t one = 2; one < becomes.size(); one++)
+            for (uint16_t other = one + 1; other < becomes.size(); other++)
+                if (isFree(one) && isFree(other))
+                    if (const auto difference = Compare(m_Tiles[other], m_Looks[other], one, limit))
+                        pairs.push_back({*difference, one, other});
+        std::ranges::stable_sort(pairs, {}, &Pair::difference);
+        for (const Pair& pair : pairs)
+            if (excess > 0 && isFree(pair.kept) && isFree(pair.dropped) && !isKept[pair.dropped])
+            {
+                becomes[pair.dropped] = pair.kept;
+                isKept[pair.kept] = true;
+                excess--;
+                worst = static_cast<int>(std::sqrt(pair.difference));
+            }
+    }
+
+    // Close the gaps.
+    std::vector<uint16_t> places(m_Tiles.size());
+    uint16_t count = 0;
+    for (size_t tile = 0; tile < places.size(); tile++)
+        if (becomes[tile] == tile)
+        {
+            places[tile] = count;
+            if (count != tile)
+            {
+                m_Tiles[count] = std::move(m_Tiles[tile]);
+                m_Looks[count] = m_Looks[tile];
+            }
+            count++;
+        }
+    m_Tiles.resize(count, m_Tiles[0]);
+    m_Looks.resize(count);
+    const auto move = [&](uint16_t& tile) { tile = places[becomes[tile]]; };
+    std::ranges::for_each(m_CellTiles, move);
+    for (auto& [key, tile] : m_Known)
+        move(tile);
+    for (auto& [number, tile] : m_Fixed)
+        move(tile);
+    return worst;
+}
+
+std::vector<uint16_t> TileMason::NumberTiles() const
+{
+    std::vector<uint16_t> numbers(m_Tiles.size());
+    for (const auto& [number, tile] : m_Fixed)
+        numbers[tile] = static_cast<uint16_t>(number);
+    int next = 0;
+    for (size_t tile = 0; tile < numbers.size(); tile++)
+        if (numbers[tile] == 0)
+        {
+            while (m_Fixed.contains(next))
+                next++;
+            numbers[tile] = static_cast<uint16_t>(next++);
+        }
+    return numbers;
+}
+
 std::vector<Picture> TileMason::Tiles() const
 {
-    std::vector<Picture> pictures;
-    for (const PaintedTile& tile : m_Tiles)
-        pictures.push_back(tile.picture);
+    const std::vector<uint16_t> numbers = NumberTiles();
+    std::vector<Picture> pictures(
+        1 + *std::max_element(numbers.begin(), numbers.end()), Picture(TILE_WIDTH, TILE_HEIGHT));
+    for (size_t tile = 0; tile < m_Tiles.size(); tile++)
+        pictures[numbers[tile]] = m_Tiles[tile].picture;
     return pictures;
+}
+
+uint16_t TileMason::FixTile(const std::vector<Shape>& nearby, int number)
+{
+    const auto [place, isNew] = m_Fixed.try_emplace(number, static_cast<uint16_t>(m_Tiles.size()));
+    if (isNew)
+    {
+        ShapeField field(nearby);
+        m_Tiles.push_back(PaintTile(field, 0));
+        // Unlike all others, so that no ordinary cell takes it.
+        m_Looks.emplace_back().light.fill(-1 << 20);
+    }
+    return place->second;
 }
 
 uint16_t TileMason::FindTile(const std::vector<Shape>& nearby, int variant)
@@ -258,12 +352,14 @@ void TileMason::AddBuilding(int id, const BlockModel& model)
             record.first.push_back(static_cast<uint32_t>(m_Cells.size()));
             int highest = 1;
             std::vector<MapCell> column(MAP_LEVELS);
+            std::vector<uint16_t> tiles(MAP_LEVELS);
             for (int z = 0; z < MAP_LEVELS; z++)
             {
                 const CutCell& content = cut.At(x, y, z);
                 MapCell& cell = column[z];
+                uint16_t& tile = tiles[z];
                 if (content.any && cut.IsSeen(x, y, z))
-                    cell.tile = FindTile(content.nearby, (x * 5 + y * 3 + x * y) % 3);
+                    tile = FindTile(content.nearby, (x * 5 + y * 3 + x * y) % 3);
                 cell.type = content.solid ? CELL_SOLID : CELL_EMPTY;
                 if (const CellNote* note = model.FindNote(x, y, z))
                 {
@@ -274,12 +370,16 @@ void TileMason::AddBuilding(int id, const BlockModel& model)
                     cell.item = note->water;
                     cell.kind = note->kind;
                     cell.light = note->light;
+                    cell.link = note->link & 63;
+                    if (note->tile != 0)
+                        tile = FixTile(content.nearby, note->tile);
                     highest = std::max(highest, z);
                 }
                 if (content.any)
                     highest = std::max(highest, z);
             }
             m_Cells.insert(m_Cells.end(), column.begin(), column.begin() + highest + 1);
+            m_CellTiles.insert(m_CellTiles.end(), tiles.begin(), tiles.begin() + highest + 1);
             record.lowest.push_back(0);
             record.highest.push_back(static_cast<uint32_t>(highest));
         }
@@ -303,8 +403,12 @@ std::vector<uint8_t> TileMason::WriteLibrary() const
         file.U32(BlockModel::SIZE);
         file.U32(0);
     }
-    std::vector<uint8_t> cells(m_Cells.size() * sizeof(MapCell));
-    std::memcpy(cells.data(), m_Cells.data(), cells.size());
+    const std::vector<uint16_t> numbers = NumberTiles();
+    std::vector<MapCell> pool = m_Cells;
+    for (size_t i = 0; i < pool.size(); i++)
+        pool[i].tile = numbers[m_CellTiles[i]] & (MOST_TILES - 1);
+    std::vector<uint8_t> cells(pool.size() * sizeof(MapCell));
+    std::memcpy(cells.data(), pool.data(), cells.size());
     file.Bytes(cells);
     return file.TakeData();
 }

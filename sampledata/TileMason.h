@@ -5,6 +5,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,11 +16,17 @@ class TileMason
 public:
     TileMason();
 
+    static constexpr int MOST_TILES = 1024;
+
     void AddBuilding(int id, const BlockModel& model);
+    // When there are more tiles than a set holds, those that look most alike become one. Answers how much two
+    // of them differ at worst; above some 25 edges begin to break off.
+    int FitTiles();
 
     // As the map builder reads it.
     std::vector<uint8_t> WriteLibrary() const;
     std::vector<Picture> Tiles() const;
+    int CountTiles() const { return static_cast<int>(m_Tiles.size()); }
 
 private:
     struct Record
@@ -35,12 +42,20 @@ private:
     };
 
     static TileLook Summarise(const Picture& tile);
+    // How much two tiles differ in the part where they do so most, or nothing above the limit.
+    std::optional<int> Compare(const PaintedTile& tile, const TileLook& look, size_t other, int limit) const;
     uint16_t AddTile(PaintedTile painted);
     uint16_t FindTile(const std::vector<Shape>& nearby, int variant);
+    // Gives a cell's tile a number of its own.
+    uint16_t FixTile(const std::vector<Shape>& nearby, int number);
+    // The final number of each tile: those that were fixed have theirs, the others fill the gaps.
+    std::vector<uint16_t> NumberTiles() const;
 
     std::vector<Record> m_Buildings;
     std::vector<MapCell> m_Cells;
+    std::vector<uint16_t> m_CellTiles; // of each; there may be more for a while than a cell can name
     std::vector<PaintedTile> m_Tiles;
     std::vector<TileLook> m_Looks;
     std::map<std::string, uint16_t> m_Known;
+    std::map<int, uint16_t> m_Fixed; // by the number that it must have
 };

@@ -220,12 +220,13 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
     PostClick(x, y);
     Pass(3);
     EXPECT_NE(squad.Soldiers()[0].CurrentAction, ACTION_IDLE);
-    Pass(400);
+    const auto hasArrived = [&](int soldier)
+    { return squad.Soldiers()[soldier].CurrentAction == ACTION_IDLE && distance(soldier, *floor) <= 2; };
+    for (int pass = 0; pass < 400 && !(hasArrived(0) && hasArrived(1) && hasArrived(2) && hasArrived(3));
+         pass++)
+        Pass();
     for (int soldier = 0; soldier < 4; soldier++)
-    {
-        EXPECT_EQ(squad.Soldiers()[soldier].CurrentAction, ACTION_IDLE);
-        EXPECT_LE(distance(soldier, *floor), 2);
-    }
+        EXPECT_TRUE(hasArrived(soldier)) << soldier;
 }
 
 // Testers click through whole campaigns without playing. With Shift held they lose every mission.

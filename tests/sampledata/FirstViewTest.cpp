@@ -78,10 +78,10 @@ TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
     mouse(Platform::EventKind::ButtonDown, 10, 240, 1);
     mouse(Platform::EventKind::ButtonUp, 10, 240, 1);
     EXPECT_EQ(selected(), 0);
-    mouse(Platform::EventKind::ButtonDown, 180, 100);
-    mouse(Platform::EventKind::MouseMoved, 460, 380);
+    mouse(Platform::EventKind::ButtonDown, 120, 60);
+    mouse(Platform::EventKind::MouseMoved, 520, 400);
     KeepPicture("frame", BackBuffer());
-    mouse(Platform::EventKind::ButtonUp, 460, 380);
+    mouse(Platform::EventKind::ButtonUp, 520, 400);
     EXPECT_EQ(selected(), 4);
     mouse(Platform::EventKind::ButtonDown, 120, 300);
     mouse(Platform::EventKind::ButtonUp, 120, 300);

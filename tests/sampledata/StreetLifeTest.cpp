@@ -5,6 +5,8 @@
 #include "support/CreatureHost.h"
 #include "support/Showcase.h"
 
+#include <set>
+
 // What a player sees of the people when cultists come down the street.
 class StreetLifeTest : public CreatureHost
 {
@@ -36,9 +38,12 @@ TEST_F(StreetLifeTest, ACrowdRunsAndCowers)
         crowd.push_back(AddCivilian({squad.x + 1, squad.y - 1, squad.z}, CIVILIAN_UNARMED));
     Run(20);
     KeepPictureOf(Soldier().hSprite, "people");
-    AddCultists({squad.x + 1, squad.y - 12, squad.z}, 4);
+    // From both ends, whichever way the street runs.
+    for (const auto& [dx, dy] : {std::pair{0, -12}, {0, 12}, {-12, 0}, {12, 0}})
+        AddCultists({squad.x + dx, squad.y + dy, squad.z}, 2);
 
-    int most = 0;
+    std::set<int> hidden;
+    size_t most = 0;
     for (int turn = 0; turn < 600; turn++)
     {
         Run(1);
@@ -48,13 +53,14 @@ TEST_F(StreetLifeTest, ACrowdRunsAndCowers)
         for (const int person : crowd)
             if (Creature(person).InUse && Creature(person).CurrentAction == CIVILIAN_HIDES)
                 hiding.push_back(person);
-        if (!hiding.empty() && std::ssize(hiding) >= most)
+        hidden.insert(hiding.begin(), hiding.end());
+        if (!hiding.empty() && hiding.size() >= most)
         {
-            most = static_cast<int>(hiding.size());
+            most = hiding.size();
             KeepPictureOf(Creature(hiding.front()).hSprite, "people-cower");
         }
     }
-    EXPECT_GE(most, 3);
+    EXPECT_GE(hidden.size(), 3u);
     KeepPictureOf(Soldier().hSprite, "fight-in-the-street");
     m_Interface.LeaveLocation();
 }

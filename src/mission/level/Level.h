@@ -37,6 +37,8 @@ public:
     // Draws the things that lie around in the places of the brood. Elsewhere they are chosen with the
     // mission.
     static void SetUpLevelItems(int32_t levelType);
+    // The builder's points, from slots onto cells where somebody can stand.
+    static std::vector<ObjectivePoint> FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid);
     void Hash(StateHash& hash) const;
 
     ZoneRecord& Zone() { return m_Zones[m_nZone]; }
@@ -65,8 +67,6 @@ private:
 
     bool BuildZones(int32_t gameType);
     bool BuildZone(CMapBuilder& builder, ZoneMap& map, const ZoneRecord& zone) const;
-    // The builder's points, from slots onto cells where somebody can stand.
-    static std::vector<ObjectivePoint> FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid);
     static bool WriteLocationFile(
         int zone, CRouteFinder& routes, const ZoneMap& map, const std::vector<ObjectivePoint>& points);
 };

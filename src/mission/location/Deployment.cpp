@@ -40,19 +40,6 @@ constexpr std::array<Formation, 5> FORMATIONS{{
 constexpr int MOST_MEMBERS = 4; // each of them has a shadow four places on
 constexpr int MOST_TEAM_SOLDIERS = 2 * MOST_MEMBERS;
 
-bool IsEntrySideClear(const MapGrid& grid, const DeploymentPoint& point)
-{
-    struct Box
-    {
-        int x0, y0, x1, y1;
-    };
-    constexpr std::array<Box, 4> BOXES{{{-3, 0, 1, 3}, {0, -3, 3, 1}, {-3, -3, 1, 0}, {0, -1, 3, 3}}};
-    constexpr int ROOM = 5;
-    const Box& box = BOXES.at(point.source - FIRST_ENTRY_CODE);
-    return IsBoxClear(
-        grid, point.x + box.x0, point.y + box.y0, point.x + box.x1, point.y + box.y1, point.level, ROOM);
-}
-
 bool IsInPicture(const DeploymentPoint& point)
 {
     // Who enters alone is to be seen whole.
@@ -76,6 +63,19 @@ int DistanceTo(const WorldPoint& from, const DeploymentPoint& point)
 }
 
 } // namespace
+
+bool IsEntrySideClear(const MapGrid& grid, const DeploymentPoint& point)
+{
+    struct Box
+    {
+        int x0, y0, x1, y1;
+    };
+    constexpr std::array<Box, 4> BOXES{{{-3, 0, 1, 3}, {0, -3, 3, 1}, {-3, -3, 1, 0}, {0, -1, 3, 3}}};
+    constexpr int ROOM = 5;
+    const Box& box = BOXES.at(point.source - FIRST_ENTRY_CODE);
+    return IsBoxClear(
+        grid, point.x + box.x0, point.y + box.y0, point.x + box.x1, point.y + box.y1, point.level, ROOM);
+}
 
 void CLocation::CollectDeploymentPoints()
 {

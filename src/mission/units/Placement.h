@@ -21,6 +21,8 @@ CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint)
 
 // Whether the box, both corners included, has floor that units reach and nothing above it.
 bool IsBoxClear(const MapGrid& grid, int x0, int y0, int x1, int y1, int level, int height);
+// Whether a squad has room to get off its vehicle at a point that stands for a map object.
+bool IsEntrySideClear(const MapGrid& grid, const DeploymentPoint& point);
 // Looks at the point and then ever farther from it in eight directions.
 std::optional<CellPoint> FindClearPoint(
     const MapGrid& grid, const CellPoint& point, int width, int depth, int tries);

@@ -1,0 +1,81 @@
+#pragma once
+
+#include "BlockModel.h"
+
+#include <array>
+#include <functional>
+#include <span>
+#include <vector>
+
+// The places where missions are played. Each map is drawn as a plan of letters, and the place's look says
+// what a letter stands for.
+
+// The map is seen from a corner: only these slots show, and a plan names no others.
+//
+//      "   ..       "  the top of the picture
+//      "  ....      "
+//      " ......     "
+//      "........    "  its right
+//      ".........   "
+//      " .........  "
+//      "  ......... "  x runs to the right on the plan and to the lower right in the picture,
+//      "   ........."  y down the plan and to the lower left.
+//      "    ....... "
+//      "     .....  "
+//      "      ...   "
+//      "       .    "  the bottom
+constexpr int PLAN_ROWS = 12;
+constexpr int PLAN_COLUMNS = 12;
+
+struct Plan
+{
+    const char* maps; // the beginnings of the names that it is for; all that no other plan names if empty
+    const char* landmark;
+    std::array<const char*, PLAN_ROWS> slots;
+};
+
+// The digits 1 to 4 stand for the ways into other zones, in the order of the game's own table.
+constexpr char LETTER_EXIT = '1';
+// Where the squad comes by a way that has another number back.
+constexpr char LETTER_ARRIVAL = '0';
+
+// What a look is asked for. The same question has the same answer on all maps of the place.
+struct SlotView
+{
+    char letter = ' ';
+    int sides = 0;    // RoadSide: where the neighbours belong together with it
+    int code = -1;    // the kind of deployment point at which a way to another zone is taken
+    int mission = -1; // for which alone the map is, where the look makes a difference
+
+    auto operator<=>(const SlotView&) const = default;
+};
+
+struct SlotDesign
+{
+    std::vector<BlockModel> buildings; // any of them may stand there
+    // The standing levels at which missions may place what they are about: near cell (3, 3), on solid floor
+    // under open sky.
+    std::vector<int> goals;
+};
+
+struct PlaceLook
+{
+    std::vector<const char*> ways; // the letters of each word open towards each other
+    std::function<SlotDesign(const SlotView&)> design;
+    const char* missionLetters = ""; // those that look different in a mission with maps of its own
+    // Where one place has several sets of tiles: what each does to the colours, in the order of the folders.
+    std::array<Colour, 3> tints{{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}};
+};
+
+struct Scenery
+{
+    std::vector<const char*> folders; // of the level data; those that share their tiles stand together
+    PlaceLook look;
+    std::span<const Plan> plans;
+};
+
+// Each place has a file of its own and a line in Places.cpp.
+const std::vector<Scenery>& AllScenery();
+Scenery UptownHomes();
+Scenery MidtownHomes();
+Scenery MidtownShops();

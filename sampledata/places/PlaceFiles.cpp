@@ -1,0 +1,215 @@
+#include "CityDesigns.h"
+#include "Contents.h"
+#include "DataSet.h"
+#include "MapLayoutFile.h"
+#include "TileMason.h"
+#include "TileSet.h"
+
+#include "map/Geometry.h"
+#include "places/MapNames.h"
+#include "places/Place.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <map>
+#include <sstream>
+
+namespace
+{
+
+// Makes the buildings of one place, each once, and its maps.
+class PlaceMaker
+{
+public:
+    PlaceMaker(const Scenery& scenery, bool tells) : m_Scenery(scenery), m_bTells(tells) {}
+
+    std::vector<uint8_t> WriteLayout(const Plan& plan, const MapName& map);
+    const Plan* ChoosePlan(const MapName& map);
+
+    TileMason mason;
+
+private:
+    struct Built
+    {
+        BuildingList buildings;
+        std::vector<int> goals;
+    };
+
+    static char LetterAt(const Plan& plan, Slot slot);
+    bool BelongTogether(char one, char other) const;
+    SlotView ViewOf(const Plan& plan, const MapName& map, Slot slot) const;
+    const Built& Build(const SlotView& view);
+
+    const Scenery& m_Scenery;
+    bool m_bTells; // how many tiles have been used when each kind of slot has got its buildings
+    std::map<SlotView, Built> m_Built;
+    std::map<std::string, size_t> m_Turns; // how many maps of a name have got their plan
+    int m_nBuildings = 0;
+};
+
+char PlaceMaker::LetterAt(const Plan& plan, Slot slot)
+{
+    if (slot.x < 0 || slot.y < 0 || slot.x >= PLAN_COLUMNS || slot.y >= PLAN_ROWS)
+        return ' ';
+    const char letter = plan.slots[slot.y][slot.x];
+    return letter > LETTER_EXIT && letter <= '4' ? LETTER_EXIT : letter;
+}
+
+bool PlaceMaker::BelongTogether(char one, char other) const
+{
+    return std::ranges::any_of(m_Scenery.look.ways,
+        [one, other](const char* way) { return std::strchr(way, one) && std::strchr(way, other); });
+}
+
+SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) const
+{
+    SlotView view{.letter = LetterAt(plan, slot)};
+    struct Neighbour
+    {
+        int x, y;
+        RoadSide side;
+    };
+    for (const auto& [x, y, side] :
+        {Neighbour{-1, 0, ROAD_LEFT}, {1, 0, ROAD_RIGHT}, {0, -1, ROAD_UP}, {0, 1, ROAD_DOWN}})
+        if (BelongTogether(view.letter, LetterAt(plan, {slot.x + x, slot.y + y})))
+            view.sides |= side;
+    const size_t exit = plan.slots[slot.y][slot.x] - LETTER_EXIT;
+    if (view.letter == LETTER_EXIT && exit < map.exits.size())
+        view.code = map.exits[exit];
+    if (view.letter == LETTER_ARRIVAL && !map.arrivals.empty())
+        view.code = map.arrivals.front();
+    if (std::strchr(m_Scenery.look.missionLetters, view.letter))
+        view.mission = map.mission;
+    return view;
+}
+
+const PlaceMaker::Built& PlaceMaker::Build(const SlotView& view)
+{
+    const auto [place, isNew] = m_Built.try_emplace(view);
+    if (isNew)
+    {
+        const SlotDesign design = m_Scenery.look.design(view);
+        place->second.goals = design.goals;
+        for (const BlockModel& model : design.buildings)
+        {
+            mason.AddBuilding(m_nBuildings, model);
+            place->second.buildings.push_back(m_nBuildings++);
+        }
+        if (m_bTells)
+            std::printf("%c with ways to %2d: %d tiles\n", view.letter, view.sides, mason.CountTiles());
+    }
+    return place->second;
+}
+
+// All plans that fit have their turn.
+const Plan* PlaceMaker::ChoosePlan(const MapName& map)
+{
+    std::vector<const Plan*> named, free;
+    for (const Plan& plan : m_Scenery.plans)
+    {
+        std::istringstream names(plan.maps);
+        std::string name;
+        while (names >> name)
+            if (map.file.starts_with(name))
+                named.push_back(&plan);
+        if (name.empty())
+            free.push_back(&plan);
+    }
+    const std::vector<const Plan*>& plans = named.empty() ? free : named;
+    return plans.empty() ? nullptr : plans[m_Turns[map.Stem()]++ % plans.size()];
+}
+
+std::vector<uint8_t> PlaceMaker::WriteLayout(const Plan& plan, const MapName& map)
+{
+    std::vector<Goal> goals;
+    for (int y = 0; y < PLAN_ROWS; y++)
+        for (int x = 0; x < PLAN_COLUMNS; x++)
+            if (plan.slots[y][x] != ' ')
+                for (const int level : Build(ViewOf(plan, map, {x, y})).goals)
+                    if (IsInsideMargins(x * SLOT_CELLS + 3, y * SLOT_CELLS + 3, level))
+                        goals.push_back({{x, y}, level});
+    // Of too many every few are left out, not the last.
+    std::vector<Goal> kept;
+    for (size_t i = 0; i < std::min(goals.size(), MOST_GOALS); i++)
+        kept.push_back(goals[i * goals.size() / std::min(goals.size(), MOST_GOALS)]);
+    return WriteMapLayout(
+        [&](Slot slot)
+        {
+            const bool isSeen = LetterAt(plan, slot) != ' ';
+            return isSeen ? Build(ViewOf(plan, map, slot)).buildings : BuildingList{};
+        },
+        kept);
+}
+
+std::vector<uint8_t> WriteTinted(std::vector<Picture> tiles, const Colour& tint)
+{
+    for (Picture& tile : tiles)
+        for (uint16_t& pixel : tile.pixels)
+            if (pixel != TRANSPARENT_PIXEL)
+            {
+                const Rgb colour = PixelToRgb16(pixel);
+                const auto scale = [](int value, float by)
+                { return std::min(255, static_cast<int>(static_cast<float>(value) * by)); };
+                pixel = Picture::Colour(scale(colour.red, tint.red), scale(colour.green, tint.green),
+                    scale(colour.blue, tint.blue));
+            }
+    return WriteTileSet(tiles);
+}
+
+void MakePlace(DataSet& files, const Scenery& scenery, const std::vector<MapName>& maps, bool tells)
+{
+    using enum DataSet::Archive;
+    PlaceMaker maker(scenery, tells);
+    std::map<std::vector<uint8_t>, std::string> layouts;
+    for (const MapName& map : maps)
+    {
+        const bool isHere =
+            std::ranges::any_of(scenery.folders, [&map](const char* folder) { return map.folder == folder; });
+        const Plan* plan = isHere ? maker.ChoosePlan(map) : nullptr;
+        if (!plan)
+            continue;
+        const std::string name = "data\\levels\\" + map.folder + '\\' + map.file;
+        std::vector<uint8_t> layout = maker.WriteLayout(*plan, map);
+        if (const auto [same, isNew] = layouts.try_emplace(layout, name); isNew)
+            files.Add(Levels, name, std::move(layout), true);
+        else
+            files.AddAlias(Levels, name, same->second);
+    }
+    const int difference = maker.mason.FitTiles();
+    if (tells)
+        std::printf("The tiles that became one differ by up to %d\n", difference);
+    const std::vector<Picture> tiles = maker.mason.Tiles();
+
+    std::map<std::string, bool> sets;
+    const std::string library = std::string("data\\levels\\") + scenery.folders[0] + "\\MegaTileData.til";
+    files.Add(Levels, library, maker.mason.WriteLibrary(), true);
+    for (const char* folder : scenery.folders)
+    {
+        if (folder != scenery.folders[0])
+            files.AddAlias(Levels, std::string("data\\levels\\") + folder + "\\MegaTileData.til", library);
+        for (const FolderRow& row : LEVEL_FOLDERS)
+            for (size_t i = 0; i < row.graphics.size(); i++)
+            {
+                if (std::strcmp(row.data, folder) != 0 || !row.graphics[i].folder)
+                    continue;
+                std::string name = row.graphics[i].folder;
+                std::ranges::replace(name, '/', '\\');
+                if (sets.emplace(name, true).second)
+                    files.Add(Levels, "data\\graphics\\16-bit\\levels\\" + name + "\\GraphicData.til",
+                        WriteTinted(tiles, scenery.look.tints[i]), true);
+            }
+    }
+}
+
+} // namespace
+
+void AddPlaces(DataSet& set, const char* folder, bool tells)
+{
+    const std::vector<MapName> maps = ListMaps();
+    std::vector<const Scenery*> places;
+    for (const Scenery& scenery : AllScenery())
+        if (!folder || std::strcmp(scenery.folders[0], folder) == 0)
+            places.push_back(&scenery);
+    set.AddParts(places.size(), [&](DataSet& part, size_t i) { MakePlace(part, *places[i], maps, tells); });
+}

@@ -1,0 +1,11 @@
+#include "places/Place.h"
+
+const std::vector<Scenery>& AllScenery()
+{
+    static const std::vector<Scenery> PLACES = {
+        UptownHomes(),
+        MidtownHomes(),
+        MidtownShops(),
+    };
+    return PLACES;
+}

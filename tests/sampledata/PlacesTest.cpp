@@ -1,0 +1,234 @@
+#include "campaign/Campaign.h"
+#include "campaign/GameState.h"
+#include "map/MapBuilder.h"
+#include "map/Playfield.h"
+#include "map/RouteFinder.h"
+#include "map/ScreenMarks.h"
+#include "mission/level/Level.h"
+#include "mission/location/Placement.h"
+#include "places/MapNames.h"
+#include "places/Place.h"
+#include "services/Random.h"
+#include "support/DisplayFixture.h"
+#include "support/NoUnits.h"
+#include "support/Showcase.h"
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+
+// What missions need in a kind of place.
+struct Needs
+{
+    int firstType;
+    int lastType;
+    int entries;
+    int goals;
+    int objects;
+    int brood;
+};
+constexpr Needs NEEDS[] = {
+    {5, 13, 2, 25, 10, 20},
+    {16, 16, 2, 25, 10, 20},
+};
+
+// Whether every map that a mission may ask for is there and has all that missions need. With the variable
+// PLACE set to the first data folder of a place, that place alone is drawn anew; with SHOWCASE set to a
+// folder, the pictures of its plans are left there.
+class PlacesTest : public DisplayFixture, public testing::WithParamInterface<std::string>
+{
+protected:
+    PlacesTest()
+    {
+        const std::filesystem::path data = m_Folder / "data";
+        const char* const place = std::getenv("PLACE");
+        if (place)
+        {
+            DataSet set;
+            AddPlaces(set, place, true);
+            std::string error;
+            EXPECT_TRUE(set.WriteTo(data.string(), error)) << error;
+            std::filesystem::rename(data / "data/levels.clt", data / "place.clt");
+            std::filesystem::remove_all(data / "data");
+        }
+        MountSampleData();
+        if (place)
+        {
+            EXPECT_TRUE(MountArchive("place.clt", "SPR"));
+        }
+    }
+
+    bool Build(const MapName& name)
+    {
+        m_Host.levelType = name.levelType;
+        m_Host.missionNumber = name.mission;
+        m_pMap = std::make_unique<ZoneMap>(m_Host);
+        SeedGameRand(1);
+        CMapBuilder builder(m_Host);
+        if (!builder.BuildLevelMap(m_pMap->grid, "data/levels/" + name.folder + '/', name.file, 0) ||
+            builder.m_bFailed)
+            return false;
+        m_Goals = CLevel::FixObjectivePoints(builder, m_pMap->grid);
+        BuildStairLists(m_pMap->grid, m_pMap->stairs);
+        MarkOpenings(m_pMap->grid);
+        MarkCellsOnScreen(m_pMap->grid);
+        CRouteFinder(*m_pMap).PreCalculateRoute();
+        return true;
+    }
+
+    bool CanWalk(const CellPoint& from, const CellPoint& to)
+    {
+        Route route;
+        return CRouteFinder(*m_pMap).FindRoute({.start = from, .goal = to}, route);
+    }
+
+    void Check(const MapName& name, const Needs& needs);
+    void Photograph(const MapName& name, const std::string& picture, int hour);
+
+    NoUnits m_Host;
+    CGameState m_Game;
+    std::unique_ptr<ZoneMap> m_pMap;
+    std::vector<ObjectivePoint> m_Goals;
+};
+
+void PlacesTest::Check(const MapName& name, const Needs& needs)
+{
+    const MapGrid& grid = m_pMap->grid;
+    std::vector<CellPoint> entries;
+    int index = 0;
+    for (const MapCell& cell : grid.Cells())
+    {
+        const DeploymentPoint point{.x = index % LEVEL_CELLS % MAP_WIDTH,
+            .y = index % LEVEL_CELLS / MAP_WIDTH,
+            .level = index / LEVEL_CELLS,
+            .source = cell.kind};
+        index++;
+        if (cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE)
+        {
+            EXPECT_TRUE(IsEntrySideClear(grid, point)) << "no room at " << point.x << ", " << point.y;
+            entries.push_back({point.x, point.y, point.level});
+        }
+    }
+    EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
+    for (const DeploymentPoint& point : m_pMap->deployment.OfKind(POINT_ENTRY))
+        if (entries.empty())
+            entries.push_back({point.x, point.y, point.level});
+    if (entries.empty())
+        return;
+    for (const CellPoint& entry : entries)
+    {
+        EXPECT_TRUE(entry == entries[0] || CanWalk(entries[0], entry)) << "the ways in lie apart";
+        int far = 0;
+        for (const ObjectivePoint& goal : m_Goals)
+            far += DistanceBetweenPoints(CellCentre(entry.x), CellCentre(entry.y), CellCentre(goal.cell.x),
+                       CellCentre(goal.cell.y)) > 1500 &&
+                   goal.cell.x != -1;
+        EXPECT_GE(far, needs.goals / 2) << "goals far from " << entry.x << ", " << entry.y;
+    }
+
+    int room = 0;
+    for (const ObjectivePoint& goal : m_Goals)
+        if (const auto spot = FindClearSpot(*m_pMap, goal.cell, 5, 2))
+        {
+            EXPECT_TRUE(CanWalk(entries[0], *spot)) << "no way to the goal at " << spot->x << ", " << spot->y;
+            room++;
+        }
+    EXPECT_GE(room, needs.goals) << "goals with room around them";
+
+    const auto reached = [&](int kind)
+    {
+        const std::span<const DeploymentPoint> points = m_pMap->deployment.OfKind(kind);
+        return static_cast<int>(std::ranges::count_if(points,
+            [&](const DeploymentPoint& point) {
+                return CanWalk(entries[0], {point.x, point.y, point.level});
+            }));
+    };
+    EXPECT_GE(reached(POINT_OBJECT), needs.objects) << "points 8";
+    EXPECT_GE(reached(POINT_BROOD), needs.brood) << "points 14";
+
+    for (const int exit : name.exits)
+    {
+        const std::span<const DeploymentPoint> points = m_pMap->deployment.OfKind(exit);
+        const bool isPair = points.size() > 1 && points[0].y == points[1].y && points[0].x + 1 == points[1].x;
+        EXPECT_TRUE(isPair && CanWalk(entries[0], {points[0].x, points[0].y, points[0].level}))
+            << "the way out " << exit;
+    }
+    for (const int arrival : name.arrivals)
+        EXPECT_EQ(m_pMap->deployment.OfKind(arrival).size(), 1u) << "the way in " << arrival;
+}
+
+void PlacesTest::Photograph(const MapName& name, const std::string& picture, int hour)
+{
+    m_Game.m_nStrategicClock = hour * HOUR;
+    m_Game.m_nMission = 0;
+    CLevel level;
+    level.ChooseZones(name.levelType, GAME_SINGLE);
+    const auto zone = std::ranges::find_if(level.m_Zones, [&](const ZoneRecord& record)
+        { return level.m_DataFolders[record.variant] == "data/levels/" + name.folder + '/'; });
+    ASSERT_NE(zone, level.m_Zones.end());
+    const auto playfield = MakeArena<CPlayfield>(*m_pMap);
+    ASSERT_TRUE(playfield->LoadTiles(level.m_GraphicsFolders[zone->variant] + "GraphicData.til"));
+    playfield->BuildBlockIndex();
+    playfield->BuildRegionShading(zone->shading);
+    playfield->RenderPlayfield();
+    EXPECT_LT(playfield->lights.Count(), LightPalette::SIZE * 7 / 8) << "too many lights";
+    KeepPicture(picture, playfield->Picture());
+}
+
+TEST_P(PlacesTest, HasAllThatMissionsNeed)
+{
+    const std::string place = GetParam();
+    const char* only = std::getenv("PLACE");
+    if (only && place != only)
+        GTEST_SKIP();
+    const auto scenery =
+        std::ranges::find_if(AllScenery(), [&](const Scenery& one) { return one.folders[0] == place; });
+    std::set<std::vector<uint8_t>> seen;
+    std::string missing;
+    for (const MapName& name : ListMaps())
+    {
+        if (std::ranges::none_of(scenery->folders, [&](const char* folder) { return name.folder == folder; }))
+            continue;
+        SCOPED_TRACE(name.folder + '/' + name.file);
+        const DataStreamPtr file = ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb");
+        if (!file)
+        {
+            missing += ' ' + name.file;
+            continue;
+        }
+        if (!seen.insert({file->Bytes().begin(), file->Bytes().end()}).second)
+            continue;
+        if (!Build(name))
+        {
+            ADD_FAILURE() << "cannot be built";
+            continue;
+        }
+        const auto needs = std::ranges::find_if(NEEDS, [&](const Needs& row)
+            { return name.levelType >= row.firstType && name.levelType <= row.lastType; });
+        Check(name, needs == std::end(NEEDS) ? Needs{} : *needs);
+        if (std::getenv("SHOWCASE"))
+            for (const int hour : {0, 12})
+                Photograph(name, name.file + (hour == 0 ? "-night" : "-day"), hour);
+    }
+    EXPECT_EQ(missing, "");
+}
+
+std::vector<std::string> ListPlaces()
+{
+    std::vector<std::string> places;
+    for (const Scenery& scenery : AllScenery())
+        places.emplace_back(scenery.folders[0]);
+    return places;
+}
+
+INSTANTIATE_TEST_SUITE_P(Sample, PlacesTest, testing::ValuesIn(ListPlaces()),
+    [](const testing::TestParamInfo<std::string>& place)
+    {
+        std::string name = place.param;
+        std::erase_if(name, [](char letter) { return !std::isalnum(letter); });
+        return name;
+    });
+
+} // namespace
