@@ -5,7 +5,7 @@
 #include "map/RouteFinder.h"
 #include "map/ScreenMarks.h"
 #include "mission/level/Level.h"
-#include "mission/location/Placement.h"
+#include "mission/units/Placement.h"
 #include "places/MapNames.h"
 #include "places/Place.h"
 #include "services/Random.h"
