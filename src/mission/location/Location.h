@@ -3,6 +3,7 @@
 #include "map/Playfield.h"
 #include "mission/level/ZoneFile.h"
 #include "mission/location/WallPoints.h"
+#include "mission/objective/MissionProgress.h"
 #include "services/Memory.h"
 
 #include <array>
@@ -127,6 +128,7 @@ public:
     CellPoint m_Deployed;     // where the squad entered
     int32_t m_nSquadSize = 0; // how many came along; for the end of the mission
 
+    MissionProgress m_Progress;
     std::vector<ObjectivePoint> m_ObjectivePoints;
     std::vector<MapMarker> m_MapMarkers;
     std::vector<TimedEntry> m_TimedEntries;

@@ -102,6 +102,7 @@ bool CLocation::SaveZone()
     g_lpLevel->Zone().visited = true;
 
     MakeZoneObjects();
+    m_Progress.ForgetSprites();
     g_lpSprite->RemoveViewSprites();
     for (SoldierRecord& soldier : m_pSquad->Soldiers())
         soldier.hSprite = soldier.DestinationMarker = -1;

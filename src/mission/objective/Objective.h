@@ -3,7 +3,10 @@
 #include "mission/turn/MissionEvents.h"
 #include "services/StateHash.h"
 
-// What a mission is about: its objects, its rules, and what wins or loses it.
+#include <cstdint>
+
+// What a mission is about: its rules, and what wins or loses it. What it needs to remember is in
+// CLocation::m_Progress; its objects have files of their own beside this one.
 class CObjective
 {
 public:

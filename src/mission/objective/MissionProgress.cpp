@@ -1,0 +1,28 @@
+#include "mission/objective/MissionProgress.h"
+
+#include <algorithm>
+
+void MissionProgress::ForgetSprites()
+{
+    std::ranges::fill(markers, -1);
+    nest = lid = crate = orderFlare = -1;
+    for (VehicleRecord& vehicle : vehicles)
+        vehicle.sprite = -1;
+}
+
+void MissionProgress::Hash(StateHash& hash) const
+{
+    for (const int32_t marker : markers)
+        hash.Add(marker);
+    for (const int32_t hits : markerHits)
+        hash.Add(hits);
+    for (const UsePoint& point : usePoints)
+        hash.Add(point.cell.x, point.cell.y, point.cell.z, point.isUsed);
+    hash.Add(uses, firstUse, isMet, isHandedOver, isItemFound, nest, lid, isOpen, areWavesPending, siegeStage,
+        drop, crate, orderFlare, laidAtFlare);
+    for (const bool wave : hasWaveCome)
+        hash.Add(wave);
+    for (const VehicleRecord& vehicle : vehicles)
+        hash.Add(
+            vehicle.type, vehicle.strength, vehicle.sprite, vehicle.state, vehicle.stage, vehicle.counter);
+}
