@@ -98,7 +98,7 @@ void AddRecruit(int kind)
 
 void ReceiveRecruits()
 {
-    constexpr int ENOUGH_PEOPLE = 8;
+    constexpr int ENOUGH_PEOPLE = 12;
 
     CCampaign& campaign = *g_lpCampaign;
     const int32_t day = g_lpGameState->m_nStrategicClock / DAY;

@@ -119,7 +119,7 @@ class PassingDays : public RunningCampaign
 
 TEST_F(PassingDays, AWeekIsTheSameAtEverySpeed)
 {
-    constexpr uint32_t SURVIVES_A_WEEK = 2;
+    constexpr uint32_t SURVIVES_A_WEEK = 1;
     const auto live = [this](int speed)
     {
         Start(SURVIVES_A_WEEK);
