@@ -19,6 +19,7 @@
 #include <algorithm>
 #include <array>
 #include <iterator>
+#include <tuple>
 
 namespace
 {
@@ -110,13 +111,18 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
 
 RosterAssignment ChooseSquad(const RosterAssignment& last)
 {
+    constexpr int WOUNDED = 65; // per cent
+
     std::vector<int> members;
     for (int member = 0; member < CGameState::MEMBERS; member++)
         if (!IsMemberUnfit(member))
             members.push_back(member);
     std::ranges::stable_sort(members, {},
         [&last](int member)
-        { return std::pair(last.m_State[member] != RosterAssignment::TAKEN, -MemberHealth(member)); });
+        {
+            const int health = MemberHealth(member);
+            return std::tuple(health < WOUNDED, last.m_State[member] != RosterAssignment::TAKEN, -health);
+        });
     RosterAssignment squad;
     for (const int member : members)
         squad.Assign(member, 0, true);

@@ -55,5 +55,6 @@ private:
     TextPane m_Objective;
 };
 
-// The squad for the next mission, of those who can go: first those of the last one, then the healthiest.
+// The squad for the next mission, of those who can go: first those of the last one, then the healthiest. The
+// wounded come after all others.
 RosterAssignment ChooseSquad(const RosterAssignment& last);

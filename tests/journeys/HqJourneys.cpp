@@ -250,6 +250,24 @@ TEST_F(HqJourney, AWeekIsTheSamePaintedUnseenAndWithoutHeadquarters)
 }
 
 // Wounded, out of ammunition and with news to read: at most five clicks lead to the next briefing.
+TEST_F(HqJourney, TheWoundedAreOnlySentWhereNobodyElseIsLeft)
+{
+    RosterAssignment last;
+    for (int member = 0; member < 4; member++)
+        last.Assign(member, 0, true);
+    const auto isSent = [&last](int member)
+    { return ChooseSquad(last).m_State[member] == RosterAssignment::TAKEN; };
+    MemberRecord& wounded = *g_lpCharacterDatabase->GetMemberById(3);
+    EXPECT_TRUE(isSent(2));
+    wounded.m_nHealth = wounded.m_nMaxHealth * 6 / 10;
+    EXPECT_FALSE(isSent(2));
+    EXPECT_TRUE(isSent(1));
+    for (int id = 5; id <= CGameState::MEMBERS; id++)
+        if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(id))
+            member->m_nHealth = member->m_nMaxHealth / 2;
+    EXPECT_TRUE(isSent(2));
+}
+
 TEST_F(HqJourney, AWornSquadIsReadyForItsNextJobAfterFourClicks)
 {
     Strike(SCAN_RETURN);
