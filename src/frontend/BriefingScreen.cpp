@@ -166,18 +166,28 @@ void CBriefingScreen::TakeInput()
     Scroll();
 }
 
+// A click may be shorter than a pass: each of them counts as held for a while.
 void CBriefingScreen::Scroll()
 {
+    constexpr int CLICK_PASSES = 3;
     constexpr int STEP = 8;
     constexpr int WHEEL_STEP = 40;
 
     const CDirectInput& input = *g_pDirectInput;
     const int last = m_nTextHeight - TEXT.Height();
+    if (m_pLit && input.GetMouseButtonsPressed() == 1)
+    {
+        m_pClicked = m_pLit;
+        m_nClickPasses = CLICK_PASSES;
+    }
+    const bool isClickHeld = m_nClickPasses > 0;
+    m_nClickPasses -= isClickHeld;
     const auto scroll =
         [&](BriefingAction action, int direction, bool wheel, int lineKey, int pageKey, int endKey)
     {
         const auto button = std::ranges::find(m_Buttons, action, &Button::action);
-        const bool isHeld = m_pLit == &*button && m_bMouseFree && input.GetMouseButtons() == 1;
+        const bool isHeld = (m_pLit == &*button && m_bMouseFree && input.GetMouseButtons() == 1) ||
+                            (m_pClicked == &*button && isClickHeld);
         const bool isPaged = input.WasKeyStruck(pageKey);
         const bool isAtEnd = input.IsKeyDown(endKey);
         if (!isHeld && !isPaged && !isAtEnd && !wheel && !input.IsKeyDown(lineKey))

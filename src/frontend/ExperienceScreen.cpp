@@ -257,13 +257,16 @@ void CExperienceScreen::SaveProfiles() const
 void CExperienceScreen::Draw() const
 {
     constexpr int HEADING = 26;
+    constexpr int HEADING_LEFT = 122;
 
     SetClipRect(0, 0, 799, 599);
     if (m_lpBackground)
         BlitFrameToBackBuffer(0, 0, m_lpBackground.get(), true);
     else
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    m_Drawing.Text(122, 100, TextAt(g_CampaignTexts.backTexts, HEADING), m_Drawing.m_Title);
+    m_Drawing.Text(HEADING_LEFT, 100, TextAt(g_CampaignTexts.backTexts, HEADING), m_Drawing.m_Title);
+    m_Drawing.Text(
+        HEADING_LEFT, POINTS.bottom + 1, "The whole squad shares these points.", m_Drawing.m_Small);
     if (const int64_t before = m_Points.m_nPointsBefore; before > 0)
         DrawBar(m_Drawing, POINTS,
             static_cast<int>((int64_t{m_Points.m_nPoints} * POINTS.Width() + before / 2) / before),

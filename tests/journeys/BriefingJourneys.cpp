@@ -142,6 +142,15 @@ TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
     for (int page = 0; page < 4; page++)
         Strike(SCAN_PAGE_UP);
     EXPECT_EQ(window(), start);
+
+    // A click, however short, is worth three passes.
+    for (int line = 0; line < 3; line++)
+        Strike(SCAN_DOWN);
+    const std::vector<uint16_t> lower = window();
+    Strike(SCAN_HOME);
+    ClickButton(BriefingAction::ScrollDown);
+    Pass(4);
+    EXPECT_EQ(window(), lower);
 }
 
 // The Return that sends the squad off is still held when the briefing opens.
