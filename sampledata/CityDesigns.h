@@ -138,6 +138,7 @@ struct Cell
     int x = 0, y = 0;
 };
 void AddGround(BlockModel& model, const Material& material);
+BlockModel DesignFloor(const Material& material);
 void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY);
 void AddTree(BlockModel& model, Cell cell, bool isTall);
 void AddPlanter(BlockModel& model, Cell cell);

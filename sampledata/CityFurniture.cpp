@@ -62,6 +62,13 @@ void AddGround(BlockModel& model, const Material& material)
     model.AddCells(0, 0, 1, 9, 9, 1, material);
 }
 
+BlockModel DesignFloor(const Material& material)
+{
+    BlockModel model;
+    AddGround(model, material);
+    return model;
+}
+
 void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY)
 {
     const float poleX = Cells(cell.x) + 16;

@@ -62,6 +62,9 @@ struct PlaceLook
 {
     std::vector<const char*> ways; // the letters of each word open towards each other
     std::function<SlotDesign(const SlotView&)> design;
+    // Wide floors. Their tiles are made first, or those from beside a wall, with its shade, would stand in
+    // for them.
+    std::vector<BlockModel> floors{};
     const char* missionLetters = ""; // those that look different in a mission with maps of its own
     // Where one place has several sets of tiles: what each does to the colours, in the order of the folders.
     std::array<Colour, 3> tints{{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}};
@@ -79,3 +82,5 @@ const std::vector<Scenery>& AllScenery();
 Scenery UptownHomes();
 Scenery MidtownHomes();
 Scenery MidtownShops();
+Scenery Steelworks();
+Scenery ChemicalWorks();

@@ -22,7 +22,11 @@ namespace
 class PlaceMaker
 {
 public:
-    PlaceMaker(const Scenery& scenery, bool tells) : m_Scenery(scenery), m_bTells(tells) {}
+    PlaceMaker(const Scenery& scenery, bool tells) : m_Scenery(scenery), m_bTells(tells)
+    {
+        for (const BlockModel& floor : scenery.look.floors)
+            mason.AddBuilding(m_nBuildings++, floor);
+    }
 
     std::vector<uint8_t> WriteLayout(const Plan& plan, const MapName& map);
     const Plan* ChoosePlan(const MapName& map);

@@ -6,6 +6,8 @@ const std::vector<Scenery>& AllScenery()
         UptownHomes(),
         MidtownHomes(),
         MidtownShops(),
+        Steelworks(),
+        ChemicalWorks(),
     };
     return PLACES;
 }

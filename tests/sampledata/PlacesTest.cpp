@@ -1,5 +1,6 @@
 #include "campaign/Campaign.h"
 #include "campaign/GameState.h"
+#include "campaign/MissionNumber.h"
 #include "map/MapBuilder.h"
 #include "map/Playfield.h"
 #include "map/RouteFinder.h"
@@ -14,6 +15,7 @@
 #include "support/Showcase.h"
 
 #include <algorithm>
+#include <cmath>
 #include <set>
 
 namespace
@@ -85,6 +87,7 @@ protected:
     }
 
     void Check(const MapName& name, const Needs& needs);
+    void CheckPlates(const CellPoint& entry);
     void Photograph(const MapName& name, const std::string& picture, int hour);
 
     NoUnits m_Host;
@@ -128,6 +131,9 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
         EXPECT_GE(far, needs.goals / 2) << "goals far from " << entry.x << ", " << entry.y;
     }
 
+    if (name.mission == MISSION_TWO_SWITCHES)
+        CheckPlates(entries[0]);
+
     int room = 0;
     for (const ObjectivePoint& goal : m_Goals)
         if (const auto spot = FindClearSpot(*m_pMap, goal.cell, 5, 2))
@@ -157,6 +163,22 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     }
     for (const int arrival : name.arrivals)
         EXPECT_EQ(m_pMap->deployment.OfKind(arrival).size(), 1u) << "the way in " << arrival;
+}
+
+// Nobody can be in time for both of two plates alone.
+void PlacesTest::CheckPlates(const CellPoint& entry)
+{
+    constexpr int PLATE_TILE = 287;
+    std::vector<CellPoint> plates;
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (const MapCell& cell = m_pMap->grid.Cells()[i]; cell.type == CELL_SWITCH_UP)
+        {
+            EXPECT_EQ(cell.tile, PLATE_TILE);
+            plates.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+            EXPECT_TRUE(CanWalk(entry, plates.back())) << "no way to a plate";
+        }
+    ASSERT_EQ(plates.size(), 2u);
+    EXPECT_GE(std::hypot(plates[0].x - plates[1].x, plates[0].y - plates[1].y), 30);
 }
 
 void PlacesTest::Photograph(const MapName& name, const std::string& picture, int hour)
