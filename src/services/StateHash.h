@@ -1,5 +1,7 @@
 #pragma once
 
+#include <array>
+#include <bit>
 #include <cstdint>
 #include <cstring>
 #include <type_traits>
@@ -10,6 +12,13 @@ class StateHash
 {
 public:
     template <class... Values> void Add(const Values&... values) { (AddOne(values), ...); }
+    // A struct of numbers, each as wide as the next: padding would differ from run to run.
+    template <class T> void AddWhole(const T& value)
+    {
+        static_assert(std::is_trivially_copyable_v<T> && alignof(T) == sizeof(uint32_t));
+        for (const uint32_t word : std::bit_cast<std::array<uint32_t, sizeof(T) / sizeof(uint32_t)>>(value))
+            AddOne(word);
+    }
     uint32_t Value() const { return static_cast<uint32_t>(m_nValue >> 32); }
 
 private:

@@ -256,30 +256,23 @@ struct SoldierTask
     }
 };
 
-// One soldier of a mission. Every machine holds the same records but for what only local looks depend on:
-// SoldierKind tells own from allied, and the times of selections are of one clock. -1 stands for none in all
-// ids, cells and headings. Standing levels are one above the floor.
-struct SoldierRecord : SoldierTask
+// What a soldier is and has: it lasts while the squad goes from zone to zone, and is the same on every
+// machine. Numbers only, as in SoldierTask: both are hashed whole.
+struct SoldierState
 {
     // Who it is.
-    std::string ShortName;
-    int32_t SoldierKind = SOLDIER_NOBODY;
     int32_t RosterSlot = -1; // counted from 1
     int32_t Team = 0;
     int32_t Female = 0;
-    int32_t VoiceBase = 0; // the first sound of the voice
-    std::string SkinName;  // texture of the body, without the number of the armour
-    std::string SpriteSkinName;
+    int32_t VoiceBase = 0;     // the first sound of the voice
     int32_t ArmourVariant = 1; // 2 to 6 wear some
     int32_t ArmourItem = -1;
     int32_t ZoneAtCreation = -1; // the zone where it is; it moves with the squad
-    SoldierCues CueState;
 
     // Whether and how it takes part.
     int32_t Present = 0; // on the map
     int32_t Dead = 0;    // or out of the mission
     int32_t Selected = 0;
-    uint32_t SelectionTime = 0;
     int32_t Health = 0;
     int32_t MaxHealth = 0;
     int32_t MaxHealthAtStart = 0;
@@ -315,7 +308,6 @@ struct SoldierRecord : SoldierTask
     std::array<int32_t, 3> NearCar{-1, -1, -1};
 
     // Its animations.
-    const AnimationSlot* CurrentSlot = nullptr;
     int32_t AnimMoves = 0; // the animation that is played walks
     int32_t AnimFires = 0;
     AnimationQueue PendingAnimations = AllEmpty<ANIMATION_QUEUE>();
@@ -367,12 +359,6 @@ struct SoldierRecord : SoldierTask
     float ThrowElevation = 0;
     float ThrowSpeed = 0;
 
-    // Drawn with the soldier.
-    int32_t DestinationMarker = -1;
-    FramePtr NameLabel;
-    FramePtr NameLabelHilite;
-    int32_t NameLabelWidth = 0;
-
     // Word from other machines waits until it has settled.
     void SetHealth(int32_t health)
     {
@@ -381,6 +367,28 @@ struct SoldierRecord : SoldierTask
         HealthChangeTicks = SETTLES;
     }
     bool IsInPlay() const { return Present && !Dead; }
+};
+
+// One soldier of a mission. -1 stands for none in all ids, cells and headings. Standing levels are one above
+// the floor. What stands here belongs to this machine alone: everybody sees other soldiers as his own, and
+// the times of selections are of one clock.
+struct SoldierRecord : SoldierTask, SoldierState
+{
+    int32_t SoldierKind = SOLDIER_NOBODY;
+    uint32_t SelectionTime = 0;
+    SoldierCues CueState;
+
+    std::string ShortName;
+    std::string SkinName; // texture of the body, without the number of the armour
+    std::string SpriteSkinName;
+    const AnimationSlot* CurrentSlot = nullptr;
+
+    // Drawn with the soldier.
+    int32_t DestinationMarker = -1;
+    FramePtr NameLabel;
+    FramePtr NameLabelHilite;
+    int32_t NameLabelWidth = 0;
+
     bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };
 
