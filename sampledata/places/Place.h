@@ -84,3 +84,4 @@ Scenery MidtownHomes();
 Scenery MidtownShops();
 Scenery Steelworks();
 Scenery ChemicalWorks();
+Scenery Docks();

@@ -8,6 +8,7 @@ const std::vector<Scenery>& AllScenery()
         MidtownShops(),
         Steelworks(),
         ChemicalWorks(),
+        Docks(),
     };
     return PLACES;
 }

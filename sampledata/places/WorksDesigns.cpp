@@ -5,7 +5,6 @@
 namespace
 {
 
-constexpr Material YARD = {{98, 99, 97}, Grain::Concrete};
 constexpr Material JOINT = {{78, 79, 80}, Grain::Concrete};
 constexpr Material YELLOW = {{202, 162, 52}, Grain::Concrete};
 constexpr Material BLACK = {{44, 44, 46}, Grain::Plain};

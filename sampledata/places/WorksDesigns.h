@@ -2,6 +2,7 @@
 
 #include "YardGoods.h"
 
+constexpr Material YARD = {{98, 99, 97}, Grain::Concrete};
 constexpr Material LANE = {{64, 65, 70}, Grain::Asphalt};
 
 BlockModel DesignYard();

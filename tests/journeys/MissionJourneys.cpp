@@ -278,8 +278,8 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
 
 TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 {
-    constexpr int DOCKS = 13;
-    Start(DOCKS, 8);
+    constexpr int SUBMARINE_BASE = 0;
+    Start(SUBMARINE_BASE, 38);
     PostAnswer(Answer::Alone, 2000);
     Pass(20);
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
@@ -287,14 +287,14 @@ TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 
     // A new campaign is not the tester's any more.
     StartCampaign();
-    EXPECT_NE(g_lpLevel->m_nLevelType, DOCKS);
+    EXPECT_NE(g_lpLevel->m_nLevelType, SUBMARINE_BASE);
 }
 
 TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
 {
     CloseWindowAt({
         {"the testers' page", [this] { OpenPicker(); }},
-        {"the message about missing maps", [this] { Start(13, 8); }},
+        {"the message about missing maps", [this] { Start(0, 38); }},
         {"a mission", [this] { StartCampaign(); }},
         {"the menu of a mission",
             [this]

@@ -58,7 +58,7 @@ TEST_F(LevelLoading, TheStreetsOfTheCityWaitInTheirFiles)
 
 TEST_F(LevelLoading, APlaceWithoutMapsIsNotEntered)
 {
-    EXPECT_FALSE(m_Level.LoadLevel(6));
+    EXPECT_FALSE(m_Level.LoadLevel(0));
     EXPECT_FALSE(m_Level.LoadLevel(28));
 }
 
