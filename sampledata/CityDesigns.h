@@ -105,9 +105,9 @@ void AddEntry(BlockModel& model, int sides, int level);
 void AddExit(BlockModel& model, int x, int y, int z, int kind);
 // A plate in the floor at that level. Its look is the floor's own; the game knows it by the tile's number.
 void AddPlate(BlockModel& model, int x, int y, int z, int tile, int link);
-// A canal towards both sides of x; a bridge carries a road over it.
-BlockModel DesignCanal(uint32_t seed);
-BlockModel DesignBridge();
+// Canals fork and bend like roads. A bridge carries a road along x or y over one.
+BlockModel DesignCanal(int sides, uint32_t seed);
+BlockModel DesignBridge(bool alongX);
 
 enum class HouseShape
 {
@@ -117,7 +117,7 @@ enum class HouseShape
     Depot,
     Ruin,
 };
-constexpr int HOUSE_STYLES = 6;
+constexpr int HOUSE_STYLES = 12;
 BlockModel DesignHouse(HouseShape shape, int style, uint32_t seed);
 
 enum class YardShape

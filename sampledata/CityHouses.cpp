@@ -15,19 +15,29 @@ constexpr Material Plaster(const Colour& colour)
 {
     return {colour, Grain::Plaster};
 }
+constexpr Material Tiles(const Colour& colour)
+{
+    return {colour, Grain::Tiles};
+}
 constexpr Material Panels(const Colour& colour)
 {
     return {colour, Grain::Panels};
 }
 
-// Two for each district.
+// Two for each district, from the rich to the poor.
 constexpr Style STYLES[HOUSE_STYLES] = {
     {Plaster({150, 138, 112}), Concrete({112, 92, 74}), Bricks({112, 98, 84}), Front::WideWindows},
     {Plaster({106, 126, 138}), Concrete({146, 152, 154}), Bricks({78, 92, 104}), Front::TallWindows},
+    {Panels({88, 116, 128}), Concrete({158, 162, 160}), Concrete({70, 84, 96}), Front::TallWindows},
+    {Panels({146, 138, 128}), Concrete({84, 76, 78}), Tiles({92, 84, 84}), Front::WideWindows},
     {Bricks({126, 76, 66}), Concrete({152, 146, 134}), Concrete({102, 100, 98}), Front::Windows},
     {Bricks({78, 104, 100}), Concrete({134, 140, 130}), Concrete({66, 82, 82}), Front::TallWindows},
     {Panels({114, 120, 122}), Concrete({74, 86, 96}), Concrete({80, 88, 94}), Front::WideWindows},
     {Panels({72, 90, 108}), Concrete({136, 144, 148}), Concrete({58, 70, 82}), Front::TallWindows},
+    {Bricks({122, 100, 76}), Concrete({86, 92, 84}), Bricks({84, 72, 62}), Front::WideWindows},
+    {Plaster({118, 92, 82}), Concrete({72, 72, 76}), Tiles({88, 92, 88}), Front::Windows},
+    {Bricks({98, 66, 60}), Concrete({112, 106, 98}), Bricks({70, 60, 58}), Front::Windows},
+    {Plaster({112, 112, 88}), Concrete({92, 78, 66}), Concrete({84, 84, 80}), Front::WideWindows},
 };
 
 void AddGardens(BlockModel& model, Dice& dice)

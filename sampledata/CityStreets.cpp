@@ -95,7 +95,7 @@ void MarkLanes(BlockModel& model, int sides)
 BlockModel DesignEntry(int sides)
 {
     BlockModel model;
-    const bool alongX = (sides & ROAD_X) != 0;
+    const bool alongX = (sides & ROAD_Y) == 0;
     PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
     AddEntry(model, sides, GROUND);
@@ -168,28 +168,68 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     return model;
 }
 
-BlockModel DesignCanal(uint32_t seed)
+BlockModel DesignCanal(int sides, uint32_t seed)
 {
     BlockModel model;
     Dice dice(seed);
     AddGround(model, Look::COBBLES);
     const float end = Cells(BlockModel::SIZE);
-    model.AddBox({0, Cells(2) - 10, Levels(1)}, {end, Cells(8) + 10, GROUND_TOP}, Look::KERB);
-    model.CutBox({0, Cells(2), Levels(1)}, {end, Cells(8), GROUND_TOP});
-    model.AddCells(0, 2, 0, 9, 7, 0, Look::WATER);
-    for (int x = 0; x < BlockModel::SIZE; x++)
-        for (int y = 2; y < 8; y++)
-            model.Note(x, y, 0).water = true;
-    // A railing along both banks.
-    for (const float y : {Cells(2) - 7, Cells(8) + 4})
+    const float low = Cells(2);
+    const float high = Cells(8);
+    struct Arm
     {
-        for (int x = 0; x < BlockModel::SIZE; x += 2)
-            model.AddBox(
-                {Cells(x) + 14, y, GROUND_TOP}, {Cells(x) + 18, y + 3, GROUND_TOP + 22}, Look::DARK_METAL);
-        model.AddBox({0, y, GROUND_TOP + 19}, {end, y + 3, GROUND_TOP + 22}, Look::METAL);
-        model.AddBox({0, y + 1, GROUND_TOP + 10}, {end, y + 2, GROUND_TOP + 12}, Look::METAL);
+        int side;
+        float x1, y1, x2, y2;
+    };
+    const Arm arms[] = {{ROAD_LEFT, 0, low, high, high}, {ROAD_RIGHT, low, low, end, high},
+        {ROAD_UP, low, 0, high, high}, {ROAD_DOWN, low, low, high, end}};
+    const auto rim = [end](float value, float by) { return std::clamp(value + by, 0.0f, end); };
+    for (const Arm& arm : arms)
+        if ((sides & arm.side) != 0)
+            model.AddBox({rim(arm.x1, -10), rim(arm.y1, -10), Levels(1)},
+                {rim(arm.x2, 10), rim(arm.y2, 10), GROUND_TOP}, Look::KERB);
+    for (const Arm& arm : arms)
+        if ((sides & arm.side) != 0)
+        {
+            model.CutBox({arm.x1, arm.y1, Levels(1)}, {arm.x2, arm.y2, GROUND_TOP});
+            model.AddBox({arm.x1, arm.y1, 0}, {arm.x2, arm.y2, Levels(1)}, Look::WATER);
+            for (int x = static_cast<int>(arm.x1) / 32; x < static_cast<int>(arm.x2) / 32; x++)
+                for (int y = static_cast<int>(arm.y1) / 32; y < static_cast<int>(arm.y2) / 32; y++)
+                    model.Note(x, y, 0).water = true;
+        }
+    // A railing wherever the water ends. It does not take the room from the quay.
+    const auto rail = [&](bool alongX, float from, float to, float at)
+    {
+        const auto add =
+            [&](float first, float last, float width, float bottom, float top, const Material& metal)
+        {
+            if (alongX)
+                model.AddBox({first, at, GROUND_TOP + bottom}, {last, at + width, GROUND_TOP + top}, metal, Body::Loose);
+            else
+                model.AddBox({at, first, GROUND_TOP + bottom}, {at + width, last, GROUND_TOP + top}, metal, Body::Loose);
+        };
+        for (float post = from + 14; post < to; post += 64)
+            add(post, post + 4, 3, 0, 22, Look::DARK_METAL);
+        add(from, to, 3, 19, 22, Look::METAL);
+        add(from, to, 2, 10, 12, Look::METAL);
+    };
+    for (const bool alongX : {true, false})
+    {
+        const int before = alongX ? ROAD_LEFT : ROAD_UP;
+        const int after = alongX ? ROAD_RIGHT : ROAD_DOWN;
+        for (const bool isFar : {false, true})
+        {
+            const float at = isFar ? high + 4 : low - 7;
+            const int across = alongX ? (isFar ? ROAD_DOWN : ROAD_UP) : (isFar ? ROAD_RIGHT : ROAD_LEFT);
+            if ((sides & before) != 0)
+                rail(alongX, 0, low, at);
+            if ((sides & across) == 0)
+                rail(alongX, low, high, at);
+            if ((sides & after) != 0)
+                rail(alongX, high, end, at);
+        }
     }
-    if (dice.Chance(0.5f))
+    if (sides == ROAD_X && dice.Chance(0.5f))
     {
         const float x = dice.Between(40, 150);
         model.AddBox({x, Cells(5), Levels(1) - 2}, {x + 120, Cells(5) + 44, Levels(1) + 12}, Look::WOOD);
@@ -197,27 +237,47 @@ BlockModel DesignCanal(uint32_t seed)
         model.AddBox(
             {x + 40, Cells(5) + 4, Levels(1) + 6}, {x + 52, Cells(5) + 40, Levels(1) + 9}, Look::FLOOR);
     }
-    AddStreetLamp(model, {4, 0}, 0, 1);
-    AddTree(model, {8, 0}, false);
-    AddPoint(model, 6, 0, GROUND, POINT_BEAST);
-    AddPoint(model, 6, 9, GROUND, POINT_BROOD);
+    const auto at = [sides](int x, int y) { return sides == ROAD_Y ? Cell{y, x} : Cell{x, y}; };
+    const auto point = [&](int x, int y, int kind)
+    {
+        const Cell cell = at(x, y);
+        AddPoint(model, cell.x, cell.y, GROUND, kind);
+    };
+    if (sides == ROAD_X || sides == ROAD_Y)
+    {
+        AddStreetLamp(model, at(4, 0), sides == ROAD_Y, sides == ROAD_X);
+        AddTree(model, at(8, 0), false);
+        point(6, 0, POINT_BEAST);
+        point(6, 9, POINT_BROOD);
+        point(2, 9, POINT_COMPANION);
+    }
+    else
+        AddStreetLamp(model, {9, 9}, -1, 0);
     return model;
 }
 
-BlockModel DesignBridge()
+BlockModel DesignBridge(bool alongX)
 {
     BlockModel model;
-    PaveRoad(model, ROAD_Y);
-    MarkLanes(model, ROAD_Y);
+    const int sides = alongX ? ROAD_X : ROAD_Y;
+    PaveRoad(model, sides);
+    MarkLanes(model, sides);
     const float end = Cells(BlockModel::SIZE);
     // Balustrades where the water passes below.
-    for (const float x : {1.0f, end - 9})
+    const auto add = [&](float across, float from, float to, float height, const Material& material)
     {
-        model.AddBox({x, Cells(2) - 10, GROUND_TOP}, {x + 8, Cells(8) + 10, GROUND_TOP + 16}, Look::CONCRETE);
-        for (const float y : {Cells(2) - 12, Cells(5) - 6, Cells(8)})
-            model.AddBox({x, y, GROUND_TOP}, {x + 8, y + 12, GROUND_TOP + 24}, Look::KERB);
+        if (alongX)
+            model.AddBox({from, across, GROUND_TOP}, {to, across + 8, GROUND_TOP + height}, material);
+        else
+            model.AddBox({across, from, GROUND_TOP}, {across + 8, to, GROUND_TOP + height}, material);
+    };
+    for (const float side : {1.0f, end - 9})
+    {
+        add(side, Cells(2) - 10, Cells(8) + 10, 16, Look::CONCRETE);
+        for (const float post : {Cells(2) - 12, Cells(5) - 6, Cells(8)})
+            add(side, post, post + 12, 24, Look::KERB);
     }
-    AddStreetLamp(model, {1, 0}, 1, 0);
-    AddStreetLamp(model, {8, 9}, -1, 0);
+    AddStreetLamp(model, alongX ? Cell{0, 1} : Cell{1, 0}, !alongX, alongX);
+    AddStreetLamp(model, alongX ? Cell{9, 8} : Cell{8, 9}, alongX ? 0 : -1, alongX ? -1 : 0);
     return model;
 }

@@ -177,15 +177,24 @@ std::optional<int> TileMason::Compare(
         for (int left = 0; left < TILE_WIDTH; left += PART)
         {
             int difference = 0;
+            int red = 0, green = 0, blue = 0;
             for (int i = 0; i < PART * PART; i++)
             {
                 const int pixel = left + i % PART + TILE_WIDTH * (top + i / PART);
-                int step = Difference(tile.picture.pixels[pixel], other.picture.pixels[pixel]);
+                const int one = tile.picture.pixels[pixel];
+                const int two = other.picture.pixels[pixel];
+                int step = Difference(one, two);
+                red += (one >> 11) - (two >> 11);
+                green += (one >> 6 & 31) - (two >> 6 & 31);
+                blue += (one & 31) - (two & 31);
                 if (sameMaterials && tile.made[pixel] != other.made[pixel])
                     step = std::max(step, 20);
                 difference += step * step; // few strong ones count more than many weak ones
             }
-            most = std::max(most, difference);
+            // Grass is no water, though both are dark: a whole part in another colour is seen from afar.
+            constexpr int WEIGHT = 5;
+            const int hue = WEIGHT * (std::abs(red) + std::abs(green) + std::abs(blue)) / (PART * PART);
+            most = std::max({most, difference, sameMaterials ? 0 : PART * PART * hue * hue});
             if (most > PART * PART * limit * limit)
                 return std::nullopt;
         }
@@ -211,8 +220,13 @@ int TileMason::FitTiles()
     struct Pair
     {
         int difference;
+        float harm;
         uint16_t kept, dropped;
     };
+    // A flaw that comes again in every street does more harm than one in a single place.
+    std::vector<int> uses(m_Tiles.size());
+    for (const uint16_t tile : m_CellTiles)
+        uses[tile]++;
     int excess = CountTiles() - MOST_TILES;
     std::vector<uint16_t> becomes(m_Tiles.size());
     std::iota(becomes.begin(), becomes.end(), uint16_t{0});
@@ -221,22 +235,28 @@ int TileMason::FitTiles()
         isKept[tile] = true;
     const auto isFree = [&](uint16_t tile) { return becomes[tile] == tile; };
     int worst = 0;
-    for (int limit = 12; excess > 0; limit = limit * 3 / 2)
+    for (int limit = 32; excess > 0; limit = limit * 3 / 2)
     {
         std::vector<Pair> pairs;
         for (uint16_t one = 2; one < becomes.size(); one++)
             for (uint16_t other = one + 1; other < becomes.size(); other++)
                 if (isFree(one) && isFree(other))
                     if (const auto difference = Compare(m_Tiles[other], m_Looks[other], one, limit))
-                        pairs.push_back({*difference, one, other});
-        std::ranges::stable_sort(pairs, {}, &Pair::difference);
+                    {
+                        const auto [dropped, kept] =
+                            uses[one] < uses[other] ? std::pair{one, other} : std::pair{other, one};
+                        const float harm =
+                            static_cast<float>(*difference) * std::sqrt(static_cast<float>(uses[dropped]));
+                        pairs.push_back({*difference, harm, kept, dropped});
+                    }
+        std::ranges::stable_sort(pairs, {}, &Pair::harm);
         for (const Pair& pair : pairs)
             if (excess > 0 && isFree(pair.kept) && isFree(pair.dropped) && !isKept[pair.dropped])
             {
                 becomes[pair.dropped] = pair.kept;
                 isKept[pair.kept] = true;
                 excess--;
-                worst = static_cast<int>(std::sqrt(pair.difference));
+                worst = std::max(worst, static_cast<int>(std::sqrt(pair.difference)));
             }
     }
 

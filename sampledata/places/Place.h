@@ -80,8 +80,11 @@ struct Scenery
 // Each place has a file of its own and a line in Places.cpp.
 const std::vector<Scenery>& AllScenery();
 Scenery UptownHomes();
+Scenery UptownShops();
 Scenery MidtownHomes();
 Scenery MidtownShops();
+Scenery SlumShops();
+Scenery SlumHomes();
 Scenery Steelworks();
 Scenery ChemicalWorks();
 Scenery Docks();

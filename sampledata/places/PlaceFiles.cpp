@@ -69,6 +69,7 @@ bool PlaceMaker::BelongTogether(char one, char other) const
 SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) const
 {
     SlotView view{.letter = LetterAt(plan, slot)};
+    int edges = 0;
     struct Neighbour
     {
         int x, y;
@@ -76,7 +77,16 @@ SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) con
     };
     for (const auto& [x, y, side] :
         {Neighbour{-1, 0, ROAD_LEFT}, {1, 0, ROAD_RIGHT}, {0, -1, ROAD_UP}, {0, 1, ROAD_DOWN}})
-        if (BelongTogether(view.letter, LetterAt(plan, {slot.x + x, slot.y + y})))
+        if (const char other = LetterAt(plan, {slot.x + x, slot.y + y}); other == ' ')
+            edges |= side;
+        else if (BelongTogether(view.letter, other))
+            view.sides |= side;
+    // Beyond the picture ways go straight on.
+    constexpr int OPPOSITES[][2] = {
+        {ROAD_LEFT, ROAD_RIGHT}, {ROAD_RIGHT, ROAD_LEFT}, {ROAD_UP, ROAD_DOWN}, {ROAD_DOWN, ROAD_UP}};
+    const int joined = view.sides;
+    for (const auto& [side, opposite] : OPPOSITES)
+        if ((joined & opposite) != 0 && (edges & side) != 0)
             view.sides |= side;
     const size_t exit = plan.slots[slot.y][slot.x] - LETTER_EXIT;
     if (view.letter == LETTER_EXIT && exit < map.exits.size())

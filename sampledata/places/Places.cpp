@@ -4,8 +4,11 @@ const std::vector<Scenery>& AllScenery()
 {
     static const std::vector<Scenery> PLACES = {
         UptownHomes(),
+        UptownShops(),
         MidtownHomes(),
         MidtownShops(),
+        SlumShops(),
+        SlumHomes(),
         Steelworks(),
         ChemicalWorks(),
         Docks(),

@@ -1,5 +1,6 @@
 #include "CityDesigns.h"
 #include "places/StreetPlans.h"
+#include "places/StreetSights.h"
 
 // The streets of the city: six districts that differ in their houses.
 
@@ -11,9 +12,10 @@ constexpr int PATROL_MISSION = 27;
 struct Quarter
 {
     int firstStyle; // of the two in which its houses are built
+    Colour tint;    // of everything
 };
 
-SlotDesign DesignRoads(int sides)
+SlotDesign DesignRoads(int sides, bool hasPatrols)
 {
     SlotDesign road{{}, {GROUND}};
     if (sides != ROAD_X && sides != ROAD_Y)
@@ -24,41 +26,51 @@ SlotDesign DesignRoads(int sides)
     for (const StreetScene scene : {StreetScene::Plain, StreetScene::Trees, StreetScene::Cars,
              StreetScene::Works, StreetScene::Market, StreetScene::Brood})
         road.buildings.push_back(DesignRoad(sides, scene, static_cast<uint32_t>(scene)));
+    if (hasPatrols)
+        for (int i = 0; i < 2; i++)
+            road.buildings.push_back(DesignRoad(sides, StreetScene::Patrol, 1));
     return road;
 }
 
 SlotDesign DesignHouses(HouseShape shape, const Quarter& quarter)
 {
     SlotDesign houses;
-    if (shape == HouseShape::Terrace)
+    if (shape == HouseShape::Terrace || shape == HouseShape::Depot)
         houses.goals = {GROUND + STOREY};
+    if (shape == HouseShape::Shop)
+        houses.goals = {GROUND + 2 * STOREY};
     for (int style = 0; style < 2; style++)
-        for (uint32_t seed = 0; seed < (shape == HouseShape::Ruin ? 1 : 2); seed++)
+        for (uint32_t seed = 0; seed < (shape == HouseShape::Flats ? 2 : 1); seed++)
             houses.buildings.push_back(DesignHouse(shape, quarter.firstStyle + style, seed));
     return houses;
 }
 
 SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
 {
+    const int sides = view.sides;
     switch (view.letter)
     {
+    // Ways.
     case '+':
-        return DesignRoads(view.sides);
-    case 'P': // where cars patrol, when a mission asks for them
-        if (view.mission == PATROL_MISSION)
-            return {{DesignRoad(view.sides, StreetScene::Patrol, 1)}, {}};
-        return DesignRoads(view.sides);
-    case 'E': // where the squad comes from, at the end of a road
-        return {{DesignEntry(view.sides)}, {}};
+        return DesignRoads(sides, view.mission == PATROL_MISSION);
+    case 'E': // where the squad comes from
+        return {{DesignEntry(sides)}, {}};
     case '~':
-    {
-        SlotDesign canal{{}, {GROUND}};
-        for (uint32_t seed = 0; seed < 3; seed++)
-            canal.buildings.push_back(DesignCanal(seed));
-        return canal;
-    }
+        return {{DesignCanal(sides, 0), DesignCanal(sides, 1)}, {GROUND}};
     case '=':
-        return {{DesignBridge()}, {GROUND}};
+        return {{DesignBridge(false)}, {GROUND}};
+    case ':':
+        return {{DesignBridge(true)}, {GROUND}};
+    case 'v':
+        return {{DesignRailway(Railway::Arches)}, {GROUND + STOREY}};
+    case 'V':
+        return {{DesignRailway(Railway::Stairs)}, {GROUND + STOREY}};
+    case 'w':
+        return {{DesignRailway(Railway::Wagon)}, {}};
+    case 'U':
+        return {{DesignRailway(Railway::Underpass)}, {}};
+
+    // Houses.
     case 'f':
         return DesignHouses(HouseShape::Flats, quarter);
     case 's':
@@ -67,12 +79,10 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
         return DesignHouses(HouseShape::Depot, quarter);
     case 't': // with a terrace to climb
         return DesignHouses(HouseShape::Terrace, quarter);
-    case 'r':
-        return DesignHouses(HouseShape::Ruin, quarter);
-    case '#': // nobody walks along the lower edge of the picture, where creatures have no room
-        return {{DesignGarden(1), DesignGarden(2)}, {}};
+
+    // Open ground.
     case 'k':
-        return {{DesignYard(YardShape::Park, 1)}, {GROUND}};
+        return {{DesignYard(YardShape::Park, 1), DesignYard(YardShape::Park, 2)}, {GROUND}};
     case 'l':
         return {{DesignYard(YardShape::Pond, 1)}, {GROUND}};
     case 'c':
@@ -81,6 +91,34 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
         return {{DesignYard(YardShape::Parking, 1)}, {GROUND}};
     case 'n':
         return {{DesignYard(YardShape::Nest, 1)}, {GROUND}};
+    case 'y':
+        return {{DesignBackYard(sides, 0), DesignBackYard(sides, 1)}, {GROUND}};
+    case '#': // nobody walks along the lower edge of the picture, where creatures have no room
+        return {{DesignGarden(1), DesignGarden(2)}, {}};
+
+    // What a plan is named after.
+    case 'q':
+        return {{DesignSquare(sides, SquareCentre::Benches, 0), DesignSquare(sides, SquareCentre::Tables, 0),
+                    DesignSquare(sides, SquareCentre::Tables, 1)},
+            {GROUND}};
+    case 'T':
+        return {{DesignSquare(sides, SquareCentre::ClockTower, 0)}, {GROUND}};
+    case 'F':
+        return {{DesignSquare(sides, SquareCentre::Fountain, 0)}, {GROUND}};
+    case 'O':
+        return {{DesignStadium(sides)}, {GROUND}};
+    case 'u':
+        return {{DesignBombedHouse(sides, 0), DesignBombedHouse(sides, 1)}, {GROUND}};
+    case 'b':
+        return {{DesignBuildingSite(false)}, {GROUND, GROUND + STOREY}};
+    case 'C':
+        return {{DesignBuildingSite(true)}, {GROUND, GROUND + STOREY}};
+    case 'a':
+        return {{DesignMarketHall(0), DesignMarketHall(1)}, {GROUND}};
+    case 'h':
+        return {{DesignChurch()}, {GROUND}};
+    case 'p':
+        return {{DesignFillingStation()}, {GROUND}};
     default:
         return {};
     }
@@ -89,9 +127,10 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
 Scenery MakeStreets(const char* folder, const Quarter& quarter)
 {
     return {.folders = {folder},
-        .look = {.ways = {"+PE=", "~="},
+        .look = {.ways = {"+E=:U", "~=:", "qTF", "O", "un", "y"},
             .design = [quarter](const SlotView& view) { return DesignStreets(view, quarter); },
-            .missionLetters = "P"},
+            .missionLetters = "+",
+            .tints = {quarter.tint}},
         .plans = STREET_PLANS};
 }
 
@@ -99,13 +138,25 @@ Scenery MakeStreets(const char* folder, const Quarter& quarter)
 
 Scenery UptownHomes()
 {
-    return MakeStreets("uptown residential", {0});
+    return MakeStreets("uptown residential", {0, {1.02f, 1.02f, 1}});
+}
+Scenery UptownShops()
+{
+    return MakeStreets("uptown commercial", {2, {1, 1.02f, 1.06f}});
 }
 Scenery MidtownHomes()
 {
-    return MakeStreets("city midtown residential", {2});
+    return MakeStreets("city midtown residential", {4, {1, 1, 1}});
 }
 Scenery MidtownShops()
 {
-    return MakeStreets("city midtown commercial", {4});
+    return MakeStreets("city midtown commercial", {6, {0.98f, 1, 1.03f}});
+}
+Scenery SlumShops()
+{
+    return MakeStreets("city slum commercial", {8, {0.98f, 0.92f, 0.84f}});
+}
+Scenery SlumHomes()
+{
+    return MakeStreets("city slum residential", {10, {0.92f, 0.92f, 0.82f}});
 }

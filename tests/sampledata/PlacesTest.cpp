@@ -1,3 +1,4 @@
+#include "Picture.h"
 #include "campaign/Campaign.h"
 #include "campaign/GameState.h"
 #include "campaign/MissionNumber.h"
@@ -88,7 +89,7 @@ protected:
 
     void Check(const MapName& name, const Needs& needs);
     void CheckPlates(const CellPoint& entry);
-    void Photograph(const MapName& name, const std::string& picture, int hour);
+    ArenaPtr<CPlayfield> Render(const MapName& name, int hour);
 
     NoUnits m_Host;
     CGameState m_Game;
@@ -181,7 +182,8 @@ void PlacesTest::CheckPlates(const CellPoint& entry)
     EXPECT_GE(std::hypot(plates[0].x - plates[1].x, plates[0].y - plates[1].y), 30);
 }
 
-void PlacesTest::Photograph(const MapName& name, const std::string& picture, int hour)
+// The whole map in the light of that hour. Null, with a failure, for a place without tiles.
+ArenaPtr<CPlayfield> PlacesTest::Render(const MapName& name, int hour)
 {
     m_Game.m_nStrategicClock = hour * HOUR;
     m_Game.m_nMission = 0;
@@ -189,14 +191,18 @@ void PlacesTest::Photograph(const MapName& name, const std::string& picture, int
     level.ChooseZones(name.levelType, GAME_SINGLE);
     const auto zone = std::ranges::find_if(level.m_Zones, [&](const ZoneRecord& record)
         { return level.m_DataFolders[record.variant] == "data/levels/" + name.folder + '/'; });
-    ASSERT_NE(zone, level.m_Zones.end());
-    const auto playfield = MakeArena<CPlayfield>(*m_pMap);
-    ASSERT_TRUE(playfield->LoadTiles(level.m_GraphicsFolders[zone->variant] + "GraphicData.til"));
+    ArenaPtr<CPlayfield> playfield = MakeArena<CPlayfield>(*m_pMap);
+    if (zone == level.m_Zones.end() ||
+        !playfield->LoadTiles(level.m_GraphicsFolders[zone->variant] + "GraphicData.til"))
+    {
+        ADD_FAILURE() << "no tiles";
+        return nullptr;
+    }
     playfield->BuildBlockIndex();
     playfield->BuildRegionShading(zone->shading);
     playfield->RenderPlayfield();
     EXPECT_LT(playfield->lights.Count(), LightPalette::SIZE * 7 / 8) << "too many lights";
-    KeepPicture(picture, playfield->Picture());
+    return playfield;
 }
 
 TEST_P(PlacesTest, HasAllThatMissionsNeed)
@@ -205,6 +211,7 @@ TEST_P(PlacesTest, HasAllThatMissionsNeed)
     const char* only = std::getenv("PLACE");
     if (only && place != only)
         GTEST_SKIP();
+    // Its plans, each once, on a sheet.
     const auto scenery =
         std::ranges::find_if(AllScenery(), [&](const Scenery& one) { return one.folders[0] == place; });
     std::set<std::vector<uint8_t>> seen;
@@ -232,9 +239,72 @@ TEST_P(PlacesTest, HasAllThatMissionsNeed)
         Check(name, needs == std::end(NEEDS) ? Needs{} : *needs);
         if (std::getenv("SHOWCASE"))
             for (const int hour : {0, 12})
-                Photograph(name, name.file + (hour == 0 ? "-night" : "-day"), hour);
+                if (const auto playfield = Render(name, hour))
+                    KeepPicture(name.file + (hour == 0 ? "-night" : "-day"), playfield->Picture());
     }
     EXPECT_EQ(missing, "");
+}
+
+// A sheet of all plans.
+template <int SHARE> std::vector<uint16_t> Shrink(const PixelView& picture)
+{
+    std::vector<uint16_t> small;
+    for (int y = 0; y + SHARE <= picture.height; y += SHARE)
+        for (int x = 0; x + SHARE <= picture.width; x += SHARE)
+        {
+            int red = 0, green = 0, blue = 0;
+            for (int i = 0; i < SHARE * SHARE; i++)
+            {
+                const Rgb colour = PixelToRgb16(*picture.At(x + i % SHARE, y + i / SHARE));
+                red += colour.red;
+                green += colour.green;
+                blue += colour.blue;
+            }
+            constexpr int COUNT = SHARE * SHARE;
+            small.push_back(Picture::Colour(red / COUNT, green / COUNT, blue / COUNT));
+        }
+    return small;
+}
+
+using PlacesShowcase = PlacesTest;
+TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
+{
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP() << "It takes a minute";
+    constexpr int SHARE = 8, ACROSS = 8;
+    constexpr int WIDTH = PLAYFIELD_WIDTH / SHARE, DEPTH = PLAYFIELD_DEPTH / SHARE;
+    std::vector<std::vector<uint16_t>> pictures;
+    std::vector<std::string> names;
+    std::set<std::pair<std::string, std::vector<uint8_t>>> seen;
+    for (const MapName& name : ListMaps())
+    {
+        const std::string path = "data/levels/" + name.folder + '/' + name.file;
+        const DataStreamPtr file = ArchiveOpen(path, "rb");
+        if (!file || name.mission != ANY_MISSION ||
+            !seen.insert({name.folder, {file->Bytes().begin(), file->Bytes().end()}}).second || !Build(name))
+            continue;
+        const auto playfield = Render(name, 12);
+        if (!playfield)
+            continue;
+        pictures.push_back(Shrink<SHARE>(playfield->Picture()));
+        names.push_back(path);
+    }
+    const int rows = (static_cast<int>(pictures.size()) + ACROSS - 1) / ACROSS;
+    std::vector<uint16_t> sheet(static_cast<size_t>(WIDTH) * DEPTH * ACROSS * rows);
+    for (size_t i = 0; i < pictures.size(); i++)
+    {
+        for (int y = 0; y < DEPTH; y++)
+            std::copy_n(pictures[i].begin() + y * WIDTH, WIDTH,
+                sheet.begin() + (i / ACROSS * DEPTH + y) * WIDTH * ACROSS + i % ACROSS * WIDTH);
+        for (size_t other = 0; other < i; other++)
+        {
+            int same = 0;
+            for (size_t pixel = 0; pixel < pictures[i].size(); pixel++)
+                same += pictures[i][pixel] == pictures[other][pixel];
+            EXPECT_LT(same, WIDTH * DEPTH * 3 / 4) << names[i] << " and " << names[other];
+        }
+    }
+    KeepPicture("places", {sheet.data(), WIDTH * ACROSS, DEPTH * rows, WIDTH * ACROSS * 2});
 }
 
 std::vector<std::string> ListPlaces()
