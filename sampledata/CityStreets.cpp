@@ -125,14 +125,14 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         const Cell cell = at(x, y);
         AddPoint(model, cell.x, cell.y, GROUND, kind);
     };
+    AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
+    AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
     if (scene == StreetScene::Patrol)
     {
         const Cell cell = at(3, 2);
         AddObject(model, cell.x, cell.y, GROUND, OBJECT_CAR);
         return model;
     }
-    AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
-    AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
     point(5, 8, POINT_CIVILIAN);
     point(1, 8, POINT_BROOD);
     switch (scene)

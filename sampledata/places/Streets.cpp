@@ -23,12 +23,12 @@ SlotDesign DesignRoads(int sides, bool hasPatrols)
         road.buildings.push_back(DesignRoad(sides, StreetScene::Plain, 1));
         return road;
     }
-    for (const StreetScene scene : {StreetScene::Plain, StreetScene::Trees, StreetScene::Cars,
-             StreetScene::Works, StreetScene::Market, StreetScene::Brood})
+    using enum StreetScene;
+    const std::vector<StreetScene> scenes = hasPatrols
+                                                ? std::vector{Patrol, Trees, Patrol, Works, Patrol, Market}
+                                                : std::vector{Plain, Trees, Cars, Works, Market, Brood};
+    for (const StreetScene scene : scenes)
         road.buildings.push_back(DesignRoad(sides, scene, static_cast<uint32_t>(scene)));
-    if (hasPatrols)
-        for (int i = 0; i < 2; i++)
-            road.buildings.push_back(DesignRoad(sides, StreetScene::Patrol, 1));
     return road;
 }
 
