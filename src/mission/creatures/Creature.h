@@ -41,6 +41,19 @@ struct GoreTypes
     int tornApart = 0;
 };
 
+// The room that a creature takes, and how it is aimed at.
+struct CreatureBody
+{
+    int size = 1; // cells of a square that begins before its own
+    int before = 0;
+    uint8_t height = 0;         // of what is hit; 0: by its stance
+    int aimHeight = 0;          // above its feet; 0: as for things
+    int depth = 0;              // world units that it reaches towards whoever fires
+    int middle = 0;             // cells from its own to the one that is aimed at
+    bool isAboveThings = false; // it steps over what is small
+    bool isHuge = false;        // never missed, and in full view of nobody
+};
+
 // What every kind has, and what differs only by a word.
 struct CreatureTable
 {
@@ -49,6 +62,7 @@ struct CreatureTable
     std::array<const char*, 3> animationPaths{}; // by bank: what stands before an animation's name
     std::span<const AnimationInfo> animations{};
     Footprint footprint{};
+    CreatureBody body{};
     int standingAnimation = 0; // also in place of one whose file is missing
     int dyingAction = 6;       // the last one: nothing is played behind it
     bool choosesOnce = false;  // in a turn, and may then choose nothing

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "devices/SoundEffects.h"
+#include "mission/creatures/CreatureClasses.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -40,6 +41,7 @@ const CreatureTable& FaithfulTable()
         .frameLists = "Data/Animations/Frame Lists/Faithful.dat",
         .animationPaths = {"Data/Animations/Faithful/_fm_"},
         .animations = FaithfulAnimations(),
+        .body = CREATURE_BODIES[MONSTER_FAITHFUL],
         .standingAnimation = FAITHFUL_STAND,
         .dyingAction = FAITHFUL_DIES,
         .climbingActions = CLIMBING,

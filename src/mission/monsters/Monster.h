@@ -61,6 +61,7 @@ public:
     MonsterRecord* FindCreature(int sprite);
     const MonsterRecord* FindCreature(int sprite) const;
     CCreature& ClassOf(int record) const { return *m_lpClassObjects[m_Records[record].MonsterType]; }
+    const CreatureBody& BodyOf(const MonsterRecord& creature) const; // of whoever stands there
     // Of a creature or a soldier. False, the others unchanged, when it is out of play.
     bool GetCreatureInfo(
         int sprite, int* stance = nullptr, int* moving = nullptr, int* firing = nullptr) const;

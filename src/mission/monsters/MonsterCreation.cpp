@@ -18,6 +18,12 @@ bool CMonster::InitialiseMonsters(int type)
     return made && made->HasFiles();
 }
 
+const CreatureBody& CMonster::BodyOf(const MonsterRecord& creature) const
+{
+    const std::unique_ptr<CCreature>& made = m_lpClassObjects[creature.MonsterType];
+    return made ? made->Table().body : CREATURE_BODIES[creature.MonsterType];
+}
+
 int CMonster::CreateMonster(int type, const NewCreature& creature)
 {
     if (type < 0 || type >= MONSTER_TYPES || !m_lpClassObjects[type] || !m_lpClassObjects[type]->HasFiles())

@@ -43,8 +43,7 @@ bool CMonster::HasStandingRoom(int record) const
 
     const MapGrid& grid = g_lpZoneMap->grid;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const bool isRaised = creature.MonsterType == MONSTER_KINDRED ||
-                          creature.MonsterType == MONSTER_SPAWN; // above small things
+    const bool isRaised = BodyOf(creature).isAboveThings;
     const int top = std::min(creature.Level + creature.FootprintHeight, MAP_LEVELS);
     for (int y = CellOf(at.y); y < CellOf(at.y) + creature.FootprintWidth; y++)
         for (int x = CellOf(at.x); x < CellOf(at.x) + creature.FootprintWidth; x++)

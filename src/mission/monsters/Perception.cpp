@@ -99,7 +99,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
     const SoldierRecord* const soldier = creature ? nullptr : FindSoldier(target);
     if (creature)
     {
-        if (creature->MonsterType == MONSTER_MATRIARCH || creature->MonsterType == MONSTER_TETRARCH)
+        if (BodyOf(*creature).isHuge)
             return COVERED;
         if (creature->Stance == STANCE_PRONE)
             MoveAhead(target, aim);

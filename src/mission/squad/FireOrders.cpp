@@ -11,14 +11,6 @@
 
 #include <algorithm>
 
-static bool IsLarge(int target)
-{
-    if (target >= SOLDIER_ID)
-        return false;
-    const int type = g_lpMonster->m_Records[target].MonsterType;
-    return type == MONSTER_KINDRED || type == MONSTER_SPAWN || type == MONSTER_TITAN;
-}
-
 bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
 {
     SoldierRecord& record = m_Soldiers[soldier];
@@ -38,7 +30,7 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
         return false;
 
     const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
-    const int middle = IsLarge(target) ? 1 : 0;
+    const int middle = target < SOLDIER_ID ? g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).middle : 0;
     record.FireTarget = target;
     record.FireTargetKind = target < SOLDIER_ID ? TARGET_CREATURE : TARGET_SOLDIER;
     record.FireTargetX = CellOf(at.x) + middle;

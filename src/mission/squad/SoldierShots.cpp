@@ -251,7 +251,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
         const MonsterRecord& creature = g_lpMonster->m_Records[record.FireTarget];
         const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
         distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], at.x, at.y);
-        if (creature.MonsterType == MONSTER_TETRARCH || creature.MonsterType == MONSTER_MATRIARCH)
+        if (g_lpMonster->BodyOf(creature).isHuge)
             chance = 200;
         if (at.z < m_fPosZ[soldier])
             add(5 * (static_cast<int>(m_fPosZ[soldier] - at.z) / (6 * LEVEL_HEIGHT)));

@@ -118,20 +118,7 @@ int CPlayerCharacter::GetTargetSizeAllowance(int target)
 {
     if (target < 0 || target >= MAX_MONSTERS)
         return 0;
-    switch (g_lpMonster->m_Records[target].MonsterType)
-    {
-    case MONSTER_KINDRED:
-    case MONSTER_TITAN:
-        return 64;
-    case MONSTER_SPAWN:
-        return 96;
-    case MONSTER_TETRARCH:
-        return 160;
-    case MONSTER_MATRIARCH:
-        return 256;
-    default:
-        return 0;
-    }
+    return g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).depth;
 }
 
 bool CPlayerCharacter::IsTargetInReach(int soldier, int target) const

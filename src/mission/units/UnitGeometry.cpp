@@ -81,22 +81,8 @@ static float AimHeight(int target, float otherHeight)
     {
         if (creature.hSprite != target)
             continue;
-        switch (creature.MonsterType)
-        {
-        case MONSTER_FAITHFUL:
-        case MONSTER_INITIATE:
-        case MONSTER_KINDRED:
-        case MONSTER_SATYR:
-        case MONSTER_SPAWN:
-            return 64;
-        case MONSTER_TETRARCH:
-        case MONSTER_MATRIARCH:
-            return 160;
-        case MONSTER_TITAN:
-            return 70;
-        default:
-            return otherHeight;
-        }
+        const int height = g_lpMonster->BodyOf(creature).aimHeight;
+        return height != 0 ? static_cast<float>(height) : otherHeight;
     }
     const bool isSoldier = std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(),
         [target](const SoldierRecord& soldier) { return soldier.Present && soldier.hSprite == target; });

@@ -25,43 +25,13 @@ bool IsThrownDown(const SoldierRecord& soldier)
                                       soldier.CurrentSlot->Number == ANIMATION_FLIP_UP);
 }
 
-// The room that a creature takes: a square of cells that begins before or at its own.
-struct Body
-{
-    int size = 1;
-    int before = 0;
-    uint8_t height = 0; // 0: by its stance
-};
-
-Body BodyOf(int monsterType)
-{
-    switch (monsterType)
-    {
-    case MONSTER_KINDRED:
-        return {.size = 3, .height = 48};
-    case MONSTER_SATYR:
-        return {.height = 48};
-    case MONSTER_SPAWN:
-        return {.size = 4, .height = 64};
-    case MONSTER_TETRARCH:
-        return {.size = 4, .height = 255};
-    case MONSTER_TITAN:
-        return {.size = 3, .height = 64};
-    case MONSTER_MATRIARCH:
-    case MONSTER_MIND:
-        return {.size = 5, .before = 2, .height = 255};
-    default:
-        return {};
-    }
-}
-
 } // namespace
 
 void CLocation::BuildOccupancyGrid()
 {
     OccupancyGrid& occupancy = m_pZoneMap->occupancy;
     occupancy.ClearOccupants();
-    const auto enter = [&occupancy](int slot, OccupantKind kind, const Body& body)
+    const auto enter = [&occupancy](int slot, OccupantKind kind, const CreatureBody& body)
     {
         const WorldPoint at = g_lpSprite->GetPosition(slot);
         occupancy.Enter(CellOf(at.x) - body.before, CellOf(at.y) - body.before, body.size,
@@ -77,7 +47,7 @@ void CLocation::BuildOccupancyGrid()
     {
         if (!creature.InUse || creature.hSprite == -1)
             continue;
-        Body body = BodyOf(creature.MonsterType);
+        CreatureBody body = m_pMonsters->BodyOf(creature);
         if (body.height == 0)
             body.height = HeightOf(creature.Stance);
         enter(creature.hSprite,
