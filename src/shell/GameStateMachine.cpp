@@ -2,42 +2,29 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
-#include "campaign/MissionSetUp.h"
-#include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
 #include "frontend/FrontEnd.h"
-#include "mission/level/ZoneFile.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
-#include "platform/Keys.h"
 #include "platform/Platform.h"
-#include "platform/Window.h"
 #include "services/CommandLineFile.h"
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
-#include "services/Random.h"
 #include "services/Report.h"
-#include "shell/DebugMission.h"
 #include "shell/PassInput.h"
+#include "shell/ScreenChange.h"
 #include "shell/SessionLink.h"
 
 #include <algorithm>
-#include <array>
 #include <initializer_list>
-#include <string>
 #include <utility>
-#include <vector>
 
 namespace
 {
 
-constexpr int SCREEN_WIDTH = 800;
-constexpr int SCREEN_HEIGHT = 600;
 constexpr uint32_t BRIEFING_PAUSE = 500;
-constexpr uint32_t REQUEST_INTERVAL = 5000;
-constexpr uint32_t GAME_STATE_PATIENCE = 60000;
 
 enum ReplayMode : int32_t
 {
@@ -45,39 +32,6 @@ enum ReplayMode : int32_t
     REPLAY_TO_HQ = 2,
     REPLAY_TO_FRONT_END = 3,
 };
-
-// Nothing typed for one screen may reach the next.
-void ResetInputFlags(bool chatAllowed)
-{
-    g_pDirectInput->m_bChatAllowed = chatAllowed;
-    g_pDirectInput->m_nChatRequest = 0;
-    g_pDirectInput->m_bTextEntry = false;
-    g_lpNetwork->ClearChatLines();
-}
-
-void ClearScreen()
-{
-    g_lpDirectDraw->ClearSurface(PRIMARY_SURFACE);
-    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-}
-
-void SetScreenMode()
-{
-    g_lpDirectDraw->SetMode(SCREEN_WIDTH, SCREEN_HEIGHT);
-    g_pDirectInput->SetMouseLimits(0, 0, SCREEN_WIDTH - 1, SCREEN_HEIGHT - 1);
-}
-
-void FadeMusic()
-{
-    if (g_pCDAudio)
-        g_pCDAudio->PlayTrack(255, true, false);
-}
-
-void ClearPlaylist()
-{
-    if (g_pCDAudio)
-        g_pCDAudio->ClearPlaylist();
-}
 
 void WaitForMouseButtons()
 {
@@ -93,22 +47,6 @@ void ReportResult(int32_t result)
 {
     if (result != 0)
         ReportError("Incorrect Result ( %d ) returned in STATE_VIEW_BRIEFING_TEXT ", result);
-}
-
-// The looks change with the campaign's turning points, after the mission that brought them about.
-bool IsSkinDue(const CGameState& game)
-{
-    return game.m_bSkinAdvances != 0 && game.m_nMissionSkin < 2;
-}
-
-bool AdvanceSkin()
-{
-    CGameState& game = *g_lpGameState;
-    const bool advances = IsSkinDue(game);
-    if (advances)
-        g_lpNetwork->LoadMessageBoxGraphics(++game.m_nMissionSkin);
-    game.m_bSkinAdvances = 0;
-    return advances;
 }
 
 } // namespace
@@ -326,103 +264,6 @@ void CGameStateMachine::RunHq()
     }
 }
 
-void CGameStateMachine::Launch()
-{
-    const int32_t gameType = m_Session.GetGameType();
-    g_bTraining = gameType == GAME_TRAINING;
-    if (!IsSquadGame(gameType))
-    {
-        ChangeState(STATE_MP_LAUNCH_WAIT);
-        ResetInputFlags(false);
-        m_Session.RequestLaunch();
-        return;
-    }
-    CGameState& game = *g_lpGameState;
-    if (game.m_nLocationKind == -1)
-        return; // nothing was chosen: the HQ goes on
-
-    const bool watched = g_nReplayMode != 0;
-    NewLevel();
-    if (g_DebugChoice.mission)
-        ApplyDebugMissionChoice();
-    ResetInputFlags(false);
-    if (!watched)
-        ClearScreen();
-    if (game.m_nMission == MISSION_SHIP && gameType != GAME_TRAINING)
-    {
-        game.m_szTextA = "\r";
-        game.m_szTextB.clear();
-        SkipBriefing();
-    }
-    else if (!watched || gameType == GAME_TRAINING)
-        OpenBriefing();
-    else
-    {
-        // What the briefing would have set.
-        SkipBriefing();
-        ClearMissionOutcome();
-    }
-}
-
-void CGameStateMachine::WaitForLaunch()
-{
-    if (ReturnToFrontEnd(0) || !m_Session.HasLaunched())
-        return;
-    const bool watched = g_nReplayMode != 0;
-    if (!watched)
-        ClearScreen();
-    NewLevel();
-    if (g_DebugChoice.mission)
-        ApplyDebugMissionChoice();
-    const std::array silent = {50, 53, 56, 64};
-    if (watched || std::find(silent.begin(), silent.end(), g_lpGameState->m_nMission) != silent.end())
-        SkipBriefing();
-    else
-        OpenBriefing();
-}
-
-void CGameStateMachine::NewLevel()
-{
-    ChangeState(STATE_START_MISSION);
-    m_pLevel.reset();
-    m_pLevel = m_Make.level();
-}
-
-void CGameStateMachine::LoadLevel(bool briefing)
-{
-    if (!m_pLevel->Load(g_lpGameState->m_nLocationKind, briefing))
-        RefuseMission();
-}
-
-// A player who has closed the window meanwhile is not told why.
-void CGameStateMachine::RefuseMission()
-{
-    const std::string reason =
-        TakeZoneWriteFailure()
-            ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
-            : "A map of the place is missing or damaged.";
-    if (!Platform::QuitRequested())
-        g_lpNetwork->RunMessageBox("This mission cannot start.\r" + reason, BOX_TICK);
-    ReturnToFrontEnd(SCREEN_TO_TITLE);
-}
-
-void CGameStateMachine::OpenBriefing()
-{
-    ChangeState(STATE_VIEW_BRIEFING_TEXT);
-    m_pBriefing.reset();
-    {
-        const GameRandScope keepSequence;
-        m_pBriefing = m_Make.briefing(g_lpGameState->m_nMissionSkin);
-    }
-    LoadLevel(true);
-}
-
-void CGameStateMachine::SkipBriefing()
-{
-    ChangeState(STATE_START_MISSION);
-    LoadLevel(false);
-}
-
 // The others may be some turns ahead: the briefing runs unseen until it is level with them.
 int32_t CGameStateMachine::CatchUpBriefing(int32_t result)
 {
@@ -467,35 +308,11 @@ void CGameStateMachine::RunBriefing()
             ChangeState(STATE_START_MISSION);
         break;
     case BRIEFING_NEW_LEVEL:
-        NewLevel();
-        OpenBriefing();
+        EnterLevel(true);
         break;
     default:
         ReportResult(result);
     }
-}
-
-// For testers who are after what follows.
-void CGameStateMachine::SkipMission()
-{
-    const CDirectInput& input = *g_pDirectInput;
-    const bool lost = input.IsKeyHeld(SCAN_LEFT_SHIFT) || input.IsKeyHeld(SCAN_RIGHT_SHIFT);
-    SkipToOutcome(!lost);
-    EndMission(true);
-}
-
-void CGameStateMachine::StartMission()
-{
-    m_pMission = m_Make.mission();
-    if (!m_pMission)
-    {
-        RefuseMission();
-        return;
-    }
-    ChangeState(STATE_MISSION);
-    g_bAbortToHQ = false;
-    ResetInputFlags(true);
-    g_pDirectInput->ClearMouseButtons();
 }
 
 void CGameStateMachine::RunMission()
@@ -522,18 +339,11 @@ void CGameStateMachine::RunMission()
         EndMission(false);
         break;
     case MISSION_NEXT_LOCATION:
-        NewLevel();
-        if (g_lpGameState->m_nMission == MISSION_SHIP)
-            SkipBriefing();
-        else
-        {
-            OpenBriefing();
-            ClearPlaylist();
-        }
+        EnterLevel(true);
+        ClearPlaylist();
         break;
     case MISSION_RESUMED:
-        NewLevel();
-        SkipBriefing();
+        EnterLevel(false);
         break;
     case MISSION_TO_MENU:
         ResetInputFlags(g_nReplayMode != 0);
@@ -575,7 +385,7 @@ void CGameStateMachine::EndMission(bool regularly)
     {
         ChangeState(STATE_MP_END_WAIT);
         m_nWaitStart = Platform::Milliseconds();
-        m_nLastRequest = m_nWaitStart - 2 * REQUEST_INTERVAL; // the first one goes at once
+        m_nRequests = 0;
         m_bSkinAdvances = regularly && IsSkinDue(game);
     }
     else
@@ -709,71 +519,6 @@ void CGameStateMachine::RunExperience()
     default:
         ReportResult(result);
     }
-}
-
-// To the HQ; players of one campaign tell each other first how their squads came back.
-void CGameStateMachine::GoHome()
-{
-    if (m_Session.IsOpen() && IsCampaignGame(m_Session.GetGameType()))
-    {
-        m_Session.SendSquadRecords();
-        ChangeState(STATE_MP_SQUAD_WAIT);
-    }
-    else
-        ChangeState(STATE_BUILD_HQ);
-}
-
-// True when nobody is waited for. Players are known by their ids: one who has just come has no number yet.
-bool CGameStateMachine::HaveAll(bool (*isAwaited)(const SessionPlayer&))
-{
-    std::vector<SessionPlayer> awaited = m_Session.GetPlayers();
-    std::erase_if(awaited, [isAwaited](const SessionPlayer& player) { return !isAwaited(player); });
-    if (awaited.empty())
-        return true;
-    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    g_pDirectInput->ProcessMouseEvents();
-    const bool goOn = m_Session.AskToGoOnWithout(awaited);
-    g_lpDirectDraw->FlipSurface();
-    if (goOn)
-        for (const SessionPlayer& player : awaited)
-            m_Session.DropPlayer(player.id);
-    return false;
-}
-
-void CGameStateMachine::WaitForReadyPlayers()
-{
-    if (ReturnToFrontEnd(0))
-        return;
-    for (const SessionPlayer& player : m_Session.GetPlayers())
-        if (player.isLocal && !player.isReady)
-            m_Session.SendSquadSetup();
-    if (!HaveAll([](const SessionPlayer& player) { return !player.isReady && !player.isLocal; }))
-        return;
-    m_Session.TakeSquadSetups();
-    ChangeState(STATE_START_MISSION);
-}
-
-void CGameStateMachine::WaitForSquads()
-{
-    if (!ReturnToFrontEnd(0) &&
-        HaveAll([](const SessionPlayer& player) { return player.isAwaitedWithSquad; }))
-        ChangeState(STATE_BUILD_HQ);
-}
-
-void CGameStateMachine::WaitForGameState()
-{
-    const uint32_t now = Platform::Milliseconds();
-    if (now - m_nLastRequest > REQUEST_INTERVAL)
-    {
-        m_Session.RequestGameState();
-        m_nLastRequest = now;
-    }
-    if (ReturnToFrontEnd(0))
-        return;
-    if (!m_Session.HasGameState() && now - m_nWaitStart <= GAME_STATE_PATIENCE)
-        return;
-    AdvanceSkin();
-    OpenDebriefing(m_bSkinAdvances);
 }
 
 void CGameStateMachine::Quit()

@@ -42,10 +42,7 @@ private:
     void EnterHq();
     bool ReturnToFrontEnd(int32_t result);
     void Launch();
-    void NewLevel();
-    void OpenBriefing();
-    void SkipBriefing();
-    void LoadLevel(bool briefing);
+    void EnterLevel(bool briefing); // the next place of the campaign's state; some have no briefing
     void RefuseMission();
     void SkipMission();
     int32_t CatchUpBriefing(int32_t result);
@@ -71,6 +68,6 @@ private:
 
     // Of the wait for the host's state after a mission.
     uint32_t m_nWaitStart = 0;
-    uint32_t m_nLastRequest = 0;
+    uint32_t m_nRequests = 0;
     bool m_bSkinAdvances = false;
 };

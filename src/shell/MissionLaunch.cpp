@@ -1,0 +1,123 @@
+#include "shell/GameStateMachine.h"
+
+#include "campaign/GameState.h"
+#include "campaign/MissionSetUp.h"
+#include "devices/DirectInput.h"
+#include "mission/level/ZoneFile.h"
+#include "network/Network.h"
+#include "platform/Keys.h"
+#include "platform/Platform.h"
+#include "services/GameFlags.h"
+#include "services/Random.h"
+#include "shell/DebugMission.h"
+#include "shell/ScreenChange.h"
+#include "shell/SessionLink.h"
+
+#include <algorithm>
+#include <array>
+#include <string>
+
+// From the headquarters into a mission: every way leads through EnterLevel.
+
+void CGameStateMachine::Launch()
+{
+    const int32_t gameType = m_Session.GetGameType();
+    g_bTraining = gameType == GAME_TRAINING;
+    if (!IsSquadGame(gameType))
+    {
+        ChangeState(STATE_MP_LAUNCH_WAIT);
+        ResetInputFlags(false);
+        m_Session.RequestLaunch();
+        return;
+    }
+    CGameState& game = *g_lpGameState;
+    if (game.m_nLocationKind == -1)
+        return; // nothing was chosen: the HQ goes on
+
+    const bool watched = g_nReplayMode != 0;
+    ResetInputFlags(false);
+    if (!watched)
+        ClearScreen();
+    if (g_DebugChoice.mission)
+        ApplyDebugMissionChoice();
+    EnterLevel(!watched || gameType == GAME_TRAINING);
+    if (watched && gameType != GAME_TRAINING)
+        ClearMissionOutcome(); // as the briefing does
+}
+
+void CGameStateMachine::WaitForLaunch()
+{
+    if (ReturnToFrontEnd(0) || !m_Session.HasLaunched())
+        return;
+    const bool watched = g_nReplayMode != 0;
+    if (!watched)
+        ClearScreen();
+    if (g_DebugChoice.mission)
+        ApplyDebugMissionChoice();
+    EnterLevel(!watched);
+}
+
+// Several players go down into a nest together and don't stop to read.
+static bool HasBriefing(int32_t mission, bool isSession)
+{
+    constexpr std::array TOGETHER = {MISSION_HIVE, MISSION_PORTAL_HIVE, MISSION_PLAGUE_HIVE, MISSION_MIND};
+    return mission != MISSION_SHIP && !(isSession && std::ranges::find(TOGETHER, mission) != TOGETHER.end());
+}
+
+void CGameStateMachine::EnterLevel(bool briefing)
+{
+    ChangeState(STATE_START_MISSION);
+    m_pLevel.reset();
+    m_pLevel = m_Make.level();
+    CGameState& game = *g_lpGameState;
+    if (game.m_nMission == MISSION_SHIP)
+    {
+        game.m_szTextA = "\r";
+        game.m_szTextB.clear();
+    }
+    briefing = briefing && HasBriefing(game.m_nMission, m_Session.IsOpen());
+    if (briefing)
+    {
+        ChangeState(STATE_VIEW_BRIEFING_TEXT);
+        m_pBriefing.reset();
+        const GameRandScope keepSequence;
+        m_pBriefing = m_Make.briefing(game.m_nMissionSkin);
+    }
+    if (!m_pLevel->Load(game.m_nLocationKind, briefing))
+        RefuseMission();
+}
+
+// A player who has closed the window meanwhile is not told why.
+void CGameStateMachine::RefuseMission()
+{
+    const std::string reason =
+        TakeZoneWriteFailure()
+            ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
+            : "A map of the place is missing or damaged.";
+    if (!Platform::QuitRequested())
+        g_lpNetwork->RunMessageBox("This mission cannot start.\r" + reason, BOX_TICK);
+    ReturnToFrontEnd(SCREEN_TO_TITLE);
+}
+
+// For testers who are after what follows.
+void CGameStateMachine::SkipMission()
+{
+    const CDirectInput& input = *g_pDirectInput;
+    const bool lost = input.IsKeyHeld(SCAN_LEFT_SHIFT) || input.IsKeyHeld(SCAN_RIGHT_SHIFT);
+    SkipToOutcome(!lost);
+    EndMission(true);
+}
+
+void CGameStateMachine::StartMission()
+{
+    m_pMission = m_Make.mission();
+    if (!m_pMission)
+    {
+        RefuseMission();
+        return;
+    }
+    ChangeState(STATE_MISSION);
+    g_bAbortToHQ = false;
+    ResetInputFlags(true);
+    g_pDirectInput->ClearMouseButtons();
+}
