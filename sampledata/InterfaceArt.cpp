@@ -118,7 +118,8 @@ Picture DrawHead(PanelHead head, int width, const SkinColours& skin)
         });
     canvas.FillRectangle(0, BOTTOM - 1, static_cast<float>(width), BOTTOM, skin.bright);
     // Where a hand would hold it; the last pixels are for the sign that closes it.
-    for (int row = 0; row < 3; row++)
+    const bool isMoved = head != PanelHead::Menu;
+    for (int row = 0; row < 3 && isMoved; row++)
         for (int dot = 0; dot < 6; dot++)
             canvas.BlendPixel(width - 34 + 3 * dot, 4 + 3 * row, skin.bright);
 

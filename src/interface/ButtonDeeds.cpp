@@ -164,6 +164,10 @@ std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) 
         return "not here";
     if (button.effect.action == PendingAction::FireAtPlace && g_bPaused)
         return "not in a pause";
+    const auto canDraw = [](const SoldierRecord& soldier)
+    { return soldier.HeldWeaponClass != HELD_THROWABLE; };
+    if (command == COMMAND_BEST_GUN && (units & UnitsWhere(canDraw)) == 0)
+        return Platform::KeyName(ButtonOf(ButtonSign::Throwable).key) + " puts the grenade away";
     for (const Need& need : NEEDS)
         if (need.sign == button.sign && button.sign != NO_SIGN && (units & UnitsWhere(need.isMet)) == 0)
             return need.lack;

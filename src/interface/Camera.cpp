@@ -187,7 +187,8 @@ bool CCamera::Scroll()
 // so that the player can follow either.
 void CCamera::HoldLeadUnit(bool scrolled)
 {
-    if (IsAdrift())
+    m_bAdrift |= m_bPlayerAims; // and afterwards it does not jump
+    if (m_bPlayerAims || IsAdrift())
     {
         ConstrainCamera({});
         return;

@@ -61,7 +61,8 @@ public:
     int m_nViewStepY = 0;
     Edge m_HorizontalEdge = EDGE_NONE;
     Edge m_VerticalEdge = EDGE_NONE;
-    bool m_bFrozen = false; // while a panel needs the mouse for itself
+    bool m_bFrozen = false;     // while a panel needs the mouse for itself
+    bool m_bPlayerAims = false; // nobody but the player moves it
     int m_nLeadUnit = -1;
     // While the large view of a soldier has the screen; the camera stands still, and then goes on where it
     // was.

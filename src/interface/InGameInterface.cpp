@@ -74,7 +74,7 @@ void CInGameInterface::EnterLocation()
     m_Panels = {};
     m_Panels.Add(m_LargeView.emplace(*m_Style, m_Camera));
     m_Panels.Add(m_SquadBar.emplace(*m_Style, m_Camera, *m_MapInput, *m_LargeView));
-    m_Panels.Add(m_OverviewMap.emplace(*m_Style, m_Camera, m_Overview));
+    m_Panels.Add(m_OverviewMap.emplace(*m_Style, m_Camera, m_Overview, *m_LargeView));
     m_Panels.Add(m_OrderPad.emplace(m_Deeds, *m_Style));
     m_Signs.emplace(*m_Style);
     m_Panels.Add(m_UnitPanels.emplace(
@@ -100,7 +100,14 @@ void CInGameInterface::SetDeeds()
             m_Panels.m_bHidden = !m_Panels.m_bHidden;
             m_LargeView->Close();
         });
-    m_Deeds.Set(LocalDeed::ShowMap, [this] { m_OverviewMap->ToggleSize(); });
+    // Where all panels are cleared away, these bring them back: what is open then stays open.
+    const auto open = [this](bool isOpen, const auto& toggle)
+    {
+        if (const bool wereHidden = std::exchange(m_Panels.m_bHidden, false); !wereHidden || !isOpen)
+            toggle();
+    };
+    m_Deeds.Set(LocalDeed::ShowMap,
+        [this, open] { open(m_OverviewMap->IsLarge(), [this] { m_OverviewMap->ToggleSize(); }); });
     m_Deeds.Set(LocalDeed::Pause,
         [] { g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)}); });
     m_Deeds.Set(LocalDeed::OpenMenu, [] { g_lpNetwork->PostCommand(COMMAND_OPEN_MENU); });
@@ -110,9 +117,19 @@ void CInGameInterface::SetDeeds()
             m_MenuPage = CInGameMenu::Page::MissionText;
             g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
         });
-    m_Deeds.Set(LocalDeed::ShowPack, [this] { m_UnitPanels->TogglePack(std::countr_zero(SelectedUnits())); });
-    m_Deeds.Set(
-        LocalDeed::ShowOrders, [this] { m_UnitPanels->ToggleOrders(std::countr_zero(SelectedUnits())); });
+    m_Deeds.Set(LocalDeed::ShowPack,
+        [this, open]
+        {
+            const int soldier = std::countr_zero(SelectedUnits());
+            open(m_UnitPanels->IsOpen(PanelHead::Pack, soldier), [&] { m_UnitPanels->TogglePack(soldier); });
+        });
+    m_Deeds.Set(LocalDeed::ShowOrders,
+        [this, open]
+        {
+            const int soldier = std::countr_zero(SelectedUnits());
+            open(m_UnitPanels->IsOpen(PanelHead::Orders, soldier),
+                [&] { m_UnitPanels->ToggleOrders(soldier); });
+        });
 }
 
 void CInGameInterface::EnterZone()
@@ -156,6 +173,7 @@ void CInGameInterface::TakeInput()
     if (m_nZone != g_lpLevel->m_nZone)
         EnterZone();
     m_Camera.m_bFrozen = m_Panels.HoldMouse();
+    m_Camera.m_bPlayerAims = g_nReplayMode == 0 && m_MapInput->IsAiming();
     m_Camera.UpdateCamera();
     FollowCamera();
 }
@@ -190,8 +208,8 @@ void CInGameInterface::Paint()
         m_LargeView->PaintMap(m_Hits);
     else
         PaintMap();
-    constexpr int CHAT_TOP = 400, CHAT_WIDTH = 600, CHAT_DEPTH = 50;
-    g_lpNetwork->DrawChatLines(BackBuffer().Part(0, CHAT_TOP, CHAT_WIDTH, CHAT_DEPTH), false);
+    constexpr PanelBox CHAT{4, 334, 500, 50}; // above the order pad
+    g_lpNetwork->DrawChatLines(BackBuffer().Part(CHAT.x, CHAT.y, CHAT.width, CHAT.height), false);
     m_MapInput->DrawSelectionFrame();
     m_Panels.Paint();
     PaintSigns();
@@ -200,9 +218,10 @@ void CInGameInterface::Paint()
 
 void CInGameInterface::PaintSigns()
 {
-    constexpr int TOP = 440, TOP_WITH_LARGE_VIEW = 420;
+    constexpr int TOP = 440, TOP_WITH_LARGE_VIEW = 420, HINT_TOP = 386;
     m_Signs->PaintBanner(m_LargeView->IsOpen() ? TOP_WITH_LARGE_VIEW : TOP);
     m_Signs->PaintPause();
+    m_Signs->PaintLine(HINT_TOP, m_Signs->Hint());
     m_Signs->WarnOfTime();
     if (!m_Panels.m_bHidden)
         return m_Signs->PaintTimeLimit();
@@ -219,7 +238,7 @@ void CInGameInterface::PaintTip() const
     if (m_Panels.HaveMouse())
         m_Style->Tooltip(m_Panels.TipPlace(), m_Panels.Tip());
     else
-        m_Signs->PaintMapTip(m_LargeView->IsOpen() ? TOP_WITH_LARGE_VIEW : TOP, m_MapInput->m_Tip);
+        m_Signs->PaintLine(m_LargeView->IsOpen() ? TOP_WITH_LARGE_VIEW : TOP, m_MapInput->m_Tip);
 }
 
 void CInGameInterface::PaintMap()
@@ -255,6 +274,9 @@ void CInGameInterface::HandleMapView()
         (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0 && m_Hand.IsEmpty();
     if (TakesOrders() && !m_Panels.HaveMouse() && !(endsLargeView && m_LargeView->Close()))
         m_MapInput->HandleMapViewInput();
+    if (TakesOrders())
+        m_Signs->WatchForIdlers(
+            !m_Panels.HaveMouse() && (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0);
     m_Pointer.Show(m_UnitPanels->IsDragging() ? m_UnitPanels->DragPointer()
                    : m_Panels.HaveMouse()     ? POINTER_NORMAL
                                               : m_MapInput->m_Pointer);
@@ -285,6 +307,9 @@ void CInGameInterface::HandleHotKeys()
     if (TakesOrders())
         m_MapInput->CallGroup();
     m_Deeds.PressLocalKeys(SelectedUnits());
+    constexpr uint32_t LOOKED_AROUND = 10; // turns, before anybody shoots
+    if (g_nTickCounter == LOOKED_AROUND)
+        ShowTrainingHelp(TrainingHelp::Selecting);
     ShowTrainingHelp(std::exchange(m_MapInput->m_Help, TrainingHelp::None));
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);

@@ -41,7 +41,7 @@ std::string OnOrOff(bool isOn)
 
 } // namespace
 
-CInGameMenu::CInGameMenu(int skin, Page page) : m_Style(skin)
+CInGameMenu::CInGameMenu(int skin, Page page) : m_Style(skin), m_FirstPage(page)
 {
     g_lpInGameMenu = this;
     g_SoundSurroundings.holdAtmosphere = true;
@@ -116,7 +116,10 @@ void CInGameMenu::Open(Page page)
         AddLink("No, fight on", Page::Main);
         return;
     }
-    AddLink("Back", Page::Main);
+    if (page == m_FirstPage)
+        AddResult("Back", MENU_RESUME);
+    else
+        AddLink("Back", Page::Main);
 }
 
 void CInGameMenu::AddLink(std::string_view text, Page page)
@@ -199,7 +202,7 @@ int32_t CInGameMenu::Update()
         m_nResult = MENU_ESCAPE;
     else if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
     {
-        if (m_Page == Page::Main)
+        if (m_Page == m_FirstPage)
             m_nResult = MENU_ESCAPE;
         else
             Open(Page::Main);
@@ -253,7 +256,7 @@ void CInGameMenu::ScrollText()
         input.m_bWheelDown - input.m_bWheelUp + input.WasKeyPressed(SCAN_DOWN) - input.WasKeyPressed(SCAN_UP);
     const bool isHeld = ((input.GetMouseButtons() | input.GetMouseButtonsPressed()) & LEFT_BUTTON) != 0;
     if (isHeld && SCROLL_BAR.Contains({input.GetPressX(), input.GetPressY()}))
-        m_nTopTextLine = (input.GetMouseY() - SCROLL_BAR.y) * (LastTextLine() + 1) / SCROLL_BAR.height;
+        m_nTopTextLine = FirstRowAt(input.GetMouseY(), SCROLL_BAR, LastTextLine());
     m_nTopTextLine = std::clamp(m_nTopTextLine, 0, LastTextLine());
 }
 
@@ -302,9 +305,5 @@ void CInGameMenu::DrawMissionText() const
         m_Style.Text(TEXT.x, TEXT.y + line * TEXT_LINE_HEIGHT, m_Text[m_nTopTextLine + line]);
     if (LastTextLine() == 0)
         return;
-    m_Style.Outline(SCROLL_BAR, CPanelStyle::MIDDLE);
-    const int total = static_cast<int>(m_Text.size());
-    m_Style.Fill({SCROLL_BAR.x + 2, SCROLL_BAR.y + 2 + (SCROLL_BAR.height - 4) * m_nTopTextLine / total,
-                     SCROLL_BAR.width - 4, (SCROLL_BAR.height - 4) * TEXT_LINES / total},
-        CPanelStyle::BRIGHT);
+    m_Style.ScrollBar(SCROLL_BAR, m_nTopTextLine, TEXT_LINES, static_cast<int>(m_Text.size()));
 }

@@ -74,6 +74,7 @@ private:
 
     const CPanelStyle m_Style;
     std::vector<uint16_t> m_Background; // the mission's last picture, darkened
+    const Page m_FirstPage;             // from which Escape leads back to the mission
     Page m_Page = Page::Main;
     std::vector<Line> m_Lines;
     std::vector<std::string> m_Text; // of the mission, as it is wrapped

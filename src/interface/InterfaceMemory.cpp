@@ -35,9 +35,9 @@ void RememberInterface(bool panelsHidden)
 
 void ShowTrainingHelp(TrainingHelp help)
 {
-    constexpr const char* TEXTS[] = {"Selected soldiers have bars above them.\rClick the ground to send them "
-                                     "there.\rHold Shift to select one "
-                                     "more, or drag a frame around several.",
+    constexpr const char* TEXTS[] = {"Your soldiers are selected: they have bars above them.\rClick the "
+                                     "ground to send them there.\rClick one to select him alone, with Shift "
+                                     "one more,\ror drag a frame around several.",
         "The soldier looks wherever you drag the mouse.\rTurn him to what he has to watch.",
         "The pointer is a sight now: a click fires at what is under it.\rWhoever is too far away goes nearer "
         "first.",

@@ -12,7 +12,7 @@ namespace
 {
 
 constexpr int COLUMNS = 3;
-constexpr int FIELD_WIDTH = 66;
+constexpr int FIELD_WIDTH = 63;
 constexpr int FIELD_HEIGHT = 32;
 constexpr int MARGIN = 4;
 
@@ -36,7 +36,7 @@ const char* WhatAClickDoes(int soldier, int item, bool isFound)
     switch (Item(item).ItemClass)
     {
     case ITEM_MEDICINE:
-        return "Click: treat own wounds";
+        return "Click: treat own wounds\rDrag it to a mate: he uses it when badly hurt";
     case ITEM_MAGAZINE:
         return "Click: load it";
     case ITEM_ARMOUR:
@@ -83,6 +83,12 @@ PanelBox CItemPanel::FieldBox(int field) const
         m_Box.y + m_nFieldsTop + field / COLUMNS * FIELD_HEIGHT, FIELD_WIDTH, FIELD_HEIGHT};
 }
 
+PanelBox CItemPanel::ScrollBox() const
+{
+    constexpr int WIDTH = 10;
+    return {m_Box.x + m_Box.width - WIDTH - 2, m_Box.y + m_nFieldsTop, WIDTH, m_nRows * FIELD_HEIGHT - 1};
+}
+
 int CItemPanel::LastRow() const
 {
     const int rows = (static_cast<int>(GetStacks().size()) + COLUMNS - 1) / COLUMNS;
@@ -102,6 +108,8 @@ int CItemPanel::ItemAt(const ScreenPoint& point) const
 void CItemPanel::HandleMouse(const MousePass& mouse)
 {
     m_nTopRow = std::clamp(m_nTopRow + mouse.wheel, 0, LastRow());
+    if (((mouse.held | mouse.pressed) & LEFT_BUTTON) != 0 && ScrollBox().Contains(mouse.pressedAt))
+        m_nTopRow = FirstRowAt(mouse.at.y, ScrollBox(), LastRow());
 }
 
 std::string CItemPanel::Tip(const ScreenPoint& point) const
@@ -126,6 +134,8 @@ std::optional<ScreenPoint> CItemPanel::Find(std::string_view button) const
     for (int field = 0; field < m_nRows * COLUMNS; field++)
         if (button == "item " + std::to_string(field + 1))
             return MiddleOf(FieldBox(field));
+    if (button == "more items" && LastRow() > 0)
+        return ScreenPoint{ScrollBox().x + ScrollBox().width / 2, ScrollBox().y + ScrollBox().height - 2};
     return {};
 }
 
@@ -135,16 +145,8 @@ void CItemPanel::PaintInside() const
     const int first = std::min(m_nTopRow, LastRow()) * COLUMNS;
     for (int field = 0; field < m_nRows * COLUMNS; field++)
         PaintField(FieldBox(field), first + field < std::ssize(stacks) ? stacks[first + field] : Stack{});
-
-    // How much of it shows.
     if (const int last = LastRow(); last > 0)
-    {
-        const int height = m_nRows * FIELD_HEIGHT;
-        const int rows = last + m_nRows;
-        m_Style.Fill({m_Box.x + m_Box.width - 3, m_Box.y + m_nFieldsTop + height * first / COLUMNS / rows, 2,
-                         height * m_nRows / rows},
-            CPanelStyle::BRIGHT);
-    }
+        m_Style.ScrollBar(ScrollBox(), first / COLUMNS, m_nRows, last + m_nRows);
 }
 
 void CItemPanel::PaintField(const PanelBox& field, const Stack& stack) const

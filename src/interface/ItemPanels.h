@@ -11,9 +11,9 @@ class CItemPanel : public CUnitPanel
 public:
     using CUnitPanel::CUnitPanel;
 
-    void HandleMouse(const MousePass& mouse) override; // the wheel turns the pages
+    void HandleMouse(const MousePass& mouse) override; // the wheel and a bar scroll
     std::string Tip(const ScreenPoint& point) const override;
-    std::optional<ScreenPoint> Find(std::string_view button) const override; // "item 1", ...
+    std::optional<ScreenPoint> Find(std::string_view button) const override; // "item 1", ..., "more items"
 
     virtual int ItemAt(const ScreenPoint& point) const; // -1: none
     virtual DropPlace PlaceAt(const ScreenPoint& point) const = 0;
@@ -35,6 +35,7 @@ protected:
 
 private:
     PanelBox FieldBox(int field) const;
+    PanelBox ScrollBox() const;
     int LastRow() const;
 
     int m_nTopRow = 0;

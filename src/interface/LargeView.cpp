@@ -4,6 +4,7 @@
 #include "interface/MapView.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
+#include "platform/Clock.h"
 
 #include <algorithm>
 
@@ -27,6 +28,7 @@ void TintGreen(const PixelView& picture)
 void CLargeView::Show(int soldier)
 {
     m_nSoldier = soldier;
+    m_nOpenedAt = Platform::Milliseconds();
     m_Still.clear();
 }
 

@@ -24,6 +24,7 @@ public:
     void Paint() override;
     void HandleMouse(const MousePass& mouse) override;
     std::string Tip(const ScreenPoint& point) const override;
+    uint32_t OpenedAt() const override { return IsOpen() ? m_nOpenedAt : 0; }
     bool Close() override; // as everything that ends it: by a command
 
 private:
@@ -32,5 +33,6 @@ private:
     const CPanelStyle& m_Style;
     CCamera& m_Camera;
     int m_nSoldier = -1;
+    uint32_t m_nOpenedAt = 0;
     std::vector<uint16_t> m_Still; // the dark picture around it
 };

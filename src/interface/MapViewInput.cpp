@@ -47,6 +47,11 @@ bool IsTurnable(const HitRecord& object)
            object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
 }
 
+bool IsFireKeyHeld()
+{
+    return g_pDirectInput->IsKeyDown(SCAN_LEFT_ALT) || g_pDirectInput->IsKeyDown(SCAN_F);
+}
+
 // In the order in which their commands are given.
 constexpr ScanCode STEP_KEYS[] = {SCAN_KEYPAD_8, SCAN_KEYPAD_4, SCAN_KEYPAD_6, SCAN_KEYPAD_1, SCAN_KEYPAD_3,
     SCAN_KEYPAD_2, SCAN_KEYPAD_7, SCAN_KEYPAD_9, SCAN_KEYPAD_5};
@@ -96,8 +101,6 @@ void CMapViewInput::ClickUnit(int unit, bool centre)
     }
     if (!Obeys(soldier))
         return;
-    if (!soldier.Selected)
-        m_Help = TrainingHelp::Selecting;
     const bool shift = g_pDirectInput->IsShiftDown();
     if (!shift)
         m_Camera.m_nLeadUnit = -1; // it held those who were selected before
@@ -123,7 +126,6 @@ void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
     }
     if (units == 0)
         return;
-    m_Help = TrainingHelp::Selecting;
     constexpr uint16_t ADDED = 0x8000;
     m_Camera.m_nLeadUnit = -1;
     g_lpNetwork->PostCommand(
@@ -143,19 +145,10 @@ void CMapViewInput::HandleMapViewInput()
     const CDirectInput& input = *g_pDirectInput;
     PostNumberLock();
     m_Target = FindTarget();
-    const MapOrder order =
-        PrepareOrder(m_Target, {.ctrl = g_pDirectInput->IsCtrlDown(),
-                                   .alt = input.IsKeyDown(SCAN_LEFT_ALT) || input.IsKeyDown(SCAN_F),
-                                   .action = m_Hand.action});
+    const MapOrder order = PrepareOrder(
+        m_Target, {.ctrl = g_pDirectInput->IsCtrlDown(), .alt = IsFireKeyHeld(), .action = m_Hand.action});
     m_Pointer = order.pointer;
-    const bool takesFire = UnitsWhere(
-                               [](const SoldierRecord& soldier)
-                               {
-                                   return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected &&
-                                          soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
-                                          soldier.TargetMonster == -1;
-                               }) != 0;
-    m_Tip = takesFire && order.pointer == POINTER_MOVE ? "Right click: they shoot back" : order.words;
+    m_Tip = order.words;
     if (order.command && order.command->type >= COMMAND_FIRE_AT_POINT &&
         order.command->type <= COMMAND_FIRE_AT_DEVICE)
         m_Help = std::popcount(SelectedUnits()) < 3 ? TrainingHelp::Firing : TrainingHelp::FiringTogether;
@@ -204,6 +197,16 @@ MapTarget CMapViewInput::FindTarget() const
             break;
     }
     return target;
+}
+
+bool CMapViewInput::IsAiming() const
+{
+    const auto readiesThrow = [](const SoldierRecord& soldier)
+    {
+        return soldier.Selected && soldier.HeldWeaponClass == HELD_THROWABLE &&
+               soldier.CurrentAction == ACTION_IDLE;
+    };
+    return m_Grip == Grip::Frame || !m_Hand.IsEmpty() || IsFireKeyHeld() || UnitsWhere(readiesThrow) != 0;
 }
 
 void CMapViewInput::Press()

@@ -31,6 +31,7 @@ public:
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
 
     MapTarget FindTarget() const; // under the mouse
+    bool IsAiming() const;        // the next click has to hit what the player sees now
 
     PointerShape m_Pointer = POINTER_NORMAL;
     std::string m_Tip;                        // what a click does where the mouse is

@@ -2,10 +2,12 @@
 
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
+#include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
 #include "services/GameFlags.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdio>
 
@@ -54,10 +56,26 @@ void CMissionSigns::PaintPause() const
     PaintWords(TOP, text);
 }
 
-void CMissionSigns::PaintMapTip(int y, std::string_view text) const
+void CMissionSigns::PaintLine(int y, std::string_view text) const
 {
     if (!text.empty())
         PaintWords(y, text);
+}
+
+void CMissionSigns::WatchForIdlers(bool isDeselecting)
+{
+    constexpr int TEN_SECONDS = 10 * TURNS_A_SECOND;
+    const bool takesFire = UnitsWhere(
+                               [](const SoldierRecord& soldier)
+                               {
+                                   return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected &&
+                                          soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
+                                          soldier.TargetMonster == -1;
+                               }) != 0;
+    m_nHint = isDeselecting || SelectedUnits() == 0 ? 0
+              : takesFire && m_nPeace == 0          ? TEN_SECONDS
+                                                    : std::max(m_nHint - 1, 0);
+    m_nPeace = takesFire ? TEN_SECONDS : std::max(m_nPeace - 1, 0);
 }
 
 void CMissionSigns::PaintWords(int y, std::string_view text) const

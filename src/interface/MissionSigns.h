@@ -13,8 +13,11 @@ public:
 
     void PaintBanner(int y); // this and the pause are seen even when the panels are cleared away
     void PaintPause() const;
-    // What a click on the map would do: there, and not at the mouse, it hides nobody.
-    void PaintMapTip(int y, std::string_view text) const;
+    // In the middle, and not at the mouse, it hides nobody.
+    void PaintLine(int y, std::string_view text) const;
+    // Once a turn: whoever is selected and has no order does nothing while enemies see him.
+    void WatchForIdlers(bool isDeselecting);
+    std::string_view Hint() const { return m_nHint > 0 ? "Right click: they shoot back" : ""; }
     void PaintTimeLimit() const;
     void WarnOfTime(); // aloud, once a turn
 
@@ -24,4 +27,6 @@ private:
     const CPanelStyle& m_Style;
     std::map<int, FramePtr> m_Banners; // by their kind, from the first time on that they are shown
     int m_nStepsBefore = 0;
+    int m_nHint = 0;  // turns that it is still shown
+    int m_nPeace = 0; // turns without idlers until it may come again
 };

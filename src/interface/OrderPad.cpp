@@ -60,6 +60,8 @@ void COrderPad::PaintWeapon(uint16_t units) const
         return;
     const GunState gun = LookAtGun(soldier);
     PaintItemIcon({WEAPON.x + WEAPON.width / 2, WEAPON.y + 17}, soldier.ItemInHand);
+    if (!m_Deeds.WhyNot(ButtonOf(SCAN_Y), units).empty())
+        m_Style.GreyOut(WEAPON);
     if (gun.capacity == 0)
         return;
     const int y = WEAPON.y + WEAPON.height - m_Style.m_Font.m_nHeight - 1;
@@ -86,6 +88,11 @@ std::string COrderPad::Tip(const ScreenPoint& point) const
     std::string tip = m_Deeds.Tip(ButtonOf(SCAN_Y), units);
     const int item = units != 0 ? g_lpPlayerCharacter->Soldiers()[std::countr_zero(units)].ItemInHand : -1;
     return item != -1 ? ItemName(g_lpWorldItems->m_Items[item]) + "\r" + tip : tip;
+}
+
+ScreenPoint COrderPad::TipPlace(const ScreenPoint& mouse) const
+{
+    return {mouse.x, ORDERS.Contains(mouse) ? ORDERS.y : MISSION.y};
 }
 
 std::optional<ScreenPoint> COrderPad::Find(std::string_view button) const

@@ -13,6 +13,7 @@ public:
     void Paint() override;
     void HandleMouse(const MousePass& mouse) override;
     std::string Tip(const ScreenPoint& point) const override;
+    ScreenPoint TipPlace(const ScreenPoint& mouse) const override;
     std::optional<ScreenPoint> Find(std::string_view button) const override;
 
 private:

@@ -1,10 +1,12 @@
 #include "interface/OverviewMap.h"
 
+#include "display/Drawing2D.h"
 #include "display/Halving.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "platform/Clock.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -28,9 +30,10 @@ PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
 
 } // namespace
 
-COverviewMap::COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview)
-    : m_Style(style), m_Camera(camera), m_Overview(overview), m_Seen(size_t{WIDTH} * DEPTH),
-      m_Picture(m_Seen.size()), m_Small(m_Seen.size() / 4)
+COverviewMap::COverviewMap(
+    const CPanelStyle& style, CCamera& camera, COverview& overview, CLargeView& largeView)
+    : m_Style(style), m_Camera(camera), m_Overview(overview), m_LargeView(largeView),
+      m_Seen(size_t{WIDTH} * DEPTH), m_Picture(m_Seen.size()), m_Small(m_Seen.size() / 4)
 {
 }
 
@@ -63,14 +66,25 @@ bool COverviewMap::IsSeen(const ScreenPoint& at) const
     return x >= 0 && x < WIDTH && y >= 0 && y < DEPTH && m_Seen[size_t(y) * WIDTH + x] != 0;
 }
 
+bool COverviewMap::IsLarge() const
+{
+    return m_bLarge && m_LargeView.OpenedAt() <= m_nOpenedAt;
+}
+
+void COverviewMap::ToggleSize()
+{
+    m_bLarge = !IsLarge();
+    m_nOpenedAt = Platform::Milliseconds();
+}
+
 PanelBox COverviewMap::Place() const
 {
-    return m_bLarge ? LARGE : SMALL;
+    return IsLarge() ? LARGE : SMALL;
 }
 
 int COverviewMap::PixelsToOne() const
 {
-    return m_bLarge ? SCALE : 2 * SCALE;
+    return IsLarge() ? SCALE : 2 * SCALE;
 }
 
 // --- The mouse.
@@ -83,11 +97,12 @@ void COverviewMap::HandleMouse(const MousePass& mouse)
     const int x = std::clamp(mouse.at.x - place.x, 0, place.width);
     const int y = std::clamp(mouse.at.y - place.y, 0, place.height);
     m_Camera.LookAt({x * PixelsToOne(), y * PixelsToOne()});
+    m_LargeView.Close(); // that place is not in it
 }
 
 std::string COverviewMap::Tip(const ScreenPoint& /*point*/) const
 {
-    return m_bLarge ? "Click: show that place (N: small map)" : "Click: show that place (N: large map)";
+    return IsLarge() ? "Click: show that place (N: small map)" : "Click: show that place (N: large map)";
 }
 
 std::optional<ScreenPoint> COverviewMap::Find(std::string_view button) const
@@ -121,9 +136,12 @@ void COverviewMap::PaintGround()
         HalvePicture(ViewOf(m_Picture, WIDTH, DEPTH), ViewOf(m_Small, WIDTH / 2, DEPTH / 2));
     }
     const PanelBox place = Place();
-    const std::vector<uint16_t>& picture = m_bLarge ? m_Picture : m_Small;
+    const std::vector<uint16_t>& picture = IsLarge() ? m_Picture : m_Small;
     const PixelView screen = BackBuffer().Part(place.x, place.y, place.width, place.height);
-    m_Style.Glass(place);
+    if (IsLarge())
+        FillRect16(place.x, place.y, place.width, place.height, UNSEEN); // other windows may lie behind it
+    else
+        m_Style.Glass(place);
     for (int y = 0; y < screen.height; y++)
         for (int x = 0; x < screen.width; x++)
             if (const uint16_t pixel = picture[size_t(y) * place.width + x]; pixel != UNSEEN)
@@ -142,7 +160,7 @@ void COverviewMap::Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int siz
 void COverviewMap::PaintUnits() const
 {
     const PanelBox place = Place();
-    const int size = m_bLarge ? 4 : 3;
+    const int size = IsLarge() ? 4 : 3;
     for (int number = 0; number < std::ssize(g_lpMonster->m_Records); number++)
     {
         const MonsterRecord& creature = g_lpMonster->m_Records[number];

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "interface/Camera.h"
+#include "interface/LargeView.h"
 #include "interface/Overview.h"
 #include "interface/Panel.h"
 #include "interface/PanelStyle.h"
@@ -13,11 +14,12 @@
 class COverviewMap : public CPanel
 {
 public:
-    COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview);
+    COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview, CLargeView& largeView);
 
     void EnterZone(); // forgets the last one and sees where the squad stands
     void RevealAround(int soldier);
-    void ToggleSize() { m_bLarge = !m_bLarge; }
+    void ToggleSize();
+    bool IsLarge() const; // and to be seen so: a large view that was opened later is in front of it
 
     bool Contains(const ScreenPoint& point) const override { return Place().Contains(point); }
     void Paint() override;
@@ -25,6 +27,7 @@ public:
     std::string Tip(const ScreenPoint& point) const override;
     ScreenPoint TipPlace(const ScreenPoint& mouse) const override { return {mouse.x, Place().y}; }
     std::optional<ScreenPoint> Find(std::string_view button) const override;
+    uint32_t OpenedAt() const override { return IsLarge() ? m_nOpenedAt : 0; }
     bool Close() override;
 
 private:
@@ -38,9 +41,11 @@ private:
     const CPanelStyle& m_Style;
     CCamera& m_Camera;
     COverview& m_Overview;
+    CLargeView& m_LargeView;
     std::vector<uint8_t> m_Seen;     // by pixel of the overview
     std::vector<uint16_t> m_Picture; // what of it is shown
     std::vector<uint16_t> m_Small;   // at half its size
     bool m_bChanged = true;
     bool m_bLarge = false;
+    uint32_t m_nOpenedAt = 0;
 };

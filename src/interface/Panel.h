@@ -40,6 +40,8 @@ public:
     virtual std::optional<ScreenPoint> Find(std::string_view /*button*/) const { return {}; }
     // Who gets an item that is let go there; -1: nobody.
     virtual int SoldierAt(const ScreenPoint& /*point*/) const { return -1; }
+    // When it, or its foremost window, was opened; 0: nothing of it is open.
+    virtual uint32_t OpenedAt() const { return 0; }
     // Escape. False when there was nothing to close.
     virtual bool Close() { return false; }
 };

@@ -5,6 +5,11 @@
 
 #include <algorithm>
 
+int FirstRowAt(int y, const PanelBox& scrollBar, int lastFirstRow)
+{
+    return std::clamp((y - scrollBar.y) * (lastFirstRow + 1) / scrollBar.height, 0, lastFirstRow);
+}
+
 CPanelStyle::CPanelStyle(int skin)
     : m_Pictures(skin), m_Font("data/graphics/16-bit/fonts/10ptveroutline.spr"),
       m_nSkin(std::clamp(skin, 0, static_cast<int>(std::size(INTERFACE_SKIN_FOLDERS)) - 1))
@@ -51,6 +56,18 @@ void CPanelStyle::RedGlass(const PanelBox& box) const
             *part.At(x, y) |= red;
 }
 
+void CPanelStyle::GreyOut(const PanelBox& box)
+{
+    const PixelView part = BackBuffer().Part(box.x, box.y, box.width, box.height);
+    for (int y = 0; y < part.height; y++)
+        for (int x = 0; x < part.width; x++)
+        {
+            const Rgb colour = PixelToRgb16(*part.At(x, y));
+            const int grey = (colour.red + colour.green + colour.blue) / 4;
+            *part.At(x, y) = RgbToPixel16(grey, grey, grey);
+        }
+}
+
 void CPanelStyle::Outline(const PanelBox& box, Shade shade) const
 {
     OutlineRect16(box.x, box.y, box.width, box.height, Pixel(shade));
@@ -75,6 +92,14 @@ void CPanelStyle::Bar(const PanelBox& box, int value, int full) const
                                                                               : FAIR);
 }
 
+void CPanelStyle::ScrollBar(const PanelBox& box, int firstRow, int shownRows, int allRows) const
+{
+    Outline(box, MIDDLE);
+    const int inside = box.height - 4;
+    Fill({box.x + 2, box.y + 2 + inside * firstRow / allRows, box.width - 4, inside * shownRows / allRows},
+        BRIGHT);
+}
+
 void CPanelStyle::Text(int x, int y, std::string_view text, Shade shade) const
 {
     const InterfaceColour colour = Colour(shade);
@@ -90,5 +115,7 @@ void CPanelStyle::TextEndingAt(int right, int y, std::string_view text, Shade sh
 void CPanelStyle::Tooltip(const ScreenPoint& mouse, std::string_view text) const
 {
     constexpr int ABOVE = 30;
-    DrawTooltip(mouse.x, mouse.y - ABOVE, text, m_Font, Colour(WHITE), m_nSkin);
+    const int moreLines = static_cast<int>(std::ranges::count(text, '\r'));
+    DrawTooltip(
+        mouse.x, mouse.y - ABOVE - moreLines * m_Font.m_nHeight, text, m_Font, Colour(WHITE), m_nSkin);
 }

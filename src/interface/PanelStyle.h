@@ -21,6 +21,9 @@ struct PanelBox
     }
 };
 
+// Which row comes first when the mouse holds a scroll bar there.
+int FirstRowAt(int y, const PanelBox& scrollBar, int lastFirstRow);
+
 // What all panels of a mission are made of: dark glass through which the map shows, and solid letters, lines
 // and signs in the colours of the mission's skin. They are drawn on the back buffer.
 class CPanelStyle
@@ -44,11 +47,13 @@ public:
     uint16_t Pixel(Shade shade) const;
     void Glass(const PanelBox& box) const;
     void RedGlass(const PanelBox& box) const; // over dark glass: something is wrong
+    static void GreyOut(const PanelBox& box); // what is there loses its colours
     void Outline(const PanelBox& box, Shade shade = DARK) const;
     void Fill(const PanelBox& box, Shade shade) const;
     // How much is left of something.
     void Bar(const PanelBox& box, int value, int full) const;
     NoiseColour Noise() const { return static_cast<NoiseColour>(m_nSkin); }
+    void ScrollBar(const PanelBox& box, int firstRow, int shownRows, int allRows) const;
     // From the text's top.
     void Text(int x, int y, std::string_view text, Shade shade = WHITE) const;
     void TextEndingAt(int right, int y, std::string_view text, Shade shade = WHITE) const;

@@ -3,6 +3,7 @@
 #include "devices/DirectInput.h"
 
 #include <algorithm>
+#include <functional>
 #include <ranges>
 
 void CPanels::TakeMouse()
@@ -25,12 +26,19 @@ void CPanels::TakeMouse()
             return;
         m_bHeld = m_bOnMap = false;
     }
+    SortByOpening();
     m_pOwner = At(m_Mouse.at);
     if (isNewPress)
     {
         m_bHeld = m_pOwner != nullptr;
         m_bOnMap = !m_bHeld;
     }
+}
+
+void CPanels::SortByOpening()
+{
+    if (!m_Panels.empty())
+        std::ranges::stable_sort(m_Panels.begin() + 1, m_Panels.end(), {}, &CPanel::OpenedAt);
 }
 
 CPanel* CPanels::At(const ScreenPoint& point) const
@@ -47,10 +55,11 @@ void CPanels::HandleMouse()
         m_pOwner->HandleMouse(m_Mouse);
 }
 
-void CPanels::Paint() const
+void CPanels::Paint()
 {
     if (m_bHidden)
         return;
+    SortByOpening();
     for (CPanel* const panel : m_Panels)
         panel->Paint();
 }
@@ -70,5 +79,9 @@ std::optional<ScreenPoint> CPanels::Find(std::string_view button) const
 
 bool CPanels::CloseLast()
 {
-    return std::ranges::any_of(std::views::reverse(m_Panels), [](CPanel* panel) { return panel->Close(); });
+    if (m_bHidden)
+        return false;
+    std::vector<CPanel*> latestFirst = m_Panels;
+    std::ranges::stable_sort(latestFirst, std::greater{}, &CPanel::OpenedAt);
+    return std::ranges::any_of(latestFirst, [](CPanel* panel) { return panel->Close(); });
 }

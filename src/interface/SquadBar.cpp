@@ -10,6 +10,7 @@
 #include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
+#include "platform/Clock.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -48,6 +49,8 @@ CSquadBar::CSquadBar(const CPanelStyle& style, CCamera& camera, CMapViewInput& s
         if (soldiers[soldier].SoldierKind == SOLDIER_OWN)
         {
             m_Windows[window].soldier = soldier;
+            m_Windows[window].isDead = soldiers[soldier].Dead != 0;
+            m_Windows[window].isWounded = soldiers[soldier].Wounded != 0;
             m_Windows[window++].picture.resize(size_t{CAMERA_FRAME_WIDTH} * CAMERA_FRAME_HEIGHT);
         }
 }
@@ -73,11 +76,25 @@ void CSquadBar::ShowBlast(const WorldPoint& blast)
     }
 }
 
+// True in the turn in which it happens.
+bool CSquadBar::TellOfFallOrWound(Window& window)
+{
+    const SoldierRecord& soldier = Soldier(window.soldier);
+    const bool hasFallen = !std::exchange(window.isDead, soldier.Dead != 0) && soldier.Dead != 0;
+    const bool isWounded = soldier.Wounded != 0 && soldier.Health >= 0; // not while he falls
+    const bool isHit = !std::exchange(window.isWounded, isWounded) && isWounded;
+    if (!hasFallen && !isHit)
+        return false;
+    g_lpNetwork->SendChatText(
+        CHAT_SYSTEM_LOCAL, soldier.ShortName + (hasFallen ? " has fallen." : " is badly wounded."));
+    return true;
+}
+
 // Whoever merely sees an enemy is not in danger yet.
 void CSquadBar::WatchForDanger()
 {
     constexpr SoundEffectId DANGER = 118;
-    constexpr int ALARM = 40, SILENCE = 200; // turns: two and ten seconds
+    constexpr int ALARM = 40, LONG_ALARM = 100, SILENCE = 200; // turns: two, five and ten seconds
     m_nSilence = std::max(m_nSilence - 1, 0);
     for (Window& window : m_Windows)
     {
@@ -86,8 +103,11 @@ void CSquadBar::WatchForDanger()
         const SoldierRecord& soldier = Soldier(window.soldier);
         const bool isAttacked = soldier.TargetSpare != -1 || soldier.Health < window.health;
         window.health = soldier.Health;
-        window.alarm = !IsHere(soldier) ? 0 : isAttacked ? ALARM : std::max(window.alarm - 1, 0);
-        if (window.alarm == 0 || m_nSilence > 0 || m_Camera.IsInSight(window.soldier))
+        const bool isGone = !IsHere(soldier) && soldier.Dead == 0;
+        window.alarm = isGone ? 0 : std::max(window.alarm - 1, isAttacked && IsHere(soldier) ? ALARM : 0);
+        if (TellOfFallOrWound(window))
+            window.alarm = LONG_ALARM;
+        else if (window.alarm == 0 || m_nSilence > 0 || m_Camera.IsInSight(window.soldier))
             continue;
         m_nSilence = SILENCE;
         SpeakWord(DANGER);
@@ -150,6 +170,15 @@ bool CSquadBar::Contains(const ScreenPoint& point) const
     return FindSpot(point).part != Part::None;
 }
 
+uint32_t CSquadBar::OpenedAt() const
+{
+    uint32_t latest = 0;
+    for (const Window& window : m_Windows)
+        if (window.soldier != -1 && IsDown(window))
+            latest = std::max(latest, window.openedAt);
+    return latest;
+}
+
 int CSquadBar::SoldierAt(const ScreenPoint& point) const
 {
     const int window = FindSpot(point).window;
@@ -179,7 +208,12 @@ void CSquadBar::HandleMouse(const MousePass& mouse)
         return;
     Window& window = m_Windows[number];
     if (part == Part::Arrow)
+    {
+        // The large view covers the windows.
         window.isDown = !IsDown(window);
+        window.openedAt = Platform::Milliseconds();
+        m_LargeView.Close();
+    }
     else if (part == Part::LargeView)
         m_LargeView.Show(window.soldier);
     else if (part == Part::LeaveVehicle)
@@ -196,18 +230,21 @@ std::string CSquadBar::Tip(const ScreenPoint& point) const
     const auto [number, part] = FindSpot(point);
     if (part == Part::None)
         return {};
-    const std::string& name = Soldier(m_Windows[number].soldier).ShortName;
+    const SoldierRecord& soldier = Soldier(m_Windows[number].soldier);
+    const std::string& name = soldier.ShortName;
     switch (part)
     {
     case Part::Arrow:
-        return m_Windows[number].isDown ? "Push the window in" : "See where " + name + " is";
+        return IsDown(m_Windows[number]) ? "Push the window in" : "See where " + name + " is";
     case Part::LargeView:
         return "Large view: give orders there";
     case Part::LeaveVehicle:
         return "Call " + name + " out of the vehicle";
     default:
-        return (Soldier(m_Windows[number].soldier).Selected ? "Go to " : "Select ") + name + " (F" +
-               std::to_string(number + 1) + ")";
+        return (soldier.Dead          ? "See where " + name + " fell"
+                   : soldier.Selected ? "Go to " + name
+                                      : "Select " + name) +
+               " (F" + std::to_string(number + 1) + ")";
     }
 }
 
@@ -299,7 +336,7 @@ void CSquadBar::PaintStrip(int number) const
     m_Style.Text(strip.x + NAME_LEFT, strip.y, name, isHere ? CPanelStyle::WHITE : CPanelStyle::GREY);
     if (soldier.Dead)
         m_Style.Fill({strip.x + NAME_LEFT - 1, strip.y + 7, m_Style.m_Font.GetTextWidth(name) + 2, 1},
-            CPanelStyle::ALARM);
+            isRed ? CPanelStyle::WHITE : CPanelStyle::ALARM);
     if (isHere)
     {
         if (const GunState gun = LookAtGun(soldier); gun.capacity > 0)

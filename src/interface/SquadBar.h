@@ -26,6 +26,7 @@ public:
     bool Contains(const ScreenPoint& point) const override;
     void Paint() override;
     void HandleMouse(const MousePass& mouse) override;
+    uint32_t OpenedAt() const override;
     std::string Tip(const ScreenPoint& point) const override;
     ScreenPoint TipPlace(const ScreenPoint& mouse) const override;
     int SoldierAt(const ScreenPoint& point) const override;
@@ -38,9 +39,12 @@ private:
     {
         int soldier = -1;
         bool isDown = false;
+        uint32_t openedAt = 0;
         int noise = 0; // turns
-        int alarm = 0; // turns since he was hurt or fired at, counted down
+        int alarm = 0; // turns that the strip goes on blinking
         int health = 0;
+        bool isDead = false;
+        bool isWounded = false;
         std::vector<uint16_t> picture;
     };
     enum class Part
@@ -58,6 +62,7 @@ private:
         Part part = Part::None;
     };
 
+    static bool TellOfFallOrWound(Window& window);
     Spot FindSpot(const ScreenPoint& point) const;
     bool IsDown(const Window& window) const;
     PanelBox StripOf(int window) const;

@@ -11,6 +11,7 @@
 #include "interface/SettingsPanel.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
+#include "platform/Clock.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -42,6 +43,7 @@ CUnitPanel& CUnitPanels::Open(Window window)
 {
     if (m_Windows.size() == MOST)
         CloseWindow(0);
+    window.openedAt = Platform::Milliseconds();
     return *m_Windows.emplace_back(std::move(window)).panel;
 }
 
@@ -280,6 +282,7 @@ void CUnitPanels::Press(const ScreenPoint& point)
     }
     m_Pressed = ItemAt(point);
     std::rotate(m_Windows.begin() + window, m_Windows.begin() + window + 1, m_Windows.end()); // to the front
+    m_Windows.back().openedAt = Platform::Milliseconds();
 }
 
 void CUnitPanels::Drag(const MousePass& mouse)

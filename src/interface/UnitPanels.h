@@ -32,6 +32,7 @@ public:
     // Opens it, or closes it again.
     void TogglePack(int soldier);
     void ToggleOrders(int soldier);
+    bool IsOpen(PanelHead head, int soldier) const { return FindWindow(head, soldier) != -1; }
     // For who kneels and waits for the player's choice: its pack, and what it has found or lies there.
     void OpenKneeling(int soldier, PanelHead head);
     bool IsKneeling(int soldier) const; // and has such a window
@@ -45,6 +46,7 @@ public:
     void HandleMouse(const MousePass& mouse) override;
     std::string Tip(const ScreenPoint& point) const override;
     std::optional<ScreenPoint> Find(std::string_view button) const override;
+    uint32_t OpenedAt() const override { return m_Windows.empty() ? 0 : m_Windows.back().openedAt; }
     bool Close() override;
 
     bool IsDragging() const { return m_Around.hand.item.item != -1; }
@@ -57,6 +59,7 @@ private:
         CItemPanel* items = nullptr; // the same, if it holds any
         bool isKneeling = false;     // the soldier gets up when it closes
         bool cameWithFinds = false;  // a pack that closes with them
+        uint32_t openedAt = 0;       // or last touched
     };
 
     CUnitPanel& Open(Window window);

@@ -109,6 +109,8 @@ TEST_F(ButtonDeedsTest, WhatCannotBeDoneIsRefusedAndSaysWhy)
     g_bPaused = false;
     First().Health = First().MaxHealth;
     EXPECT_EQ(refuses(ButtonSign::Medikit), "nobody is hurt");
+    First().HeldWeaponClass = HELD_THROWABLE;
+    EXPECT_EQ(m_Deeds.WhyNot(ButtonOf(SCAN_Y), SelectedUnits()), "W puts the grenade away");
     First().Selected = 0;
     EXPECT_EQ(refuses(ButtonSign::Reload), "nobody is selected");
 

@@ -142,6 +142,19 @@ TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
     EXPECT_EQ(m_Camera.Corner().x, 1548) << "slowing down, within the soldier's bounds";
     EXPECT_EQ(m_Camera.Corner().y, 1300);
 
+    // A click must hit what the player sees, so that nobody else moves the view before it.
+    Press(SCAN_LEFT_ALT);
+    Look(4, &ScreenPoint::x);
+    Place(1, 1550, 1900, true);
+    EXPECT_THAT(Look(2, &ScreenPoint::y), ElementsAre(1300, 1300));
+    Release(SCAN_LEFT_ALT);
+    EXPECT_THAT(Look(2, &ScreenPoint::y), ElementsAre(1300, 1300)) << "he has run out of sight";
+    Place(1, 1550, 1700, true);
+    Look(1, &ScreenPoint::y);
+    Place(1, 1550, 1850, true);
+    EXPECT_THAT(Look(1, &ScreenPoint::y), ElementsAre(1350));
+    Place(1, 1550, 1800, true);
+
     m_Camera.m_nLeadUnit = -1;
     Look(1, &ScreenPoint::x);
     EXPECT_EQ(m_Camera.m_nLeadUnit, 1) << "a walker leads when nobody does";

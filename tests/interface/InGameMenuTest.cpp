@@ -63,6 +63,15 @@ TEST_F(InGameMenuTest, SetsOptionsAndAsksBeforeTheMissionIsLost)
     EXPECT_EQ(menu.Update(), MENU_ESCAPE);
 }
 
+TEST_F(InGameMenuTest, WhoeverOnlyReadsTheMissionTextGoesBackToTheMission)
+{
+    CInGameMenu menu(0, CInGameMenu::Page::MissionText);
+    menu.Update();
+    Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_ESCAPE});
+    m_Input.FlushKeyPresses();
+    EXPECT_EQ(menu.Update(), MENU_ESCAPE);
+}
+
 TEST_F(InGameMenuTest, TheBarStopsAndEndsAReplay)
 {
     const CPanelStyle style(0);

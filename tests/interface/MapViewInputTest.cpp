@@ -1,6 +1,7 @@
 #include "interface/MapViewInput.h"
 
 #include "devices/DirectInput.h"
+#include "interface/MissionSigns.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
@@ -118,12 +119,27 @@ protected:
 
 TEST_F(MapViewInputTest, WhoWaitsUnderFireForAnOrderSaysSo)
 {
-    Mouse(EventKind::MouseMoved, Floor(5, 5));
-    Pass();
-    EXPECT_EQ(m_Map.m_Tip, "Go there");
+    const CPanelStyle style(0);
+    CMissionSigns signs(style);
+    const auto turnsOfHint = [&](int turns)
+    {
+        int shown = 0;
+        for (; turns > 0; turns--)
+        {
+            signs.WatchForIdlers(false);
+            shown += !signs.Hint().empty();
+        }
+        return shown;
+    };
+    EXPECT_EQ(turnsOfHint(10), 0);
     Soldier(1).UnderAttack = 1;
-    Pass();
-    EXPECT_EQ(m_Map.m_Tip, "Right click: they shoot back");
+    EXPECT_EQ(turnsOfHint(500), 200) << "ten seconds, wherever the mouse is";
+    Soldier(1).UnderAttack = 0;
+    turnsOfHint(200);
+    Soldier(1).UnderAttack = 1;
+    EXPECT_EQ(turnsOfHint(10), 10);
+    signs.WatchForIdlers(true);
+    EXPECT_EQ(turnsOfHint(10), 0) << "the player has clicked";
 }
 
 TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)

@@ -128,6 +128,68 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }
 
+TEST_F(UnitPanelsTest, TheBarReachesWhatLiesBehindTheFirstItems)
+{
+    constexpr int FIRST_KIND = 2;
+    for (int kind = 0; kind < 15; kind++)
+        *std::ranges::find(Soldier().Inventory, -1) = g_lpWorldItems->AddItem(
+            {.id = FIRST_KIND + kind, .itemClass = ITEM_MAGAZINE, .state = ITEM_CARRIED});
+    Press(SCAN_I);
+    const int pistol = Soldier().Inventory[0];
+    KeepPicture("full_pack", BackBuffer());
+    Click(Find("more items"));
+    KeepPicture("full_pack_end", BackBuffer());
+    Click(Find("item 1"));
+    EXPECT_NE(Soldier().ItemInHand, pistol);
+}
+
+TEST_F(UnitPanelsTest, WhatWasOpenedLastLiesInFrontAndClosesFirst)
+{
+    const auto isLarge = [&] { return Find("overview").x < 500; };
+    Press(SCAN_I);
+    Press(SCAN_N);
+    KeepPicture("map_over_pack", BackBuffer());
+    Press(SCAN_ESCAPE);
+    EXPECT_FALSE(isLarge());
+    EXPECT_TRUE(m_Interface.Find("close"));
+    Press(SCAN_ESCAPE);
+    EXPECT_FALSE(m_Interface.Find("close"));
+
+    Press(SCAN_N);
+    Press(SCAN_I);
+    KeepPicture("pack_over_map", BackBuffer());
+    Press(SCAN_TAB);
+    Press(SCAN_I);
+    EXPECT_TRUE(m_Interface.Find("close")) << "it comes back with all others";
+    Press(SCAN_ESCAPE);
+    EXPECT_FALSE(m_Interface.Find("close"));
+    EXPECT_TRUE(isLarge());
+
+    Click(Find("window 1"));
+    Click(Find("large view 1"));
+    Pass(3);
+    EXPECT_FALSE(isLarge());
+    EXPECT_TRUE(m_Interface.m_Camera.m_Borrowed);
+    const ScreenPoint before = m_Interface.m_Camera.Corner();
+    KeepPicture("large_view", BackBuffer());
+    Click({Find("overview").x - 40, Find("overview").y});
+    Pass(3);
+    EXPECT_FALSE(m_Interface.m_Camera.m_Borrowed);
+    EXPECT_LT(m_Interface.m_Camera.Corner().x, before.x);
+}
+
+TEST_F(UnitPanelsTest, FallsAndWoundsAreTold)
+{
+    m_pNetwork->LoadCursorSprites(); // and the letters of the chat
+    Squad().TakeDamage(1, Soldier(1).Health - 2, 0, -1);
+    Pass(2);
+    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(1).ShortName + " is badly wounded.");
+    Squad().TakeDamage(1, 1000, 0, -1);
+    Pass(20);
+    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(1).ShortName + " has fallen.");
+    KeepPicture("fallen", BackBuffer());
+}
+
 TEST_F(UnitPanelsTest, OrdersAreForOneSoldierOrAllSelected)
 {
     Select(3);

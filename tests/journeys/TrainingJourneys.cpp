@@ -11,7 +11,6 @@
 #include "support/Showcase.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace
 {
@@ -58,27 +57,17 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     Click("start");
     ASSERT_TRUE(PassUntil(STATE_MISSION));
     EXPECT_LT(Platform::Milliseconds() - start, 10000u);
+    // Before anything else it is explained how soldiers are sent.
+    constexpr uint32_t READING = 3000;
+    const uint32_t told = Platform::Milliseconds();
+    PostAnswer(Answer::Alone, READING);
     Pass(20);
+    EXPECT_GT(Platform::Milliseconds() - told, READING);
     KeepPicture("training", BackBuffer());
     EXPECT_TRUE(g_bTraining);
     EXPECT_TRUE(g_lpLocation->m_bTimeLimitArmed);
     const auto isThere = [](const SoldierRecord& soldier) { return soldier.Present != 0; };
     EXPECT_EQ(std::ranges::count_if(g_lpPlayerCharacter->Soldiers(), isThere), 4);
-
-    // What the player does first is explained.
-    constexpr uint32_t READING = 3000;
-    const uint32_t selected = Platform::Milliseconds();
-    using Platform::EventKind;
-    for (const auto& [kind, x, y] : {std::tuple{EventKind::ButtonDown, 180, 120},
-             {EventKind::MouseMoved, 460, 360}, {EventKind::ButtonUp, 460, 360}}) // a frame around the squad
-    {
-        Platform::PostEvent({.kind = kind, .x = x, .y = y});
-        if (kind == EventKind::ButtonUp)
-            PostAnswer(Answer::Alone, READING);
-        Pass(2);
-    }
-    EXPECT_GT(Platform::Milliseconds() - selected, READING);
-    Pass(40); // the rest of the clicks
 
     auto& creatures = g_lpMonster->m_Records;
     ASSERT_EQ(CountOpponents(), 1);
@@ -93,6 +82,7 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     Click("start");
     g_lpGameState->m_TrainingOptions[TRAINING_COUNT] = 30;
     ASSERT_TRUE(PassUntil(STATE_MISSION));
+    PostAnswer(Answer::Alone, 1000);
     EXPECT_EQ(CountOpponents(), 30) << "there is room for all";
     g_lpLocation->m_nTimeLimit = 3;
     EXPECT_TRUE(PassUntil(STATE_FRONT_END));
