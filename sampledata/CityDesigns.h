@@ -59,7 +59,8 @@ enum ObjectCode : uint8_t
 {
     OBJECT_DOOR = 0,
     OBJECT_CAR = 10,
-    OBJECT_ENTRY = 86, // and one for each other side from which the squad may come
+    OBJECT_ENTRY = 86,      // and one for each other side from which the squad may come
+    OBJECT_GENERATOR = 109, // stands two cells before its code in x and y
 };
 
 // What the light fixtures of the map are made of.

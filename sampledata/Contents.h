@@ -2,8 +2,8 @@
 
 class DataSet;
 
-// Each kind of content has a file of its own and one line here and in the list of Contents.cpp, which makes all
-// of them at once.
+// Each kind of content has a file of its own and one line here and in the list of Contents.cpp, which makes
+// all of them at once.
 void AddAllContents(DataSet& set);
 
 void AddFonts(DataSet& set);
@@ -46,4 +46,3 @@ void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
-void AddTrainingGround(DataSet& set);

@@ -1,5 +1,37 @@
 #include "HouseParts.h"
 
+Shape SlotEdge::Place(float from, float to, float low, float high, float outer, float inner) const
+{
+    constexpr float END = Cells(BlockModel::SIZE);
+    const float near = IsBack() ? outer : END - inner;
+    const float far = IsBack() ? inner : END - outer;
+    const bool alongX = side == ROAD_UP || side == ROAD_DOWN;
+    Shape shape;
+    shape.low = alongX ? ::Place{from, near, GROUND_TOP + low} : ::Place{near, from, GROUND_TOP + low};
+    shape.high = alongX ? ::Place{to, far, GROUND_TOP + high} : ::Place{far, to, GROUND_TOP + high};
+    return shape;
+}
+
+void SlotEdge::Add(
+    float from, float to, float low, float high, float outer, float inner, const Material& material) const
+{
+    const Shape place = Place(from, to, low, high, outer, inner);
+    model.AddBox(place.low, place.high, material);
+}
+
+void SlotEdge::Cut(float from, float to, float low, float high, float outer, float inner) const
+{
+    const Shape place = Place(from, to, low, high, outer, inner);
+    model.CutBox(place.low, place.high);
+}
+
+CellNote& SlotEdge::Note(int along) const
+{
+    const int line = IsBack() ? 0 : BlockModel::SIZE - 1;
+    const bool alongX = side == ROAD_UP || side == ROAD_DOWN;
+    return alongX ? model.Note(along, line, GROUND) : model.Note(line, along, GROUND);
+}
+
 void AddWindow(const Face& face, int cell, int cells, int base, const Style& style, bool lit, bool tall)
 {
     const float from = Cells(cell) + 6;

@@ -54,6 +54,23 @@ struct Face
     }
 };
 
+// Along one side of a slot; depth counts from that side inwards.
+struct SlotEdge
+{
+    BlockModel& model;
+    RoadSide side;
+
+    // Those at the back may be high without hiding anybody.
+    bool IsBack() const { return side == ROAD_UP || side == ROAD_LEFT; }
+    void Add(float from, float to, float low, float high, float outer, float inner,
+        const Material& material) const;
+    void Cut(float from, float to, float low, float high, float outer, float inner) const;
+    CellNote& Note(int along) const;
+
+private:
+    Shape Place(float from, float to, float low, float high, float outer, float inner) const;
+};
+
 void AddWindow(const Face& face, int cell, int cells, int base, const Style& style, bool lit, bool tall);
 // In a row, with room for the door at that cell.
 void AddWindows(const Face& face, int first, int last, int base, const Style& style, float lit, Dice& dice,

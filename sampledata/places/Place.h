@@ -88,3 +88,6 @@ Scenery SlumHomes();
 Scenery Steelworks();
 Scenery ChemicalWorks();
 Scenery Docks();
+Scenery Headquarters();
+Scenery CommandPost();
+Scenery Laboratory();

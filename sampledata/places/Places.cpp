@@ -12,6 +12,9 @@ const std::vector<Scenery>& AllScenery()
         Steelworks(),
         ChemicalWorks(),
         Docks(),
+        Headquarters(),
+        CommandPost(),
+        Laboratory(),
     };
     return PLACES;
 }

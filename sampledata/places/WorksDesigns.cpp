@@ -40,37 +40,8 @@ void PaveLanes(BlockModel& model, int sides)
                     rim > 0 ? YELLOW : LANE);
 }
 
-// Along one side of a slot; depth counts from that side inwards.
-struct Edge
-{
-    BlockModel& model;
-    RoadSide side;
-
-    bool IsBack() const { return side == ROAD_UP || side == ROAD_LEFT; }
-    void Add(float from, float to, float low, float high, float outer, float inner, const Material& material,
-        bool isHole = false) const
-    {
-        const float near = IsBack() ? outer : END - inner;
-        const float far = IsBack() ? inner : END - outer;
-        const bool alongX = side == ROAD_UP || side == ROAD_DOWN;
-        const Place first =
-            alongX ? Place{from, near, GROUND_TOP + low} : Place{near, from, GROUND_TOP + low};
-        const Place last = alongX ? Place{to, far, GROUND_TOP + high} : Place{far, to, GROUND_TOP + high};
-        if (isHole)
-            model.CutBox(first, last);
-        else
-            model.AddBox(first, last, material);
-    }
-    CellNote& Note(int along) const
-    {
-        const int line = IsBack() ? 0 : BlockModel::SIZE - 1;
-        const bool alongX = side == ROAD_UP || side == ROAD_DOWN;
-        return alongX ? model.Note(along, line, GROUND) : model.Note(line, along, GROUND);
-    }
-};
-
 // High at the back, low in front, so that one sees who is inside. Each has a gate four cells wide.
-void AddHallWall(const Edge& edge, const WorksStyle& style)
+void AddHallWall(const SlotEdge& edge, const WorksStyle& style)
 {
     const int gate = edge.side == ROAD_DOWN ? 1 : 5;
     const float from = Cells(gate);
@@ -90,7 +61,7 @@ void AddHallWall(const Edge& edge, const WorksStyle& style)
         edge.Add(0, END, 0, 18, 4, 14, Look::CONCRETE);
         edge.Add(0, END, 18, 21, 2, 16, style.frame);
     }
-    edge.Add(from, to, 0, 64, 0, 32, {}, true);
+    edge.Cut(from, to, 0, 64, 0, 32);
     for (const float post : {from - 10, to})
         for (int i = 0; i < 6; i++)
             edge.Add(post, post + 10, static_cast<float>(i) * 12, static_cast<float>(i + 1) * 12, 3, 18,

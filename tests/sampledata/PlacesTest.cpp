@@ -33,6 +33,7 @@ struct Needs
     int brood;
 };
 constexpr Needs NEEDS[] = {
+    {2, 4, 0, 0, 0, 20},
     {5, 13, 2, 25, 10, 20},
     {16, 16, 2, 25, 10, 20},
 };
@@ -101,6 +102,8 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
 {
     const MapGrid& grid = m_pMap->grid;
     std::vector<CellPoint> entries;
+    constexpr int GENERATOR_CODE = 109;
+    int generators = 0;
     int index = 0;
     for (const MapCell& cell : grid.Cells())
     {
@@ -109,6 +112,7 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
             .level = index / LEVEL_CELLS,
             .source = cell.kind};
         index++;
+        generators += cell.object && cell.kind == GENERATOR_CODE;
         if (cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE)
         {
             EXPECT_TRUE(IsEntrySideClear(grid, point)) << "no room at " << point.x << ", " << point.y;
@@ -116,11 +120,15 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
         }
     }
     EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
+    EXPECT_EQ(generators, name.levelType == LEVEL_FCP ? 4 : 0);
     for (const DeploymentPoint& point : m_pMap->deployment.OfKind(POINT_ENTRY))
         if (entries.empty())
             entries.push_back({point.x, point.y, point.level});
     if (entries.empty())
+    {
+        EXPECT_EQ(needs.brood, 0) << "nobody can enter";
         return;
+    }
     for (const CellPoint& entry : entries)
     {
         EXPECT_TRUE(entry == entries[0] || CanWalk(entries[0], entry)) << "the ways in lie apart";
@@ -240,7 +248,9 @@ TEST_P(PlacesTest, HasAllThatMissionsNeed)
         if (std::getenv("SHOWCASE"))
             for (const int hour : {0, 12})
                 if (const auto playfield = Render(name, hour))
-                    KeepPicture(name.file + (hour == 0 ? "-night" : "-day"), playfield->Picture());
+                    KeepPicture(std::filesystem::path(name.file).filename().string() +
+                                    (hour == 0 ? "-night" : "-day"),
+                        playfield->Picture());
     }
     EXPECT_EQ(missing, "");
 }

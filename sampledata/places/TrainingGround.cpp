@@ -1,23 +1,11 @@
 // Where the squad trains: a yard of the garrison with a street that somebody has built from boards,
 // containers and lamps.
 
-#include "CityDesigns.h"
-#include "Contents.h"
-#include "DataSet.h"
-#include "MapLayoutFile.h"
-#include "TileMason.h"
-#include "TileSet.h"
+#include "places/TrainingGround.h"
 #include "YardGoods.h"
-
-#include <array>
 
 namespace
 {
-
-constexpr int FIRST_SLOT = 4; // of the yard, to both sides
-constexpr int LAST_SLOT = 8;
-constexpr int STREET = 6; // the row and the column with the mock streets
-constexpr Slot ENTRY = {6, 8};
 
 constexpr Material YARD = {{112, 114, 110}, Grain::Concrete};
 constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
@@ -296,83 +284,51 @@ BlockModel DesignMeadow(uint32_t seed)
     return model;
 }
 
-class Garrison
-{
-public:
-    Garrison()
-    {
-        for (uint32_t seed = 0; seed < 4; seed++)
-            houses.push_back(Add(DesignMockHouse(seed)));
-        for (uint32_t seed = 0; seed < 2; seed++)
-        {
-            containers.push_back(Add(DesignContainers(seed)));
-            ranges.push_back(Add(DesignRange(seed)));
-            meadows.push_back(Add(DesignMeadow(seed)));
-        }
-        for (const Prop prop : {Prop::Barricade, Prop::Wreck, Prop::Targets})
-        {
-            alongX.push_back(Add(DesignMockStreet(ROAD_X, prop, 3)));
-            alongY.push_back(Add(DesignMockStreet(ROAD_Y, prop, 3)));
-        }
-        crossing = {Add(DesignMockStreet(ROAD_X | ROAD_Y, Prop::Targets, 5))};
-        entry = {Add(DesignTrainingEntry())};
-        for (const bool towardsX : {false, true})
-            for (const bool atFarSide : {false, true})
-                for (const bool isGate : {false, true})
-                    fences.push_back(Add(DesignFence(towardsX, atFarSide, isGate)));
-        for (const bool isFarX : {false, true})
-            for (const bool isFarY : {false, true})
-                corners.push_back(Add(DesignFenceCorner(isFarX, isFarY)));
-    }
-
-    BuildingList CandidatesFor(Slot slot) const
-    {
-        const auto isInside = [](int line) { return line >= FIRST_SLOT && line <= LAST_SLOT; };
-        const auto isFence = [](int line) { return line == FIRST_SLOT - 1 || line == LAST_SLOT + 1; };
-        if (isFence(slot.x) && isInside(slot.y))
-            return {fences[4 + (slot.x > LAST_SLOT ? 2 : 0) + (slot.y == STREET ? 1 : 0)]};
-        if (isFence(slot.y) && isInside(slot.x))
-            return {fences[(slot.y > LAST_SLOT ? 2 : 0) + (slot.x == STREET ? 1 : 0)]};
-        if (isFence(slot.x) && isFence(slot.y))
-            return {corners[(slot.x > LAST_SLOT ? 2 : 0) + (slot.y > LAST_SLOT ? 1 : 0)]};
-        if (!isInside(slot.x) || !isInside(slot.y))
-            return meadows;
-        if (slot == ENTRY)
-            return entry;
-        if (slot.x == STREET && slot.y == STREET)
-            return crossing;
-        if (slot.x == STREET)
-            return alongY;
-        if (slot.y == STREET)
-            return alongX;
-        const bool besideX = slot.y == STREET - 1 || slot.y == STREET + 1;
-        const bool besideY = slot.x == STREET - 1 || slot.x == STREET + 1;
-        return besideX && besideY ? houses : besideX ? containers : besideY ? houses : ranges;
-    }
-
-    TileMason mason;
-
-private:
-    int Add(const BlockModel& model)
-    {
-        mason.AddBuilding(m_nCount, model);
-        return m_nCount++;
-    }
-
-    BuildingList houses, containers, ranges, meadows, alongX, alongY, crossing, entry, fences, corners;
-    int m_nCount = 0;
-};
-
 } // namespace
 
-void AddTrainingGround(DataSet& set)
+SlotDesign DesignTrainingGround(char letter)
 {
-    using enum DataSet::Archive;
-    const Garrison garrison;
-    const std::string folder = "data\\levels\\HQ\\";
-    set.Add(Levels, folder + "MegaTileData.til", garrison.mason.WriteLibrary(), true);
-    set.Add(Levels, "data\\graphics\\16-bit\\levels\\HQ\\GraphicData.til",
-        WriteTileSet(garrison.mason.Tiles()), true);
-    set.Add(Levels, folder + "holdposition\\holdposT3T4N1.map",
-        WriteMapLayout([&](Slot slot) { return garrison.CandidatesFor(slot); }), true);
+    const auto streets = [](int sides)
+    {
+        SlotDesign design;
+        for (const Prop prop : {Prop::Barricade, Prop::Wreck, Prop::Targets})
+            design.buildings.push_back(DesignMockStreet(sides, prop, 3));
+        return design;
+    };
+    switch (letter)
+    {
+    case 'M':
+        return {{DesignMockHouse(0), DesignMockHouse(1), DesignMockHouse(2), DesignMockHouse(3)}, {}};
+    case 'R':
+        return {{DesignRange(0), DesignRange(1)}, {}};
+    case 'B':
+        return {{DesignContainers(0), DesignContainers(1)}, {}};
+    case '-':
+        return streets(ROAD_X);
+    case '|':
+        return streets(ROAD_Y);
+    case 'X':
+        return {{DesignMockStreet(ROAD_X | ROAD_Y, Prop::Targets, 5)}, {}};
+    case 'T':
+        return {{DesignTrainingEntry()}, {}};
+    case '^':
+    case 'v':
+        return {{DesignFence(false, letter == 'v', false)}, {}};
+    case '<':
+    case '>':
+        return {{DesignFence(true, letter == '>', false)}, {}};
+    case 'u':
+    case 'n':
+        return {{DesignFence(false, letter == 'n', true)}, {}};
+    case 'w':
+    case 'e':
+        return {{DesignFence(true, letter == 'e', true)}, {}};
+    case '[':
+    case ']':
+        return {{DesignFenceCorner(letter == ']', letter == ']')}, {}};
+    case 'm':
+        return {{DesignMeadow(0), DesignMeadow(1)}, {}};
+    default:
+        return {};
+    }
 }
