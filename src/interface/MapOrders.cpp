@@ -8,8 +8,8 @@
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
 #include "services/GameFlags.h"
 
@@ -18,32 +18,6 @@
 
 namespace
 {
-
-// How to fire at the things that lie and stand about.
-struct ObjectRow
-{
-    MapEventClass object;
-    CommandType attack;
-    int tolerance; // in cells, of the place from which to fire
-};
-constexpr ObjectRow OBJECTS[] = {
-    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1},
-    {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1},
-    {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4},
-    {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1},
-    {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1},
-    {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0},
-    {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0},
-    {EVENT_CLASS_EXPLODING_WEAPON_2, COMMAND_NONE, 0},
-    {EVENT_CLASS_INERT_1, COMMAND_NONE, 0},
-    {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1},
-};
 
 bool IsHydrant(const MapTarget& target)
 {
@@ -55,25 +29,29 @@ bool IsHydrant(const MapTarget& target)
 std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
 {
     const HitRecord& object = target.object;
-    if (object.spriteClass == EVENT_CLASS_CREATURE)
-        if (const int creature = g_lpMonster->FindRecord(object.slot); creature != -1)
-            return MakeCommand(COMMAND_ATTACK_CREATURE, units, creature);
-    if (IsHydrant(target))
-        return MakeCommand(
-            COMMAND_FIRE_AT_POINT, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);
-
-    const int mission = g_lpGameState->m_nMission;
-    if (object.spriteClass == EVENT_CLASS_SOLDIER && IsTeamGame(mission))
+    const HitRow& row = FindHitRow(object.spriteClass);
+    switch (row.attack)
     {
-        const int unit = g_lpPlayerCharacter->FindBySprite(object.slot);
-        if (unit != -1 && g_lpPlayerCharacter->Soldiers()[unit].Team != g_lpPlayerCharacter->m_nLocalTeam)
-            return MakeCommand(COMMAND_ATTACK_UNIT, units, unit);
-    }
-
-    const auto row = std::ranges::find(OBJECTS, object.spriteClass, &ObjectRow::object);
-    if (row == std::end(OBJECTS) || row->attack == COMMAND_NONE)
+    case COMMAND_NONE:
         return {};
-    return MakeCommand(row->attack, units, 256 * object.spriteClass + row->tolerance, object.slot);
+    case COMMAND_ATTACK_CREATURE:
+        if (const int creature = g_lpMonster->FindRecord(object.slot); creature != -1)
+            return MakeCommand(row.attack, units, creature);
+        return {};
+    case COMMAND_ATTACK_UNIT:
+        if (const int unit = g_lpPlayerCharacter->FindBySprite(object.slot);
+            unit != -1 && IsTeamGame(g_lpGameState->m_nMission) &&
+            g_lpPlayerCharacter->Soldiers()[unit].Team != g_lpPlayerCharacter->m_nLocalTeam)
+            return MakeCommand(row.attack, units, unit);
+        return {};
+    case COMMAND_FIRE_AT_POINT:
+        if (IsHydrant(target))
+            return MakeCommand(
+                row.attack, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);
+        return {};
+    default:
+        return MakeCommand(row.attack, units, 256 * object.spriteClass + row.tolerance, object.slot);
+    }
 }
 
 bool IsAlive(const HitRecord& object)
@@ -93,8 +71,10 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
     }
     if (IsAlive(target.object))
         return {POINTER_NOTHING, {}, {}};
-    if (IsHydrant(target) ||
-        std::ranges::find(OBJECTS, target.object.spriteClass, &ObjectRow::object) != std::end(OBJECTS))
+    const bool isThing = target.object.spriteClass == EVENT_CLASS_HYDRANT
+                             ? IsHydrant(target)
+                             : FindHitRow(target.object.spriteClass).isLandmark;
+    if (isThing)
         return {
             POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_OBJECT, units, target.object.slot), "Stay near it"};
     if (target.floor)

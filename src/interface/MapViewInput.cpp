@@ -7,7 +7,6 @@
 #include "interface/Panel.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 

@@ -2,7 +2,6 @@
 
 #include "display/DirectDraw.h"
 #include "interface/MapView.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <algorithm>

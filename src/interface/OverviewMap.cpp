@@ -170,9 +170,9 @@ void COverviewMap::PaintUnits() const
             continue;
         const bool isAlly = g_lpMonster->IsAlliedCreature(number, false);
         Mark(at,
-            isAlly                                 ? CPanelStyle::GOOD
-            : sprite.spriteClass == CLASS_CIVILIAN ? CPanelStyle::FAIR
-                                                   : CPanelStyle::ALARM,
+            isAlly                                                  ? CPanelStyle::GOOD
+            : sprite.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED ? CPanelStyle::FAIR
+                                                                    : CPanelStyle::ALARM,
             size);
     }
     // Caches that were emptied, until they fill again.

@@ -113,7 +113,7 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
         compose(cell, shadowWalls, BLEND_HALF);
 
     const uint8_t blend = g_DetailOptions.translucent ? model.fadeLevel : uint8_t{BLEND_NONE};
-    if (model.spriteClass == CLASS_SECTION)
+    if (model.spriteClass == EVENT_CLASS_CREATURE_SECTION)
     {
         CreatureLook creature;
         const bool isCreature = looks && looks->GetCreature(slot, creature);
@@ -166,16 +166,16 @@ void CSprite::AddModelHit(int slot, std::vector<HitRecord>& hits) const
     HitRecord hit{drawn.left, drawn.top + FLOOR_OFFSET, drawn.right, drawn.bottom + FLOOR_OFFSET, slot,
         model.spriteClass};
     const int width = drawn.right - drawn.left;
-    if (model.spriteClass == CLASS_CREATURE && width < SMALL_CREATURE)
+    if (model.spriteClass == EVENT_CLASS_CREATURE && width < SMALL_CREATURE)
     {
         hit.x1 -= width / 2;
         hit.x2 = hit.x1 + 2 * width;
         CreatureLook creature;
         if (looks && looks->GetCreature(slot, creature) && creature.allied &&
             !(creature.type == 1 && creature.variant == 6))
-            hit.spriteClass = CLASS_ALLY;
+            hit.spriteClass = EVENT_CLASS_SOLDIER;
     }
-    else if (model.spriteClass == CLASS_ALLY)
+    else if (model.spriteClass == EVENT_CLASS_SOLDIER)
     {
         hit.y1 = drawn.top;
         SoldierLook soldier;

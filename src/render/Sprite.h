@@ -35,7 +35,7 @@ struct NewSprite
     int frameNumber = 0;
     int view = MAIN_VIEW;
     SlotPool pool = POOL_ORDINARY;
-    int spriteClass = CLASS_NONE;
+    int spriteClass = EVENT_CLASS_NONE;
     bool clickable = false;
     CellPoint cell{0, 0, 0}; // see SpriteSlot::occlusionCell
 };

@@ -34,13 +34,13 @@ void CSprite::ApplyBlast(int source, int x, int y, int damage, int radius, int k
         const int64_t distance = dx * dx + dy * dy;
         if (distance >= reach)
             continue;
-        const bool isUnit = hit.spriteClass == CLASS_CREATURE || hit.spriteClass == CLASS_ALLY;
+        const bool isUnit = hit.spriteClass == EVENT_CLASS_CREATURE || hit.spriteClass == EVENT_CLASS_SOLDIER;
         if (isUnit && hasSource && kind != UNSEEN_BLAST && game && !game->CanSeeCreature(source, slot))
             continue;
 
         const int half = damage / 2;
         const int felt = half + static_cast<int>((reach - distance) * half / reach);
         const float angle = hasSource ? AngleBetweenPoints(from.x, from.y, hit.x, hit.y) : 0;
-        hit.owner->OnEvent(slot, felt, static_cast<int32_t>(distance), angle, kind, soldier.squadIndex);
+        hit.owner->OnEvent({slot, felt, static_cast<int32_t>(distance), angle, kind, soldier.squadIndex});
     }
 }

@@ -7,7 +7,7 @@
 // one, nothing happens. The values of a shot are those of FireShot from its owner on, all at elevation 0.
 enum ScriptEvent : uint8_t
 {
-    // The playfield animations' OnEvent with this sprite, 0, 0, 0, 0, -1. In game mode 4 command 103 with
+    // A hit on this sprite that does no damage. In game mode 4 command 103 with
     // operand 0 goes out first, and the game state's flag of that command is cleared.
     EVENT_MAP = 1,
     // The creature that the soldier is linked to is stunned for 200 turns, and its sprite's script pauses.

@@ -2,6 +2,7 @@
 
 #include "map/Geometry.h"
 #include "render/Direct3D.h"
+#include "render/MapEventClass.h"
 #include "services/EventReceiver.h"
 
 #include <array>
@@ -42,16 +43,6 @@ enum CoordinateSystem : int32_t
     WORLD_COORDINATES = 1,
 };
 
-// Sprites with these classes are treated apart; all others are names that their owners understand.
-enum SpriteClass : int32_t
-{
-    CLASS_NONE = -1,
-    CLASS_CREATURE = 5,
-    CLASS_ALLY = 6,
-    CLASS_CIVILIAN = 7,
-    CLASS_SECTION = 23, // of a creature made of several models
-};
-
 struct SpriteBox
 {
     int32_t x = 0;
@@ -84,7 +75,7 @@ struct SpriteSlot
 {
     bool inUse = false;
     SpriteKind kind = SPRITE_FLAT;
-    int32_t spriteClass = CLASS_NONE;
+    int32_t spriteClass = EVENT_CLASS_NONE;
     CEventReceiver* owner = nullptr; // is told of blasts that reach the sprite
     int32_t view = 0;                // the type of the panels that draw it; 0: its owner draws it
 

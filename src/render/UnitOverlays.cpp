@@ -69,7 +69,7 @@ void CSprite::DrawUnitOverlays(int slot) const
 
     // A creature that carries a soldier shows whom.
     CreatureLook creature;
-    if ((unit.spriteClass != CLASS_CREATURE && unit.spriteClass != CLASS_CIVILIAN) ||
+    if ((unit.spriteClass != EVENT_CLASS_CREATURE && unit.spriteClass != EVENT_CLASS_CREATURE_UNCREDITED) ||
         !looks->GetCreature(slot, creature) || !looks->GetSoldier(creature.carriedSlot, soldier))
         return;
     if (scene.showUnitNames && !creature.nameHidden)

@@ -2,7 +2,6 @@
 
 #include "devices/DirectInput.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "support/MissionHost.h"
 
 #include <gmock/gmock.h>

@@ -3,7 +3,6 @@
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
 

@@ -3,7 +3,6 @@
 #include "devices/DirectInput.h"
 #include "interface/MissionSigns.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
 #include "support/SmallTown.h"

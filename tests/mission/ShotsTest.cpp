@@ -2,7 +2,6 @@
 #include "map/RouteFinder.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
 
@@ -30,11 +29,11 @@ protected:
     // What reaches a soldier instead of wounding him.
     struct Witness : CEventReceiver
     {
-        int32_t OnEvent(int32_t, int32_t damage, int32_t, float angle, int32_t, int32_t) override
+        bool OnEvent(const MapEvent& event) override
         {
-            felt.push_back(damage);
-            direction = angle;
-            return 0;
+            felt.push_back(event.damage);
+            direction = event.direction;
+            return false;
         }
         std::vector<int> felt;
         float direction = 0;

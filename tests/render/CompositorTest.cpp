@@ -127,7 +127,7 @@ TEST_F(Compositor, LightsFramesLikeTheirFloor)
     const CellPoint cell = FreeCells(1)[0];
     LookAt(cell);
     // Cars count from four levels further down.
-    for (const auto& [spriteClass, level] : {std::pair{int{CLASS_NONE}, 6}, {1, 10}})
+    for (const auto& [spriteClass, level] : {std::pair{int{EVENT_CLASS_NONE}, 6}, {1, 10}})
     {
         const int slot = MakePicture(
             {.position = FloorCentre(cell), .spriteClass = spriteClass, .cell = {129, 129, level}}, 30, 30,

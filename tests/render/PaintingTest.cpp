@@ -61,7 +61,7 @@ protected:
         m_Sprites.StepSprites(0);
         Paint();
     }
-    int MakeMan(const WorldPoint& position, int spriteClass = CLASS_NONE)
+    int MakeMan(const WorldPoint& position, int spriteClass = EVENT_CLASS_NONE)
     {
         const int slot = MakeModel({.position = position, .spriteClass = spriteClass, .clickable = true});
         ModelInstance& man = m_3D.Instance(m_Sprites.Slot(slot).instance);
@@ -143,13 +143,13 @@ TEST_F(Painting, ShowsPartsOfFramesOfBothKinds)
 struct Victims : CEventReceiver
 {
     explicit Victims(CSprite& hitSprites) : sprites(hitSprites) {}
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t, float angle, int32_t, int32_t) override
+    bool OnEvent(const MapEvent& event) override
     {
-        if (damage > 60)
-            sprites.RemoveSprite(slot);
+        if (event.damage > 60)
+            sprites.RemoveSprite(event.slot);
         else
-            sprites.SetAngles(slot, angle, 0);
-        return 0;
+            sprites.SetAngles(event.slot, event.direction, 0);
+        return false;
     }
     CSprite& sprites;
 };
@@ -172,7 +172,7 @@ TEST_F(Painting, ChangesNothingThatTurnsDependOn)
             if (turn % 20 == 0)
             {
                 const float x = static_cast<float>(1500 + GameRand() % 400);
-                const int man = MakeMan({x, 1700, 96}, CLASS_CREATURE);
+                const int man = MakeMan({x, 1700, 96}, EVENT_CLASS_CREATURE);
                 m_Sprites.Slot(man).owner = &victims;
                 m_Sprites.Slot(man).view = 1 + turn / 20 % 3;
                 m_Sprites.Slot(man).fadingIn = turn % 40 == 0;
@@ -260,21 +260,21 @@ TEST_F(Painting, ShowsLargeCreaturesInFrontOfLowWalls)
         return count;
     };
     m_View.camera = {960, 900};
-    const int hidden = visible(CLASS_CREATURE);
-    EXPECT_GT(visible(CLASS_SECTION), hidden + 200);
+    const int hidden = visible(EVENT_CLASS_CREATURE);
+    EXPECT_GT(visible(EVENT_CLASS_CREATURE_SECTION), hidden + 200);
 }
 
 TEST_F(Painting, TellsWhatAModelIsToThePlayer)
 {
     m_View.camera = {960, 900};
-    const int creature = MakeMan({1700, 1700, 96}, CLASS_CREATURE);
+    const int creature = MakeMan({1700, 1700, 96}, EVENT_CLASS_CREATURE);
     m_Looks.creatureSlot = creature;
     StepAndPaint();
     ASSERT_THAT(HitSlots(), ElementsAre(creature));
-    EXPECT_EQ(m_Hits[0].spriteClass, CLASS_CREATURE);
+    EXPECT_EQ(m_Hits[0].spriteClass, EVENT_CLASS_CREATURE);
     m_Looks.creature.allied = true;
     Paint();
-    EXPECT_EQ(m_Hits[0].spriteClass, CLASS_ALLY);
+    EXPECT_EQ(m_Hits[0].spriteClass, EVENT_CLASS_SOLDIER);
     // Small ones are easier to hit than they look.
     EXPECT_GT(m_Hits[0].x2 - m_Hits[0].x1, m_Sprites.GetFrameRect(creature).width);
 }

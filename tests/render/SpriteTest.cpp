@@ -11,11 +11,11 @@ namespace
 {
 struct Blasted : CEventReceiver
 {
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t distance, float angle, int32_t kind,
-        int32_t squadIndex) override
+    bool OnEvent(const MapEvent& event) override
     {
-        hits.push_back({slot, damage, distance, static_cast<int>(angle), kind, squadIndex});
-        return 0;
+        hits.push_back({event.slot, event.damage, event.squaredDistance, static_cast<int>(event.direction),
+            event.kind, event.attacker});
+        return false;
     }
     std::vector<std::array<int, 6>> hits;
 };
@@ -133,7 +133,7 @@ TEST_F(Sprites, FeelBlastsByTheirDistance)
     const int creature = MakeInWorld(1000, 1000);
     for (const int slot : {centre, near, far, creature})
         m_Sprites.Slot(slot).owner = &owner;
-    m_Sprites.Slot(creature).spriteClass = CLASS_CREATURE;
+    m_Sprites.Slot(creature).spriteClass = EVENT_CLASS_CREATURE;
     m_Game.squad = {-1, near};
     m_Game.sees = false;
 
@@ -178,7 +178,7 @@ TEST_F(Sprites, FeelBlastsBeforeTheirFirstStep)
 
 TEST_F(Sprites, ComeBackFromSavedGames)
 {
-    const int slot = MakeModel({.position = {640, 800, 32}, .spriteClass = CLASS_ALLY}, 45);
+    const int slot = MakeModel({.position = {640, 800, 32}, .spriteClass = EVENT_CLASS_SOLDIER}, 45);
     m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
     m_Sprites.SetCell(slot, 20, 25, 2);
     m_Sprites.SetHitRect(slot, 1, 2, 3, 4);

@@ -4,7 +4,6 @@
 #include "campaign/GameState.h"
 #include "mission/creatures/CivilianAnimations.h"
 #include "mission/monsters/Monster.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/Random.h"
 

@@ -4,7 +4,6 @@
 #include "map/ZoneMap.h"
 #include "mission/creatures/Civilian.h"
 #include "mission/creatures/CivilianAnimations.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
@@ -30,7 +29,7 @@ void CCivilian::Attack(int record, int /*targetStance*/)
         g_lpSprite->GetPosition(person.hSprite), to, heading, person.hSprite, 0);
     g_lpMonster->AnswerAttacker(victim, person.hSprite, CREATURE_TARGET_OTHER);
     if (GameRand() % 100 < g_lpMonster->HitChance(record))
-        g_lpPlayfieldAnims->OnEvent(target, round->m_nDamage, 0, heading, 0, -1);
+        TakeHit({.slot = target, .damage = round->m_nDamage, .direction = heading});
 }
 
 void CCivilian::ReactToAttack(int record, int attacker, bool onlyIfSeen)

@@ -4,7 +4,6 @@
 #include "devices/SoundEffects.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"

@@ -6,7 +6,6 @@
 #include "mission/squad/AnimationCache.h"
 #include "mission/squad/AnimationTable.h"
 #include "render/FrameLists.h"
-#include "services/EventReceiver.h"
 
 #include <array>
 #include <cstdint>
@@ -100,10 +99,11 @@ struct Sighting
 
 // A kind of creature: how its members look, what they do next and how they fight and die. There is one object
 // of a kind, and it works on the records of all its members.
-class CCreature : public CEventReceiver
+class CCreature
 {
 public:
     explicit CCreature(const CreatureTable& table);
+    virtual ~CCreature() = default;
     CCreature(const CCreature&) = delete;
     CCreature& operator=(const CCreature&) = delete;
 

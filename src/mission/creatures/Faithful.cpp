@@ -8,7 +8,6 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterCommands.h"
 #include "mission/squad/GunfireScripts.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"

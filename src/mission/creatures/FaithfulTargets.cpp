@@ -5,7 +5,6 @@
 #include "devices/SoundEffects.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
@@ -144,7 +143,7 @@ static void FireBullet(int record)
     g_lpWeaponSystem->FireAlienWeapon(
         from, to, g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
     if (hits)
-        g_lpPlayfieldAnims->OnEvent(creature.TargetCreature, BulletDamage(creature), 0, -1, 0, -1);
+        TakeHit({.slot = creature.TargetCreature, .damage = BulletDamage(creature)});
     else
         creature.ShotCount++;
 }
@@ -159,7 +158,8 @@ static void ShootObject(MonsterRecord& creature, int object)
 {
     g_lpWeaponSystem->FireAlienWeapon(g_lpSprite->GetPosition(creature.hSprite),
         g_lpSprite->GetPosition(object), g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
-    if (GameRand() % 100 >= 25 || !g_lpPlayfieldAnims->OnEvent(object, BulletDamage(creature), 0, 0, 2, -1))
+    if (GameRand() % 100 >= 25 ||
+        !TakeHit({.slot = object, .damage = BulletDamage(creature), .direction = 0, .kind = 2}))
         return;
     const int destroyed = creature.TargetObject;
     g_lpMonster->m_TargetObjects[destroyed] = -1;

@@ -1,6 +1,5 @@
 #include "mission/monsters/Monster.h"
 
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/squad/PlayerCharacter.h"
 
 CMonster* g_lpMonster = nullptr;
@@ -11,12 +10,6 @@ CMonster::CMonster()
 }
 
 CMonster::~CMonster() = default;
-
-int32_t CMonster::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
-    int32_t damageKind, int32_t squadIndex)
-{
-    return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
-}
 
 int CMonster::FindRecord(int sprite) const
 {

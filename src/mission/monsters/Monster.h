@@ -4,8 +4,8 @@
 #include "mission/creatures/Creature.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/weapons/Hits.h"
 #include "render/Sprite.h"
-#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 #include "services/TweakFile.h"
 
@@ -46,16 +46,13 @@ struct CreaturesShot
 // The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
 // records, or, where soldiers could be meant as well, by its sprite. What differs from kind to kind is told
 // by the kinds' own classes, see CCreature.
-class CMonster : public CEventReceiver
+class CMonster : public CHitReceiver
 {
 public:
     CMonster();
     ~CMonster() override;
     CMonster(const CMonster&) = delete;
     CMonster& operator=(const CMonster&) = delete;
-
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
-        int32_t squadIndex) override;
 
     int FindRecord(int sprite) const; // -1: the sprite is no creature's that is in play
     MonsterRecord* FindCreature(int sprite);

@@ -32,7 +32,7 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
     const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
     const int middle = target < SOLDIER_ID ? g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).middle : 0;
     record.FireTarget = target;
-    record.FireTargetKind = target < SOLDIER_ID ? TARGET_CREATURE : TARGET_SOLDIER;
+    record.FireTargetKind = target < SOLDIER_ID ? EVENT_CLASS_CREATURE : EVENT_CLASS_SOLDIER;
     record.FireTargetX = CellOf(at.x) + middle;
     record.FireTargetY = CellOf(at.y) + middle;
     record.FireTargetLevel = RoundedLevel(at.z);
@@ -80,7 +80,7 @@ void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
 // Where it is now; x is -1 when it is no longer what the order was given for.
 static CellPoint FindPlace(int kind, int object, const CellPoint& ground)
 {
-    if (kind == TARGET_GROUND)
+    if (kind == EVENT_CLASS_GROUND)
         return ground;
     const SpriteSlot& sprite = g_lpSprite->Slot(object);
     return sprite.inUse && sprite.spriteClass == kind ? g_lpSprite->GetCell(object) : CellPoint{};
@@ -100,7 +100,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     if (record.Selected)
         record.DropGoal();
     // The ground under the soldier's feet is aimed at from above.
-    if (order.kind == TARGET_GROUND && place.z == m_nTileLevel[soldier] - 1)
+    if (order.kind == EVENT_CLASS_GROUND && place.z == m_nTileLevel[soldier] - 1)
         place.z++;
     record.ForgetDestination();
     record.DeferredOrder = -1;

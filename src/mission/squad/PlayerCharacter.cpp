@@ -1,6 +1,5 @@
 #include "mission/squad/PlayerCharacter.h"
 
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -29,12 +28,6 @@ CPlayerCharacter::CPlayerCharacter(int size)
     }
     for (int gun = 1; gun < GUN_MODELS; gun++)
         m_GunModels[gun] = g_lpDirect3D->LoadGunWhyFile(gun);
-}
-
-int32_t CPlayerCharacter::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
-    int32_t damageKind, int32_t squadIndex)
-{
-    return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
 }
 
 int CPlayerCharacter::FindBySprite(int sprite) const

@@ -4,10 +4,10 @@
 #include "mission/squad/AnimationCache.h"
 #include "mission/squad/AnimationTable.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/weapons/Hits.h"
 #include "network/Commands.h"
 #include "render/Direct3D.h"
 #include "render/FrameLists.h"
-#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <array>
@@ -22,10 +22,10 @@ struct NewShot;
 // Something to shoot at that is no unit.
 struct FireOrder
 {
-    int kind = TARGET_GROUND; // or the class of a sprite
-    int object = -1;          // its sprite
-    CellPoint cell{};         // of the ground
-    int tolerance = 1;        // in cells
+    int kind = EVENT_CLASS_GROUND; // or the class of a sprite
+    int object = -1;               // its sprite
+    CellPoint cell{};              // of the ground
+    int tolerance = 1;             // in cells
 };
 
 enum class StowWay
@@ -36,14 +36,10 @@ enum class StowWay
 };
 
 // The squad of one mission. Soldiers are named by their place in it.
-class CPlayerCharacter : public CEventReceiver
+class CPlayerCharacter : public CHitReceiver
 {
 public:
     explicit CPlayerCharacter(int size);
-
-    // Every event addressed to a soldier is resolved with all others of the map.
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
-        int32_t squadIndex) override;
 
     void Update();
     void ForgetEvasions(); // before the turn's orders

@@ -50,7 +50,7 @@ CPlayerCharacter::AimPitch CPlayerCharacter::GetAimPitch(int soldier) const
     if (record.FireTargetX == -1 || record.Stance != STANCE_STAND)
         return AimPitch::Level;
     const int levels = m_nTileLevel[soldier] - record.FireTargetLevel +
-                       (record.FireTargetKind == TARGET_GROUND ? TO_THE_GROUND : 0);
+                       (record.FireTargetKind == EVENT_CLASS_GROUND ? TO_THE_GROUND : 0);
     return levels > FLAT ? AimPitch::Down : levels < -FLAT ? AimPitch::Up : AimPitch::Level;
 }
 

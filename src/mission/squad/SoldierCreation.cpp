@@ -5,7 +5,6 @@
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 #include "services/Random.h"

@@ -35,7 +35,7 @@ void CPlayerCharacter::ApplyDamage(
     const SoldierRecord& record = m_Soldiers[soldier];
     if (std::ranges::count(MAP_KINDS, kind) != 0)
     {
-        OnEvent(record.hSprite, damage, 0, heading, 0, attacker);
+        TakeHit({.slot = record.hSprite, .damage = damage, .direction = heading, .attacker = attacker});
         return;
     }
     if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() ||

@@ -7,6 +7,7 @@
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/units/Unit.h"
+#include "render/MapEventClass.h"
 
 #include <array>
 #include <cstdint>
@@ -54,16 +55,10 @@ enum GoalMode : int32_t
     GOAL_CELL = 4,    // to keep
 };
 
-// What a soldier fires at; all others are the classes of sprites.
-enum FireTargetKind : int32_t
-{
-    TARGET_CREATURE = 5,
-    TARGET_SOLDIER = 6,
-    TARGET_GROUND = 8,
-};
+// Of FireTargetKind, which is the class of what is fired at.
 constexpr bool IsUnitTarget(int kind)
 {
-    return kind == TARGET_CREATURE || kind == TARGET_SOLDIER;
+    return kind == EVENT_CLASS_CREATURE || kind == EVENT_CLASS_SOLDIER;
 }
 
 // What the weapon in hand is to whoever fires it: values of HeldWeaponClass. The others are guns whose

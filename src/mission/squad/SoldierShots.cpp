@@ -4,7 +4,6 @@
 #include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
@@ -200,7 +199,7 @@ void CPlayerCharacter::FireOneShot(int soldier)
         return;
     }
     // The player of this machine alone decides whether to go on firing at the ground.
-    if (record.FireTargetKind == TARGET_GROUND && record.FireTolerance != -1 &&
+    if (record.FireTargetKind == EVENT_CLASS_GROUND && record.FireTolerance != -1 &&
         record.SoldierKind == SOLDIER_OWN && !(g_pDirectInput && g_pDirectInput->IsAltDown()))
         g_lpNetwork->PostCommand(COMMAND_CLEAR_TARGET, {static_cast<uint16_t>(soldier)});
 
@@ -244,7 +243,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
         add(record.Stance == STANCE_CROUCH ? 15 : 25);
 
     int distance = CELL_SIZE;
-    if (record.FireTargetKind == TARGET_CREATURE)
+    if (record.FireTargetKind == EVENT_CLASS_CREATURE)
     {
         if (record.FireTarget == -1)
             return false;
@@ -258,13 +257,8 @@ bool CPlayerCharacter::RollHit(int soldier) const
         if (distance < WeaponReach(record.WeaponRange) / 2)
             add(20);
     }
-    else
-    {
-        // Cars, things on the ground and fixtures can't be missed.
-        constexpr std::array CAN_BE_MISSED = {0, 4, 6, 7, 8, 13, 14, 15, 16, 17, 19, 33};
-        if (std::ranges::find(CAN_BE_MISSED, record.FireTargetKind) == CAN_BE_MISSED.end())
-            return true;
-    }
+    else if (!FindHitRow(record.FireTargetKind).canBeMissed)
+        return true;
     if (const int itemClass = ItemInHand(record).ItemClass;
         itemClass <= 4 && IsSkilledWith(record, itemClass))
         chance += record.Skill / 2;
@@ -274,7 +268,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
     if (record.Selected && distance < CLOSE)
         chance = SURE;
     else if (!record.Selected &&
-             (record.FireTargetKind != TARGET_CREATURE || record.FireTarget != record.TargetMonster))
+             (record.FireTargetKind != EVENT_CLASS_CREATURE || record.FireTarget != record.TargetMonster))
         chance /= 2;
     if (g_lpGameState->m_nTimeOfDay == NIGHT)
         add(-30);
@@ -310,8 +304,11 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
         return;
     }
     ShowHit(soldier, sprite);
-    const bool isStillThere = g_lpPlayfieldAnims->OnEvent(sprite, GetBulletDamage(soldier), 0, heading,
-                                  GetAmmoFlag(soldier), soldier) == 0;
+    const bool isStillThere = !TakeHit({.slot = sprite,
+        .damage = GetBulletDamage(soldier),
+        .direction = heading,
+        .kind = GetAmmoFlag(soldier),
+        .attacker = soldier});
     if (!isStillThere || target >= SOLDIER_ID)
         return;
     g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
@@ -323,7 +320,7 @@ void CPlayerCharacter::ShootPlace(int soldier, bool hits)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const int object = record.FireTargetId;
-    if (record.FireTargetKind == TARGET_GROUND || !hits)
+    if (record.FireTargetKind == EVENT_CLASS_GROUND || !hits)
     {
         ShowMiss(soldier, GetAimPoint(soldier));
         return;
@@ -331,7 +328,7 @@ void CPlayerCharacter::ShootPlace(int soldier, bool hits)
     const bool isThere = g_lpSprite->Slot(object).spriteClass == record.FireTargetKind;
     if (isThere)
         ShowHit(soldier, object);
-    if (isThere && g_lpPlayfieldAnims->OnEvent(object, GetBulletDamage(soldier), 0, -1, 0, -1) == 0)
+    if (isThere && !TakeHit({.slot = object, .damage = GetBulletDamage(soldier)}))
         return;
     EndAimedAction(soldier);
     ClearTarget(soldier);
@@ -431,7 +428,11 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
         g_lpWeaponSystem->FireAlienWeapon(
             shot.from, g_lpSprite->GetPosition(sprite), shot.heading, record.hSprite, type);
         if (RollHit(soldier))
-            g_lpPlayfieldAnims->OnEvent(sprite, shot.damage, 0, shot.heading, 1, soldier);
+            TakeHit({.slot = sprite,
+                .damage = shot.damage,
+                .direction = shot.heading,
+                .kind = 1,
+                .attacker = soldier});
     }
     else
         g_lpWeaponSystem->FireShot(shot);

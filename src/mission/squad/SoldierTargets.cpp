@@ -328,7 +328,7 @@ void CPlayerCharacter::ForgetTarget(int creature)
 
 void CPlayerCharacter::ReleaseAttackersOf(int excepted, int target)
 {
-    const int kind = target < SOLDIER_ID ? TARGET_CREATURE : TARGET_SOLDIER;
+    const int kind = target < SOLDIER_ID ? EVENT_CLASS_CREATURE : EVENT_CLASS_SOLDIER;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];

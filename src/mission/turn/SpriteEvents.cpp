@@ -1,7 +1,6 @@
 #include "mission/turn/SpriteEvents.h"
 
 #include "campaign/CharacterDatabase.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -65,7 +64,7 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
     if (event == EVENT_SCRIPTED_SHOT)
         g_lpMonster->FireScriptedShot(slot);
     if (event == EVENT_MAP)
-        g_lpPlayfieldAnims->OnEvent(slot, 0, 0, 0, 0, -1);
+        TakeHit({.slot = slot, .direction = 0});
     else if (const int creature = g_lpMonster->FindRecord(slot);
              event == EVENT_CREATURE_GUN && creature != -1)
         g_lpPlayerCharacter->SetMonsterGunModel(creature);

@@ -1,11 +1,9 @@
 #include "mission/weapons/Shots.h"
 
 #include "devices/SoundEffects.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/MissionEvents.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Explosions.h"
@@ -116,12 +114,6 @@ CWeaponSystem::CWeaponSystem() : m_Puffs("Weapons/puff", 8)
         m_Pictures.push_back(kind.picture
                                  ? PictureSeries(std::string("Weapons/") + kind.picture, kind.pictures)
                                  : PictureSeries());
-}
-
-int32_t CWeaponSystem::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
-    int32_t damageKind, int32_t squadIndex)
-{
-    return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
 }
 
 CWeaponSystem::Shot* CWeaponSystem::TakeShot(const NewShot& fired, const WorldPoint& at)

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "mission/weapons/ArcFlight.h"
+#include "mission/weapons/Hits.h"
 #include "mission/weapons/PictureSeries.h"
-#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <array>
@@ -37,13 +37,10 @@ struct BallisticAim
 constexpr int MAX_SHOTS = 100;
 
 // Everything that flies, and the charges that were lit.
-class CWeaponSystem : public CEventReceiver
+class CWeaponSystem : public CHitReceiver
 {
 public:
     CWeaponSystem();
-
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
-        int32_t squadIndex) override;
 
     // Both start 48 above the point, where soldiers hold their guns. The shot's number, or -1 when too many
     // are on their way.

@@ -3,7 +3,6 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "mission/level/Level.h"
-#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -44,12 +43,6 @@ constexpr bool IsThrowable(int id, int itemClass)
 } // namespace
 
 CWorldItems::CWorldItems() : m_Pictures("Items/lying", PICTURES) {}
-
-int32_t CWorldItems::OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle,
-    int32_t damageKind, int32_t squadIndex)
-{
-    return g_lpPlayfieldAnims->OnEvent(slot, damage, squaredDistance, angle, damageKind, squadIndex);
-}
 
 int CWorldItems::TakeItem(int id, int itemClass, bool isLoaded)
 {

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/weapons/Hits.h"
 #include "mission/weapons/ItemMarkers.h"
 #include "mission/weapons/PictureSeries.h"
-#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <array>
@@ -50,13 +50,10 @@ struct NewItem
 };
 
 // All things that somebody carries or could find.
-class CWorldItems : public CEventReceiver
+class CWorldItems : public CHitReceiver
 {
 public:
     CWorldItems();
-
-    int32_t OnEvent(int32_t slot, int32_t damage, int32_t squaredDistance, float angle, int32_t damageKind,
-        int32_t squadIndex) override;
 
     // The item, or -1 when all places are taken.
     int AddItem(const NewItem& item);
