@@ -98,6 +98,8 @@ BlockModel DesignEntry(int sides)
     const bool alongX = (sides & ROAD_Y) == 0;
     PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
+    AddStreetLamp(model, {1, 1}, 1, 0);
+    AddStreetLamp(model, {8, 8}, -1, 0);
     AddEntry(model, sides, GROUND);
     return model;
 }

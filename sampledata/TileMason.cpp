@@ -164,7 +164,7 @@ static int Difference(int a, int b)
 }
 
 std::optional<int> TileMason::Compare(
-    const PaintedTile& tile, const TileLook& look, size_t number, int limit) const
+    const PaintedTile& tile, const TileLook& look, size_t number, int limit, int lines) const
 {
     constexpr int PART = 8;
     for (size_t i = 0; i < look.light.size(); i++)
@@ -189,10 +189,11 @@ std::optional<int> TileMason::Compare(
                 blue += (one & 31) - (two & 31);
                 if (sameMaterials && tile.made[pixel] != other.made[pixel])
                     step = std::max(step, 20);
-                difference += step * step; // few strong ones count more than many weak ones
+                // Few strong ones count more than many weak ones: a thin line must not end or turn.
+                difference += step * step * (step > 16 ? lines : 1);
             }
             // Grass is no water, though both are dark: a whole part in another colour is seen from afar.
-            constexpr int WEIGHT = 5;
+            constexpr int WEIGHT = 7;
             const int hue = WEIGHT * (std::abs(red) + std::abs(green) + std::abs(blue)) / (PART * PART);
             most = std::max({most, difference, sameMaterials ? 0 : PART * PART * hue * hue});
             if (most > PART * PART * limit * limit)
@@ -235,13 +236,14 @@ int TileMason::FitTiles()
         isKept[tile] = true;
     const auto isFree = [&](uint16_t tile) { return becomes[tile] == tile; };
     int worst = 0;
+    constexpr int LINES = 5;
     for (int limit = 32; excess > 0; limit = limit * 3 / 2)
     {
         std::vector<Pair> pairs;
         for (uint16_t one = 2; one < becomes.size(); one++)
             for (uint16_t other = one + 1; other < becomes.size(); other++)
                 if (isFree(one) && isFree(other))
-                    if (const auto difference = Compare(m_Tiles[other], m_Looks[other], one, limit))
+                    if (const auto difference = Compare(m_Tiles[other], m_Looks[other], one, limit, LINES))
                     {
                         const auto [dropped, kept] =
                             uses[one] < uses[other] ? std::pair{one, other} : std::pair{other, one};
@@ -326,13 +328,23 @@ uint16_t TileMason::FixTile(const std::vector<Shape>& nearby, int number)
 
 uint16_t TileMason::FindTile(const std::vector<Shape>& nearby, int variant)
 {
-    bool varied = false;
+    // Only plain ground is varied: beside other things nobody sees that it repeats.
+    const Material* ground = nullptr;
+    bool varied = true;
+    for (const Shape& shape : nearby)
+    {
+        const bool isInside = shape.low.x < CELL_WIDTH && shape.high.x > 0 && shape.low.y < CELL_WIDTH &&
+                              shape.high.y > 0 && shape.low.z < LEVEL_RISE && shape.high.z > 0;
+        if (!isInside || shape.isHole)
+            continue;
+        varied = varied && IsVaried(shape.material.grain) && (!ground || *ground == shape.material);
+        ground = &shape.material;
+    }
     std::string key;
     const auto add = [&key](const auto& value)
     { key.append(reinterpret_cast<const char*>(&value), sizeof value); };
     for (const Shape& shape : nearby)
     {
-        varied |= !shape.isHole && IsVaried(shape.material.grain);
         for (const Place& place : {shape.low, shape.high})
         {
             add(place.x);

@@ -42,8 +42,10 @@ private:
     };
 
     static TileLook Summarise(const Picture& tile);
-    // How much two tiles differ in the part where they do so most, or nothing above the limit.
-    std::optional<int> Compare(const PaintedTile& tile, const TileLook& look, size_t other, int limit) const;
+    // How much two tiles differ in the part where they do so most, or nothing above the limit. Lines
+    // may count more than soft shades.
+    std::optional<int> Compare(
+        const PaintedTile& tile, const TileLook& look, size_t other, int limit, int lines = 1) const;
     uint16_t AddTile(PaintedTile painted);
     uint16_t FindTile(const std::vector<Shape>& nearby, int variant);
     // Gives a cell's tile a number of its own.

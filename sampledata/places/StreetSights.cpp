@@ -13,7 +13,6 @@ constexpr Material SANDSTONE = {{156, 142, 114}, Grain::Concrete};
 constexpr Material BRICKS = {{118, 74, 62}, Grain::Bricks};
 constexpr Material OLD_BRICKS = {{104, 84, 74}, Grain::Bricks};
 constexpr Material SLATE = {{66, 74, 88}, Grain::Tiles};
-constexpr Material TURF = {{66, 100, 58}, Grain::Grass};
 constexpr Material BOARDS = {{138, 112, 76}, Grain::Planks};
 constexpr Material YELLOW = {{206, 160, 48}, Grain::Plain};
 constexpr Material RED = {{172, 62, 50}, Grain::Plain};
@@ -178,7 +177,7 @@ BlockModel DesignStadium(int sides)
     const float y2 = isUpper ? END : Cells(5);
     model.AddBox({x1, y1, Levels(1)}, {x2, y2, GROUND_TOP}, WHITE);
     model.AddBox({x1 + (isLeft ? 4 : 0), y1 + (isUpper ? 4 : 0), Levels(1)},
-        {x2 - (isLeft ? 2 : 4), y2 - (isUpper ? 0 : 4), GROUND_TOP}, TURF);
+        {x2 - (isLeft ? 2 : 4), y2 - (isUpper ? 0 : 4), GROUND_TOP}, Look::GRASS);
     // Stands rise at the back, where they hide nothing; the front has a fence only.
     for (const RoadSide side : EDGES)
     {

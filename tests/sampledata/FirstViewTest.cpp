@@ -2,6 +2,7 @@
 #include "devices/SoundEffects.h"
 #include "interface/InGameInterface.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "places/MapNames.h"
 #include "support/Loudness.h"
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
@@ -60,6 +61,29 @@ TEST_F(FirstViewTest, FourSoldiersStandInTheLightOfTheHour)
     EXPECT_GT(day.brightness, dawn.brightness);
     EXPECT_GT(day.brightness, dusk.brightness);
     EXPECT_GT(dusk.brightness, night.brightness);
+}
+
+// Leaves a picture of every place as the squad sees it first.
+TEST_F(FirstViewTest, EveryPlaceFromItsEntry)
+{
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP() << "It takes a minute";
+    int lastType = -1;
+    for (const MapName& name : ListMaps())
+    {
+        if (name.levelType == lastType || name.mission != ANY_MISSION ||
+            !ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
+            continue;
+        lastType = name.levelType;
+        for (const uint32_t seed : {1, 2})
+        {
+            Start({.levelType = lastType, .seed = seed, .hour = seed == 1 ? 12 : 0}, &m_Interface);
+            m_Interface.EnterLocation();
+            Run(20);
+            KeepPicture("entry-" + std::to_string(lastType) + (seed == 1 ? "-day" : "-night"), BackBuffer());
+            m_Interface.LeaveLocation();
+        }
+    }
 }
 
 TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
