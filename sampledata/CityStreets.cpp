@@ -99,7 +99,6 @@ BlockModel DesignEntry(int sides)
     PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
     AddStreetLamp(model, {1, 1}, 1, 0);
-    AddStreetLamp(model, {8, 8}, -1, 0);
     AddEntry(model, sides, GROUND);
     return model;
 }
@@ -128,7 +127,9 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         AddPoint(model, cell.x, cell.y, GROUND, kind);
     };
     AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
-    AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
+    // The map has room for so many shades of light only.
+    if (scene != StreetScene::Works && scene != StreetScene::Brood && scene != StreetScene::Cars)
+        AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
     if (scene == StreetScene::Patrol)
     {
         const Cell cell = at(3, 2);
@@ -206,9 +207,11 @@ BlockModel DesignCanal(int sides, uint32_t seed)
             [&](float first, float last, float width, float bottom, float top, const Material& metal)
         {
             if (alongX)
-                model.AddBox({first, at, GROUND_TOP + bottom}, {last, at + width, GROUND_TOP + top}, metal, Body::Loose);
+                model.AddBox({first, at, GROUND_TOP + bottom}, {last, at + width, GROUND_TOP + top}, metal,
+                    Body::Loose);
             else
-                model.AddBox({at, first, GROUND_TOP + bottom}, {at + width, last, GROUND_TOP + top}, metal, Body::Loose);
+                model.AddBox({at, first, GROUND_TOP + bottom}, {at + width, last, GROUND_TOP + top}, metal,
+                    Body::Loose);
         };
         for (float post = from + 14; post < to; post += 64)
             add(post, post + 4, 3, 0, 22, Look::DARK_METAL);
