@@ -155,7 +155,7 @@ void CGameState::Reset(int32_t gameType)
     m_nMissionCount = 0;
     m_nDebriefingTally = 0;
     m_bSkinAdvances = 0;
-    m_nMissionResult = 0;
+    m_nMissionResult = m_nMissionTally = 0;
     m_MissionEndValues[1] = 0;
     if (IsSquadGame(gameType))
     {

@@ -117,7 +117,7 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
     CCampaign& campaign = *g_lpCampaign;
     CGameState& game = *g_lpGameState;
     game.m_nCampaignStage = campaign.m_nStage;
-    game.m_nMissionResult = 0;
+    game.m_nMissionResult = game.m_nMissionTally = 0;
     game.m_bSkinAdvances = DoesSkinAdvance();
     if (interrupted)
     {

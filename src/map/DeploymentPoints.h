@@ -15,6 +15,8 @@ enum DeploymentKind
     POINT_BEASTS = 13, // where there is room for big creatures, or for a team
     POINT_BROOD = 14,
     POINT_FIRST_LINK = 19,
+    POINT_MATRIARCH = 57,
+    POINT_TETRARCH = 62,
     POINT_TEAM_IN_ORDER = 72, // and the kinds after it
 };
 // Map objects with these codes, one for each side, mark where a squad with its vehicle can enter.

@@ -14,10 +14,6 @@ protected:
     {
         return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
     }
-    int PutObject(const CellPoint& cell) const
-    {
-        return m_pSprites->CreateSprite({.position = FloorCentre(cell)}, {});
-    }
     MonsterGroup& WakeGroup(GroupBehaviour behaviour, const CellPoint& cell) const
     {
         const int record = AddCultists(cell, 3).front();

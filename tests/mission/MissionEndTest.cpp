@@ -76,7 +76,7 @@ TEST_F(MissionEndTest, EveryMissionHasGroupsFarFromTheSquad)
     constexpr struct
     {
         int mission, stage;
-    } CASES[] = {{0, 0}, {24, 0}, {24, 2}, {24, 6}, {5, 0}, {5, 6}};
+    } CASES[] = {{0, 0}, {24, 0}, {24, 2}, {24, 6}, {43, 0}, {43, 6}};
     for (const auto& [mission, stage] : CASES)
     {
         SCOPED_TRACE(testing::Message() << "mission " << mission << ", stage " << stage);

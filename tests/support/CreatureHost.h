@@ -14,6 +14,11 @@ protected:
         const WorldPoint at = g_lpSprite->GetPosition(Creature(record).hSprite);
         return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
     }
+    // Something of the mission's, as a sprite that nobody sees.
+    int PutObject(const CellPoint& cell) const
+    {
+        return m_pSprites->CreateSprite({.position = FloorCentre(cell)}, {});
+    }
     // A group that is awake, stays where it is and looks north: the records of those who had room.
     std::vector<int> AddGroup(const CellPoint& cell, const NewGroup& request) const
     {

@@ -3,6 +3,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -74,6 +75,14 @@ DeploymentPoint* PickRandom(
     return first == points.end() ? nullptr : &*first;
 }
 
+// The first thing that the mission marks.
+CellPoint PlaceOfMission()
+{
+    const std::vector<int32_t>& markers = g_lpLocation->m_Progress.markers;
+    const auto marker = std::ranges::find_if(markers, [](int32_t sprite) { return sprite != -1; });
+    return marker == markers.end() ? CellPoint{} : CellOfSprite(*marker);
+}
+
 } // namespace
 
 void CMonster::MarkPointsNearSoldier(int soldier, int radius)
@@ -137,7 +146,7 @@ int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
         chosen = PickNearest(points, squad);
         break;
     case DEPLOY_BY_MISSION:
-        chosen = PickNearest(points, {-1, -1, -1});
+        chosen = PickNearest(points, PlaceOfMission());
         break;
     case DEPLOY_WITHOUT_DISTANCE:
         chosen = comesBack ? PickRandom(points, squad, 0) : PickFarthest(points, squad);
@@ -148,5 +157,19 @@ int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
     if (!chosen)
         return -1;
     chosen->used = kind != POINT_CIVILIANS; // people share theirs
+    return table.IndexOf(*chosen);
+}
+
+int CMonster::ChooseLairPoint(int type)
+{
+    DeploymentPointTable& table = g_lpZoneMap->deployment;
+    DeploymentPoint* chosen = nullptr;
+    if (type == MONSTER_TETRARCH)
+        chosen = PickFarthest(table.OfKind(POINT_TETRARCH), g_lpLocation->m_Deployed);
+    if (!chosen && (type == MONSTER_TETRARCH || type == MONSTER_MATRIARCH))
+        chosen = PickFarthest(table.OfKind(POINT_MATRIARCH), g_lpLocation->m_Deployed);
+    if (!chosen)
+        return -1;
+    chosen->used = true;
     return table.IndexOf(*chosen);
 }

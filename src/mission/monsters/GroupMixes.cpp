@@ -49,27 +49,36 @@ int AdjustCount(int count)
 
 } // namespace
 
-void CMonster::ComposeStageGroups()
+void CMonster::ComposeStageGroups(std::span<const int32_t> guarded, int trigger)
 {
     if (g_lpGameState->m_nCampaignStage <= 4)
-        PickGroupComposition(
-            g_Tweak.deployments[STAGE_TWO_DEPLOYMENTS], g_Tweak.stageTwoIntroduction, g_Tweak.stageTwoSizes);
+        PickGroupComposition({g_Tweak.deployments[STAGE_TWO_DEPLOYMENTS], &g_Tweak.stageTwoIntroduction,
+                                 g_Tweak.stageTwoSizes},
+            guarded, trigger);
     else
-        PickGroupComposition(g_Tweak.deployments[STAGE_3_DEPLOYMENTS], g_Tweak.stageThreeIntroduction,
-            g_Tweak.stageThreeSizes);
+        PickGroupComposition({g_Tweak.deployments[STAGE_3_DEPLOYMENTS], &g_Tweak.stageThreeIntroduction,
+                                 g_Tweak.stageThreeSizes},
+            guarded, trigger);
 }
 
-void CMonster::PickGroupComposition(
-    std::span<const DeploymentGroup> mixes, const IntroductionRates& introduction, const GroupSizes& sizes)
+void CMonster::PickGroupComposition(DeploymentPlace place)
+{
+    PickGroupComposition({g_Tweak.deployments[place], nullptr, g_Tweak.stageThreeSizes}, {}, 0);
+}
+
+void CMonster::PickGroupComposition(const Mixes& place, std::span<const int32_t> guarded, int trigger)
 {
     constexpr int MOST_DRAWS = 100;
+    const std::span<const DeploymentGroup> mixes = place.mixes;
     if (mixes.empty())
-        return ReportError(" nNumberGroupElements == 0 ");
-    const int progress = MissionProgressPercent();
+        return ReportError(
+            place.introduction ? " nNumberGroupElements == 0 " : " other nNumberGroupElements == 0 ");
+    const int progress = place.introduction ? MissionProgressPercent() : 0;
     const auto isAllowed = [&](const DeploymentGroup& mix)
     {
-        for (int kind = 0; kind < GROUP_KINDS; kind++)
-            if (mix[kind] > 0 && (introduction[kind] == -1 || introduction[kind] > progress))
+        for (int kind = 0; kind < GROUP_KINDS && place.introduction; kind++)
+            if (const int from = (*place.introduction)[kind];
+                mix[kind] > 0 && (from == -1 || from > progress))
                 return false;
         return true;
     };
@@ -80,14 +89,36 @@ void CMonster::PickGroupComposition(
     if (!mix)
         return;
 
+    DeploymentGroup left{};
+    for (int kind = 0; kind < GROUP_KINDS; kind++)
+        left[kind] = (*mix)[kind] > 0 ? AdjustCount((*mix)[kind]) : 0;
+
+    // People alone are told to guard something, as long as there are any.
+    for (const int32_t sprite : guarded)
+    {
+        const int drawn = GameRand() % 2 == 0 ? FAITHFUL : INITIATE;
+        const int kind = left[drawn] > 0 ? drawn : drawn == FAITHFUL ? INITIATE : FAITHFUL;
+        if (left[kind] <= 0)
+            break;
+        left[kind]--;
+        const GroupKindRow& row = KINDS[kind];
+        PlaceGroupAtSprite(CreateGroup({.type = row.type,
+                               .count = DrawSize(place.sizes[row.size]),
+                               .behaviour = BEHAVIOUR_HOLD,
+                               .behaviourMode = 2,
+                               .deploymentMode = row.mode}),
+            sprite);
+    }
+
     for (int kind = 0; kind < GROUP_KINDS; kind++)
     {
         const GroupKindRow& row = KINDS[kind];
-        const int groups = (*mix)[kind] > 0 ? AdjustCount((*mix)[kind]) : 0;
-        for (int i = 0; i < groups; i++)
+        for (int i = 0; i < left[kind]; i++)
             CreateGroup({.type = row.type,
-                .count = DrawSize(sizes[row.size]),
+                .count = DrawSize(place.sizes[row.size]),
+                .respawnState = trigger == 0 ? RESPAWN_NEVER : RESPAWN_ONCE,
                 .behaviourMode = 2,
+                .trigger = trigger,
                 .deploymentMode = row.mode,
                 .forcedVariant = row.forcedVariant});
     }

@@ -1,15 +1,30 @@
+#include "campaign/CitySites.h"
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/Civilian.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
 
+namespace
+{
+
+int Difficulty()
+{
+    return std::clamp(g_lpGameState->m_nDifficulty, 0, 2);
+}
+bool IsEarly() // only cultists are about
+{
+    return g_lpGameState->m_nCampaignStage < 2;
+}
+
 // The number of groups that a mission without a rule of its own begins with.
-static int CountGroups()
+int CountGroups()
 {
     const int count = g_lpGameState->m_nDebriefingTally + 4;
     switch (g_lpGameState->m_nDifficulty)
@@ -25,57 +40,489 @@ static int CountGroups()
     }
 }
 
-void CMonster::DeployMissionMonsters()
-{
-    CGameState& game = *g_lpGameState;
-    game.m_BroodTallies[0] = game.m_nMissionTally = 0;
-    if (g_DebugChoice.creatures)
-        return DeployFixedCounts();
+constexpr int MOST_GROUPS = 13; // of cultists, for one rule
 
-    switch (game.m_nMission)
-    {
-    case MISSION_CULTISTS:
-        DeployFaithfulGroups(8);
-        return DeployCivilians();
-    case MISSION_PEOPLE_IN_NEED:
-        if (game.m_nCampaignStage < 2)
-            DeployFaithfulGroups(5);
-        else
-            ComposeStageGroups();
-        return DeployCivilians();
-    case MISSION_TRAINING:
-        return DeployOpponents();
-    default:
-        DeployRandomGroups(CountGroups() + 1);
-        if (game.m_nLocationKind >= LEVEL_UPTOWN_RESIDENTIAL &&
-            game.m_nLocationKind <= LEVEL_SLUM_RESIDENTIAL)
-            DeployCivilians();
-    }
+// For the first two stages; tenths on the easy and on the hard level.
+int AdjustGroups(int count, int hard)
+{
+    constexpr int EASY = 6;
+    return Difficulty() == 0 ? count * EASY / 10 : Difficulty() == 2 ? count * hard / 10 : count;
+}
+int DrawCultists()
+{
+    return 3 + GameRand() % (Difficulty() + 1);
 }
 
-void CMonster::DeployFaithfulGroups(int count)
+// --- What is guarded.
+
+using Sprites = std::vector<int32_t>;
+
+Sprites Markers()
 {
-    constexpr int MOST_GROUPS = 13;
-    const int difficulty = g_lpGameState->m_nDifficulty;
-    const int adjusted = difficulty == 0 ? count * 6 / 10 : difficulty == 2 ? count * 13 / 10 : count;
-    const int groups = std::clamp(adjusted + g_lpGameState->m_BroodTallies[2], 1, MOST_GROUPS);
+    return g_lpLocation->m_Progress.markers;
+}
+Sprites FirstMarkers()
+{
+    Sprites markers = Markers();
+    markers.resize(std::min<size_t>(markers.size(), 2));
+    return markers;
+}
+Sprites Vehicles()
+{
+    Sprites sprites;
+    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+        sprites.push_back(vehicle.sprite);
+    return sprites;
+}
+Sprites TrackedSprites()
+{
+    return g_lpMonster->m_TrackedIds;
+}
+int FirstOf(const Sprites& sprites)
+{
+    return sprites.empty() ? -1 : sprites.front();
+}
+
+// --- What the rules are made of.
+
+template <int COUNT> void Faithful()
+{
+    g_lpMonster->DeployFaithfulGroups(COUNT);
+}
+// They come for the squad, as soon as the mission wakes them.
+template <int COUNT, int TRIGGER> void Assault()
+{
+    g_lpMonster->DeployAssaultGroups(COUNT, TRIGGER);
+}
+template <int COUNT> void AssaultOnEntry()
+{
+    g_lpMonster->DeployAssaultGroups(COUNT, 1, g_lpLocation->m_Deployed, DEPLOY_NEAR_SQUAD);
+}
+template <int COUNT, Sprites (*SPRITES)()> void GuardsOfFirst()
+{
+    g_lpMonster->DeployGuardsAtSprite(COUNT, FirstOf(SPRITES()));
+}
+void StageGroups()
+{
+    g_lpMonster->ComposeStageGroups();
+}
+void StageGroupsThatWait()
+{
+    constexpr int TRIGGER = 4;
+    g_lpMonster->ComposeStageGroups({}, TRIGGER);
+}
+template <Sprites (*SPRITES)()> void StageGroupsAt()
+{
+    g_lpMonster->ComposeStageGroups(CMonster::FilterSpriteList(SPRITES()));
+}
+// The more dangerous, the more of them are where the squad has to go.
+template <int EASY, int NORMAL, int HARD> void StageGroupsAtGoal()
+{
+    constexpr std::array COUNTS = {EASY, NORMAL, HARD};
+    const int goal = FirstOf(Markers());
+    g_lpMonster->ComposeStageGroups(Sprites(goal == -1 ? 0 : COUNTS.at(Difficulty()), goal));
+}
+template <DeploymentPlace PLACE> void GroupsOf()
+{
+    g_lpMonster->PickGroupComposition(PLACE);
+}
+void People()
+{
+    g_lpMonster->DeployCivilians();
+}
+
+constexpr int LEADS = 3; // the first of a group
+
+void Leader()
+{
+    g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL, .count = 1, .variant = LEADS, .behaviourMode = 1});
+}
+void LeaderAndGuards()
+{
+    const int group = g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL,
+        .count = 6,
+        .behaviour = BEHAVIOUR_HOLD,
+        .variant = LEADS,
+        .behaviourMode = 1});
+    if (const auto cell = g_lpMonster->GetGroupLeaderCell(group))
+        g_lpMonster->SetGroupGoal(group, *cell);
+}
+// It stays in its lair.
+template <MonsterType TYPE> void Ruler()
+{
+    const int group = g_lpMonster->CreateGroup(
+        {.type = TYPE, .count = 1, .behaviour = BEHAVIOUR_HOLD, .variant = LEADS, .behaviourMode = 1});
+    if (const auto cell = g_lpMonster->GetGroupLeaderCell(group))
+        g_lpMonster->SetGroupGoal(group, *cell);
+}
+
+// --- Single missions.
+
+void Initiates()
+{
+    const int groups = g_lpGameState->m_BroodTallies[2] + 4;
     for (int i = 0; i < groups; i++)
-        CreateGroup(
-            {.type = MONSTER_FAITHFUL, .count = 3 + GameRand() % (difficulty + 1), .behaviourMode = 1});
+        g_lpMonster->CreateGroup({.type = MONSTER_INITIATE, .count = 2 + GameRand() % 3, .behaviourMode = 1});
+}
+
+void GuardsOfGenerators()
+{
+    Sprites generators = CMonster::FilterSpriteList(Vehicles());
+    generators.resize(2, -1); // the same guards come where there is room for one
+    for (const int32_t generator : generators)
+        g_lpMonster->DeployGuardsAtSprite(1, generator);
+}
+
+void GuardsOfLostItems()
+{
+    constexpr int TRIGGER = 10;
+    const Sprites items = CMonster::FilterSpriteList(FirstMarkers());
+    if (!items.empty())
+        g_lpMonster->DeployAssaultGroups(1, TRIGGER, CellOfSprite(items.front()), DEPLOY_BY_MISSION);
+}
+
+void GuardsOfVan()
+{
+    for (int i = 0; i < 2; i++)
+        g_lpMonster->PlaceGroupAtSprite(
+            g_lpMonster->CreateGroup(
+                {.type = MONSTER_FAITHFUL, .count = 3, .behaviour = BEHAVIOUR_HOLD, .behaviourMode = 1}),
+            FirstOf(Vehicles()));
+}
+
+void GuardsOfConvoy()
+{
+    constexpr size_t MOST = 4;
+    const Sprites trucks = CMonster::FilterSpriteList(TrackedSprites());
+    for (size_t i = 0; i < std::min(trucks.size(), MOST); i++)
+        g_lpMonster->PlaceGroupAtSprite(
+            g_lpMonster->CreateGroup(
+                {.type = MONSTER_FAITHFUL, .count = 3, .behaviour = BEHAVIOUR_HOLD, .behaviourMode = 1}),
+            trucks[i]);
+}
+
+// They gather at the device and come back as long as it works.
+void Besiegers()
+{
+    const auto besiege = [](MonsterType type, int count)
+    {
+        g_lpMonster->CreateGroup({.type = type,
+            .count = count,
+            .behaviour = BEHAVIOUR_GATHER,
+            .respawnState = RESPAWN_ALWAYS,
+            .behaviourMode = 2,
+            .trigger = 1,
+            .deploymentMode = DEPLOY_BY_MISSION});
+    };
+    const int groups = Difficulty() == 0 ? 3 : 4;
+    if (IsEarly())
+        for (int i = 0; i < groups; i++)
+            besiege(MONSTER_FAITHFUL, DrawCultists());
+    else
+        for (int i = 0; i <= groups / 2; i++)
+            for (const MonsterType type : {MONSTER_FAITHFUL, MONSTER_INITIATE})
+                besiege(type, 2 + GameRand() % 3);
+}
+
+void Ambushers()
+{
+    const int groups = 4 + 2 * Difficulty();
+    for (int i = 0; i < groups; i++)
+        g_lpMonster->CreateGroup({.type = IsEarly() ? MONSTER_FAITHFUL : MONSTER_INITIATE,
+            .count = IsEarly() ? 3 + GameRand() % 3 : 5 + GameRand() % 4,
+            .behaviourMode = 2});
+}
+
+// Some are there already, and then two groups come at a time.
+template <GroupBehaviour BEHAVIOUR, int FEWEST, int SIZES> void Attackers()
+{
+    constexpr int FIRST_TRIGGER = 10;
+    const int waves = 2 + 2 * Difficulty();
+    for (int i = 0; i < waves; i++)
+        g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL,
+            .count = FEWEST + GameRand() % SIZES,
+            .behaviour = BEHAVIOUR,
+            .behaviourMode = 2,
+            .deploymentMode = DEPLOY_ANYWHERE});
+    for (int i = 0; i < 2 * waves; i++)
+        g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL,
+            .count = 3 + GameRand() % 3,
+            .behaviour = BEHAVIOUR,
+            .respawnState = RESPAWN_ONCE,
+            .behaviourMode = 2,
+            .trigger = FIRST_TRIGGER + i / 2,
+            .deploymentMode = DEPLOY_ANYWHERE_AGAIN});
+}
+
+// The more attacks are under way, the more want the supplies.
+void Looters()
+{
+    constexpr int MOST = 15;
+    const int groups = std::min(CountActiveTableEntries() + 2, MOST);
+    for (int i = 0; i < groups; i++)
+        g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL, .count = 3 + GameRand() % 3, .behaviourMode = 2});
+}
+
+// Crates belong together, all other things have guards of their own.
+void GuardsOfStronghold()
+{
+    constexpr int CRATE = 60; // of OBJECT_TYPES
+    bool hasCrate = false;
+    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+        if (vehicle.type != CRATE || !std::exchange(hasCrate, true))
+            g_lpMonster->DeployGuardsAtSprite(1, vehicle.sprite);
 }
 
 // In training: in small groups, as many as were asked for.
-void CMonster::DeployOpponents()
+void Opponents()
 {
     const std::array<int32_t, 5>& options = g_lpGameState->m_TrainingOptions;
     for (int left = options[TRAINING_COUNT]; left > 0;)
     {
         const int size = std::min(2 + GameRand() % 3, left);
-        CreateGroup({.type = MONSTER_FAITHFUL,
+        g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL,
             .count = size,
             .respawnState = options[TRAINING_RETURN] != 0 ? RESPAWN_ALWAYS : RESPAWN_NEVER,
             .behaviourMode = 1});
         left -= size;
+    }
+}
+
+// --- Places of several zones.
+
+void GroupsOfMaya()
+{
+    constexpr int LAST_ZONE = 9;
+    constexpr std::array PLACES = {MAYAN_JUNGLE, MAYAN_CITY, MAYAN_INTERIOR};
+    const auto place = static_cast<size_t>(g_lpLevel->Zone().monsterGroup);
+    if (place < PLACES.size())
+        g_lpMonster->PickGroupComposition(PLACES[place]);
+    if (g_lpLevel->m_nZone == LAST_ZONE)
+        Ruler<MONSTER_MATRIARCH>();
+}
+
+void GroupsOfSubmarineBase()
+{
+    const bool isOutside = g_lpLevel->m_nLevelType == LEVEL_SOUTH_ICE;
+    const bool hasSilos = isOutside ? g_lpLevel->m_nZone == 1 : g_lpLevel->Zone().monsterGroup != 0;
+    g_lpMonster->PickGroupComposition(hasSilos    ? RUSSIAN_SILOS
+                                      : isOutside ? RUSSIAN_EXTERIOR
+                                                  : RUSSIAN_OTHER);
+}
+
+void GroupsOfMonastery()
+{
+    const bool isInside = g_lpLevel->m_nLevelType == LEVEL_MONASTERY_INSIDE;
+    if (isInside && g_lpLevel->m_nZone == 1)
+        Ruler<MONSTER_MATRIARCH>();
+    g_lpMonster->PickGroupComposition(isInside ? TIBETAN_INTERIOR : TIBETIAN_EXTERIOR);
+}
+
+void GroupsOfHive()
+{
+    constexpr int WAY_IS_OPEN = 4; // a variable of the level: the Tetrarch has fallen
+    constexpr std::array PLACES = {
+        HIVE_ENTRANCE, EGG_CHAMBER, MACHINE_ROOM, TETRARCH_CHAMBER, MACHINE_ROOM, PLAGUE_GENERATOR};
+    const bool hasFallen =
+        g_lpGameState->m_nMission == MISSION_PORTAL_HIVE && g_lpLevel->m_aLevelVars[WAY_IS_OPEN] != 0;
+    if (g_lpLevel->Zone().hasTetrarch && !hasFallen)
+        Ruler<MONSTER_TETRARCH>();
+    const auto place = static_cast<size_t>(g_lpLevel->Zone().monsterGroup);
+    if (place < PLACES.size())
+        g_lpMonster->PickGroupComposition(PLACES[place]);
+}
+
+// Those who wait in the walls of a lair, one by one.
+void LurkersOfLair()
+{
+    constexpr int TRIGGER = 3;
+    constexpr std::array FEWEST = {8, 16, 24}, SPREAD = {8, 9, 8};
+    const int count = FEWEST.at(Difficulty()) + GameRand() % SPREAD.at(Difficulty());
+    for (int i = 0; i < count; i++)
+        g_lpMonster->CreateGroup({.type = MONSTER_INITIATE,
+            .count = 1,
+            .respawnState = RESPAWN_ALWAYS,
+            .behaviourMode = 1,
+            .trigger = TRIGGER,
+            .deploymentMode = DEPLOY_ANYWHERE});
+}
+
+void GroupsOfMind()
+{
+    constexpr int LAST_ZONE = 2;
+    if (g_lpLevel->m_nZone != LAST_ZONE)
+        return g_lpMonster->PickGroupComposition(MIND);
+    for (int i = 0; i < 2 * Difficulty() + 2; i++)
+    {
+        for (DeploymentPoint& point : g_lpZoneMap->deployment.OfKinds(POINT_BEASTS, POINT_BROOD))
+            point.used = false;
+        g_lpMonster->CreateGroup({.type = MONSTER_KINDRED,
+            .count = 2,
+            .respawnState = RESPAWN_ALWAYS,
+            .behaviourMode = 2,
+            .trigger = 1,
+            .deploymentMode = DEPLOY_NEAR_SQUAD});
+    }
+}
+
+// --- The rules.
+
+enum Stages
+{
+    ALWAYS,
+    EARLY, // the first two
+    LATER,
+};
+struct Deployment
+{
+    TypeSet missions;
+    Stages stages;
+    std::array<void (*)(), 5> steps;
+};
+
+// Who is there, in this order. Those of several rows for one mission all come.
+constexpr Deployment DEPLOYMENTS[] = {
+    {{0}, ALWAYS, {Faithful<8>, People}}, {{1}, ALWAYS, {Initiates, People}},
+    {{2}, ALWAYS, {LeaderAndGuards, Faithful<4>}}, {{21}, ALWAYS, {People}},
+    {{3, 21}, LATER, {StageGroupsAt<Markers>}}, {{4, 11, 36}, ALWAYS, {StageGroups}},
+    {{5}, EARLY, {Faithful<4>, GuardsOfGenerators, Assault<2, 2>}}, {{5}, LATER, {StageGroupsAt<Vehicles>}},
+    {{6}, EARLY, {Faithful<4>, Assault<2, 2>}}, {{6}, LATER, {StageGroups}},
+    {{7}, EARLY, {Faithful<4>, GuardsOfLostItems, AssaultOnEntry<1>}},
+    {{7}, LATER, {StageGroupsAt<FirstMarkers>}}, {{12}, ALWAYS, {People}},
+    {{8, 12}, LATER, {StageGroupsAt<TrackedSprites>}},
+    {{9}, ALWAYS, {Faithful<3>, GuardsOfVan, AssaultOnEntry<2>}},
+    {{10, 59}, LATER, {StageGroupsAt<Vehicles>}}, {{13}, EARLY, {Faithful<2>, Besiegers}},
+    {{13}, LATER, {StageGroups, Besiegers}},
+    {{14}, EARLY, {Faithful<4>, GuardsOfFirst<2, Markers>, AssaultOnEntry<1>, People}},
+    {{14}, LATER, {StageGroupsAtGoal<1, 1, 1>, People}}, {{15}, EARLY, {Faithful<3>, AssaultOnEntry<1>}},
+    {{15}, LATER, {StageGroups}}, {{16, 32}, ALWAYS, {StageGroupsThatWait}}, {{17}, ALWAYS, {Leader}},
+    {{17}, LATER, {StageGroups}}, {{18, 22, 33, 34}, LATER, {StageGroupsAtGoal<1, 2, 3>}},
+    {{33}, EARLY, {Faithful<5>}}, {{18, 22, 33}, ALWAYS, {People}},
+    {{23}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},
+    {{24}, EARLY, {People, Faithful<5>}}, {{24}, LATER, {StageGroups, People}},
+    {{25}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
+    {{26}, ALWAYS, {Faithful<5>}}, {{27}, ALWAYS, {Faithful<3>, People}},
+    {{28}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}}, {{29}, LATER, {StageGroups}},
+    {{30}, LATER, {StageGroupsAt<Markers>}}, {{35}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},
+    {{31, 35}, LATER, {StageGroupsAt<TrackedSprites>}}, {{29, 30, 31, 35}, ALWAYS, {People}},
+    {{37}, ALWAYS, {GroupsOfMaya}}, {{38}, ALWAYS, {GroupsOfSubmarineBase}},
+    {{39}, ALWAYS, {GroupsOfMonastery}}, {{40}, ALWAYS, {Ambushers}},
+    {{41, 62}, ALWAYS, {People, Attackers<BEHAVIOUR_WANDER, 2, 4>}},
+    {{42, 63}, ALWAYS, {Attackers<BEHAVIOUR_DESTROY_OBJECTS, 2, 4>}},
+    {{60, 61}, ALWAYS, {People, Attackers<BEHAVIOUR_DESTROY_OBJECTS, 3, 3>}},
+    {{44}, ALWAYS, {Looters, People}}, {{46, 48, 51, 54}, LATER, {StageGroupsAtGoal<1, 2, 4>}},
+    {{47}, ALWAYS, {Ruler<MONSTER_MATRIARCH>, GroupsOf<LAIR>, LurkersOfLair}},
+    {{50, 53, 56}, ALWAYS, {GroupsOfHive}}, {{57}, ALWAYS, {Opponents}},
+    {{58}, ALWAYS, {GuardsOfStronghold, LeaderAndGuards, Faithful<4>}}, {{64}, ALWAYS, {GroupsOfMind}},
+    {{65}, ALWAYS, {GroupsOf<UFO>}}, {{19, 20}, ALWAYS, {}}, // only the specimen
+};
+
+} // namespace
+
+void CMonster::DeployMissionMonsters()
+{
+    const CGameState& game = *g_lpGameState;
+    g_lpGameState->m_BroodTallies[0] = 0;
+    if (g_DebugChoice.creatures)
+        return DeployFixedCounts();
+
+    bool hasRule = false;
+    for (const Deployment& row : DEPLOYMENTS)
+    {
+        if (game.m_nMission > MISSION_SHIP || !row.missions.Has(game.m_nMission))
+            continue;
+        hasRule = true;
+        if (row.stages != ALWAYS && (row.stages == EARLY) != IsEarly())
+            continue;
+        for (void (*const step)() : row.steps)
+            if (step)
+                step();
+    }
+    if (!hasRule)
+    {
+        DeployRandomGroups(CountGroups() + 1);
+        if (game.m_nLocationKind >= LEVEL_UPTOWN_RESIDENTIAL &&
+            game.m_nLocationKind <= LEVEL_SLUM_RESIDENTIAL)
+            DeployCivilians();
+    }
+    DeployTargetGroup();
+}
+
+void CMonster::DeployTargetGroup()
+{
+    constexpr int SPECIMEN = 1;
+    struct Kind
+    {
+        int fewest, sizes;
+        int forcedVariant;
+    };
+    const CGameState& game = *g_lpGameState;
+    Kind kind{};
+    switch (game.m_nSpecialOrder == SPECIMEN ? game.m_nSpecimenKind : MONSTER_NONE)
+    {
+    case MONSTER_INITIATE:
+    case MONSTER_SATYR:
+        kind = {3, 3, -1};
+        break;
+    case MONSTER_KINDRED:
+        kind = {1, 1, 0};
+        break;
+    case MONSTER_SPAWN:
+    case MONSTER_TITAN:
+        kind = {1, 1, 2};
+        break;
+    default:
+        return;
+    }
+    const bool waits = game.m_nMission == MISSION_WAIT_FOR_BROOD;
+    CreateGroup({.type = game.m_nSpecimenKind,
+        .count = kind.sizes == 1 ? kind.fewest : kind.fewest + GameRand() % kind.sizes,
+        .respawnState = waits ? RESPAWN_ONCE : RESPAWN_NEVER,
+        .behaviourMode = 1,
+        .trigger = waits ? 4 : 0,
+        .deploymentMode = kind.forcedVariant == -1 ? DEPLOY_FAR_AWAY : DEPLOY_ON_MAIN_LEVEL,
+        .forcedVariant = kind.forcedVariant});
+}
+
+// --- Cultists.
+
+void CMonster::DeployFaithfulGroups(int count)
+{
+    constexpr int HARD = 13;
+    const int groups =
+        std::clamp(AdjustGroups(count, HARD) + g_lpGameState->m_BroodTallies[2], 1, MOST_GROUPS);
+    for (int i = 0; i < groups; i++)
+        CreateGroup({.type = MONSTER_FAITHFUL, .count = DrawCultists(), .behaviourMode = 1});
+}
+
+void CMonster::DeployGuardsAtSprite(int count, int sprite)
+{
+    constexpr int HARD = 12;
+    const int groups = IsEarly() ? std::clamp(AdjustGroups(count, HARD), 1, MOST_GROUPS) : 0;
+    for (int i = 0; i < groups; i++)
+        PlaceGroupAtSprite(CreateGroup({.type = MONSTER_FAITHFUL,
+                               .count = DrawCultists(),
+                               .behaviour = BEHAVIOUR_HOLD,
+                               .behaviourMode = 2}),
+            sprite);
+}
+
+void CMonster::DeployAssaultGroups(int count, int trigger, const CellPoint& goal, DeploymentMode mode)
+{
+    constexpr int HARD = 12;
+    const bool hasGoal = goal.x != -1;
+    const int groups = IsEarly() ? std::clamp(AdjustGroups(count, HARD), 1, MOST_GROUPS) : 0;
+    for (int i = 0; i < groups; i++)
+    {
+        const int group = CreateGroup({.type = MONSTER_FAITHFUL,
+            .count = DrawCultists(),
+            .behaviour = hasGoal ? BEHAVIOUR_HOLD : BEHAVIOUR_WANDER,
+            .respawnState = RESPAWN_ONCE,
+            .behaviourMode = hasGoal ? 2 : 1,
+            .trigger = trigger,
+            .deploymentMode = mode});
+        if (hasGoal)
+            SetGroupGoal(group, goal);
     }
 }
 

@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <list>
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -186,6 +187,32 @@ public:
 
     // --- MissionDeployment
     void DeployMissionMonsters();
+    // Things that are guarded, though no rule marks them.
+    void AddTrackedSprite(int sprite) { m_TrackedIds.push_back(sprite); }
+
+    // --- MissionDeployment: what it is made of
+    void DeployFaithfulGroups(int count);
+    void DeployRandomGroups(int count);
+    void DeployCivilians();
+    void DeployGuardsAtSprite(int count, int sprite); // in the first stages, as the next one
+    // They come back once. Those with a goal go there, all others wander.
+    void DeployAssaultGroups(
+        int count, int trigger, const CellPoint& goal = {}, DeploymentMode mode = DEPLOY_FAR_AWAY);
+
+    // --- GroupPlaces
+    // A fresh group's members stand around a place and stay there.
+    void PlaceGroupAtSprite(int group, int sprite);
+    void PlaceGroupAtCell(int group, const CellPoint& cell);
+    void SetGroupGoal(int group, const CellPoint& cell);
+    // Where somebody of it is, if anybody is.
+    std::optional<CellPoint> GetGroupLeaderCell(int group);
+    // Without those that are near the squad's first place, or near another one.
+    static std::vector<int32_t> FilterSpriteList(std::span<const int32_t> sprites);
+
+    // --- GroupMixes
+    // Of the kinds that the campaign has come to. Some groups guard the sprites; or all wait for a trigger.
+    void ComposeStageGroups(std::span<const int32_t> guarded = {}, int trigger = 0);
+    void PickGroupComposition(DeploymentPlace place); // of the zones of a nest, or of a place far away
 
     std::array<MonsterRecord, MAX_MONSTERS> m_Records;
     std::list<MonsterGroup> m_Groups; // the newest first
@@ -196,6 +223,7 @@ public:
     // -1 once it is gone, and what other groups gather at.
     std::vector<int32_t> m_TargetObjects;
     int32_t m_nMeetingObject = -1;
+    std::vector<int32_t> m_TrackedIds;
 
 private:
     // --- MonsterTurn
@@ -257,18 +285,20 @@ private:
     // --- DeploymentChoice
     static void MarkPointsNearSoldier(int soldier, int radius);
     int ChooseGroupPoint(int kind, int mode, bool comesBack); // its place in the table, or -1
+    static int ChooseLairPoint(int type);                     // of those who have a place of their own
 
     // --- MissionDeployment
     void DeployFixedCounts();
-    void DeployOpponents();
-    void DeployFaithfulGroups(int count);
-    void DeployRandomGroups(int count);
-    void DeployCivilians();
+    void DeployTargetGroup(); // of the kind that the client wants
 
     // --- GroupMixes
-    void ComposeStageGroups(); // of the kinds that the campaign has come to
-    void PickGroupComposition(std::span<const DeploymentGroup> mixes, const IntroductionRates& introduction,
-        const GroupSizes& sizes);
+    struct Mixes
+    {
+        std::span<const DeploymentGroup> mixes;
+        const IntroductionRates* introduction; // null: all may come
+        const GroupSizes& sizes;
+    };
+    void PickGroupComposition(const Mixes& mixes, std::span<const int32_t> guarded, int trigger);
 
     std::array<int32_t, SPRITE_SLOTS> m_CreatureIds; // by sprite
     std::array<bool, MAX_MONSTERS> m_DeathReported{};

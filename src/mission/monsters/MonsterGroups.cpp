@@ -45,7 +45,9 @@ int CMonster::CreateGroup(const NewGroup& request)
     int kind = m_lpClassObjects[request.type]->Table().deploymentKind;
     if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
         kind = POINT_CIVILIANS;
-    const int point = ChooseGroupPoint(kind, request.deploymentMode, false);
+    int point = ChooseLairPoint(request.type);
+    if (point == -1)
+        point = ChooseGroupPoint(kind, request.deploymentMode, false);
     if (point == -1)
         return -1;
     MonsterGroup* const group = CreateGroupAt(request, CornerOf(point));

@@ -1,0 +1,94 @@
+// Where the groups of a mission stand when it begins.
+
+#include "campaign/GameState.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
+
+#include <algorithm>
+
+void CMonster::PlaceGroupAtSprite(int id, int sprite)
+{
+    MonsterGroup* const group = FindGroup(id);
+    if (!group)
+        return;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    CellPoint cell = sprite == -1 ? CellPoint{} : CellOfSprite(sprite);
+    if (cell.x != -1 && IsOpenFloor(grid, cell.x, cell.y, cell.z))
+        cell.z++; // the sprite is drawn in the floor
+    if (cell.x != -1 && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1))
+        return PlaceGroupAtCell(id, cell);
+    group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
+}
+
+void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
+{
+    MonsterGroup* const group = FindGroup(id);
+    if (!group)
+        return;
+    group->Goal = {};
+    for (const GroupMember& member : group->Members)
+    {
+        WorldPoint at{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
+            static_cast<float>(cell.z * LEVEL_HEIGHT)};
+        if (member.Record == -1 || !FindStandingCellNear(at, ClassOf(member.Record).Table().footprint))
+            continue;
+        const CellPoint place{CellOf(at.x), CellOf(at.y), cell.z};
+        MonsterRecord& creature = m_Records[member.Record];
+        SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
+        const WorldPoint centre = FloorCentre(place);
+        sprite.x = centre.x;
+        sprite.y = centre.y;
+        sprite.z = centre.z;
+        creature.Level = place.z;
+        if (g_lpGameState->m_nMission == MISSION_TOTEM &&
+            !g_lpLocation->m_Progress.vehicles.empty()) // they pray to it
+            g_lpSprite->SetAngles(creature.hSprite,
+                AngleBetweenSprites(creature.hSprite, g_lpLocation->m_Progress.vehicles.front().sprite), 0);
+        if (group->Goal.x == -1)
+            group->Goal = place;
+    }
+    if (group->Goal.x == -1)
+        group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
+}
+
+void CMonster::SetGroupGoal(int id, const CellPoint& cell)
+{
+    MonsterGroup* const group = FindGroup(id);
+    WorldPoint at{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
+        static_cast<float>(cell.z * LEVEL_HEIGHT)};
+    if (group)
+        group->Goal =
+            FindStandingCellNear(at, {}) ? CellPoint{CellOf(at.x), CellOf(at.y), cell.z} : CellPoint{};
+}
+
+std::optional<CellPoint> CMonster::GetGroupLeaderCell(int id)
+{
+    if (const MonsterGroup* const group = FindGroup(id))
+        for (const GroupMember& member : group->Members)
+            if (member.Record != -1)
+                return CellOfSprite(m_Records[member.Record].hSprite);
+    return {};
+}
+
+std::vector<int32_t> CMonster::FilterSpriteList(std::span<const int32_t> sprites)
+{
+    constexpr int NEAR = 640;
+    std::vector<int32_t> kept;
+    for (const int32_t sprite : sprites)
+    {
+        if (sprite == -1)
+            continue;
+        const auto isNear = [cell = CellOfSprite(sprite)](const CellPoint& other)
+        {
+            const WorldPoint a = FloorCentre(cell);
+            const WorldPoint b = FloorCentre(other);
+            return DistanceBetweenPoints(a.x, a.y, b.x, b.y) <= NEAR;
+        };
+        if (!isNear(g_lpLocation->m_Deployed) &&
+            std::ranges::none_of(kept, [&](int32_t other) { return isNear(CellOfSprite(other)); }))
+            kept.push_back(sprite);
+    }
+    return kept;
+}

@@ -1,0 +1,173 @@
+#include "campaign/Campaign.h"
+#include "services/TweakFile.h"
+#include "support/CreatureHost.h"
+
+#include <gmock/gmock.h>
+
+#include <cmath>
+#include <map>
+
+class MissionDeploymentTest : public CreatureHost
+{
+protected:
+    MissionDeploymentTest()
+    {
+        g_lpCampaign = &m_Campaign;
+        // Three groups of cultists, two of Initiates and a Titan, also on the normal level.
+        const DeploymentGroup mix{3, 2, 0, 0, 0, 0, 0, 0, 0, 1};
+        g_Tweak.deployments.fill({mix});
+        g_Tweak.stageTwoSizes.fill({2, 2});
+        g_Tweak.stageThreeSizes.fill({2, 2});
+        m_Furnish = [](SmallMap& map)
+        {
+            const auto put = [&map](int column, int row, int kind)
+            {
+                MapCell& cell =
+                    *map.map.grid.Edit(SmallMap::LEFT + column, SmallMap::TOP + row, SmallMap::GROUND);
+                cell.deployment = 1;
+                cell.kind = static_cast<uint8_t>(kind);
+            };
+            for (int i = 0; i < 36; i++)
+                put(30 + i % 6 * 4, 2 + i / 6 * 4, POINT_BROOD);
+            put(32, 3, POINT_CIVILIANS);
+            put(20, 20, POINT_MATRIARCH);
+            put(40, 20, POINT_MATRIARCH);
+        };
+    }
+    ~MissionDeploymentTest() override
+    {
+        g_lpCampaign = nullptr;
+        g_Tweak = {};
+    }
+
+    void Enter(const MissionChoice& choice)
+    {
+        MapRows yard(26, "........................................................");
+        yard[1] = "E.......................................................";
+        StartOnMap(yard, choice);
+    }
+    // Who is there now: kind, number of the trigger that it waits for, and how many groups.
+    std::string Groups() const
+    {
+        std::map<std::string, int> groups;
+        for (const MonsterGroup& group : Creatures().m_Groups)
+            if (group.Type != MONSTER_CIVILIAN)
+                groups["FIKSPTTMB"[group.Type] + (group.Trigger ? std::to_string(group.Trigger) : "")]++;
+        std::string text;
+        for (const auto& [kind, count] : groups)
+            text += kind + ":" + std::to_string(count) + " ";
+        return text;
+    }
+    bool ArePeopleThere() const
+    {
+        return std::ranges::any_of(
+            Creatures().m_Groups, [](const MonsterGroup& group) { return group.Type == MONSTER_CIVILIAN; });
+    }
+
+    CCampaign m_Campaign;
+};
+
+TEST_F(MissionDeploymentTest, EachMissionHasItsOwnGroups)
+{
+    constexpr struct
+    {
+        int mission, stage, difficulty;
+        const char* groups;
+        bool people;
+    } CASES[] = {
+        {0, 0, 0, "F:4 ", true},
+        {0, 0, 1, "F:8 ", true},
+        {0, 0, 2, "F:10 ", true},
+        {1, 1, 1, "I:4 ", true},
+        {2, 0, 1, "F:5 ", false},
+        {5, 0, 1, "F:6 F2:2 ", false},
+        {5, 3, 1, "F:3 I:2 T:1 ", false},
+        {7, 0, 1, "F:4 F1:1 F10:1 ", false},
+        {13, 0, 1, "F:2 F1:4 ", false},
+        {13, 2, 1, "F:3 F1:3 I:2 I1:3 T:1 ", false},
+        {15, 6, 1, "F:3 I:2 T:1 ", false},
+        {16, 2, 1, "F4:3 I4:2 T4:1 ", false},
+        {17, 0, 1, "F:1 ", false},
+        {19, 2, 1, "", false},
+        {24, 5, 1, "F:3 I:2 T:1 ", true},
+        {28, 0, 1, "F:4 F10:2 F11:2 ", false},
+        {40, 0, 2, "F:8 ", false},
+        {40, 3, 0, "I:4 ", false},
+        {41, 0, 0, "F:2 F10:2 F11:2 ", true},
+        {42, 0, 1, "F:4 F10:2 F11:2 F12:2 F13:2 ", false},
+        {58, 0, 1, "F:7 ", false},
+    };
+    for (const auto& test : CASES)
+    {
+        SCOPED_TRACE(testing::Message() << "mission " << test.mission << ", stage " << test.stage
+                                        << ", difficulty " << test.difficulty);
+        Enter({.mission = test.mission, .levelType = 5, .squad = {0}, .stage = test.stage});
+        m_pGame->m_nDifficulty = test.difficulty;
+        const int marked = PutObject(At(34, 12));
+        const int other = PutObject(At(34, 24));
+        m_pLocation->m_Progress.markers = {marked};
+        m_pLocation->m_Progress.vehicles = {
+            {.type = 60, .sprite = marked}, {.type = 60, .sprite = other}, {.type = 58, .sprite = other}};
+        Creatures().DeployMissionMonsters();
+        EXPECT_EQ(Groups(), test.groups);
+        EXPECT_EQ(ArePeopleThere(), test.people);
+    }
+}
+
+TEST_F(MissionDeploymentTest, GoalsAreGuarded)
+{
+    constexpr struct
+    {
+        int mission, stage, guards;
+    } CASES[] = {{9, 0, 2}, {14, 0, 2}, {14, 3, 1}, {18, 3, 2}, {23, 0, 4}, {31, 3, 1}};
+    for (const auto& test : CASES)
+    {
+        SCOPED_TRACE(testing::Message() << "mission " << test.mission << ", stage " << test.stage);
+        Enter({.mission = test.mission, .levelType = 5, .squad = {0}, .stage = test.stage});
+        const CellPoint goal = At(44, 24);
+        const int sprite = PutObject(goal);
+        m_pLocation->m_Progress.markers = {sprite};
+        m_pLocation->m_Progress.vehicles = {{.type = 37, .sprite = sprite}};
+        Creatures().AddTrackedSprite(PutObject(At(2, 2))); // the squad would run into its guards
+        Creatures().AddTrackedSprite(sprite);
+        Creatures().AddTrackedSprite(PutObject(At(46, 24)));
+        Creatures().DeployMissionMonsters();
+        int guards = 0;
+        for (const MonsterGroup& group : Creatures().m_Groups)
+        {
+            if (group.CurrentBehaviour != BEHAVIOUR_HOLD || group.Trigger)
+                continue;
+            guards++;
+            for (const GroupMember& member : group.Members)
+            {
+                const CellPoint cell = CellOfCreature(member.Record);
+                EXPECT_LE(std::hypot(cell.x - goal.x, cell.y - goal.y), 8);
+            }
+        }
+        EXPECT_EQ(guards, test.guards);
+    }
+}
+
+// Or whoever stands for them.
+TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)
+{
+    Enter({.mission = MISSION_LAIR, .levelType = LEVEL_LAIR, .squad = {0}});
+    Creatures().DeployMissionMonsters();
+    const auto ruler =
+        std::ranges::find(Creatures().m_Records, MONSTER_MATRIARCH, &MonsterRecord::MonsterType);
+    ASSERT_NE(ruler, Creatures().m_Records.end());
+    EXPECT_EQ(CellOfCreature(static_cast<int>(ruler - Creatures().m_Records.begin())), At(40, 20));
+}
+
+TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)
+{
+    for (const int kind : {1, 2, 3, 4, 6})
+    {
+        Enter({.mission = 19, .levelType = 5, .squad = {0}, .stage = 3});
+        m_pGame->m_nSpecialOrder = 1;
+        m_pGame->m_nSpecimenKind = kind;
+        Creatures().DeployMissionMonsters();
+        ASSERT_EQ(Creatures().m_Groups.size(), 1u);
+        EXPECT_EQ(Creatures().m_Groups.front().Type, kind);
+    }
+}
