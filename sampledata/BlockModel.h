@@ -33,6 +33,8 @@ enum class Grain : uint8_t
     Metal,
     Flesh,
     Tiles,
+    Earth, // trodden, in patches
+    Hide,  // what a brood has lined its walls with
 };
 
 struct Material

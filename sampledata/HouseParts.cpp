@@ -93,10 +93,10 @@ void AddSlab(BlockModel& model, const Rectangle& house, int level, const Materia
         {Cells(house.x2 + 1) - 8, Cells(house.y2 + 1) - 8, Levels(level + 1)}, top);
 }
 
-void AddStairs(BlockModel& model, int x, int bottom, int base, const Material& material)
+void AddStairs(BlockModel& model, int x, int bottom, int base, const Material& material, int cells)
 {
-    model.CutCells(x, bottom - 3, base, x, bottom - 1, base + STOREY - 1);
-    for (int n = 0; n < 3; n++)
+    model.CutCells(x, bottom - cells, base, x, bottom - 1, base + 2 * cells - 1);
+    for (int n = 0; n < cells; n++)
     {
         const int y = bottom - 1 - n;
         for (int step = 0; step < 4; step++)

@@ -140,7 +140,10 @@ private:
 
 } // namespace
 
-TileMason::TileMason() : m_Tiles(2, PaintedTile{Picture(TILE_WIDTH, TILE_HEIGHT), {}, {}}), m_Looks(2) {}
+TileMason::TileMason(int likeness)
+    : m_nLikeness(likeness), m_Tiles(2, PaintedTile{Picture(TILE_WIDTH, TILE_HEIGHT), {}, {}}), m_Looks(2)
+{
+}
 
 TileMason::TileLook TileMason::Summarise(const Picture& tile)
 {
@@ -206,10 +209,9 @@ std::optional<int> TileMason::Compare(
 // every part, else edges would break off.
 uint16_t TileMason::AddTile(PaintedTile painted)
 {
-    constexpr int LIKENESS = 9; // of their pixels
     const TileLook look = Summarise(painted.picture);
     for (size_t number = 2; number < m_Tiles.size(); number++)
-        if (painted.materials == m_Tiles[number].materials && Compare(painted, look, number, LIKENESS))
+        if (painted.materials == m_Tiles[number].materials && Compare(painted, look, number, m_nLikeness))
             return static_cast<uint16_t>(number);
     m_Tiles.push_back(std::move(painted));
     m_Looks.push_back(look);

@@ -14,7 +14,9 @@
 class TileMason
 {
 public:
-    TileMason();
+    // Tiles whose pixels differ by less count as one.
+    static constexpr int LIKENESS = 9;
+    explicit TileMason(int likeness = LIKENESS);
 
     static constexpr int MOST_TILES = 1024;
 
@@ -53,6 +55,7 @@ private:
     // The final number of each tile: those that were fixed have theirs, the others fill the gaps.
     std::vector<uint16_t> NumberTiles() const;
 
+    int m_nLikeness;
     std::vector<Record> m_Buildings;
     std::vector<MapCell> m_Cells;
     std::vector<uint16_t> m_CellTiles; // of each; there may be more for a while than a cell can name

@@ -96,6 +96,19 @@ float GrainLight(Grain grain, float u, float v, bool isTop, uint32_t variant)
         const float vein = std::abs(SmoothNoise(u / 5, v / 5, 17) - 0.5f);
         return vein < 0.06f ? 1.7f : 0.8f + 0.8f * vein + 0.15f * dust;
     }
+    case Grain::Earth:
+    {
+        // Only the middle of a cell differs, so that each fits beside each.
+        const float fade = std::clamp(std::min({u, v, CELL - u, CELL - v}) / 6, 0.0f, 1.0f);
+        const float common = WrappedNoise(u / 8, v / 8, 4, 17);
+        const float own = WrappedNoise(u / 8, v / 8, 4, 18 + variant);
+        return 0.8f + 0.4f * (common + fade * (own - common)) + 0.16f * dust;
+    }
+    case Grain::Hide:
+    {
+        const float fold = WrappedNoise(u / 8, v / (isTop ? 8 : 4), 4, 23);
+        return 0.78f + 0.44f * fold + 0.1f * dust;
+    }
     case Grain::Plain:
         break;
     }
@@ -282,7 +295,7 @@ private:
 bool IsVaried(Grain grain)
 {
     return grain == Grain::Asphalt || grain == Grain::Grass || grain == Grain::Slabs ||
-           grain == Grain::Water || grain == Grain::Cobbles;
+           grain == Grain::Water || grain == Grain::Cobbles || grain == Grain::Earth;
 }
 
 const Shape* FindShape(std::span<const Shape> shapes, const Place& place)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "BlockModel.h"
+#include "TileMason.h"
 
 #include <array>
 #include <functional>
@@ -44,6 +44,7 @@ struct SlotView
 {
     char letter = ' ';
     int sides = 0;    // RoadSide: where the neighbours belong together with it
+    int halls = 0;    // those of them where both are parts of one hall
     int code = -1;    // the kind of deployment point at which a way to another zone is taken
     int mission = -1; // for which alone the map is, where the look makes a difference
 
@@ -62,9 +63,12 @@ struct PlaceLook
 {
     std::vector<const char*> ways; // the letters of each word open towards each other
     std::function<SlotDesign(const SlotView&)> design;
+    const char* halls = ""; // the letters that make one room where they stand side by side
     // Wide floors. Their tiles are made first, or those from beside a wall, with its shade, would stand in
     // for them.
     std::vector<BlockModel> floors{};
+    // Places that need few tiles can have finer ones.
+    int likeness = TileMason::LIKENESS;
     const char* missionLetters = ""; // those that look different in a mission with maps of its own
     // Where one place has several sets of tiles: what each does to the colours, in the order of the folders.
     std::array<Colour, 3> tints{{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}};
@@ -91,3 +95,6 @@ Scenery Docks();
 Scenery Headquarters();
 Scenery CommandPost();
 Scenery Laboratory();
+Scenery Lairs();
+Scenery Hives();
+Scenery BroodChambers();

@@ -22,7 +22,8 @@ namespace
 class PlaceMaker
 {
 public:
-    PlaceMaker(const Scenery& scenery, bool tells) : m_Scenery(scenery), m_bTells(tells)
+    PlaceMaker(const Scenery& scenery, bool tells)
+        : mason(scenery.look.likeness), m_Scenery(scenery), m_bTells(tells)
     {
         for (const BlockModel& floor : scenery.look.floors)
             mason.AddBuilding(m_nBuildings++, floor);
@@ -80,7 +81,12 @@ SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) con
         if (const char other = LetterAt(plan, {slot.x + x, slot.y + y}); other == ' ')
             edges |= side;
         else if (BelongTogether(view.letter, other))
+        {
+            const char* const halls = m_Scenery.look.halls;
             view.sides |= side;
+            if (std::strchr(halls, view.letter) && std::strchr(halls, other))
+                view.halls |= side;
+        }
     // Beyond the picture ways go straight on.
     constexpr int OPPOSITES[][2] = {
         {ROAD_LEFT, ROAD_RIGHT}, {ROAD_RIGHT, ROAD_LEFT}, {ROAD_UP, ROAD_DOWN}, {ROAD_DOWN, ROAD_UP}};

@@ -15,6 +15,9 @@ const std::vector<Scenery>& AllScenery()
         Headquarters(),
         CommandPost(),
         Laboratory(),
+        Lairs(),
+        Hives(),
+        BroodChambers(),
     };
     return PLACES;
 }

@@ -36,6 +36,21 @@ constexpr Needs NEEDS[] = {
     {2, 4, 0, 0, 0, 20},
     {5, 13, 2, 25, 10, 20},
     {16, 16, 2, 25, 10, 20},
+    {18, 19, 1, 0, 0, 40}, // a Matriarch's children come one by one
+    {20, 22, 1, 0, 0, 8},
+};
+
+// Whoever or whatever is to be found on maps of a name.
+struct Find
+{
+    const char* stem;
+    int pointKind;
+    int floorType = -1;
+};
+constexpr Find FINDS[] = {
+    {"lair", 57},
+    {"tetriarch", 62},
+    {"portal", -1, 11},
 };
 
 // Whether every map that a mission may ask for is there and has all that missions need. With the variable
@@ -89,6 +104,7 @@ protected:
     }
 
     void Check(const MapName& name, const Needs& needs);
+    void CheckFind(const CellPoint& entry, const Find& find);
     void CheckPlates(const CellPoint& entry);
     ArenaPtr<CPlayfield> Render(const MapName& name, int hour);
 
@@ -119,11 +135,15 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
             entries.push_back({point.x, point.y, point.level});
         }
     }
+    // On foot the squad comes by a point, or from the zone before.
+    std::vector<int> waysIn = {POINT_ENTRY};
+    waysIn.insert(waysIn.end(), name.exits.begin(), name.exits.end());
+    for (const int kind : waysIn)
+        for (const DeploymentPoint& point : m_pMap->deployment.OfKind(kind))
+            if (entries.empty())
+                entries.push_back({point.x, point.y, point.level});
     EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
     EXPECT_EQ(generators, name.levelType == LEVEL_FCP ? 4 : 0);
-    for (const DeploymentPoint& point : m_pMap->deployment.OfKind(POINT_ENTRY))
-        if (entries.empty())
-            entries.push_back({point.x, point.y, point.level});
     if (entries.empty())
     {
         EXPECT_EQ(needs.brood, 0) << "nobody can enter";
@@ -163,6 +183,10 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     EXPECT_GE(reached(POINT_OBJECT), needs.objects) << "points 8";
     EXPECT_GE(reached(POINT_BROOD), needs.brood) << "points 14";
 
+    for (const Find& find : FINDS)
+        if (name.Stem() == find.stem)
+            CheckFind(entries[0], find);
+
     for (const int exit : name.exits)
     {
         const std::span<const DeploymentPoint> points = m_pMap->deployment.OfKind(exit);
@@ -172,6 +196,19 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     }
     for (const int arrival : name.arrivals)
         EXPECT_EQ(m_pMap->deployment.OfKind(arrival).size(), 1u) << "the way in " << arrival;
+}
+
+void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
+{
+    std::vector<CellPoint> places;
+    for (const DeploymentPoint& point : m_pMap->deployment.OfKind(find.pointKind))
+        places.push_back({point.x, point.y, point.level});
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (m_pMap->grid.Cells()[i].type == find.floorType)
+            places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+    EXPECT_FALSE(places.empty()) << find.stem;
+    for (const CellPoint& place : places)
+        EXPECT_TRUE(CanWalk(entry, place)) << "no way to " << place.x << ", " << place.y;
 }
 
 // Nobody can be in time for both of two plates alone.

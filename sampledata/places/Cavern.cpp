@@ -1,0 +1,147 @@
+#include "places/Cavern.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+Cavern::Ground Cavern::At(int x, int y) const
+{
+    return m_Ground[std::clamp(x + 1, 0, WIDTH - 1) + WIDTH * std::clamp(y + 1, 0, WIDTH - 1)];
+}
+
+void Cavern::Put(int x1, int y1, int x2, int y2, Ground ground)
+{
+    for (int y = std::max(y1, -1); y <= std::min(y2, SIZE); y++)
+        for (int x = std::max(x1, -1); x <= std::min(x2, SIZE); x++)
+            m_Ground[x + 1 + WIDTH * (y + 1)] = ground;
+}
+
+void Cavern::Fill(int x1, int y1, int x2, int y2)
+{
+    Put(x1, y1, x2, y2, Ground::Rock);
+}
+
+void Cavern::Dig(int x1, int y1, int x2, int y2)
+{
+    Put(x1, y1, x2, y2, Ground::Floor);
+}
+
+void Cavern::Sink(int x1, int y1, int x2, int y2)
+{
+    for (int y = y1; y <= y2; y++)
+        for (int x = x1; x <= x2; x++)
+            if (IsFloor(x, y))
+                Put(x, y, x, y, Ground::Pit);
+}
+
+void Cavern::OpenSides(const Openings& openings)
+{
+    const auto from = [&](RoadSide side) { return (openings.halls & side) != 0 ? 1 : 3; };
+    const auto to = [&](RoadSide side) { return SIZE - 1 - from(side); };
+    if ((openings.sides & ROAD_LEFT) != 0)
+        Dig(-1, from(ROAD_LEFT), 0, to(ROAD_LEFT));
+    if ((openings.sides & ROAD_RIGHT) != 0)
+        Dig(SIZE - 1, from(ROAD_RIGHT), SIZE, to(ROAD_RIGHT));
+    if ((openings.sides & ROAD_UP) != 0)
+        Dig(from(ROAD_UP), -1, to(ROAD_UP), 0);
+    if ((openings.sides & ROAD_DOWN) != 0)
+        Dig(from(ROAD_DOWN), SIZE - 1, to(ROAD_DOWN), SIZE);
+}
+
+void Cavern::DigTunnels(const Openings& openings, int bend)
+{
+    const int sides = openings.sides;
+    OpenSides(openings);
+    if (bend != 0 && (sides == ROAD_X || sides == ROAD_Y))
+    {
+        const int from = std::min(3, 3 + bend);
+        const int to = std::max(6, 6 + bend);
+        const bool alongX = sides == ROAD_X;
+        const auto dig = [&](int x1, int y1, int x2, int y2)
+        { alongX ? Dig(x1, y1, x2, y2) : Dig(y1, x1, y2, x2); };
+        dig(1, 3, 8, 6);
+        dig(2, from, 7, to);
+        if (bend > 0)
+            alongX ? Fill(4, 3, 5, 2 + bend) : Fill(3, 4, 2 + bend, 5);
+        else
+            alongX ? Fill(4, 7 + bend, 5, 6) : Fill(7 + bend, 4, 6, 5);
+        return;
+    }
+    if ((sides & ROAD_LEFT) != 0)
+        Dig(1, 3, 6, 6);
+    if ((sides & ROAD_RIGHT) != 0)
+        Dig(3, 3, 8, 6);
+    if ((sides & ROAD_UP) != 0)
+        Dig(3, 1, 6, 6);
+    if ((sides & ROAD_DOWN) != 0)
+        Dig(3, 3, 6, 8);
+}
+
+void Cavern::DigHall(const Openings& openings)
+{
+    OpenSides(openings);
+    Dig(1, 1, 8, 8);
+    if (m_Style.isBuilt)
+        return;
+    // No corners but those between two parts of a hall.
+    struct Corner
+    {
+        int sides, x, y;
+    };
+    for (const auto& [corner, x, y] : {Corner{ROAD_LEFT | ROAD_UP, 1, 1}, {ROAD_RIGHT | ROAD_UP, 8, 1},
+             {ROAD_LEFT | ROAD_DOWN, 1, 8}, {ROAD_RIGHT | ROAD_DOWN, 8, 8}})
+        if ((openings.halls & corner) == 0)
+        {
+            const int inwardsX = x == 1 ? 1 : -1;
+            const int inwardsY = y == 1 ? 1 : -1;
+            Fill(x, y, x, y);
+            Fill(x + inwardsX, y, x + inwardsX, y);
+            Fill(x, y + inwardsY, x, y + inwardsY);
+        }
+}
+
+void Cavern::AddRock(BlockModel& model, int x, int y) const
+{
+    const auto isOpen = [&](int dx, int dy) { return At(x + dx, y + dy) != Ground::Rock; };
+    const bool hides = isOpen(-1, 0) || isOpen(0, -1) || isOpen(-1, -1);
+    const bool isSeen = isOpen(1, 0) || isOpen(0, 1) || isOpen(1, 1);
+    const bool isEdge = hides || isSeen || isOpen(1, -1) || isOpen(-1, 1);
+    const int height = hides ? 1 : isSeen ? 6 : 3;
+    const float top = Levels(GROUND + height);
+    const Place low = {Cells(x), Cells(y), 0};
+    const Place high = {Cells(x + 1), Cells(y + 1), top};
+    if (m_Style.isBuilt || !isEdge)
+    {
+        model.AddBox(low, {high.x, high.y, top - 4}, m_Style.wall);
+        model.AddBox({low.x, low.y, top - 4}, high, m_Style.top);
+        return;
+    }
+    // Bulges that run into each other. Bodies may touch them.
+    constexpr float BULGE = 22;
+    const float middleX = Cells(x) + 16;
+    const float middleY = Cells(y) + 16;
+    model.AddBox(low, {high.x, high.y, top - 6}, m_Style.wall);
+    model.AddColumn(middleX, middleY, BULGE, GROUND_TOP, top - 6, m_Style.wall, Body::Loose);
+    model.AddBall({middleX, middleY, top - 6}, {BULGE, BULGE, 10}, m_Style.top, Body::Loose);
+}
+
+BlockModel Cavern::Build() const
+{
+    constexpr float OUTSIDE = 16; // so that no edge shows where the neighbours go on
+    BlockModel model;
+    model.AddBox(
+        {-OUTSIDE, -OUTSIDE, 0}, {Cells(SIZE) + OUTSIDE, Cells(SIZE) + OUTSIDE, GROUND_TOP}, m_Style.floor);
+    for (int y = -1; y <= SIZE; y++)
+        for (int x = -1; x <= SIZE; x++)
+            if (At(x, y) == Ground::Pit)
+            {
+                model.CutCells(x, y, 1, x, y, 1);
+                model.AddCells(x, y, 0, x, y, 0, m_Style.liquid);
+                if (x >= 0 && y >= 0 && x < SIZE && y < SIZE)
+                    model.Note(x, y, 0).water = true;
+            }
+    for (int y = -1; y <= SIZE; y++)
+        for (int x = -1; x <= SIZE; x++)
+            if (At(x, y) == Ground::Rock)
+                AddRock(model, x, y);
+    return model;
+}

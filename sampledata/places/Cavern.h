@@ -1,0 +1,64 @@
+#pragma once
+
+#include "CityDesigns.h"
+
+#include <array>
+
+// What lies below the ground: hollows in rock, seen from above as if the rock over them had been lifted off.
+// Walls at the back are high, those in front are low, so that nobody disappears behind them.
+
+struct CavernStyle
+{
+    Material floor;
+    Material wall;
+    Material top;         // of the walls
+    Material liquid;      // in pits
+    int light = 0;        // of the liquid
+    bool isBuilt = false; // of straight walls, otherwise grown or dug
+};
+
+// The sides of a slot where ways go on, and those of them where the same hall does.
+struct Openings
+{
+    int sides = 0;
+    int halls = 0;
+};
+
+// One slot of it.
+class Cavern
+{
+public:
+    // Solid rock.
+    explicit Cavern(const CavernStyle& style) : m_Style(style) {}
+
+    // From the sides to the middle, which lies somewhat aside where the way goes straight on.
+    void DigTunnels(const Openings& openings, int bend = 0);
+    // As wide as the slot.
+    void DigHall(const Openings& openings);
+
+    // In cells of the slot; what lies just outside belongs to the neighbours.
+    void Fill(int x1, int y1, int x2, int y2);
+    void Dig(int x1, int y1, int x2, int y2);
+    void Sink(int x1, int y1, int x2, int y2); // floors become pits
+    bool IsFloor(int x, int y) const { return At(x, y) == Ground::Floor; }
+
+    BlockModel Build() const;
+
+private:
+    enum class Ground : uint8_t
+    {
+        Rock,
+        Floor,
+        Pit,
+    };
+    static constexpr int SIZE = BlockModel::SIZE;
+    static constexpr int WIDTH = SIZE + 2;
+
+    Ground At(int x, int y) const;
+    void Put(int x1, int y1, int x2, int y2, Ground ground);
+    void OpenSides(const Openings& openings);
+    void AddRock(BlockModel& model, int x, int y) const;
+
+    CavernStyle m_Style;
+    std::array<Ground, WIDTH * WIDTH> m_Ground{};
+};

@@ -1,0 +1,363 @@
+#include "places/NestDesigns.h"
+
+#include "HouseParts.h"
+
+namespace
+{
+
+// Lights hang above everybody's head, as a lit cell is in the way of a body.
+
+// A hollow under a lid of flesh. One may find something in it.
+void AddCocoon(BlockModel& model, Cell cell, const NestStyle& style)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    model.AddColumn(x, y, 14, GROUND_TOP, GROUND_TOP + 5, style.bone);
+    model.AddBall({x, y, GROUND_TOP + 12}, {12, 12, 17}, style.flesh);
+    model.AddBox({x + 4, y + 4, GROUND_TOP + 8}, {x + 11, y + 11, GROUND_TOP + 18}, style.glow);
+    model.Note(cell.x, cell.y, GROUND).type = CELL_CACHE;
+}
+
+void AddEggs(BlockModel& model, Cell cell, const NestStyle& style)
+{
+    // Two cells by two, as high as one's chest.
+    const float x = Cells(cell.x + 1);
+    const float y = Cells(cell.y + 1);
+    model.AddBall({x, y, GROUND_TOP}, {31, 31, 10}, style.flesh);
+    for (const Spot& at : {Spot{-13, -12}, {13, -10}, {-10, 13}, {14, 14}})
+    {
+        model.AddBall({x + at.x, y + at.y, GROUND_TOP + 15}, {11, 11, 17}, style.flesh);
+        model.AddBall({x + at.x + 4, y + at.y + 4, GROUND_TOP + 19}, {8, 8, 11}, style.glow);
+    }
+}
+
+void AddSpike(BlockModel& model, Cell cell, int height, const NestStyle& style)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    const float top = Levels(height);
+    model.AddBall({x, y, GROUND_TOP}, {15, 15, 12}, style.flesh);
+    for (int i = 0; i < 4; i++)
+    {
+        const auto part = static_cast<float>(i);
+        model.AddColumn(
+            x, y, 11 - 3 * part, GROUND_TOP + top * part / 4, GROUND_TOP + top * (part + 1) / 4, style.bone);
+    }
+}
+
+void AddPuddle(BlockModel& model, float x, float y, float radius, const NestStyle& style)
+{
+    model.AddColumn(x, y, radius + 4, Levels(1), GROUND_TOP, style.flesh);
+    model.AddColumn(x, y, radius, Levels(1), GROUND_TOP, style.glow);
+}
+
+void AddBroodPoints(BlockModel& model)
+{
+    AddPoint(model, 4, 6, GROUND, POINT_BROOD);
+    AddPoint(model, 6, 3, GROUND, POINT_BROOD);
+}
+
+// In the upper corner of a hall.
+void AddTerrace(BlockModel& model, const NestStyle& style)
+{
+    const float top = Levels(TERRACE);
+    model.AddBox({Cells(1), Cells(1), GROUND_TOP}, {Cells(6), Cells(5), top - 4}, style.ground.wall);
+    for (int i = 0; i < 4; i++)
+        model.AddColumn(
+            Cells(6) - 10, Cells(1 + i) + 16, 17, GROUND_TOP, top - 4, style.ground.wall, Body::Loose);
+    for (const int x : {1, 4, 5})
+        model.AddColumn(
+            Cells(x) + 16, Cells(5) - 10, 17, GROUND_TOP, top - 4, style.ground.wall, Body::Loose);
+    model.AddBox({Cells(1), Cells(1), top - 4}, {Cells(6), Cells(5), top}, style.ground.floor);
+    for (const int x : {2, 3})
+        AddStairs(model, x, 7, GROUND, style.ground.floor, 2);
+}
+
+// What the brood builds is metal that flesh has grown around.
+constexpr Material STEEL = {{92, 98, 104}, Grain::Metal};
+constexpr Material DARK_STEEL = {{56, 60, 68}, Grain::Metal};
+
+void AddDrill(BlockModel& model, const NestStyle& style)
+{
+    const float x = Cells(4);
+    const float y = Cells(4);
+    for (const Spot& foot : {Spot{-48, -48}, {32, -48}, {-48, 32}, {32, 32}})
+    {
+        model.AddBox({x + foot.x, y + foot.y, GROUND_TOP},
+            {x + foot.x + 16, y + foot.y + 16, GROUND_TOP + 96}, DARK_STEEL);
+        model.AddBall({x + foot.x + 8, y + foot.y + 8, GROUND_TOP}, {15, 15, 14}, style.flesh);
+    }
+    model.AddColumn(x, y, 40, Levels(1), GROUND_TOP, style.glow);
+    for (int i = 0; i < 6; i++)
+        model.AddColumn(x, y, 6 + 5 * static_cast<float>(i), GROUND_TOP + 12 * static_cast<float>(i),
+            GROUND_TOP + 12 * static_cast<float>(i + 1), i % 2 == 0 ? STEEL : DARK_STEEL);
+    model.AddBox({x - 50, y - 50, GROUND_TOP + 80}, {x + 50, y + 50, GROUND_TOP + 96}, STEEL);
+    model.AddBall({x, y, GROUND_TOP + 96}, {36, 36, 26}, style.flesh);
+    AddLight(model, 6, 4, GROUND + 5, 7, style.light);
+}
+
+void AddPress(BlockModel& model, const NestStyle& style)
+{
+    for (const int row : {1, 5})
+    {
+        const float x = Cells(2);
+        const float y = Cells(row);
+        model.AddBox({x, y, GROUND_TOP}, {x + 128, y + 64, GROUND_TOP + 16}, DARK_STEEL);
+        model.AddBox({x + 8, y + 8, GROUND_TOP + 16}, {x + 120, y + 56, GROUND_TOP + 22}, style.flesh);
+        for (const float side : {0.0f, 112.0f})
+            model.AddBox({x + side, y + 16, GROUND_TOP}, {x + side + 16, y + 48, GROUND_TOP + 80}, STEEL);
+        model.AddBox({x, y + 8, GROUND_TOP + 64}, {x + 128, y + 56, GROUND_TOP + 80}, STEEL);
+        model.AddBox({x + 24, y + 12, GROUND_TOP + 40}, {x + 104, y + 52, GROUND_TOP + 64}, DARK_STEEL);
+        model.AddBox({x + 28, y + 50, GROUND_TOP + 68}, {x + 100, y + 58, GROUND_TOP + 76}, style.glow);
+    }
+    AddLight(model, 7, 4, GROUND + 5, 7, style.light);
+}
+
+void AddVats(BlockModel& model, const NestStyle& style)
+{
+    for (const Cell cell : {Cell{3, 3}, {7, 3}, {3, 7}})
+    {
+        const float x = Cells(cell.x);
+        const float y = Cells(cell.y);
+        model.AddColumn(x, y, 31, GROUND_TOP, GROUND_TOP + 10, style.flesh);
+        model.AddColumn(x, y, 27, GROUND_TOP, GROUND_TOP + 48, STEEL);
+        model.AddColumn(x, y, 30, GROUND_TOP + 40, GROUND_TOP + 48, DARK_STEEL);
+        model.AddColumn(x, y, 24, GROUND_TOP + 40, GROUND_TOP + 49, style.ground.liquid);
+    }
+    for (const float z : {20.0f, 28.0f})
+        model.AddBox({Cells(3), Cells(3) - 4, GROUND_TOP + z}, {Cells(7), Cells(3) + 4, GROUND_TOP + z + 5},
+            style.bone);
+    AddCocoon(model, {7, 6}, style);
+    AddLight(model, 6, 4, GROUND + 5, 7, style.ground.light);
+}
+
+} // namespace
+
+BlockModel DesignTunnel(const Openings& openings, const NestStyle& style, TunnelScene scene)
+{
+    const int sides = openings.sides;
+    const bool isStraight = sides == ROAD_X || sides == ROAD_Y;
+    Cavern cavern(style.ground);
+    cavern.DigTunnels(openings, scene == TunnelScene::Plain ? 0 : scene == TunnelScene::Eggs ? -1 : 1);
+    BlockModel model = cavern.Build();
+    if (isStraight && scene == TunnelScene::Eggs)
+    {
+        AddCocoon(model, sides == ROAD_X ? Cell{4, 2} : Cell{2, 4}, style);
+        AddCocoon(model, sides == ROAD_X ? Cell{5, 2} : Cell{2, 5}, style);
+        AddLight(model, 6, 4, GROUND + 5, 6, style.light);
+    }
+    if (isStraight && scene == TunnelScene::Spikes)
+    {
+        AddSpike(model, sides == ROAD_X ? Cell{2, 3} : Cell{3, 2}, 3, style);
+        AddSpike(model, {7, 7}, 2, style);
+    }
+    AddBroodPoints(model);
+    AddPoint(model, 5, 5, GROUND, POINT_COMPANION);
+    return model;
+}
+
+BlockModel DesignCauseway(const Openings& openings, const NestStyle& style)
+{
+    Cavern bridge(style.ground);
+    bridge.DigTunnels(openings);
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    for (int y = 0; y < BlockModel::SIZE; y++)
+        for (int x = 0; x < BlockModel::SIZE; x++)
+            if (!bridge.IsFloor(x, y))
+                cavern.Sink(x, y, x, y);
+    BlockModel model = cavern.Build();
+    AddLight(model, 1, 2, GROUND + 1, 6, style.ground.light);
+    AddLight(model, 8, 7, GROUND + 1, 6, style.ground.light);
+    AddBroodPoints(model);
+    return model;
+}
+
+BlockModel DesignWayDown(const Openings& openings, const NestStyle& style)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    // Daylight falls through the hole, with a root to climb down.
+    constexpr Material DAYLIGHT = {{96, 92, 82}, Grain::Earth};
+    model.AddColumn(Cells(5), Cells(5), 62, Levels(1), GROUND_TOP, DAYLIGHT);
+    model.AddColumn(Cells(2) + 16, Cells(2) + 16, 5, GROUND_TOP, Levels(GROUND + 9), Look::BARK);
+    model.AddColumn(Cells(2) + 26, Cells(2) + 12, 3, GROUND_TOP, Levels(GROUND + 8), Look::BARK);
+    AddLight(model, 6, 4, GROUND + 5, 8, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
+    AddPoint(model, 4, 4, GROUND, POINT_SQUAD);
+    return model;
+}
+
+BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    // A skin that opens for whoever stands on it.
+    const float x = Cells(5);
+    const float y = Cells(4) + 16;
+    model.AddColumn(x, y, 60, Levels(1), GROUND_TOP, style.bone);
+    model.AddColumn(x, y, 52, Levels(1), GROUND_TOP, style.flesh);
+    model.AddColumn(x, y, 36, Levels(1), GROUND_TOP, style.glow);
+    for (const Cell cell : {Cell{2, 2}, {7, 2}, {2, 7}, {7, 7}})
+        AddSpike(model, cell, 4, style);
+    AddLight(model, 6, 3, GROUND + 5, 7, style.light);
+    AddExit(model, 4, 4, GROUND, code);
+    return model;
+}
+
+BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, HallScene scene)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    if (scene == HallScene::Lake)
+    {
+        cavern.Sink(4, 3, 6, 7);
+        cavern.Sink(3, 4, 7, 6);
+    }
+    BlockModel model = cavern.Build();
+    switch (scene)
+    {
+    case HallScene::Clutch:
+        for (const Cell cell : {Cell{2, 2}, {6, 1}, {5, 5}, {1, 6}})
+            AddEggs(model, cell, style);
+        AddCocoon(model, {8, 3}, style);
+        AddLight(model, 7, 4, GROUND + 5, 8, style.light);
+        break;
+    case HallScene::Drill:
+        AddDrill(model, style);
+        break;
+    case HallScene::Press:
+        AddPress(model, style);
+        break;
+    case HallScene::Vats:
+        AddVats(model, style);
+        break;
+    case HallScene::Eggs:
+        AddEggs(model, {5, 2}, style);
+        AddEggs(model, {2, 6}, style);
+        AddCocoon(model, {7, 6}, style);
+        AddLight(model, 7, 3, GROUND + 5, 7, style.light);
+        break;
+    case HallScene::Cocoons:
+        for (const Cell cell : {Cell{2, 2}, {6, 2}, {7, 5}, {3, 7}})
+            AddCocoon(model, cell, style);
+        AddPuddle(model, Cells(5), Cells(5), 24, style);
+        AddLight(model, 6, 4, GROUND + 5, 7, style.light);
+        break;
+    case HallScene::Spikes:
+        AddSpike(model, {2, 6}, 5, style);
+        AddSpike(model, {6, 2}, 6, style);
+        AddSpike(model, {6, 6}, 3, style);
+        AddSpike(model, {7, 6}, 4, style);
+        break;
+    case HallScene::Lake:
+        AddLight(model, 6, 4, GROUND + 1, 7, style.ground.light);
+        break;
+    case HallScene::Terrace:
+        AddTerrace(model, style);
+        AddSpike(model, {7, 3}, 4, style);
+        AddPoint(model, 3, 2, TERRACE, POINT_BROOD);
+        break;
+    }
+    AddPoint(model, 8, 4, GROUND, POINT_BROOD);
+    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
+    AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
+    return model;
+}
+
+BlockModel DesignThrone(const Openings& openings, const NestStyle& style, int kind)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    model.AddColumn(Cells(5) + 16, Cells(5) + 16, 84, Levels(1), GROUND_TOP, style.bone);
+    model.AddColumn(Cells(5) + 16, Cells(5) + 16, 74, Levels(1), GROUND_TOP, style.flesh);
+    // A bed with horns around it, open towards the player.
+    const float x = Cells(2) + 16;
+    const float y = Cells(2) + 16;
+    model.AddBall({x, y, GROUND_TOP + 10}, {46, 46, 50}, style.flesh);
+    model.AddBall({x + 22, y + 22, GROUND_TOP + 24}, {22, 22, 26}, style.glow);
+    for (const Cell cell : {Cell{4, 1}, {6, 1}, {1, 4}, {1, 6}})
+        AddSpike(model, cell, cell.x + cell.y == 5 ? 8 : 5, style);
+    AddLight(model, 6, 4, GROUND + 5, 8, style.light);
+    AddLight(model, 4, 7, GROUND + 5, 7, style.light);
+    AddPoint(model, 5, 5, GROUND, kind);
+    AddPoint(model, 8, 8, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignPortal(const Openings& openings, const NestStyle& style)
+{
+    constexpr int PORTAL_FLOOR = 11;
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    const float middle = Cells(5);
+    model.AddColumn(middle, middle, 104, Levels(1), GROUND_TOP, style.bone);
+    model.AddColumn(middle, middle, 96, Levels(1), GROUND_TOP, style.flesh);
+    // It draws whatever comes near into itself.
+    constexpr Colour DEPTHS[] = {{70, 60, 150}, {96, 104, 206}, {150, 184, 244}, {236, 246, 255}};
+    float radius = 64;
+    for (const Colour& depth : DEPTHS)
+    {
+        model.AddBox({middle - radius, middle - radius, Levels(1)},
+            {middle + radius, middle + radius, GROUND_TOP}, {depth, Grain::Plain, true});
+        radius -= 16;
+    }
+    for (int y = 3; y <= 6; y++)
+        for (int x = 3; x <= 6; x++)
+            model.Note(x, y, GROUND - 1).type = PORTAL_FLOOR;
+    // Horns that lean towards each other over it, but for the side of the player.
+    for (const Cell cell : {Cell{1, 2}, {2, 1}, {4, 1}, {1, 4}, {7, 2}, {2, 7}})
+        AddSpike(model, cell, cell.x + cell.y == 3 ? 9 : 6, style);
+    AddLight(model, 6, 3, GROUND + 5, 9, LIGHT_BLUE);
+    AddLight(model, 3, 6, GROUND + 5, 9, LIGHT_BLUE);
+    AddPoint(model, 8, 4, GROUND, POINT_BROOD);
+    AddPoint(model, 4, 8, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    // A stepped pyramid with four arms around its core.
+    const float middle = Cells(4);
+    for (int i = 0; i < 3; i++)
+    {
+        const float half = 80 - 16 * static_cast<float>(i);
+        model.AddBox({middle - half, middle - half, Levels(GROUND + i)},
+            {middle + half, middle + half, Levels(GROUND + i + 1)}, i % 2 == 0 ? style.bone : style.flesh);
+    }
+    model.AddColumn(middle, middle, 22, Levels(GROUND + 3), Levels(GROUND + 8), style.flesh);
+    model.AddBall({middle, middle, Levels(GROUND + 8)}, {34, 34, 34}, style.ground.liquid);
+    for (const Spot& arm : {Spot{-56, -56}, {56, -56}, {-56, 56}, {56, 56}})
+    {
+        model.AddColumn(middle + arm.x, middle + arm.y, 9, GROUND_TOP, Levels(GROUND + 5), style.bone);
+        model.AddBall({middle + arm.x, middle + arm.y, Levels(GROUND + 5)}, {12, 12, 14}, style.glow);
+    }
+    AddLight(model, 7, 4, GROUND + 5, 9, style.ground.light);
+    AddLight(model, 4, 7, GROUND + 5, 9, style.ground.light);
+    AddPoint(model, 8, 5, GROUND, POINT_BROOD);
+    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignRock(const NestStyle& style, uint32_t seed)
+{
+    BlockModel model = Cavern(style.ground).Build();
+    const float top = Levels(GROUND + 3);
+    if (seed == 1)
+        for (const Cell cell : {Cell{3, 4}, {6, 2}, {6, 7}})
+            model.AddBall({Cells(cell.x), Cells(cell.y), top}, {28, 24, 9}, style.ground.top);
+    if (seed == 2) // a spine
+        for (int i = 0; i < 6; i++)
+        {
+            const float x = Cells(2 + i) + 16;
+            model.AddBall({x, Cells(5) + 16, top}, {13, 9, 9}, style.bone);
+            model.AddBox({x - 2, Cells(4) + 8, top}, {x + 2, Cells(6) + 24, top + 3}, style.bone);
+        }
+    return model;
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "places/Cavern.h"
+
+// What the brood digs and grows: tunnels that meet in halls.
+
+struct NestStyle
+{
+    CavernStyle ground;
+    Material flesh; // of whatever grows there
+    Material bone;
+    Material glow;
+    int light = 0; // of what glows
+};
+
+enum class TunnelScene
+{
+    Plain,
+    Eggs,
+    Spikes,
+};
+BlockModel DesignTunnel(const Openings& openings, const NestStyle& style, TunnelScene scene);
+// Over what has gathered below.
+BlockModel DesignCauseway(const Openings& openings, const NestStyle& style);
+// Where the squad climbs down, and where a way leads on to another part of the nest.
+BlockModel DesignWayDown(const Openings& openings, const NestStyle& style);
+BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code);
+
+enum class HallScene
+{
+    Eggs,
+    Clutch, // many more of them
+    Cocoons,
+    Spikes,
+    Lake,
+    Terrace, // high ground with steps
+    Drill,
+    Press,
+    Vats,
+};
+constexpr int TERRACE = GROUND + 4; // where one stands on it
+BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, HallScene scene);
+// Whoever rules there waits at a point of that kind.
+BlockModel DesignThrone(const Openings& openings, const NestStyle& style, int kind);
+// Floor through which the squad leaves this world.
+BlockModel DesignPortal(const Openings& openings, const NestStyle& style);
+// What the plague comes from.
+BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style);
+BlockModel DesignRock(const NestStyle& style, uint32_t seed);

@@ -1,0 +1,7 @@
+#pragma once
+
+#include "places/Place.h"
+
+extern const std::span<const Plan> LAIR_PLANS;  // and the rooms of hives in which machines work
+extern const std::span<const Plan> HIVE_PLANS;  // the ways into hives, and who or what is to be found there
+extern const std::span<const Plan> BROOD_PLANS; // where eggs ripen and the plague is brewed

@@ -1,0 +1,136 @@
+#include "places/NestDesigns.h"
+#include "places/NestPlans.h"
+
+// Where the brood grows below the city: lairs, in which a Matriarch waits, and hives with rooms of their own
+// for eggs, machines and whoever rules them.
+
+namespace
+{
+
+constexpr int POINT_MATRIARCH = 57;
+constexpr int POINT_TETRARCH = 62;
+
+SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
+{
+    const Openings openings{view.sides, view.halls};
+    const auto halls = [&](std::initializer_list<HallScene> scenes)
+    {
+        SlotDesign hall{{}, {GROUND}};
+        for (const HallScene scene : scenes)
+            hall.buildings.push_back(DesignNestHall(openings, style, scene));
+        return hall;
+    };
+    using enum HallScene;
+    switch (view.letter)
+    {
+    case '+':
+    {
+        SlotDesign tunnel{{DesignTunnel(openings, style, TunnelScene::Plain)}, {GROUND}};
+        if (view.sides == ROAD_X || view.sides == ROAD_Y)
+            for (const TunnelScene scene : {TunnelScene::Eggs, TunnelScene::Spikes})
+                tunnel.buildings.push_back(DesignTunnel(openings, style, scene));
+        return tunnel;
+    }
+    case 'c':
+        return {{DesignCauseway(openings, style)}, {GROUND}};
+    case 'E':
+        return {{DesignWayDown(openings, style)}, {}};
+    case LETTER_EXIT:
+        return {{DesignWayOn(openings, style, view.code)}, {}};
+
+    // Halls.
+    case 'H':
+        return halls({Eggs, Cocoons, Spikes});
+    case 'e':
+        return halls({Eggs, Clutch});
+    case 's':
+        return halls({Spikes});
+    case 'o':
+        return halls({Lake});
+    case 'm':
+        return halls({Drill, Press, Vats});
+    case 't':
+    {
+        SlotDesign terrace = halls({Terrace});
+        terrace.goals = {TERRACE};
+        return terrace;
+    }
+    case 'Q':
+        return {{DesignThrone(openings, style, POINT_MATRIARCH)}, {GROUND}};
+    case 'T':
+        return {{DesignThrone(openings, style, POINT_TETRARCH)}, {GROUND}};
+    case 'P':
+        return {{DesignPortal(openings, style)}, {}};
+    case 'G':
+        return {{DesignPlagueSource(openings, style)}, {}};
+    case '#':
+    {
+        SlotDesign rock;
+        for (const uint32_t seed : {0, 1, 0, 1, 0, 1, 2, 0})
+            rock.buildings.push_back(DesignRock(style, seed));
+        return rock;
+    }
+    default:
+        return {};
+    }
+}
+
+Scenery MakeNest(const std::vector<const char*>& folders, const NestStyle& style,
+    const std::array<Colour, 3>& tints, std::span<const Plan> plans)
+{
+    return {.folders = folders,
+        .look = {.ways = {"+cE1HesomtQTPG"},
+            .design = [style](const SlotView& view) { return DesignNest(view, style); },
+            .halls = "HesomtQTPG",
+            .floors = {DesignFloor(style.ground.floor), DesignRock(style, 0)},
+            .likeness = 5,
+            .tints = tints},
+        .plans = plans};
+}
+
+} // namespace
+
+Scenery Lairs()
+{
+    return MakeNest({"lair", "hive-machines"},
+        {.ground = {.floor = {{104, 82, 70}, Grain::Earth},
+             .wall = {{104, 66, 58}, Grain::Hide},
+             .top = {{64, 44, 44}, Grain::Earth},
+             .liquid = {{92, 134, 52}, Grain::Water},
+             .light = LIGHT_GREEN},
+            .flesh = {{126, 58, 56}, Grain::Hide},
+            .bone = {{160, 142, 116}, Grain::Plain},
+            .glow = {{222, 150, 62}, Grain::Plain, true},
+            .light = LIGHT_RED},
+        {{{1, 1, 1}, {0.84f, 0.94f, 1.08f}, {1, 1, 1}}}, LAIR_PLANS);
+}
+
+Scenery Hives()
+{
+    return MakeNest({"hive-greenstuff"},
+        {.ground = {.floor = {{94, 108, 94}, Grain::Earth},
+             .wall = {{70, 104, 78}, Grain::Hide},
+             .top = {{42, 62, 52}, Grain::Earth},
+             .liquid = {{44, 104, 116}, Grain::Water},
+             .light = LIGHT_GREEN | LIGHT_BLUE},
+            .flesh = {{66, 122, 92}, Grain::Hide},
+            .bone = {{158, 164, 134}, Grain::Plain},
+            .glow = {{142, 236, 150}, Grain::Plain, true},
+            .light = LIGHT_GREEN},
+        {{{1, 1, 1}, {0.86f, 0.92f, 1.4f}, {1.36f, 1.02f, 0.74f}}}, HIVE_PLANS);
+}
+
+Scenery BroodChambers()
+{
+    return MakeNest({"hive-fleshystuff"},
+        {.ground = {.floor = {{116, 80, 80}, Grain::Earth},
+             .wall = {{146, 76, 76}, Grain::Hide},
+             .top = {{86, 46, 52}, Grain::Earth},
+             .liquid = {{150, 132, 52}, Grain::Water},
+             .light = LIGHT_GREEN | LIGHT_RED},
+            .flesh = {{176, 92, 90}, Grain::Hide},
+            .bone = {{186, 162, 140}, Grain::Plain},
+            .glow = {{244, 196, 120}, Grain::Plain, true},
+            .light = LIGHT_RED},
+        {{{1, 1, 1}, {0.84f, 0.9f, 1.4f}, {1, 1, 1}}}, BROOD_PLANS);
+}
