@@ -3,9 +3,9 @@
 namespace
 {
 
-// Each quarter has five or six of them, as the tiles of all would not fit into one set.
+// Each quarter has five of them, as the tiles of all would not fit into one set.
 constexpr Plan PLANS[] = {
-    {"poshres cposhres upcomm midcom cmidcom", "Two bridges over a canal",
+    {"poshres cposhres midcom cmidcom", "Two bridges over a canal",
         {
             "   sf       ",
             "  +tdk      ",
@@ -20,7 +20,7 @@ constexpr Plan PLANS[] = {
             "      +##   ",
             "       #    ",
         }},
-    {"poshres cposhres upcomm midcom cmidcom", "A clock tower over a square without cover",
+    {"poshres cposhres upcomm", "A clock tower over a square without cover",
         {
             "   fs       ",
             "  t+fd      ",
@@ -95,7 +95,7 @@ constexpr Plan PLANS[] = {
             "      +##   ",
             "       #    ",
         }},
-    {"upcomm midres cmidres Generic slumres", "A railway on arches with two ways below it",
+    {"upcomm midres cmidres slumres", "A railway on arches with two ways below it",
         {
             "   sf       ",
             "  t+fd      ",
@@ -155,7 +155,7 @@ constexpr Plan PLANS[] = {
             "      t##   ",
             "       #    ",
         }},
-    {"midcom cmidcom Generic slumres", "A canal that forks, and depots along it",
+    {"midcom cmidcom Generic", "A canal that forks, and depots along it",
         {
             "   dd       ",
             "  s+gf      ",

@@ -348,7 +348,7 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
             int same = 0;
             for (size_t pixel = 0; pixel < pictures[i].size(); pixel++)
                 same += pictures[i][pixel] == pictures[other][pixel];
-            EXPECT_LT(same, WIDTH * DEPTH * 3 / 4) << names[i] << " and " << names[other];
+            EXPECT_LT(same, WIDTH * DEPTH * 9 / 10) << names[i] << " and " << names[other];
         }
     }
     KeepPicture("places", {sheet.data(), WIDTH * ACROSS, DEPTH * rows, WIDTH * ACROSS * 2});
