@@ -40,6 +40,16 @@ void BlockModel::CutCells(int x1, int y1, int z1, int x2, int y2, int z2)
     CutBox(Corner(x1, y1, z1), Corner(x2 + 1, y2 + 1, z2 + 1));
 }
 
+void BlockModel::Lower(int levels)
+{
+    for (Shape& shape : shapes)
+        for (Place* corner : {&shape.low, &shape.high})
+            corner->z -= static_cast<float>(levels * 16);
+    for (CellNote& note : m_Notes)
+        note.z -= levels;
+    std::erase_if(m_Notes, [](const CellNote& note) { return note.z < 0; });
+}
+
 const CellNote* BlockModel::FindNote(int x, int y, int z) const
 {
     const auto found = std::find_if(m_Notes.begin(), m_Notes.end(),

@@ -188,7 +188,7 @@ BlockModel DesignWayDown(const Openings& openings, const NestStyle& style)
     return model;
 }
 
-BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code)
+static BlockModel DesignLeap(const Openings& openings, const NestStyle& style)
 {
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
@@ -202,7 +202,20 @@ BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int cod
     for (const Cell cell : {Cell{2, 2}, {7, 2}, {2, 7}, {7, 7}})
         AddSpike(model, cell, 4, style);
     AddLight(model, 6, 3, GROUND + 5, 7, style.light);
+    return model;
+}
+
+BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code)
+{
+    BlockModel model = DesignLeap(openings, style);
     AddExit(model, 4, 4, GROUND, code);
+    return model;
+}
+
+BlockModel DesignArrival(const Openings& openings, const NestStyle& style, int code)
+{
+    BlockModel model = DesignLeap(openings, style);
+    AddPoint(model, 4, 4, GROUND, code);
     return model;
 }
 
@@ -342,6 +355,50 @@ BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
     AddLight(model, 4, 7, GROUND + 5, 9, style.ground.light);
     AddPoint(model, 8, 5, GROUND, POINT_BROOD);
     AddPoint(model, 5, 8, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignMind(const Openings& openings, const NestStyle& style)
+{
+    constexpr int POINT_MIND = 63;
+    constexpr int POINT_VICTIM = 77;
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    // Folds upon folds, with nerves that run into the floor.
+    for (const float radius : {104.0f, 88.0f})
+        model.AddColumn(
+            Cells(6), Cells(6), radius, Levels(1), GROUND_TOP, radius > 100 ? style.glow : style.flesh);
+    for (int i = 0; i < 9; i++)
+    {
+        const float x = Cells(2) + static_cast<float>(i % 3) * 22;
+        const float y = Cells(2) + static_cast<float>(i / 3) * 22;
+        const float z = GROUND_TOP + 44 - static_cast<float>(i % 3 + i / 3) * 8;
+        model.AddBall({x, y, z}, {26, 26, 34}, i % 2 == 0 ? style.flesh : style.bone);
+    }
+    model.AddBall({Cells(4) + 4, Cells(4) + 4, GROUND_TOP + 18}, {12, 12, 14}, style.glow);
+    for (const Cell cell : {Cell{6, 1}, {1, 6}})
+        AddSpike(model, cell, 9, style);
+    AddLight(model, 6, 3, GROUND + 5, 9, style.light);
+    AddLight(model, 3, 6, GROUND + 5, 9, style.light);
+    AddPoint(model, 5, 5, GROUND, POINT_MIND);
+    AddPoint(model, 7, 7, GROUND, POINT_VICTIM);
+    return model;
+}
+
+BlockModel DesignSnare(const Openings& openings, const NestStyle& style)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    const float middle = Cells(5) + 16;
+    for (int i = 0; i < 6; i++)
+        model.AddColumn(middle, middle, 90 - 15 * static_cast<float>(i), Levels(1), GROUND_TOP,
+            i % 2 == 0 ? style.flesh : style.glow);
+    for (const Cell cell : {Cell{2, 2}, {8, 2}, {2, 8}})
+        AddSpike(model, cell, 7, style);
+    AddLight(model, 7, 3, GROUND + 5, 8, style.light);
+    AddPoint(model, 8, 8, GROUND, POINT_BROOD);
     return model;
 }
 

@@ -25,6 +25,8 @@ BlockModel DesignCauseway(const Openings& openings, const NestStyle& style);
 // Where the squad climbs down, and where a way leads on to another part of the nest.
 BlockModel DesignWayDown(const Openings& openings, const NestStyle& style);
 BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code);
+// The other end of a way that nobody takes back.
+BlockModel DesignArrival(const Openings& openings, const NestStyle& style, int code);
 
 enum class HallScene
 {
@@ -46,4 +48,8 @@ BlockModel DesignThrone(const Openings& openings, const NestStyle& style, int ki
 BlockModel DesignPortal(const Openings& openings, const NestStyle& style);
 // What the plague comes from.
 BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style);
+// The Mind itself, and the place in front of it to which its victims walk.
+BlockModel DesignMind(const Openings& openings, const NestStyle& style);
+// Whoever steps into its middle belongs to the Mind.
+BlockModel DesignSnare(const Openings& openings, const NestStyle& style);
 BlockModel DesignRock(const NestStyle& style, uint32_t seed);

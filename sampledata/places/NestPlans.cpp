@@ -462,8 +462,61 @@ constexpr Plan BROOD[] = {
         }},
 };
 
+constexpr Plan MIND_ENTRIES[] = {
+    {"mindentry1", "Nerves that run together below a city",
+        {
+            "   ##       ",
+            "  ####      ",
+            " ##E###     ",
+            "###+HH##    ",
+            "###HHHc##   ",
+            " ###c#Hc##  ",
+            "  ##+HH+### ",
+            "   ##H1#####",
+            "    ####### ",
+            "     #####  ",
+            "      ###   ",
+            "       #    ",
+        }},
+    {"mindentry2", "Bridges before the last door",
+        {
+            "   ##       ",
+            "  ####      ",
+            " ##1+##     ",
+            "###H#c##    ",
+            "##HHsss##   ",
+            " #+#c#sc##  ",
+            "  #+cHH+### ",
+            "   #+#H2####",
+            "    ####### ",
+            "     #####  ",
+            "      ###   ",
+            "       #    ",
+        }},
+};
+
+constexpr Plan MINDS[] = {
+    {"mind", "The Mind, and the snare in front of it",
+        {
+            "   ##       ",
+            "  ####      ",
+            " ######     ",
+            "###0+###    ",
+            "###cHHc##   ",
+            " ##cHMHc##  ",
+            "  ##HHHHc## ",
+            "   #+cHV####",
+            "    ####### ",
+            "     #####  ",
+            "      ###   ",
+            "       #    ",
+        }},
+};
+
 } // namespace
 
 const std::span<const Plan> LAIR_PLANS = LAIRS;
 const std::span<const Plan> HIVE_PLANS = HIVES;
 const std::span<const Plan> BROOD_PLANS = BROOD;
+const std::span<const Plan> MIND_ENTRY_PLANS = MIND_ENTRIES;
+const std::span<const Plan> MIND_PLANS = MINDS;

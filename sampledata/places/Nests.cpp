@@ -38,6 +38,9 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     case LETTER_EXIT:
         return {{DesignWayOn(openings, style, view.code)}, {}};
 
+    case LETTER_ARRIVAL:
+        return {{DesignArrival(openings, style, view.code)}, {}};
+
     // Halls.
     case 'H':
         return halls({Eggs, Cocoons, Spikes});
@@ -59,6 +62,10 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
         return {{DesignThrone(openings, style, POINT_MATRIARCH)}, {GROUND}};
     case 'T':
         return {{DesignThrone(openings, style, POINT_TETRARCH)}, {GROUND}};
+    case 'M':
+        return {{DesignMind(openings, style)}, {}};
+    case 'V':
+        return {{DesignSnare(openings, style)}, {}};
     case 'P':
         return {{DesignPortal(openings, style)}, {}};
     case 'G':
@@ -79,9 +86,9 @@ Scenery MakeNest(const std::vector<const char*>& folders, const NestStyle& style
     const std::array<Colour, 3>& tints, std::span<const Plan> plans)
 {
     return {.folders = folders,
-        .look = {.ways = {"+cE1HesomtQTPG"},
+        .look = {.ways = {"+cE10HesomtQTPGMV"},
             .design = [style](const SlotView& view) { return DesignNest(view, style); },
-            .halls = "HesomtQTPG",
+            .halls = "HesomtQTPGMV",
             .floors = {DesignFloor(style.ground.floor), DesignRock(style, 0)},
             .likeness = 5,
             .tints = tints},
@@ -133,4 +140,39 @@ Scenery BroodChambers()
             .glow = {{244, 196, 120}, Grain::Plain, true},
             .light = LIGHT_RED},
         {{{1, 1, 1}, {0.84f, 0.9f, 1.4f}, {1, 1, 1}}}, BROOD_PLANS);
+}
+
+static NestStyle MindStyle()
+{
+    return {.ground = {.floor = {{92, 88, 112}, Grain::Earth},
+                .wall = {{96, 84, 134}, Grain::Hide},
+                .top = {{52, 46, 76}, Grain::Earth},
+                .liquid = {{112, 46, 110}, Grain::Water},
+                .light = LIGHT_RED | LIGHT_BLUE},
+        .flesh = {{146, 92, 140}, Grain::Hide},
+        .bone = {{168, 164, 180}, Grain::Plain},
+        .glow = {{150, 206, 244}, Grain::Plain, true},
+        .light = LIGHT_BLUE};
+}
+
+Scenery MindEntry()
+{
+    return MakeNest({"mind-entry"}, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_ENTRY_PLANS);
+}
+
+// Here the floor is the lowest cell of the map, with nothing below it.
+Scenery Mind()
+{
+    Scenery mind = MakeNest({"mind"}, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_PLANS);
+    mind.look.floors.clear();
+    mind.look.design = [design = mind.look.design](const SlotView& view)
+    {
+        SlotDesign slot = design(view);
+        for (BlockModel& building : slot.buildings)
+            building.Lower(1);
+        for (int& goal : slot.goals)
+            goal--;
+        return slot;
+    };
+    return mind;
 }

@@ -98,3 +98,6 @@ Scenery Laboratory();
 Scenery Lairs();
 Scenery Hives();
 Scenery BroodChambers();
+Scenery Sewers();
+Scenery MindEntry();
+Scenery Mind();

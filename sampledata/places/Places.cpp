@@ -18,6 +18,9 @@ const std::vector<Scenery>& AllScenery()
         Lairs(),
         Hives(),
         BroodChambers(),
+        Sewers(),
+        MindEntry(),
+        Mind(),
     };
     return PLACES;
 }

@@ -38,6 +38,7 @@ constexpr Needs NEEDS[] = {
     {16, 16, 2, 25, 10, 20},
     {18, 19, 1, 0, 0, 40}, // a Matriarch's children come one by one
     {20, 22, 1, 0, 0, 8},
+    {25, 25, 1, 0, 0, 8},
 };
 
 // Whoever or whatever is to be found on maps of a name.
@@ -51,6 +52,8 @@ constexpr Find FINDS[] = {
     {"lair", 57},
     {"tetriarch", 62},
     {"portal", -1, 11},
+    {"mind", 63},
+    {"mind", 77},
 };
 
 // Whether every map that a mission may ask for is there and has all that missions need. With the variable
@@ -138,6 +141,7 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     // On foot the squad comes by a point, or from the zone before.
     std::vector<int> waysIn = {POINT_ENTRY};
     waysIn.insert(waysIn.end(), name.exits.begin(), name.exits.end());
+    waysIn.insert(waysIn.end(), name.arrivals.begin(), name.arrivals.end());
     for (const int kind : waysIn)
         for (const DeploymentPoint& point : m_pMap->deployment.OfKind(kind))
             if (entries.empty())
@@ -183,6 +187,7 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     EXPECT_GE(reached(POINT_OBJECT), needs.objects) << "points 8";
     EXPECT_GE(reached(POINT_BROOD), needs.brood) << "points 14";
 
+    EXPECT_TRUE(name.Stem() != "mind" || CanWalk(entries[0], {75, 75, 1})) << "no way to the Mind's snare";
     for (const Find& find : FINDS)
         if (name.Stem() == find.stem)
             CheckFind(entries[0], find);
