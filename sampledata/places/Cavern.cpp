@@ -99,29 +99,27 @@ void Cavern::DigHall(const Openings& openings)
         }
 }
 
-void Cavern::AddRock(BlockModel& model, int x, int y) const
+Cavern::Rock Cavern::RockAt(int x, int y) const
 {
     const auto isOpen = [&](int dx, int dy) { return At(x + dx, y + dy) != Ground::Rock; };
+    if (isOpen(0, 0))
+        return {};
     const bool hides = isOpen(-1, 0) || isOpen(0, -1) || isOpen(-1, -1);
     const bool isSeen = isOpen(1, 0) || isOpen(0, 1) || isOpen(1, 1);
     const bool isEdge = hides || isSeen || isOpen(1, -1) || isOpen(-1, 1);
-    const int height = hides ? 1 : isSeen ? 6 : 3;
-    const float top = Levels(GROUND + height);
-    const Place low = {Cells(x), Cells(y), 0};
-    const Place high = {Cells(x + 1), Cells(y + 1), top};
-    if (m_Style.isBuilt || !isEdge)
-    {
-        model.AddBox(low, {high.x, high.y, top - 4}, m_Style.wall);
-        model.AddBox({low.x, low.y, top - 4}, high, m_Style.top);
-        return;
-    }
-    // Bulges that run into each other. Bodies may touch them.
-    constexpr float BULGE = 22;
+    return {hides ? 1 : isSeen ? 6 : 3, isEdge && !m_Style.isBuilt};
+}
+
+// Bulges that run into each other. Bodies may touch them.
+void Cavern::AddBulge(BlockModel& model, int x, int y, float top) const
+{
+    constexpr float RADIUS = 22;
     const float middleX = Cells(x) + 16;
     const float middleY = Cells(y) + 16;
-    model.AddBox(low, {high.x, high.y, top - 6}, m_Style.wall);
-    model.AddColumn(middleX, middleY, BULGE, GROUND_TOP, top - 6, m_Style.wall, Body::Loose);
-    model.AddBall({middleX, middleY, top - 6}, {BULGE, BULGE, 10}, m_Style.top, Body::Loose);
+    const float rim = top - 6;
+    model.AddBox({Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), rim}, m_Style.wall);
+    model.AddColumn(middleX, middleY, RADIUS, GROUND_TOP, rim, m_Style.wall, Body::Loose);
+    model.AddBall({middleX, middleY, rim}, {RADIUS, RADIUS, 10}, m_Style.top, Body::Loose);
 }
 
 BlockModel Cavern::Build() const
@@ -141,7 +139,20 @@ BlockModel Cavern::Build() const
             }
     for (int y = -1; y <= SIZE; y++)
         for (int x = -1; x <= SIZE; x++)
-            if (At(x, y) == Ground::Rock)
-                AddRock(model, x, y);
+        {
+            const Rock rock = RockAt(x, y);
+            const float top = Levels(GROUND + rock.height);
+            if (rock.isRound)
+                AddBulge(model, x, y, top);
+            if (rock.height == 0 || rock.isRound)
+                continue;
+            const int first = x;
+            while (x < SIZE && RockAt(x + 1, y) == rock)
+                x++;
+            const Place low = {Cells(first), Cells(y), 0};
+            const Place high = {Cells(x + 1), Cells(y + 1), top};
+            model.AddBox(low, {high.x, high.y, top - 4}, m_Style.wall);
+            model.AddBox({low.x, low.y, top - 4}, high, m_Style.top);
+        }
     return model;
 }

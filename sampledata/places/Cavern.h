@@ -51,13 +51,21 @@ private:
         Floor,
         Pit,
     };
+    struct Rock
+    {
+        int height = 0; // in levels above the ground; none where one can walk
+        bool isRound = false;
+
+        bool operator==(const Rock&) const = default;
+    };
     static constexpr int SIZE = BlockModel::SIZE;
     static constexpr int WIDTH = SIZE + 2;
 
     Ground At(int x, int y) const;
     void Put(int x1, int y1, int x2, int y2, Ground ground);
     void OpenSides(const Openings& openings);
-    void AddRock(BlockModel& model, int x, int y) const;
+    Rock RockAt(int x, int y) const;
+    void AddBulge(BlockModel& model, int x, int y, float top) const;
 
     CavernStyle m_Style;
     std::array<Ground, WIDTH * WIDTH> m_Ground{};

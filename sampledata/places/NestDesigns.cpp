@@ -184,7 +184,9 @@ BlockModel DesignWayDown(const Openings& openings, const NestStyle& style)
     model.AddColumn(Cells(2) + 16, Cells(2) + 16, 5, GROUND_TOP, Levels(GROUND + 9), Look::BARK);
     model.AddColumn(Cells(2) + 26, Cells(2) + 12, 3, GROUND_TOP, Levels(GROUND + 8), Look::BARK);
     AddLight(model, 6, 4, GROUND + 5, 8, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
-    AddPoint(model, 4, 4, GROUND, POINT_SQUAD);
+    // On the way to the Mind everybody has a point of his own.
+    for (const Cell cell : {Cell{4, 4}, {5, 4}, {4, 5}, {5, 5}})
+        AddPoint(model, cell.x, cell.y, GROUND, POINT_SQUAD);
     return model;
 }
 

@@ -338,7 +338,11 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
         const auto playfield = Render(name, 12);
         if (!playfield)
             continue;
-        pictures.push_back(Shrink<SHARE>(playfield->Picture()));
+        // The same plan may lead to other places.
+        std::vector<uint16_t> picture = Shrink<SHARE>(playfield->Picture());
+        if (std::ranges::count(pictures, picture) > 0)
+            continue;
+        pictures.push_back(std::move(picture));
         names.push_back(path);
     }
     const int rows = (static_cast<int>(pictures.size()) + ACROSS - 1) / ACROSS;
@@ -350,7 +354,7 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
                 sheet.begin() + (i / ACROSS * DEPTH + y) * WIDTH * ACROSS + i % ACROSS * WIDTH);
         for (size_t other = 0; other < i; other++)
         {
-            int same = 0;
+            int same = 0; // at least the rock or land around them
             for (size_t pixel = 0; pixel < pictures[i].size(); pixel++)
                 same += pictures[i][pixel] == pictures[other][pixel];
             EXPECT_LT(same, WIDTH * DEPTH * 9 / 10) << names[i] << " and " << names[other];
