@@ -80,11 +80,11 @@ constexpr SeriesRow SERIES[] = {
     {"objects/sexp", 3, 52, 44, {26, 32}, 64, Things::Charge, Motion::Moves, 24},
     {"16-bit/sprites/misc/pheromone/pheromone", 16, 95, 108, {49, 98}, 78, Things::Heart, Motion::Moves, 20},
     {"16-bit/sprites/misc/embryo/emb", 6, 60, 96, {30, 92}, 47, Things::Embryo, Motion::Moves, 12},
-    {"16-bit/sprites/misc/nrg_drain/drain", 12, 136, 152, {68, 118}, 37, Things::LightDrinker, Motion::Moves, 10},
-    {"objects/totem", 5, 160, 172, {80, 136}, 37, Things::Totem, Motion::Moves, 35},
+    {"16-bit/sprites/misc/nrg_drain/drain", 12, 74, 152, {37, 138}, 27, Things::LightDrinker, Motion::Moves, 10},
+    {"objects/totem", 5, 160, 172, {48, 150}, 37, Things::Totem, Motion::Moves, 35},
     {"16-bit/sprites/misc/chute/pchute", 20, 120, 112, {60, 88}, 32, Things::Parachute, Motion::Moves, 35},
     {"16-bit/sprites/misc/flare/flare", 21, 120, 120, {66, 84}, 150, Things::Flare, Motion::Moves, 20},
-    {"16-bit/sprites/misc/flare/flare", 21, 32, 28, {14, 20}, 30, Things::Flare, Motion::Moves, 20, 10, "%04d"},
+    {"16-bit/sprites/misc/flare/flare", 21, 32, 28, {15, 16}, 30, Things::Flare, Motion::Moves, 20, 10, "%04d"},
     {"objects/multi/fla", 8, 64, 112, {14, 102}, 42, Things::Flag, Motion::Moves, 12},
     {"objects/multi/ts_neut", 15, 60, 72, {30, 58}, 42, Things::Emblem},
 
@@ -161,8 +161,8 @@ struct VehicleRow
     Build build;
 };
 constexpr VehicleRow VEHICLES[] = {
-    {"van/van_left", "_destroy", 127, {140, 86}, 29, Things::Van},
-    {"apc/m113_left", "_destroyed", 160, {140, 104}, 33, Things::ArmouredCar},
+    {"van/van_left", "_destroy", 127, {108, 100}, 29, Things::Van},
+    {"apc/m113_left", "_destroyed", 160, {108, 128}, 33, Things::ArmouredCar},
 };
 
 void AddVehicle(DataSet& set, const VehicleRow& row)

@@ -59,6 +59,9 @@ struct CreatureRow
     int range; // 2: 12 cells, 3: 18
 };
 constexpr CreatureRow CREATURES[] = {
+    {3, "Spore pod", 0, 60, 1, 1},
+    {4, "Egg", 0, 40, 1, 1},
+    {5, "Worm", 0, 150, 1, 1},
     {9, "Citizen", 10, 30, 1, 2},
     {12, "Police officer", 25, 40, 1, 2},
     {14, "Soldier", 30, 50, 1, 2},

@@ -18,3 +18,22 @@ struct ObjectTypeRecord
     float scale = 1;
 };
 extern const std::span<const ObjectTypeRecord> OBJECT_TYPES;
+
+// Those that the rules name.
+enum ObjectType
+{
+    OBJECT_EGG = 0,
+    OBJECT_DEVICE = 4, // to be defended
+    OBJECT_FALSE_NEIGHBOUR = 5,
+    OBJECT_ENERGY_CELL = 8,
+    OBJECT_SHIELD = 9, // a side of it
+    OBJECT_TRUCK = 37,
+    OBJECT_CHARGE = 53,
+    OBJECT_TOTEM = 58,
+    OBJECT_CRATE = 60,
+    OBJECT_ARMOURED_CAR = 61,
+    OBJECT_ENERGY_DRAIN = 62,
+    OBJECT_GENERATOR = 67,
+    OBJECT_PUMP = 68,
+    OBJECT_BROOD_MACHINE = 70,
+};

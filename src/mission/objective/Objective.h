@@ -1,5 +1,6 @@
 #pragma once
 
+#include "mission/objective/ObjectLooks.h"
 #include "mission/turn/MissionEvents.h"
 #include "services/StateHash.h"
 
@@ -19,6 +20,8 @@ public:
     void CheckMissionRules(); // those that wait for no event
     void Update();
     void Hash(StateHash& hash) const;
+
+    ObjectLooks m_Looks;
 };
 
 // Whether more than the death of all enemies wins a mission, or less: none does yet but training.

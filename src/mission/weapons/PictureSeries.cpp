@@ -1,14 +1,23 @@
 #include "mission/weapons/PictureSeries.h"
 
-#include <string>
-
-PictureSeries::PictureSeries(std::string_view name, int count)
+static std::vector<std::string> PathsOf(std::string_view name, int count)
 {
+    std::vector<std::string> paths;
     for (int i = 0; i < count; i++)
     {
         const std::string number = (i < 10 ? "0" : "") + std::to_string(i);
-        m_Pictures.push_back(
-            LoadImageFile("Data/Graphics/16-Bit/Sprites/" + std::string(name) + number + ".spr"));
+        paths.push_back("Data/Graphics/16-Bit/Sprites/" + std::string(name) + number + ".spr");
+    }
+    return paths;
+}
+
+PictureSeries::PictureSeries(std::string_view name, int count) : PictureSeries(PathsOf(name, count)) {}
+
+PictureSeries::PictureSeries(std::span<const std::string> paths)
+{
+    for (const std::string& path : paths)
+    {
+        m_Pictures.push_back(LoadImageFile(path));
         m_Frames.push_back(m_Pictures.back().get());
     }
 }

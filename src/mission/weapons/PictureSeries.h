@@ -3,6 +3,8 @@
 #include "display/ImageFile.h"
 #include "render/SpriteSlot.h"
 
+#include <span>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -13,6 +15,7 @@ public:
     PictureSeries() = default;
     // "name00.spr" and so on in the folder of all sprites.
     PictureSeries(std::string_view name, int count);
+    explicit PictureSeries(std::span<const std::string> paths);
 
     FrameTable Frames() const { return m_Frames; }
     // Puts the point of all pictures that far from their left and upper edges over the sprite's place.
