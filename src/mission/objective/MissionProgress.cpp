@@ -5,6 +5,8 @@
 void MissionProgress::ForgetSprites()
 {
     std::ranges::fill(markers, -1);
+    for (Shield& shield : shields)
+        shield.fill(-1);
     nest = lid = crate = orderFlare = -1;
     for (VehicleRecord& vehicle : vehicles)
         vehicle.sprite = -1;
@@ -16,6 +18,9 @@ void MissionProgress::Hash(StateHash& hash) const
         hash.Add(marker);
     for (const int32_t hits : markerHits)
         hash.Add(hits);
+    for (const Shield& shield : shields)
+        for (const int32_t side : shield)
+            hash.Add(side);
     for (const UsePoint& point : usePoints)
         hash.Add(point.cell.x, point.cell.y, point.cell.z, point.isUsed);
     hash.Add(uses, firstUse, isMet, isHandedOver, isItemFound, nest, lid, isOpen, areWavesPending, siegeStage,

@@ -33,6 +33,10 @@ struct MissionProgress
     // done or if they found no place. Each may bear some hits.
     std::vector<int32_t> markers;
     std::vector<int32_t> markerHits;
+    // The sides of a shield, if a mission has any: each shield is fed by the marker of its place, and covers
+    // four of the vehicles, in their order, which nobody can hit meanwhile.
+    using Shield = std::array<int32_t, 8>;
+    std::vector<Shield> shields;
 
     // What has to be searched, and whether it was.
     struct UsePoint
