@@ -26,6 +26,7 @@ enum LevelType : int32_t
     LEVEL_LAIR = 18,
     LEVEL_OLD_LAIR = 19,
     LEVEL_FIRST_HIVE = 20, // three kinds of hives
+    LEVEL_PORTAL_HIVE = 21,
     LEVEL_LAST_HIVE = 22,
     LEVEL_HOLD_POSITION = 23,
     LEVEL_CAPTURE_FLAG = 24,

@@ -8,6 +8,7 @@
 #include "interface/MapView.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
@@ -32,10 +33,6 @@ const SoldierRecord& Soldier(int soldier)
 bool IsInOtherZone(const SoldierRecord& soldier)
 {
     return soldier.ZoneAtCreation != g_lpLevel->m_nZone;
-}
-bool IsInVehicle(const SoldierRecord& soldier)
-{
-    return !soldier.Present && !soldier.Dead && g_lpSprite->scene.bigVehicle != -1;
 }
 
 } // namespace

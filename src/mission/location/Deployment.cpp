@@ -4,9 +4,11 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/GunDisplay.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/WorldItems.h"
+#include "network/NetworkTexts.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -268,6 +270,40 @@ static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& forma
     return count;
 }
 
+// At home, or where nothing waits outside.
+static bool EndsWhereItIsWon(int32_t mission)
+{
+    constexpr std::array MISSIONS = {MISSION_HQ, MISSION_FCP, MISSION_LAIR, MISSION_TRAINING, MISSION_LAB,
+        MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
+    return std::ranges::find(MISSIONS, mission) != MISSIONS.end();
+}
+
+// Whoever the squad is to find in the place, or in a later zone of it.
+void CLocation::PlaceCompanion()
+{
+    constexpr int SLOT = 8;
+    constexpr int FARTHER_THAN = 1000;
+    constexpr int VOICES = 423;
+    constexpr size_t LONGEST_NAME = 8;
+    const CGameState& game = *g_lpGameState;
+    KitRecord companion;
+    companion.m_nVoiceSetBase = VOICES;
+    if (game.m_nMission == MISSION_CONTACT)
+    {
+        constexpr std::array LOOKS = {"men/scientist", "men/sarge", "men/policechief"};
+        companion.m_szTexture = LOOKS.at(static_cast<size_t>(std::clamp(game.m_nContactTitleKind, 0, 2)));
+        companion.m_szNickname = game.m_szContactSurname.substr(0, LONGEST_NAME);
+        const int point = ChooseDeploymentPoint(POINT_OBJECT, FARTHER_THAN);
+        m_pSquad->CreateSoldier(0, 0, companion, point, SLOT, SOLDIER_COMPANION);
+    }
+    else if (g_lpLevel->m_nLevelType == LEVEL_MONASTERY)
+    {
+        companion.m_szTexture = "faithful/faithtibet";
+        companion.m_szNickname = NetworkText(TEXT_MOUNTAIN_GUIDE);
+        m_pSquad->CreateSoldier(0, 0, companion, -1, SLOT, SOLDIER_COMPANION);
+    }
+}
+
 void CLocation::PlaceDeployments()
 {
     DeploymentPointTable& table = m_pZoneMap->deployment;
@@ -297,8 +333,16 @@ void CLocation::PlaceDeployments()
 
     if (g_DebugChoice.mission)
         LayOutGuns(m_Deployed);
+    if (isTeamGame)
+        return;
+    g_lpSprite->scene.bigVehicle = -1;
+    if (side != IN_THE_OPEN)
+        PlaceHummer(side, {table.points[entry].x, table.points[entry].y, table.points[entry].level});
+    g_lpGameState->m_bMustLeave =
+        g_lpSprite->scene.bigVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
+    PlaceCompanion();
     // A squad that came by vehicle finds the place marked.
-    if (!isTeamGame && side != IN_THE_OPEN)
+    if (side != IN_THE_OPEN)
         m_pItems->AddItem({.floor = {m_Deployed.x, m_Deployed.y, m_Deployed.z - 1},
             .id = 156,
             .itemClass = 8,

@@ -148,7 +148,8 @@ WorldPoint CLocation::GetSpritePosition(int slot) const
 
 void CLocation::HashClocks(StateHash& hash) const
 {
-    hash.Add(m_bJustEntered, m_nStepTurns, m_nMissionClock, m_nTimeLimit, m_bTimeLimitArmed, m_nMainLevel);
+    hash.Add(m_bJustEntered, m_nStepTurns, m_nMissionClock, m_nTimeLimit, m_bTimeLimitArmed, m_nMainLevel,
+        m_bGivenUp, m_nExitTaken);
     for (const MapMarker& marker : m_MapMarkers)
         hash.Add(marker.cell.x, marker.cell.y, marker.cell.z, marker.expiry);
     for (const TimedEntry& entry : m_TimedEntries)

@@ -75,6 +75,8 @@ public:
     // false, with a report, when a file of the zone fails them; the mission cannot go on then.
     bool SaveZone();
     bool LoadZone(int link, int deploymentKind);
+    // Both at once, with the whole squad. False when the mission cannot go on.
+    bool MoveToZone(int link);
 
     // --- Places of the zone: Deployment.cpp and ObjectPoints.cpp.
     void CollectDeploymentPoints(); // whenever a map was loaded, once its walkable floors are known
@@ -114,6 +116,7 @@ public:
     // What happened in this turn.
     bool m_bMenuAsked = false;
     bool m_bZoneEntered = false;
+    bool m_bGivenUp = false; // the player has ended the mission
 
     // Clocks, in steps but for the counter of turns.
     int32_t m_nStepTurns = 0;
@@ -126,7 +129,8 @@ public:
     int32_t m_nLeadUnit = -1; // the first soldier of this machine; the view may follow another
     int32_t m_nMainLevel = 1; // the standing level with most floor in view
     CellPoint m_Deployed;     // where the squad entered
-    int32_t m_nSquadSize = 0; // how many came along; for the end of the mission
+    int32_t m_nSquadSize = 0; // how many came along
+    int32_t m_nExitTaken = -1; // by the first who has left the zone while others are still there
 
     MissionProgress m_Progress;
     std::vector<ObjectivePoint> m_ObjectivePoints;
@@ -160,6 +164,7 @@ public:
 private:
     void MakeZoneObjects();
     bool LoadMap();
+    void PlaceCompanion();
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();
     void CheckEquipmentCells();

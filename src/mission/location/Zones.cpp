@@ -3,6 +3,7 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Doors.h"
 #include "mission/level/Level.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
@@ -136,6 +137,18 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     CLevel::SetUpLevelItems(level.m_nLevelType);
     PlaceStoredEquipment({});
     return true;
+}
+
+bool CLocation::MoveToZone(int link)
+{
+    const int32_t kind = m_nExitTaken;
+    m_nExitTaken = NO_EXIT;
+    // Some may have gone ahead in another way.
+    const int32_t zone = g_lpLevel->Zone().links.at(link);
+    for (SoldierRecord& soldier : m_pSquad->Soldiers())
+        if (!soldier.Present)
+            soldier.ZoneAtCreation = zone;
+    return SaveZone() && LoadZone(link, kind);
 }
 
 void CLocation::DeployCreatures()

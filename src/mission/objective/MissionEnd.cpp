@@ -1,35 +1,297 @@
 #include "mission/objective/MissionEnd.h"
 
 #include "campaign/GameState.h"
+#include "campaign/Kits.h"
+#include "campaign/LevelType.h"
+#include "mission/level/Level.h"
+#include "mission/location/Exits.h"
+#include "mission/location/Location.h"
+#include "mission/location/SquadResults.h"
+#include "mission/monsters/Monster.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <optional>
+#include <utility>
+
+namespace
+{
+
+std::span<const SoldierRecord> Soldiers()
+{
+    return std::as_const(*g_lpPlayerCharacter).Soldiers();
+}
+
+// --- What has to be carried out.
+
+struct WantedItem
+{
+    int itemClass;
+    int id;
+    int count = 1;
+};
+
+std::optional<WantedItem> FindWantedItem()
+{
+    constexpr int THING = ITEM_OF_MISSION;
+    constexpr int TWO_PIECES = 10, CASE = 12, FILES = 27; // variants
+    const CGameState& game = *g_lpGameState;
+    switch (game.m_nMission)
+    {
+    case MISSION_LOST_ITEMS:
+        return game.m_nVariant == TWO_PIECES ? WantedItem{THING, 208, 2}
+               : game.m_nVariant == CASE     ? WantedItem{THING, 194}
+                                             : WantedItem{THING, 211};
+    case MISSION_CONTACT:
+        return WantedItem{THING, game.m_nVariant == FILES ? 194 : 195};
+    case MISSION_ARTEFACT:
+    case MISSION_CRASH_ITEM:
+        return WantedItem{game.m_nArtefactClass, game.m_nArtefactType};
+    case MISSION_UPLINK:
+        return WantedItem{THING, 188};
+    case MISSION_HEART:
+        return WantedItem{THING, HEART};
+    case MISSION_SUPPLIES:
+        return WantedItem{THING, 51};
+    default:
+        return {};
+    }
+}
+
+// --- Who is where.
+
+struct Headcount
+{
+    int all = 0;
+    int dead = 0;
+    int onMap = 0;
+    int Gone() const { return all - dead - onMap; }
+};
+
+Headcount CountSquad()
+{
+    Headcount squad;
+    for (const SoldierRecord& soldier : Soldiers())
+        if (IsPlayersSoldier(soldier.SoldierKind))
+        {
+            squad.all++;
+            squad.dead += soldier.Dead != 0;
+            squad.onMap += soldier.IsInPlay();
+        }
+    return squad;
+}
+
+void SetOutcome(bool isWon)
+{
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = isWon;
+}
+
+bool IsWon()
+{
+    return g_lpGameState->m_bObjectivesDone && g_lpGameState->m_bSuccess;
+}
+
+TickResult Lose()
+{
+    SetOutcome(false);
+    g_lpGameState->m_bObjectivesLost = 1;
+    return TICK_OVER;
+}
+
+// Not at once: one wants to see the last of it.
+TickResult EndSoon()
+{
+    return --g_lpGameState->m_nEndCountdown <= 0 ? TICK_OVER : TICK_GOES_ON;
+}
+
+// --- Where it goes on.
+
+struct Way
+{
+    int32_t from; // a mission, or a kind of place
+    int32_t levelType;
+    int32_t mission;
+};
+constexpr Way WAYS_DOWN[] = {
+    {MISSION_LAIR_ENTRANCE, LEVEL_LAIR, MISSION_LAIR},
+    {MISSION_HIVE_ENTRANCE, LEVEL_FIRST_HIVE, MISSION_HIVE},
+    {MISSION_PORTAL_HIVE_ENTRANCE, LEVEL_PORTAL_HIVE, MISSION_PORTAL_HIVE},
+    {MISSION_PLAGUE_HIVE_ENTRANCE, LEVEL_LAST_HIVE, MISSION_PLAGUE_HIVE},
+};
+constexpr Way BEHIND_PORTALS[] = {
+    {LEVEL_MAYA, LEVEL_MAYA, MISSION_MAYA},
+    {LEVEL_SOUTH_ICE, LEVEL_SOUTH_ICE, MISSION_SUBMARINE_BASE},
+    {LEVEL_MONASTERY, LEVEL_MONASTERY, MISSION_MONASTERY},
+};
+// From the ice one comes to the ship at once.
+constexpr Way WAYS_ON[] = {
+    {LEVEL_SOUTH_ICE, LEVEL_UFO_SUBMARINE_BASE, MISSION_SHIP},
+    {LEVEL_SUBMARINE_BASE, LEVEL_UFO_SUBMARINE_BASE, MISSION_SHIP},
+    {LEVEL_MONASTERY, LEVEL_MONASTERY_INSIDE, MISSION_MONASTERY},
+    {LEVEL_MAYA, LEVEL_UFO_MAYA, MISSION_SHIP},
+};
+
+TickResult GoOn(const Way& next)
+{
+    CGameState& game = *g_lpGameState;
+    game.m_bSuccess = 1;
+    RecordSquadResults(true);
+    game.m_nLocationKind = next.levelType;
+    game.m_nMission = next.mission;
+    game.m_nSpecialOrder = 0;
+    // What the squad has just found lies in no locker of the next place; most nests draw their own things.
+    if (next.mission == MISSION_LAIR)
+        PickLevelItems();
+    return TICK_NEXT_LOCATION;
+}
+
+TickResult LeavePlace()
+{
+    const auto* const next = std::ranges::find(WAYS_ON, g_lpLevel->m_nLevelType, &Way::from);
+    if (next != std::end(WAYS_ON))
+        return GoOn(*next);
+    SetOutcome(true);
+    return TICK_OVER;
+}
+
+TickResult GoThroughPortal()
+{
+    const auto& ahead = g_lpGameState->m_FollowUps;
+    const int32_t drawn = ahead.at(static_cast<size_t>(GameRand()) % ahead.size());
+    const auto* const next = std::ranges::find(BEHIND_PORTALS, drawn, &Way::from);
+    return GoOn(next == std::end(BEHIND_PORTALS) ? BEHIND_PORTALS[0] : *next);
+}
+
+// Places of several zones, far from home: nobody comes back alone.
+TickResult CheckFarMission()
+{
+    constexpr int TOO_FEW = 1;
+    CLocation& location = *g_lpLocation;
+    const int32_t mission = g_lpGameState->m_nMission;
+    const Headcount squad = CountSquad();
+    if (mission == MISSION_MIND)
+    {
+        if (IsWon())
+            return TICK_OVER;
+        if (squad.dead == squad.all)
+            return Lose();
+    }
+    const bool isHeart = mission == MISSION_HIVE || mission == MISSION_PLAGUE_HIVE ||
+                         (mission == MISSION_MONASTERY && g_lpLevel->m_nZone == 1);
+    if (isHeart && IsWon())
+        return EndSoon();
+    if (squad.all - squad.dead <= TOO_FEW)
+        return Lose();
+
+    LetSoldiersOut();
+    if (CountSquad().onMap > 0)
+        return TICK_GOES_ON;
+    if (location.m_nExitTaken != NO_EXIT)
+    {
+        const int link = FindLink(location.m_nExitTaken);
+        if (link == -1)
+            return LeavePlace();
+        return location.MoveToZone(link) ? TICK_GOES_ON : Lose();
+    }
+    return g_lpLevel->m_nLevelType == LEVEL_PORTAL_HIVE ? GoThroughPortal() : TICK_GOES_ON;
+}
+
+// --- The others end where they began.
+
+void CountPeopleSaved()
+{
+    constexpr std::array VARIANTS = {1, 0};
+    for (size_t i = 0; i < VARIANTS.size(); i++)
+        g_lpGameState->m_MissionValues.at(i) += static_cast<int32_t>(std::ranges::count_if(
+            g_lpMonster->m_Records,
+            [&](const MonsterRecord& creature)
+            {
+                return creature.InUse && creature.MonsterType == MONSTER_CIVILIAN && creature.hSprite != -1 &&
+                       creature.OwnerPlayer != -1 && creature.Variant == VARIANTS.at(i);
+            }));
+}
+
+// Nobody of the squad is there any more, and not all are dead.
+TickResult DriveHome()
+{
+    const MissionProgress& progress = g_lpLocation->m_Progress;
+    const int32_t mission = g_lpGameState->m_nMission;
+    CountPeopleSaved();
+    if (mission == MISSION_CONTACT)
+    {
+        // They wait for him as long as he is on his way.
+        if (!progress.isHandedOver)
+            return std::ranges::any_of(Soldiers(),
+                       [](const SoldierRecord& soldier)
+                       { return soldier.SoldierKind == SOLDIER_COMPANION && soldier.Selected; })
+                       ? TICK_GOES_ON
+                       : Lose();
+        SetOutcome(CarriesWantedItems());
+    }
+    else if (FindWantedItem() && !progress.markers.empty())
+        SetOutcome(CarriesWantedItems());
+    return mission == MISSION_UPLINK && !IsWon() ? TICK_OVER_AT_ONCE : TICK_OVER;
+}
+
+TickResult CheckMission()
+{
+    const CGameState& game = *g_lpGameState;
+    const bool isDecisive = game.m_MissionEndValues[0] != 0;
+    if (game.m_bObjectivesLost && isDecisive)
+    {
+        SetOutcome(false);
+        return TICK_OVER_AT_ONCE;
+    }
+    const Headcount squad = CountSquad();
+    if (squad.all == 0)
+        return TICK_GOES_ON;
+
+    const auto* const down = std::ranges::find(WAYS_DOWN, game.m_nMission, &Way::from);
+    if (down != std::end(WAYS_DOWN))
+    {
+        if (squad.onMap > 0)
+            return TICK_GOES_ON;
+        if (squad.Gone() > 0 && IsWon())
+            return GoOn(*down);
+        SetOutcome(false);
+        return TICK_OVER;
+    }
+    if (squad.dead == squad.all)
+    {
+        SetOutcome(false);
+        return isDecisive ? TICK_OVER_AT_ONCE : TICK_OVER;
+    }
+    // Without a vehicle there is nothing to wait for.
+    if (!game.m_bMustLeave && (IsWon() || game.m_bObjectivesLost))
+        return EndSoon();
+    return squad.onMap > 0 ? TICK_GOES_ON : DriveHome();
+}
+
+} // namespace
+
+bool CarriesWantedItems()
+{
+    const std::optional<WantedItem> wanted = FindWantedItem();
+    if (!wanted)
+        return true;
+    const auto carries = [&](const ItemRecord& item)
+    {
+        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass && item.ItemId == wanted->id &&
+               item.OwnerSoldier >= 0 && item.OwnerSoldier < std::ssize(Soldiers()) &&
+               IsPlayersSoldier(Soldiers()[item.OwnerSoldier].SoldierKind) && !Soldiers()[item.OwnerSoldier].Dead;
+    };
+    return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
+}
 
 TickResult CheckMissionEnd()
 {
-    CGameState& game = *g_lpGameState;
-    if (game.m_bObjectivesLost)
+    if (g_lpLocation->m_bGivenUp)
         return TICK_OVER;
-
-    int players = 0, dead = 0, onMap = 0;
-    for (const SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
-        if (IsPlayersSoldier(soldier.SoldierKind))
-        {
-            players++;
-            dead += soldier.Dead != 0;
-            onMap += !soldier.Dead && soldier.Present;
-        }
-    if (players == 0)
-        return TICK_GOES_ON;
-    if (dead == players)
-    {
-        const bool isDecisive = game.m_MissionEndValues[0] != 0;
-        game.m_bObjectivesDone = game.m_bSuccess = 0;
-        return isDecisive ? TICK_OVER_AT_ONCE : TICK_OVER;
-    }
-    // The last one is seen to fall before the mission ends.
-    if (!game.m_bMustLeave && game.m_bObjectivesDone && game.m_bSuccess && --game.m_nEndCountdown <= 0)
-        return TICK_OVER;
-    return onMap > 0 ? TICK_GOES_ON : TICK_OVER;
+    return HasExits(g_lpGameState->m_nMission) ? CheckFarMission() : CheckMission();
 }
 
 void EndMissionByCommand(const CommandRecord& command)
@@ -39,7 +301,7 @@ void EndMissionByCommand(const CommandRecord& command)
         g_bAbortToHQ = true;
         return;
     }
-    g_lpGameState->m_bObjectivesDone = 0;
-    g_lpGameState->m_bSuccess = 0;
+    SetOutcome(false);
     g_lpGameState->m_bObjectivesLost = 1;
+    g_lpLocation->m_bGivenUp = true;
 }

@@ -9,12 +9,17 @@ enum TickResult : int32_t
 {
     TICK_GOES_ON = 0,
     TICK_OVER = 1,
-    TICK_NEXT_LOCATION = 2,
+    TICK_NEXT_LOCATION = 2, // named by the campaign's m_nLocationKind and m_nMission
     TICK_TO_MENU = 3,
     TICK_OVER_AT_ONCE = 4, // the debriefing follows without further ado
 };
 
 TickResult CheckMissionEnd();
+
+// Whether the squad carries, or has brought to its vehicle, whatever the client wants. True when he wants
+// nothing.
+bool CarriesWantedItems();
+constexpr int HEART = 178; // it opens nests
 
 // Command 92: the player ends the mission from its menu.
 void EndMissionByCommand(const CommandRecord& command);

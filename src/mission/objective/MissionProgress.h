@@ -58,6 +58,7 @@ struct MissionProgress
     int32_t nest = -1;
     int32_t lid = -1;
     bool isOpen = false;
+    bool isEntered = false; // somebody has gone down there
 
     // Attackers who come in waves, one by one.
     bool areWavesPending = false;

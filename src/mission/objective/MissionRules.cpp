@@ -1,44 +1,513 @@
-// What time and the events of a mission mean for its outcome.
+// What the events of a mission mean for it, mission by mission.
 
 #include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/creatures/Faithful.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/LongMissions.h"
+#include "mission/objective/MissionEnd.h"
+#include "mission/objective/MissionObjects.h"
+#include "mission/objective/MissionVehicles.h"
+#include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/SpecialOrders.h"
+#include "mission/objective/Verdict.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Explosions.h"
+#include "mission/weapons/Gore.h"
+#include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
 
 #include <algorithm>
 
-static void Win()
+namespace
+{
+
+struct Happening
+{
+    int sprite = -1;
+    MissionEvent event = MissionEvent::EveryTurn;
+    int extra = -1;
+};
+using Condition = bool (*)(const Happening& happening);
+using Reaction = void (*)(const Happening& happening);
+
+MissionProgress& Progress()
+{
+    return g_lpLocation->m_Progress;
+}
+
+// --- Conditions.
+
+bool IsOpen(const Happening& /*happening*/)
+{
+    return IsMissionOpen();
+}
+bool IsWon(const Happening& /*happening*/)
+{
+    return g_lpGameState->m_bSuccess != 0;
+}
+bool IsTimeOver(const Happening& /*happening*/)
+{
+    return IsTimeUp();
+}
+bool IsTimeRunning(const Happening& /*happening*/)
+{
+    return g_lpLocation->m_bTimeLimitArmed && g_lpLocation->m_nTimeLimit > 0;
+}
+bool HasNoTimeLimit(const Happening& /*happening*/)
+{
+    return !g_lpLocation->m_bTimeLimitArmed;
+}
+
+bool IsBroodGone(const Happening& /*happening*/)
+{
+    return !IsBroodLeft();
+}
+template <MonsterType TYPE, int VARIANT = ANY_VARIANT> bool AreDead(const Happening& /*happening*/)
+{
+    return HasAnyFallen(TYPE, VARIANT) && !IsAnyLeft(TYPE, VARIANT);
+}
+// One is enough: it leads all others.
+template <MonsterType TYPE> bool HasFallen(const Happening& /*happening*/)
+{
+    return HasAnyFallen(TYPE);
+}
+
+template <MapEventClass CLASS> bool IsTarget(const Happening& happening)
+{
+    return g_lpSprite->Slot(happening.sprite).spriteClass == CLASS;
+}
+bool IsVehicle(const Happening& happening)
+{
+    const VehicleRecord* const vehicle = FindVehicle(happening.sprite);
+    return vehicle && vehicle->state < VehicleRecord::FALLING;
+}
+bool WasAnyVehicle()
+{
+    return std::ranges::any_of(Progress().vehicles, [](const VehicleRecord& vehicle)
+        { return vehicle.state != VehicleRecord::NEVER_PLACED; });
+}
+bool IsNoVehicleLeft(const Happening& /*happening*/)
+{
+    return WasAnyVehicle() && !IsVehicleLeft();
+}
+bool IsNoMarkerLeft(const Happening& /*happening*/)
+{
+    return !Progress().markers.empty() &&
+           std::ranges::all_of(Progress().markers, [](int32_t marker) { return marker == -1; });
+}
+bool IsEveryPointUsed(const Happening& /*happening*/)
+{
+    return !Progress().usePoints.empty() &&
+           std::ranges::all_of(Progress().usePoints, &MissionProgress::UsePoint::isUsed);
+}
+// The place had no room for it: then the brood alone has to do.
+bool HasNoGoal(const Happening& /*happening*/)
+{
+    return Progress().markers.empty() && Progress().usePoints.empty() && !WasAnyVehicle();
+}
+
+template <int CLASS, int ID> bool IsItem(const Happening& happening)
+{
+    const int item = g_lpWorldItems->FindBySprite(happening.sprite);
+    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == CLASS &&
+           g_lpWorldItems->m_Items[item].ItemId == ID;
+}
+bool IsBeacon(const Happening& happening)
+{
+    return IsItem<8, 48>(happening) || IsItem<8, 157>(happening);
+}
+// The one that the client has sent along.
+bool IsClientsDevice(const Happening& happening)
+{
+    constexpr int FIRST_VARIANT = 13;
+    constexpr std::array DEVICES = {170, 171, 172, 175, 173, 174};
+    const int item = g_lpWorldItems->FindBySprite(happening.sprite);
+    const size_t variant = static_cast<size_t>(g_lpGameState->m_nVariant) - FIRST_VARIANT;
+    return item != -1 && variant < DEVICES.size() &&
+           g_lpWorldItems->m_Items[item].ItemId == DEVICES.at(variant);
+}
+int32_t* FindMarkerNear(int sprite)
+{
+    const CellPoint at = g_lpSprite->GetCell(sprite); // the floor that the thing lies on
+    const auto isNear = [&at](int32_t marker)
+    {
+        const CellPoint cell = g_lpSprite->GetCell(marker);
+        return marker != -1 && std::abs(cell.x - at.x) < 2 && std::abs(cell.y - at.y) < 2 &&
+               cell.z == at.z + 1;
+    };
+    const auto marker = std::ranges::find_if(Progress().markers, isNear);
+    return marker == Progress().markers.end() ? nullptr : &*marker;
+}
+bool IsNearMarker(const Happening& happening)
+{
+    return FindMarkerNear(happening.sprite) != nullptr;
+}
+
+bool HasWanted(const Happening& /*happening*/)
+{
+    return CarriesWantedItems();
+}
+bool LacksWanted(const Happening& /*happening*/)
+{
+    return !CarriesWantedItems();
+}
+
+template <int USES> bool WasUsed(const Happening& /*happening*/)
+{
+    return Progress().uses == USES;
+}
+bool IsNestClosed(const Happening& /*happening*/)
+{
+    return !Progress().isOpen && Progress().nest != -1;
+}
+bool HoldsHeart(const Happening& happening)
+{
+    const int soldier = g_lpPlayerCharacter->FindBySprite(happening.sprite);
+    const int item = soldier == -1 ? -1 : g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand;
+    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
+           g_lpWorldItems->m_Items[item].ItemId == HEART;
+}
+
+template <int LEVEL_TYPE, int ZONE> bool IsIn(const Happening& /*happening*/)
+{
+    return g_lpLevel->m_nLevelType == LEVEL_TYPE && g_lpLevel->m_nZone == ZONE;
+}
+bool WillReturn(const Happening& /*happening*/)
+{
+    return g_lpGameState->m_TrainingOptions[TRAINING_RETURN] != 0;
+}
+
+// --- Reactions.
+
+void Win(const Happening& /*happening*/)
+{
+    WinMission();
+}
+void WinByDestroying(const Happening& /*happening*/)
+{
+    WinMission(BANNER_OBJECTIVE_DESTROYED);
+}
+// Nobody has to be told.
+void WinInSilence(const Happening& /*happening*/)
 {
     g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = 1;
+    g_lpMessageBanners->Reset();
+}
+void Lose(const Happening& /*happening*/)
+{
+    LoseMission();
+}
+void Reopen(const Happening& /*happening*/)
+{
+    ReopenMission();
+}
+void LoseByTime(const Happening& /*happening*/)
+{
+    LoseMission(BANNER_TIME_LIMIT_REACHED);
+}
+template <BannerKind NOTICE, int TIMES> void Tell(const Happening& /*happening*/)
+{
+    ShowNotice(NOTICE, TIMES);
 }
 
-// Who still waits for the squad counts, too, but nobody whose group has yet to enter play.
-static bool IsBroodLeft()
+template <int TRIGGER> void Wake(const Happening& /*happening*/)
 {
-    return std::ranges::any_of(g_lpMonster->m_Records, [](const MonsterRecord& creature)
-        { return creature.InUse && creature.GroupId != -1 && creature.MonsterType != MONSTER_CIVILIAN; });
+    g_lpMonster->ActivateGroupsOnTrigger(TRIGGER);
+}
+template <int STEPS> void Arm(const Happening& /*happening*/)
+{
+    ArmTimeLimit(STEPS);
+}
+void ArmAsAsked(const Happening& /*happening*/)
+{
+    ArmTimeLimit(g_lpGameState->m_nMissionQuantity);
+}
+void Disarm(const Happening& /*happening*/)
+{
+    g_lpLocation->m_bTimeLimitArmed = false;
+}
+void CountUse(const Happening& /*happening*/)
+{
+    Progress().uses++;
+}
+template <int VARIABLE> void SetLevelVariable(const Happening& /*happening*/)
+{
+    g_lpLevel->m_aLevelVars.at(VARIABLE) = 1;
 }
 
-bool CObjective::OnMissionEvent(int /*sprite*/, MissionEvent event, int /*extra*/)
+// Every machine lets it fall by itself; this is for one that did not see it.
+void Report(CommandType type, int sprite)
 {
-    const CGameState& game = *g_lpGameState;
-    const bool willReturn =
-        game.m_nMission == MISSION_TRAINING && game.m_TrainingOptions[TRAINING_RETURN] != 0;
-    if (event == MissionEvent::CreatureKilled && !game.m_bObjectivesLost && !willReturn && !IsBroodLeft())
-        Win();
-    return false;
+    g_lpNetwork->PostCommand(type, {static_cast<uint16_t>(sprite)});
 }
 
-bool HasGoalOfItsOwn(int32_t mission)
+void HurtVehicle(const Happening& happening)
 {
-    return mission == MISSION_TRAINING;
+    VehicleRecord& vehicle = *FindVehicle(happening.sprite);
+    if (IsTarget<EVENT_CLASS_OBJECT_PART>(happening)) // these break in stages
+    {
+        if (!DamageVehicle(vehicle, happening.extra, happening.sprite))
+            return;
+        vehicle.sprite = -1;
+        vehicle.state = VehicleRecord::GONE;
+    }
+    else
+    {
+        vehicle.strength -= happening.extra;
+        vehicle.state = VehicleRecord::DAMAGED;
+        if (vehicle.strength >= 1)
+            return;
+        DestroyVehicle(vehicle);
+    }
+    Report(COMMAND_OBJECT_DESTROYED, happening.sprite);
+}
+void DestroyDevice(const Happening& happening)
+{
+    DestroyVehicle(*FindVehicle(happening.sprite));
+    std::ranges::replace(g_lpMonster->m_TargetObjects, happening.sprite, -1);
+    Report(COMMAND_OBJECT_USED, happening.sprite);
+}
+
+void TakeMarker(const Happening& happening)
+{
+    int32_t& marker = *FindMarkerNear(happening.sprite);
+    g_lpSprite->RemoveSprite(marker);
+    marker = -1;
+}
+
+void DropShield(size_t place)
+{
+    MissionProgress& progress = Progress();
+    if (place >= progress.shields.size())
+        return;
+    for (int32_t& side : progress.shields[place])
+    {
+        g_lpSprite->RemoveSprite(side);
+        side = -1;
+    }
+    constexpr size_t EGGS = 4;
+    for (size_t egg = EGGS * place; egg < std::min(EGGS * (place + 1), progress.vehicles.size()); egg++)
+        if (progress.vehicles[egg].sprite != -1)
+            MakeTarget(progress.vehicles[egg].sprite, EVENT_CLASS_EGG);
+    ShowNotice(BANNER_DEVICE_DESTROYED, 5);
+}
+
+void HurtMarker(const Happening& happening)
+{
+    constexpr int BURST = 7;
+    MissionProgress& progress = Progress();
+    const auto marker = std::ranges::find(progress.markers, happening.sprite);
+    const size_t place = static_cast<size_t>(marker - progress.markers.begin());
+    if (place >= progress.markerHits.size() || (progress.markerHits[place] -= happening.extra) >= 0)
+        return;
+    const CellPoint cell = g_lpSprite->GetCell(happening.sprite);
+    WorldPoint at = FloorCentre(cell);
+    at.z -= LEVEL_HEIGHT / 2;
+    g_lpExplosions->Spawn({.at = at, .type = BURST, .scorch = true});
+    g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_EMPTY);
+    g_lpSprite->RemoveSprite(happening.sprite);
+    *marker = -1;
+    DropShield(place);
+    Report(COMMAND_OBJECT_DESTROYED, happening.sprite);
+}
+
+bool IsMarker(const Happening& happening)
+{
+    return happening.sprite != -1 &&
+           std::ranges::find(Progress().markers, happening.sprite) != Progress().markers.end();
+}
+
+// A machine that looks like somebody of the street.
+void BurstNeighbour(const Happening& happening)
+{
+    constexpr int FIREBALL = 10, PIECES = 22;
+    const CellPoint cell = g_lpSprite->GetCell(happening.sprite);
+    const auto above = [&cell](int aside, int levels)
+    {
+        return WorldPoint{static_cast<float>(cell.x * CELL_SIZE + aside),
+            static_cast<float>(cell.y * CELL_SIZE + aside),
+            static_cast<float>((cell.z + levels) * LEVEL_HEIGHT)};
+    };
+    g_lpExplosions->Spawn({.at = above(24, 2), .type = FIREBALL, .scorch = (GameRand() & 1) != 0});
+    SpawnGore(above(0, 4), PIECES);
+    g_lpSprite->RemoveSprite(happening.sprite);
+    std::ranges::replace(Progress().markers, happening.sprite, -1);
+    Report(COMMAND_OBJECT_USED, happening.sprite);
+}
+
+// Whoever is still there when the works go up.
+void KillEverybody(const Happening& /*happening*/)
+{
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        if (IsPlayersSoldier(soldiers[soldier].SoldierKind) && soldiers[soldier].IsInPlay())
+            g_lpPlayerCharacter->KillSoldier(soldier);
+}
+
+void UseHeart(const Happening& happening)
+{
+    const int soldier = g_lpPlayerCharacter->FindBySprite(happening.sprite);
+    const int heart = g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand;
+    g_lpPlayerCharacter->RemoveInventoryItem(soldier, heart);
+    g_lpWorldItems->RemoveItem(heart);
+    g_lpPlayerCharacter->UpdateCarryCapacity(soldier);
+    g_lpGameState->m_bObjectivesDone = 1;
+    OpenNest();
+}
+
+// The last of the devices that the squad should have kept.
+void LoseDevices(const Happening& /*happening*/)
+{
+    g_lpGameState->m_bMustLeave = g_lpGameState->m_nEndCountdown = 0;
+    LoseMission();
+}
+
+template <void (*RULE)()> void Go(const Happening& /*happening*/)
+{
+    RULE();
+}
+
+// --- The rules.
+
+struct Rule
+{
+    TypeSet missions;
+    MissionEvent event;
+    std::array<Condition, 4> conditions{};
+    std::array<Reaction, 4> reactions{};
+};
+
+using enum MissionEvent;
+// Of the rules for an event only the first goes whose conditions are met; of those for every turn all.
+constexpr Rule RULES[] = {
+    // --- Whoever has to die.
+    {{0}, CreatureKilled, {IsOpen, AreDead<MONSTER_FAITHFUL>}, {Win}},
+    {{1}, CreatureKilled, {IsOpen, AreDead<MONSTER_INITIATE>}, {Win}},
+    {{2, 17}, CreatureKilled, {IsOpen, AreDead<MONSTER_FAITHFUL, FAITHFUL_LEADER>}, {Win, Wake<1>}},
+    {{0, 1, 2, 17, 24, 27}, CreatureKilled, {IsOpen, IsBroodGone}, {Win}},
+    {{16}, CreatureKilled, {IsOpen, HasNoTimeLimit, IsBroodGone}, {Win}},
+    {{16, 32}, EveryTurn, {IsTimeOver}, {Disarm, Wake<4>}},
+    {{36}, CreatureKilled, {IsNestClosed, IsBroodGone}, {Go<OpenSmallNest>}},
+    {{57}, CreatureKilled, {IsOpen, WillReturn}, {}},
+    {{57}, CreatureKilled, {IsOpen, IsBroodGone}, {Win}},
+    {{57}, EveryTurn, {IsOpen, IsTimeOver}, {Win}},
+
+    // --- What has to be wrecked.
+    {{3, 8, 12, 21}, ObjectDamaged, {IsMarker}, {HurtMarker}},
+    {{3, 21}, EveryTurn, {IsOpen, IsNoMarkerLeft}, {Win}},
+    {{8, 9, 10, 11, 12, 23, 25, 26, 32, 35, 39, 40, 58, 59}, ObjectDamaged, {IsVehicle}, {HurtVehicle}},
+    {{9, 25}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {WinByDestroying}},
+    {{23}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {WinByDestroying, Wake<1>}},
+    {{10, 11, 40}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win, Wake<1>}},
+    {{8, 12, 32, 35}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win}},
+    {{26}, EveryTurn, {IsOpen, IsNoVehicleLeft, AreDead<MONSTER_FAITHFUL>}, {Win, Wake<1>}},
+    {{58, 59}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsBroodGone}, {Win}},
+    {{11}, EveryTurn, {IsTimeOver}, {Disarm, Wake<2>}},
+
+    // --- What has to go up together, or shortly after each other.
+    {{5}, ObjectUsed, {IsOpen, IsVehicle, HasNoTimeLimit}, {DestroyDevice, Arm<20>}},
+    {{5}, ObjectUsed, {IsOpen, IsVehicle, IsTimeRunning}, {DestroyDevice, Disarm, WinByDestroying, Wake<1>}},
+    {{31}, ObjectUsed, {IsOpen, IsMarker, HasNoTimeLimit},
+        {BurstNeighbour, Tell<BANNER_DEVICE_DESTROYED, 3>, Arm<20>}},
+    {{31}, ObjectUsed, {IsOpen, IsMarker}, {BurstNeighbour, Disarm, Win}},
+    {{5, 31}, TimeLimitReached, {IsOpen}, {Disarm, Lose}},
+    {{6}, SwitchUsed, {IsOpen, WasUsed<0>}, {CountUse, Tell<BANNER_DEVICE_PARTLY_ACTIVE, 3>, Arm<20>}},
+    {{6}, SwitchUsed, {IsOpen, WasUsed<1>}, {CountUse, Win, ArmAsAsked, Wake<1>}},
+    {{6}, TimeLimitReached, {WasUsed<2>}, {Disarm, KillEverybody, Lose}},
+    {{6}, TimeLimitReached, {IsOpen}, {Disarm, Lose, Wake<2>, Wake<1>}},
+
+    // --- What has to be laid down.
+    {{4}, ItemPutDown, {IsItem<5, 44>, IsNearMarker}, {TakeMarker}},
+    {{14}, ItemPutDown, {IsClientsDevice, IsNearMarker}, {TakeMarker}},
+    {{30}, ItemPutDown, {IsBeacon, IsNearMarker}, {TakeMarker}},
+    {{4, 14, 30}, EveryTurn, {IsOpen, IsNoMarkerLeft}, {Win}},
+    {{28}, EveryTurn, {IsOpen, IsEveryPointUsed}, {Win}},
+
+    // --- What has to be brought home.
+    {{7}, ItemPickedUp, {IsOpen, HasWanted}, {Win, Wake<1>}},
+    {{7}, ItemPickedUp, {}, {Wake<1>}},
+    {{18, 22, 33, 34, 44}, ItemPickedUp, {IsOpen, HasWanted}, {Win}},
+    {{7, 18, 22, 33, 44}, ItemPutDown, {IsWon, LacksWanted}, {Reopen}},
+
+    // --- What takes long.
+    {{13}, EveryTurn, {}, {Go<DefendDevice>}},
+    {{15}, EveryTurn, {}, {Go<EscortContact>}},
+    {{44}, EveryTurn, {}, {Go<DropSupplies>}},
+    {{41, 42, 60, 61, 62, 63}, EveryTurn, {}, {Go<SendWaves>}},
+    {{41, 42, 60, 61, 62, 63}, ObjectUsed, {IsVehicle}, {DestroyDevice}},
+    {{42, 63}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {LoseDevices}},
+
+    // --- Nests and places far away.
+    {{46, 48, 51, 54}, EveryTurn, {IsNestClosed, HasNoTimeLimit}, {Go<AwaitSquadAtNest>}},
+    {{46, 48, 51, 54}, SpecialAction, {IsOpen, IsNestClosed, HoldsHeart, IsTimeRunning}, {UseHeart, Disarm}},
+    {{46, 48, 51, 54}, TimeLimitReached, {IsOpen}, {Disarm, LoseByTime}},
+    {{47}, EveryTurn, {IsOpen, HasFallen<MONSTER_MATRIARCH>}, {WinInSilence}},
+    {{50, 56}, EveryTurn, {IsOpen, HasFallen<MONSTER_TETRARCH>}, {WinInSilence}},
+    {{53}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<4>}},
+    {{39}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft}, {SetLevelVariable<0>}},
+    {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>}, {WinInSilence}},
+
+    // --- A goal for which there was no room must not keep the squad there for ever.
+    {{3, 4, 5, 7, 8, 9, 10, 11, 12, 14, 18, 21, 22, 23, 25, 26, 28, 29, 30, 31, 32, 33, 34, 35, 40, 58, 59},
+        CreatureKilled, {IsOpen, HasNoGoal, IsBroodGone}, {Win}},
+};
+
+// False when no rule had anything to do with it.
+bool Judge(const Happening& happening)
+{
+    const int32_t mission = g_lpGameState->m_nMission;
+    bool wasAny = false;
+    for (const Rule& rule : RULES)
+    {
+        if (rule.event != happening.event || !rule.missions.Has(mission) ||
+            !std::ranges::all_of(rule.conditions,
+                [&](Condition condition) { return !condition || condition(happening); }))
+            continue;
+        for (const Reaction reaction : rule.reactions)
+            if (reaction)
+                reaction(happening);
+        wasAny = true;
+        if (happening.event != EveryTurn)
+            break;
+    }
+    return wasAny;
+}
+
+} // namespace
+
+bool CObjective::OnMissionEvent(int sprite, MissionEvent event, int extra)
+{
+    if (event == ItemPutDown && CountAtFlare(sprite))
+        return true;
+    const bool wasJudged = Judge({sprite, event, extra});
+    // Nobody hits again what has just fallen.
+    return event == ObjectDamaged || event == ObjectUsed
+               ? wasJudged && !g_lpSprite->Slot(sprite).owner
+               : wasJudged && event == ItemPutDown;
 }
 
 void CObjective::CheckMissionRules()
 {
     if (g_bPaused)
         return;
-    if (g_lpGameState->m_nMission == MISSION_TRAINING && g_lpLocation->m_nTimeLimit == 0)
-        Win();
+    for (VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+        UpdateVehicleDamage(vehicle);
+    Judge({});
+    // Somebody may have left without being killed.
+    const auto isHostile = [](const MonsterGroup& group) { return group.Type != MONSTER_CIVILIAN; };
+    if (g_bMonstersEnabled && g_lpLocation->m_nStepTurns == 0 &&
+        std::ranges::none_of(g_lpMonster->m_Groups, isHostile))
+        Judge({.event = CreatureKilled});
+    JudgeHaste();
+}
+
+bool HasGoalOfItsOwn(int32_t mission)
+{
+    return mission == MISSION_TRAINING;
 }

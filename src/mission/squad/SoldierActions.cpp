@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
@@ -84,10 +85,9 @@ void CPlayerCharacter::WorkOutNextActions()
         const SoldierRecord& record = m_Soldiers[soldier];
         if (record.hSprite == -1 || (!record.Present && record.CurrentAction != ACTION_DYING))
             continue;
-        constexpr int EXIT = 11;
         const CellPoint cell = Cell(soldier);
         if (record.CurrentAction == ACTION_IDLE &&
-            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == EXIT)
+            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_WAY_OUT)
         {
             LeaveByExit(soldier);
             continue;
@@ -170,6 +170,8 @@ void CPlayerCharacter::PressPlates(int soldier)
 
 void CPlayerCharacter::LeaveByExit(int soldier)
 {
+    if (!EnterNest(soldier))
+        return;
     g_lpGameState->m_bSuccess = 1;
     g_lpGameState->m_bObjectivesDone = 1;
     RemoveSoldierFromMap(soldier);

@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Explosions.h"
@@ -170,6 +171,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
     if (g_lpLocation->m_nLeadUnit == soldier)
         g_lpLocation->ChooseLeadUnit();
+    LeaveVehicleInNeed();
 }
 
 void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)

@@ -1,6 +1,7 @@
 // Orders wait until a soldier can carry them out.
 
 #include "map/RouteFinder.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
@@ -258,7 +259,8 @@ void CPlayerCharacter::ReportHome(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
-    if (isHome && IsLedFromHere(record.SoldierKind))
+    const bool isLeaving = g_lpLocation->m_nExitTaken != NO_EXIT; // the squad goes on elsewhere
+    if (isHome && !isLeaving && IsLedFromHere(record.SoldierKind))
         g_lpNetwork->PostCommand(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
 }
 

@@ -4,6 +4,7 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
@@ -241,11 +242,18 @@ void GoHome(const CommandRecord& command)
 void LeaveVehicle(const CommandRecord& command)
 {
     const int unit = command.operands[0];
-    if (unit >= std::ssize(Soldiers()))
-        return;
-    const SoldierRecord& soldier = Soldiers()[unit];
-    if (IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead && soldier.hSprite != -1)
+    if (unit < std::ssize(Soldiers()) && IsInVehicle(Soldiers()[unit]))
         g_lpPlayerCharacter->ReturnSoldierToMap(unit);
+}
+
+static void BoardVehicle(int unit)
+{
+    const bool isContact = Soldiers()[unit].SoldierKind == SOLDIER_COMPANION;
+    if (!g_lpPlayerCharacter->RemoveSoldierFromMap(unit))
+        return;
+    g_lpLocation->m_Progress.isHandedOver |= isContact;
+    if (g_lpLocation->m_lpView)
+        g_lpLocation->m_lpView->HideUnitCameraWindow(unit);
 }
 
 void ArriveHome(const CommandRecord& command)
@@ -253,7 +261,9 @@ void ArriveHome(const CommandRecord& command)
     ForAll(1U << command.operands[0],
         [](int unit)
         {
-            if (!IsClimbing(Soldiers()[unit].CurrentAction))
+            if (g_lpSprite->scene.bigVehicle != -1)
+                BoardVehicle(unit);
+            else if (!IsClimbing(Soldiers()[unit].CurrentAction))
                 g_lpPlayerCharacter->HaltAndStand(unit);
         });
 }

@@ -6,6 +6,7 @@
 // sprite that it happened to, and one more value.
 enum class MissionEvent : int32_t
 {
+    EveryTurn = -1, // nobody tells it: rules that wait for nothing else
     CreatureKilled = 0,
     TriggerCellEntered = 1, // by the unit
     ObjectDamaged = 2,      // and by how much; 10000 destroys whatever it is

@@ -1,0 +1,284 @@
+#include "mission/objective/LongMissions.h"
+
+#include "campaign/GameState.h"
+#include "devices/SoundEffects.h"
+#include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/objective/MissionEnd.h"
+#include "mission/objective/MissionObjects.h"
+#include "mission/objective/Verdict.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Explosions.h"
+#include "mission/weapons/Gore.h"
+#include "mission/weapons/WorldItems.h"
+#include "render/ScriptCommands.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <cmath>
+
+static MissionProgress& Progress()
+{
+    return g_lpLocation->m_Progress;
+}
+
+static std::span<SoldierRecord> Soldiers()
+{
+    return g_lpPlayerCharacter->Soldiers();
+}
+
+static bool IsWithin(const CellPoint& cell, const CellPoint& centre, int cells)
+{
+    return std::abs(cell.x - centre.x) < cells && std::abs(cell.y - centre.y) < cells;
+}
+
+static bool IsSquadWithin(const CellPoint& centre, int cells)
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (const SoldierRecord& record = Soldiers()[soldier];
+            IsPlayersSoldier(record.SoldierKind) && record.IsInPlay() &&
+            IsWithin(g_lpPlayerCharacter->Cell(soldier), centre, cells))
+            return true;
+    return false;
+}
+
+// --- The device that has to be defended.
+
+namespace
+{
+
+enum SiegeStage
+{
+    SIEGE_GOES_ON = 0,
+    SIEGE_OVER = 1, // the squad had better go
+    SIEGE_BURST = 2,
+    SIEGE_WRECKED = 14,
+};
+
+int CountBesiegers(const CellPoint& device)
+{
+    constexpr int NEAR = 5;
+    return static_cast<int>(std::ranges::count_if(g_lpMonster->m_Records,
+        [&](const MonsterRecord& creature)
+        {
+            return creature.InUse && creature.Activated && creature.MonsterType != MONSTER_CIVILIAN &&
+                   IsWithin(CellOfSprite(creature.hSprite), device, NEAR);
+        }));
+}
+
+void BurstDevice(const CellPoint& device)
+{
+    constexpr int LARGE = 10, FIREBALL = 6;
+    constexpr int DAMAGE = 160, RADIUS = 100;
+    const auto beside = [&device](int aside)
+    {
+        return WorldPoint{static_cast<float>(device.x * CELL_SIZE + aside),
+            static_cast<float>(device.y * CELL_SIZE + aside),
+            static_cast<float>((device.z + 1) * LEVEL_HEIGHT)};
+    };
+    g_lpExplosions->Spawn(
+        {.at = beside(24), .type = LARGE, .scorch = true, .radius = RADIUS, .damage = DAMAGE, .kind = 1});
+    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .damage = DAMAGE, .kind = 1});
+
+    constexpr int OTHERS = 12, SPREAD = 6, LATEST = 40;
+    for (int i = 0; i < OTHERS; i++)
+    {
+        const int type = (GameRand() & 1) != 0 ? LARGE : FIREBALL;
+        const int delay = GameRand() % LATEST;
+        if (const auto cell = PickRandomCellNear(g_lpZoneMap->grid, device.x, device.y, SPREAD))
+            g_lpExplosions->Spawn({.at = FloorCentre({cell->x, cell->y, cell->z + 1}),
+                .type = type,
+                .scorch = true,
+                .radius = 20,
+                .damage = 64,
+                .kind = 1,
+                .delay = delay});
+    }
+}
+
+void LeaveWreck(int sprite, const CellPoint& device)
+{
+    constexpr int PIECES = 22;
+    g_lpSprite->SetVisible(sprite, 0);
+    for (const int levels : {1, 3})
+        SpawnGore(FloorCentre({device.x, device.y, device.z + levels}), PIECES);
+    ReplaceCellTypeInBox(g_lpZoneMap->grid, device, 2, 2, 4, CELL_OBJECT, CELL_EMPTY);
+}
+
+} // namespace
+
+void DefendDevice()
+{
+    constexpr int COMES_NEAR = 7, KEEPS_NEAR = 14, TOO_MANY = 3;
+    constexpr int MINUTE = 60, TIME_TO_LEAVE = 10; // steps
+    constexpr SoundEffectId WORK_DONE = 65;
+    MissionProgress& progress = Progress();
+    CLocation& location = *g_lpLocation;
+    const int sprite = progress.markers.empty() ? -1 : progress.markers.front();
+    if (sprite == -1)
+        return;
+    const CellPoint device = g_lpSprite->GetCell(sprite);
+
+    if (progress.siegeStage >= SIEGE_BURST)
+    {
+        if (progress.siegeStage <= SIEGE_WRECKED && ++progress.siegeStage == SIEGE_WRECKED)
+            LeaveWreck(sprite, device);
+    }
+    else if (progress.siegeStage == SIEGE_OVER)
+    {
+        if (location.m_nTimeLimit > 0)
+            return;
+        location.m_bTimeLimitArmed = false;
+        progress.siegeStage = SIEGE_BURST;
+        BurstDevice(device);
+        WinMission(BANNER_DEVICE_DESTROYED);
+    }
+    else if (!location.m_bTimeLimitArmed)
+    {
+        if (IsMissionOpen() && IsSquadWithin(device, COMES_NEAR))
+        {
+            ArmTimeLimit(g_lpGameState->m_nMissionQuantity * MINUTE);
+            g_lpMonster->ActivateGroupsOnTrigger(1);
+        }
+    }
+    else if (location.m_nTimeLimit <= 0)
+    {
+        progress.siegeStage = SIEGE_OVER;
+        location.m_nTimeLimit = TIME_TO_LEAVE;
+        g_lpMonster->ClearGroupStates();
+        WinMission();
+        if (g_pSoundEffects)
+            g_pSoundEffects->PlayStreamed(WORK_DONE, false);
+    }
+    else if (!IsSquadWithin(device, KEEPS_NEAR) && CountBesiegers(device) > TOO_MANY)
+    {
+        location.m_bTimeLimitArmed = false;
+        g_lpSprite->SetVisible(sprite, 0);
+        LoseMission();
+    }
+}
+
+// --- Somebody who has to be brought home.
+
+void EscortContact()
+{
+    constexpr int NEAR = 320;
+    MissionProgress& progress = Progress();
+    CGameState& game = *g_lpGameState;
+    const auto contact = std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
+    if (contact == Soldiers().end() || game.m_bObjectivesLost)
+        return;
+    if (contact->Dead)
+        return LoseMission();
+
+    const auto isNear = [&](const SoldierRecord& soldier)
+    {
+        return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() &&
+               DistanceBetweenSprites(soldier.hSprite, contact->hSprite) < NEAR;
+    };
+    if (!progress.isMet && std::ranges::any_of(Soldiers(), isNear))
+    {
+        progress.isMet = true;
+        contact->Present = 1;
+        g_lpMonster->ActivateGroupsOnTrigger(1);
+    }
+
+    // Nothing more is to be done but to drive home, all together.
+    progress.isItemFound = CarriesWantedItems();
+    const bool isReady = progress.isMet && progress.isItemFound && (progress.isHandedOver || contact->Selected);
+    if (isReady == (game.m_bObjectivesDone != 0))
+        return;
+    game.m_bObjectivesDone = isReady;
+    if (isReady)
+        ShowNotice(BANNER_RETURN_TO_VEHICLE, CMessageBanners::FOR_EVER);
+    else
+        g_lpMessageBanners->Reset();
+}
+
+// --- Attacks on places of the squad's own.
+
+void SendWaves()
+{
+    constexpr int FIRST_TRIGGER = 10;
+    constexpr int BETWEEN = 30; // steps
+    MissionProgress& progress = Progress();
+    const int clock = g_lpLocation->m_nMissionClock;
+    if (!progress.areWavesPending)
+    {
+        if (IsMissionOpen() && !IsBroodLeft())
+            WinMission();
+        return;
+    }
+    if (clock == 0)
+        g_lpMonster->ForceActivateGroupsOnTrigger(0);
+    for (int wave = 0; wave < std::ssize(progress.hasWaveCome); wave++)
+        if (!progress.hasWaveCome.at(wave) && clock >= BETWEEN * (wave + 1))
+        {
+            progress.hasWaveCome.at(wave) = true;
+            if (!g_lpMonster->ActivateGroupsOnTrigger(FIRST_TRIGGER + wave))
+                progress.areWavesPending = false;
+        }
+    if (clock >= BETWEEN * (std::ssize(progress.hasWaveCome) + 1))
+        progress.areWavesPending = false;
+}
+
+// --- Supplies from the air.
+
+void DropSupplies()
+{
+    constexpr int PARACHUTE = 117;
+    constexpr int SUPPLIES = 51;
+    constexpr float SPEED = 2; // a turn
+    MissionProgress& progress = Progress();
+    const int flare = progress.markers.empty() ? -1 : progress.markers.front();
+    if (flare == -1)
+        return;
+    const CellPoint cell = g_lpSprite->GetCell(flare);
+    const WorldPoint ground = FloorCentre(cell);
+    if (progress.drop == MissionProgress::DROP_AWAITED)
+    {
+        if (!IsTimeUp())
+            return;
+        g_lpLocation->m_bTimeLimitArmed = false;
+        progress.crate = LoadObject(PARACHUTE, ground, 0);
+        SpriteSlot& crate = g_lpSprite->Slot(progress.crate);
+        crate.depthBias = 1048576; // before all roofs
+        crate.z = static_cast<float>((MAP_LEVELS - 1) * LEVEL_HEIGHT);
+        progress.drop = MissionProgress::DROP_FALLS;
+    }
+    else if (progress.drop == MissionProgress::DROP_FALLS)
+    {
+        SpriteSlot& crate = g_lpSprite->Slot(progress.crate);
+        crate.z = std::max(crate.z - SPEED, ground.z);
+        crate.cell.z = RoundedLevel(crate.z);
+        if (crate.z > ground.z)
+            return;
+        static constexpr uint8_t COLLAPSES[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 18, 17, 16, 15, 14, 13, 12, 11, 10,
+            9, 8, 7, 6, 5, 4, 3, 2, 1, 0, SCRIPT_CLOSE};
+        g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(PARACHUTE));
+        progress.drop = MissionProgress::DROP_LANDED;
+    }
+    else if (progress.drop == MissionProgress::DROP_LANDED && g_lpSprite->IsScriptFinished(progress.crate))
+    {
+        g_lpSprite->RemoveSprite(progress.crate);
+        progress.crate = -1;
+        progress.drop = MissionProgress::DROP_OPEN;
+        g_lpWorldItems->AddItem(
+            {.floor = {cell.x, cell.y, cell.z - 1}, .id = SUPPLIES, .itemClass = ITEM_OF_MISSION});
+    }
+}
+
+// --- A nest whose lid has to be opened.
+
+void AwaitSquadAtNest()
+{
+    constexpr int NEAR = 14;
+    const CellPoint nest = g_lpSprite->GetCell(Progress().nest);
+    if (!IsMissionOpen() || !IsSquadWithin({nest.x + 2, nest.y + 2, nest.z}, NEAR))
+        return;
+    ArmTimeLimit(g_lpGameState->m_nMissionQuantity);
+    g_lpMonster->ActivateGroupsOnTrigger(1);
+}

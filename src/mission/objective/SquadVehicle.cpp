@@ -1,0 +1,70 @@
+#include "mission/objective/SquadVehicle.h"
+
+#include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/objective/MissionObjects.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
+#include "mission/units/Placement.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+void PlaceHummer(int side, const CellPoint& entry)
+{
+    struct Place // beside the entry
+    {
+        int x, y;          // of the corner of the cells that it takes
+        int width, depth;  // of them
+        std::array<int, 4> click; // where the mouse finds it, in its picture
+        int cellX, cellY;  // that it is sorted by
+        int cornerX, cornerY;
+    };
+    constexpr std::array<Place, 4> PLACES = {{{-2, 0, 3, 5, {50, 40, 160, 120}, 1, 4, -2, 0},
+        {0, -2, 5, 3, {40, 30, 160, 120}, 4, 1, 0, -2}, {-2, -4, 3, 5, {50, 40, 160, 120}, 1, 1, -2, -3},
+        {0, 0, 5, 3, {40, 30, 160, 120}, 4, 3, 0, 0}}};
+    constexpr int FIRST_LOOK = 71;
+    constexpr int HEIGHT = 4;
+
+    int32_t& vehicle = g_lpSprite->scene.bigVehicle;
+    vehicle = -1;
+    if (side < 0 || side >= std::ssize(PLACES))
+        return;
+    const Place& place = PLACES.at(side);
+    const WorldPoint corner{static_cast<float>(CELL_SIZE * entry.x), static_cast<float>(CELL_SIZE * entry.y),
+        static_cast<float>(LEVEL_HEIGHT * entry.z)};
+    vehicle = LoadObject(FIRST_LOOK + side, corner, 0);
+    if (vehicle == -1)
+        return;
+    ReplaceCellTypeInBox(g_lpZoneMap->grid, {entry.x + place.x, entry.y + place.y, entry.z}, place.width,
+        place.depth, HEIGHT, CELL_EMPTY, CELL_SOLID);
+    g_lpSprite->SetHitRect(vehicle, place.click[0], place.click[1], place.click[2], place.click[3]);
+    g_lpSprite->SetCell(vehicle, entry.x + place.cellX, entry.y + place.cellY, entry.z);
+    g_lpSprite->SetSecondCell(vehicle, entry.x + place.cornerX, entry.y + place.cornerY, entry.z);
+    SpriteSlot& shown = g_lpSprite->Slot(vehicle);
+    shown.clickable = true;
+    shown.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
+}
+
+bool IsInVehicle(const SoldierRecord& soldier)
+{
+    return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead && soldier.hSprite != -1 &&
+           g_lpSprite->scene.bigVehicle != -1 && !g_lpLocation->m_Progress.isEntered;
+}
+
+void LeaveVehicleInNeed()
+{
+    const CGameState& game = *g_lpGameState;
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    const auto isOutside = [](const SoldierRecord& soldier)
+    { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); };
+    if ((game.m_bObjectivesDone && game.m_bSuccess) || std::ranges::any_of(soldiers, isOutside))
+        return;
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        if (IsInVehicle(soldiers[soldier]))
+            g_lpPlayerCharacter->ReturnSoldierToMap(soldier);
+    g_lpLocation->ChooseLeadUnit();
+}

@@ -1,0 +1,12 @@
+#pragma once
+
+#include "map/Geometry.h"
+#include "mission/squad/SoldierRecord.h"
+
+// What the squad came in, and goes home with. CSprite's scene knows its sprite: bigVehicle, or -1 for none.
+
+// Beside the cell where the squad got off: 0 to 3 by the side of the map from which it came.
+void PlaceHummer(int side, const CellPoint& entry);
+bool IsInVehicle(const SoldierRecord& soldier);
+// When the last of those outside has fallen, the others get out, if there is something left to do.
+void LeaveVehicleInNeed();

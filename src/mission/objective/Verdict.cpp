@@ -1,0 +1,101 @@
+#include "mission/objective/Verdict.h"
+
+#include "campaign/GameState.h"
+#include "mission/creatures/Creature.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+
+constexpr int SHOWING = 40; // turns
+
+// For ever, with the reason before it and then where the squad has to go now.
+static void ShowVerdict(BannerKind verdict, BannerKind because = BANNER_NONE)
+{
+    g_lpMessageBanners->Reset();
+    g_lpMessageBanners->Add(0, because, SHOWING, 2);
+    g_lpMessageBanners->Add(1, verdict, SHOWING, CMessageBanners::FOR_EVER);
+    if (g_lpGameState->m_bMustLeave)
+        g_lpMessageBanners->Add(2, BANNER_RETURN_TO_VEHICLE, SHOWING, CMessageBanners::FOR_EVER);
+    g_lpMessageBanners->Show(because == BANNER_NONE ? 1 : 0);
+}
+
+bool IsMissionOpen()
+{
+    return !g_lpGameState->m_bSuccess && !g_lpGameState->m_bObjectivesLost;
+}
+
+void WinMission(BannerKind because)
+{
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = 1;
+    ShowVerdict(because);
+}
+
+void LoseMission(BannerKind because)
+{
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = 0;
+    g_lpGameState->m_bObjectivesLost = 1;
+    ShowVerdict(BANNER_OBJECTIVE_FAILED, because);
+}
+
+void ReopenMission()
+{
+    g_lpGameState->m_bObjectivesDone = g_lpGameState->m_bSuccess = 0;
+    g_lpMessageBanners->Reset();
+}
+
+void ShowNotice(BannerKind notice, int times)
+{
+    g_lpMessageBanners->Reset();
+    g_lpMessageBanners->Add(0, notice, SHOWING, times);
+    g_lpMessageBanners->Show(0);
+}
+
+void ArmTimeLimit(int32_t steps)
+{
+    g_lpLocation->m_bTimeLimitArmed = true;
+    g_lpLocation->m_nTimeLimit = steps;
+}
+
+bool IsTimeUp()
+{
+    return g_lpLocation->m_bTimeLimitArmed && g_lpLocation->m_nTimeLimit <= 0;
+}
+
+// --- Who is left.
+
+static bool IsOfKind(const MonsterRecord& creature, MonsterType type, int variant)
+{
+    return creature.MonsterType == type && (variant == ANY_VARIANT || creature.Variant == variant);
+}
+
+static bool IsInGame(int record)
+{
+    const MonsterRecord& creature = g_lpMonster->m_Records[record];
+    return creature.InUse && creature.GroupId != -1 && !g_lpMonster->IsAlliedCreature(record, false);
+}
+
+bool IsBroodLeft()
+{
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (g_lpMonster->m_Records[record].MonsterType != MONSTER_CIVILIAN && IsInGame(record))
+            return true;
+    return false;
+}
+
+bool IsAnyLeft(MonsterType type, int variant)
+{
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (IsOfKind(g_lpMonster->m_Records[record], type, variant) && IsInGame(record))
+            return true;
+    return false;
+}
+
+// The dead have left their group.
+bool HasAnyFallen(MonsterType type, int variant)
+{
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (const MonsterRecord& creature = g_lpMonster->m_Records[record];
+            IsOfKind(creature, type, variant) && !creature.InUse &&
+            creature.CurrentAction == g_lpMonster->ClassOf(record).Table().dyingAction)
+            return true;
+    return false;
+}
