@@ -14,8 +14,8 @@ enum CellType : uint8_t
 {
     CELL_EMPTY = 0,
     CELL_SOLID = 1,
-    CELL_OPEN = 2,  // free for a body, like CELL_EMPTY, but a route that ends on it ends one level lower
-    CELL_CACHE = 6, // to be searched
+    CELL_OPEN = 2,     // free for a body, like CELL_EMPTY, but a route that ends on it ends one level lower
+    CELL_CACHE = 6,    // to be searched
     CELL_WAY_OUT = 11, // whoever stops there leaves the map
     CELL_GLASS = 25,
     CELL_SWITCH_UP = 27,

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "map/Geometry.h"
 #include "map/MapGrid.h"
 
 #include <cstdint>

@@ -126,10 +126,10 @@ public:
     int32_t m_nPauseAllowance = 0; // in turns; of this machine alone
     int32_t m_nPauseAllowanceMaximum = 0;
 
-    int32_t m_nLeadUnit = -1; // the first soldier of this machine; the view may follow another
-    int32_t m_nMainLevel = 1; // the standing level with most floor in view
-    CellPoint m_Deployed;     // where the squad entered
-    int32_t m_nSquadSize = 0; // how many came along
+    int32_t m_nLeadUnit = -1;  // the first soldier of this machine; the view may follow another
+    int32_t m_nMainLevel = 1;  // the standing level with most floor in view
+    CellPoint m_Deployed;      // where the squad entered
+    int32_t m_nSquadSize = 0;  // how many came along
     int32_t m_nExitTaken = -1; // by the first who has left the zone while others are still there
 
     MissionProgress m_Progress;

@@ -188,7 +188,8 @@ void EscortContact()
 
     // Nothing more is to be done but to drive home, all together.
     progress.isItemFound = CarriesWantedItems();
-    const bool isReady = progress.isMet && progress.isItemFound && (progress.isHandedOver || contact->Selected);
+    const bool isReady =
+        progress.isMet && progress.isItemFound && (progress.isHandedOver || contact->Selected);
     if (isReady == (game.m_bObjectivesDone != 0))
         return;
     game.m_bObjectivesDone = isReady;
@@ -256,8 +257,8 @@ void DropSupplies()
         crate.cell.z = RoundedLevel(crate.z);
         if (crate.z > ground.z)
             return;
-        static constexpr uint8_t COLLAPSES[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 18, 17, 16, 15, 14, 13, 12, 11, 10,
-            9, 8, 7, 6, 5, 4, 3, 2, 1, 0, SCRIPT_CLOSE};
+        static constexpr uint8_t COLLAPSES[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 18, 17, 16, 15, 14, 13, 12, 11,
+            10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0, SCRIPT_CLOSE};
         g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(PARACHUTE));
         progress.drop = MissionProgress::DROP_LANDED;
     }

@@ -206,8 +206,8 @@ void CountPeopleSaved()
 {
     constexpr std::array VARIANTS = {1, 0};
     for (size_t i = 0; i < VARIANTS.size(); i++)
-        g_lpGameState->m_MissionValues.at(i) += static_cast<int32_t>(std::ranges::count_if(
-            g_lpMonster->m_Records,
+        g_lpGameState->m_MissionValues.at(
+            i) += static_cast<int32_t>(std::ranges::count_if(g_lpMonster->m_Records,
             [&](const MonsterRecord& creature)
             {
                 return creature.InUse && creature.MonsterType == MONSTER_CIVILIAN && creature.hSprite != -1 &&
@@ -225,8 +225,7 @@ TickResult DriveHome()
     {
         // They wait for him as long as he is on his way.
         if (!progress.isHandedOver)
-            return std::ranges::any_of(Soldiers(),
-                       [](const SoldierRecord& soldier)
+            return std::ranges::any_of(Soldiers(), [](const SoldierRecord& soldier)
                        { return soldier.SoldierKind == SOLDIER_COMPANION && soldier.Selected; })
                        ? TICK_GOES_ON
                        : Lose();
@@ -280,9 +279,11 @@ bool CarriesWantedItems()
         return true;
     const auto carries = [&](const ItemRecord& item)
     {
-        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass && item.ItemId == wanted->id &&
-               item.OwnerSoldier >= 0 && item.OwnerSoldier < std::ssize(Soldiers()) &&
-               IsPlayersSoldier(Soldiers()[item.OwnerSoldier].SoldierKind) && !Soldiers()[item.OwnerSoldier].Dead;
+        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass &&
+               item.ItemId == wanted->id && item.OwnerSoldier >= 0 &&
+               item.OwnerSoldier < std::ssize(Soldiers()) &&
+               IsPlayersSoldier(Soldiers()[item.OwnerSoldier].SoldierKind) &&
+               !Soldiers()[item.OwnerSoldier].Dead;
     };
     return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
 }

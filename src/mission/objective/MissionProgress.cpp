@@ -23,8 +23,8 @@ void MissionProgress::Hash(StateHash& hash) const
             hash.Add(side);
     for (const UsePoint& point : usePoints)
         hash.Add(point.cell.x, point.cell.y, point.cell.z, point.isUsed);
-    hash.Add(uses, firstUse, isMet, isHandedOver, isItemFound, nest, lid, isOpen, isEntered, areWavesPending, siegeStage,
-        drop, crate, orderFlare, laidAtFlare);
+    hash.Add(uses, firstUse, isMet, isHandedOver, isItemFound, nest, lid, isOpen, isEntered, areWavesPending,
+        siegeStage, drop, crate, orderFlare, laidAtFlare);
     for (const bool wave : hasWaveCome)
         hash.Add(wave);
     for (const VehicleRecord& vehicle : vehicles)

@@ -89,8 +89,8 @@ bool IsVehicle(const Happening& happening)
 }
 bool WasAnyVehicle()
 {
-    return std::ranges::any_of(Progress().vehicles, [](const VehicleRecord& vehicle)
-        { return vehicle.state != VehicleRecord::NEVER_PLACED; });
+    return std::ranges::any_of(Progress().vehicles,
+        [](const VehicleRecord& vehicle) { return vehicle.state != VehicleRecord::NEVER_PLACED; });
 }
 bool IsNoVehicleLeft(const Happening& /*happening*/)
 {
@@ -451,7 +451,8 @@ constexpr Rule RULES[] = {
     {{50, 56}, EveryTurn, {IsOpen, HasFallen<MONSTER_TETRARCH>}, {WinInSilence}},
     {{53}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<4>}},
     {{39}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft}, {SetLevelVariable<0>}},
-    {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>}, {WinInSilence}},
+    {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},
+        {WinInSilence}},
 
     // --- A goal for which there was no room must not keep the squad there for ever.
     {{3, 4, 5, 7, 8, 9, 10, 11, 12, 14, 18, 21, 22, 23, 25, 26, 28, 29, 30, 31, 32, 33, 34, 35, 40, 58, 59},
@@ -466,8 +467,8 @@ bool Judge(const Happening& happening)
     for (const Rule& rule : RULES)
     {
         if (rule.event != happening.event || !rule.missions.Has(mission) ||
-            !std::ranges::all_of(rule.conditions,
-                [&](Condition condition) { return !condition || condition(happening); }))
+            !std::ranges::all_of(
+                rule.conditions, [&](Condition condition) { return !condition || condition(happening); }))
             continue;
         for (const Reaction reaction : rule.reactions)
             if (reaction)
@@ -487,9 +488,8 @@ bool CObjective::OnMissionEvent(int sprite, MissionEvent event, int extra)
         return true;
     const bool wasJudged = Judge({sprite, event, extra});
     // Nobody hits again what has just fallen.
-    return event == ObjectDamaged || event == ObjectUsed
-               ? wasJudged && !g_lpSprite->Slot(sprite).owner
-               : wasJudged && event == ItemPutDown;
+    return event == ObjectDamaged || event == ObjectUsed ? wasJudged && !g_lpSprite->Slot(sprite).owner
+                                                         : wasJudged && event == ItemPutDown;
 }
 
 void CObjective::CheckMissionRules()

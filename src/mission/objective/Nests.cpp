@@ -7,6 +7,7 @@
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "render/ScriptCommands.h"
+#include "render/Sprite.h"
 
 #include <utility>
 
@@ -35,8 +36,8 @@ void OpenSmallNest()
 
 void OpenNest()
 {
-    static constexpr uint8_t OPENS[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15,
-        16, 17, 18, SCRIPT_CLOSE};
+    static constexpr uint8_t OPENS[] = {
+        SCRIPT_DELAY, 0, SCRIPT_MODE, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, SCRIPT_CLOSE};
     MissionProgress& progress = Progress();
     const CellPoint cell = g_lpSprite->GetCell(progress.nest);
     SetHole({cell.x + 2, cell.y - 2, cell.z}, CELL_WAY_OUT); // the picture hangs from a corner of it

@@ -17,15 +17,15 @@ void PlaceHummer(int side, const CellPoint& entry)
 {
     struct Place // beside the entry
     {
-        int x, y;          // of the corner of the cells that it takes
-        int width, depth;  // of them
+        int x, y;                 // of the corner of the cells that it takes
+        int width, depth;         // of them
         std::array<int, 4> click; // where the mouse finds it, in its picture
-        int cellX, cellY;  // that it is sorted by
+        int cellX, cellY;         // that it is sorted by
         int cornerX, cornerY;
     };
-    constexpr std::array<Place, 4> PLACES = {{{-2, 0, 3, 5, {50, 40, 160, 120}, 1, 4, -2, 0},
-        {0, -2, 5, 3, {40, 30, 160, 120}, 4, 1, 0, -2}, {-2, -4, 3, 5, {50, 40, 160, 120}, 1, 1, -2, -3},
-        {0, 0, 5, 3, {40, 30, 160, 120}, 4, 3, 0, 0}}};
+    constexpr std::array<Place, 4> PLACES = {
+        {{-2, 0, 3, 5, {50, 40, 160, 120}, 1, 4, -2, 0}, {0, -2, 5, 3, {40, 30, 160, 120}, 4, 1, 0, -2},
+            {-2, -4, 3, 5, {50, 40, 160, 120}, 1, 1, -2, -3}, {0, 0, 5, 3, {40, 30, 160, 120}, 4, 3, 0, 0}}};
     constexpr int FIRST_LOOK = 71;
     constexpr int HEIGHT = 4;
 
@@ -51,8 +51,8 @@ void PlaceHummer(int side, const CellPoint& entry)
 
 bool IsInVehicle(const SoldierRecord& soldier)
 {
-    return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead && soldier.hSprite != -1 &&
-           g_lpSprite->scene.bigVehicle != -1 && !g_lpLocation->m_Progress.isEntered;
+    return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead &&
+           soldier.hSprite != -1 && g_lpSprite->scene.bigVehicle != -1 && !g_lpLocation->m_Progress.isEntered;
 }
 
 void LeaveVehicleInNeed()
