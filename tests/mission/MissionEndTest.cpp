@@ -1,9 +1,12 @@
+#include "mission/objective/MissionEnd.h"
 #include "campaign/Campaign.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "services/TweakFile.h"
 #include "support/CreatureHost.h"
+
+#include <numeric>
 
 namespace
 {
@@ -64,6 +67,116 @@ TEST_F(MissionEndTest, TheLastSoldiersDeathLosesWhatWasWon)
         EXPECT_EQ(Run(5), isDecisive ? TICK_OVER_AT_ONCE : TICK_OVER);
         EXPECT_FALSE(m_pGame->m_bSuccess || m_pGame->m_bObjectivesDone);
     }
+}
+
+enum Whereabouts
+{
+    HERE,
+    GONE, // into the vehicle, or down a hole
+    DEAD,
+};
+struct Ending
+{
+    int mission, levelType;
+    std::vector<Whereabouts> squad;
+    bool isWon;
+    TickResult result;
+    bool succeeds = false;
+    int nextMission = -1, nextPlace = -1;
+};
+
+TEST_F(MissionEndTest, FollowsFromWhoIsWhere)
+{
+    const Ending cases[] = {
+        // Home again, or not yet.
+        {9, 7, {HERE, GONE}, true, TICK_GOES_ON, true},
+        {9, 7, {GONE, GONE}, true, TICK_OVER, true},
+        {9, 7, {GONE, DEAD}, true, TICK_OVER, true},
+        {9, 7, {GONE, GONE}, false, TICK_OVER},
+        {9, 7, {DEAD, DEAD}, true, TICK_OVER},
+        // Down into the nest.
+        {46, 7, {GONE, GONE}, true, TICK_NEXT_LOCATION, true, 47, 18},
+        {46, 7, {GONE, DEAD}, true, TICK_NEXT_LOCATION, true, 47, 18},
+        {46, 7, {GONE, HERE}, true, TICK_GOES_ON, true},
+        {46, 7, {GONE, GONE}, false, TICK_OVER},
+        {46, 7, {DEAD, DEAD}, true, TICK_OVER},
+        {48, 7, {GONE, GONE}, true, TICK_NEXT_LOCATION, true, 50, 20},
+        {51, 7, {GONE, GONE}, true, TICK_NEXT_LOCATION, true, 53, 21},
+        {54, 7, {GONE, GONE}, true, TICK_NEXT_LOCATION, true, 56, 22},
+        // Far away nobody comes back alone.
+        {38, 1, {HERE, HERE, DEAD, DEAD}, false, TICK_GOES_ON},
+        {38, 1, {HERE, DEAD, DEAD, DEAD}, false, TICK_OVER},
+        {53, 21, {GONE, GONE}, false, TICK_NEXT_LOCATION, true, 37, 17},
+        {64, 25, {HERE, DEAD}, true, TICK_OVER, true},
+        {64, 25, {DEAD, DEAD}, false, TICK_OVER},
+    };
+    for (const Ending& ending : cases)
+    {
+        SCOPED_TRACE(testing::Message()
+                     << "mission " << ending.mission << ", " << testing::PrintToString(ending.squad)
+                     << (ending.isWon ? ", won" : ""));
+        std::vector<int> squad(ending.squad.size());
+        std::iota(squad.begin(), squad.end(), 0);
+        StartOnMap(YARD, {.mission = ending.mission, .levelType = ending.levelType, .squad = squad});
+        Run(1);
+        m_pGame->m_FollowUps.fill(17);
+        m_pGame->m_bMustLeave = 1;
+        m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = ending.isWon;
+        for (const int soldier : squad)
+        {
+            if (ending.squad[soldier] == GONE)
+                Squad().RemoveSoldierFromMap(soldier);
+            else if (ending.squad[soldier] == DEAD)
+                Squad().KillSoldier(soldier);
+        }
+        EXPECT_EQ(CheckMissionEnd(), ending.result);
+        EXPECT_EQ(m_pGame->m_bSuccess != 0, ending.succeeds);
+        if (ending.nextMission != -1)
+        {
+            EXPECT_EQ(m_pGame->m_nMission, ending.nextMission);
+            EXPECT_EQ(m_pGame->m_nLocationKind, ending.nextPlace);
+        }
+    }
+}
+
+TEST_F(MissionEndTest, WhatIsWantedHasToComeAlong)
+{
+    constexpr struct
+    {
+        int mission, variant, id;
+        TickResult without;
+    } CASES[] = {{7, 11, 211, TICK_OVER}, {18, 0, 199, TICK_OVER}, {33, 0, 188, TICK_OVER_AT_ONCE},
+        {34, 0, 178, TICK_OVER}, {44, 0, 51, TICK_OVER}};
+    for (const auto& [mission, variant, id, without] : CASES)
+        for (const bool isCarried : {true, false})
+        {
+            SCOPED_TRACE(testing::Message() << "mission " << mission << (isCarried ? ", carried" : ""));
+            StartOnMap(YARD, {.mission = mission, .squad = {0, 1}});
+            m_pGame->m_bMustLeave = 1;
+            m_pGame->m_nVariant = variant;
+            m_pGame->m_nArtefactClass = ITEM_OF_MISSION;
+            m_pGame->m_nArtefactType = id;
+            m_pLocation->m_Progress.markers = {0};
+            m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = !isCarried; // it was carried once
+            ASSERT_TRUE(!isCarried || g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, id, 1, -1, false));
+            Squad().RemoveSoldierFromMap(0);
+            EXPECT_EQ(CheckMissionEnd(), TICK_GOES_ON);
+            Squad().RemoveSoldierFromMap(1);
+            EXPECT_EQ(CheckMissionEnd(), isCarried ? TICK_OVER : without);
+            EXPECT_EQ(m_pGame->m_bSuccess != 0, isCarried);
+        }
+}
+
+// Who has lost drives home as well; only the player's own word ends it at once.
+TEST_F(MissionEndTest, ALostMissionGoesOnUntilTheSquadHasLeft)
+{
+    StartOnMap(YARD, {.mission = 9, .squad = {0, 1}});
+    m_pGame->m_bMustLeave = 1;
+    m_pGame->m_bObjectivesLost = 1;
+    EXPECT_EQ(Run(100), TICK_GOES_ON);
+    Post(COMMAND_END_MISSION, {0});
+    EXPECT_EQ(Run(3), TICK_OVER);
+    EXPECT_FALSE(m_pGame->m_bSuccess);
 }
 
 // Without anybody to kill a mission could never be won.

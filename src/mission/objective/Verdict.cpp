@@ -5,6 +5,8 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 
+#include <algorithm>
+
 constexpr int SHOWING = 40; // turns
 
 // For ever, with the reason before it and then where the squad has to go now.
@@ -78,7 +80,9 @@ bool IsBroodLeft()
     for (int record = 0; record < MAX_MONSTERS; record++)
         if (g_lpMonster->m_Records[record].MonsterType != MONSTER_CIVILIAN && IsInGame(record))
             return true;
-    return false;
+    // Those who come back, and those who have just been called.
+    return std::ranges::any_of(g_lpMonster->m_PendingSpawns,
+        [](const PendingSpawn& spawn) { return spawn.Type != -1 && spawn.Type != MONSTER_CIVILIAN; });
 }
 
 bool IsAnyLeft(MonsterType type, int variant)

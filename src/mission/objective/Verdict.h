@@ -17,7 +17,7 @@ void ShowNotice(BannerKind notice, int times);
 void ArmTimeLimit(int32_t steps);
 bool IsTimeUp(); // of a limit that is armed
 
-// Whether somebody fights the squad who is in play, or sleeps until a trigger wakes him.
+// Whether somebody fights the squad. Whoever waits for a trigger is not there yet.
 bool IsBroodLeft();
 constexpr int ANY_VARIANT = -1;
 bool IsAnyLeft(MonsterType type, int variant = ANY_VARIANT);

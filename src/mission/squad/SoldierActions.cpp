@@ -4,6 +4,7 @@
 #include "mission/location/Location.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Victims.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -267,6 +268,8 @@ void CPlayerCharacter::StepIdle(int soldier)
             record.CurrentAction = action;
         return;
     }
+    if (StepIntoLight(soldier))
+        return;
     const int before = record.CurrentAction;
     if (record.FireTolerance != -1)
         ContinueFireOrder(soldier); // it had to turn first
@@ -300,6 +303,7 @@ void CPlayerCharacter::FinishIdle(int soldier)
         record.ItemInHand == -1 && record.HeldWeaponClass != 0)
         DropSpentTube(soldier);
     GameRand();
+    LeadVictim(soldier);
     if (AutoReload(soldier))
         return;
     StepAside(soldier);

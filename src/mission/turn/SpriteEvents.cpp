@@ -4,6 +4,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Victims.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <utility>
@@ -59,6 +60,8 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(slot);
         event == EVENT_HEAL_MATE && soldier != -1)
         g_lpPlayerCharacter->HealMate(soldier);
+    if (event == EVENT_TURNED_VICTIM)
+        OnTurnedVictim(slot);
     if (event == EVENT_STRIKE)
         g_lpMonster->ResolveCloseAttack(slot);
     if (event == EVENT_SCRIPTED_SHOT)

@@ -1,0 +1,63 @@
+#include "mission/objective/SquadVehicle.h"
+#include "mission/objective/MissionEnd.h"
+#include "support/SquadHost.h"
+
+namespace
+{
+
+class SquadVehicleTest : public SquadHost
+{
+protected:
+    // As on every street map: a code in the cell where the squad gets off, with room around it.
+    void StartBesideVehicle(int mission, int side)
+    {
+        m_Furnish = [this, side](SmallMap& map)
+        {
+            const CellPoint entry = At(10, 9);
+            MapCell& cell = *map.map.grid.Edit(entry.x, entry.y, entry.z);
+            cell.object = 1;
+            cell.kind = static_cast<uint8_t>(FIRST_ENTRY_CODE + side);
+        };
+        MapRows rows(20, "....................");
+        rows[1] = ".E..................";
+        StartOnMap(rows, {.mission = mission, .squad = {0, 1}});
+    }
+    int Vehicle() const { return m_pSprites->scene.bigVehicle; }
+};
+
+TEST_F(SquadVehicleTest, TakesTheSquadHome)
+{
+    for (int side = 0; side < 4; side++)
+    {
+        SCOPED_TRACE(side);
+        StartBesideVehicle(MISSION_VAN, side);
+        ASSERT_NE(Vehicle(), -1);
+        EXPECT_TRUE(m_pGame->m_bMustLeave);
+        m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = 1;
+        for (const int soldier : {0, 1})
+        {
+            Send(soldier, At(2 + soldier, 17));
+            RunUntil([&] { return Squad().Cell(soldier) == At(2 + soldier, 17); });
+        }
+        Post(COMMAND_GO_HOME, {1});
+        ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
+        Post(COMMAND_LEAVE_VEHICLE, {0});
+        Run(3);
+        EXPECT_TRUE(Soldier(0).Present);
+        Post(COMMAND_GO_HOME, {3});
+        EXPECT_EQ(Run(1200), TICK_OVER);
+        EXPECT_TRUE(m_pGame->m_bSuccess);
+    }
+}
+
+TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
+{
+    StartBesideVehicle(MISSION_VAN, 0);
+    Post(COMMAND_GO_HOME, {1});
+    ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
+    Squad().KillSoldier(1);
+    EXPECT_TRUE(Soldier(0).Present);
+    EXPECT_EQ(Run(5), TICK_GOES_ON);
+}
+
+} // namespace
