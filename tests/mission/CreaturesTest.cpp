@@ -196,7 +196,8 @@ TEST_F(WithCultists, WanderWithoutGettingStuck)
             EXPECT_TRUE(Creature(record).InUse) << record;
             EXPECT_GT(walked[record], 10) << record << " action " << Creature(record).CurrentAction
                                           << " route " << Creature(record).route.State;
-            EXPECT_TRUE(Creature(record).RouteLocked || CMonster::CanStandOn(last[record]))
+            EXPECT_TRUE(
+                Creature(record).route.State != ROUTE_EMPTY || CMonster::CanStandOn(last[record])) // it rests
                 << record << " at " << last[record].x << ", " << last[record].y << ", " << last[record].z;
         }
 }
