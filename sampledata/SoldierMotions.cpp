@@ -172,7 +172,7 @@ Motion LieRoll(Hold hold, float side)
         pose.lift = 0.3f * std::sin(share * 180 * RADIANS);
         motion.push_back({pose, {}});
     }
-    return Travel(motion, {side * 30, 0, 0});
+    return Travel(motion, {side * 26, 0, 0});
 }
 
 // --- The motions of the table. Those of the same function share one file.
@@ -506,19 +506,19 @@ Motion LayRollRight(Hold hold)
 
 Motion HopLeft(Hold hold)
 {
-    return Hop(hold, {-32, 0, 0});
+    return Hop(hold, {-26, 0, 0});
 }
 Motion HopRight(Hold hold)
 {
-    return Hop(hold, {32, 0, 0});
+    return Hop(hold, {26, 0, 0});
 }
 Motion HopBack(Hold hold)
 {
-    return Hop(hold, {0, 0, -28});
+    return Hop(hold, {0, 0, -12});
 }
 Motion HopAhead(Hold hold)
 {
-    return Hop(hold, {0, 0, 28});
+    return Hop(hold, {0, 0, 12});
 }
 Motion JumpWalking(Hold hold)
 {
@@ -706,8 +706,8 @@ constexpr std::array<SoldierAnimation, 189> ANIMATIONS = {{
     /*  99 */ {"layturn+11", false, true, LayTurnRight, {TURN_FRAMES + 1, 3, {154, 11, 25}}, BACKWARDS},
     /* 100 */ {"throw", false, false, ThrowStanding, THROWN},
     /* 101 */ {"throwcrouch", false, false, ThrowKneeling, THROWN},
-    /* 102 */ {"LAYROLL_BACK", false, true, LayRollLeft},
-    /* 103 */ {"LAYROLL_FOR", false, true, LayRollRight},
+    /* 102 */ {"LAYROLL_BACK", false, true, LayRollRight},
+    /* 103 */ {"LAYROLL_FOR", false, true, LayRollLeft},
     /* 104 */ {"staticlaystill", false, false, LieStill},
     /* 105 */ {"staticlaystill", false, false, LieStill},
     /* 106 */ {"staticlay", false, true, StaticLay, {}, SLOWLY},

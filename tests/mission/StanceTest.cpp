@@ -1,4 +1,5 @@
 #include "map/ZoneMap.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
@@ -127,6 +128,40 @@ TEST_F(StanceTest, DodgesNeedRoomAndTheRightStance)
     const float heading = SpriteOf().heading;
     EXPECT_EQ(Squad().StartEvasiveMove(0, MOVE_TURN_RIGHT, true), 0);
     EXPECT_EQ(SpriteOf().heading, heading + 4);
+}
+
+// Wherever there was room for a move there is a place to stand after it.
+TEST_F(StanceTest, NobodyDodgesIntoAWallOrOverAnEdge)
+{
+    static const MapRows YARD = {
+        "#####   ####",
+        "#E....##...#",
+        "#..........#",
+        " ....   ....",
+        " ...........",
+        "#..........#",
+        "#####   ####",
+    };
+    StartAlone(YARD, At(3, 2), 90);
+    int moved = 0;
+    for (int i = 0; i < 600; i++)
+    {
+        constexpr int MOVES = MOVE_HOP_RIGHT + 1 - MOVE_AHEAD;
+        const WorldPoint before = g_lpSprite->GetPosition(Soldier().hSprite);
+        SpriteOf().heading = static_cast<float>(i * 37 % 360);
+        if (i % 20 == 0)
+            Take(i % 40 == 0 ? STANCE_PRONE : STANCE_STAND);
+        const int move = MOVE_AHEAD + i * 5 % MOVES;
+        if (const int action = Squad().StartEvasiveMove(0, move, true); action != 0)
+            Soldier().CurrentAction = action;
+        Run(40);
+        const WorldPoint at = g_lpSprite->GetPosition(Soldier().hSprite);
+        moved += at.x != before.x || at.y != before.y;
+        ASSERT_TRUE(CMonster::CanStandOn(Squad().Cell(0)))
+            << "move " << move << " in stance " << Soldier().Stance << " towards " << SpriteOf().heading
+            << " from " << before.x << ", " << before.y << " to " << at.x << ", " << at.y;
+    }
+    EXPECT_GT(moved, 100);
 }
 
 TEST_F(StanceTest, WhoWalksByKeyStopsAtTheWall)
