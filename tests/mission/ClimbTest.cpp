@@ -241,3 +241,43 @@ TEST_F(ClimbTest, FourClimbOneLadder)
         Send(soldier, places[soldier]);
     EXPECT_NE(TurnsUntilAll(places, 500), -1);
 }
+
+TEST_F(ClimbTest, NobodyWaitsBelowASoldierWhoHoldsTheStairs)
+{
+    StartInCourt(8);
+    const int climber = AddCultist(GROUND);
+    ASSERT_NE(climber, -1);
+    MonsterRecord& creature = Creature(climber);
+    creature.AttackRange = -1;
+    Soldier().MoveSpeed = PACE_WALK;
+    Run(2);
+    Put(0, {LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof});
+    creature.AttackX = StairsRoof().x;
+    creature.AttackY = StairsRoof().y;
+    creature.AttackZ = StairsRoof().z;
+    ASSERT_TRUE(RunUntil([&] { return creature.route.State == ROUTE_READY; }, 100));
+    EXPECT_TRUE(RunUntil([&] { return creature.route.State == ROUTE_EMPTY; }, 150));
+    Run(100);
+    EXPECT_EQ(creature.route.State, ROUTE_EMPTY);
+    EXPECT_EQ(creature.Level, SmallMap::GROUND);
+}
+
+TEST_F(ClimbTest, WhoStandsOnARoofIsSeenOverItsEdgeButNotThroughACeiling)
+{
+    StartInCourt(8);
+    ASSERT_NE(AddCultist(GROUND), -1);
+    Run(2);
+    Put(0, StairsRoof());
+    SpriteOf().heading = 270;
+    constexpr int WALL = 4; // levels
+    const auto build = [this](int x, int level)
+    { m_pLocation->m_pZoneMap->grid.Edit(x, MIDDLE, m_Roof + level)->type = CELL_SOLID; };
+    for (int level = 0; level < WALL; level++)
+        build(LAST_COLUMN - ROOF_WIDTH + 1, level);
+    Creatures().UpdateSquadContacts();
+    EXPECT_EQ(Soldier().AttackerCount, 1);
+    for (int x = LAST_COLUMN - ROOF_WIDTH + 1; x <= LAST_COLUMN; x++)
+        build(x, WALL);
+    Creatures().UpdateSquadContacts();
+    EXPECT_EQ(Soldier().AttackerCount, 0);
+}

@@ -53,7 +53,7 @@ bool CFaithful::Notices(int record, const Sighting& sighting) const
         return true;
     if (sighting.distance > range || sighting.seen != CLEARLY)
         return false;
-    return isInView() || (soldier.AnimMoves && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
+    return isInView() || (soldier.IsWalking() && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
                              g_lpMonster->SoldierIsNoticed(record, sighting.soldier));
 }
 

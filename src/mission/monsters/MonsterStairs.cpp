@@ -90,10 +90,10 @@ StairAnswer CMonster::ClimbStairs(int record)
     const int occupant = above == -1 ? (upward ? -1 : below) : upward && below != -1 ? below : above;
     const bool isOpposed = upward ? bottom->state == STAIRS_DOWN : top->state == STAIRS_UP;
 
-    int moves = 0;
-    GetCreatureInfo(occupant, nullptr, &moves);
     const MonsterRecord* const mate = FindCreature(occupant);
-    const bool rests = !moves || (mate && mate->StairWaitTurns > 0);
+    const int soldier = g_lpPlayerCharacter->FindBySprite(occupant);
+    const bool rests = mate ? !mate->MovingAnimation || mate->StairWaitTurns > 0
+                            : soldier != -1 && !g_lpPlayerCharacter->Soldiers()[soldier].IsWalking();
     // There is a way round whoever rests there, or room beside him if he is a mate.
     if (!isOpposed &&
         (occupant == -1 || (rests && (RerouteAroundStairs(record, ends) == RouteAnswer::Found || mate))))
@@ -101,7 +101,8 @@ StairAnswer CMonster::ClimbStairs(int record)
         creature.StairWaitTurns = 0;
         return StairAnswer::Pass;
     }
-    if (++creature.StairWaitTurns <= LONGEST_WAIT)
+    // A soldier who holds the stairs is fought from here.
+    if (!(rests && !isOpposed) && ++creature.StairWaitTurns <= LONGEST_WAIT)
         return StairAnswer::Wait;
     creature.StairWaitTurns = 0;
     StopMonster(record, true);

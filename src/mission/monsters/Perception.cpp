@@ -45,6 +45,14 @@ WorldPoint PartOf(const MonsterRecord& creature, float height, float lying)
 }
 constexpr float EYES = 47, LYING_EYES = 15, CHEST = 48, LYING_CHEST = 16;
 
+// Between the chests of two who stand there.
+bool IsOpenBetween(WorldPoint from, WorldPoint to)
+{
+    from.z += CHEST;
+    to.z += CHEST;
+    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
+}
+
 // How well the wall on the side of the watcher hides a soldier: 0 not at all, 1 whoever stands, 2 half.
 int CoverAgainst(int watcher, int target, const SoldierRecord& soldier)
 {
@@ -108,12 +116,12 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
     {
         if (!IsInPlay(*soldier))
             return NOT_SEEN;
-        // From below one sees whoever stands at the edge of a roof.
-        if (eye.z < aim.z)
-        {
-            MoveAhead(target, aim);
-            aim.z += OVER_EDGE;
-        }
+        // From below one sees whoever stands at the edge of a roof, but not through a ceiling.
+        WorldPoint overEdge = aim;
+        MoveAhead(target, overEdge);
+        overEdge.z += OVER_EDGE;
+        if (eye.z < aim.z && IsOpenBetween(aim, overEdge))
+            aim = overEdge;
     }
     if (creature || soldier)
         aim.z += CHEST;
@@ -223,7 +231,7 @@ bool CMonster::SoldierIsNoticed(int record, int soldier)
     constexpr int FIRST_THRESHOLD = 50, NEXT_THRESHOLD = 25;
     MonsterRecord& creature = m_Records[record];
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
-    if (IsConspicuous(creature, target) || (target.AnimMoves && target.MoveSpeed == PACE_RUN))
+    if (IsConspicuous(creature, target) || (target.IsWalking() && target.MoveSpeed == PACE_RUN))
         return true;
     const int draw = GameRand() % 100;
     const int now = static_cast<int>(g_nTickCounter);

@@ -10,6 +10,11 @@
 
 #include <algorithm>
 
+bool SoldierRecord::IsWalking() const
+{
+    return AnimMoves && !(CurrentSlot && CurrentSlot->Number == ANIMATION_PAUSE_STANDING);
+}
+
 const AnimationSlot& CPlayerCharacter::SelectAnimation(int animation, int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];

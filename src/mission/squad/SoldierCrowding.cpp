@@ -105,8 +105,7 @@ void CPlayerCharacter::AvoidMate(int soldier, int mate, const CellPoint& cell)
     if (isPassing || !other.IsInPlay() || other.SoldierKind == SOLDIER_SHADOW)
         return;
 
-    const bool pauses = other.CurrentSlot && other.CurrentSlot->Number == ANIMATION_PAUSE_STANDING;
-    const bool walks = other.AnimMoves && !pauses && !other.WaitingForCell;
+    const bool walks = other.IsWalking() && !other.WaitingForCell;
     if (walks && !CMonster::HeadingsDiverge(record.hSprite, other.hSprite))
         return StopWaiting(record); // in a column everybody keeps pace
 

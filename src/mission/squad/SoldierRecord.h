@@ -201,7 +201,7 @@ struct SoldierTask
     int32_t TargetSpare = -1;    // the attacker who aims at it
     int32_t DeferredTarget = -1; // the nearest who attacks it
     int32_t TickStamp = -1;
-    int32_t MayApproach = 1;
+    int32_t MayApproach = 0; // since an order to attack
     int32_t Retaliating = 0;
     int32_t UnseenAttacker = 0; // its gun has a silencer
     int32_t UnderAttack = 0;
@@ -384,6 +384,7 @@ struct SoldierRecord : SoldierTask, SoldierState
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
 
+    bool IsWalking() const; // and not only about to: whoever raises a gun stands still
     bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };
 
