@@ -123,6 +123,9 @@ Wait by the flare for *1 seconds, take the load, and leave.)"},
 **
 The yard is ours, the street is made of boards, and those who play the Faithful have been looking forward to it. It
 ends with the last of them, or when the time is up. Try something that you wouldn't dare to try outside.
+
+Whoever isn't selected fights on his own, and runs from grenades and for cover. Press O and choose "Hold position" for
+those who are to stay together.
 **
 Beat them all before the time is up.)"},
 };
