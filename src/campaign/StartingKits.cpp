@@ -15,9 +15,10 @@ struct StartingItem
 };
 
 // Each member has a gun of another kind, so that any four who go together make a squad.
-constexpr int WEAPONS[] = {2, 5, 7, 15};
+constexpr int WEAPONS[] = {9, 16, 12, 15};
 constexpr int MAGAZINES = 6;
 constexpr StartingItem EQUIPMENT[] = {
+    {38, 1}, // a vest
     {54, 2}, // medikits
     {36, 2}, // grenades
 };

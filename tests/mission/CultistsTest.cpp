@@ -50,6 +50,7 @@ protected:
         SeedGameRand(seed);
         Soldier().MoveSpeed = PACE_WALK;
         Soldier().AutoUse = 0;
+        TakeOffVest();
         AddCultists(At(10, 14), cultists);
         for (int turn = 1; turn <= MINUTE; turn++)
         {
@@ -132,6 +133,14 @@ TEST_F(CultistsTest, NoticeByWhatASoldierDoes)
             g_lpSprite->SetAngles(Creature(watcher).hSprite, 180, 0);
             EXPECT_GE(count(look.earliestOutside, look.outside), SEEDS * 8 / 10) << "outside the view";
         }
+
+    // Nobody hears a gun being raised.
+    Squad().SetAnimation(0, ANIMATION_PAUSE_STANDING);
+    soldier.MoveSpeed = PACE_RUN;
+    soldier.Stance = STANCE_STAND;
+    soldier.NeighbourValues.fill(0);
+    g_lpSprite->SetAngles(Creature(watcher).hSprite, 180, 0);
+    EXPECT_EQ(count(1, UNNOTICED), SEEDS);
 
     // Shots are heard beyond everything that is seen, but for those of silent guns.
     Put(0, At(10, 0));

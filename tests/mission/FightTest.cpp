@@ -15,7 +15,8 @@ protected:
 
     void Meet(int cellsBetween, int member = 0, uint32_t seed = 1)
     {
-        StartOnMap(YARD, {.seed = seed, .squad = {member}});
+        StartOnMap(YARD, {.squad = {member}});
+        SeedGameRand(seed); // the start has its own
         Run(2);
         Put(0, At(3, 3));
         ASSERT_EQ(AddCultist(At(3 + cellsBetween, 3)), 0);
@@ -181,42 +182,34 @@ TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
     EXPECT_EQ(Soldier().ItemInHand, rifle);
 }
 
-TEST_F(FightTest, WhoIsLeftAloneWithAShortGunGoesNearer)
+TEST_F(FightTest, NobodyLeftAloneFiresARocketAtHisOwnFeet)
+{
+    Meet(2);
+    Arm(4, 25, 24);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, 15, 0, -1, false));
+    const int rockets = Soldier().ItemInHand;
+    const int rifle =
+        *std::ranges::find_if(Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
+    g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
+    Squad().LoadFreshMagazine(0, rifle);
+    const int loaded = Item(Item(rockets).Magazine).Rounds;
+    Soldier().Selected = 0;
+    EXPECT_TRUE(RunUntil([this] { return !Foe().Alive; }));
+    EXPECT_EQ(Soldier().ItemInHand, rifle);
+    EXPECT_EQ(Item(Item(rockets).Magazine).Rounds, loaded);
+}
+
+TEST_F(FightTest, WhoIsLeftAloneStaysUntilHeHasBeenSentAgainstSomebody)
 {
     Meet(14);
     constexpr int KETTLE = 7, SHELLS = 7;
     Arm(2, KETTLE, SHELLS);
     Soldier().Selected = 0;
+    Run(100);
+    EXPECT_EQ(Squad().Cell(0), At(3, 3));
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
     Run(300);
     EXPECT_FALSE(Foe().Alive);
-}
-
-TEST_F(FightTest, AMateRoundTheCornerComesToHelp)
-{
-    MapRows rows = YARD;
-    rows[4] = "#######.############";
-    StartOnMap(rows, {.squad = {0, 1}});
-    Run(2);
-    Put(0, At(3, 2));
-    Put(1, At(12, 5));
-    ASSERT_EQ(AddCultist(At(9, 2)), 0);
-    Soldier(0).Selected = Soldier(1).Selected = 0;
-    Foe().Health = 1000;
-    const auto shootAndWait = [this]
-    {
-        for (int turn = 0; turn < 100; turn++)
-        {
-            Foe().TargetCreature = Soldier(0).hSprite;
-            Foe().FiringAnimation = 1;
-            Run(1);
-        }
-    };
-    Soldier(1).SettingE = 1;
-    shootAndWait();
-    EXPECT_EQ(CellOfSprite(Soldier(1).hSprite), At(12, 5)) << "it was to hold its position";
-    Soldier(1).SettingE = 0;
-    shootAndWait();
-    EXPECT_NE(CellOfSprite(Soldier(1).hSprite), At(12, 5));
 }
 
 TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
@@ -322,6 +315,7 @@ TEST_F(FightTest, HealthZeroLivesAndBelowItASoldierDiesOnce)
     Meet(8);
     SoldierRecord& soldier = Soldier();
     soldier.AutoUse = 0; // no medicine
+    TakeOffVest();
     const auto lying = []
     { return std::ranges::count(g_lpWorldItems->m_Items, int32_t{ITEM_LYING}, &ItemRecord::ItemState); };
     const auto before = lying();
@@ -347,6 +341,7 @@ TEST_F(FightTest, HealthZeroLivesAndBelowItASoldierDiesOnce)
 TEST_F(FightTest, SkillAndArmourTakeTheirPart)
 {
     Meet(8);
+    TakeOffVest();
     SoldierRecord& soldier = Soldier();
     const auto lost = [&](int damage)
     {

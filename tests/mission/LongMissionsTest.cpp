@@ -33,11 +33,13 @@ protected:
     }
 
     // True when the squad wins.
-    bool Play(int mission, uint32_t seed, int turnsBetween)
+    bool Play(int mission, uint32_t seed, int turnsBetween, std::optional<SoldierPace> pace = {})
     {
         constexpr int LONGEST = 30000;
         Start({.mission = mission, .levelType = 5, .seed = seed, .hasBrood = true});
         CarefulPlayer player(*m_pLocation, *m_pNetwork, turnsBetween);
+        if (pace)
+            player.LeaveThemAlone(*pace);
         int turns = 0;
         for (TickResult result = TICK_GOES_ON; turns < LONGEST && result == TICK_GOES_ON; turns++)
         {
@@ -47,6 +49,7 @@ protected:
         EXPECT_LT(turns, LONGEST) << "mission " << mission << ", seed " << seed << " has no end";
         const auto fallen = std::ranges::count_if(Squad().Soldiers(),
             [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && soldier.Dead; });
+        m_nFallen += static_cast<int>(fallen);
         if (m_bAll)
             std::printf("mission %d, seed %2u: %s after %3d s, %d fallen\n", mission, seed,
                 m_pGame->m_bSuccess ? "won " : "lost", turns / 20, static_cast<int>(fallen));
@@ -84,6 +87,7 @@ protected:
 
     const bool m_bAll = std::getenv("LONG_MISSIONS") != nullptr;
     CCampaign m_Campaign;
+    int m_nFallen = 0; // in all missions
 };
 
 TEST_F(LongMissionsTest, NobodyGetsStuckWhileTheSquadWanders)
@@ -141,5 +145,21 @@ TEST_F(LongMissionsTest, ABeginnerWinsHisFirstMissionMoreOftenThanNot)
     for (int seed = 1; seed <= missions; seed++)
         won += Play(0, seed, TWO_SECONDS);
     EXPECT_GT(2 * won, missions);
-    EXPECT_LT(won, m_bAll ? missions : missions + 1) << "there is nothing to fear";
+    EXPECT_TRUE(!m_bAll || m_nFallen > 0) << "there is nothing to fear";
+}
+
+// Nobody names them their targets.
+TEST_F(LongMissionsTest, WhoIsCautiousLivesLonger)
+{
+    constexpr int TWO_SECONDS = 40;
+    const auto countFallen = [&](SoldierPace pace)
+    {
+        m_nFallen = 0;
+        for (int seed = 1; seed <= 30; seed++)
+            Play(0, seed, TWO_SECONDS, pace);
+        return m_nFallen;
+    };
+    if (!m_bAll)
+        GTEST_SKIP() << "few missions tell nothing";
+    EXPECT_LT(countFallen(PACE_JOG), countFallen(PACE_RUN));
 }

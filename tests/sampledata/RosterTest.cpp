@@ -37,7 +37,7 @@ TEST_F(Roster, EverybodyGoesAlongArmedAndDressed)
         SendAlong(member);
         const KitRecord& kit = m_State.m_Kits[member];
         const auto count = std::ranges::find(kit.m_Items, KitItem()) - kit.m_Items.begin();
-        EXPECT_EQ(count, 1 + 1 + 6 + 2 + 2) << member;
+        EXPECT_EQ(count, 1 + 1 + 6 + 1 + 2 + 2) << member;
         EXPECT_EQ(kit.m_szTexture.starts_with("women/"), kit.m_bFemale == 1) << kit.m_szNickname;
         clothes.insert(kit.m_szTexture);
         names.insert(kit.m_szNickname);

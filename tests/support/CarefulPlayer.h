@@ -6,6 +6,8 @@
 #include "mission/units/UnitGeometry.h"
 #include "support/MissionHost.h"
 
+#include <optional>
+
 // Plays a mission by clicks, as somebody would who has understood it: goes on step by step, keeps people
 // apart so that no blast reaches them all, stops when he sees the enemy, lets everybody shoot at the nearest
 // one, and dresses wounds.
@@ -17,6 +19,9 @@ public:
         : m_Location(location), m_Network(network), m_nTurnsBetween(turnsBetween)
     {
     }
+
+    // Leaves the shooting to them, in this manner.
+    void LeaveThemAlone(SoldierPace pace) { m_Pace = pace; }
 
     void Think() // in every turn
     {
@@ -90,6 +95,14 @@ private:
             m_bFights = true;
             m_nLastShot = m_nTurn;
         }
+        uint16_t units = 0;
+        for (const int soldier : squad)
+            units |= Soldier(soldier).Selected ? Bit(soldier) : 0;
+        if (m_Pace && units != 0)
+        {
+            m_Network.PostCommand(COMMAND_CHANGE_SETTING, {units, 0, static_cast<uint16_t>(*m_Pace)});
+            m_Network.PostCommand(COMMAND_SELECT_GROUP, {static_cast<uint16_t>(units << 8), 0});
+        }
         for (const int soldier : squad)
         {
             const SoldierRecord& record = Soldier(soldier);
@@ -103,7 +116,7 @@ private:
             if (enemy == enemies.end())
                 continue;
             m_nLastShot = m_nTurn;
-            if (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE)
+            if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
                 m_Network.PostCommand(
                     COMMAND_ATTACK_CREATURE, {Bit(soldier), static_cast<uint16_t>(enemy->record), 0, 1});
         }
@@ -176,6 +189,7 @@ private:
     CLocation& m_Location;
     CNetwork& m_Network;
     int m_nTurnsBetween;
+    std::optional<SoldierPace> m_Pace; // nothing: he names each target himself
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nLeft = -1000;

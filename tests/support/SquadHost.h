@@ -43,6 +43,10 @@ protected:
             Run(1);
         return isSo();
     }
+    void TakeOffVest(int soldier = 0) const
+    {
+        Squad().RemoveInventoryItem(soldier, Soldier(soldier).ArmourItem);
+    }
     // The turns until all of them stand where they were sent, or -1.
     int TurnsUntilAll(const std::vector<CellPoint>& cells, int longest)
     {

@@ -397,8 +397,8 @@ private:
     void CheckFriendlyFire(int soldier);
 
     // --- SoldierTargets
+    static bool FightsKneeling(const SoldierRecord& soldier);
     void DefendItself(int soldier);
-    bool HelpMate(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;
@@ -511,6 +511,7 @@ private:
     void ChangeMagazine(int soldier, int magazine);
     void TakeInHand(int soldier, int item);
     bool HaltToChange(int soldier);
+    bool TakeGunForCloseTarget(int soldier, int target);
     void RememberGun(int soldier, const ItemRecord& gun);
 
     // --- SoldierAmmunition

@@ -276,7 +276,7 @@ void CPlayerCharacter::StepIdle(int soldier)
     else
         EngageTarget(soldier);
     if (record.CurrentAction != before || record.PendingOrder != -1 || record.ActionLock ||
-        record.Stance == record.EndStance)
+        record.Stance == record.EndStance || FightsKneeling(record))
         return;
     if (record.EndStance == STANCE_STAND)
         StandUp(soldier);

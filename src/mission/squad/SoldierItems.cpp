@@ -4,6 +4,7 @@
 #include "mission/location/Location.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -319,6 +320,28 @@ void CPlayerCharacter::SelectPreferredWeapon(int soldier)
         if (gun != record.Inventory.end())
             return TakeInHand(soldier, *gun);
     }
+}
+
+// What explodes so near would hurt the soldier, too. True when there is another gun.
+bool CPlayerCharacter::TakeGunForCloseTarget(int soldier, int target)
+{
+    constexpr int CLOSE = 4 * CELL_SIZE;
+    constexpr std::array EXPLODE = {HELD_ROCKET, HELD_GRENADE_LAUNCHER, HELD_THROWABLE};
+    constexpr std::array FIRE_BULLETS = {HELD_PISTOL, HELD_RIFLE, HELD_MACHINE_GUN, HELD_MACHINE_PISTOL,
+        HELD_MINIGUN, HELD_SHOTGUN, HELD_LONG_RIFLE};
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Selected || std::ranges::count(EXPLODE, record.HeldWeaponClass) == 0 ||
+        DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) >= CLOSE)
+        return false;
+    const auto isFit = [&](int32_t item) {
+        return item != -1 && IsGunLoaded(item) &&
+               std::ranges::count(FIRE_BULLETS, HeldClassOf(Item(item))) != 0;
+    };
+    const auto gun = std::ranges::find_if(record.Inventory, isFit);
+    if (gun == record.Inventory.end() || !HaltToChange(soldier))
+        return false;
+    TakeInHand(soldier, *gun);
+    return true;
 }
 
 void CPlayerCharacter::SwitchToQuickWeapon(int soldier)

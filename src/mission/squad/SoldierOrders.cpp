@@ -63,7 +63,11 @@ void CPlayerCharacter::DispatchOrder(int soldier)
         return;
 
     if (record.Stance == STANCE_STAND)
+    {
+        if (record.PendingOrder == ACTION_CRAWL)
+            record.PendingOrder = ACTION_MOVE; // he was getting up when he heard it
         CheckOrderReady(soldier);
+    }
     else if (record.PendingOrder == ACTION_CRAWL && record.Stance == STANCE_PRONE &&
              !IsBelowCeiling(Cell(soldier)))
         record.OrderReady = 1;

@@ -17,7 +17,7 @@
 namespace
 {
 
-constexpr int FIRE_AT_WILL = 4, ANSWER_WHO_AIMS = 5; // values of SettingB
+constexpr int ANSWER_WHO_AIMS = 5; // a value of SettingB
 constexpr int NOT_WORTH_A_FIGHT = 15;
 constexpr int BADLY_HURT = 25; // per cent of its health
 
@@ -151,8 +151,7 @@ void CPlayerCharacter::AutoTarget(int soldier)
     if (record.DeferredTarget == -1)
     {
         ClearTarget(soldier);
-        if (!HelpMate(soldier))
-            KeepToGoal(soldier);
+        KeepToGoal(soldier);
         return;
     }
     const int sprite = GetTargetSprite(record.DeferredTarget);
@@ -170,6 +169,13 @@ void CPlayerCharacter::AutoTarget(int soldier)
     else if (record.Stance == STANCE_STAND &&
              (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
         FireOnTheMove(soldier);
+}
+
+// Until nobody threatens him any more.
+bool CPlayerCharacter::FightsKneeling(const SoldierRecord& soldier)
+{
+    return !soldier.Selected && soldier.MoveSpeed == PACE_JOG && soldier.Retaliating &&
+           soldier.DeferredTarget != -1;
 }
 
 void CPlayerCharacter::DefendItself(int soldier)
@@ -195,6 +201,10 @@ void CPlayerCharacter::DefendItself(int soldier)
     else if (record.MoveSpeed == PACE_JOG && health <= NOT_WORTH_A_FIGHT)
         record.Retaliating = 0;
 
+    if (FightsKneeling(record) && record.Stance == STANCE_STAND && ChangeStance(soldier, STANCE_CROUCH))
+        return;
+    if (TakeGunForCloseTarget(soldier, target))
+        return;
     if (AttackTarget(soldier, target, false))
         return;
     if (record.MoveSpeed == PACE_JOG)
@@ -204,29 +214,6 @@ void CPlayerCharacter::DefendItself(int soldier)
         ApproachTarget(soldier, target);
         record.LastTarget = target;
     }
-}
-
-// Nobody stands by while a mate is shot at round the corner, unless he was told where to stay.
-bool CPlayerCharacter::HelpMate(int soldier)
-{
-    constexpr int NEAR = 12 * CELL_SIZE;
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.CurrentAction != ACTION_IDLE || record.ActionLock || record.OrderX != -1 ||
-        record.GoalActive || record.SettingE || record.MoveSpeed != PACE_RUN ||
-        record.SettingB != FIRE_AT_WILL || record.Health * 100 < BADLY_HURT * record.MaxHealth)
-        return false;
-    const auto needsHelp = [&](const SoldierRecord& mate)
-    {
-        const int target = mate.DeferredTarget;
-        return mate.IsInPlay() && mate.Team == record.Team && target >= 0 && target < SOLDIER_ID &&
-               IsFiringAt(g_lpMonster->m_Records[target], mate) &&
-               DistanceBetweenSprites(record.hSprite, mate.hSprite) <= NEAR;
-    };
-    const auto mate = std::ranges::find_if(Soldiers(), needsHelp);
-    if (mate == Soldiers().end())
-        return false;
-    ApproachTarget(soldier, mate->DeferredTarget);
-    return true;
 }
 
 // Stops for a burst at whoever is before it, and walks on afterwards.
@@ -239,7 +226,8 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
         return;
     const int interrupted = record.CurrentAction;
     const CellPoint way{record.DeferredX, record.DeferredY, record.DeferredLevel};
-    if (!AttackTarget(soldier, target, false) || record.DeferredOrder != -1)
+    const bool stops = TakeGunForCloseTarget(soldier, target) || AttackTarget(soldier, target, false);
+    if (!stops || record.DeferredOrder != -1)
         return;
     record.DeferredOrder = interrupted;
     record.DeferredX = way.x;
@@ -250,7 +238,8 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
 // Behind a wall near the threat, and with nobody close by.
 bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance)
 {
-    constexpr size_t MOST_POINTS = 10;
+    constexpr size_t MOST_POINTS = 40;
+    constexpr int SHORT_WAY = 5; // cells
     constexpr int FARTHEST = 544;
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
@@ -267,9 +256,15 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
                            point == mate.OrderCell());
             });
     };
-    for (const CellPoint& point :
-        g_lpLocation->m_WallPoints.FindPointsTowards(Cell(soldier), threat, MOST_POINTS))
+    const CellPoint own = Cell(soldier);
+    const auto wayTo = [&own](const CellPoint& point)
+    { return std::max(std::abs(point.x - own.x), std::abs(point.y - own.y)); };
+    std::vector<CellPoint> points = g_lpLocation->m_WallPoints.FindPointsTowards(own, threat, MOST_POINTS);
+    std::ranges::stable_sort(points, {}, wayTo);
+    for (const CellPoint& point : points)
     {
+        if (minimumDistance == -1 && wayTo(point) > SHORT_WAY)
+            break; // whoever runs is hit and does not fire
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
         const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
@@ -366,7 +361,7 @@ void CPlayerCharacter::EngageTarget(int soldier)
     if (attacker != -1 && record.AttackerFlags[attacker])
     {
         ClearTarget(soldier);
-        if (AttackTarget(soldier, target, false))
+        if (TakeGunForCloseTarget(soldier, target) || AttackTarget(soldier, target, false))
             return;
     }
     ApproachTarget(soldier, record.TargetMonster);

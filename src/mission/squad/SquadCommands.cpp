@@ -42,7 +42,7 @@ void SetSoldierHealth(const CommandRecord& command)
     const std::span<SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     const auto [unit, health, unused1, unused2] = command.operands;
     if (unit < soldiers.size() && IsHealthSettled(soldiers[unit]))
-        soldiers[unit].Health = health;
+        soldiers[unit].Health = static_cast<int16_t>(health); // below 0 until the end of a climb
 }
 
 namespace

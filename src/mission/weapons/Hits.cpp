@@ -68,7 +68,7 @@ bool HitSoldier(const MapEvent& event)
     if (isThrownBack)
         squad.KnockBack(index, event.direction, -1);
     else
-        squad.PlayHurtCue(index);
+        squad.PlayPainCry(index);
     return false;
 }
 
