@@ -181,6 +181,7 @@ TEST_F(UnitPanelsTest, WhatWasOpenedLastLiesInFrontAndClosesFirst)
 TEST_F(UnitPanelsTest, FallsAndWoundsAreTold)
 {
     m_pNetwork->LoadCursorSprites(); // and the letters of the chat
+    TakeOffVest(1);
     Squad().TakeDamage(1, Soldier(1).Health - 2, 0, -1);
     Pass(2);
     EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(1).ShortName + " is badly wounded.");

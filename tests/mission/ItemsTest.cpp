@@ -41,29 +41,29 @@ protected:
 
 TEST_F(ItemsTest, ReloadsFromSeveralMagazinesWithoutLosingARound)
 {
-    constexpr int TINKER_MAGAZINE = 2, CAPACITY = 15;
+    constexpr int PLOVER_MAGAZINE = 9, CAPACITY = 24;
     const ItemRecord& gun = Item(Soldier().ItemInHand);
     ASSERT_NE(gun.Magazine, -1);
-    int rounds = 1;
+    int rounds = 4;
     for (const int32_t index : Soldier().Inventory)
-        if (index != -1 && Item(index).ItemId == TINKER_MAGAZINE && Item(index).ItemClass == ITEM_MAGAZINE)
-            Item(index).Rounds = ++rounds; // 2 to 6
+        if (index != -1 && Item(index).ItemId == PLOVER_MAGAZINE && Item(index).ItemClass == ITEM_MAGAZINE)
+            Item(index).Rounds = ++rounds; // 5 to 9
     Item(gun.Magazine).Rounds = 2;
-    ASSERT_EQ(CountRounds(TINKER_MAGAZINE), 22);
+    ASSERT_EQ(CountRounds(PLOVER_MAGAZINE), 37);
 
-    for (const int loaded : {CAPACITY, 22 - CAPACITY})
+    for (const int loaded : {CAPACITY, 37 - CAPACITY})
     {
         EXPECT_TRUE(Squad().Reload(0, true));
         EXPECT_EQ(Soldier().ActionLock, 1);
         EXPECT_EQ(Item(gun.Magazine).Rounds, loaded);
-        const int before = CountRounds(TINKER_MAGAZINE);
+        const int before = CountRounds(PLOVER_MAGAZINE);
         Run(60);
         EXPECT_EQ(Soldier().ActionLock, 0);
-        EXPECT_EQ(CountRounds(TINKER_MAGAZINE), before);
+        EXPECT_EQ(CountRounds(PLOVER_MAGAZINE), before);
         Item(gun.Magazine).Rounds = 0; // fired
     }
     EXPECT_FALSE(Squad().Reload(0, true));
-    EXPECT_EQ(CountRounds(TINKER_MAGAZINE), 0);
+    EXPECT_EQ(CountRounds(PLOVER_MAGAZINE), 0);
 }
 
 TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
@@ -190,6 +190,7 @@ TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
     EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, lies), 30);
     const auto toad = std::ranges::find(g_lpWorldItems->m_Items, TOAD, &ItemRecord::ItemId);
     const CellPoint floor = toad->cell;
+    TakeOffVest(3); // or the gun is too heavy
     LayOrTake(3, {floor.x, floor.y, floor.z + 1}, 0xFFFF);
     ASSERT_TRUE(RunUntil([&] { return toad->OwnerSoldier == 3; }));
     EXPECT_TRUE(RunUntil([&] { return toad->Magazine != -1; })) << "loaded as soon as there is something";

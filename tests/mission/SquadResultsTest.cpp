@@ -29,8 +29,8 @@ protected:
     }
 };
 
-constexpr KitItem GUN{1, 2};
-constexpr KitItem MAGAZINE{ITEM_MAGAZINE, 2};
+constexpr KitItem GUN{2, 9};
+constexpr KitItem MAGAZINE{ITEM_MAGAZINE, 9};
 constexpr KitItem MEDIKIT{ITEM_MEDICINE, 54};
 
 TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
@@ -64,7 +64,7 @@ TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
     g_lpWorldItems->AddItem({.floor = {cell.x, cell.y, cell.z - 1}, .id = TOAD.m_nId, .itemClass = 3});
     ASSERT_TRUE(g_lpWorldItems->PickUpItem(TOAD.m_nClass, TOAD.m_nId, 1, -1, false));
     Squad().KillSoldier(3);
-    const int ownGuns = CountInKit(3, {1, 2}) + CountInKit(3, {2, 7}) + CountInKit(3, {2, 15});
+    const int ownGuns = CountInKit(3, {2, 15});
     ASSERT_GT(ownGuns, 0);
 
     RecordSquadResults(false);
@@ -76,5 +76,5 @@ TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
     RecordSquadResults(false);
     EXPECT_EQ(CountSalvaged(TOAD), 1);
     EXPECT_EQ(CountFound(TOAD), 2);
-    EXPECT_EQ(CountSalvaged({1, 2}) + CountSalvaged({2, 7}) + CountSalvaged({2, 15}), 1) << "of the dead";
+    EXPECT_EQ(CountSalvaged({2, 15}), 1) << "of the dead";
 }
