@@ -2,6 +2,7 @@
 
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/ObjectTypes.h"
@@ -31,12 +32,18 @@ void CLocation::CreateMapObjects()
     constexpr int GENERATOR = 109;
     constexpr int TOTEM = 124;
     const std::span<const MapCell> cells = m_pZoneMap->grid.Cells();
+    constexpr TypeSet SWITCHES{CELL_SWITCH_UP, CELL_SWITCH_DOWN, CELL_SWITCH_USED};
     for (size_t i = 0; i < cells.size(); i++)
     {
-        if (!cells[i].object)
+        const bool isSwitch = SWITCHES.Has(cells[i].type);
+        if (!cells[i].object && !isSwitch)
             continue;
         const int index = static_cast<int>(i);
         const CellPoint cell{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS};
+        if (isSwitch)
+            m_pAnims->AddSwitch(cell);
+        if (!cells[i].object)
+            continue;
         if (cells[i].kind == GENERATOR)
             place(OBJECT_GENERATOR, cell);
         else if (cells[i].kind == TOTEM && g_lpLevel->m_nLevelType == LEVEL_MONASTERY_INSIDE)

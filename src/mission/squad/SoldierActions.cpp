@@ -1,6 +1,7 @@
 // What a soldier does in every turn, and what follows when its animations have ended.
 
 #include "campaign/GameState.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -149,7 +150,10 @@ void CPlayerCharacter::ReleasePlate(int soldier, const CellPoint& floor)
     MapGrid& grid = g_lpZoneMap->grid;
     if (grid.GetCellType(floor.x, floor.y, floor.z) == CELL_SWITCH_DOWN &&
         std::ranges::none_of(Soldiers(), holdsDown))
+    {
         grid.SetCellType(floor.x, floor.y, floor.z, CELL_SWITCH_UP);
+        g_lpPlayfieldAnims->TriggerSwitchAt(floor);
+    }
 }
 
 void CPlayerCharacter::PressPlates(int soldier)
@@ -166,6 +170,7 @@ void CPlayerCharacter::PressPlates(int soldier)
     {
         DebugPrint("Switch Down\n");
         grid.SetCellType(now.x, now.y, now.z - 1, CELL_SWITCH_DOWN);
+        g_lpPlayfieldAnims->UseSwitch({now.x, now.y, now.z - 1});
     }
 }
 
