@@ -23,7 +23,7 @@ protected:
         };
         const MapRows lane = {"##################", "E.................", "##################"};
         StartOnZones(
-            std::vector<MapRows>(6, lane), {.mission = mission, .levelType = levelType, .squad = {0}});
+            std::vector<MapRows>(6, lane), {.mission = mission, .levelType = levelType, .squad = {0, 1}});
     }
     int TypeAt(int column) const
     {
