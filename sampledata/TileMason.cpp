@@ -170,11 +170,13 @@ std::optional<int> TileMason::Compare(
     const PaintedTile& tile, const TileLook& look, size_t number, int limit, int lines) const
 {
     constexpr int PART = 8;
-    for (size_t i = 0; i < look.light.size(); i++)
-        if (std::abs(look.light[i] - m_Looks[number].light[i]) > 256 * limit)
-            return std::nullopt;
+    constexpr int WEIGHT = 7; // of the colour of a whole part
     const PaintedTile& other = m_Tiles[number];
     const bool sameMaterials = tile.materials == other.materials;
+    const int lightLimit = 256 * (sameMaterials ? limit : limit / WEIGHT + 1);
+    for (size_t i = 0; i < look.light.size(); i++)
+        if (std::abs(look.light[i] - m_Looks[number].light[i]) > lightLimit)
+            return std::nullopt;
     int most = 0;
     for (int top = 0; top < TILE_HEIGHT; top += PART)
         for (int left = 0; left < TILE_WIDTH; left += PART)
@@ -196,7 +198,6 @@ std::optional<int> TileMason::Compare(
                 difference += step * step * (step > 16 ? lines : 1);
             }
             // Grass is no water, though both are dark: a whole part in another colour is seen from afar.
-            constexpr int WEIGHT = 7;
             const int hue = WEIGHT * (std::abs(red) + std::abs(green) + std::abs(blue)) / (PART * PART);
             most = std::max({most, difference, sameMaterials ? 0 : PART * PART * hue * hue});
             if (most > PART * PART * limit * limit)

@@ -206,6 +206,7 @@ private:
             const Place place = {z + down + across, z + down - across, z};
             if (const Shape* shape = Find(place))
                 return Light(*shape, place, shade);
+            z -= static_cast<float>(m_Field.CountAir(place));
         }
         return {};
     }
@@ -317,6 +318,18 @@ const Shape* ShapeField::Find(const Place& place)
     if (block.state == State::Unknown)
         block = Examine(x, y, z);
     return block.state == State::Uniform ? block.shape : FindShape({m_Shapes.data(), block.shape + 1}, place);
+}
+
+int ShapeField::CountAir(const Place& place) const
+{
+    const Place inside = {place.x + TILE_MARGIN, place.y + TILE_MARGIN, place.z + TILE_MARGIN};
+    const auto x = static_cast<int>(inside.x / BLOCK);
+    const auto y = static_cast<int>(inside.y / BLOCK);
+    const auto z = static_cast<int>(inside.z / BLOCK);
+    if (m_Blocks[x + WIDTH * (y + WIDTH * z)].state != State::Uniform)
+        return 0;
+    return static_cast<int>(std::min({inside.x - static_cast<float>(x) * BLOCK,
+        inside.y - static_cast<float>(y) * BLOCK, inside.z - static_cast<float>(z) * BLOCK}));
 }
 
 ShapeField::Block ShapeField::Examine(int x, int y, int z) const

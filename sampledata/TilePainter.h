@@ -25,6 +25,9 @@ public:
 
     // Only for places inside the cell and its margin.
     const Shape* Find(const Place& place);
+    // For a place in the air: how many more whole steps back along the line of sight lie in the air, too.
+    // There may be more.
+    int CountAir(const Place& place) const;
 
 private:
     // Small blocks that mostly lie in one shape or in the air; worked out when first asked for.

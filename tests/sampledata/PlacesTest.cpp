@@ -297,6 +297,18 @@ TEST_P(PlacesTest, HasAllThatMissionsNeed)
     EXPECT_EQ(missing, "");
 }
 
+using PlacesList = PlacesTest;
+TEST_F(PlacesList, NamesTheMapsThatAreStillToBeDrawn)
+{
+    std::string missing;
+    for (const MapName& name : ListMaps())
+        if (name.levelType != LEVEL_SUBMARINE_BASE &&
+            !ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
+            missing += "\n" + name.folder + '/' + name.file;
+    if (!missing.empty())
+        GTEST_SKIP() << missing;
+}
+
 // A sheet of all plans.
 template <int SHARE> std::vector<uint16_t> Shrink(const PixelView& picture)
 {
