@@ -87,6 +87,11 @@ constexpr GearRow GEAR[] = {
     {57, MEDICINE, 2, 0, 60, 1, 50, 0, "Black ampoule",
         "A dead man would stand up and fight for a minute. The doctor asks for the empty glass back."},
 
+    {44, GRENADE, 1, 4, 0, 3, 0, 130, "Satchel",
+        "Holds what has to be left behind: instruments that listen, or a charge that counts to ten."},
+    {45, GRENADE, 1, 3, 0, 2, 0, 90, "Mine",
+        "Gives you a few seconds to leave, and nobody else a second to turn round."},
+
     {64, DEVICE, 1, 3, 0, 2, 0, 60, "Blister",
         "A brood pod, filled anew. Squeeze it, lay it down, and be gone before it ripens."},
     {66, DEVICE, 1, 0, 0, 2, 0, 0, "Screamer",

@@ -32,6 +32,15 @@ SolidModel Parachute(float time); // comes down until 0.4, then folds up
 SolidModel Flag(float time);
 SolidModel Emblem(float time);
 
+// Ours, to be laid down
+SolidModel Mine(float time);
+SolidModel Blister(float time);
+SolidModel Screamer(float time);
+SolidModel Thumper(float time);
+SolidModel Flipper(float time);
+SolidModel Camera(float time);
+SolidModel SurveyBeacon(float time);
+
 // Other people's
 SolidModel Generator(float time);
 SolidModel Pump(float time);

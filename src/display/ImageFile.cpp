@@ -114,7 +114,9 @@ uint16_t Average(const std::array<uint16_t, 4>& pixels)
                                  blue / count << g_PixelFormat.blue.shift);
 }
 
-FramePtr Halve(const SpriteFrame& full)
+} // namespace
+
+FramePtr HalveFrame(const SpriteFrame& full)
 {
     const int width = full.Width() / 2;
     const int height = full.Height() / 2;
@@ -134,8 +136,6 @@ FramePtr Halve(const SpriteFrame& full)
         half->Pixels()[0] = 0;
     return half;
 }
-
-} // namespace
 
 bool ReadImageFile(std::string_view path, void* destination, size_t size, std::string_view tag)
 {
@@ -196,7 +196,7 @@ FramePtr LoadImageFileHalved(std::string_view path, std::string_view tag)
     if (!frame || !g_DetailOptions.halfSizeSprites || tag != "SP2D" || frame->IsRunLength() ||
         frame->Width() % 2 != 0 || frame->Height() % 2 != 0)
         return frame;
-    return Halve(*frame);
+    return HalveFrame(*frame);
 }
 
 bool DataFileExists(std::string_view folder, std::string_view name)

@@ -22,6 +22,7 @@ FramePtr LoadImageFromDir(std::string_view folder, std::string_view name, std::s
 // The folder's name ends with its separator here.
 bool LoadImageIntoBuffer(
     std::string_view folder, std::string_view name, void* destination, size_t size, std::string_view tag);
+FramePtr HalveFrame(const SpriteFrame& full); // of plain rows
 // At half the width and height when the player's machine is set to half-size sprites.
 FramePtr LoadImageFileHalved(std::string_view path, std::string_view tag = "SP2D");
 bool DataFileExists(std::string_view folder, std::string_view name);

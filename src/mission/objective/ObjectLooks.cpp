@@ -125,9 +125,14 @@ std::map<int, Script> MakeScripts()
 
 FrameTable ObjectLooks::FramesOf(int type)
 {
-    const auto known = m_Series.find(type);
-    return (known != m_Series.end() ? known : m_Series.emplace(type, PicturesOf(type)).first)
-        ->second.Frames();
+    if (const auto known = m_Series.find(type); known != m_Series.end())
+        return known->second.Frames();
+    PictureSeries& series = m_Series.emplace(type, PicturesOf(type)).first->second;
+    // Briefings show what can be carried from nearer by.
+    constexpr int KNEE_HIGH = 64;
+    if (type >= OBJECT_FIRST_FIND && type <= OBJECT_LAST_FIND)
+        series.HalveAbove(KNEE_HIGH);
+    return series.Frames();
 }
 
 FrameTable ObjectLooks::FramesOf(std::string_view path, int first, int count, int digits)

@@ -27,6 +27,8 @@ enum ObjectType
     OBJECT_FALSE_NEIGHBOUR = 5,
     OBJECT_ENERGY_CELL = 8,
     OBJECT_SHIELD = 9, // a side of it
+    OBJECT_FIRST_FIND = 10, // from here on things to carry
+    OBJECT_LAST_FIND = 30,
     OBJECT_TRUCK = 37,
     OBJECT_CHARGE = 53,
     OBJECT_TOTEM = 58,

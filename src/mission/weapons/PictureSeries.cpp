@@ -22,6 +22,16 @@ PictureSeries::PictureSeries(std::span<const std::string> paths)
     }
 }
 
+void PictureSeries::HalveAbove(int height)
+{
+    for (size_t i = 0; i < m_Pictures.size(); i++)
+        if (m_Pictures[i] && !m_Pictures[i]->IsRunLength() && m_Pictures[i]->Height() > height)
+        {
+            m_Pictures[i] = HalveFrame(*m_Pictures[i]);
+            m_Frames[i] = m_Pictures[i].get();
+        }
+}
+
 void PictureSeries::Centre(SpriteSlot& sprite, float across, float down) const
 {
     const SpriteFrame* const first = m_Frames.empty() ? nullptr : m_Frames.front();

@@ -17,6 +17,8 @@ public:
     PictureSeries(std::string_view name, int count);
     explicit PictureSeries(std::span<const std::string> paths);
 
+    void HalveAbove(int height); // what is higher
+
     FrameTable Frames() const { return m_Frames; }
     // Puts the point of all pictures that far from their left and upper edges over the sprite's place.
     void Centre(SpriteSlot& sprite, float across = 0.5F, float down = 0.5F) const;
