@@ -7,6 +7,7 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/UsePoints.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/MissionEvents.h"
@@ -258,6 +259,9 @@ void CPlayerCharacter::StepSearching(int soldier)
             grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
             g_lpLocation->AddMapMarker(cell);
         }
+
+    if (SearchUsePoint(floor))
+        return FinishSearch(soldier);
 
     constexpr int SURE_MISSIONS[] = {37, 38, 39, 47, 50, 53, 56, 65};
     const bool isSure =

@@ -7,6 +7,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/SpecialOrders.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/GunTraces.h"
@@ -411,6 +412,7 @@ void CPlayerCharacter::FireProjectile(int soldier, int type, int sound)
     const NewShot shot = MakeShot(soldier, type);
     g_lpSprite->SetAngles(record.hSprite, shot.heading, 0);
     PlaySoundAt(sound, shot.from);
+    BreakOrder(ORDER_NO_EXPLOSIVES);
     g_lpWeaponSystem->FireShot(shot);
 }
 
@@ -421,6 +423,7 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
         return;
     const NewShot shot = MakeShot(soldier, type);
     PlaySoundAt(sound, shot.from);
+    BreakOrder(ORDER_NO_EXPLOSIVES);
     const bool isBeam = record.HeldWeaponClass == HELD_BEAM || record.HeldWeaponClass == HELD_RING_GUN;
     if (isBeam && IsUnitTarget(record.FireTargetKind))
     {
@@ -461,6 +464,7 @@ void CPlayerCharacter::FireGrenadeLauncher(int soldier, int type)
         return;
     shot.elevation = aim->elevation;
     shot.speed = aim->speed;
+    BreakOrder(ORDER_NO_EXPLOSIVES);
     g_lpWeaponSystem->FireShot(shot);
     EndLaunch(soldier, shot.heading);
 }
@@ -563,6 +567,7 @@ void CPlayerCharacter::LetGo(int soldier)
     constexpr int GAS = 151;
     const SoldierRecord& record = m_Soldiers[soldier];
     const ItemRecord& item = ItemInHand(record);
+    BreakOrder(ORDER_NO_EXPLOSIVES);
     g_lpWeaponSystem->FireShot({.owner = record.hSprite,
         .from = Position(soldier),
         .heading = record.ThrowHeading,

@@ -3,8 +3,12 @@
 #include "mission/location/LocationCommands.h"
 #include "mission/monsters/MonsterCommands.h"
 #include "mission/objective/MissionEnd.h"
+#include "mission/objective/SpecialOrders.h"
+#include "mission/objective/UsePoints.h"
 #include "mission/squad/ItemCommands.h"
 #include "mission/squad/SquadCommands.h"
+#include "mission/weapons/Hits.h"
+#include "mission/weapons/LaidThings.h"
 #include "network/Network.h"
 
 #include <algorithm>
@@ -77,6 +81,11 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_CREATURE_DIES, CommandStep::Orders, LetCreatureDie},
     {COMMAND_DROP_WEAPON, CommandStep::Orders, DropWeapon},
     {COMMAND_NEW_GROUP, CommandStep::Orders, BringBackGroup},
+    {COMMAND_OBJECT_DESTROYED, CommandStep::Orders, DestroyObject},
+    {COMMAND_OBJECT_USED, CommandStep::Orders, UseObject},
+    {COMMAND_OBJECT_GONE, CommandStep::Orders, RemoveBurstItem},
+    {COMMAND_USE_POINT, CommandStep::Orders, ClearUsePoint},
+    {COMMAND_SET_BONUS, CommandStep::Orders, SetOrderMet},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},
 };
 

@@ -2,9 +2,11 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/SpecialOrders.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/Victims.h"
+#include "mission/weapons/LaidThings.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <utility>
@@ -66,8 +68,13 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpMonster->ResolveCloseAttack(slot);
     if (event == EVENT_SCRIPTED_SHOT)
         g_lpMonster->FireScriptedShot(slot);
+    if (event == EVENT_COUNT_HIT)
+        return ClingToUnit(slot);
     if (event == EVENT_MAP)
+    {
+        BreakOrder(ORDER_NO_EXPLOSIVES);
         TakeHit({.slot = slot, .direction = 0});
+    }
     else if (const int creature = g_lpMonster->FindRecord(slot);
              event == EVENT_CREATURE_GUN && creature != -1)
         g_lpPlayerCharacter->SetMonsterGunModel(creature);

@@ -4,13 +4,14 @@
 #include "campaign/GameState.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/weapons/LaidThings.h"
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
-#include "network/Network.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -26,12 +27,17 @@ bool HitCreature(const MapEvent& event)
     const bool isCredited = g_lpSprite->Slot(event.slot).spriteClass != EVENT_CLASS_CREATURE_UNCREDITED;
     if (creature != creatures.end())
     {
-        const bool isCivilian = creature->MonsterType == MONSTER_CIVILIAN;
+        const int32_t type = creature->MonsterType;
         creature->HitAngle = static_cast<int32_t>(event.direction);
         if (g_lpMonster->TakeDamage(static_cast<int>(creature - creatures.begin()), event.damage, event.kind,
                 isCredited ? event.attacker : -1))
             return false;
-        g_lpGameState->m_nMissionTally += isCredited && !isCivilian;
+        g_lpGameState->m_nMissionTally += isCredited && type != MONSTER_CIVILIAN;
+        // Thrown off its feet, but whole.
+        constexpr int SHOVE = 14;
+        if (event.kind == SHOVE && g_lpGameState->m_nSpecialOrder == ORDER_SPECIMEN &&
+            type == g_lpGameState->m_nSpecimenKind)
+            SetOrderMet(true);
     }
     else if (!isCredited)
         return true;
@@ -92,41 +98,69 @@ bool LightThrowable(const MapEvent& event)
     return true;
 }
 
-// What the client can have asked to spare.
-constexpr int SPARE_CREATURES = 3;
+// --- Things that a mission is about: its rules know what becomes of them.
+
+bool HitMissionObject(const MapEvent& event)
+{
+    return g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectDamaged, event.damage);
+}
+
+// Eggs do not break because others beside them burst.
+bool HitEgg(const MapEvent& event)
+{
+    constexpr int BURST_EGG = 5;
+    return event.kind != BURST_EGG && HitMissionObject(event);
+}
+
+// The squad needs a charge for these. What the Faithful fire at them wears them down.
+bool HitMachine(const MapEvent& event)
+{
+    constexpr int CHARGE = 4, FAITHFUL_GUN = 2;
+    if (event.kind == CHARGE)
+        g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectUsed, 0);
+    VehicleRecord* const machine = event.kind == FAITHFUL_GUN ? FindVehicle(event.slot) : nullptr;
+    return machine && (machine->strength -= event.damage) < 0 &&
+           g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectUsed, 0);
+}
+
+bool HitLaidThing(const MapEvent& event)
+{
+    if (const int item = g_lpWorldItems->FindBySprite(event.slot); item != -1)
+        BurstItem(item);
+    return false;
+}
 
 // Each class that more can be done with than to look at it: what a click orders, its tolerance, whether one
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
     {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true},
     {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true},
-    {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, SPARE_CREATURES, HitCreature},
-    {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, 0, HitSoldier},
-    {EVENT_CLASS_CREATURE_UNCREDITED, COMMAND_NONE, 0, false, true, 0, HitCreature},
+    {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, ORDER_SPARE_CREATURES, HitCreature},
+    {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, ORDER_NONE, HitSoldier},
+    {EVENT_CLASS_CREATURE_UNCREDITED, COMMAND_NONE, 0, false, true, ORDER_NONE, HitCreature},
     {EVENT_CLASS_GROUND, COMMAND_NONE, 0, false, true},
-    {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1, true, false, 0, HitLitCharge},
-    {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1, true, false, 0, LightThrowable},
+    {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, HitLitCharge},
+    {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, LightThrowable},
     {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true},
-    {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1, true, true},
-    {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4, true, true},
-    {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true},
-    {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
+    {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4, true, true, ORDER_SPARE_PROPERTY, HitMissionObject},
+    {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY,
+        HitMissionObject},
+    {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false},
     {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true},
     {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false},
     {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
-    {EVENT_CLASS_CREATURE_SECTION, COMMAND_NONE, 0, false, false, SPARE_CREATURES, HitCreature},
-    {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0, true, false},
-    {EVENT_CLASS_EXPLODING_WEAPON_2, COMMAND_NONE, 0, true, false},
+    {EVENT_CLASS_CREATURE_SECTION, COMMAND_NONE, 0, false, false, ORDER_SPARE_CREATURES, HitCreature},
+    {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_EXPLODING_WEAPON_2, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_EXPLOSIVE_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
+    {EVENT_CLASS_EXPLOSIVE_2, COMMAND_NONE, 0, false, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_EXPLOSIVE_3, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
+    {EVENT_CLASS_VEHICLE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitMachine},
     {EVENT_CLASS_INERT_1, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true},
 };
-
-void BreakSpecialOrder()
-{
-    g_lpNetwork->PostCommand(COMMAND_SET_BONUS, {0});
-    g_lpGameState->m_bOrderMet = 0;
-}
 
 } // namespace
 
@@ -143,7 +177,23 @@ bool TakeHit(const MapEvent& event)
     const HitRow& row = FindHitRow(sprite.inUse ? sprite.spriteClass : EVENT_CLASS_NONE);
     if (!row.hit)
         return true;
-    if (row.sparedBy != 0 && row.sparedBy == g_lpGameState->m_nSpecialOrder)
-        BreakSpecialOrder();
+    BreakOrder(row.sparedBy);
     return row.hit(event);
+}
+
+constexpr int WHATEVER_IT_BEARS = 10000;
+
+void DestroyObject(const CommandRecord& command)
+{
+    const int slot = command.operands[0];
+    const int32_t object = g_lpSprite->Slot(slot).spriteClass;
+    if (object >= EVENT_CLASS_MARKER && object <= EVENT_CLASS_EGG)
+        g_lpObjective->OnMissionEvent(slot, MissionEvent::ObjectDamaged, WHATEVER_IT_BEARS);
+}
+
+void UseObject(const CommandRecord& command)
+{
+    const int slot = command.operands[0];
+    if (g_lpSprite->Slot(slot).spriteClass == EVENT_CLASS_VEHICLE)
+        g_lpObjective->OnMissionEvent(slot, MissionEvent::ObjectUsed, WHATEVER_IT_BEARS);
 }

@@ -4,13 +4,16 @@
 #include "campaign/GameState.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/turn/MissionEvents.h"
+#include "mission/weapons/LaidThings.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
+#include <utility>
 
 CWorldItems* g_lpWorldItems = nullptr;
 
@@ -38,6 +41,17 @@ constexpr bool IsThrowable(int id, int itemClass)
     constexpr int FIRST = 34, LAST = 37;
     constexpr int GRENADE = 5;
     return itemClass == GRENADE && id >= FIRST && id <= LAST;
+}
+
+// Pictures of objects are of many sizes, and all that they show stands near the lower edge.
+void StandOn(SpriteSlot& sprite, const WorldPoint& at)
+{
+    if (IsModelKind(sprite.kind) || sprite.frames.empty() || !sprite.frames.front())
+        return;
+    sprite.x = at.x;
+    sprite.y = at.y;
+    sprite.worldOffsetX = -sprite.frames.front()->Width() / 2;
+    sprite.worldOffsetY = -sprite.frames.front()->Height() * 3 / 4;
 }
 
 } // namespace
@@ -79,12 +93,16 @@ int CWorldItems::AddItem(const NewItem& added)
     record.cell = added.floor;
     record.Zone = g_lpLevel->m_nZone;
     record.ExpiryTime = -1;
+    // There the satchels are full of instruments.
+    constexpr int SATCHEL = 44;
+    const bool isHarmless = g_lpGameState->m_nMission == MISSION_INSTRUMENTS && record.ItemId == SATCHEL;
+    record.IsArmed = added.soldier != -1 && added.item != -1 && !isHarmless;
     if (added.state != ITEM_LYING)
         return item;
     Show(record, added.inHeap);
     // What lies there from the beginning was put down by nobody.
-    if (added.item != -1)
-        g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::ItemPutDown, -1);
+    if (added.item != -1 && g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::ItemPutDown, -1))
+        Disarm(record);
     return item;
 }
 
@@ -118,22 +136,43 @@ void CWorldItems::Show(ItemRecord& item, bool inHeap)
         at.x += static_cast<float>(x);
         at.y += static_cast<float>(y);
     }
-    const bool bursts = IsThrowable(item.ItemId, item.ItemClass);
+    const LaidKind* const kind = FindLaidKind(item);
     item.hSprite =
-        g_lpSprite->CreateSpriteEx({.position = at,
-                                       .frameNumber = PictureOf(item.ItemClass),
-                                       .spriteClass = bursts ? EVENT_CLASS_THROWABLE : EVENT_CLASS_NONE,
-                                       .clickable = true},
-            m_Pictures.Frames(), {});
+        kind ? LoadObject(kind->object, at, kind->armedAs != EVENT_CLASS_NONE && item.IsArmed ? ARMED : 0)
+             : g_lpSprite->CreateSpriteEx(
+                   {.position = at, .frameNumber = PictureOf(item.ItemClass)}, m_Pictures.Frames(), {});
     if (MapCell* const cell = g_lpZoneMap->grid.Edit(item.cell.x, item.cell.y, item.cell.z))
         cell->item = 1;
     if (item.hSprite == -1)
         return;
     SpriteSlot& shown = g_lpSprite->Slot(item.hSprite);
-    m_Pictures.Centre(shown);
     shown.cell = item.cell;
+    shown.clickable = true;
+    shown.spriteClass = IsThrowable(item.ItemId, item.ItemClass) ? EVENT_CLASS_THROWABLE : EVENT_CLASS_NONE;
+    if (!kind)
+        m_Pictures.Centre(shown);
+    else
+    {
+        StandOn(shown, at);
+        if (item.IsArmed)
+            shown.spriteClass = kind->armedAs;
+        else if (kind->armedAs != EVENT_CLASS_NONE)
+            g_lpSprite->StopScript(item.hSprite);
+        if (shown.spriteClass == EVENT_CLASS_EXPLOSIVE_3)
+            shown.cell.z++; // it is where feet are
+    }
     shown.owner = this;
     g_lpSprite->SetCoordinateSystem(item.hSprite, WORLD_COORDINATES);
+}
+
+// The mission needs it there as it is.
+void CWorldItems::Disarm(ItemRecord& item)
+{
+    if (std::exchange(item.IsArmed, 0) == 0 || item.hSprite == -1)
+        return;
+    Hide(item);
+    item.ItemState = ITEM_LYING;
+    Show(item);
 }
 
 void CWorldItems::Hide(ItemRecord& item, bool withSprite)
@@ -183,6 +222,7 @@ bool CWorldItems::PickUpItem(int itemClass, int itemId, int soldier, int source,
     item.ItemState = ITEM_CARRIED;
     item.OwnerSoldier = soldier;
     item.ExpiryTime = -1;
+    item.IsArmed = 0;
     (toHand ? carrier.ItemInHand : *place) = source;
     g_lpPlayerCharacter->UpdateCarryCapacity(soldier);
     if (wasFound)
@@ -238,5 +278,5 @@ void CWorldItems::Hash(StateHash& hash) const
         if (item.ItemState != ITEM_FREE)
             hash.Add(item.ItemState, item.ItemClass, item.ItemId, item.Rounds, item.Magazine,
                 item.OwnerSoldier, item.cell.x, item.cell.y, item.cell.z, item.Zone, item.hSprite,
-                item.ExpiryTime);
+                item.ExpiryTime, item.IsArmed);
 }

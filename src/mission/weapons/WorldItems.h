@@ -35,6 +35,7 @@ struct ItemRecord
     int32_t Zone = 0; // of the level
     int32_t hSprite = -1;
     int32_t ExpiryTime = -1; // by the mission clock
+    int32_t IsArmed = 0;     // laid down by the squad, it does what it is for
 };
 
 struct NewItem
@@ -79,6 +80,7 @@ private:
     bool LiesHere(const ItemRecord& item) const; // in the zone that is played
     void Show(ItemRecord& item, bool inHeap = false);
     void Hide(ItemRecord& item, bool withSprite = true);
+    void Disarm(ItemRecord& item);
 
     PictureSeries m_Pictures; // of lying items
 };
