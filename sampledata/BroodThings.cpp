@@ -219,6 +219,65 @@ SolidModel Things::Mouth(float)
     return model;
 }
 
+// The lips that close a nest: from 0, shut, to 1.
+static void AddLips(SolidModel& model, float open)
+{
+    constexpr int LIPS = 9;
+    const float reach = 0.12f + 1.75f * open;
+    const float high = 0.3f + 0.75f * open * (1 - 0.6f * open);
+    for (int i = 0; i < LIPS; i++)
+    {
+        const float turn = static_cast<float>(i) / LIPS;
+        model.AddTube({Around(turn, 1.75f, 0.1f), Around(turn + 0.02f, (1.75f + reach) / 2, high),
+                          Around(turn + 0.03f, reach, high + 0.06f)},
+            0.6f - 0.2f * open, 0.16f, i % 2 == 0 ? FLESH : DARK_FLESH, 8);
+    }
+}
+
+SolidModel Things::Nest(float time)
+{
+    SolidModel model;
+    const float breath = 0.05f * time;
+    model.AddTurned({0, 0, 0},
+        {{1.5f, 0.12f}, {1.66f, 0.36f + breath}, {1.9f, 0.4f + breath}, {2.2f, 0.22f}, {2.4f, 0}}, FLESH, 22);
+    model.AddTurned({0, 0, 0}, {{0.02f, 0.02f}, {1.55f, 0.05f}}, RUBBER, 22);
+    model.AddTurned({0, 0, 0.1f}, {{0.02f, 0.06f}, {0.7f + breath, 0.05f}}, GREEN_GLOW, 16);
+    constexpr int TEETH = 16;
+    for (int i = 0; i < TEETH; i++)
+    {
+        const float turn = static_cast<float>(i) / TEETH;
+        model.AddTube({Around(turn, 1.72f, 0.34f), Around(turn, 1.5f, 0.62f), Around(turn, 1.2f, 0.55f)},
+            0.1f, 0.01f, BONE, 5);
+    }
+    return model;
+}
+
+SolidModel Things::NestLid(float time)
+{
+    constexpr float BREATHES = 0.14f;
+    SolidModel model;
+    AddLips(model, time < BREATHES ? 0.4f * time : (time - BREATHES) / (1 - BREATHES));
+    return model;
+}
+
+SolidModel Things::SmallNest(float time)
+{
+    SolidModel model = Nest(0);
+    AddLips(model, time);
+    return model;
+}
+
+// As wide as a cell and as high as the eggs behind it. It hangs from above them.
+SolidModel Things::ShieldSide(float time)
+{
+    constexpr float HALF = 0.43f;
+    SolidModel model;
+    const Coat pane = {
+        Mix(Colour{60, 170, 120}, Colour{150, 255, 190}, std::abs(Wave(time / 2))), Finish::Glow};
+    model.AddBox({-HALF, -1, -0.02f}, {HALF, 0.35f, 0.02f}, pane);
+    return model;
+}
+
 // It greets back. Only its eyes and the seam of its coat are wrong.
 SolidModel Things::FalseNeighbour(float time)
 {

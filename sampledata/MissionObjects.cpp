@@ -28,6 +28,9 @@ struct ModelRow
     int frames;
     Build build;
     int textures = 0; // for a series of them
+    int firstTexture = 1;
+    const char* folder = "objects/";        // of the model
+    const char* textureFolder = "objects/"; // below that of all textures
 };
 // clang-format off
 constexpr ModelRow MODELS[] = {
@@ -46,6 +49,7 @@ constexpr ModelRow MODELS[] = {
     {"hq_genrator", "hq_genrator", 1024, 512, 13, 36, Things::Generator},
     {"sewer_pump1", "sewer_pump1", 256, 256, 8, 21, Things::Pump},
     {"broodmachine", "broodmachine", 256, 64, 12, 21, Things::BroodMachine},
+    {"forcefield", "sheld", 64, 40, 1, 1, Things::ShieldSide, 15, 0, "extsubbase/", "subbase/"},
 };
 
 // A series turns once, or shows a motion from its first to its last frame.
@@ -88,6 +92,9 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/pheromone/pheromone", 16, 95, 108, {49, 98}, 78, Things::Heart, Motion::Moves, 20},
     {"16-bit/sprites/misc/embryo/emb", 6, 60, 96, {30, 92}, 47, Things::Embryo, Motion::Moves, 12},
     {"16-bit/sprites/misc/nrg_drain/drain", 12, 74, 152, {37, 138}, 27, Things::LightDrinker, Motion::Moves, 10},
+    {"16-bit/sprites/misc/worms/wfour", 3, 192, 128, {96, 64}, 37, Things::Nest, Motion::Moves, 0, 0, "%02d"},
+    {"16-bit/sprites/misc/worms/w4lid", 16, 192, 128, {96, 64}, 37, Things::NestLid, Motion::Moves, 0, 0, "%02d"},
+    {"16-bit/sprites/misc/worms/mworm", 4, 192, 128, {96, 64}, 37, Things::SmallNest, Motion::Moves, 0, 0, "%02d"},
     {"objects/totem", 5, 160, 172, {48, 150}, 37, Things::Totem, Motion::Moves, 35},
     {"16-bit/sprites/misc/chute/pchute", 20, 120, 112, {60, 88}, 32, Things::Parachute, Motion::Moves, 35},
     {"16-bit/sprites/misc/flare/flare", 21, 120, 120, {66, 84}, 150, Things::Flare, Motion::Moves, 20},
@@ -114,7 +121,7 @@ constexpr SeriesRow SERIES[] = {
 
 std::string TextureName(const ModelRow& row, const std::string& ending = {})
 {
-    return std::string("textures\\objects/") + row.texture + ending;
+    return std::string("textures\\") + row.textureFolder + row.texture + ending;
 }
 
 void AddModel(DataSet& set, const ModelRow& row)
@@ -129,7 +136,7 @@ void AddModel(DataSet& set, const ModelRow& row)
             PlaceSolid(row.build(static_cast<float>(frame) / static_cast<float>(row.frames)), unit));
         shadows.push_back(CastShadow(places.back(), 2 / (row.scale * row.scale)));
     }
-    const std::string name = std::string("objects/") + row.name;
+    const std::string name = std::string(row.folder) + row.name;
     set.Add(DataSet::Archive::Animations, "data/animations/" + name + ".anm",
         WriteAnimationFile(MakeMovingAnimation(places, shadows, std::vector<WorldPoint>(places.size()))),
         true);
@@ -141,7 +148,8 @@ void AddModel(DataSet& set, const ModelRow& row)
     for (int i = 0; i < row.textures; i++)
     {
         const float time = static_cast<float>(i) / static_cast<float>(row.textures);
-        set.AddPicture(TextureName(row, "0" + std::to_string(i + 1)),
+        const int number = row.firstTexture + i;
+        set.AddPicture(TextureName(row, (number < 10 ? "0" : "") + std::to_string(number)),
             MakeSolidFiles(row.build(time), row.textureWidth, row.textureHeight, unit).texture.ToPicture(),
             true);
     }

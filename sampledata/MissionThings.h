@@ -15,6 +15,10 @@ SolidModel Heart(float time);
 SolidModel Embryo(float time);
 SolidModel Scar(float time);
 SolidModel Mouth(float time);
+SolidModel Nest(float time);      // the way down, four cells wide
+SolidModel NestLid(float time);   // breathes, then opens
+SolidModel SmallNest(float time); // opens
+SolidModel ShieldSide(float time);
 SolidModel FalseNeighbour(float time); // in a hat
 
 // Ours

@@ -63,6 +63,8 @@ public:
     bool CanStand(int x, int y, int z, int size, int height) const;
     // At most 150 cells: those at which the flood ended, then those at which it was stopped.
     std::vector<ReachedCell> FloodReachable(const FloodRequest& request);
+    // All standing places to which a soldier can walk from there, by their numbers: see PlaceOf.
+    std::vector<bool> FindReachable(const CellPoint& start);
 
     // Prepares a map for walking: collects its deployment points and marks every floor that units can reach
     // from them, with the room it offers.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <climits>
 #include <cstdlib>
 #include <optional>
 
@@ -387,6 +388,20 @@ std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
         path.push_back(cell);
     }
     return path;
+}
+
+std::vector<bool> CRouteFinder::FindReachable(const CellPoint& start)
+{
+    std::vector<bool> reached(MAP_CELLS);
+    if (!MapGrid::IsColumn(start.x, start.y) || start.z < 1 || start.z > MAP_LEVELS)
+        return reached;
+    constexpr int WHOLE_MAP = 0xffff;
+    m_bCheckOccupants = false;
+    BeginWave(start);
+    RunWave({}, {.openFloors = true, .plainSides = true, .stairs = true}, INT_MAX, WHOLE_MAP);
+    for (int i = 0; i < m_nQueued; ++i)
+        reached[m_queue[i] & ~WAITING] = true;
+    return reached;
 }
 
 std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& request)

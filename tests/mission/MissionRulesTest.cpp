@@ -26,8 +26,18 @@ protected:
         rows[2] = "..E...................";
         m_Furnish = [this, variant](SmallMap&) { m_pGame->m_nVariant = variant; };
         StartOnMap(rows, {.mission = mission, .squad = {0, 1}});
+        ForgetGoals();
         m_pGame->m_bMustLeave = 1; // the mission goes on when it is won
         g_lpMessageBanners->Reset();
+    }
+    // Each test places its own.
+    void ForgetGoals()
+    {
+        for (const int32_t marker : Progress().markers)
+            m_pSprites->RemoveSprite(marker);
+        for (const VehicleRecord& vehicle : Progress().vehicles)
+            m_pSprites->RemoveSprite(vehicle.sprite);
+        Progress() = {};
     }
     MissionProgress& Progress() const { return m_pLocation->m_Progress; }
     Outcome Now() const { return m_pGame->m_bSuccess ? WON : m_pGame->m_bObjectivesLost ? LOST : OPEN; }

@@ -86,8 +86,16 @@ public:
     int ChooseDeploymentPoint(int kind, int minimumDistance);
     // Takes a free place for a mission object that is farther than the distance from the world point (x, y).
     std::optional<CellPoint> PickObjectPoint(int minimumDistance, int x, int y, ObjectLevel level);
+    // What is placed for a mission stands where the squad can go, and leaves the way to all other places
+    // open.
+    void FindReach(); // once the squad has entered a zone
+    bool CanSquadReach(const CellPoint& cell) const;
+    bool HasRoomFor(int size, const CellPoint& corner) const;
     // A clear area near such a place, away from where the squad entered: rather nearer to it than nowhere.
     std::optional<CellPoint> FindDeploySpot(int distance, ObjectLevel level, int radius, int size);
+    // The same near a cell, on its level or on the highest one.
+    std::optional<CellPoint> FindClearSpot(const CellPoint& near, int radius, int size) const;
+    std::optional<CellPoint> FindDropSpot(int x, int y, int size) const;
 
     // --- MapMarkers.cpp
     void AddMapMarker(const CellPoint& cell); // only in games in which caches fill again
@@ -171,6 +179,10 @@ private:
     std::vector<CellPoint> FindFloorsBesideCaches() const;
     void PlaceStoredEquipment(std::span<const CellPoint> openPlaces);
     void StepPauseAllowance();
+    bool LeavesWayOpen(int size, const CellPoint& corner) const;
+    std::optional<CellPoint> FindFarthestSpot(int size) const;
+
+    std::vector<bool> m_Reach; // the standing places to which the squad can walk
 };
 
 extern CLocation* g_lpLocation;

@@ -41,10 +41,11 @@ bool CLocation::SetUp()
         return false;
     PlaceDeployments();
     m_WallPoints.FindWallPoints(m_pZoneMap->grid);
+    FindReach();
+    CheckEquipmentCells();
     m_pObjective->DeployMissionObjects();
     DeployCreatures();
     ChooseLeadUnit();
-    CheckEquipmentCells();
     PlaceStoredEquipment(FindFloorsBesideCaches());
     m_pZoneMap->footing.Refresh(m_pZoneMap->grid); // or the first order would take its time
 
@@ -129,6 +130,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     m_pRouteFinder->PreCalculateRouteForZone();
     m_WallPoints.FindWallPoints(m_pZoneMap->grid);
     m_pSquad->DeploySquad(deploymentKind);
+    FindReach();
     m_pItems->RestoreAfterLoad();
     DeployCreatures();
     ChooseLeadUnit();

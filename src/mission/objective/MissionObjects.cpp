@@ -111,8 +111,7 @@ void MakeUntouchable(int sprite)
 
 int PlaceFlare(const CellPoint& cell)
 {
-    const FrameTable frames =
-        g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
+    const FrameTable frames = g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
     WorldPoint at = FloorCentre(cell);
     at.z -= LEVEL_HEIGHT;
     const int sprite = g_lpSprite->CreateSpriteAtWorld(
@@ -123,7 +122,8 @@ int PlaceFlare(const CellPoint& cell)
     flare.kind = SPRITE_WORLD;
     flare.cell = flare.occlusionCell = cell;
     flare.wallMode = 1;
-    flare.lightSize = flare.lightFrame = flare.lightValue = 1;
+    flare.lightSize = flare.lightFrame = 3; // warm
+    flare.lightValue = 1;
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
     g_lpSprite->StartScript(sprite, FLARE_BURNS, frames);
     return sprite;

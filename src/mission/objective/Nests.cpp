@@ -37,7 +37,7 @@ void OpenSmallNest()
 void OpenNest()
 {
     static constexpr uint8_t OPENS[] = {
-        SCRIPT_DELAY, 0, SCRIPT_MODE, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, SCRIPT_CLOSE};
+        SCRIPT_DELAY, 0, SCRIPT_MODE, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, SCRIPT_CLOSE};
     MissionProgress& progress = Progress();
     const CellPoint cell = g_lpSprite->GetCell(progress.nest);
     SetHole({cell.x + 2, cell.y - 2, cell.z}, CELL_WAY_OUT); // the picture hangs from a corner of it

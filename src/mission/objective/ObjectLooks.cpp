@@ -137,13 +137,13 @@ FrameTable ObjectLooks::FramesOf(int type)
 
 FrameTable ObjectLooks::FramesOf(std::string_view path, int first, int count, int digits)
 {
-    auto known = m_NamedSeries.find(path);
-    if (known == m_NamedSeries.end())
-        known = m_NamedSeries
-                    .emplace(
-                        path, NumberedFiles(std::string("Data/Graphics/").append(path), first, count, digits))
-                    .first;
-    return known->second.Frames();
+    const std::string name(path);
+    const auto known = m_NamedSeries.find(name);
+    return (
+        known != m_NamedSeries.end()
+            ? known
+            : m_NamedSeries.emplace(name, NumberedFiles("Data/Graphics/" + name, first, count, digits)).first)
+        ->second.Frames();
 }
 
 const ObjectLooks::Model& ObjectLooks::ModelOf(int type)

@@ -5,7 +5,9 @@
 #include "render/SpriteSlot.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -27,7 +29,7 @@ public:
 
 private:
     std::map<int, PictureSeries> m_Series;
-    std::map<std::string_view, PictureSeries> m_NamedSeries;
+    std::map<std::string, PictureSeries, std::less<>> m_NamedSeries;
     std::map<int, Model> m_Models;
 };
 

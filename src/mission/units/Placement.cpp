@@ -98,14 +98,15 @@ bool IsAreaClear(const ZoneMap& map, int size, int x, int y, int level, bool che
     return true;
 }
 
-std::optional<CellPoint> FindClearSpot(const ZoneMap& map, const CellPoint& near, int radius, int size)
+std::optional<CellPoint> FindClearSpot(
+    const ZoneMap& map, const CellPoint& near, int radius, int size, const SpotFilter& suits)
 {
     if (near.x == -1)
         return std::nullopt;
     std::optional<CellPoint> found;
     const auto take = [&](int x, int y)
     {
-        if (IsAreaClear(map, std::max(size, 2), x, y, near.z, false))
+        if (IsAreaClear(map, std::max(size, 2), x, y, near.z, false) && (!suits || suits({x, y, near.z})))
             found = {x, y, near.z};
         return found.has_value();
     };
@@ -127,10 +128,11 @@ std::optional<CellPoint> FindClearSpot(const ZoneMap& map, const CellPoint& near
     return std::nullopt;
 }
 
-static std::optional<CellPoint> FindHighestRoom(const ZoneMap& map, int x, int y, int size)
+static std::optional<CellPoint> FindHighestRoom(
+    const ZoneMap& map, int x, int y, int size, const SpotFilter& suits)
 {
     for (int floor = MAP_LEVELS - 1; floor >= 0; --floor)
-        if (IsAreaClear(map, size, x, y, floor + 1, true))
+        if (IsAreaClear(map, size, x, y, floor + 1, true) && (!suits || suits({x, y, floor + 1})))
             return CellPoint{x, y, floor + 1};
     return std::nullopt;
 }
@@ -143,7 +145,7 @@ static int DrawNear(int middle, int spread)
     return up ? middle + way : middle - way;
 }
 
-std::optional<CellPoint> FindDropSpot(const ZoneMap& map, int x, int y, int size)
+std::optional<CellPoint> FindDropSpot(const ZoneMap& map, int x, int y, int size, const SpotFilter& suits)
 {
     constexpr int TRIES = 400;
     constexpr int SPREAD = 10;
@@ -152,12 +154,12 @@ std::optional<CellPoint> FindDropSpot(const ZoneMap& map, int x, int y, int size
         int cx = DrawNear(x, SPREAD);
         int cy = DrawNear(y, SPREAD);
         ClampCell(&cx, &cy, nullptr);
-        if (const std::optional<CellPoint> room = FindHighestRoom(map, cx, cy, size))
+        if (const std::optional<CellPoint> room = FindHighestRoom(map, cx, cy, size, suits))
             return room;
     }
     for (int cy = std::max(y - SPREAD, 1); cy < std::min(y + SPREAD, MAP_DEPTH); ++cy)
         for (int cx = std::max(x - SPREAD, 1); cx < std::min(x + SPREAD, MAP_WIDTH); ++cx)
-            if (const std::optional<CellPoint> room = FindHighestRoom(map, cx, cy, size))
+            if (const std::optional<CellPoint> room = FindHighestRoom(map, cx, cy, size, suits))
                 return room;
     return std::nullopt;
 }

@@ -3,6 +3,7 @@
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 
+#include <functional>
 #include <optional>
 
 // Searches for places with room, and what becomes of the cells under a placed thing. Points are standing
@@ -30,10 +31,14 @@ std::optional<CellPoint> FindClearPoint(
 // --- For mission objects, which the player must be able to see.
 
 bool IsAreaClear(const ZoneMap& map, int size, int x, int y, int level, bool checkUnits);
+// What else is asked of the corner of such an area; an empty one takes all.
+using SpotFilter = std::function<bool(const CellPoint& corner)>;
 // In ever wider squares around the point, on its level.
-std::optional<CellPoint> FindClearSpot(const ZoneMap& map, const CellPoint& near, int radius, int size);
+std::optional<CellPoint> FindClearSpot(
+    const ZoneMap& map, const CellPoint& near, int radius, int size, const SpotFilter& suits = {});
 // At random, on the highest floor that has room.
-std::optional<CellPoint> FindDropSpot(const ZoneMap& map, int x, int y, int size);
+std::optional<CellPoint> FindDropSpot(
+    const ZoneMap& map, int x, int y, int size, const SpotFilter& suits = {});
 // The highest cell that is not empty, at random within the spread.
 std::optional<CellPoint> PickRandomCellNear(const MapGrid& grid, int x, int y, int spread);
 
