@@ -128,6 +128,7 @@ TEST_F(MissionDeploymentTest, GoalsAreGuarded)
         const int sprite = PutObject(goal);
         m_pLocation->m_Progress.markers = {sprite};
         m_pLocation->m_Progress.vehicles = {{.type = 37, .sprite = sprite}};
+        Creatures().m_TrackedIds.clear(); // what the mission itself has placed
         Creatures().AddTrackedSprite(PutObject(At(2, 2))); // the squad would run into its guards
         Creatures().AddTrackedSprite(sprite);
         Creatures().AddTrackedSprite(PutObject(At(46, 24)));
