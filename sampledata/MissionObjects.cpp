@@ -99,6 +99,8 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/chute/pchute", 20, 120, 112, {60, 88}, 32, Things::Parachute, Motion::Moves, 35},
     {"16-bit/sprites/misc/flare/flare", 21, 120, 120, {66, 84}, 150, Things::Flare, Motion::Moves, 20},
     {"16-bit/sprites/misc/flare/flare", 21, 32, 28, {15, 16}, 30, Things::Flare, Motion::Moves, 20, 10, "%04d"},
+    {"16-bit/sprites/misc/hummer/hummer_left_fine", 0, 212, 152, {104, 107}, 29, Things::SquadCar, Motion::Moves, 45},
+    {"16-bit/sprites/misc/hummer/hummer_right_fine", 0, 212, 152, {108, 106}, 29, Things::SquadCar, Motion::Moves, -45},
     {"objects/multi/fla", 8, 64, 112, {14, 102}, 42, Things::Flag, Motion::Moves, 12},
     {"objects/multi/ts_neut", 15, 60, 72, {30, 58}, 42, Things::Emblem},
 

@@ -52,6 +52,7 @@ SolidModel BroodCrate(float time);
 SolidModel Totem(float time); // falls at 1
 SolidModel Van(float time);
 SolidModel ArmouredCar(float time);
+SolidModel SquadCar(float time);
 SolidModel SteamedCar(float time);
 SolidModel Switch(float time);
 SolidModel DustBin(float time);

@@ -203,6 +203,37 @@ SolidModel Things::ArmouredCar(float)
     return model;
 }
 
+// What the squad comes in. Somebody has cleaned it.
+SolidModel Things::SquadCar(float)
+{
+    SolidModel model;
+    const Coat body = {{74, 88, 96}, Finish::Paint};
+    const Coat stripe = {{226, 150, 52}, Finish::Paint};
+    for (const float z : {-1.45f, 1.45f})
+        for (const float x : {-0.95f, 0.95f})
+            AddWheel(model, {x, 0.46f, z}, 0.46f, 0.3f);
+    model.AddWedge({-1.0f, 0.5f, -2.3f}, {1.0f, 1.12f, 2.3f}, 0.98f, 0.98f, body);
+    model.AddWedge({-0.94f, 1.1f, -2.15f}, {0.94f, 1.82f, 0.95f}, 0.9f, 0.84f, PANE);
+    model.AddBox({-0.84f, 1.78f, -1.95f}, {0.84f, 1.9f, 0.55f}, body);
+    for (const float side : {-1.0f, 1.0f})
+    {
+        for (const float z : {-2.1f, -1.1f, -0.1f, 0.8f})
+            model.AddWedge({0.86f * side - 0.05f, 1.1f, z - 0.06f}, {0.86f * side + 0.05f, 1.84f, z + 0.06f},
+                0.8f, 0.8f, body);
+        model.AddBox({1.0f * side - 0.02f, 0.78f, -2.1f}, {1.0f * side + 0.02f, 0.92f, 2.1f}, stripe);
+        model.AddBall({0.7f * side, 0.86f, 2.28f}, {0.15f, 0.14f, 0.05f}, HEADLIGHT, 8);
+        model.AddTube(
+            {{0.7f * side, 1.96f, -1.8f}, {0.7f * side, 1.96f, 0.45f}}, 0.04f, 0.04f, DARK_STEEL, 5);
+    }
+    for (const float z : {-1.8f, -0.7f, 0.45f})
+        model.AddTube({{-0.7f, 1.96f, z}, {0.7f, 1.96f, z}}, 0.04f, 0.04f, DARK_STEEL, 5);
+    model.AddBox({-0.5f, 1.96f, -1.6f}, {0.35f, 2.2f, -0.9f}, stripe); // what it has to bring back
+    model.AddBox({-1.0f, 0.5f, 2.22f}, {1.0f, 0.72f, 2.42f}, DARK_STEEL);
+    model.AddTurned({0, 0.62f, -2.42f}, {{0.4f, 0.62f}, {0.42f, 0.3f}, {0.4f, 0}}, RUBBER, 10);
+    model.AddTube({{0.8f, 1.9f, -1.9f}, {0.92f, 3.0f, -2.2f}}, 0.03f, 0.015f, DARK_STEEL, 4);
+    return model;
+}
+
 // Nobody has driven it since Monday, and yet its windows are steamed up.
 SolidModel Things::SteamedCar(float)
 {

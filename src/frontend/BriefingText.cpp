@@ -104,12 +104,9 @@ private:
             }
     }
 
-    // Nobody shall look for what no mission places yet.
     void AddOtherWayToWin()
     {
-        constexpr std::array CLEARINGS = {0, 1, 24, 41, 42, 58, 59, 60, 61, 62, 63}; // they say it themselves
-        const int32_t mission = m_Game.m_nMission;
-        if (HasGoalOfItsOwn(mission) || IsTeamGame(mission) || std::ranges::count(CLEARINGS, mission) > 0)
+        if (HasGoalOfItsOwn(m_Game.m_nMission))
             return;
         AddParagraph("\rIf nothing of the kind is there, leave no enemy alive. That counts, too.");
         m_Text.AddTextLine(true);

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
@@ -94,22 +95,24 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
         MakeCommand(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z), "Go there"};
 }
 
-// Where the squad leaves the map: over the edge, into the next zone, or into what brought it here.
+// Where the squad leaves the map: down a hole, into the next zone, or by what brought it here.
 std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
-    constexpr int EDGE = 11, FIRST_EXIT = 104, LAST_EXIT = 105;
     const CGameState& game = *g_lpGameState;
+    const bool isWon = game.m_bObjectivesDone && game.m_bSuccess;
     if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
-        (game.m_nMission != MISSION_AMBUSH || (game.m_bObjectivesDone && game.m_bSuccess)))
-        return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), "Go back there"};
+        (game.m_nMission != MISSION_AMBUSH || isWon))
+        return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units),
+            isWon || game.m_bObjectivesLost ? "Drive home" : "Get in. The mission ends when all are inside"};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
     const auto& [x, y, z] = *target.seen;
-    const int type = g_lpZoneMap->grid.GetCellType(x, y, z);
-    if (type != EDGE && (type < FIRST_EXIT || type > LAST_EXIT))
-        return {};
-    return MapOrder{POINTER_LEAVE,
-        MakeCommand(type == EDGE ? COMMAND_LEAVE_BY_FLOOR : COMMAND_LEAVE_BY_EXIT, units, x, y, z), "Leave"};
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (grid.GetCellType(x, y, z) == CELL_WAY_OUT)
+        return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_FLOOR, units, x, y, z), "Go down there"};
+    if (HasExits(game.m_nMission) && FindExit(grid, {x, y, z + 1}) != NO_EXIT)
+        return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, x, y, z), "Leave"};
+    return {};
 }
 
 // In a pause only units can be aimed at: shots at places and things would be forgotten.

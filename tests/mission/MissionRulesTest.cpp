@@ -1,4 +1,5 @@
 #include "mission/location/MessageBanners.h"
+#include "mission/objective/MissionEnd.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
@@ -320,6 +321,80 @@ TEST_F(MissionRulesTest, ADefendedDeviceNeedsSomebodyNearIt)
         RunSteps(13);
         EXPECT_EQ(Now(), WON);
         EXPECT_TRUE(m_pSprites->Slot(Progress().markers[0]).hidden);
+    }
+}
+
+// He comes along when he is met, and his proof with him.
+TEST_F(MissionRulesTest, AContactIsBroughtHome)
+{
+    constexpr int CONTACT = 8;
+    constexpr int FILES = 27, FILES_ITEM = 194;
+    for (const bool survives : {true, false})
+    {
+        SCOPED_TRACE(survives);
+        Begin(MISSION_CONTACT, FILES);
+        Put(CONTACT, At(19, 15));
+        Run(3);
+        EXPECT_FALSE(Progress().isMet);
+        Put(0, At(17, 13));
+        Run(3);
+        EXPECT_TRUE(Progress().isMet && Soldier(CONTACT).Present);
+        if (!survives)
+        {
+            Squad().KillSoldier(CONTACT);
+            Run(3);
+            EXPECT_EQ(Now(), LOST);
+            continue;
+        }
+        Soldier(CONTACT).Selected = 1;
+        Run(3);
+        EXPECT_FALSE(m_pGame->m_bObjectivesDone) << "without his files";
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, FILES_ITEM, 0, -1, false));
+        Run(3);
+        EXPECT_TRUE(m_pGame->m_bObjectivesDone);
+        for (const int soldier : {0, 1})
+            Squad().RemoveSoldierFromMap(soldier);
+        EXPECT_EQ(Run(5), TICK_GOES_ON) << "they wait for him";
+        Squad().RemoveSoldierFromMap(CONTACT);
+        Progress().isHandedOver = true;
+        EXPECT_EQ(Run(5), TICK_OVER);
+        EXPECT_EQ(Now(), WON);
+    }
+}
+
+// The lid opens for the heart, and for that only.
+TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
+{
+    for (const bool isInTime : {true, false})
+    {
+        SCOPED_TRACE(isInTime);
+        Begin(MISSION_LAIR_ENTRANCE);
+        m_pGame->m_nMissionQuantity = 5;
+        const CellPoint corner = At(16, 12);
+        Progress().nest = PlaceObject(OBJECT_CRATE, {corner.x - 2, corner.y + 2, corner.z - 1}, 0);
+        Progress().lid = PlaceObject(OBJECT_CRATE, {corner.x - 2, corner.y + 2, corner.z - 1}, 0);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, HEART, 0, -1, false));
+        Squad().HoldItem(0, *std::ranges::find_if(Soldier(0).Inventory,
+                                [](int32_t item) { return item != -1 && Item(item).ItemId == HEART; }));
+        Tell(Soldier(0).hSprite, MissionEvent::SpecialAction);
+        EXPECT_FALSE(Progress().isOpen) << "nobody is near it";
+        Put(0, At(12, 10));
+        Run(2);
+        if (!isInTime)
+        {
+            RunSteps(7);
+            EXPECT_EQ(Now(), LOST);
+        }
+        Tell(Soldier(0).hSprite, MissionEvent::SpecialAction);
+        EXPECT_EQ(Progress().isOpen, isInTime);
+        if (!isInTime)
+            continue;
+        EXPECT_EQ(Soldier(0).ItemInHand, -1);
+        const CellPoint hole{corner.x + 1, corner.y + 1, corner.z};
+        Post(COMMAND_LEAVE_BY_FLOOR,
+            {3, static_cast<uint16_t>(hole.x), static_cast<uint16_t>(hole.y), Floor(hole)});
+        EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
+        EXPECT_EQ(m_pGame->m_nMission, MISSION_LAIR);
     }
 }
 

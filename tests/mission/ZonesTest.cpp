@@ -1,6 +1,60 @@
 #include "map/ZoneMap.h"
 #include "platform/Files.h"
-#include "support/MissionHost.h"
+#include "support/SquadHost.h"
+
+class ExitsTest : public SquadHost
+{
+protected:
+    static constexpr uint16_t EVERYBODY = 7;
+    // Two cells side by side, as every exit has.
+    static void MarkExit(SmallMap& map, const CellPoint& cell, int kind)
+    {
+        for (const int x : {cell.x, cell.x + 1})
+        {
+            MapCell& marked = *map.map.grid.Edit(x, cell.y, cell.z);
+            marked.deployment = 1;
+            marked.kind = static_cast<uint8_t>(kind);
+        }
+    }
+    void Leave(uint16_t units, const CellPoint& exit)
+    {
+        Post(COMMAND_LEAVE_BY_EXIT,
+            {units, static_cast<uint16_t>(exit.x), static_cast<uint16_t>(exit.y), Floor(exit)});
+    }
+};
+
+TEST_F(ExitsTest, LeadTheWholeSquadOnAndBackAndOut)
+{
+    constexpr int LINK = 19, OUT = 7;
+    const CellPoint link = At(8, 1), out = At(8, 5);
+    m_Furnish = [&](SmallMap& map)
+    {
+        MarkExit(map, link, LINK);
+        MarkExit(map, out, OUT);
+    };
+    const MapRows yard(7, "............");
+    MapRows entry = yard;
+    entry[1] = ".E..........";
+    StartOnZones({entry, entry}, {.mission = MISSION_MAYA, .levelType = 17, .squad = {0, 1, 2}});
+    for (ZoneRecord& zone : m_pLevel->m_Zones)
+        zone.exitCodes[0] = LINK;
+
+    for (const int next : {1, 0})
+    {
+        Leave(1, link);
+        ASSERT_TRUE(RunUntil([&] { return !Soldier(0).Present; }));
+        EXPECT_EQ(m_pLevel->m_nZone, 1 - next) << "the others are still there";
+        Leave(EVERYBODY - 1, link);
+        ASSERT_TRUE(RunUntil([&] { return m_pLevel->m_nZone == next; }));
+        for (const int soldier : {0, 1, 2})
+            EXPECT_TRUE(Soldier(soldier).IsInPlay());
+        Run(30);
+    }
+    Leave(EVERYBODY, out);
+    EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
+    EXPECT_EQ(m_pGame->m_nMission, MISSION_SHIP);
+    EXPECT_EQ(m_pGame->m_nLocationKind, 26);
+}
 
 class ZonesTest : public MissionHost
 {

@@ -1,6 +1,6 @@
 #include "mission/location/Exits.h"
 
-#include "campaign/MissionNumber.h"
+#include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
@@ -9,7 +9,6 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 bool HasExits(int32_t mission)
 {
@@ -35,45 +34,26 @@ int FindLink(int exit)
     return link == codes.end() ? -1 : static_cast<int>(link - codes.begin());
 }
 
-static void LetOut(int soldier, int exit)
+void LetOut(int soldier, const CellPoint& goal)
 {
     constexpr int SHADOWS = 4;
     CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    const CellPoint cell = squad.Cell(soldier);
+    const int exit = FindExit(g_lpZoneMap->grid, goal);
+    const int link = FindLink(exit);
+    int32_t& taken = g_lpLocation->m_nExitTaken;
+    if (!HasExits(g_lpGameState->m_nMission) || exit == NO_EXIT || std::abs(goal.x - cell.x) > 1 ||
+        std::abs(goal.y - cell.y) > 1 || (exit != EXIT_OF_PLACE && link == -1) ||
+        (taken != NO_EXIT && taken != exit))
+        return;
+    taken = exit;
     squad.RemoveSoldierFromMap(soldier);
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->HideUnitCameraWindow(soldier);
-    const int link = FindLink(exit);
-    if (link == -1)
-        return;
-    const int32_t zone = g_lpLevel->Zone().links.at(link);
-    squad.Soldiers()[soldier].ZoneAtCreation = zone;
-    if (const int shadow = soldier + SHADOWS; soldier < SHADOWS && shadow < std::ssize(squad.Soldiers()))
-    {
+    const int shadow = soldier + SHADOWS;
+    const bool hasShadow = soldier < SHADOWS && shadow < std::ssize(squad.Soldiers());
+    if (hasShadow)
         squad.RemoveSoldierFromMap(shadow);
-        squad.Soldiers()[shadow].ZoneAtCreation = zone;
-    }
-}
-
-void LetSoldiersOut()
-{
-    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
-    {
-        const SoldierRecord& record = soldiers[soldier];
-        if (!IsPlayersSoldier(record.SoldierKind) || !record.IsInPlay() ||
-            record.CurrentAction != ACTION_WALK_OFF)
-            continue;
-        const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
-        const bool isGoal =
-            std::abs(record.route.GoalX - cell.x) <= 1 && std::abs(record.route.GoalY - cell.y) <= 1;
-        const int exit = FindExit(g_lpZoneMap->grid, cell);
-        // What leads nowhere is no exit.
-        if (exit == NO_EXIT || !isGoal || (exit != EXIT_OF_PLACE && FindLink(exit) == -1))
-            continue;
-        int32_t& taken = g_lpLocation->m_nExitTaken;
-        if (taken != NO_EXIT && taken != exit)
-            continue;
-        taken = exit;
-        LetOut(soldier, exit);
-    }
+    if (link != -1)
+        squad.Soldiers()[soldier].ZoneAtCreation = g_lpLevel->Zone().links.at(link);
 }

@@ -14,6 +14,7 @@ constexpr int NO_EXIT = -1;
 constexpr int EXIT_OF_PLACE = 7;
 int FindExit(const MapGrid& grid, const CellPoint& cell); // the kind of the exit that one stands in
 
-// Those who have come to an exit leave the map. All go by the one that the first of them takes.
-void LetSoldiersOut();
+// Takes a soldier off the map who is on the way out and has come to the exit that he was sent to, if it leads
+// anywhere. All go by the one that the first of them takes.
+void LetOut(int soldier, const CellPoint& goal);
 int FindLink(int exit); // the place of an exit among those of the zone, or -1

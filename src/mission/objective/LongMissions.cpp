@@ -244,7 +244,10 @@ void DropSupplies()
         if (!IsTimeUp())
             return;
         g_lpLocation->m_bTimeLimitArmed = false;
+        static constexpr uint8_t FALLS[] = {SCRIPT_DELAY, 1, SCRIPT_MODE, SCRIPT_LABEL, 0, 1, 2, 3, 4, 5, 6,
+            7, SCRIPT_GO_TOO, SCRIPT_LABEL, SCRIPT_CLOSE};
         progress.crate = LoadObject(PARACHUTE, ground, 0);
+        g_lpSprite->StartScript(progress.crate, FALLS, FramesOfObject(PARACHUTE));
         SpriteSlot& crate = g_lpSprite->Slot(progress.crate);
         crate.depthBias = 1048576; // before all roofs
         crate.z = static_cast<float>((MAP_LEVELS - 1) * LEVEL_HEIGHT);
@@ -257,8 +260,8 @@ void DropSupplies()
         crate.cell.z = RoundedLevel(crate.z);
         if (crate.z > ground.z)
             return;
-        static constexpr uint8_t COLLAPSES[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 18, 17, 16, 15, 14, 13, 12, 11,
-            10, 9, 8, 7, 6, 5, 4, 3, 2, 1, 0, SCRIPT_CLOSE};
+        static constexpr uint8_t COLLAPSES[] = {
+            SCRIPT_DELAY, 1, SCRIPT_MODE, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, SCRIPT_CLOSE};
         g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(PARACHUTE));
         progress.drop = MissionProgress::DROP_LANDED;
     }

@@ -187,8 +187,7 @@ TickResult CheckFarMission()
     if (squad.all - squad.dead <= TOO_FEW)
         return Lose();
 
-    LetSoldiersOut();
-    if (CountSquad().onMap > 0)
+    if (squad.onMap > 0)
         return TICK_GOES_ON;
     if (location.m_nExitTaken != NO_EXIT)
     {

@@ -509,5 +509,5 @@ void CObjective::CheckMissionRules()
 
 bool HasGoalOfItsOwn(int32_t mission)
 {
-    return mission == MISSION_TRAINING;
+    return mission != MISSION_CARS;
 }

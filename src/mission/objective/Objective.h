@@ -24,7 +24,7 @@ public:
     ObjectLooks m_Looks;
 };
 
-// Whether more than the death of all enemies wins a mission, or less: none does yet but training.
+// False where the death of all enemies has to do for what the briefing asks.
 bool HasGoalOfItsOwn(int32_t mission);
 
 extern CObjective* g_lpObjective;

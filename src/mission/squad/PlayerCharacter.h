@@ -350,6 +350,7 @@ private:
     void StepMove(int soldier);
     void StepWaypoints(int soldier);
     void StepGoExit(int soldier);
+    void StepWalkOff(int soldier);
     void StepGoHome(int soldier);
     void FinishPace(int soldier);
     void StepCrawl(int soldier);

@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "mission/level/PlayfieldAnims.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -34,7 +35,7 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_GO_PICK_UP, &Squad::StepGoToWork, &Squad::FinishPace},
         {ACTION_GO_EXIT, &Squad::StepGoExit, &Squad::FinishPace},
         {ACTION_GO_HOME, &Squad::StepGoHome, &Squad::FinishPace},
-        {ACTION_WALK_OFF, &Squad::StepMove, &Squad::FinishPace},
+        {ACTION_WALK_OFF, &Squad::StepWalkOff, &Squad::FinishPace},
         {ACTION_PICK_UP, nullptr, &Squad::FinishPickUp},
         {ACTION_SEARCH_START, nullptr, &Squad::FinishSearchStart},
         {ACTION_SEARCHING, &Squad::StepSearching, &Squad::FinishSearchRound},
@@ -217,6 +218,14 @@ void CPlayerCharacter::StepGoExit(int soldier)
 {
     if (WalkOrStop(soldier))
         LeaveByExit(soldier);
+}
+
+void CPlayerCharacter::StepWalkOff(int soldier)
+{
+    const Route& route = m_Soldiers[soldier].route;
+    const CellPoint goal{route.GoalX, route.GoalY, route.GoalZ};
+    WalkOrStop(soldier);
+    LetOut(soldier, goal);
 }
 
 void CPlayerCharacter::StepGoHome(int soldier)

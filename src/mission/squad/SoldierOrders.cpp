@@ -194,7 +194,10 @@ void CPlayerCharacter::ExecutePendingOrder(int soldier)
     const CellPoint place = record.OrderCell();
     const int item = record.OrderParam1;
     const int count = record.OrderParam2;
+    const bool leaves = record.PendingOrder == ACTION_WALK_OFF;
     const bool walks = RequestRoute(soldier, static_cast<SoldierAction>(record.PendingOrder), place, true);
+    if (leaves && !walks)
+        LetOut(soldier, place); // it came in here
     // These walk to a cell beside the one that matters.
     const bool keepsPlace =
         record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_SEARCH;
