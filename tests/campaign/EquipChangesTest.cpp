@@ -2,6 +2,7 @@
 
 #include "campaign/Looks.h"
 #include "campaign/Recruits.h"
+#include "campaign/Roster.h"
 #include "support/AllItems.h"
 #include "support/CampaignPlayer.h"
 #include "support/RunningCampaign.h"
@@ -54,6 +55,21 @@ TEST_F(EquipChanges, AWeaponWithoutAmmunitionComesAlone)
     const auto stock = m_Campaign.m_EquipmentStock;
     EXPECT_EQ(GiveFromStock(0, item, false), 1);
     EXPECT_EQ(m_Campaign.m_EquipmentStock, stock);
+}
+
+TEST_F(EquipChanges, EverybodyGetsTheKitOfWhoeverIsShown)
+{
+    constexpr int SHOWN = 2;
+    constexpr KitItem GRENADE{5, 36}, MEDIKIT{ITEM_MEDICINE, 54};
+    StripKit(SHOWN);
+    StockOf(GRENADE) = StockOf(MEDIKIT) = 100;
+    GiveFromStock(SHOWN, GRENADE, false);
+    GiveFromStock(SHOWN, GRENADE, false);
+    GiveFromStock(SHOWN, MEDIKIT, false);
+    const auto kit = m_Game.m_Kits[SHOWN].m_Items;
+    EXPECT_EQ(GiveKitToAll(SHOWN), -1);
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        EXPECT_TRUE(IsMemberGone(member) || m_Game.m_Kits[member].m_Items == kit) << member;
 }
 
 TEST_F(EquipChanges, NothingIsMadeOrLost)

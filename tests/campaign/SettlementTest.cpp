@@ -94,6 +94,21 @@ TEST_F(SettlementTest, WhoLeavesTheBriefingChangesNothing)
     EXPECT_EQ(m_Campaign, before);
 }
 
+TEST_F(SettlementTest, ANewMissionBeginsWithoutKills)
+{
+    for (int mission = 0; mission < 2; mission++)
+    {
+        Open(0, {20, 20});
+        Play(SLOT, true,
+            [this]
+            {
+                KitRecord& kit = m_Game.m_Kits[0];
+                EXPECT_EQ(m_Game.m_nMissionTally + kit.m_nKills + kit.m_nShotsFired + kit.m_nShotsHit, 0);
+                m_Game.m_nMissionTally = kit.m_nKills = kit.m_nShotsFired = kit.m_nShotsHit = 7;
+            });
+    }
+}
+
 TEST_F(SettlementTest, AMissionTakesFourHoursAndIsSettledOnce)
 {
     Open(0, {20, 20});

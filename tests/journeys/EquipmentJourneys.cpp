@@ -39,12 +39,13 @@ TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
 {
     ClickOn(EquipmentPage::MemberPlace(1));
     EXPECT_EQ(Page().m_nMember, 1);
-    const KitItem gun = ListStock(WEAPONS_TAB, Kit()).front().item;
-    const int32_t inStock = StockOf(gun);
-    ASSERT_GT(inStock, 0);
+    const std::vector<StockRow> guns = ListStock(WEAPONS_TAB, Kit());
+    const auto row = std::ranges::find_if(guns, [](const StockRow& gun) { return StockOf(gun.item) > 0; });
+    ASSERT_NE(row, guns.end());
+    const KitItem gun = row->item;
     Strike(SCAN_X);
     EXPECT_EQ(ListKitGroups(Kit()).size(), 1u);
-    ClickOn(EquipmentPage::StockPlace(0));
+    ClickOn(EquipmentPage::StockPlace(static_cast<int>(row - guns.begin())));
     EXPECT_TRUE(KitHasItem(Kit(), gun));
     const size_t kinds = ListKitGroups(Kit()).size();
     EXPECT_EQ(kinds, 3u) << "a gun brings its magazines";

@@ -1,3 +1,4 @@
+#include "campaign/CampaignStart.h"
 #include "campaign/Depot.h"
 #include "campaign/PersonnelFiles.h"
 #include "campaign/Roster.h"
@@ -226,6 +227,8 @@ TEST_F(FilesJourney, AllFilesCanBeReadAndAllLinksLeadSomewhere)
 // To be looked at.
 TEST_F(FilesJourney, ShowcaseOfEverySection)
 {
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP();
     for (int skin = 0; skin < 3; skin++)
     {
         const std::string name = "files" + std::to_string(skin);
@@ -310,6 +313,7 @@ TEST_F(OptionsJourney, GamesAreSavedUnderANameAndLoadedAgain)
     Pass(2);
     EXPECT_NE(m_szLoaded.find("Before the Raid2-3.asg"), std::string::npos) << m_szLoaded;
     EXPECT_NE(g_lpStrategicScreen, nullptr);
+    EXPECT_EQ(g_szLoadPath, "") << "or it would be loaded again after the next mission";
 }
 
 TEST_F(OptionsJourney, GamesOfOtherCampaignsCanOnlyBeLoaded)

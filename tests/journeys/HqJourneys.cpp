@@ -126,6 +126,8 @@ TEST_F(HqJourney, ANestIsSetOutForOnlyWhenTheSquadKnowsHow)
 
 TEST_F(HqJourney, TheCityAsTheBroodTakesIt)
 {
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP();
     Strike(SCAN_RETURN);
     for (const int growth : {8, 16})
     {
@@ -266,6 +268,10 @@ TEST_F(HqJourney, TheWoundedAreOnlySentWhereNobodyElseIsLeft)
         if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(id))
             member->m_nHealth = member->m_nMaxHealth / 2;
     EXPECT_TRUE(isSent(2));
+    for (int id = 1; id <= CGameState::MEMBERS; id++)
+        if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(id))
+            member->m_nHealth = member->m_nMaxHealth / 5;
+    EXPECT_FALSE(isSent(2)) << "unfit";
 }
 
 TEST_F(HqJourney, AWornSquadIsReadyForItsNextJobAfterFourClicks)

@@ -184,6 +184,26 @@ TEST_F(ClimbTest, WhoeverLeavesTheStairsFreesThem)
     }
 }
 
+TEST_F(ClimbTest, ACultistKilledOnTheStairsFreesThem)
+{
+    StartInCourt(6);
+    const int climber = AddCultist(GROUND);
+    ASSERT_NE(climber, -1);
+    Creature(climber).AttackRange = -1;
+    Soldier().MoveSpeed = PACE_WALK;
+    Run(2);
+    const CellPoint to = StairsRoof();
+    Creature(climber).AttackX = to.x;
+    Creature(climber).AttackY = to.y;
+    Creature(climber).AttackZ = to.z;
+    RunUntilSomebodyClimbs();
+    ASSERT_NE(CountClimbers(), 0);
+    Creatures().TakeDamage(climber, 1000, 0, -1);
+    Run(3);
+    EXPECT_FALSE(Creature(climber).Alive);
+    EXPECT_EQ(CountClimbers(), 0);
+}
+
 // A mate who rests where the ladder ends would block it for all others.
 TEST_F(ClimbTest, AMateAtTheLaddersEndStopsNobody)
 {

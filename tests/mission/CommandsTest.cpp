@@ -21,6 +21,7 @@ TEST_F(MissionCommandsTest, TheMenuOpensForOneTurnAndEndsTheMission)
     EXPECT_EQ(Run(5), TICK_OVER);
     EXPECT_TRUE(g_bPaused);
 
+    Post(COMMAND_END_MISSION, {0}); // and what was due is left over as well
     StartOnMap({".E."});
     EXPECT_EQ(Run(5), TICK_GOES_ON) << "the next mission knows nothing of the last one";
     EXPECT_FALSE(g_bPaused);

@@ -8,6 +8,7 @@
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/TweakFile.h"
 #include "support/SquadHost.h"
 
 using testing::ElementsAre;
@@ -37,6 +38,28 @@ TEST_F(WithCultists, DieOnceHoweverManyHitsATurnBrings)
     Post(COMMAND_CREATURE_DIES, {static_cast<uint16_t>(256 * victim), 9, 0, 0});
     Run(3);
     EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, 1);
+}
+
+TEST_F(WithCultists, AreKillsButPeopleAreNone)
+{
+    g_Tweak.values.singleKill = 10;
+    StartOnMap({"..........", ".E........", ".........."}, {.squad = {0}});
+    const auto kill = [this](int victim, bool isTold = false)
+    {
+        const int type = Creature(victim).MonsterType;
+        if (isTold) // by another machine
+            Post(COMMAND_CREATURE_DIES, {static_cast<uint16_t>(256 * victim + type), 0, 0, 0});
+        else
+            TakeHit({.slot = Creature(victim).hSprite, .damage = 1000, .attacker = 0});
+        Run(2);
+        EXPECT_FALSE(Creature(victim).Alive);
+        return std::array{
+            m_pGame->m_Kits[0].m_nKills, m_pGame->m_nMissionTally, int(m_pGame->m_fUnspentExperience)};
+    };
+    EXPECT_THAT(kill(AddCivilian(At(7, 1), 0)), ElementsAre(0, 0, 0));
+    EXPECT_THAT(kill(AddCivilian(At(7, 1), 0), true), ElementsAre(0, 0, 0));
+    EXPECT_THAT(kill(AddCultist(At(5, 1))), ElementsAre(1, 1, 10));
+    g_Tweak = {};
 }
 
 TEST_F(WithCultists, LeaveGunsWithTheirMagazines)

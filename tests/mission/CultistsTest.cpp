@@ -262,6 +262,70 @@ TEST_F(CultistsTest, SeeAndSurroundAlikeFromEverySide)
     EXPECT_THAT(seen, testing::Each(seen.front()));
 }
 
+TEST_F(CultistsTest, AreKeptOffByAWallOnTheirSideAlone)
+{
+    constexpr int LOOKS = 20, CLEARLY = 2;
+    constexpr std::pair<int, int> SIDES[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};
+    for (const auto& [wallX, wallY] : SIDES)
+    {
+        m_Furnish = [x = 6 + wallX, y = 6 + wallY](SmallMap& map)
+        {
+            for (int level = 0; level < 2; level++) // up to the hips
+                map.Set(At(x, y).x, At(x, y).y, SmallMap::GROUND + level, CELL_SOLID);
+        };
+        StartOnMap(MapRows(13, "......E......"), {.squad = {0}});
+        Put(0, At(6, 6));
+        Run(1);
+        const int soldier = Soldier().hSprite;
+        std::vector<int> chances, clearLooks;
+        for (const auto& [x, y] : SIDES)
+        {
+            const int record = AddCultist(At(6 + 5 * x, 6 + 5 * y));
+            ASSERT_NE(record, -1);
+            Creature(record).TargetCreature = soldier;
+            chances.push_back(Creatures().CoverHitChance(record));
+            clearLooks.push_back(0);
+            for (int look = 0; look < LOOKS; look++)
+                clearLooks.back() += Creatures().CanSeeCreature(Creature(record).hSprite, soldier) == CLEARLY;
+        }
+        const int open = *std::ranges::max_element(chances);
+        for (size_t side = 0; side < std::size(SIDES); side++)
+        {
+            SCOPED_TRACE(testing::Message() << "wall " << wallX << ' ' << wallY << ", from side " << side);
+            const bool isCovered = SIDES[side] == std::pair(wallX, wallY);
+            EXPECT_EQ(chances[side], isCovered ? open / 2 : open);
+            EXPECT_EQ(clearLooks[side] == LOOKS, !isCovered);
+        }
+    }
+    m_Furnish = {};
+}
+
+TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)
+{
+    g_DebugChoice.squadUnhurt = true;
+    for (const int distance : {2, 5})
+    {
+        StartOnMap(MapRows(10, "E........."), {.squad = {0, 1, 2}});
+        for (const int soldier : {0, 1, 2})
+            Put(soldier, At(1, 4 + soldier));
+        const CellPoint place = At(1 + distance, 5);
+        const int record = AddCultist(place);
+        ASSERT_NE(record, -1);
+        Creature(record).CarriesGrenades = 1;
+        const auto throws = [&]
+        {
+            // Wherever he went, he is back and looks at them.
+            SpriteSlot& sprite = m_pSprites->Slot(Creature(record).hSprite);
+            sprite.x = FloorCentre(place).x;
+            sprite.y = FloorCentre(place).y;
+            sprite.heading = 270;
+            return Creature(record).lpAnimationSlot->Number == FAITHFUL_THROW;
+        };
+        EXPECT_EQ(RunUntil(throws), distance == 5);
+    }
+    g_DebugChoice = {};
+}
+
 // The game looks for room on that side.
 TEST_F(CultistsTest, DodgeIntoTheRoomThatWasFound)
 {

@@ -2,6 +2,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/TweakFile.h"
 #include "support/CreatureHost.h"
 
 #include <cmath>
@@ -257,6 +258,47 @@ TEST_F(FightTest, AnEnemyFallsWithinSecondsByDayAndLaterToWhoIsAloneAtNight)
     }
     constexpr int RIFLEMAN = 3;
     EXPECT_GT(measure(RIFLEMAN, false), 1.5 * measure(RIFLEMAN, true));
+}
+
+TEST_F(FightTest, NightAloneMakesShotsWorse)
+{
+    constexpr int BY_DAY = 1, AT_NIGHT = 3;
+    const auto countHits = [&](int time)
+    {
+        Meet(10);
+        Arm(2, 15, 12);
+        m_pGame->m_nTimeOfDay = time;
+        g_DebugChoice.squadUnhurt = g_DebugChoice.endlessAmmunition = true;
+        Foe().Health = 100'000;
+        Foe().AttackRange = -1;
+        Foe().TargetCreature = Soldier().hSprite;
+        EXPECT_GT(Creatures().HitChance(0), 0);
+        const int chance = Creatures().HitChance(0);
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        const KitRecord& kit = m_pGame->m_Kits[0];
+        EXPECT_TRUE(RunUntil([&] { return kit.m_nShotsFired >= 100; }, 5000));
+        return std::pair(kit.m_nShotsHit, chance);
+    };
+    const auto [byDay, theirsByDay] = countHits(BY_DAY);
+    const auto [atNight, theirsAtNight] = countHits(AT_NIGHT);
+    EXPECT_LT(atNight, 0.85 * byDay);
+    EXPECT_LT(theirsAtNight, 0.85 * theirsByDay);
+}
+
+TEST_F(FightTest, ABurstTeachesAsMuchAsASingleHit)
+{
+    constexpr int BURST = 3;
+    g_Tweak.values.bulletHit = 6;
+    Meet(3);
+    Arm(2, 15, 12);
+    Foe().Health = 100'000;
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    const KitRecord& kit = m_pGame->m_Kits[0];
+    ASSERT_TRUE(RunUntil([&] { return kit.m_nShotsFired == BURST; }));
+    EXPECT_GT(kit.m_nShotsHit, 0);
+    EXPECT_FLOAT_EQ(m_pGame->m_fUnspentExperience,
+        g_Tweak.values.bulletHit * static_cast<float>(kit.m_nShotsHit) / BURST);
+    g_Tweak = {};
 }
 
 TEST_F(FightTest, ASpentTubeIsLoweredBeforeAnotherGunIsDrawn)

@@ -41,6 +41,12 @@ TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
     Put(3, At(1, 1));
     Run(200);
     EXPECT_EQ(Squad().Cell(3), At(8, 4));
+
+    Post(COMMAND_STOP, {8});
+    Run(2);
+    Put(3, At(1, 1));
+    Run(200);
+    EXPECT_EQ(Squad().Cell(3), At(1, 1)) << "it was told to forget that place";
 }
 
 TEST_F(GoalsTest, NobodyFollowsInACircle)

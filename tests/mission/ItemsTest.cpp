@@ -105,10 +105,12 @@ TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
     struct Row
     {
         int itemClass, id, held, range, noise;
+        bool isSilent = false;
     };
-    constexpr Row ROWS[] = {{1, 1, 1, 10, 384}, {1, 5, 4, 9, 384}, {2, 7, 8, 10, 768}, {2, 10, 3, 8, 768},
-        {2, 15, 2, 8, 576}, {3, 18, 7, 8, 768}, {3, 20, 9, 8, 256}, {3, 21, 11, 11, 768}, {3, 22, 5, 9, 768},
-        {4, 24, 6, 8, 768}, {5, 36, 16, 8, 256}, {12, 151, 16, 8, 256}, {9, 54, 0, -1, -1}};
+    constexpr Row ROWS[] = {{1, 1, 1, 10, 384}, {1, 2, 1, 9, 256, true}, {1, 5, 4, 9, 384},
+        {2, 7, 8, 10, 768}, {2, 10, 3, 8, 768}, {2, 15, 2, 8, 576}, {3, 18, 7, 8, 768},
+        {3, 20, 9, 8, 256, true}, {3, 21, 11, 11, 768}, {3, 22, 5, 9, 768}, {4, 24, 6, 8, 768},
+        {5, 36, 16, 8, 256}, {12, 151, 16, 8, 256}, {9, 54, 0, -1, -1}};
     SoldierRecord& soldier = Soldier();
     const int item = soldier.ItemInHand;
     for (const Row& row : ROWS)
@@ -119,6 +121,7 @@ TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
         EXPECT_EQ((std::array{soldier.HeldWeaponClass, soldier.WeaponRange, soldier.HeldItemRadius}),
             (std::array{row.held, row.range, row.noise}))
             << row.itemClass << ", " << row.id;
+        EXPECT_EQ(soldier.UnseenAttacker != 0, row.isSilent) << row.itemClass << ", " << row.id;
     }
 }
 
@@ -143,6 +146,31 @@ TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
     EXPECT_EQ(Item(medikit).Rounds, uses - 2);
     healthAfter(50, true);
     EXPECT_NE(Find(0, ITEM_MEDICINE, MEDIKIT), medikit) << "used up";
+}
+
+TEST_F(ItemsTest, ABoostEndsWhereTheFirstOneBegan)
+{
+    constexpr int MEDIKIT = 54, STEPS = 2, TURNS = 20 * STEPS;
+    EquipmentRecord& boost = *m_pDatabase->GetEquipmentById(MEDIKIT);
+    boost.m_nBoostTime = STEPS;
+    boost.m_nAmount = 5;
+    SoldierRecord& soldier = Soldier();
+    const int before = soldier.Health = soldier.MaxHealth / 2;
+    for (const int overlap : {TURNS / 2, 0}) // the second comes while the first one lasts, the third later
+    {
+        for (int i = 0; i < (overlap ? 2 : 1); i++)
+        {
+            ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, MEDIKIT, 0, -1, false));
+            const int health = soldier.Health;
+            Squad().AutoUseMedikit(0, true);
+            EXPECT_GT(soldier.Health, health);
+            Run(overlap);
+        }
+        Run(TURNS - 5 - overlap);
+        EXPECT_GT(soldier.Health, before);
+        Run(10);
+        EXPECT_EQ(soldier.Health, before);
+    }
 }
 
 TEST_F(ItemsTest, AThrowableComesAndGoes)

@@ -77,6 +77,25 @@ TEST_F(OrdersTest, TheLastClickCounts)
     EXPECT_EQ(Squad().Cell(0), At(12, 4));
 }
 
+TEST_F(OrdersTest, AClickLeavesOtherPlayersSoldiersAlone)
+{
+    constexpr Commander MATE{.player = 1, .isLocal = false};
+    StartOnMap(HOUSE, {.commanders = {{}, {}, MATE, MATE}});
+    const auto selected = [this]
+    {
+        std::string places;
+        for (int unit = 0; unit < 4; unit++)
+            places += Soldier(unit).Selected ? static_cast<char>('0' + unit) : '-';
+        return places;
+    };
+    Post(COMMAND_SELECT_UNIT, {1, 0});
+    Run(2);
+    EXPECT_EQ(selected(), "0-23");
+    Post(COMMAND_SELECT_FRAMED, {2});
+    Run(2);
+    EXPECT_EQ(selected(), "-123");
+}
+
 TEST_F(OrdersTest, WhoLiesOrCrouchesGetsUpAndGoes)
 {
     StartOnMap(HOUSE);

@@ -1,4 +1,5 @@
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Shots.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
 
@@ -36,17 +37,20 @@ protected:
 
     ~SamenessTest() override { g_bSuppressDrawing = false; }
 
-    // Three groups stand around the squad from the start when there is to be a fight.
+    // One soldier has to treat himself. Three groups stand around the squad from the start when there is to
+    // be a fight.
     void Begin(const MissionChoice& mission, TurnView* view = nullptr)
     {
         Start(mission, view);
+        Soldier().Health = Soldier().MaxHealth / 5;
         const CellPoint& squad = m_pLocation->m_Deployed;
         if (m_bFights && Creatures().InitialiseMonsters(MONSTER_FAITHFUL))
             for (const int side : {-9, 0, 9})
                 AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
     }
 
-    // Plays what was just painted again: unseen, and as another player's machine without a view.
+    // Plays what was just painted again: unseen, and without a view as another player's machine, where these
+    // soldiers are somebody else's.
     void ExpectSameForEverybody(const MissionChoice& mission, FlyingView& view)
     {
         const std::vector<TurnHashes> painted = std::move(m_Hashes);
@@ -56,8 +60,10 @@ protected:
         Run(frames);
         ExpectSame(painted);
 
-        Begin(mission);
+        MissionChoice theirs = mission;
+        theirs.commanders.assign(mission.squad.size(), {.player = 0, .isLocal = false});
         m_pNetwork->m_nLocalPlayer = 1;
+        Begin(theirs);
         Run(frames);
         ExpectSame(painted);
     }
@@ -102,7 +108,7 @@ TEST_F(SamenessTest, OrdersMeanTheSameToEverybody)
 {
     const MissionChoice mission{.mission = 0, .levelType = 5};
     FlyingView view;
-    Start(mission, &view);
+    Begin(mission, &view);
     uint32_t dice = 1;
     const auto draw = [&dice](uint32_t count)
     {
@@ -157,4 +163,36 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;
+}
+
+// What the hash of a turn leaves out, two machines could disagree about unnoticed.
+TEST_F(SamenessTest, TheHashOfATurnMissesNothing)
+{
+    StartOnMap(OpenYard(), {.squad = {0}});
+    const int cultist = AddCultist(At(9, 8));
+    Run(2);
+    const struct
+    {
+        const char* part;
+        std::function<void()> change;
+    } changes[] = {
+        {"clocks", [] { GameRand(); }},
+        {"mission flags", [&] { m_pGame->m_bOrderMet ^= 1; }},
+        {"sprites", [&] { SpriteOf().heading++; }},
+        {"squad", [&] { Soldier().Health--; }},
+        {"squad", [&] { Soldier().WaitTurns++; }},
+        {"creatures", [&] { Creature(cultist).Health--; }},
+        {"items and shots", [&] { Item(Item(Soldier().ItemInHand).Magazine).Rounds--; }},
+        {"items and shots",
+            [&] { g_lpWeaponSystem->FireShot({.from = FloorCentre(At(3, 3)), .type = 5, .speed = 1}); }},
+    };
+    TurnHashes before = HashTurn();
+    for (const auto& [part, change] : changes)
+    {
+        change();
+        const TurnHashes after = HashTurn();
+        const auto number = std::ranges::find(TurnHashes::PARTS, part) - TurnHashes::PARTS.begin();
+        EXPECT_NE(after.parts.at(number), before.parts.at(number)) << part;
+        before = after;
+    }
 }

@@ -66,6 +66,8 @@ TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
     Squad().KillSoldier(3);
     const int ownGuns = CountInKit(3, {2, 15});
     ASSERT_GT(ownGuns, 0);
+    EXPECT_EQ(m_pGame->m_Kits[2].m_nStatus, STATUS_ON_MISSION);
+    EXPECT_EQ(m_pGame->m_Kits[3].m_nStatus, STATUS_DEAD);
 
     RecordSquadResults(false);
     EXPECT_EQ(CountSalvaged(TOAD), 0);

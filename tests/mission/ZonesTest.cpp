@@ -1,6 +1,6 @@
 #include "map/ZoneMap.h"
 #include "platform/Files.h"
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
 class ExitsTest : public SquadHost
 {
@@ -98,4 +98,67 @@ TEST_F(ZonesTest, DoesNotEnterWhatIsNotThere)
     EXPECT_FALSE(m_pLocation->LoadZone(99, 6));
     Platform::DeleteFile(ZoneFilePath(1));
     EXPECT_FALSE(m_pLocation->LoadZone(0, 6));
+}
+
+class SquadInZonesTest : public CreatureHost
+{
+protected:
+    // Through the exit, and as many turns later as it takes to look around.
+    void GoOn()
+    {
+        for (SoldierRecord& soldier : Squad().Soldiers())
+        {
+            soldier.SavedPosX = 0; // walked out of the zone
+            soldier.ZoneAtCreation = m_pLevel->Zone().links[0];
+        }
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        Run(5);
+    }
+    int LayDown(const CellPoint& cell)
+    {
+        const int item =
+            *std::ranges::find_if(Soldier().Inventory, [](int32_t index) { return index != -1; });
+        Post(COMMAND_LAY_OR_TAKE, {0, Packed(cell), Floor(cell), static_cast<uint16_t>(item)});
+        EXPECT_TRUE(RunUntil([=] { return Item(item).ItemState == ITEM_LYING; }));
+        return item;
+    }
+};
+
+TEST_F(SquadInZonesTest, WhatWasLaidDownLiesThereAndOnlyThere)
+{
+    StartOnZones({OpenYard(), OpenYard()}, {.squad = {0}});
+    Run(2);
+    const CellPoint cell = At(8, 4), floor{cell.x, cell.y, cell.z - 1};
+    const auto whatLiesThere = [&floor]
+    {
+        const int item = g_lpWorldItems->FindWorldWeaponAt(floor);
+        EXPECT_EQ(item != -1, g_lpZoneMap->grid.At(floor.x, floor.y, floor.z).item != 0);
+        EXPECT_TRUE(item == -1 || Item(item).hSprite != -1);
+        return item;
+    };
+    const int first = LayDown(cell);
+    GoOn();
+    EXPECT_EQ(whatLiesThere(), -1);
+    EXPECT_EQ(Item(first).hSprite, -1);
+    const int second = LayDown(cell);
+    GoOn();
+    EXPECT_EQ(whatLiesThere(), first);
+    EXPECT_EQ(Item(second).hSprite, -1);
+}
+
+TEST_F(SquadInZonesTest, KillsAreCountedThroughAllOfThem)
+{
+    StartOnZones({OpenYard(), OpenYard()}, {.squad = {0}});
+    g_bMonstersEnabled = true; // as in the game, where each zone has its own
+    for (const int kills : {1, 2})
+    {
+        const int victim = AddCultist(At(9, 8));
+        ASSERT_NE(victim, -1);
+        TakeHit({.slot = Creature(victim).hSprite, .damage = 1000, .attacker = 0});
+        Run(2);
+        EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, kills);
+        EXPECT_EQ(m_pGame->m_nMissionTally, kills);
+        GoOn();
+    }
 }

@@ -260,14 +260,28 @@ protected:
         Press("Fire at a place");
         Click({320, 300});
         Pass(40);
-        for (int look = 0; look < 100 && m_Result == TICK_GOES_ON; look++)
+        for (int look = 0; look < 100 && m_Result == TICK_GOES_ON && !m_pGame->m_bSuccess; look++)
         {
             if (const int enemy = FindEnemy(); enemy != -1)
                 Chase(enemy);
             Pass(PATIENCE);
         }
+        DriveHome();
         EXPECT_NE(m_Result, TICK_GOES_ON);
         EXPECT_TRUE(m_pGame->m_bSuccess);
+    }
+
+    void DriveHome()
+    {
+        constexpr int LONGEST_WAY = 900;
+        for (int height = 15; height < 90 && m_Result == TICK_GOES_ON; height += 15)
+        {
+            ChooseAll();
+            ScreenPoint car = Show(FloorCentre(g_lpSprite->GetCell(g_lpSprite->scene.bigVehicle)));
+            car.y -= height; // its floor is hidden below it
+            Click(car);
+            WaitUntil([this] { return m_Result != TICK_GOES_ON; }, LONGEST_WAY);
+        }
     }
 
     void Chase(int enemy)

@@ -159,6 +159,8 @@ TEST_F(SquadBarTest, TheSmallMapShowsWhatIsClickedUntilASoldierIsInSight)
 
 TEST_F(SquadBarTest, Showcase)
 {
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP();
     for (int skin = 0; skin < 3; skin++)
     {
         Begin(skin);

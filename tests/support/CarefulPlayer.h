@@ -29,8 +29,12 @@ public:
         if (m_nTurn++ % m_nTurnsBetween != 0)
             return;
         const std::vector<int> squad = FindSquad();
+        if (squad.empty())
+            return;
+        if (g_lpGameState->m_bObjectivesDone && g_lpGameState->m_bSuccess)
+            return DriveHome(squad);
         const std::vector<Enemy> enemies = FindEnemies(squad);
-        if (squad.empty() || enemies.empty())
+        if (enemies.empty())
             return;
         TreatWounds(squad);
         if (enemies.front().distance < IN_SIGHT)
@@ -83,6 +87,19 @@ private:
         for (const int soldier : squad)
             if (Soldier(soldier).Health * 100 < BADLY_HURT * Soldier(soldier).MaxHealth)
                 m_Network.PostCommand(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
+    }
+
+    void DriveHome(const std::vector<int>& squad)
+    {
+        constexpr int PATIENCE = 200; // turns, with somebody in the way
+        if (m_nHomeward != 0 && m_nTurn - m_nHomeward < PATIENCE)
+            return;
+        m_nHomeward = m_nTurn;
+        uint16_t units = 0;
+        for (const int soldier : squad)
+            units |= Bit(soldier);
+        m_Network.PostCommand(COMMAND_SELECT_GROUP, {units, 0});
+        m_Network.PostCommand(COMMAND_GO_HOME, {units});
     }
 
     void Fight(const std::vector<int>& squad, const std::vector<Enemy>& enemies)
@@ -192,6 +209,7 @@ private:
     std::optional<SoldierPace> m_Pace; // nothing: he names each target himself
     int m_nTurn = 0;
     int m_nLastShot = 0;
+    int m_nHomeward = 0;
     int m_nLeft = -1000;
     bool m_bFights = false;
 };

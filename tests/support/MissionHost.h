@@ -29,12 +29,13 @@ struct MissionChoice
 {
     int mission = 0;
     int levelType = 0;
-    uint32_t seed = 1;                  // of maps and places
-    std::vector<int> squad{0, 1, 2, 3}; // members of the roster
-    int hour = 12;                      // of the day
-    int stage = 0;                      // of the campaign
-    bool hasBrood = false;              // the mission's own; most tests put their own creatures there
-    bool hasFinds = false;              // in bins and lockers
+    uint32_t seed = 1;                   // of maps and places
+    std::vector<int> squad{0, 1, 2, 3};  // members of the roster
+    std::vector<Commander> commanders{}; // of the squad; where it is shorter, the player of this machine
+    int hour = 12;                       // of the day
+    int stage = 0;                       // of the campaign
+    bool hasBrood = false;               // the mission's own; most tests put their own creatures there
+    bool hasFinds = false;               // in bins and lockers
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -97,7 +98,6 @@ protected:
         m_pSprites.reset();
         m_pDatabase.reset();
         m_pGame.reset();
-        m_pNetwork.reset();
     }
 
     // As if given in the turn that comes next: it runs in the one after.
@@ -148,7 +148,8 @@ private:
         m_Frames.clear();
         SeedGameRand(choice.seed);
         SeedCosmeticRand(choice.seed);
-        m_pNetwork = MakeArena<CNetwork>();
+        if (!m_pNetwork)
+            m_pNetwork = MakeArena<CNetwork>(); // it outlives missions
         m_pGame = MakeArena<CGameState>();
         m_pGame->m_nMission = choice.mission;
         m_pGame->m_nLocationKind = choice.levelType;
@@ -156,10 +157,10 @@ private:
         m_pGame->m_nCampaignStage = choice.stage;
         g_bMonstersEnabled = choice.hasBrood || g_DebugChoice.creatures;
         m_pDatabase = MakeArena<CCharacterDatabase>();
-        for (const int member : choice.squad)
+        for (size_t i = 0; i < choice.squad.size(); i++)
         {
-            GiveStartingKit(member);
-            SendAlong(member);
+            GiveStartingKit(choice.squad[i]);
+            SendAlong(choice.squad[i], i < choice.commanders.size() ? choice.commanders[i] : Commander());
         }
         if (choice.hasFinds)
             PickLevelItems();

@@ -49,3 +49,17 @@ bool CMonster::GetCreatureInfo(int sprite, int* stance, int* moving, int* firing
     const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[index];
     return soldier.Present && !soldier.Dead && tell(soldier.Stance, soldier.AnimMoves, soldier.AnimFires);
 }
+
+bool CMonster::IsMonsterAlive(int record) const
+{
+    const MonsterRecord& creature = m_Records[record];
+    return creature.Alive && creature.hSprite != -1 && ClassOf(record).IsAlive(record);
+}
+
+bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
+{
+    constexpr int TEARING = 1;
+    if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
+        return true;
+    return IsMonsterAlive(record) && ClassOf(record).TakeDamage(record, damage, kind, attacker);
+}

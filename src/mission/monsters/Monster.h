@@ -60,6 +60,8 @@ public:
     const MonsterRecord* FindCreature(int sprite) const;
     CCreature& ClassOf(int record) const { return *m_lpClassObjects[m_Records[record].MonsterType]; }
     const CreatureBody& BodyOf(const MonsterRecord& creature) const; // of whoever stands there
+    bool IsMonsterAlive(int record) const;
+    bool TakeDamage(int record, int damage, int kind, int attacker); // false when the creature dies of it
     // Of a creature or a soldier. False, the others unchanged, when it is out of play.
     bool GetCreatureInfo(
         int sprite, int* stance = nullptr, int* moving = nullptr, int* firing = nullptr) const;
@@ -176,9 +178,6 @@ public:
     void WarnCreaturesNear(const WorldPoint& at, int radius, int value, bool passingShot);
 
     // --- MonsterDeaths
-    // False when the creature dies of it.
-    bool TakeDamage(int record, int damage, int kind, int attacker);
-    bool IsMonsterAlive(int record) const;
     // Every machine lets it die on the same turn. Animation and killer may be -1.
     void SendDeathMessage(int record, int animation, float heading, int killer);
     void OnMonsterKilled(int record, int animation, int heading, int killer);

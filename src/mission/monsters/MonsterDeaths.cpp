@@ -10,20 +10,6 @@
 
 #include <algorithm>
 
-bool CMonster::IsMonsterAlive(int record) const
-{
-    const MonsterRecord& creature = m_Records[record];
-    return creature.Alive && creature.hSprite != -1 && ClassOf(record).IsAlive(record);
-}
-
-bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
-{
-    constexpr int TEARING = 1;
-    if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
-        return true;
-    return IsMonsterAlive(record) && ClassOf(record).TakeDamage(record, damage, kind, attacker);
-}
-
 void CMonster::SendDeathMessage(int record, int animation, float heading, int killer)
 {
     if (m_DeathReported[record])

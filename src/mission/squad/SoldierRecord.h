@@ -204,9 +204,6 @@ struct SoldierTask
     int32_t MayApproach = 0; // since an order to attack
     int32_t Retaliating = 0;
     int32_t UnseenAttacker = 0; // its gun has a silencer
-    int32_t UnderAttack = 0;
-    int32_t UnderAttackAlert = 0;
-    int32_t UnderAttackExtra = 0;
     int32_t AttackerCount = 0;
     std::array<int32_t, MAX_ATTACKERS> AttackerFlags{};
     std::array<int32_t, MAX_ATTACKERS> Attackers = AllEmpty<MAX_ATTACKERS>();
@@ -308,6 +305,7 @@ struct SoldierState
     AnimationQueue PendingAnimations = AllEmpty<ANIMATION_QUEUE>();
     AnimationQueue PendingParams = AllEmpty<ANIMATION_QUEUE>(); // headings
     int32_t CueCounter = 0;                                     // 0 to 10 and round again, a step a turn
+    SoldierCues CueState; // some words are drawn with the game's numbers
 
     // What it is good at.
     int32_t ViewRange = 0;
@@ -371,7 +369,9 @@ struct SoldierRecord : SoldierTask, SoldierState
 {
     int32_t SoldierKind = SOLDIER_NOBODY;
     uint32_t SelectionTime = 0;
-    SoldierCues CueState;
+    int32_t UnderAttack = 0; // these three of own soldiers only, for the player
+    int32_t UnderAttackAlert = 0;
+    int32_t UnderAttackExtra = 0;
 
     std::string ShortName;
     std::string SkinName; // texture of the body, without the number of the armour

@@ -4,7 +4,7 @@
 
 void CPlayerCharacter::Hash(StateHash& hash) const
 {
-    hash.Add(m_nActive);
+    hash.Add(m_nActive, m_nCueCooldown);
     for (int place = 0; place < std::ssize(Soldiers()); place++)
     {
         const SoldierRecord& soldier = m_Soldiers[place];
