@@ -111,15 +111,14 @@ TEST_F(MissionTextTest, ABriefingTellsTheCaseThePlaceTheTaskAndTheOrder)
 
     EXPECT_THAT(Compose(8, LEVEL_MIDTOWN_RESIDENTIAL),
         testing::MatchesRegex(
-            "\rMission 1\r\rCODE-[0-9A-F]*\r\reggs0\r\rplace[345]\r\reggs[135]\r\r\rplace9\r\rIf "
-            "nothing.*\r"));
+            "\rMission 1\r\rCODE-[0-9A-F]*\r\reggs0\r\rplace[345]\r\reggs[135]\r\r\rplace9\r"));
     EXPECT_EQ(m_Game.m_szTextB, HEADER);
     EXPECT_THAT(m_Game.m_szTextA, testing::MatchesRegex("eggs[246]\r"));
     EXPECT_TRUE(m_Game.m_BriefingLines.back().m_bSmall);
 
     m_Game.m_nSpecialOrder = 3;
     EXPECT_THAT(Compose(8, LEVEL_UPTOWN_RESIDENTIAL),
-        testing::MatchesRegex(".*place[678]\r\reggs[135]\rorder0\r\rorder11\r\rplace9\r\rIf nothing.*\r"));
+        testing::MatchesRegex(".*place[678]\r\reggs[135]\rorder0\r\rorder11\r\rplace9\r"));
     EXPECT_EQ(m_Game.m_szTextD, "order12\r");
 
     EXPECT_THAT(Compose(44, LEVEL_MIDTOWN_RESIDENTIAL), Not(HasSubstr("place3")));

@@ -40,12 +40,19 @@ TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
     ClickOn(EquipmentPage::MemberPlace(1));
     EXPECT_EQ(Page().m_nMember, 1);
     const std::vector<StockRow> guns = ListStock(WEAPONS_TAB, Kit());
-    const auto row = std::ranges::find_if(guns, [](const StockRow& gun) { return StockOf(gun.item) > 0; });
+    const auto row =
+        std::ranges::find_if(guns, [](const StockRow& gun) { return KitHasItem(Kit(), gun.item); });
     ASSERT_NE(row, guns.end());
     const KitItem gun = row->item;
     Strike(SCAN_X);
     EXPECT_EQ(ListKitGroups(Kit()).size(), 1u);
-    ClickOn(EquipmentPage::StockPlace(static_cast<int>(row - guns.begin())));
+    constexpr int ROWS = EquipmentPage::STOCK_ROWS;
+    const auto number = static_cast<int>(row - guns.begin());
+    int firstRow = 0;
+    for (; number >= firstRow + ROWS;
+         firstRow = std::min(firstRow + ROWS - 1, static_cast<int>(guns.size()) - ROWS))
+        Strike(SCAN_PAGE_DOWN);
+    ClickOn(EquipmentPage::StockPlace(number - firstRow));
     EXPECT_TRUE(KitHasItem(Kit(), gun));
     const size_t kinds = ListKitGroups(Kit()).size();
     EXPECT_EQ(kinds, 3u) << "a gun brings its magazines";

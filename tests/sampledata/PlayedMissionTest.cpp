@@ -274,14 +274,16 @@ protected:
     void DriveHome()
     {
         constexpr int LONGEST_WAY = 900;
-        for (int height = 15; height < 90 && m_Result == TICK_GOES_ON; height += 15)
-        {
-            ChooseAll();
-            ScreenPoint car = Show(FloorCentre(g_lpSprite->GetCell(g_lpSprite->scene.bigVehicle)));
-            car.y -= height; // its floor is hidden below it
-            Click(car);
-            WaitUntil([this] { return m_Result != TICK_GOES_ON; }, LONGEST_WAY);
-        }
+        const int car = g_lpSprite->scene.bigVehicle;
+        const auto& [left, top, right, bottom] = g_lpSprite->Slot(car).hitRect;
+        ChooseAll();
+        ScreenPoint at = Show(g_lpSprite->GetPosition(car));
+        at.x += (left + right) / 2;
+        at.y += (top + bottom) / 2;
+        Pass(3);
+        KeepPicture(m_Name + "-home", BackBuffer());
+        Click(at);
+        WaitUntil([this] { return m_Result != TICK_GOES_ON; }, LONGEST_WAY);
     }
 
     void Chase(int enemy)
