@@ -222,6 +222,101 @@ void Jar(SideView& view, const Colour& glass, const Colour& heart)
     view.AddBox(-8, 9, 8, 12, ICON_DARK);
 }
 
+void Eye(SideView& view, const Colour& body, const Colour& glass)
+{
+    for (const float x : {-8.0f, 0.0f, 8.0f})
+        view.AddLine({{x, 12}, {0, -1}}, 1.6f, ICON_DARK);
+    view.AddBox(-8, -11, 8, 0, body);
+    view.AddBall({3, -5.5f}, 4, glass);
+}
+
+void Drummed(SideView& view, const Colour& body, const Colour& paper)
+{
+    view.AddBox(-12, 6, 12, 12, ICON_DARK);
+    view.AddBox(-10, -6, 4, 6, paper);
+    view.AddLine({{-9, 0}, {-6, 1}, {-4, -4}, {-2, 4}, {0, -1}, {3, 0}}, 1, BLACK);
+    view.AddBox(4, -10, 10, 6, body);
+}
+
+void Horn(SideView& view, const Colour& body, const Colour& mouth)
+{
+    view.AddFlat({{-11, -2}, {4, -11}, {4, 9}, {-11, 3}}, body);
+    view.AddFlat({{4, -11}, {9, -9}, {9, 7}, {4, 9}}, mouth);
+    view.AddLine({{-6, 3}, {-6, 12}}, 2.4f, ICON_DARK);
+}
+
+void Dish(SideView& view, const Colour& dish, const Colour& stand)
+{
+    view.AddBox(-7, 6, 7, 12, stand);
+    view.AddLine({{0, 6}, {0, 0}}, 2.4f, ICON_DARK);
+    view.AddFlat({{-12, -8}, {-3, -11}, {8, -2}, {10, 6}, {-3, 4}}, dish);
+    view.AddLine({{-1, -3}, {6, -11}}, 1.4f, ICON_DARK);
+}
+
+void Papers(SideView& view, const Colour& cover, const Colour& sheet)
+{
+    view.AddBox(-8, -12, 10, 10, sheet);
+    view.AddFlat({{-10, -10}, {7, -10}, {7, 12}, {-10, 12}}, cover);
+    for (const float y : {-5.0f, -1.0f, 3.0f})
+        view.AddLine({{-7, y}, {4, y}}, 1, Mix(cover, BLACK, 0.6f));
+}
+
+void Disc(SideView& view, const Colour& body, const Colour& hub)
+{
+    view.AddBall({0, 0}, 12, body);
+    view.AddBall({0, 0}, 4, hub);
+    view.AddBall({0, 0}, 1.6f, BLACK);
+}
+
+void Tablet(SideView& view, const Colour& clay, const Colour& sign)
+{
+    view.AddFlat({{-10, -10}, {7, -12}, {11, -5}, {9, 12}, {-9, 11}}, clay);
+    for (const float y : {-6.0f, -1.0f, 4.0f})
+        for (const float x : {-6.0f, -1.0f, 4.0f})
+            view.AddLine({{x, y}, {x + 2.5f, y + 2.5f}}, 1.2f, sign);
+}
+
+void Knife(SideView& view, const Colour& blade, const Colour& grip)
+{
+    view.AddFlat({{-2, 4}, {1, -6}, {9, -12}, {6, 1}, {1, 6}}, blade);
+    view.AddLine({{-1, 4}, {-8, 12}}, 4, grip);
+}
+
+void Ankh(SideView& view, const Colour& metal, const Colour& shine)
+{
+    view.AddLine({{0, 0}, {-5, -6}, {-3, -11}, {3, -11}, {5, -6}, {0, 0}, {0, 12}}, 3, metal);
+    view.AddLine({{-8, 1}, {8, 1}}, 3, metal);
+    view.AddLine({{-1, 2}, {-1, 11}}, 1, shine);
+}
+
+void Scroll(SideView& view, const Colour& paper, const Colour& rod)
+{
+    view.AddBox(-7, -9, 7, 9, paper);
+    for (const float y : {-10.0f, 10.0f})
+        view.AddLine({{-11, y}, {11, y}}, 3.4f, rod);
+}
+
+void Figure(SideView& view, const Colour& stone, const Colour& base)
+{
+    view.AddBox(-8, 8, 8, 12, base);
+    view.AddFlat({{-7, 8}, {-4, -3}, {4, -3}, {7, 8}}, stone);
+    view.AddBall({0, -7}, 4.4f, stone);
+}
+
+void DoorKey(SideView& view, const Colour& metal, const Colour& hole)
+{
+    view.AddBall({-6, -5}, 6, metal);
+    view.AddBall({-6, -5}, 2.6f, hole);
+    view.AddLine({{-2, -1}, {10, 11}}, 3, metal);
+    view.AddLine({{6, 7}, {10, 3}}, 2.4f, metal);
+}
+
+void Pebble(SideView& view, const Colour& stone, const Colour& sign)
+{
+    view.AddFlat({{-11, 4}, {-7, -5}, {2, -8}, {10, -3}, {11, 5}, {4, 9}, {-6, 9}}, stone);
+    view.AddLine({{-4, 2}, {0, -3}, {4, 2}, {0, 5}, {-4, 2}}, 1.4f, sign);
+}
+
 struct GearLook
 {
     int id;
@@ -291,7 +386,30 @@ const GearLook LOOKS[] = {
     {155, Machine, ICON_OLIVE, RED},
     {156, Flag, SKY, ICON_STEEL},
     {157, Machine, WHITE, SKY},
-    {175, Crate, ICON_WOOD, {206, 160, 104}},
+    {206, Canister, GREEN, ICON_DARK},
+
+    {48, Eye, ICON_STEEL, SKY},
+    {170, Machine, ORANGE, WHITE},
+    {171, Tank, WHITE, SKY},
+    {172, Drummed, ICON_STEEL, WHITE},
+    {173, Eye, ICON_DARK, ICON_VIOLET},
+    {174, Machine, ICON_DARK, ORANGE},
+    {175, Horn, ICON_STEEL, ORANGE},
+    {51, Crate, ICON_WOOD, {206, 160, 104}},
+    {188, Dish, WHITE, ICON_STEEL},
+    {193, Papers, WHITE, SKY},
+    {194, Disc, {190, 206, 220}, ICON_STEEL},
+    {195, Papers, {206, 160, 104}, WHITE},
+    {196, Crate, ICON_STEEL, WHITE},
+    {197, Phial, ICON_STEEL, GREEN},
+    {198, Tablet, {190, 124, 84}, {104, 62, 42}},
+    {199, Knife, {128, 136, 140}, ICON_WOOD},
+    {200, Ankh, BRASS, WHITE},
+    {201, Scroll, {232, 214, 170}, ICON_WOOD},
+    {202, Figure, {104, 134, 120}, ICON_DARK},
+    {208, DoorKey, BRASS, BLACK},
+    {211, Medikit, ICON_STEEL, GREEN},
+    {212, Pebble, {120, 124, 132}, AMBER},
     {178, Jar, {146, 204, 196}, RED},
 };
 

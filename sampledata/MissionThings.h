@@ -20,6 +20,11 @@ SolidModel NestLid(float time);   // breathes, then opens
 SolidModel SmallNest(float time); // opens
 SolidModel ShieldSide(float time);
 SolidModel FalseNeighbour(float time); // in a hat
+SolidModel BluePod(float time);
+SolidModel PurplePod(float time);
+SolidModel OrangePod(float time);
+SolidModel Worm(float time);
+SolidModel WormsMine(float time);
 
 // Ours
 SolidModel BoilerDevice(float time);

@@ -5,6 +5,8 @@
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/ObjectTypes.h"
+#include "mission/objective/Objective.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -77,6 +79,13 @@ Sprites Vehicles()
 Sprites TrackedSprites()
 {
     return g_lpMonster->m_TrackedIds;
+}
+Sprites EverySecondEmbryo()
+{
+    Sprites sprites = g_lpObjective->m_Targets.Sprites();
+    for (size_t i = 1; i < sprites.size(); i += 2)
+        sprites[i] = -1;
+    return sprites;
 }
 int FirstOf(const Sprites& sprites)
 {
@@ -266,10 +275,9 @@ void Looters()
 // Crates belong together, all other things have guards of their own.
 void GuardsOfStronghold()
 {
-    constexpr int CRATE = 60; // of OBJECT_TYPES
     bool hasCrate = false;
     for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
-        if (vehicle.type != CRATE || !std::exchange(hasCrate, true))
+        if (vehicle.type != OBJECT_CRATE || !std::exchange(hasCrate, true))
             g_lpMonster->DeployGuardsAtSprite(1, vehicle.sprite);
 }
 
@@ -402,8 +410,9 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{24}, EARLY, {People, Faithful<5>}}, {{24}, LATER, {StageGroups, People}},
     {{25}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
     {{26}, ALWAYS, {Faithful<5>}}, {{27}, ALWAYS, {Faithful<3>, People}},
-    {{28}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}}, {{29}, LATER, {StageGroups}},
-    {{30}, LATER, {StageGroupsAt<Markers>}}, {{35}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},
+    {{28}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}},
+    {{29}, LATER, {StageGroupsAt<EverySecondEmbryo>}}, {{30}, LATER, {StageGroupsAt<Markers>}},
+    {{35}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},
     {{31, 35}, LATER, {StageGroupsAt<TrackedSprites>}}, {{29, 30, 31, 35}, ALWAYS, {People}},
     {{37}, ALWAYS, {GroupsOfMaya}}, {{38}, ALWAYS, {GroupsOfSubmarineBase}},
     {{39}, ALWAYS, {GroupsOfMonastery}}, {{40}, ALWAYS, {Ambushers}},

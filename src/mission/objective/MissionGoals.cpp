@@ -576,6 +576,7 @@ void CObjective::DeployMissionObjects()
 {
     for (ObjectivePoint& point : g_lpLocation->m_ObjectivePoints)
         point.used = false;
+    m_Targets.Create();
     const int32_t mission = g_lpGameState->m_nMission;
     for (const Goal& goal : GOALS)
         if (mission >= 0 && mission < 128 && goal.missions.Has(mission))

@@ -1,12 +1,23 @@
 #include "mission/objective/Objective.h"
 
 #include "mission/location/Location.h"
+#include "services/GameFlags.h"
 
 CObjective* g_lpObjective = nullptr;
 
-void CObjective::Update() {}
+void CObjective::Update()
+{
+    if (g_bPaused)
+        return;
+    m_Devices.Update();
+    m_Targets.PressBrood();
+    m_Worms.Update();
+}
 
 void CObjective::Hash(StateHash& hash) const
 {
     g_lpLocation->m_Progress.Hash(hash);
+    m_Targets.Hash(hash);
+    m_Worms.Hash(hash);
+    m_Devices.Hash(hash);
 }

@@ -1,6 +1,9 @@
 #pragma once
 
 #include "mission/objective/ObjectLooks.h"
+#include "mission/objective/PlacedDevices.h"
+#include "mission/objective/Targets.h"
+#include "mission/objective/Worms.h"
 #include "mission/turn/MissionEvents.h"
 #include "services/StateHash.h"
 
@@ -22,6 +25,9 @@ public:
     void Hash(StateHash& hash) const;
 
     ObjectLooks m_Looks;
+    Targets m_Targets;
+    Worms m_Worms;
+    PlacedDevices m_Devices;
 };
 
 // False where the death of all enemies has to do for what the briefing asks.

@@ -59,6 +59,9 @@ void CPlayerCharacter::Update()
         DetonatePendingBlasts(soldier);
         AutoUseMedikit(soldier);
         const SoldierRecord& record = m_Soldiers[soldier];
+        if (record.IsInPlay() && record.SoldierKind != SOLDIER_SHADOW &&
+            record.SoldierKind != SOLDIER_SHADOW_OF_ALLY)
+            g_lpObjective->m_Targets.Train(soldier);
         if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN && record.AnimMoves &&
             record.IsInPlay())
             g_lpLocation->m_lpView->RevealOverviewAroundUnit(soldier);

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
@@ -170,7 +171,21 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
-    LayDown(soldier, m_Soldiers[soldier].PutDownItem, m_Soldiers[soldier].ActionCounter == 1);
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
+    {
+        LayDown(soldier, record.PutDownItem, record.ActionCounter == 1);
+        return true;
+    }
+    constexpr int EFFORT = 10;
+    const CellPoint place = record.ActionCell();
+    if (record.PutDownItem == HANDLED_BOMBA)
+        g_lpObjective->m_Devices.PlaceBomba(place, record.MaxSkill);
+    else
+        g_lpObjective->m_Devices.PlaceShiba(place, record.MaxSkill);
+    record.SkillRecoveryInterval += record.SkillRecoveryInterval / 4;
+    record.SkillRecoveryTicks = record.SkillRecoveryInterval;
+    record.Skill = std::max(record.Skill - EFFORT, 0);
     return true;
 }
 

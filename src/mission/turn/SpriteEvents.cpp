@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -70,6 +71,8 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpMonster->FireScriptedShot(slot);
     if (event == EVENT_COUNT_HIT)
         return ClingToUnit(slot);
+    if (event == EVENT_TRAP)
+        return g_lpObjective->m_Devices.TriggerScreamer(slot);
     if (event == EVENT_MAP)
     {
         BreakOrder(ORDER_NO_EXPLOSIVES);

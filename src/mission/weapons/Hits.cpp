@@ -130,11 +130,40 @@ bool HitLaidThing(const MapEvent& event)
     return false;
 }
 
+bool HitPod(const MapEvent& event)
+{
+    return g_lpObjective->m_Targets.Damage(event.slot, event.damage);
+}
+
+bool HitWorm(const MapEvent& event)
+{
+    constexpr int TEARING = 1;
+    return event.kind == TEARING && g_lpObjective->m_Worms.Damage(event.slot, event.damage);
+}
+
+bool HitWormsMine(const MapEvent& event)
+{
+    return g_lpObjective->m_Worms.TripMine(event.slot);
+}
+
+bool HitBomba(const MapEvent& event)
+{
+    g_lpObjective->m_Devices.BurstBomba(event.slot);
+    return false;
+}
+
+bool HitFlipper(const MapEvent& event)
+{
+    g_lpObjective->m_Devices.BurstFlipper(event.slot);
+    return false;
+}
+
+
 // Each class that more can be done with than to look at it: what a click orders, its tolerance, whether one
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
     {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true},
-    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitPod},
     {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, ORDER_SPARE_CREATURES, HitCreature},
     {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, ORDER_NONE, HitSoldier},
     {EVENT_CLASS_CREATURE_UNCREDITED, COMMAND_NONE, 0, false, true, ORDER_NONE, HitCreature},
@@ -147,8 +176,8 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY,
         HitMissionObject},
     {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
-    {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false},
-    {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false, ORDER_NONE, HitWorm},
+    {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitWormsMine},
     {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false},
     {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_CREATURE_SECTION, COMMAND_NONE, 0, false, false, ORDER_SPARE_CREATURES, HitCreature},
@@ -157,9 +186,11 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_EXPLOSIVE_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
     {EVENT_CLASS_EXPLOSIVE_2, COMMAND_NONE, 0, false, false, ORDER_NONE, HitLaidThing},
     {EVENT_CLASS_EXPLOSIVE_3, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
+    {EVENT_CLASS_PLACED_DEVICE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitBomba},
     {EVENT_CLASS_VEHICLE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitMachine},
     {EVENT_CLASS_INERT_1, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_FLIPPER, COMMAND_NONE, 0, false, false, ORDER_NONE, HitFlipper},
 };
 
 } // namespace

@@ -101,8 +101,13 @@ int CWorldItems::AddItem(const NewItem& added)
         return item;
     Show(record, added.inHeap);
     // What lies there from the beginning was put down by nobody.
-    if (added.item != -1 && g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::ItemPutDown, -1))
-        Disarm(record);
+    if (added.item != -1)
+    {
+        if (g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::ItemPutDown, -1))
+            Disarm(record);
+        else if (added.soldier != -1)
+            g_lpObjective->m_Devices.Add(item);
+    }
     return item;
 }
 
