@@ -28,12 +28,10 @@ enum CellType : uint8_t
     CELL_STAIRS_MINUS_Y = 44,
     CELL_STAIRS_PLUS_X = 46,
     CELL_STAIRS_LAST = 47,
-    CELL_POD = 51,     // the brood has grown one there
     CELL_REMOVED = 74, // becomes CELL_EMPTY when a building is stamped
     CELL_OBJECT = 107, // something that a mission has put there
     CELL_SWITCH_USED = 102,
     CELL_OPEN_GROUND = 108,
-    CELL_NEST_RIM = 110,
     CELL_OPENING_X = 111, // a narrow gap between two solid cells of one row
     CELL_OPENING_Y = 112,
 };

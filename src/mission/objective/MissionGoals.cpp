@@ -130,7 +130,9 @@ void PlaceEnergyCells()
         if (!middle)
             return;
         const int group = left < 4 ? left : std::min(GameRand() % 3 + 3, left);
-        PlaceEnergyCell(*middle, 1);
+        const int32_t first = PlaceEnergyCell(*middle, 1);
+        if (g_lpGameState->m_nMission == MISSION_CHARGED_CELLS)
+            g_lpObjective->m_Worms.Hide({&first, 1});
         left--;
         for (int tries = 0, placed = 1; placed < group && tries < MOST_TRIES; tries++)
         {
@@ -189,6 +191,13 @@ void PlaceShieldedEggs()
             PlaceVehicle(
                 eggs.emplace_back(), OBJECT_EGG, {corner->x + egg % 2, corner->y + egg / 2, corner->z});
 
+        if (GameRand() % 2 == 0)
+        {
+            std::array<int32_t, EGGS> sprites{};
+            for (int egg = 0; egg < EGGS; egg++)
+                sprites.at(egg) = eggs[eggs.size() - EGGS + egg].sprite;
+            g_lpObjective->m_Worms.Hide(sprites);
+        }
         const CellPoint beside{corner->x + 3 + GameRand() % 15, corner->y + 3 + GameRand() % 15, corner->z};
         const Spot source = g_lpLocation->FindClearSpot(beside, 25, 2);
         if (!source)

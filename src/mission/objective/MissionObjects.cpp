@@ -111,7 +111,8 @@ void MakeUntouchable(int sprite)
 
 int PlaceFlare(const CellPoint& cell)
 {
-    const FrameTable frames = g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
+    const FrameTable frames =
+        g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
     WorldPoint at = FloorCentre(cell);
     at.z -= LEVEL_HEIGHT;
     const int sprite = g_lpSprite->CreateSpriteAtWorld(

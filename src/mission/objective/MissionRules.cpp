@@ -109,7 +109,29 @@ bool IsEveryPointUsed(const Happening& /*happening*/)
 // The place had no room for it: then the brood alone has to do.
 bool HasNoGoal(const Happening& /*happening*/)
 {
-    return Progress().markers.empty() && Progress().usePoints.empty() && !WasAnyVehicle();
+    const bool isAboutEmbryos = g_lpGameState->m_nMission == MISSION_UNBORN;
+    return Progress().markers.empty() && Progress().usePoints.empty() && !WasAnyVehicle() &&
+           (!isAboutEmbryos || g_lpObjective->m_Targets.Sprites().empty());
+}
+bool IsNoEmbryoLeft(const Happening& /*happening*/)
+{
+    return !g_lpObjective->m_Targets.Sprites().empty() && !g_lpObjective->m_Targets.IsAnyLeft();
+}
+// A stone on each of the places that are made for them.
+bool AreStonesInPlace(const Happening& /*happening*/)
+{
+    constexpr int PLACE = 80, STONE = 212;
+    const auto hasStone = [](const DeploymentPoint& place)
+    {
+        return std::ranges::any_of(g_lpWorldItems->m_Items,
+            [&place](const ItemRecord& item)
+            {
+                return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone &&
+                       item.ItemClass == ITEM_OF_MISSION && item.ItemId == STONE &&
+                       std::abs(item.cell.x - place.x) < 2 && std::abs(item.cell.y - place.y) < 2;
+            });
+    };
+    return std::ranges::all_of(g_lpZoneMap->deployment.OfKind(PLACE), hasStone);
 }
 
 template <int CLASS, int ID> bool IsItem(const Happening& happening)
@@ -220,6 +242,17 @@ template <int TRIGGER> void Wake(const Happening& /*happening*/)
 {
     g_lpMonster->ActivateGroupsOnTrigger(TRIGGER);
 }
+template <MonsterType TYPE> void WakeKind(const Happening& /*happening*/)
+{
+    for (MonsterGroup& group : g_lpMonster->m_Groups)
+        if (group.Type == TYPE && !group.Active)
+        {
+            CMonster::ActivateGroup(group);
+            for (const GroupMember& member : group.Members)
+                if (member.Record != -1)
+                    g_lpSprite->SetVisible(g_lpMonster->m_Records[member.Record].hSprite, 1);
+        }
+}
 template <int STEPS> void Arm(const Happening& /*happening*/)
 {
     ArmTimeLimit(STEPS);
@@ -311,6 +344,7 @@ void HurtMarker(const Happening& happening)
     at.z -= LEVEL_HEIGHT / 2;
     g_lpExplosions->Spawn({.at = at, .type = BURST, .scorch = true});
     g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_EMPTY);
+    g_lpObjective->m_Worms.Wake(happening.sprite, cell);
     g_lpSprite->RemoveSprite(happening.sprite);
     *marker = -1;
     DropShield(place);
@@ -410,6 +444,8 @@ constexpr Rule RULES[] = {
     {{58, 59}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsBroodGone}, {Win}},
     {{11}, EveryTurn, {IsTimeOver}, {Disarm, Wake<2>}},
 
+    {{29}, EveryTurn, {IsOpen, IsNoEmbryoLeft}, {Win}},
+
     // --- What has to go up together, or shortly after each other.
     {{5}, ObjectUsed, {IsOpen, IsVehicle, HasNoTimeLimit}, {DestroyDevice, Arm<20>}},
     {{5}, ObjectUsed, {IsOpen, IsVehicle, IsTimeRunning}, {DestroyDevice, Disarm, WinByDestroying, Wake<1>}},
@@ -451,6 +487,8 @@ constexpr Rule RULES[] = {
     {{50, 56}, EveryTurn, {IsOpen, HasFallen<MONSTER_TETRARCH>}, {WinInSilence}},
     {{53}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<4>}},
     {{39}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft}, {SetLevelVariable<0>}},
+    {{39}, ItemPutDown, {IsIn<LEVEL_MONASTERY_INSIDE, 1>, IsItem<31, 212>, AreStonesInPlace},
+        {WakeKind<MONSTER_MATRIARCH>}},
     {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},
         {WinInSilence}},
 

@@ -339,6 +339,7 @@ void DestroyVehicle(VehicleRecord& vehicle)
         return;
     const CellPoint cell = g_lpSprite->GetCell(sprite);
     BurstVehicle(vehicle.type, cell);
+    g_lpObjective->m_Worms.Wake(sprite, cell);
     MakeUntouchable(sprite);
     vehicle.stage = 0;
     vehicle.state = VehicleRecord::FALLING;

@@ -22,7 +22,8 @@
 namespace
 {
 
-constexpr int HEIGHT = 4; // levels
+constexpr int HEIGHT = 4;    // levels
+constexpr int CELL_POD = 51; // the type of its cells
 
 bool AreEmbryos()
 {
@@ -149,7 +150,7 @@ bool Targets::Damage(int sprite, int damage)
     return true;
 }
 
-void Targets::Train(int soldier) const
+void Targets::Train(int soldier)
 {
     constexpr int TURNS = 20, MOST = 100;
     struct Gain
@@ -167,10 +168,10 @@ void Targets::Train(int soldier) const
     {
         const bool isBeside =
             std::abs(target.cell.x - own.x) + std::abs(target.cell.y - own.y) == 1 && target.cell.z == own.z;
-        if (!isBeside || target.health < 1 || ++record.TrainingTurns <= TURNS)
+        if (!isBeside || target.health < 1 || ++m_TrainingTurns.at(soldier) <= TURNS)
             continue;
         const Gain& gain = GAINS.at(target.variant);
-        record.TrainingTurns = 0;
+        m_TrainingTurns.at(soldier) = 0;
         record.PowerLevel = gain.level;
         record.PowerEnergy.at(gain.energy) = std::min(record.PowerEnergy.at(gain.energy) + gain.amount, MOST);
     }
@@ -207,6 +208,8 @@ std::vector<int32_t> Targets::Sprites() const
 void Targets::Hash(StateHash& hash) const
 {
     hash.Add(m_nLeft);
+    for (const int32_t turns : m_TrainingTurns)
+        hash.Add(turns);
     for (const Target& target : m_Targets)
         hash.Add(target.sprite, target.health);
 }

@@ -1,8 +1,10 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/units/Unit.h"
 #include "services/StateHash.h"
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
@@ -14,7 +16,7 @@ public:
     void Create(); // where the map has room for objects
     // False while it stands, or when the sprite shows no target that does.
     bool Damage(int sprite, int damage);
-    void Train(int soldier) const;
+    void Train(int soldier);
     void PressBrood() const; // it can hardly live where most of its pods are gone
 
     std::vector<int32_t> Sprites() const;
@@ -31,4 +33,5 @@ private:
     };
     std::vector<Target> m_Targets;
     int32_t m_nLeft = 0;
+    std::array<int32_t, MAX_SQUAD> m_TrainingTurns{}; // by soldier
 };

@@ -73,8 +73,6 @@ enum HandledThing : int32_t
     HANDLED_BASE_2 = 3,
     HANDLED_MATE = 4,
     HANDLED_ITEM_IN_HAND = 7, // is laid down
-    HANDLED_BOMBA = -2,       // is conjured up
-    HANDLED_SHIBA = -3,       // the same
     HANDLED_WITH_SKILL = -4,  // the healer's
 };
 

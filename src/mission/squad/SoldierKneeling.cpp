@@ -171,6 +171,7 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
+    constexpr int HANDLED_BOMBA = -2, HANDLED_SHIBA = -3; // are conjured up
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
     {

@@ -318,7 +318,6 @@ struct SoldierState
     int32_t PowerKind = 0; // 0 confuse, 1 control, 2 displace, 3 consume, 4 assault
     int32_t PowerLevel = 0;
     int32_t PowerSetting = 0;
-    int32_t TrainingTurns = 0; // beside a pod of the brood
     std::array<int32_t, 3> PowerEnergy{};
     int32_t PowerDuration = 0;
 
