@@ -32,6 +32,7 @@ enum CellType : uint8_t
     CELL_OBJECT = 107, // something that a mission has put there
     CELL_SWITCH_USED = 102,
     CELL_OPEN_GROUND = 108,
+    CELL_NEST_RIM = 110,
     CELL_OPENING_X = 111, // a narrow gap between two solid cells of one row
     CELL_OPENING_Y = 112,
 };
