@@ -370,6 +370,9 @@ const GearLook LOOKS[] = {
     {41, Armour, {122, 150, 96}, AMBER},
     {42, Armour, ICON_STEEL, SKY},
 
+    {44, Charge, ICON_OLIVE, BRASS},
+    {45, Machine, ICON_OLIVE, AMBER},
+
     {54, Medikit, WHITE, {40, 152, 92}},
     {55, Medikit, ICON_WOOD, WHITE},
     {56, Ampoule, RED, ICON_STEEL},

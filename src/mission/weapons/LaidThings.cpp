@@ -26,7 +26,7 @@ constexpr LaidKind KINDS[] = {
     {TOOL, 48, 55},
     {TOOL, 157, 57},
     {CANISTER, 154, 121},
-    {CANISTER, 155, 118},
+    {CANISTER, 155, 118, EVENT_CLASS_FLIPPER},
     {CARGO, 170, 13},
     {CARGO, 171, 14},
     {CARGO, 172, 15},
