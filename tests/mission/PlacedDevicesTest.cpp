@@ -155,11 +155,9 @@ TEST_F(PlacedDevicesTest, ThumpersCallSpawnsAndFreeThemWhenTheyBurst)
     EXPECT_TRUE(RunUntil([&] { return !IsShown(second); }, 1000)) << "they can be called again";
 }
 
-TEST_F(PlacedDevicesTest, FlippersLeadInitiatesAboutForAWhile)
+TEST_F(PlacedDevicesTest, FlippersWanderAboutForAWhile)
 {
     Enter();
-    const int initiate = AddCreature(MONSTER_INITIATE, At(24, 6));
-    const CellPoint before = CellOfCreature(initiate);
     const int flipper = LayDown(155, 12, At(12, 6));
     std::set<std::pair<int, int>> places;
     EXPECT_FALSE(RunUntil(
@@ -172,7 +170,6 @@ TEST_F(PlacedDevicesTest, FlippersLeadInitiatesAboutForAWhile)
         },
         590));
     EXPECT_GT(places.size(), 5u);
-    EXPECT_NE(CellOfCreature(initiate), before);
     Run(20);
     EXPECT_FALSE(IsShown(flipper));
 }

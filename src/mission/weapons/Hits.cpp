@@ -158,7 +158,6 @@ bool HitFlipper(const MapEvent& event)
     return false;
 }
 
-
 // Each class that more can be done with than to look at it: what a click orders, its tolerance, whether one
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
