@@ -53,6 +53,11 @@ constexpr int CellCentre(int cell)
 {
     return cell * CELL_SIZE + CELL_SIZE / 2;
 }
+constexpr WorldPoint CellCorner(const CellPoint& cell)
+{
+    return {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
+        static_cast<float>(cell.z * LEVEL_HEIGHT)};
+}
 // Where a unit in the middle of the cell has its feet.
 constexpr WorldPoint FloorCentre(const CellPoint& cell)
 {

@@ -30,8 +30,7 @@ void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
     group->Goal = {};
     for (const GroupMember& member : group->Members)
     {
-        WorldPoint at{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-            static_cast<float>(cell.z * LEVEL_HEIGHT)};
+        WorldPoint at = CellCorner(cell);
         if (member.Record == -1 || !FindStandingCellNear(at, ClassOf(member.Record).Table().footprint))
             continue;
         const CellPoint place{CellOf(at.x), CellOf(at.y), cell.z};
@@ -56,8 +55,7 @@ void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
 void CMonster::SetGroupGoal(int id, const CellPoint& cell)
 {
     MonsterGroup* const group = FindGroup(id);
-    WorldPoint at{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-        static_cast<float>(cell.z * LEVEL_HEIGHT)};
+    WorldPoint at = CellCorner(cell);
     if (group)
         group->Goal =
             FindStandingCellNear(at, {}) ? CellPoint{CellOf(at.x), CellOf(at.y), cell.z} : CellPoint{};

@@ -333,10 +333,7 @@ int PlaceNestPicture(FrameTable frames, const CellPoint& corner, const CellPoint
 {
     const CellPoint at{corner.x - 2, corner.y + 2, corner.z};
     const int sprite = g_lpSprite->CreateSpriteEx(
-        {.position = {static_cast<float>(at.x * CELL_SIZE), static_cast<float>(at.y * CELL_SIZE),
-             static_cast<float>(at.z * LEVEL_HEIGHT)},
-            .pool = POOL_FORCED,
-            .cell = {corner.x + 4, corner.y + 4, corner.z}},
+        {.position = CellCorner(at), .pool = POOL_FORCED, .cell = {corner.x + 4, corner.y + 4, corner.z}},
         frames, {});
     SpriteSlot& shown = g_lpSprite->Slot(sprite);
     shown.cell = cell;

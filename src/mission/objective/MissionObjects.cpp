@@ -80,9 +80,7 @@ int LoadObject(int type, const WorldPoint& at, float heading)
 
 int PlaceObject(int type, const CellPoint& cell, float heading)
 {
-    const WorldPoint corner{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-        static_cast<float>(cell.z * LEVEL_HEIGHT)};
-    const int sprite = LoadObject(type, corner, heading);
+    const int sprite = LoadObject(type, CellCorner(cell), heading);
     // It is seen from afar, also by night.
     g_lpSprite->Slot(sprite).wallMode = 1;
     if (OBJECT_TYPES[type].isModel)

@@ -228,18 +228,11 @@ bool PlacedDevices::TriggerScreamer(int sprite)
 
 // --- What is conjured up.
 
-static WorldPoint CornerOf(const CellPoint& cell, int cells = 0, int levels = 0)
-{
-    return {static_cast<float>((cell.x + cells) * CELL_SIZE),
-        static_cast<float>((cell.y + cells) * CELL_SIZE),
-        static_cast<float>((cell.z + levels) * LEVEL_HEIGHT)};
-}
-
 void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
 {
     if (m_Bombas.size() >= MOST)
         return;
-    const int sprite = LoadObject(BOMBA, CornerOf(cell), 0);
+    const int sprite = LoadObject(BOMBA, CellCorner(cell), 0);
     if (sprite == -1)
         return;
     MakeTarget(sprite, EVENT_CLASS_PLACED_DEVICE);
@@ -255,7 +248,7 @@ void PlacedDevices::BurstBomba(int sprite)
     const Conjured burst = *bomba;
     m_Bombas.erase(bomba);
     g_lpSprite->RemoveSprite(sprite);
-    g_lpExplosions->Spawn({.at = CornerOf(burst.cell, 1, 1),
+    g_lpExplosions->Spawn({.at = CellCorner({burst.cell.x + 1, burst.cell.y + 1, burst.cell.z + 1}),
         .type = FIREBALL,
         .scorch = true,
         .radius = burst.power,
@@ -268,7 +261,7 @@ void PlacedDevices::PlaceShiba(const CellPoint& cell, int power)
     constexpr int TURNS = 20; // for each point of power
     if (m_Shibas.size() >= MOST)
         return;
-    const int sprite = LoadObject(SHIBA, CornerOf(cell), 0);
+    const int sprite = LoadObject(SHIBA, CellCorner(cell), 0);
     if (sprite == -1)
         return;
     MakeUntouchable(sprite);

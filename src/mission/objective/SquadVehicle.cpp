@@ -34,9 +34,7 @@ void PlaceHummer(int side, const CellPoint& entry)
     if (side < 0 || side >= std::ssize(PLACES))
         return;
     const Place& place = PLACES.at(side);
-    const WorldPoint corner{static_cast<float>(CELL_SIZE * entry.x), static_cast<float>(CELL_SIZE * entry.y),
-        static_cast<float>(LEVEL_HEIGHT * entry.z)};
-    vehicle = LoadObject(FIRST_LOOK + side, corner, 0);
+    vehicle = LoadObject(FIRST_LOOK + side, CellCorner(entry), 0);
     if (vehicle == -1)
         return;
     ReplaceCellTypeInBox(g_lpZoneMap->grid, {entry.x + place.x, entry.y + place.y, entry.z}, place.width,

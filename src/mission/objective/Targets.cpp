@@ -67,8 +67,7 @@ FrameTable PicturesOf(int variant)
 int PlaceTarget(const CellPoint& cell, int variant)
 {
     const FrameTable frames = PicturesOf(variant);
-    const WorldPoint corner{static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
-        static_cast<float>(cell.z * LEVEL_HEIGHT)};
+    const WorldPoint corner = CellCorner(cell);
     const WorldPoint at = AreEmbryos() ? WorldPoint{corner.x - 91, corner.y - 61, corner.z}
                                        : WorldPoint{corner.x - 63, corner.y - 14, corner.z};
     const int sprite =
