@@ -1,37 +1,15 @@
-#include "campaign/Campaign.h"
+#include "map/RouteFinder.h"
 #include "map/Stairs.h"
-#include "services/TweakFile.h"
-#include "support/CarefulPlayer.h"
-#include "support/CreatureHost.h"
+#include "mission/monsters/Monster.h"
+#include "support/PlayerHost.h"
 
 #include <chrono>
 #include <cstdlib>
 
 // Whole missions. A few of them run every time; LONG_MISSIONS=1 asks for many, and tells how they went.
-class LongMissionsTest : public CreatureHost
+class LongMissionsTest : public PlayerHost
 {
 protected:
-    LongMissionsTest()
-    {
-        LoadTweakFile();
-        g_lpCampaign = &m_Campaign;
-    }
-    ~LongMissionsTest() override
-    {
-        End();
-        g_lpCampaign = nullptr;
-        g_Tweak = {};
-        g_DebugChoice = {};
-    }
-
-    // Nobody has time to keep the hashes of all that.
-    TickResult Pass()
-    {
-        m_Hashes.clear();
-        m_Frames.clear();
-        return Run(1);
-    }
-
     // True when the squad wins.
     bool Play(int mission, uint32_t seed, int turnsBetween, std::optional<SoldierPace> pace = {})
     {
@@ -40,19 +18,12 @@ protected:
         CarefulPlayer player(*m_pLocation, *m_pNetwork, turnsBetween);
         if (pace)
             player.LeaveThemAlone(*pace);
-        int turns = 0;
-        for (TickResult result = TICK_GOES_ON; turns < LONGEST && result == TICK_GOES_ON; turns++)
-        {
-            player.Think();
-            result = Pass();
-        }
-        EXPECT_LT(turns, LONGEST) << "mission " << mission << ", seed " << seed << " has no end";
-        const auto fallen = std::ranges::count_if(Squad().Soldiers(),
-            [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && soldier.Dead; });
-        m_nFallen += static_cast<int>(fallen);
+        EXPECT_NE(PlayOn(player, LONGEST), TICK_GOES_ON)
+            << "mission " << mission << ", seed " << seed << " has no end";
+        m_nFallen += CountFallen();
         if (m_bAll)
             std::printf("mission %d, seed %2u: %s after %3d s, %d fallen\n", mission, seed,
-                m_pGame->m_bSuccess ? "won " : "lost", turns / 20, static_cast<int>(fallen));
+                m_pGame->m_bSuccess ? "won " : "lost", m_nTurns / 20, CountFallen());
         return m_pGame->m_bSuccess != 0;
     }
 
@@ -86,7 +57,6 @@ protected:
     }
 
     const bool m_bAll = std::getenv("LONG_MISSIONS") != nullptr;
-    CCampaign m_Campaign;
     int m_nFallen = 0; // in all missions
 };
 

@@ -39,6 +39,7 @@ public:
         int32_t hour;
         int32_t stage;
         int32_t number;
+        int32_t place; // LevelType
         bool won;
     };
     struct Milestone
@@ -259,7 +260,8 @@ private:
         const bool won =
             m_Fortune == Fortune::WinsAll || (m_Fortune == Fortune::Usual && m_Chance() % 7 != 0);
         const int32_t now = game.m_nStrategicClock;
-        m_Missions.push_back({now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, won});
+        m_Missions.push_back(
+            {now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, game.m_nLocationKind, won});
         ClearMissionOutcome();
         game.m_bObjectivesDone = game.m_bSuccess = won;
         game.m_bObjectivesLost = !won;

@@ -36,6 +36,7 @@ struct MissionChoice
     int stage = 0;                       // of the campaign
     bool hasBrood = false;               // the mission's own; most tests put their own creatures there
     bool hasFinds = false;               // in bins and lockers
+    const CityMission* job = nullptr;    // set up as a campaign does it; g_lpCampaign must be there
 };
 
 // A mission without menus, panels, sound or window, on the game's own objects. A test starts one, posts
@@ -160,13 +161,26 @@ private:
         for (size_t i = 0; i < choice.squad.size(); i++)
         {
             GiveStartingKit(choice.squad[i]);
-            SendAlong(choice.squad[i], i < choice.commanders.size() ? choice.commanders[i] : Commander());
+            if (!choice.job)
+                SendAlong(choice.squad[i], i < choice.commanders.size() ? choice.commanders[i] : Commander());
         }
-        if (choice.hasFinds)
+        if (choice.job)
+            SetUpJob(choice);
+        else if (choice.hasFinds)
             PickLevelItems();
         m_pSprites = MakeArena<CSprite>();
         g_lpSprite = m_pSprites.get();
         m_pLevel = MakeArena<CLevel>();
+    }
+    void SetUpJob(const MissionChoice& choice) const
+    {
+        RosterAssignment squad;
+        for (const int member : choice.squad)
+            squad.m_State.at(member) = RosterAssignment::TAKEN;
+        g_lpCampaign->m_nStage = choice.stage;
+        g_lpCampaign->m_Missions.front() = *choice.job;
+        SetUpMission(0, squad);
+        ClearMissionOutcome();
     }
     void Enter(TurnView* view)
     {

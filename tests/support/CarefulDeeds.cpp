@@ -1,0 +1,291 @@
+#include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
+#include "mission/weapons/WorldItems.h"
+#include "support/CarefulPlayer.h"
+
+#include <algorithm>
+
+constexpr int EVERYTHING = 0xFFFF;
+
+static CellPoint FloorBelow(const CellPoint& standing)
+{
+    return {standing.x, standing.y, standing.z - 1};
+}
+static CellPoint StandingOn(const CellPoint& floor)
+{
+    return {floor.x, floor.y, floor.z + 1};
+}
+
+bool CarefulPlayer::Do(Deed deed)
+{
+    switch (deed)
+    {
+    case Deed::Kill:
+        return Kill();
+    case Deed::Destroy:
+        return Destroy();
+    case Deed::BlowUp:
+        return BlowUp();
+    case Deed::LayDown:
+        return LayDown();
+    case Deed::Fetch:
+        return Fetch();
+    case Deed::Search:
+        return Search();
+    case Deed::Press:
+        return Press();
+    case Deed::Meet:
+        return Meet();
+    case Deed::Stay:
+        return Stay();
+    case Deed::GoDown:
+        return GoDown();
+    case Deed::GoHome:
+        DriveHome();
+        return true;
+    default:
+        return false;
+    }
+}
+
+bool CarefulPlayer::Kill()
+{
+    const std::vector<Enemy> enemies = FindEnemies();
+    if (enemies.empty())
+        return false;
+    GoOn(m_Squad, CellOfSprite(SpriteOf(enemies.front())));
+    return true;
+}
+
+bool CarefulPlayer::Destroy()
+{
+    constexpr int GOOD_DISTANCE = 7;
+    std::vector<int> things = m_Location.m_pObjective->m_Targets.Sprites();
+    if (g_lpGameState->m_nMission != MISSION_UNBORN)
+        things.clear(); // pods are of no concern
+    for (const VehicleRecord& vehicle : m_Location.m_Progress.vehicles)
+        things.push_back(vehicle.sprite);
+    std::ranges::copy(m_Location.m_Progress.markers, std::back_inserter(things));
+    std::erase_if(things, [](int sprite)
+        { return sprite == -1 || FindHitRow(g_lpSprite->Slot(sprite).spriteClass).attack == COMMAND_NONE; });
+    if (things.empty())
+        return false;
+
+    const auto distance = [this](int sprite)
+    { return DistanceBetweenSprites(Soldier(m_Squad.front()).hSprite, sprite); };
+    const int thing = *std::ranges::min_element(things, {}, distance);
+    if (!HasCome(m_Squad, g_lpSprite->GetCell(thing), GOOD_DISTANCE))
+        return true;
+    SelectAll();
+    const HitRow& row = FindHitRow(g_lpSprite->Slot(thing).spriteClass);
+    for (const int soldier : m_Squad)
+        if (IsFree(soldier))
+            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance, thing});
+    return true;
+}
+
+// --- Things to lay down.
+
+bool CarefulPlayer::IsSupply(const ItemRecord& item) const
+{
+    return m_lpPlan && item.ItemId > 0 &&
+           std::ranges::find(m_lpPlan->supplies, item.ItemId) != m_lpPlan->supplies.end();
+}
+
+int CarefulPlayer::FindSupply(int soldier) const
+{
+    const SoldierRecord& record = Soldier(soldier);
+    const auto isIt = [this](int item) { return item != -1 && IsSupply(g_lpWorldItems->m_Items[item]); };
+    const auto item = std::ranges::find_if(record.Inventory, isIt);
+    return isIt(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
+}
+
+// One after the other takes as much as he can carry.
+bool CarefulPlayer::TakeSupplies()
+{
+    std::vector<CellPoint> heaps;
+    for (const ItemRecord& item : g_lpWorldItems->m_Items)
+        if (item.ItemState == ITEM_LYING && !item.IsArmed && IsSupply(item))
+            heaps.push_back(item.cell);
+    const auto hasNone = [this](int soldier) { return FindSupply(soldier) == -1; };
+    const auto taker = std::ranges::find_if(m_Squad, hasNone);
+    if (heaps.empty() || taker == m_Squad.end())
+        return false;
+    const CellPoint heap = NearestOf(heaps);
+    if (HasCome(m_Squad, StandingOn(heap), 6))
+        WorkAt(*taker, COMMAND_LAY_OR_TAKE, heap, EVERYTHING);
+    return true;
+}
+
+bool CarefulPlayer::LayDown()
+{
+    const auto carrier =
+        std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
+    if (carrier == m_Squad.end() || m_nTurn < 600)
+        if (TakeSupplies() || carrier == m_Squad.end())
+            return true;
+    std::vector<CellPoint> places;
+    for (const int marker : m_Location.m_Progress.markers)
+        if (marker != -1)
+            places.push_back(g_lpSprite->GetCell(marker));
+    if (places.empty())
+        return false;
+    const CellPoint place = NearestOf(places);
+    if (HasCome(m_Squad, place, 6))
+        WorkAt(*carrier, COMMAND_LAY_OR_TAKE, FloorBelow(place), FindSupply(*carrier));
+    return true;
+}
+
+std::array<CarefulPlayer::Team, 2> CarefulPlayer::Halves() const
+{
+    const auto middle = m_Squad.begin() + (std::ssize(m_Squad) + 1) / 2;
+    return {Team(m_Squad.begin(), middle), Team(middle, m_Squad.end())};
+}
+
+// Both charges burn at the same time.
+bool CarefulPlayer::BlowUp()
+{
+    std::vector<int> machines = m_Location.m_Progress.markers;
+    for (const VehicleRecord& vehicle : m_Location.m_Progress.vehicles)
+        machines.push_back(vehicle.sprite);
+    std::erase_if(machines, [](int sprite)
+        { return sprite == -1 || g_lpSprite->Slot(sprite).spriteClass != EVENT_CLASS_VEHICLE; });
+    if (machines.empty())
+        return false;
+    if (TakeSupplies())
+        return true;
+
+    std::array<Team, 2> teams = Halves();
+    if (teams[1].empty())
+        teams[1] = teams[0];
+    bool isReady = true;
+    std::array<CellPoint, 2> places;
+    for (size_t i = 0; i < std::min(machines.size(), teams.size()); i++)
+    {
+        const CellPoint cell = g_lpSprite->GetCell(machines[i]);
+        places.at(i) = FindPlaceNear(cell, {});
+        isReady &= HasCome(teams.at(i), places.at(i), 4);
+    }
+    for (size_t i = 0; i < std::min(machines.size(), teams.size()) && isReady; i++)
+        for (const int soldier : teams.at(i))
+            if (const int charge = FindSupply(soldier); charge != -1)
+            {
+                WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(places.at(i)), charge);
+                break;
+            }
+    return true;
+}
+
+// Nobody stays beside what will burst.
+bool CarefulPlayer::LeaveCharges()
+{
+    constexpr int DANGER = 8;
+    constexpr int SATCHEL = 44, BREACHING_CHARGE = 73;
+    bool isAnyNear = false;
+    for (const ItemRecord& item : g_lpWorldItems->m_Items)
+        if (item.ItemState == ITEM_LYING && item.IsArmed &&
+            (item.ItemId == SATCHEL || item.ItemId == BREACHING_CHARGE))
+        {
+            Team team = m_Squad;
+            std::erase_if(team, [&](int soldier) { return !IsNear(soldier, item.cell, DANGER); });
+            if (!team.empty())
+                GoOn(team, m_Location.m_Deployed);
+            isAnyNear |= !team.empty();
+        }
+    return isAnyNear;
+}
+
+// --- Things to take.
+
+bool CarefulPlayer::Fetch()
+{
+    std::vector<CellPoint> things;
+    for (const ItemRecord& item : g_lpWorldItems->m_Items)
+        if (item.ItemState == ITEM_LYING && item.ItemClass == ITEM_OF_MISSION)
+            things.push_back(item.cell);
+    if (things.empty())
+        return false;
+    const CellPoint thing = NearestOf(things);
+    if (HasCome(m_Squad, StandingOn(thing), 6))
+        WorkAt(Nearest(m_Squad, thing), COMMAND_LAY_OR_TAKE, thing, EVERYTHING);
+    return true;
+}
+
+bool CarefulPlayer::Search()
+{
+    std::vector<CellPoint> bins;
+    for (const MissionProgress::UsePoint& point : m_Location.m_Progress.usePoints)
+        if (!point.isUsed)
+            bins.push_back(point.cell);
+    if (bins.empty())
+        return false;
+    const CellPoint bin = NearestOf(bins);
+    CellPoint beside = StandingOn(bin);
+    m_Location.m_pSquad->FindFreeNeighbourCell(beside, -1);
+    if (HasCome(m_Squad, beside, 6))
+        WorkAt(Nearest(m_Squad, bin), COMMAND_SEARCH, bin, 0);
+    return true;
+}
+
+// --- Places to go to.
+
+bool CarefulPlayer::Press()
+{
+    constexpr int OF_MISSION = 10;
+    std::vector<CellPoint> plates;
+    const MapGrid& grid = m_Location.m_pZoneMap->grid;
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (grid.Cells()[i].type == CELL_SWITCH_UP && grid.Cells()[i].link == OF_MISSION)
+            plates.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+    if (plates.empty())
+        return false;
+    std::array<Team, 2> teams = Halves();
+    if (teams[1].empty())
+        teams[1] = teams[0];
+    bool isReady = true;
+    for (size_t i = 0; i < std::min(plates.size(), teams.size()); i++)
+        isReady &= HasCome(teams.at(i), plates[i], 5);
+    for (size_t i = 0; i < std::min(plates.size(), teams.size()) && isReady; i++)
+        if (const int soldier = teams.at(i).front(); IsFree(soldier))
+            Post(COMMAND_MOVE, {Bit(soldier), plates[i].x, plates[i].y, plates[i].z - 1});
+    return true;
+}
+
+bool CarefulPlayer::Meet()
+{
+    const auto soldiers = m_Location.m_pSquad->Soldiers();
+    const auto contact = std::ranges::find(soldiers, SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
+    if (contact == soldiers.end() || contact->Present)
+        return false;
+    GoOn(m_Squad, CellOfSprite(contact->hSprite));
+    return true;
+}
+
+bool CarefulPlayer::Stay()
+{
+    const std::vector<int32_t>& markers = m_Location.m_Progress.markers;
+    if (markers.empty() || markers.front() == -1)
+        return false;
+    HasCome(m_Squad, g_lpSprite->GetCell(markers.front()), 5);
+    return true;
+}
+
+bool CarefulPlayer::GoDown()
+{
+    std::vector<CellPoint> holes;
+    const MapGrid& grid = m_Location.m_pZoneMap->grid;
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (grid.Cells()[i].type == CELL_WAY_OUT)
+            holes.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS});
+    if (holes.empty())
+        return false;
+    const CellPoint hole = NearestOf(holes);
+    if (HasCome(m_Squad, StandingOn(hole), 6) && IsFree(m_Squad.front()))
+        Post(COMMAND_LEAVE_BY_FLOOR, {Bits(m_Squad), hole.x, hole.y, hole.z});
+    return true;
+}

@@ -1,0 +1,271 @@
+#include "support/CarefulPlayer.h"
+
+#include "campaign/GameState.h"
+#include "map/RouteFinder.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
+#include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
+
+#include <algorithm>
+
+CarefulPlayer::CarefulPlayer(CLocation& location, CNetwork& network, int turnsBetween)
+    : m_Location(location), m_Network(network), m_lpPlan(FindPlan(g_lpGameState->m_nMission)),
+      m_nTurnsBetween(turnsBetween)
+{
+    m_nLeft.fill(-1000);
+}
+
+void CarefulPlayer::Think()
+{
+    constexpr int IN_SIGHT = 420; // about the edge of the screen
+    if (m_nTurn++ % m_nTurnsBetween != 0)
+        return;
+    m_Squad = FindSquad();
+    if (m_Squad.empty())
+        return;
+    const CGameState& game = *g_lpGameState;
+    if ((game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost)
+        return DriveHome();
+    TreatWounds();
+    if (LeaveCharges())
+        return;
+    const std::vector<Enemy> enemies = FindEnemies();
+    if (!enemies.empty() && enemies.front().distance < IN_SIGHT)
+        return Fight(enemies);
+    m_bFights = false;
+    if (m_lpPlan)
+        std::ranges::any_of(m_lpPlan->deeds, [this](Deed deed) { return Do(deed); });
+}
+
+// --- What he sees.
+
+const SoldierRecord& CarefulPlayer::Soldier(int index) const
+{
+    return m_Location.m_pSquad->Soldiers()[index];
+}
+int CarefulPlayer::SpriteOf(const Enemy& enemy) const
+{
+    return m_Location.m_pMonsters->m_Records[enemy.record].hSprite;
+}
+CellPoint CarefulPlayer::Cell(int soldier) const
+{
+    return m_Location.m_pSquad->Cell(soldier);
+}
+
+bool CarefulPlayer::IsFree(int soldier) const
+{
+    const SoldierRecord& record = Soldier(soldier);
+    return record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1 && !record.ActionLock;
+}
+
+CarefulPlayer::Team CarefulPlayer::FindSquad() const
+{
+    Team squad;
+    for (int i = 0; i < std::ssize(m_Location.m_pSquad->Soldiers()); i++)
+        if (IsLedFromHere(Soldier(i).SoldierKind) && Soldier(i).IsInPlay())
+            squad.push_back(i);
+    return squad;
+}
+
+std::vector<CarefulPlayer::Enemy> CarefulPlayer::FindEnemies() const
+{
+    std::vector<Enemy> enemies;
+    const CMonster& monsters = *m_Location.m_pMonsters;
+    for (int record = 0; record < MAX_MONSTERS; record++)
+    {
+        const MonsterRecord& creature = monsters.m_Records[record];
+        // Whoever waits for his time isn't there yet.
+        const auto waits = [&creature](const MonsterGroup& group)
+        { return group.Id == creature.GroupId && !group.Active && group.Trigger != 0; };
+        if (!creature.InUse || creature.MonsterType == MONSTER_CIVILIAN ||
+            std::ranges::any_of(monsters.m_Groups, waits))
+            continue;
+        Enemy enemy{record, WORLD_SIZE};
+        for (const int soldier : m_Squad)
+            enemy.distance =
+                std::min(enemy.distance, DistanceBetweenSprites(Soldier(soldier).hSprite, creature.hSprite));
+        enemies.push_back(enemy);
+    }
+    std::ranges::stable_sort(enemies, {}, &Enemy::distance);
+    return enemies;
+}
+
+static int Distance(const CellPoint& a, const CellPoint& b)
+{
+    return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
+}
+
+bool CarefulPlayer::IsNear(int soldier, const CellPoint& cell, int cells) const
+{
+    constexpr int ONE_STOREY = 8; // levels
+    return Distance(Cell(soldier), cell) <= cells && std::abs(Cell(soldier).z - cell.z) < ONE_STOREY;
+}
+
+int CarefulPlayer::Nearest(const Team& team, const CellPoint& to) const
+{
+    return *std::ranges::min_element(team, {}, [&](int soldier) { return Distance(Cell(soldier), to); });
+}
+
+CellPoint CarefulPlayer::NearestOf(const std::vector<CellPoint>& places) const
+{
+    return *std::ranges::min_element(
+        places, {}, [&](const CellPoint& place) { return Distance(Cell(m_Squad.front()), place); });
+}
+
+// --- Orders.
+
+uint16_t CarefulPlayer::Bits(const Team& team)
+{
+    uint16_t units = 0;
+    for (const int soldier : team)
+        units |= Bit(soldier);
+    return units;
+}
+
+void CarefulPlayer::Post(CommandType type, std::initializer_list<int> operands)
+{
+    CommandRecord* const command = m_Network.AllocCommand();
+    if (!command)
+        return;
+    command->type = type;
+    std::ranges::transform(
+        operands, command->operands.begin(), [](int operand) { return static_cast<uint16_t>(operand); });
+}
+
+void CarefulPlayer::SelectAll()
+{
+    if (!std::ranges::all_of(m_Squad, [this](int soldier) { return Soldier(soldier).Selected != 0; }))
+        Post(COMMAND_SELECT_FRAMED, {Bits(m_Squad)});
+}
+
+void CarefulPlayer::TreatWounds()
+{
+    constexpr int BADLY_HURT = 60; // per cent
+    for (const int soldier : m_Squad)
+        if (Soldier(soldier).Health * 100 < BADLY_HURT * Soldier(soldier).MaxHealth)
+            Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
+}
+
+void CarefulPlayer::DriveHome()
+{
+    constexpr int PATIENCE = 200; // turns, with somebody in the way
+    if (m_nHomeward != 0 && m_nTurn - m_nHomeward < PATIENCE)
+        return;
+    m_nHomeward = m_nTurn;
+    SelectAll();
+    Post(COMMAND_GO_HOME, {Bits(m_Squad)});
+}
+
+void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
+{
+    constexpr int PATIENCE = 120; // turns
+    if (!m_bFights)
+    {
+        for (const int soldier : m_Squad)
+            Post(COMMAND_STOP, {Bit(soldier)});
+        m_bFights = true;
+        m_nLastShot = m_nTurn;
+    }
+    Team selected = m_Squad;
+    std::erase_if(selected, [this](int soldier) { return !Soldier(soldier).Selected; });
+    if (m_Pace && !selected.empty())
+    {
+        Post(COMMAND_CHANGE_SETTING, {Bits(selected), 0, *m_Pace});
+        Post(COMMAND_SELECT_GROUP, {Bits(selected) << 8, 0});
+    }
+    for (const int soldier : m_Squad)
+    {
+        const SoldierRecord& record = Soldier(soldier);
+        const auto isInReach = [&](const Enemy& enemy)
+        {
+            return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
+                   DistanceBetweenSprites(record.hSprite, SpriteOf(enemy)) <= WeaponReach(record.WeaponRange);
+        };
+        const auto enemy = std::ranges::find_if(enemies, isInReach);
+        if (enemy == enemies.end())
+            continue;
+        m_nLastShot = m_nTurn;
+        if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
+            Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record, 0, 1});
+    }
+    // They are there, but behind a wall: go and see.
+    if (m_nTurn - m_nLastShot > PATIENCE)
+        GoOn(m_Squad, CellOfSprite(SpriteOf(enemies.front())));
+}
+
+void CarefulPlayer::GoOn(const Team& team, const CellPoint& goal)
+{
+    constexpr int PAUSE = 20, LONGEST_WALK = 200; // turns
+    int& left = m_nLeft.at(static_cast<size_t>(team.front()));
+    const auto moves = [this](int soldier) { return Soldier(soldier).AnimMoves != 0; };
+    if (m_nTurn - left < (std::ranges::any_of(team, moves) ? LONGEST_WALK : PAUSE))
+        return;
+    m_bFights = false;
+    left = m_nTurn;
+    SelectAll();
+    const CellPoint to = FindNextStop(Cell(team.front()), goal);
+    std::vector<CellPoint> taken;
+    for (const int soldier : team)
+    {
+        const CellPoint& place = taken.emplace_back(FindPlaceNear(to, taken));
+        Post(COMMAND_MOVE, {Bit(soldier), place.x, place.y, place.z - 1});
+    }
+}
+
+bool CarefulPlayer::HasCome(const Team& team, const CellPoint& goal, int cells)
+{
+    if (std::ranges::any_of(team, [&](int soldier) { return IsNear(soldier, goal, cells); }))
+        return true;
+    GoOn(team, goal);
+    return false;
+}
+
+// Again and again, until he has done it.
+void CarefulPlayer::WorkAt(int soldier, CommandType work, const CellPoint& floor, int thing)
+{
+    if (!IsFree(soldier))
+        return;
+    SelectAll();
+    Post(work, {soldier, 256 * floor.x + floor.y, floor.z, thing});
+}
+
+// Some steps on the way, but not on stairs.
+CellPoint CarefulPlayer::FindNextStop(CellPoint at, const CellPoint& goal) const
+{
+    constexpr int STEPS = 8;
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    Route route;
+    finder.FindRoute({.start = at, .goal = goal}, route);
+    int walked = 0;
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const int way = Distance(next, at);
+        const int left = STEPS - walked;
+        if (next.z == at.z && way >= left)
+            return {at.x + (next.x - at.x) * left / way, at.y + (next.y - at.y) * left / way, at.z};
+        walked = next.z == at.z ? walked + way : 0;
+        at = next;
+    }
+    return at;
+}
+
+CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken)
+{
+    constexpr int FARTHEST = 6;
+    for (int apart = 3; apart > 0; apart--)
+        for (int ring = 0; ring <= FARTHEST; ring++)
+            for (int y = middle.y - ring; y <= middle.y + ring; y++)
+                for (int x = middle.x - ring; x <= middle.x + ring; x++)
+                {
+                    const auto isNear = [&](const CellPoint& other) {
+                        return Distance(other, {x, y, 0}) < apart;
+                    };
+                    if (CMonster::CanStandOn({x, y, middle.z}) && std::ranges::none_of(taken, isNear))
+                        return {x, y, middle.z};
+                }
+    return middle;
+}

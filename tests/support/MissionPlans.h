@@ -1,0 +1,31 @@
+#pragma once
+
+#include "map/MapCell.h"
+
+#include <array>
+
+// What somebody does who has read the briefing.
+enum class Deed
+{
+    None,
+    Kill,    // whoever is there
+    Destroy, // by shots, what the mission has put there
+    BlowUp,  // two machines at once, which bear all else
+    LayDown, // what the client has sent along, at the marked places
+    Fetch,   // what lies there for him
+    Search,  // bins
+    Press,   // two plates, one shortly after the other
+    Meet,    // somebody who comes along
+    Stay,    // near the marked place
+    GoDown,  // a hole in the ground
+    GoHome,  // before the game says so
+};
+
+// The first deed that is still to be done is done next. When none is, the player waits.
+struct MissionPlan
+{
+    TypeSet missions;
+    std::array<Deed, 4> deeds;
+    std::array<int, 6> supplies{}; // the items that are made for it
+};
+const MissionPlan* FindPlan(int mission); // null: nobody knows what to do there
