@@ -1,4 +1,5 @@
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 
 #include "devices/DirectInput.h"
 #include "display/ClipRect.h"
@@ -132,9 +133,9 @@ bool CLevel::BuildZones(int32_t gameType)
     }
 
     if (m_nLevelType == LEVEL_SOUTH_ICE)
-        m_aLevelVars[1] = host.switchCells;
+        m_aLevelVars[ICE_FIELD_PLATES] = host.switchCells;
     else if (m_nLevelType == LEVEL_MAYA)
-        m_aLevelVars[0] = host.specialCells;
+        m_aLevelVars[MAYA_DOORS] = host.specialCells;
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "map/RouteFinder.h"
 #include "map/ScreenMarks.h"
 #include "map/ZoneMap.h"
-#include "mission/level/Doors.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"

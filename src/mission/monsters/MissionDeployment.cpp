@@ -3,6 +3,7 @@
 #include "campaign/LevelType.h"
 #include "mission/creatures/Civilian.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/ObjectTypes.h"
@@ -328,11 +329,10 @@ void GroupsOfMonastery()
 
 void GroupsOfHive()
 {
-    constexpr int WAY_IS_OPEN = 4; // a variable of the level: the Tetrarch has fallen
     constexpr std::array PLACES = {
         HIVE_ENTRANCE, EGG_CHAMBER, MACHINE_ROOM, TETRARCH_CHAMBER, MACHINE_ROOM, PLAGUE_GENERATOR};
     const bool hasFallen =
-        g_lpGameState->m_nMission == MISSION_PORTAL_HIVE && g_lpLevel->m_aLevelVars[WAY_IS_OPEN] != 0;
+        g_lpGameState->m_nMission == MISSION_PORTAL_HIVE && g_lpLevel->m_aLevelVars[HIVE_TETRARCH_DEAD] != 0;
     if (g_lpLevel->Zone().hasTetrarch && !hasFallen)
         Ruler<MONSTER_TETRARCH>();
     const auto place = static_cast<size_t>(g_lpLevel->Zone().monsterGroup);

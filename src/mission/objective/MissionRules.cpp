@@ -4,6 +4,7 @@
 #include "map/ZoneMap.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/LongMissions.h"
@@ -485,8 +486,9 @@ constexpr Rule RULES[] = {
     {{46, 48, 51, 54}, TimeLimitReached, {IsOpen}, {Disarm, LoseByTime}},
     {{47}, EveryTurn, {IsOpen, HasFallen<MONSTER_MATRIARCH>}, {WinInSilence}},
     {{50, 56}, EveryTurn, {IsOpen, HasFallen<MONSTER_TETRARCH>}, {WinInSilence}},
-    {{53}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<4>}},
-    {{39}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft}, {SetLevelVariable<0>}},
+    {{53}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<HIVE_TETRARCH_DEAD>}},
+    {{39}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft},
+        {SetLevelVariable<MONASTERY_TOTEMS_GONE>}},
     {{39}, ItemPutDown, {IsIn<LEVEL_MONASTERY_INSIDE, 1>, IsItem<31, 212>, AreStonesInPlace},
         {WakeKind<MONSTER_MATRIARCH>}},
     {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},

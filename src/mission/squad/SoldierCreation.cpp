@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/Looks.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -288,9 +289,9 @@ void CPlayerCharacter::Appear(int slot)
 {
     SoldierRecord& soldier = m_Soldiers[slot];
     constexpr int MEETING_ZONE = 3;
-    constexpr int COMPANION_MET = 4;
     if (soldier.SoldierKind == SOLDIER_COMPANION)
-        soldier.Present = g_lpLevel->m_nZone == MEETING_ZONE && g_lpLevel->m_aLevelVars[COMPANION_MET] != 0;
+        soldier.Present =
+            g_lpLevel->m_nZone == MEETING_ZONE && g_lpLevel->m_aLevelVars[MONASTERY_COMPANION_MET] != 0;
     else
         soldier.Present = !soldier.Dead && soldier.ZoneAtCreation == g_lpLevel->m_nZone;
     soldier.Selected = soldier.Present && IsPlayersSoldier(soldier.SoldierKind);

@@ -2,7 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "mission/level/Cars.h"
-#include "mission/level/Doors.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/level/SmokeEmitters.h"

@@ -1,10 +1,10 @@
-#include "mission/level/Doors.h"
+#include "mission/level/DoorTable.h"
 
 CDoors* g_lpDoors = nullptr;
 
 void CDoors::Update() {}
 
-void CDoors::Save(ByteWriter& /*out*/) const {}
+void CDoors::Save(ByteWriter& /*out*/) {}
 
 void CDoors::Restore(ByteReader& /*in*/) {}
 

@@ -1,0 +1,95 @@
+#pragma once
+
+#include "map/Geometry.h"
+#include "services/StateHash.h"
+
+#include <array>
+#include <cstdint>
+#include <vector>
+
+class ByteReader;
+class ByteWriter;
+
+constexpr int MAX_DOORS = 256;
+
+// What an object of the table is doing. Each theme has some of its own.
+enum DoorState : int32_t
+{
+    DOOR_AT_REST = 0,
+    MACHINE_OFF = 1,
+    DOOR_OPENING = 4,
+    DOOR_CLOSING = 5,
+    PLATFORM_EXTENDING = 6,
+    PLATFORM_RETRACTING = 7,
+    BOULDER_ROLLING = 8, // after a switch
+    BOULDER_PLACED_ROLLING = 9,
+    BOULDER_RACING = 10, // set by a rule
+    FLOOR_TO_MINUS_Y = 23,
+    FLOOR_TO_PLUS_Y = 24,
+    FLOOR_TO_MINUS_X = 25,
+    FLOOR_TO_PLUS_X = 26,
+    LIFT_RISING = 27,
+    LIFT_SINKING = 28,
+    STATUE_TIPPING = 29,
+    STATUE_FALLEN = 30,
+    FIELD_FADING = 31, // towards its flagA
+    MACHINE_RETURNING = 40,
+};
+
+// By this, switches and rules name all objects that they work together.
+struct DoorName
+{
+    uint16_t id = 0;
+    int16_t phase = 0; // a direction or another kind of the same object
+};
+
+constexpr int NO_RIDER = -1;
+
+struct DoorRecord
+{
+    int32_t kind = 0; // the row in the table of the theme; of 0 to 7 also the way in which a door slides
+    uint16_t id = 0;
+    int16_t phase = 0;
+    WorldPoint at{};          // where it was made
+    int32_t slot = -1;        // its sprite
+    bool openRequest = false; // to be open, or active
+    bool requestPending = false;
+    int32_t state = DOOR_AT_REST;
+    int32_t counter = 0; // steps that are left of the motion
+    std::array<int32_t, 4> param{NO_RIDER, NO_RIDER, NO_RIDER, NO_RIDER};
+    int8_t flagA = 0; // strength, the goal of a fading field, or whether a machine stands still
+    int8_t flagB = 0; // how far it has come
+};
+
+// Doors, and what opens, rides, hatches or kills like them: all that moves on its own in the zone. Switches
+// and rules ask for something by the id, and Update does it.
+class CDoors
+{
+public:
+    // The sprite of the new object, or -1 when the level has no such object or the table is full.
+    int Load(int kind, const DoorName& name, const WorldPoint& at, float heading);
+
+    bool IsIdle(int id) const;
+    void SetOpen(int id, bool open);
+    void SetState(int id, int state);
+    void SetStateBySlot(int slot, int state);
+    void SetParamAt(int id, int index, int value); // of the first with that id
+    void SetParam(int id, int value) { SetParamAt(id, 0, value); }
+    void SetFlagBySlot(int slot, int value);
+    void SetFlagById(int id, int value);
+    void DropForceFields();
+
+    // Hits on what can be destroyed. True when it is gone.
+    bool TakeHit(int slot, int damage);
+    bool DamageStatue(int slot, int damage);
+
+    void Update(); // once a turn
+    // Of a zone that the squad leaves or comes back to. A damaged file leaves the rest as the map has it.
+    void Save(ByteWriter& out);
+    void Restore(ByteReader& in);
+    void Hash(StateHash& hash) const;
+
+    std::vector<DoorRecord> m_Records;
+};
+
+extern CDoors* g_lpDoors;
