@@ -223,8 +223,6 @@ void DesignRuin(BlockModel& model, const Style& style, Dice& dice)
     AddWalls(model, house, GROUND, wall);
     const Style burnt = {wall, {{104, 102, 96}, Grain::Concrete}, wall, style.front};
     AddDoor(right, 4, GROUND, burnt, false);
-    model.Note(8, 4, GROUND).object = false;
-    model.Note(8, 5, GROUND).object = false;
     // What is left of the walls rises towards the back corner.
     for (int i = 1; i <= 8; i++)
     {

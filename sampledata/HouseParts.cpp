@@ -64,12 +64,6 @@ void AddDoor(const Face& face, int cell, int base, const Style& style, bool hasL
     const float low = Levels(base);
     face.Add(from - 6, to + 6, low, low + 70, 32, 0, style.trim);
     face.Cut(from, to, low, low + 64, 33, -1);
-    for (int i = 0; i < 2; i++)
-    {
-        CellNote& note = face.Note(cell + i, base);
-        note.object = true;
-        note.kind = OBJECT_DOOR;
-    }
     if (!hasLamp)
         return;
     face.Add(from + 26, to - 26, low + 70, low + 76, 6, 0, Look::LAMP);

@@ -75,7 +75,7 @@ void AddWindow(const Face& face, int cell, int cells, int base, const Style& sty
 // In a row, with room for the door at that cell.
 void AddWindows(const Face& face, int first, int last, int base, const Style& style, float lit, Dice& dice,
     int doorCell = -9);
-// An opening two cells wide and four levels high, which the game closes with a door.
+// An opening two cells wide and four levels high, without a leaf.
 void AddDoor(const Face& face, int cell, int base, const Style& style, bool hasLamp);
 void AddSign(const Face& face, int first, int last, int base, const Colour& colour);
 

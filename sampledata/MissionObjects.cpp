@@ -50,6 +50,25 @@ constexpr ModelRow MODELS[] = {
     {"sewer_pump1", "sewer_pump1", 256, 256, 8, 21, Things::Pump},
     {"broodmachine", "broodmachine", 256, 64, 12, 21, Things::BroodMachine},
     {"forcefield", "sheld", 64, 40, 1, 1, Things::ShieldSide, 15, 0, "extsubbase/", "subbase/"},
+
+    {"door-l", "doorsmall", 256, 256, 1, 1, Things::SteelDoor, 0, 0, "subbase/", "subbase/"},
+    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideSteelDoor, 0, 0, "subbase/", "subbase/"},
+    {"lift", "lift", 256, 256, 1, 1, Things::LiftFloor, 0, 0, "subbase/", "subbase/"},
+    {"gunturret", "gunturret", 256, 256, 1, 1, Things::Turret, 0, 0, "subbase/", "subbase/"},
+    {"lab_doorl", "lab_door", 128, 128, 1, 1, Things::GlassDoor, 0, 0, "lab/", "lab/"},
+    {"bigdoors", "bigdoors", 128, 64, 1, 1, Things::ShutterGate, 0, 0, "industry/", "industry/"},
+    {"bigdoor", "bigdoor", 256, 256, 1, 1, Things::TempleDoor, 0, 0, "oriental/", "oriental/"},
+    {"tibetgen", "tibetgen", 128, 256, 1.5f, 21, Things::ShieldGenerator, 0, 0, "oriental/", "oriental/"},
+    {"door-l", "doors", 256, 256, 1, 1, Things::StoneSlab, 0, 0, "maya/", "maya/"},
+    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideStoneSlab, 0, 0, "maya/", "maya/"},
+    {"statue", "statue", 128, 128, 2.7f, 1, Things::Colossus, 0, 0, "maya/", "maya/"},
+    {"boulder", "boulder", 256, 256, 1, 1, Things::Boulder, 0, 0, "maya/", "maya/"},
+    {"smallboulder", "smallboulder", 256, 256, 1, 1, Things::SmallBoulder, 0, 0, "maya/", "maya/"},
+    {"platform", "platform", 256, 256, 1, 1, Things::StoneBridge, 0, 0, "maya/", "maya/"},
+    {"platform", "platform", 128, 128, 1, 1, Things::BoneBridge, 0, 0, "lair/", "lair/"},
+    {"liardoor", "liardoor", 256, 256, 1, 1, Things::FleshDoor, 0, 0, "lair/", "lair/"},
+    {"hive_door", "hive_door", 128, 128, 1, 1, Things::BroodDoor, 0, 0, "hive/", "hive/"},
+    {"machndoor", "machinedoor", 256, 256, 1, 1, Things::ArmouredBroodDoor, 0, 0, "machines/", "machines/"},
 };
 
 // A series turns once, or shows a motion from its first to its last frame.
@@ -248,7 +267,8 @@ void AddSeries(DataSet& set, const SeriesRow& row, const std::vector<Picture>& p
     }
 }
 
-// More names for the same models: the files of the headquarters know them by others.
+// More names for the same models: the files of the headquarters know some by others, and the leaves of a door
+// have one each.
 void AddModelAliases(DataSet& set)
 {
     struct Alias
@@ -256,8 +276,15 @@ void AddModelAliases(DataSet& set)
         const char* name;
         const char* existing;
     };
-    constexpr Alias ALIASES[] = {{"broodeg1", "brood_egg"}, {"broodeg2", "brood_egg"},
-        {"broodeg3", "brood_egg"}, {"broodeg4", "brood_egg"}, {"nrgcell", "nrg_cell"}};
+    constexpr Alias ALIASES[] = {{"objects/broodeg1", "objects/brood_egg"},
+        {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
+        {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
+        {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
+        {"extsubbase/door-l", "subbase/door-l"}, {"extsubbase/door-r", "subbase/door-l"},
+        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}, {"extsubbase/doorlarge-r", "subbase/doorlarge-l"},
+        {"lab/lab_doorr", "lab/lab_doorl"}, {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"},
+        {"maya/doorew-r", "maya/door-l"}, {"maya/doorlarge-r", "maya/doorlarge-l"},
+        {"maya/doorlargeew-l", "maya/doorlarge-l"}, {"maya/doorlargeew-r", "maya/doorlarge-l"}};
     const auto add = [&set](const std::string& folder, const Alias& alias, const char* ending)
     {
         set.AddAlias(
@@ -265,8 +292,8 @@ void AddModelAliases(DataSet& set)
     };
     for (const Alias& alias : ALIASES)
     {
-        add("data/models/objects/", alias, ".why");
-        add("data/animations/objects/", alias, ".anm");
+        add("data/models/", alias, ".why");
+        add("data/animations/", alias, ".anm");
     }
 }
 

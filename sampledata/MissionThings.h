@@ -62,6 +62,26 @@ SolidModel SteamedCar(float time);
 SolidModel Switch(float time);
 SolidModel DustBin(float time);
 
+// What moves on its own in a place: a cell is CELL_WIDTH wide, and doors are as high as four levels.
+SolidModel SteelDoor(float time); // a cell wide
+SolidModel WideSteelDoor(float time);
+SolidModel GlassDoor(float time);   // all others are two cells wide
+SolidModel ShutterGate(float time); // but for this one, which closes four
+SolidModel TempleDoor(float time);
+SolidModel StoneSlab(float time); // a cell wide
+SolidModel WideStoneSlab(float time);
+SolidModel FleshDoor(float time);
+SolidModel BroodDoor(float time);
+SolidModel ArmouredBroodDoor(float time);
+SolidModel LiftFloor(float time);
+SolidModel Turret(float time);
+SolidModel ShieldGenerator(float time);
+SolidModel Boulder(float time);
+SolidModel SmallBoulder(float time);
+SolidModel Colossus(float time); // falls
+SolidModel StoneBridge(float time);
+SolidModel BoneBridge(float time);
+
 // Things to carry
 SolidModel Key(float time);
 SolidModel SampleBox(float time);

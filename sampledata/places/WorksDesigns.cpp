@@ -67,12 +67,6 @@ void AddHallWall(const SlotEdge& edge, const WorksStyle& style)
             edge.Add(post, post + 10, static_cast<float>(i) * 12, static_cast<float>(i + 1) * 12, 3, 18,
                 i % 2 == 0 ? YELLOW : BLACK);
     edge.Add(from - 10, to + 10, 64, 74, 3, 18, style.frame);
-    for (int i = 0; i < 4; i++)
-    {
-        CellNote& note = edge.Note(gate + i);
-        note.object = true;
-        note.kind = OBJECT_DOOR;
-    }
 }
 
 constexpr int DECK = GROUND + STOREY; // where one stands on it

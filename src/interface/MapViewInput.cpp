@@ -5,6 +5,7 @@
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
@@ -189,6 +190,11 @@ MapTarget CMapViewInput::FindTarget() const
     {
         if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2)
             continue;
+        if (const auto ride = g_lpDoors->FindRide(hit->slot))
+        {
+            target.seen = target.floor = ride;
+            continue;
+        }
         if (target.object.slot == -1)
             target.object = *hit;
         target.unit = FindUnitBySprite(hit->slot);

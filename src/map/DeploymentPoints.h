@@ -14,6 +14,8 @@ enum DeploymentKind
     POINT_OBJECT = 8,
     POINT_BEASTS = 13, // where there is room for big creatures, or for a team
     POINT_BROOD = 14,
+    POINT_AMBUSH_X = 15, // behind walls; they come out towards +x, and towards +y
+    POINT_AMBUSH_Y = 16,
     POINT_FIRST_LINK = 19,
     POINT_MATRIARCH = 57,
     POINT_TETRARCH = 62,

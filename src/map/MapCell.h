@@ -31,7 +31,9 @@ enum CellType : uint8_t
     CELL_REMOVED = 74, // becomes CELL_EMPTY when a building is stamped
     CELL_OBJECT = 107, // something that a mission has put there
     CELL_SWITCH_USED = 102,
-    CELL_OPEN_GROUND = 108,
+    CELL_MOVING_FLOOR = 104, // at rest
+    CELL_LIFT = 105,
+    CELL_CLOSED = 108, // by a door: ways and looks lead through it, bodies don't get through
     CELL_NEST_RIM = 110,
     CELL_OPENING_X = 111, // a narrow gap between two solid cells of one row
     CELL_OPENING_Y = 112,
@@ -80,7 +82,7 @@ static_assert(sizeof(MapCell) == 8);
 // Nothing stands here that would stop a body.
 constexpr bool IsFreeType(int type)
 {
-    return type == CELL_EMPTY || type == CELL_OPEN || type == CELL_OPEN_GROUND;
+    return type == CELL_EMPTY || type == CELL_OPEN || type == CELL_CLOSED;
 }
 constexpr bool IsStairType(int type)
 {

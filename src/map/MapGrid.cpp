@@ -10,7 +10,7 @@ MapGrid::MapGrid() : m_cells(MakeArenaArray<MapCell>(MAP_CELLS)), m_isChanged(LE
 
 void MapGrid::SetCellType(int x, int y, int z, int type)
 {
-    if (!editable)
+    if (!editable || At(x, y, z).type == type)
         return;
     if (MapCell* cell = Edit(x, y, z))
         cell->type = type & 127;
@@ -26,6 +26,8 @@ void MapGrid::SetCellPassage(int x, int y, int z, int passage)
 
 void MapGrid::SetCellFlag(int x, int y, int z, bool walkable)
 {
+    if (At(x, y, z).walkable == walkable)
+        return;
     if (MapCell* cell = Edit(x, y, z))
         cell->walkable = walkable;
 }

@@ -86,6 +86,21 @@ void HideBehindWalls(const ScratchFrame& frame, WallStyle walls, bool openCellsT
         }
 }
 
+void HideOutsideBox(const ScratchFrame& frame)
+{
+    if (!frame.box)
+        return;
+    const auto [firstColumn, lastColumn, firstRow, lastRow] = *frame.box;
+    const BlocksUnder blocks(frame);
+    for (int row = blocks.firstRow; row < blocks.firstRow + blocks.rows; row++)
+        for (int column = blocks.firstColumn; column < blocks.firstColumn + blocks.columns; column++)
+            if (blocks.Touches(column, row) &&
+                (column < firstColumn || column > lastColumn || row < firstRow || row > lastRow))
+                (BlockIndex::IsLeft(column, row)
+                        ? g_BlitterTable.BlitClearLeftTriangle2BPP
+                        : g_BlitterTable.BlitClearRightTriangle2BPP)(blocks.Pixels(column, row));
+}
+
 // Which blocks light a frame: those beside its own.
 struct LightSource
 {
@@ -170,6 +185,7 @@ void BlitPlayfieldAnimsOffScreen(const ScratchFrame& frame, WallStyle walls, uin
 {
     if (g_bSuppressDrawing || !IsInScratch(frame))
         return;
+    HideOutsideBox(frame);
     HideBehindWalls(frame, walls, false);
     if (frame.lit)
         LightFrame(frame, FLOOR_BEHIND);

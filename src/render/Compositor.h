@@ -2,6 +2,9 @@
 
 #include "map/Playfield.h"
 
+#include <array>
+#include <optional>
+
 // What moves is drawn into the playfield's scratch first, one frame at a time. From there it comes to the
 // screen, or into the picture of the map for good: without what the walls in front of it hide, in the light
 // of the floor it stands on. The scratch is transparent again afterwards.
@@ -18,6 +21,8 @@ struct ScratchFrame
     CellPoint cell;     // walls in front of this cell hide it
     int lightLevel = 0; // whose floors light its lowest rows; the rows above take higher ones
     bool lit = true;    // false for what shines by itself
+    // The blocks of the map's picture that show it: the first and last column and row.
+    std::optional<std::array<int, 4>> box{};
 };
 
 enum ScratchBlend : uint8_t

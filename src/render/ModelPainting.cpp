@@ -53,6 +53,9 @@ ScratchFrame FrameOf(const SpriteSlot& model, const SpriteView& view, const Scre
     frame.screen = {drawn.left, drawn.top + FLOOR_OFFSET};
     frame.scroll = {view.camera.x - view.origin.x, view.camera.y - view.origin.y};
     frame.lit = model.wallMode == 0;
+    const auto& [left, right, top, bottom, hasBox] = model.clipOverride;
+    if (hasBox)
+        frame.box = {left, right, top, bottom};
     return frame;
 }
 

@@ -1,5 +1,6 @@
 #include "render/Sprite.h"
 
+#include "devices/SoundEffects.h"
 #include "display/ClipRect.h"
 #include "map/MapGrid.h"
 #include "services/Report.h"
@@ -176,6 +177,8 @@ void CSprite::RemoveSprite(int slot)
     {
         StopScript(slot);
         Unlink(slot);
+        if (g_pSoundEffects && !IsLocal(slot))
+            g_pSoundEffects->StopByOwner(slot);
         if (IsModelKind(removed.kind))
             g_lpDirect3D->ReleaseInstance(removed.instance);
         removed.instance = -1;

@@ -1,8 +1,13 @@
+#include "campaign/LevelType.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/Objective.h"
 #include "support/SquadHost.h"
 
 #include <gmock/gmock.h>
+
+#include <map>
 
 class SwitchesTest : public SquadHost
 {
@@ -57,6 +62,83 @@ TEST_F(SwitchesTest, TellTheMissionThatAsksForThem)
     g_lpObjective = m_pLocation->m_pObjective.get();
 }
 
+// What one plate makes of the variables of its level, and which doors it opens.
+TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
+{
+    using Variables = std::map<int, int>;
+    struct Case
+    {
+        int levelType;
+        int zone;
+        int tile;
+        int number;
+        Variables before;
+        Variables after;
+        std::vector<int> opened;
+        int plate = CELL_SWITCH_USED; // what becomes of it
+    };
+    constexpr int DOWN = CELL_SWITCH_DOWN, UP = CELL_SWITCH_UP, USED = CELL_SWITCH_USED;
+    const Case cases[] = {
+        {LEVEL_LAB, 0, 569, 7, {}, {}, {7}, DOWN},
+        {LEVEL_INDUSTRIAL, 0, 194, 3, {}, {}, {3}, DOWN},
+        // The gate of the base needs four, or all who are left: here two.
+        {LEVEL_SUBMARINE_BASE, 0, 267, 2, {}, {{0, 1}}, {}, DOWN},
+        {LEVEL_SUBMARINE_BASE, 0, 267, 2, {{0, 1}}, {{0, 2}}, {2}, DOWN},
+        {LEVEL_SUBMARINE_BASE, 1, 267, 4, {}, {}, {}, DOWN}, // half of a pair is no plate of the silos
+        {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{4, 9}}, {{4, 9}}, {}, UP},
+        {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{4, 11}}, {{3, 1}, {4, 11}}, {}, UP},
+        {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{3, 1}, {4, 11}}, {{3, 2}, {4, 11}, {5, 1}}, {10}, UP},
+        {LEVEL_SUBMARINE_BASE, 3, 267, 1, {{4, 5}}, {{4, 6}}, {}, USED},
+        {LEVEL_SUBMARINE_BASE, 4, 267, 1, {}, {{4, 1}}, {}, USED},
+        {LEVEL_SOUTH_ICE, 1, 646, 2, {{1, 4}, {2, 1}}, {{1, 4}, {2, 2}}, {}, USED},
+        {LEVEL_SOUTH_ICE, 1, 646, 2, {{1, 4}, {2, 3}}, {{1, 4}, {2, 5}}, {}, USED},
+        {LEVEL_SOUTH_ICE, 1, 646, 3, {{1, 4}}, {{1, 4}}, {}, DOWN},
+        {LEVEL_SOUTH_ICE, 1, 646, 10, {}, {{3, 1}}, {10}, DOWN},
+        {LEVEL_MONASTERY, 1, 985, 1, {{5, 2}}, {{5, 3}}, {}, USED},
+        {LEVEL_MONASTERY, 1, 985, 1, {{5, 3}}, {{5, 4}}, {1}, USED},
+        {LEVEL_MONASTERY, 2, 985, 2, {}, {}, {}, DOWN},
+        {LEVEL_MONASTERY, 2, 985, 2, {{3, 1}, {4, 1}}, {{3, 1}, {4, 1}, {6, 1}}, {2}, DOWN},
+        {LEVEL_MAYA, 0, 489, 3, {}, {}, {3}, USED},
+        {LEVEL_MAYA, 6, 489, 27, {}, {}, {7}, DOWN},
+        {LEVEL_MAYA, 6, 489, 28, {}, {{12, 1}}, {27}, USED},
+        {LEVEL_MAYA, 8, 489, 9, {}, {{6, 1}}, {9}, DOWN},
+        {LEVEL_MAYA, 8, 489, 10, {}, {}, {10}, DOWN},
+        {LEVEL_MAYA, 8, 489, 10, {{6, 1}}, {{2, 1}, {6, 1}}, {10}, DOWN},
+        {LEVEL_LAIR, 0, 316, 9, {}, {{0, 1}}, {}, USED},
+        {LEVEL_LAIR, 0, 316, 9, {{0, 1}}, {{0, 2}}, {0, 1, 2, 3, 4, 5}, USED},
+        {LEVEL_MIND, 0, 1, 1, {}, {{0, 1}}, {}, USED},
+    };
+    for (const Case& each : cases)
+    {
+        SCOPED_TRACE(testing::Message()
+                     << "level " << each.levelType << ", zone " << each.zone << ", plate " << each.number);
+        Enter(MISSION_TRAINING, each.levelType, each.tile, {each.number});
+        m_pLevel->m_Zones.resize(9);
+        m_pLevel->m_nZone = each.zone;
+        m_pLevel->m_aLevelVars = {};
+        for (const auto& [variable, value] : each.before)
+            m_pLevel->m_aLevelVars.at(variable) = value;
+        g_lpDoors->m_Records.clear();
+        for (int id = 0; id < 32; id++)
+            g_lpDoors->m_Records.push_back({.id = static_cast<uint16_t>(id)});
+
+        const CellPoint plate{At(4, 1).x, At(4, 1).y, SmallMap::GROUND - 1};
+        g_lpZoneMap->grid.SetCellType(plate.x, plate.y, plate.z, CELL_SWITCH_DOWN);
+        g_lpPlayfieldAnims->UseSwitch(plate, 0);
+        Variables after;
+        for (int variable = 0; variable < 20; variable++)
+            if (const int value = m_pLevel->m_aLevelVars.at(variable); value != 0)
+                after[variable] = value;
+        EXPECT_EQ(after, each.after);
+        std::vector<int> opened;
+        for (const DoorRecord& door : g_lpDoors->m_Records)
+            if (door.openRequest)
+                opened.push_back(door.id);
+        EXPECT_EQ(opened, each.opened);
+        EXPECT_EQ(TypeAt(4), each.plate);
+    }
+}
+
 TEST_F(SwitchesTest, OfTwoTemplesOpenTheWay)
 {
     Enter(MISSION_MAYA, LEVEL_MAYA, 489, {23, 34});
@@ -72,5 +154,6 @@ TEST_F(SwitchesTest, OfTwoTemplesOpenTheWay)
     EXPECT_THAT(ways(), testing::ElementsAre(2, 3, 4, 5));
     Send(0, At(9, 1));
     ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_USED; }));
+    Run(1);
     EXPECT_THAT(ways(), testing::Each(5));
 }

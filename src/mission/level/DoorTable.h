@@ -5,6 +5,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 class ByteReader;
@@ -36,6 +37,46 @@ enum DoorState : int32_t
     MACHINE_RETURNING = 40,
 };
 
+// Kinds of object: the rows of each theme's table. Of 0 to 7 in every theme they are also the way in which a
+// door slides.
+constexpr int LAST_DOOR_KIND = 7;
+constexpr int HIGHEST_DOOR_KIND = 37;
+enum DoorKind : int32_t
+{
+    TURRET = 8, // in bases and on the ice
+    BASE_FLOOR = 10,
+    BASE_LIFT = 11,
+    ICE_FIELD = 9,
+    FORCE_FIELD = 8, // elsewhere
+    GENERATOR = 9,
+    MONASTERY_FIRST_STATUE = 8,
+    MAYA_STATUE = 8,
+    MAYA_BOULDER = 9,
+    MAYA_SMALL_BOULDER = 10,
+    MAYA_PLATFORM = 11,
+    LAIR_PLATFORM = 8,
+    LAIR_FIELD = 9,
+    HIVE_DRILL = 9,
+    HIVE_FIRST_BLADE = 10,
+    HIVE_LAST_BLADE = 15,
+    HIVE_STAMPER = 16,
+    HIVE_JAW = 17,
+    HIVE_SAW = 18,
+    HIVE_SQUEEZER = 19,
+    HIVE_MAN_TRAP = 20,
+    HIVE_GRINDER = 21,
+    HIVE_GENERATOR = 22,
+    HIVE_EGG = 23,
+    HIVE_ARM = 25,
+    HIVE_LEFT_BEAM = 26,
+    HIVE_BULBS = 27,
+    HIVE_RIGHT_BEAM = 29,
+    HIVE_PLAGUE_BASE = 32,
+    HIVE_PLAGUE_CORE = 33,
+    HIVE_FIRST_CORNER = 34, // of four around the core
+    HIVE_LAST_CORNER = 37,
+};
+
 // By this, switches and rules name all objects that they work together.
 struct DoorName
 {
@@ -47,7 +88,7 @@ constexpr int NO_RIDER = -1;
 
 struct DoorRecord
 {
-    int32_t kind = 0; // the row in the table of the theme; of 0 to 7 also the way in which a door slides
+    int32_t kind = 0;
     uint16_t id = 0;
     int16_t phase = 0;
     WorldPoint at{};          // where it was made
@@ -77,7 +118,15 @@ public:
     void SetParam(int id, int value) { SetParamAt(id, 0, value); }
     void SetFlagBySlot(int slot, int value);
     void SetFlagById(int id, int value);
+    // A moving floor; with the direction -1 it stays, as all does that is none.
+    void SendFloor(int id, int direction);
     void DropForceFields();
+    void Shut(int slot); // a new door: nobody gets through
+    // For those who come to it, and for those who ride.
+    bool IsOpening(const CellPoint& cell) const;
+    bool IsRiding(int sprite) const;
+    // Where somebody would stand on the lift or moving floor that the sprite shows.
+    std::optional<CellPoint> FindRide(int sprite) const;
 
     // Hits on what can be destroyed. True when it is gone.
     bool TakeHit(int slot, int damage);
@@ -90,6 +139,30 @@ public:
     void Hash(StateHash& hash) const;
 
     std::vector<DoorRecord> m_Records;
+
+private:
+    // --- DoorMotion
+    void UpdateDoorsAlone();
+    void UpdateDoor(DoorRecord& door);
+    bool IsHeldOpen(int id) const; // by somebody who stands in it
+    static void StartPlatform(DoorRecord& platform);
+    static void MovePlatform(DoorRecord& platform);
+    static void FadeField(DoorRecord& field);
+    static void SetField(const DoorRecord& field, bool stands);
+
+    // --- Each theme's objects, in files of their own.
+    void UpdateSubBase();
+    void UpdateExtSubBase();
+    void UpdateOriental();
+    void UpdateMaya();
+    void ApplyTempleRules();
+    static bool BoulderStep(DoorRecord& boulder, const WorldPoint& ahead);
+    static void RollBoulder(DoorRecord& boulder);
+    static void RollSmallBoulder(DoorRecord& boulder);
+    void UpdateLair();
+    void UpdateHive();
+    void ApplyHiveRules();
+    void BareGeneratorCore();
 };
 
 extern CDoors* g_lpDoors;

@@ -38,7 +38,7 @@ public:
     // --- Switches: plates in the floor, in Switches.cpp.
     void AddSwitch(const CellPoint& cell);
     // A soldier has stepped onto it; and nobody is on it any more.
-    void UseSwitch(const CellPoint& cell);
+    void UseSwitch(const CellPoint& cell, int soldier);
     void TriggerSwitchAt(const CellPoint& cell);
 
 private:

@@ -1,15 +1,18 @@
-#include "campaign/GameState.h"
 #include "campaign/LevelType.h"
-#include "devices/SoundEffects.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
+#include "mission/level/SwitchRules.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/Report.h"
 
 #include <algorithm>
 #include <array>
+#include <string>
 #include <string_view>
 
 namespace
@@ -20,27 +23,48 @@ constexpr int NONE = -1;
 // What a plate looks like is told by the tile of its floor: its place in the row is the picture's number.
 struct SwitchLook
 {
-    int levelType;
-    bool isInside; // for places that have both
+    TypeSet levelTypes;
+    TypeSet variants; // of the zone
+    // Below "Data/Graphics/"; empty for the folder "switches" of the place itself.
     std::string_view pictures;
     int count;
     std::array<int, 4> tiles;
     int ofOthers = NONE;
 };
+constexpr TypeSet ALL{0, 1, 2}, OUTSIDE{0}, INSIDE{1, 2};
+// clang-format off
 constexpr SwitchLook LOOKS[] = {
-    {LEVEL_STEELWORKS, false, "16-Bit/Levels/industrial steelworks/Misc/switch", 3, {122, NONE, 287, NONE},
-        1},
-    {LEVEL_INDUSTRIAL, false, "16-Bit/Levels/industrial general/Misc/switch", 3, {194, NONE, 287, NONE}, 1},
-    {LEVEL_MAYA, false, "16-Bit/Levels/External Maya/Misc/switch", 1, {489, NONE, NONE, NONE}},
-    {LEVEL_MAYA, true, "16-Bit/Levels/Internal Maya/Misc/switch", 4, {430, 530, 855, 823}},
+    {{LEVEL_SUBMARINE_BASE}, ALL, "16-Bit/Levels/Internal Submarine Base/Misc/switch", 3, {267, 266, 1009, NONE}},
+    {{LEVEL_SOUTH_ICE}, ALL, "16-Bit/Levels/External Submarine Base/Misc/switch", 2, {646, 710, NONE, NONE}},
+    {{LEVEL_HQ}, ALL, "16-Bit/Levels/hq/Switches/switch", 1, {805, NONE, NONE, NONE}},
+    {{LEVEL_LAB}, ALL, "16-Bit/Levels/Lab/Switches/switch", 2, {569, NONE, NONE, NONE}, 1},
+    {{LEVEL_STEELWORKS}, ALL, "16-Bit/Levels/industrial steelworks/Misc/switch", 3, {122, NONE, 287, NONE}, 1},
+    {{LEVEL_INDUSTRIAL}, ALL, "16-Bit/Levels/industrial general/Misc/switch", 3, {194, NONE, 287, NONE}, 1},
+    {{LEVEL_MONASTERY}, ALL, "16-Bit/Levels/Oriental External/switches/switch", 3, {985, NONE, NONE, NONE}, 2},
+    {{LEVEL_MAYA}, OUTSIDE, "16-Bit/Levels/External Maya/Misc/switch", 1, {489, NONE, NONE, NONE}},
+    {{LEVEL_MAYA}, INSIDE, "16-Bit/Levels/Internal Maya/Misc/switch", 4, {430, 530, 855, 823}},
+    {{LEVEL_LAIR, LEVEL_OLD_LAIR}, ALL, "", 2, {316, 317, NONE, NONE}},
+    {{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE}, {2}, "", 2, {316, 317, NONE, NONE}},
+    {{LEVEL_MIND}, ALL, "16-Bit/Levels/mind/Misc/switch", 1, {NONE, NONE, NONE, NONE}, 0},
 };
+// clang-format on
 
 const SwitchLook* FindLook()
 {
-    const bool isInside = g_lpLevel->m_nLevelType == LEVEL_MAYA && g_lpLevel->Zone().variant != 0;
+    const CLevel& level = *g_lpLevel;
     const auto* const look = std::ranges::find_if(LOOKS, [&](const SwitchLook& row)
-        { return row.levelType == g_lpLevel->m_nLevelType && row.isInside == isInside; });
+        { return row.levelTypes.Has(level.m_nLevelType) && row.variants.Has(level.Zone().variant); });
     return look == std::end(LOOKS) ? nullptr : look;
+}
+
+FrameTable PicturesOf(const SwitchLook& look)
+{
+    constexpr size_t ROOT = std::string_view("data/graphics/").size();
+    std::string path(look.pictures);
+    if (path.empty())
+        path = std::string(g_lpLevel->m_GraphicsFolders[g_lpLevel->Zone().variant]).erase(0, ROOT) +
+               "switches/switch";
+    return g_lpObjective->m_Looks.FramesOf(path, 0, look.count, 0);
 }
 
 int LinkOf(const CellPoint& cell)
@@ -48,33 +72,18 @@ int LinkOf(const CellPoint& cell)
     return g_lpZoneMap->grid.At(cell.x, cell.y, cell.z).link;
 }
 
-// It stays down for good.
-void UseUp(const CellPoint& cell)
+// Another plate of the same number holds the door open, too. Hands don't: a switch in a wall stays as it is.
+bool IsHeldDown(int number)
 {
-    g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_SWITCH_USED);
-}
-
-void Sound(SoundEffectId sound, const CellPoint& cell)
-{
-    const WorldPoint at = FloorCentre(cell);
-    if (g_pSoundEffects)
-        g_pSoundEffects->PlayAt(sound, at.x, at.y, at.z, CSoundEffects::Cached);
-}
-
-// Two of the temples open the way to what lies behind all of them.
-void UseTempleSwitch(const CellPoint& cell)
-{
-    constexpr SoundEffectId STONE = 11;
-    constexpr std::array OF_TEMPLES = {23, 30, 32, 34};
-    constexpr int NEEDED = 2, FIRST_TEMPLE = 1, LAST_TEMPLE = 4, BEHIND = 5;
-    Sound(STONE, cell);
-    if (std::ranges::find(OF_TEMPLES, LinkOf(cell)) == OF_TEMPLES.end())
-        return;
-    UseUp(cell);
-    if (++g_lpLevel->m_aLevelVars[1] != NEEDED || std::ssize(g_lpLevel->m_Zones) <= BEHIND)
-        return;
-    for (int zone = FIRST_TEMPLE; zone <= LAST_TEMPLE; zone++)
-        g_lpLevel->m_Zones[zone].links[0] = BEHIND;
+    return std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(),
+        [number](const SoldierRecord& soldier)
+        {
+            if (!soldier.IsInPlay() || soldier.hSprite == -1 || !IsPlayersSoldier(soldier.SoldierKind))
+                return false;
+            const CellPoint cell = CellOfSprite(soldier.hSprite);
+            const MapCell& floor = g_lpZoneMap->grid.At(cell.x, cell.y, cell.z - 1);
+            return floor.type == CELL_SWITCH_DOWN && floor.link == number;
+        });
 }
 
 } // namespace
@@ -87,10 +96,14 @@ const CPlayfieldAnims::Switch* CPlayfieldAnims::FindSwitch(const CellPoint& cell
 
 void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
 {
+    constexpr int REACTOR_SWITCH = 10, SHOWN_WHILE_UP = 2;
+    MapGrid& grid = g_lpZoneMap->grid;
+    if (grid.editable && grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_EMPTY)
+        grid.SetCellFlag(cell.x, cell.y, cell.z, true);
     const SwitchLook* const look = FindLook();
     if (!look)
         return;
-    const MapCell& plate = g_lpZoneMap->grid.At(cell.x, cell.y, cell.z);
+    const MapCell& plate = grid.At(cell.x, cell.y, cell.z);
     const auto tile = std::ranges::find(look->tiles, plate.tile);
     const auto picture = tile == look->tiles.end() ? look->ofOthers : tile - look->tiles.begin();
     if (picture == NONE)
@@ -102,40 +115,66 @@ void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
             .frameNumber = static_cast<int>(picture),
             .pool = POOL_FORCED,
             .cell = cell},
-        g_lpObjective->m_Looks.FramesOf(look->pictures, 0, look->count, 0), {});
+        PicturesOf(*look), {});
     m_Switches.push_back({cell, sprite});
     if (sprite == -1)
         return;
+    if (g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && plate.link == REACTOR_SWITCH)
+    {
+        g_lpPlayfield->BuildObjectLight(sprite, cell, 1, 15, 8, 8);
+        g_lpPlayfield->SetObjectLight(sprite, false);
+    }
+    const bool isMonastery = g_lpLevel->m_nLevelType == LEVEL_MONASTERY;
+    const bool isShown = plate.type != CELL_SWITCH_UP || (isMonastery && picture != SHOWN_WHILE_UP);
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
-    g_lpSprite->SetVisible(sprite, plate.type != CELL_SWITCH_UP);
+    g_lpSprite->SetVisible(sprite, isShown);
     constexpr float BELOW_ALL = -1e10F, BELOW_UNITS = -1048576;
-    const bool isInJungle = look->levelType == LEVEL_MAYA && !look->isInside;
-    g_lpSprite->Slot(sprite).depthBias = isInJungle ? BELOW_ALL : BELOW_UNITS;
+    const bool isInJungle = g_lpLevel->m_nLevelType == LEVEL_MAYA && g_lpLevel->Zone().variant == 0;
+    g_lpSprite->Slot(sprite).depthBias = isInJungle || isMonastery ? BELOW_ALL : BELOW_UNITS;
 }
 
-void CPlayfieldAnims::UseSwitch(const CellPoint& cell)
+void CPlayfieldAnims::UseSwitch(const CellPoint& cell, int soldier)
 {
-    constexpr int OF_MISSION = 10;
     const Switch* const used = FindSwitch(cell);
     if (!used)
         return;
     g_lpSprite->SetVisible(used->sprite, 1);
-    if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
-        UseTempleSwitch(cell);
-    else if (g_lpGameState->m_nMission == MISSION_TWO_SWITCHES && LinkOf(cell) == OF_MISSION)
-    {
-        g_lpObjective->OnMissionEvent(-1, MissionEvent::SwitchUsed, 0);
-        UseUp(cell);
-    }
+    const int number = LinkOf(cell);
+    if (ApplySwitch({cell, number, used->sprite, soldier}))
+        g_lpDoors->SetOpen(number, true);
 }
 
 void CPlayfieldAnims::TriggerSwitchAt(const CellPoint& cell)
 {
-    constexpr SoundEffectId STONE = 12;
     const Switch* const released = FindSwitch(cell);
     if (!released)
         return;
-    g_lpSprite->SetVisible(released->sprite, 0);
-    if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
-        Sound(STONE, cell);
+    const int number = LinkOf(cell);
+    const bool closes = ApplyRelease({cell, number, released->sprite});
+    if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_SWITCH_USED)
+        g_lpSprite->SetVisible(released->sprite, 0);
+    if (closes && !IsHeldDown(number))
+        g_lpDoors->SetOpen(number, false);
+}
+
+void ThrowSwitch(const CommandRecord& command)
+{
+    constexpr int REACH = 4, HIGHEST = 24;
+    const auto& [heading, x, y, level] = command.operands;
+    CellPoint cell{x - (heading == 270), y - (heading == 0), level};
+    MapGrid& grid = g_lpZoneMap->grid;
+    const auto typeAt = [&] { return grid.GetCellType(cell.x, cell.y, cell.z); };
+    while (cell.z <= std::min(level + REACH, HIGHEST) && typeAt() != CELL_SWITCH_UP &&
+           typeAt() != CELL_SWITCH_DOWN)
+        cell.z++;
+    if (typeAt() == CELL_SWITCH_UP)
+    {
+        grid.SetCellType(cell.x, cell.y, cell.z, CELL_SWITCH_DOWN);
+        g_lpPlayfieldAnims->UseSwitch(cell, -1);
+    }
+    else if (typeAt() == CELL_SWITCH_DOWN)
+    {
+        grid.SetCellType(cell.x, cell.y, cell.z, CELL_SWITCH_UP);
+        g_lpPlayfieldAnims->TriggerSwitchAt(cell);
+    }
 }

@@ -127,7 +127,6 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     m_pZoneMap->occupancy = {};
     if (!LoadMap())
         return false;
-    m_pRouteFinder->PreCalculateRouteForZone();
     m_WallPoints.FindWallPoints(m_pZoneMap->grid);
     m_pSquad->DeploySquad(deploymentKind);
     FindReach();

@@ -205,6 +205,7 @@ public:
     void SetGroupGoal(int group, const CellPoint& cell);
     // Where somebody of it is, if anybody is.
     std::optional<CellPoint> GetGroupLeaderCell(int group);
+    void SpawnAmbushGroup(); // --- AmbushGroups: the next who waits comes out
     // Without those that are near the squad's first place, or near another one.
     static std::vector<int32_t> FilterSpriteList(std::span<const int32_t> sprites);
 

@@ -146,6 +146,17 @@ FrameTable ObjectLooks::FramesOf(std::string_view path, int first, int count, in
         ->second.Frames();
 }
 
+FrameTable ObjectLooks::FramesOf(std::string_view path, std::initializer_list<std::string_view> endings)
+{
+    const std::string name(path);
+    if (const auto known = m_NamedSeries.find(name); known != m_NamedSeries.end())
+        return known->second.Frames();
+    std::vector<std::string> paths;
+    for (const std::string_view ending : endings)
+        paths.push_back("Data/Graphics/" + name + std::string(ending) + ".spr");
+    return m_NamedSeries.emplace(name, paths).first->second.Frames();
+}
+
 const ObjectLooks::Model& ObjectLooks::ModelOf(int type)
 {
     const auto known = m_Models.find(type);

@@ -6,6 +6,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <initializer_list>
 #include <map>
 #include <string>
 #include <string_view>
@@ -26,6 +27,8 @@ public:
     const Model& ModelOf(int type);
     // Of things that have no row in OBJECT_TYPES: numbered files below "Data/Graphics/".
     FrameTable FramesOf(std::string_view path, int first, int count, int digits);
+    // The same for files whose names end with words.
+    FrameTable FramesOf(std::string_view path, std::initializer_list<std::string_view> endings);
 
 private:
     std::map<int, PictureSeries> m_Series;

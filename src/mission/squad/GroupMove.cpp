@@ -68,6 +68,14 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
     std::vector<CellPoint> places;
     if (HasRoom(centre) && !IsTaken(centre, group))
         places.push_back(centre);
+    // A lift leaves when all are on it.
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (grid.GetCellType(centre.x, centre.y, centre.z - 1) == CELL_LIFT)
+        for (const StepOffset& step : STEP_OFFSETS)
+            if (const CellPoint beside{centre.x + step.dx, centre.y + step.dy, centre.z};
+                grid.GetCellType(beside.x, beside.y, beside.z - 1) == CELL_LIFT && HasRoom(beside) &&
+                !IsTaken(beside, group))
+                places.push_back(beside);
 
     std::vector<CellPoint> seen{centre};
     for (int steps = 1; steps <= FARTHEST && places.size() < count; steps++)
@@ -88,7 +96,10 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
             });
         std::ranges::copy_if(ring, std::back_inserter(places),
             [&](const CellPoint& cell)
-            { return HasRoom(cell) && !IsPassage(cell) && !IsTaken(cell, group); });
+            {
+                return HasRoom(cell) && !IsPassage(cell) && !IsTaken(cell, group) &&
+                       std::ranges::find(places, cell) == places.end();
+            });
     }
     places.resize(std::min(places.size(), count));
     return places;

@@ -175,6 +175,7 @@ public:
     // --- SoldierTargets. A target is a creature, or a soldier from SOLDIER_ID on.
     void UpdateThreats();
     void CheckLiftPlatform();
+    void StartMovingFloor(int soldier);
     void AutoTarget(int soldier);
     bool IsTargetInPlay(int target) const;
     void SetTargetMonster(int soldier, int target);
@@ -310,7 +311,9 @@ private:
     void GiveUpMove(int soldier);
     void EndMove(int soldier);
     bool IsMateResting(const CellPoint& cell, int soldier) const;
+    CellPoint CellAhead(int soldier) const;
     bool IsStoppedByGround(int soldier) const;
+    bool IsWaitingAtDoor(int soldier) const; // that opens
     bool FaceAwayFromCover(int soldier, bool turns);
     void FaceWaypoint(int soldier);
     void EaseIntoDestination(int soldier);

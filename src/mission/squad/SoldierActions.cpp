@@ -95,6 +95,7 @@ void CPlayerCharacter::WorkOutNextActions()
             LeaveByExit(soldier);
             continue;
         }
+        StartMovingFloor(soldier);
         PressPlates(soldier);
         const ActionRow* const row = FindActionRow(record.CurrentAction);
         if (!row)
@@ -140,13 +141,14 @@ static CellPoint FloorBefore(const SoldierRecord& soldier)
     return {CellOf(soldier.PosX), CellOf(soldier.PosY), RoundedLevel(soldier.PosZ) - 1};
 }
 
-// A plate stays down while anybody is on it.
+// A plate stays down while anybody is on it: now, since two may leave it in the same turn.
 void CPlayerCharacter::ReleasePlate(int soldier, const CellPoint& floor)
 {
     const auto holdsDown = [&](const SoldierRecord& mate)
     {
+        const CellPoint cell = Cell(static_cast<int>(&mate - Soldiers().data()));
         return &mate != &m_Soldiers[soldier] && mate.IsInPlay() && mate.hSprite != -1 &&
-               IsPlayersSoldier(mate.SoldierKind) && FloorBefore(mate) == floor;
+               IsPlayersSoldier(mate.SoldierKind) && CellPoint{cell.x, cell.y, cell.z - 1} == floor;
     };
     MapGrid& grid = g_lpZoneMap->grid;
     if (grid.GetCellType(floor.x, floor.y, floor.z) == CELL_SWITCH_DOWN &&
@@ -171,7 +173,7 @@ void CPlayerCharacter::PressPlates(int soldier)
     {
         DebugPrint("Switch Down\n");
         grid.SetCellType(now.x, now.y, now.z - 1, CELL_SWITCH_DOWN);
-        g_lpPlayfieldAnims->UseSwitch({now.x, now.y, now.z - 1});
+        g_lpPlayfieldAnims->UseSwitch({now.x, now.y, now.z - 1}, soldier);
     }
 }
 

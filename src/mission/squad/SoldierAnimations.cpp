@@ -97,6 +97,8 @@ void CPlayerCharacter::WaitForCell(int soldier)
         return goOn();
 
     SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
+    if (IsWaitingAtDoor(soldier))
+        return;
     const int occupant = IsCellOccupied(record.WaitCellX, record.WaitCellY, record.Level, soldier);
     const int mate = FindBySprite(occupant);
     if (occupant == -1)

@@ -49,7 +49,7 @@ void CPlayerCharacter::AvoidCollisions(int soldier)
     const int next = record.WaypointIndex;
     if (!record.IsInPlay() || record.CurrentAction == ACTION_GO_PICK_UP ||
         record.route.State != ROUTE_READY || next >= ROUTE_WAYPOINTS || record.route.WaypointX[next] == -1 ||
-        !HasStandingRoom(soldier))
+        !HasStandingRoom(soldier) || IsWaitingAtDoor(soldier))
         return;
 
     const SpriteSlot& sprite = g_lpSprite->Slot(record.hSprite);

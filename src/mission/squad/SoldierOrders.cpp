@@ -1,6 +1,7 @@
 // Orders wait until a soldier can carry them out.
 
 #include "map/RouteFinder.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -36,7 +37,7 @@ void CPlayerCharacter::DispatchOrder(int soldier)
         ShowDestinationMarker(soldier, place); // the order is kept for the end of the climb
         return;
     }
-    if (IsStairApproach(record.CurrentAction) || record.ActionLock)
+    if (IsStairApproach(record.CurrentAction) || record.ActionLock || g_lpDoors->IsRiding(record.hSprite))
         return;
     if (record.PendingOrder == ACTION_IDLE)
     {

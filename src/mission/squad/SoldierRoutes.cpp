@@ -1,6 +1,7 @@
 // How soldiers find their way and follow it. Their animations carry them on; here they only steer.
 
 #include "map/RouteFinder.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
@@ -217,6 +218,23 @@ void CPlayerCharacter::EaseIntoDestination(int soldier)
     SetActions(soldier, Animations(ANIMATION_WALK));
 }
 
+// Half a cell before its feet.
+CellPoint CPlayerCharacter::CellAhead(int soldier) const
+{
+    float x = 0;
+    float y = 0;
+    PolarOffset(m_fPosX[soldier], m_fPosY[soldier], g_lpSprite->Slot(m_Soldiers[soldier].hSprite).heading,
+        CELL_SIZE / 2.0F, x, y);
+    return {CellOf(x), CellOf(y), m_nTileLevel[soldier]};
+}
+
+bool CPlayerCharacter::IsWaitingAtDoor(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return record.WaitingForCell &&
+           g_lpDoors->IsOpening({record.WaitCellX, record.WaitCellY, m_nTileLevel[soldier]});
+}
+
 bool CPlayerCharacter::IsStoppedByGround(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
@@ -225,12 +243,9 @@ bool CPlayerCharacter::IsStoppedByGround(int soldier) const
     const MapGrid& grid = g_lpZoneMap->grid;
     const CellPoint cell = Cell(soldier);
 
-    float x = 0;
-    float y = 0;
-    PolarOffset(
-        m_fPosX[soldier], m_fPosY[soldier], g_lpSprite->Slot(record.hSprite).heading, CELL_SIZE / 2.0F, x, y);
+    const CellPoint ahead = CellAhead(soldier);
     const auto isForbidden = [&](int level)
-    { return grid.GetCellType(CellOf(x), CellOf(y), level) == CELL_OPEN_GROUND; };
+    { return grid.GetCellType(ahead.x, ahead.y, level) == CELL_CLOSED; };
     if (grid.GetCellType(cell.x, cell.y, cell.z) == CELL_EMPTY &&
         (isForbidden(cell.z - 1) || isForbidden(cell.z)))
         return true;
@@ -269,6 +284,12 @@ bool CPlayerCharacter::FollowRoute(int soldier)
         return true;
     if (IsStoppedByGround(soldier))
     {
+        const CellPoint ahead = CellAhead(soldier);
+        if (g_lpDoors->IsOpening(ahead))
+        {
+            WaitFor(soldier, ahead);
+            return false;
+        }
         EndMove(soldier);
         return true;
     }

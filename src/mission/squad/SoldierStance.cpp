@@ -103,8 +103,7 @@ bool CPlayerCharacter::IsBelowCeiling(const CellPoint& cell)
     for (int level = cell.z + 1; level < std::min(cell.z + BODY_LEVELS, MAP_LEVELS); level++)
     {
         const int type = g_lpZoneMap->grid.GetCellType(cell.x, cell.y, level);
-        isLow |=
-            !IsFreeForBody(cell.x, cell.y, level) && type != CELL_LADDER_EXIT && type != CELL_OPEN_GROUND;
+        isLow |= !IsFreeForBody(cell.x, cell.y, level) && type != CELL_LADDER_EXIT && type != CELL_CLOSED;
     }
     return isLow && IsFreeForBody(cell.x, cell.y, cell.z);
 }

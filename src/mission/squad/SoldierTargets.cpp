@@ -103,8 +103,6 @@ void CPlayerCharacter::UpdateThreats()
     }
 }
 
-void CPlayerCharacter::CheckLiftPlatform() {}
-
 bool CPlayerCharacter::IsTargetInPlay(int target) const
 {
     if (target < SOLDIER_ID)

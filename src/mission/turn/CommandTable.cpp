@@ -1,5 +1,6 @@
 #include "mission/turn/CommandTable.h"
 
+#include "mission/level/SwitchRules.h"
 #include "mission/location/LocationCommands.h"
 #include "mission/monsters/MonsterCommands.h"
 #include "mission/objective/MissionEnd.h"
@@ -84,6 +85,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_OBJECT_DESTROYED, CommandStep::Orders, DestroyObject},
     {COMMAND_OBJECT_USED, CommandStep::Orders, UseObject},
     {COMMAND_OBJECT_GONE, CommandStep::Orders, RemoveBurstItem},
+    {COMMAND_USE_SWITCH, CommandStep::Orders, ThrowSwitch},
     {COMMAND_USE_POINT, CommandStep::Orders, ClearUsePoint},
     {COMMAND_SET_BONUS, CommandStep::Orders, SetOrderMet},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},

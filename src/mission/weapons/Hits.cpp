@@ -2,8 +2,10 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "mission/level/DoorTable.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -152,6 +154,17 @@ bool HitBomba(const MapEvent& event)
     return false;
 }
 
+// Whatever is left of them takes no more hits.
+bool HitDoorObject(const MapEvent& event)
+{
+    const bool isStatue = g_lpSprite->Slot(event.slot).spriteClass == EVENT_CLASS_STATUE;
+    const bool isGone = isStatue ? g_lpDoors->DamageStatue(event.slot, event.damage)
+                                 : g_lpDoors->TakeHit(event.slot, event.damage);
+    if (isGone)
+        MakeUntouchable(event.slot);
+    return isGone;
+}
+
 bool HitFlipper(const MapEvent& event)
 {
     g_lpObjective->m_Devices.BurstFlipper(event.slot);
@@ -169,7 +182,7 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_GROUND, COMMAND_NONE, 0, false, true},
     {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, HitLitCharge},
     {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, LightThrowable},
-    {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitDoorObject},
     {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4, true, true, ORDER_SPARE_PROPERTY, HitMissionObject},
     {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY,
@@ -188,7 +201,7 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_PLACED_DEVICE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitBomba},
     {EVENT_CLASS_VEHICLE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitMachine},
     {EVENT_CLASS_INERT_1, COMMAND_NONE, 0, true, false},
-    {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true},
+    {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitDoorObject},
     {EVENT_CLASS_FLIPPER, COMMAND_NONE, 0, false, false, ORDER_NONE, HitFlipper},
 };
 

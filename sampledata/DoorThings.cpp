@@ -1,0 +1,224 @@
+// Doors, lifts and whatever else moves on its own in the places of missions.
+
+#include "MissionThings.h"
+#include "ThingCoats.h"
+
+#include <cmath>
+
+namespace
+{
+
+// On the map, at 37 pixels to the metre.
+constexpr float CELL_WIDTH = 1.223f;
+constexpr float DOOR_HEIGHT = 2.0f;
+constexpr float HALF_DEPTH = 0.07f;
+
+// From the middle of its foot to both sides.
+void AddPanel(SolidModel& model, float half, float low, float high, float depth, const Coat& coat)
+{
+    model.AddBox({-half, low, -depth}, {half, high, depth}, coat);
+}
+
+SolidModel MakeSteelDoor(float width)
+{
+    SolidModel model;
+    const float half = width / 2;
+    AddPanel(model, half, 0, DOOR_HEIGHT, HALF_DEPTH, STEEL);
+    AddPanel(model, half - 0.08f, 0.12f, 0.3f, HALF_DEPTH + 0.02f, WARNING);
+    AddPanel(model, half - 0.1f, 0.45f, 1.05f, HALF_DEPTH + 0.025f, DARK_STEEL);
+    AddPanel(model, half - 0.18f, 1.32f, 1.62f, HALF_DEPTH + 0.02f, {{40, 62, 74}, Finish::Glass});
+    AddPanel(model, half, 1.88f, DOOR_HEIGHT, HALF_DEPTH + 0.03f, DARK_STEEL);
+    return model;
+}
+
+SolidModel MakeStoneSlab(float width)
+{
+    SolidModel model;
+    const float half = width / 2;
+    AddPanel(model, half, 0, DOOR_HEIGHT, 0.12f, STONE);
+    // Steps around a disc, as the temples have them.
+    for (int i = 0; i < 3; i++)
+    {
+        const float inset = 0.08f + 0.09f * static_cast<float>(i);
+        AddPanel(model, half - inset, 0.25f + inset, 1.75f - inset, 0.13f + 0.02f * static_cast<float>(i),
+            {{static_cast<float>(128 - 12 * i), static_cast<float>(120 - 12 * i), 100}, Finish::Stone});
+    }
+    model.AddBall({0, 1, 0}, {0.22f, 0.22f, 0.22f}, GOLD, 8);
+    return model;
+}
+
+SolidModel MakeBroodDoor(const Coat& skin, const Coat& rib, float light)
+{
+    SolidModel model;
+    AddPanel(model, CELL_WIDTH, 0, DOOR_HEIGHT, HALF_DEPTH, skin);
+    for (int i = -2; i <= 2; i++)
+    {
+        const float x = 0.46f * static_cast<float>(i);
+        model.AddTube({{x * 1.1f, 0.05f, 0}, {x, 0.7f, 0}, {x * 0.8f, 1.4f, 0}, {x * 0.9f, 1.95f, 0}}, 0.13f,
+            0.08f, rib, 6);
+    }
+    model.AddBall({0, 1.05f, 0}, {0.3f, 0.42f, 0.17f}, Shining(PALE_FLESH, light), 8);
+    return model;
+}
+
+} // namespace
+
+SolidModel Things::SteelDoor(float /*time*/)
+{
+    return MakeSteelDoor(CELL_WIDTH);
+}
+
+SolidModel Things::WideSteelDoor(float /*time*/)
+{
+    return MakeSteelDoor(2 * CELL_WIDTH);
+}
+
+SolidModel Things::GlassDoor(float /*time*/)
+{
+    SolidModel model;
+    AddPanel(model, CELL_WIDTH, 0, DOOR_HEIGHT, HALF_DEPTH, CREAM);
+    AddPanel(model, CELL_WIDTH - 0.16f, 0.75f, 1.8f, HALF_DEPTH + 0.02f, {{104, 164, 172}, Finish::Glass});
+    AddPanel(model, CELL_WIDTH, 0.5f, 0.58f, HALF_DEPTH + 0.03f, {{52, 132, 136}, Finish::Paint});
+    AddPanel(model, CELL_WIDTH, 0, 0.14f, HALF_DEPTH + 0.02f, DARK_STEEL);
+    return model;
+}
+
+SolidModel Things::ShutterGate(float /*time*/)
+{
+    constexpr int SLATS = 9;
+    SolidModel model;
+    for (int i = 0; i < SLATS; i++)
+    {
+        const float low = 0.16f + static_cast<float>(i) * 0.205f;
+        AddPanel(model, 2 * CELL_WIDTH, low, low + 0.19f, i % 2 == 0 ? 0.06f : 0.045f,
+            i % 2 == 0 ? STEEL : DARK_STEEL);
+    }
+    AddPanel(model, 2 * CELL_WIDTH, 0, 0.17f, 0.08f, WARNING);
+    return model;
+}
+
+SolidModel Things::TempleDoor(float /*time*/)
+{
+    SolidModel model;
+    AddPanel(model, CELL_WIDTH, 0, DOOR_HEIGHT, HALF_DEPTH, {{126, 52, 38}, Finish::Wood});
+    for (const float bar : {0.2f, 0.95f, 1.7f})
+        AddPanel(model, CELL_WIDTH, bar, bar + 0.1f, HALF_DEPTH + 0.03f, BRASS);
+    for (int row = 0; row < 2; row++)
+        for (int i = -2; i <= 2; i++)
+            model.AddBall({0.45f * static_cast<float>(i), 0.62f + 0.75f * static_cast<float>(row), 0},
+                {0.07f, 0.07f, HALF_DEPTH + 0.06f}, GOLD, 6);
+    return model;
+}
+
+SolidModel Things::StoneSlab(float /*time*/)
+{
+    return MakeStoneSlab(CELL_WIDTH);
+}
+
+SolidModel Things::WideStoneSlab(float /*time*/)
+{
+    return MakeStoneSlab(2 * CELL_WIDTH);
+}
+
+SolidModel Things::FleshDoor(float /*time*/)
+{
+    return MakeBroodDoor(DARK_FLESH, FLESH, 0.25f);
+}
+
+SolidModel Things::BroodDoor(float /*time*/)
+{
+    return MakeBroodDoor({{92, 58, 66}, Finish::Flesh}, {{132, 84, 88}, Finish::Flesh}, 0.35f);
+}
+
+SolidModel Things::ArmouredBroodDoor(float /*time*/)
+{
+    SolidModel model = MakeBroodDoor(DARK_STEEL, FLESH, 0.4f);
+    AddPanel(model, CELL_WIDTH, 0, 0.2f, 0.12f, COPPER);
+    AddPanel(model, CELL_WIDTH, 1.8f, DOOR_HEIGHT, 0.12f, COPPER);
+    return model;
+}
+
+SolidModel Things::LiftFloor(float /*time*/)
+{
+    constexpr float HALF = CELL_WIDTH / 2;
+    SolidModel model;
+    model.AddBox({-HALF, -0.2f, -HALF}, {HALF, 0, HALF}, WARNING);
+    model.AddBox({-HALF + 0.1f, -0.1f, -HALF + 0.1f}, {HALF - 0.1f, 0.02f, HALF - 0.1f}, STEEL);
+    return model;
+}
+
+SolidModel Things::Turret(float /*time*/)
+{
+    SolidModel model;
+    model.AddTurned(
+        {0, 0, 0}, {{0.3f, 1}, {0.34f, 0.82f}, {0.2f, 0.7f}, {0.14f, 0.2f}, {0.36f, 0}}, DARK_STEEL, 10);
+    model.AddBox({-0.24f, 0.8f, -0.3f}, {0.24f, 1.16f, 0.3f}, OLIVE);
+    for (const float side : {-0.11f, 0.11f})
+        model.AddTube({{side, 1, 0.2f}, {side, 1, 0.95f}}, 0.055f, 0.045f, DARK_STEEL, 6);
+    model.AddBall({0, 1.2f, 0.12f}, {0.08f, 0.08f, 0.08f}, RED_GLOW, 6);
+    return model;
+}
+
+SolidModel Things::ShieldGenerator(float time)
+{
+    SolidModel model;
+    model.AddTurned({0, 0, 0}, {{0.3f, 0.36f}, {0.46f, 0.2f}, {0.5f, 0}}, BRASS, 12);
+    model.AddTurned({0, 0, 0}, {{0.05f, 1.25f}, {0.17f, 1.05f}, {0.12f, 0.35f}}, COPPER, 10);
+    for (int i = 0; i < 3; i++)
+    {
+        const float pulse = 0.5f + 0.5f * std::sin((time + static_cast<float>(i) / 3) * 360 * RADIANS);
+        model.AddTurned({0, 0.5f + 0.22f * static_cast<float>(i), 0},
+            {{0.2f, 0.08f}, {0.33f, 0.04f}, {0.2f, 0}}, Shining(GREEN_GLOW, pulse), 12);
+    }
+    return model;
+}
+
+static SolidModel MakeBoulder(float radius)
+{
+    constexpr int SIDES = 12;
+    SolidModel model;
+    model.AddBall({0, 0, 0}, {radius, radius, radius}, STONE, SIDES);
+    for (SolidSkin& skin : model.skins)
+        for (Vector& point : skin.points)
+            point = point * (1 + 0.06f * std::sin(7 * point.x / radius + 5 * point.y / radius) *
+                                     std::sin(6 * point.z / radius));
+    return model;
+}
+
+SolidModel Things::Boulder(float /*time*/)
+{
+    return MakeBoulder(1.4f * CELL_WIDTH);
+}
+
+SolidModel Things::SmallBoulder(float /*time*/)
+{
+    return MakeBoulder(0.45f * CELL_WIDTH);
+}
+
+SolidModel Things::Colossus(float /*time*/)
+{
+    SolidModel model;
+    model.AddWedge({-0.32f, 0, -0.26f}, {0.32f, 0.2f, 0.26f}, 0.9f, 0.9f, STONE);
+    model.AddWedge({-0.24f, 0.2f, -0.17f}, {0.24f, 1.1f, 0.17f}, 0.8f, 0.9f, STONE);
+    model.AddBox({-0.3f, 0.75f, -0.12f}, {0.3f, 0.95f, 0.2f}, {{124, 114, 98}, Finish::Stone});
+    model.AddWedge({-0.2f, 1.1f, -0.18f}, {0.2f, 1.5f, 0.2f}, 0.85f, 0.85f, {{156, 146, 126}, Finish::Stone});
+    model.AddWedge({-0.28f, 1.5f, -0.1f}, {0.28f, 1.72f, 0.1f}, 1.2f, 0.8f, GOLD);
+    return model;
+}
+
+SolidModel Things::StoneBridge(float /*time*/)
+{
+    SolidModel model;
+    model.AddBox({-1.5f * CELL_WIDTH, -0.3f, -CELL_WIDTH / 2}, {1.5f * CELL_WIDTH, 0, CELL_WIDTH / 2}, STONE);
+    return model;
+}
+
+SolidModel Things::BoneBridge(float /*time*/)
+{
+    SolidModel model;
+    model.AddBox({-2.5f * CELL_WIDTH, -0.25f, -CELL_WIDTH / 2}, {2.5f * CELL_WIDTH, 0, CELL_WIDTH / 2}, BONE);
+    for (int i = -4; i <= 4; i++)
+        model.AddBox({0.6f * static_cast<float>(i) - 0.05f, -0.3f, -CELL_WIDTH / 2 - 0.05f},
+            {0.6f * static_cast<float>(i) + 0.05f, 0.06f, CELL_WIDTH / 2 + 0.05f}, DARK_FLESH);
+    return model;
+}

@@ -1,0 +1,259 @@
+// The machines of the hives kill whatever stands in their reach. Their plates stop them.
+
+#include "mission/level/BroodParts.h"
+#include "mission/level/DoorMotion.h"
+
+#include "campaign/LevelType.h"
+#include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
+#include "mission/weapons/Gore.h"
+#include "render/Sprite.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace
+{
+
+void MoveBy(const DoorRecord& machine, float dx, float dy, float dz)
+{
+    SpriteSlot& shown = g_lpSprite->Slot(machine.slot);
+    shown.x += dx;
+    shown.y += dy;
+    shown.z += dz;
+}
+
+void CrushAround(const DoorRecord& machine, int left, int right, int up, int down)
+{
+    const CellPoint cell = CellOfDoor(machine);
+    for (int y = cell.y + up; y <= cell.y + down; y++)
+        for (int x = cell.x + left; x <= cell.x + right; x++)
+            CrushIn({x, y, cell.z});
+}
+
+// It goes on until it is up.
+void StepDrill(DoorRecord& drill)
+{
+    constexpr int DEEPEST = 24, REACHES_FLOOR = 20, DUST = 8;
+    constexpr float STEP = 2;
+    if (drill.flagA != 0 && drill.flagB == 0)
+        return;
+    ShowNextFrame(drill);
+    const bool returns = drill.state == MACHINE_RETURNING;
+    drill.flagB = static_cast<int8_t>(drill.flagB + (returns ? -1 : 1));
+    MoveBy(drill, 0, 0, returns ? STEP : -STEP);
+    if (!returns && drill.flagB > DEEPEST)
+    {
+        drill.state = MACHINE_RETURNING;
+        WorldPoint floor = g_lpSprite->GetPosition(drill.slot);
+        floor.z -= 6 * LEVEL_HEIGHT;
+        SpawnGore(floor, DUST);
+    }
+    else if (returns && drill.flagB <= 0)
+        drill.state = DOOR_AT_REST;
+    if (drill.flagB > REACHES_FLOOR)
+        CrushAround(drill, -1, 0, -1, 0);
+}
+
+void StepBlade(DoorRecord& blade)
+{
+    constexpr int PAUSE = 10;
+    const SpriteSlot& shown = g_lpSprite->Slot(blade.slot);
+    const int frames = shown.animation ? static_cast<int>(shown.animation->frames.size()) : 0;
+    if (blade.flagA != 0 || frames < 2)
+        return;
+    const int pause = shown.frameNumber == 0 ? PAUSE : shown.frameNumber == frames / 2 ? 1 : 0;
+    if (blade.flagB < pause)
+    {
+        blade.flagB++;
+        return;
+    }
+    blade.flagB = 0;
+    g_lpSprite->SetFrame(blade.slot, (shown.frameNumber + frames - 1) % frames);
+    if (shown.frameNumber != frames - 1)
+        return;
+    const bool alongX = shown.heading == 180;
+    CrushAround(blade, alongX ? -1 : 0, 0, alongX ? 0 : -1, 0);
+}
+
+void StepStamper(DoorRecord& stamper)
+{
+    constexpr int LOWEST = 24;
+    constexpr float RISE = 5, FALL = 10;
+    if (stamper.state != MACHINE_RETURNING)
+    {
+        if (stamper.flagB > 0)
+        {
+            stamper.flagB--;
+            MoveBy(stamper, 0, 0, RISE);
+        }
+        else if (stamper.flagA == 0)
+            stamper.state = MACHINE_RETURNING;
+        return;
+    }
+    stamper.flagB += 2;
+    MoveBy(stamper, 0, 0, -FALL);
+    if (stamper.flagB <= LOWEST)
+        return;
+    stamper.state = DOOR_AT_REST;
+    CrushAround(stamper, -1, 0, 0, 1);
+}
+
+// Jaws and saws come in pairs, six cells apart, that meet in the middle. The tenths of their headings tell
+// them apart.
+struct Side
+{
+    int dx;
+    int dy;
+};
+int TenthsOf(const DoorRecord& machine)
+{
+    const float heading = g_lpSprite->Slot(machine.slot).heading;
+    return static_cast<int>(std::round((heading - std::floor(heading)) * 10));
+}
+
+void CrushBefore(const DoorRecord& machine, const Side& side, int cells)
+{
+    const CellPoint cell = CellOfDoor(machine);
+    for (int i = 1; i <= cells; i++)
+        CrushIn({cell.x + i * side.dx, cell.y + i * side.dy, cell.z});
+}
+
+void StepJaw(DoorRecord& jaw)
+{
+    constexpr int CLOSED = 48, OPENS_BY = 1, CLOSES_BY = 4;
+    constexpr float UNITS = 0.85F;
+    constexpr SoundEffectId CLANG = 24;
+    if (jaw.flagA != 0)
+        return;
+    const bool alongX = g_lpSprite->Slot(jaw.slot).heading > 260;
+    const int sign = TenthsOf(jaw) != 0 ? 1 : -1;
+    const Side side{alongX ? sign : 0, alongX ? 0 : sign};
+    const int way = jaw.state == MACHINE_RETURNING ? -OPENS_BY : CLOSES_BY;
+    jaw.flagB = static_cast<int8_t>(jaw.flagB + way);
+    const float units = UNITS * static_cast<float>(way);
+    MoveBy(jaw, units * static_cast<float>(side.dx), units * static_cast<float>(side.dy), 0);
+    if (jaw.flagB > CLOSED)
+    {
+        jaw.state = MACHINE_RETURNING;
+        if (alongX)
+            PlayAtDoor(jaw, CLANG);
+    }
+    else if (jaw.flagB <= 0)
+        jaw.state = DOOR_AT_REST;
+    CrushBefore(jaw, side, jaw.flagB < 17 ? 1 : jaw.flagB <= 32 ? 2 : 3);
+}
+
+void StepSaw(DoorRecord& saw)
+{
+    constexpr int STEPS = 60;
+    constexpr float UNITS = 3, SWING = 2, SPIN = 24;
+    if (saw.flagA != 0)
+        return;
+    const int tenths = TenthsOf(saw);
+    const bool alongY = tenths % 2 == 1;
+    const int sign = tenths < 2 ? 1 : -1;
+    const Side side{alongY ? 0 : sign, alongY ? sign : 0};
+    const int instance = g_lpSprite->Slot(saw.slot).instance;
+    g_lpDirect3D->SetAngleZ(
+        instance, std::fmod(g_lpDirect3D->Instance(instance).rotation.angles[2] + SPIN, 360.0F));
+
+    const bool isOut = saw.flagB < STEPS / 2;
+    const float units = isOut ? UNITS : -UNITS;
+    const float swing = saw.flagB % (STEPS / 2) != 0 ? 0 : isOut ? SWING : -SWING;
+    MoveBy(saw, units * static_cast<float>(side.dx) + (alongY ? swing : 0),
+        units * static_cast<float>(side.dy) + (alongY ? 0 : swing), 0);
+    saw.flagB = static_cast<int8_t>((saw.flagB + 1) % STEPS);
+    const int fromMiddle = std::abs(saw.flagB - STEPS / 2);
+    CrushBefore(saw, side, fromMiddle <= 10 ? 3 : fromMiddle <= 20 ? 2 : 1);
+}
+
+void StepPress(DoorRecord& press)
+{
+    if (press.flagA == 0)
+        ShowNextFrame(press);
+}
+
+void ShowItAlone(DoorRecord& shown)
+{
+    ShowNextFrame(shown);
+}
+
+struct Machine
+{
+    int firstKind;
+    int lastKind;
+    int loop; // that is heard while it runs; 0 for none
+    void (*step)(DoorRecord& machine);
+};
+constexpr Machine MACHINES[] = {
+    {HIVE_DRILL, HIVE_DRILL, 35, StepDrill},
+    {HIVE_FIRST_BLADE, HIVE_LAST_BLADE, 33, StepBlade},
+    {HIVE_STAMPER, HIVE_STAMPER, 35, StepStamper},
+    {HIVE_JAW, HIVE_JAW, 35, StepJaw},
+    {HIVE_SAW, HIVE_SAW, 35, StepSaw},
+    {HIVE_SQUEEZER, HIVE_GRINDER, 35, StepPress},
+    {HIVE_LEFT_BEAM, HIVE_LEFT_BEAM, 0, ShowItAlone},
+    {HIVE_RIGHT_BEAM, HIVE_RIGHT_BEAM, 0, ShowItAlone},
+};
+
+void StepMachine(DoorRecord& machine)
+{
+    const auto* const row = std::ranges::find_if(MACHINES,
+        [&](const Machine& kind) { return machine.kind >= kind.firstKind && machine.kind <= kind.lastKind; });
+    if (row == std::end(MACHINES))
+        return;
+    if (machine.requestPending && row->loop != 0)
+    {
+        machine.requestPending = false;
+        machine.flagA = machine.openRequest;
+        if (machine.flagA != 0)
+            StopDoorLoop(machine);
+        else
+            StartLoopAt(machine.slot, row->loop);
+    }
+    row->step(machine);
+}
+
+} // namespace
+
+void CDoors::ApplyHiveRules()
+{
+    constexpr int EGG_CHAMBERS = 1, TETRARCH_DOOR = 13;
+    const CLevel& level = *g_lpLevel;
+    auto& variables = g_lpLevel->m_aLevelVars;
+    if (variables[HIVE_SHIELDS_DOWN] == 0 && level.Zone().variant == EGG_CHAMBERS)
+    {
+        variables[HIVE_SHIELDS_DOWN] = 1;
+        DropForceFields();
+    }
+    BareGeneratorCore();
+    int32_t& tetrarch = variables[HIVE_TETRARCH_DEAD];
+    if (level.m_nZone != 0)
+    {
+        if (tetrarch == 2)
+            tetrarch = 1;
+        return;
+    }
+    if (variables[HIVE_TETRARCH_DOOR] != 0)
+        SetOpen(TETRARCH_DOOR, true);
+    if (tetrarch == 1)
+    {
+        DropForceFields();
+        tetrarch = 2;
+    }
+}
+
+void CDoors::UpdateHive()
+{
+    ApplyHiveRules();
+    for (DoorRecord& door : m_Records)
+        if (door.kind <= LAST_DOOR_KIND)
+            UpdateDoor(door);
+        else if (door.kind == FORCE_FIELD)
+            FadeField(door);
+        else if (IsBroodPart(door.kind))
+            StepBroodPart(door);
+        else
+            StepMachine(door);
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "map/Geometry.h"
+#include "network/Commands.h"
+
+// A switch that is being used, or released.
+struct SwitchUse
+{
+    CellPoint cell;
+    int number = 0;   // of whatever it works
+    int sprite = -1;  // seen while it is down
+    int soldier = -1; // -1 when a hand threw it
+};
+
+// What each place makes of its switches. The answer: whether the objects of the same number open then, or
+// close.
+bool ApplySwitch(const SwitchUse& use);
+bool ApplyRelease(const SwitchUse& use);
+
+// Command 102: somebody beside it has thrown a switch in a wall.
+void ThrowSwitch(const CommandRecord& command);
+
+// What a plate asks of many soldiers is asked of those who are left.
+int OfAllSoldiers(int wanted);
