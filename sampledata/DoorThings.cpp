@@ -86,12 +86,13 @@ SolidModel Things::GlassDoor(float /*time*/)
 SolidModel Things::ShutterGate(float /*time*/)
 {
     constexpr int SLATS = 9;
+    constexpr Coat SLAT = {{92, 100, 104}, Finish::Paint}, GAP = {{58, 64, 70}, Finish::Paint};
     SolidModel model;
     for (int i = 0; i < SLATS; i++)
     {
         const float low = 0.16f + static_cast<float>(i) * 0.205f;
-        AddPanel(model, 2 * CELL_WIDTH, low, low + 0.19f, i % 2 == 0 ? 0.06f : 0.045f,
-            i % 2 == 0 ? STEEL : DARK_STEEL);
+        AddPanel(
+            model, 2 * CELL_WIDTH, low, low + 0.19f, i % 2 == 0 ? 0.06f : 0.045f, i % 2 == 0 ? SLAT : GAP);
     }
     AddPanel(model, 2 * CELL_WIDTH, 0, 0.17f, 0.08f, WARNING);
     return model;

@@ -121,7 +121,8 @@ SlotDesign DesignWorks(const SlotView& view, const WorksStyle& style)
     case 'E':
         return {{DesignWorksEntry(view.sides)}, {}};
     case 'H':
-        return {{DesignHall(view.sides, style)}, {GROUND}};
+        // In that mission plates of other numbers don't work.
+        return {{DesignHall(view.sides, style, view.mission != MISSION_TWO_SWITCHES)}, {GROUND}};
     case 'w':
         return {{DesignStore(style, 0), DesignStore(style, 1)}, {GROUND + STOREY}};
     case 'b':
@@ -158,7 +159,7 @@ Scenery MakeWorks(const char* folder, const WorksStyle& style)
             .design = [style](const SlotView& view) { return DesignWorks(view, style); },
             .floors = {DesignYard(), DesignFloor(LANE), DesignFloor(style.floor), DesignFloor(Look::GRAVEL),
                 DesignFloor(Look::GRASS)},
-            .missionLetters = "S"},
+            .missionLetters = "SH"},
         .plans = PLANS};
 }
 

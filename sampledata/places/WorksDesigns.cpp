@@ -261,13 +261,38 @@ BlockModel DesignWorksEntry(int sides)
     return model;
 }
 
-BlockModel DesignHall(int sides, const WorksStyle& style)
+// A shutter right behind the opening of a wall at the back, and before and behind it the plates that lift it.
+static void AddShutter(BlockModel& model, RoadSide side, int number)
+{
+    constexpr int FIRST = 5, CELLS = 4;
+    for (int i = FIRST; i < FIRST + CELLS; i++)
+        for (int row = 0; row < 3; row++)
+        {
+            const Cell cell = side == ROAD_UP ? Cell{i, row} : Cell{row, i};
+            if (row == 1)
+            {
+                CellNote& door = model.Note(cell.x, cell.y, GROUND);
+                door.object = true;
+                door.kind = OBJECT_DOOR;
+                door.link = static_cast<uint8_t>(number);
+                continue;
+            }
+            const float x = Cells(cell.x), y = Cells(cell.y);
+            model.AddBox({x + 1, y + 1, Levels(1)}, {x + 31, y + 31, GROUND_TOP}, Look::METAL);
+            AddPlate(model, cell.x, cell.y, GROUND - 1, 0, number);
+        }
+}
+
+BlockModel DesignHall(int sides, const WorksStyle& style, bool hasShutters)
 {
     BlockModel model;
     AddGround(model, style.floor);
     for (const RoadSide side : {ROAD_UP, ROAD_LEFT, ROAD_DOWN, ROAD_RIGHT})
         if ((sides & side) == 0)
             AddHallWall({model, side}, style);
+    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
+        if (hasShutters && (sides & side) == 0)
+            AddShutter(model, side, side);
 
     Deck deck;
     deck.Add(3, 3, 5, 4);

@@ -31,7 +31,7 @@ BlockModel DesignLane(int sides, LaneScene scene);
 BlockModel DesignWorksEntry(int sides);
 
 // One slot of a hall without a roof. It is open towards the sides, where the hall and its catwalks go on.
-BlockModel DesignHall(int sides, const WorksStyle& style);
+BlockModel DesignHall(int sides, const WorksStyle& style, bool hasShutters);
 // Has stairs to its roof.
 BlockModel DesignStore(const WorksStyle& style, uint32_t seed);
 BlockModel DesignFurnace(const WorksStyle& style);

@@ -106,6 +106,14 @@ void Slide(const DoorRecord& door, float sign)
     }
 }
 
+// What has risen above the opening is rolled up there.
+void RollUp(const DoorRecord& gate)
+{
+    constexpr float OPENING = DOOR_HEIGHT * LEVEL_HEIGHT;
+    const SpriteSlot& leaf = g_lpSprite->Slot(gate.slot);
+    g_lpDirect3D->SetScaleY(leaf.instance, std::clamp(1 - (leaf.z - gate.at.z) / OPENING, 0.04F, 1.0F));
+}
+
 // One leaf speaks for the whole door.
 void TellThatItStands(const DoorRecord& door)
 {
@@ -229,6 +237,8 @@ void CDoors::UpdateDoor(DoorRecord& door)
         }
     }
 
+    if (AreGates())
+        RollUp(door);
     const bool opens = door.state == DOOR_OPENING;
     if (!opens && (door.state != DOOR_CLOSING || IsHeldOpen(door.id)))
         return;

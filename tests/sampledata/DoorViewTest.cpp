@@ -1,0 +1,58 @@
+#include "devices/DirectInput.h"
+#include "interface/InGameInterface.h"
+#include "mission/level/DoorTable.h"
+#include "places/MapNames.h"
+#include "support/SquadHost.h"
+
+#include "support/Showcase.h"
+#include <set>
+
+// Doors of the sample places, as a player sees them open.
+class DoorViewTest : public SquadHost
+{
+protected:
+    ~DoorViewTest() override { End(); }
+
+    // A plate of that number, where somebody stands on it.
+    static CellPoint FindPlate(int number)
+    {
+        const std::span<const MapCell> cells = g_lpZoneMap->grid.Cells();
+        const auto plate = std::ranges::find_if(
+            cells, [&](const MapCell& cell) { return cell.type == CELL_SWITCH_UP && cell.link == number; });
+        const int index = static_cast<int>(plate - cells.begin());
+        return {index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS + 1};
+    }
+
+    CDirectInput m_Input;
+    CInGameInterface m_Interface;
+};
+
+TEST_F(DoorViewTest, GatesOfWorksRiseWhenSomebodyStandsBeforeThem)
+{
+    for (const int levelType : {11, 12})
+    {
+        Start({.levelType = levelType}, &m_Interface);
+        m_Interface.EnterLocation();
+        ASSERT_FALSE(g_lpDoors->m_Records.empty());
+        std::set<int> kinds;
+        for (const DoorRecord& door : g_lpDoors->m_Records)
+        {
+            if (!kinds.insert(door.kind).second)
+                continue;
+            const CellPoint plate = FindPlate(door.id);
+            const CellPoint cell{CellOf(door.at.x), CellOf(door.at.y), TruncatedLevel(door.at.z)};
+            const std::string name = "door-" + std::to_string(levelType) + "-" + std::to_string(door.kind);
+            Put(0, {cell.x - (door.kind == 2 ? 0 : 2), cell.y - (door.kind == 2 ? 2 : 0), cell.z});
+            m_Interface.ShowUnit(0);
+            Run(3);
+            KeepPicture(name + "-shut", BackBuffer());
+            Put(0, plate);
+            Run(20);
+            KeepPicture(name + "-half", BackBuffer());
+            Run(30);
+            KeepPicture(name + "-open", BackBuffer());
+            EXPECT_EQ(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_EMPTY);
+        }
+        m_Interface.LeaveLocation();
+    }
+}
