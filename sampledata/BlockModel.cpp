@@ -40,13 +40,18 @@ void BlockModel::CutCells(int x1, int y1, int z1, int x2, int y2, int z2)
     CutBox(Corner(x1, y1, z1), Corner(x2 + 1, y2 + 1, z2 + 1));
 }
 
-void BlockModel::Lower(int levels)
+void BlockModel::Move(int cellsX, int cellsY, int levels)
 {
+    const Place way = Corner(cellsX, cellsY, levels);
     for (Shape& shape : shapes)
         for (Place* corner : {&shape.low, &shape.high})
-            corner->z -= static_cast<float>(levels * 16);
+            *corner = {corner->x + way.x, corner->y + way.y, corner->z + way.z};
     for (CellNote& note : m_Notes)
-        note.z -= levels;
+    {
+        note.x += cellsX;
+        note.y += cellsY;
+        note.z += levels;
+    }
     std::erase_if(m_Notes, [](const CellNote& note) { return note.z < 0; });
 }
 

@@ -99,8 +99,8 @@ public:
     void AddCells(int x1, int y1, int z1, int x2, int y2, int z2, const Material& material);
     void CutCells(int x1, int y1, int z1, int x2, int y2, int z2);
 
-    // All of it; what comes to lie below the map is gone.
-    void Lower(int levels);
+    // All of it, by whole cells; what comes to lie below the map is gone.
+    void Move(int cellsX, int cellsY, int levels);
 
     // The cell's note, made on first use.
     CellNote& Note(int x, int y, int z);

@@ -87,20 +87,27 @@ void AddSlab(BlockModel& model, const Rectangle& house, int level, const Materia
         {Cells(house.x2 + 1) - 8, Cells(house.y2 + 1) - 8, Levels(level + 1)}, top);
 }
 
-void AddStairs(BlockModel& model, int x, int bottom, int base, const Material& material, int cells)
+void AddStairs(
+    BlockModel& model, int x, int bottom, int base, const Material& material, int cells, bool towardsX)
 {
-    model.CutCells(x, bottom - cells, base, x, bottom - 1, base + 2 * cells - 1);
+    const auto turned = [towardsX](float across, float along, float z) {
+        return towardsX ? Place{along, across, z} : Place{across, along, z};
+    };
+    const auto cell = [&](int n) { return towardsX ? Cell{bottom - 1 - n, x} : Cell{x, bottom - 1 - n}; };
+    model.CutBox(turned(Cells(x), Cells(bottom - cells), Levels(base)),
+        turned(Cells(x + 1), Cells(bottom), Levels(base + 2 * cells)));
+    const int type = towardsX ? CELL_STAIRS_MINUS_X : CELL_STAIRS_MINUS_Y;
     for (int n = 0; n < cells; n++)
     {
-        const int y = bottom - 1 - n;
         for (int step = 0; step < 4; step++)
         {
-            const float near = Cells(y + 1) - static_cast<float>(step) * 8;
-            model.AddBox({Cells(x), near - 8, Levels(base)},
-                {Cells(x + 1), near, Levels(base + 2 * n) + static_cast<float>(step + 1) * 8}, material);
+            const float near = Cells(bottom - n) - static_cast<float>(step) * 8;
+            model.AddBox(turned(Cells(x), near - 8, Levels(base)),
+                turned(Cells(x + 1), near, Levels(base + 2 * n) + static_cast<float>(step + 1) * 8),
+                material);
         }
-        model.Note(x, y, base + 2 * n).type = CELL_STAIRS_MINUS_Y;
-        model.Note(x, y, base + 2 * n + 1).type = CELL_STAIRS_MINUS_Y + 1;
+        model.Note(cell(n).x, cell(n).y, base + 2 * n).type = type;
+        model.Note(cell(n).x, cell(n).y, base + 2 * n + 1).type = type + 1;
     }
 }
 

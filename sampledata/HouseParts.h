@@ -82,8 +82,10 @@ void AddSign(const Face& face, int first, int last, int base, const Colour& colo
 void AddWalls(BlockModel& model, const Rectangle& house, int base, const Material& wall);
 // The ceiling of one storey and the floor of the next, seen from outside as a band.
 void AddSlab(BlockModel& model, const Rectangle& house, int level, const Material& top, const Material& band);
-// Steps towards -y, two levels up with each cell, and the hole that they need in the slab above.
-void AddStairs(BlockModel& model, int x, int bottom, int base, const Material& material, int cells = 3);
+// Steps towards -y, two levels up with each cell, and the hole that they need in the slab above. Towards -x
+// the two places change their roles.
+void AddStairs(BlockModel& model, int x, int bottom, int base, const Material& material, int cells = 3,
+    bool towardsX = false);
 // Up to the standing level above the roof's floor, in the wall of column (x, y), seen from +x.
 void AddLadder(BlockModel& model, int x, int y, int foot, int roof);
 void AddParapet(

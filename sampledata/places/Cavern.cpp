@@ -1,7 +1,9 @@
 #include "places/Cavern.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
+#include <utility>
 
 Cavern::Ground Cavern::At(int x, int y) const
 {
@@ -99,6 +101,39 @@ void Cavern::DigHall(const Openings& openings)
         }
 }
 
+void Cavern::DigCourt(const Openings& openings)
+{
+    DigHall(openings);
+    for (const auto& [x, side] : {std::pair{0, ROAD_LEFT}, {SIZE - 1, ROAD_RIGHT}})
+        for (const auto& [y, other] : {std::pair{0, ROAD_UP}, {SIZE - 1, ROAD_DOWN}})
+            if ((openings.halls & side) != 0 && (openings.halls & other) != 0)
+                Dig(x == 0 ? -1 : x, y == 0 ? -1 : y, x == 0 ? 0 : SIZE, y == 0 ? 0 : SIZE);
+}
+
+void Cavern::AddMounds(BlockModel& model, std::span<const Mound> mounds) const
+{
+    constexpr int PERIOD = 5;
+    const float top = Levels(GROUND + 3);
+    const auto isFree = [this](int x, int y)
+    {
+        for (int row = y - 3; row <= y + 1; row++)
+            for (int column = x - 3; column <= x + 1; column++)
+                if (At(column, row) != Ground::Rock)
+                    return false;
+        return true;
+    };
+    for (int y = -PERIOD; y <= SIZE; y += PERIOD)
+        for (int x = -PERIOD; x <= SIZE; x += PERIOD)
+            for (const Mound& mound : mounds)
+            {
+                const float left = mound.at.x + static_cast<float>(x);
+                const float back = mound.at.y + static_cast<float>(y);
+                if (isFree(static_cast<int>(std::floor(left)), static_cast<int>(std::floor(back))))
+                    model.AddBall({Cells(left), Cells(back), top + mound.at.z}, mound.radii, mound.material,
+                        Body::Loose);
+            }
+}
+
 Cavern::Rock Cavern::RockAt(int x, int y) const
 {
     const auto isOpen = [&](int dx, int dy) { return At(x + dx, y + dy) != Ground::Rock; };
@@ -117,6 +152,14 @@ void Cavern::AddBulge(BlockModel& model, int x, int y, float top) const
     const float middleX = Cells(x) + 16;
     const float middleY = Cells(y) + 16;
     const float rim = top - 6;
+    if (m_Style.isForest)
+    {
+        model.AddBox({Cells(x), Cells(y), 0}, {Cells(x) + 26, Cells(y) + 26, rim}, m_Style.wall);
+        for (const Spot& trunk : {Spot{27, 12}, {12, 27}})
+            model.AddColumn(Cells(x) + trunk.x, Cells(y) + trunk.y, 4, GROUND_TOP, rim, Look::BARK);
+        model.AddBall({middleX, middleY, rim - 4}, {25, 25, 15}, m_Style.top, Body::Loose);
+        return;
+    }
     model.AddBox({Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), rim}, m_Style.wall);
     model.AddColumn(middleX, middleY, RADIUS, GROUND_TOP, rim, m_Style.wall, Body::Loose);
     model.AddBall({middleX, middleY, rim}, {RADIUS, RADIUS, 10}, m_Style.top, Body::Loose);

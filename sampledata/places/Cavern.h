@@ -3,6 +3,7 @@
 #include "CityDesigns.h"
 
 #include <array>
+#include <span>
 
 // What lies below the ground: hollows in rock, seen from above as if the rock over them had been lifted off.
 // Walls at the back are high, those in front are low, so that nobody disappears behind them.
@@ -11,10 +12,19 @@ struct CavernStyle
 {
     Material floor;
     Material wall;
-    Material top;         // of the walls
-    Material liquid;      // in pits
-    int light = 0;        // of the liquid
-    bool isBuilt = false; // of straight walls, otherwise grown or dug
+    Material top;          // of the walls
+    Material liquid;       // in pits
+    int light = 0;         // of the liquid
+    bool isBuilt = false;  // of straight walls, otherwise grown or dug
+    bool isForest = false; // trunks below crowns
+};
+
+// Something that rises from the rock around place `at`, in cells and, upwards, in world units.
+struct Mound
+{
+    Place at;
+    Place radii;
+    Material material;
 };
 
 // The sides of a slot where ways go on, and those of them where the same hall does.
@@ -35,6 +45,8 @@ public:
     void DigTunnels(const Openings& openings, int bend = 0);
     // As wide as the slot.
     void DigHall(const Openings& openings);
+    // The same without pillars where it goes on around a corner.
+    void DigCourt(const Openings& openings);
 
     // In cells of the slot; what lies just outside belongs to the neighbours.
     void Fill(int x1, int y1, int x2, int y2);
@@ -43,6 +55,9 @@ public:
     bool IsFloor(int x, int y) const { return At(x, y) == Ground::Floor; }
 
     BlockModel Build() const;
+    // Covers the rock where it hides nobody. They come again every five cells, and so go on from slot to
+    // slot.
+    void AddMounds(BlockModel& model, std::span<const Mound> mounds) const;
 
 private:
     enum class Ground : uint8_t

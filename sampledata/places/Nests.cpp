@@ -169,7 +169,7 @@ Scenery Mind()
     {
         SlotDesign slot = design(view);
         for (BlockModel& building : slot.buildings)
-            building.Lower(1);
+            building.Move(0, 0, -1);
         for (int& goal : slot.goals)
             goal--;
         return slot;

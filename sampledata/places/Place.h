@@ -101,3 +101,7 @@ Scenery BroodChambers();
 Scenery Sewers();
 Scenery MindEntry();
 Scenery Mind();
+Scenery Jungle();
+Scenery Temples();
+Scenery Monastery();
+Scenery MonasteryHalls();

@@ -21,6 +21,10 @@ const std::vector<Scenery>& AllScenery()
         Sewers(),
         MindEntry(),
         Mind(),
+        Jungle(),
+        Temples(),
+        Monastery(),
+        MonasteryHalls(),
     };
     return PLACES;
 }

@@ -7,6 +7,7 @@
 #include "map/RouteFinder.h"
 #include "map/ScreenMarks.h"
 #include "mission/level/Level.h"
+#include "mission/location/Exits.h"
 #include "mission/units/Placement.h"
 #include "places/MapNames.h"
 #include "places/Place.h"
@@ -31,20 +32,23 @@ struct Needs
     int goals;
     int objects;
     int brood;
+    int broodKind = POINT_BROOD; // where it waits
 };
 constexpr Needs NEEDS[] = {
     {2, 4, 0, 0, 0, 20},
     {5, 13, 2, 25, 10, 20},
+    {14, 15, 1, 0, 0, 8, POINT_CIVILIANS},
     {16, 16, 2, 25, 10, 20},
+    {17, 17, 1, 0, 0, 8},
     {18, 19, 1, 0, 0, 40}, // a Matriarch's children come one by one
     {20, 22, 1, 0, 0, 8},
     {25, 25, 1, 0, 0, 8},
 };
 
-// Whoever or whatever is to be found on maps of a name.
+// Whoever or whatever is to be found on maps whose names begin like that.
 struct Find
 {
-    const char* stem;
+    const char* name;
     int pointKind;
     int floorType = -1;
 };
@@ -52,9 +56,18 @@ constexpr Find FINDS[] = {
     {"lair", 57},
     {"tetriarch", 62},
     {"portal", -1, 11},
-    {"mind", 63},
-    {"mind", 77},
+    {"mind.", 63},
+    {"mind.", 77},
+    {"pantheon", POINT_MATRIARCH},
+    {"Mayaend", EXIT_OF_PLACE},
+    {"oldman", 58},
+    {"oriental3", EXIT_OF_PLACE},
+    {"bigtemple", POINT_MATRIARCH},
+    {"bigtemple", 80},
 };
+// Where the old weapons lie that wake a Matriarch.
+constexpr CellPoint STONES[] = {{47, 20, 15}, {48, 20, 15}, {50, 20, 15}, {51, 20, 15}, {47, 21, 9},
+    {48, 21, 9}, {50, 21, 9}, {51, 21, 9}, {49, 23, 9}};
 
 // Whether every map that a mission may ask for is there and has all that missions need. With the variable
 // PLACE set to the first data folder of a place, that place alone is drawn anew; with SHOWCASE set to a
@@ -185,12 +198,17 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
             }));
     };
     EXPECT_GE(reached(POINT_OBJECT), needs.objects) << "points 8";
-    EXPECT_GE(reached(POINT_BROOD), needs.brood) << "points 14";
+    EXPECT_GE(reached(needs.broodKind), needs.brood) << "points " << needs.broodKind;
 
     EXPECT_TRUE(name.Stem() != "mind" || CanWalk(entries[0], {75, 75, 1})) << "no way to the Mind's snare";
     for (const Find& find : FINDS)
-        if (name.Stem() == find.stem)
+        if (name.file.starts_with(find.name))
             CheckFind(entries[0], find);
+    if (name.levelType == LEVEL_MONASTERY_INSIDE && name.file == "entrance.map")
+    {
+        for (const CellPoint& stone : STONES)
+            EXPECT_TRUE(CanWalk(entries[0], stone)) << "no way to a stone at " << stone.x << ", " << stone.y;
+    }
 
     for (const int exit : name.exits)
     {
@@ -211,7 +229,7 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
     for (int i = 0; i < MAP_CELLS; i++)
         if (m_pMap->grid.Cells()[i].type == find.floorType)
             places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
-    EXPECT_FALSE(places.empty()) << find.stem;
+    EXPECT_FALSE(places.empty()) << find.name;
     for (const CellPoint& place : places)
         EXPECT_TRUE(CanWalk(entry, place)) << "no way to " << place.x << ", " << place.y;
 }

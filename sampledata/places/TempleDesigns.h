@@ -1,0 +1,33 @@
+#pragma once
+
+#include "places/Cavern.h"
+
+// What lies below the pyramids, each of which tests whoever comes in another way.
+
+enum class PassageScene
+{
+    Plain,
+    Lane, // worn by what rolls along it
+};
+BlockModel DesignPassage(const Openings& openings, PassageScene scene);
+// Where the stone waits that rolls along the lanes.
+BlockModel DesignBoulder(const Openings& openings);
+
+enum class ChamberScene
+{
+    Pillars,
+    Urns,
+    Basin,
+    Idol,
+};
+BlockModel DesignChamber(const Openings& openings, ChamberScene scene);
+// Walls as high as a breast: one sees the way out long before one finds the way there.
+BlockModel DesignMaze(const Openings& openings, int shape);
+// Slabs that lead across an abyss.
+BlockModel DesignAbyss(const Openings& openings);
+// Whoever is fed there waits at a point of that kind.
+BlockModel DesignPantheon(const Openings& openings, int kind);
+BlockModel DesignTempleEntry(const Openings& openings, int code);
+// The way out, and the plate for which the squad has come.
+BlockModel DesignInnermost(const Openings& openings, int code);
+BlockModel DesignMasonry();
