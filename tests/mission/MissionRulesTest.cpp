@@ -40,7 +40,6 @@ protected:
             m_pSprites->RemoveSprite(vehicle.sprite);
         Progress() = {};
     }
-    MissionProgress& Progress() const { return m_pLocation->m_Progress; }
     Outcome Now() const { return m_pGame->m_bSuccess ? WON : m_pGame->m_bObjectivesLost ? LOST : OPEN; }
     bool Tell(int sprite, MissionEvent event, int extra = -1) const
     {

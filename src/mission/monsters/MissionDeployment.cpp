@@ -62,7 +62,7 @@ using Sprites = std::vector<int32_t>;
 
 Sprites Markers()
 {
-    return g_lpLocation->m_Progress.markers;
+    return Progress().markers;
 }
 Sprites FirstMarkers()
 {
@@ -73,7 +73,7 @@ Sprites FirstMarkers()
 Sprites Vehicles()
 {
     Sprites sprites;
-    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (const VehicleRecord& vehicle : Progress().vehicles)
         sprites.push_back(vehicle.sprite);
     return sprites;
 }
@@ -277,7 +277,7 @@ void Looters()
 void GuardsOfStronghold()
 {
     bool hasCrate = false;
-    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (const VehicleRecord& vehicle : Progress().vehicles)
         if (vehicle.type != OBJECT_CRATE || !std::exchange(hasCrate, true))
             g_lpMonster->DeployGuardsAtSprite(1, vehicle.sprite);
 }

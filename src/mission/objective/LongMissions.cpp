@@ -20,11 +20,6 @@
 #include <algorithm>
 #include <cmath>
 
-static MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
-
 static std::span<SoldierRecord> Soldiers()
 {
     return g_lpPlayerCharacter->Soldiers();

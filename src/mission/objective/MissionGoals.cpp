@@ -28,10 +28,6 @@ namespace
 
 using Spot = std::optional<CellPoint>;
 
-MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
 int Quantity()
 {
     return std::max(g_lpGameState->m_nMissionQuantity, 1);

@@ -1,6 +1,13 @@
 #include "mission/objective/MissionProgress.h"
 
+#include "mission/location/Location.h"
+
 #include <algorithm>
+
+MissionProgress& Progress()
+{
+    return g_lpLocation->m_Progress;
+}
 
 void MissionProgress::ForgetSprites()
 {

@@ -87,3 +87,5 @@ struct MissionProgress
     void ForgetSprites(); // with the zone that they belong to
     void Hash(StateHash& hash) const;
 };
+
+MissionProgress& Progress(); // of the mission that is played

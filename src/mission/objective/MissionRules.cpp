@@ -37,11 +37,6 @@ struct Happening
 using Condition = bool (*)(const Happening& happening);
 using Reaction = void (*)(const Happening& happening);
 
-MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
-
 // --- Conditions.
 
 bool IsOpen(const Happening& /*happening*/)
@@ -536,7 +531,7 @@ void CObjective::CheckMissionRules()
 {
     if (g_bPaused)
         return;
-    for (VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (VehicleRecord& vehicle : Progress().vehicles)
         UpdateVehicleDamage(vehicle);
     Judge({});
     // Somebody may have left without being killed.

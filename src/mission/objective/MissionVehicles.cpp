@@ -368,7 +368,7 @@ void DestroyVehicle(VehicleRecord& vehicle)
 
 VehicleRecord* FindVehicle(int sprite)
 {
-    std::vector<VehicleRecord>& vehicles = g_lpLocation->m_Progress.vehicles;
+    std::vector<VehicleRecord>& vehicles = Progress().vehicles;
     const auto vehicle = std::ranges::find(vehicles, sprite, &VehicleRecord::sprite);
     return sprite == -1 || vehicle == vehicles.end() ? nullptr : &*vehicle;
 }
@@ -376,5 +376,5 @@ VehicleRecord* FindVehicle(int sprite)
 bool IsVehicleLeft()
 {
     return std::ranges::any_of(
-        g_lpLocation->m_Progress.vehicles, [](const VehicleRecord& vehicle) { return vehicle.sprite != -1; });
+        Progress().vehicles, [](const VehicleRecord& vehicle) { return vehicle.sprite != -1; });
 }

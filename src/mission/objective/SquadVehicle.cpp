@@ -50,7 +50,7 @@ void PlaceHummer(int side, const CellPoint& entry)
 bool IsInVehicle(const SoldierRecord& soldier)
 {
     return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead &&
-           soldier.hSprite != -1 && g_lpSprite->scene.bigVehicle != -1 && !g_lpLocation->m_Progress.isEntered;
+           soldier.hSprite != -1 && g_lpSprite->scene.bigVehicle != -1 && !Progress().isEntered;
 }
 
 void LeaveVehicleInNeed()

@@ -251,7 +251,7 @@ static void BoardVehicle(int unit)
     const bool isContact = Soldiers()[unit].SoldierKind == SOLDIER_COMPANION;
     if (!g_lpPlayerCharacter->RemoveSoldierFromMap(unit))
         return;
-    g_lpLocation->m_Progress.isHandedOver |= isContact;
+    Progress().isHandedOver |= isContact;
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->HideUnitCameraWindow(unit);
 }
