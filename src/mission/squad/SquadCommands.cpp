@@ -261,7 +261,7 @@ void ArriveHome(const CommandRecord& command)
     ForAll(1U << command.operands[0],
         [](int unit)
         {
-            if (g_lpSprite->scene.bigVehicle != -1)
+            if (Progress().squadVehicle != -1)
                 BoardVehicle(unit);
             else if (!IsClimbing(Soldiers()[unit].CurrentAction))
                 g_lpPlayerCharacter->HaltAndStand(unit);
