@@ -67,7 +67,7 @@ int CountBesiegers(const CellPoint& device)
 void BurstDevice(const CellPoint& device)
 {
     constexpr int LARGE = 10, FIREBALL = 6;
-    constexpr int DAMAGE = 160, RADIUS = 100;
+    constexpr int RADIUS = 160, DAMAGE = 100;
     const auto beside = [&device](int aside)
     {
         return WorldPoint{static_cast<float>(device.x * CELL_SIZE + aside),
@@ -76,7 +76,7 @@ void BurstDevice(const CellPoint& device)
     };
     g_lpExplosions->Spawn(
         {.at = beside(24), .type = LARGE, .scorch = true, .radius = RADIUS, .damage = DAMAGE, .kind = 1});
-    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .damage = DAMAGE, .kind = 1});
+    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .kind = 1});
 
     constexpr int OTHERS = 12, SPREAD = 6, LATEST = 40;
     for (int i = 0; i < OTHERS; i++)
@@ -87,8 +87,8 @@ void BurstDevice(const CellPoint& device)
             g_lpExplosions->Spawn({.at = FloorCentre({cell->x, cell->y, cell->z + 1}),
                 .type = type,
                 .scorch = true,
-                .radius = 20,
-                .damage = 64,
+                .radius = 64,
+                .damage = 20,
                 .kind = 1,
                 .delay = delay});
     }

@@ -241,7 +241,7 @@ void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
 
 void PlacedDevices::BurstBomba(int sprite)
 {
-    constexpr int DAMAGE = 96;
+    constexpr int RADIUS = 96;
     const auto bomba = std::ranges::find(m_Bombas, sprite, &Conjured::sprite);
     if (bomba == m_Bombas.end())
         return;
@@ -251,8 +251,8 @@ void PlacedDevices::BurstBomba(int sprite)
     g_lpExplosions->Spawn({.at = CellCorner({burst.cell.x + 1, burst.cell.y + 1, burst.cell.z + 1}),
         .type = FIREBALL,
         .scorch = true,
-        .radius = burst.power,
-        .damage = DAMAGE,
+        .radius = RADIUS,
+        .damage = burst.power,
         .kind = 1});
 }
 
