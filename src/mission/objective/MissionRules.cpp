@@ -68,6 +68,10 @@ template <MonsterType TYPE, int VARIANT = ANY_VARIANT> bool AreDead(const Happen
 {
     return HasAnyFallen(TYPE, VARIANT) && !IsAnyLeft(TYPE, VARIANT);
 }
+template <MonsterType TYPE> bool IsNobodyLeft(const Happening& /*happening*/)
+{
+    return !IsAnyLeft(TYPE);
+}
 // One is enough: it leads all others.
 template <MonsterType TYPE> bool HasFallen(const Happening& /*happening*/)
 {
@@ -436,7 +440,7 @@ constexpr Rule RULES[] = {
     {{23}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {WinByDestroying, Wake<1>}},
     {{10, 11, 40}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win, Wake<1>}},
     {{8, 12, 32, 35}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win}},
-    {{26}, EveryTurn, {IsOpen, IsNoVehicleLeft, AreDead<MONSTER_FAITHFUL>}, {Win, Wake<1>}},
+    {{26}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsNobodyLeft<MONSTER_FAITHFUL>}, {Win, Wake<1>}},
     {{58, 59}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsBroodGone}, {Win}},
     {{11}, EveryTurn, {IsTimeOver}, {Disarm, Wake<2>}},
 
