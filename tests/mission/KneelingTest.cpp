@@ -274,7 +274,7 @@ TEST_F(KneelingTest, SkillsMakeChargesAndShields)
     EXPECT_LE(Soldier().Skill, 11);
     ASSERT_TRUE(RunUntil([&] { return grid.GetCellType(place.x, place.y, place.z) == CELL_EMPTY; }));
     EXPECT_TRUE(use(CHARGE, 20));
-    EXPECT_EQ(CellOfSprite(findCharge()), place);
+    EXPECT_EQ(m_pSprites->GetCell(findCharge()), place);
 }
 
 TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)

@@ -43,7 +43,7 @@ void GoToSwitch(const CommandRecord& command)
 
 void UseSkillAt(const CommandRecord& command)
 {
-    constexpr std::array HANDLED = {HANDLED_BOMBA, HANDLED_PATIENT, HANDLED_SHIBA}; // by speciality
+    static constexpr std::array HANDLED = {HANDLED_BOMBA, HANDLED_PATIENT, HANDLED_SHIBA}; // by speciality
     const auto [which, cell, floor, unused] = command.operands;
     ForAll(1U << which,
         [place = StandingCell(cell, floor)](int unit)
