@@ -225,7 +225,6 @@ void SendWaves()
 
 void DropSupplies()
 {
-    constexpr int PARACHUTE = 117;
     constexpr int SUPPLIES = 51;
     constexpr float SPEED = 2; // a turn
     MissionProgress& progress = Progress();
@@ -241,8 +240,8 @@ void DropSupplies()
         g_lpLocation->m_bTimeLimitArmed = false;
         static constexpr uint8_t FALLS[] = {SCRIPT_DELAY, 1, SCRIPT_MODE, SCRIPT_LABEL, 0, 1, 2, 3, 4, 5, 6,
             7, SCRIPT_GO_TOO, SCRIPT_LABEL, SCRIPT_CLOSE};
-        progress.crate = LoadObject(PARACHUTE, ground, 0);
-        g_lpSprite->StartScript(progress.crate, FALLS, FramesOfObject(PARACHUTE));
+        progress.crate = LoadObject(OBJECT_PARACHUTE, ground, 0);
+        g_lpSprite->StartScript(progress.crate, FALLS, FramesOfObject(OBJECT_PARACHUTE));
         SpriteSlot& crate = g_lpSprite->Slot(progress.crate);
         crate.depthBias = 1048576; // before all roofs
         crate.z = static_cast<float>((MAP_LEVELS - 1) * LEVEL_HEIGHT);
@@ -257,7 +256,7 @@ void DropSupplies()
             return;
         static constexpr uint8_t COLLAPSES[] = {
             SCRIPT_DELAY, 1, SCRIPT_MODE, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, SCRIPT_CLOSE};
-        g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(PARACHUTE));
+        g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(OBJECT_PARACHUTE));
         progress.drop = MissionProgress::DROP_LANDED;
     }
     else if (progress.drop == MissionProgress::DROP_LANDED && g_lpSprite->IsScriptFinished(progress.crate))
