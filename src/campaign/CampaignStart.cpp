@@ -6,7 +6,6 @@
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
 #include "campaign/Recruits.h"
-#include "campaign/SavedGame.h"
 #include "campaign/Stages.h"
 #include "campaign/StartingKits.h"
 
@@ -52,7 +51,6 @@ void StartNewCampaign()
     constexpr int RECRUITS = 3;
 
     g_Checkpoint.Drop();
-    ReleaseQuickSave();
     ResetGameState();
     *g_lpCampaign = CCampaign();
     g_lpCampaign->m_nCampaignSeed = g_nGameSeed;

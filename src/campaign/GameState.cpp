@@ -1,6 +1,7 @@
 #include "campaign/GameState.h"
 
-#include "campaign/SavedFields.h"
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -13,19 +14,35 @@ namespace
 
 // Places of the stored block that no rule uses.
 constexpr size_t UNUSED_AFTER_RESULTS = 4 + 32;
-
-// Older ones have no say in anything.
-constexpr size_t STORED_EVENTS = 4;
-constexpr size_t EVENT_WORDS = 9;
+constexpr size_t UNUSED_WORDS = 36;
 
 bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
 {
     return value >= lowest && value <= highest;
 }
 
-// --- Everything in the block that is stored and read in the same way, in its order.
+// Everything in the block that is stored and read in the same way, in its order. Stream is a writer or a
+// reader; State is const for a writer.
+struct Writer
+{
+    ByteWriter& out;
+    void operator()(int32_t value) const { out.I32(value); }
+    void Unused(size_t count) const { out.Fill(count); }
+};
+struct Reader
+{
+    ByteReader& in;
+    void operator()(int32_t& value) const { value = in.I32(); }
+    void Unused(size_t count) const { in.Skip(count); }
+};
 
-template <class Pass, class State> void PassMission(const Pass& pass, State& state)
+template <class Stream, class Array> void PassAll(const Stream& pass, Array& values)
+{
+    for (auto& value : values)
+        pass(value);
+}
+
+template <class Stream, class State> void PassMission(const Stream& pass, State& state)
 {
     pass(state.m_nLocationKind);
     pass(state.m_nMission);
@@ -57,7 +74,7 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass.Unused(UNUSED_AFTER_RESULTS);
 }
 
-template <class Pass, class State> void PassMaps(const Pass& pass, State& state)
+template <class Stream, class State> void PassMaps(const Stream& pass, State& state)
 {
     PassAll(pass, state.m_UsedHives[0]);
     PassAll(pass, state.m_UsedHives[1]);
@@ -67,32 +84,14 @@ template <class Pass, class State> void PassMaps(const Pass& pass, State& state)
 }
 
 // Blocks have room for 25 maps of a pool.
-template <class Pass, class State> void PassMapPools(const Pass& pass, State& state)
+template <class Stream, class State> void PassMapPools(const Stream& pass, State& state)
 {
     for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
         for (int map = 0; map < std::min(MAP_POOLS[pool].maps, 25); map++)
             pass(state.m_UsedMaps[pool][map]);
 }
 
-void PassRecentEvents(const FieldWriter& pass, const CGameState& state)
-{
-    const auto& events = state.m_RecentMissionEvents;
-    for (size_t i = 0; i < EVENT_WORDS; i++)
-        pass(i < STORED_EVENTS && i < events.size() ? events[events.size() - 1 - i] : 0);
-}
-void PassRecentEvents(const FieldReader& pass, CGameState& state)
-{
-    state.m_RecentMissionEvents.clear();
-    for (size_t i = 0; i < EVENT_WORDS; i++)
-    {
-        int32_t tick = 0;
-        pass(tick);
-        if (i < STORED_EVENTS && tick > 0)
-            state.m_RecentMissionEvents.insert(state.m_RecentMissionEvents.begin(), tick);
-    }
-}
-
-template <class Pass, class State> void PassCampaign(const Pass& pass, State& state)
+template <class Stream, class State> void PassCampaign(const Stream& pass, State& state)
 {
     PassAll(pass, state.m_BroodTallies);
     pass(state.m_nNameStyle);
@@ -100,7 +99,7 @@ template <class Pass, class State> void PassCampaign(const Pass& pass, State& st
     pass(state.m_nSpecimenKind);
     pass.Unused(8);
     pass(state.m_nBroodValue);
-    PassRecentEvents(pass, state);
+    pass.Unused(UNUSED_WORDS);
     pass(state.m_nContactTitleKind);
     pass(state.m_nContactArgument);
     pass(state.m_nStrategicClock);
@@ -186,7 +185,7 @@ void CGameState::SetGameName(std::string_view name)
 
 void CGameState::Save(ByteWriter& out) const
 {
-    const FieldWriter pass{out};
+    const Writer pass{out};
     PassMission(pass, *this);
     PassMaps(pass, *this);
     PassMapPools(pass, *this);
@@ -194,7 +193,7 @@ void CGameState::Save(ByteWriter& out) const
         kit.Save(out);
     PassCampaign(pass, *this);
     out.F32(m_fUnspentExperience);
-    PassRecentEvents(pass, *this);
+    pass.Unused(UNUSED_WORDS);
     pass(m_nBroodValue);
     for (const auto& profile : m_ExperienceProfiles)
         PassAll(pass, profile);
@@ -206,19 +205,17 @@ bool CGameState::Load(ByteReader& in, int version)
         return false;
 
     CGameState loaded(*this);
-    loaded.Reset(); // older blocks lack some of it
-    for (auto& profile : loaded.m_ExperienceProfiles)
-        profile.fill(-1);
-    const FieldReader pass{in};
+    const Reader pass{in};
     PassMission(pass, loaded);
     if (version > 26)
         PassMaps(pass, loaded);
+    loaded.m_UsedMaps = {};
     PassMapPools(pass, loaded);
     for (int member = 0; member < (version == 24 ? 16 : MEMBERS); member++)
         loaded.m_Kits[member].Load(in);
     PassCampaign(pass, loaded);
     loaded.m_fUnspentExperience = in.F32();
-    PassRecentEvents(pass, loaded);
+    pass.Unused(UNUSED_WORDS);
     pass(loaded.m_nBroodValue);
     for (int member = 0; member < (version < 29 ? 16 : MEMBERS); member++)
         PassAll(pass, loaded.m_ExperienceProfiles[member]);

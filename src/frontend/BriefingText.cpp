@@ -225,12 +225,7 @@ private:
             std::string(m_LevelFolder) + "Briefing.txt", isIce ? TextTokens::SpecialData : TextTokens::None);
         for (const RecordDraw& part : place.parts)
             if (part.count > 0)
-            {
-                const std::string_view told = RecordOf(records, part.first + Draw(part.count));
-                AddParagraph(told);
-                if (&part == &place.parts[PlaceBriefing::TASK])
-                    m_Game.m_szTextA = told;
-            }
+                AddParagraph(RecordOf(records, part.first + Draw(part.count)));
         if (isIce)
             m_Text.Append(
                 RecordOf(ReadMissionTextRecords(std::string(m_LevelFolder) + "descriptions.txt"), 0));

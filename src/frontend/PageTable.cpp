@@ -2,7 +2,6 @@
 
 #include "frontend/CampaignPages.h"
 #include "frontend/ContinueCampaignPage.h"
-#include "frontend/LoadGamePage.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
@@ -19,7 +18,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::NewCampaign, ScreenPicture::GameHeading, PageId::SinglePlayer, Make<NewCampaignPage>},
     {PageId::Options, ScreenPicture::OptionsHeading, PageId::Title, Make<OptionsMenuPage>},
     {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MissingPage>},
-    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<LoadGamePage>},
+    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<MissingPage>},
     {PageId::Connection, ScreenPicture::HostGameHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<MissingPage>},

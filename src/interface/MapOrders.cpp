@@ -199,7 +199,7 @@ static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uin
     case PendingAction::UseItem:
         return PrepareItemUse(target, units);
     case PendingAction::UseSkill:
-        return PrepareSkill(target, units);
+        return PrepareTreatment(target, units);
     default:
         return PrepareShot(target, units);
     }

@@ -304,6 +304,20 @@ void CLocation::PlaceCompanion()
     }
 }
 
+bool CLocation::NoteEntry()
+{
+    const std::span<const SoldierRecord> soldiers = std::as_const(*m_pSquad).Soldiers();
+    const auto first = std::ranges::find_if(
+        soldiers, [](const SoldierRecord& soldier) { return soldier.Present && soldier.hSprite != -1; });
+    if (first == soldiers.end())
+        return false;
+    const WorldPoint at = g_lpSprite->GetPosition(first->hSprite);
+    for (DeploymentPoint& point : m_pZoneMap->deployment.points)
+        point.squadDistance = DistanceTo(at, point);
+    m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    return true;
+}
+
 void CLocation::PlaceDeployments()
 {
     DeploymentPointTable& table = m_pZoneMap->deployment;
@@ -321,24 +335,17 @@ void CLocation::PlaceDeployments()
     else
         m_nSquadSize = PlaceSquad(*m_pSquad, entry, formation);
 
-    const std::span<const SoldierRecord> soldiers = std::as_const(*m_pSquad).Soldiers();
-    const auto first = std::ranges::find_if(
-        soldiers, [](const SoldierRecord& soldier) { return soldier.Present && soldier.hSprite != -1; });
-    if (first == soldiers.end())
+    if (!NoteEntry())
         return;
-    const WorldPoint at = g_lpSprite->GetPosition(first->hSprite);
-    for (DeploymentPoint& point : table.points)
-        point.squadDistance = DistanceTo(at, point);
-    m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-
     if (g_DebugChoice.mission)
         LayOutGuns(m_Deployed);
     if (isTeamGame)
         return;
+    g_lpSprite->scene.bigVehicle = -1;
     if (side != IN_THE_OPEN)
         PlaceHummer(side, {table.points[entry].x, table.points[entry].y, table.points[entry].level});
     g_lpGameState->m_bMustLeave =
-        m_Progress.squadVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
+        g_lpSprite->scene.bigVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
     PlaceCompanion();
     // A squad that came by vehicle finds the place marked.
     if (side != IN_THE_OPEN)

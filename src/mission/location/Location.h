@@ -172,6 +172,7 @@ public:
 private:
     void MakeZoneObjects();
     bool LoadMap();
+    bool NoteEntry(); // false when nobody of the squad is there
     void PlaceCompanion();
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();

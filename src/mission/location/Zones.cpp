@@ -129,6 +129,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
         return false;
     m_WallPoints.FindWallPoints(m_pZoneMap->grid);
     m_pSquad->DeploySquad(deploymentKind);
+    NoteEntry();
     FindReach();
     m_pItems->RestoreAfterLoad();
     DeployCreatures();
