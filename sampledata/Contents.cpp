@@ -43,7 +43,6 @@ void AddAllContents(DataSet& set)
         AddSlideshow,
         AddBriefingScreens,
         AddMissionObjects,
-        AddPressedPlates,
     };
     set.AddParts(std::size(CONTENTS), [](DataSet& part, size_t i) { CONTENTS[i](part); });
 }

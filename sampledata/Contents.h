@@ -46,4 +46,3 @@ void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
-void AddPressedPlates(DataSet& set);

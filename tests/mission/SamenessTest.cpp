@@ -1,5 +1,6 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Shots.h"
+#include "support/CarefulPlayer.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
 
@@ -163,6 +164,26 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;
+}
+
+// What a zone keeps while nobody is there has to be the same as well.
+TEST_F(SamenessTest, TheWayThroughZonesIsTheSameForEverybody)
+{
+    const MissionChoice mission{
+        .mission = MISSION_MIND, .levelType = LEVEL_MIND, .stage = 3, .hasBrood = true};
+    g_DebugChoice.squadUnhurt = true;
+    FlyingView view;
+    Begin(mission, &view);
+    CarefulPlayer player(*m_pLocation, *m_pNetwork, 10);
+    for (int turns = 0; turns < 4000 && m_pLevel->m_nZone == 0; turns++)
+    {
+        player.Think();
+        Run(1);
+    }
+    EXPECT_EQ(m_pLevel->m_nZone, 1);
+    Run(60);
+    ExpectSameForEverybody(mission, view);
+    g_DebugChoice = {};
 }
 
 // What the hash of a turn leaves out, two machines could disagree about unnoticed.

@@ -45,6 +45,16 @@ bool CarefulPlayer::Do(Deed deed)
         return Stay();
     case Deed::GoDown:
         return GoDown();
+    case Deed::OpenNest:
+        return OpenNest();
+    case Deed::KillRuler:
+        return KillRuler();
+    case Deed::StepIntoLight:
+        return StepIntoLight();
+    case Deed::LeavePlace:
+        return LeavePlace();
+    case Deed::Explore:
+        return Explore();
     case Deed::GoHome:
         DriveHome();
         return true;

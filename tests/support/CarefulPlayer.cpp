@@ -28,7 +28,11 @@ void CarefulPlayer::Think()
         return;
     const CGameState& game = *g_lpGameState;
     if ((game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost)
-        return DriveHome();
+    {
+        if (!GoDown()) // where the others are, if there is a hole
+            DriveHome();
+        return;
+    }
     TreatWounds();
     if (LeaveCharges())
         return;

@@ -76,6 +76,14 @@ private:
     bool GoDown();
     bool LeaveCharges();
     bool TakeSupplies();
+    // Those of places far away: FarDeeds.cpp.
+    bool OpenNest();
+    bool KillRuler();
+    bool StepIntoLight();
+    bool LeavePlace();
+    bool Explore();
+    bool LeaveBy(int exit);
+    int FindHeart(int soldier) const; // the thing that opens nests, or -1
     std::array<Team, 2> Halves() const;
     bool IsSupply(const ItemRecord& item) const;
     int FindSupply(int soldier) const; // that he carries, or -1

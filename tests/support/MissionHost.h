@@ -92,6 +92,18 @@ protected:
         }
         Enter(view);
     }
+    // Where the last mission has led the squad, with all that it has left.
+    void GoOnToNextPlace(TurnView* view = nullptr)
+    {
+        m_pLocation.reset();
+        m_pLevel.reset();
+        m_pSprites.reset();
+        m_pSprites = MakeArena<CSprite>();
+        g_lpSprite = m_pSprites.get();
+        m_pLevel = MakeArena<CLevel>();
+        ASSERT_TRUE(m_pLevel->LoadLevel(m_pGame->m_nLocationKind));
+        Enter(view);
+    }
     void End()
     {
         m_pLocation.reset();

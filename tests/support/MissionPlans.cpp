@@ -18,6 +18,13 @@ constexpr MissionPlan PLANS[] = {
     {{13}, {Deed::Stay}},
     {{15}, {Deed::Meet, Deed::Fetch, Deed::GoHome}},
     {{36}, {Deed::Kill, Deed::GoDown}},
+
+    {{46, 48, 51, 54}, {Deed::Fetch, Deed::OpenNest, Deed::GoDown}},
+    {{47, 50, 56}, {Deed::KillRuler, Deed::Explore}},
+    {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Explore}},
+    {{37, 38, 65}, {Deed::LeavePlace, Deed::Press, Deed::Explore}},
+    {{39}, {Deed::LeavePlace, Deed::KillRuler, Deed::Destroy, Deed::Explore}},
+    {{64}, {Deed::StepIntoLight, Deed::Explore}},
 };
 
 const MissionPlan* FindPlan(int mission)

@@ -18,7 +18,15 @@ enum class Deed
     Meet,    // somebody who comes along
     Stay,    // near the marked place
     GoDown,  // a hole in the ground
-    GoHome,  // before the game says so
+
+    // Below the city and far away.
+    OpenNest,      // with the heart of another one
+    KillRuler,     // of a lair or a hive, wherever it is
+    StepIntoLight, // before the Mind
+    LeavePlace,    // by the exit that leads out of it
+    Explore,       // from zone to zone, until there is something else to do
+
+    GoHome, // before the game says so
 };
 
 // The first deed that is still to be done is done next. When none is, the player waits.

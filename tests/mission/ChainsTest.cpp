@@ -1,0 +1,147 @@
+#include "campaign/CityMissions.h"
+#include "campaign/LevelType.h"
+#include "map/ZoneMap.h"
+#include "mission/level/Level.h"
+#include "mission/location/Exits.h"
+#include "support/PlayerHost.h"
+
+#include <cstdlib>
+
+// Missions that lead into one another, below the city and far away, each through all zones that are on the
+// way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those that begin there.
+namespace
+{
+
+struct Chain
+{
+    std::vector<int> missions; // in the order in which the squad comes there
+    int levelType;             // of the first
+    bool isShort = false;
+    int behindPortal = 0; // the kind of place, if there is a portal
+};
+
+class ChainsTest : public PlayerHost
+{
+protected:
+    ChainsTest() { g_DebugChoice.squadUnhurt = true; }
+
+    struct Belongings
+    {
+        int health = 0, items = 0, rounds = 0;
+        bool operator==(const Belongings&) const = default;
+    };
+    // Of all who live, by their places in the squad.
+    std::vector<Belongings> ListBelongings() const
+    {
+        std::vector<Belongings> squad;
+        for (const SoldierRecord& soldier : Squad().Soldiers())
+            if (IsPlayersSoldier(soldier.SoldierKind) && !soldier.Dead)
+                squad.push_back({.health = soldier.Health});
+        for (const ItemRecord& item : g_lpWorldItems->m_Items)
+            if (item.ItemState == ITEM_CARRIED && item.OwnerSoldier >= 0 &&
+                item.OwnerSoldier < std::ssize(squad))
+            {
+                squad[item.OwnerSoldier].items++;
+                squad[item.OwnerSoldier].rounds += item.Rounds;
+            }
+        return squad;
+    }
+    // Whoever comes into a zone finds all ways out of it, and is not alone.
+    void LookAround() const
+    {
+        SCOPED_TRACE("zone " + std::to_string(m_pLevel->m_nZone) + ", " + m_pLevel->Zone().mapName);
+        for (const SoldierRecord& soldier : Squad().Soldiers())
+            EXPECT_TRUE(!IsPlayersSoldier(soldier.SoldierKind) || soldier.IsInPlay())
+                << soldier.ShortName << " was left behind";
+        const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
+        for (int link = 0; link < ZONE_LINKS; link++)
+        {
+            const int exit = m_pLevel->Zone().exitCodes[link];
+            const auto leadsOut = [&](const DeploymentPoint& point)
+            {
+                const CellPoint cell{point.x, point.y, point.level};
+                return point.kind == exit && FindExit(grid, cell) == exit && m_pLocation->CanSquadReach(cell);
+            };
+            EXPECT_TRUE(
+                exit == -1 || std::ranges::any_of(m_pLocation->m_pZoneMap->deployment.points, leadsOut))
+                << "no way to exit " << exit;
+        }
+    }
+
+    // One mission, until the squad leaves its place.
+    TickResult PlayPart(int longest)
+    {
+        constexpr int HALF_A_SECOND = 10;
+        CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+        TickResult result = TICK_GOES_ON;
+        for (m_nTurns = 0; m_nTurns < longest && result == TICK_GOES_ON; m_nTurns++)
+        {
+            player.Think();
+            const int zone = m_pLevel->m_nZone;
+            const std::vector<Belongings> before = ListBelongings();
+            result = Pass();
+            if (m_pLevel->m_nZone == zone)
+                continue;
+            EXPECT_TRUE(ListBelongings() == before)
+                << "something was lost on the way to " << m_pLevel->m_nZone;
+            LookAround();
+        }
+        return result;
+    }
+
+    void Play(const Chain& chain)
+    {
+        constexpr int QUARTER_OF_AN_HOUR = 18000; // turns
+        const CityMission job{
+            .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};
+        const bool isInCity = chain.levelType >= LEVEL_UPTOWN_RESIDENTIAL && chain.levelType <= LEVEL_DOCKS;
+        Start({.mission = chain.missions.front(),
+            .levelType = chain.levelType,
+            .stage = 3,
+            .hasBrood = true,
+            .job = isInCity ? &job : nullptr});
+        m_pGame->m_FollowUps.fill(chain.behindPortal);
+        for (size_t part = 0; part < chain.missions.size(); part++)
+        {
+            const int mission = chain.missions[part];
+            SCOPED_TRACE(testing::Message() << "mission " << mission << " in " << m_pLevel->m_nLevelType);
+            ASSERT_EQ(m_pGame->m_nMission, mission);
+            Soldier(1).Health = Soldier(1).MaxHealth * 3 / 4;
+            const TickResult result = PlayPart(QUARTER_OF_AN_HOUR);
+            if (m_bAll)
+                std::printf("%2d in %2d: %s after %3d s in zone %d\n", mission, m_pLevel->m_nLevelType,
+                    result == TICK_GOES_ON ? "OPEN"
+                    : m_pGame->m_bSuccess  ? "won "
+                                           : "LOST",
+                    m_nTurns / 20, m_pLevel->m_nZone);
+            ASSERT_TRUE(m_pGame->m_bSuccess);
+            const bool isLast = part + 1 == chain.missions.size();
+            ASSERT_EQ(result, isLast ? TICK_OVER : TICK_NEXT_LOCATION);
+            if (!isLast)
+                GoOnToNextPlace();
+        }
+    }
+
+    const bool m_bAll = std::getenv("LONG_MISSIONS") != nullptr;
+};
+
+TEST_F(ChainsTest, LeadToTheirEnd)
+{
+    constexpr int STREETS = 7;
+    const Chain chains[] = {
+        {{46, 47}, STREETS, true},
+        {{48, 50}, STREETS},
+        {{54, 56}, STREETS},
+        {{51, 53, 37, 65}, STREETS, false, LEVEL_MAYA},
+        {{51, 53, 39}, STREETS, false, LEVEL_MONASTERY},
+        {{37, 65}, LEVEL_MAYA},
+        {{39, 39}, LEVEL_MONASTERY},
+        {{64}, LEVEL_MIND, true},
+    };
+    const char* const asked = std::getenv("CHAIN");
+    for (const Chain& chain : chains)
+        if (asked ? std::atoi(asked) == chain.missions.front() : m_bAll || chain.isShort)
+            Play(chain);
+}
+
+} // namespace
