@@ -268,10 +268,11 @@ struct LevelRow
     const char* folder;
     bool indoors;
     int soundEnvironment; // of the common list of reverberations: 2 room, 8 cave, 16 city, 21 sewer ...
+    bool isPolar = false;
 };
 constexpr LevelRow LEVELS[] = {
     {"internal submarine base", true, 20},
-    {"external submarine base", false, 17},
+    {"external submarine base", false, 17, true},
     {"HQ", true, 12},
     {"fcp", true, 12},
     {"lab", true, 12},
@@ -315,6 +316,8 @@ constexpr Daylight DAYLIGHT[] = {
     {"9,7,7", "5,3,4", "9,7,8", "5,4,5"},    // dusk
     {"4,4,6", "2,2,4", "7,8,9", "4,5,6"},    // night
 };
+// On the ice the sun doesn't rise.
+constexpr Daylight POLAR_NIGHT = {"5,6,8", "3,4,6", "6,7,9", "4,5,7"};
 
 std::string LevelSettings()
 {
@@ -331,7 +334,7 @@ std::string LevelSettings()
         text += "NUM SHADE LEVELS = 4\n";
         for (int i = 0; i < 4; i++)
         {
-            const Daylight& light = DAYLIGHT[i];
+            const Daylight& light = level.isPolar ? POLAR_NIGHT : DAYLIGHT[i];
             const auto add = [&](const char* key, const char* value)
             { text.append(key).append(" " + std::to_string(i + 1) + " = ").append(value).append("\n"); };
             add("SHADE IS WATER", "1");

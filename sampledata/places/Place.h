@@ -105,3 +105,5 @@ Scenery Jungle();
 Scenery Temples();
 Scenery Monastery();
 Scenery MonasteryHalls();
+Scenery Ice();
+Scenery Ships();

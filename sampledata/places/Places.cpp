@@ -25,6 +25,8 @@ const std::vector<Scenery>& AllScenery()
         Temples(),
         Monastery(),
         MonasteryHalls(),
+        Ice(),
+        Ships(),
     };
     return PLACES;
 }

@@ -1,5 +1,6 @@
 #include "HouseParts.h"
 #include "YardGoods.h"
+#include "places/Catwalks.h"
 #include "places/Cavern.h"
 #include "places/Place.h"
 
@@ -78,19 +79,10 @@ constexpr CavernStyle BRICKS = {.floor = {{104, 98, 90}, Grain::Cobbles},
     .light = LIGHT_GREEN,
     .isBuilt = true};
 constexpr Material IRON = {{76, 84, 88}, Grain::Metal};
-constexpr Material GRATING = {{112, 112, 104}, Grain::Tiles};
+constexpr CatwalkStyle BRIDGE = {IRON, {{112, 112, 104}, Grain::Tiles}, IRON};
 constexpr Material MOSS = {{74, 98, 58}, Grain::Leaves};
 constexpr Material HOLE = {{24, 26, 26}, Grain::Plain};
 constexpr float END = Cells(BlockModel::SIZE);
-
-// Over water, as high as the ledges.
-void AddBridge(BlockModel& model, int x1, int y1, int x2, int y2)
-{
-    const Place low = {Cells(x1), Cells(y1), GROUND_TOP - 7};
-    const Place high = {Cells(x2 + 1), Cells(y2 + 1), GROUND_TOP};
-    model.AddBox(low, high, IRON);
-    model.AddBox({low.x + 3, low.y + 3, low.z}, {high.x - 3, high.y - 3, high.z}, GRATING);
-}
 
 // On the wall at the back, where there is one.
 void AddWallThings(BlockModel& model, int sides, bool hasOutlet)
@@ -149,7 +141,7 @@ BlockModel DesignChannel(const Openings& openings, ChannelScene scene)
     {
         const auto& [x, y] = arms[i].bridge;
         const bool crossesX = (arms[i].side & ROAD_Y) != 0;
-        AddBridge(model, x, y, x + (crossesX ? 3 : 1), y + (crossesX ? 1 : 3));
+        AddGangplank(model, x, y, x + (crossesX ? 3 : 1), y + (crossesX ? 1 : 3), BRIDGE);
     }
     AddWallThings(model, openings.sides, scene == ChannelScene::Outlet);
     if (scene == ChannelScene::Drums)
@@ -172,8 +164,8 @@ BlockModel DesignReservoir(const Openings& openings)
     cavern.DigHall(openings);
     cavern.Sink(edge(ROAD_LEFT, 0, 3), edge(ROAD_UP, 0, 3), edge(ROAD_RIGHT, 9, 6), edge(ROAD_DOWN, 9, 6));
     BlockModel model = cavern.Build();
-    AddBridge(model, edge(ROAD_LEFT, 0, 1), 1, edge(ROAD_RIGHT, 9, 8), 2);
-    AddBridge(model, 1, edge(ROAD_UP, 0, 1), 2, edge(ROAD_DOWN, 9, 8));
+    AddGangplank(model, edge(ROAD_LEFT, 0, 1), 1, edge(ROAD_RIGHT, 9, 8), 2, BRIDGE);
+    AddGangplank(model, 1, edge(ROAD_UP, 0, 1), 2, edge(ROAD_DOWN, 9, 8), BRIDGE);
     AddWallThings(model, openings.sides, true);
     AddLight(model, 6, 6, GROUND, 6, BRICKS.light);
     AddPoint(model, 2, 6, GROUND, POINT_BROOD);

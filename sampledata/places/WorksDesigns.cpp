@@ -1,6 +1,7 @@
 #include "places/WorksDesigns.h"
 
 #include "HouseParts.h"
+#include "places/Catwalks.h"
 
 namespace
 {
@@ -68,58 +69,6 @@ void AddHallWall(const SlotEdge& edge, const WorksStyle& style)
                 i % 2 == 0 ? YELLOW : BLACK);
     edge.Add(from - 10, to + 10, 64, 74, 3, 18, style.frame);
 }
-
-constexpr int DECK = GROUND + STOREY; // where one stands on it
-
-// Cells of grating that lie side by side, with railings where they end.
-class Deck
-{
-public:
-    void Add(int x1, int y1, int x2, int y2)
-    {
-        for (int y = y1; y <= y2; y++)
-            for (int x = x1; x <= x2; x++)
-                m_Cells[x + BlockModel::SIZE * y] = true;
-    }
-
-    // The stairs arrive from below in y.
-    void Build(BlockModel& model, Cell stairs, const WorksStyle& style) const
-    {
-        const float top = Levels(DECK);
-        const auto rail = [&](float x1, float y1, float x2, float y2)
-        {
-            for (const float z : {12.0f, 24.0f})
-                model.AddBox({x1, y1, top + z}, {x2, y2, top + z + 2}, YELLOW, Body::Loose);
-        };
-        for (int y = 0; y < BlockModel::SIZE; y++)
-            for (int x = 0; x < BlockModel::SIZE; x++)
-            {
-                if (!Has(x, y))
-                    continue;
-                const float left = Cells(x);
-                const float up = Cells(y);
-                model.AddBox({left, up, top - 6}, {left + 32, up + 32, top}, style.frame);
-                model.AddBox(
-                    {left + 3, up + 3, top - 5}, {left + 29, up + 29, top}, {{134, 138, 138}, Grain::Tiles});
-                if (!Has(x, y - 1))
-                    rail(left, up + 1, left + 32, up + 3);
-                if (!Has(x, y + 1) && (x != stairs.x || y != stairs.y))
-                    rail(left, up + 29, left + 32, up + 31);
-                if (!Has(x - 1, y))
-                    rail(left + 1, up, left + 3, up + 32);
-                if (!Has(x + 1, y))
-                    rail(left + 29, up, left + 31, up + 32);
-            }
-    }
-
-private:
-    bool Has(int x, int y) const // beyond the slot it goes on
-    {
-        return x < 0 || y < 0 || x >= BlockModel::SIZE || y >= BlockModel::SIZE ||
-               m_Cells[x + BlockModel::SIZE * y];
-    }
-    std::array<bool, BlockModel::SIZE * BlockModel::SIZE> m_Cells{};
-};
 
 void AddPress(BlockModel& model, Cell cell, const WorksStyle& style)
 {
@@ -294,25 +243,10 @@ BlockModel DesignHall(int sides, const WorksStyle& style, bool hasShutters)
         if (hasShutters && (sides & side) == 0)
             AddShutter(model, side, side);
 
-    Deck deck;
-    deck.Add(3, 3, 5, 4);
-    if ((sides & ROAD_LEFT) != 0)
-        deck.Add(0, 3, 2, 4);
-    if ((sides & ROAD_RIGHT) != 0)
-        deck.Add(6, 3, 9, 4);
-    if ((sides & ROAD_UP) != 0)
-        deck.Add(3, 0, 4, 2);
-    if ((sides & ROAD_DOWN) != 0)
-        deck.Add(3, 5, 4, 9);
-    const bool isCorner = (sides & ROAD_X) != ROAD_X;
-    constexpr Cell STAIRS = {5, 4};
-    deck.Build(model, isCorner ? STAIRS : Cell{-1, -1}, style);
-    model.AddColumn(Cells(3) + 8, Cells(3) + 8, 5, GROUND_TOP, Levels(DECK) - 6, style.frame);
-    if (isCorner)
-    {
-        AddStairs(model, STAIRS.x, STAIRS.y + 4, GROUND, Look::METAL);
+    constexpr Material GRATING = {{134, 138, 138}, Grain::Tiles};
+    const bool hasStairs = AddCatwalks(model, sides, {style.frame, GRATING, YELLOW});
+    if (hasStairs)
         AddCoils(model, {7, 6}, style);
-    }
     else
         AddLine(model, 6, style);
     if ((sides & ROAD_UP) == 0)

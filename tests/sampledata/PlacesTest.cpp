@@ -35,6 +35,7 @@ struct Needs
     int broodKind = POINT_BROOD; // where it waits
 };
 constexpr Needs NEEDS[] = {
+    {1, 1, 1, 0, 0, 20},
     {2, 4, 0, 0, 0, 20},
     {5, 13, 2, 25, 10, 20},
     {14, 15, 1, 0, 0, 8, POINT_CIVILIANS},
@@ -43,6 +44,7 @@ constexpr Needs NEEDS[] = {
     {18, 19, 1, 0, 0, 40}, // a Matriarch's children come one by one
     {20, 22, 1, 0, 0, 8},
     {25, 25, 1, 0, 0, 8},
+    {26, 27, 1, 0, 0, 20},
 };
 
 // Whoever or whatever is to be found on maps whose names begin like that.
@@ -64,6 +66,10 @@ constexpr Find FINDS[] = {
     {"oriental3", EXIT_OF_PLACE},
     {"bigtemple", POINT_MATRIARCH},
     {"bigtemple", 80},
+    {"WestDoors", EXIT_OF_PLACE},
+    {"NorthDoors", EXIT_OF_PLACE},
+    {"ufomaya", EXIT_OF_PLACE},
+    {"ufosub", EXIT_OF_PLACE},
 };
 // Where the old weapons lie that wake a Matriarch.
 constexpr CellPoint STONES[] = {{47, 20, 15}, {48, 20, 15}, {50, 20, 15}, {51, 20, 15}, {47, 21, 9},
@@ -231,7 +237,10 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
             places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
     EXPECT_FALSE(places.empty()) << find.name;
     for (const CellPoint& place : places)
+    {
         EXPECT_TRUE(CanWalk(entry, place)) << "no way to " << place.x << ", " << place.y;
+        EXPECT_TRUE(find.pointKind != EXIT_OF_PLACE || FindExit(m_pMap->grid, place) == EXIT_OF_PLACE);
+    }
 }
 
 // Nobody can be in time for both of two plates alone.
