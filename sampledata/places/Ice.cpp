@@ -86,9 +86,9 @@ constexpr Plan PLANS[] = {
     {"NorthDoors", "A steel door above two bridges",
         {
             "   ##       ",
-            "  #X##      ",
-            " #.D.r#     ",
-            "#.G..G.#    ",
+            "  ####      ",
+            " ##X#r#     ",
+            "#.GD.G.#    ",
             "#~B~~~B~#   ",
             " #.r.R..h#  ",
             "  #f..r..C# ",

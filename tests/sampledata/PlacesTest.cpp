@@ -239,7 +239,12 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
     for (const CellPoint& place : places)
     {
         EXPECT_TRUE(CanWalk(entry, place)) << "no way to " << place.x << ", " << place.y;
-        EXPECT_TRUE(find.pointKind != EXIT_OF_PLACE || FindExit(m_pMap->grid, place) == EXIT_OF_PLACE);
+        if (find.pointKind != EXIT_OF_PLACE)
+            continue;
+        EXPECT_EQ(FindExit(m_pMap->grid, place), EXIT_OF_PLACE);
+        const ScreenPoint point = WorldToPlayfield(FloorCentre(place));
+        EXPECT_TRUE(point.x > 100 && point.x < 2460 && point.y > 100 && point.y < 2150)
+            << "hidden by the edge";
     }
 }
 
