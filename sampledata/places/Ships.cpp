@@ -362,10 +362,9 @@ BlockModel DesignBreach(const Openings& openings)
     return model;
 }
 
-// Fields close the last way until the engine is broken.
-BlockModel DesignFieldGate(const Openings& openings)
+// The last one before the way home.
+BlockModel DesignLock(const Openings& openings)
 {
-    constexpr int OBJECT_FIELD = 2;
     Cavern cavern(HULL);
     cavern.DigTunnels(openings);
     BlockModel model = cavern.Build();
@@ -377,8 +376,6 @@ BlockModel DesignFieldGate(const Openings& openings)
         model.AddBox(
             {post + 5, MIDDLE + 8, GROUND_TOP + 88}, {post + 15, Cells(6) - 8, GROUND_TOP + 96}, AMBER);
     }
-    for (int x = 3; x <= 6; x++)
-        AddObject(model, x, 5, GROUND, OBJECT_FIELD);
     AddLamp(model, {5, 3}, LIGHT_RED | LIGHT_GREEN);
     AddPoint(model, 4, 2, GROUND, POINT_BROOD);
     return model;
@@ -471,7 +468,7 @@ SlotDesign DesignShips(const SlotView& view)
     case 'E':
         return {{DesignBreach(openings)}, {}};
     case 'F':
-        return {{DesignFieldGate(openings)}, {}};
+        return {{DesignLock(openings)}, {}};
     case 'X':
         return {{DesignWayHome(openings)}, {}};
     case '#':

@@ -1,6 +1,7 @@
 #include "campaign/MissionNumber.h"
 #include "mission/location/Exits.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "services/GameFlags.h"
 #include "support/MissionHost.h"
 
 namespace
@@ -26,6 +27,31 @@ const Journey JOURNEYS[] = {
 class FarPlacesTest : public MissionHost, public testing::WithParamInterface<Journey>
 {
 protected:
+    FarPlacesTest() { g_DebugChoice.squadUnhurt = true; }
+    ~FarPlacesTest() override { g_DebugChoice = {}; }
+
+    // All plates that open a way. Of two side by side each needs somebody.
+    void PressPlates()
+    {
+        constexpr int MOST_TURNS = 1500, LAST_DOOR = 4;
+        const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
+        for (int i = 0; i < MAP_CELLS; i++)
+        {
+            const CellPoint cell{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS};
+            if (grid.Cells()[i].type != CELL_SWITCH_UP || grid.Cells()[i].link > LAST_DOOR)
+                continue;
+            const bool isPair = grid.Cells()[i + 1].type == CELL_SWITCH_UP;
+            for (int soldier = 0; soldier <= int{isPair}; soldier++)
+                Post(COMMAND_MOVE,
+                    {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(cell.x + soldier),
+                        static_cast<uint16_t>(cell.y), static_cast<uint16_t>(cell.z)});
+            for (int turn = 0; turn < MOST_TURNS && grid.Cells()[i].type != CELL_SWITCH_USED; turn++)
+                Run(1);
+            EXPECT_EQ(grid.Cells()[i].type, CELL_SWITCH_USED)
+                << "no way to the plate at " << cell.x << ", " << cell.y;
+        }
+    }
+
     // One click, and another now and then.
     TickResult LeaveBy(int kind)
     {
@@ -58,6 +84,7 @@ TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
     for (const int exit : journey.exits)
     {
         ASSERT_EQ(result, TICK_GOES_ON);
+        PressPlates();
         result = LeaveBy(exit);
         for (int i = 0; i < 4 && result == TICK_GOES_ON; i++)
             ASSERT_TRUE(m_pLocation->m_pSquad->Soldiers()[i].Present) << "left behind before " << exit;
