@@ -1,3 +1,4 @@
+#include "mission/level/DoorTable.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Shots.h"
 #include "support/CarefulPlayer.h"
@@ -206,6 +207,8 @@ TEST_F(SamenessTest, TheHashOfATurnMissesNothing)
         {"items and shots", [&] { Item(Item(Soldier().ItemInHand).Magazine).Rounds--; }},
         {"items and shots",
             [&] { g_lpWeaponSystem->FireShot({.from = FloorCentre(At(3, 3)), .type = 5, .speed = 1}); }},
+        {"doors and cars", [] { g_lpDoors->m_Records.push_back({.id = 7}); }},
+        {"doors and cars", [] { g_lpDoors->SetOpen(7, true); }},
     };
     TurnHashes before = HashTurn();
     for (const auto& [part, change] : changes)
