@@ -1,6 +1,8 @@
+#include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
 #include "mission/location/Exits.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Hits.h"
 #include "services/GameFlags.h"
 #include "support/MissionHost.h"
 
@@ -20,6 +22,10 @@ struct Journey
 const Journey JOURNEYS[] = {
     {MISSION_SUBMARINE_BASE, 1, 1, {19, 19, 19, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 27},
     {MISSION_SUBMARINE_BASE, 1, 2, {19, 20, 20, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 27},
+    // Into temples and out again: their doors close behind the squad and open as before.
+    {MISSION_MAYA, 17, 1, {19, 23, 27, 23, 27, 19, 20, 24, 28, 20}, TICK_GOES_ON, 17},
+    {MISSION_MONASTERY, 14, 1, {21, 21, 19, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 15},
+    {MISSION_MONASTERY, 15, 1, {23, 24, 25, 25, 26, 26, 27}, TICK_GOES_ON, 15},
     {MISSION_SHIP, 26, 1, {EXIT_OF_PLACE}, TICK_OVER, 26},
     {MISSION_SHIP, 27, 2, {EXIT_OF_PLACE}, TICK_OVER, 27},
 };
@@ -29,6 +35,20 @@ class FarPlacesTest : public MissionHost, public testing::WithParamInterface<Jou
 protected:
     FarPlacesTest() { g_DebugChoice.squadUnhurt = true; }
     ~FarPlacesTest() override { g_DebugChoice = {}; }
+
+    // Totems and generators, which hold up force fields and doors.
+    void ShootAtThings()
+    {
+        constexpr int TOO_MUCH = 1000, TURNS_TO_FADE = 130;
+        bool isAny = false;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (const int target = m_pSprites->Slot(slot).spriteClass;
+                m_pSprites->Slot(slot).inUse &&
+                (target == EVENT_CLASS_DOOR_OBJECT || target == EVENT_CLASS_MISSION_OBJECT))
+                isAny |= TakeHit({.slot = slot, .damage = TOO_MUCH, .kind = 1});
+        if (isAny)
+            Run(TURNS_TO_FADE);
+    }
 
     // All plates that open a way. Of two side by side each needs somebody.
     void PressPlates()
@@ -45,10 +65,16 @@ protected:
                 Post(COMMAND_MOVE,
                     {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(cell.x + soldier),
                         static_cast<uint16_t>(cell.y), static_cast<uint16_t>(cell.z)});
-            for (int turn = 0; turn < MOST_TURNS && grid.Cells()[i].type != CELL_SWITCH_USED; turn++)
+            // In the yards some only ask whether all is ready.
+            const auto isPressed = [&]
+            {
+                return grid.Cells()[i].type == CELL_SWITCH_USED ||
+                       (m_pLevel->m_nLevelType == LEVEL_MONASTERY &&
+                           grid.Cells()[i].type == CELL_SWITCH_DOWN);
+            };
+            for (int turn = 0; turn < MOST_TURNS && !isPressed(); turn++)
                 Run(1);
-            EXPECT_EQ(grid.Cells()[i].type, CELL_SWITCH_USED)
-                << "no way to the plate at " << cell.x << ", " << cell.y;
+            EXPECT_TRUE(isPressed()) << "no way to the plate at " << cell.x << ", " << cell.y;
         }
     }
 
@@ -84,6 +110,7 @@ TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
     for (const int exit : journey.exits)
     {
         ASSERT_EQ(result, TICK_GOES_ON);
+        ShootAtThings();
         PressPlates();
         result = LeaveBy(exit);
         for (int i = 0; i < 4 && result == TICK_GOES_ON; i++)
