@@ -270,7 +270,7 @@ SolidModel Things::SmallNest(float time)
 // As wide as a cell and as high as the eggs behind it. It hangs from above them.
 SolidModel Things::ShieldSide(float time)
 {
-    constexpr float HALF = 0.43f;
+    constexpr float HALF = 0.61f;
     SolidModel model;
     const Coat pane = {
         Mix(Colour{60, 170, 120}, Colour{150, 255, 190}, std::abs(Wave(time / 2))), Finish::Glow};

@@ -43,6 +43,7 @@ void AddAllContents(DataSet& set)
         AddSlideshow,
         AddBriefingScreens,
         AddMissionObjects,
+        AddPressedPlates,
     };
     set.AddParts(std::size(CONTENTS), [](DataSet& part, size_t i) { CONTENTS[i](part); });
 }

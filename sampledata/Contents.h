@@ -46,3 +46,4 @@ void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
+void AddPressedPlates(DataSet& set);

@@ -115,7 +115,7 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/worms/w4lid", 16, 192, 128, {96, 64}, 37, Things::NestLid, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/mworm", 4, 192, 128, {96, 64}, 37, Things::SmallNest, Motion::Moves, 0, 0, "%02d"},
     {"objects/totem", 5, 160, 172, {48, 150}, 37, Things::Totem, Motion::Moves, 35},
-    {"16-bit/sprites/misc/chute/pchute", 20, 120, 112, {60, 88}, 32, Things::Parachute, Motion::Moves, 35},
+    {"16-bit/sprites/misc/chute/pchute", 20, 120, 130, {60, 110}, 32, Things::Parachute, Motion::Moves, 35},
     {"16-bit/sprites/misc/flare/flare", 21, 120, 120, {66, 84}, 150, Things::Flare, Motion::Moves, 20},
     {"16-bit/sprites/misc/flare/flare", 21, 32, 28, {15, 16}, 30, Things::Flare, Motion::Moves, 20, 10, "%04d"},
     {"16-bit/sprites/misc/hummer/hummer_left_fine", 0, 212, 152, {104, 107}, 29, Things::SquadCar, Motion::Moves, 45},

@@ -24,6 +24,7 @@ constexpr Coat HEADLIGHT = {{250, 236, 190}, Finish::Glow};
 // As high as a room. The wheel on its side turns once.
 SolidModel Things::Generator(float time)
 {
+    constexpr float TURN_OF_GENERATOR = -22; // degrees
     SolidModel model;
     model.AddBox({-1.1f, 0, -1.0f}, {1.1f, 0.28f, 1.0f}, WARNING);
     model.AddBox({-1.02f, 0.28f, -0.92f}, {1.02f, 0.95f, 0.92f}, OLIVE);
@@ -48,6 +49,11 @@ SolidModel Things::Generator(float time)
         const Vector end = {0.42f * std::sin(angle), 0.05f, 0.42f * std::cos(angle)};
         model.AddTube({end, {end.x * -1, 0.05f, end.z * -1}}, 0.045f, 0.045f, RED, 5);
     }
+    // Missions turn it by as much.
+    const Axes aligned = Axes().Turned({TURN_OF_GENERATOR, 0, 0});
+    for (SolidSkin& skin : model.skins)
+        for (Vector& point : skin.points)
+            point = aligned.Way(point);
     return model;
 }
 
@@ -104,8 +110,8 @@ SolidModel Things::Totem(float time)
     if (hasFallen)
     {
         model.AddTurned({0, 0.14f, 0}, {{0.1f, 0.55f}, {0.3f, 0.4f}, {0.36f, 0}}, BOARDS, 8);
-        model.frame.origin = {-1.4f, 0.36f, 0.5f};
-        model.frame = model.frame.Turned({80, 90, 0});
+        model.frame.origin = {0.3f, 0.36f, -0.3f};
+        model.frame = model.frame.Turned({-100, 90, 0});
     }
     const Coat wood = {{128, 84, 56}, Finish::Wood};
     const Coat paint = {{168, 66, 46}, Finish::Paint};

@@ -314,11 +314,14 @@ BlockModel DesignCore(const BaseStyle& style)
         squad = {4, 4};
         for (const Cell corner : {Cell{1, 1}, {7, 1}, {1, 7}, {7, 7}})
         {
-            model.AddBox({Cells(corner.x) - 6, Cells(corner.y) - 6, Levels(1)},
-                {Cells(corner.x + 2) + 6, Cells(corner.y + 2) + 6, GROUND_TOP},
+            // It stands half a cell beside those that it closes.
+            const float x = Cells(corner.x) + 16;
+            const float y = Cells(corner.y) + 16;
+            const float wide = Cells(2);
+            model.AddBox({x - 14, y - 14, Levels(1)}, {x + wide + 14, y + wide + 14, GROUND_TOP},
                 {{206, 166, 56}, Grain::Concrete});
-            model.AddBox({Cells(corner.x), Cells(corner.y), Levels(1)},
-                {Cells(corner.x + 2), Cells(corner.y + 2), GROUND_TOP}, Look::DARK_METAL);
+            model.AddBox(
+                {x - 8, y - 8, Levels(1)}, {x + wide + 8, y + wide + 8, GROUND_TOP}, Look::DARK_METAL);
             AddObject(model, corner.x + 2, corner.y + 2, GROUND, OBJECT_GENERATOR);
         }
         break;

@@ -6,6 +6,7 @@
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
 #include "campaign/Recruits.h"
+#include "campaign/SavedGame.h"
 #include "campaign/Stages.h"
 #include "campaign/StartingKits.h"
 
@@ -51,6 +52,7 @@ void StartNewCampaign()
     constexpr int RECRUITS = 3;
 
     g_Checkpoint.Drop();
+    ReleaseQuickSave();
     ResetGameState();
     *g_lpCampaign = CCampaign();
     g_lpCampaign->m_nCampaignSeed = g_nGameSeed;

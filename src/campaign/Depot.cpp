@@ -81,6 +81,13 @@ template <class Visit> void VisitKinds(const Visit& visit)
     list(g_lpCharacterDatabase->m_Equipment, g_lpCampaign->m_EquipmentStock);
 }
 
+int32_t WeightOf(const CCampaign::ItemTable& things)
+{
+    int32_t weight = 0;
+    VisitKinds([&](int kind, int32_t itemWeight, int32_t&) { weight += itemWeight * things[kind]; });
+    return weight;
+}
+
 int32_t OrderWeight(int32_t sign)
 {
     int32_t total = 0;
@@ -282,6 +289,13 @@ void DeliverOrders()
         });
 }
 
+void WeighFoundCache()
+{
+    CCampaign& campaign = *g_lpCampaign;
+    const int32_t budget = std::max(EquipmentBudget(), 0);
+    campaign.m_nFoundCacheExcess = std::max(WeightOf(campaign.m_FoundCache) - budget, 0);
+}
+
 void StoreFinds(std::span<const KitItem> finds)
 {
     constexpr int FIRST_CLASS_OF_MISSIONS = 30;
@@ -293,15 +307,12 @@ void StoreFinds(std::span<const KitItem> finds)
         if (const int kind = FindItemKind(item); kind != -1 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
                                                  item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
             cache[kind]++;
-    int32_t weight = 0;
-    VisitKinds([&](int kind, int32_t itemWeight, int32_t&) { weight += itemWeight * cache[kind]; });
-
     int32_t budget = std::max(EquipmentBudget(), 0);
     const auto canOpen = [](const CitySite& site) { return site.m_nKind == SITE_FUNDING && !site.m_bActive; };
-    if (isAsked || (weight > budget && std::ranges::any_of(campaign.m_Sites, canOpen)))
+    if (isAsked || (WeightOf(cache) > budget && std::ranges::any_of(campaign.m_Sites, canOpen)))
     {
         campaign.m_FoundCache = cache;
-        campaign.m_nFoundCacheExcess = std::max(weight - budget, 0);
+        WeighFoundCache();
         if (!isAsked)
             QueueNewsEvent(NEWS_CACHE_FOUND);
         return;

@@ -49,6 +49,7 @@ void DeliverOrders();
 // What a squad has found goes to stock. If the budget has no room for it, the player is asked, as long as
 // funding sites can still be opened for it; then it waits as the found cache.
 void StoreFinds(std::span<const KitItem> finds);
+void WeighFoundCache(); // against the budget, after it was loaded
 // Opens those sites. False when even they have no room for everything: then all that fits is taken.
 bool AcceptFoundCache();
 void DiscardFoundCache();

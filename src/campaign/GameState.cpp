@@ -1,7 +1,6 @@
 #include "campaign/GameState.h"
 
-#include "services/ByteReader.h"
-#include "services/ByteWriter.h"
+#include "campaign/SavedFields.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -14,35 +13,19 @@ namespace
 
 // Places of the stored block that no rule uses.
 constexpr size_t UNUSED_AFTER_RESULTS = 4 + 32;
-constexpr size_t UNUSED_WORDS = 36;
+
+// Older ones have no say in anything.
+constexpr size_t STORED_EVENTS = 4;
+constexpr size_t EVENT_WORDS = 9;
 
 bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
 {
     return value >= lowest && value <= highest;
 }
 
-// Everything in the block that is stored and read in the same way, in its order. Stream is a writer or a
-// reader; State is const for a writer.
-struct Writer
-{
-    ByteWriter& out;
-    void operator()(int32_t value) const { out.I32(value); }
-    void Unused(size_t count) const { out.Fill(count); }
-};
-struct Reader
-{
-    ByteReader& in;
-    void operator()(int32_t& value) const { value = in.I32(); }
-    void Unused(size_t count) const { in.Skip(count); }
-};
+// --- Everything in the block that is stored and read in the same way, in its order.
 
-template <class Stream, class Array> void PassAll(const Stream& pass, Array& values)
-{
-    for (auto& value : values)
-        pass(value);
-}
-
-template <class Stream, class State> void PassMission(const Stream& pass, State& state)
+template <class Pass, class State> void PassMission(const Pass& pass, State& state)
 {
     pass(state.m_nLocationKind);
     pass(state.m_nMission);
@@ -74,7 +57,7 @@ template <class Stream, class State> void PassMission(const Stream& pass, State&
     pass.Unused(UNUSED_AFTER_RESULTS);
 }
 
-template <class Stream, class State> void PassMaps(const Stream& pass, State& state)
+template <class Pass, class State> void PassMaps(const Pass& pass, State& state)
 {
     PassAll(pass, state.m_UsedHives[0]);
     PassAll(pass, state.m_UsedHives[1]);
@@ -84,14 +67,32 @@ template <class Stream, class State> void PassMaps(const Stream& pass, State& st
 }
 
 // Blocks have room for 25 maps of a pool.
-template <class Stream, class State> void PassMapPools(const Stream& pass, State& state)
+template <class Pass, class State> void PassMapPools(const Pass& pass, State& state)
 {
     for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
         for (int map = 0; map < std::min(MAP_POOLS[pool].maps, 25); map++)
             pass(state.m_UsedMaps[pool][map]);
 }
 
-template <class Stream, class State> void PassCampaign(const Stream& pass, State& state)
+void PassRecentEvents(const FieldWriter& pass, const CGameState& state)
+{
+    const auto& events = state.m_RecentMissionEvents;
+    for (size_t i = 0; i < EVENT_WORDS; i++)
+        pass(i < STORED_EVENTS && i < events.size() ? events[events.size() - 1 - i] : 0);
+}
+void PassRecentEvents(const FieldReader& pass, CGameState& state)
+{
+    state.m_RecentMissionEvents.clear();
+    for (size_t i = 0; i < EVENT_WORDS; i++)
+    {
+        int32_t tick = 0;
+        pass(tick);
+        if (i < STORED_EVENTS && tick > 0)
+            state.m_RecentMissionEvents.insert(state.m_RecentMissionEvents.begin(), tick);
+    }
+}
+
+template <class Pass, class State> void PassCampaign(const Pass& pass, State& state)
 {
     PassAll(pass, state.m_BroodTallies);
     pass(state.m_nNameStyle);
@@ -99,7 +100,7 @@ template <class Stream, class State> void PassCampaign(const Stream& pass, State
     pass(state.m_nSpecimenKind);
     pass.Unused(8);
     pass(state.m_nBroodValue);
-    pass.Unused(UNUSED_WORDS);
+    PassRecentEvents(pass, state);
     pass(state.m_nContactTitleKind);
     pass(state.m_nContactArgument);
     pass(state.m_nStrategicClock);
@@ -185,7 +186,7 @@ void CGameState::SetGameName(std::string_view name)
 
 void CGameState::Save(ByteWriter& out) const
 {
-    const Writer pass{out};
+    const FieldWriter pass{out};
     PassMission(pass, *this);
     PassMaps(pass, *this);
     PassMapPools(pass, *this);
@@ -193,7 +194,7 @@ void CGameState::Save(ByteWriter& out) const
         kit.Save(out);
     PassCampaign(pass, *this);
     out.F32(m_fUnspentExperience);
-    pass.Unused(UNUSED_WORDS);
+    PassRecentEvents(pass, *this);
     pass(m_nBroodValue);
     for (const auto& profile : m_ExperienceProfiles)
         PassAll(pass, profile);
@@ -205,17 +206,19 @@ bool CGameState::Load(ByteReader& in, int version)
         return false;
 
     CGameState loaded(*this);
-    const Reader pass{in};
+    loaded.Reset(); // older blocks lack some of it
+    for (auto& profile : loaded.m_ExperienceProfiles)
+        profile.fill(-1);
+    const FieldReader pass{in};
     PassMission(pass, loaded);
     if (version > 26)
         PassMaps(pass, loaded);
-    loaded.m_UsedMaps = {};
     PassMapPools(pass, loaded);
     for (int member = 0; member < (version == 24 ? 16 : MEMBERS); member++)
         loaded.m_Kits[member].Load(in);
     PassCampaign(pass, loaded);
     loaded.m_fUnspentExperience = in.F32();
-    pass.Unused(UNUSED_WORDS);
+    PassRecentEvents(pass, loaded);
     pass(loaded.m_nBroodValue);
     for (int member = 0; member < (version < 29 ? 16 : MEMBERS); member++)
         PassAll(pass, loaded.m_ExperienceProfiles[member]);

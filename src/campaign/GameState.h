@@ -66,6 +66,9 @@ public:
 
     CGameState();
     ~CGameState();
+    // Copies are kept to be put back: they never take the place of the one.
+    CGameState(const CGameState&) = default;
+    CGameState& operator=(const CGameState&) = default;
 
     // For a new campaign. Difficulty, length, names and folders stay as the front end set them.
     void Reset(int32_t gameType = GAME_SINGLE);
@@ -172,11 +175,6 @@ public:
     std::array<int32_t, 8> m_TrainingSquad{-1, -1, -1, -1, -1, -1, -1, -1}; // not 0: takes part
 
     std::array<int32_t, 22> m_InterfaceState{};
-
-private:
-    // Only for Load, which fills a copy first.
-    CGameState(const CGameState&) = default;
-    CGameState& operator=(const CGameState&) = default;
 };
 
 // The one campaign state; set by its constructor.

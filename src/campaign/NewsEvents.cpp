@@ -5,6 +5,15 @@
 
 #include <string>
 
+bool IsNewsWaiting(const CCampaign& campaign, int32_t event)
+{
+    const std::vector<int32_t>& news = campaign.m_News;
+    for (size_t i = 0; i < news.size(); i += news[i] >= FIRST_NEWS_WITH_CELL ? 3 : 1)
+        if (news[i] == event)
+            return true;
+    return false;
+}
+
 bool IsCampaignOver()
 {
     const std::vector<int32_t>& news = g_lpCampaign->m_News;

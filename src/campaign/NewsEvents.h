@@ -35,6 +35,7 @@ enum NewsEvent : int32_t
 constexpr int32_t FIRST_NEWS_WITH_CELL = 128;
 constexpr int32_t FIRST_LAST_NEWS = 256;
 
+bool IsNewsWaiting(const CCampaign& campaign, int32_t event);
 // Nothing may happen any more.
 bool IsCampaignOver();
 // Numbers that the queue has no room for are dropped; one that ends the campaign replaces all others.

@@ -5,9 +5,11 @@
 #include "network/NetworkTexts.h"
 #include "platform/Clock.h"
 #include "platform/Files.h"
+#include "services/Archive.h"
 #include "services/FileHelpers.h"
 #include "services/IniFile.h"
 
+#include <algorithm>
 #include <cstdio>
 
 namespace
@@ -23,31 +25,32 @@ int32_t ReadNumber(std::string_view text)
     return isNumber ? TakeNumber(text).value_or(0) : 0;
 }
 
-// "GAME-MISSIONS-DATE-DESCRIPTION-SLOT". Both first and last may hold anything but the last two dashes.
-struct SaveName
-{
-    int32_t missions = 0;
-    std::string_view description;
-    int32_t slot = -1;
-};
-SaveName ReadSaveName(std::string_view name)
-{
-    SaveName result;
-    result.missions = ReadNumber(name.substr(name.find('-') + 1));
-    const size_t last = name.rfind('-');
-    if (const std::string_view slot = name.substr(last + 1); slot.find_first_of("0123456789") == 0)
-        result.slot = ReadNumber(slot);
-    name = name.substr(0, last);
-    result.description = name.substr(name.rfind('-') + 1);
-    return result;
-}
-
 std::string QuickSavePath(const std::string& folder)
 {
     return (folder + NetworkText(TEXT_QUICK_SAVE)).append(ENDING);
 }
 
 } // namespace
+
+bool IsQuickSaveName(std::string_view file)
+{
+    return ArchiveNameCompare(file, QuickSavePath({})) == 0;
+}
+
+// "GAME-MISSIONS-DATE-DESCRIPTION-SLOT". Both first and last may hold anything but the last two dashes.
+std::optional<SaveName> ReadSaveName(std::string_view file)
+{
+    if (std::ranges::count(file, '-') < 2)
+        return {};
+    SaveName name;
+    name.missions = ReadNumber(file.substr(file.find('-') + 1));
+    const size_t last = file.rfind('-');
+    if (const std::string_view slot = file.substr(last + 1); slot.find_first_of("0123456789") == 0)
+        name.slot = ReadNumber(slot);
+    file = file.substr(0, last);
+    name.description = file.substr(file.rfind('-') + 1);
+    return name;
+}
 
 SaveSlots ListSaveSlots(const std::string& folder, const std::string& game)
 {
@@ -61,14 +64,14 @@ SaveSlots ListSaveSlots(const std::string& folder, const std::string& game)
         slots[QUICK_SAVE_SLOT].path = path;
     for (const auto& entry : Platform::ListFolder(folder, game + "-*-*-*-*.asg"))
     {
-        const SaveName name = ReadSaveName(entry.name);
-        if (entry.isFolder || name.slot < 0 || name.slot >= SAVE_SLOTS)
+        const std::optional<SaveName> name = ReadSaveName(entry.name);
+        if (entry.isFolder || !name || name->slot < 0 || name->slot >= SAVE_SLOTS)
             continue;
-        slots[name.slot] = {std::string(name.description)
-                                .append(" - ")
-                                .append(TextAt(g_CampaignTexts.backTexts, MISSIONS))
-                                .append(" ")
-                                .append(std::to_string(name.missions)),
+        slots[name->slot] = {std::string(name->description)
+                                 .append(" - ")
+                                 .append(TextAt(g_CampaignTexts.backTexts, MISSIONS))
+                                 .append(" ")
+                                 .append(std::to_string(name->missions)),
             folder + entry.name};
     }
     return slots;

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -16,6 +18,16 @@ constexpr int SAVE_SLOTS = 11;
 constexpr int QUICK_SAVE_SLOT = 0; // has no description
 using SaveSlots = std::array<SaveSlot, SAVE_SLOTS>;
 SaveSlots ListSaveSlots(const std::string& folder, const std::string& game);
+
+bool IsQuickSaveName(std::string_view file);
+struct SaveName
+{
+    int32_t missions = 0;
+    std::string_view description;
+    int32_t slot = -1;
+};
+// Of a file that is no quick save; nothing if it has not enough parts.
+std::optional<SaveName> ReadSaveName(std::string_view file);
 
 // Where the present campaign goes, today.
 std::string NewSavePath(int slot, std::string_view description);

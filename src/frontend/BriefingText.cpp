@@ -225,7 +225,12 @@ private:
             std::string(m_LevelFolder) + "Briefing.txt", isIce ? TextTokens::SpecialData : TextTokens::None);
         for (const RecordDraw& part : place.parts)
             if (part.count > 0)
-                AddParagraph(RecordOf(records, part.first + Draw(part.count)));
+            {
+                const std::string_view told = RecordOf(records, part.first + Draw(part.count));
+                AddParagraph(told);
+                if (&part == &place.parts[PlaceBriefing::TASK])
+                    m_Game.m_szTextA = told;
+            }
         if (isIce)
             m_Text.Append(
                 RecordOf(ReadMissionTextRecords(std::string(m_LevelFolder) + "descriptions.txt"), 0));

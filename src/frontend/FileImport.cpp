@@ -16,12 +16,6 @@
 namespace
 {
 
-struct ImportName
-{
-    std::string game;
-    int32_t mission = 0;
-};
-
 int32_t NumberAfterDash(std::string_view name)
 {
     const size_t dash = name.find('-');
@@ -34,8 +28,7 @@ int32_t NumberAfterDash(std::string_view name)
 
 ImportName ReadName()
 {
-    const std::string& name = g_szCommandLineFileName;
-    return {name.substr(0, name.find('-')), NumberAfterDash(name)};
+    return ReadImportName(g_szCommandLineFileName);
 }
 
 void SetCampaign(const ImportName& name, const std::string& saveFolder, const std::string& replayFolder)
@@ -47,6 +40,11 @@ void SetCampaign(const ImportName& name, const std::string& saveFolder, const st
 }
 
 } // namespace
+
+ImportName ReadImportName(const std::string& file)
+{
+    return {file.substr(0, std::min(file.find('-'), file.rfind('.'))), NumberAfterDash(file)};
+}
 
 bool HasImportName()
 {

@@ -227,6 +227,8 @@ bool CFrontEnd::SetPage(PageId page)
     m_nPage = changes ? page : PageId::Title;
     m_nHeading = FindPage(m_nPage)->heading;
     EndTextEntry();
+    if (const auto& opened = m_Pages[static_cast<size_t>(m_nPage)])
+        opened->Open();
     // A question that nobody can answer any more would keep every widget still.
     m_bImportChecked = m_bImportQuestion = false;
     if (g_nGammaLevel != m_nAppliedGamma)

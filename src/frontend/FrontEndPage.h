@@ -15,6 +15,7 @@ public:
     FrontEndPage(const FrontEndPage&) = delete;
     FrontEndPage& operator=(const FrontEndPage&) = delete;
 
+    virtual void Open() {}  // the player comes from another page
     virtual void Run() = 0; // once a pass while the page shows
 
     CFrontEnd& m_FrontEnd;

@@ -84,6 +84,7 @@ struct PlaceBriefing
     std::array<int, 3> descriptions{}; // in the city, by the style of its name: the first of three records
     int farewell = 0;                  // in the city
     bool orderStandsApart = false;     // a blank line before the special order
+    static constexpr size_t TASK = 1;  // the part that also sums the mission up
     std::array<RecordDraw, 3> parts{}; // of remote places
 };
 // Null for a place without a briefing.

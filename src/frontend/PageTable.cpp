@@ -2,6 +2,7 @@
 
 #include "frontend/CampaignPages.h"
 #include "frontend/ContinueCampaignPage.h"
+#include "frontend/LoadGamePage.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
@@ -18,7 +19,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::NewCampaign, ScreenPicture::GameHeading, PageId::SinglePlayer, Make<NewCampaignPage>},
     {PageId::Options, ScreenPicture::OptionsHeading, PageId::Title, Make<OptionsMenuPage>},
     {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MissingPage>},
-    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<MissingPage>},
+    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<LoadGamePage>},
     {PageId::Connection, ScreenPicture::HostGameHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<MissingPage>},

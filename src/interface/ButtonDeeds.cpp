@@ -57,7 +57,7 @@ constexpr Need NEEDS[] = {
     {ButtonSign::Reload, [](const SoldierRecord& soldier) { return IsArmed(soldier); }, "no gun in hand"},
     {ButtonSign::FireAtPlace, [](const SoldierRecord& soldier) { return soldier.HeldWeaponClass != 0; },
         "no weapon in hand"},
-    {ButtonSign::Skill, IsHealerReady, "only a rested healer has one"},
+    {ButtonSign::Skill, IsSkillReady, "nobody has one, or they have to rest"},
     {ButtonSign::UseItem, [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; },
         "nothing in hand"},
 };

@@ -136,10 +136,21 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
         "Lay down: " + ItemName(thing)};
 }
 
-MapOrder PrepareTreatment(const MapTarget& target, uint16_t units)
+// Charges and shields come where there is room, healers to a mate.
+MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
 {
     if (target.unit == -1)
-        return {POINTER_NO_WAY, {}, "Choose who is to be healed"};
+    {
+        const auto makesThings = [](const SoldierRecord& soldier)
+        { return IsSkillReady(soldier) && soldier.Speciality != SPECIALITY_HEALER; };
+        const int unit = target.floor ? FindNearest(units, *target.floor, makesThings) : -1;
+        if (unit == -1)
+            return {POINTER_NO_WAY, {}, target.floor ? "Choose who is to be healed" : "No way there"};
+        const bool isShield = g_lpPlayerCharacter->Soldiers()[unit].Speciality == SPECIALITY_SHIELD;
+        return {POINTER_PLACE,
+            MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), target.floor->z),
+            isShield ? "Put up a shield" : "Put a charge there"};
+    }
     const SoldierRecord& patient = g_lpPlayerCharacter->Soldiers()[target.unit];
     if (patient.Health >= patient.MaxHealth)
         return {POINTER_NO_WAY, {}, "Not hurt"};

@@ -12,4 +12,4 @@ CellPoint FloorOf(int unit);
 std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units);
 // The two pending actions of that kind.
 MapOrder PrepareItemUse(const MapTarget& target, uint16_t units);
-MapOrder PrepareTreatment(const MapTarget& target, uint16_t units);
+MapOrder PrepareSkill(const MapTarget& target, uint16_t units);

@@ -81,7 +81,6 @@ void CInGameInterface::EnterLocation()
         *m_Style, CUnitPanels::Surroundings{m_Camera, *m_MapInput, m_Panels, m_Deeds, m_Hand}));
     SetDeeds();
     g_lpSprite->scene = {.levelType = g_lpLevel->m_nLevelType,
-        .bigVehicle = g_lpSprite->scene.bigVehicle, // it stood there before anybody looked
         .displayMode = 1,
         .barBackground = m_BarBase.get(),
         .bars = {m_Bars[0].get(), m_Bars[1].get(), m_Bars[2].get()}};

@@ -199,7 +199,7 @@ static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uin
     case PendingAction::UseItem:
         return PrepareItemUse(target, units);
     case PendingAction::UseSkill:
-        return PrepareTreatment(target, units);
+        return PrepareSkill(target, units);
     default:
         return PrepareShot(target, units);
     }

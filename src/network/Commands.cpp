@@ -102,7 +102,7 @@ constexpr std::array<CommandRule, COMMAND_TYPES> COMMAND_RULES{{
     {4, {UNIT, CELL, FLOOR, SWITCH_SIDE}}, // 31 go to switch: the cell beside it; it is towards 1 -y, 2 -x
     {4, {UNIT_AND_STACK, CELL, FLOOR, ITEM_OR_NONE}}, // 32 lay or take: + 256 whole stack; none: takes
     {4, {UNITS, Highest<4>, ANY, ZERO}}, // 33 change setting: MoveSpeed, SettingB, A, E, AutoUse; value
-    {3, {UNIT, CELL, FLOOR}}, // 34 use skill at: speciality 1 bomba costs 2, 3 shiba 3, 2 healer 4
+    {3, {UNIT, CELL, FLOOR}}, // 34 use skill at: explosives, a shield, or healing
     {3, {UNIT, HEADING, SPRITE}}, // 35 turn soldier
     {2, {SPRITE, HEADING}}, // 36 turn object
     {2, {UNITS, STANCE}}, // 37 change stance: EndStance, and change now

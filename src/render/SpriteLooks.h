@@ -50,13 +50,13 @@ public:
     virtual bool GetSoldier(int slot, SoldierLook& look) const = 0;
     virtual bool GetCreature(int slot, CreatureLook& look) const = 0;
     virtual int FindCarBySprite(int slot) const = 0; // -1 for none
+    virtual int FindBigVehicle() const = 0;          // a sprite with others behind and in front of it, or -1
 };
 
 // What holds for all sprites of a frame; whoever draws the view keeps it right.
 struct SpriteScene
 {
     int levelType = 0;
-    int bigVehicle = -1; // a sprite with others behind and in front of it
     int displayMode = 0; // 1: bars of ammunition and health
     bool showUnitNames = false;
     bool orderPending = false;

@@ -79,8 +79,9 @@ void CSprite::PrepareView(const SpriteView& view, const SpriteFilter& isShown)
         VEHICLE,
         FRONT,
     };
-    const bool hasVehicle = Slot(scene.bigVehicle).inUse;
-    const CellPoint vehicle = CellOfSprite(Slot(scene.bigVehicle));
+    const int bigVehicle = looks ? looks->FindBigVehicle() : -1;
+    const bool hasVehicle = Slot(bigVehicle).inUse;
+    const CellPoint vehicle = CellOfSprite(Slot(bigVehicle));
 
     // Part, sort key and the negative slot: of equals the later slot comes first.
     std::vector<std::tuple<Part, int64_t, int>> entries;
@@ -100,7 +101,7 @@ void CSprite::PrepareView(const SpriteView& view, const SpriteFilter& isShown)
         if (hasVehicle)
         {
             const CellPoint cell = CellOfSprite(slot);
-            if (number == scene.bigVehicle)
+            if (number == bigVehicle)
                 part = VEHICLE;
             else if (cell.x < vehicle.x && cell.y < vehicle.y)
                 part = BEHIND_VEHICLE;

@@ -5,6 +5,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/SavedGame.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/Mixer.h"
@@ -70,6 +71,16 @@ public:
             m_pScreen = std::make_unique<CStrategicScreen>(*entry);
     }
     int32_t Run() override { return m_pScreen ? m_pScreen->Run() : HQ_TO_FRONT_END; }
+    void Quit() override
+    {
+        // No box of the game's own waits any more.
+        const std::string fault = m_pScreen ? WriteQuickSave() : std::string();
+        if (fault.empty())
+            return;
+        std::string text = QUICK_SAVE_FAILED + fault;
+        std::ranges::replace(text, '\r', '\n');
+        Platform::ShowMessageBox("Drevanox", text);
+    }
 
 private:
     std::unique_ptr<CStrategicScreen> m_pScreen; // null when there is no campaign to show

@@ -1,8 +1,10 @@
 #include "shell/BriefingScreens.h"
 
+#include "campaign/SavedGame.h"
 #include "frontend/Briefing.h"
 #include "frontend/Debriefing.h"
 #include "frontend/ExperienceScreen.h"
+#include "network/Network.h"
 
 namespace
 {
@@ -20,7 +22,12 @@ private:
 class DebriefingScreen : public Screen
 {
 public:
-    DebriefingScreen(int32_t skin, bool skinAdvanced) : m_Debriefing(skin, skinAdvanced) {}
+    DebriefingScreen(int32_t skin, bool skinAdvanced) : m_Debriefing(skin, skinAdvanced)
+    {
+        // A mission that was won need not be fought again by whoever closes the window now.
+        if (const std::string fault = WriteQuickSave(); !fault.empty())
+            g_lpNetwork->RunMessageBox(QUICK_SAVE_FAILED + fault, BOX_TICK);
+    }
     int32_t Run() override { return m_Debriefing.RunDebriefing(); }
 
 private:

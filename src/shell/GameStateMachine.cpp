@@ -523,6 +523,8 @@ void CGameStateMachine::RunExperience()
 
 void CGameStateMachine::Quit()
 {
+    if (m_pHq)
+        m_pHq->Quit();
     ChangeState(STATE_QUIT);
     if (m_bEnded)
         return;

@@ -29,6 +29,8 @@ class Screen
 public:
     virtual ~Screen() = default;
     virtual int32_t Run() = 0;
+    // The program ends while this screen shows.
+    virtual void Quit() {}
 };
 
 // The location with all that lives in it, and its sounds.

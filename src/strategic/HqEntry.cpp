@@ -1,7 +1,9 @@
 #include "strategic/HqEntry.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/MissionResults.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/SavedGame.h"
 #include "campaign/Settlement.h"
 #include "campaign/StartingKits.h"
 #include "network/Network.h"
@@ -9,8 +11,6 @@
 #include "strategic/MissionPanel.h"
 
 #include <utility>
-
-SavedGames g_SavedGames;
 
 namespace
 {
@@ -32,11 +32,15 @@ HqEntry ReadLastMission()
 
 bool LoadCampaign(const std::string& path)
 {
-    const std::string fault = g_SavedGames.load ? g_SavedGames.load(path) : "It cannot be read.";
-    if (fault.empty())
-        return true;
-    g_lpNetwork->RunMessageBox("The campaign was not loaded.\r" + fault, BOX_TICK);
-    return false;
+    if (const std::string fault = LoadGame(path); !fault.empty())
+    {
+        g_lpNetwork->RunMessageBox("The campaign was not loaded.\r" + fault, BOX_TICK);
+        return false;
+    }
+    // It was saved in a debriefing, and goes on as if the player had closed it.
+    if (g_lpCampaign->m_nMissionSlot != -1)
+        RaiseCampaignThreat();
+    return true;
 }
 
 // Whoever has chosen a mission on the testers' page wants no other.
@@ -74,6 +78,7 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
     g_bStrategicScreenEntered = true;
 
     HqEntry entry = ReadLastMission();
+    entry.isLoaded = !loadPath.empty();
     entry.isLaunchDue = SettleMission();
     if (g_DebugChoice.mission && entry.leftMission == -1)
     {

@@ -3,9 +3,7 @@
 #include "campaign/Roster.h"
 #include "services/Memory.h"
 
-#include <functional>
 #include <optional>
-#include <string>
 
 class CCharacterDatabase;
 
@@ -13,6 +11,7 @@ class CCharacterDatabase;
 struct HqEntry
 {
     bool isLaunchDue = false; // the next mission begins at once and is set up already
+    bool isLoaded = false;    // nothing has happened since it was saved
     int leftMission = -1;     // the slot of the job whose briefing was left
     RosterAssignment squad;   // who went last
 };
@@ -21,12 +20,3 @@ struct HqEntry
 // value the headquarters stay closed; the player has been told why. The database is made anew with a
 // campaign.
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database);
-
-// How whole campaigns are read and written: each answers what went wrong, or an empty text. While there is
-// none, nothing can be saved or loaded.
-struct SavedGames
-{
-    std::function<std::string(const std::string& path)> load;
-    std::function<std::string(const std::string& path)> save;
-};
-extern SavedGames g_SavedGames;

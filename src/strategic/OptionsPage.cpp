@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/SavedGame.h"
 #include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
 #include "display/Drawing2D.h"
@@ -149,8 +150,16 @@ void OptionsPage::Save()
     if (!older.empty() && g_lpNetwork->RunMessageBox(
                               "Replace the game that is saved there?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
         return;
-    if (const std::string fault = g_SavedGames.save(path); !fault.empty())
-        return m_Hq.Refuse("The game was not saved.\r" + fault);
+    if (const std::string fault = SaveGame(path); !fault.empty())
+    {
+        g_lpNetwork->RunMessageBox((older.empty() ? "The game was not saved.\r"
+                                                  : "The game was not saved. The older one is unchanged.\r") +
+                                       fault,
+            BOX_TICK);
+        return;
+    }
+    if (m_nSelected == QUICK_SAVE_SLOT)
+        ReleaseQuickSave();
     if (ArchiveNameCompare(older, path) != 0)
         Platform::DeleteFile(older);
     ListSaves(m_szGame);
@@ -159,7 +168,19 @@ void OptionsPage::Save()
 
 void OptionsPage::Load()
 {
-    g_szLoadPath = m_Slots[m_nSelected].path;
+    const std::string path = m_Slots[m_nSelected].path;
+    if (const std::string fault = CheckSavedGame(path); !fault.empty())
+    {
+        g_lpNetwork->RunMessageBox("This game cannot be loaded.\r" + fault, BOX_TICK);
+        return;
+    }
+    const bool isOwnQuickSave = IsOwnCampaign() && m_nSelected == QUICK_SAVE_SLOT;
+    if (isOwnQuickSave
+            ? g_lpNetwork->RunMessageBox("Go back to the quick save? What happened since then is lost.",
+                  BOX_TICK_AND_CROSS) != ANSWER_TICK
+            : !CStrategicScreen::KeepCampaign())
+        return;
+    g_szLoadPath = path;
     if (!IsOwnCampaign())
         g_lpGameState->SetGameName(m_szGame);
     m_Hq.Finish(HQ_REBUILD);
@@ -203,13 +224,13 @@ bool OptionsPage::CanPress(HqAction action) const
     switch (action)
     {
     case HqAction::Save:
-        return m_nMode != SAVES || (g_SavedGames.save && IsOwnCampaign());
+        return m_nMode != SAVES || IsOwnCampaign();
     case HqAction::Load:
         return m_nMode == CAMPAIGNS ? !m_Campaigns.empty()
                : m_nMode == NAMING  ? true
-                                    : g_SavedGames.load && !m_Slots[m_nSelected].path.empty();
+                                    : !m_Slots[m_nSelected].path.empty();
     case HqAction::OtherCampaigns:
-        return m_nMode == SAVES && g_SavedGames.load;
+        return m_nMode == SAVES;
     case HqAction::SavesUp:
         return m_nMode != NAMING && m_nSelected > 0;
     case HqAction::SavesDown:

@@ -6,6 +6,7 @@
 #include "campaign/Depot.h"
 #include "campaign/EquipChanges.h"
 #include "campaign/Roster.h"
+#include "campaign/SavedGame.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -40,6 +41,11 @@ constexpr HqPicture BACKGROUNDS[SUB_SCREENS] = {HqPicture::MapBackground, HqPict
 int NumberOfAnimation(HqAction action)
 {
     return action == HqAction::Leave ? 1 : action <= HqAction::ShowOptions ? static_cast<int>(action) + 2 : 0;
+}
+
+int32_t Today()
+{
+    return g_lpGameState->m_nStrategicClock / DAY;
 }
 
 std::string TimeText(int32_t clock)
@@ -87,6 +93,8 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
     ChooseSounds();
     m_Sounds.SetAmbientList(&m_AmbientSounds);
+    if (entry.isLoaded)
+        m_nSavedDay = Today();
     // Nobody's days may fly by before he has looked around.
     g_lpCampaign->m_nClockSpeed = std::min(g_lpCampaign->m_nClockSpeed, SPEEDS[1]);
     Page().Enter();
@@ -103,7 +111,8 @@ CStrategicScreen::~CStrategicScreen()
 HqResult CStrategicScreen::Run()
 {
     if (m_Entry.isLaunchDue)
-        return HQ_LAUNCH;
+        return Launch();
+    SaveNewDay();
     m_nPass++;
     m_nToldPasses = std::max(m_nToldPasses - 1, 0);
     m_Sounds.Update();
@@ -123,7 +132,39 @@ HqResult CStrategicScreen::Run()
         Draw(TakeMouse());
         g_lpDirectDraw->FlipSurface();
     }
-    return std::exchange(m_nResult, HQ_STAY);
+    const HqResult result = std::exchange(m_nResult, HQ_STAY);
+    return result == HQ_LAUNCH ? Launch() : result;
+}
+
+// --- The quick save
+
+void CStrategicScreen::SaveNewDay()
+{
+    if (std::exchange(m_nSavedDay, Today()) == Today())
+        return;
+    if (const std::string fault = WriteQuickSave(); !fault.empty())
+        g_lpNetwork->RunMessageBox(QUICK_SAVE_FAILED + fault, BOX_TICK);
+}
+
+// Whoever has second thoughts is back in the headquarters as they were before the mission was set up.
+HqResult CStrategicScreen::Launch()
+{
+    ReleaseQuickSave();
+    const std::string fault = WriteQuickSave();
+    const bool isGoing = fault.empty() || g_lpNetwork->RunMessageBox(
+                                              "This mission cannot be saved. Play it all the same?\r" + fault,
+                                              BOX_TICK_AND_CROSS) == ANSWER_TICK;
+    return isGoing ? HQ_LAUNCH : HQ_REBUILD;
+}
+
+bool CStrategicScreen::KeepCampaign()
+{
+    const std::string fault = WriteQuickSave();
+    return fault.empty() ||
+           g_lpNetwork->RunMessageBox("The campaign was not saved; the older quick save is unchanged. Leave "
+                                      "all the same?\r" +
+                                          fault,
+               BOX_TICK_AND_CROSS) == ANSWER_TICK;
 }
 
 int CStrategicScreen::ClockStepsThisPass() const
@@ -235,8 +276,12 @@ void CStrategicScreen::ChangeSpeed(int steps)
 
 void CStrategicScreen::AskToLeave()
 {
-    if (g_lpNetwork->RunMessageBox(
-            "Leave the headquarters?\rWhat was not saved is lost.", BOX_TICK_AND_CROSS) == ANSWER_TICK)
+    const std::string kept =
+        IsQuickSaveKept() ? "The quick save stays where it is, further on. What was not saved in this older "
+                            "game is lost."
+                          : "The campaign is kept: the quick save of \"Load game\" leads back here.";
+    if (g_lpNetwork->RunMessageBox("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK &&
+        KeepCampaign())
         Finish(HQ_TO_FRONT_END);
 }
 

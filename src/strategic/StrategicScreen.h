@@ -28,6 +28,9 @@ public:
     CStrategicScreen& operator=(const CStrategicScreen&) = delete;
 
     HqResult Run(); // once a pass
+    // The player leaves the campaign: the quick save is written. When that fails, he is asked whether to go
+    // all the same.
+    static bool KeepCampaign();
     // Time stands still while the player reads, chooses or looks at something else than the city.
     int ClockStepsThisPass() const;
 
@@ -69,6 +72,8 @@ private:
     void SetSpeed(int32_t speed);
     void ChangeSpeed(int steps);
     void AskToLeave();
+    void SaveNewDay();
+    HqResult Launch();
     void ChooseSounds();
 
     void Draw(const HqMouse& mouse) const;
@@ -84,6 +89,7 @@ private:
     SubScreen m_nSubScreen = MAP_SCREEN;
     HqResult m_nResult = HQ_STAY;
     unsigned m_nPass = 0;
+    int32_t m_nSavedDay = -1;   // since which the quick save is up to date
     int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
     std::string m_szTold;
     int m_nToldPasses = 0; // for which it still shows

@@ -97,7 +97,7 @@ TEST_F(GameStateTest, OlderBlocksAreShorter)
         EXPECT_EQ(loaded.m_Kits[15].m_nOwner, 5);
         EXPECT_EQ(loaded.m_nStrategicClock, 34560);
         EXPECT_EQ(loaded.m_ExperienceProfiles[15][4], 99);
-        EXPECT_EQ(loaded.m_ExperienceProfiles[23][4], 0);
+        EXPECT_EQ(loaded.m_ExperienceProfiles[23][4], -1) << "nobody has one";
     }
 }
 

@@ -102,7 +102,7 @@ TEST_F(ButtonDeedsTest, WhatCannotBeDoneIsRefusedAndSaysWhy)
         return m_Deeds.WhyNot(ButtonOf(sign), SelectedUnits());
     };
     First().Speciality = 0;
-    EXPECT_EQ(refuses(ButtonSign::Skill), "only a rested healer has one");
+    EXPECT_EQ(refuses(ButtonSign::Skill), "nobody has one, or they have to rest");
     EXPECT_EQ(refuses(ButtonSign::Pack), "not here") << "nobody has set it";
     g_bPaused = true;
     EXPECT_EQ(refuses(ButtonSign::FireAtPlace), "not in a pause");

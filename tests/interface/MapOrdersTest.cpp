@@ -109,6 +109,10 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(1).Skill = Soldier(1).PowerBase;
     Expect("heal", PrepareOrder(OverUnit(0), heal), POINTER_GIVE,
         MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(west), west.z));
+    Expect("heal the ground", PrepareOrder(Over(place), heal), POINTER_NO_WAY, {});
+    Soldier(1).Speciality = 3;
+    Expect("shield", PrepareOrder(Over(place), heal), POINTER_PLACE,
+        MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(place), place.z));
 }
 
 // Whatever part of a bin or locker the player points at.

@@ -2,6 +2,8 @@
 #include "campaign/Depot.h"
 #include "campaign/PersonnelFiles.h"
 #include "campaign/Roster.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedGame.h"
 #include "devices/MixerVolumes.h"
 #include "journeys/HqJourney.h"
 #include "platform/Files.h"
@@ -263,39 +265,19 @@ protected:
         Strike(SCAN_RETURN); // the news
         Strike(SCAN_F4);
     }
-    void TearDown() override
-    {
-        g_SavedGames = {};
-        HqJourney::TearDown();
-    }
     static OptionsPage& Options() { return static_cast<OptionsPage&>(g_lpStrategicScreen->Page()); }
-    // Games that know nothing but their paths.
-    void OfferSavedGames()
-    {
-        g_SavedGames.save = [](const std::string& path)
-        { return Platform::WriteFile(path, std::array<uint8_t, 1>{}) ? "" : "The disk is full."; };
-        g_SavedGames.load = [this](const std::string& path)
-        {
-            m_szLoaded = path;
-            return Platform::PathExists(path) ? "" : "It is not there.";
-        };
-    }
-
-    std::string m_szLoaded;
 };
 
 TEST_F(OptionsJourney, GamesAreSavedUnderANameAndLoadedAgain)
 {
-    Keep("options-none");
-    EXPECT_FALSE(Options().CanPress(HqAction::Save));
-    EXPECT_FALSE(Options().CanPress(HqAction::Load));
-    OfferSavedGames();
+    const auto listSlots = []
+    { return ListSaveSlots(g_lpGameState->m_szSaveFolder, g_lpGameState->m_szGameName); };
     ClickOn(OptionsPage::RowPlace(3));
     EXPECT_FALSE(Options().CanPress(HqAction::Load)) << "nothing is saved there";
     Strike(SCAN_S);
     Type("Be-fore */the? Raid\r"); // without what names of files must not hold
     Keep("options-saved");
-    const SaveSlots slots = ListSaveSlots(g_lpGameState->m_szSaveFolder, g_lpGameState->m_szGameName);
+    SaveSlots slots = listSlots();
     EXPECT_EQ(slots[3].label, "Before the Raid - Mission 0");
     EXPECT_EQ(slots[4].label, "Empty");
 
@@ -308,19 +290,25 @@ TEST_F(OptionsJourney, GamesAreSavedUnderANameAndLoadedAgain)
     PostAnswer(Answer::Tick, 100);
     Type("2\r");
     EXPECT_FALSE(Platform::PathExists(slots[3].path));
+    EXPECT_EQ(listSlots()[3].label, "Before the Raid2 - Mission 0");
 
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    g_lpGameState->m_nStrategicClock += 100;
     Strike(SCAN_L);
     Pass(2);
-    EXPECT_NE(m_szLoaded.find("Before the Raid2-3.asg"), std::string::npos) << m_szLoaded;
-    EXPECT_NE(g_lpStrategicScreen, nullptr);
+    ASSERT_NE(g_lpStrategicScreen, nullptr);
+    EXPECT_NEAR(g_lpGameState->m_nStrategicClock, clock, 10);
     EXPECT_EQ(g_szLoadPath, "") << "or it would be loaded again after the next mission";
 }
 
 TEST_F(OptionsJourney, GamesOfOtherCampaignsCanOnlyBeLoaded)
 {
-    OfferSavedGames();
-    PutFile("player/SaveGames/Alpha/Alpha-7-01022026-Harbour-10.asg", "x");
-    PutFile("player/SaveGames/Alpha/Alpha-7-01022026-Nowhere-11.asg", "x");
+    const std::string folder = "SaveGames/Alpha/Alpha-7-01022026-";
+    g_lpGameState->m_nMissionCount = 7;
+    ASSERT_EQ(SaveGame(folder + "Harbour-10.asg"), "");
+    g_lpGameState->m_nMissionCount = 0;
+    PutFile("player/" + folder + "Nowhere-11.asg", "x");
+    PutFile("player/" + folder + "Broken-9.asg", "x");
     Strike(SCAN_C);
     Keep("options-campaigns");
     ASSERT_EQ(Options().ShownMode(), OptionsPage::CAMPAIGNS);
@@ -329,11 +317,26 @@ TEST_F(OptionsJourney, GamesOfOtherCampaignsCanOnlyBeLoaded)
     ASSERT_EQ(Options().ShownMode(), OptionsPage::SAVES);
     Keep("options-other");
     EXPECT_FALSE(Options().CanPress(HqAction::Save));
+
+    // A refused file leaves the player where he is.
+    ClickOn(OptionsPage::RowPlace(9));
+    PostAnswer(Answer::Alone, 100);
+    const CStrategicScreen* const screen = g_lpStrategicScreen;
+    Strike(SCAN_L);
+    Pass(2);
+    EXPECT_EQ(g_lpStrategicScreen, screen);
+    EXPECT_NE(g_lpGameState->m_szGameName, "Alpha");
+    Pass(40); // the rest of the clicks, wherever they lead
+
+    for (const int key : {SCAN_F1, SCAN_F4, SCAN_C})
+        Strike(key);
+    ClickOn(OptionsPage::RowPlace(0));
+    Strike(SCAN_L);
     ClickOn(OptionsPage::RowPlace(10));
     Strike(SCAN_L);
     Pass(2);
     EXPECT_EQ(g_lpGameState->m_szGameName, "Alpha");
-    EXPECT_NE(m_szLoaded.find("Harbour"), std::string::npos);
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 7);
 }
 
 TEST_F(OptionsJourney, VolumesFollowTheHand)

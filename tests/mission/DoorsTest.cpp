@@ -1,12 +1,13 @@
 #include "campaign/LevelType.h"
+#include "mission/creatures/Faithful.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelVariables.h"
 #include "platform/Files.h"
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
 #include <gmock/gmock.h>
 
-class DoorsTest : public SquadHost
+class DoorsTest : public CreatureHost
 {
 protected:
     static constexpr int DOOR = 0, FIELD = 2, LIFT = 3, MOVING_FLOOR = 4;
@@ -145,6 +146,21 @@ TEST_F(DoorsTest, WaitForWhoeverStandsInThem)
     Put(0, At(9, 2));
     Run(DOOR_STEPS + 2);
     EXPECT_EQ(TypeAt(At(6, 2)), CELL_CLOSED);
+}
+
+// What waits behind a door comes out when the squad opens it.
+TEST_F(DoorsTest, HoldCreaturesBack)
+{
+    StartAtDoor();
+    const int cultist = AddCultist(At(10, 2));
+    ASSERT_NE(cultist, -1);
+    Put(0, At(1, 5));
+    ASSERT_EQ(Creatures().RequestRoute(cultist, At(1, 0), FAITHFUL_WALKS, FAITHFUL_IDLE), RouteAnswer::Found);
+    const auto column = [&] { return CellOfCreature(cultist).x - SmallMap::LEFT; };
+    Run(400);
+    EXPECT_GT(column(), 6);
+    g_lpDoors->SetOpen(5, true);
+    EXPECT_TRUE(RunUntil([&] { return column() < 6; }));
 }
 
 TEST_F(DoorsTest, StandStillInAPause)

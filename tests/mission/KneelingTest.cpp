@@ -245,6 +245,38 @@ TEST_F(KneelingTest, OnlyHealersHealBySkill)
     EXPECT_LE(Soldier().Skill, 16);
 }
 
+TEST_F(KneelingTest, SkillsMakeChargesAndShields)
+{
+    constexpr int CHARGE = 1, SHIELD = 3;
+    const CellPoint place = At(11, 2);
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const auto findCharge = [this]
+    {
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_PLACED_DEVICE)
+                return slot;
+        return -1;
+    };
+    const auto use = [&](int speciality, int skill)
+    {
+        Soldier().Speciality = speciality;
+        Soldier().PowerBase = 10;
+        Soldier().Skill = Soldier().MaxSkill = skill;
+        Post(COMMAND_USE_SKILL_AT, {0, Packed(place), Floor(place)});
+        return RunUntil([&]
+            { return findCharge() != -1 || grid.GetCellType(place.x, place.y, place.z) == CELL_SOLID; },
+            250);
+    };
+    EXPECT_FALSE(use(SHIELD, 9)) << "it has to rest";
+    EXPECT_TRUE(use(SHIELD, 20));
+    EXPECT_EQ(findCharge(), -1);
+    EXPECT_NE(Squad().Cell(0), place) << "it is not walled in";
+    EXPECT_LE(Soldier().Skill, 11);
+    ASSERT_TRUE(RunUntil([&] { return grid.GetCellType(place.x, place.y, place.z) == CELL_EMPTY; }));
+    EXPECT_TRUE(use(CHARGE, 20));
+    EXPECT_EQ(m_pSprites->GetCell(findCharge()), place);
+}
+
 TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
 {
     for (const bool hasCache : {false, true})

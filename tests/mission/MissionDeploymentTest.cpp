@@ -80,9 +80,11 @@ TEST_F(MissionDeploymentTest, EachMissionHasItsOwnGroups)
         {0, 0, 2, "F:10 ", true},
         {1, 1, 1, "I:4 ", true},
         {2, 0, 1, "F:5 ", false},
+        {4, 1, 1, "", false},
         {5, 0, 1, "F:6 F2:2 ", false},
         {5, 3, 1, "F:3 I:2 T:1 ", false},
         {7, 0, 1, "F:4 F1:1 F10:1 ", false},
+        {11, 2, 1, "F:3 F2:3 I:2 I2:2 T:1 T2:1 ", false},
         {13, 0, 1, "F:2 F1:4 ", false},
         {13, 2, 1, "F:3 F1:3 I:2 I1:3 T:1 ", false},
         {15, 6, 1, "F:3 I:2 T:1 ", false},
@@ -128,7 +130,7 @@ TEST_F(MissionDeploymentTest, GoalsAreGuarded)
         const int sprite = PutObject(goal);
         m_pLocation->m_Progress.markers = {sprite};
         m_pLocation->m_Progress.vehicles = {{.type = 37, .sprite = sprite}};
-        Creatures().m_TrackedIds.clear(); // what the mission itself has placed
+        Creatures().m_TrackedIds.clear();                  // what the mission itself has placed
         Creatures().AddTrackedSprite(PutObject(At(2, 2))); // the squad would run into its guards
         Creatures().AddTrackedSprite(sprite);
         Creatures().AddTrackedSprite(PutObject(At(46, 24)));

@@ -40,7 +40,6 @@ protected:
             m_pSprites->RemoveSprite(vehicle.sprite);
         Progress() = {};
     }
-    MissionProgress& Progress() const { return m_pLocation->m_Progress; }
     Outcome Now() const { return m_pGame->m_bSuccess ? WON : m_pGame->m_bObjectivesLost ? LOST : OPEN; }
     bool Tell(int sprite, MissionEvent event, int extra = -1) const
     {
@@ -290,6 +289,46 @@ TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
         Run(5);
         EXPECT_EQ(Now(), WON);
     }
+}
+
+// Nothing else wakes her, not even whoever stands before her or has killed all others.
+TEST_F(MissionRulesTest, AMatriarchSleepsUntilAStoneLiesInEachOfItsPlaces)
+{
+    constexpr int PLACE = 80, STONE = 212;
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const CellPoint& at : {At(4, 4), At(12, 4)})
+        {
+            MapCell& cell = *map.map.grid.Edit(at.x, at.y, at.z);
+            cell.deployment = 1;
+            cell.kind = PLACE;
+        }
+    };
+    MapRows rows = YARD;
+    rows[2] = "..E...................";
+    StartOnZones({rows, rows}, {.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY_INSIDE});
+    for (SoldierRecord& soldier : Squad().Soldiers())
+        soldier.SavedPosX = 0; // all have gone through the exit
+    ASSERT_TRUE(m_pLocation->SaveZone() && m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_MATRIARCH));
+    const MonsterGroup* const hers = Creatures().CreateGroupAt(
+        {.type = MONSTER_MATRIARCH, .count = 1, .behaviour = BEHAVIOUR_STAY}, CellCorner(At(8, 12)));
+    ASSERT_TRUE(hers);
+
+    Put(0, At(8, 9));
+    Run(30);
+    LayDown(ITEM_OF_MISSION, STONE, At(5, 5));
+    LayDown(ITEM_OF_MISSION, STONE, At(4, 3));
+    LayDown(ITEM_OF_MISSION, STONE, At(14, 4));
+    Run(30);
+    EXPECT_FALSE(hers->Active);
+    LayDown(ITEM_OF_MISSION, STONE, At(13, 4));
+    EXPECT_TRUE(hers->Active);
+    const int matriarch = hers->Members.front().Record;
+    EXPECT_FALSE(m_pSprites->Slot(Creature(matriarch).hSprite).hidden);
+    Creatures().TakeDamage(matriarch, 10000, 0, -1);
+    Run(5);
+    EXPECT_EQ(Now(), WON);
 }
 
 TEST_F(MissionRulesTest, ADefendedDeviceNeedsSomebodyNearIt)

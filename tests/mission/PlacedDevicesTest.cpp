@@ -155,9 +155,13 @@ TEST_F(PlacedDevicesTest, ThumpersCallSpawnsAndFreeThemWhenTheyBurst)
     EXPECT_TRUE(RunUntil([&] { return !IsShown(second); }, 1000)) << "they can be called again";
 }
 
-TEST_F(PlacedDevicesTest, FlippersWanderAboutForAWhile)
+TEST_F(PlacedDevicesTest, FlippersLeadInitiatesAboutForAWhile)
 {
     Enter();
+    const int initiate = AddCreature(MONSTER_INITIATE, At(24, 6));
+    const int cultist = AddCultist(At(24, 9));
+    const CellPoint before = CellOfCreature(cultist);
+    int nearest = MAP_WIDTH;
     const int flipper = LayDown(155, 12, At(12, 6));
     std::set<std::pair<int, int>> places;
     EXPECT_FALSE(RunUntil(
@@ -165,11 +169,15 @@ TEST_F(PlacedDevicesTest, FlippersWanderAboutForAWhile)
         {
             const CellPoint cell = CellOfSprite(flipper);
             places.emplace(cell.x, cell.y);
+            const CellPoint follower = CellOfCreature(initiate);
+            nearest = std::min(nearest, std::abs(follower.x - cell.x) + std::abs(follower.y - cell.y));
             EXPECT_EQ(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_EMPTY);
             return !IsShown(flipper);
         },
         590));
     EXPECT_GT(places.size(), 5u);
+    EXPECT_LT(nearest, 8);
+    EXPECT_EQ(CellOfCreature(cultist), before);
     Run(20);
     EXPECT_FALSE(IsShown(flipper));
 }
@@ -197,10 +205,11 @@ TEST_F(PlacedDevicesTest, ShibasBlockTheWayAndBombasBurst)
     EXPECT_EQ(g_lpZoneMap->grid.GetCellType(place.x, place.y, place.z), CELL_EMPTY);
 
     const int cultist = AddCultist(place);
-    Objective().m_Devices.PlaceBomba(place, 120);
+    const int health = Creature(cultist).Health;
+    Objective().m_Devices.PlaceBomba(place, 100);
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
         if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_PLACED_DEVICE)
             TakeHit({.slot = slot, .damage = 1, .kind = 1});
     Run(40);
-    EXPECT_FALSE(Creatures().IsMonsterAlive(cultist));
+    EXPECT_LT(Creature(cultist).Health, health - 20);
 }

@@ -22,7 +22,7 @@ protected:
         rows[1] = ".E..................";
         StartOnMap(rows, {.mission = mission, .squad = {0, 1}});
     }
-    int Vehicle() const { return m_pSprites->scene.bigVehicle; }
+    int Vehicle() const { return g_lpLocation->m_Progress.squadVehicle; }
 };
 
 TEST_F(SquadVehicleTest, TakesTheSquadHome)

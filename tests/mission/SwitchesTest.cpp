@@ -88,6 +88,9 @@ TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
         {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{4, 9}}, {{4, 9}}, {}, UP},
         {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{4, 11}}, {{3, 1}, {4, 11}}, {}, UP},
         {LEVEL_SUBMARINE_BASE, 2, 267, 10, {{3, 1}, {4, 11}}, {{3, 2}, {4, 11}, {5, 1}}, {10}, UP},
+        {LEVEL_SUBMARINE_BASE, 2, 267, 20, {}, {}, {20}, DOWN}, // for a moving floor; doors don't go that way
+        {LEVEL_SUBMARINE_BASE, 5, 267, 12, {{2, 6}}, {{2, 7}}, {}, USED},
+        {LEVEL_SUBMARINE_BASE, 5, 267, 12, {{2, 7}}, {{2, 8}}, {12}, USED},
         {LEVEL_SUBMARINE_BASE, 3, 267, 1, {{4, 5}}, {{4, 6}}, {}, USED},
         {LEVEL_SUBMARINE_BASE, 4, 267, 1, {}, {{4, 1}}, {}, USED},
         {LEVEL_SOUTH_ICE, 1, 646, 2, {{1, 4}, {2, 1}}, {{1, 4}, {2, 2}}, {}, USED},
@@ -135,8 +138,45 @@ TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
             if (door.openRequest)
                 opened.push_back(door.id);
         EXPECT_EQ(opened, each.opened);
+        const auto moves = [](const DoorRecord& door) { return door.state != DOOR_AT_REST; };
+        EXPECT_TRUE(
+            each.levelType != LEVEL_SUBMARINE_BASE || std::ranges::none_of(g_lpDoors->m_Records, moves));
         EXPECT_EQ(TypeAt(4), each.plate);
     }
+}
+
+TEST_F(SwitchesTest, HoldTheirDoorAsLongAsAnyOfThemIsDown)
+{
+    Enter(MISSION_TRAINING, LEVEL_LAB, 569, {7, 7});
+    g_lpDoors->m_Records.push_back({.id = 7});
+    const auto isOpen = [] { return g_lpDoors->m_Records.front().openRequest; };
+    Send(0, At(4, 1));
+    ASSERT_TRUE(
+        RunUntil([&] { return TypeAt(4) == CELL_SWITCH_DOWN && Soldier(0).CurrentAction == ACTION_IDLE; }));
+    Put(1, At(8, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_DOWN; }));
+    Put(0, At(2, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_UP; }));
+    EXPECT_TRUE(isOpen()) << "the other one is still there";
+    Put(1, At(12, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_UP; }));
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(SwitchesTest, OfATempleThatWasLeftTooEarlyWorkAgain)
+{
+    Enter(MISSION_MAYA, LEVEL_MAYA, 489, {3, 8});
+    g_lpDoors->m_Records.push_back({.id = 3});
+    Send(0, At(4, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_USED; }));
+    EXPECT_TRUE(g_lpDoors->m_Records.front().openRequest);
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    for (ZoneRecord& zone : m_pLevel->m_Zones)
+        zone.links[0] = 0;
+    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    EXPECT_EQ(TypeAt(4), CELL_SWITCH_UP);
 }
 
 TEST_F(SwitchesTest, OfTwoTemplesOpenTheWay)

@@ -24,8 +24,9 @@ struct Looks : CSpriteLooks
         return slot == creatureSlot;
     }
     int FindCarBySprite(int) const override { return -1; }
+    int FindBigVehicle() const override { return bigVehicle; }
 
-    int soldierSlot = -1, creatureSlot = -1;
+    int soldierSlot = -1, creatureSlot = -1, bigVehicle = -1;
     SoldierLook soldier;
     CreatureLook creature;
 };
@@ -93,7 +94,7 @@ TEST_F(Painting, DrawsFromBackToFront)
     EXPECT_EQ(*BackBuffer().At(107, 59), 4);
 
     // With a big vehicle, what lies behind it in both directions comes first.
-    const int vehicle = m_Sprites.scene.bigVehicle = low;
+    const int vehicle = m_Looks.bigVehicle = low;
     m_Sprites.SetCell(vehicle, 50, 50, 6);
     m_Sprites.SetCell(high, 60, 40, 6);
     m_Sprites.SetCell(equal, 49, 49, 6);

@@ -106,6 +106,7 @@ protected:
             m_Game.m_nNameStyle = draw % 3;
             const MissionText text = ComposeBriefing(FolderOf(place));
             EXPECT_EQ(text.m_Text.find('*'), std::string::npos) << text.m_Text;
+            EXPECT_NE(m_Game.m_szTextA, "") << "the debriefing has nothing to sum up";
             EXPECT_LE(HeightOf(text), (m_Game.m_nSpecialOrder != 0 ? 3 : 2) * WINDOW_HEIGHT)
                 << "mission " << mission << '\n'
                 << text.m_Text;

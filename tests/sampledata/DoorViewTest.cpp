@@ -56,3 +56,44 @@ TEST_F(DoorViewTest, GatesOfWorksRiseWhenSomebodyStandsBeforeThem)
         m_Interface.LeaveLocation();
     }
 }
+
+// Every model of every theme beside the squad.
+TEST_F(DoorViewTest, AllThatMovesOnItsOwn)
+{
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP() << "Only to be looked at";
+    struct Theme
+    {
+        const char* name;
+        int levelType;
+        int variant;
+        std::vector<int> kinds;
+    };
+    const Theme themes[] = {{"base", 0, 0, {0, 3, 8, 10}}, {"ice", 1, 0, {0, 3, 8, 9}}, {"lab", 4, 0, {0, 3}},
+        {"monastery", 15, 0, {0, 3, 8, 9}}, {"temple", 17, 0, {0, 3, 8, 9, 10, 11}},
+        {"lair", 18, 0, {0, 3, 8, 9}}, {"hive", 20, 0, {0, 3, 8}}, {"machines", 20, 1, {3, 22}}};
+    for (const Theme& theme : themes)
+    {
+        Start({.levelType = 5}, &m_Interface);
+        m_Interface.EnterLocation();
+        Run(5);
+        m_pLevel->m_nLevelType = theme.levelType;
+        m_pLevel->Zone().variant = theme.variant;
+        const WorldPoint squad = Squad().Position(0);
+        float along = -110;
+        for (const int kind : theme.kinds)
+        {
+            const int slot =
+                g_lpDoors->Load(kind, {}, {squad.x + along, squad.y - 48 - along / 2, squad.z}, 180);
+            EXPECT_NE(slot, -1) << theme.name << " " << kind;
+            if (theme.levelType == 17 && kind == 8)
+                g_lpDirect3D->SetScale(g_lpSprite->Slot(slot).instance, 2.7F);
+            along += 75;
+        }
+        m_pLevel->m_nLevelType = 5;
+        m_pLevel->Zone().variant = 0;
+        Run(2);
+        KeepPicture(std::string("moving-") + theme.name, BackBuffer());
+        m_Interface.LeaveLocation();
+    }
+}

@@ -274,7 +274,7 @@ protected:
     void DriveHome()
     {
         constexpr int LONGEST_WAY = 900;
-        const int car = g_lpSprite->scene.bigVehicle;
+        const int car = g_lpLocation->m_Progress.squadVehicle;
         const auto& [left, top, right, bottom] = g_lpSprite->Slot(car).hitRect;
         ChooseAll();
         ScreenPoint at = Show(g_lpSprite->GetPosition(car));

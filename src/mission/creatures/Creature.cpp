@@ -283,8 +283,9 @@ void CCreature::WaitForCell(int record)
     MonsterRecord& creature = Record(record);
     Stand(record);
     const int level = RoundedLevel(g_lpSprite->GetPosition(creature.hSprite).z);
-    const bool isFree =
-        g_lpMonster->FindCellOccupant({creature.BlockedCellX, creature.BlockedCellY, level}, record) == -1;
+    const CellPoint cell{creature.BlockedCellX, creature.BlockedCellY, level};
+    const bool isFree = g_lpMonster->FindCellOccupant(cell, record) == -1 &&
+                        g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_CLOSED;
     if (!isFree && ++creature.WaitTurns < LONGEST_WAIT)
         return;
     creature.WaitingForCell = 0;

@@ -354,19 +354,25 @@ void CDoors::MovePlatform(DoorRecord& platform)
 
 // --- Force fields.
 
+constexpr int FIELD_GONE = 100;
+
+// One sees through them, and better when they are weak.
+static void ShowStrength(const DoorRecord& field)
+{
+    g_lpSprite->Slot(field.slot).fadeLevel = field.flagB < FIELD_GONE / 2 ? 2 : 3;
+}
+
 void CDoors::FadeField(DoorRecord& field)
 {
-    constexpr int GONE = 100;
     if (field.state == FIELD_FADING)
     {
         field.flagB =
             static_cast<int8_t>(field.flagB + (field.flagA > field.flagB) - (field.flagA < field.flagB));
         if (field.flagB == field.flagA)
             field.state = DOOR_AT_REST;
-        SetField(field, field.flagB < GONE);
+        SetField(field, field.flagB < FIELD_GONE);
     }
-    g_lpSprite->Slot(field.slot).fadeLevel =
-        static_cast<uint8_t>(std::clamp(field.flagB * FADE_LEVELS / GONE, 0, FADE_LEVELS - 1));
+    ShowStrength(field);
 }
 
 void CDoors::SetField(const DoorRecord& field, bool stands)
@@ -374,16 +380,16 @@ void CDoors::SetField(const DoorRecord& field, bool stands)
     const CellPoint cell = CellOfDoor(field);
     g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, stands ? CELL_SOLID : CELL_EMPTY);
     g_lpSprite->SetVisible(field.slot, stands);
+    ShowStrength(field);
 }
 
 void CDoors::DropForceFields()
 {
-    constexpr int GONE = 100;
     for (DoorRecord& field : m_Records)
         if (field.kind == FORCE_FIELD)
         {
             field.state = FIELD_FADING;
-            field.flagA = GONE;
+            field.flagA = FIELD_GONE;
         }
 }
 

@@ -341,11 +341,10 @@ void CLocation::PlaceDeployments()
         LayOutGuns(m_Deployed);
     if (isTeamGame)
         return;
-    g_lpSprite->scene.bigVehicle = -1;
     if (side != IN_THE_OPEN)
         PlaceHummer(side, {table.points[entry].x, table.points[entry].y, table.points[entry].level});
     g_lpGameState->m_bMustLeave =
-        g_lpSprite->scene.bigVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
+        m_Progress.squadVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
     PlaceCompanion();
     // A squad that came by vehicle finds the place marked.
     if (side != IN_THE_OPEN)

@@ -202,6 +202,7 @@ void MapObjectFactory::CreateField(const CellPoint& cell, bool isTall)
         shown.wallMode = 1;
         g_lpDirect3D->SetScaleY(shown.instance, isTall ? 2.0F : 1.0F);
         g_lpSprite->SetVisible(slot, !isDown);
+        shown.fadeLevel = 2;
         stands = true;
     }
     if (stands && !isDown)

@@ -78,7 +78,7 @@ DeploymentPoint* PickRandom(
 // The first thing that the mission marks.
 CellPoint PlaceOfMission()
 {
-    const std::vector<int32_t>& markers = g_lpLocation->m_Progress.markers;
+    const std::vector<int32_t>& markers = Progress().markers;
     const auto marker = std::ranges::find_if(markers, [](int32_t sprite) { return sprite != -1; });
     return marker == markers.end() ? CellPoint{} : CellOfSprite(*marker);
 }

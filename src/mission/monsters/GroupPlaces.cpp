@@ -41,10 +41,9 @@ void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
         sprite.y = centre.y;
         sprite.z = centre.z;
         creature.Level = place.z;
-        if (g_lpGameState->m_nMission == MISSION_TOTEM &&
-            !g_lpLocation->m_Progress.vehicles.empty()) // they pray to it
+        if (g_lpGameState->m_nMission == MISSION_TOTEM && !Progress().vehicles.empty()) // they pray to it
             g_lpSprite->SetAngles(creature.hSprite,
-                AngleBetweenSprites(creature.hSprite, g_lpLocation->m_Progress.vehicles.front().sprite), 0);
+                AngleBetweenSprites(creature.hSprite, Progress().vehicles.front().sprite), 0);
         if (group->Goal.x == -1)
             group->Goal = place;
     }

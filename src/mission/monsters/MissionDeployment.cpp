@@ -62,7 +62,7 @@ using Sprites = std::vector<int32_t>;
 
 Sprites Markers()
 {
-    return g_lpLocation->m_Progress.markers;
+    return Progress().markers;
 }
 Sprites FirstMarkers()
 {
@@ -73,7 +73,7 @@ Sprites FirstMarkers()
 Sprites Vehicles()
 {
     Sprites sprites;
-    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (const VehicleRecord& vehicle : Progress().vehicles)
         sprites.push_back(vehicle.sprite);
     return sprites;
 }
@@ -116,9 +116,8 @@ void StageGroups()
 {
     g_lpMonster->ComposeStageGroups();
 }
-void StageGroupsThatWait()
+template <int TRIGGER> void StageGroupsThatWait()
 {
-    constexpr int TRIGGER = 4;
     g_lpMonster->ComposeStageGroups({}, TRIGGER);
 }
 template <Sprites (*SPRITES)()> void StageGroupsAt()
@@ -277,7 +276,7 @@ void Looters()
 void GuardsOfStronghold()
 {
     bool hasCrate = false;
-    for (const VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (const VehicleRecord& vehicle : Progress().vehicles)
         if (vehicle.type != OBJECT_CRATE || !std::exchange(hasCrate, true))
             g_lpMonster->DeployGuardsAtSprite(1, vehicle.sprite);
 }
@@ -392,7 +391,8 @@ struct Deployment
 constexpr Deployment DEPLOYMENTS[] = {
     {{0}, ALWAYS, {Faithful<8>, People}}, {{1}, ALWAYS, {Initiates, People}},
     {{2}, ALWAYS, {LeaderAndGuards, Faithful<4>}}, {{21}, ALWAYS, {People}},
-    {{3, 21}, LATER, {StageGroupsAt<Markers>}}, {{4, 11, 36}, ALWAYS, {StageGroups}},
+    {{3, 21}, LATER, {StageGroupsAt<Markers>}}, {{4}, LATER, {StageGroups}},
+    {{11, 36}, ALWAYS, {StageGroups}}, {{11}, ALWAYS, {StageGroupsThatWait<2>}},
     {{5}, EARLY, {Faithful<4>, GuardsOfGenerators, Assault<2, 2>}}, {{5}, LATER, {StageGroupsAt<Vehicles>}},
     {{6}, EARLY, {Faithful<4>, Assault<2, 2>}}, {{6}, LATER, {StageGroups}},
     {{7}, EARLY, {Faithful<4>, GuardsOfLostItems, AssaultOnEntry<1>}},
@@ -403,7 +403,7 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{13}, LATER, {StageGroups, Besiegers}},
     {{14}, EARLY, {Faithful<4>, GuardsOfFirst<2, Markers>, AssaultOnEntry<1>, People}},
     {{14}, LATER, {StageGroupsAtGoal<1, 1, 1>, People}}, {{15}, EARLY, {Faithful<3>, AssaultOnEntry<1>}},
-    {{15}, LATER, {StageGroups}}, {{16, 32}, ALWAYS, {StageGroupsThatWait}}, {{17}, ALWAYS, {Leader}},
+    {{15}, LATER, {StageGroups}}, {{16, 32}, ALWAYS, {StageGroupsThatWait<4>}}, {{17}, ALWAYS, {Leader}},
     {{17}, LATER, {StageGroups}}, {{18, 22, 33, 34}, LATER, {StageGroupsAtGoal<1, 2, 3>}},
     {{33}, EARLY, {Faithful<5>}}, {{18, 22, 33}, ALWAYS, {People}},
     {{23}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},

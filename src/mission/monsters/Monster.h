@@ -91,6 +91,7 @@ public:
     MonsterGroup* FindGroupOfMonster(int record) { return FindGroup(m_Records[record].GroupId); }
     void ClearGroupStates(); // nobody comes back any more
     static void ActivateGroup(MonsterGroup& group);
+    static bool IsSpellbound(const MonsterGroup& group); // only the mission itself can wake it
     // Both are false when the trigger woke nobody. The first leaves groups alone that would not come back.
     bool ActivateGroupsOnTrigger(int trigger);
     bool ForceActivateGroupsOnTrigger(int trigger);

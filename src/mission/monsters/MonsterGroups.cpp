@@ -1,7 +1,9 @@
 // Groups: how they are made, woken, emptied and brought back.
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
+#include "mission/level/Level.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "services/Pacing.h"
@@ -144,6 +146,13 @@ void CMonster::ActivateGroup(MonsterGroup& group)
         if (member.Record != -1)
             g_lpMonster->m_Records[member.Record].Alive = g_lpMonster->m_Records[member.Record].Activated = 1;
     group.Active = 1;
+}
+
+bool CMonster::IsSpellbound(const MonsterGroup& group)
+{
+    constexpr int INNER_HALL = 1;
+    return group.Type == MONSTER_MATRIARCH && !group.Active &&
+           g_lpLevel->m_nLevelType == LEVEL_MONASTERY_INSIDE && g_lpLevel->m_nZone == INNER_HALL;
 }
 
 bool CMonster::ActivateGroupsOnTrigger(int trigger)

@@ -353,6 +353,14 @@ void CMonster::MoveMonster(int record)
 
     const SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    // Creatures open no doors, but they come out when somebody else does.
+    float x = 0;
+    float y = 0;
+    PolarOffset(at.x, at.y, sprite.heading,
+        static_cast<float>(CELL_SIZE * std::max(creature.FootprintWidth, 1)) / 2, x, y);
+    if (const CellPoint ahead{CellOf(x), CellOf(y), RoundedLevel(at.z)};
+        g_lpZoneMap->grid.GetCellType(ahead.x, ahead.y, ahead.z) == CELL_CLOSED)
+        return WaitFor(record, ahead);
     const TraceResult hit =
         TraceFromAngle(*g_lpZoneMap, at, sprite.heading, REACH, TRACE_SIGHT, creature.hSprite, true);
     if (!hit)

@@ -402,7 +402,7 @@ void CMonster::LookAtSoldier(int soldier, int record)
     const MonsterRecord& creature = m_Records[record];
     const LevelDistance way = DistanceAndLevelsBetweenSprites(body, creature.hSprite);
     if (!creature.Activated && way.distance < WAKING)
-        if (MonsterGroup* const group = FindGroupOfMonster(record))
+        if (MonsterGroup* const group = FindGroupOfMonster(record); group && !IsSpellbound(*group))
             ActivateGroup(*group);
 
     const bool isHostile = !ClassOf(record).Table().flees;

@@ -20,11 +20,6 @@
 #include <algorithm>
 #include <cmath>
 
-static MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
-
 static std::span<SoldierRecord> Soldiers()
 {
     return g_lpPlayerCharacter->Soldiers();
@@ -72,7 +67,7 @@ int CountBesiegers(const CellPoint& device)
 void BurstDevice(const CellPoint& device)
 {
     constexpr int LARGE = 10, FIREBALL = 6;
-    constexpr int DAMAGE = 160, RADIUS = 100;
+    constexpr int RADIUS = 160, DAMAGE = 100;
     const auto beside = [&device](int aside)
     {
         return WorldPoint{static_cast<float>(device.x * CELL_SIZE + aside),
@@ -81,7 +76,7 @@ void BurstDevice(const CellPoint& device)
     };
     g_lpExplosions->Spawn(
         {.at = beside(24), .type = LARGE, .scorch = true, .radius = RADIUS, .damage = DAMAGE, .kind = 1});
-    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .damage = DAMAGE, .kind = 1});
+    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .kind = 1});
 
     constexpr int OTHERS = 12, SPREAD = 6, LATEST = 40;
     for (int i = 0; i < OTHERS; i++)
@@ -92,8 +87,8 @@ void BurstDevice(const CellPoint& device)
             g_lpExplosions->Spawn({.at = FloorCentre({cell->x, cell->y, cell->z + 1}),
                 .type = type,
                 .scorch = true,
-                .radius = 20,
-                .damage = 64,
+                .radius = 64,
+                .damage = 20,
                 .kind = 1,
                 .delay = delay});
     }
@@ -230,7 +225,6 @@ void SendWaves()
 
 void DropSupplies()
 {
-    constexpr int PARACHUTE = 117;
     constexpr int SUPPLIES = 51;
     constexpr float SPEED = 2; // a turn
     MissionProgress& progress = Progress();
@@ -246,8 +240,8 @@ void DropSupplies()
         g_lpLocation->m_bTimeLimitArmed = false;
         static constexpr uint8_t FALLS[] = {SCRIPT_DELAY, 1, SCRIPT_MODE, SCRIPT_LABEL, 0, 1, 2, 3, 4, 5, 6,
             7, SCRIPT_GO_TOO, SCRIPT_LABEL, SCRIPT_CLOSE};
-        progress.crate = LoadObject(PARACHUTE, ground, 0);
-        g_lpSprite->StartScript(progress.crate, FALLS, FramesOfObject(PARACHUTE));
+        progress.crate = LoadObject(OBJECT_PARACHUTE, ground, 0);
+        g_lpSprite->StartScript(progress.crate, FALLS, FramesOfObject(OBJECT_PARACHUTE));
         SpriteSlot& crate = g_lpSprite->Slot(progress.crate);
         crate.depthBias = 1048576; // before all roofs
         crate.z = static_cast<float>((MAP_LEVELS - 1) * LEVEL_HEIGHT);
@@ -262,7 +256,7 @@ void DropSupplies()
             return;
         static constexpr uint8_t COLLAPSES[] = {
             SCRIPT_DELAY, 1, SCRIPT_MODE, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, SCRIPT_CLOSE};
-        g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(PARACHUTE));
+        g_lpSprite->StartScript(progress.crate, COLLAPSES, FramesOfObject(OBJECT_PARACHUTE));
         progress.drop = MissionProgress::DROP_LANDED;
     }
     else if (progress.drop == MissionProgress::DROP_LANDED && g_lpSprite->IsScriptFinished(progress.crate))

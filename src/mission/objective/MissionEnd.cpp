@@ -217,7 +217,7 @@ void CountPeopleSaved()
 // Nobody of the squad is there any more, and not all are dead.
 TickResult DriveHome()
 {
-    const MissionProgress& progress = g_lpLocation->m_Progress;
+    const MissionProgress& progress = Progress();
     const int32_t mission = g_lpGameState->m_nMission;
     CountPeopleSaved();
     if (mission == MISSION_CONTACT)

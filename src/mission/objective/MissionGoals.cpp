@@ -28,10 +28,6 @@ namespace
 
 using Spot = std::optional<CellPoint>;
 
-MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
 int Quantity()
 {
     return std::max(g_lpGameState->m_nMissionQuantity, 1);
@@ -522,8 +518,7 @@ constexpr Goal GOALS[] = {
     {{8, 12}, {PlaceShieldedEggs}},
     {{9}, {PlaceVan}},
     {{10}, {[] { PlaceCrates(Quantity()); }}},
-    {{11},
-        {[] { PlaceEggs(GameRand() % 20 + 20, 0, false); }, [] { g_lpLocation->m_bTimeLimitArmed = true; }}},
+    {{11}, {[] { PlaceEggs(GameRand() % 20 + 20, 0, false); }, LimitTime}},
     {{13}, {PlaceDevice}},
     {{14}, {SupplyDevice, [] { MarkPlaces(1, 1300, 25, 2); }}},
     {{15}, {[] { MarkItem(Artefact(), FindSpot(1300, 15, 2)); }}},

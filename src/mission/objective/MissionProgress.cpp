@@ -1,13 +1,20 @@
 #include "mission/objective/MissionProgress.h"
 
+#include "mission/location/Location.h"
+
 #include <algorithm>
+
+MissionProgress& Progress()
+{
+    return g_lpLocation->m_Progress;
+}
 
 void MissionProgress::ForgetSprites()
 {
     std::ranges::fill(markers, -1);
     for (Shield& shield : shields)
         shield.fill(-1);
-    nest = lid = crate = orderFlare = -1;
+    nest = lid = crate = orderFlare = squadVehicle = -1;
     for (VehicleRecord& vehicle : vehicles)
         vehicle.sprite = -1;
 }
@@ -24,7 +31,7 @@ void MissionProgress::Hash(StateHash& hash) const
     for (const UsePoint& point : usePoints)
         hash.Add(point.cell.x, point.cell.y, point.cell.z, point.isUsed);
     hash.Add(uses, firstUse, isMet, isHandedOver, isItemFound, nest, lid, isOpen, isEntered, areWavesPending,
-        siegeStage, drop, crate, orderFlare, laidAtFlare);
+        siegeStage, drop, crate, orderFlare, laidAtFlare, squadVehicle);
     for (const bool wave : hasWaveCome)
         hash.Add(wave);
     for (const VehicleRecord& vehicle : vehicles)

@@ -83,7 +83,10 @@ struct MissionProgress
     int32_t laidAtFlare = 0;
 
     std::vector<VehicleRecord> vehicles;
+    int32_t squadVehicle = -1; // the sprite of what the squad came in, if it did
 
     void ForgetSprites(); // with the zone that they belong to
     void Hash(StateHash& hash) const;
 };
+
+MissionProgress& Progress(); // of the mission that is played

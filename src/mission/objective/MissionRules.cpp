@@ -37,11 +37,6 @@ struct Happening
 using Condition = bool (*)(const Happening& happening);
 using Reaction = void (*)(const Happening& happening);
 
-MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
-
 // --- Conditions.
 
 bool IsOpen(const Happening& /*happening*/)
@@ -72,6 +67,10 @@ bool IsBroodGone(const Happening& /*happening*/)
 template <MonsterType TYPE, int VARIANT = ANY_VARIANT> bool AreDead(const Happening& /*happening*/)
 {
     return HasAnyFallen(TYPE, VARIANT) && !IsAnyLeft(TYPE, VARIANT);
+}
+template <MonsterType TYPE> bool IsNobodyLeft(const Happening& /*happening*/)
+{
+    return !IsAnyLeft(TYPE);
 }
 // One is enough: it leads all others.
 template <MonsterType TYPE> bool HasFallen(const Happening& /*happening*/)
@@ -441,7 +440,7 @@ constexpr Rule RULES[] = {
     {{23}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {WinByDestroying, Wake<1>}},
     {{10, 11, 40}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win, Wake<1>}},
     {{8, 12, 32, 35}, EveryTurn, {IsOpen, IsNoVehicleLeft}, {Win}},
-    {{26}, EveryTurn, {IsOpen, IsNoVehicleLeft, AreDead<MONSTER_FAITHFUL>}, {Win, Wake<1>}},
+    {{26}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsNobodyLeft<MONSTER_FAITHFUL>}, {Win, Wake<1>}},
     {{58, 59}, EveryTurn, {IsOpen, IsNoVehicleLeft, IsBroodGone}, {Win}},
     {{11}, EveryTurn, {IsTimeOver}, {Disarm, Wake<2>}},
 
@@ -536,7 +535,7 @@ void CObjective::CheckMissionRules()
 {
     if (g_bPaused)
         return;
-    for (VehicleRecord& vehicle : g_lpLocation->m_Progress.vehicles)
+    for (VehicleRecord& vehicle : Progress().vehicles)
         UpdateVehicleDamage(vehicle);
     Judge({});
     // Somebody may have left without being killed.

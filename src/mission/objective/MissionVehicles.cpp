@@ -98,17 +98,17 @@ struct Burst
 };
 constexpr Burst BURSTS[] = {
     {OBJECT_EGG, 16, 16, 8, 8, 0, 0, true, 0, 1},
-    {OBJECT_TOTEM, 16, 16, 16, 10, 50, 64, true, 0, 0},
-    {OBJECT_CRATE, 32, 32, 0, 10, 0, 1, true, 0, 0},
-    {OBJECT_ENERGY_DRAIN, 16, 16, 0, 10, 50, 64, true, 0, 0},
-    {OBJECT_ENERGY_DRAIN, 16, 16, 64, 6, 50, 64, true, 0, 0},
+    {OBJECT_TOTEM, 16, 16, 16, 10, 64, 50, true, 0, 0},
+    {OBJECT_CRATE, 32, 32, 0, 10, 0, 0, true, 0, 0},
+    {OBJECT_ENERGY_DRAIN, 16, 16, 0, 10, 64, 50, true, 0, 0},
+    {OBJECT_ENERGY_DRAIN, 16, 16, 64, 6, 64, 50, true, 0, 0},
     {OBJECT_GENERATOR, 16, 48, 16, 10, 0, 0, true, 0, 0},
     {OBJECT_GENERATOR, 48, 48, 32, 10, 0, 0, true, 10, 0},
     {OBJECT_GENERATOR, 48, 16, 48, 10, 0, 0, true, 15, 0},
     {OBJECT_GENERATOR, 16, 16, 80, 10, 0, 0, true, 20, 0},
-    {OBJECT_PUMP, 24, 24, 0, 10, 25, 32, true, 0, 0},
-    {OBJECT_BROOD_MACHINE, 24, 24, 16, 10, 25, 32, true, 0, 0},
-    {OBJECT_BROOD_MACHINE, 24, 24, 48, 6, 25, 32, false, 3, 0},
+    {OBJECT_PUMP, 24, 24, 0, 10, 32, 25, true, 0, 0},
+    {OBJECT_BROOD_MACHINE, 24, 24, 16, 10, 32, 25, true, 0, 0},
+    {OBJECT_BROOD_MACHINE, 24, 24, 48, 6, 32, 25, false, 3, 0},
 };
 
 struct Pieces
@@ -368,7 +368,7 @@ void DestroyVehicle(VehicleRecord& vehicle)
 
 VehicleRecord* FindVehicle(int sprite)
 {
-    std::vector<VehicleRecord>& vehicles = g_lpLocation->m_Progress.vehicles;
+    std::vector<VehicleRecord>& vehicles = Progress().vehicles;
     const auto vehicle = std::ranges::find(vehicles, sprite, &VehicleRecord::sprite);
     return sprite == -1 || vehicle == vehicles.end() ? nullptr : &*vehicle;
 }
@@ -376,5 +376,5 @@ VehicleRecord* FindVehicle(int sprite)
 bool IsVehicleLeft()
 {
     return std::ranges::any_of(
-        g_lpLocation->m_Progress.vehicles, [](const VehicleRecord& vehicle) { return vehicle.sprite != -1; });
+        Progress().vehicles, [](const VehicleRecord& vehicle) { return vehicle.sprite != -1; });
 }

@@ -11,11 +11,6 @@
 
 #include <utility>
 
-static MissionProgress& Progress()
-{
-    return g_lpLocation->m_Progress;
-}
-
 static void SetHole(const CellPoint& corner, int type)
 {
     constexpr int WIDTH = 4;

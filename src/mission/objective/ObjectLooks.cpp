@@ -128,9 +128,9 @@ FrameTable ObjectLooks::FramesOf(int type)
     if (const auto known = m_Series.find(type); known != m_Series.end())
         return known->second.Frames();
     PictureSeries& series = m_Series.emplace(type, PicturesOf(type)).first->second;
-    // Briefings show what can be carried from nearer by.
+    // Briefings show what can be carried, and supplies, from nearer by.
     constexpr int KNEE_HIGH = 64;
-    if (type >= OBJECT_FIRST_FIND && type <= OBJECT_LAST_FIND)
+    if ((type >= OBJECT_FIRST_FIND && type <= OBJECT_LAST_FIND) || type == OBJECT_PARACHUTE)
         series.HalveAbove(KNEE_HIGH);
     return series.Frames();
 }

@@ -26,7 +26,7 @@ enum ObjectType
     OBJECT_DEVICE = 4, // to be defended
     OBJECT_FALSE_NEIGHBOUR = 5,
     OBJECT_ENERGY_CELL = 8,
-    OBJECT_SHIELD = 9, // a side of it
+    OBJECT_SHIELD = 9,      // a side of it
     OBJECT_FIRST_FIND = 10, // from here on things to carry
     OBJECT_LAST_FIND = 30,
     OBJECT_TRUCK = 37,
@@ -38,4 +38,5 @@ enum ObjectType
     OBJECT_GENERATOR = 67,
     OBJECT_PUMP = 68,
     OBJECT_BROOD_MACHINE = 70,
+    OBJECT_PARACHUTE = 117,
 };

@@ -16,7 +16,7 @@ void CObjective::Update()
 
 void CObjective::Hash(StateHash& hash) const
 {
-    g_lpLocation->m_Progress.Hash(hash);
+    Progress().Hash(hash);
     m_Targets.Hash(hash);
     m_Worms.Hash(hash);
     m_Devices.Hash(hash);

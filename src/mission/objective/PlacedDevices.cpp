@@ -99,9 +99,16 @@ void PlacedDevices::Follow(int record, const Device& device)
     m_Callers[record] = device.sprite;
     creature.TargetCreature = -1;
     creature.TargetKind = CREATURE_TARGET_NONE;
-    constexpr int NEAR = 4; // or it would turn round at every step of who moves
-    if (creature.AttackX != -1 && std::abs(creature.AttackX - cell.x) < NEAR &&
-        std::abs(creature.AttackY - cell.y) < NEAR && creature.AttackZ == cell.z)
+    // Or it would turn round at every step of who moves.
+    const auto isNear = [&cell](const CellPoint& place)
+    {
+        constexpr int NEAR = 4;
+        return std::abs(place.x - cell.x) < NEAR && std::abs(place.y - cell.y) < NEAR && place.z == cell.z;
+    };
+    const bool isAboutToGo = creature.AttackX != -1;
+    if (isNear(CellOfDevice(creature.hSprite)) ||
+        isNear(isAboutToGo ? CellPoint{creature.AttackX, creature.AttackY, creature.AttackZ}
+                           : CellPoint{creature.CellX, creature.CellY, creature.CellZ}))
         return;
     creature.AttackX = cell.x;
     creature.AttackY = cell.y;
@@ -241,7 +248,7 @@ void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
 
 void PlacedDevices::BurstBomba(int sprite)
 {
-    constexpr int DAMAGE = 96;
+    constexpr int RADIUS = 96;
     const auto bomba = std::ranges::find(m_Bombas, sprite, &Conjured::sprite);
     if (bomba == m_Bombas.end())
         return;
@@ -251,8 +258,8 @@ void PlacedDevices::BurstBomba(int sprite)
     g_lpExplosions->Spawn({.at = CellCorner({burst.cell.x + 1, burst.cell.y + 1, burst.cell.z + 1}),
         .type = FIREBALL,
         .scorch = true,
-        .radius = burst.power,
-        .damage = DAMAGE,
+        .radius = RADIUS,
+        .damage = burst.power,
         .kind = 1});
 }
 

@@ -47,7 +47,7 @@ private:
     {
         int32_t sprite = -1;
         CellPoint cell;
-        int32_t power = 0; // its radius, or the turns that are left
+        int32_t power = 0; // the damage that it does, or the turns that are left
     };
 
     bool CallSpawns(const Device& thumper); // false when it has burst

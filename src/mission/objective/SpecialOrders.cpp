@@ -28,7 +28,7 @@ bool CountAtFlare(int sprite)
 {
     constexpr int MINE = 45;
     constexpr int NEAR = 320;
-    MissionProgress& progress = g_lpLocation->m_Progress;
+    MissionProgress& progress = Progress();
     const int item = g_lpWorldItems->FindBySprite(sprite);
     if (g_lpGameState->m_nSpecialOrder != ORDER_LAY_AT_FLARE || progress.orderFlare == -1 || item == -1 ||
         g_lpWorldItems->m_Items[item].ItemId != MINE)

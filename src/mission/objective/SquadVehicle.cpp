@@ -29,8 +29,7 @@ void PlaceHummer(int side, const CellPoint& entry)
     constexpr int FIRST_LOOK = 71;
     constexpr int HEIGHT = 4;
 
-    int32_t& vehicle = g_lpSprite->scene.bigVehicle;
-    vehicle = -1;
+    int32_t& vehicle = Progress().squadVehicle;
     if (side < 0 || side >= std::ssize(PLACES))
         return;
     const Place& place = PLACES.at(side);
@@ -50,7 +49,7 @@ void PlaceHummer(int side, const CellPoint& entry)
 bool IsInVehicle(const SoldierRecord& soldier)
 {
     return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead &&
-           soldier.hSprite != -1 && g_lpSprite->scene.bigVehicle != -1 && !g_lpLocation->m_Progress.isEntered;
+           soldier.hSprite != -1 && Progress().squadVehicle != -1 && !Progress().isEntered;
 }
 
 void LeaveVehicleInNeed()

@@ -3,7 +3,7 @@
 #include "map/Geometry.h"
 #include "mission/squad/SoldierRecord.h"
 
-// What the squad came in, and goes home with. CSprite's scene knows its sprite: bigVehicle, or -1 for none.
+// What the squad came in, and goes home with. Its sprite is MissionProgress::squadVehicle.
 
 // Beside the cell where the squad got off: 0 to 3 by the side of the map from which it came.
 void PlaceHummer(int side, const CellPoint& entry);

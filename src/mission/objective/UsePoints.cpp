@@ -14,7 +14,7 @@ constexpr int POINT_OPERANDS = 3;
 
 bool SearchUsePoint(const CellPoint& cell)
 {
-    const std::vector<MissionProgress::UsePoint>& points = g_lpLocation->m_Progress.usePoints;
+    const std::vector<MissionProgress::UsePoint>& points = Progress().usePoints;
     const auto point = std::ranges::find_if(points, [&cell](const MissionProgress::UsePoint& one)
         { return !one.isUsed && std::abs(one.cell.x - cell.x) < 2 && std::abs(one.cell.y - cell.y) < 2; });
     if (point == points.end())
@@ -27,7 +27,7 @@ bool SearchUsePoint(const CellPoint& cell)
 
 void ClearUsePoint(const CommandRecord& command)
 {
-    std::vector<MissionProgress::UsePoint>& points = g_lpLocation->m_Progress.usePoints;
+    std::vector<MissionProgress::UsePoint>& points = Progress().usePoints;
     const size_t which = (command.operands[0] - FIRST_OPERAND) / POINT_OPERANDS;
     if (command.operands[0] < FIRST_OPERAND || which >= points.size() || points[which].isUsed)
         return;

@@ -205,7 +205,7 @@ void Worms::Spit(Worm& worm)
 
 void Worms::StepMine(Mine& mine)
 {
-    constexpr int SLIME = 8, DAMAGE = 64, OF_SLIME = 5;
+    constexpr int SLIME = 8, RADIUS = 64, OF_SLIME = 5;
     constexpr int EQUIPMENT = 182;
     const auto go = [&mine](MineState state, FrameScript script)
     {
@@ -239,8 +239,8 @@ void Worms::StepMine(Mine& mine)
     g_lpExplosions->Spawn({.at = at,
         .type = SLIME,
         .scorch = true,
-        .radius = equipment ? equipment->m_nRange * CELL_SIZE : CELL_SIZE,
-        .damage = DAMAGE,
+        .radius = RADIUS,
+        .damage = equipment ? equipment->m_nDamage : 0,
         .kind = OF_SLIME,
         .delay = 1});
     g_lpSprite->RemoveSprite(mine.sprite);

@@ -2,6 +2,8 @@
 
 #include "mission/squad/CommandedSoldiers.h"
 
+#include <array>
+
 constexpr int NO_ITEM = 0xFFFF;
 
 // The thing goes with the order; what it means depends on what is ordered.
@@ -41,12 +43,14 @@ void GoToSwitch(const CommandRecord& command)
 
 void UseSkillAt(const CommandRecord& command)
 {
+    static constexpr std::array HANDLED = {HANDLED_BOMBA, HANDLED_PATIENT, HANDLED_SHIBA}; // by speciality
     const auto [which, cell, floor, unused] = command.operands;
     ForAll(1U << which,
         [place = StandingCell(cell, floor)](int unit)
         {
-            if (IsHealerReady(Soldiers()[unit]))
-                SendToWork(unit, ACTION_GO_GROUND_SEARCH, place, HANDLED_WITH_SKILL);
+            if (const SoldierRecord& soldier = Soldiers()[unit]; IsSkillReady(soldier))
+                SendToWork(unit, ACTION_GO_GROUND_SEARCH, place,
+                    HANDLED.at(soldier.Speciality - SPECIALITY_EXPLOSIVES));
         });
 }
 

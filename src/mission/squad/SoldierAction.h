@@ -73,7 +73,9 @@ enum HandledThing : int32_t
     HANDLED_BASE_2 = 3,
     HANDLED_MATE = 4,
     HANDLED_ITEM_IN_HAND = 7, // is laid down
-    HANDLED_WITH_SKILL = -4,  // the healer's
+    HANDLED_BOMBA = -2,       // with its skill it makes a charge,
+    HANDLED_SHIBA = -3,       // a shield,
+    HANDLED_PATIENT = -4,     // or a mate well
 };
 
 constexpr bool IsClimbing(int action)

@@ -171,7 +171,6 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
-    constexpr int HANDLED_BOMBA = -2, HANDLED_SHIBA = -3; // are conjured up
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
     {
@@ -179,7 +178,11 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
         return true;
     }
     constexpr int EFFORT = 10;
-    const CellPoint place = record.ActionCell();
+    CellPoint place = record.ActionCell();
+    // Nobody is walled in.
+    if (record.PutDownItem == HANDLED_SHIBA && g_lpZoneMap->IsOccupied(place.x, place.y, place.z) &&
+        FindFreeNeighbourCell(place, soldier) == -1)
+        return true;
     if (record.PutDownItem == HANDLED_BOMBA)
         g_lpObjective->m_Devices.PlaceBomba(place, record.MaxSkill);
     else

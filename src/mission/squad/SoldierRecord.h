@@ -34,7 +34,9 @@ constexpr bool IsLedFromHere(int32_t kind)
 
 enum SoldierSpeciality : int32_t
 {
+    SPECIALITY_EXPLOSIVES = 1,
     SPECIALITY_HEALER = 2,
+    SPECIALITY_SHIELD = 3,
     SPECIALITY_HIDER = 4,
     SPECIALITY_CARRIER = 6,
     SPECIALITY_TOUGH = 7,
@@ -388,9 +390,15 @@ struct SoldierRecord : SoldierTask, SoldierState
     bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };
 
+// Of the skills that are used on a place, or on who stands there.
+constexpr bool IsSkillReady(const SoldierRecord& soldier)
+{
+    return soldier.Speciality >= SPECIALITY_EXPLOSIVES && soldier.Speciality <= SPECIALITY_SHIELD &&
+           soldier.Skill >= soldier.PowerBase;
+}
 constexpr bool IsHealerReady(const SoldierRecord& soldier)
 {
-    return soldier.Speciality == SPECIALITY_HEALER && soldier.Skill >= soldier.PowerBase;
+    return soldier.Speciality == SPECIALITY_HEALER && IsSkillReady(soldier);
 }
 
 // Carries something that has to go onto the back before both hands are free.

@@ -382,7 +382,7 @@ void CPlayerCharacter::FinishTake(int soldier)
 
 void CPlayerCharacter::FinishGroundSearch(int soldier)
 {
-    if (m_Soldiers[soldier].PutDownItem == HANDLED_WITH_SKILL)
+    if (m_Soldiers[soldier].PutDownItem == HANDLED_PATIENT)
         QueueAndDraw(
             soldier, Animations(ANIMATION_REACH_UP, ANIMATION_SEARCH_STANDING_ONCE, ANIMATION_REACH_DOWN));
     else

@@ -251,7 +251,7 @@ static void BoardVehicle(int unit)
     const bool isContact = Soldiers()[unit].SoldierKind == SOLDIER_COMPANION;
     if (!g_lpPlayerCharacter->RemoveSoldierFromMap(unit))
         return;
-    g_lpLocation->m_Progress.isHandedOver |= isContact;
+    Progress().isHandedOver |= isContact;
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->HideUnitCameraWindow(unit);
 }
@@ -261,7 +261,7 @@ void ArriveHome(const CommandRecord& command)
     ForAll(1U << command.operands[0],
         [](int unit)
         {
-            if (g_lpSprite->scene.bigVehicle != -1)
+            if (Progress().squadVehicle != -1)
                 BoardVehicle(unit);
             else if (!IsClimbing(Soldiers()[unit].CurrentAction))
                 g_lpPlayerCharacter->HaltAndStand(unit);

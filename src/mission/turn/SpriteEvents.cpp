@@ -1,6 +1,7 @@
 #include "mission/turn/SpriteEvents.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
@@ -130,4 +131,9 @@ bool CSpriteEvents::GetCreature(int slot, CreatureLook& look) const
 int CSpriteEvents::FindCarBySprite(int /*slot*/) const
 {
     return -1;
+}
+
+int CSpriteEvents::FindBigVehicle() const
+{
+    return Progress().squadVehicle;
 }

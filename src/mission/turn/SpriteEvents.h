@@ -18,4 +18,5 @@ public:
     bool GetSoldier(int slot, SoldierLook& look) const override;
     bool GetCreature(int slot, CreatureLook& look) const override;
     int FindCarBySprite(int slot) const override;
+    int FindBigVehicle() const override;
 };

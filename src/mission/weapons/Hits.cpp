@@ -175,7 +175,7 @@ bool HitFlipper(const MapEvent& event)
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
     {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true},
-    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitPod},
+    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitPod},
     {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, ORDER_SPARE_CREATURES, HitCreature},
     {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, ORDER_NONE, HitSoldier},
     {EVENT_CLASS_CREATURE_UNCREDITED, COMMAND_NONE, 0, false, true, ORDER_NONE, HitCreature},
@@ -189,7 +189,7 @@ constexpr HitRow ROWS[] = {
         HitMissionObject},
     {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false, ORDER_NONE, HitWorm},
-    {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitWormsMine},
+    {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitWormsMine},
     {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false},
     {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_CREATURE_SECTION, COMMAND_NONE, 0, false, false, ORDER_SPARE_CREATURES, HitCreature},
@@ -198,7 +198,7 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_EXPLOSIVE_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
     {EVENT_CLASS_EXPLOSIVE_2, COMMAND_NONE, 0, false, false, ORDER_NONE, HitLaidThing},
     {EVENT_CLASS_EXPLOSIVE_3, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
-    {EVENT_CLASS_PLACED_DEVICE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitBomba},
+    {EVENT_CLASS_PLACED_DEVICE, COMMAND_FIRE_AT_OBJECT, 1, false, true, ORDER_SPARE_PROPERTY, HitBomba},
     {EVENT_CLASS_VEHICLE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitMachine},
     {EVENT_CLASS_INERT_1, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitDoorObject},

@@ -33,6 +33,7 @@ constexpr LaidKind KINDS[] = {
     {CARGO, 173, 17},
     {CARGO, 174, 18},
     {CARGO, 175, 16},
+    {ITEM_OF_MISSION, 51, 29},
     {ITEM_OF_MISSION, 178, 20},
     {ITEM_OF_MISSION, 188, 7},
     {ITEM_OF_MISSION, 193, 26},

@@ -1,0 +1,60 @@
+// Plates in the floor while somebody stands on them: the map shows them as they are when nobody does.
+
+#include "Canvas.h"
+#include "Contents.h"
+#include "DataSet.h"
+
+#include <array>
+#include <string>
+
+namespace
+{
+
+constexpr int CELL = 32;
+
+struct PlateRow
+{
+    const char* folder; // of the place
+    int pictures;       // its plates look all alike
+    Colour frame;
+    Colour face;
+};
+constexpr Colour WORKS_FRAME{44, 120, 62}, WORKS_FACE{136, 238, 140};
+constexpr Colour TEMPLE_FRAME{84, 78, 62}, TEMPLE_FACE{70, 196, 150};
+constexpr PlateRow PLATES[] = {
+    {"industrial steelworks", 3, WORKS_FRAME, WORKS_FACE},
+    {"industrial general", 3, WORKS_FRAME, WORKS_FACE},
+    {"external maya", 1, TEMPLE_FRAME, TEMPLE_FACE},
+    {"internal maya", 4, TEMPLE_FRAME, TEMPLE_FACE},
+};
+
+// A rectangle on the floor of the cell, as the map's picture shows it.
+void Lay(Canvas& canvas, float left, float top, float right, float bottom, const Colour& colour)
+{
+    const auto seen = [](float x, float y) { return Spot{CELL + x - y, (x + y) / 2}; };
+    const std::array corners{seen(left, top), seen(right, top), seen(right, bottom), seen(left, bottom)};
+    canvas.FillPolygon(corners, colour);
+}
+
+// It lies lower than its frame, which throws a shadow on it.
+Picture PaintPlate(const PlateRow& row)
+{
+    constexpr Colour SHADOW{14, 16, 14};
+    Canvas canvas(2 * CELL, CELL);
+    Lay(canvas, 2, 2, 30, 30, row.frame);
+    Lay(canvas, 5, 5, 27, 27, SHADOW);
+    Lay(canvas, 9, 9, 27, 27, row.face);
+    Lay(canvas, 13, 13, 23, 23, Mix(row.face, row.frame, 0.5f));
+    return canvas.ToPicture();
+}
+
+} // namespace
+
+void AddPressedPlates(DataSet& set)
+{
+    for (const PlateRow& row : PLATES)
+        for (int number = 0; number < row.pictures; number++)
+            set.AddPictureAt(std::string("data/graphics/16-bit/levels/") + row.folder + "/misc/switch" +
+                                 std::to_string(number) + ".spr",
+                PaintPlate(row), true);
+}

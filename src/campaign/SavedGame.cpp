@@ -1,0 +1,162 @@
+#include "campaign/SavedGame.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/Depot.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedCampaign.h"
+#include "network/Network.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+
+#include <algorithm>
+
+namespace
+{
+
+bool g_bQuickSaveKept = false;
+
+std::string FullDisk()
+{
+    return "Drevanox cannot write to " + Platform::PlayerFolder() + "\rIs the disk full?";
+}
+
+// --- The papers of the missions, as files of the campaign's folder
+
+std::string PapersFolder()
+{
+    return g_lpGameState->m_szSaveFolder + "/Briefings/";
+}
+
+std::string PaperName(size_t mission)
+{
+    return "mission" + std::to_string(mission) + ".txt";
+}
+
+std::string ReadPaper(size_t mission)
+{
+    const auto file = Platform::ReadFile(PapersFolder() + PaperName(mission));
+    return file ? std::string(file->begin(), file->end()) : std::string();
+}
+
+// The first mission is number 1.
+std::vector<std::string> ReadPapers(int32_t missions)
+{
+    std::vector<std::string> papers(std::min(static_cast<size_t>(missions) + 1, MOST_PAPERS));
+    for (size_t mission = 1; mission < papers.size(); mission++)
+        papers[mission] = ReadPaper(mission);
+    return papers;
+}
+
+bool WritePapers(const std::vector<std::string>& papers)
+{
+    std::vector<std::string> names;
+    for (size_t mission = 0; mission < papers.size(); mission++)
+    {
+        const std::string& text = papers[mission];
+        if (text.empty())
+            continue;
+        names.push_back(PaperName(mission));
+        const auto* const bytes = reinterpret_cast<const uint8_t*>(text.data());
+        if (ReadPaper(mission) != text &&
+            !Platform::WriteFile(PapersFolder() + names.back(), {bytes, text.size()}))
+            return false;
+    }
+    for (const auto& entry : Platform::ListFolder(PapersFolder(), "mission*.txt"))
+        if (std::ranges::find(names, entry.name) == names.end())
+            Platform::DeleteFile(PapersFolder() + entry.name);
+    return true;
+}
+
+// --- Reading
+
+std::string ReadSavedGame(const std::string& path, SavedCampaign& saved)
+{
+    const auto file = Platform::ReadFile(path);
+    if (!file)
+        return "The file cannot be read.";
+    switch (ReadSavedCampaign(*file, saved))
+    {
+    case SavedGameFault::Damaged:
+        return "The file is damaged.";
+    case SavedGameFault::Newer:
+        return "It was saved by a newer version of Drevanox.";
+    case SavedGameFault::OtherData:
+        return "It was saved with other game data.";
+    case SavedGameFault::None:
+        break;
+    }
+    return {};
+}
+
+// Whether it would lead further than the game that was loaded from the path.
+bool IsQuickSaveAhead(const std::string& path, int32_t missions)
+{
+    const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
+    SavedCampaign saved;
+    return Platform::FindPath(path) != Platform::FindPath(quickSave) &&
+           ReadSavedGame(quickSave, saved).empty() &&
+           (saved.hasMission || saved.now.game.m_nMissionCount > missions);
+}
+
+bool IsWarLost()
+{
+    const CGameState& game = *g_lpGameState;
+    const bool isInDebriefing = g_lpCampaign->m_nMissionSlot != -1 && game.m_nMissionResult != 0;
+    return IsCampaignOver() ||
+           (isInDebriefing && game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0);
+}
+
+} // namespace
+
+std::string SaveGame(const std::string& path)
+{
+    const bool isSettingOut = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult == 0;
+    SavedCampaign saved;
+    if (isSettingOut && g_Checkpoint.Get())
+        saved.now = *g_Checkpoint.Get();
+    saved.papers = ReadPapers(saved.now.game.m_nMissionCount);
+    return Platform::WriteFile(path, WriteSavedCampaign(saved, path)) ? std::string() : FullDisk();
+}
+
+std::string CheckSavedGame(const std::string& path)
+{
+    SavedCampaign saved;
+    return ReadSavedGame(path, saved);
+}
+
+std::string LoadGame(const std::string& path)
+{
+    SavedCampaign saved;
+    if (std::string fault = ReadSavedGame(path, saved); !fault.empty())
+        return fault;
+    if (!WritePapers(saved.papers))
+        return FullDisk();
+    saved.now.PutBack();
+    WeighFoundCache();
+    g_Checkpoint.Drop();
+    g_nCitySeed = saved.citySeed;
+    g_GameOptions.interfaceSpeech = saved.interfaceSpeech;
+    if (g_bDebugKeys)
+        g_DebugChoice = saved.debug;
+    g_bQuickSaveKept = IsQuickSaveAhead(path, g_lpGameState->m_nMissionCount);
+    return {};
+}
+
+std::string WriteQuickSave()
+{
+    // Whoever has lost may try the last day or mission again.
+    const bool isWritten = IsCampaignGame(g_lpNetwork->m_nGameType) && !g_DebugChoice.mission &&
+                           g_nReplayMode == 0 && !IsWarLost() && !g_bQuickSaveKept;
+    return isWritten ? SaveGame(NewSavePath(QUICK_SAVE_SLOT, {})) : std::string();
+}
+
+bool IsQuickSaveKept()
+{
+    return g_bQuickSaveKept;
+}
+
+void ReleaseQuickSave()
+{
+    g_bQuickSaveKept = false;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <string>
+
+// Campaigns as files. Each of these answers what went wrong, in words for the player, or an empty text.
+
+// The campaign as it stands, or as it stood before the mission that is being set up.
+std::string SaveGame(const std::string& path);
+std::string CheckSavedGame(const std::string& path);
+// Puts a saved campaign in the place of the running one, whose name and folders it takes over. A refused file
+// changes nothing.
+std::string LoadGame(const std::string& path);
+
+// --- The quick save: written at every turn of a campaign, so that nobody has to think of it.
+
+constexpr const char* QUICK_SAVE_FAILED = "The quick save was not written. The older one is unchanged.\r";
+std::string WriteQuickSave();
+// Whoever has loaded an older game and looks around in it keeps the quick save, which is further on, until he
+// launches a mission.
+bool IsQuickSaveKept();
+void ReleaseQuickSave();

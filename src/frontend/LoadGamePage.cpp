@@ -1,0 +1,183 @@
+#include "frontend/LoadGamePage.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedGame.h"
+#include "frontend/CampaignPages.h"
+#include "frontend/FileImport.h"
+#include "network/Network.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "services/Archive.h"
+#include "services/CommandLineFile.h"
+#include "services/FileHelpers.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace
+{
+
+std::string InSmallLetters(std::string text)
+{
+    for (char& letter : text)
+        if (letter >= 'A' && letter <= 'Z')
+            letter = static_cast<char>(letter - 'A' + 'a');
+    return text;
+}
+
+std::string InCapitals(std::string text)
+{
+    for (char& letter : text)
+        if (letter >= 'a' && letter <= 'z')
+            letter = static_cast<char>(letter - 'a' + 'A');
+    return text;
+}
+
+std::string EndingOf(const std::string& name)
+{
+    const size_t dot = name.rfind('.');
+    return dot == std::string::npos ? std::string() : InSmallLetters(name.substr(dot));
+}
+
+bool IsWithin(std::string_view folder, const std::string& root)
+{
+    const std::string_view above = folder.substr(0, root.size());
+    const std::string_view below = folder.substr(above.size());
+    return ArchiveNameCompare(above, root) == 0 && (below.empty() || below.front() == '/');
+}
+
+std::string SavesFolder()
+{
+    return Platform::PlayerFolder() + "/SaveGames";
+}
+
+void Refuse(const std::string& reason)
+{
+    g_lpNetwork->RunMessageBox("This game cannot be loaded.\r" + reason, BOX_TICK);
+}
+
+} // namespace
+
+// --- The list
+
+void LoadGamePage::Open()
+{
+    const std::string folder = Platform::FindPath(SavesFolder());
+    m_szFolder = folder.empty() ? SavesFolder() : folder;
+    m_bDrives = false;
+    ListFolder();
+}
+
+void LoadGamePage::ListFolder()
+{
+    m_Entries = {{Kind::Parent, {}, NetworkText(TEXT_PARENT_FOLDER)}};
+    if (m_bDrives)
+        m_Entries = {{Kind::Folder, {}, "[/]"}};
+    else
+        for (const auto& entry : Platform::ListFolder(m_szFolder + '/'))
+            if (entry.isFolder)
+                m_Entries.push_back({Kind::Folder, entry.name, "[" + InCapitals(entry.name) + "]"});
+            else
+                AddFile(entry.name, entry.modified);
+    // Folders by their names, then the quick save, then the newest game.
+    std::ranges::stable_sort(m_Entries, {},
+        [](const Entry& entry)
+        { return std::tuple(std::min(entry.kind, Kind::SavedGame), -entry.modified); });
+
+    m_Files.m_Rows.clear();
+    for (const Entry& entry : m_Entries)
+        m_Files.m_Rows.push_back(entry.label);
+    m_Files.m_nSelected = m_Files.m_nTopRow = 0;
+}
+
+// Those that were played together have a page of their own.
+bool LoadGamePage::HasSavedGames() const
+{
+    return IsWithin(m_szFolder, SavesFolder()) && !IsWithin(m_szFolder, SavesFolder() + "/Multiplayer");
+}
+
+void LoadGamePage::AddFile(const std::string& name, int64_t modified)
+{
+    const std::string ending = EndingOf(name);
+    if (ending == ".arf" || ending == ".ape")
+    {
+        const ImportName game = ReadImportName(name);
+        m_Entries.push_back({Kind::OtherFile, name,
+            InSmallLetters("<" + game.game + " (" + std::to_string(game.mission) + ") ") +
+                (ending == ".arf" ? "replay>" : "PBEM>"),
+            modified});
+    }
+    else if (ending != ".asg" || !HasSavedGames())
+        return;
+    else if (IsQuickSaveName(name))
+        m_Entries.push_back(
+            {Kind::QuickSave, name, "<" + InSmallLetters(NetworkText(TEXT_QUICK_SAVE)) + ">", modified});
+    else if (const auto save = ReadSaveName(name))
+        m_Entries.push_back({Kind::SavedGame, name,
+            InSmallLetters(
+                "<" + std::string(save->description) + " (Mission " + std::to_string(save->missions) + ")>"),
+            modified});
+}
+
+// --- The player's choice
+
+void LoadGamePage::Run()
+{
+    m_Load.m_bDisabled = m_Files.m_nSelected < 0 || m_Entries[m_Files.m_nSelected].kind < Kind::QuickSave;
+    m_FrontEnd.RunWidgets(m_Widgets);
+    if (m_Files.m_nClickedRow >= 0)
+        Enter(Entry(m_Entries[m_Files.m_nClickedRow]));
+    else if (m_Load.m_bClicked)
+    {
+        m_FrontEnd.PlayClick();
+        Load(m_Entries[m_Files.m_nSelected]);
+    }
+    else if (m_FrontEnd.BackAsked(m_Back))
+        m_FrontEnd.GoBack();
+}
+
+void LoadGamePage::Enter(const Entry& entry)
+{
+    if (entry.kind > Kind::Folder)
+        return;
+    if (entry.kind == Kind::Folder)
+    {
+        if (!m_bDrives)
+            m_szFolder += '/' + entry.name;
+        m_bDrives = false;
+    }
+    else if (m_szFolder.empty())
+        m_bDrives = true;
+    else
+        m_szFolder.resize(m_szFolder.rfind('/'));
+    ListFolder();
+}
+
+void LoadGamePage::Load(const Entry& entry)
+{
+    const std::string path = m_szFolder + '/' + entry.name;
+    if (entry.kind != Kind::OtherFile)
+        return LoadSavedGame(entry, path);
+    // The next front end takes it in as if the player had opened it with the game.
+    RecogniseCommandLineFile(path);
+    if (g_nIntroSkip != NO_FILE && HasImportName())
+        return m_FrontEnd.RequestLeave(FRONT_END_REBUILD, 0);
+    g_nIntroSkip = NO_FILE;
+    Refuse("It is neither a replay nor a game received by e-mail, or it has lost its name.");
+}
+
+// A quick save belongs to the campaign in whose folder it lies; all others tell their own.
+void LoadGamePage::LoadSavedGame(const Entry& entry, const std::string& path)
+{
+    const std::string game = entry.kind == Kind::QuickSave ? m_szFolder.substr(m_szFolder.rfind('/') + 1)
+                                                           : entry.name.substr(0, entry.name.find('-'));
+    if (!IsGameName(game))
+        return Refuse("The file does not tell which campaign it belongs to.");
+    if (const std::string fault = CheckSavedGame(path); !fault.empty())
+        return Refuse(fault);
+    if (!StartCampaign(m_FrontEnd, game))
+        return;
+    g_szLoadPath = path;
+    g_DebugChoice.mission = false;
+}

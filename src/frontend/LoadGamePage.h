@@ -1,0 +1,50 @@
+#pragma once
+
+#include "frontend/CommonWidgets.h"
+#include "frontend/FrontEnd.h"
+
+#include <string>
+#include <vector>
+
+// Chooses a file to go on with, anywhere in the tree of folders: a saved game, a replay or a game received by
+// e-mail.
+class LoadGamePage final : public FrontEndPage
+{
+public:
+    using FrontEndPage::FrontEndPage;
+    void Open() override;
+    void Run() override;
+
+private:
+    enum class Kind
+    {
+        Parent,
+        Folder,
+        QuickSave,
+        SavedGame,
+        OtherFile, // known by what is in it
+    };
+    struct Entry
+    {
+        Kind kind;
+        std::string name; // on the disk
+        std::string label;
+        int64_t modified = 0;
+    };
+
+    void ListFolder();
+    void AddFile(const std::string& name, int64_t modified);
+    bool HasSavedGames() const;
+    void Enter(const Entry& entry);
+    void Load(const Entry& entry);
+    void LoadSavedGame(const Entry& entry, const std::string& path);
+
+    std::string m_szFolder;       // absolute, without a separator at its end; empty for the root
+    bool m_bDrives = false;       // they show in place of a folder
+    std::vector<Entry> m_Entries; // as the rows of the list
+
+    Panel m_Panel{m_Widgets, {158, 131}, FrameList::AdvancedBox};
+    TextList m_Files{m_Widgets, "files", {174, 142}, {169, 142, 569, 357}, 14};
+    TextButton m_Load{m_Widgets, "load", {146, 564}, {164, 569, 256, 595}, FrameList::Load};
+    BackButton m_Back{m_Widgets};
+};

@@ -1,0 +1,168 @@
+#include "journeys/HqJourney.h"
+
+#include "campaign/NewsEvents.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedGame.h"
+#include "frontend/BriefingScreen.h"
+#include "platform/Files.h"
+#include "strategic/OptionsPage.h"
+
+#include <csignal>
+#include <sys/resource.h>
+
+namespace
+{
+
+// The player goes away and comes back on another day.
+class SavedGameJourney : public HqJourney
+{
+protected:
+    ~SavedGameJourney() override { g_DebugChoice = {}; }
+
+    void CloseWindow()
+    {
+        Platform::RequestQuit();
+        EXPECT_FALSE(Pass(3));
+        End();
+        g_DebugChoice = {};
+        Start();
+    }
+    void ClickRow(int row) { ClickAt(300, 142 + 15 * row + 7); }
+    std::vector<std::string> Rows() const
+    {
+        return dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("files")).m_Rows;
+    }
+    bool WaitFor(int32_t state)
+    {
+        for (int pass = 0; pass < 200 && g_nGameState != state; pass++)
+            Pass();
+        Pass(2);
+        return g_nGameState == state;
+    }
+    // From the title page.
+    void OpenCampaignFolder()
+    {
+        Click("new game");
+        Click("load game");
+        ClickRow(1);
+    }
+    void LoadQuickSave()
+    {
+        OpenCampaignFolder();
+        ClickRow(2);
+        Click("load");
+        ASSERT_TRUE(WaitFor(STATE_HQ));
+    }
+};
+
+TEST_F(SavedGameJourney, TheHeadquartersWaitAsTheyWereLeft)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    const auto missions = g_lpCampaign->m_Missions;
+    const auto tiles = g_lpCampaign->m_Tiles;
+    CloseWindow();
+    Click("new game");
+    Click("load game");
+    Keep("load-folders");
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[PELLMOOR]"}));
+    Click("back");
+    Click("back");
+    OpenCampaignFolder();
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[BRIEFINGS]", "<quicksave>"}));
+    ClickRow(2);
+    Keep("load-games");
+    Click("load");
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    EXPECT_NEAR(g_lpGameState->m_nStrategicClock, clock, 10);
+    EXPECT_EQ(g_lpCampaign->m_Missions, missions);
+    EXPECT_EQ(g_lpCampaign->m_Tiles, tiles);
+    Keep("load-headquarters");
+}
+
+TEST_F(SavedGameJourney, ABriefingAndADebriefingAreLeftInTheSameWay)
+{
+    OpenBriefing();
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    CloseWindow();
+    LoadQuickSave();
+    EXPECT_NEAR(g_lpGameState->m_nStrategicClock, clock, 10);
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 0);
+    EXPECT_EQ(g_lpCampaign->m_nMissionSlot, -1);
+
+    OpenBriefing();
+    g_DebugChoice.skipMissions = true;
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(WaitFor(STATE_DEBRIEFING));
+    const std::string paper = g_lpGameState->m_szSaveFolder + "Briefings/mission1.txt";
+    const auto written = Platform::ReadFile(paper);
+    ASSERT_TRUE(written);
+    CloseWindow();
+    Platform::DeleteFile(paper);
+    LoadQuickSave();
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 1) << "a mission that was won need not be fought again";
+    EXPECT_EQ(g_lpCampaign->m_nMissionSlot, -1);
+    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 0);
+    EXPECT_EQ(Platform::ReadFile(paper), written);
+}
+
+TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
+{
+    const std::string old = NewSavePath(4, "Old");
+    const std::string quick = NewSavePath(QUICK_SAVE_SLOT, {});
+    ASSERT_EQ(SaveGame(old), "");
+    g_lpGameState->m_nMissionCount = 5;
+    CloseWindow();
+    const auto newest = Platform::ReadFile(quick);
+    OpenCampaignFolder();
+    EXPECT_EQ(Rows().back(), "<old (mission 0)>");
+    ClickRow(3);
+    Click("load");
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    g_lpGameState->m_nStrategicClock += DAY;
+    Pass(3);
+    CloseWindow();
+    EXPECT_EQ(Platform::ReadFile(quick), newest);
+
+    OpenCampaignFolder();
+    ClickRow(3);
+    Click("load");
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    OpenBriefing();
+    EXPECT_NE(Platform::ReadFile(quick), newest) << "now the older one is the player's game";
+}
+
+TEST_F(SavedGameJourney, AWarThatIsLostIsNotKept)
+{
+    const std::string quick = NewSavePath(QUICK_SAVE_SLOT, {});
+    const auto before = Platform::ReadFile(quick);
+    ASSERT_TRUE(before);
+    QueueNewsEvent(NEWS_CAMPAIGN_LOST);
+    CloseWindow();
+    EXPECT_EQ(Platform::ReadFile(quick), before);
+}
+
+TEST_F(SavedGameJourney, WhoeverLeavesIsAskedWhenNothingCouldBeSaved)
+{
+    const std::string quick = NewSavePath(QUICK_SAVE_SLOT, {});
+    const auto before = Platform::ReadFile(quick);
+    ASSERT_EQ(SaveGame(NewSavePath(1, "Old")), "");
+    Strike(SCAN_RETURN); // the news
+    Strike(SCAN_F4);
+    ClickOn(OptionsPage::RowPlace(1));
+    const CStrategicScreen* const screen = g_lpStrategicScreen;
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{1000, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    PostAnswer(Answer::Cross, 100);
+    Strike(SCAN_L);
+    Pass(2);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    EXPECT_EQ(g_lpStrategicScreen, screen) << "he has thought better of it";
+    EXPECT_EQ(Platform::ReadFile(quick), before);
+}
+
+} // namespace
