@@ -187,6 +187,25 @@ TEST_F(SamenessTest, TheWayThroughZonesIsTheSameForEverybody)
     g_DebugChoice = {};
 }
 
+TEST_F(SamenessTest, DoorsOpenAlikeForEverybody)
+{
+    const MissionChoice mission{.mission = 0, .levelType = 11};
+    FlyingView view;
+    Begin(mission, &view);
+    const std::span<const MapCell> cells = g_lpZoneMap->grid.Cells();
+    const auto plate =
+        std::ranges::find(cells, int{CELL_SWITCH_UP}, [](const MapCell& cell) { return int{cell.type}; });
+    ASSERT_NE(plate, cells.end());
+    const int index = static_cast<int>(plate - cells.begin());
+    Post(COMMAND_MOVE,
+        {15, static_cast<uint16_t>(index % MAP_WIDTH), static_cast<uint16_t>(index / MAP_WIDTH % MAP_DEPTH),
+            static_cast<uint16_t>(index / LEVEL_CELLS)});
+    const auto isOpen = [](const DoorRecord& door) { return door.flagB != 0; };
+    EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(g_lpDoors->m_Records, isOpen); }));
+    Run(100);
+    ExpectSameForEverybody(mission, view);
+}
+
 // What the hash of a turn leaves out, two machines could disagree about unnoticed.
 TEST_F(SamenessTest, TheHashOfATurnMissesNothing)
 {
