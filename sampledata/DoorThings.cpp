@@ -223,3 +223,22 @@ SolidModel Things::BoneBridge(float /*time*/)
             {0.6f * static_cast<float>(i) + 0.05f, 0.06f, CELL_WIDTH / 2 + 0.05f}, DARK_FLESH);
     return model;
 }
+
+SolidModel Things::Drill(float time)
+{
+    constexpr int TURNS = 5, STEPS = 8; // of the edge that winds around it
+    constexpr float TIP = 0.9f, LENGTH = 1.8f;
+    SolidModel model;
+    model.AddTurned({0, TIP, 0}, {{0.5f, LENGTH}, {0.48f, 1.5f}, {0.03f, 0}}, DARK_STEEL, 10);
+    model.AddBall({0, TIP + LENGTH, 0}, {0.62f, 0.3f, 0.62f}, {{126, 58, 56}, Finish::Flesh}, 8);
+    std::vector<Vector> edge;
+    for (int i = 0; i <= TURNS * STEPS; i++)
+    {
+        const float up = static_cast<float>(i) / (TURNS * STEPS);
+        const float angle = (static_cast<float>(i) / STEPS + time) * 360 * RADIANS;
+        const float radius = 0.05f + 0.46f * up;
+        edge.push_back({radius * std::sin(angle), TIP + 1.5f * up, radius * std::cos(angle)});
+    }
+    model.AddTube(edge, 0.05f, 0.07f, STEEL, 4);
+    return model;
+}

@@ -68,6 +68,7 @@ constexpr ModelRow MODELS[] = {
     {"platform", "platform", 128, 128, 1, 1, Things::BoneBridge, 0, 0, "lair/", "lair/"},
     {"liardoor", "liardoor", 256, 256, 1, 1, Things::FleshDoor, 0, 0, "lair/", "lair/"},
     {"hive_door", "hive_door", 128, 128, 1, 1, Things::BroodDoor, 0, 0, "hive/", "hive/"},
+    {"mothadrill", "mothadrill", 32, 64, 15, 12, Things::Drill},
     {"machndoor", "machinedoor", 256, 256, 1, 1, Things::ArmouredBroodDoor, 0, 0, "machines/", "machines/"},
 };
 

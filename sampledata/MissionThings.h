@@ -80,6 +80,7 @@ SolidModel Boulder(float time);
 SolidModel SmallBoulder(float time);
 SolidModel Colossus(float time); // falls
 SolidModel StoneBridge(float time);
+SolidModel Drill(float time); // turns
 SolidModel BoneBridge(float time);
 
 // Things to carry

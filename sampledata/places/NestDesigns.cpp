@@ -81,18 +81,20 @@ void AddDrill(BlockModel& model, const NestStyle& style)
 {
     const float x = Cells(4);
     const float y = Cells(4);
-    for (const Spot& foot : {Spot{-48, -48}, {32, -48}, {-48, 32}, {32, 32}})
+    for (const Spot& foot : {Spot{-48, -48}, {32, -48}, {-48, 32}})
     {
         model.AddBox({x + foot.x, y + foot.y, GROUND_TOP},
             {x + foot.x + 16, y + foot.y + 16, GROUND_TOP + 96}, DARK_STEEL);
         model.AddBall({x + foot.x + 8, y + foot.y + 8, GROUND_TOP}, {15, 15, 14}, style.flesh);
     }
     model.AddColumn(x, y, 40, Levels(1), GROUND_TOP, style.glow);
-    for (int i = 0; i < 6; i++)
-        model.AddColumn(x, y, 6 + 5 * static_cast<float>(i), GROUND_TOP + 12 * static_cast<float>(i),
-            GROUND_TOP + 12 * static_cast<float>(i + 1), i % 2 == 0 ? STEEL : DARK_STEEL);
-    model.AddBox({x - 50, y - 50, GROUND_TOP + 80}, {x + 50, y + 50, GROUND_TOP + 96}, STEEL);
-    model.AddBall({x, y, GROUND_TOP + 96}, {36, 36, 26}, style.flesh);
+    // It bites into a heap that keeps everybody from below it.
+    model.AddBall({x, y, GROUND_TOP}, {34, 34, 18}, style.ground.top);
+    constexpr int DRILL = 90;
+    AddObject(model, 4, 4, GROUND, DRILL);
+    // The gallows are open in front, where one sees it go up and down.
+    model.AddBox({x - 50, y - 50, GROUND_TOP + 84}, {x + 50, y - 36, GROUND_TOP + 96}, STEEL);
+    model.AddBox({x - 50, y - 50, GROUND_TOP + 84}, {x - 36, y + 50, GROUND_TOP + 96}, STEEL);
     AddLight(model, 6, 4, GROUND + 5, 7, style.light);
 }
 
