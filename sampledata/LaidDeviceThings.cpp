@@ -97,3 +97,44 @@ SolidModel Things::SurveyBeacon(float time)
     model.AddBall({0, 0.8f, 0}, {0.06f, 0.06f, 0.06f}, Shining(RED_GLOW, 0.3f + 0.7f * time), 8);
     return model;
 }
+
+// Its posts grow in the first three fifths; then light runs up between them.
+SolidModel Things::Shield(float time)
+{
+    constexpr float GROWN = 0.6f, WIDE = 0.36f, HIGH = 1.6f;
+    constexpr int BARS = 7;
+    constexpr Coat LIGHT = {{96, 190, 255}, Finish::Glow};
+    SolidModel model;
+    const float height = 0.1f + (HIGH - 0.1f) * std::min(time / GROWN, 1.0f);
+    model.AddBox({-WIDE - 0.06f, 0, -WIDE - 0.06f}, {WIDE + 0.06f, 0.07f, WIDE + 0.06f}, DARK_STEEL);
+    for (const float x : {-WIDE, WIDE})
+        for (const float z : {-WIDE, WIDE})
+            model.AddTurned({x, 0, z}, {{0.02f, height + 0.05f}, {0.05f, height}, {0.06f, 0}}, STEEL, 8);
+    const int lit = static_cast<int>((time - GROWN) / (1 - GROWN) * BARS);
+    for (int bar = 0; bar < BARS; bar++)
+    {
+        const float y = height * (static_cast<float>(bar) + 0.7f) / BARS;
+        const Coat coat = Shining(LIGHT, bar == lit ? 1.0f : 0.55f);
+        for (const float side : {-WIDE, WIDE})
+        {
+            model.AddBox({-WIDE, y, side - 0.02f}, {WIDE, y + 0.09f, side + 0.02f}, coat);
+            model.AddBox({side - 0.02f, y, -WIDE}, {side + 0.02f, y + 0.09f, WIDE}, coat);
+        }
+    }
+    return model;
+}
+
+// It swells in the first third; then it waits for somebody to hit it.
+SolidModel Things::Bomb(float time)
+{
+    constexpr float SWOLLEN = 0.36f;
+    SolidModel model;
+    const float size = 0.1f + 0.24f * std::min(time / SWOLLEN, 1.0f);
+    const float beat = std::abs(std::sin((time - SWOLLEN) / (1 - SWOLLEN) * TURN));
+    model.AddTurned({0, 0, 0}, {{size * 0.6f, 0.08f}, {size, 0.04f}, {size * 1.1f, 0}}, DARK_STEEL, 12);
+    model.AddBall({0, size, 0}, {size, size, size}, {{150, 56, 40}, Finish::Metal}, 12);
+    model.AddTurned(
+        {0, size, 0}, {{size * 1.02f, 0.05f}, {size * 1.06f, 0}, {size * 1.02f, -0.05f}}, BRASS, 12);
+    model.AddBall({0, 2 * size, 0}, {0.07f, 0.07f, 0.07f}, Shining(AMBER_GLOW, 0.3f + 0.7f * beat), 8);
+    return model;
+}

@@ -112,6 +112,8 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/pheromone/pheromone", 16, 95, 108, {49, 98}, 78, Things::Heart, Motion::Moves, 20},
     {"16-bit/sprites/misc/embryo/emb", 6, 60, 96, {30, 92}, 47, Things::Embryo, Motion::Moves, 12},
     {"16-bit/sprites/misc/nrg_drain/drain", 12, 74, 152, {37, 138}, 27, Things::LightDrinker, Motion::Moves, 10},
+    {"16-bit/sprites/misc/humanskills/shiba", 24, 58, 92, {28, 71}, 37, Things::Shield, Motion::Moves, 45},
+    {"16-bit/sprites/misc/humanskills/bomba", 23, 44, 44, {22, 34}, 37, Things::Bomb, Motion::Moves},
     {"16-bit/sprites/misc/worms/wfour", 3, 192, 128, {96, 64}, 37, Things::Nest, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/w4lid", 16, 192, 128, {96, 64}, 37, Things::NestLid, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/mworm", 4, 192, 128, {96, 64}, 37, Things::SmallNest, Motion::Moves, 0, 0, "%02d"},

@@ -49,6 +49,8 @@ SolidModel Thumper(float time);
 SolidModel Flipper(float time);
 SolidModel Camera(float time);
 SolidModel SurveyBeacon(float time);
+SolidModel Shield(float time); // grows until 0.6, then shimmers
+SolidModel Bomb(float time);   // grows until 0.4, then pulses
 
 // Other people's
 SolidModel Generator(float time);
