@@ -1,8 +1,11 @@
+#include "Fuzz.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelVariables.h"
 #include "platform/Files.h"
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
 #include "support/CreatureHost.h"
 
 #include <gmock/gmock.h>
@@ -251,6 +254,28 @@ TEST_F(DoorsTest, AreFoundAsTheyWereLeft)
         leaveAndComeBack(damage);
         EXPECT_EQ(Place().y, shut.y) << "as the map has it";
         Run(2);
+    }
+}
+
+TEST_F(DoorsTest, MoveOnWhateverTheirFileSaid)
+{
+    for (const int levelType : {LEVEL_LAB, LEVEL_SUBMARINE_BASE, LEVEL_MAYA, LEVEL_FIRST_HIVE})
+    {
+        StartAtDoor(levelType);
+        for (const int kind : {8, 9, 10, 11, 17, 18})
+            g_lpDoors->Load(kind, {.id = 9}, CellCorner(At(9, 3)), 180);
+        g_lpDoors->SetOpen(9, true);
+        Run(3);
+        ByteWriter file;
+        g_lpDoors->Save(file);
+        FuzzReader(file.Data(), 150,
+            [](const std::vector<uint8_t>& bytes)
+            {
+                ByteReader in(bytes);
+                g_lpDoors->Restore(in);
+                for (int turn = 0; turn < 3; turn++)
+                    g_lpDoors->Update();
+            });
     }
 }
 
