@@ -57,6 +57,50 @@ TEST_F(DoorViewTest, GatesOfWorksRiseWhenSomebodyStandsBeforeThem)
     }
 }
 
+TEST_F(DoorViewTest, OneClickSendsTheSquadThroughAShutter)
+{
+    constexpr int CROSSWAYS = 6, OUTSIDE = -2;
+    for (const int kind : {2, CROSSWAYS})
+    {
+        // Steps away from the wall, inside the hall or outside.
+        CellPoint first;
+        const auto at = [&](int along, int steps)
+        {
+            return kind == CROSSWAYS ? CellPoint{first.x + steps, first.y + along, first.z}
+                                     : CellPoint{first.x + along, first.y + steps, first.z};
+        };
+        const auto hasYardBefore = [&](const DoorRecord& gate)
+        {
+            first = {CellOf(gate.at.x), CellOf(gate.at.y), TruncatedLevel(gate.at.z)};
+            bool hasRoom = gate.kind == kind;
+            for (int soldier = 0; soldier < 4; soldier++)
+                hasRoom = hasRoom && m_pLocation->CanSquadReach(at(soldier, OUTSIDE));
+            return hasRoom;
+        };
+        bool isFound = false;
+        for (uint32_t seed = 1; seed < 10 && !isFound; seed++) // pipes stand before some
+        {
+            Start({.levelType = 11, .seed = seed}, &m_Interface);
+            isFound = std::ranges::any_of(g_lpDoors->m_Records, hasYardBefore);
+        }
+        ASSERT_TRUE(isFound);
+        m_Interface.EnterLocation();
+        for (int soldier = 0; soldier < 4; soldier++)
+            Put(soldier, at(soldier, OUTSIDE));
+        Run(5);
+        const CellPoint goal = at(1, 3);
+        Post(COMMAND_MOVE, {15, static_cast<uint16_t>(goal.x), static_cast<uint16_t>(goal.y), Floor(goal)});
+        const auto isInside = [&](int soldier)
+        {
+            const CellPoint cell = Squad().Cell(soldier);
+            return kind == CROSSWAYS ? cell.x > first.x : cell.y > first.y;
+        };
+        EXPECT_TRUE(RunUntil([&] { return isInside(0) && isInside(1) && isInside(2) && isInside(3); }, 400))
+            << kind;
+        m_Interface.LeaveLocation();
+    }
+}
+
 // Every model of every theme beside the squad.
 TEST_F(DoorViewTest, AllThatMovesOnItsOwn)
 {
