@@ -125,18 +125,19 @@ SlotDesign DesignHalls(const SlotView& view)
     }
 }
 
-// A level higher than elsewhere: the shelves of the old weapons have their places.
+// Higher than elsewhere: the shelves of the old weapons have their places.
 SlotDesign DesignHighHalls(const SlotView& view)
 {
     constexpr Material GROUND_BELOW = {{40, 34, 34}, Grain::Earth};
+    constexpr int HIGHER = 2;
     SlotDesign slot = DesignHalls(view);
     for (BlockModel& building : slot.buildings)
     {
-        building.Move(0, 0, 1);
-        building.AddCells(-1, -1, 0, BlockModel::SIZE, BlockModel::SIZE, 0, GROUND_BELOW);
+        building.Move(0, 0, HIGHER);
+        building.AddCells(-1, -1, 0, BlockModel::SIZE, BlockModel::SIZE, HIGHER - 1, GROUND_BELOW);
     }
     for (int& goal : slot.goals)
-        goal++;
+        goal += HIGHER;
     return slot;
 }
 

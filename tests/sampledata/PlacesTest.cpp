@@ -71,7 +71,7 @@ constexpr Find FINDS[] = {
     {"ufomaya", EXIT_OF_PLACE},
     {"ufosub", EXIT_OF_PLACE},
 };
-// Where the old weapons lie that wake a Matriarch.
+// The floors on which the old weapons lie that wake a Matriarch.
 constexpr CellPoint STONES[] = {{47, 20, 15}, {48, 20, 15}, {50, 20, 15}, {51, 20, 15}, {47, 21, 9},
     {48, 21, 9}, {50, 21, 9}, {51, 21, 9}, {49, 23, 9}};
 
@@ -213,7 +213,8 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     if (name.levelType == LEVEL_MONASTERY_INSIDE && name.file == "entrance.map")
     {
         for (const CellPoint& stone : STONES)
-            EXPECT_TRUE(CanWalk(entries[0], stone)) << "no way to a stone at " << stone.x << ", " << stone.y;
+            EXPECT_TRUE(CanWalk(entries[0], {stone.x, stone.y, stone.z + 1}))
+                << "no way to a stone at " << stone.x << ", " << stone.y;
     }
 
     for (const int exit : name.exits)
