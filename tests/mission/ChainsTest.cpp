@@ -8,7 +8,8 @@
 #include <cstdlib>
 
 // Missions that lead into one another, below the city and far away, each through all zones that are on the
-// way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those that begin there.
+// way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those with that mission,
+// SEED=2 in other places.
 namespace
 {
 
@@ -46,25 +47,39 @@ protected:
             }
         return squad;
     }
-    // Whoever comes into a zone finds all ways out of it, and is not alone.
+    // What opens ways, if there is any.
+    bool CanOpenSomething() const
+    {
+        const std::span<const MapCell> cells = m_pLocation->m_pZoneMap->grid.Cells();
+        for (int i = 0; i < MAP_CELLS; i++)
+            if (cells[i].type == CELL_SWITCH_UP &&
+                m_pLocation->CanSquadReach({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1}))
+                return true;
+        return false;
+    }
+    // Whoever comes into a zone is not alone, and finds all ways out of it.
     void LookAround() const
     {
         SCOPED_TRACE("zone " + std::to_string(m_pLevel->m_nZone) + ", " + m_pLevel->Zone().mapName);
         for (const SoldierRecord& soldier : Squad().Soldiers())
             EXPECT_TRUE(!IsPlayersSoldier(soldier.SoldierKind) || soldier.IsInPlay())
                 << soldier.ShortName << " was left behind";
-        const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
-        for (int link = 0; link < ZONE_LINKS; link++)
+        const auto leadsOut = [this](const DeploymentPoint& point)
         {
-            const int exit = m_pLevel->Zone().exitCodes[link];
-            const auto leadsOut = [&](const DeploymentPoint& point)
-            {
-                const CellPoint cell{point.x, point.y, point.level};
-                return point.kind == exit && FindExit(grid, cell) == exit && m_pLocation->CanSquadReach(cell);
-            };
-            EXPECT_TRUE(
-                exit == -1 || std::ranges::any_of(m_pLocation->m_pZoneMap->deployment.points, leadsOut))
+            const CellPoint cell{point.x, point.y, point.level};
+            return FindExit(m_pLocation->m_pZoneMap->grid, cell) == point.kind &&
+                   m_pLocation->CanSquadReach(cell);
+        };
+        for (const int exit : m_pLevel->Zone().exitCodes)
+            EXPECT_TRUE(exit == -1 || CanOpenSomething() ||
+                        std::ranges::any_of(m_pLocation->m_pZoneMap->deployment.OfKind(exit), leadsOut))
                 << "no way to exit " << exit;
+        for (const ItemRecord& item : g_lpWorldItems->m_Items)
+        {
+            const bool isWanted = item.ItemState == ITEM_LYING && item.Zone == m_pLevel->m_nZone &&
+                                  item.ItemClass == ITEM_OF_MISSION;
+            EXPECT_TRUE(!isWanted || m_pLocation->CanSquadReach({item.cell.x, item.cell.y, item.cell.z + 1}))
+                << "nobody gets to item " << item.ItemId;
         }
     }
 
@@ -92,11 +107,13 @@ protected:
     void Play(const Chain& chain)
     {
         constexpr int QUARTER_OF_AN_HOUR = 18000; // turns
+        const char* const seed = std::getenv("SEED");
         const CityMission job{
             .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};
         const bool isInCity = chain.levelType >= LEVEL_UPTOWN_RESIDENTIAL && chain.levelType <= LEVEL_DOCKS;
         Start({.mission = chain.missions.front(),
             .levelType = chain.levelType,
+            .seed = seed ? static_cast<uint32_t>(std::atoi(seed)) : 1,
             .stage = 3,
             .hasBrood = true,
             .job = isInCity ? &job : nullptr});
@@ -107,6 +124,7 @@ protected:
             SCOPED_TRACE(testing::Message() << "mission " << mission << " in " << m_pLevel->m_nLevelType);
             ASSERT_EQ(m_pGame->m_nMission, mission);
             Soldier(1).Health = Soldier(1).MaxHealth * 3 / 4;
+            LookAround();
             const TickResult result = PlayPart(QUARTER_OF_AN_HOUR);
             if (m_bAll)
                 std::printf("%2d in %2d: %s after %3d s in zone %d\n", mission, m_pLevel->m_nLevelType,
@@ -133,14 +151,13 @@ TEST_F(ChainsTest, LeadToTheirEnd)
         {{48, 50}, STREETS},
         {{54, 56}, STREETS},
         {{51, 53, 37, 65}, STREETS, false, LEVEL_MAYA},
-        {{51, 53, 39}, STREETS, false, LEVEL_MONASTERY},
-        {{37, 65}, LEVEL_MAYA},
-        {{39, 39}, LEVEL_MONASTERY},
+        {{51, 53, 39, 39}, STREETS, false, LEVEL_MONASTERY},
+        {{51, 53, 38, 65}, STREETS, false, LEVEL_SOUTH_ICE},
         {{64}, LEVEL_MIND, true},
     };
     const char* const asked = std::getenv("CHAIN");
     for (const Chain& chain : chains)
-        if (asked ? std::atoi(asked) == chain.missions.front() : m_bAll || chain.isShort)
+        if (asked ? std::ranges::count(chain.missions, std::atoi(asked)) != 0 : m_bAll || chain.isShort)
             Play(chain);
 }
 

@@ -51,6 +51,12 @@ bool CarefulPlayer::Do(Deed deed)
         return KillRuler();
     case Deed::StepIntoLight:
         return StepIntoLight();
+    case Deed::StepOnPlates:
+        return StepOnPlates();
+    case Deed::Demolish:
+        return Demolish();
+    case Deed::LayStones:
+        return LayStones();
     case Deed::LeavePlace:
         return LeavePlace();
     case Deed::Explore:

@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "map/RouteFinder.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -10,6 +11,7 @@
 #include "network/Network.h"
 
 #include <algorithm>
+#include <utility>
 
 CarefulPlayer::CarefulPlayer(CLocation& location, CNetwork& network, int turnsBetween)
     : m_Location(location), m_Network(network), m_lpPlan(FindPlan(g_lpGameState->m_nMission)),
@@ -26,6 +28,8 @@ void CarefulPlayer::Think()
     m_Squad = FindSquad();
     if (m_Squad.empty())
         return;
+    if (std::exchange(m_nZone, g_lpLevel->m_nZone) != g_lpLevel->m_nZone)
+        m_Tried.clear();
     const CGameState& game = *g_lpGameState;
     if ((game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost)
     {
@@ -83,7 +87,10 @@ std::vector<CarefulPlayer::Enemy> CarefulPlayer::FindEnemies() const
         const MonsterRecord& creature = monsters.m_Records[record];
         // Whoever waits for his time isn't there yet.
         const auto waits = [&creature](const MonsterGroup& group)
-        { return group.Id == creature.GroupId && !group.Active && group.Trigger != 0; };
+        {
+            return group.Id == creature.GroupId && !group.Active &&
+                   (group.Trigger != 0 || CMonster::IsSpellbound(group));
+        };
         if (!creature.InUse || creature.MonsterType == MONSTER_CIVILIAN ||
             std::ranges::any_of(monsters.m_Groups, waits))
             continue;

@@ -8,6 +8,7 @@
 #include <array>
 #include <initializer_list>
 #include <optional>
+#include <set>
 #include <vector>
 
 class CLocation;
@@ -80,9 +81,14 @@ private:
     bool OpenNest();
     bool KillRuler();
     bool StepIntoLight();
+    bool LayStones();
+    bool StepOnPlates();
     bool LeavePlace();
     bool Explore();
+    bool Demolish();
     bool LeaveBy(int exit);
+    bool IsShut(const CellPoint& goal) const;
+    std::optional<CellPoint> FindWayOut(int exit) const;
     int FindHeart(int soldier) const; // the thing that opens nests, or -1
     std::array<Team, 2> Halves() const;
     bool IsSupply(const ItemRecord& item) const;
@@ -100,4 +106,8 @@ private:
     int m_nNextTaker = 0;
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     bool m_bFights = false;
+    // In places of several zones.
+    int m_nZone = -1;
+    std::vector<CellPoint> m_Tried; // the plates of this zone on which somebody has stepped
+    std::set<int> m_ShutIn;         // the zones in which a door has barred the way
 };

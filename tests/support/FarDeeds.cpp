@@ -1,6 +1,8 @@
 // What somebody does below the city and in places far away.
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
+#include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
@@ -9,11 +11,11 @@
 #include "mission/objective/MissionEnd.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CarefulPlayer.h"
 
 #include <algorithm>
-#include <deque>
 
 // --- Nests.
 
@@ -81,25 +83,145 @@ bool CarefulPlayer::StepIntoLight()
     return true;
 }
 
+// Everybody takes one of the old weapons from its shelf, and lays it beside whom they keep asleep.
+bool CarefulPlayer::LayStones()
+{
+    constexpr int MARK = 80, SHELVES = 0;
+    if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
+        return false;
+    if (g_lpLevel->m_nZone == SHELVES)
+        return TakeSupplies();
+    std::vector<CellPoint> marks;
+    for (const DeploymentPoint& mark : m_Location.m_pZoneMap->deployment.OfKind(MARK))
+    {
+        const auto liesThere = [this, &mark](const ItemRecord& item)
+        {
+            return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone && IsSupply(item) &&
+                   item.cell.x == mark.x && item.cell.y == mark.y;
+        };
+        if (std::ranges::none_of(g_lpWorldItems->m_Items, liesThere))
+            marks.push_back({mark.x, mark.y, mark.level});
+    }
+    const auto carrier =
+        std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
+    if (marks.empty() || carrier == m_Squad.end())
+        return false;
+    const CellPoint mark = NearestOf(marks);
+    if (HasCome(m_Squad, mark, 6))
+        WorkAt(*carrier, COMMAND_LAY_OR_TAKE, {mark.x, mark.y, mark.z - 1}, FindSupply(*carrier));
+    return true;
+}
+
 // --- From zone to zone.
 
-bool CarefulPlayer::LeaveBy(int exit)
+// Whatever they are for, he tries each of them once. Where two lie side by side, two step on them.
+bool CarefulPlayer::StepOnPlates()
+{
+    constexpr TypeSet PLATES{CELL_SWITCH_UP, CELL_SWITCH_DOWN};
+    std::vector<CellPoint> plates;
+    const MapGrid& grid = m_Location.m_pZoneMap->grid;
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (const CellPoint place{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1};
+            PLATES.Has(grid.Cells()[i].type) && std::ranges::find(m_Tried, place) == m_Tried.end())
+            plates.push_back(place);
+    std::erase_if(plates, [this](const CellPoint& plate) { return IsShut(plate); });
+    if (plates.empty())
+        return false;
+    const CellPoint first = NearestOf(plates);
+    if (!HasCome(m_Squad, first, 6))
+        return true;
+    std::erase_if(plates, [&](const CellPoint& plate)
+        { return std::abs(plate.x - first.x) + std::abs(plate.y - first.y) > 1 || plate.z != first.z; });
+    bool areDown = true;
+    Team free = m_Squad;
+    for (const CellPoint& plate : plates)
+    {
+        if (free.empty())
+            break;
+        const int soldier = Nearest(free, plate);
+        std::erase(free, soldier);
+        const bool isThere = Cell(soldier) == plate;
+        areDown &= isThere;
+        if (!isThere && IsFree(soldier))
+            Post(COMMAND_MOVE, {Bit(soldier), plate.x, plate.y, plate.z - 1});
+    }
+    if (areDown)
+        m_Tried.insert(m_Tried.end(), plates.begin(), plates.end());
+    return true;
+}
+
+// What the place itself has put there, to keep a way shut.
+bool CarefulPlayer::Demolish()
+{
+    constexpr int GOOD_DISTANCE = 7;
+    constexpr TypeSet OBSTACLES{EVENT_CLASS_DOOR_OBJECT, EVENT_CLASS_MISSION_OBJECT};
+    std::vector<int> things;
+    for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+        if (const SpriteSlot& sprite = g_lpSprite->Slot(slot);
+            sprite.inUse && !sprite.hidden && OBSTACLES.Has(sprite.spriteClass))
+            things.push_back(slot);
+    if (things.empty())
+        return false;
+    const auto distance = [this](int slot)
+    { return DistanceBetweenSprites(Soldier(m_Squad.front()).hSprite, slot); };
+    const int thing = *std::ranges::min_element(things, {}, distance);
+    const CellPoint beside = FindPlaceNear(CellOfSprite(thing), {}); // it fills its own cell
+    if (!HasCome(m_Squad, beside, GOOD_DISTANCE))
+        return true;
+    SelectAll();
+    const HitRow& row = FindHitRow(g_lpSprite->Slot(thing).spriteClass);
+    for (const int soldier : m_Squad)
+        if (IsFree(soldier))
+            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance, thing});
+    return true;
+}
+
+// Nobody gets through a door before something has opened it.
+bool CarefulPlayer::IsShut(const CellPoint& goal) const
+{
+    const MapGrid& grid = m_Location.m_pZoneMap->grid;
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    Route route;
+    CellPoint at = m_Location.m_pSquad->FindFoothold(m_Squad.front());
+    if (!finder.FindRoute({.start = at, .goal = goal}, route))
+        return true;
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const int steps = std::max({std::abs(next.x - at.x), std::abs(next.y - at.y), 1});
+        for (int step = 0; step <= steps; step++)
+            if (grid.GetCellType(at.x + (next.x - at.x) * step / steps, at.y + (next.y - at.y) * step / steps,
+                    next.z) == CELL_CLOSED)
+                return true;
+        at = next;
+    }
+    return false;
+}
+
+// Nothing when there is none, or a door before it.
+std::optional<CellPoint> CarefulPlayer::FindWayOut(int exit) const
 {
     std::vector<CellPoint> cells;
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
-    for (int i = 0; i < MAP_CELLS; i++)
-        if (const CellPoint cell{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS};
-            grid.Cells()[i].deployment && FindExit(grid, cell) == exit && m_Location.CanSquadReach(cell))
+    for (const DeploymentPoint& point : m_Location.m_pZoneMap->deployment.OfKind(exit))
+        if (const CellPoint cell{point.x, point.y, point.level}; FindExit(grid, cell) == exit)
             cells.push_back(cell);
-    if (cells.empty())
+    if (cells.empty() || IsShut(NearestOf(cells)))
+        return {};
+    return NearestOf(cells);
+}
+
+bool CarefulPlayer::LeaveBy(int exit)
+{
+    const std::optional<CellPoint> way = FindWayOut(exit);
+    if (!way)
         return false;
-    const CellPoint cell = NearestOf(cells);
-    if (!HasCome(m_Squad, cell, 6))
+    if (!HasCome(m_Squad, *way, 6))
         return true;
     SelectAll();
     for (const int soldier : m_Squad)
         if (IsFree(soldier))
-            Post(COMMAND_LEAVE_BY_EXIT, {Bit(soldier), cell.x, cell.y, cell.z - 1});
+            Post(COMMAND_LEAVE_BY_EXIT, {Bit(soldier), way->x, way->y, way->z - 1});
     return true;
 }
 
@@ -108,26 +230,35 @@ bool CarefulPlayer::LeavePlace()
     return LeaveBy(EXIT_OF_PLACE);
 }
 
-// To the nearest zone where he has not been yet.
+// To the nearest zone where he has not been yet; else back to where he has stood before a door.
 bool CarefulPlayer::Explore()
 {
     const std::vector<ZoneRecord>& zones = g_lpLevel->m_Zones;
-    std::vector<int> firstLinks(zones.size(), -1);
-    std::deque<int> found{g_lpLevel->m_nZone};
-    while (!found.empty())
+    const int here = g_lpLevel->m_nZone;
+    struct Way
     {
-        const int from = found.front();
-        found.pop_front();
-        const bool isHere = from == g_lpLevel->m_nZone;
-        if (!isHere && !zones[from].visited)
-            return LeaveBy(zones[g_lpLevel->m_nZone].exitCodes.at(firstLinks[from]));
+        int zone;
+        int firstExit;
+    };
+    std::vector<Way> ways{{here, NO_EXIT}};
+    const auto isKnown = [&ways](int zone) { return std::ranges::count(ways, zone, &Way::zone) != 0; };
+    for (size_t i = 0; i < ways.size(); i++)
         for (int link = 0; link < ZONE_LINKS; link++)
-            if (const int to = zones[from].links[link];
-                to != -1 && to != g_lpLevel->m_nZone && firstLinks[to] == -1)
-            {
-                firstLinks[to] = isHere ? link : firstLinks[from];
-                found.push_back(to);
-            }
-    }
+        {
+            const auto [from, firstExit] = ways[i];
+            const int to = zones[from].links[link], exit = zones[from].exitCodes[link];
+            if (to == -1 || isKnown(to) || (from != here && !zones[from].visited))
+                continue;
+            if (from == here && !FindWayOut(exit))
+                m_ShutIn.insert(here);
+            else
+                ways.push_back({to, from == here ? exit : firstExit});
+        }
+    for (const auto& [zone, exit] : ways)
+        if (zone != here && !zones[zone].visited)
+            return LeaveBy(exit);
+    for (const auto& [zone, exit] : ways)
+        if (zone != here && m_ShutIn.contains(zone))
+            return LeaveBy(exit);
     return false;
 }

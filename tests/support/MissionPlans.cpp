@@ -22,8 +22,11 @@ constexpr MissionPlan PLANS[] = {
     {{46, 48, 51, 54}, {Deed::Fetch, Deed::OpenNest, Deed::GoDown}},
     {{47, 50, 56}, {Deed::KillRuler, Deed::Explore}},
     {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Explore}},
-    {{37, 38, 65}, {Deed::LeavePlace, Deed::Press, Deed::Explore}},
-    {{39}, {Deed::LeavePlace, Deed::KillRuler, Deed::Destroy, Deed::Explore}},
+    {{37, 38, 65}, {Deed::LeavePlace, Deed::StepOnPlates, Deed::Demolish, Deed::Explore}},
+    {{39},
+        {Deed::LeavePlace, Deed::KillRuler, Deed::LayStones, Deed::StepOnPlates, Deed::Demolish,
+            Deed::Explore},
+        {212}},
     {{64}, {Deed::StepIntoLight, Deed::Explore}},
 };
 

@@ -23,6 +23,9 @@ enum class Deed
     OpenNest,      // with the heart of another one
     KillRuler,     // of a lair or a hive, wherever it is
     StepIntoLight, // before the Mind
+    LayStones,     // which wake the Matriarch of the monastery
+    StepOnPlates,  // to see what opens
+    Demolish,      // what keeps doors and fields shut
     LeavePlace,    // by the exit that leads out of it
     Explore,       // from zone to zone, until there is something else to do
 
@@ -33,7 +36,7 @@ enum class Deed
 struct MissionPlan
 {
     TypeSet missions;
-    std::array<Deed, 4> deeds;
+    std::array<Deed, 6> deeds;
     std::array<int, 6> supplies{}; // the items that are made for it
 };
 const MissionPlan* FindPlan(int mission); // null: nobody knows what to do there
