@@ -141,6 +141,16 @@ SolidModel Things::Heart(float time)
 SolidModel Things::Embryo(float time)
 {
     SolidModel model;
+    if (time >= 1) // an empty skin
+    {
+        model.AddTurned({0, 0.32f, 0}, {{0.05f, 0.34f}, {0.22f, 0.24f}, {0.46f, 0.08f}, {0.5f, 0}},
+            {{74, 78, 50}, Finish::Flesh}, 9, 0.8f);
+        for (const float side : {-1.0f, 1.0f})
+            model.AddTube(
+                {{0.1f * side, 0.6f, 0.1f}, {0.4f * side, 0.62f, 0.25f}, {0.6f * side, 0.34f, 0.4f}}, 0.06f,
+                0.03f, DARK_FLESH, 5);
+        return model;
+    }
     const float sway = 0.03f * Wave(time);
     const float breath = 1 + 0.05f * Wave(time, 0.25f);
     model.AddTube({{0, 2.1f, 0}, {0.02f, 1.85f, 0}, {sway, 1.55f, 0}}, 0.05f, 0.12f, DARK_FLESH, 6);

@@ -12,7 +12,7 @@ SolidModel Cell(float time);
 SolidModel BroodMachine(float time);
 SolidModel LightDrinker(float time); // the large one
 SolidModel Heart(float time);
-SolidModel Embryo(float time);
+SolidModel Embryo(float time); // dead at 1
 SolidModel Scar(float time);
 SolidModel Mouth(float time);
 SolidModel Nest(float time);      // the way down, four cells wide

@@ -68,8 +68,9 @@ int PlaceTarget(const CellPoint& cell, int variant)
 {
     const FrameTable frames = PicturesOf(variant);
     const WorldPoint corner = CellCorner(cell);
-    const WorldPoint at = AreEmbryos() ? WorldPoint{corner.x - 91, corner.y - 61, corner.z}
-                                       : WorldPoint{corner.x - 63, corner.y - 14, corner.z};
+    // Where the upper left corner of the picture comes, so that it grows out of the middle of its cell.
+    const WorldPoint at = AreEmbryos() ? WorldPoint{corner.x - 83, corner.y - 21, corner.z}
+                                       : WorldPoint{corner.x - 71, corner.y + 10, corner.z};
     const int sprite =
         g_lpSprite->CreateSpriteEx({.position = at, .pool = POOL_FORCED, .cell = cell}, frames, {});
     if (sprite == -1)
@@ -139,7 +140,6 @@ bool Targets::Damage(int sprite, int damage)
             {.at = {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
                  static_cast<float>(cell.z * LEVEL_HEIGHT + above)},
                 .type = type,
-                .scorch = true,
                 .delay = 1});
     const int now = std::clamp(g_lpSprite->Slot(sprite).frameNumber, 0, BREATHS - 1);
     MakeUntouchable(sprite);
