@@ -388,7 +388,8 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         Soldier(CONTACT).Selected = 1;
         Run(3);
         EXPECT_FALSE(m_pGame->m_bObjectivesDone) << "without his files";
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, FILES_ITEM, 0, -1, false));
+        // He may carry them himself.
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, FILES_ITEM, CONTACT, -1, false));
         Run(3);
         EXPECT_TRUE(m_pGame->m_bObjectivesDone);
         for (const int soldier : {0, 1})

@@ -60,36 +60,47 @@ protected:
         return jobs;
     }
 
-    // Won, and the squad is home.
-    void Play(const Job& job, uint32_t seed)
+    void Begin(const Job& job, uint32_t seed)
     {
-        constexpr int HALF_A_SECOND = 10;
-        constexpr int MINUTE_OF_TURNS = 1200;
-        const int number = job.mission.m_nMission, place = job.mission.m_nLocationKind;
-        SCOPED_TRACE(testing::Message() << "mission " << number << " in " << place << ", stage " << job.stage
-                                        << ", seed " << seed);
+        const int number = job.mission.m_nMission;
+        ASSERT_TRUE(FindPlan(number)) << "nobody knows what to do";
         Start({.mission = number,
-            .levelType = place,
+            .levelType = job.mission.m_nLocationKind,
             .seed = seed,
             .stage = job.stage,
             .hasBrood = true,
             .job = &job.mission});
-        ASSERT_TRUE(FindPlan(number)) << "nobody knows what to do";
+    }
+    // Until the squad is home.
+    void Win(const Job& job, uint32_t seed)
+    {
+        Begin(job, seed);
         CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
         const TickResult result = PlayOn(player, 15 * MINUTE_OF_TURNS);
         EXPECT_NE(result, TICK_GOES_ON) << "it has no end";
         EXPECT_TRUE(m_pGame->m_bSuccess);
-        if (m_bAll)
-        {
-            std::printf("%2d in %2d, stage %d: %s after %3d s\n", number, place, job.stage,
-                result == TICK_GOES_ON ? "OPEN"
-                : m_pGame->m_bSuccess  ? "won "
-                                       : "LOST",
-                m_nTurns / 20);
-            std::fflush(stdout);
-        }
+        if (!m_bAll)
+            return;
+        std::printf("%2d in %2d, stage %d: %s after %3d s\n", job.mission.m_nMission,
+            job.mission.m_nLocationKind, job.stage,
+            result == TICK_GOES_ON ? "OPEN"
+            : m_pGame->m_bSuccess  ? "won "
+                                   : "LOST",
+            m_nTurns / 20);
+        std::fflush(stdout);
+    }
+    void LoseEverybody(const Job& job, uint32_t seed)
+    {
+        Begin(job, seed);
+        Run(5);
+        for (uint16_t soldier = 0; soldier < 4; soldier++)
+            Post(COMMAND_SOLDIER_DIES, {static_cast<uint16_t>(soldier << 8)});
+        EXPECT_NE(Run(MINUTE_OF_TURNS), TICK_GOES_ON) << "nobody is left, and it goes on";
+        EXPECT_FALSE(m_pGame->m_bSuccess);
     }
 
+    static constexpr int HALF_A_SECOND = 10;
+    static constexpr int MINUTE_OF_TURNS = 1200;
     const bool m_bAll = std::getenv("LONG_MISSIONS") != nullptr;
 };
 
@@ -105,7 +116,68 @@ TEST_F(PlayedJobsTest, EveryJobOfACampaignCanBeWon)
     std::printf("%zu pairs of job and place\n", jobs.size());
     for (const auto& [pair, job] : jobs)
         if ((number == -1 || number == pair.first) && (place == -1 || place == pair.second))
-            Play(job, static_cast<uint32_t>(pair.first + 1));
+        {
+            SCOPED_TRACE(testing::Message()
+                         << "mission " << pair.first << " in " << pair.second << ", stage " << job.stage);
+            const auto seed = static_cast<uint32_t>(pair.first + 1);
+            Win(job, seed);
+            LoseEverybody(job, seed);
+        }
+}
+
+// One for each kind of rule.
+struct SampleJob
+{
+    int mission;
+    int place;
+    int stage;
+};
+Job MakeJob(const SampleJob& sample)
+{
+    return {{.m_nX = 20, .m_nY = 15, .m_nMission = sample.mission, .m_nLocationKind = sample.place},
+        sample.stage};
+}
+class SampleJobs : public PlayedJobsTest, public testing::WithParamInterface<SampleJob>
+{
+};
+
+constexpr SampleJob SAMPLE_JOBS[] = {
+    {MISSION_CULTISTS, LEVEL_MIDTOWN_RESIDENTIAL, 0},
+    {MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 2},
+    {MISSION_SHIELDED_EGGS, LEVEL_MIDTOWN_COMMERCIAL, 2},
+    {MISSION_GUARDED_DEVICE, LEVEL_UPTOWN_RESIDENTIAL, 3},
+    {MISSION_DEVICE, LEVEL_UPTOWN_COMMERCIAL, 2},
+    {MISSION_CONTACT, LEVEL_UPTOWN_RESIDENTIAL, 0},
+    {MISSION_WAIT_FOR_BROOD, LEVEL_SLUM_RESIDENTIAL, 3},
+    {MISSION_ARMOURED_CAR, LEVEL_MIDTOWN_RESIDENTIAL, 1},
+    {MISSION_BINS, LEVEL_MIDTOWN_RESIDENTIAL, 1},
+    {MISSION_WALKING_MACHINES, LEVEL_MIDTOWN_RESIDENTIAL, 4},
+    {MISSION_HEART, LEVEL_UPTOWN_RESIDENTIAL, 5},
+    {MISSION_PORTAL, LEVEL_STEELWORKS, 7},
+    {MISSION_FCP, LEVEL_FCP, 1},
+};
+
+TEST_P(SampleJobs, AreWonAndLost)
+{
+    const Job job = MakeJob(GetParam());
+    Win(job, 1);
+    LoseEverybody(job, 1);
+}
+INSTANTIATE_TEST_SUITE_P(Kinds, SampleJobs, testing::ValuesIn(SAMPLE_JOBS));
+
+// The works go up with whoever does not run.
+TEST_F(PlayedJobsTest, WhoStaysInTheWorksHasLost)
+{
+    Begin(MakeJob({MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 2}), 1);
+    CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+    for (int turn = 0; turn < 5 * MINUTE_OF_TURNS && !m_pGame->m_bSuccess; turn++)
+    {
+        player.Think();
+        Pass();
+    }
+    ASSERT_TRUE(m_pGame->m_bSuccess);
+    EXPECT_NE(Run(2 * MINUTE_OF_TURNS), TICK_GOES_ON);
+    EXPECT_FALSE(m_pGame->m_bSuccess);
 }
 
 } // namespace

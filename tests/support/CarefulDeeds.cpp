@@ -140,11 +140,9 @@ bool CarefulPlayer::TakeSupplies()
 
 bool CarefulPlayer::LayDown()
 {
-    const auto carrier =
-        std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
-    if (carrier == m_Squad.end() || m_nTurn < 600)
-        if (TakeSupplies() || carrier == m_Squad.end())
-            return true;
+    const int carrier = FindCarrier(m_Squad);
+    if (carrier == -1)
+        return TakeSupplies();
     std::vector<CellPoint> places;
     for (const int marker : m_Location.m_Progress.markers)
         if (marker != -1)
@@ -153,7 +151,7 @@ bool CarefulPlayer::LayDown()
         return false;
     const CellPoint place = NearestOf(places);
     if (HasCome(m_Squad, place, 6))
-        WorkAt(*carrier, COMMAND_LAY_OR_TAKE, FloorBelow(place), FindSupply(*carrier));
+        WorkAt(carrier, COMMAND_LAY_OR_TAKE, FloorBelow(place), FindSupply(carrier));
     return true;
 }
 
@@ -161,6 +159,21 @@ std::array<CarefulPlayer::Team, 2> CarefulPlayer::Halves() const
 {
     const auto middle = m_Squad.begin() + (std::ssize(m_Squad) + 1) / 2;
     return {Team(m_Squad.begin(), middle), Team(middle, m_Squad.end())};
+}
+
+int CarefulPlayer::FindCarrier(const Team& team) const
+{
+    const auto carrier =
+        std::ranges::find_if(team, [this](int soldier) { return FindSupply(soldier) != -1; });
+    return carrier == team.end() ? -1 : *carrier;
+}
+
+// Who took the heap has all of it.
+void CarefulPlayer::ShareSupplies(const Team& receivers)
+{
+    const int giver = FindCarrier(m_Squad);
+    if (giver != -1 && IsFree(giver))
+        Post(COMMAND_GIVE_ITEM, {giver, receivers.front(), FindSupply(giver)});
 }
 
 // Both charges burn at the same time.
@@ -179,21 +192,23 @@ bool CarefulPlayer::BlowUp()
     std::array<Team, 2> teams = Halves();
     if (teams[1].empty())
         teams[1] = teams[0];
-    bool isReady = true;
+    const size_t count = std::min(machines.size(), teams.size());
     std::array<CellPoint, 2> places;
-    for (size_t i = 0; i < std::min(machines.size(), teams.size()); i++)
+    std::array<int, 2> carriers{};
+    bool isReady = true;
+    for (size_t i = 0; i < count; i++)
     {
-        const CellPoint cell = g_lpSprite->GetCell(machines[i]);
-        places.at(i) = FindPlaceNear(cell, {});
-        isReady &= HasCome(teams.at(i), places.at(i), 4);
+        places.at(i) = FindPlaceBeside(g_lpSprite->GetCell(machines[i]));
+        carriers.at(i) = FindCarrier(teams.at(i));
+        if (carriers.at(i) == -1)
+        {
+            ShareSupplies(teams.at(i));
+            return true;
+        }
+        isReady &= HasCome(teams.at(i), places.at(i), 4) && IsFree(carriers.at(i));
     }
-    for (size_t i = 0; i < std::min(machines.size(), teams.size()) && isReady; i++)
-        for (const int soldier : teams.at(i))
-            if (const int charge = FindSupply(soldier); charge != -1)
-            {
-                WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(places.at(i)), charge);
-                break;
-            }
+    for (size_t i = 0; i < count && isReady; i++)
+        WorkAt(carriers.at(i), COMMAND_LAY_OR_TAKE, FloorBelow(places.at(i)), FindSupply(carriers.at(i)));
     return true;
 }
 
@@ -265,7 +280,7 @@ bool CarefulPlayer::Press()
         teams[1] = teams[0];
     bool isReady = true;
     for (size_t i = 0; i < std::min(plates.size(), teams.size()); i++)
-        isReady &= HasCome(teams.at(i), plates[i], 5);
+        isReady &= HasCome(teams.at(i), plates[i], 5) && IsFree(teams.at(i).front());
     for (size_t i = 0; i < std::min(plates.size(), teams.size()) && isReady; i++)
         if (const int soldier = teams.at(i).front(); IsFree(soldier))
             Post(COMMAND_MOVE, {Bit(soldier), plates[i].x, plates[i].y, plates[i].z - 1});
@@ -276,7 +291,7 @@ bool CarefulPlayer::Meet()
 {
     const auto soldiers = m_Location.m_pSquad->Soldiers();
     const auto contact = std::ranges::find(soldiers, SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
-    if (contact == soldiers.end() || contact->Present)
+    if (contact == soldiers.end() || m_Location.m_Progress.isMet)
         return false;
     GoOn(m_Squad, CellOfSprite(contact->hSprite));
     return true;

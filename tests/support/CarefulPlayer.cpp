@@ -43,7 +43,6 @@ void CarefulPlayer::Think()
     const std::vector<Enemy> enemies = FindEnemies();
     if (!enemies.empty() && enemies.front().distance < IN_SIGHT)
         return Fight(enemies);
-    m_bFights = false;
     if (m_lpPlan)
         std::ranges::any_of(m_lpPlan->deeds, [this](Deed deed) { return Do(deed); });
 }
@@ -81,18 +80,13 @@ CarefulPlayer::Team CarefulPlayer::FindSquad() const
 std::vector<CarefulPlayer::Enemy> CarefulPlayer::FindEnemies() const
 {
     std::vector<Enemy> enemies;
-    const CMonster& monsters = *m_Location.m_pMonsters;
     for (int record = 0; record < MAX_MONSTERS; record++)
     {
-        const MonsterRecord& creature = monsters.m_Records[record];
-        // Whoever waits for his time isn't there yet.
-        const auto waits = [&creature](const MonsterGroup& group)
-        {
-            return group.Id == creature.GroupId && !group.Active &&
-                   (group.Trigger != 0 || CMonster::IsSpellbound(group));
-        };
+        const MonsterRecord& creature = m_Location.m_pMonsters->m_Records[record];
+        const auto sleeps = [&creature](const MonsterGroup& group)
+        { return group.Id == creature.GroupId && !group.Active && CMonster::IsSpellbound(group); };
         if (!creature.InUse || creature.MonsterType == MONSTER_CIVILIAN ||
-            std::ranges::any_of(monsters.m_Groups, waits))
+            std::ranges::any_of(m_Location.m_pMonsters->m_Groups, sleeps))
             continue;
         Enemy enemy{record, WORLD_SIZE};
         for (const int soldier : m_Squad)
@@ -198,9 +192,10 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         const auto enemy = std::ranges::find_if(enemies, isInReach);
         if (enemy == enemies.end())
             continue;
-        m_nLastShot = m_nTurn;
+        if (m_Pace || record.AnimFires)
+            m_nLastShot = m_nTurn;
         if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
-            Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record, 0, 1});
+            Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record});
     }
     // They are there, but behind a wall: go and see.
     if (m_nTurn - m_nLastShot > PATIENCE)
@@ -217,7 +212,7 @@ void CarefulPlayer::GoOn(const Team& team, const CellPoint& goal)
     m_bFights = false;
     left = m_nTurn;
     SelectAll();
-    const CellPoint to = FindNextStop(Cell(team.front()), goal);
+    const CellPoint to = FindNextStop(m_Location.m_pSquad->FindFoothold(team.front()), FindPlaceBeside(goal));
     std::vector<CellPoint> taken;
     for (const int soldier : team)
     {
@@ -262,6 +257,21 @@ CellPoint CarefulPlayer::FindNextStop(CellPoint at, const CellPoint& goal) const
         at = next;
     }
     return at;
+}
+
+// Things take up the cells that they stand on.
+CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
+{
+    constexpr int FARTHEST = 6;
+    if (CMonster::CanStandOn(thing))
+        return thing;
+    for (int ring = 0; ring <= FARTHEST; ring++)
+        for (int z : {thing.z, thing.z - 1, thing.z + 1, thing.z - 2, thing.z + 2})
+            for (int y = thing.y - ring; y <= thing.y + ring; y++)
+                for (int x = thing.x - ring; x <= thing.x + ring; x++)
+                    if (m_Location.CanSquadReach({x, y, z}) && CMonster::CanStandOn({x, y, z}))
+                        return {x, y, z};
+    return thing;
 }
 
 CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken)

@@ -61,6 +61,7 @@ private:
     bool HasCome(const Team& team, const CellPoint& goal, int cells);
     void WorkAt(int soldier, CommandType work, const CellPoint& floor, int thing);
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
+    CellPoint FindPlaceBeside(const CellPoint& thing) const;
     static CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken);
 
     // --- Deeds: false when nothing of that kind is left to be done.
@@ -77,6 +78,8 @@ private:
     bool GoDown();
     bool LeaveCharges();
     bool TakeSupplies();
+    void ShareSupplies(const Team& receivers);
+    int FindCarrier(const Team& team) const; // of supplies, or -1
     // Those of places far away: FarDeeds.cpp.
     bool OpenNest();
     bool KillRuler();
@@ -103,7 +106,6 @@ private:
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nHomeward = 0;
-    int m_nNextTaker = 0;
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     bool m_bFights = false;
     // In places of several zones.

@@ -276,13 +276,17 @@ bool CarriesWantedItems()
     const std::optional<WantedItem> wanted = FindWantedItem();
     if (!wanted)
         return true;
+    // Whoever comes home with the squad may have it.
+    const auto comesAlong = [](const SoldierRecord& soldier)
+    {
+        return !soldier.Dead &&
+               (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
+    };
     const auto carries = [&](const ItemRecord& item)
     {
         return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass &&
                item.ItemId == wanted->id && item.OwnerSoldier >= 0 &&
-               item.OwnerSoldier < std::ssize(Soldiers()) &&
-               IsPlayersSoldier(Soldiers()[item.OwnerSoldier].SoldierKind) &&
-               !Soldiers()[item.OwnerSoldier].Dead;
+               item.OwnerSoldier < std::ssize(Soldiers()) && comesAlong(Soldiers()[item.OwnerSoldier]);
     };
     return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
 }
