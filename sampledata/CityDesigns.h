@@ -149,4 +149,4 @@ void AddLocker(BlockModel& model, Cell cell);
 void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
 void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
-void AddEgg(BlockModel& model, Cell cell, bool isLarge);
+void AddEggShell(BlockModel& model, Cell cell, bool isLarge);

@@ -141,15 +141,17 @@ void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice)
     part(109, 112, 34, 41, 13, 18, {{224, 214, 180}, Grain::Plain, true});
 }
 
-void AddEgg(BlockModel& model, Cell cell, bool isLarge)
+// Its child has crept out long ago: only eggs that a mission is about are whole.
+void AddEggShell(BlockModel& model, Cell cell, bool isLarge)
 {
+    constexpr Material HOLLOW = {{22, 32, 22}};
     const float x = Cells(cell.x) + 16;
     const float y = Cells(cell.y) + 16;
-    const float size = isLarge ? 1.3f : 0.9f;
-    model.AddBall({x, y, GROUND_TOP}, {13 * size, 13 * size, 7 * size}, Look::FLESH);
-    model.AddBall({x, y, GROUND_TOP + 13 * size}, {9 * size, 9 * size, 14 * size}, Look::FLESH);
+    const float size = isLarge ? 1.2f : 0.85f;
+    model.AddBall({x, y, GROUND_TOP}, {14 * size, 14 * size, 6 * size}, Look::FLESH);
+    model.AddBall({x, y, GROUND_TOP + 7 * size}, {10 * size, 10 * size, 9 * size}, Look::FLESH);
     model.AddBall(
-        {x + 4 * size, y + 2 * size, GROUND_TOP + 17 * size}, {7 * size, 7 * size, 9 * size}, Look::GLOW);
+        {x + 2 * size, y + 2 * size, GROUND_TOP + 12 * size}, {7 * size, 7 * size, 5 * size}, HOLLOW);
 }
 
 void AddBench(BlockModel& model, Cell cell)

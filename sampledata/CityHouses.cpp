@@ -244,9 +244,9 @@ void DesignRuin(BlockModel& model, const Style& style, Dice& dice)
         model.AddBox(
             {at.x, at.y, at.z}, {at.x + size * 1.5f, at.y + size, at.z + size * 0.6f}, wall, Body::Loose);
     }
-    AddEgg(model, {3, 3}, true);
-    AddEgg(model, {2, 5}, false);
-    AddEgg(model, {5, 2}, false);
+    AddEggShell(model, {3, 3}, true);
+    AddEggShell(model, {2, 5}, false);
+    AddEggShell(model, {5, 2}, false);
     AddLight(model, 3, 3, GROUND + 3, 6, LIGHT_GREEN);
     AddPoint(model, 6, 6, GROUND, POINT_BROOD);
 }

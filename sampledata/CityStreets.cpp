@@ -161,7 +161,7 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         break;
     case StreetScene::Brood:
         for (const Cell cell : {Cell{3, 4}, {5, 3}, {6, 6}, {4, 6}, {2, 7}})
-            AddEgg(model, cell, cell.x > 4);
+            AddEggShell(model, cell, cell.x > 4);
         AddLight(model, 5, 5, GROUND + 3, 6, LIGHT_GREEN);
         break;
     default:

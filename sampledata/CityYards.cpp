@@ -95,7 +95,7 @@ void DesignNest(BlockModel& model)
     model.AddBall({Cells(5.1f), Cells(5.3f), GROUND_TOP + 26}, {17, 17, 18}, Look::GLOW);
     model.AddBall({Cells(4.2f), Cells(5.7f), GROUND_TOP + 14}, {12, 12, 12}, Look::GLOW);
     for (const Cell cell : {Cell{2, 2}, {7, 2}, {2, 7}, {7, 7}, {5, 8}, {8, 5}})
-        AddEgg(model, cell, cell.x == cell.y);
+        AddEggShell(model, cell, cell.x == cell.y);
     AddLight(model, 5, 5, GROUND + 5, 8, LIGHT_GREEN);
 }
 

@@ -101,7 +101,7 @@ constexpr SeriesRow SERIES[] = {
     {"objects/rfile", 10, 88, 108, {44, 95}, 88, Things::Folder},
     {"objects/scase", 10, 95, 102, {47, 81}, 85, Things::SteelCase},
     {"objects/vial", 10, 68, 108, {34, 95}, 88, Things::Vial},
-    {"objects/sexp", 3, 52, 44, {26, 32}, 64, Things::Charge, Motion::Moves, 24},
+    {"objects/sexp", 3, 52, 44, {26, 32}, 46, Things::Charge, Motion::Moves, 24},
     {"objects/airburst", 0, 52, 44, {26, 34}, 64, Things::Mine, Motion::Moves},
     {"16-bit/sprites/misc/misc devices/limpets", 0, 52, 44, {26, 32}, 64, Things::Blister, Motion::Moves},
     {"16-bit/sprites/misc/misc devices/scream", 8, 48, 52, {24, 40}, 64, Things::Screamer, Motion::Moves},

@@ -216,7 +216,7 @@ BlockModel DesignRoom(const Openings& openings, RoomScene scene)
         break;
     case RoomScene::Nest:
         for (const Cell cell : {Cell{2, 6}, {3, 7}, {7, 2}, {6, 6}, {7, 7}})
-            AddEgg(model, cell, cell.x == cell.y);
+            AddEggShell(model, cell, cell.x == cell.y);
         AddLight(model, 7, 4, GROUND + 5, 7, LIGHT_GREEN);
         break;
     }

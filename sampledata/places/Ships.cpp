@@ -176,9 +176,9 @@ BlockModel DesignGangway(const Openings& openings, bool isOvergrown)
                     half > 2 ? SHELL : CYAN);
     if (isOvergrown)
     {
-        AddEgg(model, {3, 3}, true);
-        AddEgg(model, {6, 3}, false);
-        AddEgg(model, {3, 6}, false);
+        AddEggShell(model, {3, 3}, true);
+        AddEggShell(model, {6, 3}, false);
+        AddEggShell(model, {3, 6}, false);
     }
     AddLamp(model, {5, 4}, isOvergrown ? LIGHT_GREEN : LIGHT_GREEN | LIGHT_BLUE);
     AddBroodPoints(model, {4, 6}, {6, 4});
@@ -338,7 +338,7 @@ BlockModel DesignGrowth(const Openings& openings)
         model.AddBall({at.x, at.y, GROUND_TOP}, {30, 26, 14}, Look::FLESH, Body::Loose);
     }
     for (const Cell cell : {Cell{1, 2}, {2, 1}, {7, 2}, {8, 3}, {2, 8}, {3, 7}})
-        AddEgg(model, cell, cell.x % 2 == 0);
+        AddEggShell(model, cell, cell.x % 2 == 0);
     AddLamp(model, {5, 4}, LIGHT_GREEN);
     AddBroodPoints(model, {5, 6}, {4, 4});
     return model;

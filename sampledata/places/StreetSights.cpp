@@ -250,8 +250,8 @@ BlockModel DesignBombedHouse(int sides, uint32_t seed)
         {Cells(1) + 4, Cells(2), GROUND_TOP}, {Cells(1) + 28, Cells(4), GROUND_TOP + 15}, Look::WOOD);
     if (seed % 2 == 0)
     {
-        AddEgg(model, {7, 7}, true);
-        AddEgg(model, {8, 6}, false);
+        AddEggShell(model, {7, 7}, true);
+        AddEggShell(model, {8, 6}, false);
         AddLight(model, 7, 7, GROUND + 3, 6, LIGHT_GREEN);
     }
     else

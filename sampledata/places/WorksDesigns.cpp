@@ -186,7 +186,7 @@ BlockModel DesignLane(int sides, LaneScene scene)
         break;
     case LaneScene::Brood:
         for (const Cell cell : {Cell{3, 3}, {6, 3}, {7, 6}, {3, 7}})
-            AddEgg(model, cell, cell.x > 5);
+            AddEggShell(model, cell, cell.x > 5);
         AddLight(model, 6, 4, GROUND + 3, 6, LIGHT_GREEN);
         break;
     default:
