@@ -370,6 +370,8 @@ BlockModel DesignHighGate(const Openings& openings, int code)
         model.AddColumn(x + 8, Cells(4) - 10, 9, GROUND_TOP, GROUND_TOP + 74, LACQUER);
         model.AddColumn(x + 8, Cells(4) - 10, 12, GROUND_TOP + 64, GROUND_TOP + 72, GOLD);
     }
+    for (const float x : {Cells(2), Cells(7)}) // no way leads around the door
+        model.AddBox({x, Cells(2), GROUND_TOP}, {x + Cells(1), Cells(4), GROUND_TOP + 74}, WHITEWASH);
     AddRoof(model, {Cells(2), Cells(2)}, {Cells(8), Cells(4)}, GROUND_TOP + 74);
     for (int x = 3; x < 7; x++)
     {
@@ -381,7 +383,7 @@ BlockModel DesignHighGate(const Openings& openings, int code)
     }
     AddLantern(model, {1, 6});
     AddLantern(model, {8, 6});
-    AddExit(model, 4, 3, GROUND, code);
+    AddExit(model, 4, 2, GROUND, code); // out of reach from before the gate
     AddDwellers(model, {8, 8}, {3, 8});
     return model;
 }
