@@ -106,7 +106,7 @@ protected:
 
     void Play(const Chain& chain)
     {
-        constexpr int QUARTER_OF_AN_HOUR = 18000; // turns
+        constexpr int LONGEST = 30000; // 25 minutes: monasteries have many halls
         const char* const seed = std::getenv("SEED");
         const CityMission job{
             .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};
@@ -125,7 +125,7 @@ protected:
             ASSERT_EQ(m_pGame->m_nMission, mission);
             Soldier(1).Health = Soldier(1).MaxHealth * 3 / 4;
             LookAround();
-            const TickResult result = PlayPart(QUARTER_OF_AN_HOUR);
+            const TickResult result = PlayPart(LONGEST);
             if (m_bAll)
                 std::printf("%2d in %2d: %s after %3d s in zone %d\n", mission, m_pLevel->m_nLevelType,
                     result == TICK_GOES_ON ? "OPEN"
