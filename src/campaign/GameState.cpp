@@ -57,20 +57,45 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass.Unused(UNUSED_AFTER_RESULTS);
 }
 
+// Blocks have room for 25 maps of a pool. What three pools have beyond is kept elsewhere, a bit a map.
+constexpr int STORED_MAPS = 25;
+
+void PassLastMaps(const FieldWriter& pass, const CGameState& state)
+{
+    for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
+    {
+        int32_t played = 0;
+        for (int map = STORED_MAPS; map < MAP_POOLS[pool].maps; map++)
+            played |= (state.m_UsedMaps[pool][map] != 0) << (map - STORED_MAPS);
+        if (MAP_POOLS[pool].maps > STORED_MAPS)
+            pass(played);
+    }
+}
+void PassLastMaps(const FieldReader& pass, CGameState& state)
+{
+    for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
+    {
+        int32_t played = 0;
+        if (MAP_POOLS[pool].maps > STORED_MAPS)
+            pass(played);
+        for (int map = STORED_MAPS; map < MAP_POOLS[pool].maps; map++)
+            state.m_UsedMaps[pool][map] = played >> (map - STORED_MAPS) & 1;
+    }
+}
+
 template <class Pass, class State> void PassMaps(const Pass& pass, State& state)
 {
     PassAll(pass, state.m_UsedHives[0]);
     PassAll(pass, state.m_UsedHives[1]);
-    pass.Unused(12);
+    PassLastMaps(pass, state);
     PassAll(pass, state.m_UsedHives[2]);
     PassAll(pass, state.m_FollowUps);
 }
 
-// Blocks have room for 25 maps of a pool.
 template <class Pass, class State> void PassMapPools(const Pass& pass, State& state)
 {
     for (size_t pool = 0; pool < MAP_POOLS.size(); pool++)
-        for (int map = 0; map < std::min(MAP_POOLS[pool].maps, 25); map++)
+        for (int map = 0; map < std::min(MAP_POOLS[pool].maps, STORED_MAPS); map++)
             pass(state.m_UsedMaps[pool][map]);
 }
 

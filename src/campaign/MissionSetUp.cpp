@@ -1,12 +1,12 @@
 #include "campaign/MissionSetUp.h"
 
-#include "campaign/Checkpoint.h"
 #include "campaign/CityMissions.h"
 #include "campaign/CitySites.h"
 #include "campaign/Kits.h"
 #include "campaign/LevelType.h"
 #include "campaign/Looks.h"
 #include "campaign/MissionParameters.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
 #include "campaign/StartingKits.h"
@@ -105,10 +105,7 @@ int32_t AmbushChance(int slot)
 
 void LaunchMission(int slot, const RosterAssignment& squad)
 {
-    g_Checkpoint.Take();
-    const GameRandScope scope(MomentSeed(MOMENT_SET_UP));
-    const bool interrupted = !g_DebugChoice.mission && GameRand() % 1000 < AmbushChance(slot);
-    SetUpMission(slot, squad, interrupted);
+    RecordLaunch(MomentSeed(MOMENT_SET_UP), slot, squad, !g_DebugChoice.mission);
 }
 
 void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)

@@ -7,9 +7,9 @@
 #include "campaign/CitySites.h"
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
-#include "campaign/MissionSetUp.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/PersonnelFiles.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/Recruits.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
@@ -210,8 +210,7 @@ bool ResumeInterrupted(bool won, const RosterAssignment& survivors)
     const CityMission& mission = campaign.m_Missions[slot];
     if (mission.IsFree() || survivors.m_nTaken < RequiredSquad(mission))
         return false;
-    g_Checkpoint.Take();
-    SetUpMission(slot, survivors);
+    RecordLaunch(GetGameRandState(), slot, survivors, false);
     return true;
 }
 
@@ -219,8 +218,7 @@ bool BeginLastBattle(CityCell portal)
 {
     if (IsCampaignOver() || !OfferLastBattle(portal))
         return false;
-    g_Checkpoint.Take();
-    SetUpMission(CCampaign::OWN_MISSION, {});
+    RecordLaunch(GetGameRandState(), CCampaign::OWN_MISSION, {}, false);
     return true;
 }
 

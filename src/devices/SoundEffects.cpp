@@ -139,7 +139,7 @@ CSoundEffects::~CSoundEffects()
 
 bool CSoundEffects::CanPlay(SoundEffectId id, bool evenRepeated) const
 {
-    if (!HasSound() || m_VolumeCurve.empty() || id < 0 || id >= SOUND_EFFECT_COUNT ||
+    if (!HasSound() || g_bSuppressDrawing || m_VolumeCurve.empty() || id < 0 || id >= SOUND_EFFECT_COUNT ||
         !SOUND_EFFECT_FILES[static_cast<size_t>(id)])
         return false;
     return evenRepeated || id != m_nLastId || Platform::Milliseconds() - m_nLastTime >= REPEAT_MILLISECONDS;

@@ -115,8 +115,6 @@ bool AttractMode::IsTouched()
 
 bool AttractMode::ShowAdsAndDemo() const
 {
-    constexpr int TO_HEADQUARTERS = 3; // as for a replay that the player opens
-
     g_pDirectInput->SetCursorSprite(nullptr);
     const Show& show = SHOWS[g_nAttractStep];
     g_nAttractStep = show.next;
@@ -132,7 +130,7 @@ bool AttractMode::ShowAdsAndDemo() const
     ShowFullScreenSprite("loading", 248, 446);
     g_lpGameState->m_szSaveFolder = folder;
     g_szLoadPath = path;
-    g_nReplayMode = TO_HEADQUARTERS;
+    g_nReplayMode = REPLAY_TO_FRONT_END;
     ResetStrategicScreenEntry();
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/MissionResults.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/Stages.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
@@ -23,7 +24,6 @@ namespace
 constexpr SoundEffectId AFTER_VICTORY = 88;
 constexpr SoundEffectId AFTER_DEFEAT = 199;
 constexpr SoundEffectId REFUSAL = 187;
-constexpr int32_t REPLAY_TO_DEBRIEFING = 1;
 
 // The first picture stays for a moment, the others fly by.
 constexpr int FIRST_PICTURE_PASSES = 11;
@@ -32,15 +32,6 @@ constexpr int PICTURE_PASSES = 2;
 constexpr bool IsSingleMission(int32_t mission)
 {
     return mission < 36 || (mission > 40 && mission < 46) || (mission > 57 && mission < 64);
-}
-
-// Empty while nobody has recorded the mission.
-std::string FindReplay()
-{
-    const CGameState& game = *g_lpGameState;
-    const std::string name = game.m_szGameName + '-' + std::to_string(game.m_nMissionCount) + "-*.ARF";
-    const auto files = Platform::ListFolder(game.m_szReplayFolder, name);
-    return files.empty() ? std::string() : game.m_szReplayFolder + '/' + files.back().name;
 }
 
 bool CanLearn()
@@ -65,7 +56,7 @@ CDebriefing::CDebriefing(int32_t skin, bool morph)
       m_szQuestion(ReadQuestion())
 {
     ConcludeMission(g_nReplayMode == REPLAY_TO_DEBRIEFING);
-    m_szReplay = FindReplay();
+    m_szReplay = g_szLastReplay;
     if (morph)
         LoadMorph();
     if (g_lpGameState->m_nMission != MISSION_MIND)

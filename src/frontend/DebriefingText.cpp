@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "network/NetworkTexts.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
 #include <iterator>
@@ -170,6 +171,7 @@ private:
 MissionText ComposeDebriefing()
 {
     MissionText text = Composer().Compose();
-    text.WriteMissionBriefingFile(g_lpGameState->m_nMissionCount, true);
+    if (g_nReplayMode == 0) // or it would be there once more
+        text.WriteMissionBriefingFile(g_lpGameState->m_nMissionCount, true);
     return text;
 }

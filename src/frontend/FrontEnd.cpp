@@ -117,7 +117,7 @@ bool CFrontEnd::TakeReplayFile()
         ReportBadFile();
         return false;
     }
-    g_nReplayMode = 3;
+    g_nReplayMode = REPLAY_TO_FRONT_END;
     return true;
 }
 

@@ -179,11 +179,21 @@ void CInGameInterface::TakeInput()
 }
 
 // Tells everybody who has to know it where the player looks.
-void CInGameInterface::FollowCamera() const
+void CInGameInterface::FollowCamera()
 {
-    const ScreenPoint corner = m_Camera.Corner();
-    g_lpNetwork->m_ReplayView = {
-        static_cast<float>(corner.x), static_cast<float>(corner.y), m_Camera.m_fViewX, m_Camera.m_fViewY};
+    ReplayView& view = g_lpNetwork->m_ReplayView;
+    if (g_nReplayMode != 0)
+    {
+        m_Camera.m_fViewX = view.scrollX;
+        m_Camera.m_fViewY = view.scrollY;
+        m_Camera.ConstrainCamera({});
+    }
+    else
+    {
+        const ScreenPoint corner = m_Camera.Corner();
+        view = {
+            static_cast<float>(corner.x), static_cast<float>(corner.y), m_Camera.m_fViewX, m_Camera.m_fViewY};
+    }
     g_SoundSurroundings.cameraX = m_Camera.m_fViewX;
     g_SoundSurroundings.cameraY = m_Camera.m_fViewY;
     g_SoundSurroundings.holdAtmosphere = g_bPaused;

@@ -73,7 +73,7 @@ private:
     void EnterZone();
     void SetDeeds();
     bool LetGo();
-    void FollowCamera() const;
+    void FollowCamera();
     void PaintSigns();
     void PaintTip() const;
     void PaintMap();

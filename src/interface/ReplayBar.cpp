@@ -5,6 +5,7 @@
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/Panel.h"
+#include "network/Network.h"
 
 #include <algorithm>
 
@@ -80,7 +81,7 @@ void CReplayBar::Press(ButtonSign sign)
 void CReplayBar::Paint(const CPanelStyle& style, const ScreenPoint& mouse)
 {
     style.Glass(BAR);
-    const char* text = "Replay";
+    const char* text = g_lpNetwork->IsReplayAstray() ? "Of another version" : "Replay";
     for (const BarButton& button : BUTTONS)
     {
         const PanelBox box = BoxOf(button);

@@ -12,6 +12,7 @@
 #include <cstdint>
 #include <initializer_list>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -94,10 +95,13 @@ public:
     const CommandFrame& GetFrame() const { return m_DueFrame; }
     void ReplaceFrame(const CommandFrame& frame);
     // While a replay is watched: puts the random state right that live play posted at this point. It lies in
-    // the frame of the turn that comes next.
-    static void ApplySeedCommands(const CommandFrame& next);
-    // The mission ends or is left: what was recorded is complete.
-    void EndReplay() { m_ReplayStreams.EndRecording(g_nTickCounter + 1); }
+    // the frame of the turn that comes next. The first difference means that the replay has gone astray.
+    void ApplySeedCommands(const CommandFrame& next);
+    void PlayReplay(ReplayPlayback replay);
+    bool IsReplayOver() const { return m_Playback && m_Playback->IsOver(); }
+    bool IsReplayAstray() const { return m_bReplayAstray; }
+    // The mission ends or is left. True when all of it was recorded.
+    bool EndReplay();
 
     int32_t m_nGameType = 0; // GameType; the menus set it
     int m_nLocalPlayer = 0;
@@ -117,6 +121,8 @@ public:
 private:
     CommandFrame m_DueFrame = EMPTY_FRAME;
     std::vector<CommandRecord> m_DueCommands;
+    std::optional<ReplayPlayback> m_Playback; // while a replay is watched
+    bool m_bReplayAstray = false;
 
     void RunChatCommand(std::string_view command);
     void ReadTextFile(std::string_view path, size_t firstLine);

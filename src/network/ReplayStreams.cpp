@@ -1,12 +1,13 @@
 #include "network/ReplayStreams.h"
 
-#include "network/Network.h"
-#include "platform/Platform.h"
+#include "services/ByteReader.h"
 #include "services/ByteWriter.h"
-#include "services/Random.h"
 #include "services/Report.h"
 
+#include <algorithm>
+#include <cmath>
 #include <string>
+#include <utility>
 
 static void Write(const Platform::FilePointer& file, std::span<const uint8_t> bytes)
 {
@@ -38,10 +39,10 @@ void ReplayStreams::RecordFrame(const CommandFrame& frame, const ReplayView& vie
     Flush();
 }
 
-void ReplayStreams::EndRecording(uint32_t turn)
+bool ReplayStreams::EndRecording(uint32_t turn)
 {
     if (!m_lpFrameStream)
-        return;
+        return false;
     CommandQueue queue;
     queue.PutFirst({.type = COMMAND_END_REPLAY});
     CommandFrame frame = queue.Close();
@@ -49,7 +50,9 @@ void ReplayStreams::EndRecording(uint32_t turn)
     WriteFrame(frame);
     WriteView();
     Flush();
+    const bool isComplete = m_lpFrameStream != nullptr;
     *this = {};
+    return isComplete;
 }
 
 void ReplayStreams::WriteFrame(const CommandFrame& frame)
@@ -94,8 +97,74 @@ void ReplayStreams::Flush()
     *this = {};
 }
 
-void LoadReplayForPlayback()
+// --- Playing
+
+ReplayPlayback::ReplayPlayback(std::vector<uint8_t> frames, std::vector<uint8_t> views)
+    : m_Frames(std::move(frames)), m_Views(std::move(views))
 {
-    g_lpNetwork->m_ReplayStreams.StartRecording(Platform::TemporaryFolder() + "/Replays/Replay.sgp");
-    GameRand();
+    // The first turn looks where the second does.
+    ReadView();
+    m_nViewRepeats++;
+}
+
+CommandFrame ReplayPlayback::NextFrame()
+{
+    if (m_bOver)
+        return EMPTY_FRAME;
+    if (m_nViewRepeats > 0)
+        m_nViewRepeats--;
+    else
+        ReadView();
+    if (m_nEmptyFrames == 0)
+        return ReadEntry();
+    m_nEmptyFrames--;
+    return EMPTY_FRAME;
+}
+
+CommandFrame ReplayPlayback::ReadEntry()
+{
+    constexpr size_t HEAD = 5; // the length and the type of the first record
+
+    ByteReader in(m_Frames);
+    in.Seek(m_nFramePlace);
+    const size_t length = in.U8();
+    const uint32_t type = in.U32();
+    m_bOver = !in.Ok() || type == COMMAND_END_REPLAY;
+    if (!m_bOver && type == COMMAND_NONE)
+    {
+        m_nEmptyFrames = in.U32();
+        m_bOver = !in.Ok() || m_nEmptyFrames == 0;
+        m_nEmptyFrames -= m_bOver ? 0 : 1;
+    }
+    CommandFrame frame = EMPTY_FRAME;
+    if (!m_bOver && type != COMMAND_NONE)
+    {
+        in.Seek(m_nFramePlace);
+        const auto bytes = in.Take(length);
+        m_bOver = length < HEAD || bytes.empty();
+        if (!m_bOver)
+            std::ranges::copy(bytes, frame.begin());
+    }
+    m_nFramePlace = in.Position();
+    return frame;
+}
+
+// Where the views end, the last one stays.
+void ReplayPlayback::ReadView()
+{
+    ByteReader in(m_Views);
+    in.Seek(m_nViewPlace);
+    ReplayView view;
+    for (float* const number : {&view.scrollX, &view.scrollY, &view.cameraX, &view.cameraY})
+    {
+        *number = in.F32();
+        if (!std::isfinite(*number))
+            *number = 0;
+    }
+    const uint32_t repeats = in.U32();
+    if (!in.Ok())
+        return;
+    m_View = view;
+    m_nViewRepeats = repeats;
+    m_nViewPlace = in.Position();
 }

@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <string_view>
+#include <vector>
 
 // Where the player looks: the scroll position of the main view and the camera.
 struct ReplayView
@@ -28,7 +29,8 @@ public:
     void StartRecording(std::string_view framePath);
     // Once a turn. Nothing happens while nothing is being recorded.
     void RecordFrame(const CommandFrame& frame, const ReplayView& view);
-    void EndRecording(uint32_t turn);
+    // False when there is no complete recording.
+    bool EndRecording(uint32_t turn);
 
 private:
     void WriteFrame(const CommandFrame& frame);
@@ -42,5 +44,27 @@ private:
     uint32_t m_nViewRepeats = 0;
 };
 
-// Before a mission or a new level of it is set up: records it from its start.
-void LoadReplayForPlayback();
+// Plays what the two files hold. Whatever they hold: they may come from anywhere.
+class ReplayPlayback
+{
+public:
+    ReplayPlayback(std::vector<uint8_t> frames, std::vector<uint8_t> views);
+
+    // Of the next turn. An empty one once the recording is over.
+    CommandFrame NextFrame();
+    const ReplayView& View() const { return m_View; } // as the player had it in that turn
+    bool IsOver() const { return m_bOver; }
+
+private:
+    CommandFrame ReadEntry();
+    void ReadView();
+
+    std::vector<uint8_t> m_Frames;
+    std::vector<uint8_t> m_Views;
+    size_t m_nFramePlace = 0;
+    size_t m_nViewPlace = 0;
+    uint32_t m_nEmptyFrames = 0; // still to come
+    uint32_t m_nViewRepeats = 0;
+    ReplayView m_View;
+    bool m_bOver = false;
+};

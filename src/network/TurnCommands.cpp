@@ -1,8 +1,10 @@
 #include "network/Network.h"
 
 #include "services/Random.h"
+#include "services/Report.h"
 
 #include <algorithm>
+#include <utility>
 
 uint32_t g_nLastPostedSeed = 0;
 
@@ -39,8 +41,29 @@ void CNetwork::PostRandomState()
             static_cast<uint16_t>(g_nLastPostedSeed), static_cast<uint16_t>(g_nLastPostedSeed >> 16)}});
 }
 
+void CNetwork::PlayReplay(ReplayPlayback replay)
+{
+    m_bReplayAstray = false;
+    m_ReplayView = replay.View();
+    m_Playback = std::move(replay);
+}
+
+bool CNetwork::EndReplay()
+{
+    m_Playback.reset();
+    return m_ReplayStreams.EndRecording(g_nTickCounter + 1);
+}
+
 void CNetwork::EndTurn()
 {
+    if (m_Playback)
+    {
+        const CommandFrame next = m_Playback->NextFrame();
+        m_ReplayView = m_Playback->View();
+        ApplySeedCommands(next);
+        ReplaceFrame(next);
+        return;
+    }
     CommandFrame frame = m_LocalFrame.Close();
     StampFrame(frame, g_nTickCounter + 1);
     ReplaceFrame(frame);
@@ -68,7 +91,10 @@ void CNetwork::ApplySeedCommands(const CommandFrame& next)
             continue;
         g_nLastPostedSeed = command.operands[0] | uint32_t{command.operands[1]} << 16;
         // Seeding starts the runtime generator anew, too, which live play did not do.
-        if (GetGameRandState() != g_nLastPostedSeed)
-            SeedGameRand(g_nLastPostedSeed);
+        if (GetGameRandState() == g_nLastPostedSeed)
+            continue;
+        if (!std::exchange(m_bReplayAstray, true))
+            ReportError("The replay is no longer what was played from turn %u on", g_nTickCounter);
+        SeedGameRand(g_nLastPostedSeed);
     }
 }

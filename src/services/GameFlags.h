@@ -28,11 +28,21 @@ enum GameState : int32_t
 extern int32_t g_nGameState;    // the state machine
 extern uint32_t g_nTickCounter; // the turn counter: CountPass, and 0 at every mission's start
 extern bool g_bSuppressDrawing; // set while turns run that nobody is to see
-extern int32_t g_nReplayMode;   // not 0 while a replay is watched
+
+enum ReplayMode : int32_t
+{
+    REPLAY_NONE = 0,
+    // Where a watched replay leads back to.
+    REPLAY_TO_DEBRIEFING = 1,
+    REPLAY_TO_HQ = 2,
+    REPLAY_TO_FRONT_END = 3,
+};
+extern int32_t g_nReplayMode; // not 0 while a replay is watched
+
 extern bool g_bAbortToHQ;
 extern bool g_bStrategicClockStopped;
 extern bool g_bApplicationActive; // from the window events; false while another window has the keyboard
-extern bool g_bTraining; // the mission explains how it is played; the state machine
+extern bool g_bTraining;          // the mission explains how it is played; the state machine
 extern bool g_bPaused;
 extern bool g_bFrozen;
 extern bool g_bMonstersEnabled;

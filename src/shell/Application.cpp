@@ -5,6 +5,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/SavedGame.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -46,6 +47,7 @@
 #include <cstdio>
 #include <ctime>
 #include <optional>
+#include <utility>
 
 namespace
 {
@@ -91,6 +93,20 @@ class TrainingStart : public Screen
 {
 public:
     int32_t Run() override { return SetUpTrainingMission() ? HQ_LAUNCH : HQ_TO_FRONT_END; }
+};
+
+// For a replay the headquarters only set the mission up.
+class ReplayStart : public Screen
+{
+public:
+    int32_t Run() override
+    {
+        const std::string fault = WatchReplay(std::exchange(g_szLoadPath, {}));
+        if (fault.empty())
+            return HQ_LAUNCH;
+        g_lpNetwork->RunMessageBox("This mission cannot be watched.\r" + fault, BOX_TICK);
+        return HQ_TO_FRONT_END;
+    }
 };
 
 void StepStrategicClock()
@@ -262,6 +278,8 @@ bool Application::Start(const std::string& file)
     {
         if (m_pSession->GetGameType() == GAME_TRAINING)
             return MakeArena<TrainingStart>();
+        if (g_nReplayMode != 0)
+            return MakeArena<ReplayStart>();
         return MakeArena<HqScreen>(m_pCharacterDatabase);
     };
     make.stepStrategicClock = StepStrategicClock;

@@ -2,6 +2,8 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/RecordedMission.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
@@ -25,13 +27,6 @@ namespace
 {
 
 constexpr uint32_t BRIEFING_PAUSE = 500;
-
-enum ReplayMode : int32_t
-{
-    REPLAY_TO_DEBRIEFING = 1,
-    REPLAY_TO_HQ = 2,
-    REPLAY_TO_FRONT_END = 3,
-};
 
 void WaitForMouseButtons()
 {
@@ -79,7 +74,7 @@ void CGameStateMachine::GameStateTick()
     if (g_bAbortToHQ)
     {
         g_bAbortToHQ = false;
-        g_lpNetwork->EndReplay();
+        EndRecordedMission(false);
         ClearPlaylist();
         g_szLoadPath = g_lpGameState->m_szSaveFolder + NetworkText(TEXT_QUICK_SAVE) + ".asg";
         EnterHq();
@@ -196,7 +191,7 @@ bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
         return false;
     if (m_pMission)
     {
-        g_lpNetwork->EndReplay();
+        EndRecordedMission(false);
         if (result != SCREEN_TO_TITLE)
             m_pMission->FinishMission();
     }
@@ -323,6 +318,13 @@ void CGameStateMachine::RunMission()
     const int32_t result = m_pMission->Run();
     if (ReturnToFrontEnd(result))
         return;
+    if (g_nReplayMode != 0 && result == MISSION_NEXT_LOCATION)
+    {
+        EnterLevel(false);
+        ClearMissionOutcome(); // as the briefing does
+        ClearPlaylist();
+        return;
+    }
     if (g_nReplayMode != 0 && result != 0 && result != MISSION_TO_MENU)
     {
         EndWatchedReplay();
@@ -356,7 +358,7 @@ void CGameStateMachine::RunMission()
     case MISSION_ABANDONED:
         g_pDirectInput->SetCursorSprite(nullptr);
         ClearScreen();
-        g_lpNetwork->EndReplay();
+        EndRecordedMission(false);
         ClearPlaylist();
         EnterFrontEnd();
         break;
@@ -368,7 +370,7 @@ void CGameStateMachine::RunMission()
 void CGameStateMachine::EndMission(bool regularly)
 {
     const CGameState& game = *g_lpGameState;
-    g_lpNetwork->EndReplay();
+    EndRecordedMission(true);
     if (m_pMission)
         m_pMission->FinishMission();
     ResetInputFlags(false);
@@ -397,9 +399,11 @@ void CGameStateMachine::EndWatchedReplay()
     const int32_t mode = std::exchange(g_nReplayMode, 0);
     g_pDirectInput->SetCursorSprite(nullptr);
     ClearScreen();
-    g_lpNetwork->EndReplay();
+    EndRecordedMission(false);
     ClearPlaylist();
     ResetInputFlags(false);
+    ChangeState(STATE_IDLE); // the mission goes before its campaign does
+    LeaveReplay();
     switch (mode)
     {
     case REPLAY_TO_DEBRIEFING:
@@ -408,7 +412,6 @@ void CGameStateMachine::EndWatchedReplay()
         g_nReplayMode = 0;
         break;
     case REPLAY_TO_HQ:
-        g_szLoadPath = "data/tempsave.dat";
         EnterHq();
         break;
     default:

@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/RecordedMission.h"
 #include "devices/DirectInput.h"
 #include "mission/level/ZoneFile.h"
 #include "network/Network.h"
@@ -40,6 +41,8 @@ void CGameStateMachine::Launch()
         ClearScreen();
     if (g_DebugChoice.mission)
         ApplyDebugMissionChoice();
+    else if (IsCampaignGame(gameType))
+        SeedGameRand(g_LaunchRecord.seed); // a replay finds the same maps
     EnterLevel(!watched || gameType == GAME_TRAINING);
     if (watched && gameType != GAME_TRAINING)
         ClearMissionOutcome(); // as the briefing does

@@ -1,6 +1,7 @@
 #include "shell/MissionScreens.h"
 
 #include "campaign/LevelType.h"
+#include "campaign/RecordedMission.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
@@ -147,7 +148,8 @@ private:
             result = RunTurn();
         }
         g_bSuppressDrawing = false;
-        return bar.HasEnded() ? MISSION_ABANDONED : result;
+        const bool hasEnded = bar.HasEnded() || (g_lpNetwork->IsReplayOver() && result == MISSION_GOES_ON);
+        return hasEnded ? MISSION_ABANDONED : result;
     }
 
     CSoundEffects m_Sounds;
@@ -187,6 +189,6 @@ ArenaPtr<MissionScreen> MakeMission()
     ArenaPtr<Mission> mission = MakeArena<Mission>();
     if (mission->Enter())
         return mission;
-    g_lpNetwork->EndReplay();
+    EndRecordedMission(false);
     return nullptr;
 }

@@ -1,12 +1,15 @@
 #include "strategic/FilesPage.h"
 
+#include "campaign/CampaignStart.h"
 #include "campaign/Depot.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/Recruits.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/StrategicScreen.h"
 
@@ -75,6 +78,7 @@ void FilesPage::Show(FileSection section, int entry)
     m_Order.Close();
     NoteFileRead(section, entry);
     m_File = LoadFile(section, entry);
+    m_szReplay = section == MISSION_SECTION ? FindReplay(entry + 1) : std::string();
     m_Text.WrapText(m_File.text, TEXT.Width(), m_Hq.m_Drawing.m_Plain);
     if (m_File.appearance != -1)
         m_Hq.m_pModel->LoadDisplayModel(m_File.appearance);
@@ -203,10 +207,21 @@ void FilesPage::Press(HqAction action, const HqMouse& mouse)
     case HqAction::Index:
         return Show(m_nSection, ListFiles(m_nSection).front());
     case HqAction::Order:
+        if (m_nSection == MISSION_SECTION)
+            return Watch();
         return m_Order.IsOpen() ? m_Order.Press(OrderPanel::ACCEPT) : m_Order.Open(Entry());
     default:
         return;
     }
+}
+
+void FilesPage::Watch()
+{
+    if (!CStrategicScreen::KeepCampaign())
+        return;
+    g_szLoadPath = m_szReplay;
+    g_nReplayMode = REPLAY_TO_HQ;
+    m_Hq.Finish(HQ_REBUILD);
 }
 
 bool FilesPage::HasButton(HqAction action) const
@@ -229,7 +244,9 @@ bool FilesPage::CanPress(HqAction action) const
     case HqAction::NextPage:
         return m_Text.CanScroll(1, TextHeight());
     case HqAction::Order:
-        return m_nSection == THING_SECTION && Entry() != INDEX_WITHOUT_FILE && CanOrder(Entry());
+        return m_nSection == MISSION_SECTION
+                   ? !m_szReplay.empty()
+                   : m_nSection == THING_SECTION && Entry() != INDEX_WITHOUT_FILE && CanOrder(Entry());
     default:
         return true;
     }
@@ -253,7 +270,7 @@ std::string FilesPage::TipOf(const HqButton& button) const
     if (m_Order.IsOpen() && button.action == HqAction::FilesDown)
         return m_Hq.TipText({MORE});
     if (button.action == HqAction::Order && m_nSection == MISSION_SECTION)
-        return "No recording";
+        return m_szReplay.empty() ? "No recording" : "Watch this mission";
     if (button.action == HqAction::Order && !CanPress(HqAction::Order))
         return g_lpCampaign->m_bSuppliesHalted ? "The depot is closed" : "There is none to be had";
     return HqPage::TipOf(button);

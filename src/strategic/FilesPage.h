@@ -49,6 +49,7 @@ private:
     void Show(FileSection section, int entry);
     void TurnFile(int steps);
     void Scroll(int pixels);
+    void Watch();
     void FollowLink(const TextLink& link);
     void AskToHire(int recruit);
     int RecruitOfLink(const TextLink& link) const; // -1 for other links
@@ -65,6 +66,7 @@ private:
     FileSection m_nSection = INTELLIGENCE_SECTION;
     std::array<int, FILE_SECTIONS> m_Entries{0, INDEX_WITHOUT_FILE, 0, INDEX_WITHOUT_FILE, 0};
     FileContents m_File;
+    std::string m_szReplay; // of the mission that shows
     TextPane m_Text;
     OrderPanel m_Order;
 };

@@ -33,6 +33,7 @@ protected:
         state.m_MissionItems[1023] = 77;
         state.m_UsedHives[2] = {4, 5, 6};
         state.UsedMaps(12)[14] = 1;
+        state.UsedMaps(8)[29] = 1;
         state.m_FollowUps = {2, 3, 4};
         state.m_Kits[23].m_szNickname = "Ninelongs";
         state.m_Kits[23].m_QuickItems[2] = {3, 9};
@@ -61,6 +62,7 @@ TEST_F(GameStateTest, ABlockComesBackAsItWasStored)
     EXPECT_EQ(BlockOf(loaded), block);
     EXPECT_EQ(loaded.m_Kits[23].m_szNickname, "Ninelongs");
     EXPECT_EQ(loaded.m_FollowUps[2], 4);
+    EXPECT_EQ(loaded.UsedMaps(8)[29], 1);
     EXPECT_EQ(loaded.m_szGameName, "Elsewhere");
 }
 

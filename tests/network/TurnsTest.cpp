@@ -1,4 +1,6 @@
+#include "Fuzz.h"
 #include "network/Network.h"
+#include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "services/Random.h"
 #include "support/HeadlessPlatform.h"
@@ -61,12 +63,12 @@ TEST_F(Turns, PutARandomStateRightOnlyWhereItDiffers)
 
     SeedGameRand(7);
     const int firstDraw = RuntimeRand();
-    CNetwork::ApplySeedCommands(frame);
+    m_Network.ApplySeedCommands(frame);
     const int secondDraw = RuntimeRand();
     EXPECT_EQ(g_nLastPostedSeed, 7u);
 
     SeedGameRand(8);
-    CNetwork::ApplySeedCommands(frame);
+    m_Network.ApplySeedCommands(frame);
     EXPECT_EQ(GetGameRandState(), 7u);
     EXPECT_EQ(RuntimeRand(), firstDraw);
     EXPECT_EQ(RuntimeRand(), secondDraw);
@@ -74,13 +76,14 @@ TEST_F(Turns, PutARandomStateRightOnlyWhereItDiffers)
 
 TEST_F(Turns, AreRecordedByteForByte)
 {
-    LoadReplayForPlayback();
+    const std::string path = Platform::TemporaryFolder() + "/Replay.";
+    m_Network.m_ReplayStreams.StartRecording(path + "sgp");
     m_Network.m_ReplayView = {16, 32, 48, 64};
     PassTurns(100);
     m_Network.PostCommand(COMMAND_PAUSE, {1});
     m_Network.m_ReplayView = {1, 2, 3, 4};
     PassTurns(2);
-    m_Network.EndReplay();
+    EXPECT_TRUE(m_Network.EndReplay());
     PassTurns(1);
 
     ByteWriter frames;
@@ -108,7 +111,44 @@ TEST_F(Turns, AreRecordedByteForByte)
         views.F32(number);
     views.U32(1);
 
-    const std::string path = Platform::TemporaryFolder() + "/Replays/Replay.";
     EXPECT_EQ(Platform::ReadFile(path + "sgp"), frames.Data());
     EXPECT_EQ(Platform::ReadFile(path + "spp"), views.Data());
+}
+
+TEST_F(Turns, ComeBackFromARecordingOneByOne)
+{
+    const std::string path = Platform::TemporaryFolder() + "/Replay.";
+    m_Network.m_ReplayStreams.StartRecording(path + "sgp");
+    std::vector<CommandFrame> frames;
+    std::vector<ReplayView> views;
+    for (int turn = 0; turn < 60; turn++)
+    {
+        if (turn % 7 == 3 || turn > 50)
+            m_Network.PostCommand(COMMAND_USE_SWITCH, {0, 1, 1, 1});
+        m_Network.m_ReplayView.cameraX = static_cast<float>(turn / 4);
+        PassTurns(1);
+        frames.push_back(m_Network.GetFrame());
+        views.push_back(m_Network.m_ReplayView);
+    }
+    m_Network.EndReplay();
+
+    const auto frameBytes = *Platform::ReadFile(path + "sgp");
+    const auto viewBytes = *Platform::ReadFile(path + "spp");
+    ReplayPlayback replay(frameBytes, viewBytes);
+    for (size_t turn = 0; turn < frames.size(); turn++)
+    {
+        EXPECT_EQ(ReadFrame(replay.NextFrame()), ReadFrame(frames[turn])) << turn;
+        EXPECT_EQ(replay.View(), views[turn]) << turn;
+        EXPECT_FALSE(replay.IsOver());
+    }
+    replay.NextFrame();
+    EXPECT_TRUE(replay.IsOver());
+
+    FuzzReader(frameBytes, 500,
+        [&](const std::vector<uint8_t>& bytes)
+        {
+            ReplayPlayback damaged(bytes, bytes);
+            for (int turn = 0; turn < 100; turn++)
+                ReadFrame(damaged.NextFrame());
+        });
 }

@@ -1,0 +1,116 @@
+#include "journeys/HqJourney.h"
+
+#include "campaign/RecordedMission.h"
+#include "frontend/BriefingScreen.h"
+#include "interface/InGameInterface.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/Turn.h"
+#include "network/Network.h"
+#include "strategic/FilesPage.h"
+
+#include <map>
+
+namespace
+{
+
+// Whoever watches a mission again sees the same one.
+class ReplayJourney : public HqJourney
+{
+protected:
+    using Hashes = std::map<uint32_t, TurnHashes>; // by turn
+
+    bool WaitFor(int32_t state, int passes = 300)
+    {
+        for (int pass = 0; pass < passes && g_nGameState != state; pass++)
+            Pass();
+        return g_nGameState == state;
+    }
+    // Of the turns that pass meanwhile.
+    Hashes PassTurns(int count)
+    {
+        Hashes hashes;
+        for (int i = 0; i < count && g_nGameState == STATE_MISSION; i++)
+        {
+            Pass();
+            if (g_nGameState == STATE_MISSION)
+                hashes[g_nTickCounter] = HashTurn();
+        }
+        return hashes;
+    }
+    static void ExpectSame(const Hashes& played, const Hashes& watched)
+    {
+        for (const auto& [turn, hash] : watched)
+            for (size_t part = 0; part < TurnHashes::PARTS.size(); part++)
+                ASSERT_EQ(hash.parts[part], played.at(turn).parts[part])
+                    << TurnHashes::PARTS[part] << " in turn " << turn;
+    }
+    // A walk, a pause, shots into a wall, and the end.
+    Hashes PlayMission()
+    {
+        OpenBriefing();
+        Strike(SCAN_RETURN);
+        EXPECT_TRUE(WaitFor(STATE_MISSION));
+        Hashes played = PassTurns(20);
+        const auto act = [&](int key, int x, int y)
+        {
+            Platform::PostEvent(
+                {.kind = Platform::EventKind::KeyDown, .scanCode = static_cast<uint8_t>(key)});
+            Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .scanCode = static_cast<uint8_t>(key)});
+            played.merge(PassTurns(2));
+            PostClick(x, y);
+            played.merge(PassTurns(60));
+        };
+        act(SCAN_F1, 400, 200);
+        act(SCAN_SPACE, 250, 260);
+        act(SCAN_SPACE, 420, 240);
+        act(SCAN_F, 300, 120);
+        g_lpNetwork->PostCommand(COMMAND_END_MISSION, {0});
+        played.merge(PassTurns(100));
+        EXPECT_TRUE(WaitFor(STATE_DEBRIEFING));
+        Pass(2);
+        return played;
+    }
+};
+
+TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
+{
+    const Hashes played = PlayMission();
+    ASSERT_GT(played.size(), 200u);
+    const CCampaign campaign = *g_lpCampaign;
+    const int32_t missions = g_lpGameState->m_nMissionCount;
+    ASSERT_NE(g_szLastReplay, "");
+
+    ClickOn(::PlaceOf(BriefingAction::Replay));
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    Hashes watched = PassTurns(100);
+    Keep("replay");
+    watched.merge(PassTurns(1000));
+    EXPECT_GE(watched.size() + 2, played.size());
+    ExpectSame(played, watched);
+    ASSERT_TRUE(WaitFor(STATE_DEBRIEFING));
+    EXPECT_TRUE(*g_lpCampaign == campaign);
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, missions);
+    Pass(2);
+    Keep("replay-debriefing");
+
+    // And once more, fast, on another day.
+    Strike(SCAN_RETURN);
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    Pass(2);
+    while (!g_lpCampaign->m_News.empty())
+        Strike(SCAN_RETURN);
+    g_lpStrategicScreen->ShowFile(MISSION_FILES, 0);
+    Pass(2);
+    Keep("replay-file");
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    Strike(SCAN_O);
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    const ScreenPoint fast = CReplayBar::MiddleOf(ButtonSign::ReplayFast);
+    ClickAt(fast.x, fast.y);
+    ExpectSame(played, PassTurns(1000));
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    EXPECT_EQ(g_lpGameState->m_nStrategicClock, clock);
+}
+
+} // namespace
