@@ -6,6 +6,8 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
+#include "platform/Files.h"
+#include "services/CommandLineFile.h"
 #include "strategic/FilesPage.h"
 
 #include <map>
@@ -111,6 +113,27 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     ExpectSame(played, PassTurns(1000));
     ASSERT_TRUE(WaitFor(STATE_HQ));
     EXPECT_EQ(g_lpGameState->m_nStrategicClock, clock);
+
+    // A friend opens the file. What is damaged leads back to the menus.
+    const std::string file = Platform::FindPath(g_szLastReplay);
+    const auto bytes = *Platform::ReadFile(file);
+    End();
+    Start();
+    const auto open = [&]
+    {
+        RecogniseCommandLineFile(file);
+        Pass(3);
+    };
+    open();
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    ExpectSame(played, PassTurns(200));
+    Strike(SCAN_ESCAPE);
+    ASSERT_TRUE(WaitFor(STATE_FRONT_END));
+    Pass(2);
+    ASSERT_TRUE(Platform::WriteFile(file, std::span(bytes).first(bytes.size() / 2)));
+    PostAnswer(Answer::Alone, 100);
+    open();
+    EXPECT_TRUE(WaitFor(STATE_FRONT_END));
 }
 
 } // namespace
