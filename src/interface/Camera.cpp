@@ -36,7 +36,9 @@ void SlowDown(int& step)
 
 ScreenPoint CCamera::PlaceOnPicture(int unit) const
 {
-    const int sprite = SeenSprite(g_lpPlayerCharacter->Soldiers()[unit]);
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
+    const bool hasLeft = !soldier.Present && !soldier.Dead; // its sprite is out of the way
+    const int sprite = hasLeft ? -1 : SeenSprite(soldier);
     return WorldToPlayfield(sprite != -1 ? g_lpSprite->GetPosition(sprite) : m_UnitViews[unit]);
 }
 

@@ -110,9 +110,14 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     const MapGrid& grid = g_lpZoneMap->grid;
     if (grid.GetCellType(x, y, z) == CELL_WAY_OUT)
         return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_FLOOR, units, x, y, z), "Go down there"};
-    if (HasExits(game.m_nMission) && FindExit(grid, {x, y, z + 1}) != NO_EXIT)
-        return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, x, y, z), "Leave"};
-    return {};
+    const int exit = HasExits(game.m_nMission) ? FindExit(grid, {x, y, z + 1}) : NO_EXIT;
+    const int taken = g_lpLocation->m_nExitTaken;
+    if (exit == NO_EXIT)
+        return {};
+    if (taken != NO_EXIT && taken != exit)
+        return MapOrder{POINTER_NO_WAY, {}, "The others have left by another exit"};
+    return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, x, y, z),
+        taken == exit ? "Follow the others" : "Leave. It goes on when all have left"};
 }
 
 // In a pause only units can be aimed at: shots at places and things would be forgotten.

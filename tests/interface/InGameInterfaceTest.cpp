@@ -164,6 +164,16 @@ TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
     EXPECT_EQ(m_Camera.Corner().x, 1920);
 }
 
+// Down a hole, into the vehicle or through an exit: his sprite waits in a corner of the map.
+TEST_F(InGameInterfaceTest, StaysWhereTheLeadUnitHasLeft)
+{
+    SoldierRecord& soldier = Place(0, 1300, 1200, false);
+    soldier.hSprite = m_pSprites->CreateSprite({.position = {32, 32, 32}}, {});
+    soldier.Present = 0;
+    m_Camera.m_nLeadUnit = 0;
+    EXPECT_THAT(Look(2, &ScreenPoint::x), ElementsAre(1000, 1000));
+}
+
 TEST_F(InGameInterfaceTest, JumpsToAUnitUnlessCtrlIsHeld)
 {
     Place(0, 700, 900, false).ZoneAtCreation = 0;
