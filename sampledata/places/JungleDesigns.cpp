@@ -233,7 +233,7 @@ void AddGreatStairs(BlockModel& model, bool towardsX)
     }
 }
 
-// A gate four cells wide before the way down. Whatever closes it opens to whoever steps on its sill.
+// A gate four cells wide before the way down. It opens to whoever steps on its sill.
 void AddSanctuary(BlockModel& model, int code)
 {
     constexpr int FIRST_TEMPLE = 23;
@@ -290,8 +290,8 @@ void AddSanctuary(BlockModel& model, int code)
                     Stone::CARVED);
         break;
     default: // what has come down through the roof is not of stone
-        model.AddColumn(Cells(7), Cells(3) - 4, 60, z + 56, z + 92, {{66, 76, 92}, Grain::Metal});
-        model.AddColumn(Cells(7), Cells(3) - 4, 61, z + 70, z + 76, {{120, 210, 236}, Grain::Plain, true});
+        model.AddColumn(Cells(7), Cells(3) - 4, 60, z + 82, z + 114, {{66, 76, 92}, Grain::Metal});
+        model.AddColumn(Cells(7), Cells(3) - 4, 61, z + 94, z + 100, {{120, 210, 236}, Grain::Plain, true});
         break;
     }
     for (int x = 4; x < 8; x++)
@@ -300,9 +300,10 @@ void AddSanctuary(BlockModel& model, int code)
         door.object = true;
         door.kind = OBJECT_DOOR;
         door.link = static_cast<uint8_t>(link);
-        AddStonePlate(model, {x, SILL}, LEVEL, PLATE_TILE, link);
+        if (!isLast) // that one waits for the plates of all temples
+            AddStonePlate(model, {x, SILL}, LEVEL, PLATE_TILE, link);
     }
-    AddExit(model, 5, 5, LEVEL, code);
+    AddExit(model, 5, 4, LEVEL, code); // out of reach from before the gate
 }
 
 } // namespace

@@ -312,6 +312,7 @@ private:
     void EndMove(int soldier);
     bool IsMateResting(const CellPoint& cell, int soldier) const;
     CellPoint CellAhead(int soldier) const;
+    bool NearsMiddle(int soldier, const CellPoint& cell) const;
     bool IsStoppedByGround(int soldier) const;
     bool IsWaitingAtDoor(int soldier) const; // that opens
     bool FaceAwayFromCover(int soldier, bool turns);

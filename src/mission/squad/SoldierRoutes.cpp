@@ -235,6 +235,17 @@ bool CPlayerCharacter::IsWaitingAtDoor(int soldier) const
            g_lpDoors->IsOpening({record.WaitCellX, record.WaitCellY, m_nTileLevel[soldier]});
 }
 
+bool CPlayerCharacter::NearsMiddle(int soldier, const CellPoint& cell) const
+{
+    float x = 0;
+    float y = 0;
+    PolarOffset(
+        m_fPosX[soldier], m_fPosY[soldier], g_lpSprite->Slot(m_Soldiers[soldier].hSprite).heading, 1, x, y);
+    return (x - m_fPosX[soldier]) * (CentreOf(cell.x) - m_fPosX[soldier]) +
+               (y - m_fPosY[soldier]) * (CentreOf(cell.y) - m_fPosY[soldier]) >
+           0;
+}
+
 bool CPlayerCharacter::IsStoppedByGround(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
@@ -246,8 +257,11 @@ bool CPlayerCharacter::IsStoppedByGround(int soldier) const
     const CellPoint ahead = CellAhead(soldier);
     const auto isForbidden = [&](int level)
     { return grid.GetCellType(ahead.x, ahead.y, level) == CELL_CLOSED; };
-    if (grid.GetCellType(cell.x, cell.y, cell.z) == CELL_EMPTY &&
-        (isForbidden(cell.z - 1) || isForbidden(cell.z)))
+    const int own = grid.GetCellType(cell.x, cell.y, cell.z);
+    if (own == CELL_EMPTY && (isForbidden(cell.z - 1) || isForbidden(cell.z)))
+        return true;
+    // His last step may have led against a shut door. From there it only goes back.
+    if (own == CELL_CLOSED && NearsMiddle(soldier, cell))
         return true;
 
     // Over nothing, and not just round a corner.
