@@ -166,6 +166,20 @@ TEST_F(DoorsTest, HoldCreaturesBack)
     EXPECT_TRUE(RunUntil([&] { return column() < 6; }));
 }
 
+// The last step of a runner may lead into the doorway, but not through it.
+TEST_F(DoorsTest, KeepOutWhoeverTriesAgain)
+{
+    StartAtDoor(LEVEL_LAB, {0, 1, 2, 3});
+    for (int attempt = 0; attempt < 4; attempt++)
+    {
+        for (const int soldier : {0, 1, 2, 3})
+            Send(soldier, At(9 + soldier % 2, 2 + soldier / 2));
+        Run(100);
+        for (const int soldier : {0, 1, 2, 3})
+            EXPECT_LE(Squad().Cell(soldier).x, At(6, 2).x) << soldier;
+    }
+}
+
 TEST_F(DoorsTest, StandStillInAPause)
 {
     StartAtDoor();
