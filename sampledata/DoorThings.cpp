@@ -139,12 +139,13 @@ SolidModel Things::ArmouredBroodDoor(float /*time*/)
     return model;
 }
 
+// It fills its cell, from the corner on, and is stood on one level higher.
 SolidModel Things::LiftFloor(float /*time*/)
 {
-    constexpr float HALF = CELL_WIDTH / 2;
+    constexpr float TOP = 0.5f, RIM = 0.1f;
     SolidModel model;
-    model.AddBox({-HALF, -0.2f, -HALF}, {HALF, 0, HALF}, WARNING);
-    model.AddBox({-HALF + 0.1f, -0.1f, -HALF + 0.1f}, {HALF - 0.1f, 0.02f, HALF - 0.1f}, STEEL);
+    model.AddBox({0, TOP - 0.2f, -CELL_WIDTH}, {CELL_WIDTH, TOP - 0.02f, 0}, WARNING);
+    model.AddBox({RIM, TOP - 0.1f, -CELL_WIDTH + RIM}, {CELL_WIDTH - RIM, TOP, -RIM}, STEEL);
     return model;
 }
 
