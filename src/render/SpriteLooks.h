@@ -34,7 +34,8 @@ struct SoldierLook
 
 struct CreatureLook
 {
-    int type = 0; // MonsterType
+    int type = 0;   // MonsterType
+    int offset = 0; // world units in x and y from the sprite to the middle of the body
     int variant = 0;
     bool allied = false;
     bool nameHidden = false;

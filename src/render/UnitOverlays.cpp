@@ -149,13 +149,9 @@ void CSprite::DrawTargetLine(int soldier, int target, bool reached, const Sprite
     CreatureLook creature;
     if (looks && looks->GetCreature(target, creature))
     {
-        // Broad creatures stand around another cell, tall ones are hit higher up.
-        if (creature.type == 2 || creature.type == 4 || creature.type == 6)
-        {
-            to.x += CELL_SIZE;
-            to.y += CELL_SIZE;
-        }
-        else if (creature.type == 5 || creature.type == 7)
+        to.x += static_cast<float>(creature.offset);
+        to.y += static_cast<float>(creature.offset);
+        if (creature.type == 5 || creature.type == 7) // tall ones are hit higher up
             to.z += 96;
     }
 

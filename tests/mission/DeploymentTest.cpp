@@ -183,8 +183,6 @@ TEST_F(OnMeadow, UnitsMeasureHeadingsAndDistances)
     const int a = MakeInWorld(1000, 1000, 48);
     const int b = MakeInWorld(1003.9f, 1004.9f, 100);
     EXPECT_EQ(DistanceBetweenSprites(a, b), 5);
-    EXPECT_EQ(DistanceBetweenSpritesOffset(a, b, 32, 4), 28);
-    EXPECT_NEAR(AngleBetweenSpritesOffset(a, b, 0, 100), std::atan(3.9 / 95.1) * 180 / M_PI, 0.001);
     const auto [distance, levels, isHigher] = DistanceAndLevelsBetweenSprites(b, a);
     EXPECT_EQ(distance, 5);
     EXPECT_EQ(levels, 3);

@@ -158,7 +158,7 @@ TEST_F(DoorsTest, HoldCreaturesBack)
     const int cultist = AddCultist(At(10, 2));
     ASSERT_NE(cultist, -1);
     Put(0, At(1, 5));
-    ASSERT_EQ(Creatures().RequestRoute(cultist, At(1, 0), FAITHFUL_WALKS, FAITHFUL_IDLE), RouteAnswer::Found);
+    ASSERT_EQ(Creatures().RequestRoute(cultist, At(1, 0), HUNTER_WALKS, HUNTER_IDLE), RouteAnswer::Found);
     const auto column = [&] { return CellOfCreature(cultist).x - SmallMap::LEFT; };
     Run(400);
     EXPECT_GT(column(), 6);

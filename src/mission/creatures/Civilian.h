@@ -53,7 +53,7 @@ protected:
     bool ChooseNextActions(int record) override;
     void WorkOutNextActions(int record) override;
     int WalkAnimation(int record) const override;
-    int StairsAnimation(int record, bool upward) const override;
+    Flight StairsAnimations(int record, bool upward) const override;
     void WalkToLadder(int record) override;
     int StowAnimation(int record) const override;
     int DrawAnimation(int record) const override;

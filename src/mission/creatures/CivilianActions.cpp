@@ -38,12 +38,14 @@ int CCivilian::WalkAnimation(int record) const
     }
 }
 
-int CCivilian::StairsAnimation(int record, bool upward) const
+Flight CCivilian::StairsAnimations(int record, bool upward) const
 {
     const int variant = Record(record).Variant;
-    return (upward ? CIVILIAN_RUN_UPSTAIRS : CIVILIAN_RUN_DOWNSTAIRS) + (variant == CIVILIAN_UNARMED     ? 0
-                                                                            : variant == CIVILIAN_POLICE ? 1
-                                                                                                         : 2);
+    const int run =
+        (upward ? CIVILIAN_RUN_UPSTAIRS : CIVILIAN_RUN_DOWNSTAIRS) + (variant == CIVILIAN_UNARMED     ? 0
+                                                                         : variant == CIVILIAN_POLICE ? 1
+                                                                                                      : 2);
+    return {run, run, run, 2};
 }
 
 void CCivilian::WalkToLadder(int record)

@@ -4,6 +4,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"
@@ -81,6 +82,11 @@ void CCreature::GoToAlertPoint(int /*record*/) {}
 
 void CCreature::Alarm(int /*record*/) {}
 
+bool CCreature::NeedsTurn(int /*record*/, int /*heading*/) const
+{
+    return false;
+}
+
 bool CCreature::IsAlive(int record) const
 {
     const MonsterRecord& creature = Record(record);
@@ -135,6 +141,7 @@ bool CCreature::MakeSprite(int record, const WorldPoint& corner, int spriteClass
     SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
     sprite.compositionMode = seenThroughWalls;
     sprite.slotFlag = 1;
+    sprite.jitterX = sprite.jitterY = m_Table.body.pictureOffset;
     g_lpPlayerCharacter->SetMonsterGunModel(record);
     PlayAnimation(record, creature.NextActions[0]);
     return true;
@@ -174,6 +181,63 @@ void CCreature::Bleed(int record, int gore) const
     WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     at.z += WAIST;
     SpawnGore(at, gore, static_cast<float>(creature.HitAngle));
+}
+
+void CCreature::Queue(int record, int animation, int second, int third, int fourth)
+{
+    g_lpMonster->SetNextActions(record, {animation, second, third, fourth, -1});
+}
+
+void CCreature::FaceTarget(int record)
+{
+    const MonsterRecord& creature = Record(record);
+    g_lpMonster->SetFacing(record, AngleBetweenSprites(creature.hSprite, creature.TargetCreature));
+}
+
+RouteAnswer CCreature::SetOut(int record, int action)
+{
+    MonsterRecord& creature = Record(record);
+    const CellPoint place{creature.AttackX, creature.AttackY, creature.AttackZ};
+    const auto take = [&](const CellPoint& goal)
+    {
+        creature.CellX = goal.x;
+        creature.CellY = goal.y;
+        creature.CellZ = goal.z;
+        creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    };
+    if (place.x == -1 || place.y == -1 || place.z == -1 || g_lpMonster->IsOnStairsOrLadder(record))
+        return RouteAnswer::Later;
+    if (place == CellPoint{creature.CellX, creature.CellY, creature.CellZ} &&
+        creature.route.State != ROUTE_EMPTY)
+    {
+        if (creature.route.State == ROUTE_FINISHED)
+        {
+            g_lpMonster->FaceNextRoutePoint(record);
+            creature.route.State = ROUTE_READY;
+        }
+        take(place);
+        return RouteAnswer::Later;
+    }
+    if (place == CellOfSprite(creature.hSprite))
+    {
+        g_lpMonster->ClearRoute(record, true);
+        take(place);
+        return RouteAnswer::Later;
+    }
+    if (!g_lpMonster->HasStandingRoom(record))
+        return RouteAnswer::Later;
+
+    const MapGrid& grid = g_lpZoneMap->grid;
+    if (!IsOpenFloor(grid, place.x, place.y, place.z - 1) ||
+        IsStairType(grid.GetCellType(place.x, place.y, place.z - 1)))
+    {
+        take({});
+        return RouteAnswer::None;
+    }
+    const RouteAnswer answer = g_lpMonster->RequestRoute(record, place, action, HUNTER_IDLE);
+    if (answer != RouteAnswer::Later)
+        take(answer == RouteAnswer::Found ? place : CellPoint{});
+    return answer;
 }
 
 int CCreature::ChooseFall(int record, int ahead, int back) const

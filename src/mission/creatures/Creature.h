@@ -14,6 +14,20 @@
 
 struct MonsterGroup;
 struct NewGroup;
+enum class RouteAnswer;
+
+// What all who hunt the squad do; their classes have other actions besides.
+enum HunterAction : int32_t
+{
+    HUNTER_WALKS = 0,
+    HUNTER_WALKS_TO_PLACE = 1, // the same
+    HUNTER_WALKS_TO_TARGET = 2,
+    HUNTER_CREATED = 3,
+    HUNTER_IDLE = 4,
+    HUNTER_TURNS = 5, // to the next point of its route
+    HUNTER_DIES = 6,
+    HUNTER_FIGHTS = 7, // its steps are in Frame
+};
 
 // The room that a body needs.
 struct Footprint
@@ -23,13 +37,14 @@ struct Footprint
     int clearance = 1; // of the floor
 };
 
-// What lands when somebody strikes from near by.
+// What lands when somebody strikes from near by. Its damage is that of a row of equipment.
 struct Blow
 {
-    int reach = 0; // world units
-    int damage = 0;
+    int reach = 0;       // world units
+    int equipment = -1;  // -1: it does a fixed damage
+    int fixedDamage = 0; // to soldiers
     int damageKind = 0;
-    int damageToPeople = 0;
+    int equipmentToPeople = -1; // -1: they are not hurt
 };
 
 // Kinds of what spills.
@@ -48,7 +63,8 @@ struct CreatureBody
     uint8_t height = 0;         // of what is hit; 0: by its stance
     int aimHeight = 0;          // above its feet; 0: as for things
     int depth = 0;              // world units that it reaches towards whoever fires
-    int middle = 0;             // cells from its own to the one that is aimed at
+    int offset = 0;             // world units in x and y from its sprite to its middle
+    int pictureOffset = 0;      // the same to where it is drawn
     bool isAboveThings = false; // it steps over what is small
     bool isHuge = false;        // never missed, and in full view of nobody
 };
@@ -62,9 +78,9 @@ struct CreatureTable
     std::span<const AnimationInfo> animations{};
     Footprint footprint{};
     CreatureBody body{};
-    int standingAnimation = 0; // also in place of one whose file is missing
-    int dyingAction = 6;       // the last one: nothing is played behind it
-    bool choosesOnce = false;  // in a turn, and may then choose nothing
+    int standingAnimation = 0;     // also in place of one whose file is missing
+    int dyingAction = HUNTER_DIES; // the last one: nothing is played behind it
+    bool choosesOnce = false;      // in a turn, and may then choose nothing
     int deploymentKind = POINT_BROOD;
     int routeMode = MONSTER_FAITHFUL; // of its searches, see RouteRequest
     bool walks = true;
@@ -129,6 +145,8 @@ public:
     virtual void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast);
     virtual void GoToAlertPoint(int record); // AlertX has changed
     virtual void Alarm(int record);          // a mate has fallen, and nobody knows by whom
+    // Whether it has to turn by an animation before it looks that way.
+    virtual bool NeedsTurn(int record, int heading) const;
 
     // --- How it lives and dies.
     void Update(int record); // its turn
@@ -155,6 +173,10 @@ protected:
     bool MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls);
     // The hit only ends the power of a soldier who holds it. False when nobody does.
     static bool ReleaseFromPower(int record);
+    static void FaceTarget(int record);
+    static void Queue(int record, int animation, int second = -1, int third = -1, int fourth = -1);
+    // To the place that it was given around its target. Later: no new way was needed, or found yet.
+    static RouteAnswer SetOut(int record, int action);
     void Bleed(int record, int gore) const;
     static void Cry(int record, int sound);
     static void CryOfDeath(int record); // of people

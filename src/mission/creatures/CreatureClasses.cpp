@@ -4,16 +4,28 @@
 #include "mission/creatures/Faithful.h"
 
 constexpr std::array<CreatureBody, MONSTER_TYPES> CREATURE_BODIES = {{
-    {.aimHeight = 64},                                                                           // Faithful
-    {.aimHeight = 64},                                                                           // Initiate
-    {.size = 3, .height = 48, .aimHeight = 64, .depth = 64, .middle = 1, .isAboveThings = true}, // Kindred
-    {.height = 48, .aimHeight = 64},                                                             // Satyr
-    {.size = 4, .height = 64, .aimHeight = 64, .depth = 96, .middle = 1, .isAboveThings = true}, // Spawn
-    {.size = 4, .height = 255, .aimHeight = 160, .depth = 160, .isHuge = true},                  // Tetrarch
-    {.size = 3, .height = 64, .aimHeight = 70, .depth = 64, .middle = 1},                        // Titan
-    {.size = 5, .before = 2, .height = 255, .aimHeight = 160, .depth = 256, .isHuge = true},     // Matriarch
-    {.size = 5, .before = 2, .height = 255},                                                     // Mind
-    {},                                                                                          // Civilian
+    {.aimHeight = 64}, // Faithful
+    {.aimHeight = 64}, // Initiate
+    {.size = 3,
+        .height = 48,
+        .aimHeight = 64,
+        .depth = 64,
+        .offset = 32,
+        .pictureOffset = 32,
+        .isAboveThings = true},      // Kindred
+    {.height = 48, .aimHeight = 64}, // Satyr
+    {.size = 4,
+        .height = 64,
+        .aimHeight = 64,
+        .depth = 96,
+        .offset = 32,
+        .pictureOffset = 48,
+        .isAboveThings = true},                                                                 // Spawn
+    {.size = 4, .height = 255, .aimHeight = 160, .depth = 160, .isHuge = true},                 // Tetrarch
+    {.size = 3, .height = 64, .aimHeight = 70, .depth = 64, .offset = 32, .pictureOffset = 32}, // Titan
+    {.size = 5, .before = 2, .height = 255, .aimHeight = 160, .depth = 256, .isHuge = true},    // Matriarch
+    {.size = 5, .before = 2, .height = 255},                                                    // Mind
+    {},                                                                                         // Civilian
 }};
 
 std::unique_ptr<CCreature> MakeCreatureClass(int type)

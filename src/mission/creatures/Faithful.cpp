@@ -19,7 +19,7 @@ namespace
 
 constexpr int CLIMBING[] = {
     FAITHFUL_STAIRS_UP, FAITHFUL_STAIRS_DOWN, FAITHFUL_LADDER_UP, FAITHFUL_LADDER_DOWN};
-constexpr int BUSY[] = {FAITHFUL_TURNS, FAITHFUL_DIES};
+constexpr int BUSY[] = {HUNTER_TURNS, HUNTER_DIES};
 
 constexpr ClimbTable CLIMB{.stairsUp = FAITHFUL_STAIRS_UP,
     .ladderUp = FAITHFUL_LADDER_UP,
@@ -42,11 +42,10 @@ const CreatureTable& FaithfulTable()
         .animations = FaithfulAnimations(),
         .body = CREATURE_BODIES[MONSTER_FAITHFUL],
         .standingAnimation = FAITHFUL_STAND,
-        .dyingAction = FAITHFUL_DIES,
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .damage = 10, .damageKind = 10},
+        .blow = {.reach = 50, .fixedDamage = 10, .damageKind = 10},
         .gore = {.hit = 19, .fall = 19, .tornApart = 20},
         .voices = VOICES,
         .callsOnItsWay = false};
@@ -106,7 +105,7 @@ bool Coin()
 
 } // namespace
 
-CFaithful::CFaithful() : CClimber(FaithfulTable(), CLIMB) {}
+CFaithful::CFaithful() : CHunter(FaithfulTable(), CLIMB) {}
 
 bool CFaithful::IsArmed(const MonsterRecord& creature)
 {
@@ -192,7 +191,7 @@ bool CFaithful::Create(int record, const NewCreature& request)
         creature.Health += difficulty == 0 ? -tenth : difficulty == 2 ? 2 * tenth : 0;
     }
 
-    creature.CurrentAction = FAITHFUL_CREATED;
+    creature.CurrentAction = HUNTER_CREATED;
     creature.NextActions = NO_ACTIONS;
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
     if (g_lpGameState->m_nMission == MISSION_TOTEM)
@@ -212,7 +211,7 @@ bool CFaithful::Revive(int record, const WorldPoint& at)
     creature.GunModelKind = creature.BaseGunModelKind;
     creature.CommandMode = 0;
     TakeStatistics(creature);
-    creature.CurrentAction = FAITHFUL_CREATED;
+    creature.CurrentAction = HUNTER_CREATED;
     creature.NextActions = NO_ACTIONS;
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
     return MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED);
@@ -235,7 +234,7 @@ void CFaithful::Stop(int record, bool clears)
     creature.Stance = STANCE_STAND;
     if (clears)
     {
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
         g_lpMonster->ClearRoute(record, true);
     }
 }
@@ -253,8 +252,8 @@ void CFaithful::Stand(int record)
 int CFaithful::ChooseFall(int record) const
 {
     if (Record(record).Stance != STANCE_CROUCH)
-        return CClimber::ChooseFall(record, FAITHFUL_FALL_AHEAD, FAITHFUL_FALL_BACK);
-    return CClimber::ChooseFall(record, FAITHFUL_FALL_CROUCHING, -1);
+        return CHunter::ChooseFall(record, FAITHFUL_FALL_AHEAD, FAITHFUL_FALL_BACK);
+    return CHunter::ChooseFall(record, FAITHFUL_FALL_CROUCHING, -1);
 }
 
 bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)

@@ -1,17 +1,10 @@
 #pragma once
 
-#include "mission/creatures/LevelChange.h"
+#include "mission/creatures/Hunter.h"
 
+// Beside those of all hunters.
 enum FaithfulAction : int32_t
 {
-    FAITHFUL_WALKS = 0,
-    FAITHFUL_WALKS_TO_PLACE = 1, // the same
-    FAITHFUL_WALKS_TO_TARGET = 2,
-    FAITHFUL_CREATED = 3,
-    FAITHFUL_IDLE = 4,
-    FAITHFUL_TURNS = 5, // to the next point of its route
-    FAITHFUL_DIES = 6,
-    FAITHFUL_FIGHTS = 7, // its steps are in Frame
     FAITHFUL_STAIRS_UP = 9,
     FAITHFUL_STAIRS_DOWN = 13,
     FAITHFUL_LADDER_UP = 18,
@@ -65,7 +58,7 @@ enum FaithfulGun : int32_t
 };
 
 // Cultists: people who took the side of the brood.
-class CFaithful final : public CClimber
+class CFaithful final : public CHunter
 {
 public:
     CFaithful();
@@ -97,10 +90,13 @@ protected:
     bool ChooseNextActions(int record) override;
     void WorkOutNextActions(int record) override;
     int WalkAnimation(int record) const override;
-    int StairsAnimation(int record, bool upward) const override;
+    Flight StairsAnimations(int record, bool upward) const override;
     void WalkToLadder(int record) override;
     int StowAnimation(int record) const override;
     int DrawAnimation(int record) const override;
+    int ReadyAnimation(int record) const override;
+    int RiseAnimation() const override;
+    bool GoToAttackPosition(int record, int action) override;
 
 private:
     static bool IsArmed(const MonsterRecord& creature);
@@ -108,12 +104,8 @@ private:
     int ChooseFall(int record) const; // -1: no room for any
 
     // --- FaithfulActions
-    static void Queue(int record, int animation, int second = -1, int third = -1);
-    static int ReadyAnimation(int record);
     static int ChooseRunAnimation(int record);
     void QueueWalk(int record, bool runs); // as far as there is a route
-    void FollowRouteStep(int record, int arrivalAction);
-    void BecomeIdle(int record);
     void ChooseOnRoute(int record);
     void LookAround(int record);
     void ChooseOnWayToTarget(int record);
@@ -124,7 +116,6 @@ private:
     void ChooseAfterRunningShot(int record);
     void ChoosePrayer(int record);
     void EndStep(int record);
-    void FaceTarget(int record);
     bool SeesTargetSoldier(int record) const;
     void WorkOutFight(int record);
     void WorkOutRunToCover(int record);
@@ -135,7 +126,6 @@ private:
     static int FiringAnimation(const MonsterRecord& creature);
     // What answers true has queued what it does.
     bool EngageTarget(int record); // from where it stands
-    void ComeIntoRange(int record);
     bool AttackInReach(int record);
     bool ThrowAt(int record, const WorldPoint& to);
     void FireAtTarget(int record);
@@ -147,7 +137,6 @@ private:
     bool HasRoomToStep(int record, int step, int length) const;
     bool SeekCover(int record, const CellPoint& threat);
     void HurryToCover(int record);
-    bool GoToAttackPosition(int record, int action); // false: it died of it
-    void ApproachTargetObject(int record);           // until it can shoot at it
+    void ApproachTargetObject(int record); // until it can shoot at it
     bool InterruptPrayer(int record);
 };

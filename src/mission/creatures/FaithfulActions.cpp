@@ -32,9 +32,14 @@ int CFaithful::DefaultAnimation(int record) const
     return IsArmed(Record(record)) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
 }
 
-int CFaithful::ReadyAnimation(int record)
+int CFaithful::ReadyAnimation(int record) const
 {
     return IsArmed(Record(record)) ? FAITHFUL_READY_ARMED : FAITHFUL_READY;
+}
+
+int CFaithful::RiseAnimation() const
+{
+    return FAITHFUL_RISE;
 }
 
 int CFaithful::ChooseRunAnimation(int record)
@@ -45,22 +50,23 @@ int CFaithful::ChooseRunAnimation(int record)
         return creature.CommandMode == RUNS ? FAITHFUL_RUN_ARMED : FAITHFUL_JOG_ARMED;
     if (creature.CommandMode == RUNS || creature.Variant == FAITHFUL_ALLY)
         return FAITHFUL_RUN;
-    return creature.CurrentAction == FAITHFUL_FIGHTS ? FAITHFUL_JOG_ARMED : FAITHFUL_JOG;
+    return creature.CurrentAction == HUNTER_FIGHTS ? FAITHFUL_JOG_ARMED : FAITHFUL_JOG;
 }
 
 int CFaithful::WalkAnimation(int record) const
 {
     constexpr int HURRIES = 2;
     const MonsterRecord& creature = Record(record);
-    if (creature.CurrentAction == FAITHFUL_WALKS_TO_TARGET || creature.BehaviourMode == HURRIES ||
+    if (creature.CurrentAction == HUNTER_WALKS_TO_TARGET || creature.BehaviourMode == HURRIES ||
         creature.Variant == FAITHFUL_ALLY)
         return ChooseRunAnimation(record);
     return IsArmed(creature) ? FAITHFUL_WALK_ARMED : FAITHFUL_WALK;
 }
 
-int CFaithful::StairsAnimation(int record, bool upward) const
+Flight CFaithful::StairsAnimations(int record, bool upward) const
 {
-    return (upward ? FAITHFUL_RUN_UPSTAIRS : FAITHFUL_RUN_DOWNSTAIRS) + IsArmed(Record(record));
+    const int run = (upward ? FAITHFUL_RUN_UPSTAIRS : FAITHFUL_RUN_DOWNSTAIRS) + IsArmed(Record(record));
+    return {run, run, run, 2};
 }
 
 void CFaithful::WalkToLadder(int record)
@@ -87,11 +93,6 @@ int CFaithful::DrawAnimation(int record) const
     return creature.GunModelKind == GUN_NONE ? -1
            : IsArmed(creature)               ? FAITHFUL_UNSLING
                                              : FAITHFUL_UNSLING_NOTHING;
-}
-
-void CFaithful::Queue(int record, int animation, int second, int third)
-{
-    g_lpMonster->SetNextActions(record, {animation, second, third, -1, -1});
 }
 
 void CFaithful::QueueWalk(int record, bool runs)
@@ -126,23 +127,17 @@ void CFaithful::WorkOutNextActions(int record)
         Stand(record);
     switch (creature.CurrentAction)
     {
-    case FAITHFUL_WALKS:
-    case FAITHFUL_WALKS_TO_PLACE:
-        return FollowRouteStep(record, FAITHFUL_IDLE);
-    case FAITHFUL_WALKS_TO_TARGET:
-        return FollowRouteStep(record, FAITHFUL_FIGHTS);
-    case FAITHFUL_IDLE:
-        // Of a group that sets off the nearest goes first.
-        if (creature.ActionTimer > 0)
-            creature.ActionTimer--;
-        else if (creature.AttackX != -1)
-            GoToAttackPosition(
-                record, creature.TargetCreature == -1 ? FAITHFUL_WALKS_TO_PLACE : FAITHFUL_WALKS_TO_TARGET);
+    case HUNTER_WALKS:
+    case HUNTER_WALKS_TO_PLACE:
+        return FollowRouteStep(record, HUNTER_IDLE);
+    case HUNTER_WALKS_TO_TARGET:
+        return FollowRouteStep(record, HUNTER_FIGHTS);
+    case HUNTER_IDLE:
+        return WaitToSetOut(record);
+    case HUNTER_TURNS:
+    case HUNTER_DIES:
         return;
-    case FAITHFUL_TURNS:
-    case FAITHFUL_DIES:
-        return;
-    case FAITHFUL_FIGHTS:
+    case HUNTER_FIGHTS:
         return WorkOutFight(record);
     case FAITHFUL_PRAYS:
         // Half of them hear the enemy in each turn.
@@ -154,66 +149,8 @@ void CFaithful::WorkOutNextActions(int record)
         }
         return;
     default:
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
     }
-}
-
-void CFaithful::FollowRouteStep(int record, int arrivalAction)
-{
-    constexpr int WAITS_AT_LADDER = 2;
-    MonsterRecord& creature = Record(record);
-    switch (creature.route.State)
-    {
-    case ROUTE_EMPTY:
-        Stand(record);
-        creature.CurrentAction = arrivalAction;
-        return;
-    case ROUTE_FINISHED:
-        if (creature.AttackX != -1)
-        {
-            GoToAttackPosition(
-                record, creature.TargetCreature == -1 ? FAITHFUL_WALKS_TO_PLACE : FAITHFUL_WALKS_TO_TARGET);
-            return;
-        }
-        break;
-    case ROUTE_READY:
-        break;
-    default:
-        return;
-    }
-    if (!ApproachLevelChange(record))
-    {
-        if (CurrentAnimation(record) != ReadyAnimation(record))
-            Stand(record);
-        return;
-    }
-    if (creature.RouteLocked == WAITS_AT_LADDER)
-        return;
-    g_lpDirect3D->SetGunMode(g_lpSprite->Slot(creature.hSprite).instance, GUN_AIMED);
-    g_lpMonster->FollowRoute(record, arrivalAction);
-}
-
-void CFaithful::BecomeIdle(int record)
-{
-    MonsterRecord& creature = Record(record);
-    creature.CurrentAction = FAITHFUL_IDLE;
-    creature.Frame = creature.ClassPhase = 0;
-    g_lpMonster->ClearRoute(record, true);
-    if (creature.Stance == STANCE_CROUCH)
-    {
-        Queue(record, FAITHFUL_RISE);
-        creature.ActionTick = g_lpLocation->m_nMissionClock;
-    }
-    else
-        Queue(record, ReadyAnimation(record));
-    creature.Stance = STANCE_STAND;
-}
-
-void CFaithful::FaceTarget(int record)
-{
-    const MonsterRecord& creature = Record(record);
-    g_lpSprite->SetAngles(
-        creature.hSprite, AngleBetweenSprites(creature.hSprite, creature.TargetCreature), 0);
 }
 
 bool CFaithful::SeesTargetSoldier(int record) const
@@ -276,7 +213,7 @@ void CFaithful::WorkOutFight(int record)
         if (const int object = ObjectOf(creature); object != -1)
             return g_lpSprite->SetAngles(creature.hSprite, AngleBetweenSprites(creature.hSprite, object), 0);
         EndStep(record);
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
         return;
     default:
         return;
@@ -289,18 +226,18 @@ void CFaithful::WorkOutRunToCover(int record)
     if (creature.route.State == ROUTE_EMPTY && creature.AttackX != -1)
     {
         // Too many have searched their way in the last turn.
-        GoToAttackPosition(record, FAITHFUL_FIGHTS);
+        GoToAttackPosition(record, HUNTER_FIGHTS);
         if (creature.AttackX != -1)
             return;
     }
-    FollowRouteStep(record, FAITHFUL_IDLE);
-    if (creature.CurrentAction != FAITHFUL_IDLE)
+    FollowRouteStep(record, HUNTER_IDLE);
+    if (creature.CurrentAction != HUNTER_IDLE)
         return;
     Stand(record);
     creature.Frame = creature.ClassPhase = 0;
     if (creature.TargetCreature == -1)
         return Queue(record, DefaultAnimation(record));
-    creature.CurrentAction = FAITHFUL_FIGHTS;
+    creature.CurrentAction = HUNTER_FIGHTS;
     if (g_lpMonster->HasLineOfFire(creature.hSprite, creature.TargetCreature))
     {
         g_lpMonster->ClearRoute(record, true);
@@ -320,27 +257,27 @@ bool CFaithful::ChooseNextActions(int record)
         return true;
     MonsterRecord& creature = Record(record);
     creature.RouteLocked = 0;
-    if (creature.CurrentAction != FAITHFUL_CREATED && creature.CurrentAction != FAITHFUL_IDLE)
+    if (creature.CurrentAction != HUNTER_CREATED && creature.CurrentAction != HUNTER_IDLE)
         creature.SightCount = 0;
     switch (creature.CurrentAction)
     {
-    case FAITHFUL_WALKS:
-    case FAITHFUL_WALKS_TO_PLACE:
+    case HUNTER_WALKS:
+    case HUNTER_WALKS_TO_PLACE:
         ChooseOnRoute(record);
         return true;
-    case FAITHFUL_WALKS_TO_TARGET:
+    case HUNTER_WALKS_TO_TARGET:
         ChooseOnWayToTarget(record);
         return true;
-    case FAITHFUL_CREATED:
-    case FAITHFUL_IDLE:
+    case HUNTER_CREATED:
+    case HUNTER_IDLE:
         return ChooseStanding(record);
-    case FAITHFUL_TURNS:
+    case HUNTER_TURNS:
         creature.CurrentAction =
-            g_lpMonster->FaceNextRoutePoint(record) ? creature.PreviousAction : FAITHFUL_IDLE;
+            g_lpMonster->FaceNextRoutePoint(record) ? creature.PreviousAction : HUNTER_IDLE;
         creature.PreviousAction = -1;
         Queue(record, ReadyAnimation(record));
         return true;
-    case FAITHFUL_FIGHTS:
+    case HUNTER_FIGHTS:
         return ChooseInFight(record);
     case FAITHFUL_PRAYS:
         ChoosePrayer(record);
@@ -376,7 +313,7 @@ void CFaithful::LookAround(int record)
     {
         creature.Frame = 0;
         g_lpMonster->FaceNextRoutePoint(record);
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
         return Queue(record, ReadyAnimation(record));
     }
     const float turn = creature.Frame == STEP_LOOKS_AROUND ? 15.0F : 30.0F;
@@ -400,7 +337,6 @@ void CFaithful::ChooseOnWayToTarget(int record)
 
 bool CFaithful::ChooseStanding(int record)
 {
-    constexpr int PATIENCE = 6;
     MonsterRecord& creature = Record(record);
     creature.PreviousAction = -1;
     if (IsArmed(creature))
@@ -411,21 +347,11 @@ bool CFaithful::ChooseStanding(int record)
     else if (StrikeAdjacentTarget(record))
         return true;
     // It may be on its way to the target now.
-    if (creature.CurrentAction != FAITHFUL_CREATED && creature.CurrentAction != FAITHFUL_IDLE)
+    if (creature.CurrentAction != HUNTER_CREATED && creature.CurrentAction != HUNTER_IDLE)
         return true;
 
     Queue(record, DefaultAnimation(record));
-    if (GameRand() % 5 == 3 || ++creature.SightCount < PATIENCE || creature.Variant == FAITHFUL_ALLY)
-        return true;
-    // Nobody stays in a wall for ever.
-    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
-    if (finder.CanStand(CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z), Table().footprint.width,
-            Table().footprint.height))
-        return true;
-    g_lpMonster->SendDeathMessage(record, -1, 0, -1);
-    return false;
+    return !DiesInWall(record);
 }
 
 // --- In a fight.
@@ -507,7 +433,7 @@ bool CFaithful::Decide(int record)
     creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
     if (MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record))
         g_lpMonster->Getattackingposition(*group, record, target);
-    const int walking = isArmed ? FAITHFUL_WALKS_TO_TARGET : FAITHFUL_WALKS_TO_PLACE;
+    const int walking = isArmed ? HUNTER_WALKS_TO_TARGET : HUNTER_WALKS_TO_PLACE;
     if (!GoToAttackPosition(record, walking))
         return false;
     creature.PreviousAction = -1;
@@ -515,7 +441,7 @@ bool CFaithful::Decide(int record)
         Queue(record, ChooseRunAnimation(record));
     else
     {
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
         Queue(record, ReadyAnimation(record));
     }
     return true;
@@ -549,7 +475,7 @@ void CFaithful::ChooseAfterRunningShot(int record)
         g_lpMonster->HasStandingRoom(record))
     {
         EndStep(record);
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
     }
 }
 
@@ -569,6 +495,6 @@ void CFaithful::ChoosePrayer(int record)
         return;
     default:
         EndStep(record);
-        creature.CurrentAction = FAITHFUL_IDLE;
+        creature.CurrentAction = HUNTER_IDLE;
     }
 }

@@ -49,7 +49,7 @@ bool HasMateInStep(int record, int first, int last)
                             if (member.Record == -1 || member.Record == record)
                                 return false;
                             const MonsterRecord& mate = g_lpMonster->m_Records[member.Record];
-                            return mate.CurrentAction == FAITHFUL_FIGHTS && mate.Frame >= first &&
+                            return mate.CurrentAction == HUNTER_FIGHTS && mate.Frame >= first &&
                                    mate.Frame <= last;
                         });
 }
@@ -78,27 +78,18 @@ int CFaithful::FiringAnimation(const MonsterRecord& creature)
 bool CFaithful::EngageTarget(int record)
 {
     MonsterRecord& creature = Record(record);
-    if (!g_lpMonster->IsCreatureAlive(creature.TargetCreature))
-    {
-        if (creature.TargetCreature != -1)
-        {
-            creature.TargetCreature = -1;
-            creature.TargetKind = CREATURE_TARGET_NONE;
-            g_lpMonster->ClearRoute(record, true);
-            Stand(record);
-        }
+    if (!HasLiveTarget(record))
         return false;
-    }
     if (!g_lpMonster->HasStandingRoom(record) || CurrentAnimation(record) == FAITHFUL_CHANGE_GUN ||
         creature.Frame == STEP_PUTS_HEAVY_GUN_AWAY)
         return false;
-    if (creature.CurrentAction != FAITHFUL_FIGHTS)
+    if (creature.CurrentAction != HUNTER_FIGHTS)
     {
         if (creature.PreviousAction == -1)
             creature.PreviousAction = creature.CurrentAction;
         creature.Frame = STEP_DECIDES; // whatever it was looking for
     }
-    creature.CurrentAction = FAITHFUL_FIGHTS;
+    creature.CurrentAction = HUNTER_FIGHTS;
     creature.ClassValue = DistanceBetweenSprites(creature.hSprite, creature.TargetCreature);
     const bool isLeader = creature.AltGunModelKind != GUN_NONE;
     if (creature.ClassValue <= GunRange(creature) &&
@@ -106,17 +97,6 @@ bool CFaithful::EngageTarget(int record)
         return AttackInReach(record);
     ComeIntoRange(record);
     return false;
-}
-
-void CFaithful::ComeIntoRange(int record)
-{
-    MonsterRecord& creature = Record(record);
-    creature.PreviousAction = -1;
-    if (creature.route.GoalX == -1 || !g_lpMonster->FaceNextRoutePoint(record))
-        return BecomeIdle(record);
-    creature.CurrentAction = FAITHFUL_WALKS_TO_TARGET;
-    creature.route.State = ROUTE_READY;
-    Queue(record, ChooseRunAnimation(record));
 }
 
 bool CFaithful::AttackInReach(int record)
@@ -195,34 +175,14 @@ void CFaithful::FireAtTarget(int record)
 
 bool CFaithful::StrikeAdjacentTarget(int record)
 {
-    MonsterRecord& creature = Record(record);
-    if (!g_lpMonster->IsCreatureAlive(creature.TargetCreature))
-    {
-        creature.TargetCreature = -1;
-        creature.TargetKind = CREATURE_TARGET_NONE;
-        return false;
-    }
-    const CellPoint own = CellOfSprite(creature.hSprite);
-    const CellPoint target = CellOfSprite(creature.TargetCreature);
-    if (std::abs(own.x - target.x) > 1 || std::abs(own.y - target.y) > 1 || own.z != target.z ||
-        creature.route.State != ROUTE_EMPTY)
-        return false;
-
-    g_lpSprite->StopScript(creature.hSprite);
-    if (creature.CurrentAction != FAITHFUL_FIGHTS)
-        g_lpMonster->ClearRoute(record, true);
     constexpr int LEFT_HAND = 1;
+    const MonsterRecord& creature = Record(record);
+    if (!StartBlow(record))
+        return false;
     if (creature.Variant == FAITHFUL_FIGHTER)
         Queue(record, GameRand() % 2 == 1 ? FAITHFUL_PUNCH_RIGHT : FAITHFUL_PUNCH_LEFT);
     else
         Queue(record, creature.GunAttachment == LEFT_HAND ? FAITHFUL_SWING_LEFT : FAITHFUL_SWING_RIGHT);
-    if (creature.PreviousAction == -1)
-        creature.PreviousAction = creature.CurrentAction;
-    FaceTarget(record);
-    if (const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature); soldier != -1)
-        g_lpPlayerCharacter->PlayEngagedCue(soldier);
-    creature.CurrentAction = FAITHFUL_FIGHTS;
-    creature.Frame = STEP_DECIDES;
     return true;
 }
 
@@ -342,7 +302,7 @@ bool CFaithful::SeekCover(int record, const CellPoint& threat)
     creature.AttackX = creature.RecentX[0] = place->x;
     creature.AttackY = creature.RecentY[0] = place->y;
     creature.AttackZ = creature.RecentZ[0] = place->z;
-    if (!GoToAttackPosition(record, FAITHFUL_FIGHTS) ||
+    if (!GoToAttackPosition(record, HUNTER_FIGHTS) ||
         (creature.route.State == ROUTE_EMPTY && creature.AttackX == -1))
         return false;
     creature.Frame = STEP_RUNS_TO_COVER;
@@ -373,7 +333,7 @@ void CFaithful::TakeCoverFrom(int record, const CellPoint& threat, bool isBlast)
         return;
     if (SeekCover(record, threat))
     {
-        creature.CurrentAction = FAITHFUL_FIGHTS;
+        creature.CurrentAction = HUNTER_FIGHTS;
         HurryToCover(record);
         creature.NextActions = NO_ACTIONS;
     }
@@ -383,9 +343,9 @@ void CFaithful::GoToAlertPoint(int record)
 {
     MonsterRecord& creature = Record(record);
     if (g_lpMonster->HasStandingRoom(record) && creature.TargetCreature != -1 &&
-        (creature.CurrentAction == FAITHFUL_WALKS_TO_TARGET || creature.CurrentAction == FAITHFUL_FIGHTS) &&
+        (creature.CurrentAction == HUNTER_WALKS_TO_TARGET || creature.CurrentAction == HUNTER_FIGHTS) &&
         SeekCover(record, {creature.AlertX, creature.AlertY, creature.AlertZ}))
-        creature.CurrentAction = FAITHFUL_FIGHTS;
+        creature.CurrentAction = HUNTER_FIGHTS;
 }
 
 // It hurries from now on; whoever walks looks around first.
@@ -395,7 +355,7 @@ void CFaithful::Alarm(int record)
     MonsterRecord& creature = Record(record);
     creature.LookAroundChance = 100;
     creature.BehaviourMode = HURRIES;
-    if (creature.CurrentAction != FAITHFUL_WALKS && creature.CurrentAction != FAITHFUL_WALKS_TO_PLACE)
+    if (creature.CurrentAction != HUNTER_WALKS && creature.CurrentAction != HUNTER_WALKS_TO_PLACE)
         return;
     g_lpMonster->StandMonster(record);
     creature.Frame = STEP_LOOKS_AROUND;
@@ -410,67 +370,26 @@ bool CFaithful::GoToAttackPosition(int record, int action)
         FAITHFUL_SLOW_DOWN_ARMED, FAITHFUL_WALK, FAITHFUL_WALK_ARMED, FAITHFUL_RISE};
     MonsterRecord& creature = Record(record);
     const int animation = CurrentAnimation(record);
-    const CellPoint place{creature.AttackX, creature.AttackY, creature.AttackZ};
     if (creature.CurrentAction == FAITHFUL_PRAYS ||
         std::ranges::find(UNINTERRUPTED, animation) != UNINTERRUPTED.end())
         return true;
-    const auto arrive = [&](const CellPoint& goal)
-    {
-        creature.CellX = goal.x;
-        creature.CellY = goal.y;
-        creature.CellZ = goal.z;
-        creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    const RouteAnswer answer = SetOut(record, action);
+    if (answer == RouteAnswer::None)
+        return creature.CurrentAction != HUNTER_DIES;
+    if (answer == RouteAnswer::Later || std::ranges::find(UNDER_WAY, animation) != UNDER_WAY.end())
         return true;
-    };
-    if (place.x == -1 || place.y == -1 || place.z == -1 || g_lpMonster->IsOnStairsOrLadder(record))
-        return true;
-    if (place == CellPoint{creature.CellX, creature.CellY, creature.CellZ} &&
-        creature.route.State != ROUTE_EMPTY)
+    const bool runs = action != HUNTER_WALKS_TO_PLACE;
+    if (runs && creature.GunModelKind == GUN_ROCKETS)
     {
-        if (creature.route.State == ROUTE_FINISHED)
-        {
-            g_lpMonster->FaceNextRoutePoint(record);
-            creature.route.State = ROUTE_READY;
-        }
-        return arrive(place);
+        creature.GunModelKind = creature.BaseGunModelKind;
+        PlayAnimation(record, FAITHFUL_CHANGE_GUN);
     }
-    if (place == CellOfSprite(creature.hSprite))
-    {
-        g_lpMonster->ClearRoute(record, true);
-        return arrive(place);
-    }
-    if (!g_lpMonster->HasStandingRoom(record))
-        return true;
-
-    const MapGrid& grid = g_lpZoneMap->grid;
-    if (!IsOpenFloor(grid, place.x, place.y, place.z - 1) ||
-        IsStairType(grid.GetCellType(place.x, place.y, place.z - 1)))
-        return arrive({});
-    switch (g_lpMonster->RequestRoute(record, place, action, FAITHFUL_IDLE))
-    {
-    case RouteAnswer::Later:
-        return true;
-    case RouteAnswer::None:
-        arrive({});
-        return creature.CurrentAction != FAITHFUL_DIES;
-    case RouteAnswer::Found:
-        break;
-    }
-    if (std::ranges::find(UNDER_WAY, animation) == UNDER_WAY.end())
-    {
-        const bool runs = action != FAITHFUL_WALKS_TO_PLACE;
-        if (runs && creature.GunModelKind == GUN_ROCKETS)
-        {
-            creature.GunModelKind = creature.BaseGunModelKind;
-            PlayAnimation(record, FAITHFUL_CHANGE_GUN);
-        }
-        else if (creature.Stance == STANCE_CROUCH)
-            RiseAtOnce(record);
-        else
-            PlayAnimation(record, runs ? ChooseRunAnimation(record) : WalkAnimation(record));
-        creature.NextActions = NO_ACTIONS;
-    }
-    return arrive(place);
+    else if (creature.Stance == STANCE_CROUCH)
+        RiseAtOnce(record);
+    else
+        PlayAnimation(record, runs ? ChooseRunAnimation(record) : WalkAnimation(record));
+    creature.NextActions = NO_ACTIONS;
+    return true;
 }
 
 void CFaithful::ApproachTargetObject(int record)
@@ -489,7 +408,7 @@ void CFaithful::ApproachTargetObject(int record)
         return;
     g_lpMonster->ClearRoute(record, true);
     Stand(record);
-    creature.CurrentAction = FAITHFUL_FIGHTS;
+    creature.CurrentAction = HUNTER_FIGHTS;
     creature.Frame = STEP_SHOOTS_AT_OBJECT;
 }
 

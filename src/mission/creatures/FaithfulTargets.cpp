@@ -90,8 +90,8 @@ bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier
         STEP_FIRES_HEAVY_GUN, STEP_PUTS_HEAVY_GUN_AWAY, STEP_THROWS};
     const MonsterRecord& creature = Record(record);
     const int action = creature.CurrentAction;
-    if (action == FAITHFUL_DIES || action == FAITHFUL_PRAYS || g_lpMonster->IsOnStairsOrLadder(record) ||
-        (action == FAITHFUL_FIGHTS && std::ranges::find(BUSY, creature.Frame) != BUSY.end()))
+    if (action == HUNTER_DIES || action == FAITHFUL_PRAYS || g_lpMonster->IsOnStairsOrLadder(record) ||
+        (action == HUNTER_FIGHTS && std::ranges::find(BUSY, creature.Frame) != BUSY.end()))
         return false;
     const bool isSameArea = std::abs(creature.TargetCellX - cell.x) < NEAR &&
                             std::abs(creature.TargetCellY - cell.y) < NEAR && creature.TargetCellZ == cell.z;
@@ -175,7 +175,7 @@ void CFaithful::Attack(int record, int /*targetStance*/)
     constexpr float TOO_HIGH = -15;
     MonsterRecord& creature = Record(record);
     const bool isAtObject =
-        creature.CurrentAction == FAITHFUL_FIGHTS && creature.Frame == STEP_SHOOTS_AT_OBJECT;
+        creature.CurrentAction == HUNTER_FIGHTS && creature.Frame == STEP_SHOOTS_AT_OBJECT;
     const int target = isAtObject ? ObjectOf(creature) : creature.TargetCreature;
     if (target == -1)
         return;

@@ -10,7 +10,7 @@ namespace
 
 constexpr int LADDER_END_LEVELS = 3; // that are climbed at once
 
-constexpr AnimationQueue Queue(int first, int second = -1, int third = -1)
+constexpr AnimationQueue ClimbAnimations(int first, int second = -1, int third = -1)
 {
     if (second == -1)
         return {first, third, -1, -1, -1};
@@ -23,7 +23,7 @@ bool CClimber::IsClimb(int action) const
 {
     constexpr int STAIRS = 8, LADDERS = 9;
     return (action >= m_Climb.stairsUp && action < m_Climb.stairsUp + STAIRS) ||
-           (action >= m_Climb.ladderUp && action < m_Climb.ladderUp + LADDERS);
+           (m_Climb.ladderUp != -1 && action >= m_Climb.ladderUp && action < m_Climb.ladderUp + LADDERS);
 }
 
 void CClimber::SetLevel(int record, int level) const
@@ -74,7 +74,7 @@ void CClimber::StartClimb(int record, int level)
     else
     {
         creature.CurrentAction = upward ? m_Climb.stairsUp : m_Climb.StairsDown();
-        creature.NextActions = Queue(WalkAnimation(record));
+        creature.NextActions = ClimbAnimations(WalkAnimation(record));
     }
     g_lpMonster->FaceByFacingCode(record);
 }
@@ -89,16 +89,21 @@ void CClimber::StepToStairs(int record, bool upward)
     if (WayAlong(creature.FacingCode, at.x - static_cast<float>(creature.StairEntryX),
             at.y - static_cast<float>(creature.StairEntryY)) < FIRST_STEP)
     {
-        creature.NextActions = Queue(WalkAnimation(record));
+        creature.NextActions = ClimbAnimations(WalkAnimation(record));
         return;
     }
     g_lpMonster->ClaimStairLink(record, upward);
     creature.NextActions = NO_ACTIONS;
-    // Two levels at a time, and the last four are the last step and the way off.
+    const Flight flight = StairsAnimations(record, upward);
     const int approach = creature.CurrentAction;
-    creature.SubStep -= 4;
-    creature.CurrentAction = approach + (creature.SubStep <= -3 ? 3 : creature.SubStep < 0 ? 2 : 1);
-    PlayAnimation(record, StairsAnimation(record, upward));
+    creature.CurrentAction = approach + 1;
+    if (flight.levels > 1)
+    {
+        // The last four are the last step and the way off.
+        creature.SubStep -= 4;
+        creature.CurrentAction = approach + (creature.SubStep <= -3 ? 3 : creature.SubStep < 0 ? 2 : 1);
+    }
+    PlayAnimation(record, flight.start);
 }
 
 void CClimber::StepToLadder(int record, bool upward)
@@ -145,7 +150,7 @@ bool CClimber::FinishClimb(int record)
     if (!IsClimb(action))
         return false;
     Record(record).SightCount = 0;
-    if (action >= m_Climb.ladderUp)
+    if (m_Climb.ladderUp != -1 && action >= m_Climb.ladderUp)
         FinishLadder(record);
     else
         FinishFlight(record, action < m_Climb.StairsDown());
@@ -161,14 +166,17 @@ void CClimber::FinishFlight(int record, bool upward)
     {
         if (stage == 3)
             SetLevel(record, creature.StairTargetLevel);
-        creature.NextActions = Queue(WalkAnimation(record));
+        creature.NextActions = ClimbAnimations(WalkAnimation(record));
         return;
     }
-    creature.SubStep -= 2;
-    SetLevel(record, creature.Level + (upward ? 2 : -2));
+    const Flight flight = StairsAnimations(record, upward);
+    const bool hasRisen = flight.levels > 1 || CurrentAnimation(record) != flight.start;
+    creature.SubStep -= flight.levels;
+    if (hasRisen)
+        SetLevel(record, creature.Level + (upward ? flight.levels : -flight.levels));
     if (stage == 2 || creature.SubStep < 1)
         creature.CurrentAction = approach + stage + 1;
-    creature.NextActions = Queue(StairsAnimation(record, upward));
+    creature.NextActions = ClimbAnimations(stage == 2 ? flight.end : flight.step);
 }
 
 void CClimber::FinishLadder(int record)
@@ -189,40 +197,40 @@ void CClimber::FinishLadder(int record)
     if (action == up || action == down)
     {
         if (creature.RouteLocked != 2) // still on the way
-            return goOn(action, Queue(WalkAnimation(record)));
+            return goOn(action, ClimbAnimations(WalkAnimation(record)));
         g_lpMonster->FaceByFacingCode(record);
         creature.SubStep -= LADDER_END_LEVELS - 1;
-        goOn(action + 1, Queue(action == up ? m_Climb.toLadderUp : m_Climb.turnAbout));
+        goOn(action + 1, ClimbAnimations(action == up ? m_Climb.toLadderUp : m_Climb.turnAbout));
     }
     else if (action == up + 1)
     {
         creature.SubStep--;
         if (CurrentAnimation(record) != m_Climb.toLadderUp)
             SetLevel(record, creature.Level + 1);
-        goOn(creature.SubStep < 1 ? up + 2 : action, Queue(m_Climb.ladderUpLevel));
+        goOn(creature.SubStep < 1 ? up + 2 : action, ClimbAnimations(m_Climb.ladderUpLevel));
     }
     else if (action == up + 2)
     {
         SetLevel(record, creature.Level + 1);
-        goOn(up + 3, Queue(m_Climb.offLadderUp, DrawAnimation(record)));
+        goOn(up + 3, ClimbAnimations(m_Climb.offLadderUp, DrawAnimation(record)));
     }
     else if (action == down + 1)
     {
         goDown(LADDER_END_LEVELS);
-        goOn(down + 2, Queue(m_Climb.toLadderDown));
+        goOn(down + 2, ClimbAnimations(m_Climb.toLadderDown));
     }
     else if (action == down + 2)
     {
         creature.SubStep--;
         goDown(1);
-        goOn(creature.SubStep < 1 ? down + 3 : action, Queue(m_Climb.ladderDownLevel));
+        goOn(creature.SubStep < 1 ? down + 3 : action, ClimbAnimations(m_Climb.ladderDownLevel));
     }
     else if (action == down + 3)
-        goOn(down + 4, Queue(m_Climb.offLadderDown, m_Climb.turnAbout, DrawAnimation(record)));
+        goOn(down + 4, ClimbAnimations(m_Climb.offLadderDown, m_Climb.turnAbout, DrawAnimation(record)));
     else
     {
         SetLevel(record, creature.StairTargetLevel);
-        creature.NextActions = Queue(WalkAnimation(record));
+        creature.NextActions = ClimbAnimations(WalkAnimation(record));
     }
 }
 
@@ -233,7 +241,7 @@ void CClimber::StepOff(int record)
 {
     MonsterRecord& creature = Record(record);
     const int animation = CurrentAnimation(record);
-    for (const int climbing : {StairsAnimation(record, true), StairsAnimation(record, false),
+    for (const int climbing : {StairsAnimations(record, true).end, StairsAnimations(record, false).end,
              m_Climb.offLadderUp, m_Climb.offLadderDown, m_Climb.turnAbout, m_Climb.ladderUpLevel,
              m_Climb.ladderDownLevel, DrawAnimation(record)})
         if (animation == climbing)
@@ -252,6 +260,6 @@ void CClimber::StepOff(int record)
     if (!g_lpMonster->PlanStairTransition(record))
         return;
     g_lpMonster->FaceNextRoutePoint(record);
-    creature.NextActions = Queue(WalkAnimation(record));
+    creature.NextActions = ClimbAnimations(WalkAnimation(record));
     ApproachLevelChange(record);
 }

@@ -2,12 +2,21 @@
 
 #include "mission/creatures/Creature.h"
 
+// Animations on stairs. Whoever runs takes two levels with each of them, and the same one all the way.
+struct Flight
+{
+    int start = 0; // onto the first step, without a level
+    int step = 0;
+    int end = 0;
+    int levels = 1;
+};
+
 // The animations of a kind on ladders, and where its actions begin. Stairs take four of them up and four
 // down: to the steps, on them, the last of them, and off. Ladders take four up and five down.
 struct ClimbTable
 {
     int stairsUp = 0;
-    int ladderUp = 0;
+    int ladderUp = -1; // -1: it climbs none
     int toLadderUp = 0;
     int ladderUpLevel = 0;
     int offLadderUp = 0;  // three levels
@@ -26,8 +35,8 @@ class CClimber : public CCreature
 protected:
     CClimber(const CreatureTable& table, const ClimbTable& climb) : CCreature(table), m_Climb(climb) {}
 
-    virtual int WalkAnimation(int record) const = 0;                // at its present pace
-    virtual int StairsAnimation(int record, bool upward) const = 0; // two levels
+    virtual int WalkAnimation(int record) const = 0; // at its present pace
+    virtual Flight StairsAnimations(int record, bool upward) const = 0;
     virtual void WalkToLadder(int record) = 0;
     // The gun on the back leaves both hands free; -1 for who has none.
     virtual int StowAnimation(int record) const = 0;

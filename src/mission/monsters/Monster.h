@@ -41,7 +41,9 @@ struct CreaturesShot
     float heading = 0;
     float elevation = 0;
     float speed = 24;
-    int reachOfCell = CELL_SIZE / 2; // of the range
+    int reachOfCell = CELL_SIZE / 2; // of the range; 0: it reaches only whom it hits
+    int damageKind = 1;
+    WorldPoint from{}; // beside the middle of the creature
 };
 
 // The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
@@ -101,6 +103,7 @@ public:
     RouteAnswer RequestRoute(int record, const CellPoint& to, int action, int failureAction);
     bool FollowRoute(int record, int arrivalAction); // true when it has ended
     bool FaceNextRoutePoint(int record);             // false when there is none
+    void SetFacing(int record, float heading);       // big creatures turn there by and by
     void FaceByFacingCode(int record);
     void SetHeight(int record) const; // of the sprite, by Level
     void StopMonster(int record, bool clears);

@@ -99,6 +99,13 @@ void CMonster::AttackTarget(int attacker)
         ClassOf(record).Attack(record, stance);
 }
 
+static int DamageOf(int equipment, int otherwise)
+{
+    const EquipmentRecord* const row =
+        equipment == -1 ? nullptr : g_lpCharacterDatabase->GetEquipmentById(equipment);
+    return row ? row->m_nDamage : otherwise;
+}
+
 void CMonster::ResolveCloseAttack(int attacker)
 {
     const int record = FindRecord(attacker);
@@ -110,11 +117,12 @@ void CMonster::ResolveCloseAttack(int attacker)
         return;
     const float heading = AngleBetweenSprites(attacker, target);
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
-        g_lpPlayerCharacter->ApplyDamage(soldier, heading, blow.damage, blow.damageKind, attacker, -1);
+        g_lpPlayerCharacter->ApplyDamage(
+            soldier, heading, DamageOf(blow.equipment, blow.fixedDamage), blow.damageKind, attacker, -1);
     else if (const int victim = FindRecord(target); ClassOf(victim).Table().flees)
     {
         m_Records[victim].HitAngle = static_cast<int32_t>(heading);
-        TakeDamage(victim, blow.damageToPeople, 0, -1);
+        TakeDamage(victim, DamageOf(blow.equipmentToPeople, 0), 0, -1);
     }
 }
 
@@ -130,16 +138,17 @@ void CMonster::ReactToAttack(int attacked, int record, bool onlyIfSeen)
 void CMonster::FireCreaturesShot(int record, const CreaturesShot& shot) const
 {
     const int sprite = m_Records[record].hSprite;
+    const WorldPoint middle = MiddleOfSprite(sprite);
     if (const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(shot.ammunition))
         g_lpWeaponSystem->FireShot({.owner = sprite,
-            .from = g_lpSprite->GetPosition(sprite),
+            .from = {middle.x + shot.from.x, middle.y + shot.from.y, middle.z + shot.from.z},
             .heading = shot.heading,
             .elevation = shot.elevation,
             .type = shot.type,
             .speed = shot.speed,
             .damage = ammunition->m_nDamage,
-            .radius = ammunition->m_nRange * shot.reachOfCell,
-            .kind = 1});
+            .radius = std::max(ammunition->m_nRange * shot.reachOfCell, 1),
+            .kind = shot.damageKind});
 }
 
 void CMonster::ThrowGrenade(int record, WorldPoint to) const

@@ -241,10 +241,17 @@ bool CMonster::FaceNextRoutePoint(int record)
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     const WorldPoint centre = FloorCentre(next);
-    const float heading = AngleBetweenPoints(at.x, at.y, centre.x, centre.y);
-    g_lpSprite->SetAngles(creature.hSprite, heading, 0);
-    creature.Heading = static_cast<int32_t>(heading);
+    SetFacing(record, AngleBetweenPoints(at.x, at.y, centre.x, centre.y));
     return true;
+}
+
+void CMonster::SetFacing(int record, float heading)
+{
+    MonsterRecord& creature = m_Records[record];
+    const auto degrees = static_cast<int32_t>(heading);
+    if (!ClassOf(record).NeedsTurn(record, degrees))
+        g_lpSprite->SetAngles(creature.hSprite, heading, 0);
+    creature.Heading = degrees;
 }
 
 void CMonster::FaceByFacingCode(int record)

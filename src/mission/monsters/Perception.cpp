@@ -37,7 +37,7 @@ void MoveAhead(int sprite, WorldPoint& at)
 // What its stance makes of a height above its feet; who lies holds the head a cell ahead.
 WorldPoint PartOf(const MonsterRecord& creature, float height, float lying)
 {
-    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    WorldPoint at = MiddleOfSprite(creature.hSprite);
     if (creature.Stance == STANCE_PRONE)
         MoveAhead(creature.hSprite, at);
     at.z += creature.Stance == STANCE_PRONE ? lying : height;
@@ -56,9 +56,7 @@ bool IsOpenBetween(WorldPoint from, WorldPoint to)
 // How well the wall on the side of the watcher hides a soldier: 0 not at all, 1 whoever stands, 2 half.
 int CoverAgainst(int watcher, int target, const SoldierRecord& soldier)
 {
-    const WorldPoint from = g_lpSprite->GetPosition(watcher);
-    const WorldPoint at = g_lpSprite->GetPosition(target);
-    const float angle = AngleBetweenPoints(from.x, from.y, at.x, at.y);
+    const float angle = AngleBetweenSprites(watcher, target);
     const int side = angle < 45 || angle >= 316 ? 3 : angle < 136 ? 2 : angle < 226 ? 0 : 1;
     return soldier.NeighbourValues[side];
 }
@@ -100,8 +98,8 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
     constexpr float OVER_EDGE = 96;
     if (target == -1)
         return NOT_SEEN;
-    WorldPoint eye = g_lpSprite->GetPosition(watcher);
-    WorldPoint aim = g_lpSprite->GetPosition(target);
+    WorldPoint eye = MiddleOfSprite(watcher);
+    WorldPoint aim = MiddleOfSprite(target);
 
     const MonsterRecord* const creature = FindCreature(target);
     const SoldierRecord* const soldier = creature ? nullptr : FindSoldier(target);
@@ -148,13 +146,14 @@ bool CMonster::HasLineOfFire(int shooter, int target, bool unitsStop) const
     if (!creature || !IsCreatureAlive(target))
         return false;
     const WorldPoint eye = PartOf(*creature, EYES, LYING_EYES);
-    WorldPoint aim = g_lpSprite->GetPosition(target);
+    WorldPoint aim = MiddleOfSprite(target);
     aim.z += CHEST;
     if (const MonsterRecord* const other = FindCreature(target))
         aim = PartOf(*other, CHEST, LYING_CHEST);
     const TraceResult line = unitsStop ? TraceLine(*g_lpZoneMap, eye, aim, shooter)
                                        : TraceLineNoTarget(*g_lpZoneMap, eye, aim, false);
-    return IsWithinCells(line.end, aim, 0);
+    // Broad creatures see past a corner that a man would have to step round.
+    return IsWithinCells(line.end, aim, BodyOf(*creature).offset != 0 ? 1 : 0);
 }
 
 bool CMonster::TraceToTarget(const WorldPoint& target, int record, WorldPoint* end) const
@@ -170,14 +169,14 @@ bool CMonster::TraceToTarget(const WorldPoint& target, int record, WorldPoint* e
 
 bool CMonster::PointInViewCone(int viewer, const WorldPoint& point, float halfAngle)
 {
-    const WorldPoint eye = g_lpSprite->GetPosition(viewer);
+    const WorldPoint eye = MiddleOfSprite(viewer);
     const float left = NormaliseHeading(g_lpSprite->Slot(viewer).heading - halfAngle);
     return NormaliseHeading(AngleBetweenPoints(eye.x, eye.y, point.x, point.y) - left) < 2 * halfAngle;
 }
 
 bool CMonster::CreatureInViewCone(int viewer, int other, float halfAngle)
 {
-    return PointInViewCone(viewer, g_lpSprite->GetPosition(other), halfAngle);
+    return PointInViewCone(viewer, MiddleOfSprite(other), halfAngle);
 }
 
 // --- Who hides well is overlooked. Each creature remembers when it looks up next, for every soldier.

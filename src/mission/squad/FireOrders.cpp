@@ -29,12 +29,11 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
     if (record.ActionLock)
         return false;
 
-    const WorldPoint at = g_lpSprite->GetPosition(GetTargetSprite(target));
-    const int middle = target < SOLDIER_ID ? g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).middle : 0;
+    const WorldPoint at = MiddleOfSprite(GetTargetSprite(target));
     record.FireTarget = target;
     record.FireTargetKind = target < SOLDIER_ID ? EVENT_CLASS_CREATURE : EVENT_CLASS_SOLDIER;
-    record.FireTargetX = CellOf(at.x) + middle;
-    record.FireTargetY = CellOf(at.y) + middle;
+    record.FireTargetX = CellOf(at.x);
+    record.FireTargetY = CellOf(at.y);
     record.FireTargetLevel = RoundedLevel(at.z);
     record.OrderReady = 0;
     if (record.Selected)
@@ -56,7 +55,7 @@ void CPlayerCharacter::ComeNearer(int soldier, int target)
     if (m_Soldiers[soldier].Selected && m_Soldiers[soldier].HeldWeaponClass == HELD_THROWABLE)
     {
         Halt(soldier);
-        Throw(soldier, ClampThrow(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))));
+        Throw(soldier, ClampThrow(soldier, MiddleOfSprite(GetTargetSprite(target))));
     }
     else
         ApproachTarget(soldier, target);

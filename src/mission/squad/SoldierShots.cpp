@@ -249,7 +249,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
         if (record.FireTarget == -1)
             return false;
         const MonsterRecord& creature = g_lpMonster->m_Records[record.FireTarget];
-        const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+        const WorldPoint at = MiddleOfSprite(creature.hSprite);
         distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], at.x, at.y);
         if (g_lpMonster->BodyOf(creature).isHuge)
             chance = 200;
@@ -299,7 +299,7 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
     g_lpSprite->SetAngles(record.hSprite, heading, 0);
     if (!hits)
     {
-        ShowMiss(soldier, g_lpSprite->GetPosition(sprite));
+        ShowMiss(soldier, MiddleOfSprite(sprite));
         if (target < SOLDIER_ID)
             g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
         return;

@@ -121,6 +121,7 @@ bool CSpriteEvents::GetCreature(int slot, CreatureLook& look) const
         return false;
     const MonsterRecord& creature = g_lpMonster->m_Records[record];
     look.type = creature.MonsterType;
+    look.offset = g_lpMonster->BodyOf(creature).offset;
     look.variant = creature.Variant;
     look.allied = g_lpMonster->IsAlliedCreature(record, false);
     if (creature.PowerSoldier != -1)

@@ -16,30 +16,30 @@ CellPoint CellOfSprite(int sprite)
     return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
 }
 
+WorldPoint MiddleOfSprite(int sprite)
+{
+    WorldPoint at = g_lpSprite->GetPosition(sprite);
+    if (const MonsterRecord* const creature = g_lpMonster ? g_lpMonster->FindCreature(sprite) : nullptr)
+    {
+        const auto offset = static_cast<float>(g_lpMonster->BodyOf(*creature).offset);
+        at.x += offset;
+        at.y += offset;
+    }
+    return at;
+}
+
 float AngleBetweenSprites(int from, int to)
 {
-    const WorldPoint a = g_lpSprite->GetPosition(from);
-    const WorldPoint b = g_lpSprite->GetPosition(to);
+    const WorldPoint a = MiddleOfSprite(from);
+    const WorldPoint b = MiddleOfSprite(to);
     return AngleBetweenPoints(a.x, a.y, b.x, b.y);
 }
 
 int DistanceBetweenSprites(int from, int to)
 {
-    return DistanceBetweenSpritesOffset(from, to, 0, 0);
-}
-
-float AngleBetweenSpritesOffset(int from, int to, int dx, int dy)
-{
-    const WorldPoint a = g_lpSprite->GetPosition(from);
-    const WorldPoint b = g_lpSprite->GetPosition(to);
-    return HeadingOf(b.x - (a.x + static_cast<float>(dx)), b.y - (a.y + static_cast<float>(dy)));
-}
-
-int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy)
-{
-    const WorldPoint a = g_lpSprite->GetPosition(from);
-    const WorldPoint b = g_lpSprite->GetPosition(to);
-    return DistanceBetweenPoints(a.x + static_cast<float>(dx), a.y + static_cast<float>(dy), b.x, b.y);
+    const WorldPoint a = MiddleOfSprite(from);
+    const WorldPoint b = MiddleOfSprite(to);
+    return DistanceBetweenPoints(a.x, a.y, b.x, b.y);
 }
 
 void TakeOverTurn(int sprite)
@@ -60,7 +60,7 @@ LevelDistance DistanceAndLevelsBetweenSprites(int sprite, int other)
 
 WorldPoint EyeOf(int sprite, int stance)
 {
-    WorldPoint eye = g_lpSprite->GetPosition(sprite);
+    WorldPoint eye = MiddleOfSprite(sprite);
     if (stance != STANCE_PRONE)
     {
         eye.z += 48;
@@ -92,7 +92,7 @@ static float AimHeight(int target, float otherHeight)
 float ElevationToTarget(int target, int shooter, int stance, float otherHeight)
 {
     const WorldPoint eye = EyeOf(shooter, stance);
-    const WorldPoint at = g_lpSprite->GetPosition(target);
+    const WorldPoint at = MiddleOfSprite(target);
     const double rise = at.z + AimHeight(target, otherHeight) - eye.z;
     const int distance = DistanceBetweenPoints(eye.x, eye.y, at.x, at.y);
     return static_cast<float>(GameAtan2(rise, distance) * 57.2957763671875);

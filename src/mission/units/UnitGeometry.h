@@ -6,11 +6,11 @@
 // hits whom, so everybody asks here.
 
 CellPoint CellOfSprite(int sprite); // where it stands
+// The middle of a body, at its feet. The sprites of big creatures stand in a corner of their cells.
+WorldPoint MiddleOfSprite(int sprite);
+// Both from middle to middle.
 float AngleBetweenSprites(int from, int to);
 int DistanceBetweenSprites(int from, int to);
-// From a place beside the first sprite: big creatures stand in the middle of several cells.
-float AngleBetweenSpritesOffset(int from, int to, int dx, int dy);
-int DistanceBetweenSpritesOffset(int from, int to, int dx, int dy);
 
 // An animation of turning leaves what it has added beside the heading: this makes it the heading.
 void TakeOverTurn(int sprite);

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "mission/creatures/LevelChange.h"
+
+// A hunter of a man's size: it follows its target over stairs, and strikes whoever stands beside it.
+class CHunter : public CClimber
+{
+protected:
+    using CClimber::CClimber;
+
+    virtual int ReadyAnimation(int record) const = 0; // a moment between two actions
+    virtual int RiseAnimation() const = 0;            // from its knees
+    // To the place around its target, with that action. False: it died of it.
+    virtual bool GoToAttackPosition(int record, int action) = 0;
+
+    bool HasLiveTarget(int record); // a dead one is forgotten
+    void FollowRouteStep(int record, int arrivalAction);
+    void WaitToSetOut(int record); // while it is idle
+    void ComeIntoRange(int record);
+    void BecomeIdle(int record);
+    // It turns to a target beside it, and the class queues the blow. False when there is none.
+    bool StartBlow(int record);
+    // Asked while it rests: nobody stays in a wall for ever.
+    bool DiesInWall(int record);
+};
