@@ -215,17 +215,19 @@ struct BeastAnimation
     BeastMotion (*motion)() = nullptr;
     Cue cue{};
     FrameOrder order = FORWARDS;
+    uint8_t sound = 0; // at its beginning
 };
+constexpr Cue BODY{20, 1, {148}}; // lies in the picture of the map from now on
 constexpr Cue HIT{STRIKE, 1, {157}};
 constexpr std::array<BeastAnimation, 23> ANIMATIONS = {{
     /*  0 */ {"static", Static, {}, SLOWLY},
     /*  1 */ {"run", FastRun},
     /*  2 */ {"damhead", Flinch},
-    /*  3 */ {"deth", Die},
-    /*  4 */ {"deth", Die},
+    /*  3 */ {"deth", Die, BODY, FORWARDS, 235},
+    /*  4 */ {"deth", Die, BODY, FORWARDS, 236},
     /*  5 */ {"turn+22", TurnRight, {SMALL_TURN + 1, 3, {154, 22, 50}}},
     /*  6 */ {"turn-22", TurnLeft, {0, 3, {153, 22, 50}}},
-    /*  7 */ {"static", Static, {}, SLOWLY},
+    /*  7 */ {"static", Static, {}, BRIEFLY},
     /*  8 */ {"runjump", RunJump},
     /*  9 */ {"jump", Jump},
     /* 10 */ {"scuttler", Scuttle},
@@ -280,7 +282,11 @@ void AddBeasts(DataSet& set)
 
     std::vector<std::vector<uint8_t>> lists;
     for (const BeastAnimation& row : ANIMATIONS)
+    {
         lists.push_back(MakeFrameList(static_cast<int>(row.motion().size()), row.cue, row.order));
+        if (row.sound != 0)
+            StartWithSound(lists.back(), row.sound);
+    }
     AddFrameLists(set, "data/animations/frame lists/kindred.dat", lists);
 
     constexpr Colour VENOM{176, 240, 96};

@@ -185,6 +185,7 @@ struct CrowdAnimation
     FrameOrder order = FORWARDS;               // or the soldier's
     int pause = 0;                             // turns at the end
     std::vector<uint8_t> (*burst)() = nullptr; // in place of a plain list
+    uint8_t cry = 0;                           // a sound at its beginning
 };
 
 constexpr CrowdAnimation FAITHFUL[] = {
@@ -326,9 +327,9 @@ constexpr CrowdAnimation CIVILIANS[] = {
 constexpr CrowdAnimation INITIATES[] = {
     /*  0 */ {"attackl", OWN, EMPTY_HANDED, Strike<LEFT>, BLOW},
     /*  1 */ {"attackr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW},
-    /*  2 */ {"deth", 58},
-    /*  3 */ {"deth", 58},
-    /*  4 */ {"deth", 58},
+    /*  2 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 36},
+    /*  3 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 37},
+    /*  4 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 38},
     /*  5 */ {"static", OWN, EMPTY_HANDED, StandHunched},
     /*  6 */ {"attacklgun", OWN, EMPTY_HANDED, SpitFire<LEFT>, SHOT},
     /*  7 */ {"attackrgun", OWN, EMPTY_HANDED, SpitFire<RIGHT>, SHOT},
@@ -347,9 +348,9 @@ constexpr CrowdAnimation INITIATES[] = {
     /* 20 */ {"sidestep_right", 94},
     /* 21 */ {"backstep_back", 96},
     /* 22 */ {"backstep", 95},
-    /* 23 */ {"deth", 58},
-    /* 24 */ {"deth", 58},
-    /* 25 */ {"deth", 58},
+    /* 23 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 36},
+    /* 24 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 37},
+    /* 25 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 38},
     /* 26 */ {"kneel", 39},
     /* 27 */ {"kneel_back", 40},
     /* 28 */ {"turnonspot", 36},
@@ -382,6 +383,8 @@ void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> pr
             files.Add(prefix + row.name + ".anm", animation.motion, row.hold, MAN);
         lists.push_back(row.burst ? row.burst() : MakeFrameList(frames, animation.cue, animation.order));
         lists.back().insert(lists.back().end() - 1, row.pause, static_cast<uint8_t>(frames - 1));
+        if (row.cry != 0)
+            StartWithSound(lists.back(), row.cry);
     }
     AddFrameLists(set, listName, lists);
 }

@@ -39,6 +39,13 @@ std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue, FrameOrder order)
     return list;
 }
 
+void StartWithSound(std::vector<uint8_t>& list, uint8_t sound)
+{
+    constexpr int HEADER = 3;
+    constexpr uint8_t SOUND = 134;
+    list.insert(list.begin() + HEADER, {SOUND, sound});
+}
+
 void AddFrameLists(DataSet& set, std::string_view name, const std::vector<std::vector<uint8_t>>& lists)
 {
     ByteWriter file;

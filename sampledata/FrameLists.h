@@ -25,5 +25,6 @@ enum FrameOrder : uint8_t
 };
 
 std::vector<uint8_t> MakeFrameList(int frames, const Cue& cue = {}, FrameOrder order = FORWARDS);
+void StartWithSound(std::vector<uint8_t>& list, uint8_t sound);
 // All lists of a kind of unit, by the numbers of their animations.
 void AddFrameLists(DataSet& set, std::string_view name, const std::vector<std::vector<uint8_t>>& lists);

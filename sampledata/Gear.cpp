@@ -165,21 +165,22 @@ constexpr GearRow GEAR[] = {
         "It still beats. The laboratory wants it whole, and soon."},
 
     // From here on nobody reads the names.
-    {150, 0, 0, 1, 0, 0, 0, 12, "Spit", ""},
-    {158, 0, 0, 1, 0, 0, 0, 15, "Initiate's claw", ""},
-    {176, 0, 0, 1, 0, 0, 0, 20, "Satyr's blow", ""},
-    {177, 0, 0, 2, 0, 0, 0, 18, "Satyr's bolt", ""},
-    {179, 0, 0, 3, 0, 0, 0, 30, "Bolt", ""},
-    {180, 0, 0, 2, 0, 0, 0, 18, "Lump", ""},
-    {181, 0, 0, 1, 0, 0, 0, 30, "Kindred's claw", ""},
+    {150, 0, 0, 1, 0, 0, 0, 14, "Spit", ""},
+    {158, 0, 0, 1, 0, 0, 0, 20, "Initiate's claw", ""},
+    {175, 0, 0, 1, 0, 0, 0, 60, "Satyr's bite", ""},
+    {176, 0, 0, 1, 0, 0, 0, 30, "Satyr's blow", ""},
+    {177, 0, 0, 1, 0, 0, 0, 18, "Satyr's bolt", ""},
+    {179, 0, 0, 2, 0, 0, 0, 12, "Bolt", ""},
+    {180, 0, 0, 2, 0, 0, 0, 15, "Lump", ""},
+    {181, 0, 0, 1, 0, 0, 0, 25, "Kindred's claw", ""},
     {182, 0, 0, 2, 0, 0, 0, 25, "Worm's mine", ""},
     {183, 0, 0, 2, 0, 0, 0, 25, "Worm's bite", ""},
-    {184, 0, 0, 1, 0, 0, 0, 60, "Titan's foot", ""},
+    {184, 0, 0, 1, 0, 0, 0, 200, "Titan's foot", ""},
     {185, 0, 0, 1, 0, 0, 0, 45, "Spawn's jaw", ""},
-    {186, 0, 0, 5, 0, 0, 0, 80, "Matriarch's arm", ""},
-    {187, 0, 0, 4, 0, 0, 0, 60, "Tetrarch's fire", ""},
+    {186, 0, 0, 2, 0, 0, 0, 80, "Matriarch's arm", ""},
+    {187, 0, 0, 3, 0, 0, 0, 30, "Tetrarch's fire", ""},
     {205, 0, 0, 1, 0, 0, 0, 40, "Initiate's bite", ""},
-    {213, 0, 0, 3, 0, 0, 0, 45, "Kindred's tail", ""},
+    {213, 0, 0, 1, 0, 0, 0, 24, "Kindred's tail", ""},
 };
 
 } // namespace

@@ -194,6 +194,34 @@ void CCreature::FaceTarget(int record)
     g_lpMonster->SetFacing(record, AngleBetweenSprites(creature.hSprite, creature.TargetCreature));
 }
 
+int CCreature::PursuitDistance(int record)
+{
+    const MonsterRecord& creature = Record(record);
+    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+    if (creature.GroupBehaviour != BEHAVIOUR_HOLD || !group || group->Goal.x == -1)
+        return DistanceBetweenSprites(creature.hSprite, creature.TargetCreature);
+    const WorldPoint at = MiddleOfSprite(creature.hSprite);
+    const WorldPoint goal = FloorCentre(group->Goal);
+    return DistanceBetweenPoints(at.x, at.y, goal.x, goal.y);
+}
+
+void CCreature::FindNewPlace(int record)
+{
+    MonsterRecord& creature = Record(record);
+    const CellPoint target{creature.TargetCellX, creature.TargetCellY, creature.TargetCellZ};
+    creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
+    if (MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record))
+        g_lpMonster->Getattackingposition(*group, record, target);
+}
+
+float CCreature::DrawMiss(int record)
+{
+    constexpr float MISS = 10;
+    if (GameRand() % 100 < g_lpMonster->HitChance(record))
+        return 0;
+    return GameRand() % 2 == 1 ? MISS : -MISS;
+}
+
 RouteAnswer CCreature::SetOut(int record, int action)
 {
     MonsterRecord& creature = Record(record);
@@ -257,22 +285,42 @@ int CCreature::ChooseFall(int record, int ahead, int back) const
     return canFallBack ? back : -1;
 }
 
+void CCreature::Die(int record, int fall, int attacker) const
+{
+    MonsterRecord& creature = Record(record);
+    constexpr int AHEAD = 0, BACK = 1;
+    const int way = fall == -1 ? -1 : ChooseFall(record, AHEAD, BACK);
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    g_lpMonster->SendDeathMessage(
+        record, way == -1 ? -1 : fall, way == BACK ? NormaliseHeading(heading - 180) : heading, attacker);
+    creature.NextActions = NO_ACTIONS;
+}
+
+bool CCreature::ThrowOver(int record, int fall, int attacker) const
+{
+    if (ChooseFall(record, fall, fall) == -1)
+        return false;
+    Die(record, fall, attacker);
+    return true;
+}
+
 void CCreature::Fall(int record, int animation, float heading)
 {
     MonsterRecord& creature = Record(record);
     const bool falls = animation != -1 && !creature.RouteLocked;
+    const int shown = falls ? animation : m_Table.tornAnimation;
     Bleed(record, falls ? m_Table.gore.fall : m_Table.gore.tornApart);
     StartDeathBurst(g_lpSprite->GetPosition(creature.hSprite), !falls);
-    if (falls)
+    if (shown != -1)
     {
         g_lpSprite->SetAngles(creature.hSprite, heading, 0);
-        PlayAnimation(record, animation);
+        PlayAnimation(record, shown);
         LeaveBody(record);
     }
     g_lpMonster->RemoveFromGroup(record, true);
     creature.PreviousAction = creature.CurrentAction;
     creature.CurrentAction = m_Table.dyingAction;
-    if (!falls)
+    if (shown == -1)
         g_lpMonster->FreeSprite(record);
 }
 

@@ -80,6 +80,7 @@ struct CreatureTable
     CreatureBody body{};
     int standingAnimation = 0;     // also in place of one whose file is missing
     int dyingAction = HUNTER_DIES; // the last one: nothing is played behind it
+    int tornAnimation = -1;        // of those who leave a body even then
     bool choosesOnce = false;      // in a turn, and may then choose nothing
     int deploymentKind = POINT_BROOD;
     int routeMode = MONSTER_FAITHFUL; // of its searches, see RouteRequest
@@ -174,7 +175,11 @@ protected:
     // The hit only ends the power of a soldier who holds it. False when nobody does.
     static bool ReleaseFromPower(int record);
     static void FaceTarget(int record);
+    // From its target, or from the place that its group guards.
+    static int PursuitDistance(int record);
+    static float DrawMiss(int record); // how many degrees a shot goes beside the target
     static void Queue(int record, int animation, int second = -1, int third = -1, int fourth = -1);
+    static void FindNewPlace(int record); // around its target
     // To the place that it was given around its target. Later: no new way was needed, or found yet.
     static RouteAnswer SetOut(int record, int action);
     void Bleed(int record, int gore) const;
@@ -183,6 +188,10 @@ protected:
     // The way that the last blow pushes it, or else the other one; -1 when there is room for neither, or it
     // climbs.
     int ChooseFall(int record, int ahead, int back) const;
+    // By the last blow, which throws it over when there is room and the animation is not -1.
+    void Die(int record, int fall, int attacker) const;
+    // A shove kills whom it throws over, however strong he is. False without room for that.
+    bool ThrowOver(int record, int fall, int attacker) const;
     // It lies there for good: neither clicks nor shots find it.
     static void LeaveBody(int record);
 

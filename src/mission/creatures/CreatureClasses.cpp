@@ -2,6 +2,8 @@
 
 #include "mission/creatures/Civilian.h"
 #include "mission/creatures/Faithful.h"
+#include "mission/creatures/Initiate.h"
+#include "mission/creatures/Kindred.h"
 
 constexpr std::array<CreatureBody, MONSTER_TYPES> CREATURE_BODIES = {{
     {.aimHeight = 64}, // Faithful
@@ -32,9 +34,11 @@ std::unique_ptr<CCreature> MakeCreatureClass(int type)
 {
     switch (type)
     {
-    case MONSTER_FAITHFUL:
     case MONSTER_INITIATE:
+        return std::make_unique<CInitiate>();
     case MONSTER_KINDRED:
+        return std::make_unique<CKindred>();
+    case MONSTER_FAITHFUL:
     case MONSTER_SATYR:
     case MONSTER_SPAWN:
     case MONSTER_TETRARCH:

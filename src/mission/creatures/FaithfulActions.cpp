@@ -429,21 +429,11 @@ bool CFaithful::Decide(int record)
         return true;
     }
 
-    const CellPoint target{creature.TargetCellX, creature.TargetCellY, creature.TargetCellZ};
-    creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
-    if (MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record))
-        g_lpMonster->Getattackingposition(*group, record, target);
     const int walking = isArmed ? HUNTER_WALKS_TO_TARGET : HUNTER_WALKS_TO_PLACE;
-    if (!GoToAttackPosition(record, walking))
+    if (!PlanAgain(record, walking))
         return false;
-    creature.PreviousAction = -1;
     if (creature.CurrentAction == walking)
         Queue(record, ChooseRunAnimation(record));
-    else
-    {
-        creature.CurrentAction = HUNTER_IDLE;
-        Queue(record, ReadyAnimation(record));
-    }
     return true;
 }
 

@@ -85,7 +85,6 @@ bool CFaithful::DropsTarget(int record) const
 
 bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const
 {
-    constexpr int NEAR = 4;
     constexpr std::array BUSY = {STEP_RUNS_TO_COVER, STEP_LOST_TARGET, STEP_FIRED_RUNNING, STEP_CROUCHES,
         STEP_FIRES_HEAVY_GUN, STEP_PUTS_HEAVY_GUN_AWAY, STEP_THROWS};
     const MonsterRecord& creature = Record(record);
@@ -93,8 +92,7 @@ bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier
     if (action == HUNTER_DIES || action == FAITHFUL_PRAYS || g_lpMonster->IsOnStairsOrLadder(record) ||
         (action == HUNTER_FIGHTS && std::ranges::find(BUSY, creature.Frame) != BUSY.end()))
         return false;
-    const bool isSameArea = std::abs(creature.TargetCellX - cell.x) < NEAR &&
-                            std::abs(creature.TargetCellY - cell.y) < NEAR && creature.TargetCellZ == cell.z;
+    const bool isSameArea = IsSameArea(creature, cell);
     if (soldier == -1)
         return !isSameArea;
     return !(g_lpPlayerCharacter->Soldiers()[soldier].AnimMoves && isSameArea) &&

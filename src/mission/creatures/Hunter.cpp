@@ -97,6 +97,30 @@ void CHunter::BecomeIdle(int record)
     creature.Stance = STANCE_STAND;
 }
 
+bool CHunter::PlanAgain(int record, int walking)
+{
+    MonsterRecord& creature = Record(record);
+    FindNewPlace(record);
+    if (!GoToAttackPosition(record, walking))
+        return false;
+    creature.PreviousAction = -1;
+    if (creature.CurrentAction == walking)
+        Queue(record, WalkAnimation(record));
+    else
+    {
+        creature.CurrentAction = HUNTER_IDLE;
+        Queue(record, ReadyAnimation(record));
+    }
+    return true;
+}
+
+bool CHunter::IsSameArea(const MonsterRecord& creature, const CellPoint& target)
+{
+    constexpr int NEAR = 4;
+    return std::abs(creature.TargetCellX - target.x) < NEAR &&
+           std::abs(creature.TargetCellY - target.y) < NEAR && creature.TargetCellZ == target.z;
+}
+
 bool CHunter::StartBlow(int record)
 {
     MonsterRecord& creature = Record(record);

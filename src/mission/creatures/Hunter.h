@@ -18,6 +18,10 @@ protected:
     void WaitToSetOut(int record); // while it is idle
     void ComeIntoRange(int record);
     void BecomeIdle(int record);
+    // To another place around its target, with that action. False: it died of it.
+    bool PlanAgain(int record, int walking);
+    // Whether its place was chosen for a target about there.
+    static bool IsSameArea(const MonsterRecord& creature, const CellPoint& target);
     // It turns to a target beside it, and the class queues the blow. False when there is none.
     bool StartBlow(int record);
     // Asked while it rests: nobody stays in a wall for ever.

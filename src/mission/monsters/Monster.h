@@ -46,6 +46,8 @@ struct CreaturesShot
     WorldPoint from{}; // beside the middle of the creature
 };
 
+int RollJitter(int range); // a whole number nearer to 0 than the range
+
 // The creatures of a zone, and the civilians with them. A creature is named by its place in the table of
 // records, or, where soldiers could be meant as well, by its sprite. What differs from kind to kind is told
 // by the kinds' own classes, see CCreature.

@@ -14,8 +14,7 @@
 constexpr int GRENADE = 6;     // a type of shot
 constexpr int GRENADE_ID = 21; // its damage and range
 
-// A whole number nearer to 0 than the range.
-static int RollJitter(int range)
+int RollJitter(int range)
 {
     const bool adds = GameRand() % 2 == 1;
     const int jitter = GameRand() % range;

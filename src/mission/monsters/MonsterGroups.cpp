@@ -21,7 +21,8 @@ MonsterGroup* CMonster::FindLastGroup()
 {
     MonsterGroup* last = nullptr;
     for (MonsterGroup& group : m_Groups)
-        if (!m_lpClassObjects[group.Type]->Table().flees)
+        // Who cannot walk never comes.
+        if (const CreatureTable& table = m_lpClassObjects[group.Type]->Table(); !table.flees && table.walks)
         {
             if (last)
                 return nullptr;

@@ -4,6 +4,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
@@ -347,9 +348,28 @@ static void StopWaiting(MonsterRecord& creature)
     creature.BlockedCellX = creature.BlockedCellY = -1;
 }
 
+// What its body comes upon next. Broad ones have to look to both sides, too.
+static TraceResult ProbeAhead(const MonsterRecord& creature)
+{
+    constexpr float REACH = 40, BROAD_REACH = 70, SIDE_REACH = 50, SIDE = 45;
+    const WorldPoint from = MiddleOfSprite(creature.hSprite);
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    const auto probe = [&](float turn, float reach)
+    {
+        return TraceFromAngle(
+            *g_lpZoneMap, from, NormaliseHeading(heading + turn), reach, TRACE_SIGHT, creature.hSprite, true);
+    };
+    if (creature.FootprintWidth <= 1)
+        return probe(0, REACH);
+    TraceResult hit = probe(0, BROAD_REACH);
+    for (const float side : {SIDE, -SIDE})
+        if (!hit)
+            hit = probe(side, SIDE_REACH);
+    return hit;
+}
+
 void CMonster::MoveMonster(int record)
 {
-    constexpr float REACH = 40;
     MonsterRecord& creature = m_Records[record];
     const bool hasRoute = creature.route.State == ROUTE_READY || creature.route.State == ROUTE_FINISHED;
     if (!hasRoute || IsOnStairsOrLadder(record) || !HasStandingRoom(record))
@@ -368,18 +388,21 @@ void CMonster::MoveMonster(int record)
     if (const CellPoint ahead{CellOf(x), CellOf(y), RoundedLevel(at.z)};
         g_lpZoneMap->grid.GetCellType(ahead.x, ahead.y, ahead.z) == CELL_CLOSED)
         return WaitFor(record, ahead);
-    const TraceResult hit =
-        TraceFromAngle(*g_lpZoneMap, at, sprite.heading, REACH, TRACE_SIGHT, creature.hSprite, true);
+    const TraceResult hit = ProbeAhead(creature);
     if (!hit)
         return;
-    const CellPoint own{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const WorldPoint middle = MiddleOfSprite(creature.hSprite);
+    const CellPoint own{CellOf(middle.x), CellOf(middle.y), RoundedLevel(at.z)};
     const CellPoint cell{CellOf(hit.end.x), CellOf(hit.end.y), own.z};
-    if (std::abs(cell.x - own.x) > 1 || std::abs(cell.y - own.y) > 1)
+    const int width = std::max(creature.FootprintWidth, 1);
+    if (std::abs(cell.x - own.x) > width || std::abs(cell.y - own.y) > width)
         return;
     const int occupant = FindCellOccupant(cell, record);
     if (occupant == -1 || cell == own)
         return StopWaiting(creature);
-    const bool isNode = cell.x == node.x && cell.y == node.y;
+    const auto isBelowBody = [width](int place, int corner)
+    { return place >= corner && place < corner + width; };
+    const bool isNode = isBelowBody(cell.x, node.x) && isBelowBody(cell.y, node.y);
     const WorldPoint centre = FloorCentre(node);
     const bool turnsBefore = RoundedDistance2D(at.x, at.y, centre.x, centre.y) <
                              RoundedDistance2D(at.x, at.y, hit.end.x, hit.end.y);

@@ -160,6 +160,11 @@ void CMonster::Pursue(MonsterGroup& group, int record)
     {
         creature.TargetCreature = creature.TargetCellX = creature.TargetCellY = creature.TargetCellZ = -1;
         creature.TargetKind = CREATURE_TARGET_NONE;
+        if (HasStandingRoom(record))
+        {
+            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+            ClearRoute(record, true);
+        }
         return StopMonster(record, true);
     }
     const WorldPoint own = g_lpSprite->GetPosition(creature.hSprite);

@@ -148,6 +148,14 @@ CellPoint CMonster::FindCellAlongHeading(int sprite, float heading, int distance
 
 // --- Around a target.
 
+static bool HasRoomFor(const CellPoint& cell, const Footprint& footprint)
+{
+    return footprint.width == 1 ||
+           (g_lpZoneMap->grid.CellFitsSize(cell.x, cell.y, cell.z - 1, footprint.clearance) &&
+               g_lpLocation->m_pRouteFinder->CanStand(
+                   cell.x, cell.y, cell.z, footprint.width, footprint.height));
+}
+
 static bool FindTargetsFoot(const SoldierRecord& soldier, CellPoint& cell)
 {
     if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
@@ -213,9 +221,12 @@ void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint c
          step = step > 0 ? -step - 1 : 1 - step)
     {
         const StepOffset& offset = SIDES[(side + 16) % 8];
-        const CellPoint tried{cell.x + offset.dx, cell.y + offset.dy, cell.z};
-        if (CanStandOn(tried) && FindCellOccupant(tried, record) == -1 &&
-            !IsTakenByMate(group, record, tried))
+        // A broad body reaches from its own cell towards the target.
+        const int dx = offset.dx < 0 ? -creature.FootprintWidth : offset.dx;
+        const int dy = offset.dy < 0 ? -creature.FootprintWidth : offset.dy;
+        const CellPoint tried{cell.x + dx, cell.y + dy, cell.z};
+        if (CanStandOn(tried) && HasRoomFor(tried, ClassOf(record).Table().footprint) &&
+            FindCellOccupant(tried, record) == -1 && !IsTakenByMate(group, record, tried))
             found = tried;
         side += step;
     }

@@ -6,8 +6,8 @@ using enum ShotLook;
 
 static constexpr ShotKind SHOTS[] = {
     // type, arc, picture, trail, light, explosion, sounds
-    {0, 1, false, nullptr, 0, Loop, ShotTrail::None, 0, 1, 0, 1},
-    {2, 3, true, nullptr, 0, Loop, ShotTrail::None, 0, 1, 0, 1},
+    {0, 1, false, "plasma", 4, Loop, ShotTrail::None, 0, 1, 0, 1},
+    {2, 3, true, "plasma", 4, Loop, ShotTrail::None, 0, 1, 0, 1},
     {4, 4, true, nullptr, 0, Loop, ShotTrail::None, 0, 10, -1, 6},
     {5, 5, false, "rocket", 16, Directions, ShotTrail::Smoke, 3, 6, -1, 7},
     {6, 6, true, "grenade", 8, Loop, ShotTrail::None, 0, 10, 42, 6},
@@ -19,7 +19,7 @@ static constexpr ShotKind SHOTS[] = {
     {14, 15, false, nullptr, 0, Directions, ShotTrail::None, 4, 3, 223, 230},
     {16, 17, false, nullptr, 0, Directions, ShotTrail::Thin, 2, 10, 82, 6},
     {18, 21, false, nullptr, 0, Directions, ShotTrail::None, 4, 3, 223, 230},
-    {24, 29, false, nullptr, 0, Directions, ShotTrail::None, 4, 3, 223, 230},
+    {24, 29, false, "plasma", 4, Loop, ShotTrail::None, 4, 3, 223, 230},
     {31, 31, false, nullptr, 0, Loop, ShotTrail::None, 4, -1, 223, 230},
     {32, 33, false, nullptr, 0, Loop, ShotTrail::None, 4, 3, 223, 230},
     {40, 41, false, "flame", 5, Growth, ShotTrail::None, 3, 2, -1, -1, 5},

@@ -34,6 +34,8 @@ struct ShotKind
     int reach = 60; // turns, after which it bursts in the air
 };
 
+// What Initiates throw over a wall.
+constexpr int SHOT_LOBBED = 2;
 // Something thrown that lies there before it bursts.
 constexpr int SHOT_GRENADE = 6;
 // It rolls along the ground and does not start from a hand.
