@@ -120,12 +120,19 @@ TEST_P(ClimbTable, UpAndDownAgain)
 TEST_P(ClimbTable, CreaturesToo)
 {
     const ClimbCase& c = GetParam();
-    constexpr int CULTIST = -1;
-    for (const int kind : {CULTIST, 0, 1, 2})
+    constexpr int CULTIST = -1, INITIATE = -2;
+    for (const int kind : {CULTIST, INITIATE, 0, 1, 2})
     {
-        SCOPED_TRACE(kind == CULTIST ? "a cultist" : "people of variant " + std::to_string(kind));
+        SCOPED_TRACE(kind == CULTIST    ? "a cultist"
+                     : kind == INITIATE ? "an Initiate"
+                                        : "people of variant " + std::to_string(kind));
         StartInCourt(c.levels);
-        const int climber = kind == CULTIST ? AddCultist(GROUND) : AddCivilian(GROUND, kind);
+        const int climber =
+            kind == CULTIST ? AddCultist(GROUND)
+            : kind == INITIATE
+                ? AddGroup(GROUND, {.type = MONSTER_INITIATE, .count = 1, .behaviour = BEHAVIOUR_STAY})
+                      .front()
+                : AddCivilian(GROUND, kind);
         ASSERT_NE(climber, -1);
         // They leave each other alone.
         Creature(climber).AttackRange = -1;
@@ -141,6 +148,11 @@ TEST_P(ClimbTable, CreaturesToo)
             do
                 Run(1);
             while (++turns < 400 && (CellOfCreature(climber) != to || creature.route.State != ROUTE_EMPTY));
+            if (kind == INITIATE && c.ladder)
+            {
+                EXPECT_EQ(CellOfCreature(climber).z, GROUND.z) << "it has forgotten how to climb";
+                break;
+            }
             EXPECT_LT(turns, 400) << "stays on level " << creature.Level << " with action "
                                   << creature.CurrentAction;
             EXPECT_EQ(CountClimbers(), 0);

@@ -3,7 +3,7 @@
 #include "mission/monsters/Monster.h"
 #include "support/SquadHost.h"
 
-// A mission on a small map where a test puts cultists.
+// A mission on a small map where a test puts creatures.
 class CreatureHost : public SquadHost
 {
 protected:
@@ -32,6 +32,7 @@ protected:
         for (const GroupMember& member : group->Members)
         {
             g_lpSprite->SetAngles(Creature(member.Record).hSprite, 0, 0);
+            Creature(member.Record).Heading = 0;
             records.push_back(member.Record);
         }
         return records;

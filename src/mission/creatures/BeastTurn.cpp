@@ -25,7 +25,7 @@ float CBeast::HeadingInTurn(int record) const
     const MonsterRecord& creature = Record(record);
     const SpriteSlot& sprite = g_lpSprite->Slot(creature.hSprite);
     if (!IsTurning(record) || sprite.script.finished)
-        return sprite.heading;
+        return NormaliseHeading(sprite.heading + sprite.pitch); // where a script leaves what it has turned
     const int animation = CurrentAnimation(record);
     const BeastTurns& turns = m_Beast.smallTurn.Has(animation) ? m_Beast.smallTurn : m_Beast.largeTurn;
     const auto frames = static_cast<float>(sprite.animation->frames.size() - 1);
@@ -45,6 +45,8 @@ void CBeast::TurnToHeading(int record)
 {
     constexpr float SETTLED = 3, FAR = 35; // degrees
     MonsterRecord& creature = Record(record);
+    if (creature.TargetCreature != -1 && creature.AttackX != -1)
+        GoToAttackPosition(record); // which may lead another way
     const bool isTurning = IsTurning(record);
     const bool hasEnded = g_lpSprite->IsScriptFinished(creature.hSprite);
     const float now = HeadingInTurn(record);
@@ -62,9 +64,8 @@ void CBeast::TurnToHeading(int record)
         const int animation = CurrentAnimation(record);
         if (toRight == (animation == m_Beast.smallTurn.right || animation == m_Beast.largeTurn.right))
             return;
-        // What it turned to has gone past it.
-        g_lpSprite->SetAngles(creature.hSprite, now, 0);
     }
+    g_lpSprite->SetAngles(creature.hSprite, now, 0);
     StartTurn(record, left < FAR ? m_Beast.smallTurn : m_Beast.largeTurn, toRight);
 }
 

@@ -1,0 +1,201 @@
+#include "support/CreatureHost.h"
+
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+
+constexpr int SECOND = 20; // turns
+
+struct Foe
+{
+    const char* name;
+    int type;
+    int count;
+    bool isHeavy = false; // the squad has come for it
+};
+
+struct Outcome
+{
+    double seconds = 0;
+    double lost = 0; // per cent of the squad's health
+};
+
+class BroodTest : public CreatureHost
+{
+protected:
+    std::vector<int> AddBrood(const CellPoint& cell, int type, int count, int variant = -1) const
+    {
+        return AddGroup(
+            cell, {.type = type, .count = count, .behaviour = BEHAVIOUR_STAY, .forcedVariant = variant});
+    }
+
+    int NearestOf(const std::vector<int>& group) const
+    {
+        const auto distance = [this](int record)
+        {
+            return Creature(record).InUse
+                       ? DistanceBetweenSprites(Soldier().hSprite, Creature(record).hSprite)
+                       : WORLD_SIZE;
+        };
+        return *std::ranges::min_element(group, {}, distance);
+    }
+
+    // Whether a lone soldier who does that is attacked, though it stands in their view.
+    bool IsHunted(int type, int variant, const std::function<void(int turn)>& act)
+    {
+        MapRows yard(20, "....................");
+        yard[10] = "..........E.........";
+        StartOnMap(yard, {.squad = {0}});
+        Run(1);
+        Soldier().MoveSpeed = PACE_WALK; // and doesn't fire
+        const std::vector<int> group = AddBrood(At(10, 3), type, 1, variant);
+        EXPECT_FALSE(group.empty());
+        g_lpMonster->SetFacing(group.front(), 180);
+        for (int turn = 0; turn < 12 * SECOND; turn++)
+        {
+            act(turn);
+            Run(1);
+            if (Creature(group.front()).TargetCreature == Soldier().hSprite)
+                return true;
+        }
+        return false;
+    }
+    void RunAbout(int turn)
+    {
+        if (turn % (2 * SECOND) != 0)
+            return;
+        Soldier().MoveSpeed = PACE_RUN;
+        Soldier().AutoUse = 0;
+        Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 16, 10));
+    }
+
+    Outcome Fight(const Foe& foe, uint32_t seed)
+    {
+        constexpr int MINUTE = 60 * SECOND;
+        const int health = foe.isHeavy ? 200 : 150;
+        MapRows yard(24, "........................");
+        yard[12] = "............E...........";
+        StartOnMap(yard, {.squad = {0, 1, 2, 3}});
+        SeedGameRand(seed);
+        for (SoldierRecord& soldier : Squad().Soldiers())
+            if (soldier.Present)
+            {
+                soldier.MaxHealth = health;
+                soldier.SetHealth(health);
+            }
+        const std::vector<int> group = AddBrood(At(12, 3), foe.type, foe.count);
+        EXPECT_EQ(group.size(), foe.count);
+        const auto isOver = [&]
+        { return std::ranges::none_of(group, [&](int record) { return Creature(record).InUse; }); };
+        // They fire at the nearest one until it falls.
+        int target = -1;
+        int turns = 0;
+        for (; turns < MINUTE && !isOver(); turns++)
+        {
+            if (target == -1 || !Creature(target).InUse)
+            {
+                target = NearestOf(group);
+                Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(target), 0, 0});
+            }
+            Run(1);
+        }
+        double lost = 0;
+        for (const SoldierRecord& soldier : Squad().Soldiers())
+            if (soldier.Present)
+                lost += soldier.Dead ? 100 : 100 - 100.0 * soldier.Health / health;
+        return {static_cast<double>(turns) / SECOND, lost / 4};
+    }
+};
+
+} // namespace
+
+// For each answer to a kind somebody who knows it, and somebody who doesn't.
+TEST_F(BroodTest, HasWeaknessesToFindOut)
+{
+    constexpr int SCENTLESS_SUIT = 5;
+    const auto stand = [](int) {};
+    const auto run = [this](int turn) { RunAbout(turn); };
+    const auto runInSuit = [this](int turn)
+    {
+        Soldier().ArmourVariant = SCENTLESS_SUIT;
+        RunAbout(turn);
+    };
+    const auto holdNothing = [this](int) { Soldier().ItemInHand = -1; };
+    const struct
+    {
+        const char* answer;
+        int type;
+        int variant;
+        std::function<void(int)> wise;
+        std::function<void(int)> foolish;
+    } answers[] = {
+        {"Initiates: stand still", MONSTER_INITIATE, -1, stand, run},
+        {"Initiates: wear the suit", MONSTER_INITIATE, -1, runInSuit, run},
+        {"Kindred: hold nothing", MONSTER_KINDRED, 0, holdNothing, run},
+        {"Grown Kindred: hold nothing", MONSTER_KINDRED, 2, holdNothing, run},
+    };
+    for (const auto& [answer, type, variant, wise, foolish] : answers)
+    {
+        EXPECT_FALSE(IsHunted(type, variant, wise)) << answer;
+        EXPECT_TRUE(IsHunted(type, variant, foolish)) << answer;
+    }
+}
+
+TEST_F(BroodTest, InitiatesForgetWhoeverStandsStill)
+{
+    ASSERT_TRUE(IsHunted(MONSTER_INITIATE, -1, [this](int turn) { RunAbout(turn); }));
+    const int hunter = Creatures().m_Groups.front().Members.front().Record;
+    Put(0, At(10, 18));
+    Squad().HaltAndStand(0);
+    Soldier().MoveSpeed = PACE_WALK;
+    EXPECT_TRUE(RunUntil([&] { return Creature(hunter).TargetCreature == -1; }, 15 * SECOND));
+}
+
+TEST_F(BroodTest, BeastsTurnBeforeTheyStrike)
+{
+    constexpr int BEASTS[] = {MONSTER_KINDRED};
+    for (const int type : BEASTS)
+        for (const int heading : {20, 90, 180, 270})
+        {
+            SCOPED_TRACE(testing::Message() << type << ", " << heading);
+            StartOnMap(MapRows(16, "E..............."), {.squad = {}});
+            const std::vector<int> group = AddBrood(At(8, 8), type, 1, 0);
+            ASSERT_EQ(group.size(), 1);
+            const SpriteSlot& sprite = m_pSprites->Slot(Creature(group[0]).hSprite);
+            g_lpMonster->SetFacing(group[0], static_cast<float>(heading));
+            EXPECT_EQ(sprite.heading, 0) << "not at once";
+            EXPECT_TRUE(RunUntil(
+                [&]
+                {
+                    return sprite.heading == static_cast<float>(heading) &&
+                           !Creatures().ClassOf(group[0]).NeedsTurn(group[0], heading);
+                },
+                8 * SECOND));
+        }
+}
+
+TEST_F(BroodTest, IsAMatchForFour)
+{
+    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3}};
+    constexpr int SEEDS = 20;
+    for (const Foe& foe : FOES)
+    {
+        SCOPED_TRACE(foe.name);
+        Outcome mean;
+        for (uint32_t seed = 1; seed <= SEEDS; seed++)
+        {
+            const Outcome one = Fight(foe, seed);
+            mean.seconds += one.seconds / SEEDS;
+            mean.lost += one.lost / SEEDS;
+        }
+        EXPECT_GE(mean.seconds, 4);
+        EXPECT_LE(mean.seconds, 15);
+        EXPECT_GE(mean.lost, 5);
+        EXPECT_LE(mean.lost, 20);
+    }
+}
