@@ -128,7 +128,7 @@ constexpr GearRow GEAR[] = {
         "Takes light apart and writes down what it was made of. Don't let it see the sun."},
     {174, CARGO, 1, 1, 0, 4, 0, 15, "Jamming set",
         "Fills the air with noise that only machines can hear. They don't like it."},
-    {175, CARGO, 1, 1, 0, 4, 0, 15, "Ultrasonic horn",
+    {175, CARGO, 1, 1, 0, 4, 0, 60, "Ultrasonic horn",
         "Too high for people. Every dog of the street knows when it has been switched on."},
 
     // What has to be found and brought home.
@@ -167,7 +167,6 @@ constexpr GearRow GEAR[] = {
     // From here on nobody reads the names.
     {150, 0, 0, 1, 0, 0, 0, 14, "Spit", ""},
     {158, 0, 0, 1, 0, 0, 0, 20, "Initiate's claw", ""},
-    {175, 0, 0, 1, 0, 0, 0, 60, "Satyr's bite", ""},
     {176, 0, 0, 1, 0, 0, 0, 30, "Satyr's blow", ""},
     {177, 0, 0, 1, 0, 0, 0, 18, "Satyr's bolt", ""},
     {179, 0, 0, 2, 0, 0, 0, 12, "Bolt", ""},
