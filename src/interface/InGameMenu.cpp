@@ -1,6 +1,6 @@
 #include "interface/InGameMenu.h"
 
-#include "campaign/GameState.h"
+#include "campaign/Checkpoint.h"
 #include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
 #include "devices/SoundEffects.h"
@@ -31,8 +31,8 @@ constexpr int TEXT_LINE_HEIGHT = 14;
 constexpr PanelBox TEXT{MENU.x + MARGIN, FIRST_LINE, TEXT_WIDTH, TEXT_LINES* TEXT_LINE_HEIGHT};
 constexpr PanelBox SCROLL_BAR{TEXT.x + TEXT.width + 10, TEXT.y, 14, TEXT.height};
 
-constexpr const char* TITLES[] = {
-    "Mission halted", "Mission", "Picture", "Sound", "Keys and mouse", "Give up the mission?"};
+constexpr const char* TITLES[] = {"Mission halted", "Mission", "Picture", "Sound", "Keys and mouse",
+    "Give up the mission?", "Back to where it began?"};
 
 std::string OnOrOff(bool isOn)
 {
@@ -77,7 +77,10 @@ void CInGameMenu::Open(Page page)
         AddLink("Sound", Page::Sound);
         AddLink("Keys and mouse", Page::Controls);
         AddLink("Give up the mission", Page::GiveUp);
-        m_Lines.push_back({.text = "Back to headquarters"}); // as before the mission: needs saved games
+        if (g_Checkpoint.Get() && !g_bTraining && !g_DebugChoice.mission)
+            AddLink("Back to headquarters", Page::Leave);
+        else
+            m_Lines.push_back({.text = "Back to headquarters"}); // there are none
         return;
     case Page::MissionText:
         break;
@@ -111,6 +114,10 @@ void CInGameMenu::Open(Page page)
         AddSwitch(NetworkText(TEXT_REVERSE_BUTTONS), g_pDirectInput->m_bSwapButtons);
         AddSwitch(NetworkText(TEXT_PAUSE_MODE), g_GameOptions.pauseMode);
         break;
+    case Page::Leave:
+        AddResult("Yes, as if nobody had gone", MENU_END_MISSION_OTHERWISE);
+        AddLink("No, fight on", Page::Main);
+        return;
     case Page::GiveUp:
         AddResult("Yes, it is lost", MENU_END_MISSION);
         AddLink("No, fight on", Page::Main);

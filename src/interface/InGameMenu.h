@@ -16,7 +16,7 @@ enum InGameMenuResult : int32_t
     MENU_ESCAPE = 2,
     MENU_END_MISSION = 3,
     MENU_END_MISSION_TOO = 4,
-    MENU_END_MISSION_OTHERWISE = 5,
+    MENU_END_MISSION_OTHERWISE = 5, // as if it had never begun
 };
 
 // The menu of a mission, over its last picture. While it is open the mission stands still.
@@ -31,6 +31,7 @@ public:
         Sound,
         Controls,
         GiveUp, // asks first
+        Leave,  // so does this
     };
 
     CInGameMenu(int skin, Page page);

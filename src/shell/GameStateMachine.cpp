@@ -76,8 +76,7 @@ void CGameStateMachine::GameStateTick()
         g_bAbortToHQ = false;
         EndRecordedMission(false);
         ClearPlaylist();
-        g_szLoadPath = g_lpGameState->m_szSaveFolder + NetworkText(TEXT_QUICK_SAVE) + ".asg";
-        EnterHq();
+        ChangeState(STATE_BUILD_HQ); // where the checkpoint is put back
     }
     g_bSuppressDrawing = false;
     WaitForNextPass();

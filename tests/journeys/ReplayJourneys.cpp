@@ -1,8 +1,10 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/Checkpoint.h"
 #include "campaign/RecordedMission.h"
 #include "frontend/BriefingScreen.h"
 #include "interface/InGameInterface.h"
+#include "interface/InGameMenu.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
@@ -134,6 +136,31 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     PostAnswer(Answer::Alone, 100);
     open();
     EXPECT_TRUE(WaitFor(STATE_FRONT_END));
+}
+
+TEST_F(ReplayJourney, WhoLeavesAMissionFindsTheHeadquartersAsBefore)
+{
+    OpenBriefing();
+    const CCampaign before = g_Checkpoint.Get()->campaign;
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    PassTurns(30);
+    Strike(SCAN_ESCAPE);
+    for (const char* const line : {"Back to headquarters", "Yes, as if nobody had gone"})
+    {
+        Keep(std::string("leave-") + line[0]);
+        ASSERT_NE(g_lpInGameMenu, nullptr);
+        const auto middle = g_lpInGameMenu->Find(line);
+        ASSERT_TRUE(middle) << line;
+        ClickAt(middle->x, middle->y);
+    }
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    Pass(2);
+    EXPECT_EQ(g_lpCampaign->m_Missions, before.m_Missions);
+    EXPECT_EQ(g_lpCampaign->m_nMissionSlot, -1);
+    EXPECT_EQ(g_lpGameState->m_nMissionCount, 0);
+    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 0);
+    Keep("leave-headquarters");
 }
 
 } // namespace

@@ -343,13 +343,13 @@ TEST_F(GameStateMachineTest, AMissionWithoutMapsLeadsToTheTitlePage)
     EXPECT_EQ(g_Living, std::multiset<std::string>{"title"});
 }
 
-TEST_F(GameStateMachineTest, AnAbandonedMissionLoadsTheQuickSave)
+TEST_F(GameStateMachineTest, AnAbandonedMissionLeadsToTheHeadquarters)
 {
     Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
     g_bAbortToHQ = true;
     m_Machine.GameStateTick();
+    m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_HQ);
-    EXPECT_EQ(g_szLoadPath, "saveGames/Pellmoor/" + NetworkText(TEXT_QUICK_SAVE) + ".asg");
     EXPECT_EQ(g_Living, std::multiset<std::string>{"hq"});
 }
 
