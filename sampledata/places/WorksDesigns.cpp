@@ -211,14 +211,18 @@ BlockModel DesignWorksEntry(int sides)
 }
 
 // A shutter right behind the opening of a wall at the back, and before and behind it the plates that lift it.
+// Inside they reach round its ends: nobody comes to it without stepping on one.
 static void AddShutter(BlockModel& model, RoadSide side, int number)
 {
     constexpr int FIRST = 5, CELLS = 4;
-    for (int i = FIRST; i < FIRST + CELLS; i++)
+    for (int i = FIRST - 1; i <= FIRST + CELLS; i++)
         for (int row = 0; row < 3; row++)
         {
             const Cell cell = side == ROAD_UP ? Cell{i, row} : Cell{row, i};
-            if (row == 1)
+            const bool isBeside = i < FIRST || i == FIRST + CELLS;
+            if (isBeside && row == 0)
+                continue; // the wall
+            if (row == 1 && !isBeside)
             {
                 CellNote& door = model.Note(cell.x, cell.y, GROUND);
                 door.object = true;
