@@ -60,6 +60,21 @@ protected:
         return jobs;
     }
 
+    static Jobs ListJobsAskedFor()
+    {
+        int number = -1, place = -1;
+        if (const char* const asked = std::getenv("JOB"))
+            std::sscanf(asked, "%d,%d", &number, &place);
+        Jobs jobs = ListJobs();
+        std::printf("%zu pairs of job and place\n", jobs.size());
+        std::erase_if(jobs,
+            [&](const auto& job) {
+                return (number != -1 && number != job.first.first) ||
+                       (place != -1 && place != job.first.second);
+            });
+        return jobs;
+    }
+
     void Begin(const Job& job, uint32_t seed)
     {
         const int number = job.mission.m_nMission;
@@ -108,21 +123,47 @@ TEST_F(PlayedJobsTest, EveryJobOfACampaignCanBeWon)
 {
     if (!m_bAll)
         GTEST_SKIP() << "LONG_MISSIONS=1 plays them";
-    const char* const asked = std::getenv("JOB");
-    int number = -1, place = -1;
-    if (asked)
-        std::sscanf(asked, "%d,%d", &number, &place);
-    const Jobs jobs = ListJobs();
-    std::printf("%zu pairs of job and place\n", jobs.size());
-    for (const auto& [pair, job] : jobs)
-        if ((number == -1 || number == pair.first) && (place == -1 || place == pair.second))
+    for (const auto& [pair, job] : ListJobsAskedFor())
+    {
+        SCOPED_TRACE(testing::Message()
+                     << "mission " << pair.first << " in " << pair.second << ", stage " << job.stage);
+        const auto seed = static_cast<uint32_t>(pair.first + 1);
+        Win(job, seed);
+        LoseEverybody(job, seed);
+    }
+}
+
+// Beginners' kits, whatever the stage: later ones are hard with them.
+TEST_F(PlayedJobsTest, MostJobsAreWonByPeopleWhoCanBeHurt)
+{
+    if (!m_bAll)
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays them";
+    g_DebugChoice.squadUnhurt = false;
+    struct Tally
+    {
+        int played = 0;
+        int won = 0;
+        int fallen = 0;
+    };
+    std::map<int, Tally> missions;
+    Tally all;
+    for (const auto& [pair, job] : ListJobsAskedFor())
+        for (uint32_t seed = 1; seed <= 3; seed++)
         {
-            SCOPED_TRACE(testing::Message()
-                         << "mission " << pair.first << " in " << pair.second << ", stage " << job.stage);
-            const auto seed = static_cast<uint32_t>(pair.first + 1);
-            Win(job, seed);
-            LoseEverybody(job, seed);
+            Begin(job, seed);
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+            PlayOn(player, 15 * MINUTE_OF_TURNS);
+            for (Tally* const tally : {&missions[pair.first], &all})
+            {
+                tally->played++;
+                tally->won += m_pGame->m_bSuccess;
+                tally->fallen += CountFallen();
+            }
         }
+    for (const auto& [mission, tally] : missions)
+        std::printf(
+            "mission %2d: won %2d of %2d, %2d fallen\n", mission, tally.won, tally.played, tally.fallen);
+    EXPECT_GT(2 * all.won, all.played);
 }
 
 // One for each kind of rule.
