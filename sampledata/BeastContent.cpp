@@ -6,8 +6,10 @@
 #include "FrameLists.h"
 #include "KeyFrames.h"
 
+#include <algorithm>
 #include <cmath>
 #include <set>
+#include <span>
 #include <string>
 
 namespace
@@ -258,6 +260,167 @@ void AddSkin(DataSet& set, const std::string& name, const Colour& back, const Co
     set.AddPicture("textures\\" + name, PaintBeast(back, glow), true);
 }
 
+// --- The great ones are built like the others, but heavier, and Titans have risen on their hind legs.
+
+struct GreatBeast
+{
+    const char* folder;
+    const char* frameLists;
+    std::array<BeastFiles, BEAST_KINDS> files; // by their arms
+    float size;
+    float rise; // degrees
+};
+
+BeastPose Rise(BeastPose pose, float degrees)
+{
+    const float share = degrees / 90;
+    pose.body.y += 2.4f * share;
+    pose.body.z -= 1.2f * share;
+    pose.bodyTurn.pitch -= degrees;
+    pose.headTurn.pitch += degrees * 0.8f;
+    for (Vector& claw : pose.claws)
+        claw = claw + Vector{0, 4.6f * share, -1.2f * share};
+    return pose;
+}
+
+template <int FRAMES, int DEGREES, bool RIGHT> BeastMotion TurnHeavily()
+{
+    constexpr float TURN = DEGREES == 22 ? 22.5f : DEGREES;
+    return TurnOnTheSpot(FRAMES, RIGHT ? 0 : TURN, RIGHT ? TURN : 0);
+}
+BeastMotion Tread()
+{
+    return Run(16, 4, 0.2f);
+}
+BeastMotion Stay()
+{
+    return Static();
+}
+BeastMotion Crouch() // to fire over its back
+{
+    BeastPose low;
+    low.body = {0, 1.4f, 0};
+    low.bodyTurn.pitch = -12;
+    return Play({{0, {}}, {9, low}});
+}
+BeastMotion Shell()
+{
+    BeastPose low;
+    low.body = {0, 1.4f, 0};
+    low.bodyTurn.pitch = -12;
+    BeastPose kicked = low;
+    kicked.body.y = 0.9f;
+    return Play({{0, low}, {STRIKE, kicked}, {15, low}});
+}
+
+struct GreatAnimation
+{
+    const char* name;
+    BeastMotion (*motion)();
+    Cue cue{};
+    FrameOrder order = FORWARDS;
+    uint8_t sound = 0;
+    int shots = 1;
+};
+constexpr Cue BLOW{STRIKE, 1, {165}};
+template <int FRAMES, uint8_t DEGREES> constexpr Cue TurnedRight()
+{
+    return {FRAMES + 1, 3, {154, DEGREES, DEGREES == 22 ? uint8_t{50} : uint8_t{0}}};
+}
+template <uint8_t DEGREES> constexpr Cue TurnedLeft()
+{
+    return {0, 3, {153, DEGREES, DEGREES == 22 ? uint8_t{50} : uint8_t{0}}};
+}
+
+constexpr uint8_t TREAD_OF_SPAWN = 14, TREAD_OF_TITAN = 18;
+constexpr GreatAnimation SPAWN[] = {
+    /*  0 */ {"static", Stay, {}, SLOWLY},
+    /*  1 */ {"scut", Tread, {}, FORWARDS, TREAD_OF_SPAWN},
+    /*  2 */ {"damhead", Flinch},
+    /*  3 */ {"deth", Die, BODY},
+    /*  4 */ {"deth", Die, BODY},
+    /*  5 */ {"turn+22", TurnHeavily<22, 22, true>, TurnedRight<22, 22>()},
+    /*  6 */ {"turn-22", TurnHeavily<22, 22, false>, TurnedLeft<22>()},
+    /*  7 */ {"static", Stay, {}, BRIEFLY},
+    /*  8 */ {"lclaw", SlashLeft, BLOW},
+    /*  9 */ {"rclaw", SlashRight, BLOW},
+    /* 10 */ {"tailattack", Sting, HIT},
+    /* 11 */ {"static", Stay, {}, BRIEFLY},
+    /* 12 */ {"static", Stay, {}, BRIEFLY},
+    /* 13 */ {"blastleft", ShootHigh, HIT, FORWARDS, 0, 4},
+    /* 14 */ {"blastright", ShootLow, HIT, FORWARDS, 0, 4},
+    /* 15 */ {"mortaup", Crouch},
+    /* 16 */ {"mortadown", Crouch, {}, BACKWARDS},
+    /* 17 */ {"mortafire", Shell, HIT},
+    /* 18 */ {"hiphop_r", HopRight},
+    /* 19 */ {"hiphop_l", HopLeft},
+    /* 20 */ {"turn+45", TurnHeavily<22, 45, true>, TurnedRight<22, 45>()},
+    /* 21 */ {"turn-45", TurnHeavily<22, 45, false>, TurnedLeft<45>()},
+};
+constexpr GreatAnimation TITAN[] = {
+    /*  0 */ {"static", Stay, {}, SLOWLY},
+    /*  1 */ {"stompa", Tread, {}, FORWARDS, TREAD_OF_TITAN},
+    /*  2 */ {"damhead", Flinch},
+    /*  3 */ {"deth", Die, BODY},
+    /*  4 */ {"turn+22", TurnHeavily<33, 22, true>, TurnedRight<33, 22>()},
+    /*  5 */ {"turn-22", TurnHeavily<33, 22, false>, TurnedLeft<22>()},
+    /*  6 */ {"static", Stay, {}, BRIEFLY},
+    /*  7 */ {"lpunch", SlashLeft, BLOW},
+    /*  8 */ {"rpunch", SlashRight, BLOW},
+    /*  9 */ {"lkick", SlashLeft, BLOW},
+    /* 10 */ {"rkick", SlashRight, BLOW},
+    /* 11 */ {"topfire", ShootHigh, HIT, FORWARDS, 0, 2},
+    /* 12 */ {"botfire", ShootLow, HIT, FORWARDS, 0, 2},
+    /* 13 */ {"fire", ShootHigh, HIT},
+    /* 14 */ {"turn-90", TurnHeavily<33, 90, false>, TurnedLeft<90>()},
+    /* 15 */ {"turn+90", TurnHeavily<33, 90, true>, TurnedRight<33, 90>()},
+    /* 16 */ {"turn+45", TurnHeavily<33, 45, true>, TurnedRight<33, 45>()},
+    /* 17 */ {"turn-45", TurnHeavily<33, 45, false>, TurnedLeft<45>()},
+};
+
+// The same event again with every second frame.
+void RepeatShots(std::vector<uint8_t>& list, int shots)
+{
+    for (int shot = 1; shot < shots; shot++)
+        list.insert(
+            std::find(list.begin() + 3, list.end(), static_cast<uint8_t>(STRIKE + 2 * shot)), HIT.bytes[0]);
+}
+
+void AddGreatBeast(DataSet& set, const GreatBeast& beast, std::span<const GreatAnimation> animations)
+{
+    constexpr auto ARCHIVE = DataSet::Archive::Animations;
+    for (const BeastKind kind : {BEAST_CLAW, BEAST_GUN, BEAST_TAIL})
+    {
+        const auto poseBody = [&beast, kind](const BeastPose& pose)
+        {
+            PosedBody body = PoseBeast(Rise(pose, beast.rise), kind);
+            for (WorldPoint& vertex : body.vertices)
+                vertex = {vertex.x * beast.size, vertex.y * beast.size, vertex.z * beast.size};
+            body.shadow = CastShadow(body.vertices);
+            return body;
+        };
+        set.Add(ARCHIVE, std::string("data/models/") + beast.files[kind].mesh + ".why",
+            WriteMeshFile(MakeBeastMesh(kind)));
+        std::set<std::string> made;
+        for (const GreatAnimation& row : animations)
+        {
+            const std::string name = std::string("data/animations/") + beast.folder + '/' +
+                                     beast.files[kind].animations + row.name + ".anm";
+            if (made.insert(name).second)
+                set.Add(ARCHIVE, name, WriteAnimationFile(AnimateBody(row.motion(), poseBody)), true);
+        }
+    }
+    std::vector<std::vector<uint8_t>> lists;
+    for (const GreatAnimation& row : animations)
+    {
+        lists.push_back(MakeFrameList(static_cast<int>(row.motion().size()), row.cue, row.order));
+        RepeatShots(lists.back(), row.shots);
+        if (row.sound != 0)
+            StartWithSound(lists.back(), row.sound);
+    }
+    AddFrameLists(set, std::string("data/animations/frame lists/") + beast.frameLists + ".dat", lists);
+}
+
 } // namespace
 
 void AddBeasts(DataSet& set)
@@ -313,4 +476,26 @@ void AddBeasts(DataSet& set)
     for (const char* number : {"2", "3", "4"})
         AddSkin(set, std::string("kindred tail/tailmech") + number,
             Mix(STEEL, RUST, 0.2f * static_cast<float>(number[0] - '1')), VENOM);
+
+    AddGreatBeast(set,
+        {"spawn", "spawn",
+            {{{"Spawn Claw", "_spclaw_"}, {"Spawn Gun", "_spgun_"}, {"Spawn mort", "_spmort_"}}}, 1.3f, 0},
+        SPAWN);
+    AddGreatBeast(set,
+        {"titan", "titan",
+            {{{"Titan Arms", "_titarms_"}, {"Titan Guns", "_titgunz_"}, {"Titan Rock", "_titrock_"}}}, 1.7f,
+            55},
+        TITAN);
+    const std::array backs = {RUST, MOSS, PLUM, SAND, STEEL, Mix(PLUM, RUST, 0.5f)};
+    const auto addSkins = [&](const std::string& name, int count, const std::string& end, const Colour& glow)
+    {
+        for (int i = 0; i < count; i++)
+            AddSkin(set, name + std::to_string(i + 1) + end, backs[i], glow);
+    };
+    addSkins("spawn claw/spcbig", 4, "", EMBER);
+    addSkins("spawn gun/spawgbig", 6, "", ICE);
+    addSkins("spawn mort/spmort", 5, "", VENOM);
+    addSkins("titan arms/titarm", 3, "", EMBER);
+    addSkins("titan guns/tgun", 3, "back", ICE);
+    addSkins("titan rock/rocket", 3, "", VENOM);
 }

@@ -17,6 +17,7 @@ struct Foe
     int type;
     int count;
     bool isHeavy = false; // the squad has come for it
+    int variant = -1;
 };
 
 struct Outcome
@@ -74,13 +75,38 @@ protected:
         Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 16, 10));
     }
 
+    // Two take Oxen, one a Terrier and one a Lancer, and all of them plated vests.
+    static void TakeHeavyKit(int soldier)
+    {
+        constexpr std::array GUNS = {10, 10, 16, 13};
+        constexpr int MAGAZINES = 6, PLATED_VEST = 39;
+        KitRecord& kit = g_lpGameState->m_Kits[soldier];
+        kit.m_Items = {};
+        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(GUNS[soldier]);
+        AddKitItem(soldier, gun.m_nId, gun.m_nClass);
+        kit.m_QuickItems = {};
+        kit.m_QuickItems[0] = {static_cast<uint8_t>(gun.m_nClass), static_cast<uint8_t>(gun.m_nId)};
+        const auto add = [soldier](int id)
+        { AddKitItem(soldier, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
+        for (int i = 0; i < MAGAZINES; i++)
+            add(gun.m_AmmoIds[0]);
+        add(PLATED_VEST);
+    }
+
     Outcome Fight(const Foe& foe, uint32_t seed)
     {
         constexpr int MINUTE = 60 * SECOND;
         const int health = foe.isHeavy ? 200 : 150;
         MapRows yard(24, "........................");
         yard[12] = "............E...........";
+        m_Furnish = [&](SmallMap&)
+        {
+            if (foe.isHeavy)
+                for (int soldier = 0; soldier < 4; soldier++)
+                    TakeHeavyKit(soldier);
+        };
         StartOnMap(yard, {.squad = {0, 1, 2, 3}});
+        m_Furnish = {};
         SeedGameRand(seed);
         for (SoldierRecord& soldier : Squad().Soldiers())
             if (soldier.Present)
@@ -88,7 +114,7 @@ protected:
                 soldier.MaxHealth = health;
                 soldier.SetHealth(health);
             }
-        const std::vector<int> group = AddBrood(At(12, 3), foe.type, foe.count);
+        const std::vector<int> group = AddBrood(At(12, 3), foe.type, foe.count, foe.variant);
         EXPECT_EQ(group.size(), foe.count);
         const auto isOver = [&]
         { return std::ranges::none_of(group, [&](int record) { return Creature(record).InUse; }); };
@@ -158,7 +184,7 @@ TEST_F(BroodTest, InitiatesForgetWhoeverStandsStill)
 
 TEST_F(BroodTest, BeastsTurnBeforeTheyStrike)
 {
-    constexpr int BEASTS[] = {MONSTER_KINDRED};
+    constexpr int BEASTS[] = {MONSTER_KINDRED, MONSTER_SPAWN, MONSTER_TITAN};
     for (const int type : BEASTS)
         for (const int heading : {20, 90, 180, 270})
         {
@@ -181,7 +207,10 @@ TEST_F(BroodTest, BeastsTurnBeforeTheyStrike)
 
 TEST_F(BroodTest, IsAMatchForFour)
 {
-    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3}};
+    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3},
+        {"a mortar Spawn", MONSTER_SPAWN, 1, true, 0}, {"an armed Spawn", MONSTER_SPAWN, 1, true, 1},
+        {"a clawed Spawn", MONSTER_SPAWN, 1, true, 2}, {"a rocket Titan", MONSTER_TITAN, 1, true, 0},
+        {"an armed Titan", MONSTER_TITAN, 1, true, 1}};
     constexpr int SEEDS = 20;
     for (const Foe& foe : FOES)
     {
@@ -193,6 +222,8 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.seconds += one.seconds / SEEDS;
             mean.lost += one.lost / SEEDS;
         }
+        if (getenv("TELL"))
+            printf("%s: %.1f s %.0f%%\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, 4);
         EXPECT_LE(mean.seconds, 15);
         EXPECT_GE(mean.lost, 5);

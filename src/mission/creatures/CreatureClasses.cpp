@@ -4,6 +4,8 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/Initiate.h"
 #include "mission/creatures/Kindred.h"
+#include "mission/creatures/Spawn.h"
+#include "mission/creatures/Titan.h"
 
 constexpr std::array<CreatureBody, MONSTER_TYPES> CREATURE_BODIES = {{
     {.aimHeight = 64}, // Faithful
@@ -38,11 +40,13 @@ std::unique_ptr<CCreature> MakeCreatureClass(int type)
         return std::make_unique<CInitiate>();
     case MONSTER_KINDRED:
         return std::make_unique<CKindred>();
+    case MONSTER_SPAWN:
+        return std::make_unique<CSpawn>();
+    case MONSTER_TITAN:
+        return std::make_unique<CTitan>();
     case MONSTER_FAITHFUL:
     case MONSTER_SATYR:
-    case MONSTER_SPAWN:
     case MONSTER_TETRARCH:
-    case MONSTER_TITAN:
     case MONSTER_MATRIARCH:
     case MONSTER_MIND:
         return std::make_unique<CFaithful>();

@@ -9,8 +9,8 @@ enum SpawnVariant : int32_t
     CLAWED_SPAWN = 2,
 };
 
-// A heavy beast that comes alone. What it fires ends before the range of a rifle does, and it treads on
-// whatever lies in its way.
+// A heavy beast that comes alone. What it fires does not fly as far as a rifle's bullets, and its tread sets
+// off whatever lies in its way.
 class CSpawn final : public CBeast
 {
 public:
@@ -22,11 +22,14 @@ public:
     void Attack(int record, int targetStance) override;
 
 protected:
+    bool ChooseNextActions(int record) override;
     bool TryAttack(int record) override;
-    FrameScript NextScriptOf(int animation) const override;
 
 private:
-    bool TryClaws(int record);
+    void QueueAttack(int record, int animation, int second = -1, int third = -1) const;
+    bool TryClaws(int record, int distance);
+    bool TryGuns(int record);
     bool TryMortar(int record);
-    void FireMortar(int record) const;
+    static void LashOut(int record);
+    static void FireMortar(int record);
 };

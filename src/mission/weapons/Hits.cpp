@@ -220,6 +220,11 @@ bool TakeHit(const MapEvent& event)
     const HitRow& row = FindHitRow(sprite.inUse ? sprite.spriteClass : EVENT_CLASS_NONE);
     if (!row.hit)
         return true;
+    // The tread of a heavy beast sets off what lies there, and does nothing else.
+    constexpr int TEARING = 1;
+    if (event.damage == 0 && event.kind == TEARING && sprite.spriteClass != EVENT_CLASS_LIT_CHARGE &&
+        sprite.spriteClass != EVENT_CLASS_THROWABLE)
+        return false;
     BreakOrder(row.sparedBy);
     return row.hit(event);
 }
