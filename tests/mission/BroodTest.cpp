@@ -107,6 +107,9 @@ protected:
         };
         StartOnMap(yard, {.squad = {0, 1, 2, 3}});
         m_Furnish = {};
+        Run(1);
+        for (int soldier = 0; soldier < 4; soldier++) // nobody stands in the blast that meets his mate
+            Put(soldier, At(6 + 4 * soldier, 12));
         SeedGameRand(seed);
         for (SoldierRecord& soldier : Squad().Soldiers())
             if (soldier.Present)
@@ -114,7 +117,7 @@ protected:
                 soldier.MaxHealth = health;
                 soldier.SetHealth(health);
             }
-        const std::vector<int> group = AddBrood(At(12, 3), foe.type, foe.count, foe.variant);
+        const std::vector<int> group = AddBrood(At(12, 4), foe.type, foe.count, foe.variant);
         EXPECT_EQ(group.size(), foe.count);
         const auto isOver = [&]
         { return std::ranges::none_of(group, [&](int record) { return Creature(record).InUse; }); };
@@ -223,7 +226,7 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.lost += one.lost / SEEDS;
         }
         if (getenv("TELL"))
-            printf("%s: %.1f s %.0f%%\n", foe.name, mean.seconds, mean.lost);
+            printf("%s: %.1f s %.1f%%\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, 4);
         EXPECT_LE(mean.seconds, 15);
         EXPECT_GE(mean.lost, 5);

@@ -19,7 +19,6 @@ using namespace AnimationLetters;
 
 enum SpawnAnimation : int32_t
 {
-    REST = 0,
     CLAW_LEFT = 8,
     CLAW_RIGHT = 9,
     LASH = 10, // with its tail
@@ -185,16 +184,18 @@ void CSpawn::QueueAttack(int record, int animation, int second, int third) const
     Record(record).Frame = BEAST_ATTACKS;
 }
 
+// It lashes out once, and then comes.
 bool CSpawn::TryClaws(int record, int distance)
 {
     constexpr int AT_HAND = 128;
+    const int action = Record(record).CurrentAction;
     if (distance < AT_HAND)
         QueueAttack(record, GameRand() % 2 == 1 ? CLAW_LEFT : CLAW_RIGHT);
+    else if (action == HUNTER_IDLE || action == HUNTER_CREATED)
+        QueueAttack(record, LASH);
     else
-    {
-        QueueAttack(record, LASH, REST);
-        Record(record).Frame = BEAST_GOES_ON;
-    }
+        return false;
+    Record(record).Frame = BEAST_GOES_ON;
     return true;
 }
 
