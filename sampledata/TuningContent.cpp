@@ -10,8 +10,8 @@ namespace
 
 // Counts in the groups are monster groups, not heads; the sizes say how many heads a group has. In the two
 // stage sections a row comes only once all its kinds have appeared, so some rows need no more than the
-// Faithful and the Initiates, who are there from the start. Other kinds than these and the Kindred have no
-// bodies in the sample data, so no row asks for them.
+// Faithful and the Initiates, who are there from the start. Satyrs have no bodies in the
+// sample data yet, so no row asks for them.
 constexpr const char* TWEAK = R"(; The balance of the game.
 
 [EXPERIENCE]
@@ -63,7 +63,7 @@ TR = 70
 FAITHFUL = 2 to 5
 INITIATE = 2 to 4
 SATYR = 1 to 4
-SPAWN = 1 to 3
+SPAWN = 1
 TITAN = 1
 KINDRED = 1 to 3
 
@@ -71,12 +71,12 @@ KINDRED = 1 to 3
 FAITHFUL = 3 to 6
 INITIATE = 3 to 5
 SATYR = 2 to 5
-SPAWN = 2 to 4
+SPAWN = 1 to 3
 TITAN = 1 to 3
 KINDRED = 2 to 4
 
 [STAGE_TWO_DEPLOYMENTS]
-NUM_GROUPS = 12
+NUM_GROUPS = 18
 ONE = F3
 TWO = F2 I1
 THREE = F1 I2
@@ -89,9 +89,15 @@ NINE = CK3
 TEN = GK1 CK1 F1
 ELEVEN = AK1 GK1 CK1
 TWELVE = CK1 GK1 I1
+THIRTEEN = SC1 I2
+FOURTEEN = SG1 F1 I1
+FIFTEEN = SM1 CK1
+SIXTEEN = TH1 I2
+SEVENTEEN = TG1 F1
+EIGHTEEN = TR1 I1
 
 [STAGE_3_DEPLOYMENTS]
-NUM_GROUPS = 12
+NUM_GROUPS = 18
 ONE = F2 I2
 TWO = I3
 THREE = F2 I2
@@ -104,6 +110,12 @@ NINE = AK1 GK1 CK1
 TEN = CK3
 ELEVEN = GK1 CK1
 TWELVE = AK2 GK1
+THIRTEEN = SC1 CK1 I1
+FOURTEEN = SG1 I2
+FIFTEEN = SM1 GK1
+SIXTEEN = TH1 SC1
+SEVENTEEN = TG1 AK1
+EIGHTEEN = TR1 I2
 
 [LAIR]
 NUM_GROUPS = 4
@@ -116,24 +128,24 @@ FOUR = CK2 I2
 NUM_GROUPS = 3
 ONE = CK2 GK1 I1
 TWO = CK2 I2
-THREE = AK2 GK1
+THREE = SC1 GK1
 
 [MACHINE_ROOM]
 NUM_GROUPS = 3
 ONE = GK3
 TWO = CK1 GK1 AK1
-THREE = CK1 GK1
+THREE = SM1 GK1
 
 [EGG_CHAMBER]
 NUM_GROUPS = 3
 ONE = I4
 TWO = CK2 I2
-THREE = AK2 CK1
+THREE = SG1 CK1
 
 [TETRARCH_CHAMBER]
 NUM_GROUPS = 2
 ONE = CK1 GK2
-TWO = AK1 CK2
+TWO = TH1 CK1
 
 [PLAGUE_GENERATOR]
 NUM_GROUPS = 2
@@ -185,12 +197,12 @@ TWO = GK2 CK1
 [UFO]
 NUM_GROUPS = 2
 ONE = GK3
-TWO = AK1 CK1
+TWO = SG1 AK1
 
 [MIND]
 NUM_GROUPS = 2
 ONE = AK1 GK1 CK1
-TWO = AK2 GK2 CK2
+TWO = TG1 SM1 CK1
 )";
 
 struct TeamGame

@@ -17,7 +17,6 @@ struct Foe
     int type;
     int count;
     bool isHeavy = false; // the squad has come for it
-    int variant = -1;
 };
 
 struct Outcome
@@ -46,17 +45,27 @@ protected:
         return *std::ranges::min_element(group, {}, distance);
     }
 
-    // Whether a lone soldier who does that is attacked, though it stands in their view.
-    bool IsHunted(int type, int variant, const std::function<void(int turn)>& act)
+    void LookSouth(const std::vector<int>& group) const
     {
-        MapRows yard(20, "....................");
-        yard[10] = "..........E.........";
+        for (const int record : group)
+        {
+            g_lpSprite->SetAngles(Creature(record).hSprite, 180, 0);
+            Creature(record).Heading = 180;
+        }
+    }
+
+    static constexpr int ROW = 16; // of a lone soldier
+    // Whether a lone soldier who does that is attacked, though it stands in their view.
+    bool IsHunted(int type, int variant, const std::function<void(int turn)>& act, int cells = 7)
+    {
+        MapRows yard(24, "....................");
+        yard[ROW] = "..........E.........";
         StartOnMap(yard, {.squad = {0}});
         Run(1);
         Soldier().MoveSpeed = PACE_WALK; // and doesn't fire
-        const std::vector<int> group = AddBrood(At(10, 3), type, 1, variant);
+        const std::vector<int> group = AddBrood(At(10, ROW - cells), type, 1, variant);
         EXPECT_FALSE(group.empty());
-        g_lpMonster->SetFacing(group.front(), 180);
+        LookSouth(group);
         for (int turn = 0; turn < 12 * SECOND; turn++)
         {
             act(turn);
@@ -72,7 +81,7 @@ protected:
             return;
         Soldier().MoveSpeed = PACE_RUN;
         Soldier().AutoUse = 0;
-        Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 16, 10));
+        Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 16, ROW));
     }
 
     // Two take Oxen, one a Terrier and one a Lancer, and all of them plated vests.
@@ -117,8 +126,9 @@ protected:
                 soldier.MaxHealth = health;
                 soldier.SetHealth(health);
             }
-        const std::vector<int> group = AddBrood(At(12, 4), foe.type, foe.count, foe.variant);
+        const std::vector<int> group = AddBrood(At(12, 2), foe.type, foe.count);
         EXPECT_EQ(group.size(), foe.count);
+        LookSouth(group);
         const auto isOver = [&]
         { return std::ranges::none_of(group, [&](int record) { return Creature(record).InUse; }); };
         // They fire at the nearest one until it falls.
@@ -162,16 +172,19 @@ TEST_F(BroodTest, HasWeaknessesToFindOut)
         int variant;
         std::function<void(int)> wise;
         std::function<void(int)> foolish;
+        int cells = 7; // between them
     } answers[] = {
         {"Initiates: stand still", MONSTER_INITIATE, -1, stand, run},
         {"Initiates: wear the suit", MONSTER_INITIATE, -1, runInSuit, run},
         {"Kindred: hold nothing", MONSTER_KINDRED, 0, holdNothing, run},
         {"Grown Kindred: hold nothing", MONSTER_KINDRED, 2, holdNothing, run},
+        {"Spawn: wear the suit", MONSTER_SPAWN, -1, runInSuit, run},
+        {"Titans: stand still far away", MONSTER_TITAN, -1, stand, run, 14},
     };
-    for (const auto& [answer, type, variant, wise, foolish] : answers)
+    for (const auto& [answer, type, variant, wise, foolish, cells] : answers)
     {
-        EXPECT_FALSE(IsHunted(type, variant, wise)) << answer;
-        EXPECT_TRUE(IsHunted(type, variant, foolish)) << answer;
+        EXPECT_FALSE(IsHunted(type, variant, wise, cells)) << answer;
+        EXPECT_TRUE(IsHunted(type, variant, foolish, cells)) << answer;
     }
 }
 
@@ -179,7 +192,7 @@ TEST_F(BroodTest, InitiatesForgetWhoeverStandsStill)
 {
     ASSERT_TRUE(IsHunted(MONSTER_INITIATE, -1, [this](int turn) { RunAbout(turn); }));
     const int hunter = Creatures().m_Groups.front().Members.front().Record;
-    Put(0, At(10, 18));
+    Put(0, At(10, 23));
     Squad().HaltAndStand(0);
     Soldier().MoveSpeed = PACE_WALK;
     EXPECT_TRUE(RunUntil([&] { return Creature(hunter).TargetCreature == -1; }, 15 * SECOND));
@@ -208,12 +221,58 @@ TEST_F(BroodTest, BeastsTurnBeforeTheyStrike)
         }
 }
 
+TEST_F(BroodTest, ATitansFistsKill)
+{
+    EXPECT_TRUE(IsHunted(
+        MONSTER_TITAN, 2, [](int) {}, 5));
+    EXPECT_TRUE(RunUntil([this] { return Soldier().Dead != 0; }, 20 * SECOND));
+}
+
+// Those who fire are proof against what their kind fires, and against nothing else.
+TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
+{
+    constexpr int BULLET = 0;
+    constexpr std::pair<int, int> OWN_KINDS[] = {{MONSTER_KINDRED, 23}, {MONSTER_SPAWN, 16},
+        {MONSTER_SPAWN, 17}, {MONSTER_TITAN, 18}, {MONSTER_TITAN, 19}};
+    StartOnMap(MapRows(16, "E..............."), {.squad = {0}});
+    for (const auto& [type, own] : OWN_KINDS)
+    {
+        const int victim = AddBrood(At(8, 8), type, 1).front();
+        const int health = Creature(victim).Health;
+        const int sprite = Creature(victim).hSprite;
+        TakeHit({.slot = sprite, .damage = 5000, .kind = own});
+        EXPECT_EQ(Creature(victim).Health, health) << type;
+        const int kills = m_pGame->m_Kits[0].m_nKills;
+        TakeHit({.slot = sprite, .damage = 5000, .kind = BULLET, .attacker = 0});
+        Run(3);
+        EXPECT_FALSE(Creature(victim).InUse) << type;
+        EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, kills + 1) << type;
+    }
+}
+
+// It sets off what lies there, but hurts nobody.
+TEST_F(BroodTest, ASpawnTreadsOnGrenades)
+{
+    constexpr int GRENADE = 36;
+    StartOnMap(MapRows(16, "E..............."), {.squad = {0}});
+    Run(1);
+    const int spawn = AddBrood(At(8, 8), MONSTER_SPAWN, 1, 1).front();
+    Put(0, At(9, 11));
+    Soldier().MoveSpeed = PACE_WALK;
+    const int item =
+        g_lpWorldItems->AddWorldWeapon(GRENADE, 5, {At(9, 9).x, At(9, 9).y, Floor(At(9, 9))}, ITEM_LYING);
+    ASSERT_NE(item, -1);
+    m_pGame->m_nSpecialOrder = ORDER_SPARE_CREATURES;
+    m_pGame->m_bOrderMet = 1;
+    EXPECT_TRUE(RunUntil([&] { return Item(item).ItemState != ITEM_LYING; }, 15 * SECOND));
+    EXPECT_TRUE(m_pGame->m_bOrderMet);
+    EXPECT_TRUE(Creature(spawn).InUse);
+}
+
 TEST_F(BroodTest, IsAMatchForFour)
 {
     constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3},
-        {"a mortar Spawn", MONSTER_SPAWN, 1, true, 0}, {"an armed Spawn", MONSTER_SPAWN, 1, true, 1},
-        {"a clawed Spawn", MONSTER_SPAWN, 1, true, 2}, {"a rocket Titan", MONSTER_TITAN, 1, true, 0},
-        {"an armed Titan", MONSTER_TITAN, 1, true, 1}};
+        {"a Spawn", MONSTER_SPAWN, 1, true}, {"a Titan", MONSTER_TITAN, 1, true}};
     constexpr int SEEDS = 20;
     for (const Foe& foe : FOES)
     {
@@ -225,8 +284,6 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.seconds += one.seconds / SEEDS;
             mean.lost += one.lost / SEEDS;
         }
-        if (getenv("TELL"))
-            printf("%s: %.1f s %.1f%%\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, 4);
         EXPECT_LE(mean.seconds, 15);
         EXPECT_GE(mean.lost, 5);

@@ -218,10 +218,10 @@ bool CBeast::StartAttack(int record)
 void CBeast::PlanAgain(int record)
 {
     MonsterRecord& creature = Record(record);
-    Queue(record, STANDS);
     creature.CurrentAction = HUNTER_IDLE;
     FindNewPlace(record);
     GoToAttackPosition(record);
+    Queue(record, creature.CurrentAction == HUNTER_IDLE ? STANDS : WalkAnimation(record));
 }
 
 bool CBeast::ChooseNextActions(int record)

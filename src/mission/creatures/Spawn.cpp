@@ -64,7 +64,8 @@ constexpr const char* CLAW_SKINS[] = {
 constexpr int OWN_LUMPS = 16, OWN_BOLTS = 17; // kinds of damage
 constexpr int BOLT = 179, LUMP = 180;         // equipment
 constexpr int REACH = 400;
-constexpr int TAIL_REACH = 100;
+constexpr int AT_HAND = 100;  // for claws and tail
+constexpr int HAS_LASHED = 1; // a value of ClassPhase
 
 const BeastTable& SpawnTable()
 {
@@ -84,7 +85,7 @@ const BeastTable& SpawnTable()
             .routeMode = MONSTER_SPAWN,
             .climbs = false,
             .busyActions = BUSY,
-            .blow = {.reach = TAIL_REACH, .equipment = 185, .damageKind = 20, .equipmentToPeople = 185},
+            .blow = {.reach = AT_HAND, .equipment = 185, .damageKind = 20, .equipmentToPeople = 185},
             .gore = {.hit = 5, .fall = 5, .tornApart = 12},
             .voices = VOICES},
         .kinds = {{{"Data/Models/Spawn mort.why", MORTAR_SKINS, 27},
@@ -96,7 +97,7 @@ const BeastTable& SpawnTable()
         .smallTurn = {5, 6, 22.5F},
         .largeTurn = {20, 21, 45},
         .aimTolerance = 11,
-        .contactDistance = 129,
+        .contactDistance = 90,
         .harmless{15, OWN_LUMPS, OWN_BOLTS, 27, 30}};
     return TABLE;
 }
@@ -166,11 +167,18 @@ bool CSpawn::TryAttack(int record)
     if (distance > REACH ||
         (creature.Variant != MORTAR_SPAWN && !g_lpMonster->HasLineOfFire(creature.hSprite, target)))
         return false;
+    // With claws it lashes out once, and then comes.
+    const bool strikes = distance < AT_HAND;
+    if (creature.Variant == CLAWED_SPAWN && !strikes && creature.ClassPhase == HAS_LASHED)
+        return false;
     if (!FacesTarget(record))
         return true;
     if (creature.Variant == CLAWED_SPAWN)
-        return TryClaws(record, distance);
-    if (distance < TAIL_REACH && IsOnLevelOf(record, target))
+    {
+        UseClaws(record, strikes);
+        return true;
+    }
+    if (distance < AT_HAND && IsOnLevelOf(record, target))
     {
         QueueAttack(record, LASH);
         return true;
@@ -184,19 +192,11 @@ void CSpawn::QueueAttack(int record, int animation, int second, int third) const
     Record(record).Frame = BEAST_ATTACKS;
 }
 
-// It lashes out once, and then comes.
-bool CSpawn::TryClaws(int record, int distance)
+void CSpawn::UseClaws(int record, bool strikes) const
 {
-    constexpr int AT_HAND = 128;
-    const int action = Record(record).CurrentAction;
-    if (distance < AT_HAND)
-        QueueAttack(record, GameRand() % 2 == 1 ? CLAW_LEFT : CLAW_RIGHT);
-    else if (action == HUNTER_IDLE || action == HUNTER_CREATED)
-        QueueAttack(record, LASH);
-    else
-        return false;
+    QueueAttack(record, !strikes ? LASH : GameRand() % 2 == 1 ? CLAW_LEFT : CLAW_RIGHT);
+    Record(record).ClassPhase = strikes ? 0 : HAS_LASHED;
     Record(record).Frame = BEAST_GOES_ON;
-    return true;
 }
 
 // The blisters stand apart: their bolts pass on both sides of the target, and their blasts reach it.
@@ -236,7 +236,7 @@ void CSpawn::Attack(int record, int /*targetStance*/)
     switch (animation)
     {
     case LASH:
-        if (DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < TAIL_REACH)
+        if (DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < AT_HAND)
             return g_lpMonster->ResolveCloseAttack(creature.hSprite);
         LashOut(record);
         break;

@@ -27,7 +27,7 @@ protected:
 
 private:
     void QueueAttack(int record, int animation, int second = -1, int third = -1) const;
-    bool TryClaws(int record, int distance);
+    void UseClaws(int record, bool strikes) const;
     bool TryGuns(int record);
     bool TryMortar(int record);
     static void LashOut(int record);
