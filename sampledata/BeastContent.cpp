@@ -283,6 +283,17 @@ BeastPose Rise(BeastPose pose, float degrees)
     return pose;
 }
 
+// Their textures have twice the size.
+void AddGreatSkin(DataSet& set, const std::string& name, const Colour& back, const Colour& glow)
+{
+    const Picture small = PaintBeast(back, glow);
+    Picture skin(2 * small.width, 2 * small.height);
+    for (int y = 0; y < skin.height; y++)
+        for (int x = 0; x < skin.width; x++)
+            skin.Set(x, y, small.Get(x / 2, y / 2));
+    set.AddPicture("textures\\" + name, skin, true);
+}
+
 template <int FRAMES, int DEGREES, bool RIGHT> BeastMotion TurnHeavily()
 {
     constexpr float TURN = DEGREES == 22 ? 22.5f : DEGREES;
@@ -490,7 +501,7 @@ void AddBeasts(DataSet& set)
     const auto addSkins = [&](const std::string& name, int count, const std::string& end, const Colour& glow)
     {
         for (int i = 0; i < count; i++)
-            AddSkin(set, name + std::to_string(i + 1) + end, backs[i], glow);
+            AddGreatSkin(set, name + std::to_string(i + 1) + end, backs[i], glow);
     };
     addSkins("spawn claw/spcbig", 4, "", EMBER);
     addSkins("spawn gun/spawgbig", 6, "", ICE);

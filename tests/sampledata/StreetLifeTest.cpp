@@ -64,3 +64,51 @@ TEST_F(StreetLifeTest, ACrowdRunsAndCowers)
     KeepPictureOf(Soldier().hSprite, "fight-in-the-street");
     m_Interface.LeaveLocation();
 }
+
+// From the side, in the middle of the street: how each kind comes, strikes and falls.
+TEST_F(StreetLifeTest, TheBroodComesStrikesAndFalls)
+{
+    struct Kind
+    {
+        const char* name;
+        int type;
+        int variant;
+    };
+    constexpr Kind KINDS[] = {{"initiates", MONSTER_INITIATE, -1}, {"kindred-claw", MONSTER_KINDRED, 0},
+        {"kindred-gun", MONSTER_KINDRED, 1}, {"kindred-tail", MONSTER_KINDRED, 2},
+        {"spawn-mortar", MONSTER_SPAWN, 0}, {"spawn-guns", MONSTER_SPAWN, 1},
+        {"spawn-claws", MONSTER_SPAWN, 2}, {"titan-rockets", MONSTER_TITAN, 0},
+        {"titan-guns", MONSTER_TITAN, 1}, {"titan-fists", MONSTER_TITAN, 2}};
+    constexpr int LONGEST = 600;
+    g_DebugChoice.squadUnhurt = true;
+    for (const auto& [name, type, variant] : KINDS)
+    {
+        SCOPED_TRACE(name);
+        StartOnMap(MapRows(20, "E..................."), {.squad = {0}}, &m_Interface);
+        m_Interface.EnterLocation();
+        Run(1);
+        Put(0, At(10, 14));
+        Soldier().AutoUse = 0;
+        const std::vector<int> group = AddGroup(
+            At(10, 4), {.type = type, .count = 1, .behaviour = BEHAVIOUR_STAY, .forcedVariant = variant});
+        ASSERT_EQ(group.size(), 1);
+        MonsterRecord& creature = Creature(group.front());
+        const int sprite = creature.hSprite;
+        creature.TargetCreature = Soldier().hSprite;
+        creature.TargetKind = CREATURE_TARGET_ATTACKER;
+        creature.AttackMoveTimer = LONGEST; // Initiates forget those who stand still
+        EXPECT_TRUE(RunUntil(
+            [&] { return creature.MovingAnimation && creature.route.State != ROUTE_EMPTY; }, LONGEST));
+        Run(8);
+        KeepPictureOf(sprite, std::string(name) + "-1-comes");
+        EXPECT_TRUE(RunUntil([&] { return creature.FiringAnimation != 0; }, LONGEST));
+        Run(9);
+        KeepPictureOf(sprite, std::string(name) + "-2-strikes");
+        TakeHit({.slot = sprite, .damage = 5000, .kind = 0, .attacker = 0});
+        Run(18);
+        KeepPicture(std::string(name) + "-3-falls", BackBuffer()); // of whom nothing may be left
+        EXPECT_FALSE(creature.InUse);
+        m_Interface.LeaveLocation();
+    }
+    g_DebugChoice = {};
+}

@@ -178,7 +178,7 @@ void CCreature::Bleed(int record, int gore) const
 {
     constexpr float WAIST = 16;
     const MonsterRecord& creature = Record(record);
-    WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    WorldPoint at = MiddleOfSprite(creature.hSprite);
     at.z += WAIST;
     SpawnGore(at, gore, static_cast<float>(creature.HitAngle));
 }
@@ -310,7 +310,7 @@ void CCreature::Fall(int record, int animation, float heading)
     const bool falls = animation != -1 && !creature.RouteLocked;
     const int shown = falls ? animation : m_Table.tornAnimation;
     Bleed(record, falls ? m_Table.gore.fall : m_Table.gore.tornApart);
-    StartDeathBurst(g_lpSprite->GetPosition(creature.hSprite), !falls);
+    StartDeathBurst(MiddleOfSprite(creature.hSprite), !falls);
     if (shown != -1)
     {
         g_lpSprite->SetAngles(creature.hSprite, heading, 0);
