@@ -66,13 +66,13 @@ constexpr AppearanceRow ROWS[] = {
     {"Satyr", 256, 128, SATYR, {"lattack", "rattack", "stalk", "static"}, "satyr/satyr1", 1.4f, 30},
     {"Satyr", 256, 128, SATYR, {"lkick", "rkick", "run", "static"}, "satyr/satyr4", 1.4f, 30},
     {"Spawn Claw", 512, 256, "Data/Animations/Spawn/_spclaw_",
-        {"attackl", "attackr", "walk", "static"}, "Spawn Claw/spcbig1", 1.2f, 30},
+        {"lclaw", "scut", "lclaw", "static"}, "Spawn Claw/spcbig1", 1.2f, 30},
     {"Spawn Mort", 512, 256, "Data/Animations/Spawn/_spmort_",
-        {"fire", "walk", "static", "static"}, "Spawn mort/spmort1", 1.2f, 30},
+        {"mortafire", "scut", "static", "static"}, "Spawn mort/spmort1", 1.2f, 30},
     {"Titan Arms", 512, 256, "Data/Animations/Titan/_titarms_",
-        {"static", "walk", "attackl", "attackr"}, "titan arms/titarm1", 1.2f, 30},
+        {"static", "stompa", "lpunch", "lpunch"}, "titan arms/titarm1", 1.2f, 30},
     {"Titan Rock", 512, 256, "Data/Animations/Titan/_titrock_",
-        {"static", "walk", "fire", "fire"}, "titan rock/rocket1", 1.2f, 30},
+        {"static", "stompa", "fire", "fire"}, "titan rock/rocket1", 1.2f, 30},
 };
 // clang-format on
 static_assert(std::size(ROWS) == FIRST_MEMBER_APPEARANCE);

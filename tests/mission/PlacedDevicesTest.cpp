@@ -145,6 +145,7 @@ TEST_F(PlacedDevicesTest, ThumpersCallSpawnsAndFreeThemWhenTheyBurst)
 {
     Enter();
     const int spawn = AddCreature(MONSTER_SPAWN, At(24, 6));
+    Creature(spawn).AttackRange = -1; // the soldier is left alone
     const int cultist = AddCultist(At(24, 9));
     const int thumper = LayDown(154, 12, At(12, 6));
     const CellPoint before = CellOfCreature(cultist);
