@@ -25,6 +25,8 @@ void AddAllContents(DataSet& set)
         AddPeople,
         AddGuns,
         AddBeasts,
+        AddSpawn,
+        AddTitans,
         AddRoster,
         AddRecruitTexts,
         AddHeadquartersTexts,

@@ -27,6 +27,8 @@ void AddHqMotion(DataSet& set); // part of the headquarters
 void AddPeople(DataSet& set);
 void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);
+void AddSpawn(DataSet& set);
+void AddTitans(DataSet& set);
 void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);

@@ -1,6 +1,7 @@
 #include "SoldierMotions.h"
 #include "render/SpriteFixture.h"
 
+#include "mission/creatures/CreatureClasses.h"
 #include "services/ByteReader.h"
 
 #include <cmath>
@@ -58,6 +59,7 @@ protected:
 
 constexpr std::pair<const char*, const char*> FOLDERS[] = {
     {"nohands/", "_0"}, {"pistol/", "_1"}, {"rifle/", "_r"}};
+constexpr size_t RELEASED = 35; // whoever took an Initiate's shape steps out of it
 } // namespace
 
 TEST_F(People, HaveEveryMotionForEveryWeapon)
@@ -129,29 +131,47 @@ TEST_F(People, MoveAndTurnAsTheGameCountsOnIt)
     }
 }
 
-TEST_F(People, MeetBeastsWithEveryMotion)
+TEST_F(People, MeetCreaturesWithEveryMotion)
 {
-    const auto lists = ReadFrameLists("Data/Animations/Frame Lists/Kindred.dat");
-    const char* const names[] = {"static", "run", "damhead", "deth", "deth", "turn+22", "turn-22", "static",
-        "runjump", "jump", "scuttler", "firetop", "firebot", "attackl", "attackr", "attackl", "attackr",
-        "fire", "jumpup", "hiphopr", "hiphopl", "turn+45", "turn-45"};
-    ASSERT_EQ(lists.size(), std::size(names));
-    for (const auto& [mesh, prefix] :
-        {std::pair{"Claw", "_kc_"}, std::pair{"Gun", "_kg_"}, std::pair{"tail", "_kt_"}})
+    struct Case
     {
-        const SharedMesh body =
-            m_3D.LoadMeshRecord(std::string("Data/Models/Kindred ") + mesh + ".why", 256, 128);
-        ASSERT_TRUE(body);
-        for (size_t number = 0; number < lists.size(); number++)
+        int type;
+        std::array<const char*, 3> bodies; // by their arms
+        int textureWidth;
+        int textureHeight;
+    };
+    constexpr Case CASES[] = {{MONSTER_FAITHFUL, {"Male Human"}, 128, 64},
+        {MONSTER_CIVILIAN, {"Civilian"}, 128, 64},
+        {MONSTER_INITIATE, {"initiate no gun", "initiate one gun", "initiate two gun"}, 128, 64},
+        {MONSTER_KINDRED, {"Kindred Claw", "Kindred Gun", "Kindred tail"}, 256, 128},
+        {MONSTER_SPAWN, {"Spawn mort", "Spawn Gun", "Spawn Claw"}, 512, 256},
+        {MONSTER_TITAN, {"Titan Rock", "Titan Guns", "Titan Arms"}, 512, 256}};
+    for (const Case& is : CASES)
+    {
+        const std::unique_ptr<CCreature> creature = MakeCreatureClass(is.type);
+        const CreatureTable& table = creature->Table();
+        const auto lists = ReadFrameLists(table.frameLists);
+        ASSERT_EQ(lists.size(), table.animations.size()) << table.className;
+        for (size_t bank = 0; bank < is.bodies.size() && is.bodies[bank]; bank++)
         {
-            SCOPED_TRACE(std::string(prefix) + names[number]);
-            const SharedAnimation loaded =
-                m_3D.LoadAnimation(std::string("Data/Animations/Kindred/") + prefix + names[number] + ".3da");
-            ASSERT_TRUE(loaded);
-            ASSERT_EQ(loaded->basePositions.size(), body->vertexCount);
-            const int slot = Play(loaded, lists[number]);
-            EXPECT_EQ(m_Game.calls.empty(), number < 11 || number > 17);
-            m_Sprites.StopScript(slot);
+            const SharedMesh body = m_3D.LoadMeshRecord(
+                std::string("Data/Models/") + is.bodies[bank] + ".why", is.textureWidth, is.textureHeight);
+            ASSERT_TRUE(body) << is.bodies[bank];
+            for (size_t number = 0; number < lists.size(); number++)
+            {
+                const AnimationInfo& info = table.animations[number];
+                SCOPED_TRACE(std::string(is.bodies[bank]) + ' ' + info.name);
+                const SharedAnimation loaded = m_3D.LoadAnimation(
+                    std::string(table.animationPaths[bank]) + info.name + ".3da", info.Options());
+                ASSERT_TRUE(loaded);
+                ASSERT_EQ(loaded->basePositions.size(), body->vertexCount);
+                const int slot = Play(loaded, lists[number]);
+                // People's guns have scripts of their own.
+                const bool isPerson = is.type == MONSTER_FAITHFUL || is.type == MONSTER_CIVILIAN;
+                const bool acts = m_Game.calls.find("event") != std::string::npos;
+                EXPECT_TRUE(isPerson || acts == (info.Has(ANIMATION_FIRES) || number == RELEASED));
+                m_Sprites.StopScript(slot);
+            }
         }
     }
     for (int gun = 1; gun < GUN_MODELS; gun++)
@@ -214,6 +234,9 @@ TEST_F(People, FindTheirPicturesInTheSizesThatAreDrawn)
         expectSize(std::string("Textures/") + name, 128, 64);
     for (const char* name : {"kindred claw/claw6", "kindred gun/newkgun3", "kindred tail/tail+40b"})
         expectSize(std::string("Textures/") + name, 256, 128);
+    for (const char* name : {"spawn mort/spmort5", "spawn gun/spawgbig6", "spawn claw/spcbig4",
+             "titan rock/rocket3", "titan guns/tgun3back", "titan arms/titarm3"})
+        expectSize(std::string("Textures/") + name, 512, 256);
     for (int i = 1; i <= 5; i++)
         expectSize("sprites/lighting/dynamic" + std::to_string(i), 180, 90);
     expectSize("sprites/lighting/ricochet", 46, 48);
