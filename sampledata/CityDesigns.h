@@ -58,9 +58,20 @@ constexpr float ROAD_TOP = GROUND_TOP - 3;
 enum ObjectCode : uint8_t
 {
     OBJECT_DOOR = 0,
-    OBJECT_CAR = 10,
+    OBJECT_HYDRANT = 6,
+    OBJECT_CHIMNEY = 16,
+    OBJECT_MANHOLE = 17,
     OBJECT_ENTRY = 86,      // and one for each other side from which the squad may come
+    OBJECT_TRAIN = 81, // in the floor below the middle of a track along x
     OBJECT_GENERATOR = 109, // stands two cells before its code in x and y
+
+    // Animated fixtures, which every theme has.
+    FIXTURE_FAN = 33,
+    FIXTURE_SIGN = 36,
+    FIXTURE_TRAFFIC_LIGHT = 37,
+    FIXTURE_FLAG = 38,
+    FIXTURE_DRUM = 44, // blows up
+    FIXTURE_BEACON = 53,
 };
 
 // What the light fixtures of the map are made of.
@@ -94,7 +105,7 @@ enum class StreetScene
     Works,
     Market,
     Brood,
-    Patrol, // cars that drive, as some missions ask for
+    OneCar, // for a mission that is about cars
 };
 // The scene only shows where the road goes straight on.
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
@@ -129,7 +140,7 @@ enum class YardShape
     Parking,
     Nest,
 };
-BlockModel DesignYard(YardShape shape, uint32_t seed);
+BlockModel DesignYard(YardShape shape, uint32_t seed, bool hasCars = true);
 // Behind hedges that nobody passes.
 BlockModel DesignGarden(uint32_t seed);
 
@@ -150,3 +161,7 @@ void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
 void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
 void AddEggShell(BlockModel& model, Cell cell, bool isLarge);
+void AddLorry(BlockModel& model, Cell cell, bool alongX);           // three by five
+void AddFixture(BlockModel& model, Cell cell, int code);
+void AddHydrant(BlockModel& model, Cell cell);
+void AddManhole(BlockModel& model, Cell cell);

@@ -1,5 +1,7 @@
 #include "CityDesigns.h"
 
+#include "mission/level/CarTable.h"
+
 #include <algorithm>
 
 void AddLight(BlockModel& model, int x, int y, int z, int size, int colours)
@@ -113,32 +115,47 @@ void AddTree(BlockModel& model, Cell cell, bool isTall)
     }
 }
 
+// Its cells are walls that nobody sees: the game finds them by the code on the highest level.
+static void Park(BlockModel& model, Cell cell, CarType type)
+{
+    const CarShape& shape = *FindCarShape(type);
+    const CarBox& box = shape.box;
+    for (int x = 0; x <= box.lastX - box.firstX; x++)
+        for (int y = 0; y <= box.lastY - box.firstY; y++)
+            for (int z = 0; z <= box.lastLevel - box.firstLevel; z++)
+                model.Note(cell.x + x, cell.y + y, GROUND + z).type = CELL_SOLID;
+    AddObject(model, cell.x - box.firstX, cell.y - box.firstY, GROUND - box.firstLevel, shape.code);
+}
+
 void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice)
 {
-    const float x = Cells(cell.x) + 8;
-    const float y = Cells(cell.y) + 8;
-    static constexpr Colour PAINTS[] = {{100, 48, 42}, {60, 88, 116}};
-    const Material body = {PAINTS[dice.Roll(2)], Grain::Plain};
-    const float z = ROAD_TOP;
-    // Lengthwise from the tail, across from the left side.
-    const auto part =
-        [&](float from, float to, float left, float right, float low, float high, const Material& material)
-    {
-        if (alongX)
-            model.AddBox({x + from, y + left, z + low}, {x + to, y + right, z + high}, material);
-        else
-            model.AddBox({x + left, y + from, z + low}, {x + right, y + to, z + high}, material);
-    };
-    part(14, 28, 2, 46, 0, 12, Look::DARK_METAL);
-    part(80, 94, 2, 46, 0, 12, Look::DARK_METAL);
-    part(2, 110, 4, 44, 5, 22, body);
-    part(0, 112, 4, 44, 7, 10, Look::DARK_METAL);
-    part(6, 106, 6, 42, 0, 5, Look::DARK_METAL); // seen from above, a gap there would make it float
-    part(24, 78, 8, 40, 22, 35, Look::GLASS);
-    part(30, 70, 8, 40, 34, 37, body);
-    part(49, 53, 7, 41, 22, 36, body);
-    part(109, 112, 7, 14, 13, 18, {{224, 214, 180}, Grain::Plain, true});
-    part(109, 112, 34, 41, 13, 18, {{224, 214, 180}, Grain::Plain, true});
+    const bool isOther = dice.Chance(0.5f);
+    Park(model, cell, alongX ? (isOther ? CAR_WEST : CAR_EAST) : (isOther ? CAR_NORTH : CAR_SOUTH));
+}
+
+void AddLorry(BlockModel& model, Cell cell, bool alongX)
+{
+    Park(model, cell, alongX ? LORRY_EAST : LORRY_SOUTH);
+}
+
+void AddFixture(BlockModel& model, Cell cell, int code)
+{
+    AddObject(model, cell.x, cell.y, GROUND + 1, code);
+    if (code != FIXTURE_FLAG)
+        model.Note(cell.x, cell.y, GROUND).type = CELL_SOLID;
+}
+
+void AddHydrant(BlockModel& model, Cell cell)
+{
+    AddObject(model, cell.x, cell.y, GROUND + 1, OBJECT_HYDRANT);
+}
+
+// It smokes where four cells meet.
+void AddManhole(BlockModel& model, Cell cell)
+{
+    const float x = Cells(cell.x), y = Cells(cell.y);
+    model.AddColumn(x, y, 11, ROAD_TOP - 6, ROAD_TOP + 1, Look::DARK_METAL);
+    AddObject(model, cell.x, cell.y, GROUND - 1, OBJECT_MANHOLE);
 }
 
 // Its child has crept out long ago: only eggs that a mission is about are whole.

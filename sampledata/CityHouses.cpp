@@ -136,6 +136,7 @@ void DesignTerrace(BlockModel& model, const Style& style, Dice& dice)
     model.AddBox({Cells(8) - 2, Cells(1) + 12, z}, {Cells(9) - 12, Cells(2) + 20, z + 14}, Look::WOOD);
     model.AddBox({Cells(8), Cells(1) + 14, z + 12}, {Cells(9) - 14, Cells(2) + 18, z + 26}, Look::LEAVES);
     model.AddBox({Cells(3), Cells(3), Levels(roof)}, {Cells(4), Cells(4), Levels(roof) + 20}, Look::CONCRETE);
+    AddObject(model, 4, 4, roof + 1, OBJECT_CHIMNEY); // above its middle, as it is seen
 }
 
 void DesignShop(BlockModel& model, const Style& style, Dice& dice)

@@ -98,6 +98,15 @@ BlockModel DesignEntry(int sides)
     const bool alongX = (sides & ROAD_Y) == 0;
     PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
+    const auto at = [alongX](int x, int y) { return alongX ? Cell{y, x} : Cell{x, y}; };
+    Dice dice(static_cast<uint32_t>(sides));
+    AddCar(model, at(8, 3), alongX, dice);
+    AddFixture(model, at(9, 8), FIXTURE_DRUM);
+    AddHydrant(model, at(1, 6));
+    AddFixture(model, at(8, 1), FIXTURE_TRAFFIC_LIGHT);
+    AddFixture(model, at(0, 4), FIXTURE_FAN);
+    AddFixture(model, at(0, 8), FIXTURE_SIGN);
+    AddFixture(model, at(9, 0), FIXTURE_FLAG);
     AddStreetLamp(model, {1, 1}, 1, 0);
     AddEntry(model, sides, GROUND);
     return model;
@@ -114,6 +123,8 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         AddStreetLamp(model, {1, 1}, 1, 0);
         AddStreetLamp(model, {8, 8}, -1, 0);
         AddBin(model, {9, 9});
+        AddManhole(model, {4, 6});
+        AddFixture(model, {8, 1}, FIXTURE_TRAFFIC_LIGHT);
         AddPoint(model, 5, 7, GROUND, POINT_COMPANION);
         AddPoint(model, 5, 4, GROUND, POINT_BROOD);
         return model;
@@ -130,12 +141,6 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     // The map has room for so many shades of light only.
     if (scene != StreetScene::Works && scene != StreetScene::Brood && scene != StreetScene::Cars)
         AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
-    if (scene == StreetScene::Patrol)
-    {
-        const Cell cell = at(3, 2);
-        AddObject(model, cell.x, cell.y, GROUND, OBJECT_CAR);
-        return model;
-    }
     point(5, 8, POINT_CIVILIAN);
     point(1, 8, POINT_BROOD);
     switch (scene)
@@ -144,13 +149,24 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         AddPlanter(model, at(0, 5));
         AddPlanter(model, at(9, 3));
         AddBin(model, at(9, 9));
+        AddHydrant(model, at(8, 5));
         break;
     case StreetScene::Cars:
         AddCar(model, at(2, 4), alongX, dice);
-        AddCar(model, at(6, 0), alongX, dice);
+        if (dice.Chance(0.5f))
+            AddCar(model, at(6, 0), alongX, dice);
+        else
+            AddLorry(model, at(5, 0), alongX);
+        AddFixture(model, at(1, 6), FIXTURE_DRUM);
+        break;
+    case StreetScene::OneCar:
+        AddCar(model, at(2, 3), alongX, dice);
+        AddHydrant(model, at(8, 5));
         break;
     case StreetScene::Works:
         AddRoadWorks(model, at(3, 3));
+        AddFixture(model, at(3, 1), FIXTURE_BEACON);
+        AddFixture(model, at(6, 8), FIXTURE_BEACON);
         break;
     case StreetScene::Market:
         if (alongX)
@@ -158,6 +174,7 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         else
             AddStall(model, {0, 4}, dice);
         AddPlanter(model, at(9, 2));
+        AddFixture(model, at(9, 5), FIXTURE_SIGN);
         break;
     case StreetScene::Brood:
         for (const Cell cell : {Cell{3, 4}, {5, 3}, {6, 6}, {4, 6}, {2, 7}})
@@ -166,6 +183,8 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         break;
     default:
         AddBin(model, at(9, 9));
+        AddHydrant(model, at(8, 4));
+        AddFixture(model, at(0, 6), FIXTURE_FAN);
         break;
     }
     return model;

@@ -65,7 +65,7 @@ void DesignCourt(BlockModel& model)
     AddStreetLamp(model, {9, 9}, -1, 0);
 }
 
-void DesignParking(BlockModel& model, Dice& dice)
+void DesignParking(BlockModel& model, Dice& dice, bool hasCars)
 {
     AddGround(model, Look::ASPHALT);
     for (int i = 0; i < 4; i++)
@@ -75,7 +75,7 @@ void DesignParking(BlockModel& model, Dice& dice)
         {
             const float x = Cells(column);
             model.AddBox({x + 6, y - 2, Levels(1)}, {x + 122, y + 2, GROUND_TOP}, Look::MARKING);
-            if (dice.Chance(0.6f))
+            if (hasCars && (i + column) % 2 == 0)
                 AddCar(model, {column, 1 + 2 * i}, true, dice);
         }
     }
@@ -101,7 +101,7 @@ void DesignNest(BlockModel& model)
 
 } // namespace
 
-BlockModel DesignYard(YardShape shape, uint32_t seed)
+BlockModel DesignYard(YardShape shape, uint32_t seed, bool hasCars)
 {
     BlockModel model;
     Dice dice(seed);
@@ -117,7 +117,7 @@ BlockModel DesignYard(YardShape shape, uint32_t seed)
         DesignCourt(model);
         break;
     case YardShape::Parking:
-        DesignParking(model, dice);
+        DesignParking(model, dice, hasCars);
         break;
     default:
         DesignNest(model);

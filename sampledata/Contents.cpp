@@ -46,6 +46,9 @@ void AddAllContents(DataSet& set)
         AddBriefingScreens,
         AddMissionObjects,
         AddPressedPlates,
+        AddCars,
+        AddStreetLife,
+        AddFixtures,
     };
     set.AddParts(std::size(CONTENTS), [](DataSet& part, size_t i) { CONTENTS[i](part); });
 }

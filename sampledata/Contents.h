@@ -49,3 +49,6 @@ void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
 void AddPressedPlates(DataSet& set);
+void AddCars(DataSet& set);
+void AddStreetLife(DataSet& set);
+void AddFixtures(DataSet& set);

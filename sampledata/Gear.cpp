@@ -165,6 +165,7 @@ constexpr GearRow GEAR[] = {
         "It still beats. The laboratory wants it whole, and soon."},
 
     // From here on nobody reads the names.
+    {59, 0, 0, 3, 0, 0, 0, 35, "Turret's rocket", ""},
     {150, 0, 0, 1, 0, 0, 0, 14, "Spit", ""},
     {158, 0, 0, 1, 0, 0, 0, 20, "Initiate's claw", ""},
     {176, 0, 0, 1, 0, 0, 0, 30, "Satyr's blow", ""},

@@ -59,6 +59,8 @@ struct CreatureRow
     int range; // 2: 12 cells, 3: 18
 };
 constexpr CreatureRow CREATURES[] = {
+    {1, "Car", 0, 120, 1, 1},
+    {2, "Lorry", 0, 200, 1, 1},
     {3, "Spore pod", 0, 60, 1, 1},
     {4, "Egg", 0, 40, 1, 1},
     {5, "Worm", 0, 150, 1, 1},

@@ -43,10 +43,11 @@ constexpr char LETTER_ARRIVAL = '0';
 struct SlotView
 {
     char letter = ' ';
-    int sides = 0;    // RoadSide: where the neighbours belong together with it
-    int halls = 0;    // those of them where both are parts of one hall
-    int code = -1;    // the kind of deployment point at which a way to another zone is taken
-    int mission = -1; // for which alone the map is, where the look makes a difference
+    int sides = 0;       // RoadSide: where the neighbours belong together with it
+    int halls = 0;       // those of them where both are parts of one hall
+    int code = -1;       // the kind of deployment point at which a way to another zone is taken
+    int mission = -1;    // for which alone the map is, where the look makes a difference
+    bool isGoal = false; // one of the ways that hold what this mission is about
 
     auto operator<=>(const SlotView&) const = default;
 };
@@ -70,6 +71,7 @@ struct PlaceLook
     // Places that need few tiles can have finer ones.
     int likeness = TileMason::LIKENESS;
     const char* missionLetters = ""; // those that look different in a mission with maps of its own
+    int missionGoals = 0;            // how many straight ways hold what it is about
     // Where one place has several sets of tiles: what each does to the colours, in the order of the folders.
     std::array<Colour, 3> tints{{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}};
 };

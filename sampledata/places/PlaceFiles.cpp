@@ -44,6 +44,7 @@ private:
     static char LetterAt(const Plan& plan, Slot slot);
     bool BelongTogether(char one, char other) const;
     SlotView ViewOf(const Plan& plan, const MapName& map, Slot slot) const;
+    std::vector<Slot> FindMissionGoals(const Plan& plan, const MapName& map) const;
     const Built& Build(const SlotView& view);
 
     const Scenery& m_Scenery;
@@ -104,6 +105,24 @@ SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) con
     return view;
 }
 
+// Spread over all straight ways that the player sees whole.
+std::vector<Slot> PlaceMaker::FindMissionGoals(const Plan& plan, const MapName& map) const
+{
+    std::vector<Slot> ways;
+    for (int y = 0; y < PLAN_ROWS && map.mission != -1; y++)
+        for (int x = 0; x < PLAN_COLUMNS; x++)
+            if (const SlotView view = ViewOf(plan, map, {x, y});
+                view.letter == '+' && (view.sides == ROAD_X || view.sides == ROAD_Y) &&
+                IsInsideMargins(x * SLOT_CELLS + 3, y * SLOT_CELLS + 3, GROUND) &&
+                IsInsideMargins(x * SLOT_CELLS + 7, y * SLOT_CELLS + 7, GROUND))
+                ways.push_back({x, y});
+    std::vector<Slot> goals;
+    const size_t wanted = std::min<size_t>(m_Scenery.look.missionGoals, ways.size());
+    for (size_t i = 0; i < wanted; i++)
+        goals.push_back(ways[i * ways.size() / wanted]);
+    return goals;
+}
+
 const PlaceMaker::Built& PlaceMaker::Build(const SlotView& view)
 {
     const auto [place, isNew] = m_Built.try_emplace(view);
@@ -142,11 +161,19 @@ const Plan* PlaceMaker::ChoosePlan(const MapName& map)
 
 std::vector<uint8_t> PlaceMaker::WriteLayout(const Plan& plan, const MapName& map)
 {
+    const std::vector<Slot> missionGoals = FindMissionGoals(plan, map);
+    const auto viewOf = [&](Slot slot)
+    {
+        SlotView view = ViewOf(plan, map, slot);
+        view.isGoal = std::ranges::any_of(
+            missionGoals, [slot](const Slot& goal) { return goal.x == slot.x && goal.y == slot.y; });
+        return view;
+    };
     std::vector<Goal> goals;
     for (int y = 0; y < PLAN_ROWS; y++)
         for (int x = 0; x < PLAN_COLUMNS; x++)
             if (plan.slots[y][x] != ' ')
-                for (const int level : Build(ViewOf(plan, map, {x, y})).goals)
+                for (const int level : Build(viewOf({x, y})).goals)
                     if (IsInsideMargins(x * SLOT_CELLS + 3, y * SLOT_CELLS + 3, level))
                         goals.push_back({{x, y}, level});
     // Of too many every few are left out, not the last.
@@ -157,7 +184,7 @@ std::vector<uint8_t> PlaceMaker::WriteLayout(const Plan& plan, const MapName& ma
         [&](Slot slot)
         {
             const bool isSeen = LetterAt(plan, slot) != ' ';
-            return isSeen ? Build(ViewOf(plan, map, slot)).buildings : BuildingList{};
+            return isSeen ? Build(viewOf(slot)).buildings : BuildingList{};
         },
         kept);
 }

@@ -467,7 +467,7 @@ BlockModel DesignChurch()
     return model;
 }
 
-BlockModel DesignFillingStation()
+BlockModel DesignFillingStation(bool hasCar)
 {
     BlockModel model;
     AddGround(model, Look::ASPHALT);
@@ -499,7 +499,8 @@ BlockModel DesignFillingStation()
     model.AddBox({Cells(8) + 26, Cells(9) + 2, GROUND_TOP + 96},
         {Cells(10) - 4, Cells(9) + 10, GROUND_TOP + 132}, {{240, 120, 70}, Grain::Plain, true});
     Dice dice(3);
-    AddCar(model, {3, 7}, true, dice);
+    if (hasCar)
+        AddCar(model, {3, 7}, true, dice);
     AddLight(model, 5, 4, GROUND + 4, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
     AddLight(model, 9, 9, GROUND + 5, 5, LIGHT_RED);
     AddPoints(model, {1, 8}, {7, 8}, {4, 4});
@@ -553,6 +554,8 @@ BlockModel DesignRailway(Railway part)
         rail(high - 4, Cells(5), END);
         AddStairs(model, 4, 9, GROUND, SANDSTONE);
     }
+    if (part == Railway::Train)
+        AddObject(model, 5, 4, DECK - 1, OBJECT_TRAIN);
     if (part == Railway::Wagon)
     {
         const float z = Levels(DECK);

@@ -23,13 +23,14 @@ BlockModel DesignBackYard(int sides, uint32_t seed);
 BlockModel DesignBuildingSite(bool hasCrane);
 BlockModel DesignMarketHall(uint32_t seed);
 BlockModel DesignChurch();
-BlockModel DesignFillingStation();
+BlockModel DesignFillingStation(bool hasCar);
 
 // A railway above the streets, along x.
 enum class Railway
 {
     Arches,
     Wagon,
+    Train, // passes over it
     Stairs,
     Underpass, // for a road along y
 };

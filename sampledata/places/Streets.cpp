@@ -7,7 +7,9 @@
 namespace
 {
 
-constexpr int PATROL_MISSION = 27;
+constexpr int FIRST_SLUM_STYLE = 8; // only there trains still go
+constexpr int CAR_MISSION = 27;
+constexpr int CARS = 7; // beside the one where the squad arrives: all have to burst in time
 
 struct Quarter
 {
@@ -15,7 +17,7 @@ struct Quarter
     Colour tint;    // of everything
 };
 
-SlotDesign DesignRoads(int sides, bool hasPatrols)
+SlotDesign DesignRoads(int sides, bool isAboutCars, bool hasCar)
 {
     SlotDesign road{{}, {GROUND}};
     if (sides != ROAD_X && sides != ROAD_Y)
@@ -24,8 +26,9 @@ SlotDesign DesignRoads(int sides, bool hasPatrols)
         return road;
     }
     using enum StreetScene;
-    const std::vector<StreetScene> scenes = hasPatrols
-                                                ? std::vector{Patrol, Trees, Patrol, Works, Patrol, Market}
+    const std::vector<StreetScene> scenes = hasCar ? std::vector{OneCar}
+                                            : isAboutCars
+                                                ? std::vector{Plain, Trees, Works, Market}
                                                 : std::vector{Plain, Trees, Cars, Works, Market, Brood};
     for (const StreetScene scene : scenes)
         road.buildings.push_back(DesignRoad(sides, scene, static_cast<uint32_t>(scene)));
@@ -48,11 +51,12 @@ SlotDesign DesignHouses(HouseShape shape, const Quarter& quarter)
 SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
 {
     const int sides = view.sides;
+    const bool isAboutCars = view.mission == CAR_MISSION;
     switch (view.letter)
     {
     // Ways.
     case '+':
-        return DesignRoads(sides, view.mission == PATROL_MISSION);
+        return DesignRoads(sides, isAboutCars, view.isGoal);
     case 'E': // where the squad comes from
         return {{DesignEntry(sides)}, {}};
     case '~':
@@ -66,7 +70,8 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
     case 'V':
         return {{DesignRailway(Railway::Stairs)}, {GROUND + STOREY}};
     case 'w':
-        return {{DesignRailway(Railway::Wagon)}, {}};
+        return {
+            {DesignRailway(quarter.firstStyle >= FIRST_SLUM_STYLE ? Railway::Train : Railway::Wagon)}, {}};
     case 'U':
         return {{DesignRailway(Railway::Underpass)}, {}};
 
@@ -88,7 +93,7 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
     case 'c':
         return {{DesignYard(YardShape::Court, 1)}, {GROUND}};
     case 'g':
-        return {{DesignYard(YardShape::Parking, 1)}, {GROUND}};
+        return {{DesignYard(YardShape::Parking, 1, !isAboutCars)}, {GROUND}};
     case 'n':
         return {{DesignYard(YardShape::Nest, 1)}, {GROUND}};
     case 'y':
@@ -118,7 +123,7 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
     case 'h':
         return {{DesignChurch()}, {GROUND}};
     case 'p':
-        return {{DesignFillingStation()}, {GROUND}};
+        return {{DesignFillingStation(!isAboutCars)}, {GROUND}};
     default:
         return {};
     }
@@ -129,7 +134,8 @@ Scenery MakeStreets(const char* folder, const Quarter& quarter)
     return {.folders = {folder},
         .look = {.ways = {"+E=:U", "~=:", "qTF", "O", "un", "y"},
             .design = [quarter](const SlotView& view) { return DesignStreets(view, quarter); },
-            .missionLetters = "+",
+            .missionLetters = "+gp",
+            .missionGoals = CARS,
             .tints = {quarter.tint}},
         .plans = STREET_PLANS};
 }

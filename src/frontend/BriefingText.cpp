@@ -4,7 +4,6 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/LevelType.h"
-#include "mission/objective/Objective.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 #include "services/Report.h"
@@ -72,7 +71,6 @@ public:
         m_Text.Append(m_Game.m_szTextB);
         if (place)
             AddPlace(*place);
-        AddOtherWayToWin();
         if (m_Text.HasRest())
             m_Text.AddTextLine();
         return std::move(m_Text);
@@ -102,14 +100,6 @@ private:
             case BriefingForm::Remote:
                 return AddRemote(place);
             }
-    }
-
-    void AddOtherWayToWin()
-    {
-        if (HasGoalOfItsOwn(m_Game.m_nMission))
-            return;
-        AddParagraph("\rIf nothing of the kind is there, leave no enemy alive. That counts, too.");
-        m_Text.AddTextLine(true);
     }
 
     std::string_view Record(size_t number) const { return RecordOf(m_Records, number); }

@@ -5,6 +5,7 @@
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
+#include "display/Drawing2D.h"
 #include "interface/AmbientSounds.h"
 #include "interface/MapView.h"
 #include "interface/OwnSoldiers.h"
@@ -257,6 +258,8 @@ void CInGameInterface::PaintMap()
     DrawMapView(view, m_Hits);
     g_lpGunTraces->Draw(view);
     DrawTargetLines(view);
+    if (std::exchange(m_bFlash, false))
+        FillRect16(0, 0, SCREEN_WIDTH, SCREEN_DEPTH, 0xFFFF);
 }
 
 // Turns that are made up for take no input, and a watched replay has its own.
@@ -354,6 +357,14 @@ void CInGameInterface::Shake(const WorldPoint& blast)
     m_nShake = std::max(m_nShake, STRONGEST - far / PIXELS_PER_STEP);
     if (m_SquadBar)
         m_SquadBar->ShowBlast(blast);
+}
+
+void CInGameInterface::Flash(const WorldPoint& burst)
+{
+    const ScreenPoint corner = m_Camera.Corner();
+    const ScreenPoint place = WorldToPlayfield(burst);
+    m_bFlash |= place.x >= corner.x && place.x < corner.x + SCREEN_WIDTH && place.y >= corner.y &&
+                place.y < corner.y + SCREEN_DEPTH;
 }
 
 // The picture dances for as many turns as pixels; what the player points at stays where it was.

@@ -49,6 +49,7 @@ public:
     void HandlePanels() override;
     void HandleHotKeys() override;
     void Shake(const WorldPoint& blast) override;
+    void Flash(const WorldPoint& burst) override;
     void ShowUnit(int soldier) override;
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
     void OpenInventoryPanel(int soldier, const CellPoint& cell) override;
@@ -99,6 +100,7 @@ private:
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;
     int m_nShake = 0; // pixels to each side
+    bool m_bFlash = false;
     bool m_bOverviewDue = false;
 };
 

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -19,13 +20,6 @@
 
 namespace
 {
-
-bool IsHydrant(const MapTarget& target)
-{
-    constexpr int HYDRANT_POINT = 6;
-    return target.object.spriteClass == EVENT_CLASS_HYDRANT && target.floor &&
-           g_lpZoneMap->grid.At(target.floor->x, target.floor->y, target.floor->z).kind == HYDRANT_POINT;
-}
 
 std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
 {
@@ -46,9 +40,13 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
             return MakeCommand(row.attack, units, unit);
         return {};
     case COMMAND_FIRE_AT_POINT:
-        if (IsHydrant(target))
-            return MakeCommand(
-                row.attack, units, PackedCell(*target.floor), 256 * target.floor->z + 1, object.slot);
+    {
+        const CellPoint cell = g_lpSprite->GetCell(object.slot);
+        return MakeCommand(row.attack, units, PackedCell(cell), 256 * cell.z + row.tolerance, object.slot);
+    }
+    case COMMAND_FIRE_AT_CAR:
+        if (const int car = g_lpCars->FindBySprite(object.slot); car != -1)
+            return MakeCommand(row.attack, units, 256 * object.spriteClass + row.tolerance, car);
         return {};
     default:
         return MakeCommand(row.attack, units, 256 * object.spriteClass + row.tolerance, object.slot);
@@ -72,10 +70,9 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
     }
     if (IsAlive(target.object))
         return {POINTER_NOTHING, {}, {}};
-    const bool isThing = target.object.spriteClass == EVENT_CLASS_HYDRANT
-                             ? IsHydrant(target)
-                             : FindHitRow(target.object.spriteClass).isLandmark;
-    if (isThing)
+    if (const int car = g_lpCars->FindBySprite(target.object.slot); car != -1)
+        return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_CAR, units, car), "Stay near it"};
+    if (FindHitRow(target.object.spriteClass).isLandmark)
         return {
             POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_OBJECT, units, target.object.slot), "Stay near it"};
     if (target.floor)

@@ -2,6 +2,7 @@
 
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
+#include "display/PixelFormat.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
@@ -45,6 +46,18 @@ bool IsTurnable(const HitRecord& object)
 {
     return object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 ||
            object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
+}
+
+// Whoever clicks beside a car wants to take cover there.
+bool IsBesideCar(const HitRecord& hit, int x, int y)
+{
+    const SpriteSlot& sprite = g_lpSprite->Slot(hit.slot);
+    if (hit.spriteClass != EVENT_CLASS_CAR_PART_1 && hit.spriteClass != EVENT_CLASS_CAR_PART_2)
+        return false;
+    const int column = x - hit.x1 + sprite.source.x, row = y - hit.y1 + sprite.source.y;
+    return !sprite.frame || column >= sprite.frame->Width() || row >= sprite.frame->Height() ||
+           (!sprite.frame->IsRunLength() &&
+               sprite.frame->Pixels()[row * sprite.frame->Width() + column] == TRANSPARENT_PIXEL);
 }
 
 bool IsFireKeyHeld()
@@ -188,7 +201,7 @@ MapTarget CMapViewInput::FindTarget() const
     }
     for (auto hit = m_Hits.rbegin(); hit != m_Hits.rend() && target.unit == -1; ++hit)
     {
-        if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2)
+        if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2 || IsBesideCar(*hit, x, y))
             continue;
         if (const auto ride = g_lpDoors->FindRide(hit->slot))
         {

@@ -64,6 +64,15 @@ public:
         return Left(strip.x, strip.y) + place.column +
                (Top(strip.x, strip.y, strip.level) + place.row) * BLOCK_COLUMNS;
     }
+    // The one whose triangle covers a pixel of the picture: its own, or the one above that reaches down to
+    // it.
+    static constexpr int BlockOfPixel(int x, int y)
+    {
+        const int column = x / BLOCK_WIDTH, row = y / BLOCK_DEPTH;
+        const int widest = 2 * (y % BLOCK_DEPTH + 1), pixel = x % BLOCK_WIDTH;
+        const bool isOwn = IsLeft(column, row) ? pixel >= BLOCK_WIDTH - widest : pixel < widest;
+        return column + (isOwn || row == 0 ? row : row - 1) * BLOCK_COLUMNS;
+    }
     // The strips of all blocks, row by row.
     std::span<StripEntry> All() { return m_strips; }
     std::span<const StripEntry> All() const { return m_strips; }

@@ -423,6 +423,20 @@ void ForgetWater(CPlayfield& playfield)
     playfield.hasWaterLevels = false;
 }
 
+// In files, beside the level of a column's water.
+constexpr uint8_t WATER_EDGE = 0x40;
+
+void RestoreWater(CPlayfield& playfield, std::span<const uint8_t> columns)
+{
+    for (size_t i = 0; i < columns.size(); i++)
+    {
+        OccupancyCell& column = playfield.map.occupancy.cells[i];
+        column.waterLevel = columns[i] % WATER_EDGE;
+        column.waterEdge = (columns[i] & WATER_EDGE) != 0;
+        playfield.hasWaterLevels |= column.waterLevel < MAP_LEVELS;
+    }
+}
+
 } // namespace
 
 void CPlayfield::BuildRegionShading(const ZoneShading& shading)
@@ -470,7 +484,6 @@ bool CPlayfield::SetObjectLight(int slot, bool on)
 {
     if (slot < 0 || slot >= OBJECT_LIGHTS || m_objectLights[slot].empty())
         return false;
-    redraws++;
     for (const ObjectLightRecord& record : m_objectLights[slot])
         blocks.All()[record.strip].firstLight = on ? record.lightOn : record.lightOff;
     int drawn = -1;
@@ -478,6 +491,7 @@ bool CPlayfield::SetObjectLight(int slot, bool on)
         if (const int block = BlockIndex::BlockOf(blocks.All()[record.strip]); block != drawn)
         {
             DrawBlock(block % BLOCK_COLUMNS, block / BLOCK_COLUMNS, false);
+            redrawnBlocks[block] = 1;
             drawn = block;
         }
     return true;
@@ -497,6 +511,8 @@ std::vector<uint8_t> CPlayfield::WriteLights() const
     lights.Write(file);
     for (const uint16_t light : firstLights)
         file.U16(light);
+    for (const OccupancyCell& column : map.occupancy.cells)
+        file.U8(static_cast<uint8_t>(column.waterLevel | (column.waterEdge ? WATER_EDGE : 0)));
     return file.TakeData();
 }
 
@@ -510,11 +526,16 @@ bool CPlayfield::ReadLights(std::span<const uint8_t> file, const ZoneShading& sh
         strip.firstLight = light <= lights.Count() ? light : 0;
         strip.secondLight = 0;
     }
+    std::vector<uint8_t> water(LEVEL_CELLS);
+    for (uint8_t& column : water)
+        column = reader.U8();
     if (!reader.Ok())
         ReportError("The lights of this zone are incomplete");
 
     levelLights = BuildLevelLights(lights, shading);
     ForgetWater(*this);
+    if (reader.Ok())
+        RestoreWater(*this, water);
     ZoneLighting(*this).LightLamps(true);
     return reader.Ok();
 }

@@ -201,7 +201,7 @@ void CMapBuilder::StampBuilding(MapGrid& grid, Slot slot, int id)
                 if (IsOnPicture(x, y, z))
                     ++m_nCars;
                 else
-                    cell.object = 0;
+                    cell.object = cell.kind = 0;
             }
             *grid.Edit(x, y, z) = cell;
         }

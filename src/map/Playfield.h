@@ -78,8 +78,10 @@ public:
     std::array<uint16_t, MAP_LEVELS> levelLights{}; // what lights a frame at each level where no strip does
     bool hasWaterLevels = false;
 
-    // Goes up whenever the picture, or a part of it, is drawn anew: what had been left on it may be gone.
+    // Goes up whenever the picture is drawn anew: what had been left on it is gone.
     uint32_t redraws = 0;
+    // Set for each block that was drawn anew alone; whoever leaves things on the picture clears them.
+    std::vector<uint8_t> redrawnBlocks = std::vector<uint8_t>(BLOCK_COLUMNS * BLOCK_ROWS);
 
 private:
     struct ObjectLightRecord

@@ -1,10 +1,12 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "mission/creatures/Civilian.h"
+#include "mission/level/Cars.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/CreatureHost.h"
 #include "support/Showcase.h"
 
+#include <map>
 #include <set>
 
 // What a player sees of the people when cultists come down the street.
@@ -111,4 +113,75 @@ TEST_F(StreetLifeTest, TheBroodComesStrikesAndFalls)
         m_Interface.LeaveLocation();
     }
     g_DebugChoice = {};
+}
+
+// The squad arrives beside a car, a hydrant and things that move.
+TEST_F(StreetLifeTest, EveryStreetHasSomethingToSee)
+{
+    for (int levelType = LEVEL_UPTOWN_RESIDENTIAL; levelType <= LEVEL_SLUM_RESIDENTIAL; levelType++)
+        for (const int hour : {12, 0})
+        {
+            Start({.mission = 0, .levelType = levelType, .hour = hour}, &m_Interface);
+            m_Interface.EnterLocation();
+            Run(40);
+            KeepPictureOf(
+                Soldier().hSprite, "street-" + std::to_string(levelType) + (hour ? "-day" : "-night"));
+            std::map<int, int> seen;
+            for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+                if (const SpriteSlot& sprite = m_pSprites->Slot(slot); sprite.inUse && sprite.drawn)
+                    seen[sprite.kind == SPRITE_FIXTURE ? EVENT_CLASS_FIXTURE : sprite.spriteClass]++;
+            EXPECT_GE(seen[EVENT_CLASS_CAR_PART_1], 1) << levelType;
+            EXPECT_GE(seen[EVENT_CLASS_HYDRANT], 1) << levelType;
+            EXPECT_GE(seen[EVENT_CLASS_FIXTURE], 3) << levelType;
+            EXPECT_LE(g_lpCars->m_Cars.size(), 30) << levelType;
+            m_Interface.LeaveLocation();
+        }
+}
+
+TEST_F(StreetLifeTest, ACarBurstsAndBurnsOut)
+{
+    Start({.mission = 0, .levelType = LEVEL_UPTOWN_RESIDENTIAL, .hour = 20}, &m_Interface);
+    m_Interface.EnterLocation();
+    Run(5);
+    // The nearest to the squad.
+    const CellPoint squad = Squad().Cell(0);
+    const auto distance = [&squad](const auto& car)
+    { return std::abs(car->Middle().x - squad.x) + std::abs(car->Middle().y - squad.y); };
+    CCar& car = **std::ranges::min_element(g_lpCars->m_Cars, {}, distance);
+    const int first = car.FirstSprite();
+    const WorldPoint at = g_lpSprite->GetPosition(first);
+    const auto keep = [&](const std::string& name)
+    {
+        const int marker = m_pSprites->CreateSprite({.position = at}, {});
+        KeepPictureOf(marker, name);
+        m_pSprites->RemoveSprite(marker);
+    };
+    keep("car-1-whole");
+    TakeHit({.slot = first, .damage = 1000});
+    int turn = 0;
+    for (const int until : {3, 6, 12, 40, 200, 420})
+    {
+        Run(until - turn);
+        turn = until;
+        keep("car-2-turn" + std::to_string(1000 + until).substr(1));
+    }
+    EXPECT_EQ(car.m_State, CCar::BurntOut);
+
+    // The nearest hydrant.
+    int hydrant = -1, nearest = WORLD_SIZE;
+    for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+        if (const SpriteSlot& sprite = m_pSprites->Slot(slot);
+            sprite.inUse && sprite.spriteClass == EVENT_CLASS_HYDRANT &&
+            DistanceBetweenPoints(sprite.x, sprite.y, at.x, at.y) < nearest)
+        {
+            hydrant = slot;
+            nearest = DistanceBetweenPoints(sprite.x, sprite.y, at.x, at.y);
+        }
+    ASSERT_NE(hydrant, -1);
+    const int marker = m_pSprites->CreateSprite({.position = g_lpSprite->GetPosition(hydrant)}, {});
+    KeepPictureOf(marker, "hydrant-whole");
+    TakeHit({.slot = hydrant});
+    Run(5);
+    KeepPictureOf(marker, "hydrant");
+    m_Interface.LeaveLocation();
 }

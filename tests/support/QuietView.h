@@ -13,6 +13,7 @@ public:
     void HandlePanels() override {}
     void HandleHotKeys() override {}
     void Shake(const WorldPoint& /*blast*/) override {}
+    void Flash(const WorldPoint& /*burst*/) override {}
     void ShowUnit(int /*soldier*/) override {}
     void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
     void OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) override {}

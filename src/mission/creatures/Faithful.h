@@ -2,6 +2,8 @@
 
 #include "mission/creatures/Hunter.h"
 
+struct SoldierRecord;
+
 // Beside those of all hunters.
 enum FaithfulAction : int32_t
 {
@@ -76,6 +78,7 @@ public:
     bool DropsTarget(int record) const override;
     bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
     void Attack(int record, int targetStance) override;
+    static bool SeesCarOf(int record, const SoldierRecord& soldier, WorldPoint* end = nullptr);
     static int ObjectOf(const MonsterRecord& creature); // that it is to destroy, a sprite, or -1
 
     // --- FaithfulCombat
@@ -127,6 +130,7 @@ private:
     // What answers true has queued what it does.
     bool EngageTarget(int record); // from where it stands
     bool AttackInReach(int record);
+    bool ShootNearSoldier(int record); // at a car, that is
     bool ThrowAt(int record, const WorldPoint& to);
     void FireAtTarget(int record);
     bool StrikeAdjacentTarget(int record);

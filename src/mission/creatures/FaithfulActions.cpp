@@ -384,6 +384,15 @@ bool CFaithful::ChooseInFight(int record)
             creature.Frame = STEP_RISES;
         }
         return true;
+    case STEP_SHOOTS_AT_CAR:
+    {
+        const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
+        if (soldier != -1 && SeesCarOf(record, g_lpPlayerCharacter->Soldiers()[soldier]))
+            Queue(record, FiringAnimation(creature));
+        else
+            EndStep(record);
+        return true;
+    }
     case STEP_SHOOTS_AT_OBJECT:
         Queue(record, FiringAnimation(creature));
         return true;

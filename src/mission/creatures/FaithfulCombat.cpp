@@ -95,8 +95,39 @@ bool CFaithful::EngageTarget(int record)
     if (creature.ClassValue <= GunRange(creature) &&
         g_lpMonster->HasLineOfFire(creature.hSprite, creature.TargetCreature, isLeader))
         return AttackInReach(record);
+    if (creature.ClassValue <= GunRange(creature) && ShootNearSoldier(record))
+        return true;
     ComeIntoRange(record);
     return false;
+}
+
+bool CFaithful::SeesCarOf(int record, const SoldierRecord& soldier, WorldPoint* end)
+{
+    const auto [x, y, z] = soldier.NearCar;
+    return x != -1 && g_lpMonster->TraceToTarget(CellCorner({x, y, z}), record, end);
+}
+
+// When it bursts, whoever takes cover behind it is hurt.
+bool CFaithful::ShootNearSoldier(int record)
+{
+    constexpr int TOO_CLOSE = 51;
+    MonsterRecord& creature = Record(record);
+    const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
+    if (g_lpGameState->m_nMission == MISSION_CARS || creature.TargetKind != CREATURE_TARGET_SOLDIER ||
+        soldier == -1)
+        return false;
+    const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
+    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
+    WorldPoint end;
+    if (!SeesCarOf(record, target, &end) || DistanceBetweenPoints(from.x, from.y, end.x, end.y) < TOO_CLOSE)
+        return false;
+    if (creature.MovingAnimation)
+        Stand(record);
+    Queue(record, ReadyAnimation(record));
+    creature.Frame = STEP_SHOOTS_AT_CAR;
+    const WorldPoint car = CellCorner({target.NearCar[0], target.NearCar[1], target.NearCar[2]});
+    g_lpSprite->SetAngles(creature.hSprite, AngleBetweenPoints(from.x, from.y, car.x, car.y), 0);
+    return true;
 }
 
 bool CFaithful::AttackInReach(int record)
@@ -104,6 +135,8 @@ bool CFaithful::AttackInReach(int record)
     constexpr int HEAVY_PAUSE = 200; // turns
     MonsterRecord& creature = Record(record);
     FaceTarget(record);
+    if (ShootNearSoldier(record))
+        return true;
 
     const WorldPoint alert = FloorCentre({creature.AlertX, creature.AlertY, creature.AlertZ});
     if (GameRand() % 2 == 1 && creature.AlertFlag && ThrowAt(record, alert))

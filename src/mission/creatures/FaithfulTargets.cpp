@@ -5,6 +5,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
@@ -166,6 +167,24 @@ static void ShootObject(MonsterRecord& creature, int object)
             other.TargetObject = -1;
 }
 
+// The one beside the soldier whom it is after, while it is whole. Null for none.
+static CCar* FindCarAimedAt(const MonsterRecord& creature)
+{
+    const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
+    if (soldier == -1)
+        return nullptr;
+    const auto [x, y, z] = g_lpPlayerCharacter->Soldiers()[soldier].NearCar;
+    const int car = x == -1 ? -1 : g_lpCars->FindCarAt({x, y, z});
+    return car != -1 && g_lpCars->m_Cars[car]->IsWhole() ? g_lpCars->m_Cars[car].get() : nullptr;
+}
+
+static void ShootCar(const MonsterRecord& creature, CCar& car)
+{
+    g_lpWeaponSystem->FireAlienWeapon(g_lpSprite->GetPosition(creature.hSprite), FloorCentre(car.Middle()),
+        g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    car.OnEvent({.damage = BulletDamage(creature)});
+}
+
 void CFaithful::Attack(int record, int /*targetStance*/)
 {
     constexpr int ROCKET = 5, ROCKET_ID = 32, FLAME = 40, OIL = 26;
@@ -174,12 +193,14 @@ void CFaithful::Attack(int record, int /*targetStance*/)
     MonsterRecord& creature = Record(record);
     const bool isAtObject =
         creature.CurrentAction == HUNTER_FIGHTS && creature.Frame == STEP_SHOOTS_AT_OBJECT;
+    const bool isAtCar = creature.CurrentAction == HUNTER_FIGHTS && creature.Frame == STEP_SHOOTS_AT_CAR;
+    CCar* const car = isAtCar ? FindCarAimedAt(creature) : nullptr;
     const int target = isAtObject ? ObjectOf(creature) : creature.TargetCreature;
-    if (target == -1)
+    if (target == -1 || (isAtCar && !car))
         return;
     g_lpPlayerCharacter->SetMonsterGunModel(record);
     const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
-    const WorldPoint to = g_lpSprite->GetPosition(target);
+    const WorldPoint to = car ? FloorCentre(car->Middle()) : g_lpSprite->GetPosition(target);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
     const auto aim = [&]
     {
@@ -198,14 +219,16 @@ void CFaithful::Attack(int record, int /*targetStance*/)
         break;
     case FAITHFUL_FIRE_ROCKET:
     {
-        const bool hits = isAtObject || GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
+        const bool hits = isAtObject || isAtCar || GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
         if (g_pSoundEffects)
             g_pSoundEffects->PlayAt(LAUNCH, from.x, from.y, from.z, CSoundEffects::Cached);
         g_lpMonster->FireCreaturesShot(record, {ROCKET, ROCKET_ID, heading, aim() + (hits ? 0 : TOO_HIGH)});
         break;
     }
     default:
-        if (isAtObject)
+        if (car)
+            ShootCar(creature, *car);
+        else if (isAtObject)
             ShootObject(creature, target);
         else
             FireBullet(record);

@@ -2,10 +2,14 @@
 
 #include "map/Geometry.h"
 #include "mission/weapons/Hits.h"
+#include "mission/weapons/PictureSeries.h"
 #include "services/StateHash.h"
 
 #include <span>
+#include <string>
 #include <vector>
+
+class ByteReader;
 
 // A sentry turret as the map places it.
 struct TurretPlace
@@ -24,6 +28,7 @@ public:
     // --- Fixtures, hydrants and exit markers. Load is called once for each zone, before anything is placed.
     void Load();
     void PlaceAnimation(const CellPoint& cell, int animation);
+    bool IsFirstAnimation(int slot) const; // of the theme: in some it feeds the force fields
     void PlaceHydrant(const CellPoint& cell);
     void RemoveHydrant(int slot);
     void AddExitMarker(const CellPoint& cell);
@@ -42,6 +47,39 @@ public:
     void TriggerSwitchAt(const CellPoint& cell);
 
 private:
+    // What moves on the map of a theme, as its file has it.
+    struct Animation
+    {
+        std::vector<uint8_t> script;
+        std::vector<FramePtr> pictures;
+        std::vector<const SpriteFrame*> frames;
+    };
+    static bool ReadAnimation(
+        ByteReader& file, const std::string& folder, size_t number, Animation& animation);
+
+    struct Turret
+    {
+        enum State
+        {
+            Off = -1,
+            TurnsLeft = 0,
+            TurnsRight = 1,
+            Tracks = 2,
+        };
+        int slot = -1; // none once it is destroyed
+        int switchNumber = 0;
+        int state = TurnsLeft;
+        int target = -1; // in the squad
+        int turns = 0;   // of this sweep
+        int sweep = 0;   // how many it takes
+        int pause = 0;   // until it may fire again
+        int health = 0;
+    };
+    static void Sweep(Turret& turret);
+    static void LookForTarget(Turret& turret);
+    static void Track(Turret& turret);
+    static void Fire(Turret& turret);
+
     struct Switch
     {
         CellPoint cell;
@@ -49,6 +87,12 @@ private:
     };
     const Switch* FindSwitch(const CellPoint& cell) const;
 
+    std::vector<Animation> m_Animations;
+    int m_nPlaced = 0;
+    std::vector<int> m_Hydrants; // their sprites
+    PictureSeries m_HydrantPicture;
+    PictureSeries m_ExitMarkerPicture;
+    std::vector<Turret> m_Turrets;
     std::vector<Switch> m_Switches;
 };
 

@@ -2,11 +2,13 @@
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
+#include "mission/location/MapFixtures.h"
 #include "mission/location/MapObjectTable.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
@@ -68,7 +70,8 @@ private:
     bool IsObject(const CellPoint& cell, int code) const
     {
         const MapCell& at = m_Grid.At(cell.x, cell.y, cell.z);
-        return at.object && at.kind == code;
+        // Cars fill their cells with the number of doors.
+        return at.object && at.kind == code && at.type != CELL_OBJECT;
     }
     DoorName NameOf(const CellPoint& cell, int phase = 0) const
     {
@@ -111,7 +114,7 @@ void MapObjectFactory::CreateDoor(const CellPoint& cell)
 {
     constexpr int HEIGHT = 4;
     const auto isDoor = [&](int dx, int dy) { return IsObject(cell + CellPoint{dx, dy, 0}, CODE_DOOR); };
-    if (isDoor(-1, 0) || isDoor(0, -1))
+    if (!isDoor(0, 0) || isDoor(-1, 0) || isDoor(0, -1))
         return;
     const bool alongX = isDoor(1, 0);
     const bool isTall = m_Grid.GetCellType(cell.x, cell.y, cell.z + HEIGHT) == CELL_SOLID;
@@ -379,6 +382,7 @@ void CLocation::CreateMapObjects()
             PlaceVehicleOfMap(vehicles[placed++], type, cell);
     };
 
+    PlaceMapFixtures(m_pZoneMap->grid);
     MapObjectFactory factory(m_pZoneMap->grid);
     const std::span<const MapCell> cells = m_pZoneMap->grid.Cells();
     constexpr TypeSet SWITCHES{CELL_SWITCH_UP, CELL_SWITCH_DOWN, CELL_SWITCH_USED};
@@ -402,4 +406,5 @@ void CLocation::CreateMapObjects()
     }
     if (!factory.m_Turrets.empty())
         m_pAnims->SetUpHazards(factory.m_Turrets);
+    g_lpCars->CreateFromMap(m_pZoneMap->grid);
 }

@@ -2,12 +2,14 @@
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/Civilian.h"
+#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/ObjectTypes.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -188,6 +190,21 @@ void GuardsOfLostItems()
     const Sprites items = CMonster::FilterSpriteList(FirstMarkers());
     if (!items.empty())
         g_lpMonster->DeployAssaultGroups(1, TRIGGER, CellOfSprite(items.front()), DEPLOY_BY_MISSION);
+}
+
+// At every second one that is not where the squad arrives.
+void GuardsOfCars()
+{
+    constexpr int NEAR = 640;
+    const WorldPoint squad = FloorCentre(g_lpLocation->m_Deployed);
+    for (const auto& car : g_lpCars->m_Cars)
+    {
+        const WorldPoint at = FloorCentre(car->Middle());
+        if (DistanceBetweenPoints(at.x, at.y, squad.x, squad.y) > NEAR && GameRand() % 2 == 1)
+            g_lpMonster->DeployAssaultGroups(1, 0,
+                CPlayerCharacter::FindNearbyStandingCell(
+                    car->Middle(), [](const CellPoint& /*cell*/) { return true; }));
+    }
 }
 
 void GuardsOfVan()
@@ -409,7 +426,7 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{23}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},
     {{24}, EARLY, {People, Faithful<5>}}, {{24}, LATER, {StageGroups, People}},
     {{25}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
-    {{26}, ALWAYS, {Faithful<5>}}, {{27}, ALWAYS, {Faithful<3>, People}},
+    {{26}, ALWAYS, {Faithful<5>}}, {{27}, ALWAYS, {Faithful<3>, GuardsOfCars, People}},
     {{28}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}},
     {{29}, LATER, {StageGroupsAt<EverySecondEmbryo>}}, {{30}, LATER, {StageGroupsAt<Markers>}},
     {{35}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},

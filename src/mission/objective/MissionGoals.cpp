@@ -522,7 +522,7 @@ constexpr Goal GOALS[] = {
     {{13}, {PlaceDevice}},
     {{14}, {SupplyDevice, [] { MarkPlaces(1, 1300, 25, 2); }}},
     {{15}, {[] { MarkItem(Artefact(), FindSpot(1300, 15, 2)); }}},
-    {{16, 66, 67, 68, 70, 71, 72}, {LimitTime}},
+    {{16, 27, 66, 67, 68, 70, 71, 72}, {LimitTime}},
     {{18, 22}, {[] { MarkItem(Artefact(), FindSpot(1500, 15, 2)); }}},
     {{23}, {PlaceTotem}},
     {{25}, {PlaceArmouredCar}},

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 #include "mission/creatures/Faithful.h"
+#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
@@ -110,12 +111,18 @@ bool IsEveryPointUsed(const Happening& /*happening*/)
 bool HasNoGoal(const Happening& /*happening*/)
 {
     const bool isAboutEmbryos = g_lpGameState->m_nMission == MISSION_UNBORN;
+    const bool isAboutCars = g_lpGameState->m_nMission == MISSION_CARS;
     return Progress().markers.empty() && Progress().usePoints.empty() && !WasAnyVehicle() &&
+           (!isAboutCars || g_lpCars->m_Cars.empty()) &&
            (!isAboutEmbryos || g_lpObjective->m_Targets.Sprites().empty());
 }
 bool IsNoEmbryoLeft(const Happening& /*happening*/)
 {
     return !g_lpObjective->m_Targets.Sprites().empty() && !g_lpObjective->m_Targets.IsAnyLeft();
+}
+bool IsNoCarLeft(const Happening& /*happening*/)
+{
+    return std::ranges::none_of(g_lpCars->m_Cars, [](const auto& car) { return car->IsWhole(); });
 }
 // A stone on each of the places that are made for them.
 bool AreStonesInPlace(const Happening& /*happening*/)
@@ -375,6 +382,20 @@ void BurstNeighbour(const Happening& happening)
     Report(COMMAND_OBJECT_USED, happening.sprite);
 }
 
+// What they breathe out hurts everybody, wherever he is.
+void LetCarsBurst(const Happening& /*happening*/)
+{
+    constexpr int TICKS = 3;
+    for (const auto& car : g_lpCars->m_Cars)
+        car->Destroy();
+    for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
+        if (IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay())
+        {
+            soldier.Health = std::max(soldier.Health / 4, 1);
+            soldier.HealthChangeTicks = TICKS;
+        }
+}
+
 // Whoever is still there when the works go up.
 void KillEverybody(const Happening& /*happening*/)
 {
@@ -424,7 +445,7 @@ constexpr Rule RULES[] = {
     {{0}, CreatureKilled, {IsOpen, AreDead<MONSTER_FAITHFUL>}, {Win}},
     {{1}, CreatureKilled, {IsOpen, AreDead<MONSTER_INITIATE>}, {Win}},
     {{2, 17}, CreatureKilled, {IsOpen, AreDead<MONSTER_FAITHFUL, FAITHFUL_LEADER>}, {Win, Wake<1>}},
-    {{0, 1, 2, 17, 24, 27}, CreatureKilled, {IsOpen, IsBroodGone}, {Win}},
+    {{0, 1, 2, 17, 24}, CreatureKilled, {IsOpen, IsBroodGone}, {Win}},
     {{16}, CreatureKilled, {IsOpen, HasNoTimeLimit, IsBroodGone}, {Win}},
     {{16, 32}, EveryTurn, {IsTimeOver}, {Disarm, Wake<4>}},
     {{36}, CreatureKilled, {IsNestClosed, IsBroodGone}, {Go<OpenSmallNest>}},
@@ -445,6 +466,8 @@ constexpr Rule RULES[] = {
     {{11}, EveryTurn, {IsTimeOver}, {Disarm, Wake<2>}},
 
     {{29}, EveryTurn, {IsOpen, IsNoEmbryoLeft}, {Win}},
+    {{27}, CarBlownUp, {IsOpen, IsTimeRunning, IsNoCarLeft}, {Disarm, Win, Wake<1>}},
+    {{27}, EveryTurn, {IsOpen, IsTimeOver}, {Disarm, LetCarsBurst, LoseByTime, Wake<1>}},
 
     // --- What has to go up together, or shortly after each other.
     {{5}, ObjectUsed, {IsOpen, IsVehicle, HasNoTimeLimit}, {DestroyDevice, Arm<20>}},
@@ -494,7 +517,8 @@ constexpr Rule RULES[] = {
         {WinInSilence}},
 
     // --- A goal for which there was no room must not keep the squad there for ever.
-    {{3, 4, 5, 7, 8, 9, 10, 11, 12, 14, 18, 21, 22, 23, 25, 26, 28, 29, 30, 31, 32, 33, 34, 35, 40, 58, 59},
+    {{3, 4, 5, 7, 8, 9, 10, 11, 12, 14, 18, 21, 22, 23, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 40, 58,
+         59},
         CreatureKilled, {IsOpen, HasNoGoal, IsBroodGone}, {Win}},
 };
 
@@ -544,9 +568,4 @@ void CObjective::CheckMissionRules()
         std::ranges::none_of(g_lpMonster->m_Groups, isHostile))
         Judge({.event = CreatureKilled});
     JudgeHaste();
-}
-
-bool HasGoalOfItsOwn(int32_t mission)
-{
-    return mission != MISSION_CARS;
 }

@@ -30,7 +30,4 @@ public:
     PlacedDevices m_Devices;
 };
 
-// False where the death of all enemies has to do for what the briefing asks.
-bool HasGoalOfItsOwn(int32_t mission);
-
 extern CObjective* g_lpObjective;

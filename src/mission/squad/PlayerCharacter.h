@@ -54,6 +54,9 @@ public:
     {
         return {m_nTileX[soldier], m_nTileY[soldier], m_nTileLevel[soldier]};
     }
+    // The nearest place around a cell that is right, or none.
+    static CellPoint FindNearbyStandingCell(
+        const CellPoint& near, const std::function<bool(const CellPoint&)>& isRight);
 
     // --- SoldierCreation
     // Fills a place of the squad: the soldier stands that many cells beside a deployment point of the zone's
@@ -393,8 +396,6 @@ private:
     bool CanRest(int soldier, const CellPoint& cell) const;
 
     // --- SoldierGoals
-    static CellPoint FindNearbyStandingCell(
-        const CellPoint& near, const std::function<bool(const CellPoint&)>& isRight);
     void PostMove(int soldier, const CellPoint& to) const;
     void KeepToGoal(int soldier);
 

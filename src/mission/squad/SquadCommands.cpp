@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "map/Sight.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/SquadVehicle.h"
@@ -358,6 +359,15 @@ void FireAtObject(const CommandRecord& command)
     FireAt(units, {.kind = kind >> 8, .object = sprite, .tolerance = kind & 0xFF});
 }
 
+// The car is known by its place in the list.
+void FireAtCar(const CommandRecord& command)
+{
+    const auto [units, kind, car, unused] = command.operands;
+    if (car < g_lpCars->m_Cars.size())
+        FireAt(units,
+            {.kind = kind >> 8, .object = g_lpCars->m_Cars[car]->FirstSprite(), .tolerance = kind & 0xFF});
+}
+
 void FireAtGround(const CommandRecord& command)
 {
     const auto [units, cell, floor, unused] = command.operands;
@@ -471,7 +481,8 @@ void SetGoalAtObject(const CommandRecord& command)
 
 void SetGoalAtCar(const CommandRecord& command)
 {
-    SetGoal(command.operands[0], {command.operands[1], -1, -1}, GOAL_NEAR_CAR);
+    if (const size_t car = command.operands[1]; car < g_lpCars->m_Cars.size())
+        SetGoal(command.operands[0], g_lpCars->m_Cars[car]->Middle(), GOAL_NEAR_CAR);
 }
 
 void SetGoalAtUnit(const CommandRecord& command)

@@ -32,6 +32,7 @@ void AttackCreature(const CommandRecord& command);
 void AttackUnit(const CommandRecord& command);
 void FireAtPoint(const CommandRecord& command);
 void FireAtObject(const CommandRecord& command);
+void FireAtCar(const CommandRecord& command);
 void FireAtGround(const CommandRecord& command);
 void CeaseFire(const CommandRecord& command);
 void ReloadGroup(const CommandRecord& command);

@@ -40,6 +40,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_ATTACK_UNIT, CommandStep::Orders, AttackUnit},
     {COMMAND_ATTACK_UNIT_AGAIN, CommandStep::Orders, AttackUnit},
     {COMMAND_FIRE_AT_POINT, CommandStep::Orders, FireAtPoint},
+    {COMMAND_FIRE_AT_CAR, CommandStep::Orders, FireAtCar},
     {COMMAND_FIRE_AT_OBJECT, CommandStep::Orders, FireAtObject},
     {COMMAND_FIRE_AT_ITEM, CommandStep::Orders, FireAtObject},
     {COMMAND_FIRE_AT_DEVICE, CommandStep::Orders, FireAtObject},

@@ -1,6 +1,7 @@
 #include "mission/turn/SpriteEvents.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -129,9 +130,9 @@ bool CSpriteEvents::GetCreature(int slot, CreatureLook& look) const
     return true;
 }
 
-int CSpriteEvents::FindCarBySprite(int /*slot*/) const
+int CSpriteEvents::FindCarBySprite(int slot) const
 {
-    return -1;
+    return g_lpCars->FindCarBySprite(slot);
 }
 
 int CSpriteEvents::FindBigVehicle() const

@@ -18,18 +18,20 @@ public:
     virtual void HandleHotKeys() = 0; // T, M, Tab, Space and Escape
 
     virtual void Shake(const WorldPoint& blast) = 0; // the picture alone, and less from afar
+    virtual void Flash(const WorldPoint& burst) = 0; // for one picture, when it is in view
     virtual void ShowUnit(int soldier) = 0;
     // The unit is gone: its panels close, and its views stay where it was last.
     virtual void DropUnit(int soldier, const WorldPoint& lastPlace) = 0;
 
-    // The soldier kneels and looks into the pack, or at what lies in a cell: at what a search has found there,
-    // or at what lies there openly. Whoever closes such a panel posts the command that lets the soldier rise.
+    // The soldier kneels and looks into the pack, or at what lies in a cell: at what a search has found
+    // there, or at what lies there openly. Whoever closes such a panel posts the command that lets the
+    // soldier rise.
     virtual void OpenInventoryPanel(int soldier, const CellPoint& cell) = 0;
     virtual void OpenSearchPanel(int soldier, const CellPoint& cell, bool isSearch) = 0;
     // Pack, found items and orders of the soldier. No rule depends on whether one is open.
     virtual void CloseUnitPanels(int soldier) = 0;
     virtual bool IsUnitPanelOpen(int soldier) const = 0;
     virtual void HideUnitCameraWindow(int soldier) = 0; // while it is off the map
-    virtual void RestoreView() = 0; // from the large view of a soldier to the map
+    virtual void RestoreView() = 0;                     // from the large view of a soldier to the map
     virtual void RevealOverviewAroundUnit(int soldier) = 0;
 };

@@ -2,7 +2,13 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "devices/SoundEffects.h"
+#include "map/Playfield.h"
+#include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
+#include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
+#include "mission/level/SmokeEmitters.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/objective/MissionObjects.h"
@@ -11,15 +17,44 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/weapons/Explosions.h"
+#include "mission/weapons/Gore.h"
 #include "mission/weapons/LaidThings.h"
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
+#include "services/Random.h"
 
 #include <algorithm>
 
 namespace
 {
+
+// It sprays until somebody shuts off the water.
+bool HitHydrant(const MapEvent& event)
+{
+    constexpr int FOUNTAIN = 0, WATER = 4, PLAYS = 14; // ten seconds
+    const CellPoint cell = g_lpSprite->GetCell(event.slot);
+    const WorldPoint at = CellCorner(cell);
+    g_lpPlayfieldAnims->RemoveHydrant(event.slot);
+    g_lpExplosions->Spawn({.at = at, .type = FOUNTAIN, .repeats = PLAYS});
+    SpawnGore(at, WATER);
+    if (MapCell* const place = g_lpZoneMap->grid.Edit(cell.x, cell.y, cell.z))
+        place->object = 0;
+    return false;
+}
+
+bool HitCar(const MapEvent& event)
+{
+    const int car = g_lpCars->FindBySprite(event.slot);
+    return car == -1 || g_lpCars->m_Cars[car]->OnEvent(event);
+}
+
+// Somebody will miss it.
+bool HitProperty(const MapEvent& /*event*/)
+{
+    return false;
+}
 
 bool HitCreature(const MapEvent& event)
 {
@@ -100,10 +135,82 @@ bool LightThrowable(const MapEvent& event)
     return true;
 }
 
+// --- Fixtures of the map. What they do is told by the hit kind in their script.
+
+enum FixtureKind
+{
+    FIXTURE_SPLINTERS = 0,
+    FIXTURE_SPARKS = 1,
+    FIXTURE_STAYS = 2,
+    FIXTURE_BLOWS_UP = 3,
+};
+
+// Beside a wall the blast comes from before it.
+CellPoint FindBlastCell(const CellPoint& cell)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const bool isInWall = grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY &&
+                          grid.GetCellType(cell.x, cell.y + 1, cell.z) != CELL_EMPTY;
+    return isInWall ? CellPoint{cell.x + 1, cell.y + 1, cell.z + 1} : cell;
+}
+
+void BlowUpFixture(const CellPoint& cell, int kind, bool wasLamp)
+{
+    constexpr int COLUMN = 7, FIREBALL = 10, RUBBLE = 22, CHIPS = 21;
+    constexpr int WEAK = 50, STRONG = 100;
+    constexpr SoundEffectId FIRST_CRASH = 207;
+    constexpr int CRASHES = 8;
+    const WorldPoint foot = CellCorner(cell);
+    const WorldPoint above = CellCorner({cell.x, cell.y, cell.z + 2});
+    if (!wasLamp && kind == FIXTURE_SPLINTERS)
+    {
+        g_lpExplosions->Spawn(
+            {.at = foot, .type = FIREBALL, .scorch = true, .radius = STRONG, .damage = STRONG, .delay = 1});
+        SpawnGore(above, CHIPS);
+        if (g_pSoundEffects)
+            g_pSoundEffects->PlayAt(FIRST_CRASH + CosmeticRand() % CRASHES, above.x, above.y, above.z, 0);
+    }
+    else if (kind == FIXTURE_BLOWS_UP)
+        g_lpExplosions->Spawn(
+            {.at = above, .type = COLUMN, .scorch = true, .radius = WEAK, .damage = WEAK, .delay = 1});
+    else if (wasLamp || kind == FIXTURE_SPARKS)
+    {
+        g_lpExplosions->Spawn({.at = foot, .type = FIREBALL, .radius = WEAK, .damage = WEAK});
+        SpawnGore(above, RUBBLE);
+        g_lpSmokeEmitters->AddSource(FloorCentre({cell.x, cell.y, cell.z + 2}), SMOKE_OF_WRECK);
+    }
+}
+
+bool HitFixture(const MapEvent& event)
+{
+    SpriteSlot& fixture = g_lpSprite->Slot(event.slot);
+    const int kind = fixture.detailClass;
+    if (kind == FIXTURE_STAYS)
+        return true;
+    std::ranges::replace(g_lpMonster->m_TargetObjects, event.slot, -1);
+    const int levelType = g_lpLevel->m_nLevelType;
+    if ((levelType == LEVEL_UFO_MAYA || levelType == LEVEL_UFO_SUBMARINE_BASE) &&
+        g_lpPlayfieldAnims->IsFirstAnimation(event.slot))
+        g_lpDoors->DropForceFields();
+    const CellPoint cell = FindBlastCell(g_lpSprite->GetCell(event.slot));
+    g_lpSprite->StopScript(event.slot);
+    g_lpSprite->SetFrame(event.slot, ALTERNATE_FRAME);
+    fixture.clickable = false;
+    fixture.spriteClass = EVENT_CLASS_NONE;
+    fixture.owner = nullptr;
+    if (g_pSoundEffects)
+        g_pSoundEffects->StopByOwner(event.slot);
+    BlowUpFixture(cell, kind, g_lpPlayfield->SetObjectLight(event.slot, false));
+    return true;
+}
+
 // --- Things that a mission is about: its rules know what becomes of them.
 
 bool HitMissionObject(const MapEvent& event)
 {
+    if (g_lpGameState->m_nMission == MISSION_SUBMARINE_BASE &&
+        g_lpSprite->Slot(event.slot).spriteClass == EVENT_CLASS_MISSION_OBJECT)
+        return g_lpPlayfieldAnims->DamageHazard(event.slot, event.damage);
     return g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectDamaged, event.damage);
 }
 
@@ -174,7 +281,9 @@ bool HitFlipper(const MapEvent& event)
 // Each class that more can be done with than to look at it: what a click orders, its tolerance, whether one
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
-    {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true},
+    {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true, ORDER_SPARE_PROPERTY, HitHydrant},
+    {EVENT_CLASS_CAR_PART_1, COMMAND_FIRE_AT_CAR, 4, true, false, ORDER_NONE, HitCar},
+    {EVENT_CLASS_CAR_PART_2, COMMAND_FIRE_AT_CAR, 5, true, false, ORDER_NONE, HitCar},
     {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitPod},
     {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, ORDER_SPARE_CREATURES, HitCreature},
     {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, ORDER_NONE, HitSoldier},
@@ -182,6 +291,8 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_GROUND, COMMAND_NONE, 0, false, true},
     {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, HitLitCharge},
     {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, LightThrowable},
+    {EVENT_CLASS_BONUS_OBJECT_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
+    {EVENT_CLASS_BONUS_OBJECT_2, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
     {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitDoorObject},
     {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4, true, true, ORDER_SPARE_PROPERTY, HitMissionObject},
@@ -190,7 +301,7 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false, ORDER_NONE, HitWorm},
     {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitWormsMine},
-    {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false},
+    {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false, ORDER_SPARE_PROPERTY, HitFixture},
     {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_CREATURE_SECTION, COMMAND_NONE, 0, false, false, ORDER_SPARE_CREATURES, HitCreature},
     {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},

@@ -1,6 +1,7 @@
 #include "mission/weapons/LaidThings.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
@@ -114,8 +115,10 @@ void BurstItem(int item)
 void RemoveBurstItem(const CommandRecord& command)
 {
     const auto [item, isItem, unused1, unused2] = command.operands;
-    if (isItem && item < MAX_ITEMS &&
-        IsMountedGun(g_lpSprite->Slot(g_lpWorldItems->m_Items[item].hSprite).spriteClass))
+    if (!isItem)
+        DestroyCarOf(item);
+    else if (item < MAX_ITEMS &&
+             IsMountedGun(g_lpSprite->Slot(g_lpWorldItems->m_Items[item].hSprite).spriteClass))
         BurstItem(item);
 }
 

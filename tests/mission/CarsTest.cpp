@@ -1,0 +1,185 @@
+#include "mission/level/Cars.h"
+
+#include "mission/level/SmokeEmitters.h"
+#include "support/CreatureHost.h"
+
+class CarsTest : public CreatureHost
+{
+protected:
+    static inline const MapRows STREET = {
+        "....................",
+        ".E..................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+    };
+    // With unseen walls in its box, as buildings have them; the code stands on their highest level.
+    static void Park(SmallMap& map, int type, int column, int row)
+    {
+        const CarShape& shape = *FindCarShape(type);
+        const CellPoint code = {
+            At(column, row).x, At(column, row).y, SmallMap::GROUND - shape.box.firstLevel};
+        for (int x = shape.box.firstX; x <= shape.box.lastX; x++)
+            for (int y = shape.box.firstY; y <= shape.box.lastY; y++)
+                for (int z = shape.box.firstLevel; z <= shape.box.lastLevel; z++)
+                    map.Set(code.x + x, code.y + y, code.z + z, CELL_SOLID);
+        MapCell& cell = *map.map.grid.Edit(code.x, code.y, code.z);
+        cell.object = 1;
+        cell.kind = static_cast<uint8_t>(shape.code);
+    }
+    void Begin(std::initializer_list<std::array<int, 3>> cars, const MissionChoice& choice = {.squad = {0}})
+    {
+        m_Furnish = [&cars](SmallMap& map)
+        {
+            for (const auto& [type, column, row] : cars)
+                Park(map, type, column, row);
+        };
+        StartOnMap(STREET, choice);
+        m_Furnish = nullptr;
+        ASSERT_EQ(g_lpCars->m_Cars.size(), cars.size());
+        Run(2);
+    }
+    static CCar& Car(int car = 0) { return *g_lpCars->m_Cars[car]; }
+    int CountCells(int type) const
+    {
+        return static_cast<int>(std::ranges::count_if(m_pLocation->m_pZoneMap->grid.Cells(),
+            [type](const MapCell& cell) { return cell.type == type; }));
+    }
+    int CountSpritesOf(const CCar& car) const
+    {
+        int count = 0;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            count += car.OwnsSprite(slot) && m_pSprites->Slot(slot).inUse;
+        return count;
+    }
+};
+
+TEST_F(CarsTest, EachKindFillsItsCellsAndLeavesAWreckOrNothing)
+{
+    struct Kind
+    {
+        int type;
+        int cells; // that it fills
+        bool leavesWreck;
+    };
+    for (const Kind& kind : {Kind{CAR_NORTH, 24, true}, {CAR_SOUTH, 24, true}, {CAR_EAST, 24, true},
+             {CAR_WEST, 24, true}, {LORRY_EAST, 60, true}, {LORRY_SOUTH, 60, true}, {CANISTER, 8, false}})
+    {
+        Begin({{kind.type, 9, 5}});
+        const int solid = CountCells(CELL_SOLID);
+        EXPECT_EQ(CountCells(CELL_OBJECT), kind.cells) << kind.type;
+        Car().Destroy();
+        EXPECT_EQ(CountCells(CELL_OBJECT), 0) << kind.type;
+        EXPECT_EQ(CountCells(CELL_SOLID), solid + (kind.leavesWreck ? kind.cells : 0)) << kind.type;
+        EXPECT_TRUE(RunUntil([&] { return Car().m_State == CCar::BurntOut; }, 100)) << kind.type;
+        EXPECT_EQ(CountSpritesOf(Car()), kind.leavesWreck ? 2 : 0) << kind.type;
+    }
+}
+
+TEST_F(CarsTest, ShakesWhenHitAndBurstsWhenItHasHadEnough)
+{
+    Begin({{CAR_EAST, 9, 5}});
+    const auto hit = [](int damage) { return Car().OnEvent({.damage = damage}); };
+    EXPECT_FALSE(hit(70));
+    EXPECT_FALSE(hit(70)) << "one blast reaches several strips";
+    Run(1);
+    EXPECT_NE(Car().m_State, CCar::Stands);
+    Run(10);
+    EXPECT_EQ(Car().m_State, CCar::Stands);
+    const int parts = CountSpritesOf(Car());
+    EXPECT_TRUE(hit(70));
+    EXPECT_FALSE(Car().IsWhole());
+    Run(6);
+    EXPECT_EQ(CountSpritesOf(Car()), parts);
+    Run(1);
+    EXPECT_EQ(CountSpritesOf(Car()), 2) << "the fire has eaten the rest";
+}
+
+TEST_F(CarsTest, HurtsAllAroundAndSetsOffTheNextOne)
+{
+    Begin({{LORRY_EAST, 9, 5}, {CAR_EAST, 14, 4}});
+    Soldier().Health = Soldier().MaxHealth = 500;
+    Put(0, At(7, 6)); // before the lorry, which would hide him from a blast inside
+    Run(2);
+    // The one on the lower level comes first.
+    CCar &lorry = Car(1), &next = Car(0);
+    next.OnEvent({.damage = 100});
+    Run(1);
+    lorry.Destroy();
+    EXPECT_TRUE(RunUntil([&next] { return !next.IsWhole(); }, 20));
+    EXPECT_LT(Soldier().Health, 500);
+}
+
+TEST_F(CarsTest, SoldiersFireAtCarsAndStayNearThem)
+{
+    Begin({{CAR_EAST, 9, 5}});
+    Post(COMMAND_SELECT_UNIT, {1, 0});
+    Run(2);
+    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR_PART_1 + 4, 0, 0});
+    EXPECT_TRUE(RunUntil([] { return !Car().IsWhole(); })) << "he fires until it bursts";
+    EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE; }, 200));
+
+    Begin({{CAR_EAST, 9, 5}});
+    Post(COMMAND_GOAL_CAR, {1, 0});
+    EXPECT_TRUE(RunUntil([&] { return g_lpCars->FindCarAt(Squad().Cell(0)) == 0; }, 400));
+}
+
+TEST_F(CarsTest, CultistsShootAtTheCarBesideASoldier)
+{
+    Begin({{CAR_SOUTH, 9, 5}});
+    Soldier().Health = Soldier().MaxHealth = 5000;
+    Put(0, At(10, 2));
+    const int cultist = AddCultist(At(11, 9));
+    const auto isBurst = [&]
+    {
+        Creature(cultist).Health = 100;
+        return !Car().IsWhole();
+    };
+    EXPECT_TRUE(RunUntil(isBurst, 2400));
+}
+
+TEST_F(CarsTest, AWreckIsStillThereWhenTheSquadComesBack)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        Park(map, CAR_EAST, 9, 5);
+        Park(map, CAR_NORTH, 14, 4);
+    };
+    StartOnZones({STREET, STREET}, {.squad = {0}});
+    Run(2);
+    Car(0).Destroy();
+    Run(10);
+    for (int zone = 1; zone >= 0; zone--)
+        ASSERT_TRUE(m_pLocation->MoveToZone(0));
+    ASSERT_EQ(g_lpCars->m_Cars.size(), 2);
+    EXPECT_EQ(Car(0).m_State, CCar::BurntOut);
+    EXPECT_TRUE(Car(1).IsWhole());
+    EXPECT_EQ(CountCells(CELL_OBJECT), 24);
+}
+
+TEST_F(CarsTest, FiresBurnDownInThreeStages)
+{
+    Begin({});
+    const auto sprites = [this]
+    {
+        int count = 0;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            count += m_pSprites->Slot(slot).inUse;
+        return count;
+    };
+    const int before = sprites();
+    g_lpSmokeEmitters->AddSource(FloorCentre(At(9, 5)), SMOKE_FIRE);
+    Run(50);
+    Post(COMMAND_PAUSE, {1});
+    Run(100);
+    Post(COMMAND_PAUSE, {0});
+    Run(303 - 50 - 5);
+    EXPECT_EQ(sprites(), before + 1);
+    Run(10);
+    EXPECT_EQ(sprites(), before);
+}

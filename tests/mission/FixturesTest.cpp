@@ -1,0 +1,108 @@
+#include "mission/level/PlayfieldAnims.h"
+
+#include "map/Playfield.h"
+#include "support/CreatureHost.h"
+
+// What stands about on the map, is hit there and hits back.
+class FixturesTest : public CreatureHost
+{
+protected:
+    static inline const MapRows YARD = {
+        "....................",
+        ".E..................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+        "....................",
+    };
+    static constexpr int HYDRANT = 6, FAN = 33, FLAG = 38, DRUM = 44;
+
+    void Begin(int code)
+    {
+        m_Furnish = [code](SmallMap& map)
+        {
+            MapCell& cell = *map.map.grid.Edit(At(10, 3).x, At(10, 3).y, SmallMap::GROUND + 1);
+            cell.object = 1;
+            cell.kind = static_cast<uint8_t>(code);
+        };
+        StartOnMap(YARD, {.levelType = LEVEL_MIDTOWN_RESIDENTIAL, .squad = {0}});
+        m_Furnish = nullptr;
+        Run(2);
+    }
+    int FindSprite(int spriteClass) const
+    {
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (m_pSprites->Slot(slot).inUse && m_pSprites->Slot(slot).spriteClass == spriteClass)
+                return slot;
+        return -1;
+    }
+    int CountEffects() const
+    {
+        int count = 0;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            count += m_pSprites->Slot(slot).inUse && m_pSprites->Slot(slot).kind == SPRITE_WORLD;
+        return count;
+    }
+};
+
+TEST_F(FixturesTest, AHydrantSpraysForTenSecondsWhereItStood)
+{
+    Begin(HYDRANT);
+    const int hydrant = FindSprite(EVENT_CLASS_HYDRANT);
+    ASSERT_NE(hydrant, -1);
+    TakeHit({.slot = hydrant, .damage = 5});
+    EXPECT_EQ(FindSprite(EVENT_CLASS_HYDRANT), -1);
+    EXPECT_FALSE(m_pLocation->m_pZoneMap->grid.At(At(10, 3).x, At(10, 3).y, SmallMap::GROUND + 1).object);
+    Run(190);
+    EXPECT_EQ(CountEffects(), 1);
+    Run(40);
+    EXPECT_EQ(CountEffects(), 0);
+}
+
+TEST_F(FixturesTest, DrumsBlowUpFansSplinterAndFlagsStay)
+{
+    struct Kind
+    {
+        int code;
+        bool canBeHit;
+        bool hurts;
+    };
+    for (const Kind& kind : {Kind{DRUM, true, true}, {FAN, true, true}, {FLAG, false, false}})
+    {
+        Begin(kind.code);
+        Soldier().Health = Soldier().MaxHealth = 500;
+        Put(0, At(11, 4));
+        Run(2);
+        const int fixture = FindSprite(EVENT_CLASS_FIXTURE);
+        ASSERT_EQ(fixture != -1, kind.canBeHit) << kind.code;
+        TakeHit({.slot = fixture, .damage = 5});
+        Run(5);
+        EXPECT_EQ(Soldier().Health < 500, kind.hurts) << kind.code;
+        EXPECT_EQ(FindSprite(EVENT_CLASS_FIXTURE), -1) << "nothing is left to hit";
+    }
+}
+
+TEST_F(FixturesTest, TurretsFireAtWhoeverIsNearAndLetGoOfTheDead)
+{
+    Begin(0);
+    const int slot = PutObject({At(10, 3).x, At(10, 3).y, SmallMap::GROUND});
+    g_lpSprite->SetCell(slot, At(10, 3).x, At(10, 3).y, SmallMap::GROUND);
+    g_lpPlayfieldAnims->SetUpHazards(std::array{TurretPlace{slot, 5}});
+    Soldier().Health = Soldier().MaxHealth = 10000;
+    const auto isHurt = [&] { return Soldier().Health < 10000; };
+    Put(0, At(16, 3));
+    g_lpPlayfieldAnims->SwitchHazards(5, false);
+    Run(300);
+    EXPECT_FALSE(isHurt()) << "its plate is down";
+    g_lpPlayfieldAnims->SwitchHazards(5, true);
+    EXPECT_TRUE(RunUntil(isHurt, 600));
+
+    Squad().KillSoldier(0);
+    Run(120);
+    const float heading = m_pSprites->Slot(slot).heading;
+    Run(1);
+    EXPECT_NE(m_pSprites->Slot(slot).heading, heading) << "it looks for others";
+    EXPECT_FALSE(g_lpPlayfieldAnims->DamageHazard(slot, 75));
+    EXPECT_TRUE(g_lpPlayfieldAnims->DamageHazard(slot, 1));
+}
