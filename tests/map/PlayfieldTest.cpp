@@ -100,7 +100,16 @@ TEST_F(PlayfieldTest, ARevisitedZoneLooksAsItWasLeft)
     m_Playfield.BuildObjectLight(3, {65, 60, SmallTown::GROUND + 3}, 4, 15, 15, 15);
     m_Playfield.SetObjectLight(3, true);
     const std::vector<uint8_t> file = m_Playfield.WriteLights();
-    EXPECT_EQ(file.size(), 16384 * 5 + 2 * m_Playfield.blocks.All().size());
+    const auto water = [this]
+    {
+        std::vector<std::pair<int, bool>> columns;
+        for (const OccupancyCell& column : m_Playfield.map.occupancy.cells)
+            columns.emplace_back(column.waterLevel, column.waterEdge);
+        return columns;
+    };
+    const auto waterBefore = water();
+    EXPECT_TRUE(m_Playfield.hasWaterLevels);
+    EXPECT_EQ(file.size(), 16384 * 5 + 2 * m_Playfield.blocks.All().size() + LEVEL_CELLS);
 
     BuildTown(SmallTown::DAY);
     m_Playfield.BuildBlockIndex();
@@ -108,6 +117,7 @@ TEST_F(PlayfieldTest, ARevisitedZoneLooksAsItWasLeft)
     EXPECT_TRUE(m_Playfield.ReadLights(file, SmallTown::NIGHT));
     m_Playfield.RenderPlayfield();
     EXPECT_EQ(Picture(), before);
+    EXPECT_EQ(water(), waterBefore);
     EXPECT_EQ(m_Playfield.lights.Get(m_Playfield.levelLights[SmallTown::GROUND]), levelLight);
 
     EXPECT_FALSE(m_Playfield.ReadLights(std::span(file).first(100000), SmallTown::NIGHT));

@@ -183,3 +183,24 @@ TEST_F(CarsTest, FiresBurnDownInThreeStages)
     Run(10);
     EXPECT_EQ(sprites(), before);
 }
+
+TEST_F(CarsTest, TaintedCarsHaveToBurstInTime)
+{
+    Begin({{CAR_EAST, 9, 3}, {CAR_EAST, 9, 7}}, {.mission = MISSION_CARS, .squad = {0}});
+    EXPECT_TRUE(m_pLocation->m_bTimeLimitArmed);
+    m_pLocation->m_nTimeLimit = 100;
+    Car(0).Destroy();
+    Run(2);
+    EXPECT_FALSE(m_pGame->m_bSuccess);
+    Car(1).Destroy();
+    EXPECT_TRUE(m_pGame->m_bSuccess);
+    EXPECT_FALSE(m_pLocation->m_bTimeLimitArmed);
+
+    Begin({{CAR_EAST, 9, 3}, {CAR_EAST, 9, 7}}, {.mission = MISSION_CARS, .squad = {0}});
+    Soldier().Health = 40;
+    m_pLocation->m_nTimeLimit = 0;
+    Run(2);
+    EXPECT_TRUE(m_pGame->m_bObjectivesLost);
+    EXPECT_FALSE(Car(0).IsWhole() || Car(1).IsWhole());
+    EXPECT_LE(Soldier().Health, 10);
+}

@@ -3,6 +3,7 @@
 #include "mission/creatures/Civilian.h"
 #include "mission/level/Cars.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/Explosions.h"
 #include "support/CreatureHost.h"
 #include "support/Showcase.h"
 
@@ -183,5 +184,73 @@ TEST_F(StreetLifeTest, ACarBurstsAndBurnsOut)
     TakeHit({.slot = hydrant});
     Run(5);
     KeepPictureOf(marker, "hydrant");
+    m_Interface.LeaveLocation();
+}
+
+TEST_F(StreetLifeTest, BurstsAreTheSameForEverybody)
+{
+    const auto play = [this](TurnView* view)
+    {
+        Start({.mission = 0, .levelType = LEVEL_MIDTOWN_RESIDENTIAL, .hour = 22}, view);
+        if (view)
+            m_Interface.EnterLocation();
+        Run(10);
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (m_pSprites->Slot(slot).inUse && m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_HYDRANT)
+                TakeHit({.slot = slot});
+        for (const auto& car : g_lpCars->m_Cars)
+        {
+            car->Destroy();
+            Run(20);
+        }
+        Run(400);
+        if (view)
+            m_Interface.LeaveLocation();
+        return m_Hashes;
+    };
+    const std::vector<TurnHashes> seen = play(&m_Interface);
+    const std::vector<TurnHashes> unseen = play(nullptr);
+    ASSERT_EQ(seen.size(), unseen.size());
+    for (size_t turn = 0; turn < seen.size(); turn++)
+        for (size_t part = 0; part < TurnHashes::PARTS.size(); part++)
+            ASSERT_EQ(seen[turn].parts[part], unseen[turn].parts[part])
+                << turn << ' ' << TurnHashes::PARTS[part];
+}
+
+// Lamps that blink draw a part of the map anew, but what lies around it must not grow darker.
+TEST_F(StreetLifeTest, MarksStayAsTheyAreBesideBlinkingLamps)
+{
+    Start({.mission = 0, .levelType = LEVEL_MIDTOWN_RESIDENTIAL, .hour = 0}, &m_Interface);
+    m_Interface.EnterLocation();
+    const WorldPoint at = FloorCentre(Squad().Cell(0));
+    g_lpExplosions->Spawn({.at = at, .type = 10, .scorch = true});
+    Run(100);
+    const auto picture = [&]
+    {
+        constexpr int AROUND = 100;
+        const ScreenPoint middle = WorldToPlayfield(at);
+        std::vector<uint16_t> pixels;
+        for (int y = middle.y - AROUND; y < middle.y + AROUND; y++)
+        {
+            const uint16_t* const row = m_pLocation->m_pPlayfield->Picture().At(middle.x - AROUND, y);
+            pixels.insert(pixels.end(), row, row + 2 * AROUND);
+        }
+        return pixels;
+    };
+    CPlayfield& playfield = *m_pLocation->m_pPlayfield;
+    constexpr int LAMP = OBJECT_LIGHTS - 1;
+    const CellPoint beside{CellOf(at.x) + 3, CellOf(at.y), TruncatedLevel(at.z) + 1};
+    ASSERT_GT(playfield.BuildObjectLight(LAMP, beside, 3, 15, 8, 8), 0);
+    const auto blink = [&]
+    {
+        for (const bool on : {true, false})
+        {
+            playfield.SetObjectLight(LAMP, on);
+            Run(1);
+        }
+        return picture();
+    };
+    const std::vector<uint16_t> once = blink();
+    EXPECT_EQ(blink(), once);
     m_Interface.LeaveLocation();
 }

@@ -1,5 +1,6 @@
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -87,6 +88,9 @@ bool CarefulPlayer::Destroy()
     for (const VehicleRecord& vehicle : m_Location.m_Progress.vehicles)
         things.push_back(vehicle.sprite);
     std::ranges::copy(m_Location.m_Progress.markers, std::back_inserter(things));
+    if (g_lpGameState->m_nMission == MISSION_CARS)
+        for (const auto& car : g_lpCars->m_Cars)
+            things.push_back(car->IsWhole() ? car->FirstSprite() : -1);
     std::erase_if(things, [](int sprite)
         { return sprite == -1 || FindHitRow(g_lpSprite->Slot(sprite).spriteClass).attack == COMMAND_NONE; });
     if (things.empty())
@@ -101,7 +105,8 @@ bool CarefulPlayer::Destroy()
     const HitRow& row = FindHitRow(g_lpSprite->Slot(thing).spriteClass);
     for (const int soldier : m_Squad)
         if (IsFree(soldier))
-            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance, thing});
+            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance,
+                                 row.attack == COMMAND_FIRE_AT_CAR ? g_lpCars->FindBySprite(thing) : thing});
     return true;
 }
 
