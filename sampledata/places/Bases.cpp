@@ -252,7 +252,10 @@ BlockModel DesignRoom(int sides, int number, const BaseStyle& style)
     if (number == 0)
         AddLocker(model, {7, 7});
     else
+    {
         AddSandbags(model, {6, 7}, true);
+        AddFixture(model, {8, 8}, FIXTURE_FAN);
+    }
     AddCeilingLamp(model);
     AddPoint(model, 5, 5, GROUND, POINT_COMPANION);
     AddPoint(model, 4, 8, GROUND, POINT_CIVILIAN);
@@ -353,6 +356,7 @@ BlockModel DesignSurroundings(const BaseStyle& style, uint32_t seed)
     case 1:
         AddStreetLamp(model, {2, 2}, 1, 0);
         AddDrums(model, {7, 3});
+        AddFixture(model, {7, 4}, FIXTURE_DRUM);
         AddTyres(model, {3, 7}, 3);
         break;
     default:

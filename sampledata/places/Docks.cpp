@@ -154,6 +154,7 @@ BlockModel DesignMaze(Maze shape, int paint)
         AddLadder(model, 1, 4, GROUND, GROUND + BOX_LEVELS);
         AddDrums(model, {5, 4});
         AddDrums(model, {4, 6});
+        AddFixture(model, {4, 5}, FIXTURE_DRUM);
         AddStreetLamp(model, {6, 6}, 0, 0);
         AddPoint(model, 3, 3, GROUND, POINT_COMPANION);
         break;

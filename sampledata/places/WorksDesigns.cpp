@@ -179,6 +179,7 @@ BlockModel DesignLane(int sides, LaneScene scene)
         AddDrums(model, {9, 2});
         AddDrums(model, {2, 6});
         AddDrums(model, {3, 7});
+        AddFixture(model, {2, 7}, FIXTURE_DRUM);
         break;
     case LaneScene::Goods:
         AddContainer(model, {2, 7}, true, {150, 74, 52});

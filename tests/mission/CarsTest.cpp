@@ -34,8 +34,9 @@ protected:
     }
     void Begin(std::initializer_list<std::array<int, 3>> cars, const MissionChoice& choice = {.squad = {0}})
     {
-        m_Furnish = [&cars](SmallMap& map)
+        m_Furnish = [this, &cars](SmallMap& map)
         {
+            m_pGame->m_nMissionQuantity = 100; // steps to burst them, where it matters
             for (const auto& [type, column, row] : cars)
                 Park(map, type, column, row);
         };
@@ -188,7 +189,6 @@ TEST_F(CarsTest, TaintedCarsHaveToBurstInTime)
 {
     Begin({{CAR_EAST, 9, 3}, {CAR_EAST, 9, 7}}, {.mission = MISSION_CARS, .squad = {0}});
     EXPECT_TRUE(m_pLocation->m_bTimeLimitArmed);
-    m_pLocation->m_nTimeLimit = 100;
     Car(0).Destroy();
     Run(2);
     EXPECT_FALSE(m_pGame->m_bSuccess);
