@@ -198,6 +198,7 @@ TEST_F(CarsTest, TaintedCarsHaveToBurstInTime)
 
     Begin({{CAR_EAST, 9, 3}, {CAR_EAST, 9, 7}}, {.mission = MISSION_CARS, .squad = {0}});
     Soldier().Health = 40;
+    Soldier().AutoUse = 0; // or he would reach for his medikit
     m_pLocation->m_nTimeLimit = 0;
     Run(2);
     EXPECT_TRUE(m_pGame->m_bObjectivesLost);

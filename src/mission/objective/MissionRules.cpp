@@ -385,15 +385,11 @@ void BurstNeighbour(const Happening& happening)
 // What they breathe out hurts everybody, wherever he is.
 void LetCarsBurst(const Happening& /*happening*/)
 {
-    constexpr int TICKS = 3;
     for (const auto& car : g_lpCars->m_Cars)
         car->Destroy();
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
         if (IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay())
-        {
-            soldier.Health = std::max(soldier.Health / 4, 1);
-            soldier.HealthChangeTicks = TICKS;
-        }
+            soldier.SetHealth(std::max(soldier.Health / 4, 1));
 }
 
 // Whoever is still there when the works go up.
