@@ -141,7 +141,8 @@ void AddLorry(BlockModel& model, Cell cell, bool alongX)
 void AddFixture(BlockModel& model, Cell cell, int code)
 {
     AddObject(model, cell.x, cell.y, GROUND + 1, code);
-    if (code != FIXTURE_FLAG)
+    // One walks past a post: missions need wide places in the streets.
+    if (code == FIXTURE_DRUM || code == FIXTURE_FAN)
         model.Note(cell.x, cell.y, GROUND).type = CELL_SOLID;
 }
 

@@ -184,7 +184,7 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     default:
         AddBin(model, at(9, 9));
         AddHydrant(model, at(8, 4));
-        AddFixture(model, at(0, 6), FIXTURE_FAN);
+        AddFixture(model, at(0, 6), FIXTURE_SIGN);
         break;
     }
     return model;
