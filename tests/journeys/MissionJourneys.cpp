@@ -206,14 +206,21 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
     const auto distance = [&](int soldier, const CellPoint& cell)
     { return std::max(std::abs(squad.Cell(soldier).x - cell.x), std::abs(squad.Cell(soldier).y - cell.y)); };
 
-    // Some floor in sight, a few steps away.
+    // Some floor in sight, a few steps away, with nothing beside it that the click could mean.
+    const auto isRoomy = [](const CellPoint& cell)
+    {
+        for (int i = 0; i < 25; i++)
+            if (!g_lpZoneMap->grid.IsCellFlagged(cell.x + i % 5 - 2, cell.y + i / 5 - 2, cell.z))
+                return false;
+        return true;
+    };
     const ScreenPoint view = g_lpInGameInterface->m_Camera.Corner();
     std::optional<CellPoint> floor;
     int x = 20, y = 240;
     for (; x < 620; x += 10)
     {
         floor = g_lpPlayfield->PickPlayfieldPixel(view.x + x, view.y + y);
-        if (floor && g_lpZoneMap->grid.IsCellFlagged(floor->x, floor->y, floor->z) && distance(0, *floor) > 3)
+        if (floor && isRoomy(*floor) && distance(0, *floor) > 3)
             break;
     }
     ASSERT_LT(x, 620);
