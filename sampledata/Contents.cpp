@@ -27,6 +27,7 @@ void AddAllContents(DataSet& set)
         AddBeasts,
         AddSpawn,
         AddTitans,
+        AddSatyrs,
         AddRoster,
         AddRecruitTexts,
         AddHeadquartersTexts,

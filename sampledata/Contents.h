@@ -29,6 +29,7 @@ void AddGuns(DataSet& set);
 void AddBeasts(DataSet& set);
 void AddSpawn(DataSet& set);
 void AddTitans(DataSet& set);
+void AddSatyrs(DataSet& set);
 void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);

@@ -32,26 +32,29 @@ PosedBody PoseGreatBody(std::span<const Loft> lofts, std::span<const Axes> bones
     return posed;
 }
 
-Picture PaintGreatBeast(const Colour& back, const Colour& glow)
+Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink)
 {
     constexpr Colour NIGHT = {16, 12, 18};
     constexpr Colour BONE = {226, 208, 172};
-    Canvas canvas(GREAT_TEXTURE_WIDTH, GREAT_TEXTURE_HEIGHT);
+    Canvas canvas(GREAT_TEXTURE_WIDTH / shrink, GREAT_TEXTURE_HEIGHT / shrink);
     canvas.Fill(NIGHT);
     const Colour flesh = Mix(back, {150, 96, 96}, 0.5f);
     const auto paint = [&](const SkinPatch& patch, auto colourOf)
     {
-        for (int y = 0; y < patch.height; y++)
-            for (int x = 0; x < patch.width; x++)
+        const int width = patch.width / shrink;
+        const int height = patch.height / shrink;
+        const float fineness = 0.07f * static_cast<float>(shrink);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
             {
-                const float around = static_cast<float>(x) / static_cast<float>(patch.width - 1);
-                const float down = static_cast<float>(y) / static_cast<float>(patch.height - 1);
+                const float around = static_cast<float>(x) / static_cast<float>(width - 1);
+                const float down = static_cast<float>(y) / static_cast<float>(height - 1);
                 const float top = 0.5f + 0.5f * std::cos(around * 360 * RADIANS);
                 const float cloud =
-                    CloudNoise(static_cast<float>(x) * 0.07f, static_cast<float>(y) * 0.07f, 3, 9);
+                    CloudNoise(static_cast<float>(x) * fineness, static_cast<float>(y) * fineness, 3, 9);
                 const Colour colour = colourOf(top, down, cloud);
                 const float grain = 0.7f + 0.6f * cloud;
-                canvas.BlendPixel(patch.left + x, patch.top + y,
+                canvas.BlendPixel(patch.left / shrink + x, patch.top / shrink + y,
                     {std::min(colour.red * grain, 255.0f), std::min(colour.green * grain, 255.0f),
                         std::min(colour.blue * grain, 255.0f), 1});
             }
@@ -105,11 +108,12 @@ Picture PaintGreatBeast(const Colour& back, const Colour& glow)
     return canvas.ToPicture();
 }
 
-void AddGreatSkins(DataSet& set, const std::string& name, int count, const std::string& end, Colour glow)
+void AddGreatSkins(
+    DataSet& set, const std::string& name, int count, const std::string& end, const Colour& glow, int shrink)
 {
-    constexpr std::array<Colour, 6> BACKS = {
-        {{150, 78, 58}, {92, 122, 76}, {126, 78, 124}, {170, 136, 88}, {104, 122, 140}, {142, 60, 74}}};
+    constexpr std::array<Colour, 7> BACKS = {{{150, 78, 58}, {92, 122, 76}, {126, 78, 124}, {170, 136, 88},
+        {104, 122, 140}, {142, 60, 74}, {84, 78, 84}}};
     for (int i = 0; i < count; i++)
         set.AddPicture(
-            "textures\\" + name + std::to_string(i + 1) + end, PaintGreatBeast(BACKS[i], glow), true);
+            "textures\\" + name + std::to_string(i + 1) + end, PaintGreatBeast(BACKS[i], glow, shrink), true);
 }

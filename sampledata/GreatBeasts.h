@@ -28,8 +28,10 @@ constexpr SkinPatch GREAT_WEAPON{376, 0, 130, 120};
 constexpr SkinPatch GREAT_LEG{4, 126, 120, 124};
 constexpr SkinPatch GREAT_TAIL{130, 126, 160, 124};
 constexpr SkinPatch GREAT_ARM{296, 126, 120, 124};
-Picture PaintGreatBeast(const Colour& back, const Colour& glow);
-void AddGreatSkins(DataSet& set, const std::string& name, int count, const std::string& end, Colour glow);
+// Smaller bodies have the same patches on a texture that many times smaller.
+Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink = 1);
+void AddGreatSkins(DataSet& set, const std::string& name, int count, const std::string& end,
+    const Colour& glow, int shrink = 1);
 
 MeshFile MakeGreatMesh(std::span<const Loft> lofts, std::span<const Axes> bones, float size);
 PosedBody PoseGreatBody(std::span<const Loft> lofts, std::span<const Axes> bones, float size);
