@@ -363,8 +363,8 @@ constexpr CrowdAnimation INITIATES[] = {
     /* 35 */ {"static", OWN, EMPTY_HANDED, StandHunched, RELEASED},
 };
 
-void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> prefixes, const char* listName,
-    std::span<const CrowdAnimation> animations)
+void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::pair<std::string, Sex>> bodies,
+    const char* listName, std::span<const CrowdAnimation> animations)
 {
     std::vector<std::vector<uint8_t>> lists;
     for (const CrowdAnimation& row : animations)
@@ -379,8 +379,8 @@ void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> pr
             animation.cue.place = frames;
         if (row.order != FORWARDS)
             animation.order = row.order;
-        for (const std::string& prefix : prefixes)
-            files.Add(prefix + row.name + ".anm", animation.motion, row.hold, MAN);
+        for (const auto& [prefix, body] : bodies)
+            files.Add(prefix + row.name + ".anm", animation.motion, row.hold, body);
         lists.push_back(row.burst ? row.burst() : MakeFrameList(frames, animation.cue, animation.order));
         lists.back().insert(lists.back().end() - 1, row.pause, static_cast<uint8_t>(frames - 1));
         if (row.cry != 0)
@@ -393,11 +393,13 @@ void Add(DataSet& set, PersonFiles& files, std::initializer_list<std::string> pr
 
 void AddCrowd(DataSet& set, PersonFiles& files)
 {
-    Add(set, files, {"data/animations/faithful/_fm_"}, "data/animations/frame lists/faithful.dat", FAITHFUL);
-    Add(set, files, {"data/animations/civilian/"}, "data/animations/frame lists/civilians.dat", CIVILIANS);
+    Add(set, files, {{"data/animations/faithful/_fm_", MAN}}, "data/animations/frame lists/faithful.dat",
+        FAITHFUL);
+    Add(set, files, {{"data/animations/civilian/", MAN}}, "data/animations/frame lists/civilians.dat",
+        CIVILIANS);
     Add(set, files,
-        {"data/animations/initiates/_iniarms_", "data/animations/initiates/_inigun1_",
-            "data/animations/initiates/_inigun2_"},
+        {{"data/animations/initiates/_iniarms_", MAN}, {"data/animations/initiates/_inigun1_", LEFT_BARREL},
+            {"data/animations/initiates/_inigun2_", TWO_BARRELS}},
         "data/animations/frame lists/initiates.dat", INITIATES);
     for (const char* name : {"civilian", "initiate no gun", "initiate one gun", "initiate two gun"})
         set.AddAlias(DataSet::Archive::Animations, std::string("data/models/") + name + ".why",

@@ -43,7 +43,6 @@ Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink)
     {
         const int width = patch.width / shrink;
         const int height = patch.height / shrink;
-        const float fineness = 0.07f * static_cast<float>(shrink);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x++)
             {
@@ -51,7 +50,7 @@ Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink)
                 const float down = static_cast<float>(y) / static_cast<float>(height - 1);
                 const float top = 0.5f + 0.5f * std::cos(around * 360 * RADIANS);
                 const float cloud =
-                    CloudNoise(static_cast<float>(x) * fineness, static_cast<float>(y) * fineness, 3, 9);
+                    CloudNoise(static_cast<float>(x) * 0.07f, static_cast<float>(y) * 0.07f, 3, 9);
                 const Colour colour = colourOf(top, down, cloud);
                 const float grain = 0.7f + 0.6f * cloud;
                 canvas.BlendPixel(patch.left / shrink + x, patch.top / shrink + y,

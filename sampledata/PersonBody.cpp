@@ -9,10 +9,13 @@ namespace
 struct Figure
 {
     float shoulders, chest, bust, waist, hips, limbs, hair;
+    int barrels = 0; // in place of hands
 };
-constexpr std::array<Figure, 2> FIGURES = {{
+constexpr std::array<Figure, 4> FIGURES = {{
     {0.72f, 0.60f, 0.0f, 0.43f, 0.42f, 1.0f, 0.0f},
     {0.60f, 0.49f, 0.06f, 0.34f, 0.46f, 0.86f, 1.0f},
+    {0.72f, 0.60f, 0.0f, 0.43f, 0.42f, 1.0f, 0.0f, 1},
+    {0.72f, 0.60f, 0.0f, 0.43f, 0.42f, 1.0f, 0.0f, 2},
 }};
 
 std::vector<Loft> MakeLofts(const Figure& is)
@@ -43,13 +46,16 @@ std::vector<Loft> MakeLofts(const Figure& is)
         const int upper = LEFT_UPPER_ARM + side;
         const int lower = LEFT_FOREARM + side;
         const int hand = LEFT_HAND + side;
+        const bool barrel = side < is.barrels;
         lofts.push_back({5, left, ARM_PATCH,
             {{upper, {0, 0.14f, 0}, 0.16f * limb, 0.16f * limb},
                 {upper, {0, -0.08f, 0}, 0.27f * limb, 0.27f * limb},
                 {upper, {0, -0.6f, 0}, 0.21f * limb, 0.21f * limb},
                 {lower, {}, 0.19f * limb, 0.19f * limb, upper},
-                {lower, {0, -0.45f, 0}, 0.19f * limb, 0.19f * limb}, {hand, {0, 0.02f, 0}, 0.14f, 0.14f},
-                {hand, {0, -0.16f, 0}, 0.17f, 0.19f}, {hand, {0, -0.38f, 0}, 0.1f, 0.12f}}});
+                {lower, {0, -0.45f, 0}, barrel ? 0.34f : 0.19f * limb, barrel ? 0.34f : 0.19f * limb},
+                {hand, {0, 0.02f, 0}, barrel ? 0.36f : 0.14f, barrel ? 0.36f : 0.14f},
+                {hand, {0, barrel ? -0.2f : -0.16f, 0}, barrel ? 0.2f : 0.17f, 0.19f},
+                {hand, {0, barrel ? -1.1f : -0.38f, 0}, barrel ? 0.22f : 0.1f, barrel ? 0.22f : 0.12f}}});
         const int thigh = LEFT_THIGH + side;
         const int shin = LEFT_SHIN + side;
         lofts.push_back({6, left, LEG_PATCH,

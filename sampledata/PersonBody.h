@@ -7,6 +7,8 @@ enum Sex : uint8_t
 {
     MAN,
     WOMAN,
+    LEFT_BARREL, // men whose left hand has become a gun,
+    TWO_BARRELS, // or both
 };
 
 // Where the parts of a body lie on its texture of 128 x 64 texels. Each is wrapped around its part from the
@@ -20,7 +22,7 @@ constexpr SkinPatch ARM_PATCH{62, 26, 32, 38};
 constexpr SkinPatch LEG_PATCH{4, 34, 32, 30};
 constexpr SkinPatch BOOT_PATCH{38, 34, 22, 16};
 
-// One body in two forms: the same triangles, so that either wears every uniform.
+// One body in several forms: the same triangles, so that each wears every uniform.
 MeshFile MakePersonMesh(Sex sex);
 
 PosedBody PosePerson(const Pose& pose, Sex sex);

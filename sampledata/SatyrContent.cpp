@@ -10,7 +10,7 @@
 namespace
 {
 
-constexpr float SIZE = 1.15f;
+constexpr float SIZE = 1.35f;
 constexpr float SHOULDERS = 0.62f;
 enum SatyrBone : uint8_t
 {

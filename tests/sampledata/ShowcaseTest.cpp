@@ -134,6 +134,7 @@ protected:
 
     void WalkAbout();
     void Fire();
+    void LineUp();
     void TurnAsOne();
     void StandInLamplightAndShade();
 
@@ -226,6 +227,59 @@ void Showcase::Fire()
     m_Sprites.RemoveAllSprites();
 }
 
+// The outlines of the brood, and what a Satyr does with its own.
+void Showcase::LineUp()
+{
+    struct Figure
+    {
+        const char* mesh;
+        const char* skin;
+        const char* animation;
+        int frame = 0;
+    };
+    constexpr Figure BROOD[] = {{"Male Human", "men/heroa1", "Male Human/rifle/_m_static_r"},
+        {"initiate two gun", "initiate Two Gun/ini1", "Initiates/_inigun2_static"},
+        {"Kindred Claw", "kindred claw/claw1", "Kindred/_kc_static"},
+        {"Satyr", "satyr/satyr1", "Satyr/_satcom_static"},
+        {"Spawn mort", "spawn mort/spmort1", "Spawn/_spmort_static"},
+        {"Titan Arms", "titan arms/titarm1", "Titan/_titarms_static"}};
+    constexpr Figure SATYR[] = {{"Satyr", "satyr/satyr2", "Satyr/_satcom_run", 2},
+        {"Satyr", "satyr/satyr2", "Satyr/_satcom_run", 7},
+        {"Satyr", "satyr/satyr3", "Satyr/_satcom_lattack", 8},
+        {"Satyr", "satyr/satyr4", "Satyr/_satcom_wepattack", 8},
+        {"Satyr", "satyr/satyr5", "Satyr/_satcom_deth", 23},
+        {"Male Human", "Civilian/business", "Satyr/_satcom_humanwalk", 4}};
+    constexpr float HEADING = 115;
+    const WorldPoint middle = FindMiddle();
+    for (const auto& [name, row] : {std::pair{"brood", std::span(BROOD)}, {"satyr", std::span(SATYR)}})
+    {
+        Paint(0);
+        std::vector<uint16_t> before = ScreenPixels();
+        for (float right = -200; const Figure& figure : row)
+        {
+            const std::string_view skin = figure.skin;
+            const int size = skin.starts_with("spawn") || skin.starts_with("titan")     ? 512
+                             : skin.starts_with("satyr") || skin.starts_with("kindred") ? 256
+                                                                                        : 128;
+            const int slot = m_Sprites.CreateModelSprite(
+                {.position = {middle.x + 60 + right / 2, middle.y + 60 - right / 2, middle.z},
+                    .frameNumber = figure.frame},
+                HEADING,
+                m_3D.LoadMeshRecord(std::string("Data/Models/") + figure.mesh + ".why", size, size / 2),
+                figure.skin, m_3D.LoadAnimation(std::string("Data/Animations/") + figure.animation + ".3da"));
+            m_Sprites.SetAngles(slot, HEADING, 0);
+            m_Sprites.SetVisible(slot, 1);
+            m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
+            right += 80;
+            const std::vector<uint16_t> after = Paint(1);
+            EXPECT_GT(CountDifferences(before, after), 300) << figure.animation;
+            before = after;
+        }
+        KeepPicture(name, BackBuffer());
+        m_Sprites.RemoveAllSprites();
+    }
+}
+
 // Four people around a middle, each a quarter further round: after a quarter turn they look as before.
 void Showcase::TurnAsOne()
 {
@@ -278,6 +332,7 @@ TEST_F(Showcase, PeopleTheSampleCityAtNight)
 {
     WalkAbout();
     Fire();
+    LineUp();
     TurnAsOne();
     StandInLamplightAndShade();
 
