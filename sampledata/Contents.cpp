@@ -28,6 +28,7 @@ void AddAllContents(DataSet& set)
         AddSpawn,
         AddTitans,
         AddSatyrs,
+        AddGiants,
         AddRoster,
         AddRecruitTexts,
         AddHeadquartersTexts,

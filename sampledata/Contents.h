@@ -30,6 +30,7 @@ void AddBeasts(DataSet& set);
 void AddSpawn(DataSet& set);
 void AddTitans(DataSet& set);
 void AddSatyrs(DataSet& set);
+void AddGiants(DataSet& set);
 void AddRoster(DataSet& set);
 void AddRecruitTexts(DataSet& set);
 void AddHeadquartersTexts(DataSet& set);

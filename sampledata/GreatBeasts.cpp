@@ -32,7 +32,7 @@ PosedBody PoseGreatBody(std::span<const Loft> lofts, std::span<const Axes> bones
     return posed;
 }
 
-Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink)
+Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink, float light)
 {
     constexpr Colour NIGHT = {16, 12, 18};
     constexpr Colour BONE = {226, 208, 172};
@@ -52,7 +52,7 @@ Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink)
                 const float cloud =
                     CloudNoise(static_cast<float>(x) * 0.07f, static_cast<float>(y) * 0.07f, 3, 9);
                 const Colour colour = colourOf(top, down, cloud);
-                const float grain = 0.7f + 0.6f * cloud;
+                const float grain = light * (0.7f + 0.6f * cloud);
                 canvas.BlendPixel(patch.left / shrink + x, patch.top / shrink + y,
                     {std::min(colour.red * grain, 255.0f), std::min(colour.green * grain, 255.0f),
                         std::min(colour.blue * grain, 255.0f), 1});

@@ -29,7 +29,7 @@ constexpr SkinPatch GREAT_LEG{4, 126, 120, 124};
 constexpr SkinPatch GREAT_TAIL{130, 126, 160, 124};
 constexpr SkinPatch GREAT_ARM{296, 126, 120, 124};
 // Smaller bodies have the same patches on a texture that many times smaller.
-Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink = 1);
+Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink = 1, float light = 1);
 void AddGreatSkins(DataSet& set, const std::string& name, int count, const std::string& end,
     const Colour& glow, int shrink = 1);
 

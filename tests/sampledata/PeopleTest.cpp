@@ -178,6 +178,91 @@ TEST_F(People, MeetCreaturesWithEveryMotion)
         EXPECT_TRUE(m_3D.LoadGunWhyFile(gun)) << gun;
 }
 
+TEST_F(People, MeetGiantsWithoutHoles)
+{
+    struct Case
+    {
+        const char* meshes;
+        const char* animations;
+        std::array<const char*, 4> parts; // of the meshes' and animations' names
+        std::array<const char*, 4> letters;
+        const char* lists;
+        std::vector<const char*> motions;
+        float scale;
+        // Heights, downwards, of the faces that are drawn in the first step; in the second, all above the
+        // last.
+        float highest, lowest, above;
+    };
+    const std::array MATRIARCH = {"head", "body", "larm", "rarm"};
+    const std::array LETTERS = {"h_", "b_", "l_", "r_"};
+    const std::vector RISING = {"static", "static", "bite", "slashl", "slashl", "slashr", "slashr", "deth",
+        "deth", "deth", "pitrise", "pitrise", "jumpturn"};
+    const Case CASES[] = {{"multisection/matriarch/", "multisection/matriarch/_mclaw", MATRIARCH, LETTERS,
+                              "Matriarch", RISING, 9.5f, -10, 100, -1},
+        {"multisection/matriarch2/", "multisection/matriarch2/_mbet", MATRIARCH, LETTERS, "Matriarch", RISING,
+            2.5f, -60, 15, -1},
+        {"multisection/matriarch3/", "multisection/matriarch3/_mtri", MATRIARCH, LETTERS, "Matriarch", RISING,
+            1.8f, -10, 100, 25},
+        {"multisection/tetrarch/", "multisection/tetrarch/_", {"stalk", "body", "larm", "rarm"},
+            {"tetstalk_", "tetbody_", "tetlarm_", "tetrarm_"}, "Tetrarch",
+            {"static", "fireball", "toattack", "fromattack", "swipel", "swiper", "deth", "tostatic",
+                "tostatic", "teleport"},
+            2.6f, -10, 100, -1},
+        {"broodmind", "broodmind/_bm_", {""}, {""}, "Mind",
+            {"wiggle", "opena", "closea", "closea", "openb", "closeb", "closeb", "openc", "closec", "closec",
+                "opend", "closed", "closed"},
+            9, -10, 100, -1}};
+    for (const Case& is : CASES)
+    {
+        const auto lists =
+            ReadFrameLists((std::string("Data/Animations/Frame Lists/") + is.lists + ".dat").c_str());
+        const size_t parts = is.parts[1] ? 4 : 1;
+        ASSERT_EQ(lists.size(), parts * is.motions.size());
+        for (size_t number = 0; number < lists.size(); number++)
+        {
+            const size_t part = number % parts;
+            const std::string name = std::string("Data/Animations/") + is.animations + is.letters[part] +
+                                     is.motions[number / parts] + ".3da";
+            SCOPED_TRACE(name);
+            const SharedMesh mesh = m_3D.LoadMeshRecord(
+                std::string("Data/Models/") + is.meshes + is.parts[part] + ".why", 256, 256);
+            const SharedAnimation loaded = m_3D.LoadSectionAnimation(name, {.noRootMotion = true});
+            ASSERT_TRUE(mesh && loaded);
+            ASSERT_EQ(loaded->basePositions.size(), mesh->vertexCount);
+            Play(loaded, lists[number]);
+
+            int holes = 0;
+            float reach = 0, height = 0;
+            for (const AnimationFrame& frame : loaded->frames)
+            {
+                const auto at = [&](uint32_t vertex)
+                {
+                    const WorldPoint& base = loaded->basePositions[vertex];
+                    const VertexOffset& offset = frame.offsets[vertex];
+                    return WorldPoint{base.x + offset[0] / ANIMATION_OFFSET_SCALE,
+                        base.y + offset[1] / ANIMATION_OFFSET_SCALE,
+                        base.z + offset[2] / ANIMATION_OFFSET_SCALE};
+                };
+                for (const MeshFace& face : mesh->faces)
+                {
+                    const auto [top, bottom] = std::minmax(
+                        {at(face.corners[0]).y + 0, at(face.corners[1]).y + 0, at(face.corners[2]).y + 0});
+                    holes += !(top >= is.highest && bottom <= is.lowest) && bottom > is.above;
+                }
+                for (uint32_t vertex = 0; vertex < mesh->vertexCount; vertex++)
+                {
+                    const WorldPoint point = at(vertex);
+                    reach = std::max(reach, is.scale * std::hypot(point.x, point.z));
+                    height = std::max(height, is.scale * std::abs(point.y));
+                }
+            }
+            EXPECT_EQ(holes, 0);
+            EXPECT_LT(2 * reach, 620);
+            EXPECT_LT(reach + height, 460);
+        }
+    }
+}
+
 TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
 {
     const auto cultists = ReadFrameLists("Data/Animations/Frame Lists/Faithful.dat");

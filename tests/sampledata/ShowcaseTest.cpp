@@ -135,6 +135,7 @@ protected:
     void WalkAbout();
     void Fire();
     void LineUp();
+    void RaiseGiants();
     void TurnAsOne();
     void StandInLamplightAndShade();
 
@@ -280,6 +281,65 @@ void Showcase::LineUp()
     }
 }
 
+void Showcase::RaiseGiants()
+{
+    struct Giant
+    {
+        const char* name;
+        const char* animations;
+        std::array<const char*, 4> parts;
+        std::array<const char*, 4> letters;
+        const char* skin;
+        float scale;
+    };
+    const std::array PARTS = {"head", "body", "larm", "rarm"};
+    const std::array LETTERS = {"h_", "b_", "l_", "r_"};
+    const Giant GIANTS[] = {{"matriarch", "_mclaw", PARTS, LETTERS, "", 9.5f},
+        {"matriarch2", "_mbet", PARTS, LETTERS, "", 2.5f}, {"matriarch3", "_mtri", PARTS, LETTERS, "", 1.8f},
+        {"tetrarch", "_", {"stalk", "body", "larm", "rarm"},
+            {"tetstalk_", "tetbody_", "tetlarm_", "tetrarm_"}, "type1/", 2.6f}};
+    const WorldPoint middle = FindMiddle();
+    for (const auto& [motion, frame] : {std::pair{"wiggle", 0}, {"closec", 6}, {"closec", 16}})
+    {
+        const int slot = m_Sprites.CreateModelSprite({.position = middle, .frameNumber = frame}, 130,
+            m_3D.LoadMeshRecord("Data/Models/broodmind.why", 512, 512), "brood mind/mind",
+            m_3D.LoadSectionAnimation(std::string("Data/Animations/broodmind/_bm_") + motion + ".3da"));
+        m_Sprites.SetVisible(slot, 1);
+        m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
+        m_3D.SetScale(m_Sprites.Slot(slot).instance, 9);
+        Paint(0);
+        KeepPicture("mind-" + std::to_string(frame), BackBuffer());
+        m_Sprites.RemoveAllSprites();
+    }
+    for (const Giant& giant : GIANTS)
+        for (const auto& [motion, frame] : {std::pair{"static", 0}, {"slashl", 8}, {"deth", 30}})
+        {
+            const std::string folder = std::string("multisection/") + giant.name + '/';
+            const std::string move = giant.skin[0] != 0 && motion[0] == 's' && frame != 0 ? "swipel" : motion;
+            int base = -1;
+            for (size_t part = 0; part < 4; part++)
+            {
+                const std::string skin = part < 2 ? giant.parts[part] : "arm";
+                const int slot = m_Sprites.CreateModelSprite({.position = middle, .frameNumber = frame}, 130,
+                    m_3D.LoadMeshRecord("Data/Models/" + folder + giant.parts[part] + ".why", 256, 256),
+                    folder + giant.skin + skin,
+                    m_3D.LoadSectionAnimation("Data/Animations/" + folder + giant.animations +
+                                              giant.letters[part] + move + ".3da"));
+                m_Sprites.SetAngles(slot, 130, 0);
+                m_Sprites.SetVisible(slot, 1);
+                m_Sprites.SetCoordinateSystem(slot, WORLD_COORDINATES);
+                m_3D.SetScale(m_Sprites.Slot(slot).instance, giant.scale);
+                if (base == -1)
+                    base = slot;
+                else
+                    m_Sprites.LinkBefore(base, slot);
+            }
+            Paint(0);
+            KeepPicture(std::string(giant.name) + '-' + motion, BackBuffer());
+            m_Sprites.RemoveAllSprites();
+        }
+}
+
 // Four people around a middle, each a quarter further round: after a quarter turn they look as before.
 void Showcase::TurnAsOne()
 {
@@ -333,6 +393,7 @@ TEST_F(Showcase, PeopleTheSampleCityAtNight)
     WalkAbout();
     Fire();
     LineUp();
+    RaiseGiants();
     TurnAsOne();
     StandInLamplightAndShade();
 
