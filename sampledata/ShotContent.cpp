@@ -122,6 +122,49 @@ Canvas DrawPlasma(int picture)
     return canvas.Shrunk(SIZE, SIZE);
 }
 
+// What the brood fires: a glowing dart of horn.
+Canvas DrawDart(int direction, float length, float width, const Colour& horn, const Colour& glow)
+{
+    constexpr int SIZE = 40;
+    Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
+    const Spot way = OnScreen(static_cast<float>(direction) * TURN / 16);
+    const auto line = [&](float from, float to, float startWidth, float endWidth, const Colour& colour)
+    {
+        constexpr float MIDDLE = SIZE * DETAIL / 2.0f;
+        const auto at = [&way](float along) {
+            return Spot{MIDDLE + way.x * along * DETAIL, MIDDLE + way.y * along * DETAIL};
+        };
+        canvas.DrawLine(std::vector<Spot>{at(from), at(to)}, startWidth * DETAIL, endWidth * DETAIL, colour);
+    };
+    line(length * 0.2f, -length * 1.4f, width * 1.2f, 0.5f, glow);
+    line(length * 0.1f, -length * 0.8f, width * 0.6f, 0.5f, Mix(glow, {255, 255, 255}, 0.6f));
+    line(-length * 0.3f, length * 0.5f, width, width * 0.9f, horn);
+    line(length * 0.5f, length, width * 0.9f, 0.5f, Mix(horn, {255, 255, 255}, 0.4f));
+    return canvas.Shrunk(SIZE, SIZE);
+}
+
+// Fire that the giants hurl, with tongues that turn around it.
+Canvas DrawFireball(int picture, const Colour& fire)
+{
+    constexpr int SIZE = 44;
+    Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
+    const Spot centre{SIZE * DETAIL / 2.0f, SIZE * DETAIL / 2.0f};
+    constexpr float RADIUS = 10 * DETAIL;
+    for (int tongue = 0; tongue < 9; tongue++)
+    {
+        const float angle = (static_cast<float>(tongue) + static_cast<float>(picture) / 6) * TURN / 9;
+        const float length = RADIUS * (tongue % 3 == picture % 3 ? 1.9f : 1.5f);
+        const Spot bend{centre.x + std::cos(angle) * RADIUS, centre.y + std::sin(angle) * RADIUS};
+        canvas.DrawLine(std::vector<Spot>{bend, {centre.x + std::cos(angle + 0.35f) * length,
+                                                    centre.y + std::sin(angle + 0.35f) * length}},
+            5 * DETAIL, 0.5f * DETAIL, Mix(fire, {60, 16, 12}, 0.35f));
+    }
+    canvas.FillEllipse(centre, RADIUS, RADIUS, fire);
+    canvas.FillEllipse(centre, RADIUS * 0.75f, RADIUS * 0.75f, Mix(fire, {255, 255, 220}, 0.45f));
+    canvas.FillEllipse(centre, RADIUS * 0.45f, RADIUS * 0.45f, {255, 255, 236});
+    return canvas.Shrunk(SIZE, SIZE);
+}
+
 // Whatever digs there throws the street up.
 Canvas DrawBorer(int picture)
 {
@@ -169,12 +212,20 @@ Canvas DrawPuff(int picture)
 
 void AddShots(DataSet& set)
 {
+    constexpr Colour EMBER{250, 130, 50};
+    constexpr Colour VENOM{170, 240, 90};
+    constexpr Colour VIOLET{200, 130, 250};
     for (int direction = 0; direction < 16; direction++)
+    {
         Add(set, "rocket", direction, DrawRocket(direction));
+        Add(set, "dart", direction, DrawDart(direction, 8, 2.2f, {120, 132, 84}, VENOM));
+        Add(set, "spine", direction, DrawDart(direction, 12, 4, {150, 116, 84}, EMBER));
+    }
     for (int picture = 0; picture < 8; picture++)
     {
         Add(set, "grenade", picture, DrawTumbling(picture, 14, 8, 6, {84, 104, 58}, {36, 46, 28}));
         Add(set, "canister", picture, DrawTumbling(picture, 16, 11, 5.5f, {206, 210, 200}, {202, 92, 40}));
+        Add(set, "lump", picture, DrawTumbling(picture, 16, 9, 7, {150, 196, 70}, VENOM));
         Add(set, "puff", picture, DrawPuff(picture));
     }
     for (int picture = 0; picture < 4; picture++)
@@ -185,5 +236,10 @@ void AddShots(DataSet& set)
     for (int picture = 0; picture < 5; picture++)
         Add(set, "flame", picture, DrawFlame(picture));
     for (int picture = 0; picture < 6; picture++)
+    {
         Add(set, "borer", picture, DrawBorer(picture));
+        Add(set, "fireball", picture, DrawFireball(picture, EMBER));
+        Add(set, "venomball", picture, DrawFireball(picture, VENOM));
+        Add(set, "violetball", picture, DrawFireball(picture, VIOLET));
+    }
 }

@@ -22,8 +22,8 @@ struct ShotKind
 {
     int firstType;
     int lastType;
-    bool isArc;          // flies over units and falls; all others fly straight
-    const char* picture; // null for what cannot be seen
+    bool isArc; // flies over units and falls; all others fly straight
+    const char* picture;
     int pictures;
     ShotLook look;
     ShotTrail trail;

@@ -111,9 +111,7 @@ void PlaySoundAt(int sound, const WorldPoint& at)
 CWeaponSystem::CWeaponSystem() : m_Puffs("Weapons/puff", 8)
 {
     for (const ShotKind& kind : ShotKinds())
-        m_Pictures.push_back(kind.picture
-                                 ? PictureSeries(std::string("Weapons/") + kind.picture, kind.pictures)
-                                 : PictureSeries());
+        m_Pictures.emplace_back(std::string("Weapons/") + kind.picture, kind.pictures);
 }
 
 CWeaponSystem::Shot* CWeaponSystem::TakeShot(const NewShot& fired, const WorldPoint& at)
