@@ -164,6 +164,11 @@ TEST_F(BroodTest, HasWeaknessesToFindOut)
         Soldier().ArmourVariant = SCENTLESS_SUIT;
         RunAbout(turn);
     };
+    const auto runInOtherSuit = [this](int turn)
+    {
+        Soldier().ArmourVariant = SCENTLESS_SUIT - 1;
+        RunAbout(turn);
+    };
     const auto holdNothing = [this](int) { Soldier().ItemInHand = -1; };
     const struct
     {
@@ -178,6 +183,7 @@ TEST_F(BroodTest, HasWeaknessesToFindOut)
         {"Initiates: wear the suit", MONSTER_INITIATE, -1, runInSuit, run},
         {"Kindred: hold nothing", MONSTER_KINDRED, 0, holdNothing, run},
         {"Grown Kindred: hold nothing", MONSTER_KINDRED, 2, holdNothing, run},
+        {"Satyrs: wear the other suit", MONSTER_SATYR, -1, runInOtherSuit, run},
         {"Spawn: wear the suit", MONSTER_SPAWN, -1, runInSuit, run},
         {"Titans: stand still far away", MONSTER_TITAN, -1, stand, run, 14},
     };
@@ -271,7 +277,7 @@ TEST_F(BroodTest, ASpawnTreadsOnGrenades)
 
 TEST_F(BroodTest, IsAMatchForFour)
 {
-    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3},
+    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3}, {"Satyrs", MONSTER_SATYR, 2},
         {"a Spawn", MONSTER_SPAWN, 1, true}, {"a Titan", MONSTER_TITAN, 1, true}};
     constexpr int SEEDS = 20;
     for (const Foe& foe : FOES)
@@ -284,6 +290,7 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.seconds += one.seconds / SEEDS;
             mean.lost += one.lost / SEEDS;
         }
+        if (getenv("TELL")) printf("%s: %.1f s %.1f%%\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, 4);
         EXPECT_LE(mean.seconds, 15);
         EXPECT_GE(mean.lost, 5);

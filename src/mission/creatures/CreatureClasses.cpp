@@ -4,6 +4,7 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/Initiate.h"
 #include "mission/creatures/Kindred.h"
+#include "mission/creatures/Satyr.h"
 #include "mission/creatures/Spawn.h"
 #include "mission/creatures/Titan.h"
 
@@ -40,12 +41,13 @@ std::unique_ptr<CCreature> MakeCreatureClass(int type)
         return std::make_unique<CInitiate>();
     case MONSTER_KINDRED:
         return std::make_unique<CKindred>();
+    case MONSTER_SATYR:
+        return std::make_unique<CSatyr>();
     case MONSTER_SPAWN:
         return std::make_unique<CSpawn>();
     case MONSTER_TITAN:
         return std::make_unique<CTitan>();
     case MONSTER_FAITHFUL:
-    case MONSTER_SATYR:
     case MONSTER_TETRARCH:
     case MONSTER_MATRIARCH:
     case MONSTER_MIND:

@@ -80,6 +80,7 @@ public:
     // Makes the class of a type, with all its files. False when there is none.
     bool InitialiseMonsters(int type);
     int CreateMonster(int type, const NewCreature& creature); // asleep and unseen; -1: not made
+    void TakeForm(int record, int sprite); // another of its own
     // Back to life in its old record, near a deployment point, asleep again. False when there is no room.
     bool RecreateMonsterModel(int record, int point, int behaviourMode);
 

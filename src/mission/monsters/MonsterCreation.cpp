@@ -61,6 +61,19 @@ void CMonster::EnterPlay(int record, int behaviourMode)
     g_lpSprite->SetVisible(creature.hSprite, 0);
 }
 
+void CMonster::TakeForm(int record, int sprite)
+{
+    MonsterRecord& creature = m_Records[record];
+    const int old = std::exchange(creature.hSprite, sprite);
+    m_CreatureIds[old] = -1;
+    m_CreatureIds[sprite] = record;
+    g_lpSprite->Slot(old).owner = nullptr;
+    g_lpSprite->Slot(sprite).owner = this;
+    for (MonsterRecord& other : m_Records)
+        if (other.TargetCreature == old)
+            other.TargetCreature = sprite;
+}
+
 bool CMonster::RecreateMonsterModel(int record, int point, int behaviourMode)
 {
     const std::vector<DeploymentPoint>& points = g_lpZoneMap->deployment.points;

@@ -49,8 +49,8 @@ void CMonster::OnMonsterKilled(int record, int animation, int heading, int kille
 void CMonster::FreeSprite(int record)
 {
     MonsterRecord& creature = m_Records[record];
-    g_lpSprite->RemoveSprite(creature.hSprite);
-    creature.hSprite = -1;
+    for (int32_t* const sprite : {&creature.hSprite, &creature.hBeastSprite, &creature.hDisguiseSprite})
+        g_lpSprite->RemoveSprite(std::exchange(*sprite, -1));
 }
 
 void CMonster::AlarmGroupOnDeath(int record)

@@ -1,0 +1,253 @@
+// How Satyrs walk, and how they change from men into beasts and back.
+
+#include "mission/creatures/Satyr.h"
+#include "mission/creatures/SatyrAnimations.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterGroup.h"
+#include "mission/units/UnitGeometry.h"
+#include "render/Sprite.h"
+
+constexpr int SPINS = 18;                    // an action
+constexpr int RETREATS = 27, MOVES_OFF = 26; // values of Frame
+
+// --- Animations.
+
+int CSatyr::DefaultAnimation(int record) const
+{
+    return IsBeast(record) ? SATYR_STAND : SATYR_STAND_AS_MAN;
+}
+
+int CSatyr::ReadyAnimation(int record) const
+{
+    return IsBeast(record) ? SATYR_READY : SATYR_READY_AS_MAN;
+}
+
+int CSatyr::RiseAnimation() const
+{
+    return SATYR_READY;
+}
+
+int CSatyr::WalkAnimation(int record) const
+{
+    constexpr int CLOSE = 71;
+    const MonsterRecord& creature = Record(record);
+    if (!IsBeast(record))
+        return SATYR_WALK_AS_MAN;
+    const bool stalks = creature.RouteLocked || creature.StairEntryX != -1 || creature.TargetCreature == -1 ||
+                        (creature.Frame != MOVES_OFF &&
+                            DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < CLOSE);
+    return stalks ? SATYR_STALK : SATYR_RUN;
+}
+
+Flight CSatyr::StairsAnimations(int record, bool upward) const
+{
+    const int start = IsBeast(record) ? (upward ? SATYR_TO_STAIRS_UP : SATYR_TO_STAIRS_DOWN)
+                      : upward        ? SATYR_TO_STAIRS_UP_AS_MAN
+                                      : SATYR_TO_STAIRS_DOWN_AS_MAN;
+    return {start, start + 1, start + 2, 1};
+}
+
+void CSatyr::Stop(int record, bool clears)
+{
+    MonsterRecord& creature = Record(record);
+    if (creature.CurrentAction == SPINS)
+        return;
+    creature.Frame = 0;
+    if (CurrentAnimation(record) != DefaultAnimation(record))
+        PlayAnimation(record, DefaultAnimation(record));
+    if (!clears)
+        return;
+    creature.CurrentAction = HUNTER_IDLE;
+    g_lpMonster->ClearRoute(record, true);
+}
+
+void CSatyr::Stand(int record)
+{
+    if (Record(record).CurrentAction != SPINS)
+        PlayAnimation(record, ReadyAnimation(record));
+}
+
+// --- The change.
+
+bool CSatyr::ChangeForm(int record)
+{
+    constexpr int FAR = 500;
+    MonsterRecord& creature = Record(record);
+    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+    if (IsAllied(record, false) || creature.RouteLocked || !group || !g_lpMonster->HasStandingRoom(record))
+        return false;
+    const bool wasBeast = IsBeast(record);
+    if (!wasBeast && DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) >= FAR)
+        return false;
+    for (const GroupMember& member : group->Members)
+    {
+        if (member.Record == record && !wasBeast)
+            break; // nobody is before it
+        if (member.Record == -1 || member.Record == record)
+            continue;
+        const bool mateSpins = Record(member.Record).CurrentAction == SPINS;
+        if (wasBeast ? mateSpins : mateSpins || !IsBeast(member.Record))
+            return false;
+    }
+
+    const int shown = creature.hSprite;
+    const int other = wasBeast ? creature.hDisguiseSprite : creature.hBeastSprite;
+    SpriteSlot& next = g_lpSprite->Slot(other);
+    const SpriteSlot& now = g_lpSprite->Slot(shown);
+    next.x = now.x;
+    next.y = now.y;
+    next.z = now.z;
+    g_lpSprite->SetAngles(other, now.heading, 0);
+    g_lpSprite->SetVisible(other, 1);
+    g_lpSprite->Slot(shown).spriteClass = EVENT_CLASS_CREATURE; // the mask has fallen
+
+    // The other one spins with it, unseen at first.
+    g_lpMonster->ClearRoute(record, true);
+    creature.NextActions = NO_ACTIONS;
+    creature.hSprite = other;
+    PlayAnimation(record, wasBeast ? SATYR_SPIN_AS_MAN : SATYR_SPIN_INTO_BEAST);
+    creature.hSprite = shown;
+    PlayAnimation(record, wasBeast ? SATYR_SPIN_OUT_OF_BEAST : SATYR_SPIN_AS_MAN);
+    creature.PreviousAction = wasBeast ? HUNTER_IDLE : HUNTER_FIGHTS;
+    creature.CurrentAction = SPINS;
+    creature.Frame = 0;
+    FadeForms(record);
+    return true;
+}
+
+void CSatyr::FadeForms(int record)
+{
+    constexpr int STEP = 5, STEPS = 4; // frames, and levels from one form to the other
+    const MonsterRecord& creature = Record(record);
+    SpriteSlot& shown = g_lpSprite->Slot(creature.hSprite);
+    SpriteSlot& next = g_lpSprite->Slot(IsBeast(record) ? creature.hDisguiseSprite : creature.hBeastSprite);
+    const int step = std::min(shown.frameNumber / STEP, STEPS);
+    shown.hidden = step == STEPS;
+    next.hidden = step == 0;
+    shown.fadeLevel = static_cast<uint8_t>(step % STEPS);
+    next.fadeLevel = static_cast<uint8_t>((STEPS - step) % STEPS);
+}
+
+void CSatyr::EndSpin(int record)
+{
+    MonsterRecord& creature = Record(record);
+    const bool isBeast = !IsBeast(record);
+    creature.SatyrState = isBeast ? SATYR_BEAST : SATYR_HUMAN;
+    const int old = creature.hSprite;
+    g_lpMonster->TakeForm(record, isBeast ? creature.hBeastSprite : creature.hDisguiseSprite);
+    g_lpSprite->SetVisible(old, 0);
+    g_lpSprite->Slot(old).hidden = true;
+    SpriteSlot& shown = g_lpSprite->Slot(creature.hSprite);
+    shown.hidden = false;
+    shown.fadeLevel = g_lpSprite->Slot(old).fadeLevel = 0;
+    shown.spriteClass = isBeast ? EVENT_CLASS_CREATURE : EVENT_CLASS_CREATURE_UNCREDITED;
+    creature.CurrentAction = creature.PreviousAction;
+    creature.PreviousAction = -1;
+}
+
+// --- In every turn.
+
+void CSatyr::WorkOutNextActions(int record)
+{
+    if (StepClimb(record))
+        return;
+    MonsterRecord& creature = Record(record);
+    switch (creature.CurrentAction)
+    {
+    case HUNTER_WALKS:
+    case HUNTER_WALKS_TO_PLACE:
+        return FollowRouteStep(record, HUNTER_IDLE);
+    case HUNTER_WALKS_TO_TARGET:
+        return FollowRouteStep(record, HUNTER_FIGHTS);
+    case HUNTER_IDLE:
+        return WaitToSetOut(record);
+    case HUNTER_FIGHTS:
+        if (creature.Frame == MOVES_OFF)
+        {
+            FollowRouteStep(record, HUNTER_FIGHTS);
+            if (creature.route.State == ROUTE_EMPTY)
+                creature.Frame = 0;
+        }
+        else if (creature.Frame == 0 && creature.TargetCreature != -1)
+            FaceTarget(record);
+        return;
+    case SPINS:
+        return FadeForms(record);
+    case HUNTER_TURNS:
+    case HUNTER_DIES:
+        return;
+    default:
+        creature.CurrentAction = HUNTER_IDLE;
+    }
+}
+
+bool CSatyr::GoToAttackPosition(int record, int action)
+{
+    const int animation = CurrentAnimation(record);
+    const RouteAnswer answer = SetOut(record, action);
+    if (answer == RouteAnswer::Found && animation != WalkAnimation(record))
+    {
+        PlayAnimation(record, WalkAnimation(record));
+        Record(record).NextActions = NO_ACTIONS;
+    }
+    return answer != RouteAnswer::None || Record(record).CurrentAction != HUNTER_DIES;
+}
+
+// --- When an animation has ended.
+
+void CSatyr::QueueWalk(int record)
+{
+    const Route& route = Record(record).route;
+    const bool hasWay = route.State == ROUTE_READY || (route.State == ROUTE_FINISHED && route.GoalX != -1);
+    Queue(record, hasWay ? WalkAnimation(record) : DefaultAnimation(record));
+}
+
+bool CSatyr::ChooseNextActions(int record)
+{
+    if (FinishClimb(record))
+        return true;
+    MonsterRecord& creature = Record(record);
+    creature.RouteLocked = 0;
+    const bool isStanding = creature.CurrentAction == HUNTER_CREATED || creature.CurrentAction == HUNTER_IDLE;
+    if (!isStanding)
+        creature.SightCount = 0;
+    if (creature.CurrentAction == SPINS)
+    {
+        EndSpin(record);
+        Queue(record, ReadyAnimation(record));
+        return true;
+    }
+    // Who has a target hunts it as a beast, and who has none looks harmless.
+    if (IsBeast(record) != (creature.TargetCreature != -1) && ChangeForm(record))
+        return true;
+    if (creature.CurrentAction == HUNTER_FIGHTS)
+        return ChooseInFight(record);
+    if (TryAttack(record))
+        return true;
+    QueueWalk(record);
+    return !isStanding || !DiesInWall(record);
+}
+
+bool CSatyr::ChooseInFight(int record)
+{
+    MonsterRecord& creature = Record(record);
+    if (creature.Frame == RETREATS)
+    {
+        creature.Frame = MOVES_OFF;
+        Queue(record, ReadyAnimation(record));
+        return creature.AttackX == -1 || GoToAttackPosition(record, HUNTER_FIGHTS);
+    }
+    if (creature.Frame == MOVES_OFF)
+    {
+        QueueWalk(record);
+        return true;
+    }
+    if (TryAttack(record))
+        return true;
+    if (creature.TargetCreature == -1)
+    {
+        BecomeIdle(record);
+        return true;
+    }
+    return PlanAgain(record, HUNTER_WALKS_TO_TARGET);
+}
