@@ -10,8 +10,7 @@ namespace
 
 // Counts in the groups are monster groups, not heads; the sizes say how many heads a group has. In the two
 // stage sections a row comes only once all its kinds have appeared, so some rows need no more than the
-// Faithful and the Initiates, who are there from the start. Satyrs have no bodies in the
-// sample data yet, so no row asks for them.
+// Faithful and the Initiates, who are there from the start. No row asks for Satyrs yet.
 constexpr const char* TWEAK = R"(; The balance of the game.
 
 [EXPERIENCE]

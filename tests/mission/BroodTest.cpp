@@ -136,7 +136,9 @@ protected:
         int turns = 0;
         for (; turns < MINUTE && !isOver(); turns++)
         {
-            if (target == -1 || !Creature(target).InUse)
+            const auto canClick = [this](int record)
+            { return m_pSprites->Slot(Creature(record).hSprite).spriteClass == EVENT_CLASS_CREATURE; };
+            if ((target == -1 || !Creature(target).InUse) && canClick(NearestOf(group)))
             {
                 target = NearestOf(group);
                 Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(target), 0, 0});
@@ -277,8 +279,9 @@ TEST_F(BroodTest, ASpawnTreadsOnGrenades)
 
 TEST_F(BroodTest, IsAMatchForFour)
 {
-    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3}, {"Satyrs", MONSTER_SATYR, 2},
-        {"a Spawn", MONSTER_SPAWN, 1, true}, {"a Titan", MONSTER_TITAN, 1, true}};
+    constexpr Foe FOES[] = {{"Initiates", MONSTER_INITIATE, 6}, {"Kindred", MONSTER_KINDRED, 3},
+        {"Satyrs", MONSTER_SATYR, 2}, {"a Spawn", MONSTER_SPAWN, 1, true},
+        {"a Titan", MONSTER_TITAN, 1, true}};
     constexpr int SEEDS = 20;
     for (const Foe& foe : FOES)
     {
@@ -290,7 +293,6 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.seconds += one.seconds / SEEDS;
             mean.lost += one.lost / SEEDS;
         }
-        if (getenv("TELL")) printf("%s: %.1f s %.1f%%\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, 4);
         EXPECT_LE(mean.seconds, 15);
         EXPECT_GE(mean.lost, 5);

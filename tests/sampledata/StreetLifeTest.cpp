@@ -77,11 +77,12 @@ TEST_F(StreetLifeTest, TheBroodComesStrikesAndFalls)
         int type;
         int variant;
     };
-    constexpr Kind KINDS[] = {{"initiates", MONSTER_INITIATE, -1}, {"kindred-claw", MONSTER_KINDRED, 0},
-        {"kindred-gun", MONSTER_KINDRED, 1}, {"kindred-tail", MONSTER_KINDRED, 2},
-        {"spawn-mortar", MONSTER_SPAWN, 0}, {"spawn-guns", MONSTER_SPAWN, 1},
-        {"spawn-claws", MONSTER_SPAWN, 2}, {"titan-rockets", MONSTER_TITAN, 0},
-        {"titan-guns", MONSTER_TITAN, 1}, {"titan-fists", MONSTER_TITAN, 2}};
+    constexpr Kind KINDS[] = {{"initiates", MONSTER_INITIATE, -1}, {"satyr", MONSTER_SATYR, -1},
+        {"kindred-claw", MONSTER_KINDRED, 0}, {"kindred-gun", MONSTER_KINDRED, 1},
+        {"kindred-tail", MONSTER_KINDRED, 2}, {"spawn-mortar", MONSTER_SPAWN, 0},
+        {"spawn-guns", MONSTER_SPAWN, 1}, {"spawn-claws", MONSTER_SPAWN, 2},
+        {"titan-rockets", MONSTER_TITAN, 0}, {"titan-guns", MONSTER_TITAN, 1},
+        {"titan-fists", MONSTER_TITAN, 2}};
     constexpr int LONGEST = 600;
     g_DebugChoice.squadUnhurt = true;
     for (const auto& [name, type, variant] : KINDS)
@@ -96,7 +97,7 @@ TEST_F(StreetLifeTest, TheBroodComesStrikesAndFalls)
             At(10, 4), {.type = type, .count = 1, .behaviour = BEHAVIOUR_STAY, .forcedVariant = variant});
         ASSERT_EQ(group.size(), 1);
         MonsterRecord& creature = Creature(group.front());
-        const int sprite = creature.hSprite;
+        const int32_t& sprite = creature.hSprite; // Satyrs have two
         creature.TargetCreature = Soldier().hSprite;
         creature.TargetKind = CREATURE_TARGET_ATTACKER;
         creature.AttackMoveTimer = LONGEST; // Initiates forget those who stand still

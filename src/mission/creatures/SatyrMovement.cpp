@@ -103,15 +103,14 @@ bool CSatyr::ChangeForm(int record)
 
     // The other one spins with it, unseen at first.
     g_lpMonster->ClearRoute(record, true);
-    creature.NextActions = NO_ACTIONS;
     creature.hSprite = other;
     PlayAnimation(record, wasBeast ? SATYR_SPIN_AS_MAN : SATYR_SPIN_INTO_BEAST);
     creature.hSprite = shown;
-    PlayAnimation(record, wasBeast ? SATYR_SPIN_OUT_OF_BEAST : SATYR_SPIN_AS_MAN);
+    Queue(record, wasBeast ? SATYR_SPIN_OUT_OF_BEAST : SATYR_SPIN_AS_MAN);
     creature.PreviousAction = wasBeast ? HUNTER_IDLE : HUNTER_FIGHTS;
     creature.CurrentAction = SPINS;
     creature.Frame = 0;
-    FadeForms(record);
+    next.hidden = true;
     return true;
 }
 
@@ -234,8 +233,9 @@ bool CSatyr::ChooseInFight(int record)
     if (creature.Frame == RETREATS)
     {
         creature.Frame = MOVES_OFF;
-        Queue(record, ReadyAnimation(record));
-        return creature.AttackX == -1 || GoToAttackPosition(record, HUNTER_FIGHTS);
+        const bool lives = creature.AttackX == -1 || GoToAttackPosition(record, HUNTER_FIGHTS);
+        QueueWalk(record);
+        return lives;
     }
     if (creature.Frame == MOVES_OFF)
     {
