@@ -3,6 +3,8 @@
 
 #include "mission/creatures/CreatureClasses.h"
 #include "services/ByteReader.h"
+#include "strategic/DisplayModel.h"
+#include "support/Showcase.h"
 
 #include <cmath>
 
@@ -296,6 +298,34 @@ TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
         SCOPED_TRACE(is.file);
         Play(m_3D.LoadAnimation(std::string("Data/Animations/") + is.file + ".3da"), is.list);
         EXPECT_EQ(m_Game.calls, is.calls);
+    }
+}
+
+// The files of the headquarters show creatures on a stage between texts.
+TEST_F(People, StandOnTheirStage)
+{
+    constexpr int FIRST_CREATURE = 22, LAST_CREATURE = 31;
+    constexpr int STAGE_LEFT = 165, STAGE_RIGHT = 393, TOP = 140, BOTTOM = 442;
+    for (int creature = FIRST_CREATURE; creature <= LAST_CREATURE; creature++)
+    {
+        const PixelView screen = BackBuffer();
+        for (int y = 0; y < screen.height; y++)
+            std::fill_n(screen.At(0, y), screen.width, uint16_t{0});
+        DisplayModel model;
+        model.LoadDisplayModel(creature);
+        ASSERT_TRUE(model.IsThere());
+        int outside = 0;
+        for (int step = 0; step < 500; step++)
+        {
+            model.DrawDisplayModel(279, 400);
+            model.Step();
+        }
+        for (int y = 0; y < screen.height; y++)
+            for (int x = 0; x < screen.width; x++)
+                outside +=
+                    *screen.At(x, y) != 0 && (x < STAGE_LEFT || x >= STAGE_RIGHT || y < TOP || y >= BOTTOM);
+        EXPECT_EQ(outside, 0) << creature;
+        KeepPicture("stage" + std::to_string(creature), screen);
     }
 }
 
