@@ -21,9 +21,12 @@ struct PlateRow
 };
 constexpr Colour WORKS_FRAME{44, 120, 62}, WORKS_FACE{136, 238, 140};
 constexpr Colour TEMPLE_FRAME{84, 78, 62}, TEMPLE_FACE{70, 196, 150};
+constexpr Colour BASE_FRAME{112, 40, 30}, BASE_FACE{255, 170, 120};
 constexpr PlateRow PLATES[] = {
     {"industrial steelworks", 3, WORKS_FRAME, WORKS_FACE},
     {"industrial general", 3, WORKS_FRAME, WORKS_FACE},
+    {"external submarine base", 2, BASE_FRAME, BASE_FACE},
+    {"internal submarine base", 3, BASE_FRAME, BASE_FACE},
     {"external maya", 1, TEMPLE_FRAME, TEMPLE_FACE},
     {"internal maya", 4, TEMPLE_FRAME, TEMPLE_FACE},
 };

@@ -3,6 +3,7 @@
 #include "CityDesigns.h"
 
 #include <array>
+#include <initializer_list>
 #include <span>
 
 // What lies below the ground: hollows in rock, seen from above as if the rock over them had been lifted off.
@@ -85,3 +86,12 @@ private:
     CavernStyle m_Style;
     std::array<Ground, WIDTH * WIDTH> m_Ground{};
 };
+
+// What runs along the walls at the back, at the same height in all rooms.
+struct WallBand
+{
+    float low = 0, high = 0; // above the floor
+    float depth = 0;
+    Material material;
+};
+void AddWallBands(BlockModel& model, const Openings& openings, std::initializer_list<WallBand> bands);

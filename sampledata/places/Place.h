@@ -58,6 +58,7 @@ struct SlotDesign
     // The standing levels at which missions may place what they are about: near cell (3, 3), on solid floor
     // under open sky.
     std::vector<int> goals;
+    int id = 0; // for those that the game knows by their number
 };
 
 struct PlaceLook
@@ -109,3 +110,4 @@ Scenery Monastery();
 Scenery MonasteryHalls();
 Scenery Ice();
 Scenery Ships();
+Scenery SubmarineBase();

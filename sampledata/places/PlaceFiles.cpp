@@ -132,8 +132,9 @@ const PlaceMaker::Built& PlaceMaker::Build(const SlotView& view)
         place->second.goals = design.goals;
         for (const BlockModel& model : design.buildings)
         {
-            mason.AddBuilding(m_nBuildings, model);
-            place->second.buildings.push_back(m_nBuildings++);
+            const int id = design.id != 0 ? design.id : m_nBuildings++;
+            mason.AddBuilding(id, model);
+            place->second.buildings.push_back(id);
         }
         if (m_bTells)
             std::printf("%c with ways to %2d: %d tiles\n", view.letter, view.sides, mason.CountTiles());

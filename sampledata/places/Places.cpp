@@ -27,6 +27,7 @@ const std::vector<Scenery>& AllScenery()
         MonasteryHalls(),
         Ice(),
         Ships(),
+        SubmarineBase(),
     };
     return PLACES;
 }

@@ -89,33 +89,9 @@ constexpr CatwalkStyle CATWALK = {BRONZE, {{126, 122, 112}, Grain::Tiles}, PALE}
 constexpr float END = Cells(BlockModel::SIZE);
 constexpr float MIDDLE = Cells(5);
 
-// What lies along a wall at the back, at the same height in all rooms.
 void AddConduits(BlockModel& model, const Openings& openings)
 {
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
-    {
-        if ((openings.halls & side) != 0)
-            continue;
-        const float wall = Cells(1);
-        const auto add =
-            [&](float from, float to, float low, float high, float deep, const Material& material)
-        {
-            const Place left = {
-                side == ROAD_UP ? from : wall, side == ROAD_UP ? wall : from, GROUND_TOP + low};
-            const Place right = {
-                side == ROAD_UP ? to : wall + deep, side == ROAD_UP ? wall + deep : to, GROUND_TOP + high};
-            model.AddBox(left, right, material, Body::Loose);
-        };
-        const bool hasWay = (openings.sides & side) != 0;
-        for (const auto& [from, to] : {Spot{Cells(1), hasWay ? Cells(3) : Cells(9)}, {Cells(7), Cells(9)}})
-        {
-            add(from, to, 66, 72, 5, BRONZE);
-            add(from, to, 76, 80, 3, CYAN);
-        }
-        if (hasWay)
-            for (const float rib : {Cells(3) - 10, Cells(7)})
-                add(rib, rib + 10, 0, 92, 8, BRONZE);
-    }
+    AddWallBands(model, openings, {{66, 72, 5, BRONZE}, {76, 80, 3, CYAN}});
 }
 
 void AddLamp(BlockModel& model, Cell cell, int colours)

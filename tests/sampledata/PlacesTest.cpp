@@ -35,6 +35,7 @@ struct Needs
     int broodKind = POINT_BROOD; // where it waits
 };
 constexpr Needs NEEDS[] = {
+    {0, 0, 1, 0, 0, 8},
     {1, 1, 1, 0, 0, 20},
     {2, 4, 0, 0, 0, 20},
     {5, 13, 2, 25, 10, 20},
@@ -335,8 +336,7 @@ TEST_F(PlacesList, NamesTheMapsThatAreStillToBeDrawn)
 {
     std::string missing;
     for (const MapName& name : ListMaps())
-        if (name.levelType != LEVEL_SUBMARINE_BASE &&
-            !ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
+        if (!ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
             missing += "\n" + name.folder + '/' + name.file;
     if (!missing.empty())
         GTEST_SKIP() << missing;
