@@ -1,5 +1,7 @@
 #include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
+#include "interface/MapOrders.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/location/Exits.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Hits.h"
@@ -30,11 +32,11 @@ const Journey JOURNEYS[] = {
     {MISSION_SHIP, 27, 2, {EXIT_OF_PLACE}, TICK_OVER, 27},
 };
 
-class FarPlacesTest : public MissionHost, public testing::WithParamInterface<Journey>
+class FarPlaces : public MissionHost
 {
 protected:
-    FarPlacesTest() { g_DebugChoice.squadUnhurt = true; }
-    ~FarPlacesTest() override { g_DebugChoice = {}; }
+    FarPlaces() { g_DebugChoice.squadUnhurt = true; }
+    ~FarPlaces() override { g_DebugChoice = {}; }
 
     // Totems and generators, which hold up force fields and doors.
     void ShootAtThings()
@@ -78,6 +80,30 @@ protected:
         }
     }
 
+    void Send(int soldier, const CellPoint& floor)
+    {
+        Post(COMMAND_MOVE, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(floor.x),
+                               static_cast<uint16_t>(floor.y), static_cast<uint16_t>(floor.z)});
+    }
+    // In the order of the map.
+    std::vector<CellPoint> FindCells(int type, int link = -1)
+    {
+        std::vector<CellPoint> found;
+        const std::span<const MapCell> cells = m_pLocation->m_pZoneMap->grid.Cells();
+        for (int i = 0; i < MAP_CELLS; i++)
+            if (cells[i].type == type && (link == -1 || cells[i].link == link))
+                found.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS});
+        return found;
+    }
+    // Four soldiers on as many cells.
+    void SpreadOver(const std::vector<CellPoint>& floors)
+    {
+        ASSERT_EQ(floors.size(), 4u);
+        for (int i = 0; i < 4; i++)
+            Send(i, floors[i]);
+        Run(900);
+    }
+
     // One click, and another now and then.
     TickResult LeaveBy(int kind)
     {
@@ -102,6 +128,10 @@ protected:
     }
 };
 
+class FarPlacesTest : public FarPlaces, public testing::WithParamInterface<Journey>
+{
+};
+
 TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
 {
     const Journey& journey = GetParam();
@@ -118,6 +148,43 @@ TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
     }
     EXPECT_EQ(result, journey.result);
     EXPECT_EQ(m_pGame->m_nLocationKind, journey.nextType);
+}
+
+using SubmarineBaseTest = FarPlaces;
+TEST_F(SubmarineBaseTest, OpensStepByStep)
+{
+    constexpr int GATE = 2, REACTOR_SWITCH = 10;
+    Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE});
+    SpreadOver(FindCells(CELL_SWITCH_UP, GATE));
+    ASSERT_EQ(LeaveBy(19), TICK_GOES_ON);
+    for (const int exit : {20, 21, 21, 22, 22}) // through the pen, and into both silos
+    {
+        if (exit == 20 || m_pLevel->m_nZone > 2)
+            PressPlates();
+        ASSERT_EQ(LeaveBy(exit), TICK_GOES_ON);
+    }
+
+    // One goes over the chasm and throws the switch twice.
+    const std::vector<CellPoint> floor = FindCells(CELL_MOVING_FLOOR);
+    const std::vector<CellPoint> hand = FindCells(CELL_SWITCH_UP, REACTOR_SWITCH);
+    ASSERT_EQ(floor.size(), 1u);
+    ASSERT_EQ(hand.size(), 1u);
+    Send(0, floor[0]);
+    Run(900);
+    for (int i = 0; i < 2; i++)
+    {
+        constexpr uint16_t TOWARDS_MINUS_Y = 1;
+        const CellPoint below{hand[0].x, hand[0].y + 1, 1};
+        Post(COMMAND_GO_TO_SWITCH, {0, static_cast<uint16_t>(PackedCell(below)), 1, TOWARDS_MINUS_Y});
+        Run(500);
+    }
+    EXPECT_EQ(m_pLevel->m_aLevelVars[BASE_REACTOR_OPEN], 1);
+    Send(0, FindCells(CELL_MOVING_FLOOR)[0]);
+    Run(900);
+    ASSERT_EQ(LeaveBy(23), TICK_GOES_ON);
+
+    SpreadOver(FindCells(CELL_LIFT));
+    EXPECT_EQ(LeaveBy(EXIT_OF_PLACE), TICK_NEXT_LOCATION);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));
