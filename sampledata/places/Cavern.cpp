@@ -203,22 +203,14 @@ BlockModel Cavern::Build() const
 void AddWallBands(BlockModel& model, const Openings& openings, std::initializer_list<WallBand> bands)
 {
     const float wall = Cells(1);
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
+    const float end = Cells(BlockModel::SIZE - 1);
+    for (const WallBand& band : bands)
     {
-        if ((openings.halls & side) != 0)
-            continue;
-        const float middle = (openings.sides & side) != 0 ? Cells(3) : Cells(7); // where the way goes through
-        for (const auto& [from, to] : {Spot{Cells(1), middle}, {Cells(7), Cells(9)}})
-            for (const WallBand& band : bands)
-            {
-                const float low = GROUND_TOP + band.low;
-                const float high = GROUND_TOP + band.high;
-                if (side == ROAD_UP)
-                    model.AddBox(
-                        {from, wall, low}, {to, wall + band.depth, high}, band.material, Body::Loose);
-                else
-                    model.AddBox(
-                        {wall, from, low}, {wall + band.depth, to, high}, band.material, Body::Loose);
-            }
+        const float low = GROUND_TOP + band.low;
+        const float high = GROUND_TOP + band.high;
+        if ((openings.sides & ROAD_UP) == 0)
+            model.AddBox({wall, wall, low}, {end, wall + band.depth, high}, band.material, Body::Loose);
+        if ((openings.sides & ROAD_LEFT) == 0)
+            model.AddBox({wall, wall, low}, {wall + band.depth, end, high}, band.material, Body::Loose);
     }
 }

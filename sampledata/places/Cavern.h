@@ -87,7 +87,7 @@ private:
     std::array<Ground, WIDTH * WIDTH> m_Ground{};
 };
 
-// What runs along the walls at the back, at the same height in all rooms.
+// What runs along closed walls at the back, at the same height in all rooms.
 struct WallBand
 {
     float low = 0, high = 0; // above the floor

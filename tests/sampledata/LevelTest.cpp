@@ -58,7 +58,7 @@ TEST_F(LevelLoading, TheStreetsOfTheCityWaitInTheirFiles)
 
 TEST_F(LevelLoading, APlaceWithoutMapsIsNotEntered)
 {
-    EXPECT_FALSE(m_Level.LoadLevel(0));
+    EXPECT_FALSE(m_Level.LoadLevel(24)); // a team game that nobody has drawn yet
     EXPECT_FALSE(m_Level.LoadLevel(28));
 }
 
