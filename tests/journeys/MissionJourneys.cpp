@@ -285,8 +285,7 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
 
 TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 {
-    constexpr int SUBMARINE_BASE = 0;
-    Start(SUBMARINE_BASE, 38);
+    Start(LEVEL_CAPTURE_FLAG, 38);
     PostAnswer(Answer::Alone, 2000);
     Pass(20);
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
@@ -294,14 +293,14 @@ TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 
     // A new campaign is not the tester's any more.
     StartCampaign();
-    EXPECT_NE(g_lpLevel->m_nLevelType, SUBMARINE_BASE);
+    EXPECT_NE(g_lpLevel->m_nLevelType, LEVEL_CAPTURE_FLAG);
 }
 
 TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
 {
     CloseWindowAt({
         {"the testers' page", [this] { OpenPicker(); }},
-        {"the message about missing maps", [this] { Start(0, 38); }},
+        {"the message about missing maps", [this] { Start(LEVEL_CAPTURE_FLAG, 38); }},
         {"a mission", [this] { StartCampaign(); }},
         {"the menu of a mission",
             [this]
