@@ -3,6 +3,7 @@
 #include "campaign/Campaign.h"
 #include "campaign/CampaignStart.h"
 #include "campaign/CityMissions.h"
+#include "campaign/LevelType.h"
 #include "campaign/OwnMissions.h"
 #include "devices/MixerVolumes.h"
 #include "interface/InGameInterface.h"
@@ -132,6 +133,8 @@ protected:
         PostClick(widget->m_Hit.x1 + 20, widget->m_Hit.y1 + 7 + (row - widget->m_nTopRow) * 15);
         Pass(2);
     }
+    static constexpr int LOST_PLACE = LEVEL_SUBMARINE_BASE;
+    void LoseMaps() { PutFile("player/data/levels/internal submarine base/entrance.map", "no map"); }
     void Start(int place, int mission)
     {
         OpenPicker();
@@ -285,7 +288,8 @@ TEST_F(MissionJourney, TestersStartAnyMissionInEveryDistrict)
 
 TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 {
-    Start(LEVEL_CAPTURE_FLAG, 38);
+    LoseMaps();
+    Start(LOST_PLACE, 38);
     PostAnswer(Answer::Alone, 2000);
     Pass(20);
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
@@ -293,14 +297,15 @@ TEST_F(MissionJourney, APlaceWithoutMapsLeadsToTheTitlePage)
 
     // A new campaign is not the tester's any more.
     StartCampaign();
-    EXPECT_NE(g_lpLevel->m_nLevelType, LEVEL_CAPTURE_FLAG);
+    EXPECT_NE(g_lpLevel->m_nLevelType, LOST_PLACE);
 }
 
 TEST_F(MissionJourney, TheWindowCanBeClosedAnywhere)
 {
+    LoseMaps();
     CloseWindowAt({
         {"the testers' page", [this] { OpenPicker(); }},
-        {"the message about missing maps", [this] { Start(LEVEL_CAPTURE_FLAG, 38); }},
+        {"the message about missing maps", [this] { Start(LOST_PLACE, 38); }},
         {"a mission", [this] { StartCampaign(); }},
         {"the menu of a mission",
             [this]
