@@ -1,6 +1,5 @@
 #include "shell/MissionScreens.h"
 
-#include "campaign/LevelType.h"
 #include "campaign/RecordedMission.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -27,15 +26,12 @@ namespace
 class Level : public MissionLevel
 {
 public:
-    // A job in a place that has no maps yet is fought in the streets. Testers get what they choose.
     bool Load(int32_t locationKind, bool briefing) override
     {
-        const bool isThere = m_Level.LoadLevel(locationKind);
-        const std::string folder = m_Level.m_DataFolders[0]; // the briefing tells of the place that was meant
-        if (!isThere && (g_DebugChoice.mission || !m_Level.LoadLevel(LEVEL_MIDTOWN_RESIDENTIAL)))
+        if (!m_Level.LoadLevel(locationKind))
             return false;
         if (briefing && g_lpBriefing)
-            g_lpBriefing->BuildBriefingText(folder);
+            g_lpBriefing->BuildBriefingText(m_Level.m_DataFolders[0]);
         return true;
     }
 

@@ -332,14 +332,13 @@ TEST_P(PlacesTest, HasAllThatMissionsNeed)
 }
 
 using PlacesList = PlacesTest;
-TEST_F(PlacesList, NamesTheMapsThatAreStillToBeDrawn)
+TEST_F(PlacesList, EveryMapOfACampaignIsThere)
 {
     std::string missing;
     for (const MapName& name : ListMaps())
         if (!ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
             missing += "\n" + name.folder + '/' + name.file;
-    if (!missing.empty())
-        GTEST_SKIP() << missing;
+    EXPECT_EQ(missing, "");
 }
 
 // A sheet of all plans.
