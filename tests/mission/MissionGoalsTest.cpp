@@ -6,7 +6,6 @@
 #include "support/MissionHost.h"
 
 #include <algorithm>
-#include <chrono>
 
 namespace
 {
@@ -60,7 +59,6 @@ protected:
 
 TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
 {
-    double slowest = 0;
     for (const GoalCase& row : CASES)
         for (const int place : {LEVEL_UPTOWN_RESIDENTIAL, LEVEL_SLUM_COMMERCIAL})
         {
@@ -72,12 +70,7 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
             m_pGame->m_nVariant = row.variant;
             m_pGame->m_nArtefactType = 198;
             m_pGame->m_nArtefactClass = ITEM_OF_MISSION;
-            const auto before = std::chrono::steady_clock::now();
             g_lpObjective->DeployMissionObjects();
-            const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - before;
-            slowest = std::max(slowest, time.count());
-            if (time.count() > 30)
-                std::printf("%d: %.0f ms\n", row.mission, time.count());
 
             const std::vector<CellPoint> goals = FindGoals();
             EXPECT_GE(std::ssize(goals), row.fewest);
@@ -86,7 +79,6 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
             for (const CellPoint& goal : goals)
                 EXPECT_TRUE(CanReach(goal)) << goal.x << ", " << goal.y << ", " << goal.z;
         }
-    std::printf("slowest %.1f ms\n", slowest);
 }
 
 } // namespace
