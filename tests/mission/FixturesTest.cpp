@@ -85,24 +85,47 @@ TEST_F(FixturesTest, DrumsBlowUpFansSplinterAndFlagsStay)
 
 TEST_F(FixturesTest, TurretsFireAtWhoeverIsNearAndLetGoOfTheDead)
 {
-    Begin(0);
-    const int slot = PutObject({At(10, 3).x, At(10, 3).y, SmallMap::GROUND});
-    g_lpSprite->SetCell(slot, At(10, 3).x, At(10, 3).y, SmallMap::GROUND);
-    g_lpPlayfieldAnims->SetUpHazards(std::array{TurretPlace{slot, 5}});
-    Soldier().Health = Soldier().MaxHealth = 10000;
-    const auto isHurt = [&] { return Soldier().Health < 10000; };
-    Put(0, At(16, 3));
-    g_lpPlayfieldAnims->SwitchHazards(5, false);
-    Run(300);
-    EXPECT_FALSE(isHurt()) << "its plate is down";
-    g_lpPlayfieldAnims->SwitchHazards(5, true);
-    EXPECT_TRUE(RunUntil(isHurt, 600));
+    struct Place
+    {
+        int levelType;
+        int tile; // of its plates
+        int number;
+        bool isSwitchedOff; // while somebody is on the plate
+    };
+    constexpr int TURRET_CODE = 1, HEALTH = 10000;
+    for (const Place& place : {Place{LEVEL_SOUTH_ICE, 646, 5, true}, {LEVEL_SOUTH_ICE, 646, 7, true},
+             {LEVEL_SUBMARINE_BASE, 267, 5, false}})
+    {
+        SCOPED_TRACE(testing::Message() << "level " << place.levelType << ", plate " << place.number);
+        const CellPoint plate = At(16, 3);
+        m_Furnish = [&](SmallMap& map)
+        {
+            MapCell& turret = *map.map.grid.Edit(At(10, 3).x, At(10, 3).y, SmallMap::GROUND);
+            turret.object = 1;
+            turret.kind = TURRET_CODE;
+            turret.link = static_cast<uint16_t>(place.number);
+            MapCell& floor = *map.map.grid.Edit(plate.x, plate.y, plate.z - 1);
+            floor.type = CELL_SWITCH_UP;
+            floor.tile = static_cast<uint16_t>(place.tile);
+            floor.link = static_cast<uint16_t>(place.number);
+        };
+        StartOnMap(YARD, {.levelType = place.levelType, .squad = {0}});
+        m_Furnish = nullptr;
+        const int slot = FindSprite(EVENT_CLASS_MISSION_OBJECT);
+        ASSERT_NE(slot, -1);
+        Soldier().Health = Soldier().MaxHealth = HEALTH;
+        const auto isHurt = [&] { return Soldier().Health < HEALTH; };
+        Put(0, plate);
+        EXPECT_EQ(RunUntil(isHurt, 600), !place.isSwitchedOff);
+        Put(0, At(15, 4));
+        EXPECT_TRUE(RunUntil(isHurt, 600));
 
-    Squad().KillSoldier(0);
-    Run(120);
-    const float heading = m_pSprites->Slot(slot).heading;
-    Run(1);
-    EXPECT_NE(m_pSprites->Slot(slot).heading, heading) << "it looks for others";
-    EXPECT_FALSE(g_lpPlayfieldAnims->DamageHazard(slot, 75));
-    EXPECT_TRUE(g_lpPlayfieldAnims->DamageHazard(slot, 1));
+        Squad().KillSoldier(0);
+        Run(120);
+        const float heading = m_pSprites->Slot(slot).heading;
+        Run(1);
+        EXPECT_NE(m_pSprites->Slot(slot).heading, heading) << "it looks for others";
+        EXPECT_FALSE(g_lpPlayfieldAnims->DamageHazard(slot, 75));
+        EXPECT_TRUE(g_lpPlayfieldAnims->DamageHazard(slot, 1));
+    }
 }
