@@ -1,6 +1,7 @@
 #include "Fuzz.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/Faithful.h"
+#include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelVariables.h"
 #include "platform/Files.h"
@@ -326,6 +327,29 @@ TEST_F(DoorsTest, FieldsFallWithTheLastGenerator)
     EXPECT_TRUE(g_lpDoors->TakeHit(second, HARD));
     Run(110);
     EXPECT_EQ(TypeAt(At(9, 1)), CELL_EMPTY);
+}
+
+TEST_F(DoorsTest, EggsAreSafeUntilTheLastBrassGeneratorHasBurntOut)
+{
+    constexpr int EGG_CODE = 112, BRASS_CODE = 110, EGG_CHAMBERS = 1, HARD = 130;
+    m_Furnish = [](SmallMap& map)
+    {
+        Mark(map, At(3, 1), BRASS_CODE);
+        Mark(map, At(7, 1), BRASS_CODE);
+        Mark(map, At(11, 7), EGG_CODE);
+    };
+    StartOnMap(OpenYard(), {.levelType = LEVEL_FIRST_HIVE});
+    m_pLevel->Zone().variant = EGG_CHAMBERS;
+    ASSERT_EQ(g_lpCars->m_Cars.size(), 2);
+    ASSERT_EQ(Kinds(), std::vector<int>{HIVE_EGG});
+    for (const auto& generator : g_lpCars->m_Cars)
+    {
+        Run(100);
+        EXPECT_FALSE(g_lpDoors->TakeHit(Record().slot, HARD));
+        generator->Destroy();
+    }
+    Run(100);
+    EXPECT_TRUE(g_lpDoors->TakeHit(Record().slot, HARD));
 }
 
 // --- Lifts and moving floors

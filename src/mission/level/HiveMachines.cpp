@@ -4,6 +4,7 @@
 #include "mission/level/DoorMotion.h"
 
 #include "campaign/LevelType.h"
+#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/weapons/Gore.h"
@@ -222,7 +223,10 @@ void CDoors::ApplyHiveRules()
     constexpr int EGG_CHAMBERS = 1, TETRARCH_DOOR = 13;
     const CLevel& level = *g_lpLevel;
     auto& variables = g_lpLevel->m_aLevelVars;
-    if (variables[HIVE_SHIELDS_DOWN] == 0 && level.Zone().variant == EGG_CHAMBERS)
+    const auto feedsShields = [](const auto& car)
+    { return car->m_Shape.type == BRASS_GENERATOR && car->m_State != CCar::BurntOut; };
+    if (variables[HIVE_SHIELDS_DOWN] == 0 && level.Zone().variant == EGG_CHAMBERS &&
+        std::ranges::none_of(g_lpCars->m_Cars, feedsShields))
     {
         variables[HIVE_SHIELDS_DOWN] = 1;
         DropForceFields();
