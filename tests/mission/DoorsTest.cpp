@@ -320,9 +320,13 @@ TEST_F(DoorsTest, FieldsFallWithTheLastGenerator)
     Run(2);
     const int first = Record(0).slot, second = Record(1).slot;
     ASSERT_EQ(Record(0).kind, GENERATOR);
+    Put(0, At(4, 1));
+    Soldier().Health = Soldier().MaxHealth = 1000;
     EXPECT_FALSE(g_lpDoors->TakeHit(first, 126));
     EXPECT_TRUE(g_lpDoors->TakeHit(first, HARD)) << "too much is enough";
     Run(110);
+    EXPECT_LT(Soldier().Health, 1000);
+    EXPECT_GE(Soldier().Health, 990) << "only the first of its explosions hurts";
     EXPECT_EQ(TypeAt(At(9, 1)), CELL_SOLID);
     EXPECT_TRUE(g_lpDoors->TakeHit(second, HARD));
     Run(110);

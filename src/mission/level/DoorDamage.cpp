@@ -44,8 +44,9 @@ struct Burst
 {
     int kind;
     float dx, dy, dz;
-    int explosion; // 0: pieces alone
-    int pieces;    // 0: none
+    int explosion;  // 0: pieces alone
+    int pieces;     // 0: none
+    int blast = 10; // its radius and its damage
 };
 constexpr int ANY = -1;
 constexpr Burst OF_EGGS[] = {{ANY, 104, 32, 0, 8, 0}, {ANY, 0, 0, 64, 7, 0}, {ANY, 0, 0, 32, 0, 13}};
@@ -67,11 +68,10 @@ constexpr Burst OF_PLAGUE[] = {
     {HIVE_LAST_CORNER, 104, 32, 0, 8, 0},
     {HIVE_LAST_CORNER, 104, 32, 32, 0, 8},
 };
-constexpr Burst OF_OTHERS[] = {{ANY, 0, 0, 0, 8, 22}, {ANY, 0, 0, 64, 7, 22}, {ANY, 0, 0, 32, 0, 22}};
+constexpr Burst OF_OTHERS[] = {{ANY, 0, 0, 0, 8, 22}, {ANY, 0, 0, 64, 7, 22, 0}, {ANY, 0, 0, 32, 0, 22}};
 
 void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
 {
-    constexpr int SMALL = 10;
     constexpr float BEFORE_ALL = 1e10F;
     const WorldPoint at = g_lpSprite->GetPosition(door.slot);
     for (const Burst& burst : bursts)
@@ -87,8 +87,8 @@ void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
             .type = burst.explosion,
             .scorch = burst.explosion == 8,
             .shake = door.kind == HIVE_PLAGUE_CORE,
-            .radius = SMALL,
-            .damage = SMALL,
+            .radius = burst.blast,
+            .damage = burst.blast,
             .delay = 1});
         if (door.kind >= HIVE_PLAGUE_CORE && IsHive() && sprite != -1)
             g_lpSprite->Slot(sprite).depthBias = BEFORE_ALL;
