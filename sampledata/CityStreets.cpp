@@ -100,11 +100,11 @@ BlockModel DesignEntry(int sides)
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
     const auto at = [alongX](int x, int y) { return alongX ? Cell{y, x} : Cell{x, y}; };
     Dice dice(static_cast<uint32_t>(sides));
-    AddCar(model, at(8, 3), alongX, dice);
-    AddFixture(model, at(9, 8), FIXTURE_DRUM);
+    // What bursts keeps away from the squad that gets out, and what is solid from the doors of houses.
+    AddCar(model, at(8, 0), alongX, dice);
     AddHydrant(model, at(1, 6));
-    AddFixture(model, at(8, 1), FIXTURE_TRAFFIC_LIGHT);
-    AddFixture(model, at(0, 4), FIXTURE_FAN);
+    AddFixture(model, at(8, 8), FIXTURE_TRAFFIC_LIGHT);
+    AddFixture(model, at(0, 2), FIXTURE_FAN);
     AddFixture(model, at(0, 8), FIXTURE_SIGN);
     AddFixture(model, at(9, 0), FIXTURE_FLAG);
     AddStreetLamp(model, {1, 1}, 1, 0);

@@ -100,7 +100,7 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
         (game.m_nMission != MISSION_AMBUSH || isWon))
         return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units),
-            isWon || game.m_bObjectivesLost ? "Drive home" : "Get in. The mission ends when all are inside"};
+            isWon || game.m_bObjectivesLost ? "Drive home" : "Get in. All inside: mission ends"};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
     const auto& [x, y, z] = *target.seen;
