@@ -10,9 +10,11 @@
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "platform/Clock.h"
 #include "platform/Keys.h"
 #include "platform/Settings.h"
+#include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "strategic/CityView.h"
 #include "strategic/MapPage.h"
@@ -210,23 +212,35 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
     { return std::max(std::abs(squad.Cell(soldier).x - cell.x), std::abs(squad.Cell(soldier).y - cell.y)); };
 
     // Some floor in sight, a few steps away, with nothing beside it that the click could mean.
-    const auto isRoomy = [](const CellPoint& cell)
+    const CellPoint car = g_lpSprite->GetCell(g_lpLocation->m_Progress.squadVehicle);
+    const auto isFree = [&](const CellPoint& cell)
     {
-        for (int i = 0; i < 25; i++)
-            if (!g_lpZoneMap->grid.IsCellFlagged(cell.x + i % 5 - 2, cell.y + i / 5 - 2, cell.z))
+        constexpr int LENGTH_OF_CAR = 6;
+        if (std::max(std::abs(car.x - cell.x), std::abs(car.y - cell.y)) <= LENGTH_OF_CAR)
+            return false;
+        for (int i = 0; i < 9; i++)
+        {
+            const CellPoint floor{cell.x + i % 3 - 1, cell.y + i / 3 - 1, cell.z};
+            if (!g_lpZoneMap->grid.IsCellFlagged(floor.x, floor.y, floor.z) ||
+                g_lpWorldItems->FindWorldWeaponAt(floor) != -1)
                 return false;
+        }
         return true;
     };
     const ScreenPoint view = g_lpInGameInterface->m_Camera.Corner();
     std::optional<CellPoint> floor;
-    int x = 20, y = 240;
-    for (; x < 620; x += 10)
+    int x = 20, y = 100; // the panels stand above and below
+    const auto isGood = [&]
     {
         floor = g_lpPlayfield->PickPlayfieldPixel(view.x + x, view.y + y);
-        if (floor && isRoomy(*floor) && distance(0, *floor) > 3)
-            break;
+        return floor && isFree(*floor);
+    };
+    while (y < 360 && !isGood())
+    {
+        x = x < 610 ? x + 10 : 20;
+        y += x == 20 ? 20 : 0;
     }
-    ASSERT_LT(x, 620);
+    ASSERT_LT(y, 360);
     PostClick(x, y);
     Pass(3);
     EXPECT_NE(squad.Soldiers()[0].CurrentAction, ACTION_IDLE);
