@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "mission/creatures/Creature.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -186,7 +187,11 @@ bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
         if (member.Record == -1)
             continue;
         const MonsterRecord& creature = m_Records[member.Record];
-        const bool isAboutToGo = creature.ActionTimer > 0 && creature.AttackX != -1;
+        // Who has found a way sets off when its pose ends: another move in between would keep it there for
+        // ever.
+        const bool isAboutToGo =
+            (creature.ActionTimer > 0 && creature.AttackX != -1) ||
+            (creature.CurrentAction == HUNTER_WALKS_TO_PLACE && creature.route.State == ROUTE_READY);
         if (!creature.Alive || creature.Stunned || creature.Delay || creature.MovingAnimation ||
             creature.FiringAnimation || isAboutToGo)
             continue;
