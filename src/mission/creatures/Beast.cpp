@@ -90,8 +90,7 @@ bool CBeast::HasLiveTarget(int record)
     MonsterRecord& creature = Record(record);
     if (g_lpMonster->IsCreatureAlive(creature.TargetCreature))
         return g_lpMonster->HasStandingRoom(record);
-    creature.TargetCreature = -1;
-    creature.TargetKind = CREATURE_TARGET_NONE;
+    creature.ForgetTarget();
     return false;
 }
 

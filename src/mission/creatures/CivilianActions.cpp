@@ -221,8 +221,7 @@ void CCivilian::FollowRouteStep(int record)
         if (person.Variant == CIVILIAN_UNARMED && IsHidden(record))
             StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
         // Next time it runs from whoever it sees then.
-        person.TargetCreature = -1;
-        person.TargetKind = CREATURE_TARGET_NONE;
+        person.ForgetTarget();
     }
 }
 

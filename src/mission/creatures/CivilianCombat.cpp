@@ -121,8 +121,7 @@ void CCivilian::WatchTarget(int record)
                 person.hSprite, AngleBetweenSprites(person.hSprite, person.TargetCreature), 0);
         return;
     }
-    person.TargetCreature = -1;
-    person.TargetKind = CREATURE_TARGET_NONE;
+    person.ForgetTarget();
     if (person.CurrentAction == CIVILIAN_FIRES)
         GoOn(record, CIVILIAN_FLEES);
 }

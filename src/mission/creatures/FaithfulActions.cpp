@@ -127,16 +127,6 @@ void CFaithful::WorkOutNextActions(int record)
         Stand(record);
     switch (creature.CurrentAction)
     {
-    case HUNTER_WALKS:
-    case HUNTER_WALKS_TO_PLACE:
-        return FollowRouteStep(record, HUNTER_IDLE);
-    case HUNTER_WALKS_TO_TARGET:
-        return FollowRouteStep(record, HUNTER_FIGHTS);
-    case HUNTER_IDLE:
-        return WaitToSetOut(record);
-    case HUNTER_TURNS:
-    case HUNTER_DIES:
-        return;
     case HUNTER_FIGHTS:
         return WorkOutFight(record);
     case FAITHFUL_PRAYS:
@@ -149,7 +139,7 @@ void CFaithful::WorkOutNextActions(int record)
         }
         return;
     default:
-        creature.CurrentAction = HUNTER_IDLE;
+        GoOn(record);
     }
 }
 

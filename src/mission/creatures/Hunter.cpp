@@ -17,8 +17,7 @@ bool CHunter::HasLiveTarget(int record)
         return true;
     if (creature.TargetCreature == -1)
         return false;
-    creature.TargetCreature = -1;
-    creature.TargetKind = CREATURE_TARGET_NONE;
+    creature.ForgetTarget();
     g_lpMonster->ClearRoute(record, true);
     Stand(record);
     return false;
@@ -59,6 +58,25 @@ void CHunter::FollowRouteStep(int record, int arrivalAction)
     g_lpMonster->FollowRoute(record, arrivalAction);
 }
 
+void CHunter::GoOn(int record)
+{
+    switch (Record(record).CurrentAction)
+    {
+    case HUNTER_WALKS:
+    case HUNTER_WALKS_TO_PLACE:
+        return FollowRouteStep(record, HUNTER_IDLE);
+    case HUNTER_WALKS_TO_TARGET:
+        return FollowRouteStep(record, HUNTER_FIGHTS);
+    case HUNTER_IDLE:
+        return WaitToSetOut(record);
+    case HUNTER_TURNS:
+    case HUNTER_DIES:
+        return;
+    default:
+        Record(record).CurrentAction = HUNTER_IDLE;
+    }
+}
+
 // Of a group that sets off the nearest goes first.
 void CHunter::WaitToSetOut(int record)
 {
@@ -68,6 +86,25 @@ void CHunter::WaitToSetOut(int record)
     else if (creature.AttackX != -1)
         GoToAttackPosition(
             record, creature.TargetCreature == -1 ? HUNTER_WALKS_TO_PLACE : HUNTER_WALKS_TO_TARGET);
+}
+
+bool CHunter::GoToAttackPosition(int record, int action)
+{
+    const int animation = CurrentAnimation(record);
+    const RouteAnswer answer = SetOut(record, action);
+    if (answer == RouteAnswer::Found && animation != WalkAnimation(record))
+    {
+        PlayAnimation(record, WalkAnimation(record));
+        Record(record).NextActions = NO_ACTIONS;
+    }
+    return answer != RouteAnswer::None || Record(record).CurrentAction != HUNTER_DIES;
+}
+
+void CHunter::QueueWalk(int record)
+{
+    const Route& route = Record(record).route;
+    const bool hasWay = route.State == ROUTE_READY || (route.State == ROUTE_FINISHED && route.GoalX != -1);
+    Queue(record, hasWay ? WalkAnimation(record) : DefaultAnimation(record));
 }
 
 void CHunter::ComeIntoRange(int record)
@@ -126,8 +163,7 @@ bool CHunter::StartBlow(int record)
     MonsterRecord& creature = Record(record);
     if (!g_lpMonster->IsCreatureAlive(creature.TargetCreature))
     {
-        creature.TargetCreature = -1;
-        creature.TargetKind = CREATURE_TARGET_NONE;
+        creature.ForgetTarget();
         return false;
     }
     const CellPoint own = CellOfSprite(creature.hSprite);

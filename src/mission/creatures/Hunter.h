@@ -11,11 +11,13 @@ protected:
     virtual int ReadyAnimation(int record) const = 0; // a moment between two actions
     virtual int RiseAnimation() const = 0;            // from its knees
     // To the place around its target, with that action. False: it died of it.
-    virtual bool GoToAttackPosition(int record, int action) = 0;
+    virtual bool GoToAttackPosition(int record, int action);
 
     bool HasLiveTarget(int record); // a dead one is forgotten
     void FollowRouteStep(int record, int arrivalAction);
+    void GoOn(int record);         // in every turn, unless it fights or does what only its class knows
     void WaitToSetOut(int record); // while it is idle
+    void QueueWalk(int record);    // as far as there is a route
     void ComeIntoRange(int record);
     void BecomeIdle(int record);
     // To another place around its target, with that action. False: it died of it.

@@ -272,35 +272,13 @@ void CInitiate::WorkOutNextActions(int record)
     MonsterRecord& creature = Record(record);
     switch (creature.CurrentAction)
     {
-    case HUNTER_WALKS:
-    case HUNTER_WALKS_TO_PLACE:
-        return FollowRouteStep(record, HUNTER_IDLE);
-    case HUNTER_WALKS_TO_TARGET:
-        return FollowRouteStep(record, HUNTER_FIGHTS);
-    case HUNTER_IDLE:
-        return WaitToSetOut(record);
-    case HUNTER_TURNS:
-    case HUNTER_DIES:
-        return;
     case HUNTER_FIGHTS:
         if (creature.Frame == DECIDES && creature.TargetCreature != -1)
             FaceTarget(record);
         return;
     default:
-        creature.CurrentAction = HUNTER_IDLE;
+        GoOn(record);
     }
-}
-
-bool CInitiate::GoToAttackPosition(int record, int action)
-{
-    const int animation = CurrentAnimation(record);
-    const RouteAnswer answer = SetOut(record, action);
-    if (answer == RouteAnswer::Found && animation != WalkAnimation(record))
-    {
-        PlayAnimation(record, WalkAnimation(record));
-        Record(record).NextActions = NO_ACTIONS;
-    }
-    return answer != RouteAnswer::None || Record(record).CurrentAction != HUNTER_DIES;
 }
 
 // --- When an animation has ended.
@@ -334,9 +312,7 @@ void CInitiate::ChooseOnRoute(int record)
 {
     MonsterRecord& creature = Record(record);
     creature.PreviousAction = -1;
-    const bool hasWay = creature.route.State == ROUTE_READY ||
-                        (creature.route.State == ROUTE_FINISHED && creature.route.GoalX != -1);
-    Queue(record, hasWay ? WalkAnimation(record) : INITIATE_STAND);
+    QueueWalk(record);
     if (ArmsOf(creature.Variant) != INITIATE_UNARMED && !creature.FixedPosition && EngageTarget(record))
         creature.route.State = ROUTE_EMPTY;
 }

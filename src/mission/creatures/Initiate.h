@@ -37,18 +37,13 @@ protected:
     void WorkOutNextActions(int record) override;
     int WalkAnimation(int record) const override;
     Flight StairsAnimations(int record, bool upward) const override;
-    void WalkToLadder(int /*record*/) override {}
-    int StowAnimation(int /*record*/) const override { return -1; }
-    int DrawAnimation(int /*record*/) const override { return -1; }
     int ReadyAnimation(int record) const override;
     int RiseAnimation() const override;
-    bool GoToAttackPosition(int record, int action) override;
 
 private:
     static int ArmsOf(int variant); // the first three variants
     void Dress(int record) const;   // by its variant
     bool MakeBody(int record, const WorldPoint& at);
-    void QueueWalk(int record);
     void ChooseOnRoute(int record);
     bool ChooseStanding(int record);
     bool ChooseInFight(int record);

@@ -37,10 +37,10 @@ protected:
 
     virtual int WalkAnimation(int record) const = 0; // at its present pace
     virtual Flight StairsAnimations(int record, bool upward) const = 0;
-    virtual void WalkToLadder(int record) = 0;
-    // The gun on the back leaves both hands free; -1 for who has none.
-    virtual int StowAnimation(int record) const = 0;
-    virtual int DrawAnimation(int record) const = 0;
+    // Only for kinds that climb ladders. The gun on the back leaves both hands free; -1 for who has none.
+    virtual void WalkToLadder(int /*record*/) {}
+    virtual int StowAnimation(int /*record*/) const { return -1; }
+    virtual int DrawAnimation(int /*record*/) const { return -1; }
 
     // Before each step of a route. False when the creature has to stand.
     bool ApproachLevelChange(int record);

@@ -35,12 +35,8 @@ protected:
     void WorkOutNextActions(int record) override;
     int WalkAnimation(int record) const override;
     Flight StairsAnimations(int record, bool upward) const override;
-    void WalkToLadder(int /*record*/) override {}
-    int StowAnimation(int /*record*/) const override { return -1; }
-    int DrawAnimation(int /*record*/) const override { return -1; }
     int ReadyAnimation(int record) const override;
     int RiseAnimation() const override;
-    bool GoToAttackPosition(int record, int action) override;
 
 private:
     static bool IsBeast(int record);
@@ -55,7 +51,5 @@ private:
     bool ChangeForm(int record);
     static void FadeForms(int record);
     static void EndSpin(int record);
-    void ChooseOnRoute(int record);
     bool ChooseInFight(int record);
-    void QueueWalk(int record);
 };

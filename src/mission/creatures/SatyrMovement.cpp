@@ -153,13 +153,6 @@ void CSatyr::WorkOutNextActions(int record)
     MonsterRecord& creature = Record(record);
     switch (creature.CurrentAction)
     {
-    case HUNTER_WALKS:
-    case HUNTER_WALKS_TO_PLACE:
-        return FollowRouteStep(record, HUNTER_IDLE);
-    case HUNTER_WALKS_TO_TARGET:
-        return FollowRouteStep(record, HUNTER_FIGHTS);
-    case HUNTER_IDLE:
-        return WaitToSetOut(record);
     case HUNTER_FIGHTS:
         if (creature.Frame == MOVES_OFF)
         {
@@ -172,34 +165,12 @@ void CSatyr::WorkOutNextActions(int record)
         return;
     case SPINS:
         return FadeForms(record);
-    case HUNTER_TURNS:
-    case HUNTER_DIES:
-        return;
     default:
-        creature.CurrentAction = HUNTER_IDLE;
+        GoOn(record);
     }
-}
-
-bool CSatyr::GoToAttackPosition(int record, int action)
-{
-    const int animation = CurrentAnimation(record);
-    const RouteAnswer answer = SetOut(record, action);
-    if (answer == RouteAnswer::Found && animation != WalkAnimation(record))
-    {
-        PlayAnimation(record, WalkAnimation(record));
-        Record(record).NextActions = NO_ACTIONS;
-    }
-    return answer != RouteAnswer::None || Record(record).CurrentAction != HUNTER_DIES;
 }
 
 // --- When an animation has ended.
-
-void CSatyr::QueueWalk(int record)
-{
-    const Route& route = Record(record).route;
-    const bool hasWay = route.State == ROUTE_READY || (route.State == ROUTE_FINISHED && route.GoalX != -1);
-    Queue(record, hasWay ? WalkAnimation(record) : DefaultAnimation(record));
-}
 
 bool CSatyr::ChooseNextActions(int record)
 {

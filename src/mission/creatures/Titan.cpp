@@ -138,8 +138,7 @@ bool CTitan::TakeDamage(int record, int damage, int kind, int attacker)
     MonsterRecord& creature = Record(record);
     g_lpMonster->StopMonster(record, true);
     creature.Delay = STUNNED;
-    creature.TargetCreature = -1;
-    creature.TargetKind = CREATURE_TARGET_NONE;
+    creature.ForgetTarget();
     return true;
 }
 

@@ -247,8 +247,7 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool 
             gathers && std::max(std::abs(own.x - to.x), std::abs(own.y - to.y)) <= FARTHEST)
         {
             creature.AttackX = creature.AttackY = creature.AttackZ = -1;
-            creature.TargetCreature = -1;
-            creature.TargetKind = CREATURE_TARGET_NONE;
+            creature.ForgetTarget();
             continue;
         }
         const CellPoint cell = findCell(CellOfSprite(creature.hSprite));
@@ -258,8 +257,7 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool 
         creature.AttackX = cell.x;
         creature.AttackY = cell.y;
         creature.AttackZ = cell.z;
-        creature.TargetCreature = -1;
-        creature.TargetKind = CREATURE_TARGET_NONE;
+        creature.ForgetTarget();
         ClearRoute(member.Record, true);
         creature.CellX = creature.CellY = creature.CellZ = -1;
     }

@@ -207,10 +207,7 @@ void CMonster::RemoveFromGroup(int record, bool heard)
     m_CreatureIds[creature.hSprite] = -1;
     for (MonsterRecord& other : m_Records)
         if (other.TargetCreature == creature.hSprite)
-        {
-            other.TargetCreature = -1;
-            other.TargetKind = CREATURE_TARGET_NONE;
-        }
+            other.ForgetTarget();
     g_lpPlayerCharacter->ForgetTarget(record);
 }
 

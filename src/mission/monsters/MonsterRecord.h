@@ -133,6 +133,11 @@ struct MonsterRecord
     // Whom it fights.
     int32_t TargetCreature = -1; // a sprite
     int32_t TargetKind = CREATURE_TARGET_NONE;
+    void ForgetTarget()
+    {
+        TargetCreature = -1;
+        TargetKind = CREATURE_TARGET_NONE;
+    }
     int32_t TargetObject = -1; // in the list of the Faithful
     int32_t TargetCellX = -1;  // for which the attacking position was chosen
     int32_t TargetCellY = -1;

@@ -545,8 +545,7 @@ void CMonster::LetPreyGo(MonsterGroup& group)
     for (const GroupMember& member : group.Members)
         if (hunts && member.Record != -1 && m_Records[member.Record].TargetKind == CREATURE_TARGET_OTHER)
         {
-            m_Records[member.Record].TargetCreature = -1;
-            m_Records[member.Record].TargetKind = CREATURE_TARGET_NONE;
+            m_Records[member.Record].ForgetTarget();
             StopMonster(member.Record, true);
         }
 }

@@ -97,8 +97,7 @@ void PlacedDevices::Follow(int record, const Device& device)
     MonsterRecord& creature = g_lpMonster->m_Records[record];
     const CellPoint cell = CellOfDevice(device.sprite);
     m_Callers[record] = device.sprite;
-    creature.TargetCreature = -1;
-    creature.TargetKind = CREATURE_TARGET_NONE;
+    creature.ForgetTarget();
     // Or it would turn round at every step of who moves.
     const auto isNear = [&cell](const CellPoint& place)
     {
@@ -225,8 +224,7 @@ bool PlacedDevices::TriggerScreamer(int sprite)
         wasHeard = true;
         g_lpMonster->StopMonster(record, true);
         creature.Delay = TURNS;
-        creature.TargetCreature = -1;
-        creature.TargetKind = CREATURE_TARGET_NONE;
+        creature.ForgetTarget();
     }
     if (wasHeard)
         Burst(Device(*device), false);
