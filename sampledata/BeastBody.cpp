@@ -83,18 +83,13 @@ std::array<Axes, BEAST_BONES> PlaceBeast(const BeastPose& pose)
     whole.origin = {0, pose.lift, 0};
     Axes trunk = whole.Turned(pose.bodyTurn);
     trunk.origin = whole.At(pose.body);
-    // Up runs along the body to the head.
-    const auto along = [](const Axes& axes) {
-        return Axes{axes.origin, axes.right, axes.forward, axes.up * -1};
-    };
-
-    bones[TRUNK] = along(trunk);
+    bones[TRUNK] = Lengthwise(trunk);
     Axes sac = trunk.Turned(Turn{0, 14, 0});
     sac.origin = trunk.At({0, 0.1f, -1});
-    bones[SAC] = along(sac);
+    bones[SAC] = Lengthwise(sac);
     Axes skull = trunk.Turned(pose.headTurn);
     skull.origin = trunk.At({0, 0.1f, 1.9f});
-    bones[SKULL] = along(skull);
+    bones[SKULL] = Lengthwise(skull);
 
     constexpr float THIGH = 2.4f;
     constexpr float SHIN = 3.2f;
@@ -122,26 +117,11 @@ std::array<Axes, BEAST_BONES> PlaceBeast(const BeastPose& pose)
         bones[ARMS + 3 * arm + 2] = claw;
     }
 
-    // The sting rises behind and bows over the back.
-    Vector joint = trunk.At({0, 0.7f, -2.8f});
-    for (int i = 0; i < 5; i++)
-    {
-        const float angle = Mix(45, 92, pose.sting) + static_cast<float>(i) * Mix(26, 34, pose.sting);
-        const Vector way = trunk.Way({0, std::sin(angle * RADIANS), -std::cos(angle * RADIANS)});
-        Axes& bone = bones[TAIL + i];
-        bone.origin = joint;
-        bone.up = way * -1;
-        bone.right = trunk.right;
-        bone.forward = Cross(bone.right, bone.up);
-        joint = joint + way * 1.3f;
-    }
+    BendTail(std::span(bones).subspan<TAIL>(), trunk, {0, 0.7f, -2.8f}, Mix(45, 92, pose.sting),
+        Mix(26, 34, pose.sting));
     return bones;
 }
 
-int SameVertex(int point)
-{
-    return point;
-}
 } // namespace
 
 BeastPose Mix(const BeastPose& a, const BeastPose& b, float share)
@@ -162,22 +142,12 @@ BeastPose Mix(const BeastPose& a, const BeastPose& b, float share)
 
 MeshFile MakeBeastMesh(BeastKind kind)
 {
-    const std::vector<Loft> lofts = MakeLofts(kind);
-    const auto bones = PlaceBeast({});
-    MeshFile mesh;
-    AddSkin(mesh, lofts, PlaceRings(lofts, bones), SameVertex, TEXTURE_WIDTH, TEXTURE_HEIGHT);
-    return mesh;
+    return MakeLoftMesh(MakeLofts(kind), PlaceBeast({}), TEXTURE_WIDTH, TEXTURE_HEIGHT);
 }
 
 PosedBody PoseBeast(const BeastPose& pose, BeastKind kind)
 {
-    const std::vector<Loft> lofts = MakeLofts(kind);
-    const std::vector<Vector> skin = PlaceRings(lofts, PlaceBeast(pose));
-    PosedBody posed;
-    for (const Vector& point : skin)
-        posed.vertices.push_back(ToModelSpace(point));
-    posed.shadow = CastShadow(lofts, skin);
-    return posed;
+    return PoseLofts(MakeLofts(kind), PlaceBeast(pose));
 }
 
 Picture PaintBeast(const Colour& back, const Colour& glow)

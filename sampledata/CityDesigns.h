@@ -62,7 +62,7 @@ enum ObjectCode : uint8_t
     OBJECT_CHIMNEY = 16,
     OBJECT_MANHOLE = 17,
     OBJECT_ENTRY = 86,      // and one for each other side from which the squad may come
-    OBJECT_TRAIN = 81, // in the floor below the middle of a track along x
+    OBJECT_TRAIN = 81,      // in the floor below the middle of a track along x
     OBJECT_GENERATOR = 109, // stands two cells before its code in x and y
 
     // Animated fixtures, which every theme has.
@@ -154,6 +154,7 @@ BlockModel DesignFloor(const Material& material);
 void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY);
 void AddTree(BlockModel& model, Cell cell, bool isTall);
 void AddPlanter(BlockModel& model, Cell cell);
+void AddBroodPoints(BlockModel& model, Cell one, Cell other); // on the ground
 void AddBench(BlockModel& model, Cell cell);
 void AddBin(BlockModel& model, Cell cell); // in it and in lockers one may find something
 void AddLocker(BlockModel& model, Cell cell);
@@ -161,7 +162,7 @@ void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
 void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
 void AddEggShell(BlockModel& model, Cell cell, bool isLarge);
-void AddLorry(BlockModel& model, Cell cell, bool alongX);           // three by five
+void AddLorry(BlockModel& model, Cell cell, bool alongX); // three by five
 void AddFixture(BlockModel& model, Cell cell, int code);
 void AddHydrant(BlockModel& model, Cell cell);
 void AddManhole(BlockModel& model, Cell cell);

@@ -18,6 +18,12 @@ void AddPoint(BlockModel& model, int x, int y, int z, int kind)
     note.kind = static_cast<uint8_t>(kind);
 }
 
+void AddBroodPoints(BlockModel& model, Cell one, Cell other)
+{
+    AddPoint(model, one.x, one.y, GROUND, POINT_BROOD);
+    AddPoint(model, other.x, other.y, GROUND, POINT_BROOD);
+}
+
 void AddObject(BlockModel& model, int x, int y, int z, int code)
 {
     CellNote& note = model.Note(x, y, z);

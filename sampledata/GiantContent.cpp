@@ -475,7 +475,7 @@ void AddMind(DataSet& set)
             continue;
         const auto poseBody = [&](const MindPose& pose)
         {
-            PosedBody body = PoseGreatBody(lofts, PlaceMind(pose), 1 / MIND_SCALE);
+            PosedBody body = PoseLofts(lofts, PlaceMind(pose), 1 / MIND_SCALE);
             body.shadow = {};
             return body;
         };

@@ -5,31 +5,9 @@
 #include <array>
 #include <cmath>
 
-static std::vector<Vector> PlaceSkin(std::span<const Loft> lofts, std::span<const Axes> bones, float size)
-{
-    std::vector<Vector> skin = PlaceRings(lofts, bones);
-    for (Vector& point : skin)
-        point = point * size;
-    return skin;
-}
-
 MeshFile MakeGreatMesh(std::span<const Loft> lofts, std::span<const Axes> bones, float size)
 {
-    MeshFile mesh;
-    const auto sameVertex = [](int point) { return point; };
-    AddSkin(
-        mesh, lofts, PlaceSkin(lofts, bones, size), sameVertex, GREAT_TEXTURE_WIDTH, GREAT_TEXTURE_HEIGHT);
-    return mesh;
-}
-
-PosedBody PoseGreatBody(std::span<const Loft> lofts, std::span<const Axes> bones, float size)
-{
-    const std::vector<Vector> skin = PlaceSkin(lofts, bones, size);
-    PosedBody posed;
-    for (const Vector& point : skin)
-        posed.vertices.push_back(ToModelSpace(point));
-    posed.shadow = CastShadow(lofts, skin);
-    return posed;
+    return MakeLoftMesh(lofts, bones, GREAT_TEXTURE_WIDTH, GREAT_TEXTURE_HEIGHT, size);
 }
 
 Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink, float light)

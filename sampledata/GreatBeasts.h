@@ -34,13 +34,6 @@ void AddGreatSkins(DataSet& set, const std::string& name, int count, const std::
     const Colour& glow, int shrink = 1);
 
 MeshFile MakeGreatMesh(std::span<const Loft> lofts, std::span<const Axes> bones, float size);
-PosedBody PoseGreatBody(std::span<const Loft> lofts, std::span<const Axes> bones, float size);
-
-// Lies along the body: up runs forwards, and the skin begins on the back.
-inline Axes Lengthwise(const Axes& axes)
-{
-    return {axes.origin, axes.right, axes.forward, axes.up * -1};
-}
 
 constexpr int GREAT_STRIKE = 8; // the frame that hits, or fires the first shot; others follow in every second
 constexpr Cue GREAT_SHOT{GREAT_STRIKE, 1, {157}};

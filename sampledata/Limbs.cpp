@@ -27,3 +27,20 @@ Limb Reach(const Vector& start, const Vector& target, float upper, float lower, 
     limb.lower = bone(joint, limb.end);
     return limb;
 }
+
+void BendTail(std::span<Axes> joints, const Axes& trunk, const Vector& root, float rise, float bow)
+{
+    constexpr float LENGTH = 1.3f; // of a joint
+    Vector joint = trunk.At(root);
+    for (size_t i = 0; i < joints.size(); i++)
+    {
+        const float angle = rise + static_cast<float>(i) * bow;
+        const Vector way = trunk.Way({0, std::sin(angle * RADIANS), -std::cos(angle * RADIANS)});
+        Axes& bone = joints[i];
+        bone.origin = joint;
+        bone.up = way * -1;
+        bone.right = trunk.right;
+        bone.forward = Cross(bone.right, bone.up);
+        joint = joint + way * LENGTH;
+    }
+}

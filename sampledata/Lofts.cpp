@@ -148,3 +148,30 @@ std::vector<ShadowTriangle> CastShadow(std::span<const Loft> lofts, std::span<co
     }
     return shadow;
 }
+
+static std::vector<Vector> PlaceSkin(std::span<const Loft> lofts, std::span<const Axes> bones, float size)
+{
+    std::vector<Vector> skin = PlaceRings(lofts, bones);
+    for (Vector& point : skin)
+        point = point * size;
+    return skin;
+}
+
+MeshFile MakeLoftMesh(
+    std::span<const Loft> lofts, std::span<const Axes> bones, int textureWidth, int textureHeight, float size)
+{
+    MeshFile mesh;
+    const auto sameVertex = [](int point) { return point; };
+    AddSkin(mesh, lofts, PlaceSkin(lofts, bones, size), sameVertex, textureWidth, textureHeight);
+    return mesh;
+}
+
+PosedBody PoseLofts(std::span<const Loft> lofts, std::span<const Axes> bones, float size)
+{
+    const std::vector<Vector> skin = PlaceSkin(lofts, bones, size);
+    PosedBody posed;
+    for (const Vector& point : skin)
+        posed.vertices.push_back(ToModelSpace(point));
+    posed.shadow = CastShadow(lofts, skin);
+    return posed;
+}

@@ -47,6 +47,10 @@ struct PosedBody
     std::vector<WorldPoint> vertices;
     std::vector<ShadowTriangle> shadow;
 };
+// The mesh of such lofts, each vertex for itself, and how they look in a pose.
+MeshFile MakeLoftMesh(std::span<const Loft> lofts, std::span<const Axes> bones, int textureWidth,
+    int textureHeight, float size = 1);
+PosedBody PoseLofts(std::span<const Loft> lofts, std::span<const Axes> bones, float size = 1);
 // One convex patch around all points, without corners that take away less than so much,
 std::vector<ShadowTriangle> CastShadow(std::span<const WorldPoint> points, float detail = 2);
 // or one for each loft, or for several that shade together.

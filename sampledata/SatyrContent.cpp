@@ -3,6 +3,7 @@
 
 #include "Contents.h"
 #include "GreatBeasts.h"
+#include "Limbs.h"
 #include "SoldierMotions.h"
 
 #include <cmath>
@@ -362,7 +363,7 @@ void AddSatyrs(DataSet& set)
 {
     constexpr auto ARCHIVE = DataSet::Archive::Animations;
     const std::vector<Loft> lofts = MakeLofts();
-    const auto poseBody = [&](const Pose& pose) { return PoseGreatBody(lofts, PlaceSatyr(pose), SIZE); };
+    const auto poseBody = [&](const Pose& pose) { return PoseLofts(lofts, PlaceSatyr(pose), SIZE); };
     set.Add(
         ARCHIVE, "data/models/satyr.why", WriteMeshFile(MakeGreatMesh(lofts, PlaceSatyr(Upright()), SIZE)));
 

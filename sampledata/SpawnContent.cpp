@@ -133,24 +133,14 @@ std::array<Axes, SPAWN_BONES> PlaceSpawn(const BeastPose& pose)
         bones[ARMS + 3 * arm + 2] = hand;
     }
 
-    Vector joint = trunk.At({0, 1.5f, -3.1f});
-    for (int i = 0; i < 7; i++)
-    {
-        const float angle = Mix(58, 118, pose.sting) + static_cast<float>(i) * Mix(25, 20, pose.sting);
-        const Vector way = trunk.Way({0, std::sin(angle * RADIANS), -std::cos(angle * RADIANS)});
-        Axes& bone = bones[TAIL + i];
-        bone.origin = joint;
-        bone.up = way * -1;
-        bone.right = trunk.right;
-        bone.forward = Cross(bone.right, bone.up);
-        joint = joint + way * 1.3f;
-    }
+    BendTail(std::span(bones).subspan<TAIL>(), trunk, {0, 1.5f, -3.1f}, Mix(58, 118, pose.sting),
+        Mix(25, 20, pose.sting));
     return bones;
 }
 
 PosedBody PoseSpawn(const BeastPose& pose, GreatArms arms)
 {
-    return PoseGreatBody(MakeLofts(arms), PlaceSpawn(pose), SIZE);
+    return PoseLofts(MakeLofts(arms), PlaceSpawn(pose), SIZE);
 }
 
 using SpawnMotion = std::vector<MotionFrame<BeastPose>>;

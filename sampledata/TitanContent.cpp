@@ -3,6 +3,7 @@
 
 #include "Contents.h"
 #include "GreatBeasts.h"
+#include "Limbs.h"
 #include "Motions.h"
 
 #include <cmath>
@@ -101,7 +102,7 @@ std::array<Axes, TITAN_BONES> PlaceTitan(const Pose& pose)
 
 PosedBody PoseTitan(const Pose& pose, GreatArms arms)
 {
-    return PoseGreatBody(MakeLofts(arms), PlaceTitan(pose), SIZE);
+    return PoseLofts(MakeLofts(arms), PlaceTitan(pose), SIZE);
 }
 
 // Broad legs, arms away from the body, the back bent under its weight.

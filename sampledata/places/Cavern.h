@@ -87,6 +87,18 @@ private:
     std::array<Ground, WIDTH * WIDTH> m_Ground{};
 };
 
+// A court whose closed walls at the back are painted.
+template <class Paint> BlockModel BuildCourt(const CavernStyle& style, const Openings& openings, Paint paint)
+{
+    Cavern cavern(style);
+    cavern.DigCourt(openings);
+    BlockModel model = cavern.Build();
+    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
+        if ((openings.sides & side) == 0)
+            paint(model, side);
+    return model;
+}
+
 // What runs along closed walls at the back, at the same height in all rooms.
 struct WallBand
 {

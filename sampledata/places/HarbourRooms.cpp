@@ -37,12 +37,6 @@ void AddLamp(BlockModel& model, Cell cell, int colours)
     AddLight(model, cell.x, cell.y, GROUND + 6, 8, colours);
 }
 
-void AddBrood(BlockModel& model, Cell first, Cell second)
-{
-    AddPoint(model, first.x, first.y, GROUND, POINT_BROOD);
-    AddPoint(model, second.x, second.y, GROUND, POINT_BROOD);
-}
-
 BlockModel BuildRoom(const Openings& openings)
 {
     Cavern room(CONCRETE);
@@ -129,7 +123,7 @@ BlockModel DesignPassage(const Openings& openings, bool hasPipes)
     if (hasPipes)
         AddDrums(model, {3, 3});
     AddLamp(model, {5, 4}, hasPipes ? LIGHT_RED : LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
-    AddBrood(model, {5, 5}, {4, 6});
+    AddBroodPoints(model, {5, 5}, {4, 6});
     return model;
 }
 
@@ -142,7 +136,7 @@ BlockModel DesignQuarters(const Openings& openings, int kind)
     AddLocker(model, {7, 1});
     AddBin(model, {1, 8});
     AddLamp(model, {5, 4}, LIGHT_RED | LIGHT_GREEN);
-    AddBrood(model, {5, 5}, {3, 6});
+    AddBroodPoints(model, {5, 5}, {3, 6});
     AddPoint(model, 5, 2, GROUND, POINT_COMPANION);
     return model;
 }
@@ -212,7 +206,7 @@ BlockModel DesignGatePlates(const Openings& openings, int number)
         for (const Cell cell : {Cell{4, 4}, {7, 4}, {4, 7}, {7, 7}})
             AddFloorPlate(model, cell, number);
     AddLamp(model, {6, 5}, LIGHT_RED | LIGHT_GREEN);
-    AddBrood(model, {5, 3}, {5, 8});
+    AddBroodPoints(model, {5, 3}, {5, 8});
     return model;
 }
 
@@ -223,7 +217,7 @@ BlockModel DesignGreatHall(const Openings& openings)
     AddSandbags(model, {5, 6}, true);
     AddDrums(model, {2, 7});
     AddLamp(model, {7, 5}, LIGHT_RED | LIGHT_GREEN);
-    AddBrood(model, {4, 5}, {7, 8});
+    AddBroodPoints(model, {4, 5}, {7, 8});
     return model;
 }
 
@@ -259,7 +253,7 @@ BlockModel DesignPen(const Openings& openings, PenPart part)
         AddDrums(model, {2, 3});
         AddFurniture(model, Furniture::Crates, {6, 3}, PAINT, RED);
         AddLamp(model, {5, 5}, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
-        AddBrood(model, {4, 5}, {3, 7});
+        AddBroodPoints(model, {4, 5}, {3, 7});
         AddPoint(model, 5, 7, GROUND, POINT_COMPANION);
         return model;
     }
@@ -321,7 +315,7 @@ BlockModel DesignControlRoom(const Openings& openings)
     }
     AddLamp(model, {5, 2}, LIGHT_GREEN);
     AddLamp(model, {5, 8}, LIGHT_RED | LIGHT_GREEN);
-    AddBrood(model, {5, 8}, {8, 5});
+    AddBroodPoints(model, {5, 8}, {8, 5});
     return model;
 }
 
@@ -375,7 +369,7 @@ BlockModel DesignSilo(const Openings& openings)
     AddFloorPlate(model, {7, 7}, 1);
     AddLamp(model, {7, 5}, LIGHT_RED);
     AddLamp(model, {4, 8}, LIGHT_RED | LIGHT_GREEN);
-    AddBrood(model, {8, 5}, {5, 8});
+    AddBroodPoints(model, {8, 5}, {5, 8});
     return model;
 }
 

@@ -64,14 +64,7 @@ BlockModel DesignFieldGate(const Openings& openings)
         AddObject(model, cell.x, cell.y, GROUND, OBJECT_FIELD);
         model.Note(cell.x, cell.y, GROUND).link = FIELDS;
     }
-    const auto add = [&](float from, float to, float left, float right, float low, float high,
-                         const Material& material, Body body = Body::Solid)
-    {
-        if (alongX)
-            model.AddBox({from, left, low}, {to, right, high}, material, body);
-        else
-            model.AddBox({left, from, low}, {right, to, high}, material, body);
-    };
+    const auto add = BoxesAlong(model, alongX);
     add(Cells(5) + 4, Cells(6) - 4, Cells(3), Cells(7), Levels(1), GROUND_TOP, HAZARD);
     add(Cells(5) + 10, Cells(6) - 10, Cells(3), Cells(7), Levels(1), GROUND_TOP, WARNING);
     for (const float post : {Cells(2) + 6, Cells(7)})

@@ -22,12 +22,6 @@ constexpr CavernStyle CITY = {.floor = {{146, 140, 116}, Grain::Slabs},
     .light = LIGHT_GREEN,
     .isBuilt = true};
 
-void AddBroodPoints(BlockModel& model, Cell one, Cell other)
-{
-    AddPoint(model, one.x, one.y, GROUND, POINT_BROOD);
-    AddPoint(model, other.x, other.y, GROUND, POINT_BROOD);
-}
-
 // Crown beside crown.
 constexpr Material DARK_CROWN = {{46, 80, 44}, Grain::Leaves};
 constexpr Material PALE_CROWN = {{80, 112, 54}, Grain::Leaves};
@@ -52,13 +46,8 @@ BlockModel MakeClearing(const Openings& openings)
 
 BlockModel MakeCourt(const Openings& openings)
 {
-    Cavern cavern(CITY);
-    cavern.DigCourt(openings);
-    BlockModel model = cavern.Build();
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
-        if ((openings.sides & side) == 0)
-            CarveWall(model, side, Stone::STUCCO);
-    return model;
+    return BuildCourt(
+        CITY, openings, [](BlockModel& model, RoadSide side) { CarveWall(model, side, Stone::STUCCO); });
 }
 
 // It has stood here longer than the city.

@@ -18,16 +18,6 @@ constexpr CavernStyle MOUNTAIN = {.floor = {{128, 136, 152}, Grain::Earth},
 constexpr CavernStyle CLOISTER = {
     .floor = SLATE, .wall = WHITEWASH, .top = MAROON, .liquid = ICE, .isBuilt = true};
 
-void AddDwellers(BlockModel& model, Cell one, Cell other)
-{
-    for (const int kind : {POINT_CIVILIAN, POINT_BROOD})
-    {
-        const int aside = kind == POINT_BROOD ? 1 : 0; // a cell has one mark
-        AddPoint(model, one.x - aside, one.y, GROUND, kind);
-        AddPoint(model, other.x, other.y - aside, GROUND, kind);
-    }
-}
-
 // Pines under snow cover the slopes.
 std::vector<Mound> PlantPines()
 {
@@ -63,13 +53,7 @@ BlockModel MakeSnowfield(const Openings& openings)
 
 BlockModel MakeYard(const Openings& openings)
 {
-    Cavern cavern(CLOISTER);
-    cavern.DigCourt(openings);
-    BlockModel model = cavern.Build();
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
-        if ((openings.sides & side) == 0)
-            PaintWall(model, side);
-    return model;
+    return BuildCourt(CLOISTER, openings, PaintWall);
 }
 
 // Like an open gate of two posts with two roofs.

@@ -27,16 +27,6 @@ enum ObjectOfMonks : uint8_t
     OBJECT_MONKS_TOTEM = 124,
 };
 
-void AddDwellers(BlockModel& model, Cell one, Cell other)
-{
-    for (const int kind : {POINT_CIVILIAN, POINT_BROOD})
-    {
-        const int aside = kind == POINT_BROOD ? 1 : 0; // a cell has one mark
-        AddPoint(model, one.x - aside, one.y, GROUND, kind);
-        AddPoint(model, other.x, other.y - aside, GROUND, kind);
-    }
-}
-
 // Somebody has painted how it was done the last time.
 void AddMural(BlockModel& model, RoadSide side)
 {
@@ -57,13 +47,7 @@ void AddMural(BlockModel& model, RoadSide side)
 
 BlockModel MakeHall(const Openings& openings)
 {
-    Cavern cavern(HALL);
-    cavern.DigCourt(openings);
-    BlockModel model = cavern.Build();
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
-        if ((openings.sides & side) == 0)
-            AddMural(model, side);
-    return model;
+    return BuildCourt(HALL, openings, AddMural);
 }
 
 // Lacquered screens between a room and those behind it, as high as one's hip.

@@ -149,3 +149,13 @@ void AddMonksPlate(BlockModel& model, Cell cell, int tile, int link)
     model.AddColumn(x + 16, y + 16, 8, Levels(1), GROUND_TOP, GOLD);
     AddPlate(model, cell.x, cell.y, GROUND - 1, tile, link);
 }
+
+void AddDwellers(BlockModel& model, Cell one, Cell other)
+{
+    for (const int kind : {POINT_CIVILIAN, POINT_BROOD})
+    {
+        const int aside = kind == POINT_BROOD ? 1 : 0; // a cell has one mark
+        AddPoint(model, one.x - aside, one.y, GROUND, kind);
+        AddPoint(model, other.x, other.y - aside, GROUND, kind);
+    }
+}

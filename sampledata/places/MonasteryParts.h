@@ -29,4 +29,5 @@ void AddCell(BlockModel& model, Cell cell); // for a monk, three cells square
 void AddRoof(BlockModel& model, const Spot& low, const Spot& high, float bottom);
 // A band and niches on a wall that closes the slot at its back.
 void PaintWall(BlockModel& model, RoadSide side);
+void AddDwellers(BlockModel& model, Cell one, Cell other); // monks, and the brood beside them
 void AddMonksPlate(BlockModel& model, Cell cell, int tile, int link);

@@ -44,12 +44,6 @@ BlockModel BuildIce(const Cavern& plan)
     return model;
 }
 
-void AddBroodPoints(BlockModel& model, Cell first, Cell second)
-{
-    AddPoint(model, first.x, first.y, GROUND, POINT_BROOD);
-    AddPoint(model, second.x, second.y, GROUND, POINT_BROOD);
-}
-
 void AddFloe(BlockModel& model, Cell cell, Floe kind)
 {
     const float x = Cells(cell.x);
@@ -257,14 +251,7 @@ BlockModel DesignIceBridge(const Openings& openings)
     crack.DigTunnels({alongX ? ROAD_Y : ROAD_X, 0});
     BlockModel model = BuildCrevasse(crack);
     // Planks on two beams, with ropes to hold on to.
-    const auto add = [&](float from, float to, float left, float right, float low, float high,
-                         const Material& material, Body body = Body::Solid)
-    {
-        if (alongX)
-            model.AddBox({from, left, low}, {to, right, high}, material, body);
-        else
-            model.AddBox({left, from, low}, {right, to, high}, material, body);
-    };
+    const auto add = BoxesAlong(model, alongX);
     const float from = Cells(3) - 8;
     const float to = Cells(7) + 8;
     add(Cells(3), Cells(7), Cells(3), Cells(7), GROUND_TOP - 10, GROUND_TOP - 4, Look::DARK_METAL);

@@ -34,4 +34,16 @@ void AddWarmLight(BlockModel& model, Cell cell, int size, int level = GROUND + 5
 // A lamp on a pole that stands in a drum.
 void AddLantern(BlockModel& model, Cell cell);
 void AddRedLamp(BlockModel& model, float x, float y, float z);
-void AddBroodPoints(BlockModel& model, Cell first, Cell second);
+
+// Adds boxes by where they lie along a way and across it.
+inline auto BoxesAlong(BlockModel& model, bool alongX)
+{
+    return [&model, alongX](float from, float to, float left, float right, float low, float high,
+               const Material& material, Body body = Body::Solid)
+    {
+        if (alongX)
+            model.AddBox({from, left, low}, {to, right, high}, material, body);
+        else
+            model.AddBox({left, from, low}, {right, to, high}, material, body);
+    };
+}

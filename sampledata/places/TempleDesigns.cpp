@@ -15,21 +15,11 @@ constexpr CavernStyle TEMPLE = {.floor = {{122, 110, 88}, Grain::Slabs},
 constexpr Material FRESCO = {{64, 92, 104}, Grain::Plaster};
 constexpr Material BLOOD = {{112, 30, 28}, Grain::Plain};
 
-void AddBroodPoints(BlockModel& model, Cell one, Cell other)
-{
-    AddPoint(model, one.x, one.y, GROUND, POINT_BROOD);
-    AddPoint(model, other.x, other.y, GROUND, POINT_BROOD);
-}
-
 BlockModel MakeChamber(const Openings& openings)
 {
-    Cavern cavern(TEMPLE);
-    cavern.DigCourt(openings);
-    BlockModel model = cavern.Build();
-    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
-        if ((openings.sides & side) == 0)
-            CarveWall(model, side, side == ROAD_UP ? Stone::STUCCO : FRESCO);
-    return model;
+    return BuildCourt(TEMPLE, openings,
+        [](BlockModel& model, RoadSide side)
+        { CarveWall(model, side, side == ROAD_UP ? Stone::STUCCO : FRESCO); });
 }
 
 // Somebody with a beak, who sits against the wall at the back.
