@@ -283,23 +283,40 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
     return model;
 }
 
-BlockModel DesignThrone(const Openings& openings, const NestStyle& style, int kind)
+BlockModel DesignThrone(const Openings& openings, const NestStyle& style, Ruler ruler)
 {
+    struct Pit
+    {
+        int depth; // in levels
+        Cell point;
+        int kind;
+    };
+    constexpr Pit PITS[] = {{6, {5, 3}, 57}, {3, {3, 3}, 62}};
+    constexpr int FIRST = 1, LAST = 7; // the near side is left to the squad
+    const auto& [depth, point, kind] = PITS[static_cast<int>(ruler)];
+
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
+    cavern.Dig(FIRST, FIRST, LAST, LAST);
     BlockModel model = cavern.Build();
-    model.AddColumn(Cells(5) + 16, Cells(5) + 16, 84, Levels(1), GROUND_TOP, style.bone);
-    model.AddColumn(Cells(5) + 16, Cells(5) + 16, 74, Levels(1), GROUND_TOP, style.flesh);
-    // A bed with horns around it, open towards the player.
-    const float x = Cells(2) + 16;
-    const float y = Cells(2) + 16;
-    model.AddBall({x, y, GROUND_TOP + 10}, {46, 46, 50}, style.flesh);
-    model.AddBall({x + 22, y + 22, GROUND_TOP + 24}, {22, 22, 26}, style.glow);
-    for (const Cell cell : {Cell{4, 1}, {6, 1}, {1, 4}, {1, 6}})
-        AddSpike(model, cell, cell.x + cell.y == 5 ? 8 : 5, style);
-    AddLight(model, 6, 4, GROUND + 5, 8, style.light);
-    AddLight(model, 4, 7, GROUND + 5, 7, style.light);
-    AddPoint(model, 5, 5, GROUND, kind);
+    // Only the walls at the back are seen.
+    const int bottom = GROUND - depth;
+    model.AddCells(FIRST - 1, FIRST - 1, bottom - 1, LAST, LAST, GROUND - 1, style.flesh);
+    model.CutCells(FIRST, FIRST, bottom, LAST, LAST, GROUND - 1);
+    const float from = Cells(FIRST);
+    const float middle = Cells(FIRST + LAST + 1) / 2;
+    for (int i = 0; i < 4; i++)
+    {
+        const float along = from + 28 + 56 * static_cast<float>(i);
+        for (const bool alongX : {true, false})
+            model.AddColumn(alongX ? along : from, alongX ? from : along, 9, Levels(bottom), GROUND_TOP,
+                style.bone, Body::Loose);
+    }
+    model.AddColumn(middle, middle, 84, Levels(bottom) - 6, Levels(bottom), style.ground.liquid);
+    model.AddColumn(middle, middle, 60, Levels(bottom) - 6, Levels(bottom), style.glow);
+    AddLight(model, 4, 4, bottom + 1, 7, style.light);
+    AddLight(model, 8, 4, GROUND + 5, 8, style.light);
+    AddPoint(model, point.x, point.y, GROUND, kind);
     AddPoint(model, 8, 8, GROUND, POINT_BROOD);
     return model;
 }
@@ -369,24 +386,18 @@ BlockModel DesignMind(const Openings& openings, const NestStyle& style)
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
     BlockModel model = cavern.Build();
-    // Folds upon folds, with nerves that run into the floor.
-    for (const float radius : {104.0f, 88.0f})
+    // It grows out of the ground, and its nerves run on in the floor.
+    const float middle = Cells(4) + 24;
+    for (const float radius : {124.0f, 112.0f, 98.0f})
         model.AddColumn(
-            Cells(6), Cells(6), radius, Levels(1), GROUND_TOP, radius > 100 ? style.glow : style.flesh);
-    for (int i = 0; i < 9; i++)
-    {
-        const float x = Cells(2) + static_cast<float>(i % 3) * 22;
-        const float y = Cells(2) + static_cast<float>(i / 3) * 22;
-        const float z = GROUND_TOP + 44 - static_cast<float>(i % 3 + i / 3) * 8;
-        model.AddBall({x, y, z}, {26, 26, 34}, i % 2 == 0 ? style.flesh : style.bone);
-    }
-    model.AddBall({Cells(4) + 4, Cells(4) + 4, GROUND_TOP + 18}, {12, 12, 14}, style.glow);
+            middle, middle, radius, Levels(1), GROUND_TOP, radius == 112 ? style.glow : style.flesh);
+    model.CutCells(3, 3, 0, 6, 6, GROUND - 1);
     for (const Cell cell : {Cell{6, 1}, {1, 6}})
         AddSpike(model, cell, 9, style);
     AddLight(model, 6, 3, GROUND + 5, 9, style.light);
     AddLight(model, 3, 6, GROUND + 5, 9, style.light);
-    AddPoint(model, 5, 5, GROUND, POINT_MIND);
-    AddPoint(model, 7, 7, GROUND, POINT_VICTIM);
+    AddPoint(model, 3, 3, GROUND, POINT_MIND);
+    AddPoint(model, 8, 8, GROUND, POINT_VICTIM);
     return model;
 }
 

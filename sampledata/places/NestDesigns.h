@@ -42,8 +42,13 @@ enum class HallScene
 };
 constexpr int TERRACE = GROUND + 4; // where one stands on it
 BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, HallScene scene);
-// Whoever rules there waits at a point of that kind.
-BlockModel DesignThrone(const Openings& openings, const NestStyle& style, int kind);
+// Whoever rules there rises from a pit.
+enum class Ruler
+{
+    Matriarch,
+    Tetrarch,
+};
+BlockModel DesignThrone(const Openings& openings, const NestStyle& style, Ruler ruler);
 // Floor through which the squad leaves this world.
 BlockModel DesignPortal(const Openings& openings, const NestStyle& style);
 // What the plague comes from.

@@ -7,9 +7,6 @@
 namespace
 {
 
-constexpr int POINT_MATRIARCH = 57;
-constexpr int POINT_TETRARCH = 62;
-
 SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
 {
     const Openings openings{view.sides, view.halls};
@@ -59,9 +56,9 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
         return terrace;
     }
     case 'Q':
-        return {{DesignThrone(openings, style, POINT_MATRIARCH)}, {GROUND}};
+        return {{DesignThrone(openings, style, Ruler::Matriarch)}, {GROUND}};
     case 'T':
-        return {{DesignThrone(openings, style, POINT_TETRARCH)}, {GROUND}};
+        return {{DesignThrone(openings, style, Ruler::Tetrarch)}, {GROUND}};
     case 'M':
         return {{DesignMind(openings, style)}, {}};
     case 'V':
@@ -82,14 +79,30 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     }
 }
 
-Scenery MakeNest(const std::vector<const char*>& folders, const NestStyle& style,
+BlockModel Raise(BlockModel model, int levels)
+{
+    model.Move(0, 0, levels);
+    return model;
+}
+
+// All of it stands that many levels higher than other places, which leaves room for pits.
+Scenery MakeNest(const std::vector<const char*>& folders, int height, const NestStyle& style,
     const std::array<Colour, 3>& tints, std::span<const Plan> plans)
 {
+    const auto design = [style, height](const SlotView& view)
+    {
+        SlotDesign slot = DesignNest(view, style);
+        for (BlockModel& building : slot.buildings)
+            building = Raise(building, height);
+        for (int& goal : slot.goals)
+            goal += height;
+        return slot;
+    };
     return {.folders = folders,
         .look = {.ways = {"+cE10HesomtQTPGMV"},
-            .design = [style](const SlotView& view) { return DesignNest(view, style); },
+            .design = design,
             .halls = "HesomtQTPGMV",
-            .floors = {DesignFloor(style.ground.floor), DesignRock(style, 0)},
+            .floors = {Raise(DesignFloor(style.ground.floor), height), Raise(DesignRock(style, 0), height)},
             .likeness = 5,
             .tints = tints},
         .plans = plans};
@@ -99,7 +112,7 @@ Scenery MakeNest(const std::vector<const char*>& folders, const NestStyle& style
 
 Scenery Lairs()
 {
-    return MakeNest({"lair", "hive-machines"},
+    return MakeNest({"lair", "hive-machines"}, 5,
         {.ground = {.floor = {{104, 82, 70}, Grain::Earth},
              .wall = {{104, 66, 58}, Grain::Hide},
              .top = {{64, 44, 44}, Grain::Earth},
@@ -114,7 +127,7 @@ Scenery Lairs()
 
 Scenery Hives()
 {
-    return MakeNest({"hive-greenstuff"},
+    return MakeNest({"hive-greenstuff"}, 2,
         {.ground = {.floor = {{94, 108, 94}, Grain::Earth},
              .wall = {{70, 104, 78}, Grain::Hide},
              .top = {{42, 62, 52}, Grain::Earth},
@@ -129,7 +142,7 @@ Scenery Hives()
 
 Scenery BroodChambers()
 {
-    return MakeNest({"hive-fleshystuff"},
+    return MakeNest({"hive-fleshystuff"}, 0,
         {.ground = {.floor = {{116, 80, 80}, Grain::Earth},
              .wall = {{146, 76, 76}, Grain::Hide},
              .top = {{86, 46, 52}, Grain::Earth},
@@ -157,22 +170,14 @@ static NestStyle MindStyle()
 
 Scenery MindEntry()
 {
-    return MakeNest({"mind-entry"}, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_ENTRY_PLANS);
+    return MakeNest({"mind-entry"}, 0, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_ENTRY_PLANS);
 }
 
 // Here the floor is the lowest cell of the map, with nothing below it.
 Scenery Mind()
 {
-    Scenery mind = MakeNest({"mind"}, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_PLANS);
+    Scenery mind =
+        MakeNest({"mind"}, -1, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_PLANS);
     mind.look.floors.clear();
-    mind.look.design = [design = mind.look.design](const SlotView& view)
-    {
-        SlotDesign slot = design(view);
-        for (BlockModel& building : slot.buildings)
-            building.Move(0, 0, -1);
-        for (int& goal : slot.goals)
-            goal--;
-        return slot;
-    };
     return mind;
 }

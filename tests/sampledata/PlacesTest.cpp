@@ -238,9 +238,13 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
         if (m_pMap->grid.Cells()[i].type == find.floorType)
             places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
     EXPECT_FALSE(places.empty()) << find.name;
+    // Giants rise from pits: one meets them at the rim.
+    constexpr TypeSet OF_GIANTS{POINT_MATRIARCH, POINT_TETRARCH, 63};
     for (const CellPoint& place : places)
     {
-        EXPECT_TRUE(CanWalk(entry, place)) << "no way to " << place.x << ", " << place.y;
+        const std::optional<CellPoint> rim =
+            OF_GIANTS.Has(find.pointKind) ? FindClearSpot(*m_pMap, place, 6, 2) : place;
+        EXPECT_TRUE(rim && CanWalk(entry, *rim)) << "no way to " << place.x << ", " << place.y;
         if (find.pointKind != EXIT_OF_PLACE)
             continue;
         EXPECT_EQ(FindExit(m_pMap->grid, place), EXIT_OF_PLACE);
