@@ -5,6 +5,7 @@
 #include "network/ChatLines.h"
 #include "network/Commands.h"
 #include "network/NetworkTexts.h"
+#include "network/Players.h"
 #include "network/ReplayStreams.h"
 #include "services/GameFlags.h"
 
@@ -37,8 +38,6 @@ enum MessageBoxAnswer : int32_t
     ANSWER_CROSS = 1,
     ANSWER_OPEN = 32767, // nothing was clicked yet
 };
-
-constexpr int MAX_PLAYERS = 8;
 
 // The game's random state as it was when it last went into a command. All rules that need a number which
 // stays the same for a turn or two take it from here.

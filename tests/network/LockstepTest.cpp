@@ -1,0 +1,61 @@
+#include "network/ToyGame.h"
+
+#include <gtest/gtest.h>
+
+namespace
+{
+
+constexpr MemoryHub::Weather STORM{20, 10, 10, 90};
+
+void ExpectSameBattle(const ToyGame& game)
+{
+    const std::vector<uint32_t>* turns = nullptr;
+    for (const auto& player : game.m_Players)
+    {
+        if (!player)
+            continue;
+        EXPECT_EQ(player->m_Hashes.size(), game.m_nLastTurn);
+        EXPECT_FALSE(player->m_Session.GetLockstep().GetDrift());
+        EXPECT_EQ(turns ? *turns : player->m_Hashes, player->m_Hashes);
+        turns = &player->m_Hashes;
+    }
+}
+
+} // namespace
+
+TEST(Lockstep, PlaysTheSameTurnsInBadWeather)
+{
+    for (const int players : {2, 4, 8})
+    {
+        ToyGame game(players, players, STORM);
+        ASSERT_EQ(game.GetSession(0).GetPlayers().m_Nodes.size(), static_cast<size_t>(players));
+        game.GetSession(0).SendMissionStart(1, 2, 3);
+        EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }, 20000));
+        ExpectSameBattle(game);
+    }
+}
+
+// Somebody, then the host, then the next host, at any moment.
+TEST(Lockstep, GoesOnWithoutWhoeverVanishes)
+{
+    constexpr int ROUNDS = 12;
+    for (int round = 0; round < ROUNDS; round++)
+    {
+        SCOPED_TRACE(round);
+        ToyGame game(100 + round, 5, STORM);
+        game.GetSession(0).SendMissionStart(1, 2, 3);
+        std::mt19937 random(round);
+        for (const int leaver : {3, 0, 1})
+        {
+            for (uint32_t passes = random() % 600; passes > 0; passes--)
+                game.Pass();
+            if (round % 2 == 0)
+                game.GetSession(leaver).CloseSession();
+            game.m_Players[leaver].reset();
+        }
+        EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }, 20000));
+        EXPECT_TRUE(game.GetSession(2).IsHost());
+        EXPECT_EQ(game.GetSession(4).GetPlayers().m_Nodes.size(), 2u);
+        ExpectSameBattle(game);
+    }
+}

@@ -1,0 +1,90 @@
+#pragma once
+
+#include "platform/Sockets.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <random>
+#include <span>
+#include <utility>
+#include <vector>
+
+// A network in memory with a clock of its own, in which packets get lost, come twice, late and out of order.
+// The same seed gives the same weather.
+class MemoryHub
+{
+public:
+    struct Weather
+    {
+        int lossPercent = 0;
+        int copyPercent = 0;
+        uint32_t shortest = 0; // on the way, in milliseconds
+        uint32_t longest = 0;
+    };
+
+    explicit MemoryHub(uint32_t seed, const Weather& weather) : m_Weather(weather), m_Random(seed) {}
+
+    std::unique_ptr<Platform::Socket> Open()
+    {
+        const Platform::NetAddress address{0x0A000001 + m_nSockets++, Platform::FIRST_PORT};
+        m_Mail.try_emplace(address);
+        return std::make_unique<HubSocket>(*this, address);
+    }
+
+    uint32_t m_nTime = 1000;
+    Weather m_Weather;
+
+private:
+    using Mail = std::multimap<uint32_t, std::pair<Platform::NetAddress, std::vector<uint8_t>>>; // by arrival
+
+    class HubSocket : public Platform::Socket
+    {
+    public:
+        HubSocket(MemoryHub& hub, const Platform::NetAddress& address) : m_Hub(hub), m_Address(address) {}
+        ~HubSocket() override { m_Hub.m_Mail.erase(m_Address); }
+
+        void Send(const Platform::NetAddress& to, std::span<const uint8_t> packet) override
+        {
+            const bool isCopied = m_Hub.Happens(m_Hub.m_Weather.copyPercent);
+            for (int i = 0; i < (isCopied ? 2 : 1); i++)
+                m_Hub.Carry(m_Address, to, packet);
+        }
+        bool Receive(Platform::NetAddress& from, std::vector<uint8_t>& packet) override
+        {
+            Mail& mail = m_Hub.m_Mail[m_Address];
+            if (mail.empty() || mail.begin()->first > m_Hub.m_nTime)
+                return false;
+            std::tie(from, packet) = std::move(mail.begin()->second);
+            mail.erase(mail.begin());
+            return true;
+        }
+        std::vector<Platform::NetAddress> Neighbours() const override
+        {
+            std::vector<Platform::NetAddress> neighbours;
+            for (const auto& [address, mail] : m_Hub.m_Mail)
+                neighbours.push_back(address);
+            return neighbours;
+        }
+
+    private:
+        MemoryHub& m_Hub;
+        Platform::NetAddress m_Address;
+    };
+
+    bool Happens(int percent) { return static_cast<int>(m_Random() % 100) < percent; }
+
+    void Carry(
+        const Platform::NetAddress& from, const Platform::NetAddress& to, std::span<const uint8_t> packet)
+    {
+        const auto mail = m_Mail.find(to);
+        const uint32_t way = m_Weather.shortest + m_Random() % (m_Weather.longest - m_Weather.shortest + 1);
+        if (mail != m_Mail.end() && !Happens(m_Weather.lossPercent))
+            mail->second.emplace(
+                m_nTime + way, std::pair{from, std::vector<uint8_t>(packet.begin(), packet.end())});
+    }
+
+    std::mt19937 m_Random;
+    uint32_t m_nSockets = 0;
+    std::map<Platform::NetAddress, Mail> m_Mail;
+};
