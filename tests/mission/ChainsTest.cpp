@@ -106,7 +106,7 @@ protected:
 
     void Play(const Chain& chain)
     {
-        constexpr int LONGEST = 30000; // 25 minutes: monasteries have many halls
+        constexpr int LONGEST = 45000; // whoever comes back to a hall of the base finds new guards
         const char* const seed = std::getenv("SEED");
         const CityMission job{
             .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};
@@ -152,7 +152,7 @@ TEST_F(ChainsTest, LeadToTheirEnd)
         {{54, 56}, STREETS},
         {{51, 53, 37, 65}, STREETS, false, LEVEL_MAYA},
         {{51, 53, 39, 39}, STREETS, false, LEVEL_MONASTERY},
-        {{51, 53, 38, 65}, STREETS, false, LEVEL_SOUTH_ICE},
+        {{51, 53, 38, 38, 65}, STREETS, false, LEVEL_SOUTH_ICE},
         {{64}, LEVEL_MIND, true},
     };
     const char* const asked = std::getenv("CHAIN");

@@ -22,8 +22,8 @@ struct Journey
     int nextType;
 };
 const Journey JOURNEYS[] = {
-    {MISSION_SUBMARINE_BASE, 1, 1, {19, 19, 19, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 27},
-    {MISSION_SUBMARINE_BASE, 1, 2, {19, 20, 20, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 27},
+    {MISSION_SUBMARINE_BASE, 1, 1, {19, 19, 19, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 0},
+    {MISSION_SUBMARINE_BASE, 1, 2, {19, 20, 20, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 0},
     // Into temples and out again: their doors close behind the squad and open as before.
     {MISSION_MAYA, 17, 1, {19, 23, 27, 23, 27, 19, 20, 24, 28, 20}, TICK_GOES_ON, 17},
     {MISSION_MONASTERY, 14, 1, {21, 21, 19, 20, EXIT_OF_PLACE}, TICK_NEXT_LOCATION, 15},

@@ -54,6 +54,10 @@ bool CarefulPlayer::Do(Deed deed)
         return StepIntoLight();
     case Deed::StepOnPlates:
         return StepOnPlates();
+    case Deed::ThrowSwitch:
+        return ThrowSwitch();
+    case Deed::RideLift:
+        return RideLift();
     case Deed::Demolish:
         return Demolish();
     case Deed::LayStones:

@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "map/RouteFinder.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -65,7 +66,10 @@ CellPoint CarefulPlayer::Cell(int soldier) const
 bool CarefulPlayer::IsFree(int soldier) const
 {
     const SoldierRecord& record = Soldier(soldier);
-    return record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1 && !record.ActionLock;
+    const bool hasRidden = (record.CurrentAction == ACTION_READY || record.CurrentAction == ACTION_ON_LIFT) &&
+                           !g_lpDoors->IsRiding(record.hSprite);
+    return (record.CurrentAction == ACTION_IDLE || hasRidden) && record.PendingOrder == -1 &&
+           !record.ActionLock;
 }
 
 CarefulPlayer::Team CarefulPlayer::FindSquad() const

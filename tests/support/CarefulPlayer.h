@@ -86,11 +86,15 @@ private:
     bool StepIntoLight();
     bool LayStones();
     bool StepOnPlates();
+    bool ThrowSwitch();
+    bool RideLift();
     bool LeavePlace();
     bool Explore();
     bool Demolish();
     bool LeaveBy(int exit);
     bool IsShut(const CellPoint& goal) const;
+    bool CanWalk(int soldier, const CellPoint& goal) const;
+    std::vector<CellPoint> FindFloors(int type) const; // where one stands on them
     std::optional<CellPoint> FindWayOut(int exit) const;
     int FindHeart(int soldier) const; // the thing that opens nests, or -1
     std::array<Team, 2> Halves() const;

@@ -5,6 +5,7 @@
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -114,7 +115,13 @@ bool CarefulPlayer::LayStones()
 
 // --- From zone to zone.
 
-// Whatever they are for, he tries each of them once. Where two lie side by side, two step on them.
+static bool IsInSubmarineBase()
+{
+    return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE;
+}
+
+// Whatever they are for, he tries each of them once. Where two lie side by side, two step on them; in the
+// base everybody takes one of the same number.
 bool CarefulPlayer::StepOnPlates()
 {
     constexpr TypeSet PLATES{CELL_SWITCH_UP, CELL_SWITCH_DOWN};
@@ -130,14 +137,22 @@ bool CarefulPlayer::StepOnPlates()
     const CellPoint first = NearestOf(plates);
     if (!HasCome(m_Squad, first, 6))
         return true;
-    std::erase_if(plates, [&](const CellPoint& plate)
-        { return std::abs(plate.x - first.x) + std::abs(plate.y - first.y) > 1 || plate.z != first.z; });
+    const auto distance = [&](const CellPoint& plate)
+    { return std::abs(plate.x - first.x) + std::abs(plate.y - first.y); };
+    const auto number = [&](const CellPoint& plate) { return grid.At(plate.x, plate.y, plate.z - 1).link; };
+    constexpr int ONE_ROOM = 6;
+    std::erase_if(plates,
+        [&](const CellPoint& plate)
+        {
+            const bool isForAll = IsInSubmarineBase() && number(plate) == number(first);
+            return distance(plate) > (isForAll ? ONE_ROOM : 1) || plate.z != first.z;
+        });
+    std::ranges::stable_sort(plates, {}, distance);
+    plates.resize(std::min(plates.size(), m_Squad.size()));
     bool areDown = true;
     Team free = m_Squad;
     for (const CellPoint& plate : plates)
     {
-        if (free.empty())
-            break;
         const int soldier = Nearest(free, plate);
         std::erase(free, soldier);
         const bool isThere = Cell(soldier) == plate;
@@ -147,6 +162,69 @@ bool CarefulPlayer::StepOnPlates()
     }
     if (areDown)
         m_Tried.insert(m_Tried.end(), plates.begin(), plates.end());
+    return true;
+}
+
+std::vector<CellPoint> CarefulPlayer::FindFloors(int type) const
+{
+    std::vector<CellPoint> floors;
+    const std::span<const MapCell> cells = m_Location.m_pZoneMap->grid.Cells();
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (cells[i].type == type)
+            floors.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+    return floors;
+}
+
+bool CarefulPlayer::CanWalk(int soldier, const CellPoint& goal) const
+{
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    Route route;
+    return finder.FindRoute({.start = m_Location.m_pSquad->FindFoothold(soldier), .goal = goal}, route);
+}
+
+// One of them floats over, throws it until the way is open, and comes back.
+bool CarefulPlayer::ThrowSwitch()
+{
+    constexpr int REACTOR = 10, PLATES = 11, HAND = 4;
+    constexpr int TOWARDS_MINUS_Y = 1;
+    const auto& variables = g_lpLevel->m_aLevelVars;
+    const std::vector<CellPoint> floors = FindFloors(CELL_MOVING_FLOOR);
+    if (!IsInSubmarineBase() || floors.empty() || variables[BASE_SILO_PLATES] < PLATES)
+        return false;
+    std::vector<CellPoint> switches = FindFloors(CELL_SWITCH_UP);
+    std::erase_if(switches, [this](const CellPoint& place)
+        { return m_Location.m_pZoneMap->grid.At(place.x, place.y, place.z - 1).link != REACTOR; });
+    if (switches.empty())
+        return true; // it is being thrown
+    const CellPoint before{switches[0].x, switches[0].y + 1, switches[0].z - HAND};
+    const auto there = std::ranges::find_if(m_Squad, [&](int soldier) { return CanWalk(soldier, before); });
+    const bool isDone = variables[BASE_REACTOR_OPEN] != 0;
+    if (isDone && there == m_Squad.end())
+        return false;
+
+    const int soldier = there == m_Squad.end() ? m_Squad.front() : *there;
+    if (there == m_Squad.end() && !HasCome(m_Squad, floors[0], 6))
+        return true;
+    if (!IsFree(soldier))
+        return true;
+    SelectAll();
+    if (!isDone && there != m_Squad.end())
+        Post(COMMAND_GO_TO_SWITCH, {soldier, 256 * before.x + before.y, 1, TOWARDS_MINUS_Y});
+    else
+        Post(COMMAND_MOVE, {Bit(soldier), floors[0].x, floors[0].y, floors[0].z - 1});
+    return true;
+}
+
+bool CarefulPlayer::RideLift()
+{
+    std::vector<CellPoint> floors = FindFloors(CELL_LIFT);
+    if (floors.empty() || !CanWalk(m_Squad.front(), floors[0]))
+        return false;
+    if (!HasCome(m_Squad, floors[0], 6))
+        return true;
+    for (size_t i = 0; i < m_Squad.size(); i++)
+        if (const CellPoint& place = floors.at(i); IsFree(m_Squad[i]) && Cell(m_Squad[i]) != place)
+            Post(COMMAND_MOVE, {Bit(m_Squad[i]), place.x, place.y, place.z - 1});
     return true;
 }
 
@@ -176,13 +254,15 @@ bool CarefulPlayer::Demolish()
     return true;
 }
 
-// Nobody gets through a door before something has opened it.
+// Nobody gets through a door before something has opened it, but for airlocks: they open before whoever
+// comes.
 bool CarefulPlayer::IsShut(const CellPoint& goal) const
 {
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
     CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
     CellPoint at = m_Location.m_pSquad->FindFoothold(m_Squad.front());
+    int plate = -1; // the number of that on which he would step
     if (!finder.FindRoute({.start = at, .goal = goal}, route))
         return true;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
@@ -190,9 +270,14 @@ bool CarefulPlayer::IsShut(const CellPoint& goal) const
         const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
         const int steps = std::max({std::abs(next.x - at.x), std::abs(next.y - at.y), 1});
         for (int step = 0; step <= steps; step++)
-            if (grid.GetCellType(at.x + (next.x - at.x) * step / steps, at.y + (next.y - at.y) * step / steps,
-                    next.z) == CELL_CLOSED)
+        {
+            const int x = at.x + (next.x - at.x) * step / steps, y = at.y + (next.y - at.y) * step / steps;
+            const MapCell& floor = grid.At(x, y, next.z - 1);
+            if (grid.GetCellType(x, y, next.z) != CELL_CLOSED)
+                plate = floor.type == CELL_SWITCH_UP || floor.type == CELL_SWITCH_DOWN ? floor.link : -1;
+            else if (!IsInSubmarineBase() || grid.At(x, y, next.z).link != plate)
                 return true;
+        }
         at = next;
     }
     return false;

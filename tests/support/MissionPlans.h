@@ -25,6 +25,8 @@ enum class Deed
     StepIntoLight, // before the Mind
     LayStones,     // which wake the Matriarch of the monastery
     StepOnPlates,  // to see what opens
+    ThrowSwitch,   // in the wall beyond a chasm
+    RideLift,      // where no stairs lead
     Demolish,      // what keeps doors and fields shut
     LeavePlace,    // by the exit that leads out of it
     Explore,       // from zone to zone, until there is something else to do
