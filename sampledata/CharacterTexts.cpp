@@ -75,11 +75,12 @@ range only. She has a whistle, too. When she uses it, do what everybody else doe
         R"(Was a stoker at the baths, and a good one: the water was never cold, not even in the winter in which no coal
 came. Nobody asked.
 
-Her gift is fire. She sets light to what she looks at, if she looks long enough, and afterwards she wants sweets.
+Her gift is to look like somebody else. Point at a man of the cult, at an Initiate, at anybody of her size: she
+takes his shape for half a minute, and his own friends let her pass. She says that it itches.
 
-What burns runs, so don't stand where it will run to. She notices more than the others and is hard to notice
-herself; let her come round the side, with the Kettle, while the rest make noise in front. And when the Stoker is
-on the list, order one. She has asked.
+In that shape she can walk, and nothing else. A blow or an order to fire brings her back, and then she has to rest
+before she can do it again. So let her go round the side and see who stands where, while the rest make noise in
+front. And when the Stoker is on the list, order one. She has asked.
 @I-248[Old Fenn])"},
 
     {"Characters/Elias", "Elias Thorn",

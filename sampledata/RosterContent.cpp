@@ -32,7 +32,7 @@ constexpr MemberRow MEMBERS[] = {
     {"//F CA", "Ruth Okoye", 52, 40, 35, 4},
     {"//M LA", "Tomas Bray", 54, 10, 20, 7},
     {"//F AA", "Mei Sandor", 50, 30, 30, 3},
-    {"//F", "Dalia Quinn", 52, 30, 35, 8},
+    {"//F", "Dalia Quinn", 52, 30, 35, 5},
     {"//M", "Elias Thorn", 58, 20, 30, 10},
 };
 // What recruits are like, a man and a woman of each grade. Nobody sees these names.

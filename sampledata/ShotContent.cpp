@@ -208,6 +208,30 @@ Canvas DrawPuff(int picture)
     return canvas;
 }
 
+// A spark of the pillar that stands around whoever uses a power: it opens, rises and goes out.
+Canvas DrawPowerSpark(int picture)
+{
+    constexpr int SIZE = 30;
+    constexpr float PICTURES = 12;
+    constexpr Colour GLOW{120, 90, 230}, HEART{226, 214, 255};
+    Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
+    const float age = static_cast<float>(picture) / PICTURES;
+    const float strength = std::sin((age + 0.04f) * TURN / 2);
+    const Spot centre{SIZE * DETAIL / 2.0f, (SIZE * 0.68f - age * SIZE * 0.36f) * DETAIL};
+    Dice dice(31);
+    for (int ray = 0; ray < 9; ray++)
+    {
+        const float angle = (static_cast<float>(ray) + age * 3) * TURN / 9;
+        const float length = strength * dice.Between(6, 12) * DETAIL;
+        const Spot tip{centre.x + std::cos(angle) * length, centre.y + std::sin(angle) * length * 0.6f};
+        canvas.DrawLine(std::vector<Spot>{centre, tip}, 1.6f * DETAIL, 0.4f * DETAIL, GLOW);
+        canvas.FillEllipse(tip, strength * DETAIL, strength * DETAIL, HEART);
+    }
+    canvas.FillEllipse(centre, strength * 4.4f * DETAIL, strength * 3.2f * DETAIL, GLOW);
+    canvas.FillEllipse(centre, strength * 2.4f * DETAIL, strength * 1.8f * DETAIL, HEART);
+    return canvas.Shrunk(SIZE, SIZE);
+}
+
 } // namespace
 
 void AddShots(DataSet& set)
@@ -233,6 +257,8 @@ void AddShots(DataSet& set)
         Add(set, "shell", picture, DrawTumbling(2 * picture, 12, 6, 4, {198, 160, 72}, {96, 70, 30}));
         Add(set, "plasma", picture, DrawPlasma(picture));
     }
+    for (int picture = 0; picture < 12; picture++)
+        Add(set, "powerspark", picture, DrawPowerSpark(picture));
     for (int picture = 0; picture < 5; picture++)
         Add(set, "flame", picture, DrawFlame(picture));
     for (int picture = 0; picture < 6; picture++)

@@ -1,6 +1,7 @@
 #include "interface/ButtonDeeds.h"
 
 #include "devices/DirectInput.h"
+#include "interface/GiftDeeds.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/CarriedItems.h"
@@ -57,7 +58,6 @@ constexpr Need NEEDS[] = {
     {ButtonSign::Reload, [](const SoldierRecord& soldier) { return IsArmed(soldier); }, "no gun in hand"},
     {ButtonSign::FireAtPlace, [](const SoldierRecord& soldier) { return soldier.HeldWeaponClass != 0; },
         "no weapon in hand"},
-    {ButtonSign::Skill, IsSkillReady, "nobody has one, or they have to rest"},
     {ButtonSign::UseItem, [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; },
         "nothing in hand"},
 };
@@ -74,6 +74,8 @@ CommandType CommandBehind(PendingAction action)
         return COMMAND_USE_HELD_ITEM;
     case PendingAction::UseSkill:
         return COMMAND_USE_SKILL_AT;
+    case PendingAction::UsePower:
+        return COMMAND_USE_POWER;
     case PendingAction::None:
         break;
     }
@@ -103,6 +105,10 @@ void CButtonDeeds::Do(const InterfaceButton& button, uint16_t units)
 {
     if (button.effect.deed != LocalDeed::None)
         m_Local.at(static_cast<size_t>(button.effect.deed))();
+    else if (button.sign == ButtonSign::Power)
+        PressPower(m_Hand, units);
+    else if (button.sign == ButtonSign::Skill)
+        PressSkill(m_Hand, units);
     else if (button.effect.action != PendingAction::None)
         m_Hand.action = m_Hand.action == button.effect.action ? PendingAction::None : button.effect.action;
     else if (button.effect.second == TOGGLED)
@@ -141,7 +147,16 @@ void CButtonDeeds::PressKeys(uint16_t units, bool isLocal)
         if (button.key != SCAN_NONE && input.WasKeyStruck(button.key) &&
             (button.effect.deed != LocalDeed::None) == isLocal &&
             button.effect.action != PendingAction::CallEverybody)
-            Press(button, units);
+            button.sign == ButtonSign::Power&& input.IsShiftDown() ? PressAside(button, units)
+                                                                   : Press(button, units);
+}
+
+void CButtonDeeds::PressAside(const InterfaceButton& button, uint16_t units)
+{
+    if (button.sign != ButtonSign::Power || units == 0)
+        return;
+    PlayClick();
+    ChooseNextPower(m_Hand, units);
 }
 
 std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) const
@@ -155,8 +170,10 @@ std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) 
         return {};
     if (button.effect.action != PendingAction::CallEverybody && units == 0)
         return "nobody is selected";
-    if (button.sign == ButtonSign::Power && !IsCarriedOut(COMMAND_USE_POWER))
-        return "nobody has woken any";
+    if (button.sign == ButtonSign::Power)
+        return WhyNoPower(m_Hand, units);
+    if (button.sign == ButtonSign::Skill)
+        return WhyNoSkill(units);
     const CommandType command = button.effect.action != PendingAction::None
                                     ? CommandBehind(button.effect.action)
                                     : button.effect.command;
@@ -176,6 +193,9 @@ std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) 
 
 bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) const
 {
+    if (button.sign == ButtonSign::Power && units != 0)
+        return m_Hand.action == PendingAction::UsePower ||
+               g_lpPlayerCharacter->Soldiers()[FindChosenPower(m_Hand, units).soldier].PendingPower != 0;
     if (button.effect.action != PendingAction::None)
         return m_Hand.action == button.effect.action;
     if (button.effect.deed == LocalDeed::Pause)
@@ -197,6 +217,12 @@ std::string CButtonDeeds::Tip(const InterfaceButton& button, uint16_t units) con
     const ScanCode key = button.effect.deed == LocalDeed::OpenMenu ? SCAN_ESCAPE : button.key;
     if (key != SCAN_NONE)
         tip += " (" + Platform::KeyName(key) + ")";
+    const std::string gift = units == 0                         ? ""
+                             : button.sign == ButtonSign::Power ? TellPower(m_Hand, units)
+                             : button.sign == ButtonSign::Skill ? TellSkill(units)
+                                                                : "";
+    if (!gift.empty())
+        tip += "\r" + gift;
     if (const std::string reason = WhyNot(button, units); !reason.empty())
         tip += "\r" + reason;
     return tip;

@@ -15,10 +15,13 @@ public:
 
     // Clicks, speaks its word and does it; whatever can't be done now is refused with a bleep.
     void Press(const InterfaceButton& button, uint16_t units);
+    // With Shift, or the other mouse button: chooses among what the button can do.
+    void PressAside(const InterfaceButton& button, uint16_t units);
     // All that were struck in this pass. With Ctrl held, letters are for other things.
     void PressOrderKeys(uint16_t units);
     void PressLocalKeys(uint16_t units); // also while nobody takes orders
 
+    const PlayerHand& Hand() const { return m_Hand; }
     std::string WhyNot(const InterfaceButton& button, uint16_t units) const; // empty: it can be done
     bool IsInForce(const InterfaceButton& button, uint16_t units) const;     // as the first soldier has it
     std::string Tip(const InterfaceButton& button, uint16_t units) const;

@@ -1,6 +1,11 @@
 #include "interface/ButtonGroup.h"
 
+#include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
+#include "display/PixelFormat.h"
+#include "interface/GiftDeeds.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "platform/Window.h"
 
 #include <algorithm>
@@ -32,6 +37,27 @@ void CButtonGroup::PaintBars(
         m_Style.Fill({button.x + bar.x, button.y + bar.y, bar.width, bar.height}, shade);
 }
 
+// The energy of the chosen level rises behind the sign; a line shows how much it takes.
+void CButtonGroup::PaintEnergy(const PanelBox& button, uint16_t units) const
+{
+    constexpr std::array<InterfaceColour, POWER_LEVELS> COLOURS = {
+        {{30, 70, 190}, {130, 40, 170}, {180, 30, 30}}};
+    constexpr std::array<InterfaceColour, POWER_LEVELS> PRICES = {
+        {{120, 180, 255}, {230, 150, 255}, {255, 140, 110}}};
+    const auto [unit, level] = FindChosenPower(m_Deeds.Hand(), units);
+    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
+    if (!FindPower(soldier.PowerKind, level))
+        return;
+    const PowerPrice& price = POWER_PRICES[level];
+    const auto heightOf = [&](int energy)
+    { return std::clamp(energy, 0, FULL_ENERGY) * button.height / FULL_ENERGY; };
+    const int filled = heightOf(soldier.PowerEnergy[price.energy]);
+    FillRect16(
+        button.x, button.y + button.height - filled, button.width, filled, RgbToPixel16(COLOURS[level]));
+    FillRect16(button.x, button.y + button.height - heightOf(price.amount), button.width, 1,
+        RgbToPixel16(PRICES[level]));
+}
+
 void CButtonGroup::Paint(const ScreenPoint& panel, uint16_t units) const
 {
     for (const PlacedButton& placed : m_Buttons)
@@ -44,6 +70,8 @@ void CButtonGroup::Paint(const ScreenPoint& panel, uint16_t units) const
                                 : m_Deeds.IsInForce(button, units)       ? ButtonLook::Lit
                                                                          : ButtonLook::Plain;
         m_Style.Glass(place);
+        if (button.sign == ButtonSign::Power && units != 0)
+            PaintEnergy(place, units);
         const SpriteFrame* const picture = m_Style.m_Pictures.Button(button.sign, look);
         if (picture)
             BlitFrameToBackBuffer(place.x, place.y, picture);
@@ -72,6 +100,8 @@ bool CButtonGroup::HandleMouse(const MousePass& mouse, const ScreenPoint& panel,
         m_bPressed = true;
         m_Deeds.Press(*placed->button, units);
     }
+    else if (placed && (mouse.pressed & RIGHT_BUTTON) != 0)
+        m_Deeds.PressAside(*placed->button, units);
     return placed != nullptr;
 }
 

@@ -31,6 +31,7 @@ private:
     };
     void PaintBars(
         const PanelBox& button, std::initializer_list<PanelBox> bars, CPanelStyle::Shade shade) const;
+    void PaintEnergy(const PanelBox& button, uint16_t units) const;
     const PlacedButton* At(const ScreenPoint& point, const ScreenPoint& panel) const;
 
     CButtonDeeds& m_Deeds;

@@ -139,13 +139,20 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
 // Charges and shields come where there is room, healers to a mate.
 MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
 {
+    const CellPoint seen = target.seen.value_or(CellPoint{});
+    if (const int unit = FindNearest(units, seen, IsShapeReady);
+        unit != -1 && CPlayerCharacter::CanTakeShapeOf(target.object.slot))
+        return {POINTER_ORDER, MakeCommand(COMMAND_USE_SKILL, unit, target.object.slot), "Take its shape"};
     if (target.unit == -1)
     {
         const auto makesThings = [](const SoldierRecord& soldier)
         { return IsSkillReady(soldier) && soldier.Speciality != SPECIALITY_HEALER; };
         const int unit = target.floor ? FindNearest(units, *target.floor, makesThings) : -1;
         if (unit == -1)
-            return {POINTER_NO_WAY, {}, target.floor ? "Choose who is to be healed" : "No way there"};
+            return {POINTER_NO_WAY, {},
+                FindNearest(units, seen, IsShapeReady) != -1 ? "Nobody whose shape can be taken"
+                : target.floor                               ? "Choose who is to be healed"
+                                                             : "No way there"};
         const bool isShield = g_lpPlayerCharacter->Soldiers()[unit].Speciality == SPECIALITY_SHIELD;
         return {POINTER_PLACE,
             MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), target.floor->z),

@@ -1,6 +1,7 @@
 #include "interface/MapOrders.h"
 
 #include "campaign/GameState.h"
+#include "interface/GiftDeeds.h"
 #include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Cars.h"
@@ -202,6 +203,8 @@ static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uin
         return PrepareItemUse(target, units);
     case PendingAction::UseSkill:
         return PrepareSkill(target, units);
+    case PendingAction::UsePower:
+        return PreparePower(target, units);
     default:
         return PrepareShot(target, units);
     }

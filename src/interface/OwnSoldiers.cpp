@@ -10,7 +10,8 @@
 
 bool IsHere(const SoldierRecord& soldier)
 {
-    return soldier.SoldierKind == SOLDIER_OWN && soldier.Present != 0 && soldier.Dead == 0;
+    return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_SHADOW) &&
+           soldier.Present != 0 && soldier.Dead == 0;
 }
 
 bool Obeys(const SoldierRecord& soldier)

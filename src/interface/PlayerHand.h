@@ -10,6 +10,7 @@ enum class PendingAction
     CallEverybody, // the button of T
     UseItem,       // U
     UseSkill,      // V
+    UsePower,      // B, when it needs a creature
 };
 
 // An item that the mouse carries from one panel to another, to the map or to a mate.
@@ -25,6 +26,7 @@ struct DraggedItem
 struct PlayerHand
 {
     PendingAction action = PendingAction::None;
+    int powerLevel = 0; // that B starts, for whoever has it
     DraggedItem item;
     bool IsEmpty() const { return action == PendingAction::None && item.item == -1; }
 };

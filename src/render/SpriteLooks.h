@@ -38,7 +38,6 @@ struct CreatureLook
     int offset = 0; // world units in x and y from the sprite to the middle of the body
     int variant = 0;
     bool allied = false;
-    bool nameHidden = false;
     int carriedSlot = -1; // the sprite of the soldier that the creature carries or hides
 };
 

@@ -58,24 +58,21 @@ void CSprite::DrawUnitOverlays(int slot) const
         return;
     const SpriteSlot& unit = Slot(slot);
     const ScreenPoint place{unit.screenX, unit.screenY};
+    constexpr int TO_HEAD = 10; // close enough to tell whose bars they are
     SoldierLook soldier;
     if (looks->GetSoldier(slot, soldier))
     {
-        constexpr int TO_HEAD = 10; // close enough to tell whose bars they are
         if (!soldier.out)
             DrawSoldierOverlays(soldier, {place.x, place.y + TO_HEAD + HeadLowered(soldier)});
         return;
     }
 
-    // A creature that carries a soldier shows whom.
+    // Whoever wears another shape is known by what stands over it.
     CreatureLook creature;
     if ((unit.spriteClass != EVENT_CLASS_CREATURE && unit.spriteClass != EVENT_CLASS_CREATURE_UNCREDITED) ||
         !looks->GetCreature(slot, creature) || !looks->GetSoldier(creature.carriedSlot, soldier))
         return;
-    if (scene.showUnitNames && !creature.nameHidden)
-        DrawName(soldier, place);
-    if (soldier.charge >= 1 && soldier.hasPower)
-        DrawPowerBar(soldier, {place.x + BAR_X, place.y - 63});
+    DrawSoldierOverlays(soldier, {place.x, place.y + TO_HEAD});
 }
 
 void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint& place) const

@@ -1,9 +1,14 @@
 #include "mission/level/DoorTable.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "mission/weapons/Shots.h"
 #include "support/CarefulPlayer.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
 
 // What a mission does must not depend on who looks at it: two machines would part ways, and a replay would
 // show another mission.
@@ -49,6 +54,19 @@ protected:
         if (m_bFights && Creatures().InitialiseMonsters(MONSTER_FAITHFUL))
             for (const int side : {-9, 0, 9})
                 AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
+        if (m_bHasPowers)
+            WakePowers();
+    }
+    void WakePowers() const
+    {
+        constexpr std::array KINDS = {POWER_CONFUSE, POWER_DISPLACE, POWER_ASSAULT, POWER_CONFUSE};
+        for (size_t soldier = 0; soldier < KINDS.size(); soldier++)
+        {
+            Soldier(soldier).PowerKind = KINDS[soldier];
+            Soldier(soldier).PowerEnergy = {10000, 10000, 10000};
+            Soldier(soldier).MaxHealth = Soldier(soldier).Health = 10000;
+        }
+        Squad().PrepareForms();
     }
 
     // Plays what was just painted again: unseen, and without a view as another player's machine, where these
@@ -79,6 +97,7 @@ protected:
     }
 
     bool m_bFights = false;
+    bool m_bHasPowers = false;
 };
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
@@ -162,6 +181,42 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     EXPECT_TRUE(std::ranges::any_of(m_pLocation->m_pSquad->Soldiers(),
         [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; }))
         << "they fight back";
+    g_DetailOptions.particles = false;
+    ExpectSameForEverybody(mission, view);
+    g_DetailOptions.particles = true;
+}
+
+TEST_F(SamenessTest, PowersDoTheSameForEverybody)
+{
+    constexpr int SHAPE_TAKER = 6;
+    const MissionChoice mission{.mission = 0, .levelType = 5, .squad = {0, 1, 2, SHAPE_TAKER}};
+    m_bFights = m_bHasPowers = true;
+    FlyingView view;
+    Begin(mission, &view);
+    std::set<int> used; // by soldier and level
+    for (uint16_t round = 0; round < 50; round++)
+    {
+        const uint16_t unit = round % 4, level = round / 4 % 3;
+        const auto foe = std::ranges::find_if(Creatures().m_Records,
+            [](const MonsterRecord& creature) { return creature.Alive && creature.Activated; });
+        const auto target = static_cast<uint16_t>(foe->hSprite);
+        if (round % 8 == 3)
+            Post(COMMAND_USE_SKILL, {3, target});
+        else
+            Post(COMMAND_USE_POWER, {unit, level, target, 0});
+        Send(round % 5, {m_pLocation->m_Deployed.x + round % 7 - 3, m_pLocation->m_Deployed.y + round % 5,
+                            m_pLocation->m_Deployed.z});
+        for (int turn = 0; turn < 30; turn++)
+        {
+            Run(1);
+            for (int soldier = 0; soldier < 4; soldier++)
+                if (Soldier(soldier).IsUsingPower() || Soldier(soldier).PendingPower)
+                    used.insert(
+                        10 * soldier + (Soldier(soldier).TakesShape ? 9 : Soldier(soldier).PowerLevel));
+        }
+    }
+    EXPECT_THAT(used, testing::IsSupersetOf({0, 1, 2, 10, 20, 21, 22, 39}));
+    ASSERT_EQ(m_Hashes.size(), 1500u);
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;

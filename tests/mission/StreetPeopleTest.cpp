@@ -153,19 +153,3 @@ TEST_F(StreetPeople, AreLetGoBySomebodyWhoCannotReachThem)
     EXPECT_TRUE(RunUntil([&] { return Creature(group[0]).TargetCreature == -1; }, 2 * TEN_SECONDS));
     EXPECT_EQ(Creature(group[1]).TargetCreature, -1);
 }
-
-TEST_F(StreetPeople, AHitFreesWhomAPowerHolds)
-{
-    StartOnMap({"..........", "E.........", ".........."}, {.squad = {0}});
-    for (const int held : {AddCivilian(At(5, 1), CIVILIAN_UNARMED), AddScarecrow(At(8, 1))})
-    {
-        const int health = Creature(held).Health;
-        Creature(held).PowerSoldier = 0;
-        Soldier().ActivePower = 1;
-        EXPECT_TRUE(Creatures().TakeDamage(held, 1000, 0, -1));
-        EXPECT_EQ(Creature(held).Health, health);
-        EXPECT_EQ(Creature(held).PowerSoldier, -1);
-        EXPECT_FALSE(Soldier().ActivePower);
-        EXPECT_FALSE(Creatures().TakeDamage(held, 1000, 0, -1));
-    }
-}

@@ -143,7 +143,7 @@ bool CCivilian::TakeDamage(int record, int damage, int kind, int /*attacker*/)
     constexpr int HARMLESS_GAS = 15;
     constexpr int TEARING = 1;
     MonsterRecord& person = Record(record);
-    if (kind == HARMLESS_GAS || ReleaseFromPower(record))
+    if (kind == HARMLESS_GAS)
         return true;
     person.Health -= damage;
     if (person.Health >= 0)

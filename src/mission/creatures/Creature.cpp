@@ -147,20 +147,6 @@ bool CCreature::MakeSprite(int record, const WorldPoint& corner, int spriteClass
     return true;
 }
 
-bool CCreature::ReleaseFromPower(int record)
-{
-    MonsterRecord& creature = Record(record);
-    if (creature.PowerSoldier == -1)
-        return false;
-    SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[creature.PowerSoldier];
-    if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
-    {
-        soldier.PendingPower = soldier.ActivePower = 0;
-        creature.PowerSoldier = -1;
-    }
-    return true;
-}
-
 void CCreature::Cry(int record, int sound)
 {
     const WorldPoint at = g_lpSprite->GetPosition(Record(record).hSprite);

@@ -172,8 +172,6 @@ protected:
     static void TakeStatistics(MonsterRecord& creature);
     // The main sprite, in the middle of a cell, with the first model and the first of the next actions.
     bool MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls);
-    // The hit only ends the power of a soldier who holds it. False when nobody does.
-    static bool ReleaseFromPower(int record);
     static void FaceTarget(int record);
     // From its target, or from the place that its group guards.
     static int PursuitDistance(int record);

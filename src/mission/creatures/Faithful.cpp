@@ -265,7 +265,7 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
     constexpr int SILENCE = 2; // steps of the clock between two cries
 
     MonsterRecord& creature = Record(record);
-    if (HARMLESS.Has(kind) || ReleaseFromPower(record))
+    if (HARMLESS.Has(kind))
         return true;
 
     creature.Health -= damage;

@@ -222,7 +222,7 @@ bool CInitiate::TakeDamage(int record, int damage, int kind, int attacker)
     constexpr TypeSet TEARING{1, 15, 29, 30};
     constexpr int TORN_ANYWAY = 20; // per cent
     MonsterRecord& creature = Record(record);
-    if (kind == HARMLESS_GAS || ReleaseFromPower(record))
+    if (kind == HARMLESS_GAS)
         return true;
     const int fall = INITIATE_FALL + ArmsOf(creature.Variant);
     if (kind == SHOVE)

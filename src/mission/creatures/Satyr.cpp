@@ -157,7 +157,7 @@ bool CSatyr::TakeDamage(int record, int damage, int kind, int attacker)
     constexpr TypeSet TEARING{1, 29};
     constexpr int SHOVE = 14, CRY = 260, CRIES = 2;
     MonsterRecord& creature = Record(record);
-    if (HARMLESS.Has(kind) || ReleaseFromPower(record))
+    if (HARMLESS.Has(kind))
         return true;
     if (kind == SHOVE)
         return !IsBeast(record) || !ThrowOver(record, SATYR_FALL, attacker);

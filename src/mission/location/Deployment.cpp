@@ -6,6 +6,7 @@
 #include "mission/location/GunDisplay.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/NetworkTexts.h"
@@ -270,6 +271,19 @@ static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& forma
     return count;
 }
 
+// Whoever tries a mission out can try all powers in it.
+static void WakePowers(CPlayerCharacter& squad)
+{
+    constexpr std::array KINDS = {POWER_CONFUSE, POWER_DISPLACE, POWER_ASSAULT};
+    for (size_t i = 0; i < squad.Soldiers().size(); i++)
+    {
+        SoldierRecord& soldier = squad.Soldiers()[i];
+        soldier.PowerEnergy.fill(FULL_ENERGY);
+        if (i < KINDS.size())
+            soldier.PowerKind = KINDS[i];
+    }
+}
+
 // At home, or where nothing waits outside.
 static bool EndsWhereItIsWon(int32_t mission)
 {
@@ -338,7 +352,10 @@ void CLocation::PlaceDeployments()
     if (!NoteEntry())
         return;
     if (g_DebugChoice.mission)
+    {
         LayOutGuns(m_Deployed);
+        WakePowers(*m_pSquad);
+    }
     if (isTeamGame)
         return;
     if (side != IN_THE_OPEN)

@@ -36,7 +36,6 @@ int FindLink(int exit)
 
 void LetOut(int soldier, const CellPoint& goal)
 {
-    constexpr int SHADOWS = 4;
     CPlayerCharacter& squad = *g_lpPlayerCharacter;
     const CellPoint cell = squad.Cell(soldier);
     const int exit = FindExit(g_lpZoneMap->grid, goal);
@@ -50,8 +49,8 @@ void LetOut(int soldier, const CellPoint& goal)
     squad.RemoveSoldierFromMap(soldier);
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->HideUnitCameraWindow(soldier);
-    const int shadow = soldier + SHADOWS;
-    const bool hasShadow = soldier < SHADOWS && shadow < std::ssize(squad.Soldiers());
+    const int shadow = soldier + PLACES_TO_DOUBLE;
+    const bool hasShadow = soldier < PLACES_TO_DOUBLE && shadow < std::ssize(squad.Soldiers());
     if (hasShadow)
         squad.RemoveSoldierFromMap(shadow);
     if (link != -1)

@@ -155,9 +155,9 @@ bool CLocation::MoveToZone(int link)
 
 void CLocation::DeployCreatures()
 {
-    if (!g_bMonstersEnabled)
-        return;
-    m_pMonsters->DeployMissionMonsters();
+    if (g_bMonstersEnabled)
+        m_pMonsters->DeployMissionMonsters();
+    m_pSquad->PrepareForms();
     // Until somebody sees them.
     for (const MonsterRecord& creature : m_pMonsters->m_Records)
         g_lpSprite->SetVisible(creature.hSprite, 0);

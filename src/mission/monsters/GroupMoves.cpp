@@ -301,6 +301,18 @@ void CMonster::FleeFromTarget(int record)
         SetMoveTarget(record, cell);
 }
 
+void CMonster::MoveCarrierToOrder(int soldier)
+{
+    const SoldierRecord& wearer = g_lpPlayerCharacter->Soldiers()[soldier];
+    if (wearer.CarrierCreature == -1)
+        return;
+    MonsterRecord& creature = m_Records[wearer.CarrierCreature];
+    creature.AttackX = wearer.OrderX;
+    creature.AttackY = wearer.OrderY;
+    creature.AttackZ = wearer.OrderLevel;
+    creature.ActionTimer = 0;
+}
+
 void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
 {
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];

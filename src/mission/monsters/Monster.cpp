@@ -61,5 +61,11 @@ bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
     constexpr int TEARING = 1;
     if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
         return true;
+    // A blow only brings back the soldier who wears its shape.
+    if (const int wearer = m_Records[record].PowerSoldier; wearer != -1)
+    {
+        g_lpPlayerCharacter->EndPower(wearer);
+        return true;
+    }
     return IsMonsterAlive(record) && ClassOf(record).TakeDamage(record, damage, kind, attacker);
 }

@@ -75,12 +75,13 @@ public:
     // --- MonsterTurn
     void ProcessMonsters(); // the turn of all
     void SetNextActions(int record, const AnimationQueue& animations = NO_ACTIONS);
+    void Stun(int record); // for a while
 
     // --- MonsterCreation
     // Makes the class of a type, with all its files. False when there is none.
     bool InitialiseMonsters(int type);
     int CreateMonster(int type, const NewCreature& creature); // asleep and unseen; -1: not made
-    void TakeForm(int record, int sprite); // another of its own
+    void TakeForm(int record, int sprite);                    // another of its own
     // Back to life in its old record, near a deployment point, asleep again. False when there is no room.
     bool RecreateMonsterModel(int record, int point, int behaviourMode);
 
@@ -112,6 +113,8 @@ public:
     void StopMonster(int record, bool clears);
     void StandMonster(int record);
     void ClearRoute(int record, bool clearsQueue);
+    CellPoint DestinationOf(int record) const; // its own cell when it stays there
+    void HaltAtOnce(int record);               // even between two floors
     bool HasStandingRoom(int record) const;
     int FindCellOccupant(const CellPoint& cell, int record) const; // another unit's sprite, or -1
     static bool HeadingsDiverge(int sprite, int other);
@@ -141,6 +144,8 @@ public:
     void FleeFromTarget(int record);                     // once from each
     // Those who follow a soldier get places around where he goes.
     void MoveOwnedCreatures(int soldier, const CellPoint& to);
+    // The creature whose shape a soldier wears goes where he was sent.
+    void MoveCarrierToOrder(int soldier);
 
     // --- Perception
     // By their sprites: 0 not at all, 1 behind cover, 2 clearly. Units in the way hide the target only when

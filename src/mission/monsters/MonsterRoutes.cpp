@@ -97,6 +97,28 @@ void CMonster::ClearRoute(int record, bool clearsQueue)
         creature.NextActions = NO_ACTIONS;
 }
 
+CellPoint CMonster::DestinationOf(int record) const
+{
+    const MonsterRecord& creature = m_Records[record];
+    if (creature.AttackX != -1)
+        return {creature.AttackX, creature.AttackY, creature.AttackZ};
+    return creature.CellX != -1 ? CellPoint{creature.CellX, creature.CellY, creature.CellZ}
+                                : CellOfSprite(creature.hSprite);
+}
+
+void CMonster::HaltAtOnce(int record)
+{
+    MonsterRecord& creature = m_Records[record];
+    creature.route = {};
+    PlanStairTransition(record); // there are none any more
+    creature.CellX = creature.CellY = creature.CellZ = -1;
+    creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    creature.WaitingForCell = 0;
+    creature.BlockedCellX = creature.BlockedCellY = -1;
+    ClassOf(record).Stop(record, true);
+    creature.NextActions = NO_ACTIONS;
+}
+
 // --- Searching.
 
 // Four in a turn for all creatures together, or a fight would make the game halt.

@@ -8,6 +8,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "network/Network.h"
+#include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
@@ -61,6 +62,24 @@ void CMonster::BringBackNextGroup()
     }
 }
 
+// Of its body, whatever that is made of.
+static void PauseScripts(const MonsterRecord& creature, bool isPaused)
+{
+    g_lpSprite->Slot(creature.hSprite).script.paused = isPaused;
+    for (const int32_t section : creature.hSectionSprites)
+        if (section != -1)
+            g_lpSprite->Slot(section).script.paused = isPaused;
+}
+
+void CMonster::Stun(int record)
+{
+    constexpr int32_t TURNS = 200;
+    MonsterRecord& creature = m_Records[record];
+    creature.Stunned = 1;
+    creature.StunCountdown = TURNS;
+    PauseScripts(creature, true);
+}
+
 void CMonster::UpdateMonster(int record)
 {
     MonsterRecord& creature = m_Records[record];
@@ -71,6 +90,7 @@ void CMonster::UpdateMonster(int record)
         if (--creature.StunCountdown > 0)
             return;
         creature.Stunned = 0;
+        PauseScripts(creature, false);
     }
     if (creature.Delay > 0)
     {
@@ -79,7 +99,7 @@ void CMonster::UpdateMonster(int record)
     }
     creature.Delay = 0;
     ClassOf(record).Update(record);
-    if (creature.Alive && ClassOf(record).Table().walks)
+    if ((creature.Alive || creature.PowerSoldier != -1) && ClassOf(record).Table().walks)
         MoveMonster(record);
 }
 

@@ -81,8 +81,12 @@ enum PlayerAnimation : int32_t
     ANIMATION_HOP_RIGHT = 169,
     ANIMATION_TAKE = 170, // from the ground
     ANIMATION_PUT_DOWN = 171,
+    ANIMATION_CONFUSE = 172,
+    ANIMATION_DISPLACE = 176,
+    ANIMATION_ASSAULT = 182, // one for each level
     ANIMATION_KNEELING_STAGGER = 185,
     ANIMATION_KNEELING_KNOCKED_OVER = 186,
+    ANIMATION_TAKE_SHAPE = 187,
 };
 
 enum AnimationFlag : uint8_t

@@ -1,12 +1,13 @@
 #include "mission/squad/CommandedSoldiers.h"
 
+#include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 
 // The others have no will of their own, or are not there.
 bool TakesOrders(const SoldierRecord& soldier)
 {
     return soldier.IsInPlay() && soldier.hSprite != -1 && !soldier.Victim && !soldier.Panicking &&
-           (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
+           soldier.SoldierKind != SOLDIER_NOBODY;
 }
 
 uint32_t ThoseWhoTakeOrders(uint32_t units)
@@ -15,6 +16,11 @@ uint32_t ThoseWhoTakeOrders(uint32_t units)
         if (!TakesOrders(Soldiers()[unit]))
             units &= ~(1U << unit);
     return units & ((1U << Soldiers().size()) - 1);
+}
+
+int OwnerOf(const SoldierRecord& soldier)
+{
+    return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
 }
 
 // A level above it, but on snow, into which soldiers sink.

@@ -22,6 +22,8 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
         action(std::countr_zero(units));
 }
 
+int OwnerOf(const SoldierRecord& soldier); // the player who leads it
+
 // Where one stands on the floor that a command names.
 CellPoint StandingCell(int x, int y, int floor);
 inline CellPoint StandingCell(uint16_t cell, int floor)

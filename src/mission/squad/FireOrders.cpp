@@ -14,7 +14,14 @@
 bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (g_bPaused || record.CarrierCreature != -1 || !IsTargetInPlay(target) || !HasStandingRoom(soldier))
+    if (g_bPaused || !IsTargetInPlay(target))
+        return false;
+    if (record.CarrierCreature != -1)
+    {
+        EndPower(soldier); // that shape holds no gun
+        return false;
+    }
+    if (!HasStandingRoom(soldier))
         return false;
     if (record.Selected)
         record.DropGoal();
@@ -89,7 +96,14 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     CellPoint place = FindPlace(order.kind, order.object, order.cell);
-    if (g_bPaused || record.CarrierCreature != -1 || record.ActionLock || !HasStandingRoom(soldier))
+    if (g_bPaused)
+        return;
+    if (record.CarrierCreature != -1)
+    {
+        EndPower(soldier);
+        return;
+    }
+    if (record.ActionLock || !HasStandingRoom(soldier))
         return;
     if (record.HeldWeaponClass == 0 || place.x == -1)
     {

@@ -9,6 +9,8 @@ constexpr int NO_ITEM = 0xFFFF;
 // The thing goes with the order; what it means depends on what is ordered.
 static void SendToWork(int unit, SoldierAction work, const CellPoint& place, int thing, int count = -1)
 {
+    if (IsDouble(Soldiers()[unit].SoldierKind))
+        return;
     g_lpPlayerCharacter->GiveOrder(unit, work, place);
     Soldiers()[unit].OrderParam1 = thing;
     Soldiers()[unit].OrderParam2 = count;

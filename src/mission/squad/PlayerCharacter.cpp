@@ -59,8 +59,7 @@ void CPlayerCharacter::Update()
         DetonatePendingBlasts(soldier);
         AutoUseMedikit(soldier);
         const SoldierRecord& record = m_Soldiers[soldier];
-        if (record.IsInPlay() && record.SoldierKind != SOLDIER_SHADOW &&
-            record.SoldierKind != SOLDIER_SHADOW_OF_ALLY)
+        if (record.IsInPlay() && !IsDouble(record.SoldierKind))
             g_lpObjective->m_Targets.Train(soldier);
         if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN && record.AnimMoves &&
             record.IsInPlay())
@@ -132,7 +131,11 @@ void CPlayerCharacter::UpdateCellsAndTimers()
         constexpr int DEADLY = 'j';
         constexpr int NOBODY = -1;
         const CellPoint cell = Cell(soldier);
-        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + 1) == DEADLY)
+        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + 1) != DEADLY)
+            continue;
+        if (IsDouble(record.SoldierKind))
+            m_Soldiers[soldier - PLACES_TO_DOUBLE].PowerTimer = 0;
+        else
             RequestDeath(soldier, NOBODY);
     }
 
@@ -145,6 +148,7 @@ void CPlayerCharacter::UpdateCellsAndTimers()
         {
             UpdatePanic(soldier);
             UpdateSkill(record);
+            UpdatePowerTimer(soldier);
         }
         constexpr int TRIGGER = 'm';
         const CellPoint cell = Cell(soldier);

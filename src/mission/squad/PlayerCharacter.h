@@ -8,6 +8,7 @@
 #include "network/Commands.h"
 #include "render/Direct3D.h"
 #include "render/FrameLists.h"
+#include "render/SpriteGame.h"
 #include "services/StateHash.h"
 
 #include <array>
@@ -206,6 +207,25 @@ public:
     void KnockBack(int soldier, float heading, int ignoredSprite);
     void KillSoldier(int soldier);
     void DetonatePendingBlasts(int soldier);
+
+    // --- Powers: see PowerTable.h
+    bool IsFreeForPower(int soldier) const; // and for a speciality that works like one
+    // Starts it and takes its price, or ends the one at work. The target is a creature's sprite.
+    void UsePower(int soldier, int level, int target);
+    bool EndPower(int soldier);      // false while it has to go on, until there is room for its end
+    void BreakOffPower(int soldier); // at once, wherever the soldier is
+    static void SpawnPowerEffect(const WorldPoint& at);
+    static bool CanBeStunned(int sprite);
+    void OnPowerStrikes(int sprite, ScriptEvent event);
+
+    // --- CreatureForms
+    void PrepareForms(); // for those who may need one in this zone
+    static bool CanTakeShapeOf(int sprite);
+    void OnTakeCreatureForm(int sprite);
+    void OnReleasedByCreature(int sprite);
+
+    // --- Specialities
+    void UseSpeciality(int soldier, int target); // or ends it
 
     // --- SoldierSearch: what soldiers do with their hands at a place
     void StartSearch(int soldier);
@@ -474,7 +494,42 @@ private:
     int AbsorbWithArmour(int soldier, int damage);
     void RequestDeath(int soldier, int attacker);
     void DropEverything(int soldier, const CellPoint& floor);
+    void GoOnAfterwards(int soldier, int action); // to where it was going
     void FinishKnockBack(int soldier);
+
+    // --- Powers
+    static constexpr uint8_t MOST_FADED = 3;
+    bool CanStartPower(int soldier, int target) const;
+    void StartPower(int soldier);
+    void PlayPower(int soldier, int animation);
+    void BeginPowerAction(int soldier, SoldierAction action);
+    void StartPowerEffect(int soldier);
+    bool ReleaseMindPower(int soldier);
+    void UpdatePowerTimer(int soldier);
+    void ProgressStartingPower(int soldier);
+    void ProgressEndingPower(int soldier);
+    void BecomeUnseen(int soldier);
+    void EndPowerAction(int soldier);
+    void FinishPowerAnimation(int soldier);
+    void GatherSquad(int soldier);
+    CellPoint FindPlaceBeside(int soldier, int mate) const;
+    void ShowCalledMates(int soldier);
+    void UseAssaultPower(int soldier);
+    void FireRing(int soldier, int type, float heading, int radius) const;
+    void StrikeAllNear(int soldier) const;
+
+    // --- CreatureForms
+    static int FindForm(int type, int variant); // that nobody wears, or -1
+    void WearForm(int soldier, int form);
+    void LeaveCreatureForm(int soldier);
+    void TakeInitiateForm(int soldier);
+    void StartTransmute(int soldier, int creature);
+    void RevertTransform(int soldier);
+    void WatchRevertingForm(int soldier);
+
+    // --- Specialities
+    static void TireSkill(SoldierRecord& soldier);
+    bool EndSpecialityPower(int soldier);
 
     // --- SoldierSearch
     // Where things lie. In snow a soldier stands on the level of its floor.

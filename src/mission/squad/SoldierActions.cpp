@@ -4,6 +4,7 @@
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/Victims.h"
@@ -76,6 +77,8 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_KNOCKED_BACK, nullptr, &Squad::FinishKnockBack},
         {ACTION_TURN_RIGHT, &Squad::StepTurn, &Squad::FinishTurnStep},
         {ACTION_TURN_LEFT, &Squad::StepTurn, &Squad::FinishTurnStep},
+        {ACTION_POWER_EFFECT, &Squad::ProgressStartingPower, &Squad::FinishPowerAnimation},
+        {ACTION_POWER_RELEASE, &Squad::ProgressEndingPower, &Squad::FinishPowerAnimation},
     };
     const auto* const row = std::ranges::find(ACTIONS, action, &ActionRow::action);
     return row == std::end(ACTIONS) ? nullptr : row;
@@ -89,14 +92,22 @@ void CPlayerCharacter::WorkOutNextActions()
         if (record.hSprite == -1 || (!record.Present && record.CurrentAction != ACTION_DYING))
             continue;
         const CellPoint cell = Cell(soldier);
-        if (record.CurrentAction == ACTION_IDLE &&
+        // In another shape it only walks, and that shape does it.
+        const bool isItself = record.CarrierCreature == -1;
+        if (record.CurrentAction == ACTION_IDLE && isItself && !IsDouble(record.SoldierKind) &&
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_WAY_OUT)
         {
             LeaveByExit(soldier);
             continue;
         }
-        StartMovingFloor(soldier);
+        if (isItself)
+            StartMovingFloor(soldier);
         PressPlates(soldier);
+        if (!isItself && !record.IsUsingPower())
+        {
+            ShowDestinationMarker(soldier, g_lpMonster->DestinationOf(record.CarrierCreature));
+            continue;
+        }
         const ActionRow* const row = FindActionRow(record.CurrentAction);
         if (!row)
             ReportError(

@@ -210,6 +210,8 @@ void CPlayerCharacter::FinishFire(int soldier)
         return;
     }
     CancelPendingOrder(soldier);
+    if (record.FireTarget != -1 && record.Hides())
+        EndPower(soldier);
     if (record.FireTarget != -1 && StartFiring(soldier))
         return;
     ClearTarget(soldier);

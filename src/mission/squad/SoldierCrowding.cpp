@@ -102,7 +102,7 @@ void CPlayerCharacter::AvoidMate(int soldier, int mate, const CellPoint& cell)
     SoldierRecord& record = m_Soldiers[soldier];
     const SoldierRecord& other = m_Soldiers[mate];
     const bool isPassing = !record.WaitingForCell && record.WaitCellX == cell.x && record.WaitCellY == cell.y;
-    if (isPassing || !other.IsInPlay() || other.SoldierKind == SOLDIER_SHADOW)
+    if (isPassing || !other.IsInPlay() || IsDouble(other.SoldierKind))
         return;
 
     const bool walks = other.IsWalking() && !other.WaitingForCell;

@@ -39,8 +39,7 @@ void CPlayerCharacter::ApplyDamage(
         TakeHit({.slot = record.hSprite, .damage = damage, .direction = heading, .attacker = attacker});
         return;
     }
-    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() ||
-        record.SoldierKind == SOLDIER_SHADOW)
+    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() || IsDouble(record.SoldierKind))
         return;
     const bool isThrownBack = record.Stance != STANCE_PRONE && !record.ActionLock &&
                               record.CurrentAction != ACTION_KNOCKED_BACK && HasStandingRoom(soldier);
@@ -128,6 +127,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
         return;
     if (record.RosterSlot != -1)
         g_lpGameState->m_Kits.at(record.RosterSlot - 1).m_nStatus = STATUS_DEAD;
+    BreakOffPower(soldier);
     ReleaseStairLink(soldier);
     const CellPoint cell = Cell(soldier);
     const CellPoint floor{cell.x, cell.y, cell.z - 1};
@@ -159,7 +159,6 @@ void CPlayerCharacter::KillSoldier(int soldier)
     record.Present = record.Selected = record.GoalActive = record.Retaliating = 0;
     record.Dead = 1;
     record.TargetMonster = record.LastTarget = -1;
-    record.PendingPower = record.ActivePower = 0;
     record.DelayedHealth = record.DelayedHealthTicks = -1;
     record.WaitingForCell = 0;
     record.WaitCellX = record.WaitCellY = -1;
@@ -218,20 +217,24 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     record.ActionLock = 1;
 }
 
-// Goes on to where it was going.
+void CPlayerCharacter::GoOnAfterwards(int soldier, int action)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (record.route.State != ROUTE_READY || record.PendingOrder != -1 || action == ACTION_GO_SEARCH ||
+        action == ACTION_GO_GROUND_SEARCH || action == ACTION_GO_GIVE)
+        return;
+    record.SetOrder(action, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
+    record.OrderParam1 = record.PutDownItem;
+    record.OrderParam2 = record.ActionCounter;
+}
+
 void CPlayerCharacter::FinishKnockBack(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int before = record.KnockedAction;
     record.ActionLock = 0;
     record.CurrentAction = ACTION_IDLE;
-    if (record.route.State == ROUTE_READY && record.PendingOrder == -1 && before != ACTION_GO_SEARCH &&
-        before != ACTION_GO_GROUND_SEARCH && before != ACTION_GO_GIVE)
-    {
-        record.SetOrder(before, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
-        record.OrderParam1 = record.PutDownItem;
-        record.OrderParam2 = record.ActionCounter;
-    }
+    GoOnAfterwards(soldier, before);
     ResetRoute(soldier);
     SetActions(soldier, Animations(RestingAnimation(record.Stance)));
 }

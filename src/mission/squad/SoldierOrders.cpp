@@ -4,6 +4,7 @@
 #include "mission/level/DoorTable.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -148,6 +149,8 @@ void CPlayerCharacter::ProcessOrder(int soldier)
     const SoldierRecord& record = m_Soldiers[soldier];
     if (record.OrderX == -1 || record.CarrierCreature != -1)
     {
+        if (record.OrderX != -1 && record.PendingOrder == ACTION_MOVE)
+            g_lpMonster->MoveCarrierToOrder(soldier);
         CancelPendingOrder(soldier);
         return;
     }

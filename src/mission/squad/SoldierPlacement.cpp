@@ -2,6 +2,7 @@
 
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "render/Sprite.h"
@@ -23,6 +24,8 @@ bool CPlayerCharacter::StopSoldier(int soldier)
     if (soldier == -1)
         return false;
     SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CarrierCreature != -1 && !g_lpMonster->IsOnStairsOrLadder(record.CarrierCreature))
+        g_lpMonster->HaltAtOnce(record.CarrierCreature);
     if (record.CurrentAction == ACTION_IDLE)
         return true;
     if (record.StairPhase != 0 || IsClimbing(record.CurrentAction) || record.ActionLock)
@@ -81,6 +84,7 @@ bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
         return false;
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
+    BreakOffPower(soldier);
     record.CurrentAction = ACTION_IDLE;
     LeaveWay(soldier, {0, 0, 0});
     StartAnimation(soldier, ANIMATION_STAND);
@@ -152,12 +156,11 @@ bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
 
 void CPlayerCharacter::ToggleDecoy(int soldier)
 {
-    constexpr int SHADOWS = 4; // places between a soldier and its double
     constexpr int32_t LONGEST_POWER = 1000;
-    if (soldier + SHADOWS >= std::ssize(Soldiers()))
+    if (soldier + PLACES_TO_DOUBLE >= std::ssize(Soldiers()))
         return;
     SoldierRecord& record = m_Soldiers[soldier];
-    SoldierRecord& shadow = m_Soldiers[soldier + SHADOWS];
+    SoldierRecord& shadow = m_Soldiers[soldier + PLACES_TO_DOUBLE];
     const bool appears = !record.PendingPower;
     WorldPoint at = OUT_OF_THE_WAY;
     if (appears)
@@ -168,7 +171,11 @@ void CPlayerCharacter::ToggleDecoy(int soldier)
         at = FloorCentre(cell);
         record.PowerTimer = record.PowerDuration = LONGEST_POWER;
     }
+    if (!appears && g_lpLocation->m_lpView && shadow.SoldierKind == SOLDIER_SHADOW)
+        g_lpLocation->m_lpView->CloseUnitPanels(soldier + PLACES_TO_DOUBLE);
+    HaltAndStand(soldier + PLACES_TO_DOUBLE);
     MoveSprite(shadow.hSprite, at);
+    SetPlace(soldier + PLACES_TO_DOUBLE, at);
     g_lpSprite->SetVisible(shadow.hSprite, appears);
     shadow.Present = appears;
     shadow.Dead = !appears;

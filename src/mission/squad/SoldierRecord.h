@@ -26,6 +26,12 @@ constexpr bool IsPlayersSoldier(int32_t kind)
 {
     return kind == SOLDIER_OWN || kind == SOLDIER_ALLY;
 }
+// The double that a power shows. It can be led, but has neither hands nor a body that can be hurt.
+constexpr bool IsDouble(int32_t kind)
+{
+    return kind == SOLDIER_SHADOW || kind == SOLDIER_SHADOW_OF_ALLY;
+}
+constexpr int PLACES_TO_DOUBLE = 4; // in the squad
 // This machine decides for it, and tells all others.
 constexpr bool IsLedFromHere(int32_t kind)
 {
@@ -38,6 +44,7 @@ enum SoldierSpeciality : int32_t
     SPECIALITY_HEALER = 2,
     SPECIALITY_SHIELD = 3,
     SPECIALITY_HIDER = 4,
+    SPECIALITY_SHAPES = 5, // takes those of creatures
     SPECIALITY_CARRIER = 6,
     SPECIALITY_TOUGH = 7,
 };
@@ -128,6 +135,8 @@ struct SoldierTask
     int32_t PendingPower = 0;
     int32_t ActivePower = 0;
     int32_t PowerTimer = 0;
+    int32_t PowerTarget = -1; // a creature's sprite
+    int32_t TakesShape = 0;   // that of the target, by its speciality, until it is back in its own
 
     // Its orders.
     int32_t PendingOrder = -1;
@@ -386,6 +395,11 @@ struct SoldierRecord : SoldierTask, SoldierState
     FramePtr NameLabelHilite;
     int32_t NameLabelWidth = 0;
 
+    // One begins or ends.
+    bool IsUsingPower() const
+    {
+        return CurrentAction == ACTION_POWER_EFFECT || CurrentAction == ACTION_POWER_RELEASE;
+    }
     bool IsWalking() const; // and not only about to: whoever raises a gun stands still
     bool Hides() const { return Speciality == SPECIALITY_HIDER && ActivePower; } // by its power
 };
@@ -395,6 +409,12 @@ constexpr bool IsSkillReady(const SoldierRecord& soldier)
 {
     return soldier.Speciality >= SPECIALITY_EXPLOSIVES && soldier.Speciality <= SPECIALITY_SHIELD &&
            soldier.Skill >= soldier.PowerBase;
+}
+// Of the one that needs somebody to look like.
+constexpr bool IsShapeReady(const SoldierRecord& soldier)
+{
+    return soldier.Speciality == SPECIALITY_SHAPES && soldier.Skill >= soldier.PowerBase &&
+           !soldier.ActivePower;
 }
 constexpr bool IsHealerReady(const SoldierRecord& soldier)
 {

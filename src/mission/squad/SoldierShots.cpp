@@ -183,6 +183,8 @@ bool CPlayerCharacter::OnShotFired(int sprite)
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
+    if (m_Soldiers[soldier].Hides())
+        EndPower(soldier);
     if (m_Soldiers[soldier].HeldWeaponClass == HELD_THROWABLE)
         LetGo(soldier);
     else

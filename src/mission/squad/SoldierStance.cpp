@@ -45,6 +45,8 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
     // Nobody stays in a doorway.
     constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT};
     const SoldierRecord& record = m_Soldiers[soldier];
+    if (const int form = record.CarrierCreature; form != -1)
+        return !g_lpMonster->IsOnStairsOrLadder(form) && g_lpMonster->HasStandingRoom(form);
     if (record.IsOnStairs())
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);

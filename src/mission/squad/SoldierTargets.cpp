@@ -136,8 +136,7 @@ void CPlayerCharacter::AutoTarget(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.IsInPlay() || record.Victim || record.Panicking || g_bPaused ||
-        record.SoldierKind == SOLDIER_SHADOW || record.SoldierKind == SOLDIER_SHADOW_OF_ALLY ||
-        record.CurrentAction == ACTION_DYING)
+        IsDouble(record.SoldierKind) || record.CarrierCreature != -1 || record.CurrentAction == ACTION_DYING)
         return;
     if (record.Selected)
     {

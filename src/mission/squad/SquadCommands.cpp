@@ -51,11 +51,6 @@ namespace
 
 // --- Selection.
 
-int OwnerOf(const SoldierRecord& soldier)
-{
-    return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
-}
-
 void Select(SoldierRecord& soldier)
 {
     soldier.Selected = 1;
@@ -67,8 +62,6 @@ void Deselect(SoldierRecord& soldier)
     const bool wasSelected = std::exchange(soldier.Selected, 0) != 0;
     soldier.LastTarget = -1;
     soldier.Retaliating = 0;
-    if (soldier.PowerTimer <= 0)
-        soldier.PendingPower = soldier.ActivePower = 0;
     if (wasSelected && g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
 }
@@ -145,6 +138,15 @@ void SelectFramed(const CommandRecord& command)
 
 // --- Orders.
 
+// They stay on the map until their time is over.
+static uint32_t WithoutDoubles(uint32_t units)
+{
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+        if (IsDouble(Soldiers()[unit].SoldierKind))
+            units &= ~(1U << unit);
+    return units;
+}
+
 static void StopUnit(int unit)
 {
     SoldierRecord& soldier = Soldiers()[unit];
@@ -208,6 +210,7 @@ void StopGroup(const CommandRecord& command)
         {
             Soldiers()[unit].DropGoal();
             StopUnit(unit);
+            g_lpPlayerCharacter->EndPower(unit);
         });
 }
 
@@ -215,7 +218,7 @@ void StopGroup(const CommandRecord& command)
 static void SendOff(const CommandRecord& command, SoldierAction order)
 {
     const auto [units, x, y, floor] = command.operands;
-    ForAll(units, [order, place = StandingCell(x, y, floor)](int unit)
+    ForAll(WithoutDoubles(units), [order, place = StandingCell(x, y, floor)](int unit)
         { g_lpPlayerCharacter->GiveOrder(unit, order, place); });
 }
 
@@ -231,7 +234,7 @@ void LeaveByExit(const CommandRecord& command)
 
 void GoHome(const CommandRecord& command)
 {
-    ForAll(command.operands[0],
+    ForAll(WithoutDoubles(command.operands[0]),
         [](int unit)
         {
             const SoldierRecord& soldier = Soldiers()[unit];
@@ -313,7 +316,7 @@ void TurnUnit(const CommandRecord& command)
 static void Attack(const CommandRecord& command, int firstTarget)
 {
     const auto [units, target, unused, stays] = command.operands;
-    ForAll(units,
+    ForAll(WithoutDoubles(units),
         [target = target + firstTarget, stays = stays](int unit)
         {
             if (target == unit + SOLDIER_ID || !g_lpPlayerCharacter->IsTargetInPlay(target))
@@ -416,6 +419,27 @@ void TakeThrowable(const CommandRecord& command)
 void TakeMedikit(const CommandRecord& command)
 {
     ForAll(command.operands[0], [](int unit) { g_lpPlayerCharacter->AutoUseMedikit(unit, true); });
+}
+
+// --- Their gifts.
+
+static int SpriteIn(uint16_t operand)
+{
+    constexpr int NO_SPRITE = 0xFFFF;
+    return operand == NO_SPRITE ? -1 : operand;
+}
+
+void UsePower(const CommandRecord& command)
+{
+    const auto [which, level, target, unused] = command.operands;
+    ForAll(1U << which, [level = level, target = SpriteIn(target)](int unit)
+        { g_lpPlayerCharacter->UsePower(unit, level, target); });
+}
+
+void UseSpeciality(const CommandRecord& command)
+{
+    ForAll(1U << command.operands[0],
+        [&command](int unit) { g_lpPlayerCharacter->UseSpeciality(unit, command.operands[1]); });
 }
 
 // --- The keypad.

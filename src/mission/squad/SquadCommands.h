@@ -45,6 +45,9 @@ void TakeThrowable(const CommandRecord& command);
 void TakeMedikit(const CommandRecord& command);
 
 // --- The keypad moves one soldier.
+void UsePower(const CommandRecord& command);
+void UseSpeciality(const CommandRecord& command);
+
 void StepByKey(const CommandRecord& command);
 void TurnKeyWalk(const CommandRecord& command);
 void EndKeyWalk(const CommandRecord& command);

@@ -60,6 +60,8 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_GO_TO_SWITCH, CommandStep::Orders, GoToSwitch},
     {COMMAND_USE_SKILL_AT, CommandStep::Orders, UseSkillAt},
     {COMMAND_LAY_OR_TAKE, CommandStep::Orders, LayOrTake},
+    {COMMAND_USE_POWER, CommandStep::Orders, UsePower},
+    {COMMAND_USE_SKILL, CommandStep::Orders, UseSpeciality},
     {COMMAND_GIVE_ITEM, CommandStep::Orders, GiveItem},
     {COMMAND_STOW_ITEM, CommandStep::Orders, StowItem},
     {COMMAND_CLOSE_PACK, CommandStep::Orders, ClosePack},

@@ -67,6 +67,12 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpPlayerCharacter->HealMate(soldier);
     if (event == EVENT_TURNED_VICTIM)
         OnTurnedVictim(slot);
+    if (event == EVENT_TAKE_OVER)
+        g_lpPlayerCharacter->OnTakeCreatureForm(slot);
+    if (event == EVENT_RELEASED)
+        g_lpPlayerCharacter->OnReleasedByCreature(slot);
+    if (event >= EVENT_STUN_CREATURE && event <= EVENT_STRIKE_CREATURES)
+        g_lpPlayerCharacter->OnPowerStrikes(slot, event);
     if (event == EVENT_STRIKE)
         g_lpMonster->ResolveCloseAttack(slot);
     if (event == EVENT_SCRIPTED_SHOT)
@@ -106,6 +112,10 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.hasPower = soldier.PendingPower || soldier.ActivePower;
     look.pendingPowerKind = soldier.PendingPower ? soldier.PowerKind : -1;
     look.powerLevel = soldier.PowerLevel;
+    const SoldierRecord& caster =
+        IsDouble(soldier.SoldierKind) ? Soldiers()[index - PLACES_TO_DOUBLE] : soldier;
+    look.charge = static_cast<float>(caster.PowerTimer);
+    look.maximumCharge = static_cast<float>(caster.PowerDuration);
     if (const ItemRecord* const magazine = MagazineInHand(soldier))
     {
         look.shots = magazine->Rounds;

@@ -100,7 +100,7 @@ bool HitSoldier(const MapEvent& event)
     const SoldierRecord& soldier = squad.Soldiers()[index];
     if (!soldier.Present || soldier.Dead || soldier.CurrentAction == ACTION_DYING)
         return true;
-    if (soldier.SoldierKind == SOLDIER_SHADOW)
+    if (IsDouble(soldier.SoldierKind))
         return false;
 
     const bool isThrownBack = soldier.Stance != STANCE_PRONE && !soldier.ActionLock &&

@@ -1,0 +1,205 @@
+#include "mission/squad/PowerTable.h"
+#include "mission/weapons/Hits.h"
+#include "support/CreatureHost.h"
+
+class PowersTest : public CreatureHost
+{
+protected:
+    static constexpr uint16_t NOBODY = 0xFFFF;
+
+    void Begin()
+    {
+        MapRows yard(22, "......................");
+        yard[2] = ".........E............";
+        StartOnMap(yard, {.squad = {0, 1, 2}});
+        for (const int type : {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_CIVILIAN})
+            ASSERT_TRUE(Creatures().InitialiseMonsters(type));
+        Run(5);
+    }
+    // What he has by nature; the mission prepares the shapes for it.
+    void Give(int kind, int speciality = 0)
+    {
+        for (SoldierRecord& soldier : Squad().Soldiers())
+        {
+            soldier.PowerKind = POWER_ASSAULT;
+            soldier.Speciality = 0;
+        }
+        Soldier().PowerKind = kind;
+        Soldier().PowerEnergy = {100, 100, 100};
+        Soldier().Speciality = speciality;
+        Soldier().Skill = Soldier().PowerBase = Soldier().MaxSkill;
+        Squad().PrepareForms();
+    }
+    void UsePower(int level, int target = NOBODY)
+    {
+        Post(COMMAND_USE_POWER, {0, static_cast<uint16_t>(level), static_cast<uint16_t>(target), 0});
+    }
+    int BodySprite() const
+    {
+        const int form = Soldier().CarrierCreature;
+        return form == -1 ? Soldier().hSprite : Creature(form).hSprite;
+    }
+    int WornForms() const
+    {
+        return static_cast<int>(std::ranges::count_if(Creatures().m_Records,
+            [](const MonsterRecord& creature) { return creature.PowerSoldier != -1; }));
+    }
+    bool IsWorking() const { return Soldier().PendingPower || Soldier().ActivePower; }
+};
+
+struct Gift
+{
+    const char* name;
+    int kind;
+    int level;
+    int speciality;
+    int likeness; // the type of creature whose shape is taken
+    bool lasts;   // until it is ended
+};
+constexpr int NONE = -1;
+constexpr Gift GIFTS[] = {
+    {"shape of an Initiate", POWER_CONFUSE, 0, 0, NONE, true},
+    {"double", POWER_CONFUSE, 1, 0, NONE, true},
+    {"unseen", POWER_CONFUSE, 2, 0, NONE, true},
+    {"call", POWER_DISPLACE, 0, 0, NONE, false},
+    {"stun", POWER_ASSAULT, 0, 0, MONSTER_FAITHFUL, false},
+    {"rings", POWER_ASSAULT, 1, 0, NONE, false},
+    {"storm", POWER_ASSAULT, 2, 0, NONE, false},
+    {"hiding", POWER_ASSAULT, 0, SPECIALITY_HIDER, NONE, true},
+    {"shape of a cultist", POWER_ASSAULT, 0, SPECIALITY_SHAPES, MONSTER_FAITHFUL, true},
+    {"shape of a beast's man", POWER_ASSAULT, 0, SPECIALITY_SHAPES, MONSTER_SATYR, true},
+    {"shape of a citizen", POWER_ASSAULT, 0, SPECIALITY_SHAPES, MONSTER_CIVILIAN, true},
+};
+
+enum class Ending
+{
+    Time,
+    Key,
+    Hit,
+    OrderToFire,
+    OrderToStop,
+    WalkOn, // it ends on the way somewhere
+    Death,
+    LeavesMap,
+};
+constexpr std::pair<Ending, const char*> ENDINGS[] = {{Ending::Time, "time"}, {Ending::Key, "key"},
+    {Ending::Hit, "hit"}, {Ending::OrderToFire, "order to fire"}, {Ending::OrderToStop, "order to stop"},
+    {Ending::WalkOn, "under way"}, {Ending::Death, "death"}, {Ending::LeavesMap, "change of zone"}};
+
+class PowerEndingsTest : public PowersTest, public testing::WithParamInterface<Gift>
+{
+protected:
+    // Somebody who stands about and harms nobody.
+    int AddModel(int type)
+    {
+        const std::vector<int> models =
+            AddGroup(At(15, 15), {.type = type,
+                                     .count = 1,
+                                     .behaviour = BEHAVIOUR_STAY,
+                                     .variant = type == MONSTER_CIVILIAN ? 2 : 0});
+        Creatures().Stun(models.at(0));
+        Creature(models[0]).StunCountdown = 100000;
+        return Creature(models[0]).hSprite;
+    }
+    void Use(const Gift& gift, int target)
+    {
+        if (gift.speciality != 0)
+            Post(COMMAND_USE_SKILL, {0, static_cast<uint16_t>(target == NONE ? Soldier().hSprite : target)});
+        else
+            UsePower(gift.level, target == NONE ? NOBODY : target);
+    }
+    void End(Ending ending, const Gift& gift, int target)
+    {
+        const CellPoint cell = Squad().Cell(0);
+        switch (ending)
+        {
+        case Ending::Time:
+            Run(1100);
+            break;
+        case Ending::Key:
+            Use(gift, target);
+            break;
+        case Ending::Hit:
+            TakeHit({.slot = BodySprite(), .damage = 5, .direction = 0, .kind = 1});
+            break;
+        case Ending::OrderToFire:
+            Post(COMMAND_FIRE_AT_GROUND,
+                {1, Packed(At(5, 12)), static_cast<uint16_t>(0x800 + Floor(cell)), 0});
+            break;
+        case Ending::OrderToStop:
+            Post(COMMAND_STOP, {1});
+            break;
+        case Ending::WalkOn:
+            Send(0, At(3, 18));
+            Run(20);
+            Use(gift, target);
+            break;
+        case Ending::Death:
+            Post(COMMAND_SOLDIER_DIES, {125});
+            break;
+        case Ending::LeavesMap:
+            for (const int soldier : {0, 1, 2})
+                Squad().RemoveSoldierFromMap(soldier);
+            ASSERT_TRUE(m_pLocation->SaveZone());
+            ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+            break;
+        }
+    }
+    void ExpectOneFreeBody()
+    {
+        const SoldierRecord& soldier = Soldier();
+        EXPECT_EQ(WornForms(), 0);
+        EXPECT_EQ(soldier.CarrierCreature, -1);
+        EXPECT_FALSE(Soldier(4).IsInPlay()) << "the double";
+        const SpriteSlot& body = m_pSprites->Slot(soldier.Dead ? soldier.CorpseSprite : soldier.hSprite);
+        EXPECT_FALSE(body.hidden);
+        EXPECT_EQ(body.fadeLevel, 0);
+        EXPECT_EQ(CellOf(body.x), Squad().Cell(0).x);
+        EXPECT_GT(body.x, 64) << "not where shapes wait";
+        if (soldier.Dead)
+            return;
+        EXPECT_EQ(body.owner, &Squad());
+        const CellPoint to = Squad().Cell(0).x > SmallMap::LEFT + 8 ? At(6, 6) : At(12, 8);
+        Send(0, to);
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == to; })) << "free to move";
+    }
+};
+
+TEST_P(PowerEndingsTest, LeavesOneBodyThatIsSeenAndFree)
+{
+    const Gift& gift = GetParam();
+    for (const auto& [ending, name] : ENDINGS)
+    {
+        const bool isRudeEnd = ending == Ending::Death || ending == Ending::LeavesMap;
+        if (!gift.lasts && !isRudeEnd)
+            continue;
+        SCOPED_TRACE(name);
+        Begin();
+        const int target = gift.likeness == NONE ? NONE : AddModel(gift.likeness);
+        Give(gift.kind, gift.speciality);
+        Use(gift, target);
+        if (gift.lasts)
+            ASSERT_TRUE(RunUntil([&] { return IsWorking() && !Soldier().ActionLock; }));
+        else
+            Run(50);
+        End(ending, gift, target);
+        Run(200);
+        const bool isShape =
+            gift.lasts && (gift.likeness != NONE || gift.level == 0) && gift.speciality != SPECIALITY_HIDER;
+        const bool goesOn =
+            gift.lasts && !isShape &&
+            (ending == Ending::Hit || (ending == Ending::OrderToFire && gift.speciality != SPECIALITY_HIDER));
+        EXPECT_EQ(IsWorking(), goesOn);
+        if (IsWorking())
+            End(Ending::Time, gift, target);
+        ExpectOneFreeBody();
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Every, PowerEndingsTest, testing::ValuesIn(GIFTS),
+    [](const auto& gift)
+    {
+        std::string name = gift.param.name;
+        std::erase_if(name, [](char letter) { return letter == ' ' || letter == '\''; });
+        return name;
+    });
