@@ -172,18 +172,21 @@ bool IsCampaignSound(const CCampaign& campaign)
            IsSlotOrNone(campaign.m_nInterruptedSlot);
 }
 
+void MendSquad(std::vector<MemberRecord>& members, CGameState& game)
+{
+    std::ranges::for_each(members, MendMember);
+    std::ranges::for_each(game.m_Kits, MendKit);
+}
+
 void MendCampaign(CampaignSnapshot& snapshot)
 {
     constexpr int32_t LAST_TICK = 2'147'483'647 - 10'000'000; // the clock goes on for years
 
-    for (MemberRecord& member : snapshot.members)
-        MendMember(member);
+    MendSquad(snapshot.members, snapshot.game);
     for (MemberRecord& recruit : snapshot.campaign.m_Recruits)
         MendMember(recruit);
     for (CCampaign::KitList& items : snapshot.campaign.m_RememberedKits)
         MendItems(items);
-    for (KitRecord& kit : snapshot.game.m_Kits)
-        MendKit(kit);
     MendNews(snapshot.campaign.m_News);
     MendCounts(snapshot.campaign);
     Limit(snapshot.game.m_nStrategicClock, 0, LAST_TICK);

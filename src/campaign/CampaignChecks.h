@@ -7,4 +7,5 @@
 
 bool IsCitySound(const CCampaign& campaign); // the streets and the brood in them
 bool IsCampaignSound(const CCampaign& campaign);
+void MendSquad(std::vector<MemberRecord>& members, CGameState& game);
 void MendCampaign(CampaignSnapshot& snapshot);

@@ -12,7 +12,7 @@ namespace
 {
 
 // Places of the stored block that no rule uses.
-constexpr size_t UNUSED_AFTER_RESULTS = 4 + 32;
+constexpr size_t UNUSED_AFTER_RESULTS = 4;
 
 // Older ones have no say in anything.
 constexpr size_t STORED_EVENTS = 4;
@@ -24,6 +24,38 @@ bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
 }
 
 // --- Everything in the block that is stored and read in the same way, in its order.
+
+// Three bits each, in which 0 means none; the lowest values of all settings, in their order.
+constexpr std::array SETTINGS = {&SquadSettings::EndStance, &SquadSettings::MoveSpeed,
+    &SquadSettings::SettingA, &SquadSettings::SettingB, &SquadSettings::SettingE};
+constexpr std::array<int32_t, SETTINGS.size()> LOWEST = {0, 1, 7, 4, 0};
+constexpr int SETTING_BITS = 3;
+constexpr int32_t MOST_STEPS = 6;
+using AllSettings = decltype(CGameState::m_SquadSettings);
+
+void PassSquadSettings(const FieldWriter& pass, const AllSettings& squad)
+{
+    for (const SquadSettings& soldier : squad)
+    {
+        int32_t bits = 0;
+        for (size_t i = 0; i < SETTINGS.size(); i++)
+            if (const int32_t steps = soldier.*SETTINGS[i] - LOWEST[i]; IsWithin(steps, 0, MOST_STEPS))
+                bits |= (steps + 1) << (SETTING_BITS * i);
+        pass.out.U16(static_cast<uint16_t>(bits));
+    }
+}
+void PassSquadSettings(const FieldReader& pass, AllSettings& squad)
+{
+    for (SquadSettings& soldier : squad)
+    {
+        const int32_t bits = pass.in.U16();
+        for (size_t i = 0; i < SETTINGS.size(); i++)
+        {
+            const int32_t number = bits >> (SETTING_BITS * i) & 7;
+            soldier.*SETTINGS[i] = number == 0 ? -1 : LOWEST[i] + number - 1;
+        }
+    }
+}
 
 template <class Pass, class State> void PassMission(const Pass& pass, State& state)
 {
@@ -55,6 +87,7 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass(state.m_nMissionResult);
     PassAll(pass, state.m_MissionEndValues);
     pass.Unused(UNUSED_AFTER_RESULTS);
+    PassSquadSettings(pass, state.m_SquadSettings);
 }
 
 // Blocks have room for 25 maps of a pool. What three pools have beyond is kept elsewhere, a bit a map.
@@ -191,6 +224,7 @@ void CGameState::Reset(int32_t gameType)
     }
     m_ArtifactsPlaced = {};
     m_CrashItemsPlaced = {};
+    m_SquadSettings = {};
     m_bMustLeave = 1;
 }
 

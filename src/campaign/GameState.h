@@ -56,6 +56,18 @@ struct BriefingLine
     bool m_bSmall = false;
 };
 
+// Of SoldierState; -1 leaves what is usual.
+struct SquadSettings
+{
+    bool operator==(const SquadSettings&) const = default;
+
+    int32_t EndStance = -1;
+    int32_t MoveSpeed = -1;
+    int32_t SettingA = -1;
+    int32_t SettingB = -1;
+    int32_t SettingE = -1;
+};
+
 // The campaign and the mission being played: what the front end, the HQ, the mission and its rules tell each
 // other. One lives from start-up to shut-down.
 class CGameState
@@ -127,6 +139,8 @@ public:
     int32_t m_nContactArgument = 0;
     std::array<std::array<int32_t, 2>, 1024> m_LevelItems{}; // placed in the level: class and id
     std::array<int32_t, 1024> m_MissionItems{};              // -1: none
+    // How soldiers were told to behave, by their place in the squad.
+    std::array<SquadSettings, 16> m_SquadSettings{};
     // 1 for what was played already. The maps of a pool in the order of MAP_POOLS, the hives by their kind.
     std::array<std::array<int32_t, 30>, MAP_POOLS.size()> m_UsedMaps{};
     std::array<std::array<int32_t, 3>, 3> m_UsedHives{};

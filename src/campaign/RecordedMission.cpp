@@ -2,22 +2,28 @@
 
 #include "campaign/MissionSetUp.h"
 #include "campaign/SavedCampaign.h"
+#include "campaign/SavedGame.h"
 #include "network/Network.h"
 #include "network/ReplayArchive.h"
 #include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
+#include "services/ByteReader.h"
 #include "services/IniFile.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 LaunchRecord g_LaunchRecord;
 std::string g_szLastReplay;
+std::vector<uint8_t> g_SavedMission;
+bool g_bResumePending = false;
 
 namespace
 {
 
+std::optional<MissionPart> g_ResumedMission;
 size_t g_nPlacesWatched = 0;
 CampaignCheckpoint g_Watching; // what waits meanwhile
 
@@ -126,10 +132,19 @@ void LoadReplayForPlayback()
     }
     else if (IsRecorded())
     {
-        if (launch.placeSeeds.empty())
+        if (g_bResumePending)
+        {
+            SeedGameRand(launch.placeSeeds.front());
+            launch.placeSeeds.clear();
+        }
+        const bool isStart = launch.placeSeeds.empty();
+        if (isStart)
             g_lpNetwork->m_ReplayStreams.StartRecording(StreamPath("sgp"));
         launch.placeSeeds.push_back(GetGameRandState());
+        if (isStart)
+            SaveMissionStartGame();
     }
+    g_bResumePending = false;
     GameRand();
 }
 
@@ -169,6 +184,60 @@ std::string FindReplay(int32_t mission)
     const std::string& folder = g_lpGameState->m_szReplayFolder;
     const auto files = Platform::ListFolder(folder, ReplayPattern(mission));
     return files.empty() ? std::string() : folder + '/' + files.back().name;
+}
+
+// --- Going on
+
+bool ResumeSavedMission(std::string& fault)
+{
+    const std::vector<uint8_t> saved = std::exchange(g_SavedMission, {});
+    g_bResumePending = false;
+    if (saved.empty())
+        return false;
+    ByteReader in(saved);
+    const auto header = in.Take(in.U32());
+    const auto launch = ReadReplayHeader({reinterpret_cast<const char*>(header.data()), header.size()});
+    if (!launch || g_lpCampaign->m_Missions[launch->slot].IsFree())
+    {
+        fault = "The mission that was being played is damaged. The headquarters are as they were before it.";
+        return false;
+    }
+    g_Checkpoint.Take();
+    g_szLastReplay.clear();
+    g_LaunchRecord = *launch;
+    SetUpLaunch(*launch);
+    g_ResumedMission = ReadMissionPart(in.Take(in.Left()));
+    g_bResumePending = g_ResumedMission.has_value();
+    if (!g_bResumePending)
+    {
+        g_LaunchRecord.placeSeeds.clear();
+        fault = MISSION_BEGINS_ANEW;
+    }
+    return true;
+}
+
+const MissionPart& ResumedMission()
+{
+    return *g_ResumedMission;
+}
+
+void RestartMission()
+{
+    g_bResumePending = false;
+    g_Checkpoint.PutBack();
+    g_Checkpoint.Take();
+    g_LaunchRecord.placeSeeds.clear();
+    SetUpLaunch(g_LaunchRecord);
+}
+
+void SaveRecording(ByteWriter& out)
+{
+    g_lpNetwork->m_ReplayStreams.Save(out);
+}
+
+bool LoadRecording(ByteReader& in)
+{
+    return g_lpNetwork->m_ReplayStreams.Load(in, StreamPath("sgp"));
 }
 
 // --- Watching

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campaign/MissionPart.h"
 #include "campaign/Roster.h"
 
 #include <array>
@@ -11,6 +12,9 @@
 
 // Every mission of a campaign is recorded from its launch to its end, and can be watched again: from the
 // campaign as it was, how the mission was launched, and the commands of all turns.
+
+class ByteReader;
+class ByteWriter;
 
 // All that a launch depends on beside the campaign.
 struct LaunchRecord
@@ -36,6 +40,26 @@ void LoadReplayForPlayback();
 extern std::string g_szLastReplay;
 // The mission has ended or was left. Its recording is kept only if it ended.
 void EndRecordedMission(bool isKept);
+
+// --- Going on with a mission that was being played when its campaign was saved.
+
+// Of the game that was loaded last; empty for none.
+extern std::vector<uint8_t> g_SavedMission;
+// Sets it up once more, with a checkpoint from before. False when there is none. The fault says, in words for
+// the player, why it cannot go on where it was.
+bool ResumeSavedMission(std::string& fault);
+// It waits for the level and the squad to be where they were.
+extern bool g_bResumePending;
+const MissionPart& ResumedMission();
+// It cannot go on after all, and begins anew.
+constexpr const char* MISSION_BEGINS_ANEW =
+    "What was saved of the mission is damaged, or from another version of Drevanox. It begins anew.";
+void RestartMission();
+// Missions carry their recording along.
+void SaveRecording(ByteWriter& out);
+bool LoadRecording(ByteReader& in);
+
+// --- Watching
 
 // The recording of a mission, counted from 1; empty when there is none.
 std::string FindReplay(int32_t mission);

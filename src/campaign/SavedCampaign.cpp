@@ -258,22 +258,6 @@ void TakeLooks(const Looks& looks, CCampaign& campaign)
 
 // --- Reading
 
-SavedGameFault ReadRoster(ByteReader& in, int version, std::vector<MemberRecord>& members)
-{
-    for (int id = 1; id <= RosterSize(version); id++)
-    {
-        MemberRecord member;
-        PassMember(FieldReader{in}, member);
-        if (!in.Ok() || member.m_nId != id)
-            return SavedGameFault::Damaged;
-        const auto known = std::ranges::find(members, id, &MemberRecord::m_nId);
-        if (known == members.end())
-            return SavedGameFault::OtherData;
-        *known = member;
-    }
-    return SavedGameFault::None;
-}
-
 void ReadThreat(ByteReader& in, size_t creatures, std::vector<CreatureStatRecord>& records)
 {
     for (size_t i = 0; i < creatures; i++)
@@ -356,7 +340,12 @@ bool ReadCampaign(ByteReader in, int version, size_t creatures, SavedCampaign& s
         return false;
 
     ReadPapers(in, saved.papers);
-    saved.hasMission = in.Left() > 0 && in.U8() == 1;
+    saved.mission.clear();
+    if (in.Left() > 0 && in.U8() == 1)
+    {
+        const auto mission = in.Take(in.Left());
+        saved.mission.assign(mission.begin(), mission.end());
+    }
     TakeLooks(looks, campaign);
     MendCampaign(now);
     TakeFoundCache(campaign, now.game);
@@ -364,6 +353,33 @@ bool ReadCampaign(ByteReader in, int version, size_t creatures, SavedCampaign& s
 }
 
 } // namespace
+
+void WriteRoster(ByteWriter& out, const std::vector<MemberRecord>& members)
+{
+    for (int id = 1; id <= CGameState::MEMBERS; id++)
+    {
+        const auto member = std::ranges::find(members, id, &MemberRecord::m_nId);
+        MemberRecord nobody;
+        nobody.m_nId = id;
+        PassMember(FieldWriter{out}, member == members.end() ? nobody : *member);
+    }
+}
+
+SavedGameFault ReadRoster(ByteReader& in, int version, std::vector<MemberRecord>& members)
+{
+    for (int id = 1; id <= RosterSize(version); id++)
+    {
+        MemberRecord member;
+        PassMember(FieldReader{in}, member);
+        if (!in.Ok() || member.m_nId != id)
+            return SavedGameFault::Damaged;
+        const auto known = std::ranges::find(members, id, &MemberRecord::m_nId);
+        if (known == members.end())
+            return SavedGameFault::OtherData;
+        *known = member;
+    }
+    return SavedGameFault::None;
+}
 
 std::vector<uint8_t> WriteSavedCampaign(const SavedCampaign& saved, std::string_view path)
 {
@@ -380,13 +396,7 @@ std::vector<uint8_t> WriteSavedCampaign(const SavedCampaign& saved, std::string_
     const FieldWriter pass{out};
     constexpr int VERSION = CGameState::BLOCK_VERSION;
     pass(VERSION);
-    for (int id = 1; id <= CGameState::MEMBERS; id++)
-    {
-        const auto member = std::ranges::find(now.members, id, &MemberRecord::m_nId);
-        MemberRecord nobody;
-        nobody.m_nId = id;
-        PassMember(pass, member == now.members.end() ? nobody : *member);
-    }
+    WriteRoster(out, now.members);
     out.Text(path, PATH_SIZE);
     for (const CreatureStatRecord& creature : now.creatures)
         PassCreature(pass, creature);

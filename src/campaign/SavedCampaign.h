@@ -20,13 +20,16 @@ struct SavedCampaign
     bool interfaceSpeech = g_GameOptions.interfaceSpeech;
     DebugChoice debug = g_DebugChoice; // of testers
     std::vector<std::string> papers;   // the files of the missions, by their numbers
-    bool hasMission = false;           // one was being played
+    std::vector<uint8_t> mission;      // how the one that was being played goes on; empty for none
 };
 
 constexpr size_t MOST_PAPERS = 256;
 
 // The path is only noted in the file.
 std::vector<uint8_t> WriteSavedCampaign(const SavedCampaign& saved, std::string_view path);
+
+class ByteReader;
+class ByteWriter;
 
 enum class SavedGameFault
 {
@@ -37,3 +40,7 @@ enum class SavedGameFault
 };
 // Reads whatever bytes. The result is of no use after a fault.
 SavedGameFault ReadSavedCampaign(std::span<const uint8_t> bytes, SavedCampaign& saved);
+
+// The roster alone.
+void WriteRoster(ByteWriter& out, const std::vector<MemberRecord>& members);
+SavedGameFault ReadRoster(ByteReader& in, int version, std::vector<MemberRecord>& members);

@@ -3,18 +3,22 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/Depot.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedCampaign.h"
 #include "network/Network.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
+#include "services/ByteWriter.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
 
 bool g_bQuickSaveKept = false;
+std::string g_szMissionSaveFault;
 
 std::string FullDisk()
 {
@@ -89,6 +93,13 @@ std::string ReadSavedGame(const std::string& path, SavedCampaign& saved)
     return {};
 }
 
+// Missions from elsewhere are not gone on with: only the campaign was meant for this player.
+bool IsInSaveFolder(const std::string& path)
+{
+    const std::string folder = Platform::FindPath("SaveGames");
+    return !folder.empty() && Platform::FindPath(path).starts_with(folder + '/');
+}
+
 // Whether it would lead further than the game that was loaded from the path.
 bool IsQuickSaveAhead(const std::string& path, int32_t missions)
 {
@@ -96,7 +107,7 @@ bool IsQuickSaveAhead(const std::string& path, int32_t missions)
     SavedCampaign saved;
     return Platform::FindPath(path) != Platform::FindPath(quickSave) &&
            ReadSavedGame(quickSave, saved).empty() &&
-           (saved.hasMission || saved.now.game.m_nMissionCount > missions);
+           (!saved.mission.empty() || saved.now.game.m_nMissionCount > missions);
 }
 
 bool IsWarLost()
@@ -107,16 +118,31 @@ bool IsWarLost()
            (isInDebriefing && game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0);
 }
 
-} // namespace
-
-std::string SaveGame(const std::string& path)
+std::string WriteGame(const std::string& path, std::span<const uint8_t> missionPart)
 {
     const bool isSettingOut = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult == 0;
     SavedCampaign saved;
     if (isSettingOut && g_Checkpoint.Get())
         saved.now = *g_Checkpoint.Get();
     saved.papers = ReadPapers(saved.now.game.m_nMissionCount);
-    return Platform::WriteFile(path, WriteSavedCampaign(saved, path)) ? std::string() : FullDisk();
+    ByteWriter out;
+    out.Bytes(WriteSavedCampaign(saved, path));
+    if (!missionPart.empty())
+    {
+        const std::string header = WriteReplayHeader(g_LaunchRecord);
+        out.U8(1);
+        out.U32(static_cast<uint32_t>(header.size()));
+        out.Text(header);
+        out.Bytes(missionPart);
+    }
+    return Platform::WriteFile(path, out.Data()) ? std::string() : FullDisk();
+}
+
+} // namespace
+
+std::string SaveGame(const std::string& path)
+{
+    return WriteGame(path, {});
 }
 
 std::string CheckSavedGame(const std::string& path)
@@ -135,6 +161,7 @@ std::string LoadGame(const std::string& path)
     saved.now.PutBack();
     WeighFoundCache();
     g_Checkpoint.Drop();
+    g_SavedMission = IsInSaveFolder(path) ? std::move(saved.mission) : std::vector<uint8_t>();
     g_nCitySeed = saved.citySeed;
     g_GameOptions.interfaceSpeech = saved.interfaceSpeech;
     if (g_bDebugKeys)
@@ -143,12 +170,28 @@ std::string LoadGame(const std::string& path)
     return {};
 }
 
-std::string WriteQuickSave()
+std::string WriteQuickSave(std::span<const uint8_t> missionPart)
 {
     // Whoever has lost may try the last day or mission again.
     const bool isWritten = IsCampaignGame(g_lpNetwork->m_nGameType) && !g_DebugChoice.mission &&
                            g_nReplayMode == 0 && !IsWarLost() && !g_bQuickSaveKept;
-    return isWritten ? SaveGame(NewSavePath(QUICK_SAVE_SLOT, {})) : std::string();
+    return isWritten ? WriteGame(NewSavePath(QUICK_SAVE_SLOT, {}), missionPart) : std::string();
+}
+
+void SaveMissionStartGame()
+{
+    SaveMission(WriteMissionPart({}));
+}
+
+void SaveMission(std::span<const uint8_t> missionPart)
+{
+    if (g_Checkpoint.Get())
+        g_szMissionSaveFault = WriteQuickSave(missionPart);
+}
+
+std::string TakeMissionSaveFault()
+{
+    return std::exchange(g_szMissionSaveFault, {});
 }
 
 bool IsQuickSaveKept()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <span>
 #include <string>
 
 // Campaigns as files. Each of these answers what went wrong, in words for the player, or an empty text.
@@ -14,7 +16,12 @@ std::string LoadGame(const std::string& path);
 // --- The quick save: written at every turn of a campaign, so that nobody has to think of it.
 
 constexpr const char* QUICK_SAVE_FAILED = "The quick save was not written. The older one is unchanged.\r";
-std::string WriteQuickSave();
+// With it goes a mission that is being played, if it is to go on there.
+std::string WriteQuickSave(std::span<const uint8_t> missionPart = {});
+// In a mission nobody is asked at once: what went wrong is kept until somebody takes it.
+void SaveMissionStartGame();
+void SaveMission(std::span<const uint8_t> missionPart);
+std::string TakeMissionSaveFault();
 // Whoever has loaded an older game and looks around in it keeps the quick save, which is further on, until he
 // launches a mission.
 bool IsQuickSaveKept();

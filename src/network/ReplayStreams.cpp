@@ -9,15 +9,33 @@
 #include <string>
 #include <utility>
 
+// Answers in how many more turns the view stood still.
+static uint32_t ReadReplayView(ByteReader& in, ReplayView& view)
+{
+    for (float* const number : {&view.scrollX, &view.scrollY, &view.cameraX, &view.cameraY})
+    {
+        *number = in.F32();
+        if (!std::isfinite(*number))
+            *number = 0;
+    }
+    return in.U32();
+}
+
 static void Write(const Platform::FilePointer& file, std::span<const uint8_t> bytes)
 {
     std::fwrite(bytes.data(), 1, bytes.size(), file.get());
 }
 
+static std::string ViewPath(std::string_view framePath)
+{
+    return std::string(framePath.substr(0, framePath.size() - 3)) + "spp";
+}
+
 void ReplayStreams::StartRecording(std::string_view framePath)
 {
-    const std::string viewPath = std::string(framePath.substr(0, framePath.size() - 3)) + "spp";
+    const std::string viewPath = ViewPath(framePath);
     *this = {};
+    m_szFramePath = framePath;
     m_lpFrameStream = Platform::OpenFile(framePath, "wb");
     m_lpViewStream = Platform::OpenFile(viewPath, "wb");
     Flush();
@@ -55,6 +73,50 @@ bool ReplayStreams::EndRecording(uint32_t turn)
     return isComplete;
 }
 
+void ReplayStreams::Save(ByteWriter& out) const
+{
+    const auto frames = m_lpFrameStream ? Platform::ReadFile(m_szFramePath) : std::nullopt;
+    const auto views = m_lpFrameStream ? Platform::ReadFile(ViewPath(m_szFramePath)) : std::nullopt;
+    const bool isRecording = frames && views;
+    out.U8(isRecording);
+    if (!isRecording)
+        return;
+    for (const auto* const file : {&*frames, &*views})
+    {
+        out.U32(static_cast<uint32_t>(file->size()));
+        out.Bytes(*file);
+    }
+    out.U32(m_nEmptyFrames);
+    out.U8(m_View.has_value());
+    WriteView(out);
+}
+
+bool ReplayStreams::Load(ByteReader& in, std::string_view framePath)
+{
+    *this = {};
+    if (in.U8() == 0)
+        return in.Ok();
+    const auto frames = in.Take(in.U32());
+    const auto views = in.Take(in.U32());
+    const uint32_t emptyFrames = in.U32();
+    std::optional<ReplayView> view;
+    uint32_t repeats = 0;
+    if (in.U8() != 0)
+        repeats = ReadReplayView(in, view.emplace());
+    if (!in.Ok())
+        return false;
+    StartRecording(framePath);
+    if (!m_lpFrameStream)
+        return true; // the mission goes on all the same
+    Write(m_lpFrameStream, frames);
+    Write(m_lpViewStream, views);
+    m_nEmptyFrames = emptyFrames;
+    m_View = view;
+    m_nViewRepeats = repeats;
+    Flush();
+    return true;
+}
+
 void ReplayStreams::WriteFrame(const CommandFrame& frame)
 {
     if (frame[0] == EMPTY_FRAME[0])
@@ -74,16 +136,21 @@ void ReplayStreams::WriteFrame(const CommandFrame& frame)
     Write(m_lpFrameStream, std::span(frame).first(frame[0]));
 }
 
-void ReplayStreams::WriteView()
+void ReplayStreams::WriteView(ByteWriter& out) const
 {
     if (!m_View)
         return;
+    out.F32(m_View->scrollX);
+    out.F32(m_View->scrollY);
+    out.F32(m_View->cameraX);
+    out.F32(m_View->cameraY);
+    out.U32(m_nViewRepeats);
+}
+
+void ReplayStreams::WriteView()
+{
     ByteWriter writer;
-    writer.F32(m_View->scrollX);
-    writer.F32(m_View->scrollY);
-    writer.F32(m_View->cameraX);
-    writer.F32(m_View->cameraY);
-    writer.U32(m_nViewRepeats);
+    WriteView(writer);
     Write(m_lpViewStream, writer.Data());
 }
 
@@ -155,13 +222,7 @@ void ReplayPlayback::ReadView()
     ByteReader in(m_Views);
     in.Seek(m_nViewPlace);
     ReplayView view;
-    for (float* const number : {&view.scrollX, &view.scrollY, &view.cameraX, &view.cameraY})
-    {
-        *number = in.F32();
-        if (!std::isfinite(*number))
-            *number = 0;
-    }
-    const uint32_t repeats = in.U32();
+    const uint32_t repeats = ReadReplayView(in, view);
     if (!in.Ok())
         return;
     m_View = view;

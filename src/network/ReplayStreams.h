@@ -5,8 +5,12 @@
 
 #include <cstdint>
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
+
+class ByteReader;
+class ByteWriter;
 
 // Where the player looks: the scroll position of the main view and the camera.
 struct ReplayView
@@ -31,12 +35,17 @@ public:
     void RecordFrame(const CommandFrame& frame, const ReplayView& view);
     // False when there is no complete recording.
     bool EndRecording(uint32_t turn);
+    // The recording so far, from which it goes on after a load. There may be none.
+    void Save(ByteWriter& out) const;
+    bool Load(ByteReader& in, std::string_view framePath);
 
 private:
     void WriteFrame(const CommandFrame& frame);
     void WriteView();
+    void WriteView(ByteWriter& out) const;
     void Flush(); // ends the recording when the disk is full: half of one is no use
 
+    std::string m_szFramePath;
     Platform::FilePointer m_lpFrameStream;
     Platform::FilePointer m_lpViewStream;
     uint32_t m_nEmptyFrames = 0;      // not written yet

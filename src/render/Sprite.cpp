@@ -210,6 +210,10 @@ void CSprite::RemoveViewSprites()
     for (int slot = FIRST_LOCAL_SLOT; slot < FIRST_LOCAL_SLOT + LOCAL_SLOTS; slot++)
         if (Slot(slot).inUse && Slot(slot).view == MAIN_VIEW)
             RemoveSprite(slot);
+    // The next zone is the same for a game that was closed meanwhile, in which no slot was ever used.
+    for (SpriteSlot& slot : m_Slots)
+        if (!slot.inUse)
+            slot = {};
 }
 
 void CSprite::SetVisible(int slot, int value)

@@ -234,8 +234,7 @@ TEST_F(DoorsTest, AreFoundAsTheyWereLeft)
     const std::string file = ZoneFilePath(0, "Data3d");
     const auto leaveAndComeBack = [&](const std::function<void(std::vector<uint8_t>&)>& damage = {})
     {
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_TRUE(ChangeZone(0, 6));
         ASSERT_TRUE(m_pLocation->SaveZone());
         if (damage)
         {

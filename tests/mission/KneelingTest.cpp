@@ -292,8 +292,7 @@ TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
         EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, isStored), 0) << "the list was never filled";
         m_pGame->m_LevelItems[0] = {3, 18};
         m_pGame->m_LevelItems[1] = {ITEM_MEDICINE, 54};
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_TRUE(ChangeZone(0, 6));
         const auto stored = std::ranges::count_if(g_lpWorldItems->m_Items, isStored);
         if (hasCache)
             EXPECT_GE(stored, 8) << "with magazines";

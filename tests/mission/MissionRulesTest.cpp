@@ -309,7 +309,7 @@ TEST_F(MissionRulesTest, AMatriarchSleepsUntilAStoneLiesInEachOfItsPlaces)
     StartOnZones({rows, rows}, {.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY_INSIDE});
     for (SoldierRecord& soldier : Squad().Soldiers())
         soldier.SavedPosX = 0; // all have gone through the exit
-    ASSERT_TRUE(m_pLocation->SaveZone() && m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(ChangeZone(0, 6));
     ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_MATRIARCH));
     const MonsterGroup* const hers = Creatures().CreateGroupAt(
         {.type = MONSTER_MATRIARCH, .count = 1, .behaviour = BEHAVIOUR_STAY}, CellCorner(At(8, 12)));

@@ -67,8 +67,7 @@ protected:
             soldier.SavedPosX = 0; // all have walked out
             soldier.ZoneAtCreation = zone.links[link];
         }
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(link, code));
+        ASSERT_TRUE(ChangeZone(link, code));
     }
 
     // Into each zone once, and back where a way leads back.

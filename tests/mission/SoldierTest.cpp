@@ -71,8 +71,7 @@ TEST_F(SoldierTest, WhoWalksOutStandsInTheNextZone)
         soldiers[i].ZoneAtCreation = 1;
         soldiers[i].PendingOrder = ACTION_MOVE;
     }
-    ASSERT_TRUE(m_pLocation->SaveZone());
-    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(ChangeZone(0, 6));
     for (int i = 0; i < 3; i++)
     {
         EXPECT_TRUE(soldiers[i].Present);

@@ -170,8 +170,7 @@ TEST_F(SwitchesTest, OfATempleThatWasLeftTooEarlyWorkAgain)
     Send(0, At(4, 1));
     ASSERT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_USED; }));
     EXPECT_TRUE(g_lpDoors->m_Records.front().openRequest);
-    ASSERT_TRUE(m_pLocation->SaveZone());
-    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(ChangeZone(0, 6));
     ASSERT_TRUE(m_pLocation->SaveZone());
     for (ZoneRecord& zone : m_pLevel->m_Zones)
         zone.links[0] = 0;

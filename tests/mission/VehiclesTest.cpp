@@ -112,8 +112,7 @@ TEST_F(VehiclesTest, TotemsOfTheMapAreFoundAsTheyWereLeft)
 
     for (int zone = 0; zone < 2; zone++)
     {
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_TRUE(ChangeZone(0, 6));
     }
     EXPECT_EQ(totems[0].sprite, -1) << "it lies there, and counts no more";
     EXPECT_EQ(totems[1].strength, 7);

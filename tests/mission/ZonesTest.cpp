@@ -58,33 +58,29 @@ TEST_F(ExitsTest, LeadTheWholeSquadOnAndBackAndOut)
 
 class ZonesTest : public MissionHost
 {
-protected:
-    ZonesTest() : MissionHost(false) {}
 };
 
 TEST_F(ZonesTest, FindsAZoneAsItWasLeft)
 {
     StartOnZones({{"......", ".E..a.", "......"}, {"####", "#E.#", "####"}});
-    MapGrid& grid = m_pLocation->m_pZoneMap->grid;
+    const auto grid = []() -> MapGrid& { return g_lpZoneMap->grid; };
     const CellPoint changed{SmallMap::LEFT + 4, SmallMap::TOP + 1, SmallMap::GROUND + 9};
-    grid.SetCellType(changed.x, changed.y, changed.z, CELL_GLASS);
+    grid().SetCellType(changed.x, changed.y, changed.z, CELL_GLASS);
     Run(30);
     const auto bytes = [&grid]
     {
-        const auto cells = std::as_bytes(grid.Cells());
+        const auto cells = std::as_bytes(std::span(std::as_const(grid()).Cells()));
         return std::vector(cells.begin(), cells.end());
     };
     const std::vector<std::byte> left = bytes();
 
-    ASSERT_TRUE(m_pLocation->SaveZone());
-    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(ChangeZone(0, 6));
     EXPECT_EQ(m_pLevel->m_nZone, 1);
     EXPECT_EQ(m_pLocation->m_nMissionClock, 0);
-    EXPECT_EQ(grid.GetCellType(SmallMap::LEFT, SmallMap::TOP, SmallMap::GROUND), CELL_SOLID);
+    EXPECT_EQ(grid().GetCellType(SmallMap::LEFT, SmallMap::TOP, SmallMap::GROUND), CELL_SOLID);
     Run(30);
 
-    ASSERT_TRUE(m_pLocation->SaveZone());
-    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    ASSERT_TRUE(ChangeZone(0, 6));
     EXPECT_EQ(m_pLevel->m_nZone, 0);
     EXPECT_TRUE(bytes() == left);
     Run(30);
@@ -111,8 +107,7 @@ protected:
             soldier.SavedPosX = 0; // walked out of the zone
             soldier.ZoneAtCreation = m_pLevel->Zone().links[0];
         }
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_TRUE(ChangeZone(0, 6));
         Run(5);
     }
     int LayDown(const CellPoint& cell)

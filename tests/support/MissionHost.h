@@ -104,6 +104,12 @@ protected:
         ASSERT_TRUE(m_pLevel->LoadLevel(m_pGame->m_nLocationKind));
         Enter(view);
     }
+    // The squad takes that exit and stands at that kind of point.
+    bool ChangeZone(int link, int kind)
+    {
+        m_pLocation->m_nExitTaken = kind;
+        return m_pLocation->MoveToZone(link);
+    }
     void End()
     {
         m_pLocation.reset();

@@ -91,6 +91,8 @@ CLevel::~CLevel()
 bool CLevel::LoadLevel(int32_t levelType, int32_t gameType)
 {
     m_nLevelSeed = GetGameRandState();
+    m_MapsBefore = g_lpGameState->m_UsedMaps;
+    m_HivesBefore = g_lpGameState->m_UsedHives;
     const bool isShown = g_lpDirectDraw && g_nReplayMode == 0;
     if (isShown)
         ShowLoadingScreen();

@@ -12,6 +12,8 @@
 #include <string>
 #include <vector>
 
+class ByteReader;
+class ByteWriter;
 class CIniFile;
 class CMapBuilder;
 class CRouteFinder;
@@ -41,6 +43,12 @@ public:
     static std::vector<ObjectivePoint> FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid);
     void Hash(StateHash& hash) const;
 
+    // --- LevelSave.cpp
+    // The same zones once more, before LoadLocations brings back what has become of them.
+    bool ChooseZonesAgain(int32_t levelType, uint32_t levelSeed);
+    void SaveLocations(ByteWriter& out) const;
+    bool LoadLocations(ByteReader& in);
+
     ZoneRecord& Zone() { return m_Zones[m_nZone]; }
     const ZoneRecord& Zone() const { return m_Zones[m_nZone]; }
 
@@ -53,8 +61,11 @@ public:
     std::array<std::string, 3> m_DataFolders;
     std::array<std::string, 3> m_GraphicsFolders;
     int32_t m_nHive = 0; // which of the three of its kind
-    uint32_t m_nLevelSeed =
-        0; // the state of the game's random numbers from which the same level is made again
+    // From which the same zones are chosen again: the state of the game's random numbers, and what had been
+    // played before.
+    uint32_t m_nLevelSeed = 0;
+    decltype(CGameState::m_UsedMaps) m_MapsBefore{};
+    decltype(CGameState::m_UsedHives) m_HivesBefore{};
 
 private:
     void ChooseFolders();

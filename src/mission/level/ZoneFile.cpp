@@ -97,8 +97,10 @@ std::optional<ZoneTail> ReadTail(std::span<const uint8_t> bytes)
     return tail;
 }
 
+} // namespace
+
 // Written in place: a copy to fall back on would be of no use, as it tells of an earlier moment.
-bool WriteParts(const std::string& path, std::initializer_list<std::span<const uint8_t>> parts)
+bool WriteZoneParts(const std::string& path, std::initializer_list<std::span<const uint8_t>> parts)
 {
     Platform::FilePointer file = Platform::OpenFile(path, "wb");
     bool good = file != nullptr;
@@ -114,8 +116,6 @@ bool WriteParts(const std::string& path, std::initializer_list<std::span<const u
     }
     return good;
 }
-
-} // namespace
 
 std::string ZoneFilePath(int zone, const char* ending)
 {
@@ -137,7 +137,7 @@ bool WriteZoneFile(int zone, const ZoneMap& map, const std::vector<ObjectivePoin
     }
     WritePoints(tail, points);
     const std::span<const MapCell> cells = map.grid.Cells();
-    return WriteParts(ZoneFilePath(zone),
+    return WriteZoneParts(ZoneFilePath(zone),
         {{reinterpret_cast<const uint8_t*>(cells.data()), cells.size_bytes()}, tail.Data()});
 }
 
@@ -163,12 +163,12 @@ bool ReadZoneFile(int zone, ZoneMap& map, std::vector<ObjectivePoint>& points)
 
 bool WriteZoneLights(int zone, const CPlayfield& playfield)
 {
-    return WriteParts(ZoneFilePath(zone, "Data"), {playfield.WriteLights()});
+    return WriteZoneParts(ZoneFilePath(zone, ZONE_LIGHTS), {playfield.WriteLights()});
 }
 
 bool ReadZoneLights(int zone, CPlayfield& playfield, const ZoneShading& shading)
 {
-    const std::string path = ZoneFilePath(zone, "Data");
+    const std::string path = ZoneFilePath(zone, ZONE_LIGHTS);
     const std::optional<std::vector<uint8_t>> file = Platform::ReadFile(path);
     if (!file)
     {

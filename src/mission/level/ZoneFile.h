@@ -4,6 +4,8 @@
 #include "map/ZoneMap.h"
 
 #include <cstdint>
+#include <initializer_list>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -34,3 +36,7 @@ bool TakeZoneWriteFailure();
 
 // "Location3", "Location3Data" and so on in the temporary folder.
 std::string ZoneFilePath(int zone, const char* ending = "");
+constexpr const char* ZONE_CELLS = "";
+constexpr const char* ZONE_LIGHTS = "Data";    // only of zones that the squad has left
+constexpr const char* ZONE_OBJECTS = "Data3d"; // the same: doors and whatever works like them
+bool WriteZoneParts(const std::string& path, std::initializer_list<std::span<const uint8_t>> parts);

@@ -30,6 +30,7 @@ class CWeaponSystem;
 class CWorldItems;
 class StateHash;
 class TurnView;
+struct MissionPart;
 struct ZoneMap;
 
 constexpr int STEP_TURNS = 21; // the mission clock counts steps of this many turns
@@ -71,6 +72,8 @@ public:
     // Enters the first zone of the level and places squad, mission and creatures. False, with a report, when
     // the zone cannot be entered.
     bool SetUp();
+    // Enters the zone to which the squad was on its way. False when it cannot go on.
+    bool GoOn(const MissionPart& part);
     // Leaving a zone, and entering the one behind a link of it at a deployment point of that kind. Both are
     // false, with a report, when a file of the zone fails them; the mission cannot go on then.
     bool SaveZone();
@@ -170,6 +173,7 @@ public:
     ArenaPtr<CWeaponSystem> m_pWeapons;
 
 private:
+    void MakeMap();
     void MakeZoneObjects();
     bool LoadMap();
     bool NoteEntry(); // false when nobody of the squad is there

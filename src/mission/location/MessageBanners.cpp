@@ -1,6 +1,7 @@
 #include "mission/location/MessageBanners.h"
 
 #include "devices/SoundEffects.h"
+#include "services/SavedState.h"
 
 #include <algorithm>
 
@@ -100,9 +101,24 @@ void CMessageBanners::UpdateSpeech()
     if (next == -1)
         return;
     m_nSpoken = next;
-    m_Banners.at(next).announced = true;
+    m_Banners.at(next).announced = 1;
     m_nSpeech = LOOKS.at(m_Banners.at(next).kind).speech;
     g_pSoundEffects->PlayStreamed(m_nSpeech, false);
+}
+
+void CMessageBanners::Save(ByteWriter& out) const
+{
+    StateWriter{out}(m_Banners, m_nCurrent, m_nTurnsLeft, m_nBlink, m_bSpeaks);
+}
+
+bool CMessageBanners::Load(ByteReader& in)
+{
+    m_nSpoken = -1; // what was not announced yet is said now
+    StateReader{in}(m_Banners, m_nCurrent, m_nTurnsLeft, m_nBlink, m_bSpeaks);
+    return in.Ok() && m_nCurrent >= -1 && m_nCurrent < SLOTS &&
+           std::ranges::all_of(m_Banners, [](const Banner& banner)
+               { return banner.kind >= BANNER_NONE && banner.kind < std::ssize(LOOKS); }) &&
+           (m_nCurrent == -1 || m_Banners.at(m_nCurrent).kind != BANNER_NONE);
 }
 
 void CMessageBanners::Hash(StateHash& hash) const

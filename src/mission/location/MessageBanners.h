@@ -5,6 +5,9 @@
 #include <array>
 #include <cstdint>
 
+class ByteReader;
+class ByteWriter;
+
 enum BannerKind : int32_t
 {
     BANNER_NONE = -1,
@@ -33,6 +36,8 @@ public:
     void Show(int slot);
     void Reset();
     void Update();
+    void Save(ByteWriter& out) const;
+    bool Load(ByteReader& in);
     void Hash(StateHash& hash) const; // without what is spoken, which depends on the sound device
 
     int GetShownKind() const; // for whoever paints it; BANNER_NONE between two blinks
@@ -44,7 +49,7 @@ private:
         int32_t kind = BANNER_NONE;
         int32_t turns = -1;
         int32_t repeats = -1;
-        bool announced = false;
+        int32_t announced = 0;
     };
     static constexpr int SLOTS = 4;
 

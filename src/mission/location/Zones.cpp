@@ -5,6 +5,7 @@
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/location/MissionSave.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -26,17 +27,20 @@
 // How the location goes from zone to zone. The squad and what it carries come along; all else stays behind in
 // the files of the zone, or is gone.
 
-// Doors and whatever works like them.
-constexpr const char* OBJECTS_ENDING = "Data3d";
-
-bool CLocation::SetUp()
+void CLocation::MakeMap()
 {
+    m_pRouteFinder.reset();
+    m_pPlayfield.reset();
     m_pZoneMap = MakeArena<ZoneMap>(*this);
     m_pPlayfield = MakeArena<CPlayfield>(*m_pZoneMap);
     m_pRouteFinder = MakeArena<CRouteFinder>(*m_pZoneMap);
     g_lpZoneMap = m_pZoneMap.get();
     g_lpPlayfield = m_pPlayfield.get();
+}
 
+bool CLocation::SetUp()
+{
+    MakeMap();
     if (!LoadMap())
         return false;
     PlaceDeployments();
@@ -84,7 +88,7 @@ bool CLocation::LoadMap()
     CreateMapObjects();
     grid.editable = true;
     if (zone.visited)
-        if (const auto file = Platform::ReadFile(ZoneFilePath(level.m_nZone, OBJECTS_ENDING)))
+        if (const auto file = Platform::ReadFile(ZoneFilePath(level.m_nZone, ZONE_OBJECTS)))
         {
             ByteReader in(*file);
             m_pDoors->Restore(in);
@@ -99,7 +103,7 @@ bool CLocation::SaveZone()
     ByteWriter objects;
     m_pDoors->Save(objects);
     if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
-        !Platform::WriteFile(ZoneFilePath(zone, OBJECTS_ENDING), objects.Data()))
+        !Platform::WriteFile(ZoneFilePath(zone, ZONE_OBJECTS), objects.Data()))
         return false;
     g_lpLevel->Zone().visited = true;
 
@@ -150,7 +154,19 @@ bool CLocation::MoveToZone(int link)
     for (SoldierRecord& soldier : m_pSquad->Soldiers())
         if (!soldier.Present)
             soldier.ZoneAtCreation = zone;
-    return SaveZone() && LoadZone(link, kind);
+    if (!SaveZone())
+        return false;
+    const std::optional<MissionPart> part = ReadMissionPart(SaveMidMissionGame(link, kind, false));
+    return part && GoOn(*part);
+}
+
+bool CLocation::GoOn(const MissionPart& part)
+{
+    MakeMap();
+    m_MapMarkers.clear();
+    m_TimedEntries.clear();
+    m_bJustEntered = true;
+    return LoadMission(part) && LoadZone(part.link, part.deploymentKind);
 }
 
 void CLocation::DeployCreatures()

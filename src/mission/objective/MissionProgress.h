@@ -42,7 +42,7 @@ struct MissionProgress
     struct UsePoint
     {
         CellPoint cell;
-        bool isUsed = false;
+        int32_t isUsed = 0;
     };
     std::vector<UsePoint> usePoints;
 

@@ -31,7 +31,7 @@ void ClearUsePoint(const CommandRecord& command)
     const size_t which = (command.operands[0] - FIRST_OPERAND) / POINT_OPERANDS;
     if (command.operands[0] < FIRST_OPERAND || which >= points.size() || points[which].isUsed)
         return;
-    points[which].isUsed = true;
+    points[which].isUsed = 1;
 
     // Nobody searches there again.
     const CellPoint& cell = points[which].cell;

@@ -16,6 +16,8 @@
 #include <functional>
 #include <span>
 
+class ByteReader;
+class ByteWriter;
 struct EquipmentRecord;
 struct ItemRecord;
 struct NewShot;
@@ -36,8 +38,36 @@ enum class StowWay
     Down = 2, // onto the ground
 };
 
+// What the squad knows beside its soldiers. Numbers only: saved games keep it whole.
+struct SquadState
+{
+    int32_t m_nActive = 0;    // 1 once a soldier was created
+    int32_t m_nLocalTeam = 0; // of the player of this machine
+
+    // By soldier: the place of the sprite at the beginning of this turn's update, and where it last rested.
+    std::array<float, MAX_SQUAD> m_fPosX{};
+    std::array<float, MAX_SQUAD> m_fPosY{};
+    std::array<float, MAX_SQUAD> m_fPosZ{};
+    std::array<int32_t, MAX_SQUAD> m_nTileX{};
+    std::array<int32_t, MAX_SQUAD> m_nTileY{};
+    std::array<int32_t, MAX_SQUAD> m_nTileLevel{};
+    std::array<int32_t, MAX_SQUAD> m_nIdleTileX{};
+    std::array<int32_t, MAX_SQUAD> m_nIdleTileY{};
+    std::array<int32_t, MAX_SQUAD> m_nIdleTileLevel{};
+    std::array<int32_t, MAX_SQUAD> m_TurnsForgotten{}; // kneeling without a panel, on this machine
+    std::array<int32_t, MAX_SQUAD> m_nLastKillTick = AllEmpty<MAX_SQUAD>(); // when its death was last posted
+
+    // Where the squad entered, and the way it looked.
+    CellPoint m_Deployed;
+    int32_t m_nDeployDX = 0;
+    int32_t m_nDeployDY = 0;
+
+    int32_t m_nLastCue = -1; // the voice's last words
+    int32_t m_nCueCooldown = 0;
+};
+
 // The squad of one mission. Soldiers are named by their place in it.
-class CPlayerCharacter : public CHitReceiver
+class CPlayerCharacter : public CHitReceiver, public SquadState
 {
 public:
     explicit CPlayerCharacter(int size);
@@ -66,6 +96,17 @@ public:
     // In the zone that was just entered: whoever walked off through the exit stands at the first point of
     // that kind again.
     void DeploySquad(int kind);
+
+    // --- SquadSave: while the squad is between two zones
+    void Save(ByteWriter& out) const;
+    bool Load(ByteReader& in);
+    // What SoldierState has beside that, and the names.
+    void SaveWhole(ByteWriter& out) const;
+    bool LoadWhole(ByteReader& in);
+
+    // --- SquadSettings: soldiers behave as they did in the last mission
+    void StoreSquadResults() const;
+    void RestoreSquadSettings(int soldier);
 
     // --- SoldierAnimations
     // Starts an animation at once.
@@ -280,30 +321,6 @@ public:
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
     void DisposeOfItem(int item);       // that is used up
     bool UsesAltShotSound(int soldier) const;
-
-    int32_t m_nActive = 0;    // 1 once a soldier was created
-    int32_t m_nLocalTeam = 0; // of the player of this machine
-
-    // By soldier: the place of the sprite at the beginning of this turn's update, and where it last rested.
-    std::array<float, MAX_SQUAD> m_fPosX{};
-    std::array<float, MAX_SQUAD> m_fPosY{};
-    std::array<float, MAX_SQUAD> m_fPosZ{};
-    std::array<int32_t, MAX_SQUAD> m_nTileX{};
-    std::array<int32_t, MAX_SQUAD> m_nTileY{};
-    std::array<int32_t, MAX_SQUAD> m_nTileLevel{};
-    std::array<int32_t, MAX_SQUAD> m_nIdleTileX{};
-    std::array<int32_t, MAX_SQUAD> m_nIdleTileY{};
-    std::array<int32_t, MAX_SQUAD> m_nIdleTileLevel{};
-    std::array<int32_t, MAX_SQUAD> m_TurnsForgotten{}; // kneeling without a panel, on this machine
-    std::array<int32_t, MAX_SQUAD> m_nLastKillTick = AllEmpty<MAX_SQUAD>(); // when its death was last posted
-
-    // Where the squad entered, and the way it looked.
-    CellPoint m_Deployed;
-    int32_t m_nDeployDX = 0;
-    int32_t m_nDeployDY = 0;
-
-    int32_t m_nLastCue = -1; // the voice's last words
-    int32_t m_nCueCooldown = 0;
 
     FrameLists m_FrameLists; // by animation
 

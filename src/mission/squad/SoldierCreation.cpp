@@ -208,6 +208,7 @@ void CPlayerCharacter::CreateSoldier(
         soldier.SettingB = 6;
         soldier.SettingE = 1;
     }
+    RestoreSquadSettings(slot);
     soldier.Dead = kind == SOLDIER_SHADOW || kind == SOLDIER_SHADOW_OF_ALLY;
     soldier.Present = IsPlayersSoldier(kind);
     g_lpSprite->SetVisible(soldier.hSprite, !soldier.Dead);

@@ -131,7 +131,6 @@ struct SoldierTask
     int32_t LastEvasionTime = -1;
     std::array<int32_t, 15> ItemList = AllEmpty<15>(); // offered by a search
     int32_t Stance = STANCE_STAND;
-    int32_t EndStance = STANCE_STAND; // the one it takes when it rests
     int32_t PendingPower = 0;
     int32_t ActivePower = 0;
     int32_t PowerTimer = 0;
@@ -333,6 +332,7 @@ struct SoldierState
     int32_t PowerDuration = 0;
 
     // Settings that stay from mission to mission.
+    int32_t EndStance = STANCE_STAND; // the one it takes when it rests
     int32_t MoveSpeed = PACE_RUN;
     int32_t SettingA = 8; // engages at up to 8: 576, 9: 384, 10: 256 units
     int32_t SettingB = 4; // 4: the nearest attacker, 5: only one who aims at it

@@ -17,7 +17,6 @@ public:
     void RemoveItemMarker(int base);
     void Hash(StateHash& hash) const;
 
-private:
     struct Marker
     {
         int32_t base = -1;

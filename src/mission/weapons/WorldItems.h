@@ -9,6 +9,9 @@
 #include <array>
 #include <cstdint>
 
+class ByteReader;
+class ByteWriter;
+
 enum ItemState : int32_t
 {
     ITEM_FREE = -1,
@@ -21,6 +24,10 @@ enum ItemState : int32_t
 };
 
 constexpr int MAX_ITEMS = 512;
+constexpr bool IsItemOrNone(int32_t item)
+{
+    return item >= -1 && item < MAX_ITEMS;
+}
 
 // One thing or weapon in play.
 struct ItemRecord
@@ -71,6 +78,10 @@ public:
     void ExpireDroppedItems();
     void RestoreAfterLoad(); // shows the lying items of a zone again
     void Hash(StateHash& hash) const;
+
+    // --- ItemSave.cpp: while the squad is between two zones, and nothing is shown
+    void Save(ByteWriter& out) const;
+    bool Load(ByteReader& in);
 
     std::array<ItemRecord, MAX_ITEMS> m_Items;
     CItemMarkers m_Markers;
