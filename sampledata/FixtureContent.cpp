@@ -1,5 +1,6 @@
-// The animated fixtures of streets and works: each theme has a file with their scripts and a folder with
-// their pictures. Under every picture lies the cell on which the thing stands, 64 pixels wide and 32 high.
+// The animated fixtures of streets, works and ships: each theme has a file with their scripts and a folder
+// with their pictures. Under every picture lies the cell on which the thing stands, 64 pixels wide and 32
+// high.
 
 #include "Contents.h"
 #include "DataSet.h"
@@ -12,6 +13,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstdio>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -146,6 +148,27 @@ SolidModel Beacon(int stage)
     return model;
 }
 
+// A crystal between two claws, of the colour of the field that it feeds.
+SolidModel Projector(int stage)
+{
+    SolidModel model;
+    const bool isBroken = stage == DESTROYED;
+    model.AddTurned({0, 0, 0}, {{0.2f, 0.3f}, {0.42f, 0.16f}, {0.46f, 0}}, COPPER, 12);
+    for (const float side : {-1.0f, 1.0f})
+        model.AddTube({{0.34f * side, 0.1f, 0}, {0.46f * side, 0.8f, 0},
+                          {(isBroken ? 0.5f : 0.24f) * side, isBroken ? 1.1f : 1.75f, 0}},
+            0.08f, 0.04f, BRASS, 7);
+    if (isBroken)
+    {
+        model.AddWedge({-0.14f, 0.28f, -0.12f}, {0.16f, 0.5f, 0.12f}, 0.28f, 0.5f, DARK);
+        return model;
+    }
+    const float swell = 0.03f * static_cast<float>(stage);
+    model.AddBall(
+        {0, 1.02f, 0}, {0.17f + swell, 0.5f + swell, 0.17f + swell}, {{110, 226, 232}, Finish::Glow}, 6);
+    return model;
+}
+
 // --- The files.
 
 struct Fixture
@@ -189,6 +212,13 @@ std::vector<Fixture> ListFixtures()
     };
 }
 
+std::vector<Fixture> ListFixturesOfShips()
+{
+    return {{33, Projector, 3, 96, 30,
+        Repeated(BLOWS_UP, {SCRIPT_AMBIENT_LOOP, HUMMING},
+            {0, SCRIPT_WAIT, 3, 1, SCRIPT_WAIT, 2, 2, SCRIPT_WAIT, 4, 1, SCRIPT_WAIT, 2})}};
+}
+
 Picture Paint(const Fixture& fixture, int stage)
 {
     constexpr int WIDTH = 64, TO_MIDDLE = 16;
@@ -205,6 +235,7 @@ struct Theme
     const char* folder;
     int firstCode = 33; // on the map, of the first animation in the file
 };
+constexpr Theme SHIPS[] = {{"UFO", "ufo"}};
 constexpr Theme THEMES[] = {
     {"Uptown_Residential", "uptown residential", 31},
     {"Up Com", "uptown commercial"},
@@ -217,6 +248,7 @@ constexpr Theme THEMES[] = {
     {"Industrial_Steelworks", "industrial steelworks"},
     {"Industrial_General", "industrial general"},
     {"Docks", "docks"},
+    {"Internal_Sub_Base", "internal submarine base"},
 };
 
 std::string PicturePath(const Theme& theme, const Fixture& fixture, int frame)
@@ -243,18 +275,15 @@ std::vector<uint8_t> WriteAnimations(const Theme& theme, const std::vector<Fixtu
     return file.TakeData();
 }
 
-} // namespace
-
-void AddFixtures(DataSet& set)
+void AddThemes(DataSet& set, std::span<const Theme> themes, const std::vector<Fixture>& fixtures)
 {
     constexpr int DESTROYED_FRAME = 126;
-    const std::vector<Fixture> fixtures = ListFixtures();
     const auto addEverywhere = [&](const Fixture& fixture, int frame, const Picture& picture)
     {
-        const std::string first = PicturePath(THEMES[0], fixture, frame);
+        const std::string first = PicturePath(themes.front(), fixture, frame);
         set.AddPictureAt(first, picture, true);
-        for (size_t theme = 1; theme < std::size(THEMES); theme++)
-            set.AddAlias(DataSet::Archive::Sprites, PicturePath(THEMES[theme], fixture, frame), first);
+        for (const Theme& theme : themes.subspan(1))
+            set.AddAlias(DataSet::Archive::Sprites, PicturePath(theme, fixture, frame), first);
     };
     for (const Fixture& fixture : fixtures)
     {
@@ -262,8 +291,16 @@ void AddFixtures(DataSet& set)
             addEverywhere(fixture, frame, Paint(fixture, frame));
         addEverywhere(fixture, DESTROYED_FRAME, Paint(fixture, DESTROYED));
     }
-    for (const Theme& theme : THEMES)
+    for (const Theme& theme : themes)
         set.Add(DataSet::Archive::Animations,
             std::string("data\\graphics\\animations\\") + theme.animations + ".dat",
             WriteAnimations(theme, fixtures));
+}
+
+} // namespace
+
+void AddFixtures(DataSet& set)
+{
+    AddThemes(set, THEMES, ListFixtures());
+    AddThemes(set, SHIPS, ListFixturesOfShips());
 }

@@ -135,6 +135,7 @@ BlockModel DesignQuarters(const Openings& openings, int kind)
     AddFurniture(model, KINDS[(kind + 1) % 4], {6, 6}, PAINT, GREEN);
     AddLocker(model, {7, 1});
     AddBin(model, {1, 8});
+    AddFixture(model, {8, 2}, kind % 2 == 0 ? FIXTURE_FAN : FIXTURE_DRUM);
     AddLamp(model, {5, 4}, LIGHT_RED | LIGHT_GREEN);
     AddBroodPoints(model, {5, 5}, {3, 6});
     AddPoint(model, 5, 2, GROUND, POINT_COMPANION);
@@ -174,6 +175,7 @@ BlockModel DesignGate(const Openings& openings, int number)
     const bool alongX = (openings.sides & ROAD_Y) != 0;
     BlockModel model = BuildPassage(openings);
     AddGate(model, alongX, 5, number);
+    AddFixture(model, alongX ? Cell{6, 1} : Cell{1, 6}, FIXTURE_BEACON);
     AddLamp(model, alongX ? Cell{5, 8} : Cell{8, 5}, LIGHT_RED);
     AddLamp(model, alongX ? Cell{5, 2} : Cell{2, 5}, LIGHT_RED);
     return model;
@@ -216,6 +218,7 @@ BlockModel DesignGreatHall(const Openings& openings)
     AddContainer(model, {2, 2}, true, {122, 70, 52});
     AddSandbags(model, {5, 6}, true);
     AddDrums(model, {2, 7});
+    AddFixture(model, {4, 8}, FIXTURE_DRUM);
     AddLamp(model, {7, 5}, LIGHT_RED | LIGHT_GREEN);
     AddBroodPoints(model, {4, 5}, {7, 8});
     return model;

@@ -11,7 +11,7 @@ namespace
 
 // They lie in ice (i) or under a jungle (j), and are solid where they are #.
 constexpr Plan PLANS[] = {
-    {"ufomaya1", "One great hold below the brjdge",
+    {"ufomaya1", "One great hold below the bridge",
         {
             "   jj       ",
             "  j##j      ",
@@ -88,6 +88,8 @@ constexpr CavernStyle HULL = {.floor = {{92, 98, 108}, Grain::Slabs},
 constexpr CatwalkStyle CATWALK = {BRONZE, {{126, 122, 112}, Grain::Tiles}, PALE};
 constexpr float END = Cells(BlockModel::SIZE);
 constexpr float MIDDLE = Cells(5);
+constexpr int OBJECT_FIELD = 2;
+constexpr int OBJECT_PROJECTOR = 33; // it feeds the field before the way home
 
 void AddConduits(BlockModel& model, const Openings& openings)
 {
@@ -232,6 +234,7 @@ BlockModel DesignBridge(const Openings& openings)
         model.AddBox(
             {left + 3, back + 3, top + 24}, {left + 43, back + 21, top + 29}, desk.y == 4 ? AMBER : CYAN);
     }
+    AddObject(model, 7, 7, DECK + 1, OBJECT_PROJECTOR);
     AddLight(model, 5, 5, DECK + 6, 9, LIGHT_GREEN | LIGHT_BLUE);
     AddPoint(model, 7, 4, DECK, POINT_BROOD);
     AddPoint(model, 4, 7, DECK, POINT_BROOD);
@@ -250,7 +253,6 @@ BlockModel DesignShaft(const Openings& openings, bool hasCore)
     AddConduits(model, openings);
     if (hasCore)
     {
-        constexpr int OBJECT_FIXTURE = 33;
         for (const auto& [x1, y1, x2, y2] :
             {std::array{1, 1, 8, 1}, {1, 8, 8, 8}, {1, 2, 1, 7}, {8, 2, 8, 7}, {2, 2, 2, 2}, {7, 7, 7, 7}})
             AddGangplank(model, x1, y1, x2, y2, CATWALK);
@@ -260,7 +262,7 @@ BlockModel DesignShaft(const Openings& openings, bool hasCore)
         for (const int ring : {3, 6})
             model.AddColumn(MIDDLE, MIDDLE, 50, Levels(GROUND + ring), Levels(GROUND + ring) + 10, SHELL);
         model.AddColumn(MIDDLE, MIDDLE, 56, Levels(GROUND + 8), Levels(GROUND + 9), BRONZE);
-        AddObject(model, 7, 7, GROUND + 2, OBJECT_FIXTURE);
+        AddObject(model, 7, 7, GROUND + 2, OBJECT_PROJECTOR);
         AddLamp(model, {8, 4}, LIGHT_GREEN | LIGHT_BLUE);
         AddLamp(model, {4, 8}, LIGHT_GREEN | LIGHT_BLUE);
     }
@@ -338,7 +340,7 @@ BlockModel DesignBreach(const Openings& openings)
     return model;
 }
 
-// The last one before the way home.
+// A field bars the way home.
 BlockModel DesignLock(const Openings& openings)
 {
     Cavern cavern(HULL);
@@ -352,6 +354,8 @@ BlockModel DesignLock(const Openings& openings)
         model.AddBox(
             {post + 5, MIDDLE + 8, GROUND_TOP + 88}, {post + 15, Cells(6) - 8, GROUND_TOP + 96}, AMBER);
     }
+    for (int x = 3; x <= 6; x++)
+        AddObject(model, x, 5, GROUND, OBJECT_FIELD);
     AddLamp(model, {5, 3}, LIGHT_RED | LIGHT_GREEN);
     AddPoint(model, 4, 2, GROUND, POINT_BROOD);
     return model;

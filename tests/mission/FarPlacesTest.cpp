@@ -38,7 +38,7 @@ protected:
     FarPlaces() { g_DebugChoice.squadUnhurt = true; }
     ~FarPlaces() override { g_DebugChoice = {}; }
 
-    // Totems and generators, which hold up force fields and doors.
+    // Totems, generators and projectors, which hold up force fields and doors.
     void ShootAtThings()
     {
         constexpr int TOO_MUCH = 1000, TURNS_TO_FADE = 130;
@@ -46,7 +46,8 @@ protected:
         for (int slot = 0; slot < SPRITE_SLOTS; slot++)
             if (const int target = m_pSprites->Slot(slot).spriteClass;
                 m_pSprites->Slot(slot).inUse &&
-                (target == EVENT_CLASS_DOOR_OBJECT || target == EVENT_CLASS_MISSION_OBJECT))
+                (target == EVENT_CLASS_DOOR_OBJECT || target == EVENT_CLASS_MISSION_OBJECT ||
+                    (target == EVENT_CLASS_FIXTURE && m_pGame->m_nMission == MISSION_SHIP)))
                 isAny |= TakeHit({.slot = slot, .damage = TOO_MUCH, .kind = 1});
         if (isAny)
             Run(TURNS_TO_FADE);

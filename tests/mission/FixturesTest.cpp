@@ -83,6 +83,34 @@ TEST_F(FixturesTest, DrumsBlowUpFansSplinterAndFlagsStay)
     }
 }
 
+TEST_F(FixturesTest, WhatIsBrokenIsFoundSoAgain)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const int x : {8, 11})
+        {
+            MapCell& cell = *map.map.grid.Edit(At(x, 3).x, At(x, 3).y, SmallMap::GROUND + 1);
+            cell.object = 1;
+            cell.kind = FAN;
+        }
+    };
+    StartOnZones({YARD, YARD}, {.levelType = LEVEL_MIDTOWN_RESIDENTIAL, .squad = {0}});
+    const auto countAll = [this] { return g_lpPlayfieldAnims->FixtureSprites().size(); };
+    const int first = FindSprite(EVENT_CLASS_FIXTURE);
+    TakeHit({.slot = first, .damage = 5});
+    const CellPoint broken = m_pSprites->GetCell(first);
+    for (const int zone : {1, 0})
+    {
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_EQ(m_pLevel->m_nZone, zone);
+        EXPECT_EQ(countAll(), 2u);
+        const int whole = FindSprite(EVENT_CLASS_FIXTURE);
+        ASSERT_NE(whole, -1);
+        EXPECT_EQ(m_pSprites->GetCell(whole) == broken, zone == 1);
+    }
+}
+
 TEST_F(FixturesTest, TurretsFireAtWhoeverIsNearAndLetGoOfTheDead)
 {
     struct Place

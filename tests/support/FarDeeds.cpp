@@ -6,6 +6,7 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -235,9 +236,14 @@ bool CarefulPlayer::Demolish()
     constexpr TypeSet OBSTACLES{EVENT_CLASS_DOOR_OBJECT, EVENT_CLASS_MISSION_OBJECT};
     std::vector<int> things;
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
-        if (const SpriteSlot& sprite = g_lpSprite->Slot(slot);
-            sprite.inUse && !sprite.hidden && OBSTACLES.Has(sprite.spriteClass))
+    {
+        const SpriteSlot& sprite = g_lpSprite->Slot(slot);
+        const bool feedsField = g_lpGameState->m_nMission == MISSION_SHIP &&
+                                sprite.spriteClass == EVENT_CLASS_FIXTURE &&
+                                g_lpPlayfieldAnims->IsFirstAnimation(slot);
+        if (sprite.inUse && !sprite.hidden && (OBSTACLES.Has(sprite.spriteClass) || feedsField))
             things.push_back(slot);
+    }
     if (things.empty())
         return false;
     const auto distance = [this](int slot)

@@ -2,16 +2,19 @@
 
 #include "mission/level/PlayfieldAnims.h"
 
+#include "devices/SoundEffects.h"
 #include "map/Playfield.h"
 #include "mission/level/FixtureTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 #include "services/Archive.h"
 #include "services/ByteReader.h"
+#include "services/ByteWriter.h"
 #include "services/Report.h"
 
 #include <algorithm>
 #include <cstdio>
+#include <iterator>
 
 CPlayfieldAnims* g_lpPlayfieldAnims = nullptr;
 
@@ -71,7 +74,8 @@ void CPlayfieldAnims::Load()
 
 void CPlayfieldAnims::PlaceAnimation(const CellPoint& cell, int animation)
 {
-    constexpr int MOST = 512, DECORATION = 2;
+    constexpr size_t MOST = 512;
+    constexpr int DECORATION = 2;
     const std::optional<FixturePlace> place = FindFixturePlace(animation);
     if (animation < 0 || animation >= std::ssize(m_Animations) || !place)
         return;
@@ -85,7 +89,7 @@ void CPlayfieldAnims::PlaceAnimation(const CellPoint& cell, int animation)
     if (x + PLAYFIELD_X <= -width || x + PLAYFIELD_X > PLAYFIELD_WIDTH ||
         y - cell.z + PLAYFIELD_Y <= -height || y - cell.z + PLAYFIELD_Y > PLAYFIELD_DEPTH)
         return;
-    if (m_nPlaced == MOST)
+    if (m_Fixtures.size() == MOST)
         return ReportError(" Not Enough Sprite Handles");
 
     WorldPoint at{0, 0, static_cast<float>((cell.z - 2) * LEVEL_HEIGHT)};
@@ -97,7 +101,7 @@ void CPlayfieldAnims::PlaceAnimation(const CellPoint& cell, int animation)
         g_lpSprite->CreateSprite({.position = at, .pool = POOL_FORCED, .cell = own}, shown.frames);
     if (sprite == -1)
         return;
-    m_nPlaced++;
+    m_Fixtures.push_back({.sprite = sprite});
     SpriteSlot& slot = g_lpSprite->Slot(sprite);
     slot.kind = SPRITE_FIXTURE;
     slot.depthBias = place->depthBias;
@@ -124,6 +128,45 @@ bool CPlayfieldAnims::IsFirstAnimation(int slot) const
 {
     return !m_Animations.empty() &&
            g_lpSprite->Slot(slot).frames.data() == m_Animations.front().frames.data();
+}
+
+std::vector<int32_t> CPlayfieldAnims::FixtureSprites() const
+{
+    std::vector<int32_t> sprites;
+    std::ranges::transform(m_Fixtures, std::back_inserter(sprites), &Fixture::sprite);
+    return sprites;
+}
+
+bool CPlayfieldAnims::RuinFixture(int slot)
+{
+    if (const auto fixture = std::ranges::find(m_Fixtures, slot, &Fixture::sprite);
+        fixture != m_Fixtures.end())
+        fixture->isRuined = true;
+    g_lpSprite->StopScript(slot);
+    g_lpSprite->SetFrame(slot, ALTERNATE_FRAME);
+    SpriteSlot& shown = g_lpSprite->Slot(slot);
+    shown.clickable = false;
+    shown.spriteClass = EVENT_CLASS_NONE;
+    shown.owner = nullptr;
+    if (g_pSoundEffects)
+        g_pSoundEffects->StopByOwner(slot);
+    return g_lpPlayfield->SetObjectLight(slot, false);
+}
+
+void CPlayfieldAnims::SaveFixtures(ByteWriter& out) const
+{
+    out.U32(static_cast<uint32_t>(m_Fixtures.size()));
+    for (const Fixture& fixture : m_Fixtures)
+        out.U8(fixture.isRuined);
+}
+
+void CPlayfieldAnims::RestoreFixtures(ByteReader& in)
+{
+    if (in.U32() != m_Fixtures.size() || in.Left() != m_Fixtures.size())
+        return;
+    for (const int32_t sprite : FixtureSprites())
+        if (in.U8() != 0)
+            RuinFixture(sprite);
 }
 
 void CPlayfieldAnims::PlaceHydrant(const CellPoint& cell)

@@ -10,6 +10,7 @@
 #include <vector>
 
 class ByteReader;
+class ByteWriter;
 
 // A sentry turret as the map places it.
 struct TurretPlace
@@ -29,6 +30,12 @@ public:
     void Load();
     void PlaceAnimation(const CellPoint& cell, int animation);
     bool IsFirstAnimation(int slot) const; // of the theme: in some it feeds the force fields
+    std::vector<int32_t> FixtureSprites() const;
+    // Only its ruin is left. True when it was a lamp.
+    bool RuinFixture(int slot);
+    // Of a zone that the squad leaves or comes back to.
+    void SaveFixtures(ByteWriter& out) const;
+    void RestoreFixtures(ByteReader& in);
     void PlaceHydrant(const CellPoint& cell);
     void RemoveHydrant(int slot);
     void AddExitMarker(const CellPoint& cell);
@@ -56,6 +63,12 @@ private:
     };
     static bool ReadAnimation(
         ByteReader& file, const std::string& folder, size_t number, Animation& animation);
+
+    struct Fixture
+    {
+        int32_t sprite = -1;
+        bool isRuined = false;
+    };
 
     struct Turret
     {
@@ -88,8 +101,8 @@ private:
     const Switch* FindSwitch(const CellPoint& cell) const;
 
     std::vector<Animation> m_Animations;
-    int m_nPlaced = 0;
-    std::vector<int> m_Hydrants; // their sprites
+    std::vector<Fixture> m_Fixtures; // in the order of the map
+    std::vector<int> m_Hydrants;     // their sprites
     PictureSeries m_HydrantPicture;
     PictureSeries m_ExitMarkerPicture;
     std::vector<Turret> m_Turrets;

@@ -3,6 +3,7 @@
 #include "map/ZoneMap.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/location/MissionSave.h"
@@ -92,6 +93,7 @@ bool CLocation::LoadMap()
         {
             ByteReader in(*file);
             m_pDoors->Restore(in);
+            m_pAnims->RestoreFixtures(in);
         }
     return true;
 }
@@ -102,6 +104,7 @@ bool CLocation::SaveZone()
     FreeStairs(m_pZoneMap->stairs);
     ByteWriter objects;
     m_pDoors->Save(objects);
+    m_pAnims->SaveFixtures(objects);
     if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
         !Platform::WriteFile(ZoneFilePath(zone, ZONE_OBJECTS), objects.Data()))
         return false;

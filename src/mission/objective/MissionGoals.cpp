@@ -4,6 +4,7 @@
 #include "map/MapCell.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
@@ -491,9 +492,13 @@ void PlaceStones()
         g_lpWorldItems->AddWorldWeapon(STONE, ITEM_OF_MISSION, floor, ITEM_LYING);
 }
 
+// The attackers break whatever there is to be broken.
 void DefendPlace()
 {
     Progress().areWavesPending = true;
+    constexpr TypeSet WITH_FIXTURES{MISSION_FCP, MISSION_LAB, MISSION_LAST_LAB, MISSION_LAST_FCP};
+    if (WITH_FIXTURES.Has(g_lpGameState->m_nMission))
+        g_lpMonster->m_TargetObjects = g_lpPlayfieldAnims->FixtureSprites();
     for (const VehicleRecord& generator : Progress().vehicles)
         g_lpMonster->m_TargetObjects.push_back(generator.sprite);
 }

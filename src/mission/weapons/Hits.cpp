@@ -183,8 +183,7 @@ void BlowUpFixture(const CellPoint& cell, int kind, bool wasLamp)
 
 bool HitFixture(const MapEvent& event)
 {
-    SpriteSlot& fixture = g_lpSprite->Slot(event.slot);
-    const int kind = fixture.detailClass;
+    const int kind = g_lpSprite->Slot(event.slot).detailClass;
     if (kind == FIXTURE_STAYS)
         return true;
     std::ranges::replace(g_lpMonster->m_TargetObjects, event.slot, -1);
@@ -193,14 +192,7 @@ bool HitFixture(const MapEvent& event)
         g_lpPlayfieldAnims->IsFirstAnimation(event.slot))
         g_lpDoors->DropForceFields();
     const CellPoint cell = FindBlastCell(g_lpSprite->GetCell(event.slot));
-    g_lpSprite->StopScript(event.slot);
-    g_lpSprite->SetFrame(event.slot, ALTERNATE_FRAME);
-    fixture.clickable = false;
-    fixture.spriteClass = EVENT_CLASS_NONE;
-    fixture.owner = nullptr;
-    if (g_pSoundEffects)
-        g_pSoundEffects->StopByOwner(event.slot);
-    BlowUpFixture(cell, kind, g_lpPlayfield->SetObjectLight(event.slot, false));
+    BlowUpFixture(cell, kind, g_lpPlayfieldAnims->RuinFixture(event.slot));
     return true;
 }
 
