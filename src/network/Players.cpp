@@ -122,10 +122,7 @@ bool Players::ReadTable(ByteReader message, Table& table)
         if (player.id == 0 || read.Find(player.id))
             return false;
         if (const PlayerNode* const before = Find(player.id))
-        {
             player.isReady = before->isReady;
-            player.isTransferPending = before->isTransferPending;
-        }
         read.m_Nodes.push_back(std::move(player));
     }
     const auto isIndex = [](int32_t value) { return value >= -1 && value < MAX_PLAYERS; };

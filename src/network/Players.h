@@ -21,7 +21,6 @@ struct PlayerNode
     Platform::NetAddress address; // as the host sees it; of the host, as this machine sees him
     int index = -1;               // the player's number; the host gives it
     bool isReady = false;
-    bool isTransferPending = false;
 };
 
 // Who plays, the same on every machine. The host decides and sends the table round. A player keeps a number

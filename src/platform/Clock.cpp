@@ -13,20 +13,40 @@ namespace
 {
 
 uint32_t g_HeadlessTime = 0;
+unsigned g_HeadlessSpeed = 0; // 0: it jumps
+
+uint64_t RealMicroseconds()
+{
+    using namespace std::chrono;
+    return duration_cast<microseconds>(steady_clock::now().time_since_epoch()).count();
+}
 
 } // namespace
 
 uint32_t Milliseconds()
 {
-    if (IsHeadless())
+    if (!HasRunningClock())
         return g_HeadlessTime;
-    using namespace std::chrono;
-    return static_cast<uint32_t>(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
+    return static_cast<uint32_t>(RealMicroseconds() * (IsHeadless() ? g_HeadlessSpeed : 1) / 1000);
 }
 
 void AdvanceHeadlessClock(uint32_t milliseconds)
 {
-    g_HeadlessTime += milliseconds;
+    if (g_HeadlessSpeed == 0)
+        g_HeadlessTime += milliseconds;
+    else
+        std::this_thread::sleep_for(
+            std::chrono::microseconds(uint64_t{milliseconds} * 1000 / g_HeadlessSpeed));
+}
+
+void SetHeadlessClock(unsigned speed)
+{
+    g_HeadlessSpeed = speed;
+}
+
+bool HasRunningClock()
+{
+    return !IsHeadless() || g_HeadlessSpeed > 0;
 }
 
 void Sleep(uint32_t milliseconds)

@@ -24,8 +24,10 @@ void ForgetEvents();
 void ServeSilentAudio();
 void LoseAudioDevice(uint32_t device);
 
-// The clock of a headless program moves only by this.
+// The clock of a headless program moves only by this, unless it has a speed: then this waits.
 void AdvanceHeadlessClock(uint32_t milliseconds);
+void SetHeadlessClock(unsigned speed);
+bool HasRunningClock();
 
 // The window of the window system; none of this is called headless.
 bool OpenSystemWindow(const std::string& title, int width, int height);

@@ -93,6 +93,7 @@ std::string WrapLines(std::string text)
 StartResult Start(const StartOptions& options)
 {
     g_Headless = options.headless;
+    SetHeadlessClock(options.clockSpeed);
     std::error_code error;
     const std::string player =
         AbsoluteFolder(options.playerFolder.empty() ? UsualPlayerFolder() : fs::path(options.playerFolder));

@@ -12,6 +12,9 @@ struct StartOptions
     std::string dataFolder;   // where the game's data files are; only read
     std::string playerFolder; // where everything that the game writes lies; empty: the user's usual place
     bool headless = false;    // a picture in memory, scripted input, silent audio and a clock that jumps
+    // Headless, the clock may run instead, so many times faster than the real one. Only then are there other
+    // machines.
+    unsigned clockSpeed = 0;
 };
 
 enum class StartResult

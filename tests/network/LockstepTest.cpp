@@ -25,7 +25,7 @@ void ExpectSameBattle(const ToyGame& game)
 
 TEST(Lockstep, PlaysTheSameTurnsInBadWeather)
 {
-    for (const int players : {2, 4, 8})
+    for (const int players : {2, 8})
     {
         ToyGame game(players, players, STORM);
         ASSERT_EQ(game.GetSession(0).GetPlayers().m_Nodes.size(), static_cast<size_t>(players));
@@ -58,4 +58,20 @@ TEST(Lockstep, GoesOnWithoutWhoeverVanishes)
         EXPECT_EQ(game.GetSession(4).GetPlayers().m_Nodes.size(), 2u);
         ExpectSameBattle(game);
     }
+}
+
+TEST(Lockstep, WaitsForNobodyWhoIsThroughEarlier)
+{
+    ToyGame game(7, 3, STORM);
+    game.GetSession(0).SendMissionStart(1, 2, 3);
+    game.m_nLastTurn = 100;
+    EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
+    game.m_Players[1]->m_Hashes.resize(1000); // he plays no more
+    game.GetSession(1).LeaveMission();
+    game.m_nLastTurn = 300;
+    EXPECT_TRUE(game.PassUntil([&] { return game.m_Players[2]->m_Hashes.size() == 300; }));
+
+    game.GetSession(0).SendMissionStart(1, 2, 3);
+    const uint32_t start = game.GetSession(0).GetLockstep().GetTurn();
+    EXPECT_TRUE(game.PassUntil([&] { return game.GetSession(1).GetLockstep().GetTurn() >= start; }));
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Fuzz.h"
 #include "platform/Sockets.h"
 
 #include <cstdint>
@@ -34,6 +35,7 @@ public:
 
     uint32_t m_nTime = 1000;
     Weather m_Weather;
+    uint32_t m_nVillain = 0; // from this address comes a damaged copy of each packet, too
 
 private:
     using Mail = std::multimap<uint32_t, std::pair<Platform::NetAddress, std::vector<uint8_t>>>; // by arrival
@@ -49,6 +51,8 @@ private:
             const bool isCopied = m_Hub.Happens(m_Hub.m_Weather.copyPercent);
             for (int i = 0; i < (isCopied ? 2 : 1); i++)
                 m_Hub.Carry(m_Address, to, packet);
+            if (m_Address.host == m_Hub.m_nVillain)
+                m_Hub.Carry(m_Address, to, m_Hub.Damage(packet));
         }
         bool Receive(Platform::NetAddress& from, std::vector<uint8_t>& packet) override
         {
@@ -73,6 +77,17 @@ private:
     };
 
     bool Happens(int percent) { return static_cast<int>(m_Random() % 100) < percent; }
+
+    // The start says which session it is and who writes: without that nobody reads on.
+    std::vector<uint8_t> Damage(std::span<const uint8_t> packet)
+    {
+        const size_t kept = std::min<size_t>(packet.size(), Happens(90) ? 12 : 0);
+        std::vector<uint8_t> damaged(packet.begin(), packet.begin() + static_cast<std::ptrdiff_t>(kept));
+        const auto rest =
+            Mutate({packet.begin() + static_cast<std::ptrdiff_t>(kept), packet.end()}, m_Random);
+        damaged.insert(damaged.end(), rest.begin(), rest.end());
+        return damaged;
+    }
 
     void Carry(
         const Platform::NetAddress& from, const Platform::NetAddress& to, std::span<const uint8_t> packet)

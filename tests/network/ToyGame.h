@@ -37,6 +37,9 @@ public:
                 m_Hash.Add(player, command.type, command.operands[0], command.operands[1]);
         }
         m_Hashes.push_back(m_Hash.Value());
+        constexpr size_t NEXT_PLACE = 700;
+        if (m_Hashes.size() == NEXT_PLACE)
+            m_Session.EnterPlace();
 
         CommandQueue orders;
         for (uint32_t i = m_Random() % 8; i > 5; i--)
@@ -86,9 +89,13 @@ public:
     }
     template <class Condition> bool PassUntil(Condition condition, int limit = 2000)
     {
-        while (limit-- > 0 && !condition())
+        for (; limit > 0; limit--)
+        {
+            if (condition())
+                return true;
             Pass();
-        return condition();
+        }
+        return false;
     }
     bool HaveAllPlayed() const
     {

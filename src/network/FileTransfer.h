@@ -1,0 +1,59 @@
+#pragma once
+
+#include "network/Messages.h"
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Session;
+
+// Brings the host's campaign to everybody, or another file. Each guest asks for one chunk after the other.
+class FileTransfer
+{
+public:
+    // Other files than saved games land in the folder.
+    FileTransfer(Session& session, std::string folder);
+
+    // --- The host
+    void SendSavedGame(std::vector<uint8_t> game); // again whenever the campaign has changed
+    void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
+    bool IsTransferRunning() const; // until everybody who is still here has all of it
+
+    // --- A guest
+    void RequestSavedGame();
+    // Once, when all of it has come. It is as trustworthy as any file from elsewhere.
+    bool TakeSavedGame(std::vector<uint8_t>& game);
+    struct File
+    {
+        std::string path;
+        uint32_t value = 0; // as the host gave it
+    };
+    bool TakeFile(File& file);
+
+private:
+    struct Stream
+    {
+        MessageType chunk = MESSAGE_SAVE_CHUNK;
+        MessageType chunkWanted = MESSAGE_SAVE_CHUNK_WANTED;
+        std::vector<uint8_t> bytes;
+        std::set<uint32_t> receivers; // who has yet to get all of it
+        size_t size = 0;              // that is to come
+        bool isComplete = false;
+    };
+
+    void AnnounceSavedGame(uint32_t player);
+    void BeginReceiving(Stream& stream, uint32_t size);
+    void RequestChunk(const Stream& stream, int32_t chunk);
+    void SendChunk(Stream& stream, const Message& request);
+    void ReceiveChunk(Stream& stream, const Message& message);
+    static bool Take(Stream& stream, std::vector<uint8_t>& bytes);
+
+    Session& m_Session;
+    std::string m_szFolder;
+    Stream m_SavedGame;
+    Stream m_SecondFile{MESSAGE_FILE_CHUNK, MESSAGE_FILE_CHUNK_WANTED, {}, {}, 0, false};
+    File m_File;
+};
