@@ -23,6 +23,20 @@ bool CMonster::IsCellNearMonster(const CellPoint& cell, int radius) const
         });
 }
 
+// Between houses there are yards that a broad body would never leave.
+static bool IsShutIn(const CellPoint& cell, const Footprint& footprint)
+{
+    constexpr int STEPS = 6;
+    if (footprint.width == 1)
+        return false;
+    const std::vector<ReachedCell> ends = g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell,
+        .generations = STEPS,
+        .clearanceSize = footprint.clearance,
+        .bodySize = footprint.width,
+        .bodyHeight = footprint.height});
+    return std::ranges::find(ends, REACHED_WAITING, &ReachedCell::kind) == ends.end();
+}
+
 bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const
 {
     constexpr int FARTHEST = 23;
@@ -31,6 +45,7 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
         return true;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     finder.m_bCheckOccupants = false;
+    CellPoint shutIn; // the nearest one, for want of a better
     const auto take = [&](int x, int y)
     {
         x = std::clamp(x, 0, MAP_WIDTH - 1);
@@ -41,6 +56,12 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
             !finder.CanStand(x, y, middle.z, footprint.width, footprint.height) ||
             IsCellNearMonster({x, y, middle.z}, footprint.width))
             return false;
+        if (shutIn != CellPoint{x, y, middle.z} && IsShutIn({x, y, middle.z}, footprint))
+        {
+            if (shutIn.x == -1)
+                shutIn = {x, y, middle.z};
+            return false;
+        }
         at.x = static_cast<float>(x * CELL_SIZE);
         at.y = static_cast<float>(y * CELL_SIZE);
         return true;
@@ -57,7 +78,7 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
             if (take(middle.x - ring, y) || take(middle.x + ring, y))
                 return true;
     }
-    return false;
+    return shutIn.x != -1 && take(shutIn.x, shutIn.y);
 }
 
 bool CMonster::HasRoomToFlyBack(int record, float heading, int distance, int levels) const
