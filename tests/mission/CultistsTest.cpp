@@ -300,6 +300,31 @@ TEST_F(CultistsTest, AreKeptOffByAWallOnTheirSideAlone)
     m_Furnish = {};
 }
 
+TEST_F(CultistsTest, LeaveBeginnersTimeToLookAtTheScreen)
+{
+    constexpr int SECOND = 20;
+    const auto waitForThem = [this](bool isFirst, const std::function<void()>& act)
+    {
+        MapRows yard(24, "....................");
+        yard.back() = "E...................";
+        StartOnMap(yard, {.squad = {0}, .isFirst = isFirst});
+        Run(1);
+        Squad().HaltAndStand(0);
+        const int cultist = AddCultist(At(1, 12));
+        g_lpSprite->SetAngles(
+            Creature(cultist).hSprite, AngleBetweenSprites(Creature(cultist).hSprite, Soldier().hSprite), 0);
+        act();
+        int turn = 0;
+        for (; turn < 60 * SECOND && Creature(cultist).TargetCreature == -1; turn++)
+            Run(1);
+        return turn / SECOND;
+    };
+    const auto stand = [] {};
+    EXPECT_LT(waitForThem(false, stand), 5);
+    EXPECT_GT(waitForThem(true, stand), 25);
+    EXPECT_LT(waitForThem(true, [this] { Send(0, At(1, 17)); }), 10);
+}
+
 TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)
 {
     g_DebugChoice.squadUnhurt = true;

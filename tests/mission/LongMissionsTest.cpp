@@ -14,7 +14,7 @@ protected:
     bool Play(int mission, uint32_t seed, int turnsBetween, std::optional<SoldierPace> pace = {})
     {
         constexpr int LONGEST = 30000;
-        Start({.mission = mission, .levelType = 5, .seed = seed, .hasBrood = true});
+        Start({.mission = mission, .levelType = 5, .seed = seed, .isFirst = true, .hasBrood = true});
         CarefulPlayer player(*m_pLocation, *m_pNetwork, turnsBetween);
         if (pace)
             player.LeaveThemAlone(*pace);

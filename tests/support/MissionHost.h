@@ -34,6 +34,7 @@ struct MissionChoice
     std::vector<Commander> commanders{}; // of the squad; where it is shorter, the player of this machine
     int hour = 12;                       // of the day
     int stage = 0;                       // of the campaign
+    bool isFirst = false;                // of the campaign
     bool hasBrood = false;               // the mission's own; most tests put their own creatures there
     bool hasFinds = false;               // in bins and lockers
     const CityMission* job = nullptr;    // set up as a campaign does it; g_lpCampaign must be there
@@ -174,6 +175,7 @@ private:
         m_pGame->m_nLocationKind = choice.levelType;
         m_pGame->m_nStrategicClock = choice.hour * HOUR;
         m_pGame->m_nCampaignStage = choice.stage;
+        m_pGame->m_nMissionCount = !choice.isFirst;
         g_bMonstersEnabled = choice.hasBrood || g_DebugChoice.creatures;
         m_pDatabase = MakeArena<CCharacterDatabase>();
         for (size_t i = 0; i < choice.squad.size(); i++)
