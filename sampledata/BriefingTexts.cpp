@@ -24,19 +24,19 @@ Be done within *1 seconds.
 -
 **
 The lab wants an Initiate in one piece. Four shove grenades lie ready where you start. Throw one off its feet with
-them: a bullet spoils it.
+them: a bullet spoils it. Keep your people selected meanwhile, for whoever is left alone shoots.
 **
 The lab wants a Satyr in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them
-while it is a beast: a bullet spoils it.
+while it is a beast: a bullet spoils it. Keep your people selected meanwhile, for whoever is left alone shoots.
 **
-The lab wants a Kindred in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them:
-a bullet spoils it.
+The lab wants a Kindred in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them,
+where it has room to fall. There may be only one, so keep your people selected: whoever is left alone shoots it.
 **
-The lab wants a Spawn in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them:
-a bullet spoils it.
+The lab wants a Spawn in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them,
+where it has room to fall. There may be only one, so keep your people selected: whoever is left alone shoots it.
 **
-The lab wants a Titan in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them:
-a bullet spoils it.
+The lab wants a Titan in one piece. Four shove grenades lie ready where you start. Throw it off its feet with them,
+where it has room to fall. There may be only one, so keep your people selected: whoever is left alone shoots it.
 **
 Hurt nothing that lives there, not even them. The people have been brought away, and the lab wants to see what the others
 do when nobody shoots.

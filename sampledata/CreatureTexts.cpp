@@ -168,6 +168,8 @@ at it.
 
 To the other creatures it does nothing whatever. And don't use it to run away unless you must. It will remember, a
 quarter of a minute later, and it has long legs.
+
+From the hide we have sewn the Shell suit. Initiates and Spawn take whoever wears it for one of theirs.
 @Titan1[The Titan])"},
 };
 

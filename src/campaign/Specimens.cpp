@@ -5,6 +5,8 @@
 #include "campaign/PersonnelFiles.h"
 
 #include <algorithm>
+#include <array>
+#include <iterator>
 
 namespace
 {
@@ -18,19 +20,26 @@ struct Specimen
     int32_t kind; // CGameState::m_nSpecimenKind
     int place;    // in CCampaign::m_SpecimenTries and among the news
     int firstFile;
-    int remedy;
+    std::array<int, 2> remedies{};
 };
 // The first one of a stage that is still wanted is asked for.
 constexpr Specimen SPECIMENS[] = {
-    {2, 1, 0, 1, 151},  // Initiate
-    {3, 3, 1, 7, 40},   // Satyr
-    {4, 4, 2, 10, 154}, // Spawn
-    {5, 2, 4, 4, 153},  // Kindred
-    {5, 6, 3, 13, 152}, // Titan
+    {2, 1, 0, 1, {151}},     // Initiate
+    {3, 3, 1, 7, {40}},      // Satyr
+    {4, 4, 2, 10, {154}},    // Spawn
+    {5, 2, 4, 4, {153}},     // Kindred
+    {5, 6, 3, 13, {152, 41}} // Titan
 };
 constexpr int FILES_OF_A_KIND = 3;
 
 } // namespace
+
+int32_t SpecimenKindOfStage(int32_t stage)
+{
+    const auto* const specimen =
+        std::ranges::find_if(SPECIMENS, [stage](const Specimen& wanted) { return wanted.stage >= stage; });
+    return specimen == std::end(SPECIMENS) ? std::rbegin(SPECIMENS)->kind : specimen->kind;
+}
 
 void AskForSpecimen()
 {
@@ -62,6 +71,8 @@ void SettleSpecimen(bool won)
     QueueNewsEvent(NEWS_FIRST_SPECIMEN + specimen->place);
     for (int file = 0; file < FILES_OF_A_KIND; file++)
         MakeFileAvailable(CREATURE_FILES, specimen->firstFile + file);
-    OfferEquipment(specimen->remedy);
+    for (const int remedy : specimen->remedies)
+        if (remedy != 0)
+            OfferEquipment(remedy);
     QueueNewsEvent(NEWS_NEW_TECHNOLOGY);
 }

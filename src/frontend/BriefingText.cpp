@@ -25,7 +25,7 @@ struct OrderRow
     int32_t condition;
     int32_t specimen; // 0: any
     size_t record;
-    size_t summary; // 0: nothing to repeat
+    size_t summary; // 0: nothing to repeat; the same record: its first sentence
 };
 constexpr OrderRow ORDERS[] = {
     {1, 1, 6, 6},
@@ -44,6 +44,11 @@ constexpr OrderRow ORDERS[] = {
 int Draw(int count)
 {
     return count > 1 ? GameRand() % count : 0;
+}
+
+std::string FirstSentence(const std::string& text)
+{
+    return text.substr(0, text.find(' ', text.find('.')));
 }
 
 std::string Header()
@@ -176,8 +181,12 @@ private:
             });
         if (order != std::end(ORDERS))
         {
-            m_Text.Append(RecordOf(records, order->record));
-            m_Game.m_szTextD = order->summary != 0 ? RecordOf(records, order->summary) : "\r";
+            const std::string text(RecordOf(records, order->record));
+            m_Text.Append(text);
+            m_Game.m_szTextD = order->summary == 0 ? "\r"
+                               : order->summary == order->record
+                                   ? FirstSentence(text) + '\r'
+                                   : std::string(RecordOf(records, order->summary));
         }
         m_Text.AddTextLine();
     }

@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "campaign/Kits.h"
+#include "campaign/Specimens.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
@@ -39,7 +40,7 @@ void ApplyDebugMissionChoice()
     switch (game.m_nSpecialOrder)
     {
     case 1:
-        game.m_nSpecimenKind = 1;
+        game.m_nSpecimenKind = SpecimenKindOfStage(game.m_nCampaignStage);
         break;
     case 2:
         game.m_nConditionCount = 60;

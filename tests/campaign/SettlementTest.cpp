@@ -354,6 +354,22 @@ TEST_F(SettlementTest, SpecimensAreWantedUntilOneIsBroughtHome)
     Open(14, {20, 20});
     Play(SLOT, true, [this] { EXPECT_NE(m_Game.m_nSpecialOrder, 1); });
 
+    constexpr int SHELL_SUIT = 41;
+    EXPECT_LE(m_Campaign.m_ItemAvailability[FindEquipmentKind(SHELL_SUIT)], 0);
+    ToStage(5);
+    m_Campaign.m_nSequence = -1;  // the key of the lairs is there
+    for (const int kind : {2, 6}) // one after the other
+    {
+        Open(14, {20, 20});
+        Play(SLOT, true,
+            [this, kind]
+            {
+                EXPECT_EQ(m_Game.m_nSpecimenKind, kind);
+                m_Game.m_bOrderMet = 1;
+            });
+    }
+    EXPECT_GT(m_Campaign.m_ItemAvailability[FindEquipmentKind(SHELL_SUIT)], 0);
+
     ToStage(4);
     for (int attempt = 1; attempt <= 6; attempt++)
     {
