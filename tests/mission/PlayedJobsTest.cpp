@@ -206,6 +206,41 @@ TEST_P(SampleJobs, AreWonAndLost)
 }
 INSTANTIATE_TEST_SUITE_P(Kinds, SampleJobs, testing::ValuesIn(SAMPLE_JOBS));
 
+// Whoever throws what lies ready gets one of each kind, though not every time.
+TEST_F(PlayedJobsTest, TheLabCanHaveWhatItWants)
+{
+    constexpr int KINDRED = 4; // a place in m_SpecimenTries
+    struct Wish
+    {
+        int kind;
+        int stage;
+        int place;
+    };
+    constexpr Wish WISHES[] = {{MONSTER_INITIATE, 2, LEVEL_UPTOWN_COMMERCIAL},
+        {MONSTER_SATYR, 3, LEVEL_MIDTOWN_COMMERCIAL}, {MONSTER_SPAWN, 4, LEVEL_MIDTOWN_RESIDENTIAL},
+        {MONSTER_KINDRED, 5, LEVEL_STEELWORKS}, {MONSTER_TITAN, 5, LEVEL_SLUM_RESIDENTIAL}};
+    for (const Wish& wish : WISHES)
+    {
+        constexpr int TRIES = 4;
+        bool isMet = false;
+        for (uint32_t seed = 1; seed <= TRIES && !isMet; seed++)
+        {
+            m_Campaign.m_SpecimenTries = {};
+            m_Campaign.m_SpecimenTries[KINDRED] = wish.kind == MONSTER_TITAN ? 6 : 0; // they have one
+            Begin(MakeJob({MISSION_ARTEFACT, wish.place, wish.stage}), seed);
+            ASSERT_EQ(m_pGame->m_nSpecimenKind, wish.kind);
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+            for (int turn = 0; turn < 2 * MINUTE_OF_TURNS && !m_pGame->m_bOrderMet; turn++)
+            {
+                player.Think();
+                Pass();
+            }
+            isMet = m_pGame->m_bOrderMet != 0;
+        }
+        EXPECT_TRUE(isMet) << wish.kind;
+    }
+}
+
 // The works go up with whoever does not run.
 TEST_F(PlayedJobsTest, WhoStaysInTheWorksHasLost)
 {

@@ -41,10 +41,13 @@ void CarefulPlayer::Think()
     TreatWounds();
     if (LeaveCharges())
         return;
-    const std::vector<Enemy> enemies = FindEnemies();
+    const bool isCatching = CatchSpecimen();
+    std::vector<Enemy> enemies = FindEnemies();
+    std::erase_if(enemies,
+        [this](const Enemy& enemy) { return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]); });
     if (!enemies.empty() && enemies.front().distance < IN_SIGHT)
         return Fight(enemies);
-    if (m_lpPlan)
+    if (m_lpPlan && !isCatching)
         std::ranges::any_of(m_lpPlan->deeds, [this](Deed deed) { return Do(deed); });
 }
 

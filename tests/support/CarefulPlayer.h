@@ -14,6 +14,7 @@
 class CLocation;
 class CNetwork;
 struct ItemRecord;
+struct MonsterRecord;
 
 // Plays a mission by clicks, as somebody would who has understood it: goes on step by step, keeps people
 // apart so that no blast reaches them all, stops when he sees the enemy, lets everybody shoot at the nearest
@@ -100,6 +101,10 @@ private:
     std::array<Team, 2> Halves() const;
     bool IsSupply(const ItemRecord& item) const;
     int FindSupply(int soldier) const; // that he carries, or -1
+    // What the client wants besides: SpecimenDeeds.cpp.
+    bool IsWanted(const MonsterRecord& creature) const; // whole, so that nobody shoots at it
+    bool CatchSpecimen();
+    int FindShoveGrenade(int soldier) const; // or -1
 
     CLocation& m_Location;
     CNetwork& m_Network;
