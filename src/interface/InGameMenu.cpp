@@ -205,9 +205,11 @@ int32_t CInGameMenu::Update()
     m_nResult = 0;
     g_pDirectInput->ProcessMouseEvents();
     HandleMouse();
+    // What has opened the text closes it, too.
+    const bool isTextClosed = m_Page == Page::MissionText && g_pDirectInput->WasKeyStruck(SCAN_L);
     if (m_bCloseAsked)
         m_nResult = MENU_ESCAPE;
-    else if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
+    else if (isTextClosed || g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
     {
         if (m_Page == m_FirstPage)
             m_nResult = MENU_ESCAPE;

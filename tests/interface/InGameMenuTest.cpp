@@ -65,11 +65,14 @@ TEST_F(InGameMenuTest, SetsOptionsAndAsksBeforeTheMissionIsLost)
 
 TEST_F(InGameMenuTest, WhoeverOnlyReadsTheMissionTextGoesBackToTheMission)
 {
-    CInGameMenu menu(0, CInGameMenu::Page::MissionText);
-    menu.Update();
-    Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_ESCAPE});
-    m_Input.FlushKeyPresses();
-    EXPECT_EQ(menu.Update(), MENU_ESCAPE);
+    for (const uint8_t key : {SCAN_ESCAPE, SCAN_L})
+    {
+        CInGameMenu menu(0, CInGameMenu::Page::MissionText);
+        menu.Update();
+        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = key});
+        m_Input.FlushKeyPresses();
+        EXPECT_EQ(menu.Update(), MENU_ESCAPE);
+    }
 }
 
 TEST_F(InGameMenuTest, TheBarStopsAndEndsAReplay)

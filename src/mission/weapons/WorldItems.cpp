@@ -132,11 +132,12 @@ void CWorldItems::Show(ItemRecord& item, bool inHeap)
     WorldPoint at = FloorCentre({item.cell.x, item.cell.y, item.cell.z + 1});
     if (inHeap)
     {
-        // Around the middle, so that one sees how much there is.
+        // Around the middle, so that one sees how much there is. What comes first after a gun lies in front
+        // of it, in a row, or both together look like something with wings.
         constexpr std::array<std::array<int, 2>, 9> PLACES = {
-            {{0, 0}, {8, 3}, {-8, -2}, {2, -9}, {-3, 9}, {10, -8}, {-10, 8}, {9, 10}, {-9, -10}}};
-        const auto below = std::ranges::count_if(
-            m_Items, [&](const ItemRecord& other) { return LiesHere(other) && other.cell == item.cell; });
+            {{0, 0}, {5, 14}, {14, 12}, {-8, -2}, {2, -9}, {10, -8}, {-10, 8}, {10, 2}, {-9, -10}}};
+        const auto below = std::ranges::count_if(m_Items, [&](const ItemRecord& other)
+            { return &other != &item && LiesHere(other) && other.cell == item.cell; });
         const auto& [x, y] = PLACES[static_cast<size_t>(below) % PLACES.size()];
         at.x += static_cast<float>(x);
         at.y += static_cast<float>(y);
