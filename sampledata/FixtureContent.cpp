@@ -187,8 +187,8 @@ constexpr uint8_t HUMMING = 2, BUZZING = 58;
 std::vector<uint8_t> Repeated(
     HitKind hit, std::initializer_list<uint8_t> start, std::initializer_list<uint8_t> body)
 {
-    std::vector<uint8_t> script{SCRIPT_DETAIL_CLASS, hit, SCRIPT_ALTERNATE_FRAME, 0};
-    script.insert(script.end(), start);
+    std::vector<uint8_t> script = start;
+    script.insert(script.begin(), {SCRIPT_DETAIL_CLASS, hit, SCRIPT_ALTERNATE_FRAME, 0});
     script.push_back(SCRIPT_LABEL);
     script.insert(script.end(), body);
     script.insert(script.end(), {SCRIPT_GO_TOO, SCRIPT_LABEL, SCRIPT_CLOSE});

@@ -38,10 +38,9 @@ std::vector<std::string> PicturesOf(int type)
 
 using Script = std::vector<uint8_t>;
 
-Script Framed(const Script& content)
+Script Framed(Script script)
 {
-    Script script{SCRIPT_DELAY, 0, SCRIPT_MODE};
-    script.insert(script.end(), content.begin(), content.end());
+    script.insert(script.begin(), {SCRIPT_DELAY, 0, SCRIPT_MODE});
     script.push_back(SCRIPT_CLOSE);
     return script;
 }
@@ -53,7 +52,7 @@ Script Loop(const Script& frames, const Script& before = {0})
     script.push_back(SCRIPT_LABEL);
     script.insert(script.end(), frames.begin(), frames.end());
     script.insert(script.end(), {SCRIPT_GO_TOO, SCRIPT_LABEL});
-    return Framed(script);
+    return Framed(std::move(script));
 }
 
 Script Frames(int first, int last, int times = 1)
