@@ -176,8 +176,7 @@ Scenery MindEntry()
 // Here the floor is the lowest cell of the map, with nothing below it.
 Scenery Mind()
 {
-    Scenery mind =
-        MakeNest({"mind"}, -1, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_PLANS);
+    Scenery mind = MakeNest({"mind"}, -1, MindStyle(), {{{1, 1, 1}, {1, 1, 1}, {1, 1, 1}}}, MIND_PLANS);
     mind.look.floors.clear();
     return mind;
 }
