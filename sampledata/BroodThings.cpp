@@ -46,6 +46,33 @@ SolidModel Things::Egg(float time)
     return model;
 }
 
+SolidModel Things::GreatEgg(float time)
+{
+    const float breath = 1 + 0.05f * time;
+    const Coat shell = Shining({{186, 150, 108}, Finish::Flesh}, 0.35f);
+    SolidModel model;
+    AddRoots(model, 9, 0.8f, 1.5f, 0.14f, 0.35f);
+    model.AddTurned({0, 0, 0},
+        {{0.05f, 2.86f * breath}, {0.42f, 2.72f * breath}, {0.82f * breath, 2.2f}, {1.08f * breath, 1.5f},
+            {1.12f * breath, 0.9f}, {0.95f, 0.35f}, {1.0f, 0}},
+        shell, 14);
+    // What moves in it shines through.
+    for (int i = 0; i < 3; i++)
+    {
+        const float turn = 0.375f + 0.13f * static_cast<float>(i - 1);
+        model.AddBall(Around(turn, 0.86f * breath, 1.1f + 0.32f * static_cast<float>(i % 2)),
+            {0.3f, 0.34f * breath, 0.3f}, AMBER_GLOW, 8);
+    }
+    for (int i = 0; i < 7; i++)
+    {
+        const float turn = static_cast<float>(i) / 7;
+        model.AddTube({Around(turn, 1.02f, 0.1f), Around(turn + 0.02f, 1.17f * breath, 0.9f),
+                          Around(turn + 0.05f, 1.0f * breath, 1.8f), Around(turn + 0.08f, 0.45f, 2.68f)},
+            0.07f, 0.02f, DARK_FLESH, 5);
+    }
+    return model;
+}
+
 SolidModel Things::Cell(float time)
 {
     SolidModel model;

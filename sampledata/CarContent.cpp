@@ -227,6 +227,49 @@ Canvas PaintCar(const SolidModel& model, Heading heading, bool isLorry)
     return canvas;
 }
 
+// --- What the brood has put up in its place: no car, but it bursts like one.
+
+SolidModel BuildBrassGenerator()
+{
+    SolidModel model;
+    model.AddBox({-1.0f, 0, -1.0f}, {1.0f, 0.2f, 1.0f}, DARK_STEEL);
+    model.AddTurned(
+        {0, 0.2f, 0}, {{0.2f, 1.62f}, {0.66f, 1.42f}, {0.78f, 0.9f}, {0.74f, 0.2f}, {0.86f, 0}}, BRASS, 16);
+    for (const float height : {0.5f, 0.86f, 1.22f})
+        model.AddTurned({0, 0.2f + height, 0}, {{0.74f, 0.06f}, {0.86f, 0}, {0.74f, -0.06f}}, COPPER, 16);
+    model.AddTurned({0, 1.8f, 0}, {{0.02f, 0.62f}, {0.16f, 0.5f}, {0.1f, 0}}, COPPER, 10);
+    model.AddBall({0, 2.42f, 0}, {0.17f, 0.17f, 0.17f}, GREEN_GLOW, 10);
+    for (const float x : {-0.82f, 0.82f})
+        for (const float z : {-0.82f, 0.82f})
+        {
+            model.AddTube({{x, 0.2f, z}, {x, 0.95f, z}, {x * 0.7f, 1.3f, z * 0.7f}}, 0.1f, 0.08f, STEEL, 7);
+            model.AddBall({x, 0.55f, z}, {0.15f, 0.12f, 0.15f}, AMBER_GLOW, 8);
+        }
+    return model;
+}
+
+SolidModel BuildCanister()
+{
+    SolidModel model;
+    for (const float x : {-0.42f, 0.42f})
+    {
+        model.AddTurned({x, 0, 0}, {{0.1f, 1.5f}, {0.36f, 1.34f}, {0.4f, 1.2f}, {0.4f, 0.1f}, {0.36f, 0}},
+            {{118, 146, 70}, Finish::Paint}, 14);
+        model.AddTurned({x, 0.62f, 0}, {{0.415f, 0.14f}, {0.415f, -0.14f}}, WARNING, 14);
+        model.AddTurned({x, 1.5f, 0}, {{0.08f, 0.14f}, {0.12f, 0}}, DARK_STEEL, 8);
+    }
+    model.AddTube({{-0.42f, 1.6f, 0}, {0, 1.72f, 0.1f}, {0.42f, 1.6f, 0}}, 0.05f, 0.05f, RUBBER, 6);
+    return model;
+}
+
+Canvas PaintSquare(const SolidModel& model)
+{
+    constexpr int WIDTH = 128, ABOVE = 64; // two cells by two
+    Canvas canvas(WIDTH, ABOVE + WIDTH / 2);
+    PaintSolid(canvas, model, {.origin = {WIDTH / 2, ABOVE + WIDTH / 4}, .heading = 20});
+    return canvas;
+}
+
 Picture Rimmed(const Canvas& canvas)
 {
     return WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture();
@@ -296,6 +339,8 @@ void AddCars(DataSet& set)
             IsLorry(row.body) ? BuildLorry(row.body, row.paint) : BuildCar(row.body, row.paint, row.isPoor);
         set.AddPicture(folder + row.path, Rimmed(PaintCar(model, row.heading, IsLorry(row.body))), true);
     }
+    set.AddPicture(folder + "brass_gen", Rimmed(PaintSquare(BuildBrassGenerator())), true);
+    set.AddPicture(folder + "canister", Rimmed(PaintSquare(BuildCanister())), true);
     AddTrain(set, "rite", EAST);
     AddTrain(set, "left", SOUTH);
     for (const WreckRow& row : WRECKS)

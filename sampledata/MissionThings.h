@@ -8,6 +8,7 @@ namespace Things
 {
 // The brood's
 SolidModel Egg(float time);
+SolidModel GreatEgg(float time); // breathes in until 1
 SolidModel Cell(float time);
 SolidModel BroodMachine(float time);
 SolidModel LightDrinker(float time); // the large one
@@ -84,6 +85,20 @@ SolidModel Colossus(float time); // falls
 SolidModel StoneBridge(float time);
 SolidModel Drill(float time); // turns
 SolidModel BoneBridge(float time);
+
+// The machines of nests. Blades reach over two cells along x.
+SolidModel Cleaver(float time);
+SolidModel Sickle(float time);
+SolidModel SawBlade(float time);
+SolidModel Axe(float time);
+SolidModel Comb(float time);
+SolidModel Lance(float time);
+SolidModel Stamper(float time); // falls on two cells by two
+SolidModel Jaw(float time);     // bites along z
+SolidModel CircularSaw(float time);
+SolidModel Squeezer(float time);
+SolidModel ManTrap(float time);
+SolidModel Grinder(float time);
 
 // Things to carry
 SolidModel Key(float time);

@@ -14,7 +14,7 @@ constexpr int CELL = 32;
 
 struct PlateRow
 {
-    const char* folder; // of the place
+    const char* folder; // below that of all places
     int pictures;       // its plates look all alike
     Colour frame;
     Colour face;
@@ -22,13 +22,17 @@ struct PlateRow
 constexpr Colour WORKS_FRAME{44, 120, 62}, WORKS_FACE{136, 238, 140};
 constexpr Colour TEMPLE_FRAME{84, 78, 62}, TEMPLE_FACE{70, 196, 150};
 constexpr Colour BASE_FRAME{112, 40, 30}, BASE_FACE{255, 170, 120};
+constexpr Colour NEST_FRAME{120, 92, 76}, NEST_FACE{255, 206, 110};
 constexpr PlateRow PLATES[] = {
-    {"industrial steelworks", 3, WORKS_FRAME, WORKS_FACE},
-    {"industrial general", 3, WORKS_FRAME, WORKS_FACE},
-    {"external submarine base", 2, BASE_FRAME, BASE_FACE},
-    {"internal submarine base", 3, BASE_FRAME, BASE_FACE},
-    {"external maya", 1, TEMPLE_FRAME, TEMPLE_FACE},
-    {"internal maya", 4, TEMPLE_FRAME, TEMPLE_FACE},
+    {"industrial steelworks/misc", 3, WORKS_FRAME, WORKS_FACE},
+    {"industrial general/misc", 3, WORKS_FRAME, WORKS_FACE},
+    {"external submarine base/misc", 2, BASE_FRAME, BASE_FACE},
+    {"internal submarine base/misc", 3, BASE_FRAME, BASE_FACE},
+    {"external maya/misc", 1, TEMPLE_FRAME, TEMPLE_FACE},
+    {"internal maya/misc", 4, TEMPLE_FRAME, TEMPLE_FACE},
+    {"lair/lair_new/switches", 2, NEST_FRAME, NEST_FACE},
+    {"lair/lair_old/switches", 2, NEST_FRAME, NEST_FACE},
+    {"mind/misc", 1, NEST_FRAME, NEST_FACE},
 };
 
 // A rectangle on the floor of the cell, as the map's picture shows it.
@@ -57,7 +61,7 @@ void AddPressedPlates(DataSet& set)
 {
     for (const PlateRow& row : PLATES)
         for (int number = 0; number < row.pictures; number++)
-            set.AddPictureAt(std::string("data/graphics/16-bit/levels/") + row.folder + "/misc/switch" +
+            set.AddPictureAt(std::string("data/graphics/16-bit/levels/") + row.folder + "/switch" +
                                  std::to_string(number) + ".spr",
                 PaintPlate(row), true);
 }

@@ -76,7 +76,10 @@ std::vector<MapName> ListMaps()
         MapName map{.folder = FolderOf(row.levelType, row.variant), .file = {}, .levelType = row.levelType};
         for (const ZoneExit& exit : row.exits)
             if (exit.zone != -1)
+            {
                 map.exits.push_back(exit.code);
+                map.behindExits.push_back(&row + exit.zone - zone);
+            }
         map.arrivals = FindArrivals(row, zone, map.exits);
         for (const char* name : row.maps)
             if (name)

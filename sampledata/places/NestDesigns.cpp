@@ -1,22 +1,12 @@
 #include "places/NestDesigns.h"
 
 #include "HouseParts.h"
+#include "places/NestParts.h"
 
 namespace
 {
 
 // Lights hang above everybody's head, as a lit cell is in the way of a body.
-
-// A hollow under a lid of flesh. One may find something in it.
-void AddCocoon(BlockModel& model, Cell cell, const NestStyle& style)
-{
-    const float x = Cells(cell.x) + 16;
-    const float y = Cells(cell.y) + 16;
-    model.AddColumn(x, y, 14, GROUND_TOP, GROUND_TOP + 5, style.bone);
-    model.AddBall({x, y, GROUND_TOP + 12}, {12, 12, 17}, style.flesh);
-    model.AddBox({x + 4, y + 4, GROUND_TOP + 8}, {x + 11, y + 11, GROUND_TOP + 18}, style.glow);
-    model.Note(cell.x, cell.y, GROUND).type = CELL_CACHE;
-}
 
 void AddEggs(BlockModel& model, Cell cell, const NestStyle& style)
 {
@@ -28,20 +18,6 @@ void AddEggs(BlockModel& model, Cell cell, const NestStyle& style)
     {
         model.AddBall({x + at.x, y + at.y, GROUND_TOP + 15}, {11, 11, 17}, style.flesh);
         model.AddBall({x + at.x + 4, y + at.y + 4, GROUND_TOP + 19}, {8, 8, 11}, style.glow);
-    }
-}
-
-void AddSpike(BlockModel& model, Cell cell, int height, const NestStyle& style)
-{
-    const float x = Cells(cell.x) + 16;
-    const float y = Cells(cell.y) + 16;
-    const float top = Levels(height);
-    model.AddBall({x, y, GROUND_TOP}, {15, 15, 12}, style.flesh);
-    for (int i = 0; i < 4; i++)
-    {
-        const auto part = static_cast<float>(i);
-        model.AddColumn(
-            x, y, 11 - 3 * part, GROUND_TOP + top * part / 4, GROUND_TOP + top * (part + 1) / 4, style.bone);
     }
 }
 
@@ -71,66 +47,6 @@ void AddTerrace(BlockModel& model, const NestStyle& style)
     model.AddBox({Cells(1), Cells(1), top - 4}, {Cells(6), Cells(5), top}, style.ground.floor);
     for (const int x : {2, 3})
         AddStairs(model, x, 7, GROUND, style.ground.floor, 2);
-}
-
-// What the brood builds is metal that flesh has grown around.
-constexpr Material STEEL = {{92, 98, 104}, Grain::Metal};
-constexpr Material DARK_STEEL = {{56, 60, 68}, Grain::Metal};
-
-void AddDrill(BlockModel& model, const NestStyle& style)
-{
-    const float x = Cells(4);
-    const float y = Cells(4);
-    for (const Spot& foot : {Spot{-48, -48}, {32, -48}, {-48, 32}})
-    {
-        model.AddBox({x + foot.x, y + foot.y, GROUND_TOP},
-            {x + foot.x + 16, y + foot.y + 16, GROUND_TOP + 96}, DARK_STEEL);
-        model.AddBall({x + foot.x + 8, y + foot.y + 8, GROUND_TOP}, {15, 15, 14}, style.flesh);
-    }
-    model.AddColumn(x, y, 40, Levels(1), GROUND_TOP, style.glow);
-    // It bites into a heap that keeps everybody from below it.
-    model.AddBall({x, y, GROUND_TOP}, {34, 34, 18}, style.ground.top);
-    constexpr int DRILL = 90;
-    AddObject(model, 4, 4, GROUND, DRILL);
-    // The gallows are open in front, where one sees it go up and down.
-    model.AddBox({x - 50, y - 50, GROUND_TOP + 84}, {x + 50, y - 36, GROUND_TOP + 96}, STEEL);
-    model.AddBox({x - 50, y - 50, GROUND_TOP + 84}, {x - 36, y + 50, GROUND_TOP + 96}, STEEL);
-    AddLight(model, 6, 4, GROUND + 5, 7, style.light);
-}
-
-void AddPress(BlockModel& model, const NestStyle& style)
-{
-    for (const int row : {1, 5})
-    {
-        const float x = Cells(2);
-        const float y = Cells(row);
-        model.AddBox({x, y, GROUND_TOP}, {x + 128, y + 64, GROUND_TOP + 16}, DARK_STEEL);
-        model.AddBox({x + 8, y + 8, GROUND_TOP + 16}, {x + 120, y + 56, GROUND_TOP + 22}, style.flesh);
-        for (const float side : {0.0f, 112.0f})
-            model.AddBox({x + side, y + 16, GROUND_TOP}, {x + side + 16, y + 48, GROUND_TOP + 80}, STEEL);
-        model.AddBox({x, y + 8, GROUND_TOP + 64}, {x + 128, y + 56, GROUND_TOP + 80}, STEEL);
-        model.AddBox({x + 24, y + 12, GROUND_TOP + 40}, {x + 104, y + 52, GROUND_TOP + 64}, DARK_STEEL);
-        model.AddBox({x + 28, y + 50, GROUND_TOP + 68}, {x + 100, y + 58, GROUND_TOP + 76}, style.glow);
-    }
-    AddLight(model, 7, 4, GROUND + 5, 7, style.light);
-}
-
-void AddVats(BlockModel& model, const NestStyle& style)
-{
-    for (const Cell cell : {Cell{3, 3}, {7, 3}, {3, 7}})
-    {
-        const float x = Cells(cell.x);
-        const float y = Cells(cell.y);
-        model.AddColumn(x, y, 31, GROUND_TOP, GROUND_TOP + 10, style.flesh);
-        model.AddColumn(x, y, 27, GROUND_TOP, GROUND_TOP + 48, STEEL);
-        model.AddColumn(x, y, 30, GROUND_TOP + 40, GROUND_TOP + 48, DARK_STEEL);
-        model.AddColumn(x, y, 24, GROUND_TOP + 40, GROUND_TOP + 49, style.ground.liquid);
-    }
-    for (const float z : {20.0f, 28.0f})
-        model.AddBox({Cells(3), Cells(3) - 4, GROUND_TOP + z}, {Cells(7), Cells(3) + 4, GROUND_TOP + z + 5},
-            style.bone);
-    AddCocoon(model, {7, 6}, style);
-    AddLight(model, 6, 4, GROUND + 5, 7, style.ground.light);
 }
 
 } // namespace
@@ -209,9 +125,13 @@ static BlockModel DesignLeap(const Openings& openings, const NestStyle& style)
     return model;
 }
 
-BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code)
+BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code, Barrier barrier)
 {
+    constexpr int DOOR_OF_TETRARCH = 13;
     BlockModel model = DesignLeap(openings, style);
+    for (const RoadSide side : {ROAD_LEFT, ROAD_RIGHT, ROAD_UP, ROAD_DOWN})
+        if (barrier != Barrier::None && (openings.sides & side) != 0)
+            AddBarrier(model, side, style, barrier, DOOR_OF_TETRARCH);
     AddExit(model, 4, 4, GROUND, code);
     return model;
 }
@@ -240,15 +160,6 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
             AddEggs(model, cell, style);
         AddCocoon(model, {8, 3}, style);
         AddLight(model, 7, 4, GROUND + 5, 8, style.light);
-        break;
-    case HallScene::Drill:
-        AddDrill(model, style);
-        break;
-    case HallScene::Press:
-        AddPress(model, style);
-        break;
-    case HallScene::Vats:
-        AddVats(model, style);
         break;
     case HallScene::Eggs:
         AddEggs(model, {5, 2}, style);

@@ -13,6 +13,14 @@ struct NestStyle
     int light = 0; // of what glows
 };
 
+// What shuts a way until the squad has earned it.
+enum class Barrier
+{
+    None,
+    Door,
+    Field,
+};
+
 enum class TunnelScene
 {
     Plain,
@@ -24,7 +32,7 @@ BlockModel DesignTunnel(const Openings& openings, const NestStyle& style, Tunnel
 BlockModel DesignCauseway(const Openings& openings, const NestStyle& style);
 // Where the squad climbs down, and where a way leads on to another part of the nest.
 BlockModel DesignWayDown(const Openings& openings, const NestStyle& style);
-BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code);
+BlockModel DesignWayOn(const Openings& openings, const NestStyle& style, int code, Barrier barrier);
 // The other end of a way that nobody takes back.
 BlockModel DesignArrival(const Openings& openings, const NestStyle& style, int code);
 
@@ -36,9 +44,6 @@ enum class HallScene
     Spikes,
     Lake,
     Terrace, // high ground with steps
-    Drill,
-    Press,
-    Vats,
 };
 constexpr int TERRACE = GROUND + 4; // where one stands on it
 BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, HallScene scene);

@@ -1,11 +1,28 @@
 #include "places/NestDesigns.h"
 #include "places/NestPlans.h"
+#include "places/NestWorks.h"
+
+#include "campaign/LevelType.h"
 
 // Where the brood grows below the city: lairs, in which a Matriarch waits, and hives with rooms of their own
 // for eggs, machines and whoever rules them.
 
 namespace
 {
+
+// The Tetrarch, the portal and the Mind have to be earned.
+Barrier BarrierBefore(const ZoneRow* zone)
+{
+    constexpr int PORTAL_GROUP = 4; // of creatures
+    constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
+    if (!zone)
+        return Barrier::None;
+    if (HIVES.Has(zone->levelType) && zone->monsterGroup == TETRARCH_GROUP)
+        return Barrier::Door;
+    const bool isPortal = HIVES.Has(zone->levelType) && zone->monsterGroup == PORTAL_GROUP;
+    const bool isMind = zone->levelType == LEVEL_MIND && zone->variant == 1;
+    return isPortal || isMind ? Barrier::Field : Barrier::None;
+}
 
 SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
 {
@@ -15,6 +32,13 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
         SlotDesign hall{{}, {GROUND}};
         for (const HallScene scene : scenes)
             hall.buildings.push_back(DesignNestHall(openings, style, scene));
+        return hall;
+    };
+    const auto machines = [&]
+    {
+        SlotDesign hall;
+        for (int scene = 0; scene <= static_cast<int>(MachineScene::Saws); scene++)
+            hall.buildings.push_back(DesignMachineHall(openings, style, static_cast<MachineScene>(scene)));
         return hall;
     };
     using enum HallScene;
@@ -33,7 +57,7 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     case 'E':
         return {{DesignWayDown(openings, style)}, {}};
     case LETTER_EXIT:
-        return {{DesignWayOn(openings, style, view.code)}, {}};
+        return {{DesignWayOn(openings, style, view.code, BarrierBefore(view.leadsTo))}, {}};
 
     case LETTER_ARRIVAL:
         return {{DesignArrival(openings, style, view.code)}, {}};
@@ -48,7 +72,15 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     case 'o':
         return halls({Lake});
     case 'm':
-        return halls({Drill, Press, Vats});
+        return machines();
+    case 'g':
+        return {{DesignGeneratorHall(openings, style, OBJECT_OF_HIVE)}, {}};
+    case 'a':
+        return {{DesignGeneratorHall(openings, style, OBJECT_OF_MIND)}, {}};
+    case 'B':
+        return {{DesignEggHall(openings, style)}, {}};
+    case 'b':
+        return {{DesignShieldHall(openings, style)}, {}};
     case 't':
     {
         SlotDesign terrace = halls({Terrace});
@@ -99,9 +131,9 @@ Scenery MakeNest(const std::vector<const char*>& folders, int height, const Nest
         return slot;
     };
     return {.folders = folders,
-        .look = {.ways = {"+cE10HesomtQTPGMV"},
+        .look = {.ways = {"+cE10HesomtQTPGMVgaBb"},
             .design = design,
-            .halls = "HesomtQTPGMV",
+            .halls = "HesomtQTPGMVgaBb",
             .floors = {Raise(DesignFloor(style.ground.floor), height), Raise(DesignRock(style, 0), height)},
             .likeness = 5,
             .tints = tints},

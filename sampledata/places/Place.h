@@ -2,6 +2,8 @@
 
 #include "TileMason.h"
 
+#include "mission/level/LevelTypes.h"
+
 #include <array>
 #include <functional>
 #include <span>
@@ -43,11 +45,12 @@ constexpr char LETTER_ARRIVAL = '0';
 struct SlotView
 {
     char letter = ' ';
-    int sides = 0;       // RoadSide: where the neighbours belong together with it
-    int halls = 0;       // those of them where both are parts of one hall
-    int code = -1;       // the kind of deployment point at which a way to another zone is taken
-    int mission = -1;    // for which alone the map is, where the look makes a difference
-    bool isGoal = false; // one of the ways that hold what this mission is about
+    int sides = 0;                    // RoadSide: where the neighbours belong together with it
+    int halls = 0;                    // those of them where both are parts of one hall
+    int code = -1;                    // the kind of deployment point at which a way to another zone is taken
+    const ZoneRow* leadsTo = nullptr; // that zone
+    int mission = -1;                 // for which alone the map is, where the look makes a difference
+    bool isGoal = false;              // one of the ways that hold what this mission is about
 
     auto operator<=>(const SlotView&) const = default;
 };

@@ -97,7 +97,10 @@ SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) con
             view.sides |= side;
     const size_t exit = plan.slots[slot.y][slot.x] - LETTER_EXIT;
     if (view.letter == LETTER_EXIT && exit < map.exits.size())
+    {
         view.code = map.exits[exit];
+        view.leadsTo = map.behindExits[exit];
+    }
     if (view.letter == LETTER_ARRIVAL && !map.arrivals.empty())
         view.code = map.arrivals.front();
     if (std::strchr(m_Scenery.look.missionLetters, view.letter))

@@ -1,6 +1,7 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/DoorTable.h"
+#include "mission/units/Placement.h"
 #include "places/MapNames.h"
 #include "support/SquadHost.h"
 
@@ -140,4 +141,39 @@ TEST_F(DoorViewTest, AllThatMovesOnItsOwn)
         KeepPicture(std::string("moving-") + theme.name, BackBuffer());
         m_Interface.LeaveLocation();
     }
+}
+
+// The objects of nests where their maps have put them, one of each kind.
+TEST_F(DoorViewTest, NestsAtWork)
+{
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP() << "Only to be looked at";
+    struct Nest
+    {
+        int levelType;
+        int zones;
+    };
+    for (const auto& [levelType, zones] : {Nest{18, 1}, {20, 5}, {21, 3}, {22, 5}, {25, 1}})
+        for (int zone = 0; zone < zones; zone++)
+        {
+            g_DebugChoice = {.mission = true, .map = zone, .squadUnhurt = true};
+            Start({.levelType = levelType}, &m_Interface);
+            m_Interface.EnterLocation();
+            std::set<int> kinds;
+            for (const DoorRecord& door : g_lpDoors->m_Records)
+            {
+                const CellPoint cell{CellOf(door.at.x), CellOf(door.at.y), m_pLocation->m_Deployed.z};
+                const auto place = FindClearSpot(*g_lpZoneMap, {cell.x + 3, cell.y + 3, cell.z}, 6, 2);
+                if (!place || !kinds.insert(door.kind).second)
+                    continue;
+                Put(0, *place);
+                m_Interface.ShowUnit(0);
+                Run(25);
+                KeepPicture("nest-" + std::to_string(levelType) + "-" + std::to_string(zone) + "-" +
+                                std::to_string(door.kind),
+                    BackBuffer());
+            }
+            m_Interface.LeaveLocation();
+        }
+    g_DebugChoice = {};
 }

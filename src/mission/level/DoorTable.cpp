@@ -104,7 +104,7 @@ constexpr DoorModel MODELS[] = {
     {HIVES, ALL, {19}, "objects/squeeza", "objects/squeeza", 128, 128},
     {HIVES, ALL, {20}, "objects/mantrap", "objects/man trap", 128, 64},
     {HIVES, ALL, {21}, "objects/grindaz", "objects/grindaz", 64, 64},
-    {HIVES, ALL, {22}, "oriental/TibetGen", "oriental/TibetGen"},
+    {HIVES, ALL, {22}, "oriental/TibetGen", "oriental/TibetGen", 128, 256},
     {HIVES, ALL, {25}, "Hive/BP_LeftArm", "AMTX:1-3hive/arm"},
     {HIVES, ALL, {26}, "Hive/BP_LeftBeam", "AMTX:0-29hive/Wbem", 32, 64},
     {HIVES, ALL, {27}, "Hive/BP_LeftBulbs", "AMTX:1-16hive/bc0", 32, 16},

@@ -148,16 +148,14 @@ void StepJaw(DoorRecord& jaw)
 void StepSaw(DoorRecord& saw)
 {
     constexpr int STEPS = 60;
-    constexpr float UNITS = 3, SWING = 2, SPIN = 24;
+    constexpr float UNITS = 3, SWING = 2;
     if (saw.flagA != 0)
         return;
     const int tenths = TenthsOf(saw);
     const bool alongY = tenths % 2 == 1;
     const int sign = tenths < 2 ? 1 : -1;
     const Side side{alongY ? 0 : sign, alongY ? sign : 0};
-    const int instance = g_lpSprite->Slot(saw.slot).instance;
-    g_lpDirect3D->SetAngleZ(
-        instance, std::fmod(g_lpDirect3D->Instance(instance).rotation.angles[2] + SPIN, 360.0F));
+    ShowNextFrame(saw);
 
     const bool isOut = saw.flagB < STEPS / 2;
     const float units = isOut ? UNITS : -UNITS;

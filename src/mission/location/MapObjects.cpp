@@ -281,11 +281,10 @@ void MapObjectFactory::CreateBlade(const CellPoint& cell, bool alongX)
     if (slot == -1)
         return;
     int& blades = m_Blades.at(alongX);
-    Move(slot, alongX ? WorldPoint{-CELL_SIZE, 0, 0} : WorldPoint{0, -CELL_SIZE, 0});
+    // Between the two cells that it reaches.
+    Move(slot, alongX ? WorldPoint{0, CELL_SIZE / 2, -32} : WorldPoint{CELL_SIZE / 2, 0, -32});
     g_lpSprite->SetCell(slot, cell.x, cell.y, cell.z);
-    SpriteSlot& shown = g_lpSprite->Slot(slot);
-    shown.occlusionCell = cell + (alongX ? CellPoint{-6, 1, -6} : CellPoint{1, -6, -6});
-    g_lpDirect3D->SetScale(shown.instance, 10);
+    g_lpDirect3D->SetScale(g_lpSprite->Slot(slot).instance, 10);
     g_lpSprite->SetFrame(slot, blades++ % STAGES * FRAMES_APART);
     StartLoopAt(slot, HUM);
 }

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "places/NestDesigns.h"
+
+// The rooms of a nest in which something is at work.
+
+enum class MachineScene
+{
+    Drill,
+    Vats,
+    Kitchen,
+    // These reach out of a wall at the back, if there is one.
+    Blades,
+    Stampers,
+    Jaws,
+    Saws,
+};
+BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, MachineScene scene);
+// Each shuts a way as long as it runs. They are known by the code of their object.
+constexpr int OBJECT_OF_HIVE = 102;
+constexpr int OBJECT_OF_MIND = 85;
+BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style, int code);
+// Eggs as high as a house, behind shields, and what feeds those.
+BlockModel DesignEggHall(const Openings& openings, const NestStyle& style);
+BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style);
