@@ -86,6 +86,15 @@ SolidModel StoneBridge(float time);
 SolidModel Drill(float time); // turns
 SolidModel BoneBridge(float time);
 
+// The plague's generator: the core fills with breath until 1, and drops fall from the shells then.
+SolidModel PlagueMound(float time);
+SolidModel DeadPlagueMound(float time);
+SolidModel PlagueCore(float time);
+SolidModel UpperLeftShell(float time);
+SolidModel UpperRightShell(float time);
+SolidModel LowerLeftShell(float time);
+SolidModel LowerRightShell(float time);
+
 // The machines of nests. Blades reach over two cells along x.
 SolidModel Cleaver(float time);
 SolidModel Sickle(float time);

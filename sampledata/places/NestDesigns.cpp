@@ -263,33 +263,6 @@ BlockModel DesignPortal(const Openings& openings, const NestStyle& style)
     return model;
 }
 
-BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
-{
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
-    // A stepped pyramid with four arms around its core.
-    const float middle = Cells(4);
-    for (int i = 0; i < 3; i++)
-    {
-        const float half = 80 - 16 * static_cast<float>(i);
-        model.AddBox({middle - half, middle - half, Levels(GROUND + i)},
-            {middle + half, middle + half, Levels(GROUND + i + 1)}, i % 2 == 0 ? style.bone : style.flesh);
-    }
-    model.AddColumn(middle, middle, 22, Levels(GROUND + 3), Levels(GROUND + 8), style.flesh);
-    model.AddBall({middle, middle, Levels(GROUND + 8)}, {34, 34, 34}, style.ground.liquid);
-    for (const Spot& arm : {Spot{-56, -56}, {56, -56}, {-56, 56}, {56, 56}})
-    {
-        model.AddColumn(middle + arm.x, middle + arm.y, 9, GROUND_TOP, Levels(GROUND + 5), style.bone);
-        model.AddBall({middle + arm.x, middle + arm.y, Levels(GROUND + 5)}, {12, 12, 14}, style.glow);
-    }
-    AddLight(model, 7, 4, GROUND + 5, 9, style.ground.light);
-    AddLight(model, 4, 7, GROUND + 5, 9, style.ground.light);
-    AddPoint(model, 8, 5, GROUND, POINT_BROOD);
-    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
-    return model;
-}
-
 BlockModel DesignMind(const Openings& openings, const NestStyle& style)
 {
     constexpr int POINT_MIND = 63;

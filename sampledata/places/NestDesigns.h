@@ -56,8 +56,6 @@ enum class Ruler
 BlockModel DesignThrone(const Openings& openings, const NestStyle& style, Ruler ruler);
 // Floor through which the squad leaves this world.
 BlockModel DesignPortal(const Openings& openings, const NestStyle& style);
-// What the plague comes from.
-BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style);
 // The Mind itself, and the place in front of it to which its victims walk.
 BlockModel DesignMind(const Openings& openings, const NestStyle& style);
 // Whoever steps into its middle belongs to the Mind.

@@ -25,6 +25,7 @@ enum NestObject
     OBJECT_BRASS_GENERATOR = 110,
     OBJECT_TALL_FIELD = 111,
     OBJECT_GREAT_EGG = 112,
+    OBJECT_PLAGUE_GENERATOR = 113,
     OBJECT_JAW_TO_MINUS_Y = 129,
     OBJECT_JAW_TO_MINUS_X = 130,
 };
@@ -293,5 +294,25 @@ BlockModel DesignEggHall(const Openings& openings, const NestStyle& style)
     AddPoint(model, 8, 5, GROUND, POINT_BROOD);
     AddPoint(model, 5, 8, GROUND, POINT_BROOD);
     AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
+    return model;
+}
+
+BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
+{
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    const float middle = Cells(4);
+    for (const float radius : {112.0f, 100.0f, 90.0f})
+        model.AddColumn(
+            middle, middle, radius, Levels(1), GROUND_TOP, radius == 100 ? style.ground.liquid : style.flesh);
+    Block(model, {2, 3}, {5, 4}, 3);
+    Block(model, {3, 2}, {4, 5}, 3);
+    Block(model, {3, 3}, {4, 4}, 5);
+    AddMachine(model, {4, 4}, OBJECT_PLAGUE_GENERATOR);
+    AddLight(model, 7, 4, GROUND + 5, 9, style.ground.light);
+    AddLight(model, 4, 7, GROUND + 5, 9, style.ground.light);
+    AddPoint(model, 8, 5, GROUND, POINT_BROOD);
+    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
     return model;
 }

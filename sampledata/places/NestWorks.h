@@ -23,3 +23,5 @@ BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style,
 // Eggs as high as a house, behind shields, and what feeds those.
 BlockModel DesignEggHall(const Openings& openings, const NestStyle& style);
 BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style);
+// What the plague comes from.
+BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style);

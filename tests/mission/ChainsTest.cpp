@@ -1,6 +1,7 @@
 #include "campaign/CityMissions.h"
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "support/PlayerHost.h"
@@ -47,9 +48,11 @@ protected:
             }
         return squad;
     }
-    // What opens ways, if there is any.
+    // What opens ways, if there is any. Force fields fall for something that is done elsewhere.
     bool CanOpenSomething() const
     {
+        if (std::ranges::count(g_lpDoors->m_Records, FORCE_FIELD, &DoorRecord::kind) != 0)
+            return true;
         const std::span<const MapCell> cells = m_pLocation->m_pZoneMap->grid.Cells();
         for (int i = 0; i < MAP_CELLS; i++)
             if (cells[i].type == CELL_SWITCH_UP &&

@@ -4,6 +4,7 @@
 #include "campaign/LevelType.h"
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
@@ -233,17 +234,23 @@ bool CarefulPlayer::RideLift()
 bool CarefulPlayer::Demolish()
 {
     constexpr int GOOD_DISTANCE = 7;
-    constexpr TypeSet OBSTACLES{EVENT_CLASS_DOOR_OBJECT, EVENT_CLASS_MISSION_OBJECT};
-    std::vector<int> things;
-    for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+    const auto isObstacle = [](int slot)
     {
         const SpriteSlot& sprite = g_lpSprite->Slot(slot);
         const bool feedsField = g_lpGameState->m_nMission == MISSION_SHIP &&
                                 sprite.spriteClass == EVENT_CLASS_FIXTURE &&
                                 g_lpPlayfieldAnims->IsFirstAnimation(slot);
-        if (sprite.inUse && !sprite.hidden && (OBSTACLES.Has(sprite.spriteClass) || feedsField))
+        return sprite.inUse && !sprite.hidden &&
+               (sprite.spriteClass == EVENT_CLASS_DOOR_OBJECT ||
+                   sprite.spriteClass == EVENT_CLASS_MISSION_OBJECT || feedsField);
+    };
+    std::vector<int> things;
+    for (const auto& car : g_lpCars->m_Cars)
+        if (car->m_Shape.type == BRASS_GENERATOR && car->IsWhole())
+            things.push_back(car->FirstSprite());
+    for (int slot = 0; slot < SPRITE_SLOTS && things.empty(); slot++) // they shield all else
+        if (isObstacle(slot))
             things.push_back(slot);
-    }
     if (things.empty())
         return false;
     const auto distance = [this](int slot)
@@ -254,9 +261,10 @@ bool CarefulPlayer::Demolish()
         return true;
     SelectAll();
     const HitRow& row = FindHitRow(g_lpSprite->Slot(thing).spriteClass);
+    const int target = row.attack == COMMAND_FIRE_AT_CAR ? g_lpCars->FindBySprite(thing) : thing;
     for (const int soldier : m_Squad)
         if (IsFree(soldier))
-            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance, thing});
+            Post(row.attack, {Bit(soldier), 256 * row.target + row.tolerance, target});
     return true;
 }
 

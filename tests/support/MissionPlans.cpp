@@ -20,8 +20,9 @@ constexpr MissionPlan PLANS[] = {
     {{36}, {Deed::Kill, Deed::GoDown}},
 
     {{46, 48, 51, 54}, {Deed::Fetch, Deed::OpenNest, Deed::GoDown}},
-    {{47, 50, 56}, {Deed::KillRuler, Deed::Explore}},
-    {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Explore}},
+    {{47}, {Deed::KillRuler, Deed::StepOnPlates, Deed::Explore}},
+    {{50, 56}, {Deed::KillRuler, Deed::Demolish, Deed::Explore}},
+    {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Demolish, Deed::Explore}},
     {{37, 65}, {Deed::LeavePlace, Deed::StepOnPlates, Deed::Demolish, Deed::Explore}},
     {{38}, {Deed::LeavePlace, Deed::ThrowSwitch, Deed::RideLift, Deed::StepOnPlates, Deed::Demolish,
                Deed::Explore}},
@@ -29,7 +30,7 @@ constexpr MissionPlan PLANS[] = {
         {Deed::LeavePlace, Deed::KillRuler, Deed::LayStones, Deed::StepOnPlates, Deed::Demolish,
             Deed::Explore},
         {212}},
-    {{64}, {Deed::StepIntoLight, Deed::Explore}},
+    {{64}, {Deed::StepIntoLight, Deed::Demolish, Deed::Explore}},
 };
 
 const MissionPlan* FindPlan(int mission)

@@ -45,6 +45,7 @@ constexpr PlatformRow PLATFORMS[] = {
 constexpr MapEventClass TO_SHOOT = EVENT_CLASS_DOOR_OBJECT;
 constexpr CellPoint HERE{0, 0, 0}, ABOVE{0, 0, 2};
 constexpr WorldPoint MIDDLE{16, 16, 0}, ON_FLOOR{16, 16, -32}; // of its cell
+constexpr CellPoint ABOVE_MOUND{1, 1, 9};
 constexpr float BEFORE = 1e9F;
 constexpr ObjectPart PARTS[] = {
     {85, CLOISTERS, GENERATOR, HERE, 30, {}, 1.5F, ABOVE, HERE, -1, TO_SHOOT},
@@ -73,12 +74,13 @@ constexpr ObjectPart PARTS[] = {
     {102, HIVES, HIVE_GENERATOR, HERE, 30, {}, 1.5F, ABOVE, HERE, -1, TO_SHOOT},
     {112, HIVES, HIVE_EGG, ABOVE, 0, {-104, -32, 0}, 1, HERE, HERE, -1, TO_SHOOT},
 
-    {113, HIVES, HIVE_PLAGUE_CORE, {-6, -3, 0}, 0, {-96, -96, 259}, 1, {-6, -3, 25}},
-    {113, HIVES, HIVE_PLAGUE_BASE, {-6, -3, 0}, 0, {-86.5F, -105.5F, 0}, 1, {-6, -3, 0}},
-    {113, HIVES, HIVE_FIRST_CORNER, {-6, -3, 0}, 0, {-97, -95, 230}, 1, {-6, -3, 25}, NO_WALL, -1, TO_SHOOT, BEFORE},
-    {113, HIVES, HIVE_FIRST_CORNER + 1, {-6, -3, 0}, 0, {-17.5F, -174.5F, 216}, 1, {-6, -3, 25}, NO_WALL, -1, TO_SHOOT, BEFORE},
-    {113, HIVES, HIVE_FIRST_CORNER + 2, {-6, -3, 0}, 0, {-97.5F, -94.5F, 136}, 1, {-6, -3, 25}, NO_WALL, -1, TO_SHOOT, BEFORE},
-    {113, HIVES, HIVE_LAST_CORNER, {-6, -3, 0}, 0, {-23, -169, 144}, 1, {-6, -3, 25}, NO_WALL, -1, TO_SHOOT, BEFORE},
+    // Around the corner of the cell.
+    {113, HIVES, HIVE_PLAGUE_CORE, HERE, 0, {-68, 68, 248}, 1, ABOVE_MOUND},
+    {113, HIVES, HIVE_PLAGUE_BASE, HERE, 0, {-170, -18, 0}, 1, HERE, HERE},
+    {113, HIVES, HIVE_FIRST_CORNER, HERE, 0, {-78, 78, 268}, 1, ABOVE_MOUND, NO_WALL, -1, TO_SHOOT, BEFORE},
+    {113, HIVES, HIVE_FIRST_CORNER + 1, HERE, 0, {-16, 16, 268}, 1, ABOVE_MOUND, NO_WALL, -1, TO_SHOOT, BEFORE},
+    {113, HIVES, HIVE_FIRST_CORNER + 2, HERE, 0, {-78, 78, 164}, 1, ABOVE_MOUND, NO_WALL, -1, TO_SHOOT, BEFORE},
+    {113, HIVES, HIVE_LAST_CORNER, HERE, 0, {-16, 16, 164}, 1, ABOVE_MOUND, NO_WALL, -1, TO_SHOOT, BEFORE},
 
     {114, HIVES, HIVE_ARM, HERE, 90, {}, 10},
     {114, HIVES, HIVE_ARM, HERE, 270, {}, 10, HERE, NO_WALL, -1, EVENT_CLASS_NONE, -2129920},
