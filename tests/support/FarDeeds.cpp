@@ -256,7 +256,9 @@ bool CarefulPlayer::Demolish()
     const auto distance = [this](int slot)
     { return DistanceBetweenSprites(Soldier(m_Squad.front()).hSprite, slot); };
     const int thing = *std::ranges::min_element(things, {}, distance);
-    const CellPoint beside = FindPlaceNear(CellOfSprite(thing), {}); // it fills its own cell
+    CellPoint place = CellOfSprite(thing);
+    place.z = std::min(place.z, g_lpSprite->GetCell(thing).z); // some hang over everybody's head
+    const CellPoint beside = FindPlaceNear(place, {});         // it fills its own cell
     if (!HasCome(m_Squad, beside, GOOD_DISTANCE))
         return true;
     SelectAll();
