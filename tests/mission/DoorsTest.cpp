@@ -338,8 +338,8 @@ TEST_F(DoorsTest, EggsAreSafeUntilTheLastBrassGeneratorHasBurntOut)
     m_Furnish = [](SmallMap& map)
     {
         Mark(map, At(3, 1), BRASS_CODE);
-        Mark(map, At(7, 1), BRASS_CODE);
-        Mark(map, At(11, 7), EGG_CODE);
+        Mark(map, At(11, 1), BRASS_CODE); // out of reach of the other one
+        Mark(map, At(7, 8), EGG_CODE);
     };
     StartOnMap(OpenYard(), {.levelType = LEVEL_FIRST_HIVE});
     m_pLevel->Zone().variant = EGG_CHAMBERS;
