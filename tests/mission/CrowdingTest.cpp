@@ -1,7 +1,8 @@
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "support/SquadHost.h"
+#include "support/CreatureHost.h"
 
-using CrowdingTest = SquadHost;
+using CrowdingTest = CreatureHost;
 
 static const MapRows PASSAGE = {
     "########################",
@@ -73,4 +74,31 @@ TEST_F(CrowdingTest, OfTwoOnOneCellOneStepsAside)
     Run(200);
     EXPECT_EQ(Squad().Cell(0), At(4, 2));
     EXPECT_NE(Squad().Cell(1), At(4, 2));
+}
+
+// Their goal changes all the time, and they stand in each other's way.
+TEST_F(CrowdingTest, BeastsThatHuntARunnerStayInTheYard)
+{
+    constexpr int SPAWN = 2;
+    const std::array CORNERS = {At(1, 1), At(18, 1), At(18, 14), At(1, 14)};
+    MapRows yard(16, "....................");
+    yard[1] = ".E..................";
+    for (const size_t row : {5, 6, 9, 10})
+        yard[row] = "....####....####....";
+    StartOnMap(yard, {.squad = {0}});
+    Run(1);
+    std::vector<int> beasts;
+    for (const CellPoint& at : {At(10, 3), At(10, 7), At(10, 12)})
+        std::ranges::copy(
+            AddGroup(at, {.type = SPAWN, .count = 2, .behaviour = BEHAVIOUR_ATTACK, .forcedVariant = 2}),
+            std::back_inserter(beasts));
+    for (int turn = 0; turn < 2400; turn++)
+    {
+        Soldier().Health = Soldier().MaxHealth;
+        if (turn % 60 == 0)
+            Send(0, CORNERS[turn / 60 % CORNERS.size()]);
+        Run(1);
+        for (const int beast : beasts)
+            ASSERT_TRUE(m_pLocation->CanSquadReach(CellOfCreature(beast))) << "in turn " << turn;
+    }
 }

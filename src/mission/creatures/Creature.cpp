@@ -219,8 +219,15 @@ RouteAnswer CCreature::SetOut(int record, int action)
         creature.CellZ = goal.z;
         creature.AttackX = creature.AttackY = creature.AttackZ = -1;
     };
-    if (place.x == -1 || place.y == -1 || place.z == -1 || g_lpMonster->IsOnStairsOrLadder(record))
+    // Until then it goes on as before, rather than straight ahead into a wall.
+    const auto putOff = [&creature]
+    {
+        if (creature.route.State == ROUTE_FINISHED)
+            creature.route.State = ROUTE_READY;
         return RouteAnswer::Later;
+    };
+    if (place.x == -1 || place.y == -1 || place.z == -1 || g_lpMonster->IsOnStairsOrLadder(record))
+        return putOff();
     if (place == CellPoint{creature.CellX, creature.CellY, creature.CellZ} &&
         creature.route.State != ROUTE_EMPTY)
     {
@@ -239,7 +246,7 @@ RouteAnswer CCreature::SetOut(int record, int action)
         return RouteAnswer::Later;
     }
     if (!g_lpMonster->HasStandingRoom(record))
-        return RouteAnswer::Later;
+        return putOff();
 
     const MapGrid& grid = g_lpZoneMap->grid;
     if (!IsOpenFloor(grid, place.x, place.y, place.z - 1) ||
@@ -249,8 +256,9 @@ RouteAnswer CCreature::SetOut(int record, int action)
         return RouteAnswer::None;
     }
     const RouteAnswer answer = g_lpMonster->RequestRoute(record, place, action, HUNTER_IDLE);
-    if (answer != RouteAnswer::Later)
-        take(answer == RouteAnswer::Found ? place : CellPoint{});
+    if (answer == RouteAnswer::Later)
+        return putOff();
+    take(answer == RouteAnswer::Found ? place : CellPoint{});
     return answer;
 }
 

@@ -198,12 +198,7 @@ RouteAnswer CMonster::RequestRoute(int record, const CellPoint& to, int action, 
     const bool mayExist =
         IsOnPlayfield(FloorCentre(to)) && g_lpZoneMap->grid.IsCellFlagged(to.x, to.y, to.z - 1);
     if (mayExist && !TakeRouteSearch())
-    {
-        // Until then it goes on as before, rather than straight ahead into a wall.
-        if (creature.route.State == ROUTE_FINISHED)
-            creature.route.State = ROUTE_READY;
         return RouteAnswer::Later;
-    }
     if (mayExist && SearchRoute(record, to, false, route))
     {
         creature.NextActions[0] = -1;
