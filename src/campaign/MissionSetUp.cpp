@@ -46,7 +46,7 @@ void SendSquad(const RosterAssignment& squad, bool isLastBattle)
     for (int member = 0; member < CGameState::MEMBERS; member++)
     {
         g_lpGameState->m_Kits[member].m_bOnMission = 0;
-        // Whoever went ahead fights there, and nobody else.
+        // Whoever went ahead fights there, and nobody else. Only testers come there without them.
         if (isLastBattle ? IsMemberAtMind(member) : squad.m_State[member] != RosterAssignment::FREE)
             SendAlong(member, {static_cast<uint16_t>(std::max(squad.m_Owner[member], 0)), true});
     }
@@ -130,7 +130,7 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
     if (game.m_nLocationKind == LEVEL_SEWERS && game.m_nMission != MISSION_SEWER_PUMPS &&
         game.m_nMission != MISSION_AMBUSH)
         game.m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL;
-    SendSquad(squad, game.m_nMission == MISSION_MIND);
+    SendSquad(squad, game.m_nMission == MISSION_MIND && CountMembersAtMind() > 0);
 
     const bool isOwn = slot == CCampaign::OWN_MISSION && !IsOneOf(game.m_nMission, LAIR_MISSIONS);
     if (campaign.m_nSequence == -1 && !isOwn && !IsOneOf(game.m_nMission, WITHOUT_SPECIMEN))

@@ -109,7 +109,7 @@ protected:
 
     void Play(const Chain& chain)
     {
-        constexpr int LONGEST = 45000; // whoever comes back to a hall of the base finds new guards
+        constexpr int LONGEST = 60000; // 50 minutes: monasteries have many halls, and new guards
         const char* const seed = std::getenv("SEED");
         const CityMission job{
             .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};

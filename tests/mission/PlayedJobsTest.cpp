@@ -18,6 +18,28 @@ struct Job
 };
 using Jobs = std::map<std::pair<int, int>, Job>; // by mission and place
 
+struct SampleJob
+{
+    int mission;
+    int place;
+    int stage;
+};
+Job MakeJob(const SampleJob& sample)
+{
+    return {
+        {.m_nX = 20, .m_nY = 15, .m_nMission = sample.mission, .m_nLocationKind = sample.place, .m_nSite = 1},
+        sample.stage};
+}
+
+// What comes up when a campaign goes badly. Where squads come only from other missions, ChainsTest plays.
+constexpr SampleJob RARE_JOBS[] = {
+    {MISSION_HIVE_ENTRANCE, LEVEL_UPTOWN_RESIDENTIAL, 6},
+    {MISSION_PLAGUE_HIVE_ENTRANCE, LEVEL_STEELWORKS, 6},
+    {MISSION_LAST_LAB, LEVEL_LAB, 5},
+    {MISSION_LAST_HQ, LEVEL_HQ, 5},
+    {MISSION_LAST_FCP, LEVEL_FCP, 5},
+};
+
 class PlayedJobsTest : public PlayerHost
 {
 protected:
@@ -66,12 +88,15 @@ protected:
         if (const char* const asked = std::getenv("JOB"))
             std::sscanf(asked, "%d,%d", &number, &place);
         Jobs jobs = ListJobs();
+        for (const SampleJob& job : RARE_JOBS)
+            jobs.try_emplace({job.mission, job.place}, MakeJob(job));
         std::printf("%zu pairs of job and place\n", jobs.size());
         std::erase_if(jobs,
             [&](const auto& job) {
                 return (number != -1 && number != job.first.first) ||
                        (place != -1 && place != job.first.second);
             });
+        EXPECT_FALSE(jobs.empty()) << "no campaign offers it";
         return jobs;
     }
 
@@ -167,17 +192,6 @@ TEST_F(PlayedJobsTest, MostJobsAreWonByPeopleWhoCanBeHurt)
 }
 
 // One for each kind of rule.
-struct SampleJob
-{
-    int mission;
-    int place;
-    int stage;
-};
-Job MakeJob(const SampleJob& sample)
-{
-    return {{.m_nX = 20, .m_nY = 15, .m_nMission = sample.mission, .m_nLocationKind = sample.place},
-        sample.stage};
-}
 class SampleJobs : public PlayedJobsTest, public testing::WithParamInterface<SampleJob>
 {
 };
