@@ -208,27 +208,51 @@ Canvas DrawPuff(int picture)
     return canvas;
 }
 
+// What a soldier hurls without a weapon: a ring that turns on edge as it flies.
+Canvas DrawRing(int picture)
+{
+    constexpr int SIZE = 40;
+    constexpr Colour GLOW{170, 92, 255}, HEART{250, 236, 255};
+    Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
+    const float tilt = 0.45f + 0.4f * std::abs(std::cos(static_cast<float>(picture) * TURN / 8));
+    const auto draw = [&](float width, const Colour& colour)
+    {
+        constexpr int PARTS = 40;
+        std::vector<Spot> line;
+        for (int part = 0; part <= PARTS; part++)
+        {
+            const float angle = static_cast<float>(part) * TURN / PARTS;
+            line.push_back({(SIZE / 2.0f + 13 * std::cos(angle)) * DETAIL,
+                (SIZE / 2.0f + 13 * tilt * std::sin(angle)) * DETAIL});
+        }
+        canvas.DrawLine(line, width * DETAIL, width * DETAIL, colour);
+    };
+    draw(5, GLOW);
+    draw(2, HEART);
+    return canvas.Shrunk(SIZE, SIZE);
+}
+
 // A spark of the pillar that stands around whoever uses a power: it opens, rises and goes out.
 Canvas DrawPowerSpark(int picture)
 {
-    constexpr int SIZE = 30;
+    constexpr int SIZE = 40;
     constexpr float PICTURES = 12;
-    constexpr Colour GLOW{120, 90, 230}, HEART{226, 214, 255};
+    constexpr Colour GLOW{150, 104, 255}, HEART{244, 236, 255};
     Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
     const float age = static_cast<float>(picture) / PICTURES;
     const float strength = std::sin((age + 0.04f) * TURN / 2);
-    const Spot centre{SIZE * DETAIL / 2.0f, (SIZE * 0.68f - age * SIZE * 0.36f) * DETAIL};
+    const Spot centre{SIZE * DETAIL / 2.0f, (22 - age * 12) * DETAIL};
     Dice dice(31);
     for (int ray = 0; ray < 9; ray++)
     {
         const float angle = (static_cast<float>(ray) + age * 3) * TURN / 9;
-        const float length = strength * dice.Between(6, 12) * DETAIL;
+        const float length = strength * dice.Between(8, 16) * DETAIL;
         const Spot tip{centre.x + std::cos(angle) * length, centre.y + std::sin(angle) * length * 0.6f};
-        canvas.DrawLine(std::vector<Spot>{centre, tip}, 1.6f * DETAIL, 0.4f * DETAIL, GLOW);
+        canvas.DrawLine(std::vector<Spot>{centre, tip}, 2.2f * DETAIL, 0.5f * DETAIL, GLOW);
         canvas.FillEllipse(tip, strength * DETAIL, strength * DETAIL, HEART);
     }
-    canvas.FillEllipse(centre, strength * 4.4f * DETAIL, strength * 3.2f * DETAIL, GLOW);
-    canvas.FillEllipse(centre, strength * 2.4f * DETAIL, strength * 1.8f * DETAIL, HEART);
+    canvas.FillEllipse(centre, strength * 6 * DETAIL, strength * 4.6f * DETAIL, GLOW);
+    canvas.FillEllipse(centre, strength * 3.6f * DETAIL, strength * 2.8f * DETAIL, HEART);
     return canvas.Shrunk(SIZE, SIZE);
 }
 
@@ -256,6 +280,7 @@ void AddShots(DataSet& set)
     {
         Add(set, "shell", picture, DrawTumbling(2 * picture, 12, 6, 4, {198, 160, 72}, {96, 70, 30}));
         Add(set, "plasma", picture, DrawPlasma(picture));
+        Add(set, "ring", picture, DrawRing(picture));
     }
     for (int picture = 0; picture < 12; picture++)
         Add(set, "powerspark", picture, DrawPowerSpark(picture));

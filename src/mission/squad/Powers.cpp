@@ -456,7 +456,7 @@ void CPlayerCharacter::SpawnPowerEffect(const WorldPoint& at)
     static constexpr std::array<WorldPoint, 7> SPARKS = {
         {{-25, 2, 0}, {-13, 0, 0}, {-17, 7, 14}, {-13, 4, 26}, {-18, 8, 39}, {-10, -3, 39}, {-15, 6, 53}}};
     static constexpr uint8_t SCRIPT[] = {
-        SCRIPT_DELAY, 0, SCRIPT_MODE, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, SCRIPT_REMOVE, SCRIPT_CLOSE};
+        SCRIPT_DELAY, 1, SCRIPT_MODE, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, SCRIPT_REMOVE, SCRIPT_CLOSE};
     const FrameTable frames =
         g_lpObjective->m_Looks.FramesOf("16-Bit/Sprites/Weapons/powerspark", 0, FRAMES, 2);
     for (const WorldPoint& spark : SPARKS)

@@ -21,7 +21,7 @@ static constexpr ShotKind SHOTS[] = {
     {18, 21, false, "dart", 16, Directions, ShotTrail::None, 4, 3, 223, 230},
     {24, 29, false, "plasma", 4, Loop, ShotTrail::None, 4, 3, 223, 230},
     {31, 31, false, "plasma", 4, Loop, ShotTrail::None, 4, -1, 223, 230},
-    {32, 33, false, "plasma", 4, Loop, ShotTrail::None, 4, 3, 223, 230},
+    {32, 33, false, "ring", 4, Loop, ShotTrail::None, 4, 3, 223, 230},
     {40, 41, false, "flame", 5, Growth, ShotTrail::None, 3, 2, -1, -1, 5},
     {43, 43, false, "plasma", 4, Loop, ShotTrail::None, 4, 3, -1, 230},
     {44, 44, false, "borer", 6, Loop, ShotTrail::None, 0, 10, -1, 226},
