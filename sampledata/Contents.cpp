@@ -41,6 +41,7 @@ void AddAllContents(DataSet& set)
         AddSharedSprites,
         AddExplosions,
         AddShots,
+        AddPowerLights,
         AddGore,
         AddLyingItems,
         AddItemIcons,

@@ -44,6 +44,7 @@ void AddUniforms(DataSet& set);
 void AddSharedSprites(DataSet& set);
 void AddExplosions(DataSet& set);
 void AddShots(DataSet& set);
+void AddPowerLights(DataSet& set);
 void AddGore(DataSet& set);
 void AddLyingItems(DataSet& set);
 void AddItemIcons(DataSet& set);

@@ -46,9 +46,9 @@ SolidModel Things::PurplePod(float time)
 {
     return Pod(time, {170, 92, 200});
 }
-SolidModel Things::OrangePod(float time)
+SolidModel Things::RedPod(float time)
 {
-    return Pod(time, {226, 138, 60});
+    return Pod(time, {214, 66, 52});
 }
 
 // Breaks through the ground until it is out at nine tenths.

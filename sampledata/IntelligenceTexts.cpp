@@ -379,7 +379,9 @@ What comes now doesn't think about your gun. It doesn't take cover and doesn't t
 is the good news: you may choose where it arrives. Find a place with one way in. Put the shotgun in front and the
 rifles behind.
 
-The Faithful who are left fight beside it. They look as if they had expected to be thanked.
+On the pavements grow pods: blue ones, purple ones, red ones. Stand right beside one, and what is in it gets into
+you. The lightning among your buttons shows how much. Press B to let it out, or Shift and B to choose another
+colour. Everybody has a trick of his own, and nobody likes to talk about it afterwards.
 @I-222[What shambles])"},
 
     {"Stage 2/I-221", "Alive, please",

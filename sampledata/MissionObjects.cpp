@@ -146,7 +146,7 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/hummer/hummer_right_fine", 0, 212, 152, {108, 106}, 29, Things::SquadCar, Motion::Moves, -45},
     {"16-bit/sprites/misc/spores/bspor", 13, 98, 76, {49, 54}, 37, Things::BluePod, Motion::Moves},
     {"16-bit/sprites/misc/spores/pspor", 13, 98, 76, {49, 54}, 37, Things::PurplePod, Motion::Moves},
-    {"16-bit/sprites/misc/spores/ospor", 13, 98, 76, {49, 54}, 37, Things::OrangePod, Motion::Moves},
+    {"16-bit/sprites/misc/spores/ospor", 13, 98, 76, {49, 54}, 37, Things::RedPod, Motion::Moves},
     {"16-bit/sprites/misc/worms/worm", 29, 66, 76, {33, 52}, 37, Things::Worm, Motion::Moves, 0, 0, "%d"},
     {"16-bit/sprites/misc/bmines/bmine", 18, 32, 30, {16, 16}, 30, Things::WormsMine, Motion::Moves},
     {"objects/multi/fla", 8, 64, 112, {14, 102}, 42, Things::Flag, Motion::Moves, 12},

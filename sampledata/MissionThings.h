@@ -23,7 +23,7 @@ SolidModel ShieldSide(float time);
 SolidModel FalseNeighbour(float time); // in a hat
 SolidModel BluePod(float time);
 SolidModel PurplePod(float time);
-SolidModel OrangePod(float time);
+SolidModel RedPod(float time);
 SolidModel Worm(float time);
 SolidModel WormsMine(float time);
 

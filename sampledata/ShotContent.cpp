@@ -232,30 +232,6 @@ Canvas DrawRing(int picture)
     return canvas.Shrunk(SIZE, SIZE);
 }
 
-// A spark of the pillar that stands around whoever uses a power: it opens, rises and goes out.
-Canvas DrawPowerSpark(int picture)
-{
-    constexpr int SIZE = 40;
-    constexpr float PICTURES = 12;
-    constexpr Colour GLOW{150, 104, 255}, HEART{244, 236, 255};
-    Canvas canvas(SIZE * DETAIL, SIZE * DETAIL);
-    const float age = static_cast<float>(picture) / PICTURES;
-    const float strength = std::sin((age + 0.04f) * TURN / 2);
-    const Spot centre{SIZE * DETAIL / 2.0f, (22 - age * 12) * DETAIL};
-    Dice dice(31);
-    for (int ray = 0; ray < 9; ray++)
-    {
-        const float angle = (static_cast<float>(ray) + age * 3) * TURN / 9;
-        const float length = strength * dice.Between(8, 16) * DETAIL;
-        const Spot tip{centre.x + std::cos(angle) * length, centre.y + std::sin(angle) * length * 0.6f};
-        canvas.DrawLine(std::vector<Spot>{centre, tip}, 2.2f * DETAIL, 0.5f * DETAIL, GLOW);
-        canvas.FillEllipse(tip, strength * DETAIL, strength * DETAIL, HEART);
-    }
-    canvas.FillEllipse(centre, strength * 6 * DETAIL, strength * 4.6f * DETAIL, GLOW);
-    canvas.FillEllipse(centre, strength * 3.6f * DETAIL, strength * 2.8f * DETAIL, HEART);
-    return canvas.Shrunk(SIZE, SIZE);
-}
-
 } // namespace
 
 void AddShots(DataSet& set)
@@ -282,8 +258,6 @@ void AddShots(DataSet& set)
         Add(set, "plasma", picture, DrawPlasma(picture));
         Add(set, "ring", picture, DrawRing(picture));
     }
-    for (int picture = 0; picture < 12; picture++)
-        Add(set, "powerspark", picture, DrawPowerSpark(picture));
     for (int picture = 0; picture < 5; picture++)
         Add(set, "flame", picture, DrawFlame(picture));
     for (int picture = 0; picture < 6; picture++)

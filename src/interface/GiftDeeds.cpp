@@ -4,6 +4,7 @@
 #include "interface/OwnSoldiers.h"
 #include "interface/PlayerHand.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PowerTable.h"
 #include "network/Network.h"
 
@@ -78,7 +79,9 @@ std::string WhyNoPower(const PlayerHand& hand, uint16_t units)
     if (!HasPower(soldier))
         return soldier.ShortName + " has none that can be woken";
     if (!CanPay(soldier, power.level))
-        return "Stand beside a " + std::string(POWER_PRICES[power.level].colour) + " spore pod for energy";
+        return (g_lpObjective->m_Targets.IsAnyLeft() ? "Stand beside a "
+                                                     : "Too little energy, and here grows no ") +
+               std::string(POWER_PRICES[power.level].colour) + " spore pod";
     return g_lpPlayerCharacter->IsFreeForPower(power.soldier) ? "" : soldier.ShortName + " is busy";
 }
 
@@ -103,8 +106,11 @@ std::string TellPower(const PlayerHand& hand, uint16_t units)
         return soldier.ShortName + ": press again to end it";
     std::string text = soldier.ShortName + ": ";
     text.append(row.name).append(", ").append(row.effect).append("\rTakes ");
-    text += std::to_string(price.amount) + " of " + std::to_string(soldier.PowerEnergy[price.energy]) + " ";
-    text.append(price.colour).append(" energy");
+    text += std::to_string(price.amount) + " ";
+    text.append(price.colour).append(" energy, and has ");
+    text += std::to_string(soldier.PowerEnergy[price.energy]);
+    if (soldier.PowerKind == POWER_ASSAULT && soldier.Panic + price.amount > BEARABLE_PANIC)
+        text += "\rToo much for the nerves: obeys nobody for a while";
     if (FindPower(soldier.PowerKind, 1))
         text += "\rShift and B, or right click: another";
     return text;

@@ -92,6 +92,22 @@ TEST_F(ButtonDeedsTest, ButtonsAndTheirKeysGiveTheSameCommand)
     }
 }
 
+TEST_F(ButtonDeedsTest, APowerHasLevelsWithAPriceEach)
+{
+    constexpr int ASSAULT = 4, NO_TARGET = 0xFFFF;
+    const InterfaceButton& power = ButtonOf(ButtonSign::Power);
+    First().PowerKind = ASSAULT;
+    First().PowerEnergy = {100, 100, 0};
+    m_Deeds.Press(power, 1);
+    EXPECT_EQ(m_Hand.action, PendingAction::UsePower) << "it needs somebody to be stunned";
+    m_Deeds.PressAside(power, 1);
+    EXPECT_TRUE(m_Hand.IsEmpty());
+    EXPECT_NE(m_Deeds.WhyNot(power, 1), "") << "no purple energy";
+    m_Deeds.PressAside(power, 1);
+    m_Deeds.Press(power, 1);
+    EXPECT_THAT(Posted(), ElementsAre(Sent(COMMAND_USE_POWER, 0, 2, NO_TARGET)));
+}
+
 TEST_F(ButtonDeedsTest, WhatCannotBeDoneIsRefusedAndSaysWhy)
 {
     const auto refuses = [this](ButtonSign sign)
@@ -103,6 +119,11 @@ TEST_F(ButtonDeedsTest, WhatCannotBeDoneIsRefusedAndSaysWhy)
     };
     First().Speciality = 0;
     EXPECT_EQ(refuses(ButtonSign::Skill), "nobody has one, or they have to rest");
+    First().PowerKind = 0;
+    First().PowerEnergy = {100, 24, 100};
+    EXPECT_EQ(refuses(ButtonSign::Power), "Too little energy, and here grows no blue spore pod");
+    First().PowerKind = 1;
+    EXPECT_EQ(refuses(ButtonSign::Power), First().ShortName + " has none that can be woken");
     EXPECT_EQ(refuses(ButtonSign::Pack), "not here") << "nobody has set it";
     g_bPaused = true;
     EXPECT_EQ(refuses(ButtonSign::FireAtPlace), "not in a pause");

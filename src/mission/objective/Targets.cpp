@@ -160,7 +160,7 @@ void Targets::Train(int soldier)
     };
     constexpr std::array<Gain, 3> GAINS = {{{0, 1, 6}, {1, 2, 2}, {2, 0, 4}}}; // by variant
     SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
-    if (m_nLeft == 0 || record.PendingPower)
+    if (m_nLeft == 0 || record.PendingPower || record.IsUsingPower())
         return;
     const CellPoint own = g_lpPlayerCharacter->Cell(soldier);
     for (const Target& target : m_Targets)

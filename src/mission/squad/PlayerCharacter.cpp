@@ -160,15 +160,14 @@ void CPlayerCharacter::UpdateCellsAndTimers()
 
 void CPlayerCharacter::UpdatePanic(int soldier)
 {
-    constexpr int32_t TOO_MUCH = 90;
     constexpr int32_t TURNS_TO_CALM = 40;
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.Panicking)
     {
-        if (record.Panic < TOO_MUCH && StopSoldier(soldier))
+        if (record.Panic < BEARABLE_PANIC && StopSoldier(soldier))
             record.Panicking = 0;
     }
-    else if (!record.ActionLock && record.Panic > TOO_MUCH)
+    else if (!record.ActionLock && record.Panic > BEARABLE_PANIC)
     {
         record.Panicking = 1;
         record.Selected = 0;

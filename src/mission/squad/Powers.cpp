@@ -393,7 +393,10 @@ void CPlayerCharacter::OnPowerStrikes(int sprite, ScriptEvent event)
         return;
     if (const int target = m_Soldiers[soldier].PowerTarget;
         event == EVENT_STUN_CREATURE && CanBeStunned(target))
+    {
         g_lpMonster->Stun(g_lpMonster->FindRecord(target));
+        SpawnPowerEffect(MiddleOfSprite(target));
+    }
     if (event == EVENT_SHOT_AHEAD)
         FireRing(soldier, WIDE_RING, 180, 64);
     if (event == EVENT_TRIPLE_SHOT)

@@ -124,7 +124,7 @@ int CPlayerCharacter::FindSoldierAtTile(const CellPoint& cell, bool tolerant) co
     return -1;
 }
 
-// In ever wider squares.
+// In ever wider squares, beside the soldier rather than behind him.
 bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
 {
     constexpr int WIDEST = 5;
@@ -145,7 +145,7 @@ bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
         const int top = std::max(centre.y - ring, 0);
         const int bottom = std::min(centre.y + ring, MAP_DEPTH - 1);
         for (int x = left; x < right; x++)
-            if (take(x, top) || take(x, bottom))
+            if (take(x, bottom) || take(x, top))
                 return true;
         for (int y = top; y < bottom; y++)
             if (take(left, y) || take(right, y))
@@ -177,6 +177,7 @@ void CPlayerCharacter::ToggleDecoy(int soldier)
     MoveSprite(shadow.hSprite, at);
     SetPlace(soldier + PLACES_TO_DOUBLE, at);
     g_lpSprite->SetVisible(shadow.hSprite, appears);
+    g_lpDirect3D->SetInstanceTexture(g_lpSprite->Slot(shadow.hSprite).instance, record.SpriteSkinName);
     shadow.Present = appears;
     shadow.Dead = !appears;
     shadow.Selected = 0;

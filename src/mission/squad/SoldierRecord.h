@@ -93,9 +93,10 @@ enum HeldWeapon : int32_t
 };
 
 constexpr int INVENTORY_SLOTS = 60;
-constexpr int NO_UNIT = 999;      // the target of those who fire at a place or a thing
-constexpr int SOLDIER_ID = 1000;  // targets from here on are soldiers, below creatures
-constexpr int MAX_ATTACKERS = 20; // that a soldier keeps an eye on
+constexpr int BEARABLE_PANIC = 90; // above it a soldier obeys nobody
+constexpr int NO_UNIT = 999;       // the target of those who fire at a place or a thing
+constexpr int SOLDIER_ID = 1000;   // targets from here on are soldiers, below creatures
+constexpr int MAX_ATTACKERS = 20;  // that a soldier keeps an eye on
 
 struct AnimationSlot;
 
@@ -283,7 +284,7 @@ struct SoldierState
     int32_t DelayedHealth = -1;    // what a boost falls back to
     int32_t DelayedHealthTicks = -1;
     int32_t Wounded = 0; // below a fifth
-    int32_t Panic = 0;   // above 90 it gives up
+    int32_t Panic = 0;   // up to BEARABLE_PANIC nothing happens
     int32_t PanicDecayTicks = 0;
     int32_t Panicking = 0;
     int32_t Victim = 0;           // seized by the brood
