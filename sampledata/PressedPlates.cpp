@@ -27,12 +27,13 @@ constexpr PlateRow PLATES[] = {
     {"industrial steelworks/misc", 3, WORKS_FRAME, WORKS_FACE},
     {"industrial general/misc", 3, WORKS_FRAME, WORKS_FACE},
     {"external submarine base/misc", 2, BASE_FRAME, BASE_FACE},
-    {"internal submarine base/misc", 3, BASE_FRAME, BASE_FACE},
+    {"internal submarine base/misc", 1, BASE_FRAME, BASE_FACE},
     {"external maya/misc", 1, TEMPLE_FRAME, TEMPLE_FACE},
     {"internal maya/misc", 4, TEMPLE_FRAME, TEMPLE_FACE},
     {"lair/lair_new/switches", 2, NEST_FRAME, NEST_FACE},
     {"lair/lair_old/switches", 2, NEST_FRAME, NEST_FACE},
     {"mind/misc", 1, NEST_FRAME, NEST_FACE},
+    {"lab/switches", 2, WORKS_FRAME, WORKS_FACE},
 };
 
 // A rectangle on the floor of the cell, as the map's picture shows it.
@@ -55,6 +56,28 @@ Picture PaintPlate(const PlateRow& row)
     return canvas.ToPicture();
 }
 
+// A switch in a wall, seen from +y or from +x, while a hand is on it.
+Picture PaintWallSwitch(bool facesX)
+{
+    constexpr int HEIGHT = 48;
+    constexpr float LOW = 3, HIGH = 13, FROM = 7, TO = 25;
+    Canvas canvas(2 * CELL, HEIGHT);
+    const auto seen = [facesX](float along, float height)
+    {
+        const float x = facesX ? CELL : along, y = facesX ? along : CELL;
+        return Spot{CELL + x - y, (x + y) / 2 + CELL / 2 - height};
+    };
+    const auto fill = [&](float rim, const Colour& colour)
+    {
+        const std::array corners{seen(FROM + rim, LOW + rim), seen(TO - rim, LOW + rim),
+            seen(TO - rim, HIGH - rim), seen(FROM + rim, HIGH - rim)};
+        canvas.FillPolygon(corners, colour);
+    };
+    fill(0, BASE_FRAME);
+    fill(2, BASE_FACE);
+    return canvas.ToPicture();
+}
+
 } // namespace
 
 void AddPressedPlates(DataSet& set)
@@ -64,4 +87,8 @@ void AddPressedPlates(DataSet& set)
             set.AddPictureAt(std::string("data/graphics/16-bit/levels/") + row.folder + "/switch" +
                                  std::to_string(number) + ".spr",
                 PaintPlate(row), true);
+    for (const bool facesX : {false, true})
+        set.AddPictureAt(std::string("data/graphics/16-bit/levels/internal submarine base/misc/switch") +
+                             (facesX ? "2.spr" : "1.spr"),
+            PaintWallSwitch(facesX), true);
 }

@@ -95,6 +95,7 @@ struct BaseStyle
     Material glow;
     Heart heart;
     std::array<Furniture, 4> rooms;
+    bool hasStores = false; // behind doors
 };
 
 constexpr float END = Cells(BlockModel::SIZE);
@@ -143,6 +144,33 @@ void AddCeilingLamp(BlockModel& model)
     AddLight(model, 5, 5, GROUND + 6, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
 }
 
+// A corner with a door that opens before whoever comes, and with something to be found.
+void AddStore(BlockModel& model, int number, const BaseStyle& style)
+{
+    constexpr int WALL = 6, TILE = 569;
+    constexpr float HIGH = 70;
+    const float back = Cells(WALL);
+    model.AddBox({Cells(4) + 20, back + 8, GROUND_TOP}, {Cells(5), back + 24, GROUND_TOP + HIGH}, style.wall);
+    model.AddBox({Cells(7), back + 8, GROUND_TOP}, {END - 14, back + 24, GROUND_TOP + HIGH}, style.wall);
+    model.AddBox({Cells(4) + 20, back + 8, GROUND_TOP}, {Cells(5), END - 14, GROUND_TOP + HIGH}, style.wall);
+    model.AddBox({Cells(4) + 18, back + 6, GROUND_TOP + HIGH}, {END - 14, back + 26, GROUND_TOP + HIGH + 5},
+        style.trim, Body::Loose);
+    for (const int x : {5, 6})
+    {
+        CellNote& door = model.Note(x, WALL, GROUND);
+        door.object = true;
+        door.kind = OBJECT_DOOR;
+        door.link = static_cast<uint8_t>(number);
+        for (const int y : {WALL - 1, WALL + 1})
+        {
+            model.AddBox({Cells(x) + 2, Cells(y) + 2, Levels(1)}, {Cells(x) + 30, Cells(y) + 30, GROUND_TOP},
+                {style.paint, Grain::Metal});
+            AddPlate(model, x, y, GROUND - 1, TILE, number);
+        }
+    }
+    AddLocker(model, {8, 8});
+}
+
 // The sides tell where the house goes on.
 BlockModel DesignRoom(int sides, int number, const BaseStyle& style)
 {
@@ -157,7 +185,9 @@ BlockModel DesignRoom(int sides, int number, const BaseStyle& style)
     AddFurniture(model, kind, {1, 1}, style.paint, style.glow);
     AddFurniture(model, kind, {6, 1}, style.paint, style.glow);
     AddFurniture(model, kind == Furniture::Racks ? Furniture::Crates : kind, {1, 6}, style.paint, style.glow);
-    if (number == 0)
+    if (style.hasStores && (sides & ROAD_DOWN) == 0)
+        AddStore(model, number + 1, style);
+    else if (number == 0)
         AddLocker(model, {7, 7});
     else
     {
@@ -370,6 +400,7 @@ Scenery Laboratory()
             .paint = {72, 132, 136},
             .glow = {{126, 226, 170}, Grain::Plain, true},
             .heart = Heart::Reactor,
-            .rooms = {Furniture::Benches, Furniture::Tanks, Furniture::Desks, Furniture::Racks}},
+            .rooms = {Furniture::Benches, Furniture::Tanks, Furniture::Desks, Furniture::Racks},
+            .hasStores = true},
         ROOMS);
 }

@@ -1,3 +1,4 @@
+#include "campaign/LevelType.h"
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/DoorTable.h"
@@ -100,6 +101,27 @@ TEST_F(DoorViewTest, OneClickSendsTheSquadThroughAShutter)
             << kind;
         m_Interface.LeaveLocation();
     }
+}
+
+TEST_F(DoorViewTest, StoresOfLaboratoriesOpenToWhoeverComes)
+{
+    Start({.levelType = LEVEL_LAB, .squad = {0, 1}}, &m_Interface);
+    m_Interface.EnterLocation();
+    ASSERT_FALSE(g_lpDoors->m_Records.empty());
+    const DoorRecord& door = g_lpDoors->m_Records.front();
+    const CellPoint cell{CellOf(door.at.x), CellOf(door.at.y), TruncatedLevel(door.at.z)};
+    const CellPoint before{cell.x, cell.y - 3, cell.z}, inside{cell.x + 1, cell.y + 2, cell.z};
+    Put(0, before);
+    m_Interface.ShowUnit(0);
+    Run(3);
+    KeepPicture("store-shut", BackBuffer());
+    Send(0, inside);
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == inside; }, 400));
+    KeepPicture("store-open", BackBuffer());
+    EXPECT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(door.id) && !door.openRequest; }, 200));
+    Send(0, before);
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == before; }, 400)) << "nobody is shut in";
+    m_Interface.LeaveLocation();
 }
 
 // Every model of every theme beside the squad.

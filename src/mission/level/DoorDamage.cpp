@@ -47,6 +47,7 @@ struct Burst
     int explosion;  // 0: pieces alone
     int pieces;     // 0: none
     int blast = 10; // its radius and its damage
+    bool shakes = false;
 };
 constexpr int ANY = -1;
 constexpr Burst OF_EGGS[] = {{ANY, 104, 32, 0, 8, 0}, {ANY, 0, 0, 64, 7, 0}, {ANY, 0, 0, 32, 0, 13}};
@@ -58,7 +59,7 @@ constexpr Burst OF_PLAGUE[] = {
     {HIVE_PLAGUE_CORE, 168, 32, -112, 0, 13},
     {HIVE_PLAGUE_CORE, 104, 84, -112, 0, 13},
     {HIVE_PLAGUE_CORE, 104, 32, -180, 7, 0},
-    {HIVE_PLAGUE_CORE, 104, 32, -230, 7, 0},
+    {HIVE_PLAGUE_CORE, 104, 32, -230, 7, 0, 10, true},
     {HIVE_FIRST_CORNER, 104, 64, 0, 8, 0},
     {HIVE_FIRST_CORNER, 104, 64, 32, 0, 8},
     {HIVE_FIRST_CORNER + 1, 104, 32, 0, 8, 0},
@@ -68,7 +69,7 @@ constexpr Burst OF_PLAGUE[] = {
     {HIVE_LAST_CORNER, 104, 32, 0, 8, 0},
     {HIVE_LAST_CORNER, 104, 32, 32, 0, 8},
 };
-constexpr Burst OF_OTHERS[] = {{ANY, 0, 0, 0, 8, 22}, {ANY, 0, 0, 64, 7, 22, 0}, {ANY, 0, 0, 32, 0, 22}};
+constexpr Burst OF_OTHERS[] = {{ANY, 0, 0, 0, 8, 0}, {ANY, 0, 0, 64, 7, 22, 0}, {ANY, 0, 0, 32, 0, 22}};
 
 void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
 {
@@ -86,7 +87,7 @@ void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
         const int sprite = g_lpExplosions->Spawn({.at = place,
             .type = burst.explosion,
             .scorch = burst.explosion == 8,
-            .shake = door.kind == HIVE_PLAGUE_CORE,
+            .shake = burst.shakes,
             .radius = burst.blast,
             .damage = burst.blast,
             .delay = 1});
