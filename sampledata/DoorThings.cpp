@@ -19,6 +19,24 @@ void AddPanel(SolidModel& model, float half, float low, float high, float depth,
     model.AddBox({-half, low, -depth}, {half, high, depth}, coat);
 }
 
+// The game draws triangles by the distance of their middles, so what lies flat on a door would vanish in it.
+// It is painted on.
+SolidModel Flatten(const SolidModel& relief, float half, const Coat& rim)
+{
+    constexpr float DETAIL = 160; // to the metre
+    const auto width = static_cast<int>(2 * half * DETAIL), height = static_cast<int>(DOOR_HEIGHT * DETAIL);
+    const auto picture = std::make_shared<Canvas>(width, height);
+    PaintSolid(*picture, relief,
+        {.origin = {static_cast<float>(width) / 2, static_cast<float>(height)},
+            .pixelsPerMetre = DETAIL,
+            .pitch = 0});
+    SolidModel door;
+    AddPanel(door, half, 0, DOOR_HEIGHT, HALF_DEPTH, rim);
+    for (const size_t face : {0, 1})
+        door.skins[face].picture = picture;
+    return door;
+}
+
 SolidModel MakeSteelDoor(float width)
 {
     SolidModel model;
@@ -28,7 +46,7 @@ SolidModel MakeSteelDoor(float width)
     AddPanel(model, half - 0.1f, 0.45f, 1.05f, HALF_DEPTH + 0.025f, DARK_STEEL);
     AddPanel(model, half - 0.18f, 1.32f, 1.62f, HALF_DEPTH + 0.02f, {{40, 62, 74}, Finish::Glass});
     AddPanel(model, half, 1.88f, DOOR_HEIGHT, HALF_DEPTH + 0.03f, DARK_STEEL);
-    return model;
+    return Flatten(model, half, STEEL);
 }
 
 SolidModel MakeStoneSlab(float width)
@@ -44,10 +62,10 @@ SolidModel MakeStoneSlab(float width)
             {{static_cast<float>(128 - 12 * i), static_cast<float>(120 - 12 * i), 100}, Finish::Stone});
     }
     model.AddBall({0, 1, 0}, {0.22f, 0.22f, 0.22f}, GOLD, 8);
-    return model;
+    return Flatten(model, half, STONE);
 }
 
-SolidModel MakeBroodDoor(const Coat& skin, const Coat& rib, float light)
+SolidModel MakeBroodDoor(const Coat& skin, const Coat& rib, float light, bool isArmoured = false)
 {
     SolidModel model;
     AddPanel(model, CELL_WIDTH, 0, DOOR_HEIGHT, HALF_DEPTH, skin);
@@ -58,7 +76,12 @@ SolidModel MakeBroodDoor(const Coat& skin, const Coat& rib, float light)
             0.08f, rib, 6);
     }
     model.AddBall({0, 1.05f, 0}, {0.3f, 0.42f, 0.17f}, Shining(PALE_FLESH, light), 8);
-    return model;
+    if (isArmoured)
+    {
+        AddPanel(model, CELL_WIDTH, 0, 0.2f, 0.2f, COPPER);
+        AddPanel(model, CELL_WIDTH, 1.8f, DOOR_HEIGHT, 0.2f, COPPER);
+    }
+    return Flatten(model, CELL_WIDTH, skin);
 }
 
 } // namespace
@@ -80,7 +103,7 @@ SolidModel Things::GlassDoor(float /*time*/)
     AddPanel(model, CELL_WIDTH - 0.16f, 0.75f, 1.8f, HALF_DEPTH + 0.02f, {{104, 164, 172}, Finish::Glass});
     AddPanel(model, CELL_WIDTH, 0.5f, 0.58f, HALF_DEPTH + 0.03f, {{52, 132, 136}, Finish::Paint});
     AddPanel(model, CELL_WIDTH, 0, 0.14f, HALF_DEPTH + 0.02f, DARK_STEEL);
-    return model;
+    return Flatten(model, CELL_WIDTH, CREAM);
 }
 
 SolidModel Things::ShutterGate(float /*time*/)
@@ -108,7 +131,7 @@ SolidModel Things::TempleDoor(float /*time*/)
         for (int i = -2; i <= 2; i++)
             model.AddBall({0.45f * static_cast<float>(i), 0.62f + 0.75f * static_cast<float>(row), 0},
                 {0.07f, 0.07f, HALF_DEPTH + 0.06f}, GOLD, 6);
-    return model;
+    return Flatten(model, CELL_WIDTH, {{126, 52, 38}, Finish::Wood});
 }
 
 SolidModel Things::StoneSlab(float /*time*/)
@@ -133,10 +156,7 @@ SolidModel Things::BroodDoor(float /*time*/)
 
 SolidModel Things::ArmouredBroodDoor(float /*time*/)
 {
-    SolidModel model = MakeBroodDoor(DARK_STEEL, FLESH, 0.4f);
-    AddPanel(model, CELL_WIDTH, 0, 0.2f, 0.12f, COPPER);
-    AddPanel(model, CELL_WIDTH, 1.8f, DOOR_HEIGHT, 0.12f, COPPER);
-    return model;
+    return MakeBroodDoor(DARK_STEEL, FLESH, 0.4f, true);
 }
 
 // It fills its cell, from the corner on, and is stood on one level higher.

@@ -74,7 +74,9 @@ SolidFiles MakeSolidFiles(const SolidModel& model, int textureWidth, int texture
         const SkinPainter& painter = painters[i];
         const SkinLengths& lengths = painter.Lengths();
         const TexturePlace& place = places[i];
-        for (int y = 0; y < place.height; y++)
+        if (skin.picture)
+            files.texture.DrawCanvas(skin.picture->Shrunk(place.width, place.height), place.left, place.top);
+        for (int y = 0; y < place.height && !skin.picture; y++)
             for (int x = 0; x < place.width; x++)
             {
                 const float down =

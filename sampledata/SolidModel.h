@@ -4,6 +4,7 @@
 #include "Canvas.h"
 #include "Lofts.h"
 
+#include <memory>
 #include <vector>
 
 // Things built from simple solids. The same solids become a model of the game with its texture, or a picture
@@ -36,6 +37,7 @@ struct SolidSkin
     std::vector<Vector> points;
     Coat coat;
     bool isRound = false;
+    std::shared_ptr<const Canvas> picture{}; // covers the coat, as wide as the skin
 
     const Vector& At(int row, int column) const
     {
