@@ -200,9 +200,9 @@ static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uin
     case PendingAction::CallEverybody:
         return PrepareCall(target.floor);
     case PendingAction::UseItem:
-        return PrepareItemUse(target, units);
+        return PrepareItemUse(target, WithHands(units));
     case PendingAction::UseSkill:
-        return PrepareSkill(target, units);
+        return PrepareSkill(target, WithHands(units));
     case PendingAction::UsePower:
         return PreparePower(target, units);
     default:
@@ -231,16 +231,24 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
 
     // A grenade that lies there is worth more than its bang.
     const bool isThing = g_lpWorldItems->FindBySprite(target.object.slot) != -1;
-    const auto attack = isThing ? std::nullopt : FindAttack(target, units);
+    const bool isAlive = IsAlive(target.object);
+    const uint16_t hands = WithHands(units);
+    const bool areDoubles = (units & UnitsWhere([](const SoldierRecord& soldier)
+                                         { return !IsDouble(soldier.SoldierKind); })) == 0;
+    // Whoever has only borrowed a shape gives it up for an enemy, not for a lamp.
+    const auto attack =
+        isThing || (hands == 0 && !isAlive) ? std::nullopt : FindAttack(target, hands != 0 ? hands : units);
+    if (attack && areDoubles)
+        return {POINTER_OUT_OF_REACH, {}, "A double cannot fight"};
     if (attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
         return AimAt(*attack);
-    if (IsAlive(target.object))
+    if (isAlive)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
     if (target.object.spriteClass == EVENT_CLASS_INERT_2)
         return {POINTER_NO_WAY, {}, {}};
-    if (auto errand = PrepareErrand(target, units))
+    if (auto errand = hands != 0 ? PrepareErrand(target, hands) : std::nullopt)
         return *errand;
-    if (auto leaving = PrepareLeaving(target, units))
-        return *leaving;
+    if (auto leaving = PrepareLeaving(target, hands))
+        return hands != 0 ? *leaving : MapOrder{POINTER_NO_WAY, {}, "Not in this shape"};
     return target.floor ? PrepareMove(*target.floor, units) : MapOrder{POINTER_NO_WAY, {}, "No way there"};
 }

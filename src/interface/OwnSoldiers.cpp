@@ -70,3 +70,9 @@ uint16_t SelectedUnits()
     }
     return units;
 }
+
+uint16_t WithHands(uint16_t units)
+{
+    return units & UnitsWhere([](const SoldierRecord& soldier)
+                       { return !IsDouble(soldier.SoldierKind) && soldier.CarrierCreature == -1; });
+}

@@ -29,6 +29,8 @@ int SeenSprite(const SoldierRecord& soldier);
 
 // A bit for each soldier that takes orders now, the companion with them.
 uint16_t SelectedUnits();
+// Those of them who can use their hands: neither doubles nor who wears another shape.
+uint16_t WithHands(uint16_t units);
 // All soldiers that a condition holds for, a bit each.
 template <class Condition> uint16_t UnitsWhere(Condition condition)
 {

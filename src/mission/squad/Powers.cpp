@@ -178,6 +178,7 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
             return false; // he finishes what he is doing
         GoOnAfterwards(soldier, record.CurrentAction);
         ResetRoute(soldier);
+        ClearTarget(soldier);
         PlayPower(soldier, ANIMATION_CONFUSE);
         record.CurrentAction = ACTION_POWER_RELEASE;
     }

@@ -308,10 +308,9 @@ void CPlayerCharacter::DeploySquad(int kind)
         SoldierRecord& soldier = m_Soldiers[slot];
         if (soldier.SoldierKind == SOLDIER_NOBODY)
             continue;
-        const bool isShadow =
-            soldier.SoldierKind == SOLDIER_SHADOW || soldier.SoldierKind == SOLDIER_SHADOW_OF_ALLY;
-        comes[slot] =
-            isShadow ? comes[slot % 4] : soldier.SavedPosX == 0 || soldier.SoldierKind == SOLDIER_COMPANION;
+        comes[slot] = IsDouble(soldier.SoldierKind)
+                          ? comes[slot - PLACES_TO_DOUBLE]
+                          : soldier.SavedPosX == 0 || soldier.SoldierKind == SOLDIER_COMPANION;
         if (!comes[slot])
         {
             soldier.Dead = 1;
@@ -319,9 +318,9 @@ void CPlayerCharacter::DeploySquad(int kind)
             soldier.hSprite = -1;
             continue;
         }
+        soldier.Dead |= IsDouble(soldier.SoldierKind);
         static_cast<SoldierTask&>(soldier) = {};
         soldier.SavedPosX = soldier.SavedPosY = soldier.SavedPosZ = -1;
-        soldier.CarrierCreature = -1;
         // Two by two, and the shadows where their soldiers are.
         const auto right = static_cast<float>(slot % 2 * CELL_SIZE);
         const auto down = static_cast<float>(slot / 2 % 2 * CELL_SIZE);

@@ -46,10 +46,11 @@ void CPlayerCharacter::CheckLiftPlatform()
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.IsInPlay() || record.CurrentAction != ACTION_IDLE)
+        if (!record.IsInPlay() || record.CurrentAction != ACTION_IDLE || IsDouble(record.SoldierKind))
             continue;
         const CellPoint cell = Cell(soldier);
-        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_LIFT)
+        if (record.CarrierCreature != -1 ||
+            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_LIFT)
             break;
         riders.push_back(soldier);
     }

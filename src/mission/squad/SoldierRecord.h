@@ -136,6 +136,7 @@ struct SoldierTask
     int32_t ActivePower = 0;
     int32_t PowerTimer = 0;
     int32_t PowerTarget = -1; // a creature's sprite
+    int32_t CarrierCreature = -1; // whose shape it wears
     int32_t TakesShape = 0;   // that of the target, by its speciality, until it is back in its own
 
     // Its orders.
@@ -288,7 +289,6 @@ struct SoldierState
     int32_t PanicDecayTicks = 0;
     int32_t Panicking = 0;
     int32_t Victim = 0;           // seized by the brood
-    int32_t CarrierCreature = -1; // that holds it
     int32_t CorpseSprite = -1;
 
     // Where it is.
