@@ -216,6 +216,30 @@ TEST_F(ClimbTest, ACultistKilledOnTheStairsFreesThem)
     EXPECT_EQ(CountClimbers(), 0);
 }
 
+TEST_F(ClimbTest, ABorrowedShapeIsGivenUpBehindTheStairsButForDeath)
+{
+    for (const bool dies : {false, true})
+    {
+        StartInCourt(6);
+        TakeShape();
+        Send(0, StairsRoof());
+        EXPECT_TRUE(RunUntil([&] { return CountClimbers() != 0; }));
+        Run(20);
+        EndShape();
+        if (dies)
+            Post(COMMAND_SOLDIER_DIES, {125});
+        Run(3);
+        EXPECT_EQ(Soldier().CarrierCreature == -1, dies);
+        EXPECT_TRUE(RunUntil([&] { return Soldier().CarrierCreature == -1; }));
+        EXPECT_EQ(CountClimbers(), 0);
+        if (dies)
+            continue;
+        Run(60);
+        Send(0, GROUND);
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == GROUND; }));
+    }
+}
+
 // A mate who rests where the ladder ends would block it for all others.
 TEST_F(ClimbTest, AMateAtTheLaddersEndStopsNobody)
 {

@@ -226,6 +226,10 @@ TEST_F(DoorsTest, OpenBeforeASquadOnItsWay)
     Run(2 * DOOR_STEPS);
     for (const int door : {6, 13})
         EXPECT_EQ(TypeAt(At(door, 2)), CELL_CLOSED) << "behind them";
+
+    TakeShape();
+    Send(0, At(1, 2));
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(1, 2); }, 3000)) << "in another shape, too";
 }
 
 TEST_F(DoorsTest, AreFoundAsTheyWereLeft)

@@ -2,6 +2,10 @@
 #include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
 
+#include <gmock/gmock.h>
+
+#include <set>
+
 class PowersTest : public CreatureHost
 {
 protected:
@@ -203,3 +207,64 @@ INSTANTIATE_TEST_SUITE_P(Every, PowerEndingsTest, testing::ValuesIn(GIFTS),
         std::erase_if(name, [](char letter) { return letter == ' ' || letter == '\''; });
         return name;
     });
+
+TEST_F(PowersTest, MisleadTheBrood)
+{
+    for (const int level : {0, 1, 2})
+    {
+        SCOPED_TRACE(level);
+        Begin();
+        for (const int mate : {1, 2})
+            Put(mate, At(20, 20 + mate / 2));
+        Give(POWER_CONFUSE);
+        UsePower(level);
+        ASSERT_TRUE(RunUntil([&] { return IsWorking(); }));
+        Run(10);
+        if (level == 1)
+            Send(4, At(8, 9)); // before their eyes
+        const int cultist = AddCultist(At(8, 12));
+        std::set<int> targets;
+        for (int turn = 0; turn < 200; turn++)
+        {
+            Run(1);
+            targets.insert(Creature(cultist).TargetCreature);
+        }
+        targets.erase(-1);
+        if (level != 1)
+            EXPECT_THAT(targets, testing::IsEmpty());
+        else
+            EXPECT_TRUE(targets.contains(Soldier(4).hSprite)) << "it shoots at the double";
+        EXPECT_EQ(Soldier(4).Health, Soldier(4).MaxHealth);
+    }
+}
+
+TEST_F(PowersTest, AStunLastsTenSeconds)
+{
+    constexpr int TEN_SECONDS = 200;
+    Begin();
+    const int cultist = AddCultist(At(12, 12));
+    Give(POWER_ASSAULT);
+    UsePower(0, Creature(cultist).hSprite);
+    ASSERT_TRUE(RunUntil([&] { return Creature(cultist).Stunned != 0; }));
+    const int frame = m_pSprites->Slot(Creature(cultist).hSprite).frameNumber;
+    Run(TEN_SECONDS - 10);
+    EXPECT_EQ(m_pSprites->Slot(Creature(cultist).hSprite).frameNumber, frame);
+    Run(20);
+    EXPECT_FALSE(Creature(cultist).Stunned);
+    EXPECT_EQ(Soldier().PowerEnergy[1], 75);
+}
+
+TEST_F(PowersTest, InADeadlyCellOnlyTheDoublesTimeEnds)
+{
+    constexpr int DEADLY = 'j';
+    Begin();
+    Give(POWER_CONFUSE);
+    UsePower(1);
+    Run(5);
+    const CellPoint cell = Squad().Cell(4);
+    m_pLocation->m_pZoneMap->grid.SetCellType(cell.x, cell.y, cell.z + 1, DEADLY);
+    Run(20);
+    EXPECT_FALSE(Soldier(4).IsInPlay());
+    EXPECT_TRUE(Soldier(0).IsInPlay());
+    EXPECT_FALSE(IsWorking());
+}

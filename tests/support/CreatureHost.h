@@ -47,6 +47,20 @@ protected:
             cell, {.type = MONSTER_CIVILIAN, .count = 1, .behaviour = BEHAVIOUR_STAY, .variant = variant});
         return records.empty() ? -1 : records.front();
     }
+    // The soldier looks like an Initiate, and walks like one.
+    void TakeShape(int soldier = 0)
+    {
+        constexpr int CONFUSES = 0;
+        Soldier(soldier).PowerKind = CONFUSES;
+        Soldier(soldier).PowerEnergy.fill(100);
+        Squad().PrepareForms();
+        EndShape(soldier);
+        EXPECT_TRUE(RunUntil([&] { return Soldier(soldier).PendingPower != 0; }));
+    }
+    void EndShape(int soldier = 0) // by the same key
+    {
+        Post(COMMAND_USE_POWER, {static_cast<uint16_t>(soldier), 0, 0xFFFF, 0});
+    }
     int AddCultist(const CellPoint& cell) const // -1: there is no room
     {
         const std::vector<int> records = AddCultists(cell, 1);
