@@ -146,7 +146,7 @@ SolidModel Things::WideStoneSlab(float /*time*/)
 
 SolidModel Things::FleshDoor(float /*time*/)
 {
-    return MakeBroodDoor(DARK_FLESH, FLESH, 0.25f);
+    return MakeBroodDoor({{104, 58, 54}, Finish::Flesh}, {{158, 98, 84}, Finish::Flesh}, 0.25f);
 }
 
 SolidModel Things::BroodDoor(float /*time*/)

@@ -190,6 +190,8 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
     }
     AddPoint(model, 8, 4, GROUND, POINT_BROOD);
     AddPoint(model, 5, 8, GROUND, POINT_BROOD);
+    AddPoint(model, 8, 6, GROUND, POINT_BROOD);
+    AddPoint(model, 6, 8, GROUND, POINT_BROOD);
     AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
     return model;
 }

@@ -249,6 +249,71 @@ BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style,
     return model;
 }
 
+BlockModel DesignLairDoor(const Openings& openings, const NestStyle& style)
+{
+    const bool alongX = openings.sides == ROAD_X;
+    Cavern cavern(style.ground);
+    cavern.DigTunnels(openings);
+    BlockModel model = cavern.Build();
+    AddBarrier(model, alongX ? ROAD_LEFT : ROAD_UP, style, Barrier::Door, alongX ? 0 : 1);
+    AddLight(model, alongX ? 2 : 5, alongX ? 5 : 2, GROUND + 5, 7, style.light);
+    AddPoint(model, 5, 5, GROUND, POINT_BROOD);
+    AddPoint(model, alongX ? 7 : 4, alongX ? 4 : 7, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignPlateHall(const Openings& openings, const NestStyle& style)
+{
+    constexpr int OPENS_BY_RULE = 40;
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    const float middle = Cells(4) + 16;
+    model.AddColumn(middle, middle, 58, Levels(1), GROUND_TOP, style.flesh);
+    model.AddColumn(middle, middle, 40, Levels(1), GROUND_TOP, style.ground.floor);
+    AddNestPlate(model, {4, 4}, style, OPENS_BY_RULE);
+    for (const Cell cell : {Cell{2, 2}, {7, 2}, {2, 7}})
+        AddSpike(model, cell, 6, style);
+    AddLight(model, 6, 4, GROUND + 5, 8, style.light);
+    AddPoint(model, 8, 5, GROUND, POINT_BROOD);
+    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
+    return model;
+}
+
+BlockModel DesignNicheHall(const Openings& openings, const NestStyle& style)
+{
+    constexpr int COMES_TO_PLUS_X = 15, COMES_TO_PLUS_Y = 16;
+    constexpr Material HOLLOW = {{34, 20, 22}};
+    Cavern cavern(style.ground);
+    cavern.DigHall(openings);
+    BlockModel model = cavern.Build();
+    // A mouth in the wall, out of which they come.
+    for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
+    {
+        if ((openings.sides & side) != 0)
+            continue;
+        const bool isUp = side == ROAD_UP;
+        const auto add = [&](float half, float height, float out, const Material& material)
+        {
+            const float along = Cells(5), wall = Cells(1) + 4;
+            model.AddBall({isUp ? along : wall, isUp ? wall : along, GROUND_TOP + 34},
+                {isUp ? half : out, isUp ? out : half, height}, material, Body::Loose);
+        };
+        add(42, 44, 10, style.flesh);
+        add(32, 35, 13, style.bone);
+        add(26, 31, 15, HOLLOW);
+        add(5, 27, 17, style.glow);
+        const Cell before = isUp ? Cell{5, 1} : Cell{1, 5};
+        AddPoint(model, before.x, before.y, GROUND, isUp ? COMES_TO_PLUS_Y : COMES_TO_PLUS_X);
+    }
+    AddCocoon(model, {7, 7}, style);
+    AddLight(model, 6, 4, GROUND + 5, 7, style.ground.light);
+    AddPoint(model, 8, 4, GROUND, POINT_BROOD);
+    AddPoint(model, 4, 8, GROUND, POINT_BROOD);
+    AddPoint(model, 6, 6, GROUND, POINT_COMPANION);
+    return model;
+}
+
 BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style)
 {
     constexpr Cell LOW{4, 3}, HIGH{5, 4};

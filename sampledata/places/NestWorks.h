@@ -20,6 +20,10 @@ BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, M
 constexpr int OBJECT_OF_HIVE = 102;
 constexpr int OBJECT_OF_MIND = 85;
 BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style, int code);
+// In lairs two plates open all doors, and somebody waits behind the walls until then.
+BlockModel DesignLairDoor(const Openings& openings, const NestStyle& style);
+BlockModel DesignPlateHall(const Openings& openings, const NestStyle& style);
+BlockModel DesignNicheHall(const Openings& openings, const NestStyle& style);
 // Eggs as high as a house, behind shields, and what feeds those.
 BlockModel DesignEggHall(const Openings& openings, const NestStyle& style);
 BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style);

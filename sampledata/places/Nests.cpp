@@ -77,6 +77,12 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
         return {{DesignGeneratorHall(openings, style, OBJECT_OF_HIVE)}, {}};
     case 'a':
         return {{DesignGeneratorHall(openings, style, OBJECT_OF_MIND)}, {}};
+    case 'D':
+        return {{DesignLairDoor(openings, style)}, {GROUND}};
+    case 'p':
+        return {{DesignPlateHall(openings, style)}, {GROUND}};
+    case 'w':
+        return {{DesignNicheHall(openings, style)}, {GROUND}};
     case 'B':
         return {{DesignEggHall(openings, style)}, {}};
     case 'b':
@@ -131,9 +137,9 @@ Scenery MakeNest(const std::vector<const char*>& folders, int height, const Nest
         return slot;
     };
     return {.folders = folders,
-        .look = {.ways = {"+cE10HesomtQTPGMVgaBb"},
+        .look = {.ways = {"+cE10HesomtQTPGMVgaBbDpw"},
             .design = design,
-            .halls = "HesomtQTPGMVgaBb",
+            .halls = "HesomtQTPGMVgaBbpw",
             .floors = {Raise(DesignFloor(style.ground.floor), height), Raise(DesignRock(style, 0), height)},
             .likeness = 5,
             .tints = tints},

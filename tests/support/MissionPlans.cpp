@@ -20,7 +20,7 @@ constexpr MissionPlan PLANS[] = {
     {{36}, {Deed::Kill, Deed::GoDown}},
 
     {{46, 48, 51, 54}, {Deed::Fetch, Deed::OpenNest, Deed::GoDown}},
-    {{47}, {Deed::KillRuler, Deed::StepOnPlates, Deed::Explore}},
+    {{47}, {Deed::StepOnPlates, Deed::KillRuler, Deed::Explore}},
     {{50, 56}, {Deed::KillRuler, Deed::Demolish, Deed::Explore}},
     {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Demolish, Deed::Explore}},
     {{37, 65}, {Deed::LeavePlace, Deed::StepOnPlates, Deed::Demolish, Deed::Explore}},
