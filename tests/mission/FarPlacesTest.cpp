@@ -1,6 +1,9 @@
 #include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
 #include "interface/MapOrders.h"
+#include "mission/level/Cars.h"
+#include "mission/level/DoorTable.h"
+#include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Exits.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -186,6 +189,47 @@ TEST_F(SubmarineBaseTest, OpensStepByStep)
 
     SpreadOver(FindCells(CELL_LIFT));
     EXPECT_EQ(LeaveBy(EXIT_OF_PLACE), TICK_NEXT_LOCATION);
+}
+
+// Eggs behind shields, or the plague's generator behind its shells: when the last one is gone, a door opens
+// in the zone from which all ways lead.
+using HivesTest = FarPlaces;
+TEST_F(HivesTest, OpenTheWayToTheirTetrarch)
+{
+    constexpr int EGG_ROOM = 1, PLAGUE_ROOM = 5; // groups of creatures
+    for (const int levelType : {20, 21, 22})
+    {
+        SCOPED_TRACE(levelType);
+        Start({.mission = MISSION_HIVE, .levelType = levelType});
+        const ZoneRecord& first = m_pLevel->m_Zones[0];
+        const auto wayTo = [&](int group)
+        {
+            const auto link = std::ranges::find_if(
+                first.links, [&](int zone) { return m_pLevel->m_Zones[zone].monsterGroup == group; });
+            return first.exitCodes[link - first.links.begin()];
+        };
+        const auto isDoorOpen = [&]
+        {
+            const auto door = std::ranges::find(g_lpDoors->m_Records, 13, &DoorRecord::id);
+            return m_pLocation->m_pZoneMap->grid.GetCellType(
+                       CellOf(door->at.x), CellOf(door->at.y), TruncatedLevel(door->at.z)) == CELL_EMPTY;
+        };
+        EXPECT_FALSE(isDoorOpen());
+        const int toRoom = wayTo(levelType == LEVEL_LAST_HIVE ? PLAGUE_ROOM : EGG_ROOM);
+        ASSERT_EQ(LeaveBy(toRoom), TICK_GOES_ON);
+        ShootAtThings();
+        EXPECT_EQ(m_pLevel->m_aLevelVars[HIVE_TETRARCH_DOOR], 0) << "in spite of the shields";
+        for (const auto& generator : g_lpCars->m_Cars)
+            generator->Destroy();
+        Run(150);
+        for (int layer = 0; layer < 2; layer++)
+            ShootAtThings();
+        EXPECT_EQ(m_pLevel->m_aLevelVars[HIVE_TETRARCH_DOOR], 1);
+        ASSERT_EQ(LeaveBy(toRoom), TICK_GOES_ON);
+        Run(50);
+        EXPECT_TRUE(isDoorOpen());
+        EXPECT_EQ(LeaveBy(wayTo(TETRARCH_GROUP)), TICK_GOES_ON);
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));
