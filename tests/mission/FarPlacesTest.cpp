@@ -6,6 +6,7 @@
 #include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Exits.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Hits.h"
 #include "services/GameFlags.h"
@@ -230,6 +231,35 @@ TEST_F(HivesTest, OpenTheWayToTheirTetrarch)
         EXPECT_TRUE(isDoorOpen());
         EXPECT_EQ(LeaveBy(wayTo(TETRARCH_GROUP)), TICK_GOES_ON);
     }
+}
+
+using LairTest = FarPlaces;
+TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
+{
+    constexpr int TURNS_BETWEEN = 64;
+    Start({.mission = MISSION_LAIR, .levelType = LEVEL_LAIR, .hasBrood = true});
+    const auto countOutside = []
+    {
+        return std::ranges::count_if(g_lpMonster->m_Groups,
+            [](const MonsterGroup& group) { return group.Active && group.Trigger == 3; });
+    };
+    Run(3 * TURNS_BETWEEN);
+    EXPECT_GE(countOutside(), 2);
+    const std::vector<CellPoint> plates = FindCells(CELL_SWITCH_UP);
+    ASSERT_EQ(plates.size(), 2u);
+    const auto isOpen = [](const DoorRecord& door) { return door.openRequest; };
+    EXPECT_TRUE(std::ranges::none_of(g_lpDoors->m_Records, isOpen));
+    for (int soldier = 0; soldier < 2; soldier++)
+    {
+        const CellPoint& plate = plates[soldier];
+        m_pLocation->m_pSquad->PlaceSoldierAtCell(soldier, {plate.x + 1, plate.y + 1, plate.z});
+        Send(soldier, plate);
+    }
+    Run(TURNS_BETWEEN);
+    EXPECT_TRUE(std::ranges::all_of(g_lpDoors->m_Records, isOpen));
+    const auto outside = countOutside();
+    Run(3 * TURNS_BETWEEN);
+    EXPECT_EQ(countOutside(), outside);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));
