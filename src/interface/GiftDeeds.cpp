@@ -79,9 +79,11 @@ std::string WhyNoPower(const PlayerHand& hand, uint16_t units)
     if (!HasPower(soldier))
         return soldier.ShortName + " has none that can be woken";
     if (!CanPay(soldier, power.level))
-        return (g_lpObjective->m_Targets.IsAnyLeft() ? "Stand beside a "
-                                                     : "Too little energy, and here grows no ") +
-               std::string(POWER_PRICES[power.level].colour) + " spore pod";
+    {
+        const std::string pod = std::string(POWER_PRICES[power.level].colour) + " spore pod";
+        return g_lpObjective->m_Targets.IsAnyLeft() ? "For more, stand beside a " + pod
+                                                    : "Too little energy, and here grows no " + pod;
+    }
     return g_lpPlayerCharacter->IsFreeForPower(power.soldier) ? "" : soldier.ShortName + " is busy";
 }
 
@@ -107,8 +109,8 @@ std::string TellPower(const PlayerHand& hand, uint16_t units)
     std::string text = soldier.ShortName + ": ";
     text.append(row.name).append(", ").append(row.effect).append("\rTakes ");
     text += std::to_string(price.amount) + " ";
-    text.append(price.colour).append(" energy, and has ");
-    text += std::to_string(soldier.PowerEnergy[price.energy]);
+    text.append(price.colour).append(" energy (");
+    text += std::to_string(soldier.PowerEnergy[price.energy]) + " left)";
     if (soldier.PowerKind == POWER_ASSAULT && soldier.Panic + price.amount > BEARABLE_PANIC)
         text += "\rToo much for the nerves: obeys nobody for a while";
     if (FindPower(soldier.PowerKind, 1))

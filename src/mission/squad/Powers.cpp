@@ -34,13 +34,16 @@ bool CanBeCalled(const SoldierRecord& mate)
     return !mate.IsOnStairs() && mate.CarrierCreature == -1 && !mate.IsUsingPower();
 }
 
-bool IsUnseenPower(const SoldierRecord& soldier)
+// The levels of the power to confuse.
+enum Confusion : int32_t
 {
-    return soldier.PowerKind == POWER_CONFUSE && soldier.PowerLevel == 2;
-}
-bool IsShapePower(const SoldierRecord& soldier)
+    BORROWED_SHAPE = 0,
+    DOUBLE = 1,
+    UNSEEN = 2,
+};
+bool Confuses(const SoldierRecord& soldier, Confusion by)
 {
-    return soldier.PowerKind == POWER_CONFUSE && soldier.PowerLevel == 0;
+    return soldier.PowerKind == POWER_CONFUSE && soldier.PowerLevel == by;
 }
 
 // How far the soldier has faded when that frame of the gesture is shown.
@@ -66,9 +69,9 @@ bool CPlayerCharacter::CanStartPower(int soldier, int target) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     CellPoint beside;
-    if (record.PowerKind == POWER_CONFUSE && record.PowerLevel == 1)
+    if (Confuses(record, DOUBLE))
         return FindStandingCellNear(soldier, beside);
-    if (IsShapePower(record))
+    if (Confuses(record, BORROWED_SHAPE))
         return FindForm(MONSTER_INITIATE, FIRST_INITIATE_ALLY) != -1;
     return record.PowerKind != POWER_ASSAULT || record.PowerLevel != 0 || CanBeStunned(target);
 }
@@ -99,9 +102,9 @@ void CPlayerCharacter::StartPower(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PowerKind == POWER_ASSAULT)
         return UseAssaultPower(soldier);
-    if (IsUnseenPower(record))
+    if (Confuses(record, UNSEEN))
         return PlayPower(soldier, ANIMATION_CONFUSE);
-    if (record.PowerKind == POWER_CONFUSE && record.PowerLevel == 1)
+    if (Confuses(record, DOUBLE))
     {
         ToggleDecoy(soldier);
         record.PendingPower = 1;
@@ -167,12 +170,12 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!HasStandingRoom(soldier))
         return false;
-    if (IsShapePower(record))
+    if (Confuses(record, BORROWED_SHAPE))
     {
         SpawnPowerEffect(Position(soldier));
         BeginPowerAction(soldier, ACTION_POWER_RELEASE);
     }
-    else if (IsUnseenPower(record))
+    else if (Confuses(record, UNSEEN))
     {
         if (record.ActionLock)
             return false; // he finishes what he is doing
@@ -182,7 +185,7 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
         PlayPower(soldier, ANIMATION_CONFUSE);
         record.CurrentAction = ACTION_POWER_RELEASE;
     }
-    else if (record.PowerKind == POWER_CONFUSE)
+    else if (Confuses(record, DOUBLE))
         ToggleDecoy(soldier);
     return true;
 }
@@ -190,7 +193,7 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
 void CPlayerCharacter::BreakOffPower(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PendingPower && record.PowerKind == POWER_CONFUSE && record.PowerLevel == 1)
+    if (record.PendingPower && Confuses(record, DOUBLE))
         ToggleDecoy(soldier);
     if (record.ActivePower)
         TireSkill(record);
@@ -234,7 +237,7 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
         else if (turn >= CALL_IS_OVER)
             EndPowerAction(soldier);
     }
-    else if (IsShapePower(record))
+    else if (Confuses(record, BORROWED_SHAPE))
     {
         if (turn == FORM_CHANGES)
             TakeInitiateForm(soldier);
@@ -245,7 +248,7 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
             record.PowerTimer = record.PowerDuration = LONGEST_POWER;
         }
     }
-    else if (IsUnseenPower(record))
+    else if (Confuses(record, UNSEEN))
     {
         if (CurrentAnimation(soldier) == ANIMATION_CONFUSE)
             g_lpSprite->Slot(record.hSprite).fadeLevel = FadeAt(g_lpSprite->Slot(record.hSprite).frameNumber);
@@ -261,7 +264,7 @@ void CPlayerCharacter::ProgressEndingPower(int soldier)
     record.ActionLock = 1;
     if (record.TakesShape)
         WatchRevertingForm(soldier);
-    else if (IsShapePower(record))
+    else if (Confuses(record, BORROWED_SHAPE))
     {
         if (turn == FORM_CHANGES)
             LeaveCreatureForm(soldier);
@@ -307,7 +310,7 @@ void CPlayerCharacter::FinishPowerAnimation(int soldier)
             EndPowerAction(soldier);
         }
     }
-    else if (IsUnseenPower(record))
+    else if (Confuses(record, UNSEEN))
     {
         if (isStarting)
             BecomeUnseen(soldier);
@@ -336,6 +339,7 @@ void CPlayerCharacter::GatherSquad(int soldier)
         PlaceSoldierAtCell(mate, {place.x, place.y, place.z - 1});
         SetPlace(mate, FloorCentre(place));
         SetAnimation(mate, RestingAnimation(record.Stance));
+        g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
         record.ActionLock = 0;
         CancelPendingOrder(mate);
         ClearTarget(mate);
@@ -424,7 +428,7 @@ void CPlayerCharacter::FireRing(int soldier, int type, float heading, int radius
 // As many as its strength is enough for.
 void CPlayerCharacter::StrikeAllNear(int soldier) const
 {
-    constexpr int REACH = 257, FOR_EACH = 5, BOLT = 31;
+    constexpr int REACH = 257, FOR_EACH = 5, BOLT = 31, SPEED = 10;
     constexpr float BESIDE = 16;
     constexpr TypeSet TOO_STRONG{MONSTER_TETRARCH, MONSTER_MATRIARCH, MONSTER_MIND, MONSTER_CIVILIAN};
     int strength = 1000;
@@ -441,12 +445,8 @@ void CPlayerCharacter::StrikeAllNear(int soldier) const
         WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
         at.x += BESIDE;
         at.y += BESIDE;
-        g_lpWeaponSystem->FireShot({.owner = creature.hSprite,
-            .from = at,
-            .type = BOLT,
-            .speed = 10,
-            .kind = 0,
-            .soldier = soldier});
+        g_lpWeaponSystem->FireShot(
+            {.owner = creature.hSprite, .from = at, .type = BOLT, .speed = SPEED, .soldier = soldier});
         TakeHit({.slot = creature.hSprite, .damage = cost, .direction = 0, .kind = 1, .attacker = soldier});
     }
 }
