@@ -16,8 +16,6 @@ protected:
         MapRows yard(22, "......................");
         yard[2] = ".........E............";
         StartOnMap(yard, {.squad = {0, 1, 2}});
-        for (const int type : {MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_SATYR, MONSTER_CIVILIAN})
-            ASSERT_TRUE(Creatures().InitialiseMonsters(type));
         Run(5);
     }
     // What he has by nature; the mission prepares the shapes for it.
@@ -96,6 +94,7 @@ protected:
     // Somebody who stands about and harms nobody.
     int AddModel(int type)
     {
+        EXPECT_TRUE(Creatures().InitialiseMonsters(type));
         const std::vector<int> models =
             AddGroup(At(15, 15), {.type = type,
                                      .count = 1,
@@ -222,6 +221,7 @@ TEST_F(PowersTest, MisleadTheBrood)
         Run(10);
         if (level == 1)
             Send(4, At(8, 9)); // before their eyes
+        ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
         const int cultist = AddCultist(At(8, 12));
         std::set<int> targets;
         for (int turn = 0; turn < 200; turn++)
@@ -242,6 +242,7 @@ TEST_F(PowersTest, AStunLastsTenSeconds)
 {
     constexpr int TEN_SECONDS = 200;
     Begin();
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
     const int cultist = AddCultist(At(12, 12));
     Give(POWER_ASSAULT);
     UsePower(0, Creature(cultist).hSprite);
