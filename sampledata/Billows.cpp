@@ -51,6 +51,12 @@ static void DrawBillow(
             if (distance >= 1 || noise < billow.thinness * 0.9f)
                 continue;
 
+            // Grains that lie the thinner the nearer the edge is.
+            constexpr std::array<float, 16> GRAINS = {0, 8, 2, 10, 12, 4, 14, 6, 3, 11, 1, 9, 15, 7, 13, 5};
+            if (billow.isSoft && 2.2f * (1 - distance) * (1 - 0.75f * billow.thinness) <
+                                     (GRAINS.at(y % 4 * 4 + x % 4) + 0.5f) / 16)
+                continue;
+
             const float depth = std::sqrt(1 - distance * distance);
             const float sky = std::clamp(0.45f - 0.32f * dx - 0.5f * dy + 0.25f * depth, 0.0f, 1.0f);
             Colour colour =

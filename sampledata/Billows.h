@@ -16,6 +16,7 @@ struct Billow
     float heat = 0;
     float thinness = 0; // from 0, whole, to 1, gone
     uint32_t seed = 0;
+    bool isSoft = false; // it thins out towards its edge
 };
 
 // What smoke looks like where the sky lights it and where not, and what burns in the middle of it.

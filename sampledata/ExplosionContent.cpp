@@ -179,7 +179,6 @@ struct SplashLook
     Colour dark;
 };
 constexpr SplashLook SPLASHES[] = {
-    {"fountain", 14, 96, 128, 90, 30, 84, 2.6f, {226, 240, 250}, {96, 136, 168}},
     {"splash", 12, 48, 48, 26, 15, 18, 2, {206, 232, 110}, {88, 120, 34}},
     {"flesh", 14, 112, 112, 70, 38, 50, 3.4f, {190, 44, 36}, {82, 12, 16}},
 };
@@ -225,6 +224,50 @@ Canvas DrawSplash(const SplashLook& look, int picture)
         canvas.DrawLine(
             std::vector<Spot>{place(std::max(time - 0.03f, 0.0f)), at}, size * 0.5f, size, colour);
         canvas.FillEllipse({at.x - size * 0.15f, at.y - size * 0.2f}, size * 0.3f, size * 0.25f, look.bright);
+    }
+    return canvas;
+}
+
+// A jet from a broken pipe, which begins anew after 14 pictures without anybody seeing it.
+constexpr int FOUNTAIN_PICTURES = 14;
+Canvas DrawFountain(int picture)
+{
+    constexpr int WIDTH = 96, HEIGHT = 128, DROPS = 170, FOAM = 12;
+    constexpr float RISE = 74, SPREAD = 30;
+    constexpr Colour BRIGHT{232, 244, 252}, DARK{104, 146, 178};
+    Canvas canvas(WIDTH, HEIGHT);
+    const Spot ground{WIDTH / 2.0f, HEIGHT * 0.75f};
+    const float time = static_cast<float>(picture) / FOUNTAIN_PICTURES;
+    const auto ageOf = [time](int number, int times)
+    { return std::fmod(time * static_cast<float>(times) + static_cast<float>(number) * 0.618034f, 1.0f); };
+
+    std::vector<Billow> billows;
+    for (int i = 0; i < FOAM; i++)
+    {
+        const float age = ageOf(i, 2);
+        billows.push_back({.centre = {ground.x, ground.y - RISE * 0.92f * age},
+            .radius = 3 + 6 * age,
+            .thinness = 0.55f * age,
+            .seed = static_cast<uint32_t>(i) + 2,
+            .isSoft = true});
+    }
+    DrawBillows(canvas, billows, {BRIGHT, DARK});
+    Dice dice(3);
+    for (int i = 0; i < DROPS; i++)
+    {
+        const float way = dice.Between(-1, 1) * dice.Between(0.2f, 1);
+        const float up = dice.Between(0.8f, 1.05f);
+        const float depth = dice.Between(-0.3f, 0.3f) * SPREAD;
+        const float size = dice.Between(0.9f, 2);
+        const Colour colour = Mix(DARK, BRIGHT, dice.Between(0.2f, 1));
+        const auto place = [&](float age)
+        {
+            return Spot{ground.x + way * SPREAD * 1.3f * age * age,
+                ground.y + depth * age * age - 4 * RISE * up * age * (1 - age)};
+        };
+        const float age = ageOf(i, 1);
+        canvas.DrawLine(
+            std::vector<Spot>{place(std::max(age - 0.035f, 0.0f)), place(age)}, size * 0.5f, size, colour);
     }
     return canvas;
 }
@@ -311,6 +354,8 @@ void AddExplosions(DataSet& set)
     for (const SplashLook& look : SPLASHES)
         for (int picture = 0; picture < look.pictures; picture++)
             Add(set, look.name, picture, DrawSplash(look, picture));
+    for (int picture = 0; picture < FOUNTAIN_PICTURES; picture++)
+        Add(set, "fountain", picture, DrawFountain(picture));
     for (int picture = 0; picture < 12; picture++)
         Add(set, "sparks", picture, DrawSparks(picture));
     for (int picture = 0; picture < 16; picture++)

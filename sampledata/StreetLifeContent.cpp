@@ -33,8 +33,8 @@ struct SmokeLook
     float drift; // with the wind, in pixels
 };
 const SmokeLook SMOKES[] = {
-    {"smoke/car/smokea", 2, 21, 20, {{198, 202, 206}, {132, 138, 146}}, 11, 8},
-    {"smoke/manhole/smokeb", 2, 21, 20, {{214, 218, 220}, {150, 156, 164}}, 12, 5},
+    {"smoke/car/smokea", 2, 21, 20, {{226, 230, 234}, {104, 110, 120}}, 11, 8},
+    {"smoke/manhole/smokeb", 2, 21, 20, {{240, 242, 244}, {116, 122, 132}}, 12, 5},
     {"smoke/chimney/smoke", 4, 24, 9, {{142, 138, 136}, {78, 76, 80}}, 9, 20},
     {"smoke/car/smoke", 4, 20, 20, {{62, 58, 58}, {24, 22, 24}}, 14, 10},
 };
@@ -58,6 +58,7 @@ Canvas DrawPuff(const SmokeLook& look, int picture)
             static_cast<float>(HEIGHT) - 6 - 56 * age};
         billow.radius = look.size * (0.45f + 0.75f * age);
         billow.thinness = std::clamp(age * 0.95f - 0.1f, 0.0f, 1.0f);
+        billow.isSoft = true;
         billow.seed = static_cast<uint32_t>(i) + 3;
     }
     DrawBillows(canvas, billows, look.light);

@@ -46,13 +46,14 @@ Script MakeScript(const NewExplosion& explosion, const ExplosionKind& kind, bool
                            explosion.soldier == -1 ? NO_SOLDIER : explosion.soldier});
 
     Append(script, {SCRIPT_LABEL, SCRIPT_FADE, 0, SCRIPT_GLOW, kind.light, 0});
+    const bool isSteady = explosion.repeats > 0 && kind.smoke == 0; // as water from a pipe
     for (int picture = 0; picture < kind.pictures; picture++)
     {
         // The smoke thins out.
         if (picture == kind.smoke)
             Append(script, {SCRIPT_GLOW, 0, 0});
         const int smoke = std::max(kind.smoke, kind.pictures / 2);
-        if (picture >= smoke)
+        if (picture >= smoke && !isSteady)
             Append(script, {SCRIPT_FADE, 1 + 3 * (picture - smoke) / (kind.pictures - smoke)});
         Append(script, {picture});
     }
