@@ -81,6 +81,9 @@ constexpr ModelRow MODELS[] = {
     {"squeeza", "squeeza", 128, 128, 10, 24, Things::Squeezer},
     {"mantrap", "man trap", 128, 64, 8, 24, Things::ManTrap},
     {"grindaz", "grindaz", 64, 64, 8, 8, Things::Grinder},
+    {"bp_leftarm", "arm", 256, 256, 10, 1, Things::PortalArm, 3, 1, "hive/", "hive/"},
+    {"bp_leftbeam", "wbem", 32, 64, 10, 1, Things::PortalBeam, 30, 0, "hive/", "hive/"},
+    {"bp_leftbulbs", "bc0", 32, 16, 10, 1, Things::PortalBulbs, 16, 1, "hive/", "hive/"},
     {"machndoor", "machinedoor", 256, 256, 1, 1, Things::ArmouredBroodDoor, 0, 0, "machines/", "machines/"},
 };
 
@@ -303,7 +306,7 @@ void AddModelAliases(DataSet& set)
     constexpr Alias ALIASES[] = {{"objects/broodeg1", "objects/brood_egg"},
         {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
         {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
-        {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
+        {"hive/bp_rightbeam", "hive/bp_leftbeam"}, {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
         {"extsubbase/door-l", "subbase/door-l"}, {"extsubbase/door-r", "subbase/door-l"},
         {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}, {"extsubbase/doorlarge-r", "subbase/doorlarge-l"},
         {"lab/lab_doorr", "lab/lab_doorl"}, {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"},

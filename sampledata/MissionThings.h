@@ -95,6 +95,11 @@ SolidModel UpperRightShell(float time);
 SolidModel LowerLeftShell(float time);
 SolidModel LowerRightShell(float time);
 
+// Over the portal of a hive
+SolidModel PortalArm(float time);
+SolidModel PortalBeam(float time);
+SolidModel PortalBulbs(float time);
+
 // The machines of nests. Blades reach over two cells along x.
 SolidModel Cleaver(float time);
 SolidModel Sickle(float time);

@@ -236,7 +236,7 @@ BlockModel DesignThrone(const Openings& openings, const NestStyle& style, Ruler 
 
 BlockModel DesignPortal(const Openings& openings, const NestStyle& style)
 {
-    constexpr int PORTAL_FLOOR = 11;
+    constexpr int PORTAL_FLOOR = 11, OBJECT_POWER = 114;
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
     BlockModel model = cavern.Build();
@@ -258,6 +258,7 @@ BlockModel DesignPortal(const Openings& openings, const NestStyle& style)
     // Horns that lean towards each other over it, but for the side of the player.
     for (const Cell cell : {Cell{1, 2}, {2, 1}, {4, 1}, {1, 4}, {7, 2}, {2, 7}})
         AddSpike(model, cell, cell.x + cell.y == 3 ? 9 : 6, style);
+    AddObject(model, 5, 5, GROUND, OBJECT_POWER);
     AddLight(model, 6, 3, GROUND + 5, 9, LIGHT_BLUE);
     AddLight(model, 3, 6, GROUND + 5, 9, LIGHT_BLUE);
     AddPoint(model, 8, 4, GROUND, POINT_BROOD);

@@ -235,7 +235,7 @@ BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style,
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
     BlockModel model = cavern.Build();
-    const float middle = Cells(4) + 16;
+    const float middle = Cells(4) + 4;
     for (int i = 0; i < 3; i++)
         model.AddColumn(middle, middle, 62 - 12 * static_cast<float>(i), Levels(1), GROUND_TOP,
             i % 2 == 0 ? style.bone : style.glow);

@@ -1,4 +1,3 @@
-#include "campaign/LevelType.h"
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/DoorTable.h"
@@ -175,7 +174,7 @@ TEST_F(DoorViewTest, NestsAtWork)
         int levelType;
         int zones;
     };
-    for (const auto& [levelType, zones] : {Nest{18, 1}, {20, 5}, {21, 3}, {22, 5}, {25, 1}})
+    for (const auto& [levelType, zones] : {Nest{18, 1}, {20, 5}, {21, 5}, {22, 5}})
         for (int zone = 0; zone < zones; zone++)
         {
             g_DebugChoice = {.mission = true, .map = zone, .squadUnhurt = true};

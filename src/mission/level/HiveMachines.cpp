@@ -7,11 +7,15 @@
 #include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
+#include "mission/location/Exits.h"
+#include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Gore.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -173,9 +177,15 @@ void StepPress(DoorRecord& press)
         ShowNextFrame(press);
 }
 
-void ShowItAlone(DoorRecord& shown)
+// Nobody is left alone behind the portal: when one of the squad has gone through it, no other way is open.
+void StepBeam(DoorRecord& beam)
 {
-    ShowNextFrame(shown);
+    ShowNextFrame(beam);
+    const auto hasGone = [](const SoldierRecord& soldier)
+    { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Dead && !soldier.IsInPlay(); };
+    if (g_lpLocation->m_nExitTaken == NO_EXIT &&
+        std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(), hasGone))
+        CloseExits();
 }
 
 struct Machine
@@ -192,8 +202,8 @@ constexpr Machine MACHINES[] = {
     {HIVE_JAW, HIVE_JAW, 35, StepJaw},
     {HIVE_SAW, HIVE_SAW, 35, StepSaw},
     {HIVE_SQUEEZER, HIVE_GRINDER, 35, StepPress},
-    {HIVE_LEFT_BEAM, HIVE_LEFT_BEAM, 0, ShowItAlone},
-    {HIVE_RIGHT_BEAM, HIVE_RIGHT_BEAM, 0, ShowItAlone},
+    {HIVE_LEFT_BEAM, HIVE_LEFT_BEAM, 0, StepBeam},
+    {HIVE_RIGHT_BEAM, HIVE_RIGHT_BEAM, 0, StepBeam},
 };
 
 void StepMachine(DoorRecord& machine)

@@ -27,6 +27,15 @@ int FindExit(const MapGrid& grid, const CellPoint& cell)
     return kind == EXIT_OF_PLACE || (kind >= FIRST_LINK && kind <= LAST_LINK) ? kind : NO_EXIT;
 }
 
+void CloseExits()
+{
+    MapGrid& grid = g_lpZoneMap->grid;
+    for (const int exit : g_lpLevel->Zone().exitCodes)
+        for (const DeploymentPoint& point : g_lpZoneMap->deployment.OfKind(exit))
+            if (grid.At(point.x, point.y, point.level).deployment != 0)
+                grid.Edit(point.x, point.y, point.level)->deployment = 0;
+}
+
 int FindLink(int exit)
 {
     const auto& codes = g_lpLevel->Zone().exitCodes;

@@ -17,4 +17,5 @@ int FindExit(const MapGrid& grid, const CellPoint& cell); // the kind of the exi
 // Takes a soldier off the map who is on the way out and has come to the exit that he was sent to, if it leads
 // anywhere. All go by the one that the first of them takes.
 void LetOut(int soldier, const CellPoint& goal);
+void CloseExits();      // all of the zone, for good
 int FindLink(int exit); // the place of an exit among those of the zone, or -1

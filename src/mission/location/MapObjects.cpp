@@ -303,6 +303,9 @@ void MapObjectFactory::CreatePart(const CellPoint& cell, const ObjectPart& part)
     shown.depthBias = part.depthBias;
     if (IsModelKind(shown.kind))
         g_lpDirect3D->SetScale(shown.instance, part.scale);
+    constexpr TypeSet OF_LIGHT{HIVE_LEFT_BEAM, HIVE_BULBS, HIVE_RIGHT_BEAM};
+    if (HIVES.Has(m_LevelType) && OF_LIGHT.Has(part.kind))
+        shown.fadeLevel = 2;
     if (part.target != EVENT_CLASS_NONE)
         MakeTarget(slot, part.target);
     const bool hasStrength = part.target == EVENT_CLASS_DOOR_OBJECT || part.kind == HIVE_PLAGUE_CORE;
