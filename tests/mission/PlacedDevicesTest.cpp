@@ -110,6 +110,19 @@ TEST_F(PlacedDevicesTest, PodsGivePowerToWhoStandsBesideThem)
     Put(0, {pod.x + 1, pod.y, pod.z});
     Run(50);
     EXPECT_GT(Soldier().PowerEnergy[0] + Soldier().PowerEnergy[1] + Soldier().PowerEnergy[2], 0);
+
+    constexpr int CONFUSES = 0;
+    Soldier().PowerKind = CONFUSES;
+    Squad().PrepareForms();
+    for (const uint16_t level : {0, 2})
+    {
+        Soldier().PowerEnergy = {100, 100, 100};
+        Post(COMMAND_USE_POWER, {0, level, 0xFFFF, 0});
+        EXPECT_TRUE(RunUntil([&] { return Soldier().PendingPower != 0; }));
+        EXPECT_EQ(Soldier().PowerLevel, level) << "it doesn't change on the way";
+        Post(COMMAND_USE_POWER, {0, level, 0xFFFF, 0});
+        Run(150);
+    }
 }
 
 TEST_F(PlacedDevicesTest, WormsRiseUnderWhatFallsAndSpitMines)

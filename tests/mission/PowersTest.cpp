@@ -154,6 +154,8 @@ protected:
         EXPECT_EQ(WornForms(), 0);
         EXPECT_EQ(soldier.CarrierCreature, -1);
         EXPECT_FALSE(Soldier(4).IsInPlay()) << "the double";
+        for (const int mate : {1, 2})
+            EXPECT_FALSE(SpriteOf(mate).hidden) << "who was called";
         const SpriteSlot& body = m_pSprites->Slot(soldier.Dead ? soldier.CorpseSprite : soldier.hSprite);
         EXPECT_FALSE(body.hidden);
         EXPECT_EQ(body.fadeLevel, 0);

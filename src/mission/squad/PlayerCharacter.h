@@ -545,7 +545,6 @@ private:
     void WatchRevertingForm(int soldier);
 
     // --- Specialities
-    static void TireSkill(SoldierRecord& soldier);
     bool EndSpecialityPower(int soldier);
 
     // --- SoldierSearch

@@ -196,7 +196,7 @@ void CPlayerCharacter::BreakOffPower(int soldier)
     if (record.PendingPower && Confuses(record, DOUBLE))
         ToggleDecoy(soldier);
     if (record.ActivePower)
-        TireSkill(record);
+        record.SpendSkill(record.Skill);
     if (record.CarrierCreature != -1)
         LeaveCreatureForm(soldier);
     if (record.CurrentAction == ACTION_POWER_EFFECT && record.PowerKind == POWER_DISPLACE)

@@ -187,9 +187,7 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
         g_lpObjective->m_Devices.PlaceBomba(place, record.MaxSkill);
     else
         g_lpObjective->m_Devices.PlaceShiba(place, record.MaxSkill);
-    record.SkillRecoveryInterval += record.SkillRecoveryInterval / 4;
-    record.SkillRecoveryTicks = record.SkillRecoveryInterval;
-    record.Skill = std::max(record.Skill - EFFORT, 0);
+    record.SpendSkill(EFFORT);
     return true;
 }
 

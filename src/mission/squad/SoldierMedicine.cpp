@@ -59,16 +59,13 @@ void CPlayerCharacter::UseMedicalItem(int soldier, int patient)
         ApplyMedicine(soldier, item, patient);
 }
 
-// Each time it takes longer until the skill has recovered.
 void CPlayerCharacter::HealMate(int soldier)
 {
     constexpr int32_t PRICE = 5;
     SoldierRecord& healer = m_Soldiers[soldier];
     if (!healer.IsInPlay() || !IsPlayersSoldier(healer.SoldierKind))
         return;
-    healer.SkillRecoveryInterval += healer.SkillRecoveryInterval / 4;
-    healer.SkillRecoveryTicks = healer.SkillRecoveryInterval;
-    healer.Skill = std::max(healer.Skill - PRICE, 0);
+    healer.SpendSkill(PRICE);
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
     {
         SoldierRecord& record = m_Soldiers[mate];

@@ -135,9 +135,9 @@ struct SoldierTask
     int32_t PendingPower = 0;
     int32_t ActivePower = 0;
     int32_t PowerTimer = 0;
-    int32_t PowerTarget = -1; // a creature's sprite
+    int32_t PowerTarget = -1;     // a creature's sprite
     int32_t CarrierCreature = -1; // whose shape it wears
-    int32_t TakesShape = 0;   // that of the target, by its speciality, until it is back in its own
+    int32_t TakesShape = 0;       // that of the target, by its speciality, until it is back in its own
 
     // Its orders.
     int32_t PendingOrder = -1;
@@ -288,7 +288,7 @@ struct SoldierState
     int32_t Panic = 0;   // up to BEARABLE_PANIC nothing happens
     int32_t PanicDecayTicks = 0;
     int32_t Panicking = 0;
-    int32_t Victim = 0;           // seized by the brood
+    int32_t Victim = 0; // seized by the brood
     int32_t CorpseSprite = -1;
 
     // Where it is.
@@ -370,6 +370,13 @@ struct SoldierState
         constexpr int32_t SETTLES = 3;
         Health = health;
         HealthChangeTicks = SETTLES;
+    }
+    // What it is good at tires it. Each time it takes longer until the skill has recovered.
+    void SpendSkill(int32_t effort)
+    {
+        Skill = Skill > effort ? Skill - effort : 0;
+        SkillRecoveryInterval += SkillRecoveryInterval / 4;
+        SkillRecoveryTicks = SkillRecoveryInterval;
     }
     bool IsInPlay() const { return Present && !Dead; }
 };

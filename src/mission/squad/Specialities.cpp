@@ -3,14 +3,6 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "render/Sprite.h"
 
-// Each time it takes longer until the skill has recovered.
-void CPlayerCharacter::TireSkill(SoldierRecord& soldier)
-{
-    soldier.Skill = 0;
-    soldier.SkillRecoveryInterval += soldier.SkillRecoveryInterval / 4;
-    soldier.SkillRecoveryTicks = soldier.SkillRecoveryInterval;
-}
-
 void CPlayerCharacter::UseSpeciality(int soldier, int target)
 {
     constexpr int TURNS_A_POINT = 20;
@@ -42,7 +34,7 @@ bool CPlayerCharacter::EndSpecialityPower(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!HasStandingRoom(soldier))
         return false;
-    TireSkill(record);
+    record.SpendSkill(record.Skill);
     if (record.Speciality == SPECIALITY_HIDER)
         g_lpSprite->Slot(record.hSprite).fadeLevel = 0;
     else if (record.Speciality == SPECIALITY_SHAPES)
