@@ -10,7 +10,7 @@ namespace
 
 // Counts in the groups are monster groups, not heads; the sizes say how many heads a group has. In the two
 // stage sections a row comes only once all its kinds have appeared, so some rows need no more than the
-// Faithful and the Initiates, who are there from the start. No row asks for Satyrs yet.
+// Faithful and the Initiates, who are there from the start.
 constexpr const char* TWEAK = R"(; The balance of the game.
 
 [EXPERIENCE]
@@ -61,7 +61,7 @@ TR = 70
 [STAGE_TWO_GROUP_SIZES]
 FAITHFUL = 2 to 5
 INITIATE = 2 to 4
-SATYR = 1 to 4
+SATYR = 2
 SPAWN = 1
 TITAN = 1
 KINDRED = 1 to 3
@@ -69,7 +69,7 @@ KINDRED = 1 to 3
 [STAGE_THREE_GROUP_SIZES]
 FAITHFUL = 3 to 6
 INITIATE = 3 to 5
-SATYR = 2 to 5
+SATYR = 2 to 4
 SPAWN = 1 to 3
 TITAN = 1 to 3
 KINDRED = 2 to 4
@@ -80,12 +80,12 @@ ONE = F3
 TWO = F2 I1
 THREE = F1 I2
 FOUR = F2 I1
-FIVE = I3
+FIVE = SA1 I2
 SIX = F1 CK1 I1
 SEVEN = I1 CK1 GK1
 EIGHT = AK1 GK1 I1
 NINE = CK3
-TEN = GK1 CK1 F1
+TEN = SA1 GK1 F1
 ELEVEN = AK1 GK1 CK1
 TWELVE = CK1 GK1 I1
 THIRTEEN = SC1 I2
@@ -99,7 +99,7 @@ EIGHTEEN = TR1 I1
 NUM_GROUPS = 18
 ONE = F2 I2
 TWO = I3
-THREE = F2 I2
+THREE = SA1 F1 I2
 FOUR = CK2 I1
 FIVE = GK2 CK1
 SIX = AK2 GK1
@@ -107,7 +107,7 @@ SEVEN = CK2 AK1
 EIGHT = GK2 CK1
 NINE = AK1 GK1 CK1
 TEN = CK3
-ELEVEN = GK1 CK1
+ELEVEN = SA2 CK1
 TWELVE = AK2 GK1
 THIRTEEN = SC1 CK1 I1
 FOURTEEN = SG1 I2

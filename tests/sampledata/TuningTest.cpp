@@ -35,3 +35,14 @@ TEST_F(Tuning, ThereIsAlwaysAGroupOfMonstersToDeploy)
     EXPECT_TRUE(fitsFromTheStart(STAGE_TWO_DEPLOYMENTS, g_Tweak.stageTwoIntroduction));
     EXPECT_TRUE(fitsFromTheStart(STAGE_3_DEPLOYMENTS, g_Tweak.stageThreeIntroduction));
 }
+
+TEST_F(Tuning, EveryKindComesOnceItHasAppeared)
+{
+    LinkSampleData();
+    LoadTweakFile();
+    for (const DeploymentPlace stage : {STAGE_TWO_DEPLOYMENTS, STAGE_3_DEPLOYMENTS})
+        for (int kind = 0; kind < GROUP_KINDS; kind++)
+            EXPECT_TRUE(std::ranges::any_of(g_Tweak.deployments[stage],
+                [kind](const DeploymentGroup& group) { return group[kind] > 0; }))
+                << "kind " << kind << " in section " << stage;
+}
