@@ -42,7 +42,7 @@ breathes in a row, too.
 @Initiate1[The Initiate])"},
 
     {"Brood Creatures/Kindred1", "The Kindred",
-        R"(It is as large as a horse, it goes on two legs, and it listens. This one stood in the cold room for three days
+        R"(It is as large as a horse, it goes on four legs, and it listens. This one stood in the cold room for three days
 with its head at the wall. On the fourth it said our names, in the voices of those who had called them.
 
 There are three sorts of it. Some have claws, some guns, and some a tail that strikes over their own head. None can

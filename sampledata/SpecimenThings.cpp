@@ -41,15 +41,16 @@ SolidModel Things::Initiate(float)
     return model;
 }
 
-// Two legs, and it listens.
+// Four legs, and it listens.
 SolidModel Things::Kindred(float)
 {
     SolidModel model;
     for (const float side : {-1.0f, 1.0f})
     {
-        model.AddTube({{0.2f * side, 1.05f, -0.1f}, {0.5f * side, 0.85f, 0.3f}, {0.52f * side, 0.45f, -0.15f},
-                          {0.5f * side, 0.03f, 0.2f}},
-            0.17f, 0.06f, FLESH, 7);
+        for (const float leg : {-0.75f, 0.15f})
+            model.AddTube({{0.2f * side, 1.1f, leg + 0.1f}, {0.52f * side, 0.9f, leg + 0.45f},
+                              {0.54f * side, 0.45f, leg}, {0.52f * side, 0.03f, leg + 0.35f}},
+                0.16f, 0.055f, FLESH, 7);
         model.AddTube({{0.26f * side, 1.4f, 0.35f}, {0.6f * side, 1.15f, 0.6f}, {0.4f * side, 0.95f, 0.95f}},
             0.1f, 0.08f, FLESH, 7);
         model.AddTube(
@@ -95,35 +96,31 @@ SolidModel Things::Satyr(float)
     return model;
 }
 
-// A crab, and a tram.
+// A sac on stumps, with scissors before it and a tail over it.
 SolidModel Things::Spawn(float)
 {
     SolidModel model;
-    const Coat shell = {{104, 96, 128}, Finish::Flesh};
+    const Coat shell = {{112, 84, 134}, Finish::Flesh};
     for (const float side : {-1.0f, 1.0f})
     {
-        for (int leg = 0; leg < 3; leg++)
-        {
-            const float z = -0.6f + 0.5f * static_cast<float>(leg);
+        for (const float z : {-0.75f, 0.45f})
             model.AddTube(
-                {{0.8f * side, 0.75f, z}, {1.4f * side, 1.25f, z * 1.3f}, {1.75f * side, 0.03f, z * 1.6f}},
-                0.15f, 0.04f, shell, 6);
-        }
-        model.AddTube({{0.75f * side, 0.8f, 0.6f}, {1.25f * side, 0.9f, 1.05f}, {0.95f * side, 0.85f, 1.5f}},
-            0.18f, 0.2f, shell, 7);
-        model.AddTube({{0.95f * side, 0.95f, 1.45f}, {0.8f * side, 1.1f, 1.85f}, {0.4f * side, 0.95f, 2.0f}},
-            0.2f, 0.02f, BONE, 7);
-        model.AddTube({{0.95f * side, 0.7f, 1.5f}, {0.75f * side, 0.6f, 1.8f}, {0.45f * side, 0.7f, 1.95f}},
-            0.12f, 0.02f, BONE, 6);
+                {{0.6f * side, 0.75f, z * 0.8f}, {1.1f * side, 0.6f, z}, {1.15f * side, 0.02f, z * 1.1f}},
+                0.26f, 0.2f, shell, 7);
+        model.AddTube({{0.5f * side, 0.8f, 0.8f}, {0.95f * side, 0.75f, 1.2f}, {0.75f * side, 0.7f, 1.55f}},
+            0.15f, 0.17f, shell, 7);
+        for (const float blade : {0.12f, -0.12f})
+            model.AddTube({{0.75f * side, 0.7f + blade, 1.5f}, {(0.62f + blade) * side, 0.72f + blade, 1.9f},
+                              {0.3f * side, 0.7f, 2.1f}},
+                0.12f, 0.015f, BONE, 6);
     }
-    model.AddBall({0, 0.9f, 0}, {1.1f, 0.55f, 0.95f}, shell, 14);
-    for (int i = 0; i < 5; i++)
-        model.AddTurned({-0.6f + 0.3f * static_cast<float>(i),
-                            1.28f - 0.12f * static_cast<float>((i - 2) * (i - 2)) / 2, -0.2f},
-            {{0.01f, 0.4f}, {0.1f, 0.12f}, {0.15f, -0.1f}}, BONE, 6);
-    model.AddBall({0, 0.78f, 0.85f}, {0.34f, 0.24f, 0.24f}, DARK_FLESH, 9);
-    AddEyes(model, {0, 0.92f, 1.03f}, 0.15f, 0.06f);
-    AddEyes(model, {0, 0.8f, 1.08f}, 0.07f, 0.04f);
+    model.AddBall({0, 1.05f, -0.1f}, {0.95f, 0.75f, 1.05f}, shell, 14);
+    model.AddTube(
+        {{0, 1.2f, -1.0f}, {0, 1.6f, -1.4f}, {0, 2.0f, -1.1f}, {0, 2.0f, -0.6f}}, 0.22f, 0.12f, shell, 8);
+    model.AddTube({{0, 2.02f, -0.65f}, {0, 1.86f, -0.1f}}, 0.16f, 0.01f, BONE, 6);
+    model.AddBall({0, 0.78f, 0.9f}, {0.34f, 0.26f, 0.26f}, DARK_FLESH, 9);
+    AddEyes(model, {0, 0.9f, 1.1f}, 0.15f, 0.06f);
+    AddEyes(model, {0, 0.78f, 1.15f}, 0.07f, 0.04f);
     return model;
 }
 

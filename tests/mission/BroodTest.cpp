@@ -296,6 +296,8 @@ TEST_F(BroodTest, IsAMatchForFour)
             mean.seconds += one.seconds / seeds;
             mean.lost += one.lost / seeds;
         }
+        if (isLong)
+            std::printf("%s: %.1f s, %.1f per cent of health\n", foe.name, mean.seconds, mean.lost);
         EXPECT_GE(mean.seconds, isLong ? 4 : 2);
         EXPECT_LE(mean.seconds, isLong ? 15 : 30);
         EXPECT_GE(mean.lost, isLong ? 5 : 1);

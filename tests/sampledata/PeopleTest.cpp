@@ -61,7 +61,6 @@ protected:
 
 constexpr std::pair<const char*, const char*> FOLDERS[] = {
     {"nohands/", "_0"}, {"pistol/", "_1"}, {"rifle/", "_r"}};
-constexpr size_t RELEASED = 35; // whoever took an Initiate's shape steps out of it
 } // namespace
 
 TEST_F(People, HaveEveryMotionForEveryWeapon)
@@ -141,10 +140,12 @@ TEST_F(People, MeetCreaturesWithEveryMotion)
         std::array<const char*, 3> bodies; // by their arms
         int textureWidth;
         int textureHeight;
+        int released = -1; // in this animation whoever took its shape steps out of it
     };
     constexpr Case CASES[] = {{MONSTER_FAITHFUL, {"Male Human"}, 128, 64},
         {MONSTER_CIVILIAN, {"Civilian"}, 128, 64},
-        {MONSTER_INITIATE, {"initiate no gun", "initiate one gun", "initiate two gun"}, 128, 64},
+        {MONSTER_INITIATE, {"initiate no gun", "initiate one gun", "initiate two gun"}, 128, 64, 35},
+        {MONSTER_SATYR, {"Satyr"}, 256, 128, 40},
         {MONSTER_KINDRED, {"Kindred Claw", "Kindred Gun", "Kindred tail"}, 256, 128},
         {MONSTER_SPAWN, {"Spawn mort", "Spawn Gun", "Spawn Claw"}, 512, 256},
         {MONSTER_TITAN, {"Titan Rock", "Titan Guns", "Titan Arms"}, 512, 256}};
@@ -158,7 +159,8 @@ TEST_F(People, MeetCreaturesWithEveryMotion)
         {
             const SharedMesh body = m_3D.LoadMeshRecord(
                 std::string("Data/Models/") + is.bodies[bank] + ".why", is.textureWidth, is.textureHeight);
-            ASSERT_TRUE(body) << is.bodies[bank];
+            const SharedMesh man = m_3D.LoadMeshRecord("Data/Models/Male Human.why", 128, 64);
+            ASSERT_TRUE(body && man) << is.bodies[bank];
             for (size_t number = 0; number < lists.size(); number++)
             {
                 const AnimationInfo& info = table.animations[number];
@@ -166,12 +168,14 @@ TEST_F(People, MeetCreaturesWithEveryMotion)
                 const SharedAnimation loaded = m_3D.LoadAnimation(
                     std::string(table.animationPaths[bank]) + info.name + ".3da", info.Options());
                 ASSERT_TRUE(loaded);
-                ASSERT_EQ(loaded->basePositions.size(), body->vertexCount);
+                const bool isDisguised = std::string_view(info.name).starts_with("human");
+                ASSERT_EQ(loaded->basePositions.size(), (isDisguised ? man : body)->vertexCount);
                 const int slot = Play(loaded, lists[number]);
                 // People's guns have scripts of their own.
                 const bool isPerson = is.type == MONSTER_FAITHFUL || is.type == MONSTER_CIVILIAN;
                 const bool acts = m_Game.calls.find("event") != std::string::npos;
-                EXPECT_TRUE(isPerson || acts == (info.Has(ANIMATION_FIRES) || number == RELEASED));
+                EXPECT_TRUE(isPerson ||
+                            acts == (info.Has(ANIMATION_FIRES) || static_cast<int>(number) == is.released));
                 m_Sprites.StopScript(slot);
             }
         }

@@ -59,6 +59,11 @@ bool CSatyr::IsLast(int record)
     return group && group->AliveCount == 1;
 }
 
+bool CSatyr::IsLow(int record)
+{
+    return IsBeast(record) && Record(record).Stance == STANCE_CROUCH;
+}
+
 bool CSatyr::IsAllied(int record, bool /*attacking*/) const
 {
     return Record(record).Variant == ALLY;
@@ -200,6 +205,13 @@ bool CSatyr::TryAttack(int record)
 
     g_lpSprite->StopScript(creature.hSprite);
     g_lpMonster->ClearRoute(record, true);
+    creature.CurrentAction = HUNTER_FIGHTS;
+    if (IsLow(record))
+    {
+        creature.Frame = 0;
+        Queue(record, SATYR_POP_UP);
+        return true;
+    }
     const bool strikes = distance < AT_HAND;
     const int attack = strikes ? SATYR_KICK_LEFT + GameRand() % 4 : SATYR_FIRE;
     const bool stays = !strikes && (IsLast(record) || GameRand() % 10 >= 5);
@@ -210,7 +222,6 @@ bool CSatyr::TryAttack(int record)
     FaceTarget(record);
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
         g_lpPlayerCharacter->PlayEngagedCue(soldier);
-    creature.CurrentAction = HUNTER_FIGHTS;
     return true;
 }
 

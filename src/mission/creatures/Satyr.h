@@ -41,6 +41,7 @@ protected:
 private:
     static bool IsBeast(int record);
     static bool IsLast(int record); // of its group
+    static bool IsLow(int record);  // on all fours, as it runs: it has to rise before it does anything else
     bool MakeForms(int record, const WorldPoint& at);
     bool TryAttack(int record);
     int PickSidestep(int record) const;  // -1: there is no room

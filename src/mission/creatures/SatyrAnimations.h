@@ -29,6 +29,9 @@ enum SatyrAnimation : int32_t
     SATYR_TO_STAIRS_UP_AS_MAN = 29,
     SATYR_SPIN_OUT_OF_BEAST = 32,
     SATYR_SPIN_AS_MAN = 33,
+    SATYR_READY_TO_RUN = 34,
+    SATYR_DROP_TO_RUN = 36,
+    SATYR_POP_UP = 38,
     SATYR_FIRE = 39,
 };
 

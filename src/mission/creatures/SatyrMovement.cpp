@@ -14,17 +14,17 @@ constexpr int RETREATS = 27, MOVES_OFF = 26; // values of Frame
 
 int CSatyr::DefaultAnimation(int record) const
 {
-    return IsBeast(record) ? SATYR_STAND : SATYR_STAND_AS_MAN;
+    return IsLow(record) ? SATYR_READY_TO_RUN : IsBeast(record) ? SATYR_STAND : SATYR_STAND_AS_MAN;
 }
 
 int CSatyr::ReadyAnimation(int record) const
 {
-    return IsBeast(record) ? SATYR_READY : SATYR_READY_AS_MAN;
+    return IsLow(record) ? SATYR_READY_TO_RUN : IsBeast(record) ? SATYR_READY : SATYR_READY_AS_MAN;
 }
 
 int CSatyr::RiseAnimation() const
 {
-    return SATYR_READY;
+    return SATYR_POP_UP;
 }
 
 int CSatyr::WalkAnimation(int record) const
@@ -36,7 +36,9 @@ int CSatyr::WalkAnimation(int record) const
     const bool stalks = creature.RouteLocked || creature.StairEntryX != -1 || creature.TargetCreature == -1 ||
                         (creature.Frame != MOVES_OFF &&
                             DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < CLOSE);
-    return stalks ? SATYR_STALK : SATYR_RUN;
+    if (IsLow(record))
+        return stalks ? SATYR_POP_UP : SATYR_RUN;
+    return stalks ? SATYR_STALK : SATYR_DROP_TO_RUN;
 }
 
 Flight CSatyr::StairsAnimations(int record, bool upward) const
@@ -53,8 +55,9 @@ void CSatyr::Stop(int record, bool clears)
     if (creature.CurrentAction == SPINS)
         return;
     creature.Frame = 0;
-    if (CurrentAnimation(record) != DefaultAnimation(record))
-        PlayAnimation(record, DefaultAnimation(record));
+    const int halt = IsLow(record) ? SATYR_POP_UP : DefaultAnimation(record);
+    if (CurrentAnimation(record) != halt)
+        PlayAnimation(record, halt);
     if (!clears)
         return;
     creature.CurrentAction = HUNTER_IDLE;
@@ -63,7 +66,7 @@ void CSatyr::Stop(int record, bool clears)
 
 void CSatyr::Stand(int record)
 {
-    if (Record(record).CurrentAction != SPINS)
+    if (Record(record).CurrentAction != SPINS && CurrentAnimation(record) != SATYR_POP_UP)
         PlayAnimation(record, ReadyAnimation(record));
 }
 
@@ -142,6 +145,7 @@ void CSatyr::EndSpin(int record)
     shown.spriteClass = isBeast ? EVENT_CLASS_CREATURE : EVENT_CLASS_CREATURE_UNCREDITED;
     creature.CurrentAction = creature.PreviousAction;
     creature.PreviousAction = -1;
+    creature.Stance = STANCE_STAND;
 }
 
 // --- In every turn.
@@ -151,6 +155,9 @@ void CSatyr::WorkOutNextActions(int record)
     if (StepClimb(record))
         return;
     MonsterRecord& creature = Record(record);
+    const int animation = CurrentAnimation(record);
+    if (creature.CurrentAction != SPINS && (animation == SATYR_DROP_TO_RUN || animation == SATYR_POP_UP))
+        return;
     switch (creature.CurrentAction)
     {
     case HUNTER_FIGHTS:
@@ -185,6 +192,11 @@ bool CSatyr::ChooseNextActions(int record)
     {
         EndSpin(record);
         Queue(record, ReadyAnimation(record));
+        return true;
+    }
+    if (IsLow(record) && (creature.TargetCreature == -1 || creature.route.State == ROUTE_EMPTY))
+    {
+        Queue(record, SATYR_POP_UP);
         return true;
     }
     // Who has a target hunts it as a beast, and who has none looks harmless.
