@@ -116,24 +116,39 @@ TEST_P(ClimbTable, UpAndDownAgain)
     }
 }
 
-// Cultists run, and get there as surely; so do people, whatever they have to put away before a ladder.
+// Cultists run, and get there as surely; so do people, whatever they have to put away before a ladder. What
+// the brood has changed has forgotten how to climb one, and its beasts are too broad for stairs.
 TEST_P(ClimbTable, CreaturesToo)
 {
     const ClimbCase& c = GetParam();
-    constexpr int CULTIST = -1, INITIATE = -2;
-    for (const int kind : {CULTIST, INITIATE, 0, 1, 2})
+    enum Skill
     {
-        SCOPED_TRACE(kind == CULTIST    ? "a cultist"
-                     : kind == INITIATE ? "an Initiate"
-                                        : "people of variant " + std::to_string(kind));
+        STAYS,
+        STAIRS,
+        STAIRS_AND_LADDERS,
+    };
+    struct Climber
+    {
+        const char* name;
+        int type;
+        Skill skill;
+        int variant = 0;
+    };
+    constexpr Climber CLIMBERS[] = {{"a cultist", MONSTER_FAITHFUL, STAIRS_AND_LADDERS},
+        {"an armed one of the people", MONSTER_CIVILIAN, STAIRS_AND_LADDERS, 0},
+        {"the police", MONSTER_CIVILIAN, STAIRS_AND_LADDERS, 1},
+        {"an unarmed one of the people", MONSTER_CIVILIAN, STAIRS_AND_LADDERS, 2},
+        {"an Initiate", MONSTER_INITIATE, STAIRS}, {"a Satyr", MONSTER_SATYR, STAIRS},
+        {"a Kindred", MONSTER_KINDRED, STAYS}, {"a Spawn", MONSTER_SPAWN, STAYS},
+        {"a Titan", MONSTER_TITAN, STAYS}};
+    for (const auto& [name, type, skill, variant] : CLIMBERS)
+    {
+        SCOPED_TRACE(name);
         StartInCourt(c.levels);
-        const int climber =
-            kind == CULTIST ? AddCultist(GROUND)
-            : kind == INITIATE
-                ? AddGroup(GROUND, {.type = MONSTER_INITIATE, .count = 1, .behaviour = BEHAVIOUR_STAY})
-                      .front()
-                : AddCivilian(GROUND, kind);
-        ASSERT_NE(climber, -1);
+        const std::vector<int> group =
+            AddGroup(GROUND, {.type = type, .count = 1, .behaviour = BEHAVIOUR_STAY, .variant = variant});
+        ASSERT_EQ(group.size(), 1);
+        const int climber = group.front();
         // They leave each other alone.
         Creature(climber).AttackRange = -1;
         Soldier().MoveSpeed = PACE_WALK;
@@ -148,9 +163,9 @@ TEST_P(ClimbTable, CreaturesToo)
             do
                 Run(1);
             while (++turns < 400 && (CellOfCreature(climber) != to || creature.route.State != ROUTE_EMPTY));
-            if (kind == INITIATE && c.ladder)
+            if (skill == STAYS || (c.ladder && skill == STAIRS))
             {
-                EXPECT_EQ(CellOfCreature(climber).z, GROUND.z) << "it has forgotten how to climb";
+                EXPECT_EQ(CellOfCreature(climber).z, GROUND.z);
                 break;
             }
             EXPECT_LT(turns, 400) << "stays on level " << creature.Level << " with action "
