@@ -33,6 +33,9 @@ Job MakeJob(const SampleJob& sample)
 
 // What comes up when a campaign goes badly. Where squads come only from other missions, ChainsTest plays.
 constexpr SampleJob RARE_JOBS[] = {
+    {MISSION_RIPE_EGGS, LEVEL_STEELWORKS, 4},
+    {MISSION_CRASH_ITEM, LEVEL_INDUSTRIAL, 3},
+    {MISSION_SUPPLIES, LEVEL_MIDTOWN_COMMERCIAL, 2},
     {MISSION_HIVE_ENTRANCE, LEVEL_UPTOWN_RESIDENTIAL, 6},
     {MISSION_PLAGUE_HIVE_ENTRANCE, LEVEL_STEELWORKS, 6},
     {MISSION_LAST_LAB, LEVEL_LAB, 5},

@@ -311,7 +311,12 @@ bool CarefulPlayer::Stay()
     const std::vector<int32_t>& markers = m_Location.m_Progress.markers;
     if (markers.empty() || markers.front() == -1)
         return false;
-    HasCome(m_Squad, g_lpSprite->GetCell(markers.front()), 5);
+    const CellPoint place = g_lpSprite->GetCell(markers.front());
+    // Once it works, who stands back a little sees them gather round it.
+    if (g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE && m_Location.m_bTimeLimitArmed)
+        HasCome(m_Squad, FindNextStop(FindPlaceBeside(place), m_Location.m_Deployed), 4);
+    else
+        HasCome(m_Squad, place, 5);
     return true;
 }
 

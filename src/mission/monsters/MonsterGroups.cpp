@@ -225,6 +225,9 @@ void CMonster::ClearGroupStates()
 {
     for (MonsterGroup& group : m_Groups)
         group.RespawnState = RESPAWN_NEVER;
+    for (PendingSpawn& spawn : m_PendingSpawns)
+        if (spawn.Type != -1)
+            DeleteGroup(std::exchange(spawn, {}).GroupId);
 }
 
 // --- Coming back.
