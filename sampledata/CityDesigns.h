@@ -72,6 +72,9 @@ enum ObjectCode : uint8_t
     FIXTURE_FLAG = 38,
     FIXTURE_DRUM = 44, // blows up
     FIXTURE_BEACON = 53,
+    // The same codes show other things in nests.
+    FIXTURE_FEELERS = FIXTURE_FLAG,
+    FIXTURE_SAC = FIXTURE_DRUM,
 };
 
 // What the light fixtures of the map are made of.

@@ -169,6 +169,48 @@ SolidModel Projector(int stage)
     return model;
 }
 
+// --- Of nests.
+
+constexpr Coat SKIN = {{142, 84, 76}, Finish::Flesh}, PALE_SKIN = {{196, 150, 122}, Finish::Flesh};
+
+SolidModel Feelers(int stage)
+{
+    constexpr int STAGES = 8, COUNT = 5;
+    SolidModel model;
+    model.AddTurned({0, 0, 0}, {{0.12f, 0.24f}, {0.34f, 0.14f}, {0.46f, 0}}, SKIN, 10);
+    for (int i = 0; i < COUNT; i++)
+    {
+        const float turn = static_cast<float>(i) * 360 / COUNT * RADIANS;
+        const float sway =
+            0.24f *
+            std::sin((static_cast<float>(stage) / STAGES + static_cast<float>(i) * 0.27f) * 360 * RADIANS);
+        const float tall = 1.5f + 0.25f * static_cast<float>(i % 3);
+        const Vector root{0.16f * std::sin(turn), 0.15f, 0.16f * std::cos(turn)};
+        const Vector tip = root * 2.6f + Vector{sway, tall, sway / 2};
+        model.AddTube(
+            {root, root * 1.6f + Vector{sway / 4, tall * 0.5f, 0}, tip}, 0.08f, 0.03f, PALE_SKIN, 6);
+        model.AddBall(tip, {0.08f, 0.1f, 0.08f}, AMBER_GLOW, 7);
+    }
+    return model;
+}
+
+// What is in it burns.
+SolidModel Sac(int stage)
+{
+    SolidModel model;
+    if (stage == DESTROYED)
+    {
+        model.AddTurned({0, 0, 0}, {{0.3f, 0.1f}, {0.42f, 0.24f}, {0.5f, 0}}, DARK, 10);
+        return model;
+    }
+    const float breath = 1 + 0.05f * static_cast<float>(stage);
+    model.AddTurned({0, 0, 0}, {{0.3f, 0.2f}, {0.48f, 0}}, SKIN, 10);
+    model.AddTurned({0, 0, 0},
+        {{0.06f, 1.12f * breath}, {0.26f, 1.0f * breath}, {0.4f * breath, 0.6f}, {0.3f, 0.14f}},
+        Shining({{226, 150, 62}, Finish::Flesh}, 0.5f), 12);
+    return model;
+}
+
 // --- The files.
 
 struct Fixture
@@ -219,6 +261,14 @@ std::vector<Fixture> ListFixturesOfShips()
             {0, SCRIPT_WAIT, 3, 1, SCRIPT_WAIT, 2, 2, SCRIPT_WAIT, 4, 1, SCRIPT_WAIT, 2})}};
 }
 
+std::vector<Fixture> ListFixturesOfNests()
+{
+    return {
+        {38, Feelers, 8, 104, 20, Repeated(STAYS, {SCRIPT_DELAY, 2}, {0, 1, 2, 3, 4, 5, 6, 7})},
+        {44, Sac, 4, 72, 0, Repeated(BLOWS_UP, {SCRIPT_DELAY, 3}, {0, 1, 2, 3, SCRIPT_WAIT, 6, 2, 1})},
+    };
+}
+
 Picture Paint(const Fixture& fixture, int stage)
 {
     constexpr int WIDTH = 64, TO_MIDDLE = 16;
@@ -235,6 +285,11 @@ struct Theme
     const char* folder;
     int firstCode = 33; // on the map, of the first animation in the file
 };
+// Where one file serves several folders, it is named with the first of them.
+constexpr Theme NESTS[] = {{"Lair", "lair/lair_new"}, {nullptr, "lair/lair_old"},
+    {"Greenstuff", "hive-greenstuff/green"}, {nullptr, "hive-greenstuff/blue"},
+    {nullptr, "hive-greenstuff/yellow"}, {"fleshystuff", "hive-fleshystuff/hive_old"},
+    {nullptr, "hive-fleshystuff/hive_purp"}, {"Mind_Entry", "mindentry"}, {"Brood_Mind", "mind"}};
 constexpr Theme SHIPS[] = {{"UFO", "ufo"}};
 constexpr Theme THEMES[] = {
     {"Uptown_Residential", "uptown residential", 31},
@@ -292,9 +347,10 @@ void AddThemes(DataSet& set, std::span<const Theme> themes, const std::vector<Fi
         addEverywhere(fixture, DESTROYED_FRAME, Paint(fixture, DESTROYED));
     }
     for (const Theme& theme : themes)
-        set.Add(DataSet::Archive::Animations,
-            std::string("data\\graphics\\animations\\") + theme.animations + ".dat",
-            WriteAnimations(theme, fixtures));
+        if (theme.animations)
+            set.Add(DataSet::Archive::Animations,
+                std::string("data\\graphics\\animations\\") + theme.animations + ".dat",
+                WriteAnimations(theme, fixtures));
 }
 
 } // namespace
@@ -302,5 +358,6 @@ void AddThemes(DataSet& set, std::span<const Theme> themes, const std::vector<Fi
 void AddFixtures(DataSet& set)
 {
     AddThemes(set, THEMES, ListFixtures());
+    AddThemes(set, NESTS, ListFixturesOfNests());
     AddThemes(set, SHIPS, ListFixturesOfShips());
 }
