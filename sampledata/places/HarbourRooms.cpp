@@ -76,10 +76,11 @@ void AddGate(BlockModel& model, bool alongX, int row, int number)
         const Place other = {alongX ? to : far, alongX ? far : to, GROUND_TOP + high};
         model.AddBox(corner, other, material);
     };
-    for (const auto& [from, to] : {Spot{Cells(1), Cells(3)}, {Cells(7), Cells(9)}})
+    // At the back it ends in the wall of the passage, which is higher.
+    for (const auto& [from, to] : {Spot{Cells(2), Cells(3)}, {Cells(7), Cells(9)}})
         add(from, to, 0, 80, 0, CONCRETE.wall);
-    add(Cells(1), Cells(9), 64, 80, 0, CONCRETE.wall);
-    add(Cells(1) - 2, Cells(9) + 2, 76, 82, 2, HAZARD);
+    add(Cells(2), Cells(9), 64, 80, 0, CONCRETE.wall);
+    add(Cells(2) + 2, Cells(9) + 2, 76, 82, 2, HAZARD);
     for (const float post : {Cells(3) - 6, Cells(7)})
         add(post, post + 6, 0, 64, 2, STEEL);
     for (int i = 3; i <= 6; i++)

@@ -155,7 +155,24 @@ TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
     EXPECT_EQ(m_pGame->m_nLocationKind, journey.nextType);
 }
 
-using SubmarineBaseTest = FarPlaces;
+class SubmarineBaseTest : public FarPlaces
+{
+protected:
+    void EnterControlRoom()
+    {
+        constexpr int CONTROL_ROOM = 2;
+        Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE});
+        m_pLevel->Zone().links[0] = CONTROL_ROOM;
+        for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        {
+            soldier.SavedPosX = 0; // walked out of the zone
+            soldier.ZoneAtCreation = CONTROL_ROOM;
+        }
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    }
+};
+
 TEST_F(SubmarineBaseTest, OpensStepByStep)
 {
     constexpr int GATE = 2, REACTOR_SWITCH = 10;
@@ -260,6 +277,62 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     const auto outside = countOutside();
     Run(3 * TURNS_BETWEEN);
     EXPECT_EQ(countOutside(), outside);
+}
+
+TEST_F(SubmarineBaseTest, AirlocksOpenToASquadAndCloseBehindIt)
+{
+    constexpr int REACTOR_GATE = 10, CLEAR = 4;
+    EnterControlRoom();
+    // The lock's doors stand one behind the other, each four cells wide.
+    const std::vector<DoorRecord>& doors = g_lpDoors->m_Records;
+    std::vector<CellPoint> leaves;
+    for (const DoorRecord& door : doors)
+        if (door.kind == 6 && door.id != REACTOR_GATE)
+            leaves.push_back({CellOf(door.at.x), CellOf(door.at.y), TruncatedLevel(door.at.z)});
+    ASSERT_EQ(leaves.size(), 2u);
+    const auto areShut = [&]
+    {
+        return std::ranges::all_of(leaves, [](const CellPoint& leaf)
+            { return g_lpZoneMap->grid.GetCellType(leaf.x, leaf.y, leaf.z) == CELL_CLOSED; });
+    };
+    for (int soldier = 0; soldier < 4; soldier++)
+        m_pLocation->m_pSquad->PlaceSoldierAtCell(
+            soldier, {leaves[0].x - CLEAR, leaves[0].y + soldier, leaves[0].z - 1});
+    Run(5);
+    ASSERT_TRUE(areShut());
+    const CellPoint beyond{leaves[1].x + CLEAR, leaves[1].y + 1, leaves[1].z - 1};
+    Post(COMMAND_MOVE, {15, static_cast<uint16_t>(beyond.x), static_cast<uint16_t>(beyond.y),
+                           static_cast<uint16_t>(beyond.z)});
+    Run(400);
+    for (int soldier = 0; soldier < 4; soldier++)
+        EXPECT_GT(m_pLocation->m_pSquad->Cell(soldier).x, leaves[1].x + 1) << soldier;
+    EXPECT_TRUE(areShut());
+}
+
+TEST_F(SubmarineBaseTest, TeleportersLeadToEachOther)
+{
+    constexpr int HAND = 4;
+    enum
+    {
+        TOWARDS_MINUS_Y = 1,
+        TOWARDS_MINUS_X = 2
+    };
+    EnterControlRoom();
+    const CellPoint first = FindCells(CELL_SWITCH_UP, 8).at(0), second = FindCells(CELL_SWITCH_UP, 9).at(0);
+    const CellPoint beforeFirst{first.x, first.y + 1, first.z - HAND};
+    const CellPoint beforeSecond{second.x + 1, second.y, second.z - HAND};
+    m_pLocation->m_pSquad->PlaceSoldierAtCell(0, {beforeFirst.x, beforeFirst.y + 3, beforeFirst.z});
+    Run(5);
+    const auto throwSwitch = [&](const CellPoint& floor, uint16_t heading)
+    {
+        Post(COMMAND_GO_TO_SWITCH,
+            {0, static_cast<uint16_t>(PackedCell(floor)), static_cast<uint16_t>(floor.z), heading});
+        Run(300);
+        const CellPoint cell = m_pLocation->m_pSquad->Cell(0);
+        return CellPoint{cell.x, cell.y, cell.z - 1};
+    };
+    EXPECT_EQ(throwSwitch(beforeFirst, TOWARDS_MINUS_Y), beforeSecond);
+    EXPECT_EQ(throwSwitch(beforeSecond, TOWARDS_MINUS_X), beforeFirst);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));

@@ -95,7 +95,12 @@ void TellThatItIsDone()
 
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
 constexpr int REACTOR_SWITCH = 10;
-constexpr int LAST_OF_DOORS = 12; // the numbers above it belong to moving floors
+
+bool IsForFloor(int number)
+{
+    return std::ranges::any_of(g_lpDoors->m_Records,
+        [number](const DoorRecord& door) { return door.id == number && door.kind == BASE_FLOOR; });
+}
 
 // Whoever threw the switch is beside it.
 void Teleport(const SwitchUse& use)
@@ -218,7 +223,7 @@ bool UseInBase(const SwitchUse& use)
         }
         if (use.number == REACTOR_SWITCH)
             return UseReactorSwitch(use);
-        if (use.number > LAST_OF_DOORS)
+        if (IsForFloor(use.number))
             CallFloor(use);
         return true;
     case EAST_SILO:
@@ -242,7 +247,7 @@ bool LeaveInBase(const SwitchUse& use)
         plates = std::max(plates - 1, 0);
         return false;
     }
-    return !(Zone() == CONTROL_ROOM && use.number > LAST_OF_DOORS) &&
+    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) &&
            !(Zone() == REACTOR && use.number == LIFT);
 }
 
