@@ -1,6 +1,8 @@
+#include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "support/CarefulPlayer.h"
 #include "support/CreatureHost.h"
@@ -49,6 +51,8 @@ protected:
     void Begin(const MissionChoice& mission, TurnView* view = nullptr)
     {
         Start(mission, view);
+        if (m_nFirstZone != 0)
+            GoAheadTo(m_nFirstZone);
         Soldier().Health = Soldier().MaxHealth / 5;
         const CellPoint& squad = m_pLocation->m_Deployed;
         if (m_bFights && Creatures().InitialiseMonsters(MONSTER_FAITHFUL))
@@ -56,6 +60,17 @@ protected:
                 AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
         if (m_bHasPowers)
             WakePowers();
+    }
+    void GoAheadTo(int zone) const
+    {
+        m_pLevel->Zone().links[0] = zone;
+        for (SoldierRecord& soldier : Squad().Soldiers())
+        {
+            soldier.SavedPosX = 0; // walked out of the zone
+            soldier.ZoneAtCreation = zone;
+        }
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
     }
     void WakePowers() const
     {
@@ -98,6 +113,7 @@ protected:
 
     bool m_bFights = false;
     bool m_bHasPowers = false;
+    int m_nFirstZone = 0;
 };
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
@@ -259,6 +275,70 @@ TEST_F(SamenessTest, DoorsOpenAlikeForEverybody)
     EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(g_lpDoors->m_Records, isOpen); }));
     Run(100);
     ExpectSameForEverybody(mission, view);
+}
+
+TEST_F(SamenessTest, CarsBurnAndHydrantsSprayAlikeForEverybody)
+{
+    const MissionChoice mission{.mission = 0, .levelType = LEVEL_MIDTOWN_RESIDENTIAL};
+    g_DebugChoice.squadUnhurt = true;
+    FlyingView view;
+    Begin(mission, &view);
+    const auto nearest = [this](int spriteClass)
+    {
+        int found = -1;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (m_pSprites->Slot(slot).inUse && m_pSprites->Slot(slot).spriteClass == spriteClass &&
+                (found == -1 || DistanceBetweenSprites(Soldier().hSprite, slot) <
+                                    DistanceBetweenSprites(Soldier().hSprite, found)))
+                found = slot;
+        return found;
+    };
+    const int car = g_lpCars->FindBySprite(nearest(EVENT_CLASS_CAR_PART_1));
+    const int hydrant = nearest(EVENT_CLASS_HYDRANT);
+    ASSERT_NE(car, -1);
+    ASSERT_NE(hydrant, -1);
+    const CellPoint street = m_pSprites->GetCell(hydrant);
+    const HitRow& row = FindHitRow(EVENT_CLASS_CAR_PART_1);
+    Post(row.attack,
+        {15, static_cast<uint16_t>(256 * row.target + row.tolerance), static_cast<uint16_t>(car)});
+    EXPECT_TRUE(RunUntil([&] { return !g_lpCars->m_Cars[car]->IsWhole(); }, 600));
+    for (int grenade = 0; grenade < 4 && m_pSprites->Slot(hydrant).spriteClass == EVENT_CLASS_HYDRANT;
+         grenade++)
+    {
+        Post(COMMAND_TAKE_THROWABLE, {15});
+        Run(40);
+        Post(COMMAND_FIRE_AT_GROUND, {15, static_cast<uint16_t>(256 * street.x + street.y),
+                                         static_cast<uint16_t>(0x800 + street.z - 1), 0});
+        Run(120);
+    }
+    EXPECT_NE(m_pSprites->Slot(hydrant).spriteClass, EVENT_CLASS_HYDRANT);
+    if (m_Hashes.size() < 1200)
+        Run(static_cast<int>(1200 - m_Hashes.size()));
+    ExpectSameForEverybody(mission, view);
+    g_DebugChoice = {};
+}
+
+TEST_F(SamenessTest, TurretsAndLiftsDoTheSameForEverybody)
+{
+    constexpr int REACTOR = 5;
+    const MissionChoice mission{.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE};
+    g_DebugChoice.squadUnhurt = true;
+    for (const int zone : {0, REACTOR})
+    {
+        m_nFirstZone = zone;
+        FlyingView view;
+        Begin(mission, &view);
+        CarefulPlayer player(*m_pLocation, *m_pNetwork, 10);
+        TickResult result = TICK_GOES_ON;
+        for (int turn = 0; turn < 1200 && result == TICK_GOES_ON; turn++)
+        {
+            player.Think();
+            result = Run(1);
+        }
+        EXPECT_EQ(result == TICK_NEXT_LOCATION, zone == REACTOR) << "the lift leads out";
+        ExpectSameForEverybody(mission, view);
+    }
+    g_DebugChoice = {};
 }
 
 // What the hash of a turn leaves out, two machines could disagree about unnoticed.
