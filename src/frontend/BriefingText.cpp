@@ -259,3 +259,11 @@ MissionText ComposeBriefing(std::string_view levelFolder)
     text.WriteMissionBriefingFile(game.m_nMissionCount + 1, false);
     return text;
 }
+
+void WriteReadBriefing()
+{
+    MissionText text;
+    for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
+        text.Append(line.m_szText);
+    text.WriteMissionBriefingFile(g_lpGameState->m_nMissionCount + 1, false);
+}

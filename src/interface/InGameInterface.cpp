@@ -85,7 +85,9 @@ void CInGameInterface::EnterLocation()
         .displayMode = 1,
         .barBackground = m_BarBase.get(),
         .bars = {m_Bars[0].get(), m_Bars[1].get(), m_Bars[2].get()}};
-    RecallInterface(m_Panels.m_bHidden);
+    const KeptInterface kept = RecallInterface();
+    m_Panels.m_bHidden = kept.panelsHidden;
+    m_MapInput->m_Groups = kept.groups;
     EnterZone();
     if (const int lead = g_lpLocation->m_nLeadUnit; lead != -1)
         ShowUnit(lead);
@@ -151,7 +153,7 @@ void CInGameInterface::EnterZone()
 
 void CInGameInterface::LeaveLocation()
 {
-    RememberInterface(m_Panels.m_bHidden);
+    RememberInterface({.panelsHidden = m_Panels.m_bHidden}); // the next squad has other people
     m_Panels = {};
     m_OverviewMap.reset();
     m_SquadBar.reset();
@@ -324,6 +326,8 @@ void CInGameInterface::HandleHotKeys()
     if (g_nTickCounter == LOOKED_AROUND)
         ShowTrainingHelp(TrainingHelp::Selecting);
     ShowTrainingHelp(std::exchange(m_MapInput->m_Help, TrainingHelp::None));
+    // The mission may be saved in any turn.
+    RememberInterface({m_Panels.m_bHidden, m_MapInput->m_Groups});
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
 }

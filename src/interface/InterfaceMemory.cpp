@@ -5,6 +5,9 @@
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
+#include <algorithm>
+#include <span>
+
 // Words of the stored state.
 enum StateWord
 {
@@ -12,24 +15,29 @@ enum StateWord
     PANELS_HIDDEN,
     SEE_THROUGH, // steps from the mode at the start
     HELP_GIVEN,  // and one more word for each further text
+    GROUPS = 8,  // four words
 };
 
 constexpr int FIRST_SEE_THROUGH = SEE_THROUGH_MODES - 1;
 
-void RecallInterface(bool& panelsHidden)
+KeptInterface RecallInterface()
 {
     const auto& state = g_lpGameState->m_InterfaceState;
     g_lpSprite->scene.displayMode = state[NAMES_SHOWN] == 0 ? 1 : 0;
-    panelsHidden = state[PANELS_HIDDEN] != 0;
     if (const int steps = state[SEE_THROUGH]; steps >= 0 && steps < SEE_THROUGH_MODES)
         g_nSeeThroughMode = (FIRST_SEE_THROUGH + steps) % SEE_THROUGH_MODES;
+    KeptInterface kept{.panelsHidden = state[PANELS_HIDDEN] != 0};
+    std::ranges::transform(std::span(state).subspan<GROUPS, 4>(), kept.groups.begin(),
+        [](int32_t group) { return static_cast<uint8_t>(group); });
+    return kept;
 }
 
-void RememberInterface(bool panelsHidden)
+void RememberInterface(const KeptInterface& kept)
 {
     auto& state = g_lpGameState->m_InterfaceState;
     state[NAMES_SHOWN] = g_lpSprite->scene.displayMode == 0;
-    state[PANELS_HIDDEN] = panelsHidden;
+    state[PANELS_HIDDEN] = kept.panelsHidden;
+    std::ranges::copy(kept.groups, state.begin() + GROUPS);
     state[SEE_THROUGH] = (g_nSeeThroughMode + SEE_THROUGH_MODES - FIRST_SEE_THROUGH) % SEE_THROUGH_MODES;
 }
 

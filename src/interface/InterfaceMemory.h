@@ -1,10 +1,18 @@
 #pragma once
 
+#include <array>
+#include <cstdint>
+
 // What the interface of one mission leaves to that of the next, and what was explained already. It lies in
 // the campaign's state, where 0 is how everything begins.
 
-void RecallInterface(bool& panelsHidden); // once the mission is set up
-void RememberInterface(bool panelsHidden);
+struct KeptInterface
+{
+    bool panelsHidden = false;
+    std::array<uint8_t, 4> groups{}; // the soldiers that a key selects; only for the mission that is saved
+};
+KeptInterface RecallInterface(); // once the mission is set up
+void RememberInterface(const KeptInterface& kept);
 
 // What somebody in training is told the first time.
 enum class TrainingHelp

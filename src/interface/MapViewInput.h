@@ -33,6 +33,7 @@ public:
     MapTarget FindTarget() const; // under the mouse
     bool IsAiming() const;        // the next click has to hit what the player sees now
 
+    std::array<uint8_t, 4> m_Groups{}; // which soldiers the keys 1 to 4 select
     PointerShape m_Pointer = POINTER_NORMAL;
     std::string m_Tip;                        // what a click does where the mouse is
     TrainingHelp m_Help = TrainingHelp::None; // that is due for what the player just did
@@ -67,7 +68,6 @@ private:
     const std::vector<HitRecord>& m_Hits;
     PlayerHand& m_Hand;
 
-    std::array<uint8_t, 4> m_Groups{};
     bool m_bNumberLock = false;
 
     MapTarget m_Target;

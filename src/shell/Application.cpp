@@ -69,10 +69,14 @@ class HqScreen : public Screen
 public:
     explicit HqScreen(ArenaPtr<CCharacterDatabase>& database)
     {
-        if (const std::optional<HqEntry> entry = EnterHeadquarters(database))
+        // Nobody sees the headquarters before a saved mission that goes on.
+        if (const std::optional<HqEntry> entry = EnterHeadquarters(database); entry && !g_bResumePending)
             m_pScreen = std::make_unique<CStrategicScreen>(*entry);
     }
-    int32_t Run() override { return m_pScreen ? m_pScreen->Run() : HQ_TO_FRONT_END; }
+    int32_t Run() override
+    {
+        return m_pScreen ? m_pScreen->Run() : g_bResumePending ? HQ_LAUNCH : HQ_TO_FRONT_END;
+    }
     void Quit() override
     {
         // No box of the game's own waits any more.

@@ -43,6 +43,7 @@ private:
     bool ReturnToFrontEnd(int32_t result);
     void Launch();
     void EnterLevel(bool briefing); // the next place of the campaign's state; some have no briefing
+    void ResumeMission();
     void RefuseMission();
     void SkipMission();
     int32_t CatchUpBriefing(int32_t result);

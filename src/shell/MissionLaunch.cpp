@@ -4,7 +4,9 @@
 #include "campaign/MissionSetUp.h"
 #include "campaign/RecordedMission.h"
 #include "devices/DirectInput.h"
+#include "frontend/BriefingText.h"
 #include "mission/level/ZoneFile.h"
+#include "mission/location/MissionSave.h"
 #include "network/Network.h"
 #include "platform/Keys.h"
 #include "platform/Platform.h"
@@ -43,9 +45,36 @@ void CGameStateMachine::Launch()
         ApplyDebugMissionChoice();
     else if (IsCampaignGame(gameType))
         SeedGameRand(g_LaunchRecord.seed); // a replay finds the same maps
+    if (g_bResumePending)
+    {
+        ResumeMission();
+        return;
+    }
     EnterLevel(!watched || gameType == GAME_TRAINING);
     if (watched && gameType != GAME_TRAINING)
         ClearMissionOutcome(); // as the briefing does
+}
+
+// Nobody reads a briefing twice.
+void CGameStateMachine::ResumeMission()
+{
+    const MissionPart& part = ResumedMission();
+    const bool isOnItsWay = part.moment == MissionPart::Moment::NextPlace;
+    if (isOnItsWay && !GoOnToPlace(part))
+    {
+        RefuseMission();
+        return;
+    }
+    if (isOnItsWay)
+        g_bResumePending = false;
+    EnterLevel(isOnItsWay);
+    if (part.moment == MissionPart::Moment::Start)
+    {
+        ClearMissionOutcome();
+        part.PutBack();
+    }
+    if (!isOnItsWay)
+        WriteReadBriefing();
 }
 
 void CGameStateMachine::WaitForLaunch()
@@ -93,6 +122,13 @@ void CGameStateMachine::EnterLevel(bool briefing)
 // A player who has closed the window meanwhile is not told why.
 void CGameStateMachine::RefuseMission()
 {
+    if (g_bResumePending && !Platform::QuitRequested())
+    {
+        g_lpNetwork->RunMessageBox(MISSION_BEGINS_ANEW, BOX_TICK);
+        RestartMission();
+        Launch();
+        return;
+    }
     const std::string reason =
         TakeZoneWriteFailure()
             ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"

@@ -1,16 +1,18 @@
 #include "shell/MissionScreens.h"
 
 #include "campaign/RecordedMission.h"
+#include "campaign/SavedGame.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "display/DirectDraw.h"
-#include "display/LoadingBar.h"
 #include "frontend/Briefing.h"
 #include "interface/EndBanner.h"
 #include "interface/InGameInterface.h"
 #include "mission/level/Level.h"
+#include "mission/location/LoadingPicture.h"
 #include "mission/location/Location.h"
+#include "mission/location/MissionSave.h"
 #include "mission/location/SquadResults.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
@@ -23,11 +25,19 @@
 namespace
 {
 
+// A saved mission goes on in the zone that the squad was about to enter.
+bool IsZoneResumed()
+{
+    return g_bResumePending && ResumedMission().moment == MissionPart::Moment::NextZone;
+}
+
 class Level : public MissionLevel
 {
 public:
     bool Load(int32_t locationKind, bool briefing) override
     {
+        if (IsZoneResumed())
+            return MakeLevelAgain(ResumedMission());
         if (!m_Level.LoadLevel(locationKind))
             return false;
         if (briefing && g_lpBriefing)
@@ -38,6 +48,12 @@ public:
 private:
     CLevel m_Level;
 };
+
+void TellOfFailedSave()
+{
+    if (const std::string fault = TakeMissionSaveFault(); !fault.empty())
+        g_lpNetwork->RunMessageBox(QUICK_SAVE_FAILED + fault, BOX_TICK);
+}
 
 void StartMusic(uint8_t zoneTrack)
 {
@@ -81,19 +97,22 @@ public:
     bool Enter()
     {
         g_lpDirectDraw->SetMode(640, 480);
-        g_pDirectInput->SetCursorSprite(nullptr);
-        ShowLoadingPicture("Data/Graphics/16-bit/loading/loading16.spr");
-        StartLoadingBar(15);
-        SetLoadingBarTarget(100);
-        m_bEntered = m_Location.SetUp();
-        FinishLoadingBar();
-        StopLoadingBar();
+        const bool isResumed = IsZoneResumed();
+        {
+            const CLoadingPicture loading(true);
+            m_bEntered = isResumed ? m_Location.GoOn(ResumedMission()) : m_Location.SetUp();
+        }
         if (!m_bEntered)
             return false;
 
         g_lpInGameInterface->EnterLocation();
         StartMusic(static_cast<uint8_t>(g_lpLevel->Zone().cdTrack));
-        g_lpNetwork->ResetReplayClock();
+        // The turn in which the squad left the last zone has yet to end.
+        if (isResumed)
+            CloseTurn(TICK_GOES_ON);
+        else
+            g_lpNetwork->ResetReplayClock();
+        g_bResumePending = false;
         return true;
     }
 
@@ -120,6 +139,12 @@ private:
             m_Sounds.Update();
         }
         CloseTurn(result);
+        if (result == TICK_NEXT_LOCATION)
+            if (const auto part = ReadMissionPart(SaveMidMissionGame(0, 0, true)))
+                GoOnToPlace(*part);
+        // Not over the loading picture.
+        if (result == TICK_GOES_ON && !m_Location.m_bZoneEntered)
+            TellOfFailedSave();
         return ResultOf(result);
     }
 
@@ -181,7 +206,8 @@ ArenaPtr<MissionLevel> MakeMissionLevel()
 
 ArenaPtr<MissionScreen> MakeMission()
 {
-    LoadReplayForPlayback();
+    if (!IsZoneResumed())
+        LoadReplayForPlayback();
     ArenaPtr<Mission> mission = MakeArena<Mission>();
     if (mission->Enter())
         return mission;

@@ -3,6 +3,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/MissionResults.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/RecordedMission.h"
 #include "campaign/SavedGame.h"
 #include "campaign/Settlement.h"
 #include "campaign/StartingKits.h"
@@ -43,6 +44,18 @@ bool LoadCampaign(const std::string& path)
     return true;
 }
 
+// The one in which the campaign was saved.
+bool GoOnWithMission()
+{
+    std::string fault;
+    const bool isSetUp = ResumeSavedMission(fault);
+    if (isSetUp)
+        ReleaseQuickSave();
+    if (!fault.empty())
+        g_lpNetwork->RunMessageBox(fault, BOX_TICK);
+    return isSetUp;
+}
+
 // Whoever has chosen a mission on the testers' page wants no other.
 void SetUpTestersMission(const RosterAssignment& last)
 {
@@ -80,6 +93,8 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
     HqEntry entry = ReadLastMission();
     entry.isLoaded = !loadPath.empty();
     entry.isLaunchDue = SettleMission();
+    if (entry.isLoaded && GoOnWithMission())
+        entry.isLaunchDue = true;
     if (g_DebugChoice.mission && entry.leftMission == -1)
     {
         SetUpTestersMission(entry.squad);

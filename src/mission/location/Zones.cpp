@@ -5,6 +5,7 @@
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Exits.h"
+#include "mission/location/LoadingPicture.h"
 #include "mission/location/Location.h"
 #include "mission/location/MissionSave.h"
 #include "mission/location/WallPoints.h"
@@ -150,6 +151,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
 
 bool CLocation::MoveToZone(int link)
 {
+    const CLoadingPicture loading(m_lpView && !g_bSuppressDrawing);
     const int32_t kind = m_nExitTaken;
     m_nExitTaken = NO_EXIT;
     // Some may have gone ahead in another way.
