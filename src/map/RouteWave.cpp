@@ -412,6 +412,7 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
         return {};
 
     std::vector<ReachedCell> cells;
+    m_bCheckOccupants = false; // whatever the last search asked for: units move
     BeginWave(start);
     const WaveRules rules{.clearance = request.clearanceSize,
         .size = request.bodySize,
