@@ -9,6 +9,7 @@
 #include "interface/InterfaceSounds.h"
 #include "interface/Options.h"
 #include "interface/Panel.h"
+#include "mission/level/Level.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 
@@ -37,6 +38,13 @@ constexpr const char* TITLES[] = {"Mission halted", "Mission", "Picture", "Sound
 std::string OnOrOff(bool isOn)
 {
     return isOn ? "on" : "off";
+}
+
+// For whoever closes the window.
+std::string WhereItGoesOn()
+{
+    const bool hasMoved = std::ranges::any_of(g_lpLevel->m_Zones, &ZoneRecord::visited);
+    return std::string("Saved where this ") + (hasMoved ? "zone" : "mission") + " began";
 }
 
 } // namespace
@@ -78,7 +86,10 @@ void CInGameMenu::Open(Page page)
         AddLink("Keys and mouse", Page::Controls);
         AddLink("Give up the mission", Page::GiveUp);
         if (g_Checkpoint.Get() && !g_bTraining && !g_DebugChoice.mission)
+        {
             AddLink("Back to headquarters", Page::Leave);
+            m_Lines.push_back({.text = WhereItGoesOn()});
+        }
         else
             m_Lines.push_back({.text = "Back to headquarters"}); // there are none
         return;

@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/Checkpoint.h"
 #include "campaign/LevelType.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedCampaign.h"
@@ -11,7 +12,9 @@
 #include "strategic/FilesPage.h"
 #include "support/CarefulPlayer.h"
 
+#include <csignal>
 #include <map>
+#include <sys/resource.h>
 
 namespace
 {
@@ -128,7 +131,7 @@ protected:
     {
         return Platform::ReadFile(NewSavePath(QUICK_SAVE_SLOT, {})).value_or(std::vector<uint8_t>());
     }
-    void CloseWindowAndLoad(const std::vector<uint8_t>& quickSave)
+    void CloseWindowAndLoad(const std::vector<uint8_t>& quickSave, bool isDamaged = false)
     {
         const std::string path = NewSavePath(QUICK_SAVE_SLOT, {});
         Platform::RequestQuit();
@@ -140,6 +143,8 @@ protected:
         Click("load game");
         ClickAt(300, 142 + 15 + 7);
         ClickAt(300, 142 + 30 + 7);
+        if (isDamaged)
+            PostAnswer(Answer::Alone, 1000);
         Click("load");
     }
 };
@@ -173,6 +178,49 @@ TEST_F(ResumeJourney, TheNextZoneIsTheSameAndSoIsTheRecording)
     EXPECT_EQ(resumed.size(), later.size());
     ExpectSame(later, resumed);
     Watch(played);
+
+    CloseWindowAndLoad({quickSave.begin(), quickSave.end() - 1}, true);
+    AcceptBriefing();
+    EXPECT_EQ(g_lpLevel->m_nZone, 0) << "nobody knows where the squad was";
+}
+
+TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
+{
+    BeginMission(MISSION_MAYA, LEVEL_MAYA);
+    const std::string paper = g_lpGameState->m_szSaveFolder + "Briefings/mission1.txt";
+    const auto briefing = Platform::ReadFile(paper);
+    ASSERT_TRUE(briefing);
+    const std::vector<uint8_t> quickSave = ReadQuickSave();
+    Hashes played;
+    // The disk has room for the zones, but not for a saved game with all of them.
+    std::signal(SIGXFSZ, SIG_IGN);
+    rlimit usual{};
+    getrlimit(RLIMIT_FSIZE, &usual);
+    const rlimit full{8'000'000, usual.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    Play(played);
+    setrlimit(RLIMIT_FSIZE, &usual);
+    ASSERT_EQ(g_nGameState, STATE_MISSION);
+    PostAnswer(Answer::Alone, 100);
+    Pass();
+    EXPECT_TRUE(ReadQuickSave() == quickSave);
+
+    Platform::DeleteFile(paper);
+    CloseWindowAndLoad(quickSave);
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    Hashes again;
+    Play(again, 100);
+    EXPECT_EQ(again.size(), 100u);
+    ExpectSame(played, again);
+    EXPECT_EQ(Platform::ReadFile(paper), briefing);
+    EXPECT_TRUE(g_Checkpoint.Get()) << "there is no way back to the headquarters";
+
+    // What is damaged costs the briefing.
+    CloseWindowAndLoad({quickSave.begin(), quickSave.end() - 1}, true);
+    AcceptBriefing();
+    again.clear();
+    Play(again, 100);
+    ExpectSame(played, again);
 }
 
 TEST_F(ResumeJourney, TheNextPlaceIsTheSame)

@@ -1,9 +1,10 @@
 #include "mission/location/LoadingPicture.h"
 
 #include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
 #include "display/LoadingBar.h"
 
-CLoadingPicture::CLoadingPicture(bool isShown) : m_bShown(isShown)
+CLoadingPicture::CLoadingPicture(bool isShown) : m_bShown(isShown && g_lpDirectDraw && g_pDirectInput)
 {
     if (!m_bShown)
         return;
