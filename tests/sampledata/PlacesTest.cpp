@@ -18,6 +18,8 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
+#include <map>
 #include <set>
 
 namespace
@@ -343,6 +345,29 @@ TEST_F(PlacesList, EveryMapOfACampaignIsThere)
         if (!ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
             missing += "\n" + name.folder + '/' + name.file;
     EXPECT_EQ(missing, "");
+}
+
+// An unknown letter would leave a hole in the map.
+TEST_F(PlacesList, EveryLetterOfAPlanStandsForSomething)
+{
+    constexpr int ALL_SIDES = 15, ANY_WAY = 19;
+    for (const Scenery& scenery : AllScenery())
+    {
+        std::map<char, std::string> letters;
+        for (const Plan& plan : scenery.plans)
+            for (const char* const row : plan.slots)
+            {
+                EXPECT_EQ(std::strlen(row), size_t{PLAN_COLUMNS}) << plan.landmark;
+                for (const char letter : std::string(row))
+                    letters.emplace(
+                        letter > LETTER_EXIT && letter <= '4' ? LETTER_EXIT : letter, plan.landmark);
+            }
+        letters.erase(' ');
+        for (const auto& [letter, landmark] : letters)
+            EXPECT_FALSE(scenery.look.design({.letter = letter, .sides = ALL_SIDES, .code = ANY_WAY})
+                             .buildings.empty())
+                << '\'' << letter << "' in \"" << landmark << "\" of " << scenery.folders[0];
+    }
 }
 
 // A sheet of all plans.
