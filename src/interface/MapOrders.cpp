@@ -56,7 +56,7 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
 
 bool IsAlive(const HitRecord& object)
 {
-    return object.spriteClass == EVENT_CLASS_CREATURE ||
+    return object.spriteClass == EVENT_CLASS_CREATURE || object.spriteClass == EVENT_CLASS_CREATURE_SECTION ||
            object.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
 }
 

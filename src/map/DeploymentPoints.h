@@ -19,6 +19,7 @@ enum DeploymentKind
     POINT_FIRST_LINK = 19,
     POINT_MATRIARCH = 57,
     POINT_TETRARCH = 62,
+    POINT_MIND = 63,
     POINT_TEAM_IN_ORDER = 72, // and the kinds after it
 };
 // Map objects with these codes, one for each side, mark where a squad with its vehicle can enter.

@@ -4,7 +4,6 @@
 #include "render/Sprite.h"
 
 #include <algorithm>
-#include <climits>
 
 namespace
 {
@@ -61,21 +60,6 @@ ScratchFrame FrameOf(const SpriteSlot& model, const SpriteView& view, const Scre
 
 } // namespace
 
-// The offset that brings the middle of a model with all its parts to the middle of the scratch.
-ScreenPoint CSprite::ModelCentre(int slot) const
-{
-    int left = INT_MAX, top = INT_MAX, right = INT_MIN, bottom = INT_MIN;
-    for (int part = slot; part != -1; part = Slot(part).previous)
-    {
-        const SpriteBox& box = Slot(part).frameBox;
-        left = std::min(left, box.x);
-        top = std::min(top, box.y);
-        right = std::max(right, box.x + box.width);
-        bottom = std::max(bottom, box.y + box.height);
-    }
-    return {-left - (right - left) / 2, -top - (bottom - top) / 2};
-}
-
 bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
 {
     const SpriteSlot& model = Slot(slot);
@@ -98,7 +82,9 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
             walls = shadowWalls = WallStyle::NoWalls;
     }
 
-    const ScreenPoint centre = ModelCentre(slot);
+    // The middle of the model comes to the middle of the scratch.
+    const SpriteBox box = BoxOfModel(slot);
+    const ScreenPoint centre{-box.x - box.width / 2, -box.y - box.height / 2};
     const auto compose = [&](const CellPoint& at, WallStyle style, uint8_t blend)
     {
         ScratchFrame frame = FrameOf(model, view, centre);

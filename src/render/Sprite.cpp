@@ -292,13 +292,9 @@ void CSprite::SetFrame(int slot, int frameNumber)
 
     if (IsModelKind(shown.kind))
     {
-        if (!shown.animation)
-            return;
-        const ScreenExtent extent = g_lpDirect3D->GetInstanceExtent(
-            shown.instance, *shown.animation, frameNumber, shown.heading, ModelCamera());
-        if (!extent.IsEmpty())
-            shown.frameBox = {
-                extent.left, extent.top + 16, extent.right - extent.left, extent.bottom - extent.top};
+        const int base = BaseOf(slot);
+        if (const SpriteBox box = BoxOfModel(base); box.width != 0)
+            Slot(base).frameBox = box;
         return;
     }
     shown.frame = nullptr;
@@ -318,6 +314,13 @@ void CSprite::LinkBefore(int slot, int part)
     Slot(part).previous = before;
     Slot(part).next = slot;
     Slot(slot).previous = part;
+}
+
+int CSprite::BaseOf(int slot) const
+{
+    while (Slot(slot).next != -1)
+        slot = Slot(slot).next;
+    return slot;
 }
 
 void CSprite::Unlink(int slot)

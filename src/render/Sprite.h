@@ -89,6 +89,7 @@ public:
     // a chain is its base.
     void LinkBefore(int slot, int part);
     void Unlink(int slot);
+    int BaseOf(int slot) const; // of its model; a sprite alone is its own
 
     // --- Frame scripts.
     // A script with sections may jump behind its ends, up to the end of its last section.
@@ -151,6 +152,8 @@ private:
     static bool IsLocal(int slot) { return slot >= FIRST_LOCAL_SLOT; }
 
     void MeasureSprite(int slot);
+    SpriteBox BoxOfModel(int base) const; // with all its parts
+    float HeadingOf(int part) const;      // in the world: parts turn with their base
     void PlaceSprite(int slot);
     void StepLooks(int slot, int32_t locationTick);
     // What always-processed sprites and feet leave on the map's picture for good, also in turns that nobody
@@ -177,7 +180,6 @@ private:
     ScratchFrame DrawToScratch(const SpriteSlot& slot, const SpriteView& view) const;
     // On the screen, or into the map's picture for good. False when the model can't be posed.
     bool ComposeModel(int slot, const SpriteView& view, bool stamp);
-    ScreenPoint ModelCentre(int slot) const;
     void AddModelHit(int slot, std::vector<HitRecord>& hits) const;
     void DrawFootprint(int slot);
     void DrawUnitOverlays(int slot) const;

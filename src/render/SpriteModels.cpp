@@ -42,6 +42,35 @@ WorldPoint CSprite::GetNextFramePosition(int slot) const
     return Moved(moved, ends ? animation.endPoint : animation.Frame(next <= NO_FRAME ? next : 0).rootMotion);
 }
 
+float CSprite::HeadingOf(int part) const
+{
+    const int base = BaseOf(part);
+    const float heading = Slot(part).heading + (part == base ? 0 : Slot(base).heading);
+    return heading >= 360 ? heading - 360 : heading;
+}
+
+SpriteBox CSprite::BoxOfModel(int base) const
+{
+    constexpr int FLOOR_OFFSET = 16;
+    ScreenExtent all;
+    for (int part = base; part != -1; part = Slot(part).previous)
+    {
+        const SpriteSlot& shown = Slot(part);
+        if (!shown.animation)
+            continue;
+        const ScreenExtent extent = g_lpDirect3D->GetInstanceExtent(
+            shown.instance, *shown.animation, shown.frameNumber, HeadingOf(part), ModelCamera());
+        if (extent.IsEmpty())
+            continue;
+        all = all.IsEmpty() ? extent
+                            : ScreenExtent{std::min(all.left, extent.left), std::min(all.top, extent.top),
+                                  std::max(all.right, extent.right), std::max(all.bottom, extent.bottom)};
+    }
+    if (all.IsEmpty())
+        return {};
+    return {all.left, all.top + FLOOR_OFFSET, all.right - all.left, all.bottom - all.top};
+}
+
 bool CSprite::PoseModelChain(int slot, bool shadow)
 {
     const SpriteSlot& model = Slot(slot);
@@ -49,22 +78,13 @@ bool CSprite::PoseModelChain(int slot, bool shadow)
         return false;
     g_lpDirect3D->ResetFrameBuffers();
 
-    int base = slot;
-    while (Slot(base).next != -1)
-        base = Slot(base).next;
-    for (int part = base; part != -1; part = Slot(part).previous)
+    for (int part = BaseOf(slot); part != -1; part = Slot(part).previous)
     {
         const SpriteSlot& posed = Slot(part);
         if (!posed.animation)
             continue;
-        float heading = model.heading;
-        if (part != base)
-        {
-            heading = posed.heading + Slot(base).heading;
-            if (heading >= 360)
-                heading -= 360;
-        }
-        g_lpDirect3D->TransformInstance(posed.instance, heading, *posed.animation, posed.frameNumber, shadow);
+        g_lpDirect3D->TransformInstance(
+            posed.instance, HeadingOf(part), *posed.animation, posed.frameNumber, shadow);
     }
     return true;
 }

@@ -151,7 +151,6 @@ TEST_F(MissionDeploymentTest, GoalsAreGuarded)
     }
 }
 
-// Or whoever stands for them.
 TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)
 {
     Enter({.mission = MISSION_LAIR, .levelType = LEVEL_LAIR, .squad = {0}});
@@ -159,7 +158,8 @@ TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)
     const auto ruler =
         std::ranges::find(Creatures().m_Records, MONSTER_MATRIARCH, &MonsterRecord::MonsterType);
     ASSERT_NE(ruler, Creatures().m_Records.end());
-    EXPECT_EQ(CellOfCreature(static_cast<int>(ruler - Creatures().m_Records.begin())), At(40, 20));
+    const CellPoint cell = CellOfCreature(static_cast<int>(ruler - Creatures().m_Records.begin()));
+    EXPECT_LE(std::hypot(cell.x - At(40, 20).x, cell.y - At(40, 20).y), 3) << "in her pit";
 }
 
 TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)

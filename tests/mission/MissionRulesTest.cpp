@@ -285,7 +285,7 @@ TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
         Creatures().TakeDamage(others[0], 1000, 0, -1);
         Run(5);
         EXPECT_EQ(Now(), OPEN);
-        Creatures().TakeDamage(leader[0], 1000, 0, -1);
+        Creatures().TakeDamage(leader[0], 10000, 0, -1);
         Run(5);
         EXPECT_EQ(Now(), WON);
     }

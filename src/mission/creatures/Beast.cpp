@@ -114,16 +114,6 @@ bool CBeast::FacesTarget(int record)
     return false;
 }
 
-void CBeast::Aim(int record, float below)
-{
-    constexpr float SPEED = 24;
-    MonsterRecord& creature = Record(record);
-    creature.AimHeading = AngleBetweenSprites(creature.hSprite, creature.TargetCreature);
-    creature.AimElevation =
-        ElevationToTarget(creature.hSprite, creature.TargetCreature, STANCE_STAND, 0) + below;
-    creature.AimSpeed = SPEED;
-}
-
 // --- In every turn.
 
 bool CBeast::BeforeAnimation(int record)

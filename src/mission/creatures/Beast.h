@@ -67,8 +67,6 @@ protected:
     virtual int WalkAnimation(int record) const;
 
     bool FacesTarget(int record); // or else it turns there
-    // The middle of the target, and so many degrees below it.
-    static void Aim(int record, float below = 0);
     static bool IsOnLevelOf(int record, int sprite);
 
     int BankOf(int record) const override;

@@ -28,8 +28,10 @@ CCreature::CCreature(const CreatureTable& table)
         const size_t bank = m_Animations.size();
         for (const AnimationInfo& info : table.animations)
         {
+            const std::string file = path + std::string(info.name) + ".3da";
             m_Animations.push_back({static_cast<int32_t>(m_Animations.size() - bank),
-                g_lpDirect3D->LoadAnimation(path + std::string(info.name) + ".3da", info.Options())});
+                table.isInSections ? g_lpDirect3D->LoadSectionAnimation(file, info.Options())
+                                   : g_lpDirect3D->LoadAnimation(file, info.Options())});
             PumpEvents();
         }
         const SharedAnimation& standing = m_Animations[bank + table.standingAnimation].Descriptor;
@@ -73,6 +75,13 @@ int CCreature::ChooseVariant(const NewGroup& group) const
 }
 
 void CCreature::Attack(int /*record*/, int /*targetStance*/) {}
+
+bool CCreature::Strikes(int /*record*/)
+{
+    return true;
+}
+
+void CCreature::Wake(int /*record*/) {}
 
 void CCreature::ReactToAttack(int /*record*/, int /*attacker*/, bool /*onlyIfSeen*/) {}
 
@@ -178,6 +187,16 @@ void CCreature::FaceTarget(int record)
 {
     const MonsterRecord& creature = Record(record);
     g_lpMonster->SetFacing(record, AngleBetweenSprites(creature.hSprite, creature.TargetCreature));
+}
+
+void CCreature::Aim(int record, float below)
+{
+    constexpr float SPEED = 24;
+    MonsterRecord& creature = Record(record);
+    creature.AimHeading = AngleBetweenSprites(creature.hSprite, creature.TargetCreature);
+    creature.AimElevation =
+        ElevationToTarget(creature.hSprite, creature.TargetCreature, STANCE_STAND, 0) + below;
+    creature.AimSpeed = SPEED;
 }
 
 int CCreature::PursuitDistance(int record)
@@ -331,7 +350,8 @@ void CCreature::LeaveBody(int record)
 
 FrameScript CCreature::FrameListOf(int animation) const
 {
-    return m_FrameLists[animation];
+    return animation >= 0 && animation < std::ssize(m_FrameLists) ? FrameScript(m_FrameLists[animation])
+                                                                  : FrameScript();
 }
 
 int CCreature::CurrentAnimation(int record)
@@ -356,18 +376,17 @@ const AnimationSlot* CCreature::SELECTANIMATION(int animation, int record)
 
 void CCreature::Start(int record, int animation, FrameScript script)
 {
-    const MonsterRecord& creature = Record(record);
-    g_lpSprite->StartAnimationScript(creature.hSprite, script.empty() ? FrameListOf(animation) : script,
-        creature.lpAnimationSlot->Descriptor);
+    MonsterRecord& creature = Record(record);
+    const AnimationSlot* const slot = SELECTANIMATION(animation, record);
+    if (!slot)
+        return;
+    creature.lpAnimationSlot = slot;
+    g_lpSprite->StartAnimationScript(creature.hSprite, script, slot->Descriptor);
 }
 
 void CCreature::PlayAnimation(int record, int animation)
 {
-    if (const AnimationSlot* const slot = SELECTANIMATION(animation, record))
-    {
-        Record(record).lpAnimationSlot = slot;
-        Start(record, animation, {});
-    }
+    Start(record, animation, FrameListOf(animation));
 }
 
 // --- A turn.
@@ -422,13 +441,8 @@ bool CCreature::PlayNext(int record)
     }
 
     const int animation = queue[0] == -1 ? DefaultAnimation(record) : queue[0];
-    const AnimationSlot* const slot = SELECTANIMATION(animation, record);
     std::shift_left(queue.begin(), queue.end(), 1);
     queue.back() = -1;
-    if (slot)
-    {
-        creature.lpAnimationSlot = slot;
-        Start(record, animation, NextScriptOf(animation));
-    }
+    Start(record, animation, NextScriptOf(animation));
     return true;
 }

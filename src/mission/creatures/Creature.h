@@ -66,6 +66,7 @@ struct CreatureBody
     int offset = 0;             // world units in x and y from its sprite to its middle
     int pictureOffset = 0;      // the same to where it is drawn
     bool isAboveThings = false; // it steps over what is small
+    int raised = 0;             // how much higher than a man's its eyes are
     bool isHuge = false;        // never missed, and in full view of nobody
 };
 
@@ -76,6 +77,7 @@ struct CreatureTable
     const char* frameLists = "";
     std::array<const char*, 3> animationPaths{}; // by bank: what stands before an animation's name
     std::span<const AnimationInfo> animations{};
+    bool isInSections = false; // their files are those of models with several parts
     Footprint footprint{};
     CreatureBody body{};
     int standingAnimation = 0;     // also in place of one whose file is missing
@@ -87,6 +89,7 @@ struct CreatureTable
     bool walks = true;
     bool climbs = true;
     bool flees = false;                     // from its target
+    bool isHarmless = false;                // nobody fires at it
     std::span<const int> climbingActions{}; // on the way to stairs or a ladder
     std::span<const int> busyActions{};     // nobody sends it anywhere meanwhile
     int surerByCell = 0;                    // per cent, for each cell that the target is nearer than ten
@@ -141,6 +144,7 @@ public:
     // What a new group's members are asked to be.
     virtual int ChooseVariant(const NewGroup& group) const;
     virtual void Attack(int record, int targetStance); // the shot leaves the barrel, or the claw arrives
+    virtual bool Strikes(int record);                  // the blow lands; false beside whoever is in its reach
     // Somebody, a sprite, fires at it, perhaps behind its back.
     virtual void ReactToAttack(int record, int attacker, bool onlyIfSeen);
     virtual void TakeCoverFrom(int record, const CellPoint& threat, bool isBlast);
@@ -150,6 +154,7 @@ public:
     virtual bool NeedsTurn(int record, int heading) const;
 
     // --- How it lives and dies.
+    virtual void Wake(int record);
     void Update(int record); // its turn
     virtual bool IsAlive(int record) const;
     // Only while it is alive. False when it dies of it.
@@ -173,6 +178,8 @@ protected:
     // The main sprite, in the middle of a cell, with the first model and the first of the next actions.
     bool MakeSprite(int record, const WorldPoint& corner, int spriteClass, int seenThroughWalls);
     static void FaceTarget(int record);
+    // The middle of the target, and so many degrees below it.
+    static void Aim(int record, float below = 0);
     // From its target, or from the place that its group guards.
     static int PursuitDistance(int record);
     static float DrawMiss(int record); // how many degrees a shot goes beside the target
@@ -196,6 +203,7 @@ protected:
     virtual int BankOf(int record) const;                  // of its animations
     virtual bool BeforeAnimation(int record);              // false ends the turn
     virtual FrameScript NextScriptOf(int animation) const; // when it follows another one
+    virtual void Start(int record, int animation, FrameScript script);
     virtual int DefaultAnimation(int record) const;
     virtual bool ChooseNextActions(int record) = 0;  // false: it has still to choose
     virtual void WorkOutNextActions(int record) = 0; // in every turn
@@ -203,7 +211,6 @@ protected:
 private:
     void WaitForCell(int record);
     bool PlayNext(int record); // false ends the turn
-    void Start(int record, int animation, FrameScript script);
 
     const CreatureTable& m_Table;
     FrameLists m_FrameLists;                 // by animation

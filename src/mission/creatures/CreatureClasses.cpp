@@ -4,8 +4,11 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/Initiate.h"
 #include "mission/creatures/Kindred.h"
+#include "mission/creatures/Matriarch.h"
+#include "mission/creatures/Mind.h"
 #include "mission/creatures/Satyr.h"
 #include "mission/creatures/Spawn.h"
+#include "mission/creatures/Tetrarch.h"
 #include "mission/creatures/Titan.h"
 
 constexpr std::array<CreatureBody, MONSTER_TYPES> CREATURE_BODIES = {{
@@ -26,11 +29,17 @@ constexpr std::array<CreatureBody, MONSTER_TYPES> CREATURE_BODIES = {{
         .offset = 32,
         .pictureOffset = 48,
         .isAboveThings = true},                                                                 // Spawn
-    {.size = 4, .height = 255, .aimHeight = 160, .depth = 160, .isHuge = true},                 // Tetrarch
+    {.size = 4, .height = 255, .aimHeight = 160, .depth = 160, .raised = 32, .isHuge = true},   // Tetrarch
     {.size = 3, .height = 64, .aimHeight = 70, .depth = 64, .offset = 32, .pictureOffset = 32}, // Titan
-    {.size = 5, .before = 2, .height = 255, .aimHeight = 160, .depth = 256, .isHuge = true},    // Matriarch
-    {.size = 5, .before = 2, .height = 255},                                                    // Mind
-    {},                                                                                         // Civilian
+    {.size = 5,
+        .before = 2,
+        .height = 255,
+        .aimHeight = 160,
+        .depth = 256,
+        .raised = 32,
+        .isHuge = true},                     // Matriarch
+    {.size = 5, .before = 2, .height = 255}, // Mind
+    {},                                      // Civilian
 }};
 
 std::unique_ptr<CCreature> MakeCreatureClass(int type)
@@ -48,10 +57,13 @@ std::unique_ptr<CCreature> MakeCreatureClass(int type)
     case MONSTER_TITAN:
         return std::make_unique<CTitan>();
     case MONSTER_FAITHFUL:
-    case MONSTER_TETRARCH:
-    case MONSTER_MATRIARCH:
-    case MONSTER_MIND:
         return std::make_unique<CFaithful>();
+    case MONSTER_TETRARCH:
+        return std::make_unique<CTetrarch>();
+    case MONSTER_MATRIARCH:
+        return std::make_unique<CMatriarch>();
+    case MONSTER_MIND:
+        return std::make_unique<CMind>();
     case MONSTER_CIVILIAN:
         return std::make_unique<CCivilian>();
     default:

@@ -160,13 +160,11 @@ int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
     return table.IndexOf(*chosen);
 }
 
-int CMonster::ChooseLairPoint(int type)
+int CMonster::ChooseLairPoint(int kind)
 {
     DeploymentPointTable& table = g_lpZoneMap->deployment;
-    DeploymentPoint* chosen = nullptr;
-    if (type == MONSTER_TETRARCH)
-        chosen = PickFarthest(table.OfKind(POINT_TETRARCH), g_lpLocation->m_Deployed);
-    if (!chosen && (type == MONSTER_TETRARCH || type == MONSTER_MATRIARCH))
+    DeploymentPoint* chosen = PickFarthest(table.OfKind(kind), g_lpLocation->m_Deployed);
+    if (!chosen && kind == POINT_TETRARCH)
         chosen = PickFarthest(table.OfKind(POINT_MATRIARCH), g_lpLocation->m_Deployed);
     if (!chosen)
         return -1;

@@ -297,7 +297,7 @@ private:
     // --- DeploymentChoice
     static void MarkPointsNearSoldier(int soldier, int radius);
     int ChooseGroupPoint(int kind, int mode, bool comesBack); // its place in the table, or -1
-    static int ChooseLairPoint(int type);                     // of those who have a place of their own
+    static int ChooseLairPoint(int kind);                     // of those who have a place of their own
 
     // --- MissionDeployment
     void DeployFixedCounts();

@@ -112,7 +112,7 @@ void CMonster::ResolveCloseAttack(int attacker)
         return;
     const int target = m_Records[record].TargetCreature;
     const Blow& blow = ClassOf(record).Table().blow;
-    if (DistanceBetweenSprites(attacker, target) >= blow.reach)
+    if (!ClassOf(record).Strikes(record) || DistanceBetweenSprites(attacker, target) >= blow.reach)
         return;
     const float heading = AngleBetweenSprites(attacker, target);
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
@@ -137,7 +137,8 @@ void CMonster::ReactToAttack(int attacked, int record, bool onlyIfSeen)
 void CMonster::FireCreaturesShot(int record, const CreaturesShot& shot) const
 {
     const int sprite = m_Records[record].hSprite;
-    const WorldPoint middle = MiddleOfSprite(sprite);
+    WorldPoint middle = MiddleOfSprite(sprite);
+    middle.z += static_cast<float>(BodyOf(m_Records[record]).raised);
     if (const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(shot.ammunition))
         g_lpWeaponSystem->FireShot({.owner = sprite,
             .from = {middle.x + shot.from.x, middle.y + shot.from.y, middle.z + shot.from.z},

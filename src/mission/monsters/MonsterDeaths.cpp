@@ -51,6 +51,8 @@ void CMonster::FreeSprite(int record)
     MonsterRecord& creature = m_Records[record];
     for (int32_t* const sprite : {&creature.hSprite, &creature.hBeastSprite, &creature.hDisguiseSprite})
         g_lpSprite->RemoveSprite(std::exchange(*sprite, -1));
+    for (int32_t& part : creature.hSectionSprites)
+        g_lpSprite->RemoveSprite(std::exchange(part, -1));
 }
 
 void CMonster::AlarmGroupOnDeath(int record)

@@ -45,12 +45,12 @@ int CMonster::CreateGroup(const NewGroup& request)
     PumpEvents();
     if (!InitialiseMonsters(request.type))
         return -1;
-    int kind = m_lpClassObjects[request.type]->Table().deploymentKind;
+    const CreatureTable& table = m_lpClassObjects[request.type]->Table();
+    int kind = table.deploymentKind;
     if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
         kind = POINT_CIVILIANS;
-    int point = ChooseLairPoint(request.type);
-    if (point == -1)
-        point = ChooseGroupPoint(kind, request.deploymentMode, false);
+    const int point =
+        table.walks ? ChooseGroupPoint(kind, request.deploymentMode, false) : ChooseLairPoint(kind);
     if (point == -1)
         return -1;
     MonsterGroup* const group = CreateGroupAt(request, CornerOf(point));
@@ -144,8 +144,12 @@ void CMonster::SetUpPatrol(MonsterGroup& group, bool staysNear)
 void CMonster::ActivateGroup(MonsterGroup& group)
 {
     for (const GroupMember& member : group.Members)
-        if (member.Record != -1)
-            g_lpMonster->m_Records[member.Record].Alive = g_lpMonster->m_Records[member.Record].Activated = 1;
+        if (member.Record != -1 && !g_lpMonster->m_Records[member.Record].Activated)
+        {
+            MonsterRecord& creature = g_lpMonster->m_Records[member.Record];
+            creature.Alive = creature.Activated = 1;
+            g_lpMonster->ClassOf(member.Record).Wake(member.Record);
+        }
     group.Active = 1;
 }
 

@@ -26,6 +26,7 @@ enum MonsterType : int32_t
 constexpr int MONSTER_TYPES = 10;
 
 constexpr int MAX_MONSTERS = 128;
+constexpr int GIANT_PARTS = 4;
 
 enum CreatureTargetKind : int32_t
 {
@@ -57,7 +58,7 @@ struct MonsterRecord
     int32_t ClearanceClass = -1;  // of the floors that it walks on
     int32_t Weapon = 0;           // its row of statistics
     int32_t AttackRange = 0;      // world units
-    std::array<SharedMesh, 12> ModelParts;
+    std::array<SharedMesh, GIANT_PARTS> ModelParts;
     std::string SkinName;
     std::string DisguiseSkinName;
 
@@ -76,18 +77,14 @@ struct MonsterRecord
 
     // Its sprites. They are its own only as long as they are in use: -1 as soon as the slot goes.
     int32_t hSprite = -1;
-    std::array<int32_t, 12> hSectionSprites = AllEmpty<12>();
+    std::array<int32_t, GIANT_PARTS> hSectionSprites = AllEmpty<GIANT_PARTS>(); // the first is hSprite
     int32_t SatyrState = 0; // 9 in human form, 3 as a beast
     int32_t hBeastSprite = -1;
     int32_t hDisguiseSprite = -1;
-    int32_t PosX = 0; // of whoever cannot walk
-    int32_t PosY = 0;
-    int32_t PosZ = 0;
-    int32_t SpawnHeight = 0; // of the eyes, too
+    int32_t SpawnHeight = 0; // of the floor around a giant, which stands in a pit
 
     // Its animations.
     const AnimationSlot* lpAnimationSlot = nullptr;
-    std::array<const AnimationSlot*, 3> lpSectionSlots{};
     AnimationQueue NextActions = AllEmpty<ANIMATION_QUEUE>(); // animations
     int32_t MovingAnimation = 0;                              // the one that is played walks
     int32_t FiringAnimation = 0;                              // it strikes or shoots

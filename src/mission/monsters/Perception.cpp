@@ -41,7 +41,8 @@ WorldPoint PartOf(const MonsterRecord& creature, float height, float lying)
     WorldPoint at = MiddleOfSprite(creature.hSprite);
     if (creature.Stance == STANCE_PRONE)
         MoveAhead(creature.hSprite, at);
-    at.z += creature.Stance == STANCE_PRONE ? lying : height;
+    at.z += (creature.Stance == STANCE_PRONE ? lying : height) +
+            static_cast<float>(g_lpMonster->BodyOf(creature).raised);
     return at;
 }
 constexpr float EYES = 47, LYING_EYES = 15, CHEST = 48, LYING_CHEST = 16;
@@ -426,7 +427,8 @@ void CMonster::LookAtSoldier(int soldier, int record)
             ActivateGroup(*group);
 
     const bool isHostile = !ClassOf(record).Table().flees;
-    if (!creature.Activated || way.distance >= (isHostile ? NEAR : PEOPLE_NEAR) || way.levels >= LEVELS)
+    if (!creature.Activated || ClassOf(record).Table().isHarmless ||
+        way.distance >= (isHostile ? NEAR : PEOPLE_NEAR) || way.levels >= LEVELS)
         return;
     if (!isHostile)
     {

@@ -278,6 +278,6 @@ bool CPlayerCharacter::FaceTarget(int soldier)
 WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    return IsUnitTarget(record.FireTargetKind) ? g_lpSprite->GetPosition(GetTargetSprite(record.FireTarget))
+    return IsUnitTarget(record.FireTargetKind) ? MiddleOfSprite(GetTargetSprite(record.FireTarget))
                                                : FloorCentre(record.FireTargetCell());
 }

@@ -449,6 +449,7 @@ private:
     static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1
     void ApproachTarget(int soldier, int target);
     CellPoint FindMeetingCell(int target) const;
+    CellPoint FindCellBeforeGiant(int sprite) const;
     void OrderTowards(int soldier, const CellPoint& cell);
     void FollowTarget(int soldier, int target);
     void StepApproach(int soldier);
@@ -494,7 +495,7 @@ private:
     void ShowMiss(int soldier, const WorldPoint& near) const;
     int GetProjectileDamage(int soldier) const;
     NewShot MakeShot(int soldier, int type) const;
-    int GetTargetStance(int target) const;
+    float GetTargetHeight(int target) const;
     void FireProjectile(int soldier, int type, int sound);
     void FireLauncher(int soldier, int type, int sound);
     void FireGrenadeLauncher(int soldier, int type);

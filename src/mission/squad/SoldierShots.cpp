@@ -385,7 +385,7 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
     const SoldierRecord& record = m_Soldiers[soldier];
     WorldPoint target = GetAimPoint(soldier);
     if (IsUnitTarget(record.FireTargetKind))
-        target.z += GetTargetStance(record.FireTarget) == STANCE_STAND ? 64 : 48;
+        target.z += GetTargetHeight(record.FireTarget);
     const WorldPoint from = Position(soldier);
     const int distance = RoundedDistance2D(from.x, from.y, target.x, target.y);
     return {.owner = record.hSprite,
@@ -400,10 +400,18 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
         .soldier = soldier};
 }
 
-int CPlayerCharacter::GetTargetStance(int target) const
+// Of what is aimed at, above its feet or the floor around it.
+float CPlayerCharacter::GetTargetHeight(int target) const
 {
-    return target < SOLDIER_ID ? g_lpMonster->m_Records[target].Stance
-                               : m_Soldiers[target - SOLDIER_ID].Stance;
+    int stance = STANCE_STAND;
+    if (target >= SOLDIER_ID)
+        stance = m_Soldiers[target - SOLDIER_ID].Stance;
+    else if (const MonsterRecord& creature = g_lpMonster->m_Records[target];
+             g_lpMonster->BodyOf(creature).isHuge)
+        return creature.MonsterType == MONSTER_TETRARCH ? 240 : 96;
+    else
+        stance = creature.Stance;
+    return stance == STANCE_STAND ? 64 : 48;
 }
 
 void CPlayerCharacter::FireProjectile(int soldier, int type, int sound)

@@ -391,10 +391,32 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
         const MonsterRecord& creature = g_lpMonster->m_Records[target];
         if (g_lpMonster->IsOnStairsOrLadder(target))
             return FindFootOfClimb(g_lpZoneMap->grid, creature.route, creature.RouteNode);
+        if (g_lpMonster->BodyOf(creature).isHuge)
+            return FindCellBeforeGiant(creature.hSprite);
     }
     else if (const SoldierRecord& other = m_Soldiers[target - SOLDIER_ID]; other.IsOnStairs())
         return FindFootOfClimb(g_lpZoneMap->grid, other.route, other.WaypointIndex);
     return CellOfSprite(GetTargetSprite(target));
+}
+
+// They stand in pits: at the rim, if possible with a view of it and room beside the others.
+CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
+{
+    constexpr float CHEST = 48;
+    WorldPoint at = MiddleOfSprite(sprite);
+    const CellPoint middle{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    at.z += CHEST;
+    const auto isGood = [&](const CellPoint& cell)
+    {
+        WorldPoint eyes = FloorCentre(cell);
+        eyes.z += CHEST;
+        return std::ranges::none_of(Soldiers(),
+                   [&](const SoldierRecord& mate) { return mate.IsInPlay() && mate.OrderCell() == cell; }) &&
+               !TraceLineNoTarget(*g_lpZoneMap, eyes, at, false);
+    };
+    const CellPoint found = FindNearbyStandingCell(middle, isGood);
+    return found.x != -1 ? found
+                         : FindNearbyStandingCell(middle, [](const CellPoint& /*cell*/) { return true; });
 }
 
 void CPlayerCharacter::OrderTowards(int soldier, const CellPoint& cell)
@@ -409,7 +431,7 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
 {
     constexpr int NEAR = 2;
     const int sprite = GetTargetSprite(target);
-    if (sprite == -1)
+    if (sprite == -1 || (target < SOLDIER_ID && g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).isHuge))
         return;
     const SoldierRecord& record = m_Soldiers[soldier];
     const CellPoint cell = CellOfSprite(sprite);

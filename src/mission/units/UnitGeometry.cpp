@@ -21,9 +21,11 @@ WorldPoint MiddleOfSprite(int sprite)
     WorldPoint at = g_lpSprite->GetPosition(sprite);
     if (const MonsterRecord* const creature = g_lpMonster ? g_lpMonster->FindCreature(sprite) : nullptr)
     {
-        const auto offset = static_cast<float>(g_lpMonster->BodyOf(*creature).offset);
-        at.x += offset;
-        at.y += offset;
+        const CreatureBody& body = g_lpMonster->BodyOf(*creature);
+        at.x += static_cast<float>(body.offset);
+        at.y += static_cast<float>(body.offset);
+        if (body.isHuge)
+            at.z = static_cast<float>(creature->SpawnHeight);
     }
     return at;
 }
@@ -53,14 +55,16 @@ void TakeOverTurn(int sprite)
 
 LevelDistance DistanceAndLevelsBetweenSprites(int sprite, int other)
 {
-    const float z = g_lpSprite->GetPosition(sprite).z;
-    const float otherZ = g_lpSprite->GetPosition(other).z;
+    const float z = MiddleOfSprite(sprite).z;
+    const float otherZ = MiddleOfSprite(other).z;
     return {DistanceBetweenSprites(sprite, other), TruncatedLevel(std::abs(z - otherZ)), z > otherZ};
 }
 
 WorldPoint EyeOf(int sprite, int stance)
 {
     WorldPoint eye = MiddleOfSprite(sprite);
+    if (const MonsterRecord* const creature = g_lpMonster->FindCreature(sprite))
+        eye.z += static_cast<float>(g_lpMonster->BodyOf(*creature).raised);
     if (stance != STANCE_PRONE)
     {
         eye.z += 48;
