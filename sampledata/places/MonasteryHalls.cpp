@@ -269,8 +269,9 @@ BlockModel DesignSleeper(const Openings& openings)
     const float middle = Cells(5) + 16;
     for (int i = 0; i < 3; i++)
         model.AddColumn(
-            middle, middle, 100 - 12 * static_cast<float>(i), Levels(1), GROUND_TOP, i == 1 ? CARPET : GOLD);
-    for (const Cell mark : {Cell{3, 3}, {7, 3}, {3, 7}, {7, 7}})
+            middle, middle, 120 - 12 * static_cast<float>(i), Levels(1), GROUND_TOP, i == 1 ? CARPET : GOLD);
+    model.CutCells(3, 3, 0, 7, 7, GROUND - 1);
+    for (const Cell mark : {Cell{2, 2}, {8, 2}, {2, 8}, {8, 8}})
     {
         const float x = Cells(mark.x) + 16;
         const float y = Cells(mark.y) + 16;
@@ -281,7 +282,7 @@ BlockModel DesignSleeper(const Openings& openings)
     AddSeated(model, Cells(4) + 16, Cells(1) + 22, 0.7f);
     AddCandles(model, {1, 4});
     AddLight(model, 5, 5, GROUND + 7, 8, LIGHT_RED);
-    AddPoint(model, 5, 5, GROUND, POINT_MATRIARCH);
+    AddPoint(model, 7, 4, GROUND, POINT_MATRIARCH);
     AddDwellers(model, {8, 5}, {5, 8});
     return model;
 }

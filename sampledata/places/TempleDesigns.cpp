@@ -179,14 +179,17 @@ BlockModel DesignPantheon(const Openings& openings, int kind)
 {
     BlockModel model = MakeChamber(openings);
     AddIdol(model, {3, 1}, {{176, 146, 84}, Grain::Slabs});
-    const float middle = Cells(5);
-    for (int i = 0; i < 4; i++)
-        model.AddColumn(middle + 16, middle + 32, 78 - 16 * static_cast<float>(i), Levels(1), GROUND_TOP,
+    // Steps of stone around a hole in the earth.
+    const float x = Cells(5) + 16;
+    const float y = Cells(6) + 16;
+    for (int i = 0; i < 3; i++)
+        model.AddColumn(x, y, 120 - 12 * static_cast<float>(i), Levels(1), GROUND_TOP,
             i % 2 == 0 ? BLOOD : Stone::CARVED);
+    model.CutCells(3, 4, 0, 7, 8, GROUND - 1);
     AddBrazier(model, {2, 3});
     AddBrazier(model, {7, 3});
     AddBrazier(model, {2, 8});
-    AddPoint(model, 5, 6, GROUND, kind);
+    AddPoint(model, 4, 4, GROUND, kind);
     AddPoint(model, 8, 8, GROUND, POINT_BROOD);
     return model;
 }

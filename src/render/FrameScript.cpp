@@ -193,7 +193,7 @@ void CSprite::SetMuzzleFlash(int slot, bool on)
 void CSprite::RunFrameScript(int slot)
 {
     ScriptState& script = Slot(slot).script;
-    if (!script.running || Slot(BaseOf(slot)).script.paused)
+    if (!script.running || script.paused)
         return;
     if (script.delay != 0)
     {

@@ -3,9 +3,8 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
-#include "mission/weapons/Explosions.h"
 
-#include <cstdlib>
+#include <algorithm>
 
 namespace
 {
@@ -75,15 +74,13 @@ TEST_F(GiantsTest, TurnAndDieAsOne)
         EXPECT_LT(Creature(giant).Health, health);
         EXPECT_GE(Creature(giant).Health, health - 40);
 
-        // The head and the arms rest with the body.
-        m_pSprites->Slot(body).script.paused = true;
+        Creatures().Stun(giant);
         std::vector<int> frames;
         for (const int part : parts)
             frames.push_back(m_pSprites->Slot(part).frameNumber);
         Run(10);
         for (size_t part = 0; part < parts.size(); part++)
             EXPECT_EQ(m_pSprites->Slot(parts[part]).frameNumber, frames[part]);
-        m_pSprites->Slot(body).script.paused = false;
 
         const int kills = m_pGame->m_Kits[0].m_nKills;
         TakeHit({.slot = body, .damage = 10000, .attacker = 0});
@@ -189,27 +186,36 @@ TEST_F(GiantsTest, NothingHurtsTheMind)
         EXPECT_EQ(Soldier(soldier).AttackerCount, 0) << "nobody fires at it";
 }
 
-// Two take Oxen, one a Terrier and one a Lancer, as against the great beasts.
 TEST_F(GiantsTest, FallToFourBehindCover)
 {
-    constexpr int LONGEST = 120 * SECOND;
+    constexpr int WALL = 3, LONGEST = 120 * SECOND;
     for (const auto& [type, variant] : GIANTS)
-    {
-        SCOPED_TRACE(testing::Message() << type << ", " << variant);
-        BeginInHall({.squad = {0, 1, 2, 3}}, 3);
-        const int giant = AddGiant(type, variant, At(15, 4));
-        for (int soldier = 0; soldier < 4; soldier++)
-            Put(soldier, At(9 + 4 * soldier, WALL_ROW + 1));
-        int turn = 0;
-        for (; turn < LONGEST && Creature(giant).InUse; turn++)
+        for (const int wallHeight : {WALL, 0})
         {
-            if (turn % SECOND == 0)
-                Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(giant), 0, 0});
-            Run(1);
+            SCOPED_TRACE(testing::Message() << type << ", " << variant << " wall " << wallHeight);
+            BeginInHall({.squad = {0, 1, 2, 3}}, wallHeight);
+            const int giant = AddGiant(type, variant, At(15, 5));
+            for (int soldier = 0; soldier < 4; soldier++)
+                Put(soldier, At(9 + 4 * soldier, WALL_ROW + 1));
+            int turn = 0;
+            for (; turn < LONGEST && Creature(giant).InUse; turn++)
+            {
+                if (turn % SECOND == 0)
+                    Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(giant)});
+                Run(1);
+            }
+            int lost = 0;
+            for (int soldier = 0; soldier < 4; soldier++)
+                lost += Soldier(soldier).MaxHealth - std::max(Soldier(soldier).Health, 0);
+            if (wallHeight == WALL)
+            {
+                EXPECT_GE(turn, 30 * SECOND);
+                EXPECT_LE(turn, 90 * SECOND);
+                EXPECT_LT(lost, 50);
+            }
+            else if (type != MONSTER_MATRIARCH || variant != 0) // she only has claws
+            {
+                EXPECT_GT(lost, 100);
+            }
         }
-        std::printf("%d, %d: %d s, health", type, variant, turn / SECOND);
-        for (int soldier = 0; soldier < 4; soldier++)
-            std::printf(" %d/%d", Soldier(soldier).Health, Soldier(soldier).MaxHealth);
-        std::printf("\n");
-    }
 }

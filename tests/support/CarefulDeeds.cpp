@@ -79,7 +79,7 @@ bool CarefulPlayer::Kill()
     const std::vector<Enemy> enemies = FindEnemies();
     if (enemies.empty())
         return false;
-    GoOn(m_Squad, CellOfSprite(SpriteOf(enemies.front())));
+    GoOn(m_Squad, PlaceOf(enemies.front()));
     return true;
 }
 

@@ -61,6 +61,12 @@ int CarefulPlayer::SpriteOf(const Enemy& enemy) const
 {
     return m_Location.m_pMonsters->m_Records[enemy.record].hSprite;
 }
+// Giants stand in pits: where the floor around them would be.
+CellPoint CarefulPlayer::PlaceOf(const Enemy& enemy) const
+{
+    const WorldPoint at = MiddleOfSprite(SpriteOf(enemy));
+    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+}
 CellPoint CarefulPlayer::Cell(int soldier) const
 {
     return m_Location.m_pSquad->Cell(soldier);
@@ -93,6 +99,7 @@ std::vector<CarefulPlayer::Enemy> CarefulPlayer::FindEnemies() const
         const auto sleeps = [&creature](const MonsterGroup& group)
         { return group.Id == creature.GroupId && !group.Active && CMonster::IsSpellbound(group); };
         if (!creature.InUse || creature.MonsterType == MONSTER_CIVILIAN ||
+            creature.MonsterType == MONSTER_MIND ||
             std::ranges::any_of(m_Location.m_pMonsters->m_Groups, sleeps))
             continue;
         Enemy enemy{record, WORLD_SIZE};
@@ -194,7 +201,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         const auto isInReach = [&](const Enemy& enemy)
         {
             return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
-                   DistanceBetweenSprites(record.hSprite, SpriteOf(enemy)) <= WeaponReach(record.WeaponRange);
+                   m_Location.m_pSquad->IsTargetInReach(soldier, enemy.record);
         };
         const auto enemy = std::ranges::find_if(enemies, isInReach);
         if (enemy == enemies.end())
@@ -206,7 +213,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
     }
     // They are there, but behind a wall: go and see.
     if (m_nTurn - m_nLastShot > PATIENCE)
-        GoOn(m_Squad, CellOfSprite(SpriteOf(enemies.front())));
+        GoOn(m_Squad, PlaceOf(enemies.front()));
 }
 
 void CarefulPlayer::GoOn(const Team& team, const CellPoint& goal)

@@ -41,6 +41,7 @@ private:
     // --- What he sees.
     const SoldierRecord& Soldier(int index) const;
     int SpriteOf(const Enemy& enemy) const;
+    CellPoint PlaceOf(const Enemy& enemy) const;
     CellPoint Cell(int soldier) const;
     bool IsFree(int soldier) const; // to do something with his hands
     Team FindSquad() const;

@@ -69,7 +69,7 @@ bool CarefulPlayer::KillRuler()
     const auto ruler = std::ranges::find_if(enemies, isRuler);
     if (ruler == enemies.end())
         return false;
-    GoOn(m_Squad, CellOfSprite(SpriteOf(*ruler)));
+    GoOn(m_Squad, PlaceOf(*ruler));
     return true;
 }
 

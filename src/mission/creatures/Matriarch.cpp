@@ -150,6 +150,10 @@ bool CMatriarch::Create(int record, const NewCreature& request)
         at.x -= 2 * CELL_SIZE;
         at.y -= 2 * CELL_SIZE;
     }
+    // The temple's pit is deeper than others, and lies behind its point.
+    const float floor = at.z;
+    if (g_lpGameState->m_nMission == MISSION_MAYA)
+        at = {at.x - 32, at.y - 100, at.z - 50};
     const char* skinEnd = "";
     if (giant.Variant == 0)
         skinEnd = GameRand() % 2 == 1 ? "" : "2";
@@ -159,6 +163,7 @@ bool CMatriarch::Create(int record, const NewCreature& request)
         "multisection/matriarch/", "multisection/matriarch2/", "multisection/matriarch3/"};
     if (!MakeBody(record, MATRIARCH_MODELS[giant.Variant], FOLDERS[giant.Variant], skinEnd, at, RISE, DEEP))
         return false;
+    giant.SpawnHeight = static_cast<int32_t>(floor);
     if (IsAncient())
         g_lpSprite->Slot(giant.hSprite).depthBias = BEFORE_ALL;
     return true;

@@ -232,7 +232,7 @@ void CPlayerCharacter::FireWeapon(int soldier)
         FireGrenadeLauncher(soldier, SHELL);
         break;
     case HELD_THROWABLE:
-        Throw(soldier, FloorCentre(record.FireTargetCell()));
+        Throw(soldier, GetThrowPoint(soldier));
         break;
     case HELD_MINIGUN:
     case HELD_FLAMES:
@@ -280,4 +280,25 @@ WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     return IsUnitTarget(record.FireTargetKind) ? MiddleOfSprite(GetTargetSprite(record.FireTarget))
                                                : FloorCentre(record.FireTargetCell());
+}
+
+// Nothing stays in the air over a pit: for a giant it is the rim on this side.
+WorldPoint CPlayerCharacter::GetThrowPoint(int soldier) const
+{
+    constexpr int WIDEST = 10; // cells
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.FireTargetKind != EVENT_CLASS_CREATURE ||
+        !g_lpMonster->BodyOf(g_lpMonster->m_Records[record.FireTarget]).isHuge)
+        return FloorCentre(record.FireTargetCell());
+    const WorldPoint giant = GetAimPoint(soldier);
+    const float way = AngleBetweenPoints(giant.x, giant.y, m_fPosX[soldier], m_fPosY[soldier]);
+    for (int step = 1; step <= WIDEST; step++)
+    {
+        WorldPoint at = giant;
+        PolarOffset(giant.x, giant.y, way, static_cast<float>(step * CELL_SIZE), at.x, at.y);
+        const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+        if (CMonster::CanStandOn(cell))
+            return FloorCentre(cell);
+    }
+    return giant;
 }

@@ -466,6 +466,7 @@ private:
     void TakeAim(int soldier);
     bool FaceTarget(int soldier);
     WorldPoint GetAimPoint(int soldier) const;
+    WorldPoint GetThrowPoint(int soldier) const; // where something that bursts is to land
 
     // --- SoldierBursts
     enum class AimPitch

@@ -464,7 +464,7 @@ void CPlayerCharacter::FireGrenadeLauncher(int soldier, int type)
     if (!IsReadyToLaunch(soldier))
         return;
     NewShot shot = MakeShot(soldier, type);
-    const auto aim = g_lpWeaponSystem->SolveBallisticAim(shot.from, GetAimPoint(soldier), shot.heading, type);
+    const auto aim = g_lpWeaponSystem->SolveBallisticAim(shot.from, GetThrowPoint(soldier), shot.heading, type);
     if (!aim)
     {
         RefuseThrow(soldier);

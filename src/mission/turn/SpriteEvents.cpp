@@ -125,9 +125,19 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     return true;
 }
 
+// Dead giants still look like what they were.
+static int FindBody(int slot)
+{
+    if (g_lpSprite->Slot(slot).spriteClass != EVENT_CLASS_CREATURE_SECTION)
+        return g_lpMonster->FindRecord(slot);
+    const auto body = std::ranges::find(g_lpMonster->m_Records, slot, &MonsterRecord::hSprite);
+    return body == g_lpMonster->m_Records.end() ? -1
+                                                : static_cast<int>(body - g_lpMonster->m_Records.begin());
+}
+
 bool CSpriteEvents::GetCreature(int slot, CreatureLook& look) const
 {
-    const int record = g_lpMonster->FindRecord(slot);
+    const int record = FindBody(slot);
     if (record == -1)
         return false;
     const MonsterRecord& creature = g_lpMonster->m_Records[record];

@@ -1,0 +1,129 @@
+#include "devices/DirectInput.h"
+#include "interface/InGameInterface.h"
+#include "interface/MapOrders.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
+#include "support/MissionHost.h"
+#include "support/Showcase.h"
+
+// What a player sees of the giants where they live.
+class GiantViewTest : public MissionHost
+{
+protected:
+    ~GiantViewTest() override { End(); }
+
+    const MonsterRecord* FindGiant(int type) const
+    {
+        const auto giant =
+            std::ranges::find(m_pLocation->m_pMonsters->m_Records, type, &MonsterRecord::MonsterType);
+        return giant == m_pLocation->m_pMonsters->m_Records.end() ? nullptr : &*giant;
+    }
+
+    CDirectInput m_Input;
+    CInGameInterface m_Interface;
+};
+
+TEST_F(GiantViewTest, TheyRiseStrikeAndFall)
+{
+    struct Scene
+    {
+        const char* name;
+        int mission;
+        int levelType;
+        int type;
+        int variant = 0;
+    };
+    constexpr Scene SCENES[] = {
+        {"scythed", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 0},
+        {"hooded", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 1},
+        {"striding", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 2},
+        {"tetrarch", MISSION_HIVE, LEVEL_FIRST_HIVE, MONSTER_TETRARCH},
+        {"mind", MISSION_MIND, LEVEL_MIND, MONSTER_MIND},
+        {"maya", MISSION_MAYA, LEVEL_MAYA, MONSTER_MATRIARCH},
+        {"monastery", MISSION_MONASTERY, LEVEL_MONASTERY_INSIDE, MONSTER_MATRIARCH},
+    };
+    for (const Scene& scene : SCENES)
+    {
+        SCOPED_TRACE(scene.name);
+        const int kind = scene.type == MONSTER_MATRIARCH  ? POINT_MATRIARCH
+                         : scene.type == MONSTER_TETRARCH ? POINT_TETRARCH
+                                                          : POINT_MIND;
+        const auto isHere = [&] { return !m_pLocation->m_pZoneMap->deployment.OfKind(kind).empty(); };
+        g_DebugChoice = {.mission = true, .squadUnhurt = true};
+        do
+        {
+            Start({.mission = scene.mission, .levelType = scene.levelType, .seed = 3}, &m_Interface);
+            g_DebugChoice.map++;
+        } while (
+            !isHere() && scene.levelType != LEVEL_MIND && g_DebugChoice.map < std::ssize(m_pLevel->m_Zones));
+        for (int zone = 1; zone < std::ssize(m_pLevel->m_Zones) && !isHere(); zone++)
+        {
+            for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+                soldier.SavedPosX = 0;
+            const auto& links = m_pLevel->Zone().links;
+            const auto link = std::find(std::begin(links), std::end(links), zone);
+            ASSERT_NE(link, std::end(links));
+            ASSERT_TRUE(m_pLocation->SaveZone() &&
+                        m_pLocation->LoadZone(static_cast<int>(link - std::begin(links)), 6));
+        }
+        m_Interface.EnterLocation();
+        Run(1);
+        const auto points = m_pLocation->m_pZoneMap->deployment.OfKind(kind);
+        ASSERT_FALSE(points.empty());
+        const DeploymentPoint point = points.front();
+        MonsterGroup* const group = m_pLocation->m_pMonsters->CreateGroupAt(
+            {.type = scene.type, .count = 1, .behaviour = BEHAVIOUR_STAY, .forcedVariant = scene.variant},
+            CellCorner({point.x, point.y, point.level}));
+        ASSERT_TRUE(group);
+        const MonsterRecord& giant = *FindGiant(scene.type);
+        CPlayerCharacter& squad = *m_pLocation->m_pSquad;
+        const CellPoint before{point.x + 2, point.y + 6, point.level};
+        for (int soldier = 0; soldier < 4; soldier++)
+        {
+            const CellPoint place = CPlayerCharacter::FindNearbyStandingCell(
+                before, [&](const CellPoint& cell) { return squad.IsCellClearOfSprites(cell, soldier); });
+            squad.PlaceSoldierAtCell(soldier, {place.x, place.y, place.z - 1});
+        }
+        m_Interface.m_Camera.LookAt(WorldToPlayfield(
+            point.x * CELL_SIZE, (point.y + 2) * CELL_SIZE, point.level * LEVEL_HEIGHT + 40));
+        const auto keep = [&](const char* moment)
+        { KeepPicture(std::string(scene.name) + moment, BackBuffer()); };
+        Run(1);
+        keep("-0-pit");
+        if (!group->Active)
+            CMonster::ActivateGroup(*group); // some have to be woken
+        Run(8);
+        keep("-1-rises");
+        Run(40);
+        keep("-2-watches");
+        const int sprite = giant.hSprite;
+        EXPECT_TRUE(m_pSprites->Slot(sprite).drawn);
+        Post(COMMAND_SELECT_GROUP, {0xF, 0});
+        if (scene.type != MONSTER_MIND)
+        {
+            Run(2);
+            MapTarget click{.isOnMap = true};
+            click.object.slot = sprite;
+            click.object.spriteClass = m_pSprites->Slot(sprite).spriteClass;
+            EXPECT_EQ(
+                PrepareOrder(click, {}).command.value_or(CommandRecord{}).type, COMMAND_ATTACK_CREATURE);
+        }
+        for (int turn = 0; turn < 300 && giant.InUse; turn++)
+        {
+            if (turn % 20 == 0 && scene.type != MONSTER_MIND)
+                Post(COMMAND_ATTACK_CREATURE,
+                    {15, static_cast<uint16_t>(&giant - m_pLocation->m_pMonsters->m_Records.data())});
+            Run(1);
+            if (turn == 100 || turn == 130 || turn == 160)
+                keep(("-3-fights" + std::to_string(turn)).c_str());
+        }
+        TakeHit({.slot = giant.hSprite, .damage = 20000});
+        Run(10);
+        keep("-4-falls");
+        Run(40);
+        keep("-5-lies");
+        m_Interface.LeaveLocation();
+        g_DebugChoice = {};
+    }
+}
