@@ -486,8 +486,9 @@ What waits at the bottom has never been woken before.
         R"(Every nest has one. She fills the room that she sits in, so you can't miss her, and I mean that as advice: fire
 whatever you have.
 
-She strikes the ground in front of her, about six steps away, and it bursts. So nobody stands there. Go to both
-sides, spread out, and lead with single people rather than with the group.
+At first you see a pit, and nobody in it. Then she comes up and strikes the ground in front of her, about six steps
+away, and it bursts. From twelve steps on her arms reach nobody. Two of the three kinds spit fire as well: against
+those, fight from behind something that hides half of you.
 
 She hardly notices who neither moves nor fires. Whoever needs a bandage can have it in a corner, if the others
 keep her busy. When she dies, the nest dies with her.

@@ -44,7 +44,7 @@ Get ready first. Once you are near, you have *1 seconds.)"},
 **
 She fills the room she sits in. Spread out, keep away from the ground in front of her, and fire whatever you have.
 **
-Kill the Matriarch. Don't stand in front of her.
+Kill the Matriarch from far away. If she spits fire, stay behind cover.
 **
 Don't waste anything on the way down. All that crawls here is hers, and stops when she does.
 **
@@ -121,12 +121,13 @@ Follow the draught to the Tetrarch. The door is behind it.)"},
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
 **
-There are four of you, and there is no other way out. Go in until you find the Mind, and end it. It will send whatever
-it has left. Don't count them. Don't listen to it. Keep each other alive.
+There are four of you, and there is no other way out. Nothing that we have hurts the Mind, so save your magazines for
+whatever it sends, and go past it. In front of it the ground is light. One of you has to step in there, and then it is
+over. Don't listen to it. Keep each other alive.
 
 Supper is on the stove.
 **
-Find the Mind and kill it. Keep each other alive.)"},
+Find the Mind and don't shoot at it. One of you has to step into the light before it.)"},
 };
 
 } // namespace

@@ -60,6 +60,20 @@ protected:
                 AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
         if (m_bHasPowers)
             WakePowers();
+        if (m_bHasGiants)
+            WakeGiants();
+    }
+    void WakeGiants() const
+    {
+        const CellPoint& squad = m_pLocation->m_Deployed;
+        int side = -8;
+        for (const int type : {MONSTER_MATRIARCH, MONSTER_TETRARCH, MONSTER_MIND})
+        {
+            AddGroup({squad.x + side, squad.y - 8, squad.z}, {.type = type, .count = 1, .forcedVariant = 1});
+            side += 8;
+        }
+        for (SoldierRecord& soldier : Squad().Soldiers().first(4))
+            soldier.MaxHealth = soldier.Health = 10000;
     }
     void GoAheadTo(int zone) const
     {
@@ -114,6 +128,7 @@ protected:
     bool m_bFights = false;
     bool m_bHasPowers = false;
     int m_nFirstZone = 0;
+    bool m_bHasGiants = false;
 };
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
@@ -200,6 +215,23 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DetailOptions.particles = false;
     ExpectSameForEverybody(mission, view);
     g_DetailOptions.particles = true;
+}
+
+TEST_F(SamenessTest, GiantsTurnAlikeForEverybody)
+{
+    const MissionChoice mission{.mission = 0, .levelType = 5};
+    m_bHasGiants = true;
+    FlyingView view;
+    Begin(mission, &view);
+    for (uint16_t round = 0; round < 15; round++)
+    {
+        Post(COMMAND_SELECT_GROUP, {15, 0});
+        Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(round % 2)});
+        Run(40);
+    }
+    ASSERT_EQ(m_Hashes.size(), 600u);
+    EXPECT_LT(Creature(0).Health + Creature(1).Health, 10400) << "they fight";
+    ExpectSameForEverybody(mission, view);
 }
 
 TEST_F(SamenessTest, PowersDoTheSameForEverybody)
