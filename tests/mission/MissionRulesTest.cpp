@@ -281,7 +281,8 @@ TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
         const std::vector<int> leader = AddGroup(At(8, 8), {.type = type, .count = 1});
         ASSERT_TRUE(others.size() == 2 && leader.size() == 1);
         Creature(others[0]).Variant = Creature(others[1]).Variant = 0;
-        Creature(leader[0]).Variant = 4;
+        if (type == MONSTER_FAITHFUL)
+            Creature(leader[0]).Variant = 4;
         Creatures().TakeDamage(others[0], 1000, 0, -1);
         Run(5);
         EXPECT_EQ(Now(), OPEN);
