@@ -224,6 +224,7 @@ TEST_F(People, MeetGiantsWithoutHoles)
             ReadFrameLists((std::string("Data/Animations/Frame Lists/") + is.lists + ".dat").c_str());
         const size_t parts = is.parts[1] ? 4 : 1;
         ASSERT_EQ(lists.size(), parts * is.motions.size());
+        std::vector<float> reaches(is.motions.size()), heights(is.motions.size()); // of all parts together
         for (size_t number = 0; number < lists.size(); number++)
         {
             const size_t part = number % parts;
@@ -238,7 +239,8 @@ TEST_F(People, MeetGiantsWithoutHoles)
             Play(loaded, lists[number]);
 
             int holes = 0;
-            float reach = 0, height = 0;
+            float& reach = reaches[number / parts];
+            float& height = heights[number / parts];
             for (const AnimationFrame& frame : loaded->frames)
             {
                 const auto at = [&](uint32_t vertex)

@@ -340,7 +340,7 @@ void CPlayerCharacter::ShootPlace(int soldier, bool hits)
 void CPlayerCharacter::ShowHit(int soldier, int sprite) const
 {
     constexpr float MUZZLE = 48, CHEST = 36;
-    WorldPoint from = Position(soldier), to = g_lpSprite->GetPosition(sprite);
+    WorldPoint from = Position(soldier), to = MiddleOfSprite(sprite);
     from.z += MUZZLE;
     to.z += CHEST;
     ShowGunTrace(from, to, GunTrace::Bullet, false);
