@@ -130,6 +130,31 @@ TEST_F(GiantsTest, AMatriarchComesOutOfAnEmptyPit)
     EXPECT_LT(m_pSprites->Slot(sprite).frameNumber, 5);
 }
 
+// Over a pit nothing would stay in the air.
+TEST_F(GiantsTest, GrenadesBurstBesideTheirPits)
+{
+    MapRows hall(20, "..........       ..........");
+    for (size_t row = 0; row < hall.size(); row++)
+        if (row < 4 || row > 10)
+            hall[row] = "...........................";
+    hall[18] = "..............E............";
+    for (const auto& [type, variant] : GIANTS)
+    {
+        SCOPED_TRACE(testing::Message() << type << ", " << variant);
+        StartOnMap(hall, {.squad = {0}});
+        Run(1);
+        Put(0, At(14, 15));
+        const int giant = AddGiant(type, variant, At(14, 6));
+        ASSERT_NE(giant, -1);
+        const int health = Creature(giant).Health;
+        Post(COMMAND_SELECT_GROUP, {1, 0});
+        Post(COMMAND_TAKE_THROWABLE, {1});
+        ASSERT_TRUE(RunUntil([this] { return Soldier().HeldWeaponClass == HELD_THROWABLE; }, 5 * SECOND));
+        Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(giant)});
+        EXPECT_TRUE(RunUntil([&] { return Creature(giant).Health < health; }, 10 * SECOND));
+    }
+}
+
 // For each answer to a giant somebody who knows it, and somebody who doesn't.
 TEST_F(GiantsTest, HaveWeaknessesToFindOut)
 {
