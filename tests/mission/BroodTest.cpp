@@ -85,6 +85,31 @@ protected:
         Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 16, ROW));
     }
 
+    // What a lone soldier has done to it, in per cent of its health, when it first strikes at him.
+    int WoundBeforeItStrikes(int type, int variant, int cells, bool firesAtOnce)
+    {
+        constexpr int RIFLEMAN = 2;
+        MapRows yard(24, "....................");
+        yard[22] = "..........E.........";
+        StartOnMap(yard, {.squad = {RIFLEMAN}});
+        Run(1);
+        Soldier().MoveSpeed = PACE_WALK;
+        const int record = AddBrood(At(10, 22 - cells), type, 1, variant).front();
+        LookSouth({record});
+        MonsterRecord& creature = Creature(record);
+        creature.TargetCreature = Soldier().hSprite;
+        creature.TargetKind = CREATURE_TARGET_SOLDIER;
+        const int health = creature.Health;
+        for (int turn = 0; turn < 20 * SECOND && !creature.FiringAnimation && creature.InUse; turn++)
+        {
+            const bool canClick = m_pSprites->Slot(creature.hSprite).spriteClass == EVENT_CLASS_CREATURE;
+            if (firesAtOnce && canClick && Soldier().FireTarget != record)
+                Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(record), 0, 0});
+            Run(1);
+        }
+        return 100 - 100 * std::max(creature.Health, 0) / health;
+    }
+
     // Two take Oxen, one a Terrier and one a Lancer, and all of them plated vests.
     static void TakeHeavyKit(int soldier)
     {
@@ -195,6 +220,86 @@ TEST_F(BroodTest, HasWeaknessesToFindOut)
         EXPECT_FALSE(IsHunted(type, variant, wise, cells)) << answer;
         EXPECT_TRUE(IsHunted(type, variant, foolish, cells)) << answer;
     }
+}
+
+TEST_F(BroodTest, WhoFiresInTimeWoundsThemFirst)
+{
+    const struct
+    {
+        const char* answer;
+        int type;
+        int variant;
+        int cells;
+    } answers[] = {{"Satyrs: fire while they spin", MONSTER_SATYR, -1, 9},
+        {"Spawn: a rifle reaches farther than its guns", MONSTER_SPAWN, 1, 17}};
+    for (const auto& [answer, type, variant, cells] : answers)
+    {
+        EXPECT_GT(WoundBeforeItStrikes(type, variant, cells, true), 0) << answer;
+        EXPECT_EQ(WoundBeforeItStrikes(type, variant, cells, false), 0) << answer;
+    }
+}
+
+// It turns more slowly than somebody runs round it.
+TEST_F(BroodTest, TitansAreCircled)
+{
+    const auto survives = [this](bool circles)
+    {
+        MapRows yard(24, "........................");
+        yard[20] = "............E...........";
+        StartOnMap(yard, {.squad = {0}});
+        Run(1);
+        Soldier().AutoUse = 0;
+        const int titan = AddBrood(At(12, 12), MONSTER_TITAN, 1, 2).front();
+        LookSouth({titan});
+        Put(0, At(12, 16));
+        for (int turn = 0; turn < 20 * SECOND && !Soldier().Dead; turn++)
+        {
+            constexpr float AWAY = 5 * CELL_SIZE, AHEAD = 60;
+            if (circles && turn % 8 == 0)
+            {
+                Soldier().MoveSpeed = PACE_RUN;
+                const WorldPoint middle = MiddleOfSprite(Creature(titan).hSprite);
+                const float way =
+                    NormaliseHeading(AngleBetweenSprites(Creature(titan).hSprite, Soldier().hSprite) + AHEAD);
+                float x = 0, y = 0;
+                PolarOffset(middle.x, middle.y, way, AWAY, x, y);
+                Send(0, {CellOf(x), CellOf(y), SmallMap::GROUND});
+            }
+            Run(1);
+        }
+        return !Soldier().Dead;
+    };
+    EXPECT_TRUE(survives(true));
+    EXPECT_FALSE(survives(false));
+}
+
+// Nobody has built it stairs there.
+TEST_F(BroodTest, SatyrsFightOnTheirOwnLevel)
+{
+    const auto isStruck = [this](bool isOnRoof)
+    {
+        constexpr int LEVELS = 4;
+        m_Furnish = [](SmallMap& map)
+        {
+            for (int x = 8; x < 12; x++)
+                for (int y = 14; y < 18; y++)
+                    for (int z = 0; z < LEVELS; z++)
+                        map.Set(At(x, y).x, At(x, y).y, SmallMap::GROUND + z, CELL_SOLID);
+        };
+        MapRows yard(24, "....................");
+        yard[22] = "..........E.........";
+        StartOnMap(yard, {.squad = {0}});
+        m_Furnish = {};
+        Run(1);
+        CellPoint place = At(10, isOnRoof ? 15 : 12);
+        place.z += isOnRoof ? LEVELS : 0;
+        Put(0, place);
+        const int satyr = AddBrood(At(10, 6), MONSTER_SATYR, 1).front();
+        LookSouth({satyr});
+        return RunUntil([&] { return Creature(satyr).FiringAnimation != 0; }, 20 * SECOND);
+    };
+    EXPECT_FALSE(isStruck(true));
+    EXPECT_TRUE(isStruck(false));
 }
 
 TEST_F(BroodTest, InitiatesForgetWhoeverStandsStill)

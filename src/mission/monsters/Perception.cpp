@@ -25,6 +25,14 @@ const SoldierRecord* FindSoldier(int sprite)
     return soldier == -1 ? nullptr : &std::as_const(*g_lpPlayerCharacter).Soldiers()[soldier];
 }
 
+// A Satyr that nobody has seen change yet.
+bool IsDisguised(const MonsterRecord& creature)
+{
+    constexpr int HUMAN_FORM = 9;
+    return creature.SatyrState == HUMAN_FORM &&
+           g_lpSprite->Slot(creature.hSprite).spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
+}
+
 bool IsInPlay(const SoldierRecord& soldier)
 {
     return soldier.Present && !soldier.Dead && soldier.SoldierKind != SOLDIER_NOBODY;
@@ -416,7 +424,6 @@ void CMonster::ConsiderSoldier(int record, const Sighting& sighting)
 void CMonster::LookAtSoldier(int soldier, int record)
 {
     constexpr int WAKING = 900, NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
-    constexpr int HUMAN_FORM = 9;
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const int body =
         target.CarrierCreature == -1 ? target.hSprite : m_Records[target.CarrierCreature].hSprite;
@@ -435,7 +442,7 @@ void CMonster::LookAtSoldier(int soldier, int record)
         RecordSighting(soldier, record, way.distance, false);
         return LetPeopleFollow(soldier, record, body, way.distance);
     }
-    const bool isDisguised = creature.SatyrState == HUMAN_FORM;
+    const bool isDisguised = IsDisguised(creature);
     const int seen =
         CanSeeCreature(creature.hSprite, body, false, 1, !isDisguised && creature.TargetCreature == body);
     RecordSighting(soldier, record, way.distance, !isDisguised && seen != NOT_SEEN);
@@ -508,7 +515,6 @@ void CMonster::UpdateCivilianContacts()
 {
     constexpr int PHASES = 4;
     constexpr int LEVELS = 13;
-    constexpr int HUMAN_FORM = 9;
     for (int victim = m_nFramePhase; victim < m_nNextFreeRecord; victim += PHASES)
     {
         MonsterRecord& person = m_Records[victim];
@@ -528,7 +534,7 @@ void CMonster::UpdateCivilianContacts()
                 creature.TargetCreature = person.hSprite;
                 creature.TargetKind = CREATURE_TARGET_OTHER;
             }
-            if (way.distance < person.AttackRange && creature.SatyrState != HUMAN_FORM &&
+            if (way.distance < person.AttackRange && !IsDisguised(creature) &&
                 (person.TargetCreature == -1 ||
                     way.distance < DistanceBetweenSprites(person.hSprite, person.TargetCreature)))
             {
