@@ -116,6 +116,7 @@ private:
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nHomeward = 0;
+    int m_nHunted = 0; // turns that he has spent on a specimen
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     bool m_bFights = false;
     // In places of several zones.

@@ -10,6 +10,7 @@
 #include <algorithm>
 
 constexpr int SHOVE_GRENADE = 35;
+constexpr int PATIENCE = 800; // turns with a victim in reach, which may stand behind a wall
 
 int CarefulPlayer::FindShoveGrenade(int soldier) const
 {
@@ -23,7 +24,7 @@ int CarefulPlayer::FindShoveGrenade(int soldier) const
 bool CarefulPlayer::IsWanted(const MonsterRecord& creature) const
 {
     const CGameState& game = *g_lpGameState;
-    return game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet &&
+    return game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet && m_nHunted < PATIENCE &&
            creature.MonsterType == game.m_nSpecimenKind &&
            std::ranges::any_of(m_Squad, [this](int soldier) { return FindShoveGrenade(soldier) != -1; });
 }
@@ -55,8 +56,12 @@ bool CarefulPlayer::CatchSpecimen()
     const SoldierRecord& soldier = Soldier(*thrower);
     const int grenade = FindShoveGrenade(*thrower);
     if (DistanceBetweenSprites(soldier.hSprite, SpriteOf(victims.front())) > THROW)
+    {
         GoOn(m_Squad, CellOfSprite(SpriteOf(victims.front())));
-    else if (soldier.ItemInHand != grenade)
+        return true;
+    }
+    m_nHunted += m_nTurnsBetween;
+    if (soldier.ItemInHand != grenade)
         Post(COMMAND_HOLD_ITEM, {*thrower, grenade});
     else if (soldier.FireTarget != victim || soldier.CurrentAction != ACTION_FIRE)
         Post(COMMAND_ATTACK_CREATURE, {Bit(*thrower), victim});

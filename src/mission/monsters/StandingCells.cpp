@@ -26,7 +26,7 @@ bool CMonster::IsCellNearMonster(const CellPoint& cell, int radius) const
 // Between houses there are yards that a broad body would never leave.
 static bool IsShutIn(const CellPoint& cell, const Footprint& footprint)
 {
-    constexpr int STEPS = 6;
+    constexpr int STEPS = 30;
     if (footprint.width == 1)
         return false;
     const std::vector<ReachedCell> ends = g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell,

@@ -388,7 +388,7 @@ void LetCarsBurst(const Happening& /*happening*/)
     for (const auto& car : g_lpCars->m_Cars)
         car->Destroy();
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
-        if (IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay())
+        if (IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() && !g_DebugChoice.squadUnhurt)
             soldier.SetHealth(std::max(soldier.Health / 4, 1));
 }
 
