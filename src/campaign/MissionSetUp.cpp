@@ -10,6 +10,7 @@
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
 #include "campaign/StartingKits.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -48,7 +49,10 @@ void SendSquad(const RosterAssignment& squad, bool isLastBattle)
         g_lpGameState->m_Kits[member].m_bOnMission = 0;
         // Whoever went ahead fights there, and nobody else. Only testers come there without them.
         if (isLastBattle ? IsMemberAtMind(member) : squad.m_State[member] != RosterAssignment::FREE)
-            SendAlong(member, {static_cast<uint16_t>(std::max(squad.m_Owner[member], 0)), true});
+        {
+            const int32_t owner = std::max(squad.m_Owner[member], 0);
+            SendAlong(member, {static_cast<uint16_t>(owner), owner == g_lpNetwork->m_nLocalPlayer});
+        }
     }
 }
 

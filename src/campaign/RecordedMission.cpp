@@ -40,7 +40,8 @@ std::string StreamPath(std::string_view ending)
 
 bool IsRecorded()
 {
-    return IsCampaignGame(g_lpNetwork->m_nGameType) && !g_DebugChoice.mission;
+    return IsCampaignGame(g_lpNetwork->m_nGameType) && !g_DebugChoice.mission &&
+           !g_lpNetwork->IsSessionOpen();
 }
 
 void SetUpLaunch(const LaunchRecord& launch)
@@ -122,6 +123,11 @@ void RecordLaunch(uint32_t seed, int slot, const RosterAssignment& squad, bool c
     SetUpLaunch(g_LaunchRecord);
 }
 
+void SeedSharedPlace()
+{
+    SeedGameRand(g_LaunchRecord.seed + static_cast<uint32_t>(g_LaunchRecord.placeSeeds.size()));
+}
+
 void LoadReplayForPlayback()
 {
     LaunchRecord& launch = g_LaunchRecord;
@@ -129,6 +135,11 @@ void LoadReplayForPlayback()
     {
         if (g_nPlacesWatched < launch.placeSeeds.size())
             SeedGameRand(launch.placeSeeds[g_nPlacesWatched++]);
+    }
+    else if (g_lpNetwork->IsSessionOpen())
+    {
+        SeedSharedPlace();
+        launch.placeSeeds.push_back(GetGameRandState());
     }
     else if (IsRecorded())
     {

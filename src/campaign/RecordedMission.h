@@ -34,6 +34,8 @@ std::optional<LaunchRecord> ReadReplayHeader(std::string_view text);
 
 // Sends the squad to the mission of that slot and keeps a checkpoint from before.
 void RecordLaunch(uint32_t seed, int slot, const RosterAssignment& squad, bool canBeAmbushed);
+// With other players: menus and briefings draw differently on each machine, but all build the same place.
+void SeedSharedPlace();
 // Before a place of the mission is entered: the recording begins or goes on, and so does a watched replay.
 void LoadReplayForPlayback();
 // Of the mission that has just ended; empty when nobody can watch it.

@@ -185,7 +185,8 @@ void SaveMissionStartGame()
 
 void SaveMission(std::span<const uint8_t> missionPart)
 {
-    if (g_Checkpoint.Get())
+    // Several players only go on together from the headquarters.
+    if (g_Checkpoint.Get() && !g_lpNetwork->IsSessionOpen())
         g_szMissionSaveFault = WriteQuickSave(missionPart);
 }
 

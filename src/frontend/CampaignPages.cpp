@@ -2,6 +2,8 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "network/Network.h"
+#include "network/Session.h"
 #include "platform/Files.h"
 #include "platform/Settings.h"
 #include "services/FileHelpers.h"
@@ -9,6 +11,12 @@
 #include "services/Random.h"
 
 static constexpr const char* NOT_STORED = "The new campaign cannot be stored.";
+
+// Campaigns with other players have folders of their own, for the same name may stand for two.
+static std::string FolderOf(const std::string& name)
+{
+    return g_lpNetwork->IsSessionOpen() ? "Multiplayer/" + name : name;
+}
 
 void SinglePlayerPage::Run()
 {
@@ -52,7 +60,7 @@ void NewCampaignPage::Run()
     if (m_Start.m_bClicked)
     {
         m_FrontEnd.PlayClick();
-        m_FrontEnd.AskForCampaign("SaveGames/" + m_FrontEnd.m_szGameName);
+        m_FrontEnd.AskForCampaign("SaveGames/" + FolderOf(m_FrontEnd.m_szGameName));
     }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
@@ -69,8 +77,8 @@ void CreateCampaign(CFrontEnd& frontEnd, const CampaignCode& city)
     g_DebugChoice.mission = false;
     g_lpGameState->m_nCampaignLength = city.length;
     g_lpGameState->m_nDifficulty = city.difficulty;
-    EmptyFolderBelow("SaveGames", name);
-    EmptyFolderBelow("Replays", name);
+    EmptyFolderBelow("SaveGames", FolderOf(name));
+    EmptyFolderBelow("Replays", FolderOf(name));
 }
 
 // One draw behind the city, whatever the menus have drawn since: the same code leads to the same campaign.
@@ -83,12 +91,18 @@ static uint32_t CampaignSeed()
 
 bool StartCampaign(CFrontEnd& frontEnd, const std::string& name)
 {
-    if (!Platform::MakeFolder("SaveGames/" + name + "/Briefings") || !Platform::MakeFolder("Replays/" + name))
+    const std::string folder = FolderOf(name);
+    if (!Platform::MakeFolder("SaveGames/" + folder + "/Briefings") ||
+        !Platform::MakeFolder("Replays/" + folder))
     {
         CFrontEnd::ReportFailedWrite(NOT_STORED);
         return false;
     }
     g_lpGameState->SetGameName(name);
+    g_lpGameState->m_szSaveFolder = "SaveGames/" + folder + "/";
+    g_lpGameState->m_szReplayFolder = "Replays/" + folder + "/";
+    if (g_lpNetwork->IsSessionOpen())
+        g_lpNetwork->m_pSession->m_szGameName = name;
     g_nGameSeed = CampaignSeed();
     ResetStrategicScreenEntry();
     frontEnd.RequestLeave(FRONT_END_CAMPAIGN, CFrontEnd::LEAVE_PASSES);

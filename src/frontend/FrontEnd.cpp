@@ -11,6 +11,7 @@
 #include "frontend/MenuBar.h"
 #include "interface/Options.h"
 #include "network/Network.h"
+#include "network/Session.h"
 #include "platform/Clock.h"
 #include "platform/Platform.h"
 #include "platform/Settings.h"
@@ -62,6 +63,7 @@ CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel), m_AttractMode(CountVisi
     g_lpFrontEnd = this;
     g_szLoadPath.clear();
     g_nReplayMode = 0;
+    g_lpNetwork->ReleaseDirectPlay();
     g_lpNetwork->m_nGameType = GAME_SINGLE; // until a page starts another kind
     g_bKeyboardEnabled = true;
     if (g_pCDAudio)
@@ -151,6 +153,8 @@ void CFrontEnd::RunSessionMessage()
         return;
     const PageId pageAfter = message.pageAfter;
     m_SessionMessage.reset();
+    if (g_lpNetwork->m_pSession)
+        g_lpNetwork->m_pSession->CloseSession();
     g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_ENDED), BOX_CROSS);
     if (m_nPage != pageAfter)
         SetPage(pageAfter);

@@ -5,6 +5,7 @@
 #include "campaign/SavedGame.h"
 #include "frontend/CampaignPages.h"
 #include "frontend/FileImport.h"
+#include "frontend/SessionPages.h"
 #include "network/Network.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -63,8 +64,9 @@ void Refuse(const std::string& reason)
 
 void LoadGamePage::Open()
 {
-    const std::string folder = Platform::FindPath(SavesFolder());
-    m_szFolder = folder.empty() ? SavesFolder() : folder;
+    const std::string wanted = SavesFolder() + (IsShared() ? "/Multiplayer" : "");
+    const std::string folder = Platform::FindPath(wanted);
+    m_szFolder = folder.empty() ? wanted : folder;
     m_bDrives = false;
     ListFolder();
 }
@@ -94,7 +96,8 @@ void LoadGamePage::ListFolder()
 // Those that were played together have a page of their own.
 bool LoadGamePage::HasSavedGames() const
 {
-    return IsWithin(m_szFolder, SavesFolder()) && !IsWithin(m_szFolder, SavesFolder() + "/Multiplayer");
+    return IsWithin(m_szFolder, SavesFolder()) &&
+           IsWithin(m_szFolder, SavesFolder() + "/Multiplayer") == IsShared();
 }
 
 void LoadGamePage::AddFile(const std::string& name, int64_t modified)
@@ -176,6 +179,11 @@ void LoadGamePage::LoadSavedGame(const Entry& entry, const std::string& path)
         return Refuse("The file does not tell which campaign it belongs to.");
     if (const std::string fault = CheckSavedGame(path); !fault.empty())
         return Refuse(fault);
+    if (IsShared())
+    {
+        m_FrontEnd.m_szGameName = game;
+        OpenSharedCampaign(m_FrontEnd);
+    }
     if (!StartCampaign(m_FrontEnd, game))
         return;
     g_szLoadPath = path;

@@ -34,6 +34,7 @@ private:
 
     void ListFolder();
     void AddFile(const std::string& name, int64_t modified);
+    bool IsShared() const { return m_FrontEnd.m_nPage == PageId::MultiplayerLoad; }
     bool HasSavedGames() const;
     void Enter(const Entry& entry);
     void Load(const Entry& entry);

@@ -1,11 +1,13 @@
 #include "frontend/PageTable.h"
 
 #include "frontend/CampaignPages.h"
+#include "frontend/ConnectionPages.h"
 #include "frontend/ContinueCampaignPage.h"
 #include "frontend/LoadGamePage.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
+#include "frontend/SessionPages.h"
 #include "frontend/TrainingPage.h"
 
 #include <algorithm>
@@ -18,25 +20,24 @@ constexpr PageInfo PAGES[] = {
     {PageId::SinglePlayer, ScreenPicture::GameHeading, PageId::Title, Make<SinglePlayerPage>},
     {PageId::NewCampaign, ScreenPicture::GameHeading, PageId::SinglePlayer, Make<NewCampaignPage>},
     {PageId::Options, ScreenPicture::OptionsHeading, PageId::Title, Make<OptionsMenuPage>},
-    {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MissingPage>},
+    {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MultiplayerPage>},
     {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<LoadGamePage>},
-    {PageId::Connection, ScreenPicture::HostGameHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::Connection, ScreenPicture::JoinGameHeading, PageId::Multiplayer, Make<ConnectionPage>},
+    {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<SessionListPage>},
+    {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<HostSetupPage>},
     {PageId::Lobby, ScreenPicture::ConfigurationHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::LobbyLeft, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
     {PageId::PlayByMail, ScreenPicture::PlayByMailHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::Video, ScreenPicture::VideoHeading, PageId::Options, Make<GammaPage>},
     {PageId::Audio, ScreenPicture::AudioHeading, PageId::Options, Make<AudioPage>},
     {PageId::Control, ScreenPicture::ControlHeading, PageId::Options, Make<ControlPage>},
-    {PageId::TcpIp, ScreenPicture::TcpIpHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::SerialLink, ScreenPicture::SerialLinkHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::Modem, ScreenPicture::ModemHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::TcpIp, ScreenPicture::TcpIpHeading, PageId::Multiplayer, Make<TcpIpPage>},
+    {PageId::Modem, ScreenPicture::ModemHeading, PageId::Multiplayer, Make<ModemPage>},
     {PageId::LobbyRight, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
     {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<ContinueCampaignPage>},
-    {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<NewCampaignPage>},
     {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<TrainingPage>},
-    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<LoadGamePage>},
     {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
     {PageId::Picker, ScreenPicture::GameHeading, PageId::Title, Make<PickerPage>},
 };

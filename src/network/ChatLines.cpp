@@ -1,7 +1,11 @@
 #include "network/ChatLines.h"
 
+#include "devices/ChatLine.h"
+#include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
 #include "network/Network.h"
+#include "network/Session.h"
+#include "services/ByteWriter.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -46,6 +50,43 @@ uint8_t ReadVolume(std::string_view text)
 
 } // namespace
 
+// Who speaks, and in which colour, is told by where a line comes from.
+void CNetwork::ListenToChat()
+{
+    const auto tell = [this](const std::string& name, int text)
+    { ReceiveChatText({.kind = 'S', .colour = SYSTEM_COLOUR, .text = name + ' ' + NetworkText(text)}); };
+
+    m_pSession->SetHandler(MESSAGE_CHAT,
+        [this](const Message& message)
+        {
+            ByteReader payload = message.Payload();
+            ChatText line;
+            line.kind = static_cast<char>(payload.U8());
+            payload.Skip(1);
+            const PlayerNode* const speaker = m_pSession->GetPlayers().Find(message.from);
+            if (!speaker || std::string_view("ATat").find(line.kind) == std::string_view::npos)
+                return;
+            line.colour = static_cast<uint8_t>(speaker->index);
+            std::string text = payload.Text(std::min(payload.Left(), LONGEST_LINE));
+            if (line.kind == 'A' || line.kind == 'T')
+                std::erase_if(text, [](char letter) { return static_cast<uint8_t>(letter) < ' '; });
+            line.text = speaker->name + std::string(LABEL_END) + text;
+            ReceiveChatText(line);
+        });
+    m_pSession->SetHandler(MESSAGE_PLAYER_GONE,
+        [tell](const Message& message)
+        {
+            ByteReader payload = message.Payload();
+            tell(ReadPlayerGone(payload).name, TEXT_HAS_LEFT);
+        });
+    m_pSession->SetHandler(MESSAGE_HOST,
+        [this, tell](const Message& message)
+        {
+            if (const PlayerNode* const host = m_pSession->GetPlayers().Find(message.from))
+                tell(host->name, TEXT_IS_HOST);
+        });
+}
+
 void CNetwork::RunChatCommand(std::string_view command)
 {
     struct DetailCommand
@@ -64,6 +105,8 @@ void CNetwork::RunChatCommand(std::string_view command)
     const auto says = [&](int word)
     { return !NetworkText(word).empty() && command.starts_with(NetworkText(word)); };
 
+    if (says(TEXT_COMMAND_QUIT) && IsSessionOpen())
+        return m_pSession->CloseSession();
     if (says(TEXT_COMMAND_DISPLAY))
         g_bNamesShown = !g_bNamesShown;
     if (says(TEXT_COMMAND_VIEW))
@@ -91,10 +134,19 @@ void CNetwork::SendChatText(ChatMode mode, std::string_view text)
     constexpr char KINDS[] = {'T', 'A', 'S', 'S', 'a', 't'};
     ChatText message;
     message.kind = KINDS[mode];
-    message.colour = fromGame ? SYSTEM_COLOUR : m_nPlayerColour;
+    const int player = IsSessionOpen() ? m_pSession->GetLocalPlayer() : -1;
+    message.colour = fromGame || player < 0 ? SYSTEM_COLOUR : static_cast<uint8_t>(player);
     message.text = fromGame ? NetworkText(TEXT_SYSTEM_LABEL) : m_szPlayerName;
     message.text += LABEL_END;
     message.text += text;
+    if (IsSessionOpen() && !fromGame && mode != CHAT_CODED_TEAM)
+    {
+        ByteWriter payload;
+        payload.U8(static_cast<uint8_t>(message.kind));
+        payload.U8(message.colour);
+        payload.Text(text, std::min(text.size(), LONGEST_LINE - 1) + 1);
+        m_pSession->SendToAll(MESSAGE_CHAT, payload.Data());
+    }
     ReceiveChatText(message);
 }
 
@@ -129,6 +181,12 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
         return;
 
     int bottom = target.height;
+    if (g_pDirectInput && g_pDirectInput->m_bTextEntry)
+    {
+        bottom -= m_lpFont->m_nHeight;
+        m_lpFont->DrawTextFromTop(
+            0, bottom, m_szPlayerName + std::string(LABEL_END) + g_szChatLine + '_', 255, 255, 255, target);
+    }
     for (const ChatLine& line : m_ChatLines)
     {
         if (line.passesLeft == 0 && !all)

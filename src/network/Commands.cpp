@@ -1,5 +1,6 @@
 #include "network/Commands.h"
 
+#include "network/CommandUnits.h"
 #include "services/ByteReader.h"
 
 #include <algorithm>
@@ -203,6 +204,39 @@ bool IsCommandValid(const CommandRecord& command)
         if (!rule.operands[i](command.operands[i]))
             return false;
     return true;
+}
+
+bool KeepUnits(CommandRecord& command, uint32_t units)
+{
+    uint16_t& first = command.operands[0];
+    const OperandTest kind = COMMAND_RULES[command.type].operands[0];
+    if (command.type == COMMAND_SELECT_GROUP)
+        first = static_cast<uint16_t>(first & (units << 8 | (units & 0xFF)));
+    else if (kind == UNITS)
+        first = static_cast<uint16_t>(first & units);
+    else if (kind == FRAMED)
+        first = static_cast<uint16_t>(first & (units | 0x8000));
+    else if (kind == UNIT || kind == UNIT_AND_STACK)
+        return (units >> (first & 0xFF) & 1) != 0;
+    else
+        return true;
+    return first != 0;
+}
+
+bool MayPlayerGive(const CommandRecord& command, bool isHost)
+{
+    switch (command.type)
+    {
+    case COMMAND_END_MISSION:
+    case COMMAND_NEW_RANDOM_SEED:
+        return isHost;
+    case COMMAND_KEY_WALK_TURNS:
+    case COMMAND_KEY_WALK_ENDS:
+    case COMMAND_NUMBER_LOCK:
+        return true;
+    default:
+        return command.type < COMMAND_CREATURE_DIES;
+    }
 }
 
 void StampFrame(CommandFrame& frame, uint32_t turn)

@@ -106,6 +106,10 @@ struct CommandRecord
 // Everybody drops the same wrong records, wherever they come from.
 bool IsCommandValid(const CommandRecord& command);
 
+// Whom a command is taken from when several play: what follows from the battle itself comes from no player,
+// and some things only the host decides.
+bool MayPlayerGive(const CommandRecord& command, bool isHost);
+
 // A closed frame as it is sent and recorded: byte 0 is where the records end, they follow back to back, each
 // u32 type, a free u32 and its u16 operands. The turn on which it is due lies in the free word of the first.
 constexpr size_t COMMAND_FRAME_SIZE = 512;

@@ -29,12 +29,7 @@ FileTransfer::FileTransfer(Session& session, std::string folder)
     }
     session.SetHandler(MESSAGE_SAVE_ANNOUNCED,
         [this](const Message& message) { BeginReceiving(m_SavedGame, message.Payload().U32()); });
-    session.SetHandler(MESSAGE_SAVE_WANTED,
-        [this](const Message& message)
-        {
-            if (m_Session.IsHost() && !m_SavedGame.bytes.empty())
-                AnnounceSavedGame(message.from);
-        });
+    session.SetHandler(MESSAGE_SAVE_WANTED, [this](const Message&) { m_bWanted = true; });
     session.SetHandler(MESSAGE_FILE_ANNOUNCED,
         [this](const Message& message)
         {
@@ -53,26 +48,24 @@ FileTransfer::FileTransfer(Session& session, std::string folder)
 
 void FileTransfer::SendSavedGame(std::vector<uint8_t> game)
 {
-    m_SavedGame.bytes = std::move(game);
-    for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
-        if (player.id != m_Session.GetLocalId())
-            AnnounceSavedGame(player.id);
-}
-
-void FileTransfer::AnnounceSavedGame(uint32_t player)
-{
-    m_SavedGame.receivers.insert(player);
+    m_bWanted = false;
+    Offer(m_SavedGame, std::move(game));
     ByteWriter payload;
     payload.U32(static_cast<uint32_t>(m_SavedGame.bytes.size()));
-    m_Session.SendTo(player, MESSAGE_SAVE_ANNOUNCED, payload.Data());
+    m_Session.SendToAll(MESSAGE_SAVE_ANNOUNCED, payload.Data());
+}
+
+void FileTransfer::Offer(Stream& stream, std::vector<uint8_t> bytes) const
+{
+    stream.bytes = std::move(bytes);
+    for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
+        if (player.id != m_Session.GetLocalId())
+            stream.receivers.insert(player.id);
 }
 
 void FileTransfer::StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value)
 {
-    m_SecondFile.bytes = std::move(bytes);
-    for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
-        if (player.id != m_Session.GetLocalId())
-            m_SecondFile.receivers.insert(player.id);
+    Offer(m_SecondFile, std::move(bytes));
     ByteWriter payload;
     payload.U32(static_cast<uint32_t>(m_SecondFile.bytes.size()));
     payload.U32(value);

@@ -18,7 +18,8 @@ public:
     FileTransfer(Session& session, std::string folder);
 
     // --- The host
-    void SendSavedGame(std::vector<uint8_t> game); // again whenever the campaign has changed
+    void SendSavedGame(std::vector<uint8_t> game); // to all, again whenever the campaign has changed
+    bool IsSavedGameWanted() const { return m_bWanted; }
     void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
     bool IsTransferRunning() const; // until everybody who is still here has all of it
 
@@ -44,7 +45,7 @@ private:
         bool isComplete = false;
     };
 
-    void AnnounceSavedGame(uint32_t player);
+    void Offer(Stream& stream, std::vector<uint8_t> bytes) const;
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);
     void SendChunk(Stream& stream, const Message& request);
@@ -56,4 +57,5 @@ private:
     Stream m_SavedGame;
     Stream m_SecondFile{MESSAGE_FILE_CHUNK, MESSAGE_FILE_CHUNK_WANTED, {}, {}, 0, false};
     File m_File;
+    bool m_bWanted = false; // a guest has asked, and the host has not sent it yet
 };

@@ -89,6 +89,14 @@ int Lockstep::GetHost() const
     return isHere(m_Start.host) ? m_Start.host : host;
 }
 
+bool Lockstep::IsBehind() const
+{
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (FindFrame(player, m_nTurn + m_Start.delay + 1))
+            return true;
+    return false;
+}
+
 const SentFrame& Lockstep::EndTurn(const CommandFrame& orders, uint32_t state)
 {
     m_nStates[m_nTurn % RING_SIZE] = state;

@@ -54,6 +54,8 @@ public:
     const CommandFrame& GetFrame(int player) const;
     bool IsLeaving(int player) const; // his soldiers fall on this turn
     int GetHost() const;              // whose orders for all count: after the host the lowest number
+    // Somebody has played two turns more than this machine.
+    bool IsBehind() const;
     // Closes the turn and answers the local player's next frame, to be sent.
     const SentFrame& EndTurn(const CommandFrame& orders, uint32_t state);
 

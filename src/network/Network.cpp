@@ -1,5 +1,7 @@
 #include "network/Network.h"
 
+#include "network/FileTransfer.h"
+#include "network/Session.h"
 #include "platform/Clock.h"
 
 #include <cstdio>
@@ -14,6 +16,7 @@ CNetwork::CNetwork()
 
 CNetwork::~CNetwork()
 {
+    ReleaseDirectPlay();
     g_lpNetwork = nullptr;
 }
 

@@ -4,6 +4,7 @@
 #include "display/ImageFile.h"
 #include "network/ChatLines.h"
 #include "network/Commands.h"
+#include "network/GameStamp.h"
 #include "network/NetworkTexts.h"
 #include "network/Players.h"
 #include "network/ReplayStreams.h"
@@ -17,6 +18,13 @@
 #include <string>
 #include <string_view>
 #include <vector>
+
+class FileTransfer;
+class Session;
+namespace Platform
+{
+class Socket;
+}
 
 // The looks of the message box. The first three are also the skins of the interface.
 enum MessageBoxSide : int32_t
@@ -39,8 +47,10 @@ enum MessageBoxAnswer : int32_t
     ANSWER_OPEN = 32767, // nothing was clicked yet
 };
 
-// The game's random state as it was when it last went into a command. All rules that need a number which
-// stays the same for a turn or two take it from here.
+constexpr int NO_PLAYER = -1; // gives the commands that follow from the battle itself
+
+// The game's random state as it was when it last went into a command, or as the host last set it for all. All
+// rules that need a number which stays the same for a turn or two take it from here.
 extern uint32_t g_nLastPostedSeed;
 
 // What players tell each other and what the game says to them: the commands of each turn, the texts by
@@ -77,16 +87,31 @@ public:
     // all are asked for.
     void DrawChatLines(const PixelView& target, bool all);
 
-    // --- Commands: what is given in one turn is carried out in the next.
+    // --- Other players. They are looked for, or expected, from one of these calls to the other.
+    bool CreateDirectPlay();  // false when too many copies of the game run here
+    void ReleaseDirectPlay(); // leaves the session, too
+    bool IsSessionOpen() const;
+
+    // --- Commands: what is given in one turn is carried out in the next, or some turns later when it has to
+    // reach other players.
     void ResetReplayClock(); // a mission starts, at turn 0 and without commands
     // A record of the turn that is running, for the caller to fill at once. Null while a replay is watched
     // and when too many wait; the command is then dropped.
     CommandRecord* AllocCommand();
     void PostCommand(CommandType type, std::initializer_list<uint16_t> operands = {});
-    // On every other turn, so that a watched replay can keep in step. Asked on all.
+    // What follows from the battle itself. Every machine says it by itself, so that no player has to be
+    // believed, and carries it out in the next turn.
+    CommandRecord* AllocOutcome();
+    void PostOutcome(CommandType type, std::initializer_list<uint16_t> operands);
+    // On every other turn, so that a watched replay can keep in step. Asked on all. With other players the
+    // host gives a new state to everybody.
     void PostRandomState();
-    // Closes the turn's own commands, which are due now, and records them.
-    void EndTurn();
+    // Closes the turn's own commands and records them. Other players are told the state of the battle, one
+    // number.
+    void EndTurn(uint32_t state = 0);
+    // Before a turn of several players: waits until everybody's commands are there. False when the program or
+    // the session ends meanwhile.
+    bool WaitForFrames();
 
     // The commands that are due, from 0 on; null behind the last.
     const CommandRecord* GetCommand(int player, int number) const;
@@ -104,25 +129,34 @@ public:
 
     int32_t m_nGameType = 0; // GameType; the menus set it
     int m_nLocalPlayer = 0;
-    int m_nExecutingPlayer = -1; // whose command is being carried out
+    int m_nExecutingPlayer = NO_PLAYER; // whose command is being carried out
     CommandQueue m_LocalFrame;
+    CommandQueue m_Outcomes;             // only with other players
+    GameStamp m_GameStamp;               // the shell sets it
+    std::unique_ptr<Session> m_pSession; // null while nobody else is looked for
+    std::unique_ptr<FileTransfer> m_pFileTransfer;
     ReplayStreams m_ReplayStreams;
     ReplayView m_ReplayView; // where the player looks; whoever moves the view sets it, once a turn
 
     std::array<ChatLine, CHAT_LINES> m_ChatLines{}; // the newest first
     std::string m_szPlayerName = "Player";          // stands before what this player says
-    uint8_t m_nPlayerColour = SYSTEM_COLOUR;
-    uint32_t m_nChatTarget = 0; // 0 to 3, chosen by a command
+    uint32_t m_nChatTarget = 0;                     // 0 to 3, chosen by a command
 
     std::vector<std::string> m_lpTexts; // read them through NetworkText
     std::unique_ptr<CFont> m_lpFont;
 
 private:
     CommandFrame m_DueFrame = EMPTY_FRAME;
-    std::vector<CommandRecord> m_DueCommands;
-    std::optional<ReplayPlayback> m_Playback; // while a replay is watched
+    std::array<std::vector<CommandRecord>, MAX_PLAYERS + 1> m_DueCommands; // the last are the outcomes
+    std::optional<ReplayPlayback> m_Playback;                              // while a replay is watched
     bool m_bReplayAstray = false;
 
+    void TakeFrames();
+    void AskToWaitOn();
+
+    std::unique_ptr<Platform::Socket> m_pSocket;
+
+    void ListenToChat();
     void RunChatCommand(std::string_view command);
     void ReadTextFile(std::string_view path, size_t firstLine);
     void DrawFrameTiles(int x, int y, int width, int height) const;

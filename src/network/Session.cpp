@@ -276,6 +276,9 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
     case MESSAGE_FOLLOW:
         ReadFollower(message);
         return true;
+    case MESSAGE_CLOSE_MENUS:
+        m_nMenuClosed = message.Payload().U32();
+        return false;
     case MESSAGE_GAME_STATE: // the host's mission has ended
         m_bIdle = false;
         return false;

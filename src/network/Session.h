@@ -1,5 +1,6 @@
 #pragma once
 
+#include "network/GameStamp.h"
 #include "network/Lockstep.h"
 #include "network/Messages.h"
 #include "network/Players.h"
@@ -16,13 +17,6 @@
 #include <span>
 #include <string>
 #include <vector>
-
-// Machines can only play together when they would play alike.
-struct GameStamp
-{
-    std::string program; // what it was built from
-    uint32_t data = 0;   // a check sum of all that the simulation reads
-};
 
 constexpr uint32_t SESSION_VERSION = 264;    // 2.6.4: who speaks another one can't take part
 constexpr uint32_t SESSION_PATIENCE = 20000; // with somebody who is silent, in milliseconds
@@ -131,6 +125,10 @@ public:
     // The barrier: asks again for frames that don't come. True once the turn can be played.
     bool HasAllFrames();
     void SendLocalFrame(const CommandFrame& orders, uint32_t state); // ends the turn
+    // Everybody stands at the same turn while a menu is open. It may be closed before the last one has opened
+    // it.
+    void CloseMenus();
+    bool HaveMenusClosed() const { return m_nMenuClosed == m_Lockstep.GetTurn(); }
     // Whoever is through before the host still takes part, without orders, so that nobody waits for him.
     void LeaveMission() { m_bIdle = !IsHost(); }
 
@@ -138,6 +136,7 @@ public:
     std::string m_szSessionName;
     std::string m_szGameName;
     int32_t m_nGameType = 1;
+    bool m_bDriftTold = false; // in this mission
 
 private:
     struct Newcomer // was let in and has not spoken yet
@@ -236,6 +235,7 @@ private:
     uint32_t m_nPingSent = 0;
     uint32_t m_nFramesAsked = 0;
     bool m_bIdle = false;
+    uint32_t m_nMenuClosed = 0; // the turn
 
     std::vector<uint8_t> m_MissionStart; // the last message of this kind
     std::deque<PlayerGone> m_Gone;       // the last of them, who may matter to a next host

@@ -72,6 +72,7 @@ void Session::BeginMission(const Message& message)
         return;
     m_bIdle = false;
     m_Gone.clear();
+    m_bDriftTold = false;
     m_MissionStart.assign(message.bytes.begin() + MESSAGE_HEADER, message.bytes.end());
     m_Lockstep.ResetFrameRings(start, localPlayer);
     m_Inbox.push_back({m_nHost, MESSAGE_MISSION_START, MakeMessage(MESSAGE_MISSION_START, m_MissionStart)});
@@ -171,6 +172,14 @@ void Session::SendStoredFrame(const Message& request)
         return;
     const Letter letter{m_nLocal, request.from, MakeMessage(MESSAGE_FRAME, WriteFrame(player, *frame))};
     m_Transport.SendOnce(request.from, {&letter, 1});
+}
+
+void Session::CloseMenus()
+{
+    m_nMenuClosed = m_Lockstep.GetTurn();
+    ByteWriter payload;
+    payload.U32(m_nMenuClosed);
+    SendToAll(MESSAGE_CLOSE_MENUS, payload.Data());
 }
 
 void Session::PlayIdleTurns()

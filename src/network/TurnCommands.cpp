@@ -1,5 +1,6 @@
 #include "network/Network.h"
-
+#include "network/Session.h"
+#include "platform/Clock.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
@@ -11,6 +12,12 @@ uint32_t g_nLastPostedSeed = 0;
 void CNetwork::ResetReplayClock()
 {
     m_LocalFrame.Clear();
+    m_Outcomes.Clear();
+    if (IsSessionOpen())
+    {
+        m_nLocalPlayer = m_pSession->GetLocalPlayer();
+        m_pSession->EnterPlace();
+    }
     ReplaceFrame(EMPTY_FRAME);
     g_nTickCounter = 0;
     g_nLastPostedSeed = 0;
@@ -30,8 +37,30 @@ void CNetwork::PostCommand(CommandType type, std::initializer_list<uint16_t> ope
     std::ranges::copy(operands, command->operands.begin());
 }
 
+CommandRecord* CNetwork::AllocOutcome()
+{
+    return IsSessionOpen() ? m_Outcomes.Alloc() : AllocCommand();
+}
+
+void CNetwork::PostOutcome(CommandType type, std::initializer_list<uint16_t> operands)
+{
+    CommandRecord* const command = AllocOutcome();
+    if (!command)
+        return;
+    command->type = type;
+    std::ranges::copy(operands, command->operands.begin());
+}
+
 void CNetwork::PostRandomState()
 {
+    if (IsSessionOpen())
+    {
+        const uint32_t seed = Platform::Milliseconds();
+        if (m_pSession->IsHost())
+            m_LocalFrame.PutFirst({.type = COMMAND_NEW_RANDOM_SEED,
+                .operands = {static_cast<uint16_t>(seed), static_cast<uint16_t>(seed >> 16)}});
+        return;
+    }
     if (g_nReplayMode != 0 || g_nTickCounter == 0 || g_nTickCounter % 2 != 0)
         return;
     g_nLastPostedSeed = GetGameRandState();
@@ -54,8 +83,14 @@ bool CNetwork::EndReplay()
     return m_ReplayStreams.EndRecording(g_nTickCounter + 1);
 }
 
-void CNetwork::EndTurn()
+void CNetwork::EndTurn(uint32_t state)
 {
+    if (IsSessionOpen())
+    {
+        m_pSession->SendLocalFrame(m_LocalFrame.Close(), state);
+        m_DueCommands.back() = ReadFrame(m_Outcomes.Close());
+        return;
+    }
     if (m_Playback)
     {
         const CommandFrame next = m_Playback->NextFrame();
@@ -72,15 +107,16 @@ void CNetwork::EndTurn()
 
 const CommandRecord* CNetwork::GetCommand(int player, int number) const
 {
-    const bool exists =
-        player == m_nLocalPlayer && number >= 0 && std::cmp_less(number, m_DueCommands.size());
-    return exists ? &m_DueCommands[number] : nullptr;
+    const std::vector<CommandRecord>& commands =
+        player == NO_PLAYER ? m_DueCommands.back() : m_DueCommands.at(player);
+    return number >= 0 && std::cmp_less(number, commands.size()) ? &commands[number] : nullptr;
 }
 
 void CNetwork::ReplaceFrame(const CommandFrame& frame)
 {
     m_DueFrame = frame;
-    m_DueCommands = ReadFrame(frame);
+    m_DueCommands = {};
+    m_DueCommands[m_nLocalPlayer] = ReadFrame(frame);
 }
 
 void CNetwork::ApplySeedCommands(const CommandFrame& next)

@@ -454,9 +454,9 @@ size_t CSprite::RunScriptEvent(int slot, uint8_t event)
 
 void CSprite::PostCellEvent(int slot)
 {
-    if (!game || IsLocal(slot) || !g_lpNetwork || !game->FindSquadSprite(slot).own)
+    if (!game || IsLocal(slot) || !g_lpNetwork || game->FindSquadSprite(slot).squadIndex == -1)
         return;
-    CommandRecord* command = g_lpNetwork->AllocCommand();
+    CommandRecord* command = g_lpNetwork->AllocOutcome();
     if (!command)
         return;
     const SpriteSlot& user = Slot(slot);

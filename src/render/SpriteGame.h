@@ -46,7 +46,6 @@ enum ScriptEvent : uint8_t
 struct SquadSprite
 {
     int squadIndex = -1; // -1: the sprite is no squad member's
-    bool own = false;    // commanded by the player of this machine
     int weaponClass = 0; // of the weapon in hand
 };
 

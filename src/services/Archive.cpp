@@ -5,6 +5,7 @@
 #include "services/FilePart.h"
 #include "services/Lzw.h"
 #include "services/Report.h"
+#include "services/StateHash.h"
 
 #include <algorithm>
 #include <array>
@@ -33,6 +34,7 @@ struct MountedArchive
     Platform::FilePointer file; // null: the slot is free
     bool textMode = false;
     std::vector<AwadEntry> entries;
+    uint32_t checkSum = 0;
 };
 
 struct EntryPlace
@@ -117,6 +119,7 @@ bool MountArchive(std::string_view path, std::string_view kind)
     const int slotNumber = static_cast<int>(slot - g_Archives.begin());
     ByteReader reader(*directory);
     archive.entries.reserve(count);
+    StateHash directoryHash;
     for (uint32_t i = 0; i < count; i++)
     {
         const std::string name = reader.Text(NAME_SIZE);
@@ -126,10 +129,24 @@ bool MountArchive(std::string_view path, std::string_view kind)
         entry.size = entry.packed ? 0u - static_cast<uint32_t>(size) : static_cast<uint32_t>(size);
         entry.offset = reader.U32();
         archive.entries.push_back(entry);
-        g_ArchiveIndex[IndexName(name)] = {slotNumber, static_cast<int>(i)};
+        const std::string key = IndexName(name);
+        for (const char letter : key)
+            directoryHash.Add(letter);
+        directoryHash.Add(entry.size, entry.offset);
+        g_ArchiveIndex[key] = {slotNumber, static_cast<int>(i)};
     }
+    archive.checkSum = directoryHash.Value();
     *slot = std::move(archive);
     return true;
+}
+
+uint32_t ArchiveCheckSum()
+{
+    StateHash hash;
+    for (const MountedArchive& archive : g_Archives)
+        if (archive.file && !archive.textMode)
+            hash.Add(archive.checkSum);
+    return hash.Value();
 }
 
 int ArchiveFind(std::string_view name, int& entry)

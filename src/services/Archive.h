@@ -36,6 +36,10 @@ void ClearArchiveIndex();
 bool MountArchive(std::string_view path, std::string_view kind);
 void UnmountArchives();
 
+// Over the names and places of all that is in the archives except texts, which differ from language to
+// language.
+uint32_t ArchiveCheckSum();
+
 // The archive's slot, or -1.
 int ArchiveFind(std::string_view name, int& entry);
 // Null when the name exists nowhere or its packed data are damaged. The handle names a stored entry; it is -1

@@ -37,6 +37,7 @@
 #include "services/Report.h"
 #include "services/TweakFile.h"
 #include "shell/BriefingScreens.h"
+#include "shell/GameStamp.h"
 #include "shell/GameStateMachine.h"
 #include "shell/HardwareBenchmark.h"
 #include "shell/MissionScreens.h"
@@ -242,6 +243,7 @@ bool Application::Start(const std::string& file)
     OpenSound();
     OpenDisplay();
     m_pNetwork = MakeArena<CNetwork>();
+    m_pNetwork->m_GameStamp = MakeGameStamp();
     m_pNetwork->LoadCursorSprites();
     m_pNetwork->LoadMessageBoxGraphics(BOX_NORMAL);
     LoadOptions();

@@ -420,6 +420,11 @@ void CGameStateMachine::EndWatchedReplay()
 
 void CGameStateMachine::RunInGameMenu()
 {
+    if (m_Session.IsOpen() && m_Session.HaveMenusClosed())
+    {
+        LeaveInGameMenu();
+        return;
+    }
     const int32_t result = m_pInGameMenu->Run();
     switch (result)
     {
@@ -448,6 +453,8 @@ void CGameStateMachine::RunInGameMenu()
 void CGameStateMachine::LeaveInGameMenu()
 {
     ChangeState(STATE_MISSION);
+    if (m_Session.IsOpen())
+        m_Session.CloseMenus();
     g_pDirectInput->SetMouseLimits(0, 0, g_lpDirectDraw->GetWidth() - 1, g_lpDirectDraw->GetHeight() - 1);
     g_pDirectInput->m_bChatAllowed = true; // what the others said meanwhile is still to be read
 }

@@ -115,6 +115,8 @@ void CGameStateMachine::EnterLevel(bool briefing)
         const GameRandScope keepSequence;
         m_pBriefing = m_Make.briefing(game.m_nMissionSkin);
     }
+    if (m_Session.IsOpen())
+        SeedSharedPlace();
     if (!m_pLevel->Load(game.m_nLocationKind, briefing))
         RefuseMission();
 }

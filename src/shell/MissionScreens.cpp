@@ -2,6 +2,7 @@
 
 #include "campaign/RecordedMission.h"
 #include "campaign/SavedGame.h"
+#include "campaign/SharedCampaign.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
@@ -16,6 +17,7 @@
 #include "mission/location/SquadResults.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
+#include "network/Session.h"
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
 #include "services/Random.h"
@@ -116,10 +118,15 @@ public:
         return true;
     }
 
-    int32_t Run() override { return g_nReplayMode != 0 ? Watch() : RunTurn(); }
+    int32_t Run() override
+    {
+        return g_nReplayMode != 0 ? Watch() : g_lpNetwork->IsSessionOpen() ? RunWithFriends() : RunTurn();
+    }
     bool IsReplayPaused() const override { return m_bReplayStands; }
     void PostEnd(int32_t choice) override
     {
+        if (IsLedByHost())
+            return g_lpNetwork->m_pSession->CloseSession(); // for everybody else it goes on
         g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
     }
     void FinishMission() override
@@ -146,6 +153,26 @@ private:
         if (result == TICK_GOES_ON && !m_Location.m_bZoneEntered)
             TellOfFailedSave();
         return ResultOf(result);
+    }
+
+    // A machine that has fallen behind makes up for it unseen, or the others would have to wait for it.
+    MissionResult RunWithFriends()
+    {
+        constexpr int MOST_TURNS = 100;
+        MissionResult result = MISSION_GOES_ON;
+        for (int turn = 0; turn < MOST_TURNS && result == MISSION_GOES_ON; turn++)
+        {
+            if (!g_lpNetwork->WaitForFrames())
+                break;
+            if (turn > 0)
+                CountPass();
+            result = RunTurn();
+            g_bSuppressDrawing = g_lpNetwork->m_pSession->GetLockstep().IsBehind();
+            if (!g_bSuppressDrawing)
+                break;
+        }
+        g_bSuppressDrawing = false;
+        return result;
     }
 
     MissionResult Watch()

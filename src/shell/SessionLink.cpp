@@ -1,10 +1,62 @@
 #include "shell/SessionLink.h"
 
+#include "campaign/SharedCampaign.h"
 #include "network/Network.h"
+#include "network/Session.h"
+
+#include <utility>
+
+bool SessionLink::IsOpen() const
+{
+    return g_lpNetwork->IsSessionOpen();
+}
 
 int32_t SessionLink::GetGameType() const
 {
     return g_lpNetwork->m_nGameType;
+}
+
+void SessionLink::ReceiveMessages()
+{
+    g_lpNetwork->m_pSession->ReceiveMessages();
+}
+
+bool SessionLink::TakeReturnToFrontEnd()
+{
+    const bool hasEnded = std::exchange(m_bWasOpen, IsOpen()) && !m_bWasOpen;
+    if (hasEnded && g_lpNetwork->m_pSession && g_lpNetwork->m_pSession->GetFault() == SessionFault::Dropped)
+        g_lpNetwork->RunMessageBox(NetworkText(TEXT_DROPPED), BOX_TICK);
+    return hasEnded;
+}
+
+std::vector<SessionPlayer> SessionLink::GetPlayers() const
+{
+    const Session& session = *g_lpNetwork->m_pSession;
+    std::vector<SessionPlayer> players;
+    for (const PlayerNode& player : session.GetPlayers().m_Nodes)
+        players.push_back({player.id, player.name, player.id == session.GetLocalId(), player.isReady,
+            IsSquadAwaited(player.id)});
+    return players;
+}
+
+void SessionLink::CloseMenus()
+{
+    g_lpNetwork->m_pSession->CloseMenus();
+}
+
+bool SessionLink::HaveMenusClosed() const
+{
+    return g_lpNetwork->m_pSession->HaveMenusClosed();
+}
+
+void SessionLink::SendSquadRecords()
+{
+    SendSquadHome();
+}
+
+void SessionLink::DropPlayer(uint32_t id)
+{
+    g_lpNetwork->m_pSession->DropPlayer(id);
 }
 
 bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)

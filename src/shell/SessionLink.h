@@ -13,26 +13,30 @@ struct SessionPlayer
     bool isAwaitedWithSquad = false; // after a mission
 };
 
-// What the state machine asks of the network. As it stands here, nobody else plays.
+// What the state machine asks of the network.
 class SessionLink
 {
 public:
     virtual ~SessionLink() = default;
 
-    virtual bool IsOpen() const { return false; }
+    virtual bool IsOpen() const;
     virtual int32_t GetGameType() const;
-    virtual void ReceiveMessages() {}
+    virtual void ReceiveMessages();
     // True once, after the session has ended under the player or the player has left it.
-    virtual bool TakeReturnToFrontEnd() { return false; }
+    virtual bool TakeReturnToFrontEnd();
 
     // Asked only in a session.
-    virtual std::vector<SessionPlayer> GetPlayers() const { return {}; }
-    virtual void DropPlayer(uint32_t /*id*/) {}
+    virtual std::vector<SessionPlayer> GetPlayers() const;
+    virtual void DropPlayer(uint32_t id);
     // One pass of a box that names whom everybody waits for; true once the player chose to go on without
     // them.
     virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
     // Tells the others which turn this machine has reached, and answers which one they have.
     virtual uint32_t ExchangeTurn() { return 0; }
+
+    // The menu of a mission stops it for all, and the first who goes on closes it for all.
+    virtual void CloseMenus();
+    virtual bool HaveMenusClosed() const;
 
     // Before a mission: the host launches it for all, everybody says what squad comes along, and once all are
     // ready the squads that came in take their places.
@@ -42,7 +46,10 @@ public:
     virtual void TakeSquadSetups() {}
 
     // After it: the squads come home, and the host's state of the game is everybody's.
-    virtual void SendSquadRecords() {}
+    virtual void SendSquadRecords();
     virtual void RequestGameState() {}
     virtual bool HasGameState() const { return true; }
+
+private:
+    bool m_bWasOpen = false;
 };

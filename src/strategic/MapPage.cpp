@@ -6,6 +6,7 @@
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
 #include "strategic/CityJobs.h"
 #include "strategic/CityView.h"
@@ -97,7 +98,8 @@ void MapPage::Update(const HqMouse& mouse)
     ClickOverview(mouse);
 
     const std::vector<int> jobs = ListJobs();
-    if (!jobs.empty() && g_pDirectInput->WasKeyStruck(SCAN_RETURN))
+    const bool opensChat = g_lpNetwork->IsSessionOpen();
+    if (!jobs.empty() && !opensChat && g_pDirectInput->WasKeyStruck(SCAN_RETURN))
     {
         // The news and the Tab key lead to a job: it is the one that is meant.
         const auto centred = std::ranges::find_if(

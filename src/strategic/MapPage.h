@@ -28,6 +28,7 @@ public:
 
     // Where a cell of the city shows; its middle.
     static HqPoint PointOf(CityCell cell);
+    static ScreenRect CardPlace(int row); // of a job
     MissionPanel m_Panel;
 
 private:
@@ -49,7 +50,6 @@ private:
     static constexpr ScreenRect OVERVIEW =
         ScreenRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);
     static ScreenRect SiteRowPlace(int row);
-    static ScreenRect CardPlace(int row); // of a job
 
     void NoteNewJobs();
     void MoveView(const HqMouse& mouse);

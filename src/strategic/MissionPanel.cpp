@@ -5,6 +5,7 @@
 #include "campaign/Kits.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
@@ -12,6 +13,7 @@
 #include "display/PixelFormat.h"
 #include "frontend/ObjectiveTexts.h"
 #include "interface/InterfaceSounds.h"
+#include "network/Network.h"
 #include "strategic/CityPicture.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
@@ -225,6 +227,8 @@ void MissionPanel::Toggle(size_t row)
 
 void MissionPanel::Press(int button)
 {
+    if (button == GO && IsLedByHost())
+        return m_Hq.Refuse("The host decides where everybody goes.");
     if (button == GO && !CanGo())
         return m_Hq.Refuse(
             "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.");
@@ -238,6 +242,8 @@ void MissionPanel::Press(int button)
         return Close();
     case GO:
         SpeakWord(GO_WORD);
+        if (g_lpNetwork->IsSessionOpen())
+            return PrepareSharedLaunch(m_nSlot, m_Squad);
         LaunchMission(m_nSlot, IsLastBattle(m_nSlot) ? RosterAssignment() : m_Squad);
         m_Hq.Finish(HQ_LAUNCH);
     }

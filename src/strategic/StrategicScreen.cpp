@@ -7,6 +7,7 @@
 #include "campaign/EquipChanges.h"
 #include "campaign/Roster.h"
 #include "campaign/SavedGame.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -15,6 +16,7 @@
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "network/Network.h"
+#include "network/Session.h"
 #include "services/GameFlags.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/EquipmentPage.h"
@@ -112,6 +114,8 @@ HqResult CStrategicScreen::Run()
 {
     if (m_Entry.isLaunchDue)
         return Launch();
+    if (const HqResult result = FollowFriends(); result != HQ_STAY)
+        return result;
     SaveNewDay();
     m_nPass++;
     m_nToldPasses = std::max(m_nToldPasses - 1, 0);
@@ -125,7 +129,7 @@ HqResult CStrategicScreen::Run()
     UpdateButtons(mouse);
     if (hasNews)
         m_News.ShowNewsFlash(mouse);
-    else if (m_nResult == HQ_STAY)
+    else if (m_nResult == HQ_STAY && !IsSharedLaunchPrepared())
         Page().Update(mouse);
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
     {
@@ -134,6 +138,29 @@ HqResult CStrategicScreen::Run()
     }
     const HqResult result = std::exchange(m_nResult, HQ_STAY);
     return result == HQ_LAUNCH ? Launch() : result;
+}
+
+// --- Other players
+
+HqResult CStrategicScreen::FollowFriends()
+{
+    if (!g_lpNetwork->IsSessionOpen())
+        return HQ_STAY;
+    const bool isQuiet = !m_News.IsOpen() && !Page().StopsTime();
+    g_pDirectInput->m_bChatAllowed = isQuiet; // Return first answers what is open
+    // Whatever a mission has changed, the host's campaign counts.
+    if (m_nPass == 0 && g_lpNetwork->m_pSession->IsHost())
+        SendCampaign();
+    switch (FollowSharedCampaign(isQuiet))
+    {
+    case SharedStep::Reload:
+        return HQ_REBUILD;
+    case SharedStep::Launch:
+        return Launch();
+    case SharedStep::None:
+        break;
+    }
+    return HQ_STAY;
 }
 
 // --- The quick save
@@ -169,7 +196,9 @@ bool CStrategicScreen::KeepCampaign()
 
 int CStrategicScreen::ClockStepsThisPass() const
 {
-    return m_Entry.isLaunchDue || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
+    return m_Entry.isLaunchDue || IsLedByHost() || IsSharedLaunchPrepared() || Page().StopsTime()
+               ? 0
+               : ::ClockStepsThisPass();
 }
 
 HqMouse CStrategicScreen::TakeMouse()
@@ -461,4 +490,9 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
         m_Drawing.Panel(LINES);
     m_Drawing.m_Small.MeasureWrappedText(text, LINES.Width() - 12, true);
     m_Drawing.Text(LINES.left + 6, LINES.top + 3, text, m_Drawing.m_Small);
+    if (text.empty() && g_lpNetwork->IsSessionOpen())
+        g_lpNetwork->DrawChatLines(
+            SurfaceLock(BACK_BUFFER)
+                .Part(LINES.left + 6, LINES.top + 3, LINES.Width() - 12, LINES.Height() - 6),
+            true);
 }

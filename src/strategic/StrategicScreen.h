@@ -74,6 +74,7 @@ private:
     void AskToLeave();
     void SaveNewDay();
     HqResult Launch();
+    HqResult FollowFriends();
     void ChooseSounds();
 
     void Draw(const HqMouse& mouse) const;

@@ -16,7 +16,7 @@ public:
     {
         for (size_t i = 0; i < squad.size(); i++)
             if (squad[i] == slot)
-                return {static_cast<int>(i), i == 0, weaponClass};
+                return {static_cast<int>(i), weaponClass};
         return {};
     }
     int GetSquadSlot(int squadIndex) const override

@@ -34,7 +34,7 @@ protected:
 
     Platform::StartOptions Options() const
     {
-        return {(m_Folder / "data").string(), (m_Folder / "player").string(), true};
+        return {(m_Folder / "data").string(), (m_Folder / "player").string(), true, m_nClockSpeed};
     }
 
     // Puts a file straight on the disk, below the folder that holds "data" and "player".
@@ -67,4 +67,5 @@ protected:
     }
 
     std::filesystem::path m_Folder;
+    unsigned m_nClockSpeed = 0; // from the next start on
 };

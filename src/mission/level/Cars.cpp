@@ -219,7 +219,7 @@ bool CCar::OnEvent(const MapEvent& event)
         return false;
     }
     if (const int part = FirstSprite(); part != -1)
-        g_lpNetwork->PostCommand(COMMAND_OBJECT_GONE, {static_cast<uint16_t>(part), 0});
+        g_lpNetwork->PostOutcome(COMMAND_OBJECT_GONE, {static_cast<uint16_t>(part), 0});
     Destroy();
     return true;
 }

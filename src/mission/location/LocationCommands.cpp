@@ -6,6 +6,7 @@
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
+#include "services/Random.h"
 
 void OpenMenu(const CommandRecord& /*command*/)
 {
@@ -21,6 +22,12 @@ void RestoreView(const CommandRecord& /*command*/)
 void SetPause(const CommandRecord& command)
 {
     g_bPaused = command.operands[0] != 0;
+}
+
+void SetRandomSeed(const CommandRecord& command)
+{
+    g_nLastPostedSeed = command.operands[0] | uint32_t{command.operands[1]} << 16;
+    SeedGameRand(g_nLastPostedSeed);
 }
 
 void TurnMissionObject(const CommandRecord& command)

@@ -6,4 +6,5 @@
 void OpenMenu(const CommandRecord& command);
 void RestoreView(const CommandRecord& command); // of the player who gives it
 void SetPause(const CommandRecord& command);
+void SetRandomSeed(const CommandRecord& command);
 void TurnMissionObject(const CommandRecord& command);

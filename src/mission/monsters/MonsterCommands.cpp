@@ -43,17 +43,19 @@ struct DroppedGun
 };
 static constexpr DroppedGun DROPPED_GUNS[] = {{2, 15}, {3, 10}, {6, 24}, {8, 7}, {11, 21}};
 
-// Only the killer's own machine draws whether there is something to take.
+// Whether there is something to take is drawn alike on every machine.
 void PostWeaponDrop(const MonsterRecord& creature, int killer)
 {
     constexpr int FEWEST_MAGAZINES = 2;
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    if (killer < 0 || killer >= std::ssize(soldiers) || soldiers[killer].SoldierKind != SOLDIER_OWN ||
-        CosmeticRand() % 2 == 0)
+    if (killer < 0 || killer >= std::ssize(soldiers) || !IsPlayersSoldier(soldiers[killer].SoldierKind))
+        return;
+    const GameRandScope scope(g_nLastPostedSeed + static_cast<uint32_t>(creature.hSprite));
+    if (GameRand() % 2 == 0)
         return;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const int magazines = FEWEST_MAGAZINES + CosmeticRand() % 2;
-    g_lpNetwork->PostCommand(COMMAND_DROP_WEAPON,
+    const int magazines = FEWEST_MAGAZINES + GameRand() % 2;
+    g_lpNetwork->PostOutcome(COMMAND_DROP_WEAPON,
         {static_cast<uint16_t>(256 * CellOf(at.x) + CellOf(at.y)),
             static_cast<uint16_t>(256 * (RoundedLevel(at.z) - 1) + creature.GunModelKind),
             static_cast<uint16_t>(magazines)});

@@ -17,7 +17,7 @@ void CMonster::SendDeathMessage(int record, int animation, float heading, int ki
     // In a watched replay the command comes from the record, but it dies only once there as well.
     if (g_nReplayMode == 0)
     {
-        CommandRecord* const command = g_lpNetwork->AllocCommand();
+        CommandRecord* const command = g_lpNetwork->AllocOutcome();
         if (!command)
             return;
         *command = {.type = COMMAND_CREATURE_DIES,

@@ -54,7 +54,7 @@ void CMonster::BringBackNextGroup()
         if (!g_lpGameState->IsTeamGame())
             return BringBackGroup(slot);
         // Every machine says so, and the first word counts.
-        if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+        if (CommandRecord* const command = g_lpNetwork->AllocOutcome())
         {
             *command = {.type = COMMAND_NEW_GROUP, .operands = {static_cast<uint16_t>(slot)}};
             spawn.Countdown = -1;

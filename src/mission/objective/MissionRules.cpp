@@ -284,7 +284,7 @@ template <int VARIABLE> void SetLevelVariable(const Happening& /*happening*/)
 // Every machine lets it fall by itself; this is for one that did not see it.
 void Report(CommandType type, int sprite)
 {
-    g_lpNetwork->PostCommand(type, {static_cast<uint16_t>(sprite)});
+    g_lpNetwork->PostOutcome(type, {static_cast<uint16_t>(sprite)});
 }
 
 void HurtVehicle(const Happening& happening)

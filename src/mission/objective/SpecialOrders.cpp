@@ -9,7 +9,7 @@
 
 void SetOrderMet(bool isMet)
 {
-    g_lpNetwork->PostCommand(COMMAND_SET_BONUS, {static_cast<uint16_t>(isMet)});
+    g_lpNetwork->PostOutcome(COMMAND_SET_BONUS, {static_cast<uint16_t>(isMet)});
     g_lpGameState->m_bOrderMet = isMet;
 }
 

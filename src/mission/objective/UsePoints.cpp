@@ -19,7 +19,7 @@ bool SearchUsePoint(const CellPoint& cell)
         { return !one.isUsed && std::abs(one.cell.x - cell.x) < 2 && std::abs(one.cell.y - cell.y) < 2; });
     if (point == points.end())
         return false;
-    g_lpNetwork->PostCommand(
+    g_lpNetwork->PostOutcome(
         COMMAND_USE_POINT, {static_cast<uint16_t>(FIRST_OPERAND + POINT_OPERANDS * (point - points.begin())),
                                static_cast<uint16_t>(256 * cell.x + cell.y), static_cast<uint16_t>(cell.z)});
     return true;

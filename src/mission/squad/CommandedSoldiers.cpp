@@ -23,6 +23,20 @@ int OwnerOf(const SoldierRecord& soldier)
     return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
 }
 
+uint32_t UnitsLedBy(int player)
+{
+    uint32_t units = 0;
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+    {
+        const SoldierRecord& soldier = Soldiers()[unit];
+        const SoldierRecord& self =
+            IsDouble(soldier.SoldierKind) ? Soldiers()[unit - PLACES_TO_DOUBLE] : soldier;
+        if (soldier.SoldierKind == SOLDIER_COMPANION || OwnerOf(self) == player)
+            units |= 1U << unit;
+    }
+    return units;
+}
+
 // A level above it, but on snow, into which soldiers sink.
 CellPoint StandingCell(int x, int y, int floor)
 {

@@ -22,6 +22,7 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
         action(std::countr_zero(units));
 }
 
+uint32_t UnitsLedBy(int player);           // a bit each; a companion follows everybody
 int OwnerOf(const SoldierRecord& soldier); // the player who leads it
 
 // Where one stands on the floor that a command names.

@@ -115,7 +115,7 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
         return;
     m_nLastKillTick[soldier] = now;
     const int killer = attacker >= 0 && attacker < std::ssize(Soldiers()) ? attacker : NOBODY;
-    g_lpNetwork->PostCommand(COMMAND_SOLDIER_DIES, {static_cast<uint16_t>(soldier << 8 | killer)});
+    g_lpNetwork->PostOutcome(COMMAND_SOLDIER_DIES, {static_cast<uint16_t>(soldier << 8 | killer)});
 }
 
 // --- Death.

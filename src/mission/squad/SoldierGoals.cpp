@@ -21,8 +21,8 @@ static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
 
 void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
 {
-    if (IsLedFromHere(m_Soldiers[soldier].SoldierKind))
-        g_lpNetwork->PostCommand(
+    if (!IsDouble(m_Soldiers[soldier].SoldierKind))
+        g_lpNetwork->PostOutcome(
             COMMAND_MOVE, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(to.x),
                               static_cast<uint16_t>(to.y), static_cast<uint16_t>(to.z - 1)});
 }

@@ -271,8 +271,8 @@ void CPlayerCharacter::ReportHome(int soldier)
     const SoldierRecord& record = m_Soldiers[soldier];
     const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
     const bool isLeaving = g_lpLocation->m_nExitTaken != NO_EXIT; // the squad goes on elsewhere
-    if (isHome && !isLeaving && IsLedFromHere(record.SoldierKind))
-        g_lpNetwork->PostCommand(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
+    if (isHome && !isLeaving && !IsDouble(record.SoldierKind))
+        g_lpNetwork->PostOutcome(COMMAND_ARRIVED_HOME, {static_cast<uint16_t>(soldier)});
 }
 
 void CPlayerCharacter::CancelPendingOrder(int soldier)

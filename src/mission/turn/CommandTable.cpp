@@ -6,10 +6,12 @@
 #include "mission/objective/MissionEnd.h"
 #include "mission/objective/SpecialOrders.h"
 #include "mission/objective/UsePoints.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/ItemCommands.h"
 #include "mission/squad/SquadCommands.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/LaidThings.h"
+#include "network/CommandUnits.h"
 #include "network/Network.h"
 
 #include <algorithm>
@@ -33,6 +35,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_TURN_OBJECT, CommandStep::Location, TurnMissionObject},
     {COMMAND_RESTORE_VIEW, CommandStep::Location, RestoreView},
     {COMMAND_OPEN_MENU, CommandStep::Location, OpenMenu},
+    {COMMAND_NEW_RANDOM_SEED, CommandStep::Location, SetRandomSeed},
     {COMMAND_SYNC_HEALTH, CommandStep::Location, SetSoldierHealth},
     {COMMAND_MOVE, CommandStep::Orders, MoveGroup},
     {COMMAND_CRAWL, CommandStep::Orders, CrawlGroup},
@@ -98,17 +101,20 @@ constexpr CommandRow COMMANDS[] = {
 
 void RunCommands(CommandStep step)
 {
-    for (int player = 0; player < MAX_PLAYERS; player++)
+    for (int player = NO_PLAYER; player < MAX_PLAYERS; player++)
     {
         g_lpNetwork->m_nExecutingPlayer = player;
+        const bool isShared = player != NO_PLAYER && g_lpNetwork->IsSessionOpen();
+        const uint32_t units = isShared ? UnitsLedBy(player) : 0;
         for (int i = 0; const CommandRecord* const command = g_lpNetwork->GetCommand(player, i); i++)
         {
             const auto row = std::ranges::find(COMMANDS, command->type, &CommandRow::type);
-            if (row != std::end(COMMANDS) && row->step == step)
-                row->run(*command);
+            CommandRecord order = *command;
+            if (row != std::end(COMMANDS) && row->step == step && (!isShared || KeepUnits(order, units)))
+                row->run(order);
         }
     }
-    g_lpNetwork->m_nExecutingPlayer = -1;
+    g_lpNetwork->m_nExecutingPlayer = NO_PLAYER;
 }
 
 bool IsCarriedOut(CommandType type)

@@ -32,7 +32,7 @@ SquadSprite CSpriteEvents::FindSquadSprite(int slot) const
     if (index == -1)
         return {};
     const SoldierRecord& soldier = Soldiers()[index];
-    return {index, soldier.SoldierKind == SOLDIER_OWN, soldier.HeldWeaponClass};
+    return {index, soldier.HeldWeaponClass};
 }
 
 int CSpriteEvents::GetSquadSlot(int squadIndex) const

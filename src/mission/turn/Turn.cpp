@@ -87,6 +87,15 @@ TickResult StepTurn()
 void CloseTurn(TickResult result)
 {
     g_lpNetwork->PostRandomState();
+    if (g_lpNetwork->IsSessionOpen())
+    {
+        // The others need this turn's frame even if it was the last.
+        StateHash state;
+        for (const uint32_t part : HashTurn().parts)
+            state.Add(part);
+        g_lpNetwork->EndTurn(state.Value());
+        return;
+    }
     if (result == TICK_GOES_ON)
         PostHealth();
     if (result == TICK_GOES_ON || result == TICK_TO_MENU)

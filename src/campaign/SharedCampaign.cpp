@@ -1,0 +1,181 @@
+#include "campaign/SharedCampaign.h"
+
+#include "campaign/CampaignChecks.h"
+#include "campaign/CampaignStart.h"
+#include "campaign/CityMissions.h"
+#include "campaign/RecordedMission.h"
+#include "campaign/SavedCampaign.h"
+#include "campaign/SavedGame.h"
+#include "campaign/Stages.h"
+#include "network/FileTransfer.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "services/ByteWriter.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <array>
+#include <optional>
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace
+{
+
+struct PreparedLaunch
+{
+    int slot = 0;
+    RosterAssignment squad;
+};
+
+std::optional<PreparedLaunch> g_Prepared;
+std::optional<MissionStart> g_Start; // what the host has said, until the headquarters stand
+RosterAssignment g_Squad;
+std::set<uint32_t> g_SquadsAtHome; // by player
+
+std::string TransferPath()
+{
+    return Platform::TemporaryFolder() + "/tempsave.dat";
+}
+
+// One for the host, one for the first guest, and so on.
+RosterAssignment DealOut(int slot, const RosterAssignment& squad)
+{
+    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[slot]) == MISSION_MIND;
+    std::vector<int> players;
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (g_lpNetwork->m_pSession->GetPlayers().FindIndex(player))
+            players.push_back(player);
+    std::array<uint16_t, CGameState::MEMBERS> owners{};
+    owners.fill(0xFFFF);
+    for (size_t member = 0, dealt = 0; member < owners.size(); member++)
+        if (isLastBattle ? IsMemberAtMind(static_cast<int>(member))
+                         : squad.m_State[member] != RosterAssignment::FREE)
+            owners[member] = static_cast<uint16_t>(players[dealt++ % players.size()]);
+    RosterAssignment shared;
+    shared.SetAll(owners);
+    return shared;
+}
+
+void SendPreparedLaunch(const PreparedLaunch& launch)
+{
+    g_Squad = DealOut(launch.slot, launch.squad);
+    ByteWriter owners;
+    for (const int32_t owner : g_Squad.m_Owner)
+        owners.U16(static_cast<uint16_t>(owner));
+    Session& session = *g_lpNetwork->m_pSession;
+    session.SendToAll(MESSAGE_ROSTER, owners.Data());
+    session.SendMissionStart(MomentSeed(MOMENT_SET_UP), launch.slot, !g_DebugChoice.mission);
+}
+
+void ReadOwners(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    std::array<uint16_t, CGameState::MEMBERS> owners{};
+    for (uint16_t& owner : owners)
+        owner = payload.U16();
+    g_Squad.SetAll(owners);
+}
+
+// Only the sender's own soldiers count.
+void ReadSquad(const Message& message)
+{
+    const PlayerNode* const player = g_lpNetwork->m_pSession->GetPlayers().Find(message.from);
+    std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
+    ByteReader payload = message.Payload();
+    g_SquadsAtHome.insert(message.from);
+    if (!player || ReadRoster(payload, CGameState::BLOCK_VERSION, members) != SavedGameFault::None)
+        return;
+    MendSquad(members, *g_lpGameState);
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+    {
+        const KitRecord& kit = g_lpGameState->m_Kits[member];
+        const auto told = std::ranges::find(members, member + 1, &MemberRecord::m_nId);
+        MemberRecord* const known = g_lpCharacterDatabase->GetMemberById(member + 1);
+        if (kit.m_bOnMission && kit.m_nOwner == player->index && known && told != members.end())
+            *known = *told;
+    }
+}
+
+} // namespace
+
+void ListenToHost()
+{
+    g_Prepared.reset();
+    g_Start.reset();
+    Session& session = *g_lpNetwork->m_pSession;
+    session.SetHandler(MESSAGE_ROSTER, ReadOwners);
+    session.SetHandler(
+        MESSAGE_MISSION_START, [](const Message& message) { g_Start = ReadMissionStart(message); });
+    session.SetHandler(MESSAGE_SQUAD_RECORDS, ReadSquad);
+}
+
+bool IsLedByHost()
+{
+    return g_lpNetwork->IsSessionOpen() && !g_lpNetwork->m_pSession->IsHost();
+}
+
+bool SendCampaign()
+{
+    if (!SaveGame(TransferPath()).empty())
+        return false;
+    auto game = Platform::ReadFile(TransferPath());
+    if (game)
+        g_lpNetwork->m_pFileTransfer->SendSavedGame(std::move(*game));
+    return game.has_value();
+}
+
+void PrepareSharedLaunch(int slot, const RosterAssignment& squad)
+{
+    if (SendCampaign())
+        g_Prepared = PreparedLaunch{slot, squad};
+}
+
+bool IsSharedLaunchPrepared()
+{
+    return g_Prepared.has_value();
+}
+
+SharedStep FollowSharedCampaign(bool isQuiet)
+{
+    Session& session = *g_lpNetwork->m_pSession;
+    FileTransfer& transfer = *g_lpNetwork->m_pFileTransfer;
+    session.SetSessionJoinable(!g_Prepared);
+    if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
+    {
+        if (!Platform::WriteFile(TransferPath(), game) || !CheckSavedGame(TransferPath()).empty())
+            return SharedStep::None;
+        g_szLoadPath = TransferPath();
+        return SharedStep::Reload;
+    }
+    if (g_Prepared && !transfer.IsTransferRunning())
+        SendPreparedLaunch(*std::exchange(g_Prepared, std::nullopt));
+    else if (session.IsHost() && !g_Prepared && isQuiet && transfer.IsSavedGameWanted())
+        SendCampaign();
+
+    if (!g_Start)
+        return SharedStep::None;
+    const MissionStart start = *std::exchange(g_Start, std::nullopt);
+    if (start.mission < 0 || start.mission >= CCampaign::MISSIONS)
+        return SharedStep::None;
+    g_SquadsAtHome.clear();
+    g_lpNetwork->m_nLocalPlayer = session.GetLocalPlayer();
+    RecordLaunch(start.seed, start.mission, g_Squad, start.value != 0);
+    return SharedStep::Launch;
+}
+
+void SendSquadHome()
+{
+    ByteWriter payload;
+    WriteRoster(payload, g_lpCharacterDatabase->m_Members);
+    g_lpNetwork->m_pSession->SendToAll(MESSAGE_SQUAD_RECORDS, payload.Data());
+    g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
+}
+
+bool IsSquadAwaited(uint32_t player)
+{
+    return !g_SquadsAtHome.contains(player);
+}

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "campaign/Roster.h"
+
+#include <cstdint>
+
+// A campaign of several players. The host decides; the others get it as it stands, and before each mission
+// once more, so that every machine sets out from the same.
+
+void ListenToHost(); // to be called for each new session
+
+bool IsLedByHost(); // another player decides
+
+// --- The host
+bool SendCampaign(); // false when it can't be written
+// Everybody gets the campaign, and then sets out. The squad is dealt out among the players.
+void PrepareSharedLaunch(int slot, const RosterAssignment& squad);
+bool IsSharedLaunchPrepared();
+
+// --- Everybody, once a pass in the headquarters
+enum class SharedStep
+{
+    None,
+    Reload, // the host's campaign has come: the headquarters show it from now on
+    Launch, // the mission is set up
+};
+// The host is quiet while he has nothing in hand that a newcomer should not see half done.
+SharedStep FollowSharedCampaign(bool isQuiet);
+
+// --- After a mission each player tells what his own soldiers have learnt.
+void SendSquadHome();
+bool IsSquadAwaited(uint32_t player);

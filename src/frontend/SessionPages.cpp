@@ -1,0 +1,203 @@
+#include "frontend/SessionPages.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
+#include "campaign/SavedGame.h"
+#include "frontend/CampaignPages.h"
+#include "network/FileTransfer.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "platform/Clock.h"
+#include "platform/Files.h"
+#include "platform/Platform.h"
+#include "platform/Settings.h"
+#include "services/FileHelpers.h"
+#include "services/GameFlags.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+
+constexpr int GAME_TYPES = 6;
+
+std::string NameOf(const FoundSession& session)
+{
+    std::string name = NetworkText(TEXT_SESSION_COOPERATIVE + session.gameType - 1) + session.name;
+    if (!session.isCompatible)
+        name += " (" + std::to_string(session.version / 100 % 10) + '.' +
+                std::to_string(session.version / 10 % 10) + '.' + std::to_string(session.version % 10) + ')';
+    return name;
+}
+
+std::string_view WordsFor(SessionFault fault)
+{
+    switch (fault)
+    {
+    case SessionFault::None:
+    case SessionFault::NoAnswer:
+        return NetworkText(TEXT_SESSION_FAILED);
+    case SessionFault::Full:
+        return "This game has no place left.";
+    case SessionFault::NotNow:
+        return "The others are in a mission. Try again when they are back.";
+    case SessionFault::OtherProgram:
+        return "The host plays another version of Drevanox.";
+    case SessionFault::OtherData:
+        return "The host plays with other game data.";
+    case SessionFault::Dropped:
+        return NetworkText(TEXT_DROPPED);
+    }
+    return {};
+}
+
+} // namespace
+
+// --- The host
+
+HostSetupPage::HostSetupPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
+{
+    for (int type = 0; type < GAME_TYPES; type++)
+        m_Type.m_Rows.push_back(NetworkText(TEXT_GAME_COOPERATIVE + type));
+    m_Type.m_nSelected = 0;
+}
+
+void HostSetupPage::Run()
+{
+    m_Create.m_bDisabled = !IsGameName(m_FrontEnd.m_szGameName);
+    m_FrontEnd.RunWidgets(m_Widgets);
+    if (m_Type.m_nSelected != 0)
+    {
+        m_FrontEnd.PlayRefusal(); // teams don't fight each other yet
+        m_Type.m_nSelected = 0;
+    }
+    if (m_Create.m_bClicked)
+    {
+        RegWriteString("PlayerName", m_FrontEnd.m_szPlayerName);
+        RegWriteString("GameName", m_FrontEnd.m_szGameName);
+        OpenSharedCampaign(m_FrontEnd);
+        m_FrontEnd.GoTo(PageId::MultiplayerCampaign);
+    }
+    else if (m_FrontEnd.BackAsked(m_Back))
+        m_FrontEnd.GoBack();
+}
+
+void OpenSharedCampaign(const CFrontEnd& frontEnd)
+{
+    Session& session = *g_lpNetwork->m_pSession;
+    g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
+    g_lpNetwork->m_szPlayerName = frontEnd.m_szPlayerName;
+    session.HostSession(frontEnd.m_szGameName, frontEnd.m_szPlayerName, GAME_COOPERATIVE);
+    session.SetSessionJoinable(false); // until there is a campaign
+}
+
+// --- The guests
+
+SessionListPage::SessionListPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
+{
+    for (int filter = 0; filter <= GAME_TYPES; filter++)
+        m_Filter.m_Rows.push_back(NetworkText(TEXT_FILTER_ALL + filter));
+    m_Filter.m_nSelected = 0;
+}
+
+void SessionListPage::Open()
+{
+    m_nChosen = 0;
+    m_bJoining = m_bGameAsked = false;
+}
+
+void SessionListPage::ListSessions()
+{
+    m_List.m_Rows.clear();
+    m_List.m_nSelected = -1;
+    m_Ids.clear();
+    for (const FoundSession& session : g_lpNetwork->m_pSession->GetSessions())
+    {
+        if (m_Filter.m_nSelected > 0 && session.gameType != m_Filter.m_nSelected)
+            continue;
+        if (session.id == m_nChosen)
+            m_List.m_nSelected = static_cast<int>(m_Ids.size());
+        m_Ids.push_back(session.id);
+        m_List.m_Rows.push_back(NameOf(session));
+    }
+}
+
+const FoundSession* SessionListPage::FindChosen() const
+{
+    const std::vector<FoundSession>& sessions = g_lpNetwork->m_pSession->GetSessions();
+    const auto chosen = std::ranges::find(sessions, m_nChosen, &FoundSession::id);
+    return chosen == sessions.end() ? nullptr : &*chosen;
+}
+
+void SessionListPage::Run()
+{
+    ListSessions();
+    m_Join.m_bDisabled = !FindChosen();
+    m_FrontEnd.RunWidgets(m_Widgets);
+    if (m_List.m_nClickedRow >= 0)
+        m_nChosen = m_Ids[m_List.m_nClickedRow];
+    const FoundSession* const chosen = FindChosen();
+    if (chosen && (!chosen->isCompatible || chosen->gameType != GAME_COOPERATIVE))
+    {
+        m_FrontEnd.PlayRefusal();
+        m_nChosen = 0;
+        return;
+    }
+
+    if (m_bJoining)
+        FollowJoining();
+    else if (m_Join.m_bClicked && chosen)
+        Join(*chosen);
+    else if (m_FrontEnd.BackAsked(m_Back))
+        m_FrontEnd.GoBack();
+}
+
+void SessionListPage::Join(const FoundSession& session)
+{
+    RegWriteString("PlayerName", m_FrontEnd.m_szPlayerName);
+    g_lpNetwork->m_szPlayerName = m_FrontEnd.m_szPlayerName;
+    g_lpNetwork->m_pSession->JoinSession(session, m_FrontEnd.m_szPlayerName);
+    m_bJoining = true;
+    m_bGameAsked = false;
+    m_FrontEnd.m_SessionMessage = {NetworkText(TEXT_JOINING), BOX_CROSS, PageId::SessionList, {}};
+}
+
+void SessionListPage::FollowJoining()
+{
+    const Session& session = *g_lpNetwork->m_pSession;
+    FileTransfer& transfer = *g_lpNetwork->m_pFileTransfer;
+    if (!m_FrontEnd.m_SessionMessage) // the player has given up
+        m_bJoining = false;
+    else if (session.GetState() == SessionState::Closed)
+    {
+        m_bJoining = false;
+        m_FrontEnd.m_SessionMessage.reset();
+        m_FrontEnd.PlayRefusal();
+        g_lpNetwork->RunMessageBox(WordsFor(session.GetFault()), BOX_TICK);
+    }
+    else if (session.GetState() == SessionState::Open && !std::exchange(m_bGameAsked, true))
+    {
+        transfer.RequestSavedGame();
+        m_FrontEnd.m_SessionMessage->text = NetworkText(TEXT_FETCHING_SAVED_GAME);
+    }
+    else if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
+        EnterCampaign(game);
+}
+
+void SessionListPage::EnterCampaign(const std::vector<uint8_t>& game)
+{
+    m_bJoining = false;
+    m_FrontEnd.m_SessionMessage.reset();
+    const std::string path = Platform::TemporaryFolder() + "/tempsave.dat";
+    g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
+    if (!Platform::WriteFile(path, game) || !CheckSavedGame(path).empty() ||
+        !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName))
+    {
+        g_lpNetwork->m_pSession->CloseSession();
+        g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_FAILED), BOX_TICK);
+        return;
+    }
+    g_szLoadPath = path;
+    g_DebugChoice.mission = false;
+}

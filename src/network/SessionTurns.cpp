@@ -1,0 +1,110 @@
+#include "devices/DirectInput.h"
+#include "display/DirectDraw.h"
+#include "network/FileTransfer.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "platform/Clock.h"
+#include "platform/Platform.h"
+#include "platform/Window.h"
+#include "services/Pacing.h"
+#include "services/Report.h"
+
+#include <random>
+#include <string>
+#include <utility>
+
+// The game's own session, and the turns that it brings.
+
+static void PumpSession()
+{
+    g_lpNetwork->m_pSession->Pump(Platform::Milliseconds());
+}
+
+bool CNetwork::CreateDirectPlay()
+{
+    ReleaseDirectPlay();
+    m_pSocket = Platform::OpenSocket();
+    if (!m_pSocket)
+        return false;
+    m_pSession = std::make_unique<Session>(*m_pSocket, m_GameStamp, std::random_device()());
+    m_pFileTransfer = std::make_unique<FileTransfer>(*m_pSession, Platform::TemporaryFolder());
+    ListenToChat();
+    PumpSession();
+    AddPumpStep(PumpSession);
+    return true;
+}
+
+void CNetwork::ReleaseDirectPlay()
+{
+    RemovePumpStep(PumpSession);
+    if (m_pSession)
+        m_pSession->CloseSession();
+    m_pFileTransfer.reset();
+    m_pSession.reset();
+    m_pSocket.reset();
+    m_nLocalPlayer = 0;
+}
+
+bool CNetwork::IsSessionOpen() const
+{
+    return m_pSession && m_pSession->GetState() == SessionState::Open;
+}
+
+bool CNetwork::WaitForFrames()
+{
+    constexpr uint32_t PAUSE = 5;
+    constexpr uint32_t PATIENCE_PER_TURN = 100; // before everybody is told whom he waits for
+    constexpr uint32_t MORE_TURNS = 10;
+    const uint32_t start = Platform::Milliseconds();
+    while (IsSessionOpen() && !m_pSession->HasAllFrames())
+    {
+        if (Platform::QuitRequested())
+            return false;
+        const uint32_t patience =
+            (m_pSession->GetLockstep().GetStart().delay + MORE_TURNS) * PATIENCE_PER_TURN;
+        if (Platform::Milliseconds() - start > patience)
+            AskToWaitOn();
+        Platform::Sleep(PAUSE);
+        PumpEvents();
+    }
+    if (!IsSessionOpen())
+        return false;
+    TakeFrames();
+    return true;
+}
+
+void CNetwork::AskToWaitOn()
+{
+    const Lockstep& lockstep = m_pSession->GetLockstep();
+    std::string text = NetworkText(TEXT_WAITING_FOR_PLAYERS) + "\r";
+    for (const int player : lockstep.GetMissingPlayers())
+        text += m_pSession->GetPlayers().GetPlayerName(player) + "\r";
+    g_pDirectInput->ProcessMouseEvents();
+    const bool goesOn = UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+    g_lpDirectDraw->CopyBackToPrimary();
+    if (!goesOn)
+        return;
+    if (!m_pSession->IsHost())
+        m_pSession->CloseSession(); // nobody but the host can go on without the others
+    for (const int player : lockstep.GetMissingPlayers())
+        if (const PlayerNode* const missing = m_pSession->GetPlayers().FindIndex(player))
+            m_pSession->DropPlayer(missing->id);
+}
+
+void CNetwork::TakeFrames()
+{
+    const Lockstep& lockstep = m_pSession->GetLockstep();
+    if (const auto drift = lockstep.GetDrift(); drift && !std::exchange(m_pSession->m_bDriftTold, true))
+    {
+        const std::string name = m_pSession->GetPlayers().GetPlayerName(drift->player);
+        ReportError("The battle of %s differs from turn %u on", name.c_str(), drift->turn);
+        SendChatText(
+            CHAT_SYSTEM_LOCAL, name + " sees another battle than you. It counts what the host sees.");
+    }
+    for (int player = 0; player < MAX_PLAYERS; player++)
+    {
+        m_DueCommands[player] = ReadFrame(lockstep.GetFrame(player));
+        std::erase_if(m_DueCommands[player], [&](const CommandRecord& command)
+            { return !MayPlayerGive(command, player == lockstep.GetHost()); });
+    }
+}
