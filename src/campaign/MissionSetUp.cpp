@@ -51,7 +51,8 @@ void SendSquad(const RosterAssignment& squad, bool isLastBattle)
         if (isLastBattle ? IsMemberAtMind(member) : squad.m_State[member] != RosterAssignment::FREE)
         {
             const int32_t owner = std::max(squad.m_Owner[member], 0);
-            SendAlong(member, {static_cast<uint16_t>(owner), owner == g_lpNetwork->m_nLocalPlayer});
+            const bool isLocal = !g_lpNetwork || owner == g_lpNetwork->m_nLocalPlayer;
+            SendAlong(member, {static_cast<uint16_t>(owner), isLocal});
         }
     }
 }

@@ -191,6 +191,7 @@ TEST_F(FrontEndTest, AMessageAboutTheSessionWaitsForAnAnswerOrForItsTime)
 {
     for (const bool limited : {false, true})
     {
+        m_FrontEnd->SetPage(PageId::Multiplayer);
         m_FrontEnd->SetPage(PageId::SessionList);
         m_FrontEnd->m_SessionMessage = {"Joining", BOX_CROSS, PageId::Multiplayer, {}};
         if (limited)

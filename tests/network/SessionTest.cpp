@@ -129,6 +129,8 @@ TEST_F(SessionFiles, CarriesFilesToEverybody)
         EXPECT_TRUE(game.PassUntil([&] { return !host.IsTransferRunning(); }));
     }
     transfers[1]->RequestSavedGame();
+    EXPECT_TRUE(game.PassUntil([&] { return host.IsSavedGameWanted(); }));
+    host.SendSavedGame(std::vector<uint8_t>(100000));
     EXPECT_TRUE(game.PassUntil([&] { return transfers[1]->TakeSavedGame(taken); }));
     EXPECT_EQ(taken.size(), 100000u);
 

@@ -201,14 +201,14 @@ TEST_F(FrameScripts, EndTheirStepWhenACallChangesThem)
     EXPECT_EQ(m_Sprites.Slot(slot).script.position, 0u);
 }
 
-TEST_F(FrameScripts, SwitchWhatIsInFrontOfAnOwnSoldier)
+TEST_F(FrameScripts, SwitchWhatIsInFrontOfASoldier)
 {
     CNetwork network;
-    const int own = MakeFlat({.position = {70, 101, 40}});
+    const int soldier = MakeFlat({.position = {70, 101, 40}});
     const int other = MakeFlat({.position = {70, 101, 40}});
-    m_Game.squad = {own, other};
+    m_Game.squad = {soldier};
     const Script script{135, 0, 1, 146};
-    for (const int slot : {own, other})
+    for (const int slot : {soldier, other})
     {
         m_Sprites.SetAngles(slot, 89.6f, 0);
         m_Sprites.StartScript(slot, script, m_Table);

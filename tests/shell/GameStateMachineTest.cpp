@@ -66,6 +66,10 @@ public:
     bool IsOpen() const override { return m_bOpen; }
     int32_t GetGameType() const override { return m_nGameType; }
     bool TakeReturnToFrontEnd() override { return std::exchange(m_bReturn, false); }
+    void ReceiveMessages() override {}
+    void CloseMenus() override {}
+    bool HaveMenusClosed() const override { return false; }
+    void SendSquadRecords() override {}
     std::vector<SessionPlayer> GetPlayers() const override { return m_Players; }
     bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited) override
     {
