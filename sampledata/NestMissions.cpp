@@ -41,16 +41,19 @@ heart held out in front. Below there is nothing that we could send you.
 Get ready first. Once you are near, you have *1 seconds.)"},
 
     {"lair-inside", R"(Below waits the Matriarch, who has borne all that lives here. The nest dies with her.
+Her hall is shut until two plates in the floor are down, and until then they come out of the walls.
 **
 She fills the room she sits in. Spread out, keep away from the ground in front of her, and fire whatever you have.
 **
 Kill the Matriarch from far away. If she spits fire, stay behind cover.
 **
-Don't waste anything on the way down. All that crawls here is hers, and stops when she does.
+Don't waste anything on the way down. All that crawls here is hers, and stops when she does. Her doors open when you
+have stepped on both plates.
 **
-Go down to the Matriarch. The rest stops with her.
+Step on both plates. Then go to the Matriarch: the rest stops with her.
 **
-She hardly notices who stands still. So let one of you bandage the wounded while the others make a noise.
+Two plates open her hall. Behind them, she hardly notices who stands still. So let one of you bandage the wounded
+while the others make a noise.
 **
 Kill the Matriarch. She hardly notices who stands still.)"},
 
@@ -91,16 +94,20 @@ in your bag, and be at the mouth *1 seconds after they have smelt you.
 Take the heart in your hand. You have *1 seconds.)"},
 
     {"hive-inside", R"(In the deepest room stands a Tetrarch, and all that lives here moves as it wishes.
+Its door opens when what feeds the hive is gone: all great eggs, or all generators of a room. Where the plague has a
+generator of its own, only that one counts.
 **
 Go down until you find it. Use pillars and corners: it only strikes at those whom it sees clearly.
 **
-Find the Tetrarch and kill it. Fight from behind pillars.
+Destroy what feeds the hive. Then kill the Tetrarch from behind pillars.
 **
-Let it turn its head. While it looks at one of you, it doesn't see the others.
+What matters down there stands behind shields, and those fall when all brass generators of the room have burst. Then
+let the Tetrarch turn its head: while it looks at one of you, it doesn't see the others.
 **
 Kill the Tetrarch. Come at it from two sides.
 **
-Don't try to clear every room. When the Tetrarch falls, it is over for all of them.
+Don't try to clear every room. Destroy what feeds the hive, and go to the door that opens. When the Tetrarch falls, it
+is over for all of them.
 **
 Only the Tetrarch counts. It is in the deepest room.)"},
 
@@ -108,7 +115,7 @@ Only the Tetrarch counts. It is in the deepest room.)"},
 **
 When it falls, the door opens. Go through together, and take along what you can carry: you go on as you are.
 **
-Kill the Tetrarch. Then go through the door, together.
+Destroy a room of eggs or generators, kill the Tetrarch, and go through the door together.
 **
 Save something for later. This hive is only the way to another place, and nobody will fetch you in between.
 **
@@ -120,6 +127,7 @@ Follow the draught to the Tetrarch. The door is behind it.)"},
 
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
+Two generators keep that door shut.
 **
 There are four of you, and there is no other way out. Nothing that we have hurts the Mind, so save your magazines for
 whatever it sends, and go past it. In front of it the ground is light. One of you has to step in there, and then it is
