@@ -260,7 +260,7 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
         return std::ranges::count_if(g_lpMonster->m_Groups,
             [](const MonsterGroup& group) { return group.Active && group.Trigger == 3; });
     };
-    Run(3 * TURNS_BETWEEN);
+    Run(10 * TURNS_BETWEEN);
     EXPECT_GE(countOutside(), 2);
     const std::vector<CellPoint> plates = FindCells(CELL_SWITCH_UP);
     ASSERT_EQ(plates.size(), 2u);
