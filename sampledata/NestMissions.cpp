@@ -41,9 +41,9 @@ heart held out in front. Below there is nothing that we could send you.
 Get ready first. Once you are near, you have *1 seconds.)"},
 
     {"lair-inside", R"(Below waits the Matriarch, who has borne all that lives here. The nest dies with her.
-Her hall is shut until two plates in the floor are down, and until then they come out of the walls.
 **
-She fills the room she sits in. Spread out, keep away from the ground in front of her, and fire whatever you have.
+Her hall is shut until you have stepped on two plates, and until then they come out of the walls. Behind it, spread out,
+keep away from the ground in front of her, and fire whatever you have.
 **
 Kill the Matriarch from far away. If she spits fire, stay behind cover.
 **
@@ -94,10 +94,9 @@ in your bag, and be at the mouth *1 seconds after they have smelt you.
 Take the heart in your hand. You have *1 seconds.)"},
 
     {"hive-inside", R"(In the deepest room stands a Tetrarch, and all that lives here moves as it wishes.
-Its door opens when what feeds the hive is gone: all great eggs, or all generators of a room. Where the plague has a
-generator of its own, only that one counts.
 **
-Go down until you find it. Use pillars and corners: it only strikes at those whom it sees clearly.
+Its door opens when what feeds the hive is gone: all great eggs, or all generators of a room. Where the plague has a
+generator of its own, only that one counts. Use pillars and corners: it only strikes at those whom it sees clearly.
 **
 Destroy what feeds the hive. Then kill the Tetrarch from behind pillars.
 **
@@ -127,11 +126,10 @@ Follow the draught to the Tetrarch. The door is behind it.)"},
 
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
-Two generators keep that door shut.
 **
-There are four of you, and there is no other way out. Nothing that we have hurts the Mind, so save your magazines for
-whatever it sends, and go past it. In front of it the ground is light. One of you has to step in there, and then it is
-over. Don't listen to it. Keep each other alive.
+There are four of you, and there is no other way out. Two generators keep the last door shut. Nothing that we have
+hurts the Mind, so save your magazines for whatever it sends, and go past it. In front of it the ground is light. One of
+you has to step in there, and then it is over. Don't listen to it. Keep each other alive.
 
 Supper is on the stove.
 **

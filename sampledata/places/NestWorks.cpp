@@ -29,6 +29,18 @@ enum NestObject
     OBJECT_JAW_TO_MINUS_Y = 129,
     OBJECT_JAW_TO_MINUS_X = 130,
 };
+enum class MachineScene
+{
+    Drill,
+    Vats,
+    Kitchen,
+    Larder,
+    // These reach out of a wall at the back, if there is one.
+    Blades,
+    Stampers,
+    Jaws,
+    Saws,
+};
 // Each kind of machine stops while somebody stands on a plate of its number.
 enum MachineNumber
 {
@@ -94,16 +106,15 @@ void AddVats(BlockModel& model, const NestStyle& style)
     AddCocoon(model, {7, 6}, style);
 }
 
-// Hooks, spikes and plates that are busy with prey and harm nobody else.
-void AddKitchen(BlockModel& model, const NestStyle& style)
+// Devices that are busy with prey and harm nobody else.
+struct Device
 {
-    struct Device
-    {
-        Cell cell;
-        int code;
-    };
-    for (const auto& [cell, code] :
-        {Device{{3, 2}, OBJECT_SQUEEZER}, {{7, 3}, OBJECT_MAN_TRAP}, {{3, 7}, OBJECT_GRINDER}})
+    Cell cell;
+    int code;
+};
+void AddDevices(BlockModel& model, std::initializer_list<Device> devices, const NestStyle& style)
+{
+    for (const auto& [cell, code] : devices)
     {
         const float x = Cells(cell.x) + 16;
         const float y = Cells(cell.y) + 16;
@@ -112,7 +123,23 @@ void AddKitchen(BlockModel& model, const NestStyle& style)
         Block(model, cell, cell, 2);
         AddMachine(model, cell, code);
     }
+}
+
+void AddKitchen(BlockModel& model, const NestStyle& style)
+{
+    AddDevices(model, {{{3, 2}, OBJECT_SQUEEZER}, {{3, 7}, OBJECT_GRINDER}}, style);
+    // A channel between them carries off what is left.
+    model.AddBox({Cells(3) + 8, Cells(3) + 16, Levels(1)}, {Cells(4) - 8, Cells(6) + 16, GROUND_TOP},
+        style.ground.liquid);
     AddCocoon(model, {7, 7}, style);
+}
+
+void AddLarder(BlockModel& model, const NestStyle& style)
+{
+    AddDevices(model, {{{7, 3}, OBJECT_MAN_TRAP}}, style);
+    for (const Cell cell : {Cell{2, 2}, {2, 4}, {3, 7}})
+        AddCocoon(model, cell, style);
+    AddSpike(model, {7, 7}, 5, style);
 }
 
 // --- Machines that reach out of a wall at the back, and what they guard.
@@ -189,11 +216,9 @@ bool ReachesFromWall(MachineScene scene)
 
 } // namespace
 
-BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, MachineScene scene)
+static BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, MachineScene scene)
 {
     const std::optional<BackWall> wall = FindBackWall(openings.sides);
-    if (ReachesFromWall(scene) && !wall)
-        scene = MachineScene::Kitchen;
     Cavern cavern(style.ground);
     cavern.DigHall(openings);
     for (int i = 1; i <= 8 && ReachesFromWall(scene); i++)
@@ -217,6 +242,9 @@ BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, M
     case MachineScene::Kitchen:
         AddKitchen(model, style);
         break;
+    case MachineScene::Larder:
+        AddLarder(model, style);
+        break;
     default:
         AddWallMachines(model, scene, *wall, style);
         break;
@@ -228,6 +256,16 @@ BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, M
     AddPoint(model, 5, 8, GROUND, POINT_BROOD);
     AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
     return model;
+}
+
+std::vector<BlockModel> DesignMachineHalls(const Openings& openings, const NestStyle& style)
+{
+    using enum MachineScene;
+    std::vector<BlockModel> halls;
+    for (const MachineScene scene : {Drill, Vats, Kitchen, Larder, Blades, Stampers, Jaws, Saws})
+        if (!ReachesFromWall(scene) || FindBackWall(openings.sides))
+            halls.push_back(DesignMachineHall(openings, style, scene));
+    return halls;
 }
 
 BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style, int code)

@@ -4,18 +4,8 @@
 
 // The rooms of a nest in which something is at work.
 
-enum class MachineScene
-{
-    Drill,
-    Vats,
-    Kitchen,
-    // These reach out of a wall at the back, if there is one.
-    Blades,
-    Stampers,
-    Jaws,
-    Saws,
-};
-BlockModel DesignMachineHall(const Openings& openings, const NestStyle& style, MachineScene scene);
+// Whatever fits there.
+std::vector<BlockModel> DesignMachineHalls(const Openings& openings, const NestStyle& style);
 // Each shuts a way as long as it runs. They are known by the code of their object.
 constexpr int OBJECT_OF_HIVE = 102;
 constexpr int OBJECT_OF_MIND = 85;

@@ -34,13 +34,6 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
             hall.buildings.push_back(DesignNestHall(openings, style, scene));
         return hall;
     };
-    const auto machines = [&]
-    {
-        SlotDesign hall;
-        for (int scene = 0; scene <= static_cast<int>(MachineScene::Saws); scene++)
-            hall.buildings.push_back(DesignMachineHall(openings, style, static_cast<MachineScene>(scene)));
-        return hall;
-    };
     using enum HallScene;
     switch (view.letter)
     {
@@ -72,7 +65,7 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     case 'o':
         return halls({Lake});
     case 'm':
-        return machines();
+        return {DesignMachineHalls(openings, style), {}};
     case 'g':
         return {{DesignGeneratorHall(openings, style, OBJECT_OF_HIVE)}, {}};
     case 'a':

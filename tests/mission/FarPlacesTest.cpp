@@ -266,13 +266,17 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     ASSERT_EQ(plates.size(), 2u);
     const auto isOpen = [](const DoorRecord& door) { return door.openRequest; };
     EXPECT_TRUE(std::ranges::none_of(g_lpDoors->m_Records, isOpen));
-    for (int soldier = 0; soldier < 2; soldier++)
+    // Blows throw them back again and again.
+    for (int tries = 0; tries < 50 && FindCells(CELL_SWITCH_USED).size() < 2; tries++)
     {
-        const CellPoint& plate = plates[soldier];
-        m_pLocation->m_pSquad->PlaceSoldierAtCell(soldier, {plate.x + 1, plate.y + 1, plate.z});
-        Send(soldier, plate);
+        for (int soldier = 0; soldier < 2; soldier++)
+        {
+            const CellPoint& plate = plates[soldier];
+            m_pLocation->m_pSquad->PlaceSoldierAtCell(soldier, {plate.x + 1, plate.y + 1, plate.z});
+            Send(soldier, plate);
+        }
+        Run(TURNS_BETWEEN);
     }
-    Run(TURNS_BETWEEN);
     EXPECT_TRUE(std::ranges::all_of(g_lpDoors->m_Records, isOpen));
     const auto outside = countOutside();
     Run(3 * TURNS_BETWEEN);
