@@ -258,6 +258,15 @@ TEST_F(PlayedJobsTest, TheLabCanHaveWhatItWants)
     }
 }
 
+TEST_F(PlayedJobsTest, APostThatNobodyDefendsFalls)
+{
+    Begin(MakeJob({MISSION_FCP, LEVEL_FCP, 4}), 1);
+    for (int i = 0; i < 4; i++)
+        Soldier(i).MoveSpeed = PACE_WALK; // and fires at nobody
+    EXPECT_EQ(Run(10 * MINUTE_OF_TURNS), TICK_OVER);
+    EXPECT_TRUE(m_pGame->m_bObjectivesLost);
+}
+
 // The works go up with whoever does not run.
 TEST_F(PlayedJobsTest, WhoStaysInTheWorksHasLost)
 {

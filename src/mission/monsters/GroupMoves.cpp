@@ -182,7 +182,8 @@ void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
     }
 }
 
-// They keep to one thing until it is gone. The next one is near, if chance wants it.
+// They keep to one thing until it is gone, unless there is no way to it or a wall hides it. The next one is
+// near, if chance wants it.
 bool CMonster::GoToTargetObject(MonsterGroup& group)
 {
     constexpr int MOST_DRAWS = 100, NEAR = 1200;
@@ -194,7 +195,8 @@ bool CMonster::GoToTargetObject(MonsterGroup& group)
         return false;
     const MonsterRecord& first = m_Records[leader->Record];
     int object = first.TargetObject;
-    for (int draw = 0; draw < MOST_DRAWS && !isLeft(first.TargetObject); draw++)
+    const bool goesOn = isLeft(object) && (first.CurrentAction != HUNTER_IDLE || first.AttackX != -1);
+    for (int draw = 0; draw < MOST_DRAWS && !goesOn; draw++)
     {
         object = GameRand() % static_cast<int>(m_TargetObjects.size());
         if (isLeft(object) && DistanceBetweenSprites(first.hSprite, m_TargetObjects[object]) <= NEAR)
