@@ -163,4 +163,40 @@ TEST_F(ReplayJourney, WhoLeavesAMissionFindsTheHeadquartersAsBefore)
     Keep("leave-headquarters");
 }
 
+// Whoever waits at the title page.
+class DemonstrationJourney : public HqJourney
+{
+protected:
+    void SetUp() override
+    {
+        const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / "save data";
+        if (!std::filesystem::exists(made))
+            GTEST_SKIP() << "scripts/sample-data records them";
+        std::filesystem::create_directory_symlink(made, m_Folder / "data" / "save data");
+        Journey::SetUp();
+    }
+};
+
+TEST_F(DemonstrationJourney, FightsAreShownAsTheyWere)
+{
+    constexpr int SHOWN_AT = 900;
+    for (int show = 0; show < 6; show++)
+    {
+        const auto passUntil = [&](int32_t state)
+        {
+            for (int pass = 0; pass < 3000 && g_nGameState != state; pass++)
+            {
+                g_bSuppressDrawing = g_nTickCounter != SHOWN_AT || g_nGameState != STATE_MISSION;
+                Pass();
+                if (g_nTickCounter == SHOWN_AT + 1 && g_nGameState == STATE_MISSION)
+                    KeepPicture("demonstration-" + std::to_string(show), BackBuffer());
+            }
+            return g_nGameState == state;
+        };
+        ASSERT_TRUE(passUntil(STATE_MISSION)) << show;
+        EXPECT_TRUE(passUntil(STATE_FRONT_END)) << show;
+        EXPECT_FALSE(g_lpNetwork->IsReplayAstray()) << show;
+    }
+}
+
 } // namespace
