@@ -40,7 +40,7 @@ struct Demonstration
 constexpr Demonstration DEMONSTRATIONS[] = {
     {"save data/Demo 1/Replay11-5.RPL", MISSION_CULTISTS, LEVEL_DOCKS, 22, 1},
     {"save data/Demo 2/Replay6-2.RPL", MISSION_DEACON, LEVEL_UPTOWN_COMMERCIAL, 12, 2},
-    {"save data/Demo 3/Replay4-0.RPL", MISSION_TOTEM, LEVEL_SLUM_RESIDENTIAL, 19, 3},
+    {"save data/Demo 3/Replay4-0.RPL", MISSION_CULTISTS, LEVEL_SLUM_RESIDENTIAL, 19, 3},
     {"save data/Demo 4/Replay6-15.RPL", MISSION_TWIN_GENERATORS, LEVEL_STEELWORKS, 12, 4},
 };
 constexpr int TURNS = 1200; // a minute
