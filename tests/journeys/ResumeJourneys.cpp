@@ -71,6 +71,8 @@ protected:
     // Turns that nobody looks at take less time.
     void PassTurn(Hashes& hashes)
     {
+        // This machine draws which guns the dead drop, and tells it by commands. Voices draw in between.
+        SeedCosmeticRand(g_nTickCounter);
         g_bSuppressDrawing = true;
         Pass();
         if (g_nGameState == STATE_MISSION)
