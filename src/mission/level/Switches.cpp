@@ -161,20 +161,19 @@ void ThrowSwitch(const CommandRecord& command)
 {
     constexpr int REACH = 4, HIGHEST = 24;
     const auto& [heading, x, y, level] = command.operands;
-    CellPoint cell{x - (heading == 270), y - (heading == 0), level};
     MapGrid& grid = g_lpZoneMap->grid;
-    const auto typeAt = [&] { return grid.GetCellType(cell.x, cell.y, cell.z); };
-    while (cell.z <= std::min(level + REACH, HIGHEST) && typeAt() != CELL_SWITCH_UP &&
-           typeAt() != CELL_SWITCH_DOWN)
-        cell.z++;
-    if (typeAt() == CELL_SWITCH_UP)
+    for (int z = level; z <= std::min(level + REACH, HIGHEST); z++)
     {
-        grid.SetCellType(cell.x, cell.y, cell.z, CELL_SWITCH_DOWN);
-        g_lpPlayfieldAnims->UseSwitch(cell, -1);
-    }
-    else if (typeAt() == CELL_SWITCH_DOWN)
-    {
-        grid.SetCellType(cell.x, cell.y, cell.z, CELL_SWITCH_UP);
-        g_lpPlayfieldAnims->TriggerSwitchAt(cell);
+        const CellPoint cell{x - (heading == 270), y - (heading == 0), z};
+        const int type = grid.GetCellType(cell.x, cell.y, cell.z);
+        if (type != CELL_SWITCH_UP && type != CELL_SWITCH_DOWN)
+            continue;
+        const bool isUp = type == CELL_SWITCH_UP;
+        grid.SetCellType(cell.x, cell.y, cell.z, isUp ? CELL_SWITCH_DOWN : CELL_SWITCH_UP);
+        if (isUp)
+            g_lpPlayfieldAnims->UseSwitch(cell, -1);
+        else
+            g_lpPlayfieldAnims->TriggerSwitchAt(cell);
+        return;
     }
 }
