@@ -155,23 +155,8 @@ TEST_P(FarPlacesTest, TheSquadFindsItsWayThrough)
     EXPECT_EQ(m_pGame->m_nLocationKind, journey.nextType);
 }
 
-class SubmarineBaseTest : public FarPlaces
-{
-protected:
-    void EnterControlRoom()
-    {
-        constexpr int CONTROL_ROOM = 2;
-        Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE});
-        m_pLevel->Zone().links[0] = CONTROL_ROOM;
-        for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
-        {
-            soldier.SavedPosX = 0; // walked out of the zone
-            soldier.ZoneAtCreation = CONTROL_ROOM;
-        }
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
-    }
-};
+using SubmarineBaseTest = FarPlaces;
+constexpr int CONTROL_ROOM = 2;
 
 TEST_F(SubmarineBaseTest, OpensStepByStep)
 {
@@ -286,7 +271,7 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
 TEST_F(SubmarineBaseTest, AirlocksOpenToASquadAndCloseBehindIt)
 {
     constexpr int REACTOR_GATE = 10, CLEAR = 4;
-    EnterControlRoom();
+    Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = CONTROL_ROOM});
     // The lock's doors stand one behind the other, each four cells wide.
     const std::vector<DoorRecord>& doors = g_lpDoors->m_Records;
     std::vector<CellPoint> leaves;
@@ -321,7 +306,7 @@ TEST_F(SubmarineBaseTest, TeleportersLeadToEachOther)
         TOWARDS_MINUS_Y = 1,
         TOWARDS_MINUS_X = 2
     };
-    EnterControlRoom();
+    Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = CONTROL_ROOM});
     const CellPoint first = FindCells(CELL_SWITCH_UP, 8).at(0), second = FindCells(CELL_SWITCH_UP, 9).at(0);
     const CellPoint beforeFirst{first.x, first.y + 1, first.z - HAND};
     const CellPoint beforeSecond{second.x + 1, second.y, second.z - HAND};

@@ -51,8 +51,6 @@ protected:
     void Begin(const MissionChoice& mission, TurnView* view = nullptr)
     {
         Start(mission, view);
-        if (m_nFirstZone != 0)
-            GoAheadTo(m_nFirstZone);
         Soldier().Health = Soldier().MaxHealth / 5;
         const CellPoint& squad = m_pLocation->m_Deployed;
         if (m_bFights && Creatures().InitialiseMonsters(MONSTER_FAITHFUL))
@@ -74,17 +72,6 @@ protected:
         }
         for (SoldierRecord& soldier : Squad().Soldiers().first(4))
             soldier.MaxHealth = soldier.Health = 10000;
-    }
-    void GoAheadTo(int zone) const
-    {
-        m_pLevel->Zone().links[0] = zone;
-        for (SoldierRecord& soldier : Squad().Soldiers())
-        {
-            soldier.SavedPosX = 0; // walked out of the zone
-            soldier.ZoneAtCreation = zone;
-        }
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
     }
     void WakePowers() const
     {
@@ -127,7 +114,6 @@ protected:
 
     bool m_bFights = false;
     bool m_bHasPowers = false;
-    int m_nFirstZone = 0;
     bool m_bHasGiants = false;
 };
 
@@ -353,11 +339,11 @@ TEST_F(SamenessTest, CarsBurnAndHydrantsSprayAlikeForEverybody)
 TEST_F(SamenessTest, TurretsAndLiftsDoTheSameForEverybody)
 {
     constexpr int REACTOR = 5;
-    const MissionChoice mission{.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE};
     g_DebugChoice.squadUnhurt = true;
     for (const int zone : {0, REACTOR})
     {
-        m_nFirstZone = zone;
+        const MissionChoice mission{
+            .mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = zone};
         FlyingView view;
         Begin(mission, &view);
         CarefulPlayer player(*m_pLocation, *m_pNetwork, 10);

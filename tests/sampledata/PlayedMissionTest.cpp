@@ -1,6 +1,8 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
@@ -314,6 +316,23 @@ protected:
     bool m_bByKeys = false;
     std::string m_Name = "mouse";
 };
+
+// The picture of a lift hides the cells that it fills.
+TEST_F(PlayedMissionTest, OneClickOnALiftSendsAllOntoIt)
+{
+    constexpr int REACTOR = 5, LIFT = 12;
+    g_DebugChoice.creatures = false;
+    Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = REACTOR},
+        &m_Interface);
+    m_Interface.EnterLocation();
+    Pass(30);
+    ChooseAll();
+    const auto lift = std::ranges::find(g_lpDoors->m_Records, LIFT, &DoorRecord::id);
+    ASSERT_NE(lift, g_lpDoors->m_Records.end());
+    constexpr float HALF = CELL_SIZE / 2.0F;
+    Click(Show({lift->at.x + HALF, lift->at.y + HALF, lift->at.z + LEVEL_HEIGHT / 2.0F}));
+    EXPECT_TRUE(WaitUntil([&] { return m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP] == 1; }));
+}
 
 TEST_F(PlayedMissionTest, IsWonByMouseAndByKeysAndTheSameWithoutAWindow)
 {

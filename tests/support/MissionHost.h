@@ -9,6 +9,7 @@
 #include "display/SpriteCache.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
 #include "render/Direct3D.h"
@@ -37,6 +38,7 @@ struct MissionChoice
     bool isFirst = false;                // of the campaign
     bool hasBrood = false;               // the mission's own; most tests put their own creatures there
     bool hasFinds = false;               // in bins and lockers
+    int zone = 0;                        // to which the squad has come already
     const CityMission* job = nullptr;    // set up as a campaign does it; g_lpCampaign must be there
 };
 
@@ -69,6 +71,8 @@ protected:
         Prepare(choice);
         ASSERT_TRUE(m_pLevel->LoadLevel(choice.levelType));
         Enter(view);
+        if (choice.zone != 0)
+            GoAheadTo(choice.zone);
     }
     // On a small map drawn with letters (see SmallMap), where the squad enters at 'E'.
     void StartOnMap(const MapRows& rows, const MissionChoice& choice = {}, TurnView* view = nullptr)
@@ -191,6 +195,17 @@ private:
         m_pSprites = MakeArena<CSprite>();
         g_lpSprite = m_pSprites.get();
         m_pLevel = MakeArena<CLevel>();
+    }
+    void GoAheadTo(int zone) const
+    {
+        m_pLevel->Zone().links[0] = zone;
+        for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        {
+            soldier.SavedPosX = 0; // walked out of the zone
+            soldier.ZoneAtCreation = zone;
+        }
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
     }
     void SetUpJob(const MissionChoice& choice) const
     {
