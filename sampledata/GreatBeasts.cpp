@@ -88,8 +88,9 @@ Picture PaintGreatBeast(const Colour& back, const Colour& glow, int shrink, floa
 void AddGreatSkins(
     DataSet& set, const std::string& name, int count, const std::string& end, const Colour& glow, int shrink)
 {
-    constexpr std::array<Colour, 7> BACKS = {{{150, 78, 58}, {92, 122, 76}, {126, 78, 124}, {170, 136, 88},
-        {104, 122, 140}, {142, 60, 74}, {84, 78, 84}}};
+    // Darker than they look in daylight, which makes violet pink.
+    constexpr std::array<Colour, 7> BACKS = {{{116, 60, 46}, {68, 92, 56}, {78, 54, 88}, {130, 104, 68},
+        {78, 92, 108}, {104, 44, 54}, {66, 62, 66}}};
     for (int i = 0; i < count; i++)
         set.AddPicture(
             "textures\\" + name + std::to_string(i + 1) + end, PaintGreatBeast(BACKS[i], glow, shrink), true);
