@@ -306,12 +306,13 @@ void AddModelAliases(DataSet& set)
     constexpr Alias ALIASES[] = {{"objects/broodeg1", "objects/brood_egg"},
         {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
         {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
-        {"hive/bp_rightbeam", "hive/bp_leftbeam"}, {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
-        {"extsubbase/door-l", "subbase/door-l"}, {"extsubbase/door-r", "subbase/door-l"},
-        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}, {"extsubbase/doorlarge-r", "subbase/doorlarge-l"},
-        {"lab/lab_doorr", "lab/lab_doorl"}, {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"},
-        {"maya/doorew-r", "maya/door-l"}, {"maya/doorlarge-r", "maya/doorlarge-l"},
-        {"maya/doorlargeew-l", "maya/doorlarge-l"}, {"maya/doorlargeew-r", "maya/doorlarge-l"}};
+        {"hive/bp_rightbeam", "hive/bp_leftbeam"}, {"subbase/door-r", "subbase/door-l"},
+        {"subbase/doorlarge-r", "subbase/doorlarge-l"}, {"extsubbase/door-l", "subbase/door-l"},
+        {"extsubbase/door-r", "subbase/door-l"}, {"extsubbase/doorlarge-l", "subbase/doorlarge-l"},
+        {"extsubbase/doorlarge-r", "subbase/doorlarge-l"}, {"lab/lab_doorr", "lab/lab_doorl"},
+        {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"}, {"maya/doorew-r", "maya/door-l"},
+        {"maya/doorlarge-r", "maya/doorlarge-l"}, {"maya/doorlargeew-l", "maya/doorlarge-l"},
+        {"maya/doorlargeew-r", "maya/doorlarge-l"}};
     const auto add = [&set](const std::string& folder, const Alias& alias, const char* ending)
     {
         set.AddAlias(

@@ -43,7 +43,6 @@ enum MayaVariable
 enum LairVariable
 {
     LAIR_PLATES = 0,
-    LAIR_SLEEPERS = 10, // ten sprites of those who wait
 };
 
 enum HiveVariable
