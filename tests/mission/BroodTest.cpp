@@ -5,6 +5,7 @@
 #include "mission/units/UnitGeometry.h"
 
 #include <cstdlib>
+#include <ctime>
 #include <gmock/gmock.h>
 
 namespace
@@ -408,4 +409,31 @@ TEST_F(BroodTest, IsAMatchForFour)
         EXPECT_GE(mean.lost, isLong ? 5 : 1);
         EXPECT_LE(mean.lost, isLong ? 20 : 50);
     }
+}
+
+// Nobody's machine stumbles over a crowd. Other work on this one does not count.
+TEST_F(BroodTest, ACrowdOfBeastsTakesLittleTime)
+{
+    constexpr double MOST_MILLISECONDS = 6;
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "only optimised programs are as fast";
+    g_DebugChoice.squadUnhurt = true;
+    Start({.levelType = LEVEL_MIDTOWN_RESIDENTIAL});
+    Run(1);
+    const CellPoint squad = Squad().Cell(0);
+    for (const auto& [dx, dy] : {std::pair{-10, -10}, {10, -10}, {-10, 10}, {10, 10}})
+    {
+        AddBrood({squad.x + dx, squad.y + dy, squad.z}, MONSTER_TITAN, 1);
+        AddBrood({squad.x + dx, squad.y - dy, squad.z}, MONSTER_KINDRED, 3);
+    }
+    double longest = 0;
+    for (int turn = 0; turn < 60 * SECOND; turn++)
+    {
+        const std::clock_t start = std::clock();
+        Run(1);
+        longest = std::max(longest, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
+    }
+    g_DebugChoice = {};
+    std::printf("the longest turn took %.1f ms\n", longest);
+    EXPECT_LE(longest, MOST_MILLISECONDS);
 }
