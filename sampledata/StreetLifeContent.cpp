@@ -124,12 +124,14 @@ Picture DrawHydrant()
     return WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture();
 }
 
-// An arrow on the ground, as worn as the road.
+// An arrow on the ground, as worn as the road. Its edge is dark, since some floors glow in its own colour.
 Picture DrawExitMarker()
 {
     constexpr int WIDTH = 64, HEIGHT = 32;
     Canvas canvas(WIDTH, HEIGHT);
-    const Colour paint = {236, 190, 84};
+    const Colour paint = {236, 190, 84}, edge = {34, 26, 22};
+    canvas.FillPolygon(
+        std::vector<Spot>{{32, 0}, {64, 20}, {47, 20}, {47, 30}, {17, 30}, {17, 20}, {0, 20}}, edge);
     canvas.FillPolygon(
         std::vector<Spot>{{32, 4}, {58, 17}, {44, 17}, {44, 27}, {20, 27}, {20, 17}, {6, 17}}, paint);
     Picture marker = canvas.ToPicture();
