@@ -343,9 +343,6 @@ void CGameStateMachine::RunMission()
         EnterLevel(true);
         ClearPlaylist();
         break;
-    case MISSION_RESUMED:
-        EnterLevel(false);
-        break;
     case MISSION_TO_MENU:
         ResetInputFlags(g_nReplayMode != 0);
         if (g_nReplayMode != 0)

@@ -19,7 +19,6 @@ enum MissionResult : int32_t
     MISSION_TO_MENU = 3,
     MISSION_OVER_AT_ONCE = 4, // without the looks advancing or a film
     MISSION_ABANDONED = 5,    // or the end of a watched replay
-    MISSION_RESUMED = 6,      // a saved game goes on at the next location's start, without a briefing
 };
 // Any screen: the title page, at once.
 constexpr int32_t SCREEN_TO_TITLE = -1;

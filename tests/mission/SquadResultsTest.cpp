@@ -2,6 +2,8 @@
 #include "campaign/Kits.h"
 #include "campaign/Settlement.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/ByteReader.h"
+#include "services/ByteWriter.h"
 #include "support/SquadHost.h"
 
 // What a mission leaves to the campaign.
@@ -79,4 +81,26 @@ TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
     EXPECT_EQ(CountSalvaged(TOAD), 1);
     EXPECT_EQ(CountFound(TOAD), 2);
     EXPECT_EQ(CountSalvaged({2, 15}), 1) << "of the dead";
+}
+
+TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
+{
+    Post(COMMAND_CHANGE_STANCE, {2, STANCE_CROUCH});
+    Post(COMMAND_CHANGE_SETTING, {2, 0, PACE_WALK, 0});
+    Post(COMMAND_CHANGE_SETTING, {2, 2, 10, 0});
+    Run(2);
+    const SoldierState told = Soldier(1);
+    ASSERT_EQ(told.MoveSpeed, PACE_WALK);
+    ASSERT_EQ(told.SettingA, 10);
+    RecordSquadResults(false);
+    ByteWriter saved;
+    m_pGame->Save(saved);
+    ByteReader in(saved.Data());
+    ASSERT_TRUE(m_pGame->Load(in, CGameState::BLOCK_VERSION));
+
+    static_cast<SoldierState&>(Soldier(1)) = {};
+    Squad().RestoreSquadSettings(1);
+    for (const auto setting : {&SoldierState::EndStance, &SoldierState::MoveSpeed, &SoldierState::SettingA,
+             &SoldierState::SettingB, &SoldierState::SettingE})
+        EXPECT_EQ(Soldier(1).*setting, told.*setting);
 }

@@ -173,8 +173,6 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
             {"level", "mission"}},
         {"the next location", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_NEXT_LOCATION},
             STATE_VIEW_BRIEFING_TEXT, {"briefing", "level"}},
-        {"a resumed game goes on at once", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_RESUMED},
-            STATE_START_MISSION, {"level"}},
         {"the mission is abandoned", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_ABANDONED},
             STATE_FRONT_END, TITLE},
         {"the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU}, STATE_INGAME_MENU,

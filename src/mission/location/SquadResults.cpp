@@ -136,6 +136,7 @@ void RecordSquadResults(bool goesOn)
     CGameState& game = *g_lpGameState;
     const bool isTeamGame = game.IsTeamGame();
     game.m_MissionItems.fill(-1);
+    g_lpPlayerCharacter->StoreSquadResults();
     if (isTeamGame)
         for (KitRecord& kit : game.m_Kits)
             kit.m_Items = {};
