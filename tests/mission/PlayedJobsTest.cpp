@@ -221,6 +221,23 @@ TEST_P(SampleJobs, AreWonAndLost)
     Win(job, 1);
     LoseEverybody(job, 1);
 }
+// Half of the squad has fallen on the way: what needs two places at once can still be done.
+TEST_F(PlayedJobsTest, TwoAreEnough)
+{
+    for (const SampleJob& sample : {SampleJob{MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 2},
+             {MISSION_WALKING_MACHINES, LEVEL_MIDTOWN_RESIDENTIAL, 4}})
+    {
+        SCOPED_TRACE(sample.mission);
+        Begin(MakeJob(sample), 1);
+        Run(5);
+        for (const uint16_t fallen : {1, 3})
+            Post(COMMAND_SOLDIER_DIES, {static_cast<uint16_t>(fallen << 8)});
+        CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+        EXPECT_EQ(PlayOn(player, 15 * MINUTE_OF_TURNS), TICK_OVER);
+        EXPECT_TRUE(m_pGame->m_bSuccess);
+        EXPECT_EQ(CountFallen(), 2);
+    }
+}
 INSTANTIATE_TEST_SUITE_P(Kinds, SampleJobs, testing::ValuesIn(SAMPLE_JOBS));
 
 // Whoever throws what lies ready gets one of each kind, though not every time.
