@@ -10,6 +10,7 @@
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
+#include "render/ModelPicking.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -202,6 +203,8 @@ MapTarget CMapViewInput::FindTarget() const
     for (auto hit = m_Hits.rbegin(); hit != m_Hits.rend() && target.unit == -1; ++hit)
     {
         if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2 || IsBesideCar(*hit, x, y))
+            continue;
+        if (hit->spriteClass == EVENT_CLASS_CREATURE_SECTION && !IsGiantAt(*hit, {x, y}, target.seen))
             continue;
         if (const auto ride = g_lpDoors->FindRide(hit->slot))
         {

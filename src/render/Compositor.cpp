@@ -2,6 +2,7 @@
 
 #include "display/DirectDraw.h"
 #include "display/PixelFormat.h"
+#include "render/ModelPicking.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -59,11 +60,6 @@ SideMasks MasksFor(WallStyle walls)
     default:
         return {table.BlitRightMaskTriangle2BPP, table.BlitLeftMaskTriangle2BPP};
     }
-}
-
-bool IsInFront(const CellPoint& tile, const CellPoint& cell)
-{
-    return tile.z >= cell.z && tile.x >= cell.x && tile.y >= cell.y && (tile.x > cell.x || tile.y > cell.y);
 }
 
 void HideBehindWalls(const ScratchFrame& frame, WallStyle walls, bool openCellsToo)
@@ -264,6 +260,11 @@ bool PickPlayfieldPixel(int x, int y, CellPoint& cell)
             return true;
         }
     return false;
+}
+
+bool IsInFront(const CellPoint& tile, const CellPoint& cell)
+{
+    return tile.z >= cell.z && tile.x >= cell.x && tile.y >= cell.y && (tile.x > cell.x || tile.y > cell.y);
 }
 
 bool IsBehindWall(const WorldPoint& at)

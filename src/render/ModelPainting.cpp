@@ -1,5 +1,7 @@
 // Models among the walls of the map.
 
+#include "display/PixelFormat.h"
+#include "render/ModelPicking.h"
 #include "render/Painting.h"
 #include "render/Sprite.h"
 
@@ -59,6 +61,50 @@ ScratchFrame FrameOf(const SpriteSlot& model, const SpriteView& view, const Scre
 }
 
 } // namespace
+
+bool IsGiantAt(const HitRecord& giant, const ScreenPoint& at, const std::optional<CellPoint>& seen)
+{
+    const SpriteSlot& model = g_lpSprite->Slot(giant.slot);
+    if (!g_lpSprite->PoseModelChain(giant.slot, false))
+        return false;
+    const ScreenPoint drawn = g_lpDirect3D->Instance(model.instance).screen;
+    // Other views may have drawn it since: where it was in this one is told by its box.
+    ScreenPoint place;
+    {
+        const DrawingScope measuring(false);
+        const SpriteBox& box = model.frameBox;
+        g_lpDirect3D->SetRenderTarget(TARGET_SCRATCH);
+        g_lpDirect3D->SetTargetOffset(-box.x - box.width / 2, -box.y - box.height / 2);
+        g_lpDirect3D->SortFaces(model.instance, 0, 0);
+        g_lpDirect3D->DrawFaces(model.instance);
+        place = {giant.x1 - g_lpDirect3D->extent.left, giant.y1 - g_lpDirect3D->extent.top};
+    }
+
+    // The picture is drawn once more, into a target that has this pixel only.
+    const DrawingScope drawing(true);
+    uint16_t pixel = TRANSPARENT_PIXEL;
+    g_lpDirect3D->SetRenderTarget(TARGET_BUFFER);
+    g_lpDirect3D->SetTargetBuffer({&pixel, 1, 1, sizeof pixel});
+    g_lpDirect3D->SortFaces(model.instance, place.x - at.x, place.y - at.y);
+    CreatureLook creature;
+    const bool isCreature = g_lpSprite->looks && g_lpSprite->looks->GetCreature(giant.slot, creature);
+    const bool canHide = seen && WallStyleOf(model) == WallStyle::Hidden;
+    const CellPoint cell = OcclusionCellOf(model);
+    bool isThere = false;
+    for (const BodySlice& slice : SlicesOf(isCreature ? &creature : nullptr))
+    {
+        pixel = TRANSPARENT_PIXEL;
+        g_lpDirect3D->heightCut = slice.cut;
+        g_lpDirect3D->DrawFaces(model.instance);
+        isThere |= pixel != TRANSPARENT_PIXEL &&
+                   !(canHide && IsInFront(*seen, {cell.x + slice.moveX, cell.y + slice.moveY, cell.z}));
+    }
+    g_lpDirect3D->heightCut = {};
+    g_lpDirect3D->SetTargetBuffer({});
+    g_lpDirect3D->SetRenderTarget(TARGET_SCRATCH);
+    g_lpDirect3D->Instance(model.instance).screen = drawn;
+    return isThere;
+}
 
 bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
 {

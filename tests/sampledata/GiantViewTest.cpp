@@ -7,6 +7,8 @@
 #include "support/MissionHost.h"
 #include "support/Showcase.h"
 
+using Platform::EventKind;
+
 // What a player sees of the giants where they live.
 class GiantViewTest : public MissionHost
 {
@@ -18,6 +20,36 @@ protected:
         const auto giant =
             std::ranges::find(m_pLocation->m_pMonsters->m_Records, type, &MonsterRecord::MonsterType);
         return giant == m_pLocation->m_pMonsters->m_Records.end() ? nullptr : &*giant;
+    }
+
+    // What the player's click there would order.
+    CommandType OrderAt(const ScreenPoint& at)
+    {
+        m_pNetwork->m_LocalFrame.Close();
+        for (const EventKind kind : {EventKind::ButtonDown, EventKind::ButtonUp})
+            Platform::PostEvent({.kind = kind, .time = Platform::Milliseconds(), .x = at.x, .y = at.y});
+        m_Input.FlushKeyPresses();
+        m_Interface.TakeInput();
+        m_Interface.HandleMapView();
+        const std::vector<CommandRecord> posted = ReadFrame(m_pNetwork->m_LocalFrame.Close());
+        return posted.empty() ? COMMAND_NONE : static_cast<CommandType>(posted.front().type);
+    }
+    // Only its picture is the giant, not the floor around it. Orders and pixels must agree.
+    void ClickAround(int sprite)
+    {
+        constexpr int STEP = 60;
+        const SpriteSlot& slot = m_pSprites->Slot(sprite);
+        int attacks = 0, moves = 0;
+        for (int y = 0; y < slot.frameBox.height; y += STEP)
+            for (int x = 0; x < slot.frameBox.width; x += STEP)
+            {
+                const CommandType order =
+                    OrderAt({slot.screenX + slot.frameBox.x + x, slot.screenY + slot.frameBox.y + y});
+                attacks += order == COMMAND_ATTACK_CREATURE;
+                moves += order == COMMAND_MOVE;
+            }
+        EXPECT_GT(attacks, 2);
+        EXPECT_GT(moves, 2);
     }
 
     CDirectInput m_Input;
@@ -108,6 +140,7 @@ TEST_F(GiantViewTest, TheyRiseStrikeAndFall)
             click.object.spriteClass = m_pSprites->Slot(sprite).spriteClass;
             EXPECT_EQ(
                 PrepareOrder(click, {}).command.value_or(CommandRecord{}).type, COMMAND_ATTACK_CREATURE);
+            ClickAround(sprite);
         }
         for (int turn = 0; turn < 300 && giant.InUse; turn++)
         {
