@@ -101,8 +101,10 @@ SlotDesign DesignTemple(const SlotView& view)
         return {{DesignPassage(openings, PassageScene::Plain)}, {GROUND}};
     case '=':
         return {{DesignPassage(openings, PassageScene::Lane)}, {GROUND}};
-    case 'O':
+    case 'o':
         return {{DesignBoulder(openings)}, {}};
+    case 'O':
+        return {{DesignBoulderPlate(openings)}, {}};
     case 'H':
         return {{DesignChamber(openings, ChamberScene::Pillars)}, {GROUND}};
     case 'U':
@@ -149,7 +151,7 @@ Scenery Temples()
     constexpr Colour DARK = {0.7f, 0.68f, 0.68f};
     constexpr std::array DIM = {DARK, DARK, DARK}; // the braziers make up for it
     return {.folders = {"internal maya"},
-        .look = {.ways = {"+=OHUBIPzxQ10"},
+        .look = {.ways = {"+=oOHUBIPzxQ10"},
             .design = DesignTemple,
             .halls = "HUBIPzxQ10",
             .floors = {DesignMasonry()},

@@ -162,16 +162,16 @@ constexpr Plan JUNGLE[] = {
 };
 
 constexpr Plan TEMPLES[] = {
-    {"ballzlevel", "Stones that roll along a ring of lanes",
+    {"ballzlevel", "A stone that rolls around the innermost chamber",
         {
             "   ##       ",
             "  ####      ",
             " ######     ",
-            "##O==O##    ",
-            "##=H#=O##   ",
-            " #=#0#=1##  ",
-            "  #O===O### ",
-            "   #########",
+            "###===##    ",
+            "###=1=###   ",
+            " ##=o=####  ",
+            "  ##O###### ",
+            "   #0HU#####",
             "    ####### ",
             "     #####  ",
             "      ###   ",

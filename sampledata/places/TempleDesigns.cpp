@@ -13,6 +13,7 @@ constexpr CavernStyle TEMPLE = {.floor = {{122, 110, 88}, Grain::Slabs},
     .light = LIGHT_GREEN | LIGHT_BLUE,
     .isBuilt = true};
 constexpr Material FRESCO = {{64, 92, 104}, Grain::Plaster};
+constexpr int BOULDER = 5; // and its plate
 constexpr Material BLOOD = {{112, 30, 28}, Grain::Plain};
 
 BlockModel MakeChamber(const Openings& openings)
@@ -73,17 +74,26 @@ BlockModel DesignPassage(const Openings& openings, PassageScene scene)
 
 BlockModel DesignBoulder(const Openings& openings)
 {
+    constexpr int OBJECT_ROLLS_TO_PLUS_X = 23;
     Cavern cavern(TEMPLE);
-    cavern.DigHall(openings);
+    cavern.DigTunnels(openings);
+    cavern.Fill(6, 7, 6, 9); // as wide as the stone
     BlockModel model = cavern.Build();
-    constexpr Material STONE = {{150, 138, 112}, Grain::Concrete};
-    const float middle = Cells(3) + 16;
-    model.AddColumn(middle, middle, 62, Levels(1), GROUND_TOP, {{92, 82, 66}, Grain::Concrete});
-    model.AddBall({middle, middle, GROUND_TOP + 44}, {46, 46, 46}, STONE);
-    model.AddColumn(middle, middle, 46.5f, GROUND_TOP + 40, GROUND_TOP + 48, Stone::CARVED);
-    AddBrazier(model, {7, 1});
-    AddBrazier(model, {1, 7});
-    AddBroodPoints(model, {7, 6}, {6, 8});
+    AddObject(model, 4, 5, GROUND, OBJECT_ROLLS_TO_PLUS_X);
+    model.Note(4, 5, GROUND).link = BOULDER;
+    AddBrazier(model, {7, 7}, GROUND + 1);
+    return model;
+}
+
+BlockModel DesignBoulderPlate(const Openings& openings)
+{
+    constexpr int PLATE_TILE = 430;
+    Cavern cavern(TEMPLE);
+    cavern.DigTunnels(openings);
+    BlockModel model = cavern.Build();
+    AddStonePlate(model, {4, 4}, GROUND, PLATE_TILE, BOULDER);
+    AddBrazier(model, {7, 7}, GROUND + 1);
+    AddPoint(model, 5, 6, GROUND, POINT_BROOD);
     return model;
 }
 

@@ -10,8 +10,10 @@ enum class PassageScene
     Lane, // worn by what rolls along it
 };
 BlockModel DesignPassage(const Openings& openings, PassageScene scene);
-// Where the stone waits that rolls along the lanes.
+// A lane in which a stone bars the way from below, and the plate before it that sends the stone once around
+// the lanes.
 BlockModel DesignBoulder(const Openings& openings);
+BlockModel DesignBoulderPlate(const Openings& openings);
 
 enum class ChamberScene
 {

@@ -1,6 +1,7 @@
 #include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
 #include "interface/MapOrders.h"
+#include "map/RouteFinder.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelTypes.h"
@@ -60,12 +61,13 @@ protected:
     // All plates that open a way. Of two side by side each needs somebody.
     void PressPlates()
     {
-        constexpr int MOST_TURNS = 1500, LAST_DOOR = 4;
+        constexpr int MOST_TURNS = 1500, LAST_DOOR = 4, BOULDER = 5;
         const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
         for (int i = 0; i < MAP_CELLS; i++)
         {
             const CellPoint cell{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS};
-            if (grid.Cells()[i].type != CELL_SWITCH_UP || grid.Cells()[i].link > LAST_DOOR)
+            const bool isOfBoulder = m_pLevel->m_nLevelType == LEVEL_MAYA && grid.Cells()[i].link == BOULDER;
+            if (grid.Cells()[i].type != CELL_SWITCH_UP || (grid.Cells()[i].link > LAST_DOOR && !isOfBoulder))
                 continue;
             const bool isPair = grid.Cells()[i + 1].type == CELL_SWITCH_UP;
             for (int soldier = 0; soldier <= int{isPair}; soldier++)
@@ -76,7 +78,7 @@ protected:
             const auto isPressed = [&]
             {
                 return grid.Cells()[i].type == CELL_SWITCH_USED ||
-                       (m_pLevel->m_nLevelType == LEVEL_MONASTERY &&
+                       ((m_pLevel->m_nLevelType == LEVEL_MONASTERY || isOfBoulder) &&
                            grid.Cells()[i].type == CELL_SWITCH_DOWN);
             };
             for (int turn = 0; turn < MOST_TURNS && !isPressed(); turn++)
@@ -322,6 +324,24 @@ TEST_F(SubmarineBaseTest, TeleportersLeadToEachOther)
     };
     EXPECT_EQ(throwSwitch(beforeFirst, TOWARDS_MINUS_Y), beforeSecond);
     EXPECT_EQ(throwSwitch(beforeSecond, TOWARDS_MINUS_X), beforeFirst);
+}
+
+TEST_F(FarPlaces, ABoulderBarsTheWayUntilItsPlateSendsItOff)
+{
+    constexpr int TOMB = 6, INNERMOST = 27;
+    Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = TOMB});
+    Run(5);
+    const DeploymentPoint& exit = m_pLocation->m_pZoneMap->deployment.OfKind(INNERMOST)[0];
+    const auto isOpen = [&]
+    {
+        Route route;
+        return m_pLocation->m_pRouteFinder->FindRoute(
+            {.start = m_pLocation->m_pSquad->FindFoothold(1), .goal = {exit.x, exit.y, exit.level}}, route);
+    };
+    EXPECT_FALSE(isOpen());
+    PressPlates();
+    Run(150);
+    EXPECT_TRUE(isOpen());
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));
