@@ -75,3 +75,22 @@ TEST(Lockstep, WaitsForNobodyWhoIsThroughEarlier)
     const uint32_t start = game.GetSession(0).GetLockstep().GetTurn();
     EXPECT_TRUE(game.PassUntil([&] { return game.GetSession(1).GetLockstep().GetTurn() >= start; }));
 }
+
+TEST(Lockstep, TellsWhoseBattleHasPartedWays)
+{
+    ToyGame game(8, 3, STORM);
+    game.GetSession(0).SendMissionStart(1, 2, 3);
+    game.m_nLastTurn = 100;
+    EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
+    const uint32_t turn = game.GetSession(2).GetLockstep().GetTurn();
+    game.m_Players[2]->m_Hash.Add(1);
+    game.m_nLastTurn = 200;
+    EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
+    for (const int player : {0, 1})
+    {
+        const auto drift = game.GetSession(player).GetLockstep().GetDrift();
+        ASSERT_TRUE(drift);
+        EXPECT_EQ(drift->player, 2);
+        EXPECT_EQ(drift->turn, turn);
+    }
+}

@@ -50,9 +50,9 @@ public:
     std::unique_ptr<Platform::Socket> m_pSocket;
     Session m_Session;
     std::vector<uint32_t> m_Hashes; // of every turn
+    StateHash m_Hash;
 
 private:
-    StateHash m_Hash;
     std::mt19937 m_Random;
 };
 
