@@ -140,6 +140,7 @@ TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
     ASSERT_TRUE(PassUntil([] { return g_lpStrategicScreen != nullptr; }));
 
     unsetenv("GTEST_TOTAL_SHARDS"); // the guest would leave his test to others
+    unsetenv("GTEST_SHARD_INDEX");
     pid_t guest = 0;
     char program[] = "/proc/self/exe";
     char filter[] = "--gtest_filter=SessionJourneys.DISABLED_TheGuest";
