@@ -23,7 +23,8 @@ static uint32_t ReadReplayView(ByteReader& in, ReplayView& view)
 
 static void Write(const Platform::FilePointer& file, std::span<const uint8_t> bytes)
 {
-    std::fwrite(bytes.data(), 1, bytes.size(), file.get());
+    if (!bytes.empty())
+        std::fwrite(bytes.data(), 1, bytes.size(), file.get());
 }
 
 static std::string ViewPath(std::string_view framePath)
