@@ -58,10 +58,10 @@ protected:
                 AddCultists({squad.x + side, squad.y - 9, squad.z}, 4);
         if (m_bHasPowers)
             WakePowers();
-        if (m_bHasGiants)
-            WakeGiants();
+        if (m_bHasWholeBrood)
+            WakeWholeBrood();
     }
-    void WakeGiants() const
+    void WakeWholeBrood() const
     {
         const CellPoint& squad = m_pLocation->m_Deployed;
         int side = -8;
@@ -69,6 +69,14 @@ protected:
         {
             AddGroup({squad.x + side, squad.y - 8, squad.z}, {.type = type, .count = 1, .forcedVariant = 1});
             side += 8;
+        }
+        side = -12;
+        for (const int type :
+            {MONSTER_INITIATE, MONSTER_KINDRED, MONSTER_SATYR, MONSTER_SPAWN, MONSTER_TITAN})
+        {
+            EXPECT_FALSE(
+                AddGroup({squad.x + side, squad.y + 8, squad.z}, {.type = type, .count = 1}).empty());
+            side += 6;
         }
         for (SoldierRecord& soldier : Squad().Soldiers().first(4))
             soldier.MaxHealth = soldier.Health = 10000;
@@ -114,7 +122,7 @@ protected:
 
     bool m_bFights = false;
     bool m_bHasPowers = false;
-    bool m_bHasGiants = false;
+    bool m_bHasWholeBrood = false;
 };
 
 TEST_F(SamenessTest, AMissionIsTheSameWhoeverLooks)
@@ -203,19 +211,19 @@ TEST_F(SamenessTest, AFightIsTheSameForEverybody)
     g_DetailOptions.particles = true;
 }
 
-TEST_F(SamenessTest, GiantsTurnAlikeForEverybody)
+TEST_F(SamenessTest, TheWholeBroodFightsAlikeForEverybody)
 {
     const MissionChoice mission{.mission = 0, .levelType = 5};
-    m_bHasGiants = true;
+    m_bHasWholeBrood = true;
     FlyingView view;
     Begin(mission, &view);
-    for (uint16_t round = 0; round < 15; round++)
+    for (uint16_t round = 0; round < 30; round++)
     {
         Post(COMMAND_SELECT_GROUP, {15, 0});
         Post(COMMAND_ATTACK_CREATURE, {15, static_cast<uint16_t>(round % 2)});
-        Run(40);
+        Run(50);
     }
-    ASSERT_EQ(m_Hashes.size(), 600u);
+    ASSERT_EQ(m_Hashes.size(), 1500u);
     EXPECT_LT(Creature(0).Health + Creature(1).Health, 10400) << "they fight";
     ExpectSameForEverybody(mission, view);
 }

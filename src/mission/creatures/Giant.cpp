@@ -115,6 +115,8 @@ void CGiant::Fall(int record, int /*animation*/, float /*heading*/)
             .scorch = blast.scorch,
             .shake = blast.shake,
             .delay = blast.delay});
+    for (const GiantGore& gore : m_Giant.deathGore)
+        BleedAbove(giant.hSprite, gore.height, gore.type);
     SpriteSlot& body = g_lpSprite->Slot(giant.hSprite);
     body.owner = nullptr;
     body.clickable = false;

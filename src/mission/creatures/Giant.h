@@ -21,6 +21,12 @@ struct GiantBlast
     bool shake = false;
 };
 
+struct GiantGore
+{
+    float height = 0; // above its feet
+    int type = 0;
+};
+
 struct GiantTable
 {
     CreatureTable common{};
@@ -29,6 +35,7 @@ struct GiantTable
     int deathAnimation = 0;
     std::span<const int> deathCries{}; // sounds
     std::span<const GiantBlast> blasts{};
+    std::span<const GiantGore> deathGore{}; // beside that of the last hit
 };
 
 // The giants of the brood never leave their place. Each of their animations is one of a group, which all

@@ -65,6 +65,8 @@ constexpr GiantBlast BLASTS[] = {{{32, 32, 224}, 10, 0, false, true}, {{32, 32, 
     {{32, 32, 150}, 10, 7, false, true}, {{32, 32, 50}, 10, 7, true, true},
     {{32, 32, 100}, 6, 9, false, true}, {{32, 32, 0}, 8, 9, true, true}};
 
+constexpr GiantGore DEATH_GORE[] = {{194, 13}, {156, 12}};
+
 const GiantTable& TetrarchTable()
 {
     static constexpr std::array VOICES = {264, 265, 266, 267};
@@ -85,7 +87,8 @@ const GiantTable& TetrarchTable()
         .turn = 12,
         .deathAnimation = DIE,
         .deathCries = CRIES,
-        .blasts = BLASTS};
+        .blasts = BLASTS,
+        .deathGore = DEATH_GORE};
     return TABLE;
 }
 
