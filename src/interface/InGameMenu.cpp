@@ -1,6 +1,7 @@
 #include "interface/InGameMenu.h"
 
 #include "campaign/Checkpoint.h"
+#include "campaign/RecordedMission.h"
 #include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
 #include "devices/SoundEffects.h"
@@ -44,7 +45,9 @@ std::string OnOrOff(bool isOn)
 std::string WhereItGoesOn()
 {
     const bool hasMoved = std::ranges::any_of(g_lpLevel->m_Zones, &ZoneRecord::visited);
-    return std::string("Saved where this ") + (hasMoved ? "zone" : "mission") + " began";
+    const bool isFirstPlace = g_LaunchRecord.placeSeeds.size() <= 1;
+    const std::string part = hasMoved ? "zone" : isFirstPlace ? "mission" : "place";
+    return "Saved where this " + part + " began";
 }
 
 } // namespace
@@ -88,7 +91,8 @@ void CInGameMenu::Open(Page page)
         if (g_Checkpoint.Get() && !g_bTraining && !g_DebugChoice.mission)
         {
             AddLink("Back to headquarters", Page::Leave);
-            m_Lines.push_back({.text = WhereItGoesOn()});
+            if (!g_lpNetwork->IsSessionOpen()) // friends only go on from the headquarters
+                m_Lines.push_back({.text = WhereItGoesOn()});
         }
         else
             m_Lines.push_back({.text = "Back to headquarters"}); // there are none

@@ -243,8 +243,8 @@ void CGameStateMachine::RunHq()
         return;
     switch (result)
     {
-    case HQ_TO_FRONT_END:
-        EnterFrontEnd();
+    case HQ_TO_FRONT_END: // or the replay cannot be watched, and nothing has changed
+        ReturnFromReplay();
         break;
     case HQ_LAUNCH:
         Launch();
@@ -392,7 +392,6 @@ void CGameStateMachine::EndMission(bool regularly)
 
 void CGameStateMachine::EndWatchedReplay()
 {
-    const int32_t mode = std::exchange(g_nReplayMode, 0);
     g_pDirectInput->SetCursorSprite(nullptr);
     ClearScreen();
     EndRecordedMission(false);
@@ -400,6 +399,13 @@ void CGameStateMachine::EndWatchedReplay()
     ResetInputFlags(false);
     ChangeState(STATE_IDLE); // the mission goes before its campaign does
     LeaveReplay();
+    ReturnFromReplay();
+}
+
+// To where the player asked for it; without one to the title page.
+void CGameStateMachine::ReturnFromReplay()
+{
+    const int32_t mode = std::exchange(g_nReplayMode, 0);
     switch (mode)
     {
     case REPLAY_TO_DEBRIEFING:

@@ -50,6 +50,7 @@ private:
     void LeaveInGameMenu();
     void EndMission(bool regularly);
     void EndWatchedReplay();
+    void ReturnFromReplay();
     void OpenDebriefing(bool skinAdvanced);
     void GoHome();
     bool HaveAll(bool (*isAwaited)(const SessionPlayer&));

@@ -76,6 +76,17 @@ TEST_F(MissionSaveTest, TheSquadForgetsNothingOnItsWay)
     }
 }
 
+TEST_F(MissionSaveTest, SoldiersWithoutAPlaceInTheRosterAreRefused)
+{
+    Run(2);
+    WalkOut();
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    Soldier(0).RosterSlot = 0; // they are counted from 1
+    const auto part = ReadMissionPart(SaveMidMissionGame(0, 6, false));
+    ASSERT_TRUE(part);
+    EXPECT_FALSE(m_pLocation->GoOn(*part));
+}
+
 TEST_F(MissionSaveTest, DamagedBytesHurtNobody)
 {
     constexpr int COPIES = 60;

@@ -1,5 +1,6 @@
 #include "Fuzz.h"
 #include "network/Network.h"
+#include "network/ReplayArchive.h"
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "services/Random.h"
@@ -151,4 +152,9 @@ TEST_F(Turns, ComeBackFromARecordingOneByOne)
             for (int turn = 0; turn < 100; turn++)
                 ReadFrame(damaged.NextFrame());
         });
+    const std::vector<uint8_t> archive = PackReplay({{1, 2, 3}, {4}, frameBytes, viewBytes});
+    ASSERT_TRUE(UnpackReplay(archive));
+    EXPECT_EQ(UnpackReplay(archive)->views, viewBytes);
+    EXPECT_FALSE(UnpackReplay(std::span(archive).first(archive.size() - 1)));
+    FuzzReader(archive, 500, [](const std::vector<uint8_t>& bytes) { UnpackReplay(bytes); });
 }

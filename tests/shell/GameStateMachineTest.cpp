@@ -200,6 +200,9 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
         {"a watched replay ends", {START, HQ_LAUNCH, MISSION_OVER}, STATE_DEBRIEFING,
             {"debriefing", "experience"}, 1, GAME_SINGLE, 0, 1},
         {"a replay from the HQ ends", {START, HQ_LAUNCH, MISSION_OVER}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
+        {"a damaged replay from the HQ", {START, HQ_TO_FRONT_END}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
+        {"a damaged replay from the debriefing", {START, HQ_TO_FRONT_END}, STATE_DEBRIEFING,
+            {"debriefing", "experience"}, 1, GAME_SINGLE, 0, 1},
         {"a missing screen", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, SCREEN_TO_TITLE}, STATE_FRONT_END, TITLE},
     };
     for (const Case& test : CASES)

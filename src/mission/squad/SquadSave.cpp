@@ -88,8 +88,9 @@ bool IsSound(const SoldierRecord& soldier)
 {
     const auto isGroup = [](int32_t group) { return IsWithin(group, -1, INVENTORY_SLOTS - 1); };
     return IsWithin(soldier.SoldierKind, SOLDIER_OWN, SOLDIER_NOBODY) &&
-           IsWithin(soldier.RosterSlot, -1, CGameState::MEMBERS) && IsWithin(soldier.Team, 0, 9) &&
-           IsWithin(soldier.VoiceBase, -1, 9999) && IsWithin(soldier.ArmourVariant, 1, 6) &&
+           IsWithin(soldier.RosterSlot, -1, CGameState::MEMBERS) && soldier.RosterSlot != 0 &&
+           IsWithin(soldier.Team, 0, 9) && IsWithin(soldier.VoiceBase, -1, 9999) &&
+           IsWithin(soldier.ArmourVariant, 1, 6) &&
            IsWithin(soldier.ZoneAtCreation, -1, static_cast<int32_t>(g_lpLevel->m_Zones.size()) - 1) &&
            soldier.MaxHealth >= (soldier.SoldierKind != SOLDIER_NOBODY) &&
            IsWithin(soldier.PowerKind, 0, 4) && IsWithin(soldier.PowerLevel, 0, 2) &&
