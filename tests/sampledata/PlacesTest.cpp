@@ -241,11 +241,11 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
             places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
     EXPECT_FALSE(places.empty()) << find.name;
     // Giants rise from pits: one meets them at the rim.
-    constexpr TypeSet OF_GIANTS{POINT_MATRIARCH, POINT_TETRARCH, 63};
+    constexpr int OF_GIANTS[] = {POINT_MATRIARCH, POINT_TETRARCH, 63};
+    const bool isOfGiant = std::ranges::find(OF_GIANTS, find.pointKind) != std::end(OF_GIANTS);
     for (const CellPoint& place : places)
     {
-        const std::optional<CellPoint> rim =
-            OF_GIANTS.Has(find.pointKind) ? FindClearSpot(*m_pMap, place, 6, 2) : place;
+        const std::optional<CellPoint> rim = isOfGiant ? FindClearSpot(*m_pMap, place, 6, 2) : place;
         EXPECT_TRUE(rim && CanWalk(entry, *rim)) << "no way to " << place.x << ", " << place.y;
         if (find.pointKind != EXIT_OF_PLACE)
             continue;
