@@ -245,7 +245,7 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     const auto countOutside = []
     {
         return std::ranges::count_if(g_lpMonster->m_Groups,
-            [](const MonsterGroup& group) { return group.Active && group.Trigger == 3; });
+            [](const MonsterGroup& group) { return group.Active && group.Trigger == TRIGGER_AMBUSH; });
     };
     Run(10 * TURNS_BETWEEN);
     EXPECT_GE(countOutside(), 2);
@@ -267,7 +267,7 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     EXPECT_TRUE(std::ranges::all_of(g_lpDoors->m_Records, isOpen));
     const auto outside = countOutside();
     Run(3 * TURNS_BETWEEN);
-    EXPECT_EQ(countOutside(), outside);
+    EXPECT_LE(countOutside(), outside) << "the dead come back";
 }
 
 TEST_F(SubmarineBaseTest, AirlocksOpenToASquadAndCloseBehindIt)

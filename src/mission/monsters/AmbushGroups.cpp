@@ -9,7 +9,7 @@
 
 void CMonster::SpawnAmbushGroup()
 {
-    constexpr int TRIGGER = 3, TRIES = 100, IN_A_HURRY = 2;
+    constexpr int TRIES = 100, IN_A_HURRY = 2;
     constexpr float TO_PLUS_X = 90, TO_PLUS_Y = 180;
     DeploymentPointTable& deployment = g_lpZoneMap->deployment;
     const std::span<DeploymentPoint> first = deployment.OfKind(POINT_AMBUSH_X);
@@ -18,8 +18,11 @@ void CMonster::SpawnAmbushGroup()
         point.used = point.nearSquad = false;
     const bool isFirst = second.empty() || GameRand() % 2 == 1;
     const std::span<DeploymentPoint> points = isFirst ? first : second;
-    const auto group = std::ranges::find_if(m_Groups, [](const MonsterGroup& waiting)
-        { return !waiting.Active && waiting.RespawnState == RESPAWN_ALWAYS && waiting.Trigger == TRIGGER; });
+    const auto group = std::ranges::find_if(m_Groups,
+        [](const MonsterGroup& waiting) {
+            return !waiting.Active && waiting.RespawnState == RESPAWN_ALWAYS &&
+                   waiting.Trigger == TRIGGER_AMBUSH;
+        });
     if (points.empty() || group == m_Groups.end())
         return;
 

@@ -359,7 +359,6 @@ void GroupsOfHive()
 // Those who wait in the walls of a lair, one by one.
 void LurkersOfLair()
 {
-    constexpr int TRIGGER = 3;
     constexpr std::array FEWEST = {8, 16, 24}, SPREAD = {8, 9, 8};
     const int count = FEWEST.at(Difficulty()) + GameRand() % SPREAD.at(Difficulty());
     for (int i = 0; i < count; i++)
@@ -367,7 +366,7 @@ void LurkersOfLair()
             .count = 1,
             .respawnState = RESPAWN_ALWAYS,
             .behaviourMode = 1,
-            .trigger = TRIGGER,
+            .trigger = TRIGGER_AMBUSH,
             .deploymentMode = DEPLOY_ANYWHERE});
 }
 

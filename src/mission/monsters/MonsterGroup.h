@@ -26,6 +26,9 @@ enum RespawnState : int32_t
     RESPAWN_ONCE = 2,
 };
 
+// The trigger of those who wait behind the walls of a lair.
+constexpr int32_t TRIGGER_AMBUSH = 3;
+
 // How a group finds the place where it enters play.
 enum DeploymentMode : int32_t
 {

@@ -243,6 +243,12 @@ void CMonster::QueueEmptyGroup(MonsterGroup& group)
         g_lpZoneMap->deployment.points[group.DeploymentPoint].used = false;
     if (group.RespawnState == RESPAWN_NEVER)
         return DeleteGroup(group.Id);
+    // Whoever came out of a wall waits behind it again, and only what lets them out brings them back.
+    if (group.Trigger == TRIGGER_AMBUSH && group.RespawnState == RESPAWN_ALWAYS)
+    {
+        group.Active = group.Alarmed = 0;
+        return;
+    }
     const auto isFree = [](const PendingSpawn& spawn) { return spawn.Type == -1; };
     const auto slot = std::ranges::find_if(m_PendingSpawns, isFree);
     if (slot == m_PendingSpawns.end())
