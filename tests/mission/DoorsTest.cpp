@@ -295,6 +295,21 @@ TEST_F(DoorsTest, MoveOnWhateverTheirFileSaid)
                     g_lpDoors->Update();
             });
     }
+
+    constexpr size_t WAY = 68;
+    StartAtDoor(LEVEL_MAYA);
+    g_lpDoors->m_Records.clear();
+    g_lpDoors->Load(MAYA_SMALL_BOULDER, {.id = 9}, CellCorner(At(9, 3)), 180);
+    g_lpDoors->SetState(9, BOULDER_PLACED_ROLLING);
+    ByteWriter file;
+    g_lpDoors->Save(file);
+    std::vector<uint8_t> bytes = file.TakeData();
+    bytes.at(WAY) = 4;
+    ByteReader in(bytes);
+    g_lpDoors->Restore(in);
+    ASSERT_EQ(Record().phase, 4);
+    g_lpDoors->Update();
+    EXPECT_EQ(Place().x, CellCorner(At(9, 3)).x) << "it cannot go that way";
 }
 
 TEST_F(DoorsTest, HaveRoomForSoManyAndNoMore)

@@ -157,3 +157,23 @@ TEST_F(FixturesTest, TurretsFireAtWhoeverIsNearAndLetGoOfTheDead)
         EXPECT_TRUE(g_lpPlayfieldAnims->DamageHazard(slot, 1));
     }
 }
+
+TEST_F(FixturesTest, ATurretInPiecesIsFoundSoAgain)
+{
+    constexpr int TURRET_CODE = 1;
+    m_Furnish = [](SmallMap& map)
+    {
+        MapCell& turret = *map.map.grid.Edit(At(10, 3).x, At(10, 3).y, SmallMap::GROUND);
+        turret.object = 1;
+        turret.kind = TURRET_CODE;
+    };
+    StartOnZones({YARD, YARD}, {.levelType = LEVEL_SUBMARINE_BASE, .squad = {0}});
+    ASSERT_TRUE(g_lpPlayfieldAnims->DamageHazard(FindSprite(EVENT_CLASS_MISSION_OBJECT), 100));
+    for (const int zone : {1, 0})
+    {
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_EQ(m_pLevel->m_nZone, zone);
+        EXPECT_EQ(FindSprite(EVENT_CLASS_MISSION_OBJECT) != -1, zone == 1);
+    }
+}

@@ -161,6 +161,26 @@ TEST_F(SwitchesTest, HoldTheirDoorAsLongAsAnyOfThemIsDown)
     Put(1, At(12, 1));
     ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_UP; }));
     EXPECT_FALSE(isOpen());
+
+    Put(1, At(8, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_DOWN; }));
+    Squad().RemoveSoldierFromMap(1);
+    EXPECT_EQ(TypeAt(8), CELL_SWITCH_UP) << "nobody is on it any more";
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(SwitchesTest, OfAGateAskForNobodyWhoHasDied)
+{
+    Enter(MISSION_SUBMARINE_BASE, LEVEL_SUBMARINE_BASE, 267, {2});
+    const int leaf = g_lpDoors->Load(0, {.id = 2}, CellCorner(At(12, 1)), 0);
+    ASSERT_NE(leaf, -1);
+    Send(0, At(4, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_DOWN; }));
+    Run(5);
+    EXPECT_FALSE(g_lpDoors->m_Records.front().openRequest);
+    Squad().KillSoldier(1);
+    Run(1);
+    EXPECT_TRUE(g_lpDoors->m_Records.front().openRequest);
 }
 
 TEST_F(SwitchesTest, OfATempleThatWasLeftTooEarlyWorkAgain)

@@ -193,7 +193,7 @@ void CDoors::RollSmallBoulder(DoorRecord& boulder)
 {
     constexpr float STEP = 4, DEGREES = 8;
     constexpr std::array<int16_t, 4> TURNS = {2, 2, 0, 0};
-    if (boulder.state != BOULDER_PLACED_ROLLING)
+    if (boulder.state != BOULDER_PLACED_ROLLING || boulder.phase >= std::ssize(WAYS))
         return;
     const Way way = WAYS.at(boulder.phase);
     SpriteSlot& shown = g_lpSprite->Slot(boulder.slot);

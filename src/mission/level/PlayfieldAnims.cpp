@@ -153,20 +153,25 @@ bool CPlayfieldAnims::RuinFixture(int slot)
     return g_lpPlayfield->SetObjectLight(slot, false);
 }
 
-void CPlayfieldAnims::SaveFixtures(ByteWriter& out) const
+void CPlayfieldAnims::SaveRuins(ByteWriter& out) const
 {
     out.U32(static_cast<uint32_t>(m_Fixtures.size()));
     for (const Fixture& fixture : m_Fixtures)
         out.U8(fixture.isRuined);
+    for (const Turret& turret : m_Turrets)
+        out.U8(turret.slot == -1);
 }
 
-void CPlayfieldAnims::RestoreFixtures(ByteReader& in)
+void CPlayfieldAnims::RestoreRuins(ByteReader& in)
 {
-    if (in.U32() != m_Fixtures.size() || in.Left() != m_Fixtures.size())
+    if (in.U32() != m_Fixtures.size() || in.Left() != m_Fixtures.size() + m_Turrets.size())
         return;
     for (const int32_t sprite : FixtureSprites())
         if (in.U8() != 0)
             RuinFixture(sprite);
+    for (Turret& turret : m_Turrets)
+        if (in.U8() != 0)
+            RuinTurret(turret);
 }
 
 void CPlayfieldAnims::PlaceHydrant(const CellPoint& cell)

@@ -34,8 +34,8 @@ public:
     // Only its ruin is left. True when it was a lamp.
     bool RuinFixture(int slot);
     // Of a zone that the squad leaves or comes back to.
-    void SaveFixtures(ByteWriter& out) const;
-    void RestoreFixtures(ByteReader& in);
+    void SaveRuins(ByteWriter& out) const;
+    void RestoreRuins(ByteReader& in);
     void PlaceHydrant(const CellPoint& cell);
     void RemoveHydrant(int slot);
     void AddExitMarker(const CellPoint& cell);
@@ -92,6 +92,7 @@ private:
     static void LookForTarget(Turret& turret);
     static void Track(Turret& turret);
     static void Fire(Turret& turret);
+    static void RuinTurret(Turret& turret);
 
     struct Switch
     {

@@ -6,6 +6,7 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
+#include "mission/level/SwitchRules.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -124,6 +125,7 @@ std::optional<CellPoint> CDoors::FindRide(int sprite) const
 
 void CDoors::UpdateSubBase()
 {
+    OpenBaseGate();
     for (DoorRecord& door : m_Records)
         if (door.kind <= LAST_DOOR_KIND)
             UpdateDoor(door);

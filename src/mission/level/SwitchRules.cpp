@@ -95,6 +95,13 @@ void TellThatItIsDone()
 
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
 constexpr int REACTOR_SWITCH = 10;
+constexpr int BASE_ENTRANCE = 0, BASE_GATE = 2; // a zone, and what closes it
+
+bool IsBaseGateHeld()
+{
+    constexpr int PLATES = 4;
+    return Variable(BASE_GATE_PLATES) >= OfAllSoldiers(PLATES);
+}
 
 bool IsForFloor(int number)
 {
@@ -197,19 +204,19 @@ bool UseInBase(const SwitchUse& use)
 {
     enum Zones
     {
-        ENTRANCE,
-        PEN,
+        PEN = BASE_ENTRANCE + 1,
         CONTROL_ROOM,
         EAST_SILO,
         WEST_SILO,
         REACTOR
     };
-    constexpr int GATE = 2, PEN_DOOR = 4, LIFT = 12;
-    constexpr int GATE_PLATES = 4, LIFT_PLATES = 8;
+    constexpr int PEN_DOOR = 4, LIFT = 12, LIFT_PLATES = 8;
     switch (Zone())
     {
-    case ENTRANCE:
-        return use.number != GATE || ++Variable(BASE_GATE_PLATES) >= OfAllSoldiers(GATE_PLATES);
+    case BASE_ENTRANCE:
+        if (use.number == BASE_GATE)
+            Variable(BASE_GATE_PLATES)++;
+        return use.number != BASE_GATE || IsBaseGateHeld();
     case PEN:
         if (use.number != PEN_DOOR || UsePair(use))
             return true;
@@ -240,15 +247,14 @@ bool UseInBase(const SwitchUse& use)
 
 bool LeaveInBase(const SwitchUse& use)
 {
-    constexpr int GATE = 2, LIFT = 12, ENTRANCE = 0, CONTROL_ROOM = 2, REACTOR = 5;
-    if (Zone() == ENTRANCE && use.number == GATE)
+    constexpr int LIFT = 12, CONTROL_ROOM = 2, REACTOR = 5;
+    if (Zone() == BASE_ENTRANCE && use.number == BASE_GATE)
     {
         int32_t& plates = Variable(BASE_GATE_PLATES);
         plates = std::max(plates - 1, 0);
         return false;
     }
-    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) &&
-           !(Zone() == REACTOR && use.number == LIFT);
+    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) && !(Zone() == REACTOR && use.number == LIFT);
 }
 
 // --- On the ice
@@ -508,6 +514,12 @@ int OfAllSoldiers(int wanted)
         std::ranges::count_if(std::as_const(*g_lpPlayerCharacter).Soldiers(), [](const SoldierRecord& soldier)
             { return soldier.IsInPlay() && IsPlayersSoldier(soldier.SoldierKind); });
     return std::clamp(static_cast<int>(left), 1, wanted);
+}
+
+void OpenBaseGate()
+{
+    if (Zone() == BASE_ENTRANCE && IsBaseGateHeld())
+        g_lpDoors->SetOpen(BASE_GATE, true);
 }
 
 bool ApplySwitch(const SwitchUse& use)

@@ -22,3 +22,5 @@ void ThrowSwitch(const CommandRecord& command);
 
 // What a plate asks of many soldiers is asked of those who are left.
 int OfAllSoldiers(int wanted);
+// Whoever was missing on the plates of the submarine base may have died elsewhere.
+void OpenBaseGate();

@@ -6,7 +6,6 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/Report.h"
 
@@ -75,12 +74,14 @@ int LinkOf(const CellPoint& cell)
 // Another plate of the same number holds the door open, too. Hands don't: a switch in a wall stays as it is.
 bool IsHeldDown(int number)
 {
-    return std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(),
-        [number](const SoldierRecord& soldier)
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    return std::ranges::any_of(soldiers,
+        [&](const SoldierRecord& soldier)
         {
             if (!soldier.IsInPlay() || soldier.hSprite == -1 || !IsPlayersSoldier(soldier.SoldierKind))
                 return false;
-            const CellPoint cell = CellOfSprite(soldier.hSprite);
+            // In another shape his own sprite is elsewhere.
+            const CellPoint cell = g_lpPlayerCharacter->Cell(static_cast<int>(&soldier - soldiers.data()));
             const MapCell& floor = g_lpZoneMap->grid.At(cell.x, cell.y, cell.z - 1);
             return floor.type == CELL_SWITCH_DOWN && floor.link == number;
         });

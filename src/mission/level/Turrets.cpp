@@ -164,13 +164,19 @@ bool CPlayfieldAnims::DamageHazard(int slot, int damage)
     const CellPoint cell = g_lpSprite->GetCell(slot);
     WorldPoint at = CellCorner(cell);
     g_lpExplosions->Spawn({.at = at, .type = BLAST, .scorch = true});
-    SpriteSlot& sprite = g_lpSprite->Slot(slot);
-    sprite.clickable = sprite.clickableToo = false;
-    sprite.spriteClass = EVENT_CLASS_NONE;
     at.z += 2 * LEVEL_HEIGHT;
     SpawnGore(at, RUBBLE, 0);
-    turret->slot = -1;
+    RuinTurret(*turret);
     return true;
+}
+
+// Its model stays where it stood.
+void CPlayfieldAnims::RuinTurret(Turret& turret)
+{
+    SpriteSlot& sprite = g_lpSprite->Slot(turret.slot);
+    sprite.clickable = sprite.clickableToo = false;
+    sprite.spriteClass = EVENT_CLASS_NONE;
+    turret.slot = -1;
 }
 
 bool CPlayfieldAnims::SwitchHazards(int switchNumber, bool on)

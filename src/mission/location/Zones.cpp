@@ -94,7 +94,7 @@ bool CLocation::LoadMap()
         {
             ByteReader in(*file);
             m_pDoors->Restore(in);
-            m_pAnims->RestoreFixtures(in);
+            m_pAnims->RestoreRuins(in);
         }
     return true;
 }
@@ -105,7 +105,7 @@ bool CLocation::SaveZone()
     FreeStairs(m_pZoneMap->stairs);
     ByteWriter objects;
     m_pDoors->Save(objects);
-    m_pAnims->SaveFixtures(objects);
+    m_pAnims->SaveRuins(objects);
     if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
         !Platform::WriteFile(ZoneFilePath(zone, ZONE_OBJECTS), objects.Data()))
         return false;

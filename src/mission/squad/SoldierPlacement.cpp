@@ -85,6 +85,8 @@ bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
     if (g_lpLocation->m_lpView)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
     BreakOffPower(soldier);
+    const CellPoint cell = Cell(soldier);
+    ReleasePlate(soldier, {cell.x, cell.y, cell.z - 1});
     record.CurrentAction = ACTION_IDLE;
     LeaveWay(soldier, {0, 0, 0});
     StartAnimation(soldier, ANIMATION_STAND);
