@@ -1,5 +1,6 @@
 #include "support/CreatureHost.h"
 
+#include "mission/creatures/Satyr.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
@@ -272,6 +273,30 @@ TEST_F(BroodTest, TitansAreCircled)
     };
     EXPECT_TRUE(survives(true));
     EXPECT_FALSE(survives(false));
+}
+
+TEST_F(BroodTest, ASatyrThatFallsInItsChangeLiesThereWhole)
+{
+    constexpr int HALF_FADED = 2;
+    MapRows yard(24, "....................");
+    yard[22] = "..........E.........";
+    StartOnMap(yard, {.squad = {0}});
+    Run(1);
+    Put(0, At(10, 10));
+    AddBrood(At(0, 0), MONSTER_INITIATE, 1); // the last group would never give up
+    const int satyr = AddBrood(At(10, 2), MONSTER_SATYR, 1).front();
+    LookSouth({satyr});
+    ASSERT_TRUE(RunUntil([&] { return Creature(satyr).SatyrState == SATYR_BEAST; }, 20 * SECOND));
+    Put(0, At(10, 23)); // out of its sight
+    Soldier().MoveSpeed = PACE_WALK;
+    Creature(satyr).ForgetTarget();
+    const SpriteSlot& beast = m_pSprites->Slot(Creature(satyr).hSprite);
+    ASSERT_TRUE(RunUntil([&] { return beast.fadeLevel == HALF_FADED; }, 20 * SECOND));
+    TakeHit({.slot = Creature(satyr).hSprite, .damage = 5000, .attacker = 0});
+    Run(SECOND);
+    EXPECT_FALSE(Creature(satyr).InUse);
+    EXPECT_TRUE(beast.inUse && !beast.hidden);
+    EXPECT_EQ(beast.fadeLevel, 0);
 }
 
 // Nobody has built it stairs there.

@@ -186,6 +186,10 @@ void CSatyr::Fall(int record, int animation, float heading)
         creature.hSprite == creature.hBeastSprite ? creature.hDisguiseSprite : creature.hBeastSprite;
     g_lpSprite->RemoveSprite(other);
     other = -1;
+    // It may have died half-way between the two.
+    SpriteSlot& body = g_lpSprite->Slot(creature.hSprite);
+    body.hidden = false;
+    body.fadeLevel = 0;
     CHunter::Fall(record, animation, heading);
 }
 

@@ -506,7 +506,9 @@ void CMonster::UpdateSquadContacts()
                 LookAtSoldier(soldier, creature);
     }
     for (const MonsterRecord& creature : m_Records)
-        if (creature.InUse && (creature.Activated || creature.PowerSoldier != -1))
+        // Who is in sight already may be fading: a Satyr in its change.
+        if (creature.InUse && (creature.Activated || creature.PowerSoldier != -1) &&
+            g_lpSprite->Slot(creature.hSprite).visibility != 1)
             g_lpSprite->SetVisible(creature.hSprite, 1);
 }
 
