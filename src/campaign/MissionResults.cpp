@@ -2,6 +2,7 @@
 
 #include "campaign/Campaign.h"
 #include "campaign/Roster.h"
+#include "network/Network.h"
 #include "services/TweakFile.h"
 
 #include <algorithm>
@@ -35,11 +36,13 @@ void AwardExperience()
     CGameState& game = *g_lpGameState;
     int32_t members = 0;
     int32_t lost = 0;
+    int32_t led = 0; // by this machine's player
     int32_t ownKills = 0;
     for (const KitRecord& kit : game.m_Kits)
         if (kit.m_bOnMission)
         {
             members++;
+            led += kit.m_bLocal != 0;
             lost += kit.m_nStatus == STATUS_DEAD || kit.m_nStatus == STATUS_GONE_AHEAD;
             ownKills += kit.m_nKills;
         }
@@ -59,6 +62,9 @@ void AwardExperience()
         experience *= 0.8F;
     if (game.m_nCampaignLength == 0)
         experience *= 1.3F;
+    constexpr float FULL_SQUAD = 4;
+    if (g_lpNetwork->IsSessionOpen())
+        experience *= static_cast<float>(led) / FULL_SQUAD;
 }
 
 // Grows by a part of itself, up to a limit.

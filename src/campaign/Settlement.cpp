@@ -11,8 +11,10 @@
 #include "campaign/PersonnelFiles.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/Recruits.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
+#include "network/Network.h"
 
 #include <algorithm>
 #include <utility>
@@ -195,9 +197,18 @@ RosterAssignment ListSurvivors()
     {
         const KitRecord& kit = g_lpGameState->m_Kits[member];
         if (kit.m_bOnMission && kit.m_nStatus == STATUS_ON_MISSION)
-            squad.Assign(member, 0, true);
+            squad.Assign(member, kit.m_nOwner, true);
     }
     return squad;
+}
+
+// At once. Several players follow their host.
+void GoOn(int slot, const RosterAssignment& squad)
+{
+    if (!g_lpNetwork->IsSessionOpen())
+        RecordLaunch(GetGameRandState(), slot, squad, false);
+    else if (!IsLedByHost())
+        PrepareSharedLaunch(slot, squad, true);
 }
 
 // After an ambush the squad goes on to where it was sent.
@@ -210,7 +221,7 @@ bool ResumeInterrupted(bool won, const RosterAssignment& survivors)
     const CityMission& mission = campaign.m_Missions[slot];
     if (mission.IsFree() || survivors.m_nTaken < RequiredSquad(mission))
         return false;
-    RecordLaunch(GetGameRandState(), slot, survivors, false);
+    GoOn(slot, survivors);
     return true;
 }
 
@@ -218,7 +229,7 @@ bool BeginLastBattle(CityCell portal)
 {
     if (IsCampaignOver() || !OfferLastBattle(portal))
         return false;
-    RecordLaunch(GetGameRandState(), CCampaign::OWN_MISSION, {}, false);
+    GoOn(CCampaign::OWN_MISSION, {});
     return true;
 }
 

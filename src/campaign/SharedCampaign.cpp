@@ -6,6 +6,7 @@
 #include "campaign/RecordedMission.h"
 #include "campaign/SavedCampaign.h"
 #include "campaign/SavedGame.h"
+#include "campaign/SharedResults.h"
 #include "campaign/Stages.h"
 #include "network/FileTransfer.h"
 #include "network/Network.h"
@@ -18,7 +19,6 @@
 #include <algorithm>
 #include <array>
 #include <optional>
-#include <set>
 #include <utility>
 #include <vector>
 
@@ -29,22 +29,31 @@ struct PreparedLaunch
 {
     int slot = 0;
     RosterAssignment squad;
+    bool isOnward = false; // from another mission, without a rest
 };
 
 std::optional<PreparedLaunch> g_Prepared;
 std::optional<MissionStart> g_Start; // what the host has said, until the headquarters stand
 RosterAssignment g_Squad;
-std::set<uint32_t> g_SquadsAtHome; // by player
 
 std::string TransferPath()
 {
     return Platform::TemporaryFolder() + "/tempsave.dat";
 }
 
-// One for the host, one for the first guest, and so on.
-RosterAssignment DealOut(int slot, const RosterAssignment& squad)
+bool HasAllLeaders(const RosterAssignment& squad)
 {
-    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[slot]) == MISSION_MIND;
+    return std::ranges::all_of(squad.m_Owner,
+        [](int32_t owner) { return owner == -1 || g_lpNetwork->m_pSession->GetPlayers().FindIndex(owner); });
+}
+
+// One for the host, one for the first guest, and so on. Whoever goes on keeps those he has.
+RosterAssignment DealOut(const PreparedLaunch& launch)
+{
+    const RosterAssignment& squad = launch.squad;
+    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[launch.slot]) == MISSION_MIND;
+    if (launch.isOnward && !isLastBattle && HasAllLeaders(squad))
+        return squad;
     std::vector<int> players;
     for (int player = 0; player < MAX_PLAYERS; player++)
         if (g_lpNetwork->m_pSession->GetPlayers().FindIndex(player))
@@ -62,13 +71,14 @@ RosterAssignment DealOut(int slot, const RosterAssignment& squad)
 
 void SendPreparedLaunch(const PreparedLaunch& launch)
 {
-    g_Squad = DealOut(launch.slot, launch.squad);
+    g_Squad = DealOut(launch);
     ByteWriter owners;
     for (const int32_t owner : g_Squad.m_Owner)
         owners.U16(static_cast<uint16_t>(owner));
     Session& session = *g_lpNetwork->m_pSession;
     session.SendToAll(MESSAGE_ROSTER, owners.Data());
-    session.SendMissionStart(MomentSeed(MOMENT_SET_UP), launch.slot, !g_DebugChoice.mission);
+    session.SendMissionStart(
+        MomentSeed(MOMENT_SET_UP), launch.slot, !launch.isOnward && !g_DebugChoice.mission);
 }
 
 void ReadOwners(const Message& message)
@@ -78,26 +88,6 @@ void ReadOwners(const Message& message)
     for (uint16_t& owner : owners)
         owner = payload.U16();
     g_Squad.SetAll(owners);
-}
-
-// Only the sender's own soldiers count.
-void ReadSquad(const Message& message)
-{
-    const PlayerNode* const player = g_lpNetwork->m_pSession->GetPlayers().Find(message.from);
-    std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
-    ByteReader payload = message.Payload();
-    g_SquadsAtHome.insert(message.from);
-    if (!player || ReadRoster(payload, CGameState::BLOCK_VERSION, members) != SavedGameFault::None)
-        return;
-    MendSquad(members, *g_lpGameState);
-    for (int member = 0; member < CGameState::MEMBERS; member++)
-    {
-        const KitRecord& kit = g_lpGameState->m_Kits[member];
-        const auto told = std::ranges::find(members, member + 1, &MemberRecord::m_nId);
-        MemberRecord* const known = g_lpCharacterDatabase->GetMemberById(member + 1);
-        if (kit.m_bOnMission && kit.m_nOwner == player->index && known && told != members.end())
-            *known = *told;
-    }
 }
 
 } // namespace
@@ -110,7 +100,7 @@ void ListenToHost()
     session.SetHandler(MESSAGE_ROSTER, ReadOwners);
     session.SetHandler(
         MESSAGE_MISSION_START, [](const Message& message) { g_Start = ReadMissionStart(message); });
-    session.SetHandler(MESSAGE_SQUAD_RECORDS, ReadSquad);
+    ListenToResults();
 }
 
 bool IsLedByHost()
@@ -128,10 +118,10 @@ bool SendCampaign()
     return game.has_value();
 }
 
-void PrepareSharedLaunch(int slot, const RosterAssignment& squad)
+void PrepareSharedLaunch(int slot, const RosterAssignment& squad, bool isOnward)
 {
     if (SendCampaign())
-        g_Prepared = PreparedLaunch{slot, squad};
+        g_Prepared = PreparedLaunch{slot, squad, isOnward};
 }
 
 bool IsSharedLaunchPrepared()
@@ -161,21 +151,8 @@ SharedStep FollowSharedCampaign(bool isQuiet)
     const MissionStart start = *std::exchange(g_Start, std::nullopt);
     if (start.mission < 0 || start.mission >= CCampaign::MISSIONS)
         return SharedStep::None;
-    g_SquadsAtHome.clear();
+    ForgetResults();
     g_lpNetwork->m_nLocalPlayer = session.GetLocalPlayer();
     RecordLaunch(start.seed, start.mission, g_Squad, start.value != 0);
     return SharedStep::Launch;
-}
-
-void SendSquadHome()
-{
-    ByteWriter payload;
-    WriteRoster(payload, g_lpCharacterDatabase->m_Members);
-    g_lpNetwork->m_pSession->SendToAll(MESSAGE_SQUAD_RECORDS, payload.Data());
-    g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
-}
-
-bool IsSquadAwaited(uint32_t player)
-{
-    return !g_SquadsAtHome.contains(player);
 }

@@ -13,8 +13,9 @@ bool IsLedByHost(); // another player decides
 
 // --- The host
 bool SendCampaign(); // false when it can't be written
-// Everybody gets the campaign, and then sets out. The squad is dealt out among the players.
-void PrepareSharedLaunch(int slot, const RosterAssignment& squad);
+// Everybody gets the campaign, and then sets out. The squad is dealt out among the players; after an ambush
+// it goes on as it is.
+void PrepareSharedLaunch(int slot, const RosterAssignment& squad, bool isOnward = false);
 bool IsSharedLaunchPrepared();
 
 // --- Everybody, once a pass in the headquarters
@@ -26,7 +27,3 @@ enum class SharedStep
 };
 // The host is quiet while he has nothing in hand that a newcomer should not see half done.
 SharedStep FollowSharedCampaign(bool isQuiet);
-
-// --- After a mission each player tells what his own soldiers have learnt.
-void SendSquadHome();
-bool IsSquadAwaited(uint32_t player);

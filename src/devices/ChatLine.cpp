@@ -34,6 +34,14 @@ void EditLine(std::string& line, size_t& caret, uint8_t character, size_t maximu
 
 void ChatLineKey(uint8_t character)
 {
+    constexpr int STEPS = CHAT_PHRASES + 1; // the typed line is one of them
+    if (character == TEXT_EDIT_UP || character == TEXT_EDIT_DOWN)
+    {
+        const int step = character == TEXT_EDIT_DOWN ? 1 : STEPS - 1;
+        g_nChatPhrase = (g_nChatPhrase + 1 + step) % STEPS - 1;
+        return;
+    }
+    g_nChatPhrase = NO_PHRASE;
     EditLine(g_szChatLine, g_nChatCaret, character, CHAT_LINE_LENGTH);
 }
 
@@ -41,4 +49,5 @@ void ClearChatLine()
 {
     g_szChatLine.clear();
     g_nChatCaret = 0;
+    g_nChatPhrase = NO_PHRASE;
 }

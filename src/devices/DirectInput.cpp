@@ -143,11 +143,11 @@ void CDirectInput::ApplyKeyEvent(const Platform::Event& event)
         if (event.key == KEY_RETURN)
             m_bReturnTyped = m_bTextEntry;
     }
-    else if (event.key == KEY_RETURN && m_bTextEntry && m_bReturnTyped)
+    else if (m_bTextEntry && ((event.key == KEY_RETURN && m_bReturnTyped) || event.key == KEY_ESCAPE))
     {
-        // Not on the way down: the same press would open the line again.
-        if (!g_szChatLine.empty())
-            m_ChatMessages.push_back({g_szChatLine, m_nChatRequest});
+        // Not on the way down: the same press would open the line again, or the menu.
+        if (event.key == KEY_RETURN && (!g_szChatLine.empty() || g_nChatPhrase != NO_PHRASE))
+            m_ChatMessages.push_back({g_szChatLine, m_nChatRequest, g_nChatPhrase});
         ClearChatLine();
         m_bTextEntry = false;
         m_nChatRequest = 0;
@@ -216,6 +216,10 @@ void CDirectInput::TypeEditKey(uint8_t key)
         return Type(TEXT_EDIT_HOME);
     case KEY_END:
         return Type(TEXT_EDIT_END);
+    case KEY_UP:
+        return Type(TEXT_EDIT_UP);
+    case KEY_DOWN:
+        return Type(TEXT_EDIT_DOWN);
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "devices/ChatLine.h"
 #include "display/SpriteFrame.h"
 #include "platform/Keys.h"
 #include "platform/Window.h"
@@ -28,8 +29,9 @@ constexpr uint32_t MOUSE_DOUBLE_CLICK = 0x100000;
 
 struct ChatMessage
 {
-    std::string text; // never empty
-    int request = 0;  // the key that opened the line: 1 Return, 2 Backspace
+    std::string text;
+    int request = 0;        // the key that opened the line: 1 Return, 2 Backspace
+    int phrase = NO_PHRASE; // said in place of the text, which is empty only then
 };
 
 // While false, the game sees no key at all.
@@ -67,7 +69,7 @@ public:
     bool IsAltDown() const { return IsKeyDown(SCAN_LEFT_ALT) || IsKeyDown(SCAN_RIGHT_ALT); }
     void ClearKeys();
 
-    // Finished with Return, which also ends text entry.
+    // Finished with Return. Escape leaves the line without a word.
     bool TakeChatMessage(ChatMessage& message);
 
     // What was typed while m_bTextField was set, oldest first: Windows-1252 characters, with Backspace, Tab,

@@ -149,7 +149,8 @@ void CDebriefing::GoHome()
 {
     m_bAsks = false;
     m_nResult = DEBRIEFING_DONE;
-    RaiseCampaignThreat();
+    if (!g_pDirectInput->m_bInSession) // friends raise it once, when all are home
+        RaiseCampaignThreat();
 }
 
 // Whoever leaves without a look at the new experience is asked, for the brood learns meanwhile.

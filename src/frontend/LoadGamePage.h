@@ -2,13 +2,14 @@
 
 #include "frontend/CommonWidgets.h"
 #include "frontend/FrontEnd.h"
+#include "frontend/VoiceField.h"
 
 #include <string>
 #include <vector>
 
 // Chooses a file to go on with, anywhere in the tree of folders: a saved game, a replay or a game received by
 // e-mail.
-class LoadGamePage final : public FrontEndPage
+class LoadGamePage : public FrontEndPage
 {
 public:
     using FrontEndPage::FrontEndPage;
@@ -48,4 +49,22 @@ private:
     TextList m_Files{m_Widgets, "files", {174, 142}, {169, 142, 569, 357}, 14};
     TextButton m_Load{m_Widgets, "load", {146, 564}, {164, 569, 256, 595}, FrameList::Load};
     BackButton m_Back{m_Widgets};
+};
+
+// A campaign that was played with friends, to go on with it.
+class MultiplayerLoadPage final : public LoadGamePage
+{
+public:
+    using LoadGamePage::LoadGamePage;
+    void Run() override
+    {
+        m_Voice.TakeOver();
+        LoadGamePage::Run();
+    }
+
+private:
+    TextField m_Name{
+        m_Widgets, "player name", {161, 397}, {166, 402, 577, 429}, m_FrontEnd.m_szPlayerName, 19};
+    Label m_NameLabel{m_Widgets, {160, 372}, NetworkText(TEXT_PLAYER_NAME)};
+    VoiceField m_Voice{m_Widgets, 445};
 };

@@ -37,7 +37,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<ContinueCampaignPage>},
     {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<NewCampaignPage>},
     {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<TrainingPage>},
-    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<LoadGamePage>},
+    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MultiplayerLoadPage>},
     {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
     {PageId::Picker, ScreenPicture::GameHeading, PageId::Title, Make<PickerPage>},
 };

@@ -72,9 +72,9 @@ void HostSetupPage::Run()
         m_FrontEnd.PlayRefusal(); // teams don't fight each other yet
         m_Type.m_nSelected = 0;
     }
+    m_Voice.TakeOver();
     if (m_Create.m_bClicked)
     {
-        RegWriteString("PlayerName", m_FrontEnd.m_szPlayerName);
         RegWriteString("GameName", m_FrontEnd.m_szGameName);
         OpenSharedCampaign(m_FrontEnd);
         m_FrontEnd.GoTo(PageId::MultiplayerCampaign);
@@ -86,6 +86,7 @@ void HostSetupPage::Run()
 void OpenSharedCampaign(const CFrontEnd& frontEnd)
 {
     Session& session = *g_lpNetwork->m_pSession;
+    RegWriteString("PlayerName", frontEnd.m_szPlayerName);
     g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
     g_lpNetwork->m_szPlayerName = frontEnd.m_szPlayerName;
     session.HostSession(frontEnd.m_szGameName, frontEnd.m_szPlayerName, GAME_COOPERATIVE);
@@ -135,6 +136,7 @@ void SessionListPage::Run()
     ListSessions();
     m_Join.m_bDisabled = !FindChosen();
     m_FrontEnd.RunWidgets(m_Widgets);
+    m_Voice.TakeOver();
     if (m_List.m_nClickedRow >= 0)
         m_nChosen = m_Ids[m_List.m_nClickedRow];
     const FoundSession* const chosen = FindChosen();

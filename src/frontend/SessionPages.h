@@ -2,6 +2,7 @@
 
 #include "frontend/CommonWidgets.h"
 #include "frontend/FrontEnd.h"
+#include "frontend/VoiceField.h"
 #include "network/NetworkTexts.h"
 
 #include <cstdint>
@@ -28,6 +29,7 @@ private:
     Label m_NameLabel{m_Widgets, {160, 337}, NetworkText(TEXT_PLAYER_NAME)};
     TextField m_Game{m_Widgets, "game name", {161, 295}, {166, 300, 577, 327}, m_FrontEnd.m_szGameName, 18};
     Label m_GameLabel{m_Widgets, {161, 273}, NetworkText(TEXT_GAME_NAME)};
+    VoiceField m_Voice{m_Widgets, 410};
     TextButton m_Create{m_Widgets, "create", {146, 564}, {166, 569, 281, 595}, FrameList::Create};
     BackButton m_Back{m_Widgets};
 };
@@ -61,6 +63,7 @@ private:
     Label m_NameLabel{m_Widgets, {160, 396}, NetworkText(TEXT_PLAYER_NAME)};
     TextField m_Name{
         m_Widgets, "player name", {160, 420}, {160, 420, 606, 467}, m_FrontEnd.m_szPlayerName, 19};
+    VoiceField m_Voice{m_Widgets, 465};
     TextButton m_Join{m_Widgets, "join", {146, 564}, {146, 564, 286, 600}, FrameList::JoinBottom};
     BackButton m_Back{m_Widgets};
 };

@@ -328,6 +328,8 @@ void CInGameInterface::HandleHotKeys()
     ShowTrainingHelp(std::exchange(m_MapInput->m_Help, TrainingHelp::None));
     // The mission may be saved in any turn.
     RememberInterface({m_Panels.m_bHidden, m_MapInput->m_Groups});
+    if (g_pDirectInput->IsCtrlDown() && g_pDirectInput->WasKeyStruck(SCAN_F12))
+        g_lpNetwork->SendChatText(CHAT_ALL, '/' + NetworkText(TEXT_COMMAND_QUIT));
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
         g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
 }

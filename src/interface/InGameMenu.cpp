@@ -34,7 +34,7 @@ constexpr PanelBox TEXT{MENU.x + MARGIN, FIRST_LINE, TEXT_WIDTH, TEXT_LINES* TEX
 constexpr PanelBox SCROLL_BAR{TEXT.x + TEXT.width + 10, TEXT.y, 14, TEXT.height};
 
 constexpr const char* TITLES[] = {"Mission halted", "Mission", "Picture", "Sound", "Keys and mouse",
-    "Give up the mission?", "Back to where it began?"};
+    "Give up the mission?", "Back to where it began?", "Leave your friends?"};
 
 std::string OnOrOff(bool isOn)
 {
@@ -79,14 +79,19 @@ void CInGameMenu::Open(Page page)
     m_Page = page;
     m_Lines.clear();
     m_nHeld = m_nUnderMouse = -1;
+    const bool isWithFriends = g_lpNetwork->IsSessionOpen();
     switch (page)
     {
     case Page::Main:
-        AddResult("Go on", MENU_RESUME);
+        AddResult(isWithFriends ? "Go on, all of us" : "Go on", MENU_RESUME);
         AddLink("Mission", Page::MissionText);
         AddLink("Picture", Page::Picture);
         AddLink("Sound", Page::Sound);
         AddLink("Keys and mouse", Page::Controls);
+        if (isWithFriends)
+            AddLink("Leave the game", Page::LeaveFriends);
+        if (!g_lpNetwork->DecidesForAll())
+            return; // the host alone ends it for everybody
         AddLink("Give up the mission", Page::GiveUp);
         if (g_Checkpoint.Get() && !g_bTraining && !g_DebugChoice.mission)
         {
@@ -135,6 +140,10 @@ void CInGameMenu::Open(Page page)
         return;
     case Page::GiveUp:
         AddResult("Yes, it is lost", MENU_END_MISSION);
+        AddLink("No, fight on", Page::Main);
+        return;
+    case Page::LeaveFriends:
+        AddResult("Yes, my soldiers will fall", MENU_LEAVE_FRIENDS);
         AddLink("No, fight on", Page::Main);
         return;
     }
@@ -301,6 +310,8 @@ void CInGameMenu::Draw() const
         DrawMissionText();
     for (size_t line = 0; line < m_Lines.size(); line++)
         DrawLine(line);
+    constexpr PanelBox CHAT{4, MENU.y + MENU.height + 8, 500, 96};
+    g_lpNetwork->DrawChatLines(BackBuffer().Part(CHAT.x, CHAT.y, CHAT.width, CHAT.height), false);
 }
 
 void CInGameMenu::DrawLine(size_t line) const

@@ -17,6 +17,7 @@ enum InGameMenuResult : int32_t
     MENU_END_MISSION = 3,
     MENU_END_MISSION_TOO = 4,
     MENU_END_MISSION_OTHERWISE = 5, // as if it had never begun
+    MENU_LEAVE_FRIENDS = 6,
 };
 
 // The menu of a mission, over its last picture. While it is open the mission stands still.
@@ -32,6 +33,7 @@ public:
         Controls,
         GiveUp, // asks first
         Leave,  // so does this
+        LeaveFriends,
     };
 
     CInGameMenu(int skin, Page page);

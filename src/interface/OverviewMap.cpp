@@ -2,10 +2,12 @@
 
 #include "display/Drawing2D.h"
 #include "display/Halving.h"
+#include "display/PixelFormat.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
-#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/CommandedSoldiers.h"
+#include "network/ChatLines.h"
 #include "platform/Clock.h"
 #include "render/Sprite.h"
 
@@ -149,12 +151,12 @@ void COverviewMap::PaintGround()
     m_Style.Outline({place.x - 1, place.y - 1, place.width + 2, place.height + 2});
 }
 
-void COverviewMap::Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int size) const
+void COverviewMap::Mark(const ScreenPoint& at, uint16_t pixel, int size) const
 {
     const PanelBox place = Place();
     const int x = std::clamp(at.x / PixelsToOne() - size / 2, 0, place.width - size);
     const int y = std::clamp(at.y / PixelsToOne() - size / 2, 0, place.height - size);
-    m_Style.Fill({place.x + x, place.y + y, size, size}, shade);
+    FillRect16(place.x + x, place.y + y, size, size, pixel);
 }
 
 void COverviewMap::PaintUnits() const
@@ -170,22 +172,27 @@ void COverviewMap::PaintUnits() const
             continue;
         const bool isAlly = g_lpMonster->IsAlliedCreature(number, false);
         Mark(at,
-            isAlly                                                  ? CPanelStyle::GOOD
-            : sprite.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED ? CPanelStyle::FAIR
-                                                                    : CPanelStyle::ALARM,
+            m_Style.Pixel(isAlly                                                  ? CPanelStyle::GOOD
+                          : sprite.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED ? CPanelStyle::FAIR
+                                                                                  : CPanelStyle::ALARM),
             size);
     }
     // Caches that were emptied, until they fill again.
     for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
         Mark(WorldToPlayfield(
                  CellCentre(marker.cell.x), CellCentre(marker.cell.y), marker.cell.z * LEVEL_HEIGHT),
-            CPanelStyle::GREY, size - 1);
+            m_Style.Pixel(CPanelStyle::GREY), size - 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
-        if (IsHere(soldiers[soldier]))
+        if (const SoldierRecord& record = soldiers[soldier]; IsHere(record))
             Mark(m_Camera.PlaceOnPicture(soldier),
-                soldiers[soldier].Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD, size);
+                m_Style.Pixel(record.Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD), size);
+        else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
+        {
+            const PlayerColour& colour = PLAYER_COLOURS[OwnerOf(record)];
+            Mark(m_Camera.PlaceOnPicture(soldier), RgbToPixel16(colour.red, colour.green, colour.blue), size);
+        }
 
     const ScreenPoint corner = m_Camera.Corner();
     const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();

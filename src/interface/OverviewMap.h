@@ -35,7 +35,7 @@ private:
     int PixelsToOne() const; // of the map's picture
     bool IsSeen(const ScreenPoint& at) const;
     void PaintGround();
-    void Mark(const ScreenPoint& at, CPanelStyle::Shade shade, int size) const;
+    void Mark(const ScreenPoint& at, uint16_t pixel, int size) const;
     void PaintUnits() const;
 
     const CPanelStyle& m_Style;

@@ -3,6 +3,7 @@
 #include "devices/ChatLine.h"
 #include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
+#include "devices/SoundEffects.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "services/ByteWriter.h"
@@ -16,26 +17,25 @@ namespace
 
 constexpr size_t LONGEST_LINE = 128;
 constexpr std::string_view LABEL_END = ": ";
+constexpr int VOICES = 4;
 
-struct ChatColour
-{
-    uint8_t red, green, blue;
-};
-constexpr ChatColour CHAT_COLOURS[] = {{73, 122, 210}, {109, 186, 65}, {0, 255, 255}, {255, 156, 84},
-    {246, 144, 151}, {180, 170, 232}, {17, 249, 5}, {255, 255, 0}, {255, 255, 255}};
-
-// Behind the last label's end stands a text's number, byte by byte.
+// Behind the last label's end stands a text's number, and the voice that says it.
 std::string Decode(std::string_view text)
 {
+    constexpr size_t LONGEST_CODE = 3;
     const size_t labelEnd = text.rfind(LABEL_END);
     if (labelEnd == std::string_view::npos || labelEnd < 2)
         return {};
     const std::string_view code = text.substr(labelEnd + LABEL_END.size());
-    if (code.size() > 2)
+    if (code.empty() || code.size() > LONGEST_CODE)
         return {};
-    int number = 0;
-    for (size_t i = code.size(); i-- > 0;)
-        number = number << 8 | static_cast<uint8_t>(code[i]);
+    const auto byte = [&code](size_t place)
+    { return place < code.size() ? static_cast<uint8_t>(code[place]) : 0; };
+    const int number = byte(0) | byte(1) << 8;
+    const int voice = byte(2);
+    const int phrase = number - TEXT_SPEECH_1;
+    if (phrase >= 0 && phrase < CHAT_PHRASES && voice < VOICES && g_pSoundEffects)
+        g_pSoundEffects->Play(FIRST_MULTIPLAYER_VOICE + CHAT_PHRASES * voice + phrase);
     return std::string(text.substr(0, labelEnd + LABEL_END.size())) + NetworkText(number);
 }
 
@@ -150,6 +150,17 @@ void CNetwork::SendChatText(ChatMode mode, std::string_view text)
     ReceiveChatText(message);
 }
 
+// The others read it in their own words, and hear it. A text ends with its first zero byte, so that of the
+// first voice is left out.
+void CNetwork::SayPhrase(int phrase)
+{
+    const int number = TEXT_SPEECH_1 + phrase;
+    std::string code{static_cast<char>(number), static_cast<char>(number >> 8)};
+    if (m_nVoice != 0)
+        code += static_cast<char>(m_nVoice);
+    SendChatText(CHAT_CODED_ALL, code);
+}
+
 void CNetwork::ReceiveChatText(const ChatText& message)
 {
     const bool coded = message.kind == 'a' || message.kind == 't';
@@ -184,14 +195,16 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
     if (g_pDirectInput && g_pDirectInput->m_bTextEntry)
     {
         bottom -= m_lpFont->m_nHeight;
+        const std::string said =
+            g_nChatPhrase == NO_PHRASE ? g_szChatLine + '_' : NetworkText(TEXT_SPEECH_1 + g_nChatPhrase);
         m_lpFont->DrawTextFromTop(
-            0, bottom, m_szPlayerName + std::string(LABEL_END) + g_szChatLine + '_', 255, 255, 255, target);
+            0, bottom, m_szPlayerName + std::string(LABEL_END) + said, 255, 255, 255, target);
     }
     for (const ChatLine& line : m_ChatLines)
     {
         if (line.passesLeft == 0 && !all)
             continue;
-        const ChatColour& colour = CHAT_COLOURS[line.colour];
+        const PlayerColour& colour = PLAYER_COLOURS[line.colour];
         std::string rows = line.text;
         m_lpFont->MeasureWrappedText(rows, target.width, true);
         while (!rows.empty())

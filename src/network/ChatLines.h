@@ -7,6 +7,14 @@ constexpr int CHAT_LINES = 20;
 constexpr uint16_t CHAT_PASSES = 200; // that a new line stays in view
 constexpr uint8_t SYSTEM_COLOUR = 8;  // after the eight players' colours
 
+// What a player says and whoever fights for him can be told by it; the last one is the game's own.
+struct PlayerColour
+{
+    uint8_t red, green, blue;
+};
+inline constexpr PlayerColour PLAYER_COLOURS[] = {{73, 122, 210}, {109, 186, 65}, {0, 255, 255},
+    {255, 156, 84}, {246, 144, 151}, {180, 170, 232}, {17, 249, 5}, {255, 255, 0}, {255, 255, 255}};
+
 enum ChatMode : int32_t
 {
     CHAT_TEAM = 0,
@@ -18,7 +26,7 @@ enum ChatMode : int32_t
 };
 
 // A line as it travels. In a coded one, the bytes behind the last ": " are a network text's number, the
-// lowest first.
+// lowest first, and the voice in which a phrase is heard.
 struct ChatText
 {
     char kind = 'S'; // 'A' and 'T' to all and to the team, 'a' and 't' the same coded, 'S' system

@@ -56,9 +56,7 @@ std::vector<int> Lockstep::GetMissingPlayers() const
     std::vector<int> missing;
     for (int player = 0; player < MAX_PLAYERS; player++)
     {
-        const CommandRing& ring = m_Rings[player];
-        const bool isGone = ring.end && m_nTurn >= *ring.end;
-        if (ring.active && !isGone && !FindFrame(player, m_nTurn))
+        if (m_Rings[player].active && !HasLeft(player) && !FindFrame(player, m_nTurn))
             missing.push_back(player);
     }
     return missing;
@@ -70,19 +68,15 @@ const CommandFrame& Lockstep::GetFrame(int player) const
     return frame ? frame->frame : EMPTY_FRAME;
 }
 
-bool Lockstep::IsLeaving(int player) const
+bool Lockstep::HasLeft(int player) const
 {
     const CommandRing& ring = m_Rings[player];
-    return ring.active && ring.end && *ring.end == m_nTurn;
+    return ring.active && ring.end && m_nTurn >= *ring.end;
 }
 
 int Lockstep::GetHost() const
 {
-    const auto isHere = [this](int player)
-    {
-        const CommandRing& ring = m_Rings[player];
-        return ring.active && !(ring.end && m_nTurn >= *ring.end);
-    };
+    const auto isHere = [this](int player) { return m_Rings[player].active && !HasLeft(player); };
     int host = 0;
     while (host < MAX_PLAYERS - 1 && !isHere(host))
         host++;

@@ -52,8 +52,8 @@ public:
     // --- A turn: once nobody is missing, every player's frame can be carried out; then EndTurn.
     std::vector<int> GetMissingPlayers() const;
     const CommandFrame& GetFrame(int player) const;
-    bool IsLeaving(int player) const; // his soldiers fall on this turn
-    int GetHost() const;              // whose orders for all count: after the host the lowest number
+    bool HasLeft(int player) const; // nobody leads his soldiers any more
+    int GetHost() const;            // whose orders for all count: after the host the lowest number
     // Somebody has played two turns more than this machine.
     bool IsBehind() const;
     // Closes the turn and answers the local player's next frame, to be sent.

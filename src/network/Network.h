@@ -81,6 +81,7 @@ public:
 
     // Says a typed line, or carries it out when it starts with a slash of either kind.
     void SendChatText(ChatMode mode, std::string_view text);
+    void SayPhrase(int phrase); // to all; from 0, of those that are recorded
     void ReceiveChatText(const ChatText& message);
     void ClearChatLines() { m_ChatLines.fill({}); }
     // Once a pass: from the target's bottom upwards, the newest line lowest. Old lines are left out unless
@@ -112,6 +113,9 @@ public:
     // Before a turn of several players: waits until everybody's commands are there. False when the program or
     // the session ends meanwhile.
     bool WaitForFrames();
+    bool HasLeft(int player) const; // the mission, on this turn or before
+    // What nobody in particular has to decide is for one machine alone: the host's.
+    bool DecidesForAll() const;
 
     // The commands that are due, from 0 on; null behind the last.
     const CommandRecord* GetCommand(int player, int number) const;
@@ -140,6 +144,7 @@ public:
 
     std::array<ChatLine, CHAT_LINES> m_ChatLines{}; // the newest first
     std::string m_szPlayerName = "Player";          // stands before what this player says
+    int m_nVoice = 0;                               // 0 to 3, in which the others hear this player
     uint32_t m_nChatTarget = 0;                     // 0 to 3, chosen by a command
 
     std::vector<std::string> m_lpTexts; // read them through NetworkText

@@ -108,3 +108,13 @@ void CNetwork::TakeFrames()
             { return !MayPlayerGive(command, player == lockstep.GetHost()); });
     }
 }
+
+bool CNetwork::HasLeft(int player) const
+{
+    return IsSessionOpen() && m_pSession->GetLockstep().HasLeft(player);
+}
+
+bool CNetwork::DecidesForAll() const
+{
+    return !IsSessionOpen() || m_pSession->GetLockstep().GetHost() == m_nLocalPlayer;
+}

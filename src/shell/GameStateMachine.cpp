@@ -86,7 +86,10 @@ void CGameStateMachine::GameStateTick()
     {
         ChatMessage message;
         while (g_pDirectInput->TakeChatMessage(message))
-            g_lpNetwork->SendChatText(message.request == 1 ? CHAT_ALL : CHAT_TEAM, message.text);
+            if (message.phrase != NO_PHRASE)
+                g_lpNetwork->SayPhrase(message.phrase);
+            else
+                g_lpNetwork->SendChatText(message.request == 1 ? CHAT_ALL : CHAT_TEAM, message.text);
         m_Session.ReceiveMessages();
     }
     CountPass(m_pMission && m_pMission->IsReplayPaused());
@@ -344,7 +347,7 @@ void CGameStateMachine::RunMission()
         ClearPlaylist();
         break;
     case MISSION_TO_MENU:
-        ResetInputFlags(g_nReplayMode != 0);
+        ResetInputFlags(g_nReplayMode != 0 || m_Session.IsOpen());
         if (g_nReplayMode != 0)
             break; // a replay cannot be stopped for it
         ChangeState(STATE_INGAME_MENU);
@@ -423,6 +426,8 @@ void CGameStateMachine::ReturnFromReplay()
 
 void CGameStateMachine::RunInGameMenu()
 {
+    if (ReturnToFrontEnd(0))
+        return;
     if (m_Session.IsOpen() && m_Session.HaveMenusClosed())
     {
         LeaveInGameMenu();
@@ -446,6 +451,10 @@ void CGameStateMachine::RunInGameMenu()
         WaitForMouseButtons();
         LeaveInGameMenu();
         m_pMission->PostEnd(1);
+        break;
+    case MENU_LEAVE_FRIENDS:
+        LeaveInGameMenu();
+        m_Session.Leave();
         break;
     case SCREEN_TO_TITLE:
         ReturnToFrontEnd(result);

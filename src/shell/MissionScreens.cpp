@@ -125,8 +125,6 @@ public:
     bool IsReplayPaused() const override { return m_bReplayStands; }
     void PostEnd(int32_t choice) override
     {
-        if (IsLedByHost())
-            return g_lpNetwork->m_pSession->CloseSession(); // for everybody else it goes on
         g_lpNetwork->PostCommand(COMMAND_END_MISSION, {static_cast<uint16_t>(choice)});
     }
     void FinishMission() override

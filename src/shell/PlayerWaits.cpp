@@ -59,9 +59,11 @@ void CGameStateMachine::WaitForReadyPlayers()
 
 void CGameStateMachine::WaitForSquads()
 {
-    if (!ReturnToFrontEnd(0) &&
-        HaveAll([](const SessionPlayer& player) { return player.isAwaitedWithSquad; }))
-        ChangeState(STATE_BUILD_HQ);
+    if (ReturnToFrontEnd(0) ||
+        !HaveAll([](const SessionPlayer& player) { return player.isAwaitedWithSquad; }))
+        return;
+    m_Session.BringSquadsHome();
+    ChangeState(STATE_BUILD_HQ);
 }
 
 void CGameStateMachine::WaitForGameState()

@@ -1,6 +1,7 @@
 #include "shell/SessionLink.h"
 
-#include "campaign/SharedCampaign.h"
+#include "campaign/SharedResults.h"
+#include "mission/location/Location.h"
 #include "network/Network.h"
 #include "network/Session.h"
 
@@ -18,6 +19,7 @@ int32_t SessionLink::GetGameType() const
 
 void SessionLink::ReceiveMessages()
 {
+    g_lpNetwork->m_pSession->m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
     g_lpNetwork->m_pSession->ReceiveMessages();
 }
 
@@ -54,6 +56,21 @@ void SessionLink::SendSquadRecords()
     SendSquadHome();
 }
 
+void SessionLink::BringSquadsHome()
+{
+    ComeHomeTogether();
+}
+
+void SessionLink::RequestGameState()
+{
+    AskForResults();
+}
+
+bool SessionLink::HasGameState() const
+{
+    return HasResults();
+}
+
 void SessionLink::DropPlayer(uint32_t id)
 {
     g_lpNetwork->m_pSession->DropPlayer(id);
@@ -65,4 +82,9 @@ bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
     for (const SessionPlayer& player : awaited)
         text += player.name + "\r";
     return g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+}
+
+void SessionLink::Leave()
+{
+    g_lpNetwork->m_pSession->CloseSession();
 }

@@ -28,6 +28,7 @@ public:
     // Asked only in a session.
     virtual std::vector<SessionPlayer> GetPlayers() const;
     virtual void DropPlayer(uint32_t id);
+    virtual void Leave();
     // One pass of a box that names whom everybody waits for; true once the player chose to go on without
     // them.
     virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
@@ -47,8 +48,9 @@ public:
 
     // After it: the squads come home, and the host's state of the game is everybody's.
     virtual void SendSquadRecords();
-    virtual void RequestGameState() {}
-    virtual bool HasGameState() const { return true; }
+    virtual void BringSquadsHome(); // once nobody is awaited
+    virtual void RequestGameState();
+    virtual bool HasGameState() const;
 
 private:
     bool m_bWasOpen = false;

@@ -8,6 +8,7 @@
 #include "campaign/Roster.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
+#include "network/Network.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/StrategicScreen.h"
 #include "strategic/TypedText.h"
@@ -122,7 +123,8 @@ void EquipmentPage::Update(const HqMouse& mouse)
             TakeFromStock(*stock, mouse.shift);
             break;
         }
-    if (!m_bTyping && g_pDirectInput->WasKeyStruck(SCAN_RETURN) && MarkedRow() != -1)
+    const bool opensChat = g_lpNetwork->IsSessionOpen();
+    if (!m_bTyping && !opensChat && g_pDirectInput->WasKeyStruck(SCAN_RETURN) && MarkedRow() != -1)
         TakeFromStock(m_Stock[MarkedRow()], mouse.shift);
     for (int field = 0; field < KIT_FIELDS; field++)
     {
@@ -132,7 +134,7 @@ void EquipmentPage::Update(const HqMouse& mouse)
         m_nFirstColumn += mouse.wheel;
         if (mouse.leftPressed)
             GiveBack(*group, mouse.shift);
-        else if (mouse.rightPressed)
+        else if (mouse.rightPressed && !m_Hq.IsHostsAffair())
         {
             PlayClick();
             AssignQuickSlot(m_nMember, group->item);
@@ -184,6 +186,8 @@ void EquipmentPage::TakeFromStock(const StockRow& row, bool many)
             return m_Hq.Refuse("That was the last one.");
         return ShowFile(row.item, true);
     }
+    if (m_Hq.IsHostsAffair())
+        return;
     if (GiveFromStock(m_nMember, row.item, many) == 0)
         return m_Hq.Refuse(WhyNot(row));
     m_nGivenPass = m_Hq.Pass();
@@ -203,6 +207,8 @@ std::string EquipmentPage::WhyNot(const StockRow& row) const
 
 void EquipmentPage::GiveBack(const KitGroup& group, bool many)
 {
+    if (m_Hq.IsHostsAffair())
+        return;
     if (HandBack(m_nMember, group.item, many) == 0)
         return m_Hq.Refuse("Everybody keeps this one.");
     PlayClick();
@@ -303,6 +309,8 @@ bool EquipmentPage::CanPress(HqAction action) const
 
 void EquipmentPage::StartTyping()
 {
+    if (m_Hq.IsHostsAffair())
+        return;
     PlayClick();
     m_bTyping = true;
     m_szTyped = g_lpCharacterDatabase->GetMemberById(m_nMember + 1)->m_szNickname;

@@ -212,7 +212,7 @@ void MissionPanel::Update(const HqMouse& mouse)
 
 void MissionPanel::Toggle(size_t row)
 {
-    if (row >= m_Members.size() || IsLastBattle(m_nSlot))
+    if (row >= m_Members.size() || IsLastBattle(m_nSlot) || m_Hq.IsHostsAffair())
         return;
     const int member = m_Members[row];
     const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
@@ -227,8 +227,8 @@ void MissionPanel::Toggle(size_t row)
 
 void MissionPanel::Press(int button)
 {
-    if (button == GO && IsLedByHost())
-        return m_Hq.Refuse("The host decides where everybody goes.");
+    if (button != CANCEL && m_Hq.IsHostsAffair())
+        return;
     if (button == GO && !CanGo())
         return m_Hq.Refuse(
             "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.");
@@ -309,7 +309,7 @@ void MissionPanel::Draw(CityPicture& city) const
     for (int button = 0; button < BUTTONS; button++)
     {
         const ScreenRect spot = ButtonPlace(button);
-        const bool isDark = button == GO && !CanGo();
+        const bool isDark = (button == GO && !CanGo()) || (button != CANCEL && IsLedByHost());
         const bool isLit = !isDark && (mouse.IsOver(spot) || (button == GO && m_Hq.IsBlinkOn()));
         const SpriteFrame* const picture = m_Hq.m_Graphics.Get(BUTTON_ROWS[button].lit);
         if (picture)

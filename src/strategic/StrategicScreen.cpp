@@ -25,6 +25,7 @@
 #include "strategic/OptionsPage.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 #include <utility>
 
@@ -48,6 +49,21 @@ int NumberOfAnimation(HqAction action)
 int32_t Today()
 {
     return g_lpGameState->m_nStrategicClock / DAY;
+}
+
+constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
+
+// Why friends have to leave a button alone; empty when it is free.
+std::string_view FindObjection(HqAction action)
+{
+    constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
+    constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower,
+        HqAction::EverybodyAsRemembered, HqAction::KitForEverybody, HqAction::RememberKit,
+        HqAction::AsRemembered, HqAction::TakeOff, HqAction::Order};
+    if (g_lpNetwork->IsSessionOpen() && std::ranges::find(OTHER_GAMES, action) != OTHER_GAMES.end())
+        return "While friends play together, nobody loads another game.";
+    return IsLedByHost() && std::ranges::find(FOR_HOST, action) != FOR_HOST.end() ? HOST_DECIDES
+                                                                                  : std::string_view();
 }
 
 std::string TimeText(int32_t clock)
@@ -95,7 +111,7 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
     ChooseSounds();
     m_Sounds.SetAmbientList(&m_AmbientSounds);
-    if (entry.isLoaded)
+    if (entry.isLoaded && !IsLedByHost()) // whose campaign this player has not kept yet
         m_nSavedDay = Today();
     // Nobody's days may fly by before he has looked around.
     g_lpCampaign->m_nClockSpeed = std::min(g_lpCampaign->m_nClockSpeed, SPEEDS[1]);
@@ -112,7 +128,7 @@ CStrategicScreen::~CStrategicScreen()
 
 HqResult CStrategicScreen::Run()
 {
-    if (m_Entry.isLaunchDue)
+    if (m_Entry.isLaunchDue && !g_lpNetwork->IsSessionOpen())
         return Launch();
     if (const HqResult result = FollowFriends(); result != HQ_STAY)
         return result;
@@ -147,9 +163,10 @@ HqResult CStrategicScreen::FollowFriends()
     if (!g_lpNetwork->IsSessionOpen())
         return HQ_STAY;
     const bool isQuiet = !m_News.IsOpen() && !Page().StopsTime();
-    g_pDirectInput->m_bChatAllowed = isQuiet; // Return first answers what is open
+    // Return first answers what is open.
+    g_pDirectInput->m_bChatAllowed = !m_News.IsOpen() && !Page().TakesEscape() && !Page().TakesKeys();
     // Whatever a mission has changed, the host's campaign counts.
-    if (m_nPass == 0 && g_lpNetwork->m_pSession->IsHost())
+    if (m_nPass == 0 && g_lpNetwork->m_pSession->IsHost() && !IsSharedLaunchPrepared())
         SendCampaign();
     switch (FollowSharedCampaign(isQuiet))
     {
@@ -240,6 +257,8 @@ bool CStrategicScreen::CanPress(const HqButton& button) const
     // News can be read or left alone with the whole campaign, but not put aside.
     if (m_News.IsOpen())
         return button.action == HqAction::Leave;
+    if (!FindObjection(button.action).empty())
+        return false;
     return button.screen == EVERY_SCREEN || Page().CanPress(button.action);
 }
 
@@ -258,6 +277,8 @@ void CStrategicScreen::UpdateButtons(HqMouse& mouse)
     mouse.leftPressed = false;
     if (CanPress(*button))
         Press(*button, mouse);
+    else if (const std::string_view objection = FindObjection(button->action); !objection.empty())
+        Refuse(objection);
     else
         PlayRefusal();
 }
@@ -330,7 +351,7 @@ void CStrategicScreen::ShowSubScreen(SubScreen screen)
 
 void CStrategicScreen::ShowFile(int group, int index, bool order)
 {
-    static_cast<FilesPage&>(*m_Pages[FILES_SCREEN]).Ask({group, index, order});
+    static_cast<FilesPage&>(*m_Pages[FILES_SCREEN]).Ask({group, index, order && !IsLedByHost()});
     ShowSubScreen(FILES_SCREEN);
 }
 
@@ -354,6 +375,19 @@ void CStrategicScreen::ChooseSounds()
 
 // --- Words
 
+bool CStrategicScreen::IsHostsAffair()
+{
+    if (IsLedByHost())
+        Refuse(HOST_DECIDES);
+    return IsLedByHost();
+}
+
+std::string CStrategicScreen::TipOf(const HqButton& button) const
+{
+    const std::string_view objection = FindObjection(button.action);
+    return Page().TipOf(button) + (objection.empty() ? "" : "\r") + std::string(objection);
+}
+
 void CStrategicScreen::Refuse(std::string_view reason)
 {
     PlayRefusal();
@@ -364,7 +398,13 @@ void CStrategicScreen::Tell(std::string_view text)
 {
     constexpr int PASSES = 80;
     m_szTold = text;
-    m_nToldPasses = PASSES;
+    if (!g_lpNetwork->IsSessionOpen())
+    {
+        m_nToldPasses = PASSES;
+        return;
+    }
+    std::ranges::replace(m_szTold, '\r', ' ');
+    g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, m_szTold);
 }
 
 void CStrategicScreen::TellWhatIsMissing(std::span<const int> members)
@@ -411,7 +451,7 @@ void CStrategicScreen::Draw(const HqMouse& mouse) const
     if (m_News.IsOpen())
         m_News.Draw();
     else if (button && g_pDirectInput->IsMouseIdle() && button->action != static_cast<HqAction>(m_nSubScreen))
-        if (const std::string tip = Page().TipOf(*button); !tip.empty())
+        if (const std::string tip = TipOf(*button); !tip.empty())
             m_Drawing.DrawTooltip(mouse.x, mouse.y - 30, tip);
     g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame(button && CanPress(*button)));
     g_pDirectInput->SetCursorHotSpot(0, 0);
@@ -440,7 +480,8 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             m_Drawing.Text(place.left + 3, (place.top + place.bottom) / 2 - 6,
                 m_Drawing.m_Small.Cut(words, place.Width() - 6), m_Drawing.m_Small);
         }
-        if (button.screen != EVERY_SCREEN && !Page().CanPress(button.action))
+        if (!FindObjection(button.action).empty() ||
+            (button.screen != EVERY_SCREEN && !Page().CanPress(button.action)))
             DarkenRect16(place.left, place.top, place.Width(), place.Height());
         if (!isLit)
             continue;
@@ -472,6 +513,14 @@ void CStrategicScreen::DrawClock() const
     }
 }
 
+// What friends have said is covered by a hint only while the pointer rests, and not while it is new.
+static bool IsChatShown()
+{
+    constexpr int UNREAD = CHAT_PASSES - 80;
+    return g_lpNetwork->IsSessionOpen() && (!g_pDirectInput->IsMouseIdle() || g_pDirectInput->m_bTextEntry ||
+                                               g_lpNetwork->m_ChatLines.front().passesLeft > UNREAD);
+}
+
 // What lies under the pointer, or what was just refused.
 void CStrategicScreen::DrawLines(const HqMouse& mouse) const
 {
@@ -481,18 +530,16 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
     else if (m_News.IsOpen())
         text = "Read the news first: click on it, or press Return.";
     else if (const HqButton* const button = ButtonAt(mouse.x, mouse.y))
-        text = Page().TipOf(*button);
+        text = TipOf(*button);
     else
         text = Page().Describe(mouse.x, mouse.y);
     if (const SpriteFrame* const frame = m_Graphics.Get(HqPicture::OverlaySmall))
         BlitFrameToBackBuffer(LINES.left, LINES.top, frame);
     else
         m_Drawing.Panel(LINES);
+    if (IsChatShown())
+        return g_lpNetwork->DrawChatLines(
+            BackBuffer().Part(LINES.left + 6, LINES.top + 3, LINES.Width() - 12, LINES.Height() - 4), true);
     m_Drawing.m_Small.MeasureWrappedText(text, LINES.Width() - 12, true);
     m_Drawing.Text(LINES.left + 6, LINES.top + 3, text, m_Drawing.m_Small);
-    if (text.empty() && g_lpNetwork->IsSessionOpen())
-        g_lpNetwork->DrawChatLines(
-            SurfaceLock(BACK_BUFFER)
-                .Part(LINES.left + 6, LINES.top + 3, LINES.Width() - 12, LINES.Height() - 6),
-            true);
 }

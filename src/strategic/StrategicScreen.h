@@ -42,6 +42,8 @@ public:
     // Opens what a TextLink of that group and index leads to, with its order panel if there is one.
     void ShowFile(int group, int index, bool order = false);
     void Finish(HqResult result) { m_nResult = result; } // with this pass
+    // True, after telling him so, when a guest is about to change what only his host may.
+    bool IsHostsAffair();
     // Why something does not go, in the three lines at the bottom.
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
@@ -68,6 +70,7 @@ private:
     bool IsThere(const HqButton& button) const;
     bool IsStruck(const HqButton& button) const;
     bool CanPress(const HqButton& button) const;
+    std::string TipOf(const HqButton& button) const;
     void Press(const HqButton& button, const HqMouse& mouse);
     void SetSpeed(int32_t speed);
     void ChangeSpeed(int steps);

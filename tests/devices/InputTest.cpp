@@ -352,6 +352,31 @@ TEST_F(InputTest, TheChatLineOpensAndClosesWithReturn)
     PassAt(200);
     EXPECT_FALSE(m_Input.m_bTextEntry);
     EXPECT_FALSE(m_Input.TakeChatMessage(message));
+
+    // So does Escape, whatever was typed.
+    Tap(SCAN_RETURN, KEY_RETURN, '\r');
+    Tap(SCAN_H, 'H', 'h');
+    Tap(SCAN_ESCAPE, KEY_ESCAPE, 27);
+    PassAt(250);
+    EXPECT_FALSE(m_Input.m_bTextEntry);
+    EXPECT_FALSE(m_Input.TakeChatMessage(message));
+    EXPECT_FALSE(m_Input.WasKeyStruck(SCAN_ESCAPE)) << "it has had its effect";
+}
+
+TEST_F(InputTest, PhrasesAreLeafedThroughInTheChatLine)
+{
+    m_Input.m_bChatAllowed = m_Input.m_bInSession = true;
+    Tap(SCAN_RETURN, KEY_RETURN, '\r');
+    for (const auto& [scanCode, key] : {std::pair{SCAN_DOWN, KEY_DOWN}, {SCAN_UP, KEY_UP}, {SCAN_UP, KEY_UP}})
+        Tap(scanCode, key, 0);
+    PassAt(50);
+    EXPECT_EQ(g_nChatPhrase, CHAT_PHRASES - 1) << "the last one is above the typed line";
+    Tap(SCAN_RETURN, KEY_RETURN, '\r');
+    PassAt(100);
+    ChatMessage message;
+    ASSERT_TRUE(m_Input.TakeChatMessage(message));
+    EXPECT_EQ(message.phrase, CHAT_PHRASES - 1);
+    EXPECT_EQ(g_nChatPhrase, NO_PHRASE);
 }
 
 TEST(ChatLineTest, EditsAtTheCaretAndRefusesWhatDoesNotFit)

@@ -104,3 +104,15 @@ TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
              &SoldierState::SettingB, &SoldierState::SettingE})
         EXPECT_EQ(Soldier(1).*setting, told.*setting);
 }
+
+TEST_F(SquadResultsTest, WhoLeavesHisFriendsLosesHisSoldiers)
+{
+    m_pGame->m_Kits[1].m_nOwner = m_pGame->m_Kits[3].m_nOwner = 1;
+    for (int turn = 0; turn < 4; turn++)
+    {
+        Squad().KillSoldiersOfPlayer(1);
+        Run(1);
+    }
+    for (const int member : {0, 1, 2, 3})
+        EXPECT_EQ(m_pGame->m_Kits[member].m_nStatus, member % 2 == 1 ? STATUS_DEAD : STATUS_ON_MISSION);
+}

@@ -33,7 +33,7 @@ TEST_F(ChatTest, FindsTextsByNumberInAllFiles)
 {
     EXPECT_EQ(NetworkText(TEXT_GAME_NAME), "Name of the game");
     EXPECT_EQ(NetworkText(TEXT_KEEP_REPLAYS), "Keep replays");
-    EXPECT_EQ(NetworkText(TEXT_SPEECH_1), "Follow me.");
+    EXPECT_EQ(NetworkText(TEXT_SPEECH_1), "Acknowledged.");
     EXPECT_EQ(NetworkText(TEXT_COMMAND_QUIT), "quit");
     EXPECT_EQ(NetworkText(TEXT_MESSAGE_10), "I have to go.");
     for (const int number : {-1, 23, 450, 1 << 30})
@@ -65,12 +65,12 @@ TEST_F(ChatTest, ReadsCodedLinesWithoutTrustingThem)
 {
     const std::string code = {static_cast<char>(TEXT_SPEECH_1 & 255), static_cast<char>(TEXT_SPEECH_1 >> 8)};
     m_Network.ReceiveChatText({'a', 3, "Bea: " + code});
-    EXPECT_EQ(m_Network.m_ChatLines.front().text, "Bea: Follow me.");
+    EXPECT_EQ(m_Network.m_ChatLines.front().text, "Bea: Acknowledged.");
     EXPECT_EQ(m_Network.m_ChatLines.front().kind, LINE_ALL);
 
     m_Network.ReceiveChatText({'t', 3, "no label"});
     m_Network.ReceiveChatText({'t', 3, ""});
-    EXPECT_EQ(m_Network.m_ChatLines.front().text, "Bea: Follow me.");
+    EXPECT_EQ(m_Network.m_ChatLines.front().text, "Bea: Acknowledged.");
 
     m_Network.ReceiveChatText({'t', 200, "Bea: \xFF\xFF"});
     EXPECT_EQ(m_Network.m_ChatLines.front().text, "Bea: ");

@@ -32,7 +32,7 @@ public:
         m_Hash.Add(lockstep.GetHost());
         for (int player = 0; player < MAX_PLAYERS; player++)
         {
-            m_Hash.Add(lockstep.IsLeaving(player));
+            m_Hash.Add(lockstep.HasLeft(player));
             for (const CommandRecord& command : ReadFrame(lockstep.GetFrame(player)))
                 m_Hash.Add(player, command.type, command.operands[0], command.operands[1]);
         }

@@ -80,6 +80,9 @@ public:
     {
         std::erase_if(m_Players, [id](const SessionPlayer& player) { return player.id == id; });
     }
+    void Leave() override { m_bReturn = true; }
+    void BringSquadsHome() override {}
+    void RequestGameState() override {}
     bool HasGameState() const override { return false; }
 
     bool m_bOpen = false;

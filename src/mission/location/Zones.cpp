@@ -187,8 +187,14 @@ void CLocation::DeployCreatures()
 void CLocation::ChooseLeadUnit()
 {
     const std::span<const SoldierRecord> soldiers = m_pSquad->Soldiers();
-    const auto first = std::ranges::find_if(soldiers, [](const SoldierRecord& soldier)
-        { return soldier.SoldierKind == SOLDIER_OWN && soldier.Present != 0 && soldier.Dead == 0; });
+    const auto findFirst = [&soldiers](SoldierKind kind)
+    {
+        return std::ranges::find_if(soldiers, [kind](const SoldierRecord& soldier)
+            { return soldier.SoldierKind == kind && soldier.Present != 0 && soldier.Dead == 0; });
+    };
+    // Whoever has lost all his own watches how his friends fare.
+    const auto own = findFirst(SOLDIER_OWN);
+    const auto first = own == soldiers.end() ? findFirst(SOLDIER_ALLY) : own;
     m_nLeadUnit = first == soldiers.end() ? -1 : static_cast<int32_t>(first - soldiers.begin());
     if (m_lpView && m_nLeadUnit != -1)
         m_lpView->ShowUnit(m_nLeadUnit);

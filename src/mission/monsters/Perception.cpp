@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -195,7 +196,8 @@ int CMonster::CountSoldierTeam(int sprite)
 {
     const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
     const int index = g_lpPlayerCharacter->FindBySprite(sprite);
-    if (index == -1 || !soldiers[index].Selected)
+    // What several players have selected says nothing about who goes together.
+    if (index == -1 || !soldiers[index].Selected || g_lpNetwork->IsSessionOpen())
         return 0;
     int count = 0;
     for (int leader = 0; leader < std::ssize(soldiers); leader++)

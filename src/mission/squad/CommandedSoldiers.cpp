@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
+#include "network/Network.h"
 
 // The others have no will of their own, or are not there.
 bool TakesOrders(const SoldierRecord& soldier)
@@ -21,6 +22,12 @@ uint32_t ThoseWhoTakeOrders(uint32_t units)
 int OwnerOf(const SoldierRecord& soldier)
 {
     return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
+}
+
+bool IsLedFromHere(const SoldierRecord& soldier)
+{
+    return soldier.SoldierKind == SOLDIER_OWN ||
+           (soldier.SoldierKind == SOLDIER_COMPANION && g_lpNetwork->DecidesForAll());
 }
 
 uint32_t UnitsLedBy(int player)

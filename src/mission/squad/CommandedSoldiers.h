@@ -24,6 +24,8 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
 
 uint32_t UnitsLedBy(int player);           // a bit each; a companion follows everybody
 int OwnerOf(const SoldierRecord& soldier); // the player who leads it
+// This machine decides for it, and tells all others.
+bool IsLedFromHere(const SoldierRecord& soldier);
 
 // Where one stands on the floor that a command names.
 CellPoint StandingCell(int x, int y, int floor);

@@ -2,12 +2,13 @@
 
 #include "display/Font.h"
 #include "display/PixelFormat.h"
-#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/CommandedSoldiers.h"
+#include "network/ChatLines.h"
 #include "services/Memory.h"
 
 #include <algorithm>
 
-static FramePtr DrawLabel(const CFont& font, std::string_view name)
+static FramePtr DrawLabel(const CFont& font, std::string_view name, const PlayerColour& colour)
 {
     const int width = font.GetTextWidth(name), height = font.m_nHeight;
     if (width <= 0 || height <= 0)
@@ -17,12 +18,13 @@ static FramePtr DrawLabel(const CFont& font, std::string_view name)
     label->storedWidth = static_cast<uint16_t>(width);
     label->height = static_cast<uint16_t>(height);
     std::fill_n(label->Pixels(), pixels, TRANSPARENT_PIXEL);
-    font.DrawText(0, font.m_nBaseline, name, 255, 0, 255, ViewOf(label.get())); // the font's own colours
+    font.DrawText(0, font.m_nBaseline, name, colour.red, colour.green, colour.blue, ViewOf(label.get()));
     return label;
 }
 
 void MakeNameLabels()
 {
+    constexpr PlayerColour COLOURS_OF_FONT{255, 0, 255};
     const CColourFont plain("data\\graphics\\16-bit\\fonts\\10ptveroutline.spr");
     const CColourFont highlighted("data\\graphics\\16-bit\\fonts\\10ptverhilite.spr");
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
@@ -31,8 +33,11 @@ void MakeNameLabels()
             continue;
         soldier.NameLabelWidth =
             std::max(plain.GetTextWidth(soldier.ShortName), highlighted.GetTextWidth(soldier.ShortName));
-        soldier.NameLabel = DrawLabel(plain, soldier.ShortName);
-        soldier.NameLabelHilite = DrawLabel(highlighted, soldier.ShortName);
+        // Whether a friend has selected his soldiers is his affair.
+        const bool isFriends = soldier.SoldierKind == SOLDIER_ALLY;
+        const PlayerColour& colour = isFriends ? PLAYER_COLOURS[OwnerOf(soldier)] : COLOURS_OF_FONT;
+        soldier.NameLabel = DrawLabel(plain, soldier.ShortName, colour);
+        soldier.NameLabelHilite = DrawLabel(isFriends ? plain : highlighted, soldier.ShortName, colour);
     }
 }
 

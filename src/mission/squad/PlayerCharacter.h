@@ -247,6 +247,9 @@ public:
     bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
     void KnockBack(int soldier, float heading, int ignoredSprite);
     void KillSoldier(int soldier);
+    // Nobody leads them any more: they fall wherever they can be reached.
+    void KillSoldiersOfPlayer(int player);
+    void KillSoldiersOfDroppedPlayers();
     void DetonatePendingBlasts(int soldier);
 
     // --- Powers: see PowerTable.h

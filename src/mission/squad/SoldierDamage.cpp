@@ -5,6 +5,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/objective/SquadVehicle.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Explosions.h"
@@ -119,6 +120,22 @@ void CPlayerCharacter::RequestDeath(int soldier, int attacker)
 }
 
 // --- Death.
+
+void CPlayerCharacter::KillSoldiersOfPlayer(int player)
+{
+    constexpr int MORTAL = 100000;
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (const SoldierRecord& record = m_Soldiers[soldier];
+            record.IsInPlay() && IsPlayersSoldier(record.SoldierKind) && OwnerOf(record) == player)
+            TakeDamage(soldier, MORTAL, 0, -1);
+}
+
+void CPlayerCharacter::KillSoldiersOfDroppedPlayers()
+{
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (g_lpNetwork->HasLeft(player))
+            KillSoldiersOfPlayer(player);
+}
 
 void CPlayerCharacter::KillSoldier(int soldier)
 {

@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/CarriedItems.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
@@ -52,7 +53,7 @@ void CPlayerCharacter::PostEndOfKneeling(int soldier) const
 
 void CPlayerCharacter::OfferThings(int soldier) const
 {
-    if (!IsLedFromHere(m_Soldiers[soldier].SoldierKind))
+    if (!IsLedFromHere(m_Soldiers[soldier]))
         return;
     TurnView* const view = g_lpLocation->m_lpView;
     const bool isPack = m_Soldiers[soldier].CurrentAction == ACTION_TAKE_TO_INVENTORY;
@@ -94,7 +95,7 @@ void CPlayerCharacter::RaiseForgottenSoldiers()
         if (record.CurrentAction != ACTION_SEARCH_FOUND)
             ReturnFinds(soldier); // a blow has ended the search
         int& turns = m_TurnsForgotten[soldier];
-        const bool isForgotten = record.Present && IsLedFromHere(record.SoldierKind) && IsKneeling(soldier) &&
+        const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
                                  !(view && view->IsUnitPanelOpen(soldier));
         turns = isForgotten ? turns + 1 : 0;
         if (turns == LONGEST)

@@ -32,11 +32,6 @@ constexpr bool IsDouble(int32_t kind)
     return kind == SOLDIER_SHADOW || kind == SOLDIER_SHADOW_OF_ALLY;
 }
 constexpr int PLACES_TO_DOUBLE = 4; // in the squad
-// This machine decides for it, and tells all others.
-constexpr bool IsLedFromHere(int32_t kind)
-{
-    return kind == SOLDIER_OWN || kind == SOLDIER_COMPANION;
-}
 
 enum SoldierSpeciality : int32_t
 {

@@ -3,6 +3,7 @@
 #include "map/RouteFinder.h"
 #include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "render/Sprite.h"
@@ -434,7 +435,7 @@ void CPlayerCharacter::ShowDestinationMarker(int soldier, const CellPoint& cell)
 {
     constexpr float BELOW_ALL = -1e10F;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!IsLedFromHere(record.SoldierKind))
+    if (!IsLedFromHere(record))
         return;
     if (Cell(soldier) == cell)
     {

@@ -234,6 +234,13 @@ void CPlayerCharacter::FireOneShot(int soldier)
     }
 }
 
+// Neither the ground nor anybody who could step aside.
+static bool IsThing(int targetKind)
+{
+    return !IsUnitTarget(targetKind) && targetKind != EVENT_CLASS_CREATURE_UNCREDITED &&
+           targetKind != EVENT_CLASS_GROUND;
+}
+
 bool CPlayerCharacter::RollHit(int soldier) const
 {
     constexpr int NIGHT = 3;
@@ -260,7 +267,8 @@ bool CPlayerCharacter::RollHit(int soldier) const
         if (distance < WeaponReach(record.WeaponRange) / 2)
             add(20);
     }
-    else if (!FindHitRow(record.FireTargetKind).canBeMissed)
+    else if (!FindHitRow(record.FireTargetKind).canBeMissed ||
+             (g_lpNetwork->IsSessionOpen() && IsThing(record.FireTargetKind)))
         return true;
     if (const int itemClass = ItemInHand(record).ItemClass;
         itemClass <= 4 && IsSkilledWith(record, itemClass))

@@ -66,10 +66,13 @@ void Deselect(SoldierRecord& soldier)
         g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
 }
 
-void DeselectOwnersUnits(int owner)
+// A choice of his own does away with what the player had selected before, the companion included.
+void DeselectBefore(const SoldierRecord& chosen)
 {
+    const bool isCompanion = chosen.SoldierKind == SOLDIER_COMPANION;
+    const int player = isCompanion ? g_lpNetwork->m_nExecutingPlayer : OwnerOf(chosen);
     for (SoldierRecord& soldier : Soldiers())
-        if (soldier.Selected && OwnerOf(soldier) == owner)
+        if (soldier.Selected && (soldier.SoldierKind == SOLDIER_COMPANION || OwnerOf(soldier) == player))
             Deselect(soldier);
 }
 
@@ -108,7 +111,7 @@ void SelectUnit(const CommandRecord& command)
     else
     {
         if (!adds)
-            DeselectOwnersUnits(OwnerOf(soldier));
+            DeselectBefore(soldier);
         Select(soldier);
     }
     g_lpPlayerCharacter->OnSoldierSelected(unit);
@@ -132,7 +135,7 @@ void SelectFramed(const CommandRecord& command)
     if (framed == 0)
         return;
     if ((units & ADDS) == 0)
-        DeselectOwnersUnits(OwnerOf(Soldiers()[std::countr_zero(framed)]));
+        DeselectBefore(Soldiers()[std::countr_zero(framed)]);
     ForAll(framed, [](int unit) { Select(Soldiers()[unit]); });
 }
 

@@ -75,6 +75,7 @@ TickResult StepTurn()
     g_lpMessageBanners->Update();
     location.BuildOccupancyGrid();
     g_lpMonster->ProcessMonsters();
+    g_lpPlayerCharacter->KillSoldiersOfDroppedPlayers();
     g_lpPlayerCharacter->Update();
     g_lpWorldItems->ExpireDroppedItems();
     location.UpdateMapMarkers();

@@ -1,0 +1,186 @@
+#include "campaign/SharedResults.h"
+
+#include "campaign/CampaignChecks.h"
+#include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
+#include "campaign/MissionResults.h"
+#include "campaign/SavedCampaign.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "services/ByteWriter.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <set>
+#include <utility>
+#include <vector>
+
+namespace
+{
+
+constexpr float MOST_EXPERIENCE = 1e6F;
+
+bool g_bHasResults = false;
+std::set<uint32_t> g_SquadsAtHome; // by player
+float g_fFriendsExperience = 0;    // left over from what was theirs to spend
+
+// --- The host's results
+
+// One list serves both ways.
+template <class Number> void ExchangeResults(CGameState& game, Number number)
+{
+    number(game.m_nMissionTally);
+    number(game.m_bSuccess);
+    number(game.m_bObjectivesLost);
+    constexpr std::array COUNTS = {&KitRecord::m_nKills, &KitRecord::m_nShotsHit, &KitRecord::m_nShotsFired};
+    constexpr size_t SCORES = 7;
+    for (const auto count : COUNTS)
+        for (KitRecord& kit : game.m_Kits)
+            number(kit.*count);
+    for (size_t score = 0; score < SCORES; score++)
+        for (KitRecord& kit : game.m_Kits)
+            number(kit.m_TeamScores[score]);
+    for (size_t team = 0; team < MAX_PLAYERS; team++)
+        number(game.m_SnapshotWords[team]);
+    for (KitRecord& kit : game.m_Kits)
+        number(kit.m_bOnMission);
+}
+
+std::vector<uint8_t> WriteResults()
+{
+    CGameState& game = *g_lpGameState;
+    ByteWriter out;
+    ExchangeResults(game, [&out](int32_t value) { out.I32(value); });
+    for (const KitRecord& kit : game.m_Kits)
+        for (const KitItem& item : kit.m_Items)
+        {
+            out.U8(item.m_nClass);
+            out.U8(item.m_nId);
+        }
+    out.F32(game.m_fUnspentExperience);
+    out.I32(game.m_bOrderMet);
+    for (const auto& [itemClass, id] : game.m_LevelItems)
+    {
+        out.I32(itemClass);
+        out.I32(id);
+    }
+    for (const KitRecord& kit : game.m_Kits)
+        out.U8(static_cast<uint8_t>(kit.m_nStatus));
+    return out.TakeData();
+}
+
+void ReadResults(const Message& message)
+{
+    if (std::exchange(g_bHasResults, true))
+        return;
+    CGameState game = *g_lpGameState;
+    ByteReader in = message.Payload();
+    ExchangeResults(game, [&in](int32_t& value) { value = in.I32(); });
+    for (KitRecord& kit : game.m_Kits)
+    {
+        for (KitItem& item : kit.m_Items)
+        {
+            item.m_nClass = in.U8();
+            item.m_nId = in.U8();
+        }
+        kit.m_Items.back() = {};
+    }
+    game.m_fUnspentExperience = in.F32();
+    game.m_bOrderMet = in.I32();
+    for (auto& [itemClass, id] : game.m_LevelItems)
+    {
+        itemClass = in.I32();
+        id = in.I32();
+    }
+    for (KitRecord& kit : game.m_Kits)
+        kit.m_nStatus = in.U8();
+    if (!in.Ok() || !std::isfinite(game.m_fUnspentExperience))
+        return;
+    std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
+    MendSquad(members, game);
+    *g_lpGameState = std::move(game);
+}
+
+// --- The squads
+
+// Only the sender's own soldiers count.
+void ReadSquad(const Message& message)
+{
+    const PlayerNode* const player = g_lpNetwork->m_pSession->GetPlayers().Find(message.from);
+    if (!player || !g_SquadsAtHome.insert(message.from).second)
+        return;
+    std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
+    ByteReader payload = message.Payload();
+    if (ReadRoster(payload, CGameState::BLOCK_VERSION, members) != SavedGameFault::None)
+        return;
+    if (const float left = payload.F32(); payload.Ok() && left > 0 && left < MOST_EXPERIENCE)
+        g_fFriendsExperience += left;
+    MendSquad(members, *g_lpGameState);
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+    {
+        const KitRecord& kit = g_lpGameState->m_Kits[member];
+        const auto told = std::ranges::find(members, member + 1, &MemberRecord::m_nId);
+        MemberRecord* const known = g_lpCharacterDatabase->GetMemberById(member + 1);
+        if (kit.m_bOnMission && kit.m_nOwner == player->index && known && told != members.end())
+            *known = *told;
+    }
+}
+
+} // namespace
+
+void ListenToResults()
+{
+    ForgetResults();
+    Session& session = *g_lpNetwork->m_pSession;
+    session.SetHandler(MESSAGE_GAME_STATE, ReadResults);
+    session.SetHandler(MESSAGE_GAME_STATE_WANTED,
+        [&session](const Message& message)
+        {
+            if (g_bHasResults)
+                session.SendTo(message.from, MESSAGE_GAME_STATE, WriteResults());
+        });
+    session.SetHandler(MESSAGE_SQUAD_RECORDS, ReadSquad);
+}
+
+void ForgetResults()
+{
+    g_bHasResults = false;
+    g_SquadsAtHome.clear();
+    g_fFriendsExperience = 0;
+}
+
+void AskForResults()
+{
+    Session& session = *g_lpNetwork->m_pSession;
+    session.LeaveMission();
+    if (!session.IsHost())
+        session.SendToHost(MESSAGE_GAME_STATE_WANTED);
+    else if (!std::exchange(g_bHasResults, true))
+        session.SendToAll(MESSAGE_GAME_STATE, WriteResults());
+}
+
+bool HasResults()
+{
+    return g_bHasResults;
+}
+
+void SendSquadHome()
+{
+    ByteWriter payload;
+    WriteRoster(payload, g_lpCharacterDatabase->m_Members);
+    payload.F32(g_lpGameState->m_fUnspentExperience);
+    g_lpNetwork->m_pSession->SendToAll(MESSAGE_SQUAD_RECORDS, payload.Data());
+    g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
+}
+
+bool IsSquadAwaited(uint32_t player)
+{
+    return !g_SquadsAtHome.contains(player);
+}
+
+void ComeHomeTogether()
+{
+    g_lpGameState->m_fUnspentExperience += std::exchange(g_fFriendsExperience, 0.0F);
+    RaiseCampaignThreat();
+}
