@@ -47,31 +47,11 @@ bool HasAllLeaders(const RosterAssignment& squad)
         [](int32_t owner) { return owner == -1 || g_lpNetwork->m_pSession->GetPlayers().FindIndex(owner); });
 }
 
-// One for the host, one for the first guest, and so on. Whoever goes on keeps those he has.
-RosterAssignment DealOut(const PreparedLaunch& launch)
-{
-    const RosterAssignment& squad = launch.squad;
-    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[launch.slot]) == MISSION_MIND;
-    if (launch.isOnward && !isLastBattle && HasAllLeaders(squad))
-        return squad;
-    std::vector<int> players;
-    for (int player = 0; player < MAX_PLAYERS; player++)
-        if (g_lpNetwork->m_pSession->GetPlayers().FindIndex(player))
-            players.push_back(player);
-    std::array<uint16_t, CGameState::MEMBERS> owners{};
-    owners.fill(0xFFFF);
-    for (size_t member = 0, dealt = 0; member < owners.size(); member++)
-        if (isLastBattle ? IsMemberAtMind(static_cast<int>(member))
-                         : squad.m_State[member] != RosterAssignment::FREE)
-            owners[member] = static_cast<uint16_t>(players[dealt++ % players.size()]);
-    RosterAssignment shared;
-    shared.SetAll(owners);
-    return shared;
-}
-
 void SendPreparedLaunch(const PreparedLaunch& launch)
 {
-    g_Squad = DealOut(launch);
+    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[launch.slot]) == MISSION_MIND;
+    const bool isKept = launch.isOnward && !isLastBattle && HasAllLeaders(launch.squad);
+    g_Squad = isKept ? launch.squad : ShareSquad(launch.slot, launch.squad);
     ByteWriter owners;
     for (const int32_t owner : g_Squad.m_Owner)
         owners.U16(static_cast<uint16_t>(owner));
@@ -106,6 +86,24 @@ void ListenToHost()
 bool IsLedByHost()
 {
     return g_lpNetwork->IsSessionOpen() && !g_lpNetwork->m_pSession->IsHost();
+}
+
+RosterAssignment ShareSquad(int slot, const RosterAssignment& squad)
+{
+    const bool isLastBattle = EffectiveMissionNumber(g_lpCampaign->m_Missions[slot]) == MISSION_MIND;
+    std::vector<int> players;
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (g_lpNetwork->m_pSession->GetPlayers().FindIndex(player))
+            players.push_back(player);
+    std::array<uint16_t, CGameState::MEMBERS> owners{};
+    owners.fill(0xFFFF);
+    for (size_t member = 0, dealt = 0; member < owners.size(); member++)
+        if (isLastBattle ? IsMemberAtMind(static_cast<int>(member))
+                         : squad.m_State[member] != RosterAssignment::FREE)
+            owners[member] = static_cast<uint16_t>(players[dealt++ % players.size()]);
+    RosterAssignment shared;
+    shared.SetAll(owners);
+    return shared;
 }
 
 bool SendCampaign()

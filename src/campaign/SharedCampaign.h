@@ -11,10 +11,13 @@ void ListenToHost(); // to be called for each new session
 
 bool IsLedByHost(); // another player decides
 
+// Who leads whom on that mission: one for the host, one for the first guest, and so on.
+RosterAssignment ShareSquad(int slot, const RosterAssignment& squad);
+
 // --- The host
 bool SendCampaign(); // false when it can't be written
-// Everybody gets the campaign, and then sets out. The squad is dealt out among the players; after an ambush
-// it goes on as it is.
+// Everybody gets the campaign, and then sets out. The squad is shared out; after an ambush everybody keeps
+// his own.
 void PrepareSharedLaunch(int slot, const RosterAssignment& squad, bool isOnward = false);
 bool IsSharedLaunchPrepared();
 

@@ -41,7 +41,8 @@ void ChatLineKey(uint8_t character)
         g_nChatPhrase = (g_nChatPhrase + 1 + step) % STEPS - 1;
         return;
     }
-    g_nChatPhrase = NO_PHRASE;
+    if (character >= ' ') // who types has something else to say
+        g_nChatPhrase = NO_PHRASE;
     EditLine(g_szChatLine, g_nChatCaret, character, CHAT_LINE_LENGTH);
 }
 

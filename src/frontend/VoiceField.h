@@ -9,7 +9,7 @@ class VoiceField
 public:
     VoiceField(WidgetTable& page, int top)
         : m_Panel(page, {161, top}, FrameList::EditBox),
-          m_Label(page, {175, top + 11}, NetworkText(TEXT_VOICE), FrontEndFont::Highlight),
+          m_Label(page, {175, top + 11}, NetworkText(TEXT_VOICE), FrontEndFont::Label),
           m_Choice(page, "voice", {424, top + 11}, {170, top + 12, 558, top + 28})
     {
         m_Choice.m_Choices = {NetworkText(TEXT_VOICE_1), NetworkText(TEXT_VOICE_2), NetworkText(TEXT_VOICE_3),

@@ -5,6 +5,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
 #include "platform/Window.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -169,16 +170,19 @@ bool CCamera::Scroll()
         scrolled |= hasRoom;
     };
 
-    if (input.IsKeyDown(SCAN_UP) || input.GetMouseY() == 0)
+    // While friends go on without him, a player may be in another window.
+    const bool isPointing = g_bApplicationActive || !g_lpNetwork->IsSessionOpen();
+    const auto isAtEdge = [isPointing](int mouse, int edge) { return isPointing && mouse == edge; };
+    if (input.IsKeyDown(SCAN_UP) || isAtEdge(input.GetMouseY(), 0))
         push(m_nViewStepY, -1, m_fViewY > BORDER, m_VerticalEdge, EDGE_TOP);
-    else if (input.IsKeyDown(SCAN_DOWN) || input.GetMouseY() == g_lpDirectDraw->GetHeight() - 1)
+    else if (input.IsKeyDown(SCAN_DOWN) || isAtEdge(input.GetMouseY(), g_lpDirectDraw->GetHeight() - 1))
         push(m_nViewStepY, 1, m_fViewY < static_cast<float>(LowestView()), m_VerticalEdge, EDGE_BOTTOM);
     else
         SlowDown(m_nViewStepY);
 
-    if (input.IsKeyDown(SCAN_LEFT) || input.GetMouseX() == 0)
+    if (input.IsKeyDown(SCAN_LEFT) || isAtEdge(input.GetMouseX(), 0))
         push(m_nViewStepX, -1, m_fViewX > 0, m_HorizontalEdge, EDGE_LEFT);
-    else if (input.IsKeyDown(SCAN_RIGHT) || input.GetMouseX() == g_lpDirectDraw->GetWidth() - 1)
+    else if (input.IsKeyDown(SCAN_RIGHT) || isAtEdge(input.GetMouseX(), g_lpDirectDraw->GetWidth() - 1))
         push(m_nViewStepX, 1, m_fViewX < static_cast<float>(RightmostView()), m_HorizontalEdge, EDGE_RIGHT);
     else
         SlowDown(m_nViewStepX);

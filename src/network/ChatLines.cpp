@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <utility>
 
 namespace
 {
@@ -85,6 +86,18 @@ void CNetwork::ListenToChat()
             if (const PlayerNode* const host = m_pSession->GetPlayers().Find(message.from))
                 tell(host->name, TEXT_IS_HOST);
         });
+}
+
+void CNetwork::GreetNewcomers()
+{
+    std::vector<uint32_t> present;
+    for (const PlayerNode& player : m_pSession->GetPlayers().m_Nodes)
+    {
+        present.push_back(player.id);
+        if (player.id != m_pSession->GetLocalId() && std::ranges::count(m_Greeted, player.id) == 0)
+            SendChatText(CHAT_SYSTEM_LOCAL, player.name + " is here.");
+    }
+    m_Greeted = std::move(present);
 }
 
 void CNetwork::RunChatCommand(std::string_view command)
@@ -191,20 +204,24 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
     if (!m_lpFont)
         return;
 
+    // With a shadow, to be read on any ground.
+    const auto draw = [&](int top, std::string_view text, const PlayerColour& colour)
+    {
+        m_lpFont->DrawTextFromTop(1, top + 1, text, 0, 0, 0, target);
+        m_lpFont->DrawTextFromTop(0, top, text, colour.red, colour.green, colour.blue, target);
+    };
     int bottom = target.height;
     if (g_pDirectInput && g_pDirectInput->m_bTextEntry)
     {
         bottom -= m_lpFont->m_nHeight;
         const std::string said =
             g_nChatPhrase == NO_PHRASE ? g_szChatLine + '_' : NetworkText(TEXT_SPEECH_1 + g_nChatPhrase);
-        m_lpFont->DrawTextFromTop(
-            0, bottom, m_szPlayerName + std::string(LABEL_END) + said, 255, 255, 255, target);
+        draw(bottom, m_szPlayerName + std::string(LABEL_END) + said, PLAYER_COLOURS[SYSTEM_COLOUR]);
     }
     for (const ChatLine& line : m_ChatLines)
     {
         if (line.passesLeft == 0 && !all)
             continue;
-        const PlayerColour& colour = PLAYER_COLOURS[line.colour];
         std::string rows = line.text;
         m_lpFont->MeasureWrappedText(rows, target.width, true);
         while (!rows.empty())
@@ -214,8 +231,7 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
                 return;
             const size_t lastBreak = rows.rfind('\r');
             const size_t start = lastBreak == std::string::npos ? 0 : lastBreak + 1;
-            m_lpFont->DrawTextFromTop(0, bottom, std::string_view(rows).substr(start), colour.red,
-                colour.green, colour.blue, target);
+            draw(bottom, std::string_view(rows).substr(start), PLAYER_COLOURS[line.colour]);
             rows.resize(lastBreak == std::string::npos ? 0 : lastBreak);
         }
     }

@@ -83,6 +83,7 @@ public:
     void SendChatText(ChatMode mode, std::string_view text);
     void SayPhrase(int phrase); // to all; from 0, of those that are recorded
     void ReceiveChatText(const ChatText& message);
+    void GreetNewcomers(); // once a pass
     void ClearChatLines() { m_ChatLines.fill({}); }
     // Once a pass: from the target's bottom upwards, the newest line lowest. Old lines are left out unless
     // all are asked for.
@@ -160,6 +161,8 @@ private:
     void AskToWaitOn();
 
     std::unique_ptr<Platform::Socket> m_pSocket;
+
+    std::vector<uint32_t> m_Greeted; // players, by their ids
 
     void ListenToChat();
     void RunChatCommand(std::string_view command);

@@ -14,7 +14,8 @@ void ResetInputFlags(bool chatAllowed)
     g_pDirectInput->m_bChatAllowed = chatAllowed;
     g_pDirectInput->m_nChatRequest = 0;
     g_pDirectInput->m_bTextEntry = false;
-    g_lpNetwork->ClearChatLines();
+    if (!g_lpNetwork->IsSessionOpen()) // friends are still to be read
+        g_lpNetwork->ClearChatLines();
 }
 
 void ClearScreen()

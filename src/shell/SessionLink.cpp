@@ -21,6 +21,7 @@ void SessionLink::ReceiveMessages()
 {
     g_lpNetwork->m_pSession->m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
     g_lpNetwork->m_pSession->ReceiveMessages();
+    g_lpNetwork->GreetNewcomers();
 }
 
 bool SessionLink::TakeReturnToFrontEnd()

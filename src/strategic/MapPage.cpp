@@ -3,6 +3,7 @@
 #include "campaign/CityMissions.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/OwnMissions.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
@@ -265,6 +266,8 @@ std::string MapPage::Describe(int x, int y) const
                     if (row.kind == site.m_nKind)
                         return std::string(row.name);
     }
+    if (IsLedByHost())
+        return "Your host lets time pass and says where you go.\rTalk to the others with the Return key.";
     if (jobs.empty())
         return ListOwnTargets().empty()
                    ? "All is quiet. Let time pass faster with the plus key until somebody calls."

@@ -14,6 +14,7 @@
 #include "frontend/ObjectiveTexts.h"
 #include "interface/InterfaceSounds.h"
 #include "network/Network.h"
+#include "network/Session.h"
 #include "strategic/CityPicture.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
@@ -274,11 +275,17 @@ std::string MissionPanel::Describe(int x, int y) const
             continue;
         const int member = m_Members[number];
         const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+        const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
+        if (isTaken && g_lpNetwork->IsSessionOpen())
+            return record.m_szName + "\rGoes along, led by " +
+                   g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(
+                       ShareSquad(m_nSlot, m_Squad).m_Owner[member]) +
+                   '.';
         const std::string state =
             IsMemberUnfit(member)
                 ? "Cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours."
-            : m_Squad.m_State[member] == RosterAssignment::TAKEN ? "Goes along. Click: stays at home."
-                                                                 : "Stays at home. Click: goes along.";
+            : isTaken ? "Goes along. Click: stays at home."
+                      : "Stays at home. Click: goes along.";
         return record.m_szName + ", health " + std::to_string(MemberHealth(member)) + " per cent\r" + state;
     }
     return {};
@@ -348,6 +355,15 @@ void MissionPanel::DrawHead(CityPicture& city) const
             m_nLeft + TEXT_LEFT, top + LINE * i, drawing.m_Small.Cut(lines[i], TEXT_WIDTH), drawing.m_Small);
 }
 
+// That of who will lead him.
+uint16_t MissionPanel::TickColour(int member) const
+{
+    if (!g_lpNetwork->IsSessionOpen())
+        return m_Hq.m_Drawing.Pixel();
+    const PlayerColour& colour = PLAYER_COLOURS[ShareSquad(m_nSlot, m_Squad).m_Owner[member]];
+    return RgbToPixel16(colour.red, colour.green, colour.blue);
+}
+
 void MissionPanel::DrawMember(int member, const ScreenRect& place) const
 {
     constexpr int NAME = 14;
@@ -363,7 +379,7 @@ void MissionPanel::DrawMember(int member, const ScreenRect& place) const
     const ScreenRect tick = ScreenRect::Sized(place.left, place.top + 3, 10, 10);
     drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY) : drawing.Pixel());
     if (isTaken)
-        FillRect16(tick.left + 2, tick.top + 2, 6, 6, drawing.Pixel());
+        FillRect16(tick.left + 2, tick.top + 2, 6, 6, TickColour(member));
     const auto write = [&](int x, std::string_view text, int width)
     {
         text = drawing.m_Small.Cut(text, width);

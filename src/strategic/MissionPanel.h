@@ -43,6 +43,7 @@ private:
     void Refill();
     bool CanGo() const;
     void DrawHead(CityPicture& city) const;
+    uint16_t TickColour(int member) const;
     void DrawMember(int member, const ScreenRect& place) const;
 
     CStrategicScreen& m_Hq;

@@ -162,9 +162,9 @@ HqResult CStrategicScreen::FollowFriends()
 {
     if (!g_lpNetwork->IsSessionOpen())
         return HQ_STAY;
-    const bool isQuiet = !m_News.IsOpen() && !Page().StopsTime();
+    const bool isQuiet = !Page().TakesEscape();
     // Return first answers what is open.
-    g_pDirectInput->m_bChatAllowed = !m_News.IsOpen() && !Page().TakesEscape() && !Page().TakesKeys();
+    g_pDirectInput->m_bChatAllowed = isQuiet && !m_News.IsOpen() && !Page().TakesKeys();
     // Whatever a mission has changed, the host's campaign counts.
     if (m_nPass == 0 && g_lpNetwork->m_pSession->IsHost() && !IsSharedLaunchPrepared())
         SendCampaign();
