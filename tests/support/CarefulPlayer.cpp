@@ -6,6 +6,7 @@
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
@@ -85,7 +86,7 @@ CarefulPlayer::Team CarefulPlayer::FindSquad() const
 {
     Team squad;
     for (int i = 0; i < std::ssize(m_Location.m_pSquad->Soldiers()); i++)
-        if (IsLedFromHere(Soldier(i).SoldierKind) && Soldier(i).IsInPlay())
+        if (IsLedFromHere(Soldier(i)) && Soldier(i).IsInPlay())
             squad.push_back(i);
     return squad;
 }
