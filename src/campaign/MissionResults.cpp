@@ -2,7 +2,7 @@
 
 #include "campaign/Campaign.h"
 #include "campaign/Roster.h"
-#include "network/Network.h"
+#include "campaign/SharedCampaign.h"
 #include "services/TweakFile.h"
 
 #include <algorithm>
@@ -63,7 +63,7 @@ void AwardExperience()
     if (game.m_nCampaignLength == 0)
         experience *= 1.3F;
     constexpr float FULL_SQUAD = 4;
-    if (g_lpNetwork->IsSessionOpen())
+    if (IsShared())
         experience *= static_cast<float>(led) / FULL_SQUAD;
 }
 

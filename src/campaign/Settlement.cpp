@@ -14,7 +14,6 @@
 #include "campaign/SharedCampaign.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
-#include "network/Network.h"
 
 #include <algorithm>
 #include <utility>
@@ -205,7 +204,7 @@ RosterAssignment ListSurvivors()
 // At once. Several players follow their host.
 void GoOn(int slot, const RosterAssignment& squad)
 {
-    if (!g_lpNetwork->IsSessionOpen())
+    if (!IsShared())
         RecordLaunch(GetGameRandState(), slot, squad, false);
     else if (!IsLedByHost())
         PrepareSharedLaunch(slot, squad, true);

@@ -83,9 +83,14 @@ void ListenToHost()
     ListenToResults();
 }
 
+bool IsShared()
+{
+    return g_lpNetwork && g_lpNetwork->IsSessionOpen();
+}
+
 bool IsLedByHost()
 {
-    return g_lpNetwork->IsSessionOpen() && !g_lpNetwork->m_pSession->IsHost();
+    return IsShared() && !g_lpNetwork->m_pSession->IsHost();
 }
 
 RosterAssignment ShareSquad(int slot, const RosterAssignment& squad)

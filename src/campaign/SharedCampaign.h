@@ -9,6 +9,7 @@
 
 void ListenToHost(); // to be called for each new session
 
+bool IsShared();    // with other players
 bool IsLedByHost(); // another player decides
 
 // Who leads whom on that mission: one for the host, one for the first guest, and so on.

@@ -1,5 +1,6 @@
 #include "campaign/SharedCampaign.h"
 #include "journeys/HqJourney.h"
+#include "journeys/SoleSession.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "strategic/MapPage.h"
@@ -99,6 +100,7 @@ TEST_F(FriendsJourney, DISABLED_TheGuest)
 
 TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
 {
+    const SoleSession onlyThis;
     Click("host");
     Click("create");
     Click("start");

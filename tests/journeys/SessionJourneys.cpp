@@ -1,5 +1,6 @@
 #include "campaign/SharedCampaign.h"
 #include "journeys/HqJourney.h"
+#include "journeys/SoleSession.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
@@ -131,6 +132,7 @@ TEST_F(SessionJourneys, DISABLED_TheGuest)
 
 TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
 {
+    const SoleSession onlyThis;
     const std::string name = "Test " + std::to_string(getpid());
     setenv("HOSTED_GAME", name.c_str(), 1);
     g_lpFrontEnd->m_szGameName = name;
