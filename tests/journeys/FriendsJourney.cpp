@@ -1,44 +1,13 @@
 #include "campaign/SharedCampaign.h"
-#include "journeys/HqJourney.h"
-#include "journeys/SoleSession.h"
-#include "network/Network.h"
-#include "network/Session.h"
+#include "journeys/SharedJourney.h"
 #include "strategic/MapPage.h"
-
-#include <cstdlib>
-#include <spawn.h>
-#include <sys/wait.h>
-
-extern char** environ;
 
 namespace
 {
 
-// The host's test starts that of his guest, in a process of its own.
-class FriendsJourney : public HqJourney
+class FriendsJourney : public SharedJourney
 {
 protected:
-    void SetUp() override
-    {
-        Journey::SetUp();
-        End();
-        m_nClockSpeed = 4;
-        Start();
-        Click("multiplayer");
-    }
-
-    template <class Condition> bool PassUntil(Condition condition)
-    {
-        constexpr uint32_t PATIENCE = 90000;
-        const uint32_t start = Platform::Milliseconds();
-        while (!condition() && Platform::Milliseconds() - start < PATIENCE * m_nClockSpeed)
-            if (!Pass())
-                return false;
-        return condition();
-    }
-    static bool AreHeadquartersOpen() { return g_lpStrategicScreen != nullptr; }
-    static const Players& GetPlayers() { return g_lpNetwork->m_pSession->GetPlayers(); }
-
     void Type(uint8_t scanCode, uint8_t key)
     {
         for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
@@ -78,14 +47,7 @@ protected:
 
 TEST_F(FriendsJourney, DISABLED_TheGuest)
 {
-    Click("join");
-    Click("this network");
-    ASSERT_TRUE(PassUntil([] { return !g_lpNetwork->m_pSession->GetSessions().empty(); }));
-    Pass(2);
-    PostClick(250, 165);
-    Pass(2);
-    Click("join");
-    ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
+    ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(PassUntil([] { return HasRead(NetworkText(TEXT_SPEECH_1)); }));
     Keep("guest");
     const int32_t speed = g_lpCampaign->m_nClockSpeed;
@@ -95,35 +57,20 @@ TEST_F(FriendsJourney, DISABLED_TheGuest)
     WinAndComeHome();
     EXPECT_TRUE(IsLedByHost());
     g_lpNetwork->SendChatText(CHAT_ALL, std::to_string(g_lpGameState->m_fUnspentExperience));
-    EXPECT_TRUE(PassUntil([] { return !GetPlayers().FindIndex(0); })) << "the host has closed his window";
+    EXPECT_TRUE(PassUntil([] { return !GetSession().GetPlayers().FindIndex(0); }))
+        << "the host has closed his window";
 }
 
 TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
 {
-    const SoleSession onlyThis;
-    Click("host");
-    Click("create");
-    Click("start");
-    ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
-
-    unsetenv("GTEST_TOTAL_SHARDS"); // the guest would leave his test to others
-    pid_t guest = 0;
-    char program[] = "/proc/self/exe";
-    char filter[] = "--gtest_filter=FriendsJourney.DISABLED_TheGuest";
-    char all[] = "--gtest_also_run_disabled_tests";
-    char* arguments[] = {program, filter, all, nullptr};
-    ASSERT_EQ(posix_spawn(&guest, program, nullptr, nullptr, arguments, environ), 0);
-    EXPECT_TRUE(PassUntil([] { return GetPlayers().m_Nodes.size() == 2; }));
+    ASSERT_NO_FATAL_FAILURE(HostGame("FriendsJourney.DISABLED_TheGuest"));
     Strike(SCAN_RETURN); // reads the news
     Pass(100);
     SayFirstPhrase();
     EXPECT_TRUE(HasRead(NetworkText(TEXT_SPEECH_1)));
     Keep("host");
 
-    WaitForJob();
-    for (CityMission& job : g_lpCampaign->m_Missions)
-        if (!job.IsFree())
-            job.m_nMission = MISSION_DISGUISED_INITIATES; // nobody is ambushed on the way to it
+    ProvideJob();
     ClickOn(MapPage::CardPlace(0));
     Keep("job");
     Strike(SCAN_RETURN);
@@ -131,8 +78,5 @@ TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
     const std::string experience = std::to_string(g_lpGameState->m_fUnspentExperience);
     EXPECT_TRUE(PassUntil([&] { return HasRead(experience); })) << "both have the same campaign";
 
-    End();
-    int status = -1;
-    waitpid(guest, &status, 0);
-    EXPECT_EQ(status, 0) << "the guest has seen something else";
+    LeaveToGuest();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/CityMissions.h"
+#include "campaign/PersonnelFiles.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "journeys/Journey.h"
@@ -79,20 +80,47 @@ protected:
             Pass();
         Pass(12);
     }
+    bool WaitFor(int32_t state, int passes = 300)
+    {
+        for (int pass = 0; pass < passes && g_nGameState != state; pass++)
+            Pass();
+        return g_nGameState == state;
+    }
+    // All jobs become that one: nobody is ambushed on the way to the usual one.
+    void ProvideJob(int mission = MISSION_DISGUISED_INITIATES, int locationKind = -1)
+    {
+        g_lpCampaign->m_nClockSpeed = 32;
+        if (g_lpCampaign->m_News.empty())
+            WaitForJob();
+        for (CityMission& job : g_lpCampaign->m_Missions)
+            if (!job.IsFree())
+            {
+                job.m_nMission = mission;
+                if (locationKind != -1)
+                    job.m_nLocationKind = locationKind;
+            }
+    }
     // Of the first job.
-    void OpenBriefing()
+    void OpenBriefing(int mission = MISSION_DISGUISED_INITIATES, int locationKind = -1)
     {
         for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
         {
-            g_lpCampaign->m_nClockSpeed = 32;
-            if (g_lpCampaign->m_News.empty())
-                WaitForJob();
-            for (CityMission& job : g_lpCampaign->m_Missions)
-                if (!job.IsFree())
-                    job.m_nMission = MISSION_DISGUISED_INITIATES; // nobody is ambushed on the way to it
-            Strike(SCAN_RETURN);                                  // reads the news, opens the job, then goes
+            ProvideJob(mission, locationKind);
+            Strike(SCAN_RETURN); // reads the news, opens the job, then goes
         }
         ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
+        Pass(2);
+    }
+    // From the debriefing, to the mission that has just ended.
+    void OpenMissionFile()
+    {
+        Strike(SCAN_RETURN);
+        Strike(SCAN_RETURN);
+        ASSERT_TRUE(WaitFor(STATE_HQ));
+        Pass(2);
+        while (!g_lpCampaign->m_News.empty())
+            Strike(SCAN_RETURN);
+        g_lpStrategicScreen->ShowFile(MISSION_FILES, 0);
         Pass(2);
     }
 };

@@ -23,12 +23,6 @@ class ReplayJourney : public HqJourney
 protected:
     using Hashes = std::map<uint32_t, TurnHashes>; // by turn
 
-    bool WaitFor(int32_t state, int passes = 300)
-    {
-        for (int pass = 0; pass < passes && g_nGameState != state; pass++)
-            Pass();
-        return g_nGameState == state;
-    }
     // Of the turns that pass meanwhile.
     Hashes PassTurns(int count)
     {
@@ -98,14 +92,7 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     Keep("replay-debriefing");
 
     // And once more, fast, on another day.
-    Strike(SCAN_RETURN);
-    Strike(SCAN_RETURN);
-    ASSERT_TRUE(WaitFor(STATE_HQ));
-    Pass(2);
-    while (!g_lpCampaign->m_News.empty())
-        Strike(SCAN_RETURN);
-    g_lpStrategicScreen->ShowFile(MISSION_FILES, 0);
-    Pass(2);
+    ASSERT_NO_FATAL_FAILURE(OpenMissionFile());
     Keep("replay-file");
     const int32_t clock = g_lpGameState->m_nStrategicClock;
     Strike(SCAN_O);

@@ -37,12 +37,6 @@ protected:
         SetUpCampaign();
     }
 
-    bool WaitFor(int32_t state, int passes = 300)
-    {
-        for (int pass = 0; pass < passes && g_nGameState != state; pass++)
-            Pass();
-        return g_nGameState == state;
-    }
     void AcceptBriefing()
     {
         ASSERT_TRUE(WaitFor(STATE_VIEW_BRIEFING_TEXT));
@@ -52,19 +46,7 @@ protected:
     }
     void BeginMission(int mission, int locationKind)
     {
-        for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
-        {
-            g_lpCampaign->m_nClockSpeed = 32;
-            if (g_lpCampaign->m_News.empty())
-                WaitForJob();
-            for (CityMission& job : g_lpCampaign->m_Missions)
-                if (!job.IsFree())
-                {
-                    job.m_nMission = mission;
-                    job.m_nLocationKind = locationKind;
-                }
-            Strike(SCAN_RETURN);
-        }
+        OpenBriefing(mission, locationKind);
         AcceptBriefing();
     }
 
@@ -104,14 +86,7 @@ protected:
     void Watch(const Hashes& played)
     {
         Hashes watched;
-        Strike(SCAN_RETURN);
-        Strike(SCAN_RETURN);
-        ASSERT_TRUE(WaitFor(STATE_HQ));
-        Pass(2);
-        while (!g_lpCampaign->m_News.empty())
-            Strike(SCAN_RETURN);
-        g_lpStrategicScreen->ShowFile(MISSION_FILES, 0);
-        Pass(2);
+        ASSERT_NO_FATAL_FAILURE(OpenMissionFile());
         Strike(SCAN_O);
         ASSERT_TRUE(WaitFor(STATE_MISSION));
         for (int turn = 0; turn < 20'000 && g_nGameState != STATE_HQ; turn++)

@@ -1,49 +1,17 @@
 #include "campaign/SharedCampaign.h"
-#include "journeys/HqJourney.h"
-#include "journeys/SoleSession.h"
+#include "journeys/SharedJourney.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "network/Network.h"
-#include "network/Session.h"
 #include "strategic/MapPage.h"
-
-#include <cstdlib>
-#include <spawn.h>
-#include <string>
-#include <sys/wait.h>
-#include <unistd.h>
-
-extern char** environ;
 
 namespace
 {
 
-// Two copies of the program, which find each other as those of two players do. The host's test starts the
-// guest's, in a process of its own.
-class SessionJourneys : public HqJourney
+class SessionJourneys : public SharedJourney
 {
 protected:
     const uint32_t TURNS = std::getenv("LONG_MISSIONS") ? 3000 : 300;
 
-    void SetUp() override
-    {
-        Journey::SetUp();
-        End();
-        m_nClockSpeed = 4;
-        Start();
-        Click("multiplayer");
-    }
-
-    template <class Condition> bool PassUntil(Condition condition, int seconds = 60)
-    {
-        const uint32_t start = Platform::Milliseconds();
-        while (!condition() && Platform::Milliseconds() - start < seconds * 1000 * m_nClockSpeed)
-            if (!Pass())
-                return false;
-        return condition();
-    }
-
-    static Session& GetSession() { return *g_lpNetwork->m_pSession; }
     static uint32_t GetTurnsPlayed()
     {
         const Lockstep& lockstep = GetSession().GetLockstep();
@@ -55,12 +23,7 @@ protected:
     {
         for (int step = 0; step < 12 && g_nGameState == STATE_HQ; step++)
         {
-            g_lpCampaign->m_nClockSpeed = 32;
-            if (g_lpCampaign->m_News.empty())
-                WaitForJob();
-            for (CityMission& job : g_lpCampaign->m_Missions)
-                if (!job.IsFree())
-                    job.m_nMission = MISSION_DISGUISED_INITIATES; // nobody is ambushed on the way to it
+            ProvideJob();
             if (!g_lpCampaign->m_News.empty())
             {
                 Strike(SCAN_RETURN);
@@ -111,18 +74,7 @@ protected:
 
 TEST_F(SessionJourneys, DISABLED_TheGuest)
 {
-    Click("join");
-    Click("this network");
-    // Other tests may be playing on this machine.
-    const auto& games = dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("sessions"));
-    const std::string name = NetworkText(TEXT_SESSION_COOPERATIVE) + std::getenv("HOSTED_GAME");
-    ASSERT_TRUE(PassUntil([&] { return std::ranges::count(games.m_Rows, name) == 1; }));
-    constexpr int ROW = 15;
-    const auto row = static_cast<int>(std::ranges::find(games.m_Rows, name) - games.m_Rows.begin());
-    PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
-    Pass(2);
-    Click("join");
-    ASSERT_TRUE(PassUntil([] { return g_lpStrategicScreen != nullptr; }));
+    ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(IsLedByHost());
     PlayMission();
     EXPECT_TRUE(PassUntil([] { return GetSession().IsHost(); })) << "the host has closed his window";
@@ -132,30 +84,10 @@ TEST_F(SessionJourneys, DISABLED_TheGuest)
 
 TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
 {
-    const SoleSession onlyThis;
-    const std::string name = "Test " + std::to_string(getpid());
-    setenv("HOSTED_GAME", name.c_str(), 1);
-    g_lpFrontEnd->m_szGameName = name;
-    Click("host");
-    Click("create");
-    Click("start");
-    ASSERT_TRUE(PassUntil([] { return g_lpStrategicScreen != nullptr; }));
-
-    unsetenv("GTEST_TOTAL_SHARDS"); // the guest would leave his test to others
-    unsetenv("GTEST_SHARD_INDEX");
-    pid_t guest = 0;
-    char program[] = "/proc/self/exe";
-    char filter[] = "--gtest_filter=SessionJourneys.DISABLED_TheGuest";
-    char all[] = "--gtest_also_run_disabled_tests";
-    char* arguments[] = {program, filter, all, nullptr};
-    ASSERT_EQ(posix_spawn(&guest, program, nullptr, nullptr, arguments, environ), 0);
-    EXPECT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 2; }));
+    ASSERT_NO_FATAL_FAILURE(HostGame("SessionJourneys.DISABLED_TheGuest"));
     Pass(50);
     SetOut();
     PlayMission();
 
-    End();
-    int status = -1;
-    waitpid(guest, &status, 0);
-    EXPECT_EQ(status, 0) << "the guest has seen something else";
+    LeaveToGuest();
 }

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "frontend/Widgets.h"
+#include "journeys/HqJourney.h"
+#include "network/Network.h"
+#include "network/Session.h"
+
+#include <cstdlib>
+#include <spawn.h>
+#include <string>
+#include <sys/wait.h>
+#include <unistd.h>
+
+extern char** environ;
+
+// Two copies of the program, which find each other as those of two players do. The host's test starts the
+// guest's, in a process of its own.
+class SharedJourney : public HqJourney
+{
+protected:
+    ~SharedJourney() override { g_DebugChoice = {}; }
+
+    void SetUp() override
+    {
+        Journey::SetUp();
+        End();
+        m_nClockSpeed = 4;
+        Start();
+        Click("multiplayer");
+    }
+
+    template <class Condition> bool PassUntil(Condition condition, int seconds = 90)
+    {
+        const uint32_t start = Platform::Milliseconds();
+        while (!condition() && Platform::Milliseconds() - start < seconds * 1000 * m_nClockSpeed)
+            if (!Pass())
+                return false;
+        return condition();
+    }
+    static bool AreHeadquartersOpen() { return g_lpStrategicScreen != nullptr; }
+    static Session& GetSession() { return *g_lpNetwork->m_pSession; }
+
+    void HostGame(std::string guestsTest)
+    {
+        const std::string name = "Test " + std::to_string(getpid());
+        setenv("HOSTED_GAME", name.c_str(), 1);
+        g_lpFrontEnd->m_szGameName = name;
+        Click("host");
+        Click("create");
+        Click("start");
+        ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
+
+        unsetenv("GTEST_TOTAL_SHARDS"); // the guest would leave his test to others
+        unsetenv("GTEST_SHARD_INDEX");
+        guestsTest.insert(0, "--gtest_filter=");
+        char program[] = "/proc/self/exe";
+        char all[] = "--gtest_also_run_disabled_tests";
+        char* arguments[] = {program, guestsTest.data(), all, nullptr};
+        ASSERT_EQ(posix_spawn(&m_nGuest, program, nullptr, nullptr, arguments, environ), 0);
+        EXPECT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 2; }));
+    }
+    void JoinGame()
+    {
+        Click("join");
+        Click("this network");
+        // Other tests may be playing on this machine.
+        const auto& games = dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("sessions"));
+        const std::string name = NetworkText(TEXT_SESSION_COOPERATIVE) + std::getenv("HOSTED_GAME");
+        ASSERT_TRUE(PassUntil([&] { return std::ranges::count(games.m_Rows, name) == 1; }));
+        constexpr int ROW = 15;
+        const auto row = static_cast<int>(std::ranges::find(games.m_Rows, name) - games.m_Rows.begin());
+        PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
+        Pass(2);
+        Click("join");
+        ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
+    }
+    // The host closes his window.
+    void LeaveToGuest()
+    {
+        End();
+        int status = -1;
+        waitpid(m_nGuest, &status, 0);
+        EXPECT_EQ(status, 0) << "the guest has seen something else";
+    }
+
+private:
+    pid_t m_nGuest = 0;
+};
