@@ -120,6 +120,13 @@ bool IsWarLost()
 
 std::string WriteGame(const std::string& path, std::span<const uint8_t> missionPart)
 {
+    return Platform::WriteFile(path, ComposeGame(path, missionPart)) ? std::string() : FullDisk();
+}
+
+} // namespace
+
+std::vector<uint8_t> ComposeGame(const std::string& path, std::span<const uint8_t> missionPart)
+{
     const bool isSettingOut = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult == 0;
     SavedCampaign saved;
     if (isSettingOut && g_Checkpoint.Get())
@@ -135,10 +142,8 @@ std::string WriteGame(const std::string& path, std::span<const uint8_t> missionP
         out.Text(header);
         out.Bytes(missionPart);
     }
-    return Platform::WriteFile(path, out.Data()) ? std::string() : FullDisk();
+    return out.TakeData();
 }
-
-} // namespace
 
 std::string SaveGame(const std::string& path)
 {

@@ -3,10 +3,13 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
 
-// Campaigns as files. Each of these answers what went wrong, in words for the player, or an empty text.
+// Campaigns as files. Where these answer a text, it says what went wrong, in words for the player, or is
+// empty.
 
 // The campaign as it stands, or as it stood before the mission that is being set up.
+std::vector<uint8_t> ComposeGame(const std::string& path, std::span<const uint8_t> missionPart = {});
 std::string SaveGame(const std::string& path);
 std::string CheckSavedGame(const std::string& path);
 // Puts a saved campaign in the place of the running one, whose name and folders it takes over. A refused file

@@ -111,20 +111,21 @@ RosterAssignment ShareSquad(int slot, const RosterAssignment& squad)
     return shared;
 }
 
-bool SendCampaign()
+void SendCampaign()
 {
-    if (!SaveGame(TransferPath()).empty())
-        return false;
-    auto game = Platform::ReadFile(TransferPath());
-    if (game)
-        g_lpNetwork->m_pFileTransfer->SendSavedGame(std::move(*game));
-    return game.has_value();
+    g_lpNetwork->m_pFileTransfer->SendSavedGame(ComposeGame(TransferPath()));
+}
+
+std::string KeepSentCampaign(const std::vector<uint8_t>& game)
+{
+    const std::string path = TransferPath();
+    return Platform::WriteFile(path, game) && CheckSavedGame(path).empty() ? path : std::string();
 }
 
 void PrepareSharedLaunch(int slot, const RosterAssignment& squad, bool isOnward)
 {
-    if (SendCampaign())
-        g_Prepared = PreparedLaunch{slot, squad, isOnward};
+    SendCampaign();
+    g_Prepared = PreparedLaunch{slot, squad, isOnward};
 }
 
 bool IsSharedLaunchPrepared()
@@ -139,9 +140,10 @@ SharedStep FollowSharedCampaign(bool isQuiet)
     session.SetSessionJoinable(!g_Prepared);
     if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
     {
-        if (!Platform::WriteFile(TransferPath(), game) || !CheckSavedGame(TransferPath()).empty())
+        const std::string path = KeepSentCampaign(game);
+        if (path.empty())
             return SharedStep::None;
-        g_szLoadPath = TransferPath();
+        g_szLoadPath = path;
         return SharedStep::Reload;
     }
     if (g_Prepared && !transfer.IsTransferRunning())

@@ -3,6 +3,8 @@
 #include "campaign/Roster.h"
 
 #include <cstdint>
+#include <string>
+#include <vector>
 
 // A campaign of several players. The host decides; the others get it as it stands, and before each mission
 // once more, so that every machine sets out from the same.
@@ -16,11 +18,15 @@ bool IsLedByHost(); // another player decides
 RosterAssignment ShareSquad(int slot, const RosterAssignment& squad);
 
 // --- The host
-bool SendCampaign(); // false when it can't be written
+void SendCampaign();
 // Everybody gets the campaign, and then sets out. The squad is shared out; after an ambush everybody keeps
 // his own.
 void PrepareSharedLaunch(int slot, const RosterAssignment& squad, bool isOnward = false);
 bool IsSharedLaunchPrepared();
+
+// --- A guest
+// Keeps what has come from the host as a file to load, and answers its path; empty when it is no good.
+std::string KeepSentCampaign(const std::vector<uint8_t>& game);
 
 // --- Everybody, once a pass in the headquarters
 enum class SharedStep

@@ -2,14 +2,11 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
-#include "campaign/SavedGame.h"
+#include "campaign/SharedCampaign.h"
 #include "frontend/CampaignPages.h"
 #include "network/FileTransfer.h"
 #include "network/Network.h"
 #include "network/Session.h"
-#include "platform/Clock.h"
-#include "platform/Files.h"
-#include "platform/Platform.h"
 #include "platform/Settings.h"
 #include "services/FileHelpers.h"
 #include "services/GameFlags.h"
@@ -191,10 +188,9 @@ void SessionListPage::EnterCampaign(const std::vector<uint8_t>& game)
 {
     m_bJoining = false;
     m_FrontEnd.m_SessionMessage.reset();
-    const std::string path = Platform::TemporaryFolder() + "/tempsave.dat";
     g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
-    if (!Platform::WriteFile(path, game) || !CheckSavedGame(path).empty() ||
-        !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName))
+    const std::string path = KeepSentCampaign(game);
+    if (path.empty() || !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName))
     {
         g_lpNetwork->m_pSession->CloseSession();
         g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_FAILED), BOX_TICK);
