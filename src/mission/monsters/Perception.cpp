@@ -1,6 +1,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "map/Sight.h"
+#include "mission/creatures/Satyr.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -29,8 +30,7 @@ const SoldierRecord* FindSoldier(int sprite)
 // A Satyr that nobody has seen change yet.
 bool IsDisguised(const MonsterRecord& creature)
 {
-    constexpr int HUMAN_FORM = 9;
-    return creature.SatyrState == HUMAN_FORM &&
+    return creature.SatyrState == SATYR_HUMAN &&
            g_lpSprite->Slot(creature.hSprite).spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
 }
 
