@@ -18,7 +18,12 @@ enum GameType : int32_t
 {
     GAME_SINGLE = 0,
     GAME_COOPERATIVE = 1,
-    // 2 to 6 are the team games of the lobby.
+    // Teams fight each other; a lobby comes first.
+    GAME_TYPE_FLAG = 2,
+    GAME_TYPE_ARENA = 3,
+    GAME_TYPE_HOLD = 4,
+    GAME_TYPE_SURVIVAL = 5,
+    GAME_TYPE_RUNNER = 6,
     GAME_BY_EMAIL = 7,
     GAME_TRAINING = 8,
 };
@@ -29,6 +34,22 @@ enum TrainingOption : int32_t
     TRAINING_SENSES,  // 0 to 3: after whose rules they look for the squad
     TRAINING_COUNT,
     TRAINING_RETURN, // not 0: whoever falls comes back
+};
+// Rules that the host of a team game chooses.
+enum GameOption : int32_t
+{
+    OPTION_EQUIPMENT, // 0 to 3, how good it is
+    OPTION_CREATURES,
+    OPTION_CREATURES_RETURN,
+    OPTION_CREATURE_STRENGTH, // 1 to 4
+    OPTION_ITEMS,             // lie about in the level
+    OPTION_FULL_HEALTH,
+    OPTION_ENDLESS_AMMUNITION,
+    OPTION_SPARE,
+    OPTION_FRIENDLY_FIRE,
+    OPTION_PLAY_ON, // when one team is left
+    OPTION_NAMES,   // over opponents, too
+    GAME_OPTIONS,
 };
 constexpr bool IsCampaignGame(int32_t gameType)
 {
@@ -184,7 +205,7 @@ public:
     std::array<std::string, 2> m_MapTexts;
     std::array<std::string, 8> m_OperationNames{
         "Whirlwind", "Sirocco", "Typhoon", "Tsunami", "Tempest", "Havoc", "Hurricane", "Cyclone"};
-    std::array<int32_t, 11> m_GameOptions{-1};
+    std::array<int32_t, GAME_OPTIONS> m_GameOptions{-1};                    // by GameOption
     std::array<int32_t, 5> m_TrainingOptions{-1, -1, -1, -1, -1};           // by TrainingOption
     std::array<int32_t, 8> m_TrainingSquad{-1, -1, -1, -1, -1, -1, -1, -1}; // not 0: takes part
 
