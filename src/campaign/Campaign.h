@@ -246,7 +246,7 @@ public:
 
     // People.
     std::array<KitList, CGameState::MEMBERS> m_RememberedKits{};
-    std::vector<MemberRecord> m_Recruits; // who wait to be hired, at most MAX_RECRUITS
+    std::vector<MemberRecord> m_Recruits;                  // who wait to be hired, at most MAX_RECRUITS
     std::array<int32_t, CGameState::MEMBERS> m_Uniforms{}; // which of their sex's those have who were hired
 
     // The personnel files: 1 for those that may be read.
@@ -283,6 +283,7 @@ enum CampaignMoment : uint32_t
     MOMENT_SET_UP,
     MOMENT_DEBRIEFING,
     MOMENT_SETTLEMENT,
+    MOMENT_DECISION,
 };
 // For the GameRandScope around a clock step, the set-up or the settlement of a mission. What happens then
 // depends on the campaign and its clock alone: neither on the clock's speed nor on what a mission has drawn.

@@ -1,6 +1,7 @@
 #include "strategic/EquipmentPage.h"
 
 #include "campaign/Campaign.h"
+#include "campaign/Decisions.h"
 #include "campaign/Depot.h"
 #include "campaign/EquipChanges.h"
 #include "campaign/Looks.h"
@@ -137,7 +138,7 @@ void EquipmentPage::Update(const HqMouse& mouse)
         else if (mouse.rightPressed && !m_Hq.IsHostsAffair())
         {
             PlayClick();
-            AssignQuickSlot(m_nMember, group->item);
+            Decide({.kind = DecisionKind::MarkQuickItem, .member = m_nMember, .item = group->item});
         }
         break;
     }
@@ -188,19 +189,20 @@ void EquipmentPage::TakeFromStock(const StockRow& row, bool many)
     }
     if (m_Hq.IsHostsAffair())
         return;
-    if (GiveFromStock(m_nMember, row.item, many) == 0)
-        return m_Hq.Refuse(WhyNot(row));
-    m_nGivenPass = m_Hq.Pass();
-    PlayClick();
+    Decide({.kind = DecisionKind::Give, .member = m_nMember, .many = many, .item = row.item});
 }
 
-std::string EquipmentPage::WhyNot(const StockRow& row) const
+std::string EquipmentPage::WhyNot(int member, KitItem item)
 {
-    const int32_t room = KitLoadLimit(m_nMember) - KitLoad(Kit());
-    if (IsSuit(row.item) && std::ranges::any_of(Kit().m_Items, IsSuit))
+    const KitRecord& kit = g_lpGameState->m_Kits[member];
+    const int32_t weight = g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
+    const int32_t room = KitLoadLimit(member) - KitLoad(kit);
+    if (StockOf(item) == 0)
+        return "Somebody else has taken the last one.";
+    if (IsSuit(item) && std::ranges::any_of(kit.m_Items, IsSuit))
         return "One suit of armour is enough.\rHand the other one back first.";
-    if (row.weight > room)
-        return "Too heavy: it weighs " + std::to_string(row.weight) + ", and there is room for " +
+    if (weight > room)
+        return "Too heavy: it weighs " + std::to_string(weight) + ", and there is room for " +
                std::to_string(room) + ".\rHand something back first.";
     return "There is no place left in this kit.";
 }
@@ -209,9 +211,7 @@ void EquipmentPage::GiveBack(const KitGroup& group, bool many)
 {
     if (m_Hq.IsHostsAffair())
         return;
-    if (HandBack(m_nMember, group.item, many) == 0)
-        return m_Hq.Refuse("Everybody keeps this one.");
-    PlayClick();
+    Decide({.kind = DecisionKind::HandBack, .member = m_nMember, .many = many, .item = group.item});
 }
 
 void EquipmentPage::ShowFile(KitItem item, bool order)
@@ -220,10 +220,26 @@ void EquipmentPage::ShowFile(KitItem item, bool order)
     m_Hq.ShowFile(PERSONNEL_GROUPS, FindItemKind(item), order);
 }
 
-void EquipmentPage::GiveRemembered(bool all)
+void EquipmentPage::Hear(const DecisionAnswer& answer)
 {
-    ApplyRememberedKits(m_nMember, all);
-    m_Hq.TellWhatIsMissing(all ? m_Members : std::vector<int>{m_nMember});
+    const Decision& decision = answer.decision;
+    const bool all = decision.many;
+    switch (decision.kind)
+    {
+    case DecisionKind::Give:
+        if (answer.result == 0)
+            return m_Hq.Refuse(WhyNot(decision.member, decision.item));
+        m_nGivenPass = m_Hq.Pass();
+        return PlayClick();
+    case DecisionKind::HandBack:
+        return answer.result == 0 ? m_Hq.Refuse("Everybody keeps this one.") : PlayClick();
+    case DecisionKind::GiveRemembered:
+        return m_Hq.TellWhatIsMissing(all || decision.copy ? m_Members : std::vector<int>{decision.member});
+    case DecisionKind::Remember:
+        return m_Hq.Tell(all ? "All kits are remembered." : "This kit is remembered.");
+    default:
+        break;
+    }
 }
 
 void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
@@ -265,17 +281,16 @@ void EquipmentPage::Press(HqAction action, const HqMouse& mouse)
     case HqAction::NextEntry:
         return MoveMark(1);
     case HqAction::EverybodyAsRemembered:
-        return GiveRemembered(true);
+        return Decide({.kind = DecisionKind::GiveRemembered, .member = m_nMember, .many = true});
     case HqAction::AsRemembered:
-        return GiveRemembered(all);
+        return Decide({.kind = DecisionKind::GiveRemembered, .member = m_nMember, .many = all});
     case HqAction::KitForEverybody:
-        GiveKitToAll(m_nMember);
-        return m_Hq.TellWhatIsMissing(m_Members);
+        return Decide(
+            {.kind = DecisionKind::GiveRemembered, .member = m_nMember, .many = true, .copy = true});
     case HqAction::RememberKit:
-        all ? RememberAllKits() : RememberKit(m_nMember);
-        return m_Hq.Tell(all ? "All kits are remembered." : "This kit is remembered.");
+        return Decide({.kind = DecisionKind::Remember, .member = m_nMember, .many = all});
     case HqAction::TakeOff:
-        return all ? TakeOffAllKits() : StripKit(m_nMember);
+        return Decide({.kind = DecisionKind::TakeOff, .member = m_nMember, .many = all});
     case HqAction::About:
         return ShowFile(m_Marked[m_nTab], false);
     default:
@@ -332,5 +347,5 @@ void EquipmentPage::FinishTyping(bool accept)
     m_bTyping = false;
     g_pDirectInput->m_bTextField = false;
     if (accept)
-        RenameMember(m_nMember, m_szTyped);
+        Decide({.kind = DecisionKind::Rename, .member = m_nMember, .nickname = m_szTyped});
 }

@@ -22,6 +22,7 @@ public:
     void Leave() override;
     void Update(const HqMouse& mouse) override;
     void Draw() const override;
+    void Hear(const DecisionAnswer& answer) override;
     void Press(HqAction action, const HqMouse& mouse) override;
     bool CanPress(HqAction action) const override;
     std::string TipOf(const HqButton& button) const override;
@@ -50,8 +51,7 @@ private:
     void TakeFromStock(const StockRow& row, bool many);
     void GiveBack(const KitGroup& group, bool many);
     void ShowFile(KitItem item, bool order);
-    void GiveRemembered(bool all);
-    std::string WhyNot(const StockRow& row) const;
+    static std::string WhyNot(int member, KitItem item);
 
     void StartTyping();
     void Type();

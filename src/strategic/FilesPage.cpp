@@ -1,9 +1,9 @@
 #include "strategic/FilesPage.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/Decisions.h"
 #include "campaign/Depot.h"
 #include "campaign/RecordedMission.h"
-#include "campaign/Recruits.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
@@ -44,6 +44,13 @@ constexpr ScreenRect StatePlace(int row)
 }
 constexpr int RECRUITS_ROW = 2; // leads to them
 
+std::vector<uint32_t> ListRecruits()
+{
+    std::vector<uint32_t> recruits(g_lpCampaign->m_Recruits.size());
+    std::ranges::transform(g_lpCampaign->m_Recruits, recruits.begin(), MarkOf);
+    return recruits;
+}
+
 } // namespace
 
 void FilesPage::Enter()
@@ -78,6 +85,7 @@ void FilesPage::Show(FileSection section, int entry)
     m_Order.Close();
     NoteFileRead(section, entry);
     m_File = LoadFile(section, entry);
+    m_Recruits = ListRecruits();
     m_szReplay = section == MISSION_SECTION ? FindReplay(entry + 1) : std::string();
     m_Text.WrapText(m_File.text, TEXT.Width(), m_Hq.m_Drawing.m_Plain);
     if (m_File.appearance != -1)
@@ -96,6 +104,8 @@ void FilesPage::Update(const HqMouse& mouse)
 {
     constexpr int LINE = 6; // pixels a pass, while the key is held
 
+    if (IsListOutdated())
+        Show(m_nSection, Entry());
     if (m_File.appearance != -1)
         m_Hq.m_pModel->Step();
     for (int section = 0; section < FILE_SECTIONS; section++)
@@ -171,12 +181,29 @@ int FilesPage::RecruitOfLink(const TextLink& link) const
 void FilesPage::AskToHire(int recruit)
 {
     const std::string name = g_lpCampaign->m_Recruits[recruit].m_szName;
+    const uint32_t person = MarkOf(g_lpCampaign->m_Recruits[recruit]);
     if (g_lpNetwork->RunMessageBox("Take " + name + " into the squad?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
         return;
-    if (!HireRecruit(recruit))
-        return m_Hq.Refuse("All beds are taken.");
-    Show(TEAM_SECTION, RECRUITS_FILE);
-    m_Hq.Tell(name + " is one of us now.\rEquip the newcomer before the next job.");
+    Decide({.kind = DecisionKind::Hire, .recruit = recruit, .person = person});
+}
+
+void FilesPage::Hear(const DecisionAnswer& answer)
+{
+    const auto isMeant = [&](const MemberRecord& person) { return MarkOf(person) == answer.decision.person; };
+    if (answer.result == 0)
+        return m_Hq.Refuse(std::ranges::any_of(g_lpCampaign->m_Recruits, isMeant)
+                               ? "All beds are taken."
+                               : "Somebody else was quicker: this one has joined already.");
+    if (m_Hq.Shown() == FILES_SCREEN)
+        Show(TEAM_SECTION, RECRUITS_FILE);
+    const auto hired = std::ranges::find_if(g_lpCharacterDatabase->m_Members, isMeant);
+    m_Hq.Tell(hired->m_szName + " is one of us now.\rEquip the newcomer before the next job.");
+}
+
+// Time and friends may go on while somebody reads who wants to join.
+bool FilesPage::IsListOutdated() const
+{
+    return m_nSection == TEAM_SECTION && Entry() == RECRUITS_FILE && ListRecruits() != m_Recruits;
 }
 
 bool FilesPage::HasNewFile(FileSection section) const

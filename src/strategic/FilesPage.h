@@ -7,6 +7,7 @@
 
 #include <array>
 #include <optional>
+#include <vector>
 
 // As in a TextLink.
 struct FileRequest
@@ -29,6 +30,7 @@ public:
     void Leave() override;
     void Update(const HqMouse& mouse) override;
     void Draw() const override;
+    void Hear(const DecisionAnswer& answer) override;
     void Press(HqAction action, const HqMouse& mouse) override;
     bool HasButton(HqAction action) const override;
     bool CanPress(HqAction action) const override;
@@ -53,6 +55,7 @@ private:
     void FollowLink(const TextLink& link);
     void AskToHire(int recruit);
     int RecruitOfLink(const TextLink& link) const; // -1 for other links
+    bool IsListOutdated() const;
     bool HasNewFile(FileSection section) const;
     const TextLink* LinkUnder(const HqMouse& mouse) const; // null, too, for one that leads nowhere
     bool LeadsSomewhere(const TextLink& link) const;
@@ -68,5 +71,6 @@ private:
     FileContents m_File;
     std::string m_szReplay; // of the mission that shows
     TextPane m_Text;
+    std::vector<uint32_t> m_Recruits; // who is named in it, where it lists them
     OrderPanel m_Order;
 };

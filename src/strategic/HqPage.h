@@ -6,6 +6,7 @@
 #include <string_view>
 
 class CStrategicScreen;
+struct DecisionAnswer;
 enum class HqAction : int;
 enum class HqPicture : int;
 struct HqButton;
@@ -58,6 +59,8 @@ public:
     virtual void Leave() {}
     virtual void Update(const HqMouse& mouse) = 0;
     virtual void Draw() const = 0;
+    // What has come of a decision that this page has asked for.
+    virtual void Hear(const DecisionAnswer& /*answer*/) {}
 
     // For the page's rows in HqButtons.h. A button that cannot be pressed is dark.
     virtual void Press(HqAction /*action*/, const HqMouse& /*mouse*/) {}

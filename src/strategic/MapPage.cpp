@@ -1,6 +1,7 @@
 #include "strategic/MapPage.h"
 
 #include "campaign/CityMissions.h"
+#include "campaign/Decisions.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/OwnMissions.h"
 #include "campaign/SharedCampaign.h"
@@ -131,6 +132,11 @@ void MapPage::Update(const HqMouse& mouse)
         m_bDragging = true;
         m_DragPoint = {mouse.x, mouse.y};
     }
+}
+
+void MapPage::Hear(const DecisionAnswer& answer)
+{
+    m_Hq.TellWhatIsMissing(ListMembers(answer.decision.members)); // the squad was refilled
 }
 
 void MapPage::ClickMap(CityCell cell)

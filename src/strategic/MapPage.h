@@ -20,6 +20,7 @@ public:
     void Leave() override;
     void Update(const HqMouse& mouse) override;
     void Draw() const override;
+    void Hear(const DecisionAnswer& answer) override;
     void Press(HqAction action, const HqMouse& mouse) override;
     bool CanPress(HqAction action) const override;
     std::string Describe(int x, int y) const override;

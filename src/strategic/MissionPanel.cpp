@@ -1,7 +1,7 @@
 #include "strategic/MissionPanel.h"
 
 #include "campaign/CityMissions.h"
-#include "campaign/EquipChanges.h"
+#include "campaign/Decisions.h"
 #include "campaign/Kits.h"
 #include "campaign/MissionParameters.h"
 #include "campaign/MissionSetUp.h"
@@ -250,17 +250,13 @@ void MissionPanel::Press(int button)
     }
 }
 
-// One after the other: whoever stays at home leaves the last magazines to those who go.
 void MissionPanel::Refill()
 {
-    std::vector<int> squad;
+    uint32_t squad = 0;
     for (const int member : m_Members)
         if (m_Squad.m_State[member] == RosterAssignment::TAKEN)
-        {
-            ApplyRememberedKits(member, false);
-            squad.push_back(member);
-        }
-    m_Hq.TellWhatIsMissing(squad);
+            squad |= 1U << member;
+    Decide({.kind = DecisionKind::Refill, .members = squad});
 }
 
 std::string MissionPanel::Describe(int x, int y) const

@@ -1,7 +1,7 @@
 #include "strategic/NewsFlash.h"
 
 #include "campaign/CharacterDatabase.h"
-#include "campaign/Depot.h"
+#include "campaign/Decisions.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/TextRecords.h"
 #include "devices/DirectInput.h"
@@ -162,14 +162,13 @@ void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
         Close(false);
 }
 
-void NewsFlash::TakeCache()
+void NewsFlash::Hear(const DecisionAnswer& answer)
 {
-    const auto before = g_lpCampaign->m_Sites;
-    if (!AcceptFoundCache())
+    if (answer.result == 0)
         m_Hq.Refuse("The budget has no room for all of it. The rest stays where it is.");
-    for (size_t i = 0; i < before.size(); i++)
-        if (g_lpCampaign->m_Sites[i] != before[i])
-            CentreCity(before[i].Cell()); // whoever pays for it
+    for (size_t i = 0; i < m_SitesBefore.size(); i++)
+        if (g_lpCampaign->m_Sites[i] != m_SitesBefore[i])
+            CentreCity(m_SitesBefore[i].Cell()); // whoever pays for it
 }
 
 void NewsFlash::Close(bool accepted)
@@ -189,11 +188,11 @@ void NewsFlash::Close(bool accepted)
         news.erase(news.begin(), news.begin() + 3);
         return;
     }
-    if (event == NEWS_CACHE_FOUND && accepted)
-        TakeCache();
-    else if (event == NEWS_CACHE_FOUND)
-        DiscardFoundCache();
     news.erase(news.begin());
+    if (event != NEWS_CACHE_FOUND)
+        return;
+    m_SitesBefore = g_lpCampaign->m_Sites;
+    Decide({.kind = DecisionKind::AnswerCache, .accept = accepted});
 }
 
 void NewsFlash::Draw() const

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "campaign/Campaign.h"
 #include "campaign/TextRecords.h"
 #include "strategic/HqPage.h"
 #include "strategic/TextPane.h"
 
+#include <array>
 #include <cstdint>
 #include <string>
 
@@ -20,15 +22,16 @@ public:
     // One pass of the panel for the first of the news. Closing it does what the event brings about.
     void ShowNewsFlash(const HqMouse& mouse);
     void Draw() const;
+    void Hear(const DecisionAnswer& answer); // about what was found
 
 private:
     void Open();
     void Close(bool accepted);
-    void TakeCache();
     ScreenRect Place() const;
 
     CStrategicScreen& m_Hq;
     bool m_bBuilt = false;
     std::string m_szTitle;
     TextPane m_Text;
+    std::array<CitySite, CCampaign::SITES> m_SitesBefore; // the answer
 };

@@ -3,7 +3,7 @@
 #include "campaign/Campaign.h"
 #include "campaign/CampaignClock.h"
 #include "campaign/CampaignTexts.h"
-#include "campaign/Depot.h"
+#include "campaign/Decisions.h"
 #include "campaign/EquipChanges.h"
 #include "campaign/Roster.h"
 #include "campaign/SavedGame.h"
@@ -147,6 +147,7 @@ HqResult CStrategicScreen::Run()
         m_News.ShowNewsFlash(mouse);
     else if (m_nResult == HQ_STAY && !IsSharedLaunchPrepared())
         Page().Update(mouse);
+    HearAnswers();
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
     {
         Draw(TakeMouse());
@@ -178,6 +179,26 @@ HqResult CStrategicScreen::FollowFriends()
         break;
     }
     return HQ_STAY;
+}
+
+// By now the player may have turned to another page.
+void CStrategicScreen::HearAnswers()
+{
+    for (const DecisionAnswer& answer : TakeAnswers())
+        switch (answer.decision.kind)
+        {
+        case DecisionKind::AnswerCache:
+            m_News.Hear(answer);
+            break;
+        case DecisionKind::Refill:
+            m_Pages[MAP_SCREEN]->Hear(answer);
+            break;
+        case DecisionKind::Hire:
+            m_Pages[FILES_SCREEN]->Hear(answer);
+            break;
+        default:
+            m_Pages[EQUIPMENT_SCREEN]->Hear(answer);
+        }
 }
 
 // --- The quick save
@@ -343,7 +364,7 @@ void CStrategicScreen::ShowSubScreen(SubScreen screen)
         return Refuse("Nobody is left to be equipped.");
     Page().Leave(); // the files, too, to open the next new one
     if (screen == MAP_SCREEN)
-        SettleOrders();
+        DecideOrders();
     m_nSubScreen = screen;
     ChooseSounds();
     Page().Enter();

@@ -76,6 +76,7 @@ private:
     void ChangeSpeed(int steps);
     void AskToLeave();
     void SaveNewDay();
+    void HearAnswers();
     HqResult Launch();
     HqResult FollowFriends();
     void ChooseSounds();
