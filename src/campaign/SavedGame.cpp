@@ -55,6 +55,7 @@ std::vector<std::string> ReadPapers(int32_t missions)
 bool WritePapers(const std::vector<std::string>& papers)
 {
     std::vector<std::string> names;
+    std::vector<Platform::NewFile> changed;
     for (size_t mission = 0; mission < papers.size(); mission++)
     {
         const std::string& text = papers[mission];
@@ -62,10 +63,11 @@ bool WritePapers(const std::vector<std::string>& papers)
             continue;
         names.push_back(PaperName(mission));
         const auto* const bytes = reinterpret_cast<const uint8_t*>(text.data());
-        if (ReadPaper(mission) != text &&
-            !Platform::WriteFile(PapersFolder() + names.back(), {bytes, text.size()}))
-            return false;
+        if (ReadPaper(mission) != text)
+            changed.push_back({PapersFolder() + names.back(), {bytes, text.size()}});
     }
+    if (!Platform::WriteFiles(changed))
+        return false;
     for (const auto& entry : Platform::ListFolder(PapersFolder(), "mission*.txt"))
         if (std::ranges::find(names, entry.name) == names.end())
             Platform::DeleteFile(PapersFolder() + entry.name);

@@ -278,15 +278,11 @@ std::optional<std::vector<uint8_t>> ReadFile(std::string_view path)
     return bytes;
 }
 
-bool WriteFile(std::string_view path, std::span<const uint8_t> bytes)
+// Nothing is left of it when it fails.
+static bool WriteFreshFile(const std::string& path, std::span<const uint8_t> bytes)
 {
-    const std::string target = WritablePath(path);
-    if (target.empty() || !MakeFolderOf(target))
-        return false;
-
-    const std::string fresh = target + ".new";
-    unlink(fresh.c_str());
-    const int handle = open(fresh.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    unlink(path.c_str());
+    const int handle = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (handle < 0)
         return false;
     bool good = true;
@@ -298,9 +294,36 @@ bool WriteFile(std::string_view path, std::span<const uint8_t> bytes)
     }
     good = good && fsync(handle) == 0;
     good = close(handle) == 0 && good;
-    good = good && rename(fresh.c_str(), target.c_str()) == 0;
     if (!good)
-        unlink(fresh.c_str());
+        unlink(path.c_str());
+    return good;
+}
+
+bool WriteFile(std::string_view path, std::span<const uint8_t> bytes)
+{
+    const NewFile file{std::string(path), bytes};
+    return WriteFiles({&file, 1});
+}
+
+bool WriteFiles(std::span<const NewFile> files)
+{
+    std::vector<std::string> targets;
+    bool good = true;
+    for (const NewFile& file : files)
+    {
+        const std::string target = WritablePath(file.path);
+        good = !target.empty() && MakeFolderOf(target) && WriteFreshFile(target + ".new", file.bytes);
+        if (!good)
+            break;
+        targets.push_back(target);
+    }
+    for (const std::string& target : targets)
+    {
+        const std::string fresh = target + ".new";
+        good = good && rename(fresh.c_str(), target.c_str()) == 0;
+        if (!good)
+            unlink(fresh.c_str());
+    }
     return good;
 }
 

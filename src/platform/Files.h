@@ -25,6 +25,13 @@ bool PathExists(std::string_view path);
 std::optional<std::vector<uint8_t>> ReadFile(std::string_view path);
 // Writes beside the target, checks, then renames: the old file survives every failure. Makes the folders.
 bool WriteFile(std::string_view path, std::span<const uint8_t> bytes);
+// Files that belong together: while one of them finds no room, all old ones stay.
+struct NewFile
+{
+    std::string path;
+    std::span<const uint8_t> bytes;
+};
+bool WriteFiles(std::span<const NewFile> files);
 
 // For files that are read or written piece by piece. Mode as in the C library; without 'b', CR LF
 // reads as LF.

@@ -320,10 +320,15 @@ void CGameStateMachine::RunMission()
     const int32_t result = m_pMission->Run();
     if (ReturnToFrontEnd(result))
         return;
+    if (result == MISSION_STUCK)
+    {
+        RefuseMission();
+        return;
+    }
     if (g_nReplayMode != 0 && result == MISSION_NEXT_LOCATION)
     {
-        EnterLevel(false);
-        ClearMissionOutcome(); // as the briefing does
+        if (EnterLevel(false))
+            ClearMissionOutcome(); // as the briefing does
         ClearPlaylist();
         return;
     }

@@ -42,7 +42,8 @@ private:
     void EnterHq();
     bool ReturnToFrontEnd(int32_t result);
     void Launch();
-    void EnterLevel(bool briefing); // the next place of the campaign's state; some have no briefing
+    // The next place of the campaign's state; some have no briefing. False when the mission was refused.
+    bool EnterLevel(bool briefing);
     void ResumeMission();
     void RefuseMission();
     void SkipMission();

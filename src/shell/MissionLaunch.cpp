@@ -50,8 +50,8 @@ void CGameStateMachine::Launch()
         ResumeMission();
         return;
     }
-    EnterLevel(!watched || gameType == GAME_TRAINING);
-    if (watched && gameType != GAME_TRAINING)
+    const bool isEntered = EnterLevel(!watched || gameType == GAME_TRAINING);
+    if (isEntered && watched && gameType != GAME_TRAINING)
         ClearMissionOutcome(); // as the briefing does
 }
 
@@ -67,7 +67,8 @@ void CGameStateMachine::ResumeMission()
     }
     if (isOnItsWay)
         g_bResumePending = false;
-    EnterLevel(isOnItsWay);
+    if (!EnterLevel(isOnItsWay))
+        return;
     if (part.moment == MissionPart::Moment::Start)
     {
         ClearMissionOutcome();
@@ -96,7 +97,7 @@ static bool HasBriefing(int32_t mission, bool isSession)
     return mission != MISSION_SHIP && !(isSession && std::ranges::find(TOGETHER, mission) != TOGETHER.end());
 }
 
-void CGameStateMachine::EnterLevel(bool briefing)
+bool CGameStateMachine::EnterLevel(bool briefing)
 {
     ChangeState(STATE_START_MISSION);
     m_pLevel.reset();
@@ -117,27 +118,36 @@ void CGameStateMachine::EnterLevel(bool briefing)
     }
     if (m_Session.IsOpen())
         SeedSharedPlace();
-    if (!m_pLevel->Load(game.m_nLocationKind, briefing))
+    const bool isThere = m_pLevel->Load(game.m_nLocationKind, briefing);
+    if (!isThere)
         RefuseMission();
+    return isThere;
 }
 
-// A player who has closed the window meanwhile is not told why.
+// It cannot start or go on, through no fault of the squad. Whoever has closed the window meanwhile is not
+// told why.
 void CGameStateMachine::RefuseMission()
 {
-    if (g_bResumePending && !Platform::QuitRequested())
+    const bool isDiskFull = TakeZoneWriteFailure();
+    if (g_bResumePending && !isDiskFull && !Platform::QuitRequested())
     {
         g_lpNetwork->RunMessageBox(MISSION_BEGINS_ANEW, BOX_TICK);
         RestartMission();
         Launch();
         return;
     }
+    g_bResumePending = false;
     const std::string reason =
-        TakeZoneWriteFailure()
-            ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
-            : "A map of the place is missing or damaged.";
+        isDiskFull ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
+                   : "A map of the place is missing or damaged.";
+    const std::string effect = m_pMission ? "The squad cannot go on. What was saved last is unchanged.\r"
+                                          : "This mission cannot start.\r";
     if (!Platform::QuitRequested())
-        g_lpNetwork->RunMessageBox("This mission cannot start.\r" + reason, BOX_TICK);
-    ReturnToFrontEnd(SCREEN_TO_TITLE);
+        g_lpNetwork->RunMessageBox(effect + reason, BOX_TICK);
+    if (g_nReplayMode != 0)
+        EndWatchedReplay();
+    else
+        ReturnToFrontEnd(SCREEN_TO_TITLE);
 }
 
 // For testers who are after what follows.

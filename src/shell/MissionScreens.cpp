@@ -83,6 +83,8 @@ MissionResult ResultOf(TickResult turn)
         return MISSION_TO_MENU;
     case TICK_OVER_AT_ONCE:
         return MISSION_OVER_AT_ONCE;
+    case TICK_STUCK:
+        return MISSION_STUCK;
     }
     return MISSION_ABANDONED;
 }
@@ -145,8 +147,11 @@ private:
         }
         CloseTurn(result);
         if (result == TICK_NEXT_LOCATION)
-            if (const auto part = ReadMissionPart(SaveMidMissionGame(0, 0, true)))
-                GoOnToPlace(*part);
+        {
+            const auto part = ReadMissionPart(SaveMidMissionGame(0, 0, true));
+            if (!part || !GoOnToPlace(*part))
+                return MISSION_STUCK;
+        }
         // Not over the loading picture.
         if (result == TICK_GOES_ON && !m_Location.m_bZoneEntered)
             TellOfFailedSave();

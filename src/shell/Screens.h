@@ -19,6 +19,7 @@ enum MissionResult : int32_t
     MISSION_TO_MENU = 3,
     MISSION_OVER_AT_ONCE = 4, // without the looks advancing or a film
     MISSION_ABANDONED = 5,    // or the end of a watched replay
+    MISSION_STUCK = 6,        // its next zone or place cannot be made
 };
 // Any screen: the title page, at once.
 constexpr int32_t SCREEN_TO_TITLE = -1;

@@ -175,10 +175,12 @@ void OptionsPage::Load()
         return;
     }
     const bool isOwnQuickSave = IsOwnCampaign() && m_nSelected == QUICK_SAVE_SLOT;
-    if (isOwnQuickSave
-            ? g_lpNetwork->RunMessageBox("Go back to the quick save? What happened since then is lost.",
-                  BOX_TICK_AND_CROSS) != ANSWER_TICK
-            : !CStrategicScreen::KeepCampaign())
+    const char* const loss = IsQuickSaveKept()
+                                 ? "Load this game? What was not saved in the present, older one is lost."
+                             : isOwnQuickSave ? "Go back to the quick save? What happened since then is lost."
+                                              : nullptr;
+    if (loss ? g_lpNetwork->RunMessageBox(loss, BOX_TICK_AND_CROSS) != ANSWER_TICK
+             : !CStrategicScreen::KeepCampaign())
         return;
     g_szLoadPath = path;
     if (!IsOwnCampaign())

@@ -6,10 +6,8 @@
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "support/CampaignPlayer.h"
+#include "support/FullDisk.h"
 #include "support/RunningCampaign.h"
-
-#include <csignal>
-#include <sys/resource.h>
 
 namespace
 {
@@ -135,7 +133,7 @@ TEST_F(SavedGameTest, PapersOfTheMissionsComeAlong)
     const std::string folder = m_Game.m_szSaveFolder + "Briefings/mission";
     m_Game.m_nMissionCount = 3;
     PutFile("player/" + folder + "1.txt", "First");
-    PutFile("player/" + folder + "3.txt", "Third");
+    PutFile("player/" + folder + "3.txt", "The third");
     const Bytes file = Saved();
     PutFile("player/" + folder + "1.txt", "Another war");
     PutFile("player/" + folder + "2.txt", "Another war");
@@ -143,6 +141,18 @@ TEST_F(SavedGameTest, PapersOfTheMissionsComeAlong)
     EXPECT_EQ(*Platform::ReadFile(folder + "1.txt"), Bytes({'F', 'i', 'r', 's', 't'}));
     EXPECT_FALSE(Platform::PathExists(folder + "2.txt"));
     EXPECT_TRUE(Platform::PathExists(folder + "3.txt"));
+
+    // There is room for the first one only.
+    PutFile("player/" + folder + "1.txt", "Another war");
+    PutFile("player/" + folder + "3.txt", "Another war");
+    const auto other = Platform::ReadFile(folder + "3.txt");
+    {
+        const FullDisk disk(5);
+        EXPECT_NE(LoadGame(PATH), "");
+    }
+    EXPECT_EQ(Platform::ReadFile(folder + "1.txt"), other);
+    EXPECT_EQ(Platform::ReadFile(folder + "3.txt"), other);
+    EXPECT_EQ(Platform::ListFolder(m_Game.m_szSaveFolder + "Briefings").size(), 2u);
 }
 
 struct Cut
@@ -256,16 +266,16 @@ TEST_F(SavedGameTest, DamagedFilesChangeNothingOrCanBePlayed)
 TEST_F(SavedGameTest, AFullDiskLeavesTheOlderGameWhole)
 {
     const Bytes file = Saved();
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit before{};
-    getrlimit(RLIMIT_FSIZE, &before);
-    for (const size_t room : {size_t{0}, size_t{1}, file.size() / 2, file.size() - 1})
+    constexpr size_t STEPS = 17;
+    for (size_t step = 0; step <= STEPS; step++)
     {
         UpdateClock(HOUR);
-        const rlimit limit{room, before.rlim_max};
-        setrlimit(RLIMIT_FSIZE, &limit);
-        const std::string fault = SaveGame(PATH);
-        setrlimit(RLIMIT_FSIZE, &before);
+        const size_t room = (file.size() - 1) * step / STEPS;
+        const std::string fault = [room]
+        {
+            const FullDisk disk(room);
+            return SaveGame(PATH);
+        }();
         EXPECT_NE(fault.find("Is the disk full?"), std::string::npos) << room;
         EXPECT_EQ(Platform::ReadFile(PATH), file) << room;
         EXPECT_EQ(Platform::ListFolder("saveGames").size(), 1u) << "half a file at " << room;

@@ -11,10 +11,9 @@
 #include "platform/Files.h"
 #include "strategic/FilesPage.h"
 #include "support/CarefulPlayer.h"
+#include "support/FullDisk.h"
 
-#include <csignal>
 #include <map>
-#include <sys/resource.h>
 
 namespace
 {
@@ -170,13 +169,10 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
     const std::vector<uint8_t> quickSave = ReadQuickSave();
     Hashes played;
     // The disk has room for the zones, but not for a saved game with all of them.
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full{8'000'000, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    Play(played);
-    setrlimit(RLIMIT_FSIZE, &usual);
+    {
+        const FullDisk disk(8'000'000);
+        Play(played);
+    }
     ASSERT_EQ(g_nGameState, STATE_MISSION);
     PostAnswer(Answer::Alone, 100);
     Pass();

@@ -6,9 +6,7 @@
 #include "frontend/BriefingScreen.h"
 #include "platform/Files.h"
 #include "strategic/OptionsPage.h"
-
-#include <csignal>
-#include <sys/resource.h>
+#include "support/FullDisk.h"
 
 namespace
 {
@@ -122,6 +120,13 @@ TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
     ASSERT_TRUE(WaitFor(STATE_HQ));
     g_lpGameState->m_nStrategicClock += DAY;
     Pass(3);
+    Strike(SCAN_RETURN); // the news
+    Strike(SCAN_F4);
+    ClickOn(OptionsPage::RowPlace(4));
+    PostAnswer(Answer::Cross, 100);
+    Strike(SCAN_L);
+    Pass(2);
+    EXPECT_GT(g_lpGameState->m_nStrategicClock, DAY) << "nothing has kept the day that would be lost";
     CloseWindow();
     EXPECT_EQ(Platform::ReadFile(quick), newest);
 
@@ -151,17 +156,14 @@ TEST_F(SavedGameJourney, WhoeverLeavesIsAskedWhenNothingCouldBeSaved)
     Strike(SCAN_RETURN); // the news
     Strike(SCAN_F4);
     ClickOn(OptionsPage::RowPlace(1));
-    const CStrategicScreen* const screen = g_lpStrategicScreen;
-    std::signal(SIGXFSZ, SIG_IGN);
-    rlimit usual{};
-    getrlimit(RLIMIT_FSIZE, &usual);
-    const rlimit full{1000, usual.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    PostAnswer(Answer::Cross, 100);
-    Strike(SCAN_L);
-    Pass(2);
-    setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_EQ(g_lpStrategicScreen, screen) << "he has thought better of it";
+    g_lpCampaign->m_nVictoryPoints = 7;
+    {
+        const FullDisk disk(1000);
+        PostAnswer(Answer::Cross, 100);
+        Strike(SCAN_L);
+        Pass(2);
+    }
+    EXPECT_EQ(g_lpCampaign->m_nVictoryPoints, 7) << "he has thought better of it";
     EXPECT_EQ(Platform::ReadFile(quick), before);
 }
 

@@ -1,6 +1,7 @@
 #include "map/ZoneMap.h"
 #include "platform/Files.h"
 #include "support/CreatureHost.h"
+#include "support/FullDisk.h"
 
 class ExitsTest : public SquadHost
 {
@@ -16,44 +17,57 @@ protected:
             marked.kind = static_cast<uint8_t>(kind);
         }
     }
+    void StartBetweenExits()
+    {
+        m_Furnish = [this](SmallMap& map)
+        {
+            MarkExit(map, m_Link, LINK);
+            MarkExit(map, m_Out, OUT);
+        };
+        const MapRows yard(7, "............");
+        MapRows entry = yard;
+        entry[1] = ".E..........";
+        StartOnZones({entry, entry}, {.mission = MISSION_MAYA, .levelType = 17, .squad = {0, 1, 2}});
+        for (ZoneRecord& zone : m_pLevel->m_Zones)
+            zone.exitCodes[0] = LINK;
+    }
     void Leave(uint16_t units, const CellPoint& exit)
     {
         Post(COMMAND_LEAVE_BY_EXIT,
             {units, static_cast<uint16_t>(exit.x), static_cast<uint16_t>(exit.y), Floor(exit)});
     }
+
+    static constexpr int LINK = 19, OUT = 7;
+    const CellPoint m_Link = At(8, 1), m_Out = At(8, 5);
 };
 
 TEST_F(ExitsTest, LeadTheWholeSquadOnAndBackAndOut)
 {
-    constexpr int LINK = 19, OUT = 7;
-    const CellPoint link = At(8, 1), out = At(8, 5);
-    m_Furnish = [&](SmallMap& map)
-    {
-        MarkExit(map, link, LINK);
-        MarkExit(map, out, OUT);
-    };
-    const MapRows yard(7, "............");
-    MapRows entry = yard;
-    entry[1] = ".E..........";
-    StartOnZones({entry, entry}, {.mission = MISSION_MAYA, .levelType = 17, .squad = {0, 1, 2}});
-    for (ZoneRecord& zone : m_pLevel->m_Zones)
-        zone.exitCodes[0] = LINK;
-
+    StartBetweenExits();
     for (const int next : {1, 0})
     {
-        Leave(1, link);
+        Leave(1, m_Link);
         ASSERT_TRUE(RunUntil([&] { return !Soldier(0).Present; }));
         EXPECT_EQ(m_pLevel->m_nZone, 1 - next) << "the others are still there";
-        Leave(EVERYBODY - 1, link);
+        Leave(EVERYBODY - 1, m_Link);
         ASSERT_TRUE(RunUntil([&] { return m_pLevel->m_nZone == next; }));
         for (const int soldier : {0, 1, 2})
             EXPECT_TRUE(Soldier(soldier).IsInPlay());
         Run(30);
     }
-    Leave(EVERYBODY, out);
+    Leave(EVERYBODY, m_Out);
     EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
     EXPECT_EQ(m_pGame->m_nMission, MISSION_SHIP);
     EXPECT_EQ(m_pGame->m_nLocationKind, 26);
+}
+
+TEST_F(ExitsTest, AFullDiskLosesNoMission)
+{
+    StartBetweenExits();
+    const FullDisk disk(1000);
+    Leave(EVERYBODY, m_Link);
+    EXPECT_EQ(Run(1200), TICK_STUCK);
+    EXPECT_FALSE(m_pGame->m_bObjectivesLost);
 }
 
 class ZonesTest : public MissionHost

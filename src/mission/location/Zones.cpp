@@ -107,7 +107,7 @@ bool CLocation::SaveZone()
     m_pDoors->Save(objects);
     m_pAnims->SaveRuins(objects);
     if (!WriteZoneFile(zone, *m_pZoneMap, m_ObjectivePoints) || !WriteZoneLights(zone, *m_pPlayfield) ||
-        !Platform::WriteFile(ZoneFilePath(zone, ZONE_OBJECTS), objects.Data()))
+        !WriteZoneParts(ZoneFilePath(zone, ZONE_OBJECTS), {objects.Data()}))
         return false;
     g_lpLevel->Zone().visited = true;
 

@@ -193,7 +193,7 @@ TickResult CheckFarMission()
         const int link = FindLink(location.m_nExitTaken);
         if (link == -1)
             return LeavePlace();
-        return location.MoveToZone(link) ? TICK_GOES_ON : Lose();
+        return location.MoveToZone(link) ? TICK_GOES_ON : TICK_STUCK;
     }
     return g_lpLevel->m_nLevelType == LEVEL_PORTAL_HIVE ? GoThroughPortal() : TICK_GOES_ON;
 }
