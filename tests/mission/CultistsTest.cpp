@@ -300,14 +300,14 @@ TEST_F(CultistsTest, AreKeptOffByAWallOnTheirSideAlone)
     m_Furnish = {};
 }
 
-TEST_F(CultistsTest, LeaveBeginnersTimeToLookAtTheScreen)
+TEST_F(CultistsTest, LeaveWhoeverArrivesTimeToLookAtTheScreen)
 {
     constexpr int SECOND = 20;
-    const auto waitForThem = [this](bool isFirst, const std::function<void()>& act)
+    const auto waitForThem = [this](const MissionChoice& choice, const std::function<void()>& act)
     {
         MapRows yard(24, "....................");
         yard.back() = "E...................";
-        StartOnMap(yard, {.squad = {0}, .isFirst = isFirst});
+        StartOnMap(yard, choice);
         Run(1);
         Squad().HaltAndStand(0);
         const int cultist = AddCultist(At(1, 12));
@@ -320,9 +320,16 @@ TEST_F(CultistsTest, LeaveBeginnersTimeToLookAtTheScreen)
         return turn / SECOND;
     };
     const auto stand = [] {};
-    EXPECT_LT(waitForThem(false, stand), 5);
-    EXPECT_GT(waitForThem(true, stand), 25);
-    EXPECT_LT(waitForThem(true, [this] { Send(0, At(1, 17)); }), 10);
+    const MissionChoice usual = {.squad = {0}, .hasBrood = true};
+    MissionChoice first = usual, ambush = usual;
+    first.isFirst = true;
+    ambush.mission = MISSION_AMBUSH;
+    EXPECT_GT(waitForThem(first, stand), 25);
+    const int calm = waitForThem(usual, stand);
+    EXPECT_GT(calm, 18);
+    EXPECT_LT(calm, 25);
+    EXPECT_LT(waitForThem(ambush, stand), 5);
+    EXPECT_LT(waitForThem(usual, [this] { Send(0, At(1, 14)); }), 10);
 }
 
 TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)

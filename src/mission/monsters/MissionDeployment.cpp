@@ -442,11 +442,21 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{65}, ALWAYS, {GroupsOf<UFO>}}, {{19, 20}, ALWAYS, {}}, // only the specimen
 };
 
+// Steps in which the squad can look round. The first mission of a campaign leaves beginners more of them.
+int CalmOnArrival()
+{
+    const CGameState& game = *g_lpGameState;
+    if (game.m_nMission == MISSION_AMBUSH || game.m_nMission == MISSION_TRAINING || game.IsTeamGame())
+        return 0;
+    return game.m_nMissionCount == 0 ? 29 : 20;
+}
+
 } // namespace
 
 void CMonster::DeployMissionMonsters()
 {
     const CGameState& game = *g_lpGameState;
+    m_nCalmUntil = CalmOnArrival();
     g_lpGameState->m_BroodTallies[0] = 0;
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();

@@ -287,6 +287,7 @@ private:
     void LetPeopleFollow(int soldier, int record, int body, int distance);
     void ConsiderSoldier(int record, const Sighting& sighting);
     static bool IsLostToAll(const SoldierRecord& soldier); // a power hides it, or somebody carries it
+    void EndCalm();
     bool CanDetect(int record, const Sighting& sighting) const;
     const CCreature& JudgeOf(int record) const;
     void LetPreyGo(MonsterGroup& group); // whom it has lost
@@ -319,6 +320,7 @@ private:
     int32_t m_nNextSerial = 0;
     int32_t m_nNextGroupId = 0;
     int32_t m_nFramePhase = 0;
+    int32_t m_nCalmUntil = 0;     // by the mission clock; nobody notices the squad before
     int32_t m_nRouteRequests = 0; // routes searched in this turn
     // What the kinds called last, and when; every machine hears its own.
     struct Voice

@@ -18,6 +18,8 @@ void CMonster::ProcessMonsters()
     if (g_bPaused)
         return;
     m_nRouteRequests = 0;
+    if (m_nCalmUntil > 0)
+        EndCalm();
     m_nFramePhase = (m_nFramePhase + 1) % PHASES;
     // Allies belong to no group.
     for (int record = 0; record < m_nNextFreeRecord; record++)

@@ -313,30 +313,28 @@ bool CMonster::IsLostToAll(const SoldierRecord& soldier)
            (soldier.PendingPower && soldier.PowerLevel == 2 && soldier.PowerKind == CONFUSES);
 }
 
-// In the first mission there is time to look at the screen: until somebody walks away or fires, the squad are
-// people beside a car.
-static bool HasNotBegun()
+// Whoever arrives has time to look at the screen: until somebody walks away or fires, the squad are people
+// beside a car.
+void CMonster::EndCalm()
 {
-    constexpr int HALF_A_MINUTE = 29, AWAY = 4; // steps of the clock, cells
-    if (g_lpGameState->m_nMissionCount > 0 || g_lpGameState->m_nMission == MISSION_TRAINING ||
-        g_lpGameState->IsTeamGame() || g_DebugChoice.mission ||
-        g_lpLocation->m_nMissionClock >= HALF_A_MINUTE)
-        return false;
+    constexpr int AWAY = 8; // cells
     const CellPoint& start = g_lpLocation->m_Deployed;
-    return std::ranges::none_of(std::as_const(*g_lpPlayerCharacter).Soldiers(),
-        [&start](const SoldierRecord& soldier)
-        {
-            return IsInPlay(soldier) && IsPlayersSoldier(soldier.SoldierKind) &&
-                   (soldier.AnimFires || std::abs(soldier.TileX - start.x) > AWAY ||
-                       std::abs(soldier.TileY - start.y) > AWAY);
-        });
+    const auto isNoticed = [&start](const SoldierRecord& soldier)
+    {
+        return IsInPlay(soldier) && IsPlayersSoldier(soldier.SoldierKind) &&
+               (soldier.AnimFires || std::abs(soldier.TileX - start.x) > AWAY ||
+                   std::abs(soldier.TileY - start.y) > AWAY);
+    };
+    if (g_lpLocation->m_nMissionClock >= m_nCalmUntil ||
+        std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(), isNoticed))
+        m_nCalmUntil = 0;
 }
 
 bool CMonster::CanDetect(int record, const Sighting& sighting) const
 {
     const MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true) ||
-        (sighting.soldier != -1 && HasNotBegun()))
+        (sighting.soldier != -1 && m_nCalmUntil > 0))
         return false;
     if (sighting.soldier == -1 ? !FindCreature(sighting.sprite)
                                : IsLostToAll(g_lpPlayerCharacter->Soldiers()[sighting.soldier]))
