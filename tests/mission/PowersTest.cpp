@@ -222,7 +222,10 @@ TEST_F(PowersTest, MisleadTheBrood)
         ASSERT_TRUE(RunUntil([&] { return IsWorking(); }));
         Run(10);
         if (level == 1)
+        {
+            EXPECT_EQ(Soldier(4).CurrentSlot, Soldier(0).CurrentSlot) << "it stands like one with a gun, too";
             Send(4, At(8, 9)); // before their eyes
+        }
         ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
         const int cultist = AddCultist(At(8, 12));
         std::set<int> targets;

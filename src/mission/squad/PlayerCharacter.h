@@ -341,6 +341,7 @@ private:
     void Appear(int slot);
 
     // --- SoldierAnimations
+    int ShownWeaponClass(int soldier) const;
     const AnimationSlot& SelectAnimation(int animation, int soldier);
     void StartAnimation(int soldier, int animation, int frameOffset = 0);
     void PlayNext(int soldier);

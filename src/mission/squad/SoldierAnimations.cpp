@@ -15,6 +15,13 @@ bool SoldierRecord::IsWalking() const
     return AnimMoves && !(CurrentSlot && CurrentSlot->Number == ANIMATION_PAUSE_STANDING);
 }
 
+// A double has no gun, but looks as its soldier does.
+int CPlayerCharacter::ShownWeaponClass(int soldier) const
+{
+    const bool isDouble = IsDouble(m_Soldiers[soldier].SoldierKind);
+    return m_Soldiers[isDouble ? soldier - PLACES_TO_DOUBLE : soldier].HeldWeaponClass;
+}
+
 const AnimationSlot& CPlayerCharacter::SelectAnimation(int animation, int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
@@ -22,7 +29,7 @@ const AnimationSlot& CPlayerCharacter::SelectAnimation(int animation, int soldie
     record.CachedWeaponClass = record.HeldWeaponClass;
     record.AnimMoves = info.Has(ANIMATION_MOVES);
     record.AnimFires = info.Has(ANIMATION_FIRES);
-    return m_Animations.Get(animation, record.Female != 0, record.HeldWeaponClass);
+    return m_Animations.Get(animation, record.Female != 0, ShownWeaponClass(soldier));
 }
 
 void CPlayerCharacter::StartAnimation(int soldier, int animation, int frameOffset)
@@ -143,12 +150,15 @@ static constexpr std::array<uint8_t, 24> GUN_MODEL_OF = {
 void CPlayerCharacter::SetGunModel(int soldier)
 {
     constexpr int SOLDIERS_HANDS = 2;
-    const SoldierRecord& record = m_Soldiers[soldier];
-    const int model = GUN_MODEL_OF.at(record.HeldWeaponClass);
-    const int instance = g_lpSprite->Slot(record.hSprite).instance;
+    const int model = GUN_MODEL_OF.at(ShownWeaponClass(soldier));
+    const int instance = g_lpSprite->Slot(m_Soldiers[soldier].hSprite).instance;
     g_lpDirect3D->SetGunAttachPoints(instance, m_GunModels[model], SOLDIERS_HANDS);
     g_lpDirect3D->SetGunMesh(instance, model != 0);
     ClearTarget(soldier);
+    if (const int shadow = soldier + PLACES_TO_DOUBLE; shadow < std::ssize(Soldiers()) &&
+                                                       IsDouble(m_Soldiers[shadow].SoldierKind) &&
+                                                       m_Soldiers[shadow].IsInPlay())
+        SetGunModel(shadow);
 }
 
 void CPlayerCharacter::SetMonsterGunModel(int creature) const

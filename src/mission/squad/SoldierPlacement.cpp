@@ -183,4 +183,9 @@ void CPlayerCharacter::ToggleDecoy(int soldier)
     shadow.Present = appears;
     shadow.Dead = !appears;
     shadow.Selected = 0;
+    if (appears)
+    {
+        SetGunModel(soldier + PLACES_TO_DOUBLE);
+        StartAnimation(soldier + PLACES_TO_DOUBLE, ANIMATION_STAND);
+    }
 }
