@@ -224,7 +224,7 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     if (target.unit != -1)
     {
         const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[target.unit];
-        return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : "Select " + soldier.ShortName};
+        return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : TellSelection(soldier)};
     }
     if (units == 0)
         return {};

@@ -19,6 +19,11 @@ bool Obeys(const SoldierRecord& soldier)
     return soldier.Victim == 0 && soldier.Panicking == 0;
 }
 
+std::string TellSelection(const SoldierRecord& soldier)
+{
+    return Obeys(soldier) ? "Select " + soldier.ShortName : soldier.ShortName + " obeys nobody now";
+}
+
 GunState LookAtGun(const SoldierRecord& soldier)
 {
     const auto& items = g_lpWorldItems->m_Items;

@@ -12,7 +12,7 @@ struct ItemRecord;
 bool IsHere(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.
 bool Obeys(const SoldierRecord& soldier);
-// Can treat a mate without medicine.
+std::string TellSelection(const SoldierRecord& soldier); // what a click on somebody does
 // What the gun in hand has left.
 struct GunState
 {

@@ -240,7 +240,7 @@ std::string CSquadBar::Tip(const ScreenPoint& point) const
     default:
         return (soldier.Dead          ? "See where " + name + " fell"
                    : soldier.Selected ? "Go to " + name
-                                      : "Select " + name) +
+                                      : TellSelection(soldier)) +
                " (F" + std::to_string(number + 1) + ")";
     }
 }

@@ -125,14 +125,14 @@ protected:
         kit.m_QuickItems[0] = {static_cast<uint8_t>(gun.m_nClass), static_cast<uint8_t>(gun.m_nId)};
         const auto add = [soldier](int id)
         { AddKitItem(soldier, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
-        for (int i = 0; i < MAGAZINES; i++)
-            add(gun.m_AmmoIds[0]);
         add(PLATED_VEST);
+        for (int i = 0; i < MAGAZINES; i++) // or as many as he can still carry
+            add(gun.m_AmmoIds[0]);
     }
 
     Outcome Fight(const Foe& foe, uint32_t seed)
     {
-        constexpr int MINUTE = 60 * SECOND;
+        constexpr int MINUTE = 60 * SECOND, PADDED = 2, IN_PLATES = 3;
         const int health = foe.isHeavy ? 200 : 150;
         MapRows yard(24, "........................");
         yard[12] = "............E...........";
@@ -154,6 +154,8 @@ protected:
                 soldier.MaxHealth = health;
                 soldier.SetHealth(health);
             }
+        for (int soldier = 0; soldier < 4; soldier++)
+            EXPECT_EQ(Soldier(soldier).ArmourVariant, foe.isHeavy ? IN_PLATES : PADDED) << soldier;
         const std::vector<int> group = AddBrood(At(12, 2), foe.type, foe.count);
         EXPECT_EQ(group.size(), foe.count);
         LookSouth(group);

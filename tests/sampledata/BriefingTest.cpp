@@ -3,6 +3,7 @@
 #include "campaign/MissionParameters.h"
 #include "display/Font.h"
 #include "frontend/BriefingText.h"
+#include "frontend/DebriefingText.h"
 #include "frontend/MissionBriefings.h"
 #include "mission/level/LevelTypes.h"
 #include "services/Random.h"
@@ -154,6 +155,11 @@ TEST_F(BriefingContent, TheLabSaysWhichCreatureItWants)
         m_Game.m_nSpecimenKind = specimen;
         EXPECT_LE(HeightOf(ComposeBriefing(FolderOf(LEVEL_DOCKS))), 3 * WINDOW_HEIGHT);
         orders.insert(m_Game.m_szTextD);
+        m_Game.m_bOrderMet = 1;
+        const std::string praise = ComposeDebriefing().m_Text;
+        m_Game.m_bOrderMet = 0;
+        EXPECT_NE(praise, ComposeDebriefing().m_Text);
+        EXPECT_NE(praise.find(m_Game.m_szTextD), std::string::npos) << praise;
     }
     EXPECT_EQ(orders.size(), 5U);
 }

@@ -132,6 +132,23 @@ protected:
         return count == 0 ? 0 : sum / count;
     }
 
+    // What stands there now, beside all that was added before.
+    void AddToRow()
+    {
+        const PixelView screen = BackBuffer();
+        m_Row.resize(screen.height);
+        for (int y = 0; y < screen.height; y++)
+            m_Row[y].insert(m_Row[y].end(), screen.At(0, y), screen.At(0, y) + screen.width);
+    }
+    void KeepRow(const char* name)
+    {
+        const int width = static_cast<int>(m_Row.front().size()), height = static_cast<int>(m_Row.size());
+        std::vector<uint16_t> pixels;
+        for (const std::vector<uint16_t>& line : m_Row)
+            pixels.insert(pixels.end(), line.begin(), line.end());
+        KeepPicture(name, {pixels.data(), width, height, width * static_cast<int>(sizeof(uint16_t))});
+    }
+
     void WalkAbout();
     void Fire();
     void LineUp();
@@ -146,6 +163,7 @@ protected:
     SpriteView m_View{.camera = {1100, 1160}, .origin = {}};
     std::vector<HitRecord> m_Hits;
     CSpriteCache m_Cache;
+    std::vector<std::vector<uint16_t>> m_Row; // the whole brood, too big for one screen
 };
 
 void Showcase::WalkAbout()
@@ -277,6 +295,8 @@ void Showcase::LineUp()
             before = after;
         }
         KeepPicture(name, BackBuffer());
+        if (row.data() == BROOD)
+            AddToRow();
         m_Sprites.RemoveAllSprites();
     }
 }
@@ -309,6 +329,8 @@ void Showcase::RaiseGiants()
         m_3D.SetScale(m_Sprites.Slot(slot).instance, 9);
         Paint(0);
         KeepPicture("mind-" + std::to_string(frame), BackBuffer());
+        if (frame == 0)
+            AddToRow();
         m_Sprites.RemoveAllSprites();
     }
     for (const Giant& giant : GIANTS)
@@ -336,8 +358,11 @@ void Showcase::RaiseGiants()
             }
             Paint(0);
             KeepPicture(std::string(giant.name) + '-' + motion, BackBuffer());
+            if (frame == 0)
+                AddToRow();
             m_Sprites.RemoveAllSprites();
         }
+    KeepRow("whole-brood");
 }
 
 // Four people around a middle, each a quarter further round: after a quarter turn they look as before.
