@@ -82,6 +82,20 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     ASSERT_TRUE(WaitFor(STATE_MISSION));
     Hashes watched = PassTurns(100);
     Keep("replay");
+    const auto press = [&](ButtonSign sign)
+    {
+        const ScreenPoint middle = CReplayBar::MiddleOf(sign);
+        PostClick(middle.x, middle.y);
+        watched.merge(PassTurns(3));
+    };
+    press(ButtonSign::ReplayPause);
+    for (int step = 0; step < 5; step++)
+    {
+        const uint32_t turn = g_nTickCounter;
+        press(ButtonSign::ReplayStep);
+        EXPECT_EQ(g_nTickCounter, turn + 1);
+    }
+    press(ButtonSign::ReplayPlay);
     watched.merge(PassTurns(1000));
     EXPECT_GE(watched.size() + 2, played.size());
     ExpectSame(played, watched);

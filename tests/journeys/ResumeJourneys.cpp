@@ -9,6 +9,7 @@
 #include "mission/turn/Turn.h"
 #include "network/Network.h"
 #include "platform/Files.h"
+#include "services/ByteWriter.h"
 #include "strategic/FilesPage.h"
 #include "support/CarefulPlayer.h"
 #include "support/FullDisk.h"
@@ -22,10 +23,20 @@ namespace
 class ResumeJourney : public HqJourney
 {
 protected:
-    // By place and turn.
-    using Hashes = std::map<std::pair<int32_t, uint32_t>, TurnHashes>;
+    // What a turn has led to, in the mission and for the campaign.
+    struct Moment
+    {
+        TurnHashes mission;
+        std::vector<uint8_t> campaign;
+    };
+    using Moments = std::map<std::pair<int32_t, uint32_t>, Moment>; // by place and turn
+    static void Remember(Moments& moments)
+    {
+        ByteWriter campaign;
+        g_lpGameState->Save(campaign);
+        moments[{g_lpLevel->m_nLevelType, g_nTickCounter}] = {HashTurn(), campaign.TakeData()};
+    }
 
-    ResumeJourney() { g_DebugChoice.squadUnhurt = true; }
     ~ResumeJourney() override { g_DebugChoice = {}; }
 
     void SetUp() override
@@ -50,17 +61,18 @@ protected:
     }
 
     // Turns that nobody looks at take less time.
-    void PassTurn(Hashes& hashes)
+    void PassTurn(Moments& moments)
     {
         // This machine draws which guns the dead drop, and tells it by commands. Voices draw in between.
         SeedCosmeticRand(g_nTickCounter);
+        g_DebugChoice.squadUnhurt = g_lpLevel->m_nLevelType != m_nDangerousPlace;
         g_bSuppressDrawing = true;
         Pass();
         if (g_nGameState == STATE_MISSION)
-            hashes[{g_lpLevel->m_nLevelType, g_nTickCounter}] = HashTurn();
+            Remember(moments);
     }
     // Somebody who has understood the mission plays on, until the squad is somewhere else.
-    void Play(Hashes& hashes, int turns = 6000)
+    void Play(Moments& moments, int turns = 6000)
     {
         ASSERT_EQ(g_nGameState, STATE_MISSION);
         CarefulPlayer player(*g_lpLocation, *g_lpNetwork, 10);
@@ -68,23 +80,23 @@ protected:
         for (int i = 0; i < turns && g_nGameState == STATE_MISSION && g_lpLevel->m_nZone == zone; i++)
         {
             player.Think();
-            PassTurn(hashes);
+            PassTurn(moments);
         }
     }
     // What the campaign has of the mission in the end.
-    std::vector<uint8_t> GiveUp(Hashes& hashes)
+    std::vector<uint8_t> GiveUp(Moments& moments)
     {
         g_lpNetwork->PostCommand(COMMAND_END_MISSION, {0});
         for (int turn = 0; turn < 100 && g_nGameState == STATE_MISSION; turn++)
-            PassTurn(hashes);
+            PassTurn(moments);
         EXPECT_TRUE(WaitFor(STATE_DEBRIEFING));
         Pass(2);
         return WriteSavedCampaign({}, {});
     }
     // From the files of the headquarters.
-    void Watch(const Hashes& played)
+    void Watch(const Moments& played)
     {
-        Hashes watched;
+        Moments watched;
         ASSERT_NO_FATAL_FAILURE(OpenMissionFile());
         Strike(SCAN_O);
         ASSERT_TRUE(WaitFor(STATE_MISSION));
@@ -95,17 +107,32 @@ protected:
         ASSERT_TRUE(WaitFor(STATE_HQ));
         Pass(2);
     }
-    static void ExpectSame(const Hashes& played, const Hashes& again)
+    static void ExpectSame(const Moments& played, const Moments& again)
     {
-        for (const auto& [turn, hash] : played)
-            for (size_t part = 0; part < TurnHashes::PARTS.size() && again.contains(turn); part++)
-                ASSERT_EQ(hash.parts[part], again.at(turn).parts[part])
-                    << TurnHashes::PARTS[part] << " in turn " << turn.second << " of place " << turn.first;
+        for (const auto& [turn, moment] : played)
+        {
+            if (!again.contains(turn))
+                continue;
+            SCOPED_TRACE(testing::Message() << "turn " << turn.second << " of place " << turn.first);
+            const Moment& other = again.at(turn);
+            for (size_t part = 0; part < TurnHashes::PARTS.size(); part++)
+                ASSERT_EQ(moment.mission.parts[part], other.mission.parts[part]) << TurnHashes::PARTS[part];
+            ASSERT_TRUE(moment.campaign == other.campaign);
+        }
     }
 
     static std::vector<uint8_t> ReadQuickSave()
     {
         return Platform::ReadFile(NewSavePath(QUICK_SAVE_SLOT, {})).value_or(std::vector<uint8_t>());
+    }
+    // Until the squad has won or nobody is left. What the campaign has of it then.
+    std::vector<uint8_t> PlayToTheEnd(Moments& moments)
+    {
+        for (int zone = 0; zone < 9 && g_nGameState == STATE_MISSION; zone++)
+            Play(moments);
+        EXPECT_TRUE(WaitFor(STATE_DEBRIEFING));
+        Pass(2);
+        return WriteSavedCampaign({}, {});
     }
     void CloseWindowAndLoad(const std::vector<uint8_t>& quickSave, bool isDamaged = false)
     {
@@ -123,11 +150,13 @@ protected:
             PostAnswer(Answer::Alone, 1000);
         Click("load");
     }
+
+    int32_t m_nDangerousPlace = -1; // everywhere else nobody is hurt
 };
 
 TEST_F(ResumeJourney, TheNextZoneIsTheSameAndSoIsTheRecording)
 {
-    Hashes played;
+    Moments played;
     BeginMission(MISSION_MAYA, LEVEL_MAYA);
     g_lpNetwork->PostCommand(COMMAND_SOLDIER_DIES, {256 * 3 + 125});
     Play(played, 30);
@@ -138,8 +167,8 @@ TEST_F(ResumeJourney, TheNextZoneIsTheSameAndSoIsTheRecording)
     Play(played);
     ASSERT_EQ(g_nGameState, STATE_MISSION);
     const std::vector<uint8_t> quickSave = ReadQuickSave();
-    Hashes later;
-    later[{g_lpLevel->m_nLevelType, g_nTickCounter}] = HashTurn();
+    Moments later;
+    Remember(later);
     Play(later, 300);
     const std::vector<uint8_t> outcome = GiveUp(later);
     played.insert(later.begin(), later.end());
@@ -147,8 +176,8 @@ TEST_F(ResumeJourney, TheNextZoneIsTheSameAndSoIsTheRecording)
 
     CloseWindowAndLoad(quickSave);
     ASSERT_TRUE(WaitFor(STATE_MISSION));
-    Hashes resumed;
-    resumed[{g_lpLevel->m_nLevelType, g_nTickCounter}] = HashTurn();
+    Moments resumed;
+    Remember(resumed);
     Play(resumed, 300);
     EXPECT_TRUE(GiveUp(resumed) == outcome);
     EXPECT_EQ(resumed.size(), later.size());
@@ -167,7 +196,7 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
     const auto briefing = Platform::ReadFile(paper);
     ASSERT_TRUE(briefing);
     const std::vector<uint8_t> quickSave = ReadQuickSave();
-    Hashes played;
+    Moments played;
     // The disk has room for the zones, but not for a saved game with all of them.
     {
         const FullDisk disk(8'000'000);
@@ -181,7 +210,7 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
     Platform::DeleteFile(paper);
     CloseWindowAndLoad(quickSave);
     ASSERT_TRUE(WaitFor(STATE_MISSION));
-    Hashes again;
+    Moments again;
     Play(again, 100);
     EXPECT_EQ(again.size(), 100u);
     ExpectSame(played, again);
@@ -196,27 +225,32 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
     ExpectSame(played, again);
 }
 
-TEST_F(ResumeJourney, TheNextPlaceIsTheSame)
+TEST_F(ResumeJourney, TheNextPlaceIsTheSameAndSoIsTheEndOfTheMission)
 {
-    Hashes played;
+    m_nDangerousPlace = LEVEL_SUBMARINE_BASE;
+    Moments played;
     BeginMission(MISSION_SUBMARINE_BASE, LEVEL_SOUTH_ICE);
     while (g_nGameState == STATE_MISSION)
         Play(played);
     ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);
-    const std::vector<uint8_t> quickSave = ReadQuickSave();
+    const std::vector<uint8_t> nextPlace = ReadQuickSave();
     AcceptBriefing();
-    Hashes later;
-    Play(later, 300);
-    const std::vector<uint8_t> outcome = GiveUp(later);
-    played.insert(later.begin(), later.end());
+    Play(played);
+    const std::vector<uint8_t> nextZone = ReadQuickSave();
+    const std::vector<uint8_t> outcome = PlayToTheEnd(played);
     Watch(played);
 
-    CloseWindowAndLoad(quickSave);
-    AcceptBriefing();
-    Hashes resumed;
-    Play(resumed, 300);
-    EXPECT_TRUE(GiveUp(resumed) == outcome);
-    ExpectSame(later, resumed);
+    for (const bool isBetweenPlaces : {true, false})
+    {
+        CloseWindowAndLoad(isBetweenPlaces ? nextPlace : nextZone);
+        if (isBetweenPlaces)
+            AcceptBriefing();
+        ASSERT_TRUE(WaitFor(STATE_MISSION));
+        Moments resumed;
+        EXPECT_TRUE(PlayToTheEnd(resumed) == outcome);
+        EXPECT_GT(resumed.size(), 300u);
+        ExpectSame(played, resumed);
+    }
     Watch(played);
 }
 

@@ -89,26 +89,30 @@ TEST_F(MissionSaveTest, SoldiersWithoutAPlaceInTheRosterAreRefused)
 
 TEST_F(MissionSaveTest, DamagedBytesHurtNobody)
 {
-    constexpr int COPIES = 60;
+    constexpr int COPIES = 80;
     Run(2);
     WalkOut();
     ASSERT_TRUE(m_pLocation->SaveZone());
-    const auto part = ReadMissionPart(SaveMidMissionGame(0, 6, false));
+    const std::vector<uint8_t> whole = SaveMidMissionGame(0, 6, false);
+    const auto part = ReadMissionPart(whole);
     ASSERT_TRUE(part);
     ByteWriter zones; // whose files have tests of their own
     m_pLevel->SaveLocations(zones);
-    const auto rest = part->blocks.begin() + static_cast<std::ptrdiff_t>(zones.Size());
+    const auto first = whole.end() - std::ssize(part->blocks);
+    const auto last = first + std::ssize(zones.Data());
 
     std::mt19937 random(1);
     int entered = 0;
     for (int copy = 0; copy < COPIES; copy++)
     {
-        MissionPart damaged = *part;
-        const std::vector<uint8_t> changed = Mutate({rest, part->blocks.end()}, random);
-        damaged.blocks.assign(part->blocks.begin(), rest);
-        damaged.blocks.insert(damaged.blocks.end(), changed.begin(), changed.end());
+        std::vector<uint8_t> head{whole.begin(), first}, tail{last, whole.end()};
+        std::vector<uint8_t>& changed = copy % 2 == 0 ? head : tail;
+        changed = Mutate(changed, random);
+        head.insert(head.end(), first, last);
+        head.insert(head.end(), tail.begin(), tail.end());
         m_pLevel->m_nZone = 0;
-        if (!m_pLocation->GoOn(damaged))
+        const auto damaged = ReadMissionPart(head);
+        if (!damaged || !m_pLocation->GoOn(*damaged))
             continue;
         entered++;
         Run(3);
