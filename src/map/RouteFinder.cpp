@@ -87,10 +87,10 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
     case 0:
     case 9:
     case 10:
-        return SearchFromGoal(start, goal, limit, route);
+        return SearchFromGoal(start, goal, request, limit, route);
     case 1:
     case 3:
-        if (!SearchFromGoal(start, goal, limit, route))
+        if (!SearchFromGoal(start, goal, request, limit, route))
             return false;
         TrimRouteAtStairLink(route, m_map.stairs);
         return true;
@@ -104,16 +104,18 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
     }
 }
 
-bool CRouteFinder::SearchFromGoal(const CellPoint& start, const CellPoint& goal, int limit, Route& route)
+bool CRouteFinder::SearchFromGoal(
+    const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route)
 {
-    if (start.z == goal.z && IsDirectPathClear(start, goal, 1, 4))
+    if (!request.avoidsDoors && start.z == goal.z && IsDirectPathClear(start, goal, 1, 4))
     {
         StoreDirectRoute(start, goal, route);
         return true;
     }
     BeginWave(goal);
-    if (RunWave(start, {.openFloors = true, .plainSides = true, .stairs = true}, limit, limit) !=
-        WaveEnd::REACHED)
+    const WaveRules rules{
+        .openFloors = true, .plainSides = true, .stairs = true, .avoidsDoors = request.avoidsDoors};
+    if (RunWave(start, rules, limit, limit) != WaveEnd::REACHED)
         return false;
     const std::vector<CellPoint> path = TracePath(start);
     if (path.empty())

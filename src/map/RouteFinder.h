@@ -16,6 +16,7 @@ struct RouteRequest
     // walk.
     int mode = 10;
     bool checkOccupants = false; // other units on the way block
+    bool avoidsDoors = false;    // a soldier goes round those that are shut
     int moverSlot = NO_SLOT;     // the sprite that asks never blocks itself
     int clearanceSize = 1;       // of every floor on the way
     int bodySize = 1;            // in cells
@@ -95,6 +96,7 @@ private:
         bool openFloors = false; // straight steps keep to open passages, as diagonal ones always do
         bool plainSides = false; // diagonal steps need room for a plain body only beside them
         bool stairs = false;
+        bool avoidsDoors = false;
     };
     enum class WaveEnd
     {
@@ -104,7 +106,8 @@ private:
         OVER_LIMIT
     };
 
-    bool SearchFromGoal(const CellPoint& start, const CellPoint& goal, int limit, Route& route);
+    bool SearchFromGoal(
+        const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route);
     bool SearchFromStart(
         const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route);
     bool IsDirectPathClear(const CellPoint& start, const CellPoint& goal, int clearance, int height) const;

@@ -4,7 +4,7 @@
 #include <bit>
 #include <climits>
 #include <cstdlib>
-#include <optional>
+#include <span>
 
 // The wave that every search sends through the map, and the way back through it.
 
@@ -18,11 +18,12 @@ const CRouteFinder::Step CRouteFinder::STEPS[4] = {
 namespace
 {
 
-// Units in the way take the room of a body for as long as a search lasts.
-class StandingUnits
+// What stands in the way takes the room of a body for as long as a search lasts.
+class TakenPlaces
 {
 public:
-    StandingUnits(ZoneMap& map, int moverSlot) : m_footing(map.footing)
+    explicit TakenPlaces(Footing& footing) : m_footing(footing) {}
+    void TakeUnits(const ZoneMap& map, int moverSlot)
     {
         for (const uint16_t column : map.occupancy.occupied)
         {
@@ -31,18 +32,20 @@ public:
             {
                 const int slot = cell.occupants[i].slot;
                 const int level = RoundedLevel(map.host.GetSpritePosition(slot).z);
-                if (slot == moverSlot || level < 1 || level > MAP_LEVELS)
-                    continue;
-                const int place = column + (level - 1) * LEVEL_CELLS;
-                if (!m_footing.holds[place].body)
-                    continue;
-                m_footing.holds[place].body = 0;
-                m_taken.push_back(place);
-                MarkSteps(place, STEPS_NEAR_UNIT);
+                if (slot != moverSlot && level >= 1 && level <= MAP_LEVELS)
+                    Take(column + (level - 1) * LEVEL_CELLS);
             }
         }
     }
-    ~StandingUnits()
+    // But for that in which the mover stands.
+    void TakeDoors(const MapGrid& grid, int moverPlace)
+    {
+        const std::span<const MapCell> cells = grid.Cells();
+        for (int place = 0; place + LEVEL_CELLS < MAP_CELLS; ++place)
+            if (cells[place + LEVEL_CELLS].type == CELL_CLOSED && place != moverPlace)
+                Take(place);
+    }
+    ~TakenPlaces()
     {
         for (const int place : m_taken)
         {
@@ -50,10 +53,18 @@ public:
             MarkSteps(place, 0);
         }
     }
-    StandingUnits(const StandingUnits&) = delete;
-    StandingUnits& operator=(const StandingUnits&) = delete;
+    TakenPlaces(const TakenPlaces&) = delete;
+    TakenPlaces& operator=(const TakenPlaces&) = delete;
 
 private:
+    void Take(int place)
+    {
+        if (!m_footing.holds[place].body)
+            return;
+        m_footing.holds[place].body = 0;
+        m_taken.push_back(place);
+        MarkSteps(place, STEPS_NEAR_UNIT);
+    }
     void MarkSteps(int place, unsigned mark)
     {
         for (const StepOffset& step : STEP_OFFSETS)
@@ -95,12 +106,14 @@ void CRouteFinder::BeginWave(const CellPoint& origin)
 CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveRules& rules, int limit,
     int generations, std::vector<ReachedCell>* ends)
 {
-    std::optional<StandingUnits> units;
+    const int targetPlace = target.x < 0 ? -1 : PlaceOf(target.x, target.y, target.z);
+    TakenPlaces taken(m_map.footing);
     if (m_bCheckOccupants)
-        units.emplace(m_map, m_nMoverSlot);
+        taken.TakeUnits(m_map, m_nMoverSlot);
+    if (rules.avoidsDoors)
+        taken.TakeDoors(m_map.grid, targetPlace);
 
     const bool plain = rules.size == 1 && rules.height == 4 && rules.clearance <= 1 && rules.openFloors;
-    const int targetPlace = target.x < 0 ? -1 : PlaceOf(target.x, target.y, target.z);
     WaveEnd result = WaveEnd::STOPPED;
     int next = 0;
     for (m_nGeneration = 1; m_nGeneration <= generations && result == WaveEnd::STOPPED; ++m_nGeneration)

@@ -181,6 +181,26 @@ TEST_F(DoorsTest, KeepOutWhoeverTriesAgain)
     }
 }
 
+TEST_F(DoorsTest, StopNobodyWhoHasAWayBesideThem)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const int row : {2, 3})
+            Mark(map, At(6, row), DOOR, 5);
+    };
+    StartOnMap({"......#.......", "......#.......", ".E............", "..............", "..............",
+                   "......#......."},
+        {.levelType = LEVEL_LAB, .squad = {0}});
+    const std::pair<CellPoint, CellPoint> ways[] = {{At(4, 2), At(9, 2)}, {At(6, 4), At(5, 2)}};
+    for (const auto& [from, to] : ways)
+    {
+        Put(0, from);
+        ASSERT_EQ(TypeAt(At(6, 3)), CELL_CLOSED);
+        Send(0, to);
+        EXPECT_TRUE(RunUntil([&, goal = to] { return Squad().Cell(0) == goal; }, 200));
+    }
+}
+
 TEST_F(DoorsTest, StandStillInAPause)
 {
     StartAtDoor();

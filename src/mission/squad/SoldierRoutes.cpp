@@ -30,6 +30,28 @@ int ArrivingAnimation(int heldWeaponClass)
     return GetAnimationHold(heldWeaponClass) == HOLD_PISTOL ? ANIMATION_RAISE_GUN : ANIMATION_PAUSE_STANDING;
 }
 
+// With as much room as a body needs.
+bool LeadsThroughDoor(const MapGrid& grid, CellPoint from, const Route& route)
+{
+    constexpr int STRIDE = CELL_SIZE / 4, HALF_BODY = CELL_SIZE / 4;
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint to{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const int dx = CELL_SIZE * (to.x - from.x), dy = CELL_SIZE * (to.y - from.y);
+        const int steps = std::max({std::abs(dx), std::abs(dy), STRIDE}) / STRIDE;
+        for (int step = 0; step <= steps; step++)
+            for (const int aside : {-HALF_BODY, HALF_BODY})
+            {
+                const int x = CellCentre(from.x) + dx * step / steps + (dx == 0 ? aside : 0);
+                const int y = CellCentre(from.y) + dy * step / steps + (dx == 0 ? 0 : aside);
+                if (grid.GetCellType(x / CELL_SIZE, y / CELL_SIZE, to.z) == CELL_CLOSED)
+                    return true;
+            }
+        from = to;
+    }
+    return false;
+}
+
 } // namespace
 
 PlayerAnimation CPlayerCharacter::StartPace(int soldier) const
@@ -51,12 +73,22 @@ bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
     constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
-    const RouteRequest request{.start = FindFoothold(soldier),
+    RouteRequest request{.start = FindFoothold(soldier),
         .goal = goal,
         .checkOccupants = aroundUnits,
         .moverSlot = m_Soldiers[soldier].hSprite,
         .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
-    return g_lpLocation->m_pRouteFinder->FindRoute(request, route);
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    if (!finder.FindRoute(request, route))
+        return false;
+    if (!LeadsThroughDoor(g_lpZoneMap->grid, request.start, route))
+        return true;
+    // It may open when somebody comes, but that is not worth a few steps.
+    constexpr int FEW_STEPS = 8;
+    request.avoidsDoors = true;
+    if (Route around; finder.FindRoute(request, around) && around.Length <= route.Length + FEW_STEPS)
+        route = around;
+    return true;
 }
 
 void CPlayerCharacter::TakeRoute(int soldier, const Route& route)
