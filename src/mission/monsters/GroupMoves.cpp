@@ -182,6 +182,18 @@ void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
     }
 }
 
+// Lamps begin in the pavement, and other things hang on a wall: from where it is reached, if from anywhere.
+static CellPoint CellBeside(const CellPoint& object)
+{
+    constexpr int NEAR = 2;
+    for (const int level : {object.z, object.z + 1, object.z - 1, object.z + 2, object.z - 2})
+        for (int x = object.x - NEAR; x <= object.x + NEAR; x++)
+            for (int y = object.y - NEAR; y <= object.y + NEAR; y++)
+                if (level > 0 && CMonster::CanStandOn({x, y, level}))
+                    return {object.x, object.y, level};
+    return object;
+}
+
 // They keep to one thing until it is gone, unless there is no way to it or a wall hides it. The next one is
 // near, if chance wants it.
 bool CMonster::GoToTargetObject(MonsterGroup& group)
@@ -204,7 +216,7 @@ bool CMonster::GoToTargetObject(MonsterGroup& group)
     }
     while (!isLeft(object))
         object = (object + 1) % static_cast<int>(m_TargetObjects.size());
-    group.Fixture = CellOfSprite(m_TargetObjects[object]);
+    group.Fixture = CellBeside(CellOfSprite(m_TargetObjects[object]));
     MoveGroupTo(group, group.Fixture);
     for (const GroupMember& member : group.Members)
         if (member.Record != -1)
