@@ -224,8 +224,9 @@ TEST_P(SampleJobs, AreWonAndLost)
 // Half of the squad has fallen on the way: what needs two places at once can still be done.
 TEST_F(PlayedJobsTest, TwoAreEnough)
 {
-    for (const SampleJob& sample : {SampleJob{MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 2},
-             {MISSION_WALKING_MACHINES, LEVEL_MIDTOWN_RESIDENTIAL, 4}})
+    for (const SampleJob& sample :
+        {SampleJob{MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 2}, {MISSION_TWIN_GENERATORS, LEVEL_INDUSTRIAL, 2},
+            {MISSION_WALKING_MACHINES, LEVEL_MIDTOWN_RESIDENTIAL, 4}})
     {
         SCOPED_TRACE(sample.mission);
         Begin(MakeJob(sample), 1);
@@ -277,7 +278,7 @@ TEST_F(PlayedJobsTest, TheLabCanHaveWhatItWants)
 
 TEST_F(PlayedJobsTest, APostThatNobodyDefendsFalls)
 {
-    Begin(MakeJob({MISSION_FCP, LEVEL_FCP, 4}), 1);
+    Begin(MakeJob({MISSION_FCP, LEVEL_FCP, 4}), 8);
     for (int i = 0; i < 4; i++)
         Soldier(i).MoveSpeed = PACE_WALK; // and fires at nobody
     EXPECT_EQ(Run(10 * MINUTE_OF_TURNS), TICK_OVER);

@@ -274,7 +274,7 @@ bool CarefulPlayer::Search()
 
 // --- Places to go to.
 
-bool CarefulPlayer::Press()
+std::vector<CellPoint> CarefulPlayer::FindPlates() const
 {
     constexpr int OF_MISSION = 10;
     std::vector<CellPoint> plates;
@@ -282,6 +282,26 @@ bool CarefulPlayer::Press()
     for (int i = 0; i < MAP_CELLS; i++)
         if (grid.Cells()[i].type == CELL_SWITCH_UP && grid.Cells()[i].link == OF_MISSION)
             plates.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+    return plates;
+}
+
+// Somebody may step on the first one in a fight. The other can't wait until that is over.
+bool CarefulPlayer::HurryToPlate()
+{
+    if (g_lpGameState->m_nMission != MISSION_TWO_SWITCHES || m_Location.m_Progress.uses != 1)
+        return false;
+    const std::vector<CellPoint> plates = FindPlates();
+    if (plates.empty())
+        return false;
+    const int soldier = Nearest(m_Squad, plates[0]);
+    if (Soldier(soldier).CurrentAction != ACTION_MOVE)
+        Post(COMMAND_MOVE, {Bit(soldier), plates[0].x, plates[0].y, plates[0].z - 1});
+    return true;
+}
+
+bool CarefulPlayer::Press()
+{
+    const std::vector<CellPoint> plates = FindPlates();
     if (plates.empty())
         return false;
     std::array<Team, 2> teams = Halves();

@@ -40,7 +40,7 @@ void CarefulPlayer::Think()
         return;
     }
     TreatWounds();
-    if (LeaveCharges())
+    if (LeaveCharges() || HurryToPlate())
         return;
     const bool isCatching = CatchSpecimen();
     std::vector<Enemy> enemies = FindEnemies();

@@ -75,6 +75,8 @@ private:
     bool Fetch();
     bool Search();
     bool Press();
+    bool HurryToPlate();
+    std::vector<CellPoint> FindPlates() const;
     bool Meet();
     bool Stay();
     bool GoDown();

@@ -41,10 +41,12 @@ bool CarefulPlayer::CatchSpecimen()
     {
         const auto heap = std::ranges::find_if(g_lpWorldItems->m_Items, [](const ItemRecord& item)
             { return item.ItemState == ITEM_LYING && item.ItemId == SHOVE_GRENADE; });
-        if (heap == g_lpWorldItems->m_Items.end())
+        // Some carry all that they can.
+        const int strongest = *std::ranges::max_element(
+            m_Squad, {}, [this](int soldier) { return Soldier(soldier).CarryCapacity; });
+        if (heap == g_lpWorldItems->m_Items.end() || Soldier(strongest).CarryCapacity <= 0)
             return false;
-        const int nearest = Nearest(m_Squad, heap->cell);
-        WorkAt(nearest, COMMAND_LAY_OR_TAKE, heap->cell, 0xFFFF);
+        WorkAt(strongest, COMMAND_LAY_OR_TAKE, heap->cell, 0xFFFF);
         return true;
     }
     std::vector<Enemy> victims = FindEnemies();
