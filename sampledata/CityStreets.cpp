@@ -103,7 +103,6 @@ BlockModel DesignEntry(int sides)
     // What bursts keeps away from the squad that gets out, and what is solid from the doors of houses.
     AddCar(model, at(8, 0), alongX, dice);
     AddHydrant(model, at(1, 6));
-    AddFixture(model, at(8, 8), FIXTURE_TRAFFIC_LIGHT);
     AddFixture(model, at(0, 2), FIXTURE_FAN);
     AddFixture(model, at(0, 8), FIXTURE_SIGN);
     AddFixture(model, at(9, 0), FIXTURE_FLAG);

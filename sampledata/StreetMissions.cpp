@@ -29,20 +29,20 @@ Where one cell stands, there are more. If the floor moves, run.)"},
 
     {"objONEb", R"(We want to know what goes on at the works. Flares mark where our instruments have to stand.
 **
-The instruments lie ready where you start. There are *1, and *1 flares: put one down beside each. Take them all
-along at once. Nobody likes to walk back for the last one.
+The instruments lie ready where you start, each in a satchel. There are *1, and *1 flares: put one down beside each.
+Take them all along at once. Nobody likes to walk back for the last one.
 **
-Put one instrument beside each of the *1 flares.
+Put one satchel beside each of the *1 flares.
 **
 You don't have to fight for this. You have to be in *1 places and leave something there. Go quietly, share the load,
 and if something large comes by, let it.
 **
-*1 flares, one instrument beside each. Avoid fights.
+*1 flares, one satchel beside each. Avoid fights.
 **
-The one who lit the *1 flares ran all the way and did not look round. He advises the same. What you put beside them
-listens to the ground, so don't drop it.
+The one who lit the *1 flares ran all the way and did not look round. He advises the same. The satchels that you
+put beside them listen to the ground, so don't drop any.
 **
-All *1 flares need an instrument. They lie where you start.)"},
+All *1 flares need a satchel. They lie where you start.)"},
 
     {"objONEd",
         R"(Two generators keep each other alive. Blow up both within twenty seconds, or it was for nothing.
