@@ -15,7 +15,6 @@ namespace
 
 constexpr ScreenRect CLOCK = {174, 386, 3, 37};
 constexpr ScreenRect TITLE = {174, 386, 45, 69};
-constexpr ScreenRect LINES = {188, 596, 525, 569};
 constexpr ScreenRect LEFT_MACHINE = {20, 119, 509, 591};
 constexpr ScreenRect RIGHT_MACHINE = {644, 703, 512, 591};
 
@@ -68,14 +67,17 @@ private:
         struct Screen
         {
             HqPicture picture;
+            HqPicture shared; // by friends
             std::string_view title;
             void (SkinPainter::*paint)(Canvas& canvas) const;
         };
         constexpr Screen SCREENS[SUB_SCREENS] = {
-            {HqPicture::MapBackground, "THE CITY", nullptr},
-            {HqPicture::EquipmentBackground, "EQUIPMENT", &SkinPainter::PaintEquipment},
-            {HqPicture::FilesBackground, "FILES", &SkinPainter::PaintFiles},
-            {HqPicture::OptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
+            {HqPicture::MapBackground, HqPicture::SharedMapBackground, "THE CITY", nullptr},
+            {HqPicture::EquipmentBackground, HqPicture::SharedEquipmentBackground, "EQUIPMENT",
+                &SkinPainter::PaintEquipment},
+            {HqPicture::FilesBackground, HqPicture::SharedFilesBackground, "FILES", &SkinPainter::PaintFiles},
+            {HqPicture::OptionsBackground, HqPicture::SharedOptionsBackground, "OPTIONS",
+                &SkinPainter::PaintOptions},
         };
         Canvas room = DrawHqRoom(m_nSkin);
         if (m_nSkin != 1) // steam fills their places there
@@ -92,6 +94,8 @@ private:
                 (this->*screen.paint)(canvas);
             PaintButtons(canvas, number++);
             Add(screen.picture, canvas, true);
+            PaintGlass(canvas, HQ_CHAT, m_Look);
+            Add(screen.shared, canvas, true);
         }
     }
 
@@ -208,7 +212,7 @@ private:
     void AddOverlays()
     {
         AddPane(HqPicture::OverlayBig, HqPicture::OverlayBigCentre, 228, 392);
-        AddPane(HqPicture::OverlaySmall, HqPicture::OverlaySmallCentre, LINES.Width(), LINES.Height());
+        AddPane(HqPicture::OverlaySmall, HqPicture::OverlaySmallCentre, HQ_LINES.Width(), HQ_LINES.Height());
 
         constexpr ScreenRect KEY = ScreenRect::Sized(0, 0, 68, 40);
         AddButton(HqPicture::OverlayUp, KEY, {"REFILL", {}}, HqLight::Off);

@@ -6,6 +6,8 @@
 #include "campaign/Kits.h"
 #include "campaign/Recruits.h"
 #include "campaign/Roster.h"
+#include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
 #include "services/StateHash.h"
@@ -85,12 +87,18 @@ std::vector<int> ListMembers(uint32_t members)
 
 void Decide(const Decision& decision)
 {
-    Answer(decision, CarryOut(decision));
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+        shared->Decide(decision);
+    else
+        Answer(decision, CarryOut(decision));
 }
 
 void DecideOrders()
 {
-    CarryOutOrders();
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+        shared->DecideOrders();
+    else
+        CarryOutOrders();
 }
 
 void CarryOutOrders()
@@ -118,6 +126,7 @@ bool IsDecisionSound(const Decision& decision)
     case DecisionKind::Hire:
     case DecisionKind::Refill:
     case DecisionKind::AnswerCache:
+    case DecisionKind::SetOut:
         return true;
     case DecisionKind::Give:
     case DecisionKind::HandBack:
@@ -125,7 +134,7 @@ bool IsDecisionSound(const Decision& decision)
         return !IsMemberGone(decision.member) && FindItemKind(decision.item) != -1;
     default:
         return !IsMemberGone(decision.member) && decision.kind >= DecisionKind::TakeOff &&
-               decision.kind <= DecisionKind::AnswerCache;
+               decision.kind <= DecisionKind::SetOut;
     }
 }
 
@@ -165,6 +174,8 @@ int CarryOut(const Decision& decision)
         if (decision.accept)
             return AcceptFoundCache();
         DiscardFoundCache();
+        break;
+    case DecisionKind::SetOut:
         break;
     }
     return 1;

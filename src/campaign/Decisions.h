@@ -26,6 +26,7 @@ enum class DecisionKind : int32_t
     Remember = 8,
     Refill = 9, // the remembered kits of those who are to go
     AnswerCache = 10,
+    SetOut = 11, // for the job that friends have open
 };
 
 struct Decision

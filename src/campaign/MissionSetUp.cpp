@@ -93,6 +93,13 @@ void SendAlong(int member, Commander commander)
     kit.m_szNickname = record->m_szNickname;
 }
 
+bool IsSquadComplete(int slot, const RosterAssignment& squad)
+{
+    const CityMission& mission = g_lpCampaign->m_Missions[slot];
+    return mission.m_nMission == MISSION_MIND ||
+           (squad.m_nTaken > 0 && squad.m_nTaken >= RequiredSquad(mission));
+}
+
 int32_t AmbushChance(int slot)
 {
     constexpr int32_t BROOD_CELL = 50;

@@ -19,6 +19,8 @@ void LaunchMission(int slot, const RosterAssignment& squad);
 void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted = false);
 // The training that the menus have asked for: the squad gets new kits. False when nobody was chosen.
 bool SetUpTrainingMission();
+// Nobody is sent alone while others could go with him. At the last battle the squad is there already.
+bool IsSquadComplete(int slot, const RosterAssignment& squad);
 // The chance of an ambush, in thousandths.
 int32_t AmbushChance(int slot);
 

@@ -5,6 +5,7 @@
 #include "campaign/NewsEvents.h"
 #include "campaign/SavedFields.h"
 #include "devices/MixerVolumes.h"
+#include "services/StateHash.h"
 
 #include <algorithm>
 
@@ -39,6 +40,21 @@ int RosterSize(int version)
 {
     return version == OLDEST_VERSION ? 16 : CGameState::MEMBERS;
 }
+
+// In place of a FieldWriter.
+struct FieldHasher
+{
+    StateHash& hash;
+    template <class Value> void operator()(Value value) const { hash.Add(value); }
+    void Flag(bool value) const { hash.Add(value); }
+    void Byte(int32_t value) const { hash.Add(value); }
+    void Text(const std::string& text, size_t) const
+    {
+        for (const char letter : text)
+            hash.Add(letter);
+    }
+    void Unused(size_t) const {}
+};
 
 // --- The fields, in their order
 
@@ -353,6 +369,42 @@ bool ReadCampaign(ByteReader in, int version, size_t creatures, SavedCampaign& s
 }
 
 } // namespace
+
+uint32_t HashCampaign()
+{
+    StateHash hash;
+    const FieldHasher pass{hash};
+    CCampaign campaign = *g_lpCampaign;
+    campaign.m_nScrollX = campaign.m_nScrollY = 0;
+    campaign.m_StockOrders = {};
+    campaign.m_News.clear();
+    campaign.m_nClockSpeed = 0;
+    const TableSizes sizes{static_cast<int32_t>(campaign.m_Recruits.size()), 0};
+    PassCity(pass, campaign);
+    PassThings(pass, campaign, CGameState::BLOCK_VERSION);
+    PassProgress(pass, campaign, sizes, CGameState::BLOCK_VERSION);
+    for (const BroodAttack& attack : campaign.m_Attacks)
+        PassAttack(pass, attack);
+    PassLateStages(pass, campaign);
+    PassAll(pass, campaign.m_FoundCache);
+    hash.Add(campaign.m_nCampaignSeed);
+
+    for (int id = 1; id <= CGameState::MEMBERS; id++)
+        if (const MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(id);
+            member && (member->IsPresent() || member->m_nReturnTime == MemberRecord::AT_THE_MIND))
+            PassMember(pass, *member);
+    const CGameState& game = *g_lpGameState;
+    hash.Add(game.m_nStrategicClock, game.m_nMissionsPerDay, game.m_nCampaignStage, game.m_nMissionCount);
+    for (const KitRecord& kit : game.m_Kits)
+    {
+        hash.Add(kit.m_nStatus);
+        for (const KitItem item : kit.m_Items)
+            hash.Add(item.m_nClass, item.m_nId);
+        for (const KitItem item : kit.m_QuickItems)
+            hash.Add(item.m_nClass, item.m_nId);
+    }
+    return hash.Value();
+}
 
 void WriteRoster(ByteWriter& out, const std::vector<MemberRecord>& members)
 {

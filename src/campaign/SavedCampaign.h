@@ -41,6 +41,10 @@ enum class SavedGameFault
 // Reads whatever bytes. The result is of no use after a fault.
 SavedGameFault ReadSavedCampaign(std::span<const uint8_t> bytes, SavedCampaign& saved);
 
+// One number for what friends who share a campaign must have alike: not what each has read, looks at or means
+// to order.
+uint32_t HashCampaign();
+
 // The roster alone.
 void WriteRoster(ByteWriter& out, const std::vector<MemberRecord>& members);
 SavedGameFault ReadRoster(ByteReader& in, int version, std::vector<MemberRecord>& members);

@@ -12,6 +12,7 @@
 #include "campaign/RecordedMission.h"
 #include "campaign/Recruits.h"
 #include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "campaign/Specimens.h"
 #include "campaign/Stages.h"
 
@@ -204,10 +205,11 @@ RosterAssignment ListSurvivors()
 // At once. Several players follow their host.
 void GoOn(int slot, const RosterAssignment& squad)
 {
-    if (!IsShared())
+    SharedHeadquarters* const shared = FindSharedHeadquarters();
+    if (!shared)
         RecordLaunch(GetGameRandState(), slot, squad, false);
     else if (!IsLedByHost())
-        PrepareSharedLaunch(slot, squad, true);
+        shared->SetOut(slot, squad, true);
 }
 
 // After an ambush the squad goes on to where it was sent.

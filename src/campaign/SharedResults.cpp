@@ -5,6 +5,8 @@
 #include "campaign/GameState.h"
 #include "campaign/MissionResults.h"
 #include "campaign/SavedCampaign.h"
+#include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "services/ByteWriter.h"
@@ -172,6 +174,8 @@ void SendSquadHome()
     payload.F32(g_lpGameState->m_fUnspentExperience);
     g_lpNetwork->m_pSession->SendToAll(MESSAGE_SQUAD_RECORDS, payload.Data());
     g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+        shared->ComeHome();
 }
 
 bool IsSquadAwaited(uint32_t player)

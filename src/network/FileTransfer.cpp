@@ -29,7 +29,8 @@ FileTransfer::FileTransfer(Session& session, std::string folder)
     }
     session.SetHandler(MESSAGE_SAVE_ANNOUNCED,
         [this](const Message& message) { BeginReceiving(m_SavedGame, message.Payload().U32()); });
-    session.SetHandler(MESSAGE_SAVE_WANTED, [this](const Message&) { m_bWanted = true; });
+    session.SetHandler(
+        MESSAGE_SAVE_WANTED, [this](const Message& message) { m_Wanting.insert(message.from); });
     session.SetHandler(MESSAGE_FILE_ANNOUNCED,
         [this](const Message& message)
         {
@@ -46,26 +47,41 @@ FileTransfer::FileTransfer(Session& session, std::string folder)
 
 // --- The host
 
-void FileTransfer::SendSavedGame(std::vector<uint8_t> game)
+std::set<uint32_t> FileTransfer::ListOthers() const
 {
-    m_bWanted = false;
-    Offer(m_SavedGame, std::move(game));
-    ByteWriter payload;
-    payload.U32(static_cast<uint32_t>(m_SavedGame.bytes.size()));
-    m_Session.SendToAll(MESSAGE_SAVE_ANNOUNCED, payload.Data());
-}
-
-void FileTransfer::Offer(Stream& stream, std::vector<uint8_t> bytes) const
-{
-    stream.bytes = std::move(bytes);
+    std::set<uint32_t> others;
     for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
         if (player.id != m_Session.GetLocalId())
-            stream.receivers.insert(player.id);
+            others.insert(player.id);
+    return others;
+}
+
+void FileTransfer::SendSavedGame(std::vector<uint8_t> game)
+{
+    m_Wanting = ListOthers();
+    SendWantedGame(std::move(game));
+}
+
+void FileTransfer::SendWantedGame(std::vector<uint8_t> game)
+{
+    m_SavedGame.bytes = std::move(game);
+    m_SavedGame.receivers = std::exchange(m_Wanting, {});
+    ByteWriter payload;
+    payload.U32(static_cast<uint32_t>(m_SavedGame.bytes.size()));
+    for (const uint32_t receiver : m_SavedGame.receivers)
+        m_Session.SendTo(receiver, MESSAGE_SAVE_ANNOUNCED, payload.Data());
+}
+
+bool FileTransfer::IsSavedGameWanted() const
+{
+    return std::ranges::any_of(m_Session.GetPlayers().m_Nodes,
+        [this](const PlayerNode& player) { return m_Wanting.contains(player.id); });
 }
 
 void FileTransfer::StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value)
 {
-    Offer(m_SecondFile, std::move(bytes));
+    m_SecondFile.bytes = std::move(bytes);
+    m_SecondFile.receivers = ListOthers();
     ByteWriter payload;
     payload.U32(static_cast<uint32_t>(m_SecondFile.bytes.size()));
     payload.U32(value);

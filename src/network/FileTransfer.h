@@ -18,8 +18,9 @@ public:
     FileTransfer(Session& session, std::string folder);
 
     // --- The host
-    void SendSavedGame(std::vector<uint8_t> game); // to all, again whenever the campaign has changed
-    bool IsSavedGameWanted() const { return m_bWanted; }
+    void SendSavedGame(std::vector<uint8_t> game);  // to all, again whenever the campaign has changed
+    void SendWantedGame(std::vector<uint8_t> game); // to those who have asked for it
+    bool IsSavedGameWanted() const;
     void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
     bool IsTransferRunning() const; // until everybody who is still here has all of it
 
@@ -45,7 +46,7 @@ private:
         bool isComplete = false;
     };
 
-    void Offer(Stream& stream, std::vector<uint8_t> bytes) const;
+    std::set<uint32_t> ListOthers() const;
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);
     void SendChunk(Stream& stream, const Message& request);
@@ -57,5 +58,5 @@ private:
     Stream m_SavedGame;
     Stream m_SecondFile{MESSAGE_FILE_CHUNK, MESSAGE_FILE_CHUNK_WANTED, {}, {}, 0, false};
     File m_File;
-    bool m_bWanted = false; // a guest has asked, and the host has not sent it yet
+    std::set<uint32_t> m_Wanting; // guests who have asked for the saved game
 };

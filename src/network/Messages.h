@@ -17,10 +17,14 @@ enum MessageType : uint16_t
     MESSAGE_SETTINGS = 8,
     MESSAGE_READY = 10,
     MESSAGE_HEARTBEAT = 11,
+    MESSAGE_JOB_WANTED = 12,  // i32 the job's place among the city's missions; -1: to close the open one
+    MESSAGE_JOB = 13,         // i32 the job, u32 who has opened it
+    MESSAGE_OWN_MISSION = 16, // for which the host sets out
     MESSAGE_FRAME = 19,
     MESSAGE_FRAME_WANTED = 20, // u16 slot, u16 player, u32 turn
     MESSAGE_PLAYERS = 21,
     MESSAGE_PLAYERS_WANTED = 26,
+    MESSAGE_MEMBER_WANTED = 27, // u16 member, u16 player, u32 0: he stays at home
     MESSAGE_ROSTER = 28,
     MESSAGE_PLAYER_GONE = 33, // see PlayerGone in Session.h
     MESSAGE_PING = 34,
@@ -29,8 +33,11 @@ enum MessageType : uint16_t
     MESSAGE_SAVE_CHUNK = 38,
     MESSAGE_SAVE_CHUNK_WANTED = 39,
     MESSAGE_SAVE_WANTED = 40,
+    MESSAGE_CITY_CLOCK = 44,    // the host's steps, and what the campaign is then
     MESSAGE_MISSION_START = 46, // see MissionStart in Session.h
+    MESSAGE_DECISION = 47,      // a guest's wish, or the host's word and u32 whose wish it was
     MESSAGE_SQUAD_RECORDS = 48,
+    MESSAGE_STOCK_ORDERS = 50, // a number for each kind of item
     MESSAGE_FILE_CHUNK_WANTED = 51,
     MESSAGE_FILE_ANNOUNCED = 52,
     MESSAGE_FILE_CHUNK = 53,

@@ -223,7 +223,10 @@ void Session::ReadLetter(uint32_t peer, Letter letter)
         letter.from = peer;
         PassOn(letter);
     }
-    if (letter.to == 0 || letter.to == m_nLocal)
+    const bool isForThisPlayer = letter.to == 0 || letter.to == m_nLocal;
+    const bool isKept =
+        isForThisPlayer && m_Keeper && IsMessageTimely(message.type, m_Phase) && m_Keeper(message);
+    if (isForThisPlayer && !isKept)
         m_Inbox.push_back(message);
 }
 

@@ -88,6 +88,9 @@ public:
     void Pump(uint32_t now);
     void ReceiveMessages();
     void SetHandler(MessageType type, Handler handler); // an empty one drops them again
+    // Asked in Pump: it may only put a message aside. What it answers true to, no handler sees.
+    using Keeper = std::function<bool(const Message&)>;
+    void SetKeeper(Keeper keeper) { m_Keeper = std::move(keeper); }
 
     // --- The way in. A search goes on in Pump; without a host it asks this network.
     void EnumerateSessions(std::optional<uint32_t> host = {});
@@ -202,6 +205,7 @@ private:
     Players m_Players;
     Lockstep m_Lockstep;
     std::array<Handler, MESSAGE_TYPES> m_Handlers;
+    Keeper m_Keeper;
     std::deque<Message> m_Inbox;
 
     SessionState m_State = SessionState::Closed;

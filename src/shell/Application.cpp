@@ -1,12 +1,12 @@
 #include "shell/Application.h"
 
 #include "campaign/Campaign.h"
-#include "campaign/CampaignClock.h"
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/SavedGame.h"
+#include "campaign/SharedCampaign.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "devices/Mixer.h"
@@ -117,7 +117,7 @@ public:
 void StepStrategicClock()
 {
     if (g_lpStrategicScreen)
-        UpdateClock(g_lpStrategicScreen->ClockStepsThisPass());
+        LetTimePass(g_lpStrategicScreen->ClockStepsThisPass());
 }
 
 // Part of the event pump, so that the game falls silent behind other windows even while it loads.

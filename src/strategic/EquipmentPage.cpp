@@ -135,7 +135,7 @@ void EquipmentPage::Update(const HqMouse& mouse)
         m_nFirstColumn += mouse.wheel;
         if (mouse.leftPressed)
             GiveBack(*group, mouse.shift);
-        else if (mouse.rightPressed && !m_Hq.IsHostsAffair())
+        else if (mouse.rightPressed)
         {
             PlayClick();
             Decide({.kind = DecisionKind::MarkQuickItem, .member = m_nMember, .item = group->item});
@@ -187,8 +187,6 @@ void EquipmentPage::TakeFromStock(const StockRow& row, bool many)
             return m_Hq.Refuse("That was the last one.");
         return ShowFile(row.item, true);
     }
-    if (m_Hq.IsHostsAffair())
-        return;
     Decide({.kind = DecisionKind::Give, .member = m_nMember, .many = many, .item = row.item});
 }
 
@@ -209,8 +207,6 @@ std::string EquipmentPage::WhyNot(int member, KitItem item)
 
 void EquipmentPage::GiveBack(const KitGroup& group, bool many)
 {
-    if (m_Hq.IsHostsAffair())
-        return;
     Decide({.kind = DecisionKind::HandBack, .member = m_nMember, .many = many, .item = group.item});
 }
 
@@ -324,8 +320,6 @@ bool EquipmentPage::CanPress(HqAction action) const
 
 void EquipmentPage::StartTyping()
 {
-    if (m_Hq.IsHostsAffair())
-        return;
     PlayClick();
     m_bTyping = true;
     m_szTyped = g_lpCharacterDatabase->GetMemberById(m_nMember + 1)->m_szNickname;

@@ -364,7 +364,7 @@ void FilesPage::DrawStage() const
     const ScreenRect& order = PlaceOf(HqAction::Order);
     if (m_nSection == MISSION_SECTION)
         BlitFrameToBackBuffer(order.left, order.top, graphics.Get(HqPicture::Replay));
-    else if (const SpriteFrame* const background = graphics.Get(HqPicture::FilesBackground))
+    else if (const SpriteFrame* const background = m_Hq.Background())
         BlitFramePart(0, 0, background, {order.left, order.top, order.right, order.bottom}, BackBuffer());
 }
 

@@ -118,6 +118,11 @@ constexpr PictureFiles PICTURES[] = {
     {OPTIONS, {"gamesel", "gameseltrns", "gameselbrd"}},
     {OPTIONS, {"leftvol", "leftvoltrns", "leftvolbrd"}},
     {OPTIONS, {"rightvol", "rightvoltrns", "rightvolbrd"}},
+
+    {MAP, {"mapcamp", "mapcamptrns", "mapcampbrd"}},
+    {EQUIPMENT, {"equipcamp", "equipcamptrns", "equipcampbrd"}},
+    {FILES, {"norm/filescamp", "trans/filescamptrns", "brood/filescampbrd"}},
+    {OPTIONS, {"optioncamp", "optioncamptrns", "optioncampbrd"}},
 };
 static_assert(std::size(PICTURES) == static_cast<size_t>(HqPicture::Count));
 

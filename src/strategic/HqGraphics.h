@@ -102,6 +102,12 @@ enum class HqPicture : int
     OtherCampaigns,
     VolumeLeft,
     VolumeRight,
+    // With room for what friends say to each other.
+    SharedMapBackground,
+    SharedEquipmentBackground,
+    SharedFilesBackground,
+    SharedOptionsBackground,
+
     Count,
 };
 

@@ -30,6 +30,9 @@ struct HqPoint
 constexpr ScreenRect HQ_WINDOW{136, 631, 100, 499};
 constexpr ScreenRect HQ_CHOICES{8, 127, 100, 499};
 constexpr ScreenRect HQ_STATE{640, 708, 100, 499};
+// Below: what lies under the pointer, and in its place what friends have said.
+constexpr ScreenRect HQ_LINES{188, 596, 525, 569};
+constexpr ScreenRect HQ_CHAT{142, 627, 527, 595};
 
 // The mouse in this pass. What a button or a news flash has taken is not in it any more.
 struct HqMouse
@@ -73,6 +76,8 @@ public:
     virtual bool StopsTime() const { return true; }
     // Something of the page is open that Escape closes.
     virtual bool TakesEscape() const { return false; }
+    // Return answers what is open. Otherwise friends open the chat with it.
+    virtual bool TakesReturn() const { return TakesEscape(); }
     // The page reads what is typed: no key presses a button.
     virtual bool TakesKeys() const { return false; }
 

@@ -5,6 +5,7 @@
 #include "campaign/MissionParameters.h"
 #include "campaign/OwnMissions.h"
 #include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "interface/InterfaceSounds.h"
@@ -35,7 +36,8 @@ std::string JobText(const CityMission& mission)
 std::string NestText(CityCell cell)
 {
     if (CanSetOutFor(cell))
-        return "A nest of the brood.\rClick: set out against it.";
+        return IsLedByHost() ? "A nest of the brood.\rYour host says when you set out against it."
+                             : "A nest of the brood.\rClick: set out against it.";
     return g_lpCampaign->m_nStage == STAGE_OF_THE_MIND
                ? "A nest of the brood. It will live as long as the Mind does.\rThe portal leads there."
                : "A nest of the brood. We do not know yet how to destroy it.\rHold our sites until we do.";
@@ -67,7 +69,7 @@ void MapPage::Enter()
     const bool isFirst = m_Hq.Pass() == 0;
     for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
         m_KnownStarts[slot] = IsJob(slot) ? g_lpCampaign->m_Missions[slot].m_nStart : -1;
-    const int left = m_Hq.m_Entry.leftMission;
+    const int left = IsShared() ? -1 : m_Hq.m_Entry.leftMission;
     if (isFirst && left != -1 && !g_lpCampaign->m_Missions[left].IsFree())
     {
         CentreCity(g_lpCampaign->m_Missions[left].Cell());
@@ -80,9 +82,27 @@ void MapPage::Enter()
         ShowNextSite(SITE_FCP);
 }
 
+// Friends go on choosing meanwhile.
 void MapPage::Leave()
 {
-    m_Panel.Close();
+    IsShared() ? m_Panel.Hide() : m_Panel.Close();
+}
+
+void MapPage::FollowFriends()
+{
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    if (!shared)
+        return;
+    const SharedJob& job = shared->Job();
+    if (!job.IsOpen())
+        return m_Panel.Hide();
+    if (m_Panel.Slot() != job.slot)
+    {
+        m_nJob = job.slot;
+        CentreCity(g_lpCampaign->m_Missions[job.slot].Cell());
+        m_Panel.Open(job.slot, job.squad);
+    }
+    m_Panel.SetSquad(job.squad);
 }
 
 // --- What the player does
@@ -90,9 +110,10 @@ void MapPage::Leave()
 void MapPage::Update(const HqMouse& mouse)
 {
     NoteNewJobs();
+    FollowFriends();
     if (m_Panel.IsOpen())
     {
-        if (mouse.IsOver(m_Panel.Place()) || !mouse.leftPressed)
+        if (mouse.IsOver(m_Panel.Place()) || !mouse.leftPressed || IsShared())
             return m_Panel.Update(mouse);
         m_Panel.Close(); // a click beside it goes on as usual
     }
@@ -145,14 +166,21 @@ void MapPage::ClickMap(CityCell cell)
         return;
     if (g_lpCampaign->m_Missions[CCampaign::OWN_MISSION].m_nMission == MISSION_MIND)
         return m_Hq.Refuse("The Mind comes first: its nest cannot wait.");
-    if (!OfferOwnMission(cell))
+    if (m_Hq.IsHostsAffair())
+        return;
+    if (!CanSetOutFor(cell))
         return m_Hq.Refuse(NestText(cell));
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+        return shared->OpenOwnJob(cell);
+    OfferOwnMission(cell);
     OpenJob(CCampaign::OWN_MISSION);
 }
 
 void MapPage::OpenJob(int slot)
 {
     PlayClick();
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+        return shared->OpenJob(slot);
     m_nJob = slot;
     CentreCity(g_lpCampaign->m_Missions[slot].Cell());
     m_Panel.Open(slot);
@@ -182,7 +210,8 @@ void MapPage::ShowNextSite(CitySiteKind kind)
 
 void MapPage::Press(HqAction action, const HqMouse& /*mouse*/)
 {
-    m_Panel.Close();
+    if (!IsShared())
+        m_Panel.Close();
     if (action == HqAction::NextJob)
         ShowNextJob();
     else
@@ -273,7 +302,9 @@ std::string MapPage::Describe(int x, int y) const
                         return std::string(row.name);
     }
     if (IsLedByHost())
-        return "Your host lets time pass and says where you go.\rTalk to the others with the Return key.";
+        return "Your host lets time pass. Open any job that waits, or equip the squad.\rTalk to the others "
+               "with the "
+               "Return key.";
     if (jobs.empty())
         return ListOwnTargets().empty()
                    ? "All is quiet. Let time pass faster with the plus key until somebody calls."

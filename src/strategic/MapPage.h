@@ -26,6 +26,7 @@ public:
     std::string Describe(int x, int y) const override;
     bool StopsTime() const override { return m_Panel.IsOpen(); }
     bool TakesEscape() const override { return m_Panel.IsOpen(); }
+    bool TakesReturn() const override { return m_Panel.IsOpen() && m_Panel.TakesReturn(); }
 
     // Where a cell of the city shows; its middle.
     static HqPoint PointOf(CityCell cell);
@@ -53,6 +54,7 @@ private:
     static ScreenRect SiteRowPlace(int row);
 
     void NoteNewJobs();
+    void FollowFriends();
     void MoveView(const HqMouse& mouse);
     void ClickMap(CityCell cell);
     void OpenJob(int slot);

@@ -6,6 +6,7 @@
 #include "campaign/MissionParameters.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
@@ -70,6 +71,11 @@ std::string_view NameOfStreets(int32_t kind)
 const CityMission& MissionOf(int slot)
 {
     return g_lpCampaign->m_Missions[slot];
+}
+
+uint32_t LocalPlayer()
+{
+    return g_lpNetwork->m_pSession->GetLocalId();
 }
 
 bool IsLastBattle(int slot)
@@ -179,10 +185,19 @@ ScreenRect MissionPanel::ButtonPlace(int button) const
     return ScreenRect::Sized(m_nLeft + MARGIN + 72 * button, TOP + 342, 68, 40);
 }
 
-bool MissionPanel::CanGo() const
+std::string MissionPanel::WhyNotGo() const
 {
-    return IsLastBattle(m_nSlot) ||
-           (m_Squad.m_nTaken > 0 && m_Squad.m_nTaken >= RequiredSquad(MissionOf(m_nSlot)));
+    if (!IsSquadComplete(m_nSlot, m_Squad))
+        return "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.";
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    return !shared || shared->MaySetOut(LocalPlayer())
+               ? std::string()
+               : "Whoever has opened the job says when you go, or the host.";
+}
+
+bool MissionPanel::TakesReturn() const
+{
+    return !IsShared() || WhyNotGo().empty();
 }
 
 void MissionPanel::Update(const HqMouse& mouse)
@@ -205,7 +220,7 @@ void MissionPanel::Update(const HqMouse& mouse)
         if (mouse.leftPressed && mouse.IsOver(RowPlace(row)))
             Toggle(m_nFirstRow + row);
     for (int button = 0; button < BUTTONS; button++)
-        if (input.WasKeyStruck(BUTTON_ROWS[button].key) ||
+        if ((input.WasKeyStruck(BUTTON_ROWS[button].key) && (button != GO || TakesReturn())) ||
             (button == GO && input.WasKeyStruck(SCAN_KEYPAD_ENTER)) ||
             (mouse.leftPressed && mouse.IsOver(ButtonPlace(button))))
             return Press(button);
@@ -213,7 +228,7 @@ void MissionPanel::Update(const HqMouse& mouse)
 
 void MissionPanel::Toggle(size_t row)
 {
-    if (row >= m_Members.size() || IsLastBattle(m_nSlot) || m_Hq.IsHostsAffair())
+    if (row >= m_Members.size() || IsLastBattle(m_nSlot))
         return;
     const int member = m_Members[row];
     const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
@@ -221,18 +236,23 @@ void MissionPanel::Toggle(size_t row)
     if (!isTaken && IsMemberUnfit(member))
         return m_Hq.Refuse(
             name + " cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours.");
-    if (!m_Squad.Assign(member, 0, !isTaken))
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
+    {
+        if (const std::string objection = shared->FindObjection(LocalPlayer(), member, !isTaken);
+            !objection.empty())
+            return m_Hq.Refuse(objection);
+        shared->Assign(member, !isTaken);
+    }
+    else if (!m_Squad.Assign(member, 0, !isTaken))
         return m_Hq.Refuse("Four can go. Leave somebody else at home first.");
     PlayClick();
 }
 
 void MissionPanel::Press(int button)
 {
-    if (button != CANCEL && m_Hq.IsHostsAffair())
-        return;
-    if (button == GO && !CanGo())
-        return m_Hq.Refuse(
-            "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.");
+    SharedHeadquarters* const shared = FindSharedHeadquarters();
+    if (const std::string objection = button == GO ? WhyNotGo() : std::string(); !objection.empty())
+        return m_Hq.Refuse(objection);
     PlayClick();
     switch (button)
     {
@@ -240,11 +260,11 @@ void MissionPanel::Press(int button)
         return Refill();
     case CANCEL:
         SpeakWord(CANCEL_WORD);
-        return Close();
+        return shared ? shared->CloseJob() : Close();
     case GO:
         SpeakWord(GO_WORD);
-        if (g_lpNetwork->IsSessionOpen())
-            return PrepareSharedLaunch(m_nSlot, m_Squad);
+        if (shared)
+            return Decide({.kind = DecisionKind::SetOut});
         LaunchMission(m_nSlot, IsLastBattle(m_nSlot) ? RosterAssignment() : m_Squad);
         m_Hq.Finish(HQ_LAUNCH);
     }
@@ -272,11 +292,9 @@ std::string MissionPanel::Describe(int x, int y) const
         const int member = m_Members[number];
         const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
         const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
-        if (isTaken && g_lpNetwork->IsSessionOpen())
+        if (isTaken && IsShared())
             return record.m_szName + "\rGoes along, led by " +
-                   g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(
-                       ShareSquad(m_nSlot, m_Squad).m_Owner[member]) +
-                   '.';
+                   g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(m_Squad.m_Owner[member]) + '.';
         const std::string state =
             IsMemberUnfit(member)
                 ? "Cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours."
@@ -312,7 +330,7 @@ void MissionPanel::Draw(CityPicture& city) const
     for (int button = 0; button < BUTTONS; button++)
     {
         const ScreenRect spot = ButtonPlace(button);
-        const bool isDark = (button == GO && !CanGo()) || (button != CANCEL && IsLedByHost());
+        const bool isDark = button == GO && !WhyNotGo().empty();
         const bool isLit = !isDark && (mouse.IsOver(spot) || (button == GO && m_Hq.IsBlinkOn()));
         const SpriteFrame* const picture = m_Hq.m_Graphics.Get(BUTTON_ROWS[button].lit);
         if (picture)
@@ -352,12 +370,12 @@ void MissionPanel::DrawHead(CityPicture& city) const
 }
 
 // That of who will lead him.
-uint16_t MissionPanel::TickColour(int member) const
+InterfaceColour MissionPanel::ColourOf(int member) const
 {
-    if (!g_lpNetwork->IsSessionOpen())
-        return m_Hq.m_Drawing.Pixel();
-    const PlayerColour& colour = PLAYER_COLOURS[ShareSquad(m_nSlot, m_Squad).m_Owner[member]];
-    return RgbToPixel16(colour.red, colour.green, colour.blue);
+    if (!IsShared() || m_Squad.m_Owner[member] == -1)
+        return m_Hq.m_Drawing.Colour();
+    const PlayerColour& colour = PLAYER_COLOURS[m_Squad.m_Owner[member]];
+    return {colour.red, colour.green, colour.blue};
 }
 
 void MissionPanel::DrawMember(int member, const ScreenRect& place) const
@@ -375,11 +393,11 @@ void MissionPanel::DrawMember(int member, const ScreenRect& place) const
     const ScreenRect tick = ScreenRect::Sized(place.left, place.top + 3, 10, 10);
     drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY) : drawing.Pixel());
     if (isTaken)
-        FillRect16(tick.left + 2, tick.top + 2, 6, 6, TickColour(member));
+        FillRect16(tick.left + 2, tick.top + 2, 6, 6, RgbToPixel16(ColourOf(member)));
     const auto write = [&](int x, std::string_view text, int width)
     {
         text = drawing.m_Small.Cut(text, width);
-        drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : drawing.Colour());
+        drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : ColourOf(member));
     };
     write(NAME, record.m_szNickname, HEALTH - NAME - 2);
     if (isUnfit)

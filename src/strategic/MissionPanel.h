@@ -16,11 +16,15 @@ public:
     explicit MissionPanel(CStrategicScreen& hq);
 
     bool IsOpen() const { return m_nSlot != -1; }
+    int Slot() const { return m_nSlot; }
     // Beside the job, which should be in the middle of the map. Who went last is chosen, as far as he is fit,
     // then the healthiest.
     void Open(int slot);
     void Open(int slot, const RosterAssignment& squad);
-    void Close(); // a mission that the player thought of himself is forgotten
+    void Close();                 // a mission that the player thought of himself is forgotten
+    void Hide() { m_nSlot = -1; } // only here, not for friends
+    void SetSquad(const RosterAssignment& squad) { m_Squad = squad; } // as friends have chosen
+    bool TakesReturn() const;                                         // to set out
 
     void Update(const HqMouse& mouse);
     void Draw(CityPicture& city) const;
@@ -41,9 +45,9 @@ private:
     void Toggle(size_t row);
     void Press(int button);
     void Refill();
-    bool CanGo() const;
+    std::string WhyNotGo() const;
     void DrawHead(CityPicture& city) const;
-    uint16_t TickColour(int member) const;
+    InterfaceColour ColourOf(int member) const;
     void DrawMember(int member, const ScreenRect& place) const;
 
     CStrategicScreen& m_Hq;

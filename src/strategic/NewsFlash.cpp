@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/Decisions.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/TextRecords.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
@@ -125,7 +126,8 @@ void NewsFlash::Open()
     const bool isAttack = event >= NEWS_FCP_ATTACKED && event <= NEWS_LAB_ATTACKED;
     m_Hq.m_Sounds.Play(isAttack ? SIREN : BLEEP);
     if (event == NEWS_CACHE_FOUND)
-        text.body += "\nLeft click: take it all. Right click: leave it there.\n";
+        text.body += IsLedByHost() ? "\nYour host decides what becomes of it.\n"
+                                   : "\nLeft click: take it all. Right click: leave it there.\n";
     m_szTitle = text.title;
     m_Text.WrapText(text.body, TEXT_WIDTH, m_Hq.m_Drawing.m_Plain);
     m_bBuilt = true;
@@ -189,7 +191,7 @@ void NewsFlash::Close(bool accepted)
         return;
     }
     news.erase(news.begin());
-    if (event != NEWS_CACHE_FOUND)
+    if (event != NEWS_CACHE_FOUND || IsLedByHost())
         return;
     m_SitesBefore = g_lpCampaign->m_Sites;
     Decide({.kind = DecisionKind::AnswerCache, .accept = accepted});

@@ -8,6 +8,7 @@
 #include "campaign/Roster.h"
 #include "campaign/SavedGame.h"
 #include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -35,10 +36,12 @@ namespace
 {
 
 constexpr int32_t SPEEDS[] = {0, 1, 8, 32};
-constexpr ScreenRect LINES{188, 596, 525, 569};
 
 constexpr HqPicture BACKGROUNDS[SUB_SCREENS] = {HqPicture::MapBackground, HqPicture::EquipmentBackground,
     HqPicture::FilesBackground, HqPicture::OptionsBackground};
+constexpr HqPicture SHARED_BACKGROUNDS[SUB_SCREENS] = {HqPicture::SharedMapBackground,
+    HqPicture::SharedEquipmentBackground, HqPicture::SharedFilesBackground,
+    HqPicture::SharedOptionsBackground};
 
 // Leave is the first of the five buttons that move, the sub-screens follow. The others have 0.
 int NumberOfAnimation(HqAction action)
@@ -57,9 +60,7 @@ constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
 std::string_view FindObjection(HqAction action)
 {
     constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
-    constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower,
-        HqAction::EverybodyAsRemembered, HqAction::KitForEverybody, HqAction::RememberKit,
-        HqAction::AsRemembered, HqAction::TakeOff, HqAction::Order};
+    constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
     if (g_lpNetwork->IsSessionOpen() && std::ranges::find(OTHER_GAMES, action) != OTHER_GAMES.end())
         return "While friends play together, nobody loads another game.";
     return IsLedByHost() && std::ranges::find(FOR_HOST, action) != FOR_HOST.end() ? HOST_DECIDES
@@ -145,7 +146,7 @@ HqResult CStrategicScreen::Run()
     UpdateButtons(mouse);
     if (hasNews)
         m_News.ShowNewsFlash(mouse);
-    else if (m_nResult == HQ_STAY && !IsSharedLaunchPrepared())
+    else if (m_nResult == HQ_STAY)
         Page().Update(mouse);
     HearAnswers();
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
@@ -161,15 +162,16 @@ HqResult CStrategicScreen::Run()
 
 HqResult CStrategicScreen::FollowFriends()
 {
-    if (!g_lpNetwork->IsSessionOpen())
+    SharedHeadquarters* const shared = FindSharedHeadquarters();
+    if (!shared)
         return HQ_STAY;
-    const bool isQuiet = !Page().TakesEscape();
     // Return first answers what is open.
-    g_pDirectInput->m_bChatAllowed = isQuiet && !m_News.IsOpen() && !Page().TakesKeys();
-    // Whatever a mission has changed, the host's campaign counts.
-    if (m_nPass == 0 && g_lpNetwork->m_pSession->IsHost() && !IsSharedLaunchPrepared())
-        SendCampaign();
-    switch (FollowSharedCampaign(isQuiet))
+    g_pDirectInput->m_bChatAllowed = !Page().TakesReturn() && !m_News.IsOpen() && !Page().TakesKeys();
+    if (m_nPass == 0)
+        shared->Enter();
+    const SharedStep step = FollowSharedCampaign();
+    TellOfJob(shared->Job());
+    switch (step)
     {
     case SharedStep::Reload:
         return HQ_REBUILD;
@@ -199,6 +201,16 @@ void CStrategicScreen::HearAnswers()
         default:
             m_Pages[EQUIPMENT_SCREEN]->Hear(answer);
         }
+}
+
+// Whoever looks at something else should know that the others choose their squad.
+void CStrategicScreen::TellOfJob(const SharedJob& job)
+{
+    const bool isNew = std::exchange(m_nSharedJob, job.slot) != job.slot && job.IsOpen();
+    const Session& session = *g_lpNetwork->m_pSession;
+    const PlayerNode* const opener = session.GetPlayers().Find(job.opener);
+    if (isNew && opener && job.opener != session.GetLocalId())
+        Tell(opener->name + " has opened a job. Choose your soldiers on the map.");
 }
 
 // --- The quick save
@@ -234,9 +246,9 @@ bool CStrategicScreen::KeepCampaign()
 
 int CStrategicScreen::ClockStepsThisPass() const
 {
-    return m_Entry.isLaunchDue || IsLedByHost() || IsSharedLaunchPrepared() || Page().StopsTime()
-               ? 0
-               : ::ClockStepsThisPass();
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    const bool isHeld = shared && (IsLedByHost() || shared->IsStill() || shared->Job().IsOpen());
+    return m_Entry.isLaunchDue || isHeld || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
 }
 
 HqMouse CStrategicScreen::TakeMouse()
@@ -455,9 +467,14 @@ std::string CStrategicScreen::TipText(const HqTip& tip) const
 
 // --- The picture
 
+const SpriteFrame* CStrategicScreen::Background() const
+{
+    return m_Graphics.Get((IsShared() ? SHARED_BACKGROUNDS : BACKGROUNDS)[m_nSubScreen]);
+}
+
 void CStrategicScreen::Draw(const HqMouse& mouse) const
 {
-    const SpriteFrame* const background = m_Graphics.Get(BACKGROUNDS[m_nSubScreen]);
+    const SpriteFrame* const background = Background();
     if (!background)
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);
     BlitFrameToBackBuffer(0, 0, background, true);
@@ -482,7 +499,7 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
 {
     constexpr int LIT_FRAME = 1;
     constexpr int PRESSED_FRAME = 2;
-    const bool hasBackground = m_Graphics.Get(BACKGROUNDS[m_nSubScreen]) != nullptr;
+    const bool hasBackground = Background() != nullptr;
     const HqButton* const under = ButtonAt(mouse.x, mouse.y);
     for (const HqButton& button : HQ_BUTTONS)
     {
@@ -554,13 +571,15 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
         text = TipOf(*button);
     else
         text = Page().Describe(mouse.x, mouse.y);
-    if (const SpriteFrame* const frame = m_Graphics.Get(HqPicture::OverlaySmall))
-        BlitFrameToBackBuffer(LINES.left, LINES.top, frame);
-    else
-        m_Drawing.Panel(LINES);
+    const ScreenRect& place = IsShared() ? HQ_CHAT : HQ_LINES;
+    const SpriteFrame* const frame = IsShared() ? nullptr : m_Graphics.Get(HqPicture::OverlaySmall);
+    if (frame)
+        BlitFrameToBackBuffer(place.left, place.top, frame);
+    else if (!IsShared() || !Background())
+        m_Drawing.Panel(place);
     if (IsChatShown())
         return g_lpNetwork->DrawChatLines(
-            BackBuffer().Part(LINES.left + 6, LINES.top + 3, LINES.Width() - 12, LINES.Height() - 4), true);
-    m_Drawing.m_Small.MeasureWrappedText(text, LINES.Width() - 12, true);
-    m_Drawing.Text(LINES.left + 6, LINES.top + 3, text, m_Drawing.m_Small);
+            BackBuffer().Part(place.left + 6, place.top + 3, place.Width() - 12, place.Height() - 4), true);
+    m_Drawing.m_Small.MeasureWrappedText(text, place.Width() - 12, true);
+    m_Drawing.Text(place.left + 6, place.top + 3, text, m_Drawing.m_Small);
 }

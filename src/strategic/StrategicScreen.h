@@ -17,6 +17,7 @@
 #include <vector>
 
 class DisplayModel;
+struct SharedJob;
 
 // The headquarters between the missions: four pages around the same buttons, the news, and the time.
 class CStrategicScreen
@@ -55,6 +56,7 @@ public:
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
     unsigned Pass() const { return m_nPass; }
     static HqMouse TakeMouse();
+    const SpriteFrame* Background() const; // of the page that shows
 
     const int m_nSkin;
     const HqEntry m_Entry;
@@ -79,6 +81,7 @@ private:
     void HearAnswers();
     HqResult Launch();
     HqResult FollowFriends();
+    void TellOfJob(const SharedJob& job);
     void ChooseSounds();
 
     void Draw(const HqMouse& mouse) const;
@@ -96,6 +99,7 @@ private:
     unsigned m_nPass = 0;
     int32_t m_nSavedDay = -1;   // since which the quick save is up to date
     int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
+    int32_t m_nSharedJob = -1;  // that friends have open, as the player knows
     std::string m_szTold;
     int m_nToldPasses = 0; // for which it still shows
 };

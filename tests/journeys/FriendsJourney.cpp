@@ -72,6 +72,7 @@ TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
 
     ProvideJob();
     ClickOn(MapPage::CardPlace(0));
+    EXPECT_TRUE(PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }));
     Keep("job");
     Strike(SCAN_RETURN);
     WinAndComeHome();

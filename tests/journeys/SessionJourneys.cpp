@@ -30,6 +30,7 @@ protected:
                 continue;
             }
             ClickOn(MapPage::CardPlace(0));
+            PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10);
             Strike(SCAN_RETURN); // goes
             PassUntil([] { return g_nGameState != STATE_HQ; }, 5);
         }

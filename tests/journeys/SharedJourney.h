@@ -1,9 +1,12 @@
 #pragma once
 
+#include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "frontend/Widgets.h"
 #include "journeys/HqJourney.h"
 #include "network/Network.h"
 #include "network/Session.h"
+#include "strategic/MapPage.h"
 
 #include <cstdlib>
 #include <spawn.h>
@@ -33,12 +36,36 @@ protected:
     {
         const uint32_t start = Platform::Milliseconds();
         while (!condition() && Platform::Milliseconds() - start < seconds * 1000 * m_nClockSpeed)
+        {
             if (!Pass())
                 return false;
+            ChooseSoldiers();
+        }
         return condition();
     }
     static bool AreHeadquartersOpen() { return g_lpStrategicScreen != nullptr; }
     static Session& GetSession() { return *g_lpNetwork->m_pSession; }
+
+    // As soon as a job is open everybody takes his share; what is left over is the host's.
+    void ChooseSoldiers()
+    {
+        constexpr int SQUAD = 4;
+        const SharedHeadquarters* const shared = FindSharedHeadquarters();
+        if (!AreHeadquartersOpen() || !shared || !shared->Job().IsOpen())
+            return;
+        if (!g_lpCampaign->m_News.empty())
+            return Strike(SCAN_RETURN);
+        const auto* const map = dynamic_cast<const MapPage*>(&g_lpStrategicScreen->Page());
+        const Session& session = GetSession();
+        const auto friends = static_cast<int>(session.GetPlayers().m_Nodes.size());
+        const int share = SQUAD / friends + (session.IsHost() ? SQUAD % friends : 0);
+        if (!map || !map->m_Panel.IsOpen() ||
+            shared->Job().squad.m_PerPlayer[session.GetLocalPlayer()] >= share)
+            return;
+        for (int member = 0; member < CCharacterDatabase::FILE_CHARACTERS; member++)
+            if (shared->FindObjection(session.GetLocalId(), member, true).empty())
+                return ClickOn(map->m_Panel.RowPlace(member));
+    }
 
     void HostGame(std::string guestsTest)
     {

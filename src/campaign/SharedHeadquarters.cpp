@@ -1,0 +1,527 @@
+#include "campaign/SharedHeadquarters.h"
+
+#include "campaign/CampaignClock.h"
+#include "campaign/CityMissions.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/NewsEvents.h"
+#include "campaign/OwnMissions.h"
+#include "campaign/SavedCampaign.h"
+#include "campaign/SavedGame.h"
+#include "campaign/Stages.h"
+#include "network/FileTransfer.h"
+#include "platform/Platform.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace
+{
+
+constexpr std::ptrdiff_t MOST_WISHES = 100; // of one player
+constexpr size_t MOST_ORDERS = 20000;
+constexpr int32_t MOST_STEPS = DAY;
+constexpr int MOST_FETCHES = 2;
+constexpr int32_t MOST_ORDERED = 9999; // of a kind
+constexpr int SQUAD_SIZE = 4;
+constexpr int32_t HAS_COMPARED = 0; // in place of a decision's kind
+
+bool IsLastBattle(int slot)
+{
+    return g_lpCampaign->m_Missions[slot].m_nMission == MISSION_MIND;
+}
+
+ByteWriter WriteJob(int32_t slot, uint32_t opener)
+{
+    ByteWriter payload;
+    payload.I32(slot);
+    payload.U32(opener);
+    return payload;
+}
+
+ByteWriter WriteOwners(const RosterAssignment& squad)
+{
+    ByteWriter payload;
+    for (const int32_t owner : squad.m_Owner)
+        payload.U16(static_cast<uint16_t>(owner));
+    return payload;
+}
+
+int CountFitMembers()
+{
+    int fit = 0;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        fit += !IsMemberUnfit(member);
+    return fit;
+}
+
+} // namespace
+
+SharedHeadquarters::SharedHeadquarters(Session& session, FileTransfer& transfer)
+    : m_Session(session), m_Transfer(transfer)
+{
+    session.SetKeeper([this](const Message& message) { return Keep(message); });
+    session.SetHandler(
+        MESSAGE_MISSION_START, [this](const Message& message) { m_Orders.push_back(message); });
+}
+
+// --- Everybody
+
+// Players read, load or answer a question for minutes, and lose nothing that is said meanwhile.
+bool SharedHeadquarters::Keep(const Message& message)
+{
+    switch (message.type)
+    {
+    case MESSAGE_SAVE_ANNOUNCED:
+        m_Orders.clear(); // the campaign that is coming knows of them
+        m_bAwaitsGame = true;
+        return false;
+    case MESSAGE_DECISION:
+    case MESSAGE_JOB_WANTED:
+    case MESSAGE_MEMBER_WANTED:
+        if (m_Session.IsHost())
+        {
+            ByteReader payload = message.Payload();
+            if (message.type == MESSAGE_DECISION && payload.I32() == HAS_COMPARED)
+            {
+                payload.Skip(12);
+                if (payload.U32() == m_nQuestion)
+                    m_Awaited.erase(message.from);
+            }
+            else if (!m_bAway && std::ranges::count(m_Wishes, message.from, &Message::from) < MOST_WISHES)
+                m_Wishes.push_back(message);
+            return true;
+        }
+        [[fallthrough]];
+    case MESSAGE_JOB:
+    case MESSAGE_ROSTER:
+    case MESSAGE_OWN_MISSION:
+    case MESSAGE_CITY_CLOCK:
+    case MESSAGE_STOCK_ORDERS:
+        // What is too much shows when the campaigns are compared.
+        if (message.from == m_Session.GetHostId() && m_Orders.size() < MOST_ORDERS)
+            m_Orders.push_back(message);
+        return true;
+    default:
+        return false;
+    }
+}
+
+void SharedHeadquarters::Enter()
+{
+    m_Job = {};
+    m_Launch.reset();
+    m_bAway = false;
+    m_bChanged = true;
+}
+
+void SharedHeadquarters::Follow()
+{
+    while (!m_bAwaitsGame && !m_Orders.empty() && !m_Launch)
+    {
+        const Message order = std::move(m_Orders.front());
+        m_Orders.pop_front();
+        ReadOrder(order);
+    }
+    if (m_Session.IsHost())
+        Lead();
+    else
+        m_bHost = false;
+}
+
+void SharedHeadquarters::Ask(MessageType type, const ByteWriter& payload)
+{
+    if (!m_Session.IsHost())
+        return m_Session.SendToHost(type, payload.Data());
+    m_Wishes.push_back({m_Session.GetLocalId(), type, MakeMessage(type, payload.Data())});
+    GrantWishes();
+}
+
+void SharedHeadquarters::Decide(const Decision& decision)
+{
+    ByteWriter payload;
+    WriteDecision(payload, decision, true);
+    Ask(MESSAGE_DECISION, payload);
+}
+
+std::optional<SharedLaunch> SharedHeadquarters::TakeLaunch()
+{
+    return std::exchange(m_Launch, std::nullopt);
+}
+
+bool SharedHeadquarters::TakeDifference()
+{
+    return std::exchange(m_bDiffers, false);
+}
+
+// --- The order
+
+void SharedHeadquarters::ReadOrder(const Message& message)
+{
+    switch (message.type)
+    {
+    case MESSAGE_CITY_CLOCK:
+        return ReadClock(message);
+    case MESSAGE_DECISION:
+        return ReadDecided(message);
+    case MESSAGE_JOB:
+        return ReadJob(message);
+    case MESSAGE_ROSTER:
+    {
+        ByteReader payload = message.Payload();
+        std::array<uint16_t, CGameState::MEMBERS> owners{};
+        for (uint16_t& owner : owners)
+            owner = payload.U16();
+        return m_Job.squad.SetAll(owners);
+    }
+    case MESSAGE_OWN_MISSION:
+    {
+        ByteReader payload = message.Payload();
+        const int32_t x = payload.I32();
+        OfferOwnMission({x, payload.I32()}); // what waits there follows from the campaign
+        return;
+    }
+    case MESSAGE_STOCK_ORDERS:
+        return ReadOrders(message);
+    default:
+        if (const MissionStart start = ReadMissionStart(message);
+            start.mission >= 0 && start.mission < CCampaign::MISSIONS)
+            m_Launch = {start, m_Job.squad};
+    }
+}
+
+void SharedHeadquarters::ReadClock(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    const int32_t quiet = payload.I32();
+    payload.Skip(4);
+    const int32_t steps = payload.I32();
+    const uint32_t state = payload.U32();
+    const uint32_t question = payload.U32();
+    if (steps >= 0 && steps <= MOST_STEPS)
+        UpdateClock(steps, quiet != 0);
+    const bool isEqual = HashCampaign() == state;
+    if (isEqual)
+        m_nFetches = 0;
+    if (!isEqual && m_nFetches < MOST_FETCHES) // or it will never be
+    {
+        m_nFetches++;
+        m_bDiffers = true;
+        m_bAwaitsGame = true;
+        m_Transfer.RequestSavedGame();
+        return;
+    }
+    ByteWriter answer;
+    answer.I32(HAS_COMPARED);
+    answer.I32(-1);
+    answer.U32(0);
+    answer.U32(1);
+    answer.U32(question);
+    answer.Fill(8);
+    m_Session.SendToHost(MESSAGE_DECISION, answer.Data());
+}
+
+void SharedHeadquarters::ReadDecided(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    Decision decision;
+    bool isRequest = false;
+    if (!ReadDecision(payload, decision, isRequest) || isRequest)
+        return;
+    const uint32_t asker = payload.U32();
+    const int result = CarryOut(decision);
+    if (asker == m_Session.GetLocalId())
+        Answer(decision, result);
+}
+
+void SharedHeadquarters::ReadJob(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    const int32_t slot = payload.I32();
+    if (slot < -1 || slot >= CCampaign::MISSIONS)
+        return;
+    constexpr int OWN = CCampaign::OWN_MISSION;
+    if (slot == -1 && m_Job.slot == OWN && !IsLastBattle(OWN))
+        g_lpCampaign->m_Missions[OWN] = {};
+    m_Job = {slot, payload.U32(), {}};
+}
+
+void SharedHeadquarters::ReadOrders(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    for (int32_t& order : g_lpCampaign->m_StockOrders)
+        order = std::clamp(payload.I32(), -MOST_ORDERED, MOST_ORDERED);
+    CarryOutOrders();
+}
+
+// --- How the host makes it
+
+void SharedHeadquarters::Order(MessageType type, const ByteWriter& payload)
+{
+    if (m_nUnsentSteps > 0)
+        SendClock();
+    m_Session.SendToAll(type, payload.Data());
+    ReadOrder({m_Session.GetLocalId(), type, MakeMessage(type, payload.Data())});
+    m_bChanged = true;
+}
+
+void SharedHeadquarters::SendClock()
+{
+    ByteWriter payload;
+    payload.Fill(8); // neither quiet nor a single step
+    payload.I32(std::exchange(m_nUnsentSteps, 0));
+    payload.U32(HashCampaign());
+    payload.U32(++m_nQuestion);
+    m_Session.SendToAll(MESSAGE_CITY_CLOCK, payload.Data());
+    m_bChanged = false;
+    for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
+        if (player.id != m_Session.GetLocalId())
+            m_Awaited.insert(player.id);
+}
+
+bool SharedHeadquarters::HaveAllAnswered() const
+{
+    return std::ranges::none_of(m_Session.GetPlayers().m_Nodes,
+        [this](const PlayerNode& player) { return m_Awaited.contains(player.id); });
+}
+
+bool SharedHeadquarters::IsStill() const
+{
+    return m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted() || m_Prepared || m_bAway;
+}
+
+// Nobody is told more than he has read: who is busy for a while gets many steps at once.
+void SharedHeadquarters::RunClock(int steps)
+{
+    if (!m_Session.IsHost())
+        return;
+    UpdateClock(steps);
+    m_nUnsentSteps += steps;
+    const bool isDue = (m_nUnsentSteps > 0 || m_bChanged) && HaveAllAnswered();
+    if (isDue || m_nUnsentSteps > MOST_STEPS / 2)
+        SendClock();
+}
+
+void SharedHeadquarters::Lead()
+{
+    if (!std::exchange(m_bHost, true))
+        TakeOver();
+    m_Session.SetSessionJoinable(!m_Job.IsOpen() && !m_Prepared && !m_bAway);
+    if (m_Transfer.IsSavedGameWanted() && !m_Transfer.IsTransferRunning())
+        SendCampaign(false);
+    FreeLeaversSoldiers();
+    GrantWishes();
+    if (m_Prepared && !m_Transfer.IsTransferRunning() && !m_Transfer.IsSavedGameWanted() && !m_bChanged &&
+        HaveAllAnswered())
+        Launch(*std::exchange(m_Prepared, std::nullopt));
+}
+
+// The last host may have told only some of them.
+void SharedHeadquarters::TakeOver()
+{
+    if (g_lpCampaign->m_FoundCache != CCampaign::ItemTable{} &&
+        !IsNewsWaiting(*g_lpCampaign, NEWS_CACHE_FOUND))
+        QueueNewsEvent(NEWS_CACHE_FOUND); // somebody has to answer
+    SendCampaign(true);
+}
+
+void SharedHeadquarters::SendCampaign(bool toAll)
+{
+    if (m_nUnsentSteps > 0)
+        SendClock(); // to those who don't get it
+    std::vector<uint8_t> game = ComposeGame(Platform::TemporaryFolder() + "/tempsave.dat");
+    toAll ? m_Transfer.SendSavedGame(std::move(game)) : m_Transfer.SendWantedGame(std::move(game));
+    m_Awaited.clear();
+    m_bChanged = true;
+    if (m_Job.IsOpen())
+    {
+        m_Session.SendToAll(MESSAGE_JOB, WriteJob(m_Job.slot, m_Job.opener).Data());
+        m_Session.SendToAll(MESSAGE_ROSTER, WriteOwners(m_Job.squad).Data());
+    }
+}
+
+void SharedHeadquarters::GrantWishes()
+{
+    while (!m_Wishes.empty() && !IsStill())
+    {
+        const Message wish = std::move(m_Wishes.front());
+        m_Wishes.pop_front();
+        if (wish.type == MESSAGE_DECISION)
+            GrantDecision(wish);
+        else if (wish.type == MESSAGE_JOB_WANTED)
+            GrantJob(wish);
+        else
+            GrantMember(wish);
+    }
+}
+
+void SharedHeadquarters::GrantDecision(const Message& wish)
+{
+    ByteReader payload = wish.Payload();
+    Decision decision;
+    bool isRequest = false;
+    const bool isHosts = wish.from == m_Session.GetLocalId();
+    if (!ReadDecision(payload, decision, isRequest) || !isRequest ||
+        (decision.kind == DecisionKind::AnswerCache && !isHosts))
+        return;
+    if (decision.kind == DecisionKind::SetOut)
+    {
+        if (m_Job.IsOpen() && MaySetOut(wish.from) && IsSquadComplete(m_Job.slot, m_Job.squad))
+            SetOut(m_Job.slot, m_Job.squad, false);
+        return;
+    }
+    ByteWriter decided;
+    WriteDecision(decided, decision, false);
+    decided.U32(wish.from);
+    Order(MESSAGE_DECISION, decided);
+}
+
+// --- The job
+
+void SharedHeadquarters::OpenJob(int slot)
+{
+    ByteWriter payload;
+    payload.I32(slot);
+    Ask(MESSAGE_JOB_WANTED, payload);
+}
+
+void SharedHeadquarters::GrantJob(const Message& wish)
+{
+    const int32_t slot = wish.Payload().I32();
+    const bool isHosts = wish.from == m_Session.GetLocalId();
+    const bool canOpen = slot >= 0 && slot < CCampaign::MISSIONS && !m_Job.IsOpen() &&
+                         HasStarted(g_lpCampaign->m_Missions[slot]) &&
+                         (slot != CCampaign::OWN_MISSION || isHosts || IsLastBattle(slot));
+    if (canOpen || (slot == -1 && m_Job.IsOpen()))
+        Order(MESSAGE_JOB, WriteJob(slot, wish.from));
+}
+
+void SharedHeadquarters::OpenOwnJob(CityCell cell)
+{
+    if (IsStill() || m_Job.IsOpen() || !OfferOwnMission(cell))
+        return;
+    const CityMission& mission = g_lpCampaign->m_Missions[CCampaign::OWN_MISSION];
+    ByteWriter payload;
+    for (const int32_t value : {mission.m_nX, mission.m_nY, mission.m_nMission, mission.m_nLocationKind,
+             mission.m_nSite, int32_t{CCampaign::OWN_MISSION}, mission.m_nStart, mission.m_nDeadline})
+        payload.I32(value);
+    Order(MESSAGE_OWN_MISSION, payload);
+    OpenJob(CCampaign::OWN_MISSION);
+}
+
+void SharedHeadquarters::Assign(int member, bool take)
+{
+    ByteWriter payload;
+    payload.U16(static_cast<uint16_t>(member));
+    payload.U16(static_cast<uint16_t>(m_Session.GetLocalPlayer()));
+    payload.U32(take);
+    Ask(MESSAGE_MEMBER_WANTED, payload);
+}
+
+std::string SharedHeadquarters::FindObjection(uint32_t player, int member, bool take) const
+{
+    const Players& players = m_Session.GetPlayers();
+    const PlayerNode* const node = players.Find(player);
+    if (!node || !m_Job.IsOpen() || IsLastBattle(m_Job.slot))
+        return "Nobody chooses now.";
+    const int32_t owner = m_Job.squad.m_Owner[member];
+    if (!take)
+        return owner == node->index || player == m_Session.GetHostId()
+                   ? std::string()
+                   : "Only " + players.GetPlayerName(owner) + " or the host can leave this one at home.";
+    if (owner != -1)
+        return players.GetPlayerName(owner) + " leads this one.";
+    if (IsMemberUnfit(member))
+        return "This one is not fit.";
+    const int places = std::min(SQUAD_SIZE, CountFitMembers()) - m_Job.squad.m_nTaken;
+    if (places < 1)
+        return "Four can go. Leave somebody else at home first.";
+    const auto hasNobody = [&](const PlayerNode& other)
+    { return other.id != player && m_Job.squad.m_PerPlayer[other.index] == 0; };
+    const auto waiting = std::ranges::count_if(players.m_Nodes, hasNobody);
+    if (m_Job.squad.m_PerPlayer[node->index] > 0 && places <= waiting)
+        return "Leave a place for " + std::ranges::find_if(players.m_Nodes, hasNobody)->name + '.';
+    return {};
+}
+
+void SharedHeadquarters::GrantMember(const Message& wish)
+{
+    ByteReader payload = wish.Payload();
+    const int member = payload.U16();
+    payload.Skip(2); // whoever he says he is
+    const bool take = payload.U32() != 0;
+    if (member >= CGameState::MEMBERS || !FindObjection(wish.from, member, take).empty())
+        return;
+    RosterAssignment squad = m_Job.squad;
+    const int32_t owner = take ? m_Session.GetPlayers().Find(wish.from)->index : squad.m_Owner[member];
+    if (squad.Assign(member, owner, take))
+        Order(MESSAGE_ROSTER, WriteOwners(squad));
+}
+
+void SharedHeadquarters::FreeLeaversSoldiers()
+{
+    RosterAssignment squad = m_Job.squad;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (const int32_t owner = squad.m_Owner[member];
+            owner != -1 && !m_Session.GetPlayers().FindIndex(owner))
+            squad.Assign(member, owner, false);
+    if (m_Job.IsOpen() && squad.m_nTaken != m_Job.squad.m_nTaken)
+        Order(MESSAGE_ROSTER, WriteOwners(squad));
+}
+
+bool SharedHeadquarters::MaySetOut(uint32_t player) const
+{
+    return player == m_Job.opener || player == m_Session.GetHostId();
+}
+
+void SharedHeadquarters::DecideOrders()
+{
+    if (!m_Session.IsHost() || m_bAway)
+        return;
+    ByteWriter payload;
+    for (const int32_t order : g_lpCampaign->m_StockOrders)
+        payload.I32(order);
+    if (std::ranges::any_of(g_lpCampaign->m_StockOrders, [](int32_t order) { return order != 0; }))
+        Order(MESSAGE_STOCK_ORDERS, payload);
+}
+
+// --- Setting out
+
+void SharedHeadquarters::SetOut(int slot, const RosterAssignment& squad, bool isOnward)
+{
+    m_Prepared = {slot, squad, isOnward};
+    m_bChanged = true; // one more question, to be sure
+}
+
+// After an ambush everybody keeps his own. Those of a friend who has left are dealt out again, and so are
+// those who wait at the Mind.
+RosterAssignment SharedHeadquarters::DealOut(const PreparedLaunch& launch) const
+{
+    const Players& players = m_Session.GetPlayers();
+    const bool isLastBattle = IsLastBattle(launch.slot);
+    const auto isLed = [&](int32_t owner) { return owner == -1 || players.FindIndex(owner); };
+    if (!isLastBattle && std::ranges::all_of(launch.squad.m_Owner, isLed))
+        return launch.squad;
+    std::vector<int> leaders;
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (players.FindIndex(player))
+            leaders.push_back(player);
+    std::array<uint16_t, CGameState::MEMBERS> owners{};
+    owners.fill(0xFFFF);
+    size_t dealt = 0;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (isLastBattle ? IsMemberAtMind(member) : launch.squad.m_State[member] != RosterAssignment::FREE)
+            owners[member] = static_cast<uint16_t>(leaders[dealt++ % leaders.size()]);
+    RosterAssignment squad;
+    squad.SetAll(owners);
+    return squad;
+}
+
+void SharedHeadquarters::Launch(const PreparedLaunch& launch)
+{
+    Order(MESSAGE_ROSTER, WriteOwners(DealOut(launch)));
+    m_bAway = true;
+    m_Wishes.clear();
+    m_Session.SendMissionStart(
+        MomentSeed(MOMENT_SET_UP), launch.slot, !launch.isOnward && !g_DebugChoice.mission);
+}

@@ -1,0 +1,211 @@
+#include "campaign/SharedHeadquarters.h"
+
+#include "campaign/Depot.h"
+#include "campaign/SavedCampaign.h"
+#include "campaign/Stages.h"
+#include "network/FileTransfer.h"
+#include "network/MemoryHub.h"
+#include "support/AllItems.h"
+#include "support/RunningCampaign.h"
+
+#include <map>
+
+namespace
+{
+
+// One of the friends, with a campaign of his own.
+class Friend
+{
+public:
+    Friend(MemoryHub& hub, uint32_t seed)
+        : m_pSocket(hub.Open()), m_Session(*m_pSocket, {"toy", 1}, seed), m_Transfer(m_Session, ""),
+          m_Headquarters(m_Session, m_Transfer)
+    {
+    }
+
+    // His campaign is the one that everything works on.
+    Friend& Use()
+    {
+        g_lpGameState = &m_Game;
+        g_lpCharacterDatabase = &m_People;
+        g_lpCampaign = &m_Campaign;
+        return *this;
+    }
+
+    void Pass(uint32_t now, int steps)
+    {
+        Use();
+        m_Session.Pump(now);
+        if (std::vector<uint8_t> game; m_Transfer.TakeSavedGame(game))
+        {
+            SavedCampaign saved;
+            ASSERT_EQ(ReadSavedCampaign(game, saved), SavedGameFault::None);
+            saved.now.PutBack();
+            WeighFoundCache();
+            m_Headquarters.GoOnAfterGame();
+            m_Headquarters.Enter();
+            m_nLoads++;
+        }
+        if (m_nLoads > 0 || m_Session.IsHost()) // before, he has no headquarters
+            m_Headquarters.Follow();
+        m_bDiffered |= m_Headquarters.TakeDifference();
+        for (const DecisionAnswer& answer : TakeAnswers())
+            m_Answers.push_back(answer);
+        m_Session.ReceiveMessages();
+        const bool isHeld = m_Headquarters.IsStill() || m_Headquarters.Job().IsOpen();
+        m_Headquarters.RunClock(isHeld ? 0 : steps);
+    }
+
+    std::unique_ptr<Platform::Socket> m_pSocket;
+    Session m_Session;
+    FileTransfer m_Transfer;
+    CGameState m_Game;
+    CCharacterDatabase m_People;
+    CCampaign m_Campaign;
+    SharedHeadquarters m_Headquarters;
+    std::vector<DecisionAnswer> m_Answers;
+    int m_nLoads = 0;
+    bool m_bDiffered = false;
+};
+
+class SharedHeadquartersTest : public RunningCampaign
+{
+protected:
+    SharedHeadquartersTest()
+    {
+        for (uint32_t player = 0; player < 3; player++)
+            m_Friends.push_back(std::make_unique<Friend>(m_Hub, 10 + player));
+        m_Friends[0]->Use();
+        StartNewCampaign();
+        m_Friends[0]->m_Session.m_szGameName = "City";
+        m_Friends[0]->m_Session.HostSession("City", "Anna", 1);
+        m_Friends[0]->m_Headquarters.Enter();
+        for (int guest = 1; guest < 3; guest++)
+        {
+            Session& session = m_Friends[guest]->m_Session;
+            session.EnumerateSessions();
+            EXPECT_TRUE(PassUntil([&] { return !session.GetSessions().empty(); }));
+            session.JoinSession(session.GetSessions()[0], "Guest " + std::to_string(guest));
+            EXPECT_TRUE(PassUntil([&] { return session.GetState() == SessionState::Open; }));
+            m_Friends[guest]->m_Transfer.RequestSavedGame();
+            EXPECT_TRUE(PassUntil([&] { return m_Friends[guest]->m_nLoads == 1; }));
+        }
+    }
+    ~SharedHeadquartersTest() override { TakeAnswers(); }
+
+    void Pass()
+    {
+        m_Hub.m_nTime += 50;
+        for (const auto& player : m_Friends)
+            if (player)
+                player->Pass(m_Hub.m_nTime, m_nSteps);
+    }
+    template <class Condition> bool PassUntil(Condition condition)
+    {
+        for (int i = 0; i < 2000 && !condition(); i++)
+            Pass();
+        return condition();
+    }
+    // Time stands still, and everybody has carried out everything.
+    void Settle()
+    {
+        m_nSteps = 0;
+        for (int i = 0; i < 200; i++)
+            Pass();
+    }
+    std::vector<uint32_t> ListHashes()
+    {
+        std::vector<uint32_t> hashes;
+        for (const auto& player : m_Friends)
+            if (player)
+            {
+                player->Use();
+                hashes.push_back(HashCampaign());
+            }
+        return hashes;
+    }
+    void ExpectEqualCampaigns()
+    {
+        const std::vector<uint32_t> hashes = ListHashes();
+        EXPECT_EQ(std::ranges::count(hashes, hashes[0]), std::ssize(hashes));
+    }
+    Decision DrawDecision()
+    {
+        const auto draw = [this](size_t count) { return static_cast<int>(m_Random() % count); };
+        constexpr DecisionKind KINDS[] = {DecisionKind::TakeOff, DecisionKind::GiveRemembered,
+            DecisionKind::Rename, DecisionKind::MarkQuickItem, DecisionKind::Remember, DecisionKind::Refill,
+            DecisionKind::AnswerCache};
+        const auto& things = g_lpCharacterDatabase->m_Equipment;
+        const auto& guns = g_lpCharacterDatabase->m_Weapons;
+        const EquipmentRecord& thing = things[draw(things.size())];
+        const WeaponRecord& gun = guns[draw(guns.size())];
+        const bool isGun = draw(3) == 0;
+        const KitItem item{static_cast<uint8_t>(isGun ? gun.m_nClass : thing.m_nClass),
+            static_cast<uint8_t>(isGun ? gun.m_nId : thing.m_nId)};
+        const DecisionKind move = draw(2) == 0 ? DecisionKind::Give : DecisionKind::HandBack;
+        return {.kind = draw(8) == 0 ? KINDS[draw(std::size(KINDS))] : move,
+            .member = draw(10),
+            .many = draw(5) == 0,
+            .copy = draw(5) == 0,
+            .item = item,
+            .nickname = std::to_string(draw(1000)),
+            .members = static_cast<uint32_t>(draw(256))};
+    }
+
+    MemoryHub m_Hub{5, {.lossPercent = 10, .copyPercent = 10, .shortest = 10, .longest = 120}};
+    std::vector<std::unique_ptr<Friend>> m_Friends; // null once somebody has vanished
+    int m_nSteps = 0;
+    std::mt19937 m_Random{7};
+};
+
+TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
+{
+    constexpr int DECISIONS = 2000;
+    m_Friends[0]->Use();
+    const CCampaign::ItemTable before = CountAllItems();
+    const int32_t start = m_Friends[0]->m_Game.m_nStrategicClock;
+    m_nSteps = 32;
+    for (int i = 0; i < DECISIONS; i++)
+    {
+        const auto& player = m_Friends[m_Random() % 3];
+        if (i == DECISIONS / 2)
+            m_Friends[0].reset();
+        if (!player)
+            continue;
+        player->Use();
+        SharedHeadquarters& headquarters = player->m_Headquarters;
+        switch (m_Random() % 40)
+        {
+        case 0:
+            headquarters.OpenJob(static_cast<int>(m_Random() % CCampaign::MISSIONS));
+            break;
+        case 1:
+            headquarters.CloseJob();
+            break;
+        case 2:
+            ChangeOrder(static_cast<int>(m_Random() % 60), static_cast<int>(m_Random() % 7) - 3);
+            headquarters.DecideOrders();
+            break;
+        case 3:
+            headquarters.Assign(static_cast<int>(m_Random() % 10), m_Random() % 3 != 0);
+            break;
+        default:
+            headquarters.Decide(DrawDecision());
+        }
+        Pass();
+    }
+    m_Friends[1]->Use();
+    m_Friends[1]->m_Headquarters.CloseJob();
+    EXPECT_TRUE(PassUntil([&] { return m_Friends[1]->m_Game.m_nStrategicClock >= start + DAY; }));
+    Settle();
+    ExpectEqualCampaigns();
+    EXPECT_FALSE(m_Friends[2]->m_bDiffered);
+    EXPECT_GT(m_Friends[2]->m_Answers.size(), 300u);
+    EXPECT_EQ(m_Friends[2]->m_nLoads, 2) << "at first, and from the new host";
+    m_Friends[2]->Use();
+    const CCampaign::ItemTable after = CountAllItems();
+    for (int kind = 0; kind < CCampaign::ITEM_KINDS; kind++)
+        EXPECT_LE(after[kind], before[kind]) << "kind " << kind << " has come from nowhere";
+}
+
+} // namespace
