@@ -6,6 +6,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/MissionObjects.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "network/ChatLines.h"
 #include "platform/Clock.h"
@@ -182,6 +183,13 @@ void COverviewMap::PaintUnits() const
         Mark(WorldToPlayfield(
                  CellCentre(marker.cell.x), CellCentre(marker.cell.y), marker.cell.z * LEVEL_HEIGHT),
             m_Style.Pixel(CPanelStyle::GREY), size - 1);
+
+    // Flares are seen from afar.
+    constexpr uint32_t FLICKER = 400; // milliseconds
+    const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
+    for (const int flare : FindFlares())
+        Mark(WorldToPlayfield(g_lpSprite->GetPosition(flare)),
+            m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR), size + 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)

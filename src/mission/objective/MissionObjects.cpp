@@ -1,6 +1,7 @@
 #include "mission/objective/MissionObjects.h"
 
 #include "mission/level/PlayfieldAnims.h"
+#include "mission/objective/MissionProgress.h"
 #include "mission/objective/Objective.h"
 #include "render/ScriptCommands.h"
 
@@ -107,10 +108,23 @@ void MakeUntouchable(int sprite)
     made.spriteClass = EVENT_CLASS_NONE;
 }
 
+static FrameTable FlareFrames()
+{
+    return g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
+}
+
+std::vector<int> FindFlares()
+{
+    std::vector<int> flares = Progress().markers;
+    flares.push_back(Progress().orderFlare);
+    std::erase_if(flares, [](int sprite)
+        { return sprite == -1 || g_lpSprite->Slot(sprite).frames.data() != FlareFrames().data(); });
+    return flares;
+}
+
 int PlaceFlare(const CellPoint& cell)
 {
-    const FrameTable frames =
-        g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);
+    const FrameTable frames = FlareFrames();
     WorldPoint at = FloorCentre(cell);
     at.z -= LEVEL_HEIGHT;
     const int sprite = g_lpSprite->CreateSpriteAtWorld(

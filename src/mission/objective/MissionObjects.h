@@ -5,6 +5,7 @@
 #include "render/Sprite.h"
 
 #include <cstdint>
+#include <vector>
 
 // Things that a mission puts on the map: each is a sprite whose look is a row of OBJECT_TYPES. Soldiers and
 // items that are laid down use them, too.
@@ -23,3 +24,4 @@ void MakeTarget(int sprite, MapEventClass target);
 void MakeUntouchable(int sprite);
 
 int PlaceFlare(const CellPoint& cell);
+std::vector<int> FindFlares(); // that burn
