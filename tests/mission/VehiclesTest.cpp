@@ -107,14 +107,27 @@ TEST_F(VehiclesTest, TotemsOfTheMapAreFoundAsTheyWereLeft)
     ASSERT_EQ(totems.size(), 2u);
     totems[1].strength = 7;
     totems[1].state = VehicleRecord::DAMAGED;
+    const CellPoint place = m_pSprites->GetCell(totems[0].sprite);
     DestroyVehicle(totems[0]);
     Update(totems[0]);
+    const auto liesThere = [&]
+    {
+        constexpr int FALLEN = 4;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (const SpriteSlot& sprite = m_pSprites->Slot(slot);
+                sprite.inUse && m_pSprites->GetCell(slot) == place && sprite.frameNumber == FALLEN)
+                return !sprite.clickable;
+        return false;
+    };
+    EXPECT_TRUE(liesThere());
 
     for (int zone = 0; zone < 2; zone++)
     {
         ASSERT_TRUE(ChangeZone(0, 6));
     }
-    EXPECT_EQ(totems[0].sprite, -1) << "it lies there, and counts no more";
+    EXPECT_TRUE(liesThere()) << "nobody has put it up again";
+    EXPECT_EQ(totems[0].sprite, -1) << "it counts no more";
+    EXPECT_EQ(m_pLocation->m_pZoneMap->grid.GetCellType(place.x, place.y, place.z), CELL_EMPTY);
     EXPECT_EQ(totems[1].strength, 7);
     EXPECT_NE(totems[1].sprite, -1);
     EXPECT_EQ(m_pSprites->GetCell(totems[1].sprite).y, SmallMap::TOP + 3);
