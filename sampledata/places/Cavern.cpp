@@ -145,7 +145,7 @@ Cavern::Rock Cavern::RockAt(int x, int y) const
     return {hides ? 1 : isSeen ? 6 : 3, isEdge && !m_Style.isBuilt};
 }
 
-// Bulges that run into each other. Bodies may touch them.
+// Bulges that run into each other. Bodies may touch them, but stop at the rock itself, which lies over them.
 void Cavern::AddBulge(BlockModel& model, int x, int y, float top) const
 {
     constexpr float RADIUS = 22;
@@ -160,9 +160,9 @@ void Cavern::AddBulge(BlockModel& model, int x, int y, float top) const
         model.AddBall({middleX, middleY, rim - 4}, {25, 25, 15}, m_Style.top, Body::Loose);
         return;
     }
-    model.AddBox({Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), rim}, m_Style.wall);
     model.AddColumn(middleX, middleY, RADIUS, GROUND_TOP, rim, m_Style.wall, Body::Loose);
     model.AddBall({middleX, middleY, rim}, {RADIUS, RADIUS, 10}, m_Style.top, Body::Loose);
+    model.AddBox({Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), rim}, m_Style.wall);
 }
 
 BlockModel Cavern::Build() const

@@ -158,17 +158,35 @@ std::optional<BackWall> FindBackWall(int sides)
     return {};
 }
 
-// Worn steel where it is wise not to stand.
-void MarkReach(BlockModel& model, const BackWall& wall, int from, int to, int depth, const NestStyle& style)
+// Where it is wise not to stand: worn steel between two pillars, with a rail before it. Ways lead around it,
+// and whoever wants to go in finds the gap.
+struct Pen
 {
-    const auto add = [&](float rim, const Material& material)
+    int from, to; // the cells along the wall that machines reach
+    int depth;
+};
+void AddPen(BlockModel& model, const BackWall& wall, const Pen& pen, const NestStyle& style)
+{
+    const auto add = [&](Cell low, Cell high, float rim, float bottom, float top, const Material& material)
     {
-        const Cell low = wall.At(from, 1), high = wall.At(to, depth);
-        model.AddBox({Cells(low.x) + rim, Cells(low.y) + rim, Levels(1)},
-            {Cells(high.x + 1) - rim, Cells(high.y + 1) - rim, GROUND_TOP}, material);
+        model.AddBox({Cells(low.x) + rim, Cells(low.y) + rim, bottom},
+            {Cells(high.x + 1) - rim, Cells(high.y + 1) - rim, top}, material);
     };
-    add(0, style.bone);
-    add(5, DARK_STEEL);
+    const Cell low = wall.At(pen.from, 1), high = wall.At(pen.to, pen.depth);
+    add(low, high, 0, Levels(1), GROUND_TOP, style.bone);
+    add(low, high, 5, Levels(1), GROUND_TOP, DARK_STEEL);
+    for (const int along : {pen.from - 1, pen.to + 1})
+    {
+        add(wall.At(along, 1), wall.At(along, pen.depth), 6, GROUND_TOP, GROUND_TOP + 22, DARK_STEEL);
+        add(wall.At(along, pen.depth), wall.At(along, pen.depth), 9, GROUND_TOP + 22, GROUND_TOP + 28,
+            style.glow);
+    }
+    for (const float height : {4.0F, 12.0F})
+        add(wall.At(pen.from - 1, pen.depth + 1), wall.At(pen.to - 1, pen.depth + 1), 13, GROUND_TOP + height,
+            GROUND_TOP + height + 3, STEEL);
+    for (int along = pen.from - 1; along < pen.to; along++)
+        add(wall.At(along, pen.depth + 1), wall.At(along, pen.depth + 1), 12, GROUND_TOP, GROUND_TOP + 16,
+            DARK_STEEL);
 }
 
 void AddWallMachines(BlockModel& model, MachineScene scene, const BackWall& wall, const NestStyle& style)
@@ -179,13 +197,13 @@ void AddWallMachines(BlockModel& model, MachineScene scene, const BackWall& wall
     switch (scene)
     {
     case MachineScene::Blades:
-        MarkReach(model, wall, 3, 6, 2, style);
+        AddPen(model, wall, {3, 6, 2}, style);
         for (int i = 3; i <= 6; i++)
             put(i, 2, OBJECT_BLADE_ALONG_Y, OBJECT_BLADE_ALONG_X, BLADES);
         plate(BLADES);
         break;
     case MachineScene::Stampers:
-        MarkReach(model, wall, 3, 6, 2, style);
+        AddPen(model, wall, {3, 6, 2}, style);
         for (const int i : {4, 6})
         {
             const Cell cell = wall.alongX ? Cell{i, 1} : Cell{2, i - 1};
@@ -194,13 +212,13 @@ void AddWallMachines(BlockModel& model, MachineScene scene, const BackWall& wall
         plate(STAMPERS);
         break;
     case MachineScene::Jaws:
-        MarkReach(model, wall, 2, 7, 1, style);
+        AddPen(model, wall, {2, 7, 1}, style);
         put(1, 1, OBJECT_JAW_TO_PLUS_X, OBJECT_JAW_TO_PLUS_Y, JAWS);
         put(8, 1, OBJECT_JAW_TO_MINUS_X, OBJECT_JAW_TO_MINUS_Y, JAWS);
         plate(JAWS);
         break;
     case MachineScene::Saws:
-        MarkReach(model, wall, 2, 7, 1, style);
+        AddPen(model, wall, {2, 7, 1}, style);
         put(1, 1, OBJECT_SAWS_ALONG_X, OBJECT_SAWS_ALONG_Y, SAWS);
         plate(SAWS);
         break;

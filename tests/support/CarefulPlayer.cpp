@@ -300,7 +300,8 @@ CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vecto
                     const auto isNear = [&](const CellPoint& other) {
                         return Distance(other, {x, y, 0}) < apart;
                     };
-                    if (CMonster::CanStandOn({x, y, middle.z}) && std::ranges::none_of(taken, isNear))
+                    if (CMonster::CanStandOn({x, y, middle.z}) && !g_lpDoors->IsDeadly({x, y, middle.z}) &&
+                        std::ranges::none_of(taken, isNear))
                         return {x, y, middle.z};
                 }
     return middle;

@@ -28,11 +28,58 @@ void MoveBy(const DoorRecord& machine, float dx, float dy, float dz)
     shown.z += dz;
 }
 
-void CrushAround(const DoorRecord& machine, int left, int right, int up, int down)
+// Jaws and saws come in pairs, six cells apart, that meet in the middle. The tenths of their headings tell
+// them apart.
+struct Side
+{
+    int dx;
+    int dy;
+};
+int TenthsOf(const DoorRecord& machine)
+{
+    const float heading = g_lpSprite->Slot(machine.slot).heading;
+    return static_cast<int>(std::round((heading - std::floor(heading)) * 10));
+}
+Side SideOfJaw(const DoorRecord& jaw)
+{
+    const int sign = TenthsOf(jaw) != 0 ? 1 : -1;
+    return g_lpSprite->Slot(jaw.slot).heading > 260 ? Side{sign, 0} : Side{0, sign};
+}
+Side SideOfSaw(const DoorRecord& saw)
+{
+    const int tenths = TenthsOf(saw);
+    const int sign = tenths < 2 ? 1 : -1;
+    return tenths % 2 == 1 ? Side{0, sign} : Side{sign, 0};
+}
+
+// The cells beside its own one, that included, in which nobody lives long.
+struct Reach
+{
+    int left = 0, right = 0, up = 0, down = 0;
+};
+Reach ReachOf(const DoorRecord& machine)
+{
+    constexpr int CELLS = 3;
+    const auto before = [](const Side& side)
+    {
+        return Reach{std::min(0, CELLS * side.dx), std::max(0, CELLS * side.dx), std::min(0, CELLS * side.dy),
+            std::max(0, CELLS * side.dy)};
+    };
+    if (machine.kind == HIVE_DRILL)
+        return {.left = -1, .up = -1};
+    if (machine.kind >= HIVE_FIRST_BLADE && machine.kind <= HIVE_LAST_BLADE)
+        return g_lpSprite->Slot(machine.slot).heading == 180 ? Reach{.left = -1} : Reach{.up = -1};
+    if (machine.kind == HIVE_STAMPER)
+        return {.left = -1, .down = 1};
+    return before(machine.kind == HIVE_JAW ? SideOfJaw(machine) : SideOfSaw(machine));
+}
+
+void CrushAround(const DoorRecord& machine)
 {
     const CellPoint cell = CellOfDoor(machine);
-    for (int y = cell.y + up; y <= cell.y + down; y++)
-        for (int x = cell.x + left; x <= cell.x + right; x++)
+    const Reach reach = ReachOf(machine);
+    for (int y = cell.y + reach.up; y <= cell.y + reach.down; y++)
+        for (int x = cell.x + reach.left; x <= cell.x + reach.right; x++)
             CrushIn({x, y, cell.z});
 }
 
@@ -57,7 +104,7 @@ void StepDrill(DoorRecord& drill)
     else if (returns && drill.flagB <= 0)
         drill.state = DOOR_AT_REST;
     if (drill.flagB > REACHES_FLOOR)
-        CrushAround(drill, -1, 0, -1, 0);
+        CrushAround(drill);
 }
 
 void StepBlade(DoorRecord& blade)
@@ -75,10 +122,8 @@ void StepBlade(DoorRecord& blade)
     }
     blade.flagB = 0;
     g_lpSprite->SetFrame(blade.slot, (shown.frameNumber + frames - 1) % frames);
-    if (shown.frameNumber != frames - 1)
-        return;
-    const bool alongX = shown.heading == 180;
-    CrushAround(blade, alongX ? -1 : 0, 0, alongX ? 0 : -1, 0);
+    if (shown.frameNumber == frames - 1)
+        CrushAround(blade);
 }
 
 void StepStamper(DoorRecord& stamper)
@@ -101,20 +146,7 @@ void StepStamper(DoorRecord& stamper)
     if (stamper.flagB <= LOWEST)
         return;
     stamper.state = DOOR_AT_REST;
-    CrushAround(stamper, -1, 0, 0, 1);
-}
-
-// Jaws and saws come in pairs, six cells apart, that meet in the middle. The tenths of their headings tell
-// them apart.
-struct Side
-{
-    int dx;
-    int dy;
-};
-int TenthsOf(const DoorRecord& machine)
-{
-    const float heading = g_lpSprite->Slot(machine.slot).heading;
-    return static_cast<int>(std::round((heading - std::floor(heading)) * 10));
+    CrushAround(stamper);
 }
 
 void CrushBefore(const DoorRecord& machine, const Side& side, int cells)
@@ -131,9 +163,7 @@ void StepJaw(DoorRecord& jaw)
     constexpr SoundEffectId CLANG = 24;
     if (jaw.flagA != 0)
         return;
-    const bool alongX = g_lpSprite->Slot(jaw.slot).heading > 260;
-    const int sign = TenthsOf(jaw) != 0 ? 1 : -1;
-    const Side side{alongX ? sign : 0, alongX ? 0 : sign};
+    const Side side = SideOfJaw(jaw);
     const int way = jaw.state == MACHINE_RETURNING ? -OPENS_BY : CLOSES_BY;
     jaw.flagB = static_cast<int8_t>(jaw.flagB + way);
     const float units = UNITS * static_cast<float>(way);
@@ -141,7 +171,7 @@ void StepJaw(DoorRecord& jaw)
     if (jaw.flagB > CLOSED)
     {
         jaw.state = MACHINE_RETURNING;
-        if (alongX)
+        if (side.dx != 0)
             PlayAtDoor(jaw, CLANG);
     }
     else if (jaw.flagB <= 0)
@@ -155,17 +185,14 @@ void StepSaw(DoorRecord& saw)
     constexpr float UNITS = 3, SWING = 2;
     if (saw.flagA != 0)
         return;
-    const int tenths = TenthsOf(saw);
-    const bool alongY = tenths % 2 == 1;
-    const int sign = tenths < 2 ? 1 : -1;
-    const Side side{alongY ? 0 : sign, alongY ? sign : 0};
+    const Side side = SideOfSaw(saw);
     ShowNextFrame(saw);
 
     const bool isOut = saw.flagB < STEPS / 2;
     const float units = isOut ? UNITS : -UNITS;
     const float swing = saw.flagB % (STEPS / 2) != 0 ? 0 : isOut ? SWING : -SWING;
-    MoveBy(saw, units * static_cast<float>(side.dx) + (alongY ? swing : 0),
-        units * static_cast<float>(side.dy) + (alongY ? 0 : swing), 0);
+    MoveBy(saw, units * static_cast<float>(side.dx) + (side.dy != 0 ? swing : 0),
+        units * static_cast<float>(side.dy) + (side.dy != 0 ? 0 : swing), 0);
     saw.flagB = static_cast<int8_t>((saw.flagB + 1) % STEPS);
     const int fromMiddle = std::abs(saw.flagB - STEPS / 2);
     CrushBefore(saw, side, fromMiddle <= 10 ? 3 : fromMiddle <= 20 ? 2 : 1);
@@ -225,6 +252,23 @@ void StepMachine(DoorRecord& machine)
 }
 
 } // namespace
+
+bool CDoors::IsDeadly(const CellPoint& cell) const
+{
+    constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
+    if (!HIVES.Has(g_lpLevel->m_nLevelType))
+        return false;
+    return std::ranges::any_of(m_Records,
+        [&](const DoorRecord& machine)
+        {
+            if (machine.kind < HIVE_DRILL || machine.kind > HIVE_SAW || machine.flagA != 0)
+                return false;
+            const CellPoint at = CellOfDoor(machine);
+            const Reach reach = ReachOf(machine);
+            return cell.x >= at.x + reach.left && cell.x <= at.x + reach.right && cell.y >= at.y + reach.up &&
+                   cell.y <= at.y + reach.down;
+        });
+}
 
 void CDoors::ApplyHiveRules()
 {

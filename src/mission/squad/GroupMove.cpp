@@ -2,6 +2,7 @@
 
 #include "map/Geometry.h"
 #include "map/RouteFinder.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -97,8 +98,8 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
         std::ranges::copy_if(ring, std::back_inserter(places),
             [&](const CellPoint& cell)
             {
-                return HasRoom(cell) && !IsPassage(cell) && !IsTaken(cell, group) &&
-                       std::ranges::find(places, cell) == places.end();
+                return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDeadly(cell) &&
+                       !IsTaken(cell, group) && std::ranges::find(places, cell) == places.end();
             });
     }
     places.resize(std::min(places.size(), count));
