@@ -152,6 +152,8 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
         cavern.Sink(4, 3, 6, 7);
         cavern.Sink(3, 4, 7, 6);
     }
+    if (scene == HallScene::Terrace)
+        cavern.Dig(1, 5, 3, 8); // a way around the foot of its stairs
     BlockModel model = cavern.Build();
     switch (scene)
     {

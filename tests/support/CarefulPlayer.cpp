@@ -161,14 +161,6 @@ void CarefulPlayer::SelectAll()
         Post(COMMAND_SELECT_FRAMED, {Bits(m_Squad)});
 }
 
-void CarefulPlayer::TreatWounds()
-{
-    constexpr int BADLY_HURT = 60; // per cent
-    for (const int soldier : m_Squad)
-        if (Soldier(soldier).Health * 100 < BADLY_HURT * Soldier(soldier).MaxHealth)
-            Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
-}
-
 void CarefulPlayer::DriveHome()
 {
     constexpr int PATIENCE = 200; // turns, with somebody in the way
@@ -177,44 +169,6 @@ void CarefulPlayer::DriveHome()
     m_nHomeward = m_nTurn;
     SelectAll();
     Post(COMMAND_GO_HOME, {Bits(m_Squad)});
-}
-
-void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
-{
-    constexpr int PATIENCE = 120; // turns
-    if (!m_bFights)
-    {
-        for (const int soldier : m_Squad)
-            Post(COMMAND_STOP, {Bit(soldier)});
-        m_bFights = true;
-        m_nLastShot = m_nTurn;
-    }
-    Team selected = m_Squad;
-    std::erase_if(selected, [this](int soldier) { return !Soldier(soldier).Selected; });
-    if (m_Pace && !selected.empty())
-    {
-        Post(COMMAND_CHANGE_SETTING, {Bits(selected), 0, *m_Pace});
-        Post(COMMAND_SELECT_GROUP, {Bits(selected) << 8, 0});
-    }
-    for (const int soldier : m_Squad)
-    {
-        const SoldierRecord& record = Soldier(soldier);
-        const auto isInReach = [&](const Enemy& enemy)
-        {
-            return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
-                   m_Location.m_pSquad->IsTargetInReach(soldier, enemy.record);
-        };
-        const auto enemy = std::ranges::find_if(enemies, isInReach);
-        if (enemy == enemies.end())
-            continue;
-        if (m_Pace || record.AnimFires)
-            m_nLastShot = m_nTurn;
-        if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
-            Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record});
-    }
-    // They are there, but behind a wall: go and see.
-    if (m_nTurn - m_nLastShot > PATIENCE)
-        GoOn(m_Squad, PlaceOf(enemies.front()));
 }
 
 void CarefulPlayer::GoOn(const Team& team, const CellPoint& goal)

@@ -55,9 +55,7 @@ private:
     static uint16_t Bits(const Team& team);
     void Post(CommandType type, std::initializer_list<int> operands);
     void SelectAll();
-    void TreatWounds();
     void DriveHome();
-    void Fight(const std::vector<Enemy>& enemies);
     void GoOn(const Team& team, const CellPoint& goal);
     // True when somebody of them is that near already; else they go on.
     bool HasCome(const Team& team, const CellPoint& goal, int cells);
@@ -65,6 +63,11 @@ private:
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;
     static CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken);
+
+    // --- CarefulFights.cpp
+    void TreatWounds();
+    void Fight(const std::vector<Enemy>& enemies);
+    bool StepsBack(int soldier, const std::vector<Enemy>& enemies);
 
     // --- Deeds: false when nothing of that kind is left to be done.
     bool Do(Deed deed);
@@ -118,8 +121,9 @@ private:
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nHomeward = 0;
-    int m_nHunted = 0; // turns that he has spent on a specimen
+    int m_nHunted = 0;                    // turns that he has spent on a specimen
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
+    std::array<int, MAX_SQUAD> m_nSteppedBack{};
     bool m_bFights = false;
     // In places of several zones.
     int m_nZone = -1;

@@ -1,0 +1,101 @@
+#include "campaign/LevelType.h"
+#include "support/PlayerHost.h"
+
+#include <cstdlib>
+
+// The homes of the giants, entered by people who can be hurt, with what a campaign has earned by then. One
+// every time; LONG_MISSIONS=1 plays each of them four times, JOB=50 only that mission, SEED=2 one time.
+namespace
+{
+
+struct Home
+{
+    int mission;
+    int levelType;
+    int stage;
+};
+
+class RulersTest : public PlayerHost
+{
+protected:
+    // What a reader of the armoury takes along: long rifles, and as many hard rounds as he can carry.
+    static void Equip(int member)
+    {
+        constexpr int LANCER = 13, HARD_ROUNDS = 13, PLATED_VEST = 39, SURGEONS_BAG = 55, HEALTH = 200;
+        KitRecord& kit = g_lpGameState->m_Kits[member];
+        kit.m_Items = {};
+        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(LANCER);
+        kit.m_QuickItems = {{{static_cast<uint8_t>(gun.m_nClass), static_cast<uint8_t>(gun.m_nId)}}};
+        const auto add = [member](int id)
+        { return AddKitItem(member, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
+        AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
+        AddKitItem(member, gun.m_nId, gun.m_nClass);
+        for (const int id : {PLATED_VEST, SURGEONS_BAG, SURGEONS_BAG})
+            add(id);
+        while (add(HARD_ROUNDS))
+            ;
+        MemberRecord& person = *g_lpCharacterDatabase->GetMemberById(member + 1);
+        person.m_nHealth = person.m_nMaxHealth = HEALTH;
+    }
+    // Also through the next place, if there is one: the monastery has two.
+    bool Wins(const Home& home, uint32_t seed)
+    {
+        constexpr int HALF_A_SECOND = 10, LONGEST = 50 * 1200; // turns
+        Start({.mission = home.mission, .levelType = home.levelType, .stage = home.stage, .hasBrood = true});
+        for (int member = 0; member < 4; member++)
+            Equip(member);
+        SeedGameRand(seed);
+        TickResult result = TICK_NEXT_LOCATION;
+        int turns = 0;
+        while (result == TICK_NEXT_LOCATION)
+        {
+            GoOnToNextPlace();
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+            result = PlayOn(player, LONGEST);
+            turns += m_nTurns;
+            if (m_pGame->m_nMission != home.mission)
+                break;
+        }
+        const bool hasWon = result != TICK_GOES_ON && m_pGame->m_bSuccess;
+        std::printf("mission %d, seed %u: %s after %d s, %d fallen\n", home.mission, seed,
+            hasWon                   ? "won"
+            : result == TICK_GOES_ON ? "OPEN"
+                                     : "LOST",
+            turns / 20, CountFallen());
+        std::fflush(stdout);
+        return hasWon;
+    }
+};
+
+constexpr Home HOMES[] = {
+    {MISSION_LAIR, LEVEL_LAIR, 5},
+    {MISSION_HIVE, LEVEL_FIRST_HIVE, 6},
+    {MISSION_PORTAL_HIVE, LEVEL_PORTAL_HIVE, 6},
+    {MISSION_PLAGUE_HIVE, LEVEL_LAST_HIVE, 6},
+    {MISSION_MONASTERY, LEVEL_MONASTERY, 6},
+};
+
+} // namespace
+
+TEST_F(RulersTest, FallToPeopleWhoCanBeHurt)
+{
+    constexpr uint32_t TRIES = 4;
+    if (!std::getenv("LONG_MISSIONS"))
+    {
+        EXPECT_TRUE(Wins(HOMES[0], 1));
+        EXPECT_LE(CountFallen(), 1);
+        return;
+    }
+    const char* const job = std::getenv("JOB");
+    const char* const only = std::getenv("SEED");
+    for (const Home& home : HOMES)
+    {
+        if (job && std::atoi(job) != home.mission)
+            continue;
+        int won = 0;
+        for (uint32_t seed = 1; seed <= TRIES; seed++)
+            if (!only || std::atoi(only) == static_cast<int>(seed))
+                won += Wins(home, seed);
+        EXPECT_GT(won, only ? 0 : 2) << "mission " << home.mission;
+    }
+}

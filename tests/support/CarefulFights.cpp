@@ -1,0 +1,119 @@
+// How somebody fights who wants to bring all of them home.
+
+#include "map/RouteFinder.h"
+#include "map/Sight.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnitGeometry.h"
+#include "support/CarefulPlayer.h"
+
+#include <algorithm>
+
+// In a fight medicine is for those who need it now.
+void CarefulPlayer::TreatWounds()
+{
+    const int badlyHurt = m_bFights ? 60 : 85; // per cent
+    for (const int soldier : m_Squad)
+        if (Soldier(soldier).Health * 100 < badlyHurt * Soldier(soldier).MaxHealth)
+            Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
+}
+
+void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
+{
+    constexpr int PATIENCE = 120, LONG_AGO = 3 * PATIENCE; // turns
+    const auto findTarget = [&](int soldier)
+    {
+        return std::ranges::find_if(enemies,
+            [&](const Enemy& enemy)
+            {
+                return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
+                       m_Location.m_pSquad->IsTargetInReach(soldier, enemy.record);
+            });
+    };
+    const bool canFire =
+        std::ranges::any_of(m_Squad, [&](int soldier) { return findTarget(soldier) != enemies.end(); });
+    if (!m_bFights && (canFire || m_nTurn - m_nLastShot > LONG_AGO))
+    {
+        for (const int soldier : m_Squad)
+            Post(COMMAND_STOP, {Bit(soldier)});
+        m_bFights = true;
+        m_nLastShot = m_nTurn;
+    }
+    Team selected = m_Squad;
+    std::erase_if(selected, [this](int soldier) { return !Soldier(soldier).Selected; });
+    if (m_Pace && !selected.empty())
+    {
+        Post(COMMAND_CHANGE_SETTING, {Bits(selected), 0, *m_Pace});
+        Post(COMMAND_SELECT_GROUP, {Bits(selected) << 8, 0});
+    }
+    for (const int soldier : m_Squad)
+    {
+        const SoldierRecord& record = Soldier(soldier);
+        if (!m_Pace && StepsBack(soldier, enemies))
+            continue;
+        const auto enemy = findTarget(soldier);
+        if (enemy == enemies.end())
+            continue;
+        if (m_Pace || record.AnimFires)
+            m_nLastShot = m_nTurn;
+        if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
+            Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record});
+    }
+    // They are there, but behind a wall: go and see.
+    if (m_nTurn - m_nLastShot > PATIENCE)
+        GoOn(m_Squad, PlaceOf(enemies.front()));
+}
+
+// Out of reach of claws, and out of sight when he is weak: the others go on firing.
+bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
+{
+    constexpr TypeSet SLOW_BEASTS{MONSTER_SPAWN, MONSTER_TITAN};
+    constexpr int CLAWS = 160, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
+    constexpr float CHEST = 32;
+    const auto isHidden = [this](const WorldPoint& threat, WorldPoint at)
+    {
+        at.z += CHEST;
+        return static_cast<bool>(TraceLineNoTarget(*m_Location.m_pZoneMap, threat, at, false));
+    };
+    int& left = m_nSteppedBack.at(static_cast<size_t>(soldier));
+    if (m_nTurn - left < LONGEST_WAY && Soldier(soldier).AnimMoves)
+        return true;
+    const auto isWeak = [this](int other) { return Soldier(other).Health * 2 < Soldier(other).MaxHealth; };
+    const bool hides = isWeak(soldier) && !std::ranges::all_of(m_Squad, isWeak);
+    std::vector<WorldPoint> threats;
+    for (const Enemy& enemy : enemies)
+    {
+        const MonsterRecord& creature = m_Location.m_pMonsters->m_Records[enemy.record];
+        const int distance = DistanceBetweenSprites(Soldier(soldier).hSprite, creature.hSprite);
+        if (creature.TargetCreature == Soldier(soldier).hSprite &&
+            (hides || (SLOW_BEASTS.Has(creature.MonsterType) && distance < CLAWS)))
+            threats.push_back(MiddleOfSprite(creature.hSprite));
+    }
+    std::erase_if(threats,
+        [&](const WorldPoint& threat) { return isHidden(threat, m_Location.m_pSquad->Position(soldier)); });
+    if (threats.empty())
+        return false;
+
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    CellPoint best{-1, -1, -1};
+    int most = 0;
+    for (const ReachedCell& reached : finder.FloodReachable({.start = Cell(soldier), .generations = STEPS}))
+    {
+        const WorldPoint at = FloorCentre(reached.cell);
+        int value = WORLD_SIZE;
+        for (const WorldPoint& threat : threats)
+            value = std::min(value, RoundedDistance2D(threat.x, threat.y, at.x, at.y) +
+                                        (hides && isHidden(threat, at) ? WORLD_SIZE / 2 : 0));
+        if (value > most && CMonster::CanStandOn(reached.cell))
+        {
+            most = value;
+            best = reached.cell;
+        }
+    }
+    if (best.x == -1)
+        return false;
+    left = m_nTurn;
+    Post(COMMAND_MOVE, {Bit(soldier), best.x, best.y, best.z - 1});
+    return true;
+}
