@@ -37,7 +37,7 @@ COrderPad::COrderPad(CButtonDeeds& deeds, const CPanelStyle& style)
 
 bool COrderPad::Contains(const ScreenPoint& point) const
 {
-    return ORDERS.Contains(point) || MISSION.Contains(point);
+    return g_nReplayMode == 0 && (ORDERS.Contains(point) || MISSION.Contains(point));
 }
 
 void COrderPad::Paint()
