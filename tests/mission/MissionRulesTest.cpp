@@ -263,6 +263,82 @@ TEST_F(MissionRulesTest, WhatIsWantedWinsOnlyWhileSomebodyHasIt)
     }
 }
 
+// Some come later than all others, whether the squad is done by then or not.
+TEST_F(MissionRulesTest, WhenTheTimeIsOverOthersCome)
+{
+    for (const auto& [mission, trigger] : {std::pair(11, 2), {16, 4}, {32, 4}})
+    {
+        SCOPED_TRACE(mission);
+        Begin(mission);
+        PlaceVehicles(OBJECT_EGG, 1);
+        m_pLocation->m_bTimeLimitArmed = true;
+        m_pLocation->m_nTimeLimit = 3;
+        AddCultist(At(2, 16)); // the last group would come by itself
+        MonsterGroup& group = *Creatures().FindGroupOfMonster(AddCultist(At(20, 16)));
+        group.Trigger = trigger;
+        group.RespawnState = RESPAWN_ONCE;
+        group.Active = 0;
+        RunSteps(2);
+        EXPECT_FALSE(group.Active);
+        RunSteps(3);
+        EXPECT_TRUE(group.Active);
+        EXPECT_FALSE(m_pLocation->m_bTimeLimitArmed);
+        EXPECT_EQ(Now(), OPEN);
+    }
+}
+
+TEST_F(MissionRulesTest, APostFallsWithItsLastGenerator)
+{
+    for (const int mission : {MISSION_FCP, MISSION_LAST_FCP})
+    {
+        Begin(mission);
+        AddCultist(At(20, 16));
+        PlaceVehicles(OBJECT_GENERATOR, 2);
+        for (int i = 0; i < 2; i++)
+        {
+            Run(LONG_ENOUGH);
+            EXPECT_EQ(Now(), OPEN) << i;
+            Tell(Progress().vehicles[i].sprite, MissionEvent::ObjectUsed);
+        }
+        Run(LONG_ENOUGH);
+        EXPECT_EQ(Now(), LOST);
+    }
+}
+
+// They poison whoever has let them stand too long.
+TEST_F(MissionRulesTest, TaintedCarsHaveToBurnInTime)
+{
+    for (const bool isInTime : {true, false})
+    {
+        SCOPED_TRACE(isInTime);
+        Begin(MISSION_CARS);
+        m_pLocation->m_bTimeLimitArmed = true;
+        m_pLocation->m_nTimeLimit = 2;
+        const int healthy = Soldier(0).Health;
+        if (isInTime)
+            Tell(-1, MissionEvent::CarBlownUp); // no other is there
+        RunSteps(4);
+        EXPECT_EQ(Now(), isInTime ? WON : LOST);
+        EXPECT_EQ(Soldier(0).Health < healthy, !isInTime);
+    }
+}
+
+TEST_F(MissionRulesTest, WhereNoGoalHadRoomTheBroodIsOne)
+{
+    for (const int mission : {3, 7, 9, 18, 28, 29, 33, 59})
+    {
+        SCOPED_TRACE(mission);
+        Begin(mission);
+        const std::vector<int> group = AddCultists(At(18, 14), 2);
+        Creatures().TakeDamage(group[0], 1000, 0, -1);
+        Run(5);
+        EXPECT_EQ(Now(), OPEN);
+        Creatures().TakeDamage(group[1], 1000, 0, -1);
+        Run(5);
+        EXPECT_EQ(Now(), WON);
+    }
+}
+
 // Whoever leads the others counts, not how many are left.
 TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
 {

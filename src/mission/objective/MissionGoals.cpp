@@ -82,7 +82,8 @@ void SupplyExplosives()
 
 void MarkItem(const Item& item, const Spot& spot)
 {
-    Progress().markers.push_back(spot ? LayItem(item, *spot) : -1);
+    if (const int sprite = spot ? LayItem(item, *spot) : -1; sprite != -1)
+        Progress().markers.push_back(sprite);
 }
 
 // --- Marked places.
