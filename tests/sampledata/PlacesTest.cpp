@@ -19,7 +19,9 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <functional>
 #include <map>
+#include <numeric>
 #include <set>
 
 namespace
@@ -391,13 +393,19 @@ template <int SHARE> std::vector<uint16_t> Shrink(const PixelView& picture)
     return small;
 }
 
+// At least the rock or land around them.
+int CountSame(const std::vector<uint16_t>& one, const std::vector<uint16_t>& other)
+{
+    return std::inner_product(one.begin(), one.end(), other.begin(), 0, std::plus(), std::equal_to());
+}
+
 using PlacesShowcase = PlacesTest;
 TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
 {
     if (!std::getenv("SHOWCASE"))
         GTEST_SKIP() << "It takes a minute";
     constexpr int SHARE = 8, ACROSS = 8;
-    constexpr int WIDTH = PLAYFIELD_WIDTH / SHARE, DEPTH = PLAYFIELD_DEPTH / SHARE;
+    constexpr int WIDTH = PLAYFIELD_WIDTH / SHARE, DEPTH = PLAYFIELD_DEPTH / SHARE, SIZE = WIDTH * DEPTH;
     std::vector<std::vector<uint16_t>> pictures;
     std::vector<std::string> names;
     std::set<std::pair<std::string, std::vector<uint8_t>>> seen;
@@ -411,9 +419,10 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
         const auto playfield = Render(name, 12);
         if (!playfield)
             continue;
-        // The same plan may lead to other places.
+        // The same plan may lead to other places, and only its exits show that.
         std::vector<uint16_t> picture = Shrink<SHARE>(playfield->Picture());
-        if (std::ranges::count(pictures, picture) > 0)
+        if (std::ranges::any_of(
+                pictures, [&](const auto& other) { return CountSame(picture, other) > SIZE * 99 / 100; }))
             continue;
         pictures.push_back(std::move(picture));
         names.push_back(path);
@@ -426,12 +435,8 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
             std::copy_n(pictures[i].begin() + y * WIDTH, WIDTH,
                 sheet.begin() + (i / ACROSS * DEPTH + y) * WIDTH * ACROSS + i % ACROSS * WIDTH);
         for (size_t other = 0; other < i; other++)
-        {
-            int same = 0; // at least the rock or land around them
-            for (size_t pixel = 0; pixel < pictures[i].size(); pixel++)
-                same += pictures[i][pixel] == pictures[other][pixel];
-            EXPECT_LT(same, WIDTH * DEPTH * 9 / 10) << names[i] << " and " << names[other];
-        }
+            EXPECT_LT(CountSame(pictures[i], pictures[other]), SIZE * 9 / 10)
+                << names[i] << " and " << names[other];
     }
     KeepPicture("places", {sheet.data(), WIDTH * ACROSS, DEPTH * rows, WIDTH * ACROSS * 2});
 }
