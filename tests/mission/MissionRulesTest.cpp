@@ -226,6 +226,7 @@ TEST_F(MissionRulesTest, ThingsCountBesideTheirMarkersOnly)
         for (int i = 0; i < flares; i++)
         {
             EXPECT_EQ(Now(), OPEN);
+            EXPECT_EQ(std::ssize(FindFlares()), flares - i);
             LayDown(itemClass, id, At(7 + 4 * i, 7));
             Run(2);
         }
