@@ -43,11 +43,12 @@ void ClearUsePoint(const CommandRecord& command)
                     grid.SetCellType(x, y, z, CELL_SOLID);
 
     const auto used = std::ranges::count_if(points, &MissionProgress::UsePoint::isUsed);
-    const auto percent = 100 * used / std::ssize(points);
+    const auto isBetween = [&](int low, int high) // per cent
+    { return 100 * used > low * std::ssize(points) && 100 * used < high * std::ssize(points); };
     constexpr int FIRST_GUARDS = 10, LAST_GUARDS = 11;
-    if (percent > 30 && percent < 60)
+    if (isBetween(30, 60))
         g_lpMonster->ActivateGroupsOnTrigger(FIRST_GUARDS);
-    if (percent > 60 && percent < 90)
+    if (isBetween(60, 90))
         g_lpMonster->ActivateGroupsOnTrigger(LAST_GUARDS);
     if (used < std::ssize(points))
         ShowNotice(BANNER_DEVICE_DEACTIVATED, 3);
