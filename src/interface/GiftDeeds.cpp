@@ -118,6 +118,14 @@ std::string TellPower(const PlayerHand& hand, uint16_t units)
     return text;
 }
 
+std::string TellPod(int sprite)
+{
+    const int level = g_lpObjective->m_Targets.LevelFedBy(sprite);
+    if (level == -1)
+        return {};
+    return " at the spore pod (beside it: " + std::string(POWER_PRICES[level].colour) + " energy)";
+}
+
 MapOrder PreparePower(const MapTarget& target, uint16_t units)
 {
     const int soldier = FindFirst(units,

@@ -22,6 +22,7 @@ void ChooseNextPower(PlayerHand& hand, uint16_t units);         // the next leve
 void PressPower(PlayerHand& hand, uint16_t units);              // starts it, or ends the one at work
 std::string WhyNoPower(const PlayerHand& hand, uint16_t units); // empty: it can be used
 std::string TellPower(const PlayerHand& hand, uint16_t units);  // name, effect and price
+std::string TellPod(int sprite);                                // what it gives; empty: it is none
 MapOrder PreparePower(const MapTarget& target, uint16_t units); // that needs a creature
 
 void PressSkill(PlayerHand& hand, uint16_t units);

@@ -119,12 +119,14 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 }
 
 // In a pause only units can be aimed at: shots at places and things would be forgotten.
-MapOrder AimAt(const CommandRecord& attack)
+MapOrder AimAt(const CommandRecord& attack, int sprite)
 {
     const bool atUnit = attack.type == COMMAND_ATTACK_CREATURE || attack.type == COMMAND_ATTACK_UNIT;
     if (g_bPaused && !atUnit)
         return {POINTER_NO_WAY, {}, "Not in a pause"};
-    return {POINTER_ORDER, attack, atUnit ? "Attack" : "Fire"};
+    if (atUnit)
+        return {POINTER_ORDER, attack, "Attack"};
+    return {POINTER_ORDER, attack, "Fire" + TellPod(sprite)};
 }
 
 MapOrder PrepareShot(const MapTarget& target, uint16_t units)
@@ -132,11 +134,12 @@ MapOrder PrepareShot(const MapTarget& target, uint16_t units)
     constexpr int AT_GROUND = 0x800;
     if (const auto attack = FindAttack(target, units);
         attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
-        return AimAt(*attack);
+        return AimAt(*attack, target.object.slot);
     if (!target.floor)
         return {POINTER_NO_WAY, {}, "Nothing to hit"};
     return AimAt(
-        MakeCommand(COMMAND_FIRE_AT_GROUND, units, PackedCell(*target.floor), AT_GROUND + target.floor->z));
+        MakeCommand(COMMAND_FIRE_AT_GROUND, units, PackedCell(*target.floor), AT_GROUND + target.floor->z),
+        -1);
 }
 
 } // namespace
@@ -241,7 +244,7 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     if (attack && areDoubles)
         return {POINTER_OUT_OF_REACH, {}, "A double cannot fight"};
     if (attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
-        return AimAt(*attack);
+        return AimAt(*attack, target.object.slot);
     if (isAlive)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
     if (target.object.spriteClass == EVENT_CLASS_INERT_2)

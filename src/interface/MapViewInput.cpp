@@ -49,11 +49,12 @@ bool IsTurnable(const HitRecord& object)
            object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
 }
 
-// Whoever clicks beside a car wants to take cover there.
-bool IsBesideCar(const HitRecord& hit, int x, int y)
+// Whoever clicks beside a car wants to take cover there, and beside a pod to gain power.
+bool IsBesidePicture(const HitRecord& hit, int x, int y)
 {
     const SpriteSlot& sprite = g_lpSprite->Slot(hit.slot);
-    if (hit.spriteClass != EVENT_CLASS_CAR_PART_1 && hit.spriteClass != EVENT_CLASS_CAR_PART_2)
+    if (hit.spriteClass != EVENT_CLASS_CAR_PART_1 && hit.spriteClass != EVENT_CLASS_CAR_PART_2 &&
+        hit.spriteClass != EVENT_CLASS_TARGET)
         return false;
     const int column = x - hit.x1 + sprite.source.x, row = y - hit.y1 + sprite.source.y;
     return !sprite.frame || column >= sprite.frame->Width() || row >= sprite.frame->Height() ||
@@ -202,7 +203,7 @@ MapTarget CMapViewInput::FindTarget() const
     }
     for (auto hit = m_Hits.rbegin(); hit != m_Hits.rend() && target.unit == -1; ++hit)
     {
-        if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2 || IsBesideCar(*hit, x, y))
+        if (x <= hit->x1 || x >= hit->x2 || y <= hit->y1 || y >= hit->y2 || IsBesidePicture(*hit, x, y))
             continue;
         if (hit->spriteClass == EVENT_CLASS_CREATURE_SECTION && !IsGiantAt(*hit, {x, y}, target.seen))
             continue;

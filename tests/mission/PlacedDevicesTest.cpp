@@ -107,7 +107,7 @@ TEST_F(PlacedDevicesTest, PodsGivePowerToWhoStandsBesideThem)
     ASSERT_EQ(Objective().m_Targets.Sprites().size(), 1u);
     const CellPoint pod = g_lpSprite->GetCell(Objective().m_Targets.Sprites().front());
     Soldier().PowerEnergy = {};
-    Put(0, {pod.x + 1, pod.y, pod.z});
+    Put(0, {pod.x + 1, pod.y + 1, pod.z});
     Run(50);
     EXPECT_GT(Soldier().PowerEnergy[0] + Soldier().PowerEnergy[1] + Soldier().PowerEnergy[2], 0);
 

@@ -10,6 +10,7 @@
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Hits.h"
@@ -157,14 +158,8 @@ bool Targets::Damage(int sprite, int damage)
 
 void Targets::Train(int soldier)
 {
-    constexpr int TURNS = 20, MOST = 100;
-    struct Gain
-    {
-        int level;
-        int energy; // which one grows
-        int amount;
-    };
-    constexpr std::array<Gain, 3> GAINS = {{{0, 1, 6}, {1, 2, 2}, {2, 0, 4}}}; // by variant
+    constexpr int TURNS = 20;
+    constexpr std::array GAINS = {6, 2, 4}; // by variant, as the level that it feeds
     SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
     if (m_nLeft == 0 || record.PendingPower || record.IsUsingPower())
         return;
@@ -172,13 +167,16 @@ void Targets::Train(int soldier)
     for (const Target& target : m_Targets)
     {
         const bool isBeside =
-            std::abs(target.cell.x - own.x) + std::abs(target.cell.y - own.y) == 1 && target.cell.z == own.z;
+            std::max(std::abs(target.cell.x - own.x), std::abs(target.cell.y - own.y)) == 1 &&
+            target.cell.z == own.z;
         if (!isBeside || target.health < 1 || ++m_TrainingTurns.at(soldier) <= TURNS)
             continue;
-        const Gain& gain = GAINS.at(target.variant);
         m_TrainingTurns.at(soldier) = 0;
-        record.PowerLevel = gain.level;
-        record.PowerEnergy.at(gain.energy) = std::min(record.PowerEnergy.at(gain.energy) + gain.amount, MOST);
+        record.PowerLevel = target.variant;
+        int32_t& energy = record.PowerEnergy.at(POWER_PRICES.at(target.variant).energy);
+        if (energy < FULL_ENERGY && FindPower(record.PowerKind, target.variant))
+            CPlayerCharacter::SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
+        energy = std::min(energy + GAINS.at(target.variant), FULL_ENERGY);
     }
 }
 
@@ -200,6 +198,12 @@ void Targets::PressBrood() const
     const auto weakest = std::ranges::find_if(g_lpMonster->m_Records, isOfBrood);
     if (weakest != g_lpMonster->m_Records.end())
         TakeHit({.slot = weakest->hSprite, .damage = 2 * weakest->Health, .direction = 0, .kind = 1});
+}
+
+int Targets::LevelFedBy(int sprite) const
+{
+    const auto pod = std::ranges::find(m_Targets, sprite, &Target::sprite);
+    return pod == m_Targets.end() || pod->health < 1 || AreEmbryos() ? -1 : pod->variant;
 }
 
 std::vector<int32_t> Targets::Sprites() const
