@@ -26,6 +26,19 @@ protected:
             std::filesystem::path(SampleDataFolder()) / "music", m_Folder / "data" / "music");
         HqJourney::SetUp();
     }
+
+    static MonsterGroup* PutBeforeSquad(int type, int count, int distance)
+    {
+        const CellPoint squad = g_lpPlayerCharacter->Cell(0);
+        if (!g_lpMonster->InitialiseMonsters(type))
+            return nullptr;
+        MonsterGroup* const group =
+            g_lpMonster->CreateGroupAt({.type = type, .count = count, .behaviour = BEHAVIOUR_STAY},
+                CellCorner({squad.x + 1, squad.y - distance, squad.z}));
+        if (group)
+            CMonster::ActivateGroup(*group);
+        return group;
+    }
 };
 
 TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
@@ -54,16 +67,21 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     }
     {
         const SoundRecording recording("fight");
-        const CellPoint squad = g_lpPlayerCharacter->Cell(0);
-        for (const int distance : {5, 9})
-            if (MonsterGroup* const group = g_lpMonster->CreateGroupAt(
-                    {.type = MONSTER_FAITHFUL, .count = 5, .behaviour = BEHAVIOUR_STAY},
-                    {static_cast<float>((squad.x + 1) * CELL_SIZE),
-                        static_cast<float>((squad.y - distance) * CELL_SIZE),
-                        static_cast<float>(squad.z * LEVEL_HEIGHT)}))
-                CMonster::ActivateGroup(*group);
+        PutBeforeSquad(MONSTER_FAITHFUL, 5, 5);
+        PutBeforeSquad(MONSTER_FAITHFUL, 5, 9);
         Pass(40 * SECOND);
     }
+    g_DebugChoice.squadUnhurt = true;
+    constexpr std::tuple<int, const char*, int> BROOD[] = {{MONSTER_INITIATE, "initiates", 4},
+        {MONSTER_SATYR, "satyrs", 2}, {MONSTER_KINDRED, "kindred", 3}, {MONSTER_SPAWN, "spawn", 1},
+        {MONSTER_TITAN, "titan", 1}};
+    for (const auto& [type, name, count] : BROOD)
+    {
+        const SoundRecording recording(name);
+        EXPECT_TRUE(PutBeforeSquad(type, count, 8)) << name;
+        Pass(20 * SECOND);
+    }
+    g_DebugChoice = {};
 }
 
 } // namespace

@@ -243,6 +243,22 @@ TEST_F(PowersTest, MisleadTheBrood)
     }
 }
 
+TEST_F(PowersTest, NeedNothingInTheHands)
+{
+    Begin();
+    Give(POWER_CONFUSE);
+    Squad().RemoveInventoryItem(0, Soldier().ItemInHand);
+    for (const int level : {0, 1, 2})
+    {
+        SCOPED_TRACE(level);
+        UsePower(level);
+        EXPECT_TRUE(RunUntil([this] { return IsWorking() && !Soldier().ActionLock; }));
+        UsePower(level);
+        EXPECT_TRUE(RunUntil([this] { return !IsWorking() && !Soldier().ActionLock; }));
+        EXPECT_EQ(SpriteOf(0).fadeLevel, 0);
+    }
+}
+
 TEST_F(PowersTest, AStunLastsTenSeconds)
 {
     constexpr int TEN_SECONDS = 200;

@@ -268,18 +268,32 @@ void Showcase::LineUp()
         {"Satyr", "satyr/satyr4", "Satyr/_satcom_wepattack", 8},
         {"Satyr", "satyr/satyr5", "Satyr/_satcom_deth", 23},
         {"Male Human", "Civilian/business", "Satyr/_satcom_humanwalk", 4}};
+    constexpr Figure BLOWS[] = {{"initiate no gun", "initiate no gun/a1", "Initiates/_iniarms_attackl", 6},
+        {"Kindred Claw", "kindred claw/claw1", "Kindred/_kc_attackl", 6},
+        {"Kindred tail", "kindred tail/tail4", "Kindred/_kt_fire", 6},
+        {"Spawn Claw", "Spawn Claw/spcbig1", "Spawn/_spclaw_lclaw", 8},
+        {"Titan Arms", "titan arms/titarm1", "Titan/_titarms_lpunch", 8}};
+    constexpr Figure SHOTS[] = {
+        {"initiate two gun", "initiate Two Gun/ini1", "Initiates/_inigun2_attacklgun", 4},
+        {"Kindred Gun", "kindred gun/gun_red", "Kindred/_kg_firetop", 4},
+        {"Spawn Gun", "Spawn Gun/spawgbig1", "Spawn/_spgun_blastleft", 6},
+        {"Spawn mort", "spawn mort/spmort1", "Spawn/_spmort_mortafire", 4},
+        {"Titan Guns", "titan guns/tgun1back", "Titan/_titgunz_topfire", 4},
+        {"Titan Rock", "titan rock/rocket1", "Titan/_titrock_fire", 4}};
     constexpr float HEADING = 115;
     const WorldPoint middle = FindMiddle();
-    for (const auto& [name, row] : {std::pair{"brood", std::span(BROOD)}, {"satyr", std::span(SATYR)}})
+    for (const auto& [name, row] : {std::pair{"brood", std::span<const Figure>(BROOD)}, {"satyr", SATYR},
+             {"blows", BLOWS}, {"shots", SHOTS}})
     {
         Paint(0);
         std::vector<uint16_t> before = ScreenPixels();
         for (float right = -200; const Figure& figure : row)
         {
             const std::string_view skin = figure.skin;
-            const int size = skin.starts_with("spawn") || skin.starts_with("titan")     ? 512
-                             : skin.starts_with("satyr") || skin.starts_with("kindred") ? 256
-                                                                                        : 128;
+            const int size =
+                skin.starts_with("spawn") || skin.starts_with("Spawn") || skin.starts_with("titan") ? 512
+                : skin.starts_with("satyr") || skin.starts_with("kindred")                          ? 256
+                                                                                                    : 128;
             const int slot = m_Sprites.CreateModelSprite(
                 {.position = {middle.x + 60 + right / 2, middle.y + 60 - right / 2, middle.z},
                     .frameNumber = figure.frame},
