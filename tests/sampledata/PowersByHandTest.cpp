@@ -25,6 +25,8 @@ protected:
             Soldier(soldier).PowerKind = KINDS[soldier];
             Soldier(soldier).PowerEnergy.fill(FULL_ENERGY);
         }
+        Soldier(1).Speciality = SPECIALITY_HIDER;
+        Soldier(1).Skill = Soldier(1).PowerBase = Soldier(1).MaxSkill;
         Squad().PrepareForms();
         Pass(10);
     }
@@ -131,6 +133,13 @@ TEST_F(PowersByHandTest, EachDoesWhatItsButtonSays)
     Pass(90);
     show("call");
     EXPECT_EQ(Soldier(1).PowerEnergy[1], FULL_ENERGY - 25);
+    Strike(SCAN_V);
+    Pass(10);
+    show("hiding");
+    EXPECT_GT(SpriteOf(1).fadeLevel, 0);
+    Strike(SCAN_V);
+    Pass(10);
+    EXPECT_EQ(SpriteOf(1).fadeLevel, 0);
 
     const int foe = PutFoe(MONSTER_FAITHFUL);
     Creature(foe).Stunned = 0;
