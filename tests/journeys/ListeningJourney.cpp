@@ -4,6 +4,8 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Hits.h"
+#include "network/Network.h"
 #include "support/SoundRecording.h"
 
 #include <cstdlib>
@@ -67,6 +69,7 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     }
     {
         const SoundRecording recording("fight");
+        g_lpNetwork->PostCommand(COMMAND_SELECT_GROUP, {0xF00, 0}); // they fight on their own
         PutBeforeSquad(MONSTER_FAITHFUL, 5, 5);
         PutBeforeSquad(MONSTER_FAITHFUL, 5, 9);
         Pass(40 * SECOND);
@@ -77,6 +80,10 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
         {MONSTER_TITAN, "titan", 1}};
     for (const auto& [type, name, count] : BROOD)
     {
+        for (const MonsterRecord& other : g_lpMonster->m_Records)
+            if (other.InUse && other.Alive)
+                TakeHit({.slot = other.hSprite, .damage = 5000, .kind = 1});
+        Pass(3 * SECOND);
         const SoundRecording recording(name);
         EXPECT_TRUE(PutBeforeSquad(type, count, 8)) << name;
         Pass(20 * SECOND);
