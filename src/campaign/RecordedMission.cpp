@@ -199,7 +199,7 @@ std::string FindReplay(int32_t mission)
 
 // --- Going on
 
-bool ResumeSavedMission(std::string& fault)
+bool ResumeMidMissionGame(std::string& fault)
 {
     const std::vector<uint8_t> saved = std::exchange(g_SavedMission, {});
     g_bResumePending = false;

@@ -49,7 +49,7 @@ void EndRecordedMission(bool isKept);
 extern std::vector<uint8_t> g_SavedMission;
 // Sets it up once more, with a checkpoint from before. False when there is none. The fault says, in words for
 // the player, why it cannot go on where it was.
-bool ResumeSavedMission(std::string& fault);
+bool ResumeMidMissionGame(std::string& fault);
 // It waits for the level and the squad to be where they were.
 extern bool g_bResumePending;
 const MissionPart& ResumedMission();

@@ -48,7 +48,7 @@ bool LoadCampaign(const std::string& path)
 bool GoOnWithMission()
 {
     std::string fault;
-    const bool isSetUp = ResumeSavedMission(fault);
+    const bool isSetUp = ResumeMidMissionGame(fault);
     if (isSetUp)
         ReleaseQuickSave();
     if (!fault.empty())
