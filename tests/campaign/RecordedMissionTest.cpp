@@ -1,8 +1,15 @@
 #include "campaign/RecordedMission.h"
 
 #include "Fuzz.h"
+#include "campaign/CampaignClock.h"
+#include "campaign/Checkpoint.h"
+#include "campaign/SavedCampaign.h"
+#include "network/Network.h"
+#include "network/ReplayArchive.h"
+#include "platform/Files.h"
+#include "support/RunningCampaign.h"
 
-#include <gtest/gtest.h>
+#include <algorithm>
 
 TEST(ReplayHeader, NeedsNothingBetweenANumberAndAWord)
 {
@@ -20,5 +27,47 @@ TEST(ReplayHeader, NeedsNothingBetweenANumberAndAWord)
         {
             const auto read = ReadReplayHeader({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
             EXPECT_TRUE(!read || (read->slot >= 0 && read->slot < 12 && !read->placeSeeds.empty()));
+        });
+}
+
+class WatchedReplayTest : public RunningCampaign
+{
+protected:
+    // Of the first job that comes.
+    std::vector<uint8_t> MakeReplay()
+    {
+        const auto isThere = [](const CityMission& mission) { return !mission.IsFree(); };
+        while (std::ranges::none_of(m_Campaign.m_Missions, isThere))
+            UpdateClock(HOUR);
+        LaunchRecord launch{.seed = 3, .canBeAmbushed = true, .placeSeeds = {5}};
+        launch.slot = static_cast<int32_t>(
+            std::ranges::find_if(m_Campaign.m_Missions, isThere) - m_Campaign.m_Missions.begin());
+        launch.owners.fill(-1);
+        launch.owners[1] = launch.owners[2] = 0;
+        const std::string header = WriteReplayHeader(launch);
+        return PackReplay({WriteSavedCampaign({}, {}), {header.begin(), header.end()}, {9, 104}, {}});
+    }
+
+    CNetwork m_Network;
+};
+
+TEST_F(WatchedReplayTest, DamagedFilesLeaveTheCampaignAsItWas)
+{
+    constexpr const char* PATH = "replay.ARF";
+    const std::vector<uint8_t> replay = MakeReplay();
+    ASSERT_TRUE(Platform::WriteFile(PATH, replay));
+    ASSERT_EQ(WatchReplay(PATH), "");
+    EXPECT_NE(m_Campaign.m_nMissionSlot, -1);
+    LeaveReplay();
+
+    UpdateClock(HOUR);
+    const std::vector<uint8_t> before = WriteSavedCampaign({}, {});
+    FuzzReader(replay, 300,
+        [&](const std::vector<uint8_t>& damaged)
+        {
+            ASSERT_TRUE(Platform::WriteFile(PATH, damaged));
+            if (WatchReplay(PATH).empty())
+                LeaveReplay();
+            EXPECT_TRUE(WriteSavedCampaign({}, {}) == before);
         });
 }

@@ -96,10 +96,15 @@ TEST_F(SavedGameJourney, ABriefingAndADebriefingAreLeftInTheSameWay)
     const std::string paper = g_lpGameState->m_szSaveFolder + "Briefings/mission1.txt";
     const auto written = Platform::ReadFile(paper);
     ASSERT_TRUE(written);
+    const float experience = g_lpGameState->m_fUnspentExperience;
+    EXPECT_GT(experience, 0);
+    ClickOn(::PlaceOf(BriefingAction::Automatic));
+    ASSERT_TRUE(WaitFor(STATE_EXPERIENCE)); // where nothing is spent before it is accepted
     CloseWindow();
     Platform::DeleteFile(paper);
     LoadQuickSave();
     EXPECT_EQ(g_lpGameState->m_nMissionCount, 1) << "a mission that was won need not be fought again";
+    EXPECT_EQ(g_lpGameState->m_fUnspentExperience, experience);
     EXPECT_EQ(g_lpCampaign->m_nMissionSlot, -1);
     EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 0);
     EXPECT_EQ(Platform::ReadFile(paper), written);
