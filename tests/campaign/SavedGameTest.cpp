@@ -3,6 +3,8 @@
 #include "Fuzz.h"
 #include "campaign/CampaignClock.h"
 #include "campaign/MissionResults.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/Settlement.h"
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "support/CampaignPlayer.h"
@@ -153,6 +155,33 @@ TEST_F(SavedGameTest, PapersOfTheMissionsComeAlong)
     EXPECT_EQ(Platform::ReadFile(folder + "1.txt"), other);
     EXPECT_EQ(Platform::ReadFile(folder + "3.txt"), other);
     EXPECT_EQ(Platform::ListFolder(m_Game.m_szSaveFolder + "Briefings").size(), 2u);
+}
+
+TEST_F(SavedGameTest, AfterAnAmbushTheSquadGoesToWhereItWasSent)
+{
+    const auto isThere = [](const CityMission& mission) { return !mission.IsFree(); };
+    while (std::ranges::none_of(m_Campaign.m_Missions, isThere))
+        UpdateClock(HOUR);
+    const auto slot = std::ranges::find_if(m_Campaign.m_Missions, isThere) - m_Campaign.m_Missions.begin();
+    RosterAssignment squad;
+    for (const int member : {0, 1, 2, 3})
+        squad.Assign(member, 0, true);
+    SetUpMission(static_cast<int>(slot), squad, true);
+    ASSERT_EQ(m_Game.m_nMission, MISSION_AMBUSH);
+    m_Game.m_nMissionResult = m_Game.m_bSuccess = 1;
+    const Bytes debriefing = Saved();
+
+    const auto goHome = []
+    {
+        SeedGameRand(1);
+        EXPECT_TRUE(SettleMission());
+        return Everything();
+    };
+    const Everything uninterrupted = goHome();
+    EXPECT_EQ(m_Campaign.m_nMissionSlot, slot);
+    Start(2);
+    ASSERT_EQ(Load(debriefing), "");
+    ExpectSame(uninterrupted, goHome(), 0);
 }
 
 struct Cut
