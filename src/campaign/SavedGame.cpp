@@ -19,6 +19,7 @@ namespace
 
 bool g_bQuickSaveKept = false;
 std::string g_szMissionSaveFault;
+bool g_bMissionSaved = true;
 
 std::string FullDisk()
 {
@@ -173,6 +174,7 @@ std::string LoadGame(const std::string& path)
     g_GameOptions.interfaceSpeech = saved.interfaceSpeech;
     if (g_bDebugKeys)
         g_DebugChoice = saved.debug;
+    g_bMissionSaved = true;
     g_bQuickSaveKept = IsQuickSaveAhead(path, g_lpGameState->m_nMissionCount);
     return {};
 }
@@ -195,6 +197,12 @@ void SaveMission(std::span<const uint8_t> missionPart)
     // Several players only go on together from the headquarters.
     if (g_Checkpoint.Get() && !g_lpNetwork->IsSessionOpen())
         g_szMissionSaveFault = WriteQuickSave(missionPart);
+    g_bMissionSaved = g_szMissionSaveFault.empty();
+}
+
+bool IsMissionSaved()
+{
+    return g_bMissionSaved;
 }
 
 std::string TakeMissionSaveFault()

@@ -25,6 +25,7 @@ std::string WriteQuickSave(std::span<const uint8_t> missionPart = {});
 void SaveMissionStartGame();
 void SaveMission(std::span<const uint8_t> missionPart);
 std::string TakeMissionSaveFault();
+bool IsMissionSaved(); // as it stood when its present zone or place was entered
 // Whoever has loaded an older game and looks around in it keeps the quick save, which is further on, until he
 // launches a mission.
 bool IsQuickSaveKept();

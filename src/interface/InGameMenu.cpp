@@ -2,6 +2,7 @@
 
 #include "campaign/Checkpoint.h"
 #include "campaign/RecordedMission.h"
+#include "campaign/SavedGame.h"
 #include "devices/DirectInput.h"
 #include "devices/MixerVolumes.h"
 #include "devices/SoundEffects.h"
@@ -47,7 +48,7 @@ std::string WhereItGoesOn()
     const bool hasMoved = std::ranges::any_of(g_lpLevel->m_Zones, &ZoneRecord::visited);
     const bool isFirstPlace = g_LaunchRecord.placeSeeds.size() <= 1;
     const std::string part = hasMoved ? "zone" : isFirstPlace ? "mission" : "place";
-    return "Saved where this " + part + " began";
+    return IsMissionSaved() ? "Saved where this " + part + " began" : "This " + part + " was not saved";
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "campaign/LevelType.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedCampaign.h"
+#include "interface/InGameMenu.h"
 #include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/Turn.h"
@@ -206,6 +207,9 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
     PostAnswer(Answer::Alone, 100);
     Pass();
     EXPECT_TRUE(ReadQuickSave() == quickSave);
+    Strike(SCAN_ESCAPE);
+    ASSERT_TRUE(g_lpInGameMenu);
+    EXPECT_TRUE(g_lpInGameMenu->Find("This zone was not saved"));
 
     Platform::DeleteFile(paper);
     CloseWindowAndLoad(quickSave);
