@@ -62,19 +62,19 @@ You do, in two pairs, with a charge for each pair. Count aloud if it helps.
 **
 Two pairs, two charges, twenty seconds.)"},
 
-    {"objONEe", R"(A force field cuts the works in two. It hangs on two switches, and both have to be thrown.
+    {"objONEe", R"(A force field cuts the works in two. It hangs on two switches in the floor. Step on both.
 **
-Whoever throws the first has twenty seconds for the second, so send somebody to each. After that you have *1 seconds
-to get out. Know your way before you begin.
+Whoever steps on the first has twenty seconds for the second, so send somebody to each. They glow in the middle of
+yards with black and yellow edges. After that you have *1 seconds to get out. Know your way before you begin.
 **
-Both switches within twenty seconds. Then leave within *1.
+Both floor switches within twenty seconds. Then leave within *1.
 **
 The engineer who built it has had doubts. Not about the field: about staying. It goes off with a bang, he says,
 *1 seconds after the second switch, and the second must follow the first within twenty.
 **
 Twenty seconds between the switches, *1 to get out.
 **
-First find both switches. Then find the way out. Then throw one, throw the other within twenty seconds, and run:
+First find both switches. Then find the way out. Then step on one, on the other within twenty seconds, and run:
 in *1 seconds you don't want to be there. In this order, please.
 **
 Find the way out first. You have *1 seconds for it.)"},

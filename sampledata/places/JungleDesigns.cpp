@@ -292,7 +292,7 @@ void AddSanctuary(BlockModel& model, int code)
         if (!isLast) // that one waits for the plates of all temples
             AddStonePlate(model, {x, SILL}, LEVEL, PLATE_TILE, link);
     }
-    AddExit(model, 5, 4, LEVEL, code); // out of reach from before the gate
+    AddExit(model, 5, 3, LEVEL, code); // out of reach from before the gate, and seen above its lintel
 }
 
 } // namespace

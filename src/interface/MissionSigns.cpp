@@ -5,6 +5,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
+#include "mission/monsters/Monster.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -65,13 +66,14 @@ void CMissionSigns::PaintLine(int y, std::string_view text) const
 void CMissionSigns::WatchForIdlers(bool isDeselecting)
 {
     constexpr int TEN_SECONDS = 10 * TURNS_A_SECOND;
-    const bool takesFire = UnitsWhere(
-                               [](const SoldierRecord& soldier)
-                               {
-                                   return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected &&
-                                          soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
-                                          soldier.TargetMonster == -1;
-                               }) != 0;
+    const bool takesFire = !g_lpMonster->IsCalm() && UnitsWhere(
+                                                         [](const SoldierRecord& soldier)
+                                                         {
+                                                             return soldier.SoldierKind == SOLDIER_OWN &&
+                                                                    soldier.Selected && soldier.UnderAttack &&
+                                                                    soldier.CurrentAction == ACTION_IDLE &&
+                                                                    soldier.TargetMonster == -1;
+                                                         }) != 0;
     m_nHint = isDeselecting || SelectedUnits() == 0 ? 0
               : takesFire && m_nPeace == 0          ? TEN_SECONDS
                                                     : std::max(m_nHint - 1, 0);

@@ -198,6 +198,7 @@ public:
 
     // --- MissionDeployment
     void DeployMissionMonsters();
+    bool IsCalm() const { return m_nCalmUntil > 0; } // the squad has just arrived, and nobody notices it
     // Things that are guarded, though no rule marks them.
     void AddTrackedSprite(int sprite) { m_TrackedIds.push_back(sprite); }
 
@@ -320,7 +321,7 @@ private:
     int32_t m_nNextSerial = 0;
     int32_t m_nNextGroupId = 0;
     int32_t m_nFramePhase = 0;
-    int32_t m_nCalmUntil = 0;     // by the mission clock; nobody notices the squad before
+    int32_t m_nCalmUntil = 0;     // by the mission clock
     int32_t m_nRouteRequests = 0; // routes searched in this turn
     // What the kinds called last, and when; every machine hears its own.
     struct Voice

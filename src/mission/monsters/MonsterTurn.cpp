@@ -18,7 +18,7 @@ void CMonster::ProcessMonsters()
     if (g_bPaused)
         return;
     m_nRouteRequests = 0;
-    if (m_nCalmUntil > 0)
+    if (IsCalm())
         EndCalm();
     m_nFramePhase = (m_nFramePhase + 1) % PHASES;
     // Allies belong to no group.

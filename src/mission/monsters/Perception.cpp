@@ -334,7 +334,7 @@ bool CMonster::CanDetect(int record, const Sighting& sighting) const
 {
     const MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true) ||
-        (sighting.soldier != -1 && m_nCalmUntil > 0))
+        (sighting.soldier != -1 && IsCalm()))
         return false;
     if (sighting.soldier == -1 ? !FindCreature(sighting.sprite)
                                : IsLostToAll(g_lpPlayerCharacter->Soldiers()[sighting.soldier]))
