@@ -9,6 +9,7 @@ constexpr int STOREY = 6; // in levels
 
 enum PointKind : uint8_t
 {
+    POINT_CUT_OFF = 1, // what nobody can walk to yet is a floor all the same
     POINT_CIVILIAN = 5,
     POINT_SQUAD = 6,
     POINT_EXIT = 7,

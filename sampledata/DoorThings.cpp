@@ -228,20 +228,26 @@ SolidModel Things::Colossus(float /*time*/)
     return model;
 }
 
+// Four cells long, beside the line along which it slides. One stands on it as on a lift.
+constexpr float BRIDGE_TOP = 0.5f, HALF_BRIDGE = 2 * CELL_WIDTH;
+constexpr float BRIDGE_LEFT = -CELL_WIDTH / 8, BRIDGE_RIGHT = BRIDGE_LEFT + CELL_WIDTH;
+
 SolidModel Things::StoneBridge(float /*time*/)
 {
     SolidModel model;
-    model.AddBox({-1.5f * CELL_WIDTH, -0.3f, -CELL_WIDTH / 2}, {1.5f * CELL_WIDTH, 0, CELL_WIDTH / 2}, STONE);
+    model.AddBox({BRIDGE_LEFT, BRIDGE_TOP - 0.3f, -HALF_BRIDGE}, {BRIDGE_RIGHT, BRIDGE_TOP, HALF_BRIDGE},
+        {{164, 154, 128}, Finish::Stone});
     return model;
 }
 
 SolidModel Things::BoneBridge(float /*time*/)
 {
     SolidModel model;
-    model.AddBox({-2.5f * CELL_WIDTH, -0.25f, -CELL_WIDTH / 2}, {2.5f * CELL_WIDTH, 0, CELL_WIDTH / 2}, BONE);
-    for (int i = -4; i <= 4; i++)
-        model.AddBox({0.6f * static_cast<float>(i) - 0.05f, -0.3f, -CELL_WIDTH / 2 - 0.05f},
-            {0.6f * static_cast<float>(i) + 0.05f, 0.06f, CELL_WIDTH / 2 + 0.05f}, DARK_FLESH);
+    model.AddBox(
+        {BRIDGE_LEFT, BRIDGE_TOP - 0.25f, -HALF_BRIDGE}, {BRIDGE_RIGHT, BRIDGE_TOP, HALF_BRIDGE}, BONE);
+    for (int i = -3; i <= 3; i++)
+        model.AddBox({BRIDGE_LEFT - 0.05f, BRIDGE_TOP - 0.3f, 0.7f * static_cast<float>(i) - 0.05f},
+            {BRIDGE_RIGHT + 0.05f, BRIDGE_TOP + 0.06f, 0.7f * static_cast<float>(i) + 0.05f}, DARK_FLESH);
     return model;
 }
 

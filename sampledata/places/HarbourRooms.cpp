@@ -28,7 +28,6 @@ enum BaseObject
     OBJECT_LIFT = 3,
     OBJECT_MOVING_FLOOR = 4,
 };
-constexpr int POINT_CUT_OFF = 1; // what nobody can walk to is a floor all the same
 constexpr int MOVING_FLOOR = 63;
 constexpr int LIFT = 12;
 

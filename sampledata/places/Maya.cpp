@@ -120,6 +120,8 @@ SlotDesign DesignTemple(const SlotView& view)
         return {{DesignMaze(openings, 0), DesignMaze(openings, 1), DesignMaze(openings, 2)}, {GROUND}};
     case 'x':
         return {{DesignAbyss(openings)}, {GROUND}};
+    case 'y':
+        return {{DesignSlidingBridge(openings)}, {}};
     case 'Q':
         return {{DesignPantheon(openings, POINT_MATRIARCH)}, {GROUND}};
     case LETTER_EXIT:
@@ -151,9 +153,9 @@ Scenery Temples()
     constexpr Colour DARK = {0.7f, 0.68f, 0.68f};
     constexpr std::array DIM = {DARK, DARK, DARK}; // the braziers make up for it
     return {.folders = {"internal maya"},
-        .look = {.ways = {"+=oOHUBIPzxQ10"},
+        .look = {.ways = {"+=oOHUBIPzxyQ10"},
             .design = DesignTemple,
-            .halls = "HUBIPzxQ10",
+            .halls = "HUBIPzxyQ10",
             .floors = {DesignMasonry()},
             .likeness = 5,
             .tints = DIM},

@@ -155,13 +155,30 @@ BlockModel DesignMaze(const Openings& openings, int shape)
     return model;
 }
 
-BlockModel DesignAbyss(const Openings& openings)
+// On piers, as high as the ways.
+static void AddSlabs(BlockModel& model, const Rectangle& cells)
+{
+    for (int y = cells.y1; y <= cells.y2; y++)
+        for (int x = cells.x1; x <= cells.x2; x++)
+        {
+            model.AddBox({Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), GROUND_TOP - 6}, TEMPLE.wall);
+            model.AddBox(
+                {Cells(x), Cells(y), GROUND_TOP - 6}, {Cells(x + 1), Cells(y + 1), GROUND_TOP}, Stone::PALE);
+        }
+}
+
+static BlockModel MakeAbyss(const Openings& openings)
 {
     Cavern cavern(TEMPLE);
     cavern.DigCourt(openings);
     cavern.Sink(0, 0, BlockModel::SIZE - 1, BlockModel::SIZE - 1);
-    BlockModel model = cavern.Build();
-    // Slabs on piers, two cells wide, from each way to the middle.
+    return cavern.Build();
+}
+
+BlockModel DesignAbyss(const Openings& openings)
+{
+    BlockModel model = MakeAbyss(openings);
+    // Two cells wide, from each way to the middle.
     struct Span
     {
         RoadSide side;
@@ -170,18 +187,40 @@ BlockModel DesignAbyss(const Openings& openings)
     for (const auto& [side, cells] : {Span{ROAD_LEFT, {0, 4, 3, 5}}, {ROAD_RIGHT, {6, 4, 9, 5}},
              {ROAD_UP, {4, 0, 5, 3}}, {ROAD_DOWN, {4, 6, 5, 9}}, {RoadSide(15), {3, 3, 6, 6}}})
         if ((openings.sides & side) != 0)
-            for (int y = cells.y1; y <= cells.y2; y++)
-                for (int x = cells.x1; x <= cells.x2; x++)
-                {
-                    model.AddBox(
-                        {Cells(x), Cells(y), 0}, {Cells(x + 1), Cells(y + 1), GROUND_TOP - 6}, TEMPLE.wall);
-                    model.AddBox({Cells(x), Cells(y), GROUND_TOP - 6},
-                        {Cells(x + 1), Cells(y + 1), GROUND_TOP}, Stone::PALE);
-                }
+            AddSlabs(model, cells);
     AddBrazier(model, {3, 3});
     AddLight(model, 8, 2, GROUND + 1, 6, TEMPLE.light);
     AddLight(model, 2, 8, GROUND + 1, 6, TEMPLE.light);
     AddBroodPoints(model, {5, 5}, {6, 4});
+    return model;
+}
+
+BlockModel DesignSlidingBridge(const Openings& openings)
+{
+    constexpr int OBJECT_BRIDGE = 27, PLATE_TILE = 430;
+    constexpr int ALONG_X = 9, ALONG_Y = 11; // how the temples number them
+    constexpr int LINE = 4, LAST_CELL = 5;
+    const bool alongX = (openings.sides & ROAD_X) == ROAD_X;
+    const int number = alongX ? ALONG_X : ALONG_Y;
+    const auto at = [alongX](int along, int across) {
+        return alongX ? Cell{along, across} : Cell{across, along};
+    };
+    BlockModel model = MakeAbyss(openings);
+    for (const auto& [from, to] : {std::pair{0, 1}, {LAST_CELL + 1, 9}})
+    {
+        const Cell first = at(from, 3), last = at(to, 6);
+        AddSlabs(model, {first.x, first.y, last.x, last.y});
+    }
+    const Cell end = at(LAST_CELL, LINE);
+    AddObject(model, end.x, end.y, GROUND - 1, OBJECT_BRIDGE);
+    model.Note(end.x, end.y, GROUND - 1).link = static_cast<uint8_t>(number);
+    AddStonePlate(model, at(1, 6), GROUND, PLATE_TILE, number);
+    AddStonePlate(model, at(7, 6), GROUND, PLATE_TILE, number + 1);
+    const Cell beyond = at(8, 4);
+    AddPoint(model, beyond.x, beyond.y, GROUND, POINT_CUT_OFF);
+    AddBrazier(model, at(9, 3));
+    AddLight(model, 8, 2, GROUND + 1, 6, TEMPLE.light);
+    AddLight(model, 2, 8, GROUND + 1, 6, TEMPLE.light);
     return model;
 }
 

@@ -27,6 +27,8 @@ BlockModel DesignChamber(const Openings& openings, ChamberScene scene);
 BlockModel DesignMaze(const Openings& openings, int shape);
 // Slabs that lead across an abyss.
 BlockModel DesignAbyss(const Openings& openings);
+// One slab of it slides back when nobody stands on its plate, until somebody has reached the plate beyond.
+BlockModel DesignSlidingBridge(const Openings& openings);
 // Whoever is fed there waits at a point of that kind.
 BlockModel DesignPantheon(const Openings& openings, int kind);
 BlockModel DesignTempleEntry(const Openings& openings, int code);

@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "map/RouteFinder.h"
 #include "mission/level/DoorTable.h"
 #include "mission/units/Placement.h"
 #include "places/MapNames.h"
@@ -120,6 +121,51 @@ TEST_F(DoorViewTest, StoresOfLaboratoriesOpenToWhoeverComes)
     EXPECT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(door.id) && !door.openRequest; }, 200));
     Send(0, before);
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == before; }, 400)) << "nobody is shut in";
+    m_Interface.LeaveLocation();
+}
+
+TEST_F(DoorViewTest, WhoeverHoldsABridgeOutFollowsTheOthers)
+{
+    constexpr int ABYSS = 8, ALONG_Y = 11, ALONG_X = 9;
+    Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = ABYSS}, &m_Interface);
+    m_Interface.EnterLocation();
+    Run(5);
+    for (const int bridge : {ALONG_Y, ALONG_X})
+    {
+        SCOPED_TRACE(bridge);
+        const std::string name = "bridge-" + std::to_string(bridge);
+        const CellPoint plate = FindPlate(bridge), beyond = FindPlate(bridge + 1);
+        Route route;
+        const auto canCross = [&] {
+            return m_pLocation->m_pRouteFinder->FindRoute(
+                {.start = Squad().FindFoothold(0), .goal = beyond}, route);
+        };
+        const auto isOn = [&](int soldier, const CellPoint& cell) { return Squad().Cell(soldier) == cell; };
+        EXPECT_FALSE(canCross());
+        Send(0, plate);
+        ASSERT_TRUE(RunUntil([&] { return isOn(0, plate); }, 4000));
+        m_Interface.ShowUnit(0);
+        Run(1);
+        KeepPicture(name + "-starts", BackBuffer());
+        Run(30);
+        KeepPicture(name + "-half", BackBuffer());
+        Run(40);
+        KeepPicture(name + "-out", BackBuffer());
+        EXPECT_TRUE(canCross());
+        Send(0, {plate.x, plate.y - 1, plate.z});
+        Run(100);
+        EXPECT_FALSE(canCross()) << "it slides back";
+        Send(0, plate);
+        Run(120);
+        Send(1, beyond);
+        Send(2, {beyond.x, beyond.y - 1, beyond.z});
+        Send(3, {beyond.x - 1, beyond.y - 1, beyond.z});
+        ASSERT_TRUE(RunUntil([&] { return isOn(1, beyond); }, 4000));
+        KeepPicture(name + "-crossed", BackBuffer());
+        const CellPoint beside{beyond.x - 1, beyond.y, beyond.z};
+        Send(0, beside);
+        EXPECT_TRUE(RunUntil([&] { return isOn(0, beside); }, 1000));
+    }
     m_Interface.LeaveLocation();
 }
 

@@ -52,6 +52,8 @@ bool CarefulPlayer::Do(Deed deed)
         return KillRuler();
     case Deed::StepIntoLight:
         return StepIntoLight();
+    case Deed::CrossBridges:
+        return CrossBridges();
     case Deed::StepOnPlates:
         return StepOnPlates();
     case Deed::ThrowSwitch:

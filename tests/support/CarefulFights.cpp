@@ -60,9 +60,14 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
             Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record});
     }
-    // They are there, but behind a wall: go and see.
-    if (m_nTurn - m_nLastShot > PATIENCE)
-        GoOn(m_Squad, PlaceOf(enemies.front()));
+    // They are there, but behind a wall: go and see. Or beyond an abyss.
+    if (m_nTurn - m_nLastShot <= PATIENCE)
+        return;
+    const Enemy& nearest = enemies.front();
+    if (CanWalk(m_Squad.front(), FindPlaceBeside(PlaceOf(nearest))))
+        GoOn(m_Squad, PlaceOf(nearest));
+    else
+        m_nLeftAlone.at(nearest.record) = m_nTurn + 5 * PATIENCE;
 }
 
 // Out of reach of claws, and out of sight when he is weak: the others go on firing.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/SoldierRecord.h"
 #include "network/Commands.h"
 #include "support/MissionPlans.h"
@@ -92,6 +93,7 @@ private:
     bool KillRuler();
     bool StepIntoLight();
     bool LayStones();
+    bool CrossBridges();
     bool StepOnPlates();
     bool ThrowSwitch();
     bool RideLift();
@@ -124,6 +126,7 @@ private:
     int m_nHunted = 0;                    // turns that he has spent on a specimen
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     std::array<int, MAX_SQUAD> m_nSteppedBack{};
+    std::array<int, MAX_MONSTERS> m_nLeftAlone{}; // until when: nobody gets at it
     bool m_bFights = false;
     // In places of several zones.
     int m_nZone = -1;

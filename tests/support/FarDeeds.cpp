@@ -5,6 +5,7 @@
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
@@ -165,6 +166,43 @@ bool CarefulPlayer::StepOnPlates()
     if (areDown)
         m_Tried.insert(m_Tried.end(), plates.begin(), plates.end());
     return true;
+}
+
+// One stands on the plate that holds it out, until somebody has reached the plate beyond.
+bool CarefulPlayer::CrossBridges()
+{
+    constexpr int FIRST_PLATE = 9;
+    const std::span<const MapCell> cells = m_Location.m_pZoneMap->grid.Cells();
+    const auto findPlate = [&cells](int number)
+    {
+        const auto plate = std::ranges::find_if(cells,
+            [number](const MapCell& cell) {
+                return cell.link == number && (cell.type == CELL_SWITCH_UP || cell.type == CELL_SWITCH_DOWN);
+            });
+        const auto index = static_cast<int>(plate - cells.begin());
+        return CellPoint{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS + 1};
+    };
+    for (const DoorRecord& bridge : g_lpDoors->m_Records)
+    {
+        if (g_lpLevel->m_nLevelType != LEVEL_MAYA || bridge.kind != MAYA_PLATFORM ||
+            g_lpLevel->m_aLevelVars[MAYA_BRIDGES_OUT + (bridge.id - FIRST_PLATE) / 2] != 0)
+            continue;
+        const CellPoint plate = findPlate(bridge.id), beyond = findPlate(bridge.id + 1);
+        if (!CanWalk(m_Squad.front(), plate))
+            continue;
+        if (!HasCome(m_Squad, plate, 6))
+            return true;
+        const int holder = Nearest(m_Squad, plate);
+        const bool isHeld = Cell(holder) == plate;
+        Team others = m_Squad;
+        std::erase(others, holder);
+        const int walker = isHeld && !others.empty() ? Nearest(others, beyond) : holder;
+        const CellPoint& goal = walker == holder ? plate : beyond;
+        if (IsFree(walker) && Cell(walker) != goal && CanWalk(walker, goal))
+            Post(COMMAND_MOVE, {Bit(walker), goal.x, goal.y, goal.z - 1});
+        return true;
+    }
+    return false;
 }
 
 std::vector<CellPoint> CarefulPlayer::FindFloors(int type) const

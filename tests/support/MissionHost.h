@@ -204,8 +204,13 @@ private:
             soldier.SavedPosX = 0; // walked out of the zone
             soldier.ZoneAtCreation = zone;
         }
+        int way = -1;
+        for (const ZoneRecord& from : m_pLevel->m_Zones)
+            for (int link = 0; link < ZONE_LINKS && way == -1; link++)
+                if (&from != &m_pLevel->Zone() && from.links[link] == zone)
+                    way = from.exitCodes[link];
         ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        ASSERT_TRUE(m_pLocation->LoadZone(0, way));
     }
     void SetUpJob(const MissionChoice& choice) const
     {

@@ -23,7 +23,7 @@ constexpr MissionPlan PLANS[] = {
     {{47}, {Deed::StepOnPlates, Deed::KillRuler, Deed::Explore}},
     {{50, 56}, {Deed::KillRuler, Deed::Demolish, Deed::Explore}},
     {{53}, {Deed::KillRuler, Deed::GoDown, Deed::Demolish, Deed::Explore}},
-    {{37, 65}, {Deed::LeavePlace, Deed::StepOnPlates, Deed::Demolish, Deed::Explore}},
+    {{37, 65}, {Deed::LeavePlace, Deed::CrossBridges, Deed::StepOnPlates, Deed::Demolish, Deed::Explore}},
     {{38}, {Deed::LeavePlace, Deed::ThrowSwitch, Deed::RideLift, Deed::StepOnPlates, Deed::Demolish,
                Deed::Explore}},
     {{39},

@@ -24,6 +24,7 @@ enum class Deed
     KillRuler,     // of a lair or a hive, wherever it is
     StepIntoLight, // before the Mind
     LayStones,     // which wake the Matriarch of the monastery
+    CrossBridges,  // that slide back when nobody holds them out
     StepOnPlates,  // to see what opens
     ThrowSwitch,   // in the wall beyond a chasm
     RideLift,      // where no stairs lead

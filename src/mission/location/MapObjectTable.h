@@ -54,7 +54,6 @@ struct PlatformRow
     float depthBias;
     int stretchedAxis; // -1: none
     float scale;
-    BoxEdges box;
 };
 const PlatformRow* FindPlatform(int levelType, int link);
 

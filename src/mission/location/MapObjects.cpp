@@ -217,6 +217,9 @@ void MapObjectFactory::CreateField(const CellPoint& cell, bool isTall)
 void MapObjectFactory::CreatePlatform(const CellPoint& cell)
 {
     constexpr int BRIDGES = 8; // the zone where they cross an abyss
+    // By the way in which it slides out: nothing shows of what is still inside the bank.
+    constexpr std::array<BoxEdges, 5> EDGES = {{{NO_EDGE, 1, NO_EDGE, 5}, {-2, NO_EDGE, NO_EDGE, 5},
+        {-2, NO_EDGE, 0, NO_EDGE}, {NO_EDGE, 1, 0, NO_EDGE}, {-2, NO_EDGE, 0, NO_EDGE}}};
     const PlatformRow* const row = FindPlatform(m_LevelType, NameOf(cell).id);
     if (!row)
         return;
@@ -234,7 +237,7 @@ void MapObjectFactory::CreatePlatform(const CellPoint& cell)
     else if (row->stretchedAxis == 2)
         g_lpDirect3D->SetScaleZ(shown.instance, row->scale);
     g_lpSprite->SetVisible(slot, !row->startsHidden);
-    SetBox(slot, cell, row->box, 0);
+    SetBox(slot, cell + row->cell, EDGES.at(row->phase), cell.z + 1);
 }
 
 void MapObjectFactory::CreateBoulder(const CellPoint& cell, int phase)
