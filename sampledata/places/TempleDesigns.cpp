@@ -13,7 +13,7 @@ constexpr CavernStyle TEMPLE = {.floor = {{122, 110, 88}, Grain::Slabs},
     .light = LIGHT_GREEN | LIGHT_BLUE,
     .isBuilt = true};
 constexpr Material FRESCO = {{64, 92, 104}, Grain::Plaster};
-constexpr int BOULDER = 5; // and its plate
+constexpr int BOULDER = 8; // and its plate
 constexpr Material BLOOD = {{112, 30, 28}, Grain::Plain};
 
 BlockModel MakeChamber(const Openings& openings)

@@ -10,7 +10,7 @@
 
 // Missions that lead into one another, below the city and far away, each through all zones that are on the
 // way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those with that mission,
-// SEED=2 in other places.
+// SEED=2 in other places, SQUAD=2 with so many soldiers.
 namespace
 {
 
@@ -111,12 +111,16 @@ protected:
     {
         constexpr int LONGEST = 60000; // 50 minutes: monasteries have many halls, and new guards
         const char* const seed = std::getenv("SEED");
+        std::vector<int> squad{0, 1, 2, 3};
+        if (const char* const size = std::getenv("SQUAD"))
+            squad.resize(std::clamp(std::atoi(size), 2, 4));
         const CityMission job{
             .m_nX = 20, .m_nY = 15, .m_nMission = chain.missions.front(), .m_nLocationKind = chain.levelType};
         const bool isInCity = chain.levelType >= LEVEL_UPTOWN_RESIDENTIAL && chain.levelType <= LEVEL_DOCKS;
         Start({.mission = chain.missions.front(),
             .levelType = chain.levelType,
             .seed = seed ? static_cast<uint32_t>(std::atoi(seed)) : 1,
+            .squad = squad,
             .stage = 3,
             .hasBrood = true,
             .job = isInCity ? &job : nullptr});

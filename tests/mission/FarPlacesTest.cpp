@@ -61,7 +61,7 @@ protected:
     // All plates that open a way. Of two side by side each needs somebody.
     void PressPlates()
     {
-        constexpr int MOST_TURNS = 1500, LAST_DOOR = 4, BOULDER = 5;
+        constexpr int MOST_TURNS = 1500, LAST_DOOR = 4, BOULDER = 8;
         const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
         for (int i = 0; i < MAP_CELLS; i++)
         {
@@ -339,6 +339,16 @@ TEST_F(FarPlaces, ABoulderBarsTheWayUntilItsPlateSendsItOff)
             {.start = m_pLocation->m_pSquad->FindFoothold(1), .goal = {exit.x, exit.y, exit.level}}, route);
     };
     EXPECT_FALSE(isOpen());
+    PressPlates();
+    Run(150);
+    EXPECT_TRUE(isOpen());
+    // Whoever has missed it steps on the plate once more.
+    constexpr int ONE_ROUND = 1500;
+    Run(ONE_ROUND);
+    EXPECT_FALSE(isOpen());
+    const CellPoint cell = m_pLocation->m_pSquad->Cell(0);
+    Send(0, {cell.x, cell.y + 2, cell.z - 1});
+    Run(100);
     PressPlates();
     Run(150);
     EXPECT_TRUE(isOpen());
