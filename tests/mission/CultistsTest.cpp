@@ -388,3 +388,41 @@ TEST_F(CultistsTest, LeaveTimeToReact)
     EXPECT_GE(surrounded, 4);
     EXPECT_LE(surrounded, 8);
 }
+
+// A weapon on a base of its own: they take cover from it, and go round it as long as it stands.
+TEST_F(CultistsTest, KeepAwayFromWhatStandsOnABase)
+{
+    constexpr int TOO_NEAR = 4;
+    MapRows rows(24, "........................");
+    rows[0] = "E.......................";
+    StartOnMap(rows, {.squad = {0}});
+    const std::vector<int> cultists = AddCultists(At(12, 20), 2);
+    ASSERT_EQ(cultists.size(), 2u);
+    const CellPoint place = At(12, 12);
+    const int base = g_lpWorldItems->AddItem(
+        {.floor = {place.x, place.y, place.z - 1}, .id = 5, .itemClass = ITEM_BASE_1, .state = ITEM_LYING});
+    g_lpWorldItems->m_Markers.LinkMarkedItem(base, base);
+    Creatures().AlertFaithfulGroup(cultists[0], place);
+    for (const int cultist : cultists)
+        EXPECT_EQ(Creature(cultist).AlertFlag, 1) << "one tells the others";
+
+    const auto distanceOnTheWay = [&]
+    {
+        EXPECT_EQ(Creatures().RequestRoute(cultists[0], At(12, 2), HUNTER_WALKS, HUNTER_IDLE),
+            RouteAnswer::Found);
+        int nearest = 100;
+        EXPECT_TRUE(RunUntil(
+            [&]
+            {
+                const CellPoint at = CellOfCreature(cultists[0]);
+                nearest = std::min(nearest, std::max(std::abs(at.x - place.x), std::abs(at.y - place.y)));
+                return at.y <= At(0, 3).y;
+            }));
+        return nearest;
+    };
+    EXPECT_GT(distanceOnTheWay(), TOO_NEAR);
+    EXPECT_EQ(g_lpZoneMap->grid.GetCellType(place.x, place.y, place.z), CELL_EMPTY);
+    g_lpWorldItems->RemoveItem(base);
+    EXPECT_FALSE(Creatures().FindAlertMarker(cultists[0]));
+    EXPECT_EQ(Creature(cultists[0]).AlertFlag, 0);
+}

@@ -78,6 +78,7 @@ public:
     bool DropsTarget(int record) const override;
     bool TakesPosition(int record, const MonsterGroup& group, int soldier, CellPoint& cell) const override;
     void Attack(int record, int targetStance) override;
+    bool HasToAvoidWeapon(int record);
     static bool SeesCarOf(int record, const SoldierRecord& soldier, WorldPoint* end = nullptr);
     static int ObjectOf(const MonsterRecord& creature); // that it is to destroy, a sprite, or -1
 

@@ -90,6 +90,8 @@ bool CFaithful::EngageTarget(int record)
         creature.Frame = STEP_DECIDES; // whatever it was looking for
     }
     creature.CurrentAction = HUNTER_FIGHTS;
+    if (HasToAvoidWeapon(record))
+        return true;
     creature.ClassValue = DistanceBetweenSprites(creature.hSprite, creature.TargetCreature);
     const bool isLeader = creature.AltGunModelKind != GUN_NONE;
     if (creature.ClassValue <= GunRange(creature) &&
@@ -99,6 +101,20 @@ bool CFaithful::EngageTarget(int record)
         return true;
     ComeIntoRange(record);
     return false;
+}
+
+// True when he runs from one that he has just seen.
+bool CFaithful::HasToAvoidWeapon(int record)
+{
+    const MonsterRecord& creature = Record(record);
+    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
+    const bool ranBefore = creature.Frame == STEP_RUNS_TO_COVER;
+    for (const CellPoint& marker : CMonster::ListAlertMarkers())
+        if (const WorldPoint at = FloorCentre(marker);
+            DistanceBetweenPoints(from.x, from.y, at.x, at.y) <= GunRange(creature) &&
+            g_lpMonster->TraceToTarget(at, record))
+            g_lpMonster->AlertFaithfulGroup(record, marker);
+    return !ranBefore && creature.Frame == STEP_RUNS_TO_COVER;
 }
 
 bool CFaithful::SeesCarOf(int record, const SoldierRecord& soldier, WorldPoint* end)

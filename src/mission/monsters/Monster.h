@@ -196,6 +196,11 @@ public:
     void FreeSprite(int record);
     void AlarmGroupOnDeath(int record); // that nobody heard, if one of them sees it
 
+    // --- AlertPoints
+    static std::vector<CellPoint> ListAlertMarkers(); // where one would stand beside them
+    void AlertFaithfulGroup(int record, const CellPoint& marker);
+    std::optional<CellPoint> FindAlertMarker(int record); // of which it has been told, as long as it stands
+
     // --- MissionDeployment
     void DeployMissionMonsters();
     bool IsCalm() const { return m_nCalmUntil > 0; } // the squad has just arrived, and nobody notices it
@@ -257,7 +262,7 @@ private:
 
     // --- MonsterRoutes
     bool TakeRouteSearch();
-    bool SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route) const;
+    bool SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route);
     void TakeRoute(int record, const Route& route);
     RouteAnswer Reroute(int record); // to where it is going, round whoever is in the way
     void EndRoute(int record, int action);

@@ -147,7 +147,36 @@ static void StartFromMiddle(Route& route, const WorldPoint& at, const CellPoint&
     put(route.WaypointZ, start.z);
 }
 
-bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route) const
+// As long as it lives, nobody goes near that place, unless he stands there already.
+class ShunnedPlace
+{
+public:
+    ShunnedPlace(const std::optional<CellPoint>& middle, const CellPoint& start)
+    {
+        if (!middle)
+            return;
+        m_Corner = {middle->x - RADIUS, middle->y - RADIUS, middle->z};
+        const bool isInside = start.z == middle->z && std::abs(start.x - middle->x) <= RADIUS &&
+                              std::abs(start.y - middle->y) <= RADIUS;
+        m_bMarked = !isInside;
+        Replace(CELL_EMPTY, CELL_SHUNNED);
+    }
+    ~ShunnedPlace() { Replace(CELL_SHUNNED, CELL_EMPTY); }
+    ShunnedPlace(const ShunnedPlace&) = delete;
+    ShunnedPlace& operator=(const ShunnedPlace&) = delete;
+
+private:
+    static constexpr int RADIUS = 4, WIDTH = 2 * RADIUS + 1, CELL_SHUNNED = 118;
+    void Replace(int from, int to) const
+    {
+        if (m_bMarked)
+            ReplaceCellTypeInBox(g_lpZoneMap->grid, m_Corner, WIDTH, WIDTH, 1, from, to);
+    }
+    CellPoint m_Corner;
+    bool m_bMarked = false;
+};
+
+bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Route& route)
 {
     constexpr int SHORT_SEARCH = 2500; // cells, round somebody who is in the way
     const MonsterRecord& creature = m_Records[record];
@@ -155,6 +184,7 @@ bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Ro
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     const CellPoint start =
         FindFoothold(finder, g_lpZoneMap->grid, at, {CellOf(at.x), CellOf(at.y), creature.Level});
+    const ShunnedPlace shunned(FindAlertMarker(record), start);
     if (!finder.FindRoute({.start = start,
                               .goal = to,
                               .mode = ClassOf(record).Table().routeMode,
