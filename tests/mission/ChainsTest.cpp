@@ -10,7 +10,7 @@
 
 // Missions that lead into one another, below the city and far away, each through all zones that are on the
 // way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those with that mission,
-// SEED=2 in other places, SQUAD=2 with so many soldiers.
+// from there on if it lies behind a portal, SEED=2 in other places, SQUAD=2 with so many soldiers.
 namespace
 {
 
@@ -100,6 +100,8 @@ protected:
             result = Pass();
             if (m_pLevel->m_nZone == zone)
                 continue;
+            if (m_bAll)
+                std::printf("   zone %d after %4d s\n", m_pLevel->m_nZone, m_nTurns / 20);
             EXPECT_TRUE(ListBelongings() == before)
                 << "something was lost on the way to " << m_pLevel->m_nZone;
             LookAround();
@@ -139,6 +141,7 @@ protected:
                     : m_pGame->m_bSuccess  ? "won "
                                            : "LOST",
                     m_nTurns / 20, m_pLevel->m_nZone);
+            std::fflush(stdout);
             ASSERT_TRUE(m_pGame->m_bSuccess);
             const bool isLast = part + 1 == chain.missions.size();
             ASSERT_EQ(result, isLast ? TICK_OVER : TICK_NEXT_LOCATION);
@@ -163,9 +166,19 @@ TEST_F(ChainsTest, LeadToTheirEnd)
         {{64}, LEVEL_MIND, true},
     };
     const char* const asked = std::getenv("CHAIN");
-    for (const Chain& chain : chains)
-        if (asked ? std::ranges::count(chain.missions, std::atoi(asked)) != 0 : m_bAll || chain.isShort)
-            Play(chain);
+    for (Chain chain : chains)
+    {
+        const auto first = std::ranges::find(chain.missions, asked ? std::atoi(asked) : -1);
+        if (asked ? first == chain.missions.end() : !m_bAll && !chain.isShort)
+            continue;
+        constexpr int BEFORE_PORTAL = 2;
+        if (asked && chain.behindPortal != 0 && first - chain.missions.begin() >= BEFORE_PORTAL)
+        {
+            chain.missions.erase(chain.missions.begin(), first);
+            chain.levelType = chain.behindPortal;
+        }
+        Play(chain);
+    }
 }
 
 } // namespace

@@ -117,6 +117,8 @@ protected:
             builder.m_bFailed)
             return false;
         m_Goals = CLevel::FixObjectivePoints(builder, m_pMap->grid);
+        if (name.levelType == LEVEL_MAYA)
+            SlideBridgesOut();
         BuildStairLists(m_pMap->grid, m_pMap->stairs);
         MarkOpenings(m_pMap->grid);
         MarkCellsOnScreen(m_pMap->grid);
@@ -131,6 +133,7 @@ protected:
     }
 
     void Check(const MapName& name, const Needs& needs);
+    void SlideBridgesOut() const;
     void CheckFind(const CellPoint& entry, const Find& find);
     void CheckPlates(const CellPoint& entry);
     ArenaPtr<CPlayfield> Render(const MapName& name, int hour);
@@ -140,6 +143,20 @@ protected:
     std::unique_ptr<ZoneMap> m_pMap;
     std::vector<ObjectivePoint> m_Goals;
 };
+
+// Somebody holds them there.
+void PlacesTest::SlideBridgesOut() const
+{
+    constexpr int BRIDGE_CODE = 27, ALONG_X = 9, LENGTH = 4;
+    const std::span<const MapCell> cells = m_pMap->grid.Cells();
+    for (int i = 0; i < MAP_CELLS; i++)
+        for (int step = 0; step < LENGTH && cells[i].object && cells[i].kind == BRIDGE_CODE; step++)
+        {
+            const bool alongX = cells[i].link == ALONG_X;
+            m_pMap->grid.SetCellType(i % MAP_WIDTH - (alongX ? step : 0),
+                i / MAP_WIDTH % MAP_DEPTH - (alongX ? 0 : step), i / LEVEL_CELLS, CELL_SOLID);
+        }
+}
 
 void PlacesTest::Check(const MapName& name, const Needs& needs)
 {

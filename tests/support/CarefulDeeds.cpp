@@ -132,15 +132,22 @@ int CarefulPlayer::FindSupply(int soldier) const
     return isIt(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
 }
 
-// One after the other takes as much as he can carry.
-bool CarefulPlayer::TakeSupplies()
+// One after the other takes what lies on one floor, until each has so many things.
+bool CarefulPlayer::TakeSupplies(ptrdiff_t each)
 {
     std::vector<CellPoint> heaps;
     for (const ItemRecord& item : g_lpWorldItems->m_Items)
         if (item.ItemState == ITEM_LYING && !item.IsArmed && IsSupply(item))
             heaps.push_back(item.cell);
-    const auto hasNone = [this](int soldier) { return FindSupply(soldier) == -1; };
-    const auto taker = std::ranges::find_if(m_Squad, hasNone);
+    const auto needsMore = [this, each](int soldier)
+    {
+        return std::ranges::count_if(g_lpWorldItems->m_Items,
+                   [&](const ItemRecord& item) {
+                       return item.ItemState == ITEM_CARRIED && item.OwnerSoldier == soldier &&
+                              IsSupply(item);
+                   }) < each;
+    };
+    const auto taker = std::ranges::find_if(m_Squad, needsMore);
     if (heaps.empty() || taker == m_Squad.end())
         return false;
     const CellPoint heap = NearestOf(heaps);

@@ -85,7 +85,7 @@ private:
     bool Stay();
     bool GoDown();
     bool LeaveCharges();
-    bool TakeSupplies();
+    bool TakeSupplies(ptrdiff_t each = 1);
     void ShareSupplies(const Team& receivers);
     int FindCarrier(const Team& team) const; // of supplies, or -1
     // Those of places far away: FarDeeds.cpp.

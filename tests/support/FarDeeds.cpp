@@ -87,14 +87,14 @@ bool CarefulPlayer::StepIntoLight()
     return true;
 }
 
-// Everybody takes one of the old weapons from its shelf, and lays it beside whom they keep asleep.
+// They take the old weapons from their shelf, and lay one on each side of whom these keep asleep.
 bool CarefulPlayer::LayStones()
 {
-    constexpr int MARK = 80, SHELVES = 0;
+    constexpr int MARK = 80, SHELVES = 0, MARKS = 4;
     if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
         return false;
     if (g_lpLevel->m_nZone == SHELVES)
-        return TakeSupplies();
+        return TakeSupplies((MARKS + std::ssize(m_Squad) - 1) / std::ssize(m_Squad));
     std::vector<CellPoint> marks;
     for (const DeploymentPoint& mark : m_Location.m_pZoneMap->deployment.OfKind(MARK))
     {
