@@ -3,6 +3,7 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
+#include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
 #include "platform/Files.h"
 #include "services/ByteReader.h"
@@ -391,6 +392,9 @@ TEST_F(DoorsTest, EggsAreSafeUntilTheLastBrassGeneratorHasBurntOut)
         generator->Destroy();
     }
     Run(100);
+    m_pLevel->Zone().monsterGroup = PLAGUE_GROUP;
+    EXPECT_FALSE(g_lpDoors->TakeHit(Record().slot, HARD)) << "the plague has shields of its own";
+    m_pLevel->Zone().monsterGroup = 1;
     EXPECT_TRUE(g_lpDoors->TakeHit(Record().slot, HARD));
 }
 

@@ -45,7 +45,11 @@ void CarefulPlayer::Think()
     const bool isCatching = CatchSpecimen();
     std::vector<Enemy> enemies = FindEnemies();
     std::erase_if(enemies,
-        [this](const Enemy& enemy) { return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]); });
+        [this](const Enemy& enemy)
+        {
+            return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]) ||
+                   m_nTurn < m_nLeftAlone.at(enemy.record);
+        });
     if (!enemies.empty() && enemies.front().distance < IN_SIGHT)
         return Fight(enemies);
     if (m_lpPlan && !isCatching)

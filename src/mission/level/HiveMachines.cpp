@@ -277,10 +277,10 @@ void CDoors::ApplyHiveRules()
     auto& variables = g_lpLevel->m_aLevelVars;
     const auto feedsShields = [](const auto& car)
     { return car->m_Shape.type == BRASS_GENERATOR && car->m_State != CCar::BurntOut; };
-    if (variables[HIVE_SHIELDS_DOWN] == 0 && level.Zone().variant == EGG_CHAMBERS &&
+    if (AreShieldsDown() == 0 && level.Zone().variant == EGG_CHAMBERS &&
         std::ranges::none_of(g_lpCars->m_Cars, feedsShields))
     {
-        variables[HIVE_SHIELDS_DOWN] = 1;
+        AreShieldsDown() = 1;
         DropForceFields();
     }
     BareGeneratorCore();

@@ -37,6 +37,7 @@ struct ZoneExit
 };
 
 constexpr int TETRARCH_GROUP = 3; // the creature groups of the zones where a Tetrarch lives
+constexpr int PLAGUE_GROUP = 5;   // and of those where the plague is made
 
 struct ZoneRow
 {

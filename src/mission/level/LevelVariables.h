@@ -53,6 +53,7 @@ enum HiveVariable
     HIVE_PLAGUE_GONE = 3,
     HIVE_TETRARCH_DEAD = 4, // 2: the squad has seen the way open
     HIVE_TETRARCH_DOOR = 5,
+    HIVE_PLAGUE_BARE = 6, // the same of the plague's generator
 };
 
 enum MindVariable
