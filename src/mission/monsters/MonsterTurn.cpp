@@ -12,6 +12,8 @@
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
+#include <algorithm>
+
 void CMonster::ProcessMonsters()
 {
     constexpr int PHASES = 4;
@@ -67,10 +69,14 @@ void CMonster::BringBackNextGroup()
 // Of its body, whatever that is made of.
 static void PauseScripts(const MonsterRecord& creature, bool isPaused)
 {
-    g_lpSprite->Slot(creature.hSprite).script.paused = isPaused;
-    for (const int32_t section : creature.hSectionSprites)
-        if (section != -1)
-            g_lpSprite->Slot(section).script.paused = isPaused;
+    const auto pause = [isPaused](int32_t sprite)
+    {
+        if (sprite != -1)
+            g_lpSprite->Slot(sprite).script.paused = isPaused;
+    };
+    for (const int32_t form : {creature.hSprite, creature.hBeastSprite, creature.hDisguiseSprite})
+        pause(form);
+    std::ranges::for_each(creature.hSectionSprites, pause);
 }
 
 void CMonster::Stun(int record)
