@@ -175,6 +175,7 @@ std::string LoadGame(const std::string& path)
     if (g_bDebugKeys)
         g_DebugChoice = saved.debug;
     g_bMissionSaved = true;
+    g_szMissionSaveFault.clear(); // of a mission that was left before it could be told
     g_bQuickSaveKept = IsQuickSaveAhead(path, g_lpGameState->m_nMissionCount);
     return {};
 }
