@@ -16,6 +16,11 @@ namespace
 constexpr int MOST_SOLDIERS = 8; // of all players together
 constexpr int MOST_IN_TEAM = 4;  // soldiers
 
+int LargestTeam(const TeamGame& game)
+{
+    return static_cast<int>(std::ranges::max(game.m_nTeamPlayers, {}, &std::vector<int>::size).size());
+}
+
 // --- How settings read
 
 std::string SayNumber(const TeamGame& /*game*/, int value)
@@ -96,14 +101,28 @@ constexpr int TeamGame::*SWITCHES[] = {&TeamGame::m_bReturn, &TeamGame::m_bCreat
     &TeamGame::m_bEndlessAmmunition, nullptr, &TeamGame::m_bFriendlyFire, &TeamGame::m_bPlayOn,
     &TeamGame::m_bNames};
 
-bool AreInRange(const TeamGame& game, std::span<const TeamOption> options)
+constexpr std::span<const TeamOption> OPTION_PAGES[] = {PLAYER_OPTIONS, MAP_OPTIONS, RULE_OPTIONS};
+
+bool AreInRange(const TeamGame& game)
 {
-    return std::ranges::all_of(options,
-        [&game](const TeamOption& option)
+    for (const std::span<const TeamOption> page : OPTION_PAGES)
+        for (const TeamOption& option : page)
         {
-            const int value = game.*option.member;
-            return value >= option.lowest && value <= GetHighest(game, option);
-        });
+            const auto [lowest, highest] = GetRange(game, option);
+            if (game.*option.member < lowest || game.*option.member > highest)
+                return false;
+        }
+    return true;
+}
+
+void BringIntoRange(TeamGame& game)
+{
+    for (const std::span<const TeamOption> page : OPTION_PAGES)
+        for (const TeamOption& option : page)
+        {
+            const auto [lowest, highest] = GetRange(game, option);
+            game.*option.member = std::clamp(game.*option.member, lowest, highest);
+        }
 }
 
 bool HasSoundTeams(const TeamGame& game)
@@ -116,18 +135,13 @@ bool HasSoundTeams(const TeamGame& game)
             return false;
     }
     return std::ranges::all_of(game.m_nSlotTeam, [](int team) { return team >= -1 && team < MAX_TEAMS; }) &&
-           game.CountPlayers() <= game.m_nMaxPlayers && (game.HasTeams() || game.m_nNumTeams == MAX_TEAMS);
+           game.CountPlayers() <= game.m_nMaxPlayers;
 }
 
 bool IsMapInList(const TeamGame& game)
 {
     const int rows = static_cast<int>(game.GetLocations().size()) + game.HasRandomMaps();
     return game.m_nMapChoice >= 1 && game.m_nMapChoice <= rows;
-}
-
-int LargestTeam(const TeamGame& game)
-{
-    return static_cast<int>(std::ranges::max(game.m_nTeamPlayers, {}, &std::vector<int>::size).size());
 }
 
 } // namespace
@@ -157,6 +171,11 @@ int TeamGame::CountPlayers() const
 {
     return std::accumulate(m_nTeamPlayers.begin(), m_nTeamPlayers.end(), 0,
         [](int sum, const std::vector<int>& team) { return sum + static_cast<int>(team.size()); });
+}
+
+bool TeamGame::HasOpponents() const
+{
+    return std::ranges::count(m_nTeamPlayers, std::vector<int>()) < MAX_TEAMS - 1;
 }
 
 int TeamGame::FindTeam(int player) const
@@ -230,15 +249,11 @@ void TeamGame::SwapMates(int player, int mate)
 void TeamGame::Settle()
 {
     m_nMaxPlayers = std::max(m_nMaxPlayers, CountPlayers());
-    for (const std::span<const TeamOption> page : {PlayerOptions(), MapOptions(), RuleOptions()})
-        for (const TeamOption& option : page)
-            this->*option.member = std::clamp(this->*option.member, option.lowest, GetHighest(*this, option));
-    if (!HasTeams())
-        m_nNumTeams = MAX_TEAMS;
+    BringIntoRange(*this);
     for (int team = m_nNumTeams; team < MAX_TEAMS; team++)
         for (const int player : std::exchange(m_nTeamPlayers[team], {}))
             AutoAssignPlayerToTeam(player);
-    m_nSoldiersPerPlayer = std::min(m_nSoldiersPerPlayer, MOST_IN_TEAM / std::max(LargestTeam(*this), 1));
+    BringIntoRange(*this); // larger teams mean fewer soldiers
 
     std::ranges::replace_if(
         m_nSlotTeam, [this](int team) { return team >= m_nNumTeams; }, -1);
@@ -249,14 +264,19 @@ void TeamGame::Settle()
         m_nMapChoice = 1;
 }
 
-int GetHighest(const TeamGame& game, const TeamOption& option)
+OptionRange GetRange(const TeamGame& game, const TeamOption& option)
 {
     if (option.member == &TeamGame::m_nSoldiersPerPlayer)
-        return game.HasTeams() ? std::min(MOST_SOLDIERS / game.m_nMaxPlayers, option.highest) : 1;
-    if (option.member == &TeamGame::m_nNumTeams &&
-        (game.m_nGameType == GAME_TYPE_FLAG || game.m_nGameType == GAME_TYPE_HOLD))
-        return 4; // as many as their maps have bases
-    return option.highest;
+        return {1, !game.HasTeams() ? 1
+                                    : std::min({option.highest, MOST_SOLDIERS / game.m_nMaxPlayers,
+                                          MOST_IN_TEAM / std::max(LargestTeam(game), 1)})};
+    if (option.member == &TeamGame::m_nNumTeams && !game.HasTeams())
+        return {MAX_TEAMS, MAX_TEAMS};
+    if (option.member == &TeamGame::m_nNumTeams && !game.HasRandomMaps())
+        return {option.lowest, 4}; // as many as the maps have bases
+    if (option.member == &TeamGame::m_nMapSet && game.HasRandomMaps())
+        return {0, 0};
+    return {option.lowest, option.highest};
 }
 
 std::span<const TeamOption> PlayerOptions()
@@ -384,9 +404,8 @@ bool ReadTeamSetup(ByteReader message, TeamSetup& setup)
     const bool hasGaps = std::ranges::any_of(game.m_nTeamPlayers,
         [](const std::vector<int>& players) { return std::ranges::find(players, -1) != players.end(); });
     // The limit of players comes first: others divide by it.
-    if (!message.Ok() || hasGaps || game.m_nMaxPlayers < 2 || !AreInRange(game, PLAYER_OPTIONS) ||
-        !AreInRange(game, MAP_OPTIONS) || !AreInRange(game, RULE_OPTIONS) || !HasSoundTeams(game) ||
-        LargestTeam(game) * game.m_nSoldiersPerPlayer > MOST_IN_TEAM || !IsMapInList(game))
+    if (!message.Ok() || hasGaps || game.m_nMaxPlayers < 2 || !AreInRange(game) || !HasSoundTeams(game) ||
+        !IsMapInList(game))
         return false;
     setup = std::move(read);
     return true;

@@ -26,6 +26,7 @@ struct TeamGame
 
     bool HasTeams() const; // nobody is with anybody else where all hunt the runner
     int CountPlayers() const;
+    bool HasOpponents() const;
     int FindTeam(int player) const; // -1: none
     int FindColour(int team) const; // -1: none
     bool IsLeader(int player) const;
@@ -46,7 +47,7 @@ struct TeamGame
     // The missions ask CGameState.
     void TakeOver(CGameState& game) const;
 
-    int32_t m_nGameType = 2;
+    int32_t m_nGameType = 2;                                // GameType
     std::array<std::vector<int>, MAX_TEAMS> m_nTeamPlayers; // by their numbers; the first one leads
     std::array<int, MAX_TEAMS> m_nSlotTeam{-1, -1, -1, -1, -1, -1, -1, -1}; // by colour; -1: it is free
     int m_nNumTeams = 2;
@@ -80,10 +81,16 @@ struct TeamOption
     int highest = 1;
     std::string (*say)(const TeamGame& game, int value) = nullptr;
 };
-std::span<const TeamOption> PlayerOptions();                    // page PageId::Lobby
-std::span<const TeamOption> MapOptions();                       // PageId::LobbyLeft
-std::span<const TeamOption> RuleOptions();                      // PageId::LobbyRight
-int GetHighest(const TeamGame& game, const TeamOption& option); // which may depend on the others
+std::span<const TeamOption> PlayerOptions(); // page PageId::Lobby
+std::span<const TeamOption> MapOptions();    // PageId::LobbyLeft
+std::span<const TeamOption> RuleOptions();   // PageId::LobbyRight
+// What can be chosen at the moment: some settings bound others.
+struct OptionRange
+{
+    int lowest = 0;
+    int highest = 0;
+};
+OptionRange GetRange(const TeamGame& game, const TeamOption& option);
 
 // MESSAGE_TEAMS. Everybody draws what is left to chance from the seed.
 struct TeamSetup

@@ -1,6 +1,7 @@
 #include "frontend/ConnectionPages.h"
 
 #include "campaign/SharedCampaign.h"
+#include "campaign/TeamLobby.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "platform/Settings.h"
@@ -41,7 +42,10 @@ void MultiplayerPage::Open()
     const bool isReady = g_lpNetwork->CreateDirectPlay();
     m_Host.m_bDisabled = m_Join.m_bDisabled = m_Load.m_bDisabled = !isReady;
     if (isReady)
+    {
         ListenToHost();
+        ListenToLobby();
+    }
     else
         g_lpNetwork->RunMessageBox(NetworkText(TEXT_CONNECTION_FAILED), BOX_TICK);
 }

@@ -1,6 +1,7 @@
 #include "frontend/LoadGamePage.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/GameState.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedGame.h"
 #include "frontend/CampaignPages.h"
@@ -182,7 +183,7 @@ void LoadGamePage::LoadSavedGame(const Entry& entry, const std::string& path)
     if (IsShared())
     {
         m_FrontEnd.m_szGameName = game;
-        OpenSharedCampaign(m_FrontEnd);
+        OpenSession(m_FrontEnd, GAME_COOPERATIVE);
     }
     if (!StartCampaign(m_FrontEnd, game))
         return;

@@ -4,6 +4,7 @@
 #include "frontend/ConnectionPages.h"
 #include "frontend/ContinueCampaignPage.h"
 #include "frontend/LoadGamePage.h"
+#include "frontend/LobbyPages.h"
 #include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
@@ -25,15 +26,15 @@ constexpr PageInfo PAGES[] = {
     {PageId::Connection, ScreenPicture::JoinGameHeading, PageId::Multiplayer, Make<ConnectionPage>},
     {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<SessionListPage>},
     {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<HostSetupPage>},
-    {PageId::Lobby, ScreenPicture::ConfigurationHeading, PageId::Multiplayer, Make<MissingPage>},
-    {PageId::LobbyLeft, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
+    {PageId::Lobby, ScreenPicture::ConfigurationHeading, PageId::Multiplayer, Make<TeamsPage>},
+    {PageId::LobbyLeft, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MapsPage>},
     {PageId::PlayByMail, ScreenPicture::PlayByMailHeading, PageId::Multiplayer, Make<MissingPage>},
     {PageId::Video, ScreenPicture::VideoHeading, PageId::Options, Make<GammaPage>},
     {PageId::Audio, ScreenPicture::AudioHeading, PageId::Options, Make<AudioPage>},
     {PageId::Control, ScreenPicture::ControlHeading, PageId::Options, Make<ControlPage>},
     {PageId::TcpIp, ScreenPicture::TcpIpHeading, PageId::Multiplayer, Make<TcpIpPage>},
     {PageId::Modem, ScreenPicture::ModemHeading, PageId::Multiplayer, Make<ModemPage>},
-    {PageId::LobbyRight, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MissingPage>},
+    {PageId::LobbyRight, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<RulesPage>},
     {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<ContinueCampaignPage>},
     {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<NewCampaignPage>},
     {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<TrainingPage>},

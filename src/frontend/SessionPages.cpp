@@ -3,6 +3,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
 #include "campaign/SharedCampaign.h"
+#include "campaign/TeamLobby.h"
 #include "frontend/CampaignPages.h"
 #include "network/FileTransfer.h"
 #include "network/Network.h"
@@ -63,31 +64,33 @@ HostSetupPage::HostSetupPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
 void HostSetupPage::Run()
 {
     m_Create.m_bDisabled = !IsGameName(m_FrontEnd.m_szGameName);
+    const int chosen = m_Type.m_nSelected;
     m_FrontEnd.RunWidgets(m_Widgets);
-    if (m_Type.m_nSelected != 0)
-    {
-        m_FrontEnd.PlayRefusal(); // teams don't fight each other yet
-        m_Type.m_nSelected = 0;
-    }
+    if (m_Type.m_nSelected == -1) // one is always chosen
+        m_Type.m_nSelected = chosen;
     m_Voice.TakeOver();
     if (m_Create.m_bClicked)
     {
+        const int32_t gameType = GAME_COOPERATIVE + m_Type.m_nSelected;
         RegWriteString("GameName", m_FrontEnd.m_szGameName);
-        OpenSharedCampaign(m_FrontEnd);
-        m_FrontEnd.GoTo(PageId::MultiplayerCampaign);
+        OpenSession(m_FrontEnd, gameType);
+        if (gameType != GAME_COOPERATIVE)
+            OpenLobby(gameType);
+        m_FrontEnd.GoTo(gameType == GAME_COOPERATIVE ? PageId::MultiplayerCampaign : PageId::Lobby);
     }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
 }
 
-void OpenSharedCampaign(const CFrontEnd& frontEnd)
+void OpenSession(const CFrontEnd& frontEnd, int32_t gameType)
 {
     Session& session = *g_lpNetwork->m_pSession;
     RegWriteString("PlayerName", frontEnd.m_szPlayerName);
-    g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
+    g_lpNetwork->m_nGameType = gameType;
     g_lpNetwork->m_szPlayerName = frontEnd.m_szPlayerName;
-    session.HostSession(frontEnd.m_szGameName, frontEnd.m_szPlayerName, GAME_COOPERATIVE);
-    session.SetSessionJoinable(false); // until there is a campaign
+    session.HostSession(frontEnd.m_szGameName, frontEnd.m_szPlayerName, gameType);
+    session.m_szGameName = frontEnd.m_szGameName;
+    session.SetSessionJoinable(gameType != GAME_COOPERATIVE); // until there is a campaign
 }
 
 // --- The guests
@@ -137,7 +140,7 @@ void SessionListPage::Run()
     if (m_List.m_nClickedRow >= 0)
         m_nChosen = m_Ids[m_List.m_nClickedRow];
     const FoundSession* const chosen = FindChosen();
-    if (chosen && (!chosen->isCompatible || chosen->gameType != GAME_COOPERATIVE))
+    if (chosen && !chosen->isCompatible)
     {
         m_FrontEnd.PlayRefusal();
         m_nChosen = 0;
@@ -175,6 +178,10 @@ void SessionListPage::FollowJoining()
         m_FrontEnd.PlayRefusal();
         g_lpNetwork->RunMessageBox(WordsFor(session.GetFault()), BOX_TICK);
     }
+    else if (session.GetLocalPlayer() == -1)
+        return; // who plays what is still to come
+    else if (session.GetState() == SessionState::Open && session.m_nGameType != GAME_COOPERATIVE)
+        FollowTeams();
     else if (session.GetState() == SessionState::Open && !std::exchange(m_bGameAsked, true))
     {
         transfer.RequestSavedGame();
@@ -182,6 +189,18 @@ void SessionListPage::FollowJoining()
     }
     else if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
         EnterCampaign(game);
+}
+
+void SessionListPage::FollowTeams()
+{
+    if (!std::exchange(m_bGameAsked, true))
+        SendSlotRelease();
+    else if (GetLocalTeam() != -1)
+    {
+        m_bJoining = false;
+        m_FrontEnd.m_SessionMessage.reset();
+        m_FrontEnd.GoTo(PageId::Lobby);
+    }
 }
 
 void SessionListPage::EnterCampaign(const std::vector<uint8_t>& game)

@@ -10,8 +10,8 @@
 
 struct FoundSession;
 
-// A session for a campaign with others, who come once it has begun.
-void OpenSharedCampaign(const CFrontEnd& frontEnd);
+// A session of this machine. Into a campaign others come once it has begun, into a lobby at once.
+void OpenSession(const CFrontEnd& frontEnd, int32_t gameType);
 
 // What a player opens to others.
 class HostSetupPage final : public FrontEndPage
@@ -47,6 +47,7 @@ private:
     const FoundSession* FindChosen() const;
     void Join(const FoundSession& session);
     void FollowJoining();
+    void FollowTeams();
     void EnterCampaign(const std::vector<uint8_t>& game);
 
     std::vector<uint32_t> m_Ids; // of the sessions, as the rows of the list

@@ -23,6 +23,10 @@ enum MessageType : uint16_t
     MESSAGE_FRAME = 19,
     MESSAGE_FRAME_WANTED = 20, // u16 slot, u16 player, u32 turn
     MESSAGE_PLAYERS = 21,
+    MESSAGE_TEAM_CHOICE = 22,   // u16 player, u16 team
+    MESSAGE_TEAMS = 23,         // see TeamSetup in campaign/TeamGame.h
+    MESSAGE_TEAM_WANTED = 24,   // u16 player
+    MESSAGE_COLOUR_CHOICE = 25, // u16 team, i16 direction
     MESSAGE_PLAYERS_WANTED = 26,
     MESSAGE_MEMBER_WANTED = 27, // u16 member, u16 player, u32 0: he stays at home
     MESSAGE_ROSTER = 28,

@@ -101,6 +101,7 @@ void Session::End(SessionFault fault)
     m_Followers.clear();
     m_bHostLost = false;
     m_bIdle = false;
+    m_nMaxPlayers = MAX_PLAYERS;
 }
 
 void Session::CloseSession()

@@ -139,6 +139,7 @@ public:
     std::string m_szSessionName;
     std::string m_szGameName;
     int32_t m_nGameType = 1;
+    int m_nMaxPlayers = MAX_PLAYERS; // the host may want fewer
     bool m_bDriftTold = false; // in this mission
 
 private:

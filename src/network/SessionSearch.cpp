@@ -24,7 +24,7 @@ constexpr int32_t GAME_TYPES = 6;
 
 int Session::GetMostPlayers() const
 {
-    return m_nGameType == 1 ? CAMPAIGN_PLAYERS : MAX_PLAYERS;
+    return m_nGameType == 1 ? CAMPAIGN_PLAYERS : m_nMaxPlayers;
 }
 
 void Session::HostSession(std::string_view sessionName, std::string_view playerName, int32_t gameType)

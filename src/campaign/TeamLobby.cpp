@@ -1,0 +1,186 @@
+#include "campaign/TeamLobby.h"
+
+#include "network/Network.h"
+#include "network/Session.h"
+#include "services/ByteWriter.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace
+{
+
+TeamGame g_TeamGame;
+TeamGame g_SentGame; // as the others know it
+bool g_bStarted = false;
+
+Session& GetSession()
+{
+    return *g_lpNetwork->m_pSession;
+}
+
+int GetNumber(const Message& message)
+{
+    const PlayerNode* const player = GetSession().GetPlayers().Find(message.from);
+    return player ? player->index : -1;
+}
+
+void BroadcastLobbyState(bool isStart)
+{
+    ByteWriter setup;
+    WriteTeamSetup(setup, {g_TeamGame, GetGameRandState(), isStart});
+    GetSession().SendToAll(MESSAGE_TEAMS, setup.Data());
+    g_SentGame = g_TeamGame;
+}
+
+void Send(MessageType type, std::initializer_list<int> words)
+{
+    ByteWriter wish;
+    for (const int word : words)
+        wish.I16(static_cast<int16_t>(word));
+    GetSession().SendToHost(type, wish.Data());
+}
+
+// --- What the host does with wishes: only for who asks.
+
+void ReadTeamChoice(const Message& message)
+{
+    ByteReader wish = message.Payload();
+    const int player = wish.I16();
+    if (player == GetNumber(message))
+        g_TeamGame.AssignPlayerToTeam(wish.I16(), player);
+}
+
+void ReadSlotRelease(const Message& message)
+{
+    const int player = GetNumber(message);
+    if (message.Payload().I16() == player && g_TeamGame.FindTeam(player) == -1)
+        g_TeamGame.AutoAssignPlayerToTeam(player);
+}
+
+void ReadSlotChoice(const Message& message)
+{
+    ByteReader wish = message.Payload();
+    const int team = wish.I16();
+    const int player = GetNumber(message);
+    if (g_TeamGame.IsLeader(player) && g_TeamGame.FindTeam(player) == team)
+        g_TeamGame.CycleTeamSlot(wish.I16(), team);
+}
+
+void ReadTeams(const Message& message)
+{
+    TeamSetup setup;
+    setup.game.m_nGameType = GetSession().m_nGameType;
+    if (!ReadTeamSetup(message.Payload(), setup))
+        return;
+    if (!GetSession().IsHost())
+    {
+        g_SentGame = g_TeamGame = setup.game;
+        g_bStarted |= setup.isStart;
+        return;
+    }
+    // A leader has handed over; nothing else is his to decide.
+    const int player = GetNumber(message);
+    if (!g_TeamGame.IsLeader(player))
+        return;
+    const int team = g_TeamGame.FindTeam(player);
+    const std::vector<int>& order = setup.game.m_nTeamPlayers[team];
+    if (std::ranges::is_permutation(order, g_TeamGame.m_nTeamPlayers[team]))
+        g_TeamGame.m_nTeamPlayers[team] = order;
+}
+
+} // namespace
+
+void ListenToLobby()
+{
+    g_SentGame = g_TeamGame = {};
+    g_bStarted = false;
+    Session& session = GetSession();
+    session.SetHandler(MESSAGE_TEAM_CHOICE, ReadTeamChoice);
+    session.SetHandler(MESSAGE_TEAMS, ReadTeams);
+    session.SetHandler(MESSAGE_TEAM_WANTED, ReadSlotRelease);
+    session.SetHandler(MESSAGE_COLOUR_CHOICE, ReadSlotChoice);
+}
+
+void OpenLobby(int32_t gameType)
+{
+    g_TeamGame = TeamGame::ForType(gameType, GetSession().GetLocalPlayer());
+}
+
+const TeamGame& GetTeamGame()
+{
+    return g_TeamGame;
+}
+
+int GetLocalTeam()
+{
+    return g_TeamGame.FindTeam(GetSession().GetLocalPlayer());
+}
+
+void FollowLobby()
+{
+    Session& session = GetSession();
+    if (!session.IsHost())
+        return;
+    for (int player = 0; player < MAX_PLAYERS; player++)
+        if (!session.GetPlayers().FindIndex(player))
+            g_TeamGame.RemovePlayerFromTeams(player);
+    session.m_nMaxPlayers = g_TeamGame.m_nMaxPlayers;
+    if (g_TeamGame != g_SentGame)
+        BroadcastLobbyState(false);
+}
+
+bool TakeTeamGameStart()
+{
+    return std::exchange(g_bStarted, false);
+}
+
+void SendSlotRelease()
+{
+    Send(MESSAGE_TEAM_WANTED, {GetSession().GetLocalPlayer()});
+}
+
+void SendTeamChoice(int team)
+{
+    const int player = GetSession().GetLocalPlayer();
+    if (GetSession().IsHost())
+        g_TeamGame.AssignPlayerToTeam(team, player);
+    else
+        Send(MESSAGE_TEAM_CHOICE, {player, team});
+}
+
+void SendSlotChoice(int direction)
+{
+    if (GetSession().IsHost())
+        g_TeamGame.CycleTeamSlot(direction, GetLocalTeam());
+    else
+        Send(MESSAGE_COLOUR_CHOICE, {GetLocalTeam(), direction});
+}
+
+void HandOverTeam(int mate)
+{
+    TeamGame changed = g_TeamGame;
+    changed.SwapMates(GetSession().GetLocalPlayer(), mate);
+    if (GetSession().IsHost())
+    {
+        ChangeTeamGame(changed);
+        return;
+    }
+    ByteWriter wish;
+    WriteTeamSetup(wish, {changed, 0, false});
+    GetSession().SendToHost(MESSAGE_TEAMS, wish.Data());
+}
+
+void ChangeTeamGame(const TeamGame& game)
+{
+    g_TeamGame = game;
+    g_TeamGame.Settle();
+}
+
+void StartTeamGame()
+{
+    GetSession().SetSessionJoinable(false);
+    BroadcastLobbyState(true);
+    g_bStarted = true;
+}
