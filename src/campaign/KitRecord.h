@@ -34,6 +34,18 @@ enum MemberStatus : int32_t
     STATUS_ON_LEAVE = 7,
 };
 
+// What a soldier has done for his team.
+enum TeamTally
+{
+    TALLY_POINTS,
+    TALLY_HUNTERS_SHOT, // by the runner
+    TALLY_RUNNERS_SHOT,
+    TALLY_FLAGS_RETURNED,
+    TALLY_POSTS_TAKEN,
+    TALLY_FLAGS_CAPTURED,
+    TALLY_SOLDIERS_SHOT,
+};
+
 // What one member of the roster takes along, and what else of the member travels with the kit.
 struct KitRecord
 {
@@ -56,8 +68,8 @@ struct KitRecord
     int32_t m_nShotsFired = 0; // these three in the mission
     int32_t m_nShotsHit = 0;
     int32_t m_nKills = 0;
-    std::array<int32_t, 8> m_TeamScores{};
-    uint16_t m_nOwner = 0; // player
+    std::array<int32_t, 8> m_TeamScores{}; // by TeamTally
+    uint16_t m_nOwner = 0;                 // player
     std::array<KitItem, MAX_ITEMS> m_Items{};
     std::array<KitItem, 3> m_QuickItems{}; // class and id 255: none
     uint8_t m_nSquadSlot = 0;              // counted from 1

@@ -35,7 +35,7 @@ constexpr TypeSet ALL{0, 1, 2}, OUTSIDE{0}, INSIDE{1, 2};
 constexpr SwitchLook LOOKS[] = {
     {{LEVEL_SUBMARINE_BASE}, ALL, "16-Bit/Levels/Internal Submarine Base/Misc/switch", 3, {267, 266, 1009, NONE}},
     {{LEVEL_SOUTH_ICE}, ALL, "16-Bit/Levels/External Submarine Base/Misc/switch", 2, {646, 710, NONE, NONE}},
-    {{LEVEL_HQ}, ALL, "16-Bit/Levels/hq/Switches/switch", 1, {805, NONE, NONE, NONE}},
+    {{LEVEL_HQ, LEVEL_HOLD_POSITION}, ALL, "16-Bit/Levels/hq/Switches/switch", 1, {805, NONE, NONE, NONE}},
     {{LEVEL_LAB}, ALL, "16-Bit/Levels/Lab/Switches/switch", 2, {569, NONE, NONE, NONE}, 1},
     {{LEVEL_STEELWORKS}, ALL, "16-Bit/Levels/industrial steelworks/Misc/switch", 3, {122, NONE, 287, NONE}, 1},
     {{LEVEL_INDUSTRIAL}, ALL, "16-Bit/Levels/industrial general/Misc/switch", 3, {194, NONE, 287, NONE}, 1},
@@ -118,6 +118,8 @@ void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
             .cell = cell},
         PicturesOf(*look), {});
     m_Switches.push_back({cell, sprite});
+    if (g_lpLevel->m_nLevelType == LEVEL_HOLD_POSITION)
+        g_lpObjective->m_Teams.AddPost(cell);
     if (sprite == -1)
         return;
     if (g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && plate.link == REACTOR_SWITCH)
@@ -140,6 +142,7 @@ void CPlayfieldAnims::UseSwitch(const CellPoint& cell, int soldier)
     if (!used)
         return;
     g_lpSprite->SetVisible(used->sprite, 1);
+    g_lpObjective->m_Teams.PressPost(cell, soldier);
     const int number = LinkOf(cell);
     if (ApplySwitch({cell, number, used->sprite, soldier}))
         g_lpDoors->SetOpen(number, true);

@@ -4,6 +4,7 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/GunDisplay.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
@@ -206,6 +207,27 @@ static int FindTeamPoint(ZoneMap& map, int mission, int order)
     return -1;
 }
 
+// Flags and the marks of the bases, in the order in which teams are placed.
+static void PlaceBase(ZoneMap& map, int mission, int order, int team)
+{
+    constexpr int FIRST_BASE = 64;
+    const std::span<DeploymentPoint> bases = map.deployment.OfKind(FIRST_BASE + 2 * order);
+    if (bases.empty())
+        return ReportError(" Flag Point %d not found in map\n", FIRST_BASE + 2 * order);
+    const CellPoint cell{bases.front().x, bases.front().y, bases.front().level};
+    g_lpObjective->m_Teams.PlaceBase(cell, order, team);
+    if (mission == GAME_FLAGS)
+        g_lpObjective->m_Teams.PlaceFlag(cell, team);
+}
+
+static void PlaceCentralFlag(ZoneMap& map)
+{
+    constexpr int MIDDLE = 76;
+    const std::span<DeploymentPoint> middle = map.deployment.OfKind(MIDDLE);
+    if (!middle.empty())
+        g_lpObjective->m_Teams.PlaceFlag({middle.front().x, middle.front().y, middle.front().level}, 0);
+}
+
 static SoldierKind KindOf(const KitRecord& member)
 {
     return member.m_bLocal ? SOLDIER_OWN : SOLDIER_ALLY;
@@ -227,13 +249,22 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
     {
         int point = -1;
         int soldiers = 0;
+        int order = 0;
     };
+    const bool hasFlags = game.m_nMission == GAME_ONE_FLAG || game.m_nMission == GAME_FLAGS;
+    if (game.m_nMission == GAME_ONE_FLAG)
+        PlaceCentralFlag(map);
     std::array<Team, TEAMS> teams;
     int placed = 0;
     for (int team = 0; team < TEAMS; ++team)
         if (std::ranges::any_of(game.m_Kits,
                 [team](const KitRecord& member) { return member.m_bOnMission && member.m_nTeam == team; }))
-            teams[team].point = FindTeamPoint(map, game.m_nMission, placed++);
+        {
+            teams[team] = {.point = FindTeamPoint(map, game.m_nMission, placed), .order = placed};
+            if (hasFlags)
+                PlaceBase(map, game.m_nMission, placed, team);
+            placed++;
+        }
 
     const Formation& formation = FORMATIONS[IN_THE_OPEN];
     int slot = 0;
@@ -246,7 +277,12 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
         Team& team = teams[member.m_nTeam];
         const int place = team.soldiers++ % 4;
         squad.CreateSoldier(
-            formation.dx[place], formation.dy[place], member, team.point, slot++, KindOf(member));
+            formation.dx[place], formation.dy[place], member, team.point, slot, KindOf(member));
+        SoldierRecord& soldier = squad.Soldiers()[slot++];
+        if (hasFlags)
+            soldier.FlagCellType = FIRST_BASE_FLOOR + team.order;
+        if (IsRunnerGame(game.m_nMission) && !member.m_bRunner)
+            squad.WaitOffMap(slot - 1);
     }
 }
 
@@ -349,6 +385,8 @@ void CLocation::PlaceDeployments()
     else
         m_nSquadSize = PlaceSquad(*m_pSquad, entry, formation);
 
+    if (isTeamGame)
+        m_pObjective->m_Teams.Begin();
     if (!NoteEntry())
         return;
     if (g_DebugChoice.mission)

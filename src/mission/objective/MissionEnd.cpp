@@ -8,6 +8,7 @@
 #include "mission/location/Location.h"
 #include "mission/location/SquadResults.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -268,6 +269,19 @@ TickResult CheckMission()
     return squad.onMap > 0 ? TICK_GOES_ON : DriveHome();
 }
 
+TickResult CheckTeamGame()
+{
+    constexpr int32_t LAST_LOOK = 25; // turns
+    if (!IsWon() && !g_lpObjective->m_Teams.IsDecided())
+        return TICK_GOES_ON;
+    if (!IsWon())
+    {
+        WinMission();
+        g_lpGameState->m_nEndCountdown = LAST_LOOK;
+    }
+    return EndSoon();
+}
+
 } // namespace
 
 bool CarriesWantedItems()
@@ -294,6 +308,8 @@ TickResult CheckMissionEnd()
 {
     if (g_lpLocation->m_bGivenUp)
         return TICK_OVER;
+    if (g_lpGameState->IsTeamGame())
+        return CheckTeamGame();
     return HasExits(g_lpGameState->m_nMission) ? CheckFarMission() : CheckMission();
 }
 

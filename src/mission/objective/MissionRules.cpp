@@ -426,6 +426,11 @@ template <void (*RULE)()> void Go(const Happening& /*happening*/)
 
 // --- The rules.
 
+void EndTeamGame()
+{
+    g_lpObjective->m_Teams.ReachTimeLimit();
+}
+
 struct Rule
 {
     TypeSet missions;
@@ -511,6 +516,9 @@ constexpr Rule RULES[] = {
         {WakeKind<MONSTER_MATRIARCH>}},
     {{39}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},
         {WinInSilence}},
+
+    // --- Players against each other.
+    {{66, 67, 68, 69, 70, 71, 72, 73, 74, 75}, TimeLimitReached, {IsOpen}, {Go<EndTeamGame>}},
 
     // --- A goal for which there was no room must not keep the squad there for ever.
     {{3, 4, 5, 7, 8, 9, 10, 11, 12, 14, 18, 21, 22, 23, 25, 26, 27, 28, 29, 30, 31, 32, 33, 34, 35, 40, 58,

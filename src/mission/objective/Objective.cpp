@@ -1,5 +1,6 @@
 #include "mission/objective/Objective.h"
 
+#include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "services/GameFlags.h"
 
@@ -12,6 +13,8 @@ void CObjective::Update()
     m_Devices.Update();
     m_Targets.PressBrood();
     m_Worms.Update();
+    if (g_lpGameState->IsTeamGame())
+        m_Teams.Update();
 }
 
 void CObjective::Hash(StateHash& hash) const
@@ -20,4 +23,5 @@ void CObjective::Hash(StateHash& hash) const
     m_Targets.Hash(hash);
     m_Worms.Hash(hash);
     m_Devices.Hash(hash);
+    m_Teams.Hash(hash);
 }

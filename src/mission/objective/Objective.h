@@ -3,6 +3,7 @@
 #include "mission/objective/ObjectLooks.h"
 #include "mission/objective/PlacedDevices.h"
 #include "mission/objective/Targets.h"
+#include "mission/objective/TeamBattle.h"
 #include "mission/objective/Worms.h"
 #include "mission/turn/MissionEvents.h"
 #include "services/StateHash.h"
@@ -28,6 +29,7 @@ public:
     Targets m_Targets;
     Worms m_Worms;
     PlacedDevices m_Devices;
+    TeamBattle m_Teams; // players against each other
 };
 
 extern CObjective* g_lpObjective;

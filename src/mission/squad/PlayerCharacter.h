@@ -246,6 +246,9 @@ public:
     void ApplyDamage(int soldier, float heading, int damage, int kind, int ignoredSprite, int attacker);
     bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
     void KnockBack(int soldier, float heading, int ignoredSprite);
+    void RespawnSoldier(int soldier, const CellPoint& cell);
+    void WaitOffMap(int soldier); // until the runner has had his start
+    void LetHuntersCome();
     void KillSoldier(int soldier);
     // Nobody leads them any more: they fall wherever they can be reached.
     void KillSoldiersOfPlayer(int player);
@@ -409,6 +412,7 @@ private:
     void FinishStanding(int soldier);
     void FinishIdle(int soldier);
     void FinishOnTheSpot(int soldier);
+    void AwaitReturn(int soldier);
     void FinishDying(int soldier);
     void StepTurn(int soldier);
     void EndTurn(int soldier);

@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/Victims.h"
 #include "mission/turn/TurnView.h"
@@ -73,7 +74,7 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_LADDER_DOWN, &Squad::StepClimb, &Squad::FinishClimb},
         {ACTION_LADDER_DOWN_BOTTOM, &Squad::StepClimb, &Squad::FinishClimb},
         {ACTION_LADDER_DOWN_OFF, &Squad::StepClimb, &Squad::FinishClimb},
-        {ACTION_DYING, nullptr, &Squad::FinishDying},
+        {ACTION_DYING, &Squad::AwaitReturn, &Squad::FinishDying},
         {ACTION_KNOCKED_BACK, nullptr, &Squad::FinishKnockBack},
         {ACTION_TURN_RIGHT, &Squad::StepTurn, &Squad::FinishTurnStep},
         {ACTION_TURN_LEFT, &Squad::StepTurn, &Squad::FinishTurnStep},
@@ -186,6 +187,7 @@ void CPlayerCharacter::PressPlates(int soldier)
         grid.SetCellType(now.x, now.y, now.z - 1, CELL_SWITCH_DOWN);
         g_lpPlayfieldAnims->UseSwitch({now.x, now.y, now.z - 1}, soldier);
     }
+    g_lpObjective->m_Teams.StepOn(soldier);
 }
 
 void CPlayerCharacter::LeaveByExit(int soldier)

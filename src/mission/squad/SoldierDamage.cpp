@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -142,20 +143,23 @@ void CPlayerCharacter::KillSoldier(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.Dead || record.hSprite == -1 || record.CurrentAction == ACTION_DYING)
         return;
-    if (record.RosterSlot != -1)
+    const bool isTeamGame = g_lpGameState->IsTeamGame();
+    const bool returns = WillReturn(record);
+    if (record.RosterSlot != -1 && !isTeamGame)
         g_lpGameState->m_Kits.at(record.RosterSlot - 1).m_nStatus = STATUS_DEAD;
     BreakOffPower(soldier);
     ReleaseStairLink(soldier);
     const CellPoint cell = Cell(soldier);
     const CellPoint floor{cell.x, cell.y, cell.z - 1};
     ReleasePlate(soldier, floor);
+    g_lpObjective->m_Teams.LoseFlag(soldier);
     DropEverything(soldier, floor);
 
-    constexpr std::array DEATHS = {58, 107, 109};
+    constexpr std::array DEATHS = {58, 107, 109}, SHORT_DEATHS = {59, 108, 110};
     SpawnGore(Position(soldier), GORE_DEATH);
     record.CurrentAction = ACTION_DYING;
     SetActions(soldier, NO_ACTIONS);
-    SetAnimation(soldier, DEATHS.at(record.Stance));
+    SetAnimation(soldier, (returns ? SHORT_DEATHS : DEATHS).at(record.Stance));
     if (g_pSoundEffects)
     {
         constexpr int CRIES = 59;
@@ -180,8 +184,8 @@ void CPlayerCharacter::KillSoldier(int soldier)
     record.WaitingForCell = 0;
     record.WaitCellX = record.WaitCellY = -1;
     g_lpSprite->SetVisible(record.hSprite, 1);
-    record.CorpseSprite = record.hSprite;
-    record.hSprite = -1;
+    if (!returns)
+        record.CorpseSprite = std::exchange(record.hSprite, -1);
 
     if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
@@ -195,9 +199,15 @@ void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
     SoldierRecord& record = m_Soldiers[soldier];
     if (g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) == CELL_EMPTY)
         return;
-    const auto drop = [&floor](int32_t& item)
+    // Who comes back equipped leaves nothing behind.
+    const int32_t mission = g_lpGameState->m_nMission;
+    const bool isTaken =
+        g_lpGameState->IsTeamGame() && mission != GAME_SURVIVAL && mission != GAME_SURVIVAL_RANDOM;
+    const auto drop = [&](int32_t& item)
     {
-        if (item != -1)
+        if (item != -1 && isTaken)
+            g_lpWorldItems->RemoveItem(item);
+        else if (item != -1)
             g_lpWorldItems->AddItem({.floor = floor, .item = item, .inHeap = true});
         item = -1;
     };

@@ -7,6 +7,7 @@
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/TeamBattle.h"
 #include "mission/objective/UsePoints.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -275,6 +276,7 @@ void CPlayerCharacter::StepSearching(int soldier)
         return FinishSearch(soldier);
     DebugPrint("Searching...\n");
     record.CurrentAction = ACTION_SEARCH_FOUND;
+    ScoreFind(soldier);
     DrawSearchFinds(soldier);
     OfferThings(soldier);
 }

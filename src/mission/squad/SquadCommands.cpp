@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/SquadVehicle.h"
+#include "mission/objective/TeamBattle.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
@@ -403,8 +404,19 @@ void TakeBestGun(const CommandRecord& command)
 
 void KillUnit(const CommandRecord& command)
 {
-    if (const size_t unit = command.operands[0] >> 8; unit < Soldiers().size())
-        g_lpPlayerCharacter->KillSoldier(static_cast<int>(unit));
+    const int unit = command.operands[0] >> 8;
+    if (unit >= std::ssize(Soldiers()))
+        return;
+    if (!Soldiers()[unit].Dead)
+        RecordSoldierKill(command.operands[0] & 255, unit);
+    g_lpPlayerCharacter->KillSoldier(unit);
+}
+
+void BringBackUnit(const CommandRecord& command)
+{
+    const auto& [first, second, third, fourth] = command.operands;
+    if (const int unit = first >> 8; unit < std::ssize(Soldiers()))
+        g_lpPlayerCharacter->RespawnSoldier(unit, {first & 255, second >> 8, second & 255});
 }
 
 // --- What they carry.

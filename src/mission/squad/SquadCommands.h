@@ -38,6 +38,7 @@ void CeaseFire(const CommandRecord& command);
 void ReloadGroup(const CommandRecord& command);
 void TakeBestGun(const CommandRecord& command);
 void KillUnit(const CommandRecord& command);
+void BringBackUnit(const CommandRecord& command);
 
 // --- What they carry.
 void TakeNextGun(const CommandRecord& command);

@@ -4,6 +4,7 @@
 #include "mission/location/LocationCommands.h"
 #include "mission/monsters/MonsterCommands.h"
 #include "mission/objective/MissionEnd.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
 #include "mission/objective/UsePoints.h"
 #include "mission/squad/CommandedSoldiers.h"
@@ -93,6 +94,14 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_OBJECT_GONE, CommandStep::Orders, RemoveBurstItem},
     {COMMAND_USE_SWITCH, CommandStep::Orders, ThrowSwitch},
     {COMMAND_USE_POINT, CommandStep::Orders, ClearUsePoint},
+    {COMMAND_UNIT_EVENT, CommandStep::Orders, ScoreEvent},
+    {COMMAND_RESPAWN, CommandStep::Orders, BringBackUnit},
+    {COMMAND_FLAG_TAKEN, CommandStep::Orders,
+        [](const CommandRecord& command) { g_lpObjective->m_Teams.TakeFlag(command); }},
+    {COMMAND_FLAG_DOWN, CommandStep::Orders,
+        [](const CommandRecord& command) { g_lpObjective->m_Teams.LayDownFlag(command); }},
+    {COMMAND_FLAG_REACHED, CommandStep::Orders,
+        [](const CommandRecord& command) { g_lpObjective->m_Teams.TakePost(command); }},
     {COMMAND_SET_BONUS, CommandStep::Orders, SetOrderMet},
     {COMMAND_END_MISSION, CommandStep::Orders, EndMissionByCommand},
 };

@@ -1,0 +1,439 @@
+#include "mission/objective/TeamBattle.h"
+
+#include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/objective/MissionObjects.h"
+#include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
+#include "mission/squad/CommandedSoldiers.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "network/Network.h"
+
+#include <algorithm>
+#include <set>
+
+namespace
+{
+
+constexpr uint16_t NOBODY = 0xFFFF;
+constexpr int FIRST_FLAG = 75, FIRST_SYMBOL = 84, FIRST_BASE = 93; // as in OBJECT_TYPES, the first for all
+
+// Kinds of COMMAND_UNIT_EVENT.
+enum TeamEvent : uint16_t
+{
+    RUNNER_RUNS = 2,
+    POST_HELD = 4,
+    FLAG_HELD = 5,
+    THING_FOUND = 6,
+};
+// What became of a flag.
+enum FlagFate : uint16_t
+{
+    FLAG_RETURNED = 0,
+    FLAG_DROPPED = 1,
+    FLAG_CAPTURED = 2,
+};
+// Operands name flags and posts as they once lay in a list.
+constexpr int WORDS_OF_FLAG = 4, WORDS_OF_POST = 3, FIRST_POST_WORD = 1;
+
+KitRecord* KitOf(int soldier)
+{
+    const int place = Soldiers()[soldier].RosterSlot - 1;
+    return place >= 0 && place < CGameState::MEMBERS ? &g_lpGameState->m_Kits[place] : nullptr;
+}
+
+int32_t Clock()
+{
+    return g_lpLocation->m_nMissionClock;
+}
+
+uint16_t Packed(const CellPoint& cell)
+{
+    return static_cast<uint16_t>(256 * cell.x + cell.y);
+}
+
+void ScoreTeam(int team, int points)
+{
+    g_lpGameState->m_SnapshotWords.at(static_cast<size_t>(team)) += points;
+}
+
+void ScoreSoldier(int soldier, int points, TeamTally tally = TALLY_POINTS)
+{
+    if (KitRecord* const kit = KitOf(soldier))
+    {
+        kit->m_TeamScores[TALLY_POINTS] += points;
+        if (tally != TALLY_POINTS)
+            kit->m_TeamScores[tally]++;
+    }
+}
+
+std::string NameOfTeam(int team)
+{
+    return team == 0 ? "the flag" : g_lpGameState->m_OperationNames.at(static_cast<size_t>(team - 1));
+}
+
+std::set<int32_t> TeamsOf(bool (*counts)(const SoldierRecord& soldier))
+{
+    std::set<int32_t> teams;
+    for (const SoldierRecord& soldier : Soldiers())
+        if (IsPlayersSoldier(soldier.SoldierKind) && counts(soldier))
+            teams.insert(soldier.Team);
+    return teams;
+}
+
+// Nothing else shows who is ahead.
+void Tell(const std::string& what)
+{
+    std::string line = what;
+    const char* before = "  ";
+    for (const int32_t team : TeamsOf([](const SoldierRecord& /*soldier*/) { return true; }))
+    {
+        line += before + NameOfTeam(team) + ' ' + std::to_string(g_lpGameState->m_SnapshotWords.at(team));
+        before = ", ";
+    }
+    g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, line);
+}
+
+void PutFlag(int sprite, const CellPoint& cell)
+{
+    constexpr int OFFSET_X = -40, OFFSET_Y = 16;
+    const WorldPoint at = CellCorner(cell);
+    SpriteSlot& flag = g_lpSprite->Slot(sprite);
+    flag.x = at.x + OFFSET_X;
+    flag.y = at.y + OFFSET_Y;
+    flag.z = at.z;
+    flag.cell = flag.occlusionCell = cell;
+}
+
+bool IsFlagGame()
+{
+    return g_lpGameState->m_nMission == GAME_ONE_FLAG || g_lpGameState->m_nMission == GAME_FLAGS;
+}
+
+} // namespace
+
+// --- What the teams find there
+
+void TeamBattle::PlaceBase(const CellPoint& cell, int order, int team)
+{
+    constexpr float BELOW_UNITS = -1048576;
+    const int sprite = PlaceObject(FIRST_BASE + team, cell, 0);
+    if (sprite != -1)
+        g_lpSprite->Slot(sprite).depthBias = BELOW_UNITS;
+    const auto floor = static_cast<uint8_t>(FIRST_BASE_FLOOR + order);
+    for (const auto& [dx, dy] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}})
+        g_lpZoneMap->grid.SetCellType(cell.x + dx, cell.y + dy, cell.z - 1, floor);
+}
+
+void TeamBattle::PlaceFlag(const CellPoint& cell, int team)
+{
+    if (const int sprite = PlaceObject(FIRST_FLAG + team, cell, 0); sprite != -1)
+    {
+        m_Flags.push_back({.sprite = sprite, .team = team});
+        PutFlag(sprite, cell);
+    }
+}
+
+void TeamBattle::AddPost(const CellPoint& plate)
+{
+    m_Posts.push_back({.plate = plate});
+    ShowSymbol(m_Posts.back());
+}
+
+void TeamBattle::Begin()
+{
+    constexpr int32_t START = 15; // steps
+    m_nTeams = static_cast<int32_t>(TeamsOf([](const SoldierRecord& /*soldier*/) { return true; }).size());
+    m_bHuntersWait = IsRunnerGame(g_lpGameState->m_nMission);
+    ::ArmTimeLimit(m_bHuntersWait ? START : g_lpGameState->m_nMissionQuantity);
+}
+
+// --- Flags
+
+int TeamBattle::FindFlagAt(const CellPoint& cell) const
+{
+    const auto flag = std::ranges::find_if(m_Flags,
+        [&cell](const Flag& one) { return one.bearer == -1 && g_lpSprite->GetCell(one.sprite) == cell; });
+    return flag == m_Flags.end() ? -1 : static_cast<int>(flag - m_Flags.begin());
+}
+
+void TeamBattle::StepOn(int soldier)
+{
+    const SoldierRecord& record = Soldiers()[soldier];
+    if (!IsFlagGame() || !record.IsInPlay() || !IsPlayersSoldier(record.SoldierKind))
+        return;
+    const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
+    const bool isHome = g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == record.FlagCellType;
+    const int lying = FindFlagAt(cell);
+    const auto unit = static_cast<uint16_t>(soldier);
+    const auto carried = std::ranges::find(m_Flags, soldier, &Flag::bearer);
+    if (carried == m_Flags.end())
+    {
+        // What stands in the own base is where it belongs.
+        if (lying != -1 && !isHome)
+            g_lpNetwork->PostOutcome(
+                COMMAND_FLAG_TAKEN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * lying), Packed(cell),
+                                        static_cast<uint16_t>(256 * cell.z)});
+    }
+    else if (isHome && lying == -1)
+    {
+        const FlagFate fate = carried->team == record.Team ? FLAG_RETURNED : FLAG_CAPTURED;
+        g_lpNetwork->PostOutcome(
+            COMMAND_FLAG_DOWN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
+                                   Packed(cell), static_cast<uint16_t>(256 * cell.z | fate)});
+    }
+}
+
+void TeamBattle::LoseFlag(int soldier)
+{
+    const auto carried = std::ranges::find(m_Flags, soldier, &Flag::bearer);
+    if (carried == m_Flags.end())
+        return;
+    const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
+    g_lpNetwork->PostOutcome(COMMAND_FLAG_DOWN,
+        {static_cast<uint16_t>(soldier), static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
+            Packed(cell), static_cast<uint16_t>(256 * cell.z | FLAG_DROPPED)});
+}
+
+void TeamBattle::TakeFlag(const CommandRecord& command)
+{
+    const size_t which = command.operands[1] / WORDS_OF_FLAG;
+    const int soldier = command.operands[0];
+    if (which >= m_Flags.size() || soldier >= std::ssize(Soldiers()) || !Soldiers()[soldier].IsInPlay() ||
+        m_Flags[which].bearer != -1 || std::ranges::find(m_Flags, soldier, &Flag::bearer) != m_Flags.end())
+        return;
+    m_Flags[which].bearer = soldier;
+    m_Flags[which].captor = 0;
+    Tell(Soldiers()[soldier].ShortName + " has " +
+         (m_Flags[which].team ? "the flag of " + NameOfTeam(m_Flags[which].team) : NameOfTeam(0)) + '.');
+}
+
+void TeamBattle::LayDownFlag(const CommandRecord& command)
+{
+    constexpr int CAPTURED = 10, RETURNED = 5;
+    const size_t which = command.operands[1] / WORDS_OF_FLAG;
+    const int soldier = command.operands[0];
+    if (which >= m_Flags.size() || soldier >= std::ssize(Soldiers()) || m_Flags[which].bearer != soldier)
+        return;
+    Flag& flag = m_Flags[which];
+    const SoldierRecord& bearer = Soldiers()[soldier];
+    flag.bearer = -1;
+    PutFlag(flag.sprite, {command.operands[2] >> 8, command.operands[2] & 255, command.operands[3] >> 8});
+    switch (command.operands[3] & 255)
+    {
+    case FLAG_CAPTURED:
+        flag.captor = bearer.Team;
+        flag.since = Clock();
+        ScoreTeam(bearer.Team, CAPTURED);
+        ScoreSoldier(soldier, CAPTURED, TALLY_FLAGS_CAPTURED);
+        return Tell(bearer.ShortName + " has brought a flag home.");
+    case FLAG_RETURNED:
+        ScoreTeam(bearer.Team, RETURNED);
+        ScoreSoldier(soldier, RETURNED, TALLY_FLAGS_RETURNED);
+        return Tell(bearer.ShortName + " has won the own flag back.");
+    default:
+        return Tell(bearer.ShortName + " has lost a flag.");
+    }
+}
+
+// --- Posts
+
+void TeamBattle::ShowSymbol(Post& post)
+{
+    constexpr int ABOVE = 10; // levels, to be seen from afar
+    g_lpSprite->RemoveSprite(post.sprite);
+    post.sprite =
+        PlaceObject(FIRST_SYMBOL + post.team, {post.plate.x, post.plate.y, post.plate.z + ABOVE}, 0);
+}
+
+void TeamBattle::PressPost(const CellPoint& plate, int soldier)
+{
+    const auto post = std::ranges::find(m_Posts, plate, &Post::plate);
+    if (post == m_Posts.end() || soldier < 0 || post->team == Soldiers()[soldier].Team)
+        return;
+    g_lpNetwork->PostOutcome(COMMAND_FLAG_REACHED,
+        {static_cast<uint16_t>(soldier),
+            static_cast<uint16_t>(FIRST_POST_WORD + WORDS_OF_POST * (post - m_Posts.begin())), Packed(plate),
+            static_cast<uint16_t>(plate.z)});
+}
+
+void TeamBattle::TakePost(const CommandRecord& command)
+{
+    constexpr int TAKEN = 10;
+    const size_t which = (command.operands[1] - FIRST_POST_WORD) / WORDS_OF_POST;
+    const int soldier = command.operands[0];
+    if (command.operands[1] < FIRST_POST_WORD || which >= m_Posts.size() || soldier >= std::ssize(Soldiers()))
+        return;
+    Post& post = m_Posts[which];
+    const SoldierRecord& taker = Soldiers()[soldier];
+    if (post.team == taker.Team)
+        return;
+    post.team = taker.Team;
+    post.since = Clock();
+    ShowSymbol(post);
+    ScoreTeam(taker.Team, TAKEN);
+    ScoreSoldier(soldier, TAKEN, TALLY_POSTS_TAKEN);
+    Tell(taker.ShortName + " has taken a post.");
+}
+
+// --- Each turn
+
+void TeamBattle::Update()
+{
+    constexpr int32_t HOLDS_FLAG = 5, HOLDS_POST = 10; // steps for each point
+    for (Flag& flag : m_Flags)
+    {
+        if (flag.bearer != -1)
+        {
+            // Above the shoulder, for all to see.
+            constexpr float HIGHER = 64;
+            const WorldPoint at = g_lpPlayerCharacter->Position(flag.bearer);
+            SpriteSlot& sprite = g_lpSprite->Slot(flag.sprite);
+            sprite.x = at.x - 40;
+            sprite.y = at.y + 16;
+            sprite.z = at.z + HIGHER;
+            sprite.cell = sprite.occlusionCell = g_lpPlayerCharacter->Cell(flag.bearer);
+        }
+        else if (flag.captor != 0 && Clock() - flag.since >= HOLDS_FLAG)
+        {
+            flag.since = Clock();
+            g_lpNetwork->PostOutcome(
+                COMMAND_UNIT_EVENT, {static_cast<uint16_t>(flag.captor), NOBODY, FLAG_HELD});
+        }
+    }
+    for (Post& post : m_Posts)
+        if (post.team != 0 && Clock() - post.since >= HOLDS_POST)
+        {
+            post.since = Clock();
+            g_lpNetwork->PostOutcome(
+                COMMAND_UNIT_EVENT, {static_cast<uint16_t>(post.team), NOBODY, POST_HELD});
+        }
+    UpdateRunner();
+}
+
+void TeamBattle::UpdateRunner()
+{
+    constexpr int32_t RUNS = 5;
+    if (!IsRunnerGame(g_lpGameState->m_nMission) || m_bHuntersWait || Clock() - m_nLastRun < RUNS)
+        return;
+    m_nLastRun = Clock();
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (const KitRecord* const kit = KitOf(soldier);
+            kit && kit->m_bRunner && Soldiers()[soldier].IsInPlay())
+            g_lpNetwork->PostOutcome(
+                COMMAND_UNIT_EVENT, {NOBODY, static_cast<uint16_t>(soldier), RUNNER_RUNS});
+}
+
+void ScoreEvent(const CommandRecord& command)
+{
+    const int team = command.operands[0];
+    const int soldier = command.operands[1];
+    if (team < std::ssize(g_lpGameState->m_SnapshotWords))
+        ScoreTeam(team, 1);
+    if (soldier < std::ssize(Soldiers()))
+        ScoreSoldier(soldier, 1);
+}
+
+void ScoreFind(int soldier)
+{
+    const int32_t mission = g_lpGameState->m_nMission;
+    if (mission == GAME_SURVIVAL || mission == GAME_SURVIVAL_RANDOM)
+        g_lpNetwork->PostOutcome(COMMAND_UNIT_EVENT,
+            {static_cast<uint16_t>(Soldiers()[soldier].Team), static_cast<uint16_t>(soldier), THING_FOUND});
+}
+
+void RecordSoldierKill(int killer, int victim)
+{
+    const std::span<const SoldierRecord> soldiers = Soldiers();
+    if (!g_lpGameState->IsTeamGame() || killer >= std::ssize(soldiers) || victim >= std::ssize(soldiers) ||
+        soldiers[killer].Team == soldiers[victim].Team || !KitOf(killer) || !KitOf(victim))
+        return;
+    struct Worth
+    {
+        int firstMission;
+        int team, loserTeam;
+        int soldier, loser;
+    };
+    constexpr Worth WORTHS[] = {{GAME_ONE_FLAG, 1, 0, 1, 0}, {GAME_ARENA, 10, -5, 10, -5},
+        {GAME_POST, 1, 0, 0, 0}, {GAME_SURVIVAL, 10, 0, 10, 0}};
+    const int32_t mission = g_lpGameState->m_nMission;
+    if (IsRunnerGame(mission))
+    {
+        constexpr int BY_RUNNER = 10, BY_HUNTER = 5, CAUGHT = -10;
+        if (KitOf(killer)->m_bRunner)
+            ScoreSoldier(killer, BY_RUNNER, TALLY_HUNTERS_SHOT);
+        else if (KitOf(victim)->m_bRunner)
+        {
+            ScoreSoldier(killer, BY_HUNTER, TALLY_RUNNERS_SHOT);
+            ScoreSoldier(victim, CAUGHT);
+        }
+        return;
+    }
+    const auto* const worth = std::prev(std::ranges::upper_bound(WORTHS, mission, {}, &Worth::firstMission));
+    ScoreTeam(soldiers[killer].Team, worth->team);
+    ScoreTeam(soldiers[victim].Team, worth->loserTeam);
+    ScoreSoldier(killer, worth->soldier, TALLY_SOLDIERS_SHOT);
+    ScoreSoldier(victim, worth->loser);
+}
+
+// --- The end
+
+void TeamBattle::LetHuntersCome()
+{
+    m_bHuntersWait = false;
+    m_nLastRun = Clock();
+    ::ArmTimeLimit(g_lpGameState->m_nMissionQuantity);
+    g_lpPlayerCharacter->LetHuntersCome();
+}
+
+void TeamBattle::ReachTimeLimit()
+{
+    constexpr int COMES_THROUGH = 50;
+    if (m_bHuntersWait)
+        return LetHuntersCome();
+    if (IsRunnerGame(g_lpGameState->m_nMission))
+    {
+        const auto& kits = g_lpGameState->m_Kits;
+        const bool wasCaught = std::ranges::any_of(kits, [](const KitRecord& kit)
+            { return kit.m_bOnMission && kit.m_TeamScores[TALLY_RUNNERS_SHOT] > 0; });
+        for (int soldier = 0; soldier < std::ssize(Soldiers()) && !wasCaught; soldier++)
+            if (const KitRecord* const kit = KitOf(soldier); kit && kit->m_bRunner)
+                ScoreSoldier(soldier, COMES_THROUGH);
+    }
+    g_lpLocation->m_bTimeLimitArmed = false;
+    WinMission(BANNER_TIME_LIMIT_REACHED);
+}
+
+bool WillReturn(const SoldierRecord& soldier)
+{
+    const CGameState& game = *g_lpGameState;
+    const bool isRunner = IsRunnerGame(game.m_nMission) && soldier.RosterSlot > 0 &&
+                          game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1)).m_bRunner;
+    return game.IsTeamGame() && game.m_TeamOptions[isRunner ? 1 : 0] != 0 &&
+           !g_lpNetwork->HasLeft(OwnerOf(soldier));
+}
+
+bool TeamBattle::IsDecided() const
+{
+    const auto isThere = [](const SoldierRecord& soldier) { return !soldier.Dead || WillReturn(soldier); };
+    return g_lpGameState->m_GameOptions[OPTION_PLAY_ON] == 0 && m_nTeams > 1 && TeamsOf(isThere).size() < 2;
+}
+
+bool IsLocalTeamAhead()
+{
+    const auto& scores = g_lpGameState->m_SnapshotWords;
+    const auto own = static_cast<size_t>(g_lpPlayerCharacter->m_nLocalTeam);
+    return own < scores.size() && scores[own] == std::ranges::max(scores);
+}
+
+void TeamBattle::Hash(StateHash& hash) const
+{
+    hash.Add(m_nTeams, m_nLastRun, m_bHuntersWait);
+    for (const int32_t score : g_lpGameState->m_SnapshotWords)
+        hash.Add(score);
+    for (const Flag& flag : m_Flags)
+        hash.Add(flag.sprite, flag.team, flag.bearer, flag.captor, flag.since);
+    for (const Post& post : m_Posts)
+        hash.Add(post.plate.x, post.plate.y, post.plate.z, post.sprite, post.team, post.since);
+}

@@ -1,0 +1,76 @@
+// In team games soldiers come back: from death, or as hunters who gave the runner a start.
+
+#include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/objective/TeamBattle.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
+#include "network/Network.h"
+#include "services/Random.h"
+
+#include <algorithm>
+
+void CPlayerCharacter::WaitOffMap(int soldier)
+{
+    m_Soldiers[soldier].Present = m_Soldiers[soldier].Selected = 0;
+    g_lpSprite->SetVisible(m_Soldiers[soldier].hSprite, 0);
+}
+
+void CPlayerCharacter::LetHuntersCome()
+{
+    for (SoldierRecord& record : m_Soldiers)
+        if (IsPlayersSoldier(record.SoldierKind) && !record.Present && !record.Dead && record.hSprite != -1)
+        {
+            record.Present = record.Selected = 1;
+            g_lpSprite->SetVisible(record.hSprite, 1);
+        }
+}
+
+// Once a turn while it lies there.
+void CPlayerCharacter::AwaitReturn(int soldier)
+{
+    constexpr int32_t TURNS = 50, TURNS_WITH_FLAGS = 200, NOT_AGAIN = -1000;
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int32_t mission = g_lpGameState->m_nMission;
+    const bool hasFlags = mission == GAME_ONE_FLAG || mission == GAME_FLAGS;
+    if (!WillReturn(record) || ++record.ActionCounter <= (hasFlags ? TURNS_WITH_FLAGS : TURNS))
+        return;
+    record.ActionCounter = NOT_AGAIN;
+    // Where teams have bases they come back there, otherwise anywhere.
+    const bool isAnywhere = mission == GAME_ARENA || mission == GAME_RUNNER_RETURNS;
+    const CellPoint cell =
+        isAnywhere ? PickRespawnPoint(soldier) : CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
+    g_lpNetwork->PostOutcome(COMMAND_RESPAWN,
+        {static_cast<uint16_t>(soldier << 8 | cell.x), static_cast<uint16_t>(cell.y << 8 | cell.z)});
+}
+
+void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (!record.Dead || record.hSprite == -1 || record.RosterSlot < 1)
+        return;
+    for (SoldierRecord& other : m_Soldiers)
+        if (other.TargetMonster == SOLDIER_ID + soldier)
+            ClearTarget(static_cast<int>(&other - m_Soldiers.data()));
+    g_lpSprite->RemoveSprite(record.hSprite);
+    static_cast<SoldierTask&>(record) = {};
+    StandAt(soldier, CellCorner(cell));
+    record.Present = record.Selected = 1;
+    record.Dead = record.Wounded = record.PowerLevel = record.ActivePower = 0;
+    record.Stance = STANCE_STAND;
+    record.MaxHealth = record.MaxHealthAtStart;
+    record.SetHealth(record.MaxHealth);
+    record.StartHealth = record.Health;
+    UpdateCarryCapacity(soldier);
+    const int32_t mission = g_lpGameState->m_nMission;
+    // Where it is about surviving, they have only what they find.
+    if (mission != GAME_SURVIVAL && mission != GAME_SURVIVAL_RANDOM)
+        TakeKit(soldier, g_lpGameState->m_Kits.at(static_cast<size_t>(record.RosterSlot - 1)));
+    EquipHeldItem(soldier);
+    Breathe(soldier);
+    g_lpSprite->SetVisible(record.hSprite, 1);
+    if (record.SoldierKind == SOLDIER_OWN && g_lpLocation->m_nLeadUnit == -1)
+        g_lpLocation->ChooseLeadUnit();
+}
