@@ -80,7 +80,7 @@ void SendAlong(int member, Commander commander)
         return;
     AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
     KitRecord& kit = g_lpGameState->m_Kits[member];
-    kit.m_nTeam = 1;
+    kit.m_nTeam = commander.team;
     kit.m_bFemale = !record->m_bMale;
     kit.m_bOnMission = 1;
     kit.m_bLocal = commander.isLocal;

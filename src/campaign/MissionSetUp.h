@@ -7,6 +7,7 @@ struct Commander
 {
     uint16_t player = 0;
     bool isLocal = true;
+    int32_t team = 1; // where players fight each other: its colour, from 1 on
 };
 
 // Prepares the kit record of a member, 0 to 23, who goes along on a mission of the campaign.

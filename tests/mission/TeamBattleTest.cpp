@@ -1,0 +1,128 @@
+#include "mission/objective/TeamBattle.h"
+
+#include "campaign/LevelType.h"
+#include "support/SquadHost.h"
+
+namespace
+{
+
+constexpr int BLUE = 1, RED = 7; // teams
+
+// Two teams. Blue is led from here; red stands behind walls until somebody comes.
+class TeamBattleTest : public SquadHost
+{
+protected:
+    void StartGame(int mission, const MapRows& rows, int levelType = LEVEL_CAPTURE_FLAG)
+    {
+        m_Furnish = [this](SmallMap& map)
+        {
+            constexpr std::pair<char, int> MARKS[] = {{'a', 64}, {'b', 66}, {'A', 72}, {'B', 73}, {'m', 76},
+                {'r', 14}}; // bases, starts, the middle
+            m_Places = map.letters;
+            for (const auto& [letter, kind] : MARKS)
+                if (m_Places.contains(letter))
+                {
+                    const CellPoint& place = m_Places[letter];
+                    MapCell& cell = *map.map.grid.Edit(place.x, place.y, place.z);
+                    cell.deployment = 1;
+                    cell.kind = static_cast<uint8_t>(kind);
+                }
+            if (m_Places.contains('p'))
+            {
+                const CellPoint& post = m_Places['p'];
+                MapCell& plate = *map.map.grid.Edit(post.x, post.y, post.z - 1);
+                plate.type = CELL_SWITCH_UP;
+                plate.tile = 805;
+            }
+        };
+        StartOnMap(rows, {.mission = mission,
+                             .levelType = levelType,
+                             .squad = {0, 1},
+                             .commanders = {{0, true, BLUE}, {1, false, RED}}});
+        m_pLocation->m_nTimeLimit = 900;
+    }
+    void GoTo(char place)
+    {
+        Send(0, m_Places[place]);
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == m_Places[place]; })) << place;
+        Run(2); // what it is worth comes with the next turns
+    }
+    int ScoreOf(int team) const { return m_pGame->m_SnapshotWords.at(team); }
+    int TallyOf(int member, TeamTally tally) const { return m_pGame->m_Kits[member].m_TeamScores[tally]; }
+
+    std::map<char, CellPoint> m_Places;
+};
+
+const MapRows FLAG_YARD = {
+    "####################",
+    "#aoAooooooxoooooobo#",
+    "#ooooE##########ooo#",
+    "########oBo#########",
+    "########ooo#########",
+    "####################",
+};
+
+TEST_F(TeamBattleTest, AFlagIsWorthPointsAtHomeAndWhileItStandsThere)
+{
+    StartGame(GAME_FLAGS, FLAG_YARD);
+    GoTo('b');
+    EXPECT_EQ(ScoreOf(BLUE), 0);
+    EXPECT_NE(Soldier().FlagCellType, Soldier(1).FlagCellType);
+    GoTo('a');
+    EXPECT_EQ(ScoreOf(BLUE), 10);
+    EXPECT_EQ(TallyOf(0, TALLY_FLAGS_CAPTURED), 1);
+    Run(20 * 11);
+    EXPECT_EQ(ScoreOf(BLUE), 12) << "a point every five steps";
+}
+
+TEST_F(TeamBattleTest, APostBelongsToWhoeverSteppedOnItLast)
+{
+    StartGame(GAME_POST, {"############", "#Aoooopoooo#", "#E##########", "####Boo#####", "############"},
+        LEVEL_HOLD_POSITION);
+    GoTo('p');
+    EXPECT_EQ(ScoreOf(BLUE), 10);
+    GoTo('A');
+    GoTo('p');
+    EXPECT_EQ(ScoreOf(BLUE), 10) << "it was theirs already";
+    EXPECT_EQ(TallyOf(0, TALLY_POSTS_TAKEN), 1);
+}
+
+TEST_F(TeamBattleTest, TheFallenReturnWithAllThatTheyHad)
+{
+    StartGame(GAME_FLAGS, FLAG_YARD);
+    const int32_t gun = Item(Soldier().ItemInHand).ItemId;
+    GoTo('b');
+    GoTo('x');
+    const CellPoint fell = Squad().Cell(0);
+    Squad().TakeDamage(0, 10000, 0, 1);
+    Run(10);
+    EXPECT_TRUE(Soldier().Dead);
+    EXPECT_EQ(ScoreOf(RED), 1);
+    EXPECT_EQ(Run(150), TICK_GOES_ON) << "nobody has won: he will be back";
+    ASSERT_TRUE(RunUntil([&] { return Soldier().IsInPlay(); }, 100));
+    EXPECT_EQ(Item(Soldier().ItemInHand).ItemId, gun);
+    EXPECT_EQ(Soldier().Health, Soldier().MaxHealth);
+
+    Send(0, fell);
+    Run(300);
+    GoTo('a');
+    EXPECT_EQ(ScoreOf(BLUE), 10) << "the flag lay where he had fallen";
+}
+
+TEST_F(TeamBattleTest, TheLastTeamWinsWhenNobodyReturns)
+{
+    StartGame(GAME_ARENA, {"##########", "#rooo#ooo#", "#Eooo#oro#", "##########"}, LEVEL_DOCKS);
+    m_pGame->m_TeamOptions[0] = 0;
+    Squad().TakeDamage(1, 10000, 0, 0);
+    EXPECT_EQ(Run(60), TICK_OVER);
+    EXPECT_EQ(ScoreOf(BLUE), 10);
+    EXPECT_EQ(ScoreOf(RED), -5);
+}
+
+TEST_F(TeamBattleTest, TheRunnerHasAStartAndGetsPointsUntilHeIsCaught)
+{
+    StartGame(GAME_RUNNER_RETURNS, {"##########", "#rooo#ooo#", "#Eooo#oro#", "##########"}, LEVEL_DOCKS);
+    EXPECT_FALSE(Soldier(1).IsInPlay()) << "the hunter has to wait";
+}
+
+} // namespace
