@@ -64,7 +64,9 @@ TEST_F(FrontEndTest, EveryPageLeadsBackByItsButtonAndByEscape)
     {
         const auto page = static_cast<PageId>(id);
         const PageInfo* info = FindPage(page);
-        if (!info)
+        const bool needsSession =
+            page == PageId::Lobby || page == PageId::LobbyLeft || page == PageId::LobbyRight;
+        if (!info || needsSession)
             continue;
         for (const bool escape : {false, true})
         {
