@@ -238,6 +238,8 @@ std::string CSquadBar::Tip(const ScreenPoint& point) const
     case Part::LeaveVehicle:
         return "Call " + name + " out of the vehicle";
     default:
+        if (!soldier.Present && !soldier.Dead)
+            return name + (IsInVehicle(soldier) ? " is in the vehicle" : " has gone ahead");
         return (soldier.Dead          ? "See where " + name + " fell"
                    : soldier.Selected ? "Go to " + name
                                       : TellSelection(soldier)) +

@@ -64,13 +64,19 @@ int LayItem(const Item& item, const CellPoint& at, bool inHeap = false)
     return laid == -1 ? -1 : g_lpWorldItems->m_Items[laid].hSprite;
 }
 
-// All on one heap, in front of the squad.
+// All on one heap, in front of the squad, where nobody stands and hides it.
 void Supply(const Item& item, int count)
 {
+    constexpr int ROOM = 2;
+    const auto suits = [](const CellPoint& spot)
+    {
+        return g_lpLocation->HasRoomFor(ROOM, spot) &&
+               IsAreaClear(*g_lpZoneMap, ROOM, spot.x, spot.y, spot.z, true);
+    };
     const CellPoint& entry = g_lpLocation->m_Deployed;
     const CellPoint front{
         entry.x + g_lpPlayerCharacter->m_nDeployDX, entry.y + g_lpPlayerCharacter->m_nDeployDY, entry.z};
-    const CellPoint at = g_lpLocation->FindClearSpot(front, 15, 2).value_or(entry);
+    const CellPoint at = FindClearSpot(*g_lpZoneMap, front, 15, ROOM, suits).value_or(entry);
     for (int i = 0; i < count; i++)
         LayItem(item, at, true);
 }
