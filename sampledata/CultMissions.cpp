@@ -143,22 +143,22 @@ tunnel, stay in sight of each other, and finish the pumps as well as those who m
 Go through every tunnel: pumps and cultists, all of them.)"},
 
     {"objFOURr",
-        R"(What the Faithful have stolen lies hidden in the bins of this street. Search those that we have marked.
+        R"(What the Faithful have stolen lies hidden in bins and cupboards. Search those that flicker on your map.
 **
 Whoever has an arm in a bin sees nothing else. So let one search and the others watch. The Faithful know what they
 have hidden there, and they come to look.
 **
-One searches, the others watch. Every marked bin counts.
+One searches, the others watch. Every one that flickers on the map counts.
 **
 It is medicine, mostly, and it belongs to people who need it by Friday. A boy with a bad cough has seen where they
 put it. Go to every bin that he has marked, and don't stay for a fight that you can walk away from.
 **
-Search every marked bin. You needn't win the fights.
+Search all that flicker on the map. You needn't win the fights.
 **
 The dustmen have not come since April, so nobody looks into a bin any more. That was clever of them. Work your way
 along the street, and keep a wall between you and the crossings.
 **
-Search all the bins that are marked.)"},
+Search all that flicker on the map.)"},
 
     {"objTWOb", R"(Their van is loaded and ready to leave. Destroy it where it stands.
 **

@@ -184,12 +184,17 @@ void COverviewMap::PaintUnits() const
                  CellCentre(marker.cell.x), CellCentre(marker.cell.y), marker.cell.z * LEVEL_HEIGHT),
             m_Style.Pixel(CPanelStyle::GREY), size - 1);
 
-    // Flares are seen from afar.
+    // Flares are seen from afar, and what has to be searched is known.
     constexpr uint32_t FLICKER = 400; // milliseconds
     const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
+    const uint16_t flicker = m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR);
     for (const int flare : FindFlares())
-        Mark(WorldToPlayfield(g_lpSprite->GetPosition(flare)),
-            m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR), size + 1);
+        Mark(WorldToPlayfield(g_lpSprite->GetPosition(flare)), flicker, size + 1);
+    for (const MissionProgress::UsePoint& point : Progress().usePoints)
+        if (!point.isUsed)
+            Mark(WorldToPlayfield(
+                     CellCentre(point.cell.x), CellCentre(point.cell.y), point.cell.z * LEVEL_HEIGHT),
+                flicker, size + 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)

@@ -202,6 +202,21 @@ TEST_F(DoorsTest, StopNobodyWhoHasAWayBesideThem)
     }
 }
 
+TEST_F(DoorsTest, ThatOpenFromElsewhereAreGoneRoundHoweverFar)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const int row : {2, 3})
+            Mark(map, At(6, row), DOOR, 5);
+    };
+    MapRows yard(16, "......#.......");
+    yard[2] = ".E............";
+    yard[3] = yard.back() = "..............";
+    StartOnMap(yard, {.levelType = LEVEL_LAB, .squad = {0}});
+    Send(0, At(9, 2));
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(9, 2); }, 600));
+}
+
 TEST_F(DoorsTest, StandStillInAPause)
 {
     StartAtDoor();

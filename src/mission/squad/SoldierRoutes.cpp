@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace
 {
@@ -30,8 +31,8 @@ int ArrivingAnimation(int heldWeaponClass)
     return GetAnimationHold(heldWeaponClass) == HOLD_PISTOL ? ANIMATION_RAISE_GUN : ANIMATION_PAUSE_STANDING;
 }
 
-// With as much room as a body needs.
-bool LeadsThroughDoor(const MapGrid& grid, CellPoint from, const Route& route)
+// The first that is shut, for as much room as a body needs.
+std::optional<CellPoint> FindDoorOn(const MapGrid& grid, CellPoint from, const Route& route)
 {
     constexpr int STRIDE = CELL_SIZE / 4, HALF_BODY = CELL_SIZE / 4;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
@@ -44,11 +45,24 @@ bool LeadsThroughDoor(const MapGrid& grid, CellPoint from, const Route& route)
             {
                 const int x = CellCentre(from.x) + dx * step / steps + (dx == 0 ? aside : 0);
                 const int y = CellCentre(from.y) + dy * step / steps + (dx == 0 ? 0 : aside);
-                if (grid.GetCellType(x / CELL_SIZE, y / CELL_SIZE, to.z) == CELL_CLOSED)
-                    return true;
+                if (const CellPoint cell{x / CELL_SIZE, y / CELL_SIZE, to.z};
+                    grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED)
+                    return cell;
             }
         from = to;
     }
+    return {};
+}
+
+// By a plate right before it. All others wait for a switch somewhere else.
+bool OpensToWhoeverComes(const MapGrid& grid, const CellPoint& door)
+{
+    constexpr int NEAR = 2;
+    for (int x = door.x - NEAR; x <= door.x + NEAR; x++)
+        for (int y = door.y - NEAR; y <= door.y + NEAR; y++)
+            if (const int floor = grid.GetCellType(x, y, door.z - 1);
+                floor == CELL_SWITCH_UP || floor == CELL_SWITCH_DOWN)
+                return true;
     return false;
 }
 
@@ -81,12 +95,15 @@ bool CPlayerCharacter::PlanRoute(
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     if (!finder.FindRoute(request, route))
         return false;
-    if (!LeadsThroughDoor(g_lpZoneMap->grid, request.start, route))
+    const std::optional<CellPoint> door = FindDoorOn(g_lpZoneMap->grid, request.start, route);
+    if (!door)
         return true;
-    // It may open when somebody comes, but that is not worth a few steps.
+    // To wait until it opens is not worth a few steps.
     constexpr int FEW_STEPS = 8;
     request.avoidsDoors = true;
-    if (Route around; finder.FindRoute(request, around) && around.Length <= route.Length + FEW_STEPS)
+    if (Route around;
+        finder.FindRoute(request, around) &&
+        (around.Length <= route.Length + FEW_STEPS || !OpensToWhoeverComes(g_lpZoneMap->grid, *door)))
         route = around;
     return true;
 }
