@@ -40,7 +40,7 @@ constexpr PowerRow POWERS[] = {
     {POWER_CONFUSE, 2, "Unseen", "for 50 seconds, even while firing"},
     {POWER_DISPLACE, 0, "Call", "the others stand beside the caller"},
     {POWER_ASSAULT, 0, "Stun", "one creature, for 10 seconds"},
-    {POWER_ASSAULT, 1, "Rings", "fly ahead and tear what they meet (drag from the soldier to turn)"},
+    {POWER_ASSAULT, 1, "Rings", "tear what they meet ahead;\rdrag from the soldier to turn"},
     {POWER_ASSAULT, 2, "Storm", "strikes the brood all around"},
 };
 constexpr const PowerRow* FindPower(int32_t kind, int32_t level)
