@@ -13,8 +13,8 @@
 namespace
 {
 
-// Takes along what a player hears, for whoever wants to listen: the headquarters, a briefing, a street and a
-// fight.
+// Takes along what a player hears, for whoever wants to listen: the headquarters, a briefing, a street, a
+// fight, and each kind of the brood alone.
 class ListeningJourney : public HqJourney
 {
 protected:
