@@ -12,8 +12,8 @@ constexpr FileText FILES[] = {
 says the name of the street.
 
 The brood keeps the legs and the back and grows the rest anew. Some have long arms and nothing else. Some have one
-gun in place of a hand, some have two, and these spit something that burns. They walk in packs of five and more and
-climb stairs like anybody who comes home late.
+gun in place of a hand, some have two, and these spit something that burns. They walk in packs and climb stairs like
+anybody who comes home late.
 
 They don't feel what they are doing. Soane is quite sure of it, and I have decided to believe him.
 @Initiate2[How to fight it]
@@ -48,7 +48,7 @@ with its head at the wall. On the fourth it said our names, in the voices of tho
 There are three sorts of it. Some have claws, some guns, and some a tail that strikes over their own head. None can
 do anything to you from more than eight steps away. They run the eight steps quickly.
 
-They guard what matters to the brood. Where Kindred stand about, there is something behind them.
+They guard what matters to the brood, mostly in threes. Where Kindred stand about, there is something behind them.
 @Kindred2[How to fight it]
 @Kindred Dev[The amber canister])"},
 
@@ -73,8 +73,8 @@ It smells of honey. Soane has put a label on it since the night shift had toast.
 @Kindred1[The Kindred])"},
 
     {"Brood Creatures/Satyr1", "The Satyr",
-        R"(It has two bodies and wears one at a time. The first is a man in a good suit, or a woman with a shopping bag. It
-strolls, it doesn't run from shots, and it smiles at dogs.
+        R"(It has two bodies and wears one at a time. The first is a man in a good suit. It strolls,
+it doesn't run from shots, and it smiles at dogs.
 
 When it has chosen somebody it turns round once on its heel, and then it has horns. It jumps, it kicks, and when it
 has hit somebody it is off again before one has turned.
