@@ -327,20 +327,23 @@ void OptionsPage::DrawRows() const
     }
 }
 
-// The two buttons mean something else than is painted on them.
+// The two buttons mean something else than is painted on them; their tips tell it at length.
 void OptionsPage::DrawAnswers() const
 {
     const SkinDrawing& drawing = m_Hq.m_Drawing;
+    const CFont& font = drawing.m_Title;
+    const bool isNaming = m_nMode == NAMING;
     for (const HqButton& button : HQ_BUTTONS)
     {
         if (button.action != HqAction::Save && button.action != HqAction::Load)
             continue;
+        const std::string_view word =
+            button.action == HqAction::Save ? (isNaming ? "Save" : "Back") : (isNaming ? "Cancel" : "Open");
         const ScreenRect& place = button.place;
-        std::string words = TipOf(button);
-        drawing.m_Small.MeasureWrappedText(words, place.Width() - 6, true);
         FillRect16(place.left, place.top, place.Width(), place.Height(), 0);
         drawing.Outline(place, drawing.Pixel(SkinDrawing::DARK));
-        drawing.Text(place.left + 4, place.top + 4, words, drawing.m_Small);
+        drawing.CentredText(
+            (place.left + place.right) / 2, place.top + (place.Height() - font.m_nHeight) / 2, word, font);
     }
 }
 
