@@ -8,6 +8,8 @@
 #include "platform/Sockets.h"
 
 #include <algorithm>
+#include <chrono>
+#include <future>
 #include <optional>
 
 namespace
@@ -19,7 +21,13 @@ void SearchGames(CFrontEnd& frontEnd, const std::string& address)
     std::optional<uint32_t> host;
     if (!address.empty())
     {
-        host = Platform::FindHost(address);
+        std::future<std::optional<uint32_t>> answer = Platform::FindHost(address);
+        const auto isKnown = [&answer]
+        { return answer.wait_for(std::chrono::milliseconds(10)) == std::future_status::ready; };
+        if (!isKnown() &&
+            g_lpNetwork->RunMessageBox("Looking for " + address, BOX_CROSS, isKnown) != ANSWER_OPEN)
+            return;
+        host = answer.get();
         if (!host)
         {
             g_lpNetwork->RunMessageBox(NetworkText(TEXT_CONNECTION_FAILED), BOX_TICK);

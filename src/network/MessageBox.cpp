@@ -113,12 +113,12 @@ int32_t CNetwork::UpdateBoxButton(int x, int y, MessageBoxAnswer answer) const
     return over && g_pDirectInput->GetMouseButtonsReleased() & 1 ? answer : ANSWER_OPEN;
 }
 
-int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode)
+int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::function<bool()>& isOver)
 {
     constexpr uint32_t PAUSE = 10;
     g_lpDirectDraw->CopyBackToPrimary();
     int32_t answer = ANSWER_OPEN;
-    while (answer == ANSWER_OPEN)
+    while (answer == ANSWER_OPEN && !(isOver && isOver()))
     {
         PumpEvents();
         if (Platform::QuitRequested())

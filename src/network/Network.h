@@ -12,9 +12,12 @@
 
 #include <array>
 #include <cstdint>
+#include <deque>
+#include <functional>
 #include <initializer_list>
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -71,8 +74,9 @@ public:
     // One pass of a box in the middle of the back buffer. The caller takes in the mouse events first and
     // shows the picture afterwards. '\r' starts a new line. Keys pressed while the box is up are lost.
     int32_t UpdateMessageBox(std::string_view text, int32_t mode);
-    // Waits for the answer. A quit request answers for the player, with the cross if there is one.
-    int32_t RunMessageBox(std::string_view text, int32_t mode);
+    // Waits for the answer, or until what the box is about is over. A quit request answers for the player,
+    // with the cross if there is one.
+    int32_t RunMessageBox(std::string_view text, int32_t mode, const std::function<bool()>& isOver = {});
     // The frame alone, on the back buffer, around what the caller draws.
     void DrawMessageFrame(int x, int y, int width, int height) const;
 
@@ -108,9 +112,9 @@ public:
     // On every other turn, so that a watched replay can keep in step. Asked on all. With other players the
     // host gives a new state to everybody.
     void PostRandomState();
-    // Closes the turn's own commands and records them. Other players are told the state of the battle, one
-    // number.
-    void EndTurn(uint32_t state = 0);
+    // Closes the turn's own commands and records them. Other players are told the state of the battle, which
+    // has a number for each of its parts.
+    void EndTurn(std::span<const uint32_t> state = {});
     // Before a turn of several players: waits until everybody's commands are there. False when the program or
     // the session ends meanwhile.
     bool WaitForFrames();
@@ -158,9 +162,12 @@ private:
     bool m_bReplayAstray = false;
 
     void TakeFrames();
+    void ReportDrift();
     void AskToWaitOn();
 
     std::unique_ptr<Platform::Socket> m_pSocket;
+    // What was told of the last turns with others, for whoever looks for a fault.
+    std::deque<std::vector<uint32_t>> m_States;
 
     std::vector<uint32_t> m_Greeted; // players, by their ids
 

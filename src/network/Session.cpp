@@ -274,8 +274,11 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
         SendStoredFrame(message);
         return true;
     case MESSAGE_MISSION_START:
-    case MESSAGE_KEPT_START:
         BeginMission(message);
+        return true;
+    case MESSAGE_KEPT_START:
+        if (m_Phase == PHASE_CITY) // nobody can end a fight with the tale of another one
+            BeginMission(message);
         return true;
     case MESSAGE_FOLLOW:
         ReadFollower(message);

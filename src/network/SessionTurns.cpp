@@ -91,16 +91,28 @@ void CNetwork::AskToWaitOn()
             m_pSession->DropPlayer(missing->id);
 }
 
+// Both machines do, so that their reports can be compared.
+void CNetwork::ReportDrift()
+{
+    const Lockstep& lockstep = m_pSession->GetLockstep();
+    const auto drift = lockstep.GetDrift();
+    if (!drift || std::exchange(m_pSession->m_bDriftTold, true))
+        return;
+    const std::string name = m_pSession->GetPlayers().GetPlayerName(drift->player);
+    std::string parts;
+    const size_t ago = lockstep.GetTurn() - drift->turn;
+    if (ago <= m_States.size())
+        for (const uint32_t part : m_States[m_States.size() - ago])
+            parts += " " + std::to_string(part);
+    ReportError(
+        "The battle of %s differs from turn %u on. Here it is%s", name.c_str(), drift->turn, parts.c_str());
+    SendChatText(CHAT_SYSTEM_LOCAL, name + " sees another battle than you. It counts what the host sees.");
+}
+
 void CNetwork::TakeFrames()
 {
     const Lockstep& lockstep = m_pSession->GetLockstep();
-    if (const auto drift = lockstep.GetDrift(); drift && !std::exchange(m_pSession->m_bDriftTold, true))
-    {
-        const std::string name = m_pSession->GetPlayers().GetPlayerName(drift->player);
-        ReportError("The battle of %s differs from turn %u on", name.c_str(), drift->turn);
-        SendChatText(
-            CHAT_SYSTEM_LOCAL, name + " sees another battle than you. It counts what the host sees.");
-    }
+    ReportDrift();
     for (int player = 0; player < MAX_PLAYERS; player++)
     {
         m_DueCommands[player] = ReadFrame(lockstep.GetFrame(player));

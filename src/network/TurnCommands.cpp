@@ -3,6 +3,7 @@
 #include "platform/Clock.h"
 #include "services/Random.h"
 #include "services/Report.h"
+#include "services/StateHash.h"
 
 #include <algorithm>
 #include <utility>
@@ -83,11 +84,18 @@ bool CNetwork::EndReplay()
     return m_ReplayStreams.EndRecording(g_nTickCounter + 1);
 }
 
-void CNetwork::EndTurn(uint32_t state)
+void CNetwork::EndTurn(std::span<const uint32_t> state)
 {
     if (IsSessionOpen())
     {
-        m_pSession->SendLocalFrame(m_LocalFrame.Close(), state);
+        constexpr size_t KEPT_STATES = 200;
+        m_States.emplace_back(state.begin(), state.end());
+        if (m_States.size() > KEPT_STATES)
+            m_States.pop_front();
+        StateHash whole;
+        for (const uint32_t part : state)
+            whole.Add(part);
+        m_pSession->SendLocalFrame(m_LocalFrame.Close(), whole.Value());
         m_DueCommands.back() = ReadFrame(m_Outcomes.Close());
         return;
     }

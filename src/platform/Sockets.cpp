@@ -12,7 +12,9 @@
 #include <netdb.h>
 #include <netinet/in.h>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace Platform
 {
@@ -121,7 +123,7 @@ std::unique_ptr<Socket> OpenSocket()
     return nullptr;
 }
 
-std::optional<uint32_t> FindHost(const std::string& name)
+static std::optional<uint32_t> AskForHost(const std::string& name)
 {
     addrinfo wanted = {};
     wanted.ai_family = AF_INET;
@@ -132,6 +134,15 @@ std::optional<uint32_t> FindHost(const std::string& name)
     const uint32_t host = HostOf(found->ai_addr);
     freeaddrinfo(found);
     return host;
+}
+
+std::future<std::optional<uint32_t>> FindHost(std::string name)
+{
+    std::packaged_task<std::optional<uint32_t>()> question(
+        [name = std::move(name)] { return AskForHost(name); });
+    std::future<std::optional<uint32_t>> answer = question.get_future();
+    std::thread(std::move(question)).detach();
+    return answer;
 }
 
 } // namespace Platform

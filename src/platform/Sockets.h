@@ -2,6 +2,7 @@
 
 #include <compare>
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <optional>
 #include <span>
@@ -42,7 +43,8 @@ public:
 // other copy could keep up with it.
 std::unique_ptr<Socket> OpenSocket();
 
-// "192.168.0.7" or "some.name"; asks the system's name service for a name, which may take seconds.
-std::optional<uint32_t> FindHost(const std::string& name);
+// "192.168.0.7" or "some.name". The system's name service may take seconds to answer, so it is asked beside
+// the game; whoever no longer cares drops the future.
+std::future<std::optional<uint32_t>> FindHost(std::string name);
 
 } // namespace Platform

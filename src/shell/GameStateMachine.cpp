@@ -192,11 +192,7 @@ bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
     if (result != SCREEN_TO_TITLE && !m_Session.TakeReturnToFrontEnd())
         return false;
     if (m_pMission)
-    {
         EndRecordedMission(false);
-        if (result != SCREEN_TO_TITLE)
-            m_pMission->FinishMission();
-    }
     ClearScreen();
     FadeMusic();
     EnterFrontEnd();

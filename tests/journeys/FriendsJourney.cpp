@@ -20,11 +20,7 @@ protected:
         Type(SCAN_DOWN, KEY_DOWN);
         Type(SCAN_RETURN, KEY_RETURN);
     }
-    static bool HasRead(std::string_view words)
-    {
-        return std::ranges::any_of(g_lpNetwork->m_ChatLines,
-            [words](const ChatLine& line) { return line.text.find(words) != std::string::npos; });
-    }
+    static bool HasRead(std::string_view words) { return CountRead(words) != 0; }
 
     // Accepts what there is to read, until everybody is at home.
     void WinAndComeHome()
@@ -63,7 +59,8 @@ TEST_F(FriendsJourney, DISABLED_TheGuest)
 
 TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
 {
-    ASSERT_NO_FATAL_FAILURE(HostGame("FriendsJourney.DISABLED_TheGuest"));
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite("FriendsJourney.DISABLED_TheGuest"));
     Strike(SCAN_RETURN); // reads the news
     Pass(100);
     SayFirstPhrase();
@@ -79,5 +76,5 @@ TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
     const std::string experience = std::to_string(g_lpGameState->m_fUnspentExperience);
     EXPECT_TRUE(PassUntil([&] { return HasRead(experience); })) << "both have the same campaign";
 
-    LeaveToGuest();
+    LeaveToGuests();
 }

@@ -1,29 +1,73 @@
 #include "campaign/SharedCampaign.h"
 #include "journeys/SharedJourney.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "strategic/MapPage.h"
+#include "support/CarefulPlayer.h"
+
+#include <optional>
 
 namespace
 {
 
+// Friends who fight side by side. All of them play along in the same way; only the host decides which jobs
+// they take, and closes his window in the end.
 class SessionJourneys : public SharedJourney
 {
 protected:
-    const uint32_t TURNS = std::getenv("LONG_MISSIONS") ? 3000 : 300;
+    static constexpr int PASSES_TO_COMPARE = 50;
 
     static uint32_t GetTurnsPlayed()
     {
         const Lockstep& lockstep = GetSession().GetLockstep();
         return g_lpLocation ? lockstep.GetTurn() - lockstep.GetStart().turn : 0;
     }
+    static bool AreAtHome() { return g_nGameState == STATE_HQ; }
+    static bool AreFighting() { return g_nGameState == STATE_MISSION; }
 
-    // Of the first job, which everybody gets to see.
-    void SetOut()
+    // Reads what there is to read, and fights until the mission is over.
+    void PlayAlong()
     {
-        for (int step = 0; step < 12 && g_nGameState == STATE_HQ; step++)
+        EXPECT_FALSE(g_lpNetwork->IsSessionOpen() && GetSession().GetLockstep().GetDrift())
+            << "turn " << GetSession().GetLockstep().GetDrift()->turn;
+        if (g_nGameState == STATE_VIEW_BRIEFING_TEXT || g_nGameState == STATE_DEBRIEFING)
+            Strike(SCAN_RETURN);
+        // What a mission has brought comes out alike everywhere. Then the host's test changes the city.
+        const auto differences = CountRead("Your city was not the host's");
+        if (!AreAtHome())
         {
-            ProvideJob();
+            m_nPassesAtHome = 0;
+            m_nDifferences = differences;
+        }
+        EXPECT_TRUE(m_nPassesAtHome++ >= PASSES_TO_COMPARE || differences == m_nDifferences);
+        if (!AreFighting())
+        {
+            m_Player.reset();
+            return;
+        }
+        // Or too few would be left for the next one.
+        g_DebugChoice.squadUnhurt = g_lpGameState->m_nMission != MISSION_DISGUISED_INITIATES;
+        if (!m_Player)
+            m_Player.emplace(*g_lpLocation, *g_lpNetwork, 10);
+        m_Player->Think();
+    }
+    template <class Condition> bool PlayUntil(Condition condition, int seconds = 90)
+    {
+        return PassUntil(
+            [&]
+            {
+                PlayAlong();
+                return condition();
+            },
+            seconds);
+    }
+
+    void SetOut(int mission, int locationKind = -1)
+    {
+        for (int step = 0; step < 20 && AreAtHome(); step++)
+        {
+            ProvideJob(mission, locationKind);
             if (!g_lpCampaign->m_News.empty())
             {
                 Strike(SCAN_RETURN);
@@ -32,43 +76,29 @@ protected:
             ClickOn(MapPage::CardPlace(0));
             PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10);
             Strike(SCAN_RETURN); // goes
-            PassUntil([] { return g_nGameState != STATE_HQ; }, 5);
+            PassUntil([] { return !AreAtHome(); }, 5);
         }
+        EXPECT_TRUE(PlayUntil(AreFighting));
+    }
+    // Each leads as many as the others.
+    static void CountSquad()
+    {
+        const auto players = static_cast<ptrdiff_t>(GetSession().GetPlayers().m_Nodes.size());
+        const auto count = [](SoldierKind kind)
+        { return std::ranges::count(g_lpPlayerCharacter->Soldiers(), kind, &SoldierRecord::SoldierKind); };
+        EXPECT_EQ(count(SOLDIER_OWN) + count(SOLDIER_ALLY), 4);
+        EXPECT_GE(count(SOLDIER_OWN), 4 / players);
     }
 
-    // Reads the briefing, then sends the own soldiers here and there.
-    void PlayMission()
+    void ComeHome()
     {
-        ASSERT_TRUE(PassUntil(
-            [this]
-            {
-                if (g_nGameState == STATE_VIEW_BRIEFING_TEXT)
-                    Strike(SCAN_RETURN);
-                return g_nGameState == STATE_MISSION;
-            }));
-        EXPECT_TRUE(PassUntil(
-            [this]
-            {
-                const auto soldiers =
-                    g_lpPlayerCharacter ? g_lpPlayerCharacter->Soldiers() : std::span<SoldierRecord>();
-                for (size_t unit = 0; unit < soldiers.size(); unit++)
-                    if (soldiers[unit].SoldierKind == SOLDIER_OWN && GetTurnsPlayed() % 50 == 10)
-                    {
-                        const CellPoint cell = g_lpLocation->m_Deployed;
-                        g_lpNetwork->PostCommand(COMMAND_MOVE,
-                            {static_cast<uint16_t>(1 << unit),
-                                static_cast<uint16_t>(cell.x + GetTurnsPlayed() % 7),
-                                static_cast<uint16_t>(cell.y), static_cast<uint16_t>(cell.z - 1)});
-                    }
-                return GetTurnsPlayed() >= TURNS;
-            },
-            120));
-        EXPECT_FALSE(GetSession().GetLockstep().GetDrift());
-        const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
-        const auto isAlly = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_ALLY; };
-        EXPECT_EQ(std::ranges::count_if(g_lpPlayerCharacter->Soldiers(), isOwn), 2);
-        EXPECT_EQ(std::ranges::count_if(g_lpPlayerCharacter->Soldiers(), isAlly), 2);
+        ASSERT_TRUE(PlayUntil(AreAtHome, 900));
+        EXPECT_TRUE(PlayUntil([this] { return m_nPassesAtHome > PASSES_TO_COMPARE; }));
     }
+
+    std::optional<CarefulPlayer> m_Player;
+    int m_nPassesAtHome = PASSES_TO_COMPARE;
+    std::ptrdiff_t m_nDifferences = 0;
 };
 
 } // namespace
@@ -77,18 +107,61 @@ TEST_F(SessionJourneys, DISABLED_TheGuest)
 {
     ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(IsLedByHost());
-    PlayMission();
-    EXPECT_TRUE(PassUntil([] { return GetSession().IsHost(); })) << "the host has closed his window";
+    EXPECT_TRUE(PlayUntil([] { return GetSession().IsHost(); }, 3600)) << "the host has closed his window";
     const uint32_t turns = GetTurnsPlayed();
-    EXPECT_TRUE(PassUntil([turns] { return GetTurnsPlayed() > turns + 50; }));
+    EXPECT_TRUE(PlayUntil([turns] { return GetTurnsPlayed() > turns + 50; }));
+}
+
+// Plays on with whoever is left, and leaves them in another fight.
+TEST_F(SessionJourneys, DISABLED_AFriend)
+{
+    ASSERT_NO_FATAL_FAILURE(JoinGame());
+    EXPECT_TRUE(PlayUntil([] { return GetSession().IsHost(); }, 1800));
+    ComeHome();
+    if (GetSession().GetPlayers().m_Nodes.size() > 1)
+    {
+        SetOut(MISSION_DISGUISED_INITIATES);
+        EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
+    }
 }
 
 TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
 {
-    ASSERT_NO_FATAL_FAILURE(HostGame("SessionJourneys.DISABLED_TheGuest"));
-    Pass(50);
-    SetOut();
-    PlayMission();
+    constexpr uint32_t TURNS = 300;
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite("SessionJourneys.DISABLED_TheGuest"));
+    SetOut(MISSION_DISGUISED_INITIATES);
+    CountSquad();
+    EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= TURNS; }));
+    LeaveToGuests();
+}
 
-    LeaveToGuest();
+TEST_F(SessionJourneys, FriendsPlayACampaign)
+{
+    constexpr const char* FRIEND = "SessionJourneys.DISABLED_AFriend";
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays it";
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite(FRIEND));
+    ASSERT_NO_FATAL_FAILURE(Invite(FRIEND));
+    SetOut(MISSION_CULTISTS);
+    CountSquad();
+    ComeHome();
+    EXPECT_EQ(g_lpGameState->m_nDebriefingTally, 1) << "won by all together";
+
+    ASSERT_NO_FATAL_FAILURE(Invite(FRIEND));
+    SetOut(MISSION_MAYA, LEVEL_MAYA);
+    CountSquad();
+    EXPECT_TRUE(PlayUntil([] { return g_lpLevel->m_nZone != 0; }, 600));
+    Strike(SCAN_ESCAPE);
+    EXPECT_TRUE(PassUntil([] { return g_nGameState == STATE_INGAME_MENU; }));
+    Strike(SCAN_ESCAPE);
+    EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 3000; }, 600));
+    g_lpNetwork->PostCommand(COMMAND_END_MISSION, {0});
+    ComeHome();
+    EXPECT_EQ(g_lpGameState->m_nDebriefingTally, 1);
+
+    SetOut(MISSION_DISGUISED_INITIATES);
+    EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
+    LeaveToGuests();
 }

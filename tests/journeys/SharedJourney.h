@@ -13,11 +13,12 @@
 #include <string>
 #include <sys/wait.h>
 #include <unistd.h>
+#include <vector>
 
 extern char** environ;
 
-// Two copies of the program, which find each other as those of two players do. The host's test starts the
-// guest's, in a process of its own.
+// Several copies of the program, which find each other as those of friends do. The host's test starts those
+// of the guests, each in a process of its own.
 class SharedJourney : public HqJourney
 {
 protected:
@@ -67,7 +68,7 @@ protected:
                 return ClickOn(map->m_Panel.RowPlace(member));
     }
 
-    void HostGame(std::string guestsTest)
+    void HostGame()
     {
         const std::string name = "Test " + std::to_string(getpid());
         setenv("HOSTED_GAME", name.c_str(), 1);
@@ -76,15 +77,19 @@ protected:
         Click("create");
         Click("start");
         ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
-
+    }
+    void Invite(std::string guestsTest)
+    {
         unsetenv("GTEST_TOTAL_SHARDS"); // the guest would leave his test to others
         unsetenv("GTEST_SHARD_INDEX");
         guestsTest.insert(0, "--gtest_filter=");
         char program[] = "/proc/self/exe";
         char all[] = "--gtest_also_run_disabled_tests";
         char* arguments[] = {program, guestsTest.data(), all, nullptr};
-        ASSERT_EQ(posix_spawn(&m_nGuest, program, nullptr, nullptr, arguments, environ), 0);
-        EXPECT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 2; }));
+        m_Guests.emplace_back();
+        ASSERT_EQ(posix_spawn(&m_Guests.back(), program, nullptr, nullptr, arguments, environ), 0);
+        EXPECT_TRUE(
+            PassUntil([this] { return GetSession().GetPlayers().m_Nodes.size() == 1 + m_Guests.size(); }));
     }
     void JoinGame()
     {
@@ -101,15 +106,23 @@ protected:
         Click("join");
         ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
     }
+    static auto CountRead(std::string_view words)
+    {
+        return std::ranges::count_if(g_lpNetwork->m_ChatLines,
+            [words](const ChatLine& line) { return line.text.find(words) != std::string::npos; });
+    }
     // The host closes his window.
-    void LeaveToGuest()
+    void LeaveToGuests()
     {
         End();
-        int status = -1;
-        waitpid(m_nGuest, &status, 0);
-        EXPECT_EQ(status, 0) << "the guest has seen something else";
+        for (const pid_t guest : m_Guests)
+        {
+            int status = -1;
+            waitpid(guest, &status, 0);
+            EXPECT_EQ(status, 0) << "a guest has seen something else";
+        }
     }
 
 private:
-    pid_t m_nGuest = 0;
+    std::vector<pid_t> m_Guests;
 };

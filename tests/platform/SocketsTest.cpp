@@ -42,6 +42,6 @@ TEST_F(SocketsTest, FindEachOtherOnOneMachine)
     EXPECT_TRUE(receives(*second, std::vector<uint8_t>(Platform::LARGEST_PACKET, 7)));
     second->Send(from, std::vector<uint8_t>{1, 2, 3});
     EXPECT_TRUE(receives(*first, {1, 2, 3}));
-    EXPECT_EQ(Platform::FindHost("127.0.0.1"), Platform::THIS_MACHINE);
-    EXPECT_FALSE(Platform::FindHost("127.0.0.1.5"));
+    EXPECT_EQ(Platform::FindHost("127.0.0.1").get(), Platform::THIS_MACHINE);
+    EXPECT_FALSE(Platform::FindHost("127.0.0.1.5").get());
 }

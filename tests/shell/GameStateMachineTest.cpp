@@ -301,7 +301,7 @@ TEST_F(GameStateMachineTest, ALostSessionLeadsToTheTitlePage)
     m_Machine.GameStateTick();
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     EXPECT_EQ(g_Answers.size(), 2u) << "the mission took a turn without its session";
-    EXPECT_EQ(g_nFinishedMissions, 2) << "the squad keeps what it lived through";
+    EXPECT_EQ(g_nFinishedMissions, 1) << "the others fight on: nothing has failed";
 }
 
 // Else it would count and pay once more.

@@ -8,7 +8,7 @@ void CPlayerCharacter::StoreSquadResults() const
     for (size_t place = 0; place < m_nSize; place++)
     {
         const SoldierRecord& soldier = m_Soldiers[place];
-        if (soldier.SoldierKind == SOLDIER_OWN || (soldier.SoldierKind == SOLDIER_ALLY && !soldier.Dead))
+        if (IsPlayersSoldier(soldier.SoldierKind))
             settings[place] = {.EndStance = soldier.EndStance,
                 .MoveSpeed = soldier.MoveSpeed,
                 .SettingA = soldier.SettingA,

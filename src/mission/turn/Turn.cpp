@@ -91,10 +91,7 @@ void CloseTurn(TickResult result)
     if (g_lpNetwork->IsSessionOpen())
     {
         // The others need this turn's frame even if it was the last.
-        StateHash state;
-        for (const uint32_t part : HashTurn().parts)
-            state.Add(part);
-        g_lpNetwork->EndTurn(state.Value());
+        g_lpNetwork->EndTurn(HashTurn().parts);
         return;
     }
     if (result == TICK_GOES_ON)
