@@ -79,6 +79,7 @@ void CNetwork::AskToWaitOn()
     std::string text = NetworkText(TEXT_WAITING_FOR_PLAYERS) + "\r";
     for (const int player : lockstep.GetMissingPlayers())
         text += m_pSession->GetPlayers().GetPlayerName(player) + "\r";
+    text += m_pSession->IsHost() ? "\rGo on without them?" : "\rLeave the game?";
     g_pDirectInput->ProcessMouseEvents();
     const bool goesOn = UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
     g_lpDirectDraw->CopyBackToPrimary();

@@ -33,14 +33,15 @@ protected:
             << "turn " << GetSession().GetLockstep().GetDrift()->turn;
         if (g_nGameState == STATE_VIEW_BRIEFING_TEXT || g_nGameState == STATE_DEBRIEFING)
             Strike(SCAN_RETURN);
-        // What a mission has brought comes out alike everywhere. Then the host's test changes the city.
+        // What a mission has brought comes out alike everywhere.
         const auto differences = CountRead("Your city was not the host's");
         if (!AreAtHome())
         {
             m_nPassesAtHome = 0;
             m_nDifferences = differences;
         }
-        EXPECT_TRUE(m_nPassesAtHome++ >= PASSES_TO_COMPARE || differences == m_nDifferences);
+        else if (++m_nPassesAtHome == PASSES_TO_COMPARE)
+            g_lpNetwork->SendChatText(CHAT_ALL, differences == m_nDifferences ? SameCity() : "Another city");
         if (!AreFighting())
         {
             m_Player.reset();
@@ -90,10 +91,15 @@ protected:
         EXPECT_GE(count(SOLDIER_OWN), 4 / players);
     }
 
+    static std::string SameCity()
+    {
+        return "The same city after mission " + std::to_string(g_lpGameState->m_nMissionCount);
+    }
     void ComeHome()
     {
         ASSERT_TRUE(PlayUntil(AreAtHome, 900));
-        EXPECT_TRUE(PlayUntil([this] { return m_nPassesAtHome > PASSES_TO_COMPARE; }));
+        const auto players = static_cast<std::ptrdiff_t>(GetSession().GetPlayers().m_Nodes.size());
+        EXPECT_TRUE(PlayUntil([players] { return CountRead(SameCity()) == players; }));
     }
 
     std::optional<CarefulPlayer> m_Player;
