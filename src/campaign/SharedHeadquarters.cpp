@@ -73,6 +73,8 @@ bool SharedHeadquarters::Keep(const Message& message)
     switch (message.type)
     {
     case MESSAGE_SAVE_ANNOUNCED:
+        if (m_Session.IsHost())
+            return true;  // the last one's, which never comes
         m_Orders.clear(); // the campaign that is coming knows of them
         m_bAwaitsGame = true;
         return false;
@@ -293,7 +295,7 @@ bool SharedHeadquarters::IsStill() const
 // Nobody is told more than he has read: who is busy for a while gets many steps at once.
 void SharedHeadquarters::RunClock(int steps)
 {
-    if (!m_Session.IsHost())
+    if (!m_Session.IsHost() || m_bAway) // friends would read it only when they are back
         return;
     UpdateClock(steps);
     m_nUnsentSteps += steps;
@@ -319,6 +321,8 @@ void SharedHeadquarters::Lead()
 // The last host may have told only some of them.
 void SharedHeadquarters::TakeOver()
 {
+    if (std::exchange(m_bAwaitsGame, false)) // it will never come
+        m_Orders.clear();
     if (g_lpCampaign->m_FoundCache != CCampaign::ItemTable{} &&
         !IsNewsWaiting(*g_lpCampaign, NEWS_CACHE_FOUND))
         QueueNewsEvent(NEWS_CACHE_FOUND); // somebody has to answer

@@ -158,6 +158,19 @@ protected:
     std::mt19937 m_Random{7};
 };
 
+TEST_F(SharedHeadquartersTest, WhoeverTakesOverWaitsForNoCampaign)
+{
+    Friend& heir = *m_Friends[1];
+    heir.m_Game.m_nMissionCount++;
+    m_nSteps = 32;
+    EXPECT_TRUE(PassUntil([&] { return heir.m_bDiffered; }));
+    m_Friends[0].reset();
+    EXPECT_TRUE(PassUntil([&] { return heir.m_Session.IsHost(); }));
+    heir.Use().m_Headquarters.SetOut(0, {}, false);
+    bool hasLaunched = false;
+    EXPECT_TRUE(PassUntil([&] { return hasLaunched |= heir.m_Headquarters.TakeLaunch().has_value(); }));
+}
+
 TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
 {
     constexpr int DECISIONS = 2000;

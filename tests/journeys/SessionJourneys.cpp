@@ -124,11 +124,8 @@ TEST_F(SessionJourneys, DISABLED_AFriend)
     ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(PlayUntil([] { return GetSession().IsHost(); }, 1800));
     ComeHome();
-    if (GetSession().GetPlayers().m_Nodes.size() > 1)
-    {
-        SetOut(MISSION_DISGUISED_INITIATES);
-        EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
-    }
+    SetOut(MISSION_DISGUISED_INITIATES);
+    EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
 }
 
 TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
