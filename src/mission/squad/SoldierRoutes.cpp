@@ -205,10 +205,19 @@ void CPlayerCharacter::ResetRoute(int soldier)
 
 // --- Past mates who stand still.
 
+// Behind a gate that stays shut nobody gets past anybody: it is better to wait.
+static bool EndsAtGate(const CellPoint& from, const Route& route)
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const std::optional<CellPoint> door = FindDoorOn(grid, from, route);
+    return door && !OpensToWhoeverComes(grid, *door);
+}
+
 bool CPlayerCharacter::RerouteAroundSquad(int soldier, const CellPoint& cell)
 {
     Route route;
-    if (IsMateResting(cell, soldier) || !PlanRoute(soldier, cell, true, route))
+    if (IsMateResting(cell, soldier) || !PlanRoute(soldier, cell, true, route) ||
+        EndsAtGate(FindFoothold(soldier), route))
         return false;
     TakeRoute(soldier, route);
     return true;
@@ -220,7 +229,7 @@ bool CPlayerCharacter::RerouteToDestination(int soldier, int longest)
     const CellPoint goal = GoalOf(m_Soldiers[soldier].route);
     Route route;
     if (goal.x == -1 || IsMateResting(goal, soldier) || !PlanRoute(soldier, goal, true, route, MOST_CELLS) ||
-        route.Length > longest)
+        route.Length > longest || EndsAtGate(FindFoothold(soldier), route))
         return false;
     TakeRoute(soldier, route);
     return true;
