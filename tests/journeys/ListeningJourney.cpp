@@ -1,11 +1,19 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/LevelType.h"
+#include "devices/SoundEffects.h"
+#include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
+#include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
 #include "support/SoundRecording.h"
 
 #include <cstdlib>
@@ -19,6 +27,12 @@ class ListeningJourney : public HqJourney
 {
 protected:
     static constexpr int SECOND = 20; // in passes
+
+    ~ListeningJourney() override
+    {
+        g_bMonstersEnabled = true;
+        g_DebugChoice = {};
+    }
 
     void SetUp() override
     {
@@ -40,6 +54,28 @@ protected:
         if (group)
             CMonster::ActivateGroup(*group);
         return group;
+    }
+
+    // Without music, birds and enemies, so that one hears what happens there.
+    void GoTo(int levelType)
+    {
+        std::filesystem::remove(m_Folder / "data" / "music");
+        g_bMonstersEnabled = false;
+        OpenBriefing(MISSION_CULTISTS, levelType);
+        Strike(SCAN_RETURN);
+        ASSERT_TRUE(WaitFor(STATE_MISSION));
+        g_DebugChoice.squadUnhurt = true;
+        g_pSoundEffects->SetAmbientList(nullptr);
+        Pass(2 * SECOND);
+    }
+    // The first soldier stands near the cell and is in the middle of the picture.
+    static void StandNear(const CellPoint& cell)
+    {
+        const auto spot =
+            FindClearSpot(*g_lpZoneMap, {cell.x + 3, cell.y + 3, g_lpLocation->m_Deployed.z}, 20, 1);
+        ASSERT_TRUE(spot);
+        g_lpPlayerCharacter->PlaceSoldierAtCell(0, {spot->x, spot->y, spot->z - 1});
+        g_lpLocation->m_lpView->ShowUnit(0);
     }
 };
 
@@ -89,6 +125,44 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
         Pass(20 * SECOND);
     }
     g_DebugChoice = {};
+}
+
+TEST_F(ListeningJourney, WhatBurstsInStreets)
+{
+    GoTo(LEVEL_MIDTOWN_RESIDENTIAL);
+    CCar& car = *g_lpCars->m_Cars.front();
+    StandNear(car.Middle());
+    {
+        const SoundRecording recording("car");
+        Pass(3 * SECOND);
+        car.Destroy();
+        Pass(37 * SECOND);
+    }
+    int hydrant = 0;
+    while (hydrant < SPRITE_SLOTS &&
+           !(g_lpSprite->Slot(hydrant).inUse && g_lpSprite->Slot(hydrant).spriteClass == EVENT_CLASS_HYDRANT))
+        hydrant++;
+    ASSERT_LT(hydrant, SPRITE_SLOTS);
+    StandNear(g_lpSprite->GetCell(hydrant));
+    {
+        const SoundRecording recording("hydrant");
+        Pass(3 * SECOND);
+        TakeHit({.slot = hydrant, .damage = 100, .kind = 1});
+        Pass(22 * SECOND);
+    }
+}
+
+TEST_F(ListeningJourney, AGateOfTheWorks)
+{
+    GoTo(LEVEL_STEELWORKS);
+    const DoorRecord& gate = g_lpDoors->m_Records.front();
+    StandNear({CellOf(gate.at.x), CellOf(gate.at.y), 0});
+    const SoundRecording recording("gate");
+    Pass(3 * SECOND);
+    g_lpDoors->SetOpen(gate.id, true);
+    Pass(6 * SECOND);
+    g_lpDoors->SetOpen(gate.id, false);
+    Pass(6 * SECOND);
 }
 
 } // namespace

@@ -5,6 +5,7 @@
 #include "devices/SoundEffects.h"
 #include "map/Playfield.h"
 #include "mission/level/Cars.h"
+#include "mission/level/DoorMotion.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
@@ -34,10 +35,13 @@ namespace
 bool HitHydrant(const MapEvent& event)
 {
     constexpr int FOUNTAIN = 0, WATER = 4, PLAYS = 14; // ten seconds
+    constexpr int HISS = 38;
     const CellPoint cell = g_lpSprite->GetCell(event.slot);
     const WorldPoint at = CellCorner(cell);
     g_lpPlayfieldAnims->RemoveHydrant(event.slot);
-    g_lpExplosions->Spawn({.at = at, .type = FOUNTAIN, .repeats = PLAYS});
+    const int fountain = g_lpExplosions->Spawn({.at = at, .type = FOUNTAIN, .repeats = PLAYS});
+    if (fountain != -1)
+        StartLoopAt(fountain, HISS);
     SpawnGore(at, WATER);
     if (MapCell* const place = g_lpZoneMap->grid.Edit(cell.x, cell.y, cell.z))
         place->object = 0;
