@@ -354,6 +354,36 @@ TEST_F(FarPlaces, ABoulderBarsTheWayUntilItsPlateSendsItOff)
     EXPECT_TRUE(isOpen());
 }
 
+TEST_F(FarPlaces, ABridgeIsFoundAsItWasLeft)
+{
+    constexpr int ABYSS = 8, PLATE = 11, BEYOND = 12, WAY_OUT = 29, WAY_IN = 25;
+    Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = ABYSS});
+    Run(5);
+    const CellPoint beyond = FindCells(CELL_SWITCH_UP, BEYOND).at(0);
+    const auto canCross = [&]
+    {
+        Route route;
+        return m_pLocation->m_pRouteFinder->FindRoute(
+            {.start = m_pLocation->m_pSquad->FindFoothold(2), .goal = {beyond.x, beyond.y, beyond.z + 1}},
+            route);
+    };
+    EXPECT_FALSE(canCross());
+    for (const int soldier : {0, 1})
+    {
+        constexpr int MOST_TURNS = 2000, TO_SLIDE = 70;
+        const int number = soldier == 0 ? PLATE : BEYOND;
+        Send(soldier, FindCells(CELL_SWITCH_UP, number).at(0));
+        for (int turn = 0; turn < MOST_TURNS && !FindCells(CELL_SWITCH_UP, number).empty(); turn += TO_SLIDE)
+            Run(TO_SLIDE);
+        Run(TO_SLIDE);
+    }
+    ASSERT_TRUE(ChangeZone(0, WAY_OUT));
+    ASSERT_TRUE(ChangeZone(1, WAY_IN));
+    ASSERT_EQ(m_pLevel->m_nZone, ABYSS);
+    Run(5);
+    EXPECT_TRUE(canCross());
+}
+
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));
 
 } // namespace

@@ -53,6 +53,17 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         if (!m_Pace && StepsBack(soldier, enemies))
             continue;
         const auto enemy = findTarget(soldier);
+        int& lastTarget = m_nLastTarget.at(static_cast<size_t>(soldier));
+        if (enemy != enemies.end())
+            lastTarget = m_nTurn;
+        else if (m_nTurn - lastTarget > PATIENCE && IsFree(soldier)) // the others do all the work
+        {
+            lastTarget = m_nTurn;
+            const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),
+                                                   FindPlaceBeside(PlaceOf(enemies.front()))),
+                {});
+            Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
+        }
         if (enemy == enemies.end())
             continue;
         if (m_Pace || record.AnimFires)

@@ -50,7 +50,10 @@ void CarefulPlayer::Think()
             return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]) ||
                    m_nTurn < m_nLeftAlone.at(enemy.record);
         });
-    if (!enemies.empty() && enemies.front().distance < IN_SIGHT)
+    // A lair sends new ones until its plates are down: he goes on between two salvos.
+    constexpr int SALVO = 200;
+    const bool hurries = game.m_nMission == MISSION_LAIR && m_nTurn / SALVO % 2 == 1;
+    if (!enemies.empty() && enemies.front().distance < IN_SIGHT && !hurries)
         return Fight(enemies);
     if (m_lpPlan && !isCatching)
         std::ranges::any_of(m_lpPlan->deeds, [this](Deed deed) { return Do(deed); });

@@ -126,6 +126,7 @@ private:
     int m_nHunted = 0;                    // turns that he has spent on a specimen
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     std::array<int, MAX_SQUAD> m_nSteppedBack{};
+    std::array<int, MAX_SQUAD> m_nLastTarget{}; // when he could fire at somebody
     std::array<int, MAX_MONSTERS> m_nLeftAlone{}; // until when: nobody gets at it
     bool m_bFights = false;
     // In places of several zones.
