@@ -6,6 +6,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "services/GameFlags.h"
 #include "support/CarefulPlayer.h"
 
 #include <algorithm>
@@ -56,7 +57,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         int& lastTarget = m_nLastTarget.at(static_cast<size_t>(soldier));
         if (enemy != enemies.end())
             lastTarget = m_nTurn;
-        else if (m_nTurn - lastTarget > PATIENCE && IsFree(soldier)) // the others do all the work
+        else if (g_DebugChoice.squadUnhurt && m_nTurn - lastTarget > PATIENCE && IsFree(soldier))
         {
             lastTarget = m_nTurn;
             const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),

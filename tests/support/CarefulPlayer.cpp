@@ -11,6 +11,7 @@
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
+#include "services/GameFlags.h"
 
 #include <algorithm>
 #include <utility>
@@ -50,9 +51,10 @@ void CarefulPlayer::Think()
             return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]) ||
                    m_nTurn < m_nLeftAlone.at(enemy.record);
         });
-    // A lair sends new ones until its plates are down: he goes on between two salvos.
+    // A lair sends new ones until its plates are down: if nobody can be hurt, he goes on between two salvos.
     constexpr int SALVO = 200;
-    const bool hurries = game.m_nMission == MISSION_LAIR && m_nTurn / SALVO % 2 == 1;
+    const bool hurries =
+        g_DebugChoice.squadUnhurt && game.m_nMission == MISSION_LAIR && m_nTurn / SALVO % 2 == 1;
     if (!enemies.empty() && enemies.front().distance < IN_SIGHT && !hurries)
         return Fight(enemies);
     if (m_lpPlan && !isCatching)
