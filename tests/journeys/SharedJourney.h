@@ -6,6 +6,7 @@
 #include "journeys/HqJourney.h"
 #include "network/Network.h"
 #include "network/Session.h"
+#include "platform/Sockets.h"
 #include "strategic/MapPage.h"
 
 #include <cstdlib>
@@ -30,6 +31,9 @@ protected:
         End();
         m_nClockSpeed = 4;
         Start();
+        // Other tests may be playing on this machine, on all ports that there are.
+        for (int second = 0; second < 60 && !Platform::OpenSocket(); second++)
+            Platform::Sleep(1000 * m_nClockSpeed);
         Click("multiplayer");
     }
 
