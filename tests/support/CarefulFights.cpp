@@ -86,7 +86,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
 {
     constexpr TypeSet SLOW_BEASTS{MONSTER_SPAWN, MONSTER_TITAN};
-    constexpr int CLAWS = 160, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
+    constexpr int CLAWS = 160, SCYTHES = 330, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
     constexpr float CHEST = 32;
     const auto isHidden = [this](const WorldPoint& threat, WorldPoint at)
     {
@@ -103,8 +103,9 @@ bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
     {
         const MonsterRecord& creature = m_Location.m_pMonsters->m_Records[enemy.record];
         const int distance = DistanceBetweenSprites(Soldier(soldier).hSprite, creature.hSprite);
-        if (creature.TargetCreature == Soldier(soldier).hSprite &&
-            (hides || (SLOW_BEASTS.Has(creature.MonsterType) && distance < CLAWS)))
+        const bool isHunted = creature.TargetCreature == Soldier(soldier).hSprite;
+        if ((isHunted && hides) || (isHunted && SLOW_BEASTS.Has(creature.MonsterType) && distance < CLAWS) ||
+            (creature.MonsterType == MONSTER_MATRIARCH && distance < SCYTHES))
             threats.push_back(MiddleOfSprite(creature.hSprite));
     }
     std::erase_if(threats,
