@@ -323,11 +323,16 @@ bool CarefulPlayer::IsShut(const CellPoint& goal) const
     {
         const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
         const int steps = std::max({std::abs(next.x - at.x), std::abs(next.y - at.y), 1});
+        int lastX = at.x, lastY = at.y; // nobody squeezes past the end of a door
         for (int step = 0; step <= steps; step++)
         {
             const int x = at.x + (next.x - at.x) * step / steps, y = at.y + (next.y - at.y) * step / steps;
             const MapCell& floor = grid.At(x, y, next.z - 1);
-            if (grid.GetCellType(x, y, next.z) != CELL_CLOSED)
+            const bool isCorner = grid.GetCellType(lastX, y, next.z) == CELL_CLOSED ||
+                                  grid.GetCellType(x, lastY, next.z) == CELL_CLOSED;
+            lastX = x;
+            lastY = y;
+            if (grid.GetCellType(x, y, next.z) != CELL_CLOSED && !isCorner)
                 plate = floor.type == CELL_SWITCH_UP || floor.type == CELL_SWITCH_DOWN ? floor.link : -1;
             else if (!IsInSubmarineBase() || grid.At(x, y, next.z).link != plate)
                 return true;
