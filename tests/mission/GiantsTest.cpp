@@ -174,6 +174,8 @@ TEST_F(GiantsTest, HaveWeaknessesToFindOut)
         {"Matriarch, at her feet", MONSTER_MATRIARCH, 0, 0, NEAR, true, true},
         {"Matriarch: stay far away", MONSTER_MATRIARCH, 0, 0, FAR, true, false},
         {"Matriarch: stand still", MONSTER_MATRIARCH, 0, 0, NEAR, false, false},
+        {"Matriarch who spits, in the open", MONSTER_MATRIARCH, 1, 0, FAR, true, true},
+        {"Matriarch who spits: stay behind cover", MONSTER_MATRIARCH, 1, 3, FAR, true, false},
     };
     for (const auto& is : cases)
     {
@@ -209,6 +211,16 @@ TEST_F(GiantsTest, NothingHurtsTheMind)
     EXPECT_EQ(m_pGame->m_nMissionTally, tally);
     for (int soldier = 0; soldier < 2; soldier++)
         EXPECT_EQ(Soldier(soldier).AttackerCount, 0) << "nobody fires at it";
+}
+
+TEST_F(GiantsTest, TheMindLetsEverybodyPass)
+{
+    BeginInHall({.squad = {0}});
+    ASSERT_NE(AddGiant(MONSTER_MIND, 0, At(15, 12)), -1);
+    Put(0, At(15, 20));
+    Send(0, At(15, 2));
+    EXPECT_TRUE(RunUntil([this] { return Squad().Cell(0) == At(15, 2); }));
+    EXPECT_EQ(Soldier().Health, Soldier().MaxHealth);
 }
 
 TEST_F(GiantsTest, FallToFourBehindCover)

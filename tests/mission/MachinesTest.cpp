@@ -18,12 +18,14 @@ protected:
         };
         MapRows yard(14, "....................");
         yard[13] = "E...................";
-        StartOnMap(yard, {.levelType = levelType, .squad = {0, 1}});
+        StartOnMap(yard, {.levelType = levelType, .squad = m_Members});
         m_pLevel->Zone().variant = zoneVariant;
     }
     static DoorRecord& Record() { return g_lpDoors->m_Records.at(0); }
     WorldPoint Place() const { return m_pSprites->GetPosition(Record().slot); }
     static int TypeAt(const CellPoint& cell) { return g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z); }
+
+    std::vector<int> m_Members{0, 1}; // of the squad
 };
 
 TEST_F(MachinesTest, APlatformWaitsForWhoeverStandsOnItsWay)
@@ -105,4 +107,21 @@ TEST_F(MachinesTest, MachinesKillAtTheirLowestAndStopWhileTheirPlateIsDown)
     g_lpDoors->SetOpen(LINK, false);
     Run(5);
     EXPECT_LT(Place().z, up.z);
+}
+
+// Only whoever is sent there himself.
+TEST_F(MachinesTest, NobodyTakesHisPlaceBesideAMateUnderAMachine)
+{
+    constexpr int SAWS = 98, TURNS = 200;
+    m_Members = {0, 1, 2, 3};
+    StartWith(LEVEL_FIRST_HIVE, SAWS, At(5, 5), 4, 2);
+    for (const CellPoint& wall : {At(7, 6), At(9, 6)}) // the nearest places are there
+        g_lpZoneMap->grid.SetCellType(wall.x, wall.y, wall.z, CELL_SOLID);
+    for (int soldier = 0; soldier < 4; soldier++)
+        Put(soldier, At(6 + soldier, 9));
+    Post(COMMAND_MOVE,
+        {15, static_cast<uint16_t>(At(8, 6).x), static_cast<uint16_t>(At(8, 6).y), Floor(At(8, 6))});
+    Run(TURNS);
+    for (int soldier = 0; soldier < 4; soldier++)
+        EXPECT_FALSE(Soldier(soldier).Dead);
 }

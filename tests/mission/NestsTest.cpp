@@ -1,5 +1,8 @@
 #include "campaign/Campaign.h"
+#include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
+#include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
 #include "services/TweakFile.h"
 #include "support/CreatureHost.h"
 
@@ -108,5 +111,35 @@ TEST_F(NestsTest, SquadsGetEverywhere)
         Start({.mission = mission, .levelType = levelType, .stage = 3, .hasBrood = true});
         Explore();
         EXPECT_EQ(static_cast<int>(m_Seen.size()), zones);
+    }
+}
+
+// Its portal is shielded as long as the Tetrarch lives.
+TEST_F(NestsTest, TheDeathOfATetrarchOpensThePortal)
+{
+    constexpr int TURNS_TO_FADE = 130;
+    const auto stands = [](const DoorRecord& field)
+    {
+        return field.kind == FORCE_FIELD && g_lpZoneMap->grid.GetCellType(CellOf(field.at.x),
+                                                CellOf(field.at.y), TruncatedLevel(field.at.z)) != CELL_EMPTY;
+    };
+    Start({.mission = MISSION_PORTAL_HIVE, .levelType = LEVEL_PORTAL_HIVE, .stage = 6, .hasBrood = true});
+    const ZoneRecord& first = m_pLevel->m_Zones[0];
+    const auto way = std::ranges::find_if(
+        first.links, [this](int zone) { return zone != -1 && m_pLevel->m_Zones[zone].hasTetrarch; });
+    for (const bool isKilled : {false, true})
+    {
+        SCOPED_TRACE(isKilled);
+        Go(static_cast<int>(way - first.links.begin()));
+        for (MonsterGroup& group : Creatures().m_Groups)
+            if (group.Type == MONSTER_TETRARCH && isKilled)
+            {
+                CMonster::ActivateGroup(group);
+                Creatures().TakeDamage(group.Members.front().Record, 10000, 0, -1);
+            }
+        Run(5);
+        Go(0);
+        Run(TURNS_TO_FADE);
+        EXPECT_EQ(std::ranges::any_of(g_lpDoors->m_Records, stands), !isKilled);
     }
 }
