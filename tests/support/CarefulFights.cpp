@@ -51,7 +51,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
     for (const int soldier : m_Squad)
     {
         const SoldierRecord& record = Soldier(soldier);
-        if (!m_Pace && StepsBack(soldier, enemies))
+        if (!m_Pace && !g_DebugChoice.squadUnhurt && StepsBack(soldier, enemies))
             continue;
         const auto enemy = findTarget(soldier);
         int& lastTarget = m_nLastTarget.at(static_cast<size_t>(soldier));
