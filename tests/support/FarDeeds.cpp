@@ -94,7 +94,13 @@ bool CarefulPlayer::LayStones()
     if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
         return false;
     if (g_lpLevel->m_nZone == SHELVES)
-        return TakeSupplies((MARKS + std::ssize(m_Squad) - 1) / std::ssize(m_Squad));
+    {
+        // Some have gone ahead with theirs.
+        const auto squad =
+            std::ranges::count_if(m_Location.m_pSquad->Soldiers(), [](const SoldierRecord& soldier)
+                { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Dead; });
+        return TakeSupplies((MARKS + squad - 1) / std::max<std::ptrdiff_t>(squad, 1));
+    }
     std::vector<CellPoint> marks;
     for (const DeploymentPoint& mark : m_Location.m_pZoneMap->deployment.OfKind(MARK))
     {
