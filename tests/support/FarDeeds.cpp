@@ -334,8 +334,9 @@ bool CarefulPlayer::IsShut(const CellPoint& goal) const
         {
             const int x = at.x + (next.x - at.x) * step / steps, y = at.y + (next.y - at.y) * step / steps;
             const MapCell& floor = grid.At(x, y, next.z - 1);
-            const bool isCorner = grid.GetCellType(lastX, y, next.z) == CELL_CLOSED ||
-                                  grid.GetCellType(x, lastY, next.z) == CELL_CLOSED;
+            const bool isCorner =
+                !IsInSubmarineBase() && (grid.GetCellType(lastX, y, next.z) == CELL_CLOSED ||
+                                            grid.GetCellType(x, lastY, next.z) == CELL_CLOSED);
             lastX = x;
             lastY = y;
             if (grid.GetCellType(x, y, next.z) != CELL_CLOSED && !isCorner)
