@@ -1,14 +1,12 @@
 #include "campaign/SharedHeadquarters.h"
 
+#include "campaign/CityMissions.h"
 #include "campaign/Depot.h"
 #include "campaign/SavedCampaign.h"
-#include "campaign/Stages.h"
 #include "network/FileTransfer.h"
 #include "network/MemoryHub.h"
 #include "support/AllItems.h"
 #include "support/RunningCampaign.h"
-
-#include <map>
 
 namespace
 {
@@ -219,6 +217,121 @@ TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
     const CCampaign::ItemTable after = CountAllItems();
     for (int kind = 0; kind < CCampaign::ITEM_KINDS; kind++)
         EXPECT_LE(after[kind], before[kind]) << "kind " << kind << " has come from nowhere";
+}
+
+TEST_F(SharedHeadquartersTest, WhoIsQuickerGetsWhatOnlyOneCanHave)
+{
+    std::array<int, 3> results{};
+    m_Friends[0]->Use();
+    const MemberRecord wanted = g_lpCampaign->m_Recruits.front();
+    for (const int player : {1, 2})
+        m_Friends[player]->Use().m_Headquarters.Decide(
+            {.kind = DecisionKind::Hire, .person = MarkOf(wanted)});
+    Settle();
+    for (const int player : {1, 2})
+    {
+        ASSERT_EQ(m_Friends[player]->m_Answers.size(), 1u) << "only whoever asked hears of it";
+        results[player] = m_Friends[player]->m_Answers[0].result;
+    }
+    EXPECT_EQ(results[1] + results[2], 1);
+    EXPECT_TRUE(m_Friends[0]->m_Answers.empty());
+    const auto isHired = [&](const MemberRecord& member) { return member.m_szName == wanted.m_szName; };
+    for (const auto& player : m_Friends)
+        EXPECT_EQ(std::ranges::count_if(player->m_People.m_Members, isHired), 1);
+    ExpectEqualCampaigns();
+}
+
+TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysGo)
+{
+    int slot = -1;
+    m_nSteps = 8;
+    ASSERT_TRUE(PassUntil(
+        [&]
+        {
+            const auto& jobs = m_Friends[0]->Use().m_Campaign.m_Missions;
+            const auto job = std::ranges::find_if(jobs, HasStarted);
+            slot = job == jobs.end() ? -1 : static_cast<int>(job - jobs.begin());
+            return slot != -1;
+        }));
+    const int32_t clock = m_Friends[0]->m_Game.m_nStrategicClock;
+    const auto act = [this](int player, auto deed)
+    {
+        deed(m_Friends[player]->Use().m_Headquarters);
+        for (int i = 0; i < 30; i++)
+            Pass();
+    };
+    const auto take = [&](int player, int member, bool isTaken = true)
+    { act(player, [=](SharedHeadquarters& headquarters) { headquarters.Assign(member, isTaken); }); };
+    const auto go = [&](int player)
+    {
+        act(player,
+            [](SharedHeadquarters& headquarters) { headquarters.Decide({.kind = DecisionKind::SetOut}); });
+    };
+    act(1, [&](SharedHeadquarters& headquarters) { headquarters.OpenJob(slot); });
+    EXPECT_LT(m_Friends[0]->m_Game.m_nStrategicClock, clock + 100) << "time stands still meanwhile";
+
+    take(1, 0);
+    take(1, 1);
+    take(1, 2);
+    take(2, 0);
+    take(2, 0, false);
+    const std::array<int32_t, 8>& counts = m_Friends[2]->m_Headquarters.Job().squad.m_PerPlayer;
+    EXPECT_EQ(counts[1], 2) << "two friends have nobody yet";
+    EXPECT_EQ(counts[2], 0) << "that one is led by another";
+    go(1);
+    EXPECT_TRUE(m_Friends[1]->m_Headquarters.Job().IsOpen()) << "too few";
+    take(0, 3);
+    take(2, 4);
+    go(2);
+    for (const auto& player : m_Friends)
+        EXPECT_FALSE(player->m_Headquarters.TakeLaunch()) << "he has not opened it";
+    go(1);
+    for (const auto& player : m_Friends)
+    {
+        const auto launch = player->m_Headquarters.TakeLaunch();
+        ASSERT_TRUE(launch);
+        EXPECT_EQ(launch->start.mission, slot);
+        EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{1, 2, 1}));
+    }
+    ExpectEqualCampaigns();
+}
+
+// Beside what they should say, a guest and then the host send damaged copies of all that belongs here.
+TEST_F(SharedHeadquartersTest, NobodyIsBelievedAtHisWord)
+{
+    const auto compose = [this](MessageType type)
+    {
+        ByteWriter payload;
+        if (type == MESSAGE_DECISION)
+        {
+            WriteDecision(payload, DrawDecision(), m_Random() % 2 == 0);
+            payload.U32(m_Friends[1]->m_Session.GetLocalId());
+        }
+        else
+            payload.Fill(2048);
+        return std::vector<uint8_t>(payload.Data().begin(), payload.Data().end());
+    };
+    for (const int villain : {2, 0})
+    {
+        Friend& bad = m_Friends[villain]->Use();
+        m_nSteps = 8;
+        for (const MessageType type : {MESSAGE_DECISION, MESSAGE_JOB_WANTED, MESSAGE_MEMBER_WANTED,
+                 MESSAGE_JOB, MESSAGE_ROSTER, MESSAGE_OWN_MISSION, MESSAGE_CITY_CLOCK, MESSAGE_STOCK_ORDERS})
+            FuzzReader(compose(type), 40,
+                [&](std::vector<uint8_t> payload)
+                {
+                    payload.resize(std::max<size_t>(payload.size(), 32)); // or nobody reads any further
+                    villain == 0 ? bad.m_Session.SendToAll(type, payload)
+                                 : bad.m_Session.SendToHost(type, payload);
+                    Pass();
+                });
+        if (villain == 0)
+            break; // he can spoil his guests' city, but not their program
+        Settle();
+        EXPECT_EQ(m_Friends[0]->Use().m_Campaign.m_nStage, 0);
+        m_Friends[2].reset();
+        ExpectEqualCampaigns();
+    }
 }
 
 } // namespace
