@@ -58,9 +58,9 @@ protected:
         const SharedHeadquarters* const shared = FindSharedHeadquarters();
         if (!AreHeadquartersOpen() || !shared || !shared->Job().IsOpen())
             return;
-        if (!g_lpCampaign->m_News.empty())
-            return Strike(SCAN_RETURN);
         const auto* const map = dynamic_cast<const MapPage*>(&g_lpStrategicScreen->Page());
+        if (map && !g_lpCampaign->m_News.empty())
+            return Strike(SCAN_RETURN);
         const Session& session = GetSession();
         const auto friends = static_cast<int>(session.GetPlayers().m_Nodes.size());
         const int share = SQUAD / friends + (session.IsHost() ? SQUAD % friends : 0);
