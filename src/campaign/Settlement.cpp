@@ -205,11 +205,10 @@ RosterAssignment ListSurvivors()
 // At once. Several players follow their host.
 void GoOn(int slot, const RosterAssignment& squad)
 {
-    SharedHeadquarters* const shared = FindSharedHeadquarters();
-    if (!shared)
-        RecordLaunch(GetGameRandState(), slot, squad, false);
-    else if (!IsLedByHost())
+    if (SharedHeadquarters* const shared = FindSharedHeadquarters())
         shared->SetOut(slot, squad, true);
+    else
+        RecordLaunch(GetGameRandState(), slot, squad, false);
 }
 
 // After an ambush the squad goes on to where it was sent.

@@ -21,6 +21,7 @@ namespace
 constexpr std::ptrdiff_t MOST_WISHES = 100; // of one player
 constexpr size_t MOST_ORDERS = 20000;
 constexpr int32_t MOST_STEPS = DAY;
+constexpr int32_t FASTEST = 32;
 constexpr int MOST_FETCHES = 2;
 constexpr int32_t MOST_ORDERED = 9999; // of a kind
 constexpr int SQUAD_SIZE = 4;
@@ -188,7 +189,10 @@ void SharedHeadquarters::ReadOrder(const Message& message)
     default:
         if (const MissionStart start = ReadMissionStart(message);
             start.mission >= 0 && start.mission < CCampaign::MISSIONS)
+        {
             m_Launch = {start, m_Job.squad};
+            m_Prepared.reset();
+        }
     }
 }
 
@@ -200,8 +204,12 @@ void SharedHeadquarters::ReadClock(const Message& message)
     const int32_t steps = payload.I32();
     const uint32_t state = payload.U32();
     const uint32_t question = payload.U32();
+    const int32_t speed = payload.I32();
     if (steps >= 0 && steps <= MOST_STEPS)
         UpdateClock(steps, quiet != 0);
+    g_lpCampaign->m_nClockSpeed = std::clamp(speed, 0, FASTEST);
+    if (steps > 0)
+        m_Prepared.reset(); // the host has not gone on to another mission after all
     const bool isEqual = HashCampaign() == state;
     if (isEqual)
         m_nFetches = 0;
@@ -274,6 +282,7 @@ void SharedHeadquarters::SendClock()
     payload.I32(std::exchange(m_nUnsentSteps, 0));
     payload.U32(HashCampaign());
     payload.U32(++m_nQuestion);
+    payload.I32(m_nToldSpeed = g_lpCampaign->m_nClockSpeed);
     m_Session.SendToAll(MESSAGE_CITY_CLOCK, payload.Data());
     m_bChanged = false;
     for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
@@ -299,6 +308,7 @@ void SharedHeadquarters::RunClock(int steps)
         return;
     UpdateClock(steps);
     m_nUnsentSteps += steps;
+    m_bChanged |= m_nToldSpeed != g_lpCampaign->m_nClockSpeed;
     const bool isDue = (m_nUnsentSteps > 0 || m_bChanged) && HaveAllAnswered();
     if (isDue || m_nUnsentSteps > MOST_STEPS / 2)
         SendClock();

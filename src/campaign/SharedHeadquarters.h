@@ -61,7 +61,8 @@ public:
     void RunClock(int steps);
     void OpenOwnJob(CityCell cell);
     void DecideOrders();
-    void SetOut(int slot, const RosterAssignment& squad, bool isOnward); // once all have the same campaign
+    // Everybody gets ready, and whoever is host then launches the mission, once all have the same campaign.
+    void SetOut(int slot, const RosterAssignment& squad, bool isOnward);
     void ComeHome() { m_bAway = false; } // from now on friends may decide something again
 
 private:
@@ -113,6 +114,7 @@ private:
     std::deque<Message> m_Wishes; // not granted yet
     int32_t m_nUnsentSteps = 0;
     bool m_bChanged = false; // since all last compared their campaigns
+    int32_t m_nToldSpeed = 0;
     uint32_t m_nQuestion = 0;
     std::set<uint32_t> m_Awaited; // players who have not answered it yet
     std::optional<PreparedLaunch> m_Prepared;

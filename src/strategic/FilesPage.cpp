@@ -4,6 +4,7 @@
 #include "campaign/Decisions.h"
 #include "campaign/Depot.h"
 #include "campaign/RecordedMission.h"
+#include "campaign/SharedCampaign.h"
 #include "devices/DirectInput.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
@@ -86,7 +87,7 @@ void FilesPage::Show(FileSection section, int entry)
     NoteFileRead(section, entry);
     m_File = LoadFile(section, entry);
     m_Recruits = ListRecruits();
-    m_szReplay = section == MISSION_SECTION ? FindReplay(entry + 1) : std::string();
+    m_szReplay = section == MISSION_SECTION && !IsShared() ? FindReplay(entry + 1) : std::string();
     m_Text.WrapText(m_File.text, TEXT.Width(), m_Hq.m_Drawing.m_Plain);
     if (m_File.appearance != -1)
         m_Hq.m_pModel->LoadDisplayModel(m_File.appearance);

@@ -228,9 +228,11 @@ HqResult CStrategicScreen::Launch()
 {
     ReleaseQuickSave();
     const std::string fault = WriteQuickSave();
-    const bool isGoing = fault.empty() || g_lpNetwork->RunMessageBox(
-                                              "This mission cannot be saved. Play it all the same?\r" + fault,
-                                              BOX_TICK_AND_CROSS) == ANSWER_TICK;
+    // Friends don't wait for this player's disk.
+    const bool isGoing =
+        fault.empty() || IsShared() ||
+        g_lpNetwork->RunMessageBox("This mission cannot be saved. Play it all the same?\r" + fault,
+            BOX_TICK_AND_CROSS) == ANSWER_TICK;
     return isGoing ? HQ_LAUNCH : HQ_REBUILD;
 }
 

@@ -286,6 +286,7 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
     for (const auto& player : m_Friends)
         EXPECT_FALSE(player->m_Headquarters.TakeLaunch()) << "he has not opened it";
     go(1);
+    Settle();
     for (const auto& player : m_Friends)
     {
         const auto launch = player->m_Headquarters.TakeLaunch();
@@ -294,6 +295,26 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
         EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{1, 2, 1}));
     }
     ExpectEqualCampaigns();
+}
+
+TEST_F(SharedHeadquartersTest, AfterAnAmbushTheSquadGoesOnEvenWithoutItsHost)
+{
+    RosterAssignment survivors;
+    for (int member = 0; member < 3; member++)
+        survivors.Assign(member, member, true);
+    for (const auto& player : m_Friends)
+        player->Use().m_Headquarters.SetOut(2, survivors, true);
+    m_Friends[0].reset();
+    for (int passes = 0; passes < 1500; passes++)
+        Pass();
+    for (const int player : {1, 2})
+    {
+        const auto launch = m_Friends[player]->m_Headquarters.TakeLaunch();
+        ASSERT_TRUE(launch);
+        EXPECT_EQ(launch->start.mission, 2);
+        EXPECT_EQ(launch->start.value, 0u) << "nobody is ambushed twice";
+        EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{0, 2, 1})) << "dealt out again";
+    }
 }
 
 // Beside what they should say, a guest and then the host send damaged copies of all that belongs here.
