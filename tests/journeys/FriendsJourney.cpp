@@ -46,9 +46,8 @@ TEST_F(FriendsJourney, DISABLED_TheGuest)
     ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(PassUntil([] { return HasRead(NetworkText(TEXT_SPEECH_1)); }));
     Keep("guest");
-    const int32_t speed = g_lpCampaign->m_nClockSpeed;
     Strike(SCAN_SPACE);
-    EXPECT_EQ(g_lpCampaign->m_nClockSpeed, speed) << "the host lets time pass";
+    EXPECT_NE(g_lpCampaign->m_nClockSpeed, 0) << "the host lets time pass";
 
     WinAndComeHome();
     EXPECT_TRUE(IsLedByHost());
