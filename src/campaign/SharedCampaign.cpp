@@ -29,7 +29,7 @@ void ListenToHost()
 
 bool IsShared()
 {
-    return g_lpNetwork && g_lpNetwork->IsSessionOpen();
+    return g_lpNetwork && g_lpNetwork->IsSessionOpen() && IsCampaignGame(g_lpNetwork->m_nGameType);
 }
 
 bool IsLedByHost()

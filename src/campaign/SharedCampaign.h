@@ -10,7 +10,7 @@ class SharedHeadquarters;
 
 void ListenToHost(); // to be called for each new session
 
-bool IsShared();                              // with other players
+bool IsShared();                              // with friends; teams share nothing
 bool IsLedByHost();                           // another player's clock counts here
 SharedHeadquarters* FindSharedHeadquarters(); // null for a player who is alone
 
