@@ -394,7 +394,20 @@ uint32_t HashCampaign()
             member && (member->IsPresent() || member->m_nReturnTime == MemberRecord::AT_THE_MIND))
             PassMember(pass, *member);
     const CGameState& game = *g_lpGameState;
-    hash.Add(game.m_nStrategicClock, game.m_nMissionsPerDay, game.m_nCampaignStage, game.m_nMissionCount);
+    hash.Add(game.m_nDifficulty, game.m_nCampaignLength, game.m_nCampaignStage, game.m_nMissionCount,
+        game.m_nMissionSkin, game.m_nStrategicClock, game.m_nMissionsPerDay, game.m_nBroodValue);
+    // What the next mission is made from.
+    PassAll(pass, game.m_ArtifactsPlaced);
+    PassAll(pass, game.m_CrashItemsPlaced);
+    PassAll(pass, game.m_BroodTallies);
+    PassAll(pass, game.m_FollowUps);
+    PassAll(pass, game.m_RecentMissionEvents);
+    for (const auto& maps : game.m_UsedMaps)
+        PassAll(pass, maps);
+    for (const auto& hives : game.m_UsedHives)
+        PassAll(pass, hives);
+    if (const CreatureStatRecord* const threat = g_lpCharacterDatabase->GetCreatureById(THREAT_RECORD))
+        PassCreature(pass, *threat);
     for (const KitRecord& kit : game.m_Kits)
     {
         hash.Add(kit.m_nStatus);
