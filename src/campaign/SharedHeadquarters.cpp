@@ -298,13 +298,14 @@ bool SharedHeadquarters::HaveAllAnswered() const
 
 bool SharedHeadquarters::IsStill() const
 {
-    return m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted() || m_Prepared || m_bAway;
+    return !m_bHost || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted() || m_Prepared ||
+           m_bAway;
 }
 
 // Nobody is told more than he has read: who is busy for a while gets many steps at once.
 void SharedHeadquarters::RunClock(int steps)
 {
-    if (!m_Session.IsHost() || m_bAway) // friends would read it only when they are back
+    if (!m_bHost || m_bAway) // friends would read it only when they are back
         return;
     UpdateClock(steps);
     m_nUnsentSteps += steps;
@@ -490,7 +491,7 @@ bool SharedHeadquarters::MaySetOut(uint32_t player) const
 
 void SharedHeadquarters::DecideOrders()
 {
-    if (!m_Session.IsHost() || m_bAway)
+    if (!m_bHost || m_bAway)
         return;
     ByteWriter payload;
     for (const int32_t order : g_lpCampaign->m_StockOrders)

@@ -109,7 +109,7 @@ private:
     bool m_bDiffers = false;
     int m_nFetches = 0; // of the campaign, since it was last equal
 
-    bool m_bHost = false;
+    bool m_bHost = false;         // and through with what the last one has said
     bool m_bAway = false;         // on a mission
     std::deque<Message> m_Wishes; // not granted yet
     int32_t m_nUnsentSteps = 0;
