@@ -62,15 +62,17 @@ protected:
             Strike(SCAN_RETURN);
         }
         EXPECT_TRUE(ReadUntil(hasSetOut));
+        constexpr int QUIET_PASSES = 100; // after an ambush they set out again at once
+        int passesAtHome = 0;
         EXPECT_TRUE(PassUntil(
-            [this]
+            [&]
             {
-                if (g_nGameState != STATE_HQ)
+                passesAtHome = g_nGameState == STATE_HQ ? passesAtHome + 1 : 0;
+                if (passesAtHome == 0)
                     Strike(SCAN_RETURN);
-                return g_nGameState == STATE_HQ;
+                return passesAtHome > QUIET_PASSES;
             }));
-        Pass(100);
-        EXPECT_EQ(g_lpGameState->m_nMissionCount, mission + 1);
+        EXPECT_GT(g_lpGameState->m_nMissionCount, mission);
         EXPECT_EQ(CountRead("was not the host's"), 0) << "all have the same city";
     }
 };
