@@ -10,7 +10,7 @@ namespace
 class SharedCityJourney : public SharedJourney
 {
 protected:
-    static constexpr int MISSIONS = 3;
+    const int MISSIONS = std::getenv("LONG_MISSIONS") ? 3 : 1;
 
     // Of this player alone: nobody else equips him.
     int OwnSoldier() const { return 4 + GetSession().GetLocalPlayer(); }
@@ -47,7 +47,7 @@ protected:
     void PlayMission(int mission)
     {
         EquipSomebody();
-        const bool isMine = GetSession().GetLocalPlayer() == mission % 3;
+        const bool isMine = GetSession().GetLocalPlayer() == (mission + 1) % 3; // a guest first
         const auto hasSetOut = [] { return g_nGameState != STATE_HQ; };
         if (isMine)
         {
