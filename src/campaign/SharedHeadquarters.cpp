@@ -23,7 +23,8 @@ constexpr size_t MOST_ORDERS = 20000;
 constexpr int32_t MOST_STEPS = DAY;
 constexpr int32_t FASTEST = 32;
 constexpr int MOST_FETCHES = 2;
-constexpr int32_t MOST_ORDERED = 9999; // of a kind
+constexpr int MOST_PREPARED_PASSES = 200; // before a launch
+constexpr int32_t MOST_ORDERED = 9999;    // of a kind
 constexpr int SQUAD_SIZE = 4;
 constexpr int32_t HAS_COMPARED = 0; // in place of a decision's kind
 
@@ -324,8 +325,10 @@ void SharedHeadquarters::Lead()
         SendCampaign(false);
     FreeLeaversSoldiers();
     GrantWishes();
-    if (m_Prepared && !m_Transfer.IsTransferRunning() && !m_Transfer.IsSavedGameWanted() && !m_bChanged &&
-        HaveAllAnswered())
+    if (!m_Prepared || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted())
+        return;
+    // Whoever is busy with a question follows when he has answered it.
+    if ((!m_bChanged && HaveAllAnswered()) || m_nPreparedPasses++ > MOST_PREPARED_PASSES)
         Launch(*std::exchange(m_Prepared, std::nullopt));
 }
 
@@ -505,6 +508,7 @@ void SharedHeadquarters::DecideOrders()
 void SharedHeadquarters::SetOut(int slot, const RosterAssignment& squad, bool isOnward)
 {
     m_Prepared = {slot, squad, isOnward};
+    m_nPreparedPasses = 0;
     m_bChanged = true; // one more question, to be sure
 }
 

@@ -86,7 +86,6 @@ private:
     // How the host makes it
     void Order(MessageType type, const ByteWriter& payload);
     void SendClock();
-    void SendJob();
     void SendCampaign(bool toAll);
     void TakeOver();
     void Lead();
@@ -118,4 +117,5 @@ private:
     uint32_t m_nQuestion = 0;
     std::set<uint32_t> m_Awaited; // players who have not answered it yet
     std::optional<PreparedLaunch> m_Prepared;
+    int m_nPreparedPasses = 0;
 };
