@@ -169,6 +169,35 @@ TEST_F(SwitchesTest, HoldTheirDoorAsLongAsAnyOfThemIsDown)
     EXPECT_FALSE(isOpen());
 }
 
+TEST_F(SwitchesTest, KeepTurretsOffAsLongAsAnyOfThemIsDown)
+{
+    constexpr int GUNS = 5;
+    Enter(MISSION_TRAINING, LEVEL_SOUTH_ICE, 646, {GUNS, GUNS});
+    const int turret = g_lpDoors->Load(TURRET, {}, CellCorner(At(14, 1)), 90);
+    ASSERT_NE(turret, -1);
+    const std::vector<TurretPlace> places{{turret, GUNS}};
+    g_lpPlayfieldAnims->SetUpHazards(places);
+    const auto turns = [&]
+    {
+        const float heading = m_pSprites->Slot(turret).heading;
+        Run(1);
+        return m_pSprites->Slot(turret).heading != heading;
+    };
+    EXPECT_TRUE(turns());
+    for (const int soldier : {0, 1})
+    {
+        Put(soldier, At(4 + 4 * soldier, 1));
+        ASSERT_TRUE(RunUntil([&] { return TypeAt(4 + 4 * soldier) == CELL_SWITCH_DOWN; }));
+    }
+    EXPECT_FALSE(turns());
+    Put(0, At(2, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_UP; }));
+    EXPECT_FALSE(turns()) << "the other one is still there";
+    Put(1, At(12, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_UP; }));
+    EXPECT_TRUE(turns());
+}
+
 TEST_F(SwitchesTest, OfAGateAskForNobodyWhoHasDied)
 {
     Enter(MISSION_SUBMARINE_BASE, LEVEL_SUBMARINE_BASE, 267, {2});

@@ -311,11 +311,9 @@ bool UseOnIce(const SwitchUse& use)
 
 bool LeaveOnIce(const SwitchUse& use)
 {
-    if (use.number >= FIRST_TURRETS && use.number <= LAST_TURRETS)
-    {
-        g_lpPlayfieldAnims->SwitchHazards(use.number, true);
+    if (use.number >= FIRST_TURRETS && use.number <= LAST_TURRETS && !use.isHeldElsewhere &&
+        g_lpPlayfieldAnims->SwitchHazards(use.number, true))
         Say(SAYS_ACTIVE);
-    }
     return true;
 }
 

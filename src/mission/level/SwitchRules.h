@@ -7,9 +7,10 @@
 struct SwitchUse
 {
     CellPoint cell;
-    int number = 0;   // of whatever it works
-    int sprite = -1;  // seen while it is down
-    int soldier = -1; // -1 when a hand threw it
+    int number = 0;               // of whatever it works
+    int sprite = -1;              // seen while it is down
+    int soldier = -1;             // -1 when a hand threw it
+    bool isHeldElsewhere = false; // somebody stands on another of its number
 };
 
 // What each place makes of its switches. The answer: whether the objects of the same number open then, or

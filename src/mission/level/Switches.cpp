@@ -154,10 +154,12 @@ void CPlayfieldAnims::TriggerSwitchAt(const CellPoint& cell)
     if (!released)
         return;
     const int number = LinkOf(cell);
-    const bool closes = ApplyRelease({cell, number, released->sprite});
+    const bool isHeld = IsHeldDown(number);
+    const bool closes =
+        ApplyRelease({.cell = cell, .number = number, .sprite = released->sprite, .isHeldElsewhere = isHeld});
     if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_SWITCH_USED)
         g_lpSprite->SetVisible(released->sprite, 0);
-    if (closes && !IsHeldDown(number))
+    if (closes && !isHeld)
         g_lpDoors->SetOpen(number, false);
 }
 
