@@ -12,6 +12,7 @@
 #include "mission/location/MapObjectTable.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
+#include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Gore.h"
 #include "services/Random.h"
 
@@ -36,6 +37,7 @@ enum MapObjectCode
     CODE_BLADE_Y = 92,
     CODE_VEHICLE = 109,
     CODE_TALL_FIELD = 111,
+    CODE_POWER_DRIVER = 114,
     CODE_REMAINS = 116,
     CODE_TOTEM = 124,
 };
@@ -292,6 +294,20 @@ void MapObjectFactory::CreateBlade(const CellPoint& cell, bool alongX)
     StartLoopAt(slot, HUM);
 }
 
+// The squad's first four gather around it whenever they go home.
+void MakeHome(const CellPoint& cell)
+{
+    constexpr std::array<CellPoint, 4> PLACES = {{{-1, -1, 0}, {-1, 0, 0}, {0, -1, 0}, {0, 0, 0}}};
+    const std::span<SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (size_t i = 0; i < std::min(soldiers.size(), PLACES.size()); i++)
+    {
+        const CellPoint home = cell + PLACES.at(i);
+        soldiers[i].HomeX = home.x;
+        soldiers[i].HomeY = home.y;
+        soldiers[i].HomeLevel = home.z;
+    }
+}
+
 void MapObjectFactory::CreatePart(const CellPoint& cell, const ObjectPart& part)
 {
     const int slot = g_lpDoors->Load(part.kind, NameOf(cell), CellCorner(cell + part.cell), part.heading);
@@ -353,6 +369,10 @@ void MapObjectFactory::Create(const CellPoint& cell)
         return;
     case CODE_REMAINS:
         return SpawnGore(CellCorner(cell), 23, 0);
+    case CODE_POWER_DRIVER:
+        if (HIVES.Has(m_LevelType))
+            MakeHome(cell);
+        break;
     default:
         break;
     }
