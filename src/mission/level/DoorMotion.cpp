@@ -29,7 +29,7 @@ constexpr DoorSounds SOUNDS[] = {
     {{LEVEL_MAYA}, 29, 30},
     {{LEVEL_LAIR, LEVEL_OLD_LAIR, LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE}, 21, 22},
 };
-constexpr DoorSounds ELECTRIC{{}, 19, 20};
+constexpr DoorSounds ELECTRIC{{}, MOTOR_STARTS, MOTOR_STOPS};
 
 const DoorSounds& SoundsOfDoors()
 {
@@ -114,12 +114,17 @@ void RollUp(const DoorRecord& gate)
     g_lpDirect3D->SetScaleY(leaf.instance, std::clamp(1 - (leaf.z - gate.at.z) / OPENING, 0.04F, 1.0F));
 }
 
-// One leaf speaks for the whole door.
+// Two leaves are heard as one door.
+bool IsHeard(const DoorRecord& door)
+{
+    constexpr TypeSet ONE_OF_EACH{1, 3, 4, 6};
+    return AreGates() || ONE_OF_EACH.Has(door.kind);
+}
+
 void TellThatItStands(const DoorRecord& door)
 {
     constexpr SoundEffectId DOOR_OPEN = 8, DOOR_CLOSED = 9;
-    constexpr TypeSet SPEAKERS{1, 3, 4, 6};
-    if (!AreGates() && !SPEAKERS.Has(door.kind))
+    if (!IsHeard(door))
         return;
     if (!AreGates())
         PlayAtDoor(door, SoundsOfDoors().stop);
@@ -149,8 +154,10 @@ void PlayAtDoor(const DoorRecord& door, SoundEffectId sound)
 void StartLoopAt(int slot, int loop)
 {
     const WorldPoint at = g_lpSprite->GetPosition(slot);
-    if (g_pSoundEffects)
-        g_pSoundEffects->PlayAmbientAt(loop, at.x, at.y, at.z, true, 0, slot);
+    if (!g_pSoundEffects)
+        return;
+    g_pSoundEffects->StopByOwner(slot); // whatever is started twice is heard once
+    g_pSoundEffects->PlayAmbientAt(loop, at.x, at.y, at.z, true, 0, slot);
 }
 
 void StopDoorLoop(const DoorRecord& door)
@@ -244,7 +251,7 @@ void CDoors::UpdateDoor(DoorRecord& door)
         return;
     if (door.counter > 0)
     {
-        if (door.counter == STEPS)
+        if (door.counter == STEPS && IsHeard(door))
             PlayAtDoor(door, SoundsOfDoors().start);
         if (AreGates() && door.counter == (opens ? STEPS_TO_STOP : STEPS_TO_STOP + 1))
             PlayAtDoor(door, SoundsOfDoors().stop);

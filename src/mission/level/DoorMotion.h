@@ -5,6 +5,9 @@
 
 // What the objects of several themes have in common.
 
+constexpr SoundEffectId MOTOR_STARTS = 19, MOTOR_STOPS = 20; // of doors and lifts
+constexpr int ROLLING_LOOP = 305;                            // of boulders
+
 CellPoint CellOfDoor(const DoorRecord& door); // where it was made
 bool IsDoorShown(const DoorRecord& door);
 

@@ -4,6 +4,7 @@
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
 #include "render/Sprite.h"
 #include "services/ByteReader.h"
@@ -122,6 +123,12 @@ bool IsSound(const DoorRecord& door, const ShownState& shown, const DoorRecord& 
            std::abs(shown.heading) <= 360 && IsSound(shown.rotation) && IsSound(shown.secondRotation);
 }
 
+bool IsRollingBoulder(const DoorRecord& door)
+{
+    return g_lpLevel->m_nLevelType == LEVEL_MAYA && door.kind == MAYA_BOULDER &&
+           (door.state == BOULDER_ROLLING || door.state == BOULDER_RACING);
+}
+
 void Show(const DoorRecord& door, const ShownState& state)
 {
     SpriteSlot& shown = g_lpSprite->Slot(door.slot);
@@ -136,6 +143,8 @@ void Show(const DoorRecord& door, const ShownState& state)
         model.secondRotation = state.secondRotation;
     }
     g_lpSprite->SetVisible(door.slot, !state.hidden);
+    if (IsRollingBoulder(door))
+        StartLoopAt(door.slot, ROLLING_LOOP);
 }
 
 // A squad that leaves a temple finds its door closed, and can open it as before.

@@ -183,14 +183,13 @@ void CDoors::SetOpen(int id, bool open)
 
 void CDoors::SetState(int id, int state)
 {
-    constexpr int ROLLING = 305;
     for (DoorRecord& door : m_Records)
     {
         if (door.id != id)
             continue;
         door.state = state;
         if (g_lpLevel->m_nLevelType == LEVEL_MAYA && door.kind == MAYA_BOULDER && state == BOULDER_RACING)
-            StartLoopAt(door.slot, ROLLING);
+            StartLoopAt(door.slot, ROLLING_LOOP);
     }
 }
 

@@ -155,7 +155,7 @@ bool CDoors::BoulderStep(DoorRecord& boulder, const WorldPoint& ahead)
 
 void CDoors::RollBoulder(DoorRecord& boulder)
 {
-    constexpr int ROLLING_LOOP = 305, TURNS_WITHOUT_END = 32;
+    constexpr int TURNS_WITHOUT_END = 32;
     constexpr float STEP = 2, DEGREES = 2;
     constexpr std::array<float, 4> BIASES = {2097152, 2097152, -262144, 1048576};
     if (boulder.requestPending)

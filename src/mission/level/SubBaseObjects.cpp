@@ -17,6 +17,13 @@ namespace
 
 constexpr int STEP = 2;
 
+// A lift of several cells sounds like one.
+void PlayAtRide(const DoorRecord& ride, SoundEffectId sound)
+{
+    if (&*std::ranges::find(g_lpDoors->m_Records, ride.id, &DoorRecord::id) == &ride)
+        PlayAtDoor(ride, sound);
+}
+
 void MoveFloor(DoorRecord& floor)
 {
     struct Way
@@ -32,18 +39,23 @@ void MoveFloor(DoorRecord& floor)
         // A floor that nobody has told where to go stays.
         const bool moves = floor.state >= FLOOR_TO_MINUS_Y && floor.state <= FLOOR_TO_PLUS_X;
         const Way way = moves ? WAYS.at(floor.state - FLOOR_TO_MINUS_Y) : Way{0, 0};
+        const bool stands = g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) == CELL_MOVING_FLOOR;
         const auto ahead = [](float at, int cellAt, int sign) {
             return sign > 0 ? cellAt + 1 : sign < 0 ? CellOf(at - STEP) : cellAt;
         };
         if (g_lpZoneMap->grid.GetCellType(
                 ahead(shown.x, cell.x, way.dx), ahead(shown.y, cell.y, way.dy), cell.z) == CELL_EMPTY)
         {
+            if (stands)
+                PlayAtRide(floor, MOTOR_STARTS);
             RemoveFloor(cell);
             shown.x += static_cast<float>(way.dx * STEP);
             shown.y += static_cast<float>(way.dy * STEP);
         }
         else
         {
+            if (!stands)
+                PlayAtRide(floor, MOTOR_STOPS);
             MakeFloor(cell, CELL_MOVING_FLOOR, floor.id);
             floor.requestPending = floor.openRequest = false;
             floor.state = DOOR_AT_REST;
@@ -74,6 +86,7 @@ void MoveLift(DoorRecord& lift)
             return;
         RemoveFloor({x, y, z / LEVEL_HEIGHT});
         lift.counter = SHORTEST_WAY;
+        PlayAtRide(lift, MOTOR_STARTS);
     }
     if (!moves)
         return;
@@ -95,6 +108,7 @@ void MoveLift(DoorRecord& lift)
     MakeFloor({x, y, TruncatedLevel(shown.z)}, CELL_LIFT, lift.id);
     lift.state = DOOR_AT_REST;
     lift.param.fill(NO_RIDER);
+    PlayAtRide(lift, MOTOR_STOPS);
 }
 
 } // namespace
