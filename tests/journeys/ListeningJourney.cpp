@@ -57,14 +57,18 @@ protected:
     }
 
     // Without music, birds and enemies, so that one hears what happens there.
-    void GoTo(int levelType)
+    void GoTo(int levelType, int zone = 0)
     {
         std::filesystem::remove(m_Folder / "data" / "music");
         g_bMonstersEnabled = false;
+        g_DebugChoice = {.mission = true,
+            .locationKind = levelType,
+            .map = zone,
+            .missionNumber = MISSION_CULTISTS,
+            .squadUnhurt = true};
         OpenBriefing(MISSION_CULTISTS, levelType);
         Strike(SCAN_RETURN);
         ASSERT_TRUE(WaitFor(STATE_MISSION));
-        g_DebugChoice.squadUnhurt = true;
         g_pSoundEffects->SetAmbientList(nullptr);
         Pass(2 * SECOND);
     }
@@ -76,6 +80,18 @@ protected:
         ASSERT_TRUE(spot);
         g_lpPlayerCharacter->PlaceSoldierAtCell(0, {spot->x, spot->y, spot->z - 1});
         g_lpLocation->m_lpView->ShowUnit(0);
+    }
+    void OpenFirstDoor(const char* name)
+    {
+        const DoorRecord& door = g_lpDoors->m_Records.front();
+        StandNear({CellOf(door.at.x), CellOf(door.at.y), 0});
+        const SoundRecording recording(name);
+        for (const bool opens : {true, false})
+        {
+            Pass(3 * SECOND);
+            g_lpDoors->SetOpen(door.id, opens);
+            Pass(3 * SECOND);
+        }
     }
 };
 
@@ -155,14 +171,38 @@ TEST_F(ListeningJourney, WhatBurstsInStreets)
 TEST_F(ListeningJourney, AGateOfTheWorks)
 {
     GoTo(LEVEL_STEELWORKS);
-    const DoorRecord& gate = g_lpDoors->m_Records.front();
-    StandNear({CellOf(gate.at.x), CellOf(gate.at.y), 0});
-    const SoundRecording recording("gate");
+    OpenFirstDoor("gate");
+}
+
+TEST_F(ListeningJourney, ADoorOfALaboratory)
+{
+    GoTo(LEVEL_LAB);
+    OpenFirstDoor("laboratory");
+}
+
+TEST_F(ListeningJourney, ATurret)
+{
+    GoTo(LEVEL_SUBMARINE_BASE);
+    const auto turret = std::ranges::find(g_lpDoors->m_Records, TURRET, &DoorRecord::kind);
+    ASSERT_NE(turret, g_lpDoors->m_Records.end());
+    StandNear({CellOf(turret->at.x), CellOf(turret->at.y), 0});
+    const SoundRecording recording("turret");
+    Pass(20 * SECOND);
+}
+
+TEST_F(ListeningJourney, ALift)
+{
+    constexpr int REACTOR = 5;
+    GoTo(LEVEL_SUBMARINE_BASE, REACTOR);
+    const auto lift = std::ranges::find(g_lpDoors->m_Records, BASE_LIFT, &DoorRecord::kind);
+    ASSERT_NE(lift, g_lpDoors->m_Records.end());
+    StandNear({CellOf(lift->at.x), CellOf(lift->at.y), 0});
+    const SoundRecording recording("lift");
     Pass(3 * SECOND);
-    g_lpDoors->SetOpen(gate.id, true);
-    Pass(6 * SECOND);
-    g_lpDoors->SetOpen(gate.id, false);
-    Pass(6 * SECOND);
+    g_lpDoors->SetState(lift->id, LIFT_RISING);
+    g_lpDoors->SetOpen(lift->id, true);
+    Pass(12 * SECOND);
+    EXPECT_TRUE(g_lpDoors->IsIdle(lift->id));
 }
 
 } // namespace
