@@ -93,6 +93,15 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
         MakeCommand(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z), "Go there"};
 }
 
+const char* TellWayHome()
+{
+    const CGameState& game = *g_lpGameState;
+    if (game.m_nMission == MISSION_PORTAL_HIVE)
+        return "Go through the portal";
+    const bool isOver = (game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost;
+    return isOver ? "Drive home" : "Get in. All inside: mission ends";
+}
+
 // Where the squad leaves the map: down a hole, into the next zone, or by what brought it here.
 std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
@@ -100,8 +109,7 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     const bool isWon = game.m_bObjectivesDone && game.m_bSuccess;
     if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
         (game.m_nMission != MISSION_AMBUSH || isWon))
-        return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units),
-            isWon || game.m_bObjectivesLost ? "Drive home" : "Get in. All inside: mission ends"};
+        return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), TellWayHome()};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
     const auto& [x, y, z] = *target.seen;

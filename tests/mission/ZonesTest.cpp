@@ -1,3 +1,4 @@
+#include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
 #include "platform/Files.h"
 #include "support/CreatureHost.h"
@@ -59,6 +60,33 @@ TEST_F(ExitsTest, LeadTheWholeSquadOnAndBackAndOut)
     EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
     EXPECT_EQ(m_pGame->m_nMission, MISSION_SHIP);
     EXPECT_EQ(m_pGame->m_nLocationKind, 26);
+}
+
+// A click on its light is an order, too.
+TEST_F(ExitsTest, APortalTakesWhoeverIsSentToIt)
+{
+    constexpr int DRIVER = 114;
+    const CellPoint portal = At(8, 5);
+    m_Furnish = [&](SmallMap& map)
+    {
+        for (int i = 0; i < 4; i++)
+            map.Set(portal.x - i % 2, portal.y - i / 2, portal.z - 1, CELL_WAY_OUT);
+        MarkExit(map, m_Link, LINK);
+        MapCell& driver = *map.map.grid.Edit(portal.x, portal.y, portal.z);
+        driver.object = 1;
+        driver.kind = DRIVER;
+    };
+    const MapRows hall(7, "............");
+    MapRows entry = hall;
+    entry[1] = ".E..........";
+    StartOnZones(
+        {entry, entry}, {.mission = MISSION_PORTAL_HIVE, .levelType = LEVEL_PORTAL_HIVE, .squad = {0, 1, 2}});
+    m_pLevel->m_Zones[0].exitCodes[0] = LINK;
+    Leave(EVERYBODY, m_Link);
+    ASSERT_TRUE(RunUntil([&] { return m_pLevel->m_nZone == 1; }));
+    Run(5);
+    Post(COMMAND_GO_HOME, {EVERYBODY});
+    EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
 }
 
 TEST_F(ExitsTest, AFullDiskLosesNoMission)
