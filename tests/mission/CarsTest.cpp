@@ -1,5 +1,6 @@
 #include "mission/level/Cars.h"
 
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/level/SmokeEmitters.h"
 #include "support/CreatureHost.h"
 
@@ -114,6 +115,27 @@ TEST_F(CarsTest, HurtsAllAroundAndSetsOffTheNextOne)
     lorry.Destroy();
     EXPECT_TRUE(RunUntil([&next] { return !next.IsWhole(); }, 20));
     EXPECT_LT(Soldier().Health, 500);
+}
+
+TEST_F(CarsTest, SetOffTheDrumBesideThem)
+{
+    constexpr int DRUM = 44;
+    m_Furnish = [](SmallMap& map)
+    {
+        Park(map, CAR_EAST, 9, 5);
+        MapCell& drum = *map.map.grid.Edit(At(11, 6).x, At(11, 6).y, SmallMap::GROUND + 1);
+        drum.object = 1;
+        drum.kind = DRUM;
+    };
+    StartOnMap(STREET, {.levelType = LEVEL_MIDTOWN_RESIDENTIAL, .squad = {0}});
+    m_Furnish = nullptr;
+    Run(2);
+    const auto drums = g_lpPlayfieldAnims->FixtureSprites();
+    ASSERT_EQ(drums.size(), 1u);
+    const auto isWhole = [&] { return m_pSprites->Slot(drums.front()).spriteClass == EVENT_CLASS_FIXTURE; };
+    EXPECT_TRUE(isWhole());
+    Car().Destroy();
+    EXPECT_TRUE(RunUntil([&] { return !isWhole(); }, 100));
 }
 
 TEST_F(CarsTest, SoldiersFireAtCarsAndStayNearThem)

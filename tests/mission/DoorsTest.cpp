@@ -465,6 +465,20 @@ TEST_F(RidesTest, ALiftTakesAllWhoAreLeftUpAndDown)
     EXPECT_TRUE(RunUntil([&] { return m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP] == 0; }));
     EXPECT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(12); }));
     EXPECT_EQ(Squad().Cell(1).z, SmallMap::GROUND);
+
+    g_lpDoors->SetState(12, LIFT_RISING);
+    g_lpDoors->SetOpen(12, true);
+    ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(12); }));
+    const auto height = [] { return g_lpSprite->GetPosition(g_lpDoors->m_Records.front().slot).z; };
+    const float top = height();
+    for (const int zone : {0, REACTOR})
+    {
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        m_pLevel->Zone().links[0] = zone;
+        ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+        EXPECT_EQ(height() == top, zone == REACTOR) << "it is found where it was left";
+    }
+    EXPECT_EQ(TypeAt({lift.x, lift.y, SmallMap::GROUND - 1 + UPPER}), CELL_LIFT);
 }
 
 TEST_F(RidesTest, AFloorCarriesOneAcrossAndComesBackWhenCalled)
