@@ -6,7 +6,7 @@ namespace
 {
 
 constexpr MissionText TEXTS[] = {
-    {"objTWOa", R"(Eggs lie here in fours, and some of them have a shield. Leave no egg whole.
+    {"objTWOa", R"(Eggs lie here in fours, and each four have a shield. Leave no egg whole.
 **
 No bullet gets through a shield. Look for the glowing cell near by and shoot that first: the shield goes, and the
 eggs are only eggs. Now and then something lives underneath that was fond of them.
@@ -47,15 +47,15 @@ and don't stop in between.
 **
 Destroy every egg. It gets worse in *1 seconds.)"},
 
-    {"objFOURa", R"(There are eggs between the houses, and some of them have a shield. Leave no egg whole.
+    {"objFOURa", R"(There are eggs between the houses, in fours, each below a shield. Leave no egg whole.
 **
 Shoot the glowing cell near by, and the shield is gone. Then shoot the eggs. People live here who would like to go on
 doing so: look what is behind an egg before you fire.
 **
 Shoot the glowing cell, then the eggs. Mind the people.
 **
-The children gave them names before anybody called us. They have counted at least three heaps of four, and one that
-nobody can touch. That one has a cell near by, which glows. Break it.
+The children gave them names before anybody called us. They have counted at least three heaps of four, and they
+can touch none of them. Each has a cell near by, which glows. Break it.
 **
 At least three heaps of four. Cells first, then eggs.
 **
@@ -163,7 +163,7 @@ When the last flare is out, you are done.)"},
 
     {"objFOURv", R"(The brood has built machines here, and more of its kind are on the way to them.
 **
-In *1 seconds they arrive. Until then there is only the guard, so don't lose time: there are five to nine machines,
+In *1 seconds they arrive. Until then nobody guards the machines, so don't lose time: there are five to nine,
 and it ends when the last one is destroyed, whoever is there by then.
 **
 Destroy every machine. More of them come in *1 seconds.

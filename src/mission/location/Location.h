@@ -185,7 +185,7 @@ private:
     void PlaceStoredEquipment(std::span<const CellPoint> openPlaces);
     void StepPauseAllowance();
     bool LeavesWayOpen(int size, const CellPoint& corner) const;
-    std::optional<CellPoint> FindFarthestSpot(int size) const;
+    std::optional<CellPoint> FindFarthestSpot(int size, ObjectLevel level) const;
 
     std::vector<bool> m_Reach; // the standing places to which the squad can walk
 };

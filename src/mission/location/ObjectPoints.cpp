@@ -63,10 +63,10 @@ std::optional<CellPoint> CLocation::FindDeploySpot(int distance, ObjectLevel lev
         distance -= step;
     } while (distance >= LEAST_DISTANCE);
     ReportWarning("Last Resort");
-    return FindFarthestSpot(std::max(size, 2));
+    return FindFarthestSpot(std::max(size, 2), level);
 }
 
-std::optional<CellPoint> CLocation::FindFarthestSpot(int size) const
+std::optional<CellPoint> CLocation::FindFarthestSpot(int size, ObjectLevel level) const
 {
     std::optional<CellPoint> farthest;
     int most = -1;
@@ -74,7 +74,8 @@ std::optional<CellPoint> CLocation::FindFarthestSpot(int size) const
     {
         const CellPoint cell = CellOfPlace(place);
         const int distance = std::max(std::abs(cell.x - m_Deployed.x), std::abs(cell.y - m_Deployed.y));
-        if (distance <= most || !m_Reach[place] || !HasRoomFor(size, cell))
+        const bool fits = level != ObjectLevel::Main || cell.z == m_nMainLevel;
+        if (!fits || distance <= most || !m_Reach[place] || !HasRoomFor(size, cell))
             continue;
         farthest = cell;
         most = distance;

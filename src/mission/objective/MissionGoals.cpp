@@ -37,6 +37,11 @@ Spot FindSpot(int distance, int radius, int size, ObjectLevel level = ObjectLeve
 {
     return g_lpLocation->FindDeploySpot(distance, level, radius, size);
 }
+// Nobody drives onto a roof, nor digs there.
+Spot FindGround(int distance)
+{
+    return FindSpot(distance, 25, 5, ObjectLevel::Main);
+}
 
 void LimitTime()
 {
@@ -243,12 +248,12 @@ void Track()
 
 void PlaceVan()
 {
-    if (!AddVehicle(OBJECT_TRUCK, FindSpot(1500, 25, 5)))
+    if (!AddVehicle(OBJECT_TRUCK, FindGround(1500)))
         ReportError("Could Not Deploy Truck on map %s", g_lpLevel->Zone().mapName.c_str());
 }
 void PlaceArmouredCar()
 {
-    AddVehicle(OBJECT_ARMOURED_CAR, FindSpot(1000, 25, 5));
+    AddVehicle(OBJECT_ARMOURED_CAR, FindGround(1000));
 }
 void PlaceTotem()
 {
@@ -352,7 +357,7 @@ void PlaceNest()
     static constexpr uint8_t BREATHES[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 0, SCRIPT_LABEL, 1, 2, 2, 1, 0, 0,
         SCRIPT_GO_TOO, SCRIPT_LABEL, SCRIPT_CLOSE};
     constexpr int WIDTH = 4;
-    const Spot spot = FindSpot(1500, 25, 5);
+    const Spot spot = FindGround(1500);
     if (!spot)
         return;
     const CellPoint corner{spot->x, spot->y, spot->z - 1};
@@ -372,7 +377,7 @@ void PlaceNest()
 
 void PlaceSmallNest()
 {
-    const Spot spot = FindSpot(1500, 25, 5);
+    const Spot spot = FindGround(1500);
     if (!spot)
         return;
     const CellPoint corner{spot->x + 1, spot->y + 1, spot->z - 1};

@@ -110,6 +110,7 @@ std::map<int, Script> MakeScripts()
     add(55, 56, Loop(Frames(0, 3, 2) + Frames(4, 4, 4) + Script{3, 3, 2, 2, 1, 1, 0, 0}));
     add(57, 57, Loop(Frames(0, 1, 3)));
     add(58, 58, Loop(Frames(1, 3, 2) + Frames(0, 0, 2), {0, 0}));
+    add(62, 62, Loop(Frames(1, 10) + Script{9, 8, 7, 6, 5, 4, 3, 2, 1, 0}));
     add(75, 83, Loop(Frames(1, 7) + Frames(0, 0)));
     add(84, 92, Loop(Frames(0, 0) + Frames(1, 14, 2) + Frames(0, 0, 2)));
     add(117, 117, Framed({19}));
@@ -169,11 +170,11 @@ const ObjectLooks::Model& ObjectLooks::ModelOf(int type)
         g_lpDirect3D->LoadAnimation(std::string("Data/Animations/").append(row.animation) + ".3da");
     if (model.animation && model.animation->frames.size() > 1)
     {
-        // Eggs that lie together don't breathe together.
+        // Eggs that lie together don't breathe together, nor do pumps work in step.
         constexpr uint8_t LONGEST_WAIT = 15;
-        const bool isEgg = type < OBJECT_DEVICE;
+        const bool isOneOfMany = type < OBJECT_DEVICE || type == OBJECT_PUMP;
         model.loop = Loop(Frames(1, static_cast<int>(model.animation->frames.size()) - 1) + Frames(0, 0),
-            isEgg ? Script{0, SCRIPT_RANDOM_WAIT, LONGEST_WAIT} : Script{0});
+            isOneOfMany ? Script{0, SCRIPT_RANDOM_WAIT, LONGEST_WAIT} : Script{0});
     }
     return model;
 }
