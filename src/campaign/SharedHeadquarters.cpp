@@ -28,6 +28,11 @@ constexpr int32_t MOST_ORDERED = 9999;    // of a kind
 constexpr int SQUAD_SIZE = 4;
 constexpr int32_t HAS_COMPARED = 0; // in place of a decision's kind
 
+bool IsThere(int32_t slot)
+{
+    return slot >= 0 && slot < CCampaign::MISSIONS && !g_lpCampaign->m_Missions[slot].IsFree();
+}
+
 bool IsLastBattle(int slot)
 {
     return g_lpCampaign->m_Missions[slot].m_nMission == MISSION_MIND;
@@ -188,8 +193,7 @@ void SharedHeadquarters::ReadOrder(const Message& message)
     case MESSAGE_STOCK_ORDERS:
         return ReadOrders(message);
     default:
-        if (const MissionStart start = ReadMissionStart(message);
-            start.mission >= 0 && start.mission < CCampaign::MISSIONS)
+        if (const MissionStart start = ReadMissionStart(message); IsThere(start.mission))
         {
             m_Launch = {start, m_Job.squad};
             m_Prepared.reset();
@@ -249,7 +253,7 @@ void SharedHeadquarters::ReadJob(const Message& message)
 {
     ByteReader payload = message.Payload();
     const int32_t slot = payload.I32();
-    if (slot < -1 || slot >= CCampaign::MISSIONS)
+    if (slot != -1 && !IsThere(slot))
         return;
     constexpr int OWN = CCampaign::OWN_MISSION;
     if (slot == -1 && m_Job.slot == OWN && !IsLastBattle(OWN))
@@ -407,8 +411,7 @@ void SharedHeadquarters::GrantJob(const Message& wish)
 {
     const int32_t slot = wish.Payload().I32();
     const bool isHosts = wish.from == m_Session.GetLocalId();
-    const bool canOpen = slot >= 0 && slot < CCampaign::MISSIONS && !m_Job.IsOpen() &&
-                         HasStarted(g_lpCampaign->m_Missions[slot]) &&
+    const bool canOpen = IsThere(slot) && !m_Job.IsOpen() && HasStarted(g_lpCampaign->m_Missions[slot]) &&
                          (slot != CCampaign::OWN_MISSION || isHosts || IsLastBattle(slot));
     if (canOpen || (slot == -1 && m_Job.IsOpen()))
         Order(MESSAGE_JOB, WriteJob(slot, wish.from));

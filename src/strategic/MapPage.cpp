@@ -94,7 +94,7 @@ void MapPage::FollowFriends()
     if (!shared)
         return;
     const SharedJob& job = shared->Job();
-    if (!job.IsOpen())
+    if (!job.IsOpen() || g_lpCampaign->m_Missions[job.slot].IsFree())
         return m_Panel.Hide();
     if (m_Panel.Slot() != job.slot)
     {

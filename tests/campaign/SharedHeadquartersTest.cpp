@@ -303,7 +303,13 @@ TEST_F(SharedHeadquartersTest, AfterAnAmbushTheSquadGoesOnEvenWithoutItsHost)
     for (int member = 0; member < 3; member++)
         survivors.Assign(member, member, true);
     for (const auto& player : m_Friends)
+    {
+        player->m_Campaign.m_Missions[2] = {.m_nX = 20,
+            .m_nY = 20,
+            .m_nMission = MISSION_DISGUISED_INITIATES,
+            .m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL};
         player->Use().m_Headquarters.SetOut(2, survivors, true);
+    }
     m_Friends[0].reset();
     for (int passes = 0; passes < 1500; passes++)
         Pass();
