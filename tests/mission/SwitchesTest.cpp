@@ -62,9 +62,10 @@ TEST_F(SwitchesTest, TellTheMissionThatAsksForThem)
     g_lpObjective = m_pLocation->m_pObjective.get();
 }
 
-// What one plate makes of the variables of its level, and which doors it opens.
-TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
+// What one plate makes of the variables of its level, and of its doors.
+class SwitchRulesTest : public SwitchesTest
 {
+protected:
     using Variables = std::map<int, int>;
     struct Case
     {
@@ -74,10 +75,67 @@ TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
         int number;
         Variables before;
         Variables after;
-        std::vector<int> opened;
+        std::vector<int> doors;       // that open, or close when somebody leaves it
         int plate = CELL_SWITCH_USED; // what becomes of it
     };
-    constexpr int DOWN = CELL_SWITCH_DOWN, UP = CELL_SWITCH_UP, USED = CELL_SWITCH_USED;
+    static constexpr int DOWN = CELL_SWITCH_DOWN, UP = CELL_SWITCH_UP, USED = CELL_SWITCH_USED;
+
+    // Cases of one kind of place stand together: it is entered once.
+    void Try(std::span<const Case> cases, bool isLeft)
+    {
+        int levelType = -1;
+        for (const Case& each : cases)
+        {
+            SCOPED_TRACE(testing::Message() << "level " << each.levelType << ", zone " << each.zone
+                                            << ", plate " << each.number);
+            if (each.levelType != std::exchange(levelType, each.levelType))
+            {
+                Enter(MISSION_TRAINING, each.levelType, each.tile, {each.number});
+                m_pLevel->m_Zones.resize(9);
+            }
+            TryOne(each, isLeft);
+        }
+    }
+
+private:
+    void TryOne(const Case& each, bool isLeft)
+    {
+        m_pLevel->m_nZone = each.zone;
+        m_pLevel->m_aLevelVars = {};
+        for (const auto& [variable, value] : each.before)
+            m_pLevel->m_aLevelVars.at(variable) = value;
+        g_lpDoors->m_Records.clear();
+        for (int id = 0; id < 36; id++)
+            g_lpDoors->m_Records.push_back({.id = static_cast<uint16_t>(id), .openRequest = isLeft});
+
+        const CellPoint plate{At(4, 1).x, At(4, 1).y, SmallMap::GROUND - 1};
+        MapCell& cell = *g_lpZoneMap->grid.Edit(plate.x, plate.y, plate.z);
+        cell.link = static_cast<uint16_t>(each.number);
+        cell.type = isLeft ? UP : DOWN;
+        if (isLeft)
+            g_lpPlayfieldAnims->TriggerSwitchAt(plate);
+        else
+            g_lpPlayfieldAnims->UseSwitch(plate, 0);
+
+        Variables after;
+        for (int variable = 0; variable < 20; variable++)
+            if (const int value = m_pLevel->m_aLevelVars.at(variable); value != 0)
+                after[variable] = value;
+        EXPECT_EQ(after, each.after);
+        std::vector<int> changed;
+        for (const DoorRecord& door : g_lpDoors->m_Records)
+            if (door.openRequest != isLeft)
+                changed.push_back(door.id);
+        EXPECT_EQ(changed, each.doors);
+        const auto moves = [](const DoorRecord& door) { return door.state != DOOR_AT_REST; };
+        EXPECT_TRUE(
+            each.levelType != LEVEL_SUBMARINE_BASE || std::ranges::none_of(g_lpDoors->m_Records, moves));
+        EXPECT_EQ(TypeAt(4), each.plate);
+    }
+};
+
+TEST_F(SwitchRulesTest, WhoeverStepsOnOne)
+{
     const Case cases[] = {
         {LEVEL_LAB, 0, 569, 7, {}, {}, {7}, DOWN},
         {LEVEL_INDUSTRIAL, 0, 194, 3, {}, {}, {3}, DOWN},
@@ -96,14 +154,19 @@ TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
         {LEVEL_SOUTH_ICE, 1, 646, 2, {{1, 4}, {2, 1}}, {{1, 4}, {2, 2}}, {}, USED},
         {LEVEL_SOUTH_ICE, 1, 646, 2, {{1, 4}, {2, 3}}, {{1, 4}, {2, 5}}, {}, USED},
         {LEVEL_SOUTH_ICE, 1, 646, 3, {{1, 4}}, {{1, 4}}, {}, DOWN},
+        {LEVEL_SOUTH_ICE, 2, 646, 4, {}, {}, {}, DOWN}, // half of a pair
         {LEVEL_SOUTH_ICE, 1, 646, 10, {}, {{3, 1}}, {10}, DOWN},
         {LEVEL_MONASTERY, 1, 985, 1, {{5, 2}}, {{5, 3}}, {}, USED},
         {LEVEL_MONASTERY, 1, 985, 1, {{5, 3}}, {{5, 4}}, {1}, USED},
         {LEVEL_MONASTERY, 2, 985, 2, {}, {}, {}, DOWN},
         {LEVEL_MONASTERY, 2, 985, 2, {{3, 1}, {4, 1}}, {{3, 1}, {4, 1}, {6, 1}}, {2}, DOWN},
         {LEVEL_MAYA, 0, 489, 3, {}, {}, {3}, USED},
+        {LEVEL_MAYA, 1, 489, 23, {}, {{1, 1}}, {23}, USED},
+        {LEVEL_MAYA, 6, 489, 25, {}, {}, {25, 31}, USED},
         {LEVEL_MAYA, 6, 489, 27, {}, {}, {7}, DOWN},
         {LEVEL_MAYA, 6, 489, 28, {}, {{12, 1}}, {27}, USED},
+        {LEVEL_MAYA, 6, 489, 28, {{12, 1}}, {{12, 2}}, {28, 31}, DOWN},
+        {LEVEL_MAYA, 8, 489, 17, {}, {}, {17}, USED},
         {LEVEL_MAYA, 8, 489, 9, {}, {{6, 1}}, {9}, DOWN},
         {LEVEL_MAYA, 8, 489, 10, {}, {}, {10}, DOWN},
         {LEVEL_MAYA, 8, 489, 10, {{6, 1}}, {{2, 1}, {6, 1}}, {10}, DOWN},
@@ -111,38 +174,26 @@ TEST_F(SwitchesTest, FollowTheRulesOfTheirPlace)
         {LEVEL_LAIR, 0, 316, 9, {{0, 1}}, {{0, 2}}, {0, 1, 2, 3, 4, 5}, USED},
         {LEVEL_MIND, 0, 1, 1, {}, {{0, 1}}, {}, USED},
     };
-    for (const Case& each : cases)
-    {
-        SCOPED_TRACE(testing::Message()
-                     << "level " << each.levelType << ", zone " << each.zone << ", plate " << each.number);
-        Enter(MISSION_TRAINING, each.levelType, each.tile, {each.number});
-        m_pLevel->m_Zones.resize(9);
-        m_pLevel->m_nZone = each.zone;
-        m_pLevel->m_aLevelVars = {};
-        for (const auto& [variable, value] : each.before)
-            m_pLevel->m_aLevelVars.at(variable) = value;
-        g_lpDoors->m_Records.clear();
-        for (int id = 0; id < 32; id++)
-            g_lpDoors->m_Records.push_back({.id = static_cast<uint16_t>(id)});
+    Try(cases, false);
+}
 
-        const CellPoint plate{At(4, 1).x, At(4, 1).y, SmallMap::GROUND - 1};
-        g_lpZoneMap->grid.SetCellType(plate.x, plate.y, plate.z, CELL_SWITCH_DOWN);
-        g_lpPlayfieldAnims->UseSwitch(plate, 0);
-        Variables after;
-        for (int variable = 0; variable < 20; variable++)
-            if (const int value = m_pLevel->m_aLevelVars.at(variable); value != 0)
-                after[variable] = value;
-        EXPECT_EQ(after, each.after);
-        std::vector<int> opened;
-        for (const DoorRecord& door : g_lpDoors->m_Records)
-            if (door.openRequest)
-                opened.push_back(door.id);
-        EXPECT_EQ(opened, each.opened);
-        const auto moves = [](const DoorRecord& door) { return door.state != DOOR_AT_REST; };
-        EXPECT_TRUE(
-            each.levelType != LEVEL_SUBMARINE_BASE || std::ranges::none_of(g_lpDoors->m_Records, moves));
-        EXPECT_EQ(TypeAt(4), each.plate);
-    }
+TEST_F(SwitchRulesTest, WhoeverLeavesOne)
+{
+    const Case cases[] = {
+        {LEVEL_LAB, 0, 569, 7, {}, {}, {7}, UP},
+        {LEVEL_SUBMARINE_BASE, 0, 267, 2, {{0, 3}}, {{0, 2}}, {}, UP},
+        {LEVEL_SUBMARINE_BASE, 0, 267, 2, {}, {}, {}, UP},
+        {LEVEL_SUBMARINE_BASE, 1, 267, 3, {}, {}, {3}, UP},
+        {LEVEL_SOUTH_ICE, 1, 646, 5, {}, {}, {5}, UP},
+        {LEVEL_MONASTERY, 2, 985, 2, {{6, 1}}, {{6, 1}}, {}, UP},
+        {LEVEL_MAYA, 6, 489, 27, {}, {}, {}, USED},
+        {LEVEL_MAYA, 7, 489, 33, {}, {}, {}, USED},
+        {LEVEL_MAYA, 7, 489, 27, {}, {}, {27}, UP},
+        {LEVEL_MAYA, 8, 489, 9, {{6, 1}}, {}, {9}, UP},
+        {LEVEL_MAYA, 8, 489, 9, {{2, 1}, {6, 1}}, {{2, 1}, {6, 1}}, {}, USED},
+        {LEVEL_MAYA, 8, 489, 16, {{9, 1}}, {{9, 1}}, {16}, UP},
+    };
+    Try(cases, true);
 }
 
 TEST_F(SwitchesTest, HoldTheirDoorAsLongAsAnyOfThemIsDown)
