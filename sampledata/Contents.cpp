@@ -48,6 +48,7 @@ void AddAllContents(DataSet& set)
         AddSlideshow,
         AddBriefingScreens,
         AddMissionObjects,
+        AddTeamThings,
         AddPressedPlates,
         AddCars,
         AddStreetLife,

@@ -51,6 +51,7 @@ void AddItemIcons(DataSet& set);
 void AddSlideshow(DataSet& set);
 void AddBriefingScreens(DataSet& set);
 void AddMissionObjects(DataSet& set);
+void AddTeamThings(DataSet& set);
 void AddPressedPlates(DataSet& set);
 void AddCars(DataSet& set);
 void AddStreetLife(DataSet& set);

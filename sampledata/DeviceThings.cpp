@@ -239,37 +239,3 @@ SolidModel Things::Parachute(float time)
     }
     return model;
 }
-
-SolidModel Things::Flag(float time)
-{
-    SolidModel model;
-    model.AddTurned({0, 0, 0}, {{0.05f, 0.12f}, {0.22f, 0.08f}, {0.26f, 0}}, DARK_STEEL, 10);
-    model.AddTube({{0, 2.3f, 0}, {0, 0.05f, 0}}, 0.03f, 0.035f, STEEL, 6);
-    model.AddBall({0, 2.34f, 0}, {0.06f, 0.06f, 0.06f}, GOLD, 7);
-    constexpr int COLUMNS = 12;
-    for (const float side : {-1.0f, 1.0f}) // both sides of the cloth
-    {
-        SolidSkin cloth{2, COLUMNS, {}, {{226, 228, 220}, Finish::Cloth, 0.2f}, false};
-        for (const float height : {2.24f, 1.5f})
-            for (int i = 0; i < COLUMNS; i++)
-            {
-                const int column = side > 0 ? COLUMNS - 1 - i : i;
-                const float out = static_cast<float>(column) / (COLUMNS - 1);
-                const float wave = 0.16f * out * std::sin((out * 1.3f - time) * 360 * RADIANS);
-                cloth.points.push_back(
-                    {-0.02f - 1.05f * out, height - 0.1f * out * out, wave + 0.006f * side});
-            }
-        model.skins.push_back(std::move(cloth));
-    }
-    return model;
-}
-
-SolidModel Things::Emblem(float)
-{
-    SolidModel model;
-    model.AddTurned({0, 0, 0}, {{0.3f, 0.1f}, {0.46f, 0.06f}, {0.5f, 0}}, DARK_STEEL, 14);
-    model.AddTurned({0, 0.78f, 0}, {{0.01f, 0.5f}, {0.34f, 0}, {0.01f, -0.5f}},
-        {{226, 230, 236}, Finish::Metal, 0.35f}, 4);
-    model.AddTurned({0, 0.78f, 0}, {{0.42f, 0.04f}, {0.5f, 0}, {0.42f, -0.04f}}, GOLD, 16);
-    return model;
-}

@@ -152,8 +152,6 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/spores/ospor", 13, 98, 76, {49, 54}, 37, Things::RedPod, Motion::Moves},
     {"16-bit/sprites/misc/worms/worm", 29, 66, 76, {33, 52}, 37, Things::Worm, Motion::Moves, 0, 0, "%d"},
     {"16-bit/sprites/misc/bmines/bmine", 18, 32, 30, {16, 16}, 30, Things::WormsMine, Motion::Moves},
-    {"objects/multi/fla", 8, 64, 112, {14, 102}, 42, Things::Flag, Motion::Moves, 12},
-    {"objects/multi/ts_neut", 15, 60, 72, {30, 58}, 42, Things::Emblem},
 
     // For briefings alone: as large as the light there.
     {"16-bit/sprites/misc/briefing graphics/carbrief", 0, 120, 190, {60, 128}, 29, Things::SteamedCar, Motion::Moves, 32},

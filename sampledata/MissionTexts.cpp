@@ -19,7 +19,7 @@ std::string JoinRecordLines(std::string_view records)
 void AddMissionTexts(DataSet& set)
 {
     for (const std::span<const MissionText> texts :
-        {CultMissions(), StreetMissions(), BroodMissions(), NestMissions(), HouseMissions()})
+        {CultMissions(), StreetMissions(), BroodMissions(), NestMissions(), HouseMissions(), TeamMissions()})
         for (const MissionText& text : texts)
             set.AddText(
                 "data\\levels\\text\\" + std::string(text.file) + ".txt", JoinRecordLines(text.records));

@@ -20,6 +20,7 @@ std::span<const MissionText> StreetMissions();
 std::span<const MissionText> BroodMissions();
 std::span<const MissionText> NestMissions();
 std::span<const MissionText> HouseMissions();
+std::span<const MissionText> TeamMissions();
 
 // JoinLines for each record, and the end of the file.
 std::string JoinRecordLines(std::string_view records);

@@ -39,8 +39,6 @@ SolidModel Jammer(float time);
 SolidModel Charge(float time);
 SolidModel Flare(float time);
 SolidModel Parachute(float time); // comes down until 0.4, then folds up
-SolidModel Flag(float time);
-SolidModel Emblem(float time);
 
 // Ours, to be laid down
 SolidModel Mine(float time);

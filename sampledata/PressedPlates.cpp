@@ -34,6 +34,7 @@ constexpr PlateRow PLATES[] = {
     {"lair/lair_old/switches", 2, NEST_FRAME, NEST_FACE},
     {"mind/misc", 1, NEST_FRAME, NEST_FACE},
     {"lab/switches", 2, WORKS_FRAME, WORKS_FACE},
+    {"hq/switches", 1, WORKS_FRAME, WORKS_FACE},
 };
 
 // A rectangle on the floor of the cell, as the map's picture shows it.

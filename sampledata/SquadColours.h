@@ -30,3 +30,21 @@ constexpr std::array<SquadColours, 8> SQUAD_COLOURS = {{
     {"women/sheroc", FAIR, BLOND_HAIR, {46, 104, 92}, {238, 120, 88}},
     {"women/sherod", BROWN, BLACK_HAIR, {54, 70, 132}, {240, 190, 84}},
 }};
+
+// Teams that fight each other, in the order of their numbers.
+struct TeamColours
+{
+    const char* clothes = nullptr; // what belongs to them is called by
+    const char* things = nullptr;
+    Colour colour;
+};
+constexpr std::array<TeamColours, 8> TEAMS = {{
+    {"_dkblu_", "_dkblu", {66, 92, 190}},
+    {"_dkgreen_", "_dkgreen", {58, 132, 74}},
+    {"_lblu_", "_lblu", {110, 196, 232}},
+    {"_ora_", "_oran", {236, 140, 54}},
+    {"_pink_", "_pink", {236, 140, 184}},
+    {"_purp_", "_purp", {150, 92, 196}},
+    {"_red_", "_red", {208, 62, 56}},
+    {"_yelo_", "_yelo", {236, 210, 80}},
+}};

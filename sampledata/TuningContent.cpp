@@ -2,6 +2,7 @@
 
 #include "DataSet.h"
 #include "IniWriter.h"
+#include "places/MapNames.h"
 
 #include <string>
 
@@ -204,26 +205,8 @@ ONE = AK1 GK1 CK1
 TWO = TG1 SM1 CK1
 )";
 
-struct TeamGame
-{
-    const char* kind;
-    const char* map;
-};
-// These are played in the garrison, each on a map that is laid out for it.
-constexpr TeamGame GARRISON_GAMES[] = {
-    {"CAPTUREFLAG FPM TEAMS2", "flagf1t2n3.map"},
-    {"CAPTUREFLAG FPM TEAMS3", "flagf1t3n3.map"},
-    {"CAPTUREFLAG FPM TEAMS4", "flagf1t4n3.map"},
-    {"CAPTUREFLAG FPT TEAMS2", "flagf2t2n3.map"},
-    {"CAPTUREFLAG FPT TEAMS3", "flagf2t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS2", "holdpost1t2n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS3", "holdpost1t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS4", "holdpost1t4n3.map"},
-    {"HOLDPOSITION OBJECTIVES2 TEAMS3", "holdpost2t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES3 TEAMS4", "holdpost3t4n3.map"},
-};
-
-// These in the city. The game knows its districts by their place in this list and draws one of their maps.
+// These are played in the city. The game knows its districts by their place in this list and draws one of
+// their maps.
 constexpr const char* CITY_GAMES[] = {"ARENA", "SURVIVE", "LONERUNNER"};
 struct TeamDistrict
 {
@@ -254,7 +237,7 @@ std::string TeamLocation(
 std::string MultiplayerMaps()
 {
     std::string text;
-    for (const auto& [kind, map] : GARRISON_GAMES)
+    for (const auto& [kind, map] : GARRISON_MAPS)
     {
         const std::string section = std::string("GARRISON ") + map;
         text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"" + section + "\"\n\n";

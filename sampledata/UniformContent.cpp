@@ -18,21 +18,6 @@ void Add(DataSet& set, const std::string& name, const Uniform& uniform)
     set.AddPicture("textures\\" + name, PaintUniform(uniform), true);
 }
 
-struct Team
-{
-    const char* name = nullptr;
-    Colour colour;
-};
-constexpr std::array<Team, 8> TEAMS = {{
-    {"_dkblu_", {66, 92, 190}},
-    {"_dkgreen_", {58, 132, 74}},
-    {"_lblu_", {110, 196, 232}},
-    {"_ora_", {236, 140, 54}},
-    {"_pink_", {236, 140, 184}},
-    {"_purp_", {150, 92, 196}},
-    {"_red_", {208, 62, 56}},
-    {"_yelo_", {236, 210, 80}},
-}};
 struct TeamBody
 {
     const char* name = nullptr;
@@ -54,7 +39,7 @@ void AddSquad(DataSet& set)
         for (int armour = 0; armour < ARMOURS; armour++)
             Add(set, hero.name + std::to_string(armour + 1), WithArmour(uniform, armour));
     }
-    for (const Team& team : TEAMS)
+    for (const TeamColours& team : TEAMS)
         for (const TeamBody& body : TEAM_BODIES)
             for (const char* sex : {"men/man", "women/fem"})
             {
@@ -67,7 +52,8 @@ void AddSquad(DataSet& set)
                 {
                     Uniform armoured = WithArmour(uniform, armour);
                     armoured.jacket = team.colour; // must tell friend from foe
-                    Add(set, sex + std::string(team.name) + body.name + std::to_string(armour + 1), armoured);
+                    Add(set, sex + std::string(team.clothes) + body.name + std::to_string(armour + 1),
+                        armoured);
                 }
             }
 }

@@ -1,6 +1,7 @@
 #include "HouseParts.h"
 #include "YardGoods.h"
 #include "places/BaseRooms.h"
+#include "places/TeamGrounds.h"
 #include "places/TrainingGround.h"
 
 // The squad's own bases, which it defends: a core with four approaches, and rooms with cover between them.
@@ -61,7 +62,7 @@ constexpr Plan HEADQUARTERS[] = {
     ROOMS[0],
     ROOMS[1],
     ROOMS[2],
-    {"holdposition", "The training ground",
+    {"holdposition/holdposT", "The training ground",
         {
             "   mm       ",
             "  mmmm      ",
@@ -347,6 +348,8 @@ SlotDesign DesignBase(const SlotView& view, const BaseStyle& style)
     case '#':
         return {{DesignBorder(style)}, {}};
     default:
+        if (SlotDesign yard = DesignTeamGround(view.letter); !yard.buildings.empty())
+            return yard;
         return DesignTrainingGround(view.letter);
     }
 }
@@ -364,6 +367,12 @@ Scenery MakeBase(const char* folder, const BaseStyle& style, std::span<const Pla
 
 Scenery Headquarters()
 {
+    static const std::vector<Plan> PLANS = []
+    {
+        std::vector<Plan> plans(std::begin(HEADQUARTERS), std::end(HEADQUARTERS));
+        plans.insert(plans.end(), TeamGrounds().begin(), TeamGrounds().end());
+        return plans;
+    }();
     return MakeBase("HQ",
         {.ground = {{58, 84, 58}, Grain::Grass},
             .floor = {{104, 108, 112}, Grain::Tiles},
@@ -373,7 +382,7 @@ Scenery Headquarters()
             .glow = {{112, 190, 226}, Grain::Plain, true},
             .heart = Heart::MapTable,
             .rooms = {Furniture::Desks, Furniture::Bunks, Furniture::Racks, Furniture::Crates}},
-        HEADQUARTERS);
+        PLANS);
 }
 
 Scenery CommandPost()

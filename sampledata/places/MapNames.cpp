@@ -1,8 +1,10 @@
 #include "places/MapNames.h"
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
 
 #include <algorithm>
+#include <string_view>
 
 namespace
 {
@@ -72,7 +74,15 @@ std::vector<MapName> ListMaps()
         zone = goesOn ? zone + 1 : 0;
         previous = &row;
         if (row.rule == MAP_OF_LOBBY)
+        {
+            const bool isAboutFlags = row.levelType == LEVEL_CAPTURE_FLAG;
+            for (const GarrisonMap& game : GARRISON_MAPS)
+                if (isAboutFlags == std::string_view(game.file).starts_with("flag"))
+                    AddMaps(maps,
+                        {.folder = FolderOf(row.levelType, 0), .file = {}, .levelType = row.levelType},
+                        std::string(row.maps[0]) + game.file, 0);
             continue;
+        }
         MapName map{.folder = FolderOf(row.levelType, row.variant), .file = {}, .levelType = row.levelType};
         for (const ZoneExit& exit : row.exits)
             if (exit.zone != -1)

@@ -20,5 +20,24 @@ struct MapName
     std::string Stem() const;
 };
 
-// All but the maps of team games, each once.
+// Each once.
 std::vector<MapName> ListMaps();
+
+// The team games that are played in the garrison, each on a map that is laid out for it.
+struct GarrisonMap
+{
+    const char* game;
+    const char* file;
+};
+constexpr GarrisonMap GARRISON_MAPS[] = {
+    {"CAPTUREFLAG FPM TEAMS2", "flagf1t2n3.map"},
+    {"CAPTUREFLAG FPM TEAMS3", "flagf1t3n3.map"},
+    {"CAPTUREFLAG FPM TEAMS4", "flagf1t4n3.map"},
+    {"CAPTUREFLAG FPT TEAMS2", "flagf2t2n3.map"},
+    {"CAPTUREFLAG FPT TEAMS3", "flagf2t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS2", "holdpost1t2n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS3", "holdpost1t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS4", "holdpost1t4n3.map"},
+    {"HOLDPOSITION OBJECTIVES2 TEAMS3", "holdpost2t3n3.map"},
+    {"HOLDPOSITION OBJECTIVES3 TEAMS4", "holdpost3t4n3.map"},
+};

@@ -4,16 +4,7 @@
 #include "places/TrainingGround.h"
 #include "YardGoods.h"
 
-namespace
-{
-
-constexpr Material YARD = {{112, 114, 110}, Grain::Concrete};
-constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
-constexpr Material CHALK = {{196, 196, 186}, Grain::Concrete};
-constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
-constexpr Material TARGET = {{206, 196, 164}, Grain::Plain};
-constexpr Material RED_PAINT = {{186, 60, 46}, Grain::Plain};
-constexpr float BOARD = 6; // as thick as a wall is here
+static constexpr Material YARD = {{112, 114, 110}, Grain::Concrete};
 
 void AddYard(BlockModel& model)
 {
@@ -25,6 +16,16 @@ void AddYard(BlockModel& model)
         model.AddBox({0, joint, Levels(1)}, {end, joint + 2, GROUND_TOP}, Look::CONCRETE);
     }
 }
+
+namespace
+{
+
+constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
+constexpr Material CHALK = {{196, 196, 186}, Grain::Concrete};
+constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
+constexpr Material TARGET = {{206, 196, 164}, Grain::Plain};
+constexpr Material RED_PAINT = {{186, 60, 46}, Grain::Plain};
+constexpr float BOARD = 6; // as thick as a wall is here
 
 // Somebody who holds still, with a ring where the heart is.
 void AddTarget(BlockModel& model, Cell cell)

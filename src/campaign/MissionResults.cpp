@@ -81,7 +81,10 @@ void ConcludeMission(bool watched)
     CGameState& game = *g_lpGameState;
     game.m_nMissionResult = 1;
     const bool isDecided = game.m_MissionEndValues[0] && game.m_bObjectivesLost; // the war is over
-    if (isDecided || watched)
+    if (game.IsTeamGame())
+        for (MemberRecord& member : g_lpCharacterDatabase->m_Members)
+            member.m_bSpecialityUsed = 0;
+    if (isDecided || watched || game.IsTeamGame())
         return;
     game.m_nDebriefingTally += game.m_bSuccess != 0;
     game.m_nMissionCount++;

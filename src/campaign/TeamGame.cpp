@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <optional>
 #include <utility>
 
 namespace
@@ -333,6 +334,25 @@ void TeamGame::TakeOver(CGameState& game) const
         m_bFullHealth, m_bEndlessAmmunition, 1, m_bFriendlyFire, m_bPlayOn, m_bNames};
     game.m_nDifficulty = 1;
     game.m_nCampaignLength = 0;
+}
+
+bool HasLocalPlayerWon()
+{
+    const CGameState& game = *g_lpGameState;
+    if (!game.IsTeamGame())
+        return game.m_bSuccess != 0;
+    const bool hasTeams = !IsRunnerGame(game.m_nMission);
+    std::optional<int32_t> own, best;
+    for (const KitRecord& kit : game.m_Kits)
+        if (kit.m_bOnMission)
+        {
+            const int32_t score = hasTeams ? game.m_SnapshotWords.at(static_cast<size_t>(kit.m_nTeam))
+                                           : kit.m_TeamScores[TALLY_POINTS];
+            best = std::max(best.value_or(score), score);
+            if (kit.m_bLocal)
+                own = std::max(own.value_or(score), score);
+        }
+    return own == best;
 }
 
 // --- The message

@@ -72,6 +72,9 @@ struct TeamGame
     int m_bNames = 0;  // over opponents, too
 };
 
+// Whom this machine may congratulate. In any other mission: whether it was won.
+bool HasLocalPlayerWon();
+
 // A setting that the host chooses on one of the lobby's pages.
 struct TeamOption
 {

@@ -4,6 +4,7 @@
 #include "campaign/MissionResults.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/Stages.h"
+#include "campaign/TeamGame.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -63,7 +64,7 @@ CDebriefing::CDebriefing(int32_t skin, bool morph)
     {
         if (g_pCDAudio)
             g_pCDAudio->PlayTrack(255, false, false);
-        m_Sounds.PlayStreamed(g_lpGameState->m_bSuccess ? AFTER_VICTORY : AFTER_DEFEAT, true);
+        m_Sounds.PlayStreamed(HasLocalPlayerWon() ? AFTER_VICTORY : AFTER_DEFEAT, true);
     }
     ShowText(ComposeDebriefing().m_Lines);
 }

@@ -1,11 +1,15 @@
 #include "frontend/DebriefingText.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "display/Font.h"
+#include "network/Network.h"
 #include "network/NetworkTexts.h"
+#include "network/Session.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
 #include <iterator>
+#include <utility>
 
 namespace
 {
@@ -38,7 +42,9 @@ class Composer
 public:
     MissionText Compose()
     {
-        if (m_Game.m_MissionEndValues[0] && m_Game.m_bObjectivesLost)
+        if (m_Game.IsTeamGame())
+            ComposeTeamDebriefing();
+        else if (m_Game.m_MissionEndValues[0] && m_Game.m_bObjectivesLost)
             AddDefeat();
         else
         {
@@ -155,6 +161,84 @@ private:
         if (m_Text.HasRest())
             m_Text.AddTextLine(true);
     }
+
+    // --- Players against each other: what everybody has done for his team.
+
+    void ComposeTeamDebriefing()
+    {
+        m_Text.Append(m_Game.m_szTextB + Record(TITLE));
+        m_Text.AddTextLine();
+        m_Text.Append(m_Game.m_szTextA + "\r\r");
+        m_Text.AddTextLine(true);
+        m_Text.Append(SEPARATOR);
+        m_Text.AddTextLine();
+        for (int32_t team = 1; team <= std::ssize(m_Game.m_OperationNames); team++)
+            ComposeTeamScores(team);
+    }
+
+    void ComposeTeamScores(int32_t team)
+    {
+        bool isFirst = true;
+        for (const KitRecord& kit : m_Game.m_Kits)
+        {
+            if (!kit.m_bOnMission || kit.m_nTeam != team)
+                continue;
+            // Where all hunt the runner nobody has a team.
+            if (std::exchange(isFirst, false) && !IsRunnerGame(m_Game.m_nMission))
+                AddScoreLine(m_Game.m_OperationNames.at(team - 1), m_Game.m_SnapshotWords.at(team));
+            AddScoreLine("  " + kit.m_szNickname, kit.m_TeamScores[TALLY_POINTS]);
+            AddDeeds(kit);
+        }
+        if (isFirst)
+            return;
+        m_Text.Append(SEPARATOR);
+        m_Text.AddTextLine();
+    }
+
+    void AddDeeds(const KitRecord& kit)
+    {
+        struct Deed
+        {
+            int32_t first, last; // missions
+            NetworkTextId text;
+            TeamTally tally;
+        };
+        static constexpr Deed DEEDS[] = {
+            {GAME_ONE_FLAG, GAME_SURVIVAL_RANDOM, TEXT_TALLY_KILLS, TALLY_SOLDIERS_SHOT},
+            {GAME_ONE_FLAG, GAME_FLAGS, TEXT_TALLY_FLAGS_CAPTURED, TALLY_FLAGS_CAPTURED},
+            {GAME_FLAGS, GAME_FLAGS, TEXT_TALLY_FLAGS_RETURNED, TALLY_FLAGS_RETURNED},
+            {GAME_POST, GAME_POSTS, TEXT_TALLY_POSTS, TALLY_POSTS_TAKEN},
+        };
+        const Session* const session = g_lpNetwork->m_pSession.get();
+        if (const PlayerNode* const player =
+                session ? session->GetPlayers().FindIndex(kit.m_nOwner) : nullptr)
+        {
+            m_Text.Append("     " + player->name + '\r');
+            m_Text.AddTextLine(true);
+        }
+        if (IsRunnerGame(m_Game.m_nMission))
+            AddScoreLine(NetworkText(kit.m_bRunner ? TEXT_TALLY_HUNTERS : TEXT_TALLY_RUNNERS),
+                kit.m_TeamScores[kit.m_bRunner ? TALLY_HUNTERS_SHOT : TALLY_RUNNERS_SHOT], true);
+        for (const Deed& deed : DEEDS)
+            if (deed.first <= m_Game.m_nMission && m_Game.m_nMission <= deed.last)
+                AddScoreLine(NetworkText(deed.text), kit.m_TeamScores[deed.tally], true);
+    }
+
+    // The number stands at the right edge, behind dots.
+    void AddScoreLine(std::string_view label, int32_t value, bool isSmall = false)
+    {
+        constexpr int WIDTH = 285;
+        constexpr char DOT = 25; // a pixel wide
+        std::string line = (isSmall ? "          " : "") + std::string(label);
+        const std::string number = std::to_string(value);
+        const int width = (isSmall ? m_Small : m_Large).GetTextWidth(line + number);
+        line.append(std::max(WIDTH - width, 0), DOT);
+        m_Text.Append(line + number + '\r');
+        m_Text.AddTextLine(isSmall);
+    }
+
+    const CFont m_Large{"data/graphics/16-bit/Fonts/verdana20pt.spr"};
+    const CFont m_Small{"data/graphics/16-bit/Fonts/verdana10pt.spr"};
 
     static constexpr int32_t LAST_CLASS = 30; // and above it what belongs to missions
 

@@ -160,7 +160,7 @@ void TeamsPage::ListTeams()
     for (int team = 0; team < game.m_nNumTeams; team++)
     {
         if (game.HasTeams())
-            add({team, -1}, g_lpGameState->m_OperationNames[team]);
+            add({team, -1}, g_lpGameState->m_OperationNames.at(game.FindColour(team)));
         for (const int player : game.m_nTeamPlayers[team])
             if (players.FindIndex(player))
                 add({team, player}, "  - " + players.GetPlayerName(player));

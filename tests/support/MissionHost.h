@@ -152,6 +152,8 @@ protected:
 
     std::function<void(SmallMap&)> m_Furnish; // adds to the small maps what letters can't draw
 
+    std::function<void(CGameState&)> m_Agree; // on the rules of a team game
+
     std::vector<TurnHashes> m_Hashes;
     std::vector<CommandFrame> m_Frames;
 
@@ -192,6 +194,8 @@ private:
             SetUpJob(choice);
         else if (choice.hasFinds)
             PickLevelItems();
+        if (m_Agree)
+            m_Agree(*m_pGame);
         m_pSprites = MakeArena<CSprite>();
         g_lpSprite = m_pSprites.get();
         m_pLevel = MakeArena<CLevel>();

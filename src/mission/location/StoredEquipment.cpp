@@ -105,6 +105,8 @@ void CLocation::PlaceStoredEquipment(std::span<const CellPoint> openPlaces)
         if (const int state = m_pItems->m_Items[item].ItemState;
             state == ITEM_STORED || state == ITEM_OFFERED)
             m_pItems->RemoveItem(item);
+    if (g_lpGameState->IsTeamGame() && !g_lpGameState->m_GameOptions[OPTION_ITEMS])
+        return;
 
     int caches = 0;
     VisitCaches(m_pZoneMap->grid,

@@ -460,6 +460,8 @@ void CMonster::DeployMissionMonsters()
     g_lpGameState->m_BroodTallies[0] = 0;
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();
+    if (game.IsTeamGame())
+        return DeployMultiplayerMonsters();
 
     bool hasRule = false;
     for (const Deployment& row : DEPLOYMENTS)
@@ -561,33 +563,65 @@ void CMonster::DeployAssaultGroups(int count, int trigger, const CellPoint& goal
     }
 }
 
+namespace
+{
+
+// How often a kind of group is drawn, and its size.
+struct Share
+{
+    int below; // of a hundred draws
+    MonsterType type;
+    int fewest, sizes;
+};
+constexpr Share FIRST_STAGES[] = {{100, MONSTER_FAITHFUL, 2, 4}};
+constexpr Share STAGE_TWO[] = {{30, MONSTER_FAITHFUL, 2, 2}, {100, MONSTER_INITIATE, 5, 4}};
+constexpr Share STAGE_THREE[] = {
+    {20, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1}, {100, MONSTER_INITIATE, 2, 3}};
+constexpr Share LATER_STAGES[] = {{10, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1},
+    {65, MONSTER_SPAWN, 1, 1}, {100, MONSTER_INITIATE, 2, 3}};
+constexpr std::span<const Share> STAGES[] = {
+    FIRST_STAGES, FIRST_STAGES, STAGE_TWO, STAGE_THREE, LATER_STAGES};
+
+// Between the teams, by the strength that they have agreed on.
+constexpr Share WEAK[] = {{100, MONSTER_FAITHFUL, 2, 2}};
+constexpr Share MEDIUM[] = {{30, MONSTER_FAITHFUL, 2, 2}, {100, MONSTER_INITIATE, 4, 3}};
+constexpr Share STRONG[] = {{10, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1},
+    {65, MONSTER_SPAWN, 1, 1}, {100, MONSTER_INITIATE, 5, 3}};
+constexpr Share STRONGEST[] = {{10, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1},
+    {55, MONSTER_SPAWN, 1, 1}, {75, MONSTER_INITIATE, 5, 4}, {100, MONSTER_TITAN, 1, 1}};
+constexpr std::span<const Share> STRENGTHS[] = {WEAK, MEDIUM, STRONG, STRONGEST};
+
+void CreateOneOf(std::span<const Share> shares, int respawnState = RESPAWN_NEVER)
+{
+    const int draw = GameRand() % 100;
+    const Share& share = *std::ranges::find_if(shares, [draw](const Share& s) { return draw < s.below; });
+    const int size = share.sizes == 1 ? share.fewest : share.fewest + GameRand() % share.sizes;
+    g_lpMonster->CreateGroup(
+        {.type = share.type, .count = size, .respawnState = respawnState, .behaviourMode = 1});
+}
+
+} // namespace
+
 void CMonster::DeployRandomGroups(int count)
 {
-    struct Share
-    {
-        int below; // of a hundred draws
-        MonsterType type;
-        int fewest, sizes;
-    };
-    static constexpr Share FIRST_STAGES[] = {{100, MONSTER_FAITHFUL, 2, 4}};
-    static constexpr Share STAGE_TWO[] = {{30, MONSTER_FAITHFUL, 2, 2}, {100, MONSTER_INITIATE, 5, 4}};
-    static constexpr Share STAGE_THREE[] = {
-        {20, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1}, {100, MONSTER_INITIATE, 2, 3}};
-    static constexpr Share LATER_STAGES[] = {{10, MONSTER_FAITHFUL, 2, 2}, {40, MONSTER_SATYR, 2, 1},
-        {65, MONSTER_SPAWN, 1, 1}, {100, MONSTER_INITIATE, 2, 3}};
-
-    const int stage = g_lpGameState->m_nCampaignStage;
-    const std::span<const Share> shares = stage < 2    ? std::span<const Share>(FIRST_STAGES)
-                                          : stage == 2 ? std::span<const Share>(STAGE_TWO)
-                                          : stage == 3 ? std::span<const Share>(STAGE_THREE)
-                                                       : std::span<const Share>(LATER_STAGES);
+    const int last = static_cast<int>(std::size(STAGES)) - 1;
     for (int i = 0; i < count; i++)
+        CreateOneOf(STAGES[std::clamp(g_lpGameState->m_nCampaignStage, 0, last)]);
+}
+
+void CMonster::DeployMultiplayerMonsters()
+{
+    const auto& options = g_lpGameState->m_GameOptions;
+    if (!options[OPTION_CREATURES])
+        return;
+    const int strength = std::clamp(options[OPTION_CREATURE_STRENGTH], 1, int(std::size(STRENGTHS)));
+    int passes = 0;
+    do
     {
-        const int draw = GameRand() % 100;
-        const Share& share = *std::ranges::find_if(shares, [draw](const Share& s) { return draw < s.below; });
-        const int size = share.sizes == 1 ? share.fewest : share.fewest + GameRand() % share.sizes;
-        CreateGroup({.type = share.type, .count = size, .behaviourMode = 1});
-    }
+        CreateOneOf(
+            STRENGTHS[strength - 1], options[OPTION_CREATURES_RETURN] ? RESPAWN_ALWAYS : RESPAWN_NEVER);
+        passes++;
+    } while (passes < 3 + GameRand() % 3);
 }
 
 void CMonster::DeployCivilians()

@@ -210,6 +210,7 @@ public:
     // --- MissionDeployment: what it is made of
     void DeployFaithfulGroups(int count);
     void DeployRandomGroups(int count);
+    void DeployMultiplayerMonsters();
     void DeployCivilians();
     void DeployGuardsAtSprite(int count, int sprite); // in the first stages, as the next one
     // They come back once. Those with a goal go there, all others wander.

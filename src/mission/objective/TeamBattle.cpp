@@ -417,14 +417,8 @@ bool WillReturn(const SoldierRecord& soldier)
 bool TeamBattle::IsDecided() const
 {
     const auto isThere = [](const SoldierRecord& soldier) { return !soldier.Dead || WillReturn(soldier); };
-    return g_lpGameState->m_GameOptions[OPTION_PLAY_ON] == 0 && m_nTeams > 1 && TeamsOf(isThere).size() < 2;
-}
-
-bool IsLocalTeamAhead()
-{
-    const auto& scores = g_lpGameState->m_SnapshotWords;
-    const auto own = static_cast<size_t>(g_lpPlayerCharacter->m_nLocalTeam);
-    return own < scores.size() && scores[own] == std::ranges::max(scores);
+    const size_t fewest = g_lpGameState->m_GameOptions[OPTION_PLAY_ON] || m_nTeams < 2 ? 1 : 2;
+    return TeamsOf(isThere).size() < fewest;
 }
 
 void TeamBattle::Hash(StateHash& hash) const

@@ -34,7 +34,6 @@ public:
     bool IsDecided() const; // only one team is left of those that came
     void Hash(StateHash& hash) const;
 
-private:
     struct Flag
     {
         int32_t sprite = -1;
@@ -50,13 +49,15 @@ private:
         int32_t team = 0; // that has it
         int32_t since = 0;
     };
+    std::vector<Flag> m_Flags;
+    std::vector<Post> m_Posts;
+
+private:
     static void ShowSymbol(Post& post);
     int FindFlagAt(const CellPoint& cell) const;
     void LetHuntersCome();
     void UpdateRunner();
 
-    std::vector<Flag> m_Flags;
-    std::vector<Post> m_Posts;
     int32_t m_nTeams = 0;
     int32_t m_nLastRun = 0;
     bool m_bHuntersWait = false; // the runner has a start
@@ -68,5 +69,3 @@ void ScoreFind(int soldier);                   // where points are given for it
 void RecordSoldierKill(int killer, int victim);
 // Whether a soldier who has fallen will be back.
 bool WillReturn(const SoldierRecord& soldier);
-// Whom this machine may congratulate.
-bool IsLocalTeamAhead();

@@ -1,7 +1,9 @@
 #pragma once
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "mission/weapons/WorldItems.h"
+#include "services/GameFlags.h"
 
 // What the items are that soldiers have to do with.
 
@@ -16,4 +18,8 @@ inline bool IsSameKind(const ItemRecord& item, const ItemRecord& other)
 inline bool IsGun(const ItemRecord& item)
 {
     return g_lpCharacterDatabase->IsWeaponOfClass(item.ItemId, item.ItemClass);
+}
+inline bool HasEndlessAmmunition()
+{
+    return g_DebugChoice.endlessAmmunition || g_lpGameState->m_GameOptions[OPTION_ENDLESS_AMMUNITION];
 }

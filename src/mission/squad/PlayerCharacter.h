@@ -244,6 +244,7 @@ public:
     // --- SoldierDamage. The heading is that of the blow.
     // From creatures and from what happens to a cell; ignoredSprite doesn't stop who is thrown back.
     void ApplyDamage(int soldier, float heading, int damage, int kind, int ignoredSprite, int attacker);
+    bool IsSpared(int soldier, int attacker) const;
     bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
     void KnockBack(int soldier, float heading, int ignoredSprite);
     void RespawnSoldier(int soldier, const CellPoint& cell);

@@ -129,6 +129,8 @@ void TakeAbilities(SoldierRecord& soldier)
     const MemberRecord member = known ? *known : NewMember();
 
     soldier.MaxHealth = std::max(member.m_nMaxHealth, 1);
+    if (g_lpGameState->IsTeamGame() && !g_lpGameState->m_GameOptions[OPTION_FULL_HEALTH])
+        soldier.MaxHealth = std::max(soldier.MaxHealth / 2, 1); // for short fights
     soldier.Health = std::clamp(member.m_nHealth, 1, soldier.MaxHealth);
     soldier.ViewRange = VIEW_UNIT * member.m_nView;
     soldier.Speciality = member.m_nSpeciality;

@@ -41,7 +41,8 @@ void CPlayerCharacter::ApplyDamage(
         TakeHit({.slot = record.hSprite, .damage = damage, .direction = heading, .attacker = attacker});
         return;
     }
-    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() || IsDouble(record.SoldierKind))
+    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() || IsDouble(record.SoldierKind) ||
+        IsSpared(soldier, attacker))
         return;
     const bool isThrownBack = record.Stance != STANCE_PRONE && !record.ActionLock &&
                               record.CurrentAction != ACTION_KNOCKED_BACK && HasStandingRoom(soldier);
@@ -51,6 +52,14 @@ void CPlayerCharacter::ApplyDamage(
         KnockBack(soldier, heading, ignoredSprite);
     else
         PlayPainCry(soldier);
+}
+
+// Where teams have agreed on it, nobody hurts his mates. Everybody has to mind his own grenades.
+bool CPlayerCharacter::IsSpared(int soldier, int attacker) const
+{
+    return g_lpGameState->IsTeamGame() && !g_lpGameState->m_GameOptions[OPTION_FRIENDLY_FIRE] &&
+           attacker >= 0 && attacker < std::ssize(Soldiers()) && attacker != soldier &&
+           m_Soldiers[attacker].Team == m_Soldiers[soldier].Team;
 }
 
 bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int attacker)

@@ -408,7 +408,7 @@ void CPlayerCharacter::SwitchToThrowable(int soldier)
 void CPlayerCharacter::UseUpThrownItem(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (g_DebugChoice.endlessAmmunition || record.ItemInHand == -1)
+    if (HasEndlessAmmunition() || record.ItemInHand == -1)
         return;
     const ItemRecord used = Item(record.ItemInHand);
     DisposeOfItem(std::exchange(record.ItemInHand, -1));

@@ -8,6 +8,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/objective/SpecialOrders.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/GunTraces.h"
@@ -146,7 +147,7 @@ bool CPlayerCharacter::CanFire(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     const ItemRecord& item = ItemInHand(record);
     return record.HeldWeaponClass != 0 &&
-           (record.HeldWeaponClass == HELD_THROWABLE || g_DebugChoice.endlessAmmunition ||
+           (record.HeldWeaponClass == HELD_THROWABLE || HasEndlessAmmunition() ||
                item.ItemId == GUN_FOR_EVER || RocketOf(item) != -1 ||
                (item.Magazine != -1 && g_lpWorldItems->m_Items[item.Magazine].Rounds > 0));
 }
@@ -159,7 +160,7 @@ bool CPlayerCharacter::UseRound(int soldier)
         (IsUnitTarget(record.FireTargetKind) && GetTargetSprite(record.FireTarget) == -1))
         return false;
     const ItemRecord& item = ItemInHand(record);
-    if (item.Magazine != -1 && item.ItemId != GUN_FOR_EVER && !g_DebugChoice.endlessAmmunition)
+    if (item.Magazine != -1 && item.ItemId != GUN_FOR_EVER && !HasEndlessAmmunition())
         g_lpWorldItems->m_Items[item.Magazine].Rounds--;
     return true;
 }
@@ -458,7 +459,7 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
     else
         g_lpWeaponSystem->FireShot(shot);
 
-    if (RocketOf(ItemInHand(record)) != -1 && !g_DebugChoice.endlessAmmunition)
+    if (RocketOf(ItemInHand(record)) != -1 && !HasEndlessAmmunition())
     {
         // The empty tube stays on the shoulder until the soldier has lowered it.
         DisposeOfItem(std::exchange(m_Soldiers[soldier].ItemInHand, -1));
@@ -472,7 +473,8 @@ void CPlayerCharacter::FireGrenadeLauncher(int soldier, int type)
     if (!IsReadyToLaunch(soldier))
         return;
     NewShot shot = MakeShot(soldier, type);
-    const auto aim = g_lpWeaponSystem->SolveBallisticAim(shot.from, GetThrowPoint(soldier), shot.heading, type);
+    const auto aim =
+        g_lpWeaponSystem->SolveBallisticAim(shot.from, GetThrowPoint(soldier), shot.heading, type);
     if (!aim)
     {
         RefuseThrow(soldier);

@@ -1,6 +1,7 @@
 #include "mission/turn/SpriteEvents.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -105,7 +106,9 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
     look.selected = soldier.Selected != 0;
-    look.nameLabel = GetSoldierOverheadSprite(soldier);
+    if (soldier.Team == g_lpPlayerCharacter->m_nLocalTeam || g_lpGameState->m_GameOptions[OPTION_NAMES] ||
+        !g_lpGameState->IsTeamGame())
+        look.nameLabel = GetSoldierOverheadSprite(soldier);
     look.nameLabelWidth = soldier.NameLabelWidth;
     look.health = soldier.Health;
     look.maximumHealth = soldier.MaxHealth;

@@ -104,7 +104,7 @@ bool HitSoldier(const MapEvent& event)
     const SoldierRecord& soldier = squad.Soldiers()[index];
     if (!soldier.Present || soldier.Dead || soldier.CurrentAction == ACTION_DYING)
         return true;
-    if (IsDouble(soldier.SoldierKind))
+    if (IsDouble(soldier.SoldierKind) || squad.IsSpared(index, event.attacker))
         return false;
 
     const bool isThrownBack = soldier.Stance != STANCE_PRONE && !soldier.ActionLock &&
@@ -299,7 +299,8 @@ constexpr HitRow ROWS[] = {
     {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitWormsMine},
     {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false, ORDER_SPARE_PROPERTY, HitFixture},
     {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
-    {EVENT_CLASS_CREATURE_SECTION, COMMAND_ATTACK_CREATURE, 0, false, false, ORDER_SPARE_CREATURES, HitCreature},
+    {EVENT_CLASS_CREATURE_SECTION, COMMAND_ATTACK_CREATURE, 0, false, false, ORDER_SPARE_CREATURES,
+        HitCreature},
     {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
     {EVENT_CLASS_EXPLODING_WEAPON_2, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
     {EVENT_CLASS_EXPLOSIVE_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},

@@ -1,0 +1,10 @@
+#pragma once
+
+#include "places/Place.h"
+
+#include <span>
+
+// Where teams fight for flags and posts: yards of the headquarters, whose tiles they share.
+std::span<const Plan> TeamGrounds();
+// Nothing for a letter that stands for something else.
+SlotDesign DesignTeamGround(char letter);
