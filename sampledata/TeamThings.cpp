@@ -2,6 +2,7 @@
 
 #include "Contents.h"
 #include "DataSet.h"
+#include "LineArt.h"
 #include "SolidModel.h"
 #include "SquadColours.h"
 #include "ThingCoats.h"
@@ -90,7 +91,7 @@ void AddThing(DataSet& set, const Kind& kind, const std::string& name, const Col
                 .pixelsPerMetre = PIXELS_PER_METRE,
                 .heading = kind.heading + kind.turn * time,
                 .pitch = 30});
-        char number[8] = "";
+        char number[12] = "";
         if (kind.frames > 0)
             std::snprintf(number, sizeof number, "%03d", frame + 1);
         set.AddPictureAt("data/graphics/objects/multi/" + name + number + ".spr",

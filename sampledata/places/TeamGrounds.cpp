@@ -244,7 +244,17 @@ BlockModel DesignPrize(Prize prize, Cell cell)
     if (prize == Prize::Flag)
         AddPoint(model, cell.x, cell.y, GROUND, CENTRAL_FLAG);
     else
+    {
+        const auto paint = [&](float rim, const Material& material)
+        {
+            model.AddBox({Cells(cell.x) + rim, Cells(cell.y) + rim, Levels(1)},
+                {Cells(cell.x + 1) - rim, Cells(cell.y + 1) - rim, GROUND_TOP}, material);
+        };
+        paint(0, {{206, 166, 48}, Grain::Plain});
+        paint(5, Look::DARK_METAL);
+        paint(10, Look::METAL);
         AddPlate(model, cell.x, cell.y, GROUND - 1, PLATE, 1);
+    }
     return model;
 }
 

@@ -129,7 +129,7 @@ std::string MissionTextPath(int32_t mission, int32_t variant)
     if (mission == MISSION_PEOPLE_IN_NEED && g_lpGameState->m_nCampaignStage > 1)
         file = "objFOURmbrood";
     const auto isOwnRunner = [](const KitRecord& kit)
-    { return kit.m_bOnMission && kit.m_bLocal && kit.m_bRunner; };
+    { return kit.m_bOnMission && kit.m_bLocal && kit.m_nOwner == g_lpGameState->m_nRunnerPlayer; };
     if (IsRunnerGame(mission) && std::ranges::none_of(g_lpGameState->m_Kits, isOwnRunner))
         file = "LR Hunter";
     return file.empty() ? std::string() : std::string("data/levels/text/").append(file) + ".txt";

@@ -187,4 +187,30 @@ TEST_F(MissionTextTest, TheCampaignKeepsWhatWasToldOfAMission)
     EXPECT_THAT(text, Not(HasSubstr("\r")));
 }
 
+TEST_F(MissionTextTest, ATeamGameEndsWithEverybodysPoints)
+{
+    Write("text/fdebriefing.txt", Numbered("D", 11));
+    const auto join = [this](int member, const char* name, int team, int points, int flags)
+    {
+        KitRecord& kit = m_Game.m_Kits[member];
+        kit.m_bOnMission = 1;
+        kit.m_szNickname = name;
+        kit.m_nTeam = team;
+        kit.m_TeamScores[TALLY_POINTS] = points;
+        kit.m_TeamScores[TALLY_FLAGS_CAPTURED] = flags;
+    };
+    join(0, "Moth", 2, 21, 2);
+    join(1, "Wren", 1, 3, 0);
+    join(2, "Pike", 2, 4, 0);
+    m_Game.m_SnapshotWords = {0, 3, 27};
+    std::string text = Conclude(GAME_FLAGS, WON);
+    std::erase(text, '\x19'); // the dots before the numbers
+    const size_t first = text.find("Whirlwind3\r  Wren3\r");
+    const size_t second = text.find("Sirocco27\r  Moth21\r");
+    EXPECT_LT(first, second);
+    EXPECT_NE(second, std::string::npos);
+    EXPECT_THAT(text.substr(second), HasSubstr(NetworkText(TEXT_TALLY_FLAGS_CAPTURED) + "2\r"));
+    EXPECT_EQ(m_Game.m_nMissionCount, 0);
+}
+
 } // namespace

@@ -1,6 +1,8 @@
 #include "mission/objective/TeamBattle.h"
 
 #include "campaign/LevelType.h"
+#include "mission/monsters/Monster.h"
+#include "mission/weapons/Hits.h"
 #include "support/SquadHost.h"
 
 namespace
@@ -123,6 +125,60 @@ TEST_F(TeamBattleTest, TheRunnerHasAStartAndGetsPointsUntilHeIsCaught)
 {
     StartGame(GAME_RUNNER_RETURNS, {"##########", "#rooo#ooo#", "#Eooo#oro#", "##########"}, LEVEL_DOCKS);
     EXPECT_FALSE(Soldier(1).IsInPlay()) << "the hunter has to wait";
+}
+
+TEST_F(TeamBattleTest, TheOptionsDoWhatTheySay)
+{
+    const auto start = [this](int32_t isOn)
+    {
+        m_Agree = [isOn](CGameState& game)
+        {
+            for (const GameOption option :
+                {OPTION_CREATURES, OPTION_ITEMS, OPTION_FULL_HEALTH, OPTION_FRIENDLY_FIRE})
+                game.m_GameOptions[option] = isOn;
+            game.m_GameOptions[OPTION_CREATURE_STRENGTH] = 1;
+        };
+        Start({.mission = GAME_ARENA,
+            .levelType = LEVEL_UPTOWN_RESIDENTIAL,
+            .squad = {0, 1, 2},
+            .commanders = {{0, true, BLUE}, {0, true, BLUE}, {1, false, RED}},
+            .hasBrood = true,
+            .hasFinds = true});
+    };
+    const auto isHurtBy = [this](int attacker)
+    {
+        const int before = Soldier(0).Health;
+        TakeHit({.slot = Soldier(0).hSprite, .damage = 10, .kind = 1, .attacker = attacker});
+        return Soldier(0).Health < before;
+    };
+    const auto countStored = []
+    { return std::ranges::count(g_lpWorldItems->m_Items, ITEM_STORED, &ItemRecord::ItemState); };
+
+    start(1);
+    const int health = Soldier().MaxHealth;
+    EXPECT_TRUE(isHurtBy(1) && isHurtBy(2));
+    EXPECT_GE(m_pLocation->m_pMonsters->m_Groups.size(), 3u);
+    EXPECT_GT(countStored(), 0);
+
+    start(0);
+    EXPECT_EQ(Soldier().MaxHealth, health / 2);
+    EXPECT_FALSE(isHurtBy(1));
+    EXPECT_TRUE(isHurtBy(2));
+    EXPECT_TRUE(m_pLocation->m_pMonsters->m_Groups.empty());
+    EXPECT_EQ(countStored(), 0);
+}
+
+TEST_F(TeamBattleTest, WithEndlessAmmunitionNobodyReloads)
+{
+    StartGame(GAME_ARENA, {"############", "#Eooooooooo#", "#rooooooooo#", "#oooooooroo#", "############"},
+        LEVEL_DOCKS);
+    m_pGame->m_GameOptions[OPTION_ENDLESS_AMMUNITION] = 1;
+    const int magazine = Item(Soldier().ItemInHand).Magazine;
+    const int rounds = Item(magazine).Rounds;
+    const int health = Soldier(1).Health;
+    Post(COMMAND_ATTACK_UNIT, {1, 1});
+    EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health < health; }, 400));
+    EXPECT_EQ(Item(magazine).Rounds, rounds);
 }
 
 } // namespace

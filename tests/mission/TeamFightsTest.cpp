@@ -65,14 +65,14 @@ protected:
             game.m_nMissionQuantity = fight.steps;
             game.m_TeamOptions[0] = fight.returns;
             game.m_GameOptions = {0, fight.hasCreatures, 1, 2, 1, 1, 0, 1, 1, 0, 0};
-            game.m_Kits[0].m_bRunner = IsRunnerGame(fight.mission);
+            game.m_nRunnerPlayer = 0;
         };
         Start(choice);
     }
     // Until it is over, or the turns that it can last.
     TickResult Play(const Fight& fight)
     {
-        constexpr int TURNS_OF_STEP = 21, START = 15, LAST_LOOK = 60;
+        constexpr int TURNS_OF_STEP = 21, START = 15, LAST_LOOK = 100;
         TickResult result = TICK_GOES_ON;
         for (int turn = 0; turn < TURNS_OF_STEP * (fight.steps + START) + LAST_LOOK && result == TICK_GOES_ON;
              turn++)

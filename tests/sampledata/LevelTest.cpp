@@ -58,7 +58,8 @@ TEST_F(LevelLoading, TheStreetsOfTheCityWaitInTheirFiles)
 
 TEST_F(LevelLoading, APlaceWithoutMapsIsNotEntered)
 {
-    EXPECT_FALSE(m_Level.LoadLevel(24)); // a team game that nobody has drawn yet
+    m_Game.m_szMapFile = "nowhere.map"; // which a lobby has named
+    EXPECT_FALSE(m_Level.LoadLevel(24));
     EXPECT_FALSE(m_Level.LoadLevel(28));
 }
 
