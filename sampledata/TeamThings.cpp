@@ -23,14 +23,14 @@ SolidModel BuildFlag(float time, const Colour& dye)
     for (const float side : {-1.0f, 1.0f}) // both sides of the cloth
     {
         SolidSkin cloth{2, COLUMNS, {}, {dye, Finish::Cloth, 0.2f}, false};
-        for (const float height : {2.24f, 1.5f})
+        for (const float height : {2.24f, 1.2f})
             for (int i = 0; i < COLUMNS; i++)
             {
                 const int column = side > 0 ? COLUMNS - 1 - i : i;
                 const float out = static_cast<float>(column) / (COLUMNS - 1);
                 const float wave = 0.16f * out * std::sin((out * 1.3f - time) * 360 * RADIANS);
                 cloth.points.push_back(
-                    {-0.02f - 1.05f * out, height - 0.1f * out * out, wave + 0.006f * side});
+                    {-0.02f - 1.4f * out, height - 0.1f * out * out, wave + 0.006f * side});
             }
         model.skins.push_back(std::move(cloth));
     }
@@ -69,26 +69,26 @@ struct Kind
     int frames; // 0 for a single picture without a number
     int width, height;
     Spot ground;
+    float scale; // pixels for a metre
     SolidModel (*build)(float time, const Colour& dye);
     float heading = 0;
     float turn = 0; // from its first to its last picture
 };
 constexpr Kind KINDS[] = {
-    {"fla", "fla", 8, 64, 112, {14, 102}, BuildFlag, 12},
-    {"ts", "ts_neut", 15, 60, 72, {30, 58}, BuildEmblem, 0, 360},
-    {"t_sym", nullptr, 0, 128, 64, {64, 32}, BuildMark, 45},
+    {"fla", "fla", 8, 64, 64, {24, 58}, 24, BuildFlag, 12},
+    {"ts", "ts_neut", 15, 40, 56, {19, 46}, 34, BuildEmblem, 0, 360},
+    {"t_sym", nullptr, 0, 84, 64, {41, 33}, 28, BuildMark, 45},
 };
 
 void AddThing(DataSet& set, const Kind& kind, const std::string& name, const Colour& dye)
 {
-    constexpr float PIXELS_PER_METRE = 42;
     for (int frame = 0; frame < std::max(kind.frames, 1); frame++)
     {
         const float time = static_cast<float>(frame) / static_cast<float>(std::max(kind.frames, 1));
         Canvas canvas(kind.width, kind.height);
         PaintSolid(canvas, kind.build(time, dye),
             {.origin = kind.ground,
-                .pixelsPerMetre = PIXELS_PER_METRE,
+                .pixelsPerMetre = kind.scale,
                 .heading = kind.heading + kind.turn * time,
                 .pitch = 30});
         char number[12] = "";

@@ -68,6 +68,7 @@ protected:
             game.m_nRunnerPlayer = 0;
         };
         Start(choice);
+        SeedGameRand(seed); // or all fights on a map would be the same
     }
     // Until it is over, or the turns that it can last.
     TickResult Play(const Fight& fight)

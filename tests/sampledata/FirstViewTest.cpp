@@ -1,6 +1,9 @@
+#include "campaign/LevelType.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "interface/InGameInterface.h"
+#include "map/ZoneMap.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "places/MapNames.h"
 #include "support/Loudness.h"
@@ -63,6 +66,12 @@ TEST_F(FirstViewTest, FourSoldiersStandInTheLightOfTheHour)
     EXPECT_GT(dusk.brightness, night.brightness);
 }
 
+// Teams choose their own.
+static bool IsPlace(int levelType)
+{
+    return levelType != LEVEL_CAPTURE_FLAG && levelType != LEVEL_HOLD_POSITION;
+}
+
 // Leaves a picture of every place as the squad sees it first.
 TEST_F(FirstViewTest, EveryPlaceFromItsEntry)
 {
@@ -71,7 +80,7 @@ TEST_F(FirstViewTest, EveryPlaceFromItsEntry)
     int lastType = -1;
     for (const MapName& name : ListMaps())
     {
-        if (name.levelType == lastType || name.mission != ANY_MISSION ||
+        if (name.levelType == lastType || name.mission != ANY_MISSION || !IsPlace(name.levelType) ||
             !ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
             continue;
         lastType = name.levelType;
@@ -153,4 +162,52 @@ TEST_F(FirstViewTest, TheMissionGoesOnAsIfNobodyLooked)
     Start(mission);
     Run(100);
     EXPECT_EQ(m_Hashes, seen);
+}
+
+// Leaves pictures of what teams fight for.
+TEST_F(FirstViewTest, FlagsAndPosts)
+{
+    if (!std::getenv("SHOWCASE"))
+        GTEST_SKIP() << "Only to be looked at";
+    struct Game
+    {
+        int mission, levelType;
+        const char* map;
+    };
+    for (const Game& game : {Game{GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t2n3.map"},
+             Game{GAME_POST, LEVEL_HOLD_POSITION, "holdpost1t2n3.map"}})
+    {
+        m_Agree = [&game](CGameState& state)
+        {
+            state.m_szMapFile = game.map;
+            state.m_nMissionQuantity = 300;
+            state.m_GameOptions[OPTION_NAMES] = 1;
+        };
+        Start({.mission = game.mission,
+                  .levelType = game.levelType,
+                  .squad = {0, 1, 2, 3},
+                  .commanders = {{0, true, 1}, {0, true, 1}, {1, false, 7}, {1, false, 7}}},
+            &m_Interface);
+        m_Interface.EnterLocation();
+        const auto look = [&](const char* what, const CellPoint& at)
+        {
+            m_pLocation->m_pSquad->PlaceSoldierAtCell(0, {at.x, at.y, at.z - 1});
+            m_Interface.m_Camera.CentreViewOnUnit(0);
+            Run(30);
+            KeepPicture(std::string(game.map) + '-' + what, BackBuffer());
+        };
+        auto& deployment = m_pLocation->m_pZoneMap->deployment;
+        const auto cellOf = [](const DeploymentPoint& point) {
+            return CellPoint{point.x, point.y, point.level};
+        };
+        look("own-base", cellOf(deployment.OfKind(72).front()));
+        look("their-base", cellOf(deployment.OfKind(66).front()));
+        look("home", cellOf(deployment.OfKind(72).front()));
+        if (game.mission == GAME_POST)
+        {
+            CellPoint post = m_pLocation->m_pObjective->m_Teams.m_Posts.front().plate;
+            look("post", {post.x, post.y, post.z + 1});
+        }
+        m_Interface.LeaveLocation();
+    }
 }

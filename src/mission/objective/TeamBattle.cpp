@@ -117,10 +117,10 @@ bool IsFlagGame()
 
 void TeamBattle::PlaceBase(const CellPoint& cell, int order, int team)
 {
-    constexpr float BELOW_UNITS = -1048576;
+    constexpr float BELOW_ALL = -1073741824;
     const int sprite = PlaceObject(FIRST_BASE + team, cell, 0);
     if (sprite != -1)
-        g_lpSprite->Slot(sprite).depthBias = BELOW_UNITS;
+        g_lpSprite->Slot(sprite).depthBias = BELOW_ALL;
     const auto floor = static_cast<uint8_t>(FIRST_BASE_FLOOR + order);
     for (const auto& [dx, dy] : {std::pair{0, 0}, {1, 0}, {0, 1}, {1, 1}})
         g_lpZoneMap->grid.SetCellType(cell.x + dx, cell.y + dy, cell.z - 1, floor);
