@@ -7,6 +7,7 @@
 
 #include "services/ByteWriter.h"
 
+#include <array>
 #include <span>
 #include <string>
 #include <utility>
@@ -45,6 +46,13 @@ constexpr MemberRow GRADES[] = {
     {"", "Veteran man", 52, 20, 26, 9},
     {"", "Veteran woman", 52, 22, 28, 9},
 };
+// Those who join them where teams fight each other: there everybody is as good as everybody else.
+constexpr std::pair<std::string_view, std::string_view> RESERVES[] = {{"//F CA", "Nadia Birch"},
+    {"//M LA", "Owen Garrick"}, {"//F", "Sana Holm"}, {"//M AA", "Felix Rourke"}, {"//F LA", "Greta Lund"},
+    {"//M", "Amir Haddad"}, {"//F AA", "Paula Ivers"}, {"//M CA", "Leo Castell"}, {"//F CA", "Thea Wexley"},
+    {"//M LA", "Viktor Kowal"}, {"//F", "Clara Pike"}, {"//M AA", "Hugo Tallis"}, {"//F LA", "Hana Mercer"},
+    {"//M", "Bruno Sefton"}, {"//F AA", "Vera Dacre"}, {"//M CA", "Emil Strand"}};
+constexpr MemberRow EVEN = {"", "", 52, 20, 28, 9};
 constexpr int HEALTH = 50;
 constexpr int VIEW = 2;
 constexpr int SKILL = 23;
@@ -91,12 +99,14 @@ template <class Rows> std::string_view NameInRow(const Rows& rows, size_t row)
 {
     return row < std::size(rows) ? rows[row].name : std::string_view();
 }
-std::string_view MemberInRow(size_t row)
-{
-    return row < std::size(MEMBERS) ? MEMBERS[row].name : NameInRow(GRADES, row - std::size(MEMBERS));
-}
 
-std::vector<uint8_t> WriteStatistics()
+struct People
+{
+    std::vector<MemberRow> rows;
+    int firstId = 1;
+};
+
+std::vector<uint8_t> WriteStatistics(std::span<const People> people)
 {
     constexpr size_t NAME_ROWS = 500;
     constexpr size_t NAME_SIZE = 30;
@@ -107,25 +117,24 @@ std::vector<uint8_t> WriteStatistics()
         for (const int value : values)
             file.I32(value);
     };
+    std::vector<MemberRow> members;
+    for (const People& some : people)
+        members.insert(members.end(), some.rows.begin(), some.rows.end());
     const auto ammunition = [](int id) { return id > 0 ? id : -1; };
 
     for (size_t row = 0; row < NAME_ROWS; row++)
-        for (const std::string_view name :
-            {NameInRow(Guns(), row), MemberInRow(row), NameInRow(Gear(), row), NameInRow(CREATURES, row)})
+        for (const std::string_view name : {NameInRow(Guns(), row), NameInRow(members, row),
+                 NameInRow(Gear(), row), NameInRow(CREATURES, row)})
             file.Text(name, NAME_SIZE);
     file.Fill(4);
     for (const CreatureRow& row : CREATURES)
         words({row.id, 0, row.accuracy, row.health, row.multiplier, row.range, 0, 0});
-    const auto members = [&](std::span<const MemberRow> rows, int id)
-    {
-        for (const MemberRow& row : rows)
+    for (const People& some : people)
+        for (int id = some.firstId; const MemberRow& row : some.rows)
         {
             words({id++, row.accuracy, row.concealment, row.awareness, HEALTH, VIEW, row.speciality, SKILL});
             file.Fill(20);
         }
-    };
-    members(MEMBERS, 1);
-    members(GRADES, FIRST_GRADE);
     for (const GunRow& row : Guns())
         words({row.id, row.itemClass, 0, ammunition(row.ammunition[0]), ammunition(row.ammunition[1]), -1,
             row.range, row.extraDamage, row.weight, row.accuracy, row.noise, row.burst, 0});
@@ -217,11 +226,23 @@ template <class Names> std::string ListNames(std::string_view title, const Names
 
 void AddRoster(DataSet& set)
 {
-    set.AddLooseFile("data/misc data/PelPants.sta", WriteStatistics());
+    const People squad{{std::begin(MEMBERS), std::end(MEMBERS)}};
+    const People grades{{std::begin(GRADES), std::end(GRADES)}, FIRST_GRADE};
+    set.AddLooseFile("data/misc data/PelPants.sta", WriteStatistics(std::array{squad, grades}));
 
+    People all;
     std::string characters;
+    const auto add = [&](std::string_view tags, std::string_view name)
+    {
+        all.rows.push_back(EVEN);
+        all.rows.back().name = name;
+        characters.append(tags).append("\n").append(name).append("\n");
+    };
     for (const MemberRow& row : MEMBERS)
-        characters.append(row.tags).append("\n").append(row.name).append("\n");
+        add(row.tags, row.name);
+    for (const auto& [tags, name] : RESERVES)
+        add(tags, name);
+    set.AddLooseFile("data/misc data/MPPants.sta", WriteStatistics(std::array{all}));
     set.AddText("data\\levels\\text\\charnames.txt", characters);
     set.AddText("data\\levels\\text\\Char_generator.txt",
         ListNames("Women", WOMEN) + ListNames("Men", MEN) + ListNames("Surnames", SURNAMES) + "#\n");

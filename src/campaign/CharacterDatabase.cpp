@@ -75,6 +75,8 @@ void CCharacterDatabase::AddRecruits()
 {
     for (int id = FILE_CHARACTERS + 1; id <= LAST_RECRUIT; id++)
     {
+        if (std::ranges::count(m_Members, id, &MemberRecord::m_nId) != 0)
+            continue; // teams that fight each other bring people for all places
         MemberRecord& recruit = m_Members.emplace_back(NewMember());
         recruit.m_nId = id;
         recruit.m_bRecruit = 1;

@@ -1,4 +1,5 @@
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 
 #include "campaign/TextRecords.h"
 #include "services/Archive.h"
@@ -128,12 +129,12 @@ void CCharacterDatabase::LoadCharacterNames()
 {
     const DataStreamPtr file = ArchiveOpen("data/levels/text/charnames.txt", "rt");
     std::string_view text = file ? file->Text() : std::string_view();
-    for (int id = 1; id <= FILE_CHARACTERS && !text.empty(); id++)
+    for (int id = 1; id <= CGameState::MEMBERS && !text.empty(); id++)
     {
         const std::string_view tags = TakeLine(text);
         const std::string_view name = TakeLine(text).substr(0, LONGEST_NAME);
         MemberRecord* member = GetMemberById(id);
-        if (!member || name.empty())
+        if (!member || member->m_bRecruit || name.empty())
             continue;
         member->m_bMale = !Contains(tags, "//F");
         const Voice& voice =

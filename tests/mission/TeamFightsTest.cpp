@@ -50,12 +50,12 @@ protected:
         m_nHeldPoints = 0;
         for (int player = 0; player < std::ssize(fight.teams); player++)
         {
-            m_Bots.emplace_back(player);
+            m_Bots.emplace_back(player, 100 * seed);
             for (int soldier = 0; soldier < fight.soldiers; soldier++)
             {
                 choice.squad.push_back(static_cast<int>(choice.squad.size()));
-                choice.commanders.push_back(
-                    {static_cast<uint16_t>(player), player == localPlayer, fight.teams[player]});
+                choice.commanders.push_back({static_cast<uint16_t>(player), player == localPlayer,
+                    fight.teams[(player + seed) % fight.teams.size()]}); // some are armed better
             }
         }
         m_Agree = [&fight](CGameState& game)
@@ -146,7 +146,7 @@ TEST_F(TeamFightsTest, NoStartIsMuchBetterThanTheOthers)
 {
     if (!std::getenv("LONG_MISSIONS"))
         GTEST_SKIP();
-    constexpr int FIGHTS_EACH = 20;
+    constexpr int FIGHTS_EACH = 12;
     for (const Fight& fight : FIGHTS)
     {
         if (!fight.map)

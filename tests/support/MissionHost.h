@@ -183,7 +183,8 @@ private:
         m_pGame->m_nCampaignStage = choice.stage;
         m_pGame->m_nMissionCount = !choice.isFirst;
         g_bMonstersEnabled = choice.hasBrood || g_DebugChoice.creatures;
-        m_pDatabase = MakeArena<CCharacterDatabase>();
+        m_pDatabase =
+            MakeArena<CCharacterDatabase>(IsTeamGame(choice.mission) ? GAME_TYPE_ARENA : GAME_SINGLE);
         for (size_t i = 0; i < choice.squad.size(); i++)
         {
             GiveStartingKit(choice.squad[i]);

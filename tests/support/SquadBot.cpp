@@ -14,9 +14,11 @@
 namespace
 {
 
+// As one walks, in tenths of cells.
 int Distance(const CellPoint& from, const CellPoint& to)
 {
-    return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y));
+    const auto [shorter, longer] = std::minmax({std::abs(from.x - to.x), std::abs(from.y - to.y)});
+    return 10 * longer + 4 * shorter;
 }
 
 CellPoint PlaceOf(int soldier)
@@ -29,20 +31,24 @@ bool AreOpponents(const SoldierRecord& one, const SoldierRecord& other)
     return IsPlayersSoldier(other.SoldierKind) && other.IsInPlay() && other.Team != one.Team;
 }
 
-template <class Score>
-CellPoint Nearest(const CellPoint& from, const std::vector<CellPoint>& places, Score score)
-{
-    const auto best = std::ranges::min_element(places, {}, score);
-    return best == places.end() ? from : *best;
-}
-
 } // namespace
+
+// Of several that are as near any.
+template <class Score>
+CellPoint SquadBot::Choose(const CellPoint& otherwise, std::vector<CellPoint> places, Score score)
+{
+    std::ranges::shuffle(places, m_Random);
+    const auto best = std::ranges::min_element(places, {}, score);
+    return best == places.end() ? otherwise : *best;
+}
 
 void SquadBot::Think()
 {
-    constexpr int TURNS_BETWEEN = 16;
-    if (++m_nTurn % TURNS_BETWEEN != m_nPlayer)
+    // Nobody is always the first.
+    constexpr int SHORTEST = 8, LONGEST = 24;
+    if (--m_nTurnsToWait > 0)
         return;
+    m_nTurnsToWait = std::uniform_int_distribution(SHORTEST, LONGEST)(m_Random);
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = Soldiers()[soldier];
@@ -76,7 +82,7 @@ bool SquadBot::Shoots(int soldier) const
     return false;
 }
 
-CellPoint SquadBot::ChooseGoal(int soldier) const
+CellPoint SquadBot::ChooseGoal(int soldier)
 {
     const int32_t mission = g_lpGameState->m_nMission;
     const int32_t slot = Soldiers()[soldier].RosterSlot;
@@ -90,7 +96,7 @@ CellPoint SquadBot::ChooseGoal(int soldier) const
 }
 
 // Home with it; otherwise to the nearest one that isn't at home.
-CellPoint SquadBot::FindFlagGoal(int soldier) const
+CellPoint SquadBot::FindFlagGoal(int soldier)
 {
     constexpr int FIRST_BASE = 64;
     const SoldierRecord& record = Soldiers()[soldier];
@@ -114,36 +120,36 @@ CellPoint SquadBot::FindFlagGoal(int soldier) const
         if (!isHome)
             flags.push_back(cell);
     }
-    return Nearest(here, flags, [&](const CellPoint& flag) { return Distance(here, flag); });
+    return Choose(here, flags, [&](const CellPoint& flag) { return Distance(here, flag); });
 }
 
-CellPoint SquadBot::FindPostGoal(int soldier) const
+CellPoint SquadBot::FindPostGoal(int soldier)
 {
     const CellPoint here = PlaceOf(soldier);
     std::vector<CellPoint> posts;
     for (const TeamBattle::Post& post : g_lpObjective->m_Teams.m_Posts)
         if (post.team != Soldiers()[soldier].Team)
             posts.push_back({post.plate.x, post.plate.y, post.plate.z + 1});
-    return Nearest(here, posts, [&](const CellPoint& post) { return Distance(here, post); });
+    return Choose(here, posts, [&](const CellPoint& post) { return Distance(here, post); });
 }
 
-CellPoint SquadBot::FindOpponent(int soldier) const
+CellPoint SquadBot::FindOpponent(int soldier)
 {
     const CellPoint here = PlaceOf(soldier);
     std::vector<CellPoint> opponents;
     for (int other = 0; other < std::ssize(Soldiers()); other++)
         if (AreOpponents(Soldiers()[soldier], Soldiers()[other]))
             opponents.push_back(PlaceOf(other));
-    return Nearest(here, opponents, [&](const CellPoint& other) { return Distance(here, other); });
+    return Choose(here, opponents, [&](const CellPoint& other) { return Distance(here, other); });
 }
 
-CellPoint SquadBot::FlyFrom(int soldier) const
+CellPoint SquadBot::FlyFrom(int soldier)
 {
     constexpr int POINT = 14;
     const CellPoint hunter = FindOpponent(soldier);
     std::vector<CellPoint> refuges;
     for (const DeploymentPoint& point : g_lpZoneMap->deployment.OfKind(POINT))
         refuges.push_back({point.x, point.y, point.level});
-    return Nearest(
+    return Choose(
         PlaceOf(soldier), refuges, [&](const CellPoint& refuge) { return -Distance(refuge, hunter); });
 }
