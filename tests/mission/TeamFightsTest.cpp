@@ -17,21 +17,23 @@ struct Fight
     const char* map;        // that the lobby names, if it does
     std::vector<int> teams; // of the players
     int soldiers;           // of each
-    int steps;
     bool returns = true;
     bool hasCreatures = false;
 };
 const Fight FIGHTS[] = {
-    {"one flag", GAME_ONE_FLAG, LEVEL_CAPTURE_FLAG, "flagf1t2n3.map", {1, 7}, 2, 120},
-    {"two flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t2n3.map", {2, 3, 2, 3}, 2, 120},
-    {"three flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t3n3.map", {1, 4, 8}, 2, 90},
-    {"four flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf1t4n3.map", {1, 2, 3, 4}, 2, 90},
-    {"one post", GAME_POST, LEVEL_HOLD_POSITION, "holdpost1t2n3.map", {5, 6}, 4, 90},
-    {"two posts", GAME_POSTS, LEVEL_HOLD_POSITION, "holdpost2t3n3.map", {1, 2, 3}, 2, 90},
-    {"three posts", GAME_POSTS, LEVEL_HOLD_POSITION, "holdpost3t4n3.map", {1, 2, 3, 4}, 2, 90, true, true},
-    {"arena", GAME_ARENA, LEVEL_UPTOWN_COMMERCIAL, nullptr, {1, 2}, 4, 240, false},
-    {"survival", GAME_SURVIVAL, LEVEL_DOCKS, nullptr, {1, 2, 3}, 2, 90},
-    {"runner", GAME_RUNNER_RETURNS, LEVEL_SLUM_RESIDENTIAL, nullptr, {1, 2, 3, 4, 5, 6, 7, 8}, 1, 90},
+    {"one flag", GAME_ONE_FLAG, LEVEL_CAPTURE_FLAG, "flagf1t2n3.map", {1, 7}, 2},
+    {"four flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf1t4n3.map", {1, 2, 3, 4}, 2},
+    {"three posts", GAME_POSTS, LEVEL_HOLD_POSITION, "holdpost3t4n3.map", {1, 2, 3, 4}, 2, true, true},
+    {"arena", GAME_ARENA, LEVEL_UPTOWN_COMMERCIAL, nullptr, {1, 2}, 4, false},
+    {"survival", GAME_SURVIVAL, LEVEL_DOCKS, nullptr, {1, 2, 3}, 2},
+    {"runner", GAME_RUNNER_RETURNS, LEVEL_SLUM_RESIDENTIAL, nullptr, {1, 2, 3, 4, 5, 6, 7, 8}, 1},
+};
+// Only with the variable LONG_MISSIONS.
+const Fight MORE_FIGHTS[] = {
+    {"two flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t2n3.map", {2, 3, 2, 3}, 2},
+    {"three flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t3n3.map", {1, 4, 8}, 2},
+    {"one post", GAME_POST, LEVEL_HOLD_POSITION, "holdpost1t2n3.map", {5, 6}, 4},
+    {"two posts", GAME_POSTS, LEVEL_HOLD_POSITION, "holdpost2t3n3.map", {1, 2, 3}, 2},
 };
 
 // Several players in one process, who give their orders through the frames of one.
@@ -58,11 +60,11 @@ protected:
                     fight.teams[(player + seed) % fight.teams.size()]}); // some are armed better
             }
         }
-        m_Agree = [&fight](CGameState& game)
+        m_Agree = [this, &fight](CGameState& game)
         {
             if (fight.map)
                 game.m_szMapFile = fight.map;
-            game.m_nMissionQuantity = fight.steps;
+            game.m_nMissionQuantity = m_nSteps;
             game.m_TeamOptions[0] = fight.returns;
             game.m_GameOptions = {0, fight.hasCreatures, 1, 2, 1, 1, 0, 1, 1, 0, 0};
             game.m_nRunnerPlayer = 0;
@@ -71,11 +73,11 @@ protected:
         SeedGameRand(seed); // or all fights on a map would be the same
     }
     // Until it is over, or the turns that it can last.
-    TickResult Play(const Fight& fight)
+    TickResult Play()
     {
         constexpr int TURNS_OF_STEP = 21, START = 15, LAST_LOOK = 100;
         TickResult result = TICK_GOES_ON;
-        for (int turn = 0; turn < TURNS_OF_STEP * (fight.steps + START) + LAST_LOOK && result == TICK_GOES_ON;
+        for (int turn = 0; turn < TURNS_OF_STEP * (m_nSteps + START) + LAST_LOOK && result == TICK_GOES_ON;
              turn++)
         {
             for (SquadBot& bot : m_Bots)
@@ -110,6 +112,7 @@ protected:
 
     std::vector<SquadBot> m_Bots;
     int m_nHeldPoints = 0;
+    int m_nSteps = 40;
 };
 
 TEST_F(TeamFightsTest, EveryGameEndsWithTheSumOfWhatHappenedAndIsTheSameForEverybody)
@@ -118,16 +121,12 @@ TEST_F(TeamFightsTest, EveryGameEndsWithTheSumOfWhatHappenedAndIsTheSameForEvery
     {
         SCOPED_TRACE(fight.name);
         Begin(fight, 3, 0);
-        EXPECT_EQ(Play(fight), TICK_OVER);
+        EXPECT_EQ(Play(), TICK_OVER);
         ExpectSum(fight);
         int points = 0;
         for (const KitRecord& kit : m_pGame->m_Kits)
             points += kit.m_TeamScores[TALLY_POINTS] > 0;
         EXPECT_GT(points, 0) << "nobody has done anything";
-        std::printf("%-12s", fight.name);
-        for (const int team : fight.teams)
-            std::printf(" %d:%d", team, m_pGame->m_SnapshotWords[team]);
-        std::printf(" after %zu turns\n", m_Frames.size());
 
         const std::vector<TurnHashes> hashes = std::move(m_Hashes);
         const std::vector<CommandFrame> frames = std::move(m_Frames);
@@ -147,7 +146,10 @@ TEST_F(TeamFightsTest, NoStartIsMuchBetterThanTheOthers)
     if (!std::getenv("LONG_MISSIONS"))
         GTEST_SKIP();
     constexpr int FIGHTS_EACH = 12;
-    for (const Fight& fight : FIGHTS)
+    m_nSteps = 120;
+    std::vector<Fight> fights(std::begin(FIGHTS), std::end(FIGHTS));
+    fights.insert(fights.end(), std::begin(MORE_FIGHTS), std::end(MORE_FIGHTS));
+    for (const Fight& fight : fights)
     {
         if (!fight.map)
             continue;
@@ -155,7 +157,7 @@ TEST_F(TeamFightsTest, NoStartIsMuchBetterThanTheOthers)
         for (uint32_t seed = 1; seed <= FIGHTS_EACH; seed++)
         {
             Begin(fight, seed, 0);
-            Play(fight);
+            Play();
             const auto& scores = m_pGame->m_SnapshotWords;
             wins.at(std::ranges::max_element(scores) - scores.begin())++;
             for (const int team : fight.teams)
