@@ -121,10 +121,25 @@ TEST_F(TeamBattleTest, TheLastTeamWinsWhenNobodyReturns)
     EXPECT_EQ(ScoreOf(RED), -5);
 }
 
-TEST_F(TeamBattleTest, TheRunnerHasAStartAndGetsPointsUntilHeIsCaught)
+TEST_F(TeamBattleTest, TheRunnerHasAStartAndGetsPointsUntilTheEnd)
 {
+    constexpr int STEP = 21;
+    m_Agree = [](CGameState& game)
+    {
+        game.m_nRunnerPlayer = 0;
+        game.m_nMissionQuantity = 20;
+    };
     StartGame(GAME_RUNNER_RETURNS, {"##########", "#rooo#ooo#", "#Eooo#oro#", "##########"}, LEVEL_DOCKS);
+    m_pLocation->m_nTimeLimit = 15;
     EXPECT_FALSE(Soldier(1).IsInPlay()) << "the hunter has to wait";
+    Run(17 * STEP);
+    EXPECT_TRUE(Soldier(1).IsInPlay());
+    EXPECT_EQ(TallyOf(0, TALLY_POINTS), 0);
+    Run(11 * STEP);
+    EXPECT_EQ(TallyOf(0, TALLY_POINTS), 2);
+    EXPECT_EQ(Run(15 * STEP), TICK_OVER);
+    EXPECT_GE(TallyOf(0, TALLY_POINTS), 50);
+    EXPECT_EQ(TallyOf(1, TALLY_POINTS), 0);
 }
 
 TEST_F(TeamBattleTest, TheOptionsDoWhatTheySay)

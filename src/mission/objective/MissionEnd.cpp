@@ -276,7 +276,7 @@ TickResult CheckTeamGame()
         return TICK_GOES_ON;
     if (!IsWon())
     {
-        WinMission();
+        g_lpObjective->m_Teams.End(BANNER_OBJECTIVE_COMPLETE);
         g_lpGameState->m_nEndCountdown = LAST_LOOK;
     }
     return EndSoon();

@@ -389,20 +389,24 @@ void TeamBattle::LetHuntersCome()
 
 void TeamBattle::ReachTimeLimit()
 {
-    constexpr int COMES_THROUGH = 50;
     if (m_bHuntersWait)
-        return LetHuntersCome();
-    if (IsRunnerGame(g_lpGameState->m_nMission))
-    {
-        const auto& kits = g_lpGameState->m_Kits;
-        const bool wasCaught = std::ranges::any_of(kits, [](const KitRecord& kit)
-            { return kit.m_bOnMission && kit.m_TeamScores[TALLY_RUNNERS_SHOT] > 0; });
-        for (int soldier = 0; soldier < std::ssize(Soldiers()) && !wasCaught; soldier++)
+        LetHuntersCome();
+    else
+        End(BANNER_TIME_LIMIT_REACHED);
+}
+
+void TeamBattle::End(BannerKind because)
+{
+    constexpr int COMES_THROUGH = 50;
+    const auto& kits = g_lpGameState->m_Kits;
+    const bool wasCaught = std::ranges::any_of(kits,
+        [](const KitRecord& kit) { return kit.m_bOnMission && kit.m_TeamScores[TALLY_RUNNERS_SHOT] > 0; });
+    if (IsRunnerGame(g_lpGameState->m_nMission) && !wasCaught)
+        for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
             if (const KitRecord* const kit = KitOf(soldier); kit && kit->m_bRunner)
                 ScoreSoldier(soldier, COMES_THROUGH);
-    }
     g_lpLocation->m_bTimeLimitArmed = false;
-    WinMission(BANNER_TIME_LIMIT_REACHED);
+    WinMission(because);
 }
 
 bool WillReturn(const SoldierRecord& soldier)

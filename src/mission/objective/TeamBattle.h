@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/location/MessageBanners.h"
 #include "services/StateHash.h"
 
 #include <cstdint>
@@ -25,6 +26,7 @@ public:
     void PressPost(const CellPoint& plate, int soldier);
     void LoseFlag(int soldier); // it has fallen
     void ReachTimeLimit();
+    void End(BannerKind because);
 
     // What is worth something comes as a command: on every machine on the same turn.
     void TakeFlag(const CommandRecord& command);
