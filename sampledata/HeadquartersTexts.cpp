@@ -161,6 +161,11 @@ Somewhere, somebody will have to begin again.)"},
 The maps outside this city will be drawn without it.)"},
     {"MSGspecGameOver", "No answer in time",
         R"(The lab has stopped asking. What it needed to know, it will not learn here.)"},
+    {"PBEM", "Your turn is over", R"(The next mission is your friend's. Send him this file by e-mail:
+*1
+It lies in this folder:
+*2
+Who opens it with the game finds the city as you leave it. When his answer comes, open it in the same way.)"},
 };
 
 } // namespace

@@ -47,6 +47,19 @@ void EquipMembers()
 
 } // namespace
 
+std::string EmailGameFolder(const std::string& game)
+{
+    return "PBEM/" + game;
+}
+
+CampaignFolders FoldersOf(const std::string& game, int32_t gameType)
+{
+    if (gameType == GAME_BY_EMAIL)
+        return {EmailGameFolder(game) + "/Mission Data/", EmailGameFolder(game) + "/Replays/"};
+    const std::string folder = (gameType == GAME_COOPERATIVE ? "Multiplayer/" : "") + game + '/';
+    return {"SaveGames/" + folder, "Replays/" + folder};
+}
+
 void StartNewCampaign()
 {
     constexpr int RECRUITS = 3;

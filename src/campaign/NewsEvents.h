@@ -30,6 +30,7 @@ enum NewsEvent : int32_t
     // The end of the campaign:
     NEWS_CAMPAIGN_LOST = 256,
     NEWS_UPLINK_LOST = 257,
+    NEWS_TURN_SENT = 259, // it goes on elsewhere
 };
 
 constexpr int32_t FIRST_NEWS_WITH_CELL = 128;

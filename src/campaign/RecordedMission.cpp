@@ -1,18 +1,17 @@
 #include "campaign/RecordedMission.h"
 
 #include "campaign/MissionSetUp.h"
+#include "campaign/SaveSlots.h"
 #include "campaign/SavedCampaign.h"
 #include "campaign/SavedGame.h"
 #include "network/Network.h"
 #include "network/ReplayArchive.h"
-#include "platform/Clock.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
 #include "services/ByteReader.h"
 #include "services/IniFile.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <utility>
 
 LaunchRecord g_LaunchRecord;
@@ -171,10 +170,7 @@ void EndRecordedMission(bool isKept)
         return;
     const CGameState& game = *g_lpGameState;
     const int32_t mission = game.m_nMissionCount + 1;
-    const Platform::LocalDate today = Platform::Today();
-    char date[32];
-    std::snprintf(date, sizeof date, "%02d%02d%02d", today.day, today.month, today.year);
-    const std::string name = game.m_szGameName + '-' + std::to_string(mission) + '-' + date + ".ARF";
+    const std::string name = game.m_szGameName + '-' + std::to_string(mission) + '-' + DateInNames() + ".ARF";
 
     SavedCampaign saved;
     saved.now = *before;

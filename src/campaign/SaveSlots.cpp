@@ -25,16 +25,16 @@ int32_t ReadNumber(std::string_view text)
     return isNumber ? TakeNumber(text).value_or(0) : 0;
 }
 
-std::string QuickSavePath(const std::string& folder)
+} // namespace
+
+std::string QuickSaveIn(const std::string& folder)
 {
     return (folder + NetworkText(TEXT_QUICK_SAVE)).append(ENDING);
 }
 
-} // namespace
-
 bool IsQuickSaveName(std::string_view file)
 {
-    return ArchiveNameCompare(file, QuickSavePath({})) == 0;
+    return ArchiveNameCompare(file, QuickSaveIn({})) == 0;
 }
 
 // "GAME-MISSIONS-DATE-DESCRIPTION-SLOT". Both first and last may hold anything but the last two dashes.
@@ -60,7 +60,7 @@ SaveSlots ListSaveSlots(const std::string& folder, const std::string& game)
     for (SaveSlot& slot : slots)
         slot.label = NetworkText(TEXT_EMPTY_SLOT);
     slots[QUICK_SAVE_SLOT].label = NetworkText(TEXT_QUICK_SAVE);
-    if (const std::string path = QuickSavePath(folder); Platform::PathExists(path))
+    if (const std::string path = QuickSaveIn(folder); Platform::PathExists(path))
         slots[QUICK_SAVE_SLOT].path = path;
     for (const auto& entry : Platform::ListFolder(folder, game + "-*-*-*-*.asg"))
     {
@@ -77,15 +77,21 @@ SaveSlots ListSaveSlots(const std::string& folder, const std::string& game)
     return slots;
 }
 
+std::string DateInNames()
+{
+    const Platform::LocalDate today = Platform::Today();
+    char date[32];
+    std::snprintf(date, sizeof date, "%02d%02d%02d", today.day, today.month, today.year);
+    return date;
+}
+
 std::string NewSavePath(int slot, std::string_view description)
 {
     const CGameState& game = *g_lpGameState;
     if (slot == QUICK_SAVE_SLOT)
-        return QuickSavePath(game.m_szSaveFolder);
-    const Platform::LocalDate today = Platform::Today();
-    char date[32];
-    std::snprintf(date, sizeof date, "%02d%02d%d", today.day, today.month, today.year);
-    return (game.m_szSaveFolder + game.m_szGameName + '-' + std::to_string(game.m_nMissionCount) + '-' + date)
+        return QuickSaveIn(game.m_szSaveFolder);
+    return (game.m_szSaveFolder + game.m_szGameName + '-' + std::to_string(game.m_nMissionCount) + '-' +
+            DateInNames())
         .append("-")
         .append(description)
         .append("-" + std::to_string(slot))

@@ -19,6 +19,7 @@ constexpr int QUICK_SAVE_SLOT = 0; // has no description
 using SaveSlots = std::array<SaveSlot, SAVE_SLOTS>;
 SaveSlots ListSaveSlots(const std::string& folder, const std::string& game);
 
+std::string QuickSaveIn(const std::string& folder);
 bool IsQuickSaveName(std::string_view file);
 struct SaveName
 {
@@ -29,6 +30,7 @@ struct SaveName
 // Of a file that is no quick save; nothing if it has not enough parts.
 std::optional<SaveName> ReadSaveName(std::string_view file);
 
+std::string DateInNames(); // today, as the names of saved games, replays and turns have it
 // Where the present campaign goes, today.
 std::string NewSavePath(int slot, std::string_view description);
 constexpr size_t LONGEST_DESCRIPTION = 40;

@@ -12,6 +12,7 @@
 #include "services/ByteWriter.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 namespace
@@ -20,11 +21,6 @@ namespace
 bool g_bQuickSaveKept = false;
 std::string g_szMissionSaveFault;
 bool g_bMissionSaved = true;
-
-std::string FullDisk()
-{
-    return "Drevanox cannot write to " + Platform::PlayerFolder() + "\rIs the disk full?";
-}
 
 // --- The papers of the missions, as files of the campaign's folder
 
@@ -82,25 +78,19 @@ std::string ReadSavedGame(const std::string& path, SavedCampaign& saved)
     const auto file = Platform::ReadFile(path);
     if (!file)
         return "The file cannot be read.";
-    switch (ReadSavedCampaign(*file, saved))
-    {
-    case SavedGameFault::Damaged:
-        return "The file is damaged.";
-    case SavedGameFault::Newer:
-        return "It was saved by a newer version of Drevanox.";
-    case SavedGameFault::OtherData:
-        return "It was saved with other game data.";
-    case SavedGameFault::None:
-        break;
-    }
-    return {};
+    return DescribeFault(ReadSavedCampaign(*file, saved));
 }
 
 // Missions from elsewhere are not gone on with: only the campaign was meant for this player.
 bool IsInSaveFolder(const std::string& path)
 {
-    const std::string folder = Platform::FindPath("SaveGames");
-    return !folder.empty() && Platform::FindPath(path).starts_with(folder + '/');
+    const std::string file = Platform::FindPath(path);
+    return std::ranges::any_of(std::array{"SaveGames", "PBEM"},
+        [&file](const char* root)
+        {
+            const std::string folder = Platform::FindPath(root);
+            return !folder.empty() && file.starts_with(folder + '/');
+        });
 }
 
 // Whether it would lead further than the game that was loaded from the path.
@@ -123,10 +113,31 @@ bool IsWarLost()
 
 std::string WriteGame(const std::string& path, std::span<const uint8_t> missionPart)
 {
-    return Platform::WriteFile(path, ComposeGame(path, missionPart)) ? std::string() : FullDisk();
+    return Platform::WriteFile(path, ComposeGame(path, missionPart)) ? std::string() : FullDiskText();
 }
 
 } // namespace
+
+std::string FullDiskText()
+{
+    return "Drevanox cannot write to " + Platform::PlayerFolder() + "\rIs the disk full?";
+}
+
+std::string DescribeFault(SavedGameFault fault)
+{
+    switch (fault)
+    {
+    case SavedGameFault::Damaged:
+        return "The file is damaged.";
+    case SavedGameFault::Newer:
+        return "It was saved by a newer version of Drevanox.";
+    case SavedGameFault::OtherData:
+        return "It was saved with other game data.";
+    case SavedGameFault::None:
+        break;
+    }
+    return {};
+}
 
 std::vector<uint8_t> ComposeGame(const std::string& path, std::span<const uint8_t> missionPart)
 {
@@ -165,7 +176,7 @@ std::string LoadGame(const std::string& path)
     if (std::string fault = ReadSavedGame(path, saved); !fault.empty())
         return fault;
     if (!WritePapers(saved.papers))
-        return FullDisk();
+        return FullDiskText();
     saved.now.PutBack();
     WeighFoundCache();
     g_Checkpoint.Drop();

@@ -8,6 +8,10 @@
 // Campaigns as files. Where these answer a text, it says what went wrong, in words for the player, or is
 // empty.
 
+enum class SavedGameFault;
+std::string DescribeFault(SavedGameFault fault);
+std::string FullDiskText();
+
 // The campaign as it stands, or as it stood before the mission that is being set up.
 std::vector<uint8_t> ComposeGame(const std::string& path, std::span<const uint8_t> missionPart = {});
 std::string SaveGame(const std::string& path);

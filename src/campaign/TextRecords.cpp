@@ -193,12 +193,13 @@ KeyedText LoadKeyedText(
     }
     while (!text.empty())
     {
+        const bool isRemark = text.starts_with('/'); // an argument may be a path
         std::string line = takeLine();
         if (isIntelligenceIndex)
             line = MendIntelligenceIndex(std::move(line));
         if (Holds(line, "####") || Holds(line, "**"))
             break;
-        if (!line.starts_with('/'))
+        if (!isRemark)
             entry.body += ResolveLinks(line + '\n', links);
     }
     entry.body.resize(std::min(entry.body.size(), LONGEST_TEXT));

@@ -12,12 +12,6 @@
 
 static constexpr const char* NOT_STORED = "The new campaign cannot be stored.";
 
-// Campaigns with other players have folders of their own, for the same name may stand for two.
-static std::string FolderOf(const std::string& name)
-{
-    return g_lpNetwork->IsSessionOpen() ? "Multiplayer/" + name : name;
-}
-
 void SinglePlayerPage::Run()
 {
     m_FrontEnd.RunWidgets(m_Widgets);
@@ -33,14 +27,20 @@ void SinglePlayerPage::Run()
         m_FrontEnd.GoBack();
 }
 
-NewCampaignPage::NewCampaignPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
+NewCampaignPage::NewCampaignPage(CFrontEnd& frontEnd, CampaignChoices& choices)
+    : FrontEndPage(frontEnd), m_LastChoices(choices)
 {
     m_Length.m_Rows = {
         NetworkText(TEXT_LENGTH_SHORT), NetworkText(TEXT_LENGTH_MEDIUM), NetworkText(TEXT_LENGTH_LONG)};
     m_Difficulty.m_Rows = {NetworkText(TEXT_DIFFICULTY_EASY), NetworkText(TEXT_DIFFICULTY_NORMAL),
         NetworkText(TEXT_DIFFICULTY_HARD)};
-    m_Length.m_nSelected = g_CampaignChoices.length;
-    m_Difficulty.m_nSelected = g_CampaignChoices.difficulty;
+    m_Length.m_nSelected = m_LastChoices.length;
+    m_Difficulty.m_nSelected = m_LastChoices.difficulty;
+}
+
+int32_t NewCampaignPage::GameType() const
+{
+    return g_lpNetwork->IsSessionOpen() ? GAME_COOPERATIVE : GAME_SINGLE;
 }
 
 void NewCampaignPage::Run()
@@ -50,35 +50,48 @@ void NewCampaignPage::Run()
 
     // A click below the rows takes the selection away, but there is always a choice.
     if (m_Length.m_nSelected < 0)
-        m_Length.m_nSelected = g_CampaignChoices.length;
+        m_Length.m_nSelected = m_LastChoices.length;
     if (m_Difficulty.m_nSelected < 0)
-        m_Difficulty.m_nSelected = g_CampaignChoices.difficulty;
-    g_CampaignChoices = {m_Length.m_nSelected, m_Difficulty.m_nSelected};
+        m_Difficulty.m_nSelected = m_LastChoices.difficulty;
+    m_LastChoices = {m_Length.m_nSelected, m_Difficulty.m_nSelected};
 
     if (m_FrontEnd.IsCampaignDue())
-        CreateCampaign(m_FrontEnd, {g_nCitySeed, m_Difficulty.m_nSelected, m_Length.m_nSelected});
+        CreateCampaign(m_FrontEnd, {g_nCitySeed, m_Difficulty.m_nSelected, m_Length.m_nSelected}, GameType());
     if (m_Start.m_bClicked)
     {
         m_FrontEnd.PlayClick();
-        m_FrontEnd.AskForCampaign("SaveGames/" + FolderOf(m_FrontEnd.m_szGameName));
+        m_FrontEnd.AskForCampaign(FoldersOf(m_FrontEnd.m_szGameName, GameType()).saves);
     }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
 }
 
-void CreateCampaign(CFrontEnd& frontEnd, const CampaignCode& city)
+void PlayByMailPage::Run()
+{
+    NewCampaignPage::Run();
+    if (m_Start.m_bClicked)
+        RegWriteString("EmailAddress", m_FrontEnd.m_szEmailAddress);
+}
+
+void CreateCampaign(CFrontEnd& frontEnd, const CampaignCode& city, int32_t gameType)
 {
     const std::string& name = frontEnd.m_szGameName;
     if (!RegWriteString("GameName", name))
         return CFrontEnd::ReportFailedWrite(NOT_STORED);
     g_nCitySeed = city.citySeed;
-    if (!StartCampaign(frontEnd, name))
+    if (!StartCampaign(frontEnd, name, gameType))
         return;
     g_DebugChoice.mission = false;
     g_lpGameState->m_nCampaignLength = city.length;
     g_lpGameState->m_nDifficulty = city.difficulty;
-    EmptyFolderBelow("SaveGames", FolderOf(name));
-    EmptyFolderBelow("Replays", FolderOf(name));
+    const CampaignFolders folders = FoldersOf(name, gameType);
+    for (const std::string& folder : {folders.saves, folders.replays})
+    {
+        const size_t root = folder.find('/');
+        EmptyFolderBelow(folder.substr(0, root), folder.substr(root + 1));
+    }
+    if (gameType == GAME_BY_EMAIL)
+        DeleteMatchingFiles(EmailGameFolder(name), "*.ape");
 }
 
 // One draw behind the city, whatever the menus have drawn since: the same code leads to the same campaign.
@@ -89,19 +102,21 @@ static uint32_t CampaignSeed()
     return GetGameRandState();
 }
 
-bool StartCampaign(CFrontEnd& frontEnd, const std::string& name)
+bool StartCampaign(CFrontEnd& frontEnd, const std::string& name, int32_t gameType)
 {
-    const std::string folder = FolderOf(name);
-    if (!Platform::MakeFolder("SaveGames/" + folder + "/Briefings") ||
-        !Platform::MakeFolder("Replays/" + folder))
+    const CampaignFolders folders = FoldersOf(name, gameType);
+    if (!Platform::MakeFolder(folders.saves + "Briefings") || !Platform::MakeFolder(folders.replays))
     {
         CFrontEnd::ReportFailedWrite(NOT_STORED);
         return false;
     }
     g_lpGameState->SetGameName(name);
-    g_lpGameState->m_szSaveFolder = "SaveGames/" + folder + "/";
-    g_lpGameState->m_szReplayFolder = "Replays/" + folder + "/";
-    if (g_lpNetwork->IsSessionOpen())
+    g_lpGameState->m_szSaveFolder = folders.saves;
+    g_lpGameState->m_szReplayFolder = folders.replays;
+    g_lpNetwork->m_nGameType = gameType;
+    if (gameType == GAME_BY_EMAIL)
+        g_lpNetwork->ReleaseDirectPlay(); // which the page before has made
+    if (gameType == GAME_COOPERATIVE)
         g_lpNetwork->m_pSession->m_szGameName = name;
     g_nGameSeed = CampaignSeed();
     ResetStrategicScreenEntry();

@@ -40,11 +40,6 @@ void SearchGames(CFrontEnd& frontEnd, const std::string& address)
 
 } // namespace
 
-MultiplayerPage::MultiplayerPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
-{
-    m_ByMail.m_bDisabled = true;
-}
-
 void MultiplayerPage::Open()
 {
     const bool isReady = g_lpNetwork->CreateDirectPlay();
@@ -65,6 +60,8 @@ void MultiplayerPage::Run()
         m_FrontEnd.GoTo(PageId::HostSetup);
     else if (m_Join.m_bClicked)
         m_FrontEnd.GoTo(PageId::Connection);
+    else if (m_ByMail.m_bClicked)
+        m_FrontEnd.GoTo(PageId::PlayByMail);
     else if (m_Load.m_bClicked)
         m_FrontEnd.GoTo(PageId::MultiplayerLoad);
     else if (m_FrontEnd.BackAsked(m_Back))

@@ -11,7 +11,7 @@
 class MultiplayerPage final : public FrontEndPage
 {
 public:
-    explicit MultiplayerPage(CFrontEnd& frontEnd);
+    using FrontEndPage::FrontEndPage;
     void Open() override; // whatever was open before is left
     void Run() override;
 
@@ -46,7 +46,7 @@ public:
 
 private:
     TextField m_Address{
-        m_Widgets, "address", {161, 150}, {161, 150, 607, 197}, m_FrontEnd.m_szTcpIpAddress, 63};
+        m_Widgets, "address", {161, 150}, {161, 150, 607, 197}, m_FrontEnd.m_szTcpIpAddress, 63, true};
     Label m_Label{m_Widgets, {160, 129}, NetworkText(TEXT_HOST_ADDRESS)};
     TextButton m_Search{m_Widgets, "search", {146, 196}, {146, 196, 446, 227}, FrameList::Search};
     BackButton m_Back{m_Widgets};
@@ -70,7 +70,8 @@ private:
     TextList m_Friends{m_Widgets, "friends", {180, 150}, {170, 150, 570, 240}, 6};
     TextField m_Name{m_Widgets, "name", {158, 280}, {158, 280, 574, 317}, m_szName, PHONE_BOOK_TEXT};
     Label m_NameLabel{m_Widgets, {160, 255}, NetworkText(TEXT_PHONE_NAME)};
-    TextField m_Number{m_Widgets, "number", {158, 352}, {158, 352, 604, 399}, m_szNumber, PHONE_BOOK_TEXT};
+    TextField m_Number{
+        m_Widgets, "number", {158, 352}, {158, 352, 604, 399}, m_szNumber, PHONE_BOOK_TEXT, true};
     Label m_NumberLabel{m_Widgets, {160, 325}, NetworkText(TEXT_PHONE_NUMBER)};
     ChoiceField m_Change{m_Widgets, "keep", {161, 400}, {161, 400, 461, 431}};
     TextButton m_Search{m_Widgets, "search", {146, 564}, {163, 568, 341, 595}, FrameList::Search};

@@ -16,7 +16,7 @@ void ContinueCampaignPage::Run()
     m_FrontEnd.RunWidgets(m_Widgets);
 
     if (m_FrontEnd.IsCampaignDue() && code)
-        CreateCampaign(m_FrontEnd, *code);
+        CreateCampaign(m_FrontEnd, *code, GAME_SINGLE);
     if (m_Start.m_bClicked)
     {
         m_FrontEnd.PlayClick();

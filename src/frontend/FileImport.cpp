@@ -1,17 +1,20 @@
 #include "frontend/FileImport.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/EmailTurn.h"
 #include "campaign/GameState.h"
-#include "platform/Clock.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedCampaign.h"
+#include "campaign/SavedGame.h"
+#include "network/ReplayArchive.h"
 #include "platform/Files.h"
-#include "services/ByteReader.h"
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
 #include "services/IniFile.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <string>
+#include <vector>
 
 namespace
 {
@@ -77,42 +80,51 @@ bool ImportReplay()
 bool IsEmailGameKnown()
 {
     const ImportName name = ReadName();
-    if (name.mission == 1)
-        return FileExists("PBEM/" + name.game);
-    int32_t latest = 1;
-    for (const auto& entry : Platform::ListFolder(".", "*.ape"))
-        latest = std::max(latest, NumberAfterDash(entry.name));
-    return name.mission <= latest;
+    const std::string sent = EmailGameFolder(name.game) + '/';
+    const std::string received = FoldersOf(name.game, GAME_BY_EMAIL).saves;
+    if (name.mission <= 1 && FileExists(sent))
+        return true;
+    const auto isLater = [&name](const Platform::FolderEntry& entry)
+    { return NumberAfterDash(entry.name) >= name.mission; };
+    return std::ranges::any_of(Platform::ListFolder(sent, "*-*.ape"), isLater) ||
+           std::ranges::any_of(Platform::ListFolder(received, "*-*.asg"), isLater) ||
+           FileExists(QuickSaveIn(received));
 }
 
-bool ImportEmailGame()
+std::string ImportEmailGame()
 {
+    constexpr const char* DAMAGED = "It is damaged.";
+    constexpr const char* MISNAMED = "It has lost its name.";
+
     const ImportName name = ReadName();
+    if (!IsGameName(name.game))
+        return MISNAMED;
     const auto bytes = Platform::ReadFile(g_szCommandLineFile);
-    if (!IsGameName(name.game) || !bytes)
-        return false;
+    const auto turn = bytes ? UnpackEmailTurn(*bytes) : std::nullopt;
+    if (!turn || (!turn->replay.empty() && !UnpackReplay(turn->replay)))
+        return DAMAGED;
+    SavedCampaign saved;
+    if (const SavedGameFault fault = ReadSavedCampaign(turn->savedGame, saved); fault != SavedGameFault::None)
+        return DescribeFault(fault);
+    if (!saved.mission.empty()) // turns end between two missions
+        return DAMAGED;
+    if (saved.now.game.m_nMissionCount != name.mission)
+        return MISNAMED;
 
-    // A mark of four bytes, then the replay and the saved game, each behind its length.
-    ByteReader reader(*bytes);
-    reader.Skip(4);
-    const auto replay = reader.Take(reader.U32());
-    const auto savedGame = reader.Take(reader.U32());
-    if (!reader.Ok())
-        return false;
-
-    const std::string saveFolder = "PBEM/" + name.game + "/Mission Data/";
-    const std::string replayFolder = "Replays/" + name.game + '/';
-    const Platform::LocalDate today = Platform::Today();
-    char date[32];
-    std::snprintf(date, sizeof date, "%02d%02d%02d", today.day, today.month, today.year);
-    const std::string file = name.game + '-' + std::to_string(name.mission) + '-' + date;
-    const std::string savedPath = saveFolder + file + ".asg";
-    if (!Platform::MakeFolder(saveFolder + "Briefings") || !Platform::MakeFolder(replayFolder) ||
-        !Platform::WriteFile(replayFolder + file + ".ARF", replay) ||
-        !Platform::WriteFile(savedPath, savedGame))
-        return false;
-    SetCampaign(name, saveFolder, replayFolder);
-    ResetStrategicScreenEntry();
-    g_szLoadPath = savedPath;
-    return true;
+    const CampaignFolders folders = FoldersOf(name.game, GAME_BY_EMAIL);
+    const std::string mission = name.game + '-' + std::to_string(name.mission) + '-';
+    const std::string path = folders.saves + mission + DateInNames() + ".asg";
+    const std::string replay = mission + DateInNames() + ".ARF";
+    std::vector<Platform::NewFile> files = {{path, turn->savedGame}};
+    if (!turn->replay.empty())
+        files.push_back({folders.replays + replay, turn->replay});
+    if (!Platform::WriteFiles(files))
+        return FullDiskText();
+    // What was played before this turn leads nowhere any more.
+    Platform::DeleteFile(QuickSaveIn(folders.saves));
+    for (const auto& entry : Platform::ListFolder(folders.replays, mission + "*.ARF"))
+        if (turn->replay.empty() || entry.name != replay)
+            Platform::DeleteFile(folders.replays + entry.name);
+    g_szLoadPath = path;
+    return {};
 }

@@ -7,6 +7,7 @@
 #include "display/FrameBlits.h"
 #include "display/LoadingBar.h"
 #include "display/PixelFormat.h"
+#include "frontend/CampaignPages.h"
 #include "frontend/FileImport.h"
 #include "frontend/MenuBar.h"
 #include "interface/Options.h"
@@ -45,9 +46,10 @@ uint32_t CountVisit()
     return current;
 }
 
-void ReportBadFile()
+void ReportBadFile(const std::string& reason = {})
 {
-    g_lpNetwork->RunMessageBox("The game cannot use this file:\r" + g_szCommandLineFileName, BOX_TICK);
+    g_lpNetwork->RunMessageBox(
+        "The game cannot use this file:\r" + g_szCommandLineFileName + '\r' + reason, BOX_TICK);
 }
 
 // Most texts typed here become part of a file name, where '-' separates them from the rest.
@@ -133,13 +135,19 @@ void CFrontEnd::RunEmailGameImport()
         m_bImportQuestion = IsEmailGameKnown();
         return;
     }
-    const bool due = IsCampaignDue();
-    if (due && ImportEmailGame())
-        RequestLeave(FRONT_END_CAMPAIGN, 0);
-    else if (due)
-        ReportBadFile();
+    if (IsCampaignDue())
+        TakeEmailGame();
     if (!m_bImportChecked)
         g_nIntroSkip = NO_FILE;
+}
+
+void CFrontEnd::TakeEmailGame()
+{
+    if (const std::string fault = ImportEmailGame(); !fault.empty())
+        return ReportBadFile(fault);
+    if (!StartCampaign(*this, ReadImportName(g_szCommandLineFileName).game, GAME_BY_EMAIL))
+        g_szLoadPath.clear();
+    g_DebugChoice.mission = false;
 }
 
 void CFrontEnd::RunSessionMessage()
@@ -203,7 +211,8 @@ void CFrontEnd::TakeInput()
     {
         if (character == ESCAPE_CHARACTER)
             m_bEscape = true;
-        else if (FrontEndKeyFilter(static_cast<char>(character)))
+        else if (FrontEndKeyFilter(static_cast<char>(character)) ||
+                 (m_pActiveField && m_pActiveField->m_bAddress))
             m_TypedKeys += static_cast<char>(character);
     }
     if (IsLeaving())

@@ -95,6 +95,7 @@ public:
 private:
     bool TakeReplayFile();
     void RunEmailGameImport();
+    void TakeEmailGame();
     void RunSessionMessage();
     void TakeInput();
     void ShowCursor() const;

@@ -54,6 +54,18 @@ std::string SavesFolder()
     return Platform::PlayerFolder() + "/SaveGames";
 }
 
+// Of games by e-mail, which lie beside those that are played alone.
+std::string TurnsFolder()
+{
+    return Platform::PlayerFolder() + "/PBEM";
+}
+
+std::string LabelOf(const std::string& name, const char* kind)
+{
+    const ImportName file = ReadImportName(name);
+    return InSmallLetters("<" + file.game + " (" + std::to_string(file.mission) + ") ") + kind;
+}
+
 void Refuse(const std::string& reason)
 {
     g_lpNetwork->RunMessageBox("This game cannot be loaded.\r" + reason, BOX_TICK);
@@ -78,11 +90,15 @@ void LoadGamePage::ListFolder()
     if (m_bDrives)
         m_Entries = {{Kind::Folder, {}, "[/]"}};
     else
+    {
+        if (ArchiveNameCompare(m_szFolder, SavesFolder()) == 0 && FileExists(TurnsFolder()))
+            m_Entries.push_back({Kind::Folder, TurnsFolder(), "[BY E-MAIL]"});
         for (const auto& entry : Platform::ListFolder(m_szFolder + '/'))
             if (entry.isFolder)
                 m_Entries.push_back({Kind::Folder, entry.name, "[" + InCapitals(entry.name) + "]"});
             else
                 AddFile(entry.name, entry.modified);
+    }
     // Folders by their names, then the quick save, then the newest game.
     std::ranges::stable_sort(m_Entries, {},
         [](const Entry& entry)
@@ -97,8 +113,13 @@ void LoadGamePage::ListFolder()
 // Those that were played together have a page of their own.
 bool LoadGamePage::HasSavedGames() const
 {
-    return IsWithin(m_szFolder, SavesFolder()) &&
-           IsWithin(m_szFolder, SavesFolder() + "/Multiplayer") == IsShared();
+    return IsByMail() || (IsWithin(m_szFolder, SavesFolder()) &&
+                             IsWithin(m_szFolder, SavesFolder() + "/Multiplayer") == IsShared());
+}
+
+bool LoadGamePage::IsByMail() const
+{
+    return !IsShared() && IsWithin(m_szFolder, TurnsFolder());
 }
 
 void LoadGamePage::AddFile(const std::string& name, int64_t modified)
@@ -106,17 +127,16 @@ void LoadGamePage::AddFile(const std::string& name, int64_t modified)
     const std::string ending = EndingOf(name);
     if (ending == ".arf" || ending == ".ape")
     {
-        const ImportName game = ReadImportName(name);
-        m_Entries.push_back({Kind::OtherFile, name,
-            InSmallLetters("<" + game.game + " (" + std::to_string(game.mission) + ") ") +
-                (ending == ".arf" ? "replay>" : "PBEM>"),
-            modified});
+        const char* const kind = ending == ".arf" ? "replay>" : "PBEM>";
+        m_Entries.push_back({Kind::OtherFile, name, LabelOf(name, kind), modified});
     }
     else if (ending != ".asg" || !HasSavedGames())
         return;
     else if (IsQuickSaveName(name))
         m_Entries.push_back(
             {Kind::QuickSave, name, "<" + InSmallLetters(NetworkText(TEXT_QUICK_SAVE)) + ">", modified});
+    else if (IsByMail() && std::ranges::count(name, '-') == 2) // the start of a turn
+        m_Entries.push_back({Kind::SavedGame, name, LabelOf(name, "PBEM>"), modified});
     else if (const auto save = ReadSaveName(name))
         m_Entries.push_back({Kind::SavedGame, name,
             InSmallLetters(
@@ -147,7 +167,9 @@ void LoadGamePage::Enter(const Entry& entry)
         return;
     if (entry.kind == Kind::Folder)
     {
-        if (!m_bDrives)
+        if (entry.name.starts_with('/'))
+            m_szFolder = entry.name;
+        else if (!m_bDrives)
             m_szFolder += '/' + entry.name;
         m_bDrives = false;
     }
@@ -174,7 +196,9 @@ void LoadGamePage::Load(const Entry& entry)
 // A quick save belongs to the campaign in whose folder it lies; all others tell their own.
 void LoadGamePage::LoadSavedGame(const Entry& entry, const std::string& path)
 {
-    const std::string game = entry.kind == Kind::QuickSave ? m_szFolder.substr(m_szFolder.rfind('/') + 1)
+    const size_t campaign = IsByMail() ? m_szFolder.rfind('/') : std::string::npos;
+    const std::string folder = m_szFolder.substr(0, campaign);
+    const std::string game = entry.kind == Kind::QuickSave ? folder.substr(folder.rfind('/') + 1)
                                                            : entry.name.substr(0, entry.name.find('-'));
     if (!IsGameName(game))
         return Refuse("The file does not tell which campaign it belongs to.");
@@ -185,7 +209,8 @@ void LoadGamePage::LoadSavedGame(const Entry& entry, const std::string& path)
         m_FrontEnd.m_szGameName = game;
         OpenSession(m_FrontEnd, GAME_COOPERATIVE);
     }
-    if (!StartCampaign(m_FrontEnd, game))
+    const int32_t gameType = IsByMail() ? GAME_BY_EMAIL : IsShared() ? GAME_COOPERATIVE : GAME_SINGLE;
+    if (!StartCampaign(m_FrontEnd, game, gameType))
         return;
     g_szLoadPath = path;
     g_DebugChoice.mission = false;

@@ -37,6 +37,7 @@ private:
     void AddFile(const std::string& name, int64_t modified);
     bool IsShared() const { return m_FrontEnd.m_nPage == PageId::MultiplayerLoad; }
     bool HasSavedGames() const;
+    bool IsByMail() const;
     void Enter(const Entry& entry);
     void Load(const Entry& entry);
     void LoadSavedGame(const Entry& entry, const std::string& path);

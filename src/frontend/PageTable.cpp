@@ -5,7 +5,6 @@
 #include "frontend/ContinueCampaignPage.h"
 #include "frontend/LoadGamePage.h"
 #include "frontend/LobbyPages.h"
-#include "frontend/MissingPage.h"
 #include "frontend/OptionsPages.h"
 #include "frontend/PickerPage.h"
 #include "frontend/SessionPages.h"
@@ -28,7 +27,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<HostSetupPage>},
     {PageId::Lobby, ScreenPicture::ConfigurationHeading, PageId::Multiplayer, Make<TeamsPage>},
     {PageId::LobbyLeft, ScreenPicture::ConfigurationHeading, PageId::Lobby, Make<MapsPage>},
-    {PageId::PlayByMail, ScreenPicture::PlayByMailHeading, PageId::Multiplayer, Make<MissingPage>},
+    {PageId::PlayByMail, ScreenPicture::PlayByMailHeading, PageId::Multiplayer, Make<PlayByMailPage>},
     {PageId::Video, ScreenPicture::VideoHeading, PageId::Options, Make<GammaPage>},
     {PageId::Audio, ScreenPicture::AudioHeading, PageId::Options, Make<AudioPage>},
     {PageId::Control, ScreenPicture::ControlHeading, PageId::Options, Make<ControlPage>},

@@ -141,7 +141,7 @@ void PickerPage::Start()
     choice.strongBlasts = m_Blasts.m_bTicked;
 
     m_FrontEnd.PlayClick();
-    StartCampaign(m_FrontEnd, "Test missions");
+    StartCampaign(m_FrontEnd, "Test missions", GAME_SINGLE);
 }
 
 void PickerPage::Cancel()

@@ -211,7 +211,7 @@ void SessionListPage::EnterCampaign(const std::vector<uint8_t>& game)
     m_FrontEnd.m_SessionMessage.reset();
     g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
     const std::string path = KeepSentCampaign(game);
-    if (path.empty() || !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName))
+    if (path.empty() || !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName, GAME_COOPERATIVE))
     {
         g_lpNetwork->m_pSession->CloseSession();
         g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_FAILED), BOX_TICK);

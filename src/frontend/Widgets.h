@@ -132,8 +132,8 @@ class TextField : public Widget
 {
 public:
     TextField(WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit,
-        std::string& text, size_t maximum)
-        : Widget(page, name, hit), m_Place(place), m_Text(text), m_nMaximum(maximum)
+        std::string& text, size_t maximum, bool isAddress = false)
+        : Widget(page, name, hit), m_Place(place), m_Text(text), m_nMaximum(maximum), m_bAddress(isAddress)
     {
     }
     void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
@@ -142,6 +142,7 @@ public:
     const Place m_Place;
     std::string& m_Text;
     const size_t m_nMaximum; // characters
+    const bool m_bAddress;   // never part of a file name, so it may hold any sign
     size_t m_nCaret = 0;
 };
 

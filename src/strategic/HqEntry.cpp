@@ -1,8 +1,10 @@
 #include "strategic/HqEntry.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/EmailTurn.h"
 #include "campaign/MissionResults.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/NewsEvents.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/SavedGame.h"
 #include "campaign/Settlement.h"
@@ -71,6 +73,22 @@ void SetUpTestersMission(const RosterAssignment& last)
     SetUpMission(CCampaign::OWN_MISSION, squad);
 }
 
+// False when there was no room for it. The quick save of the debriefing leads back here.
+bool SendTurn()
+{
+    for (;;)
+    {
+        const std::string fault = WriteEmailTurn();
+        if (fault.empty())
+            break;
+        if (g_lpNetwork->RunMessageBox(
+                "Your turn was not written. Try again?\r" + fault, BOX_TICK_AND_CROSS) != ANSWER_TICK)
+            return false;
+    }
+    QueueNewsEvent(NEWS_TURN_SENT); // the war that the friend receives goes on
+    return true;
+}
+
 } // namespace
 
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
@@ -92,7 +110,11 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 
     HqEntry entry = ReadLastMission();
     entry.isLoaded = !loadPath.empty();
+    const bool isMissionOver = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult != 0;
     entry.isLaunchDue = SettleMission();
+    const bool isTurnOver = isMissionOver && !entry.isLaunchDue && !IsCampaignOver();
+    if (isTurnOver && g_lpNetwork->m_nGameType == GAME_BY_EMAIL && !SendTurn())
+        return {};
     if (entry.isLoaded && GoOnWithMission())
         entry.isLaunchDue = true;
     if (g_DebugChoice.mission && entry.leftMission == -1)

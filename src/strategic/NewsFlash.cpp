@@ -1,7 +1,9 @@
 #include "strategic/NewsFlash.h"
 
+#include "campaign/CampaignStart.h"
 #include "campaign/CharacterDatabase.h"
 #include "campaign/Decisions.h"
+#include "campaign/EmailTurn.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/TextRecords.h"
@@ -9,6 +11,7 @@
 #include "devices/SmackerPlayer.h"
 #include "display/Drawing2D.h"
 #include "network/Network.h"
+#include "platform/Platform.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
 
@@ -94,6 +97,12 @@ KeyedText MemberFlash(int member, std::string_view his, std::string_view hers)
 
 KeyedText LoadNewsText(int32_t event)
 {
+    if (event == NEWS_TURN_SENT)
+    {
+        const std::string folder =
+            Platform::PlayerFolder() + '/' + EmailGameFolder(g_lpGameState->m_szGameName);
+        return LoadFlash("PBEM", 0, std::array{std::string(), g_szSentTurn, folder});
+    }
     const int32_t stage = g_lpCampaign->m_nStage;
     if (event == NEWS_STAGE)
         return LoadFlash(STAGE_FILES[std::clamp(stage, 0, STAGE_OF_THE_MIND)]);
@@ -115,14 +124,14 @@ bool NewsFlash::IsOpen() const
 void NewsFlash::Open()
 {
     std::vector<int32_t>& news = g_lpCampaign->m_News;
-    KeyedText text = LoadNewsText(news.front());
+    const int32_t event = news.front();
+    KeyedText text = LoadNewsText(event);
     if (text.title.empty() && text.body.empty())
     {
         if (!IsCampaignOver())
             return Close(true); // nothing to be read
-        text.title = "The city is lost.";
+        text.title = event == NEWS_TURN_SENT ? g_szSentTurn : "The city is lost.";
     }
-    const int32_t event = news.front();
     const bool isAttack = event >= NEWS_FCP_ATTACKED && event <= NEWS_LAB_ATTACKED;
     m_Hq.m_Sounds.Play(isAttack ? SIREN : BLEEP);
     if (event == NEWS_CACHE_FOUND)
@@ -181,7 +190,8 @@ void NewsFlash::Close(bool accepted)
     if (event >= FIRST_LAST_NEWS)
     {
         g_pDirectInput->SetCursorSprite(nullptr);
-        PlayFullScreenMovie("data/FMV/mix_losegame.smk");
+        if (event != NEWS_TURN_SENT)
+            PlayFullScreenMovie("data/FMV/mix_losegame.smk");
         return m_Hq.Finish(HQ_TO_FRONT_END);
     }
     if (event >= FIRST_NEWS_WITH_CELL)

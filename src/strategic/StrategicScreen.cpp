@@ -5,6 +5,7 @@
 #include "campaign/CampaignTexts.h"
 #include "campaign/Decisions.h"
 #include "campaign/EquipChanges.h"
+#include "campaign/NewsEvents.h"
 #include "campaign/Roster.h"
 #include "campaign/SavedGame.h"
 #include "campaign/SharedCampaign.h"
@@ -63,6 +64,8 @@ std::string_view FindObjection(HqAction action)
     constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
     if (g_lpNetwork->IsSessionOpen() && std::ranges::find(OTHER_GAMES, action) != OTHER_GAMES.end())
         return "While friends play together, nobody loads another game.";
+    if (g_lpNetwork->m_nGameType == GAME_BY_EMAIL && action == HqAction::OtherCampaigns)
+        return "Other campaigns are loaded from the menus.";
     return IsLedByHost() && std::ranges::find(FOR_HOST, action) != FOR_HOST.end() ? HOST_DECIDES
                                                                                   : std::string_view();
 }
@@ -361,6 +364,8 @@ void CStrategicScreen::ChangeSpeed(int steps)
 
 void CStrategicScreen::AskToLeave()
 {
+    if (!g_lpCampaign->m_News.empty() && g_lpCampaign->m_News.front() == NEWS_TURN_SENT)
+        return Finish(HQ_TO_FRONT_END);
     const std::string kept =
         IsQuickSaveKept() ? "The quick save stays where it is, further on. What was not saved in this older "
                             "game is lost."

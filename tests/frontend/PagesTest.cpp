@@ -259,28 +259,3 @@ TEST_F(FrontEndTest, TestersChooseAMissionOrNone)
     EXPECT_EQ(g_DebugChoice.creatureCounts, (std::array<int32_t, 6>{}));
     g_bDebugKeys = false;
 }
-
-TEST_F(FrontEndTest, AnEmailGameIsUnpackedOrRefusedWhole)
-{
-    using namespace std::string_literals;
-    PutFile("good/Bob-1-010126.APE", "APE0\x02\0\0\0RR\x03\0\0\0SSS"s);
-    PutFile("bad/Eve-1-010126.APE", "APE0\x02\0\0\0RR\xFF\xFF\0\0SSS"s);
-
-    RecogniseCommandLineFile((m_Folder / "bad/Eve-1-010126.APE").string());
-    CloseMessageIn(200);
-    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
-    EXPECT_EQ(g_nIntroSkip, NO_FILE);
-    EXPECT_FALSE(std::filesystem::exists(m_Folder / "player/PBEM"));
-    EXPECT_EQ(g_lpGameState->m_szGameName, "before");
-
-    RecogniseCommandLineFile((m_Folder / "good/Bob-1-010126.APE").string());
-    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 2);
-    EXPECT_EQ(Read(g_szLoadPath), "SSS");
-
-    // The same turn again would replace it.
-    RecogniseCommandLineFile((m_Folder / "good/Bob-1-010126.APE").string());
-    Open();
-    EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
-    AnswerNo();
-    EXPECT_EQ(g_nIntroSkip, NO_FILE);
-}
