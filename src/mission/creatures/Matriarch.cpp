@@ -96,6 +96,7 @@ constexpr GiantBlast BLASTS[] = {{{14, 16, 32}, 10, 10}, {{26, 24, 32}, 6, 10}, 
     {{64, 64, 48}, 6, 16, true, true}};
 
 constexpr int OWN_BLASTS = 24; // a kind of damage
+constexpr int ARM = 186;       // equipment
 
 const GiantTable& MatriarchTable()
 {
@@ -112,7 +113,7 @@ const GiantTable& MatriarchTable()
                                       .deploymentKind = POINT_MATRIARCH,
                                       .walks = false,
                                       .climbs = false,
-                                      .blow = {.reach = 225, .equipment = 186, .damageKind = 21},
+                                      .blow = {.reach = 225, .equipment = ARM, .damageKind = 21},
                                       .gore = {.hit = 3}},
         .statistics = 39,
         .turn = 4,
@@ -246,7 +247,9 @@ struct GroundBlast
     int damage;
     int delay = 0;
     int beside = 0; // in x and y
+    bool scorches = true;
 };
+constexpr GroundBlast FLASH{.type = 10, .damage = 160, .scorches = false};
 static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> blasts)
 {
     constexpr int RADIUS = 50;
@@ -258,7 +261,7 @@ static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> b
         g_lpExplosions->Spawn(
             {.at = {at.x + static_cast<float>(blast.beside), at.y + static_cast<float>(blast.beside), at.z},
                 .type = blast.type,
-                .scorch = GameRand() % 2 == 1,
+                .scorch = blast.scorches && GameRand() % 2 == 1,
                 .shake = true,
                 .radius = RADIUS,
                 .damage = blast.damage,
@@ -269,7 +272,7 @@ static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> b
 bool CMatriarch::Strikes(int record)
 {
     constexpr float BESIDE = 30; // degrees
-    constexpr std::array<GroundBlast, 3> BLASTS_OF_CLAW = {{{10, 160}, {7, 128, 0, CELL_SIZE}, {10, 128, 3}}};
+    constexpr std::array<GroundBlast, 3> BLASTS_OF_CLAW = {{FLASH, {7, 128, 0, CELL_SIZE}, {10, 128, 3}}};
     const MonsterRecord& giant = Record(record);
     const float heading = g_lpSprite->Slot(giant.hSprite).heading;
     const float way = AngleBetweenSprites(giant.hSprite, giant.TargetCreature);
@@ -285,8 +288,7 @@ void CMatriarch::Attack(int record, int /*targetStance*/)
     const MonsterRecord& giant = Record(record);
     if (CurrentAnimation(record) != SPIT)
     {
-        constexpr GroundBlast BLAST[] = {{10, 160}};
-        return TearFloor(giant, BLAST);
+        return TearFloor(giant, {&FLASH, 1});
     }
     CreaturesShot shot{.type = FIRE,
         .ammunition = BOLT,
@@ -294,7 +296,8 @@ void CMatriarch::Attack(int record, int /*targetStance*/)
         .elevation = giant.AimElevation,
         .speed = giant.AimSpeed + HASTE,
         .reachOfCell = CELL_SIZE,
-        .damageKind = OWN_BLASTS};
+        .damageKind = OWN_BLASTS,
+        .rangeOf = ARM};
     PolarOffset(0, 0, g_lpSprite->Slot(giant.hSprite).heading, BEFORE_MOUTH, shot.from.x, shot.from.y);
     g_lpMonster->FireCreaturesShot(record, shot);
     g_lpMonster->ReactToAttack(giant.TargetCreature, record);

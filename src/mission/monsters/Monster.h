@@ -44,6 +44,7 @@ struct CreaturesShot
     int reachOfCell = CELL_SIZE / 2; // of the range; 0: it reaches only whom it hits
     int damageKind = 1;
     WorldPoint from{}; // beside the middle of the creature
+    int rangeOf = 0;   // another ammunition whose range it has
 };
 
 int RollJitter(int range); // a whole number nearer to 0 than the range

@@ -139,7 +139,10 @@ void CMonster::FireCreaturesShot(int record, const CreaturesShot& shot) const
     const int sprite = m_Records[record].hSprite;
     WorldPoint middle = MiddleOfSprite(sprite);
     middle.z += static_cast<float>(BodyOf(m_Records[record]).raised);
-    if (const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(shot.ammunition))
+    const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(shot.ammunition);
+    const EquipmentRecord* const range =
+        shot.rangeOf != 0 ? g_lpCharacterDatabase->GetEquipmentById(shot.rangeOf) : ammunition;
+    if (ammunition && range)
         g_lpWeaponSystem->FireShot({.owner = sprite,
             .from = {middle.x + shot.from.x, middle.y + shot.from.y, middle.z + shot.from.z},
             .heading = shot.heading,
@@ -147,7 +150,7 @@ void CMonster::FireCreaturesShot(int record, const CreaturesShot& shot) const
             .type = shot.type,
             .speed = shot.speed,
             .damage = ammunition->m_nDamage,
-            .radius = std::max(ammunition->m_nRange * shot.reachOfCell, 1),
+            .radius = std::max(range->m_nRange * shot.reachOfCell, 1),
             .kind = shot.damageKind});
 }
 
