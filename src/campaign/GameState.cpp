@@ -188,6 +188,7 @@ bool IsSound(const CGameState& state)
 
 CGameState::CGameState() : m_nBroodValue(GameRand() % 9)
 {
+    std::ranges::copy(OPERATION_NAMES, m_OperationNames.begin());
     Reset();
     SetGameName("Pellmoor");
     g_lpGameState = this;

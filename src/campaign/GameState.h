@@ -70,6 +70,9 @@ struct MapPool
 constexpr std::array<MapPool, 9> MAP_POOLS{
     {{10, 25}, {9, 25}, {8, 30}, {7, 30}, {6, 25}, {5, 30}, {13, 15}, {11, 9}, {12, 15}}};
 
+constexpr std::array<std::string_view, 8> OPERATION_NAMES{
+    "Whirlwind", "Sirocco", "Typhoon", "Tsunami", "Tempest", "Havoc", "Hurricane", "Cyclone"};
+
 // Some lines of a briefing, in one font.
 struct BriefingLine
 {
@@ -203,8 +206,7 @@ public:
     std::array<int32_t, 4> m_LobbySettings{}; // the third sets the time limit
     std::string m_szMapFile = "flagf1t2n3.map";
     std::array<std::string, 2> m_MapTexts;
-    std::array<std::string, 8> m_OperationNames{
-        "Whirlwind", "Sirocco", "Typhoon", "Tsunami", "Tempest", "Havoc", "Hurricane", "Cyclone"};
+    std::array<std::string, 8> m_OperationNames;                            // of teams, by their colours
     std::array<int32_t, GAME_OPTIONS> m_GameOptions{-1};                    // by GameOption
     std::array<int32_t, 5> m_TrainingOptions{-1, -1, -1, -1, -1};           // by TrainingOption
     std::array<int32_t, 8> m_TrainingSquad{-1, -1, -1, -1, -1, -1, -1, -1}; // not 0: takes part

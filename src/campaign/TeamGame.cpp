@@ -320,6 +320,11 @@ bool TeamGame::HasRandomMaps() const
     return m_nGameType != GAME_TYPE_FLAG && m_nGameType != GAME_TYPE_HOLD;
 }
 
+std::string GetTeamName(int team)
+{
+    return std::string(OPERATION_NAMES.at(static_cast<size_t>(team)));
+}
+
 void TeamGame::TakeOver(CGameState& game) const
 {
     constexpr int32_t FIVE_MINUTES = 300; // in steps of the mission clock
@@ -332,6 +337,9 @@ void TeamGame::TakeOver(CGameState& game) const
     game.m_nMissionQuantity = HasTeams() ? FIVE_MINUTES * (m_nTimeOption + 1) : SHORTEST_RUN << m_nTimeOption;
     game.m_GameOptions = {m_nEquipment, m_bCreatures, m_bCreaturesReturn, m_nCreatureStrength, m_bItems,
         m_bFullHealth, m_bEndlessAmmunition, 1, m_bFriendlyFire, m_bPlayOn, m_bNames};
+    for (int colour = 0; colour < MAX_TEAMS; colour++)
+        if (m_nSlotTeam[colour] != -1)
+            game.m_OperationNames[colour] = GetTeamName(m_nSlotTeam[colour]);
     game.m_nDifficulty = 1;
     game.m_nCampaignLength = 0;
 }

@@ -72,6 +72,8 @@ struct TeamGame
     int m_bNames = 0;  // over opponents, too
 };
 
+std::string GetTeamName(int team); // in the lobby's order
+
 // Whom this machine may congratulate. In any other mission: whether it was won.
 bool HasLocalPlayerWon();
 

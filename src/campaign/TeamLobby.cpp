@@ -14,6 +14,7 @@ namespace
 TeamGame g_TeamGame;
 TeamGame g_SentGame; // as the others know it
 bool g_bStarted = false;
+bool g_bReturns = false;
 
 Session& GetSession()
 {
@@ -134,6 +135,18 @@ void FollowLobby()
 bool TakeTeamGameStart()
 {
     return std::exchange(g_bStarted, false);
+}
+
+void ReturnToLobby()
+{
+    g_bReturns = g_lpNetwork->IsSessionOpen();
+    if (g_bReturns)
+        GetSession().SetSessionJoinable(true);
+}
+
+bool TakeReturnToLobby()
+{
+    return std::exchange(g_bReturns, false);
 }
 
 void SendSlotRelease()

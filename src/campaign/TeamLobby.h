@@ -16,6 +16,10 @@ void FollowLobby();
 // True once, on every machine: the host has started the game.
 bool TakeTeamGameStart();
 
+// After the last fight the menus open with it, in the same session.
+void ReturnToLobby();
+bool TakeReturnToLobby(); // true once
+
 // --- Wishes. The host's own are fulfilled at once.
 void SendSlotRelease(); // a place in any team
 void SendTeamChoice(int team);

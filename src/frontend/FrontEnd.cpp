@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/TeamLobby.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
 #include "display/FrameBlits.h"
@@ -65,7 +66,9 @@ CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel), m_AttractMode(CountVisi
     g_lpFrontEnd = this;
     g_szLoadPath.clear();
     g_nReplayMode = 0;
-    g_lpNetwork->ReleaseDirectPlay();
+    const bool isInLobby = TakeReturnToLobby();
+    if (!isInLobby)
+        g_lpNetwork->ReleaseDirectPlay();
     g_lpNetwork->m_nGameType = GAME_SINGLE; // until a page starts another kind
     g_bKeyboardEnabled = true;
     if (g_pCDAudio)
@@ -99,6 +102,8 @@ CFrontEnd::CFrontEnd() : m_nAppliedGamma(g_nGammaLevel), m_AttractMode(CountVisi
     GameRand();
     FinishLoadingBar();
     StopLoadingBar();
+    if (isInLobby)
+        SetPage(PageId::Lobby);
 }
 
 CFrontEnd::~CFrontEnd()

@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "campaign/Looks.h"
 #include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "network/Network.h"
@@ -25,11 +26,11 @@ bool IsHost()
 void EnterHeadquarters(CFrontEnd& frontEnd)
 {
     CGameState& game = *g_lpGameState;
-    GetTeamGame().TakeOver(game);
     game.m_szGameName.clear(); // nothing of it is kept
     game.m_szSaveFolder.clear();
     game.m_szReplayFolder.clear();
     g_lpNetwork->m_nGameType = GetTeamGame().m_nGameType;
+    ListenToSquads();
     g_szLoadPath.clear();
     g_DebugChoice.mission = false;
     ResetStrategicScreenEntry();
@@ -160,7 +161,7 @@ void TeamsPage::ListTeams()
     for (int team = 0; team < game.m_nNumTeams; team++)
     {
         if (game.HasTeams())
-            add({team, -1}, g_lpGameState->m_OperationNames.at(game.FindColour(team)));
+            add({team, -1}, GetTeamName(team));
         for (const int player : game.m_nTeamPlayers[team])
             if (players.FindIndex(player))
                 add({team, player}, "  - " + players.GetPlayerName(player));

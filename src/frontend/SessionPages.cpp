@@ -64,12 +64,10 @@ HostSetupPage::HostSetupPage(CFrontEnd& frontEnd) : FrontEndPage(frontEnd)
 void HostSetupPage::Run()
 {
     m_Create.m_bDisabled = !IsGameName(m_FrontEnd.m_szGameName);
+    const int chosen = m_Type.m_nSelected;
     m_FrontEnd.RunWidgets(m_Widgets);
-    if (m_Type.m_nSelected != 0)
-    {
-        m_FrontEnd.PlayRefusal(); // teams have no headquarters yet
-        m_Type.m_nSelected = 0;
-    }
+    if (m_Type.m_nSelected == -1) // one is always chosen
+        m_Type.m_nSelected = chosen;
     m_Voice.TakeOver();
     if (m_Create.m_bClicked)
     {
@@ -142,7 +140,7 @@ void SessionListPage::Run()
     if (m_List.m_nClickedRow >= 0)
         m_nChosen = m_Ids[m_List.m_nClickedRow];
     const FoundSession* const chosen = FindChosen();
-    if (chosen && (!chosen->isCompatible || chosen->gameType != GAME_COOPERATIVE))
+    if (chosen && !chosen->isCompatible)
     {
         m_FrontEnd.PlayRefusal();
         m_nChosen = 0;

@@ -30,6 +30,8 @@ enum MessageType : uint16_t
     MESSAGE_PLAYERS_WANTED = 26,
     MESSAGE_MEMBER_WANTED = 27, // u16 member, u16 player, u32 0: he stays at home
     MESSAGE_ROSTER = 28,
+    MESSAGE_SQUAD = 29,       // who comes to a team game, and with what: see TeamSquads.cpp
+    MESSAGE_MAP = 32,         // where it is fought: u8 location, u8 map, i16 runner
     MESSAGE_PLAYER_GONE = 33, // see PlayerGone in Session.h
     MESSAGE_PING = 34,
     MESSAGE_PONG = 35,

@@ -80,8 +80,13 @@ void CGameStateMachine::ResumeMission()
 
 void CGameStateMachine::WaitForLaunch()
 {
-    if (ReturnToFrontEnd(0) || !m_Session.HasLaunched())
+    if (ReturnToFrontEnd(0))
         return;
+    if (!m_Session.HasLaunched())
+    {
+        HaveAll([](const SessionPlayer& player) { return !player.isReady; }); // names them
+        return;
+    }
     const bool watched = g_nReplayMode != 0;
     if (!watched)
         ClearScreen();

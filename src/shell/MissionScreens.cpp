@@ -40,7 +40,7 @@ public:
     {
         if (IsZoneResumed())
             return MakeLevelAgain(ResumedMission());
-        if (!m_Level.LoadLevel(locationKind))
+        if (!m_Level.LoadLevel(locationKind, g_lpNetwork->m_nGameType))
             return false;
         if (briefing && g_lpBriefing)
             g_lpBriefing->BuildBriefingText(m_Level.m_DataFolders[0]);

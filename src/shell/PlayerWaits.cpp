@@ -1,6 +1,8 @@
 #include "shell/GameStateMachine.h"
 
 #include "campaign/GameState.h"
+#include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "platform/Clock.h"
@@ -23,8 +25,13 @@ void CGameStateMachine::GoHome()
         m_Session.SendSquadRecords();
         ChangeState(STATE_MP_SQUAD_WAIT);
     }
-    else
+    else if (IsSquadGame(m_Session.GetGameType()) || IsAnotherMapDue())
         ChangeState(STATE_BUILD_HQ);
+    else
+    {
+        ReturnToLobby();
+        EnterFrontEnd();
+    }
 }
 
 // True when nobody is waited for. Players are known by their ids: one who has just come has no number yet.

@@ -1,6 +1,7 @@
 #include "shell/SessionLink.h"
 
 #include "campaign/SharedResults.h"
+#include "campaign/TeamSquads.h"
 #include "mission/location/Location.h"
 #include "network/Network.h"
 #include "network/Session.h"
@@ -37,9 +38,15 @@ std::vector<SessionPlayer> SessionLink::GetPlayers() const
     const Session& session = *g_lpNetwork->m_pSession;
     std::vector<SessionPlayer> players;
     for (const PlayerNode& player : session.GetPlayers().m_Nodes)
-        players.push_back({player.id, player.name, player.id == session.GetLocalId(), player.isReady,
-            IsSquadAwaited(player.id)});
+        players.push_back({player.id, player.name, player.id == session.GetLocalId(),
+            IsPlayerReady(player.id), IsSquadAwaited(player.id)});
     return players;
+}
+
+bool SessionLink::HasLaunched()
+{
+    FollowTeamLaunch();
+    return TakeTeamLaunch();
 }
 
 void SessionLink::CloseMenus()

@@ -42,7 +42,7 @@ public:
     // Before a mission: the host launches it for all, everybody says what squad comes along, and once all are
     // ready the squads that came in take their places.
     virtual void RequestLaunch() {}
-    virtual bool HasLaunched() const { return true; }
+    virtual bool HasLaunched();
     virtual void SendSquadSetup() {}
     virtual void TakeSquadSetups() {}
 

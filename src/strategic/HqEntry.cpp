@@ -9,6 +9,7 @@
 #include "campaign/SavedGame.h"
 #include "campaign/Settlement.h"
 #include "campaign/StartingKits.h"
+#include "campaign/TeamSquads.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 #include "strategic/MissionPanel.h"
@@ -93,6 +94,11 @@ bool SendTurn()
 
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 {
+    if (IsTeamGameType(g_lpNetwork->m_nGameType))
+    {
+        EnterTeamHeadquarters(database);
+        return HqEntry();
+    }
     const std::string loadPath = std::exchange(g_szLoadPath, {});
     if (!loadPath.empty() || !g_bStrategicScreenEntered)
     {

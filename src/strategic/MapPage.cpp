@@ -218,6 +218,11 @@ void MapPage::Press(HqAction action, const HqMouse& /*mouse*/)
         ShowNextSite(SITE_FCP);
 }
 
+bool MapPage::HasButton(HqAction action) const
+{
+    return action != HqAction::Ready;
+}
+
 bool MapPage::CanPress(HqAction action) const
 {
     return action != HqAction::NextJob || !ListJobs().empty();

@@ -22,6 +22,7 @@ public:
     void Draw() const override;
     void Hear(const DecisionAnswer& answer) override;
     void Press(HqAction action, const HqMouse& mouse) override;
+    bool HasButton(HqAction action) const override;
     bool CanPress(HqAction action) const override;
     std::string Describe(int x, int y) const override;
     bool StopsTime() const override { return m_Panel.IsOpen(); }

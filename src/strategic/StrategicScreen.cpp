@@ -10,6 +10,7 @@
 #include "campaign/SavedGame.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/SharedHeadquarters.h"
+#include "campaign/TeamSquads.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -25,6 +26,7 @@
 #include "strategic/FilesPage.h"
 #include "strategic/MapPage.h"
 #include "strategic/OptionsPage.h"
+#include "strategic/TeamPage.h"
 
 #include <algorithm>
 #include <array>
@@ -61,6 +63,8 @@ constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
 std::string_view FindObjection(HqAction action)
 {
     constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
+    if (action == HqAction::Save && IsTeamGameType(g_lpNetwork->m_nGameType))
+        return "A game between teams is not saved.";
     constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
     if (g_lpNetwork->IsSessionOpen() && std::ranges::find(OTHER_GAMES, action) != OTHER_GAMES.end())
         return "While friends play together, nobody loads another game.";
@@ -100,7 +104,8 @@ void HqPage::DrawFact(const ScreenRect& place, std::string_view words, std::stri
 }
 
 CStrategicScreen::CStrategicScreen(const HqEntry& entry)
-    : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)), m_Entry(entry), m_Graphics(m_nSkin),
+    : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)),
+      m_bTeams(IsTeamGameType(g_lpNetwork->m_nGameType)), m_Entry(entry), m_Graphics(m_nSkin),
       m_Drawing(m_nSkin), m_pModel(std::make_unique<DisplayModel>()),
       m_InterfaceTips(ReadTextLines("data/levels/text/Interface Tips.txt")), m_News(*this)
 {
@@ -109,7 +114,10 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     g_lpCharacterDatabase->LoadIcons();
     if (g_pCDAudio)
         g_pCDAudio->PlayTrack(255, true, false); // the music of the menus fades
-    m_Pages[MAP_SCREEN] = std::make_unique<MapPage>(*this);
+    if (m_bTeams)
+        m_Pages[MAP_SCREEN] = std::make_unique<TeamPage>(*this);
+    else
+        m_Pages[MAP_SCREEN] = std::make_unique<MapPage>(*this);
     m_Pages[EQUIPMENT_SCREEN] = std::make_unique<EquipmentPage>(*this);
     m_Pages[FILES_SCREEN] = std::make_unique<FilesPage>(*this);
     m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
@@ -253,7 +261,7 @@ int CStrategicScreen::ClockStepsThisPass() const
 {
     const SharedHeadquarters* const shared = FindSharedHeadquarters();
     const bool isHeld = shared && (IsLedByHost() || shared->IsStill() || shared->Job().IsOpen());
-    return m_Entry.isLaunchDue || isHeld || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
+    return m_bTeams || m_Entry.isLaunchDue || isHeld || Page().StopsTime() ? 0 : ::ClockStepsThisPass();
 }
 
 HqMouse CStrategicScreen::TakeMouse()
@@ -279,6 +287,10 @@ const HqButton* CStrategicScreen::ButtonAt(int x, int y) const
 
 bool CStrategicScreen::IsThere(const HqButton& button) const
 {
+    constexpr std::array OF_CAMPAIGNS = {
+        HqAction::ShowFiles, HqAction::StopTime, HqAction::Faster, HqAction::Slower};
+    if (m_bTeams && std::ranges::find(OF_CAMPAIGNS, button.action) != OF_CAMPAIGNS.end())
+        return false;
     return button.screen == EVERY_SCREEN ||
            (button.screen == m_nSubScreen && Page().HasButton(button.action));
 }
@@ -489,7 +501,8 @@ void CStrategicScreen::Draw(const HqMouse& mouse) const
     m_Graphics.DrawCorners(HQ_WINDOW, HqPicture::CornerTopLeft);
     Page().Draw();
     DrawButtons(mouse);
-    DrawClock();
+    if (!m_bTeams)
+        DrawClock();
     DrawLines(mouse);
 
     const HqButton* const button = ButtonAt(mouse.x, mouse.y);

@@ -59,6 +59,7 @@ public:
     const SpriteFrame* Background() const; // of the page that shows
 
     const int m_nSkin;
+    const bool m_bTeams; // fight each other: there is no city and no time
     const HqEntry m_Entry;
     const HqGraphics m_Graphics;
     const SkinDrawing m_Drawing;

@@ -1,0 +1,360 @@
+#include "campaign/TeamSquads.h"
+
+#include "campaign/Campaign.h"
+#include "campaign/CampaignStart.h"
+#include "campaign/CharacterDatabase.h"
+#include "campaign/Depot.h"
+#include "campaign/Kits.h"
+#include "campaign/LevelType.h"
+#include "campaign/MissionSetUp.h"
+#include "campaign/RecordedMission.h"
+#include "campaign/SharedResults.h"
+#include "campaign/StartingKits.h"
+#include "campaign/TeamLobby.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "services/ByteWriter.h"
+#include "services/MultiplayerLocations.h"
+#include "services/Random.h"
+
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <utility>
+
+namespace
+{
+
+constexpr int MOST_OWN = 4; // soldiers of one player
+constexpr size_t MEMBER_SIZE = 135;
+
+struct PlayerSquad
+{
+    std::vector<KitRecord> kits; // m_nSquadSlot says whose
+};
+std::map<int, PlayerSquad> g_Squads; // by the player's number; who is in it is ready
+
+struct NamedMap
+{
+    uint8_t location = 0;
+    uint8_t map = 0;
+    int32_t runner = -1;
+};
+std::optional<NamedMap> g_NamedMap;
+std::optional<uint32_t> g_LaunchSeed;
+
+// While a fight has other people in their places.
+std::array<KitRecord, CGameState::MEMBERS> g_KitsAtHome;
+std::vector<MemberRecord> g_MembersAtHome;
+
+Session& GetSession()
+{
+    return *g_lpNetwork->m_pSession;
+}
+
+bool IsMember(int number)
+{
+    return number >= 1 && number <= CGameState::MEMBERS && g_lpCharacterDatabase->GetMemberById(number);
+}
+
+bool IsOffered(KitItem item)
+{
+    const int kind = FindItemKind(item);
+    return kind != -1 && g_lpCampaign->m_ItemAvailability[kind] > 0;
+}
+
+void ReadPlayerSetup(const Message& message)
+{
+    const PlayerNode* const player = GetSession().GetPlayers().Find(message.from);
+    if (!player || player->index < 0)
+        return;
+    ByteReader payload = message.Payload();
+    payload.Skip(2 * sizeof(uint16_t)); // the host vouches for who has sent it
+    PlayerSquad squad;
+    for (int place = 0; place < MOST_OWN; place++)
+    {
+        KitRecord kit;
+        kit.Load(payload);
+        const auto isSame = [&kit](const KitRecord& other) { return other.m_nSquadSlot == kit.m_nSquadSlot; };
+        if (kit.m_bOnMission && IsMember(kit.m_nSquadSlot) && std::ranges::none_of(squad.kits, isSame) &&
+            std::ssize(squad.kits) < GetTeamGame().m_nSoldiersPerPlayer)
+            squad.kits.push_back(std::move(kit));
+    }
+    if (payload.Ok())
+        g_Squads[player->index] = std::move(squad);
+}
+
+// --- The map
+
+NamedMap DrawMap()
+{
+    const TeamGame& game = GetTeamGame();
+    const std::vector<MpLocation>& locations = game.GetLocations();
+    const bool isDrawn = game.HasRandomMaps() && game.m_nMapChoice == 1;
+    const int chosen = game.m_nMapChoice - 1 - game.HasRandomMaps();
+    NamedMap named;
+    named.location = static_cast<uint8_t>(isDrawn ? GameRand() % static_cast<int>(locations.size()) : chosen);
+    const auto maps = static_cast<int>(locations.at(named.location).maps.size());
+    named.map = static_cast<uint8_t>(maps > 1 ? GameRand() % maps : 0);
+    return named;
+}
+
+// The next one after the last, so that everybody has his turn.
+int NextRunner()
+{
+    const Players& players = GetSession().GetPlayers();
+    for (int step = 1; step <= MAX_PLAYERS; step++)
+        if (const int player = (g_lpGameState->m_nRunnerPlayer + step) % MAX_PLAYERS;
+            players.FindIndex(player))
+            return player;
+    return -1;
+}
+
+int32_t MissionOf(const TeamGame& game)
+{
+    switch (game.m_nGameType)
+    {
+    case GAME_TYPE_FLAG:
+        return game.m_nMapSet ? GAME_FLAGS : GAME_ONE_FLAG;
+    case GAME_TYPE_ARENA:
+        return GAME_ARENA;
+    case GAME_TYPE_HOLD:
+        return game.m_nMapSet ? GAME_POSTS : GAME_POST;
+    case GAME_TYPE_SURVIVAL:
+        return GAME_SURVIVAL;
+    default:
+        return GAME_RUNNER_RETURNS;
+    }
+}
+
+int32_t LocationKindOf(const TeamGame& game, int location)
+{
+    // In the order in which the city's districts are listed.
+    constexpr std::array DISTRICTS = {LEVEL_UPTOWN_COMMERCIAL, LEVEL_UPTOWN_RESIDENTIAL,
+        LEVEL_MIDTOWN_COMMERCIAL, LEVEL_MIDTOWN_RESIDENTIAL, LEVEL_SLUM_RESIDENTIAL, LEVEL_SLUM_COMMERCIAL,
+        LEVEL_DOCKS, LEVEL_STEELWORKS, LEVEL_INDUSTRIAL};
+    if (game.m_nGameType == GAME_TYPE_FLAG)
+        return LEVEL_CAPTURE_FLAG;
+    if (game.m_nGameType == GAME_TYPE_HOLD)
+        return LEVEL_HOLD_POSITION;
+    return DISTRICTS.at(static_cast<size_t>(location) % DISTRICTS.size());
+}
+
+void ReadMap(const Message& message)
+{
+    ByteReader payload = message.Payload();
+    const uint16_t word = payload.U16();
+    NamedMap named{static_cast<uint8_t>(word & 255), static_cast<uint8_t>(word >> 8), payload.I16()};
+    const std::vector<MpLocation>& locations = GetTeamGame().GetLocations();
+    if (payload.Ok() && named.location < locations.size() &&
+        named.map < locations[named.location].maps.size() && named.runner >= -1 && named.runner < MAX_PLAYERS)
+        g_NamedMap = named;
+}
+
+// --- The launch
+
+// Everybody's soldiers take the first places of the roster, in the order of the players.
+void SeatSoldiers()
+{
+    CGameState& game = *g_lpGameState;
+    CCharacterDatabase& database = *g_lpCharacterDatabase;
+    g_KitsAtHome = game.m_Kits;
+    g_MembersAtHome = database.m_Members;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        game.m_Kits[member].Reset(member);
+
+    int place = 0;
+    for (const auto& [player, squad] : g_Squads)
+    {
+        if (!GetSession().GetPlayers().FindIndex(player))
+            continue;
+        const int team = GetTeamGame().FindTeam(player);
+        for (const KitRecord& sent : squad.kits)
+        {
+            const auto known = std::ranges::find(g_MembersAtHome, sent.m_nSquadSlot, &MemberRecord::m_nId);
+            MemberRecord& seat = *database.GetMemberById(place + 1);
+            const int32_t id = seat.m_nId;
+            seat = *known;
+            seat.m_nId = id;
+            for (const KitItem& item : sent.m_Items)
+                if (item.m_nClass != 0 && IsOffered(item))
+                    AddKitItem(place, item.m_nId, item.m_nClass);
+            KitRecord& kit = game.m_Kits[place];
+            for (size_t i = 0; i < kit.m_QuickItems.size(); i++)
+                if (KitHasItem(kit, sent.m_QuickItems[i]))
+                    kit.m_QuickItems[i] = sent.m_QuickItems[i];
+            SendAlong(place++, {.player = static_cast<uint16_t>(player),
+                                   .isLocal = player == g_lpNetwork->m_nLocalPlayer,
+                                   .team = GetTeamGame().FindColour(team) + 1});
+        }
+    }
+}
+
+void SetUpTeamMission(const NamedMap& named)
+{
+    const TeamGame& rules = GetTeamGame();
+    const MpLocation& location = rules.GetLocations().at(named.location);
+    CGameState& game = *g_lpGameState;
+    rules.TakeOver(game);
+    game.m_nMission = MissionOf(rules);
+    game.m_nLocationKind = LocationKindOf(rules, named.location);
+    game.m_szMapFile = location.maps.at(named.map).file;
+    game.m_MapTexts = {location.folder, location.graphicsFolder};
+    game.m_szPlaceName1 = location.name;
+    game.m_nRunnerPlayer = rules.HasTeams() ? -1 : named.runner;
+    game.m_nSpecialOrder = game.m_nCampaignStage = game.m_nMissionSkin = 0;
+    game.m_nRotationIndex++;
+    ClearMissionOutcome();
+    SeatSoldiers();
+}
+
+} // namespace
+
+bool IsTeamGameType(int32_t gameType)
+{
+    return gameType >= GAME_TYPE_FLAG && gameType <= GAME_TYPE_RUNNER;
+}
+
+// --- The headquarters
+
+void StockByEquipmentLevel(int level)
+{
+    constexpr int EVERYTHING = 3;
+    constexpr int32_t PLENTY = 512;
+    constexpr int LAST_CLASS = 29;
+    constexpr int NEVER_OFFERED[] = {29, 31, 33, 34, 44, 47, 51, 58, 59, 73, 74};
+    constexpr int FIRST_OF_MISSIONS = 158;
+    CCampaign& campaign = *g_lpCampaign;
+    campaign.m_ItemAvailability.fill(-1);
+    for (int set = 0; set <= level && level < EVERYTHING; set++)
+        OfferItemSet(set);
+    if (level == EVERYTHING)
+    {
+        for (const WeaponRecord& weapon : g_lpCharacterDatabase->m_Weapons)
+            campaign.m_ItemAvailability[FindWeaponKind(weapon.m_nId)] = PLENTY;
+        for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
+            if (equipment.m_nClass >= 1 && equipment.m_nClass <= LAST_CLASS)
+                campaign.m_ItemAvailability[FindEquipmentKind(equipment.m_nId)] = PLENTY;
+    }
+    const auto withdraw = [&campaign](int kind)
+    {
+        if (kind != -1)
+            campaign.m_ItemAvailability[kind] = -1;
+    };
+    withdraw(FindWeaponKind(STANDARD_ITEM_ID));
+    for (const int id : NEVER_OFFERED)
+        withdraw(FindEquipmentKind(id));
+    for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
+        if (equipment.m_nId >= FIRST_OF_MISSIONS)
+            withdraw(FindEquipmentKind(equipment.m_nId));
+
+    const auto stock = [&campaign](int kind, KitItem item)
+    { StockOf(item) = kind != -1 && campaign.m_ItemAvailability[kind] >= 0 ? PLENTY : 0; };
+    for (const WeaponRecord& weapon : g_lpCharacterDatabase->m_Weapons)
+        stock(FindWeaponKind(weapon.m_nId),
+            {static_cast<uint8_t>(weapon.m_nClass), static_cast<uint8_t>(weapon.m_nId)});
+    for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
+        stock(FindEquipmentKind(equipment.m_nId),
+            {static_cast<uint8_t>(equipment.m_nClass), static_cast<uint8_t>(equipment.m_nId)});
+}
+
+void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
+{
+    g_Squads.clear();
+    g_NamedMap.reset();
+    g_LaunchSeed.reset();
+    if (std::exchange(g_bStrategicScreenEntered, true))
+    {
+        g_lpGameState->m_Kits = g_KitsAtHome;
+        database->m_Members = g_MembersAtHome;
+        return;
+    }
+    database.reset(); // never two at a time
+    database = MakeArena<CCharacterDatabase>(g_lpNetwork->m_nGameType);
+    StartNewCampaign();
+    for (CityMission& job : g_lpCampaign->m_Missions)
+        job = {};
+    g_lpCampaign->m_News.clear();
+    StockByEquipmentLevel(GetTeamGame().m_nEquipment);
+    GetTeamGame().TakeOver(*g_lpGameState);
+    g_lpGameState->m_nRotationIndex = 0;
+    g_lpGameState->m_nMissionSkin = 1; // the only look with pictures for it
+}
+
+// --- From the word "ready" to the fight
+
+void ListenToSquads()
+{
+    Session& session = GetSession();
+    session.SetHandler(MESSAGE_SQUAD, ReadPlayerSetup);
+    session.SetHandler(MESSAGE_MAP, ReadMap);
+    session.SetHandler(
+        MESSAGE_MISSION_START, [](const Message& message) { g_LaunchSeed = ReadMissionStart(message).seed; });
+}
+
+void SendPlayerSetup(const RosterAssignment& squad)
+{
+    std::vector<KitRecord> kits;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (squad.m_State[member] == RosterAssignment::TAKEN && std::ssize(kits) < MOST_OWN)
+        {
+            kits.push_back(g_lpGameState->m_Kits[member]);
+            kits.back().m_bOnMission = 1;
+            kits.back().m_nSquadSlot = static_cast<uint8_t>(member + 1);
+        }
+    const int local = GetSession().GetLocalPlayer();
+    g_Squads[local] = {kits};
+
+    ByteWriter payload;
+    payload.U16(static_cast<uint16_t>(local));
+    payload.U16(0);
+    kits.resize(MOST_OWN);
+    for (const KitRecord& kit : kits)
+        kit.Save(payload);
+    for (const KitRecord& kit : kits) // of themselves only the numbers count
+    {
+        payload.U32(kit.m_nSquadSlot);
+        payload.Fill(MEMBER_SIZE - sizeof(uint32_t));
+    }
+    GetSession().SendToAll(MESSAGE_SQUAD, payload.Data());
+}
+
+bool IsPlayerReady(uint32_t player)
+{
+    const PlayerNode* const node = GetSession().GetPlayers().Find(player);
+    return node && g_Squads.contains(node->index);
+}
+
+void FollowTeamLaunch()
+{
+    Session& session = GetSession();
+    const bool areAllReady = std::ranges::all_of(session.GetPlayers().m_Nodes,
+        [](const PlayerNode& player) { return g_Squads.contains(player.index); });
+    if (!session.IsHost() || !areAllReady || g_NamedMap)
+        return;
+    NamedMap named = DrawMap();
+    named.runner = NextRunner();
+    g_NamedMap = named;
+    ByteWriter payload;
+    payload.U16(static_cast<uint16_t>(named.map << 8 | named.location));
+    payload.I16(static_cast<int16_t>(named.runner));
+    session.SendToAll(MESSAGE_MAP, payload.Data());
+    session.SendMissionStart(GetGameRandState(), 0, 0);
+}
+
+bool TakeTeamLaunch()
+{
+    if (!g_LaunchSeed || !g_NamedMap)
+        return false;
+    g_lpNetwork->m_nLocalPlayer = GetSession().GetLocalPlayer();
+    g_LaunchRecord = {};
+    g_LaunchRecord.seed = *std::exchange(g_LaunchSeed, std::nullopt);
+    ForgetResults();
+    SetUpTeamMission(*g_NamedMap);
+    return true;
+}
+
+bool IsAnotherMapDue()
+{
+    return g_lpGameState->m_nRotationIndex < g_lpGameState->m_nMapRotationLength;
+}

@@ -1,0 +1,143 @@
+#include "strategic/TeamPage.h"
+
+#include "campaign/CharacterDatabase.h"
+#include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
+#include "network/Network.h"
+#include "network/Session.h"
+#include "strategic/StrategicScreen.h"
+
+#include <algorithm>
+
+namespace
+{
+
+constexpr int ROW = 16;
+constexpr int PLAYERS_TOP = 146, MEMBERS_TOP = 303;
+constexpr int MEMBER_ROWS = 11;
+constexpr int COLUMNS[] = {172, 322, 422, 552}; // player, team, soldiers, how far away
+constexpr int SQUAD_COLUMN = 172, OTHER_COLUMN = 414;
+constexpr int LONGEST_PING = 800;
+
+std::string NameOf(int member)
+{
+    const MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1);
+    return record ? record->m_szName : std::string();
+}
+
+} // namespace
+
+TeamPage::TeamPage(CStrategicScreen& hq) : HqPage(hq)
+{
+    m_Squad.m_nMembersPerPlayer = GetTeamGame().m_nSoldiersPerPlayer;
+    // Whoever is in a hurry goes with the first ones.
+    for (int member = 0; member < m_Squad.m_nMembersPerPlayer; member++)
+        m_Squad.Assign(member, 0, true);
+}
+
+ScreenRect TeamPage::SquadPlace(int row)
+{
+    return ScreenRect::Sized(SQUAD_COLUMN, MEMBERS_TOP + row * ROW, 200, ROW);
+}
+
+ScreenRect TeamPage::OtherPlace(int row)
+{
+    return ScreenRect::Sized(OTHER_COLUMN, MEMBERS_TOP + row * ROW, 200, ROW);
+}
+
+std::vector<int> TeamPage::ListMembers(bool comesAlong) const
+{
+    std::vector<int> members;
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if ((m_Squad.m_State[member] == RosterAssignment::TAKEN) == comesAlong && !NameOf(member).empty() &&
+            std::ssize(members) < MEMBER_ROWS)
+            members.push_back(member);
+    return members;
+}
+
+int TeamPage::FindMember(int x, int y) const
+{
+    for (const bool comesAlong : {true, false})
+    {
+        const std::vector<int> members = ListMembers(comesAlong);
+        for (int row = 0; row < std::ssize(members); row++)
+            if ((comesAlong ? SquadPlace(row) : OtherPlace(row)).Contains(x, y))
+                return members[row];
+    }
+    return -1;
+}
+
+void TeamPage::Update(const HqMouse& mouse)
+{
+    const int member = mouse.leftPressed ? FindMember(mouse.x, mouse.y) : -1;
+    if (member == -1)
+        return;
+    const bool comesAlong = m_Squad.m_State[member] == RosterAssignment::TAKEN;
+    if (!m_Squad.Assign(member, 0, !comesAlong))
+        m_Hq.Refuse("No place is free. Leave somebody else here first.");
+}
+
+bool TeamPage::CanPress(HqAction /*action*/) const
+{
+    return m_Squad.m_nTaken > 0;
+}
+
+void TeamPage::Press(HqAction /*action*/, const HqMouse& /*mouse*/)
+{
+    SendPlayerSetup(m_Squad);
+    m_Hq.Finish(HQ_LAUNCH);
+}
+
+std::string TeamPage::Describe(int x, int y) const
+{
+    const int member = FindMember(x, y);
+    if (member == -1)
+        return "Choose and arm your soldiers. The fight begins when all are ready.";
+    return m_Squad.m_State[member] == RosterAssignment::TAKEN
+               ? NameOf(member) + " comes along. A click: stays here."
+               : NameOf(member) + ". A click: comes along.";
+}
+
+void TeamPage::Draw() const
+{
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
+    constexpr std::pair<HqPoint, NetworkTextId> CAPTIONS[] = {{{COLUMNS[0], 124}, TEXT_PLAYER},
+        {{COLUMNS[1], 124}, TEXT_TEAM}, {{COLUMNS[2], 124}, TEXT_SOLDIERS},
+        {{COLUMNS[3], 124}, TEXT_SYSTEM_LABEL}, {{SQUAD_COLUMN, 281}, TEXT_SQUAD},
+        {{OTHER_COLUMN, 281}, TEXT_RECRUITS}};
+    for (const auto& [place, text] : CAPTIONS)
+        drawing.Text(place.x, place.y, NetworkText(text), drawing.m_Plain);
+
+    const Session& session = *g_lpNetwork->m_pSession;
+    const TeamGame& game = GetTeamGame();
+    int y = PLAYERS_TOP;
+    for (const PlayerNode& player : session.GetPlayers().m_Nodes)
+    {
+        const int team = game.FindTeam(player.index);
+        const int colour = game.FindColour(team);
+        const bool isReady = IsPlayerReady(player.id);
+        const auto shade = isReady ? SkinDrawing::BRIGHT : SkinDrawing::MIDDLE;
+        drawing.Text(COLUMNS[0], y, player.name + (isReady ? " (ready)" : ""), drawing.m_Small, shade);
+        if (colour != -1 && game.HasTeams())
+        {
+            const PlayerColour& paint = PLAYER_COLOURS[colour];
+            drawing.Text(COLUMNS[1], y, GetTeamName(team), drawing.m_Small,
+                InterfaceColour{paint.red, paint.green, paint.blue});
+        }
+        drawing.Text(COLUMNS[2], y, std::to_string(game.m_nSoldiersPerPlayer), drawing.m_Small, shade);
+        if (player.id != session.GetLocalId())
+            drawing.Text(COLUMNS[3], y,
+                std::to_string(std::min<uint32_t>(session.GetRoundTrip(player.id), LONGEST_PING)) + " ms",
+                drawing.m_Small, shade);
+        y += ROW;
+    }
+    for (const bool comesAlong : {true, false})
+    {
+        int row = 0;
+        for (const int member : ListMembers(comesAlong))
+        {
+            const ScreenRect place = comesAlong ? SquadPlace(row++) : OtherPlace(row++);
+            drawing.Text(place.left, place.top, NameOf(member), drawing.m_Small);
+        }
+    }
+}
