@@ -68,17 +68,21 @@ private:
         {
             HqPicture picture;
             HqPicture shared; // by friends
+            HqPicture ofTeams;
             std::string_view title;
             void (SkinPainter::*paint)(Canvas& canvas) const;
         };
         constexpr Screen SCREENS[SUB_SCREENS] = {
-            {HqPicture::MapBackground, HqPicture::SharedMapBackground, "THE CITY", nullptr},
-            {HqPicture::EquipmentBackground, HqPicture::SharedEquipmentBackground, "EQUIPMENT",
-                &SkinPainter::PaintEquipment},
-            {HqPicture::FilesBackground, HqPicture::SharedFilesBackground, "FILES", &SkinPainter::PaintFiles},
-            {HqPicture::OptionsBackground, HqPicture::SharedOptionsBackground, "OPTIONS",
-                &SkinPainter::PaintOptions},
+            {HqPicture::MapBackground, HqPicture::SharedMapBackground, HqPicture::TeamMapBackground,
+                "THE CITY", nullptr},
+            {HqPicture::EquipmentBackground, HqPicture::SharedEquipmentBackground,
+                HqPicture::TeamEquipmentBackground, "EQUIPMENT", &SkinPainter::PaintEquipment},
+            {HqPicture::FilesBackground, HqPicture::SharedFilesBackground, HqPicture::None, "FILES",
+                &SkinPainter::PaintFiles},
+            {HqPicture::OptionsBackground, HqPicture::SharedOptionsBackground,
+                HqPicture::TeamOptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
         };
+        constexpr int LOOK_OF_TEAMS = 1;
         Canvas room = DrawHqRoom(m_nSkin);
         if (m_nSkin != 1) // steam fills their places there
             PaintMachines(room);
@@ -87,25 +91,39 @@ private:
         int number = 0;
         for (const Screen& screen : SCREENS)
         {
+            if (m_nSkin == LOOK_OF_TEAMS && screen.ofTeams != HqPicture::None)
+            {
+                Canvas canvas = room;
+                const bool isFirst = screen.ofTeams == HqPicture::TeamMapBackground;
+                PaintScreen(canvas, isFirst ? "THE TEAMS" : screen.title, screen.paint, number, true);
+                Add(screen.ofTeams, canvas, true);
+            }
             Canvas canvas = room;
-            PaintWords(canvas, (TITLE.left + TITLE.right) / 2.0f, TITLE.bottom - 6, screen.title, 16,
-                Mix(m_Look.words, m_Look.box.glint, 0.45f));
-            if (screen.paint)
-                (this->*screen.paint)(canvas);
-            PaintButtons(canvas, number++);
+            PaintScreen(canvas, screen.title, screen.paint, number++, false);
             Add(screen.picture, canvas, true);
             PaintGlass(canvas, HQ_CHAT, m_Look);
             Add(screen.shared, canvas, true);
         }
     }
 
-    void PaintButtons(Canvas& canvas, int screen) const
+    void PaintScreen(Canvas& canvas, std::string_view title, void (SkinPainter::*paint)(Canvas& canvas) const,
+        int screen, bool ofTeams) const
     {
+        PaintWords(canvas, (TITLE.left + TITLE.right) / 2.0f, TITLE.bottom - 6, title, 16,
+            Mix(m_Look.words, m_Look.box.glint, 0.45f));
+        if (paint)
+            (this->*paint)(canvas);
         // Where two overlap, the first one lies on top.
         for (auto button = std::rbegin(HQ_BUTTONS); button != std::rend(HQ_BUTTONS); ++button)
             if ((button->screen == EVERY_SCREEN || button->screen == screen) &&
-                button->action != HqAction::StopTime)
-                PaintHqButton(canvas, button->place, FaceOf(button->action), m_Look, HqLight::Off);
+                button->action != HqAction::StopTime &&
+                (ofTeams ? IsForTeams(button->action) : button->action != HqAction::Ready))
+            {
+                HqFace face = FaceOf(button->action);
+                if (ofTeams && button->action == HqAction::ShowMap)
+                    face.word = "SQUAD";
+                PaintHqButton(canvas, button->place, face, m_Look, HqLight::Off);
+            }
     }
 
     void PaintMachines(Canvas& canvas) const

@@ -76,6 +76,7 @@ const FaceRow FACES[] = {
     {HqAction::Leave, "LEAVE", DOOR},
     {HqAction::NextJob, "NEXT JOB", {}},
     {HqAction::OurPost, "OUR POST", {}},
+    {HqAction::Ready, "READY", {}},
     {HqAction::PreviousSoldier, "", Step(-1)},
     {HqAction::NextSoldier, "", Step(1)},
     {HqAction::WeaponsTab, "ARMS", {}},

@@ -6,6 +6,7 @@
 #include "strategic/HqPage.h"
 
 #include <algorithm>
+#include <array>
 #include <string_view>
 
 // All buttons of the headquarters that keep their place. One row serves click, key, tip, light and word.
@@ -149,6 +150,14 @@ inline constexpr HqButton HQ_BUTTONS[] = {
     {OPTIONS_SCREEN, {601, 629, 395, 479}, {23}, HqAction::EffectsLouder, SCAN_NONE, HqPicture::EffectsLouder},
 };
 // clang-format on
+
+// Teams that fight each other have neither city nor time.
+constexpr bool IsForTeams(HqAction action)
+{
+    constexpr std::array OF_CAMPAIGNS = {HqAction::ShowFiles, HqAction::StopTime, HqAction::Faster,
+        HqAction::Slower, HqAction::NextJob, HqAction::OurPost};
+    return std::ranges::find(OF_CAMPAIGNS, action) == OF_CAMPAIGNS.end();
+}
 
 constexpr const ScreenRect& PlaceOf(HqAction action)
 {

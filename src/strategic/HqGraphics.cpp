@@ -24,6 +24,10 @@ constexpr std::string_view FILES = "files screen/";
 constexpr std::string_view ORDERS = "files screen/buysell/";
 constexpr std::string_view HEADERS = "files screen/filesections/";
 constexpr std::string_view OPTIONS = "Options/";
+constexpr std::string_view TEAMS; // they have one look
+constexpr std::string_view FIGHTERS = "mujltiplayer screen/multiplayer screen";
+constexpr std::string_view ARMS = "multiplayer screen/equipmult";
+constexpr std::string_view SETTINGS = "multiplayer screen/optionsmult";
 
 // In the order of HqPicture; a picture a line, a column for each look.
 // clang-format off
@@ -123,6 +127,9 @@ constexpr PictureFiles PICTURES[] = {
     {EQUIPMENT, {"equipcamp", "equipcamptrns", "equipcampbrd"}},
     {FILES, {"norm/filescamp", "trans/filescamptrns", "brood/filescampbrd"}},
     {OPTIONS, {"optioncamp", "optioncamptrns", "optioncampbrd"}},
+    {TEAMS, {FIGHTERS, FIGHTERS, FIGHTERS}},
+    {TEAMS, {ARMS, ARMS, ARMS}},
+    {TEAMS, {SETTINGS, SETTINGS, SETTINGS}},
 };
 static_assert(std::size(PICTURES) == static_cast<size_t>(HqPicture::Count));
 

@@ -107,6 +107,10 @@ enum class HqPicture : int
     SharedEquipmentBackground,
     SharedFilesBackground,
     SharedOptionsBackground,
+    // Where teams prepare their fights; in one look only.
+    TeamMapBackground,
+    TeamEquipmentBackground,
+    TeamOptionsBackground,
 
     Count,
 };

@@ -287,9 +287,7 @@ const HqButton* CStrategicScreen::ButtonAt(int x, int y) const
 
 bool CStrategicScreen::IsThere(const HqButton& button) const
 {
-    constexpr std::array OF_CAMPAIGNS = {
-        HqAction::ShowFiles, HqAction::StopTime, HqAction::Faster, HqAction::Slower};
-    if (m_bTeams && std::ranges::find(OF_CAMPAIGNS, button.action) != OF_CAMPAIGNS.end())
+    if (m_bTeams && !IsForTeams(button.action))
         return false;
     return button.screen == EVERY_SCREEN ||
            (button.screen == m_nSubScreen && Page().HasButton(button.action));
@@ -488,6 +486,10 @@ std::string CStrategicScreen::TipText(const HqTip& tip) const
 
 const SpriteFrame* CStrategicScreen::Background() const
 {
+    constexpr HqPicture TEAM_BACKGROUNDS[SUB_SCREENS] = {HqPicture::TeamMapBackground,
+        HqPicture::TeamEquipmentBackground, HqPicture::None, HqPicture::TeamOptionsBackground};
+    if (m_bTeams)
+        return m_Graphics.Get(TEAM_BACKGROUNDS[m_nSubScreen]);
     return m_Graphics.Get((IsShared() ? SHARED_BACKGROUNDS : BACKGROUNDS)[m_nSubScreen]);
 }
 

@@ -67,6 +67,7 @@ public:
     int32_t GetGameType() const override { return m_nGameType; }
     bool TakeReturnToFrontEnd() override { return std::exchange(m_bReturn, false); }
     void ReceiveMessages() override {}
+    bool HasLaunched() override { return true; }
     void CloseMenus() override {}
     bool HaveMenusClosed() const override { return false; }
     void SendSquadRecords() override {}
