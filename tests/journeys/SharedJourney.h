@@ -72,11 +72,15 @@ protected:
                 return ClickOn(map->m_Panel.RowPlace(member));
     }
 
-    void HostGame()
+    void NameGame()
     {
         const std::string name = "Test " + std::to_string(getpid());
         setenv("HOSTED_GAME", name.c_str(), 1);
         g_lpFrontEnd->m_szGameName = name;
+    }
+    void HostGame()
+    {
+        NameGame();
         Click("host");
         Click("create");
         Click("start");
@@ -97,18 +101,22 @@ protected:
     }
     void JoinGame()
     {
+        ASSERT_NO_FATAL_FAILURE(JoinSession(TEXT_SESSION_COOPERATIVE));
+        ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
+    }
+    void JoinSession(NetworkTextId kind)
+    {
         Click("join");
         Click("this network");
         // Other tests may be playing on this machine.
         const auto& games = dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("sessions"));
-        const std::string name = NetworkText(TEXT_SESSION_COOPERATIVE) + std::getenv("HOSTED_GAME");
+        const std::string name = NetworkText(kind) + std::getenv("HOSTED_GAME");
         ASSERT_TRUE(PassUntil([&] { return std::ranges::count(games.m_Rows, name) == 1; }));
         constexpr int ROW = 15;
         const auto row = static_cast<int>(std::ranges::find(games.m_Rows, name) - games.m_Rows.begin());
         PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
         Pass(2);
         Click("join");
-        ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
     }
     static auto CountRead(std::string_view words)
     {
