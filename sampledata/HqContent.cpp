@@ -32,6 +32,16 @@ Canvas CanvasFor(const ScreenRect& place)
     return {place.Width(), place.Height()};
 }
 
+constexpr int LOOK_OF_TEAMS = 1;
+
+HqFace FaceForTeams(HqAction action)
+{
+    HqFace face = FaceOf(action);
+    if (action == HqAction::ShowMap)
+        face.word = "SQUAD";
+    return face;
+}
+
 class SkinPainter
 {
 public:
@@ -82,7 +92,6 @@ private:
             {HqPicture::OptionsBackground, HqPicture::SharedOptionsBackground,
                 HqPicture::TeamOptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
         };
-        constexpr int LOOK_OF_TEAMS = 1;
         Canvas room = DrawHqRoom(m_nSkin);
         if (m_nSkin != 1) // steam fills their places there
             PaintMachines(room);
@@ -119,9 +128,7 @@ private:
                 button->action != HqAction::StopTime &&
                 (ofTeams ? IsForTeams(button->action) : button->action != HqAction::Ready))
             {
-                HqFace face = FaceOf(button->action);
-                if (ofTeams && button->action == HqAction::ShowMap)
-                    face.word = "SQUAD";
+                const HqFace face = ofTeams ? FaceForTeams(button->action) : FaceOf(button->action);
                 PaintHqButton(canvas, button->place, face, m_Look, HqLight::Off);
             }
     }
@@ -188,6 +195,9 @@ private:
 
     void AddButtons()
     {
+        if (m_nSkin == LOOK_OF_TEAMS)
+            AddButton(HqPicture::TeamMapLit, PlaceOf(HqAction::ShowMap), FaceForTeams(HqAction::ShowMap),
+                HqLight::On);
         for (const HqButton& button : HQ_BUTTONS)
             if (button.lit != HqPicture::None && !IsShared(button.lit))
                 AddButton(button.lit, button.place, FaceOf(button.action), HqLight::On);

@@ -241,7 +241,9 @@ std::string MultiplayerMaps()
     {
         const std::string section = std::string("GARRISON ") + map;
         text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"" + section + "\"\n\n";
-        text += TeamLocation(section, "Garrison", "HQ", map);
+        const char* const folder =
+            std::string_view(kind).starts_with("CAPTURE") ? "catchflag/" : "holdposition/";
+        text += TeamLocation(section, "Garrison", "HQ", folder + std::string(map));
     }
     for (const char* kind : CITY_GAMES)
     {

@@ -27,6 +27,7 @@ constexpr std::string_view OPTIONS = "Options/";
 constexpr std::string_view TEAMS; // they have one look
 constexpr std::string_view FIGHTERS = "mujltiplayer screen/multiplayer screen";
 constexpr std::string_view ARMS = "multiplayer screen/equipmult";
+constexpr std::string_view SQUAD_LIT = "mujltiplayer screen/squadlit";
 constexpr std::string_view SETTINGS = "multiplayer screen/optionsmult";
 
 // In the order of HqPicture; a picture a line, a column for each look.
@@ -130,6 +131,7 @@ constexpr PictureFiles PICTURES[] = {
     {TEAMS, {FIGHTERS, FIGHTERS, FIGHTERS}},
     {TEAMS, {ARMS, ARMS, ARMS}},
     {TEAMS, {SETTINGS, SETTINGS, SETTINGS}},
+    {TEAMS, {SQUAD_LIT, SQUAD_LIT, SQUAD_LIT}},
 };
 static_assert(std::size(PICTURES) == static_cast<size_t>(HqPicture::Count));
 

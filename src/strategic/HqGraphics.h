@@ -111,6 +111,7 @@ enum class HqPicture : int
     TeamMapBackground,
     TeamEquipmentBackground,
     TeamOptionsBackground,
+    TeamMapLit,
 
     Count,
 };

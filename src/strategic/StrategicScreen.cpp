@@ -434,6 +434,8 @@ bool CStrategicScreen::IsHostsAffair()
 
 std::string CStrategicScreen::TipOf(const HqButton& button) const
 {
+    if (m_bTeams && button.action == HqAction::ShowMap)
+        return NetworkText(TEXT_SQUAD);
     const std::string_view objection = FindObjection(button.action);
     return Page().TipOf(button) + (objection.empty() ? "" : "\r") + std::string(objection);
 }
@@ -545,9 +547,12 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
             DarkenRect16(place.left, place.top, place.Width(), place.Height());
         if (!isLit)
             continue;
-        const SpriteFrame* lit = m_Graphics.Get(Page().LitPictureOf(button));
+        const bool isSquad = m_bTeams && button.action == HqAction::ShowMap;
+        const SpriteFrame* lit =
+            m_Graphics.Get(isSquad ? HqPicture::TeamMapLit : Page().LitPictureOf(button));
         const bool isPressed = &button == under && mouse.leftHeld;
-        if (const int number = NumberOfAnimation(button.action); number > 0 && (isPressed || !lit))
+        if (const int number = NumberOfAnimation(button.action);
+            number > 0 && !isSquad && (isPressed || !lit))
             lit = m_Graphics.PressedButton(number, isPressed ? PRESSED_FRAME : LIT_FRAME);
         if (lit)
             BlitFrameToBackBuffer(place.left, place.top, lit);
