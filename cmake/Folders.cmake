@@ -11,7 +11,7 @@ target_compile_options(drevanox_options INTERFACE
   -ffp-contract=off -fno-fast-math -msse2 -mfpmath=sse)
 if(DREVANOX_SANITIZE)
   target_compile_options(drevanox_options INTERFACE
-    -O1 -g1 -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
+    -O1 $<IF:$<BOOL:${DREVANOX_ONCE}>,-g0,-g1> -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
   target_link_options(drevanox_options INTERFACE -fsanitize=address,undefined)
 endif()
 

@@ -14,6 +14,7 @@ namespace
 TeamGame g_TeamGame;
 TeamGame g_SentGame; // as the others know it
 bool g_bStarted = false;
+uint32_t g_nSeed = 0;
 bool g_bReturns = false;
 
 Session& GetSession()
@@ -30,7 +31,8 @@ int GetNumber(const Message& message)
 void BroadcastLobbyState(bool isStart)
 {
     ByteWriter setup;
-    WriteTeamSetup(setup, {g_TeamGame, GetGameRandState(), isStart});
+    g_nSeed = GetGameRandState();
+    WriteTeamSetup(setup, {g_TeamGame, g_nSeed, isStart});
     GetSession().SendToAll(MESSAGE_TEAMS, setup.Data());
     g_SentGame = g_TeamGame;
 }
@@ -79,6 +81,7 @@ void ReadTeams(const Message& message)
     {
         g_SentGame = g_TeamGame = setup.game;
         g_bStarted |= setup.isStart;
+        g_nSeed = setup.seed;
         return;
     }
     // A leader has handed over; nothing else is his to decide.
@@ -147,6 +150,11 @@ void ReturnToLobby()
 bool TakeReturnToLobby()
 {
     return std::exchange(g_bReturns, false);
+}
+
+uint32_t GetTeamSeed()
+{
+    return g_nSeed;
 }
 
 void SendSlotRelease()

@@ -15,6 +15,7 @@ int GetLocalTeam(); // -1 as long as the host has given this player no place
 void FollowLobby();
 // True once, on every machine: the host has started the game.
 bool TakeTeamGameStart();
+uint32_t GetTeamSeed(); // of the game that was started: from it everybody draws the same
 
 // After the last fight the menus open with it, in the same session.
 void ReturnToLobby();

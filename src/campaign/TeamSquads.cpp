@@ -269,6 +269,7 @@ void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
         database->m_Members = g_MembersAtHome;
         return;
     }
+    const GameRandScope scope(GetTeamSeed()); // some of what is in people is left to chance
     database.reset(); // never two at a time
     database = MakeArena<CCharacterDatabase>(g_lpNetwork->m_nGameType);
     StartNewCampaign();
