@@ -171,10 +171,13 @@ int CarryOut(const Decision& decision)
             ApplyRememberedKits(one, false);
         break;
     case DecisionKind::AnswerCache:
-        if (decision.accept)
-            return AcceptFoundCache();
-        DiscardFoundCache();
-        break;
+        if (!decision.accept)
+        {
+            DiscardFoundCache();
+            break;
+        }
+        WeighFoundCache(); // friends may have changed the stock since, or joined later
+        return AcceptFoundCache();
     case DecisionKind::SetOut:
         break;
     }

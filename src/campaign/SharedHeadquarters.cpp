@@ -97,8 +97,8 @@ bool SharedHeadquarters::Keep(const Message& message)
                 if (payload.U32() == m_nQuestion)
                     m_Awaited.erase(message.from);
             }
-            else if (!m_bAway && std::ranges::count(m_Wishes, message.from, &Message::from) < MOST_WISHES)
-                m_Wishes.push_back(message);
+            else if (!m_bAway)
+                AddWish(message);
             return true;
         }
         [[fallthrough]];
@@ -116,12 +116,20 @@ bool SharedHeadquarters::Keep(const Message& message)
     }
 }
 
+void SharedHeadquarters::AddWish(const Message& wish)
+{
+    if (std::ranges::count(m_Wishes, wish.from, &Message::from) < MOST_WISHES)
+        m_Wishes.push_back(wish);
+}
+
 void SharedHeadquarters::Enter()
 {
     m_Job = {};
     m_Launch.reset();
     m_bAway = false;
     m_bChanged = true;
+    if (m_Session.IsHost())
+        AskAboutFinds();
 }
 
 void SharedHeadquarters::Follow()
@@ -140,9 +148,10 @@ void SharedHeadquarters::Follow()
 
 void SharedHeadquarters::Ask(MessageType type, const ByteWriter& payload)
 {
-    if (!m_Session.IsHost())
+    // Whoever is to follow a lost host keeps his wishes until he can grant them.
+    if (m_Session.GetHostId() != m_Session.GetLocalId())
         return m_Session.SendToHost(type, payload.Data());
-    m_Wishes.push_back({m_Session.GetLocalId(), type, MakeMessage(type, payload.Data())});
+    AddWish({m_Session.GetLocalId(), type, MakeMessage(type, payload.Data())});
     GrantWishes();
 }
 
@@ -341,10 +350,16 @@ void SharedHeadquarters::TakeOver()
 {
     if (std::exchange(m_bAwaitsGame, false)) // it will never come
         m_Orders.clear();
+    AskAboutFinds();
+    SendCampaign(true);
+}
+
+// Somebody has to answer. The last host may have vanished before, or the squad set out.
+void SharedHeadquarters::AskAboutFinds()
+{
     if (g_lpCampaign->m_FoundCache != CCampaign::ItemTable{} &&
         !IsNewsWaiting(*g_lpCampaign, NEWS_CACHE_FOUND))
-        QueueNewsEvent(NEWS_CACHE_FOUND); // somebody has to answer
-    SendCampaign(true);
+        QueueNewsEvent(NEWS_CACHE_FOUND);
 }
 
 void SharedHeadquarters::SendCampaign(bool toAll)
@@ -419,7 +434,12 @@ void SharedHeadquarters::GrantJob(const Message& wish)
 
 void SharedHeadquarters::OpenOwnJob(CityCell cell)
 {
-    if (IsStill() || m_Job.IsOpen() || !OfferOwnMission(cell))
+    GrantWishes(); // a friend may have been quicker
+    if (IsStill() || m_Job.IsOpen())
+        return;
+    if (m_nUnsentSteps > 0)
+        SendClock(); // friends compare their campaigns with this one as it is without the job
+    if (!OfferOwnMission(cell))
         return;
     const CityMission& mission = g_lpCampaign->m_Missions[CCampaign::OWN_MISSION];
     ByteWriter payload;
@@ -521,19 +541,27 @@ RosterAssignment SharedHeadquarters::DealOut(const PreparedLaunch& launch) const
 {
     const Players& players = m_Session.GetPlayers();
     const bool isLastBattle = IsLastBattle(launch.slot);
-    const auto isLed = [&](int32_t owner) { return owner == -1 || players.FindIndex(owner); };
-    if (!isLastBattle && std::ranges::all_of(launch.squad.m_Owner, isLed))
-        return launch.squad;
     std::vector<int> leaders;
     for (int player = 0; player < MAX_PLAYERS; player++)
         if (players.FindIndex(player))
             leaders.push_back(player);
     std::array<uint16_t, CGameState::MEMBERS> owners{};
     owners.fill(0xFFFF);
-    size_t dealt = 0;
+    std::array<int, MAX_PLAYERS> led{};
+    const auto give = [&](int member, int leader)
+    {
+        owners[member] = static_cast<uint16_t>(leader);
+        led[leader]++;
+    };
+    std::vector<int> others;
     for (int member = 0; member < CGameState::MEMBERS; member++)
-        if (isLastBattle ? IsMemberAtMind(member) : launch.squad.m_State[member] != RosterAssignment::FREE)
-            owners[member] = static_cast<uint16_t>(leaders[dealt++ % leaders.size()]);
+        if (const int32_t owner = launch.squad.m_Owner[member]; !isLastBattle && players.FindIndex(owner))
+            give(member, owner);
+        else if (isLastBattle ? IsMemberAtMind(member)
+                              : launch.squad.m_State[member] != RosterAssignment::FREE)
+            others.push_back(member);
+    for (const int member : others)
+        give(member, *std::ranges::min_element(leaders, {}, [&led](int leader) { return led[leader]; }));
     RosterAssignment squad;
     squad.SetAll(owners);
     return squad;

@@ -74,6 +74,7 @@ private:
     };
 
     bool Keep(const Message& message);
+    void AddWish(const Message& wish);
     void Ask(MessageType type, const ByteWriter& payload);
 
     // The order, on all machines
@@ -88,6 +89,7 @@ private:
     void SendClock();
     void SendCampaign(bool toAll);
     void TakeOver();
+    static void AskAboutFinds();
     void Lead();
     void GrantWishes();
     void GrantDecision(const Message& wish);

@@ -35,7 +35,6 @@ MissionStart ReadMissionStart(const Message& message)
 void Session::SendMissionStart(uint32_t seed, int32_t mission, uint32_t value)
 {
     // Whoever has not even been let in stays outside.
-    m_bJoinable = false;
     for (const Newcomer& newcomer : m_Newcomers)
         m_Transport.Disconnect(newcomer.player.id);
     m_Newcomers.clear();
@@ -71,6 +70,7 @@ void Session::BeginMission(const Message& message)
     if (!isSound || start.turn <= m_Lockstep.GetTurn() || start.turn == m_Lockstep.GetStart().turn)
         return;
     m_bIdle = false;
+    m_bJoinable = false; // whoever is host before it is over
     m_Gone.clear();
     m_bDriftTold = false;
     m_MissionStart.assign(message.bytes.begin() + MESSAGE_HEADER, message.bytes.end());

@@ -148,12 +148,8 @@ void MissionPanel::Open(int slot)
 void MissionPanel::Open(int slot, const RosterAssignment& squad)
 {
     m_nSlot = slot;
-    m_Squad = squad;
+    SetSquad(squad);
     m_nFirstRow = 0;
-    m_Members.clear();
-    for (int member = 0; member < CGameState::MEMBERS; member++)
-        if (!IsMemberGone(member))
-            m_Members.push_back(member);
     const CityMission& mission = MissionOf(slot);
     m_nAmbushChance = AmbushChance(slot);
     // At the city's edge the job cannot be in the middle.
@@ -161,6 +157,15 @@ void MissionPanel::Open(int slot, const RosterAssignment& squad)
     m_nLeft = jobX < RIGHT_SIDE ? RIGHT_SIDE : LEFT_SIDE;
     m_Objective.WrapText(BuildObjectiveText(EffectiveMissionNumber(mission), mission.m_nSite), INNER_WIDTH,
         m_Hq.m_Drawing.m_Small);
+}
+
+void MissionPanel::SetSquad(const RosterAssignment& squad)
+{
+    m_Squad = squad;
+    m_Members.clear(); // a friend may have hired somebody
+    for (int member = 0; member < CGameState::MEMBERS; member++)
+        if (!IsMemberGone(member))
+            m_Members.push_back(member);
 }
 
 void MissionPanel::Close()

@@ -21,10 +21,10 @@ public:
     // then the healthiest.
     void Open(int slot);
     void Open(int slot, const RosterAssignment& squad);
-    void Close();                 // a mission that the player thought of himself is forgotten
-    void Hide() { m_nSlot = -1; } // only here, not for friends
-    void SetSquad(const RosterAssignment& squad) { m_Squad = squad; } // as friends have chosen
-    bool TakesReturn() const;                                         // to set out
+    void Close();                                 // a mission that the player thought of himself is forgotten
+    void Hide() { m_nSlot = -1; }                 // only here, not for friends
+    void SetSquad(const RosterAssignment& squad); // as friends have chosen
+    bool TakesReturn() const;                     // to set out
 
     void Update(const HqMouse& mouse);
     void Draw(CityPicture& city) const;

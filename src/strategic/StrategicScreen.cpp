@@ -110,6 +110,7 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
       m_InterfaceTips(ReadTextLines("data/levels/text/Interface Tips.txt")), m_News(*this)
 {
     g_lpStrategicScreen = this;
+    TakeAnswers(); // those that came when the last squad set out are nobody's any more
     g_lpNetwork->LoadMessageBoxGraphics(m_nSkin);
     g_lpCharacterDatabase->LoadIcons();
     if (g_pCDAudio)

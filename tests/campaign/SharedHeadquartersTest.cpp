@@ -163,7 +163,9 @@ TEST_F(SharedHeadquartersTest, WhoeverTakesOverWaitsForNoCampaign)
     m_nSteps = 32;
     EXPECT_TRUE(PassUntil([&] { return heir.m_bDiffered; }));
     m_Friends[0].reset();
-    EXPECT_TRUE(PassUntil([&] { return heir.m_Session.IsHost(); }));
+    EXPECT_TRUE(PassUntil([&] { return heir.m_Session.IsHostAwaited(); }));
+    heir.Use().m_Headquarters.Decide({.kind = DecisionKind::Remember});
+    EXPECT_TRUE(PassUntil([&] { return !heir.m_Answers.empty(); })) << "what he decided meanwhile is lost";
     heir.Use().m_Headquarters.SetOut(0, {}, false);
     bool hasLaunched = false;
     EXPECT_TRUE(PassUntil([&] { return hasLaunched |= heir.m_Headquarters.TakeLaunch().has_value(); }));
@@ -321,6 +323,28 @@ TEST_F(SharedHeadquartersTest, AfterAnAmbushTheSquadGoesOnEvenWithoutItsHost)
         EXPECT_EQ(launch->start.value, 0u) << "nobody is ambushed twice";
         EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{0, 2, 1})) << "dealt out again";
     }
+}
+
+TEST_F(SharedHeadquartersTest, SettingOutForANestLeavesAllWithOneCampaign)
+{
+    constexpr int32_t OWN = CCampaign::OWN_MISSION;
+    for (const auto& player : m_Friends)
+        player->m_Campaign.m_Attacks = {
+            {.m_nX = 20, .m_nY = 20, .m_nTargetX = 1, .m_nTargetY = 1, .m_nActive = ATTACK_KNOWN}};
+    m_nSteps = 8;
+    for (int passes = 5; passes < 10; passes++) // news of the clock may be on its way, or due
+    {
+        for (int i = 0; i < passes; i++)
+            Pass();
+        m_Friends[0]->Use().m_Headquarters.OpenOwnJob({20, 20});
+        for (int i = 0; i < 30; i++)
+            Pass();
+        for (const auto& player : m_Friends)
+            EXPECT_EQ(player->m_Headquarters.Job().slot, OWN);
+        m_Friends[0]->Use().m_Headquarters.CloseJob();
+    }
+    for (const auto& player : m_Friends)
+        EXPECT_FALSE(player->m_bDiffered);
 }
 
 // Beside what they should say, a guest and then the host send damaged copies of all that belongs here.
