@@ -11,6 +11,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
+#include "mission/location/LocationCommands.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/GunTraces.h"
@@ -35,6 +36,22 @@ static void FindSoundingSprite(int32_t slot, float& x, float& y, float& z)
     x = position.x;
     y = position.y;
     z = position.z;
+}
+
+static void AskForMenu()
+{
+    if (IsTeamFight())
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, "This fight has no menu. Ctrl and F12 leave it.");
+    else
+        g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+}
+
+static void AskForPause()
+{
+    if (IsTeamFight() && !g_lpNetwork->DecidesForAll())
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, "Only the host can pause this fight.");
+    else
+        g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)});
 }
 
 static FramePtr LoadBar(const char* name)
@@ -111,14 +128,13 @@ void CInGameInterface::SetDeeds()
     };
     m_Deeds.Set(LocalDeed::ShowMap,
         [this, open] { open(m_OverviewMap->IsLarge(), [this] { m_OverviewMap->ToggleSize(); }); });
-    m_Deeds.Set(LocalDeed::Pause,
-        [] { g_lpNetwork->PostCommand(COMMAND_PAUSE, {static_cast<uint16_t>(!g_bPaused)}); });
-    m_Deeds.Set(LocalDeed::OpenMenu, [] { g_lpNetwork->PostCommand(COMMAND_OPEN_MENU); });
+    m_Deeds.Set(LocalDeed::Pause, AskForPause);
+    m_Deeds.Set(LocalDeed::OpenMenu, AskForMenu);
     m_Deeds.Set(LocalDeed::ShowMissionText,
         [this]
         {
             m_MenuPage = CInGameMenu::Page::MissionText;
-            g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+            AskForMenu();
         });
     m_Deeds.Set(LocalDeed::ShowPack,
         [this, open]
@@ -331,7 +347,7 @@ void CInGameInterface::HandleHotKeys()
     if (g_pDirectInput->IsCtrlDown() && g_pDirectInput->WasKeyStruck(SCAN_F12))
         g_lpNetwork->SendChatText(CHAT_ALL, '/' + NetworkText(TEXT_COMMAND_QUIT));
     if (g_pDirectInput->WasKeyStruck(SCAN_ESCAPE) && !LetGo() && !m_Panels.CloseLast())
-        g_lpNetwork->PostCommand(COMMAND_OPEN_MENU);
+        AskForMenu();
 }
 
 // Whom the selected soldiers aim at.

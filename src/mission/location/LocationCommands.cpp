@@ -1,16 +1,24 @@
 #include "mission/location/LocationCommands.h"
 
+#include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
+#include "network/Session.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
+bool IsTeamFight()
+{
+    return g_lpGameState->IsTeamGame() && g_lpNetwork->IsSessionOpen();
+}
+
 void OpenMenu(const CommandRecord& /*command*/)
 {
-    g_lpLocation->m_bMenuAsked = true;
+    if (!IsTeamFight())
+        g_lpLocation->m_bMenuAsked = true;
 }
 
 void RestoreView(const CommandRecord& /*command*/)
@@ -21,7 +29,9 @@ void RestoreView(const CommandRecord& /*command*/)
 
 void SetPause(const CommandRecord& command)
 {
-    g_bPaused = command.operands[0] != 0;
+    const int player = g_lpNetwork->m_nExecutingPlayer;
+    if (!IsTeamFight() || g_lpNetwork->m_pSession->GetLockstep().GetHost() == player)
+        g_bPaused = command.operands[0] != 0;
 }
 
 void SetRandomSeed(const CommandRecord& command)

@@ -12,6 +12,14 @@
 
 #include <algorithm>
 
+// Whoever had nobody there has looked on from another's shoulder.
+static void LookAtOwnSoldiers()
+{
+    const int lead = g_lpLocation->m_nLeadUnit;
+    if (lead == -1 || g_lpPlayerCharacter->Soldiers()[lead].SoldierKind != SOLDIER_OWN)
+        g_lpLocation->ChooseLeadUnit();
+}
+
 void CPlayerCharacter::WaitOffMap(int soldier)
 {
     m_Soldiers[soldier].Present = m_Soldiers[soldier].Selected = 0;
@@ -26,6 +34,7 @@ void CPlayerCharacter::LetHuntersCome()
             record.Present = record.Selected = 1;
             g_lpSprite->SetVisible(record.hSprite, 1);
         }
+    LookAtOwnSoldiers();
 }
 
 // Once a turn while it lies there.
@@ -71,6 +80,6 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     EquipHeldItem(soldier);
     Breathe(soldier);
     g_lpSprite->SetVisible(record.hSprite, 1);
-    if (record.SoldierKind == SOLDIER_OWN && g_lpLocation->m_nLeadUnit == -1)
-        g_lpLocation->ChooseLeadUnit();
+    if (record.SoldierKind == SOLDIER_OWN)
+        LookAtOwnSoldiers();
 }
