@@ -144,7 +144,9 @@ void CGameStateMachine::RefuseMission()
     g_bResumePending = false;
     const std::string reason =
         isDiskFull ? "Drevanox cannot write to " + Platform::TemporaryFolder() + "\rIs the disk full?"
-                   : "A map of the place is missing or damaged.";
+        : g_lpGameState->IsTeamGame()
+            ? "The map " + g_lpGameState->m_szMapFile + " is missing or damaged, or lacks a start for a team."
+            : "A map of the place is missing or damaged.";
     const std::string effect = m_pMission ? "The squad cannot go on. What was saved last is unchanged.\r"
                                           : "This mission cannot start.\r";
     if (!Platform::QuitRequested())

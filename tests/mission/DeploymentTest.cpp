@@ -151,6 +151,10 @@ TEST_F(OnMeadow, TeamsStartFarApartAndSomewhereInAnyCase)
     EXPECT_EQ(used(), 0);
     m_pLocation->PlaceDeployments();
     EXPECT_GE(used(), 2);
+
+    m_pGame->m_nMission = 70;
+    EXPECT_FALSE(m_pLocation->PlaceDeployments())
+        << "where there are posts, each team has a start of its own";
 }
 
 TEST_F(OnMeadow, CellsHoldThreeUnitsAndTheFirstIsHit)

@@ -233,7 +233,8 @@ static SoldierKind KindOf(const KitRecord& member)
     return member.m_bLocal ? SOLDIER_OWN : SOLDIER_ALLY;
 }
 
-static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
+// False when the map has no start for one of them.
+static bool PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
 {
     constexpr int TEAMS = 9;
     CGameState& game = *g_lpGameState;
@@ -256,11 +257,13 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
         PlaceCentralFlag(map);
     std::array<Team, TEAMS> teams;
     int placed = 0;
+    bool haveStarts = true;
     for (int team = 0; team < TEAMS; ++team)
         if (std::ranges::any_of(game.m_Kits,
                 [team](const KitRecord& member) { return member.m_bOnMission && member.m_nTeam == team; }))
         {
             teams[team] = {.point = FindTeamPoint(map, game.m_nMission, placed), .order = placed};
+            haveStarts &= teams[team].point != -1;
             if (hasFlags)
                 PlaceBase(map, game.m_nMission, placed, team);
             placed++;
@@ -284,6 +287,7 @@ static void PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
         if (IsRunnerGame(game.m_nMission) && !member.m_bRunner)
             squad.WaitOffMap(slot - 1);
     }
+    return haveStarts;
 }
 
 // Answers how many came along.
@@ -368,7 +372,7 @@ bool CLocation::NoteEntry()
     return true;
 }
 
-void CLocation::PlaceDeployments()
+bool CLocation::PlaceDeployments()
 {
     DeploymentPointTable& table = m_pZoneMap->deployment;
     const int entry = DrawEntry(table);
@@ -380,22 +384,24 @@ void CLocation::PlaceDeployments()
     m_pSquad->m_Deployed = {};
 
     const bool isTeamGame = g_lpGameState->IsTeamGame();
+    bool haveStarts = true;
     if (isTeamGame)
-        PlaceTeams(*m_pZoneMap, *m_pSquad);
+    {
+        haveStarts = PlaceTeams(*m_pZoneMap, *m_pSquad);
+        m_pObjective->m_Teams.Begin();
+    }
     else
         m_nSquadSize = PlaceSquad(*m_pSquad, entry, formation);
 
-    if (isTeamGame)
-        m_pObjective->m_Teams.Begin();
     if (!NoteEntry())
-        return;
+        return haveStarts;
     if (g_DebugChoice.mission)
     {
         LayOutGuns(m_Deployed);
         WakePowers(*m_pSquad);
     }
     if (isTeamGame)
-        return;
+        return haveStarts;
     if (side != IN_THE_OPEN)
         PlaceHummer(side, {table.points[entry].x, table.points[entry].y, table.points[entry].level});
     g_lpGameState->m_bMustLeave =
@@ -407,4 +413,5 @@ void CLocation::PlaceDeployments()
             .id = 156,
             .itemClass = 8,
             .state = ITEM_MARKER});
+    return true;
 }

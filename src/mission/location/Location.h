@@ -83,7 +83,7 @@ public:
 
     // --- Places of the zone: Deployment.cpp and ObjectPoints.cpp.
     void CollectDeploymentPoints(); // whenever a map was loaded, once its walkable floors are known
-    void PlaceDeployments();        // the squad, at the start of a mission
+    bool PlaceDeployments();        // the squad, at the start of a mission; false: a team has no start
     // Takes a point of a kind for somebody who comes later; objects keep the distance from the squad. Its
     // place in the table, or -1.
     int ChooseDeploymentPoint(int kind, int minimumDistance);

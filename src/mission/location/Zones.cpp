@@ -45,7 +45,9 @@ bool CLocation::SetUp()
     MakeMap();
     if (!LoadMap())
         return false;
-    PlaceDeployments();
+    const bool isComplete = PlaceDeployments();
+    if (!isComplete && !g_DebugChoice.mission) // testers try any map
+        return false;
     m_WallPoints.FindWallPoints(m_pZoneMap->grid);
     FindReach();
     CheckEquipmentCells();
