@@ -219,6 +219,7 @@ void CGameStateMachine::RunFrontEnd()
         ChangeState(STATE_QUIT);
         break;
     case FRONT_END_CAMPAIGN:
+        m_Session.TakeReturnToFrontEnd(); // whoever left one in the menus is not sent back to them
         ChangeState(STATE_BUILD_HQ);
         ResetInputFlags(false);
         break;
