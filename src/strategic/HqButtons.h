@@ -110,7 +110,7 @@ inline constexpr HqButton HQ_BUTTONS[] = {
 
     {MAP_SCREEN, {640, 707, 104, 143}, HqTip::Own("Next job"), HqAction::NextJob, SCAN_TAB, HqPicture::NextJobLit, 150},
     {MAP_SCREEN, {640, 707, 148, 187}, HqTip::Own("Our post"), HqAction::OurPost, SCAN_HOME, HqPicture::OurPostLit},
-    {MAP_SCREEN, {640, 707, 104, 143}, HqTip::Own("Ready"), HqAction::Ready, SCAN_RETURN},
+    {MAP_SCREEN, {640, 707, 104, 143}, HqTip::Own("Ready"), HqAction::Ready, SCAN_SPACE},
 
     {EQUIPMENT_SCREEN, {157, 192, 389, 479}, {9}, HqAction::KitLeft, SCAN_LEFT, HqPicture::KitLeft},
     {EQUIPMENT_SCREEN, {597, 632, 389, 480}, {10}, HqAction::KitRight, SCAN_RIGHT, HqPicture::KitRight},

@@ -174,11 +174,11 @@ HqResult CStrategicScreen::Run()
 
 HqResult CStrategicScreen::FollowFriends()
 {
+    // Return first answers what is open.
+    g_pDirectInput->m_bChatAllowed = !Page().TakesReturn() && !m_News.IsOpen() && !Page().TakesKeys();
     SharedHeadquarters* const shared = FindSharedHeadquarters();
     if (!shared)
         return HQ_STAY;
-    // Return first answers what is open.
-    g_pDirectInput->m_bChatAllowed = !Page().TakesReturn() && !m_News.IsOpen() && !Page().TakesKeys();
     if (m_nPass == 0)
         shared->Enter();
     const SharedStep step = FollowSharedCampaign();
@@ -378,9 +378,11 @@ void CStrategicScreen::AskToLeave()
     if (!g_lpCampaign->m_News.empty() && g_lpCampaign->m_News.front() == NEWS_TURN_SENT)
         return Finish(HQ_TO_FRONT_END);
     const std::string kept =
-        IsQuickSaveKept() ? "The quick save stays where it is, further on. What was not saved in this older "
-                            "game is lost."
-                          : "The campaign is kept: the quick save of \"Load game\" leads back here.";
+        m_bTeams ? "The others fight without you."
+        : IsQuickSaveKept()
+            ? "The quick save stays where it is, further on. What was not saved in this older "
+              "game is lost."
+            : "The campaign is kept: the quick save of \"Load game\" leads back here.";
     if (g_lpNetwork->RunMessageBox("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK &&
         KeepCampaign())
         Finish(HQ_TO_FRONT_END);
