@@ -202,6 +202,9 @@ void ChangeTeamGame(const TeamGame& game)
 void StartTeamGame()
 {
     GetSession().SetSessionJoinable(false);
+    for (const PlayerNode& player : GetSession().GetPlayers().m_Nodes) // some may have come just now
+        if (g_TeamGame.FindTeam(player.index) == -1)
+            g_TeamGame.AutoAssignPlayerToTeam(player.index);
     BroadcastLobbyState(true);
     g_bStarted = true;
 }

@@ -33,6 +33,8 @@ struct PlayerSquad
     std::vector<KitRecord> kits; // m_nSquadSlot says whose
 };
 std::map<int, PlayerSquad> g_Squads; // by the player's number; who is in it is ready
+std::vector<uint8_t> g_OwnSquad;     // as the others were told of it
+uint32_t g_nToldHost = 0;            // who passed it on
 
 struct NamedMap
 {
@@ -153,6 +155,12 @@ void ReadMap(const Message& message)
 
 // --- The launch
 
+// The host has said whose frames the fight needs. Somebody may have left since: here earlier, there later.
+bool IsInFight(int player)
+{
+    return (GetSession().GetLockstep().GetStart().players & 1U << player) != 0;
+}
+
 // Everybody's soldiers take the first places of the roster, in the order of the players.
 void SeatSoldiers()
 {
@@ -166,7 +174,7 @@ void SeatSoldiers()
     int place = 0;
     for (const auto& [player, squad] : g_Squads)
     {
-        if (!GetSession().GetPlayers().FindIndex(player))
+        if (!IsInFight(player))
             continue;
         const int team = GetTeamGame().FindTeam(player);
         for (const KitRecord& sent : squad.kits)
@@ -179,13 +187,13 @@ void SeatSoldiers()
             for (const KitItem& item : sent.m_Items)
                 if (item.m_nClass != 0 && IsOffered(item))
                     AddKitItem(place, item.m_nId, item.m_nClass);
-            KitRecord& kit = game.m_Kits[place];
+            SendAlong(place, {.player = static_cast<uint16_t>(player),
+                                 .isLocal = player == g_lpNetwork->m_nLocalPlayer,
+                                 .team = GetTeamGame().FindColour(team) + 1});
+            KitRecord& kit = game.m_Kits[place++];
             for (size_t i = 0; i < kit.m_QuickItems.size(); i++)
                 if (KitHasItem(kit, sent.m_QuickItems[i]))
                     kit.m_QuickItems[i] = sent.m_QuickItems[i];
-            SendAlong(place++, {.player = static_cast<uint16_t>(player),
-                                   .isLocal = player == g_lpNetwork->m_nLocalPlayer,
-                                   .team = GetTeamGame().FindColour(team) + 1});
         }
     }
 }
@@ -206,6 +214,29 @@ void SetUpTeamMission(const NamedMap& named)
     game.m_nRotationIndex++;
     ClearMissionOutcome();
     SeatSoldiers();
+    PickLevelItems();
+}
+
+// The least equipment lacks most of the usual guns. Their owners get the kit of somebody who may keep his.
+void ReplaceForbiddenKits()
+{
+    const auto isAllowed = [](const KitRecord& kit)
+    {
+        return std::ranges::all_of(ListKitGroups(kit),
+            [](const KitGroup& group) {
+                return group.item == KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID} || IsOffered(group.item);
+            });
+    };
+    std::array<KitRecord, CGameState::MEMBERS>& kits = g_lpGameState->m_Kits;
+    const auto model = std::ranges::find_if(
+        kits, [&](const KitRecord& kit) { return ListKitGroups(kit).size() > 1 && isAllowed(kit); });
+    for (int member = 0; member < CGameState::MEMBERS && model != kits.end(); member++)
+        if (!isAllowed(kits[member]))
+        {
+            kits[member].m_Items = model->m_Items;
+            kits[member].m_QuickItems = model->m_QuickItems;
+            RememberKit(member);
+        }
 }
 
 } // namespace
@@ -260,9 +291,12 @@ void StockByEquipmentLevel(int level)
 
 void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 {
-    g_Squads.clear();
     g_NamedMap.reset();
     g_LaunchSeed.reset();
+    Session& session = GetSession();
+    session.SetSessionJoinable(false); // nor by whoever may become the host
+    session.SetHandler(
+        MESSAGE_MISSION_START, [](const Message& message) { g_LaunchSeed = ReadMissionStart(message).seed; });
     if (std::exchange(g_bStrategicScreenEntered, true))
     {
         g_lpGameState->m_Kits = g_KitsAtHome;
@@ -277,6 +311,7 @@ void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
         job = {};
     g_lpCampaign->m_News.clear();
     StockByEquipmentLevel(GetTeamGame().m_nEquipment);
+    ReplaceForbiddenKits();
     GetTeamGame().TakeOver(*g_lpGameState);
     g_lpGameState->m_nRotationIndex = 0;
     g_lpGameState->m_nMissionSkin = 1; // the only look with pictures for it
@@ -286,11 +321,15 @@ void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 
 void ListenToSquads()
 {
+    ForgetSquads();
     Session& session = GetSession();
     session.SetHandler(MESSAGE_SQUAD, ReadPlayerSetup);
     session.SetHandler(MESSAGE_MAP, ReadMap);
-    session.SetHandler(
-        MESSAGE_MISSION_START, [](const Message& message) { g_LaunchSeed = ReadMissionStart(message).seed; });
+}
+
+void ForgetSquads()
+{
+    g_Squads.clear();
 }
 
 void SendPlayerSetup(const RosterAssignment& squad)
@@ -317,7 +356,9 @@ void SendPlayerSetup(const RosterAssignment& squad)
         payload.U32(kit.m_nSquadSlot);
         payload.Fill(MEMBER_SIZE - sizeof(uint32_t));
     }
-    GetSession().SendToAll(MESSAGE_SQUAD, payload.Data());
+    g_OwnSquad = payload.TakeData();
+    g_nToldHost = GetSession().IsHostAwaited() ? 0 : GetSession().GetHostId();
+    GetSession().SendToAll(MESSAGE_SQUAD, g_OwnSquad);
 }
 
 bool IsPlayerReady(uint32_t player)
@@ -329,6 +370,9 @@ bool IsPlayerReady(uint32_t player)
 void FollowTeamLaunch()
 {
     Session& session = GetSession();
+    // What a host was told who then fell silent may have reached nobody.
+    if (!session.IsHostAwaited() && std::exchange(g_nToldHost, session.GetHostId()) != session.GetHostId())
+        session.SendToAll(MESSAGE_SQUAD, g_OwnSquad);
     const bool areAllReady = std::ranges::all_of(session.GetPlayers().m_Nodes,
         [](const PlayerNode& player) { return g_Squads.contains(player.index); });
     if (!session.IsHost() || !areAllReady || g_NamedMap)
@@ -345,12 +389,15 @@ void FollowTeamLaunch()
 
 bool TakeTeamLaunch()
 {
-    if (!g_LaunchSeed || !g_NamedMap)
+    const bool isSquadMissing = std::ranges::any_of(GetSession().GetPlayers().m_Nodes,
+        [](const PlayerNode& player) { return IsInFight(player.index) && !g_Squads.contains(player.index); });
+    if (!g_LaunchSeed || !g_NamedMap || isSquadMissing)
         return false;
     g_lpNetwork->m_nLocalPlayer = GetSession().GetLocalPlayer();
     g_LaunchRecord = {};
     g_LaunchRecord.seed = *std::exchange(g_LaunchSeed, std::nullopt);
     ForgetResults();
+    const GameRandScope scope(g_LaunchRecord.seed);
     SetUpTeamMission(*g_NamedMap);
     return true;
 }

@@ -17,7 +17,9 @@ void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database); // after a f
 void StockByEquipmentLevel(int level);                              // 0 to 3
 
 // --- From the word "ready" to the fight
-void ListenToSquads(); // before the first headquarters
+void ListenToSquads(); // to be called for each new session
+// Once all have gone into the fight: whoever is back from it first may be ready before the others are home.
+void ForgetSquads();
 void SendPlayerSetup(const RosterAssignment& squad);
 bool IsPlayerReady(uint32_t player);
 // Once a pass. The host launches the fight when all are ready.

@@ -2,6 +2,7 @@
 
 #include "campaign/SharedCampaign.h"
 #include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "platform/Settings.h"
@@ -48,6 +49,7 @@ void MultiplayerPage::Open()
     {
         ListenToHost();
         ListenToLobby();
+        ListenToSquads();
     }
     else
         g_lpNetwork->RunMessageBox(NetworkText(TEXT_CONNECTION_FAILED), BOX_TICK);

@@ -4,7 +4,6 @@
 #include "campaign/GameState.h"
 #include "campaign/Looks.h"
 #include "campaign/TeamLobby.h"
-#include "campaign/TeamSquads.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "network/Network.h"
@@ -30,7 +29,6 @@ void EnterHeadquarters(CFrontEnd& frontEnd)
     game.m_szSaveFolder.clear();
     game.m_szReplayFolder.clear();
     g_lpNetwork->m_nGameType = GetTeamGame().m_nGameType;
-    ListenToSquads();
     g_szLoadPath.clear();
     g_DebugChoice.mission = false;
     ResetStrategicScreenEntry();

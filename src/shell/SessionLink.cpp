@@ -49,6 +49,12 @@ bool SessionLink::HasLaunched()
     return TakeTeamLaunch();
 }
 
+// They were seated at the launch.
+void SessionLink::TakeSquadSetups()
+{
+    ForgetSquads();
+}
+
 void SessionLink::CloseMenus()
 {
     g_lpNetwork->m_pSession->CloseMenus();
@@ -89,7 +95,12 @@ bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
     std::string text = NetworkText(TEXT_WAITING_FOR_SQUADS) + "\r";
     for (const SessionPlayer& player : awaited)
         text += player.name + "\r";
-    return g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+    Session& session = *g_lpNetwork->m_pSession;
+    text += session.IsHost() ? "\rGo on without them?" : "\rLeave the game?";
+    const bool goesOn = g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+    if (goesOn && !session.IsHost())
+        session.CloseSession(); // nobody but the host can go on without the others
+    return goesOn && session.IsHost();
 }
 
 void SessionLink::Leave()

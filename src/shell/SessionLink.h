@@ -44,7 +44,7 @@ public:
     virtual void RequestLaunch() {}
     virtual bool HasLaunched();
     virtual void SendSquadSetup() {}
-    virtual void TakeSquadSetups() {}
+    virtual void TakeSquadSetups();
 
     // After it: the squads come home, and the host's state of the game is everybody's.
     virtual void SendSquadRecords();

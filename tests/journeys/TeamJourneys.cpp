@@ -1,4 +1,6 @@
+#include "campaign/Kits.h"
 #include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
 #include "journeys/SharedJourney.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -17,17 +19,43 @@ protected:
         return g_lpLocation ? lockstep.GetTurn() - lockstep.GetStart().turn : 0;
     }
 
+    void OpenTeamLobby(int row)
+    {
+        constexpr int FIRST_ROW = 177, ROW_HEIGHT = 15;
+        NameGame();
+        Click("host");
+        PostClick(250, FIRST_ROW + row * ROW_HEIGHT);
+        Pass(2);
+        Click("create");
+        ASSERT_TRUE(IsInLobby());
+    }
+    void StartWithGuest(const std::string& guestsTest)
+    {
+        ASSERT_NO_FATAL_FAILURE(Invite(guestsTest));
+        ASSERT_TRUE(PassUntil([] { return GetTeamGame().HasOpponents(); }));
+        Click("start");
+    }
     void GetReady()
     {
         ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
         Pass(2);
-        Strike(SCAN_RETURN);
+        Strike(SCAN_SPACE);
         ASSERT_TRUE(PassUntil(
             [this]
             {
                 if (g_nGameState == STATE_VIEW_BRIEFING_TEXT)
                     Strike(SCAN_RETURN);
                 return GetTurn() > 0;
+            }));
+    }
+    void LeaveDebriefing()
+    {
+        ASSERT_TRUE(PassUntil(
+            [this]
+            {
+                if (g_nGameState == STATE_DEBRIEFING)
+                    Strike(SCAN_RETURN);
+                return AreHeadquartersOpen();
             }));
     }
     void FightUntil(uint32_t turn)
@@ -38,10 +66,25 @@ protected:
         { return std::ranges::count(g_lpPlayerCharacter->Soldiers(), kind, &SoldierRecord::SoldierKind); };
         EXPECT_EQ(count(SOLDIER_OWN), 4);
         EXPECT_EQ(count(SOLDIER_ALLY), 4);
+        for (const KitRecord& kit : g_lpGameState->m_Kits)
+            EXPECT_TRUE(!kit.m_bOnMission || ListKitGroups(kit).size() > 1) << "somebody has lost his gun";
+        EXPECT_GT(g_lpGameState->m_LevelItems[0][0], 0) << "there is nothing to be found";
     }
 };
 
 } // namespace
+
+TEST_F(TeamJourneys, WhoHasLeftOthersPlaysAloneUndisturbed)
+{
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    Pass(5);
+    PostClick(750, 30);
+    PostAnswer(Answer::Tick, 1000);
+    ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_FRONT_END; }));
+    Pass(60);
+    ASSERT_NO_FATAL_FAILURE(SetUpCampaign());
+    EXPECT_TRUE(AreHeadquartersOpen());
+}
 
 TEST_F(TeamJourneys, DISABLED_TheGuest)
 {
@@ -54,28 +97,53 @@ TEST_F(TeamJourneys, DISABLED_TheGuest)
 
 TEST_F(TeamJourneys, TheLastTeamWinsAndMeetsTheNextMap)
 {
-    constexpr int ARENA_ROW = 207;
-    NameGame();
-    Click("host");
-    PostClick(250, ARENA_ROW);
-    Pass(2);
-    Click("create");
-    ASSERT_TRUE(IsInLobby());
-    ASSERT_NO_FATAL_FAILURE(Invite("TeamJourneys.DISABLED_TheGuest"));
-    ASSERT_TRUE(PassUntil([] { return GetTeamGame().HasOpponents(); }));
-    Click("start");
+    ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(2));
+    ASSERT_NO_FATAL_FAILURE(StartWithGuest("TeamJourneys.DISABLED_TheGuest"));
     ASSERT_NO_FATAL_FAILURE(GetReady());
     FightUntil(200);
 
     // The guest closes his window, and his soldiers fall.
     ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
-    ASSERT_TRUE(PassUntil(
-        [this]
-        {
-            if (g_nGameState == STATE_DEBRIEFING)
-                Strike(SCAN_RETURN);
-            return AreHeadquartersOpen();
-        }));
+    ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
     EXPECT_EQ(g_lpGameState->m_nRotationIndex, 1);
+    LeaveToGuests();
+}
+
+TEST_F(TeamJourneys, DISABLED_TheHunter)
+{
+    ASSERT_NO_FATAL_FAILURE(JoinSession(TEXT_SESSION_RUNNER));
+    ASSERT_TRUE(PassUntil(IsInLobby));
+    for (int map = 0; map < 2; map++)
+    {
+        ASSERT_NO_FATAL_FAILURE(GetReady());
+        ASSERT_TRUE(PassUntil([] { return GetTurn() > 200; }));
+        EXPECT_FALSE(GetSession().GetLockstep().GetDrift());
+        if (map == 0)
+        {
+            ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
+            ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
+        }
+    }
+}
+
+// A whole fight takes a minute.
+TEST_F(TeamJourneys, WhoIsReadyFirstComesAlongToTheNextMap)
+{
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP();
+    ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(5));
+    ASSERT_NO_FATAL_FAILURE(StartWithGuest("TeamJourneys.DISABLED_TheHunter"));
+    ASSERT_NO_FATAL_FAILURE(GetReady());
+    ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
+    const Players& players = GetSession().GetPlayers();
+    const uint32_t guest = players.FindIndex(1)->id;
+    ASSERT_TRUE(PassUntil([guest] { return IsPlayerReady(guest); }));
+    ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
+    ASSERT_NO_FATAL_FAILURE(GetReady());
+    EXPECT_EQ(g_lpGameState->m_nRunnerPlayer, 1) << "everybody has his turn";
+    ASSERT_TRUE(PassUntil([] { return GetTurn() > 150; }));
+    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 2);
+    EXPECT_FALSE(GetSession().GetLockstep().GetDrift());
+    ASSERT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 1; }));
     LeaveToGuests();
 }
