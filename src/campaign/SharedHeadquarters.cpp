@@ -126,6 +126,7 @@ void SharedHeadquarters::Enter()
 {
     m_Job = {};
     m_Launch.reset();
+    m_Awaited.clear(); // what they answered during the mission was not heard
     m_bAway = false;
     m_bChanged = true;
     if (m_Session.IsHost())

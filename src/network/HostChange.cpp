@@ -12,7 +12,7 @@ namespace
 {
 
 // Others may notice some seconds later, and what they send then may be lost a few times.
-constexpr uint32_t GATHER_PATIENCE = SESSION_PATIENCE + 10000;
+constexpr uint32_t MORE_PATIENCE = 10000;
 
 } // namespace
 
@@ -22,13 +22,14 @@ void Session::LoseHost()
     m_Transport.Disconnect(m_nHost);
     m_Followers.clear();
     m_bHostLost = true;
+    m_bHostFinished = false;
     const PlayerNode* next = nullptr;
     for (const PlayerNode& player : m_Players.m_Nodes)
         if (!m_Lost.contains(player.id) && (!next || player.index < next->index))
             next = &player;
     m_nHost = next->id;
     m_HostAddress = next->address;
-    m_nGatherStart = m_nNow;
+    m_nGatherStart = m_Transport.GetListenedTime();
     if (m_nHost != m_nLocal)
         FollowHost();
 }
@@ -72,17 +73,18 @@ void Session::GatherFollowers()
 {
     if (m_nHost != m_nLocal)
     {
-        if (m_Transport.SilentFor(m_nHost) > SESSION_PATIENCE || m_Lost.contains(m_nHost))
+        if (m_Transport.SilentFor(m_nHost) > m_nPatience || m_Lost.contains(m_nHost))
             LoseHost();
         return;
     }
+    const uint32_t gathered = m_Transport.GetListenedTime() - m_nGatherStart;
     bool isComplete = true;
     for (const PlayerNode& player : m_Players.m_Nodes)
     {
         if (player.id == m_nLocal || m_Lost.contains(player.id) || m_Followers.contains(player.id))
             continue;
         const bool isGone =
-            m_Transport.SilentFor(player.id) > SESSION_PATIENCE || m_nNow - m_nGatherStart > GATHER_PATIENCE;
+            m_Transport.SilentFor(player.id) > m_nPatience || gathered > m_nPatience + MORE_PATIENCE;
         if (isGone)
             m_Lost.insert(player.id);
         else

@@ -97,6 +97,10 @@ public:
     bool CreateDirectPlay();  // false when too many copies of the game run here
     void ReleaseDirectPlay(); // leaves the session, too
     bool IsSessionOpen() const;
+    // One pass of a box that names for whom everybody waits. True once the player has had enough: then the
+    // host goes on without them, and a guest leaves the game.
+    bool AskToGoOnWithout(NetworkTextId heading, std::string_view names);
+    void GoOnWithout(uint32_t player);
 
     // --- Commands: what is given in one turn is carried out in the next, or some turns later when it has to
     // reach other players.
@@ -115,8 +119,8 @@ public:
     // Closes the turn's own commands and records them. Other players are told the state of the battle, which
     // has a number for each of its parts.
     void EndTurn(std::span<const uint32_t> state = {});
-    // Before a turn of several players: waits until everybody's commands are there. False when the program or
-    // the session ends meanwhile.
+    // Before a turn of several players: waits until everybody's commands are there. False when the program,
+    // the session or the host's mission ends meanwhile.
     bool WaitForFrames();
     bool HasLeft(int player) const; // the mission, on this turn or before
     // What nobody in particular has to decide is for one machine alone: the host's.

@@ -38,7 +38,7 @@ void Session::Pump(uint32_t now)
     if (m_bHostLost)
         GatherFollowers();
     else if (!IsHost() &&
-             (m_Transport.SilentFor(m_nHost) > SESSION_PATIENCE || m_Offences[m_nHost] > MOST_OFFENCES))
+             (m_Transport.SilentFor(m_nHost) > m_nPatience || m_Offences[m_nHost] > MOST_OFFENCES))
         LoseHost();
     else if (IsHost())
         DropSilentPlayers();
@@ -51,14 +51,14 @@ void Session::DropSilentPlayers()
     std::vector<uint32_t> gone;
     for (const PlayerNode& player : m_Players.m_Nodes)
         if (player.id != m_nLocal &&
-            (m_Transport.SilentFor(player.id) > SESSION_PATIENCE || m_Transport.IsStuck(player.id) ||
+            (m_Transport.SilentFor(player.id) > m_nPatience || m_Transport.IsStuck(player.id) ||
                 m_Offences[player.id] > MOST_OFFENCES))
             gone.push_back(player.id);
     for (const uint32_t id : gone)
         DropPlayer(id);
 
     for (const Newcomer& newcomer : m_Newcomers)
-        if (m_Transport.SilentFor(newcomer.player.id) > SESSION_PATIENCE)
+        if (m_Transport.SilentFor(newcomer.player.id) > m_nPatience)
             m_Transport.Disconnect(newcomer.player.id);
     std::erase_if(m_Newcomers,
         [this](const Newcomer& newcomer) { return !m_Transport.IsConnected(newcomer.player.id); });
@@ -100,7 +100,7 @@ void Session::End(SessionFault fault)
     m_Lost.clear();
     m_Followers.clear();
     m_bHostLost = false;
-    m_bIdle = false;
+    m_bIdle = m_bHostFinished = false;
     m_nMaxPlayers = MAX_PLAYERS;
 }
 
@@ -288,6 +288,7 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
         return false;
     case MESSAGE_GAME_STATE: // the host's mission has ended
         m_bIdle = false;
+        m_bHostFinished = true;
         return false;
     default:
         return false;
@@ -331,7 +332,7 @@ void Session::ReadPong(const Message& message)
     ByteReader payload = message.Payload();
     payload.Skip(4); // his number, as he thinks: who he is shows from where he writes
     const uint32_t time = m_nNow - payload.U32();
-    if (time > SESSION_PATIENCE)
+    if (time > m_nPatience)
         return;
     RoundTrips& measured = m_RoundTrips[message.from];
     measured.sum += time;

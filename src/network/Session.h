@@ -18,8 +18,7 @@
 #include <string>
 #include <vector>
 
-constexpr uint32_t SESSION_VERSION = 264;    // 2.6.4: who speaks another one can't take part
-constexpr uint32_t SESSION_PATIENCE = 20000; // with somebody who is silent, in milliseconds
+constexpr uint32_t SESSION_VERSION = 264; // 2.6.4: who speaks another one can't take part
 
 struct FoundSession
 {
@@ -134,13 +133,16 @@ public:
     bool HaveMenusClosed() const { return m_nMenuClosed == m_Lockstep.GetTurn(); }
     // Whoever is through before the host still takes part, without orders, so that nobody waits for him.
     void LeaveMission() { m_bIdle = !IsHost(); }
+    // He gives no more orders. Whoever sees another battle than he does may still be fighting.
+    bool HasHostFinished() const { return m_bHostFinished; }
 
     SessionPhase m_Phase = PHASE_CITY; // whoever knows sets it
     std::string m_szSessionName;
     std::string m_szGameName;
     int32_t m_nGameType = 1;
     int m_nMaxPlayers = MAX_PLAYERS; // the host may want fewer
-    bool m_bDriftTold = false; // in this mission
+    uint32_t m_nPatience = 20000;    // with somebody who is silent, in milliseconds
+    bool m_bDriftTold = false;       // in this mission
 
 private:
     struct Newcomer // was let in and has not spoken yet
@@ -240,13 +242,14 @@ private:
     uint32_t m_nPingSent = 0;
     uint32_t m_nFramesAsked = 0;
     bool m_bIdle = false;
+    bool m_bHostFinished = false;
     uint32_t m_nMenuClosed = 0; // the turn
 
     std::vector<uint8_t> m_MissionStart; // the last message of this kind
     std::deque<PlayerGone> m_Gone;       // the last of them, who may matter to a next host
 
     bool m_bHostLost = false;
-    uint32_t m_nGatherStart = 0;
-    std::set<uint32_t> m_Lost; // players who are out of reach, until a host says so to all
+    uint32_t m_nGatherStart = 0; // in listened time
+    std::set<uint32_t> m_Lost;   // players who are out of reach, until a host says so to all
     std::set<uint32_t> m_Followers;
 };

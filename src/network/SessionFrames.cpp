@@ -69,7 +69,7 @@ void Session::BeginMission(const Message& message)
     // A new host says it once more.
     if (!isSound || start.turn <= m_Lockstep.GetTurn() || start.turn == m_Lockstep.GetStart().turn)
         return;
-    m_bIdle = false;
+    m_bIdle = m_bHostFinished = false;
     m_bJoinable = false; // whoever is host before it is over
     m_Gone.clear();
     m_bDriftTold = false;

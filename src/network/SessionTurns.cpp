@@ -63,7 +63,11 @@ bool CNetwork::WaitForFrames()
         const uint32_t patience =
             (m_pSession->GetLockstep().GetStart().delay + MORE_TURNS) * PATIENCE_PER_TURN;
         if (Platform::Milliseconds() - start > patience)
+        {
+            if (m_pSession->HasHostFinished())
+                return false;
             AskToWaitOn();
+        }
         Platform::Sleep(PAUSE);
         PumpEvents();
     }
@@ -73,23 +77,36 @@ bool CNetwork::WaitForFrames()
     return true;
 }
 
+bool CNetwork::AskToGoOnWithout(NetworkTextId heading, std::string_view names)
+{
+    const std::string text = NetworkText(heading) + '\r' + std::string(names) +
+                             (m_pSession->IsHost() ? "\rGo on without them?" : "\rLeave the game?");
+    return UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+}
+
+void CNetwork::GoOnWithout(uint32_t player)
+{
+    if (m_pSession->IsHost())
+        m_pSession->DropPlayer(player);
+    else
+        m_pSession->CloseSession();
+}
+
 void CNetwork::AskToWaitOn()
 {
-    const Lockstep& lockstep = m_pSession->GetLockstep();
-    std::string text = NetworkText(TEXT_WAITING_FOR_PLAYERS) + "\r";
-    for (const int player : lockstep.GetMissingPlayers())
-        text += m_pSession->GetPlayers().GetPlayerName(player) + "\r";
-    text += m_pSession->IsHost() ? "\rGo on without them?" : "\rLeave the game?";
+    const Players& players = m_pSession->GetPlayers();
+    const std::vector<int> missing = m_pSession->GetLockstep().GetMissingPlayers();
+    std::string names;
+    for (const int player : missing)
+        names += players.GetPlayerName(player) + '\r';
     g_pDirectInput->ProcessMouseEvents();
-    const bool goesOn = UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+    const bool goesOn = AskToGoOnWithout(TEXT_WAITING_FOR_PLAYERS, names);
     g_lpDirectDraw->CopyBackToPrimary();
     if (!goesOn)
         return;
-    if (!m_pSession->IsHost())
-        m_pSession->CloseSession(); // nobody but the host can go on without the others
-    for (const int player : lockstep.GetMissingPlayers())
-        if (const PlayerNode* const missing = m_pSession->GetPlayers().FindIndex(player))
-            m_pSession->DropPlayer(missing->id);
+    for (const int player : missing)
+        if (const PlayerNode* const node = players.FindIndex(player))
+            GoOnWithout(node->id);
 }
 
 // Both machines do, so that their reports can be compared.

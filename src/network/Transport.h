@@ -50,7 +50,9 @@ public:
     // Takes what has arrived and sends again what was not acknowledged.
     void Pump(uint32_t now);
 
-    // Time in which this machine listened and heard nothing; a machine that stood still blames nobody else.
+    // Without the time in which this machine stood still, for which it can blame nobody else.
+    uint32_t GetListenedTime() const { return m_nListened; }
+    // Listened time without a word from him.
     uint32_t SilentFor(uint32_t peer) const;
     // How many of this writer's letters the peer has not acknowledged yet.
     size_t CountWaiting(uint32_t peer, uint32_t writer) const;

@@ -166,7 +166,11 @@ private:
         for (int turn = 0; turn < MOST_TURNS && result == MISSION_GOES_ON; turn++)
         {
             if (!g_lpNetwork->WaitForFrames())
+            {
+                if (g_lpNetwork->IsSessionOpen() && g_lpNetwork->m_pSession->HasHostFinished())
+                    result = MISSION_OVER;
                 break;
+            }
             if (turn > 0)
                 CountPass();
             result = RunTurn();

@@ -42,7 +42,9 @@ ScreenRect TeamPage::SquadPlace(int row)
 
 ScreenRect TeamPage::OtherPlace(int row)
 {
-    return ScreenRect::Sized(OTHER_COLUMN, MEMBERS_TOP + row * ROW, 200, ROW);
+    constexpr int WIDTH = 108; // in two columns: there are as many as in a campaign's roster
+    return ScreenRect::Sized(
+        OTHER_COLUMN + row / MEMBER_ROWS * WIDTH, MEMBERS_TOP + row % MEMBER_ROWS * ROW, WIDTH, ROW);
 }
 
 std::vector<int> TeamPage::ListMembers(bool comesAlong) const
@@ -50,7 +52,7 @@ std::vector<int> TeamPage::ListMembers(bool comesAlong) const
     std::vector<int> members;
     for (int member = 0; member < CGameState::MEMBERS; member++)
         if ((m_Squad.m_State[member] == RosterAssignment::TAKEN) == comesAlong && !NameOf(member).empty() &&
-            std::ssize(members) < MEMBER_ROWS)
+            std::ssize(members) < 2 * MEMBER_ROWS)
             members.push_back(member);
     return members;
 }

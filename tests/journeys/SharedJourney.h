@@ -35,6 +35,8 @@ protected:
         for (int second = 0; second < 60 && !Platform::OpenSocket(); second++)
             Platform::Sleep(1000 * m_nClockSpeed);
         Click("multiplayer");
+        // The clock runs faster, but nobody loads faster.
+        GetSession().m_nPatience *= m_nClockSpeed;
     }
 
     template <class Condition> bool PassUntil(Condition condition, int seconds = 90)

@@ -1,6 +1,8 @@
 #include "Fuzz.h"
+#include "network/MemoryHub.h"
 #include "network/Network.h"
 #include "network/ReplayArchive.h"
+#include "network/Session.h"
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "services/Random.h"
@@ -157,4 +159,42 @@ TEST_F(Turns, ComeBackFromARecordingOneByOne)
     EXPECT_EQ(UnpackReplay(archive)->views, viewBytes);
     EXPECT_FALSE(UnpackReplay(std::span(archive).first(archive.size() - 1)));
     FuzzReader(archive, 500, [](const std::vector<uint8_t>& bytes) { UnpackReplay(bytes); });
+}
+
+// This player sees another battle than the host, whose mission is over first.
+TEST_F(Turns, EndWithTheHostsMission)
+{
+    MemoryHub hub(1, {0, 0, 5, 5});
+    const auto hostSocket = hub.Open();
+    const auto guestSocket = hub.Open();
+    Session host(*hostSocket, {"toy", 1}, 1);
+    m_Network.m_pSession = std::make_unique<Session>(*guestSocket, GameStamp{"toy", 1}, 2);
+    Session& guest = *m_Network.m_pSession;
+    const auto passUntil = [&](auto condition)
+    {
+        for (int pass = 0; pass < 200 && !condition(); pass++)
+        {
+            hub.m_nTime += 50;
+            host.Pump(hub.m_nTime);
+            guest.Pump(hub.m_nTime);
+        }
+        return condition();
+    };
+    host.m_szGameName = "Toys";
+    host.HostSession("Toys", "Anna", 1);
+    guest.EnumerateSessions();
+    ASSERT_TRUE(passUntil([&] { return !guest.GetSessions().empty(); }));
+    guest.JoinSession(guest.GetSessions()[0], "Ben");
+    ASSERT_TRUE(passUntil([&] { return m_Network.IsSessionOpen(); }));
+
+    constexpr size_t RESULTS = 12276;
+    host.SendMissionStart(1, 0, 0);
+    host.SendToAll(MESSAGE_GAME_STATE, std::vector<uint8_t>(RESULTS));
+    ASSERT_TRUE(passUntil([&] { return guest.HasHostFinished(); }));
+    uint32_t turns = 0;
+    for (; turns < 100 && m_Network.WaitForFrames(); turns++)
+        m_Network.EndTurn();
+    EXPECT_EQ(turns, host.GetLockstep().GetStart().delay) << "for which the host's orders have come";
+    EXPECT_TRUE(m_Network.IsSessionOpen());
+    m_Network.m_pSession.reset();
 }
