@@ -15,6 +15,7 @@
 #include "support/CarefulPlayer.h"
 #include "support/FullDisk.h"
 
+#include <cstdlib>
 #include <map>
 
 namespace
@@ -231,6 +232,8 @@ TEST_F(ResumeJourney, AMissionBeginsAsItDidWhereNothingElseWasKept)
 
 TEST_F(ResumeJourney, TheNextPlaceIsTheSameAndSoIsTheEndOfTheMission)
 {
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "it plays a long mission to its end five times";
     m_nDangerousPlace = LEVEL_SUBMARINE_BASE;
     Moments played;
     BeginMission(MISSION_SUBMARINE_BASE, LEVEL_SOUTH_ICE);
