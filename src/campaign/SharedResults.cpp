@@ -7,6 +7,7 @@
 #include "campaign/SavedCampaign.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/SharedHeadquarters.h"
+#include "campaign/TeamGame.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "services/ByteWriter.h"
@@ -23,7 +24,9 @@ namespace
 
 constexpr float MOST_EXPERIENCE = 1e6F;
 
-bool g_bHasResults = false;
+// As the host saw the end of the mission; empty before. He keeps it for whoever asks later: by then his own
+// debriefing has changed the numbers.
+std::vector<uint8_t> g_Results;
 std::set<uint32_t> g_SquadsAtHome; // by player
 float g_fFriendsExperience = 0;    // left over from what was theirs to spend
 
@@ -43,7 +46,7 @@ template <class Number> void ExchangeResults(CGameState& game, Number number)
     for (size_t score = 0; score < SCORES; score++)
         for (KitRecord& kit : game.m_Kits)
             number(kit.m_TeamScores[score]);
-    for (size_t team = 0; team < MAX_PLAYERS; team++)
+    for (size_t team = 1; team <= MAX_TEAMS; team++)
         number(game.m_SnapshotWords[team]);
     for (KitRecord& kit : game.m_Kits)
         number(kit.m_bOnMission);
@@ -74,10 +77,11 @@ std::vector<uint8_t> WriteResults()
 
 void ReadResults(const Message& message)
 {
-    if (std::exchange(g_bHasResults, true))
+    if (HasResults())
         return;
     CGameState game = *g_lpGameState;
     ByteReader in = message.Payload();
+    g_Results.assign(message.bytes.begin() + MESSAGE_HEADER, message.bytes.end());
     ExchangeResults(game, [&in](int32_t& value) { value = in.I32(); });
     for (KitRecord& kit : game.m_Kits)
     {
@@ -139,15 +143,15 @@ void ListenToResults()
     session.SetHandler(MESSAGE_GAME_STATE_WANTED,
         [&session](const Message& message)
         {
-            if (g_bHasResults)
-                session.SendTo(message.from, MESSAGE_GAME_STATE, WriteResults());
+            if (HasResults())
+                session.SendTo(message.from, MESSAGE_GAME_STATE, g_Results);
         });
     session.SetHandler(MESSAGE_SQUAD_RECORDS, ReadSquad);
 }
 
 void ForgetResults()
 {
-    g_bHasResults = false;
+    g_Results.clear();
     g_SquadsAtHome.clear();
     g_fFriendsExperience = 0;
 }
@@ -158,13 +162,16 @@ void AskForResults()
     session.LeaveMission();
     if (!session.IsHost())
         session.SendToHost(MESSAGE_GAME_STATE_WANTED);
-    else if (!std::exchange(g_bHasResults, true))
-        session.SendToAll(MESSAGE_GAME_STATE, WriteResults());
+    else if (!HasResults())
+    {
+        g_Results = WriteResults();
+        session.SendToAll(MESSAGE_GAME_STATE, g_Results);
+    }
 }
 
 bool HasResults()
 {
-    return g_bHasResults;
+    return !g_Results.empty();
 }
 
 void SendSquadHome()
