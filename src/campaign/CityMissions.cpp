@@ -4,6 +4,7 @@
 #include "campaign/City.h"
 #include "campaign/CitySites.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/Stages.h"
 #include "services/Report.h"
 
@@ -152,21 +153,21 @@ int32_t DrawEverydayMission(int32_t stage, int32_t level)
     { return missions[RuntimeRand() % missions.size()]; };
     if (level == LEVEL_STEELWORKS || level == LEVEL_INDUSTRIAL)
         return stage <= 1 ? draw(EARLY_WORKS) : draw(WORKS);
-    return stage == 0 ? draw(FIRST_STAGE) : stage == 1 ? draw(SECOND_STAGE) : draw(LATER);
+    const int32_t mission = stage == 0 ? draw(FIRST_STAGE) : stage == 1 ? draw(SECOND_STAGE) : draw(LATER);
+    // One soldier would go, and all friends but one look on.
+    return mission == MISSION_HUNTER && IsShared() ? MISSION_WAIT_FOR_BROOD : mission;
 }
 
 // False when there is no room in the streets drawn.
 bool DrawEverydayJob(int32_t stage, CityMission& mission)
 {
-    constexpr int FOR_ONE = 17;
-
     const Placement placement = DrawEverydayPlacement(stage);
     const CityCell cell = PickMissionTile(placement.firstTile, placement.lastTile);
     mission.m_nX = cell.x;
     mission.m_nY = cell.y;
     mission.m_nMission = DrawEverydayMission(stage, placement.level);
     mission.m_nLocationKind = mission.m_nMission == MISSION_SEWER_PUMPS ? LEVEL_SEWERS : placement.level;
-    mission.m_nMinimumSquad = EffectiveMissionNumber(mission) == FOR_ONE ? 1 : 4;
+    mission.m_nMinimumSquad = EffectiveMissionNumber(mission) == MISSION_HUNTER ? 1 : 4;
     return IsInCity(cell);
 }
 

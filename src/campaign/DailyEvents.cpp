@@ -6,6 +6,7 @@
 #include "campaign/Depot.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/Recruits.h"
+#include "campaign/SharedCampaign.h"
 #include "campaign/Stages.h"
 
 #include <algorithm>
@@ -79,7 +80,8 @@ void RunDailyEvents()
     ReceiveRecruits();
     if (stage == STAGE_OF_LAIRS)
         AttackUplink();
-    AskForSupplyReport();
+    if (!IsShared())
+        AskForSupplyReport();
     if (stage < STAGE_OF_THE_MIND)
         SendConvoy();
     if (stage == STAGE_OF_LAIRS && g_lpCampaign->m_nStageCounter++ % 2 == 0)

@@ -408,7 +408,7 @@ const PictureSeries& CCars::PicturesOf(int type)
 
 void CCars::AddTrain(CTrain::Track track, const CellPoint& cell)
 {
-    if (g_lpNetwork->m_nGameType == GAME_SINGLE &&
+    if (!g_lpNetwork->IsSessionOpen() &&
         std::ranges::find(m_Trains, track, &CTrain::m_Track) == m_Trains.end())
         m_Trains.emplace_back(track, cell);
 }
