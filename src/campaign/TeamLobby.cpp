@@ -28,13 +28,20 @@ int GetNumber(const Message& message)
     return player ? player->index : -1;
 }
 
+void KeepTeams()
+{
+    g_SentGame = g_TeamGame;
+    const int team = GetLocalTeam();
+    g_lpNetwork->m_TeamList = team == -1 ? std::vector<int>() : g_TeamGame.m_nTeamPlayers[team];
+}
+
 void BroadcastLobbyState(bool isStart)
 {
     ByteWriter setup;
     g_nSeed = GetGameRandState();
     WriteTeamSetup(setup, {g_TeamGame, g_nSeed, isStart});
     GetSession().SendToAll(MESSAGE_TEAMS, setup.Data());
-    g_SentGame = g_TeamGame;
+    KeepTeams();
 }
 
 void Send(MessageType type, std::initializer_list<int> words)
@@ -79,7 +86,8 @@ void ReadTeams(const Message& message)
         return;
     if (!GetSession().IsHost())
     {
-        g_SentGame = g_TeamGame = setup.game;
+        g_TeamGame = setup.game;
+        KeepTeams();
         g_bStarted |= setup.isStart;
         g_nSeed = setup.seed;
         return;
@@ -99,6 +107,7 @@ void ReadTeams(const Message& message)
 void ListenToLobby()
 {
     g_SentGame = g_TeamGame = {};
+    g_lpNetwork->m_TeamList.clear();
     g_bStarted = false;
     Session& session = GetSession();
     session.SetHandler(MESSAGE_TEAM_CHOICE, ReadTeamChoice);

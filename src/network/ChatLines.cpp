@@ -136,6 +136,12 @@ void CNetwork::RunChatCommand(std::string_view command)
             m_nChatTarget = target;
 }
 
+bool CNetwork::IsHeardBy(ChatMode mode, int player) const
+{
+    const bool isForTeam = mode == CHAT_TEAM || mode == CHAT_CODED_TEAM;
+    return !isForTeam || m_TeamList.empty() || std::ranges::find(m_TeamList, player) != m_TeamList.end();
+}
+
 void CNetwork::SendChatText(ChatMode mode, std::string_view text)
 {
     if (text.starts_with('/') || text.starts_with('\\'))
@@ -152,26 +158,28 @@ void CNetwork::SendChatText(ChatMode mode, std::string_view text)
     message.text = fromGame ? NetworkText(TEXT_SYSTEM_LABEL) : m_szPlayerName;
     message.text += LABEL_END;
     message.text += text;
-    if (IsSessionOpen() && !fromGame && mode != CHAT_CODED_TEAM)
+    if (IsSessionOpen() && !fromGame)
     {
         ByteWriter payload;
         payload.U8(static_cast<uint8_t>(message.kind));
         payload.U8(message.colour);
         payload.Text(text, std::min(text.size(), LONGEST_LINE - 1) + 1);
-        m_pSession->SendToAll(MESSAGE_CHAT, payload.Data());
+        for (const PlayerNode& other : m_pSession->GetPlayers().m_Nodes)
+            if (IsHeardBy(mode, other.index))
+                m_pSession->SendTo(other.id, MESSAGE_CHAT, payload.Data());
     }
     ReceiveChatText(message);
 }
 
 // The others read it in their own words, and hear it. A text ends with its first zero byte, so that of the
 // first voice is left out.
-void CNetwork::SayPhrase(int phrase)
+void CNetwork::SayPhrase(ChatMode mode, int phrase)
 {
     const int number = TEXT_SPEECH_1 + phrase;
     std::string code{static_cast<char>(number), static_cast<char>(number >> 8)};
     if (m_nVoice != 0)
         code += static_cast<char>(m_nVoice);
-    SendChatText(CHAT_CODED_ALL, code);
+    SendChatText(mode, code);
 }
 
 void CNetwork::ReceiveChatText(const ChatText& message)
@@ -196,6 +204,36 @@ void CNetwork::ReceiveChatText(const ChatText& message)
     m_ChatLines.front() = std::move(line);
 }
 
+// With a shadow, to be read on any ground.
+void CNetwork::DrawChatText(
+    const PixelView& target, int x, int top, std::string_view text, uint8_t colour) const
+{
+    const PlayerColour& paint = PLAYER_COLOURS[colour];
+    m_lpFont->DrawTextFromTop(x + 1, top + 1, text, 0, 0, 0, target);
+    m_lpFont->DrawTextFromTop(x, top, text, paint.red, paint.green, paint.blue, target);
+}
+
+// Whom it is for, and as much of the line as has room around the caret.
+void CNetwork::DrawTypedLine(const PixelView& target, int top) const
+{
+    constexpr size_t SEEN_BEHIND_CARET = 5;
+    const bool isForTeam = g_pDirectInput->m_nChatRequest == 2;
+    const std::string prompt = NetworkText(isForTeam ? TEXT_TEAM : TEXT_CHAT_TO_ALL) + std::string(LABEL_END);
+    const int x = m_lpFont->GetTextWidth(prompt);
+    DrawChatText(target, 0, top, prompt, SYSTEM_COLOUR);
+    if (g_nChatPhrase != NO_PHRASE)
+        return DrawChatText(target, x, top, NetworkText(TEXT_SPEECH_1 + g_nChatPhrase), SYSTEM_COLOUR);
+
+    const std::string_view line = g_szChatLine;
+    const auto end = static_cast<int>(std::min(g_nChatCaret + SEEN_BEHIND_CARET, line.size()));
+    const auto [first, count] = m_lpFont->FitTextEnd(line, target.width - x, end);
+    const std::string_view shown = line.substr(first, count);
+    DrawChatText(target, x, top, shown, SYSTEM_COLOUR);
+    const int caret = m_lpFont->GetTextWidth(shown.substr(0, g_nChatCaret - first));
+    if ((g_nTickCounter & 8) == 0)
+        DrawChatText(target, x + caret, top, "|", SYSTEM_COLOUR);
+}
+
 void CNetwork::DrawChatLines(const PixelView& target, bool all)
 {
     for (ChatLine& line : m_ChatLines)
@@ -204,19 +242,11 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
     if (!m_lpFont)
         return;
 
-    // With a shadow, to be read on any ground.
-    const auto draw = [&](int top, std::string_view text, const PlayerColour& colour)
-    {
-        m_lpFont->DrawTextFromTop(1, top + 1, text, 0, 0, 0, target);
-        m_lpFont->DrawTextFromTop(0, top, text, colour.red, colour.green, colour.blue, target);
-    };
     int bottom = target.height;
     if (g_pDirectInput && g_pDirectInput->m_bTextEntry)
     {
         bottom -= m_lpFont->m_nHeight;
-        const std::string said =
-            g_nChatPhrase == NO_PHRASE ? g_szChatLine + '_' : NetworkText(TEXT_SPEECH_1 + g_nChatPhrase);
-        draw(bottom, m_szPlayerName + std::string(LABEL_END) + said, PLAYER_COLOURS[SYSTEM_COLOUR]);
+        DrawTypedLine(target, bottom);
     }
     for (const ChatLine& line : m_ChatLines)
     {
@@ -231,7 +261,7 @@ void CNetwork::DrawChatLines(const PixelView& target, bool all)
                 return;
             const size_t lastBreak = rows.rfind('\r');
             const size_t start = lastBreak == std::string::npos ? 0 : lastBreak + 1;
-            draw(bottom, std::string_view(rows).substr(start), PLAYER_COLOURS[line.colour]);
+            DrawChatText(target, 0, bottom, std::string_view(rows).substr(start), line.colour);
             rows.resize(lastBreak == std::string::npos ? 0 : lastBreak);
         }
     }

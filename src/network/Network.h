@@ -85,7 +85,7 @@ public:
 
     // Says a typed line, or carries it out when it starts with a slash of either kind.
     void SendChatText(ChatMode mode, std::string_view text);
-    void SayPhrase(int phrase); // to all; from 0, of those that are recorded
+    void SayPhrase(ChatMode mode, int phrase); // coded; from 0, of those that are recorded
     void ReceiveChatText(const ChatText& message);
     void GreetNewcomers(); // once a pass
     void ClearChatLines() { m_ChatLines.fill({}); }
@@ -155,6 +155,7 @@ public:
     std::string m_szPlayerName = "Player";          // stands before what this player says
     int m_nVoice = 0;                               // 0 to 3, in which the others hear this player
     uint32_t m_nChatTarget = 0;                     // 0 to 3, chosen by a command
+    std::vector<int> m_TeamList; // players, by their numbers, who hear what is said to the team; none: all
 
     std::vector<std::string> m_lpTexts; // read them through NetworkText
     std::unique_ptr<CFont> m_lpFont;
@@ -176,7 +177,10 @@ private:
     std::vector<uint32_t> m_Greeted; // players, by their ids
 
     void ListenToChat();
+    bool IsHeardBy(ChatMode mode, int player) const;
     void RunChatCommand(std::string_view command);
+    void DrawTypedLine(const PixelView& target, int top) const;
+    void DrawChatText(const PixelView& target, int x, int top, std::string_view text, uint8_t colour) const;
     void ReadTextFile(std::string_view path, size_t firstLine);
     void DrawFrameTiles(int x, int y, int width, int height) const;
     int32_t UpdateBoxButton(int x, int y, MessageBoxAnswer answer) const;

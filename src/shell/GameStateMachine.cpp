@@ -86,10 +86,13 @@ void CGameStateMachine::GameStateTick()
     {
         ChatMessage message;
         while (g_pDirectInput->TakeChatMessage(message))
+        {
+            const bool isForAll = message.request == 1;
             if (message.phrase != NO_PHRASE)
-                g_lpNetwork->SayPhrase(message.phrase);
+                g_lpNetwork->SayPhrase(isForAll ? CHAT_CODED_ALL : CHAT_CODED_TEAM, message.phrase);
             else
-                g_lpNetwork->SendChatText(message.request == 1 ? CHAT_ALL : CHAT_TEAM, message.text);
+                g_lpNetwork->SendChatText(isForAll ? CHAT_ALL : CHAT_TEAM, message.text);
+        }
         m_Session.ReceiveMessages();
     }
     CountPass(m_pMission && m_pMission->IsReplayPaused());
@@ -258,27 +261,9 @@ void CGameStateMachine::RunHq()
     }
 }
 
-// The others may be some turns ahead: the briefing runs unseen until it is level with them.
-int32_t CGameStateMachine::CatchUpBriefing(int32_t result)
-{
-    if (!m_Session.IsOpen())
-        return result;
-    const uint32_t reportedTurn = m_Session.ExchangeTurn();
-    g_bSuppressDrawing = true;
-    while (result == 0 && g_nTickCounter < reportedTurn && !Platform::QuitRequested())
-    {
-        CountPass();
-        result = m_pBriefing->Run();
-        if (result == 0 && m_Make.stepStrategicClock)
-            m_Make.stepStrategicClock();
-    }
-    g_bSuppressDrawing = false;
-    return result;
-}
-
 void CGameStateMachine::RunBriefing()
 {
-    const int32_t result = CatchUpBriefing(m_pBriefing->Run());
+    const int32_t result = m_pBriefing->Run();
     if (ReturnToFrontEnd(result))
         return;
     switch (result)

@@ -47,7 +47,6 @@ private:
     void ResumeMission();
     void RefuseMission();
     void SkipMission();
-    int32_t CatchUpBriefing(int32_t result);
     void LeaveInGameMenu();
     void EndMission(bool regularly);
     void EndWatchedReplay();

@@ -1,9 +1,11 @@
 #include "devices/MixerVolumes.h"
 #include "network/Network.h"
+#include "network/ToyGame.h"
 #include "services/GameFlags.h"
 #include "support/DisplayFixture.h"
 
 #include <algorithm>
+#include <array>
 
 namespace
 {
@@ -134,6 +136,24 @@ TEST_F(ChatTest, DrawsRecentLinesFromTheBottomUp)
         "a line so long that it takes far more rows than there is room for in a box as "
         "small as this one is");
     EXPECT_EQ(drawn(false), 5);
+}
+
+// Opponents must not read what is said to the team, not even the host, through whom it goes.
+TEST_F(ChatTest, TellsTheTeamAlone)
+{
+    ToyGame game(1, 3, {0, 0, 5, 5});
+    m_Network.m_pSession.reset(&game.GetSession(1));
+    m_Network.m_TeamList = {1, 2};
+    std::array<int, 3> heard{};
+    for (int player = 0; player < 3; player++)
+        game.GetSession(player).SetHandler(
+            MESSAGE_CHAT, [&heard, player](const Message& /*message*/) { heard[player]++; });
+    m_Network.SendChatText(CHAT_TEAM, "left!");
+    m_Network.SayPhrase(CHAT_CODED_TEAM, 0);
+    m_Network.SendChatText(CHAT_ALL, "hello");
+    EXPECT_TRUE(game.PassUntil([&] { return heard[0] > 0 && heard[2] == 3; }, 100));
+    EXPECT_EQ(heard, (std::array{1, 0, 3}));
+    m_Network.m_pSession.release(); // it is the toys'
 }
 
 } // namespace
