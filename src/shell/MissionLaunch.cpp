@@ -30,7 +30,6 @@ void CGameStateMachine::Launch()
     {
         ChangeState(STATE_MP_LAUNCH_WAIT);
         ResetInputFlags(false);
-        m_Session.RequestLaunch();
         return;
     }
     CGameState& game = *g_lpGameState;

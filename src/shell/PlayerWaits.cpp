@@ -55,9 +55,6 @@ void CGameStateMachine::WaitForReadyPlayers()
 {
     if (ReturnToFrontEnd(0))
         return;
-    for (const SessionPlayer& player : m_Session.GetPlayers())
-        if (player.isLocal && !player.isReady)
-            m_Session.SendSquadSetup();
     if (!HaveAll([](const SessionPlayer& player) { return !player.isReady && !player.isLocal; }))
         return;
     m_Session.TakeSquadSetups();

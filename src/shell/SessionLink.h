@@ -32,18 +32,14 @@ public:
     // One pass of a box that names whom everybody waits for; true once the player chose to go on without
     // them.
     virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
-    // Tells the others which turn this machine has reached, and answers which one they have.
-    virtual uint32_t ExchangeTurn() { return 0; }
 
     // The menu of a mission stops it for all, and the first who goes on closes it for all.
     virtual void CloseMenus();
     virtual bool HaveMenusClosed() const;
 
-    // Before a mission: the host launches it for all, everybody says what squad comes along, and once all are
-    // ready the squads that came in take their places.
-    virtual void RequestLaunch() {}
+    // Before a mission of teams: the host launches it once all are ready, and the squads that came in take
+    // their places.
     virtual bool HasLaunched();
-    virtual void SendSquadSetup() {}
     virtual void TakeSquadSetups();
 
     // After it: the squads come home, and the host's state of the game is everybody's.
