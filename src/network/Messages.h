@@ -14,9 +14,6 @@ enum MessageType : uint16_t
     MESSAGE_HOST = 1, // u32 the new host's id
     MESSAGE_ACKNOWLEDGED = 2,
     MESSAGE_CHAT = 3,
-    MESSAGE_SETTINGS = 8,
-    MESSAGE_READY = 10,
-    MESSAGE_HEARTBEAT = 11,
     MESSAGE_JOB_WANTED = 12,  // i32 the job's place among the city's missions; -1: to close the open one
     MESSAGE_JOB = 13,         // i32 the job, u32 who has opened it
     MESSAGE_OWN_MISSION = 16, // for which the host sets out

@@ -47,7 +47,7 @@ bool CGameStateMachine::HaveAll(bool (*isAwaited)(const SessionPlayer&))
     g_lpDirectDraw->FlipSurface();
     if (goOn)
         for (const SessionPlayer& player : awaited)
-            m_Session.DropPlayer(player.id);
+            m_Session.GoOnWithout(player.id);
     return false;
 }
 

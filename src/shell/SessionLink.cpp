@@ -85,22 +85,17 @@ bool SessionLink::HasGameState() const
     return HasResults();
 }
 
-void SessionLink::DropPlayer(uint32_t id)
-{
-    g_lpNetwork->m_pSession->DropPlayer(id);
-}
-
 bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
 {
-    std::string text = NetworkText(TEXT_WAITING_FOR_SQUADS) + "\r";
+    std::string names;
     for (const SessionPlayer& player : awaited)
-        text += player.name + "\r";
-    Session& session = *g_lpNetwork->m_pSession;
-    text += session.IsHost() ? "\rGo on without them?" : "\rLeave the game?";
-    const bool goesOn = g_lpNetwork->UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
-    if (goesOn && !session.IsHost())
-        session.CloseSession(); // nobody but the host can go on without the others
-    return goesOn && session.IsHost();
+        names += player.name + '\r';
+    return g_lpNetwork->AskToGoOnWithout(TEXT_WAITING_FOR_SQUADS, names);
+}
+
+void SessionLink::GoOnWithout(uint32_t player)
+{
+    g_lpNetwork->GoOnWithout(player);
 }
 
 void SessionLink::Leave()

@@ -27,11 +27,11 @@ public:
 
     // Asked only in a session.
     virtual std::vector<SessionPlayer> GetPlayers() const;
-    virtual void DropPlayer(uint32_t id);
     virtual void Leave();
     // One pass of a box that names whom everybody waits for; true once the player chose to go on without
     // them.
     virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
+    virtual void GoOnWithout(uint32_t player); // a guest can only leave
 
     // The menu of a mission stops it for all, and the first who goes on closes it for all.
     virtual void CloseMenus();

@@ -6,6 +6,7 @@
 #include "strategic/MapPage.h"
 #include "support/CarefulPlayer.h"
 
+#include <cmath>
 #include <optional>
 
 namespace
@@ -93,7 +94,9 @@ protected:
 
     static std::string SameCity()
     {
-        return "The same city after mission " + std::to_string(g_lpGameState->m_nMissionCount);
+        // Everybody has as much to spend, but for how sums are rounded.
+        return "The same city after mission " + std::to_string(g_lpGameState->m_nMissionCount) + ", " +
+               std::to_string(std::lround(g_lpGameState->m_fUnspentExperience / 10)) + " to learn";
     }
     void ComeHome()
     {

@@ -77,7 +77,7 @@ public:
         m_nAsked = awaited.size();
         return true;
     }
-    void DropPlayer(uint32_t id) override
+    void GoOnWithout(uint32_t id) override
     {
         std::erase_if(m_Players, [id](const SessionPlayer& player) { return player.id == id; });
     }
