@@ -161,11 +161,19 @@ Somewhere, somebody will have to begin again.)"},
 The maps outside this city will be drawn without it.)"},
     {"MSGspecGameOver", "No answer in time",
         R"(The lab has stopped asking. What it needed to know, it will not learn here.)"},
+    {"MSGvictory", "The city is silent",
+        R"(What thought for all of them thinks no more. Under the streets nothing moves.
+Towards morning somebody opened a window, and then a whole street did. You have won this war.)"},
     {"PBEM", "Your turn is over", R"(The next mission is your friend's. Send him this file by e-mail:
 *1
 It lies in this folder:
 *2
-Who opens it with the game finds the city as you leave it. When his answer comes, open it in the same way.)"},
+He opens it with New game, Load game. When his answer comes, do the same with it.)",
+        R"(This war is over, and your friend does not know it yet. Send him this file by e-mail:
+*1
+It lies in this folder:
+*2
+He opens it with New game, Load game, and reads how it ended.)"},
 };
 
 } // namespace

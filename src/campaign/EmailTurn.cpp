@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/NewsEvents.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedGame.h"
@@ -9,9 +10,10 @@
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
 
-#include <string_view>
+#include <algorithm>
 
 std::string g_szSentTurn;
+bool g_bLastTurn = false;
 
 static constexpr std::string_view MARK = "APE0";
 
@@ -41,6 +43,12 @@ std::optional<EmailTurn> UnpackEmailTurn(std::span<const uint8_t> file)
     return in.Ok() ? std::optional(std::move(turn)) : std::nullopt;
 }
 
+bool IsReceivedTurn(std::string_view path)
+{
+    path.remove_prefix(path.rfind('/') + 1);
+    return std::ranges::count(path, '-') == 2;
+}
+
 static std::string NewTurnName()
 {
     const CGameState& game = *g_lpGameState;
@@ -57,6 +65,7 @@ std::string WriteEmailTurn()
     if (!Platform::WriteFile(path, file))
         return FullDiskText();
     g_szSentTurn = name;
+    g_bLastTurn = IsCampaignOver();
     Platform::DeleteFile(NewSavePath(QUICK_SAVE_SLOT, {}));
     return {};
 }

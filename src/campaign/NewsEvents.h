@@ -30,7 +30,8 @@ enum NewsEvent : int32_t
     // The end of the campaign:
     NEWS_CAMPAIGN_LOST = 256,
     NEWS_UPLINK_LOST = 257,
-    NEWS_TURN_SENT = 259, // it goes on elsewhere
+    NEWS_TURN_SENT = 259,    // it goes on elsewhere
+    NEWS_CAMPAIGN_WON = 260, // by e-mail, where no film tells it
 };
 
 constexpr int32_t FIRST_NEWS_WITH_CELL = 128;

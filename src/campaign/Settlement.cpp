@@ -269,3 +269,10 @@ bool SettleMission()
     FastForwardClock(MISSION_TIME);
     return false;
 }
+
+void EndWar(int32_t news)
+{
+    g_lpCampaign->m_nMissionSlot = -1;
+    g_Checkpoint.Drop();
+    QueueNewsEvent(news);
+}

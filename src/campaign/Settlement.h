@@ -1,8 +1,12 @@
 #pragma once
 
+#include <cstdint>
+
 // What the end of a mission changes in the campaign. To be called whenever the headquarters are entered: a
 // mission is settled once, and one that was left before it began never took place.
 //
 // True when the next mission begins at once and is set up already: the one that an ambush interrupted, or the
 // last battle.
 bool SettleMission();
+// After a mission that has decided the war there is nothing to settle any more.
+void EndWar(int32_t news);

@@ -1,6 +1,7 @@
 #include "frontend/LoadGamePage.h"
 
 #include "campaign/CampaignStart.h"
+#include "campaign/EmailTurn.h"
 #include "campaign/GameState.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedGame.h"
@@ -135,7 +136,7 @@ void LoadGamePage::AddFile(const std::string& name, int64_t modified)
     else if (IsQuickSaveName(name))
         m_Entries.push_back(
             {Kind::QuickSave, name, "<" + InSmallLetters(NetworkText(TEXT_QUICK_SAVE)) + ">", modified});
-    else if (IsByMail() && std::ranges::count(name, '-') == 2) // the start of a turn
+    else if (IsByMail() && IsReceivedTurn(name))
         m_Entries.push_back({Kind::SavedGame, name, LabelOf(name, "PBEM>"), modified});
     else if (const auto save = ReadSaveName(name))
         m_Entries.push_back({Kind::SavedGame, name,

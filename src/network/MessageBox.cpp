@@ -4,6 +4,7 @@
 #include "display/FrameBlits.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
+#include "platform/Keys.h"
 #include "platform/Window.h"
 #include "services/Pacing.h"
 
@@ -113,10 +114,23 @@ int32_t CNetwork::UpdateBoxButton(int x, int y, MessageBoxAnswer answer) const
     return over && g_pDirectInput->GetMouseButtonsReleased() & 1 ? answer : ANSWER_OPEN;
 }
 
+// Return agrees and Escape refuses. Not in boxes that come and go by themselves, over a fight.
+static int32_t AnswerByKey(int32_t mode)
+{
+    g_pDirectInput->ReadKeyboard();
+    if (g_pDirectInput->WasKeyPressed(SCAN_ESCAPE))
+        return Refusal(mode);
+    const bool agrees =
+        g_pDirectInput->WasKeyPressed(SCAN_RETURN) || g_pDirectInput->WasKeyPressed(SCAN_KEYPAD_ENTER);
+    return !agrees ? ANSWER_OPEN : mode == BOX_CROSS ? ANSWER_CROSS : ANSWER_TICK;
+}
+
 int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::function<bool()>& isOver)
 {
     constexpr uint32_t PAUSE = 10;
     g_lpDirectDraw->CopyBackToPrimary();
+    g_pDirectInput->ReadKeyboard();
+    g_pDirectInput->ClearKeys(); // those that have led here
     int32_t answer = ANSWER_OPEN;
     while (answer == ANSWER_OPEN && !(isOver && isOver()))
     {
@@ -126,7 +140,8 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
         else
         {
             g_pDirectInput->ProcessMouseEvents();
-            answer = UpdateMessageBox(text, mode);
+            const int32_t key = AnswerByKey(mode);
+            answer = std::min(UpdateMessageBox(text, mode), key);
             g_lpDirectDraw->CopyBackToPrimary();
             Platform::Sleep(PAUSE);
         }

@@ -3,7 +3,9 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/NewsEvents.h"
 #include "campaign/RecordedMission.h"
+#include "campaign/Settlement.h"
 #include "devices/DirectInput.h"
 #include "devices/SmackerPlayer.h"
 #include "display/DirectDraw.h"
@@ -361,14 +363,10 @@ void CGameStateMachine::EndMission(bool regularly)
         m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
-    if (regularly && (game.m_nMission == MISSION_MIND || m_Session.GetGameType() == GAME_TRAINING))
-    {
-        ChangeState(STATE_IDLE);
-        if (game.m_nMission == MISSION_MIND)
-            PlayFullScreenMovie(
-                game.m_bObjectivesLost ? "data/FMV/mix_losegame.smk" : "data/FMV/mix_win.smk");
+    if (regularly && game.m_nMission == MISSION_MIND)
+        EndCampaign(game.m_bObjectivesLost == 0);
+    else if (regularly && m_Session.GetGameType() == GAME_TRAINING)
         EnterFrontEnd();
-    }
     else if (m_Session.IsOpen())
     {
         ChangeState(STATE_MP_END_WAIT);
@@ -378,6 +376,17 @@ void CGameStateMachine::EndMission(bool regularly)
     }
     else
         OpenDebriefing(regularly && AdvanceSkin());
+}
+
+void CGameStateMachine::EndCampaign(bool won)
+{
+    ChangeState(STATE_IDLE);
+    PlayFullScreenMovie(won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
+    if (m_Session.GetGameType() != GAME_BY_EMAIL)
+        return EnterFrontEnd();
+    // Friends have no films: the headquarters tell how it ended, and write it to them.
+    EndWar(won ? NEWS_CAMPAIGN_WON : NEWS_CAMPAIGN_LOST);
+    ChangeState(STATE_BUILD_HQ);
 }
 
 void CGameStateMachine::EndWatchedReplay()
@@ -404,6 +413,7 @@ void CGameStateMachine::ReturnFromReplay()
         g_nReplayMode = 0;
         break;
     case REPLAY_TO_HQ:
+        SetScreenMode();
         EnterHq();
         break;
     default:
@@ -483,11 +493,7 @@ void CGameStateMachine::RunDebriefing()
         if (game.m_nMission == MISSION_TRAINING || g_DebugChoice.mission)
             EnterFrontEnd();
         else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
-        {
-            ChangeState(STATE_IDLE);
-            PlayFullScreenMovie("data/FMV/mix_losegame.smk");
-            EnterFrontEnd();
-        }
+            EndCampaign(false);
         else
             GoHome();
         break;

@@ -49,6 +49,7 @@ private:
     void SkipMission();
     void LeaveInGameMenu();
     void EndMission(bool regularly);
+    void EndCampaign(bool won);
     void EndWatchedReplay();
     void ReturnFromReplay();
     void OpenDebriefing(bool skinAdvanced);

@@ -237,20 +237,11 @@ void FilesPage::Press(HqAction action, const HqMouse& mouse)
         return Show(m_nSection, ListFiles(m_nSection).front());
     case HqAction::Order:
         if (m_nSection == MISSION_SECTION)
-            return Watch();
+            return m_Hq.Watch(m_szReplay);
         return m_Order.IsOpen() ? m_Order.Press(OrderPanel::ACCEPT) : m_Order.Open(Entry());
     default:
         return;
     }
-}
-
-void FilesPage::Watch()
-{
-    if (!CStrategicScreen::KeepCampaign())
-        return;
-    g_szLoadPath = m_szReplay;
-    g_nReplayMode = REPLAY_TO_HQ;
-    m_Hq.Finish(HQ_REBUILD);
 }
 
 bool FilesPage::HasButton(HqAction action) const

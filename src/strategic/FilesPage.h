@@ -51,7 +51,6 @@ private:
     void Show(FileSection section, int entry);
     void TurnFile(int steps);
     void Scroll(int pixels);
-    void Watch();
     void FollowLink(const TextLink& link);
     void AskToHire(int recruit);
     int RecruitOfLink(const TextLink& link) const; // -1 for other links

@@ -74,7 +74,8 @@ void SetUpTestersMission(const RosterAssignment& last)
     SetUpMission(CCampaign::OWN_MISSION, squad);
 }
 
-// False when there was no room for it. The quick save of the debriefing leads back here.
+} // namespace
+
 bool SendTurn()
 {
     for (;;)
@@ -89,8 +90,6 @@ bool SendTurn()
     QueueNewsEvent(NEWS_TURN_SENT); // the war that the friend receives goes on
     return true;
 }
-
-} // namespace
 
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 {
@@ -112,15 +111,18 @@ std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database)
     }
     if (loadPath.empty() && !g_bStrategicScreenEntered)
         StartNewCampaign();
-    g_bStrategicScreenEntered = true;
-
     HqEntry entry = ReadLastMission();
     entry.isLoaded = !loadPath.empty();
-    const bool isMissionOver = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult != 0;
+    if (entry.isLoaded || !g_bStrategicScreenEntered)
+        g_bLastTurn = IsCampaignOver();
+    g_bStrategicScreenEntered = true;
+    if (entry.isLoaded && g_lpNetwork->m_nGameType == GAME_BY_EMAIL && IsReceivedTurn(loadPath))
+        entry.friendsMission = FindReplay(g_lpGameState->m_nMissionCount);
+    entry.isMissionOver = g_lpCampaign->m_nMissionSlot != -1 && g_lpGameState->m_nMissionResult != 0;
     entry.isLaunchDue = SettleMission();
-    const bool isTurnOver = isMissionOver && !entry.isLaunchDue && !IsCampaignOver();
+    const bool isTurnOver = entry.isMissionOver && !entry.isLaunchDue && !IsCampaignOver();
     if (isTurnOver && g_lpNetwork->m_nGameType == GAME_BY_EMAIL && !SendTurn())
-        return {};
+        return {}; // the quick save of the debriefing leads back here
     if (entry.isLoaded && GoOnWithMission())
         entry.isLaunchDue = true;
     if (g_DebugChoice.mission && entry.leftMission == -1)

@@ -4,6 +4,7 @@
 #include "services/Memory.h"
 
 #include <optional>
+#include <string>
 
 class CCharacterDatabase;
 
@@ -12,11 +13,17 @@ struct HqEntry
 {
     bool isLaunchDue = false; // the next mission begins at once and is set up already
     bool isLoaded = false;    // nothing has happened since it was saved
-    int leftMission = -1;     // the slot of the job whose briefing was left
-    RosterAssignment squad;   // who went last
+    bool isMissionOver = false;
+    std::string friendsMission; // the recording of it, when his turn has just been opened
+    int leftMission = -1;       // the slot of the job whose briefing was left
+    RosterAssignment squad;     // who went last
 };
 
 // Loads the campaign that is asked for, begins a new one or settles the mission that has ended. Without a
 // value the headquarters stay closed; the player has been told why. The database is made anew with a
 // campaign.
 std::optional<HqEntry> EnterHeadquarters(ArenaPtr<CCharacterDatabase>& database);
+
+// Writes the campaign for the friend who plays on, and lets the news tell of the file. False when there was
+// no room for it and the player has given up.
+bool SendTurn();

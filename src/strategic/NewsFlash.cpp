@@ -13,6 +13,7 @@
 #include "network/Network.h"
 #include "platform/Platform.h"
 #include "strategic/CityView.h"
+#include "strategic/HqEntry.h"
 #include "strategic/StrategicScreen.h"
 
 #include <algorithm>
@@ -68,6 +69,7 @@ constexpr Flash FLASHES[] = {
     {NEWS_CAMPAIGN_LOST, "msgfaithgameover", "msgbroodgameover"},
     {NEWS_UPLINK_LOST, "MSGuplinklost", "MSGuplinklost"},
     {258, "MSGspecGameOver", "MSGspecGameOver"},
+    {NEWS_CAMPAIGN_WON, "MSGvictory", "MSGvictory"},
 };
 // Three of the eight stages begin without a word.
 constexpr std::string_view STAGE_FILES[] = {
@@ -101,7 +103,7 @@ KeyedText LoadNewsText(int32_t event)
     {
         const std::string folder =
             Platform::PlayerFolder() + '/' + EmailGameFolder(g_lpGameState->m_szGameName);
-        return LoadFlash("PBEM", 0, std::array{std::string(), g_szSentTurn, folder});
+        return LoadFlash("PBEM", g_bLastTurn ? 1 : 0, std::array{std::string(), g_szSentTurn, folder});
     }
     const int32_t stage = g_lpCampaign->m_nStage;
     if (event == NEWS_STAGE)
@@ -130,7 +132,9 @@ void NewsFlash::Open()
     {
         if (!IsCampaignOver())
             return Close(true); // nothing to be read
-        text.title = event == NEWS_TURN_SENT ? g_szSentTurn : "The city is lost.";
+        text.title = event == NEWS_TURN_SENT      ? g_szSentTurn
+                     : event == NEWS_CAMPAIGN_WON ? "The city is free."
+                                                  : "The city is lost.";
     }
     const bool isAttack = event >= NEWS_FCP_ATTACKED && event <= NEWS_LAB_ATTACKED;
     m_Hq.m_Sounds.Play(isAttack ? SIREN : BLEEP);
@@ -188,12 +192,7 @@ void NewsFlash::Close(bool accepted)
     std::vector<int32_t>& news = g_lpCampaign->m_News;
     const int32_t event = news.front();
     if (event >= FIRST_LAST_NEWS)
-    {
-        g_pDirectInput->SetCursorSprite(nullptr);
-        if (event != NEWS_TURN_SENT)
-            PlayFullScreenMovie("data/FMV/mix_losegame.smk");
-        return m_Hq.Finish(HQ_TO_FRONT_END);
-    }
+        return EndCampaign(event);
     if (event >= FIRST_NEWS_WITH_CELL)
     {
         CentreCity({news[1], news[2]});
@@ -205,6 +204,25 @@ void NewsFlash::Close(bool accepted)
         return;
     m_SitesBefore = g_lpCampaign->m_Sites;
     Decide({.kind = DecisionKind::AnswerCache, .accept = accepted});
+}
+
+void NewsFlash::EndCampaign(int32_t event)
+{
+    if (event != NEWS_TURN_SENT)
+    {
+        g_pDirectInput->SetCursorSprite(nullptr);
+        PlayFullScreenMovie(
+            event == NEWS_CAMPAIGN_WON ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
+        if (g_lpNetwork->m_nGameType == GAME_BY_EMAIL && !g_bLastTurn)
+        {
+            // Only missions that are followed by another one have been counted.
+            if (!m_Hq.m_Entry.isMissionOver)
+                g_lpGameState->m_nMissionCount++;
+            if (SendTurn())
+                return; // which is the next of the news
+        }
+    }
+    m_Hq.Finish(HQ_TO_FRONT_END);
 }
 
 void NewsFlash::Draw() const

@@ -21,12 +21,13 @@ public:
     bool IsOpen() const;
     // One pass of the panel for the first of the news. Closing it does what the event brings about.
     void ShowNewsFlash(const HqMouse& mouse);
+    void Close(bool accepted);
     void Draw() const;
     void Hear(const DecisionAnswer& answer); // about what was found
 
 private:
     void Open();
-    void Close(bool accepted);
+    void EndCampaign(int32_t event);
     ScreenRect Place() const;
 
     CStrategicScreen& m_Hq;

@@ -2,6 +2,7 @@
 
 #include "campaign/Campaign.h"
 #include "campaign/CampaignClock.h"
+#include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/Decisions.h"
 #include "campaign/EquipChanges.h"
@@ -161,6 +162,9 @@ HqResult CStrategicScreen::Run()
     else if (m_nResult == HQ_STAY)
         Page().Update(mouse);
     HearAnswers();
+    constexpr unsigned FIRST_LOOK = 2; // the question stands before the city
+    if (m_nPass == FIRST_LOOK && !m_Entry.friendsMission.empty())
+        OfferFriendsMission();
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
     {
         Draw(TakeMouse());
@@ -375,8 +379,8 @@ void CStrategicScreen::ChangeSpeed(int steps)
 
 void CStrategicScreen::AskToLeave()
 {
-    if (!g_lpCampaign->m_News.empty() && g_lpCampaign->m_News.front() == NEWS_TURN_SENT)
-        return Finish(HQ_TO_FRONT_END);
+    if (m_News.IsOpen() && IsCampaignOver())
+        return m_News.Close(true); // there is nothing to come back to
     const std::string kept =
         m_bTeams ? "The others fight without you."
         : IsQuickSaveKept()
@@ -386,6 +390,24 @@ void CStrategicScreen::AskToLeave()
     if (g_lpNetwork->RunMessageBox("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK &&
         KeepCampaign())
         Finish(HQ_TO_FRONT_END);
+}
+
+void CStrategicScreen::OfferFriendsMission()
+{
+    const std::string number = std::to_string(g_lpGameState->m_nMissionCount);
+    if (g_lpNetwork->RunMessageBox(
+            "Your friend has sent you mission " + number + ".\rDo you want to watch it before you go on?",
+            BOX_TICK_AND_CROSS) == ANSWER_TICK)
+        Watch(m_Entry.friendsMission);
+}
+
+void CStrategicScreen::Watch(const std::string& replay)
+{
+    if (!KeepCampaign())
+        return;
+    g_szLoadPath = replay;
+    g_nReplayMode = REPLAY_TO_HQ;
+    Finish(HQ_REBUILD);
 }
 
 void CStrategicScreen::ShowSubScreen(SubScreen screen)

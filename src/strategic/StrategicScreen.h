@@ -45,6 +45,8 @@ public:
     void Finish(HqResult result) { m_nResult = result; } // with this pass
     // True, after telling him so, when a guest is about to change what only his host may.
     bool IsHostsAffair();
+    // A recorded mission; the player comes back to the headquarters.
+    void Watch(const std::string& replay);
     // Why something does not go, in the three lines at the bottom.
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
@@ -78,6 +80,7 @@ private:
     void SetSpeed(int32_t speed);
     void ChangeSpeed(int steps);
     void AskToLeave();
+    void OfferFriendsMission();
     void SaveNewDay();
     void HearAnswers();
     HqResult Launch();

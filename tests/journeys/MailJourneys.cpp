@@ -49,9 +49,12 @@ protected:
         RecogniseCommandLineFile(file.string());
         Pass(3);
     }
-    void ExpectCity()
+    // A friend's recorded mission is offered at once.
+    void ExpectCity(bool offersMission = false)
     {
         ASSERT_TRUE(WaitFor(STATE_HQ));
+        if (offersMission)
+            PostKey(SCAN_ESCAPE, 300);
         Pass(2);
         EXPECT_EQ(g_lpNetwork->m_nGameType, GAME_BY_EMAIL);
     }
@@ -62,6 +65,14 @@ protected:
         const auto row = std::ranges::find(files.m_Rows, label) - files.m_Rows.begin();
         ASSERT_LT(row, std::ssize(files.m_Rows)) << label;
         ClickAt(300, 142 + 15 * static_cast<int>(row) + 7);
+    }
+
+    static void PostKey(int key, uint32_t inMilliseconds)
+    {
+        for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
+            Platform::PostEvent({.kind = kind,
+                .time = Platform::Milliseconds() + inMilliseconds,
+                .scanCode = static_cast<uint8_t>(key)});
     }
 
     void SetOut()
@@ -84,6 +95,10 @@ protected:
         Strike(SCAN_RETURN);
         EXPECT_TRUE(WaitFor(STATE_HQ));
         Pass(2);
+        return ReadNewsOfTurn(turn);
+    }
+    fs::path ReadNewsOfTurn(int turn)
+    {
         EXPECT_EQ(g_lpCampaign->m_News, std::vector<int32_t>{NEWS_TURN_SENT});
         Keep("mail-sent-" + std::to_string(turn));
         m_Sent = *g_lpCampaign;
@@ -106,6 +121,17 @@ protected:
         Strike(SCAN_RETURN);
         EXPECT_TRUE(WaitFor(STATE_DEBRIEFING));
         return Send(turn);
+    }
+
+    // Of a war that the other one has lost or won.
+    void ExpectEnd(int32_t news)
+    {
+        ASSERT_NO_FATAL_FAILURE(ExpectCity());
+        EXPECT_EQ(g_lpCampaign->m_News, std::vector<int32_t>{news});
+        const auto before = Files();
+        Strike(SCAN_RETURN);
+        EXPECT_TRUE(WaitFor(STATE_FRONT_END));
+        EXPECT_EQ(Files(), before);
     }
 
     std::map<std::string, std::vector<uint8_t>> Files() const
@@ -136,18 +162,15 @@ TEST_F(MailJourney, FriendsPlayFiveTurns)
     // The friend finds the city as it was left, and sees what happened.
     ChangePlaces();
     Open(first);
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    PostKey(SCAN_RETURN, 300);
+    ASSERT_TRUE(WaitFor(STATE_MISSION));
+    Strike(SCAN_ESCAPE);
     ASSERT_NO_FATAL_FAILURE(ExpectCity());
+    EXPECT_EQ(g_lpDirectDraw->GetWidth(), 800);
     EXPECT_EQ(g_lpCampaign->m_Tiles, m_Sent.m_Tiles);
     EXPECT_EQ(g_lpCampaign->m_Missions, m_Sent.m_Missions);
     EXPECT_EQ(g_lpGameState->m_nMissionCount, 1);
-    while (!g_lpCampaign->m_News.empty())
-        Strike(SCAN_RETURN);
-    g_lpStrategicScreen->ShowFile(MISSION_FILES, 0);
-    Pass(2);
-    Strike(SCAN_O);
-    ASSERT_TRUE(WaitFor(STATE_MISSION));
-    Strike(SCAN_ESCAPE);
-    ASSERT_TRUE(WaitFor(STATE_HQ));
     PlayQuickly(2);
 
     // His answer is lost. He plays the turn once more, though it takes the place of the first try.
@@ -157,7 +180,7 @@ TEST_F(MailJourney, FriendsPlayFiveTurns)
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     PostAnswer(Answer::Tick, 100);
     Open(first);
-    ASSERT_NO_FATAL_FAILURE(ExpectCity());
+    ASSERT_NO_FATAL_FAILURE(ExpectCity(true));
     const fs::path second = PlayQuickly(2);
 
     // The third turn is interrupted.
@@ -184,7 +207,7 @@ TEST_F(MailJourney, FriendsPlayFiveTurns)
     ASSERT_NO_FATAL_FAILURE(Choose("[BY E-MAIL]"));
     ASSERT_NO_FATAL_FAILURE(Choose("<pellmoor (3) PBEM>"));
     Click("load");
-    ASSERT_NO_FATAL_FAILURE(ExpectCity());
+    ASSERT_NO_FATAL_FAILURE(ExpectCity(true));
     const fs::path fourth = PlayQuickly(4);
 
     ChangePlaces();
@@ -202,6 +225,39 @@ TEST_F(MailJourney, FriendsPlayFiveTurns)
     Pass(40);
     EXPECT_EQ(g_nGameState, STATE_FRONT_END);
     EXPECT_EQ(Files(), before);
+
+    // The city falls before the sixth mission: the friend reads it, and nobody plays on.
+    ASSERT_TRUE(Platform::WriteFile(fifth.string(), bytes));
+    Open(fifth);
+    ASSERT_NO_FATAL_FAILURE(ExpectCity());
+    QueueNewsEvent(NEWS_CAMPAIGN_LOST);
+    Pass(2);
+    Strike(SCAN_RETURN);
+    Pass(2);
+    const fs::path last = ReadNewsOfTurn(6);
+    ChangePlaces();
+    Open(last);
+    ASSERT_NO_FATAL_FAILURE(ExpectEnd(NEWS_CAMPAIGN_LOST));
+}
+
+TEST_F(MailJourney, AFriendLearnsThatTheWarIsWon)
+{
+    Click("multiplayer");
+    Click("by e-mail");
+    Click("start");
+    ASSERT_NO_FATAL_FAILURE(ExpectCity());
+    g_DebugChoice.skipMissions = true;
+    OpenBriefing(MISSION_MIND);
+    Strike(SCAN_RETURN);
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    Pass(2);
+    Keep("mail-won");
+    Strike(SCAN_RETURN);
+    Pass(2);
+    const fs::path last = ReadNewsOfTurn(1);
+    ChangePlaces();
+    Open(last);
+    ASSERT_NO_FATAL_FAILURE(ExpectEnd(NEWS_CAMPAIGN_WON));
 }
 
 } // namespace
