@@ -7,6 +7,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "network/ChatLines.h"
 #include "platform/Clock.h"
@@ -25,6 +26,21 @@ constexpr PanelBox LARGE{192, 128, WIDTH, DEPTH};
 constexpr int SCALE = 10; // of the overview
 constexpr uint16_t UNSEEN = 0;
 constexpr uint16_t DARKEST = 0x0861;
+
+uint16_t PixelOf(const PlayerColour& colour)
+{
+    return RgbToPixel16(colour.red, colour.green, colour.blue);
+}
+
+uint16_t PixelOfTeam(int team)
+{
+    return PixelOf(PLAYER_COLOURS[team == 0 ? SYSTEM_COLOUR : team - 1]);
+}
+
+ScreenPoint PlaceOf(const CellPoint& cell)
+{
+    return WorldToPlayfield(CellCentre(cell.x), CellCentre(cell.y), cell.z * LEVEL_HEIGHT);
+}
 
 PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
 {
@@ -127,6 +143,7 @@ void COverviewMap::Paint()
 {
     PaintGround();
     PaintUnits();
+    PaintTeamGoals();
 }
 
 void COverviewMap::PaintGround()
@@ -180,9 +197,7 @@ void COverviewMap::PaintUnits() const
     }
     // Caches that were emptied, until they fill again.
     for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
-        Mark(WorldToPlayfield(
-                 CellCentre(marker.cell.x), CellCentre(marker.cell.y), marker.cell.z * LEVEL_HEIGHT),
-            m_Style.Pixel(CPanelStyle::GREY), size - 1);
+        Mark(PlaceOf(marker.cell), m_Style.Pixel(CPanelStyle::GREY), size - 1);
 
     // Flares are seen from afar, and what has to be searched is known.
     constexpr uint32_t FLICKER = 400; // milliseconds
@@ -192,9 +207,7 @@ void COverviewMap::PaintUnits() const
         Mark(WorldToPlayfield(g_lpSprite->GetPosition(flare)), flicker, size + 1);
     for (const MissionProgress::UsePoint& point : Progress().usePoints)
         if (!point.isUsed)
-            Mark(WorldToPlayfield(
-                     CellCentre(point.cell.x), CellCentre(point.cell.y), point.cell.z * LEVEL_HEIGHT),
-                flicker, size + 1);
+            Mark(PlaceOf(point.cell), flicker, size + 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
@@ -214,4 +227,38 @@ void COverviewMap::PaintUnits() const
         {place.x + std::clamp(corner.x / PixelsToOne(), 0, place.width - width),
             place.y + std::clamp(corner.y / PixelsToOne(), 0, place.height - height), width, height},
         CPanelStyle::WHITE);
+}
+
+void COverviewMap::PaintTeamGoals() const
+{
+    const PanelBox place = Place();
+    const int size = IsLarge() ? 12 : 7;
+    const auto frame = [&](const CellPoint& cell, int team)
+    {
+        const ScreenPoint at = PlaceOf(cell);
+        const int x = place.x + std::clamp(at.x / PixelsToOne() - size / 2, 0, place.width - size);
+        const int y = place.y + std::clamp(at.y / PixelsToOne() - size / 2, 0, place.height - size);
+        const uint16_t pixel = PixelOfTeam(team);
+        FillRect16(x, y, size, 1, pixel);
+        FillRect16(x, y + size - 1, size, 1, pixel);
+        FillRect16(x, y, 1, size, pixel);
+        FillRect16(x + size - 1, y, 1, size, pixel);
+    };
+    const TeamBattle& teams = g_lpObjective->m_Teams;
+    for (const TeamBattle::Base& base : teams.m_Bases)
+        frame(base.cell, base.team);
+    for (const TeamBattle::Post& post : teams.m_Posts)
+    {
+        frame(post.plate, post.team);
+        Mark(PlaceOf(post.plate), PixelOfTeam(post.team), size - 4);
+    }
+    for (const TeamBattle::Flag& flag : teams.m_Flags)
+    {
+        const ScreenPoint foot = PlaceOf(g_lpSprite->GetCell(flag.sprite));
+        const int x = place.x + std::clamp(foot.x / PixelsToOne(), 0, place.width - size);
+        const int y = place.y + std::clamp(foot.y / PixelsToOne() - size, 0, place.height - size);
+        FillRect16(x - 1, y - 1, size + 1, size / 2 + 3, DARKEST);
+        FillRect16(x, y, 1, size + 1, m_Style.Pixel(CPanelStyle::WHITE));
+        FillRect16(x + 1, y, size - 2, size / 2 + 1, PixelOfTeam(flag.team));
+    }
 }

@@ -37,6 +37,7 @@ private:
     void PaintGround();
     void Mark(const ScreenPoint& at, uint16_t pixel, int size) const;
     void PaintUnits() const;
+    void PaintTeamGoals() const; // what teams fight for, with the colour of whoever has it
 
     const CPanelStyle& m_Style;
     CCamera& m_Camera;

@@ -87,6 +87,14 @@ TEST_F(TeamBattleTest, APostBelongsToWhoeverSteppedOnItLast)
     GoTo('p');
     EXPECT_EQ(ScoreOf(BLUE), 10) << "it was theirs already";
     EXPECT_EQ(TallyOf(0, TALLY_POSTS_TAKEN), 1);
+
+    const CellPoint post = m_Places['p'];
+    Squad().PlaceSoldierAtCell(1, {post.x, post.y, post.z - 1});
+    Run(30);
+    EXPECT_EQ(ScoreOf(RED), 0) << "they fight for it on the same plate";
+    Squad().TakeDamage(0, 10000, 0, 1);
+    Run(45);
+    EXPECT_EQ(ScoreOf(RED), 10 + 1);
 }
 
 TEST_F(TeamBattleTest, TheFallenReturnWithAllThatTheyHad)
@@ -109,6 +117,17 @@ TEST_F(TeamBattleTest, TheFallenReturnWithAllThatTheyHad)
     Run(300);
     GoTo('a');
     EXPECT_EQ(ScoreOf(BLUE), 10) << "the flag lay where he had fallen";
+}
+
+TEST_F(TeamBattleTest, NobodyAimsAtTheFallenUntilTheyReturn)
+{
+    StartGame(GAME_ARENA, {"############", "#Eooooooooo#", "#rooooooooo#", "#oooooooroo#", "############"},
+        LEVEL_DOCKS);
+    Post(COMMAND_ATTACK_UNIT, {1, 1});
+    ASSERT_TRUE(RunUntil([&] { return Soldier(1).Dead != 0; }, 1000));
+    Run(5);
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+    EXPECT_EQ(Soldier().TargetMonster, -1);
 }
 
 TEST_F(TeamBattleTest, TheLastTeamWinsWhenNobodyReturns)

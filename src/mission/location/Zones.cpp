@@ -199,5 +199,5 @@ void CLocation::ChooseLeadUnit()
     const auto first = own == soldiers.end() ? findFirst(SOLDIER_ALLY) : own;
     m_nLeadUnit = first == soldiers.end() ? -1 : static_cast<int32_t>(first - soldiers.begin());
     if (m_lpView && m_nLeadUnit != -1)
-        m_lpView->ShowUnit(m_nLeadUnit);
+        m_lpView->ShowIfNobodyIsInSight(m_nLeadUnit);
 }

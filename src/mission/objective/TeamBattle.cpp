@@ -118,6 +118,7 @@ bool IsFlagGame()
 void TeamBattle::PlaceBase(const CellPoint& cell, int order, int team)
 {
     constexpr float BELOW_ALL = -1073741824;
+    m_Bases.push_back({cell, team});
     const int sprite = PlaceObject(FIRST_BASE + team, cell, 0);
     if (sprite != -1)
         g_lpSprite->Slot(sprite).depthBias = BELOW_ALL;
@@ -277,6 +278,27 @@ void TeamBattle::TakePost(const CommandRecord& command)
     Tell(taker.ShortName + " has taken a post.");
 }
 
+// Two who fight there can stand on one plate: the second one presses nothing, and yet he is left.
+void TeamBattle::TakeOverPosts()
+{
+    for (const Post& post : m_Posts)
+    {
+        const CellPoint cell{post.plate.x, post.plate.y, post.plate.z + 1};
+        std::set<int32_t> teams;
+        int last = -1;
+        for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+            if (const SoldierRecord& record = Soldiers()[soldier]; IsPlayersSoldier(record.SoldierKind) &&
+                                                                   record.IsInPlay() &&
+                                                                   g_lpPlayerCharacter->Cell(soldier) == cell)
+            {
+                teams.insert(record.Team);
+                last = soldier;
+            }
+        if (teams.size() == 1)
+            PressPost(post.plate, last);
+    }
+}
+
 // --- Each turn
 
 void TeamBattle::Update()
@@ -302,6 +324,8 @@ void TeamBattle::Update()
                 COMMAND_UNIT_EVENT, {static_cast<uint16_t>(flag.captor), NOBODY, FLAG_HELD});
         }
     }
+    if (std::exchange(m_nLastLook, Clock()) != Clock())
+        TakeOverPosts();
     for (Post& post : m_Posts)
         if (post.team != 0 && Clock() - post.since >= HOLDS_POST)
         {
@@ -427,7 +451,7 @@ bool TeamBattle::IsDecided() const
 
 void TeamBattle::Hash(StateHash& hash) const
 {
-    hash.Add(m_nTeams, m_nLastRun, m_bHuntersWait);
+    hash.Add(m_nTeams, m_nLastRun, m_nLastLook, m_bHuntersWait);
     for (const int32_t score : g_lpGameState->m_SnapshotWords)
         hash.Add(score);
     for (const Flag& flag : m_Flags)

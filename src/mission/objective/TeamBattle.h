@@ -36,6 +36,11 @@ public:
     bool IsDecided() const; // only one team is left of those that came
     void Hash(StateHash& hash) const;
 
+    struct Base
+    {
+        CellPoint cell;
+        int32_t team = 0;
+    };
     struct Flag
     {
         int32_t sprite = -1;
@@ -51,17 +56,20 @@ public:
         int32_t team = 0; // that has it
         int32_t since = 0;
     };
+    std::vector<Base> m_Bases;
     std::vector<Flag> m_Flags;
     std::vector<Post> m_Posts;
 
 private:
     static void ShowSymbol(Post& post);
     int FindFlagAt(const CellPoint& cell) const;
+    void TakeOverPosts();
     void LetHuntersCome();
     void UpdateRunner();
 
     int32_t m_nTeams = 0;
     int32_t m_nLastRun = 0;
+    int32_t m_nLastLook = 0;     // at the posts
     bool m_bHuntersWait = false; // the runner has a start
 };
 

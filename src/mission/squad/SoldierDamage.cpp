@@ -189,6 +189,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
     record.Present = record.Selected = record.GoalActive = record.Retaliating = 0;
     record.Dead = 1;
     record.TargetMonster = record.LastTarget = -1;
+    ForgetTarget(SOLDIER_ID + soldier); // or they would aim at the body until it rises again
     record.DelayedHealth = record.DelayedHealthTicks = -1;
     record.WaitingForCell = 0;
     record.WaitCellX = record.WaitCellY = -1;

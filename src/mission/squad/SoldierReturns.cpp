@@ -60,9 +60,6 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.Dead || record.hSprite == -1 || record.RosterSlot < 1)
         return;
-    for (SoldierRecord& other : m_Soldiers)
-        if (other.TargetMonster == SOLDIER_ID + soldier)
-            ClearTarget(static_cast<int>(&other - m_Soldiers.data()));
     g_lpSprite->RemoveSprite(record.hSprite);
     static_cast<SoldierTask&>(record) = {};
     StandAt(soldier, CellCorner(cell));

@@ -455,7 +455,8 @@ void CPlayerCharacter::StepApproach(int soldier)
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
     const int attacker = target == -1 ? -1 : FindAttacker(record, target);
     const bool canFire = attacker != -1 && record.AttackerFlags[attacker] && IsTargetInReach(soldier, target);
-    if ((target == -1 || canFire) && HasStandingRoom(soldier))
+    // Several who come the same way would otherwise stop in one cell.
+    if ((target == -1 || canFire) && HasStandingRoom(soldier) && IsCellClearOfSprites(Cell(soldier), soldier))
     {
         StopMove(soldier);
         return;
