@@ -95,6 +95,15 @@ constexpr bool IsTeamGame(int32_t mission)
 {
     return mission >= GAME_ONE_FLAG;
 }
+constexpr bool IsFlagGame(int32_t mission)
+{
+    return mission == GAME_ONE_FLAG || mission == GAME_FLAGS;
+}
+// Whoever comes back has only what he finds.
+constexpr bool IsSurvivalGame(int32_t mission)
+{
+    return mission == GAME_SURVIVAL || mission == GAME_SURVIVAL_RANDOM;
+}
 // Somebody runs and all others hunt him.
 constexpr bool IsRunnerGame(int32_t mission)
 {

@@ -190,8 +190,7 @@ static int DrawTeamPoint(ZoneMap& map)
 
 static int FindTeamPoint(ZoneMap& map, int mission, int order)
 {
-    const bool hasFlags = mission == GAME_ONE_FLAG || mission == GAME_FLAGS;
-    if (!hasFlags && mission != GAME_POST && mission != GAME_POSTS)
+    if (!IsFlagGame(mission) && mission != GAME_POST && mission != GAME_POSTS)
         return DrawTeamPoint(map);
     const int kind = POINT_TEAM_IN_ORDER + order;
     const std::span<DeploymentPoint> points = map.deployment.OfKind(kind);
@@ -200,7 +199,7 @@ static int FindTeamPoint(ZoneMap& map, int mission, int order)
         points.front().used = true;
         return map.deployment.IndexOf(points.front());
     }
-    if (hasFlags)
+    if (IsFlagGame(mission))
         ReportError(" Flag Player Depoyment %d not found in map\n", kind);
     else
         ReportError(" Depoyment %d not found in map\n", kind);
@@ -252,7 +251,7 @@ static bool PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
         int soldiers = 0;
         int order = 0;
     };
-    const bool hasFlags = game.m_nMission == GAME_ONE_FLAG || game.m_nMission == GAME_FLAGS;
+    const bool hasFlags = IsFlagGame(game.m_nMission);
     if (game.m_nMission == GAME_ONE_FLAG)
         PlaceCentralFlag(map);
     std::array<Team, TEAMS> teams;

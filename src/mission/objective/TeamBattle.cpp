@@ -95,10 +95,9 @@ void Tell(const std::string& what)
     g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, line);
 }
 
-void PutFlag(int sprite, const CellPoint& cell)
+void PutFlag(int sprite, const CellPoint& cell, const WorldPoint& at)
 {
     constexpr int OFFSET_X = -40, OFFSET_Y = 16;
-    const WorldPoint at = CellCorner(cell);
     SpriteSlot& flag = g_lpSprite->Slot(sprite);
     flag.x = at.x + OFFSET_X;
     flag.y = at.y + OFFSET_Y;
@@ -106,9 +105,18 @@ void PutFlag(int sprite, const CellPoint& cell)
     flag.cell = flag.occlusionCell = cell;
 }
 
-bool IsFlagGame()
+void PutFlag(int sprite, const CellPoint& cell)
 {
-    return g_lpGameState->m_nMission == GAME_ONE_FLAG || g_lpGameState->m_nMission == GAME_FLAGS;
+    PutFlag(sprite, cell, CellCorner(cell));
+}
+
+// Above the shoulder, for all to see.
+void CarryFlag(int sprite, int bearer)
+{
+    constexpr float HIGHER = 64;
+    WorldPoint at = g_lpPlayerCharacter->Position(bearer);
+    at.z += HIGHER;
+    PutFlag(sprite, g_lpPlayerCharacter->Cell(bearer), at);
 }
 
 } // namespace
@@ -162,7 +170,7 @@ int TeamBattle::FindFlagAt(const CellPoint& cell) const
 void TeamBattle::StepOn(int soldier)
 {
     const SoldierRecord& record = Soldiers()[soldier];
-    if (!IsFlagGame() || !record.IsInPlay() || !IsPlayersSoldier(record.SoldierKind))
+    if (!IsFlagGame(g_lpGameState->m_nMission) || !record.IsInPlay() || !IsPlayersSoldier(record.SoldierKind))
         return;
     const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
     const bool isHome = g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == record.FlagCellType;
@@ -307,16 +315,7 @@ void TeamBattle::Update()
     for (Flag& flag : m_Flags)
     {
         if (flag.bearer != -1)
-        {
-            // Above the shoulder, for all to see.
-            constexpr float HIGHER = 64;
-            const WorldPoint at = g_lpPlayerCharacter->Position(flag.bearer);
-            SpriteSlot& sprite = g_lpSprite->Slot(flag.sprite);
-            sprite.x = at.x - 40;
-            sprite.y = at.y + 16;
-            sprite.z = at.z + HIGHER;
-            sprite.cell = sprite.occlusionCell = g_lpPlayerCharacter->Cell(flag.bearer);
-        }
+            CarryFlag(flag.sprite, flag.bearer);
         else if (flag.captor != 0 && Clock() - flag.since >= HOLDS_FLAG)
         {
             flag.since = Clock();
@@ -361,8 +360,7 @@ void ScoreEvent(const CommandRecord& command)
 
 void ScoreFind(int soldier)
 {
-    const int32_t mission = g_lpGameState->m_nMission;
-    if (mission == GAME_SURVIVAL || mission == GAME_SURVIVAL_RANDOM)
+    if (IsSurvivalGame(g_lpGameState->m_nMission))
         g_lpNetwork->PostOutcome(COMMAND_UNIT_EVENT,
             {static_cast<uint16_t>(Soldiers()[soldier].Team), static_cast<uint16_t>(soldier), THING_FOUND});
 }

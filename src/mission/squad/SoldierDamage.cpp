@@ -211,8 +211,7 @@ void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
         return;
     // Who comes back equipped leaves nothing behind.
     const int32_t mission = g_lpGameState->m_nMission;
-    const bool isTaken =
-        g_lpGameState->IsTeamGame() && mission != GAME_SURVIVAL && mission != GAME_SURVIVAL_RANDOM;
+    const bool isTaken = g_lpGameState->IsTeamGame() && !IsSurvivalGame(mission);
     const auto drop = [&](int32_t& item)
     {
         if (item != -1 && isTaken)

@@ -199,7 +199,7 @@ void CPlayerCharacter::EndInventoryAction(int soldier)
         (record.CurrentAction != ACTION_TAKE_TO_INVENTORY && record.CurrentAction != ACTION_TAKE_TO_SEARCH))
         return;
     const int mission = g_lpGameState->m_nMission;
-    if (g_lpGameState->IsTeamGame() && mission != GAME_SURVIVAL && mission != GAME_SURVIVAL_RANDOM)
+    if (g_lpGameState->IsTeamGame() && !IsSurvivalGame(mission))
         SetItemsExpiry(ActionFloor(record), false);
     g_lpSprite->Slot(record.hSprite).script.paused = false;
     QueueAndDraw(soldier, Animations(ANIMATION_GET_UP));

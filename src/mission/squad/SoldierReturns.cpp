@@ -43,8 +43,7 @@ void CPlayerCharacter::AwaitReturn(int soldier)
     constexpr int32_t TURNS = 50, TURNS_WITH_FLAGS = 200, NOT_AGAIN = -1000;
     SoldierRecord& record = m_Soldiers[soldier];
     const int32_t mission = g_lpGameState->m_nMission;
-    const bool hasFlags = mission == GAME_ONE_FLAG || mission == GAME_FLAGS;
-    if (!WillReturn(record) || ++record.ActionCounter <= (hasFlags ? TURNS_WITH_FLAGS : TURNS))
+    if (!WillReturn(record) || ++record.ActionCounter <= (IsFlagGame(mission) ? TURNS_WITH_FLAGS : TURNS))
         return;
     record.ActionCounter = NOT_AGAIN;
     // Where teams have bases they come back there, otherwise anywhere.
@@ -72,7 +71,7 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     UpdateCarryCapacity(soldier);
     const int32_t mission = g_lpGameState->m_nMission;
     // Where it is about surviving, they have only what they find.
-    if (mission != GAME_SURVIVAL && mission != GAME_SURVIVAL_RANDOM)
+    if (!IsSurvivalGame(mission))
         TakeKit(soldier, g_lpGameState->m_Kits.at(static_cast<size_t>(record.RosterSlot - 1)));
     EquipHeldItem(soldier);
     Breathe(soldier);
