@@ -189,7 +189,7 @@ int TeamGame::FindTeam(int player) const
 int TeamGame::FindColour(int team) const
 {
     const auto colour = std::ranges::find(m_nSlotTeam, team);
-    return colour == m_nSlotTeam.end() ? -1 : static_cast<int>(colour - m_nSlotTeam.begin());
+    return team == -1 || colour == m_nSlotTeam.end() ? -1 : static_cast<int>(colour - m_nSlotTeam.begin());
 }
 
 bool TeamGame::IsLeader(int player) const
@@ -318,6 +318,15 @@ const std::vector<MpLocation>& TeamGame::GetLocations() const
 bool TeamGame::HasRandomMaps() const
 {
     return m_nGameType != GAME_TYPE_FLAG && m_nGameType != GAME_TYPE_HOLD;
+}
+
+bool TeamGame::HasMaps() const
+{
+    const std::vector<MpLocation>& locations = GetLocations();
+    const auto hasMaps = [](const MpLocation& location) { return !location.maps.empty(); };
+    if (HasRandomMaps() && m_nMapChoice == 1)
+        return !locations.empty() && std::ranges::all_of(locations, hasMaps);
+    return IsMapInList(*this) && hasMaps(locations[m_nMapChoice - 1 - HasRandomMaps()]);
 }
 
 std::string GetTeamName(int team)

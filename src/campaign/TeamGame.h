@@ -43,6 +43,7 @@ struct TeamGame
     // Where it can be played. In the city row 0 of the lobby's list stands for any of them.
     const std::vector<MpLocation>& GetLocations() const;
     bool HasRandomMaps() const;
+    bool HasMaps() const; // not every data folder has some for every game
 
     // The missions ask CGameState.
     void TakeOver(CGameState& game) const;

@@ -174,7 +174,7 @@ void TeamsPage::Run()
     const int local = g_lpNetwork->m_pSession->GetLocalPlayer();
     ListTeams();
     m_Options.Show(game, IsHost());
-    m_Start.m_bDisabled = !IsHost() || !game.HasOpponents();
+    m_Start.m_bDisabled = !IsHost() || !game.HasOpponents() || !game.HasMaps();
     m_Colour.m_bDisabled = !game.IsLeader(local);
     if (!RunLobby())
         return;

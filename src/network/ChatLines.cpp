@@ -17,13 +17,13 @@ namespace
 {
 
 constexpr size_t LONGEST_LINE = 128;
+constexpr size_t LONGEST_CODE = 3;
 constexpr std::string_view LABEL_END = ": ";
 constexpr int VOICES = 4;
 
 // Behind the last label's end stands a text's number, and the voice that says it.
 std::string Decode(std::string_view text)
 {
-    constexpr size_t LONGEST_CODE = 3;
     const size_t labelEnd = text.rfind(LABEL_END);
     if (labelEnd == std::string_view::npos || labelEnd < 2)
         return {};
@@ -68,8 +68,9 @@ void CNetwork::ListenToChat()
             if (!speaker || std::string_view("ATat").find(line.kind) == std::string_view::npos)
                 return;
             line.colour = static_cast<uint8_t>(speaker->index);
-            std::string text = payload.Text(std::min(payload.Left(), LONGEST_LINE));
-            if (line.kind == 'A' || line.kind == 'T')
+            const bool isCoded = line.kind == 'a' || line.kind == 't';
+            std::string text = payload.Text(std::min(payload.Left(), isCoded ? LONGEST_CODE : LONGEST_LINE));
+            if (!isCoded) // or whoever starts a new row could speak for others
                 std::erase_if(text, [](char letter) { return static_cast<uint8_t>(letter) < ' '; });
             line.text = speaker->name + std::string(LABEL_END) + text;
             ReceiveChatText(line);

@@ -215,8 +215,8 @@ void Session::ReadLetter(uint32_t peer, Letter letter)
         m_Offences[peer]++;
         return;
     }
-    if (IsHost() && !m_Players.Find(peer))
-        LetIn(peer);
+    if (IsHost() && !m_Players.Find(peer) && !LetIn(peer))
+        return;
     if (ReadOwnMessage(message, peer))
         return;
     if (IsHost() && letter.to != m_nLocal)

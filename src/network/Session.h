@@ -170,7 +170,7 @@ private:
     void ReadPong(const Message& message);
 
     // Players
-    void LetIn(uint32_t newcomer);
+    bool LetIn(uint32_t newcomer);
     int GetMostPlayers() const;
     void SendPlayers();
     void ReadPlayers(const Message& message);

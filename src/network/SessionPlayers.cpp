@@ -24,15 +24,23 @@ PlayerGone ReadPlayerGone(ByteReader& payload)
     return gone;
 }
 
-void Session::LetIn(uint32_t newcomer)
+// Since he was welcomed the game may have begun.
+bool Session::LetIn(uint32_t newcomer)
 {
     const auto place =
         std::ranges::find(m_Newcomers, newcomer, [](const Newcomer& one) { return one.player.id; });
     if (place == m_Newcomers.end())
-        return;
-    m_Players.Add(std::move(place->player), GetMostPlayers());
+        return false;
+    const bool isIn = m_bJoinable && m_Players.Add(std::move(place->player), GetMostPlayers());
     m_Newcomers.erase(place);
-    SendPlayers();
+    if (isIn)
+        SendPlayers();
+    else
+    {
+        SendGoodbye(newcomer, newcomer);
+        m_Transport.Disconnect(newcomer);
+    }
+    return isIn;
 }
 
 void Session::SendPlayers()

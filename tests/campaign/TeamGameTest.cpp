@@ -94,6 +94,11 @@ TEST_F(TeamGameTest, FewerTeamsTakeInTheOthersAndFreeTheirColours)
     EXPECT_EQ(game.m_nTeamPlayers[1], (std::vector{2, 3, 5}));
     EXPECT_EQ(game.FindColour(0), 7);
     EXPECT_EQ(std::ranges::count(game.m_nSlotTeam, -1), 6);
+    EXPECT_EQ(game.FindColour(game.FindTeam(7)), -1) << "whoever is in no team wears no free colour";
+
+    EXPECT_FALSE(game.HasMaps()) << "a game without maps would end every program";
+    g_MultiplayerLocations.fill({MpLocation{"Here", "", "", {MpMap()}}});
+    EXPECT_TRUE(game.HasMaps());
 }
 
 TEST_F(TeamGameTest, ASetupThatNoLobbyAgreesOnChangesNothing)

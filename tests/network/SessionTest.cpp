@@ -93,6 +93,30 @@ TEST(SessionTest, LetsInOnlyWhoCanPlayAlong)
         game.Pass();
     EXPECT_EQ(host.GetPlayers().m_Nodes.size(), 3u);
 
+    // Nobody slips in once the game is closed, however far he had come.
+    for (int passes = 1; passes < 6; passes++)
+    {
+        const auto socket = game.m_Hub.Open();
+        Session late(*socket, {"toy", 1}, 100 + passes);
+        late.Pump(game.m_Hub.m_nTime);
+        late.JoinSession(found, "Eve");
+        size_t players = 0;
+        for (int pass = 0; pass < 40; pass++)
+        {
+            if (pass == passes)
+            {
+                host.SetSessionJoinable(false);
+                players = host.GetPlayers().m_Nodes.size();
+            }
+            game.Pass();
+            late.Pump(game.m_Hub.m_nTime);
+        }
+        EXPECT_EQ(host.GetPlayers().m_Nodes.size(), players) << passes;
+        late.CloseSession();
+        host.SetSessionJoinable(true);
+        game.PassUntil([&] { return host.GetPlayers().m_Nodes.size() == 3; });
+    }
+
     // A newcomer takes the place of whoever has gone.
     const uint32_t second = game.GetSession(1).GetLocalId();
     host.DropPlayer(second);
