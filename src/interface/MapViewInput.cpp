@@ -9,6 +9,7 @@
 #include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/LaidThings.h"
 #include "network/Network.h"
 #include "render/ModelPicking.h"
 #include "render/Sprite.h"
@@ -41,12 +42,6 @@ int FindOwnUnitByNumber(int number)
         if (soldiers[unit].SoldierKind == SOLDIER_OWN && number-- == 0)
             return static_cast<int>(unit);
     return -1;
-}
-
-bool IsTurnable(const HitRecord& object)
-{
-    return object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 ||
-           object.spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
 }
 
 // Whoever clicks beside a car wants to take cover there, and beside a pod to gain power.
@@ -251,7 +246,7 @@ void CMapViewInput::Press()
         m_nGripped = m_Target.unit;
         ClickUnit(m_Target.unit, false);
     }
-    else if (IsTurnable(m_Target.object) && SelectedUnits() == 0)
+    else if (IsMountedGun(m_Target.object.spriteClass) && SelectedUnits() == 0)
     {
         m_Grip = Grip::TurningObject;
         m_nGripped = m_Target.object.slot;

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/turn/TurnView.h"
+#include "mission/weapons/LaidThings.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "network/Session.h"
@@ -43,6 +44,8 @@ void SetRandomSeed(const CommandRecord& command)
 void TurnMissionObject(const CommandRecord& command)
 {
     const auto [slot, heading, unused1, unused2] = command.operands;
+    if (!IsMountedGun(g_lpSprite->Slot(slot).spriteClass)) // nobody turns other players' soldiers
+        return;
     g_lpSprite->SetAngles(slot, heading, 0);
     g_lpWorldItems->m_Markers.SetItemMarkerValue(g_lpWorldItems->FindBySprite(slot), heading);
 }

@@ -69,11 +69,6 @@ constexpr Burst BURSTS[] = {
     {EVENT_CLASS_EXPLODING_WEAPON_2, 16, 1, 1, true, 32, 20},
 };
 
-constexpr bool IsMountedGun(int spriteClass)
-{
-    return spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 || spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
-}
-
 } // namespace
 
 const LaidKind* FindLaidKind(const ItemRecord& item)

@@ -15,6 +15,12 @@ struct LaidKind
 const LaidKind* FindLaidKind(
     const ItemRecord& item); // null: it shows the picture of its class, and just lies
 
+// Guns on a stand, which players turn by hand.
+constexpr bool IsMountedGun(int spriteClass)
+{
+    return spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 || spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
+}
+
 // Whatever hit it, or its time has come.
 void BurstItem(int item);
 
