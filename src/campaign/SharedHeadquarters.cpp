@@ -23,8 +23,7 @@ constexpr size_t MOST_ORDERS = 20000;
 constexpr int32_t MOST_STEPS = DAY;
 constexpr int32_t FASTEST = 32;
 constexpr int MOST_FETCHES = 2;
-constexpr int MOST_PREPARED_PASSES = 200; // before a launch
-constexpr int32_t MOST_ORDERED = 9999;    // of a kind
+constexpr int32_t MOST_ORDERED = 9999; // of a kind
 constexpr int SQUAD_SIZE = 4;
 constexpr int32_t HAS_COMPARED = 0; // in place of a decision's kind
 
@@ -51,6 +50,24 @@ ByteWriter WriteOwners(const RosterAssignment& squad)
     ByteWriter payload;
     for (const int32_t owner : squad.m_Owner)
         payload.U16(static_cast<uint16_t>(owner));
+    return payload;
+}
+
+RosterAssignment ReadOwners(ByteReader payload)
+{
+    std::array<uint16_t, CGameState::MEMBERS> owners{};
+    for (uint16_t& owner : owners)
+        owner = payload.U16();
+    RosterAssignment squad;
+    squad.SetAll(owners);
+    return squad;
+}
+
+ByteWriter WriteDecided(const Decision& decision, uint32_t asker)
+{
+    ByteWriter payload;
+    WriteDecision(payload, decision, false);
+    payload.U32(asker);
     return payload;
 }
 
@@ -133,6 +150,12 @@ void SharedHeadquarters::Enter()
         AskAboutFinds();
 }
 
+void SharedHeadquarters::GoOnAfterGame()
+{
+    m_bAwaitsGame = false;
+    m_Prepared.reset(); // what this player's own campaign said of it was wrong, perhaps
+}
+
 void SharedHeadquarters::Follow()
 {
     while (!m_bAwaitsGame && !m_Orders.empty() && !m_Launch)
@@ -186,13 +209,8 @@ void SharedHeadquarters::ReadOrder(const Message& message)
     case MESSAGE_JOB:
         return ReadJob(message);
     case MESSAGE_ROSTER:
-    {
-        ByteReader payload = message.Payload();
-        std::array<uint16_t, CGameState::MEMBERS> owners{};
-        for (uint16_t& owner : owners)
-            owner = payload.U16();
-        return m_Job.squad.SetAll(owners);
-    }
+        m_Job.squad = ReadOwners(message.Payload());
+        return;
     case MESSAGE_OWN_MISSION:
     {
         ByteReader payload = message.Payload();
@@ -205,7 +223,7 @@ void SharedHeadquarters::ReadOrder(const Message& message)
     default:
         if (const MissionStart start = ReadMissionStart(message); IsThere(start.mission))
         {
-            m_Launch = {start, m_Job.squad};
+            m_Launch = {start, ReadOwners(ByteReader(start.words))};
             m_Prepared.reset();
         }
     }
@@ -254,6 +272,11 @@ void SharedHeadquarters::ReadDecided(const Message& message)
     if (!ReadDecision(payload, decision, isRequest) || isRequest)
         return;
     const uint32_t asker = payload.U32();
+    if (decision.kind == DecisionKind::SetOut)
+    {
+        m_Job.isGoing = m_Job.IsOpen();
+        return;
+    }
     const int result = CarryOut(decision);
     if (asker == m_Session.GetLocalId())
         Answer(decision, result);
@@ -268,7 +291,8 @@ void SharedHeadquarters::ReadJob(const Message& message)
     constexpr int OWN = CCampaign::OWN_MISSION;
     if (slot == -1 && m_Job.slot == OWN && !IsLastBattle(OWN))
         g_lpCampaign->m_Missions[OWN] = {};
-    m_Job = {slot, payload.U32(), {}};
+    m_Job = {slot, payload.U32(), {}, false};
+    m_Prepared.reset(); // who closes it has second thoughts
 }
 
 void SharedHeadquarters::ReadOrders(const Message& message)
@@ -305,16 +329,18 @@ void SharedHeadquarters::SendClock()
             m_Awaited.insert(player.id);
 }
 
-bool SharedHeadquarters::HaveAllAnswered() const
+std::vector<uint32_t> SharedHeadquarters::ListAwaited() const
 {
-    return std::ranges::none_of(m_Session.GetPlayers().m_Nodes,
-        [this](const PlayerNode& player) { return m_Awaited.contains(player.id); });
+    std::vector<uint32_t> awaited;
+    for (const PlayerNode& player : m_Session.GetPlayers().m_Nodes)
+        if (m_Awaited.contains(player.id) || m_Transfer.IsFetching(player.id))
+            awaited.push_back(player.id);
+    return awaited;
 }
 
-bool SharedHeadquarters::IsStill() const
+bool SharedHeadquarters::IsBusy() const
 {
-    return !m_bHost || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted() || m_Prepared ||
-           m_bAway;
+    return !m_bHost || m_bAway || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted();
 }
 
 // Nobody is told more than he has read: who is busy for a while gets many steps at once.
@@ -325,7 +351,7 @@ void SharedHeadquarters::RunClock(int steps)
     UpdateClock(steps);
     m_nUnsentSteps += steps;
     m_bChanged |= m_nToldSpeed != g_lpCampaign->m_nClockSpeed;
-    const bool isDue = (m_nUnsentSteps > 0 || m_bChanged) && HaveAllAnswered();
+    const bool isDue = (m_nUnsentSteps > 0 || m_bChanged) && ListAwaited().empty();
     if (isDue || m_nUnsentSteps > MOST_STEPS / 2)
         SendClock();
 }
@@ -339,10 +365,8 @@ void SharedHeadquarters::Lead()
         SendCampaign(false);
     FreeLeaversSoldiers();
     GrantWishes();
-    if (!m_Prepared || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted())
-        return;
-    // Whoever is busy with a question follows when he has answered it.
-    if ((!m_bChanged && HaveAllAnswered()) || m_nPreparedPasses++ > MOST_PREPARED_PASSES)
+    // Whoever came along with another campaign would fight another battle.
+    if (m_Prepared && !m_bChanged && ListAwaited().empty())
         Launch(*std::exchange(m_Prepared, std::nullopt));
 }
 
@@ -352,6 +376,8 @@ void SharedHeadquarters::TakeOver()
     if (std::exchange(m_bAwaitsGame, false)) // it will never come
         m_Orders.clear();
     AskAboutFinds();
+    if (m_Job.isGoing)
+        SetOut(m_Job.slot, m_Job.squad, false);
     SendCampaign(true);
 }
 
@@ -375,12 +401,15 @@ void SharedHeadquarters::SendCampaign(bool toAll)
     {
         m_Session.SendToAll(MESSAGE_JOB, WriteJob(m_Job.slot, m_Job.opener).Data());
         m_Session.SendToAll(MESSAGE_ROSTER, WriteOwners(m_Job.squad).Data());
+        if (m_Job.isGoing)
+            m_Session.SendToAll(
+                MESSAGE_DECISION, WriteDecided({.kind = DecisionKind::SetOut}, m_Job.opener).Data());
     }
 }
 
 void SharedHeadquarters::GrantWishes()
 {
-    while (!m_Wishes.empty() && !IsStill())
+    while (!m_Wishes.empty() && !IsBusy())
     {
         const Message wish = std::move(m_Wishes.front());
         m_Wishes.pop_front();
@@ -404,14 +433,12 @@ void SharedHeadquarters::GrantDecision(const Message& wish)
         return;
     if (decision.kind == DecisionKind::SetOut)
     {
-        if (m_Job.IsOpen() && MaySetOut(wish.from) && IsSquadComplete(m_Job.slot, m_Job.squad))
-            SetOut(m_Job.slot, m_Job.squad, false);
-        return;
+        if (!m_Job.IsOpen() || m_Job.isGoing || !MaySetOut(wish.from) ||
+            !IsSquadComplete(m_Job.slot, m_Job.squad))
+            return;
+        SetOut(m_Job.slot, m_Job.squad, false);
     }
-    ByteWriter decided;
-    WriteDecision(decided, decision, false);
-    decided.U32(wish.from);
-    Order(MESSAGE_DECISION, decided);
+    Order(MESSAGE_DECISION, WriteDecided(decision, wish.from));
 }
 
 // --- The job
@@ -427,7 +454,8 @@ void SharedHeadquarters::GrantJob(const Message& wish)
 {
     const int32_t slot = wish.Payload().I32();
     const bool isHosts = wish.from == m_Session.GetLocalId();
-    const bool canOpen = IsThere(slot) && !m_Job.IsOpen() && HasStarted(g_lpCampaign->m_Missions[slot]) &&
+    const bool canOpen = IsThere(slot) && !m_Job.IsOpen() && !m_Prepared &&
+                         HasStarted(g_lpCampaign->m_Missions[slot]) &&
                          (slot != CCampaign::OWN_MISSION || isHosts || IsLastBattle(slot));
     if (canOpen || (slot == -1 && m_Job.IsOpen()))
         Order(MESSAGE_JOB, WriteJob(slot, wish.from));
@@ -466,6 +494,8 @@ std::string SharedHeadquarters::FindObjection(uint32_t player, int member, bool 
     const PlayerNode* const node = players.Find(player);
     if (!node || !m_Job.IsOpen() || IsLastBattle(m_Job.slot))
         return "Nobody chooses now.";
+    if (m_Job.isGoing)
+        return "You are setting out.";
     const int32_t owner = m_Job.squad.m_Owner[member];
     if (!take)
         return owner == node->index || player == m_Session.GetHostId()
@@ -532,7 +562,6 @@ void SharedHeadquarters::DecideOrders()
 void SharedHeadquarters::SetOut(int slot, const RosterAssignment& squad, bool isOnward)
 {
     m_Prepared = {slot, squad, isOnward};
-    m_nPreparedPasses = 0;
     m_bChanged = true; // one more question, to be sure
 }
 
@@ -570,9 +599,8 @@ RosterAssignment SharedHeadquarters::DealOut(const PreparedLaunch& launch) const
 
 void SharedHeadquarters::Launch(const PreparedLaunch& launch)
 {
-    Order(MESSAGE_ROSTER, WriteOwners(DealOut(launch)));
     m_bAway = true;
-    m_Wishes.clear();
-    m_Session.SendMissionStart(
-        MomentSeed(MOMENT_SET_UP), launch.slot, !launch.isOnward && !g_DebugChoice.mission);
+    // All in one message: a host who vanishes now leaves nobody with half of it.
+    m_Session.SendMissionStart(MomentSeed(MOMENT_SET_UP), launch.slot,
+        !launch.isOnward && !g_DebugChoice.mission, WriteOwners(DealOut(launch)).Data());
 }

@@ -21,6 +21,7 @@ struct SharedJob
     int32_t slot = -1;
     uint32_t opener = 0;    // the player who has opened it
     RosterAssignment squad; // who leads whom
+    bool isGoing = false;   // somebody has said "go"
 };
 
 struct SharedLaunch
@@ -43,8 +44,8 @@ public:
     void Enter();  // the headquarters stand, with a campaign that was loaded or has come home
     void Follow(); // once a pass: carries out what has come
     void Decide(const Decision& decision);
-    void GoOnAfterGame() { m_bAwaitsGame = false; } // the host's campaign has come: the rest builds on it
-    std::optional<SharedLaunch> TakeLaunch();       // all set out
+    void GoOnAfterGame();                     // the host's campaign has come: the rest builds on it
+    std::optional<SharedLaunch> TakeLaunch(); // all set out
     bool TakeDifference(); // true once, when this campaign was not the host's any more; that one is coming
 
     // --- The job: one at a time. Whoever opens or closes it does so for all.
@@ -55,9 +56,13 @@ public:
     // Why this player cannot take that member, or leave him at home; empty when he can.
     std::string FindObjection(uint32_t player, int member, bool take) const;
     bool MaySetOut(uint32_t player) const; // who has opened the job, and the host
+    // Everybody is about to leave. What is decided until then still counts.
+    bool IsSettingOut() const { return m_Job.isGoing || IsGoingOn(); }
+    bool IsGoingOn() const { return m_Prepared && m_Prepared->isOnward; } // from another mission
 
     // --- Only the host
-    bool IsStill() const; // while somebody fetches the campaign, and from the word "go" on
+    bool IsStill() const { return IsBusy() || m_Prepared; } // time is, from the word "go" on, too
+    std::vector<uint32_t> ListAwaited() const;              // players who are behind with the campaign
     void RunClock(int steps);
     void OpenOwnJob(CityCell cell);
     void DecideOrders();
@@ -73,6 +78,7 @@ private:
         bool isOnward = false; // from another mission, without a rest
     };
 
+    bool IsBusy() const; // on a mission, or somebody fetches the campaign
     bool Keep(const Message& message);
     void AddWish(const Message& wish);
     void Ask(MessageType type, const ByteWriter& payload);
@@ -96,7 +102,6 @@ private:
     void GrantJob(const Message& wish);
     void GrantMember(const Message& wish);
     void FreeLeaversSoldiers();
-    bool HaveAllAnswered() const;
     RosterAssignment DealOut(const PreparedLaunch& launch) const;
     void Launch(const PreparedLaunch& launch);
 
@@ -119,5 +124,4 @@ private:
     uint32_t m_nQuestion = 0;
     std::set<uint32_t> m_Awaited; // players who have not answered it yet
     std::optional<PreparedLaunch> m_Prepared;
-    int m_nPreparedPasses = 0;
 };

@@ -89,10 +89,15 @@ void FileTransfer::StartFileTransfer(std::string_view name, std::vector<uint8_t>
     m_Session.SendToAll(MESSAGE_FILE_ANNOUNCED, payload.Data());
 }
 
+bool FileTransfer::IsReceiving(uint32_t player) const
+{
+    return m_SavedGame.receivers.contains(player) || m_SecondFile.receivers.contains(player);
+}
+
 bool FileTransfer::IsTransferRunning() const
 {
-    return std::ranges::any_of(m_Session.GetPlayers().m_Nodes, [this](const PlayerNode& player)
-        { return m_SavedGame.receivers.contains(player.id) || m_SecondFile.receivers.contains(player.id); });
+    return std::ranges::any_of(
+        m_Session.GetPlayers().m_Nodes, [this](const PlayerNode& player) { return IsReceiving(player.id); });
 }
 
 void FileTransfer::SendChunk(Stream& stream, const Message& request)

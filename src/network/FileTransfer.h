@@ -23,6 +23,7 @@ public:
     bool IsSavedGameWanted() const;
     void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
     bool IsTransferRunning() const; // until everybody who is still here has all of it
+    bool IsFetching(uint32_t player) const { return m_Wanting.contains(player) || IsReceiving(player); }
 
     // --- A guest
     void RequestSavedGame();
@@ -47,6 +48,7 @@ private:
     };
 
     std::set<uint32_t> ListOthers() const;
+    bool IsReceiving(uint32_t player) const;
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);
     void SendChunk(Stream& stream, const Message& request);

@@ -68,6 +68,7 @@ struct MissionStart
     int32_t mission = 0; // its place among the city's missions
     uint32_t value = 0;
     LockstepStart lockstep;
+    std::vector<uint8_t> words; // what else the game has to say
 };
 MissionStart ReadMissionStart(const Message& message);
 
@@ -121,7 +122,8 @@ public:
     void SendToHost(MessageType type, std::span<const uint8_t> payload = {});
 
     // --- A mission. The host starts it; every machine has its rings in place when the handler runs.
-    void SendMissionStart(uint32_t seed, int32_t mission, uint32_t value);
+    void SendMissionStart(
+        uint32_t seed, int32_t mission, uint32_t value, std::span<const uint8_t> words = {});
     const Lockstep& GetLockstep() const { return m_Lockstep; }
     void EnterPlace() { m_Lockstep.EnterPlace(); }
     // The barrier: asks again for frames that don't come. True once the turn can be played.

@@ -29,10 +29,13 @@ MissionStart ReadMissionStart(const Message& message)
     start.lockstep.delay = payload.U8();
     start.lockstep.players = payload.U8();
     start.lockstep.host = payload.U8();
+    payload.Skip(1);
+    const auto words = payload.Take(payload.Left());
+    start.words.assign(words.begin(), words.end());
     return start;
 }
 
-void Session::SendMissionStart(uint32_t seed, int32_t mission, uint32_t value)
+void Session::SendMissionStart(uint32_t seed, int32_t mission, uint32_t value, std::span<const uint8_t> words)
 {
     // Whoever has not even been let in stays outside.
     for (const Newcomer& newcomer : m_Newcomers)
@@ -55,6 +58,7 @@ void Session::SendMissionStart(uint32_t seed, int32_t mission, uint32_t value)
     payload.U8(players);
     payload.U8(static_cast<uint8_t>(GetLocalPlayer()));
     payload.U8(0);
+    payload.Bytes(words);
     SendToAll(MESSAGE_MISSION_START, payload.Data());
     BeginMission({m_nLocal, MESSAGE_MISSION_START, MakeMessage(MESSAGE_MISSION_START, payload.Data())});
 }

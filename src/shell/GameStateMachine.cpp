@@ -363,17 +363,18 @@ void CGameStateMachine::EndMission(bool regularly)
         m_pMission->FinishMission();
     ResetInputFlags(false);
     ClearPlaylist();
-    if (regularly && game.m_nMission == MISSION_MIND)
-        EndCampaign(game.m_bObjectivesLost == 0);
-    else if (regularly && m_Session.GetGameType() == GAME_TRAINING)
-        EnterFrontEnd();
-    else if (m_Session.IsOpen())
+    m_bCampaignEnds = regularly && game.m_nMission == MISSION_MIND;
+    if (m_Session.IsOpen())
     {
         ChangeState(STATE_MP_END_WAIT);
         m_nWaitStart = Platform::Milliseconds();
         m_nRequests = 0;
         m_bSkinAdvances = regularly && IsSkinDue(game);
     }
+    else if (m_bCampaignEnds)
+        EndCampaign(game.m_bObjectivesLost == 0);
+    else if (regularly && m_Session.GetGameType() == GAME_TRAINING)
+        EnterFrontEnd();
     else
         OpenDebriefing(regularly && AdvanceSkin());
 }
@@ -381,6 +382,11 @@ void CGameStateMachine::EndMission(bool regularly)
 void CGameStateMachine::EndCampaign(bool won)
 {
     ChangeState(STATE_IDLE);
+    if (m_Session.IsOpen())
+    {
+        m_Session.Leave(); // nobody waits for this player's film any more
+        g_bMoviesAllowed = true;
+    }
     PlayFullScreenMovie(won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
     if (m_Session.GetGameType() != GAME_BY_EMAIL)
         return EnterFrontEnd();

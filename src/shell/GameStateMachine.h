@@ -73,4 +73,5 @@ private:
     uint32_t m_nWaitStart = 0;
     uint32_t m_nRequests = 0;
     bool m_bSkinAdvances = false;
+    bool m_bCampaignEnds = false; // with the mission that several players are through with
 };

@@ -66,6 +66,8 @@ void CGameStateMachine::WaitForSquads()
     if (ReturnToFrontEnd(0) ||
         !HaveAll([](const SessionPlayer& player) { return player.isAwaitedWithSquad; }))
         return;
+    if (m_bCampaignEnds)
+        return EndCampaign(g_lpGameState->m_bObjectivesLost == 0);
     m_Session.BringSquadsHome();
     ChangeState(STATE_BUILD_HQ);
 }
@@ -82,6 +84,8 @@ void CGameStateMachine::WaitForGameState()
         return;
     if (!m_Session.HasGameState() && now - m_nWaitStart <= GAME_STATE_PATIENCE)
         return;
+    if (m_bCampaignEnds)
+        return GoHome(); // whoever left now would take his soldiers out of the others' last turns
     AdvanceSkin();
     OpenDebriefing(m_bSkinAdvances);
 }

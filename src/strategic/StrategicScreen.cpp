@@ -146,8 +146,10 @@ HqResult CStrategicScreen::Run()
         return Launch();
     if (const HqResult result = FollowFriends(); result != HQ_STAY)
         return result;
-    SaveNewDay();
     m_nPass++;
+    if (WaitForDeparture())
+        return HQ_STAY;
+    SaveNewDay();
     m_nToldPasses = std::max(m_nToldPasses - 1, 0);
     m_Sounds.Update();
     g_pDirectInput->ProcessMouseEvents();
@@ -197,6 +199,35 @@ HqResult CStrategicScreen::FollowFriends()
         break;
     }
     return HQ_STAY;
+}
+
+// Nobody fights without the others: one may still be busy, or fetch the host's city.
+bool CStrategicScreen::WaitForDeparture()
+{
+    constexpr int PATIENCE = 60;
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    const bool isGoing = shared && shared->IsSettingOut();
+    m_nGoingPasses = isGoing ? m_nGoingPasses + 1 : 0;
+    if (m_nGoingPasses < PATIENCE)
+        return isGoing && shared->IsGoingOn(); // to the next fight, without a look at the city
+
+    const Session& session = *g_lpNetwork->m_pSession;
+    const std::vector<uint32_t> awaited =
+        session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
+    std::string names;
+    for (const uint32_t player : awaited)
+        if (const PlayerNode* const node = session.GetPlayers().Find(player))
+            names += node->name + '\r';
+    if (names.empty())
+        return true;
+    g_pDirectInput->ProcessMouseEvents();
+    g_lpDirectDraw->ClearSurface(BACK_BUFFER);
+    const bool goesOn = g_lpNetwork->AskToGoOnWithout(TEXT_WAITING_FOR_PLAYERS, names);
+    g_lpDirectDraw->FlipSurface();
+    if (goesOn)
+        for (const uint32_t player : awaited)
+            g_lpNetwork->GoOnWithout(player);
+    return true;
 }
 
 // By now the player may have turned to another page.

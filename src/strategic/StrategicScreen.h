@@ -86,6 +86,7 @@ private:
     HqResult Launch();
     HqResult FollowFriends();
     void TellOfJob(const SharedJob& job);
+    bool WaitForDeparture(); // true while there is nothing else to do
     void ChooseSounds();
 
     void Draw(const HqMouse& mouse) const;
@@ -104,6 +105,7 @@ private:
     int32_t m_nSavedDay = -1;   // since which the quick save is up to date
     int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
     int32_t m_nSharedJob = -1;  // that friends have open, as the player knows
+    int m_nGoingPasses = 0;     // since friends were told to set out
     std::string m_szTold;
     int m_nToldPasses = 0; // for which it still shows
 };

@@ -34,6 +34,8 @@ public:
     {
         Use();
         m_Session.Pump(now);
+        if (m_bBusy)
+            return m_Session.ReceiveMessages();
         if (std::vector<uint8_t> game; m_Transfer.TakeSavedGame(game))
         {
             SavedCampaign saved;
@@ -64,6 +66,7 @@ public:
     std::vector<DecisionAnswer> m_Answers;
     int m_nLoads = 0;
     bool m_bDiffered = false;
+    bool m_bBusy = false; // with a question, or a slow disk
 };
 
 class SharedHeadquartersTest : public RunningCampaign
@@ -323,6 +326,41 @@ TEST_F(SharedHeadquartersTest, AfterAnAmbushTheSquadGoesOnEvenWithoutItsHost)
         EXPECT_EQ(launch->start.value, 0u) << "nobody is ambushed twice";
         EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{0, 2, 1})) << "dealt out again";
     }
+}
+
+TEST_F(SharedHeadquartersTest, NobodyIsLeftBehindWhenTheSquadSetsOut)
+{
+    RosterAssignment squad;
+    for (int member = 0; member < 3; member++)
+        squad.Assign(member, member, true);
+    Friend& late = *m_Friends[2];
+    late.m_Game.m_nMissionCount++;
+    late.m_bBusy = true;
+    for (const auto& player : m_Friends)
+        player->m_Campaign.m_Missions[2] = {.m_nX = 20,
+            .m_nY = 20,
+            .m_nMission = MISSION_DISGUISED_INITIATES,
+            .m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL};
+    m_Friends[0]->Use().m_Headquarters.SetOut(2, squad, false);
+    for (int passes = 0; passes < 500; passes++)
+    {
+        if (passes == 250)
+            m_Friends[1]->Use().m_Headquarters.Decide({.kind = DecisionKind::Rename, .nickname = "Late"});
+        Pass();
+    }
+    for (const auto& player : m_Friends)
+        EXPECT_FALSE(player->m_Headquarters.TakeLaunch());
+    EXPECT_EQ(m_Friends[0]->m_Headquarters.ListAwaited(), std::vector{late.m_Session.GetLocalId()});
+    late.m_bBusy = false;
+    Settle();
+    for (const auto& player : m_Friends)
+    {
+        const auto launch = player->m_Headquarters.TakeLaunch();
+        ASSERT_TRUE(launch);
+        EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{1, 1, 1}));
+        EXPECT_EQ(player->m_People.GetMemberById(1)->m_szNickname, "Late") << "still counted";
+    }
+    ExpectEqualCampaigns();
 }
 
 TEST_F(SharedHeadquartersTest, SettingOutForANestLeavesAllWithOneCampaign)

@@ -1,8 +1,10 @@
+#include "campaign/MissionSetUp.h"
 #include "campaign/SharedCampaign.h"
 #include "journeys/SharedJourney.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "strategic/CityJobs.h"
 #include "strategic/MapPage.h"
 #include "support/CarefulPlayer.h"
 
@@ -34,6 +36,7 @@ protected:
             << "turn " << GetSession().GetLockstep().GetDrift()->turn;
         if (g_nGameState == STATE_VIEW_BRIEFING_TEXT || g_nGameState == STATE_DEBRIEFING)
             Strike(SCAN_RETURN);
+        g_DebugChoice.skipMissions = g_lpGameState->m_nMission == MISSION_PORTAL; // leads to the last battle
         // What a mission has brought comes out alike everywhere.
         const auto differences = CountRead("Your city was not the host's");
         if (!AreAtHome())
@@ -75,12 +78,40 @@ protected:
                 Strike(SCAN_RETURN);
                 continue;
             }
-            ClickOn(MapPage::CardPlace(0));
-            PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10);
-            Strike(SCAN_RETURN); // goes
-            PassUntil([] { return !AreAtHome(); }, 5);
+            TakeJob();
         }
         EXPECT_TRUE(PlayUntil(AreFighting));
+    }
+    void TakeJob()
+    {
+        ClickOn(MapPage::CardPlace(0));
+        PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10);
+        Strike(SCAN_RETURN); // goes
+        PassUntil([] { return !AreAtHome(); }, 5);
+    }
+    // In a city where somebody lies in wait for the squad.
+    void SetOutIntoAmbush(int mission)
+    {
+        const auto canBeAmbushed = [&]
+        {
+            ProvideJob(mission);
+            if (!g_lpCampaign->m_News.empty())
+                Strike(SCAN_RETURN);
+            return g_lpCampaign->m_News.empty() && !ListJobs().empty() &&
+                   AmbushChance(ListJobs().front()) > 0;
+        };
+        ASSERT_TRUE(PassUntil(canBeAmbushed));
+        g_lpCampaign->m_nClockSpeed = 0;
+        const auto isSafe = []
+        {
+            const GameRandScope scope(MomentSeed(MOMENT_SET_UP));
+            return GameRand() % 1000 >= AmbushChance(ListJobs().front());
+        };
+        while (isSafe())
+            g_lpCampaign->m_nCampaignSeed++;
+        TakeJob();
+        EXPECT_TRUE(PlayUntil(AreFighting));
+        EXPECT_EQ(g_lpGameState->m_nMission, MISSION_AMBUSH);
     }
     // Each leads as many as the others.
     static void CountSquad()
@@ -90,6 +121,13 @@ protected:
         { return std::ranges::count(g_lpPlayerCharacter->Soldiers(), kind, &SoldierRecord::SoldierKind); };
         EXPECT_EQ(count(SOLDIER_OWN) + count(SOLDIER_ALLY), 4);
         EXPECT_GE(count(SOLDIER_OWN), 4 / players);
+    }
+
+    void ExpectVictory()
+    {
+        EXPECT_TRUE(PlayUntil([] { return g_nGameState == STATE_FRONT_END; }, 1800));
+        EXPECT_EQ(g_lpGameState->m_nMission, MISSION_MIND);
+        EXPECT_EQ(g_lpGameState->m_bObjectivesLost, 0);
     }
 
     static std::string SameCity()
@@ -131,6 +169,12 @@ TEST_F(SessionJourneys, DISABLED_AFriend)
     EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
 }
 
+TEST_F(SessionJourneys, DISABLED_AVeteran)
+{
+    ASSERT_NO_FATAL_FAILURE(JoinGame());
+    ExpectVictory();
+}
+
 TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
 {
     constexpr uint32_t TURNS = 300;
@@ -139,6 +183,40 @@ TEST_F(SessionJourneys, TwoPlayersFightSideBySide)
     SetOut(MISSION_DISGUISED_INITIATES);
     CountSquad();
     EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= TURNS; }));
+    LeaveToGuests();
+}
+
+TEST_F(SessionJourneys, AnAmbushHoldsFriendsUpOnly)
+{
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays it";
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite("SessionJourneys.DISABLED_TheGuest"));
+    SetOutIntoAmbush(MISSION_CULTISTS);
+    CountSquad();
+    EXPECT_TRUE(
+        PlayUntil([] { return AreFighting() && g_lpGameState->m_nMission == MISSION_CULTISTS; }, 900));
+    CountSquad();
+    EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
+    LeaveToGuests();
+}
+
+TEST_F(SessionJourneys, FriendsWinTheWar)
+{
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays it";
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite("SessionJourneys.DISABLED_AVeteran"));
+    for (int member = 4; member < 7; member++)
+    {
+        MemberRecord& ahead = *g_lpCharacterDatabase->GetMemberById(member + 1);
+        ahead.m_bHired = 0;
+        ahead.m_nReturnTime = MemberRecord::AT_THE_MIND;
+    }
+    SetOut(MISSION_PORTAL);
+    EXPECT_EQ(g_lpGameState->m_nMission, MISSION_MIND);
+    CountSquad();
+    ExpectVictory();
     LeaveToGuests();
 }
 

@@ -69,9 +69,12 @@ protected:
         if (!map || !map->m_Panel.IsOpen() ||
             shared->Job().squad.m_PerPlayer[session.GetLocalPlayer()] >= share)
             return;
+        int row = 0;
         for (int member = 0; member < CCharacterDatabase::FILE_CHARACTERS; member++)
             if (shared->FindObjection(session.GetLocalId(), member, true).empty())
-                return ClickOn(map->m_Panel.RowPlace(member));
+                return ClickOn(map->m_Panel.RowPlace(row));
+            else
+                row += !IsMemberGone(member);
     }
 
     void NameGame()
