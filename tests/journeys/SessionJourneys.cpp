@@ -109,7 +109,8 @@ protected:
         };
         while (isSafe())
             g_lpCampaign->m_nCampaignSeed++;
-        TakeJob();
+        for (int step = 0; step < 20 && AreAtHome(); step++)
+            TakeJob();
         EXPECT_TRUE(PlayUntil(AreFighting));
         EXPECT_EQ(g_lpGameState->m_nMission, MISSION_AMBUSH);
     }
