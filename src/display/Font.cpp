@@ -60,8 +60,7 @@ CFont::CFont(std::string_view path)
 }
 
 template <class Paint>
-void CFont::DrawGlyphs(
-    int x, int y, std::string_view text, int dotWidth, const PixelView& target, Paint paint) const
+void CFont::DrawGlyphs(int x, int y, std::string_view text, const PixelView& target, Paint paint) const
 {
     const PixelView sheet = ViewOf(m_lpSheet.get());
     int pen = x;
@@ -85,7 +84,7 @@ void CFont::DrawGlyphs(
                 for (int column = left; column < right; column++)
                     paint(*sheet.At(glyph.start + column, row), *target.At(pen + column, top + row));
         }
-        pen += code == CODE_DOT ? dotWidth : GetCharWidth(code);
+        pen += GetCharWidth(code);
     }
 }
 
@@ -93,7 +92,7 @@ void CFont::DrawText(
     int x, int y, std::string_view text, int red, int green, int blue, const PixelView& target) const
 {
     const uint16_t colour = RgbToPixel16(red, green, blue);
-    DrawGlyphs(x, y, text, 1, target,
+    DrawGlyphs(x, y, text, target,
         [&](uint16_t ink, uint16_t& pixel)
         {
             if (ink == m_White)
@@ -106,7 +105,7 @@ void CColourFont::DrawText(
 {
     const uint16_t colour = RgbToPixel16(red, green, blue);
     const bool ownColours = colour == TRANSPARENT_PIXEL;
-    DrawGlyphs(x, y, text, 0, target,
+    DrawGlyphs(x, y, text, target,
         [&](uint16_t ink, uint16_t& pixel)
         {
             if (ink == TRANSPARENT_PIXEL || ink == m_Marker)

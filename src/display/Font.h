@@ -60,8 +60,7 @@ protected:
 
     // Calls paint(pixel of the sheet, pixel of the target) for all that lies inside the target.
     template <class Paint>
-    void DrawGlyphs(
-        int x, int y, std::string_view text, int dotWidth, const PixelView& target, Paint paint) const;
+    void DrawGlyphs(int x, int y, std::string_view text, const PixelView& target, Paint paint) const;
 
     FramePtr m_lpSheet;
     std::array<Glyph, GLYPHS> m_Glyphs{};

@@ -9,6 +9,7 @@
 #include "interface/AmbientSounds.h"
 #include "interface/MapView.h"
 #include "interface/OwnSoldiers.h"
+#include "interface/ScoreBoard.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/location/LocationCommands.h"
@@ -253,7 +254,10 @@ void CInGameInterface::PaintSigns()
     m_Signs->PaintLine(HINT_TOP, m_Signs->Hint());
     m_Signs->WarnOfTime();
     if (!m_Panels.m_bHidden)
+    {
+        PaintScores(*m_Style);
         return m_Signs->PaintTimeLimit();
+    }
     constexpr PanelBox CORNER{2, 463, 30, 15};
     m_Style->Glass(CORNER);
     m_Style->Text(CORNER.x + 3, CORNER.y + 1, Platform::KeyName(SCAN_TAB));

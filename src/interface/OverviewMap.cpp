@@ -1,5 +1,6 @@
 #include "interface/OverviewMap.h"
 
+#include "campaign/GameState.h"
 #include "display/Drawing2D.h"
 #include "display/Halving.h"
 #include "display/PixelFormat.h"
@@ -9,6 +10,7 @@
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
+#include "mission/weapons/WorldItems.h"
 #include "network/ChatLines.h"
 #include "platform/Clock.h"
 #include "render/Sprite.h"
@@ -60,6 +62,9 @@ void COverviewMap::EnterZone()
 {
     std::ranges::fill(m_Seen, uint8_t{0});
     m_bChanged = true;
+    m_Caches.clear();
+    if (IsSurvivalGame(g_lpGameState->m_nMission))
+        m_Caches = g_lpLocation->FindCaches();
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
         if (IsHere(soldiers[soldier]))
@@ -177,6 +182,22 @@ void COverviewMap::Mark(const ScreenPoint& at, uint16_t pixel, int size) const
     FillRect16(place.x + x, place.y + y, size, size, pixel);
 }
 
+void COverviewMap::PaintFinds(int size) const
+{
+    const auto mark = [&](const CellPoint& cell, CPanelStyle::Shade shade)
+    { Mark(PlaceOf(cell), m_Style.Pixel(shade), size); };
+    // Caches that were emptied, until they fill again.
+    for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
+        mark(marker.cell, CPanelStyle::GREY);
+    for (const CellPoint& cache : m_Caches)
+        if (g_lpZoneMap->grid.GetCellType(cache.x, cache.y, cache.z) == CELL_CACHE)
+            mark(cache, CPanelStyle::FAIR);
+    if (IsSurvivalGame(g_lpGameState->m_nMission))
+        for (const ItemRecord& item : g_lpWorldItems->m_Items)
+            if (item.ItemState == ITEM_LYING)
+                mark(item.cell, CPanelStyle::WHITE);
+}
+
 void COverviewMap::PaintUnits() const
 {
     const PanelBox place = Place();
@@ -195,9 +216,7 @@ void COverviewMap::PaintUnits() const
                                                                                   : CPanelStyle::ALARM),
             size);
     }
-    // Caches that were emptied, until they fill again.
-    for (const MapMarker& marker : g_lpLocation->m_MapMarkers)
-        Mark(PlaceOf(marker.cell), m_Style.Pixel(CPanelStyle::GREY), size - 1);
+    PaintFinds(size - 1);
 
     // Flares are seen from afar, and what has to be searched is known.
     constexpr uint32_t FLICKER = 400; // milliseconds
@@ -216,8 +235,7 @@ void COverviewMap::PaintUnits() const
                 m_Style.Pixel(record.Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD), size);
         else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
         {
-            const PlayerColour& colour = PLAYER_COLOURS[OwnerOf(record)];
-            Mark(m_Camera.PlaceOnPicture(soldier), RgbToPixel16(colour.red, colour.green, colour.blue), size);
+            Mark(m_Camera.PlaceOnPicture(soldier), PixelOf(ColourOf(record)), size);
         }
 
     const ScreenPoint corner = m_Camera.Corner();
@@ -244,6 +262,9 @@ void COverviewMap::PaintTeamGoals() const
         FillRect16(x, y, 1, size, pixel);
         FillRect16(x + size - 1, y, 1, size, pixel);
     };
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+        if (const SoldierRecord& record = Soldiers()[soldier]; IsRunner(record) && record.IsInPlay())
+            frame(g_lpPlayerCharacter->Cell(soldier), record.Team);
     const TeamBattle& teams = g_lpObjective->m_Teams;
     for (const TeamBattle::Base& base : teams.m_Bases)
         frame(base.cell, base.team);

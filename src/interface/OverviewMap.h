@@ -36,6 +36,7 @@ private:
     bool IsSeen(const ScreenPoint& at) const;
     void PaintGround();
     void Mark(const ScreenPoint& at, uint16_t pixel, int size) const;
+    void PaintFinds(int size) const;
     void PaintUnits() const;
     void PaintTeamGoals() const; // what teams fight for, with the colour of whoever has it
 
@@ -46,6 +47,7 @@ private:
     std::vector<uint8_t> m_Seen;     // by pixel of the overview
     std::vector<uint16_t> m_Picture; // what of it is shown
     std::vector<uint16_t> m_Small;   // at half its size
+    std::vector<CellPoint> m_Caches; // where it is about what can be found
     bool m_bChanged = true;
     bool m_bLarge = false;
     uint32_t m_nOpenedAt = 0;

@@ -78,12 +78,16 @@ bool CSquadBar::TellOfFallOrWound(Window& window)
 {
     const SoldierRecord& soldier = Soldier(window.soldier);
     const bool hasFallen = !std::exchange(window.isDead, soldier.Dead != 0) && soldier.Dead != 0;
-    const bool isWounded = soldier.Wounded != 0 && soldier.Health >= 0; // not while he falls
+    // Medicine that keeps somebody alive for a moment is not worth a line each time.
+    const bool isWounded = window.isWounded && soldier.Dead == 0 && soldier.Health < soldier.MaxHealth / 2
+                               ? true
+                               : soldier.Wounded != 0 && soldier.Health >= 0; // not while he falls
     const bool isHit = !std::exchange(window.isWounded, isWounded) && isWounded;
     if (!hasFallen && !isHit)
         return false;
-    g_lpNetwork->SendChatText(
-        CHAT_SYSTEM_LOCAL, soldier.ShortName + (hasFallen ? " has fallen." : " is badly wounded."));
+    if (!hasFallen || !g_lpGameState->IsTeamGame()) // there everybody is told who shot him
+        g_lpNetwork->SendChatText(
+            CHAT_SYSTEM_LOCAL, soldier.ShortName + (hasFallen ? " has fallen." : " is badly wounded."));
     return true;
 }
 

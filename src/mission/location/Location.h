@@ -101,6 +101,7 @@ public:
     std::optional<CellPoint> FindDropSpot(int x, int y, int size) const;
 
     // --- MapMarkers.cpp
+    std::vector<CellPoint> FindCaches() const;
     void AddMapMarker(const CellPoint& cell); // only in games in which caches fill again
     void UpdateMapMarkers();
     void AddTimedEntry(
@@ -116,7 +117,8 @@ public:
     void StepClocks();         // the time limit, the mission clock and the pause allowance
     void BuildOccupancyGrid(); // who stands where
 
-    void ChooseLeadUnit(); // whenever the last one is gone
+    // Whenever the last one is gone: the nearest to where it fell.
+    void ChooseLeadUnit(int fallen = -1);
     WorldPoint GetSpritePosition(int slot) const override;
     void HashClocks(StateHash& hash) const;
 

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <map>
 
 namespace
 {
@@ -78,24 +79,48 @@ void CLocation::CheckEquipmentCells()
         });
 }
 
-// Where a new squad comes past: floors beside caches in the open, the nearest first.
+std::vector<CellPoint> CLocation::FindCaches() const
+{
+    std::vector<CellPoint> caches;
+    VisitCaches(m_pZoneMap->grid, [&caches](const CellPoint& cache) { caches.push_back(cache); });
+    return caches;
+}
+
+// Where a new squad comes past: floors beside caches in the open, the nearest first. Teams take turns.
 std::vector<CellPoint> CLocation::FindFloorsBesideCaches() const
 {
     constexpr int NEAREST = 4;
-    const MapGrid& grid = m_pZoneMap->grid;
-    const auto distance = [&](const CellPoint& cell)
-    { return std::max(std::abs(cell.x - m_Deployed.x), std::abs(cell.y - m_Deployed.y)); };
+    std::map<int32_t, CellPoint> starts;
+    if (g_lpGameState->IsTeamGame())
+        for (const SoldierRecord& soldier : m_pSquad->Soldiers())
+            starts.insert({soldier.Team, {soldier.HomeX, soldier.HomeY, soldier.HomeLevel}});
+    else
+        starts.insert({0, m_Deployed});
+
+    const auto distance = [](const CellPoint& from, const CellPoint& to)
+    { return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y)); };
     std::vector<CellPoint> floors;
-    VisitCaches(grid,
+    VisitCaches(m_pZoneMap->grid,
         [&](const CellPoint& cache)
         {
             CellPoint beside{cache.x, cache.y, cache.z + 1};
-            if (m_pSquad->FindFreeNeighbourCell(beside, -1) != -1 && distance(beside) >= NEAREST &&
+            if (m_pSquad->FindFreeNeighbourCell(beside, -1) != -1 &&
+                std::ranges::all_of(
+                    starts, [&](const auto& start) { return distance(start.second, beside) >= NEAREST; }) &&
                 IsCellInPlayfieldInterior(beside.x, beside.y, beside.z) &&
-                IsCellOpenToSky(grid, beside.x, beside.y, beside.z))
+                IsCellOpenToSky(m_pZoneMap->grid, beside.x, beside.y, beside.z))
                 floors.push_back({beside.x, beside.y, beside.z - 1});
         });
-    std::ranges::stable_sort(floors, {}, distance);
+
+    auto start = starts.begin();
+    for (auto next = floors.begin(); next != floors.end(); next++)
+    {
+        const auto nearest = std::ranges::min_element(
+            next, floors.end(), {}, [&](const CellPoint& floor) { return distance(start->second, floor); });
+        std::rotate(next, nearest, nearest + 1); // the others keep their order
+        if (++start == starts.end())
+            start = starts.begin();
+    }
     return floors;
 }
 

@@ -14,6 +14,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/StairTraffic.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "platform/Files.h"
 #include "render/Sprite.h"
@@ -25,6 +26,7 @@
 #include "services/Report.h"
 
 #include <algorithm>
+#include <tuple>
 
 // How the location goes from zone to zone. The squad and what it carries come along; all else stays behind in
 // the files of the zone, or is gone.
@@ -186,18 +188,24 @@ void CLocation::DeployCreatures()
         g_lpSprite->SetVisible(creature.hSprite, 0);
 }
 
-void CLocation::ChooseLeadUnit()
+void CLocation::ChooseLeadUnit(int fallen)
 {
     const std::span<const SoldierRecord> soldiers = m_pSquad->Soldiers();
-    const auto findFirst = [&soldiers](SoldierKind kind)
+    // Whoever has lost all his own watches how his friends fare, and opponents only when nobody else is left.
+    const auto preference = [&](int soldier)
     {
-        return std::ranges::find_if(soldiers, [kind](const SoldierRecord& soldier)
-            { return soldier.SoldierKind == kind && soldier.Present != 0 && soldier.Dead == 0; });
+        const SoldierRecord& record = soldiers[soldier];
+        const bool isOpponent = g_lpGameState->IsTeamGame() && record.Team != m_pSquad->m_nLocalTeam;
+        const WorldPoint at = m_pSquad->Position(soldier);
+        const WorldPoint from = fallen == -1 ? at : m_pSquad->Position(fallen);
+        return std::tuple(
+            record.SoldierKind != SOLDIER_OWN, isOpponent, DistanceBetweenPoints(at.x, at.y, from.x, from.y));
     };
-    // Whoever has lost all his own watches how his friends fare.
-    const auto own = findFirst(SOLDIER_OWN);
-    const auto first = own == soldiers.end() ? findFirst(SOLDIER_ALLY) : own;
-    m_nLeadUnit = first == soldiers.end() ? -1 : static_cast<int32_t>(first - soldiers.begin());
+    m_nLeadUnit = -1;
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        if (IsPlayersSoldier(soldiers[soldier].SoldierKind) && soldiers[soldier].IsInPlay() &&
+            (m_nLeadUnit == -1 || preference(soldier) < preference(m_nLeadUnit)))
+            m_nLeadUnit = soldier;
     if (m_lpView && m_nLeadUnit != -1)
         m_lpView->ShowIfNobodyIsInSight(m_nLeadUnit);
 }

@@ -95,6 +95,21 @@ void Tell(const std::string& what)
     g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, line);
 }
 
+std::string NameOfFighter(int soldier)
+{
+    const SoldierRecord& record = Soldiers()[soldier];
+    const std::string player = NameOfOwner(record);
+    return IsRunnerGame(g_lpGameState->m_nMission) ? player : player + "'s " + record.ShortName;
+}
+
+void TellOfFall(int killer, int victim)
+{
+    const bool wasShot = killer < std::ssize(Soldiers()) && killer != victim;
+    g_lpNetwork->SendChatText(
+        CHAT_SYSTEM_LOCAL, wasShot ? NameOfFighter(killer) + " has shot " + NameOfFighter(victim) + '.'
+                                   : NameOfFighter(victim) + " has fallen.");
+}
+
 void PutFlag(int sprite, const CellPoint& cell, const WorldPoint& at)
 {
     constexpr int OFFSET_X = -40, OFFSET_Y = 16;
@@ -368,8 +383,11 @@ void ScoreFind(int soldier)
 void RecordSoldierKill(int killer, int victim)
 {
     const std::span<const SoldierRecord> soldiers = Soldiers();
-    if (!g_lpGameState->IsTeamGame() || killer >= std::ssize(soldiers) || victim >= std::ssize(soldiers) ||
-        soldiers[killer].Team == soldiers[victim].Team || !KitOf(killer) || !KitOf(victim))
+    if (!g_lpGameState->IsTeamGame())
+        return;
+    TellOfFall(killer, victim);
+    if (killer >= std::ssize(soldiers) || soldiers[killer].Team == soldiers[victim].Team || !KitOf(killer) ||
+        !KitOf(victim))
         return;
     struct Worth
     {
@@ -431,12 +449,17 @@ void TeamBattle::End(BannerKind because)
     WinMission(because);
 }
 
+bool IsRunner(const SoldierRecord& soldier)
+{
+    const CGameState& game = *g_lpGameState;
+    return IsRunnerGame(game.m_nMission) && soldier.RosterSlot > 0 &&
+           game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1)).m_bRunner;
+}
+
 bool WillReturn(const SoldierRecord& soldier)
 {
     const CGameState& game = *g_lpGameState;
-    const bool isRunner = IsRunnerGame(game.m_nMission) && soldier.RosterSlot > 0 &&
-                          game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1)).m_bRunner;
-    return game.IsTeamGame() && game.m_TeamOptions[isRunner ? 1 : 0] != 0 &&
+    return game.IsTeamGame() && game.m_TeamOptions[IsRunner(soldier) ? 1 : 0] != 0 &&
            !g_lpNetwork->HasLeft(OwnerOf(soldier));
 }
 

@@ -77,5 +77,6 @@ void ScoreEvent(const CommandRecord& command); // COMMAND_UNIT_EVENT
 void ScoreFind(int soldier);                   // where points are given for it
 // Who shot whom. Of the own team nobody counts.
 void RecordSoldierKill(int killer, int victim);
+bool IsRunner(const SoldierRecord& soldier); // whom all others hunt
 // Whether a soldier who has fallen will be back.
 bool WillReturn(const SoldierRecord& soldier);

@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 #include "network/Network.h"
+#include "network/Session.h"
 
 // The others have no will of their own, or are not there.
 bool TakesOrders(const SoldierRecord& soldier)
@@ -22,6 +23,17 @@ uint32_t ThoseWhoTakeOrders(uint32_t units)
 int OwnerOf(const SoldierRecord& soldier)
 {
     return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
+}
+
+std::string NameOfOwner(const SoldierRecord& soldier)
+{
+    const Session* const session = g_lpNetwork->m_pSession.get();
+    return session ? session->GetPlayers().GetPlayerName(OwnerOf(soldier)) : soldier.ShortName;
+}
+
+const PlayerColour& ColourOf(const SoldierRecord& soldier)
+{
+    return PLAYER_COLOURS[g_lpGameState->IsTeamGame() ? soldier.Team - 1 : OwnerOf(soldier)];
 }
 
 bool IsLedFromHere(const SoldierRecord& soldier)

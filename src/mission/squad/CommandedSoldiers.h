@@ -2,9 +2,11 @@
 
 #include "map/Geometry.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "network/ChatLines.h"
 
 #include <bit>
 #include <cstdint>
+#include <string>
 
 // Whom and what a command names, for whoever carries it out.
 
@@ -24,6 +26,8 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
 
 uint32_t UnitsLedBy(int player);           // a bit each; a companion follows everybody
 int OwnerOf(const SoldierRecord& soldier); // the player who leads it
+std::string NameOfOwner(const SoldierRecord& soldier);
+const PlayerColour& ColourOf(const SoldierRecord& soldier); // its team's, or its player's among friends
 // This machine decides for it, and tells all others.
 bool IsLedFromHere(const SoldierRecord& soldier);
 

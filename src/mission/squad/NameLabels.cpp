@@ -35,7 +35,7 @@ void MakeNameLabels()
             std::max(plain.GetTextWidth(soldier.ShortName), highlighted.GetTextWidth(soldier.ShortName));
         // Whether a friend has selected his soldiers is his affair.
         const bool isFriends = soldier.SoldierKind == SOLDIER_ALLY;
-        const PlayerColour& colour = isFriends ? PLAYER_COLOURS[OwnerOf(soldier)] : COLOURS_OF_FONT;
+        const PlayerColour& colour = isFriends ? ColourOf(soldier) : COLOURS_OF_FONT;
         soldier.NameLabel = DrawLabel(plain, soldier.ShortName, colour);
         soldier.NameLabelHilite = DrawLabel(isFriends ? plain : highlighted, soldier.ShortName, colour);
     }

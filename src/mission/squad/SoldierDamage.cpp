@@ -200,7 +200,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
     if (g_lpLocation->m_lpView && record.SoldierKind == SOLDIER_OWN)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
     if (g_lpLocation->m_nLeadUnit == soldier)
-        g_lpLocation->ChooseLeadUnit();
+        g_lpLocation->ChooseLeadUnit(soldier);
     LeaveVehicleInNeed();
 }
 

@@ -1,0 +1,77 @@
+#include "interface/ScoreBoard.h"
+
+#include "campaign/GameState.h"
+#include "display/Drawing2D.h"
+#include "display/PixelFormat.h"
+#include "mission/objective/TeamBattle.h"
+#include "mission/squad/CommandedSoldiers.h"
+
+#include <algorithm>
+#include <string>
+#include <vector>
+
+namespace
+{
+
+struct Row
+{
+    std::string name;
+    int32_t points = 0;
+    int32_t team = 0;
+    PlayerColour colour{};
+    bool isOwn = false;
+};
+
+// Where all hunt the runner, each has points of his own.
+std::vector<Row> ListScores()
+{
+    const CGameState& game = *g_lpGameState;
+    std::vector<Row> rows;
+    for (const SoldierRecord& soldier : Soldiers())
+    {
+        if (!IsPlayersSoldier(soldier.SoldierKind) || soldier.RosterSlot < 1 || soldier.Team < 1)
+            continue;
+        const KitRecord& kit = game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1));
+        const bool isOwn = soldier.SoldierKind == SOLDIER_OWN;
+        if (IsRunnerGame(game.m_nMission))
+            rows.push_back({NameOfOwner(soldier) + (IsRunner(soldier) ? " runs" : ""),
+                kit.m_TeamScores[TALLY_POINTS], soldier.Team, ColourOf(soldier), isOwn});
+        else if (const auto row = std::ranges::find(rows, soldier.Team, &Row::team); row != rows.end())
+            row->isOwn |= isOwn;
+        else
+            rows.push_back({game.m_OperationNames.at(static_cast<size_t>(soldier.Team - 1)),
+                game.m_SnapshotWords.at(static_cast<size_t>(soldier.Team)), soldier.Team, ColourOf(soldier),
+                isOwn});
+    }
+    std::ranges::stable_sort(rows, std::greater(), &Row::points);
+    return rows;
+}
+
+} // namespace
+
+void PaintScores(const CPanelStyle& style)
+{
+    if (!g_lpGameState->IsTeamGame())
+        return;
+    constexpr int LEFT = 509, BOTTOM = 347, WIDTH = 128; // above the time that is left
+    constexpr int ROW = 13, MARGIN = 4, MARK = 7;
+    const std::vector<Row> rows = ListScores();
+    const int depth = ROW * static_cast<int>(rows.size()) + 2;
+    style.Glass({LEFT, BOTTOM - depth, WIDTH, depth});
+    int y = BOTTOM - depth + 1;
+    for (const Row& row : rows)
+    {
+        FillRect16(LEFT + MARGIN, y + (ROW - MARK) / 2, MARK, MARK,
+            RgbToPixel16(row.colour.red, row.colour.green, row.colour.blue));
+        const std::string points = std::to_string(row.points);
+        const int room = WIDTH - 4 * MARGIN - MARK - style.m_Font.GetTextWidth(points);
+        std::string name = row.name;
+        while (style.m_Font.GetTextWidth(name) > room)
+            name.pop_back();
+        const CPanelStyle::Shade shade = row.isOwn ? CPanelStyle::WHITE : CPanelStyle::GREY;
+        const int top = y + (ROW - style.m_Font.m_nHeight) / 2;
+        style.Text(LEFT + 2 * MARGIN + MARK, top, name, shade);
+        style.TextEndingAt(LEFT + WIDTH - MARGIN, top, points, shade);
+        y += ROW;
+    }
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "interface/PanelStyle.h"
+
+// Who is ahead where players fight each other, the best first. The mouse passes through.
+void PaintScores(const CPanelStyle& style);
