@@ -234,9 +234,7 @@ void COverviewMap::PaintUnits() const
             Mark(m_Camera.PlaceOnPicture(soldier),
                 m_Style.Pixel(record.Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD), size);
         else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
-        {
             Mark(m_Camera.PlaceOnPicture(soldier), PixelOf(ColourOf(record)), size);
-        }
 
     const ScreenPoint corner = m_Camera.Corner();
     const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();
