@@ -37,13 +37,16 @@ SolidModel BuildFlag(float time, const Colour& dye)
     return model;
 }
 
+// On a mast beside the post, high enough to be seen over a crowd.
 SolidModel BuildEmblem(float /*time*/, const Colour& dye)
 {
+    constexpr float TOP = 4.5f;
     SolidModel model;
-    model.AddTurned({0, 0, 0}, {{0.3f, 0.1f}, {0.46f, 0.06f}, {0.5f, 0}}, DARK_STEEL, 14);
+    model.AddTurned({0, 0, 0}, {{0.05f, 0.12f}, {0.2f, 0.08f}, {0.24f, 0}}, DARK_STEEL, 10);
+    model.AddTube({{0, TOP, 0}, {0, 0.05f, 0}}, 0.035f, 0.045f, STEEL, 6);
     model.AddTurned(
-        {0, 0.78f, 0}, {{0.01f, 0.5f}, {0.34f, 0}, {0.01f, -0.5f}}, {dye, Finish::Metal, 0.35f}, 4);
-    model.AddTurned({0, 0.78f, 0}, {{0.42f, 0.04f}, {0.5f, 0}, {0.42f, -0.04f}}, GOLD, 16);
+        {0, TOP + 0.5f, 0}, {{0.01f, 0.5f}, {0.36f, 0}, {0.01f, -0.5f}}, {dye, Finish::Metal, 0.35f}, 4);
+    model.AddTurned({0, TOP + 0.5f, 0}, {{0.42f, 0.04f}, {0.5f, 0}, {0.42f, -0.04f}}, GOLD, 16);
     return model;
 }
 
@@ -76,7 +79,7 @@ struct Kind
 };
 constexpr Kind KINDS[] = {
     {"fla", "fla", 8, 64, 64, {24, 58}, 24, BuildFlag, 12},
-    {"ts", "ts_neut", 15, 40, 56, {19, 46}, 34, BuildEmblem, 0, 360},
+    {"ts", "ts_neut", 15, 68, 186, {48, 176}, 34, BuildEmblem, 0, 360},
     {"t_sym", nullptr, 0, 84, 64, {41, 33}, 28, BuildMark, 45},
 };
 
