@@ -201,7 +201,8 @@ bool Session::MayArrive(uint32_t peer, const Letter& letter, bool isWhole)
         return false;
 
     // What a player says waits with him while others have too much of him to read.
-    if (std::ranges::count(m_Inbox, writer, &Message::from) >= MOST_WAITING)
+    if (std::ranges::count(m_Inbox, writer, &Message::from) >= MOST_WAITING ||
+        m_Inbox.size() >= MAX_PLAYERS * MOST_WAITING) // a host can write in any name
         return false;
     return !IsHost() || std::ranges::all_of(m_Players.m_Nodes, [&](const PlayerNode& player)
                             { return m_Transport.CountWaiting(player.id, writer) < MOST_WAITING; });
@@ -306,7 +307,7 @@ void Session::ReadGoodbye(const Message& message)
         LoseHost();
     else if (IsHost())
         DropPlayer(leaver);
-    else if (m_bHostLost)
+    else if (m_bHostLost && m_Players.Find(leaver))
         m_Lost.insert(leaver);
 }
 
@@ -332,7 +333,7 @@ void Session::ReadPong(const Message& message)
     ByteReader payload = message.Payload();
     payload.Skip(4); // his number, as he thinks: who he is shows from where he writes
     const uint32_t time = m_nNow - payload.U32();
-    if (time > m_nPatience)
+    if (time > m_nPatience || !m_Players.Find(message.from))
         return;
     RoundTrips& measured = m_RoundTrips[message.from];
     measured.sum += time;
