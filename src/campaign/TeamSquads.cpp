@@ -31,8 +31,10 @@ constexpr size_t MEMBER_SIZE = 135;
 struct PlayerSquad
 {
     std::vector<KitRecord> kits; // m_nSquadSlot says whose
+    bool isFinal = false;        // until then he may still change his mind
 };
 std::map<int, PlayerSquad> g_Squads; // by the player's number; who is in it is ready
+RosterAssignment g_Choice;           // this player's, from map to map
 std::vector<uint8_t> g_OwnSquad;     // as the others were told of it
 uint32_t g_nToldHost = 0;            // who passed it on
 
@@ -71,8 +73,9 @@ void ReadPlayerSetup(const Message& message)
     if (!player || player->index < 0)
         return;
     ByteReader payload = message.Payload();
-    payload.Skip(2 * sizeof(uint16_t)); // the host vouches for who has sent it
+    payload.Skip(sizeof(uint16_t)); // the host vouches for who has sent it
     PlayerSquad squad;
+    squad.isFinal = payload.U16() != 0;
     for (int place = 0; place < MOST_OWN; place++)
     {
         KitRecord kit;
@@ -82,8 +85,62 @@ void ReadPlayerSetup(const Message& message)
             std::ssize(squad.kits) < GetTeamGame().m_nSoldiersPerPlayer)
             squad.kits.push_back(std::move(kit));
     }
-    if (payload.Ok())
+    if (!payload.Ok())
+        return;
+    if (squad.kits.empty() && !squad.isFinal)
+        g_Squads.erase(player->index); // not ready any more
+    else
         g_Squads[player->index] = std::move(squad);
+}
+
+void SendSquad(bool isReady, bool isFinal)
+{
+    std::vector<KitRecord> kits;
+    for (int member = 0; member < CGameState::MEMBERS && isReady; member++)
+        if (g_Choice.m_State[member] == RosterAssignment::TAKEN)
+        {
+            kits.push_back(g_lpGameState->m_Kits[member]);
+            kits.back().m_bOnMission = 1;
+            kits.back().m_nSquadSlot = static_cast<uint8_t>(member + 1);
+        }
+    const int local = GetSession().GetLocalPlayer();
+    if (isReady)
+        g_Squads[local] = {kits, isFinal};
+    else
+        g_Squads.erase(local);
+
+    ByteWriter payload;
+    payload.U16(static_cast<uint16_t>(local));
+    payload.U16(isFinal);
+    kits.resize(MOST_OWN);
+    for (const KitRecord& kit : kits)
+        kit.Save(payload);
+    for (const KitRecord& kit : kits) // of themselves only the numbers count
+    {
+        payload.U32(kit.m_nSquadSlot);
+        payload.Fill(MEMBER_SIZE - sizeof(uint32_t));
+    }
+    g_OwnSquad = payload.TakeData();
+    g_nToldHost = GetSession().IsHostAwaited() ? 0 : GetSession().GetHostId();
+    GetSession().SendToAll(MESSAGE_SQUAD, g_OwnSquad);
+}
+
+// Friends should not all bring the same people.
+void ChooseFirstSoldiers()
+{
+    const int most = GetTeamGame().m_nSoldiersPerPlayer;
+    const int first = GetSession().GetLocalPlayer() * most;
+    for (int member = first; member < first + most; member++)
+        g_Choice.Assign(member % CGameState::MEMBERS, 0, true);
+}
+
+// From now on nobody changes his mind, and all learn what he has chosen in the end.
+void TakeMap(const NamedMap& named)
+{
+    g_NamedMap = named;
+    if (g_Choice.m_nTaken == 0)
+        ChooseFirstSoldiers();
+    SendSquad(true, true);
 }
 
 // --- The map
@@ -150,7 +207,7 @@ void ReadMap(const Message& message)
     const std::vector<MpLocation>& locations = GetTeamGame().GetLocations();
     if (payload.Ok() && named.location < locations.size() &&
         named.map < locations[named.location].maps.size() && named.runner >= -1 && named.runner < MAX_PLAYERS)
-        g_NamedMap = named;
+        TakeMap(named);
 }
 
 // --- The launch
@@ -174,7 +231,7 @@ void SeatSoldiers()
     int place = 0;
     for (const auto& [player, squad] : g_Squads)
     {
-        if (!IsInFight(player))
+        if (!IsInFight(player) || !squad.isFinal)
             continue;
         const int team = GetTeamGame().FindTeam(player);
         for (const KitRecord& sent : squad.kits)
@@ -289,6 +346,24 @@ void StockByEquipmentLevel(int level)
             {static_cast<uint8_t>(equipment.m_nClass), static_cast<uint8_t>(equipment.m_nId)});
 }
 
+static void BeginTeamGame(ArenaPtr<CCharacterDatabase>& database)
+{
+    const GameRandScope scope(GetTeamSeed()); // some of what is in people is left to chance
+    database.reset();                         // never two at a time
+    database = MakeArena<CCharacterDatabase>(g_lpNetwork->m_nGameType);
+    StartNewCampaign();
+    for (CityMission& job : g_lpCampaign->m_Missions)
+        job = {};
+    g_lpCampaign->m_News.clear();
+    StockByEquipmentLevel(GetTeamGame().m_nEquipment);
+    ReplaceForbiddenKits();
+    GetTeamGame().TakeOver(*g_lpGameState);
+    g_lpGameState->m_nRotationIndex = 0;
+    g_Choice = {};
+    g_Choice.m_nMembersPerPlayer = GetTeamGame().m_nSoldiersPerPlayer;
+    ChooseFirstSoldiers();
+}
+
 void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
 {
     g_NamedMap.reset();
@@ -301,19 +376,9 @@ void EnterTeamHeadquarters(ArenaPtr<CCharacterDatabase>& database)
     {
         g_lpGameState->m_Kits = g_KitsAtHome;
         database->m_Members = g_MembersAtHome;
-        return;
     }
-    const GameRandScope scope(GetTeamSeed()); // some of what is in people is left to chance
-    database.reset(); // never two at a time
-    database = MakeArena<CCharacterDatabase>(g_lpNetwork->m_nGameType);
-    StartNewCampaign();
-    for (CityMission& job : g_lpCampaign->m_Missions)
-        job = {};
-    g_lpCampaign->m_News.clear();
-    StockByEquipmentLevel(GetTeamGame().m_nEquipment);
-    ReplaceForbiddenKits();
-    GetTeamGame().TakeOver(*g_lpGameState);
-    g_lpGameState->m_nRotationIndex = 0;
+    else
+        BeginTeamGame(database);
     g_lpGameState->m_nMissionSkin = 1; // the only look with pictures for it
 }
 
@@ -330,35 +395,18 @@ void ListenToSquads()
 void ForgetSquads()
 {
     g_Squads.clear();
+    g_OwnSquad.clear();
 }
 
-void SendPlayerSetup(const RosterAssignment& squad)
+RosterAssignment& GetTeamChoice()
 {
-    std::vector<KitRecord> kits;
-    for (int member = 0; member < CGameState::MEMBERS; member++)
-        if (squad.m_State[member] == RosterAssignment::TAKEN && std::ssize(kits) < MOST_OWN)
-        {
-            kits.push_back(g_lpGameState->m_Kits[member]);
-            kits.back().m_bOnMission = 1;
-            kits.back().m_nSquadSlot = static_cast<uint8_t>(member + 1);
-        }
-    const int local = GetSession().GetLocalPlayer();
-    g_Squads[local] = {kits};
+    return g_Choice;
+}
 
-    ByteWriter payload;
-    payload.U16(static_cast<uint16_t>(local));
-    payload.U16(0);
-    kits.resize(MOST_OWN);
-    for (const KitRecord& kit : kits)
-        kit.Save(payload);
-    for (const KitRecord& kit : kits) // of themselves only the numbers count
-    {
-        payload.U32(kit.m_nSquadSlot);
-        payload.Fill(MEMBER_SIZE - sizeof(uint32_t));
-    }
-    g_OwnSquad = payload.TakeData();
-    g_nToldHost = GetSession().IsHostAwaited() ? 0 : GetSession().GetHostId();
-    GetSession().SendToAll(MESSAGE_SQUAD, g_OwnSquad);
+void SendPlayerSetup(bool isReady)
+{
+    if (!g_NamedMap)
+        SendSquad(isReady, false);
 }
 
 bool IsPlayerReady(uint32_t player)
@@ -371,7 +419,8 @@ void FollowTeamLaunch()
 {
     Session& session = GetSession();
     // What a host was told who then fell silent may have reached nobody.
-    if (!session.IsHostAwaited() && std::exchange(g_nToldHost, session.GetHostId()) != session.GetHostId())
+    if (!g_OwnSquad.empty() && !session.IsHostAwaited() &&
+        std::exchange(g_nToldHost, session.GetHostId()) != session.GetHostId())
         session.SendToAll(MESSAGE_SQUAD, g_OwnSquad);
     const bool areAllReady = std::ranges::all_of(session.GetPlayers().m_Nodes,
         [](const PlayerNode& player) { return g_Squads.contains(player.index); });
@@ -379,19 +428,27 @@ void FollowTeamLaunch()
         return;
     NamedMap named = DrawMap();
     named.runner = NextRunner();
-    g_NamedMap = named;
     ByteWriter payload;
     payload.U16(static_cast<uint16_t>(named.map << 8 | named.location));
     payload.I16(static_cast<int16_t>(named.runner));
     session.SendToAll(MESSAGE_MAP, payload.Data());
+    TakeMap(named);
     session.SendMissionStart(GetGameRandState(), 0, 0);
+}
+
+bool IsTeamLaunchDue()
+{
+    const auto isAwaited = [](const PlayerNode& player)
+    {
+        const auto squad = g_Squads.find(player.index);
+        return IsInFight(player.index) && (squad == g_Squads.end() || !squad->second.isFinal);
+    };
+    return g_LaunchSeed && g_NamedMap && std::ranges::none_of(GetSession().GetPlayers().m_Nodes, isAwaited);
 }
 
 bool TakeTeamLaunch()
 {
-    const bool isSquadMissing = std::ranges::any_of(GetSession().GetPlayers().m_Nodes,
-        [](const PlayerNode& player) { return IsInFight(player.index) && !g_Squads.contains(player.index); });
-    if (!g_LaunchSeed || !g_NamedMap || isSquadMissing)
+    if (!IsTeamLaunchDue())
         return false;
     g_lpNetwork->m_nLocalPlayer = GetSession().GetLocalPlayer();
     g_LaunchRecord = {};

@@ -20,10 +20,12 @@ void StockByEquipmentLevel(int level);                              // 0 to 3
 void ListenToSquads(); // to be called for each new session
 // Once all have gone into the fight: whoever is back from it first may be ready before the others are home.
 void ForgetSquads();
-void SendPlayerSetup(const RosterAssignment& squad);
+RosterAssignment& GetTeamChoice();  // who comes along with this player
+void SendPlayerSetup(bool isReady); // he can take his word back until the map is named
 bool IsPlayerReady(uint32_t player);
 // Once a pass. The host launches the fight when all are ready.
 void FollowTeamLaunch();
+bool IsTeamLaunchDue();
 // True once, on every machine: CGameState has the fight in it.
 bool TakeTeamLaunch();
 

@@ -54,6 +54,9 @@ std::string FirstSentence(const std::string& text)
 std::string Header()
 {
     const CGameState& game = *g_lpGameState;
+    if (game.IsTeamGame()) // in no campaign
+        return "\rMap " + std::to_string(game.m_nRotationIndex) + " of " +
+               std::to_string(game.m_nMapRotationLength) + "\r\r" + game.m_szPlaceName1 + "\r\r";
     std::string code = TextAt(g_CampaignTexts.backTexts, 0) + '-' +
                        WriteCampaignCode({g_nCitySeed, game.m_nDifficulty, game.m_nCampaignLength});
     std::ranges::transform(

@@ -9,6 +9,8 @@
 
 #include <algorithm>
 #include <iterator>
+#include <optional>
+#include <set>
 #include <utility>
 
 namespace
@@ -170,10 +172,39 @@ private:
         m_Text.AddTextLine();
         m_Text.Append(m_Game.m_szTextA + "\r\r");
         m_Text.AddTextLine(true);
+        m_Text.Append(NameWinner() + "\r");
         m_Text.Append(SEPARATOR);
         m_Text.AddTextLine();
         for (int32_t team = 1; team <= std::ssize(m_Game.m_OperationNames); team++)
             ComposeTeamScores(team);
+    }
+
+    std::string NameWinner() const
+    {
+        const bool hasTeams = !IsRunnerGame(m_Game.m_nMission);
+        std::optional<int32_t> best;
+        std::set<std::string> winners;
+        for (const KitRecord& kit : m_Game.m_Kits)
+        {
+            if (!kit.m_bOnMission)
+                continue;
+            const auto team = static_cast<size_t>(kit.m_nTeam);
+            const int32_t score = hasTeams ? m_Game.m_SnapshotWords.at(team) : kit.m_TeamScores[TALLY_POINTS];
+            if (score < best.value_or(score))
+                continue;
+            if (std::exchange(best, score) != score)
+                winners.clear();
+            winners.insert(hasTeams ? m_Game.m_OperationNames.at(team - 1) : NameOwner(kit));
+        }
+        return winners.size() == 1 ? *winners.begin() + " wins." : "Nobody wins: the best are level.";
+    }
+
+    // Whoever has left is known by his soldier.
+    static std::string NameOwner(const KitRecord& kit)
+    {
+        const Session* const session = g_lpNetwork->m_pSession.get();
+        const PlayerNode* const player = session ? session->GetPlayers().FindIndex(kit.m_nOwner) : nullptr;
+        return player ? player->name : kit.m_szNickname;
     }
 
     void ComposeTeamScores(int32_t team)
@@ -209,11 +240,9 @@ private:
             {GAME_FLAGS, GAME_FLAGS, TEXT_TALLY_FLAGS_RETURNED, TALLY_FLAGS_RETURNED},
             {GAME_POST, GAME_POSTS, TEXT_TALLY_POSTS, TALLY_POSTS_TAKEN},
         };
-        const Session* const session = g_lpNetwork->m_pSession.get();
-        if (const PlayerNode* const player =
-                session ? session->GetPlayers().FindIndex(kit.m_nOwner) : nullptr)
+        if (const std::string owner = NameOwner(kit); owner != kit.m_szNickname)
         {
-            m_Text.Append("     " + player->name + '\r');
+            m_Text.Append("     " + owner + '\r');
             m_Text.AddTextLine(true);
         }
         if (IsRunnerGame(m_Game.m_nMission))

@@ -138,11 +138,6 @@ void LobbyFigure::Run(int colour)
 
 // --- Teams
 
-TeamsPage::TeamsPage(CFrontEnd& frontEnd) : LobbyPage(frontEnd)
-{
-    m_Teams.m_bSelectable = false;
-}
-
 void TeamsPage::ListTeams()
 {
     const TeamGame& game = GetTeamGame();
@@ -173,6 +168,7 @@ void TeamsPage::Run()
     TeamGame game = GetTeamGame();
     const int local = g_lpNetwork->m_pSession->GetLocalPlayer();
     ListTeams();
+    m_TeamsLabel.m_Text = NetworkText(game.HasTeams() ? TEXT_JOIN_A_TEAM : TEXT_PLAYERS_AND_TEAMS);
     m_Options.Show(game, IsHost());
     m_Start.m_bDisabled = !IsHost() || !game.HasOpponents() || !game.HasMaps();
     m_Colour.m_bDisabled = !game.IsLeader(local);

@@ -50,7 +50,7 @@ private:
 class TeamsPage final : public LobbyPage
 {
 public:
-    explicit TeamsPage(CFrontEnd& frontEnd);
+    explicit TeamsPage(CFrontEnd& frontEnd) : LobbyPage(frontEnd) {}
     void Run() override;
 
 private:
@@ -66,15 +66,17 @@ private:
     int m_nShownTeams = 0;
     LobbyFigure m_Figure;
 
-    Label m_TeamsLabel{m_Widgets, {162, 126}, NetworkText(TEXT_PLAYERS_AND_TEAMS)};
+    Label m_TeamsLabel{m_Widgets, {162, 126}, {}};
     Panel m_TeamsPanel{m_Widgets, {157, 150}, FrameList::TeamRoster};
     TextList m_Teams{m_Widgets, "teams", {168, 160}, {168, 160, 567, 318}, 10};
     SlotSelector m_Colour{m_Widgets, "colour", {443, 335}, {443, 340, 577, 458}, FrameList::CharacterBox};
     Panel m_OptionsPanel{m_Widgets, {159, 334}, FrameList::PlayerBox};
     LobbyOptions m_Options{m_Widgets, PlayerOptions(), {175, 346}, 16, 385, 425};
-    TextButton m_Start{m_Widgets, "start", {146, 564}, {163, 568, 301, 595}, FrameList::Start};
-    TextButton m_Maps{m_Widgets, "maps", {330, 564}, {330, 564, 362, 596}, FrameList::LeftArrow};
-    TextButton m_Rules{m_Widgets, "rules", {368, 564}, {373, 564, 405, 596}, FrameList::RightArrow};
+    TextButton m_Start{m_Widgets, "start", {146, 564}, {163, 568, 275, 595}, FrameList::Start};
+    TextButton m_Maps{m_Widgets, "maps", {330, 564}, {283, 564, 362, 596}, FrameList::LeftArrow};
+    Label m_MapsLabel{m_Widgets, {283, 570}, NetworkText(TEXT_MAPS)};
+    TextButton m_Rules{m_Widgets, "rules", {368, 564}, {373, 564, 460, 596}, FrameList::RightArrow};
+    Label m_RulesLabel{m_Widgets, {413, 570}, NetworkText(TEXT_RULES)};
     BackButton m_Back{m_Widgets};
 };
 
@@ -94,7 +96,8 @@ private:
     TextList m_Maps{m_Widgets, "maps", {170, 288}, {170, 288, 569, 351}, 4};
     Panel m_OptionsPanel{m_Widgets, {159, 370}, FrameList::ChatBox};
     LobbyOptions m_Options{m_Widgets, MapOptions(), {171, 385}, 20, 400, 564};
-    TextButton m_Teams{m_Widgets, "teams", {368, 564}, {368, 564, 400, 596}, FrameList::RightArrow};
+    TextButton m_Teams{m_Widgets, "teams", {368, 564}, {368, 564, 470, 596}, FrameList::RightArrow};
+    Label m_TeamsLabel{m_Widgets, {413, 570}, NetworkText(TEXT_TEAM_COUNT)};
 };
 
 class RulesPage final : public LobbyPage
@@ -106,5 +109,6 @@ public:
 private:
     Panel m_Panel{m_Widgets, {158, 131}, FrameList::AdvancedBox};
     LobbyOptions m_Options{m_Widgets, RuleOptions(), {171, 140}, 20, 470, 570};
-    TextButton m_Teams{m_Widgets, "teams", {330, 564}, {330, 564, 362, 596}, FrameList::LeftArrow};
+    TextButton m_Teams{m_Widgets, "teams", {330, 564}, {270, 564, 362, 596}, FrameList::LeftArrow};
+    Label m_TeamsLabel{m_Widgets, {270, 570}, NetworkText(TEXT_TEAM_COUNT)};
 };

@@ -37,7 +37,7 @@ std::string_view WordsFor(SessionFault fault)
     case SessionFault::NoAnswer:
         return NetworkText(TEXT_SESSION_FAILED);
     case SessionFault::Full:
-        return "This game has no place left.";
+        return "This game is full. Its host can let in more players.";
     case SessionFault::NotNow:
         return "The others are in a mission. Try again when they are back.";
     case SessionFault::OtherProgram:

@@ -368,22 +368,27 @@ void SlotSelector::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
 {
     m_nTurn = 0;
     DrawPanel(frontEnd, m_List, m_Place.x, m_Place.y);
-    if (!over || m_bDisabled)
+    if (m_bDisabled)
         return;
     const PanelBox& box = BoxOf(m_List);
     const int left = m_Hit.x1 + box.x - 19;
     const int right = m_Hit.x1 + box.x + box.width - 12;
     const int top = m_Hit.y1 + box.y + 35;
-    const bool overLeft = HitArea{left, top, m_Hit.x1 + 25, top + 40}.Contains(input.mouseX, input.mouseY);
-    const bool overRight = HitArea{right, top, right + 27, top + 40}.Contains(input.mouseX, input.mouseY);
-    if (!input.leftHeld)
+    const HitArea leftArrow{left, top, m_Hit.x1 + 25, top + 40};
+    const HitArea rightArrow{right, top, right + 27, top + 40};
+    const bool overLeft = over && leftArrow.Contains(input.mouseX, input.mouseY);
+    const bool overRight = over && rightArrow.Contains(input.mouseX, input.mouseY);
+    frontEnd.m_bCursorLit |= over && !input.leftHeld;
+    const auto drawArrow = [&](const HitArea& place, int frame, int y, bool isLit)
     {
-        frontEnd.m_bCursorLit = true;
-        if (overLeft)
-            frontEnd.DrawFrame(FrameList::Arrows, ARROW_SKIN_RIGHT, left, top);
-        if (overRight)
-            frontEnd.DrawFrame(FrameList::Arrows, ARROW_SKIN_LEFT, right, top + 1);
-    }
+        const auto draw = [&] { frontEnd.DrawFrame(FrameList::Arrows, frame, place.x1, y); };
+        if (isLit && !input.leftHeld)
+            draw();
+        else
+            DrawDim(place, draw);
+    };
+    drawArrow(leftArrow, ARROW_SKIN_RIGHT, top, overLeft);
+    drawArrow(rightArrow, ARROW_SKIN_LEFT, top + 1, overRight);
     if (m_bClicked)
         m_nTurn = overLeft ? -1 : overRight ? 1 : 0;
 }

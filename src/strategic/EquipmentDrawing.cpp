@@ -95,7 +95,8 @@ void EquipmentPage::Draw() const
     DrawSkills();
     DrawStock();
     DrawKit();
-    DrawState();
+    if (!m_Hq.m_bTeams)
+        DrawState();
 }
 
 void EquipmentPage::DrawMembers() const
@@ -107,7 +108,7 @@ void EquipmentPage::DrawMembers() const
     {
         const int member = m_Members[row];
         const ScreenRect place = MemberPlace(static_cast<int>(row));
-        if (m_Hq.m_Entry.squad.m_State[member] == RosterAssignment::TAKEN)
+        if (m_Hq.Squad().m_State[member] == RosterAssignment::TAKEN)
             FillRect16(place.left + 3, place.top + 6, 4, 4, drawing.Pixel());
         drawing.Text(place.left + NAME, place.top,
             drawing.m_Small.Cut(Member(member).m_szNickname, HEALTH - NAME - 2), drawing.m_Small);

@@ -27,7 +27,7 @@ constexpr ScreenRect STOCK = ScreenRect::Sized(424, 172, 171, 180);
 EquipmentPage::EquipmentPage(CStrategicScreen& hq) : HqPage(hq)
 {
     // Whoever went last needs something first.
-    const auto& states = hq.m_Entry.squad.m_State;
+    const auto& states = hq.Squad().m_State;
     const auto last = std::ranges::find(states, RosterAssignment::TAKEN);
     m_nMember = last == states.end() ? 0 : static_cast<int>(last - states.begin());
 }

@@ -151,11 +151,12 @@ inline constexpr HqButton HQ_BUTTONS[] = {
 };
 // clang-format on
 
-// Teams that fight each other have neither city nor time.
+// Teams that fight each other have neither city nor time, and nothing is saved.
 constexpr bool IsForTeams(HqAction action)
 {
     constexpr std::array OF_CAMPAIGNS = {HqAction::ShowFiles, HqAction::StopTime, HqAction::Faster,
-        HqAction::Slower, HqAction::NextJob, HqAction::OurPost};
+        HqAction::Slower, HqAction::NextJob, HqAction::OurPost, HqAction::Save, HqAction::Load,
+        HqAction::OtherCampaigns, HqAction::SavesUp, HqAction::SavesDown};
     return std::ranges::find(OF_CAMPAIGNS, action) == OF_CAMPAIGNS.end();
 }
 

@@ -106,6 +106,11 @@ void OptionsPage::Update(const HqMouse& mouse)
             PlayClick();
             m_nSelected = m_nFirstRow + row;
         }
+    UpdateVolumes(mouse);
+}
+
+void OptionsPage::UpdateVolumes(const HqMouse& mouse)
+{
     if (!mouse.leftHeld)
         m_nDragged = -1;
     for (int i = 0; i < std::ssize(VOLUMES); i++)

@@ -35,6 +35,10 @@ public:
 
     Mode ShownMode() const { return m_nMode; }
 
+protected:
+    void UpdateVolumes(const HqMouse& mouse);
+    void DrawVolumes() const;
+
 private:
     void ListSaves(const std::string& game);
     void SetMode(Mode mode);
@@ -48,7 +52,6 @@ private:
 
     void DrawRows() const;
     void DrawAnswers() const;
-    void DrawVolumes() const;
     void DrawCampaign() const;
 
     Mode m_nMode = SAVES;

@@ -11,6 +11,7 @@
 #include "campaign/SavedGame.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/SharedHeadquarters.h"
+#include "campaign/TeamLobby.h"
 #include "campaign/TeamSquads.h"
 #include "campaign/TextRecords.h"
 #include "devices/CDAudio.h"
@@ -27,6 +28,7 @@
 #include "strategic/FilesPage.h"
 #include "strategic/MapPage.h"
 #include "strategic/OptionsPage.h"
+#include "strategic/TeamOptionsPage.h"
 #include "strategic/TeamPage.h"
 
 #include <algorithm>
@@ -64,8 +66,6 @@ constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
 std::string_view FindObjection(HqAction action)
 {
     constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
-    if (action == HqAction::Save && IsTeamGameType(g_lpNetwork->m_nGameType))
-        return "A game between teams is not saved.";
     constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
     if (g_lpNetwork->IsSessionOpen() && std::ranges::find(OTHER_GAMES, action) != OTHER_GAMES.end())
         return "While friends play together, nobody loads another game.";
@@ -122,7 +122,10 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
         m_Pages[MAP_SCREEN] = std::make_unique<MapPage>(*this);
     m_Pages[EQUIPMENT_SCREEN] = std::make_unique<EquipmentPage>(*this);
     m_Pages[FILES_SCREEN] = std::make_unique<FilesPage>(*this);
-    m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
+    if (m_bTeams)
+        m_Pages[OPTIONS_SCREEN] = std::make_unique<TeamOptionsPage>(*this);
+    else
+        m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
     ChooseSounds();
     m_Sounds.SetAmbientList(&m_AmbientSounds);
     if (entry.isLoaded && !IsLedByHost()) // whose campaign this player has not kept yet
@@ -130,6 +133,11 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     // Nobody's days may fly by before he has looked around.
     g_lpCampaign->m_nClockSpeed = std::min(g_lpCampaign->m_nClockSpeed, SPEEDS[1]);
     Page().Enter();
+}
+
+const RosterAssignment& CStrategicScreen::Squad() const
+{
+    return m_bTeams ? GetTeamChoice() : m_Entry.squad;
 }
 
 CStrategicScreen::~CStrategicScreen()
@@ -182,6 +190,11 @@ HqResult CStrategicScreen::FollowFriends()
 {
     // Return first answers what is open.
     g_pDirectInput->m_bChatAllowed = !Page().TakesReturn() && !m_News.IsOpen() && !Page().TakesKeys();
+    if (m_bTeams)
+    {
+        FollowTeamLaunch();
+        return IsTeamLaunchDue() ? HQ_LAUNCH : HQ_STAY;
+    }
     SharedHeadquarters* const shared = FindSharedHeadquarters();
     if (!shared)
         return HQ_STAY;
@@ -561,7 +574,9 @@ void CStrategicScreen::Draw(const HqMouse& mouse) const
     m_Graphics.DrawCorners(HQ_WINDOW, HqPicture::CornerTopLeft);
     Page().Draw();
     DrawButtons(mouse);
-    if (!m_bTeams)
+    if (m_bTeams)
+        DrawTeamState();
+    else
         DrawClock();
     DrawLines(mouse);
 
@@ -615,6 +630,26 @@ void CStrategicScreen::DrawButtons(const HqMouse& mouse) const
         else
             m_Drawing.Outline(place, m_Drawing.Pixel());
     }
+}
+
+// How far the game is, and who still chooses.
+void CStrategicScreen::DrawTeamState() const
+{
+    constexpr int CLOCK_MIDDLE = 280;
+    constexpr int MIDDLE = (HQ_STATE.left + HQ_STATE.right) / 2;
+    constexpr int ROW = 16;
+    const CGameState& game = *g_lpGameState;
+    m_Drawing.CentredText(CLOCK_MIDDLE, 12,
+        NetworkText(TEXT_GAME_COOPERATIVE + GetTeamGame().m_nGameType - 1) + ": map " +
+            std::to_string(game.m_nRotationIndex + 1) + " of " + std::to_string(game.m_nMapRotationLength),
+        m_Drawing.m_Small);
+
+    int y = 160;
+    m_Drawing.CentredText(MIDDLE, y, NetworkText(TEXT_WAITING_FOR_SQUADS), m_Drawing.m_Small);
+    for (const PlayerNode& player : g_lpNetwork->m_pSession->GetPlayers().m_Nodes)
+        if (!IsPlayerReady(player.id))
+            m_Drawing.CentredText(MIDDLE, y += ROW, m_Drawing.m_Small.Cut(player.name, HQ_STATE.Width() - 4),
+                m_Drawing.m_Small);
 }
 
 void CStrategicScreen::DrawClock() const

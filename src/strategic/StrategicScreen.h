@@ -59,6 +59,7 @@ public:
     unsigned Pass() const { return m_nPass; }
     static HqMouse TakeMouse();
     const SpriteFrame* Background() const; // of the page that shows
+    const RosterAssignment& Squad() const; // who went last, or comes along to the next fight of teams
 
     const int m_nSkin;
     const bool m_bTeams; // fight each other: there is no city and no time
@@ -92,6 +93,7 @@ private:
     void Draw(const HqMouse& mouse) const;
     void DrawButtons(const HqMouse& mouse) const;
     void DrawClock() const;
+    void DrawTeamState() const;
     void DrawLines(const HqMouse& mouse) const;
 
     CAmbientSoundList m_AmbientSounds;

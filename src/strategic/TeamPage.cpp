@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "campaign/TeamLobby.h"
 #include "campaign/TeamSquads.h"
+#include "interface/InterfaceSounds.h"
 #include "network/Network.h"
 #include "network/Session.h"
 #include "strategic/StrategicScreen.h"
@@ -19,6 +20,29 @@ constexpr int COLUMNS[] = {172, 322, 422, 552}; // player, team, soldiers, how f
 constexpr int SQUAD_COLUMN = 172, OTHER_COLUMN = 414;
 constexpr int LONGEST_PING = 800;
 
+bool IsLocalPlayerReady()
+{
+    return IsPlayerReady(g_lpNetwork->m_pSession->GetLocalId());
+}
+
+bool ComesAlong(int member)
+{
+    return GetTeamChoice().m_State[member] == RosterAssignment::TAKEN;
+}
+
+// Whom the host can leave behind there: he must be ready himself.
+const PlayerNode* FindLaggard(int x, int y)
+{
+    const Session& session = *g_lpNetwork->m_pSession;
+    const std::vector<PlayerNode>& players = session.GetPlayers().m_Nodes;
+    const ScreenRect list =
+        ScreenRect::Sized(COLUMNS[0], PLAYERS_TOP, 440, ROW * static_cast<int>(players.size()));
+    if (!session.IsHost() || !IsLocalPlayerReady() || !list.Contains(x, y))
+        return nullptr;
+    const PlayerNode& player = players[static_cast<size_t>((y - PLAYERS_TOP) / ROW)];
+    return IsPlayerReady(player.id) ? nullptr : &player;
+}
+
 std::string NameOf(int member)
 {
     const MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1);
@@ -26,14 +50,6 @@ std::string NameOf(int member)
 }
 
 } // namespace
-
-TeamPage::TeamPage(CStrategicScreen& hq) : HqPage(hq)
-{
-    m_Squad.m_nMembersPerPlayer = GetTeamGame().m_nSoldiersPerPlayer;
-    // Whoever is in a hurry goes with the first ones.
-    for (int member = 0; member < m_Squad.m_nMembersPerPlayer; member++)
-        m_Squad.Assign(member, 0, true);
-}
 
 ScreenRect TeamPage::SquadPlace(int row)
 {
@@ -47,17 +63,17 @@ ScreenRect TeamPage::OtherPlace(int row)
         OTHER_COLUMN + row / MEMBER_ROWS * WIDTH, MEMBERS_TOP + row % MEMBER_ROWS * ROW, WIDTH, ROW);
 }
 
-std::vector<int> TeamPage::ListMembers(bool comesAlong) const
+std::vector<int> TeamPage::ListMembers(bool comesAlong)
 {
     std::vector<int> members;
     for (int member = 0; member < CGameState::MEMBERS; member++)
-        if ((m_Squad.m_State[member] == RosterAssignment::TAKEN) == comesAlong && !NameOf(member).empty() &&
+        if (ComesAlong(member) == comesAlong && !NameOf(member).empty() &&
             std::ssize(members) < 2 * MEMBER_ROWS)
             members.push_back(member);
     return members;
 }
 
-int TeamPage::FindMember(int x, int y) const
+int TeamPage::FindMember(int x, int y)
 {
     for (const bool comesAlong : {true, false})
     {
@@ -71,38 +87,62 @@ int TeamPage::FindMember(int x, int y) const
 
 void TeamPage::Update(const HqMouse& mouse)
 {
-    const int member = mouse.leftPressed ? FindMember(mouse.x, mouse.y) : -1;
+    if (!mouse.leftPressed)
+        return;
+    if (const PlayerNode* const laggard = FindLaggard(mouse.x, mouse.y))
+        return GoOnWithout(*laggard);
+    const int member = FindMember(mouse.x, mouse.y);
     if (member == -1)
         return;
-    const bool comesAlong = m_Squad.m_State[member] == RosterAssignment::TAKEN;
-    if (!m_Squad.Assign(member, 0, !comesAlong))
+    if (IsLocalPlayerReady())
+        m_Hq.Refuse("You are ready. Take that back first.");
+    else if (GetTeamChoice().Assign(member, 0, !ComesAlong(member)))
+        PlayClick();
+    else
         m_Hq.Refuse("No place is free. Leave somebody else here first.");
+}
+
+void TeamPage::GoOnWithout(const PlayerNode& player) const
+{
+    const uint32_t id = player.id; // he may leave by himself meanwhile
+    if (g_lpNetwork->RunMessageBox("Go on without " + player.name + "?", BOX_TICK_AND_CROSS) == ANSWER_TICK &&
+        !IsPlayerReady(id))
+        g_lpNetwork->m_pSession->DropPlayer(id);
 }
 
 bool TeamPage::CanPress(HqAction /*action*/) const
 {
-    return m_Squad.m_nTaken > 0;
+    return GetTeamChoice().m_nTaken > 0;
 }
 
 void TeamPage::Press(HqAction /*action*/, const HqMouse& /*mouse*/)
 {
-    SendPlayerSetup(m_Squad);
-    m_Hq.Finish(HQ_LAUNCH);
+    SendPlayerSetup(!IsLocalPlayerReady());
+}
+
+std::string TeamPage::TipOf(const HqButton& button) const
+{
+    return IsLocalPlayerReady() ? "Not ready yet" : HqPage::TipOf(button);
 }
 
 std::string TeamPage::Describe(int x, int y) const
 {
+    if (const PlayerNode* const laggard = FindLaggard(x, y))
+        return laggard->name + " is not ready yet. A click: go on without this player.";
     const int member = FindMember(x, y);
+    if (IsLocalPlayerReady())
+        return "You are ready. The fight begins when the others are, too.";
     if (member == -1)
         return "Choose and arm your soldiers. The fight begins when all are ready.";
-    return m_Squad.m_State[member] == RosterAssignment::TAKEN
-               ? NameOf(member) + " comes along. A click: stays here."
-               : NameOf(member) + ". A click: comes along.";
+    return NameOf(member) +
+           (ComesAlong(member) ? " comes along. A click: stays here." : ". A click: comes along.");
 }
 
 void TeamPage::Draw() const
 {
     const SkinDrawing& drawing = m_Hq.m_Drawing;
+    if (IsLocalPlayerReady())
+        drawing.Outline(PlaceOf(HqAction::Ready), drawing.Pixel());
     constexpr std::pair<HqPoint, NetworkTextId> CAPTIONS[] = {{{COLUMNS[0], 124}, TEXT_PLAYER},
         {{COLUMNS[1], 124}, TEXT_TEAM}, {{COLUMNS[2], 124}, TEXT_SOLDIERS},
         {{COLUMNS[3], 124}, TEXT_SYSTEM_LABEL}, {{SQUAD_COLUMN, 281}, TEXT_SQUAD},
