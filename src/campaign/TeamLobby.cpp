@@ -144,6 +144,13 @@ void FollowLobby()
         BroadcastLobbyState(false);
 }
 
+bool AreOpponentsHere()
+{
+    const auto isOpponent = [](const PlayerNode& player)
+    { return g_TeamGame.FindTeam(player.index) != GetLocalTeam(); };
+    return std::ranges::any_of(GetSession().GetPlayers().m_Nodes, isOpponent);
+}
+
 bool TakeTeamGameStart()
 {
     return std::exchange(g_bStarted, false);

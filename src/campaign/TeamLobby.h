@@ -17,6 +17,9 @@ void FollowLobby();
 bool TakeTeamGameStart();
 uint32_t GetTeamSeed(); // of the game that was started: from it everybody draws the same
 
+// Somebody of another team has not left.
+bool AreOpponentsHere();
+
 // After the last fight the menus open with it, in the same session.
 void ReturnToLobby();
 bool TakeReturnToLobby(); // true once

@@ -192,6 +192,12 @@ HqResult CStrategicScreen::FollowFriends()
     g_pDirectInput->m_bChatAllowed = !Page().TakesReturn() && !m_News.IsOpen() && !Page().TakesKeys();
     if (m_bTeams)
     {
+        if (g_lpNetwork->IsSessionOpen() && !AreOpponentsHere())
+        {
+            Tell("Nobody is left to fight against. The lobby is open again.");
+            ReturnToLobby();
+            return HQ_TO_FRONT_END;
+        }
         FollowTeamLaunch();
         return IsTeamLaunchDue() ? HQ_LAUNCH : HQ_STAY;
     }

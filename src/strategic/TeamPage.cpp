@@ -147,11 +147,12 @@ void TeamPage::Draw() const
         {{COLUMNS[1], 124}, TEXT_TEAM}, {{COLUMNS[2], 124}, TEXT_SOLDIERS},
         {{COLUMNS[3], 124}, TEXT_SYSTEM_LABEL}, {{SQUAD_COLUMN, 281}, TEXT_SQUAD},
         {{OTHER_COLUMN, 281}, TEXT_RECRUITS}};
+    const TeamGame& game = GetTeamGame();
     for (const auto& [place, text] : CAPTIONS)
-        drawing.Text(place.x, place.y, NetworkText(text), drawing.m_Plain);
+        if (text != TEXT_TEAM || game.HasTeams())
+            drawing.Text(place.x, place.y, NetworkText(text), drawing.m_Plain);
 
     const Session& session = *g_lpNetwork->m_pSession;
-    const TeamGame& game = GetTeamGame();
     int y = PLAYERS_TOP;
     for (const PlayerNode& player : session.GetPlayers().m_Nodes)
     {

@@ -29,6 +29,13 @@ protected:
         Click("create");
         ASSERT_TRUE(IsInLobby());
     }
+    void DoubleClickRow(int row)
+    {
+        constexpr int FIRST_ROW = 167, ROW_HEIGHT = 15;
+        for (const uint32_t time : {0, 100})
+            PostClick(250, FIRST_ROW + row * ROW_HEIGHT, time);
+        Pass(20);
+    }
     void StartWithGuest(const std::string& guestsTest)
     {
         ASSERT_NO_FATAL_FAILURE(Invite(guestsTest));
@@ -98,6 +105,10 @@ TEST_F(TeamJourneys, DISABLED_TheGuest)
 TEST_F(TeamJourneys, TheLastTeamWinsAndMeetsTheNextMap)
 {
     ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(2));
+    DoubleClickRow(2); // behind the first team and this player
+    EXPECT_EQ(GetLocalTeam(), 1);
+    DoubleClickRow(0);
+    EXPECT_EQ(GetLocalTeam(), 0);
     ASSERT_NO_FATAL_FAILURE(StartWithGuest("TeamJourneys.DISABLED_TheGuest"));
     ASSERT_NO_FATAL_FAILURE(GetReady());
     FightUntil(200);
