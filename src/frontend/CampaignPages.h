@@ -74,4 +74,6 @@ private:
     TextField m_Address{
         m_Widgets, "address", {161, 505}, {161, 505, 577, 537}, m_FrontEnd.m_szEmailAddress, 254, true};
     Label m_AddressLabel{m_Widgets, {159, 480}, NetworkText(TEXT_EMAIL_ADDRESS)};
+    Label m_Hint{m_Widgets, {163, 545}, "You have received a turn? Open its file with New game, Load game.",
+        FrontEndFont::Small};
 };

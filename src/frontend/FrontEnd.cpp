@@ -293,12 +293,11 @@ bool CFrontEnd::IsCampaignDue()
     // A turn that arrives takes the place of one turn only.
     const std::string question =
         g_nIntroSkip == EMAIL_GAME_FILE
-            ? "Your game " + ReadImportName(g_szCommandLineFileName).game +
-                  " is as far as this turn already, or further. If you go on, you start from this file, and "
-                  "the turn that you have begun is lost. Go on?"
+            ? "You have begun a turn of " + ReadImportName(g_szCommandLineFileName).game +
+                  " that is not older than this one. Lose that, and start from this file?"
             : NetworkText(TEXT_OVERWRITE_1) + ' ' + NetworkText(TEXT_OVERWRITE_2) + "  " +
                   NetworkText(TEXT_OVERWRITE_3) + ' ' + NetworkText(TEXT_OVERWRITE_4);
-    const int32_t answer = g_lpNetwork->UpdateMessageBox(question, BOX_TICK_AND_CROSS);
+    const int32_t answer = g_lpNetwork->UpdateMessageBox(question, BOX_TICK_AND_CROSS, true);
     m_bImportQuestion = answer == ANSWER_OPEN;
     m_bImportChecked = answer != ANSWER_CROSS;
     return false;

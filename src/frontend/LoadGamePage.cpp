@@ -105,10 +105,24 @@ void LoadGamePage::ListFolder()
         [](const Entry& entry)
         { return std::tuple(std::min(entry.kind, Kind::SavedGame), -entry.modified); });
 
+    m_Where.m_Text = WhereWeAre();
     m_Files.m_Rows.clear();
     for (const Entry& entry : m_Entries)
         m_Files.m_Rows.push_back(entry.label);
     m_Files.m_nSelected = m_Files.m_nTopRow = 0;
+}
+
+// The end of a long path tells more than its beginning.
+std::string LoadGamePage::WhereWeAre() const
+{
+    constexpr int WIDTH = 405;
+    if (IsShared())
+        return {}; // saved games of friends lie in one place
+    const CFont& font = m_FrontEnd.m_Graphics.Font(FrontEndFont::Small);
+    std::string path = m_szFolder + '/';
+    while (font.GetTextWidth(path) > WIDTH && path.find('/', 4) != std::string::npos)
+        path = "..." + path.substr(path.find('/', 4));
+    return path;
 }
 
 // Those that were played together have a page of their own.

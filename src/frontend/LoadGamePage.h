@@ -34,6 +34,7 @@ private:
     };
 
     void ListFolder();
+    std::string WhereWeAre() const;
     void AddFile(const std::string& name, int64_t modified);
     bool IsShared() const { return m_FrontEnd.m_nPage == PageId::MultiplayerLoad; }
     bool HasSavedGames() const;
@@ -48,6 +49,7 @@ private:
 
     Panel m_Panel{m_Widgets, {158, 131}, FrameList::AdvancedBox};
     TextList m_Files{m_Widgets, "files", {174, 142}, {169, 142, 569, 357}, 14};
+    Label m_Where{m_Widgets, {163, 366}, {}, FrontEndFont::Small};
     TextButton m_Load{m_Widgets, "load", {146, 564}, {164, 569, 256, 595}, FrameList::Load};
     BackButton m_Back{m_Widgets};
 };

@@ -51,6 +51,16 @@ int32_t Refusal(int32_t mode)
     return mode == BOX_TICK ? ANSWER_TICK : ANSWER_CROSS;
 }
 
+// Return agrees and Escape refuses.
+int32_t AnswerByKey(int32_t mode)
+{
+    if (g_pDirectInput->WasKeyPressed(SCAN_ESCAPE))
+        return Refusal(mode);
+    const bool agrees =
+        g_pDirectInput->WasKeyPressed(SCAN_RETURN) || g_pDirectInput->WasKeyPressed(SCAN_KEYPAD_ENTER);
+    return !agrees ? ANSWER_OPEN : mode == BOX_CROSS ? ANSWER_CROSS : ANSWER_TICK;
+}
+
 } // namespace
 
 void CNetwork::LoadMessageBoxGraphics(int32_t side)
@@ -61,9 +71,10 @@ void CNetwork::LoadMessageBoxGraphics(int32_t side)
         m_lpBoxTiles[i] = LoadImageFromDir(SIDE_FOLDERS[side], TILE_FILES[i]);
 }
 
-int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode)
+int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode, bool takesKeys)
 {
     g_pDirectInput->ReadKeyboard();
+    const int32_t key = takesKeys ? AnswerByKey(mode) : ANSWER_OPEN;
     g_pDirectInput->ClearKeys();
     g_pDirectInput->SetCursorSprite(GetCursorFrame());
     g_pDirectInput->SetCursorHotSpot(0, 0);
@@ -98,10 +109,11 @@ int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode)
     }
 
     if (mode != BOX_TICK_AND_CROSS)
-        return UpdateBoxButton(buttonX, buttonY, mode == BOX_TICK ? ANSWER_TICK : ANSWER_CROSS);
+        return std::min(
+            key, UpdateBoxButton(buttonX, buttonY, mode == BOX_TICK ? ANSWER_TICK : ANSWER_CROSS));
     const int32_t tick = UpdateBoxButton(buttonX - 20, buttonY, ANSWER_TICK);
     const int32_t cross = UpdateBoxButton(buttonX + 4, buttonY, ANSWER_CROSS);
-    return std::min(tick, cross);
+    return std::min({key, tick, cross});
 }
 
 int32_t CNetwork::UpdateBoxButton(int x, int y, MessageBoxAnswer answer) const
@@ -112,17 +124,6 @@ int32_t CNetwork::UpdateBoxButton(int x, int y, MessageBoxAnswer answer) const
     const int tile = (answer == ANSWER_TICK ? TICK : CROSS) + (over ? 1 : 0);
     BlitFrameToBackBuffer(x, y, m_lpBoxTiles[tile].get());
     return over && g_pDirectInput->GetMouseButtonsReleased() & 1 ? answer : ANSWER_OPEN;
-}
-
-// Return agrees and Escape refuses. Not in boxes that come and go by themselves, over a fight.
-static int32_t AnswerByKey(int32_t mode)
-{
-    g_pDirectInput->ReadKeyboard();
-    if (g_pDirectInput->WasKeyPressed(SCAN_ESCAPE))
-        return Refusal(mode);
-    const bool agrees =
-        g_pDirectInput->WasKeyPressed(SCAN_RETURN) || g_pDirectInput->WasKeyPressed(SCAN_KEYPAD_ENTER);
-    return !agrees ? ANSWER_OPEN : mode == BOX_CROSS ? ANSWER_CROSS : ANSWER_TICK;
 }
 
 int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::function<bool()>& isOver)
@@ -140,8 +141,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
         else
         {
             g_pDirectInput->ProcessMouseEvents();
-            const int32_t key = AnswerByKey(mode);
-            answer = std::min(UpdateMessageBox(text, mode), key);
+            answer = UpdateMessageBox(text, mode, true);
             g_lpDirectDraw->CopyBackToPrimary();
             Platform::Sleep(PAUSE);
         }

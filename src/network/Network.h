@@ -72,8 +72,9 @@ public:
     void LoadCursorSprites();                  // and the small font of box and chat
 
     // One pass of a box in the middle of the back buffer. The caller takes in the mouse events first and
-    // shows the picture afterwards. '\r' starts a new line. Keys pressed while the box is up are lost.
-    int32_t UpdateMessageBox(std::string_view text, int32_t mode);
+    // shows the picture afterwards. '\r' starts a new line. Keys pressed while the box is up are lost;
+    // Return and Escape may answer it where it cannot come up in the middle of a fight.
+    int32_t UpdateMessageBox(std::string_view text, int32_t mode, bool takesKeys = false);
     // Waits for the answer, or until what the box is about is over. A quit request answers for the player,
     // with the cross if there is one.
     int32_t RunMessageBox(std::string_view text, int32_t mode, const std::function<bool()>& isOver = {});
