@@ -73,8 +73,11 @@ void CNetwork::LoadMessageBoxGraphics(int32_t side)
 
 int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode, bool takesKeys)
 {
+    // Screens have read the keys of their pass already, loops of their own have not.
+    int32_t key = takesKeys ? AnswerByKey(mode) : ANSWER_OPEN;
     g_pDirectInput->ReadKeyboard();
-    const int32_t key = takesKeys ? AnswerByKey(mode) : ANSWER_OPEN;
+    if (takesKeys)
+        key = std::min(key, AnswerByKey(mode));
     g_pDirectInput->ClearKeys();
     g_pDirectInput->SetCursorSprite(GetCursorFrame());
     g_pDirectInput->SetCursorHotSpot(0, 0);
@@ -89,7 +92,9 @@ int32_t CNetwork::UpdateMessageBox(std::string_view text, int32_t mode, bool tak
     const int textHeight = lines * m_lpFont->m_nHeight;
 
     const int width = textWidth - textWidth % EDGE_STEP + 46;
-    const int height = textHeight - textHeight % EDGE_STEP + 40;
+    constexpr int ROOM = 14; // that a whole number of edges leaves above and below the text
+    const int height =
+        textHeight - textHeight % EDGE_STEP + 40 + (textHeight % EDGE_STEP > ROOM ? EDGE_STEP : 0);
     const SurfaceLock screen;
     const int x = (screen.width - width) / 2;
     const int y = (screen.height - height) / 2;
