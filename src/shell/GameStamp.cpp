@@ -14,7 +14,8 @@ GameStamp MakeGameStamp()
 {
     StateHash hash;
     hash.Add(ArchiveCheckSum());
-    for (const char* const figures : {"PelPants.sta", "leveldata.ini", "tweak.ini"})
+    for (const char* const figures :
+        {"PelPants.sta", "MPPants.sta", "leveldata.ini", "mpdata.ini", "tweak.ini"})
         for (const uint8_t byte :
             Platform::ReadFile(std::string("data/misc data/") + figures).value_or(std::vector<uint8_t>()))
             hash.Add(byte);
