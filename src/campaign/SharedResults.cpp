@@ -28,6 +28,8 @@ constexpr float MOST_EXPERIENCE = 1e6F;
 // debriefing has changed the numbers.
 std::vector<uint8_t> g_Results;
 std::set<uint32_t> g_SquadsAtHome; // by player
+std::vector<uint8_t> g_OwnSquad;   // as the others were told of it
+uint32_t g_nToldHost = 0;          // who passed it on
 float g_fFriendsExperience = 0;    // left over from what was theirs to spend
 
 // --- The host's results
@@ -113,8 +115,10 @@ void ReadResults(const Message& message)
 // Only the sender's own soldiers count.
 void ReadSquad(const Message& message)
 {
-    const PlayerNode* const player = g_lpNetwork->m_pSession->GetPlayers().Find(message.from);
-    if (!player || !g_SquadsAtHome.insert(message.from).second)
+    const Session& session = *g_lpNetwork->m_pSession;
+    const PlayerNode* const player = session.GetPlayers().Find(message.from);
+    const bool wasThere = session.GetLockstep().GetTurn() > 0; // and has not joined since
+    if (!player || !wasThere || !g_SquadsAtHome.insert(message.from).second)
         return;
     std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
     ByteReader payload = message.Payload();
@@ -153,6 +157,7 @@ void ForgetResults()
 {
     g_Results.clear();
     g_SquadsAtHome.clear();
+    g_OwnSquad.clear();
     g_fFriendsExperience = 0;
 }
 
@@ -179,10 +184,20 @@ void SendSquadHome()
     ByteWriter payload;
     WriteRoster(payload, g_lpCharacterDatabase->m_Members);
     payload.F32(g_lpGameState->m_fUnspentExperience);
-    g_lpNetwork->m_pSession->SendToAll(MESSAGE_SQUAD_RECORDS, payload.Data());
+    g_OwnSquad = payload.TakeData();
+    g_nToldHost = 0;
+    TellOfSquad();
     g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
     if (SharedHeadquarters* const shared = FindSharedHeadquarters())
         shared->ComeHome();
+}
+
+void TellOfSquad()
+{
+    Session& session = *g_lpNetwork->m_pSession;
+    if (!g_OwnSquad.empty() && !session.IsHostAwaited() &&
+        std::exchange(g_nToldHost, session.GetHostId()) != session.GetHostId())
+        session.SendToAll(MESSAGE_SQUAD_RECORDS, g_OwnSquad);
 }
 
 bool IsSquadAwaited(uint32_t player)

@@ -13,5 +13,6 @@ bool HasResults();
 
 // After the debriefing each player tells what his own soldiers have learnt, and what experience is left.
 void SendSquadHome();
+void TellOfSquad(); // once a pass: what a host was told who then fell silent may have reached nobody
 bool IsSquadAwaited(uint32_t player);
 void ComeHomeTogether(); // nobody is awaited any more

@@ -22,6 +22,7 @@ void SessionLink::ReceiveMessages()
 {
     g_lpNetwork->m_pSession->m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
     g_lpNetwork->m_pSession->ReceiveMessages();
+    TellOfSquad();
     g_lpNetwork->GreetNewcomers();
 }
 
