@@ -80,7 +80,8 @@ bool CNetwork::WaitForFrames()
 bool CNetwork::AskToGoOnWithout(NetworkTextId heading, std::string_view names)
 {
     const std::string text = NetworkText(heading) + '\r' + std::string(names) +
-                             (m_pSession->IsHost() ? "\rGo on without them?" : "\rLeave the game?");
+                             (m_pSession->IsHost() ? "\rPress the cross to go on without them."
+                                                   : "\rPress the cross to leave the game.");
     return UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
 }
 
