@@ -182,6 +182,8 @@ void SessionListPage::FollowJoining()
         return; // who plays what is still to come
     else if (session.GetState() == SessionState::Open && session.m_nGameType != GAME_COOPERATIVE)
         FollowTeams();
+    else if (session.IsHost())
+        g_lpNetwork->m_pSession->CloseSession(); // everybody who had the campaign has gone
     else if (session.GetState() == SessionState::Open && !std::exchange(m_bGameAsked, true))
     {
         transfer.RequestSavedGame();

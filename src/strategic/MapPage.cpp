@@ -306,6 +306,8 @@ std::string MapPage::Describe(int x, int y) const
                     if (row.kind == site.m_nKind)
                         return std::string(row.name);
     }
+    if (m_Panel.IsOpen())
+        return m_Panel.Describe(x, y);
     if (IsLedByHost())
         return "Your host lets time pass. Open any job that waits, or equip the squad.\rTalk to the others "
                "with the "

@@ -307,7 +307,12 @@ std::string MissionPanel::Describe(int x, int y) const
                       : "Stays at home. Click: goes along.";
         return record.m_szName + ", health " + std::to_string(MemberHealth(member)) + " per cent\r" + state;
     }
-    return {};
+    if (IsLastBattle(m_nSlot))
+        return "Your people wait there. Click on Go when you are ready.";
+    return IsShared()
+               ? "Click on the names of those whom you want to lead.\rWhoever has opened the job says when "
+                 "you go, or the host."
+               : "Click on a name: who goes, and who stays at home.\rThen click on Go.";
 }
 
 void MissionPanel::Draw(CityPicture& city) const

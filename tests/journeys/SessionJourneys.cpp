@@ -141,7 +141,9 @@ protected:
     {
         ASSERT_TRUE(PlayUntil(AreAtHome, 900));
         const auto players = static_cast<std::ptrdiff_t>(GetSession().GetPlayers().m_Nodes.size());
-        EXPECT_TRUE(PlayUntil([players] { return CountRead(SameCity()) == players; }));
+        EXPECT_TRUE(PlayUntil([players] { return CountRead(SameCity()) == players; }))
+            << SameCity() << ", but " << g_lpNetwork->m_ChatLines[0].text << " and "
+            << g_lpNetwork->m_ChatLines[1].text;
     }
 
     std::optional<CarefulPlayer> m_Player;
