@@ -77,6 +77,26 @@ TEST_F(TeamBattleTest, AFlagIsWorthPointsAtHomeAndWhileItStandsThere)
     EXPECT_EQ(ScoreOf(BLUE), 12) << "a point every five steps";
 }
 
+TEST_F(TeamBattleTest, AFlagWhoseThiefFallsInTheBaseStandsThereAgain)
+{
+    MapRows yard = FLAG_YARD;
+    yard[1] = "#aoAoooooomoooooobo#";
+    StartGame(GAME_ONE_FLAG, yard);
+    GoTo('m');
+    GoTo('a');
+    EXPECT_EQ(ScoreOf(BLUE), 10);
+    GoTo('A');
+    const CellPoint base = m_Places['a'];
+    Squad().PlaceSoldierAtCell(1, {base.x, base.y, base.z - 1});
+    Run(30);
+    const int points = ScoreOf(BLUE);
+    Run(20 * 11);
+    EXPECT_EQ(ScoreOf(BLUE), points) << "he has it in his hands";
+    Squad().TakeDamage(1, 10000, 0, 0);
+    Run(20 * 11);
+    EXPECT_EQ(ScoreOf(BLUE), points + 1 + 2);
+}
+
 TEST_F(TeamBattleTest, APostBelongsToWhoeverSteppedOnItLast)
 {
     StartGame(GAME_POST, {"############", "#Aoooopoooo#", "#E##########", "####Boo#####", "############"},

@@ -182,6 +182,28 @@ int TeamBattle::FindFlagAt(const CellPoint& cell) const
     return flag == m_Flags.end() ? -1 : static_cast<int>(flag - m_Flags.begin());
 }
 
+// A base is a square of four cells, from its own one on.
+int TeamBattle::FindOwnerOfBase(const CellPoint& cell) const
+{
+    const auto base = std::ranges::find_if(m_Bases,
+        [&cell](const Base& one)
+        {
+            const int dx = cell.x - one.cell.x, dy = cell.y - one.cell.y;
+            return cell.z == one.cell.z && dx >= 0 && dx <= 1 && dy >= 0 && dy <= 1;
+        });
+    return base == m_Bases.end() ? 0 : base->team;
+}
+
+// Each flag has a cell of its own, and there are never more than four.
+CellPoint TeamBattle::FindRoomInBase(const CellPoint& cell) const
+{
+    const auto base = std::ranges::find(m_Bases, FindOwnerOfBase(cell), &Base::team);
+    CellPoint room = cell;
+    for (int corner = 0; base != m_Bases.end() && FindFlagAt(room) != -1 && corner < 4; corner++)
+        room = {base->cell.x + corner % 2, base->cell.y + corner / 2, base->cell.z};
+    return room;
+}
+
 void TeamBattle::StepOn(int soldier)
 {
     const SoldierRecord& record = Soldiers()[soldier];
@@ -200,12 +222,13 @@ void TeamBattle::StepOn(int soldier)
                 COMMAND_FLAG_TAKEN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * lying), Packed(cell),
                                         static_cast<uint16_t>(256 * cell.z)});
     }
-    else if (isHome && lying == -1)
+    else if (isHome)
     {
+        const CellPoint room = FindRoomInBase(cell);
         const FlagFate fate = carried->team == record.Team ? FLAG_RETURNED : FLAG_CAPTURED;
         g_lpNetwork->PostOutcome(
             COMMAND_FLAG_DOWN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
-                                   Packed(cell), static_cast<uint16_t>(256 * cell.z | fate)});
+                                   Packed(room), static_cast<uint16_t>(256 * room.z | fate)});
     }
 }
 
@@ -214,7 +237,7 @@ void TeamBattle::LoseFlag(int soldier)
     const auto carried = std::ranges::find(m_Flags, soldier, &Flag::bearer);
     if (carried == m_Flags.end())
         return;
-    const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
+    const CellPoint cell = FindRoomInBase(g_lpPlayerCharacter->Cell(soldier));
     g_lpNetwork->PostOutcome(COMMAND_FLAG_DOWN,
         {static_cast<uint16_t>(soldier), static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
             Packed(cell), static_cast<uint16_t>(256 * cell.z | FLAG_DROPPED)});
@@ -257,6 +280,10 @@ void TeamBattle::LayDownFlag(const CommandRecord& command)
         ScoreSoldier(soldier, RETURNED, TALLY_FLAGS_RETURNED);
         return Tell(bearer.ShortName + " has won the own flag back.");
     default:
+        // Where it falls in a base, it stands there again.
+        if (const int owner = FindOwnerOfBase(g_lpSprite->GetCell(flag.sprite)); owner != flag.team)
+            flag.captor = owner;
+        flag.since = Clock();
         return Tell(bearer.ShortName + " has lost a flag.");
     }
 }
@@ -339,7 +366,11 @@ void TeamBattle::Update()
         }
     }
     if (std::exchange(m_nLastLook, Clock()) != Clock())
+    {
+        for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+            StepOn(soldier); // a flag may have fallen at his feet
         TakeOverPosts();
+    }
     for (Post& post : m_Posts)
         if (post.team != 0 && Clock() - post.since >= HOLDS_POST)
         {

@@ -63,6 +63,8 @@ public:
 private:
     static void ShowSymbol(Post& post);
     int FindFlagAt(const CellPoint& cell) const;
+    int FindOwnerOfBase(const CellPoint& cell) const; // 0: there is none
+    CellPoint FindRoomInBase(const CellPoint& cell) const;
     void TakeOverPosts();
     void LetHuntersCome();
     void UpdateRunner();
