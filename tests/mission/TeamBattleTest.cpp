@@ -87,7 +87,7 @@ TEST_F(TeamBattleTest, AFlagWhoseThiefFallsInTheBaseStandsThereAgain)
     EXPECT_EQ(ScoreOf(BLUE), 10);
     GoTo('A');
     const CellPoint base = m_Places['a'];
-    Squad().PlaceSoldierAtCell(1, {base.x, base.y, base.z - 1});
+    Squad().PlaceSoldierAtCell(1, {base.x + 1, base.y, base.z - 1}); // where blue came from
     Run(30);
     const int points = ScoreOf(BLUE);
     Run(20 * 11);

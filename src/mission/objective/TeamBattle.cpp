@@ -70,7 +70,12 @@ void ScoreSoldier(int soldier, int points, TeamTally tally = TALLY_POINTS)
 
 std::string NameOfTeam(int team)
 {
-    return team == 0 ? "the flag" : g_lpGameState->m_OperationNames.at(static_cast<size_t>(team - 1));
+    return g_lpGameState->m_OperationNames.at(static_cast<size_t>(team - 1));
+}
+
+std::string NameOfFlag(int team)
+{
+    return team == 0 ? "the flag" : "the flag of " + NameOfTeam(team);
 }
 
 std::set<int32_t> TeamsOf(bool (*counts)(const SoldierRecord& soldier))
@@ -82,7 +87,7 @@ std::set<int32_t> TeamsOf(bool (*counts)(const SoldierRecord& soldier))
     return teams;
 }
 
-// Nothing else shows who is ahead.
+// With the scores, so that it can be read later how it went.
 void Tell(const std::string& what)
 {
     std::string line = what;
@@ -252,8 +257,7 @@ void TeamBattle::TakeFlag(const CommandRecord& command)
         return;
     m_Flags[which].bearer = soldier;
     m_Flags[which].captor = 0;
-    Tell(Soldiers()[soldier].ShortName + " has " +
-         (m_Flags[which].team ? "the flag of " + NameOfTeam(m_Flags[which].team) : NameOfTeam(0)) + '.');
+    Tell(NameOfFighter(soldier) + " has " + NameOfFlag(m_Flags[which].team) + '.');
 }
 
 void TeamBattle::LayDownFlag(const CommandRecord& command)
@@ -265,6 +269,7 @@ void TeamBattle::LayDownFlag(const CommandRecord& command)
         return;
     Flag& flag = m_Flags[which];
     const SoldierRecord& bearer = Soldiers()[soldier];
+    const std::string who = NameOfFighter(soldier), what = NameOfFlag(flag.team);
     flag.bearer = -1;
     PutFlag(flag.sprite, {command.operands[2] >> 8, command.operands[2] & 255, command.operands[3] >> 8});
     switch (command.operands[3] & 255)
@@ -274,17 +279,17 @@ void TeamBattle::LayDownFlag(const CommandRecord& command)
         flag.since = Clock();
         ScoreTeam(bearer.Team, CAPTURED);
         ScoreSoldier(soldier, CAPTURED, TALLY_FLAGS_CAPTURED);
-        return Tell(bearer.ShortName + " has brought a flag home.");
+        return Tell(who + " has brought home " + what + '.');
     case FLAG_RETURNED:
         ScoreTeam(bearer.Team, RETURNED);
         ScoreSoldier(soldier, RETURNED, TALLY_FLAGS_RETURNED);
-        return Tell(bearer.ShortName + " has won the own flag back.");
+        return Tell(who + " has won back " + what + '.');
     default:
         // Where it falls in a base, it stands there again.
         if (const int owner = FindOwnerOfBase(g_lpSprite->GetCell(flag.sprite)); owner != flag.team)
             flag.captor = owner;
         flag.since = Clock();
-        return Tell(bearer.ShortName + " has lost a flag.");
+        return Tell(who + " has lost " + what + '.');
     }
 }
 
@@ -325,7 +330,7 @@ void TeamBattle::TakePost(const CommandRecord& command)
     ShowSymbol(post);
     ScoreTeam(taker.Team, TAKEN);
     ScoreSoldier(soldier, TAKEN, TALLY_POSTS_TAKEN);
-    Tell(taker.ShortName + " has taken a post.");
+    Tell(NameOfFighter(soldier) + " has taken a post.");
 }
 
 // Two who fight there can stand on one plate: the second one presses nothing, and yet he is left.
