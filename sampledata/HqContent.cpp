@@ -87,8 +87,8 @@ private:
                 "THE CITY", nullptr},
             {HqPicture::EquipmentBackground, HqPicture::SharedEquipmentBackground,
                 HqPicture::TeamEquipmentBackground, "EQUIPMENT", &SkinPainter::PaintEquipment},
-            {HqPicture::FilesBackground, HqPicture::SharedFilesBackground, HqPicture::None, "FILES",
-                &SkinPainter::PaintFiles},
+            {HqPicture::FilesBackground, HqPicture::SharedFilesBackground, HqPicture::TeamFilesBackground,
+                "FILES", &SkinPainter::PaintFiles},
             {HqPicture::OptionsBackground, HqPicture::SharedOptionsBackground,
                 HqPicture::TeamOptionsBackground, "OPTIONS", &SkinPainter::PaintOptions},
         };

@@ -116,7 +116,7 @@ void FilesPage::Update(const HqMouse& mouse)
             PlayClick();
             return Show(static_cast<FileSection>(section), m_Entries[section]);
         }
-    if (mouse.leftPressed && mouse.IsOver(StatePlace(RECRUITS_ROW)))
+    if (!m_Hq.m_bTeams && mouse.leftPressed && mouse.IsOver(StatePlace(RECRUITS_ROW)))
     {
         PlayClick();
         return Show(TEAM_SECTION, RECRUITS_FILE);
@@ -305,7 +305,7 @@ std::string FilesPage::Describe(int x, int y) const
                 .append(SECTIONS[section].about)
                 .append(
                     HasNewFile(static_cast<FileSection>(section)) ? "\rThere is something new to read." : "");
-    if (StatePlace(RECRUITS_ROW).Contains(x, y))
+    if (!m_Hq.m_bTeams && StatePlace(RECRUITS_ROW).Contains(x, y))
         return "Who wants to join the squad.\rClick: read about them.";
     if (m_Order.IsOpen())
         return m_Order.Describe(x, y);
@@ -393,7 +393,8 @@ void FilesPage::DrawState() const
         {"Recruits", std::to_string(g_lpCampaign->m_Recruits.size())},
         {"Budget", std::to_string(RoomForOrders())},
     };
-    for (int row = 0; row < std::ssize(lines); row++)
+    const int rows = m_Hq.m_bTeams ? 1 : static_cast<int>(std::ssize(lines)); // nobody recruits or orders
+    for (int row = 0; row < rows; row++)
     {
         const auto& [words, value] = lines[row];
         const ScreenRect place = StatePlace(row);

@@ -151,12 +151,12 @@ inline constexpr HqButton HQ_BUTTONS[] = {
 };
 // clang-format on
 
-// Teams that fight each other have neither city nor time, and nothing is saved.
+// Teams that fight each other have neither city nor time, and nothing is saved or ordered.
 constexpr bool IsForTeams(HqAction action)
 {
     constexpr std::array OF_CAMPAIGNS = {HqAction::ShowFiles, HqAction::StopTime, HqAction::Faster,
         HqAction::Slower, HqAction::NextJob, HqAction::OurPost, HqAction::Save, HqAction::Load,
-        HqAction::OtherCampaigns, HqAction::SavesUp, HqAction::SavesDown};
+        HqAction::OtherCampaigns, HqAction::SavesUp, HqAction::SavesDown, HqAction::Order};
     return std::ranges::find(OF_CAMPAIGNS, action) == OF_CAMPAIGNS.end();
 }
 

@@ -27,6 +27,7 @@ constexpr std::string_view OPTIONS = "Options/";
 constexpr std::string_view TEAMS; // they have one look
 constexpr std::string_view FIGHTERS = "mujltiplayer screen/multiplayer screen";
 constexpr std::string_view ARMS = "multiplayer screen/equipmult";
+constexpr std::string_view READING = "multiplayer screen/filesmult";
 constexpr std::string_view SQUAD_LIT = "mujltiplayer screen/squadlit";
 constexpr std::string_view SETTINGS = "multiplayer screen/optionsmult";
 
@@ -130,6 +131,7 @@ constexpr PictureFiles PICTURES[] = {
     {OPTIONS, {"optioncamp", "optioncamptrns", "optioncampbrd"}},
     {TEAMS, {FIGHTERS, FIGHTERS, FIGHTERS}},
     {TEAMS, {ARMS, ARMS, ARMS}},
+    {TEAMS, {READING, READING, READING}},
     {TEAMS, {SETTINGS, SETTINGS, SETTINGS}},
     {TEAMS, {SQUAD_LIT, SQUAD_LIT, SQUAD_LIT}},
 };

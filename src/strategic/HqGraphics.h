@@ -110,6 +110,7 @@ enum class HqPicture : int
     // Where teams prepare their fights; in one look only.
     TeamMapBackground,
     TeamEquipmentBackground,
+    TeamFilesBackground,
     TeamOptionsBackground,
     TeamMapLit,
 

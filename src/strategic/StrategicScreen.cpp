@@ -564,7 +564,7 @@ std::string CStrategicScreen::TipText(const HqTip& tip) const
 const SpriteFrame* CStrategicScreen::Background() const
 {
     constexpr HqPicture TEAM_BACKGROUNDS[SUB_SCREENS] = {HqPicture::TeamMapBackground,
-        HqPicture::TeamEquipmentBackground, HqPicture::None, HqPicture::TeamOptionsBackground};
+        HqPicture::TeamEquipmentBackground, HqPicture::TeamFilesBackground, HqPicture::TeamOptionsBackground};
     if (m_bTeams)
         return m_Graphics.Get(TEAM_BACKGROUNDS[m_nSubScreen]);
     return m_Graphics.Get((IsShared() ? SHARED_BACKGROUNDS : BACKGROUNDS)[m_nSubScreen]);
@@ -650,6 +650,8 @@ void CStrategicScreen::DrawTeamState() const
             std::to_string(game.m_nRotationIndex + 1) + " of " + std::to_string(game.m_nMapRotationLength),
         m_Drawing.m_Small);
 
+    if (m_nSubScreen == FILES_SCREEN) // which says there what else can be read
+        return;
     int y = 160;
     m_Drawing.CentredText(MIDDLE, y, NetworkText(TEXT_WAITING_FOR_SQUADS), m_Drawing.m_Small);
     for (const PlayerNode& player : g_lpNetwork->m_pSession->GetPlayers().m_Nodes)
