@@ -3,6 +3,8 @@
 #include "campaign/CampaignClock.h"
 #include "campaign/CampaignStart.h"
 #include "campaign/RecordedMission.h"
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedCampaign.h"
 #include "campaign/SavedGame.h"
 #include "campaign/SharedHeadquarters.h"
 #include "campaign/SharedResults.h"
@@ -12,11 +14,21 @@
 #include "platform/Platform.h"
 
 #include <memory>
+#include <optional>
 
 namespace
 {
 
 std::unique_ptr<SharedHeadquarters> g_pSharedHeadquarters; // of the last session, perhaps over
+
+std::optional<uint32_t> ReadSeed(const std::string& path)
+{
+    const auto file = Platform::ReadFile(path);
+    SavedCampaign saved;
+    if (!file || ReadSavedCampaign(*file, saved) != SavedGameFault::None)
+        return {};
+    return saved.now.campaign.m_nCampaignSeed;
+}
 
 } // namespace
 
@@ -47,6 +59,22 @@ std::string KeepSentCampaign(const std::vector<uint8_t>& game)
     const std::string path = Platform::TemporaryFolder() + "/tempsave.dat";
     g_pSharedHeadquarters->GoOnAfterGame();
     return Platform::WriteFile(path, game) && CheckSavedGame(path).empty() ? path : std::string();
+}
+
+std::string NameAtHome(const std::string& name, const std::string& path)
+{
+    constexpr int MOST_OF_A_NAME = 99;
+    constexpr size_t LONGEST_STEM = 15;
+    const std::optional<uint32_t> sent = ReadSeed(path);
+    std::string free = name;
+    for (int number = 2; number <= MOST_OF_A_NAME; number++)
+    {
+        const std::optional<uint32_t> known = ReadSeed(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
+        if (!known || known == sent)
+            break;
+        free = name.substr(0, LONGEST_STEM) + ' ' + std::to_string(number);
+    }
+    return free;
 }
 
 SharedStep FollowSharedCampaign()

@@ -17,6 +17,9 @@ SharedHeadquarters* FindSharedHeadquarters(); // null for a player who is alone
 // Keeps what has come from the host as a file to load, and answers its path; empty when it is no good.
 std::string KeepSentCampaign(const std::vector<uint8_t>& game);
 
+// The name under which it is kept here: other friends may have another campaign of the same name.
+std::string NameAtHome(const std::string& name, const std::string& path);
+
 // --- In the headquarters, once a pass
 enum class SharedStep
 {

@@ -143,6 +143,7 @@ void SharedHeadquarters::Enter()
 {
     m_Job = {};
     m_Launch.reset();
+    m_FriendsDecisions.clear();
     m_Awaited.clear(); // what they answered during the mission was not heard
     m_bAway = false;
     m_bChanged = true;
@@ -189,6 +190,11 @@ void SharedHeadquarters::Decide(const Decision& decision)
 std::optional<SharedLaunch> SharedHeadquarters::TakeLaunch()
 {
     return std::exchange(m_Launch, std::nullopt);
+}
+
+std::vector<FriendsDecision> SharedHeadquarters::TakeFriendsDecisions()
+{
+    return std::exchange(m_FriendsDecisions, {});
 }
 
 bool SharedHeadquarters::TakeDifference()
@@ -280,6 +286,8 @@ void SharedHeadquarters::ReadDecided(const Message& message)
     const int result = CarryOut(decision);
     if (asker == m_Session.GetLocalId())
         Answer(decision, result);
+    else if (result != 0)
+        m_FriendsDecisions.push_back({asker, decision});
 }
 
 void SharedHeadquarters::ReadJob(const Message& message)
@@ -360,7 +368,7 @@ void SharedHeadquarters::Lead()
 {
     if (!std::exchange(m_bHost, true))
         TakeOver();
-    m_Session.SetSessionJoinable(!m_Job.IsOpen() && !m_Prepared && !m_bAway);
+    m_Session.SetSessionJoinable(!m_Prepared && !m_bAway);
     if (m_Transfer.IsSavedGameWanted() && !m_Transfer.IsTransferRunning())
         SendCampaign(false);
     FreeLeaversSoldiers();
@@ -498,16 +506,23 @@ std::string SharedHeadquarters::FindObjection(uint32_t player, int member, bool 
         return "You are setting out.";
     const int32_t owner = m_Job.squad.m_Owner[member];
     if (!take)
-        return owner == node->index || player == m_Session.GetHostId()
-                   ? std::string()
-                   : "Only " + players.GetPlayerName(owner) + " or the host can leave this one at home.";
+    {
+        if (owner == node->index || player == m_Session.GetHostId())
+            return {};
+        const PlayerNode* const leader = players.FindIndex(owner);
+        const bool isHosts = leader && leader->id == m_Session.GetHostId();
+        return "Only " + players.GetPlayerName(owner) + (isHosts ? "" : " or the host") +
+               " can leave this one at home.";
+    }
     if (owner != -1)
         return players.GetPlayerName(owner) + " leads this one.";
     if (IsMemberUnfit(member))
         return "This one is not fit.";
     const int places = std::min(SQUAD_SIZE, CountFitMembers()) - m_Job.squad.m_nTaken;
     if (places < 1)
-        return "Four can go. Leave somebody else at home first.";
+        return m_Job.squad.m_PerPlayer[node->index] > 0 || player == m_Session.GetHostId()
+                   ? "Four can go. Leave somebody else at home first."
+                   : "Four go already. Ask a friend to leave you a place.";
     const auto hasNobody = [&](const PlayerNode& other)
     { return other.id != player && m_Job.squad.m_PerPlayer[other.index] == 0; };
     const auto waiting = std::ranges::count_if(players.m_Nodes, hasNobody);

@@ -10,6 +10,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 class FileTransfer;
 
@@ -22,6 +23,12 @@ struct SharedJob
     uint32_t opener = 0;    // the player who has opened it
     RosterAssignment squad; // who leads whom
     bool isGoing = false;   // somebody has said "go"
+};
+
+struct FriendsDecision
+{
+    uint32_t player = 0;
+    Decision decision;
 };
 
 struct SharedLaunch
@@ -46,6 +53,8 @@ public:
     void Decide(const Decision& decision);
     void GoOnAfterGame();                     // the host's campaign has come: the rest builds on it
     std::optional<SharedLaunch> TakeLaunch(); // all set out
+    bool HasLaunch() const { return m_Launch.has_value(); }
+    std::vector<FriendsDecision> TakeFriendsDecisions(); // that came about since the last time
     bool TakeDifference(); // true once, when this campaign was not the host's any more; that one is coming
 
     // --- The job: one at a time. Whoever opens or closes it does so for all.
@@ -109,6 +118,7 @@ private:
     FileTransfer& m_Transfer;
     SharedJob m_Job;
     std::optional<SharedLaunch> m_Launch;
+    std::vector<FriendsDecision> m_FriendsDecisions;
 
     std::deque<Message> m_Orders; // have come and are not carried out yet
     bool m_bAwaitsGame = false;   // and all of them come after it

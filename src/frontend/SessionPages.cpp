@@ -39,7 +39,7 @@ std::string_view WordsFor(SessionFault fault)
     case SessionFault::Full:
         return "This game is full. Its host can let in more players.";
     case SessionFault::NotNow:
-        return "The others are in a mission. Try again when they are back.";
+        return "The others are away or about to set out. Try again soon.";
     case SessionFault::OtherProgram:
         return "The host plays another version of Drevanox.";
     case SessionFault::OtherData:
@@ -211,7 +211,8 @@ void SessionListPage::EnterCampaign(const std::vector<uint8_t>& game)
     m_FrontEnd.m_SessionMessage.reset();
     g_lpNetwork->m_nGameType = GAME_COOPERATIVE;
     const std::string path = KeepSentCampaign(game);
-    if (path.empty() || !StartCampaign(m_FrontEnd, g_lpNetwork->m_pSession->m_szGameName, GAME_COOPERATIVE))
+    if (path.empty() ||
+        !StartCampaign(m_FrontEnd, NameAtHome(g_lpNetwork->m_pSession->m_szGameName, path), GAME_COOPERATIVE))
     {
         g_lpNetwork->m_pSession->CloseSession();
         g_lpNetwork->RunMessageBox(NetworkText(TEXT_SESSION_FAILED), BOX_TICK);

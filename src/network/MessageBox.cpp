@@ -9,6 +9,7 @@
 #include "services/Pacing.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -137,6 +138,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
     g_lpDirectDraw->CopyBackToPrimary();
     g_pDirectInput->ReadKeyboard();
     g_pDirectInput->ClearKeys(); // those that have led here
+    const bool isChatAllowed = std::exchange(g_pDirectInput->m_bChatAllowed, false); // Return answers the box
     int32_t answer = ANSWER_OPEN;
     while (answer == ANSWER_OPEN && !(isOver && isOver()))
     {
@@ -151,6 +153,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
             Platform::Sleep(PAUSE);
         }
     }
+    g_pDirectInput->m_bChatAllowed = isChatAllowed;
     return answer;
 }
 

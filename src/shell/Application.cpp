@@ -68,15 +68,22 @@ private:
 class HqScreen : public Screen
 {
 public:
-    explicit HqScreen(ArenaPtr<CCharacterDatabase>& database)
+    HqScreen(ArenaPtr<CCharacterDatabase>& database, std::optional<OwnPlace>& place) : m_Place(place)
     {
         // Nobody sees the headquarters before a saved mission that goes on.
-        if (const std::optional<HqEntry> entry = EnterHeadquarters(database); entry && !g_bResumePending)
-            m_pScreen = std::make_unique<CStrategicScreen>(*entry);
+        std::optional<HqEntry> entry = EnterHeadquarters(database);
+        if (!entry || g_bResumePending)
+            return;
+        entry->place = std::exchange(place, std::nullopt);
+        m_pScreen = std::make_unique<CStrategicScreen>(*entry);
     }
     int32_t Run() override
     {
-        return m_pScreen ? m_pScreen->Run() : g_bResumePending ? HQ_LAUNCH : HQ_TO_FRONT_END;
+        if (!m_pScreen)
+            return g_bResumePending ? HQ_LAUNCH : HQ_TO_FRONT_END;
+        const HqResult result = m_pScreen->Run();
+        m_Place = m_pScreen->TakePlace();
+        return result;
     }
     void Quit() override
     {
@@ -90,6 +97,7 @@ public:
     }
 
 private:
+    std::optional<OwnPlace>& m_Place;            // for the next headquarters
     std::unique_ptr<CStrategicScreen> m_pScreen; // null when there is no campaign to show
 };
 
@@ -286,7 +294,7 @@ bool Application::Start(const std::string& file)
             return MakeArena<TrainingStart>();
         if (g_nReplayMode != 0)
             return MakeArena<ReplayStart>();
-        return MakeArena<HqScreen>(m_pCharacterDatabase);
+        return MakeArena<HqScreen>(m_pCharacterDatabase, m_HqPlace);
     };
     make.stepStrategicClock = StepStrategicClock;
     make.level = MakeMissionLevel;

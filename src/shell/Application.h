@@ -1,8 +1,10 @@
 #pragma once
 
 #include "services/Memory.h"
+#include "strategic/HqEntry.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 
 class CCDAudio;
@@ -55,6 +57,7 @@ private:
     ArenaPtr<CGameState> m_pGameState;
     ArenaPtr<CCampaign> m_pCampaign;
     ArenaPtr<CCharacterDatabase> m_pCharacterDatabase; // from the first campaign on
+    std::optional<OwnPlace> m_HqPlace;                 // in the headquarters that are built anew
     ArenaPtr<CCDAudio> m_pCDAudio;
     std::unique_ptr<CGameStateMachine> m_pGameStateMachine;
 };

@@ -4,8 +4,11 @@
 #include "campaign/CampaignTexts.h"
 #include "campaign/Depot.h"
 #include "campaign/Roster.h"
+#include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
+#include "display/PixelFormat.h"
 #include "interface/SpecialityIcons.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/EquipmentPage.h"
@@ -104,14 +107,20 @@ void EquipmentPage::DrawMembers() const
     constexpr int NAME = 10;
     constexpr int HEALTH = 78;
     const SkinDrawing& drawing = m_Hq.m_Drawing;
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    const bool isChoosing = shared && shared->Job().IsOpen();
+    const auto& wentLast = m_Hq.Squad().m_State;
     for (size_t row = 0; row < m_Members.size(); row++)
     {
         const int member = m_Members[row];
         const ScreenRect place = MemberPlace(static_cast<int>(row));
-        if (m_Hq.Squad().m_State[member] == RosterAssignment::TAKEN)
-            FillRect16(place.left + 3, place.top + 6, 4, 4, drawing.Pixel());
+        const InterfaceColour colour = m_Hq.ColourOf(member);
+        const bool isMarked = isChoosing ? CStrategicScreen::LeaderOf(member) != -1
+                                         : wentLast[member] == RosterAssignment::TAKEN;
+        if (isMarked)
+            FillRect16(place.left + 3, place.top + 6, 4, 4, RgbToPixel16(colour));
         drawing.Text(place.left + NAME, place.top,
-            drawing.m_Small.Cut(Member(member).m_szNickname, HEALTH - NAME - 2), drawing.m_Small);
+            drawing.m_Small.Cut(Member(member).m_szNickname, HEALTH - NAME - 2), drawing.m_Small, colour);
         drawing.Bar(ScreenRect::Sized(place.left + HEALTH, place.top + 5, place.Width() - HEALTH - 4, 7),
             10 * MemberHealth(member));
         if (member == m_nMember)

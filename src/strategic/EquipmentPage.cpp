@@ -223,10 +223,8 @@ void EquipmentPage::Hear(const DecisionAnswer& answer)
     switch (decision.kind)
     {
     case DecisionKind::Give:
-        if (answer.result == 0)
-            return m_Hq.Refuse(WhyNot(decision.member, decision.item));
         m_nGivenPass = m_Hq.Pass();
-        return PlayClick();
+        return answer.result == 0 ? m_Hq.Refuse(WhyNot(decision.member, decision.item)) : PlayClick();
     case DecisionKind::HandBack:
         return answer.result == 0 ? m_Hq.Refuse("Everybody keeps this one.") : PlayClick();
     case DecisionKind::GiveRemembered:
@@ -322,7 +320,7 @@ void EquipmentPage::StartTyping()
 {
     PlayClick();
     m_bTyping = true;
-    m_szTyped = g_lpCharacterDatabase->GetMemberById(m_nMember + 1)->m_szNickname;
+    m_szTyped = m_szNameBefore = g_lpCharacterDatabase->GetMemberById(m_nMember + 1)->m_szNickname;
     g_pDirectInput->ClearTypedCharacters();
     g_pDirectInput->m_bTextField = true;
 }
@@ -340,6 +338,6 @@ void EquipmentPage::FinishTyping(bool accept)
         return;
     m_bTyping = false;
     g_pDirectInput->m_bTextField = false;
-    if (accept)
+    if (accept && m_szTyped != m_szNameBefore) // a friend may have found another name meanwhile
         Decide({.kind = DecisionKind::Rename, .member = m_nMember, .nickname = m_szTyped});
 }

@@ -78,4 +78,5 @@ private:
 
     bool m_bTyping = false; // a nickname
     std::string m_szTyped;
+    std::string m_szNameBefore;
 };

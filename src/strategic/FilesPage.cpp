@@ -183,7 +183,7 @@ void FilesPage::AskToHire(int recruit)
 {
     const std::string name = g_lpCampaign->m_Recruits[recruit].m_szName;
     const uint32_t person = MarkOf(g_lpCampaign->m_Recruits[recruit]);
-    if (g_lpNetwork->RunMessageBox("Take " + name + " into the squad?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
+    if (CStrategicScreen::Ask("Take " + name + " into the squad?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
         return;
     Decide({.kind = DecisionKind::Hire, .recruit = recruit, .person = person});
 }

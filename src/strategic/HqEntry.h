@@ -1,12 +1,27 @@
 #pragma once
 
+#include "campaign/Campaign.h"
 #include "campaign/Roster.h"
 #include "services/Memory.h"
+#include "strategic/HqPage.h"
 
+#include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 class CCharacterDatabase;
+
+// What is this player's own while his host's campaign takes the place of the one that he had.
+struct OwnPlace
+{
+    SubScreen screen = MAP_SCREEN;
+    int member = 0; // whom he was equipping
+    std::vector<int32_t> news;
+    std::vector<NewFile> newFiles;
+    int32_t scrollX = 0;
+    int32_t scrollY = 0;
+};
 
 // What the headquarters begin with.
 struct HqEntry
@@ -17,6 +32,7 @@ struct HqEntry
     std::string friendsMission; // the recording of it, when his turn has just been opened
     int leftMission = -1;       // the slot of the job whose briefing was left
     RosterAssignment squad;     // who went last
+    std::optional<OwnPlace> place;
 };
 
 // Loads the campaign that is asked for, begins a new one or settles the mission that has ended. Without a

@@ -309,9 +309,8 @@ std::string MapPage::Describe(int x, int y) const
     if (m_Panel.IsOpen())
         return m_Panel.Describe(x, y);
     if (IsLedByHost())
-        return "Your host lets time pass. Open any job that waits, or equip the squad.\rTalk to the others "
-               "with the "
-               "Return key.";
+        return "Time passes while your host looks at the city.\rOpen any job that waits, equip the "
+               "squad, or press Return to talk.";
     if (jobs.empty())
         return ListOwnTargets().empty()
                    ? "All is quiet. Let time pass faster with the plus key until somebody calls."

@@ -195,9 +195,19 @@ std::string MissionPanel::WhyNotGo() const
     if (!IsSquadComplete(m_nSlot, m_Squad))
         return "Too few are chosen: " + std::to_string(RequiredSquad(MissionOf(m_nSlot))) + " have to go.";
     const SharedHeadquarters* const shared = FindSharedHeadquarters();
-    return !shared || shared->MaySetOut(LocalPlayer())
-               ? std::string()
-               : "Whoever has opened the job says when you go, or the host.";
+    if (!shared || shared->MaySetOut(LocalPlayer()))
+        return {};
+    const Session& session = *g_lpNetwork->m_pSession;
+    const PlayerNode* const host = session.GetPlayers().Find(session.GetHostId());
+    const PlayerNode* const opener = session.GetPlayers().Find(shared->Job().opener);
+    return (host ? host->name : "The host") + (opener && opener != host ? " or " + opener->name : "") +
+           " says when you go.";
+}
+
+// The last place is for the friends' names.
+int MissionPanel::Rows()
+{
+    return IsShared() ? ROWS - 1 : ROWS;
 }
 
 bool MissionPanel::TakesReturn() const
@@ -215,13 +225,13 @@ void MissionPanel::Update(const HqMouse& mouse)
     if (mouse.IsOver(objective))
         m_Objective.Scroll(mouse.wheel * WHEEL_STEP, OBJECTIVE_HEIGHT);
     else
-        m_nFirstRow =
-            std::clamp(m_nFirstRow + mouse.wheel, 0, std::max(static_cast<int>(m_Members.size()) - ROWS, 0));
+        m_nFirstRow = std::clamp(
+            m_nFirstRow + mouse.wheel, 0, std::max(static_cast<int>(m_Members.size()) - Rows(), 0));
 
     for (int key = 0; key < 9; key++)
         if (input.WasKeyStruck(SCAN_1 + key))
             Toggle(m_nFirstRow + key);
-    for (int row = 0; row < ROWS; row++)
+    for (int row = 0; row < Rows(); row++)
         if (mouse.leftPressed && mouse.IsOver(RowPlace(row)))
             Toggle(m_nFirstRow + row);
     for (int button = 0; button < BUTTONS; button++)
@@ -288,8 +298,11 @@ std::string MissionPanel::Describe(int x, int y) const
 {
     for (int button = 0; button < BUTTONS; button++)
         if (ButtonPlace(button).Contains(x, y))
-            return std::string(BUTTON_ROWS[button].about);
-    for (int row = 0; row < ROWS; row++)
+        {
+            const std::string objection = button == GO ? WhyNotGo() : std::string();
+            return std::string(BUTTON_ROWS[button].about) + (objection.empty() ? "" : "\r") + objection;
+        }
+    for (int row = 0; row < Rows(); row++)
     {
         const auto number = static_cast<size_t>(m_nFirstRow + row);
         if (!RowPlace(row).Contains(x, y) || number >= m_Members.size())
@@ -297,9 +310,11 @@ std::string MissionPanel::Describe(int x, int y) const
         const int member = m_Members[number];
         const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
         const bool isTaken = m_Squad.m_State[member] == RosterAssignment::TAKEN;
-        if (isTaken && IsShared())
+        if (const SharedHeadquarters* const shared = FindSharedHeadquarters(); isTaken && shared)
             return record.m_szName + "\rGoes along, led by " +
-                   g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(m_Squad.m_Owner[member]) + '.';
+                   g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(m_Squad.m_Owner[member]) + '.' +
+                   (shared->FindObjection(LocalPlayer(), member, false).empty() ? " Click: stays at home."
+                                                                                : "");
         const std::string state =
             IsMemberUnfit(member)
                 ? "Cannot go for another " + std::to_string(HoursUntilFit(member)) + " hours."
@@ -332,9 +347,11 @@ void MissionPanel::Draw(CityPicture& city) const
     if (IsLastBattle(m_nSlot))
         drawing.Text(RowPlace(0).left, RowPlace(0).top, "Four wait there already.", drawing.m_Small);
     else
-        for (int row = 0; row < ROWS; row++)
+        for (int row = 0; row < Rows(); row++)
             if (const auto number = static_cast<size_t>(m_nFirstRow + row); number < m_Members.size())
                 DrawMember(m_Members[number], RowPlace(row));
+    if (IsShared() && !IsLastBattle(m_nSlot))
+        DrawPlayers(RowPlace(Rows()));
 
     const HqMouse mouse = m_Hq.TakeMouse();
     for (int button = 0; button < BUTTONS; button++)
@@ -379,13 +396,22 @@ void MissionPanel::DrawHead(CityPicture& city) const
             m_nLeft + TEXT_LEFT, top + LINE * i, drawing.m_Small.Cut(lines[i], TEXT_WIDTH), drawing.m_Small);
 }
 
-// That of who will lead him.
-InterfaceColour MissionPanel::ColourOf(int member) const
+// How many soldiers each friend leads, in his colour.
+void MissionPanel::DrawPlayers(const ScreenRect& place) const
 {
-    if (!IsShared() || m_Squad.m_Owner[member] == -1)
-        return m_Hq.m_Drawing.Colour();
-    const PlayerColour& colour = PLAYER_COLOURS[m_Squad.m_Owner[member]];
-    return {colour.red, colour.green, colour.blue};
+    const SkinDrawing& drawing = m_Hq.m_Drawing;
+    std::vector<PlayerNode> players = g_lpNetwork->m_pSession->GetPlayers().m_Nodes;
+    std::ranges::sort(players, {}, &PlayerNode::index);
+    const int width = place.Width() / static_cast<int>(players.size());
+    int left = place.left;
+    for (const PlayerNode& player : players)
+    {
+        const PlayerColour& colour = PLAYER_COLOURS[player.index];
+        const std::string text = std::to_string(m_Squad.m_PerPlayer[player.index]) + ' ' + player.name;
+        drawing.Text(left, place.top, drawing.m_Small.Cut(text, width - 4), drawing.m_Small,
+            {colour.red, colour.green, colour.blue});
+        left += width;
+    }
 }
 
 void MissionPanel::DrawMember(int member, const ScreenRect& place) const
@@ -403,11 +429,12 @@ void MissionPanel::DrawMember(int member, const ScreenRect& place) const
     const ScreenRect tick = ScreenRect::Sized(place.left, place.top + 3, 10, 10);
     drawing.Outline(tick, isUnfit ? RgbToPixel16(GREY) : drawing.Pixel());
     if (isTaken)
-        FillRect16(tick.left + 2, tick.top + 2, 6, 6, RgbToPixel16(ColourOf(member)));
+        FillRect16(tick.left + 2, tick.top + 2, 6, 6, RgbToPixel16(m_Hq.ColourOf(member)));
     const auto write = [&](int x, std::string_view text, int width)
     {
         text = drawing.m_Small.Cut(text, width);
-        drawing.Text(place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : ColourOf(member));
+        drawing.Text(
+            place.left + x, place.top, text, drawing.m_Small, isUnfit ? GREY : m_Hq.ColourOf(member));
     };
     write(NAME, record.m_szNickname, HEALTH - NAME - 2);
     if (isUnfit)

@@ -46,8 +46,9 @@ private:
     void Press(int button);
     void Refill();
     std::string WhyNotGo() const;
+    static int Rows(); // of soldiers
     void DrawHead(CityPicture& city) const;
-    InterfaceColour ColourOf(int member) const;
+    void DrawPlayers(const ScreenRect& place) const;
     void DrawMember(int member, const ScreenRect& place) const;
 
     CStrategicScreen& m_Hq;

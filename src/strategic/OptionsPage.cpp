@@ -152,14 +152,14 @@ void OptionsPage::Save()
     const std::string older = m_Slots[m_nSelected].path;
     const std::string path = NewSavePath(m_nSelected, description);
     SetMode(SAVES);
-    if (!older.empty() && g_lpNetwork->RunMessageBox(
-                              "Replace the game that is saved there?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
+    if (!older.empty() &&
+        CStrategicScreen::Ask("Replace the game that is saved there?", BOX_TICK_AND_CROSS) != ANSWER_TICK)
         return;
     if (const std::string fault = SaveGame(path); !fault.empty())
     {
-        g_lpNetwork->RunMessageBox((older.empty() ? "The game was not saved.\r"
-                                                  : "The game was not saved. The older one is unchanged.\r") +
-                                       fault,
+        CStrategicScreen::Ask((older.empty() ? "The game was not saved.\r"
+                                             : "The game was not saved. The older one is unchanged.\r") +
+                                  fault,
             BOX_TICK);
         return;
     }
@@ -176,7 +176,7 @@ void OptionsPage::Load()
     const std::string path = m_Slots[m_nSelected].path;
     if (const std::string fault = CheckSavedGame(path); !fault.empty())
     {
-        g_lpNetwork->RunMessageBox("This game cannot be loaded.\r" + fault, BOX_TICK);
+        CStrategicScreen::Ask("This game cannot be loaded.\r" + fault, BOX_TICK);
         return;
     }
     const bool isOwnQuickSave = IsOwnCampaign() && m_nSelected == QUICK_SAVE_SLOT;
@@ -184,7 +184,7 @@ void OptionsPage::Load()
                                  ? "Load this game? What was not saved in the present, older one is lost."
                              : isOwnQuickSave ? "Go back to the quick save? What happened since then is lost."
                                               : nullptr;
-    if (loss ? g_lpNetwork->RunMessageBox(loss, BOX_TICK_AND_CROSS) != ANSWER_TICK
+    if (loss ? CStrategicScreen::Ask(loss, BOX_TICK_AND_CROSS) != ANSWER_TICK
              : !CStrategicScreen::KeepCampaign())
         return;
     g_szLoadPath = path;

@@ -22,7 +22,10 @@
 #include "interface/InterfaceSounds.h"
 #include "network/Network.h"
 #include "network/Session.h"
+#include "platform/Clock.h"
+#include "platform/Platform.h"
 #include "services/GameFlags.h"
+#include "services/Pacing.h"
 #include "strategic/DisplayModel.h"
 #include "strategic/EquipmentPage.h"
 #include "strategic/FilesPage.h"
@@ -108,7 +111,8 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     : m_nSkin(std::clamp(g_lpGameState->m_nMissionSkin, 0, 2)),
       m_bTeams(IsTeamGameType(g_lpNetwork->m_nGameType)), m_Entry(entry), m_Graphics(m_nSkin),
       m_Drawing(m_nSkin), m_pModel(std::make_unique<DisplayModel>()),
-      m_InterfaceTips(ReadTextLines("data/levels/text/Interface Tips.txt")), m_News(*this)
+      m_InterfaceTips(ReadTextLines("data/levels/text/Interface Tips.txt")), m_News(*this),
+      m_FriendsNews(*this)
 {
     g_lpStrategicScreen = this;
     TakeAnswers(); // those that came when the last squad set out are nobody's any more
@@ -126,6 +130,8 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
         m_Pages[OPTIONS_SCREEN] = std::make_unique<TeamOptionsPage>(*this);
     else
         m_Pages[OPTIONS_SCREEN] = std::make_unique<OptionsPage>(*this);
+    if (entry.place)
+        Return(*entry.place);
     ChooseSounds();
     m_Sounds.SetAmbientList(&m_AmbientSounds);
     if (entry.isLoaded && !IsLedByHost()) // whose campaign this player has not kept yet
@@ -133,6 +139,11 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     // Nobody's days may fly by before he has looked around.
     g_lpCampaign->m_nClockSpeed = std::min(g_lpCampaign->m_nClockSpeed, SPEEDS[1]);
     Page().Enter();
+    if (entry.place)
+    {
+        g_lpCampaign->m_nScrollX = entry.place->scrollX;
+        g_lpCampaign->m_nScrollY = entry.place->scrollY;
+    }
 }
 
 const RosterAssignment& CStrategicScreen::Squad() const
@@ -194,7 +205,8 @@ HqResult CStrategicScreen::FollowFriends()
     {
         if (g_lpNetwork->IsSessionOpen() && !AreOpponentsHere())
         {
-            Tell("Nobody is left to fight against. The lobby is open again.");
+            g_lpNetwork->SendChatText(
+                CHAT_SYSTEM_LOCAL, "Nobody is left to fight against. The lobby is open again.");
             ReturnToLobby();
             return HQ_TO_FRONT_END;
         }
@@ -207,10 +219,13 @@ HqResult CStrategicScreen::FollowFriends()
     if (m_nPass == 0)
         shared->Enter();
     const SharedStep step = FollowSharedCampaign();
-    TellOfJob(shared->Job());
+    m_FriendsNews.Follow(*shared);
     switch (step)
     {
     case SharedStep::Reload:
+        m_Place = {m_nSubScreen, static_cast<const EquipmentPage&>(*m_Pages[EQUIPMENT_SCREEN]).m_nMember,
+            g_lpCampaign->m_News, g_lpCampaign->m_NewFiles, g_lpCampaign->m_nScrollX,
+            g_lpCampaign->m_nScrollY};
         return HQ_REBUILD;
     case SharedStep::Launch:
         return Launch();
@@ -269,14 +284,52 @@ void CStrategicScreen::HearAnswers()
         }
 }
 
-// Whoever looks at something else should know that the others choose their squad.
-void CStrategicScreen::TellOfJob(const SharedJob& job)
+void CStrategicScreen::Return(const OwnPlace& place)
 {
-    const bool isNew = std::exchange(m_nSharedJob, job.slot) != job.slot && job.IsOpen();
-    const Session& session = *g_lpNetwork->m_pSession;
-    const PlayerNode* const opener = session.GetPlayers().Find(job.opener);
-    if (isNew && opener && job.opener != session.GetLocalId())
-        Tell(opener->name + " has opened a job. Choose your soldiers on the map.");
+    if (!IsCampaignOver())
+        g_lpCampaign->m_News = place.news;
+    g_lpCampaign->m_NewFiles = place.newFiles;
+    static_cast<EquipmentPage&>(*m_Pages[EQUIPMENT_SCREEN]).m_nMember = place.member;
+    m_nSubScreen = place.screen;
+}
+
+int32_t CStrategicScreen::Ask(std::string_view text, int32_t mode)
+{
+    uint32_t lastPass = Platform::Milliseconds();
+    const auto isOvertaken = [&lastPass]
+    {
+        SharedHeadquarters* const shared = FindSharedHeadquarters();
+        if (!shared || Platform::Milliseconds() - lastPass < PASS_MILLISECONDS)
+            return false;
+        lastPass = Platform::Milliseconds();
+        g_lpNetwork->m_pSession->ReceiveMessages();
+        if (!g_lpNetwork->IsSessionOpen())
+            return true;
+        shared->Follow();
+        shared->RunClock(0); // friends compare their campaigns, and set out
+        return shared->HasLaunch();
+    };
+    return g_lpNetwork->RunMessageBox(text, mode, isOvertaken);
+}
+
+int CStrategicScreen::LeaderOf(int member)
+{
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    return shared && shared->Job().IsOpen() ? shared->Job().squad.m_Owner[member] : -1;
+}
+
+InterfaceColour CStrategicScreen::ColourOf(int member) const
+{
+    const int leader = LeaderOf(member);
+    if (leader == -1)
+        return m_Drawing.Colour();
+    const PlayerColour& colour = PLAYER_COLOURS[leader];
+    return {colour.red, colour.green, colour.blue};
+}
+
+int CStrategicScreen::EquippedMember() const
+{
+    return m_nSubScreen == EQUIPMENT_SCREEN ? static_cast<const EquipmentPage&>(Page()).m_nMember : -1;
 }
 
 // --- The quick save
@@ -286,7 +339,7 @@ void CStrategicScreen::SaveNewDay()
     if (std::exchange(m_nSavedDay, Today()) == Today())
         return;
     if (const std::string fault = WriteQuickSave(); !fault.empty())
-        g_lpNetwork->RunMessageBox(QUICK_SAVE_FAILED + fault, BOX_TICK);
+        Ask(QUICK_SAVE_FAILED + fault, BOX_TICK);
 }
 
 // Whoever has second thoughts is back in the headquarters as they were before the mission was set up.
@@ -295,21 +348,19 @@ HqResult CStrategicScreen::Launch()
     ReleaseQuickSave();
     const std::string fault = WriteQuickSave();
     // Friends don't wait for this player's disk.
-    const bool isGoing =
-        fault.empty() || IsShared() ||
-        g_lpNetwork->RunMessageBox("This mission cannot be saved. Play it all the same?\r" + fault,
-            BOX_TICK_AND_CROSS) == ANSWER_TICK;
+    const bool isGoing = fault.empty() || IsShared() ||
+                         Ask("This mission cannot be saved. Play it all the same?\r" + fault,
+                             BOX_TICK_AND_CROSS) == ANSWER_TICK;
     return isGoing ? HQ_LAUNCH : HQ_REBUILD;
 }
 
 bool CStrategicScreen::KeepCampaign()
 {
     const std::string fault = WriteQuickSave();
-    return fault.empty() ||
-           g_lpNetwork->RunMessageBox("The campaign was not saved; the older quick save is unchanged. Leave "
-                                      "all the same?\r" +
-                                          fault,
-               BOX_TICK_AND_CROSS) == ANSWER_TICK;
+    return fault.empty() || Ask("The campaign was not saved; the older quick save is unchanged. Leave "
+                                "all the same?\r" +
+                                    fault,
+                                BOX_TICK_AND_CROSS) == ANSWER_TICK;
 }
 
 int CStrategicScreen::ClockStepsThisPass() const
@@ -433,12 +484,13 @@ void CStrategicScreen::AskToLeave()
         return m_News.Close(true); // there is nothing to come back to
     const std::string kept =
         m_bTeams ? "The others fight without you."
+        : IsShared() && g_lpNetwork->m_pSession->GetPlayers().m_Nodes.size() > 1
+            ? "Your friends go on without you. You can join them again."
         : IsQuickSaveKept()
             ? "The quick save stays where it is, further on. What was not saved in this older "
               "game is lost."
             : "The campaign is kept: the quick save of \"Load game\" leads back here.";
-    if (g_lpNetwork->RunMessageBox("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK &&
-        KeepCampaign())
+    if (Ask("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK && KeepCampaign())
         Finish(HQ_TO_FRONT_END);
 }
 
@@ -525,13 +577,7 @@ void CStrategicScreen::Tell(std::string_view text)
 {
     constexpr int PASSES = 80;
     m_szTold = text;
-    if (!g_lpNetwork->IsSessionOpen())
-    {
-        m_nToldPasses = PASSES;
-        return;
-    }
-    std::ranges::replace(m_szTold, '\r', ' ');
-    g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, m_szTold);
+    m_nToldPasses = PASSES;
 }
 
 void CStrategicScreen::TellWhatIsMissing(std::span<const int> members)
@@ -677,7 +723,7 @@ void CStrategicScreen::DrawClock() const
     }
 }
 
-// What friends have said is covered by a hint only while the pointer rests, and not while it is new.
+// A hint takes the place of what friends have said earlier, only while the pointer rests.
 static bool IsChatShown()
 {
     constexpr int UNREAD = CHAT_PASSES - 80;
@@ -703,9 +749,14 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
         BlitFrameToBackBuffer(place.left, place.top, frame);
     else if (!IsShared() || !Background())
         m_Drawing.Panel(place);
-    if (IsChatShown())
-        return g_lpNetwork->DrawChatLines(
-            BackBuffer().Part(place.left + 6, place.top + 3, place.Width() - 12, place.Height() - 4), true);
-    m_Drawing.m_Small.MeasureWrappedText(text, place.Width() - 12, true);
-    m_Drawing.Text(place.left + 6, place.top + 3, text, m_Drawing.m_Small);
+    int top = place.top + 3;
+    if (m_nToldPasses > 0 || !IsChatShown())
+    {
+        m_Drawing.m_Small.MeasureWrappedText(text, place.Width() - 12, true);
+        m_Drawing.Text(place.left + 6, top, text, m_Drawing.m_Small);
+        top += m_Drawing.m_Small.m_nHeight * static_cast<int>(std::ranges::count(text, '\r') + 1);
+    }
+    if (g_lpNetwork->IsSessionOpen() && top < place.bottom)
+        g_lpNetwork->DrawChatLines(
+            BackBuffer().Part(place.left + 6, top, place.Width() - 12, place.bottom - top), true);
 }

@@ -2,6 +2,7 @@
 
 #include "devices/SoundEffects.h"
 #include "frontend/SkinDrawing.h"
+#include "strategic/FriendsNews.h"
 #include "strategic/HqButtons.h"
 #include "strategic/HqEntry.h"
 #include "strategic/HqGraphics.h"
@@ -11,13 +12,14 @@
 
 #include <array>
 #include <memory>
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 class DisplayModel;
-struct SharedJob;
 
 // The headquarters between the missions: four pages around the same buttons, the news, and the time.
 class CStrategicScreen
@@ -29,6 +31,8 @@ public:
     CStrategicScreen& operator=(const CStrategicScreen&) = delete;
 
     HqResult Run(); // once a pass
+    // After a rebuild for the host's campaign: where the player goes on.
+    std::optional<OwnPlace> TakePlace() { return std::exchange(m_Place, std::nullopt); }
     // The player leaves the campaign: the quick save is written. When that fails, he is asked whether to go
     // all the same.
     static bool KeepCampaign();
@@ -51,6 +55,9 @@ public:
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
     void Tell(std::string_view text);
+    // A box with a question or a message. Friends go on meanwhile; when they set out, it closes without an
+    // answer.
+    static int32_t Ask(std::string_view text, int32_t mode);
     // After these members were given their remembered kits.
     void TellWhatIsMissing(std::span<const int> members);
     std::string TipText(const HqTip& tip) const;
@@ -58,8 +65,12 @@ public:
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
     unsigned Pass() const { return m_nPass; }
     static HqMouse TakeMouse();
-    const SpriteFrame* Background() const; // of the page that shows
-    const RosterAssignment& Squad() const; // who went last, or comes along to the next fight of teams
+    // The friend who takes that soldier along to the job that is open; -1 for none.
+    static int LeaderOf(int member);
+    InterfaceColour ColourOf(int member) const; // that of his leader
+    int EquippedMember() const;                 // -1 while another page shows
+    const SpriteFrame* Background() const;      // of the page that shows
+    const RosterAssignment& Squad() const;      // who went last, or comes along to the next fight of teams
 
     const int m_nSkin;
     const bool m_bTeams; // fight each other: there is no city and no time
@@ -82,11 +93,11 @@ private:
     void ChangeSpeed(int steps);
     void AskToLeave();
     void OfferFriendsMission();
+    void Return(const OwnPlace& place);
     void SaveNewDay();
     void HearAnswers();
     HqResult Launch();
     HqResult FollowFriends();
-    void TellOfJob(const SharedJob& job);
     bool WaitForDeparture(); // true while there is nothing else to do
     void ChooseSounds();
 
@@ -100,13 +111,14 @@ private:
     std::vector<std::string> m_InterfaceTips;
     std::array<std::unique_ptr<HqPage>, SUB_SCREENS> m_Pages;
     NewsFlash m_News;
+    FriendsNews m_FriendsNews;
 
     SubScreen m_nSubScreen = MAP_SCREEN;
     HqResult m_nResult = HQ_STAY;
+    std::optional<OwnPlace> m_Place;
     unsigned m_nPass = 0;
     int32_t m_nSavedDay = -1;   // since which the quick save is up to date
     int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
-    int32_t m_nSharedJob = -1;  // that friends have open, as the player knows
     int m_nGoingPasses = 0;     // since friends were told to set out
     std::string m_szTold;
     int m_nToldPasses = 0; // for which it still shows

@@ -4,7 +4,9 @@
 #include "campaign/CampaignClock.h"
 #include "campaign/MissionResults.h"
 #include "campaign/MissionSetUp.h"
+#include "campaign/SaveSlots.h"
 #include "campaign/Settlement.h"
+#include "campaign/SharedCampaign.h"
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "support/CampaignPlayer.h"
@@ -290,6 +292,19 @@ TEST_F(SavedGameTest, DamagedFilesChangeNothingOrCanBePlayed)
             CampaignPlayer(Fortune::Usual, 3).PlayUntil(CampaignPlayer::Day() + 2);
             Start(2);
         });
+}
+
+TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
+{
+    Saved();
+    const std::string folder = FoldersOf("Pellmoor", GAME_COOPERATIVE).saves;
+    ASSERT_TRUE(Platform::MakeFolder(folder));
+    ASSERT_EQ(SaveGame(QuickSaveIn(folder)), "");
+    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor") << "the same campaign goes on";
+    g_lpCampaign->m_nCampaignSeed++;
+    Saved();
+    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2");
+    EXPECT_EQ(NameAtHome("Elsewhere", PATH), "Elsewhere");
 }
 
 TEST_F(SavedGameTest, AFullDiskLeavesTheOlderGameWhole)

@@ -240,6 +240,9 @@ TEST_F(SharedHeadquartersTest, WhoIsQuickerGetsWhatOnlyOneCanHave)
     }
     EXPECT_EQ(results[1] + results[2], 1);
     EXPECT_TRUE(m_Friends[0]->m_Answers.empty());
+    const std::vector<FriendsDecision> heard = m_Friends[0]->m_Headquarters.TakeFriendsDecisions();
+    ASSERT_EQ(heard.size(), 1u) << "what did not come about is nobody's news";
+    EXPECT_EQ(heard[0].player, m_Friends[results[1] == 1 ? 1 : 2]->m_Session.GetLocalId());
     const auto isHired = [&](const MemberRecord& member) { return member.m_szName == wanted.m_szName; };
     for (const auto& player : m_Friends)
         EXPECT_EQ(std::ranges::count_if(player->m_People.m_Members, isHired), 1);
@@ -287,6 +290,11 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
     EXPECT_TRUE(m_Friends[1]->m_Headquarters.Job().IsOpen()) << "too few";
     take(0, 3);
     take(2, 4);
+    m_Friends[2]->Use().m_Transfer.RequestSavedGame();
+    ASSERT_TRUE(PassUntil([&] { return m_Friends[2]->m_nLoads == 2; }));
+    Settle();
+    EXPECT_EQ(m_Friends[2]->m_Headquarters.Job().squad.m_PerPlayer, (std::array<int32_t, 8>{1, 2, 1}))
+        << "whoever comes later finds the job that is open";
     go(2);
     for (const auto& player : m_Friends)
         EXPECT_FALSE(player->m_Headquarters.TakeLaunch()) << "he has not opened it";

@@ -47,6 +47,25 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
     }
 }
 
+TEST_F(MessageBoxTest, IsAnsweredByKeysButNotByTheOneThatOpenedIt)
+{
+    const auto post = [](Platform::EventKind kind, uint8_t code, uint32_t after)
+    { Platform::PostEvent({.kind = kind, .time = Platform::Milliseconds() + after, .scanCode = code}); };
+    for (const auto& [key, answer] :
+        {std::pair(SCAN_RETURN, ANSWER_TICK), std::pair(SCAN_ESCAPE, ANSWER_CROSS)})
+    {
+        post(Platform::EventKind::KeyDown, SCAN_RETURN, 0);
+        Platform::Sleep(10);
+        g_pDirectInput->ReadKeyboard();
+        post(Platform::EventKind::KeyUp, SCAN_RETURN, 50);
+        post(Platform::EventKind::KeyDown, static_cast<uint8_t>(key), 500);
+        post(Platform::EventKind::KeyUp, static_cast<uint8_t>(key), 550);
+        const uint32_t start = Platform::Milliseconds();
+        EXPECT_EQ(m_Network.RunMessageBox("Well?", BOX_TICK_AND_CROSS), answer);
+        EXPECT_GE(Platform::Milliseconds() - start, 500u);
+    }
+}
+
 TEST_F(MessageBoxTest, AnEmptyQuestionIsNotAgreedTo)
 {
     PostClick(380, 308, 100);
