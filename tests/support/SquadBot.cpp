@@ -108,13 +108,7 @@ CellPoint SquadBot::FindFlagGoal(int soldier)
     {
         const CellPoint cell = g_lpSprite->GetCell(flag.sprite);
         if (flag.bearer == soldier)
-        {
-            // Another one may stand in the middle.
-            CellPoint free{base.x, base.y, base.level};
-            for (const TeamBattle::Flag& other : g_lpObjective->m_Teams.m_Flags)
-                free.x += other.bearer == -1 && g_lpSprite->GetCell(other.sprite) == free;
-            return free;
-        }
+            return {base.x, base.y, base.level};
         const bool isHome = flag.bearer == -1 &&
                             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == record.FlagCellType;
         if (!isHome)
