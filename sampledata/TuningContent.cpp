@@ -265,11 +265,12 @@ struct LevelRow
     bool indoors;
     int soundEnvironment; // of the common list of reverberations: 2 room, 8 cave, 16 city, 21 sewer ...
     bool isPolar = false;
+    bool hasYards = false; // teams fight there by day and by night
 };
 constexpr LevelRow LEVELS[] = {
     {"internal submarine base", true, 20},
     {"external submarine base", false, 17, true},
-    {"HQ", true, 12},
+    {"HQ", true, 12, false, true},
     {"fcp", true, 12},
     {"lab", true, 12},
     {"uptown residential", false, 16},
@@ -315,6 +316,10 @@ constexpr Daylight DAYLIGHT[] = {
 // On the ice the sun doesn't rise.
 constexpr Daylight POLAR_NIGHT = {"5,6,8", "3,4,6", "6,7,9", "4,5,7"};
 
+// The lamps of these are all the light they need.
+constexpr const char* LIT_MAPS[] = {
+    "milhq1.map", "milhq2.map", "milhq3.map", "holdposition/holdposT3T4N1.map"};
+
 std::string LevelSettings()
 {
     std::string text;
@@ -322,7 +327,10 @@ std::string LevelSettings()
     {
         text += std::string("[") + level.folder + "]\nINDOORS = " + (level.indoors ? "1" : "0") +
                 "\nEAX ENVIRONMENT = " + std::to_string(level.soundEnvironment) + '\n';
-        if (level.indoors)
+        if (level.hasYards)
+            for (const char* const map : LIT_MAPS)
+                text += std::string("MAP ") + map + " = 1\n";
+        else if (level.indoors)
         {
             text += "NUM SHADE LEVELS = 0\n\n";
             continue;
