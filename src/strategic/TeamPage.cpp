@@ -30,17 +30,28 @@ bool ComesAlong(int member)
     return GetTeamChoice().m_State[member] == RosterAssignment::TAKEN;
 }
 
+// Team by team.
+std::vector<const PlayerNode*> ListPlayers()
+{
+    std::vector<const PlayerNode*> players;
+    for (const std::vector<int>& team : GetTeamGame().m_nTeamPlayers)
+        for (const int player : team)
+            if (const PlayerNode* const node = g_lpNetwork->m_pSession->GetPlayers().FindIndex(player))
+                players.push_back(node);
+    return players;
+}
+
 // Whom the host can leave behind there: he must be ready himself.
 const PlayerNode* FindLaggard(int x, int y)
 {
     const Session& session = *g_lpNetwork->m_pSession;
-    const std::vector<PlayerNode>& players = session.GetPlayers().m_Nodes;
+    const std::vector<const PlayerNode*> players = ListPlayers();
     const ScreenRect list =
         ScreenRect::Sized(COLUMNS[0], PLAYERS_TOP, 440, ROW * static_cast<int>(players.size()));
     if (!session.IsHost() || !IsLocalPlayerReady() || !list.Contains(x, y))
         return nullptr;
-    const PlayerNode& player = players[static_cast<size_t>((y - PLAYERS_TOP) / ROW)];
-    return IsPlayerReady(player.id) ? nullptr : &player;
+    const PlayerNode* const player = players[static_cast<size_t>((y - PLAYERS_TOP) / ROW)];
+    return IsPlayerReady(player->id) ? nullptr : player;
 }
 
 std::string NameOf(int member)
@@ -154,8 +165,9 @@ void TeamPage::Draw() const
 
     const Session& session = *g_lpNetwork->m_pSession;
     int y = PLAYERS_TOP;
-    for (const PlayerNode& player : session.GetPlayers().m_Nodes)
+    for (const PlayerNode* const node : ListPlayers())
     {
+        const PlayerNode& player = *node;
         const int team = game.FindTeam(player.index);
         const int colour = game.FindColour(team);
         const bool isReady = IsPlayerReady(player.id);
