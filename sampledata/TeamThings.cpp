@@ -22,7 +22,7 @@ SolidModel BuildFlag(float time, const Colour& dye)
     constexpr int COLUMNS = 12;
     for (const float side : {-1.0f, 1.0f}) // both sides of the cloth
     {
-        SolidSkin cloth{2, COLUMNS, {}, {dye, Finish::Cloth, 0.2f}, false};
+        SolidSkin cloth{2, COLUMNS, {}, {dye, Finish::Cloth, 0.6f}, false};
         for (const float height : {2.24f, 1.2f})
             for (int i = 0; i < COLUMNS; i++)
             {
@@ -45,7 +45,7 @@ SolidModel BuildEmblem(float /*time*/, const Colour& dye)
     model.AddTurned({0, 0, 0}, {{0.05f, 0.12f}, {0.2f, 0.08f}, {0.24f, 0}}, DARK_STEEL, 10);
     model.AddTube({{0, TOP, 0}, {0, 0.05f, 0}}, 0.035f, 0.045f, STEEL, 6);
     model.AddTurned(
-        {0, TOP + 0.5f, 0}, {{0.01f, 0.5f}, {0.36f, 0}, {0.01f, -0.5f}}, {dye, Finish::Metal, 0.35f}, 4);
+        {0, TOP + 0.5f, 0}, {{0.01f, 0.5f}, {0.36f, 0}, {0.01f, -0.5f}}, {dye, Finish::Metal, 0.5f}, 4);
     model.AddTurned({0, TOP + 0.5f, 0}, {{0.42f, 0.04f}, {0.5f, 0}, {0.42f, -0.04f}}, GOLD, 16);
     return model;
 }
