@@ -21,13 +21,14 @@ namespace
 
 std::unique_ptr<SharedHeadquarters> g_pSharedHeadquarters; // of the last session, perhaps over
 
+// Of its city: the campaign's own seed moves on with the days.
 std::optional<uint32_t> ReadSeed(const std::string& path)
 {
     const auto file = Platform::ReadFile(path);
     SavedCampaign saved;
     if (!file || ReadSavedCampaign(*file, saved) != SavedGameFault::None)
         return {};
-    return saved.now.campaign.m_nCampaignSeed;
+    return saved.citySeed;
 }
 
 } // namespace

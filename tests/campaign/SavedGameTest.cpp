@@ -300,8 +300,10 @@ TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
     const std::string folder = FoldersOf("Pellmoor", GAME_COOPERATIVE).saves;
     ASSERT_TRUE(Platform::MakeFolder(folder));
     ASSERT_EQ(SaveGame(QuickSaveIn(folder)), "");
-    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor") << "the same campaign goes on";
-    g_lpCampaign->m_nCampaignSeed++;
+    CampaignPlayer(Fortune::Usual, 1).PlayUntil(8);
+    Saved();
+    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor") << "the same campaign, some days later";
+    g_nCitySeed++;
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2");
     EXPECT_EQ(NameAtHome("Elsewhere", PATH), "Elsewhere");
