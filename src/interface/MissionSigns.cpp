@@ -1,11 +1,14 @@
 #include "interface/MissionSigns.h"
 
+#include "campaign/GameState.h"
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/TeamBattle.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -78,6 +81,27 @@ void CMissionSigns::WatchForIdlers(bool isDeselecting)
               : takesFire && m_nPeace == 0          ? TEN_SECONDS
                                                     : std::max(m_nHint - 1, 0);
     m_nPeace = takesFire ? TEN_SECONDS : std::max(m_nPeace - 1, 0);
+}
+
+std::string_view CMissionSigns::Hint() const
+{
+    if (m_nHint > 0)
+        return "Right click on the map: they shoot back";
+    if (!g_lpGameState->IsTeamGame())
+        return "";
+    const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
+    const auto waits = [](const SoldierRecord& soldier)
+    { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead; };
+    const auto soldiers = Soldiers();
+    const auto own = std::ranges::find_if(soldiers, isOwn);
+    if (own == soldiers.end())
+        return "";
+    if (std::ranges::any_of(soldiers, waits))
+        return IsRunner(*own) ? "Run! The others follow when the time is up"
+                              : "The runner has a start: you follow when the time is up";
+    const bool isOut = std::ranges::none_of(soldiers, [&](const SoldierRecord& soldier)
+        { return isOwn(soldier) && (!soldier.Dead || WillReturn(soldier)); });
+    return isOut ? "All yours have fallen: look on until the fight is over" : "";
 }
 
 void CMissionSigns::PaintWords(int y, std::string_view text) const

@@ -17,7 +17,7 @@ public:
     void PaintLine(int y, std::string_view text) const;
     // Once a turn: whoever is selected and has no order does nothing while enemies see him.
     void WatchForIdlers(bool isDeselecting);
-    std::string_view Hint() const { return m_nHint > 0 ? "Right click on the map: they shoot back" : ""; }
+    std::string_view Hint() const;
     void PaintTimeLimit() const;
     void WarnOfTime(); // aloud, once a turn
 

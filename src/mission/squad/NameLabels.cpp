@@ -1,5 +1,6 @@
 #include "mission/squad/NameLabels.h"
 
+#include "campaign/GameState.h"
 #include "display/Font.h"
 #include "display/PixelFormat.h"
 #include "mission/squad/CommandedSoldiers.h"
@@ -31,13 +32,15 @@ void MakeNameLabels()
     {
         if (soldier.hSprite == -1)
             continue;
-        soldier.NameLabelWidth =
-            std::max(plain.GetTextWidth(soldier.ShortName), highlighted.GetTextWidth(soldier.ShortName));
         // Whether a friend has selected his soldiers is his affair.
         const bool isFriends = soldier.SoldierKind == SOLDIER_ALLY;
+        // All teams choose from the same people.
+        const std::string name =
+            isFriends && g_lpGameState->IsTeamGame() ? NameOfOwner(soldier) : soldier.ShortName;
+        soldier.NameLabelWidth = std::max(plain.GetTextWidth(name), highlighted.GetTextWidth(name));
         const PlayerColour& colour = isFriends ? ColourOf(soldier) : COLOURS_OF_FONT;
-        soldier.NameLabel = DrawLabel(plain, soldier.ShortName, colour);
-        soldier.NameLabelHilite = DrawLabel(isFriends ? plain : highlighted, soldier.ShortName, colour);
+        soldier.NameLabel = DrawLabel(plain, name, colour);
+        soldier.NameLabelHilite = DrawLabel(isFriends ? plain : highlighted, name, colour);
     }
 }
 

@@ -16,8 +16,12 @@
 #include <utility>
 
 // Whoever had nobody there has looked on from another's shoulder.
-static void LookAtOwnSoldiers()
+static void ShowToPlayer(int soldier)
 {
+    if (g_lpPlayerCharacter->Soldiers()[soldier].SoldierKind != SOLDIER_OWN)
+        return;
+    if (g_lpLocation->m_lpView)
+        g_lpLocation->m_lpView->RevealOverviewAroundUnit(soldier);
     const int lead = g_lpLocation->m_nLeadUnit;
     if (lead == -1 || g_lpPlayerCharacter->Soldiers()[lead].SoldierKind != SOLDIER_OWN)
         g_lpLocation->ChooseLeadUnit();
@@ -31,13 +35,15 @@ void CPlayerCharacter::WaitOffMap(int soldier)
 
 void CPlayerCharacter::LetHuntersCome()
 {
-    for (SoldierRecord& record : m_Soldiers)
-        if (IsPlayersSoldier(record.SoldierKind) && !record.Present && !record.Dead && record.hSprite != -1)
-        {
-            record.Present = record.Selected = 1;
-            g_lpSprite->SetVisible(record.hSprite, 1);
-        }
-    LookAtOwnSoldiers();
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        if (!IsPlayersSoldier(record.SoldierKind) || record.Present || record.Dead || record.hSprite == -1)
+            continue;
+        record.Present = record.Selected = 1;
+        g_lpSprite->SetVisible(record.hSprite, 1);
+        ShowToPlayer(soldier);
+    }
 }
 
 // Once a turn while it lies there.
@@ -101,6 +107,5 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     EquipHeldItem(soldier);
     Breathe(soldier);
     g_lpSprite->SetVisible(record.hSprite, 1);
-    if (record.SoldierKind == SOLDIER_OWN)
-        LookAtOwnSoldiers();
+    ShowToPlayer(soldier);
 }
