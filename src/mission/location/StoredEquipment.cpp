@@ -82,7 +82,12 @@ void CLocation::CheckEquipmentCells()
 std::vector<CellPoint> CLocation::FindCaches() const
 {
     std::vector<CellPoint> caches;
-    VisitCaches(m_pZoneMap->grid, [&caches](const CellPoint& cache) { caches.push_back(cache); });
+    VisitCaches(m_pZoneMap->grid,
+        [&caches](const CellPoint& cache)
+        {
+            if (IsCellOnPlayfield(cache.x, cache.y, cache.z))
+                caches.push_back(cache);
+        });
     return caches;
 }
 
@@ -133,10 +138,7 @@ void CLocation::PlaceStoredEquipment(std::span<const CellPoint> openPlaces)
     if (g_lpGameState->IsTeamGame() && !g_lpGameState->m_GameOptions[OPTION_ITEMS])
         return;
 
-    int caches = 0;
-    VisitCaches(m_pZoneMap->grid,
-        [&](const CellPoint& cache) { caches += IsCellOnPlayfield(cache.x, cache.y, cache.z); });
-    if (caches == 0)
+    if (FindCaches().empty())
         return;
     constexpr int HIDDEN_FOR_EACH_OPEN = 5;
     int hidden = 0;

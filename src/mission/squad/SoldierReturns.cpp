@@ -46,6 +46,28 @@ void CPlayerCharacter::LetHuntersCome()
     }
 }
 
+bool CPlayerCharacter::IsHomeTaken(int soldier) const
+{
+    constexpr int NEAR = 16; // cells
+    const SoldierRecord& record = m_Soldiers[soldier];
+    for (int other = 0; other < std::ssize(Soldiers()); other++)
+        if (const CellPoint cell = Cell(other);
+            m_Soldiers[other].IsInPlay() && m_Soldiers[other].Team != record.Team &&
+            std::max(std::abs(cell.x - record.HomeX), std::abs(cell.y - record.HomeY)) <= NEAR)
+            return true;
+    return false;
+}
+
+// Beside whoever stands there.
+CellPoint CPlayerCharacter::FindRoomAtHome(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint home{record.HomeX, record.HomeY, record.HomeLevel};
+    const auto isFree = [&](const CellPoint& cell) { return IsCellClearOfSprites(cell, soldier); };
+    const CellPoint beside = isFree(home) ? home : FindNearbyStandingCell(home, isFree);
+    return beside.x != -1 ? beside : home;
+}
+
 // Once a turn while it lies there.
 void CPlayerCharacter::AwaitReturn(int soldier)
 {
@@ -55,10 +77,10 @@ void CPlayerCharacter::AwaitReturn(int soldier)
     if (!WillReturn(record) || ++record.ActionCounter <= (IsFlagGame(mission) ? TURNS_WITH_FLAGS : TURNS))
         return;
     record.ActionCounter = NOT_AGAIN;
-    // Where teams have bases they come back there, otherwise anywhere.
-    const bool isAnywhere = mission == GAME_ARENA || mission == GAME_RUNNER_RETURNS;
-    const CellPoint cell =
-        isAnywhere ? PickRespawnPoint(soldier) : CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
+    // Where teams have a home they come back there, but not without a gun into the arms of others.
+    const bool isAnywhere = mission == GAME_ARENA || mission == GAME_RUNNER_RETURNS ||
+                            (IsSurvivalGame(mission) && IsHomeTaken(soldier));
+    const CellPoint cell = isAnywhere ? PickRespawnPoint(soldier) : FindRoomAtHome(soldier);
     g_lpNetwork->PostOutcome(COMMAND_RESPAWN,
         {static_cast<uint16_t>(soldier << 8 | cell.x), static_cast<uint16_t>(cell.y << 8 | cell.z)});
 }
