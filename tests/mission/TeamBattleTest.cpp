@@ -139,6 +139,20 @@ TEST_F(TeamBattleTest, TheFallenReturnWithAllThatTheyHad)
     EXPECT_EQ(ScoreOf(BLUE), 10) << "the flag lay where he had fallen";
 }
 
+TEST_F(TeamBattleTest, WhereItIsAboutSurvivalTheFallenReturnWithEmptyHandsAndLeaveAllThatTheyHad)
+{
+    StartGame(GAME_SURVIVAL, {"############", "#Eoooooooro#", "#rooooooooo#", "############"}, LEVEL_DOCKS);
+    const CellPoint home = Squad().Cell(0);
+    Squad().TakeDamage(0, 10000, 0, 1);
+    Run(10);
+    ASSERT_TRUE(Soldier().Dead);
+    EXPECT_NE(m_pLocation->m_pItems->FindWorldWeaponAt({home.x, home.y, home.z - 1}), -1);
+    Squad().PlaceSoldierAtCell(1, {home.x, home.y, home.z - 1});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().IsInPlay(); }, 100));
+    EXPECT_EQ(Soldier().ItemInHand, -1);
+    EXPECT_NE(Squad().Cell(0), Squad().Cell(1)) << "nobody arrives in somebody else";
+}
+
 TEST_F(TeamBattleTest, NobodyAimsAtTheFallenUntilTheyReturn)
 {
     StartGame(GAME_ARENA, {"############", "#Eooooooooo#", "#rooooooooo#", "#oooooooroo#", "############"},

@@ -1,5 +1,7 @@
 #include "mission/location/MessageBanners.h"
 
+#include "campaign/GameState.h"
+#include "campaign/TeamGame.h"
 #include "devices/SoundEffects.h"
 #include "services/SavedState.h"
 
@@ -30,6 +32,14 @@ constexpr std::array<BannerLook, 11> LOOKS = {{
 }};
 
 constexpr int32_t BLINK = 20;
+
+// Where players fight each other, only some have done what they came for.
+int AsTheyHaveWon(int kind)
+{
+    const bool hasLost = kind == BANNER_OBJECTIVE_COMPLETE && g_lpGameState && g_lpGameState->IsTeamGame() &&
+                         !HasLocalPlayerWon();
+    return hasLost ? BANNER_OBJECTIVE_FAILED : kind;
+}
 
 } // namespace
 
@@ -87,7 +97,8 @@ void CMessageBanners::Update()
 
 int CMessageBanners::GetShownKind() const
 {
-    return m_nCurrent == -1 || m_nBlink <= BLINK / 2 ? BANNER_NONE : m_Banners.at(m_nCurrent).kind;
+    return m_nCurrent == -1 || m_nBlink <= BLINK / 2 ? BANNER_NONE
+                                                     : AsTheyHaveWon(m_Banners.at(m_nCurrent).kind);
 }
 
 // Each is told once, one after the other, however often it is shown.
@@ -102,7 +113,7 @@ void CMessageBanners::UpdateSpeech()
         return;
     m_nSpoken = next;
     m_Banners.at(next).announced = 1;
-    m_nSpeech = LOOKS.at(m_Banners.at(next).kind).speech;
+    m_nSpeech = LOOKS.at(AsTheyHaveWon(m_Banners.at(next).kind)).speech;
     g_pSoundEffects->PlayStreamed(m_nSpeech, false);
 }
 

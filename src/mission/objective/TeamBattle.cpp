@@ -463,6 +463,17 @@ void TeamBattle::LetHuntersCome()
     g_lpPlayerCharacter->LetHuntersCome();
 }
 
+// Or those who are left go back to the lobby, where they can part into new teams.
+static bool WillMeetAgain()
+{
+    const bool hasTeams = !IsRunnerGame(g_lpGameState->m_nMission);
+    std::set<int32_t> sides;
+    for (const SoldierRecord& soldier : Soldiers())
+        if (IsPlayersSoldier(soldier.SoldierKind) && !g_lpNetwork->HasLeft(OwnerOf(soldier)))
+            sides.insert(hasTeams ? soldier.Team : OwnerOf(soldier));
+    return sides.size() > 1;
+}
+
 void TeamBattle::ReachTimeLimit()
 {
     if (m_bHuntersWait)
@@ -482,6 +493,8 @@ void TeamBattle::End(BannerKind because)
             if (const KitRecord* const kit = KitOf(soldier); kit && kit->m_bRunner)
                 ScoreSoldier(soldier, COMES_THROUGH);
     g_lpLocation->m_bTimeLimitArmed = false;
+    if (!WillMeetAgain())
+        g_lpGameState->m_nRotationIndex = g_lpGameState->m_nMapRotationLength;
     WinMission(because);
 }
 
@@ -502,7 +515,9 @@ bool WillReturn(const SoldierRecord& soldier)
 bool TeamBattle::IsDecided() const
 {
     const auto isThere = [](const SoldierRecord& soldier) { return !soldier.Dead || WillReturn(soldier); };
-    const size_t fewest = g_lpGameState->m_GameOptions[OPTION_PLAY_ON] || m_nTeams < 2 ? 1 : 2;
+    // Whoever tries a map out alone has time; others may have left before it began.
+    const bool isTrial = m_nTeams < 2 && !g_lpNetwork->IsSessionOpen();
+    const size_t fewest = g_lpGameState->m_GameOptions[OPTION_PLAY_ON] || isTrial ? 1 : 2;
     return TeamsOf(isThere).size() < fewest;
 }
 
