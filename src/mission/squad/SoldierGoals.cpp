@@ -166,7 +166,6 @@ CellPoint CPlayerCharacter::PickRespawnPoint(int soldier) const
 {
     constexpr int RESPAWN = 14;
     constexpr int MOST_DRAWS = 100;
-    const SoldierRecord& record = m_Soldiers[soldier];
     const std::span<DeploymentPoint> points = g_lpZoneMap->deployment.OfKind(RESPAWN);
     const auto cellOf = [](const DeploymentPoint& point) { return CellPoint{point.x, point.y, point.level}; };
     for (DeploymentPoint& point : points)
@@ -179,7 +178,7 @@ CellPoint CPlayerCharacter::PickRespawnPoint(int soldier) const
         if (const DeploymentPoint& point = points[GameRand() % points.size()]; isFree(point))
             return cellOf(point);
     const auto first = std::ranges::find_if(points, isFree);
-    return first != points.end() ? cellOf(*first) : CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
+    return first != points.end() ? cellOf(*first) : FindRoomAtHome(soldier);
 }
 
 void CPlayerCharacter::OnSoldierSelected(int soldier)
