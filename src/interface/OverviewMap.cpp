@@ -232,7 +232,10 @@ void COverviewMap::PaintUnits() const
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
         if (const SoldierRecord& record = soldiers[soldier]; IsHere(record))
             Mark(m_Camera.PlaceOnPicture(soldier),
-                m_Style.Pixel(record.Selected ? CPanelStyle::WHITE : CPanelStyle::GOOD), size);
+                record.Selected               ? m_Style.Pixel(CPanelStyle::WHITE)
+                : g_lpGameState->IsTeamGame() ? PixelOf(ColourOf(record))
+                                              : m_Style.Pixel(CPanelStyle::GOOD),
+                size);
         else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
             Mark(m_Camera.PlaceOnPicture(soldier), PixelOf(ColourOf(record)), size);
 

@@ -5,6 +5,7 @@
 #include "display/PixelFormat.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/squad/CommandedSoldiers.h"
+#include "network/Network.h"
 
 #include <algorithm>
 #include <string>
@@ -33,6 +34,8 @@ std::vector<Row> ListScores()
             continue;
         const KitRecord& kit = game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1));
         const bool isOwn = soldier.SoldierKind == SOLDIER_OWN;
+        if (IsRunnerGame(game.m_nMission) && g_lpNetwork->HasLeft(OwnerOf(soldier)))
+            continue;
         if (IsRunnerGame(game.m_nMission))
             rows.push_back({NameOfOwner(soldier) + (IsRunner(soldier) ? " runs" : ""),
                 kit.m_TeamScores[TALLY_POINTS], soldier.Team, ColourOf(soldier), isOwn});

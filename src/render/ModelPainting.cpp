@@ -106,6 +106,13 @@ bool IsGiantAt(const HitRecord& giant, const ScreenPoint& at, const std::optiona
     return isThere;
 }
 
+static WallStyle AsOpponent(WallStyle walls)
+{
+    return walls == WallStyle::Good        ? WallStyle::Bad
+           : walls == WallStyle::SolidGood ? WallStyle::SolidBad
+                                           : walls;
+}
+
 bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
 {
     const SpriteSlot& model = Slot(slot);
@@ -121,6 +128,8 @@ bool CSprite::ComposeModel(int slot, const SpriteView& view, bool stamp)
     SoldierLook soldier;
     if (looks && looks->GetSoldier(slot, soldier) && !soldier.out)
     {
+        if (soldier.isOpponent)
+            walls = AsOpponent(walls);
         if (IsBetween(soldier.action, 23, 25))
             cell.z += 2;
         else if ((IsBetween(soldier.action, 46, 48) || IsBetween(soldier.action, 50, 53)) &&

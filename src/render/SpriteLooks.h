@@ -17,6 +17,7 @@ struct SoldierLook
     bool out = false;
     bool stepping = false; // leaves a footprint in this turn
     bool selected = false;
+    bool isOpponent = false; // of the player who looks
     bool overlaysHidden = false;
     const SpriteFrame* nameLabel = nullptr;
     int nameLabelWidth = 0;

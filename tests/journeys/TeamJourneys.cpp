@@ -102,7 +102,7 @@ TEST_F(TeamJourneys, DISABLED_TheGuest)
     FightUntil(250);
 }
 
-TEST_F(TeamJourneys, TheLastTeamWinsAndMeetsTheNextMap)
+TEST_F(TeamJourneys, TheLastTeamWinsAndComesBackToTheLobby)
 {
     ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(2));
     DoubleClickRow(2); // behind the first team and this player
@@ -113,10 +113,14 @@ TEST_F(TeamJourneys, TheLastTeamWinsAndMeetsTheNextMap)
     ASSERT_NO_FATAL_FAILURE(GetReady());
     FightUntil(200);
 
-    // The guest closes his window, and his soldiers fall.
-    ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
-    ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
-    EXPECT_EQ(g_lpGameState->m_nRotationIndex, 1);
+    // The guest closes his window, and his soldiers fall. Nobody is left for the other maps.
+    ASSERT_TRUE(PassUntil(
+        [this]
+        {
+            if (g_nGameState == STATE_DEBRIEFING)
+                Strike(SCAN_RETURN);
+            return IsInLobby();
+        }));
     LeaveToGuests();
 }
 

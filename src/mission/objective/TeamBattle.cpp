@@ -109,6 +109,8 @@ std::string NameOfFighter(int soldier)
 
 void TellOfFall(int killer, int victim)
 {
+    if (g_lpNetwork->HasLeft(OwnerOf(Soldiers()[victim]))) // everybody knows
+        return;
     const bool wasShot = killer < std::ssize(Soldiers()) && killer != victim;
     g_lpNetwork->SendChatText(
         CHAT_SYSTEM_LOCAL, wasShot ? NameOfFighter(killer) + " has shot " + NameOfFighter(victim) + '.'

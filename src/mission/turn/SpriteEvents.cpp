@@ -106,8 +106,8 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
     look.selected = soldier.Selected != 0;
-    if (soldier.Team == g_lpPlayerCharacter->m_nLocalTeam || g_lpGameState->m_GameOptions[OPTION_NAMES] ||
-        !g_lpGameState->IsTeamGame())
+    look.isOpponent = g_lpGameState->IsTeamGame() && soldier.Team != g_lpPlayerCharacter->m_nLocalTeam;
+    if (!look.isOpponent || g_lpGameState->m_GameOptions[OPTION_NAMES])
         look.nameLabel = GetSoldierOverheadSprite(soldier);
     look.nameLabelWidth = soldier.NameLabelWidth;
     look.health = soldier.Health;
