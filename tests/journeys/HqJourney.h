@@ -40,9 +40,10 @@ protected:
 
     void Strike(int key)
     {
+        const uint8_t edits = key == SCAN_RETURN ? KEY_RETURN : 0; // closes a line that is being typed
         for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
         {
-            Platform::PostEvent({.kind = kind, .scanCode = static_cast<uint8_t>(key)});
+            Platform::PostEvent({.kind = kind, .key = edits, .scanCode = static_cast<uint8_t>(key)});
             Pass();
         }
     }

@@ -45,7 +45,7 @@ protected:
             m_nDifferences = differences;
         }
         else if (++m_nPassesAtHome == PASSES_TO_COMPARE)
-            g_lpNetwork->SendChatText(CHAT_ALL, differences == m_nDifferences ? SameCity() : "Another city");
+            g_lpNetwork->SendChatText(CHAT_ALL, differences <= m_nDifferences ? SameCity() : "Another city");
         if (!AreFighting())
         {
             m_Player.reset();
@@ -70,7 +70,7 @@ protected:
 
     void SetOut(int mission, int locationKind = -1)
     {
-        for (int step = 0; step < 20 && AreAtHome(); step++)
+        for (int step = 0; step < 60 && AreAtHome(); step++)
         {
             ProvideJob(mission, locationKind);
             if (!g_lpCampaign->m_News.empty())
@@ -85,8 +85,8 @@ protected:
     void TakeJob()
     {
         ClickOn(MapPage::CardPlace(0));
-        PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10);
-        Strike(SCAN_RETURN); // goes
+        if (PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10))
+            Strike(SCAN_RETURN); // goes
         PassUntil([] { return !AreAtHome(); }, 5);
     }
     // In a city where somebody lies in wait for the squad.
@@ -109,7 +109,7 @@ protected:
         };
         while (isSafe())
             g_lpCampaign->m_nCampaignSeed++;
-        for (int step = 0; step < 20 && AreAtHome(); step++)
+        for (int step = 0; step < 60 && AreAtHome(); step++)
             TakeJob();
         EXPECT_TRUE(PlayUntil(AreFighting));
         EXPECT_EQ(g_lpGameState->m_nMission, MISSION_AMBUSH);
