@@ -351,6 +351,9 @@ HqResult CStrategicScreen::Launch()
     const bool isGoing = fault.empty() || IsShared() ||
                          Ask("This mission cannot be saved. Play it all the same?\r" + fault,
                              BOX_TICK_AND_CROSS) == ANSWER_TICK;
+    for (ChatLine& line : g_lpNetwork->m_ChatLines)
+        if (line.kind == LINE_SYSTEM)
+            line.passesLeft = 0; // "choose your soldiers" is no news in a fight
     return isGoing ? HQ_LAUNCH : HQ_REBUILD;
 }
 
