@@ -413,15 +413,6 @@ void CInGameInterface::ShowUnit(int soldier)
     m_Camera.CentreViewOnUnit(soldier);
 }
 
-void CInGameInterface::ShowIfNobodyIsInSight(int soldier)
-{
-    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    for (int unit = 0; unit < std::ssize(soldiers); unit++)
-        if (IsHere(soldiers[unit]) && m_Camera.IsInSight(unit))
-            return;
-    ShowUnit(soldier);
-}
-
 void CInGameInterface::DropUnit(int soldier, const WorldPoint& lastPlace)
 {
     if (m_Camera.m_nLeadUnit == soldier)

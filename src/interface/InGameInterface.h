@@ -51,7 +51,6 @@ public:
     void Shake(const WorldPoint& blast) override;
     void Flash(const WorldPoint& burst) override;
     void ShowUnit(int soldier) override;
-    void ShowIfNobodyIsInSight(int soldier) override;
     void DropUnit(int soldier, const WorldPoint& lastPlace) override;
     void OpenInventoryPanel(int soldier, const CellPoint& cell) override;
     void OpenSearchPanel(int soldier, const CellPoint& cell, bool isSearch) override;

@@ -207,5 +207,5 @@ void CLocation::ChooseLeadUnit(int fallen)
             (m_nLeadUnit == -1 || preference(soldier) < preference(m_nLeadUnit)))
             m_nLeadUnit = soldier;
     if (m_lpView && m_nLeadUnit != -1)
-        m_lpView->ShowIfNobodyIsInSight(m_nLeadUnit);
+        m_lpView->ShowUnit(m_nLeadUnit);
 }

@@ -5,15 +5,12 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/TeamBattle.h"
-#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "services/Random.h"
 
 #include <algorithm>
-#include <cstdlib>
-#include <utility>
 
 // Whoever had nobody there has looked on from another's shoulder.
 static void ShowToPlayer(int soldier)
@@ -85,27 +82,6 @@ void CPlayerCharacter::AwaitReturn(int soldier)
         {static_cast<uint16_t>(soldier << 8 | cell.x), static_cast<uint16_t>(cell.y << 8 | cell.z)});
 }
 
-// Whoever is selected does not shoot by himself, and goes where all the selected are sent. So he only joins
-// those who are near him, and otherwise guards the place.
-static bool JoinsSelection(const SoldierRecord& soldier, const CellPoint& cell)
-{
-    constexpr int NEAR = 12; // cells
-    bool isAlone = true;
-    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    for (int mate = 0; mate < std::ssize(soldiers); mate++)
-    {
-        const SoldierRecord& other = soldiers[mate];
-        if (&other == &soldier || !IsPlayersSoldier(other.SoldierKind) || !other.IsInPlay() ||
-            OwnerOf(other) != OwnerOf(soldier))
-            continue;
-        const CellPoint at = g_lpPlayerCharacter->Cell(mate);
-        if (other.Selected && std::max(std::abs(at.x - cell.x), std::abs(at.y - cell.y)) <= NEAR)
-            return true;
-        isAlone = false;
-    }
-    return isAlone;
-}
-
 void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
 {
     SoldierRecord& record = m_Soldiers[soldier];
@@ -114,8 +90,7 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     g_lpSprite->RemoveSprite(record.hSprite);
     static_cast<SoldierTask&>(record) = {};
     StandAt(soldier, CellCorner(cell));
-    record.Selected = JoinsSelection(record, cell);
-    record.Present = 1;
+    record.Present = record.Selected = 1;
     record.Dead = record.Wounded = record.PowerLevel = record.ActivePower = 0;
     record.Stance = STANCE_STAND;
     record.MaxHealth = record.MaxHealthAtStart;

@@ -20,7 +20,6 @@ public:
     virtual void Shake(const WorldPoint& blast) = 0; // the picture alone, and less from afar
     virtual void Flash(const WorldPoint& burst) = 0; // for one picture, when it is in view
     virtual void ShowUnit(int soldier) = 0;
-    virtual void ShowIfNobodyIsInSight(int soldier) = 0; // whoever looks at others is not disturbed
     // The unit is gone: its panels close, and its views stay where it was last.
     virtual void DropUnit(int soldier, const WorldPoint& lastPlace) = 0;
 
