@@ -207,8 +207,8 @@ One carries the *1, and the others make room.)"},
     {"objFOURq",
         R"(What sits in the cars of this street will soon break out. Blow up every car before it does.
 **
-You have *1 seconds for all of them, so split up and don't save grenades. If you are late, they burst by themselves,
-and what they breathe out will leave little of you. The Faithful keep watch.
+You have *1 seconds for all of them. Your map shows where they stand: split up, and don't save grenades.
+If you are late, they burst by themselves, and what they breathe out will leave little of you. The Faithful keep watch.
 **
 Blow up every car within *1 seconds.
 **

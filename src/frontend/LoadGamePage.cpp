@@ -5,6 +5,7 @@
 #include "campaign/GameState.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedGame.h"
+#include "devices/DirectInput.h"
 #include "frontend/CampaignPages.h"
 #include "frontend/FileImport.h"
 #include "frontend/SessionPages.h"
@@ -164,10 +165,15 @@ void LoadGamePage::AddFile(const std::string& name, int64_t modified)
 void LoadGamePage::Run()
 {
     m_Load.m_bDisabled = m_Files.m_nSelected < 0 || m_Entries[m_Files.m_nSelected].kind < Kind::QuickSave;
+    const int selected = m_Files.m_nSelected;
     m_FrontEnd.RunWidgets(m_Widgets);
-    if (m_Files.m_nClickedRow >= 0)
-        Enter(Entry(m_Entries[m_Files.m_nClickedRow]));
-    else if (m_Load.m_bClicked)
+    // The second click on a folder falls into the list of what is in it.
+    const int clicked = m_Files.m_nClickedRow;
+    const bool isDoubleClicked =
+        clicked == selected && !m_Load.m_bDisabled && g_pDirectInput->WasDoubleClicked();
+    if (clicked >= 0 && !isDoubleClicked)
+        Enter(Entry(m_Entries[clicked]));
+    else if (m_Load.m_bClicked || isDoubleClicked)
     {
         m_FrontEnd.PlayClick();
         Load(m_Entries[m_Files.m_nSelected]);

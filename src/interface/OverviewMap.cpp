@@ -5,6 +5,7 @@
 #include "display/Halving.h"
 #include "display/PixelFormat.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
@@ -218,7 +219,7 @@ void COverviewMap::PaintUnits() const
     }
     PaintFinds(size - 1);
 
-    // Flares are seen from afar, and what has to be searched is known.
+    // Flares are seen from afar. What has to be searched is known, or has to burst in time.
     constexpr uint32_t FLICKER = 400; // milliseconds
     const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
     const uint16_t flicker = m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR);
@@ -227,6 +228,10 @@ void COverviewMap::PaintUnits() const
     for (const MissionProgress::UsePoint& point : Progress().usePoints)
         if (!point.isUsed)
             Mark(PlaceOf(point.cell), flicker, size + 1);
+    if (g_lpGameState->m_nMission == MISSION_CARS)
+        for (const auto& car : g_lpCars->m_Cars)
+            if (car->IsWhole())
+                Mark(PlaceOf(car->Middle()), flicker, size + 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)

@@ -156,7 +156,9 @@ void CNetwork::SendChatText(ChatMode mode, std::string_view text)
     message.kind = KINDS[mode];
     const int player = IsSessionOpen() ? m_pSession->GetLocalPlayer() : -1;
     message.colour = fromGame || player < 0 ? SYSTEM_COLOUR : static_cast<uint8_t>(player);
-    message.text = fromGame ? NetworkText(TEXT_SYSTEM_LABEL) : m_szPlayerName;
+    message.text = !fromGame         ? m_szPlayerName
+                   : IsSessionOpen() ? NetworkText(TEXT_SYSTEM_LABEL)
+                                     : "News"; // whoever plays alone knows of no network
     message.text += LABEL_END;
     message.text += text;
     if (IsSessionOpen() && !fromGame)
