@@ -184,10 +184,10 @@ TEST_F(UnitPanelsTest, FallsAndWoundsAreTold)
     TakeOffVest(1);
     Squad().TakeDamage(1, Soldier(1).Health - 2, 0, -1);
     Pass(2);
-    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "Network: " + Soldier(1).ShortName + " is badly wounded.");
+    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(1).ShortName + " is badly wounded.");
     Squad().TakeDamage(1, 1000, 0, -1);
     Pass(20);
-    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "Network: " + Soldier(1).ShortName + " has fallen.");
+    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(1).ShortName + " has fallen.");
     KeepPicture("fallen", BackBuffer());
 }
 
