@@ -299,12 +299,18 @@ int32_t CStrategicScreen::Ask(std::string_view text, int32_t mode)
     const auto isOvertaken = [&lastPass]
     {
         SharedHeadquarters* const shared = FindSharedHeadquarters();
-        if (!shared || Platform::Milliseconds() - lastPass < PASS_MILLISECONDS)
+        const bool areTeams = IsTeamGameType(g_lpNetwork->m_nGameType);
+        if ((!shared && !areTeams) || Platform::Milliseconds() - lastPass < PASS_MILLISECONDS)
             return false;
         lastPass = Platform::Milliseconds();
         g_lpNetwork->m_pSession->ReceiveMessages();
         if (!g_lpNetwork->IsSessionOpen())
             return true;
+        if (areTeams)
+        {
+            FollowTeamLaunch();
+            return IsTeamLaunchDue();
+        }
         shared->Follow();
         shared->RunClock(0); // friends compare their campaigns, and set out
         return shared->HasLaunch();

@@ -116,7 +116,7 @@ void TeamPage::Update(const HqMouse& mouse)
 void TeamPage::GoOnWithout(const PlayerNode& player) const
 {
     const uint32_t id = player.id; // he may leave by himself meanwhile
-    if (g_lpNetwork->RunMessageBox("Go on without " + player.name + "?", BOX_TICK_AND_CROSS) == ANSWER_TICK &&
+    if (CStrategicScreen::Ask("Go on without " + player.name + "?", BOX_TICK_AND_CROSS) == ANSWER_TICK &&
         !IsPlayerReady(id))
         g_lpNetwork->m_pSession->DropPlayer(id);
 }
