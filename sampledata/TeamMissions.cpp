@@ -46,8 +46,9 @@ Take the posts, and keep the others off them.)"},
 
     {"survive", R"(You come with what you carry. After that you live on what other people have thrown away.
 **
-Search lockers, bins and boxes: every find is worth a point. Each soldier of another team whom you shoot is worth
-10, and he drops all that he has. Whoever comes back from the dead comes with empty hands.
+Search lockers, bins and boxes, the yellow dots on the small map: every find is worth a point. Each soldier of
+another team whom you shoot is worth 10, and he drops all that he has, a white dot. Whoever comes back from the dead
+comes with empty hands.
 **
 Search for things, and shoot the other teams' soldiers.)"},
 
