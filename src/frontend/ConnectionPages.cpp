@@ -90,8 +90,9 @@ void ConnectionPage::Run()
 
 void TcpIpPage::Run()
 {
+    const bool isEntered = m_FrontEnd.m_TypedKeys.ends_with('\r');
     m_FrontEnd.RunWidgets(m_Widgets);
-    if (m_Search.m_bClicked)
+    if (m_Search.m_bClicked || isEntered)
     {
         RegWriteString("TCPIPAddress", m_FrontEnd.m_szTcpIpAddress);
         SearchGames(m_FrontEnd, m_FrontEnd.m_szTcpIpAddress);

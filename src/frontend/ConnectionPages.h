@@ -42,6 +42,7 @@ class TcpIpPage final : public FrontEndPage
 {
 public:
     using FrontEndPage::FrontEndPage;
+    void Open() override { m_FrontEnd.BeginTextEntry(m_Address); }
     void Run() override;
 
 private:

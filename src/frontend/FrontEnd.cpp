@@ -386,6 +386,7 @@ void CFrontEnd::PlayRefusal()
 void CFrontEnd::BeginTextEntry(TextField& field)
 {
     m_pActiveField = &field;
+    field.m_nCaret = field.m_Text.size();
     m_nPassCount = 0;
     g_pDirectInput->ClearTypedCharacters();
     g_pDirectInput->m_bTextField = true;

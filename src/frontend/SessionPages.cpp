@@ -9,6 +9,7 @@
 #include "network/Network.h"
 #include "network/Session.h"
 #include "platform/Settings.h"
+#include "platform/Sockets.h"
 #include "services/FileHelpers.h"
 #include "services/GameFlags.h"
 
@@ -22,7 +23,8 @@ constexpr int GAME_TYPES = 6;
 
 std::string NameOf(const FoundSession& session)
 {
-    std::string name = NetworkText(TEXT_SESSION_COOPERATIVE + session.gameType - 1) + session.name;
+    std::string name = NetworkText(TEXT_SESSION_COOPERATIVE + session.gameType - 1) + session.name + " (" +
+                       session.host + ')';
     if (!session.isCompatible)
         name += " (" + std::to_string(session.version / 100 % 10) + '.' +
                 std::to_string(session.version / 10 % 10) + '.' + std::to_string(session.version % 10) + ')';
@@ -48,6 +50,14 @@ std::string_view WordsFor(SessionFault fault)
         return NetworkText(TEXT_DROPPED);
     }
     return {};
+}
+
+std::vector<std::string> WordsForSearch(bool isNearby)
+{
+    if (isNearby)
+        return {"Looking for games in this network.", "A friend has to host one."};
+    return {"Asking at this address. A friend has to", "host a game there, and his router must",
+        "pass UDP port " + std::to_string(Platform::FIRST_PORT) + " on to his computer."};
 }
 
 } // namespace
@@ -113,7 +123,11 @@ void SessionListPage::ListSessions()
     m_List.m_Rows.clear();
     m_List.m_nSelected = -1;
     m_Ids.clear();
-    for (const FoundSession& session : g_lpNetwork->m_pSession->GetSessions())
+    const Session& search = *g_lpNetwork->m_pSession;
+    m_List.m_bSelectable = !search.GetSessions().empty();
+    if (!m_List.m_bSelectable)
+        m_List.m_Rows = WordsForSearch(search.IsSearchNearby());
+    for (const FoundSession& session : search.GetSessions())
     {
         if (m_Filter.m_nSelected > 0 && session.gameType != m_Filter.m_nSelected)
             continue;

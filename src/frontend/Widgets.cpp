@@ -126,7 +126,6 @@ void TextField::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over
     {
         frontEnd.PlayClick();
         frontEnd.BeginTextEntry(*this);
-        m_nCaret = m_Text.size();
     }
 
     const int x = m_Place.x + FIELD_TEXT.x;

@@ -89,16 +89,26 @@ void CNetwork::ListenToChat()
         });
 }
 
-void CNetwork::GreetNewcomers()
+void CNetwork::TellWhoIsHere()
 {
     std::vector<uint32_t> present;
+    std::vector<uint32_t> missed;
     for (const PlayerNode& player : m_pSession->GetPlayers().m_Nodes)
     {
         present.push_back(player.id);
+        const bool isMissed = m_pSession->IsMissed(player.id);
+        if (isMissed)
+            missed.push_back(player.id);
         if (player.id != m_pSession->GetLocalId() && std::ranges::count(m_Greeted, player.id) == 0)
             SendChatText(CHAT_SYSTEM_LOCAL, player.name + " is here.");
+        else if (isMissed != (std::ranges::count(m_Missed, player.id) != 0))
+            SendChatText(CHAT_SYSTEM_LOCAL,
+                isMissed ? "No word from " + player.name + " at the moment." : player.name + " is back.");
     }
+    if (m_Greeted.size() > 1 && present.size() == 1)
+        SendChatText(CHAT_SYSTEM_LOCAL, "You go on alone.");
     m_Greeted = std::move(present);
+    m_Missed = std::move(missed);
 }
 
 void CNetwork::RunChatCommand(std::string_view command)

@@ -88,7 +88,7 @@ public:
     void SendChatText(ChatMode mode, std::string_view text);
     void SayPhrase(ChatMode mode, int phrase); // coded; from 0, of those that are recorded
     void ReceiveChatText(const ChatText& message);
-    void GreetNewcomers(); // once a pass
+    void TellWhoIsHere(); // once a pass
     void ClearChatLines() { m_ChatLines.fill({}); }
     // Once a pass: from the target's bottom upwards, the newest line lowest. Old lines are left out unless
     // all are asked for.
@@ -98,9 +98,9 @@ public:
     bool CreateDirectPlay();  // false when too many copies of the game run here
     void ReleaseDirectPlay(); // leaves the session, too
     bool IsSessionOpen() const;
-    // One pass of a box that names for whom everybody waits. True once the player has had enough: then the
-    // host goes on without them, and a guest leaves the game.
-    bool AskToGoOnWithout(NetworkTextId heading, std::string_view names);
+    // One pass of a box that names for whom everybody waits, by their ids. True once the player has had
+    // enough: then the host goes on without them, and a guest leaves the game.
+    bool AskToGoOnWithout(std::vector<uint32_t> awaited);
     void GoOnWithout(uint32_t player);
 
     // --- Commands: what is given in one turn is carried out in the next, or some turns later when it has to
@@ -175,7 +175,9 @@ private:
     // What was told of the last turns with others, for whoever looks for a fault.
     std::deque<std::vector<uint32_t>> m_States;
 
-    std::vector<uint32_t> m_Greeted; // players, by their ids
+    // Players, by their ids.
+    std::vector<uint32_t> m_Greeted;
+    std::vector<uint32_t> m_Missed; // nobody has heard of them for a while
 
     void ListenToChat();
     bool IsHeardBy(ChatMode mode, int player) const;

@@ -340,6 +340,17 @@ void Session::ReadPong(const Message& message)
     measured.count++;
 }
 
+uint32_t Session::GetSilence(uint32_t player) const
+{
+    const bool isHeard = player != m_nLocal && (IsHost() || player == m_nHost);
+    return isHeard && m_Transport.IsConnected(player) ? m_Transport.SilentFor(player) : 0;
+}
+
+bool Session::IsMissed(uint32_t player) const
+{
+    return GetSilence(player) > PING_INTERVAL + PING_INTERVAL / 2;
+}
+
 uint32_t Session::GetRoundTrip(uint32_t player) const
 {
     const auto measured = m_RoundTrips.find(player);

@@ -25,6 +25,7 @@ struct FoundSession
     Platform::NetAddress address;
     uint32_t id = 0;
     std::string name;
+    std::string host;
     int32_t gameType = 0;
     uint32_t version = 0;
     bool isCompatible = false;
@@ -94,6 +95,7 @@ public:
 
     // --- The way in. A search goes on in Pump; without a host it asks this network.
     void EnumerateSessions(std::optional<uint32_t> host = {});
+    bool IsSearchNearby() const { return !m_SearchHost; }
     void StopSearch() { m_bSearching = false; }
     const std::vector<FoundSession>& GetSessions() const { return m_Sessions; }
     void HostSession(std::string_view sessionName, std::string_view playerName, int32_t gameType);
@@ -111,6 +113,9 @@ public:
     const Players& GetPlayers() const { return m_Players; }
     int GetLocalPlayer() const;                   // his number, -1 before the host has given him one
     uint32_t GetRoundTrip(uint32_t player) const; // the average in milliseconds, 0 when never measured
+    // How long nothing has come from a player with whom this machine talks itself: guests only hear the host.
+    uint32_t GetSilence(uint32_t player) const;
+    bool IsMissed(uint32_t player) const; // longer than a bad line explains
 
     // --- Only the host
     void DropPlayer(uint32_t id);

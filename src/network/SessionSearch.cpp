@@ -91,7 +91,8 @@ void Session::AnswerSearch(const Platform::NetAddress& from)
     answer.U32(SESSION_VERSION);
     answer.I32(m_nGameType);
     answer.Text(m_szSessionName, PLAYER_NAME_SIZE);
-    static_assert(12 + PLAYER_NAME_SIZE <= SEARCH_SIZE);
+    answer.Text(m_Players.Find(m_nLocal)->name, PLAYER_NAME_SIZE);
+    static_assert(12 + 2 * PLAYER_NAME_SIZE <= SEARCH_SIZE);
     m_Transport.SendToStranger(from, MakeMessage(MESSAGE_FOUND, answer.Data()));
 }
 
@@ -103,6 +104,7 @@ void Session::ReadFound(const Platform::NetAddress& from, ByteReader answer)
     found.version = answer.U32();
     found.gameType = answer.I32();
     found.name = CleanPlayerName(answer.Text(PLAYER_NAME_SIZE));
+    found.host = CleanPlayerName(answer.Text(PLAYER_NAME_SIZE));
     found.isCompatible = found.version == SESSION_VERSION;
     found.seen = m_nNow;
     if (found.gameType < 1 || found.gameType > GAME_TYPES)

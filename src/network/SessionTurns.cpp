@@ -9,6 +9,7 @@
 #include "services/Pacing.h"
 #include "services/Report.h"
 
+#include <algorithm>
 #include <random>
 #include <string>
 #include <utility>
@@ -43,6 +44,8 @@ void CNetwork::ReleaseDirectPlay()
     m_pSession.reset();
     m_pSocket.reset();
     m_nLocalPlayer = 0;
+    m_Greeted.clear();
+    m_Missed.clear();
 }
 
 bool CNetwork::IsSessionOpen() const
@@ -77,11 +80,25 @@ bool CNetwork::WaitForFrames()
     return true;
 }
 
-bool CNetwork::AskToGoOnWithout(NetworkTextId heading, std::string_view names)
+bool CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
 {
-    const std::string text = NetworkText(heading) + '\r' + std::string(names) +
-                             (m_pSession->IsHost() ? "\rPress the cross to go on without them."
-                                                   : "\rPress the cross to leave the game.");
+    const Session& session = *m_pSession;
+    // Without him no word comes from anybody.
+    if (session.IsMissed(session.GetHostId()))
+        awaited = {session.GetHostId()};
+    std::string text = NetworkText(TEXT_WAITING_FOR_PLAYERS) + '\r';
+    uint32_t silence = 0;
+    for (const PlayerNode& player : session.GetPlayers().m_Nodes)
+    {
+        if (std::ranges::count(awaited, player.id) == 0)
+            continue;
+        text += player.name + '\r';
+        if (session.IsMissed(player.id))
+            silence = std::max(silence, session.GetSilence(player.id));
+    }
+    if (silence > 0 && silence < session.m_nPatience)
+        text += "\rThe game goes on in " + std::to_string((session.m_nPatience - silence) / 1000 + 1) + " s.";
+    text += session.IsHost() ? "\rPress the cross to go on without them." : "\rPress the cross to leave the game.";
     return UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
 }
 
@@ -95,19 +112,16 @@ void CNetwork::GoOnWithout(uint32_t player)
 
 void CNetwork::AskToWaitOn()
 {
-    const Players& players = m_pSession->GetPlayers();
-    const std::vector<int> missing = m_pSession->GetLockstep().GetMissingPlayers();
-    std::string names;
-    for (const int player : missing)
-        names += players.GetPlayerName(player) + '\r';
+    std::vector<uint32_t> awaited;
+    for (const int player : m_pSession->GetLockstep().GetMissingPlayers())
+        if (const PlayerNode* const node = m_pSession->GetPlayers().FindIndex(player))
+            awaited.push_back(node->id);
     g_pDirectInput->ProcessMouseEvents();
-    const bool goesOn = AskToGoOnWithout(TEXT_WAITING_FOR_PLAYERS, names);
+    const bool goesOn = AskToGoOnWithout(awaited);
     g_lpDirectDraw->CopyBackToPrimary();
-    if (!goesOn)
-        return;
-    for (const int player : missing)
-        if (const PlayerNode* const node = players.FindIndex(player))
-            GoOnWithout(node->id);
+    if (goesOn)
+        for (const uint32_t player : awaited)
+            GoOnWithout(player);
 }
 
 // Both machines do, so that their reports can be compared.

@@ -23,7 +23,7 @@ void SessionLink::ReceiveMessages()
     g_lpNetwork->m_pSession->m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
     g_lpNetwork->m_pSession->ReceiveMessages();
     TellOfSquad();
-    g_lpNetwork->GreetNewcomers();
+    g_lpNetwork->TellWhoIsHere();
 }
 
 bool SessionLink::TakeReturnToFrontEnd()
@@ -88,10 +88,10 @@ bool SessionLink::HasGameState() const
 
 bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
 {
-    std::string names;
+    std::vector<uint32_t> ids;
     for (const SessionPlayer& player : awaited)
-        names += player.name + '\r';
-    return g_lpNetwork->AskToGoOnWithout(TEXT_WAITING_FOR_SQUADS, names);
+        ids.push_back(player.id);
+    return g_lpNetwork->AskToGoOnWithout(ids);
 }
 
 void SessionLink::GoOnWithout(uint32_t player)

@@ -296,6 +296,8 @@ void MissionPanel::Refill()
 
 std::string MissionPanel::Describe(int x, int y) const
 {
+    if (const std::string objection = WhyNotGo(); ButtonPlace(GO).Contains(x, y) && !objection.empty())
+        return objection;
     for (int button = 0; button < BUTTONS; button++)
         if (ButtonPlace(button).Contains(x, y))
         {

@@ -39,7 +39,12 @@ protected:
     void AnswerNo() { Answer(404); }
     // For a message that waits for its only button.
     static void CloseMessageIn(uint32_t milliseconds) { PostClick(400, 308, milliseconds); }
-    void PressEscape() { Tap(SCAN_ESCAPE, KEY_ESCAPE); }
+    // A field that is being edited takes the key as a character.
+    void PressEscape()
+    {
+        Platform::PostEvent({.kind = Platform::EventKind::Character, .character = KEY_ESCAPE});
+        Tap(SCAN_ESCAPE, KEY_ESCAPE);
+    }
     int PassesUntil(FrontEndResult expected)
     {
         for (int pass = 1; pass < 20; pass++)
