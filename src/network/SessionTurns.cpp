@@ -112,10 +112,11 @@ void CNetwork::GoOnWithout(uint32_t player)
 
 void CNetwork::AskToWaitOn()
 {
+    const std::vector<int> missing = m_pSession->GetLockstep().GetMissingPlayers();
     std::vector<uint32_t> awaited;
-    for (const int player : m_pSession->GetLockstep().GetMissingPlayers())
-        if (const PlayerNode* const node = m_pSession->GetPlayers().FindIndex(player))
-            awaited.push_back(node->id);
+    for (const PlayerNode& player : m_pSession->GetPlayers().m_Nodes)
+        if (std::ranges::count(missing, player.index) != 0 || m_pSession->IsMissed(player.id))
+            awaited.push_back(player.id);
     g_pDirectInput->ProcessMouseEvents();
     const bool goesOn = AskToGoOnWithout(awaited);
     g_lpDirectDraw->CopyBackToPrimary();

@@ -153,7 +153,7 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
         return;
     }
     const auto place = m_Connections.find(sender);
-    if (session != m_nSession || place == m_Connections.end() || place->second.address != from)
+    if (session != m_nSession || place == m_Connections.end() || !FollowsTo(place->second, from))
         return;
     place->second.heard = m_nListened;
     // Whoever reads a letter may end the connection.
@@ -169,6 +169,15 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
         part.letter.message.assign(message.begin(), message.end());
         ReadPart(sender, std::move(part));
     }
+}
+
+// Routers choose the port that others see, and may choose another one for each of them, or after a break.
+bool Transport::FollowsTo(Connection& connection, const Platform::NetAddress& from) const
+{
+    constexpr uint32_t SILENCE = 1000;
+    if (connection.address.host == from.host && m_nListened - connection.heard > SILENCE)
+        connection.address.port = from.port;
+    return connection.address == from;
 }
 
 void Transport::ReadPart(uint32_t peer, Part part)

@@ -88,6 +88,7 @@ private:
     };
 
     void ReadPacket(const Platform::NetAddress& from, std::span<const uint8_t> packet);
+    bool FollowsTo(Connection& connection, const Platform::NetAddress& from) const;
     void ReadPart(uint32_t peer, Part part);
     void ReadInOrder(uint32_t peer);
     void ResendPending(Connection& connection);

@@ -115,10 +115,12 @@ protected:
         Click("this network");
         // Other tests may be playing on this machine.
         const auto& games = dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("sessions"));
-        const std::string name = NetworkText(kind) + std::getenv("HOSTED_GAME");
-        ASSERT_TRUE(PassUntil([&] { return std::ranges::count(games.m_Rows, name) == 1; }));
+        const std::string name = NetworkText(kind) + std::getenv("HOSTED_GAME") + " (";
+        const auto isHosted = [&](const std::string& text) { return text.starts_with(name); };
+        ASSERT_TRUE(PassUntil([&] { return std::ranges::count_if(games.m_Rows, isHosted) == 1; }));
         constexpr int ROW = 15;
-        const auto row = static_cast<int>(std::ranges::find(games.m_Rows, name) - games.m_Rows.begin());
+        const auto row =
+            static_cast<int>(std::ranges::find_if(games.m_Rows, isHosted) - games.m_Rows.begin());
         PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
         Pass(2);
         Click("join");
