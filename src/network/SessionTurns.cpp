@@ -59,6 +59,7 @@ bool CNetwork::WaitForFrames()
     constexpr uint32_t PATIENCE_PER_TURN = 100; // before everybody is told whom he waits for
     constexpr uint32_t MORE_TURNS = 10;
     const uint32_t start = Platform::Milliseconds();
+    std::vector<uint16_t> picture; // nobody else paints behind the box, which changes its size
     while (IsSessionOpen() && !m_pSession->HasAllFrames())
     {
         if (Platform::QuitRequested())
@@ -69,6 +70,11 @@ bool CNetwork::WaitForFrames()
         {
             if (m_pSession->HasHostFinished())
                 return false;
+            const PixelView screen = BackBuffer();
+            const std::span pixels(screen.pixels, size_t(screen.width) * screen.height);
+            if (picture.empty())
+                picture.assign(pixels.begin(), pixels.end());
+            std::ranges::copy(picture, pixels.begin());
             AskToWaitOn();
         }
         Platform::Sleep(PAUSE);
