@@ -91,6 +91,8 @@ void CNetwork::ListenToChat()
 
 void CNetwork::TellWhoIsHere()
 {
+    if (m_pSession->IsHostAwaited())
+        return;
     std::vector<uint32_t> present;
     std::vector<uint32_t> missed;
     for (const PlayerNode& player : m_pSession->GetPlayers().m_Nodes)

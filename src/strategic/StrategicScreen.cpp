@@ -248,15 +248,11 @@ bool CStrategicScreen::WaitForDeparture()
     const Session& session = *g_lpNetwork->m_pSession;
     const std::vector<uint32_t> awaited =
         session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
-    std::string names;
-    for (const uint32_t player : awaited)
-        if (const PlayerNode* const node = session.GetPlayers().Find(player))
-            names += node->name + '\r';
-    if (names.empty())
+    if (std::ranges::none_of(awaited, [&](uint32_t player) { return session.GetPlayers().Find(player); }))
         return true;
     g_pDirectInput->ProcessMouseEvents();
     g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    const bool goesOn = g_lpNetwork->AskToGoOnWithout(TEXT_WAITING_FOR_PLAYERS, names);
+    const bool goesOn = g_lpNetwork->AskToGoOnWithout(awaited);
     g_lpDirectDraw->FlipSurface();
     if (goesOn)
         for (const uint32_t player : awaited)
