@@ -104,7 +104,8 @@ bool CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
     }
     if (silence > 0 && silence < session.m_nPatience)
         text += "\rThe game goes on in " + std::to_string((session.m_nPatience - silence) / 1000 + 1) + " s.";
-    text += session.IsHost() ? "\rPress the cross to go on without them." : "\rPress the cross to leave the game.";
+    text += session.IsHost() ? "\rPress the cross to go on without them."
+                             : "\rPress the cross to leave the game.";
     return UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
 }
 

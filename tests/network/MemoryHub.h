@@ -22,6 +22,7 @@ public:
         int copyPercent = 0;
         uint32_t shortest = 0; // on the way, in milliseconds
         uint32_t longest = 0;
+        bool hasRouters = false; // between all and the first two machines
     };
 
     explicit MemoryHub(uint32_t seed, const Weather& weather) : m_Weather(weather), m_Random(seed) {}
@@ -89,9 +90,20 @@ private:
         return damaged;
     }
 
-    void Carry(
-        const Platform::NetAddress& from, const Platform::NetAddress& to, std::span<const uint8_t> packet)
+    // A router shows each of the others another port, and lets him in only there.
+    uint16_t PortFor(uint32_t host, uint32_t other) const
     {
+        constexpr uint32_t LAST_WITHOUT = 0x0A000002;
+        const uint32_t shift = m_Weather.hasRouters && host > LAST_WITHOUT ? other % 256 : 0;
+        return static_cast<uint16_t>(Platform::FIRST_PORT + shift);
+    }
+
+    void Carry(Platform::NetAddress from, Platform::NetAddress to, std::span<const uint8_t> packet)
+    {
+        if (to.port != PortFor(to.host, from.host))
+            return;
+        to.port = Platform::FIRST_PORT;
+        from.port = PortFor(from.host, to.host);
         const auto mail = m_Mail.find(to);
         const uint32_t way = m_Weather.shortest + m_Random() % (m_Weather.longest - m_Weather.shortest + 1);
         if (mail != m_Mail.end() && !Happens(m_Weather.lossPercent))

@@ -176,6 +176,18 @@ TEST_F(SessionFiles, CarriesFilesToEverybody)
 
 // Beside what he should say, one player sends damaged copies of it and messages of every kind, as guest and
 // as host.
+TEST(SessionTest, KeepsFriendsBehindRoutersWhenTheHostGoes)
+{
+    ToyGame game(1, 4, {.shortest = 5, .longest = 5, .hasRouters = true});
+    game.m_nLastTurn = 300;
+    game.GetSession(0).SendMissionStart(1, 0, 0);
+    ASSERT_TRUE(game.PassUntil([&] { return game.m_Players[1]->m_Hashes.size() > 100; }));
+    game.m_Players[0].reset();
+    EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
+    for (int player = 1; player < 4; player++)
+        EXPECT_EQ(game.GetSession(player).GetPlayers().m_Nodes.size(), 3u) << player;
+}
+
 TEST(SessionTest, OutlivesAHostilePeer)
 {
     for (int round = 0; round < 4; round++)
