@@ -12,7 +12,8 @@ namespace
 constexpr int GOODBYES = 5; // nobody acknowledges them
 constexpr int MOST_OFFENCES = 50;
 constexpr int MOST_WAITING = 100; // messages of one player that nobody has read, or passed on
-constexpr uint32_t PING_INTERVAL = 1000;
+constexpr uint32_t PING_INTERVAL = 2000;
+constexpr uint32_t LONGEST_SILENCE = 2 * PING_INTERVAL + 500; // between players who are there
 constexpr size_t PING_SIZE = 24; // without the header
 
 } // namespace
@@ -348,7 +349,7 @@ uint32_t Session::GetSilence(uint32_t player) const
 
 bool Session::IsMissed(uint32_t player) const
 {
-    return GetSilence(player) > 3 * PING_INTERVAL;
+    return GetSilence(player) > LONGEST_SILENCE;
 }
 
 uint32_t Session::GetRoundTrip(uint32_t player) const
