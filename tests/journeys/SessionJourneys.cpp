@@ -204,6 +204,20 @@ TEST_F(SessionJourneys, AnAmbushHoldsFriendsUpOnly)
     LeaveToGuests();
 }
 
+TEST_F(SessionJourneys, FriendsGoOnToAnotherPlace)
+{
+    if (!std::getenv("LONG_MISSIONS"))
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays it";
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_NO_FATAL_FAILURE(Invite("SessionJourneys.DISABLED_TheGuest"));
+    SetOut(MISSION_MAYA, LEVEL_MAYA);
+    EXPECT_TRUE(PlayUntil([] { return AreFighting() && g_lpGameState->m_nMission == MISSION_SHIP; }, 900));
+    CountSquad();
+    const uint32_t turns = GetTurnsPlayed();
+    EXPECT_TRUE(PlayUntil([turns] { return GetTurnsPlayed() >= turns + 300; }));
+    LeaveToGuests();
+}
+
 TEST_F(SessionJourneys, FriendsWinTheWar)
 {
     if (!std::getenv("LONG_MISSIONS"))
