@@ -53,9 +53,8 @@ void FriendsNews::TellOfJob(const SharedJob& job)
         return TellPlayer(player->name + " has called the job off.");
     const std::string_view name =
         LabelOfMission(EffectiveMissionNumber(g_lpCampaign->m_Missions[job.slot])).name;
-    TellPlayer(player->name + " has opened a job: " + std::string(name) +
-               (m_Hq.Shown() == MAP_SCREEN ? ". Click on those whom you will lead."
-                                           : ". Choose your soldiers on the map."));
+    TellPlayer(player->name + " has opened \"" + std::string(name) + "\": choose your soldiers" +
+               (m_Hq.Shown() == MAP_SCREEN ? "." : " on the map."));
 }
 
 std::string FriendsNews::Describe(const std::string& friendsName, const Decision& decision) const
