@@ -754,7 +754,7 @@ void CStrategicScreen::DrawLines(const HqMouse& mouse) const
         BlitFrameToBackBuffer(place.left, place.top, frame);
     else if (!IsShared() || !Background())
         m_Drawing.Panel(place);
-    int top = place.top + 3;
+    int top = place.top + 1;
     if (m_nToldPasses > 0 || !IsChatShown())
     {
         m_Drawing.m_Small.MeasureWrappedText(text, place.Width() - 12, true);
