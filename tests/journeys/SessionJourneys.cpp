@@ -85,8 +85,10 @@ protected:
     void TakeJob()
     {
         ClickOn(MapPage::CardPlace(0));
-        if (PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }, 10))
-            Strike(SCAN_RETURN); // goes
+        const SharedJob& job = FindSharedHeadquarters()->Job();
+        PassUntil([&job] { return job.squad.m_nTaken == 4; }, 10);
+        if (job.IsOpen() && IsSquadComplete(job.slot, job.squad)) // fewer may be left
+            Strike(SCAN_RETURN);                                  // goes
         PassUntil([] { return !AreAtHome(); }, 5);
     }
     // In a city where somebody lies in wait for the squad.
