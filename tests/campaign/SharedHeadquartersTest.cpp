@@ -91,6 +91,7 @@ protected:
             m_Friends[guest]->m_Transfer.RequestSavedGame();
             EXPECT_TRUE(PassUntil([&] { return m_Friends[guest]->m_nLoads == 1; }));
         }
+        Settle();
     }
     ~SharedHeadquartersTest() override { TakeAnswers(); }
 
@@ -125,6 +126,15 @@ protected:
             }
         return hashes;
     }
+    void AddJob()
+    {
+        for (const auto& player : m_Friends)
+            if (player)
+                player->m_Campaign.m_Missions[JOB] = {.m_nX = 20,
+                    .m_nY = 20,
+                    .m_nMission = MISSION_DISGUISED_INITIATES,
+                    .m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL};
+    }
     void ExpectEqualCampaigns()
     {
         const std::vector<uint32_t> hashes = ListHashes();
@@ -153,6 +163,7 @@ protected:
             .members = static_cast<uint32_t>(draw(256))};
     }
 
+    static constexpr int JOB = 2;
     MemoryHub m_Hub{5, {.lossPercent = 10, .copyPercent = 10, .shortest = 10, .longest = 120}};
     std::vector<std::unique_ptr<Friend>> m_Friends; // null once somebody has vanished
     int m_nSteps = 0;
@@ -169,7 +180,8 @@ TEST_F(SharedHeadquartersTest, WhoeverTakesOverWaitsForNoCampaign)
     EXPECT_TRUE(PassUntil([&] { return heir.m_Session.IsHostAwaited(); }));
     heir.Use().m_Headquarters.Decide({.kind = DecisionKind::Remember});
     EXPECT_TRUE(PassUntil([&] { return !heir.m_Answers.empty(); })) << "what he decided meanwhile is lost";
-    heir.Use().m_Headquarters.SetOut(0, {}, false);
+    AddJob();
+    heir.Use().m_Headquarters.SetOut(JOB, {}, false);
     bool hasLaunched = false;
     EXPECT_TRUE(PassUntil([&] { return hasLaunched |= heir.m_Headquarters.TakeLaunch().has_value(); }));
 }
@@ -261,7 +273,6 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
             slot = job == jobs.end() ? -1 : static_cast<int>(job - jobs.begin());
             return slot != -1;
         }));
-    const int32_t clock = m_Friends[0]->m_Game.m_nStrategicClock;
     const auto act = [this](int player, auto deed)
     {
         deed(m_Friends[player]->Use().m_Headquarters);
@@ -276,7 +287,7 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
             [](SharedHeadquarters& headquarters) { headquarters.Decide({.kind = DecisionKind::SetOut}); });
     };
     act(1, [&](SharedHeadquarters& headquarters) { headquarters.OpenJob(slot); });
-    EXPECT_LT(m_Friends[0]->m_Game.m_nStrategicClock, clock + 100) << "time stands still meanwhile";
+    const int32_t clock = m_Friends[0]->m_Game.m_nStrategicClock;
 
     take(1, 0);
     take(1, 1);
@@ -286,6 +297,7 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
     const std::array<int32_t, 8>& counts = m_Friends[2]->m_Headquarters.Job().squad.m_PerPlayer;
     EXPECT_EQ(counts[1], 2) << "two friends have nobody yet";
     EXPECT_EQ(counts[2], 0) << "that one is led by another";
+    EXPECT_EQ(m_Friends[0]->m_Game.m_nStrategicClock, clock) << "time stands still meanwhile";
     go(1);
     EXPECT_TRUE(m_Friends[1]->m_Headquarters.Job().IsOpen()) << "too few";
     take(0, 3);
@@ -344,12 +356,8 @@ TEST_F(SharedHeadquartersTest, NobodyIsLeftBehindWhenTheSquadSetsOut)
     Friend& late = *m_Friends[2];
     late.m_Game.m_nMissionCount++;
     late.m_bBusy = true;
-    for (const auto& player : m_Friends)
-        player->m_Campaign.m_Missions[2] = {.m_nX = 20,
-            .m_nY = 20,
-            .m_nMission = MISSION_DISGUISED_INITIATES,
-            .m_nLocationKind = LEVEL_MIDTOWN_RESIDENTIAL};
-    m_Friends[0]->Use().m_Headquarters.SetOut(2, squad, false);
+    AddJob();
+    m_Friends[0]->Use().m_Headquarters.SetOut(JOB, squad, false);
     for (int passes = 0; passes < 500; passes++)
     {
         if (passes == 250)
