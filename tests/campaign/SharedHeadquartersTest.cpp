@@ -391,10 +391,12 @@ TEST_F(SharedHeadquartersTest, SettingOutForANestLeavesAllWithOneCampaign)
         for (int i = 0; i < passes; i++)
             Pass();
         m_Friends[0]->Use().m_Headquarters.OpenOwnJob({20, 20});
-        for (int i = 0; i < 30; i++)
-            Pass();
-        for (const auto& player : m_Friends)
-            EXPECT_EQ(player->m_Headquarters.Job().slot, OWN);
+        EXPECT_TRUE(PassUntil(
+            [this]
+            {
+                return std::ranges::all_of(
+                    m_Friends, [](const auto& player) { return player->m_Headquarters.Job().slot == OWN; });
+            }));
         m_Friends[0]->Use().m_Headquarters.CloseJob();
     }
     for (const auto& player : m_Friends)
