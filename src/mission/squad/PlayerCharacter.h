@@ -413,7 +413,6 @@ private:
     void FinishStanding(int soldier);
     void FinishIdle(int soldier);
     void FinishOnTheSpot(int soldier);
-    bool IsHomeTaken(int soldier) const;
     CellPoint FindRoomAtHome(int soldier) const;
     void AwaitReturn(int soldier);
     void FinishDying(int soldier);

@@ -43,18 +43,6 @@ void CPlayerCharacter::LetHuntersCome()
     }
 }
 
-bool CPlayerCharacter::IsHomeTaken(int soldier) const
-{
-    constexpr int NEAR = 16; // cells
-    const SoldierRecord& record = m_Soldiers[soldier];
-    for (int other = 0; other < std::ssize(Soldiers()); other++)
-        if (const CellPoint cell = Cell(other);
-            m_Soldiers[other].IsInPlay() && m_Soldiers[other].Team != record.Team &&
-            std::max(std::abs(cell.x - record.HomeX), std::abs(cell.y - record.HomeY)) <= NEAR)
-            return true;
-    return false;
-}
-
 // Beside whoever stands there.
 CellPoint CPlayerCharacter::FindRoomAtHome(int soldier) const
 {
@@ -74,9 +62,8 @@ void CPlayerCharacter::AwaitReturn(int soldier)
     if (!WillReturn(record) || ++record.ActionCounter <= (IsFlagGame(mission) ? TURNS_WITH_FLAGS : TURNS))
         return;
     record.ActionCounter = NOT_AGAIN;
-    // Where teams have a home they come back there, but not without a gun into the arms of others.
-    const bool isAnywhere = mission == GAME_ARENA || mission == GAME_RUNNER_RETURNS ||
-                            (IsSurvivalGame(mission) && IsHomeTaken(soldier));
+    // Where teams have a home they come back there, otherwise anywhere.
+    const bool isAnywhere = mission == GAME_ARENA || mission == GAME_RUNNER_RETURNS;
     const CellPoint cell = isAnywhere ? PickRespawnPoint(soldier) : FindRoomAtHome(soldier);
     g_lpNetwork->PostOutcome(COMMAND_RESPAWN,
         {static_cast<uint16_t>(soldier << 8 | cell.x), static_cast<uint16_t>(cell.y << 8 | cell.z)});
