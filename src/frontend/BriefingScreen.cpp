@@ -230,10 +230,17 @@ void CBriefingScreen::DrawText() const
 {
     const InterfaceColour colour = m_Drawing.Colour();
     const SurfaceLock screen;
-    const PixelView window = screen.Part(TEXT.left, TEXT.top, TEXT.Width(), TEXT.Height());
     for (const TextBlock& block : m_Text)
-        block.font->DrawTextFromTop(
-            0, block.top - m_nScroll, block.text, colour.red, colour.green, colour.blue, window);
+    {
+        // A line that the buttons would cut in half waits until it is scrolled up.
+        const int top = block.top - m_nScroll;
+        const int room = TEXT.Height() - top;
+        if (room < block.font->m_nHeight)
+            break;
+        const PixelView window =
+            screen.Part(TEXT.left, TEXT.top, TEXT.Width(), TEXT.Height() - room % block.font->m_nHeight);
+        block.font->DrawTextFromTop(0, top, block.text, colour.red, colour.green, colour.blue, window);
+    }
 }
 
 // Also says whether there is more to read.

@@ -122,8 +122,14 @@ void MapPage::Update(const HqMouse& mouse)
 
     const std::vector<int> jobs = ListJobs();
     const bool opensChat = g_lpNetwork->IsSessionOpen();
-    if (!jobs.empty() && !opensChat && g_pDirectInput->WasKeyStruck(SCAN_RETURN))
+    if (!opensChat && g_pDirectInput->WasKeyStruck(SCAN_RETURN))
     {
+        if (jobs.empty())
+        {
+            if (IsCentred(m_Nest))
+                ClickMap(m_Nest);
+            return;
+        }
         // The news and the Tab key lead to a job: it is the one that is meant.
         const auto centred = std::ranges::find_if(
             jobs, [](int slot) { return IsCentred(g_lpCampaign->m_Missions[slot].Cell()); });
@@ -195,6 +201,15 @@ void MapPage::ShowNextJob()
     CentreCity(g_lpCampaign->m_Missions[m_nJob].Cell());
 }
 
+void MapPage::ShowNextNest()
+{
+    const std::vector<CityCell> nests = ListOwnTargets();
+    const auto present = std::ranges::find(nests, m_Nest);
+    const bool isLast = present == nests.end() || present + 1 == nests.end();
+    m_Nest = isLast ? nests.front() : *(present + 1);
+    CentreCity(m_Nest);
+}
+
 void MapPage::ShowNextSite(CitySiteKind kind)
 {
     for (int i = 1; i <= CCampaign::SITES; i++)
@@ -212,10 +227,12 @@ void MapPage::Press(HqAction action, const HqMouse& /*mouse*/)
 {
     if (!IsShared())
         m_Panel.Close();
-    if (action == HqAction::NextJob)
-        ShowNextJob();
-    else
+    if (action != HqAction::NextJob)
         ShowNextSite(SITE_FCP);
+    else if (ListJobs().empty())
+        ShowNextNest();
+    else
+        ShowNextJob();
 }
 
 bool MapPage::HasButton(HqAction action) const
@@ -225,7 +242,7 @@ bool MapPage::HasButton(HqAction action) const
 
 bool MapPage::CanPress(HqAction action) const
 {
-    return action != HqAction::NextJob || !ListJobs().empty();
+    return action != HqAction::NextJob || !ListJobs().empty() || !ListOwnTargets().empty();
 }
 
 void MapPage::MoveView(const HqMouse& mouse)
@@ -314,7 +331,7 @@ std::string MapPage::Describe(int x, int y) const
     if (jobs.empty())
         return ListOwnTargets().empty()
                    ? "All is quiet. Let time pass faster with the plus key until somebody calls."
-                   : "Nobody calls, but the brood does not rest.\rClick on one of its nests and set out "
-                     "against it.";
+                   : "Nobody calls, but the brood does not rest.\r\"Next job\" shows its nests: click on "
+                     "one and set out against it.";
     return "Somebody needs help: click on a blinking ring or on its card.\rDrag the city to look around.";
 }

@@ -60,6 +60,7 @@ private:
     void ClickMap(CityCell cell);
     void OpenJob(int slot);
     void ShowNextJob();
+    void ShowNextNest(); // while nobody calls
     void ShowNextSite(CitySiteKind kind);
     void ClickOverview(const HqMouse& mouse);
 
@@ -76,6 +77,7 @@ private:
     std::array<int32_t, CCampaign::MISSIONS> m_KnownStarts{}; // of the jobs that have a card
     std::array<unsigned, CCampaign::MISSIONS> m_CardPasses{}; // in which the cards came
     int m_nJob = -1;                                          // the slot that was shown last
+    CityCell m_Nest{-1, -1};                                  // likewise
     int m_nSite = -1;
     bool m_bDragging = false;
     bool m_bInOverview = false; // the button went down there
