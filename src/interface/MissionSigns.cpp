@@ -28,11 +28,30 @@ struct TimeWarning
 };
 constexpr TimeWarning TIME_WARNINGS[] = {{30, 174}, {10, 173}};
 
+constexpr const char* ALL_FALLEN = "All yours have fallen: look on until the fight is over";
+
 std::string Clock(int seconds)
 {
     std::array<char, 16> text{};
     std::snprintf(text.data(), text.size(), "%d:%02d", seconds / 60, seconds % 60);
     return text.data();
+}
+
+// Whoever has left the fight, or lost it, sees those who still are in it and wonders what is missing.
+std::string TellWhoIsAwaited()
+{
+    const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
+    const auto isOwnHere = [&](const SoldierRecord& soldier) { return isOwn(soldier) && soldier.IsInPlay(); };
+    const auto isFriendHere = [](const SoldierRecord& soldier)
+    { return soldier.SoldierKind == SOLDIER_ALLY && soldier.IsInPlay(); };
+    const auto soldiers = Soldiers();
+    const auto awaited = std::ranges::find_if(soldiers, isFriendHere);
+    if (awaited == soldiers.end() || std::ranges::none_of(soldiers, isOwn) ||
+        std::ranges::any_of(soldiers, isOwnHere))
+        return "";
+    const bool haveFallen = std::ranges::all_of(
+        soldiers, [&](const SoldierRecord& soldier) { return !isOwn(soldier) || soldier.Dead; });
+    return haveFallen ? ALL_FALLEN : "Yours are safe. They wait for " + NameOfOwner(*awaited);
 }
 
 } // namespace
@@ -83,12 +102,12 @@ void CMissionSigns::WatchForIdlers(bool isDeselecting)
     m_nPeace = takesFire ? TEN_SECONDS : std::max(m_nPeace - 1, 0);
 }
 
-std::string_view CMissionSigns::Hint() const
+std::string CMissionSigns::Hint() const
 {
     if (m_nHint > 0)
         return "Right click on the map: they shoot back";
     if (!g_lpGameState->IsTeamGame())
-        return "";
+        return TellWhoIsAwaited();
     const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
     const auto waits = [](const SoldierRecord& soldier)
     { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead; };
@@ -101,7 +120,7 @@ std::string_view CMissionSigns::Hint() const
                               : "The runner has a start: you follow when the time is up";
     const bool isOut = std::ranges::none_of(soldiers, [&](const SoldierRecord& soldier)
         { return isOwn(soldier) && (!soldier.Dead || WillReturn(soldier)); });
-    return isOut ? "All yours have fallen: look on until the fight is over" : "";
+    return isOut ? ALL_FALLEN : "";
 }
 
 void CMissionSigns::PaintWords(int y, std::string_view text) const

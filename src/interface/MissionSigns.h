@@ -3,6 +3,7 @@
 #include "interface/PanelStyle.h"
 
 #include <map>
+#include <string>
 
 // What the mission itself tells the player: that it is paused, how much time is left, and its banners. The
 // mouse passes through.
@@ -17,7 +18,7 @@ public:
     void PaintLine(int y, std::string_view text) const;
     // Once a turn: whoever is selected and has no order does nothing while enemies see him.
     void WatchForIdlers(bool isDeselecting);
-    std::string_view Hint() const;
+    std::string Hint() const;
     void PaintTimeLimit() const;
     void WarnOfTime(); // aloud, once a turn
 

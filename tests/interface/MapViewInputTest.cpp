@@ -141,6 +141,22 @@ TEST_F(MapViewInputTest, WhoWaitsUnderFireForAnOrderSaysSo)
     EXPECT_EQ(turnsOfHint(10), 0) << "the player has clicked";
 }
 
+TEST_F(MapViewInputTest, WhoeverIsOutOfAFightReadsWhomItWaitsFor)
+{
+    const CPanelStyle style(0);
+    const CMissionSigns signs(style);
+    Soldier(2).SoldierKind = SOLDIER_ALLY;
+    Soldier(2).ShortName = "Marsh";
+    Soldier(0).Present = 0;
+    EXPECT_EQ(signs.Hint(), "") << "one is still there";
+    Soldier(1).Present = 0;
+    EXPECT_EQ(signs.Hint(), "Yours are safe. They wait for Marsh");
+    Soldier(0).Dead = Soldier(1).Dead = 1;
+    EXPECT_EQ(signs.Hint(), "All yours have fallen: look on until the fight is over");
+    Soldier(2).Present = 0;
+    EXPECT_EQ(signs.Hint(), "") << "nobody keeps them waiting";
+}
+
 TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
 {
     constexpr int X = SmallMap::LEFT, Y = SmallMap::TOP, FLOOR = SmallMap::GROUND - 1;
