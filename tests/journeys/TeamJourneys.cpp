@@ -36,9 +36,10 @@ protected:
             PostClick(250, FIRST_ROW + row * ROW_HEIGHT, time);
         Pass(20);
     }
-    void StartWithGuest(const std::string& guestsTest)
+    void StartWithGuests(int guests, const std::string& guestsTest)
     {
-        ASSERT_NO_FATAL_FAILURE(Invite(guestsTest));
+        for (int guest = 0; guest < guests; guest++)
+            ASSERT_NO_FATAL_FAILURE(Invite(guestsTest));
         ASSERT_TRUE(PassUntil([] { return GetTeamGame().HasOpponents(); }));
         Click("start");
     }
@@ -109,7 +110,7 @@ TEST_F(TeamJourneys, TheLastTeamWinsAndComesBackToTheLobby)
     EXPECT_EQ(GetLocalTeam(), 1);
     DoubleClickRow(0);
     EXPECT_EQ(GetLocalTeam(), 0);
-    ASSERT_NO_FATAL_FAILURE(StartWithGuest("TeamJourneys.DISABLED_TheGuest"));
+    ASSERT_NO_FATAL_FAILURE(StartWithGuests(1, "TeamJourneys.DISABLED_TheGuest"));
     ASSERT_NO_FATAL_FAILURE(GetReady());
     FightUntil(200);
 
@@ -146,18 +147,22 @@ TEST_F(TeamJourneys, WhoIsReadyFirstComesAlongToTheNextMap)
 {
     if (!std::getenv("LONG_MISSIONS"))
         GTEST_SKIP();
+    constexpr int HUNTERS = 3;
     ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(5));
-    ASSERT_NO_FATAL_FAILURE(StartWithGuest("TeamJourneys.DISABLED_TheHunter"));
+    ASSERT_NO_FATAL_FAILURE(StartWithGuests(HUNTERS, "TeamJourneys.DISABLED_TheHunter"));
     ASSERT_NO_FATAL_FAILURE(GetReady());
     ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
-    const Players& players = GetSession().GetPlayers();
-    const uint32_t guest = players.FindIndex(1)->id;
-    ASSERT_TRUE(PassUntil([guest] { return IsPlayerReady(guest); }));
+    const auto areGuestsReady = []
+    {
+        return std::ranges::all_of(GetSession().GetPlayers().m_Nodes, [](const PlayerNode& player)
+            { return player.id == GetSession().GetLocalId() || IsPlayerReady(player.id); });
+    };
+    ASSERT_TRUE(PassUntil(areGuestsReady));
     ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
     ASSERT_NO_FATAL_FAILURE(GetReady());
     EXPECT_EQ(g_lpGameState->m_nRunnerPlayer, 1) << "everybody has his turn";
     ASSERT_TRUE(PassUntil([] { return GetTurn() > 150; }));
-    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 2);
+    EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 1 + HUNTERS);
     EXPECT_FALSE(GetSession().GetLockstep().GetDrift());
     ASSERT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 1; }));
     LeaveToGuests();
