@@ -41,7 +41,7 @@ std::string_view WordsFor(SessionFault fault)
     case SessionFault::Full:
         return "This game is full. Its host can let in more players.";
     case SessionFault::NotNow:
-        return "The others are away or about to set out. Try again soon.";
+        return "The others are away or getting ready. Try again soon.";
     case SessionFault::OtherProgram:
         return "The host plays another version of Drevanox.";
     case SessionFault::OtherData:
