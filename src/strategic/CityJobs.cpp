@@ -34,6 +34,12 @@ int32_t TimeLeft(const CityMission& mission)
     return mission.m_nDeadline - g_lpGameState->m_nStrategicClock;
 }
 
+bool IsPressing(const CityMission& mission)
+{
+    constexpr int32_t LONG = 10 * DAY;
+    return TimeLeft(mission) < LONG;
+}
+
 bool IsUrgent(const CityMission& mission)
 {
     constexpr int32_t SHORT = 3 * HOUR;

@@ -12,4 +12,5 @@ std::vector<int> ListJobs(); // the most urgent first
 bool IsAttacked(const CitySite& site);
 
 int32_t TimeLeft(const CityMission& mission);
+bool IsPressing(const CityMission& mission); // the time left is worth a word
 bool IsUrgent(const CityMission& mission);

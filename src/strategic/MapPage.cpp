@@ -28,7 +28,7 @@ constexpr SoundEffectId NEW_JOB = 189;
 std::string JobText(const CityMission& mission)
 {
     std::string text(LabelOfMission(EffectiveMissionNumber(mission)).name);
-    if (mission.m_nDeadline != NEVER)
+    if (IsPressing(mission))
         text += ", " + std::to_string(TimeLeft(mission) / HOUR) + " hours left";
     return text + "\rClick: see what it is about and choose who goes.";
 }

@@ -16,6 +16,7 @@
 #include "interface/InterfaceSounds.h"
 #include "network/Network.h"
 #include "network/Session.h"
+#include "strategic/CityJobs.h"
 #include "strategic/CityPicture.h"
 #include "strategic/CityView.h"
 #include "strategic/StrategicScreen.h"
@@ -386,11 +387,10 @@ void MissionPanel::DrawHead(CityPicture& city) const
         city.View().Part(CITY_CELL * mission.m_nX, CITY_CELL * mission.m_nY, CITY_CELL, CITY_CELL));
     BlitFrameToBackBuffer(left, top, m_Hq.m_Graphics.Get(HqPicture::TileWindow));
 
-    const int32_t hours = (mission.m_nDeadline - g_lpGameState->m_nStrategicClock) / HOUR;
     const std::string lines[] = {
         std::string(LabelOfMission(EffectiveMissionNumber(mission)).name),
         std::string(NameOfStreets(mission.m_nLocationKind)),
-        mission.m_nDeadline == NEVER ? "No hurry" : std::to_string(hours) + " hours left",
+        IsPressing(mission) ? std::to_string(TimeLeft(mission) / HOUR) + " hours left" : "No hurry",
         "Ambush: " + std::to_string(m_nAmbushChance / 10) + " per cent",
     };
     for (int i = 0; i < std::ssize(lines); i++)
