@@ -10,7 +10,8 @@
 #include <vector>
 
 // The film before the title page: something glows between the houses of a sleeping city and spreads over the
-// sky, until it spells the game's name.
+// sky, until it spells the game's name. A war that is won ends with the glow gone and the windows lit again,
+// a lost one with a sky that burns.
 namespace
 {
 
@@ -33,6 +34,13 @@ constexpr Material FAR_HOUSE = {112, 40, {0x0A0D1C, 0x0C1C26, 0x124030, 0x1F6A3C
 constexpr Material NEAR_HOUSE = {152, 32, {0x030409, 0x040A0D, 0x081C16, 0x0E3020}};
 constexpr Material WINDOW = {184, 24, {0xE8B860, 0x5A4A28, 0x2A7040, 0x70D060}};
 constexpr Material LETTER = {208, 48, {0x0B2418, 0x3C9A48, 0xB8F080, 0xF8FFE0}};
+
+enum class Film
+{
+    Opening,
+    Won,
+    Lost
+};
 
 struct Pixel
 {
@@ -159,11 +167,14 @@ std::vector<Pixel> BuildScene()
     return pixels;
 }
 
-uint8_t ColourAt(const Pixel& pixel, float x, float seconds)
+uint8_t ColourAt(Film film, const Pixel& pixel, float x, float seconds)
 {
     const Material* material = pixel.material;
-    float light = pixel.base + pixel.glow * Smooth((seconds - pixel.arrival) / 1.8f);
-    const float title = Smooth((seconds - TITLE_AT - x / WIDTH) / 0.7f);
+    const float spread = film == Film::Won ? 1.4f * (TITLE_AT - seconds) : seconds;
+    float light = pixel.base + pixel.glow * Smooth((spread - pixel.arrival) / 1.8f);
+    if (film == Film::Lost)
+        light += (0.1f + 0.5f * pixel.glow) * Smooth((seconds - TITLE_AT) / 2.5f);
+    const float title = film == Film::Lost ? 0.0f : Smooth((seconds - TITLE_AT - x / WIDTH) / 0.7f);
     if (pixel.letter > 0.0f && title > 0.0f)
     {
         material = &LETTER;
@@ -196,7 +207,7 @@ AviFilm::Palette BuildPalette()
 }
 
 // A low hum that beats faster as the glow comes near, and a struck chord under the name.
-std::vector<int16_t> BuildSound()
+std::vector<int16_t> BuildSound(Film film)
 {
     constexpr int RATE = 22050;
     constexpr float TURN = 2.0f * std::numbers::pi_v<float>;
@@ -205,7 +216,8 @@ std::vector<int16_t> BuildSound()
     for (size_t i = 0; i < sound.size(); ++i)
     {
         const float t = static_cast<float>(i) / RATE;
-        const float swell = Smooth(t / TITLE_AT);
+        const float nearness = Smooth(t / TITLE_AT);
+        const float swell = film == Film::Won ? 1.0f - nearness : nearness;
         const float hum = std::sin(TURN * 55.0f * t) + 0.7f * std::sin(TURN * 55.7f * t) +
                           0.5f * std::sin(TURN * 82.4f * t) * swell +
                           0.3f * std::sin(TURN * 116.5f * t) * swell;
@@ -228,14 +240,20 @@ std::vector<int16_t> BuildSound()
 void AddMovies(DataSet& set)
 {
     const std::vector<Pixel> scene = BuildScene();
-    AviFilm film(WIDTH, HEIGHT, FRAMES_PER_SECOND, BuildPalette());
-    std::vector<uint8_t> frame(scene.size());
-    for (int i = 0; i < static_cast<int>(SECONDS * FRAMES_PER_SECOND); ++i)
+    const auto add = [&](Film kind, const char* path)
     {
-        const float seconds = static_cast<float>(i) / FRAMES_PER_SECOND;
-        for (size_t p = 0; p < scene.size(); ++p)
-            frame[p] = ColourAt(scene[p], static_cast<float>(p % WIDTH), seconds);
-        film.AddFrame(frame);
-    }
-    set.AddLooseFile("data/FMV/logosinto.smk", film.Finish({BuildSound()}));
+        AviFilm film(WIDTH, HEIGHT, FRAMES_PER_SECOND, BuildPalette());
+        std::vector<uint8_t> frame(scene.size());
+        for (int i = 0; i < static_cast<int>(SECONDS * FRAMES_PER_SECOND); ++i)
+        {
+            const float seconds = static_cast<float>(i) / FRAMES_PER_SECOND;
+            for (size_t p = 0; p < scene.size(); ++p)
+                frame[p] = ColourAt(kind, scene[p], static_cast<float>(p % WIDTH), seconds);
+            film.AddFrame(frame);
+        }
+        set.AddLooseFile(path, film.Finish({BuildSound(kind)}));
+    };
+    add(Film::Opening, "data/FMV/logosinto.smk");
+    add(Film::Won, "data/FMV/mix_win.smk");
+    add(Film::Lost, "data/FMV/mix_losegame.smk");
 }

@@ -32,7 +32,7 @@ protected:
         if (contents == Contents::SampleData)
         {
             LinkSampleData();
-            PutFile("player/data/FMV/logosinto.smk", "no film"); // hides the long one
+            HideFilms("player");
         }
         else
         {
@@ -45,6 +45,13 @@ protected:
         }
     }
     void SetUp() override { StartProgram(); }
+
+    // They would take longer than the trips.
+    void HideFilms(const std::string& playerFolder)
+    {
+        for (const char* film : {"logosinto", "mix_win", "mix_losegame"})
+            PutFile(playerFolder + "/data/FMV/" + film + ".smk", "no film");
+    }
 
     // Between the two the player's folder stays as it is.
     void End()

@@ -22,7 +22,7 @@ protected:
     void SetUp() override
     {
         Journey::SetUp();
-        PutFile("away/data/FMV/logosinto.smk", "no film");
+        HideFilms("away");
     }
 
     // The other one sits down at his machine.
