@@ -169,6 +169,10 @@ TEST_F(SessionJourneys, DISABLED_AFriend)
 {
     ASSERT_NO_FATAL_FAILURE(JoinGame());
     EXPECT_TRUE(PlayUntil([] { return GetSession().IsHost(); }, 1800));
+    // Those of others have fallen: with the few who are left he need not win.
+    EXPECT_TRUE(PlayUntil([] { return AreAtHome() || GetTurnsPlayed() >= 3000; }, 900));
+    if (AreFighting())
+        g_lpNetwork->PostCommand(COMMAND_END_MISSION, {0});
     ComeHome();
     SetOut(MISSION_DISGUISED_INITIATES);
     EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));
