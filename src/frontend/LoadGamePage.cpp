@@ -96,10 +96,10 @@ void LoadGamePage::ListFolder()
         if (ArchiveNameCompare(m_szFolder, SavesFolder()) == 0 && FileExists(TurnsFolder()))
             m_Entries.push_back({Kind::Folder, TurnsFolder(), "[BY E-MAIL]"});
         for (const auto& entry : Platform::ListFolder(m_szFolder + '/'))
-            if (!entry.isFolder)
-                AddFile(entry.name, entry.modified);
-            else if (!HasSavedGames() || ArchiveNameCompare(entry.name, "Briefings") != 0) // nothing to load
+            if (entry.isFolder)
                 m_Entries.push_back({Kind::Folder, entry.name, "[" + InCapitals(entry.name) + "]"});
+            else
+                AddFile(entry.name, entry.modified);
     }
     // Folders by their names, then the quick save, then the newest game.
     std::ranges::stable_sort(m_Entries, {},

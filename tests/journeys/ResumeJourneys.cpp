@@ -147,7 +147,7 @@ protected:
         Click("new game");
         Click("load game");
         ClickAt(300, 142 + 15 + 7);
-        ClickAt(300, 142 + 15 + 7);
+        ClickAt(300, 142 + 30 + 7);
         if (isDamaged)
             PostAnswer(Answer::Alone, 1000);
         Click("load");

@@ -47,7 +47,7 @@ protected:
     void LoadQuickSave()
     {
         OpenCampaignFolder();
-        ClickRow(1);
+        ClickRow(2);
         Click("load");
         ASSERT_TRUE(WaitFor(STATE_HQ));
     }
@@ -68,8 +68,8 @@ TEST_F(SavedGameJourney, TheHeadquartersWaitAsTheyWereLeft)
     Click("back");
     Click("back");
     OpenCampaignFolder();
-    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "<quicksave>"}));
-    ClickRow(1);
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[BRIEFINGS]", "<quicksave>"}));
+    ClickRow(2);
     Keep("load-games");
     Click("load");
     ASSERT_TRUE(WaitFor(STATE_HQ));
@@ -120,7 +120,7 @@ TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
     const auto newest = Platform::ReadFile(quick);
     OpenCampaignFolder();
     EXPECT_EQ(Rows().back(), "<old (mission 0)>");
-    ClickRow(2);
+    ClickRow(3);
     Click("load");
     ASSERT_TRUE(WaitFor(STATE_HQ));
     g_lpGameState->m_nStrategicClock += DAY;
@@ -136,7 +136,7 @@ TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
     EXPECT_EQ(Platform::ReadFile(quick), newest);
 
     OpenCampaignFolder();
-    ClickRow(2);
+    ClickRow(3);
     Click("load");
     ASSERT_TRUE(WaitFor(STATE_HQ));
     OpenBriefing();
