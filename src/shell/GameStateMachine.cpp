@@ -382,17 +382,19 @@ void CGameStateMachine::EndMission(bool regularly)
 void CGameStateMachine::EndCampaign(bool won)
 {
     ChangeState(STATE_IDLE);
+    if (m_Session.GetGameType() == GAME_BY_EMAIL)
+    {
+        // The headquarters tell how it ended, with the film, and write it to the friend.
+        EndWar(won ? NEWS_CAMPAIGN_WON : NEWS_CAMPAIGN_LOST);
+        return ChangeState(STATE_BUILD_HQ);
+    }
     if (m_Session.IsOpen())
     {
         m_Session.Leave(); // nobody waits for this player's film any more
         g_bMoviesAllowed = true;
     }
     PlayFullScreenMovie(won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
-    if (m_Session.GetGameType() != GAME_BY_EMAIL)
-        return EnterFrontEnd();
-    // Friends have no films: the headquarters tell how it ended, and write it to them.
-    EndWar(won ? NEWS_CAMPAIGN_WON : NEWS_CAMPAIGN_LOST);
-    ChangeState(STATE_BUILD_HQ);
+    EnterFrontEnd();
 }
 
 void CGameStateMachine::EndWatchedReplay()
