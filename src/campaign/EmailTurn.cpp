@@ -22,10 +22,7 @@ std::vector<uint8_t> PackEmailTurn(const EmailTurn& turn)
     ByteWriter out;
     out.Text(MARK);
     for (const auto* const part : {&turn.replay, &turn.savedGame})
-    {
-        out.U32(static_cast<uint32_t>(part->size()));
-        out.Bytes(*part);
-    }
+        out.SizedBytes(*part);
     return out.TakeData();
 }
 

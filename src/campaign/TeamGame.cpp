@@ -353,18 +353,23 @@ void TeamGame::TakeOver(CGameState& game) const
     game.m_nCampaignLength = 0;
 }
 
+int32_t GetScoreThatCounts(const KitRecord& member)
+{
+    const CGameState& game = *g_lpGameState;
+    return IsRunnerGame(game.m_nMission) ? member.m_TeamScores[TALLY_POINTS]
+                                         : game.m_SnapshotWords.at(static_cast<size_t>(member.m_nTeam));
+}
+
 bool HasLocalPlayerWon()
 {
     const CGameState& game = *g_lpGameState;
     if (!game.IsTeamGame())
         return game.m_bSuccess != 0;
-    const bool hasTeams = !IsRunnerGame(game.m_nMission);
     std::optional<int32_t> own, best;
     for (const KitRecord& kit : game.m_Kits)
         if (kit.m_bOnMission)
         {
-            const int32_t score = hasTeams ? game.m_SnapshotWords.at(static_cast<size_t>(kit.m_nTeam))
-                                           : kit.m_TeamScores[TALLY_POINTS];
+            const int32_t score = GetScoreThatCounts(kit);
             best = std::max(best.value_or(score), score);
             if (kit.m_bLocal)
                 own = std::max(own.value_or(score), score);

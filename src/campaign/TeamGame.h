@@ -11,6 +11,7 @@
 class ByteReader;
 class ByteWriter;
 class CGameState;
+struct KitRecord;
 struct MpLocation;
 
 constexpr int MAX_TEAMS = 8; // and as many colours
@@ -75,6 +76,8 @@ struct TeamGame
 
 std::string GetTeamName(int team); // in the lobby's order
 
+// His team's, or his own where all hunt the runner.
+int32_t GetScoreThatCounts(const KitRecord& member);
 // Whom this machine may congratulate. In any other mission: whether it was won.
 bool HasLocalPlayerWon();
 

@@ -1,6 +1,7 @@
 #include "frontend/DebriefingText.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/TeamGame.h"
 #include "display/Font.h"
 #include "network/Network.h"
 #include "network/NetworkTexts.h"
@@ -188,13 +189,13 @@ private:
         {
             if (!kit.m_bOnMission)
                 continue;
-            const auto team = static_cast<size_t>(kit.m_nTeam);
-            const int32_t score = hasTeams ? m_Game.m_SnapshotWords.at(team) : kit.m_TeamScores[TALLY_POINTS];
+            const int32_t score = GetScoreThatCounts(kit);
             if (score < best.value_or(score))
                 continue;
             if (std::exchange(best, score) != score)
                 winners.clear();
-            winners.insert(hasTeams ? m_Game.m_OperationNames.at(team - 1) : NameOwner(kit));
+            winners.insert(
+                hasTeams ? m_Game.m_OperationNames.at(static_cast<size_t>(kit.m_nTeam - 1)) : NameOwner(kit));
         }
         return winners.size() == 1 ? *winners.begin() + " wins." : "Nobody wins: the best are level.";
     }

@@ -30,14 +30,9 @@ constexpr int SCALE = 10; // of the overview
 constexpr uint16_t UNSEEN = 0;
 constexpr uint16_t DARKEST = 0x0861;
 
-uint16_t PixelOf(const PlayerColour& colour)
-{
-    return RgbToPixel16(colour.red, colour.green, colour.blue);
-}
-
 uint16_t PixelOfTeam(int team)
 {
-    return PixelOf(PLAYER_COLOURS[team == 0 ? SYSTEM_COLOUR : team - 1]);
+    return RgbToPixel16(PLAYER_COLOURS[team == 0 ? SYSTEM_COLOUR : team - 1]);
 }
 
 ScreenPoint PlaceOf(const CellPoint& cell)
@@ -238,11 +233,11 @@ void COverviewMap::PaintUnits() const
         if (const SoldierRecord& record = soldiers[soldier]; IsHere(record))
             Mark(m_Camera.PlaceOnPicture(soldier),
                 record.Selected               ? m_Style.Pixel(CPanelStyle::WHITE)
-                : g_lpGameState->IsTeamGame() ? PixelOf(ColourOf(record))
+                : g_lpGameState->IsTeamGame() ? RgbToPixel16(ColourOf(record))
                                               : m_Style.Pixel(CPanelStyle::GOOD),
                 size);
         else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
-            Mark(m_Camera.PlaceOnPicture(soldier), PixelOf(ColourOf(record)), size);
+            Mark(m_Camera.PlaceOnPicture(soldier), RgbToPixel16(ColourOf(record)), size);
 
     const ScreenPoint corner = m_Camera.Corner();
     const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();

@@ -19,7 +19,7 @@ struct Row
     std::string name;
     int32_t points = 0;
     int32_t team = 0;
-    PlayerColour colour{};
+    InterfaceColour colour{};
     bool isOwn = false;
 };
 
@@ -64,8 +64,7 @@ void PaintScores(const CPanelStyle& style)
     int y = BOTTOM - depth + 1;
     for (const Row& row : rows)
     {
-        FillRect16(LEFT + MARGIN, y + (ROW - MARK) / 2, MARK, MARK,
-            RgbToPixel16(row.colour.red, row.colour.green, row.colour.blue));
+        FillRect16(LEFT + MARGIN, y + (ROW - MARK) / 2, MARK, MARK, RgbToPixel16(row.colour));
         const std::string points = std::to_string(row.points);
         const int room = WIDTH - 4 * MARGIN - MARK - style.m_Font.GetTextWidth(points);
         std::string name = row.name;

@@ -223,7 +223,7 @@ void CNetwork::ReceiveChatText(const ChatText& message)
 void CNetwork::DrawChatText(
     const PixelView& target, int x, int top, std::string_view text, uint8_t colour) const
 {
-    const PlayerColour& paint = PLAYER_COLOURS[colour];
+    const InterfaceColour& paint = PLAYER_COLOURS[colour];
     m_lpFont->DrawTextFromTop(x + 1, top + 1, text, 0, 0, 0, target);
     m_lpFont->DrawTextFromTop(x, top, text, paint.red, paint.green, paint.blue, target);
 }

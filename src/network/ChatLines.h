@@ -1,5 +1,7 @@
 #pragma once
 
+#include "services/InterfaceColours.h"
+
 #include <cstdint>
 #include <string>
 
@@ -8,11 +10,7 @@ constexpr uint16_t CHAT_PASSES = 200; // that a new line stays in view
 constexpr uint8_t SYSTEM_COLOUR = 8;  // after the eight players' colours
 
 // What a player says and whoever fights for him can be told by it; the last one is the game's own.
-struct PlayerColour
-{
-    uint8_t red, green, blue;
-};
-inline constexpr PlayerColour PLAYER_COLOURS[] = {{73, 122, 210}, {109, 186, 65}, {0, 255, 255},
+inline constexpr InterfaceColour PLAYER_COLOURS[] = {{73, 122, 210}, {109, 186, 65}, {0, 255, 255},
     {255, 156, 84}, {246, 144, 151}, {180, 170, 232}, {17, 249, 5}, {255, 255, 0}, {255, 255, 255}};
 
 enum ChatMode : int32_t

@@ -12,10 +12,7 @@ std::vector<uint8_t> PackReplay(const ReplayArchive& archive)
     ByteWriter out;
     out.Text(MARK);
     for (const auto* const part : {&archive.savedGame, &archive.header, &archive.frames, &archive.views})
-    {
-        out.U32(static_cast<uint32_t>(part->size()));
-        out.Bytes(*part);
-    }
+        out.SizedBytes(*part);
     return out.TakeData();
 }
 

@@ -82,11 +82,8 @@ void ReplayStreams::Save(ByteWriter& out) const
     out.U8(isRecording);
     if (!isRecording)
         return;
-    for (const auto* const file : {&*frames, &*views})
-    {
-        out.U32(static_cast<uint32_t>(file->size()));
-        out.Bytes(*file);
-    }
+    out.SizedBytes(*frames);
+    out.SizedBytes(*views);
     out.U32(m_nEmptyFrames);
     out.U8(m_View.has_value());
     WriteView(out);

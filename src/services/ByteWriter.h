@@ -23,6 +23,11 @@ public:
         U32(bits);
     }
     void Bytes(std::span<const uint8_t> bytes) { m_Bytes.insert(m_Bytes.end(), bytes.begin(), bytes.end()); }
+    void SizedBytes(std::span<const uint8_t> bytes)
+    {
+        U32(static_cast<uint32_t>(bytes.size()));
+        Bytes(bytes);
+    }
     void Fill(size_t count, uint8_t value = 0) { m_Bytes.insert(m_Bytes.end(), count, value); }
     void Text(std::string_view text) { m_Bytes.insert(m_Bytes.end(), text.begin(), text.end()); }
     // A field of fixed size, cut if need be, always closed by a NUL and filled with zeros.

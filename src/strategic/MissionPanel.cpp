@@ -297,13 +297,11 @@ void MissionPanel::Refill()
 
 std::string MissionPanel::Describe(int x, int y) const
 {
-    if (const std::string objection = WhyNotGo(); ButtonPlace(GO).Contains(x, y) && !objection.empty())
-        return objection;
     for (int button = 0; button < BUTTONS; button++)
         if (ButtonPlace(button).Contains(x, y))
         {
             const std::string objection = button == GO ? WhyNotGo() : std::string();
-            return std::string(BUTTON_ROWS[button].about) + (objection.empty() ? "" : "\r") + objection;
+            return objection.empty() ? std::string(BUTTON_ROWS[button].about) : objection;
         }
     for (int row = 0; row < Rows(); row++)
     {
@@ -408,10 +406,9 @@ void MissionPanel::DrawPlayers(const ScreenRect& place) const
     int left = place.left;
     for (const PlayerNode& player : players)
     {
-        const PlayerColour& colour = PLAYER_COLOURS[player.index];
+        const InterfaceColour& colour = PLAYER_COLOURS[player.index];
         const std::string text = std::to_string(m_Squad.m_PerPlayer[player.index]) + ' ' + player.name;
-        drawing.Text(left, place.top, drawing.m_Small.Cut(text, width - 4), drawing.m_Small,
-            {colour.red, colour.green, colour.blue});
+        drawing.Text(left, place.top, drawing.m_Small.Cut(text, width - 4), drawing.m_Small, colour);
         left += width;
     }
 }

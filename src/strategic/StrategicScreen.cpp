@@ -323,10 +323,7 @@ int CStrategicScreen::LeaderOf(int member)
 InterfaceColour CStrategicScreen::ColourOf(int member) const
 {
     const int leader = LeaderOf(member);
-    if (leader == -1)
-        return m_Drawing.Colour();
-    const PlayerColour& colour = PLAYER_COLOURS[leader];
-    return {colour.red, colour.green, colour.blue};
+    return leader == -1 ? m_Drawing.Colour() : PLAYER_COLOURS[leader];
 }
 
 int CStrategicScreen::EquippedMember() const

@@ -175,7 +175,7 @@ void TeamPage::Draw() const
         drawing.Text(COLUMNS[0], y, player.name + (isReady ? " (ready)" : ""), drawing.m_Small, shade);
         if (colour != -1 && game.HasTeams())
         {
-            const PlayerColour& paint = PLAYER_COLOURS[colour];
+            const InterfaceColour& paint = PLAYER_COLOURS[colour];
             drawing.Text(COLUMNS[1], y, GetTeamName(team), drawing.m_Small,
                 InterfaceColour{paint.red, paint.green, paint.blue});
         }

@@ -25,6 +25,16 @@ protected:
         SetUpCampaign();
     }
 
+    // And comes back on another day.
+    void CloseWindow()
+    {
+        Platform::RequestQuit();
+        EXPECT_FALSE(Pass(3));
+        End();
+        g_DebugChoice = {};
+        Start();
+    }
+
     void SetUpCampaign(bool replacesOlder = false)
     {
         Click("new game");

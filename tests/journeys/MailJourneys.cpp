@@ -35,14 +35,6 @@ protected:
         fs::rename(m_Folder / "leaving", m_Folder / "away");
         Start();
     }
-    void CloseWindow()
-    {
-        Platform::RequestQuit();
-        EXPECT_FALSE(Pass(3));
-        End();
-        g_DebugChoice = {};
-        Start();
-    }
 
     void Open(const fs::path& file)
     {

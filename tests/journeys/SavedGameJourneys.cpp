@@ -17,14 +17,6 @@ class SavedGameJourney : public HqJourney
 protected:
     ~SavedGameJourney() override { g_DebugChoice = {}; }
 
-    void CloseWindow()
-    {
-        Platform::RequestQuit();
-        EXPECT_FALSE(Pass(3));
-        End();
-        g_DebugChoice = {};
-        Start();
-    }
     void ClickRow(int row) { ClickAt(300, 142 + 15 * row + 7); }
     std::vector<std::string> Rows() const
     {

@@ -31,7 +31,7 @@ std::string NameOfOwner(const SoldierRecord& soldier)
     return session ? session->GetPlayers().GetPlayerName(OwnerOf(soldier)) : soldier.ShortName;
 }
 
-const PlayerColour& ColourOf(const SoldierRecord& soldier)
+const InterfaceColour& ColourOf(const SoldierRecord& soldier)
 {
     return PLAYER_COLOURS[g_lpGameState->IsTeamGame() ? soldier.Team - 1 : OwnerOf(soldier)];
 }

@@ -27,7 +27,7 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
 uint32_t UnitsLedBy(int player);           // a bit each; a companion follows everybody
 int OwnerOf(const SoldierRecord& soldier); // the player who leads it
 std::string NameOfOwner(const SoldierRecord& soldier);
-const PlayerColour& ColourOf(const SoldierRecord& soldier); // its team's, or its player's among friends
+const InterfaceColour& ColourOf(const SoldierRecord& soldier); // its team's, or its player's among friends
 // This machine decides for it, and tells all others.
 bool IsLedFromHere(const SoldierRecord& soldier);
 

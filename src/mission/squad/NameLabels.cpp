@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static FramePtr DrawLabel(const CFont& font, std::string_view name, const PlayerColour& colour)
+static FramePtr DrawLabel(const CFont& font, std::string_view name, const InterfaceColour& colour)
 {
     const int width = font.GetTextWidth(name), height = font.m_nHeight;
     if (width <= 0 || height <= 0)
@@ -25,7 +25,7 @@ static FramePtr DrawLabel(const CFont& font, std::string_view name, const Player
 
 void MakeNameLabels()
 {
-    constexpr PlayerColour COLOURS_OF_FONT{255, 0, 255};
+    constexpr InterfaceColour COLOURS_OF_FONT{255, 0, 255};
     const CColourFont plain("data\\graphics\\16-bit\\fonts\\10ptveroutline.spr");
     const CColourFont highlighted("data\\graphics\\16-bit\\fonts\\10ptverhilite.spr");
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
@@ -38,7 +38,7 @@ void MakeNameLabels()
         const std::string name =
             isFriends && g_lpGameState->IsTeamGame() ? NameOfOwner(soldier) : soldier.ShortName;
         soldier.NameLabelWidth = std::max(plain.GetTextWidth(name), highlighted.GetTextWidth(name));
-        const PlayerColour& colour = isFriends ? ColourOf(soldier) : COLOURS_OF_FONT;
+        const InterfaceColour& colour = isFriends ? ColourOf(soldier) : COLOURS_OF_FONT;
         soldier.NameLabel = DrawLabel(plain, name, colour);
         soldier.NameLabelHilite = DrawLabel(isFriends ? plain : highlighted, name, colour);
     }
