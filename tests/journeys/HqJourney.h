@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/CityMissions.h"
+#include "campaign/MissionSetUp.h"
 #include "campaign/PersonnelFiles.h"
 #include "campaign/Stages.h"
 #include "devices/DirectInput.h"
@@ -8,6 +9,7 @@
 #include "platform/Keys.h"
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
+#include "strategic/CityJobs.h"
 #include "strategic/StrategicScreen.h"
 #include "support/Showcase.h"
 
@@ -97,7 +99,7 @@ protected:
             Pass();
         return g_nGameState == state;
     }
-    // All jobs become that one: nobody is ambushed on the way to the usual one.
+    // All jobs become that one.
     void ProvideJob(int mission = MISSION_DISGUISED_INITIATES, int locationKind = -1)
     {
         g_lpCampaign->m_nClockSpeed = 32;
@@ -111,12 +113,20 @@ protected:
                     job.m_nLocationKind = locationKind;
             }
     }
-    // Of the first job.
+    // Whether somebody lies in wait for the squad.
+    static bool IsWaySafe()
+    {
+        const GameRandScope scope(MomentSeed(MOMENT_SET_UP));
+        return ListJobs().empty() || GameRand() % 1000 >= AmbushChance(ListJobs().front());
+    }
+    // Of the first job, in a city where the way is safe.
     void OpenBriefing(int mission = MISSION_DISGUISED_INITIATES, int locationKind = -1)
     {
         for (int step = 0; step < 20 && g_nGameState == STATE_HQ; step++)
         {
             ProvideJob(mission, locationKind);
+            while (!IsWaySafe())
+                g_lpCampaign->m_nCampaignSeed++;
             Strike(SCAN_RETURN); // reads the news, opens the job, then goes
         }
         ASSERT_EQ(g_nGameState, STATE_VIEW_BRIEFING_TEXT);

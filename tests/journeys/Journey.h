@@ -7,6 +7,7 @@
 #include "mission/location/Location.h"
 #include "platform/Clock.h"
 #include "platform/Window.h"
+#include "services/Random.h"
 #include "shell/Application.h"
 #include "support/HeadlessPlatform.h"
 
@@ -143,6 +144,9 @@ private:
     {
         m_pProgram = std::make_unique<Application>();
         ASSERT_TRUE(m_pProgram->Start({}));
+        // The same trip in each run. --gtest_random_seed=N makes another one.
+        SeedGameRand(GTEST_FLAG_GET(random_seed));
+        SeedCosmeticRand(GTEST_FLAG_GET(random_seed));
         Pass(2);
     }
 };

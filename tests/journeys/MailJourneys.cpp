@@ -239,14 +239,22 @@ TEST_F(MailJourney, AFriendLearnsThatTheWarIsWon)
     Click("start");
     ASSERT_NO_FATAL_FAILURE(ExpectCity());
     g_DebugChoice.skipMissions = true;
-    OpenBriefing(MISSION_MIND);
-    Strike(SCAN_RETURN);
+    // The fourth who goes through a portal begins the last battle.
+    for (int member = 1; member <= 3; member++)
+    {
+        MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member);
+        record.m_bHired = 0;
+        record.m_nReturnTime = MemberRecord::AT_THE_MIND;
+    }
+    OpenBriefing(MISSION_PORTAL);
+    for (int step = 0; step < 20 && g_lpCampaign->m_News.empty(); step++)
+        Strike(SCAN_RETURN);
     ASSERT_TRUE(WaitFor(STATE_HQ));
     Pass(2);
     Keep("mail-won");
     Strike(SCAN_RETURN);
     Pass(2);
-    const fs::path last = ReadNewsOfTurn(1);
+    const fs::path last = ReadNewsOfTurn(2);
     ChangePlaces();
     Open(last);
     ASSERT_NO_FATAL_FAILURE(ExpectEnd(NEWS_CAMPAIGN_WON));

@@ -41,14 +41,6 @@ protected:
 
     ~ResumeJourney() override { g_DebugChoice = {}; }
 
-    void SetUp() override
-    {
-        Journey::SetUp();
-        SeedGameRand(1); // the same campaign in each run
-        g_nCitySeed = 1;
-        SetUpCampaign();
-    }
-
     void AcceptBriefing()
     {
         ASSERT_TRUE(WaitFor(STATE_VIEW_BRIEFING_TEXT));

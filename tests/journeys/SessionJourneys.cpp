@@ -104,12 +104,7 @@ protected:
         };
         ASSERT_TRUE(PassUntil(canBeAmbushed));
         g_lpCampaign->m_nClockSpeed = 0;
-        const auto isSafe = []
-        {
-            const GameRandScope scope(MomentSeed(MOMENT_SET_UP));
-            return GameRand() % 1000 >= AmbushChance(ListJobs().front());
-        };
-        while (isSafe())
+        while (IsWaySafe())
             g_lpCampaign->m_nCampaignSeed++;
         for (int step = 0; step < 60 && AreAtHome(); step++)
             TakeJob();
