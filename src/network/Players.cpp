@@ -93,6 +93,13 @@ void Players::WriteTable(ByteWriter& message, int32_t gameType, std::string_view
         message.U16(0);
         message.Text(shown.name, PLAYER_NAME_SIZE);
     }
+    for (int i = 0; i < MAX_PLAYERS; i++)
+    {
+        const PlayerNode* const player = FindIndex(i);
+        message.U32(player ? player->home.host : 0);
+        message.U16(player ? player->home.port : 0);
+        message.U16(0);
+    }
 }
 
 bool Players::ReadTable(ByteReader message, Table& table)
@@ -124,6 +131,14 @@ bool Players::ReadTable(ByteReader message, Table& table)
         if (const PlayerNode* const before = Find(player.id))
             player.isReady = before->isReady;
         read.m_Nodes.push_back(std::move(player));
+    }
+    for (int i = 0; i < MAX_PLAYERS; i++)
+    {
+        const Platform::NetAddress home{message.U32(), message.U16()};
+        message.Skip(2);
+        if (const auto player = std::ranges::find(read.m_Nodes, i, &PlayerNode::index);
+            player != read.m_Nodes.end())
+            player->home = home;
     }
     const auto isIndex = [](int32_t value) { return value >= -1 && value < MAX_PLAYERS; };
     if (!message.Ok() || !std::ranges::all_of(read.m_nRosterSlot, isIndex) ||

@@ -19,6 +19,7 @@ struct PlayerNode
     uint32_t id = 0; // random, never used again
     std::string name;
     Platform::NetAddress address; // as the host sees it; of the host, as this machine sees him
+    Platform::NetAddress home{};  // in his own network, as he says himself
     int index = -1;               // the player's number; the host gives it
     bool isReady = false;
 };

@@ -63,13 +63,20 @@ void Session::ReadPlayers(const Message& message)
     m_nGameType = table.gameType;
     m_szGameName = table.gameName;
     m_State = SessionState::Open;
+    const uint32_t ownHost = m_Players.Find(m_nLocal)->address.host;
     for (PlayerNode& player : m_Players.m_Nodes)
     {
+        // Most routers take nothing back that comes from behind them.
+        const bool isBehindSameRouter = player.address.host == ownHost && player.home.host != 0;
         if (player.id == m_nHost)
             player.address = m_HostAddress;
         else if (player.address.host == Platform::THIS_MACHINE) // the host's, that is
             player.address.host = m_HostAddress.host;
-        if (player.id != m_nLocal)
+        if (player.id == m_nLocal)
+            continue;
+        if (isBehindSameRouter)
+            m_Transport.Connect(player.id, player.home, player.address);
+        else
             m_Transport.Connect(player.id, player.address);
     }
 }

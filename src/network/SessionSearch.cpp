@@ -149,6 +149,9 @@ void Session::AskToJoin()
     question.U32(m_Stamp.data);
     question.Text(m_szPlayerName, PLAYER_NAME_SIZE);
     question.Text(m_Stamp.program, PROGRAM_SIZE);
+    const Platform::NetAddress home = m_Socket.Home(m_Joined.address.host);
+    question.U32(home.host);
+    question.U16(home.port);
     m_Transport.SendToStranger(m_Joined.address, MakeMessage(MESSAGE_JOIN, question.Data()));
 }
 
@@ -161,6 +164,8 @@ void Session::AnswerJoin(const Platform::NetAddress& from, ByteReader question)
     PlayerNode player{
         .id = MakeId(), .name = CleanPlayerName(question.Text(PLAYER_NAME_SIZE)), .address = from};
     const std::string program = question.Text(PROGRAM_SIZE);
+    player.home.host = question.U32();
+    player.home.port = question.U16();
     if (!question.Ok() || session != m_nSession)
         return;
 

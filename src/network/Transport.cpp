@@ -47,10 +47,11 @@ void Transport::Open(uint32_t session, uint32_t localId)
     m_Connections.clear();
 }
 
-void Transport::Connect(uint32_t peer, const Platform::NetAddress& address)
+void Transport::Connect(uint32_t peer, const Platform::NetAddress& address, const Platform::NetAddress& other)
 {
     const auto [place, isNew] = m_Connections.try_emplace(peer);
     place->second.address = address;
+    place->second.other = other;
     if (isNew)
         place->second.heard = m_nListened;
 }
@@ -80,7 +81,7 @@ bool Transport::SendReliable(uint32_t peer, const Letter& letter)
         piece.insert(piece.end(), rest.begin(), rest.begin() + static_cast<std::ptrdiff_t>(size));
         rest = rest.subspan(size);
         SetSequence(piece, connection.nextSent);
-        SendParts(connection.address, {&part, 1});
+        SendParts(connection, {&part, 1});
         connection.pending.push_back({std::move(part), connection.nextSent++, m_nNow});
     }
     return true;
@@ -94,10 +95,10 @@ void Transport::SendOnce(uint32_t peer, std::span<const Letter> letters)
     std::vector<Part> parts;
     for (const Letter& letter : letters)
         parts.push_back({true, true, letter});
-    SendParts(place->second.address, parts);
+    SendParts(place->second, parts);
 }
 
-void Transport::SendParts(const Platform::NetAddress& to, std::span<const Part> parts)
+void Transport::SendParts(const Connection& to, std::span<const Part> parts)
 {
     ByteWriter packet;
     for (const Part& part : parts)
@@ -105,7 +106,7 @@ void Transport::SendParts(const Platform::NetAddress& to, std::span<const Part> 
         const Letter& letter = part.letter;
         if (packet.Size() + PART_HEADER + letter.message.size() > Platform::LARGEST_PACKET)
         {
-            m_Socket.Send(to, packet.Data());
+            SendPacket(to, packet.Data());
             packet = {};
         }
         if (packet.Size() == 0)
@@ -116,7 +117,15 @@ void Transport::SendParts(const Platform::NetAddress& to, std::span<const Part> 
         packet.U32(letter.to);
         packet.Bytes(letter.message);
     }
-    m_Socket.Send(to, packet.Data());
+    SendPacket(to, packet.Data());
+}
+
+void Transport::SendPacket(const Connection& to, std::span<const uint8_t> packet)
+{
+    constexpr uint32_t SILENCE = 5000;
+    m_Socket.Send(to.address, packet);
+    if (to.other.host != 0 && m_nListened - to.heard > SILENCE)
+        m_Socket.Send(to.other, packet);
 }
 
 void Transport::SendToStranger(const Platform::NetAddress& to, std::span<const uint8_t> message)
@@ -175,6 +184,8 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
 bool Transport::FollowsTo(Connection& connection, const Platform::NetAddress& from) const
 {
     constexpr uint32_t SILENCE = 1000;
+    if (connection.other == from)
+        std::swap(connection.address, connection.other);
     if (connection.address.host == from.host && m_nListened - connection.heard > SILENCE)
         connection.address.port = from.port;
     return connection.address == from;
@@ -212,7 +223,7 @@ void Transport::ReadPart(uint32_t peer, Part part)
     message.U16(MESSAGE_ACKNOWLEDGED);
     message.U16(sequence);
     answer.letter.message = message.TakeData();
-    SendParts(connection.address, {&answer, 1});
+    SendParts(connection, {&answer, 1});
     if (isKnown)
         return;
     connection.early.emplace(sequence, std::move(part));
@@ -254,7 +265,7 @@ void Transport::ResendPending(Connection& connection)
             continue;
         pending.sent = m_nNow;
         pending.tries++;
-        SendParts(connection.address, {&pending.part, 1});
+        SendParts(connection, {&pending.part, 1});
     }
 }
 

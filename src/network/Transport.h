@@ -38,7 +38,8 @@ public:
     // Packets of other sessions are not read. Everything that waited is forgotten.
     void Open(uint32_t session, uint32_t localId);
     void Close() { Open(0, 0); }
-    void Connect(uint32_t peer, const Platform::NetAddress& address);
+    // Where he does not answer he is looked for at the other address, if there is one.
+    void Connect(uint32_t peer, const Platform::NetAddress& address, const Platform::NetAddress& other = {});
     void Disconnect(uint32_t peer);
     bool IsConnected(uint32_t peer) const { return m_Connections.contains(peer); }
 
@@ -77,6 +78,7 @@ private:
     struct Connection
     {
         Platform::NetAddress address;
+        Platform::NetAddress other;
         uint32_t heard = 0; // in listened time
 
         std::deque<PendingMessage> pending; // the oldest first
@@ -92,7 +94,8 @@ private:
     void ReadPart(uint32_t peer, Part part);
     void ReadInOrder(uint32_t peer);
     void ResendPending(Connection& connection);
-    void SendParts(const Platform::NetAddress& to, std::span<const Part> parts);
+    void SendParts(const Connection& to, std::span<const Part> parts);
+    void SendPacket(const Connection& to, std::span<const uint8_t> packet);
 
     Platform::Socket& m_Socket;
     LetterReader& m_Reader;

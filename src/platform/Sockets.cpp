@@ -35,12 +35,18 @@ uint32_t HostOf(const sockaddr* address)
     return ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr);
 }
 
+NetAddress FromSystem(const sockaddr_in& system)
+{
+    return {ntohl(system.sin_addr.s_addr), ntohs(system.sin_port)};
+}
+
 class NoSocket : public Socket
 {
 public:
     void Send(const NetAddress& /*to*/, std::span<const uint8_t> /*packet*/) override {}
     bool Receive(NetAddress& /*from*/, std::vector<uint8_t>& /*packet*/) override { return false; }
     std::vector<NetAddress> Neighbours() const override { return {}; }
+    NetAddress Home(uint32_t /*host*/) const override { return {}; }
 };
 
 class UdpSocket : public Socket
@@ -73,7 +79,7 @@ public:
                 return false;
             if (size < 0)
                 continue;
-            from = {HostOf(reinterpret_cast<sockaddr*>(&address)), ntohs(address.sin_port)};
+            from = FromSystem(address);
             packet.assign(buffer.begin(), buffer.begin() + size);
             return true;
         }
@@ -98,7 +104,25 @@ public:
         return neighbours;
     }
 
+    NetAddress Home(uint32_t host) const override
+    {
+        const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0); // sends nothing
+        const sockaddr_in there = ToSystem({host, FIRST_PORT});
+        connect(probe, reinterpret_cast<const sockaddr*>(&there), sizeof there);
+        const NetAddress home{LocalAddress(probe).host, LocalAddress(m_File).port};
+        close(probe);
+        return home;
+    }
+
 private:
+    static NetAddress LocalAddress(int file)
+    {
+        sockaddr_in address = {};
+        socklen_t length = sizeof address;
+        getsockname(file, reinterpret_cast<sockaddr*>(&address), &length);
+        return FromSystem(address);
+    }
+
     int m_File;
 };
 

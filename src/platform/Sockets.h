@@ -37,6 +37,8 @@ public:
     virtual bool Receive(NetAddress& from, std::vector<uint8_t>& packet) = 0;
     // Where other copies can be found without knowing their addresses: on this machine and in its network.
     virtual std::vector<NetAddress> Neighbours() const = 0;
+    // Where machines of its own network find it. When it has several, the one that leads to that host counts.
+    virtual NetAddress Home(uint32_t host) const = 0;
 };
 
 // Null when all ports are taken. A headless program whose clock jumps gets a socket that reaches nobody: no

@@ -22,7 +22,8 @@ public:
         int copyPercent = 0;
         uint32_t shortest = 0; // on the way, in milliseconds
         uint32_t longest = 0;
-        bool hasRouters = false; // between all and the first two machines
+        bool hasRouters = false;      // between all and the first two machines
+        bool hasSharedRouter = false; // between the first machine and all others
     };
 
     explicit MemoryHub(uint32_t seed, const Weather& weather) : m_Weather(weather), m_Random(seed) {}
@@ -71,6 +72,7 @@ private:
                 neighbours.push_back(address);
             return neighbours;
         }
+        Platform::NetAddress Home(uint32_t /*host*/) const override { return m_Address; }
 
     private:
         MemoryHub& m_Hub;
@@ -98,12 +100,32 @@ private:
         return static_cast<uint16_t>(Platform::FIRST_PORT + shift);
     }
 
-    void Carry(Platform::NetAddress from, Platform::NetAddress to, std::span<const uint8_t> packet)
+    bool PassOwnRouters(Platform::NetAddress& from, Platform::NetAddress& to) const
     {
         if (to.port != PortFor(to.host, from.host))
-            return;
+            return false;
         to.port = Platform::FIRST_PORT;
         from.port = PortFor(from.host, to.host);
+        return true;
+    }
+
+    // False for whoever writes from behind the router to its outside, or from outside to an inner address.
+    bool PassSharedRouter(Platform::NetAddress& from, Platform::NetAddress& to) const
+    {
+        constexpr uint32_t OUTSIDE = 0x0A000001, ROUTER = 0x0B000001;
+        if ((from.host == OUTSIDE) != (to.host == ROUTER))
+            return false;
+        if (to.host == ROUTER)
+            to = {OUTSIDE + to.port - Platform::FIRST_PORT, Platform::FIRST_PORT};
+        else if (to.host == OUTSIDE)
+            from = {ROUTER, static_cast<uint16_t>(from.port + from.host - OUTSIDE)};
+        return true;
+    }
+
+    void Carry(Platform::NetAddress from, Platform::NetAddress to, std::span<const uint8_t> packet)
+    {
+        if (!(m_Weather.hasSharedRouter ? PassSharedRouter(from, to) : PassOwnRouters(from, to)))
+            return;
         const auto mail = m_Mail.find(to);
         const uint32_t way = m_Weather.shortest + m_Random() % (m_Weather.longest - m_Weather.shortest + 1);
         if (mail != m_Mail.end() && !Happens(m_Weather.lossPercent))

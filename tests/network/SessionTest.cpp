@@ -174,20 +174,26 @@ TEST_F(SessionFiles, CarriesFilesToEverybody)
     EXPECT_FALSE(host.IsTransferRunning()) << "the last one to get it has left";
 }
 
-// Beside what he should say, one player sends damaged copies of it and messages of every kind, as guest and
-// as host.
 TEST(SessionTest, KeepsFriendsBehindRoutersWhenTheHostGoes)
 {
-    ToyGame game(1, 4, {.shortest = 5, .longest = 5, .hasRouters = true});
-    game.m_nLastTurn = 300;
-    game.GetSession(0).SendMissionStart(1, 0, 0);
-    ASSERT_TRUE(game.PassUntil([&] { return game.m_Players[1]->m_Hashes.size() > 100; }));
-    game.m_Players[0].reset();
-    EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
-    for (int player = 1; player < 4; player++)
-        EXPECT_EQ(game.GetSession(player).GetPlayers().m_Nodes.size(), 3u) << player;
+    MemoryHub::Weather eachItsOwn{.shortest = 5, .longest = 5, .hasRouters = true};
+    MemoryHub::Weather oneForAll{.shortest = 5, .longest = 5, .hasSharedRouter = true};
+    for (const MemoryHub::Weather& weather : {eachItsOwn, oneForAll})
+    {
+        SCOPED_TRACE(weather.hasSharedRouter);
+        ToyGame game(1, 4, weather);
+        game.m_nLastTurn = 300;
+        game.GetSession(0).SendMissionStart(1, 0, 0);
+        ASSERT_TRUE(game.PassUntil([&] { return game.m_Players[1]->m_Hashes.size() > 100; }));
+        game.m_Players[0].reset();
+        EXPECT_TRUE(game.PassUntil([&] { return game.HaveAllPlayed(); }));
+        for (int player = 1; player < 4; player++)
+            EXPECT_EQ(game.GetSession(player).GetPlayers().m_Nodes.size(), 3u) << player;
+    }
 }
 
+// Beside what he should say, one player sends damaged copies of it and messages of every kind, as guest and
+// as host.
 TEST(SessionTest, OutlivesAHostilePeer)
 {
     for (int round = 0; round < 4; round++)

@@ -42,6 +42,8 @@ TEST_F(SocketsTest, FindEachOtherOnOneMachine)
     EXPECT_TRUE(receives(*second, std::vector<uint8_t>(Platform::LARGEST_PACKET, 7)));
     second->Send(from, std::vector<uint8_t>{1, 2, 3});
     EXPECT_TRUE(receives(*first, {1, 2, 3}));
+    second->Send(first->Home(Platform::THIS_MACHINE), std::vector<uint8_t>{4, 5});
+    EXPECT_TRUE(receives(*first, {4, 5}));
     EXPECT_EQ(Platform::FindHost("127.0.0.1").get(), Platform::THIS_MACHINE);
     EXPECT_FALSE(Platform::FindHost("127.0.0.1.5").get());
 }
