@@ -421,9 +421,11 @@ void ScoreFind(int soldier)
 void RecordSoldierKill(int killer, int victim)
 {
     const std::span<const SoldierRecord> soldiers = Soldiers();
+    // In a campaign everybody hears of his own soldiers from elsewhere.
+    if (g_lpGameState->IsTeamGame() || soldiers[victim].SoldierKind == SOLDIER_ALLY)
+        TellOfFall(killer, victim);
     if (!g_lpGameState->IsTeamGame())
         return;
-    TellOfFall(killer, victim);
     if (killer >= std::ssize(soldiers) || soldiers[killer].Team == soldiers[victim].Team || !KitOf(killer) ||
         !KitOf(victim))
         return;
