@@ -326,8 +326,7 @@ std::string MapPage::Describe(int x, int y) const
     if (m_Panel.IsOpen())
         return m_Panel.Describe(x, y);
     if (IsLedByHost())
-        return "Time passes while your host looks at the city.\rOpen any job that waits, equip the "
-               "squad, or press Return to talk.";
+        return m_Hq.TellOfTime() + "\rOpen any job that waits, equip the squad, or press Return to talk.";
     if (jobs.empty())
         return ListOwnTargets().empty()
                    ? "All is quiet. Let time pass faster with the plus key until somebody calls."

@@ -301,6 +301,8 @@ std::string MissionPanel::Describe(int x, int y) const
         if (ButtonPlace(button).Contains(x, y))
         {
             const std::string objection = button == GO ? WhyNotGo() : std::string();
+            if (button == CANCEL && IsShared())
+                return "Cancel (Escape)\rCall the job off, for your friends, too.";
             return objection.empty() ? std::string(BUTTON_ROWS[button].about) : objection;
         }
     for (int row = 0; row < Rows(); row++)

@@ -170,6 +170,8 @@ HqResult CStrategicScreen::Run()
         return HQ_STAY;
     SaveNewDay();
     m_nToldPasses = std::max(m_nToldPasses - 1, 0);
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    m_nStillPasses = std::exchange(m_nShownClock, clock) == clock ? m_nStillPasses + 1 : 0;
     m_Sounds.Update();
     g_pDirectInput->ProcessMouseEvents();
 
@@ -565,8 +567,29 @@ std::string CStrategicScreen::TipOf(const HqButton& button) const
 {
     if (m_bTeams && button.action == HqAction::ShowMap)
         return NetworkText(TEXT_SQUAD);
+    if (button.action == HqAction::StopTime && IsLedByHost())
+        return Page().TipOf(button) + '\r' + TellOfTime();
     const std::string_view objection = FindObjection(button.action);
     return Page().TipOf(button) + (objection.empty() ? "" : "\r") + std::string(objection);
+}
+
+// A slow line makes the host's clock jump.
+bool CStrategicScreen::IsTimeStill() const
+{
+    constexpr int LONGEST_JUMP = 40; // passes
+    return g_lpCampaign->m_nClockSpeed == 0 || (IsLedByHost() && m_nStillPasses > LONGEST_JUMP);
+}
+
+std::string CStrategicScreen::TellOfTime() const
+{
+    if (FindSharedHeadquarters()->Job().IsOpen())
+        return "Time stands still while a job is open.";
+    const Session& session = *g_lpNetwork->m_pSession;
+    const PlayerNode* const player = session.GetPlayers().Find(session.GetHostId());
+    const std::string host = player ? player->name : "the host";
+    if (g_lpCampaign->m_nClockSpeed == 0)
+        return "Time stands still until " + host + " lets it pass.";
+    return (IsTimeStill() ? "Time stands still until " : "Time passes while ") + host + " looks at the city.";
 }
 
 void CStrategicScreen::Refuse(std::string_view reason)
@@ -713,7 +736,7 @@ void CStrategicScreen::DrawClock() const
     constexpr int MIDDLE = 239;
     constexpr int LAMP = 10;
     const int32_t speed = g_lpCampaign->m_nClockSpeed;
-    if (speed != 0 || IsBlinkOn())
+    if (!IsTimeStill() || IsBlinkOn())
         m_Drawing.CentredText(MIDDLE, 11, TimeText(g_lpGameState->m_nStrategicClock), m_Drawing.m_Plain);
     for (int i = 0; i < static_cast<int>(std::size(SPEEDS)); i++)
     {

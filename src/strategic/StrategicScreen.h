@@ -49,6 +49,8 @@ public:
     void Finish(HqResult result) { m_nResult = result; } // with this pass
     // True, after telling him so, when a guest is about to change what only his host may.
     bool IsHostsAffair();
+    // For a guest, who cannot see what the host is busy with.
+    std::string TellOfTime() const;
     // A recorded mission; the player comes back to the headquarters.
     void Watch(const std::string& replay);
     // Why something does not go, in the three lines at the bottom.
@@ -98,6 +100,7 @@ private:
     void HearAnswers();
     HqResult Launch();
     HqResult FollowFriends();
+    bool IsTimeStill() const;
     bool WaitForDeparture(); // true while there is nothing else to do
     void ChooseSounds();
 
@@ -119,7 +122,9 @@ private:
     unsigned m_nPass = 0;
     int32_t m_nSavedDay = -1;   // since which the quick save is up to date
     int32_t m_nSpeedBefore = 1; // to which a stopped clock returns
-    int m_nGoingPasses = 0;     // since friends were told to set out
+    int32_t m_nShownClock = 0;
+    int m_nStillPasses = 0; // since time has last passed
+    int m_nGoingPasses = 0; // since friends were told to set out
     std::string m_szTold;
     int m_nToldPasses = 0; // for which it still shows
 };
