@@ -46,9 +46,10 @@ std::string TellWhoIsAwaited()
     { return soldier.SoldierKind == SOLDIER_ALLY && soldier.IsInPlay(); };
     const auto soldiers = Soldiers();
     const auto awaited = std::ranges::find_if(soldiers, isFriendHere);
-    if (awaited == soldiers.end() || std::ranges::none_of(soldiers, isOwn) ||
-        std::ranges::any_of(soldiers, isOwnHere))
+    if (awaited == soldiers.end() || std::ranges::any_of(soldiers, isOwnHere))
         return "";
+    if (std::ranges::none_of(soldiers, isOwn))
+        return "You lead nobody this time: look on until the fight is over";
     const bool haveFallen = std::ranges::all_of(
         soldiers, [&](const SoldierRecord& soldier) { return !isOwn(soldier) || soldier.Dead; });
     return haveFallen ? ALL_FALLEN : "Yours are safe. They wait for " + NameOfOwner(*awaited);

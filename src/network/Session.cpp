@@ -29,7 +29,7 @@ void Session::Pump(uint32_t now)
 {
     m_nNow = now;
     m_Transport.Pump(now);
-    if (m_bSearching)
+    if (m_bSearching && m_State != SessionState::Open)
         Search();
     if (m_State == SessionState::Joining)
         AskToJoin();

@@ -96,7 +96,6 @@ public:
     // --- The way in. A search goes on in Pump; without a host it asks this network.
     void EnumerateSessions(std::optional<uint32_t> host = {});
     bool IsSearchNearby() const { return !m_SearchHost; }
-    void StopSearch() { m_bSearching = false; }
     const std::vector<FoundSession>& GetSessions() const { return m_Sessions; }
     void HostSession(std::string_view sessionName, std::string_view playerName, int32_t gameType);
     void JoinSession(const FoundSession& session, std::string_view playerName);

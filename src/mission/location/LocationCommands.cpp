@@ -16,10 +16,21 @@ bool IsTeamFight()
     return g_lpGameState->IsTeamGame() && g_lpNetwork->IsSessionOpen();
 }
 
+// The others wonder why everything stands still.
+static void TellOthers(std::string_view deed)
+{
+    const int player = g_lpNetwork->m_nExecutingPlayer;
+    if (g_lpNetwork->IsSessionOpen() && player != g_lpNetwork->m_nLocalPlayer)
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL,
+            g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(player) + std::string(deed));
+}
+
 void OpenMenu(const CommandRecord& /*command*/)
 {
-    if (!IsTeamFight())
-        g_lpLocation->m_bMenuAsked = true;
+    if (IsTeamFight())
+        return;
+    g_lpLocation->m_bMenuAsked = true;
+    TellOthers(" has opened the menu.");
 }
 
 void RestoreView(const CommandRecord& /*command*/)
@@ -31,8 +42,12 @@ void RestoreView(const CommandRecord& /*command*/)
 void SetPause(const CommandRecord& command)
 {
     const int player = g_lpNetwork->m_nExecutingPlayer;
-    if (!IsTeamFight() || g_lpNetwork->m_pSession->GetLockstep().GetHost() == player)
-        g_bPaused = command.operands[0] != 0;
+    if (IsTeamFight() && g_lpNetwork->m_pSession->GetLockstep().GetHost() != player)
+        return;
+    const bool isHalt = !g_bPaused && command.operands[0] != 0;
+    g_bPaused = command.operands[0] != 0;
+    if (isHalt)
+        TellOthers(" has halted the fight.");
 }
 
 void SetRandomSeed(const CommandRecord& command)
