@@ -3,15 +3,19 @@
 #include "campaign/KitRecord.h"
 #include "interface/OwnSoldiers.h"
 #include "map/ZoneMap.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/CommandTable.h"
 #include "mission/weapons/WorldItems.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <limits>
 
 namespace
 {
+
+constexpr int MISSION_ITEM = 1; // to a place, as COMMAND_USE_HELD_ITEM has it
 
 template <class Test> int FindNearest(uint16_t units, const CellPoint& to, const Test& canDoIt)
 {
@@ -88,6 +92,28 @@ std::optional<MapOrder> PrepareSwitch(const MapTarget& target, uint16_t units)
     return {};
 }
 
+// Standing there is not enough, and time runs out.
+std::optional<MapOrder> PrepareHeart(const MapTarget& target, uint16_t units)
+{
+    if (!target.floor || !IsShutMouth(*target.floor))
+        return {};
+    const CellPoint& mouth = *target.floor;
+    const int holder =
+        FindNearest(units, mouth, [](const SoldierRecord& soldier) { return IsHeart(soldier.ItemInHand); });
+    if (holder != -1)
+        return MapOrder{POINTER_PLACE,
+            MakeCommand(COMMAND_USE_HELD_ITEM, holder, PackedCell(mouth), mouth.z, MISSION_ITEM),
+            "Hold out the heart"};
+    const int carrier = FindNearest(units, mouth,
+        [](const SoldierRecord& soldier) { return std::ranges::any_of(soldier.Inventory, IsHeart); });
+    if (carrier == -1)
+        return {};
+    const auto& pack = g_lpPlayerCharacter->Soldiers()[carrier].Inventory;
+    return MapOrder{POINTER_TAKE,
+        MakeCommand(COMMAND_HOLD_ITEM, carrier, *std::ranges::find_if(pack, IsHeart)),
+        "Take the heart in hand"};
+}
+
 } // namespace
 
 CellPoint FloorOf(int unit)
@@ -100,7 +126,7 @@ CellPoint FloorOf(int unit)
 
 std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
 {
-    for (auto* const prepare : {PrepareSearch, PrepareTaking, PrepareSwitch})
+    for (auto* const prepare : {PrepareSearch, PrepareTaking, PrepareSwitch, PrepareHeart})
         if (auto order = prepare(target, units);
             order && IsCarriedOut(static_cast<CommandType>(order->command->type)))
             return order;
@@ -121,7 +147,7 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
     if (unit == -1)
         return {POINTER_NO_WAY, {}, "Nothing in hand"};
 
-    constexpr int ON_MATE = 4, MISSION_ITEM = 1;
+    constexpr int ON_MATE = 4;
     const int item = g_lpPlayerCharacter->Soldiers()[unit].ItemInHand;
     const ItemRecord& thing = g_lpWorldItems->m_Items[item];
     const int cell = PackedCell(*place), floor = place->z;

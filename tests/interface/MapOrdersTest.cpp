@@ -2,6 +2,8 @@
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "mission/location/Location.h"
+#include "mission/objective/MissionEnd.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
@@ -113,6 +115,24 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(1).Speciality = 3;
     Expect("shield", PrepareOrder(Over(place), heal), POINTER_PLACE,
         MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(place), place.z));
+}
+
+TEST_F(MapOrdersTest, AClickHoldsTheHeartOutToAMouth)
+{
+    constexpr int NEST = 46;
+    Start({.mission = NEST, .levelType = LEVEL_MIDTOWN_RESIDENTIAL});
+    Soldier().Selected = 1;
+    const CellPoint picture = g_lpSprite->GetCell(m_pLocation->m_Progress.nest);
+    const CellPoint mouth{picture.x + 4, picture.y, picture.z};
+    EXPECT_EQ(PrepareOrder(Over(mouth), {}).pointer, POINTER_MOVE) << "without a heart";
+
+    const int heart = Carried(HEART, ITEM_OF_MISSION);
+    Soldier().Inventory[0] = heart;
+    Expect(
+        "in the pack", PrepareOrder(Over(mouth), {}), POINTER_TAKE, MakeCommand(COMMAND_HOLD_ITEM, 0, heart));
+    Soldier().ItemInHand = heart;
+    Expect("in his hand", PrepareOrder(Over(mouth), {}), POINTER_PLACE,
+        MakeCommand(COMMAND_USE_HELD_ITEM, 0, PackedCell(mouth), mouth.z, 1));
 }
 
 // Whatever part of a bin or locker the player points at.

@@ -198,9 +198,7 @@ bool IsNestClosed(const Happening& /*happening*/)
 bool HoldsHeart(const Happening& happening)
 {
     const int soldier = g_lpPlayerCharacter->FindBySprite(happening.sprite);
-    const int item = soldier == -1 ? -1 : g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand;
-    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
-           g_lpWorldItems->m_Items[item].ItemId == HEART;
+    return soldier != -1 && IsHeart(g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand);
 }
 
 template <int LEVEL_TYPE, int ZONE> bool IsIn(const Happening& /*happening*/)
@@ -407,6 +405,7 @@ void UseHeart(const Happening& happening)
     const int heart = g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand;
     g_lpPlayerCharacter->RemoveInventoryItem(soldier, heart);
     g_lpWorldItems->RemoveItem(heart);
+    g_lpPlayerCharacter->SelectPreferredWeapon(soldier); // whoever goes down needs one
     g_lpPlayerCharacter->UpdateCarryCapacity(soldier);
     g_lpGameState->m_bObjectivesDone = 1;
     OpenNest();

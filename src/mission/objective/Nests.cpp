@@ -1,19 +1,23 @@
 #include "mission/objective/Nests.h"
 
 #include "campaign/GameState.h"
+#include "campaign/KitRecord.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
+#include "mission/objective/MissionEnd.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 
 #include <utility>
 
+static constexpr int WIDTH = 4; // of a hole, in cells
+
 static void SetHole(const CellPoint& corner, int type)
 {
-    constexpr int WIDTH = 4;
     for (int y = corner.y; y < corner.y + WIDTH; y++)
         for (int x = corner.x; x < corner.x + WIDTH; x++)
             g_lpZoneMap->grid.SetCellType(x, y, corner.z, type);
@@ -29,13 +33,34 @@ void OpenSmallNest()
     ShowNotice(BANNER_ENTER_NOW, CMessageBanners::FOR_EVER);
 }
 
+// The picture of a nest with a lid hangs from a corner of its mouth.
+static CellPoint CornerOfMouth()
+{
+    const CellPoint cell = g_lpSprite->GetCell(Progress().nest);
+    return {cell.x + 2, cell.y - 2, cell.z};
+}
+
+bool IsHeart(int item)
+{
+    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
+           g_lpWorldItems->m_Items[item].ItemId == HEART;
+}
+
+bool IsShutMouth(const CellPoint& floor)
+{
+    if (Progress().lid == -1 || Progress().isOpen)
+        return false;
+    const CellPoint corner = CornerOfMouth();
+    const auto isWithin = [](int way) { return way >= 0 && way < WIDTH; };
+    return isWithin(floor.x - corner.x) && isWithin(floor.y - corner.y) && floor.z == corner.z;
+}
+
 void OpenNest()
 {
     static constexpr uint8_t OPENS[] = {
         SCRIPT_DELAY, 0, SCRIPT_MODE, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, SCRIPT_CLOSE};
     MissionProgress& progress = Progress();
-    const CellPoint cell = g_lpSprite->GetCell(progress.nest);
-    SetHole({cell.x + 2, cell.y - 2, cell.z}, CELL_WAY_OUT); // the picture hangs from a corner of it
+    SetHole(CornerOfMouth(), CELL_WAY_OUT);
     g_lpSprite->StartScript(progress.lid, OPENS, g_lpSprite->Slot(progress.lid).frames);
     progress.isOpen = true;
     ShowNotice(BANNER_ENTER_NOW, CMessageBanners::FOR_EVER);

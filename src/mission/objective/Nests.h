@@ -1,8 +1,13 @@
 #pragma once
 
+#include "map/Geometry.h"
+
 // Holes that lead down, into nests and to the Mind.
 
 void OpenSmallNest();
-void OpenNest(); // which has a lid
+void OpenNest();        // which has a lid
+bool IsHeart(int item); // that opens it, among the things of the place
+// Whether that floor belongs to a mouth that a heart would open.
+bool IsShutMouth(const CellPoint& floor);
 // Whether the soldier on the rim goes down. The first one decides what all others do.
 bool EnterNest(int soldier);

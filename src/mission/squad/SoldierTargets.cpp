@@ -181,7 +181,7 @@ void CPlayerCharacter::DefendItself(int soldier)
     const int target = record.SettingB == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
     if (record.OrderX != -1 || target == -1)
         return;
-    if (record.ItemInHand == -1) // the last grenade is gone
+    if (record.HeldWeaponClass == 0) // the last grenade is gone, or it holds a medikit
     {
         SelectPreferredWeapon(soldier);
         return;
