@@ -214,7 +214,8 @@ void COverviewMap::PaintUnits() const
     }
     PaintFinds(size - 1);
 
-    // Flares are seen from afar. What has to be searched is known, or has to burst in time.
+    // Flares are seen from afar. Where a nest has its mouth is known, and what has to be searched or to
+    // burst.
     constexpr uint32_t FLICKER = 400; // milliseconds
     const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
     const uint16_t flicker = m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR);
@@ -223,6 +224,8 @@ void COverviewMap::PaintUnits() const
     for (const MissionProgress::UsePoint& point : Progress().usePoints)
         if (!point.isUsed)
             Mark(PlaceOf(point.cell), flicker, size + 1);
+    if (const int nest = Progress().nest; nest != -1)
+        Mark(PlaceOf(g_lpSprite->GetCell(nest)), flicker, size + 1);
     if (g_lpGameState->m_nMission == MISSION_CARS)
         for (const auto& car : g_lpCars->m_Cars)
             if (car->IsWhole())

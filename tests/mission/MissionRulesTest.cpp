@@ -507,7 +507,7 @@ TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
         EXPECT_EQ(Progress().isOpen, isInTime);
         if (!isInTime)
             continue;
-        EXPECT_EQ(Soldier(0).ItemInHand, -1);
+        EXPECT_NE(Soldier(0).HeldWeaponClass, 0) << "nobody goes down there without a gun";
         const CellPoint hole{corner.x + 1, corner.y + 1, corner.z};
         Post(COMMAND_LEAVE_BY_FLOOR,
             {3, static_cast<uint16_t>(hole.x), static_cast<uint16_t>(hole.y), Floor(hole)});
