@@ -7,6 +7,7 @@
 #include "display/blit/SurfaceGeometry.h"
 #include "platform/Window.h"
 #include "support/DisplayFixture.h"
+#include "support/Showcase.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -36,7 +37,7 @@ constexpr uint16_t RED = Picture::Colour(200, 40, 24);
 
 } // namespace
 
-// One picture with every kind of drawing. It stays in the folder for temporary files, to be looked at.
+// One picture with every kind of drawing.
 TEST_F(TestCard, ShowsEveryKindOfDrawing)
 {
     FillRect16(0, 0, 640, 480, GROUND);
@@ -133,8 +134,7 @@ TEST_F(TestCard, ShowsEveryKindOfDrawing)
 
     g_lpDirectDraw->FlipSurface();
     EXPECT_EQ(Platform::LastPicture().pixels[456 * 640], RED);
-    ASSERT_TRUE(PrintScreen(BackBuffer()));
-    std::filesystem::copy_file(m_Folder / "player/Screenshot0.tga",
-        std::filesystem::temp_directory_path() / "drevanox-testcard.tga",
-        std::filesystem::copy_options::overwrite_existing);
+    EXPECT_TRUE(PrintScreen(BackBuffer()));
+    EXPECT_TRUE(std::filesystem::exists(m_Folder / "player/Screenshot0.tga"));
+    KeepPicture("test card", BackBuffer());
 }

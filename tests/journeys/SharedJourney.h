@@ -19,7 +19,7 @@
 extern char** environ;
 
 // Several copies of the program, which find each other as those of friends do. The host's test starts those
-// of the guests, each in a process of its own.
+// of the guests, each in a process of its own. tests/CMakeLists.txt names the suites that do so.
 class SharedJourney : public HqJourney
 {
 protected:
