@@ -23,13 +23,11 @@ void DeploymentPointTable::SortByKind()
 void DeploymentPointTable::Collect(const MapGrid& grid)
 {
     points.clear();
-    int index = 0;
-    for (const MapCell& cell : grid.Cells())
+    for (int i = 0; i < MAP_CELLS; i++)
     {
-        const int column = index % LEVEL_CELLS;
-        const int level = index++ / LEVEL_CELLS;
-        if (cell.deployment &&
-            !Add({.x = column % MAP_WIDTH, .y = column / MAP_WIDTH, .level = level, .kind = cell.kind}))
+        const MapCell& cell = grid.Cells()[i];
+        const CellPoint at = MapGrid::PointAt(i);
+        if (cell.deployment && !Add({.x = at.x, .y = at.y, .level = at.z, .kind = cell.kind}))
             break;
     }
     SortByKind();

@@ -3,6 +3,7 @@
 #include <span>
 #include <vector>
 
+#include "map/Geometry.h"
 #include "map/MapCell.h"
 #include "services/Memory.h"
 
@@ -24,6 +25,10 @@ public:
         return IsColumn(x, y) && static_cast<unsigned>(z) < MAP_LEVELS;
     }
     static constexpr int Index(int x, int y, int z) { return x + y * MAP_WIDTH + z * LEVEL_CELLS; }
+    static constexpr CellPoint PointAt(int index)
+    {
+        return {index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS};
+    }
 
     const MapCell& At(int x, int y, int z) const
     {

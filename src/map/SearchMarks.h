@@ -14,7 +14,7 @@ constexpr int PlaceOf(int x, int y, int z)
 }
 constexpr CellPoint CellOfPlace(int place)
 {
-    return {place % MAP_WIDTH, place / MAP_WIDTH % MAP_DEPTH, place / LEVEL_CELLS + 1};
+    return MapGrid::PointAt(place + LEVEL_CELLS);
 }
 
 // How far a search has come: which places it has seen, one bit each, and the distance of those it has gone

@@ -1,5 +1,6 @@
 #include "campaign/CityMissions.h"
 #include "campaign/LevelType.h"
+#include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
@@ -55,8 +56,7 @@ protected:
             return true;
         const std::span<const MapCell> cells = m_pLocation->m_pZoneMap->grid.Cells();
         for (int i = 0; i < MAP_CELLS; i++)
-            if (cells[i].type == CELL_SWITCH_UP &&
-                m_pLocation->CanSquadReach({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1}))
+            if (cells[i].type == CELL_SWITCH_UP && m_pLocation->CanSquadReach(CellOfPlace(i)))
                 return true;
         return false;
     }

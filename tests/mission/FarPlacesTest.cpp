@@ -65,7 +65,7 @@ protected:
         const MapGrid& grid = m_pLocation->m_pZoneMap->grid;
         for (int i = 0; i < MAP_CELLS; i++)
         {
-            const CellPoint cell{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS};
+            const CellPoint cell = MapGrid::PointAt(i);
             const bool isOfBoulder = m_pLevel->m_nLevelType == LEVEL_MAYA && grid.Cells()[i].link == BOULDER;
             if (grid.Cells()[i].type != CELL_SWITCH_UP || (grid.Cells()[i].link > LAST_DOOR && !isOfBoulder))
                 continue;
@@ -99,7 +99,7 @@ protected:
         const std::span<const MapCell> cells = m_pLocation->m_pZoneMap->grid.Cells();
         for (int i = 0; i < MAP_CELLS; i++)
             if (cells[i].type == type && (link == -1 || cells[i].link == link))
-                found.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS});
+                found.push_back(MapGrid::PointAt(i));
         return found;
     }
     // Four soldiers on as many cells.

@@ -293,10 +293,9 @@ TEST_F(SamenessTest, DoorsOpenAlikeForEverybody)
     const auto plate =
         std::ranges::find(cells, int{CELL_SWITCH_UP}, [](const MapCell& cell) { return int{cell.type}; });
     ASSERT_NE(plate, cells.end());
-    const int index = static_cast<int>(plate - cells.begin());
+    const CellPoint at = MapGrid::PointAt(static_cast<int>(plate - cells.begin()));
     Post(COMMAND_MOVE,
-        {15, static_cast<uint16_t>(index % MAP_WIDTH), static_cast<uint16_t>(index / MAP_WIDTH % MAP_DEPTH),
-            static_cast<uint16_t>(index / LEVEL_CELLS)});
+        {15, static_cast<uint16_t>(at.x), static_cast<uint16_t>(at.y), static_cast<uint16_t>(at.z)});
     const auto isOpen = [](const DoorRecord& door) { return door.flagB != 0; };
     EXPECT_TRUE(RunUntil([&] { return std::ranges::any_of(g_lpDoors->m_Records, isOpen); }));
     Run(100);

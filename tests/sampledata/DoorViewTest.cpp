@@ -1,6 +1,7 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "map/RouteFinder.h"
+#include "map/SearchMarks.h"
 #include "mission/level/DoorTable.h"
 #include "mission/units/Placement.h"
 #include "places/MapNames.h"
@@ -22,7 +23,7 @@ protected:
         const auto plate = std::ranges::find_if(
             cells, [&](const MapCell& cell) { return cell.type == CELL_SWITCH_UP && cell.link == number; });
         const int index = static_cast<int>(plate - cells.begin());
-        return {index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS + 1};
+        return CellOfPlace(index);
     }
 
     CDirectInput m_Input;

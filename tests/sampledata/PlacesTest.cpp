@@ -6,6 +6,7 @@
 #include "map/Playfield.h"
 #include "map/RouteFinder.h"
 #include "map/ScreenMarks.h"
+#include "map/SearchMarks.h"
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "mission/units/Placement.h"
@@ -133,6 +134,9 @@ protected:
     }
 
     void Check(const MapName& name, const Needs& needs);
+    std::vector<CellPoint> FindWaysIn(const MapName& name) const;
+    void CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs);
+    void CheckWaysOut(const MapName& name, const CellPoint& entry);
     void SlideBridgesOut() const;
     void CheckFind(const CellPoint& entry, const Find& find);
     void CheckPlates(const CellPoint& entry);
@@ -153,69 +157,55 @@ void PlacesTest::SlideBridgesOut() const
         for (int step = 0; step < LENGTH && cells[i].object && cells[i].kind == BRIDGE_CODE; step++)
         {
             const bool alongX = cells[i].link == ALONG_X;
-            m_pMap->grid.SetCellType(i % MAP_WIDTH - (alongX ? step : 0),
-                i / MAP_WIDTH % MAP_DEPTH - (alongX ? 0 : step), i / LEVEL_CELLS, CELL_SOLID);
+            const CellPoint code = MapGrid::PointAt(i);
+            m_pMap->grid.SetCellType(
+                code.x - (alongX ? step : 0), code.y - (alongX ? 0 : step), code.z, CELL_SOLID);
         }
+}
+
+std::vector<CellPoint> PlacesTest::FindWaysIn(const MapName& name) const
+{
+    const MapGrid& grid = m_pMap->grid;
+    std::vector<CellPoint> ways;
+    for (int i = 0; i < MAP_CELLS; i++)
+    {
+        const MapCell& cell = grid.Cells()[i];
+        if (!cell.object || cell.kind < FIRST_ENTRY_CODE || cell.kind > LAST_ENTRY_CODE)
+            continue;
+        const CellPoint place = MapGrid::PointAt(i);
+        EXPECT_TRUE(
+            IsEntrySideClear(grid, {.x = place.x, .y = place.y, .level = place.z, .source = cell.kind}))
+            << "no room at " << place.x << ", " << place.y;
+        ways.push_back(place);
+    }
+    // On foot the squad comes by a point, or from the zone before.
+    std::vector<int> kinds = {POINT_ENTRY};
+    kinds.insert(kinds.end(), name.exits.begin(), name.exits.end());
+    kinds.insert(kinds.end(), name.arrivals.begin(), name.arrivals.end());
+    for (const int kind : kinds)
+        for (const DeploymentPoint& point : m_pMap->deployment.OfKind(kind))
+            if (ways.empty())
+                ways.push_back({point.x, point.y, point.level});
+    return ways;
 }
 
 void PlacesTest::Check(const MapName& name, const Needs& needs)
 {
-    const MapGrid& grid = m_pMap->grid;
-    std::vector<CellPoint> entries;
     constexpr int GENERATOR_CODE = 109;
-    int generators = 0;
-    int index = 0;
-    for (const MapCell& cell : grid.Cells())
-    {
-        const DeploymentPoint point{.x = index % LEVEL_CELLS % MAP_WIDTH,
-            .y = index % LEVEL_CELLS / MAP_WIDTH,
-            .level = index / LEVEL_CELLS,
-            .source = cell.kind};
-        index++;
-        generators += cell.object && cell.kind == GENERATOR_CODE;
-        if (cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE)
-        {
-            EXPECT_TRUE(IsEntrySideClear(grid, point)) << "no room at " << point.x << ", " << point.y;
-            entries.push_back({point.x, point.y, point.level});
-        }
-    }
-    // On foot the squad comes by a point, or from the zone before.
-    std::vector<int> waysIn = {POINT_ENTRY};
-    waysIn.insert(waysIn.end(), name.exits.begin(), name.exits.end());
-    waysIn.insert(waysIn.end(), name.arrivals.begin(), name.arrivals.end());
-    for (const int kind : waysIn)
-        for (const DeploymentPoint& point : m_pMap->deployment.OfKind(kind))
-            if (entries.empty())
-                entries.push_back({point.x, point.y, point.level});
-    EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
+    const auto generators = std::ranges::count_if(
+        m_pMap->grid.Cells(), [](const MapCell& cell) { return cell.object && cell.kind == GENERATOR_CODE; });
     EXPECT_EQ(generators, name.levelType == LEVEL_FCP ? 4 : 0);
+    const std::vector<CellPoint> entries = FindWaysIn(name);
+    EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
     if (entries.empty())
     {
         EXPECT_EQ(needs.brood, 0) << "nobody can enter";
         return;
     }
-    for (const CellPoint& entry : entries)
-    {
-        EXPECT_TRUE(entry == entries[0] || CanWalk(entries[0], entry)) << "the ways in lie apart";
-        int far = 0;
-        for (const ObjectivePoint& goal : m_Goals)
-            far += DistanceBetweenPoints(CellCentre(entry.x), CellCentre(entry.y), CellCentre(goal.cell.x),
-                       CellCentre(goal.cell.y)) > 1500 &&
-                   goal.cell.x != -1;
-        EXPECT_GE(far, needs.goals / 2) << "goals far from " << entry.x << ", " << entry.y;
-    }
-
+    CheckGoals(entries, needs);
+    CheckWaysOut(name, entries[0]);
     if (name.mission == MISSION_TWO_SWITCHES)
         CheckPlates(entries[0]);
-
-    int room = 0;
-    for (const ObjectivePoint& goal : m_Goals)
-        if (const auto spot = FindClearSpot(*m_pMap, goal.cell, 5, 2))
-        {
-            EXPECT_TRUE(CanWalk(entries[0], *spot)) << "no way to the goal at " << spot->x << ", " << spot->y;
-            room++;
-        }
-    EXPECT_GE(room, needs.goals) << "goals with room around them";
 
     const auto reached = [&](int kind)
     {
@@ -238,12 +228,37 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
             EXPECT_TRUE(CanWalk(entries[0], {stone.x, stone.y, stone.z + 1}))
                 << "no way to a stone at " << stone.x << ", " << stone.y;
     }
+}
 
+void PlacesTest::CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs)
+{
+    for (const CellPoint& entry : entries)
+    {
+        EXPECT_TRUE(entry == entries[0] || CanWalk(entries[0], entry)) << "the ways in lie apart";
+        int far = 0;
+        for (const ObjectivePoint& goal : m_Goals)
+            far += DistanceBetweenPoints(CellCentre(entry.x), CellCentre(entry.y), CellCentre(goal.cell.x),
+                       CellCentre(goal.cell.y)) > 1500 &&
+                   goal.cell.x != -1;
+        EXPECT_GE(far, needs.goals / 2) << "goals far from " << entry.x << ", " << entry.y;
+    }
+    int room = 0;
+    for (const ObjectivePoint& goal : m_Goals)
+        if (const auto spot = FindClearSpot(*m_pMap, goal.cell, 5, 2))
+        {
+            EXPECT_TRUE(CanWalk(entries[0], *spot)) << "no way to the goal at " << spot->x << ", " << spot->y;
+            room++;
+        }
+    EXPECT_GE(room, needs.goals) << "goals with room around them";
+}
+
+void PlacesTest::CheckWaysOut(const MapName& name, const CellPoint& entry)
+{
     for (const int exit : name.exits)
     {
         const std::span<const DeploymentPoint> points = m_pMap->deployment.OfKind(exit);
         const bool isPair = points.size() > 1 && points[0].y == points[1].y && points[0].x + 1 == points[1].x;
-        EXPECT_TRUE(isPair && CanWalk(entries[0], {points[0].x, points[0].y, points[0].level}))
+        EXPECT_TRUE(isPair && CanWalk(entry, {points[0].x, points[0].y, points[0].level}))
             << "the way out " << exit;
     }
     for (const int arrival : name.arrivals)
@@ -257,7 +272,7 @@ void PlacesTest::CheckFind(const CellPoint& entry, const Find& find)
         places.push_back({point.x, point.y, point.level});
     for (int i = 0; i < MAP_CELLS; i++)
         if (m_pMap->grid.Cells()[i].type == find.floorType)
-            places.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+            places.push_back(CellOfPlace(i));
     EXPECT_FALSE(places.empty()) << find.name;
     // Giants rise from pits: one meets them at the rim.
     constexpr int OF_GIANTS[] = {POINT_MATRIARCH, POINT_TETRARCH, 63};
@@ -284,7 +299,7 @@ void PlacesTest::CheckPlates(const CellPoint& entry)
         if (const MapCell& cell = m_pMap->grid.Cells()[i]; cell.type == CELL_SWITCH_UP)
         {
             EXPECT_EQ(cell.tile, PLATE_TILE);
-            plates.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+            plates.push_back(CellOfPlace(i));
             EXPECT_TRUE(CanWalk(entry, plates.back())) << "no way to a plate";
         }
     ASSERT_EQ(plates.size(), 2u);

@@ -1,4 +1,5 @@
 #include "campaign/GameState.h"
+#include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
 #include "mission/location/Location.h"
@@ -290,7 +291,7 @@ std::vector<CellPoint> CarefulPlayer::FindPlates() const
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
     for (int i = 0; i < MAP_CELLS; i++)
         if (grid.Cells()[i].type == CELL_SWITCH_UP && grid.Cells()[i].link == OF_MISSION)
-            plates.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+            plates.push_back(CellOfPlace(i));
     return plates;
 }
 
@@ -355,7 +356,7 @@ bool CarefulPlayer::GoDown()
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
     for (int i = 0; i < MAP_CELLS; i++)
         if (grid.Cells()[i].type == CELL_WAY_OUT)
-            holes.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS});
+            holes.push_back(MapGrid::PointAt(i));
     if (holes.empty())
         return false;
     const CellPoint hole = NearestOf(holes);

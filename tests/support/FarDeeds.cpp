@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "map/RouteFinder.h"
+#include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
@@ -137,7 +138,7 @@ bool CarefulPlayer::StepOnPlates()
     std::vector<CellPoint> plates;
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
     for (int i = 0; i < MAP_CELLS; i++)
-        if (const CellPoint place{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1};
+        if (const CellPoint place = CellOfPlace(i);
             PLATES.Has(grid.Cells()[i].type) && std::ranges::find(m_Tried, place) == m_Tried.end())
             plates.push_back(place);
     std::erase_if(plates, [this](const CellPoint& plate) { return IsShut(plate); });
@@ -186,7 +187,7 @@ bool CarefulPlayer::CrossBridges()
                 return cell.link == number && (cell.type == CELL_SWITCH_UP || cell.type == CELL_SWITCH_DOWN);
             });
         const auto index = static_cast<int>(plate - cells.begin());
-        return CellPoint{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS + 1};
+        return CellOfPlace(index);
     };
     for (const DoorRecord& bridge : g_lpDoors->m_Records)
     {
@@ -217,7 +218,7 @@ std::vector<CellPoint> CarefulPlayer::FindFloors(int type) const
     const std::span<const MapCell> cells = m_Location.m_pZoneMap->grid.Cells();
     for (int i = 0; i < MAP_CELLS; i++)
         if (cells[i].type == type)
-            floors.push_back({i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS + 1});
+            floors.push_back(CellOfPlace(i));
     return floors;
 }
 

@@ -416,14 +416,12 @@ void CCars::AddTrain(CTrain::Track track, const CellPoint& cell)
 void CCars::CreateFromMap(const MapGrid& grid)
 {
     constexpr int TRAIN_ALONG_X = 81, TRAIN_ALONG_Y = 82;
-    const std::span<const MapCell> cells = grid.Cells();
-    for (size_t i = 0; i < cells.size(); i++)
+    for (int i = 0; i < MAP_CELLS; i++)
     {
-        const MapCell& cell = cells[i];
+        const MapCell& cell = grid.Cells()[i];
         // The first cell of a wreck has kept its code, and nothing else.
         const bool isWreck = !grid.editable && !cell.object && !cell.deployment && cell.type == CELL_SOLID;
-        const int index = static_cast<int>(i);
-        const CellPoint at{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS};
+        const CellPoint at = MapGrid::PointAt(i);
         if (cell.object && (cell.kind == TRAIN_ALONG_X || cell.kind == TRAIN_ALONG_Y))
             AddTrain(cell.kind == TRAIN_ALONG_X ? CTrain::ALONG_X : CTrain::ALONG_Y, at);
         const CarShape* const shape =

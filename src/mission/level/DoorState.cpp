@@ -155,12 +155,11 @@ void LockTemples(CDoors& doors)
         doors.SetOpen(id, false);
     MapGrid& grid = g_lpZoneMap->grid;
     const std::span<const MapCell> cells = grid.Cells();
-    for (size_t i = 0; i < cells.size(); i++)
+    for (int i = 0; i < MAP_CELLS; i++)
         if (cells[i].type == CELL_SWITCH_USED && cells[i].link >= FIRST && cells[i].link <= LAST)
         {
-            const int index = static_cast<int>(i);
-            grid.SetCellType(
-                index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS, CELL_SWITCH_UP);
+            const CellPoint at = MapGrid::PointAt(i);
+            grid.SetCellType(at.x, at.y, at.z, CELL_SWITCH_UP);
         }
 }
 

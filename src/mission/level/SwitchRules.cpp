@@ -129,7 +129,7 @@ void Teleport(const SwitchUse& use)
     if (found == cells.end())
         return;
     const int index = static_cast<int>(found - cells.begin());
-    CellPoint to = beside({index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS}, partner);
+    CellPoint to = beside(MapGrid::PointAt(index), partner);
     to.z -= HEIGHT_IN_WALL;
     const CellPoint from = beside(use.cell, use.number);
     CPlayerCharacter& squad = *g_lpPlayerCharacter;

@@ -93,13 +93,11 @@ void CLocation::CollectDeploymentPoints()
 
     std::vector<DeploymentPoint> marked;
     std::vector<DeploymentPoint> entries;
-    int index = 0;
-    for (const MapCell& cell : grid.Cells())
+    for (int i = 0; i < MAP_CELLS; i++)
     {
-        const int column = index % LEVEL_CELLS;
-        const int level = index++ / LEVEL_CELLS;
-        DeploymentPoint point{
-            .x = column % MAP_WIDTH, .y = column / MAP_WIDTH, .level = level, .kind = cell.kind};
+        const MapCell& cell = grid.Cells()[i];
+        const CellPoint at = MapGrid::PointAt(i);
+        DeploymentPoint point{.x = at.x, .y = at.y, .level = at.z, .kind = cell.kind};
         if (cell.deployment && IsInPicture(point))
             marked.push_back(point);
         if (cell.object && cell.kind >= FIRST_ENTRY_CODE && cell.kind <= LAST_ENTRY_CODE)

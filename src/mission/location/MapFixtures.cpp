@@ -53,10 +53,9 @@ void PlaceMapFixtures(const MapGrid& grid)
     g_lpPlayfieldAnims->Load();
     const bool showsExits = g_lpLevel->m_nLevelType < LEVEL_UFO_MAYA;
     const std::span<const MapCell> cells = grid.Cells();
-    for (size_t i = 0; i < cells.size(); i++)
+    for (int i = 0; i < MAP_CELLS; i++)
     {
-        const int index = static_cast<int>(i);
-        const CellPoint cell{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS};
+        const CellPoint cell = MapGrid::PointAt(i);
         if (cells[i].type == VENT)
             g_lpSmokeEmitters->AddSource(CellCorner(cell), SMOKE_VENT);
         if (cells[i].deployment && showsExits && IsExit(grid, cell))

@@ -411,13 +411,12 @@ void CLocation::CreateMapObjects()
     MapObjectFactory factory(m_pZoneMap->grid);
     const std::span<const MapCell> cells = m_pZoneMap->grid.Cells();
     constexpr TypeSet SWITCHES{CELL_SWITCH_UP, CELL_SWITCH_DOWN, CELL_SWITCH_USED};
-    for (size_t i = 0; i < cells.size(); i++)
+    for (int i = 0; i < MAP_CELLS; i++)
     {
         const bool isSwitch = SWITCHES.Has(cells[i].type);
         if (!cells[i].object && !isSwitch)
             continue;
-        const int index = static_cast<int>(i);
-        const CellPoint cell{index % MAP_WIDTH, index / MAP_WIDTH % MAP_DEPTH, index / LEVEL_CELLS};
+        const CellPoint cell = MapGrid::PointAt(i);
         if (isSwitch)
             m_pAnims->AddSwitch(cell);
         if (!cells[i].object)

@@ -408,7 +408,7 @@ void MarkBins()
     const auto isNear = [](const CellPoint& a, const CellPoint& b)
     { return std::abs(a.x - b.x) <= APART && std::abs(a.y - b.y) <= APART; };
     for (int i = 0; i < MAP_CELLS; i++)
-        if (const CellPoint cell{i % MAP_WIDTH, i / MAP_WIDTH % MAP_DEPTH, i / LEVEL_CELLS};
+        if (const CellPoint cell = MapGrid::PointAt(i);
             grid.Cells()[i].type == CELL_CACHE && CanBeSearched(grid, cell) &&
             std::ranges::none_of(bins, [&](const auto& bin) { return isNear(bin.cell, cell); }))
             bins.push_back({cell});
