@@ -1,6 +1,8 @@
 #include "CityDesigns.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 namespace
 {
@@ -13,35 +15,46 @@ void Mark(BlockModel& model, float x1, float y1, float x2, float y2, const Mater
     model.AddBox({x1, y1, ROAD_TOP - 12}, {x2, y2, ROAD_TOP}, material);
 }
 
-void PaveRoad(BlockModel& model, int sides)
+struct Arm
 {
-    AddGround(model, Look::PAVEMENT);
+    float x1, y1, x2, y2;
+};
+
+// Those of a road or a canal that leads to these sides.
+std::vector<Arm> ArmsTo(int sides)
+{
     const float low = Cells(FIRST_LANE);
     const float high = Cells(LAST_LANE + 1);
     const float end = Cells(BlockModel::SIZE);
-    struct Arm
+    const std::pair<RoadSide, Arm> all[] = {{ROAD_LEFT, {0, low, high, high}},
+        {ROAD_RIGHT, {low, low, end, high}}, {ROAD_UP, {low, 0, high, high}},
+        {ROAD_DOWN, {low, low, high, end}}};
+    std::vector<Arm> arms;
+    for (const auto& [side, arm] : all)
+        if ((sides & side) != 0)
+            arms.push_back(arm);
+    return arms;
+}
+
+// Wider by the rim than what is then sunk into it.
+void AddKerb(BlockModel& model, int sides, float rim)
+{
+    const auto widen = [](float value, float by)
+    { return std::clamp(value + by, 0.0f, Cells(BlockModel::SIZE)); };
+    for (const Arm& arm : ArmsTo(sides))
+        model.AddBox({widen(arm.x1, -rim), widen(arm.y1, -rim), Levels(1)},
+            {widen(arm.x2, rim), widen(arm.y2, rim), GROUND_TOP}, Look::KERB);
+}
+
+void PaveRoad(BlockModel& model, int sides)
+{
+    AddGround(model, Look::PAVEMENT);
+    AddKerb(model, sides, 4);
+    for (const Arm& arm : ArmsTo(sides))
     {
-        RoadSide side;
-        float x1, y1, x2, y2;
-    };
-    const Arm arms[] = {{ROAD_LEFT, 0, low, high, high}, {ROAD_RIGHT, low, low, end, high},
-        {ROAD_UP, low, 0, high, high}, {ROAD_DOWN, low, low, high, end}};
-    // The kerb first, a little wider than the road.
-    for (const float rim : {4.0f, 0.0f})
-        for (const Arm& arm : arms)
-            if ((sides & arm.side) != 0)
-            {
-                const auto widen = [&](float value, float by) { return std::clamp(value + by, 0.0f, end); };
-                const Place from = {widen(arm.x1, -rim), widen(arm.y1, -rim), Levels(1)};
-                const Place to = {widen(arm.x2, rim), widen(arm.y2, rim), GROUND_TOP};
-                if (rim > 0)
-                    model.AddBox(from, to, Look::KERB);
-                else
-                {
-                    model.CutBox({from.x, from.y, ROAD_TOP}, {to.x, to.y, to.z + 1});
-                    model.AddBox(from, {to.x, to.y, ROAD_TOP}, Look::ASPHALT);
-                }
-            }
+        model.CutBox({arm.x1, arm.y1, ROAD_TOP}, {arm.x2, arm.y2, GROUND_TOP + 1});
+        model.AddBox({arm.x1, arm.y1, Levels(1)}, {arm.x2, arm.y2, ROAD_TOP}, Look::ASPHALT);
+    }
 }
 
 constexpr int MAIN_SIDES[] = {ROAD_LEFT, ROAD_RIGHT, ROAD_UP, ROAD_DOWN};
@@ -189,53 +202,42 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     return model;
 }
 
-BlockModel DesignCanal(int sides, uint32_t seed)
+static void SinkWater(BlockModel& model, int sides)
 {
-    BlockModel model;
-    Dice dice(seed);
-    AddGround(model, Look::COBBLES);
-    const float end = Cells(BlockModel::SIZE);
-    const float low = Cells(2);
-    const float high = Cells(8);
-    struct Arm
+    AddKerb(model, sides, 10);
+    for (const Arm& arm : ArmsTo(sides))
     {
-        int side;
-        float x1, y1, x2, y2;
-    };
-    const Arm arms[] = {{ROAD_LEFT, 0, low, high, high}, {ROAD_RIGHT, low, low, end, high},
-        {ROAD_UP, low, 0, high, high}, {ROAD_DOWN, low, low, high, end}};
-    const auto rim = [end](float value, float by) { return std::clamp(value + by, 0.0f, end); };
-    for (const Arm& arm : arms)
-        if ((sides & arm.side) != 0)
-            model.AddBox({rim(arm.x1, -10), rim(arm.y1, -10), Levels(1)},
-                {rim(arm.x2, 10), rim(arm.y2, 10), GROUND_TOP}, Look::KERB);
-    for (const Arm& arm : arms)
-        if ((sides & arm.side) != 0)
-        {
-            model.CutBox({arm.x1, arm.y1, Levels(1)}, {arm.x2, arm.y2, GROUND_TOP});
-            model.AddBox({arm.x1, arm.y1, 0}, {arm.x2, arm.y2, Levels(1)}, Look::WATER);
-            for (int x = static_cast<int>(arm.x1) / 32; x < static_cast<int>(arm.x2) / 32; x++)
-                for (int y = static_cast<int>(arm.y1) / 32; y < static_cast<int>(arm.y2) / 32; y++)
-                    model.Note(x, y, 0).water = true;
-        }
-    // A railing wherever the water ends. It does not take the room from the quay.
-    const auto rail = [&](bool alongX, float from, float to, float at)
+        model.CutBox({arm.x1, arm.y1, Levels(1)}, {arm.x2, arm.y2, GROUND_TOP});
+        model.AddBox({arm.x1, arm.y1, 0}, {arm.x2, arm.y2, Levels(1)}, Look::WATER);
+        for (int x = static_cast<int>(arm.x1) / 32; x < static_cast<int>(arm.x2) / 32; x++)
+            for (int y = static_cast<int>(arm.y1) / 32; y < static_cast<int>(arm.y2) / 32; y++)
+                model.Note(x, y, 0).water = true;
+    }
+}
+
+// It does not take the room from the quay.
+static void AddRailing(BlockModel& model, bool alongX, float from, float to, float at)
+{
+    const auto add = [&](float first, float last, float width, float bottom, float top, const Material& metal)
     {
-        const auto add =
-            [&](float first, float last, float width, float bottom, float top, const Material& metal)
-        {
-            if (alongX)
-                model.AddBox({first, at, GROUND_TOP + bottom}, {last, at + width, GROUND_TOP + top}, metal,
-                    Body::Loose);
-            else
-                model.AddBox({at, first, GROUND_TOP + bottom}, {at + width, last, GROUND_TOP + top}, metal,
-                    Body::Loose);
-        };
-        for (float post = from + 14; post < to; post += 64)
-            add(post, post + 4, 3, 0, 22, Look::DARK_METAL);
-        add(from, to, 3, 19, 22, Look::METAL);
-        add(from, to, 2, 10, 12, Look::METAL);
+        if (alongX)
+            model.AddBox(
+                {first, at, GROUND_TOP + bottom}, {last, at + width, GROUND_TOP + top}, metal, Body::Loose);
+        else
+            model.AddBox(
+                {at, first, GROUND_TOP + bottom}, {at + width, last, GROUND_TOP + top}, metal, Body::Loose);
     };
+    for (float post = from + 14; post < to; post += 64)
+        add(post, post + 4, 3, 0, 22, Look::DARK_METAL);
+    add(from, to, 3, 19, 22, Look::METAL);
+    add(from, to, 2, 10, 12, Look::METAL);
+}
+
+// Wherever the water ends.
+static void AddRailings(BlockModel& model, int sides)
+{
+    const float low = Cells(FIRST_LANE);
+    const float high = Cells(LAST_LANE + 1);
     for (const bool alongX : {true, false})
     {
         const int before = alongX ? ROAD_LEFT : ROAD_UP;
@@ -245,21 +247,31 @@ BlockModel DesignCanal(int sides, uint32_t seed)
             const float at = isFar ? high + 4 : low - 7;
             const int across = alongX ? (isFar ? ROAD_DOWN : ROAD_UP) : (isFar ? ROAD_RIGHT : ROAD_LEFT);
             if ((sides & before) != 0)
-                rail(alongX, 0, low, at);
+                AddRailing(model, alongX, 0, low, at);
             if ((sides & across) == 0)
-                rail(alongX, low, high, at);
+                AddRailing(model, alongX, low, high, at);
             if ((sides & after) != 0)
-                rail(alongX, high, end, at);
+                AddRailing(model, alongX, high, Cells(BlockModel::SIZE), at);
         }
     }
+}
+
+static void AddBoat(BlockModel& model, float x)
+{
+    model.AddBox({x, Cells(5), Levels(1) - 2}, {x + 120, Cells(5) + 44, Levels(1) + 12}, Look::WOOD);
+    model.CutBox({x + 8, Cells(5) + 6, Levels(1) + 3}, {x + 112, Cells(5) + 38, Levels(1) + 13});
+    model.AddBox({x + 40, Cells(5) + 4, Levels(1) + 6}, {x + 52, Cells(5) + 40, Levels(1) + 9}, Look::FLOOR);
+}
+
+BlockModel DesignCanal(int sides, uint32_t seed)
+{
+    BlockModel model;
+    AddGround(model, Look::COBBLES);
+    SinkWater(model, sides);
+    AddRailings(model, sides);
+    Dice dice(seed);
     if (sides == ROAD_X && dice.Chance(0.5f))
-    {
-        const float x = dice.Between(40, 150);
-        model.AddBox({x, Cells(5), Levels(1) - 2}, {x + 120, Cells(5) + 44, Levels(1) + 12}, Look::WOOD);
-        model.CutBox({x + 8, Cells(5) + 6, Levels(1) + 3}, {x + 112, Cells(5) + 38, Levels(1) + 13});
-        model.AddBox(
-            {x + 40, Cells(5) + 4, Levels(1) + 6}, {x + 52, Cells(5) + 40, Levels(1) + 9}, Look::FLOOR);
-    }
+        AddBoat(model, dice.Between(40, 150));
     const auto at = [sides](int x, int y) { return sides == ROAD_Y ? Cell{y, x} : Cell{x, y}; };
     const auto point = [&](int x, int y, int kind)
     {

@@ -213,70 +213,69 @@ bool SlotPlan::LayStreet(const StreetRequest& request)
     return false;
 }
 
+// Lists of the buildings for the corner of a street, and for the street behind it.
+struct Bend
+{
+    int from, to; // headings
+    int corner, after;
+};
+static constexpr Bend BENDS[] = {
+    {HEADING_MINUS_Y, HEADING_PLUS_X, 4, 0},
+    {HEADING_MINUS_Y, HEADING_MINUS_X, 5, 6},
+    {HEADING_PLUS_X, HEADING_MINUS_Y, 3, 1},
+    {HEADING_PLUS_X, HEADING_PLUS_Y, 2, 7},
+    {HEADING_PLUS_Y, HEADING_PLUS_X, 2, 6},
+    {HEADING_PLUS_Y, HEADING_MINUS_X, 3, 0},
+    {HEADING_MINUS_X, HEADING_MINUS_Y, 5, 7},
+    {HEADING_MINUS_X, HEADING_PLUS_Y, 4, 1},
+};
+
+static const Bend* FindBend(int heading, int newHeading)
+{
+    constexpr int BY_CHANCE = 5;
+    if (newHeading == BY_CHANCE)
+    {
+        const bool odd = (GameRand() & 1) != 0;
+        newHeading = IsAlongY(heading) ? (odd ? HEADING_MINUS_X : HEADING_PLUS_X)
+                                       : (odd ? HEADING_MINUS_Y : HEADING_PLUS_Y);
+    }
+    const auto bend =
+        std::ranges::find_if(BENDS, [&](const Bend& b) { return b.from == heading && b.to == newHeading; });
+    return bend == std::end(BENDS) ? nullptr : bend;
+}
+
 bool SlotPlan::TryLayStreet(const StreetRequest& request)
 {
-    struct Bend
-    {
-        int from, to;
-        int corner, after; // lists
-    };
-    static constexpr Bend BENDS[] = {
-        {HEADING_MINUS_Y, HEADING_PLUS_X, 4, 0},
-        {HEADING_MINUS_Y, HEADING_MINUS_X, 5, 6},
-        {HEADING_PLUS_X, HEADING_MINUS_Y, 3, 1},
-        {HEADING_PLUS_X, HEADING_PLUS_Y, 2, 7},
-        {HEADING_PLUS_Y, HEADING_PLUS_X, 2, 6},
-        {HEADING_PLUS_Y, HEADING_MINUS_X, 3, 0},
-        {HEADING_MINUS_X, HEADING_MINUS_Y, 5, 7},
-        {HEADING_MINUS_X, HEADING_PLUS_Y, 4, 1},
-    };
     const auto& lists = m_layout.streets[request.set];
-    const auto place = [&](Slot slot, int list)
-    {
-        const int building = Pick(lists[list]);
-        if (building == -1)
-            failed = true;
-        else
-            Set(slot, building);
-        return building != -1;
-    };
-
     int heading = request.heading;
     int list = IsAlongY(heading) ? MapLayout::STREET_ALONG_Y : MapLayout::STREET_ALONG_X;
     Slot at = request.start;
     do
     {
-        if (at == request.turn)
+        const bool isCorner = at == request.turn;
+        const Bend* const bend = isCorner ? FindBend(heading, request.newHeading) : nullptr;
+        if (isCorner && !bend)
+            return false;
+        const int building = Pick(lists[bend ? bend->corner : list]);
+        if (building == -1)
         {
-            int turned = request.newHeading;
-            if (turned == 5)
-            {
-                const bool odd = (GameRand() & 1) != 0;
-                turned = IsAlongY(heading) ? (odd ? HEADING_MINUS_X : HEADING_PLUS_X)
-                                           : (odd ? HEADING_MINUS_Y : HEADING_PLUS_Y);
-            }
-            const auto bend = std::ranges::find_if(
-                BENDS, [&](const Bend& b) { return b.from == heading && b.to == turned; });
-            if (bend == std::end(BENDS) || !place(at, bend->corner))
-                return false;
-            FillSide(request, at, heading);
-            if (request.sideCount > 0 || !request.exactSide)
-            {
-                // The outer side of the bend.
-                Slot beyond = at.Next(heading);
-                for (int count = 1; beyond.IsInside() && Get(beyond) == -1 && count <= request.sideCount;
-                     ++count, beyond = beyond.Next(heading))
-                    FillSide(request, beyond, heading);
-            }
-            FillSide(request, at, turned);
-            heading = turned;
-            list = bend->after;
+            failed = true;
+            return false;
         }
-        else
+        Set(at, building);
+        FillSide(request, at, heading);
+        if (bend)
         {
-            if (!place(at, list))
-                return false;
-            FillSide(request, at, heading);
+            // The outer side of the bend.
+            Slot beyond = at.Next(heading);
+            for (int i = 0; i < request.sideCount && beyond.IsInside() && Get(beyond) == -1; ++i)
+            {
+                FillSide(request, beyond, heading);
+                beyond = beyond.Next(heading);
+            }
+            FillSide(request, at, bend->to);
+            heading = bend->to;
+            list = bend->after;
         }
         at = at.Next(heading);
     } while (IsRoadSlot(at));
