@@ -1,5 +1,5 @@
-#include "SampleCampaign.h"
 #include "frontend/Briefing.h"
+#include "SampleCampaign.h"
 
 // A whole pass with its text, the object that turns and what moves on the frame.
 namespace

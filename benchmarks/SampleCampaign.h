@@ -15,8 +15,8 @@
 #include "network/Network.h"
 #include "render/Direct3D.h"
 
-// The first day of a campaign, for the benchmarks of the screens between missions. Each paints everything anew in
-// every pass, and stands beside a copy of the picture that comes of it.
+// The first day of a campaign, for the benchmarks of the screens between missions. Each paints everything
+// anew in every pass, and stands beside a copy of the picture that comes of it.
 struct SampleCampaign
 {
     static constexpr int WIDTH = 800;

@@ -184,7 +184,9 @@ PosedBody PoseSection(
         point.y *= 1 - 0.8f * pose.sunk;
         const bool isRoot = i >= ground && i < ground + lofts.front().sides;
         const bool isSeam = ground < skin.size() && i < ground && i + lofts.front().sides >= ground;
-        point.y = isRoot ? -is.roots * is.scale / MODEL_FILE_UNIT : isSeam ? SeamOf(is) : std::max(point.y, lowest);
+        point.y = isRoot   ? -is.roots * is.scale / MODEL_FILE_UNIT
+                  : isSeam ? SeamOf(is)
+                           : std::max(point.y, lowest);
         point.y -= is.sinks * pose.sunk;
         posed.vertices.push_back(ToModelSpace(point * (1 / is.scale)));
     }

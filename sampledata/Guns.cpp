@@ -6,8 +6,7 @@ namespace
 constexpr GunRow GUNS[] = {
     {1, 1, {1, 0}, 1, 0, 1, 15, 2, 2, "Cricket",
         "Everybody's last friend. It hardly hurts, but it charges itself from the hand that holds it and "
-        "never "
-        "runs dry."},
+        "never runs dry."},
     {2, 1, {2, 0}, 2, 2, 2, 25, 1, 3, "Tinker",
         "A pistol with a silencer, made by a locksmith for night work. Nobody hears it who does not see it."},
     {3, 1, {3, 0}, 2, 0, 2, 25, 2, 3, "Magpie",
@@ -48,8 +47,7 @@ constexpr GunRow GUNS[] = {
         "A grenade launcher for people who found the Toad too polite. It also takes the heavy shells."},
     {20, 3, {19, 0}, 3, 0, 8, 40, 1, 1, "Needle",
         "A long rifle with a silencer as thick as an arm. Lie down, breathe out, and be somewhere else when "
-        "they "
-        "look."},
+        "they look."},
     {21, 3, {26, 27}, 1, 0, 12, 30, 4, 1, "Stoker",
         "Throws burning oil as far as a room is long. The brood fears it, and so does whoever stands beside "
         "it."},

@@ -27,14 +27,11 @@ struct District
 constexpr District TOWN[] = {
     {"uptown residential",
         {{"tall houses with names instead of numbers, and a canal that nobody looks at. The curtains are "
-          "drawn, and "
-          "behind them somebody moves.",
+          "drawn, and behind them somebody moves.",
              "a quiet street with trees in boxes. The bell-plates are of brass, and half of the names on "
-             "them have "
-             "been scratched out.",
+             "them have been scratched out.",
              "flats with balconies, and a ladder up to one of the roofs. The dogs have gone. The leads still "
-             "hang on "
-             "the hooks."},
+             "hang on the hooks."},
             "Everybody comes home."},
         {{"tall houses, and something taller that leans on them. The canal has stopped, and it is warm.",
              "trees in boxes, with veins in the bark. Nobody has drawn the curtains. There are no curtains.",
@@ -58,8 +55,7 @@ constexpr District TOWN[] = {
              "three storeys on both sides, washing on the lines, and a small park where nobody walks his dog "
              "any more.",
              "a street like yours. There are bins, a few parked cars, and one window in which somebody "
-             "waves, then "
-             "stops."},
+             "waves, then stops."},
             "Everybody comes home."},
         {{"flats with roots on the stairs. On the third floor they have hung out a sheet that says NOT YET.",
              "the washing is still on the lines, and it has grown. The park is no longer a park.",
@@ -67,8 +63,7 @@ constexpr District TOWN[] = {
             "Everybody comes home. Supper is late, but it is there."}},
     {"city midtown commercial",
         {{"market stalls under canvas, shops with their shutters down, and a bridge over the canal. It "
-          "smells of fish "
-          "and of something else.",
+          "smells of fish and of something else.",
              "depots and shops, wall to wall. There are parked cars to kneel behind, and a ladder that leads "
              "to a roof.",
              "a shopping street after closing time. It has been after closing time since Tuesday."},
@@ -106,8 +101,7 @@ constexpr District TOWN[] = {
 constexpr District GROUNDS[] = {
     {"industrial steelworks",
         {{"cold furnaces, rails that lead into the dark, and a hall as large as a cathedral. The night shift "
-          "went in "
-          "on Monday.",
+          "went in on Monday.",
              "slag heaps, cranes and iron stairs. Every step can be heard, theirs as well.",
              "the chimney smokes again. The works have been shut for two years."},
             "Leave by the gate, all of you."},
@@ -117,8 +111,7 @@ constexpr District GROUNDS[] = {
             "Leave by the gate, while there is one."}},
     {"industrial general",
         {{"sheds, tanks and a fence with a hole in it. The watchman's kettle is still warm. The watchman is "
-          "not "
-          "there.",
+          "not there.",
              "loading ramps and stacks of barrels. Read the labels before you hide behind one.",
              "long halls with broken skylights. By day they made buttons here."},
             "Wipe your feet when you come home."},

@@ -3,8 +3,8 @@
 #include <cstring>
 
 // Whole pixels are averaged at once: what two have in common, and half of what they differ in. The mask keeps
-// the lowest bit of each channel from falling into its neighbour. Rounding up in one direction and down in the
-// other leaves the picture as bright as it was.
+// the lowest bit of each channel from falling into its neighbour. Rounding up in one direction and down in
+// the other leaves the picture as bright as it was.
 void HalvePicture(const PixelView& source, const PixelView& target)
 {
     constexpr uint32_t WITHOUT_LOWEST_BITS = 0xF7DE;

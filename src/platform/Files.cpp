@@ -123,17 +123,13 @@ std::string FindEntry(const std::string& folder, std::string_view name)
 {
     struct Listing
     {
-        struct timespec changed
-        {
-        };
+        timespec changed = {};
         ino_t folder = 0;
         std::unordered_map<std::string, std::string> names; // as on disk, by the name in small letters
     };
     thread_local std::unordered_map<std::string, Listing> listings; // films are read by threads of their own
 
-    struct stat status
-    {
-    };
+    struct stat status = {};
     if (stat(folder.c_str(), &status) != 0 || !S_ISDIR(status.st_mode))
         return {};
     Listing& listing = listings[folder];
@@ -148,9 +144,7 @@ std::string FindEntry(const std::string& folder, std::string_view name)
                 best = std::move(entry);
         }
         // The clock of a disk is coarse: a folder that has just changed may change again unnoticed.
-        struct timespec now
-        {
-        };
+        timespec now = {};
         clock_gettime(CLOCK_REALTIME, &now);
         constexpr time_t SETTLED = 2;
         if (now.tv_sec - status.st_mtim.tv_sec < SETTLED)
@@ -165,9 +159,7 @@ size_t Descend(std::string& folder, const std::vector<std::string>& parts)
 {
     for (size_t i = 0; i < parts.size(); ++i)
     {
-        struct stat status
-        {
-        };
+        struct stat status = {};
         std::string next = folder + '/' + parts[i];
         if (lstat(next.c_str(), &status) != 0)
         {
@@ -202,9 +194,7 @@ std::vector<std::string> Places(std::string_view path)
 
 bool IsRegularFile(const std::string& file)
 {
-    struct stat status
-    {
-    };
+    struct stat status = {};
     return stat(file.c_str(), &status) == 0 && S_ISREG(status.st_mode);
 }
 
@@ -219,9 +209,7 @@ bool MakeFolderOf(const std::string& file)
 std::string OwnEntry(std::string_view path)
 {
     std::string place = WritablePath(path);
-    struct stat status
-    {
-    };
+    struct stat status = {};
     if (place.empty() || lstat(place.c_str(), &status) != 0 || place.find("/../") != std::string::npos)
         return {};
     for (const std::string& own : {PlayerFolder(), TemporaryFolder()})
@@ -267,9 +255,7 @@ bool PathExists(std::string_view path)
 std::optional<std::vector<uint8_t>> ReadFile(std::string_view path)
 {
     const FilePointer file = OpenFile(path, "rb");
-    struct stat status
-    {
-    };
+    struct stat status = {};
     if (!file || fstat(fileno(file.get()), &status) != 0)
         return std::nullopt;
     std::vector<uint8_t> bytes(static_cast<size_t>(status.st_size));
@@ -365,9 +351,7 @@ std::vector<FolderEntry> ListFolder(std::string_view folder, std::string_view pa
     for (const std::string& place : Places(folder))
         for (std::string& name : EntryNames(place))
         {
-            struct stat status
-            {
-            };
+            struct stat status = {};
             const std::string file = place + '/' + name;
             if (!MatchesPattern(name, pattern) || lstat(file.c_str(), &status) != 0)
                 continue;
