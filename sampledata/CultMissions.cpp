@@ -26,9 +26,9 @@ don't. Stay together: they do.
 Stay together, and leave none of them alive.
 **
 You needn't hold the street, and you needn't search the houses. Only those who have gathered there count, but all
-of them do. The one who is missing at the end stands round a corner where nobody has looked.
+of them do. When only a few are left, your map shows round which corner they stand.
 **
-All of them count, and nothing else does. Look round every corner.)"},
+All of them count, and nothing else does. Your map shows the last few.)"},
 
     {"objectives faithful deacon",
         R"(A deacon preaches to a street that has stopped laughing. When the deacon falls, it is over.

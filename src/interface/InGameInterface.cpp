@@ -310,8 +310,11 @@ void CInGameInterface::HandleMapView()
     if (TakesOrders() && !m_Panels.HaveMouse() && !(endsLargeView && m_LargeView->Close()))
         m_MapInput->HandleMapViewInput();
     if (TakesOrders())
+    {
         m_Signs->WatchForIdlers(
             !m_Panels.HaveMouse() && (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0);
+        m_Signs->WatchForLastFew();
+    }
     m_Pointer.Show(m_UnitPanels->IsDragging() ? m_UnitPanels->DragPointer()
                    : m_Panels.HaveMouse()     ? POINTER_NORMAL
                                               : m_MapInput->m_Pointer);
@@ -345,7 +348,11 @@ void CInGameInterface::HandleHotKeys()
     constexpr uint32_t LOOKED_AROUND = 10; // turns, before anybody shoots
     if (g_nTickCounter == LOOKED_AROUND)
         ShowTrainingHelp(TrainingHelp::Selecting);
+    if (g_nTickCounter == LOOKED_AROUND && TakesOrders() && g_lpGameState->m_nMissionCount == 0 &&
+        !g_lpGameState->IsTeamGame())
+        m_Signs->TellWhoFights();
     ShowTrainingHelp(std::exchange(m_MapInput->m_Help, TrainingHelp::None));
+    m_MapInput->AskBeforeAllLeave();
     // The mission may be saved in any turn.
     RememberInterface({m_Panels.m_bHidden, m_MapInput->m_Groups});
     if (g_pDirectInput->IsCtrlDown() && g_pDirectInput->WasKeyStruck(SCAN_F12))

@@ -12,6 +12,7 @@
 #include "interface/Options.h"
 #include "interface/Panel.h"
 #include "mission/level/Level.h"
+#include "mission/objective/Verdict.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
 
@@ -184,6 +185,12 @@ void CInGameMenu::AddResult(std::string_view text, InGameMenuResult result)
 
 void CInGameMenu::ReadMissionText()
 {
+    if (const std::vector<int> left = FindThoseWhoMustFall(); !left.empty())
+    {
+        m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));
+        if (std::ssize(left) <= LAST_FEW)
+            m_Text.emplace_back("The map shows where they are.");
+    }
     for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
     {
         std::string text = line.m_szText;

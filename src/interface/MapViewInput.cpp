@@ -1,5 +1,6 @@
 #include "interface/MapViewInput.h"
 
+#include "campaign/GameState.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "display/PixelFormat.h"
@@ -7,7 +8,9 @@
 #include "interface/OwnSoldiers.h"
 #include "interface/Panel.h"
 #include "mission/level/DoorTable.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/LaidThings.h"
 #include "network/Network.h"
@@ -17,6 +20,7 @@
 #include <algorithm>
 #include <bit>
 #include <cmath>
+#include <utility>
 
 namespace
 {
@@ -55,6 +59,16 @@ bool IsBesidePicture(const HitRecord& hit, int x, int y)
     return !sprite.frame || column >= sprite.frame->Width() || row >= sprite.frame->Height() ||
            (!sprite.frame->IsRunLength() &&
                sprite.frame->Pixels()[row * sprite.frame->Width() + column] == TRANSPARENT_PIXEL);
+}
+
+// Friends are not kept waiting by a question, and fight on when one of them leaves.
+bool IsRetreat(const CommandRecord& command)
+{
+    const uint16_t staying = UnitsWhere([](const SoldierRecord& soldier)
+                                 { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); }) &
+                             ~command.operands[0];
+    return command.type == COMMAND_GO_HOME && staying == 0 && !g_lpNetwork->IsSessionOpen() &&
+           !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft();
 }
 
 bool IsFireKeyHeld()
@@ -270,10 +284,22 @@ void CMapViewInput::Release()
 
 void CMapViewInput::PostOrder()
 {
-    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+    if (IsRetreat(*m_GrippedOrder.command))
+        m_Retreat = m_GrippedOrder.command;
+    else if (CommandRecord* const command = g_lpNetwork->AllocCommand())
         *command = *m_GrippedOrder.command;
     m_Hand.action = PendingAction::None;
     PlayClick();
+}
+
+void CMapViewInput::AskBeforeAllLeave()
+{
+    const std::optional<CommandRecord> retreat = std::exchange(m_Retreat, {});
+    if (!retreat || g_lpNetwork->RunMessageBox("The mission is not done.\rDrive home, and lose it?",
+                        BOX_TICK_AND_CROSS) != ANSWER_TICK)
+        return;
+    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
+        *command = *retreat;
 }
 
 void CMapViewInput::Drag()

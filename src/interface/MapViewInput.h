@@ -33,6 +33,10 @@ public:
     MapTarget FindTarget() const; // under the mouse
     bool IsAiming() const;        // the next click has to hit what the player sees now
 
+    // All get into the car, and nothing is done yet: one click beside the place where they start would lose
+    // the mission.
+    void AskBeforeAllLeave();
+
     std::array<uint8_t, 4> m_Groups{}; // which soldiers the keys 1 to 4 select
     PointerShape m_Pointer = POINTER_NORMAL;
     std::string m_Tip;                        // what a click does where the mouse is
@@ -74,5 +78,6 @@ private:
     Grip m_Grip = Grip::None;
     int m_nGripped = -1;     // the soldier, or the sprite of the object
     MapOrder m_GrippedOrder; // of the ground that was pressed, whatever passes by until the release
-    ScreenPoint m_Corner;    // of the frame, in the picture of the map
+    std::optional<CommandRecord> m_Retreat; // that the player has still to confirm
+    ScreenPoint m_Corner;                   // of the frame, in the picture of the map
 };

@@ -8,6 +8,7 @@
 #include "mission/location/MessageBanners.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/TeamBattle.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "services/GameFlags.h"
 
@@ -17,6 +18,7 @@
 
 constexpr int MIDDLE = 320;
 constexpr int TURNS_A_SECOND = 20;
+constexpr int TEN_SECONDS = 10 * TURNS_A_SECOND;
 
 namespace
 {
@@ -86,9 +88,13 @@ void CMissionSigns::PaintLine(int y, std::string_view text) const
         PaintWords(y, text);
 }
 
+void CMissionSigns::TellWhoFights()
+{
+    m_nHint = 2 * TEN_SECONDS;
+}
+
 void CMissionSigns::WatchForIdlers(bool isDeselecting)
 {
-    constexpr int TEN_SECONDS = 10 * TURNS_A_SECOND;
     const bool takesFire = !g_lpMonster->IsCalm() && UnitsWhere(
                                                          [](const SoldierRecord& soldier)
                                                          {
@@ -103,10 +109,23 @@ void CMissionSigns::WatchForIdlers(bool isDeselecting)
     m_nPeace = takesFire ? TEN_SECONDS : std::max(m_nPeace - 1, 0);
 }
 
+void CMissionSigns::WatchForLastFew()
+{
+    m_nMapHint = std::max(m_nMapHint - 1, 0);
+    if (m_bLastFewTold)
+        return;
+    const std::vector<int> left = FindThoseWhoMustFall();
+    m_bLastFewTold = !left.empty() && std::ssize(left) <= LAST_FEW;
+    if (m_bLastFewTold)
+        m_nMapHint = TEN_SECONDS;
+}
+
 std::string CMissionSigns::Hint() const
 {
     if (m_nHint > 0)
-        return "Right click on the map: they shoot back";
+        return "Right click on the map: they fight on their own";
+    if (m_nMapHint > 0)
+        return "The map shows where the last of them are";
     if (!g_lpGameState->IsTeamGame())
         return TellWhoIsAwaited();
     const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };

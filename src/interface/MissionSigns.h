@@ -16,8 +16,11 @@ public:
     void PaintPause() const;
     // In the middle, and not at the mouse, it hides nobody.
     void PaintLine(int y, std::string_view text) const;
+    // For the first mission, before anybody shoots: whoever stays selected waits for orders.
+    void TellWhoFights();
     // Once a turn: whoever is selected and has no order does nothing while enemies see him.
     void WatchForIdlers(bool isDeselecting);
+    void WatchForLastFew(); // once a turn
     std::string Hint() const;
     void PaintTimeLimit() const;
     void WarnOfTime(); // aloud, once a turn
@@ -30,4 +33,6 @@ private:
     int m_nStepsBefore = 0;
     int m_nHint = 0;  // turns that it is still shown
     int m_nPeace = 0; // turns without idlers until it may come again
+    int m_nMapHint = 0;
+    bool m_bLastFewTold = false;
 };

@@ -10,6 +10,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/ChatLines.h"
@@ -224,7 +225,14 @@ void COverviewMap::PaintUnits() const
     for (const MissionProgress::UsePoint& point : Progress().usePoints)
         if (!point.isUsed)
             Mark(PlaceOf(point.cell), flicker, size + 1);
-    if (const int nest = Progress().nest; nest != -1)
+    if (const std::vector<int> left = FindThoseWhoMustFall(); std::ssize(left) <= LAST_FEW)
+        for (const int creature : left)
+            Mark(WorldToPlayfield(g_lpSprite->GetPosition(g_lpMonster->m_Records[creature].hSprite)), flicker,
+                size + 1);
+    // The car may be far away by then.
+    if (const int vehicle = Progress().squadVehicle; vehicle != -1 && IsOnlyWayHomeLeft())
+        Mark(WorldToPlayfield(g_lpSprite->GetPosition(vehicle)), flicker, size + 1);
+    else if (const int nest = Progress().nest; nest != -1)
         Mark(PlaceOf(g_lpSprite->GetCell(nest)), flicker, size + 1);
     if (g_lpGameState->m_nMission == MISSION_CARS)
         for (const auto& car : g_lpCars->m_Cars)

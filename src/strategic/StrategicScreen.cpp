@@ -493,7 +493,7 @@ void CStrategicScreen::AskToLeave()
         : IsQuickSaveKept()
             ? "The quick save stays where it is, further on. What was not saved in this older "
               "game is lost."
-            : "The campaign is kept: the quick save of \"Load game\" leads back here.";
+            : "The campaign is kept:\rthe quick save of \"Load game\" leads back here.";
     if (Ask("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK && KeepCampaign())
         Finish(HQ_TO_FRONT_END);
 }

@@ -241,6 +241,17 @@ TEST_F(MapViewInputTest, KeysChooseAndLeadSoldiers)
     EXPECT_THAT(Press(SCAN_2), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 + 5 * 256)));
 }
 
+TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
+{
+    const ScreenPoint at = Floor(0, 4);
+    m_Hits.push_back({at.x - 10, at.y - 10, at.x + 10, at.y + 10, 20, EVENT_CLASS_ITEM_MARKER_2});
+    EXPECT_THAT(Click(at), ElementsAre(Sent(COMMAND_GO_HOME, 2))) << "the others stay";
+    Soldier(0).Selected = Soldier(2).Selected = 1;
+    EXPECT_THAT(Click(at), IsEmpty()) << "the game asks first";
+    m_pGame->m_bSuccess = m_pGame->m_bObjectivesDone = 1;
+    EXPECT_THAT(Click(at), ElementsAre(Sent(COMMAND_GO_HOME, 7)));
+}
+
 TEST_F(MapViewInputTest, DragsDrawAFrameOrTurnASoldier)
 {
     Mouse(EventKind::ButtonDown, {40, 100});

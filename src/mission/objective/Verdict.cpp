@@ -1,6 +1,7 @@
 #include "mission/objective/Verdict.h"
 
 #include "campaign/GameState.h"
+#include "map/MapCell.h"
 #include "mission/creatures/Creature.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -23,6 +24,13 @@ static void ShowVerdict(BannerKind verdict, BannerKind because = BANNER_NONE)
 bool IsMissionOpen()
 {
     return !g_lpGameState->m_bSuccess && !g_lpGameState->m_bObjectivesLost;
+}
+
+bool IsOnlyWayHomeLeft()
+{
+    const CGameState& game = *g_lpGameState;
+    const bool hasStillToEnter = Progress().nest != -1; // which has been opened
+    return game.m_bSuccess || game.m_bObjectivesLost || (game.m_bObjectivesDone && !hasStillToEnter);
 }
 
 void WinMission(BannerKind because)
@@ -75,10 +83,15 @@ static bool IsInGame(int record)
     return creature.InUse && creature.GroupId != -1 && !g_lpMonster->IsAlliedCreature(record, false);
 }
 
+static bool IsOfBroodInGame(int record)
+{
+    return g_lpMonster->m_Records[record].MonsterType != MONSTER_CIVILIAN && IsInGame(record);
+}
+
 bool IsBroodLeft()
 {
     for (int record = 0; record < MAX_MONSTERS; record++)
-        if (g_lpMonster->m_Records[record].MonsterType != MONSTER_CIVILIAN && IsInGame(record))
+        if (IsOfBroodInGame(record))
             return true;
     // Those who come back, and those who have just been called.
     return std::ranges::any_of(g_lpMonster->m_PendingSpawns,
@@ -102,4 +115,19 @@ bool HasAnyFallen(MonsterType type, int variant)
             creature.CurrentAction == g_lpMonster->ClassOf(record).Table().dyingAction)
             return true;
     return false;
+}
+
+std::vector<int> FindThoseWhoMustFall()
+{
+    constexpr TypeSet MISSIONS{MISSION_CULTISTS, MISSION_DISGUISED_INITIATES, MISSION_WAIT_FOR_BROOD,
+        MISSION_PEOPLE_IN_NEED, MISSION_SEWER_PUMPS, MISSION_HQ, MISSION_FCP, MISSION_TRAINING,
+        MISSION_CULT_STRONGHOLD, MISSION_BROOD_STRONGHOLD, MISSION_LAB, MISSION_LAST_LAB, MISSION_LAST_HQ,
+        MISSION_LAST_FCP};
+    std::vector<int> records;
+    if (!MISSIONS.Has(g_lpGameState->m_nMission) || !IsMissionOpen())
+        return records;
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (IsOfBroodInGame(record))
+            records.push_back(record);
+    return records;
 }

@@ -4,10 +4,12 @@
 #include "mission/monsters/MonsterRecord.h"
 
 #include <cstdint>
+#include <vector>
 
 // What the rules of all missions share: how it stands, what the player is told, and who is left.
 
 bool IsMissionOpen(); // neither won nor lost
+bool IsOnlyWayHomeLeft();
 void WinMission(BannerKind because = BANNER_OBJECTIVE_COMPLETE);
 void LoseMission(BannerKind because = BANNER_NONE);
 void ReopenMission(); // what was won has been laid down again
@@ -22,3 +24,7 @@ bool IsBroodLeft();
 constexpr int ANY_VARIANT = -1;
 bool IsAnyLeft(MonsterType type, int variant = ANY_VARIANT);
 bool HasAnyFallen(MonsterType type, int variant = ANY_VARIANT);
+
+// Records of those who still have to fall, in missions that go on until nobody of them stands.
+std::vector<int> FindThoseWhoMustFall();
+constexpr int LAST_FEW = 4; // about a group: nobody should have to search the whole place for them
