@@ -286,7 +286,7 @@ void SharedHeadquarters::ReadDecided(const Message& message)
     const int result = CarryOut(decision);
     if (asker == m_Session.GetLocalId())
         Answer(decision, result);
-    else if (result != 0)
+    else if (result != 0 || decision.kind == DecisionKind::AnswerCache) // or not all of it had room
         m_FriendsDecisions.push_back({asker, decision});
 }
 

@@ -73,6 +73,8 @@ std::string FriendsNews::Describe(const std::string& friendsName, const Decision
         return friendsName + " has found a name for somebody: " + member.m_szName + '.';
     case DecisionKind::Refill:
         return friendsName + " has refilled the kits of those who go.";
+    case DecisionKind::AnswerCache:
+        return friendsName + (decision.accept ? " has taken the find home." : " has left the find there.");
     case DecisionKind::TakeOff:
         if (decision.many)
             return friendsName + " has taken off all kits.";
