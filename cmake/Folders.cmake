@@ -12,7 +12,8 @@ target_compile_options(drevanox_options INTERFACE
 if(DREVANOX_SANITIZE)
   target_compile_options(drevanox_options INTERFACE
     -O1 $<IF:$<BOOL:${DREVANOX_ONCE}>,-g0,-g1> -fsanitize=address,undefined -fno-sanitize-recover=all -fno-omit-frame-pointer)
-  target_link_options(drevanox_options INTERFACE -fsanitize=address,undefined)
+  # Some systems scatter programs so widely that one in four would lie where GCC 12's sanitizer keeps its heap.
+  target_link_options(drevanox_options INTERFACE -fsanitize=address,undefined -no-pie)
 endif()
 
 function(drevanox_library name)
