@@ -3,6 +3,7 @@
 #include "devices/DirectInput.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/MissionHost.h"
+#include "support/PostMouse.h"
 
 #include <gmock/gmock.h>
 
@@ -107,7 +108,7 @@ TEST_F(InGameInterfaceTest, AnswersTheShortestClickAndEscapeUndoesItFirst)
     {
         const ScreenPoint at = m_Interface.Find(button).value();
         for (const EventKind kind : {EventKind::ButtonDown, EventKind::ButtonUp})
-            Platform::PostEvent({.kind = kind, .time = Platform::Milliseconds(), .x = at.x, .y = at.y});
+            PostMouse(kind, at);
         return posted();
     };
     posted();

@@ -5,6 +5,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
+#include "support/PostMouse.h"
 #include "support/SmallTown.h"
 
 #include <gmock/gmock.h>
@@ -76,11 +77,6 @@ protected:
     }
 
     static void Key(EventKind kind, uint8_t key) { Platform::PostEvent({.kind = kind, .scanCode = key}); }
-    static void Mouse(EventKind kind, const ScreenPoint& at, uint8_t button = 0)
-    {
-        Platform::PostEvent(
-            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = at.x, .y = at.y});
-    }
 
     // What the player has posted by the end of a turn.
     std::vector<CommandRecord> Pass()
@@ -96,8 +92,8 @@ protected:
     }
     std::vector<CommandRecord> Click(const ScreenPoint& at, uint8_t button = 0)
     {
-        Mouse(EventKind::ButtonDown, at, button);
-        Mouse(EventKind::ButtonUp, at, button);
+        PostMouse(EventKind::ButtonDown, at, button);
+        PostMouse(EventKind::ButtonUp, at, button);
         return Pass();
     }
     std::vector<CommandRecord> Press(uint8_t key)
@@ -216,7 +212,7 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
 TEST_F(MapViewInputTest, KeysChooseAndLeadSoldiers)
 {
     const ScreenPoint street = Floor(5, 5);
-    Mouse(EventKind::MouseMoved, street);
+    PostMouse(EventKind::MouseMoved, street);
     struct Order
     {
         uint8_t key = 0;
@@ -254,25 +250,25 @@ TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
 
 TEST_F(MapViewInputTest, DragsDrawAFrameOrTurnASoldier)
 {
-    Mouse(EventKind::ButtonDown, {40, 100});
+    PostMouse(EventKind::ButtonDown, {40, 100});
     EXPECT_THAT(Pass(), IsEmpty());
-    Mouse(EventKind::MouseMoved, {115, 70});
+    PostMouse(EventKind::MouseMoved, {115, 70});
     EXPECT_THAT(Pass(), IsEmpty());
-    Mouse(EventKind::ButtonUp, {115, 70});
+    PostMouse(EventKind::ButtonUp, {115, 70});
     EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_SELECT_FRAMED, 3)));
 
     // The soldier who was pressed looks to where the mouse is, along the axes of the map.
     const int sprite =
         g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, {});
     Soldier(1).hSprite = m_Hits[1].slot = sprite;
-    Mouse(EventKind::ButtonDown, {120, 50});
+    PostMouse(EventKind::ButtonDown, {120, 50});
     EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_SELECT_UNIT, 2)));
-    Mouse(EventKind::MouseMoved, {420, 100});
+    PostMouse(EventKind::MouseMoved, {420, 100});
     EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_TURN_SOLDIER, 1, 45, sprite)));
     EXPECT_EQ(m_Map.m_Pointer, POINTER_TURN);
     Soldier(1).CurrentAction = ACTION_MOVE;
     EXPECT_THAT(Pass(), IsEmpty());
-    Mouse(EventKind::ButtonUp, {420, 100});
+    PostMouse(EventKind::ButtonUp, {420, 100});
     EXPECT_THAT(Pass(), IsEmpty());
 }
 

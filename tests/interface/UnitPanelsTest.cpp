@@ -2,6 +2,7 @@
 #include "interface/InGameInterface.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/weapons/WorldItems.h"
+#include "support/PostMouse.h"
 #include "support/Showcase.h"
 #include "support/SquadHost.h"
 
@@ -56,26 +57,21 @@ protected:
             Pass();
         }
     }
-    static void Mouse(EventKind kind, const ScreenPoint& at, uint8_t button = 0)
-    {
-        Platform::PostEvent(
-            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = at.x, .y = at.y});
-    }
     void Click(const ScreenPoint& at, uint8_t button = 0)
     {
-        Mouse(EventKind::MouseMoved, at);
-        Mouse(EventKind::ButtonDown, at, button);
-        Mouse(EventKind::ButtonUp, at, button);
+        PostMouse(EventKind::MouseMoved, at);
+        PostMouse(EventKind::ButtonDown, at, button);
+        PostMouse(EventKind::ButtonUp, at, button);
         Pass(2);
     }
     void Drag(const ScreenPoint& from, const ScreenPoint& to)
     {
-        Mouse(EventKind::MouseMoved, from);
-        Mouse(EventKind::ButtonDown, from);
+        PostMouse(EventKind::MouseMoved, from);
+        PostMouse(EventKind::ButtonDown, from);
         Pass();
-        Mouse(EventKind::MouseMoved, to);
+        PostMouse(EventKind::MouseMoved, to);
         Pass();
-        Mouse(EventKind::ButtonUp, to);
+        PostMouse(EventKind::ButtonUp, to);
         Pass(2);
     }
     ScreenPoint Find(std::string_view name)

@@ -8,6 +8,7 @@
 #include "places/MapNames.h"
 #include "support/Loudness.h"
 #include "support/MissionHost.h"
+#include "support/PostMouse.h"
 #include "support/Showcase.h"
 
 #include <gmock/gmock.h>
@@ -103,8 +104,7 @@ TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
     { return std::ranges::count(m_pLocation->m_pSquad->Soldiers(), 1, &SoldierRecord::Selected); };
     const auto mouse = [&](Platform::EventKind kind, int x, int y, uint8_t button = 0)
     {
-        Platform::PostEvent(
-            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = x, .y = y});
+        PostMouse(kind, {x, y}, button);
         Run(2);
     };
     Run(5);

@@ -5,6 +5,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "support/MissionHost.h"
+#include "support/PostMouse.h"
 #include "support/Showcase.h"
 
 using Platform::EventKind;
@@ -27,7 +28,7 @@ protected:
     {
         m_pNetwork->m_LocalFrame.Close();
         for (const EventKind kind : {EventKind::ButtonDown, EventKind::ButtonUp})
-            Platform::PostEvent({.kind = kind, .time = Platform::Milliseconds(), .x = at.x, .y = at.y});
+            PostMouse(kind, at);
         m_Input.FlushKeyPresses();
         m_Interface.TakeInput();
         m_Interface.HandleMapView();

@@ -3,6 +3,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/MissionHost.h"
+#include "support/PostMouse.h"
 #include "support/Showcase.h"
 
 #include <gmock/gmock.h>
@@ -35,16 +36,11 @@ protected:
             Run(1);
         }
     }
-    static void Mouse(EventKind kind, const ScreenPoint& at, uint8_t button = 0)
-    {
-        Platform::PostEvent(
-            {.kind = kind, .time = Platform::Milliseconds(), .button = button, .x = at.x, .y = at.y});
-    }
     // Shorter than a pass.
     static void Click(const ScreenPoint& at, uint8_t button = 0)
     {
-        Mouse(EventKind::ButtonDown, at, button);
-        Mouse(EventKind::ButtonUp, at, button);
+        PostMouse(EventKind::ButtonDown, at, button);
+        PostMouse(EventKind::ButtonUp, at, button);
     }
     static void Strike(uint8_t key)
     {
