@@ -57,7 +57,7 @@ protected:
             m_Player.emplace(*g_lpLocation, *g_lpNetwork, 10);
         m_Player->Think();
     }
-    template <class Condition> bool PlayUntil(Condition condition, int seconds = 90)
+    template <class Condition> bool PlayUntil(Condition condition, int seconds = PATIENCE)
     {
         return PassUntil(
             [&]

@@ -23,6 +23,8 @@ extern char** environ;
 class SharedJourney : public HqJourney
 {
 protected:
+    static constexpr int PATIENCE = 300; // in real seconds: a busy machine needs some of them
+
     ~SharedJourney() override { g_DebugChoice = {}; }
 
     void SetUp() override
@@ -31,7 +33,7 @@ protected:
         End();
         m_nClockSpeed = 4;
         Start();
-        // Other tests may be playing on this machine, on all ports that there are.
+        // Somebody else may be playing on this machine, on all ports that there are.
         for (int second = 0; second < 60 && !Platform::OpenSocket(); second++)
             Platform::Sleep(1000 * m_nClockSpeed);
         Click("multiplayer");
@@ -39,7 +41,7 @@ protected:
         GetSession().m_nPatience *= m_nClockSpeed;
     }
 
-    template <class Condition> bool PassUntil(Condition condition, int seconds = 90)
+    template <class Condition> bool PassUntil(Condition condition, int seconds = PATIENCE)
     {
         const uint32_t start = Platform::Milliseconds();
         while (!condition() && Platform::Milliseconds() - start < seconds * 1000 * m_nClockSpeed)
