@@ -42,10 +42,13 @@ The last headquarters fell a little before four. Whoever could walk has left by 
 Somebody has taken the map from the wall, with all the moustaches. In another city there will be a wall for it. Here
 it is over.)"},
 
-    {"FCP", R"(The command post is under attack. Keep its machines running until none of them is left.
+    {"FCP", R"(The command post is under attack. Keep its machines running until none of them is left. Take
+more medikits than usual.
 **
 They don't come for you. They come for the machines, and when the last machine is broken, the post is lost. Stand
 between. Some are inside already, the others follow in waves, half a minute apart.
+
+There are many of them. Be cautious, so that everybody fires from behind a wall, and bandage early.
 **
 They know by now what they have to break. See where the machines stand, and put somebody beside each before you go
 hunting. Others come in waves, half a minute apart, for three minutes at the most.
@@ -68,7 +71,8 @@ The last machine stopped at twenty to five, in the middle of a word. Since then 
 
 There are still people who would go out tonight. There is nobody left to tell them where. Here it is over.)"},
 
-    {"lab", R"(They have come to the lab for what we keep there. Hold it until none of them is left.
+    {"lab", R"(They have come to the lab for what we keep there. Hold it until none of them is left. Take more
+medikits than usual.
 **
 Some are in the rooms, and the others follow in waves, half a minute apart. Clear the house, then watch the doors.
 
