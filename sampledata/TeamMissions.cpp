@@ -7,7 +7,7 @@ namespace
 
 constexpr MissionText TEXTS[] = {
     {"ctf",
-        R"(There is one flag in the yard, and everybody wants it. Nobody remembers who put it there.
+        R"(There is one flag out there, and everybody wants it. Nobody remembers who put it up.
 **
 Step on it to take it, and carry it to the mark of your own base: that is worth 10 points, and one more every 5
 seconds while it stands there. So somebody should stay with it. Whoever falls drops it, and whoever shoots him gets
@@ -30,14 +30,14 @@ soldier is worth as much as a careful one and is found sooner. It ends after *1 
 **
 Shoot the other teams' soldiers. After *1 minutes the points count.)"},
 
-    {"hold", R"(There is a plate in the middle of the yard. It does nothing at all. You want it.
+    {"hold", R"(There is a plate in the ground out there. It does nothing at all. You want it.
 **
 Whoever steps on it takes the post for his team, until somebody else does: that is worth 10 points, and one more
 every 10 seconds that you hold it. Its sign shows your colour then. It ends after *1 minutes.
 **
 Step on the plate and keep the others off it.
 **
-There are several plates in the yard, and you cannot stand on all of them.
+There are several plates out there, and you cannot stand on all of them.
 **
 Whoever steps on one takes that post for his team, until somebody else does: that is worth 10 points, and one more
 every 10 seconds that you hold it. Their signs show whose they are. It ends after *1 minutes.

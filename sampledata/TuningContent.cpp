@@ -4,7 +4,9 @@
 #include "IniWriter.h"
 #include "places/MapNames.h"
 
+#include <span>
 #include <string>
+#include <vector>
 
 namespace
 {
@@ -226,25 +228,49 @@ constexpr TeamDistrict TEAM_DISTRICTS[] = {
     {"Factories", "industrial general", "indgen1.map"},
 };
 
-std::string TeamLocation(
-    const std::string& section, const std::string& name, const std::string& folder, const std::string& map)
+struct TeamMap
 {
-    return "[" + section + "]\nLOCATIONNAME = \"" + name + "\"\nLOCATIONDIR = \"data/levels/" + folder +
-           "/\"\nLOCATIONGFXDIR = \"data/graphics/16-Bit/levels/" + folder + "/\"\nNUMMAPS = 1\nMAP01 = \"" +
-           name + "\" \"" + map + "\"\n\n";
+    std::string name;
+    std::string file;
+};
+std::string TeamLocation(const std::string& section, const std::string& name, const std::string& folder,
+    std::span<const TeamMap> maps)
+{
+    std::string text = "[" + section + "]\nLOCATIONNAME = \"" + name + "\"\nLOCATIONDIR = \"data/levels/" +
+                       folder + "/\"\nLOCATIONGFXDIR = \"data/graphics/16-Bit/levels/" + folder +
+                       "/\"\nNUMMAPS = " + std::to_string(maps.size()) + '\n';
+    int number = 0;
+    for (const TeamMap& map : maps)
+        text += "MAP0" + std::to_string(++number) + " = \"" + map.name + "\" \"" + map.file + "\"\n";
+    return text + '\n';
+}
+
+// Whoever cares chooses one ground for all fights, or they change.
+std::string GarrisonMaps(const GarrisonGame& game)
+{
+    std::vector<TeamMap> maps;
+    for (const GarrisonGround& ground : GARRISON_GROUNDS)
+        if (ground.teams == game.teams)
+            maps.push_back({ground.name, ground.MapOf(game)});
+    const std::string section = std::string("GARRISON ") + game.maps;
+    std::string locations = TeamLocation(section, "Any map", "HQ", maps);
+    std::string text = std::string("[") + game.game + "]\nNUMLOCATIONS = " + std::to_string(maps.size() + 1) +
+                       "\nLOCATION01 = \"" + section + "\"\n";
+    int number = 1;
+    for (const TeamMap& map : maps)
+    {
+        const std::string own = section + ' ' + std::to_string(++number);
+        text += "LOCATION0" + std::to_string(number) + " = \"" + own + "\"\n";
+        locations += TeamLocation(own, map.name, "HQ", {&map, 1});
+    }
+    return text + '\n' + locations;
 }
 
 std::string MultiplayerMaps()
 {
     std::string text;
-    for (const auto& [kind, map] : GARRISON_MAPS)
-    {
-        const std::string section = std::string("GARRISON ") + map;
-        text += std::string("[") + kind + "]\nNUMLOCATIONS = 1\nLOCATION01 = \"" + section + "\"\n\n";
-        const char* const folder =
-            std::string_view(kind).starts_with("CAPTURE") ? "catchflag/" : "holdposition/";
-        text += TeamLocation(section, "Garrison", "HQ", folder + std::string(map));
-    }
+    for (const GarrisonGame& game : GARRISON_GAMES)
+        text += GarrisonMaps(game);
     for (const char* kind : CITY_GAMES)
     {
         text +=
@@ -255,7 +281,10 @@ std::string MultiplayerMaps()
         text += '\n';
     }
     for (const TeamDistrict& district : TEAM_DISTRICTS)
-        text += TeamLocation(district.folder, district.name, district.folder, district.map);
+    {
+        const TeamMap map{district.name, district.map};
+        text += TeamLocation(district.folder, district.name, district.folder, {&map, 1});
+    }
     return text;
 }
 

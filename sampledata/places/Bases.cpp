@@ -4,6 +4,9 @@
 #include "places/TeamGrounds.h"
 #include "places/TrainingGround.h"
 
+#include <algorithm>
+#include <iterator>
+
 // The squad's own bases, which it defends: a core with four approaches, and rooms with cover between them.
 // Partitions are no higher than a breast, so that the player sees who comes.
 
@@ -370,7 +373,7 @@ Scenery Headquarters()
     static const std::vector<Plan> PLANS = []
     {
         std::vector<Plan> plans(std::begin(HEADQUARTERS), std::end(HEADQUARTERS));
-        plans.insert(plans.end(), TeamGrounds().begin(), TeamGrounds().end());
+        std::ranges::copy(TeamGrounds(), std::back_inserter(plans));
         return plans;
     }();
     return MakeBase("HQ",

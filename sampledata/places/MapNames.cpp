@@ -4,7 +4,7 @@
 #include "campaign/LevelType.h"
 
 #include <algorithm>
-#include <string_view>
+#include <cstring>
 
 namespace
 {
@@ -63,6 +63,11 @@ std::string MapName::Stem() const
     return file.substr(0, file.find_first_of("0123456789."));
 }
 
+std::string GarrisonGround::MapOf(const GarrisonGame& game) const
+{
+    return std::string(game.folder) + game.maps + 'n' + std::to_string(number) + ".map";
+}
+
 std::vector<MapName> ListMaps()
 {
     std::vector<MapName> maps;
@@ -75,12 +80,12 @@ std::vector<MapName> ListMaps()
         previous = &row;
         if (row.rule == MAP_OF_LOBBY)
         {
-            const bool isAboutFlags = row.levelType == LEVEL_CAPTURE_FLAG;
-            for (const GarrisonMap& game : GARRISON_MAPS)
-                if (isAboutFlags == std::string_view(game.file).starts_with("flag"))
-                    AddMaps(maps,
-                        {.folder = FolderOf(row.levelType, 0), .file = {}, .levelType = row.levelType},
-                        std::string(row.maps[0]) + game.file, 0);
+            for (const GarrisonGame& game : GARRISON_GAMES)
+                for (const GarrisonGround& ground : GARRISON_GROUNDS)
+                    if (ground.teams == game.teams && std::strcmp(game.folder, row.maps[0]) == 0)
+                        AddMaps(maps,
+                            {.folder = FolderOf(row.levelType, 0), .file = {}, .levelType = row.levelType},
+                            ground.MapOf(game), 0);
             continue;
         }
         MapName map{.folder = FolderOf(row.levelType, row.variant), .file = {}, .levelType = row.levelType};

@@ -23,21 +23,41 @@ struct MapName
 // Each once.
 std::vector<MapName> ListMaps();
 
-// The team games that are played in the garrison, each on a map that is laid out for it.
-struct GarrisonMap
+// The team games that are played in the garrison, on grounds that are laid out for them.
+struct GarrisonGame
 {
     const char* game;
-    const char* file;
+    const char* folder;
+    const char* maps; // how their names begin
+    int teams;
+    int posts = 0;
 };
-constexpr GarrisonMap GARRISON_MAPS[] = {
-    {"CAPTUREFLAG FPM TEAMS2", "flagf1t2n3.map"},
-    {"CAPTUREFLAG FPM TEAMS3", "flagf1t3n3.map"},
-    {"CAPTUREFLAG FPM TEAMS4", "flagf1t4n3.map"},
-    {"CAPTUREFLAG FPT TEAMS2", "flagf2t2n3.map"},
-    {"CAPTUREFLAG FPT TEAMS3", "flagf2t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS2", "holdpost1t2n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS3", "holdpost1t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES1 TEAMS4", "holdpost1t4n3.map"},
-    {"HOLDPOSITION OBJECTIVES2 TEAMS3", "holdpost2t3n3.map"},
-    {"HOLDPOSITION OBJECTIVES3 TEAMS4", "holdpost3t4n3.map"},
+constexpr GarrisonGame GARRISON_GAMES[] = {
+    {"CAPTUREFLAG FPM TEAMS2", "catchflag/", "flagf1t2", 2},
+    {"CAPTUREFLAG FPM TEAMS3", "catchflag/", "flagf1t3", 3},
+    {"CAPTUREFLAG FPM TEAMS4", "catchflag/", "flagf1t4", 4},
+    {"CAPTUREFLAG FPT TEAMS2", "catchflag/", "flagf2t2", 2},
+    {"CAPTUREFLAG FPT TEAMS3", "catchflag/", "flagf2t3", 3},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS2", "holdposition/", "holdpost1t2", 2, 1},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS3", "holdposition/", "holdpost1t3", 3, 1},
+    {"HOLDPOSITION OBJECTIVES1 TEAMS4", "holdposition/", "holdpost1t4", 4, 1},
+    {"HOLDPOSITION OBJECTIVES2 TEAMS3", "holdposition/", "holdpost2t3", 3, 2},
+    {"HOLDPOSITION OBJECTIVES3 TEAMS4", "holdposition/", "holdpost3t4", 4, 3},
+};
+struct GarrisonGround
+{
+    int number; // in the names of its maps
+    int teams;
+    const char* name;
+
+    std::string MapOf(const GarrisonGame& game) const;
+};
+constexpr GarrisonGround GARRISON_GROUNDS[] = {
+    {3, 2, "The stores"},
+    {4, 2, "The long street"},
+    {5, 2, "The loading ramp"},
+    {3, 3, "The stores"},
+    {4, 3, "The board houses"},
+    {3, 4, "The stores"},
+    {4, 4, "The crossing"},
 };

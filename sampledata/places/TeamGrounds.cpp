@@ -1,26 +1,37 @@
 // Every plan looks the same from each of its bases. So must every slot: whatever stands in one stands there
-// again mirrored at both diagonals.
+// again mirrored at both diagonals, or, where only two teams look at it, as the other one sees it.
 
 #include "places/TeamGrounds.h"
+#include "HouseParts.h"
 #include "YardGoods.h"
+#include "places/MapNames.h"
 #include "places/TrainingGround.h"
 
 #include <algorithm>
+#include <deque>
 #include <iterator>
+#include <string>
 
 namespace
 {
 
-// The bases are A and D, for three teams A, F and G, for four H, J, K and L.
-constexpr Plan PLANS[] = {
-    {"catchflag/flagf1t2 catchflag/flagf2t2", "Two flags",
+// One plan is for all games with so many teams. What they fight for is at * or, between three, at %; where
+// there are several posts, those at + are the others.
+struct Ground
+{
+    int number;
+    int teams;
+    std::array<const char*, PLAN_ROWS> slots;
+};
+constexpr Ground GROUNDS[] = {
+    {3, 2,
         {
             "   ##       ",
             "  ####      ",
             " ##SO##     ",
             "##SASO##    ",
             "##OSWSO##   ",
-            " ##OSZSO##  ",
+            " ##OS*SO##  ",
             "  ##OSWSO## ",
             "   ##OSDS###",
             "    ##OS### ",
@@ -28,14 +39,44 @@ constexpr Plan PLANS[] = {
             "      ###   ",
             "       #    ",
         }},
-    {"catchflag/flagf1t3 catchflag/flagf2t3", "Three flags",
+    {4, 2,
+        {
+            "   ##       ",
+            "  ####      ",
+            " ######     ",
+            "########    ",
+            "##SttOtt#   ",
+            " #U__*__V#  ",
+            "  #ggOggS## ",
+            "   #########",
+            "    ####### ",
+            "     #####  ",
+            "      ###   ",
+            "       #    ",
+        }},
+    {5, 2,
+        {
+            "   ##       ",
+            "  ####      ",
+            " ######     ",
+            "###SSOk#    ",
+            "###S&jOO#   ",
+            " ##OiWSW##  ",
+            "  #hOSO#### ",
+            "   #OW######",
+            "    ####### ",
+            "     #####  ",
+            "      ###   ",
+            "       #    ",
+        }},
+    {3, 3,
         {
             "   ##       ",
             "  ####      ",
             " ##SO##     ",
-            "##SAOS##    ",
-            "##OOWOSF#   ",
-            " ##SOYWS##  ",
+            "##SAWS##    ",
+            "##OWS+SF#   ",
+            " ##S+%WS##  ",
             "  ##SWOSO## ",
             "   #GSSWO###",
             "    ##OO### ",
@@ -43,97 +84,77 @@ constexpr Plan PLANS[] = {
             "      ###   ",
             "       #    ",
         }},
-    {"catchflag/flagf1t4", "Four flags",
-        {
-            "   ##       ",
-            "  ####      ",
-            " ##WOJ#     ",
-            "##WSOSO#    ",
-            "##OOSWSO#   ",
-            " #HSWZWSK#  ",
-            "  #OSWSOO## ",
-            "   #OSOSW###",
-            "    #LOW### ",
-            "     #####  ",
-            "      ###   ",
-            "       #    ",
-        }},
-    {"holdposition/holdpost1t2", "A post between two teams",
+    {4, 3,
         {
             "   ##       ",
             "  ####      ",
             " ##SO##     ",
-            "##SASO##    ",
-            "##OSWSO##   ",
-            " ##OSPSO##  ",
-            "  ##OSWSO## ",
-            "   ##OSDS###",
-            "    ##OS### ",
-            "     #####  ",
-            "      ###   ",
-            "       #    ",
-        }},
-    {"holdposition/holdpost1t3", "A post between three teams",
-        {
-            "   ##       ",
-            "  ####      ",
-            " ##SO##     ",
-            "##SAOS##    ",
-            "##OOWOSF#   ",
-            " ##SOQWS##  ",
-            "  ##SWOSO## ",
-            "   #GSSWO###",
+            "##SAEO##    ",
+            "##OES+SF#   ",
+            " ##O+%ES##  ",
+            "  ##SESOO## ",
+            "   #GSOSO###",
             "    ##OO### ",
             "     #####  ",
             "      ###   ",
             "       #    ",
         }},
-    {"holdposition/holdpost2t3", "Two posts",
-        {
-            "   ##       ",
-            "  ####      ",
-            " ##SO##     ",
-            "##SAOS##    ",
-            "##OOWPSF#   ",
-            " ##SPOWS##  ",
-            "  ##SWOSO## ",
-            "   #GSSWO###",
-            "    ##OO### ",
-            "     #####  ",
-            "      ###   ",
-            "       #    ",
-        }},
-    {"holdposition/holdpost1t4", "A post between four teams",
+    {3, 4,
         {
             "   ##       ",
             "  ####      ",
             " ##WOJ#     ",
             "##WSOSO#    ",
-            "##OOSWSO#   ",
-            " #HSWPWSK#  ",
-            "  #OSWSOO## ",
+            "##OO+WSO#   ",
+            " #HSW*WSK#  ",
+            "  #OSW+OO## ",
             "   #OSOSW###",
             "    #LOW### ",
             "     #####  ",
             "      ###   ",
             "       #    ",
         }},
-    {"holdposition/holdpost3t4", "Three posts",
+    {4, 4,
         {
             "   ##       ",
             "  ####      ",
-            " ##WOJ#     ",
-            "##WSOSO#    ",
-            "##OOPWSO#   ",
-            " #HSWPWSK#  ",
-            "  #OSWPOO## ",
-            "   #OSOSW###",
-            "    #LOW### ",
+            " ##OOJ#     ",
+            "##OSW!W#    ",
+            "##OW+!EW#   ",
+            " #H__*__K#  ",
+            "  #WE!+WO## ",
+            "   #W!WSO###",
+            "    #LOO### ",
             "     #####  ",
             "      ###   ",
             "       #    ",
         }},
 };
+
+char LetterOf(char mark, const GarrisonGame& game)
+{
+    const bool isForPosts = game.posts > 0;
+    switch (mark)
+    {
+    case '*':
+        return isForPosts ? 'P' : 'Z';
+    case '&': // upon the ramp
+        return isForPosts ? 'p' : 'z';
+    case '%':
+        return !isForPosts ? 'Y' : game.posts == 1 ? 'Q' : 'S';
+    case '+':
+        return game.posts > 1 ? 'P' : 'S';
+    default:
+        return mark;
+    }
+}
+
+// Plans point at texts that last as long as the program.
+const char* Keep(std::string text)
+{
+    static std::deque<std::string> TEXTS;
+    return TEXTS.emplace_back(std::move(text)).c_str();
+}
 
 constexpr int LAST = BlockModel::SIZE - 1;
 
@@ -207,6 +228,74 @@ BlockModel DesignStore()
     return model;
 }
 
+constexpr float END = Cells(BlockModel::SIZE);
+constexpr Colour PAINTS[] = {{160, 96, 74}, {106, 126, 136}, {190, 176, 138}, {126, 138, 104}};
+
+// Somebody has left his cars there. They burst.
+BlockModel DesignStreet(bool alongX)
+{
+    BlockModel model;
+    Dice dice(7);
+    AddYard(model);
+    AddPaintedRoad(model, alongX ? ROAD_X : ROAD_Y);
+    for (const Cell cell : {Cell{1, 2}, {5, 6}})
+        AddCar(model, alongX ? cell : Cell{cell.y, cell.x}, alongX, dice);
+    AddCreaturePoints(model);
+    return model;
+}
+
+// A block of a street that goes on behind it, with a way through. The other side of the street has the same
+// turned round.
+BlockModel DesignBlock(bool isTurned)
+{
+    constexpr float HIGH = 60, FRONT = 6;
+    const float near = isTurned ? Cells(3) + 6 : 6, far = isTurned ? END - 6 : Cells(7) - 6;
+    const float back = isTurned ? Cells(1) + 6 : Cells(3) + 6, front = isTurned ? Cells(7) - 6 : Cells(9) - 6;
+    BlockModel model;
+    AddYard(model);
+    model.AddBox({near, back, GROUND_TOP}, {far - FRONT, front - FRONT, GROUND_TOP + HIGH},
+        {{118, 112, 100}, Grain::Planks});
+    const Colour& paint = PAINTS[isTurned ? 1 : 0];
+    AddFront(model, false, front, near, far, HIGH, paint);
+    AddFront(model, true, far, back, front, HIGH, paint);
+    AddTyres(model, isTurned ? Cell{1, 8} : Cell{8, 1}, 3);
+    AddDrums(model, isTurned ? Cell{5, 9} : Cell{4, 0});
+    AddCreaturePoints(model);
+    return model;
+}
+
+// One can go in on every side, and look over the boards.
+BlockModel DesignBoardHouse()
+{
+    constexpr float NEAR = Cells(1) + 10, FAR = Cells(9) - 10, GAP = Cells(4), HIGH = 44;
+    BlockModel model;
+    AddYard(model);
+    model.AddBox({NEAR, NEAR, Levels(1)}, {FAR, FAR, GROUND_TOP}, {{176, 142, 98}, Grain::Planks});
+    for (const bool towardsX : {true, false})
+        for (const float plane : {NEAR + 6, FAR})
+        {
+            AddFront(model, towardsX, plane, NEAR, GAP, HIGH, PAINTS[2]);
+            AddFront(model, towardsX, plane, GAP + 64, FAR, HIGH, PAINTS[2]);
+        }
+    AddAll({2, 2}, [&](Cell cell) { AddBin(model, cell); });
+    AddCreaturePoints(model);
+    return model;
+}
+
+constexpr int RAMP = 4; // levels
+
+// The way up to the ramp, towards -y or -x.
+BlockModel DesignRampStairs(bool towardsX)
+{
+    BlockModel model;
+    AddYard(model);
+    for (int line = 4; line <= 7; line++)
+        AddStairs(model, line, RAMP / 2, GROUND, Look::CONCRETE, RAMP / 2, towardsX);
+    AddSandbags(model, towardsX ? Cell{6, 4} : Cell{4, 6}, !towardsX);
+    AddCreaturePoints(model);
+    return model;
+}
+
 struct Base
 {
     char letter;
@@ -214,7 +303,8 @@ struct Base
     Cell start; // away from the others, and nobody is a step nearer to the middle of the map
 };
 constexpr Base BASES[] = {{'A', 0, {0, 0}}, {'D', 1, {7, 7}}, {'F', 1, {6, 2}}, {'G', 2, {2, 6}},
-    {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}}};
+    {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}}, {'U', 0, {0, 4}},
+    {'V', 1, {7, 4}}, {'h', 0, {0, 8}}, {'k', 1, {8, 0}}};
 
 BlockModel DesignTeamBase(const Base& base)
 {
@@ -258,17 +348,49 @@ BlockModel DesignPrize(Prize prize, Cell cell)
     return model;
 }
 
+// High enough to shoot from.
+BlockModel DesignRamp(Prize prize)
+{
+    constexpr Material YELLOW = {{206, 166, 48}, Grain::Plain};
+    BlockModel model = DesignPrize(prize, {4, 4});
+    for (const float rim : {0.0f, END - 6})
+    {
+        model.AddBox({rim, 0, Levels(1)}, {rim + 6, END, GROUND_TOP}, YELLOW);
+        model.AddBox({0, rim, Levels(1)}, {END, rim + 6, GROUND_TOP}, YELLOW);
+    }
+    model.Move(0, 0, RAMP);
+    model.AddBox({0, 0, 0}, {END, END, Levels(RAMP)}, Look::CONCRETE);
+    return model;
+}
+
 } // namespace
 
-std::span<const Plan> TeamGrounds()
+std::vector<Plan> TeamGrounds()
 {
-    return PLANS;
+    std::vector<Plan> plans;
+    for (const GarrisonGround& named : GARRISON_GROUNDS)
+        for (const GarrisonGame& game : GARRISON_GAMES)
+            for (const Ground& ground : GROUNDS)
+            {
+                if (ground.number != named.number || ground.teams != named.teams || game.teams != named.teams)
+                    continue;
+                Plan plan{Keep(named.MapOf(game)), named.name, ground.slots};
+                for (const char*& row : plan.slots)
+                {
+                    std::string letters = row;
+                    for (char& letter : letters)
+                        letter = LetterOf(letter, game);
+                    row = Keep(std::move(letters));
+                }
+                plans.push_back(plan);
+            }
+    return plans;
 }
 
 SlotDesign DesignTeamGround(char letter)
 {
     // Three teams cannot stand in a square: what they fight for is nearer to the one in the corner.
-    constexpr Cell MIDDLE{4, 4}, BETWEEN_THREE{2, 2};
+    constexpr Cell MIDDLE{4, 4}, BETWEEN_THREE{1, 1};
     switch (letter)
     {
     case 'S':
@@ -285,6 +407,21 @@ SlotDesign DesignTeamGround(char letter)
         return {{DesignPrize(Prize::Post, MIDDLE)}, {}};
     case 'Q':
         return {{DesignPrize(Prize::Post, BETWEEN_THREE)}, {}};
+    case 'z':
+        return {{DesignRamp(Prize::Flag)}, {}};
+    case 'p':
+        return {{DesignRamp(Prize::Post)}, {}};
+    case 'i':
+    case 'j':
+        return {{DesignRampStairs(letter == 'j')}, {}};
+    case '_':
+    case '!':
+        return {{DesignStreet(letter == '_')}, {}};
+    case 't':
+    case 'g':
+        return {{DesignBlock(letter == 'g')}, {}};
+    case 'E':
+        return {{DesignBoardHouse()}, {}};
     default:
         const auto* const base = std::ranges::find(BASES, letter, &Base::letter);
         return base == std::end(BASES) ? SlotDesign{} : SlotDesign{{DesignTeamBase(*base)}, {}};

@@ -2,9 +2,9 @@
 
 #include "places/Place.h"
 
-#include <span>
+#include <vector>
 
 // Where teams fight for flags and posts: yards of the headquarters, whose tiles they share.
-std::span<const Plan> TeamGrounds();
+std::vector<Plan> TeamGrounds();
 // Nothing for a letter that stands for something else.
 SlotDesign DesignTeamGround(char letter);

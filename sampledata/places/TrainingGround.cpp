@@ -5,6 +5,10 @@
 #include "YardGoods.h"
 
 static constexpr Material YARD = {{112, 114, 110}, Grain::Concrete};
+static constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
+static constexpr Material CHALK = {{196, 196, 186}, Grain::Concrete};
+static constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
+static constexpr float BOARD = 6; // as thick as a wall is here
 
 void AddYard(BlockModel& model)
 {
@@ -17,28 +21,6 @@ void AddYard(BlockModel& model)
     }
 }
 
-namespace
-{
-
-constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
-constexpr Material CHALK = {{196, 196, 186}, Grain::Concrete};
-constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
-constexpr Material TARGET = {{206, 196, 164}, Grain::Plain};
-constexpr Material RED_PAINT = {{186, 60, 46}, Grain::Plain};
-constexpr float BOARD = 6; // as thick as a wall is here
-
-// Somebody who holds still, with a ring where the heart is.
-void AddTarget(BlockModel& model, Cell cell)
-{
-    const float x = Cells(cell.x) + 16;
-    const float y = Cells(cell.y) + 16;
-    model.AddBox({x - 2, y - 12, GROUND_TOP}, {x + 2, y + 12, GROUND_TOP + 3}, Look::WOOD);
-    model.AddBox({x - 2, y - 9, GROUND_TOP + 3}, {x + 1, y + 9, GROUND_TOP + 38}, TARGET);
-    model.AddBox({x - 2, y - 5, GROUND_TOP + 38}, {x + 1, y + 5, GROUND_TOP + 52}, TARGET);
-    model.AddBox({x + 1, y - 4, GROUND_TOP + 22}, {x + 2, y + 4, GROUND_TOP + 31}, RED_PAINT);
-}
-
-// A wall of boards with somebody's idea of windows on it.
 void AddFront(
     BlockModel& model, bool towardsX, float plane, float from, float to, float height, const Colour& paint)
 {
@@ -60,6 +42,51 @@ void AddFront(
         place(window + 3, window + 25, 29, 55, 0, 2, {{52, 70, 84}, Grain::Plain});
         place(window + 13, window + 15, 29, 55, 0, 2.5f, CHALK);
     }
+}
+
+void AddPaintedRoad(BlockModel& model, int sides)
+{
+    const float low = Cells(2);
+    const float high = Cells(8);
+    const float end = Cells(BlockModel::SIZE);
+    const auto paint = [&](float x1, float y1, float x2, float y2, const Material& material) {
+        model.AddBox({x1, y1, Levels(1)}, {x2, y2, GROUND_TOP}, material);
+    };
+    for (const float rim : {4.0f, 0.0f})
+    {
+        const Material& material = rim > 0 ? CHALK : PAINTED_ROAD;
+        if ((sides & ROAD_X) != 0)
+            paint(0, low - rim, end, high + rim, material);
+        if ((sides & ROAD_Y) != 0)
+            paint(low - rim, 0, high + rim, end, material);
+    }
+    if (sides == (ROAD_X | ROAD_Y)) // the second road covers the first one's rim
+        return paint(0, low, end, high, PAINTED_ROAD);
+    for (int i = 0; i < 5; i++)
+    {
+        const float from = Cells(2 * i) + 16;
+        if (sides == ROAD_X)
+            paint(from, Cells(5) - 2, from + 32, Cells(5) + 2, CHALK);
+        else
+            paint(Cells(5) - 2, from, Cells(5) + 2, from + 32, CHALK);
+    }
+}
+
+namespace
+{
+
+constexpr Material TARGET = {{206, 196, 164}, Grain::Plain};
+constexpr Material RED_PAINT = {{186, 60, 46}, Grain::Plain};
+
+// Somebody who holds still, with a ring where the heart is.
+void AddTarget(BlockModel& model, Cell cell)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    model.AddBox({x - 2, y - 12, GROUND_TOP}, {x + 2, y + 12, GROUND_TOP + 3}, Look::WOOD);
+    model.AddBox({x - 2, y - 9, GROUND_TOP + 3}, {x + 1, y + 9, GROUND_TOP + 38}, TARGET);
+    model.AddBox({x - 2, y - 5, GROUND_TOP + 38}, {x + 1, y + 5, GROUND_TOP + 52}, TARGET);
+    model.AddBox({x + 1, y - 4, GROUND_TOP + 22}, {x + 2, y + 4, GROUND_TOP + 31}, RED_PAINT);
 }
 
 // Fronts on all sides with a gap to walk in by, and nothing above.
@@ -150,34 +177,11 @@ BlockModel DesignMockStreet(int sides, Prop prop, uint32_t seed)
     BlockModel model;
     Dice dice(seed);
     AddYard(model);
-    const float low = Cells(2);
-    const float high = Cells(8);
-    const float end = Cells(BlockModel::SIZE);
-    const auto paint = [&](float x1, float y1, float x2, float y2, const Material& material) {
-        model.AddBox({x1, y1, Levels(1)}, {x2, y2, GROUND_TOP}, material);
-    };
-    for (const float rim : {4.0f, 0.0f})
-    {
-        const Material& material = rim > 0 ? CHALK : PAINTED_ROAD;
-        if ((sides & ROAD_X) != 0)
-            paint(0, low - rim, end, high + rim, material);
-        if ((sides & ROAD_Y) != 0)
-            paint(low - rim, 0, high + rim, end, material);
-    }
-    if (sides == (ROAD_X | ROAD_Y)) // the second road covers the first one's rim
-        paint(0, low, end, high, PAINTED_ROAD);
+    AddPaintedRoad(model, sides);
     const bool alongX = sides == ROAD_X;
     const auto at = [alongX](int x, int y) { return alongX ? Cell{y, x} : Cell{x, y}; };
     if (sides != (ROAD_X | ROAD_Y))
     {
-        for (int i = 0; i < 5; i++)
-        {
-            const float from = Cells(2 * i) + 16;
-            if (alongX)
-                paint(from, Cells(5) - 2, from + 32, Cells(5) + 2, CHALK);
-            else
-                paint(Cells(5) - 2, from, Cells(5) + 2, from + 32, CHALK);
-        }
         AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
         AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
     }

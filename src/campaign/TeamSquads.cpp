@@ -149,13 +149,18 @@ NamedMap DrawMap()
 {
     const TeamGame& game = GetTeamGame();
     const std::vector<MpLocation>& locations = game.GetLocations();
-    const bool isDrawn = game.HasRandomMaps() && game.m_nMapChoice == 1;
+    const bool isAnywhere = game.HasRandomMaps() && game.m_nMapChoice == 1;
     const int chosen = game.m_nMapChoice - 1 - game.HasRandomMaps();
-    NamedMap named;
-    named.location = static_cast<uint8_t>(isDrawn ? GameRand() % static_cast<int>(locations.size()) : chosen);
-    const auto maps = static_cast<int>(locations.at(named.location).maps.size());
-    named.map = static_cast<uint8_t>(maps > 1 ? GameRand() % maps : 0);
-    return named;
+    std::vector<NamedMap> maps, newMaps; // than the one that all come from
+    for (int place = 0; place < std::ssize(locations); place++)
+        for (int map = 0; (isAnywhere || place == chosen) && map < std::ssize(locations[place].maps); map++)
+        {
+            maps.push_back({static_cast<uint8_t>(place), static_cast<uint8_t>(map)});
+            if (g_lpGameState->m_szMapFile != locations[place].maps[map].file)
+                newMaps.push_back(maps.back());
+        }
+    const std::vector<NamedMap>& choice = newMaps.empty() ? maps : newMaps;
+    return choice.at(GameRand() % choice.size());
 }
 
 // The next one after the last, so that everybody has his turn.
@@ -265,7 +270,7 @@ void SetUpTeamMission(const NamedMap& named)
     game.m_nLocationKind = LocationKindOf(rules, named.location);
     game.m_szMapFile = location.maps.at(named.map).file;
     game.m_MapTexts = {location.folder, location.graphicsFolder};
-    game.m_szPlaceName1 = location.name;
+    game.m_szPlaceName1 = location.maps.at(named.map).name;
     game.m_nRunnerPlayer = rules.HasTeams() ? -1 : named.runner;
     game.m_nSpecialOrder = game.m_nCampaignStage = game.m_nMissionSkin = 0;
     game.m_nRotationIndex++;

@@ -5,6 +5,7 @@
 #include "display/Halving.h"
 #include "display/PixelFormat.h"
 #include "interface/OwnSoldiers.h"
+#include "interface/ScoreBoard.h"
 #include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -124,6 +125,12 @@ void COverviewMap::HandleMouse(const MousePass& mouse)
 std::string COverviewMap::Tip(const ScreenPoint& /*point*/) const
 {
     return IsLarge() ? "Click: show that place (N: small map)" : "Click: show that place (N: large map)";
+}
+
+// The scores stand above the small map.
+ScreenPoint COverviewMap::TipPlace(const ScreenPoint& mouse) const
+{
+    return {mouse.x, g_lpGameState->IsTeamGame() && !IsLarge() ? GetTopOfScores() : Place().y};
 }
 
 std::optional<ScreenPoint> COverviewMap::Find(std::string_view button) const

@@ -25,7 +25,7 @@ public:
     void Paint() override;
     void HandleMouse(const MousePass& mouse) override;
     std::string Tip(const ScreenPoint& point) const override;
-    ScreenPoint TipPlace(const ScreenPoint& mouse) const override { return {mouse.x, Place().y}; }
+    ScreenPoint TipPlace(const ScreenPoint& mouse) const override;
     std::optional<ScreenPoint> Find(std::string_view button) const override;
     uint32_t OpenedAt() const override { return IsLarge() ? m_nOpenedAt : 0; }
     bool Close() override;

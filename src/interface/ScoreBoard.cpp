@@ -50,30 +50,43 @@ std::vector<Row> ListScores()
     return rows;
 }
 
+constexpr int ROW = 13;
+
+PanelBox PlaceOf(const std::vector<Row>& rows)
+{
+    constexpr int LEFT = 509, BOTTOM = 347, WIDTH = 128; // above the time that is left
+    const int depth = ROW * static_cast<int>(rows.size()) + 2;
+    return {LEFT, BOTTOM - depth, WIDTH, depth};
+}
+
 } // namespace
+
+int GetTopOfScores()
+{
+    return PlaceOf(ListScores()).y;
+}
 
 void PaintScores(const CPanelStyle& style)
 {
     if (!g_lpGameState->IsTeamGame())
         return;
-    constexpr int LEFT = 509, BOTTOM = 347, WIDTH = 128; // above the time that is left
-    constexpr int ROW = 13, MARGIN = 4, MARK = 7;
+    constexpr int MARGIN = 4, MARK = 7;
     const std::vector<Row> rows = ListScores();
-    const int depth = ROW * static_cast<int>(rows.size()) + 2;
-    style.Glass({LEFT, BOTTOM - depth, WIDTH, depth});
-    int y = BOTTOM - depth + 1;
+    const PanelBox place = PlaceOf(rows);
+    style.Glass(place);
+    int y = place.y + 1;
     for (const Row& row : rows)
     {
-        FillRect16(LEFT + MARGIN, y + (ROW - MARK) / 2, MARK, MARK, RgbToPixel16(row.colour));
+        FillRect16(place.x + MARGIN, y + (ROW - MARK) / 2, MARK, MARK, RgbToPixel16(row.colour));
         const std::string points = std::to_string(row.points);
-        const int room = WIDTH - 4 * MARGIN - MARK - style.m_Font.GetTextWidth(points);
+        const int room = place.width - 4 * MARGIN - MARK - style.m_Font.GetTextWidth(points);
         std::string name = row.name;
         while (style.m_Font.GetTextWidth(name) > room)
             name.pop_back();
         const CPanelStyle::Shade shade = row.isOwn ? CPanelStyle::WHITE : CPanelStyle::GREY;
         const int top = y + (ROW - style.m_Font.m_nHeight) / 2;
-        style.Text(LEFT + 2 * MARGIN + MARK, top, name, shade);
-        style.TextEndingAt(LEFT + WIDTH - MARGIN, top, points, shade);
+        style.Text(place.x + 2 * MARGIN + MARK, top, name, shade);
+        style.TextEndingAt(place.x + place.width - MARGIN, top, points, shade);
         y += ROW;
     }
 }

@@ -158,8 +158,10 @@ TEST_F(TeamJourneys, WhoIsReadyFirstComesAlongToTheNextMap)
             { return player.id == GetSession().GetLocalId() || IsPlayerReady(player.id); });
     };
     ASSERT_TRUE(PassUntil(areGuestsReady));
+    const std::string firstMap = g_lpGameState->m_szMapFile;
     ASSERT_NO_FATAL_FAILURE(LeaveDebriefing());
     ASSERT_NO_FATAL_FAILURE(GetReady());
+    EXPECT_NE(g_lpGameState->m_szMapFile, firstMap);
     EXPECT_EQ(g_lpGameState->m_nRunnerPlayer, 1) << "everybody has his turn";
     ASSERT_TRUE(PassUntil([] { return GetTurn() > 150; }));
     EXPECT_EQ(std::ranges::count(g_lpGameState->m_Kits, 1, &KitRecord::m_bOnMission), 1 + HUNTERS);

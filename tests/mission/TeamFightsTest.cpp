@@ -34,6 +34,11 @@ const Fight MORE_FIGHTS[] = {
     {"three flags", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf2t3n3.map", {1, 4, 8}, 2},
     {"one post", GAME_POST, LEVEL_HOLD_POSITION, "holdpost1t2n3.map", {5, 6}, 4},
     {"two posts", GAME_POSTS, LEVEL_HOLD_POSITION, "holdpost2t3n3.map", {1, 2, 3}, 2},
+    {"street", GAME_ONE_FLAG, LEVEL_CAPTURE_FLAG, "flagf1t2n4.map", {1, 2}, 4},
+    {"ramp", GAME_ONE_FLAG, LEVEL_CAPTURE_FLAG, "flagf1t2n5.map", {1, 2}, 4},
+    {"ramp's post", GAME_POST, LEVEL_HOLD_POSITION, "holdpost1t2n5.map", {1, 2}, 4},
+    {"boards", GAME_ONE_FLAG, LEVEL_CAPTURE_FLAG, "flagf1t3n4.map", {1, 2, 3}, 2},
+    {"crossing", GAME_FLAGS, LEVEL_CAPTURE_FLAG, "flagf1t4n4.map", {1, 2, 3, 4}, 2},
 };
 
 // Several players in one process, who give their orders through the frames of one.

@@ -21,6 +21,13 @@ int Distance(const CellPoint& from, const CellPoint& to)
     return 10 * longer + 4 * shorter;
 }
 
+// Nobody who looks at a map counts steps.
+int RoughDistance(const CellPoint& from, const CellPoint& to)
+{
+    constexpr int STEPS = 60;
+    return Distance(from, to) / STEPS;
+}
+
 CellPoint PlaceOf(int soldier)
 {
     return g_lpPlayerCharacter->Cell(soldier);
@@ -114,7 +121,7 @@ CellPoint SquadBot::FindFlagGoal(int soldier)
         if (!isHome)
             flags.push_back(cell);
     }
-    return Choose(here, flags, [&](const CellPoint& flag) { return Distance(here, flag); });
+    return Choose(here, flags, [&](const CellPoint& flag) { return RoughDistance(here, flag); });
 }
 
 CellPoint SquadBot::FindPostGoal(int soldier)
@@ -124,7 +131,7 @@ CellPoint SquadBot::FindPostGoal(int soldier)
     for (const TeamBattle::Post& post : g_lpObjective->m_Teams.m_Posts)
         if (post.team != Soldiers()[soldier].Team)
             posts.push_back({post.plate.x, post.plate.y, post.plate.z + 1});
-    return Choose(here, posts, [&](const CellPoint& post) { return Distance(here, post); });
+    return Choose(here, posts, [&](const CellPoint& post) { return RoughDistance(here, post); });
 }
 
 CellPoint SquadBot::FindOpponent(int soldier)
