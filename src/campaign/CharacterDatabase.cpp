@@ -30,7 +30,7 @@ bool HasIcon(const EquipmentRecord& equipment)
 {
     constexpr int WITH_ICON[] = {51, 74, 178, 188, 206, 208, 211, 212};
     const int id = equipment.m_nId;
-    if (equipment.m_nClass == 31)
+    if (equipment.m_nClass == ITEM_OF_MISSION)
         return (id >= 193 && id <= 202) || std::ranges::count(WITH_ICON, id) > 0;
     return equipment.m_nClass != 0;
 }
@@ -87,7 +87,7 @@ void CCharacterDatabase::LinkAmmunition()
 {
     for (EquipmentRecord& equipment : m_Equipment)
         for (const WeaponRecord& weapon : m_Weapons)
-            if (std::ranges::count(weapon.m_AmmoIds, equipment.m_nId) > 0)
+            if (weapon.Fires(equipment.m_nId))
             {
                 equipment.m_nLinkedWeapon = weapon.m_nId;
                 equipment.m_nLinkedClass = weapon.m_nClass;
@@ -140,6 +140,22 @@ int32_t CCharacterDatabase::GetItemWeight(int id, int itemClass)
         return GetWeaponById(id)->m_nWeight;
     const EquipmentRecord* equipment = GetEquipmentById(id);
     return equipment ? equipment->m_nWeight : 0;
+}
+
+std::string CCharacterDatabase::GetItemName(int id, int itemClass)
+{
+    if (IsWeaponOfClass(id, itemClass))
+        return GetWeaponById(id)->m_szName;
+    const EquipmentRecord* equipment = GetEquipmentById(id);
+    return equipment ? equipment->m_szName : std::string();
+}
+
+const SpriteFrame* CCharacterDatabase::GetItemIcon(int id, int itemClass)
+{
+    if (IsWeaponOfClass(id, itemClass))
+        return GetWeaponById(id)->m_lpIcon.get();
+    const EquipmentRecord* equipment = GetEquipmentById(id);
+    return equipment ? equipment->m_lpIcon.get() : nullptr;
 }
 
 std::string CCharacterDatabase::BuildGeneratedName(uint16_t code) const

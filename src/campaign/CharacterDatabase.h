@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "display/ImageFile.h"
 
+#include <algorithm>
 #include <array>
 #include <cstdint>
 #include <string>
@@ -68,6 +69,9 @@ MemberRecord NewMember();
 
 struct WeaponRecord
 {
+    KitItem AsItem() const { return {static_cast<uint8_t>(m_nClass), static_cast<uint8_t>(m_nId)}; }
+    bool Fires(int equipment) const { return std::ranges::count(m_AmmoIds, equipment) > 0; }
+
     int32_t m_nId = -1;
     int32_t m_nClass = 0;
     int32_t m_nWord2 = -1;
@@ -87,6 +91,8 @@ struct WeaponRecord
 // Magazines, throwables, medicine, armour, devices: everything that is no gun.
 struct EquipmentRecord
 {
+    KitItem AsItem() const { return {static_cast<uint8_t>(m_nClass), static_cast<uint8_t>(m_nId)}; }
+
     int32_t m_nId = -1;
     int32_t m_nClass = 0;
     int32_t m_nCapacity = -1;  // rounds, uses or points of armour
@@ -130,6 +136,8 @@ public:
     // Weapons and equipment number their ids apart. An item is a weapon if that id's weapon has its class.
     bool IsWeaponOfClass(int id, int itemClass);
     int32_t GetItemWeight(int id, int itemClass); // 0 for an item without a record
+    std::string GetItemName(int id, int itemClass);
+    const SpriteFrame* GetItemIcon(int id, int itemClass); // or null
 
     // "First name surname"; each code always gives the same one.
     std::string BuildGeneratedName(uint16_t code) const;

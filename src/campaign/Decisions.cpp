@@ -28,11 +28,7 @@ bool IsWeapon(KitItem item)
 
 KitItem FindItem(bool isWeapon, int32_t id)
 {
-    const auto item = [](const auto* record)
-    {
-        return record ? KitItem{static_cast<uint8_t>(record->m_nClass), static_cast<uint8_t>(record->m_nId)}
-                      : KitItem();
-    };
+    const auto item = [](const auto* record) { return record ? record->AsItem() : KitItem(); };
     return isWeapon ? item(g_lpCharacterDatabase->GetWeaponById(id))
                     : item(g_lpCharacterDatabase->GetEquipmentById(id));
 }

@@ -154,7 +154,7 @@ void StockSpares()
     for (const KitRecord& kit : g_lpGameState->m_Kits)
         for (const KitItem& item : kit.m_Items)
         {
-            if (item == KitItem() || item == KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
+            if (item == KitItem() || item == STANDARD_ITEM)
                 continue;
             if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
                 g_lpCampaign->m_WeaponStock[item.m_nId] = WEAPON_SUPPLY / 2;
@@ -210,8 +210,7 @@ std::vector<OrderedKind> ListOrders()
             const int32_t count =
                 std::max(g_lpCampaign->m_StockOrders[kind], 0) + g_lpCampaign->m_OrderedItems[kind];
             if (count > 0)
-                orders.push_back(
-                    {{static_cast<uint8_t>(record.m_nClass), static_cast<uint8_t>(record.m_nId)}, count});
+                orders.push_back({record.AsItem(), count});
             kind++;
         }
     };
@@ -298,14 +297,12 @@ void WeighFoundCache()
 
 void StoreFinds(std::span<const KitItem> finds)
 {
-    constexpr int FIRST_CLASS_OF_MISSIONS = 30;
-
     CCampaign& campaign = *g_lpCampaign;
     CCampaign::ItemTable cache = campaign.m_FoundCache;
     const bool isAsked = cache != CCampaign::ItemTable{}; // about earlier finds: one answer is for all
     for (const KitItem& item : finds)
-        if (const int kind = FindItemKind(item); kind != -1 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
-                                                 item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
+        if (const int kind = FindItemKind(item);
+            kind != -1 && IsClassOfKits(item.m_nClass) && item != STANDARD_ITEM)
             cache[kind]++;
     int32_t budget = std::max(EquipmentBudget(), 0);
     const auto canOpen = [](const CitySite& site) { return site.m_nKind == SITE_FUNDING && !site.m_bActive; };

@@ -16,6 +16,11 @@ enum ItemClass : int
     ITEM_MEDICINE = 9,
     ITEM_OF_MISSION = 31, // also ammunition that is built into its gun
 };
+// Whether things of that class can be stored and taken along. Those above it belong to a mission.
+constexpr bool IsClassOfKits(int itemClass)
+{
+    return itemClass > 0 && itemClass < 30;
+}
 
 struct KitItem
 {

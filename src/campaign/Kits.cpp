@@ -11,12 +11,9 @@
 namespace
 {
 
-constexpr int FIRST_CLASS_NOT_CARRIED = 30;
 constexpr int LAST_PLACE = 60; // a new item goes before it
 constexpr int CARRIER = 6;     // the speciality
 constexpr int32_t WEIGHT_LIMIT = 30;
-
-constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 
 struct Offer
 {
@@ -114,8 +111,8 @@ int CompareKitItems(int idA, int classA, int idB, int classB)
 bool AddKitItem(int member, int id, int itemClass)
 {
     const KitItem item{static_cast<uint8_t>(itemClass), static_cast<uint8_t>(id)};
-    const bool isItem = id > 0 && id < CCharacterDatabase::IDS && itemClass > 0;
-    if (!isItem || itemClass >= FIRST_CLASS_NOT_CARRIED || member < 0 || member >= CGameState::MEMBERS)
+    const bool isItem = id > 0 && id < CCharacterDatabase::IDS && IsClassOfKits(itemClass);
+    if (!isItem || member < 0 || member >= CGameState::MEMBERS)
         return false;
 
     auto& items = g_lpGameState->m_Kits[member].m_Items;
@@ -125,7 +122,7 @@ bool AddKitItem(int member, int id, int itemClass)
         return false;
     if (IsSuit(item) && std::ranges::any_of(carried, IsSuit))
         return false;
-    if (item == STANDARD && std::ranges::count(carried, STANDARD) > 0)
+    if (item == STANDARD_ITEM && std::ranges::count(carried, STANDARD_ITEM) > 0)
         return false;
 
     const int32_t weight = g_lpCharacterDatabase->GetItemWeight(id, itemClass);
@@ -145,9 +142,9 @@ bool RemoveKitItem(int member, int place, bool toStock, bool forced)
 {
     auto& items = g_lpGameState->m_Kits[member].m_Items;
     const KitItem item = items[place];
-    if (item == KitItem() || (item == STANDARD && !forced))
+    if (item == KitItem() || (item == STANDARD_ITEM && !forced))
         return false;
-    if (toStock && item != STANDARD)
+    if (toStock && item != STANDARD_ITEM)
         StockOf(item)++;
     std::move(items.begin() + place + 1, items.end(), items.begin() + place);
     items.back() = {};
@@ -196,10 +193,7 @@ std::vector<KitGroup> ListKitGroups(const KitRecord& kit)
 
 std::string ItemName(KitItem item)
 {
-    if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
-        return g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_szName;
-    const EquipmentRecord* const record = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
-    return record ? record->m_szName : std::string();
+    return g_lpCharacterDatabase->GetItemName(item.m_nId, item.m_nClass);
 }
 
 void StripKit(int member)
@@ -242,7 +236,7 @@ int ApplyRememberedKits(int member, bool all, bool copy)
             continue;
         for (const KitItem& item : remembered[other])
         {
-            if (item.m_nClass == 0 || item.m_nId == 0 || item == STANDARD)
+            if (item.m_nClass == 0 || item.m_nId == 0 || item == STANDARD_ITEM)
                 continue;
             int32_t& stock = StockOf(item);
             if (stock < 1)
@@ -261,7 +255,7 @@ void RebuildKits()
         {
             if (item == KitItem())
                 break;
-            if (item == STANDARD)
+            if (item == STANDARD_ITEM)
                 continue;
             AddKitItem(member, item.m_nId, item.m_nClass);
             const int kind = FindItemKind(item);

@@ -12,6 +12,7 @@
 // Every member keeps one, whatever else is taken or laid down.
 constexpr int STANDARD_ITEM_CLASS = 1;
 constexpr int STANDARD_ITEM_ID = 1;
+constexpr KitItem STANDARD_ITEM{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 
 // Armour, of which nobody can wear two.
 constexpr int FIRST_SUIT = 38;

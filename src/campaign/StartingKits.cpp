@@ -41,8 +41,8 @@ void GiveStartingKit(int member)
             g_lpCharacterDatabase->GetWeaponById(WEAPONS[member % std::size(WEAPONS)]))
     {
         AddKitItem(member, weapon->m_nId, weapon->m_nClass);
-        kit.m_QuickItems[0] = {static_cast<uint8_t>(weapon->m_nClass), static_cast<uint8_t>(weapon->m_nId)};
-        kit.m_QuickItems[1] = {STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
+        kit.m_QuickItems[0] = weapon->AsItem();
+        kit.m_QuickItems[1] = STANDARD_ITEM;
         AddEquipment(member, {weapon->m_AmmoIds[0], MAGAZINES});
     }
     for (const StartingItem& item : EQUIPMENT)

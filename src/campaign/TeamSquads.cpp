@@ -285,9 +285,7 @@ void ReplaceForbiddenKits()
     const auto isAllowed = [](const KitRecord& kit)
     {
         return std::ranges::all_of(ListKitGroups(kit),
-            [](const KitGroup& group) {
-                return group.item == KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID} || IsOffered(group.item);
-            });
+            [](const KitGroup& group) { return group.item == STANDARD_ITEM || IsOffered(group.item); });
     };
     std::array<KitRecord, CGameState::MEMBERS>& kits = g_lpGameState->m_Kits;
     const auto model = std::ranges::find_if(
@@ -314,41 +312,39 @@ void StockByEquipmentLevel(int level)
 {
     constexpr int EVERYTHING = 3;
     constexpr int32_t PLENTY = 512;
-    constexpr int LAST_CLASS = 29;
+    constexpr int32_t NOT_OFFERED = -1;
     constexpr int NEVER_OFFERED[] = {29, 31, 33, 34, 44, 47, 51, 58, 59, 73, 74};
     constexpr int FIRST_OF_MISSIONS = 158;
     CCampaign& campaign = *g_lpCampaign;
-    campaign.m_ItemAvailability.fill(-1);
+    campaign.m_ItemAvailability.fill(NOT_OFFERED);
     for (int set = 0; set <= level && level < EVERYTHING; set++)
         OfferItemSet(set);
+    const auto offer = [&campaign](int kind, int32_t count)
+    {
+        if (kind != -1)
+            campaign.m_ItemAvailability[kind] = count;
+    };
     if (level == EVERYTHING)
     {
         for (const WeaponRecord& weapon : g_lpCharacterDatabase->m_Weapons)
-            campaign.m_ItemAvailability[FindWeaponKind(weapon.m_nId)] = PLENTY;
+            offer(FindWeaponKind(weapon.m_nId), PLENTY);
         for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
-            if (equipment.m_nClass >= 1 && equipment.m_nClass <= LAST_CLASS)
-                campaign.m_ItemAvailability[FindEquipmentKind(equipment.m_nId)] = PLENTY;
+            if (IsClassOfKits(equipment.m_nClass))
+                offer(FindEquipmentKind(equipment.m_nId), PLENTY);
     }
-    const auto withdraw = [&campaign](int kind)
-    {
-        if (kind != -1)
-            campaign.m_ItemAvailability[kind] = -1;
-    };
-    withdraw(FindWeaponKind(STANDARD_ITEM_ID));
+    offer(FindWeaponKind(STANDARD_ITEM_ID), NOT_OFFERED);
     for (const int id : NEVER_OFFERED)
-        withdraw(FindEquipmentKind(id));
+        offer(FindEquipmentKind(id), NOT_OFFERED);
     for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
         if (equipment.m_nId >= FIRST_OF_MISSIONS)
-            withdraw(FindEquipmentKind(equipment.m_nId));
+            offer(FindEquipmentKind(equipment.m_nId), NOT_OFFERED);
 
     const auto stock = [&campaign](int kind, KitItem item)
     { StockOf(item) = kind != -1 && campaign.m_ItemAvailability[kind] >= 0 ? PLENTY : 0; };
     for (const WeaponRecord& weapon : g_lpCharacterDatabase->m_Weapons)
-        stock(FindWeaponKind(weapon.m_nId),
-            {static_cast<uint8_t>(weapon.m_nClass), static_cast<uint8_t>(weapon.m_nId)});
+        stock(FindWeaponKind(weapon.m_nId), weapon.AsItem());
     for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
-        stock(FindEquipmentKind(equipment.m_nId),
-            {static_cast<uint8_t>(equipment.m_nClass), static_cast<uint8_t>(equipment.m_nId)});
+        stock(FindEquipmentKind(equipment.m_nId), equipment.AsItem());
 }
 
 static void BeginTeamGame(ArenaPtr<CCharacterDatabase>& database)

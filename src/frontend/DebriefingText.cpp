@@ -32,14 +32,6 @@ enum DebriefingRecord : size_t
     KILLS = 10,
 };
 
-std::string NameOf(int itemClass, int id)
-{
-    if (g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass))
-        return g_lpCharacterDatabase->GetWeaponById(id)->m_szName;
-    const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(id);
-    return equipment ? equipment->m_szName : std::string();
-}
-
 class Composer
 {
 public:
@@ -156,7 +148,7 @@ private:
             const auto next = std::upper_bound(find, finds.end(), *find);
             const auto [itemClass, id] = *find;
             const std::string name =
-                itemClass > 0 && itemClass < LAST_CLASS ? NameOf(itemClass, id) : std::string();
+                IsClassOfKits(itemClass) ? g_lpCharacterDatabase->GetItemName(id, itemClass) : std::string();
             if (!name.empty())
                 m_Text.Append(std::to_string(next - find) + " x " + name + '\r');
             find = next;
@@ -269,8 +261,6 @@ private:
 
     const CFont m_Large{"data/graphics/16-bit/Fonts/verdana20pt.spr"};
     const CFont m_Small{"data/graphics/16-bit/Fonts/verdana10pt.spr"};
-
-    static constexpr int32_t LAST_CLASS = 30; // and above it what belongs to missions
 
     const CGameState& m_Game = *g_lpGameState;
     const std::vector<std::string> m_Records =

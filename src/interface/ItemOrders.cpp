@@ -44,10 +44,8 @@ ItemOrder Stow(const DraggedItem& item, StowWay way)
 bool FitsGunInHand(int soldier, const ItemRecord& magazine)
 {
     const int gun = Soldier(soldier).ItemInHand;
-    if (gun == -1 || !g_lpCharacterDatabase->IsWeaponOfClass(Item(gun).ItemId, Item(gun).ItemClass))
-        return false;
-    const auto& ammunition = g_lpCharacterDatabase->GetWeaponById(Item(gun).ItemId)->m_AmmoIds;
-    return std::ranges::find(ammunition, magazine.ItemId) != ammunition.end();
+    return gun != -1 && IsGun(Item(gun)) &&
+           g_lpCharacterDatabase->GetWeaponById(Item(gun).ItemId)->Fires(magazine.ItemId);
 }
 
 ItemOrder Give(const DraggedItem& item, int mate)

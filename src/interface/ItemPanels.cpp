@@ -52,12 +52,7 @@ const char* WhatAClickDoes(int soldier, int item, bool isFound)
 void PaintItemIcon(const ScreenPoint& middle, int item)
 {
     const ItemRecord& record = Item(item);
-    const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(record.ItemId);
-    const SpriteFrame* const icon = IsGun(record)
-                                        ? g_lpCharacterDatabase->GetWeaponById(record.ItemId)->m_lpIcon.get()
-                                    : kind ? kind->m_lpIcon.get()
-                                           : nullptr;
-    if (icon)
+    if (const SpriteFrame* const icon = g_lpCharacterDatabase->GetItemIcon(record.ItemId, record.ItemClass))
         BlitFrameToBackBuffer(middle.x - icon->Width() / 2, middle.y - icon->Height() / 2, icon);
 }
 

@@ -33,27 +33,25 @@ GunState LookAtGun(const SoldierRecord& soldier)
     if (!g_lpCharacterDatabase->IsWeaponOfClass(gun.ItemId, gun.ItemClass))
         return {};
     GunState state{.gun = soldier.ItemInHand};
-    const auto& fitting = g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds;
+    const WeaponRecord& weapon = *g_lpCharacterDatabase->GetWeaponById(gun.ItemId);
     if (gun.Magazine != -1)
         state.rounds = items[gun.Magazine].Rounds;
     // An empty gun shows its 0; one that needs no magazines has nothing to count.
     if (gun.Magazine != -1 || !CPlayerCharacter::IsGunLoaded(soldier.ItemInHand))
         if (const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(
-                gun.Magazine != -1 ? items[gun.Magazine].ItemId : fitting[0]);
+                gun.Magazine != -1 ? items[gun.Magazine].ItemId : weapon.m_AmmoIds[0]);
             kind && kind->m_nClass == ITEM_MAGAZINE)
             state.capacity = std::max(kind->m_nCapacity, 0);
     state.magazines = static_cast<int>(std::ranges::count_if(soldier.Inventory,
-        [&](int32_t item)
-        {
-            return item != -1 && items[item].ItemClass == ITEM_MAGAZINE &&
-                   std::ranges::find(fitting, items[item].ItemId) != fitting.end();
+        [&](int32_t item) {
+            return item != -1 && items[item].ItemClass == ITEM_MAGAZINE && weapon.Fires(items[item].ItemId);
         }));
     return state;
 }
 
 std::string ItemName(const ItemRecord& item)
 {
-    return ItemName(KitItem{static_cast<uint8_t>(item.ItemClass), static_cast<uint8_t>(item.ItemId)});
+    return g_lpCharacterDatabase->GetItemName(item.ItemId, item.ItemClass);
 }
 
 int SeenSprite(const SoldierRecord& soldier)

@@ -166,13 +166,7 @@ void EquipmentPage::DrawSkills() const
 // The middle of the place, in the size that lists and missions have.
 void EquipmentPage::DrawIcon(const ScreenRect& place, KitItem item) const
 {
-    const bool isWeapon = g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass);
-    const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(item.m_nId);
-    const SpriteFrame* const icon = isWeapon
-                                        ? g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_lpIcon.get()
-                                    : equipment ? equipment->m_lpIcon.get()
-                                                : nullptr;
-    if (icon)
+    if (const SpriteFrame* const icon = g_lpCharacterDatabase->GetItemIcon(item.m_nId, item.m_nClass))
         BlitFrameToBackBuffer(place.left + (place.Width() - icon->Width()) / 2,
             place.top + (place.Height() - icon->Height()) / 2, icon);
 }

@@ -49,10 +49,8 @@ void ShowCreature(int entry, FileContents& file)
 
 bool IsThingKnown(int kind)
 {
-    constexpr int32_t FIRST_CLASS_OF_MISSIONS = 30;
     const KitItem item = ThingOfKind(kind).item;
-    return item.m_nClass > 0 && item.m_nClass < FIRST_CLASS_OF_MISSIONS &&
-           (g_lpCampaign->m_ItemAvailability[kind] >= 0 || StockOf(item) > 0);
+    return IsClassOfKits(item.m_nClass) && (g_lpCampaign->m_ItemAvailability[kind] >= 0 || StockOf(item) > 0);
 }
 
 // Lines that were left out leave a gap.
@@ -152,10 +150,8 @@ FileContents LoadMember(int entry, const std::string& path)
 
 ThingRecord ThingOfKind(int kind)
 {
-    const auto describe = [](const auto& record, bool isWeapon) -> ThingRecord
-    {
-        return {{static_cast<uint8_t>(record.m_nClass), static_cast<uint8_t>(record.m_nId)}, record.m_szName,
-            record.m_szDescription, isWeapon};
+    const auto describe = [](const auto& record, bool isWeapon) -> ThingRecord {
+        return {record.AsItem(), record.m_szName, record.m_szDescription, isWeapon};
     };
     const CCharacterDatabase& database = *g_lpCharacterDatabase;
     const size_t weapons = database.m_Weapons.size();

@@ -99,8 +99,7 @@ int32_t HoursUntilFit(int member)
 const WeaponRecord* GunOf(const KitRecord& kit)
 {
     for (const KitItem item : kit.m_Items)
-        if (item.m_nClass >= 1 && item.m_nClass <= 4 &&
-            item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID})
+        if (item.m_nClass >= 1 && item.m_nClass <= 4 && item != STANDARD_ITEM)
             return g_lpCharacterDatabase->GetWeaponById(item.m_nId);
     return nullptr;
 }
@@ -108,8 +107,7 @@ const WeaponRecord* GunOf(const KitRecord& kit)
 bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
 {
     constexpr int ENOUGH = 2;
-    const auto fits = [&gun](const KitItem& item)
-    { return item.m_nId > 0 && std::ranges::find(gun.m_AmmoIds, item.m_nId) != gun.m_AmmoIds.end(); };
+    const auto fits = [&gun](const KitItem& item) { return item.m_nId > 0 && gun.Fires(item.m_nId); };
     const bool takesAny = std::ranges::any_of(gun.m_AmmoIds, [](int32_t id) { return id > 0; });
     return takesAny &&
            std::ranges::count_if(kit.m_Items, [&](const KitItem& item)

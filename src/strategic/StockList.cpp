@@ -9,14 +9,10 @@
 namespace
 {
 
-constexpr int FIRST_CLASS_NOT_CARRIED = 30;
-
 template <class Record> void Add(std::vector<StockRow>& rows, const Record& record, int kind)
 {
-    const KitItem item{static_cast<uint8_t>(record.m_nClass), static_cast<uint8_t>(record.m_nId)};
-    const bool isCarried = record.m_nClass > 0 && record.m_nClass < FIRST_CLASS_NOT_CARRIED &&
-                           item != KitItem{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
-    if (!isCarried || kind == -1)
+    const KitItem item = record.AsItem();
+    if (!IsClassOfKits(record.m_nClass) || item == STANDARD_ITEM || kind == -1)
         return;
     const StockRow row{
         item, record.m_nWeight, StockOf(item), std::max(g_lpCampaign->m_ItemAvailability[kind], 0)};
@@ -32,8 +28,7 @@ bool FitsGunOf(const KitRecord& kit, KitItem magazine)
         [magazine](const KitItem& item)
         {
             return g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass) &&
-                   std::ranges::count(
-                       g_lpCharacterDatabase->GetWeaponById(item.m_nId)->m_AmmoIds, magazine.m_nId) > 0;
+                   g_lpCharacterDatabase->GetWeaponById(item.m_nId)->Fires(magazine.m_nId);
         });
 }
 

@@ -14,8 +14,6 @@
 namespace
 {
 
-constexpr KitItem STANDARD{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
-
 KitItem KindOf(const ItemRecord& item)
 {
     return {static_cast<uint8_t>(item.ItemClass), static_cast<uint8_t>(item.ItemId)};
@@ -39,7 +37,7 @@ std::vector<KitItem> KeepItem(const ItemRecord& item, bool isCarried, bool goesO
         return isKept ? std::vector{KindOf(item)} : std::vector<KitItem>();
     }
     std::vector<KitItem> kept = {KindOf(item)};
-    if (item.Magazine != -1 && KindOf(item) != STANDARD)
+    if (item.Magazine != -1 && KindOf(item) != STANDARD_ITEM)
         if (const ItemRecord& magazine = g_lpWorldItems->m_Items[item.Magazine];
             magazine.ItemClass != ITEM_OF_MISSION && (goesOn || PercentLeft(magazine) >= FULL))
             kept.push_back(KindOf(magazine));
