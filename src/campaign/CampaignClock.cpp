@@ -59,9 +59,10 @@ void MoveConvoys(bool quiet)
 void StartMission(const CityMission& mission)
 {
     const int32_t number = EffectiveMissionNumber(mission);
-    if (number == 44 || number == 43)
+    if (number == MISSION_SUPPLIES || number == MISSION_SUPPLIES_OUT)
     {
-        QueueNewsEvent(number == 44 ? NEWS_SUPPLIES_ARRIVE : NEWS_SUPPLIES_DEPART, mission.Cell());
+        QueueNewsEvent(
+            number == MISSION_SUPPLIES ? NEWS_SUPPLIES_ARRIVE : NEWS_SUPPLIES_DEPART, mission.Cell());
         NoteMissionEvent();
     }
     g_lpCampaign->m_nClockSpeed = 1;

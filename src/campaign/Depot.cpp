@@ -104,7 +104,7 @@ int32_t OrderWeight(int32_t sign)
 bool IsSupplyMission(const CityMission& mission)
 {
     const int32_t number = mission.IsFree() ? -1 : EffectiveMissionNumber(mission);
-    return number >= 43 && number <= 45;
+    return number >= MISSION_SUPPLIES_OUT && number <= MISSION_SUPPLIES_BOTH_WAYS;
 }
 
 } // namespace

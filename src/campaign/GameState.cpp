@@ -174,7 +174,7 @@ bool IsSound(const CGameState& state)
             !IsWithin(kit.m_nTeam, 1, PLAYERS))
             return false;
     return IsWithin(state.m_nLocationKind, -1, 27) && IsWithin(state.m_nMission, 0, 75) &&
-           IsWithin(state.m_nSpecialOrder, 0, 7) && state.m_nMissionCount >= 0 &&
+           IsWithin(state.m_nSpecialOrder, ORDER_NONE, ORDER_LAY_AT_FLARE) && state.m_nMissionCount >= 0 &&
            IsWithin(state.m_nDifficulty, 0, 2) && IsWithin(state.m_nCampaignLength, 0, 2) &&
            IsWithin(state.m_nMissionSkin, 0, 2) && IsWithin(state.m_nCampaignStage, 0, 7) &&
            IsWithin(state.m_nTimeOfDay, 0, 3) && IsWithin(state.m_BroodTallies[2], 0, 13) &&

@@ -51,6 +51,18 @@ enum GameOption : int32_t
     OPTION_NAMES,   // over opponents, too
     GAME_OPTIONS,
 };
+// What a client asks for beside the mission itself, as CGameState::m_nSpecialOrder.
+enum SpecialOrder : int32_t
+{
+    ORDER_NONE = 0,
+    ORDER_SPECIMEN = 1, // to be brought home whole
+    ORDER_HASTE = 2,
+    ORDER_SPARE_CREATURES = 3,
+    ORDER_NO_EXPLOSIVES = 4,
+    ORDER_SPARE_PROPERTY = 5,
+    ORDER_UNUSED = 6, // has a text, but nobody asks for it
+    ORDER_LAY_AT_FLARE = 7,
+};
 constexpr bool IsCampaignGame(int32_t gameType)
 {
     return gameType == GAME_SINGLE || gameType == GAME_COOPERATIVE || gameType == GAME_BY_EMAIL;
@@ -144,7 +156,7 @@ public:
     int32_t m_nLocationKind = 0;                                 // 0 to 27; -1: none was chosen
     int32_t m_nMission = 0;                                      // 0 to 75
     bool IsTeamGame() const { return ::IsTeamGame(m_nMission); } // players against each other
-    int32_t m_nSpecialOrder = 0;
+    int32_t m_nSpecialOrder = ORDER_NONE;
     int32_t m_nConditionCount = 0;
     int32_t m_nLevelArgument = 1;
     int32_t m_nTimeOfDay = 3; // 0 dawn, 1 day, 2 dusk, 3 night

@@ -15,17 +15,16 @@ enum NameStyle : int32_t
     NAMED_CORNER = 2, // two names
 };
 
-// Special conditions that may come up, one bit each: none at all, then 3 to 7.
-enum ConditionBit : uint32_t
+// What the client may ask for, one bit each: nothing, then the orders from ORDER_SPARE_CREATURES on.
+enum OrderBit : uint32_t
 {
-    NO_CONDITION = 1,
-    CONDITION_3 = 2,
-    CONDITION_4 = 4,
-    CONDITION_5 = 8,
-    CONDITION_6 = 16,
-    CONDITION_7 = 32,
+    NO_ORDER = 1,
+    SPARE_CREATURES = 2,
+    NO_EXPLOSIVES = 4,
+    SPARE_PROPERTY = 8,
+    LAY_AT_FLARE = 32,
 };
-constexpr int CONDITION_BITS = 6;
+constexpr int ORDER_BITS = 6;
 
 // By difficulty: (base + 0 to spread - 1) * factor.
 struct Quantity
@@ -52,47 +51,47 @@ struct MissionRow
     bool isAtWorks = false;
     Objects objects{};
     Quantity quantity{};
-    int32_t chance = 0; // per cent, of a special condition
-    uint32_t conditions = 0;
+    int32_t chance = 0; // per cent, of a special order
+    uint32_t orders = 0;
 };
-constexpr uint32_t USUAL = NO_CONDITION | CONDITION_3 | CONDITION_4 | CONDITION_5;
+constexpr uint32_t USUAL = NO_ORDER | SPARE_CREATURES | NO_EXPLOSIVES | SPARE_PROPERTY;
 constexpr Quantity TWO_PARTS{{180, 120, 60}, Each(60)};
 constexpr Quantity BEASTS{{12, 16, 20}, Each(4)};
 constexpr Objects KEY{20};
 
 // clang-format off
 constexpr MissionRow MISSIONS[] = {
-    {.mission = 0, .label = {"Cult meeting", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 1, .label = {"Heart of cult", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 2, .label = {"The deacon", SIGN_CULT}, .chance = 30, .conditions = NO_CONDITION | CONDITION_4 | CONDITION_5},
-    {.mission = 3, .label = {"Energy cells", SIGN_DESTROY}, .isAtWorks = true, .objects = {8}, .quantity = BEASTS, .chance = 20, .conditions = NO_CONDITION},
+    {.mission = 0, .label = {"Cult meeting", SIGN_CULT}, .chance = 30, .orders = NO_ORDER | NO_EXPLOSIVES | SPARE_PROPERTY},
+    {.mission = 1, .label = {"Heart of cult", SIGN_CULT}, .chance = 30, .orders = NO_ORDER | NO_EXPLOSIVES | SPARE_PROPERTY},
+    {.mission = 2, .label = {"The deacon", SIGN_CULT}, .chance = 30, .orders = NO_ORDER | NO_EXPLOSIVES | SPARE_PROPERTY},
+    {.mission = 3, .label = {"Energy cells", SIGN_DESTROY}, .isAtWorks = true, .objects = {8}, .quantity = BEASTS, .chance = 20, .orders = NO_ORDER},
     {.mission = 4, .label = {"Set sensors", SIGN_FIND}, .isAtWorks = true, .quantity = {{4, 8, 12}}},
     {.mission = 5, .label = {"Generators", SIGN_DESTROY}, .isAtWorks = true},
-    {.mission = 6, .label = {"Force field", SIGN_HOLD}, .isAtWorks = true, .quantity = {{75, 60, 45}, Each(15)}, .chance = 40, .conditions = CONDITION_3 | CONDITION_5},
-    {.mission = 7, .label = {"Lost samples", SIGN_FIND}, .isAtWorks = true, .objects = {10, 3}, .chance = 20, .conditions = USUAL},
+    {.mission = 6, .label = {"Force field", SIGN_HOLD}, .isAtWorks = true, .quantity = {{75, 60, 45}, Each(15)}, .chance = 40, .orders = SPARE_CREATURES | SPARE_PROPERTY},
+    {.mission = 7, .label = {"Lost samples", SIGN_FIND}, .isAtWorks = true, .objects = {10, 3}, .chance = 20, .orders = USUAL},
     {.mission = 8, .label = {"Egg clutch", SIGN_DESTROY}, .quantity = {{12, 18, 24}}},
     {.mission = 9, .label = {"Loaded van", SIGN_DESTROY}},
     {.mission = 10, .label = {"Brood crates", SIGN_DESTROY}, .quantity = {{8, 16, 20}, Each(4)}},
     {.mission = 11, .label = {"Incubators", SIGN_DESTROY}, .quantity = {{90, 75, 60}, Each(15)}},
-    {.mission = 12, .label = {"Guarded eggs", SIGN_DESTROY}, .quantity = {{12, 18, 24}}, .chance = 30, .conditions = NO_CONDITION | CONDITION_7},
-    {.mission = 13, .label = {"Under siege", SIGN_HOLD}, .quantity = {{2, 3, 4}}, .chance = 30, .conditions = CONDITION_4},
-    {.mission = 14, .label = {"Plant a device", SIGN_FIND}, .objects = {13, 6}, .chance = 30, .conditions = USUAL},
+    {.mission = 12, .label = {"Guarded eggs", SIGN_DESTROY}, .quantity = {{12, 18, 24}}, .chance = 30, .orders = NO_ORDER | LAY_AT_FLARE},
+    {.mission = 13, .label = {"Under siege", SIGN_HOLD}, .quantity = {{2, 3, 4}}, .chance = 30, .orders = NO_EXPLOSIVES},
+    {.mission = 14, .label = {"Plant a device", SIGN_FIND}, .objects = {13, 6}, .chance = 30, .orders = USUAL},
     {.mission = 15, .label = {"Bring them out", SIGN_RESCUE}},
     {.mission = 16, .label = {"Sudden swarm", SIGN_CREATURES}, .quantity = {{60, 45, 30}}},
     {.mission = 17, .label = {"Lone hunter", SIGN_CULT}},
     {.mission = 18, .label = {"A relic", SIGN_FIND}},
     {.mission = 19, .label = {"Lost goods", SIGN_FIND}, .objects = {31, 5}},
     {.mission = 20, .label = {"Lost goods", SIGN_FIND}, .objects = {31, 5}},
-    {.mission = 21, .label = {"Energy cells", SIGN_DESTROY}, .objects = {8}, .quantity = BEASTS, .chance = 40, .conditions = NO_CONDITION | CONDITION_4},
-    {.mission = 22, .label = {"Crash site", SIGN_FIND}, .chance = 40, .conditions = USUAL},
+    {.mission = 21, .label = {"Energy cells", SIGN_DESTROY}, .objects = {8}, .quantity = BEASTS, .chance = 40, .orders = NO_ORDER | NO_EXPLOSIVES},
+    {.mission = 22, .label = {"Crash site", SIGN_FIND}, .chance = 40, .orders = USUAL},
     {.mission = 23, .label = {"The totem", SIGN_DESTROY}},
     {.mission = 24, .label = {"Infested block", SIGN_CREATURES}},
     {.mission = 25, .label = {"Armoured car", SIGN_DESTROY}},
     {.mission = 26, .label = {"Sewer pumps", SIGN_DESTROY}},
     {.mission = 27, .label = {"Tainted cars", SIGN_DESTROY}, .quantity = {{300, 250, 200}}},
-    {.mission = 28, .label = {"Hidden goods", SIGN_FIND}, .quantity = {{8, 12, 16}, {5, 9, 9}}, .chance = 40, .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5 | CONDITION_7},
+    {.mission = 28, .label = {"Hidden goods", SIGN_FIND}, .quantity = {{8, 12, 16}, {5, 9, 9}}, .chance = 40, .orders = SPARE_CREATURES | NO_EXPLOSIVES | SPARE_PROPERTY | LAY_AT_FLARE},
     {.mission = 29, .label = {"Embryos", SIGN_DESTROY}},
-    {.mission = 30, .label = {"Set beacons", SIGN_FIND}, .quantity = {{3, 6, 9}}, .chance = 45, .conditions = CONDITION_3 | CONDITION_4 | CONDITION_5},
+    {.mission = 30, .label = {"Set beacons", SIGN_FIND}, .quantity = {{3, 6, 9}}, .chance = 45, .orders = SPARE_CREATURES | NO_EXPLOSIVES | SPARE_PROPERTY},
     {.mission = 31, .label = {"Twin machines", SIGN_DESTROY}},
     {.mission = 32, .label = {"Brood engines", SIGN_DESTROY}, .quantity = {{120, 90, 60}}},
     {.mission = 33, .label = {"Uplink lost", SIGN_UPLINK}},
@@ -237,10 +236,8 @@ void SetContact(const CityMission& mission)
     SetMapObject(27 + sex, 194 + sex);
 }
 
-void RollCondition(int32_t chance, uint32_t allowed)
+void RollOrder(int32_t chance, uint32_t allowed)
 {
-    constexpr int32_t FIRST_CONDITION = 3;
-    constexpr int32_t LAST_CONDITION = 7;
     constexpr int32_t COUNTS[] = {4, 6, 8}; // by difficulty
 
     CGameState& game = *g_lpGameState;
@@ -248,12 +245,12 @@ void RollCondition(int32_t chance, uint32_t allowed)
         return;
     int bit;
     do
-        bit = GameRand() % CONDITION_BITS;
+        bit = GameRand() % ORDER_BITS;
     while ((allowed & 1u << bit) == 0);
     if (bit == 0)
         return;
-    game.m_nSpecialOrder = FIRST_CONDITION + bit - 1;
-    if (game.m_nSpecialOrder == LAST_CONDITION)
+    game.m_nSpecialOrder = ORDER_SPARE_CREATURES + bit - 1;
+    if (game.m_nSpecialOrder == ORDER_LAY_AT_FLARE)
         game.m_nConditionCount = COUNTS[game.m_nDifficulty];
 }
 
@@ -326,6 +323,6 @@ void SetMissionParameters(const CityMission& mission)
         g_lpCampaign->m_bCountsVictories = 0;
         break;
     }
-    if (game.m_nSpecialOrder == 0 && hasRow)
-        RollCondition(row->chance, row->conditions);
+    if (game.m_nSpecialOrder == ORDER_NONE && hasRow)
+        RollOrder(row->chance, row->orders);
 }

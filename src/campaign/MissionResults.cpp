@@ -13,7 +13,7 @@ namespace
 void SettleSpecialCondition()
 {
     CGameState& game = *g_lpGameState;
-    if (game.m_nSpecialOrder != 0)
+    if (game.m_nSpecialOrder != ORDER_NONE)
         game.m_fUnspentExperience *= game.m_bOrderMet != 0 ? 1.2F : 0.8F;
 }
 

@@ -137,7 +137,7 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
     campaign.m_nMissionSlot = slot;
     game.m_nMission = EffectiveMissionNumber(mission);
     game.m_nLocationKind = mission.m_nLocationKind;
-    game.m_nSpecialOrder = 0;
+    game.m_nSpecialOrder = ORDER_NONE;
     game.m_nConditionCount = 0;
     if (game.m_nLocationKind == LEVEL_SEWERS && game.m_nMission != MISSION_SEWER_PUMPS &&
         game.m_nMission != MISSION_AMBUSH)
@@ -157,7 +157,7 @@ bool SetUpTrainingMission()
     game.Reset(GAME_TRAINING);
     game.m_nMission = MISSION_TRAINING;
     game.m_nLocationKind = LEVEL_HQ;
-    game.m_nSpecialOrder = 0;
+    game.m_nSpecialOrder = ORDER_NONE;
     game.m_nConditionCount = 0;
     bool isAnybodyThere = false;
     for (int member = 0; member < std::ssize(game.m_TrainingSquad); member++)
@@ -174,7 +174,7 @@ bool SetUpTrainingMission()
 void ClearMissionOutcome()
 {
     // Something has to be brought home. All other special orders are kept until somebody breaks them.
-    constexpr int32_t TO_BE_EARNED[] = {1, 7};
+    constexpr int32_t TO_BE_EARNED[] = {ORDER_SPECIMEN, ORDER_LAY_AT_FLARE};
 
     CGameState& game = *g_lpGameState;
     game.m_bOrderMet = !IsOneOf(game.m_nSpecialOrder, TO_BE_EARNED);

@@ -8,10 +8,6 @@
 namespace
 {
 
-constexpr int32_t ATTACK_SOURCE = 58;
-constexpr int32_t LATE_ATTACK_SOURCE = 59;
-constexpr int32_t FIRST_LAIR = 34; // holds the key to all others
-constexpr int32_t LAIR = 46;
 constexpr int32_t UNKNOWN_HIVE = 3;
 
 struct HiveKind
@@ -21,9 +17,9 @@ struct HiveKind
     int32_t firstHive;
     int32_t firstBroodValue;
 };
-constexpr HiveKind PORTAL{51, 2, 0, 3};
-constexpr HiveKind BREEDING{48, 0, 3, 0};
-constexpr HiveKind PLAGUE{54, 1, 6, 6};
+constexpr HiveKind PORTAL{MISSION_PORTAL_HIVE_ENTRANCE, 2, 0, 3};
+constexpr HiveKind BREEDING{MISSION_HIVE_ENTRANCE, 0, 3, 0};
+constexpr HiveKind PLAGUE{MISSION_PLAGUE_HIVE_ENTRANCE, 1, 6, 6};
 
 const HiveKind& KindOfHive(int32_t hive)
 {
@@ -87,12 +83,12 @@ bool OfferOwnMission(CityCell cell)
     CityMission mission;
     if (const BroodAttack* const attack = FindKnownAttack(cell))
     {
-        mission.m_nMission = attack->m_bLate ? LATE_ATTACK_SOURCE : ATTACK_SOURCE;
+        mission.m_nMission = attack->m_bLate ? MISSION_BROOD_STRONGHOLD : MISSION_CULT_STRONGHOLD;
         mission.m_nSite = attack->m_nType;
     }
     if (IsLairToClear(cell))
     {
-        mission.m_nMission = campaign.m_nSequence == 0 ? FIRST_LAIR : LAIR;
+        mission.m_nMission = campaign.m_nSequence == 0 ? MISSION_HEART : MISSION_LAIR_ENTRANCE;
         mission.m_nSite = 0;
     }
     if (const HiveObjective* const hive = FindHive(cell))

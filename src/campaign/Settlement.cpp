@@ -96,7 +96,7 @@ void ReapSuccess(int32_t number, CityCell cell)
     case MISSION_PLAGUE_HIVE_ENTRANCE:
         ClearLair(cell);
         MeetObjectiveAt(cell, OTHER_HIVE);
-        QueueNewsEvent(number == 48 ? NEWS_BREEDING_HIVE : NEWS_PLAGUE_HIVE, cell);
+        QueueNewsEvent(number == MISSION_HIVE_ENTRANCE ? NEWS_BREEDING_HIVE : NEWS_PLAGUE_HIVE, cell);
         RevealPortalHive();
         break;
     case MISSION_PORTAL_HIVE_ENTRANCE:

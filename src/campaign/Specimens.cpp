@@ -12,7 +12,6 @@ namespace
 {
 
 constexpr int32_t MOST_TRIES = 6;
-constexpr int32_t SPECIMEN = 1; // CGameState::m_nSpecialOrder
 
 struct Specimen
 {
@@ -48,7 +47,7 @@ void AskForSpecimen()
             g_lpCampaign->m_SpecimenTries[specimen.place] < MOST_TRIES)
         {
             g_lpGameState->m_nSpecimenKind = specimen.kind;
-            g_lpGameState->m_nSpecialOrder = SPECIMEN;
+            g_lpGameState->m_nSpecialOrder = ORDER_SPECIMEN;
             g_lpCampaign->m_SpecimenTries[specimen.place]++;
             return;
         }
@@ -58,7 +57,7 @@ void SettleSpecimen(bool won)
 {
     const CGameState& game = *g_lpGameState;
     const auto specimen = std::ranges::find(SPECIMENS, game.m_nSpecimenKind, &Specimen::kind);
-    if (game.m_nSpecialOrder != SPECIMEN || specimen == std::end(SPECIMENS))
+    if (game.m_nSpecialOrder != ORDER_SPECIMEN || specimen == std::end(SPECIMENS))
         return;
     int32_t& tries = g_lpCampaign->m_SpecimenTries[specimen->place];
     if (!won || game.m_bOrderMet == 0)

@@ -38,7 +38,8 @@ namespace
 constexpr SoundEffectId ROOM_TONE = 89;
 
 // These follow at once on what was just played: there is no way back in the middle.
-constexpr int32_t SECOND_HALVES[] = {37, 38, 39, 40, 47, 50, 53, 56, 64};
+constexpr int32_t SECOND_HALVES[] = {MISSION_MAYA, MISSION_SUBMARINE_BASE, MISSION_MONASTERY, MISSION_AMBUSH,
+    MISSION_LAIR, MISSION_HIVE, MISSION_PORTAL_HIVE, MISSION_PLAGUE_HIVE, MISSION_MIND};
 
 constexpr BriefingMotion MOTIONS[] = {
     {0, "canbubbles%04d.spr", 0, 27, {460, 362}, 1, false, 60, true},

@@ -17,28 +17,28 @@
 namespace
 {
 
-constexpr int32_t LAST_BASES[] = {61, 62, 63};
+constexpr int32_t LAST_BASES[] = {MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
 
 // A special order: its paragraph and what the debriefing repeats of it.
 struct OrderRow
 {
-    int32_t condition;
+    SpecialOrder order;
     int32_t specimen; // 0: any
     size_t record;
     size_t summary; // 0: nothing to repeat; the same record: its first sentence
 };
 constexpr OrderRow ORDERS[] = {
-    {1, 1, 6, 6},
-    {1, 2, 8, 8},
-    {1, 3, 7, 7},
-    {1, 4, 9, 9},
-    {1, 6, 10, 10},
-    {2, 0, 1, 2},
-    {3, 0, 11, 12},
-    {4, 0, 13, 14},
-    {5, 0, 15, 16},
-    {6, 0, 17, 0},
-    {7, 0, 18, 0},
+    {ORDER_SPECIMEN, 1, 6, 6},
+    {ORDER_SPECIMEN, 2, 8, 8},
+    {ORDER_SPECIMEN, 3, 7, 7},
+    {ORDER_SPECIMEN, 4, 9, 9},
+    {ORDER_SPECIMEN, 6, 10, 10},
+    {ORDER_HASTE, 0, 1, 2},
+    {ORDER_SPARE_CREATURES, 0, 11, 12},
+    {ORDER_NO_EXPLOSIVES, 0, 13, 14},
+    {ORDER_SPARE_PROPERTY, 0, 15, 16},
+    {ORDER_UNUSED, 0, 17, 0},
+    {ORDER_LAY_AT_FLARE, 0, 18, 0},
 };
 
 int Draw(int count)
@@ -142,7 +142,7 @@ private:
         AddMissionVariantText();
         if (place.orderStandsApart)
             m_Text.Append("\r");
-        if (m_Game.m_nSpecialOrder != 0)
+        if (m_Game.m_nSpecialOrder != ORDER_NONE)
             AddSpecialConditionText();
         m_Text.Append("\r");
         m_Text.Append(RecordOf(streets, place.farewell));
@@ -179,7 +179,7 @@ private:
         const auto order = std::ranges::find_if(ORDERS,
             [this](const OrderRow& row)
             {
-                return row.condition == m_Game.m_nSpecialOrder &&
+                return row.order == m_Game.m_nSpecialOrder &&
                        (row.specimen == 0 || row.specimen == m_Game.m_nSpecimenKind);
             });
         if (order != std::end(ORDERS))

@@ -18,7 +18,7 @@ namespace
 {
 
 constexpr std::string_view SEPARATOR = "______________________\r";
-constexpr int32_t DEFENCES[] = {41, 42, 60}; // what a lost base means is told, too
+constexpr int32_t DEFENCES[] = {MISSION_HQ, MISSION_FCP, MISSION_LAB}; // what a lost base means is told, too
 
 enum DebriefingRecord : size_t
 {
@@ -90,7 +90,7 @@ private:
 
     void AddOrder()
     {
-        if (m_Game.m_nSpecialOrder == 0 || m_Game.m_szTextD.empty())
+        if (m_Game.m_nSpecialOrder == ORDER_NONE || m_Game.m_szTextD.empty())
             return;
         m_Text.Append('\r' + Record(ORDER_TITLE));
         m_Text.AddTextLine();

@@ -13,8 +13,6 @@
 namespace
 {
 
-constexpr int32_t SPECIMEN_ORDER = 1;
-
 // How models stand in the light that falls on them.
 constexpr float ENLARGEMENT = 3.2F;
 constexpr int DEEPER = 85;
@@ -125,7 +123,7 @@ void ObjectDisplay::SetUpObjectivePicture()
         m_fHeading = NEARLY_FACING; // nobody is introduced from behind
     if (m_Object.type >= 0 && m_Object.type < static_cast<int>(OBJECT_TYPES.size()))
         LoadObjectDisplay(m_Object.type);
-    if (g_lpGameState->m_nSpecialOrder == SPECIMEN_ORDER)
+    if (g_lpGameState->m_nSpecialOrder == ORDER_SPECIMEN)
         m_lpSpecimen = LoadSpecimen(g_lpGameState->m_nSpecimenKind);
 }
 

@@ -201,7 +201,7 @@ void CInGameMenu::ReadMissionText()
             m_Text.push_back(text.substr(begin, end - begin));
         }
     }
-    if (g_lpGameState->m_nSpecialOrder != 0)
+    if (g_lpGameState->m_nSpecialOrder != ORDER_NONE)
         m_Text.emplace_back(
             g_lpGameState->m_bOrderMet != 0 ? "Special order: met so far" : "Special order: not met so far");
     if (m_Text.empty())

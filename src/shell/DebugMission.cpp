@@ -39,13 +39,13 @@ void ApplyDebugMissionChoice()
     }
     switch (game.m_nSpecialOrder)
     {
-    case 1:
+    case ORDER_SPECIMEN:
         game.m_nSpecimenKind = SpecimenKindOfStage(game.m_nCampaignStage);
         break;
-    case 2:
+    case ORDER_HASTE:
         game.m_nConditionCount = 60;
         break;
-    case 7:
+    case ORDER_LAY_AT_FLARE:
         game.m_nConditionCount = 4;
         break;
     }

@@ -487,7 +487,6 @@ void CMonster::DeployMissionMonsters()
 
 void CMonster::DeployTargetGroup()
 {
-    constexpr int SPECIMEN = 1;
     struct Kind
     {
         int fewest, sizes;
@@ -495,7 +494,7 @@ void CMonster::DeployTargetGroup()
     };
     const CGameState& game = *g_lpGameState;
     Kind kind{};
-    switch (game.m_nSpecialOrder == SPECIMEN ? game.m_nSpecimenKind : MONSTER_NONE)
+    switch (game.m_nSpecialOrder == ORDER_SPECIMEN ? game.m_nSpecimenKind : MONSTER_NONE)
     {
     case MONSTER_INITIATE:
     case MONSTER_SATYR:
@@ -626,10 +625,9 @@ void CMonster::DeployMultiplayerMonsters()
 
 void CMonster::DeployCivilians()
 {
-    constexpr int EVACUATED = 3; // a condition of the mission
     const CGameState& game = *g_lpGameState;
     if ((game.m_nLocationKind >= LEVEL_STEELWORKS && game.m_nLocationKind <= LEVEL_DOCKS) ||
-        game.m_nSpecialOrder == EVACUATED)
+        game.m_nSpecialOrder == ORDER_SPARE_CREATURES)
         return;
     const auto deploy = [this](int groups, int size, CivilianVariant variant, DeploymentMode mode)
     {

@@ -142,7 +142,7 @@ TickResult GoOn(const Way& next)
     RecordSquadResults(true);
     game.m_nLocationKind = next.levelType;
     game.m_nMission = next.mission;
-    game.m_nSpecialOrder = 0;
+    game.m_nSpecialOrder = ORDER_NONE;
     // What the squad has just found lies in no locker of the next place; most nests draw their own things.
     if (next.mission == MISSION_LAIR)
         PickLevelItems();

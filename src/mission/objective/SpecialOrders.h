@@ -1,18 +1,9 @@
 #pragma once
 
+#include "campaign/GameState.h"
 #include "network/Commands.h"
 
-// What a client asks for beside the mission itself, as CGameState::m_nSpecialOrder.
-enum SpecialOrder : int32_t
-{
-    ORDER_NONE = 0,
-    ORDER_SPECIMEN = 1, // to be brought home whole
-    ORDER_HASTE = 2,
-    ORDER_SPARE_CREATURES = 3,
-    ORDER_NO_EXPLOSIVES = 4,
-    ORDER_SPARE_PROPERTY = 5,
-    ORDER_LAY_AT_FLARE = 7,
-};
+// What becomes of CGameState::m_nSpecialOrder in the mission.
 
 // Every machine hears of it by command 103.
 void SetOrderMet(bool isMet);
