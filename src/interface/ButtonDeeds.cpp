@@ -195,14 +195,14 @@ bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) cons
 {
     if (button.sign == ButtonSign::Power && units != 0)
         return m_Hand.action == PendingAction::UsePower ||
-               g_lpPlayerCharacter->Soldiers()[FindChosenPower(m_Hand, units).soldier].PendingPower != 0;
+               Soldier(FindChosenPower(m_Hand, units).soldier).PendingPower != 0;
     if (button.effect.action != PendingAction::None)
         return m_Hand.action == button.effect.action;
     if (button.effect.deed == LocalDeed::Pause)
         return g_bPaused;
     if (units == 0)
         return false;
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[std::countr_zero(units)];
+    const SoldierRecord& soldier = Soldier(std::countr_zero(units));
     if (button.effect.command == COMMAND_CHANGE_STANCE)
         return soldier.EndStance == button.effect.first;
     if (button.effect.command != COMMAND_CHANGE_SETTING)

@@ -37,7 +37,7 @@ void SlowDown(int& step)
 
 ScreenPoint CCamera::PlaceOnPicture(int unit) const
 {
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
+    const SoldierRecord& soldier = Soldier(unit);
     const bool hasLeft = !soldier.Present && !soldier.Dead; // its sprite is out of the way
     const int sprite = hasLeft ? -1 : SeenSprite(soldier);
     return WorldToPlayfield(sprite != -1 ? g_lpSprite->GetPosition(sprite) : m_UnitViews[unit]);
@@ -114,7 +114,7 @@ bool CCamera::IsAdrift()
 
 CCamera::Jump CCamera::JumpToUnit(int unit)
 {
-    if (g_lpPlayerCharacter->Soldiers()[unit].ZoneAtCreation != g_lpLevel->m_nZone)
+    if (Soldier(unit).ZoneAtCreation != g_lpLevel->m_nZone)
         return Jump::NotHere;
     if (const CDirectInput& input = *g_pDirectInput; input.IsCtrlDown() && !input.IsKeyDown(SCAN_T))
         return Jump::Suppressed;

@@ -15,10 +15,6 @@ namespace
 
 constexpr int NO_SPRITE = 0xFFFF;
 
-const SoldierRecord& Soldier(int soldier)
-{
-    return std::as_const(*g_lpPlayerCharacter).Soldiers()[soldier];
-}
 // A double stands for whoever sent it.
 int GiftedBehind(int unit)
 {

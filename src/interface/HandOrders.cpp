@@ -148,7 +148,7 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
         return {POINTER_NO_WAY, {}, "Nothing in hand"};
 
     constexpr int ON_MATE = 4;
-    const int item = g_lpPlayerCharacter->Soldiers()[unit].ItemInHand;
+    const int item = Soldier(unit).ItemInHand;
     const ItemRecord& thing = g_lpWorldItems->m_Items[item];
     const int cell = PackedCell(*place), floor = place->z;
     if (thing.ItemClass == ITEM_MEDICINE && target.unit == unit)
@@ -179,12 +179,12 @@ MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
                 FindNearest(units, seen, IsShapeReady) != -1 ? "Nobody whose shape can be taken"
                 : target.floor                               ? "Choose who is to be healed"
                                                              : "No way there"};
-        const bool isShield = g_lpPlayerCharacter->Soldiers()[unit].Speciality == SPECIALITY_SHIELD;
+        const bool isShield = Soldier(unit).Speciality == SPECIALITY_SHIELD;
         return {POINTER_PLACE,
             MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), target.floor->z),
             isShield ? "Put up a shield" : "Put a charge there"};
     }
-    const SoldierRecord& patient = g_lpPlayerCharacter->Soldiers()[target.unit];
+    const SoldierRecord& patient = Soldier(target.unit);
     if (patient.Health >= patient.MaxHealth)
         return {POINTER_NO_WAY, {}, "Not hurt"};
     const CellPoint place = FloorOf(target.unit);

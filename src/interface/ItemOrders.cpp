@@ -1,9 +1,8 @@
 #include "interface/ItemOrders.h"
 
-#include "campaign/CharacterDatabase.h"
 #include "interface/HandOrders.h"
-#include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/WorldItems.h"
+#include "interface/OwnSoldiers.h"
+#include "mission/squad/CarriedItems.h"
 
 #include <algorithm>
 
@@ -16,15 +15,6 @@ constexpr ItemOrder REFUSED{.command = {}, .isRefused = true};
 ItemOrder Order(CommandType type, int unit, int first = 0, int second = 0, int third = 0)
 {
     return {.command = MakeCommand(type, unit, first, second, third)};
-}
-
-const SoldierRecord& Soldier(int soldier)
-{
-    return g_lpPlayerCharacter->Soldiers()[soldier];
-}
-const ItemRecord& Item(int item)
-{
-    return g_lpWorldItems->m_Items[item];
 }
 
 ItemOrder LayDown(const DraggedItem& item, const CellPoint& floor)

@@ -42,8 +42,7 @@ const char* WhatAClickDoes(int soldier, int item, bool isFound)
     case ITEM_ARMOUR:
         return "Is worn";
     default:
-        return g_lpPlayerCharacter->Soldiers()[soldier].ItemInHand == item ? "Click: put it away"
-                                                                           : "Click: take it in hand";
+        return Soldier(soldier).ItemInHand == item ? "Click: put it away" : "Click: take it in hand";
     }
 }
 
@@ -172,7 +171,7 @@ PanelBox CPackPanel::HandBox() const
 std::vector<CItemPanel::Stack> CPackPanel::GetStacks() const
 {
     std::vector<Stack> stacks;
-    for (const int32_t item : g_lpPlayerCharacter->Soldiers()[m_nSoldier].Inventory)
+    for (const int32_t item : Soldier(m_nSoldier).Inventory)
         if (item != -1)
             PutOnStack(stacks, item);
     return stacks;
@@ -180,8 +179,7 @@ std::vector<CItemPanel::Stack> CPackPanel::GetStacks() const
 
 int CPackPanel::ItemAt(const ScreenPoint& point) const
 {
-    return HandBox().Contains(point) ? g_lpPlayerCharacter->Soldiers()[m_nSoldier].ItemInHand
-                                     : CItemPanel::ItemAt(point);
+    return HandBox().Contains(point) ? Soldier(m_nSoldier).ItemInHand : CItemPanel::ItemAt(point);
 }
 
 std::optional<ScreenPoint> CPackPanel::Find(std::string_view button) const
@@ -198,7 +196,7 @@ DropPlace CPackPanel::PlaceAt(const ScreenPoint& point) const
 void CPackPanel::PaintInside() const
 {
     CItemPanel::PaintInside();
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[m_nSoldier];
+    const SoldierRecord& soldier = Soldier(m_nSoldier);
     const PanelBox hand = HandBox();
     PaintField(hand, {soldier.ItemInHand, 1});
     m_Style.Outline({hand.x, hand.y, hand.width - 1, hand.height - 1}, CPanelStyle::BRIGHT);

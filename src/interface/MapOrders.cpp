@@ -37,7 +37,7 @@ std::optional<CommandRecord> FindAttack(const MapTarget& target, uint16_t units)
     case COMMAND_ATTACK_UNIT:
         if (const int unit = g_lpPlayerCharacter->FindBySprite(object.slot);
             unit != -1 && IsTeamGame(g_lpGameState->m_nMission) &&
-            g_lpPlayerCharacter->Soldiers()[unit].Team != g_lpPlayerCharacter->m_nLocalTeam)
+            Soldier(unit).Team != g_lpPlayerCharacter->m_nLocalTeam)
             return MakeCommand(row.attack, units, unit);
         return {};
     case COMMAND_FIRE_AT_POINT:
@@ -234,7 +234,7 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         return PrepareShot(target, units);
     if (target.unit != -1)
     {
-        const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[target.unit];
+        const SoldierRecord& soldier = Soldier(target.unit);
         return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : TellSelection(soldier)};
     }
     if (units == 0)

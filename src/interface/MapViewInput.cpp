@@ -116,7 +116,7 @@ void CMapViewInput::UseGroup(int group)
 
 void CMapViewInput::ClickUnit(int unit, bool centre)
 {
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[unit];
+    const SoldierRecord& soldier = Soldier(unit);
     if (soldier.SoldierKind == SOLDIER_OWN && soldier.Dead)
     {
         m_Camera.m_nLeadUnit = unit;
@@ -145,7 +145,7 @@ void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
             (!isBetween(top, hit.y1, bottom) && !isBetween(top, hit.y2, bottom)))
             continue;
         const int unit = FindUnitBySprite(hit.slot);
-        if (unit != -1 && Obeys(g_lpPlayerCharacter->Soldiers()[unit]))
+        if (unit != -1 && Obeys(Soldier(unit)))
             units |= 1 << unit;
     }
     if (units == 0)
@@ -326,7 +326,7 @@ void CMapViewInput::Drag()
 // The pressed soldier looks where the mouse goes.
 void CMapViewInput::TurnSoldier()
 {
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[m_nGripped];
+    const SoldierRecord& soldier = Soldier(m_nGripped);
     const bool canTurn =
         IsHere(soldier) && soldier.Selected && soldier.hSprite != -1 &&
         (soldier.CurrentAction == ACTION_IDLE || soldier.CurrentAction == ACTION_TURN_RIGHT ||
@@ -400,7 +400,7 @@ void CMapViewInput::WalkByKeypad() const
     const uint16_t unit = SelectedUnits();
     if (!std::has_single_bit(unit))
         return;
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[std::countr_zero(unit)];
+    const SoldierRecord& soldier = Soldier(std::countr_zero(unit));
     if (soldier.SoldierKind != SOLDIER_OWN)
         return;
     for (const ScanCode key : STEP_KEYS)

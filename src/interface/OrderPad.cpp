@@ -55,7 +55,7 @@ void COrderPad::PaintWeapon(uint16_t units) const
     m_Style.Outline(WEAPON);
     if (units == 0)
         return;
-    const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[std::countr_zero(units)];
+    const SoldierRecord& soldier = Soldier(std::countr_zero(units));
     if (soldier.ItemInHand == -1)
         return;
     const GunState gun = LookAtGun(soldier);
@@ -86,7 +86,7 @@ std::string COrderPad::Tip(const ScreenPoint& point) const
     if (!WEAPON.Contains(point))
         return m_Buttons.Tip(point, {}, units);
     std::string tip = m_Deeds.Tip(ButtonOf(SCAN_Y), units);
-    const int item = units != 0 ? g_lpPlayerCharacter->Soldiers()[std::countr_zero(units)].ItemInHand : -1;
+    const int item = units != 0 ? Soldier(std::countr_zero(units)).ItemInHand : -1;
     return item != -1 ? ItemName(g_lpWorldItems->m_Items[item]) + "\r" + tip : tip;
 }
 

@@ -2,12 +2,18 @@
 
 #include "mission/squad/PlayerCharacter.h"
 
+#include <span>
 #include <string>
+#include <utility>
 
 struct ItemRecord;
 
 // The squad as the player of this machine sees and commands it.
 
+inline const SoldierRecord& Soldier(int unit)
+{
+    return std::as_const(*g_lpPlayerCharacter).Soldiers()[unit];
+}
 // On the map and able to go on.
 bool IsHere(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.

@@ -25,10 +25,6 @@ constexpr int STRIP_HEIGHT = 25;
 constexpr int ARROW_WIDTH = 15;
 constexpr int SECOND_ROW = 13;
 
-const SoldierRecord& Soldier(int soldier)
-{
-    return std::as_const(*g_lpPlayerCharacter).Soldiers()[soldier];
-}
 // Nobody can follow it there.
 bool IsInOtherZone(const SoldierRecord& soldier)
 {

@@ -193,7 +193,7 @@ void CUnitPanels::CloseForgotten()
         [&](const Window& window)
         {
             const int soldier = window.panel->m_nSoldier;
-            if (!IsHere(g_lpPlayerCharacter->Soldiers()[soldier]))
+            if (!IsHere(Soldier(soldier)))
                 return true;
             // Packs stay while others are selected, who may get something from them.
             if (!window.isKneeling)
@@ -203,8 +203,8 @@ void CUnitPanels::CloseForgotten()
         });
 
     DraggedItem& dragged = m_Around.hand.item;
-    if (dragged.item != -1 && ((g_pDirectInput->GetMouseButtons() & LEFT_BUTTON) == 0 ||
-                                  !IsHere(g_lpPlayerCharacter->Soldiers()[dragged.soldier])))
+    if (dragged.item != -1 &&
+        ((g_pDirectInput->GetMouseButtons() & LEFT_BUTTON) == 0 || !IsHere(Soldier(dragged.soldier))))
         dragged = {};
 }
 
