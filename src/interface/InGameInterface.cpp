@@ -87,6 +87,7 @@ void CInGameInterface::EnterLocation()
     m_Camera = {};
     m_ReplayBar = {};
     m_Hand = {};
+    m_Jolt = {};
     m_MapInput.emplace(m_Camera, m_Hits, m_Hand);
     g_lpCharacterDatabase->LoadIcons();
     m_Style.emplace(g_lpGameState->m_nMissionSkin);
@@ -235,7 +236,10 @@ void CInGameInterface::Paint()
     if (!m_Panels.m_bHidden)
         m_SquadBar->PaintNextWindow();
     if (m_LargeView->IsOpen())
+    {
         m_LargeView->PaintMap(m_Hits);
+        m_Jolt = {}; // or it would come when the view is closed
+    }
     else
         PaintMap();
     constexpr PanelBox CHAT{4, 334, 500, 50}; // above the order pad
@@ -280,7 +284,7 @@ void CInGameInterface::PaintMap()
     DrawMapView(view, m_Hits);
     g_lpGunTraces->Draw(view);
     DrawTargetLines(view);
-    if (std::exchange(m_bFlash, false))
+    if (std::exchange(m_Jolt.flash, false))
         FillRect16(0, 0, SCREEN_WIDTH, SCREEN_DEPTH, 0xFFFF);
 }
 
@@ -393,7 +397,7 @@ void CInGameInterface::Shake(const WorldPoint& blast)
     const ScreenPoint place = WorldToPlayfield(blast);
     const int far = std::max(
         std::abs(place.x - corner.x - SCREEN_WIDTH / 2), std::abs(place.y - corner.y - SCREEN_DEPTH / 2));
-    m_nShake = std::max(m_nShake, STRONGEST - far / PIXELS_PER_STEP);
+    m_Jolt.shake = std::max(m_Jolt.shake, STRONGEST - far / PIXELS_PER_STEP);
     if (m_SquadBar)
         m_SquadBar->ShowBlast(blast);
 }
@@ -402,20 +406,20 @@ void CInGameInterface::Flash(const WorldPoint& burst)
 {
     const ScreenPoint corner = m_Camera.Corner();
     const ScreenPoint place = WorldToPlayfield(burst);
-    m_bFlash |= place.x >= corner.x && place.x < corner.x + SCREEN_WIDTH && place.y >= corner.y &&
-                place.y < corner.y + SCREEN_DEPTH;
+    m_Jolt.flash |= place.x >= corner.x && place.x < corner.x + SCREEN_WIDTH && place.y >= corner.y &&
+                    place.y < corner.y + SCREEN_DEPTH;
 }
 
 // The picture dances for as many turns as pixels; what the player points at stays where it was.
 ScreenPoint CInGameInterface::ShakenCorner()
 {
     ScreenPoint corner = m_Camera.Corner();
-    if (m_nShake <= 0 || g_bPaused)
+    if (m_Jolt.shake <= 0 || g_bPaused)
         return corner;
     const auto jolt = [this](int at, int most)
-    { return std::clamp(at + CosmeticRand() % (2 * m_nShake + 1) - m_nShake, 0, most); };
+    { return std::clamp(at + CosmeticRand() % (2 * m_Jolt.shake + 1) - m_Jolt.shake, 0, most); };
     corner = {jolt(corner.x, PLAYFIELD_WIDTH - SCREEN_WIDTH), jolt(corner.y, PLAYFIELD_DEPTH - SCREEN_DEPTH)};
-    m_nShake--;
+    m_Jolt.shake--;
     return corner;
 }
 

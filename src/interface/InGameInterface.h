@@ -99,8 +99,12 @@ private:
     std::array<FramePtr, 3> m_Bars;
     CAmbientSoundList m_AmbientSounds;
     int m_nZone = -1;
-    int m_nShake = 0; // pixels to each side
-    bool m_bFlash = false;
+    struct Jolt // what the next pictures show of blasts
+    {
+        int shake = 0; // pixels to each side
+        bool flash = false;
+    };
+    Jolt m_Jolt;
     bool m_bOverviewDue = false;
 };
 
