@@ -69,9 +69,9 @@ bool ImportReplay()
     const bool done = EmptyFolderBelow("Inbox", name.game) &&
                       Platform::MakeFolder(folder + "Mission Data/Briefings") &&
                       Platform::CopyFileOver(copy, target);
+    Platform::DeleteFile(copy);
     if (!done)
         return false;
-    Platform::DeleteFile(copy);
     SetCampaign(name, folder + "Mission Data/", folder);
     g_szLoadPath = target;
     return true;
