@@ -15,7 +15,6 @@
 namespace
 {
 
-constexpr std::string_view ROOT = "saveGames/";
 constexpr std::string_view ENDING = ".asg";
 
 // 0 where a number should be and is none.
@@ -108,13 +107,8 @@ std::vector<std::string> ListCampaignFolders()
 {
     constexpr size_t MOST_FOLDERS = 1024;
     std::vector<std::string> names;
-    for (const auto& entry : Platform::ListFolder(ROOT))
+    for (const auto& entry : Platform::ListFolder("SaveGames/"))
         if (entry.isFolder && IsGameName(entry.name) && names.size() < MOST_FOLDERS)
             names.push_back(entry.name);
     return names;
-}
-
-std::string CampaignFolder(const std::string& game)
-{
-    return std::string(ROOT).append(game).append("/");
 }

@@ -38,4 +38,3 @@ bool IsDescriptionLetter(char letter);
 
 // Their names, which are also those of the games.
 std::vector<std::string> ListCampaignFolders();
-std::string CampaignFolder(const std::string& game);

@@ -1,6 +1,7 @@
 #include "frontend/ContinueCampaignPage.h"
 
 #include "campaign/CampaignCode.h"
+#include "campaign/CampaignStart.h"
 #include "frontend/CampaignPages.h"
 #include "services/FileHelpers.h"
 
@@ -20,7 +21,7 @@ void ContinueCampaignPage::Run()
     if (m_Start.m_bClicked)
     {
         m_FrontEnd.PlayClick();
-        m_FrontEnd.AskForCampaign("SaveGames/" + m_FrontEnd.m_szGameName);
+        m_FrontEnd.AskForCampaign(FoldersOf(m_FrontEnd.m_szGameName, GAME_SINGLE).saves);
     }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();

@@ -2,6 +2,7 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
+#include "campaign/SavedGame.h"
 #include "campaign/TeamLobby.h"
 #include "devices/CDAudio.h"
 #include "devices/DirectInput.h"
@@ -15,7 +16,6 @@
 #include "network/Network.h"
 #include "network/Session.h"
 #include "platform/Clock.h"
-#include "platform/Platform.h"
 #include "platform/Settings.h"
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
@@ -306,9 +306,7 @@ bool CFrontEnd::IsCampaignDue()
 void CFrontEnd::ReportFailedWrite(std::string_view what)
 {
     TakeSettingsFailure(); // this says it all
-    g_lpNetwork->RunMessageBox(
-        std::string(what) + "\rDrevanox cannot write to " + Platform::PlayerFolder() + "\rIs the disk full?",
-        BOX_TICK);
+    g_lpNetwork->RunMessageBox(std::string(what) + '\r' + FullDiskText(), BOX_TICK);
 }
 
 // The pointer changes its light with the time, so it is set anew in every pass.

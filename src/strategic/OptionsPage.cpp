@@ -73,7 +73,8 @@ bool OptionsPage::IsOwnCampaign() const
 void OptionsPage::ListSaves(const std::string& game)
 {
     m_szGame = game;
-    m_Slots = ListSaveSlots(IsOwnCampaign() ? g_lpGameState->m_szSaveFolder : CampaignFolder(game), game);
+    m_Slots = ListSaveSlots(
+        IsOwnCampaign() ? g_lpGameState->m_szSaveFolder : FoldersOf(game, GAME_SINGLE).saves, game);
     SetMode(SAVES);
 }
 
