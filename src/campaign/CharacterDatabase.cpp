@@ -94,6 +94,14 @@ void CCharacterDatabase::LinkAmmunition()
             }
 }
 
+std::string MemberRecord::PortraitName() const
+{
+    constexpr int NUMBERS[] = {3, 5, 1, 6, 2, 7, 4, 8}; // of those with faces of their own
+    if (!m_bRecruit && m_nId >= 1 && m_nId <= std::ssize(NUMBERS))
+        return "char" + std::to_string(NUMBERS[m_nId - 1]);
+    return m_bMale ? "genmale" : "genfemale";
+}
+
 void CCharacterDatabase::LoadIcons()
 {
     for (WeaponRecord& weapon : m_Weapons)

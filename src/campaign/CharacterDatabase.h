@@ -31,7 +31,10 @@ struct MemberRecord
     // Return times of somebody who is not away on leave.
     static constexpr int32_t NO_RETURN = 2147483647;
     static constexpr int32_t AT_THE_MIND = 2147483646; // went ahead and waits there for the last battle
+    static constexpr size_t LONGEST_NAME = 29;
+    static constexpr size_t LONGEST_NICKNAME = 8;
 
+    std::string PortraitName() const; // of the picture's file
     bool IsPresent() const
     {
         return m_bHired || (m_nReturnTime != NO_RETURN && m_nReturnTime != AT_THE_MIND);
@@ -46,8 +49,8 @@ struct MemberRecord
     int32_t m_nView = -1;
     int32_t m_nSpeciality = -1; // 1 to 8, or 9 to 13 for the weapon classes 1 to 5
     int32_t m_nSkill = -1;      // per cent, in the speciality
-    std::string m_szName;       // at most 29 characters
-    std::string m_szNickname;   // at most 8 characters
+    std::string m_szName;
+    std::string m_szNickname;
     int32_t m_bMale = 0;
     int32_t m_bHired = 0;
     int32_t m_bRecruit = 0;

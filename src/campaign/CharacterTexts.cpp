@@ -12,8 +12,6 @@ namespace
 
 constexpr size_t MAX_NAMES = 139;
 constexpr size_t LONGEST_ITEM_NAME = 45;
-constexpr size_t LONGEST_NAME = 29;
-constexpr size_t LONGEST_NICKNAME = 8;
 constexpr size_t LONGEST_DESCRIPTION = 4079;
 constexpr int32_t NO_VALUE = -123456;
 
@@ -132,7 +130,7 @@ void CCharacterDatabase::LoadCharacterNames()
     for (int id = 1; id <= CGameState::MEMBERS && !text.empty(); id++)
     {
         const std::string_view tags = TakeLine(text);
-        const std::string_view name = TakeLine(text).substr(0, LONGEST_NAME);
+        const std::string_view name = TakeLine(text).substr(0, MemberRecord::LONGEST_NAME);
         MemberRecord* member = GetMemberById(id);
         if (!member || member->m_bRecruit || name.empty())
             continue;
@@ -141,7 +139,7 @@ void CCharacterDatabase::LoadCharacterNames()
             *std::ranges::find_if(VOICES, [&](const Voice& v) { return Contains(tags, v.tag); });
         member->m_nVoiceBase = member->m_bMale ? voice.male : voice.female;
         member->m_szName = name;
-        member->m_szNickname = name.substr(name.rfind(' ') + 1, LONGEST_NICKNAME);
+        member->m_szNickname = name.substr(name.rfind(' ') + 1, MemberRecord::LONGEST_NICKNAME);
     }
 }
 

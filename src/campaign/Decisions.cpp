@@ -48,7 +48,7 @@ int FindRecruit(const Decision& decision)
 std::array<uint32_t, 2> PackLetters(const std::string& text)
 {
     std::array<uint32_t, 2> packed{};
-    for (size_t i = 0; i < std::min(text.size(), LONGEST_NICKNAME); i++)
+    for (size_t i = 0; i < std::min(text.size(), MemberRecord::LONGEST_NICKNAME); i++)
         packed[i / 4] |= uint32_t{static_cast<uint8_t>(text[i])} << 8 * (i % 4);
     return packed;
 }
@@ -56,7 +56,7 @@ std::array<uint32_t, 2> PackLetters(const std::string& text)
 std::string UnpackLetters(const std::array<uint32_t, 2>& packed)
 {
     std::string text;
-    for (size_t i = 0; i < LONGEST_NICKNAME; i++)
+    for (size_t i = 0; i < MemberRecord::LONGEST_NICKNAME; i++)
         if (const auto letter = static_cast<char>(packed[i / 4] >> 8 * (i % 4)))
             text += letter;
     return text;

@@ -39,7 +39,7 @@ struct Decision
     bool copy = false;      // all others are to have what the member carries now
     bool accept = false;    // the found cache
     KitItem item{};         // to be given, handed back or marked
-    std::string nickname{}; // at most LONGEST_NICKNAME letters
+    std::string nickname{}; // at most MemberRecord::LONGEST_NICKNAME letters
     uint32_t members = 0;   // who is refilled: a bit for each place
     int32_t recruit = 0;    // the place among those who wait ...
     uint32_t person = 0;    // ... and who was meant: somebody before him may have been hired meanwhile

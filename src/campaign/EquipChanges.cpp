@@ -112,14 +112,13 @@ bool IsNicknameLetter(char letter)
 
 void RenameMember(int member, std::string_view nickname)
 {
-    constexpr size_t LONGEST_NAME = 29;
     MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1);
     if (!record)
         return;
     std::string name;
     std::ranges::copy_if(nickname, std::back_inserter(name), IsNicknameLetter);
     name.erase(0, name.find_first_not_of(' '));
-    name.resize(std::min({name.size(), LONGEST_NICKNAME, name.find_last_not_of(' ') + 1}));
+    name.resize(std::min({name.size(), MemberRecord::LONGEST_NICKNAME, name.find_last_not_of(' ') + 1}));
 
     const std::string whole = record->m_szName;
     const size_t first = whole.find(' ');
@@ -129,10 +128,10 @@ void RenameMember(int member, std::string_view nickname)
     {
         // A nickname that finds no room between the two would cost a part of the surname.
         const std::string forename = whole.substr(0, first);
-        const bool fits = forename.size() + name.size() + surname.size() + 2 <= LONGEST_NAME;
+        const bool fits = forename.size() + name.size() + surname.size() + 2 <= MemberRecord::LONGEST_NAME;
         record->m_szName = forename + (name.empty() || !fits ? "" : " " + name) + ' ' + surname;
     }
-    record->m_szNickname = name.empty() ? surname.substr(0, LONGEST_NICKNAME) : name;
+    record->m_szNickname = name.empty() ? surname.substr(0, MemberRecord::LONGEST_NICKNAME) : name;
 }
 
 std::string ListMissingItems(std::span<const int> members)

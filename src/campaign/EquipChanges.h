@@ -28,7 +28,6 @@ void AssignQuickSlot(int member, KitItem item);
 // An empty nickname becomes the surname. Letters that mean something in the files are left out.
 void RenameMember(int member, std::string_view nickname);
 bool IsNicknameLetter(char letter);
-constexpr size_t LONGEST_NICKNAME = 8;
 
 // The names of what these members have to do without, compared with their remembered kits.
 std::string ListMissingItems(std::span<const int> members);

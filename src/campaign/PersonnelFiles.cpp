@@ -33,7 +33,6 @@ static_assert(std::size(CREATURES) == std::tuple_size_v<decltype(CCampaign::m_Cr
 
 // The eight who start the campaign, in the order of their files.
 constexpr int CHARACTERS[] = {7, 1, 6, 4, 5, 3, 2, 8};
-constexpr int FIRST_HIRED = 10;
 
 std::vector<PersonnelFileEntry> List(
     std::span<const std::string_view> files, std::span<const uint8_t> available)
@@ -80,8 +79,8 @@ PersonnelFileTable ListPersonnelFiles()
 
 int MemberOfFile(int entry)
 {
-    if (entry >= FIRST_HIRED)
-        return CCharacterDatabase::FILE_CHARACTERS + entry - FIRST_HIRED;
+    if (entry >= FIRST_HIRED_FILE)
+        return CCharacterDatabase::FILE_CHARACTERS + entry - FIRST_HIRED_FILE;
     return entry >= 1 && entry <= std::ssize(CHARACTERS) ? CHARACTERS[entry - 1] - 1 : -1;
 }
 

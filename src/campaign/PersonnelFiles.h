@@ -44,6 +44,9 @@ using PersonnelFileTable = std::array<std::vector<PersonnelFileEntry>, PERSONNEL
 // As the campaign stands now.
 PersonnelFileTable ListPersonnelFiles();
 
+// The files of the team: an index, those who start the campaign, the recruits, whoever has been hired.
+constexpr int RECRUITS_FILE = 9;
+constexpr int FIRST_HIRED_FILE = 10;
 // Whose file of the team's section it is, as a place in the roster; -1 for the index and the recruits.
 int MemberOfFile(int entry);
 

@@ -1,6 +1,7 @@
 #include "campaign/PersonnelTexts.h"
 
 #include "campaign/CampaignTexts.h"
+#include "campaign/PersonnelFiles.h"
 #include "campaign/Roster.h"
 
 #include <algorithm>
@@ -85,8 +86,6 @@ KeyedText CharacterIndex()
 
 PersonnelTexts BuildPersonnelTexts()
 {
-    constexpr int FIRST_HIRED = 10;
-
     PersonnelTexts texts{.recruits = RecruitsText(), .team = {}};
     texts.team[0] = CharacterIndex();
     for (int member = CCharacterDatabase::FILE_CHARACTERS; member < CGameState::MEMBERS; member++)
@@ -94,7 +93,7 @@ PersonnelTexts BuildPersonnelTexts()
         const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
         if (!record || IsMemberGone(member))
             continue;
-        KeyedText& file = texts.team[FIRST_HIRED + member - CCharacterDatabase::FILE_CHARACTERS];
+        KeyedText& file = texts.team[FIRST_HIRED_FILE + member - CCharacterDatabase::FILE_CHARACTERS];
         file = Biography(*record);
         file.body += SkillText(*record);
     }

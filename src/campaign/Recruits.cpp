@@ -43,8 +43,6 @@ bool IsInRoster(std::string_view surname, int32_t ownId)
 void DrawName(MemberRecord& recruit)
 {
     constexpr int TRIES = 1000; // every surname may be taken
-    constexpr size_t LONGEST_NAME = 29;
-    constexpr size_t LONGEST_NICKNAME = 8;
 
     for (int i = 0; i < TRIES; i++)
     {
@@ -52,8 +50,8 @@ void DrawName(MemberRecord& recruit)
         const auto code = static_cast<uint16_t>(high ^ GameRand());
         const std::string name = g_lpCharacterDatabase->BuildGeneratedName(code);
         recruit.m_bMale = (code & 0x8000) == 0;
-        recruit.m_szName = name.substr(0, LONGEST_NAME);
-        recruit.m_szNickname = Surname(name).substr(0, LONGEST_NICKNAME);
+        recruit.m_szName = name.substr(0, MemberRecord::LONGEST_NAME);
+        recruit.m_szNickname = Surname(name).substr(0, MemberRecord::LONGEST_NICKNAME);
         if (!IsInRoster(Surname(name), recruit.m_nId))
             return;
     }

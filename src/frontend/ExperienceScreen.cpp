@@ -72,14 +72,9 @@ constexpr ScreenRect TabPlace(int member)
 
 FramePtr LoadPortrait(const MemberRecord& member, int32_t skin)
 {
-    constexpr int NUMBERS[] = {3, 5, 1, 6, 2, 7, 4, 8}; // of the pictures of those with faces of their own
     constexpr std::string_view SUFFIXES[] = {"", "trns", "brd"};
-
-    const bool isKnown = !member.m_bRecruit && member.m_nId >= 1 && member.m_nId <= std::ssize(NUMBERS);
-    std::string name = isKnown          ? "char" + std::to_string(NUMBERS[member.m_nId - 1])
-                       : member.m_bMale ? "genmale"
-                                        : "genfemale";
-    return LoadImageFromDir("Data/Graphics/experience/portraits", name.append(SUFFIXES[skin]).append(".spr"));
+    return LoadImageFromDir(
+        "Data/Graphics/experience/portraits", member.PortraitName().append(SUFFIXES[skin]).append(".spr"));
 }
 
 FramePtr LoadSpeciality(const MemberRecord& member, int32_t skin)

@@ -327,7 +327,7 @@ void EquipmentPage::StartTyping()
 
 void EquipmentPage::Type()
 {
-    const Typing typing = TypeInto(m_szTyped, LONGEST_NICKNAME, IsNicknameLetter);
+    const Typing typing = TypeInto(m_szTyped, MemberRecord::LONGEST_NICKNAME, IsNicknameLetter);
     if (typing != Typing::GoesOn)
         FinishTyping(typing == Typing::Accepted);
 }

@@ -122,15 +122,6 @@ FileContents LoadMission(int mission)
 
 // --- Team
 
-std::string PortraitOf(const MemberRecord& member)
-{
-    constexpr std::array NUMBERS = {3, 5, 1, 6, 2, 7, 4, 8}; // by character
-    const std::string folder = std::string(PICTURES) + "portraits/";
-    if (!member.m_bRecruit && member.m_nId <= static_cast<int>(NUMBERS.size()))
-        return folder + "char" + std::to_string(NUMBERS[member.m_nId - 1]);
-    return folder + (member.m_bMale ? "genmale" : "genfemale");
-}
-
 FileContents LoadMember(int entry, const std::string& path)
 {
     PersonnelTexts texts = BuildPersonnelTexts();
@@ -142,7 +133,8 @@ FileContents LoadMember(int entry, const std::string& path)
                                                          : LoadKeyedText(path);
     FileContents file{.title = std::move(text.title), .text = std::move(text.body)};
     if (const int member = MemberOfFile(entry); member != -1)
-        file.picture = PortraitOf(*g_lpCharacterDatabase->GetMemberById(member + 1));
+        file.picture = std::string(PICTURES) + "portraits/" +
+                       g_lpCharacterDatabase->GetMemberById(member + 1)->PortraitName();
     return file;
 }
 

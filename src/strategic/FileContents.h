@@ -11,8 +11,6 @@
 std::vector<int> ListFiles(FileSection section);
 // The index of sections whose first file is one like all others.
 constexpr int INDEX_WITHOUT_FILE = -1;
-// Among the team's: those who wait to be hired, a link for each.
-constexpr int RECRUITS_FILE = 9;
 
 struct FileContents
 {
