@@ -286,8 +286,8 @@ void CMapViewInput::PostOrder()
 {
     if (IsRetreat(*m_GrippedOrder.command))
         m_Retreat = m_GrippedOrder.command;
-    else if (CommandRecord* const command = g_lpNetwork->AllocCommand())
-        *command = *m_GrippedOrder.command;
+    else
+        g_lpNetwork->PostCommand(*m_GrippedOrder.command);
     m_Hand.action = PendingAction::None;
     PlayClick();
 }
@@ -298,8 +298,7 @@ void CMapViewInput::AskBeforeAllLeave()
     if (!retreat || g_lpNetwork->RunMessageBox("The mission is not done.\rDrive home, and lose it?",
                         BOX_TICK_AND_CROSS) != ANSWER_TICK)
         return;
-    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
-        *command = *retreat;
+    g_lpNetwork->PostCommand(*retreat);
 }
 
 void CMapViewInput::Drag()
@@ -442,7 +441,6 @@ void CMapViewInput::CallGroup() const
     const MapOrder order = PrepareCall(m_Target.floor);
     if (!order.command)
         return PlayRefusal();
-    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
-        *command = *order.command;
+    g_lpNetwork->PostCommand(*order.command);
     PlayClick();
 }

@@ -318,8 +318,7 @@ void CUnitPanels::Carry(const ItemOrder& order)
     if (!order.command)
         return;
     PlayClick();
-    if (CommandRecord* const command = g_lpNetwork->AllocCommand())
-        *command = *order.command;
+    g_lpNetwork->PostCommand(*order.command);
 }
 
 DropPlace CUnitPanels::PlaceAt(const ScreenPoint& point) const

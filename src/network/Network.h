@@ -109,6 +109,7 @@ public:
     // A record of the turn that is running, for the caller to fill at once. Null while a replay is watched
     // and when too many wait; the command is then dropped.
     CommandRecord* AllocCommand();
+    void PostCommand(const CommandRecord& command);
     void PostCommand(CommandType type, std::initializer_list<uint16_t> operands = {});
     // What follows from the battle itself. Every machine says it by itself, so that no player has to be
     // believed, and carries it out in the next turn.

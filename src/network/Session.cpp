@@ -14,7 +14,7 @@ constexpr int MOST_OFFENCES = 50;
 constexpr int MOST_WAITING = 100; // messages of one player that nobody has read, or passed on
 constexpr uint32_t PING_INTERVAL = 2000;
 constexpr uint32_t LONGEST_SILENCE = 2 * PING_INTERVAL + 500; // between players who are there
-constexpr size_t PING_SIZE = 24; // without the header
+constexpr size_t PING_SIZE = 24;                              // without the header
 
 } // namespace
 
@@ -150,6 +150,12 @@ void Session::Send(uint32_t to, MessageType type, std::span<const uint8_t> paylo
         m_Transport.SendOnce(m_nHost, {&letter, 1});
 }
 
+void Session::SendOnce(uint32_t peer, MessageType type, std::span<const uint8_t> payload)
+{
+    const Letter letter{m_nLocal, peer, MakeMessage(type, payload)};
+    m_Transport.SendOnce(peer, {&letter, 1});
+}
+
 void Session::PassOn(const Letter& letter)
 {
     const bool isReliable = IsMessageReliable(ReadMessageType(letter.message));
@@ -168,9 +174,8 @@ void Session::SendGoodbye(uint32_t peer, uint32_t leaver)
 {
     ByteWriter payload;
     payload.U32(leaver);
-    const Letter letter{m_nLocal, peer, MakeMessage(MESSAGE_GOODBYE, payload.Data())};
     for (int i = 0; i < GOODBYES; i++)
-        m_Transport.SendOnce(peer, {&letter, 1});
+        SendOnce(peer, MESSAGE_GOODBYE, payload.Data());
 }
 
 // --- Messages in
@@ -243,8 +248,7 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
         answer.U32(static_cast<uint32_t>(GetLocalPlayer()));
         answer.U32(message.Payload().U32());
         answer.Fill(PING_SIZE - answer.Size());
-        const Letter letter{m_nLocal, peer, MakeMessage(MESSAGE_PONG, answer.Data())};
-        m_Transport.SendOnce(peer, {&letter, 1});
+        SendOnce(peer, MESSAGE_PONG, answer.Data());
         return true;
     }
     case MESSAGE_PONG:
@@ -323,10 +327,7 @@ void Session::MeasureRoundTrips()
     payload.U32(m_nNow);
     payload.Fill(PING_SIZE - payload.Size());
     for (const PlayerNode& player : m_Players.m_Nodes)
-    {
-        const Letter letter{m_nLocal, player.id, MakeMessage(MESSAGE_PING, payload.Data())};
-        m_Transport.SendOnce(player.id, {&letter, 1});
-    }
+        SendOnce(player.id, MESSAGE_PING, payload.Data());
 }
 
 void Session::ReadPong(const Message& message)

@@ -168,6 +168,7 @@ private:
     void End(SessionFault fault);
     uint32_t MakeId();
     void Send(uint32_t to, MessageType type, std::span<const uint8_t> payload);
+    void SendOnce(uint32_t peer, MessageType type, std::span<const uint8_t> payload); // it may get lost
     void SendGoodbye(uint32_t peer, uint32_t leaver);
     void PassOn(const Letter& letter);
     void ReadGoodbye(const Message& message);

@@ -161,8 +161,7 @@ void Session::RequestFrame(int player)
     payload.U16(static_cast<uint16_t>((turn - m_Lockstep.GetStart().turn) % SLOTS));
     payload.U16(static_cast<uint16_t>(player));
     payload.U32(turn);
-    const Letter letter{m_nLocal, keeper, MakeMessage(MESSAGE_FRAME_WANTED, payload.Data())};
-    m_Transport.SendOnce(keeper, {&letter, 1});
+    SendOnce(keeper, MESSAGE_FRAME_WANTED, payload.Data());
 }
 
 void Session::SendStoredFrame(const Message& request)
@@ -171,11 +170,8 @@ void Session::SendStoredFrame(const Message& request)
     payload.Skip(2);
     const int player = payload.U16();
     const uint32_t turn = payload.U32();
-    const SentFrame* const frame = player < MAX_PLAYERS ? m_Lockstep.FindFrame(player, turn) : nullptr;
-    if (!frame)
-        return;
-    const Letter letter{m_nLocal, request.from, MakeMessage(MESSAGE_FRAME, WriteFrame(player, *frame))};
-    m_Transport.SendOnce(request.from, {&letter, 1});
+    if (const SentFrame* const frame = player < MAX_PLAYERS ? m_Lockstep.FindFrame(player, turn) : nullptr)
+        SendOnce(request.from, MESSAGE_FRAME, WriteFrame(player, *frame));
 }
 
 void Session::CloseMenus()

@@ -10,6 +10,14 @@
 
 uint32_t g_nLastPostedSeed = 0;
 
+static void Fill(CommandRecord* command, CommandType type, std::initializer_list<uint16_t> operands)
+{
+    if (!command)
+        return;
+    command->type = type;
+    std::ranges::copy(operands, command->operands.begin());
+}
+
 void CNetwork::ResetReplayClock()
 {
     m_LocalFrame.Clear();
@@ -29,13 +37,15 @@ CommandRecord* CNetwork::AllocCommand()
     return g_nReplayMode != 0 ? nullptr : m_LocalFrame.Alloc();
 }
 
+void CNetwork::PostCommand(const CommandRecord& command)
+{
+    if (CommandRecord* const record = AllocCommand())
+        *record = command;
+}
+
 void CNetwork::PostCommand(CommandType type, std::initializer_list<uint16_t> operands)
 {
-    CommandRecord* const command = AllocCommand();
-    if (!command)
-        return;
-    command->type = type;
-    std::ranges::copy(operands, command->operands.begin());
+    Fill(AllocCommand(), type, operands);
 }
 
 CommandRecord* CNetwork::AllocOutcome()
@@ -45,11 +55,7 @@ CommandRecord* CNetwork::AllocOutcome()
 
 void CNetwork::PostOutcome(CommandType type, std::initializer_list<uint16_t> operands)
 {
-    CommandRecord* const command = AllocOutcome();
-    if (!command)
-        return;
-    command->type = type;
-    std::ranges::copy(operands, command->operands.begin());
+    Fill(AllocOutcome(), type, operands);
 }
 
 void CNetwork::PostRandomState()
