@@ -201,7 +201,7 @@ void SpreadBrood(CityCell cell)
             OverrunSite(site);
     SellStock();
     CountSites();
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 bool PlantLair(int innerRadius, int outerRadius)
@@ -231,7 +231,7 @@ void MarkClearedCell(CityCell cell)
 {
     constexpr int32_t BY_DIFFICULTY[] = {CLEARED_FIRST, 11, 10};
     g_lpCampaign->m_BroodGrid[cell] = BY_DIFFICULTY[g_lpGameState->m_nDifficulty];
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 void GrowLairs()
@@ -249,7 +249,7 @@ void GrowLairs()
         state = NextState(state);
     if (GameRand() % NEW_LAIR_ODDS[g_lpGameState->m_nDifficulty] == 0)
         PlantLair(5, 1000);
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 void LaunchBroodAttack(CityCell source, int32_t type)

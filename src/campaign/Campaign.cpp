@@ -1,7 +1,7 @@
 #include "campaign/Campaign.h"
 
 CCampaign* g_lpCampaign = nullptr;
-OutdatedViews g_OutdatedViews;
+bool g_bCityMapOutdated = true;
 
 int CCampaign::FindMissionAt(CityCell cell) const
 {

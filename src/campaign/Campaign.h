@@ -304,10 +304,6 @@ private:
 
 // --- The headquarters' screen.
 
-// What it must show anew. The campaign raises these flags, the screen takes them down.
-struct OutdatedViews
-{
-    bool map = true;      // tiles, brood, sites or highlights
-    bool missions = true; // one has come, gone or moved
-};
-extern OutdatedViews g_OutdatedViews;
+// Tiles, brood, sites or highlights have changed. The campaign says so, the screen that draws them takes
+// note.
+extern bool g_bCityMapOutdated;

@@ -52,7 +52,6 @@ void MoveConvoys(bool quiet)
         }
         mission.m_nY++;
         mission.m_nLocationKind = StreetsAt(mission.Cell());
-        g_OutdatedViews.missions = true;
     }
 }
 
@@ -66,7 +65,6 @@ void StartMission(const CityMission& mission)
         NoteMissionEvent();
     }
     g_lpCampaign->m_nClockSpeed = 1;
-    g_OutdatedViews.missions = true;
 }
 
 void StartAndEndMissions(bool quiet)

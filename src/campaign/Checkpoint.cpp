@@ -8,7 +8,7 @@ void CampaignSnapshot::PutBack() const
     *g_lpGameState = game;
     g_lpCharacterDatabase->m_Members = members;
     g_lpCharacterDatabase->m_Creatures = creatures;
-    g_OutdatedViews = {};
+    g_bCityMapOutdated = true;
 }
 
 void CampaignCheckpoint::PutBack()

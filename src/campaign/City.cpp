@@ -81,7 +81,7 @@ void PlaceCitySites()
         const CityCell cell = FindSiteCell(i);
         g_lpCampaign->m_Sites[i] = {cell.x, cell.y, SITE_KINDS[i], i < ACTIVE_SITES};
     }
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 LevelType CityTileClass(int32_t tile)

@@ -228,7 +228,6 @@ bool CreateCityMission(int32_t type, int32_t delay, CityCell cell)
     NoteMissionEvent();
     if (delay == 0)
         g_lpCampaign->m_nClockSpeed = 1;
-    g_OutdatedViews.missions = true;
     return true;
 }
 
@@ -263,7 +262,6 @@ void GenerateCityMission()
     recent.front() = EffectiveMissionNumber(mission);
     NoteMissionEvent();
     g_lpCampaign->m_nClockSpeed = 1;
-    g_OutdatedViews.missions = true;
 }
 
 bool HasStarted(const CityMission& mission)
@@ -295,7 +293,6 @@ void RemoveCityMission(int slot, bool missed, bool keepSites)
     const bool costsPoint = missed && g_lpGameState->m_RecentMissionEvents.size() <= CALM_DAY;
     mission.m_nX = mission.m_nY = -1;
     mission.m_bMoving = 0;
-    g_OutdatedViews.missions = true;
     if (costsPoint)
     {
         g_lpCampaign->m_LastMissed = cell;

@@ -134,7 +134,7 @@ void MarkHighlights(CityCell cell)
         const int32_t turn = isHeads() && room > 0 ? -1 : 1;
         mark(Moved(side, step.x != 0 ? CityCell{0, turn} : CityCell{turn, 0}));
     }
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 void LoseSite(CitySite& site)
@@ -144,7 +144,7 @@ void LoseSite(CitySite& site)
     if ((kind == SITE_HQ || kind == SITE_LAB) &&
         std::ranges::count(g_lpCampaign->m_Sites, kind, &CitySite::m_nKind) == 1)
         QueueNewsEvent(NEWS_LAST_BASE);
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
 }
 
 void CountSites()
@@ -188,7 +188,7 @@ bool RelocateSite(CitySite& site)
         return false;
     site.m_nX = chosen.x;
     site.m_nY = chosen.y;
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
     return true;
 }
 
@@ -204,7 +204,7 @@ void PlaceStageSixObjectives(int first)
             // Lairs don't grow any more, and nobody sees a new one.
             int32_t& lair = g_lpCampaign->m_BroodGrid[cell];
             lair = std::max(lair, int32_t{LAIR_GROWN});
-            g_OutdatedViews.map = true;
+            g_bCityMapOutdated = true;
             continue;
         }
         bool isPlanted = false;

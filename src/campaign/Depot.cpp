@@ -335,7 +335,7 @@ bool AcceptFoundCache()
         {
             site.m_bActive = 1;
             missing--;
-            g_OutdatedViews.map = true;
+            g_bCityMapOutdated = true;
         }
     std::vector<std::pair<int32_t*, int32_t>> finds;
     VisitKinds(

@@ -117,7 +117,6 @@ void CloseJob(int slot, bool won)
     if (slot == CCampaign::OWN_MISSION)
     {
         g_lpCampaign->m_Missions[slot] = {};
-        g_OutdatedViews.missions = true;
         return;
     }
     const CityCell cell = g_lpCampaign->m_Missions[slot].Cell();

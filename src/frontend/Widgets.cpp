@@ -391,10 +391,3 @@ void SlotSelector::Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over)
     if (m_bClicked)
         m_nTurn = overLeft ? -1 : overRight ? 1 : 0;
 }
-
-void PictureWidget::Run(CFrontEnd& frontEnd, const WidgetInput& /*input*/, bool over)
-{
-    if (over)
-        frontEnd.m_bCursorLit = true;
-    frontEnd.DrawFrame(m_List, m_nFrame, m_Place.x, m_Place.y);
-}

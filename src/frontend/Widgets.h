@@ -239,18 +239,3 @@ public:
     const FrameList m_List;
     int m_nTurn = 0; // asked for in this pass: -1 the one before, 1 the next
 };
-
-class PictureWidget : public Widget
-{
-public:
-    PictureWidget(
-        WidgetTable& page, std::string_view name, const Place& place, const HitArea& hit, FrameList list)
-        : Widget(page, name, hit), m_Place(place), m_List(list)
-    {
-    }
-    void Run(CFrontEnd& frontEnd, const WidgetInput& input, bool over) override;
-
-    const Place m_Place;
-    const FrameList m_List;
-    int m_nFrame = 0;
-};

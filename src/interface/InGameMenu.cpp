@@ -242,9 +242,7 @@ int32_t CInGameMenu::Update()
     HandleMouse();
     // What has opened the text closes it, too.
     const bool isTextClosed = m_Page == Page::MissionText && g_pDirectInput->WasKeyStruck(SCAN_L);
-    if (m_bCloseAsked)
-        m_nResult = MENU_ESCAPE;
-    else if (isTextClosed || g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
+    if (isTextClosed || g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
     {
         if (m_Page == m_FirstPage)
             m_nResult = MENU_ESCAPE;

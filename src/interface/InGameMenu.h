@@ -42,7 +42,6 @@ public:
     CInGameMenu& operator=(const CInGameMenu&) = delete;
 
     int32_t Update(); // one pass
-    void RequestClose() { m_bCloseAsked = true; }
 
     // The middle of the line with that text.
     std::optional<ScreenPoint> Find(std::string_view text) const;
@@ -85,7 +84,6 @@ private:
     int m_nUnderMouse = -1;
     int m_nHeld = -1; // the slider that the mouse holds
     int32_t m_nResult = 0;
-    bool m_bCloseAsked = false;
 };
 
 // The one that is open, set by its constructor.

@@ -45,7 +45,6 @@ private:
     // --- What the player does.
     void SelectMember(int member);
     void SelectTab(StockTab tab);
-    void Mark(KitItem item);
     void MoveMark(int steps);
     int MarkedRow() const; // of the whole list; -1 for none
     void TakeFromStock(const StockRow& row, bool many);

@@ -54,7 +54,7 @@ void MapPage::Draw() const
 {
     constexpr unsigned FLASH_PASSES = 40;
 
-    if (std::exchange(g_OutdatedViews.map, false) || m_nCityPass == 0)
+    if (std::exchange(g_bCityMapOutdated, false) || m_nCityPass == 0)
     {
         m_City.DrawCityMap(m_Hq.m_Graphics, m_Hq.m_nSkin);
         m_nCityPass = m_Hq.Pass();

@@ -59,8 +59,6 @@ TEST_F(InGameMenuTest, SetsOptionsAndAsksBeforeTheMissionIsLost)
     EXPECT_EQ(Choose(menu, "No, fight on"), 0);
     EXPECT_EQ(Choose(menu, "Give up the mission"), 0);
     EXPECT_EQ(Choose(menu, "Yes, it is lost"), MENU_END_MISSION);
-    menu.RequestClose();
-    EXPECT_EQ(menu.Update(), MENU_ESCAPE);
 }
 
 TEST_F(InGameMenuTest, WhoeverOnlyReadsTheMissionTextGoesBackToTheMission)

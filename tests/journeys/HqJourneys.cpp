@@ -97,7 +97,7 @@ TEST_F(HqJourney, ANestIsSetOutForOnlyWhenTheSquadKnowsHow)
     CCampaign& campaign = *g_lpCampaign;
     const CityCell nest{20, 16};
     campaign.m_BroodGrid[nest] = LAIR_GROWN;
-    g_OutdatedViews.map = true;
+    g_bCityMapOutdated = true;
     const auto clickNest = [&]
     {
         CentreCity(nest);
