@@ -1,7 +1,9 @@
 #include "campaign/CampaignChecks.h"
 
 #include "campaign/Depot.h"
+#include "campaign/LevelType.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/SavedFields.h"
 
 #include <algorithm>
 
@@ -9,13 +11,6 @@ namespace
 {
 
 constexpr int32_t LAST_TILE = 275;
-constexpr int32_t LAST_LOCATION_KIND = 27;
-constexpr int32_t LAST_MISSION = 75;
-
-bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
-{
-    return value >= lowest && value <= highest;
-}
 
 bool IsCellOrNone(CityCell cell)
 {
@@ -30,8 +25,8 @@ bool IsSlotOrNone(int32_t slot)
 bool IsMissionSound(const CityMission& mission)
 {
     // Nobody reads what is left of a job that is over.
-    return mission.IsFree() || (IsInCity(mission.Cell()) && IsWithin(mission.m_nMission, 0, LAST_MISSION) &&
-                                   IsWithin(mission.m_nLocationKind, 0, LAST_LOCATION_KIND) &&
+    return mission.IsFree() || (IsInCity(mission.Cell()) && IsWithin(mission.m_nMission, 0, GAME_RUNNER) &&
+                                   IsWithin(mission.m_nLocationKind, 0, LEVEL_UFO_SUBMARINE_BASE) &&
                                    IsWithin(mission.m_nSite, 0, CCampaign::SITES));
 }
 

@@ -1,5 +1,6 @@
 #include "campaign/GameState.h"
 
+#include "campaign/LevelType.h"
 #include "campaign/SavedFields.h"
 #include "services/Random.h"
 
@@ -17,11 +18,6 @@ constexpr size_t UNUSED_AFTER_RESULTS = 4;
 // Older ones have no say in anything.
 constexpr size_t STORED_EVENTS = 4;
 constexpr size_t EVENT_WORDS = 9;
-
-bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
-{
-    return value >= lowest && value <= highest;
-}
 
 // --- Everything in the block that is stored and read in the same way, in its order.
 
@@ -173,7 +169,8 @@ bool IsSound(const CGameState& state)
         if (kit.m_nSquadSlot > CGameState::MEMBERS || kit.m_nOwner >= PLAYERS ||
             !IsWithin(kit.m_nTeam, 1, PLAYERS))
             return false;
-    return IsWithin(state.m_nLocationKind, -1, 27) && IsWithin(state.m_nMission, 0, 75) &&
+    return IsWithin(state.m_nLocationKind, -1, LEVEL_UFO_SUBMARINE_BASE) &&
+           IsWithin(state.m_nMission, 0, GAME_RUNNER) &&
            IsWithin(state.m_nSpecialOrder, ORDER_NONE, ORDER_LAY_AT_FLARE) && state.m_nMissionCount >= 0 &&
            IsWithin(state.m_nDifficulty, 0, 2) && IsWithin(state.m_nCampaignLength, 0, 2) &&
            IsWithin(state.m_nMissionSkin, 0, 2) && IsWithin(state.m_nCampaignStage, 0, 7) &&

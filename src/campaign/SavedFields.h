@@ -3,6 +3,7 @@
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
 
+#include <cstdint>
 #include <string>
 
 // What a record consists of stands in one list, from which it is written and read: a function template that
@@ -29,6 +30,12 @@ struct FieldReader
     void Text(std::string& text, size_t size) const { text = in.Text(size); }
     void Unused(size_t count) const { in.Skip(count); }
 };
+
+// Whoever reads a file asks it of every number that will choose a row of some table.
+constexpr bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
+{
+    return value >= lowest && value <= highest;
+}
 
 template <class Pass, class Array> void PassAll(const Pass& pass, Array& values)
 {

@@ -78,11 +78,6 @@ template <class Pass, class Soldier> void PassBehindDeath(const Pass& pass, Sold
     pass.Unused(8);
 }
 
-bool IsWithin(int32_t value, int32_t lowest, int32_t highest)
-{
-    return value >= lowest && value <= highest;
-}
-
 // These numbers choose a row of some table or divide something.
 bool IsSound(const SoldierRecord& soldier)
 {
