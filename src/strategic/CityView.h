@@ -9,6 +9,7 @@
 // outside.
 
 constexpr int CITY_CELL = 32; // pixels
+constexpr int SIGN_SIZE = 24; // of a job or a nest
 constexpr int CITY_PICTURE_WIDTH = CITY_WIDTH * CITY_CELL;
 constexpr int CITY_PICTURE_HEIGHT = CITY_HEIGHT * CITY_CELL;
 
@@ -22,6 +23,20 @@ inline CityCorner ShownCorner()
 {
     return {std::clamp(g_lpCampaign->m_nScrollX, 0, CITY_PICTURE_WIDTH - HQ_WINDOW.Width()),
         std::clamp(g_lpCampaign->m_nScrollY, 0, CITY_PICTURE_HEIGHT - HQ_WINDOW.Height())};
+}
+
+// The middle of the cell on the screen.
+inline HqPoint PointOf(CityCell cell)
+{
+    const CityCorner corner = ShownCorner();
+    return {HQ_WINDOW.left + CITY_CELL * cell.x + CITY_CELL / 2 - corner.x,
+        HQ_WINDOW.top + CITY_CELL * cell.y + CITY_CELL / 2 - corner.y};
+}
+
+inline CityCell CellAt(int x, int y)
+{
+    const CityCorner corner = ShownCorner();
+    return {(x - HQ_WINDOW.left + corner.x) / CITY_CELL, (y - HQ_WINDOW.top + corner.y) / CITY_CELL};
 }
 
 inline CityCorner CornerAround(CityCell cell)

@@ -25,6 +25,26 @@ namespace
 
 constexpr SoundEffectId NEW_JOB = 189;
 
+// The job whose sign on the map is there; -1: none.
+int JobAt(int x, int y)
+{
+    const std::vector<int> jobs = ListJobs();
+    const auto job = std::ranges::find_if(jobs,
+        [=](int slot)
+        {
+            const HqPoint sign = PointOf(g_lpCampaign->m_Missions[slot].Cell());
+            return std::max(std::abs(sign.x - x), std::abs(sign.y - y)) <= SIGN_SIZE;
+        });
+    return job == jobs.end() ? -1 : *job;
+}
+
+// After the last one comes the first again.
+template <class Value> Value NextOf(const std::vector<Value>& list, const Value& present)
+{
+    const auto found = std::ranges::find(list, present);
+    return found == list.end() || found + 1 == list.end() ? list.front() : *(found + 1);
+}
+
 std::string JobText(const CityMission& mission)
 {
     std::string text(LabelOfMission(EffectiveMissionNumber(mission)).name);
@@ -55,13 +75,6 @@ ScreenRect MapPage::SiteRowPlace(int row)
 ScreenRect MapPage::CardPlace(int row)
 {
     return ScreenRect::Sized(HQ_CHOICES.left, 172 + 28 * row, 120, 26);
-}
-
-HqPoint MapPage::PointOf(CityCell cell)
-{
-    const CityCorner corner = ShownCorner();
-    return {HQ_WINDOW.left + CITY_CELL * cell.x + CITY_CELL / 2 - corner.x,
-        HQ_WINDOW.top + CITY_CELL * cell.y + CITY_CELL / 2 - corner.y};
 }
 
 void MapPage::Enter()
@@ -145,15 +158,9 @@ void MapPage::Update(const HqMouse& mouse)
             return ShowNextSite(SITE_ROWS[row].kind);
     if (!mouse.IsOver(HQ_WINDOW))
         return;
-    for (const int slot : jobs)
-    {
-        const HqPoint point = PointOf(g_lpCampaign->m_Missions[slot].Cell());
-        if (std::max(std::abs(point.x - mouse.x), std::abs(point.y - mouse.y)) <= SIGN_SIZE)
-            return OpenJob(slot);
-    }
-    const CityCorner corner = ShownCorner();
-    ClickMap({(mouse.x - HQ_WINDOW.left + corner.x) / CITY_CELL,
-        (mouse.y - HQ_WINDOW.top + corner.y) / CITY_CELL});
+    if (const int slot = JobAt(mouse.x, mouse.y); slot != -1)
+        return OpenJob(slot);
+    ClickMap(CellAt(mouse.x, mouse.y));
     if (!m_Panel.IsOpen())
     {
         m_bDragging = true;
@@ -194,19 +201,13 @@ void MapPage::OpenJob(int slot)
 
 void MapPage::ShowNextJob()
 {
-    const std::vector<int> jobs = ListJobs();
-    const auto present = std::ranges::find(jobs, m_nJob);
-    const bool isLast = present == jobs.end() || present + 1 == jobs.end();
-    m_nJob = isLast ? jobs.front() : *(present + 1);
+    m_nJob = NextOf(ListJobs(), m_nJob);
     CentreCity(g_lpCampaign->m_Missions[m_nJob].Cell());
 }
 
 void MapPage::ShowNextNest()
 {
-    const std::vector<CityCell> nests = ListOwnTargets();
-    const auto present = std::ranges::find(nests, m_Nest);
-    const bool isLast = present == nests.end() || present + 1 == nests.end();
-    m_Nest = isLast ? nests.front() : *(present + 1);
+    m_Nest = NextOf(ListOwnTargets(), m_Nest);
     CentreCity(m_Nest);
 }
 
@@ -310,11 +311,9 @@ std::string MapPage::Describe(int x, int y) const
         return "The whole city. Click: go there.";
     if (HQ_WINDOW.Contains(x, y))
     {
-        const CityCorner corner = ShownCorner();
-        const CityCell cell{
-            (x - HQ_WINDOW.left + corner.x) / CITY_CELL, (y - HQ_WINDOW.top + corner.y) / CITY_CELL};
-        if (const int slot = g_lpCampaign->FindMissionAt(cell); slot != -1 && IsJob(slot))
+        if (const int slot = JobAt(x, y); slot != -1)
             return JobText(g_lpCampaign->m_Missions[slot]);
+        const CityCell cell = CellAt(x, y);
         if (IsTargetShown(cell))
             return NestText(cell);
         for (const CitySite& site : g_lpCampaign->m_Sites)

@@ -30,7 +30,6 @@ public:
     bool TakesReturn() const override { return m_Panel.IsOpen() && m_Panel.TakesReturn(); }
 
     // Where a cell of the city shows; its middle.
-    static HqPoint PointOf(CityCell cell);
     static ScreenRect CardPlace(int row); // of a job
     MissionPanel m_Panel;
 
@@ -48,7 +47,6 @@ private:
         {SITE_UPLINK, SIGN_UPLINK, "The uplink. Without it the city is lost."},
         {SITE_FUNDING, SIGN_FUNDING, "Friends who pay for more equipment."},
     };
-    static constexpr int SIGN_SIZE = 24;
     static constexpr int OVERVIEW_CELL = 2;
     static constexpr ScreenRect OVERVIEW =
         ScreenRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);

@@ -152,8 +152,7 @@ void MissionPanel::Open(int slot, const RosterAssignment& squad)
     const CityMission& mission = MissionOf(slot);
     m_nAmbushChance = AmbushChance(slot);
     // At the city's edge the job cannot be in the middle.
-    const int jobX = HQ_WINDOW.left + CITY_CELL * mission.m_nX + CITY_CELL / 2 - ShownCorner().x;
-    m_nLeft = jobX < RIGHT_SIDE ? RIGHT_SIDE : LEFT_SIDE;
+    m_nLeft = PointOf(mission.Cell()).x < RIGHT_SIDE ? RIGHT_SIDE : LEFT_SIDE;
     m_Objective.WrapText(BuildObjectiveText(EffectiveMissionNumber(mission), mission.m_nSite), INNER_WIDTH,
         m_Hq.m_Drawing.m_Small);
 }

@@ -101,7 +101,7 @@ TEST_F(HqJourney, ANestIsSetOutForOnlyWhenTheSquadKnowsHow)
     const auto clickNest = [&]
     {
         CentreCity(nest);
-        const HqPoint point = MapPage::PointOf(nest);
+        const HqPoint point = PointOf(nest);
         ClickAt(point.x, point.y);
     };
     const CityMission& own = campaign.m_Missions[CCampaign::OWN_MISSION];

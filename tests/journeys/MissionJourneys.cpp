@@ -107,7 +107,7 @@ protected:
         else if (!targets.empty())
         {
             CentreCity(targets.front());
-            const HqPoint point = MapPage::PointOf(targets.front());
+            const HqPoint point = PointOf(targets.front());
             PostClick(point.x, point.y);
             Pass();
         }
