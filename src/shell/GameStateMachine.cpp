@@ -54,6 +54,19 @@ CGameStateMachine::CGameStateMachine(const ScreenFactories& make, SessionLink& s
     g_nGameState = STATE_START_UP;
 }
 
+static void SendTypedWords()
+{
+    ChatMessage message;
+    while (g_pDirectInput->TakeChatMessage(message))
+    {
+        const bool isForAll = message.request == 1;
+        if (message.phrase != NO_PHRASE)
+            g_lpNetwork->SayPhrase(isForAll ? CHAT_CODED_ALL : CHAT_CODED_TEAM, message.phrase);
+        else
+            g_lpNetwork->SendChatText(isForAll ? CHAT_ALL : CHAT_TEAM, message.text);
+    }
+}
+
 void CGameStateMachine::GameStateTick()
 {
     // A quit request waits for the border between two passes, so that no running code loses its objects.
@@ -86,15 +99,7 @@ void CGameStateMachine::GameStateTick()
         m_Make.stepStrategicClock();
     if (m_Session.IsOpen())
     {
-        ChatMessage message;
-        while (g_pDirectInput->TakeChatMessage(message))
-        {
-            const bool isForAll = message.request == 1;
-            if (message.phrase != NO_PHRASE)
-                g_lpNetwork->SayPhrase(isForAll ? CHAT_CODED_ALL : CHAT_CODED_TEAM, message.phrase);
-            else
-                g_lpNetwork->SendChatText(isForAll ? CHAT_ALL : CHAT_TEAM, message.text);
-        }
+        SendTypedWords();
         m_Session.ReceiveMessages();
     }
     CountPass(m_pMission && m_pMission->IsReplayPaused());
