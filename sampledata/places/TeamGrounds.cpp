@@ -74,7 +74,7 @@ constexpr Ground GROUNDS[] = {
             "   ##       ",
             "  ####      ",
             " ##SO##     ",
-            "##SAWS##    ",
+            "##SNWS##    ",
             "##OWS+SF#   ",
             " ##S+%WS##  ",
             "  ##SWOSO## ",
@@ -89,7 +89,7 @@ constexpr Ground GROUNDS[] = {
             "   ##       ",
             "  ####      ",
             " ##SO##     ",
-            "##SAEO##    ",
+            "##SNEO##    ",
             "##OES+SF#   ",
             " ##O+%ES##  ",
             "  ##SESOO## ",
@@ -104,11 +104,11 @@ constexpr Ground GROUNDS[] = {
             "   ##       ",
             "  ####      ",
             " ##WOJ#     ",
-            "##WSOSO#    ",
-            "##OO+WSO#   ",
-            " #HSW*WSK#  ",
-            "  #OSW+OO## ",
-            "   #OSOSW###",
+            "##WSWOO#    ",
+            "##OW+SWO#   ",
+            " #HOS*SOK#  ",
+            "  #OWS+WO## ",
+            "   #OOWSW###",
             "    #LOW### ",
             "     #####  ",
             "      ###   ",
@@ -302,9 +302,9 @@ struct Base
     int order;
     Cell start; // away from the others, and nobody is a step nearer to the middle of the map
 };
-constexpr Base BASES[] = {{'A', 0, {0, 0}}, {'D', 1, {7, 7}}, {'F', 1, {6, 2}}, {'G', 2, {2, 6}},
-    {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}}, {'U', 0, {0, 4}},
-    {'V', 1, {7, 4}}, {'h', 0, {0, 8}}, {'k', 1, {8, 0}}};
+constexpr Base BASES[] = {{'A', 0, {0, 0}}, {'D', 1, {7, 7}}, {'N', 0, {2, 2}}, {'F', 1, {6, 2}},
+    {'G', 2, {2, 6}}, {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}},
+    {'U', 0, {0, 4}}, {'V', 1, {7, 4}}, {'h', 0, {0, 8}}, {'k', 1, {8, 0}}};
 
 BlockModel DesignTeamBase(const Base& base)
 {

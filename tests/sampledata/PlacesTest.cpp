@@ -451,10 +451,10 @@ TEST_F(PlacesShowcase, NoTwoPlansLookAlike)
         const auto playfield = Render(name, 12);
         if (!playfield)
             continue;
-        // The same plan may lead to other places, and only its exits show that.
+        // The same plan may lead to other places, or have more posts to fight for, and only these show that.
         std::vector<uint16_t> picture = Shrink<SHARE>(playfield->Picture());
         if (std::ranges::any_of(
-                pictures, [&](const auto& other) { return CountSame(picture, other) > SIZE * 99 / 100; }))
+                pictures, [&](const auto& other) { return CountSame(picture, other) > SIZE * 97 / 100; }))
             continue;
         pictures.push_back(std::move(picture));
         names.push_back(path);
