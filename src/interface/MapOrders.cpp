@@ -99,6 +99,8 @@ const char* TellWayHome()
     if (game.m_nMission == MISSION_PORTAL_HIVE)
         return "Go through the portal";
     const bool isOver = (game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost;
+    if (isOver && game.m_nMission == MISSION_AMBUSH)
+        return "Drive on";
     return isOver ? "Drive home" : "Get in. All inside: mission ends";
 }
 
