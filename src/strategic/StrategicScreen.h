@@ -84,11 +84,14 @@ public:
     std::unique_ptr<DisplayModel> m_pModel;
 
 private:
+    static constexpr std::array<int32_t, 4> SPEEDS = {0, 1, 8, 32}; // of the clock
+
     void UpdateButtons(HqMouse& mouse);
     const HqButton* ButtonAt(int x, int y) const;
     bool IsThere(const HqButton& button) const;
     bool IsStruck(const HqButton& button) const;
     bool CanPress(const HqButton& button) const;
+    bool IsUseful(const HqButton& button) const; // once the news have been read
     std::string TipOf(const HqButton& button) const;
     void Press(const HqButton& button, const HqMouse& mouse);
     void SetSpeed(int32_t speed);
