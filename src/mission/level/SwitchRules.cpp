@@ -9,8 +9,8 @@
 #include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
-#include "mission/location/MessageBanners.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/turn/TurnView.h"
@@ -83,14 +83,6 @@ bool UsePair(const SwitchUse& use)
     return true;
 }
 
-void TellThatItIsDone()
-{
-    constexpr int TURNS = 40, TIMES = 5;
-    g_lpMessageBanners->Reset();
-    g_lpMessageBanners->Add(0, BANNER_OBJECTIVE_COMPLETE, TURNS, TIMES);
-    g_lpMessageBanners->Show(0);
-}
-
 // --- The submarine base
 
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
@@ -113,7 +105,7 @@ bool IsForFloor(int number)
 void Teleport(const SwitchUse& use)
 {
     constexpr SoundEffectId HUM = 87;
-    constexpr int HEIGHT_IN_WALL = 4, SQUAD = 4;
+    constexpr int HEIGHT_IN_WALL = 4;
     SetSwitch(use.cell, CELL_SWITCH_UP);
     g_lpSprite->SetVisible(use.sprite, 0);
     PlayAtSwitch(use, HUM);
@@ -133,14 +125,15 @@ void Teleport(const SwitchUse& use)
     to.z -= HEIGHT_IN_WALL;
     const CellPoint from = beside(use.cell, use.number);
     CPlayerCharacter& squad = *g_lpPlayerCharacter;
-    for (int i = 0; i < std::min<int>(SQUAD, static_cast<int>(squad.Soldiers().size())); i++)
+    for (int i = 0; i < std::ssize(squad.Soldiers()); i++)
     {
-        const CellPoint cell = squad.Cell(i);
-        if (squad.Soldiers()[i].CurrentAction != ACTION_OPERATE_SWITCH || cell.x != from.x ||
-            cell.y != from.y)
+        const SoldierRecord& soldier = squad.Soldiers()[i];
+        if (soldier.CurrentAction != ACTION_OPERATE_SWITCH)
+            continue;
+        if (const CellPoint cell = squad.Cell(i); cell.x != from.x || cell.y != from.y)
             continue;
         squad.PlaceSoldierAtCell(i, to);
-        if (g_lpLocation->m_lpView)
+        if (g_lpLocation->m_lpView && soldier.SoldierKind == SOLDIER_OWN)
             g_lpLocation->m_lpView->ShowUnit(i);
     }
 }
@@ -295,7 +288,7 @@ bool UseOnIce(const SwitchUse& use)
         if (UsePair(use))
         {
             Variable(ICE_LAST_DOOR) = 1;
-            TellThatItIsDone();
+            ShowNotice(BANNER_OBJECTIVE_COMPLETE, 5);
         }
         return false;
     case OF_MISSION:
