@@ -19,12 +19,12 @@ bool HasExits(int32_t mission)
 
 int FindExit(const MapGrid& grid, const CellPoint& cell)
 {
-    constexpr int FIRST_LINK = POINT_FIRST_LINK, LAST_LINK = 56;
+    constexpr int LAST_LINK = 56;
     const auto isMarked = [&](int x) { return grid.At(x, cell.y, cell.z).deployment != 0; };
     if (!isMarked(cell.x) || (!isMarked(cell.x - 1) && !isMarked(cell.x + 1)))
         return NO_EXIT;
     const int kind = grid.At(cell.x, cell.y, cell.z).kind;
-    return kind == EXIT_OF_PLACE || (kind >= FIRST_LINK && kind <= LAST_LINK) ? kind : NO_EXIT;
+    return kind == EXIT_OF_PLACE || (kind >= POINT_FIRST_LINK && kind <= LAST_LINK) ? kind : NO_EXIT;
 }
 
 void CloseExits()

@@ -4,6 +4,7 @@
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/level/SmokeEmitters.h"
+#include "mission/location/Exits.h"
 
 #include <algorithm>
 
@@ -37,15 +38,6 @@ void PlaceByCode(const CellPoint& cell, int code)
         g_lpSmokeEmitters->AddSource(CellCorner(cell), smoke->kind);
 }
 
-// One for each half of an exit that is two cells wide.
-bool IsExit(const MapGrid& grid, const CellPoint& cell)
-{
-    constexpr int WAY_HOME = 7, FIRST_LINK = 19, LAST_LINK = 54;
-    const int kind = grid.At(cell.x, cell.y, cell.z).kind;
-    return (kind == WAY_HOME || (kind >= FIRST_LINK && kind <= LAST_LINK)) &&
-           (grid.At(cell.x - 1, cell.y, cell.z).deployment || grid.At(cell.x + 1, cell.y, cell.z).deployment);
-}
-
 } // namespace
 
 void PlaceMapFixtures(const MapGrid& grid)
@@ -58,7 +50,8 @@ void PlaceMapFixtures(const MapGrid& grid)
         const CellPoint cell = MapGrid::PointAt(i);
         if (cells[i].type == VENT)
             g_lpSmokeEmitters->AddSource(CellCorner(cell), SMOKE_VENT);
-        if (cells[i].deployment && showsExits && IsExit(grid, cell))
+        // One for each half of an exit that is two cells wide.
+        if (cells[i].deployment && showsExits && FindExit(grid, cell) != NO_EXIT)
             g_lpPlayfieldAnims->AddExitMarker(cell);
         if (cells[i].object && cells[i].type != CELL_OBJECT)
             PlaceByCode(cell, cells[i].kind);
