@@ -3,7 +3,7 @@
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
-#include "mission/objective/MissionEnd.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/SquadHost.h"
@@ -126,7 +126,7 @@ TEST_F(MapOrdersTest, AClickHoldsTheHeartOutToAMouth)
     const CellPoint mouth{picture.x + 4, picture.y, picture.z};
     EXPECT_EQ(PrepareOrder(Over(mouth), {}).pointer, POINTER_MOVE) << "without a heart";
 
-    const int heart = Carried(HEART, ITEM_OF_MISSION);
+    const int heart = Carried(HEART.id, HEART.itemClass);
     Soldier().Inventory[0] = heart;
     Expect(
         "in the pack", PrepareOrder(Over(mouth), {}), POINTER_TAKE, MakeCommand(COMMAND_HOLD_ITEM, 0, heart));

@@ -128,13 +128,11 @@ TEST_F(WithCultists, SeeWhomNoWallHides)
     StartOnMap(
         {"..........", ".E......#.", "........#.", "........#.", "..........", ".........."}, {.squad = {0}});
     const int far = AddCultist(At(7, 1));
-    const int hidden = AddCultist(At(9, 1));
+    ASSERT_NE(AddCultist(At(9, 1)), -1);
     const int near = AddCultist(At(4, 1));
     Run(1);
     EXPECT_EQ(Soldier().AttackerCount, 2);
     EXPECT_THAT(std::span(Soldier().Attackers).first(3), ElementsAre(near, far, -1));
-    EXPECT_EQ(Soldier().NearbyCount, 1);
-    EXPECT_EQ(Soldier().NearbyCreatures[0], hidden);
 
     // Only the twenty nearest count.
     StartOnMap({"E.........", "..........", "..........", "..........", ".........."}, {.squad = {0}});

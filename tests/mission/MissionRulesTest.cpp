@@ -3,6 +3,7 @@
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/WantedItems.h"
 #include "support/CreatureHost.h"
 
 namespace
@@ -491,9 +492,9 @@ TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
         const CellPoint corner = At(16, 12);
         Progress().nest = PlaceObject(OBJECT_CRATE, {corner.x - 2, corner.y + 2, corner.z - 1}, 0);
         Progress().lid = PlaceObject(OBJECT_CRATE, {corner.x - 2, corner.y + 2, corner.z - 1}, 0);
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, HEART, 0, -1, false));
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(HEART.itemClass, HEART.id, 0, -1, false));
         Squad().HoldItem(0, *std::ranges::find_if(Soldier(0).Inventory,
-                                [](int32_t item) { return item != -1 && Item(item).ItemId == HEART; }));
+                                [](int32_t item) { return item != -1 && Item(item).ItemId == HEART.id; }));
         Tell(Soldier(0).hSprite, MissionEvent::SpecialAction);
         EXPECT_FALSE(Progress().isOpen) << "nobody is near it";
         Put(0, At(12, 10));

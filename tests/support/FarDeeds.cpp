@@ -13,7 +13,7 @@
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
-#include "mission/objective/MissionEnd.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
@@ -50,13 +50,8 @@ bool CarefulPlayer::OpenNest()
 int CarefulPlayer::FindHeart(int soldier) const
 {
     const SoldierRecord& record = Soldier(soldier);
-    const auto isHeart = [](int item)
-    {
-        return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
-               g_lpWorldItems->m_Items[item].ItemId == HEART;
-    };
-    const auto item = std::ranges::find_if(record.Inventory, isHeart);
-    return isHeart(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
+    const auto item = std::ranges::find_if(record.Inventory, IsHeart);
+    return IsHeart(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
 }
 
 // The Matriarch or a Tetrarch: all others are left alone as long as they keep away.

@@ -228,8 +228,8 @@ void CCivilian::FollowRouteStep(int record)
 bool CCivilian::GoToTarget(int record, bool flees)
 {
     MonsterRecord& person = Record(record);
-    const CellPoint to = flees ? CellPoint{person.MoveTargetX, person.MoveTargetY, person.MoveTargetZ}
-                               : CellPoint{person.AttackX, person.AttackY, person.AttackZ};
+    const CellPoint to =
+        flees ? CellPoint{person.MoveTargetX, person.MoveTargetY, person.MoveTargetZ} : person.AttackCell();
     RouteAnswer answer = RouteAnswer::None;
     if (to.x == -1 || to == CellOfSprite(person.hSprite))
         g_lpMonster->ClearRoute(record, true);
@@ -238,7 +238,7 @@ bool CCivilian::GoToTarget(int record, bool flees)
             g_lpMonster->RequestRoute(record, to, flees ? CIVILIAN_FLEES : CIVILIAN_STROLLS, CIVILIAN_WAITS);
     if (answer == RouteAnswer::Later)
         return false;
-    person.AttackX = person.AttackY = person.AttackZ = -1;
+    person.SetAttackCell({});
     person.MoveTargetX = person.MoveTargetY = person.MoveTargetZ = -1;
     if (answer == RouteAnswer::Found && CurrentAnimation(record) != WalkAnimation(record))
         PlayAnimation(record, WalkAnimation(record));

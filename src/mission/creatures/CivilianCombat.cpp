@@ -6,6 +6,7 @@
 #include "mission/creatures/CivilianAnimations.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/ShotTable.h"
 #include "mission/weapons/Shots.h"
 #include "services/Random.h"
 #include "services/Trigonometry.h"
@@ -25,8 +26,7 @@ void CCivilian::Attack(int record, int /*targetStance*/)
     WorldPoint to = g_lpSprite->GetPosition(target);
     to.z += CHEST;
     const float heading = g_lpSprite->Slot(person.hSprite).heading;
-    g_lpWeaponSystem->FireAlienWeapon(
-        g_lpSprite->GetPosition(person.hSprite), to, heading, person.hSprite, 0);
+    CWeaponSystem::FireAlienWeapon(g_lpSprite->GetPosition(person.hSprite), to, SHOT_BULLET);
     g_lpMonster->AnswerAttacker(victim, person.hSprite, CREATURE_TARGET_OTHER);
     if (GameRand() % 100 < g_lpMonster->HitChance(record))
         TakeHit({.slot = target, .damage = round->m_nDamage, .direction = heading});

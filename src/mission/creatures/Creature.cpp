@@ -230,13 +230,11 @@ float CCreature::DrawMiss(int record)
 RouteAnswer CCreature::SetOut(int record, int action)
 {
     MonsterRecord& creature = Record(record);
-    const CellPoint place{creature.AttackX, creature.AttackY, creature.AttackZ};
+    const CellPoint place = creature.AttackCell();
     const auto take = [&](const CellPoint& goal)
     {
-        creature.CellX = goal.x;
-        creature.CellY = goal.y;
-        creature.CellZ = goal.z;
-        creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+        creature.SetRouteCell(goal);
+        creature.SetAttackCell({});
     };
     // Until then it goes on as before, rather than straight ahead into a wall.
     const auto putOff = [&creature]
@@ -247,8 +245,7 @@ RouteAnswer CCreature::SetOut(int record, int action)
     };
     if (place.x == -1 || place.y == -1 || place.z == -1 || g_lpMonster->IsOnStairsOrLadder(record))
         return putOff();
-    if (place == CellPoint{creature.CellX, creature.CellY, creature.CellZ} &&
-        creature.route.State != ROUTE_EMPTY)
+    if (place == creature.RouteCell() && creature.route.State != ROUTE_EMPTY)
     {
         if (creature.route.State == ROUTE_FINISHED)
         {

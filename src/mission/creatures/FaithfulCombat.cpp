@@ -119,8 +119,7 @@ bool CFaithful::HasToAvoidWeapon(int record)
 
 bool CFaithful::SeesCarOf(int record, const SoldierRecord& soldier, WorldPoint* end)
 {
-    const auto [x, y, z] = soldier.NearCar;
-    return x != -1 && g_lpMonster->TraceToTarget(CellCorner({x, y, z}), record, end);
+    return soldier.NearCar.x != -1 && g_lpMonster->TraceToTarget(CellCorner(soldier.NearCar), record, end);
 }
 
 // When it bursts, whoever takes cover behind it is hurt.
@@ -141,7 +140,7 @@ bool CFaithful::ShootNearSoldier(int record)
         Stand(record);
     Queue(record, ReadyAnimation(record));
     creature.Frame = STEP_SHOOTS_AT_CAR;
-    const WorldPoint car = CellCorner({target.NearCar[0], target.NearCar[1], target.NearCar[2]});
+    const WorldPoint car = CellCorner(target.NearCar);
     g_lpSprite->SetAngles(creature.hSprite, AngleBetweenPoints(from.x, from.y, car.x, car.y), 0);
     return true;
 }
@@ -472,7 +471,7 @@ bool CFaithful::InterruptPrayer(int record)
     if (std::ranges::none_of(soldiers,
             [&](const SoldierRecord& soldier)
             {
-                return soldier.Present && !soldier.Dead && soldier.hSprite != -1 && soldier.AnimFires &&
+                return soldier.IsInPlay() && soldier.hSprite != -1 && soldier.AnimFires &&
                        !soldier.UnseenAttacker &&
                        DistanceBetweenSprites(soldier.hSprite, creature.hSprite) < EARSHOT;
             }))

@@ -11,6 +11,7 @@
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/ShotTable.h"
 #include "mission/weapons/Shots.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
@@ -26,18 +27,18 @@ bool CFaithful::IsAllied(int record, bool /*attacking*/) const
 
 int CFaithful::ChooseVariant(const NewGroup& group) const
 {
-    constexpr int LEADER = 3;
-    return group.type == MONSTER_FAITHFUL && group.variant == LEADER ? LEADER : 0;
+    return group.type == MONSTER_FAITHFUL && group.variant == LED_VARIANT ? LED_VARIANT : 0;
 }
 
 bool CFaithful::Notices(int record, const Sighting& sighting) const
 {
     constexpr int CLEARLY = 2;
+    constexpr float VIEW_HALF_ANGLE = 30;
     const MonsterRecord& creature = Record(record);
     const int range =
         creature.CurrentAction == FAITHFUL_PRAYS ? creature.AttackRange / 4 : creature.AttackRange;
     const auto isInView = [&]
-    { return CMonster::CreatureInViewCone(creature.hSprite, sighting.sprite, creature.ViewHalfAngle); };
+    { return CMonster::CreatureInViewCone(creature.hSprite, sighting.sprite, VIEW_HALF_ANGLE); };
 
     if (sighting.soldier == -1)
     {
@@ -139,8 +140,7 @@ static void FireBullet(int record)
         to = FloorCentre(cover);
     else
         to.z += CHEST;
-    g_lpWeaponSystem->FireAlienWeapon(
-        from, to, g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    CWeaponSystem::FireAlienWeapon(from, to, SHOT_BULLET);
     if (hits)
         TakeHit({.slot = creature.TargetCreature, .damage = BulletDamage(creature)});
     else
@@ -155,8 +155,8 @@ int CFaithful::ObjectOf(const MonsterRecord& creature)
 // One round in four does harm, and what is destroyed concerns nobody any more.
 static void ShootObject(MonsterRecord& creature, int object)
 {
-    g_lpWeaponSystem->FireAlienWeapon(g_lpSprite->GetPosition(creature.hSprite),
-        g_lpSprite->GetPosition(object), g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    CWeaponSystem::FireAlienWeapon(
+        g_lpSprite->GetPosition(creature.hSprite), g_lpSprite->GetPosition(object), SHOT_BULLET);
     if (GameRand() % 100 >= 25 ||
         !TakeHit({.slot = object, .damage = BulletDamage(creature), .direction = 0, .kind = 2}))
         return;
@@ -173,15 +173,15 @@ static CCar* FindCarAimedAt(const MonsterRecord& creature)
     const int soldier = g_lpPlayerCharacter->FindBySprite(creature.TargetCreature);
     if (soldier == -1)
         return nullptr;
-    const auto [x, y, z] = g_lpPlayerCharacter->Soldiers()[soldier].NearCar;
-    const int car = x == -1 ? -1 : g_lpCars->FindCarAt({x, y, z});
+    const CellPoint& cell = g_lpPlayerCharacter->Soldiers()[soldier].NearCar;
+    const int car = cell.x == -1 ? -1 : g_lpCars->FindCarAt(cell);
     return car != -1 && g_lpCars->m_Cars[car]->IsWhole() ? g_lpCars->m_Cars[car].get() : nullptr;
 }
 
 static void ShootCar(const MonsterRecord& creature, CCar& car)
 {
-    g_lpWeaponSystem->FireAlienWeapon(g_lpSprite->GetPosition(creature.hSprite), FloorCentre(car.Middle()),
-        g_lpSprite->Slot(creature.hSprite).heading, creature.hSprite, 0);
+    CWeaponSystem::FireAlienWeapon(
+        g_lpSprite->GetPosition(creature.hSprite), FloorCentre(car.Middle()), SHOT_BULLET);
     car.OnEvent({.damage = BulletDamage(creature)});
 }
 

@@ -255,9 +255,7 @@ void CSatyr::PickRetreat(int record)
     const auto far = std::ranges::find(cells, REACHED_WAITING, &ReachedCell::kind);
     const auto first = far == cells.end() ? cells.begin() : far;
     const CellPoint& cell = first[GameRand() % (cells.end() - first)].cell;
-    creature.AttackX = cell.x;
-    creature.AttackY = cell.y;
-    creature.AttackZ = cell.z;
+    creature.SetAttackCell(cell);
 }
 
 // The last one of a group fires twice, and one of the bolts flies straight.

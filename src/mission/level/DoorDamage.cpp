@@ -6,7 +6,7 @@
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
-#include "mission/location/MessageBanners.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
@@ -51,26 +51,28 @@ struct Burst
     bool shakes = false;
 };
 constexpr int ANY = -1;
-constexpr Burst OF_EGGS[] = {{ANY, 104, 32, 0, 8, 0}, {ANY, 0, 0, 64, 7, 0}, {ANY, 0, 0, 32, 0, 13}};
+constexpr Burst OF_EGGS[] = {
+    {ANY, 104, 32, 0, EXPLOSION_FLESH, 0}, {ANY, 0, 0, 64, EXPLOSION_COLUMN, 0}, {ANY, 0, 0, 32, 0, 13}};
 constexpr Burst OF_PLAGUE[] = {
-    {HIVE_PLAGUE_CORE, 168, 32, -16, 8, 0},
-    {HIVE_PLAGUE_CORE, 104, 64, -16, 8, 0},
-    {HIVE_PLAGUE_CORE, 104, 32, 0, 8, 0},
-    {HIVE_PLAGUE_CORE, 104, 64, -64, 7, 0},
+    {HIVE_PLAGUE_CORE, 168, 32, -16, EXPLOSION_FLESH, 0},
+    {HIVE_PLAGUE_CORE, 104, 64, -16, EXPLOSION_FLESH, 0},
+    {HIVE_PLAGUE_CORE, 104, 32, 0, EXPLOSION_FLESH, 0},
+    {HIVE_PLAGUE_CORE, 104, 64, -64, EXPLOSION_COLUMN, 0},
     {HIVE_PLAGUE_CORE, 168, 32, -112, 0, 13},
     {HIVE_PLAGUE_CORE, 104, 84, -112, 0, 13},
-    {HIVE_PLAGUE_CORE, 104, 32, -180, 7, 0},
-    {HIVE_PLAGUE_CORE, 104, 32, -230, 7, 0, 10, true},
-    {HIVE_FIRST_CORNER, 104, 64, 0, 8, 0},
+    {HIVE_PLAGUE_CORE, 104, 32, -180, EXPLOSION_COLUMN, 0},
+    {HIVE_PLAGUE_CORE, 104, 32, -230, EXPLOSION_COLUMN, 0, 10, true},
+    {HIVE_FIRST_CORNER, 104, 64, 0, EXPLOSION_FLESH, 0},
     {HIVE_FIRST_CORNER, 104, 64, 32, 0, 8},
-    {HIVE_FIRST_CORNER + 1, 104, 32, 0, 8, 0},
+    {HIVE_FIRST_CORNER + 1, 104, 32, 0, EXPLOSION_FLESH, 0},
     {HIVE_FIRST_CORNER + 1, 104, 32, 32, 0, 8},
-    {HIVE_FIRST_CORNER + 2, 104, 64, 0, 8, 0},
+    {HIVE_FIRST_CORNER + 2, 104, 64, 0, EXPLOSION_FLESH, 0},
     {HIVE_FIRST_CORNER + 2, 104, 64, 32, 0, 8},
-    {HIVE_LAST_CORNER, 104, 32, 0, 8, 0},
+    {HIVE_LAST_CORNER, 104, 32, 0, EXPLOSION_FLESH, 0},
     {HIVE_LAST_CORNER, 104, 32, 32, 0, 8},
 };
-constexpr Burst OF_OTHERS[] = {{ANY, 0, 0, 0, 8, 0}, {ANY, 0, 0, 64, 7, 22, 0}, {ANY, 0, 0, 32, 0, 22}};
+constexpr Burst OF_OTHERS[] = {
+    {ANY, 0, 0, 0, EXPLOSION_FLESH, 0}, {ANY, 0, 0, 64, EXPLOSION_COLUMN, 22, 0}, {ANY, 0, 0, 32, 0, 22}};
 
 void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
 {
@@ -87,7 +89,7 @@ void BurstAt(const DoorRecord& door, std::span<const Burst> bursts)
             continue;
         const int sprite = g_lpExplosions->Spawn({.at = place,
             .type = burst.explosion,
-            .scorch = burst.explosion == 8,
+            .scorch = burst.explosion == EXPLOSION_FLESH,
             .shake = burst.shakes,
             .radius = burst.blast,
             .damage = burst.blast,
@@ -109,13 +111,7 @@ void BurstDoorObject(const DoorRecord& door)
 
 // --- What opens when the last one is gone.
 
-void TellThatItIsDone()
-{
-    constexpr int TURNS = 40, TIMES = 5;
-    g_lpMessageBanners->Reset();
-    g_lpMessageBanners->Add(0, BANNER_OBJECTIVE_COMPLETE, TURNS, TIMES);
-    g_lpMessageBanners->Show(0);
-}
+constexpr int TIMES_TOLD = 5;
 
 void MeetCompanion()
 {
@@ -152,7 +148,7 @@ void EndPartOfHive(int kind)
         variables[HIVE_GENERATORS_GONE]++;
     else
         return;
-    TellThatItIsDone();
+    ShowNotice(BANNER_OBJECTIVE_COMPLETE, TIMES_TOLD);
     const bool isDone = level.m_nLevelType == LEVEL_LAST_HIVE
                             ? variables[HIVE_PLAGUE_GONE] != 0
                             : variables[HIVE_EGGS_GONE] != 0 || variables[HIVE_GENERATORS_GONE] != 0;
@@ -188,7 +184,7 @@ bool CDoors::TakeHit(int slot, int damage)
         return true;
     }
     DropForceFields();
-    TellThatItIsDone();
+    ShowNotice(BANNER_OBJECTIVE_COMPLETE, TIMES_TOLD);
     EndMonasteryGenerators();
     return true;
 }
@@ -211,7 +207,8 @@ bool CDoors::DamageStatue(int slot, int damage)
     const int stages = statue->kind == TALL ? 3 : 2;
     for (int i = 0; i < stages; i++, at.z += 64)
     {
-        g_lpExplosions->Spawn({.at = at, .type = i == 2 ? 7 : 8, .scorch = true, .delay = 1});
+        g_lpExplosions->Spawn(
+            {.at = at, .type = i == 2 ? EXPLOSION_COLUMN : EXPLOSION_FLESH, .scorch = true, .delay = 1});
         SpawnGore(at, PIECES);
     }
     g_lpSprite->SetVisible(slot, 0);

@@ -157,13 +157,13 @@ void CPlayfieldAnims::Fire(Turret& turret)
 
 bool CPlayfieldAnims::DamageHazard(int slot, int damage)
 {
-    constexpr int BLAST = 10, RUBBLE = 22;
+    constexpr int RUBBLE = 22;
     const auto turret = std::ranges::find(m_Turrets, slot, &Turret::slot);
     if (slot == -1 || turret == m_Turrets.end() || (turret->health -= damage) >= 0)
         return false;
     const CellPoint cell = g_lpSprite->GetCell(slot);
     WorldPoint at = CellCorner(cell);
-    g_lpExplosions->Spawn({.at = at, .type = BLAST, .scorch = true});
+    g_lpExplosions->Spawn({.at = at, .type = EXPLOSION_BLAST, .scorch = true});
     at.z += 2 * LEVEL_HEIGHT;
     SpawnGore(at, RUBBLE, 0);
     RuinTurret(*turret);

@@ -287,8 +287,7 @@ static bool PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
     return haveStarts;
 }
 
-// Answers how many came along.
-static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& formation)
+static void PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& formation)
 {
     int count = 0;
     for (const KitRecord& member : g_lpGameState->m_Kits)
@@ -305,7 +304,6 @@ static int PlaceSquad(CPlayerCharacter& squad, int entry, const Formation& forma
             kind == SOLDIER_OWN ? SOLDIER_SHADOW : SOLDIER_SHADOW_OF_ALLY);
         ++count;
     }
-    return count;
 }
 
 // Whoever tries a mission out can try all powers in it.
@@ -388,7 +386,7 @@ bool CLocation::PlaceDeployments()
         m_pObjective->m_Teams.Begin();
     }
     else
-        m_nSquadSize = PlaceSquad(*m_pSquad, entry, formation);
+        PlaceSquad(*m_pSquad, entry, formation);
 
     if (!NoteEntry())
         return haveStarts;

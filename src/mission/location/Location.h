@@ -49,15 +49,6 @@ struct MapMarker
     int32_t expiry = 0; // by the mission clock
 };
 
-// Something about a place that is over after some turns.
-struct TimedEntry
-{
-    int32_t turns = 0;
-    int32_t radius = 0;
-    WorldPoint centre;
-    std::array<int32_t, 3> values{}; // whatever it is about
-};
-
 // The place where a mission is played, with everything that lives in it. It stays while the squad goes from
 // zone to zone; what belongs to the map of a zone is made anew.
 class CLocation : public MapHost
@@ -104,14 +95,6 @@ public:
     std::vector<CellPoint> FindCaches() const;
     void AddMapMarker(const CellPoint& cell); // only in games in which caches fill again
     void UpdateMapMarkers();
-    void AddTimedEntry(
-        const CellPoint& cell, int turns, int size, const std::array<int32_t, 3>& values); // 0 to 3
-    void UpdateTimedEntries();
-    const TimedEntry* FindTimedEntryNear(const WorldPoint& at) const; // null for none
-
-    // Hits whom the occupancy names first in the cell under the world point (x, y). False when nobody is
-    // there.
-    bool DamageOccupantAt(float x, float y, float heading, int damage, int kind, int attacker);
 
     // --- Steps of a turn.
     void StepClocks();         // the time limit, the mission clock and the pause allowance
@@ -142,13 +125,11 @@ public:
     int32_t m_nLeadUnit = -1;  // the first soldier of this machine; the view may follow another
     int32_t m_nMainLevel = 1;  // the standing level with most floor in view
     CellPoint m_Deployed;      // where the squad entered
-    int32_t m_nSquadSize = 0;  // how many came along
     int32_t m_nExitTaken = -1; // by the first who has left the zone while others are still there
 
     MissionProgress m_Progress;
     std::vector<ObjectivePoint> m_ObjectivePoints;
     std::vector<MapMarker> m_MapMarkers;
-    std::vector<TimedEntry> m_TimedEntries;
     WallPoints m_WallPoints;
 
     // The map of the zone; null until SetUp.

@@ -19,7 +19,7 @@ namespace
 {
 
 constexpr std::string_view TAG = "MISSION CLASS";
-constexpr int32_t VERSION = 1; // goes up with every change that StateReader would not notice
+constexpr int32_t VERSION = 2; // goes up with every change that StateReader would not notice
 
 // What the campaign's own block leaves out.
 template <class Pass, class Game> void PassGame(const Pass& pass, Game& game)
@@ -42,7 +42,7 @@ template <class Pass, class Location> void PassLocation(const Pass& pass, Locati
 {
     pass(g_nTickCounter, g_nLastPostedSeed);
     pass(location.m_nStepTurns, location.m_nTimeLimit, location.m_bTimeLimitArmed, location.m_nPauseAllowance,
-        location.m_Deployed, location.m_nSquadSize);
+        location.m_Deployed);
     PassProgress(pass, location.m_Progress);
 }
 

@@ -173,7 +173,6 @@ bool CLocation::GoOn(const MissionPart& part)
 {
     MakeMap();
     m_MapMarkers.clear();
-    m_TimedEntries.clear();
     m_bJustEntered = true;
     return LoadMission(part) && LoadZone(part.link, part.deploymentKind);
 }

@@ -39,10 +39,9 @@ void CMonster::SpawnAmbushGroup()
     if (!chosen)
         return;
 
-    group->Count = group->AliveCount = group->PlacedCount = 1;
+    group->Count = group->AliveCount = 1;
     group->Active = 1;
     group->DeploymentPoint = deployment.IndexOf(*chosen);
-    group->LinkedGroupId = -1;
     group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
     group->CurrentWaypoint = 0;
     group->Alarmed = 0;

@@ -123,8 +123,7 @@ int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
     {
         ForgetSquad(points);
         for (int soldier = 0; soldier < std::ssize(g_lpPlayerCharacter->Soldiers()); soldier++)
-            if (const SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
-                record.Present && !record.Dead)
+            if (const SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier]; record.IsInPlay())
                 MarkPointsNearSoldier(soldier, NEAR_A_GROUP);
     }
 

@@ -4,6 +4,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -21,17 +22,10 @@ static std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell)
 static void TakePlaceNear(
     MonsterRecord& creature, const SoldierRecord& leader, std::vector<ReachedCell>& cells, int sideOf)
 {
-    constexpr float SAME_SIDE = 10;
     if (cells.empty())
         return;
-    const float side = AngleBetweenSprites(leader.hSprite, sideOf);
-    auto cell = std::ranges::find_if(cells, [side](const ReachedCell& reached)
-        { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
-    if (cell == cells.end())
-        cell = cells.begin() + GameRand() % std::ssize(cells);
-    creature.AttackX = cell->cell.x;
-    creature.AttackY = cell->cell.y;
-    creature.AttackZ = cell->cell.z;
+    const auto cell = PickOnSide(cells, AngleBetweenSprites(leader.hSprite, sideOf));
+    creature.SetAttackCell(cell->cell);
     creature.CommandMode = leader.MoveSpeed;
     cells.erase(cell);
 }
@@ -104,7 +98,7 @@ bool CMonster::RoamAround(MonsterGroup& group, int record, const CellPoint& from
     {
         const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
         const auto soldier = std::ranges::find_if(
-            soldiers, [](const SoldierRecord& one) { return one.Present && !one.Dead && one.hSprite != -1; });
+            soldiers, [](const SoldierRecord& one) { return one.IsInPlay() && one.hSprite != -1; });
         if (soldier != soldiers.end())
         {
             const CellPoint squad = CellOfSprite(soldier->hSprite);
@@ -157,7 +151,7 @@ void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
     constexpr uint32_t TURNS_BETWEEN = 20;
     constexpr int LEFT_BEHIND = 8 * CELL_SIZE;
     const SoldierRecord& leader = g_lpPlayerCharacter->Soldiers()[soldier];
-    if (!leader.Present || leader.Dead)
+    if (!leader.IsInPlay())
     {
         for (const GroupMember& member : group.Members)
             if (member.Record != -1)
@@ -260,7 +254,7 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool 
         if (const CellPoint own = CellOfSprite(creature.hSprite);
             gathers && std::max(std::abs(own.x - to.x), std::abs(own.y - to.y)) <= FARTHEST)
         {
-            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+            creature.SetAttackCell({});
             creature.ForgetTarget();
             continue;
         }
@@ -268,12 +262,10 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool 
         if (cell.x == -1)
             continue;
         taken.push_back(cell);
-        creature.AttackX = cell.x;
-        creature.AttackY = cell.y;
-        creature.AttackZ = cell.z;
+        creature.SetAttackCell(cell);
         creature.ForgetTarget();
         ClearRoute(member.Record, true);
-        creature.CellX = creature.CellY = creature.CellZ = -1;
+        creature.SetRouteCell({});
     }
     std::ranges::stable_sort(starters, {}, &Starter::distance);
     for (size_t i = 0; i < starters.size(); i++)
@@ -294,7 +286,7 @@ void CMonster::SetMoveTarget(int record, const CellPoint& to)
                     creature.MoveTargetX = x;
                     creature.MoveTargetY = y;
                     creature.MoveTargetZ = to.z;
-                    creature.CellX = creature.CellY = creature.CellZ = -1;
+                    creature.SetRouteCell({});
                     creature.route.State = ROUTE_DIRECT;
                     creature.ActionTimer = GameRand() % 3;
                     return;
@@ -321,9 +313,7 @@ void CMonster::MoveCarrierToOrder(int soldier)
     if (wearer.CarrierCreature == -1)
         return;
     MonsterRecord& creature = m_Records[wearer.CarrierCreature];
-    creature.AttackX = wearer.OrderX;
-    creature.AttackY = wearer.OrderY;
-    creature.AttackZ = wearer.OrderLevel;
+    creature.SetAttackCell(wearer.OrderCell());
     creature.ActionTimer = 0;
 }
 

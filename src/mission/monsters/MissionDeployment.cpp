@@ -142,18 +142,17 @@ void People()
     g_lpMonster->DeployCivilians();
 }
 
-constexpr int LEADS = 3; // the first of a group
-
 void Leader()
 {
-    g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL, .count = 1, .variant = LEADS, .behaviourMode = 1});
+    g_lpMonster->CreateGroup(
+        {.type = MONSTER_FAITHFUL, .count = 1, .variant = LED_VARIANT, .behaviourMode = 1});
 }
 void LeaderAndGuards()
 {
     const int group = g_lpMonster->CreateGroup({.type = MONSTER_FAITHFUL,
         .count = 6,
         .behaviour = BEHAVIOUR_HOLD,
-        .variant = LEADS,
+        .variant = LED_VARIANT,
         .behaviourMode = 1});
     if (const auto cell = g_lpMonster->GetGroupLeaderCell(group))
         g_lpMonster->SetGroupGoal(group, *cell);
@@ -162,7 +161,7 @@ void LeaderAndGuards()
 template <MonsterType TYPE> void Ruler()
 {
     const int group = g_lpMonster->CreateGroup(
-        {.type = TYPE, .count = 1, .behaviour = BEHAVIOUR_HOLD, .variant = LEADS, .behaviourMode = 1});
+        {.type = TYPE, .count = 1, .behaviour = BEHAVIOUR_HOLD, .variant = LED_VARIANT, .behaviourMode = 1});
     if (const auto cell = g_lpMonster->GetGroupLeaderCell(group))
         g_lpMonster->SetGroupGoal(group, *cell);
 }

@@ -47,7 +47,7 @@ bool CMonster::GetCreatureInfo(int sprite, int* stance, int* moving, int* firing
     if (index == -1)
         return false;
     const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[index];
-    return soldier.Present && !soldier.Dead && tell(soldier.Stance, soldier.AnimMoves, soldier.AnimFires);
+    return soldier.IsInPlay() && tell(soldier.Stance, soldier.AnimMoves, soldier.AnimFires);
 }
 
 bool CMonster::IsMonsterAlive(int record) const

@@ -99,9 +99,8 @@ public:
     void ClearGroupStates(); // nobody comes back any more
     static void ActivateGroup(MonsterGroup& group);
     static bool IsSpellbound(const MonsterGroup& group); // only the mission itself can wake it
-    // Both are false when the trigger woke nobody. The first leaves groups alone that would not come back.
-    bool ActivateGroupsOnTrigger(int trigger);
-    bool ForceActivateGroupsOnTrigger(int trigger);
+    // False when the trigger woke nobody. Groups that would not come back are left alone, unless forced.
+    bool ActivateGroupsOnTrigger(int trigger, bool forced = false);
 
     // --- MonsterRoutes
     // Sends a creature to a cell, where it takes up another action when there is no way.
@@ -301,7 +300,7 @@ private:
     void LetPreyGo(MonsterGroup& group); // whom it has lost
     bool CanGroupTakeSoldier(int soldier, int record, int& replaced);
     void reassigngroupfromplayer(int soldier, int from, int to);
-    static void RecordSighting(int soldier, int sighted, int distance, bool seen);
+    static void RecordSighting(int soldier, int sighted, int distance);
 
     // --- DeploymentChoice
     static void MarkPointsNearSoldier(int soldier, int radius);
@@ -325,8 +324,8 @@ private:
     std::array<bool, MAX_MONSTERS> m_DeathReported{};
     std::array<std::unique_ptr<CCreature>, MONSTER_TYPES> m_lpClassObjects;
     int32_t m_nNextFreeRecord = 0;
-    int32_t m_nNextSerial = 0;
     int32_t m_nNextGroupId = 0;
+    static constexpr int FRAME_PHASES = 4; // people look round in one of them
     int32_t m_nFramePhase = 0;
     int32_t m_nCalmUntil = 0;     // by the mission clock
     int32_t m_nRouteRequests = 0; // routes searched in this turn

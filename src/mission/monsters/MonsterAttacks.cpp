@@ -2,17 +2,18 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "mission/creatures/Faithful.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/ShotTable.h"
 #include "mission/weapons/Shots.h"
 #include "network/Network.h"
 #include "services/Random.h"
 
 #include <algorithm>
 
-constexpr int GRENADE = 6;     // a type of shot
-constexpr int GRENADE_ID = 21; // its damage and range
+constexpr int GRENADE_ID = 21; // whose damage and range a thrown one has
 
 int RollJitter(int range)
 {
@@ -46,7 +47,6 @@ int CMonster::HitChance(int record) const
 
 int CMonster::CoverHitChance(int record, CellPoint* cover) const
 {
-    constexpr int SHOTGUN = 8, FLAMES = 11;
     constexpr int SHORT = 4, LONG = 8; // cells within which it gets easier
     constexpr int FULL_COVER = 1, HALF_COVER = 2;
     const MonsterRecord& creature = m_Records[record];
@@ -54,7 +54,7 @@ int CMonster::CoverHitChance(int record, CellPoint* cover) const
     float chance = AccuracyOf(creature);
     if (cells < 1 || cells > LONG)
         return static_cast<int>(chance);
-    const bool isShort = creature.GunModelKind == SHOTGUN || creature.GunModelKind == FLAMES;
+    const bool isShort = creature.GunModelKind == GUN_SHOTGUN || creature.GunModelKind == GUN_FLAMES;
     for (int cell = cells; cell < (isShort ? SHORT : LONG); cell++)
         chance += chance / 100 * 5;
 
@@ -162,8 +162,8 @@ void CMonster::ThrowGrenade(int record, WorldPoint to) const
     to.y += static_cast<float>(RollJitter(SPREAD));
     const float heading = g_lpSprite->Slot(sprite).heading;
     if (const auto aim =
-            g_lpWeaponSystem->SolveBallisticAim(g_lpSprite->GetPosition(sprite), to, heading, GRENADE))
-        FireCreaturesShot(record, {GRENADE, GRENADE_ID, heading, aim->elevation, aim->speed});
+            g_lpWeaponSystem->SolveBallisticAim(g_lpSprite->GetPosition(sprite), to, heading, SHOT_GRENADE))
+        FireCreaturesShot(record, {SHOT_GRENADE, GRENADE_ID, heading, aim->elevation, aim->speed});
 }
 
 void CMonster::FireScriptedShot(int attacker)
@@ -173,7 +173,7 @@ void CMonster::FireScriptedShot(int attacker)
         return;
     const MonsterRecord& creature = m_Records[record];
     FireCreaturesShot(record,
-        {GRENADE, GRENADE_ID, creature.AimHeading, creature.AimElevation, creature.AimSpeed, CELL_SIZE});
+        {SHOT_GRENADE, GRENADE_ID, creature.AimHeading, creature.AimElevation, creature.AimSpeed, CELL_SIZE});
 }
 
 int CMonster::SoldierThreat(int soldier)
@@ -183,7 +183,7 @@ int CMonster::SoldierThreat(int soldier)
     const auto loudness = [](const SoldierRecord& record) { return std::max(record.HeldItemRadius, 0); };
     int threat = loudness(soldiers[soldier]);
     for (const SoldierRecord& other : soldiers)
-        if (&other != &soldiers[soldier] && other.Present && !other.Dead && other.AnimFires &&
+        if (&other != &soldiers[soldier] && other.IsInPlay() && other.AnimFires &&
             DistanceBetweenSprites(other.hSprite, soldiers[soldier].hSprite) < NEAR)
             threat += loudness(other) / 10;
     return threat;

@@ -52,7 +52,6 @@ void CMonster::EnterPlay(int record, int behaviourMode)
     m_DeathReported[record] = false;
     creature.InUse = 1;
     creature.BehaviourMode = behaviourMode;
-    creature.SpawnSerial = m_nNextSerial++;
     creature.Level = TruncatedLevel(g_lpSprite->GetPosition(creature.hSprite).z);
     creature.Heading = GameRand() % 360;
     g_lpSprite->Slot(creature.hSprite).owner = this;

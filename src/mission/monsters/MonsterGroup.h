@@ -46,7 +46,6 @@ struct GroupMember
 {
     int32_t Record = -1;     // -1 while it is out of play
     int32_t HomeRecord = -1; // where it comes back to life
-    int32_t MemberIndex = 0; // in the order of creation
 };
 
 constexpr int MOST_WAYPOINTS = 10;
@@ -62,14 +61,12 @@ struct MonsterGroup
     int32_t CurrentBehaviour = BEHAVIOUR_RETURN;
     int32_t Count = 0;      // of members, whenever the group is made
     int32_t AliveCount = 0; // in play
-    int32_t PlacedCount = 0;
     int32_t RespawnState = RESPAWN_NEVER;
     int32_t Trigger = 0; // 0: the squad's coming wakes it
     int32_t Active = 0;
     int32_t Alarmed = 0;      // saw a mate die
     int32_t PreyTurn = 0;     // when it last saw the civilian it hunts, or came nearer
     int32_t PreyDistance = 0; // how near it was then
-    int32_t LinkedGroupId = -1;
     int32_t DeploymentPoint = -1;
     int32_t DeploymentMode = DEPLOY_NOWHERE;
     CellPoint Fixture{}; // the object that it destroys
@@ -91,6 +88,8 @@ struct PendingSpawn
     int32_t GroupId = -1;
     int32_t DeploymentMode = -1;
 };
+
+constexpr int32_t LED_VARIANT = 3; // the first member leads such a group
 
 // What CMonster::CreateGroup makes of a group.
 struct NewGroup

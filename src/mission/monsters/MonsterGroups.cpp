@@ -69,7 +69,6 @@ int CMonster::CreateGroup(const NewGroup& request)
 
 MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint& at)
 {
-    constexpr int LEADER = 3; // only one
     if (!InitialiseMonsters(request.type))
         return nullptr;
     MonsterGroup group{.Id = m_nNextGroupId,
@@ -87,18 +86,18 @@ MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint&
     {
         const int record = CreateMonster(request.type,
             {.variant = variant, .at = at, .behaviourMode = request.behaviourMode, .isLeader = i == 0});
-        if (request.type == MONSTER_FAITHFUL && variant == LEADER)
-            variant = 0;
+        if (request.type == MONSTER_FAITHFUL && variant == LED_VARIANT)
+            variant = 0; // one is enough
         if (record == -1)
             continue;
         m_Records[record].GroupId = group.Id;
         m_Records[record].GroupBehaviour = request.behaviour;
-        group.Members.insert(group.Members.begin(), {record, record, i});
+        group.Members.insert(group.Members.begin(), {record, record});
     }
     if (group.Members.empty())
         return nullptr;
     // Only who exists counts, or the group would wait for the others for ever.
-    group.AliveCount = group.PlacedCount = static_cast<int32_t>(group.Members.size());
+    group.AliveCount = static_cast<int32_t>(group.Members.size());
     m_nNextGroupId++;
     return &m_Groups.emplace_front(std::move(group));
 }
@@ -106,7 +105,6 @@ MonsterGroup* CMonster::CreateGroupAt(const NewGroup& request, const WorldPoint&
 // It waits for its trigger, out of play.
 void CMonster::HideGroup(MonsterGroup& group)
 {
-    group.PlacedCount = 0;
     for (const GroupMember& member : group.Members)
     {
         RemoveFromGroup(member.HomeRecord, false);
@@ -160,23 +158,11 @@ bool CMonster::IsSpellbound(const MonsterGroup& group)
            g_lpLevel->m_nLevelType == LEVEL_MONASTERY_INSIDE && g_lpLevel->m_nZone == INNER_HALL;
 }
 
-bool CMonster::ActivateGroupsOnTrigger(int trigger)
+bool CMonster::ActivateGroupsOnTrigger(int trigger, bool forced)
 {
     bool woke = false;
     for (MonsterGroup& group : m_Groups)
-        if (!group.Active && group.Trigger == trigger && group.RespawnState != RESPAWN_NEVER)
-        {
-            ActivateGroup(group);
-            woke = true;
-        }
-    return woke;
-}
-
-bool CMonster::ForceActivateGroupsOnTrigger(int trigger)
-{
-    bool woke = false;
-    for (MonsterGroup& group : m_Groups)
-        if (!group.Active && group.Trigger == trigger)
+        if (!group.Active && group.Trigger == trigger && (group.RespawnState != RESPAWN_NEVER || forced))
         {
             ActivateGroup(group);
             woke = true;
@@ -206,7 +192,6 @@ void CMonster::RemoveFromGroup(int record, bool heard)
             }
 
     ReleaseStairLink(record);
-    g_lpPlayerCharacter->ForgetTarget(record);
     creature.InUse = creature.Alive = 0;
     m_CreatureIds[creature.hSprite] = -1;
     for (MonsterRecord& other : m_Records)
@@ -219,9 +204,6 @@ void CMonster::DeleteGroup(int id)
 {
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
         std::ranges::replace(soldier.AttackingGroups, id, -1);
-    for (MonsterGroup& group : m_Groups)
-        if (group.LinkedGroupId == id)
-            group.LinkedGroupId = -1;
     std::erase_if(m_Groups, [id](const MonsterGroup& group) { return group.Id == id; });
 }
 
@@ -277,7 +259,6 @@ void CMonster::BringBackGroup(int slot)
     if (point == -1)
         return;
     group->DeploymentPoint = point;
-    group->LinkedGroupId = -1;
     group->BaseBehaviour = group->CurrentBehaviour = spawn.Behaviour;
     group->CurrentWaypoint = 0;
     group->Active = group->Alarmed = 0;
@@ -289,7 +270,6 @@ void CMonster::BringBackGroup(int slot)
         member.Record = lives ? member.HomeRecord : -1;
         group->AliveCount += lives;
     }
-    group->PlacedCount = group->AliveCount;
     const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE || group->Trigger == 1 ||
                              group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)

@@ -19,16 +19,16 @@ static void HashCell(StateHash& hash, const CellPoint& cell)
 
 static void HashLife(StateHash& hash, const MonsterRecord& creature)
 {
-    hash.Add(creature.MonsterType, creature.Variant, creature.SpawnSerial, creature.GroupId, creature.Weapon,
-        creature.AttackRange, creature.InUse, creature.Activated, creature.Alive, creature.Health,
-        creature.Stunned, creature.StunCountdown, creature.Delay, creature.OwnerPlayer, creature.PowerSoldier,
+    hash.Add(creature.MonsterType, creature.Variant, creature.GroupId, creature.Weapon, creature.AttackRange,
+        creature.InUse, creature.Activated, creature.Alive, creature.Health, creature.Stunned,
+        creature.StunCountdown, creature.Delay, creature.OwnerPlayer, creature.PowerSoldier,
         creature.TimerActive, creature.TimerTick, creature.hSprite, creature.SatyrState,
         creature.hBeastSprite, creature.hDisguiseSprite);
     hash.Add(creature.MovingAnimation, creature.FiringAnimation, creature.CurrentAction,
         creature.PreviousAction, creature.Frame, creature.SubStep, creature.ActionTimer, creature.ActionTick,
-        creature.ClassAction, creature.ClassPhase, creature.ClassCount, creature.ClassValue,
-        creature.ClassCounter, creature.Stance, creature.Heading, creature.FacingCode, creature.BehaviourMode,
-        creature.CommandMode, creature.FixedPosition, creature.LookAroundChance, creature.PatrolMark);
+        creature.ClassAction, creature.ClassPhase, creature.ClassCount, creature.ClassValue, creature.Stance,
+        creature.Heading, creature.FacingCode, creature.BehaviourMode, creature.CommandMode,
+        creature.FixedPosition, creature.LookAroundChance, creature.PatrolMark);
     AddLists(hash, creature.NextActions, creature.hSectionSprites);
 }
 
@@ -55,18 +55,18 @@ static void HashWay(StateHash& hash, const MonsterRecord& creature)
         creature.WaitTurns, creature.BlockedCellX, creature.BlockedCellY);
     for (int i = 0; i < ROUTE_WAYPOINTS && route.WaypointX[i] != -1; i++)
         hash.Add(route.WaypointX[i], route.WaypointY[i], route.WaypointZ[i]);
-    hash.Add(creature.RouteLocked, creature.StairFlag, creature.StairKind, creature.StairState,
-        creature.StairWaitTurns, creature.HoldsStairLink, creature.RerouteTick, creature.StairLinkUp,
-        creature.StairLinkDown, creature.StairUpEntry, creature.StairDownEntry, creature.StairEntryX,
-        creature.StairEntryY, creature.StairExitX, creature.StairExitY, creature.StairTargetLevel);
+    hash.Add(creature.RouteLocked, creature.StairKind, creature.StairWaitTurns, creature.HoldsStairLink,
+        creature.RerouteTick, creature.StairLinkUp, creature.StairLinkDown, creature.StairUpEntry,
+        creature.StairDownEntry, creature.StairEntryX, creature.StairEntryY, creature.StairExitX,
+        creature.StairExitY, creature.StairTargetLevel);
 }
 
 static void HashGroup(StateHash& hash, const MonsterGroup& group)
 {
     hash.Add(group.Id, group.Type, group.Variant, group.Behaviour, group.BaseBehaviour,
-        group.CurrentBehaviour, group.Count, group.AliveCount, group.PlacedCount, group.RespawnState,
-        group.Trigger, group.Active, group.Alarmed, group.PreyTurn, group.PreyDistance, group.LinkedGroupId,
-        group.DeploymentPoint, group.DeploymentMode, group.WaypointCount, group.CurrentWaypoint);
+        group.CurrentBehaviour, group.Count, group.AliveCount, group.RespawnState, group.Trigger,
+        group.Active, group.Alarmed, group.PreyTurn, group.PreyDistance, group.DeploymentPoint,
+        group.DeploymentMode, group.WaypointCount, group.CurrentWaypoint);
     HashCell(hash, group.Fixture);
     HashCell(hash, group.Goal);
     for (const CellPoint& waypoint : group.Waypoints)
@@ -77,8 +77,7 @@ static void HashGroup(StateHash& hash, const MonsterGroup& group)
 
 void CMonster::Hash(StateHash& hash) const
 {
-    hash.Add(
-        m_nNextFreeRecord, m_nNextSerial, m_nNextGroupId, m_nFramePhase, m_nWeaponsDropped, m_nCalmUntil);
+    hash.Add(m_nNextFreeRecord, m_nNextGroupId, m_nFramePhase, m_nWeaponsDropped, m_nCalmUntil);
     for (const MonsterRecord& creature : m_Records)
         if (creature.MonsterType != MONSTER_NONE)
         {

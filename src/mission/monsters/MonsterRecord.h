@@ -51,7 +51,6 @@ struct MonsterRecord
     // What it is.
     int32_t MonsterType = MONSTER_NONE; // -1 while the place is free
     int32_t Variant = 0;
-    int32_t SpawnSerial = 0; // in the order of creation
     int32_t GroupId = -1;
     int32_t FootprintWidth = -1;  // cells of a square
     int32_t FootprintHeight = -1; // levels
@@ -101,7 +100,6 @@ struct MonsterRecord
     int32_t ClassPhase = 0;
     int32_t ClassCount = 0;
     int32_t ClassValue = 0;
-    int32_t ClassCounter = 0;
     int32_t Stance = STANCE_STAND;
     int32_t Heading = 0;
     int32_t FacingCode = 0;    // 1 to 4: towards -y, +x, +y and -x
@@ -130,11 +128,6 @@ struct MonsterRecord
     // Whom it fights.
     int32_t TargetCreature = -1; // a sprite
     int32_t TargetKind = CREATURE_TARGET_NONE;
-    void ForgetTarget()
-    {
-        TargetCreature = -1;
-        TargetKind = CREATURE_TARGET_NONE;
-    }
     int32_t TargetObject = -1; // in the list of the Faithful
     int32_t TargetCellX = -1;  // for which the attacking position was chosen
     int32_t TargetCellY = -1;
@@ -142,8 +135,6 @@ struct MonsterRecord
     int32_t AttackX = -1; // the attacking position
     int32_t AttackY = -1;
     int32_t AttackZ = -1;
-    int32_t KindredRange = 0;
-    float ViewHalfAngle = 30; // degrees
     int32_t SightCount = 0;
     std::array<StealthRolls, MAX_SQUAD> ReactionSlots; // by soldier
     int32_t AlertFlag = 0;                             // there is something to look at
@@ -177,9 +168,7 @@ struct MonsterRecord
     int32_t BlockedCellX = -1;
     int32_t BlockedCellY = -1;
     int32_t RouteLocked = 0; // 1 on stairs or a ladder, 2 waits at one
-    int32_t StairFlag = 0;
-    int32_t StairKind = 0; // 2 is a ladder
-    int32_t StairState = 0;
+    int32_t StairKind = 0;   // 2 is a ladder
     int32_t StairWaitTurns = 0;
     int32_t HoldsStairLink = 0;
     int32_t StairLinkUp = -1;
@@ -191,4 +180,24 @@ struct MonsterRecord
     int32_t StairExitX = -1;
     int32_t StairExitY = -1;
     int32_t StairTargetLevel = 0;
+
+    CellPoint AttackCell() const { return {AttackX, AttackY, AttackZ}; }
+    CellPoint RouteCell() const { return {CellX, CellY, CellZ}; }
+    void SetAttackCell(const CellPoint& cell)
+    {
+        AttackX = cell.x;
+        AttackY = cell.y;
+        AttackZ = cell.z;
+    }
+    void SetRouteCell(const CellPoint& cell)
+    {
+        CellX = cell.x;
+        CellY = cell.y;
+        CellZ = cell.z;
+    }
+    void ForgetTarget()
+    {
+        TargetCreature = -1;
+        TargetKind = CREATURE_TARGET_NONE;
+    }
 };

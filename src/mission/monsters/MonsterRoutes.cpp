@@ -69,7 +69,7 @@ void CMonster::StopMonster(int record, bool clears)
     if (clears)
     {
         creature.NextActions = NO_ACTIONS;
-        creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+        creature.SetAttackCell({});
     }
 }
 
@@ -91,7 +91,7 @@ void CMonster::ClearRoute(int record, bool clearsQueue)
     if (!hadRoute)
         return;
     creature.route = {};
-    creature.CellX = creature.CellY = creature.CellZ = -1;
+    creature.SetRouteCell({});
     creature.RouteNode = 0;
     if (clearsQueue)
         creature.NextActions = NO_ACTIONS;
@@ -101,9 +101,8 @@ CellPoint CMonster::DestinationOf(int record) const
 {
     const MonsterRecord& creature = m_Records[record];
     if (creature.AttackX != -1)
-        return {creature.AttackX, creature.AttackY, creature.AttackZ};
-    return creature.CellX != -1 ? CellPoint{creature.CellX, creature.CellY, creature.CellZ}
-                                : CellOfSprite(creature.hSprite);
+        return creature.AttackCell();
+    return creature.CellX != -1 ? creature.RouteCell() : CellOfSprite(creature.hSprite);
 }
 
 void CMonster::HaltAtOnce(int record)
@@ -111,8 +110,8 @@ void CMonster::HaltAtOnce(int record)
     MonsterRecord& creature = m_Records[record];
     creature.route = {};
     PlanStairTransition(record); // there are none any more
-    creature.CellX = creature.CellY = creature.CellZ = -1;
-    creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    creature.SetRouteCell({});
+    creature.SetAttackCell({});
     creature.WaitingForCell = 0;
     creature.BlockedCellX = creature.BlockedCellY = -1;
     ClassOf(record).Stop(record, true);
@@ -207,9 +206,7 @@ void CMonster::TakeRoute(int record, const Route& route)
     creature.route.State = ROUTE_READY;
     creature.RouteNode = 0;
     creature.NodeDistance = -1;
-    creature.CellX = route.GoalX;
-    creature.CellY = route.GoalY;
-    creature.CellZ = route.GoalZ;
+    creature.SetRouteCell({route.GoalX, route.GoalY, route.GoalZ});
     PlanStairTransition(record);
     FaceNextRoutePoint(record);
 }
@@ -320,8 +317,8 @@ void CMonster::EndRoute(int record, int action)
     SetHeight(record);
     creature.NextActions = NO_ACTIONS;
     creature.CurrentAction = action;
-    creature.CellX = creature.CellY = creature.CellZ = -1;
-    creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+    creature.SetRouteCell({});
+    creature.SetAttackCell({});
     creature.PatrolMark = -1;
     StandMonster(record);
 }
@@ -343,8 +340,8 @@ bool CMonster::FollowRoute(int record, int arrivalAction)
     if (CosmeticRand() % 3 == 1 && ClassOf(record).Table().callsOnItsWay)
         PlayVoice(record);
 
-    const CellPoint position{creature.AttackX, creature.AttackY, creature.AttackZ};
-    if (position.x != -1 && position != CellPoint{creature.CellX, creature.CellY, creature.CellZ})
+    const CellPoint position = creature.AttackCell();
+    if (position.x != -1 && position != creature.RouteCell())
     {
         // There is a better place to go to, as soon as it can stop.
         const bool canStop = HasStandingRoom(record);

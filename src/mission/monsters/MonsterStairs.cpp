@@ -30,7 +30,7 @@ bool CMonster::PlanStairTransition(int record)
     creature.StairEntryX = creature.StairEntryY = creature.StairExitX = creature.StairExitY = -1;
     creature.StairUpEntry = creature.StairDownEntry = creature.StairLinkUp = creature.StairLinkDown = -1;
     creature.StairTargetLevel = -1;
-    creature.StairState = creature.StairWaitTurns = creature.RouteLocked = 0;
+    creature.StairWaitTurns = creature.RouteLocked = 0;
 
     // The levels of a route are compared with each other: they may lie lower than those of the creature.
     const Route& route = creature.route;

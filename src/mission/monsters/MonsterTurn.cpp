@@ -1,28 +1,25 @@
 // The turn of all creatures.
 
-#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "mission/creatures/Creature.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/Explosions.h"
+#include "mission/weapons/LaidThings.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
-#include "services/Random.h"
 
 #include <algorithm>
 
 void CMonster::ProcessMonsters()
 {
-    constexpr int PHASES = 4;
     if (g_bPaused)
         return;
     m_nRouteRequests = 0;
     if (IsCalm())
         EndCalm();
-    m_nFramePhase = (m_nFramePhase + 1) % PHASES;
+    m_nFramePhase = (m_nFramePhase + 1) % FRAME_PHASES;
     // Allies belong to no group.
     for (int record = 0; record < m_nNextFreeRecord; record++)
         if (m_Records[record].InUse && m_Records[record].GroupId == -1 && IsAlliedCreature(record, false))
@@ -119,22 +116,10 @@ void CMonster::SetNextActions(int record, const AnimationQueue& animations)
 // Charges that were thrown onto it.
 void CMonster::DetonateQueuedExplosions(int record)
 {
-    constexpr int CHARGE = 64, TORN_FLESH = 10, MIDDLE = 24;
     MonsterRecord& creature = m_Records[record];
     if (!creature.TimerActive || g_lpLocation->m_nMissionClock < creature.TimerTick)
         return;
-    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CHARGE);
-    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    for (int i = 0; charge && i < creature.TimerActive; i++)
-    {
-        const int height = GameRand() % 48;
-        g_lpExplosions->Spawn({.at = {at.x + MIDDLE, at.y + MIDDLE, at.z + static_cast<float>(height)},
-            .type = TORN_FLESH,
-            .scorch = true,
-            .radius = charge->m_nRange * CELL_SIZE,
-            .damage = charge->m_nDamage,
-            .kind = 1});
-    }
+    BurstClingingCharges(g_lpSprite->GetPosition(creature.hSprite), creature.TimerActive);
     creature.TimerActive = creature.TimerTick = 0;
 }
 
@@ -191,7 +176,7 @@ void CMonster::Pursue(MonsterGroup& group, int record)
         creature.TargetKind = CREATURE_TARGET_NONE;
         if (HasStandingRoom(record))
         {
-            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+            creature.SetAttackCell({});
             ClearRoute(record, true);
         }
         return StopMonster(record, true);
@@ -234,8 +219,7 @@ bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
         }
         const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
         const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-        if (group.Behaviour < BEHAVIOUR_PATROL &&
-            cell == CellPoint{creature.CellX, creature.CellY, creature.CellZ})
+        if (group.Behaviour < BEHAVIOUR_PATROL && cell == creature.RouteCell())
             ClearRoute(member.Record, true);
         ready++;
     }

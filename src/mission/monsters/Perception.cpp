@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "mission/units/UnitGeometry.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -32,11 +33,6 @@ bool IsDisguised(const MonsterRecord& creature)
 {
     return creature.SatyrState == SATYR_HUMAN &&
            g_lpSprite->Slot(creature.hSprite).spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
-}
-
-bool IsInPlay(const SoldierRecord& soldier)
-{
-    return soldier.Present && !soldier.Dead && soldier.SoldierKind != SOLDIER_NOBODY;
 }
 
 void MoveAhead(int sprite, WorldPoint& at)
@@ -123,7 +119,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
     }
     else if (soldier)
     {
-        if (!IsInPlay(*soldier))
+        if (!soldier->IsInPlay())
             return NOT_SEEN;
         // From below one sees whoever stands at the edge of a roof, but not through a ceiling.
         WorldPoint overEdge = aim;
@@ -139,7 +135,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         eye = PartOf(*beast, EYES, LYING_EYES);
     else if (const SoldierRecord* const mate = FindSoldier(watcher))
     {
-        if (!IsInPlay(*mate))
+        if (!mate->IsInPlay())
             return NOT_SEEN;
         eye.z += EYES;
     }
@@ -269,18 +265,12 @@ bool CMonster::IsAlliedCreature(int record, bool attacking) const
 }
 
 // The nearest come first, and the farthest are left out when there are too many.
-void CMonster::RecordSighting(int soldier, int sighted, int distance, bool seen)
+void CMonster::RecordSighting(int soldier, int sighted, int distance)
 {
     constexpr int FARTHEST = 768;
     SoldierRecord& record = g_lpPlayerCharacter->Soldiers()[soldier];
     if (distance > FARTHEST)
         return;
-    if (!seen)
-    {
-        if (record.NearbyCount < std::ssize(record.NearbyCreatures))
-            record.NearbyCreatures[record.NearbyCount++] = sighted;
-        return;
-    }
     const auto end = record.AttackerSpare.begin() + record.AttackerCount;
     const auto place =
         std::upper_bound(record.AttackerSpare.begin(), end, distance) - record.AttackerSpare.begin();
@@ -301,16 +291,15 @@ bool CMonster::SoldierListHasCreature(int record, int soldier)
 {
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const auto seers = std::span(target.Attackers).first(target.AttackerCount);
-    return target.Present && !target.Dead && std::ranges::find(seers, record) != seers.end();
+    return target.IsInPlay() && std::ranges::find(seers, record) != seers.end();
 }
 
 // --- Who attacks whom.
 
 bool CMonster::IsLostToAll(const SoldierRecord& soldier)
 {
-    constexpr int CONFUSES = 0, HIDER = 4; // a power, and a speciality
-    return soldier.CarrierCreature != -1 || (soldier.ActivePower && soldier.Speciality == HIDER) ||
-           (soldier.PendingPower && soldier.PowerLevel == 2 && soldier.PowerKind == CONFUSES);
+    return soldier.CarrierCreature != -1 || soldier.Hides() ||
+           (soldier.PendingPower && Confuses(soldier, CONFUSES_UNSEEN));
 }
 
 // Whoever arrives has time to look at the screen: until somebody walks away or fires, the squad are people
@@ -321,7 +310,7 @@ void CMonster::EndCalm()
     const CellPoint& start = g_lpLocation->m_Deployed;
     const auto isNoticed = [&start](const SoldierRecord& soldier)
     {
-        return IsInPlay(soldier) && IsPlayersSoldier(soldier.SoldierKind) &&
+        return soldier.IsInPlay() && IsPlayersSoldier(soldier.SoldierKind) &&
                (soldier.AnimFires || std::abs(soldier.TileX - start.x) > AWAY ||
                    std::abs(soldier.TileY - start.y) > AWAY);
     };
@@ -399,7 +388,7 @@ void CMonster::reassigngroupfromplayer(int soldier, int from, int to)
             StopMonster(member.Record, true);
             creature.TargetKind = CREATURE_TARGET_NONE;
             creature.TargetCreature = -1;
-            creature.AttackX = creature.AttackY = creature.AttackZ = -1;
+            creature.SetAttackCell({});
         }
     if (const auto place = std::ranges::find(groups, -1); place != groups.end())
         *place = to;
@@ -438,14 +427,12 @@ void CMonster::LookAtSoldier(int soldier, int record)
         way.distance >= (isHostile ? NEAR : PEOPLE_NEAR) || way.levels >= LEVELS)
         return;
     if (!isHostile)
-    {
-        RecordSighting(soldier, record, way.distance, false);
         return LetPeopleFollow(soldier, record, body, way.distance);
-    }
     const bool isDisguised = IsDisguised(creature);
     const int seen =
         CanSeeCreature(creature.hSprite, body, false, 1, !isDisguised && creature.TargetCreature == body);
-    RecordSighting(soldier, record, way.distance, !isDisguised && seen != NOT_SEEN);
+    if (!isDisguised && seen != NOT_SEEN)
+        RecordSighting(soldier, record, way.distance);
     ConsiderSoldier(record, {body, soldier, seen, way.distance});
 }
 
@@ -468,20 +455,18 @@ void CMonster::LetPeopleFollow(int soldier, int record, int body, int distance)
 void CMonster::LookAtOpponents(int soldier)
 {
     constexpr int NEAR = 800, LEVELS = 13, HIGH_ABOVE = 6;
-    constexpr int HIDER = 4;
     const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
     const SoldierRecord& target = soldiers[soldier];
     for (int other = 0; other < std::ssize(soldiers); other++)
     {
         const SoldierRecord& watcher = soldiers[other];
-        if (other == soldier || !watcher.Present || watcher.Dead ||
-            (watcher.ActivePower && target.Speciality == HIDER))
+        if (other == soldier || !watcher.IsInPlay() || watcher.Hides())
             continue;
         const LevelDistance way = DistanceAndLevelsBetweenSprites(target.hSprite, watcher.hSprite);
         if (way.distance < NEAR && way.levels < LEVELS &&
             (CanSeeCreature(watcher.hSprite, target.hSprite, true) != NOT_SEEN ||
                 (way.isHigher && way.levels > HIGH_ABOVE)))
-            RecordSighting(soldier, other + SOLDIER_ID, way.distance, true);
+            RecordSighting(soldier, other + SOLDIER_ID, way.distance);
     }
 }
 
@@ -491,11 +476,11 @@ void CMonster::UpdateSquadContacts()
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
     {
         SoldierRecord& record = soldiers[soldier];
-        if (!record.Present || record.Dead)
+        if (!record.IsInPlay())
             continue;
         constexpr int NEAR = 400;
         MarkPointsNearSoldier(soldier, NEAR);
-        record.AttackerCount = record.NearbyCount = 0;
+        record.AttackerCount = 0;
         record.AttackerFlags.fill(0);
         record.Attackers.fill(-1);
         record.AttackerSpare.fill(-1);
@@ -515,9 +500,8 @@ void CMonster::UpdateSquadContacts()
 // Each of the people looks round in every fourth turn, and so do the brood's creatures for them.
 void CMonster::UpdateCivilianContacts()
 {
-    constexpr int PHASES = 4;
     constexpr int LEVELS = 13;
-    for (int victim = m_nFramePhase; victim < m_nNextFreeRecord; victim += PHASES)
+    for (int victim = m_nFramePhase; victim < m_nNextFreeRecord; victim += FRAME_PHASES)
     {
         MonsterRecord& person = m_Records[victim];
         if (!person.InUse || !person.Activated || !ClassOf(victim).Table().flees)

@@ -193,7 +193,7 @@ bool CMonster::IsTakenByMate(const MonsterGroup& group, int record, const CellPo
             if (member.Record == -1 || member.Record == record)
                 return false;
             const MonsterRecord& mate = m_Records[member.Record];
-            return cell == CellPoint{mate.AttackX, mate.AttackY, mate.AttackZ} ||
+            return cell == mate.AttackCell() ||
                    cell == CellPoint{mate.route.GoalX, mate.route.GoalY, mate.route.GoalZ};
         });
 }
@@ -217,7 +217,7 @@ void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint c
     if (soldier != -1)
     {
         const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
-        if (!target.Present || target.Dead || target.StairPhase != 0 || IsStairApproach(target.CurrentAction))
+        if (!target.IsInPlay() || target.StairPhase != 0 || IsStairApproach(target.CurrentAction))
             return;
     }
     else if (const int target = FindRecord(creature.TargetCreature);
@@ -251,7 +251,5 @@ void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint c
             found = tried;
         side += step;
     }
-    creature.AttackX = found.x;
-    creature.AttackY = found.y;
-    creature.AttackZ = found.z;
+    creature.SetAttackCell(found);
 }

@@ -5,9 +5,9 @@
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
-#include "mission/objective/MissionEnd.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
@@ -66,7 +66,6 @@ int CountBesiegers(const CellPoint& device)
 
 void BurstDevice(const CellPoint& device)
 {
-    constexpr int LARGE = 10, FIREBALL = 6;
     constexpr int RADIUS = 160, DAMAGE = 100;
     const auto beside = [&device](int aside)
     {
@@ -74,14 +73,18 @@ void BurstDevice(const CellPoint& device)
             static_cast<float>(device.y * CELL_SIZE + aside),
             static_cast<float>((device.z + 1) * LEVEL_HEIGHT)};
     };
-    g_lpExplosions->Spawn(
-        {.at = beside(24), .type = LARGE, .scorch = true, .radius = RADIUS, .damage = DAMAGE, .kind = 1});
-    g_lpExplosions->Spawn({.at = beside(38), .type = LARGE, .scorch = true, .kind = 1});
+    g_lpExplosions->Spawn({.at = beside(24),
+        .type = EXPLOSION_BLAST,
+        .scorch = true,
+        .radius = RADIUS,
+        .damage = DAMAGE,
+        .kind = 1});
+    g_lpExplosions->Spawn({.at = beside(38), .type = EXPLOSION_BLAST, .scorch = true, .kind = 1});
 
     constexpr int OTHERS = 12, SPREAD = 6, LATEST = 40;
     for (int i = 0; i < OTHERS; i++)
     {
-        const int type = (GameRand() & 1) != 0 ? LARGE : FIREBALL;
+        const int type = (GameRand() & 1) != 0 ? EXPLOSION_BLAST : EXPLOSION_FIREBALL;
         const int delay = GameRand() % LATEST;
         if (const auto cell = PickRandomCellNear(g_lpZoneMap->grid, device.x, device.y, SPREAD))
             g_lpExplosions->Spawn({.at = FloorCentre({cell->x, cell->y, cell->z + 1}),
@@ -211,7 +214,7 @@ void SendWaves()
         return;
     }
     if (clock == 0)
-        g_lpMonster->ForceActivateGroupsOnTrigger(0);
+        g_lpMonster->ActivateGroupsOnTrigger(0, true);
     for (int wave = 0; wave < std::ssize(progress.hasWaveCome); wave++)
         if (!progress.hasWaveCome.at(wave) && clock >= BETWEEN * (wave + 1))
         {
@@ -227,7 +230,6 @@ void SendWaves()
 
 void DropSupplies()
 {
-    constexpr int SUPPLIES = 51;
     constexpr float SPEED = 2; // a turn
     MissionProgress& progress = Progress();
     const int flare = progress.markers.empty() ? -1 : progress.markers.front();
@@ -267,7 +269,7 @@ void DropSupplies()
         progress.crate = -1;
         progress.drop = MissionProgress::DROP_OPEN;
         g_lpWorldItems->AddItem(
-            {.floor = {cell.x, cell.y, cell.z - 1}, .id = SUPPLIES, .itemClass = ITEM_OF_MISSION});
+            {.floor = {cell.x, cell.y, cell.z - 1}, .id = SUPPLIES.id, .itemClass = SUPPLIES.itemClass});
     }
 }
 

@@ -10,13 +10,12 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/weapons/WorldItems.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
-#include <optional>
 #include <utility>
 
 namespace
@@ -25,42 +24,6 @@ namespace
 std::span<const SoldierRecord> Soldiers()
 {
     return std::as_const(*g_lpPlayerCharacter).Soldiers();
-}
-
-// --- What has to be carried out.
-
-struct WantedItem
-{
-    int itemClass;
-    int id;
-    int count = 1;
-};
-
-std::optional<WantedItem> FindWantedItem()
-{
-    constexpr int THING = ITEM_OF_MISSION;
-    constexpr int TWO_PIECES = 10, CASE = 12, FILES = 27; // variants
-    const CGameState& game = *g_lpGameState;
-    switch (game.m_nMission)
-    {
-    case MISSION_LOST_ITEMS:
-        return game.m_nVariant == TWO_PIECES ? WantedItem{THING, 208, 2}
-               : game.m_nVariant == CASE     ? WantedItem{THING, 194}
-                                             : WantedItem{THING, 211};
-    case MISSION_CONTACT:
-        return WantedItem{THING, game.m_nVariant == FILES ? 194 : 195};
-    case MISSION_ARTEFACT:
-    case MISSION_CRASH_ITEM:
-        return WantedItem{game.m_nArtefactClass, game.m_nArtefactType};
-    case MISSION_UPLINK:
-        return WantedItem{THING, 188};
-    case MISSION_HEART:
-        return WantedItem{THING, HEART};
-    case MISSION_SUPPLIES:
-        return WantedItem{THING, 51};
-    default:
-        return {};
-    }
 }
 
 // --- Who is where.
@@ -283,26 +246,6 @@ TickResult CheckTeamGame()
 }
 
 } // namespace
-
-bool CarriesWantedItems()
-{
-    const std::optional<WantedItem> wanted = FindWantedItem();
-    if (!wanted)
-        return true;
-    // Whoever comes home with the squad may have it.
-    const auto comesAlong = [](const SoldierRecord& soldier)
-    {
-        return !soldier.Dead &&
-               (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
-    };
-    const auto carries = [&](const ItemRecord& item)
-    {
-        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass &&
-               item.ItemId == wanted->id && item.OwnerSoldier >= 0 &&
-               item.OwnerSoldier < std::ssize(Soldiers()) && comesAlong(Soldiers()[item.OwnerSoldier]);
-    };
-    return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
-}
 
 TickResult CheckMissionEnd()
 {

@@ -17,10 +17,5 @@ enum TickResult : int32_t
 
 TickResult CheckMissionEnd();
 
-// Whether the squad carries, or has brought to its vehicle, whatever the client wants. True when he wants
-// nothing.
-bool CarriesWantedItems();
-constexpr int HEART = 178; // it opens nests
-
 // Command 92: the player ends the mission from its menu.
 void EndMissionByCommand(const CommandRecord& command);

@@ -13,6 +13,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/WorldItems.h"
@@ -50,19 +51,13 @@ void LimitTime()
 
 // --- Things to carry.
 
-struct Item
-{
-    int id;
-    int itemClass;
-};
-constexpr Item SATCHEL{44, 5};
-constexpr Item MINE{45, 5};
-constexpr Item SHOVE_GRENADE{35, 5};
-constexpr Item BREACHING_CHARGE{73, 8};
-constexpr Item HEART{178, ITEM_OF_MISSION};
+constexpr MissionItem SATCHEL{44, 5};
+constexpr MissionItem MINE{45, 5};
+constexpr MissionItem SHOVE_GRENADE{35, 5};
+constexpr MissionItem BREACHING_CHARGE{73, 8};
 
 // The sprite, or -1.
-int LayItem(const Item& item, const CellPoint& at, bool inHeap = false)
+int LayItem(const MissionItem& item, const CellPoint& at, bool inHeap = false)
 {
     const int laid = g_lpWorldItems->AddItem(
         {.floor = {at.x, at.y, at.z - 1}, .id = item.id, .itemClass = item.itemClass, .inHeap = inHeap});
@@ -70,7 +65,7 @@ int LayItem(const Item& item, const CellPoint& at, bool inHeap = false)
 }
 
 // All on one heap, in front of the squad, where nobody stands and hides it.
-void Supply(const Item& item, int count)
+void Supply(const MissionItem& item, int count)
 {
     constexpr int ROOM = 2;
     const auto suits = [](const CellPoint& spot)
@@ -91,7 +86,7 @@ void SupplyExplosives()
     Supply(SATCHEL, 2);
 }
 
-void MarkItem(const Item& item, const Spot& spot)
+void MarkItem(const MissionItem& item, const Spot& spot)
 {
     if (const int sprite = spot ? LayItem(item, *spot) : -1; sprite != -1)
         Progress().markers.push_back(sprite);
@@ -426,18 +421,11 @@ void MarkBins()
 
 // --- Others.
 
-void PlaceLostItems()
+template <int DISTANCE, int SIZE> void PlaceWantedItems()
 {
-    constexpr int SEVERAL = 10, REPORTS = 12;
-    const int variant = g_lpGameState->m_nVariant;
-    const Item item{variant == SEVERAL ? 208 : variant == REPORTS ? 194 : 211, ITEM_OF_MISSION};
-    for (int i = 0; i < (variant == SEVERAL ? 2 : 1); i++)
-        MarkItem(item, FindSpot(1300, 15, 1));
-}
-
-Item Artefact()
-{
-    return {g_lpGameState->m_nArtefactType, g_lpGameState->m_nArtefactClass};
+    const std::optional<MissionItem> wanted = FindWantedItem();
+    for (int i = 0; wanted && i < wanted->count; i++)
+        MarkItem(*wanted, FindSpot(DISTANCE, 15, SIZE));
 }
 
 void PlaceDevice()
@@ -453,15 +441,10 @@ void PlaceDevice()
     g_lpMonster->m_nMeetingObject = sprite;
 }
 
-// What the client wants to have there.
 void SupplyDevice()
 {
-    constexpr int FIRST_VARIANT = 13;
-    constexpr int CLIENTS_DEVICES = 30;
-    constexpr std::array DEVICES = {170, 171, 172, 175, 173, 174};
-    const int variant = g_lpGameState->m_nVariant - FIRST_VARIANT;
-    if (variant >= 0 && variant < std::ssize(DEVICES))
-        Supply({DEVICES.at(variant), CLIENTS_DEVICES}, 1);
+    if (const std::optional<MissionItem> device = FindClientsDevice())
+        Supply(*device, 1);
 }
 
 void SupplyBeacons()
@@ -485,7 +468,6 @@ void PlaceFalseNeighbours()
 
 void PlaceUplink()
 {
-    constexpr Item UPLINK{188, ITEM_OF_MISSION};
     Spot spot = FindSpot(750, 15, 2, ObjectLevel::Other);
     if (!spot)
         spot = FindSpot(750, 15, 2);
@@ -531,16 +513,16 @@ constexpr Goal GOALS[] = {
     {{3, 21}, {PlaceEnergyCells}},
     {{4}, {[] { MarkPlaces(Quantity(), 1300, 5, 1); }, [] { Supply(SATCHEL, Quantity()); }}},
     {{5}, {[] { AddVehicles(OBJECT_GENERATOR, 2); }, SupplyExplosives}},
-    {{7}, {PlaceLostItems}},
+    {{7}, {PlaceWantedItems<1300, 1>}},
     {{8, 12}, {PlaceShieldedEggs}},
     {{9}, {PlaceVan}},
     {{10}, {[] { PlaceCrates(Quantity()); }}},
     {{11}, {[] { PlaceEggs(GameRand() % 20 + 20, 0, false); }, LimitTime}},
     {{13}, {PlaceDevice}},
     {{14}, {SupplyDevice, [] { MarkPlaces(1, 1300, 25, 2); }}},
-    {{15}, {[] { MarkItem(Artefact(), FindSpot(1300, 15, 2)); }}},
+    {{15}, {PlaceWantedItems<1300, 2>}},
     {{16, 27, 66, 67, 68, 70, 71, 72}, {LimitTime}},
-    {{18, 22}, {[] { MarkItem(Artefact(), FindSpot(1500, 15, 2)); }}},
+    {{18, 22, 34}, {PlaceWantedItems<1500, 2>}},
     {{23}, {PlaceTotem}},
     {{25}, {PlaceArmouredCar}},
     {{26}, {[] { AddVehicles(OBJECT_PUMP, 3 * (GameRand() % (g_lpGameState->m_nDifficulty + 1) + 3)); }}},
@@ -549,7 +531,6 @@ constexpr Goal GOALS[] = {
     {{31}, {PlaceFalseNeighbours, SupplyExplosives}},
     {{32}, {[] { AddVehicles(OBJECT_BROOD_MACHINE, GameRand() % 5 + 5, 15); }, LimitTime}},
     {{33}, {PlaceUplink}},
-    {{34}, {[] { MarkItem(HEART, FindSpot(1500, 15, 2)); }}},
     {{35}, {PlaceVan, [] { PlaceEggs(Quantity() / 3 * 3, 3, true); }}},
     {{36}, {PlaceSmallNest}},
     {{39}, {PlaceStones}},

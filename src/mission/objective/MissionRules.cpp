@@ -9,13 +9,13 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/LongMissions.h"
-#include "mission/objective/MissionEnd.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
@@ -154,12 +154,9 @@ bool IsBeacon(const Happening& happening)
 // The one that the client has sent along.
 bool IsClientsDevice(const Happening& happening)
 {
-    constexpr int FIRST_VARIANT = 13;
-    constexpr std::array DEVICES = {170, 171, 172, 175, 173, 174};
     const int item = g_lpWorldItems->FindBySprite(happening.sprite);
-    const size_t variant = static_cast<size_t>(g_lpGameState->m_nVariant) - FIRST_VARIANT;
-    return item != -1 && variant < DEVICES.size() &&
-           g_lpWorldItems->m_Items[item].ItemId == DEVICES.at(variant);
+    const std::optional<MissionItem> device = FindClientsDevice();
+    return item != -1 && device && g_lpWorldItems->m_Items[item].ItemId == device->id;
 }
 int32_t* FindMarkerNear(int sprite)
 {
@@ -338,7 +335,6 @@ void DropShield(size_t place)
 
 void HurtMarker(const Happening& happening)
 {
-    constexpr int BURST = 7;
     MissionProgress& progress = Progress();
     const auto marker = std::ranges::find(progress.markers, happening.sprite);
     const size_t place = static_cast<size_t>(marker - progress.markers.begin());
@@ -347,7 +343,7 @@ void HurtMarker(const Happening& happening)
     const CellPoint cell = g_lpSprite->GetCell(happening.sprite);
     WorldPoint at = FloorCentre(cell);
     at.z -= LEVEL_HEIGHT / 2;
-    g_lpExplosions->Spawn({.at = at, .type = BURST, .scorch = true});
+    g_lpExplosions->Spawn({.at = at, .type = EXPLOSION_COLUMN, .scorch = true});
     g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_EMPTY);
     g_lpObjective->m_Worms.Wake(happening.sprite, cell);
     g_lpSprite->RemoveSprite(happening.sprite);
@@ -365,7 +361,7 @@ bool IsMarker(const Happening& happening)
 // A machine that looks like somebody of the street.
 void BurstNeighbour(const Happening& happening)
 {
-    constexpr int FIREBALL = 10, PIECES = 22;
+    constexpr int PIECES = 22;
     const CellPoint cell = g_lpSprite->GetCell(happening.sprite);
     const auto above = [&cell](int aside, int levels)
     {
@@ -373,7 +369,7 @@ void BurstNeighbour(const Happening& happening)
             static_cast<float>(cell.y * CELL_SIZE + aside),
             static_cast<float>((cell.z + levels) * LEVEL_HEIGHT)};
     };
-    g_lpExplosions->Spawn({.at = above(24, 2), .type = FIREBALL, .scorch = (GameRand() & 1) != 0});
+    g_lpExplosions->Spawn({.at = above(24, 2), .type = EXPLOSION_BLAST, .scorch = (GameRand() & 1) != 0});
     SpawnGore(above(0, 4), PIECES);
     g_lpSprite->RemoveSprite(happening.sprite);
     std::ranges::replace(Progress().markers, happening.sprite, -1);

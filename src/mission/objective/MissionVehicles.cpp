@@ -148,15 +148,14 @@ void BurstVehicle(int type, const CellPoint& cell)
 
 void BurstMotorVehicle(const CellPoint& cell)
 {
-    constexpr int FIREBALL = 6;
     const int low = LEVEL_HEIGHT / 2;
     g_lpExplosions->Spawn({.at = Beside(cell, 80, 80, 2 * LEVEL_HEIGHT - low),
-        .type = FIREBALL,
+        .type = EXPLOSION_FIREBALL,
         .scorch = true,
         .slowness = 1,
         .kind = 1});
     g_lpExplosions->Spawn({.at = Beside(cell, 80, 144, LEVEL_HEIGHT - low),
-        .type = FIREBALL,
+        .type = EXPLOSION_FIREBALL,
         .scorch = true,
         .slowness = 1,
         .kind = 1,

@@ -4,7 +4,7 @@
 #include "campaign/KitRecord.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
-#include "mission/objective/MissionEnd.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -43,7 +43,7 @@ static CellPoint CornerOfMouth()
 bool IsHeart(int item)
 {
     return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
-           g_lpWorldItems->m_Items[item].ItemId == HEART;
+           g_lpWorldItems->m_Items[item].ItemId == HEART.id;
 }
 
 bool IsShutMouth(const CellPoint& floor)

@@ -19,7 +19,6 @@ namespace
 constexpr int AWAKE = 10;     // turns after it was laid down
 constexpr int EARSHOT = 768;  // world units
 constexpr size_t MOST = 10;   // of each kind that is conjured up
-constexpr int FIREBALL = 10;  // an explosion
 constexpr int SHIBA = 102;    // of OBJECT_TYPES
 constexpr int BOMBA = 122;    // the same
 constexpr int SHIBA_HIGH = 4; // levels
@@ -106,14 +105,11 @@ void PlacedDevices::Follow(int record, const Device& device)
     };
     const bool isAboutToGo = creature.AttackX != -1;
     if (isNear(CellOfDevice(creature.hSprite)) ||
-        isNear(isAboutToGo ? CellPoint{creature.AttackX, creature.AttackY, creature.AttackZ}
-                           : CellPoint{creature.CellX, creature.CellY, creature.CellZ}))
+        isNear(isAboutToGo ? creature.AttackCell() : creature.RouteCell()))
         return;
-    creature.AttackX = cell.x;
-    creature.AttackY = cell.y;
-    creature.AttackZ = cell.z;
+    creature.SetAttackCell(cell);
     g_lpMonster->ClearRoute(record, true);
-    creature.CellX = creature.CellY = creature.CellZ = -1;
+    creature.SetRouteCell({});
 }
 
 bool PlacedDevices::CallSpawns(const Device& thumper)
@@ -194,7 +190,8 @@ void PlacedDevices::Burst(const Device& device, bool scorches)
     const int item = device.item;
     const int sprite = device.sprite;
     const bool removesItself = device.kind == SCREAMER;
-    g_lpExplosions->Spawn({.at = g_lpSprite->GetPosition(sprite), .type = FIREBALL, .scorch = scorches});
+    g_lpExplosions->Spawn(
+        {.at = g_lpSprite->GetPosition(sprite), .type = EXPLOSION_BLAST, .scorch = scorches});
     std::ranges::replace(m_Callers, sprite, -1);
     std::erase_if(m_Devices, [sprite](const Device& other) { return other.sprite == sprite; });
     g_lpWorldItems->RemoveItem(item, !removesItself);
@@ -254,7 +251,7 @@ void PlacedDevices::BurstBomba(int sprite)
     m_Bombas.erase(bomba);
     g_lpSprite->RemoveSprite(sprite);
     g_lpExplosions->Spawn({.at = CellCorner({burst.cell.x + 1, burst.cell.y + 1, burst.cell.z + 1}),
-        .type = FIREBALL,
+        .type = EXPLOSION_BLAST,
         .scorch = true,
         .radius = RADIUS,
         .damage = burst.power,

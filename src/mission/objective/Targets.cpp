@@ -136,13 +136,12 @@ void Targets::Create()
 
 bool Targets::Damage(int sprite, int damage)
 {
-    constexpr int CLOUD = 8, FLASH = 7;
     const auto target = std::ranges::find(m_Targets, sprite, &Target::sprite);
     if (target == m_Targets.end() || target->health < 1 || (target->health -= damage) >= 1)
         return false;
     const CellPoint& cell = target->cell;
     ReplaceCellTypeInBox(g_lpZoneMap->grid, cell, 1, 1, HEIGHT, CELL_POD, CELL_SOLID);
-    for (const auto& [type, above] : {std::pair{CLOUD, 30}, {FLASH, 54}})
+    for (const auto& [type, above] : {std::pair{EXPLOSION_FLESH, 30}, {EXPLOSION_COLUMN, 54}})
         g_lpExplosions->Spawn(
             {.at = {static_cast<float>(cell.x * CELL_SIZE), static_cast<float>(cell.y * CELL_SIZE),
                  static_cast<float>(cell.z * LEVEL_HEIGHT + above)},

@@ -205,7 +205,7 @@ void Worms::Spit(Worm& worm)
 
 void Worms::StepMine(Mine& mine)
 {
-    constexpr int SLIME = 8, RADIUS = 64, OF_SLIME = 5;
+    constexpr int RADIUS = 64, OF_SLIME = 5;
     constexpr int EQUIPMENT = 182;
     const auto go = [&mine](MineState state, FrameScript script)
     {
@@ -237,7 +237,7 @@ void Worms::StepMine(Mine& mine)
     WorldPoint at = mine.flight.at;
     at.z += 8;
     g_lpExplosions->Spawn({.at = at,
-        .type = SLIME,
+        .type = EXPLOSION_FLESH,
         .scorch = true,
         .radius = RADIUS,
         .damage = equipment ? equipment->m_nDamage : 0,

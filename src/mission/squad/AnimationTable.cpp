@@ -1,6 +1,7 @@
 #include "mission/squad/AnimationTable.h"
 
 #include "mission/squad/AnimationLetters.h"
+#include "mission/squad/SoldierRecord.h"
 
 #include <array>
 
@@ -219,12 +220,12 @@ AnimationHold GetAnimationHold(int heldWeaponClass)
 {
     switch (heldWeaponClass)
     {
-    case 0:
-    case 16:
+    case HELD_NOTHING:
+    case HELD_THROWABLE:
         return HOLD_NOTHING;
-    case 1:
-    case 4:
-    case 13:
+    case HELD_PISTOL:
+    case HELD_MACHINE_PISTOL:
+    case HELD_PLASMA_GUN:
         return HOLD_PISTOL;
     default:
         return HOLD_RIFLE;

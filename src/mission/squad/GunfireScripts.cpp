@@ -1,5 +1,7 @@
 #include "mission/squad/GunfireScripts.h"
 
+#include "mission/squad/SoldierRecord.h"
+
 #include <algorithm>
 #include <array>
 #include <cstdint>
@@ -17,8 +19,6 @@ constexpr uint8_t SHOT = 0x9D;
 constexpr uint8_t FLASH_ON = 0x9E;
 constexpr uint8_t FLASH_OFF = 0x9F;
 constexpr std::array<uint8_t, 4> START = {0x80, 0, 0x90, 0}; // no delay, and the first frame
-
-constexpr int MAX_BURST = 20;
 
 // One shot, and how the gun comes to rest behind it.
 struct Gun
@@ -41,9 +41,9 @@ Script MakeBurst(const Gun& gun, int shots)
     constexpr size_t ONE_SHOT_LENGTH = 49;
     constexpr int QUICK = 11;
     const auto& shot = shots < QUICK ? gun.shot : gun.quickShot;
-    const size_t groups = std::min(shots, MAX_BURST - 1);
+    const size_t groups = std::min(shots, LONGEST_BURST - 1);
     const size_t used = START.size() + groups * (shot.size() + 1);
-    const size_t rests = shots == MAX_BURST ? 0 : ONE_SHOT_LENGTH + 5 * (groups - 1) - used;
+    const size_t rests = shots == LONGEST_BURST ? 0 : ONE_SHOT_LENGTH + 5 * (groups - 1) - used;
 
     Script script(START.begin(), START.end());
     for (size_t group = 0; group < groups; group++)
@@ -63,7 +63,7 @@ Script MakeBurst(const Gun& gun, int shots)
 std::vector<Script> MakeBursts(const Gun& gun)
 {
     std::vector<Script> bursts;
-    for (int shots = 1; shots <= MAX_BURST; shots++)
+    for (int shots = 1; shots <= LONGEST_BURST; shots++)
         bursts.push_back(MakeBurst(gun, shots));
     return bursts;
 }
@@ -115,23 +115,23 @@ struct GunfireScripts
 FrameScript GetGunfireScript(int heldWeaponClass, int shots)
 {
     static const GunfireScripts SCRIPTS;
-    const size_t burst = std::clamp(shots, 1, MAX_BURST) - 1;
+    const size_t burst = std::clamp(shots, 1, LONGEST_BURST) - 1;
     switch (heldWeaponClass)
     {
-    case 1:
-    case 13:
+    case HELD_PISTOL:
+    case HELD_PLASMA_GUN:
         return SCRIPTS.pistol[burst];
-    case 2:
-    case 9:
+    case HELD_RIFLE:
+    case HELD_LONG_RIFLE:
         return SCRIPTS.rifle[burst];
-    case 3:
+    case HELD_MACHINE_GUN:
         return SCRIPTS.machineGun[burst];
-    case 4:
+    case HELD_MACHINE_PISTOL:
         return SCRIPTS.machinePistol[burst];
-    case 5:
+    case HELD_MINIGUN:
         return SCRIPTS.continuous;
-    case 11:
-    case 14:
+    case HELD_FLAMES:
+    case HELD_EMBER_GUN:
         return SCRIPTS.nineShots;
     default:
         return {};

@@ -50,6 +50,20 @@ constexpr const PowerRow* FindPower(int32_t kind, int32_t level)
     return row == std::end(POWERS) ? nullptr : row;
 }
 
+constexpr int32_t LONGEST_POWER = 1000; // turns
+
+// The levels of the power to confuse.
+enum Confusion : int32_t
+{
+    CONFUSES_BY_SHAPE = 0,
+    CONFUSES_BY_DOUBLE = 1,
+    CONFUSES_UNSEEN = 2,
+};
+constexpr bool Confuses(const SoldierRecord& soldier, Confusion by)
+{
+    return soldier.PowerKind == POWER_CONFUSE && soldier.PowerLevel == by;
+}
+
 constexpr bool CanPay(const SoldierRecord& soldier, int level)
 {
     return soldier.PowerEnergy.at(POWER_PRICES.at(level).energy) >= POWER_PRICES.at(level).amount;

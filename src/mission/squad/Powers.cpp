@@ -18,8 +18,7 @@
 namespace
 {
 
-constexpr int32_t LONGEST_POWER = 1000; // turns
-constexpr int FORM_CHANGES = 11;        // turns after a power has begun, or has begun to end
+constexpr int FORM_CHANGES = 11; // turns after a power has begun, or has begun to end
 constexpr int FORM_IS_CHANGED = 26;
 
 // Everybody whom the caller's player leads, on every machine the same.
@@ -32,18 +31,6 @@ bool IsMateOf(const SoldierRecord& caller, const SoldierRecord& other)
 bool CanBeCalled(const SoldierRecord& mate)
 {
     return !mate.IsOnStairs() && mate.CarrierCreature == -1 && !mate.IsUsingPower();
-}
-
-// The levels of the power to confuse.
-enum Confusion : int32_t
-{
-    BORROWED_SHAPE = 0,
-    DOUBLE = 1,
-    UNSEEN = 2,
-};
-bool Confuses(const SoldierRecord& soldier, Confusion by)
-{
-    return soldier.PowerKind == POWER_CONFUSE && soldier.PowerLevel == by;
 }
 
 // How far the soldier has faded when that frame of the gesture is shown.
@@ -69,9 +56,9 @@ bool CPlayerCharacter::CanStartPower(int soldier, int target) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     CellPoint beside;
-    if (Confuses(record, DOUBLE))
+    if (Confuses(record, CONFUSES_BY_DOUBLE))
         return FindStandingCellNear(soldier, beside);
-    if (Confuses(record, BORROWED_SHAPE))
+    if (Confuses(record, CONFUSES_BY_SHAPE))
         return FindForm(MONSTER_INITIATE, FIRST_INITIATE_ALLY) != -1;
     return record.PowerKind != POWER_ASSAULT || record.PowerLevel != 0 || CanBeStunned(target);
 }
@@ -102,9 +89,9 @@ void CPlayerCharacter::StartPower(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PowerKind == POWER_ASSAULT)
         return UseAssaultPower(soldier);
-    if (Confuses(record, UNSEEN))
+    if (Confuses(record, CONFUSES_UNSEEN))
         return PlayPower(soldier, ANIMATION_CONFUSE);
-    if (Confuses(record, DOUBLE))
+    if (Confuses(record, CONFUSES_BY_DOUBLE))
     {
         ToggleDecoy(soldier);
         record.PendingPower = 1;
@@ -170,12 +157,12 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!HasStandingRoom(soldier))
         return false;
-    if (Confuses(record, BORROWED_SHAPE))
+    if (Confuses(record, CONFUSES_BY_SHAPE))
     {
         SpawnPowerEffect(Position(soldier));
         BeginPowerAction(soldier, ACTION_POWER_RELEASE);
     }
-    else if (Confuses(record, UNSEEN))
+    else if (Confuses(record, CONFUSES_UNSEEN))
     {
         if (record.ActionLock)
             return false; // he finishes what he is doing
@@ -185,7 +172,7 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
         PlayPower(soldier, ANIMATION_CONFUSE);
         record.CurrentAction = ACTION_POWER_RELEASE;
     }
-    else if (Confuses(record, DOUBLE))
+    else if (Confuses(record, CONFUSES_BY_DOUBLE))
         ToggleDecoy(soldier);
     return true;
 }
@@ -193,7 +180,7 @@ bool CPlayerCharacter::ReleaseMindPower(int soldier)
 void CPlayerCharacter::BreakOffPower(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PendingPower && Confuses(record, DOUBLE))
+    if (record.PendingPower && Confuses(record, CONFUSES_BY_DOUBLE))
         ToggleDecoy(soldier);
     if (record.ActivePower)
         record.SpendSkill(record.Skill);
@@ -237,7 +224,7 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
         else if (turn >= CALL_IS_OVER)
             EndPowerAction(soldier);
     }
-    else if (Confuses(record, BORROWED_SHAPE))
+    else if (Confuses(record, CONFUSES_BY_SHAPE))
     {
         if (turn == FORM_CHANGES)
             TakeInitiateForm(soldier);
@@ -248,7 +235,7 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
             record.PowerTimer = record.PowerDuration = LONGEST_POWER;
         }
     }
-    else if (Confuses(record, UNSEEN))
+    else if (Confuses(record, CONFUSES_UNSEEN))
     {
         if (CurrentAnimation(soldier) == ANIMATION_CONFUSE)
             g_lpSprite->Slot(record.hSprite).fadeLevel = FadeAt(g_lpSprite->Slot(record.hSprite).frameNumber);
@@ -264,7 +251,7 @@ void CPlayerCharacter::ProgressEndingPower(int soldier)
     record.ActionLock = 1;
     if (record.TakesShape)
         WatchRevertingForm(soldier);
-    else if (Confuses(record, BORROWED_SHAPE))
+    else if (Confuses(record, CONFUSES_BY_SHAPE))
     {
         if (turn == FORM_CHANGES)
             LeaveCreatureForm(soldier);
@@ -310,7 +297,7 @@ void CPlayerCharacter::FinishPowerAnimation(int soldier)
             EndPowerAction(soldier);
         }
     }
-    else if (Confuses(record, UNSEEN))
+    else if (Confuses(record, CONFUSES_UNSEEN))
     {
         if (isStarting)
             BecomeUnseen(soldier);

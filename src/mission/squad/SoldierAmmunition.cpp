@@ -9,8 +9,6 @@
 namespace
 {
 
-constexpr int ENDLESS_GUN = 1; // never needs a magazine
-
 // What the gun can be loaded with, the preferred first; nothing for anything else.
 std::array<int32_t, 3> AmmunitionOf(const ItemRecord& gun)
 {

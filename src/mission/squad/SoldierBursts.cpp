@@ -1,6 +1,7 @@
 // How soldiers aim a gun and fire it, burst after burst: the scripts of the animations make the shots.
 
 #include "campaign/CharacterDatabase.h"
+#include "mission/squad/GunfireScripts.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
@@ -77,7 +78,6 @@ void CPlayerCharacter::QueueBurst(int soldier, bool raisesGun)
 
 bool CPlayerCharacter::StartFiring(int soldier)
 {
-    constexpr int LONGEST_BURST = 20;
     SoldierRecord& record = m_Soldiers[soldier];
     g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
     // Without room for its own stance it fires from the one that it has.

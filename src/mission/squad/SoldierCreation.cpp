@@ -17,8 +17,7 @@
 namespace
 {
 
-constexpr int LEVEL_OF_COMPANION = 14;
-constexpr int LEVEL_OF_FOUR_ENTRIES = 25;
+constexpr int MEETING_ZONE = 3; // of the monastery, where the companion joins the squad
 
 WorldPoint PlaceOf(const DeploymentPoint& point)
 {
@@ -32,13 +31,12 @@ WorldPoint FindPlace(int point, int32_t kind)
     const std::vector<DeploymentPoint>& points = g_lpZoneMap->deployment.points;
     if (point >= 0 && point < std::ssize(points))
         return PlaceOf(points[point]);
-    if (kind == SOLDIER_COMPANION && g_lpLevel->m_nLevelType == LEVEL_OF_COMPANION)
+    if (kind == SOLDIER_COMPANION && g_lpLevel->m_nLevelType == LEVEL_MONASTERY)
         return {160, 160, 80};
 
-    constexpr int FIRST_LINK = 19;
     DebugPrint("No Player Deployment Position Found\nUsing Special ");
     const auto link =
-        std::ranges::find_if(points, [](const DeploymentPoint& at) { return at.kind >= FIRST_LINK; });
+        std::ranges::find_if(points, [](const DeploymentPoint& at) { return at.kind >= POINT_FIRST_LINK; });
     if (link != points.end())
         return PlaceOf(*link);
     ReportError("No Player Deployment Points Found");
@@ -67,7 +65,6 @@ WorldPoint FindEntry(int kind)
 // The companion of a level waits in one of its zones, and out of sight in the others.
 WorldPoint FindCompanionsEntry()
 {
-    constexpr int MEETING_ZONE = 3;
     constexpr int MEETING_POINT = 58;
     if (g_lpLevel->m_nZone == MEETING_ZONE)
         if (const int point = g_lpLocation->ChooseDeploymentPoint(MEETING_POINT, 0); point != -1)
@@ -124,7 +121,6 @@ int PowerBaseOf(const SoldierRecord& soldier)
 void TakeAbilities(SoldierRecord& soldier)
 {
     constexpr int32_t USUAL_SKILL = 25;
-    constexpr int32_t VIEW_UNIT = 160;
     MemberRecord* const known = g_lpCharacterDatabase->GetMemberById(soldier.RosterSlot);
     const MemberRecord member = known ? *known : NewMember();
 
@@ -132,7 +128,6 @@ void TakeAbilities(SoldierRecord& soldier)
     if (g_lpGameState->IsTeamGame() && !g_lpGameState->m_GameOptions[OPTION_FULL_HEALTH])
         soldier.MaxHealth = std::max(soldier.MaxHealth / 2, 1); // for short fights
     soldier.Health = std::clamp(member.m_nHealth, 1, soldier.MaxHealth);
-    soldier.ViewRange = VIEW_UNIT * member.m_nView;
     soldier.Speciality = member.m_nSpeciality;
     soldier.Skill = member.m_nSkill >= 1 && member.m_nSkill <= 100 ? member.m_nSkill : USUAL_SKILL;
     soldier.MaxSkill = soldier.Skill;
@@ -148,10 +143,9 @@ void TakeAbilities(SoldierRecord& soldier)
 // Those who belong to no player.
 void TakePlainAbilities(SoldierRecord& soldier)
 {
-    const bool isLarge = g_lpLevel->m_nLevelType == LEVEL_OF_COMPANION;
+    const bool isLarge = g_lpLevel->m_nLevelType == LEVEL_MONASTERY;
     soldier.MaxHealth = isLarge ? 10000 : soldier.SoldierKind == SOLDIER_COMPANION ? 500 : 100;
     soldier.SetHealth(soldier.MaxHealth);
-    soldier.ViewRange = 256;
 }
 
 } // namespace
@@ -161,7 +155,7 @@ void CPlayerCharacter::CreateSoldier(
 {
     if (slot < 0 || slot >= std::ssize(Soldiers()))
         return;
-    if (g_lpLevel->m_nLevelType == LEVEL_OF_FOUR_ENTRIES && g_lpLevel->Zone().variant == 0 && point >= 0 &&
+    if (g_lpLevel->m_nLevelType == LEVEL_MIND && g_lpLevel->Zone().variant == 0 && point >= 0 &&
         kind != SOLDIER_COMPANION)
     {
         point += slot % 4;
@@ -211,11 +205,10 @@ void CPlayerCharacter::CreateSoldier(
         soldier.SettingE = 1;
     }
     RestoreSquadSettings(slot);
-    soldier.Dead = kind == SOLDIER_SHADOW || kind == SOLDIER_SHADOW_OF_ALLY;
+    soldier.Dead = IsDouble(kind);
     soldier.Present = IsPlayersSoldier(kind);
     g_lpSprite->SetVisible(soldier.hSprite, !soldier.Dead);
     m_nCueCooldown = 0;
-    m_nLastCue = -1;
     m_nActive = 1;
 }
 
@@ -270,7 +263,6 @@ void CPlayerCharacter::StandAt(int slot, const WorldPoint& corner)
         soldier.SpriteSkinName, SelectAnimation(ANIMATION_STAND, slot).Descriptor);
     SpriteSlot& sprite = g_lpSprite->Slot(soldier.hSprite);
     sprite.owner = this;
-    sprite.slotFlag = 1;
     sprite.compositionMode = 0; // nobody is lost behind a house
     g_lpSprite->SetCoordinateSystem(soldier.hSprite, WORLD_COORDINATES);
     g_lpSprite->SetAngles(soldier.hSprite, 0, 0);
@@ -291,7 +283,6 @@ void CPlayerCharacter::Breathe(int slot)
 void CPlayerCharacter::Appear(int slot)
 {
     SoldierRecord& soldier = m_Soldiers[slot];
-    constexpr int MEETING_ZONE = 3;
     if (soldier.SoldierKind == SOLDIER_COMPANION)
         soldier.Present =
             g_lpLevel->m_nZone == MEETING_ZONE && g_lpLevel->m_aLevelVars[MONASTERY_COMPANION_MET] != 0;
@@ -334,6 +325,5 @@ void CPlayerCharacter::DeploySquad(int kind)
         Appear(slot);
     }
     m_nCueCooldown = 0;
-    m_nLastCue = -1;
     m_nActive = 1;
 }

@@ -9,8 +9,8 @@
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
-#include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
+#include "mission/weapons/LaidThings.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -82,7 +82,7 @@ bool CPlayerCharacter::TakeDamage(int soldier, int damage, float heading, int at
     // Nobody dies between two floors.
     if (record.Health < 0 && !record.IsOnStairs())
     {
-        record.UnderAttack = record.UnderAttackAlert = record.UnderAttackExtra = 0;
+        record.UnderAttack = 0;
         RequestDeath(soldier, attacker);
         return true;
     }
@@ -278,26 +278,10 @@ void CPlayerCharacter::FinishKnockBack(int soldier)
 // What was stuck to the soldier goes off around him.
 void CPlayerCharacter::DetonatePendingBlasts(int soldier)
 {
-    constexpr int CHARGE = 64;
-    constexpr float BESIDE = 24;
-    constexpr int BODY = 48;
     SoldierRecord& record = m_Soldiers[soldier];
     if (g_bPaused || record.PendingBlasts <= 0 || !record.IsInPlay() ||
         record.CurrentAction == ACTION_DYING || g_lpLocation->m_nMissionClock < record.PendingBlastTime)
         return;
-    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CHARGE);
-    for (int blast = 0; charge && blast < record.PendingBlasts; blast++)
-    {
-        WorldPoint at = Position(soldier);
-        at.x += BESIDE;
-        at.y += BESIDE;
-        at.z += static_cast<float>(GameRand() % BODY);
-        g_lpExplosions->Spawn({.at = at,
-            .type = 10,
-            .scorch = true,
-            .radius = charge->m_nRange * CELL_SIZE,
-            .damage = charge->m_nDamage,
-            .kind = 1});
-    }
+    BurstClingingCharges(Position(soldier), record.PendingBlasts);
     record.PendingBlasts = record.PendingBlastTime = 0;
 }

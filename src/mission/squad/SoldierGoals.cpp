@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -125,13 +126,8 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
         if (cells.empty())
             continue;
 
-        // It stays on its side of the leader if it can.
-        constexpr float SAME_SIDE = 10;
         const float side = std::trunc(AngleBetweenSprites(m_Soldiers[leader].hSprite, record.hSprite));
-        auto chosen = std::ranges::find_if(cells, [&](const ReachedCell& reached)
-            { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
-        if (chosen == cells.end())
-            chosen = cells.begin() + GameRand() % std::ssize(cells);
+        const auto chosen = PickOnSide(cells, side);
         taken.push_back(chosen->cell);
         PostMove(soldier, chosen->cell);
     }

@@ -19,13 +19,16 @@ struct HeldClass
     int itemClass;
     int firstId; // 0 and 255: all others of the class
     int lastId;
-    int heldWeaponClass;
+    HeldWeapon held;
 };
-constexpr HeldClass HELD_CLASSES[] = {{1, 5, 6, 4}, {1, 0, 255, 1}, {2, 7, 8, 8}, {2, 10, 10, 3},
-    {2, 14, 14, 3}, {2, 0, 255, 2}, {3, 20, 20, 9}, {3, 21, 21, 11}, {3, 22, 22, 5}, {3, 23, 23, 10},
-    {3, 0, 255, 7}, {4, 24, 27, 6}, {4, 0, 255, 4}, {5, 34, 37, HELD_THROWABLE},
+constexpr HeldClass HELD_CLASSES[] = {{1, 5, 6, HELD_MACHINE_PISTOL}, {1, 0, 255, HELD_PISTOL},
+    {2, 7, 8, HELD_SHOTGUN}, {2, 10, 10, HELD_MACHINE_GUN}, {2, 14, 14, HELD_MACHINE_GUN},
+    {2, 0, 255, HELD_RIFLE}, {3, 20, 20, HELD_LONG_RIFLE}, {3, 21, 21, HELD_FLAMES},
+    {3, 22, 22, HELD_MINIGUN}, {3, 23, 23, HELD_BEAM}, {3, 0, 255, HELD_GRENADE_LAUNCHER},
+    {4, 24, 27, HELD_ROCKET}, {4, 0, 255, HELD_MACHINE_PISTOL}, {5, 34, 37, HELD_THROWABLE},
     {5, 151, 153, HELD_THROWABLE}, {12, 34, 37, HELD_THROWABLE}, {12, 151, 153, HELD_THROWABLE},
-    {11, 28, 28, 13}, {11, 29, 29, 15}, {11, 30, 30, 12}, {11, 31, 31, 14}};
+    {11, 28, 28, HELD_PLASMA_GUN}, {11, 29, 29, HELD_BORER}, {11, 30, 30, HELD_RING_GUN},
+    {11, 31, 31, HELD_EMBER_GUN}};
 
 int HeldClassOf(const ItemRecord& item)
 {
@@ -33,7 +36,7 @@ int HeldClassOf(const ItemRecord& item)
         [&](const HeldClass& row) {
             return row.itemClass == item.ItemClass && item.ItemId >= row.firstId && item.ItemId <= row.lastId;
         });
-    return found == std::end(HELD_CLASSES) ? 0 : found->heldWeaponClass;
+    return found == std::end(HELD_CLASSES) ? HELD_NOTHING : found->held;
 }
 
 void TakeRanges(SoldierRecord& soldier, const ItemRecord& item)
@@ -42,7 +45,7 @@ void TakeRanges(SoldierRecord& soldier, const ItemRecord& item)
     const int reach = weapon ? weapon->m_nRangeClass : 0;
     const int noise = weapon ? weapon->m_nNoise : 0;
     constexpr int SHORTEST = 11;
-    if (soldier.HeldWeaponClass == 11 || soldier.HeldWeaponClass == 14)
+    if (soldier.HeldWeaponClass == HELD_FLAMES || soldier.HeldWeaponClass == HELD_EMBER_GUN)
         soldier.WeaponRange = SHORTEST;
     else if (reach >= 1 && reach <= 3)
         soldier.WeaponRange = SHORTEST - reach;
@@ -63,12 +66,6 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const ItemRecord item = record.ItemInHand == -1 ? ItemRecord() : Item(record.ItemInHand);
-    constexpr int DEVICE = 8;
-    constexpr int FIRST_GRIP = 71;
-    const bool isGripped =
-        item.ItemClass == DEVICE && (item.ItemId == FIRST_GRIP || item.ItemId == FIRST_GRIP + 1);
-    record.SpecialGrip = isGripped ? item.ItemId - FIRST_GRIP + 1 : 0;
-
     const int before = record.HeldWeaponClass;
     record.HeldWeaponClass = HeldClassOf(item);
     record.UnseenAttacker = UsesAltShotSound(soldier);
@@ -200,14 +197,6 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
         TakeOut(record, place);
     EquipHeldItem(soldier);
     RegroupInventory(soldier);
-}
-
-bool CPlayerCharacter::SoldierCarriesItem(int soldier, int itemClass, int id) const
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    return !record.Dead &&
-           std::ranges::any_of(record.Inventory, [&](int32_t index)
-               { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; });
 }
 
 // The mate has to wait for it.
@@ -432,7 +421,8 @@ void CPlayerCharacter::UseUpThrownItem(int soldier)
 bool CPlayerCharacter::UsesAltShotSound(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.ItemInHand == -1 || (record.HeldWeaponClass != 1 && record.HeldWeaponClass != 9))
+    if (record.ItemInHand == -1 ||
+        (record.HeldWeaponClass != HELD_PISTOL && record.HeldWeaponClass != HELD_LONG_RIFLE))
         return false;
     const ItemRecord& item = Item(record.ItemInHand);
     return (item.ItemClass == 1 && item.ItemId >= 2 && item.ItemId <= 4) ||

@@ -139,7 +139,7 @@ void CPlayerCharacter::ProcessOrders()
         if (!record.IsInPlay() || !record.OrderReady || record.IsOnStairs())
             continue;
         record.WaitingForCell = 0;
-        record.WaitCellX = record.WaitCellY = record.WaitCellLevel = -1;
+        record.WaitCellX = record.WaitCellY = -1;
         ProcessOrder(soldier);
     }
 }

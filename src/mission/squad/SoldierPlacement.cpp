@@ -4,6 +4,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
 #include "mission/turn/TurnView.h"
 #include "render/Sprite.h"
 
@@ -158,7 +159,6 @@ bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
 
 void CPlayerCharacter::ToggleDecoy(int soldier)
 {
-    constexpr int32_t LONGEST_POWER = 1000;
     if (soldier + PLACES_TO_DOUBLE >= std::ssize(Soldiers()))
         return;
     SoldierRecord& record = m_Soldiers[soldier];

@@ -69,6 +69,7 @@ constexpr bool IsUnitTarget(int kind)
 // bullets hit at once.
 enum HeldWeapon : int32_t
 {
+    HELD_NOTHING = 0,
     HELD_PISTOL = 1,
     HELD_RIFLE = 2,
     HELD_MACHINE_GUN = 3,
@@ -119,8 +120,8 @@ struct SoldierTask
     int32_t ActionCount = 0; // how high above the ground it searches; from 2 on it stands
     int32_t SearchDelay = 0; // turns for each round
     int32_t SearchTurns = 0;
-    int32_t PutDownItem = 0;   // or what else the action handles: -2 and -3 devices, 1 to 7 kinds of objects
-    int32_t PendingBlasts = 0; // of charges that are stuck to the soldier
+    int32_t PutDownItem = 0;          // or a HandledThing
+    int32_t PendingBlasts = 0;        // of charges that are stuck to the soldier
     int32_t PendingBlastTime = 0;     // step of the mission clock
     int32_t KnockedAction = -1;       // interrupted by a blow
     int32_t EvasionKind = NO_EVASION; // the move asked for in this turn
@@ -171,7 +172,6 @@ struct SoldierTask
     int32_t WaitTurns = 0; // for how long
     int32_t WaitCellX = -1;
     int32_t WaitCellY = -1;
-    int32_t WaitCellLevel = -1;
     int32_t StairWait = 0;
     int32_t StairWaitTurns = 0; // at this link, whether it waits now or not
     int32_t HoldsStairLink = 0;
@@ -188,13 +188,10 @@ struct SoldierTask
     int32_t StairUpEntry = -1;
     int32_t StairDownEntry = -1;
     int32_t TargetLevel = -1;
-    float StairZOffset = 0;
     int32_t RunOnStairs = -1;
     int32_t SavedAction = -1; // that the climb interrupted
 
     // Whom it fights.
-    int32_t TargetId = -1; // of the order to fire
-    int32_t TargetKind = -1;
     int32_t TargetMonster = -1;
     int32_t LastTarget = -1;
     int32_t AimState = -1;
@@ -216,10 +213,6 @@ struct SoldierTask
     std::array<int32_t, MAX_ATTACKERS> Attackers = AllEmpty<MAX_ATTACKERS>();
     std::array<int32_t, MAX_ATTACKERS> AttackerSpare = AllEmpty<MAX_ATTACKERS>(); // distances
     std::array<int32_t, 2> AttackingGroups{-1, -1};
-    int32_t NearbyCount = 0;
-    std::array<int32_t, 40> NearbyCreatures = AllEmpty<40>(); // unseen in this turn
-    int32_t RandomEffectA = 0;                                // blasts that are due at it
-    int32_t RandomEffectB = 0;
     int32_t BurstShots = 0;
 
     CellPoint OrderCell() const { return {OrderX, OrderY, OrderLevel}; }
@@ -303,7 +296,7 @@ struct SoldierState
     int32_t Level = 0;
     int32_t Heading = 0;                      // the one last asked for
     std::array<int32_t, 4> NeighbourValues{}; // cover towards -y, +x, -x and +y: 0 none, 1 full, 2 partial
-    std::array<int32_t, 3> NearCar{-1, -1, -1};
+    CellPoint NearCar;
 
     // Its animations.
     int32_t AnimMoves = 0; // the animation that is played walks
@@ -314,14 +307,13 @@ struct SoldierState
     SoldierCues CueState; // some words are drawn with the game's numbers
 
     // What it is good at.
-    int32_t ViewRange = 0;
     int32_t Speciality = 0;
     int32_t Skill = 0;
     int32_t MaxSkill = 0;
     int32_t SkillRecoveryTicks = 0;
     int32_t SkillRecoveryInterval = 0;
     int32_t PowerBase = 0;
-    int32_t PowerKind = 0; // 0 confuse, 1 control, 2 displace, 3 consume, 4 assault
+    int32_t PowerKind = 0; // see PowerTable.h
     int32_t PowerLevel = 0;
     int32_t PowerSetting = 0;
     std::array<int32_t, 3> PowerEnergy{};
@@ -346,15 +338,12 @@ struct SoldierState
     std::array<int32_t, 3> QuickItemType{-1, -1, -1};
     std::array<KitItem, INVENTORY_SLOTS> RosterKit{};
     int32_t FlagCellType = -1;
-    int32_t CarriedFlagSprite = -1;
 
     // What the thing in hand makes of it.
     int32_t HeldWeaponClass = 0;
     int32_t CachedWeaponClass = 0; // the one before
     int32_t WeaponRange = -1;      // 7 to 11 reach 768, 576, 384, 256 and 128 units
     int32_t HeldItemRadius = -1;   // how far it is heard
-    int32_t SpecialGrip = 0;
-    int32_t SpecialGripValue = 0;
     float ThrowHeading = 0;
     float ThrowElevation = 0;
     float ThrowSpeed = 0;
@@ -377,15 +366,11 @@ struct SoldierState
 };
 
 // One soldier of a mission. -1 stands for none in all ids, cells and headings. Standing levels are one above
-// the floor. What stands here belongs to this machine alone: everybody sees other soldiers as his own, and
-// the times of selections are of one clock.
+// the floor. What stands here belongs to this machine alone: everybody sees other soldiers as his own.
 struct SoldierRecord : SoldierTask, SoldierState
 {
     int32_t SoldierKind = SOLDIER_NOBODY;
-    uint32_t SelectionTime = 0;
-    int32_t UnderAttack = 0; // these three of own soldiers only, for the player
-    int32_t UnderAttackAlert = 0;
-    int32_t UnderAttackExtra = 0;
+    int32_t UnderAttack = 0; // of own soldiers only, for the player
 
     std::string ShortName;
     std::string SkinName; // texture of the body, without the number of the armour
@@ -427,7 +412,7 @@ constexpr bool IsHealerReady(const SoldierRecord& soldier)
 // Carries something that has to go onto the back before both hands are free.
 constexpr bool IsArmed(const SoldierRecord& soldier)
 {
-    return soldier.HeldWeaponClass >= 1 && soldier.HeldWeaponClass <= 15;
+    return soldier.HeldWeaponClass != HELD_NOTHING && soldier.HeldWeaponClass != HELD_THROWABLE;
 }
 
 // How far the weapon in hand carries, in world units, by its WeaponRange; 0 for none. From high above it

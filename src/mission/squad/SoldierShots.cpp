@@ -12,6 +12,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/GunTraces.h"
+#include "mission/weapons/ShotTable.h"
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
@@ -28,7 +29,6 @@
 namespace
 {
 
-constexpr int GUN_FOR_EVER = 1; // the weapon that needs no magazine
 constexpr int SOUND_NO_WAY = 187;
 constexpr int SOUND_BOLT = 17;
 
@@ -148,7 +148,7 @@ bool CPlayerCharacter::CanFire(int soldier) const
     const ItemRecord& item = ItemInHand(record);
     return record.HeldWeaponClass != 0 &&
            (record.HeldWeaponClass == HELD_THROWABLE || HasEndlessAmmunition() ||
-               item.ItemId == GUN_FOR_EVER || RocketOf(item) != -1 ||
+               item.ItemId == ENDLESS_GUN || RocketOf(item) != -1 ||
                (item.Magazine != -1 && g_lpWorldItems->m_Items[item.Magazine].Rounds > 0));
 }
 
@@ -160,7 +160,7 @@ bool CPlayerCharacter::UseRound(int soldier)
         (IsUnitTarget(record.FireTargetKind) && GetTargetSprite(record.FireTarget) == -1))
         return false;
     const ItemRecord& item = ItemInHand(record);
-    if (item.Magazine != -1 && item.ItemId != GUN_FOR_EVER && !HasEndlessAmmunition())
+    if (item.Magazine != -1 && item.ItemId != ENDLESS_GUN && !HasEndlessAmmunition())
         g_lpWorldItems->m_Items[item.Magazine].Rounds--;
     return true;
 }
@@ -359,12 +359,11 @@ void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const
 {
     const auto scatter = [](int width)
     { return static_cast<float>(CosmeticRand() % width - CosmeticRand() % width); };
-    const int sprite = m_Soldiers[soldier].hSprite;
     WorldPoint aim = near;
     aim.x += scatter(24);
     aim.y += scatter(24);
     aim.z += scatter(5);
-    g_lpWeaponSystem->FireAlienWeapon(Position(soldier), aim, g_lpSprite->Slot(sprite).heading, sprite, 0);
+    CWeaponSystem::FireAlienWeapon(Position(soldier), aim, SHOT_BULLET);
 }
 
 // --- What flies: rockets, beams, grenades and the like.
@@ -447,8 +446,7 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
     if (isBeam && IsUnitTarget(record.FireTargetKind))
     {
         const int sprite = GetTargetSprite(record.FireTarget);
-        g_lpWeaponSystem->FireAlienWeapon(
-            shot.from, g_lpSprite->GetPosition(sprite), shot.heading, record.hSprite, type);
+        CWeaponSystem::FireAlienWeapon(shot.from, g_lpSprite->GetPosition(sprite), type);
         if (RollHit(soldier))
             TakeHit({.slot = sprite,
                 .damage = shot.damage,
@@ -549,11 +547,10 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
 {
     constexpr int THROW = 100;
     constexpr int THROW_CROUCHING = 101;
-    constexpr int GRENADE = 6;
     SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint from = Position(soldier);
     const float heading = AngleBetweenPoints(from.x, from.y, target.x, target.y);
-    const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, target, heading, GRENADE);
+    const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, target, heading, SHOT_GRENADE);
     if (!aim)
     {
         RefuseThrow(soldier);
@@ -582,7 +579,6 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
 
 void CPlayerCharacter::LetGo(int soldier)
 {
-    constexpr int GRENADE = 6;
     constexpr int CANISTER = 7;
     constexpr int GAS = 151;
     const SoldierRecord& record = m_Soldiers[soldier];
@@ -592,7 +588,7 @@ void CPlayerCharacter::LetGo(int soldier)
         .from = Position(soldier),
         .heading = record.ThrowHeading,
         .elevation = record.ThrowElevation,
-        .type = item.ItemId == GAS ? CANISTER : GRENADE,
+        .type = item.ItemId == GAS ? CANISTER : SHOT_GRENADE,
         .speed = record.ThrowSpeed,
         .damage = GetShotDamage(record),
         .radius = GetBlastRadius(record),

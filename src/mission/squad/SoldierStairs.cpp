@@ -149,7 +149,6 @@ void CPlayerCharacter::StepStairApproach(int soldier)
     OccupyStairLink(soldier, flight.direction > 0);
     SetActions(soldier, NO_ACTIONS);
     record.StairPhase = 1;
-    record.StairZOffset = static_cast<float>(record.Level * LEVEL_HEIGHT);
     record.CurrentAction = flight.Steps();
     if (record.RunOnStairs)
     {

@@ -34,7 +34,6 @@ void CPlayerCharacter::ClearTarget(int soldier)
     record.AimState = -1;
     record.FireTargetKind = record.FireTargetId = record.FireTarget = -1;
     record.TargetSpare = -1;
-    record.TargetKind = record.TargetId = -1;
     g_lpSprite->SetMuzzleFlash(record.hSprite, false);
 }
 

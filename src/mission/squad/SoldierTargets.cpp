@@ -71,19 +71,14 @@ void CPlayerCharacter::UpdateThreats()
         SoldierRecord& record = m_Soldiers[soldier];
         if (!IsSelfDefender(record))
             continue;
-        const CellPoint car = FindCarNear(Cell(soldier));
-        record.NearCar = {car.x, car.y, car.z};
+        record.NearCar = FindCarNear(Cell(soldier));
 
         const auto attackers = std::span(record.Attackers).first(record.AttackerCount);
         const auto isHostile = [&](int target, int team)
         { return target < SOLDIER_ID || m_Soldiers[target - SOLDIER_ID].Team != team; };
         if (record.SoldierKind == SOLDIER_OWN)
-        {
-            record.UnderAttack = record.UnderAttackAlert =
+            record.UnderAttack =
                 std::ranges::any_of(attackers, [&](int target) { return isHostile(target, m_nLocalTeam); });
-            if (!record.UnderAttack)
-                record.UnderAttackExtra = 0;
-        }
 
         CheckFriendlyFire(soldier);
         record.TargetSpare = record.DeferredTarget = -1;

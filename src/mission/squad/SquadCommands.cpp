@@ -52,12 +52,6 @@ namespace
 
 // --- Selection.
 
-void Select(SoldierRecord& soldier)
-{
-    soldier.Selected = 1;
-    soldier.SelectionTime = g_nTickCounter;
-}
-
 void Deselect(SoldierRecord& soldier)
 {
     const bool wasSelected = std::exchange(soldier.Selected, 0) != 0;
@@ -91,7 +85,7 @@ void SelectGroup(const CommandRecord& command)
             Deselect(soldier);
         else if (unit < GROUP && (units >> unit & 1) != 0 && TakesOrders(soldier))
         {
-            Select(soldier);
+            soldier.Selected = 1;
             first = first == -1 ? unit : first;
         }
     }
@@ -113,7 +107,7 @@ void SelectUnit(const CommandRecord& command)
     {
         if (!adds)
             DeselectBefore(soldier);
-        Select(soldier);
+        soldier.Selected = 1;
     }
     g_lpPlayerCharacter->OnSoldierSelected(unit);
 }
@@ -137,7 +131,7 @@ void SelectFramed(const CommandRecord& command)
         return;
     if ((units & ADDS) == 0)
         DeselectBefore(Soldiers()[std::countr_zero(framed)]);
-    ForAll(framed, [](int unit) { Select(Soldiers()[unit]); });
+    ForAll(framed, [](int unit) { Soldiers()[unit].Selected = 1; });
 }
 
 // --- Orders.

@@ -45,10 +45,11 @@ void TakeNextGun(const CommandRecord& command);
 void TakeThrowable(const CommandRecord& command);
 void TakeMedikit(const CommandRecord& command);
 
-// --- The keypad moves one soldier.
+// --- Their gifts.
 void UsePower(const CommandRecord& command);
 void UseSpeciality(const CommandRecord& command);
 
+// --- The keypad moves one soldier.
 void StepByKey(const CommandRecord& command);
 void TurnKeyWalk(const CommandRecord& command);
 void EndKeyWalk(const CommandRecord& command);

@@ -148,7 +148,7 @@ bool CPlayerCharacter::LoadWhole(ByteReader& in)
     {
         pass(soldier.SoldierKind, soldier.ShortName, soldier.SkinName, soldier.SpriteSkinName,
             static_cast<SoldierState&>(soldier));
-        soldier.hSprite = soldier.CorpseSprite = soldier.CarriedFlagSprite = -1;
+        soldier.hSprite = soldier.CorpseSprite = -1;
         if (!in.Ok() || !IsSound(soldier))
             return false;
     }

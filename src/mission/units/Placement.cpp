@@ -11,6 +11,14 @@ bool IsOpenFloor(const MapGrid& grid, int x, int y, int level)
     return grid.IsCellFlagged(x, y, level) && grid.At(x, y, level).passage != 0;
 }
 
+std::vector<ReachedCell>::const_iterator PickOnSide(const std::vector<ReachedCell>& cells, float side)
+{
+    constexpr float SAME_SIDE = 10; // degrees
+    const auto cell = std::ranges::find_if(cells, [side](const ReachedCell& reached)
+        { return HeadingDifference(static_cast<float>(reached.heading), side) < SAME_SIDE; });
+    return cell != cells.end() ? cell : cells.begin() + GameRand() % std::ssize(cells);
+}
+
 CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint)
 {
     const int last = waypoint - 1;

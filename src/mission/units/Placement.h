@@ -5,6 +5,7 @@
 
 #include <functional>
 #include <optional>
+#include <vector>
 
 // Searches for places with room, and what becomes of the cells under a placed thing. Points are standing
 // places: the floor lies one level lower.
@@ -17,6 +18,10 @@ CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoi
 // Whoever climbs is met where the climb began: before the waypoint that it heads for. x is -1 when nobody can
 // stand there.
 CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint);
+
+// Whoever follows somebody stays on his own side of him if he can: one of the cells around his leader, of
+// which there must be some.
+std::vector<ReachedCell>::const_iterator PickOnSide(const std::vector<ReachedCell>& cells, float side);
 
 // --- For the squad, teams and vehicles.
 

@@ -4,7 +4,6 @@
 #include "mission/monsters/Monster.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/UnitGeometry.h"
-#include "mission/weapons/ExplosionTable.h"
 #include "render/ScriptCommands.h"
 #include "render/Sprite.h"
 

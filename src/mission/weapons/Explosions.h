@@ -1,6 +1,7 @@
 #pragma once
 
 #include "map/Geometry.h"
+#include "mission/weapons/ExplosionTable.h"
 #include "mission/weapons/PictureSeries.h"
 #include "services/StateHash.h"
 
@@ -8,12 +9,10 @@
 #include <span>
 #include <vector>
 
-struct ExplosionKind;
-
 struct NewExplosion
 {
     WorldPoint at{};
-    int type = 0;        // a row of the ExplosionTable
+    int type = EXPLOSION_FOUNTAIN;
     bool scorch = false; // leaves a mark on the floor
     bool shake = false;  // the view
     int repeats = 0;     // of the pictures

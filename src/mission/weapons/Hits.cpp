@@ -34,12 +34,12 @@ namespace
 // It sprays until somebody shuts off the water.
 bool HitHydrant(const MapEvent& event)
 {
-    constexpr int FOUNTAIN = 0, WATER = 4, PLAYS = 14; // ten seconds
+    constexpr int WATER = 4, PLAYS = 14; // ten seconds
     constexpr int HISS = 38;
     const CellPoint cell = g_lpSprite->GetCell(event.slot);
     const WorldPoint at = CellCorner(cell);
     g_lpPlayfieldAnims->RemoveHydrant(event.slot);
-    const int fountain = g_lpExplosions->Spawn({.at = at, .type = FOUNTAIN, .repeats = PLAYS});
+    const int fountain = g_lpExplosions->Spawn({.at = at, .type = EXPLOSION_FOUNTAIN, .repeats = PLAYS});
     if (fountain != -1)
         StartLoopAt(fountain, HISS);
     SpawnGore(at, WATER);
@@ -102,7 +102,7 @@ bool HitSoldier(const MapEvent& event)
     if (index == -1)
         return true;
     const SoldierRecord& soldier = squad.Soldiers()[index];
-    if (!soldier.Present || soldier.Dead || soldier.CurrentAction == ACTION_DYING)
+    if (!soldier.IsInPlay() || soldier.CurrentAction == ACTION_DYING)
         return true;
     if (IsDouble(soldier.SoldierKind) || squad.IsSpared(index, event.attacker))
         return false;
@@ -160,7 +160,7 @@ CellPoint FindBlastCell(const CellPoint& cell)
 
 void BlowUpFixture(const CellPoint& cell, int kind, bool wasLamp)
 {
-    constexpr int COLUMN = 7, FIREBALL = 10, RUBBLE = 22, CHIPS = 21;
+    constexpr int RUBBLE = 22, CHIPS = 21;
     constexpr int WEAK = 50, STRONG = 100;
     constexpr SoundEffectId FIRST_CRASH = 207;
     constexpr int CRASHES = 8;
@@ -168,18 +168,26 @@ void BlowUpFixture(const CellPoint& cell, int kind, bool wasLamp)
     const WorldPoint above = CellCorner({cell.x, cell.y, cell.z + 2});
     if (!wasLamp && kind == FIXTURE_SPLINTERS)
     {
-        g_lpExplosions->Spawn(
-            {.at = foot, .type = FIREBALL, .scorch = true, .radius = STRONG, .damage = STRONG, .delay = 1});
+        g_lpExplosions->Spawn({.at = foot,
+            .type = EXPLOSION_BLAST,
+            .scorch = true,
+            .radius = STRONG,
+            .damage = STRONG,
+            .delay = 1});
         SpawnGore(above, CHIPS);
         if (g_pSoundEffects)
             g_pSoundEffects->PlayAt(FIRST_CRASH + CosmeticRand() % CRASHES, above.x, above.y, above.z, 0);
     }
     else if (kind == FIXTURE_BLOWS_UP)
-        g_lpExplosions->Spawn(
-            {.at = above, .type = COLUMN, .scorch = true, .radius = WEAK, .damage = WEAK, .delay = 1});
+        g_lpExplosions->Spawn({.at = above,
+            .type = EXPLOSION_COLUMN,
+            .scorch = true,
+            .radius = WEAK,
+            .damage = WEAK,
+            .delay = 1});
     else if (wasLamp || kind == FIXTURE_SPARKS)
     {
-        g_lpExplosions->Spawn({.at = foot, .type = FIREBALL, .radius = WEAK, .damage = WEAK});
+        g_lpExplosions->Spawn({.at = foot, .type = EXPLOSION_BLAST, .radius = WEAK, .damage = WEAK});
         SpawnGore(above, RUBBLE);
         g_lpSmokeEmitters->AddSource(FloorCentre({cell.x, cell.y, cell.z + 2}), SMOKE_OF_WRECK);
     }

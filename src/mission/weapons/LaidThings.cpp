@@ -8,6 +8,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "network/Network.h"
+#include "services/Random.h"
 
 #include <algorithm>
 
@@ -16,11 +17,12 @@ namespace
 
 constexpr int ANY = -1;
 constexpr int TOOL = 8, DEVICE = 11, CANISTER = 12, CARGO = 30;
+constexpr int CLINGING_CHARGE = 64;
 constexpr LaidKind KINDS[] = {
     {ITEM_GRENADE, 44, 53, EVENT_CLASS_EXPLOSIVE_2}, // bursts after ten seconds
     {TOOL, 73, 53, EVENT_CLASS_EXPLOSIVE_2},
     {ITEM_GRENADE, 45, 51, EVENT_CLASS_EXPLOSIVE_1}, // waits for somebody
-    {DEVICE, 64, 119, EVENT_CLASS_EXPLOSIVE_3},
+    {DEVICE, CLINGING_CHARGE, 119, EVENT_CLASS_EXPLOSIVE_3},
     {DEVICE, 66, 120},
     {ITEM_BASE_1, ANY, 47, EVENT_CLASS_EXPLODING_WEAPON_1},
     {ITEM_BASE_2, ANY, 65, EVENT_CLASS_EXPLODING_WEAPON_2},
@@ -80,7 +82,6 @@ const LaidKind* FindLaidKind(const ItemRecord& item)
 
 void BurstItem(int item)
 {
-    constexpr int FIREBALL = 10;
     const ItemRecord record = g_lpWorldItems->m_Items[item];
     const auto* const burst =
         std::ranges::find(BURSTS, g_lpSprite->Slot(record.hSprite).spriteClass, &Burst::thing);
@@ -100,7 +101,7 @@ void BurstItem(int item)
     g_lpExplosions->Spawn({.at = {static_cast<float>(record.cell.x * CELL_SIZE + burst->aside),
                                static_cast<float>(record.cell.y * CELL_SIZE + burst->aside),
                                static_cast<float>((record.cell.z + burst->levels) * LEVEL_HEIGHT)},
-        .type = FIREBALL,
+        .type = EXPLOSION_BLAST,
         .scorch = true,
         .radius = radius,
         .damage = damage,
@@ -152,4 +153,21 @@ bool ClingToUnit(int sprite)
     }
     MonsterRecord* const creature = g_lpMonster->FindCreature(sprite);
     return creature && cling(creature->TimerActive, creature->TimerTick);
+}
+
+void BurstClingingCharges(const WorldPoint& at, int count)
+{
+    constexpr float BESIDE = 24;
+    constexpr int BODY = 48;
+    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CLINGING_CHARGE);
+    for (int i = 0; charge && i < count; i++)
+    {
+        const auto height = static_cast<float>(GameRand() % BODY);
+        g_lpExplosions->Spawn({.at = {at.x + BESIDE, at.y + BESIDE, at.z + height},
+            .type = EXPLOSION_BLAST,
+            .scorch = true,
+            .radius = charge->m_nRange * CELL_SIZE,
+            .damage = charge->m_nDamage,
+            .kind = 1});
+    }
 }

@@ -29,3 +29,4 @@ void RemoveBurstItem(const CommandRecord& command);
 
 // Charges that cling to whoever steps on them. False when it is nobody who can be hurt.
 bool ClingToUnit(int sprite);
+void BurstClingingCharges(const WorldPoint& at, int count); // around whoever stands there

@@ -34,6 +34,8 @@ struct ShotKind
     int reach = 60; // turns, after which it bursts in the air
 };
 
+// Too fast to be seen flying: only its way is shown.
+constexpr int SHOT_BULLET = 0;
 // What Initiates throw over a wall.
 constexpr int SHOT_LOBBED = 2;
 // Something thrown that lies there before it bursts.

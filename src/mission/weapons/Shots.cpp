@@ -192,21 +192,20 @@ std::optional<BallisticAim> CWeaponSystem::SolveBallisticAim(
     return std::nullopt;
 }
 
-void CWeaponSystem::FireAlienWeapon(
-    const WorldPoint& from, const WorldPoint& to, float /*heading*/, int /*owner*/, int type) const
+void CWeaponSystem::FireAlienWeapon(const WorldPoint& from, const WorldPoint& to, int type)
 {
-    constexpr int BULLET = 0, RING = 42;
+    constexpr int RING = 42;
     constexpr std::array RICOCHETS = {2, 3, 44, 45};
     const WorldPoint muzzle{from.x, from.y, from.z + MUZZLE_HEIGHT};
     const WorldPoint end = TraceLineNoTarget(*g_lpZoneMap, muzzle, to, false).end;
-    if (type == BULLET)
+    if (type == SHOT_BULLET)
         PlaySoundAt(RICOCHETS[CosmeticRand() % RICOCHETS.size()], end);
     else if (type == RING)
         PlaySoundAt(228, end);
     ShowGunTrace(muzzle, end,
-        type == BULLET ? GunTrace::Bullet
-        : type == RING ? GunTrace::Ring
-                       : GunTrace::Beam,
+        type == SHOT_BULLET ? GunTrace::Bullet
+        : type == RING      ? GunTrace::Ring
+                            : GunTrace::Beam,
         true);
 }
 
@@ -395,13 +394,6 @@ void CWeaponSystem::Remove(Shot& shot)
 {
     g_lpSprite->RemoveSprite(shot.sprite);
     shot = {};
-}
-
-void CWeaponSystem::ClearAllShots()
-{
-    for (Shot& shot : m_Shots)
-        if (shot.state != SHOT_FREE)
-            Remove(shot);
 }
 
 void CWeaponSystem::Hash(StateHash& hash) const

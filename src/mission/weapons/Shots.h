@@ -50,8 +50,7 @@ public:
     std::optional<BallisticAim> SolveBallisticAim(
         const WorldPoint& from, const WorldPoint& to, float heading, int type) const;
     // Only seen and heard: whoever fires decides what it does.
-    void FireAlienWeapon(
-        const WorldPoint& from, const WorldPoint& to, float heading, int owner, int type) const;
+    static void FireAlienWeapon(const WorldPoint& from, const WorldPoint& to, int type);
 
     // An explosive on the ground was reached by a blast; the range is in cells. The farther away, the later
     // it goes off.
@@ -60,7 +59,6 @@ public:
     void ShortenFuse(int sprite, int squaredDistance);
 
     void UpdateShots();
-    void ClearAllShots();
     void Hash(StateHash& hash) const;
 
 private:

@@ -1,0 +1,65 @@
+#include "mission/objective/WantedItems.h"
+
+#include "campaign/GameState.h"
+#include "mission/squad/PlayerCharacter.h"
+#include "mission/weapons/WorldItems.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+std::optional<MissionItem> FindWantedItem()
+{
+    constexpr MissionItem TWO_PIECES{208, ITEM_OF_MISSION, 2}, REPORTS{194}, CASE{211}, PROOF{195};
+    constexpr int LOST_PIECES = 10, LOST_REPORTS = 12, CONTACTS_REPORTS = 27; // variants
+    const CGameState& game = *g_lpGameState;
+    switch (game.m_nMission)
+    {
+    case MISSION_LOST_ITEMS:
+        return game.m_nVariant == LOST_PIECES ? TWO_PIECES : game.m_nVariant == LOST_REPORTS ? REPORTS : CASE;
+    case MISSION_CONTACT:
+        return game.m_nVariant == CONTACTS_REPORTS ? REPORTS : PROOF;
+    case MISSION_ARTEFACT:
+    case MISSION_CRASH_ITEM:
+        return MissionItem{game.m_nArtefactType, game.m_nArtefactClass};
+    case MISSION_UPLINK:
+        return UPLINK;
+    case MISSION_HEART:
+        return HEART;
+    case MISSION_SUPPLIES:
+        return SUPPLIES;
+    default:
+        return {};
+    }
+}
+
+bool CarriesWantedItems()
+{
+    const std::optional<MissionItem> wanted = FindWantedItem();
+    if (!wanted)
+        return true;
+    // Whoever comes home with the squad may have it.
+    const auto soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    const auto comesAlong = [](const SoldierRecord& soldier)
+    {
+        return !soldier.Dead &&
+               (IsPlayersSoldier(soldier.SoldierKind) || soldier.SoldierKind == SOLDIER_COMPANION);
+    };
+    const auto carries = [&](const ItemRecord& item)
+    {
+        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass &&
+               item.ItemId == wanted->id && item.OwnerSoldier >= 0 &&
+               item.OwnerSoldier < std::ssize(soldiers) && comesAlong(soldiers[item.OwnerSoldier]);
+    };
+    return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
+}
+
+std::optional<MissionItem> FindClientsDevice()
+{
+    constexpr int FIRST_VARIANT = 13, CLASS = 30;
+    constexpr std::array DEVICES = {170, 171, 172, 175, 173, 174};
+    const int variant = g_lpGameState->m_nVariant - FIRST_VARIANT;
+    if (variant < 0 || variant >= std::ssize(DEVICES))
+        return {};
+    return MissionItem{DEVICES.at(variant), CLASS};
+}

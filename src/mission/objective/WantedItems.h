@@ -1,0 +1,24 @@
+#pragma once
+
+#include "campaign/KitRecord.h"
+
+#include <optional>
+
+// What a client wants to have brought home, and what he sends along.
+
+struct MissionItem
+{
+    int id = 0;
+    int itemClass = ITEM_OF_MISSION;
+    int count = 1;
+};
+constexpr MissionItem HEART{178}; // it opens nests
+constexpr MissionItem SUPPLIES{51};
+constexpr MissionItem UPLINK{188};
+
+std::optional<MissionItem> FindWantedItem();
+// Whether the squad carries it, or has brought it to its vehicle. True when nothing is wanted.
+bool CarriesWantedItems();
+
+// To be laid down at a flare.
+std::optional<MissionItem> FindClientsDevice();
