@@ -157,11 +157,10 @@ void CFrontEnd::TakeEmailGame()
 
 void CFrontEnd::RunSessionMessage()
 {
-    constexpr uint32_t LONGEST_WAIT = 15000;
     if (!m_SessionMessage)
         return;
     const SessionMessage& message = *m_SessionMessage;
-    const bool waits = !message.since || Platform::Milliseconds() - *message.since <= LONGEST_WAIT;
+    const bool waits = !message.since || Platform::Milliseconds() - *message.since <= m_nPatience;
     if (g_lpNetwork->UpdateMessageBox(message.text, message.mode) == ANSWER_OPEN && waits)
         return;
     const PageId pageAfter = message.pageAfter;

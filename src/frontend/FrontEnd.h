@@ -89,6 +89,7 @@ public:
     bool m_bCursorLit = false; // the mouse is over something that reacts
     uint32_t m_nPassCount = 0;
     std::optional<SessionMessage> m_SessionMessage; // while it shows, the widgets stand still
+    uint32_t m_nPatience = 15000;                   // with a session message that does not wait forever
     TextField* m_pActiveField = nullptr;
     std::string m_TypedKeys; // for the active field in this pass
 

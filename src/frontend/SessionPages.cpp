@@ -8,6 +8,7 @@
 #include "network/FileTransfer.h"
 #include "network/Network.h"
 #include "network/Session.h"
+#include "platform/Clock.h"
 #include "platform/Settings.h"
 #include "platform/Sockets.h"
 #include "services/FileHelpers.h"
@@ -202,9 +203,12 @@ void SessionListPage::FollowJoining()
     {
         transfer.RequestSavedGame();
         m_FrontEnd.m_SessionMessage->text = NetworkText(TEXT_FETCHING_SAVED_GAME);
+        m_FrontEnd.m_SessionMessage->since = Platform::Milliseconds();
     }
     else if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
         EnterCampaign(game);
+    else if (std::exchange(m_nReceived, transfer.CountReceived()) != transfer.CountReceived())
+        m_FrontEnd.m_SessionMessage->since = Platform::Milliseconds();
 }
 
 void SessionListPage::FollowTeams()

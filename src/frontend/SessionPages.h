@@ -54,6 +54,7 @@ private:
     uint32_t m_nChosen = 0;
     bool m_bJoining = false;
     bool m_bGameAsked = false;
+    size_t m_nReceived = 0; // bytes of the host's campaign
 
     Label m_GameLabel{m_Widgets, {163, 123}, NetworkText(TEXT_GAME)};
     Panel m_SessionPanel{m_Widgets, {159, 145}, FrameList::ListBox};

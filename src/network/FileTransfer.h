@@ -27,6 +27,7 @@ public:
 
     // --- A guest
     void RequestSavedGame();
+    size_t CountReceived() const { return m_SavedGame.bytes.size(); }
     // Once, when all of it has come. It is as trustworthy as any file from elsewhere.
     bool TakeSavedGame(std::vector<uint8_t>& game);
     struct File

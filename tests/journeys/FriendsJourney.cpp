@@ -41,6 +41,26 @@ protected:
 
 } // namespace
 
+// Who is there, but whose program sends nothing.
+TEST_F(FriendsJourney, NobodyWaitsForeverForACampaign)
+{
+    const auto socket = Platform::OpenSocket();
+    ASSERT_TRUE(socket);
+    Session host(*socket, g_lpNetwork->m_GameStamp, 1);
+    static Session* const g_pHost = &host;
+    const PumpStep pump = [] { g_pHost->Pump(Platform::Milliseconds()); };
+    AddPumpStep(pump);
+    NameGame();
+    host.m_szGameName = std::getenv("HOSTED_GAME");
+    host.HostSession(host.m_szGameName, "Anna", GAME_COOPERATIVE);
+
+    ASSERT_NO_FATAL_FAILURE(JoinSession(TEXT_SESSION_COOPERATIVE));
+    EXPECT_TRUE(PassUntil([] { return GetSession().GetState() == SessionState::Open; }));
+    PostAnswer(Answer::Alone, 16'000 * m_nClockSpeed);
+    EXPECT_TRUE(PassUntil([] { return GetSession().GetState() == SessionState::Closed; }, 20));
+    RemovePumpStep(pump);
+}
+
 TEST_F(FriendsJourney, DISABLED_TheGuest)
 {
     ASSERT_NO_FATAL_FAILURE(JoinGame());

@@ -39,6 +39,7 @@ protected:
         Click("multiplayer");
         // The clock runs faster, but nobody loads faster.
         GetSession().m_nPatience *= m_nClockSpeed;
+        g_lpFrontEnd->m_nPatience *= m_nClockSpeed;
     }
 
     template <class Condition> bool PassUntil(Condition condition, int seconds = PATIENCE)
