@@ -122,7 +122,10 @@ void CDebriefing::Press(BriefingAction action)
         if (m_bAsks || !CanLearn())
             GoHome();
         else
+        {
             m_bAsks = true;
+            g_pDirectInput->ClearKeys(); // the key that has led here is no answer
+        }
         break;
     case BriefingAction::Replay:
         g_szLoadPath = m_szReplay;
@@ -159,7 +162,7 @@ void CDebriefing::DrawQuestion()
 {
     if (!m_bAsks)
         return;
-    const int32_t answer = g_lpNetwork->UpdateMessageBox(m_szQuestion, BOX_TICK_AND_CROSS);
+    const int32_t answer = g_lpNetwork->UpdateMessageBox(m_szQuestion, BOX_TICK_AND_CROSS, true);
     if (answer == ANSWER_TICK)
         GoHome();
     else if (answer != ANSWER_OPEN)

@@ -161,7 +161,7 @@ void CFrontEnd::RunSessionMessage()
         return;
     const SessionMessage& message = *m_SessionMessage;
     const bool waits = !message.since || Platform::Milliseconds() - *message.since <= m_nPatience;
-    if (g_lpNetwork->UpdateMessageBox(message.text, message.mode) == ANSWER_OPEN && waits)
+    if (g_lpNetwork->UpdateMessageBox(message.text, message.mode) == ANSWER_OPEN && waits && !m_bEscape)
         return;
     const PageId pageAfter = message.pageAfter;
     m_SessionMessage.reset();

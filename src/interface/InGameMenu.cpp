@@ -242,6 +242,7 @@ int32_t CInGameMenu::Update()
     HandleMouse();
     // What has opened the text closes it, too.
     const bool isTextClosed = m_Page == Page::MissionText && g_pDirectInput->WasKeyStruck(SCAN_L);
+    const bool isQuestion = m_Page == Page::GiveUp || m_Page == Page::Leave || m_Page == Page::LeaveFriends;
     if (isTextClosed || g_pDirectInput->WasKeyStruck(SCAN_ESCAPE))
     {
         if (m_Page == m_FirstPage)
@@ -249,6 +250,9 @@ int32_t CInGameMenu::Update()
         else
             Open(Page::Main);
     }
+    else if (isQuestion &&
+             (g_pDirectInput->WasKeyStruck(SCAN_RETURN) || g_pDirectInput->WasKeyStruck(SCAN_KEYPAD_ENTER)))
+        m_Lines.front().click();
     Draw();
     g_pDirectInput->SetCursorSprite(g_lpNetwork->GetCursorFrame());
     g_lpDirectDraw->FlipSurface();

@@ -59,6 +59,9 @@ TEST_F(InGameMenuTest, SetsOptionsAndAsksBeforeTheMissionIsLost)
     EXPECT_EQ(Choose(menu, "No, fight on"), 0);
     EXPECT_EQ(Choose(menu, "Give up the mission"), 0);
     EXPECT_EQ(Choose(menu, "Yes, it is lost"), MENU_END_MISSION);
+    Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .scanCode = SCAN_RETURN});
+    m_Input.FlushKeyPresses();
+    EXPECT_EQ(menu.Update(), MENU_END_MISSION) << "Return says yes";
 }
 
 TEST_F(InGameMenuTest, WhoeverOnlyReadsTheMissionTextGoesBackToTheMission)
