@@ -152,6 +152,22 @@ TEST_F(CarsTest, SoldiersFireAtCarsAndStayNearThem)
     EXPECT_TRUE(RunUntil([&] { return g_lpCars->FindCarAt(Squad().Cell(0)) == 0; }, 400));
 }
 
+TEST_F(CarsTest, AnOrderToFireLastsWhileThePlayerLeadsOthers)
+{
+    Begin({{CAR_EAST, 9, 5}});
+    constexpr int SHORTEST_REACH = 10;
+    Soldier().WeaponRange = SHORTEST_REACH;
+    Put(0, At(18, 1));
+    Post(COMMAND_SELECT_UNIT, {1, 0});
+    Run(2);
+    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR_PART_1 + 4, 0, 0});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_MOVE_TO_FIRE; }, 100));
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
+    EXPECT_TRUE(RunUntil([] { return !Car().IsWhole(); }));
+    EXPECT_FALSE(Soldier().Selected);
+    EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE; }, 200));
+}
+
 TEST_F(CarsTest, CultistsShootAtTheCarBesideASoldier)
 {
     Begin({{CAR_SOUTH, 9, 5}});

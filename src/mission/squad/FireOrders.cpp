@@ -126,7 +126,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     record.FireTargetLevel = place.z;
     record.FireTolerance = order.tolerance;
 
-    if (CanFireAtPlace(soldier))
+    if (record.Selected && CanFireAtPlace(soldier))
     {
         Halt(soldier);
         FireWeapon(soldier);
@@ -152,7 +152,7 @@ bool CPlayerCharacter::CanFireAtPlace(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint target = FloorCentre(record.FireTargetCell());
     CellPoint end;
-    return record.Selected && CanHitPoint(target, soldier, record.FireTolerance, &end) &&
+    return CanHitPoint(target, soldier, record.FireTolerance, &end) &&
            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(end.x)),
                static_cast<float>(CellCentre(end.y))) < WeaponReach(record.WeaponRange);
 }

@@ -142,6 +142,11 @@ void CPlayerCharacter::AutoTarget(int soldier)
         return;
     if (record.DeferredTarget == -1)
     {
+        // What the player pointed at is still fired at while he leads others.
+        if (record.FireTarget == NO_UNIT &&
+            (record.CurrentAction == ACTION_MOVE_TO_FIRE || record.CurrentAction == ACTION_FIRE ||
+                record.PendingOrder == ACTION_MOVE_TO_FIRE))
+            return;
         ClearTarget(soldier);
         KeepToGoal(soldier);
         return;
