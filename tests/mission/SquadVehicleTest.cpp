@@ -60,4 +60,20 @@ TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
     EXPECT_EQ(Run(5), TICK_GOES_ON);
 }
 
+TEST_F(SquadVehicleTest, WhatHasToBeLaidDownStaysWithThoseOutside)
+{
+    StartBesideVehicle(MISSION_INSTRUMENTS, 0);
+    constexpr int SATCHEL = 44, THROWABLE = 5;
+    const auto isInstrument = [](const ItemRecord& item)
+    { return item.ItemClass == THROWABLE && item.ItemId == SATCHEL; };
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(THROWABLE, SATCHEL, 0, -1, false));
+    Post(COMMAND_GO_HOME, {1});
+    ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
+    const auto item = std::ranges::find_if(g_lpWorldItems->m_Items,
+        [&](const ItemRecord& record) { return isInstrument(record) && record.ItemState == ITEM_LYING; });
+    ASSERT_NE(item, g_lpWorldItems->m_Items.end());
+    EXPECT_FALSE(item->IsArmed);
+    EXPECT_EQ(std::ranges::count(Soldier(0).Inventory, item - g_lpWorldItems->m_Items.begin()), 0);
+}
+
 } // namespace

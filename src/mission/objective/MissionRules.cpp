@@ -147,16 +147,10 @@ template <int CLASS, int ID> bool IsItem(const Happening& happening)
     return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == CLASS &&
            g_lpWorldItems->m_Items[item].ItemId == ID;
 }
-bool IsBeacon(const Happening& happening)
-{
-    return IsItem<8, 48>(happening) || IsItem<8, 157>(happening);
-}
-// The one that the client has sent along.
-bool IsClientsDevice(const Happening& happening)
+bool IsForMarker(const Happening& happening)
 {
     const int item = g_lpWorldItems->FindBySprite(happening.sprite);
-    const std::optional<MissionItem> device = FindClientsDevice();
-    return item != -1 && device && g_lpWorldItems->m_Items[item].ItemId == device->id;
+    return item != -1 && IsForMarkedPlace(g_lpWorldItems->m_Items[item]);
 }
 int32_t* FindMarkerNear(int sprite)
 {
@@ -478,9 +472,7 @@ constexpr Rule RULES[] = {
     {{6}, TimeLimitReached, {IsOpen}, {Disarm, Lose, Wake<2>, Wake<1>}},
 
     // --- What has to be laid down.
-    {{4}, ItemPutDown, {IsItem<5, 44>, IsNearMarker}, {TakeMarker}},
-    {{14}, ItemPutDown, {IsClientsDevice, IsNearMarker}, {TakeMarker}},
-    {{30}, ItemPutDown, {IsBeacon, IsNearMarker}, {TakeMarker}},
+    {{4, 14, 30}, ItemPutDown, {IsForMarker, IsNearMarker}, {TakeMarker}},
     {{4, 14, 30}, EveryTurn, {IsOpen, IsNoMarkerLeft}, {Win}},
     {{28}, EveryTurn, {IsOpen, IsEveryPointUsed}, {Win}},
 

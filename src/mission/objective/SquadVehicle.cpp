@@ -4,14 +4,18 @@
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/objective/MissionObjects.h"
+#include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/Placement.h"
+#include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
 #include <array>
 #include <utility>
+#include <vector>
 
 void PlaceHummer(int side, const CellPoint& entry)
 {
@@ -52,13 +56,34 @@ bool IsInVehicle(const SoldierRecord& soldier)
            soldier.hSprite != -1 && Progress().squadVehicle != -1 && !Progress().isEntered;
 }
 
+static int CountOutside()
+{
+    return static_cast<int>(
+        std::ranges::count_if(std::as_const(*g_lpPlayerCharacter).Soldiers(), [](const SoldierRecord& soldier)
+            { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); }));
+}
+
+void LeaveGoods(int soldier)
+{
+    if (!IsMissionOpen() || CountOutside() < 2)
+        return;
+    const SoldierRecord& record = std::as_const(*g_lpPlayerCharacter).Soldiers()[soldier];
+    std::vector<int32_t> carried(record.Inventory.begin(), record.Inventory.end());
+    carried.push_back(record.ItemInHand);
+    const CellPoint cell = g_lpPlayerCharacter->Cell(soldier);
+    for (const int32_t item : carried)
+        if (item != -1 && IsForMarkedPlace(g_lpWorldItems->m_Items[item]))
+        {
+            g_lpPlayerCharacter->RemoveInventoryItem(soldier, item);
+            g_lpWorldItems->AddItem({.floor = {cell.x, cell.y, cell.z - 1}, .item = item, .inHeap = true});
+        }
+}
+
 void LeaveVehicleInNeed()
 {
     const CGameState& game = *g_lpGameState;
     const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    const auto isOutside = [](const SoldierRecord& soldier)
-    { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); };
-    if ((game.m_bObjectivesDone && game.m_bSuccess) || std::ranges::any_of(soldiers, isOutside))
+    if ((game.m_bObjectivesDone && game.m_bSuccess) || CountOutside() > 0)
         return;
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
         if (IsInVehicle(soldiers[soldier]))

@@ -63,3 +63,21 @@ std::optional<MissionItem> FindClientsDevice()
         return {};
     return MissionItem{DEVICES.at(variant), CLASS};
 }
+
+bool IsForMarkedPlace(const ItemRecord& item)
+{
+    switch (g_lpGameState->m_nMission)
+    {
+    case MISSION_INSTRUMENTS:
+        return item.ItemClass == 5 && item.ItemId == 44;
+    case MISSION_DEVICE:
+    {
+        const std::optional<MissionItem> device = FindClientsDevice();
+        return device && item.ItemId == device->id;
+    }
+    case MISSION_BEACONS:
+        return item.ItemClass == 8 && (item.ItemId == 48 || item.ItemId == 157);
+    default:
+        return false;
+    }
+}

@@ -4,6 +4,8 @@
 
 #include <optional>
 
+struct ItemRecord;
+
 // What a client wants to have brought home, and what he sends along.
 
 struct MissionItem
@@ -22,3 +24,5 @@ bool CarriesWantedItems();
 
 // To be laid down at a flare.
 std::optional<MissionItem> FindClientsDevice();
+// Whether the mission is won by laying such a thing down at one of its marked places.
+bool IsForMarkedPlace(const ItemRecord& item);

@@ -251,6 +251,8 @@ void LeaveVehicle(const CommandRecord& command)
 static void BoardVehicle(int unit)
 {
     const bool isContact = Soldiers()[unit].SoldierKind == SOLDIER_COMPANION;
+    if (Soldiers()[unit].Present)
+        LeaveGoods(unit);
     if (!g_lpPlayerCharacter->RemoveSoldierFromMap(unit))
         return;
     Progress().isHandedOver |= isContact;
