@@ -9,6 +9,7 @@
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
+#include "interface/MissionSigns.h"
 #include "interface/Options.h"
 #include "interface/Panel.h"
 #include "mission/level/Level.h"
@@ -191,16 +192,21 @@ void CInGameMenu::ReadMissionText()
         if (std::ssize(left) <= LAST_FEW)
             m_Text.emplace_back("The map shows where they are.");
     }
-    for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
+    const auto add = [&](std::string text)
     {
-        std::string text = line.m_szText;
         m_Style.m_Font.MeasureWrappedText(text, TEXT_WIDTH, true);
         for (size_t begin = 0, end = 0; end != std::string::npos; begin = end + 1)
         {
             end = text.find('\r', begin);
             m_Text.push_back(text.substr(begin, end - begin));
         }
-    }
+    };
+    // It has no briefing, and that of the place above it is done.
+    if (g_lpGameState->m_nMission == MISSION_SHIP)
+        add(std::string(SHIP_TASK) + ".\r\rIt stands on the bridge or at the engine.");
+    else
+        for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
+            add(line.m_szText);
     if (g_lpGameState->m_nSpecialOrder != ORDER_NONE)
         m_Text.emplace_back(
             g_lpGameState->m_bOrderMet != 0 ? "Special order: met so far" : "Special order: not met so far");

@@ -126,6 +126,8 @@ std::string CMissionSigns::Hint() const
         return "Right click on the map: they fight on their own";
     if (m_nMapHint > 0)
         return "The map shows where the last of them are";
+    if (g_lpGameState->m_nMission == MISSION_SHIP && g_nTickCounter < 2 * TEN_SECONDS)
+        return SHIP_TASK;
     if (!g_lpGameState->IsTeamGame())
         return TellWhoIsAwaited();
     const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };

@@ -5,6 +5,9 @@
 #include <map>
 #include <string>
 
+// Nobody can tell before the squad is there.
+constexpr const char* SHIP_TASK = "A field bars the way home: shoot the projector that feeds it";
+
 // What the mission itself tells the player: that it is paused, how much time is left, and its banners. The
 // mouse passes through.
 class CMissionSigns
