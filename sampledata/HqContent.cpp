@@ -3,10 +3,12 @@
 #include "HqArt.h"
 #include "MapBrood.h"
 #include "TitleArt.h"
+#include "campaign/PersonnelFiles.h"
 #include "strategic/HqButtons.h"
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 // The pictures of the headquarters: four sub-screens and all that lies on them, in three skins.
 
@@ -349,11 +351,11 @@ private:
             {HqPicture::IntelligenceHeader, "INTELLIGENCE"},
             {HqPicture::MissionsHeader, "MISSIONS"},
             {HqPicture::TeamHeader, ""}, // their heads reach up there
-            {HqPicture::InitiateHeader, "INITIATE"},
-            {HqPicture::KindredHeader, "KINDRED"},
-            {HqPicture::SatyrHeader, "SATYR"},
-            {HqPicture::SpawnHeader, "SPAWN"},
-            {HqPicture::TitanHeader, "TITAN"},
+            {HqPicture::InitiateHeader, "CREATURES"},
+            {HqPicture::KindredHeader, "CREATURES"},
+            {HqPicture::SatyrHeader, "CREATURES"},
+            {HqPicture::SpawnHeader, "CREATURES"},
+            {HqPicture::TitanHeader, "CREATURES"},
         };
         constexpr int WIDTH = 228;
         constexpr int HEIGHT = 302;
@@ -393,6 +395,26 @@ private:
     const HqLook m_Look;
 };
 
+// On the first page of sections whose stage stays free for what is shown on it.
+void AddIndexSigns(DataSet& set)
+{
+    constexpr int SIDE = 120;
+    constexpr Colour NEUTRAL{64, 74, 80}; // it stands in every skin
+    const LineArt creature = {{{{3, 10}, {1.5f, 15}}, {{6.3f, 11}, {5.5f, 15.5f}},
+                                  {{9.7f, 11}, {10.5f, 15.5f}}, {{13, 10}, {14.5f, 15}}},
+        {{{2, 9.5f}, {2, 6}, {4.5f, 2}, {8, 0.8f}, {11.5f, 2}, {14, 6}, {14, 9.5f}}}};
+    const std::pair<FileSection, LineArt> signs[] = {{CREATURE_SECTION, creature},
+        {THING_SECTION, FaceOf(HqAction::ShowEquipment).art},
+        {TEAM_SECTION, FaceOf(HqAction::KitForEverybody).art}};
+    for (const auto& [section, art] : signs)
+    {
+        Canvas canvas(SIDE, SIDE);
+        canvas.Fill({0, 0, 0}); // the game only adds the light of it to what lies below
+        PaintArt(canvas, {SIDE / 2, SIDE / 2}, SIDE - 10, art, NEUTRAL);
+        set.AddPicture("interface\\files screen\\index" + std::to_string(section), canvas.ToPicture(), true);
+    }
+}
+
 void AddSharedButtons(DataSet& set)
 {
     struct Row
@@ -431,6 +453,7 @@ void AddHeadquarters(DataSet& set)
     set.AddParts(
         HQ_SKINS, [](DataSet& part, size_t skin) { SkinPainter(part, static_cast<int>(skin)).AddAll(); });
     AddSharedButtons(set);
+    AddIndexSigns(set);
     AddHqMotion(set);
     std::string tips;
     for (const std::string_view tip : TIPS)

@@ -196,5 +196,9 @@ FileContents LoadFile(FileSection section, int entry)
     file.stage = STAGES[section];
     if (section == CREATURE_SECTION)
         ShowCreature(entry, file);
+    // The stages of the other two show the sign of their section behind every file.
+    const bool hasSign = section == CREATURE_SECTION || section == THING_SECTION || section == TEAM_SECTION;
+    if (hasSign && entry == ListFiles(section).front())
+        file.picture = std::string(PICTURES) + "Index" + std::to_string(section);
     return file;
 }
