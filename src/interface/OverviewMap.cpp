@@ -256,6 +256,11 @@ void COverviewMap::PaintUnits() const
                 size);
         else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
             Mark(m_Camera.PlaceOnPicture(soldier), RgbToPixel16(ColourOf(record)), size);
+        else if (record.SoldierKind == SOLDIER_COMPANION && !record.Dead && !Progress().isMet &&
+                 record.hSprite != -1)
+            // Who waits in a house would be looked for in all of them.
+            if (const ScreenPoint at = WorldToPlayfield(g_lpSprite->GetPosition(record.hSprite)); IsSeen(at))
+                Mark(at, flicker, size + 1);
 
     const ScreenPoint corner = m_Camera.Corner();
     const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();
