@@ -120,7 +120,8 @@ void Lockstep::CompareStates(int player, const SentFrame& frame)
 {
     const bool isKnown =
         frame.tick >= m_Start.turn && frame.tick < m_nTurn && m_nTurn - frame.tick < RING_SIZE;
-    if (isKnown && !GetDrift() && frame.turn == frame.tick + m_Start.delay &&
+    const bool isFirst = !m_Drift || m_Rings[m_Drift->player].end || frame.tick < m_Drift->turn;
+    if (isKnown && isFirst && frame.turn == frame.tick + m_Start.delay &&
         m_nStates[frame.tick % RING_SIZE] != frame.state)
         m_Drift = {frame.tick, player};
 }
@@ -152,5 +153,7 @@ void Lockstep::EndPlayer(int player, uint32_t turn)
 
 std::optional<Drift> Lockstep::GetDrift() const
 {
-    return m_Drift && !m_Rings[m_Drift->player].end ? m_Drift : std::nullopt;
+    // Until the frame is due, one from before may still arrive.
+    const bool isCertain = m_Drift && m_Drift->turn + m_Start.delay <= m_nTurn;
+    return isCertain && !m_Rings[m_Drift->player].end ? m_Drift : std::nullopt;
 }
