@@ -72,7 +72,7 @@ TEST_F(TrainingJourney, FromTheTitleToAFightAndBack)
     auto& creatures = g_lpMonster->m_Records;
     ASSERT_EQ(CountOpponents(), 1);
     const auto opponent = std::ranges::find_if(creatures, [](const auto& record) { return record.InUse; });
-    g_lpMonster->ActivateGroupsOnTrigger(0, true);
+    g_lpMonster->ForceActivateGroupsOnTrigger(0);
     g_lpMonster->TakeDamage(static_cast<int>(opponent - creatures.begin()), 1000, 0, -1);
     ASSERT_TRUE(PassUntil(STATE_FRONT_END));
     EXPECT_FALSE(g_lpLocation);

@@ -178,6 +178,8 @@ TEST_F(OnMeadow, CellsHoldThreeUnitsAndTheFirstIsHit)
     EXPECT_EQ(crowded.occupants[2].kind, OCCUPANT_CIVILIAN);
     EXPECT_EQ(occupancy.At(68, 72).occupants[0].slot, mind);
     EXPECT_EQ(occupancy.At(73, 70).count, 0);
+    EXPECT_TRUE(m_pLocation->DamageOccupantAt(60 * 32, 61 * 32 - 1, 0, 5, 1, -1));
+    EXPECT_FALSE(m_pLocation->DamageOccupantAt(61 * 32, 61 * 32 - 1, 0, 5, 1, -1));
 }
 
 TEST_F(OnMeadow, UnitsMeasureHeadingsAndDistances)
@@ -198,6 +200,23 @@ TEST_F(OnMeadow, UnitsMeasureHeadingsAndDistances)
     EXPECT_NEAR(
         ElevationToTarget(creature, shooter, STANCE_PRONE, 48), std::atan(54 / 32.0) * 180 / M_PI, 0.001);
     EXPECT_FLOAT_EQ(ElevationToTarget(shooter, shooter, STANCE_STAND, 64), 90);
+}
+
+TEST_F(OnMeadow, SoldiersSeeWhatTheirWeaponsCouldReach)
+{
+    MakeSoldier(0, 60, 60);
+    SoldierRecord& soldier = m_pLocation->m_pSquad->Soldiers()[0];
+    const WorldPoint point = FloorCentre({72, 60, GROUND});
+    EXPECT_FALSE(IsPointSeenBySquad(point, -1));
+    soldier.HeldWeaponClass = 2;
+    EXPECT_TRUE(IsPointSeenBySquad(point, -1));
+    EXPECT_FALSE(IsPointSeenBySquad(point, 1));
+    EXPECT_FALSE(IsPointSeenBySquad(FloorCentre({83, 60, GROUND}), 0));
+    for (int z = GROUND; z < GROUND + 6; ++z)
+        g_lpZoneMap->grid.SetCellType(63, 60, z, CELL_SOLID);
+    EXPECT_FALSE(IsPointSeenBySquad(point, 0));
+    soldier.HeldWeaponClass = 16; // flies over the wall
+    EXPECT_TRUE(IsPointSeenBySquad(point, 0));
 }
 
 } // namespace

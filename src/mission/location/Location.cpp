@@ -121,6 +121,7 @@ void CLocation::StepClocks()
         }
         m_nMissionClock++;
     }
+    UpdateTimedEntries();
     if (!g_GameOptions.pauseMode)
         StepPauseAllowance();
 }
@@ -151,4 +152,6 @@ void CLocation::HashClocks(StateHash& hash) const
         m_bGivenUp, m_nExitTaken);
     for (const MapMarker& marker : m_MapMarkers)
         hash.Add(marker.cell.x, marker.cell.y, marker.cell.z, marker.expiry);
+    for (const TimedEntry& entry : m_TimedEntries)
+        hash.Add(entry.turns, entry.radius, entry.centre.x, entry.centre.y);
 }

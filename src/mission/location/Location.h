@@ -49,6 +49,15 @@ struct MapMarker
     int32_t expiry = 0; // by the mission clock
 };
 
+// Something about a place that is over after some turns.
+struct TimedEntry
+{
+    int32_t turns = 0;
+    int32_t radius = 0;
+    WorldPoint centre;
+    std::array<int32_t, 3> values{}; // whatever it is about
+};
+
 // The place where a mission is played, with everything that lives in it. It stays while the squad goes from
 // zone to zone; what belongs to the map of a zone is made anew.
 class CLocation : public MapHost
@@ -95,6 +104,14 @@ public:
     std::vector<CellPoint> FindCaches() const;
     void AddMapMarker(const CellPoint& cell); // only in games in which caches fill again
     void UpdateMapMarkers();
+    void AddTimedEntry(
+        const CellPoint& cell, int turns, int size, const std::array<int32_t, 3>& values); // 0 to 3
+    void UpdateTimedEntries();
+    const TimedEntry* FindTimedEntryNear(const WorldPoint& at) const; // null for none
+
+    // Hits whom the occupancy names first in the cell under the world point (x, y). False when nobody is
+    // there.
+    bool DamageOccupantAt(float x, float y, float heading, int damage, int kind, int attacker);
 
     // --- Steps of a turn.
     void StepClocks();         // the time limit, the mission clock and the pause allowance
@@ -130,6 +147,7 @@ public:
     MissionProgress m_Progress;
     std::vector<ObjectivePoint> m_ObjectivePoints;
     std::vector<MapMarker> m_MapMarkers;
+    std::vector<TimedEntry> m_TimedEntries;
     WallPoints m_WallPoints;
 
     // The map of the zone; null until SetUp.

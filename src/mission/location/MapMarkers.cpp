@@ -2,6 +2,7 @@
 
 #include "campaign/GameState.h"
 #include "mission/location/Location.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -30,4 +31,25 @@ void CLocation::UpdateMapMarkers()
                 grid.SetCellType(x, y, level, CELL_CACHE);
             return true;
         });
+}
+
+void CLocation::AddTimedEntry(
+    const CellPoint& cell, int turns, int size, const std::array<int32_t, 3>& values)
+{
+    constexpr size_t MOST = 10;
+    constexpr std::array RADII = {160, 320, 480, 640};
+    if (m_TimedEntries.size() < MOST && size >= 0 && size < std::ssize(RADII))
+        m_TimedEntries.push_back({turns, RADII.at(size), FloorCentre(cell), values});
+}
+
+const TimedEntry* CLocation::FindTimedEntryNear(const WorldPoint& at) const
+{
+    const auto found = std::ranges::find_if(m_TimedEntries, [&](const TimedEntry& entry)
+        { return RoundedDistance2D(at.x, at.y, entry.centre.x, entry.centre.y) < entry.radius; });
+    return found == m_TimedEntries.end() ? nullptr : &*found;
+}
+
+void CLocation::UpdateTimedEntries()
+{
+    std::erase_if(m_TimedEntries, [](TimedEntry& entry) { return --entry.turns < 0; });
 }

@@ -173,6 +173,7 @@ bool CLocation::GoOn(const MissionPart& part)
 {
     MakeMap();
     m_MapMarkers.clear();
+    m_TimedEntries.clear();
     m_bJustEntered = true;
     return LoadMission(part) && LoadZone(part.link, part.deploymentKind);
 }

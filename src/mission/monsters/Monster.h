@@ -99,8 +99,9 @@ public:
     void ClearGroupStates(); // nobody comes back any more
     static void ActivateGroup(MonsterGroup& group);
     static bool IsSpellbound(const MonsterGroup& group); // only the mission itself can wake it
-    // False when the trigger woke nobody. Groups that would not come back are left alone, unless forced.
-    bool ActivateGroupsOnTrigger(int trigger, bool forced = false);
+    // Both are false when the trigger woke nobody. The first leaves groups alone that would not come back.
+    bool ActivateGroupsOnTrigger(int trigger);
+    bool ForceActivateGroupsOnTrigger(int trigger);
 
     // --- MonsterRoutes
     // Sends a creature to a cell, where it takes up another action when there is no way.

@@ -158,16 +158,26 @@ bool CMonster::IsSpellbound(const MonsterGroup& group)
            g_lpLevel->m_nLevelType == LEVEL_MONASTERY_INSIDE && g_lpLevel->m_nZone == INNER_HALL;
 }
 
-bool CMonster::ActivateGroupsOnTrigger(int trigger, bool forced)
+static bool WakeGroups(std::list<MonsterGroup>& groups, int trigger, bool all)
 {
     bool woke = false;
-    for (MonsterGroup& group : m_Groups)
-        if (!group.Active && group.Trigger == trigger && (group.RespawnState != RESPAWN_NEVER || forced))
+    for (MonsterGroup& group : groups)
+        if (!group.Active && group.Trigger == trigger && (group.RespawnState != RESPAWN_NEVER || all))
         {
-            ActivateGroup(group);
+            CMonster::ActivateGroup(group);
             woke = true;
         }
     return woke;
+}
+
+bool CMonster::ActivateGroupsOnTrigger(int trigger)
+{
+    return WakeGroups(m_Groups, trigger, false);
+}
+
+bool CMonster::ForceActivateGroupsOnTrigger(int trigger)
+{
+    return WakeGroups(m_Groups, trigger, true);
 }
 
 // --- The end of a creature, and of a group.

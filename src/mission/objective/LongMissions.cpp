@@ -214,7 +214,7 @@ void SendWaves()
         return;
     }
     if (clock == 0)
-        g_lpMonster->ActivateGroupsOnTrigger(0, true);
+        g_lpMonster->ForceActivateGroupsOnTrigger(0);
     for (int wave = 0; wave < std::ssize(progress.hasWaveCome); wave++)
         if (!progress.hasWaveCome.at(wave) && clock >= BETWEEN * (wave + 1))
         {

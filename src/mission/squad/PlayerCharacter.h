@@ -211,6 +211,8 @@ public:
     bool IsCellClearOfSprites(const CellPoint& cell, int soldier, int ignoredSprite = -1) const;
     // A shot of the weapon in hand ends no more cells than that beside the point.
     bool CanHitPoint(const WorldPoint& point, int soldier, int tolerance, CellPoint* end = nullptr) const;
+    // The first who sees the point that well and is nearer than the range; -1: nobody.
+    int FindSoldierInView(const WorldPoint& point, int tolerance, int range) const;
     bool IsInFront(int soldier, const WorldPoint& point) const; // so that it can be fired at lying down
     int GetTargetSprite(int target) const;                      // -1 for none
 
@@ -319,6 +321,7 @@ public:
     void HoldItem(int soldier, int item);          // from the pack; -1 empties the hand
     void UseItem(int soldier, int item);           // on itself, or in its gun
     bool Carries(int soldier, int item) const;
+    bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
     void RemoveInventoryItem(int soldier, int item); // wherever it carries it
     void UseUpThrownItem(int soldier);
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does

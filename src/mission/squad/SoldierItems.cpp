@@ -199,6 +199,14 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
     RegroupInventory(soldier);
 }
 
+bool CPlayerCharacter::SoldierCarriesItem(int soldier, int itemClass, int id) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return !record.Dead &&
+           std::ranges::any_of(record.Inventory, [&](int32_t index)
+               { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; });
+}
+
 // The mate has to wait for it.
 void CPlayerCharacter::GiveItem(int soldier)
 {

@@ -70,6 +70,20 @@ bool CPlayerCharacter::CanHitPoint(const WorldPoint& point, int soldier, int tol
     return IsWithinCells(reached, point, tolerance);
 }
 
+int CPlayerCharacter::FindSoldierInView(const WorldPoint& point, int tolerance, int range) const
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        const SoldierRecord& record = m_Soldiers[soldier];
+        if (record.IsInPlay() &&
+            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) < range &&
+            IsWithinCells(
+                TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end, point, tolerance))
+            return soldier;
+    }
+    return -1;
+}
+
 bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
 {
     constexpr float TO_EACH_SIDE = 25;

@@ -108,3 +108,28 @@ WorldPoint OntoFloor(const WorldPoint& at)
         return at;
     return {at.x, at.y, static_cast<float>((TruncatedLevel(at.z) + 1) * LEVEL_HEIGHT)};
 }
+
+static bool CanHit(const SoldierRecord& soldier, const WorldPoint& point)
+{
+    constexpr int RANGE = 700;
+    constexpr int TOLERANCE = 5; // cells
+    if (soldier.Dead || !soldier.Selected || soldier.HeldWeaponClass < 1 || soldier.hSprite == -1)
+        return false;
+    const WorldPoint at = g_lpSprite->GetPosition(soldier.hSprite);
+    if (DistanceBetweenPoints(at.x, at.y, point.x, point.y) >= RANGE)
+        return false;
+    if (soldier.HeldWeaponClass == HELD_THROWABLE)
+        return true;
+    const WorldPoint end =
+        TraceLine(*g_lpZoneMap, EyeOf(soldier.hSprite, soldier.Stance), point, soldier.hSprite).end;
+    return IsWithinCells(end, point, TOLERANCE);
+}
+
+bool IsPointSeenBySquad(const WorldPoint& point, int soldier)
+{
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    if (soldier != -1)
+        return soldier >= 0 && soldier < std::ssize(soldiers) && CanHit(soldiers[soldier], point);
+    return std::ranges::any_of(
+        soldiers, [&point](const SoldierRecord& record) { return CanHit(record, point); });
+}

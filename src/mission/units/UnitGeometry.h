@@ -40,3 +40,6 @@ constexpr bool IsWithinCells(const WorldPoint& end, const WorldPoint& target, in
 // Orders name the cell of a floor, units the place of their feet: the point, or the top of the cell that it
 // lies in when that is solid.
 WorldPoint OntoFloor(const WorldPoint& at);
+
+// Whether a selected soldier with a weapon could hit the point; -1 asks the whole squad.
+bool IsPointSeenBySquad(const WorldPoint& point, int soldier);

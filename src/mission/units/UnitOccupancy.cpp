@@ -54,3 +54,26 @@ void CLocation::BuildOccupancyGrid()
             creature.MonsterType == MONSTER_CIVILIAN ? OCCUPANT_CIVILIAN : OCCUPANT_CREATURE, body);
     }
 }
+
+bool CLocation::DamageOccupantAt(float x, float y, float heading, int damage, int kind, int attacker)
+{
+    const OccupancyCell& cell = m_pZoneMap->occupancy.At(CellOf(x), CellOf(y));
+    if (cell.count == 0)
+        return false;
+    const int slot = cell.occupants[0].slot;
+
+    const std::span<const SoldierRecord> soldiers = std::as_const(*m_pSquad).Soldiers();
+    for (size_t i = 0; i < soldiers.size(); ++i)
+        if (soldiers[i].Present && soldiers[i].hSprite == slot)
+        {
+            m_pSquad->ApplyDamage(static_cast<int>(i), heading, damage, kind, -1, attacker);
+            return true;
+        }
+    for (size_t i = 0; i < m_pMonsters->m_Records.size(); ++i)
+        if (m_pMonsters->m_Records[i].hSprite == slot)
+        {
+            m_pMonsters->TakeDamage(static_cast<int>(i), damage, kind, attacker);
+            return true;
+        }
+    return false;
+}

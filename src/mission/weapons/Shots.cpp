@@ -396,6 +396,13 @@ void CWeaponSystem::Remove(Shot& shot)
     shot = {};
 }
 
+void CWeaponSystem::ClearAllShots()
+{
+    for (Shot& shot : m_Shots)
+        if (shot.state != SHOT_FREE)
+            Remove(shot);
+}
+
 void CWeaponSystem::Hash(StateHash& hash) const
 {
     for (const Shot& shot : m_Shots)

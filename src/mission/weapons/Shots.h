@@ -59,6 +59,7 @@ public:
     void ShortenFuse(int sprite, int squaredDistance);
 
     void UpdateShots();
+    void ClearAllShots();
     void Hash(StateHash& hash) const;
 
 private:
