@@ -371,6 +371,33 @@ TEST_F(BroodTest, ATitansFistsKill)
 }
 
 // Those who fire are proof against what their kind fires, and against nothing else.
+TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
+{
+    struct Hit
+    {
+        int type;
+        int damage;
+        bool turns;
+    };
+    for (const Hit& hit : {Hit{MONSTER_TITAN, 1000, false}, Hit{MONSTER_SPAWN, 1, false},
+             Hit{MONSTER_SPAWN, 1000, true}, Hit{MONSTER_INITIATE, 1, true}})
+    {
+        SCOPED_TRACE(testing::Message() << hit.type << ' ' << hit.damage);
+        StartOnMap({"................", "................", "................", "E..............."},
+            {.squad = {0, 1}});
+        const std::vector<int> group = AddBrood(At(9, 1), hit.type, 1);
+        ASSERT_EQ(group.size(), 1u);
+        MonsterRecord& beast = Creature(group[0]);
+        const bool isFirstNearer = DistanceBetweenSprites(beast.hSprite, Soldier(0).hSprite) <
+                                   DistanceBetweenSprites(beast.hSprite, Soldier(1).hSprite);
+        beast.TargetKind = CREATURE_TARGET_SOLDIER;
+        beast.TargetCreature = Soldier(isFirstNearer ? 1 : 0).hSprite;
+        const int nearer = Soldier(isFirstNearer ? 0 : 1).hSprite;
+        Creatures().AnswerAttacker(group[0], nearer, CREATURE_TARGET_ATTACKER, hit.damage);
+        EXPECT_EQ(beast.TargetCreature == nearer, hit.turns);
+    }
+}
+
 TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
 {
     constexpr int BULLET = 0;

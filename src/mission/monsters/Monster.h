@@ -169,7 +169,7 @@ public:
     bool SoldierStaysHidden(int record, int soldier);
     bool SoldierIsNoticed(int record, int soldier);
     // Somebody hit the creature: it may turn on its attacker, with all its group.
-    void AnswerAttacker(int record, int attacker, CreatureTargetKind kind);
+    void AnswerAttacker(int record, int attacker, CreatureTargetKind kind, int damage = 0);
 
     // --- MonsterAttacks
     int HitChance(int record) const; // in per cent

@@ -573,7 +573,21 @@ static bool IsEnemy(int kind)
     return kind == CREATURE_TARGET_SOLDIER || kind == CREATURE_TARGET_ATTACKER;
 }
 
-void CMonster::AnswerAttacker(int record, int attacker, CreatureTargetKind kind)
+// For another one, who has just hit it.
+static bool LeavesSoldier(const MonsterRecord& creature, int damage, bool isNearer)
+{
+    switch (creature.MonsterType)
+    {
+    case MONSTER_TITAN:
+        return false;
+    case MONSTER_SPAWN:
+        return damage > creature.Health / 10;
+    default:
+        return isNearer;
+    }
+}
+
+void CMonster::AnswerAttacker(int record, int attacker, CreatureTargetKind kind, int damage)
 {
     MonsterRecord& creature = m_Records[record];
     if (creature.Stunned || creature.Delay || creature.FixedPosition)
@@ -607,7 +621,7 @@ void CMonster::AnswerAttacker(int record, int attacker, CreatureTargetKind kind)
             take(creature);
     }
     else if (kind == CREATURE_TARGET_ATTACKER &&
-             (!FindSoldier(creature.TargetCreature) || isNearer(creature)))
+             (!FindSoldier(creature.TargetCreature) || LeavesSoldier(creature, damage, isNearer(creature))))
         take(creature);
 
     MonsterGroup* const group = FindGroupOfMonster(record);

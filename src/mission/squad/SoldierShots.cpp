@@ -316,14 +316,15 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
         return;
     }
     ShowHit(soldier, sprite);
+    const int damage = GetBulletDamage(soldier);
     const bool isStillThere = !TakeHit({.slot = sprite,
-        .damage = GetBulletDamage(soldier),
+        .damage = damage,
         .direction = heading,
         .kind = GetAmmoFlag(soldier),
         .attacker = soldier});
     if (!isStillThere || target >= SOLDIER_ID)
         return;
-    g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
+    g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER, damage);
     g_lpGameState->m_fUnspentExperience +=
         g_Tweak.values.bulletHit / static_cast<float>(std::max(record.BurstShots, 1));
 }
