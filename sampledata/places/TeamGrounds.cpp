@@ -156,6 +156,8 @@ const char* Keep(std::string text)
     return TEXTS.emplace_back(std::move(text)).c_str();
 }
 
+constexpr Material YELLOW = {{206, 166, 48}, Grain::Plain};
+
 constexpr int LAST = BlockModel::SIZE - 1;
 
 void AddAllSandbags(BlockModel& model, Cell cell)
@@ -270,7 +272,7 @@ BlockModel DesignBoardHouse()
     constexpr float NEAR = Cells(1) + 10, FAR = Cells(9) - 10, GAP = Cells(4), HIGH = 44;
     BlockModel model;
     AddYard(model);
-    model.AddBox({NEAR, NEAR, Levels(1)}, {FAR, FAR, GROUND_TOP}, {{176, 142, 98}, Grain::Planks});
+    model.AddBox({NEAR, NEAR, Levels(1)}, {FAR, FAR, GROUND_TOP}, PLYWOOD);
     for (const bool towardsX : {true, false})
         for (const float plane : {NEAR + 6, FAR})
         {
@@ -340,7 +342,7 @@ BlockModel DesignPrize(Prize prize, Cell cell)
             model.AddBox({Cells(cell.x) + rim, Cells(cell.y) + rim, Levels(1)},
                 {Cells(cell.x + 1) - rim, Cells(cell.y + 1) - rim, GROUND_TOP}, material);
         };
-        paint(0, {{206, 166, 48}, Grain::Plain});
+        paint(0, YELLOW);
         paint(5, Look::DARK_METAL);
         paint(10, Look::METAL);
         AddPlate(model, cell.x, cell.y, GROUND - 1, PLATE, 1);
@@ -351,7 +353,6 @@ BlockModel DesignPrize(Prize prize, Cell cell)
 // High enough to shoot from.
 BlockModel DesignRamp(Prize prize)
 {
-    constexpr Material YELLOW = {{206, 166, 48}, Grain::Plain};
     BlockModel model = DesignPrize(prize, {4, 4});
     for (const float rim : {0.0f, END - 6})
     {

@@ -7,7 +7,6 @@
 static constexpr Material YARD = {{112, 114, 110}, Grain::Concrete};
 static constexpr Material PAINTED_ROAD = {{74, 78, 84}, Grain::Asphalt};
 static constexpr Material CHALK = {{196, 196, 186}, Grain::Concrete};
-static constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
 static constexpr float BOARD = 6; // as thick as a wall is here
 
 void AddYard(BlockModel& model)

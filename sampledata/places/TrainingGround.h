@@ -2,6 +2,8 @@
 
 #include "places/Place.h"
 
+constexpr Material PLYWOOD = {{176, 142, 98}, Grain::Planks};
+
 void AddYard(BlockModel& model); // its floor
 // The road is only painted on.
 void AddPaintedRoad(BlockModel& model, int sides);

@@ -207,8 +207,11 @@ void SessionListPage::FollowJoining()
     }
     else if (std::vector<uint8_t> game; transfer.TakeSavedGame(game))
         EnterCampaign(game);
-    else if (std::exchange(m_nReceived, transfer.CountReceived()) != transfer.CountReceived())
+    else if (m_nReceived != transfer.CountReceived())
+    {
+        m_nReceived = transfer.CountReceived();
         m_FrontEnd.m_SessionMessage->since = Platform::Milliseconds();
+    }
 }
 
 void SessionListPage::FollowTeams()

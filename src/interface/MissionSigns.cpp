@@ -39,21 +39,25 @@ std::string Clock(int seconds)
     return text.data();
 }
 
+bool IsOwn(const SoldierRecord& soldier)
+{
+    return soldier.SoldierKind == SOLDIER_OWN;
+}
+
 // Whoever has left the fight, or lost it, sees those who still are in it and wonders what is missing.
 std::string TellWhoIsAwaited()
 {
-    const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
-    const auto isOwnHere = [&](const SoldierRecord& soldier) { return isOwn(soldier) && soldier.IsInPlay(); };
+    const auto isOwnHere = [](const SoldierRecord& soldier) { return IsOwn(soldier) && soldier.IsInPlay(); };
     const auto isFriendHere = [](const SoldierRecord& soldier)
     { return soldier.SoldierKind == SOLDIER_ALLY && soldier.IsInPlay(); };
     const auto soldiers = Soldiers();
     const auto awaited = std::ranges::find_if(soldiers, isFriendHere);
     if (awaited == soldiers.end() || std::ranges::any_of(soldiers, isOwnHere))
         return "";
-    if (std::ranges::none_of(soldiers, isOwn))
+    if (std::ranges::none_of(soldiers, IsOwn))
         return "You lead nobody this time: look on until the fight is over";
     const bool haveFallen = std::ranges::all_of(
-        soldiers, [&](const SoldierRecord& soldier) { return !isOwn(soldier) || soldier.Dead; });
+        soldiers, [](const SoldierRecord& soldier) { return !IsOwn(soldier) || soldier.Dead; });
     return haveFallen ? ALL_FALLEN : "Yours are safe. They wait for " + NameOfOwner(*awaited);
 }
 
@@ -130,18 +134,17 @@ std::string CMissionSigns::Hint() const
         return SHIP_TASK;
     if (!g_lpGameState->IsTeamGame())
         return TellWhoIsAwaited();
-    const auto isOwn = [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN; };
     const auto waits = [](const SoldierRecord& soldier)
     { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead; };
     const auto soldiers = Soldiers();
-    const auto own = std::ranges::find_if(soldiers, isOwn);
+    const auto own = std::ranges::find_if(soldiers, IsOwn);
     if (own == soldiers.end())
         return "";
     if (std::ranges::any_of(soldiers, waits))
         return IsRunner(*own) ? "Run! The others follow when the time is up"
                               : "The runner has a start: you follow when the time is up";
-    const bool isOut = std::ranges::none_of(soldiers, [&](const SoldierRecord& soldier)
-        { return isOwn(soldier) && (!soldier.Dead || WillReturn(soldier)); });
+    const bool isOut = std::ranges::none_of(soldiers, [](const SoldierRecord& soldier)
+        { return IsOwn(soldier) && (!soldier.Dead || WillReturn(soldier)); });
     return isOut ? ALL_FALLEN : "";
 }
 

@@ -29,7 +29,6 @@ public:
     bool TakesEscape() const override { return m_Panel.IsOpen(); }
     bool TakesReturn() const override { return m_Panel.IsOpen() && m_Panel.TakesReturn(); }
 
-    // Where a cell of the city shows; its middle.
     static ScreenRect CardPlace(int row); // of a job
     MissionPanel m_Panel;
 

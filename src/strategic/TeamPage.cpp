@@ -175,9 +175,7 @@ void TeamPage::Draw() const
         drawing.Text(COLUMNS[0], y, player.name + (isReady ? " (ready)" : ""), drawing.m_Small, shade);
         if (colour != -1 && game.HasTeams())
         {
-            const InterfaceColour& paint = PLAYER_COLOURS[colour];
-            drawing.Text(COLUMNS[1], y, GetTeamName(team), drawing.m_Small,
-                InterfaceColour{paint.red, paint.green, paint.blue});
+            drawing.Text(COLUMNS[1], y, GetTeamName(team), drawing.m_Small, PLAYER_COLOURS[colour]);
         }
         drawing.Text(COLUMNS[2], y, std::to_string(game.m_nSoldiersPerPlayer), drawing.m_Small, shade);
         if (player.id != session.GetLocalId())

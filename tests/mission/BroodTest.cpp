@@ -370,7 +370,6 @@ TEST_F(BroodTest, ATitansFistsKill)
     EXPECT_TRUE(RunUntil([this] { return Soldier().Dead != 0; }, 20 * SECOND));
 }
 
-// Those who fire are proof against what their kind fires, and against nothing else.
 TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
 {
     struct Hit
@@ -398,6 +397,7 @@ TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
     }
 }
 
+// Those who fire are proof against what their kind fires, and against nothing else.
 TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
 {
     constexpr int BULLET = 0;

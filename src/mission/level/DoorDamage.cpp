@@ -111,8 +111,6 @@ void BurstDoorObject(const DoorRecord& door)
 
 // --- What opens when the last one is gone.
 
-constexpr int TIMES_TOLD = 5;
-
 void MeetCompanion()
 {
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
@@ -148,7 +146,7 @@ void EndPartOfHive(int kind)
         variables[HIVE_GENERATORS_GONE]++;
     else
         return;
-    ShowNotice(BANNER_OBJECTIVE_COMPLETE, TIMES_TOLD);
+    ShowNotice(BANNER_OBJECTIVE_COMPLETE, NOTICE_TIMES);
     const bool isDone = level.m_nLevelType == LEVEL_LAST_HIVE
                             ? variables[HIVE_PLAGUE_GONE] != 0
                             : variables[HIVE_EGGS_GONE] != 0 || variables[HIVE_GENERATORS_GONE] != 0;
@@ -184,7 +182,7 @@ bool CDoors::TakeHit(int slot, int damage)
         return true;
     }
     DropForceFields();
-    ShowNotice(BANNER_OBJECTIVE_COMPLETE, TIMES_TOLD);
+    ShowNotice(BANNER_OBJECTIVE_COMPLETE, NOTICE_TIMES);
     EndMonasteryGenerators();
     return true;
 }

@@ -288,7 +288,7 @@ bool UseOnIce(const SwitchUse& use)
         if (UsePair(use))
         {
             Variable(ICE_LAST_DOOR) = 1;
-            ShowNotice(BANNER_OBJECTIVE_COMPLETE, 5);
+            ShowNotice(BANNER_OBJECTIVE_COMPLETE, NOTICE_TIMES);
         }
         return false;
     case OF_MISSION:

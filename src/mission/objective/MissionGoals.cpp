@@ -51,7 +51,6 @@ void LimitTime()
 
 // --- Things to carry.
 
-constexpr MissionItem SATCHEL{44, 5};
 constexpr MissionItem MINE{45, 5};
 constexpr MissionItem SHOVE_GRENADE{35, 5};
 constexpr MissionItem BREACHING_CHARGE{73, 8};

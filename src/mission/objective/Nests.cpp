@@ -1,12 +1,11 @@
 #include "mission/objective/Nests.h"
 
 #include "campaign/GameState.h"
-#include "campaign/KitRecord.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
-#include "mission/objective/WantedItems.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/ScriptCommands.h"
@@ -42,8 +41,7 @@ static CellPoint CornerOfMouth()
 
 bool IsHeart(int item)
 {
-    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_OF_MISSION &&
-           g_lpWorldItems->m_Items[item].ItemId == HEART.id;
+    return item != -1 && HEART.Matches(g_lpWorldItems->m_Items[item]);
 }
 
 bool IsShutMouth(const CellPoint& floor)

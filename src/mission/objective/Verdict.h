@@ -14,6 +14,7 @@ void WinMission(BannerKind because = BANNER_OBJECTIVE_COMPLETE);
 void LoseMission(BannerKind because = BANNER_NONE);
 void ReopenMission(); // what was won has been laid down again
 
+constexpr int NOTICE_TIMES = 5; // for what has been done on the way
 void ShowNotice(BannerKind notice, int times);
 
 void ArmTimeLimit(int32_t steps);

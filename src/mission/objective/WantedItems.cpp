@@ -8,6 +8,11 @@
 #include <array>
 #include <utility>
 
+bool MissionItem::Matches(const ItemRecord& item) const
+{
+    return item.ItemClass == itemClass && item.ItemId == id;
+}
+
 std::optional<MissionItem> FindWantedItem()
 {
     constexpr MissionItem TWO_PIECES{208, ITEM_OF_MISSION, 2}, REPORTS{194}, CASE{211}, PROOF{195};
@@ -47,8 +52,7 @@ bool CarriesWantedItems()
     };
     const auto carries = [&](const ItemRecord& item)
     {
-        return item.ItemState == ITEM_CARRIED && item.ItemClass == wanted->itemClass &&
-               item.ItemId == wanted->id && item.OwnerSoldier >= 0 &&
+        return item.ItemState == ITEM_CARRIED && wanted->Matches(item) && item.OwnerSoldier >= 0 &&
                item.OwnerSoldier < std::ssize(soldiers) && comesAlong(soldiers[item.OwnerSoldier]);
     };
     return std::ranges::count_if(g_lpWorldItems->m_Items, carries) >= wanted->count;
@@ -69,7 +73,7 @@ bool IsForMarkedPlace(const ItemRecord& item)
     switch (g_lpGameState->m_nMission)
     {
     case MISSION_INSTRUMENTS:
-        return item.ItemClass == 5 && item.ItemId == 44;
+        return SATCHEL.Matches(item);
     case MISSION_DEVICE:
     {
         const std::optional<MissionItem> device = FindClientsDevice();

@@ -10,6 +10,8 @@ struct ItemRecord;
 
 struct MissionItem
 {
+    bool Matches(const ItemRecord& item) const;
+
     int id = 0;
     int itemClass = ITEM_OF_MISSION;
     int count = 1;
@@ -17,6 +19,7 @@ struct MissionItem
 constexpr MissionItem HEART{178}; // it opens nests
 constexpr MissionItem SUPPLIES{51};
 constexpr MissionItem UPLINK{188};
+constexpr MissionItem SATCHEL{44, ITEM_GRENADE};
 
 std::optional<MissionItem> FindWantedItem();
 // Whether the squad carries it, or has brought it to its vehicle. True when nothing is wanted.

@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/turn/MissionEvents.h"
@@ -94,8 +95,7 @@ int CWorldItems::AddItem(const NewItem& added)
     record.Zone = g_lpLevel->m_nZone;
     record.ExpiryTime = -1;
     // There the satchels are full of instruments.
-    constexpr int SATCHEL = 44;
-    const bool isHarmless = g_lpGameState->m_nMission == MISSION_INSTRUMENTS && record.ItemId == SATCHEL;
+    const bool isHarmless = g_lpGameState->m_nMission == MISSION_INSTRUMENTS && record.ItemId == SATCHEL.id;
     record.IsArmed = added.soldier != -1 && added.item != -1 && !isHarmless;
     if (added.state != ITEM_LYING)
         return item;
