@@ -28,7 +28,7 @@ constexpr MissionBriefing MISSIONS[] = {
     {7, 7, "objONEf", None, 3, 1, {BriefingObject::OBJECTIVE, 640, 150}},
     {8, 8, "objTWOa", None, 3, 1, EGG},
     {9, 9, "objTWOb", None, 3, 1, {107, 598, 90, 13}},
-    {10, 10, "objTWOc", None, 3, 1, {60, 660, 220, 10}},
+    {10, 10, "objTWOc", Quantity, 3, 1, {60, 660, 220, 10}},
     {11, 11, "objTWOd", Quantity, 1, 1, EGG},
     {12, 12, "objFOURa", None, 3, 1, EGG},
     {13, 13, "objFOURb", Quantity, 3, 1, {4, 660, 220, 17}},

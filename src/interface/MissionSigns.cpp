@@ -162,8 +162,8 @@ void CMissionSigns::PaintTimeLimit() const
     if (!g_lpLocation->m_bTimeLimitArmed)
         return;
     constexpr PanelBox BOX{509, 349, 128, 15};
-    const int steps = g_lpLocation->m_nTimeLimit;
-    const std::string text = Clock(steps * STEP_TURNS / TURNS_A_SECOND);
+    const int steps = g_lpLocation->m_nTimeLimit; // briefings call them seconds
+    const std::string text = Clock(steps);
     m_Style.Glass(BOX);
     m_Style.Text(BOX.x + (BOX.width - m_Style.m_Font.GetTextWidth(text)) / 2,
         BOX.y + (BOX.height - m_Style.m_Font.m_nHeight) / 2, text,

@@ -6,6 +6,7 @@
 #include "display/PixelFormat.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/ScoreBoard.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/GoalsLeft.h"
@@ -56,7 +57,10 @@ COverviewMap::COverviewMap(
 
 void COverviewMap::EnterZone()
 {
-    std::ranges::fill(m_Seen, uint8_t{0});
+    m_SeenBefore[m_nZone] = std::move(m_Seen);
+    m_nZone = g_lpLevel->m_nZone;
+    m_Seen = std::move(m_SeenBefore[m_nZone]);
+    m_Seen.resize(size_t{WIDTH} * DEPTH);
     m_bChanged = true;
     m_Caches.clear();
     if (IsSurvivalGame(g_lpGameState->m_nMission))
