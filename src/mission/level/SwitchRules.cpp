@@ -512,6 +512,17 @@ int OfAllSoldiers(int wanted)
     return std::clamp(static_cast<int>(left), 1, wanted);
 }
 
+bool IsBridgeHeld()
+{
+    constexpr int BRIDGES = (LAST_BRIDGE_PLATE - FIRST_BRIDGE_PLATE + 1) / 2;
+    if (g_lpLevel->m_nLevelType != LEVEL_MAYA || Zone() != ABYSS)
+        return false;
+    for (int bridge = 0; bridge < BRIDGES; bridge++)
+        if (Variable(MAYA_BRIDGES_CALLED + bridge) != 0 && Variable(MAYA_BRIDGES_OUT + bridge) == 0)
+            return true;
+    return false;
+}
+
 void OpenBaseGate()
 {
     if (Zone() == BASE_ENTRANCE && IsBaseGateHeld())
