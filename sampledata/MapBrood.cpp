@@ -74,10 +74,10 @@ struct Growth
     float heat; // of the nest
     bool hasEggs;
 };
-// The pattern comes again and again where the brood is old: there its nest is calm, or all would look like
-// real ones. Holes in the skin hide where it ends.
-constexpr Growth GROWTHS[BROOD_STAGES] = {
-    {8, 3, 2.2f, 0, 7, 1, false}, {9, 2, 3.2f, 0.62f, 9.5f, 1, false}, {7, 2, 3.4f, 0.74f, 8, 0.35f, true}};
+// The pattern comes again and again: its nest is calm, or all growth would look like real ones. Holes in the
+// skin hide where it ends.
+constexpr Growth GROWTHS[BROOD_STAGES] = {{9, 3, 2.0f, 0, 4.5f, 0.55f, false},
+    {10, 2, 2.8f, 0.5f, 6, 0.45f, false}, {9, 2, 3.2f, 0.7f, 7, 0.35f, true}};
 
 // Skin spreads from the nest; where the hive is old, eggs glow under it.
 Colour SkinAt(float x, float y, const Growth& growth)
@@ -141,7 +141,10 @@ Canvas DrawBroodPattern(int stage)
         const float angle = 6.2831853f * (static_cast<float>(i) + dice.Between(-0.25f, 0.25f)) /
                             static_cast<float>(growth.roots);
         const float width = growth.width * FINE * dice.Between(0.75f, 1.1f);
-        GrowVein(veins, dice, {HEART * FINE, HEART * FINE}, angle, width, dice.Between(48, 74), growth.forks);
+        // Only every third one comes from the nest, so that no star is seen in each repetition.
+        const Spot root = i % 3 == 0 ? Spot{HEART * FINE, HEART * FINE}
+                                     : Spot{dice.Between(0, SIZE), dice.Between(0, SIZE)};
+        GrowVein(veins, dice, root, angle, width, dice.Between(48, 74), growth.forks);
     }
     // What leaves the pattern on one side comes back on the other.
     std::vector<Vein> wrapped;
