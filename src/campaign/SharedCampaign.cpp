@@ -21,14 +21,20 @@ namespace
 
 std::unique_ptr<SharedHeadquarters> g_pSharedHeadquarters; // of the last session, perhaps over
 
-// Of its city: the campaign's own seed moves on with the days.
-std::optional<uint32_t> ReadSeed(const std::string& path)
+// Which campaign it is, and how far: its own seed moves on with the days, that of its city stays.
+struct CampaignState
+{
+    uint32_t citySeed = 0;
+    int32_t clock = 0;
+};
+
+std::optional<CampaignState> ReadState(const std::string& path)
 {
     const auto file = Platform::ReadFile(path);
     SavedCampaign saved;
     if (!file || ReadSavedCampaign(*file, saved) != SavedGameFault::None)
         return {};
-    return saved.citySeed;
+    return CampaignState{saved.citySeed, saved.now.game.m_nStrategicClock};
 }
 
 } // namespace
@@ -66,12 +72,13 @@ std::string NameAtHome(const std::string& name, const std::string& path)
 {
     constexpr int MOST_OF_A_NAME = 99;
     constexpr size_t LONGEST_STEM = 15;
-    const std::optional<uint32_t> sent = ReadSeed(path);
+    const std::optional<CampaignState> sent = ReadState(path);
     std::string free = name;
     for (int number = 2; number <= MOST_OF_A_NAME; number++)
     {
-        const std::optional<uint32_t> known = ReadSeed(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
-        if (!known || known == sent)
+        const std::optional<CampaignState> known =
+            ReadState(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
+        if (!known || (sent && known->citySeed == sent->citySeed && known->clock <= sent->clock))
             break;
         free = name.substr(0, LONGEST_STEM) + ' ' + std::to_string(number);
     }

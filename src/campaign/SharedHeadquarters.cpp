@@ -504,10 +504,11 @@ std::string SharedHeadquarters::FindObjection(uint32_t player, int member, bool 
         return "Nobody chooses now.";
     if (m_Job.isGoing)
         return "You are setting out.";
+    const bool isHost = player == m_Session.GetHostId();
     const int32_t owner = m_Job.squad.m_Owner[member];
     if (!take)
     {
-        if (owner == node->index || player == m_Session.GetHostId())
+        if (owner == node->index || isHost)
             return {};
         const PlayerNode* const leader = players.FindIndex(owner);
         const bool isHosts = leader && leader->id == m_Session.GetHostId();
@@ -520,13 +521,14 @@ std::string SharedHeadquarters::FindObjection(uint32_t player, int member, bool 
         return "This one is not fit.";
     const int places = std::min(SQUAD_SIZE, CountFitMembers()) - m_Job.squad.m_nTaken;
     if (places < 1)
-        return m_Job.squad.m_PerPlayer[node->index] > 0 || player == m_Session.GetHostId()
+        return m_Job.squad.m_PerPlayer[node->index] > 0 || isHost
                    ? "Four can go. Leave somebody else at home first."
                    : "Four go already. Ask a friend to leave you a place.";
     const auto hasNobody = [&](const PlayerNode& other)
     { return other.id != player && m_Job.squad.m_PerPlayer[other.index] == 0; };
     const auto waiting = std::ranges::count_if(players.m_Nodes, hasNobody);
-    if (m_Job.squad.m_PerPlayer[node->index] > 0 && places <= waiting)
+    // The host need not wait for a friend who is away.
+    if (!isHost && m_Job.squad.m_PerPlayer[node->index] > 0 && places <= waiting)
         return "Leave a place for " + std::ranges::find_if(players.m_Nodes, hasNobody)->name + '.';
     return {};
 }

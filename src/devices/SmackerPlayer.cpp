@@ -16,6 +16,7 @@ constexpr int MAX_FILM_WIDTH = 1024;
 constexpr int MAX_FILM_HEIGHT = 768;
 constexpr uint32_t PUMP_INTERVAL = 10;
 constexpr size_t SOUND_AHEAD = Platform::AUDIO_RATE / 2; // bridges a slow frame
+constexpr uint32_t LONGEST_DELAY = 2000;
 
 // Alt alone does not: it begins Alt and Return, which changes to full screen and back.
 static bool EndsFilm(int key)
@@ -89,8 +90,13 @@ bool CSmackerPlayer::PlayFrame()
     }
     FeedSound();
 
-    const uint32_t now = Platform::Milliseconds() - m_nStart;
+    uint32_t now = Platform::Milliseconds() - m_nStart;
     const uint32_t due = m_bFramesLeft ? m_Frame.time : m_nEnd;
+    if (now > due + LONGEST_DELAY) // the computer has slept, and the sound with it
+    {
+        m_nStart += now - due;
+        now = due;
+    }
     if (now < due)
     {
         Platform::WaitForEvent(std::min(due - now, PUMP_INTERVAL));

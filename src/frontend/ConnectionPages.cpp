@@ -96,6 +96,8 @@ void TcpIpPage::Run()
     {
         RegWriteString("TCPIPAddress", m_FrontEnd.m_szTcpIpAddress);
         SearchGames(m_FrontEnd, m_FrontEnd.m_szTcpIpAddress);
+        if (m_FrontEnd.m_nPage == PageId::TcpIp)
+            Open(); // to mend the address
     }
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
@@ -139,6 +141,8 @@ void ModemPage::Run()
         else
             book.push_back({m_szName, m_szNumber});
         ListFriends();
+        if (!SavePhoneBook(book))
+            CFrontEnd::ReportFailedWrite("Your phone book cannot be kept.");
     }
     else if (m_Search.m_bClicked)
         SearchGames(m_FrontEnd, m_szNumber);

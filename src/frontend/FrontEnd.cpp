@@ -110,7 +110,6 @@ CFrontEnd::~CFrontEnd()
 {
     EndTextEntry();
     SaveOptions();
-    SavePhoneBook(m_PhoneBook);
     g_pDirectInput->SetCursorSprite(nullptr);
     g_lpFrontEnd = nullptr;
 }

@@ -142,6 +142,7 @@ void TeamsPage::ListTeams()
 {
     const TeamGame& game = GetTeamGame();
     const Players& players = g_lpNetwork->m_pSession->GetPlayers();
+    const int local = g_lpNetwork->m_pSession->GetLocalPlayer();
     m_Rows.clear();
     m_Teams.m_Rows.clear();
     m_Teams.m_Marks.clear();
@@ -154,10 +155,11 @@ void TeamsPage::ListTeams()
     for (int team = 0; team < game.m_nNumTeams; team++)
     {
         if (game.HasTeams())
-            add({team, -1}, GetTeamName(team));
+            add({team, -1}, GetTeamName(team) + (game.IsTeamFull(team) ? " (full)" : ""));
         for (const int player : game.m_nTeamPlayers[team])
             if (players.FindIndex(player))
-                add({team, player}, "  - " + players.GetPlayerName(player));
+                add({team, player},
+                    "  - " + players.GetPlayerName(player) + (player == local ? " (you)" : ""));
     }
     if (std::exchange(m_nShownTeams, game.m_nNumTeams) != game.m_nNumTeams)
         m_Teams.m_nTopRow = 0;

@@ -34,11 +34,11 @@ PhoneBook LoadPhoneBook()
     return book;
 }
 
-void SavePhoneBook(const PhoneBook& book)
+bool SavePhoneBook(const PhoneBook& book)
 {
     std::string text;
     for (const PhoneBookEntry& entry : book)
         if (!entry.name.empty() && !entry.number.empty())
             text += entry.name + "\r\n" + entry.number + "\r\n";
-    Platform::WriteFile(PHONE_BOOK_FILE, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    return Platform::WriteFile(PHONE_BOOK_FILE, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
 }

@@ -16,4 +16,4 @@ constexpr size_t PHONE_BOOK_TEXT = 31; // characters of a name or a number
 
 PhoneBook LoadPhoneBook();
 // Entries without a name or without a number are left out.
-void SavePhoneBook(const PhoneBook& book);
+bool SavePhoneBook(const PhoneBook& book);

@@ -168,9 +168,11 @@ void CNetwork::SendChatText(ChatMode mode, std::string_view text)
     message.kind = KINDS[mode];
     const int player = IsSessionOpen() ? m_pSession->GetLocalPlayer() : -1;
     message.colour = fromGame || player < 0 ? SYSTEM_COLOUR : static_cast<uint8_t>(player);
-    message.text = !fromGame         ? m_szPlayerName
-                   : IsSessionOpen() ? NetworkText(TEXT_SYSTEM_LABEL)
-                                     : "News"; // whoever plays alone knows of no network
+    if (fromGame)
+        message.text = IsSessionOpen() ? NetworkText(TEXT_SYSTEM_LABEL)
+                                       : "News"; // whoever plays alone knows of no network
+    else
+        message.text = player < 0 ? m_szPlayerName : m_pSession->GetPlayers().GetPlayerName(player);
     message.text += LABEL_END;
     message.text += text;
     if (IsSessionOpen() && !fromGame)

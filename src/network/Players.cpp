@@ -5,6 +5,23 @@
 #include <algorithm>
 #include <utility>
 
+namespace
+{
+
+// Friends may all have kept the name that everybody has at first.
+std::string MakeUnique(const std::string& name, const std::vector<PlayerNode>& others)
+{
+    std::string unique = name;
+    for (int number = 2; std::ranges::find(others, unique, &PlayerNode::name) != others.end(); number++)
+    {
+        const std::string end = ' ' + std::to_string(number);
+        unique = name.substr(0, PLAYER_NAME_SIZE - 1 - end.size()) + end;
+    }
+    return unique;
+}
+
+} // namespace
+
 std::string CleanPlayerName(std::string_view name)
 {
     std::string clean(name.substr(0, PLAYER_NAME_SIZE - 1));
@@ -43,6 +60,7 @@ bool Players::Add(PlayerNode player, int mostPlayers)
     if (index >= mostPlayers)
         return false;
     player.index = index;
+    player.name = MakeUnique(player.name, m_Nodes);
     const auto position = std::ranges::find(m_nRosterSlot, -1);
     if (position != m_nRosterSlot.end())
     {

@@ -27,7 +27,9 @@ Session::Session(Platform::Socket& socket, GameStamp stamp, uint32_t randomSeed)
 
 void Session::Pump(uint32_t now)
 {
-    m_nNow = now;
+    const uint32_t pause = now - std::exchange(m_nNow, now);
+    if (m_State == SessionState::Open && pause > m_nPatience && m_Players.m_Nodes.size() > 1)
+        return End(SessionFault::Dropped); // nobody has waited for a computer that slept
     m_Transport.Pump(now);
     if (m_bSearching && m_State != SessionState::Open)
         Search();

@@ -15,10 +15,12 @@ namespace
 uint32_t g_HeadlessTime = 0;
 unsigned g_HeadlessSpeed = 0; // 0: it jumps
 
+// It goes on while the computer sleeps, for friends in a session don't wait.
 uint64_t RealMicroseconds()
 {
-    using namespace std::chrono;
-    return duration_cast<microseconds>(steady_clock::now().time_since_epoch()).count();
+    timespec now = {};
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return static_cast<uint64_t>(now.tv_sec) * 1'000'000 + static_cast<uint64_t>(now.tv_nsec) / 1000;
 }
 
 } // namespace

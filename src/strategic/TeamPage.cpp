@@ -133,7 +133,7 @@ void TeamPage::Press(HqAction /*action*/, const HqMouse& /*mouse*/)
 
 std::string TeamPage::TipOf(const HqButton& button) const
 {
-    return IsLocalPlayerReady() ? "Not ready yet" : HqPage::TipOf(button);
+    return IsLocalPlayerReady() ? "Click again to change your squad" : HqPage::TipOf(button);
 }
 
 std::string TeamPage::Describe(int x, int y) const

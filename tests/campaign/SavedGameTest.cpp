@@ -303,6 +303,11 @@ TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
     CampaignPlayer(Fortune::Usual, 1).PlayUntil(8);
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor") << "the same campaign, some days later";
+    ASSERT_EQ(SaveGame(QuickSaveIn(folder)), "");
+    g_lpGameState->m_nStrategicClock -= DAY;
+    Saved();
+    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2") << "the own one is further ahead";
+    g_lpGameState->m_nStrategicClock += DAY;
     g_nCitySeed++;
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2");

@@ -115,6 +115,21 @@ protected:
         for (int i = 0; i < 200; i++)
             Pass();
     }
+    template <class Deed> void Act(int player, Deed deed)
+    {
+        deed(m_Friends[player]->Use().m_Headquarters);
+        for (int i = 0; i < 30; i++)
+            Pass();
+    }
+    void Take(int player, int member, bool isTaken = true)
+    {
+        Act(player, [=](SharedHeadquarters& headquarters) { headquarters.Assign(member, isTaken); });
+    }
+    void Go(int player)
+    {
+        Act(player,
+            [](SharedHeadquarters& headquarters) { headquarters.Decide({.kind = DecisionKind::SetOut}); });
+    }
     std::vector<uint32_t> ListHashes()
     {
         std::vector<uint32_t> hashes;
@@ -273,44 +288,34 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
             slot = job == jobs.end() ? -1 : static_cast<int>(job - jobs.begin());
             return slot != -1;
         }));
-    const auto act = [this](int player, auto deed)
-    {
-        deed(m_Friends[player]->Use().m_Headquarters);
-        for (int i = 0; i < 30; i++)
-            Pass();
-    };
-    const auto take = [&](int player, int member, bool isTaken = true)
-    { act(player, [=](SharedHeadquarters& headquarters) { headquarters.Assign(member, isTaken); }); };
-    const auto go = [&](int player)
-    {
-        act(player,
-            [](SharedHeadquarters& headquarters) { headquarters.Decide({.kind = DecisionKind::SetOut}); });
-    };
-    act(1, [&](SharedHeadquarters& headquarters) { headquarters.OpenJob(slot); });
+    Act(1, [&](SharedHeadquarters& headquarters) { headquarters.OpenJob(slot); });
     const int32_t clock = m_Friends[0]->m_Game.m_nStrategicClock;
 
-    take(1, 0);
-    take(1, 1);
-    take(1, 2);
-    take(2, 0);
-    take(2, 0, false);
+    Take(1, 0);
+    Take(1, 1);
+    Take(1, 2);
+    Take(2, 0);
+    Take(2, 0, false);
     const std::array<int32_t, 8>& counts = m_Friends[2]->m_Headquarters.Job().squad.m_PerPlayer;
     EXPECT_EQ(counts[1], 2) << "two friends have nobody yet";
     EXPECT_EQ(counts[2], 0) << "that one is led by another";
     EXPECT_EQ(m_Friends[0]->m_Game.m_nStrategicClock, clock) << "time stands still meanwhile";
-    go(1);
+    Go(1);
     EXPECT_TRUE(m_Friends[1]->m_Headquarters.Job().IsOpen()) << "too few";
-    take(0, 3);
-    take(2, 4);
+    Take(0, 3);
+    Take(0, 5);
+    EXPECT_EQ(counts[0], 2) << "the other friend may be away";
+    Take(0, 5, false);
+    Take(2, 4);
     m_Friends[2]->Use().m_Transfer.RequestSavedGame();
     ASSERT_TRUE(PassUntil([&] { return m_Friends[2]->m_nLoads == 2; }));
     Settle();
     EXPECT_EQ(m_Friends[2]->m_Headquarters.Job().squad.m_PerPlayer, (std::array<int32_t, 8>{1, 2, 1}))
         << "whoever comes later finds the job that is open";
-    go(2);
+    Go(2);
     for (const auto& player : m_Friends)
         EXPECT_FALSE(player->m_Headquarters.TakeLaunch()) << "he has not opened it";
-    go(1);
+    Go(1);
     Settle();
     for (const auto& player : m_Friends)
     {
@@ -318,6 +323,42 @@ TEST_F(SharedHeadquartersTest, EverybodyTakesSoldiersAndWhoeverOpenedTheJobSaysG
         ASSERT_TRUE(launch);
         EXPECT_EQ(launch->start.mission, slot);
         EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{1, 2, 1}));
+    }
+    ExpectEqualCampaigns();
+}
+
+TEST_F(SharedHeadquartersTest, WhoeverLeavesFreesHisPlaces)
+{
+    AddJob();
+    Act(0, [](SharedHeadquarters& headquarters) { headquarters.OpenJob(JOB); });
+    Take(2, 0);
+    Take(2, 1);
+    EXPECT_EQ(m_Friends[1]->m_Headquarters.Job().squad.m_PerPlayer[2], 2);
+    m_Friends[2].reset();
+    EXPECT_TRUE(PassUntil([this] { return m_Friends[1]->m_Headquarters.Job().squad.m_nTaken == 0; }));
+    Take(1, 0);
+    EXPECT_EQ(m_Friends[0]->m_Headquarters.Job().squad.m_PerPlayer[1], 1);
+}
+
+TEST_F(SharedHeadquartersTest, AfterTheWordGoTheSquadSetsOutEvenWithoutItsHost)
+{
+    AddJob();
+    Act(1, [](SharedHeadquarters& headquarters) { headquarters.OpenJob(JOB); });
+    for (int member = 0; member < 4; member++)
+        Take(member % 3, member);
+    m_Friends[2]->m_bBusy = true;
+    Go(1);
+    EXPECT_TRUE(m_Friends[1]->m_Headquarters.IsSettingOut());
+    m_Friends[0].reset();
+    EXPECT_TRUE(PassUntil([this] { return m_Friends[1]->m_Session.IsHost(); }));
+    m_Friends[2]->m_bBusy = false;
+    Settle();
+    for (const int player : {1, 2})
+    {
+        const auto launch = m_Friends[player]->m_Headquarters.TakeLaunch();
+        ASSERT_TRUE(launch);
+        EXPECT_EQ(launch->start.mission, JOB);
+        EXPECT_EQ(launch->squad.m_PerPlayer, (std::array<int32_t, 8>{0, 2, 2})) << "dealt out again";
     }
     ExpectEqualCampaigns();
 }

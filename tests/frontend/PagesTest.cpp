@@ -218,6 +218,28 @@ TEST_F(FrontEndTest, AMessageAboutTheSessionWaitsForAnAnswerOrForItsTime)
     }
 }
 
+TEST_F(FrontEndTest, AWrongAddressCanBeMendedAtOnce)
+{
+    m_FrontEnd->SetPage(PageId::TcpIp);
+    CloseMessageIn(1000);
+    Type("not..a\r");
+    Type("!");
+    EXPECT_EQ(m_FrontEnd->m_szTcpIpAddress, "not..a!");
+}
+
+TEST_F(FrontEndTest, ThePhoneBookIsKeptWithEachChange)
+{
+    m_FrontEnd->SetPage(PageId::Modem);
+    Click("name");
+    Type("Ann");
+    Click("number");
+    Type("1");
+    Click("keep");
+    EXPECT_EQ(Read("data/PhoneBook.APB"), "Ann\r\n1\r\n");
+    Click("keep");
+    EXPECT_EQ(Read("data/PhoneBook.APB"), "");
+}
+
 TEST_F(FrontEndTest, AReplayOpenedWithTheGameMayLieInItsOwnFolder)
 {
     PutFile("player/Inbox/Ann/Ann-7-010126.ARF", "ARF0 replay");

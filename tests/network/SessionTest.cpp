@@ -210,6 +210,33 @@ TEST(SessionTest, KeepsFriendsBehindRoutersWhenTheHostGoes)
     }
 }
 
+TEST(SessionTest, NobodyWaitsForAComputerThatSleeps)
+{
+    for (const int sleeper : {0, 2})
+    {
+        SCOPED_TRACE(sleeper);
+        ToyGame game(4, 3, CALM);
+        std::unique_ptr<ToyPlayer> asleep = std::move(game.m_Players[sleeper]);
+        for (int pass = 0; pass < 800; pass++)
+            game.Pass();
+        game.m_Players[sleeper] = std::move(asleep);
+        game.Pass();
+        EXPECT_EQ(game.GetSession(sleeper).GetFault(), SessionFault::Dropped);
+        EXPECT_TRUE(game.GetSession(sleeper == 0 ? 1 : 0).IsHost());
+        EXPECT_EQ(game.GetSession(1).GetPlayers().m_Nodes.size(), 2u);
+    }
+}
+
+TEST(SessionTest, TellsPlayersOfOneNameApart)
+{
+    Players players;
+    for (uint32_t id = 1; id < 4; id++)
+        players.Add({.id = id, .name = "Nineteen characters", .address = {}}, MAX_PLAYERS);
+    EXPECT_EQ(players.GetPlayerName(0), "Nineteen characters");
+    EXPECT_EQ(players.GetPlayerName(1), "Nineteen characte 2");
+    EXPECT_EQ(players.GetPlayerName(2), "Nineteen characte 3");
+}
+
 // Beside what he should say, one player sends damaged copies of it and messages of every kind, as guest and
 // as host.
 TEST(SessionTest, OutlivesAHostilePeer)

@@ -16,8 +16,7 @@ bool IsTeamFight()
     return g_lpGameState->IsTeamGame() && g_lpNetwork->IsSessionOpen();
 }
 
-// The others wonder why everything stands still.
-static void TellOthers(std::string_view deed)
+void TellOthers(std::string_view deed)
 {
     const int player = g_lpNetwork->m_nExecutingPlayer;
     if (g_lpNetwork->IsSessionOpen() && player != g_lpNetwork->m_nLocalPlayer)

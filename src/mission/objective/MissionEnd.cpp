@@ -6,6 +6,7 @@
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
+#include "mission/location/LocationCommands.h"
 #include "mission/location/SquadResults.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -258,6 +259,7 @@ TickResult CheckMissionEnd()
 
 void EndMissionByCommand(const CommandRecord& command)
 {
+    TellOthers(" has ended the mission.");
     if (command.operands[0] != 0)
     {
         g_bAbortToHQ = true;
