@@ -1,5 +1,7 @@
 #include "Composer.h"
 
+#include "PackedWave.h"
+#include "Scores.h"
 #include "Synthesizer.h"
 
 #include <algorithm>
@@ -10,271 +12,333 @@
 namespace
 {
 
-constexpr int BEATS = 4;       // to the bar
-constexpr int SIXTEENTHS = 16; // too
-
-struct MusicPiece
+// How an instrument is placed: from -1, left, to 1, and how much of it comes back as echo and from the hall.
+struct Seat
 {
-    std::string_view name;
-    float tempo;             // beats a minute
-    int root;                // as a MIDI note
-    std::string_view chords; // steps of the minor scale, one a bar, again from the start when they end
-    int bars;
-    float pad; // how loud each voice is; 0 leaves it out
-    float bass;
-    float arpeggio;
-    float melody;
-    std::string_view kick; // sixteenths of a bar: 'x' strikes, 'o' strikes softly
-    std::string_view snare;
-    std::string_view hat;
+    float level;
+    float pan;
+    float echo;
+    float hall;
 };
 
-constexpr int FIRST_MISSION_TRACK = 5;
-
-constexpr MusicPiece PIECES[] = {
-    {"2", 84, 50, "15634574", 16, 0.9f, 0.8f, 0.45f, 0.55f, "x.....o...x.....", "....o.......o...",
-        "..o...o...o...o."},
-    {"3", 66, 45, "1164", 12, 1.0f, 0.5f, 0.30f, 0.35f, "", "", ""},
-    {"5", 72, 47, "16431657", 16, 0.8f, 0.8f, 0.25f, 0.40f, "x.....o...x.....", "............o...",
-        "..o...o...o..oo."},
-    {"9", 60, 48, "1161", 10, 1.0f, 0.6f, 0.0f, 0.25f, "x...............", "", ""},
-    {"10", 96, 52, "11641175", 16, 0.6f, 0.9f, 0.40f, 0.25f, "x.....x...o.....", "............o...",
-        "o.o.o.o.o.o.o.o."},
-    {"11", 120, 45, "11661145", 20, 0.5f, 1.0f, 0.45f, 0.30f, "x...x...x...x.o.", "....x.......x..o",
-        "o.xoo.xoo.xoo.xo"},
-    {"Gooddelp", 88, 48, "3647", 4, 0.9f, 0.6f, 0.50f, 0.50f, "x.......x.......", "", "..o...o...o...o."},
-    {"Faildebrief", 58, 48, "1421", 4, 1.0f, 0.6f, 0.0f, 0.40f, "x...............", "", ""},
-    {"Intbrief", 92, 50, "1164", 4, 0.7f, 0.8f, 0.35f, 0.0f, "x.......o.......", "", "....o.......o..."},
-    {"city1", 76, 45, "16", 2, 0.9f, 0.7f, 0.30f, 0.30f, "x.......x.......", "", ""},
-    {"Preeqout", 100, 45, "14", 2, 0.9f, 0.7f, 0.40f, 0.0f, "x.......x.......", "", ""},
+// In the order of the instruments.
+constexpr Seat SEATS[] = {
+    {0.075f, 0, 0, 0.4f},         // Pad
+    {0.060f, -0.3f, 0.1f, 0.5f},  // Strings
+    {0.085f, 0.25f, 0.1f, 0.5f},  // Brass
+    {0.050f, 0, 0, 0.7f},         // Choir
+    {0.045f, 0.2f, 0.3f, 0.6f},   // Flute
+    {0.100f, -0.15f, 0.4f, 0.5f}, // Reed
+    {0.060f, 0, 0, 0.4f},         // Drone
+    {0.120f, 0, 0, 0.05f},        // Bass
+    {0.045f, 0, 0, 0.05f},        // DeepBass
+    {0.055f, 0.3f, 0.4f, 0.3f},   // Pulse
+    {0.140f, -0.2f, 0.2f, 0.3f},  // Piano
+    {0.120f, 0.3f, 0.3f, 0.4f},   // Vibraphone
+    {0.070f, 0.35f, 0.4f, 0.6f},  // Bell
+    {0.090f, -0.4f, 0.2f, 0.8f},  // Glass
+    {0.120f, -0.3f, 0.3f, 0.5f},  // Pipe
+    {0.070f, 0.1f, 0, 0.6f},      // Gong
+    {0.180f, 0.25f, 0.1f, 0.3f},  // LogDrum
+    {0.240f, -0.25f, 0.2f, 0.3f}, // Harp
+    {0.260f, -0.2f, 0.2f, 0.4f},  // Koto
+    {0.380f, 0.05f, 0, 0.1f},     // Contrabass
+    {0.160f, 0, 0, 0.05f},        // Kick
+    {0.180f, 0.05f, 0, 0.4f},     // Taiko
+    {0.180f, -0.3f, 0, 0.3f},     // Tom
+    {0.120f, 0.1f, 0, 0.25f},     // Snare
+    {0.100f, 0.2f, 0.3f, 0.3f},   // Rim
+    {0.070f, 0.15f, 0, 0.15f},    // Brush
+    {0.070f, -0.35f, 0, 0.05f},   // Hat
+    {0.090f, 0.4f, 0, 0.1f},      // Shaker
+    {0.170f, 0, 0.1f, 0.4f},      // Press
+    {0.060f, 0.5f, 0.1f, 0.4f},   // Steam
+    {0.060f, -0.2f, 0, 0.3f},     // Wind
+    {0.050f, 0, 0, 0.4f},         // Swell
+    {0.080f, -0.5f, 0.4f, 0.6f},  // Drip
+    {0.160f, 0, 0, 0.15f},        // Heart
 };
 
-const MusicPiece& FindPiece(std::string_view name)
+std::string WithoutSpaces(std::string_view text)
 {
-    const auto found = std::find_if(std::begin(PIECES), std::end(PIECES),
-        [name](const MusicPiece& piece) { return name.find(piece.name) != std::string_view::npos; });
-    return found == std::end(PIECES) ? PIECES[0] : *found;
+    std::string result(text);
+    std::erase(result, ' ');
+    return result;
 }
 
-class Composer
+// What walls send back: eight ways round the room, each of which leads on into all others.
+class Hall
 {
 public:
-    explicit Composer(const MusicPiece& piece)
-        : m_Piece(piece), m_Noise(piece.name), m_fBeat(60 / piece.tempo),
-          m_nLength(static_cast<size_t>(m_fBeat * BEATS * static_cast<float>(piece.bars) * SYNTHESIZER_RATE))
+    explicit Hall(float seconds)
     {
-        for (auto& side : m_Sides)
-            side.resize(m_nLength);
-    }
-
-    void Play()
-    {
-        MakeMotif();
-        for (int bar = 0; bar < m_Piece.bars; bar++)
+        for (size_t i = 0; i < WAYS; i++)
         {
-            const int chord = m_Piece.chords[static_cast<size_t>(bar) % m_Piece.chords.size()] - '1';
-            if (m_Piece.pad > 0)
-                PlayPad(bar, chord);
-            if (m_Piece.bass > 0)
-                PlayBass(bar, chord);
-            if (m_Piece.arpeggio > 0 && bar % 8 != 7)
-                PlayArpeggio(bar, chord);
-            if (m_Piece.melody > 0 && bar % 8 >= 2)
-                PlayMelody(bar, chord);
-            PlayDrums(bar);
+            m_Ways[i].resize(LENGTHS[i]);
+            m_Fades[i] = std::pow(0.001f, static_cast<float>(LENGTHS[i]) / (seconds * SYNTHESIZER_RATE));
         }
-        Echo();
     }
-
-    std::array<std::vector<float>, 2> m_Sides;
+    std::array<float, 2> Next(float in)
+    {
+        m_fDeep += 0.06f * (in - m_fDeep); // which would only boom
+        in -= m_fDeep;
+        std::array<float, WAYS> heard;
+        float all = 0;
+        for (size_t i = 0; i < WAYS; i++)
+        {
+            heard[i] = m_Ways[i][m_Places[i]];
+            all += heard[i];
+        }
+        for (size_t i = 0; i < WAYS; i++)
+        {
+            // Air swallows the high tones first.
+            m_Dull[i] += 0.45f * ((heard[i] - all * 2 / WAYS) * m_Fades[i] - m_Dull[i]);
+            m_Ways[i][m_Places[i]] = in + m_Dull[i];
+            m_Places[i] = m_Places[i] + 1 == LENGTHS[i] ? 0 : m_Places[i] + 1;
+        }
+        return {heard[0] - heard[2] + heard[4] - heard[6], heard[1] - heard[3] + heard[5] - heard[7]};
+    }
 
 private:
-    // The scale goes on above and below its seven notes.
-    float Pitch(int step, int octave) const
+    static constexpr size_t WAYS = 8;
+    static constexpr size_t LENGTHS[WAYS] = {653, 751, 877, 997, 1129, 1277, 1423, 1597};
+
+    float m_fDeep = 0;
+    std::array<std::vector<float>, WAYS> m_Ways;
+    std::array<size_t, WAYS> m_Places = {};
+    std::array<float, WAYS> m_Fades = {};
+    std::array<float, WAYS> m_Dull = {};
+};
+
+class Orchestra
+{
+public:
+    explicit Orchestra(const MusicPiece& piece)
+        : m_Piece(piece), m_Noise(piece.name), m_nFrames(FramesOf(piece)),
+          m_fStep(static_cast<float>(m_nFrames) / SYNTHESIZER_RATE /
+                  static_cast<float>(piece.stepsToBar * piece.bars)),
+          m_Chords(WithoutSpaces(piece.chords)), m_Music(2 * m_nFrames), m_ToEcho(m_nFrames),
+          m_ToHall(m_nFrames)
     {
-        constexpr int MINOR[] = {0, 2, 3, 5, 7, 8, 10};
-        const int note = m_Piece.root + 12 * (octave + step / 7) + MINOR[step % 7];
+    }
+
+    std::vector<float> Play()
+    {
+        for (const Phrase& phrase : m_Piece.phrases)
+            PlayPhrase(phrase);
+        PlayRoom();
+        return std::move(m_Music);
+    }
+
+private:
+    static size_t FramesOf(const MusicPiece& piece)
+    {
+        const float beats =
+            static_cast<float>(piece.stepsToBar * piece.bars) / static_cast<float>(piece.stepsToBeat);
+        const size_t frames = SamplesIn(beats * 60 / piece.tempo);
+        return frames - frames % PACKED_FRAMES; // nobody hears that it is a little faster
+    }
+
+    float PitchOf(int step) const
+    {
+        const int size = static_cast<int>(m_Piece.scale.size());
+        const int octave = step >= 0 ? step / size : (step + 1) / size - 1;
+        const char half = m_Piece.scale[static_cast<size_t>(step - octave * size)];
+        const int note = m_Piece.root + 12 * octave + (half <= '9' ? half - '0' : half - 'a' + 10);
         return 440 * std::exp2(static_cast<float>(note - 69) / 12);
     }
 
-    // What rings on past the end is heard at the beginning, so that a piece runs on into itself.
-    void Add(float time, SoundLayer layer, float level, float pan, float spread = 0)
+    int StepOf(char note, int bar) const
     {
-        layer.disorder = 0;
-        layer.level = level;
-        for (size_t side = 0; side < 2; side++)
+        if (note >= 'a')
+            return note - 'a';
+        if (note >= 'A')
+            return note - 'A' - static_cast<int>(m_Piece.scale.size());
+        // The upper chords are taken from below, so that nobody has to leap.
+        const int chord = m_Chords[static_cast<size_t>(bar) % m_Chords.size()] - '1';
+        return (chord > 3 ? chord - static_cast<int>(m_Piece.scale.size()) : chord) + note - '1';
+    }
+
+    void PlayPhrase(const Phrase& phrase)
+    {
+        const int steps = m_Piece.stepsToBar * (phrase.to - phrase.from);
+        const int first = m_Piece.stepsToBar * phrase.from;
+        const std::string notes = WithoutSpaces(phrase.notes);
+        const auto note = [&](int step) { return notes[static_cast<size_t>(step) % notes.size()]; };
+        for (int step = 0; step < steps; step++)
         {
-            SoundLayer note = layer;
-            const float detune = side == 0 ? 1 - spread : 1 + spread;
-            note.pitchFrom *= detune;
-            note.pitchTo *= detune;
-            std::vector<float> sound;
-            AddLayer(sound, note, m_Noise);
-            const float gain = side == 0 ? std::min(1.0f, 1 - pan) : std::min(1.0f, 1 + pan);
-            size_t at = static_cast<size_t>(time * SYNTHESIZER_RATE) % m_nLength;
-            for (const float sample : sound)
-            {
-                m_Sides[side][at] += sample * gain;
-                at = at + 1 == m_nLength ? 0 : at + 1;
-            }
-        }
-    }
-
-    float TimeOf(int bar, int sixteenth) const
-    {
-        return m_fBeat * (static_cast<float>(bar * BEATS) + static_cast<float>(sixteenth) / 4);
-    }
-
-    void PlayPad(int bar, int chord)
-    {
-        const float length = m_fBeat * BEATS * 1.35f;
-        for (const int step : {0, 2, 4, 7})
-        {
-            const float pitch = Pitch(chord + step, step == 0 ? 0 : 1);
-            Add(TimeOf(bar, 0), {LayerKind::Buzz, 0, length, pitch, pitch, 1, length * 0.35f, 1.5f, 0.45f},
-                m_Piece.pad * 0.10f, 0, 0.0025f);
-        }
-    }
-
-    void PlayBass(int bar, int chord)
-    {
-        constexpr std::string_view PATTERN = "x.....x...x.....";
-        const float pitch = Pitch(chord, -1);
-        for (int i = 0; i < SIXTEENTHS; i++)
-            if (PATTERN[static_cast<size_t>(i)] == 'x')
-            {
-                const float length = m_fBeat * 1.2f;
-                Add(TimeOf(bar, i), {LayerKind::Sine, 0, length, pitch, pitch, 1, 0.008f, 3},
-                    m_Piece.bass * 0.11f, 0);
-                Add(TimeOf(bar, i), {LayerKind::Buzz, 0, length, pitch, pitch, 1, 0.008f, 4, 0.5f},
-                    m_Piece.bass * 0.12f, 0);
-            }
-    }
-
-    void PlayArpeggio(int bar, int chord)
-    {
-        constexpr int STEPS[] = {0, 4, 7, 9, 7, 4, 2, 4};
-        for (int i = 0; i < SIXTEENTHS; i += 2)
-        {
-            const float pitch = Pitch(chord + STEPS[i / 2], 1);
-            const float accent = i % 8 == 0 ? 1.0f : 0.7f;
-            Add(TimeOf(bar, i), {LayerKind::Buzz, 0, m_fBeat * 0.9f, pitch, pitch, 1, 0.003f, 6, 1.0f},
-                m_Piece.arpeggio * accent * 0.14f, i % 4 == 0 ? -0.35f : 0.35f);
-        }
-    }
-
-    void MakeMotif()
-    {
-        int step = 4;
-        for (int& note : m_Motif)
-        {
-            note = m_Noise.Next() > -0.2f ? step : -1;
-            step = std::clamp(step + static_cast<int>(std::lrintf(m_Noise.Next() * 2.4f)), 0, 9);
-        }
-        m_Motif[0] = 4;
-    }
-
-    // Two bars are asked and two answer: the answer ends on the root.
-    void PlayMelody(int bar, int chord)
-    {
-        for (int i = 0; i < 4; i++)
-        {
-            int step = m_Motif[bar % 2 * 4 + i];
-            if (bar % 4 == 3 && i >= 2)
-                step = i == 2 ? 7 : -1;
-            if (step < 0)
+            if (note(step) == '.' || note(step) == '-')
                 continue;
-            // Notes on the strong beats belong to the chord.
-            const auto fits = [chord](int note)
-            {
-                const int above = (note - chord + 7) % 7;
-                return above == 0 || above == 2 || above == 4;
-            };
-            while (i % 2 == 0 && !fits(step))
-                step++;
-            const float pitch = Pitch(step, 2);
-            const float length = m_fBeat * 2.2f;
-            Add(TimeOf(bar, i * 4), {LayerKind::Sine, 0, length, pitch, pitch, 1, 0.012f, 4},
-                m_Piece.melody * 0.16f, 0.15f, 0.001f);
-            Add(TimeOf(bar, i * 4), {LayerKind::Sine, 0, length * 0.4f, pitch * 2, pitch * 2, 1, 0.004f, 5},
-                m_Piece.melody * 0.05f, -0.15f);
+            int length = 1;
+            while (step + length < steps && note(step + length) == '-')
+                length++;
+            const float way = static_cast<float>(step) / static_cast<float>(steps);
+            const float end = phrase.levelAtEnd == 0 ? phrase.level : phrase.levelAtEnd;
+            const float level = std::lerp(phrase.level, end, way) * m_Noise.Between(0.85f, 1);
+            const int at = first + step;
+            // Nobody strikes like a clock.
+            const float time = (static_cast<float>(at) + (step % 2 == 1 ? m_Piece.swing : 0)) * m_fStep +
+                               m_Noise.Between(0, 0.008f);
+            const float seconds = static_cast<float>(length) * m_fStep;
+            if (!HasPitch(phrase.instrument))
+                PlaceNote(phrase.instrument, time, 0, seconds, note(step) == 'o' ? level * 0.5f : level);
+            else
+                for (const char more : phrase.chord)
+                    PlaceNote(phrase.instrument, time,
+                        PitchOf(StepOf(note(step), at / m_Piece.stepsToBar) + more - '1') *
+                            std::exp2(static_cast<float>(phrase.octave)),
+                        seconds, level);
         }
     }
 
-    void PlayDrums(int bar)
+    void PlaceNote(Instrument instrument, float time, float pitch, float seconds, float level)
     {
-        const SoundLayer kick = {LayerKind::Sine, 0, 0.28f, 130, 42, 1, 0.001f, 4};
-        const SoundLayer snare = {LayerKind::Noise, 0, 0.20f, 1900, 1300, 1, 0.001f, 5, 1};
-        const SoundLayer hat = {LayerKind::Noise, 0, 0.05f, 8000, 8000, 1, 0.001f, 5, 0.7f};
-        PlayDrum(bar, m_Piece.kick, kick, 0.20f, 0);
-        PlayDrum(bar, m_Piece.snare, snare, 0.12f, 0.1f);
-        PlayDrum(bar, m_Piece.hat, hat, 0.06f, -0.3f);
-    }
-
-    void PlayDrum(int bar, std::string_view pattern, const SoundLayer& drum, float level, float pan)
-    {
-        for (size_t i = 0; i < pattern.size(); i++)
-            if (pattern[i] != '.')
-                Add(TimeOf(bar, static_cast<int>(i)), drum, pattern[i] == 'x' ? level : level * 0.5f, pan);
-    }
-
-    // Each side answers the other after three eighths. The second time round, the end already echoes into
-    // the beginning.
-    void Echo()
-    {
-        const size_t delay = static_cast<size_t>(m_fBeat * 0.75f * SYNTHESIZER_RATE);
-        std::array<std::vector<float>, 2> wet = {
-            std::vector<float>(m_nLength), std::vector<float>(m_nLength)};
-        std::array<float, 2> damped = {};
-        for (int round = 0; round < 2; round++)
-            for (size_t i = 0; i < m_nLength; i++)
+        const Seat& seat = SEATS[static_cast<size_t>(instrument)];
+        const std::array<float, 2> gains = {std::min(1.0f, 1 - seat.pan), std::min(1.0f, 1 + seat.pan)};
+        level *= seat.level;
+        if (IsSection(instrument))
+            for (const size_t side : {0, 1})
             {
-                const size_t before = (i + m_nLength - delay) % m_nLength;
-                for (size_t side = 0; side < 2; side++)
-                {
-                    damped[side] +=
-                        0.4f *
-                        ((m_Sides[1 - side][before] * 0.45f + wet[1 - side][before] * 0.5f) - damped[side]);
-                    wet[side][i] = damped[side];
-                }
+                const float tune = side == 0 ? 0.998f : 1.002f;
+                AddNote(PlayNote(instrument, pitch, seconds, tune, m_Noise), time, level, seat,
+                    {side == 0 ? gains[0] : 0, side == 1 ? gains[1] : 0});
             }
-        for (size_t side = 0; side < 2; side++)
-            for (size_t i = 0; i < m_nLength; i++)
-                m_Sides[side][i] += wet[side][i];
+        else
+            AddNote(PlayNote(instrument, pitch, seconds, 1, m_Noise), time, level, seat, gains);
+    }
+
+    // What rings on past the end is heard at the beginning when the piece runs on into itself.
+    void AddNote(const std::vector<float>& sound, float time, float level, const Seat& seat,
+        const std::array<float, 2>& gains)
+    {
+        size_t at = SamplesIn(time);
+        for (const float sample : sound)
+        {
+            if (at >= m_nFrames)
+            {
+                if (!m_Piece.runsOn)
+                    break;
+                at -= m_nFrames;
+            }
+            const float value = sample * level;
+            m_Music[2 * at] += value * gains[0];
+            m_Music[2 * at + 1] += value * gains[1];
+            m_ToEcho[at] += value * seat.echo;
+            m_ToHall[at] += value * seat.hall;
+            at++;
+        }
+    }
+
+    // The echo goes from side to side. Before a piece that runs on, the room still rings from its end.
+    void PlayRoom()
+    {
+        const size_t delay = std::max<size_t>(1, SamplesIn(m_Piece.echo * m_fStep));
+        const size_t before = m_Piece.runsOn ? std::min(m_nFrames, SamplesIn(8)) : 0;
+        std::array<std::vector<float>, 2> echo = {std::vector<float>(delay), std::vector<float>(delay)};
+        std::array<float, 2> dull = {};
+        Hall hall(m_Piece.hall);
+        size_t place = 0;
+        for (size_t i = 0; i < before + m_nFrames; i++)
+        {
+            const size_t at = i < before ? m_nFrames - before + i : i - before;
+            const std::array<float, 2> heard = {echo[0][place], echo[1][place]};
+            dull[0] += 0.4f * (m_ToEcho[at] + heard[1] * 0.55f - dull[0]);
+            dull[1] += 0.4f * (heard[0] - dull[1]);
+            echo[0][place] = dull[0];
+            echo[1][place] = dull[1];
+            place = place + 1 == delay ? 0 : place + 1;
+            const auto walls = hall.Next(m_ToHall[at] + 0.3f * (heard[0] + heard[1]));
+            if (i >= before)
+                for (const size_t side : {0, 1})
+                    m_Music[2 * at + side] += heard[side] + 0.3f * walls[side];
+        }
     }
 
     const MusicPiece& m_Piece;
     SynthesizerNoise m_Noise;
-    float m_fBeat;
-    size_t m_nLength;
-    std::array<int, 8> m_Motif = {};
+    size_t m_nFrames;
+    float m_fStep; // in seconds
+    std::string m_Chords;
+    std::vector<float> m_Music;
+    std::vector<float> m_ToEcho;
+    std::vector<float> m_ToHall;
 };
+
+// All pieces sound as loud as each other, whatever they are played on, and soft places come nearer to the
+// others, since there is a fight above them. Small loudspeakers leave out the lowest tones, and the ear makes
+// little of them.
+void EvenLoudness(std::vector<float>& music)
+{
+    constexpr float LOUDNESS = 0.07f;
+    constexpr float MOST = 0.7f;
+    constexpr size_t WINDOW = 2 * 8820; // two fifths of a second
+    constexpr size_t AROUND = 5;        // windows on either side
+
+    std::array<float, 2> deep = {};
+    const size_t count = music.size() / WINDOW + 1;
+    std::vector<float> powers(count);
+    for (size_t i = 0; i < music.size(); i++)
+    {
+        float& low = deep[i % 2];
+        low += 0.03f * (music[i] - low);
+        powers[i / WINDOW] += (music[i] - low) * (music[i] - low) / WINDOW;
+    }
+    std::vector<float> levels(count);
+    for (size_t i = 0; i < count; i++)
+    {
+        for (size_t other = 0; other <= 2 * AROUND; other++)
+            levels[i] += powers[(i + count + other - AROUND) % count] / (2 * AROUND + 1);
+        levels[i] = std::sqrt(levels[i]);
+    }
+    std::vector<float> sorted = levels;
+    std::ranges::sort(sorted);
+    const float loud = sorted[count * 2 / 3];
+    for (size_t i = 0; i < music.size(); i++)
+    {
+        const size_t window = i / WINDOW;
+        const float level =
+            std::lerp(levels[window], levels[(window + 1) % count], static_cast<float>(i % WINDOW) / WINDOW);
+        const float gain = LOUDNESS / std::sqrt(loud * std::max(level, loud * 0.1f));
+        music[i] = MOST * std::tanh(music[i] * gain / MOST);
+    }
+}
+
+void FadeAway(std::vector<float>& music)
+{
+    const size_t count = 2 * SamplesIn(5);
+    for (size_t i = 0; i < count; i++)
+    {
+        const float way = static_cast<float>(i) / static_cast<float>(count);
+        music[music.size() - 1 - i] *= way * way * (3 - 2 * way);
+    }
+}
+
+const MusicPiece& FindPiece(std::string_view name)
+{
+    for (const auto& pieces : {SCREEN_MUSIC, MISSION_MUSIC})
+        for (const MusicPiece& piece : pieces)
+            if (name.find(piece.name) != std::string_view::npos)
+                return piece;
+    return SCREEN_MUSIC[0];
+}
 
 } // namespace
 
-std::vector<float> ComposeTrack(int track)
+std::vector<float> ComposeTrack(std::string_view name)
 {
-    Composer composer(FindPiece(std::to_string(track)));
-    composer.Play();
-    std::vector<float> music;
-    // The menus' music follows itself, that of the missions gives way to another piece.
-    if (track >= FIRST_MISSION_TRACK)
-        for (auto& side : composer.m_Sides)
-            SoftenEnds(side, 0.05f, 2.5f);
-    for (size_t i = 0; i < composer.m_Sides[0].size(); i++)
-        for (const auto& side : composer.m_Sides)
-            music.push_back(side[i]);
-    SetPeak(music, 0.6f);
+    const MusicPiece& piece = FindPiece(name);
+    std::vector<float> music = Orchestra(piece).Play();
+    EvenLoudness(music);
+    if (!piece.runsOn)
+        FadeAway(music);
     return music;
 }
 
 std::vector<float> ComposeInterlude(std::string_view name)
 {
-    Composer composer(FindPiece(name));
-    composer.Play();
-    std::vector<float>& music = composer.m_Sides[0];
-    for (size_t i = 0; i < music.size(); i++)
-        music[i] += composer.m_Sides[1][i];
-    SetPeak(music, 0.5f);
-    return music;
+    const std::vector<float> music = ComposeTrack(name);
+    std::vector<float> both(music.size() / 2);
+    for (size_t i = 0; i < both.size(); i++)
+        both[i] = 0.7f * (music[2 * i] + music[2 * i + 1]);
+    return both;
 }

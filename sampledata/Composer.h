@@ -5,5 +5,6 @@
 
 // Writes and plays the sample music.
 
-std::vector<float> ComposeTrack(int track);                 // interleaved stereo
+// By the name of the file.
+std::vector<float> ComposeTrack(std::string_view name);     // interleaved stereo
 std::vector<float> ComposeInterlude(std::string_view name); // mono, runs on into itself

@@ -325,8 +325,8 @@ constexpr CrowdAnimation CIVILIANS[] = {
 };
 
 constexpr CrowdAnimation INITIATES[] = {
-    /*  0 */ {"attackl", OWN, EMPTY_HANDED, Strike<LEFT>, BLOW},
-    /*  1 */ {"attackr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW},
+    /*  0 */ {"attackl", OWN, EMPTY_HANDED, Strike<LEFT>, BLOW, FORWARDS, 0, nullptr, 46},
+    /*  1 */ {"attackr", OWN, EMPTY_HANDED, Strike<RIGHT>, BLOW, FORWARDS, 0, nullptr, 48},
     /*  2 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 36},
     /*  3 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 37},
     /*  4 */ {"deth", 58, EMPTY_HANDED, nullptr, BODY, FORWARDS, 0, nullptr, 38},
@@ -358,7 +358,7 @@ constexpr CrowdAnimation INITIATES[] = {
     /* 30 */ {"munch", OWN, EMPTY_HANDED, Munch},
     /* 31 */ {"lobleft", 100},
     /* 32 */ {"lobright", 100},
-    /* 33 */ {"tolob", OWN, EMPTY_HANDED, StandHunched},
+    /* 33 */ {"tolob", OWN, EMPTY_HANDED, StandHunched, {}, FORWARDS, 0, nullptr, 49},
     /* 34 */ {"finishlob", OWN, EMPTY_HANDED, StandHunched},
     /* 35 */ {"static", OWN, EMPTY_HANDED, StandHunched, RELEASED},
 };

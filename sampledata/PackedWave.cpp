@@ -12,7 +12,8 @@ namespace
 
 constexpr size_t CHANNELS = 2;
 constexpr size_t BLOCK_SIZE = 1024;
-constexpr size_t BLOCK_FRAMES = BLOCK_SIZE - 4 * CHANNELS + 1; // the first lies in the block's header
+constexpr size_t BLOCK_FRAMES = PACKED_FRAMES;
+static_assert(BLOCK_FRAMES == BLOCK_SIZE - 4 * CHANNELS + 1); // the first lies in the block's header
 
 constexpr std::array STEPS{7, 8, 9, 10, 11, 12, 13, 14, 16, 17, 19, 21, 23, 25, 28, 31, 34, 37, 41, 45, 50,
     55, 60, 66, 73, 80, 88, 97, 107, 118, 130, 143, 157, 173, 190, 209, 230, 253, 279, 307, 337, 371, 408,

@@ -185,7 +185,7 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
         for (const SoundLayer& layer : recipe.layers)
             AddLayer(sound, layer, noise);
         peak = recipe.peak;
-        if (peak >= 0.7f)
+        if (peak >= (IsLoop(id, file) ? 0.85f : 0.7f))
             Saturate(sound);
     }
     if (IsLoop(id, file))
@@ -201,9 +201,11 @@ std::vector<float> MakeEffect(SoundEffectId id, std::string_view file)
             SynthesizerNoise noise(path);
             sound = PutIntoPlace(std::move(sound), place, noise);
         }
-        // They are played at a sixth of their level.
         if (atmosphere)
-            peak = std::max(peak, 0.8f);
+        {
+            SetLoudness(sound, 0.22f); // the game plays them at a sixth of their level
+            return sound;
+        }
     }
     SetPeak(sound, peak);
     return sound;
@@ -236,18 +238,17 @@ void AddEffects(DataSet& set)
     set.AddParts(effects.size(), [&](DataSet& part, size_t i) { AddEffect(part, effects[i]); });
 }
 
-// 5000 volumes in hundredths of a decibel, the quietest first. Loudness falls as it does in the open, with
-// the square of the distance, and is gone at the far end.
+// 5000 volumes in hundredths of a decibel, the quietest first. A loop begins at step 2000, where little may
+// be lost yet. A shot that comes from the next screen lies at 3000: there it sounds far, and soon it is gone.
 void AddVolumeCurve(DataSet& set)
 {
     constexpr int COUNT = 5000;
-    constexpr float NEAR = 900; // steps within which hardly anything changes
     ByteWriter curve;
     for (int i = 0; i < COUNT; i++)
     {
-        const float steps = static_cast<float>(COUNT - 1 - i);
-        const float open = -2000 * std::log10(1 + steps * steps / (NEAR * NEAR));
-        const float rest = std::pow(steps / (COUNT - 1), 6) * 10000;
+        const float way = static_cast<float>(COUNT - 1 - i) / (COUNT - 1);
+        const float open = -2000 * std::log10(1 + 2 * way);
+        const float rest = std::pow(way, 5) * 10000;
         curve.I16(static_cast<int16_t>(std::max(-10000L, std::lrintf(open - rest))));
     }
     set.AddLooseFile("data/sfx/log.dat", curve.TakeData());
@@ -259,12 +260,11 @@ void AddSounds(DataSet& set)
 {
     AddVolumeCurve(set);
     AddEffects(set);
-    static constexpr int TRACKS[] = {2, 3, 5, 9, 10, 11};
+    static constexpr std::string_view TRACKS[] = {"02", "03", "04", "05", "06", "07", "08", "09", "10", "11"};
     set.AddParts(std::size(TRACKS),
         [](DataSet& part, size_t i)
         {
-            const int track = TRACKS[i];
-            const std::string number = (track < 10 ? "0" : "") + std::to_string(track);
-            part.AddLooseFile("music/" + number + ".wav", ToPackedWaveFile(ComposeTrack(track)));
+            const std::string name = "music/" + std::string(TRACKS[i]) + ".wav";
+            part.AddLooseFile(name, ToPackedWaveFile(ComposeTrack(name)));
         });
 }

@@ -11,11 +11,6 @@ namespace
 
 constexpr float TURN = 2 * std::numbers::pi_v<float>;
 
-size_t SamplesIn(float seconds)
-{
-    return static_cast<size_t>(seconds * SYNTHESIZER_RATE);
-}
-
 } // namespace
 
 SynthesizerNoise::SynthesizerNoise(std::string_view seed) : m_nState(2166136261u)
@@ -140,6 +135,26 @@ void SetPeak(std::span<float> sound, float peak)
     if (highest > 0)
         for (float& sample : sound)
             sample *= peak / highest;
+}
+
+void SetLoudness(std::span<float> sound, float loudness)
+{
+    constexpr float HIGHEST_PEAK = 0.8f;
+    const size_t length = SamplesIn(0.2f);
+    float loudest = 0;
+    float highest = 0;
+    for (size_t first = 0; first < sound.size(); first += length)
+    {
+        float power = 0;
+        for (const float sample : sound.subspan(first, std::min(length, sound.size() - first)))
+        {
+            power += sample * sample;
+            highest = std::max(highest, std::abs(sample));
+        }
+        loudest = std::max(loudest, std::sqrt(power / static_cast<float>(length)));
+    }
+    if (loudest > 0)
+        SetPeak(sound, std::min(highest * loudness / loudest, HIGHEST_PEAK));
 }
 
 void Saturate(std::span<float> sound)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <string_view>
@@ -8,6 +9,11 @@
 // Makes the sample data's sounds out of sine waves, saw teeth and noise.
 
 constexpr float SYNTHESIZER_RATE = 22050.0f;
+
+constexpr size_t SamplesIn(float seconds)
+{
+    return static_cast<size_t>(seconds * SYNTHESIZER_RATE);
+}
 
 enum class LayerKind : uint8_t
 {
@@ -72,6 +78,8 @@ void AddEcho(std::vector<float>& sound, float delay, float level);
 // Blends the last part into the beginning and cuts it off, so that the end runs on into the start.
 void CloseLoop(std::vector<float>& sound, float overlap);
 void SetPeak(std::span<float> sound, float peak);
+// Of the loudest fifth of a second, since the ear makes little of what is shorter.
+void SetLoudness(std::span<float> sound, float loudness);
 // Presses the highest peaks down, as a loud noise does in the ear.
 void Saturate(std::span<float> sound);
 // Takes the clicks from both ends.

@@ -205,6 +205,7 @@ bool CGameStateMachine::ReturnToFrontEnd(int32_t result)
         EndRecordedMission(false);
     ClearScreen();
     FadeMusic();
+    ClearPlaylist();
     EnterFrontEnd();
     return true;
 }

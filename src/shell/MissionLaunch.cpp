@@ -132,6 +132,7 @@ bool CGameStateMachine::EnterLevel(bool briefing)
 // told why.
 void CGameStateMachine::RefuseMission()
 {
+    ClearPlaylist();
     const bool isDiskFull = TakeZoneWriteFailure();
     if (g_bResumePending && !isDiskFull && !Platform::QuitRequested())
     {

@@ -42,6 +42,8 @@ CStrategicScreen* g_lpStrategicScreen = nullptr;
 namespace
 {
 
+constexpr uint8_t MUSIC = 3;
+
 int32_t Today()
 {
     return g_lpGameState->m_nStrategicClock / DAY;
@@ -96,7 +98,7 @@ CStrategicScreen::CStrategicScreen(const HqEntry& entry)
     g_lpNetwork->LoadMessageBoxGraphics(m_nSkin);
     g_lpCharacterDatabase->LoadIcons();
     if (g_pCDAudio)
-        g_pCDAudio->PlayTrack(255, true, false); // the music of the menus fades
+        g_pCDAudio->PlayTrack(MUSIC, true, true);
     if (m_bTeams)
         m_Pages[MAP_SCREEN] = std::make_unique<TeamPage>(*this);
     else

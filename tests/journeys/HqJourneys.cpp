@@ -12,6 +12,7 @@
 #include "campaign/NewsEvents.h"
 #include "campaign/Roster.h"
 #include "campaign/Stages.h"
+#include "devices/CDAudio.h"
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
 #include "strategic/CityView.h"
@@ -29,6 +30,8 @@ namespace
 
 TEST_F(HqJourney, NewsJobAndGoByMouse)
 {
+    constexpr int MUSIC = 3, NO_MUSIC = 255;
+    EXPECT_EQ(g_pCDAudio->CurrentTrack(), MUSIC);
     Keep("hq1-news");
     ASSERT_FALSE(g_lpCampaign->m_News.empty());
     ClickAt(394, 300);
@@ -43,6 +46,7 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     ClickAt(go.left + 30, go.top + 20);
     EXPECT_EQ(g_lpStrategicScreen, nullptr);
     EXPECT_NE(g_nGameState, STATE_HQ);
+    EXPECT_EQ(g_pCDAudio->CurrentTrack(), NO_MUSIC) << "the briefing has its own";
 }
 
 TEST_F(HqJourney, NewsJobAndGoByKeys)

@@ -38,8 +38,6 @@ protected:
     {
         if (!std::getenv("SHOWCASE"))
             GTEST_SKIP();
-        std::filesystem::create_directory_symlink(
-            std::filesystem::path(SampleDataFolder()) / "music", m_Folder / "data" / "music");
         HqJourney::SetUp();
     }
 
@@ -53,7 +51,20 @@ protected:
                 CellCorner({squad.x + 1, squad.y - distance, squad.z}));
         if (group)
             CMonster::ActivateGroup(*group);
+        g_lpLocation->m_lpView->ShowUnit(0);
         return group;
+    }
+    // The first soldier doesn't stand still, since some hunt only what moves.
+    void Fight(int seconds)
+    {
+        const CellPoint at = g_lpPlayerCharacter->Cell(0);
+        for (int second = 0; second < seconds; second += 2)
+        {
+            const auto x = static_cast<uint16_t>(at.x + second / 2 % 2);
+            g_lpNetwork->PostCommand(
+                COMMAND_MOVE, {1, x, static_cast<uint16_t>(at.y), static_cast<uint16_t>(at.z - 1)});
+            Pass(2 * SECOND);
+        }
     }
 
     // Without music, birds and enemies, so that one hears what happens there.
@@ -115,6 +126,9 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     for (int pass = 0; pass < 300 && g_nGameState != STATE_MISSION; pass++)
         Pass();
     ASSERT_EQ(g_nGameState, STATE_MISSION);
+    std::array<CellPoint, 4> start;
+    for (int soldier = 0; soldier < 4; soldier++)
+        start[soldier] = g_lpPlayerCharacter->Cell(soldier);
     {
         const SoundRecording recording("street");
         Pass(60 * SECOND);
@@ -135,10 +149,13 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
         for (const MonsterRecord& other : g_lpMonster->m_Records)
             if (other.InUse && other.Alive)
                 TakeHit({.slot = other.hSprite, .damage = 5000, .kind = 1});
+        for (int soldier = 0; soldier < 4; soldier++)
+            g_lpPlayerCharacter->PlaceSoldierAtCell(
+                soldier, {start[soldier].x, start[soldier].y, start[soldier].z - 1});
         Pass(3 * SECOND);
         const SoundRecording recording(name);
         EXPECT_TRUE(PutBeforeSquad(type, count, 8)) << name;
-        Pass(20 * SECOND);
+        Fight(20);
     }
     g_DebugChoice = {};
 }

@@ -1,6 +1,7 @@
 #include "PackedWave.h"
 #include "devices/SoundEffectTable.h"
 #include "devices/WaveFile.h"
+#include "mission/level/LevelTypes.h"
 #include "platform/Media.h"
 #include "services/SoundArchive.h"
 #include "support/HeadlessPlatform.h"
@@ -45,6 +46,46 @@ TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping
                 EXPECT_LT(std::abs(sound->samples.back()), 300) << file;
             }
         }
+    }
+}
+
+TEST_F(SoundContent, EveryScreenAndPlaceHasMusicThatLiesEvenlyUnderneath)
+{
+    LinkSampleData();
+    constexpr size_t SECOND = 22050;
+    constexpr int TITLE = 2, HEADQUARTERS = 3;
+    std::set<int> tracks{TITLE, HEADQUARTERS, 9, 10, 11};
+    for (const ZoneRow& zone : LEVEL_ZONES)
+        tracks.insert(zone.cdTrack);
+    for (const int track : tracks)
+    {
+        SCOPED_TRACE(track);
+        const auto file =
+            Platform::MediaFile::Open((track < 10 ? "music/0" : "music/") + std::to_string(track) + ".wav");
+        ASSERT_TRUE(file);
+        std::vector<int16_t> music(2 * 300 * SECOND);
+        music.resize(2 * file->ReadAudio(music));
+        EXPECT_GE(music.size(), 2 * 120 * SECOND);
+
+        const auto levelOf = [&](size_t first, size_t count)
+        {
+            double power = 0;
+            for (size_t i = first; i < first + count; i++)
+                power += music[i] / 32767.0 * music[i] / 32767.0;
+            return 10 * std::log10(power / static_cast<double>(count) + 1e-9);
+        };
+        EXPECT_NEAR(levelOf(0, music.size()), -23, 2) << "decibels";
+        // It is never gone before its end, and never jumps up.
+        constexpr size_t PART = 2 * 8 * SECOND;
+        for (size_t first = 0; first + 2 * PART < music.size(); first += PART)
+            EXPECT_NEAR(levelOf(first, PART), -26, 9) << first / 2 / SECOND << " seconds";
+        const auto [lowest, highest] = std::ranges::minmax(music);
+        EXPECT_LT(std::max<int>(highest, -lowest), 26000);
+        // One runs on into itself, another begins and ends in silence.
+        if (track == TITLE || track == HEADQUARTERS)
+            EXPECT_NEAR(music.front(), music[music.size() - 2], 2000);
+        else
+            EXPECT_LT(std::max(std::abs(music.front()), std::abs(music.back())), 100);
     }
 }
 

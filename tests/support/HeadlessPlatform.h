@@ -61,9 +61,12 @@ protected:
     // Fills the data folder with the whole sample data set.
     void LinkSampleData() const
     {
-        const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / "data";
-        ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
-        std::filesystem::create_directory_symlink(made, m_Folder / "data" / "data");
+        for (const char* part : {"data", "music"})
+        {
+            const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / part;
+            ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
+            std::filesystem::create_directory_symlink(made, m_Folder / "data" / part);
+        }
     }
 
     std::filesystem::path m_Folder;
