@@ -133,7 +133,7 @@ constexpr GearRow GEAR[] = {
         "Too high for people. Every dog of the street knows when it has been switched on."},
 
     // What has to be found and brought home.
-    {51, EVIDENCE, 1, 1, 0, 6, 0, 15, "Supplies",
+    {51, EVIDENCE, 1, 1, 0, 0, 0, 15, "Supplies",
         "Bread, rounds and letters from home, under one parachute. Whoever is first has them."},
     {188, EVIDENCE, 1, 1, 0, 6, 0, 15, "Uplink",
         "A dish, a battery, and somebody at the other end who is waiting for us to call."},

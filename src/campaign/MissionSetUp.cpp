@@ -173,11 +173,11 @@ bool SetUpTrainingMission()
 
 void ClearMissionOutcome()
 {
-    // Something has to be brought home. All other special orders are kept until somebody breaks them.
-    constexpr int32_t TO_BE_EARNED[] = {ORDER_SPECIMEN, ORDER_LAY_AT_FLARE};
-
     CGameState& game = *g_lpGameState;
-    game.m_bOrderMet = !IsOneOf(game.m_nSpecialOrder, TO_BE_EARNED);
+    // A specimen may have been taken already where the squad went down. Most other orders are kept until
+    // somebody breaks them.
+    if (game.m_nSpecialOrder != ORDER_SPECIMEN)
+        game.m_bOrderMet = game.m_nSpecialOrder != ORDER_LAY_AT_FLARE;
     game.m_MissionValues = {};
     game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
 }

@@ -48,6 +48,7 @@ void AskForSpecimen()
         {
             g_lpGameState->m_nSpecimenKind = specimen.kind;
             g_lpGameState->m_nSpecialOrder = ORDER_SPECIMEN;
+            g_lpGameState->m_bOrderMet = 0;
             g_lpCampaign->m_SpecimenTries[specimen.place]++;
             return;
         }

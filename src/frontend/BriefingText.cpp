@@ -75,7 +75,8 @@ public:
         const PlaceBriefing* const place = BriefingOfPlace(m_Game.m_nLocationKind);
         m_Game.m_szTextB = Header();
         m_Game.m_szTextA.clear();
-        m_Game.m_szTextD.clear();
+        if (m_Game.m_nSpecialOrder == ORDER_NONE)
+            m_Game.m_szTextD.clear(); // that of a nest was told at its mouth
         m_Text.Append(m_Game.m_szTextB);
         if (place)
             AddPlace(*place);

@@ -11,7 +11,7 @@
 struct SoldierLook
 {
     int squadIndex = -1;
-    int kind = 0; // 0 own, 1 a copy that shows another one's power, 4 another player's
+    int kind = 0; // 0 own, 1 a copy that shows another one's power, 3 a companion, 4 another player's
     int action = 0;
     int stance = 0;
     bool out = false;

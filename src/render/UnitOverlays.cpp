@@ -13,6 +13,7 @@ constexpr int BAR_X = -19;
 constexpr int BAR_HEIGHT = 8;
 constexpr float BAR_LENGTH = 38;
 constexpr int ACTION_SEARCH = 18;
+constexpr int KIND_OF_COMPANIONS = 3;
 constexpr int KIND_OF_FRIENDS = 4; // whose names tell them from the own soldiers
 
 // How much lower the head of a soldier is who crouches or lies.
@@ -100,7 +101,8 @@ void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint&
         return;
     if (scene.showUnitNames || soldier.kind == KIND_OF_FRIENDS)
         DrawName(soldier, place);
-    if (scene.displayMode == 1 && soldier.kind == 0 && soldier.selected && !scene.orderPending)
+    const bool obeysPlayer = soldier.kind == 0 || soldier.kind == KIND_OF_COMPANIONS;
+    if (scene.displayMode == 1 && obeysPlayer && soldier.selected && !scene.orderPending)
         DrawStatusBars(soldier, place);
 }
 

@@ -41,6 +41,7 @@ void ApplyDebugMissionChoice()
     {
     case ORDER_SPECIMEN:
         game.m_nSpecimenKind = SpecimenKindOfStage(game.m_nCampaignStage);
+        game.m_bOrderMet = 0;
         break;
     case ORDER_HASTE:
         game.m_nConditionCount = 60;

@@ -7,6 +7,7 @@
 #include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Exits.h"
+#include "mission/location/MissionSave.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Hits.h"
@@ -382,6 +383,35 @@ TEST_F(FarPlaces, ABridgeIsFoundAsItWasLeft)
     ASSERT_EQ(m_pLevel->m_nZone, ABYSS);
     Run(5);
     EXPECT_TRUE(canCross());
+}
+
+// The game was quit there and goes on from its file.
+TEST_F(FarPlaces, TheWayBehindTheTemplesStaysOpen)
+{
+    constexpr int TEMPLE = 1;
+    Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = TEMPLE});
+    m_pLevel->m_aLevelVars[MAYA_TEMPLE_PLATES] = 2;
+    Run(2);
+    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        soldier.SavedPosX = 0; // walked out
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    const auto part = ReadMissionPart(SaveMidMissionGame(0, m_pLevel->Zone().exitCodes[0], false));
+    ASSERT_TRUE(part && MakeLevelAgain(*part));
+    m_pLocation.reset();
+    m_pLocation = MakeArena<CLocation>(nullptr);
+    ASSERT_TRUE(m_pLocation->GoOn(*part));
+    EXPECT_EQ(m_pLevel->m_nZone, ZONE_BEHIND_TEMPLES);
+}
+
+TEST_F(FarPlaces, TheMountainGuideIsSeenAndJoinsWhoeverChoosesHim)
+{
+    constexpr int YARD = 3, GUIDE = 8;
+    Start({.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY, .zone = YARD});
+    const SoldierRecord& guide = m_pLocation->m_pSquad->Soldiers()[GUIDE];
+    EXPECT_NE(m_pSprites->Slot(guide.hSprite).visibility, 0);
+    Post(COMMAND_SELECT_UNIT, {1 << GUIDE, 0});
+    Run(2);
+    EXPECT_TRUE(guide.Present && guide.Selected);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));

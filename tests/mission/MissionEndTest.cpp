@@ -139,6 +139,19 @@ TEST_F(MissionEndTest, FollowsFromWhoIsWhere)
     }
 }
 
+TEST_F(MissionEndTest, ASpecimenTakenAtANestsMouthIsNotForgottenInIt)
+{
+    StartOnMap(YARD, {.mission = MISSION_LAIR_ENTRANCE, .levelType = 7, .squad = {0}});
+    m_pGame->m_nSpecialOrder = ORDER_SPECIMEN;
+    m_pGame->m_bOrderMet = m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = 1;
+    Squad().RemoveSoldierFromMap(0);
+    ASSERT_EQ(CheckMissionEnd(), TICK_NEXT_LOCATION);
+    ClearMissionOutcome(); // by the briefing
+    GoOnToNextPlace();
+    EXPECT_EQ(m_pGame->m_nSpecialOrder, ORDER_SPECIMEN);
+    EXPECT_TRUE(m_pGame->m_bOrderMet);
+}
+
 TEST_F(MissionEndTest, WhatIsWantedHasToComeAlong)
 {
     constexpr struct

@@ -299,7 +299,12 @@ TEST_F(Painting, DrawsBarsAlsoWhenTheirMaximumIsMissing)
     };
     m_Sprites.StepSprites(0);
     // Half of the ammunition, with the last pixel, and the least that shows of the health; they overlap.
-    EXPECT_EQ(barPixels(), 20 * 9 - 20 + 2 * 4);
+    constexpr int OWN = 0, COMPANION = 3;
+    for (const int kind : {COMPANION, OWN})
+    {
+        m_Looks.soldier.kind = kind;
+        EXPECT_EQ(barPixels(), 20 * 9 - 20 + 2 * 4) << "kind " << kind;
+    }
     m_Looks.soldier.out = true;
     EXPECT_EQ(barPixels(), 0) << "the dead have none";
     m_Looks.soldier.out = false;

@@ -41,6 +41,8 @@ public:
     static void SetUpLevelItems(int32_t levelType);
     // The builder's points, from slots onto cells where somebody can stand.
     static std::vector<ObjectivePoint> FixObjectivePoints(const CMapBuilder& builder, const MapGrid& grid);
+    // Once two plates of the Maya temples are down, each leads to the place behind them in place of back.
+    void TurnTempleExits();
     void Hash(StateHash& hash) const;
 
     // --- LevelSave.cpp

@@ -63,5 +63,6 @@ bool CLevel::LoadLocations(ByteReader& in)
     const bool isSameLevel = in.I32() == m_nLevelType;
     for (int32_t& value : m_aLevelVars)
         value = in.I32();
+    TurnTempleExits();
     return in.Ok() && isSameLevel;
 }

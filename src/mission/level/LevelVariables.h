@@ -40,6 +40,8 @@ enum MayaVariable
     MAYA_TOMB_PLATES = 12,
 };
 
+constexpr int ZONE_BEHIND_TEMPLES = 5;
+
 enum LairVariable
 {
     LAIR_PLATES = 0,

@@ -217,14 +217,11 @@ void CDoors::RollSmallBoulder(DoorRecord& boulder)
 
 void CDoors::ApplyTempleRules()
 {
-    constexpr int FIRST_TEMPLE = 1, LAST_TEMPLE = 4, BEHIND = 5, LAST_DOOR = 8;
-    constexpr int FOR_WAY = 2, FOR_DOOR = 4;
+    constexpr int FOR_DOOR = 4, LAST_DOOR = 8;
     CLevel& level = *g_lpLevel;
+    level.TurnTempleExits();
     int32_t& plates = level.m_aLevelVars[MAYA_TEMPLE_PLATES];
-    if (plates >= FOR_WAY && std::ssize(level.m_Zones) > BEHIND)
-        for (int zone = FIRST_TEMPLE; zone <= LAST_TEMPLE; zone++)
-            level.m_Zones[zone].links[0] = BEHIND;
-    if (plates == FOR_DOOR && level.m_nZone == BEHIND)
+    if (plates == FOR_DOOR && level.m_nZone == ZONE_BEHIND_TEMPLES)
     {
         SetOpen(LAST_DOOR, true);
         plates++;

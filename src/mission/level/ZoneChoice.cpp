@@ -1,6 +1,7 @@
 #include "mission/level/Level.h"
 
 #include "mission/level/LevelTypes.h"
+#include "mission/level/LevelVariables.h"
 #include "services/GameFlags.h"
 #include "services/IniFile.h"
 #include "services/Random.h"
@@ -173,4 +174,14 @@ int CLevel::ChooseNewMap(std::span<int32_t> played)
         choice = std::ranges::find(played, 0);
     *choice = 1;
     return static_cast<int>(choice - played.begin()) + 1;
+}
+
+void CLevel::TurnTempleExits()
+{
+    constexpr int FIRST_TEMPLE = 1, LAST_TEMPLE = 4, NEEDED = 2;
+    if (m_nLevelType != LEVEL_MAYA || m_aLevelVars[MAYA_TEMPLE_PLATES] < NEEDED ||
+        std::ssize(m_Zones) <= ZONE_BEHIND_TEMPLES)
+        return;
+    for (int zone = FIRST_TEMPLE; zone <= LAST_TEMPLE; zone++)
+        m_Zones[zone].links[0] = ZONE_BEHIND_TEMPLES;
 }

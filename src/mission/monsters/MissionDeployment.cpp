@@ -494,7 +494,8 @@ void CMonster::DeployTargetGroup()
     };
     const CGameState& game = *g_lpGameState;
     Kind kind{};
-    switch (game.m_nSpecialOrder == ORDER_SPECIMEN ? game.m_nSpecimenKind : MONSTER_NONE)
+    const bool isWanted = game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet;
+    switch (isWanted ? game.m_nSpecimenKind : MONSTER_NONE)
     {
     case MONSTER_INITIATE:
     case MONSTER_SATYR:

@@ -106,7 +106,8 @@ TickResult GoOn(const Way& next)
     RecordSquadResults(true);
     game.m_nLocationKind = next.levelType;
     game.m_nMission = next.mission;
-    game.m_nSpecialOrder = ORDER_NONE;
+    if (game.m_nSpecialOrder != ORDER_SPECIMEN) // which is settled at home
+        game.m_nSpecialOrder = ORDER_NONE;
     // What the squad has just found lies in no locker of the next place; most nests draw their own things.
     if (next.mission == MISSION_LAIR)
         PickLevelItems();

@@ -549,8 +549,9 @@ void PrepareOrder()
     switch (game.m_nSpecialOrder)
     {
     case ORDER_SPECIMEN:
-        game.m_bOrderMet = 0;
-        return Supply(SHOVE_GRENADE, 4);
+        if (!game.m_bOrderMet)
+            Supply(SHOVE_GRENADE, 4);
+        return;
     case ORDER_HASTE:
         return ArmTimeLimit(game.m_nConditionCount);
     case ORDER_LAY_AT_FLARE:

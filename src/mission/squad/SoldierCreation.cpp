@@ -283,13 +283,15 @@ void CPlayerCharacter::Breathe(int slot)
 void CPlayerCharacter::Appear(int slot)
 {
     SoldierRecord& soldier = m_Soldiers[slot];
+    bool isSeen = !soldier.Dead && soldier.ZoneAtCreation == g_lpLevel->m_nZone;
+    soldier.Present = isSeen;
     if (soldier.SoldierKind == SOLDIER_COMPANION)
-        soldier.Present =
-            g_lpLevel->m_nZone == MEETING_ZONE && g_lpLevel->m_aLevelVars[MONASTERY_COMPANION_MET] != 0;
-    else
-        soldier.Present = !soldier.Dead && soldier.ZoneAtCreation == g_lpLevel->m_nZone;
+    {
+        isSeen = g_lpLevel->m_nZone == MEETING_ZONE; // also before they have met
+        soldier.Present = isSeen && g_lpLevel->m_aLevelVars[MONASTERY_COMPANION_MET] != 0;
+    }
     soldier.Selected = soldier.Present && IsPlayersSoldier(soldier.SoldierKind);
-    g_lpSprite->SetVisible(soldier.hSprite, soldier.Present);
+    g_lpSprite->SetVisible(soldier.hSprite, isSeen);
 }
 
 void CPlayerCharacter::DeploySquad(int kind)

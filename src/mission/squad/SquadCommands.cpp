@@ -94,9 +94,22 @@ void SelectGroup(const CommandRecord& command)
         g_lpLocation->m_lpView->ShowUnit(first);
 }
 
+// Whoever waits somewhere to be found joins when he is chosen. The contact wants to be met first.
+static void FindCompanion(uint32_t units)
+{
+    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
+    {
+        SoldierRecord& soldier = Soldiers()[unit];
+        if ((units >> unit & 1) != 0 && soldier.SoldierKind == SOLDIER_COMPANION && !soldier.Dead &&
+            g_lpGameState->m_nMission != MISSION_CONTACT)
+            soldier.Present = 1;
+    }
+}
+
 void SelectUnit(const CommandRecord& command)
 {
     const auto [units, adds, unused1, unused2] = command.operands;
+    FindCompanion(units);
     const int unit = std::countr_zero(ThoseWhoTakeOrders(units));
     if (unit >= std::ssize(Soldiers()))
         return;
@@ -116,16 +129,7 @@ void SelectFramed(const CommandRecord& command)
 {
     constexpr int ADDS = 0x8000;
     const int units = command.operands[0];
-    for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
-    {
-        SoldierRecord& soldier = Soldiers()[unit];
-        if ((units >> unit & 1) != 0 && soldier.SoldierKind == SOLDIER_COMPANION && !soldier.Dead &&
-            g_lpGameState->m_nMission != MISSION_CONTACT)
-        {
-            soldier.Present = 1; // found
-            g_lpSprite->SetVisible(soldier.hSprite, 1);
-        }
-    }
+    FindCompanion(units);
     const uint32_t framed = ThoseWhoTakeOrders(units);
     if (framed == 0)
         return;
