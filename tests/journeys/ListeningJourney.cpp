@@ -134,7 +134,7 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     {
         for (const MonsterRecord& other : g_lpMonster->m_Records)
             if (other.InUse && other.Alive)
-                TakeHit({.slot = other.hSprite, .damage = 5000, .kind = 1});
+                TakeHit({.slot = other.hSprite, .damage = 5000, .kind = DAMAGE_TEARING});
         Pass(3 * SECOND);
         const SoundRecording recording(name);
         EXPECT_TRUE(PutBeforeSquad(type, count, 8)) << name;
@@ -163,7 +163,7 @@ TEST_F(ListeningJourney, WhatBurstsInStreets)
     {
         const SoundRecording recording("hydrant");
         Pass(3 * SECOND);
-        TakeHit({.slot = hydrant, .damage = 100, .kind = 1});
+        TakeHit({.slot = hydrant, .damage = 100, .kind = DAMAGE_TEARING});
         Pass(22 * SECOND);
     }
 }

@@ -400,9 +400,9 @@ TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
 // Those who fire are proof against what their kind fires, and against nothing else.
 TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
 {
-    constexpr int BULLET = 0;
-    constexpr std::pair<int, int> OWN_KINDS[] = {{MONSTER_KINDRED, 23}, {MONSTER_SPAWN, 16},
-        {MONSTER_SPAWN, 17}, {MONSTER_TITAN, 18}, {MONSTER_TITAN, 19}};
+    constexpr std::pair<int, int> OWN_KINDS[] = {{MONSTER_KINDRED, DAMAGE_KINDRED_SHOT},
+        {MONSTER_SPAWN, DAMAGE_SPAWN_LUMP}, {MONSTER_SPAWN, DAMAGE_SPAWN_BOLT},
+        {MONSTER_TITAN, DAMAGE_TITAN_ROCKET}, {MONSTER_TITAN, DAMAGE_TITAN_BOLT}};
     StartOnMap(MapRows(16, "E..............."), {.squad = {0}});
     for (const auto& [type, own] : OWN_KINDS)
     {
@@ -412,7 +412,7 @@ TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
         TakeHit({.slot = sprite, .damage = 5000, .kind = own});
         EXPECT_EQ(Creature(victim).Health, health) << type;
         const int kills = m_pGame->m_Kits[0].m_nKills;
-        TakeHit({.slot = sprite, .damage = 5000, .kind = BULLET, .attacker = 0});
+        TakeHit({.slot = sprite, .damage = 5000, .attacker = 0});
         Run(3);
         EXPECT_FALSE(Creature(victim).InUse) << type;
         EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, kills + 1) << type;

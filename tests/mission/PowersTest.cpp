@@ -123,7 +123,7 @@ protected:
             Use(gift, target);
             break;
         case Ending::Hit:
-            TakeHit({.slot = BodySprite(), .damage = 5, .direction = 0, .kind = 1});
+            TakeHit({.slot = BodySprite(), .damage = 5, .direction = 0, .kind = DAMAGE_TEARING});
             break;
         case Ending::OrderToFire:
             Post(COMMAND_FIRE_AT_GROUND,

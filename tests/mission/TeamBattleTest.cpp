@@ -216,7 +216,7 @@ TEST_F(TeamBattleTest, TheOptionsDoWhatTheySay)
     const auto isHurtBy = [this](int attacker)
     {
         const int before = Soldier(0).Health;
-        TakeHit({.slot = Soldier(0).hSprite, .damage = 10, .kind = 1, .attacker = attacker});
+        TakeHit({.slot = Soldier(0).hSprite, .damage = 10, .kind = DAMAGE_TEARING, .attacker = attacker});
         return Soldier(0).Health < before;
     };
     const auto countStored = []

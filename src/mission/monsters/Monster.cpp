@@ -58,8 +58,7 @@ bool CMonster::IsMonsterAlive(int record) const
 
 bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr int TEARING = 1;
-    if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
+    if (m_DeathReported[record] || (damage == 0 && kind == DAMAGE_TEARING))
         return true;
     // A blow only brings back the soldier who wears its shape.
     if (const int wearer = m_Records[record].PowerSoldier; wearer != -1)

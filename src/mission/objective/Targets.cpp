@@ -196,7 +196,10 @@ void Targets::PressBrood() const
     };
     const auto weakest = std::ranges::find_if(g_lpMonster->m_Records, isOfBrood);
     if (weakest != g_lpMonster->m_Records.end())
-        TakeHit({.slot = weakest->hSprite, .damage = 2 * weakest->Health, .direction = 0, .kind = 1});
+        TakeHit({.slot = weakest->hSprite,
+            .damage = 2 * weakest->Health,
+            .direction = 0,
+            .kind = DAMAGE_TEARING});
 }
 
 int Targets::LevelFedBy(int sprite) const

@@ -408,7 +408,7 @@ void CPlayerCharacter::FireRing(int soldier, int type, float heading, int radius
         .speed = SPEED,
         .damage = DAMAGE,
         .radius = radius,
-        .kind = 1,
+        .kind = DAMAGE_TEARING,
         .soldier = soldier});
 }
 
@@ -434,7 +434,11 @@ void CPlayerCharacter::StrikeAllNear(int soldier) const
         at.y += BESIDE;
         g_lpWeaponSystem->FireShot(
             {.owner = creature.hSprite, .from = at, .type = BOLT, .speed = SPEED, .soldier = soldier});
-        TakeHit({.slot = creature.hSprite, .damage = cost, .direction = 0, .kind = 1, .attacker = soldier});
+        TakeHit({.slot = creature.hSprite,
+            .damage = cost,
+            .direction = 0,
+            .kind = DAMAGE_TEARING,
+            .attacker = soldier});
     }
 }
 
