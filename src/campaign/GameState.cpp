@@ -23,7 +23,7 @@ constexpr size_t EVENT_WORDS = 9;
 
 // Three bits each, in which 0 means none; the lowest values of all settings, in their order.
 constexpr std::array SETTINGS = {&SquadSettings::EndStance, &SquadSettings::MoveSpeed,
-    &SquadSettings::SettingA, &SquadSettings::SettingB, &SquadSettings::SettingE};
+    &SquadSettings::EngageRange, &SquadSettings::AnswersWhom, &SquadSettings::HoldsPlace};
 constexpr std::array<int32_t, SETTINGS.size()> LOWEST = {0, 1, 7, 4, 0};
 constexpr int SETTING_BITS = 3;
 constexpr int32_t MOST_STEPS = 6;

@@ -99,9 +99,9 @@ struct SquadSettings
 
     int32_t EndStance = -1;
     int32_t MoveSpeed = -1;
-    int32_t SettingA = -1;
-    int32_t SettingB = -1;
-    int32_t SettingE = -1;
+    int32_t EngageRange = -1;
+    int32_t AnswersWhom = -1;
+    int32_t HoldsPlace = -1;
 };
 
 // The campaign and the mission being played: what the front end, the HQ, the mission and its rules tell each

@@ -6,6 +6,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SquadCommands.h"
 #include "mission/turn/CommandTable.h"
 #include "network/Network.h"
 #include "platform/Window.h"
@@ -207,7 +208,7 @@ bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) cons
         return soldier.EndStance == button.effect.first;
     if (button.effect.command != COMMAND_CHANGE_SETTING)
         return false;
-    return soldier.*SOLDIER_SETTINGS[button.effect.first] ==
+    return soldier.*SOLDIER_SETTINGS.at(button.effect.first).field ==
            (button.effect.second == TOGGLED ? 1 : button.effect.second);
 }
 

@@ -193,12 +193,12 @@ TEST_F(UnitPanelsTest, OrdersAreForOneSoldierOrAllSelected)
     Press(SCAN_O);
     KeepPicture("orders", BackBuffer());
     Click(Find("No fire"));
-    EXPECT_EQ(Soldier(0).SettingB, 6);
-    EXPECT_EQ(Soldier(1).SettingB, 4);
+    EXPECT_EQ(Soldier(0).AnswersWhom, 6);
+    EXPECT_EQ(Soldier(1).AnswersWhom, 4);
     Click(Find("All selected"));
     Click(Find("Short range"));
-    EXPECT_EQ(Soldier(0).SettingA, 10);
-    EXPECT_EQ(Soldier(1).SettingA, 10);
+    EXPECT_EQ(Soldier(0).EngageRange, 10);
+    EXPECT_EQ(Soldier(1).EngageRange, 10);
 }
 
 TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)

@@ -73,10 +73,10 @@ void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
     const SoldierRecord& record = m_Soldiers[soldier];
     const int distance =
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
-    const bool isEngaged = distance <= WeaponReach(record.SettingA);
-    if (!record.SettingE && isEngaged)
+    const bool isEngaged = distance <= WeaponReach(record.EngageRange);
+    if (!record.HoldsPlace && isEngaged)
         return; // whoever asked sees to it that the soldier follows
-    if (record.SettingE && !record.Selected && isEngaged)
+    if (record.HoldsPlace && !record.Selected && isEngaged)
         SwitchToLongerRangeWeapon(soldier, distance);
     HaltAndStand(soldier);
 }

@@ -274,17 +274,8 @@ void ArriveHome(const CommandRecord& command)
 
 void ChangeSetting(const CommandRecord& command)
 {
-    struct Setting
-    {
-        int32_t SoldierRecord::*field;
-        int lowest;
-        int highest;
-    };
-    static constexpr std::array<Setting, 5> SETTINGS = {{{&SoldierRecord::MoveSpeed, 0, PACE_WALK},
-        {&SoldierRecord::SettingB, 4, 6}, {&SoldierRecord::SettingA, 8, 10}, {&SoldierRecord::SettingE, 0, 1},
-        {&SoldierRecord::AutoUse, 0, 1}}};
     const auto [units, number, value, unused] = command.operands;
-    const Setting& setting = SETTINGS.at(number);
+    const SoldierSetting& setting = SOLDIER_SETTINGS.at(number);
     if (value >= setting.lowest && value <= setting.highest)
         ForAll(units, [&, value = value](int unit) { Soldiers()[unit].*setting.field = value; });
 }
