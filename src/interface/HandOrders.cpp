@@ -5,7 +5,6 @@
 #include "map/ZoneMap.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/CommandTable.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
@@ -127,8 +126,7 @@ CellPoint FloorOf(int unit)
 std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
 {
     for (auto* const prepare : {PrepareSearch, PrepareTaking, PrepareSwitch, PrepareHeart})
-        if (auto order = prepare(target, units);
-            order && IsCarriedOut(static_cast<CommandType>(order->command->type)))
+        if (auto order = prepare(target, units))
             return order;
     return {};
 }
