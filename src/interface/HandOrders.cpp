@@ -4,6 +4,7 @@
 #include "interface/OwnSoldiers.h"
 #include "map/ZoneMap.h"
 #include "mission/objective/Nests.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -165,7 +166,7 @@ MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
 {
     const CellPoint seen = target.seen.value_or(CellPoint{});
     if (const int unit = FindNearest(units, seen, IsShapeReady);
-        unit != -1 && CPlayerCharacter::CanTakeShapeOf(target.object.slot))
+        unit != -1 && CanTakeShapeOf(target.object.slot))
         return {POINTER_ORDER, MakeCommand(COMMAND_USE_SKILL, unit, target.object.slot), "Take its shape"};
     if (target.unit == -1)
     {

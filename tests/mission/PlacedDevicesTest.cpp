@@ -1,5 +1,6 @@
 #include "mission/level/Level.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
@@ -113,7 +114,7 @@ TEST_F(PlacedDevicesTest, PodsGivePowerToWhoStandsBesideThem)
 
     constexpr int CONFUSES = 0;
     Soldier().PowerKind = CONFUSES;
-    Squad().PrepareForms();
+    PrepareForms();
     for (const uint16_t level : {0, 2})
     {
         Soldier().PowerEnergy = {100, 100, 100};

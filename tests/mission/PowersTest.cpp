@@ -1,3 +1,4 @@
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
@@ -30,7 +31,7 @@ protected:
         Soldier().PowerEnergy = {100, 100, 100};
         Soldier().Speciality = speciality;
         Soldier().Skill = Soldier().PowerBase = Soldier().MaxSkill;
-        Squad().PrepareForms();
+        PrepareForms();
     }
     void UsePower(int level, int target = NOBODY)
     {

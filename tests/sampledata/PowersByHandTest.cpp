@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
 #include "support/CreatureHost.h"
 #include "support/Showcase.h"
@@ -27,7 +28,7 @@ protected:
         }
         Soldier(1).Speciality = SPECIALITY_HIDER;
         Soldier(1).Skill = Soldier(1).PowerBase = Soldier(1).MaxSkill;
-        Squad().PrepareForms();
+        PrepareForms();
         Pass(10);
     }
     ~PowersByHandTest() override

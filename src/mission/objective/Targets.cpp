@@ -11,6 +11,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Hits.h"
@@ -174,7 +175,7 @@ void Targets::Train(int soldier)
         record.PowerLevel = target.variant;
         int32_t& energy = record.PowerEnergy.at(POWER_PRICES.at(target.variant).energy);
         if (energy < FULL_ENERGY && FindPower(record.PowerKind, target.variant))
-            CPlayerCharacter::SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
+            SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
         energy = std::min(energy + GAINS.at(target.variant), FULL_ENERGY);
     }
 }

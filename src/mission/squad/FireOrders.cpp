@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"

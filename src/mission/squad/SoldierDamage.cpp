@@ -8,6 +8,7 @@
 #include "mission/objective/SquadVehicle.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Gore.h"
 #include "mission/weapons/LaidThings.h"

@@ -10,6 +10,7 @@
 #include "mission/objective/SpecialOrders.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/GunTraces.h"
 #include "mission/weapons/ShotTable.h"

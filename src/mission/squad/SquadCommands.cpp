@@ -11,8 +11,10 @@
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/squad/Specialities.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -208,7 +210,7 @@ void StopGroup(const CommandRecord& command)
         {
             Soldiers()[unit].DropGoal();
             StopUnit(unit);
-            g_lpPlayerCharacter->EndPower(unit);
+            EndPower(unit);
         });
 }
 
@@ -434,14 +436,13 @@ static int SpriteIn(uint16_t operand)
 void UsePower(const CommandRecord& command)
 {
     const auto [which, level, target, unused] = command.operands;
-    ForAll(1U << which, [level = level, target = SpriteIn(target)](int unit)
-        { g_lpPlayerCharacter->UsePower(unit, level, target); });
+    ForAll(
+        1U << which, [level = level, target = SpriteIn(target)](int unit) { UsePower(unit, level, target); });
 }
 
 void UseSpeciality(const CommandRecord& command)
 {
-    ForAll(1U << command.operands[0],
-        [&command](int unit) { g_lpPlayerCharacter->UseSpeciality(unit, command.operands[1]); });
+    ForAll(1U << command.operands[0], [&command](int unit) { UseSpeciality(unit, command.operands[1]); });
 }
 
 // --- The keypad.
