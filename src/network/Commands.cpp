@@ -1,6 +1,7 @@
 #include "network/Commands.h"
 
 #include "network/CommandUnits.h"
+#include "network/MonsterType.h"
 #include "services/ByteReader.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ constexpr OperandTest FRAMED = [](uint16_t value) { return UNITS(value & 0x7FFF)
 constexpr OperandTest UNIT_AND_STACK = Bytes<FLAG, UNIT>;
 constexpr OperandTest STANCE = Highest<2>;
 constexpr OperandTest CREATURE = Highest<127>;
-constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<9>>;
+constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<MONSTER_TYPES - 1>>;
 constexpr OperandTest SPRITE = Highest<767>;
 constexpr OperandTest SPRITE_OR_NONE = OrNone<SPRITE>;
 constexpr OperandTest ITEM = Highest<511>;
