@@ -254,8 +254,17 @@ void CStrategicScreen::HearAnswers()
         case DecisionKind::Hire:
             m_Pages[FILES_SCREEN]->Hear(answer);
             break;
-        default:
+        case DecisionKind::TakeOff:
+        case DecisionKind::GiveRemembered:
+        case DecisionKind::Give:
+        case DecisionKind::HandBack:
+        case DecisionKind::Rename:
+        case DecisionKind::MarkQuickItem:
+        case DecisionKind::Remember:
             m_Pages[EQUIPMENT_SCREEN]->Hear(answer);
+            break;
+        case DecisionKind::SetOut: // gets no answer: all set out
+            break;
         }
 }
 
