@@ -505,7 +505,7 @@ void CGameStateMachine::RunDebriefing()
         WaitPumping(BRIEFING_PAUSE);
         if (game.m_nMission == MISSION_TRAINING || g_DebugChoice.mission)
             EnterFrontEnd();
-        else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
+        else if (game.m_bDecidesWar && game.m_bObjectivesLost)
             EndCampaign(false);
         else
             GoHome();

@@ -59,7 +59,7 @@ TEST_F(MissionEndTest, TheLastSoldiersDeathLosesWhatWasWon)
     for (const bool isDecisive : {false, true})
     {
         StartOnMap(YARD, {.squad = {0, 1}});
-        m_pGame->m_MissionEndValues[0] = isDecisive;
+        m_pGame->m_bDecidesWar = isDecisive;
         m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = 1;
         Squad().KillSoldier(0);
         EXPECT_EQ(Run(5), TICK_GOES_ON);

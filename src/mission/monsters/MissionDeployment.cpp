@@ -32,7 +32,7 @@ bool IsEarly() // only cultists are about
 // The number of groups that a mission without a rule of its own begins with.
 int CountGroups()
 {
-    const int count = g_lpGameState->m_nDebriefingTally + 4;
+    const int count = g_lpGameState->m_nMissionsWon + 4;
     switch (g_lpGameState->m_nDifficulty)
     {
     case 0:

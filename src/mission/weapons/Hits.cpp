@@ -73,7 +73,7 @@ bool HitCreature(const MapEvent& event)
         if (g_lpMonster->TakeDamage(static_cast<int>(creature - creatures.begin()), event.damage, event.kind,
                 isCredited ? event.attacker : -1))
             return false;
-        g_lpGameState->m_nMissionTally += isCredited && type != MONSTER_CIVILIAN;
+        g_lpGameState->m_nKills += isCredited && type != MONSTER_CIVILIAN;
         // Thrown off its feet, but whole.
         if (event.kind == DAMAGE_SHOVE && g_lpGameState->m_nSpecialOrder == ORDER_SPECIMEN &&
             type == g_lpGameState->m_nSpecimenKind)
