@@ -50,7 +50,7 @@ int32_t Today()
 constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
 
 // Why friends have to leave a button alone; empty when it is free.
-std::string_view FindObjection(HqAction action)
+std::string_view WhyBarred(HqAction action)
 {
     constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
     constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
@@ -404,7 +404,7 @@ bool CStrategicScreen::CanPress(const HqButton& button) const
 
 bool CStrategicScreen::IsUseful(const HqButton& button) const
 {
-    return FindObjection(button.action).empty() &&
+    return WhyBarred(button.action).empty() &&
            (button.screen == EVERY_SCREEN || Page().CanPress(button.action));
 }
 
@@ -423,7 +423,7 @@ void CStrategicScreen::UpdateButtons(HqMouse& mouse)
     mouse.leftPressed = false;
     if (CanPress(*button))
         Press(*button, mouse);
-    else if (const std::string_view objection = FindObjection(button->action); !objection.empty())
+    else if (const std::string_view objection = WhyBarred(button->action); !objection.empty())
         Refuse(objection);
     else
         PlayRefusal();
@@ -557,7 +557,7 @@ std::string CStrategicScreen::TipOf(const HqButton& button) const
         return NetworkText(TEXT_SQUAD);
     if (button.action == HqAction::StopTime && IsLedByHost())
         return Page().TipOf(button) + '\r' + TellOfTime();
-    const std::string_view objection = FindObjection(button.action);
+    const std::string_view objection = WhyBarred(button.action);
     return Page().TipOf(button) + (objection.empty() ? "" : "\r") + std::string(objection);
 }
 
