@@ -398,7 +398,7 @@ void CGameStateMachine::EndCampaign(bool won)
         m_Session.Leave(); // nobody waits for this player's film any more
         g_bMoviesAllowed = true;
     }
-    PlayFullScreenMovie(won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
+    PlayFullScreenMovie(FilmOfWar(won));
     EnterFrontEnd();
 }
 

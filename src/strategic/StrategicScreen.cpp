@@ -229,13 +229,8 @@ bool CStrategicScreen::WaitForDeparture()
         session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
     if (std::ranges::none_of(awaited, [&](uint32_t player) { return session.GetPlayers().Find(player); }))
         return true;
-    g_pDirectInput->ProcessMouseEvents();
     g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    const bool goesOn = g_lpNetwork->AskToGoOnWithout(awaited);
-    g_lpDirectDraw->FlipSurface();
-    if (goesOn)
-        for (const uint32_t player : awaited)
-            g_lpNetwork->GoOnWithout(player);
+    g_lpNetwork->AskToGoOnWithout(awaited);
     return true;
 }
 

@@ -72,14 +72,11 @@ public:
     bool HaveMenusClosed() const override { return false; }
     void SendSquadRecords() override {}
     std::vector<SessionPlayer> GetPlayers() const override { return m_Players; }
-    bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited) override
+    void AskToGoOnWithout(const std::vector<SessionPlayer>& awaited) override
     {
         m_nAsked = awaited.size();
-        return true;
-    }
-    void GoOnWithout(uint32_t id) override
-    {
-        std::erase_if(m_Players, [id](const SessionPlayer& player) { return player.id == id; });
+        std::erase_if(m_Players, [&awaited](const SessionPlayer& player)
+            { return std::ranges::count(awaited, player.id, &SessionPlayer::id) != 0; });
     }
     void Leave() override { m_bReturn = true; }
     void BringSquadsHome() override {}
