@@ -120,6 +120,18 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     Pass(100);
     EXPECT_EQ(carried(0), before - 2);
     EXPECT_TRUE(m_Interface.Find("in hand")) << "laying something down does not shut the pack";
+
+    const auto magazines = [&]
+    {
+        return std::ranges::count_if(Soldier().Inventory,
+            [&](int item) { return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_MAGAZINE; });
+    };
+    ASSERT_GT(magazines(), 1);
+    Platform::PostEvent({.kind = EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
+    Click(Find("item 4"), 1);
+    Platform::PostEvent({.kind = EventKind::KeyUp, .scanCode = SCAN_LEFT_SHIFT});
+    Pass(100);
+    EXPECT_EQ(magazines(), 0) << "with Shift all of a kind";
     Press(SCAN_ESCAPE);
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }

@@ -367,7 +367,26 @@ TEST_F(BroodTest, ATitansFistsKill)
 {
     EXPECT_TRUE(IsHunted(
         MONSTER_TITAN, 2, [](int) {}, 5));
+    const int titan = Creatures().m_Groups.front().Members.front().Record;
+    TakeHit({.slot = Creature(titan).hSprite, .damage = 1, .kind = DAMAGE_STUNNING_GAS});
+    Run(14 * SECOND);
+    EXPECT_FALSE(Soldier().Dead) << "gas stops it";
     EXPECT_TRUE(RunUntil([this] { return Soldier().Dead != 0; }, 20 * SECOND));
+}
+
+// Nobody could get at it there.
+TEST_F(BroodTest, WhatIsStuckInAWallDies)
+{
+    for (const int type : {MONSTER_INITIATE, MONSTER_SATYR})
+    {
+        SCOPED_TRACE(type);
+        StartOnMap(MapRows(16, "E..............."), {.squad = {}});
+        const int stuck = AddBrood(At(4, 8), type, 1).front(), free = AddBrood(At(12, 8), type, 1).front();
+        const CellPoint cell = CellOfCreature(stuck);
+        m_pLocation->m_pZoneMap->grid.Edit(cell.x, cell.y, cell.z)->type = CELL_SOLID;
+        EXPECT_TRUE(RunUntil([&] { return !Creature(stuck).InUse; }, 60 * SECOND));
+        EXPECT_TRUE(Creature(free).InUse);
+    }
 }
 
 TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)

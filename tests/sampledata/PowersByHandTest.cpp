@@ -171,11 +171,12 @@ TEST_F(PowersByHandTest, EachDoesWhatItsButtonSays)
     show("rings");
     EXPECT_FALSE(Creature(foe).Alive) << "he still faces the one whom he has stunned";
     Pass(60);
-    const int next = PutFoe(MONSTER_INITIATE);
+    const int next = PutFoe(MONSTER_INITIATE), bystander = PutFoe(MONSTER_CIVILIAN);
     ChooseLevel(2);
     Strike(SCAN_B);
     Pass(58);
     show("storm");
     Pass(20);
     EXPECT_FALSE(Creature(next).Alive);
+    EXPECT_TRUE(Creature(bystander).Alive);
 }
