@@ -49,7 +49,7 @@ const Banner BANNERS[] = {
                  Arc({4.2f, 12.4f}, 2.2f), Arc({11.8f, 12.4f}, 2.2f)}}},
     {"timlimreac", "TIME LIMIT", "REACHED", SIGN_ALARM,
         {{Arc({8, 8}, 6.8f), {{8, 3.6f}, {8, 8}, {11, 10}}}, {}}},
-    {"devdeac", "DEVICE", "DEACTIVATED", SIGN_BRASS,
+    {"devdeac", "STOLEN GOODS", "FOUND", SIGN_BRASS,
         {{Arc({8, 8.6f}, 6, -0.13f, 0.63f), {{8, 0.5f}, {8, 7.5f}}}, {}}},
 };
 

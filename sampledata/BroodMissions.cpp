@@ -25,20 +25,20 @@ First the guards, then the cell, then the eggs.)"},
 
     {"objTWOc", R"(The brood travels in crates now. Destroy every one of them, before somebody signs for it.
 **
-They stand in heaps of a few, in several places, and they are tougher than they look. Something that bursts in the
-middle of a heap saves you half the work. Look into none of them.
+There are *1 of them. They stand in heaps of a few, in several places, and they are tougher than they look. Something that
+bursts in the middle of a heap saves you half the work. Look into none of them.
 **
-Destroy every crate. They stand in heaps.
+Destroy all *1 crates. They stand in heaps.
 **
-The carrier has delivered such crates for two weeks and never asked what was in them. Then one thanked him. Go
-through the streets until there are none left, and don't listen at them.
+The carrier has delivered *1 such crates and never asked what was in them. Then one thanked him. Your map shows where he
+put them. Leave none, and don't listen at them.
 **
-Go through all the streets. No crate may be left.
+There are *1 crates. None may be left.
 **
-Every crate has an address on it, and we know some of the people. Those who guard them are not there by chance, so
-wherever you meet a guard, look behind him.
+Each of the *1 crates has an address on it, and we know some of the people. Those who guard them are not there by
+chance, so wherever you meet a guard, look behind him.
 **
-Where guards are, crates are. Destroy them all.)"},
+Where guards are, crates are. Destroy all *1.)"},
 
     {"objTWOd", R"(The brood has put out its eggs to ripen, in heaps of two to six. Leave none of them whole.
 **

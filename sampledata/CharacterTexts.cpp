@@ -13,8 +13,8 @@ door. She took the bandages along and left a receipt.
 Her gift is medicine. Whoever she treats must stand still for it, and each time she needs longer before she can do
 it again. So send her to the worst wound first and give the others a medikit.
 
-She carries the Tinker, which nobody hears, and she hits well with it. Let her walk second: near enough to help, and
-not the first thing that anybody sees.
+She carries the Plover, which is light and forgives a tired hand. Let her walk second: near enough to help, and not
+the first thing that anybody sees.
 @I-204c[Wounds])"},
 
     {"Characters/Jonah", "Jonah Marsh",
@@ -24,8 +24,8 @@ full of people in hoods. He says that he had measured correctly.
 His gift is explosives. He knows where a thing is holding itself up, and he is calm near fuses, which can't be said
 of those near him.
 
-The Rattle that he carries is for rooms and stairwells, and empty after four seconds. He is easily seen. Don't let
-him creep: let him come in when there is no more reason to be quiet.
+The Terrier that he carries is for rooms and corners, and useless across a square. He is easily seen. Don't let him
+creep: let him come in when there is no more reason to be quiet.
 @I-216[Two who came back])"},
 
     {"Characters/Piotr", "Piotr Vance",
@@ -34,8 +34,9 @@ him creep: let him come in when there is no more reason to be quiet.
 His gift is strength. He bears more than anybody, throws a grenade twice as far, and what throws others off their
 feet makes him cross. Even with hardly any blood left he still runs.
 
-So he takes the heavy gun, the spare magazines and the grenades of those who are tired. He hides like a wardrobe.
-Put him where they will come from, with the Kettle in his hands, and stand behind him. There is room for three.
+So he takes the spare magazines and the grenades of those who are tired, and the heavy gun as soon as there is one.
+Until then he has the Cooper. He hides like a wardrobe. Put him where they will come from, and stand behind him. There
+is room for three.
 @I-224[Something heavy])"},
 
     {"Characters/Ruth", "Ruth Okoye",
@@ -57,7 +58,7 @@ His gift is a thick skin. Whatever hits him does half of what it would do to you
 have, and it is half of what is left.
 
 He goes first through doors. He isn't quick to notice things, so somebody with better eyes should tell him which
-door. He carries a Tinker because he doesn't like noise, and a photograph of a cat, which he will show you.
+door. He carries a Plover, which looks like a toy on him, and a photograph of a cat, which he will show you.
 @I-204d[Walls])"},
 
     {"Characters/Mei", "Mei Sandor",
@@ -67,7 +68,7 @@ why anything else should.
 Her gift is a shield. Where she puts it up nothing passes for a while, and a corridor that is closed for ten seconds
 is a corridor in which somebody can reload.
 
-Keep her in the middle, near whoever is in most trouble. Her Rattle is quick and scatters, so let it speak at short
+Keep her in the middle, near whoever is in most trouble. Her Terrier is quick and scatters, so let it speak at short
 range only. She has a whistle, too. When she uses it, do what everybody else does.
 @I-225[Eggs])"},
 

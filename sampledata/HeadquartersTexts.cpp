@@ -84,7 +84,7 @@ Answer every call from it, whatever else is waiting.)"},
     {"msgbroodbad", "Only one left",
         R"(The brood has grown over all but one of our sites of a kind. If that one falls, so does the city.
 Answer every call from it, whatever else is waiting.)"},
-    {"MATreq", "Empty shelves", R"(The depot asks for a report before it sends us anything more.
+    {"MATreq", "Empty shelves", R"(The depot asks for a report, and it won't ask for ever before it stops sending things.
 Somebody in the city has the papers. The job is on your map.)"},
     {"MATfail", "The depot closes",
         R"(Nobody sent the report, so nobody sends supplies. What we have is what there is.
@@ -96,15 +96,15 @@ You can order it in the files, under equipment.)"},
 They won't ask again. Whatever that kind could have told us, it keeps to itself.)"},
     {"MSGSpecINT", "The Initiate",
         R"(It was somebody once: there is a tram ticket in what used to be a pocket.
-The lab knows now where it can still be hurt. Your bullets will do more to its kind.)"},
+The lab knows its kind now, and has something new for you on the depot's list.)"},
     {"MSGSpecSAT", "The Satyr", R"(It jumped through two panes of safety glass and apologised to neither.
-The lab knows now what its hide gives way to. Your bullets will do more to its kind.)"},
+The lab has cut a pattern after its hide. There is something new on the depot's list.)"},
     {"MSGSpecSPA", "The Spawn", R"(The lab asks who thought it wise to carry that through the canteen.
-They have found what it cannot grow back. Your bullets will do more to its kind.)"},
+They have found what it cannot bear, and bottled it. There is something new on the depot's list.)"},
     {"MSGSpecTIT", "The Titan", R"(It took eleven people and a lorry to get it through the gate.
-Under the plates it is as soft as anybody. Your bullets will do more to its kind.)"},
+The lab has learned from its plates. There is something new on the depot's list.)"},
     {"MSGSpecKIN", "The Kindred", R"(It has learned our names from listening through the wall.
-It has also shown us where its armour ends. Your bullets will do more to its kind.)"},
+It has also shown the lab a few things. There is something new on the depot's list.)"},
     {"MSGhelicrash", "Lights going down",
         R"(Something fell out of the clouds over the works, and nobody's aircraft are missing.
 Get there before the brood does, and bring back whatever is in one piece.)"},
@@ -143,13 +143,13 @@ Take the uplink back before the ring runs out. Without it nobody outside knows t
 Meet the crate before somebody else does.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
-    {"HIVEbreed", "A nursery", R"(The hive you cleared was where they are born. There will be fewer of them.
-Another hive has stirred: look for its sign.)"},
+    {"HIVEbreed", "A nursery", R"(The hive you cleared was where they are born. Others do the same, but this one won't.
+Look at your map: it shows every hive that we know of.)"},
     {"HIVEportal", "A door", R"(We know now which hive hides a door. It is marked on your map.
 Clear it, and see where the door leads.)"},
     {"HIVEplague", "The source of the plague",
         R"(The hive you cleared made what the wind carried. People are opening their windows.
-Another hive has stirred: look for its sign.)"},
+Look at your map: it shows every hive that we know of.)"},
     {"msgfaithgameover", "The city kneels",
         R"(The last light in our windows went out a little before four. In the streets they are singing.
 Somewhere, somebody will have to begin again.)"},

@@ -16,11 +16,11 @@ people where they see a door, and reload whenever it is quiet.
 Our people are in there, too. Some have guns, and the cook has a pan.
 **
 It is the old story: some are inside, and the others come in waves, half a minute apart. They know the house by now.
-So do you. Hold the doors, and don't run after anybody.
+So do you. Hold the doors while they come. Whoever is left then sits in some room, and you have to go and look.
 
 Our people are under the tables. Don't shoot through them.
 **
-Clear the rooms, then hold the doors. It ends with the last of them.
+Hold the doors while they come. Then look for those who are left: it ends with the last of them.
 **
 The house is gone, and all that stood in it. We have others. They are farther away from everything.
 **
@@ -42,8 +42,8 @@ The last headquarters fell a little before four. Whoever could walk has left by 
 Somebody has taken the map from the wall, with all the moustaches. In another city there will be a wall for it. Here
 it is over.)"},
 
-    {"FCP", R"(The command post is under attack. Keep its machines running until none of them is left. Take
-more medikits than usual.
+    {"FCP", R"(The command post is under attack. Keep its machines running until the last attacker has fallen.
+Take more medikits than usual.
 **
 They don't come for you. They come for the machines, and when the last machine is broken, the post is lost. Stand
 between. Some are inside already, the others follow in waves, half a minute apart.

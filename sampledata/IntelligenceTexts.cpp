@@ -70,7 +70,7 @@ Those who cook there will be under the tables. Try not to shoot through them.
 less than we do.
 
 Now and then they ask for a creature, and the briefing then says for which. Do them the favour. What they learn
-from it makes our rounds hurt that kind more, and it ends with a new canister or coat on the depot's list.
+from it ends as something new on the depot's list, a canister or a coat.
 
 A laboratory is attacked like a headquarters, in waves. It has more glass in it, and what stands in the jars is
 not always as dead as the label says.
@@ -302,7 +302,7 @@ Against machines, take a charge and lay it on. Bullets only annoy them.
 and yesterday they had reached ours.
 
 It means that they are not mad, or not only. Somebody plans, and plans by the map as we do. When they attack one
-of our houses, the others of that kind are next: they have noticed what we can't do without.
+of our houses, the others of that kind may be next: they have noticed what we can't do without.
 
 So if the last call came from a laboratory, leave two healthy people at home tonight. I don't say that they will
 be needed. I only write down the streets.
@@ -506,7 +506,7 @@ the works. Go and look: what is in the wreck can save you a hive.
 @I-251[Three kinds of hives])"},
 
     {"Stage 4/I-251", "Three kinds of hives",
-        R"(In some they are born. Clear such a hive, and there will be fewer of them everywhere.
+        R"(In some they are born. Clear such a hive, and at least nobody is born there any more.
 
 In some the plague is made, the one that the wind has carried since spring. Clear it, and people open their
 windows again.

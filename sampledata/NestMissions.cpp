@@ -26,19 +26,20 @@ You only need the heart, and a way back.)"},
     {"lair-entrance", R"(The nest is shut. A heart lies ready where you start: it opens the mouth.
 **
 One of you takes the heart in his hand, walks up to the mouth and holds it out. As soon as anybody is near, you have
-*1 seconds. So clear the way first. When it is open, all who can walk go in.
+*1 seconds, and then the mouth never opens again. So clear the way first. When it is open, all who can walk go in.
 **
-Hold the heart out to the mouth, within *1 seconds.
+Hold the heart out to the mouth within *1 seconds, or it is lost.
 **
-It looks like a hole in the road that somebody has sewn up. It notices you from fourteen steps away, and then it needs
-*1 seconds to call the others. Stay back until everybody is ready. What goes in does not come out this way.
+It looks like a hole in the road that somebody has sewn up. It notices you from fourteen steps away, and *1 seconds
+later it has closed for good, and we have lost it. Stay back until everybody is ready. What goes in does not come out
+this way.
 **
-Keep fourteen steps away until all are ready. Then *1 seconds.
+Keep fourteen steps away until all are ready. Then you have *1 seconds.
 **
-Fill your magazines, bandage what bleeds, and only then go near. From there on it is *1 seconds to the mouth, with the
-heart held out in front. Below there is nothing that we could send you.
+Fill your magazines, bandage what bleeds, and only then go near. From there on you have *1 seconds to hold the heart out
+to the mouth, or you have come for nothing. Below there is nothing that we could send you.
 **
-Get ready first. Once you are near, you have *1 seconds.)"},
+Get ready first. Once you are near, the heart has *1 seconds.)"},
 
     {"lair-inside", R"(Below waits the Matriarch, who has borne all that lives here. The nest dies with her.
 **
@@ -79,14 +80,14 @@ Clear the ground, and send one of you through.)"},
         R"(The hive is shut, and it is awake. A heart lies ready where you start: it opens the mouth.
 **
 Hold the heart out to the mouth. From fourteen steps away the hive notices you, and *1 seconds later it is too late.
-So first clear the way, then go near, all together. Who is outside when it shuts stays outside.
+So first clear the way, then go near, all together. Once it is open it stays open, until the last of you is down.
 **
 Hold the heart out to the mouth, within *1 seconds.
 **
-This was a nest once. It has grown down, and learned. It gives you *1 seconds from the moment you are near. Nobody down
-there is asleep, so go in with full magazines and a medikit each.
+This was a nest once. It has grown down, and learned. It gives the heart *1 seconds from the moment you are near, and
+not one more. Nobody down there is asleep, so go in with full magazines and a medikit each.
 **
-Go near when all are ready. Then you have *1 seconds.
+Go near when all are ready. Then the heart has *1 seconds.
 **
 The last squad that went up to such a mouth had forgotten the heart. It lies where you start. Take it in your hand, not
 in your bag, and be at the mouth *1 seconds after they have smelt you.
@@ -95,34 +96,39 @@ Take the heart in your hand. You have *1 seconds.)"},
 
     {"hive-inside", R"(In the deepest room stands a Tetrarch, and all that lives here moves as it wishes.
 **
-Its door opens when what feeds the hive is gone: all great eggs, or all generators of a room. Where the plague has a
-generator of its own, only that one counts. Use pillars and corners: it only strikes at those whom it sees clearly.
+Its door opens when all great eggs are gone, or both generators. Where the plague has a generator of its own, only that
+one counts, whatever else bursts. Use pillars and corners: it only strikes at those whom it sees clearly.
 **
-Destroy what feeds the hive. Then kill the Tetrarch from behind pillars.
+All great eggs or both generators open its door; where there is plague, only the plague's own. Then kill the Tetrarch.
 **
-What matters down there stands behind shields, and those fall when all brass generators of the room have burst. Then
-let the Tetrarch turn its head: while it looks at one of you, it doesn't see the others.
+Its door is fed by all great eggs, or by both generators; where there is plague, by the plague generator alone. They
+stand behind shields, and those fall when all brass generators of the room have burst. Then let the Tetrarch turn its
+head: while it looks at one of you, it doesn't see the others.
 **
-Kill the Tetrarch. Come at it from two sides.
+Destroy all great eggs or both generators, with plague its generator alone. Then take the Tetrarch from two sides.
 **
-Don't try to clear every room. Destroy what feeds the hive, and go to the door that opens. When the Tetrarch falls, it
-is over for all of them.
+Don't try to clear every room. Its door opens with the last great egg, or with the second generator. Only where there is
+plague do these change nothing: there it hangs on the plague generator. When the Tetrarch falls, it is over for all of
+them.
 **
-Only the Tetrarch counts. It is in the deepest room.)"},
+The last great egg or the second generator opens its door. With plague, only the plague generator does.)"},
 
-    {"hive portal", R"(This hive has a door at the bottom, and a Tetrarch stands before it.
+    {"hive portal", R"(Where you come in, a field bars a portal. It hangs on the Tetrarch in the deepest room.
 **
-When it falls, the door opens. Go through together, and take along what you can carry: you go on as you are.
+The Tetrarch's door opens when all great eggs are gone, or both generators. When it falls, the field falls, too. Then
+come back to the portal and go through together. You go on as you are.
 **
-Destroy a room of eggs or generators, kill the Tetrarch, and go through the door together.
+All great eggs or both generators, then the Tetrarch. Then back to the portal in the first hall.
 **
-Save something for later. This hive is only the way to another place, and nobody will fetch you in between.
+Save something for later: this hive is only the way to another place, and nobody will fetch you in between. The last
+great egg or the second generator opens the Tetrarch's door, and its death opens the portal where you began.
 **
-Kill the Tetrarch, and save something for what follows.
+Eggs or generators, the Tetrarch, and back to the first hall. Save something for what follows.
 **
-There is a draught down here, and it smells of snow, or of leaves. Follow it. What stands in the way has four voices.
+There is a draught in the first hall, and it smells of snow, or of leaves. It comes through a field that only the
+Tetrarch's death takes away. Destroy all great eggs or both generators to get to it, and then remember the way back.
 **
-Follow the draught to the Tetrarch. The door is behind it.)"},
+Destroy all great eggs or both generators, kill the Tetrarch, and go back to the draught.)"},
 
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.

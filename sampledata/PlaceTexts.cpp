@@ -204,9 +204,11 @@ Concrete, rust and red lamps. On the wall stands, in six languages, that one mus
 **
 It is warmer than outside. Something has seen to that.
 **
-Go on, past the boats and down, until you find what the harbour was built to hide.
+Go on, past the boats and down. Step on every plate in both silos: together they arm the switch in the control room.
+Use it, and then use it once more.
 **
-Look for the switches and the doors behind them. What they kept here was not theirs, and it is older than the ice.
+The way leads through the control room. Its switch answers when all plates in both silos have been stepped on, and then
+it has to be used twice. What they kept here was not theirs, and it is older than the ice.
 **
 The guns on the walls still work. When only one of you is left, it is over.)"},
 
@@ -233,14 +235,14 @@ Long halls, gold and dust. On the walls somebody has painted how it was done the
 **
 The candles burn. There are hundreds, and each stands beside a pair of shoes.
 **
-First break what bars the way to the inner hall. There a Matriarch is asleep. Lay the old weapons on the marks in the
-floor: that wakes her, and then she can die.
+First destroy the generators in the guide's hall: until then, the plates of the high gate do nothing. In the inner hall a
+Matriarch is asleep. Lay a prayer stone on each mark in the floor: that wakes her, and then she can die.
 **
-The Matriarch in the inner hall can't be killed in her sleep. The monks have left weapons for that, and marks where they
-have to lie. Clear the way to her first.
+The Matriarch in the inner hall can't be killed in her sleep. The monks have left prayer stones to wake her, and marks
+where these have to lie. Her gate has plates that do nothing while there are generators in the guide's hall.
 **
-Do as it is painted: clear the way, lay the old weapons on the marks, wait until she wakes, and don't stand in front of
-her.
+Do as it is painted: destroy the generators in the guide's hall, step on the plates of the high gate, lay the prayer
+stones on the marks inside, wait until she wakes, and don't stand in front of her.
 **
 When only one of you is left, it is over. The monks had that painted as well, quite large.)"},
 };
@@ -251,13 +253,16 @@ and between the trees there are steps.
 **
 A stone city, and the forest has nearly eaten it. Nearly: something keeps the paths clear.
 **
-The air is so wet that matches won't burn. Somebody has built a pyramid here and has not put it on any map.
+The air is so wet that matches won't burn. Somebody has built four pyramids here and has not put them on any map.
 **
-Go through the forest and the city into the pyramid. Stay together: whoever is left behind can't follow.
+There are four pyramids in the city, and a stone plate in each. Two plates open the way to the last temple, and all four
+the door in it. Stay together: whoever is left behind can't follow.
 **
-Those who built the city fed something under the pyramid. It is still fed. Go in and see what it is.
+Those who built the city fed something under its last temple. It is still fed. Each of the four pyramids has a plate: two
+of them open the way to that temple, and all four its inner door.
 **
-There is no way back to the hive. The only way on is into the pyramid and down.
+There is no way back to the hive. Step on the plates in the four pyramids. After the second one the last temple can be
+reached, and after the fourth its door opens.
 **
 Innermost sits a Matriarch as old as the stones. When only one of you is left, it is over.)"};
 

@@ -124,15 +124,15 @@ When the time is up it bursts, ten seconds later. By then be anywhere else.
 **
 Stay with the device for *1 minutes. Then run: it bursts.
 **
-Look for good walls before you go near it, since the *1 minutes begin with your first step towards it. They will come
-from all sides and want only the device. At the end it explodes, and that is what it is for.
+Look for good walls before you go near it, since the *1 minutes begin with your first step towards it. From then on
+somebody always has to be near it, or it is lost. At the end it explodes, and you have ten seconds to get away.
 **
-Hold out for *1 minutes. You have ten seconds to get away.
+Never leave it alone for *1 minutes. Then you have ten seconds to get away.
 **
-Doctor Soane has built it out of a boiler and asks you not to lean on it. It has to be kept company for *1 minutes.
-Then it says goodbye, within ten seconds, to everything in the same street.
+Doctor Soane has built it out of a boiler and asks you not to lean on it. It has to be kept company for *1 minutes, and
+it can't bear to be left alone, not for a moment. Then it says goodbye, within ten seconds, to the whole street.
 **
-Keep them off the device for *1 minutes, then leave it quickly.)"},
+Stay beside it for *1 minutes. Then you have ten seconds to get away.)"},
 
     {"objFOURc", R"(A device lies ready where you start. Carry it to the flare and put it down there.
 **
@@ -210,17 +210,17 @@ One carries the *1, and the others make room.)"},
 You have *1 seconds for all of them. Your map shows where they stand: split up, and don't save grenades.
 If you are late, they burst by themselves, and what they breathe out will leave little of you. The Faithful keep watch.
 **
-Blow up every car within *1 seconds.
+Blow up every car within *1 seconds. Hold Alt and click on a car to fire at it.
 **
 Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep your distance: they burst. In *1
 seconds it is too late, and you will feel it.
 **
-No car may be left in *1 seconds. Keep your distance.
+No car may be left in *1 seconds. Alt and a click: fire at a car, from afar.
 **
 People will complain about their cars. They have not seen the back seats. There are *1 seconds left: don't chase the
 Faithful, let them come to you, and go on with the next car.
 **
-The cars count, not the Faithful. You have *1 seconds.)"},
+Only the cars count. Alt and a click: fire at one. You have *1 seconds.)"},
 
     {"objFOURs", R"(Something unborn hangs in this street and is growing. Destroy all of it, however small.
 **

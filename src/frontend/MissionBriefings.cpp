@@ -29,7 +29,7 @@ constexpr MissionBriefing MISSIONS[] = {
     {MISSION_LOST_ITEMS, "objONEf", None, 3, 1, {BriefingObject::OBJECTIVE, 640, 150}},
     {MISSION_SHIELDED_EGGS, "objTWOa", None, 3, 1, EGG},
     {MISSION_VAN, "objTWOb", None, 3, 1, {107, 598, 90, 13}},
-    {MISSION_CRATES, "objTWOc", None, 3, 1, {60, 660, 220, 10}},
+    {MISSION_CRATES, "objTWOc", Quantity, 3, 1, {60, 660, 220, 10}},
     {MISSION_RIPE_EGGS, "objTWOd", Quantity, 1, 1, EGG},
     {MISSION_STREET_EGGS, "objFOURa", None, 3, 1, EGG},
     {MISSION_GUARDED_DEVICE, "objFOURb", Quantity, 3, 1, {4, 660, 220, 17}},

@@ -4,6 +4,7 @@
 #include "interface/OwnSoldiers.h"
 #include "map/ZoneMap.h"
 #include "mission/objective/Nests.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -92,6 +93,14 @@ std::optional<MapOrder> PrepareSwitch(const MapTarget& target, uint16_t units)
     return {};
 }
 
+MapOrder HoldOutHeart(int holder)
+{
+    const CellPoint place = FindPlaceBeforeMouth();
+    return {POINTER_PLACE,
+        MakeCommand(COMMAND_USE_HELD_ITEM, holder, PackedCell(place), place.z, MISSION_ITEM),
+        "Hold out the heart"};
+}
+
 // Standing there is not enough, and time runs out.
 std::optional<MapOrder> PrepareHeart(const MapTarget& target, uint16_t units)
 {
@@ -101,9 +110,7 @@ std::optional<MapOrder> PrepareHeart(const MapTarget& target, uint16_t units)
     const int holder =
         FindNearest(units, mouth, [](const SoldierRecord& soldier) { return IsHeart(soldier.ItemInHand); });
     if (holder != -1)
-        return MapOrder{POINTER_PLACE,
-            MakeCommand(COMMAND_USE_HELD_ITEM, holder, PackedCell(mouth), mouth.z, MISSION_ITEM),
-            "Hold out the heart"};
+        return HoldOutHeart(holder);
     const int carrier = FindNearest(units, mouth,
         [](const SoldierRecord& soldier) { return std::ranges::any_of(soldier.Inventory, IsHeart); });
     if (carrier == -1)
@@ -134,30 +141,36 @@ std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
 
 MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
 {
-    const std::optional<CellPoint> place = target.unit != -1 ? FloorOf(target.unit) : target.floor;
-    if (!place)
+    const std::optional<CellPoint> near = target.unit != -1 ? FloorOf(target.unit) : target.floor;
+    if (!near)
         return {POINTER_NO_WAY, {}, "No way there"};
+    if (const std::optional<MapOrder> heart = PrepareHeart(target, units))
+        return *heart;
     const auto hasItem = [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; };
-    // A mate is treated by another one, if there is any.
+    const auto hasThing = [](const SoldierRecord& soldier)
+    { return soldier.ItemInHand != -1 && !IsGun(g_lpWorldItems->m_Items[soldier.ItemInHand]); };
+    // A mate is treated by another one, if there is any. Who holds only a gun is not meant while others have
+    // more.
     const uint16_t others = target.unit != -1 ? units & ~(1 << target.unit) : units;
-    int unit = FindNearest(others, *place, hasItem);
+    int unit = FindNearest(others, *near, hasThing);
     if (unit == -1)
-        unit = FindNearest(units, *place, hasItem);
+        unit = FindNearest(units, *near, hasThing);
+    if (unit == -1)
+        unit = FindNearest(units, *near, hasItem);
     if (unit == -1)
         return {POINTER_NO_WAY, {}, "Nothing in hand"};
 
     constexpr int ON_MATE = 4;
     const int item = Soldier(unit).ItemInHand;
     const ItemRecord& thing = g_lpWorldItems->m_Items[item];
-    const int cell = PackedCell(*place), floor = place->z;
     if (thing.ItemClass == ITEM_MEDICINE && target.unit == unit)
         return {POINTER_GIVE, MakeCommand(COMMAND_USE_ITEM, unit, item), "Treat own wounds"};
     if (thing.ItemClass == ITEM_MEDICINE && target.unit != -1)
-        return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, cell, floor, ON_MATE), "Treat wounds"};
-    if (thing.ItemClass == ITEM_OF_MISSION)
-        return {POINTER_PLACE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, cell, floor, MISSION_ITEM),
-            "Use: " + ItemName(thing)};
-    return {POINTER_PLACE, MakeCommand(COMMAND_LAY_OR_TAKE, unit, cell, floor, item),
+        return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, PackedCell(*near), near->z, ON_MATE),
+            "Treat wounds"};
+    // All else is meant for the place, also when a mate hides it.
+    const CellPoint place = target.floor.value_or(*near);
+    return {POINTER_PLACE, MakeCommand(COMMAND_LAY_OR_TAKE, unit, PackedCell(place), place.z, item),
         "Lay down: " + ItemName(thing)};
 }
 

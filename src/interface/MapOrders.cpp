@@ -9,6 +9,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
@@ -16,6 +17,7 @@
 #include "services/GameFlags.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 namespace
@@ -97,10 +99,34 @@ const char* TellWayHome()
     const CGameState& game = *g_lpGameState;
     if (game.m_nMission == MISSION_PORTAL_HIVE)
         return "Go through the portal";
+    if (IsMouthOpen() && Progress().isEntered)
+        return "Get in. You follow the others down";
     const bool isOver = (game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost;
     if (isOver && game.m_nMission == MISSION_AMBUSH)
         return "Drive on";
     return isOver ? "Drive home" : "Get in. All inside: mission ends";
+}
+
+bool IsExit(const CellPoint& floor)
+{
+    return IsFloor(floor) && HasExits(g_lpGameState->m_nMission) &&
+           FindExit(g_lpZoneMap->grid, {floor.x, floor.y, floor.z + 1}) != NO_EXIT;
+}
+
+bool IsHole(const CellPoint& floor)
+{
+    return IsFloor(floor) && g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) == CELL_WAY_OUT;
+}
+
+// The signs before exits, and the rings around them, are wider than the cells that lead out.
+std::optional<CellPoint> FindExitNear(const CellPoint& floor)
+{
+    constexpr std::array<std::array<int, 2>, 9> AROUND = {
+        {{0, 0}, {1, 0}, {-1, 0}, {0, 1}, {0, -1}, {1, 1}, {-1, -1}, {1, -1}, {-1, 1}}};
+    for (const auto& [dx, dy] : AROUND)
+        if (const CellPoint cell{floor.x + dx, floor.y + dy, floor.z}; IsExit(cell))
+            return cell;
+    return {};
 }
 
 // Where the squad leaves the map: down a hole, into the next zone, or by what brought it here.
@@ -113,17 +139,16 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
         return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), TellWayHome()};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
-    const auto& [x, y, z] = *target.seen;
-    const MapGrid& grid = g_lpZoneMap->grid;
-    if (grid.GetCellType(x, y, z) == CELL_WAY_OUT)
+    if (const auto& [x, y, z] = *target.seen; IsHole(*target.seen))
         return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_FLOOR, units, x, y, z), "Go down there"};
-    const int exit = HasExits(game.m_nMission) ? FindExit(grid, {x, y, z + 1}) : NO_EXIT;
-    const int taken = g_lpLocation->m_nExitTaken;
-    if (exit == NO_EXIT)
+    const std::optional<CellPoint> way = FindExitNear(*target.seen);
+    if (!way)
         return {};
+    const int exit = FindExit(g_lpZoneMap->grid, {way->x, way->y, way->z + 1});
+    const int taken = g_lpLocation->m_nExitTaken;
     if (taken != NO_EXIT && taken != exit)
         return MapOrder{POINTER_NO_WAY, {}, "The others have left by another exit"};
-    return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, x, y, z),
+    return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, way->x, way->y, way->z),
         taken == exit ? "Follow the others" : "Leave. It goes on when all have left"};
 }
 
@@ -232,9 +257,13 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         return PrepareGoal(target, units);
     if (units != 0 && mood.alt)
         return PrepareShot(target, units);
+    const uint16_t hands = WithHands(units);
     if (target.unit != -1)
     {
         const SoldierRecord& soldier = Soldier(target.unit);
+        // Whoever has stopped on an exit hides it.
+        if (soldier.Selected && hands != 0 && target.seen && (IsHole(*target.seen) || IsExit(*target.seen)))
+            return *PrepareLeaving(target, hands);
         return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : TellSelection(soldier)};
     }
     if (units == 0)
@@ -243,7 +272,6 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     // A grenade that lies there is worth more than its bang.
     const bool isThing = g_lpWorldItems->FindBySprite(target.object.slot) != -1;
     const bool isAlive = IsAlive(target.object);
-    const uint16_t hands = WithHands(units);
     const bool areDoubles = (units & UnitsWhere([](const SoldierRecord& soldier)
                                          { return !IsDouble(soldier.SoldierKind); })) == 0;
     // Whoever has only borrowed a shape gives it up for an enemy, not for a lamp.

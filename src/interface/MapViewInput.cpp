@@ -68,7 +68,7 @@ bool IsRetreat(const CommandRecord& command)
                                  { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); }) &
                              ~command.operands[0];
     return command.type == COMMAND_GO_HOME && staying == 0 && !g_lpNetwork->IsSessionOpen() &&
-           !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft();
+           !HasExits(g_lpGameState->m_nMission) && !IsOnlyWayHomeLeft() && !Progress().isEntered;
 }
 
 bool IsFireKeyHeld()

@@ -4,6 +4,7 @@
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/monsters/Monster.h"
@@ -130,6 +131,10 @@ std::string CMissionSigns::Hint() const
         return "Right click on the map: they fight on their own";
     if (m_nMapHint > 0)
         return "The map shows where the last of them are";
+    const bool isAnybodyBound =
+        UnitsWhere([](const SoldierRecord& soldier) { return soldier.GoalActive; }) != 0;
+    if (IsBridgeHeld() && !isAnybodyBound)
+        return "Ctrl and a click on the plate: whoever holds the bridge stays there";
     if (g_lpGameState->m_nMission == MISSION_SHIP && g_nTickCounter < 2 * TEN_SECONDS)
         return SHIP_TASK;
     if (!g_lpGameState->IsTeamGame())
@@ -162,8 +167,8 @@ void CMissionSigns::PaintTimeLimit() const
     if (!g_lpLocation->m_bTimeLimitArmed)
         return;
     constexpr PanelBox BOX{509, 349, 128, 15};
-    const int steps = g_lpLocation->m_nTimeLimit;
-    const std::string text = Clock(steps * STEP_TURNS / TURNS_A_SECOND);
+    const int steps = g_lpLocation->m_nTimeLimit; // briefings call them seconds
+    const std::string text = Clock(steps);
     m_Style.Glass(BOX);
     m_Style.Text(BOX.x + (BOX.width - m_Style.m_Font.GetTextWidth(text)) / 2,
         BOX.y + (BOX.height - m_Style.m_Font.m_nHeight) / 2, text,

@@ -6,12 +6,11 @@
 #include "display/PixelFormat.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/ScoreBoard.h"
-#include "mission/level/Cars.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
-#include "mission/objective/MissionObjects.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/objective/Objective.h"
-#include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/ChatLines.h"
@@ -58,7 +57,10 @@ COverviewMap::COverviewMap(
 
 void COverviewMap::EnterZone()
 {
-    std::ranges::fill(m_Seen, uint8_t{0});
+    m_SeenBefore[m_nZone] = std::move(m_Seen);
+    m_nZone = g_lpLevel->m_nZone;
+    m_Seen = std::move(m_SeenBefore[m_nZone]);
+    m_Seen.resize(size_t{WIDTH} * DEPTH);
     m_bChanged = true;
     m_Caches.clear();
     if (IsSurvivalGame(g_lpGameState->m_nMission))
@@ -222,29 +224,11 @@ void COverviewMap::PaintUnits() const
     }
     PaintFinds(size - 1);
 
-    // Flares are seen from afar. Where a nest has its mouth is known, and what has to be searched or to
-    // burst.
     constexpr uint32_t FLICKER = 400; // milliseconds
     const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
     const uint16_t flicker = m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR);
-    for (const int flare : FindFlares())
-        Mark(WorldToPlayfield(g_lpSprite->GetPosition(flare)), flicker, size + 1);
-    for (const MissionProgress::UsePoint& point : Progress().usePoints)
-        if (!point.isUsed)
-            Mark(PlaceOf(point.cell), flicker, size + 1);
-    if (const std::vector<int> left = FindThoseWhoMustFall(); std::ssize(left) <= LAST_FEW)
-        for (const int creature : left)
-            Mark(WorldToPlayfield(g_lpSprite->GetPosition(g_lpMonster->m_Records[creature].hSprite)), flicker,
-                size + 1);
-    // The car may be far away by then.
-    if (const int vehicle = Progress().squadVehicle; vehicle != -1 && IsOnlyWayHomeLeft())
-        Mark(WorldToPlayfield(g_lpSprite->GetPosition(vehicle)), flicker, size + 1);
-    else if (const int nest = Progress().nest; nest != -1)
-        Mark(PlaceOf(g_lpSprite->GetCell(nest)), flicker, size + 1);
-    if (g_lpGameState->m_nMission == MISSION_CARS)
-        for (const auto& car : g_lpCars->m_Cars)
-            if (car->IsWhole())
-                Mark(PlaceOf(car->Middle()), flicker, size + 1);
+    for (const WorldPoint& goal : FindGoalsLeft())
+        Mark(WorldToPlayfield(goal), flicker, size + 1);
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)

@@ -7,6 +7,7 @@
 #include "interface/PanelStyle.h"
 
 #include <cstdint>
+#include <map>
 #include <vector>
 
 // The map in small, in the lower right corner or large in the middle: what the squad has walked past, and who
@@ -16,7 +17,7 @@ class COverviewMap : public CPanel
 public:
     COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview, CLargeView& largeView);
 
-    void EnterZone(); // forgets the last one and sees where the squad stands
+    void EnterZone(); // sees where the squad stands, and knows what it has seen there before
     void RevealAround(int soldier);
     void ToggleSize();
     bool IsLarge() const; // and to be seen so: a large view that was opened later is in front of it
@@ -44,7 +45,9 @@ private:
     CCamera& m_Camera;
     COverview& m_Overview;
     CLargeView& m_LargeView;
-    std::vector<uint8_t> m_Seen;     // by pixel of the overview
+    std::vector<uint8_t> m_Seen;                      // by pixel of the overview
+    std::map<int, std::vector<uint8_t>> m_SeenBefore; // by zone
+    int m_nZone = -1;
     std::vector<uint16_t> m_Picture; // what of it is shown
     std::vector<uint16_t> m_Small;   // at half its size
     std::vector<CellPoint> m_Caches; // where it is about what can be found

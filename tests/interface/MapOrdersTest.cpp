@@ -3,6 +3,7 @@
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
+#include "mission/objective/Nests.h"
 #include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -101,7 +102,15 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     const OrderMood use = choose(PendingAction::UseItem);
     Expect("medicine", PrepareOrder(OverUnit(0), use), POINTER_GIVE,
         MakeCommand(COMMAND_USE_HELD_ITEM, 1, PackedCell(west), west.z, 4));
-    Expect("lay down", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE,
+    const CommandRecord laysDown =
+        MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand);
+    Expect("lay down", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE, laysDown);
+    MapTarget hidden = Over(Floor(0, 3));
+    hidden.unit = 1;
+    Expect("lay down behind a mate", PrepareOrder(hidden, use), POINTER_PLACE, laysDown);
+    constexpr int STONE = 212;
+    Soldier(0).ItemInHand = Carried(STONE, ITEM_OF_MISSION);
+    Expect("lay down what the mission is about", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE,
         MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand));
 
     const OrderMood heal = choose(PendingAction::UseSkill);
@@ -131,8 +140,13 @@ TEST_F(MapOrdersTest, AClickHoldsTheHeartOutToAMouth)
     Expect(
         "in the pack", PrepareOrder(Over(mouth), {}), POINTER_TAKE, MakeCommand(COMMAND_HOLD_ITEM, 0, heart));
     Soldier().ItemInHand = heart;
-    Expect("in his hand", PrepareOrder(Over(mouth), {}), POINTER_PLACE,
-        MakeCommand(COMMAND_USE_HELD_ITEM, 0, PackedCell(mouth), mouth.z, 1));
+    // Where he stands is not to open under him.
+    const CellPoint before = FindPlaceBeforeMouth();
+    EXPECT_FALSE(IsShutMouth(before));
+    const CommandRecord holdsOut = MakeCommand(COMMAND_USE_HELD_ITEM, 0, PackedCell(before), before.z, 1);
+    Expect("in his hand", PrepareOrder(Over(mouth), {}), POINTER_PLACE, holdsOut);
+    Expect(
+        "by its key", PrepareOrder(Over(mouth), {.action = PendingAction::UseItem}), POINTER_PLACE, holdsOut);
 }
 
 // Whatever part of a bin or locker the player points at.

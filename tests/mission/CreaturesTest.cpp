@@ -13,7 +13,26 @@
 
 using testing::ElementsAre;
 
-using WithCultists = CreatureHost;
+class WithCultists : public CreatureHost
+{
+protected:
+    // A street at whose end two groups can enter play.
+    void EnterStreet()
+    {
+        m_Furnish = [](SmallMap& map)
+        {
+            for (const int column : {20, 21})
+            {
+                MapCell& point =
+                    *map.map.grid.Edit(SmallMap::LEFT + column, SmallMap::TOP + 1, SmallMap::GROUND);
+                point.deployment = 1;
+                point.kind = POINT_BROOD;
+            }
+        };
+        StartOnMap(
+            {"......................", ".E....................", "......................"}, {.squad = {0}});
+    }
+};
 
 TEST_F(WithCultists, DieOnceHoweverManyHitsATurnBrings)
 {
@@ -144,17 +163,7 @@ TEST_F(WithCultists, SeeWhomNoWallHides)
 
 TEST_F(WithCultists, ComeBackInTheirOldRecords)
 {
-    m_Furnish = [](SmallMap& map)
-    {
-        for (const int column : {20, 21})
-        {
-            MapCell& point = *map.map.grid.Edit(SmallMap::LEFT + column, SmallMap::TOP + 1, SmallMap::GROUND);
-            point.deployment = 1;
-            point.kind = POINT_BROOD;
-        }
-    };
-    StartOnMap(
-        {"......................", ".E....................", "......................"}, {.squad = {0}});
+    EnterStreet();
     const int id = Creatures().CreateGroup({.type = MONSTER_FAITHFUL,
         .count = 3,
         .behaviour = BEHAVIOUR_STAY,
@@ -174,6 +183,33 @@ TEST_F(WithCultists, ComeBackInTheirOldRecords)
         }
         Run(15);
         EXPECT_EQ(Creatures().FindGroup(id) != nullptr, comesBack);
+    }
+}
+
+TEST_F(WithCultists, ComeBackThoughTheSquadHasBeenEverywhereOrAreGone)
+{
+    struct Case
+    {
+        DeploymentMode mode;
+        bool comesBack;
+    };
+    for (const auto& [mode, comesBack] : {Case{DEPLOY_FAR_AWAY, true}, Case{DEPLOY_NEAR_SQUAD, false}})
+    {
+        EnterStreet();
+        const int id = Creatures().CreateGroup({.type = MONSTER_FAITHFUL,
+            .count = 1,
+            .behaviour = BEHAVIOUR_STAY,
+            .respawnState = RESPAWN_ONCE,
+            .deploymentMode = DEPLOY_FAR_AWAY});
+        ASSERT_NE(id, -1);
+        Creatures().FindGroup(id)->DeploymentMode = mode; // of its return
+        Put(0, At(18, 1));                                // where both points are near
+        Run(1);
+        Creatures().TakeDamage(Creatures().FindGroup(id)->Members.front().Record, 1000, 1, -1);
+        Run(15);
+        const MonsterGroup* const group = Creatures().FindGroup(id);
+        EXPECT_EQ(group != nullptr, comesBack) << "nobody waits for an empty group";
+        EXPECT_EQ(group && group->AliveCount == 1, comesBack);
     }
 }
 

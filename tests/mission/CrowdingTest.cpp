@@ -1,3 +1,4 @@
+#include "map/ZoneMap.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/CreatureHost.h"
@@ -74,6 +75,37 @@ TEST_F(CrowdingTest, OfTwoOnOneCellOneStepsAside)
     Run(200);
     EXPECT_EQ(Squad().Cell(0), At(4, 2));
     EXPECT_NE(Squad().Cell(1), At(4, 2));
+}
+
+// The niche beside them is free, but not as long as a step that leads there aslant.
+TEST_F(CrowdingTest, NobodyStepsAsideIntoAWall)
+{
+    StartOnMap({"###########", "#####.#####", "#....E....#", "###########"}, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(5, 2));
+    Put(1, At(5, 2));
+    SpriteOf(1).x -= 3;
+    SpriteOf(1).y += 4;
+    m_pSprites->SetAngles(Soldier(1).hSprite, 217, 0);
+    for (int turn = 0; turn < 300; turn++)
+    {
+        Run(1);
+        const CellPoint cell = Squad().Cell(1);
+        ASSERT_NE(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_SOLID) << "in turn " << turn;
+    }
+}
+
+TEST_F(CrowdingTest, WhoeverIsSelectedGoesOnOnceABeastIsOutOfHisWay)
+{
+    StartOnMap(PASSAGE, {.squad = {0}});
+    Run(2);
+    const int cultist = AddCultist(At(14, 2));
+    Soldier().Health = Soldier().MaxHealth = 10000;
+    Send(0, At(20, 2));
+    ASSERT_TRUE(RunUntil([&] { return Soldier().WaitingForCell != 0; }, 200));
+    Run(20);
+    Creatures().TakeDamage(cultist, 1000, 0, -1);
+    EXPECT_NE(TurnsUntilAll({At(20, 2)}, 100), -1);
 }
 
 // Their goal changes all the time, and they stand in each other's way.

@@ -155,6 +155,27 @@ TEST_F(GiantsTest, GrenadesBurstBesideTheirPits)
     }
 }
 
+TEST_F(GiantsTest, GoOnAfterAKill)
+{
+    for (const auto& [type, variant] : GIANTS)
+    {
+        SCOPED_TRACE(testing::Message() << type << ", " << variant);
+        BeginInHall({.squad = {0, 1}});
+        ASSERT_NE(AddGiant(type, variant, At(15, 10)), -1);
+        for (int turn = 0; turn < 120 * SECOND && !(Soldier(0).Dead && Soldier(1).Dead); turn++)
+        {
+            for (int soldier = 0; soldier < 2 && turn % SECOND == 0; soldier++)
+            {
+                Soldier(soldier).MoveSpeed = PACE_RUN;
+                Soldier(soldier).AutoUse = 0;
+                Send(soldier, At(10 + 6 * soldier + turn / SECOND % 2 * 4, WALL_ROW));
+            }
+            Run(1);
+        }
+        EXPECT_TRUE(Soldier(0).Dead && Soldier(1).Dead);
+    }
+}
+
 // For each answer to a giant somebody who knows it, and somebody who doesn't.
 TEST_F(GiantsTest, HaveWeaknessesToFindOut)
 {

@@ -87,6 +87,11 @@ TEST_F(MachinesTest, AStatueFallsOnThoseBeforeIt)
     EXPECT_LT(Soldier(0).Health, health);
     EXPECT_EQ(Soldier(1).Health, Soldier(1).MaxHealth);
     EXPECT_EQ(TypeAt(At(5, 5)), CELL_SOLID);
+
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    m_pLevel->Zone().links[0] = 0;
+    ASSERT_TRUE(m_pLocation->LoadZone(0, 6));
+    EXPECT_EQ(Record().state, STATUE_FALLEN) << "it lies there when they come back";
 }
 
 TEST_F(MachinesTest, MachinesKillAtTheirLowestAndStopWhileTheirPlateIsDown)

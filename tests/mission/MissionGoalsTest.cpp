@@ -1,4 +1,5 @@
 #include "map/RouteFinder.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
@@ -78,6 +79,8 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
             EXPECT_EQ(std::ranges::count(goals, CellPoint{}), 0) << "without a place";
             for (const CellPoint& goal : goals)
                 EXPECT_TRUE(CanReach(goal)) << goal.x << ", " << goal.y << ", " << goal.z;
+            const bool hides = row.mission == MISSION_WALKING_MACHINES;
+            EXPECT_EQ(std::ssize(FindGoalsLeft()), hides ? 0 : std::ssize(goals)) << "on the player's map";
         }
 }
 

@@ -16,11 +16,33 @@ class GiantViewTest : public MissionHost
 protected:
     ~GiantViewTest() override { End(); }
 
-    const MonsterRecord* FindGiant(int type) const
+    struct Scene
     {
-        const auto giant =
-            std::ranges::find(m_pLocation->m_pMonsters->m_Records, type, &MonsterRecord::MonsterType);
-        return giant == m_pLocation->m_pMonsters->m_Records.end() ? nullptr : &*giant;
+        const char* name;
+        int mission;
+        int levelType;
+        int zone;
+        int type;
+        int variant = 0;
+    };
+
+    // The mission's own. Another seed draws another nest, and another look.
+    const MonsterRecord* Meet(const Scene& scene)
+    {
+        constexpr uint32_t APART = 177, LAST = 20 * APART; // neighbours draw alike
+        for (uint32_t seed = 1; seed <= LAST; seed += APART)
+        {
+            Start({.mission = scene.mission,
+                      .levelType = scene.levelType,
+                      .seed = seed,
+                      .hasBrood = true,
+                      .zone = scene.zone},
+                &m_Interface);
+            for (const MonsterRecord& creature : m_pLocation->m_pMonsters->m_Records)
+                if (creature.InUse && creature.MonsterType == scene.type && creature.Variant == scene.variant)
+                    return &creature;
+        }
+        return nullptr;
     }
 
     // What the player's click there would order.
@@ -59,57 +81,27 @@ protected:
 
 TEST_F(GiantViewTest, TheyRiseStrikeAndFall)
 {
-    struct Scene
-    {
-        const char* name;
-        int mission;
-        int levelType;
-        int type;
-        int variant = 0;
-    };
     constexpr Scene SCENES[] = {
-        {"scythed", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 0},
-        {"hooded", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 1},
-        {"striding", MISSION_LAIR, LEVEL_LAIR, MONSTER_MATRIARCH, 2},
-        {"tetrarch", MISSION_HIVE, LEVEL_FIRST_HIVE, MONSTER_TETRARCH},
-        {"mind", MISSION_MIND, LEVEL_MIND, MONSTER_MIND},
-        {"maya", MISSION_MAYA, LEVEL_MAYA, MONSTER_MATRIARCH},
-        {"monastery", MISSION_MONASTERY, LEVEL_MONASTERY_INSIDE, MONSTER_MATRIARCH},
+        {"scythed", MISSION_LAIR, LEVEL_LAIR, 0, MONSTER_MATRIARCH, 0},
+        {"hooded", MISSION_LAIR, LEVEL_LAIR, 0, MONSTER_MATRIARCH, 1},
+        {"striding", MISSION_LAIR, LEVEL_LAIR, 0, MONSTER_MATRIARCH, 2},
+        {"tetrarch", MISSION_HIVE, LEVEL_FIRST_HIVE, 4, MONSTER_TETRARCH},
+        {"mind", MISSION_MIND, LEVEL_MIND, 2, MONSTER_MIND},
+        {"maya", MISSION_MAYA, LEVEL_MAYA, 9, MONSTER_MATRIARCH},
+        {"monastery", MISSION_MONASTERY, LEVEL_MONASTERY_INSIDE, 1, MONSTER_MATRIARCH},
     };
+    g_DebugChoice = {.squadUnhurt = true};
     for (const Scene& scene : SCENES)
     {
         SCOPED_TRACE(scene.name);
-        const int kind = scene.type == MONSTER_MATRIARCH  ? POINT_MATRIARCH
-                         : scene.type == MONSTER_TETRARCH ? POINT_TETRARCH
-                                                          : POINT_MIND;
-        const auto isHere = [&] { return !m_pLocation->m_pZoneMap->deployment.OfKind(kind).empty(); };
-        g_DebugChoice = {.mission = true, .squadUnhurt = true};
-        do
-        {
-            Start({.mission = scene.mission, .levelType = scene.levelType, .seed = 3}, &m_Interface);
-            g_DebugChoice.map++;
-        } while (
-            !isHere() && scene.levelType != LEVEL_MIND && g_DebugChoice.map < std::ssize(m_pLevel->m_Zones));
-        for (int zone = 1; zone < std::ssize(m_pLevel->m_Zones) && !isHere(); zone++)
-        {
-            for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
-                soldier.SavedPosX = 0;
-            const auto& links = m_pLevel->Zone().links;
-            const auto link = std::find(std::begin(links), std::end(links), zone);
-            ASSERT_NE(link, std::end(links));
-            ASSERT_TRUE(m_pLocation->SaveZone() &&
-                        m_pLocation->LoadZone(static_cast<int>(link - std::begin(links)), 6));
-        }
+        const MonsterRecord* const found = Meet(scene);
+        ASSERT_TRUE(found);
+        const MonsterRecord& giant = *found;
         m_Interface.EnterLocation();
         Run(1);
-        const auto points = m_pLocation->m_pZoneMap->deployment.OfKind(kind);
-        ASSERT_FALSE(points.empty());
-        const DeploymentPoint point = points.front();
-        MonsterGroup* const group = m_pLocation->m_pMonsters->CreateGroupAt(
-            {.type = scene.type, .count = 1, .behaviour = BEHAVIOUR_STAY, .forcedVariant = scene.variant},
-            CellCorner({point.x, point.y, point.level}));
+        MonsterGroup* const group = m_pLocation->m_pMonsters->FindGroup(giant.GroupId);
         ASSERT_TRUE(group);
-        const MonsterRecord& giant = *FindGiant(scene.type);
+        const DeploymentPoint point = m_pLocation->m_pZoneMap->deployment.points[group->DeploymentPoint];
         CPlayerCharacter& squad = *m_pLocation->m_pSquad;
         const CellPoint before{point.x + 2, point.y + 6, point.level};
         for (int soldier = 0; soldier < 4; soldier++)
@@ -158,6 +150,6 @@ TEST_F(GiantViewTest, TheyRiseStrikeAndFall)
         Run(40);
         keep("-5-lies");
         m_Interface.LeaveLocation();
-        g_DebugChoice = {};
     }
+    g_DebugChoice = {};
 }

@@ -203,7 +203,8 @@ bool CMatriarch::DropsTarget(int record) const
 {
     constexpr int FARTHEST = 700;
     const MonsterRecord& giant = Record(record);
-    return DistanceBetweenSprites(giant.hSprite, giant.TargetCreature) > FARTHEST;
+    return !g_lpMonster->IsCreatureAlive(giant.TargetCreature) ||
+           DistanceBetweenSprites(giant.hSprite, giant.TargetCreature) > FARTHEST;
 }
 
 bool CMatriarch::TakeDamage(int record, int damage, int kind, int attacker)

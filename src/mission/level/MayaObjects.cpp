@@ -92,6 +92,7 @@ void LandStatue(DoorRecord& statue)
     PlayAtDoor(statue, CRASH);
     ShakeAround(g_lpSprite->GetPosition(statue.slot));
     statue.state = STATUE_FALLEN;
+    statue.counter = 0;
 
     const int heading = (static_cast<int>(g_lpSprite->Slot(statue.slot).heading) + 270) % 360;
     constexpr std::array<Way, 4> FALLS = {{{0, -1}, {1, 0}, {0, 1}, {-1, 0}}};

@@ -184,13 +184,17 @@ void CallFloor(const SwitchUse& use)
     }
 }
 
+// What a plate brings that belongs to many.
+void TellHowFar(int plates, int part, int all)
+{
+    Say(plates == all ? SAYS_ACTIVE : plates == part ? SAYS_PARTLY_ACTIVE : SAYS_ONE_MORE);
+}
+
 void CountSiloPlate(const SwitchUse& use)
 {
     constexpr int EAST_SILO = 3, OF_EAST = 6, OF_WEST = 5, OF_BOTH = 11;
     UseUp(use);
-    const int plates = ++Variable(BASE_SILO_PLATES);
-    const bool isSiloDone = plates == (Zone() == EAST_SILO ? OF_EAST : OF_WEST);
-    Say(plates == OF_BOTH ? SAYS_ACTIVE : isSiloDone ? SAYS_PARTLY_ACTIVE : SAYS_ONE_MORE);
+    TellHowFar(++Variable(BASE_SILO_PLATES), Zone() == EAST_SILO ? OF_EAST : OF_WEST, OF_BOTH);
 }
 
 bool UseInBase(const SwitchUse& use)
@@ -389,7 +393,8 @@ bool UseInTemple(const SwitchUse& use)
         opens = UseInTomb(use);
     if (OF_TEMPLES.Has(use.number))
     {
-        Variable(MAYA_TEMPLE_PLATES)++;
+        constexpr int OPEN_LAST_TEMPLE = 2, OPEN_ITS_DOOR = 4;
+        TellHowFar(++Variable(MAYA_TEMPLE_PLATES), OPEN_LAST_TEMPLE, OPEN_ITS_DOOR);
         UseUp(use);
     }
     if (Zone() != ABYSS)
@@ -505,6 +510,17 @@ int OfAllSoldiers(int wanted)
         std::ranges::count_if(std::as_const(*g_lpPlayerCharacter).Soldiers(), [](const SoldierRecord& soldier)
             { return soldier.IsInPlay() && IsPlayersSoldier(soldier.SoldierKind); });
     return std::clamp(static_cast<int>(left), 1, wanted);
+}
+
+bool IsBridgeHeld()
+{
+    constexpr int BRIDGES = (LAST_BRIDGE_PLATE - FIRST_BRIDGE_PLATE + 1) / 2;
+    if (g_lpLevel->m_nLevelType != LEVEL_MAYA || Zone() != ABYSS)
+        return false;
+    for (int bridge = 0; bridge < BRIDGES; bridge++)
+        if (Variable(MAYA_BRIDGES_CALLED + bridge) != 0 && Variable(MAYA_BRIDGES_OUT + bridge) == 0)
+            return true;
+    return false;
 }
 
 void OpenBaseGate()

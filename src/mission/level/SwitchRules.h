@@ -23,5 +23,7 @@ void ThrowSwitch(const CommandRecord& command);
 
 // What a plate asks of many soldiers is asked of those who are left.
 int OfAllSoldiers(int wanted);
+// Whether a bridge of the Maya abyss would withdraw if somebody left his plate.
+bool IsBridgeHeld();
 // Whoever was missing on the plates of the submarine base may have died elsewhere.
 void OpenBaseGate();

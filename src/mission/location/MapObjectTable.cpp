@@ -18,16 +18,16 @@ constexpr int ___ = NO_EDGE;
 
 // clang-format off
 // A leaf stands in the middle of its wall and slides into the wall beside it: of two that lie along y the one
-// that is listed first is the farther one.
+// that is listed first is the farther one. Gates rise behind the wall, which hides them by itself.
 constexpr DoorShape DOORS[] = {
-    {true, true, true, false, {-1, 6, ___, ___}, 1, {{{2, {0, 0, 0}, {64, 16, 0}}}}},
-    {true, false, true, false, {-7, 0, ___, ___}, 1, {{{6, {0, 0, 0}, {16, 64, 0}}}}},
-    {false, true, true, false, {-1, 6, ___, ___}, 2, {{{2, {0, 0, 0}, {32, 16, 0}}, {3, {2, 0, 0}, {32, 16, 0}}}}},
-    {false, true, false, true, {-1, 2, ___, ___}, 2, {{{0, {0, 0, 0}, {16, 16, 0}}, {1, {1, 0, 0}, {16, 16, 0}}}}},
-    {false, true, false, false, {-1, 2, ___, ___}, 1, {{{3, {0, 0, 0}, {32, 16, 0}}}}},
-    {false, false, true, false, {-7, 0, ___, ___}, 2, {{{6, {0, 0, 0}, {16, 96, 0}}, {7, {0, 2, 0}, {16, -32, 0}}}}},
-    {false, false, false, true, {-3, 0, ___, ___}, 2, {{{4, {0, 0, 0}, {16, 48, 0}}, {5, {0, 1, 0}, {16, -16, 0}}}}},
-    {false, false, false, false, {-3, 0, ___, ___}, 1, {{{6, {0, 0, 0}, {16, 32, 0}}}}},
+    {true, true, true, false, NO_BOX, {-2, -1, 0}, 1, {{{2, {0, 0, 0}, {64, -14, 0}}}}},
+    {true, false, true, false, NO_BOX, {-1, -2, 0}, 1, {{{6, {0, 0, 0}, {-13, 64, 0}}}}},
+    {false, true, true, false, {-1, 6, ___, ___}, {-1, 0, 0}, 2, {{{2, {0, 0, 0}, {32, 16, 0}}, {3, {2, 0, 0}, {32, 16, 0}}}}},
+    {false, true, false, true, {-1, 2, ___, ___}, {-1, 0, 0}, 2, {{{0, {0, 0, 0}, {16, 16, 0}}, {1, {1, 0, 0}, {16, 16, 0}}}}},
+    {false, true, false, false, {-1, 2, ___, ___}, {-1, 0, 0}, 1, {{{3, {0, 0, 0}, {32, 16, 0}}}}},
+    {false, false, true, false, {-7, 0, ___, ___}, {-1, 0, 0}, 2, {{{6, {0, 0, 0}, {16, 96, 0}}, {7, {0, 2, 0}, {16, -32, 0}}}}},
+    {false, false, false, true, {-3, 0, ___, ___}, {-1, 0, 0}, 2, {{{4, {0, 0, 0}, {16, 48, 0}}, {5, {0, 1, 0}, {16, -16, 0}}}}},
+    {false, false, false, false, {-3, 0, ___, ___}, {-1, 0, 0}, 1, {{{6, {0, 0, 0}, {16, 32, 0}}}}},
 };
 
 constexpr PlatformRow PLATFORMS[] = {

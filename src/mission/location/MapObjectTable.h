@@ -33,6 +33,7 @@ struct DoorShape
     bool isLong; // four cells, not two
     bool isTall; // there is a wall above it
     BoxEdges box;
+    CellPoint wall; // where the walls begin that hide it
     int leafCount;
     std::array<DoorLeaf, 2> leaves;
 };

@@ -136,7 +136,7 @@ void MapObjectFactory::CreateLeaf(const CellPoint& cell, const DoorShape& shape,
     if (slot == -1)
         return;
     Move(slot, leaf.middle);
-    g_lpSprite->Slot(slot).occlusionCell = {cell.x - 1, cell.y, cell.z};
+    g_lpSprite->Slot(slot).occlusionCell = cell + shape.wall;
     SetBox(slot, cell, shape.box, cell.z);
     g_lpDoors->Shut(slot);
 }

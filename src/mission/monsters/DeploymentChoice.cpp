@@ -46,11 +46,16 @@ DeploymentPoint* PickFarthest(std::span<DeploymentPoint> points, const CellPoint
     return farthest;
 }
 
+std::span<DeploymentPoint> WithoutLast(std::span<DeploymentPoint> points)
+{
+    return points.first(points.empty() ? 0 : points.size() - 1);
+}
+
 // The last point stays for whoever is to be far away.
 DeploymentPoint* PickNearest(std::span<DeploymentPoint> points, const CellPoint& from)
 {
     DeploymentPoint* nearest = nullptr;
-    for (DeploymentPoint& point : points.first(points.empty() ? 0 : points.size() - 1))
+    for (DeploymentPoint& point : WithoutLast(points))
         if (IsFree(point) && (!nearest || DistanceTo(point, from) < DistanceTo(*nearest, from)))
             nearest = &point;
     return nearest;
@@ -88,13 +93,15 @@ CellPoint PlaceOfMission()
 void CMonster::MarkPointsNearSoldier(int soldier, int radius)
 {
     const WorldPoint at = g_lpPlayerCharacter->Position(soldier);
-    for (DeploymentPoint& point : g_lpZoneMap->deployment.OfKinds(POINT_BEASTS, POINT_BROOD))
-    {
-        const WorldPoint centre = FloorCentre({point.x, point.y, point.level});
-        const auto reach = static_cast<float>(radius);
-        if (!point.nearSquad && std::abs(centre.x - at.x) < reach && std::abs(centre.y - at.y) < reach)
-            point.nearSquad = DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
-    }
+    const auto reach = static_cast<float>(radius);
+    for (const int kind : {POINT_BEASTS, POINT_BROOD})
+        // The last one stays open for whoever comes back.
+        for (DeploymentPoint& point : WithoutLast(g_lpZoneMap->deployment.OfKind(kind)))
+        {
+            const WorldPoint centre = FloorCentre({point.x, point.y, point.level});
+            if (!point.nearSquad && std::abs(centre.x - at.x) < reach && std::abs(centre.y - at.y) < reach)
+                point.nearSquad = DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
+        }
 }
 
 int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)

@@ -386,6 +386,7 @@ void GroupsOfMind()
             .trigger = 1,
             .deploymentMode = DEPLOY_NEAR_SQUAD});
     }
+    g_lpMonster->CreateGroup({.type = MONSTER_MIND, .count = 1, .behaviourMode = 1});
 }
 
 // --- The rules.

@@ -267,7 +267,7 @@ void CMonster::BringBackGroup(int slot)
     const int point =
         ChooseGroupPoint(m_lpClassObjects[group->Type]->Table().deploymentKind, spawn.DeploymentMode, true);
     if (point == -1)
-        return;
+        return DeleteGroup(group->Id); // or the mission would wait for it for ever
     group->DeploymentPoint = point;
     group->BaseBehaviour = group->CurrentBehaviour = spawn.Behaviour;
     group->CurrentWaypoint = 0;
@@ -279,6 +279,11 @@ void CMonster::BringBackGroup(int slot)
         const bool lives = RecreateMonsterModel(member.HomeRecord, point, IN_A_HURRY);
         member.Record = lives ? member.HomeRecord : -1;
         group->AliveCount += lives;
+    }
+    if (group->AliveCount == 0)
+    {
+        g_lpZoneMap->deployment.points[point].used = false;
+        return DeleteGroup(group->Id);
     }
     const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE || group->Trigger == 1 ||
                              group->Trigger == 2 || group->Trigger >= FIRST_WAVE;

@@ -53,6 +53,21 @@ bool IsShutMouth(const CellPoint& floor)
     return isWithin(floor.x - corner.x) && isWithin(floor.y - corner.y) && floor.z == corner.z;
 }
 
+CellPoint FindPlaceBeforeMouth()
+{
+    const CellPoint corner = CornerOfMouth();
+    const auto isBeside = [](const CellPoint& cell) { return !IsShutMouth({cell.x, cell.y, cell.z - 1}); };
+    const CellPoint place = CPlayerCharacter::FindNearbyStandingCell(
+        {corner.x + WIDTH / 2, corner.y + WIDTH / 2, corner.z + 1}, isBeside);
+    return {place.x, place.y, place.z - 1};
+}
+
+bool IsMouthOpen()
+{
+    const bool hasClosedAgain = g_lpGameState->m_nMission == MISSION_PORTAL && Progress().isEntered;
+    return Progress().isOpen && !hasClosedAgain;
+}
+
 void OpenNest()
 {
     static constexpr uint8_t OPENS[] = {

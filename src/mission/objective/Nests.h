@@ -9,5 +9,7 @@ void OpenNest();        // which has a lid
 bool IsHeart(int item); // that opens it, among the things of the place
 // Whether that floor belongs to a mouth that a heart would open.
 bool IsShutMouth(const CellPoint& floor);
+CellPoint FindPlaceBeforeMouth(); // whoever stands on it when it opens goes down
+bool IsMouthOpen();               // of any kind, for the soldiers who are still here
 // Whether the soldier on the rim goes down. The first one decides what all others do.
 bool EnterNest(int soldier);

@@ -5,6 +5,7 @@
 #include "mission/creatures/Creature.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Nests.h"
 
 #include <algorithm>
 
@@ -29,8 +30,7 @@ bool IsMissionOpen()
 bool IsOnlyWayHomeLeft()
 {
     const CGameState& game = *g_lpGameState;
-    const bool hasStillToEnter = Progress().nest != -1; // which has been opened
-    return game.m_bSuccess || game.m_bObjectivesLost || (game.m_bObjectivesDone && !hasStillToEnter);
+    return game.m_bObjectivesLost || ((game.m_bSuccess || game.m_bObjectivesDone) && !IsMouthOpen());
 }
 
 void WinMission(BannerKind because)

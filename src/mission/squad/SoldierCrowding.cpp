@@ -130,6 +130,8 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
         RerouteAroundSquad(soldier, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
     if (other.MovingAnimation || hasWay || isCivilian)
         StopWaiting(record);
+    else if (record.Selected)
+        WaitFor(soldier, cell); // the player decides whether it is worth a fight
     else
     {
         StopMove(soldier);
@@ -173,14 +175,16 @@ void CPlayerCharacter::StepAside(int soldier)
     {
         int heading; // beside the soldier's own
         int animation;
+        int length; // of one step
     };
-    constexpr std::array<Way, 4> WAYS = {{{0, ANIMATION_STEP_AHEAD}, {180, ANIMATION_STEP_BACK},
-        {90, ANIMATION_STEP_RIGHT}, {270, ANIMATION_STEP_LEFT}}};
+    constexpr std::array<Way, 4> WAYS = {{{0, ANIMATION_STEP_AHEAD, 14}, {180, ANIMATION_STEP_BACK, 15},
+        {90, ANIMATION_STEP_RIGHT, 28}, {270, ANIMATION_STEP_LEFT, 28}}};
     constexpr int LONGEST_WAY = 128;
     const float heading = g_lpSprite->Slot(record.hSprite).heading;
+    // Wherever the last step ends there has to be room.
     const auto leadsOut = [&](const Way& way)
     {
-        CellPoint last = own;
+        int free = 0; // so far in one piece
         for (int distance = 0; distance <= LONGEST_WAY; distance += 2)
         {
             float x = 0;
@@ -189,12 +193,12 @@ void CPlayerCharacter::StepAside(int soldier)
                 NormaliseHeading(heading + static_cast<float>(way.heading)), static_cast<float>(distance), x,
                 y);
             const CellPoint cell{CellOf(x), CellOf(y), own.z};
-            if (cell == last)
+            if (cell == own)
                 continue;
-            last = cell;
             if (!CanStandAt(cell) || !IsCellOnPlayfield(cell.x, cell.y, cell.z))
                 return false; // not through walls
-            if (IsCellClearOfSprites(cell, soldier))
+            free = IsCellClearOfSprites(cell, soldier) ? free + 2 : 0;
+            if (free > way.length)
                 return true;
         }
         return false;

@@ -1,0 +1,105 @@
+#include "mission/objective/GoalsLeft.h"
+
+#include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
+#include "mission/location/Location.h"
+#include "mission/monsters/Monster.h"
+#include "mission/objective/MissionObjects.h"
+#include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
+#include "mission/weapons/WorldItems.h"
+
+namespace
+{
+
+class Goals
+{
+public:
+    void Add(int sprite)
+    {
+        if (sprite != -1)
+            m_Points.push_back(g_lpSprite->GetPosition(sprite));
+    }
+    void Add(const CellPoint& cell) { m_Points.push_back(FloorCentre(cell)); }
+
+    std::vector<WorldPoint> m_Points;
+};
+
+void AddWantedItems(Goals& goals)
+{
+    const std::optional<MissionItem> wanted = FindWantedItem();
+    for (const ItemRecord& item : g_lpWorldItems->m_Items)
+        if (wanted && item.ItemState == ITEM_LYING && wanted->Matches(item))
+            goals.Add(item.hSprite);
+}
+
+void AddPlates(Goals& goals)
+{
+    constexpr int OF_MISSION = 10;
+    const auto cells = g_lpZoneMap->grid.Cells();
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (cells[i].type == CELL_SWITCH_UP && cells[i].link == OF_MISSION)
+            goals.Add(MapGrid::PointAt(i));
+}
+
+// What has to be wrecked, or defended.
+void AddThings(Goals& goals)
+{
+    const MissionProgress& progress = Progress();
+    for (const VehicleRecord& vehicle : progress.vehicles)
+        if (vehicle.state < VehicleRecord::FALLING)
+            goals.Add(vehicle.sprite);
+    switch (g_lpGameState->m_nMission)
+    {
+    case MISSION_CHARGED_CELLS:
+    case MISSION_SHIELDED_EGGS:
+    case MISSION_STREET_EGGS:
+    case MISSION_STREET_CELLS:
+    case MISSION_GUARDED_DEVICE:
+        for (const int marker : progress.markers)
+            goals.Add(marker);
+        return;
+    case MISSION_UNBORN:
+        for (const int embryo : g_lpObjective->m_Targets.Sprites())
+            goals.Add(embryo);
+        return;
+    case MISSION_CARS:
+        for (const auto& car : g_lpCars->m_Cars)
+            if (car->IsWhole())
+                goals.Add(car->Middle());
+        return;
+    case MISSION_TWO_SWITCHES:
+        return AddPlates(goals);
+    default:
+        return;
+    }
+}
+
+} // namespace
+
+std::vector<WorldPoint> FindGoalsLeft()
+{
+    Goals goals;
+    for (const int flare : FindFlares())
+        goals.Add(flare);
+    const MissionProgress& progress = Progress();
+    // The car may be far away by then.
+    if (IsOnlyWayHomeLeft())
+        goals.Add(progress.squadVehicle);
+    else if (progress.nest != -1)
+        goals.Add(g_lpSprite->GetCell(progress.nest));
+    if (!IsMissionOpen())
+        return goals.m_Points;
+
+    for (const MissionProgress::UsePoint& point : progress.usePoints)
+        if (!point.isUsed)
+            goals.Add(point.cell);
+    if (const std::vector<int> left = FindThoseWhoMustFall(); std::ssize(left) <= LAST_FEW)
+        for (const int creature : left)
+            goals.Add(g_lpMonster->m_Records[creature].hSprite);
+    AddWantedItems(goals);
+    AddThings(goals);
+    return goals.m_Points;
+}
