@@ -35,10 +35,13 @@ std::vector<Loft> MakeLofts(BeastKind kind)
         {{TRUNK, {0, 1.7f, -0.1f}, 0.5f, 0.4f}, {TRUNK, {0, 0.9f, 0.05f}, 0.95f, 0.7f},
             {TRUNK, {0, -0.2f, 0.1f}, 1.05f, 0.8f}, {TRUNK, {0, -1.1f, 0}, 0.6f, 0.5f}},
         true});
+    // Whoever shoots carries it high and narrow, so that one tells him from behind, too.
+    const bool isHigh = kind == BEAST_GUN;
+    const float wide = isHigh ? 0.55f : 1, high = isHigh ? 1.9f : 1;
     lofts.push_back({8, false, SAC_SKIN,
-        {{SAC, {0, 0.2f, 0}, 0.5f, 0.4f}, {SAC, {0, -0.7f, 0.3f}, 1.15f, 1.0f},
-            {SAC, {0, -1.7f, 0.45f}, 1.3f, 1.1f}, {SAC, {0, -2.7f, 0.3f}, 0.8f, 0.7f},
-            {SAC, {0, -3.3f, 0.1f}, 0.2f, 0.2f}},
+        {{SAC, {0, 0.2f, 0}, 0.5f, 0.4f}, {SAC, {0, -0.7f, 0.3f * high}, 1.15f * wide, high},
+            {SAC, {0, -1.7f, 0.45f * high}, 1.3f * wide, 1.1f * high},
+            {SAC, {0, -2.7f, 0.3f * high}, 0.8f * wide, 0.7f * high}, {SAC, {0, -3.3f, 0.1f}, 0.2f, 0.2f}},
         true});
     lofts.push_back({7, false, SKULL_SKIN,
         {{SKULL, {0, 1.5f, -0.25f}, 0.3f, 0.18f}, {SKULL, {0, 0.9f, -0.05f}, 0.62f, 0.42f},

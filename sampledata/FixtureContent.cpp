@@ -69,11 +69,12 @@ SolidModel NeonSign(int stage)
     };
     // A cup, and what rises from it.
     const Coat pink = {{255, 96, 150}, Finish::Glow}, blue = {{110, 214, 255}, Finish::Glow};
-    tube(pink,
-        {{-0.32f, 1.86f, 0.12f}, {-0.24f, 1.5f, 0.12f}, {0.2f, 1.5f, 0.12f}, {0.28f, 1.86f, 0.12f},
-            {-0.32f, 1.86f, 0.12f}},
-        1);
-    tube(pink, {{0.27f, 1.8f, 0.12f}, {0.42f, 1.72f, 0.12f}, {0.23f, 1.58f, 0.12f}}, 1);
+    // It is filled, and stands on a saucer: an outline alone looks like a price tag.
+    const Coat& cup = stage >= 1 ? pink : Coat{{74, 60, 66}, Finish::Plain};
+    model.AddBox({-0.3f, 1.7f, 0.08f}, {0.22f, 1.9f, 0.14f}, cup);
+    model.AddBox({-0.22f, 1.58f, 0.08f}, {0.14f, 1.7f, 0.14f}, cup);
+    tube(pink, {{0.22f, 1.86f, 0.12f}, {0.4f, 1.84f, 0.12f}, {0.38f, 1.7f, 0.12f}, {0.18f, 1.66f, 0.12f}}, 1);
+    tube(pink, {{-0.4f, 1.47f, 0.12f}, {0.34f, 1.47f, 0.12f}}, 1);
     for (const float x : {-0.16f, 0.12f})
         tube(blue,
             {{x, 1.96f, 0.12f}, {x + 0.07f, 2.08f, 0.12f}, {x - 0.05f, 2.2f, 0.12f},

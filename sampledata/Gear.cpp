@@ -113,7 +113,8 @@ constexpr GearRow GEAR[] = {
     {157, TOOL, 1, 0, 0, 3, 0, 0, "Survey beacon",
         "Lay it down where a flare burns; it does the rest by itself."},
     {48, TOOL, 1, 0, 0, 2, 0, 0, "Camera beacon",
-        "Three thin legs and a patient eye. Lay it down where a flare burns and you would rather not wait yourself."},
+        "Three thin legs and a patient eye. Lay it down where a flare burns and you would rather not wait "
+        "yourself."},
     {206, CANISTER, 1, 0, 0, 2, 0, 0, "Green canister",
         "What the brood breathes, pressed into steel. It does nothing, as long as nobody opens it."},
 

@@ -84,7 +84,8 @@ Answer every call from it, whatever else is waiting.)"},
     {"msgbroodbad", "Only one left",
         R"(The brood has grown over all but one of our sites of a kind. If that one falls, so does the city.
 Answer every call from it, whatever else is waiting.)"},
-    {"MATreq", "Empty shelves", R"(The depot asks for a report, and it won't ask for ever before it stops sending things.
+    {"MATreq", "Empty shelves",
+        R"(The depot asks for a report, and it won't ask for ever before it stops sending things.
 Somebody in the city has the papers. The job is on your map.)"},
     {"MATfail", "The depot closes",
         R"(Nobody sent the report, so nobody sends supplies. What we have is what there is.
@@ -143,7 +144,8 @@ Take the uplink back before the ring runs out. Without it nobody outside knows t
 Meet the crate before somebody else does.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
-    {"HIVEbreed", "A nursery", R"(The hive you cleared was where they are born. Others do the same, but this one won't.
+    {"HIVEbreed", "A nursery",
+        R"(The hive you cleared was where they are born. Others do the same, but this one won't.
 Look at your map: it shows every hive that we know of.)"},
     {"HIVEportal", "A door", R"(We know now which hive hides a door. It is marked on your map.
 Clear it, and see where the door leads.)"},

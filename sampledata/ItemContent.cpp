@@ -14,8 +14,9 @@ namespace
 {
 
 constexpr int DETAIL = 4;
-constexpr float UNIT = 0.7f * DETAIL; // as large as the models are, nobody could carry these things
-constexpr float POCKET = 0.7f;        // what fits into a pocket is smaller still
+constexpr float UNIT = 0.45f * DETAIL; // as large as the models are, nobody could carry these things
+constexpr float POCKET = 0.6f;         // what fits into a pocket is smaller still
+constexpr float SHADE = 0.25f;         // whoever lies beneath them counts for more
 constexpr int WIDTH = 38;
 constexpr int HEIGHT = 30;
 
@@ -45,7 +46,8 @@ public:
     }
     void Add(const Block& block)
     {
-        const auto& [x1, y1, z1, x2, y2, z2, colour] = block;
+        const auto& [x1, y1, z1, x2, y2, z2, paint] = block;
+        const Colour colour = Mix(paint, {0, 0, 0}, SHADE);
         const Colour light = Mix(colour, {255, 255, 255}, 0.3f);
         const Colour dark = Mix(colour, {0, 0, 0}, 0.5f);
         m_Canvas.FillPolygon(
@@ -55,8 +57,9 @@ public:
         m_Canvas.FillPolygon(
             std::array{At(x1, y1, z2), At(x2, y1, z2), At(x2, y2, z2), At(x1, y2, z2)}, light);
     }
-    void AddBall(float x, float y, float z, float radius, const Colour& colour)
+    void AddBall(float x, float y, float z, float radius, const Colour& paint)
     {
+        const Colour colour = Mix(paint, {0, 0, 0}, SHADE);
         const Spot at = At(x, y, z);
         const float size = radius * m_fUnit;
         m_Canvas.FillEllipse(at, size, size, Mix(colour, {0, 0, 0}, 0.45f));
@@ -65,8 +68,9 @@ public:
             Mix(colour, {255, 255, 255}, 0.6f));
     }
     // A rod along x, as thick as high.
-    void AddRod(float x1, float x2, float y, float z, float radius, const Colour& colour)
+    void AddRod(float x1, float x2, float y, float z, float radius, const Colour& paint)
     {
+        const Colour colour = Mix(paint, {0, 0, 0}, SHADE);
         const auto line = [&](float lower, float thickness, const Colour& shade)
         {
             m_Canvas.DrawLine(std::vector<Spot>{At(x1, y, z + lower), At(x2, y, z + lower)},

@@ -71,8 +71,13 @@ struct Growth
     float width;
     float skin; // share of the ground that it covers
     float nest; // radius
+    float heat; // of the nest
+    bool hasEggs;
 };
-constexpr Growth GROWTHS[BROOD_STAGES] = {{8, 3, 2.2f, 0, 7}, {9, 2, 3.2f, 0.62f, 9.5f}, {9, 1, 4.4f, 1, 13}};
+// The pattern comes again and again: its nest is calm, or all growth would look like real ones. Holes in the
+// skin hide where it ends.
+constexpr Growth GROWTHS[BROOD_STAGES] = {{9, 3, 2.0f, 0, 4.5f, 0.55f, false},
+    {10, 2, 2.8f, 0.5f, 6, 0.45f, false}, {9, 2, 3.2f, 0.7f, 7, 0.35f, true}};
 
 // Skin spreads from the nest; where the hive is old, eggs glow under it.
 Colour SkinAt(float x, float y, const Growth& growth)
@@ -81,24 +86,24 @@ Colour SkinAt(float x, float y, const Growth& growth)
     constexpr float SIZE = static_cast<float>(BROOD_PATTERN) / CELLS;
     const float relief = WrappedClouds(x / 12, y / 12, BROOD_PATTERN / 12, 17);
     const float near = std::exp(-std::hypot(x - HEART, y - HEART) / 34);
-    const float spread = growth.skin == 1 ? 1 : 0.52f * near + relief - 1.02f + growth.skin;
+    const float spread = 0.52f * near + relief - 1.02f + growth.skin;
     if (spread < 0)
         return {0, 0, 0, 0};
     const float bend = 6 * (relief - 0.5f);
     const Cell cell = FindWrappedCell((x + bend) / SIZE, (y - bend) / SIZE, CELLS, 40);
     const float fold = std::min(1.0f, cell.wall * 2.2f);
     Colour colour = Mix(SHADOW, FLESH, fold * (0.35f + 0.8f * relief) * std::min(1.0f, spread * 9 + 0.15f));
-    if (growth.skin < 1)
+    if (!growth.hasEggs)
         return colour;
     const float egg = std::clamp(1.35f - cell.middle * 3, 0.0f, 1.0f);
     colour = Mix(colour, EGG, egg * (0.25f + 0.45f * cell.chance));
     return Mix(colour, CORE, egg * egg * cell.chance * cell.chance * 0.75f);
 }
 
-void DrawNest(Canvas& canvas, float radius)
+void DrawNest(Canvas& canvas, const Growth& growth)
 {
     canvas.Paint(
-        [radius](int column, int row)
+        [radius = growth.nest, warmth = growth.heat](int column, int row)
         {
             const float x = (static_cast<float>(column) + 0.5f) / FINE;
             const float y = (static_cast<float>(row) + 0.5f) / FINE;
@@ -109,7 +114,7 @@ void DrawNest(Canvas& canvas, float radius)
             // Lit from the upper left, and from within.
             const float light = 0.55f - (x - HEART + y - HEART) / (radius * 4);
             const Colour skin = Mix(SHADOW, VEIN, std::clamp(light * (1.15f - depth * depth), 0.0f, 1.0f));
-            const float heat = std::clamp(1.35f - depth * 2.1f, 0.0f, 1.0f);
+            const float heat = warmth * std::clamp(1.35f - depth * 2.1f, 0.0f, 1.0f);
             return Mix(skin, Mix(GLOW, CORE, heat), heat);
         });
 }
@@ -136,7 +141,10 @@ Canvas DrawBroodPattern(int stage)
         const float angle = 6.2831853f * (static_cast<float>(i) + dice.Between(-0.25f, 0.25f)) /
                             static_cast<float>(growth.roots);
         const float width = growth.width * FINE * dice.Between(0.75f, 1.1f);
-        GrowVein(veins, dice, {HEART * FINE, HEART * FINE}, angle, width, dice.Between(48, 74), growth.forks);
+        // Only every third one comes from the nest, so that no star is seen in each repetition.
+        const Spot root = i % 3 == 0 ? Spot{HEART * FINE, HEART * FINE}
+                                     : Spot{dice.Between(0, SIZE), dice.Between(0, SIZE)};
+        GrowVein(veins, dice, root, angle, width, dice.Between(48, 74), growth.forks);
     }
     // What leaves the pattern on one side comes back on the other.
     std::vector<Vein> wrapped;
@@ -149,7 +157,7 @@ Canvas DrawBroodPattern(int stage)
             wrapped.push_back(std::move(vein));
         }
     DrawVeins(canvas, wrapped, FINE);
-    DrawNest(canvas, growth.nest);
+    DrawNest(canvas, growth);
     return canvas.Shrunk(BROOD_PATTERN, BROOD_PATTERN);
 }
 

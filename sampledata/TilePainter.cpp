@@ -226,7 +226,8 @@ private:
         float light = 1;
         float u = at.x;
         float v = at.y;
-        const bool isTop = openTop || (!openRight && !openLeft);
+        // Round shapes have no inner corners: a spot of theirs that seems closed in lies at their edge.
+        const bool isTop = openTop || (shape.form == Form::Box && !openRight && !openLeft);
         if (!isTop)
         {
             u = openRight ? at.y : at.x;

@@ -357,12 +357,13 @@ SlotDesign DesignBase(const SlotView& view, const BaseStyle& style)
     }
 }
 
-Scenery MakeBase(const char* folder, const BaseStyle& style, std::span<const Plan> plans)
+Scenery MakeBase(const char* folder, const BaseStyle& style, std::span<const Plan> plans, int likeness)
 {
     return {.folders = {folder},
         .look = {.ways = {"C=Iabdf"},
             .design = [style](const SlotView& view) { return DesignBase(view, style); },
-            .floors = {DesignFloor(style.floor), DesignFloor(style.ground)}},
+            .floors = {DesignFloor(style.floor), DesignFloor(style.ground)},
+            .likeness = likeness},
         .plans = plans};
 }
 
@@ -385,7 +386,7 @@ Scenery Headquarters()
             .glow = {{112, 190, 226}, Grain::Plain, true},
             .heart = Heart::MapTable,
             .rooms = {Furniture::Desks, Furniture::Bunks, Furniture::Racks, Furniture::Crates}},
-        PLANS);
+        PLANS, TileMason::LIKENESS); // with the grounds of teams
 }
 
 Scenery CommandPost()
@@ -399,7 +400,7 @@ Scenery CommandPost()
             .glow = {{236, 176, 84}, Grain::Plain, true},
             .heart = Heart::Generators,
             .rooms = {Furniture::Crates, Furniture::Bunks, Furniture::Desks, Furniture::Racks}},
-        ROOMS);
+        ROOMS, 0);
 }
 
 Scenery Laboratory()
@@ -414,5 +415,5 @@ Scenery Laboratory()
             .heart = Heart::Reactor,
             .rooms = {Furniture::Benches, Furniture::Tanks, Furniture::Desks, Furniture::Racks},
             .hasStores = true},
-        ROOMS);
+        ROOMS, 0);
 }

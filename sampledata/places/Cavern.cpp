@@ -214,3 +214,12 @@ void AddWallBands(BlockModel& model, const Openings& openings, std::initializer_
             model.AddBox({wall, wall, low}, {wall + band.depth, end, high}, band.material, Body::Loose);
     }
 }
+
+BlockModel DesignWideWater(const CavernStyle& style)
+{
+    constexpr int EVERYWHERE = ROAD_X | ROAD_Y;
+    Cavern cavern(style);
+    cavern.DigCourt({.sides = EVERYWHERE, .halls = EVERYWHERE});
+    cavern.Sink(0, 0, BlockModel::SIZE - 1, BlockModel::SIZE - 1);
+    return cavern.Build();
+}

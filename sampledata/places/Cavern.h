@@ -87,6 +87,9 @@ private:
     std::array<Ground, WIDTH * WIDTH> m_Ground{};
 };
 
+// As far as the slot reaches.
+BlockModel DesignWideWater(const CavernStyle& style);
+
 // A court whose closed walls at the back are painted.
 template <class Paint> BlockModel BuildCourt(const CavernStyle& style, const Openings& openings, Paint paint)
 {

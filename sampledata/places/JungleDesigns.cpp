@@ -312,6 +312,11 @@ BlockModel DesignPath(const Openings& openings, PathScene scene)
     return model;
 }
 
+BlockModel DesignJungleLake()
+{
+    return DesignWideWater(FOREST);
+}
+
 BlockModel DesignFord(const Openings& openings)
 {
     Cavern way(FOREST);

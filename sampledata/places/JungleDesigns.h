@@ -13,6 +13,7 @@ enum class PathScene
 };
 BlockModel DesignPath(const Openings& openings, PathScene scene);
 // Over slow water, on what is left of a causeway.
+BlockModel DesignJungleLake(); // without a shore
 BlockModel DesignFord(const Openings& openings);
 
 enum class ClearingScene

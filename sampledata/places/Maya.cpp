@@ -143,7 +143,7 @@ Scenery Jungle()
         .look = {.ways = {"+~ThuqE10asktbwrXBCD"},
             .design = DesignJungle,
             .halls = "~ThuqEasktbwr10XBCD",
-            .floors = {DesignThicket(0)},
+            .floors = {DesignThicket(0), DesignJungleLake()},
             .likeness = 8},
         .plans = JUNGLE_PLANS};
 }
@@ -157,7 +157,7 @@ Scenery Temples()
             .design = DesignTemple,
             .halls = "HUBIPzxyQ10",
             .floors = {DesignMasonry()},
-            .likeness = 5,
+            .likeness = 0,
             .tints = DIM},
         .plans = TEMPLE_PLANS};
 }

@@ -163,7 +163,7 @@ Scenery MonasteryHalls()
             .design = DesignHighHalls,
             .halls = "pclwhsgtFQOE1KLMN",
             .floors = {},
-            .likeness = 5,
+            .likeness = 0,
             .tints = DIM},
         .plans = MONKS_PLANS};
 }

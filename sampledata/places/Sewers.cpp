@@ -301,7 +301,8 @@ Scenery Sewers()
         .look = {.ways = {"+OrgE"},
             .design = DesignSewers,
             .halls = "+O",
-            .floors = {DesignFloor(BRICKS.floor), DesignRoom({}, RoomScene::Nest)}, // and walls
-            .likeness = 5},
+            .floors = {DesignFloor(BRICKS.floor), DesignWideWater(BRICKS),
+                DesignRoom({}, RoomScene::Nest)}, // and walls
+            .likeness = 0},
         .plans = PLANS};
 }

@@ -417,7 +417,7 @@ void SharedHeadquarters::SendCampaign(bool toAll)
 
 void SharedHeadquarters::GrantWishes()
 {
-    while (!m_Wishes.empty() && !IsBusy())
+    while (!m_Wishes.empty() && !IsBusy() && !m_Session.IsAnybodyBehind())
     {
         const Message wish = std::move(m_Wishes.front());
         m_Wishes.pop_front();

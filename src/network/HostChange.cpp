@@ -18,9 +18,12 @@ constexpr uint32_t MORE_PATIENCE = 10000;
 
 void Session::LoseHost()
 {
+    if (m_State != SessionState::Open) // he has gone before he said who else is there
+        return End(SessionFault::NoAnswer);
     m_Lost.insert(m_nHost);
     m_Transport.Disconnect(m_nHost);
     m_Followers.clear();
+    m_KeptFrames.clear();
     m_bHostLost = true;
     m_bHostFinished = false;
     const PlayerNode* next = nullptr;
@@ -51,21 +54,19 @@ void Session::FollowHost()
     send(MESSAGE_FOLLOW, gone.Data());
 }
 
+// Whoever tells of others who have left is believed that they have, but not since when.
 void Session::ReadFollower(const Message& message)
 {
     m_Followers.insert(message.from);
     ByteReader payload = message.Payload();
     while (payload.Left() > 0)
     {
-        const PlayerGone gone = ReadPlayerGone(payload);
+        const uint32_t id = ReadPlayerGone(payload).id;
+        const PlayerNode* const player = m_Players.Find(id);
         if (!payload.Ok())
             return;
-        const auto known = std::ranges::find(m_Gone, gone.id, &PlayerGone::id);
-        if (known != m_Gone.end())
-            known->turn = std::min(known->turn, gone.turn);
-        else if (const PlayerNode* const player = m_Players.Find(gone.id);
-                 player && player->index == gone.index)
-            m_Gone.push_back(gone);
+        if (player && id != m_nLocal && std::ranges::find(m_Gone, id, &PlayerGone::id) == m_Gone.end())
+            m_Gone.push_back({id, UINT32_MAX, player->index, player->name});
     }
 }
 
@@ -105,7 +106,13 @@ void Session::TakeOver()
     if (!m_MissionStart.empty())
         SendToAll(MESSAGE_MISSION_START, m_MissionStart);
 
-    // Whoever follows is here, whatever another one says of him.
+    // Whoever follows has sent his orders himself, and is here, whatever another one says of him.
+    for (const auto& [place, frame] : std::exchange(m_KeptFrames, {}))
+    {
+        const PlayerNode* const player = m_Players.FindIndex(place.first);
+        if (!player || !m_Followers.contains(player->id))
+            m_Lockstep.AddFrame(place.first, frame);
+    }
     std::erase_if(m_Gone, [this](const PlayerGone& gone) { return m_Followers.contains(gone.id); });
     for (const PlayerNode& player : m_Players.m_Nodes)
         if (m_Lost.contains(player.id) &&

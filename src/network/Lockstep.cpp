@@ -85,10 +85,7 @@ int Lockstep::GetHost() const
 
 bool Lockstep::IsBehind() const
 {
-    for (int player = 0; player < MAX_PLAYERS; player++)
-        if (FindFrame(player, m_nTurn + m_Start.delay + 1))
-            return true;
-    return false;
+    return FindFrame(GetHost(), m_nTurn + m_Start.delay + 1) != nullptr;
 }
 
 const SentFrame& Lockstep::EndTurn(const CommandFrame& orders, uint32_t state)
@@ -105,11 +102,16 @@ const SentFrame& Lockstep::EndTurn(const CommandFrame& orders, uint32_t state)
     return sent;
 }
 
+bool Lockstep::IsAwaited(int player, uint32_t turn) const
+{
+    const CommandRing& ring = m_Rings[player];
+    const bool isNear = turn >= m_nTurn && turn - m_nTurn < RING_SIZE - MOST_TURNS_BETWEEN;
+    return ring.active && isNear && !FindFrame(player, turn) && !(ring.end && turn >= *ring.end);
+}
+
 bool Lockstep::AddFrame(int player, const SentFrame& frame)
 {
-    const bool isAwaited = frame.turn >= m_nTurn && frame.turn - m_nTurn < RING_SIZE - MOST_TURNS_BETWEEN;
-    const CommandRing& ring = m_Rings[player];
-    if (!ring.active || !isAwaited || FindFrame(player, frame.turn) || (ring.end && frame.turn >= *ring.end))
+    if (!IsAwaited(player, frame.turn))
         return false;
     m_Rings[player].frames[frame.turn % RING_SIZE] = frame;
     CompareStates(player, frame);

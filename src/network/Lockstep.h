@@ -54,13 +54,14 @@ public:
     const CommandFrame& GetFrame(int player) const;
     bool HasLeft(int player) const; // nobody leads his soldiers any more
     int GetHost() const;            // whose orders for all count: after the host the lowest number
-    // Somebody has played two turns more than this machine.
+    // The host has played two turns more than this machine. Whoever else is early hurries nobody.
     bool IsBehind() const;
     // Closes the turn and answers the local player's next frame, to be sent.
     const SentFrame& EndTurn(const CommandFrame& orders, uint32_t state);
 
     // --- What arrives. The first frame for a turn counts; false for any other.
     bool AddFrame(int player, const SentFrame& frame);
+    bool IsAwaited(int player, uint32_t turn) const;
     // For whoever lacks it. Frames are kept after their turn, since others may be some turns behind.
     const SentFrame* FindFrame(int player, uint32_t turn) const;
     // All that others may still need.

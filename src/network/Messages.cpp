@@ -23,20 +23,22 @@ struct MessageRule
     Writer writer = NOBODY;
     SessionPhase phase = ANY_PHASE;
     bool isReliable = true;
+    Audience audience = Audience::Host;
 };
 
 constexpr uint16_t MORE_WORDS = 64;
-constexpr MessageRule Fixed(
-    MessageType type, uint16_t size, Writer writer, SessionPhase phase = ANY_PHASE, bool isReliable = true)
+constexpr MessageRule Fixed(MessageType type, uint16_t size, Writer writer, SessionPhase phase = ANY_PHASE,
+    bool isReliable = true, Audience audience = Audience::Host)
 {
-    return {type, size, static_cast<uint16_t>(size + MORE_WORDS), writer, phase, isReliable};
+    return {type, size, static_cast<uint16_t>(size + MORE_WORDS), writer, phase, isReliable, audience};
 }
 constexpr bool ONCE = false;
+constexpr bool RELIABLE = true;
 
 constexpr MessageRule MESSAGE_RULES[] = {
     Fixed(MESSAGE_HOST, 8, HOST),
     Fixed(MESSAGE_ACKNOWLEDGED, 4, ANYBODY, ANY_PHASE, ONCE),
-    {MESSAGE_CHAT, 7, 134, ANYBODY},
+    {MESSAGE_CHAT, 7, 134, ANYBODY, ANY_PHASE, RELIABLE, Audience::Anybody},
     Fixed(MESSAGE_JOB_WANTED, 8, GUEST, PHASE_CITY),
     Fixed(MESSAGE_JOB, 12, HOST, PHASE_CITY),
     Fixed(MESSAGE_OWN_MISSION, 36, HOST, PHASE_CITY),
@@ -50,7 +52,7 @@ constexpr MessageRule MESSAGE_RULES[] = {
     Fixed(MESSAGE_PLAYERS_WANTED, 4, GUEST),
     Fixed(MESSAGE_MEMBER_WANTED, 12, GUEST, PHASE_CITY),
     Fixed(MESSAGE_ROSTER, 52, HOST, PHASE_CITY),
-    Fixed(MESSAGE_SQUAD, 1604, ANYBODY, PHASE_CITY),
+    Fixed(MESSAGE_SQUAD, 1604, ANYBODY, PHASE_CITY, RELIABLE, Audience::All),
     Fixed(MESSAGE_MAP, 8, HOST, PHASE_CITY),
     Fixed(MESSAGE_PLAYER_GONE, 36, HOST),
     Fixed(MESSAGE_PING, 28, ANYBODY, ANY_PHASE, ONCE),
@@ -62,12 +64,12 @@ constexpr MessageRule MESSAGE_RULES[] = {
     Fixed(MESSAGE_CITY_CLOCK, 28, HOST, PHASE_CITY),
     Fixed(MESSAGE_MISSION_START, 24, HOST),
     Fixed(MESSAGE_DECISION, 32, ANYBODY, PHASE_CITY),
-    {MESSAGE_SQUAD_RECORDS, 1632, 8192, ANYBODY},
+    {MESSAGE_SQUAD_RECORDS, 1632, 8192, ANYBODY, ANY_PHASE, RELIABLE, Audience::All},
     Fixed(MESSAGE_STOCK_ORDERS, 2052, HOST, PHASE_CITY),
     Fixed(MESSAGE_FILE_CHUNK_WANTED, 8, GUEST, PHASE_CITY),
     Fixed(MESSAGE_FILE_ANNOUNCED, 272, HOST, PHASE_CITY),
     Fixed(MESSAGE_FILE_CHUNK, 4108, HOST, PHASE_CITY),
-    Fixed(MESSAGE_CLOSE_MENUS, 8, ANYBODY, PHASE_MISSION),
+    Fixed(MESSAGE_CLOSE_MENUS, 8, ANYBODY, PHASE_MISSION, RELIABLE, Audience::All),
     Fixed(MESSAGE_GAME_STATE_WANTED, 4, GUEST),
     Fixed(MESSAGE_GAME_STATE, 12280, HOST, PHASE_CITY), // whoever still fights asks for it afterwards
     Fixed(MESSAGE_GOODBYE, 8, ANYBODY, ANY_PHASE, ONCE),
@@ -113,4 +115,9 @@ bool IsMessageReliable(MessageType type)
 bool IsMessageTimely(MessageType type, SessionPhase phase)
 {
     return type < MESSAGE_TYPES && (RULES_BY_TYPE[type].phase & phase) != 0;
+}
+
+Audience GetAudience(MessageType type)
+{
+    return type < MESSAGE_TYPES ? RULES_BY_TYPE[type].audience : Audience::Host;
 }

@@ -74,6 +74,14 @@ enum SessionPhase : uint8_t
     ANY_PHASE = 3,
 };
 
+// Who hears what a guest says. He speaks for himself; only the host says what holds for all.
+enum class Audience : uint8_t
+{
+    Host,
+    All,     // alike: nobody is told anything else than the others
+    Anybody, // whom he likes
+};
+
 // One that has arrived. The host vouches for who wrote it.
 struct Message
 {
@@ -102,3 +110,4 @@ bool IsMessageSound(std::span<const uint8_t> message, bool isWhole, bool isFromH
 // Frames, pings and the like make no sense when they come late: nobody sends them twice.
 bool IsMessageReliable(MessageType type);
 bool IsMessageTimely(MessageType type, SessionPhase phase);
+Audience GetAudience(MessageType type);

@@ -58,11 +58,8 @@ void Session::DropSilentPlayers()
     for (const uint32_t id : gone)
         DropPlayer(id);
 
-    for (const Newcomer& newcomer : m_Newcomers)
-        if (m_Transport.SilentFor(newcomer.player.id) > m_nPatience)
-            m_Transport.Disconnect(newcomer.player.id);
-    std::erase_if(m_Newcomers,
-        [this](const Newcomer& newcomer) { return !m_Transport.IsConnected(newcomer.player.id); });
+    while (!m_Newcomers.empty() && m_Transport.SilentFor(m_Newcomers.front().player.id) > m_nPatience)
+        ForgetOldestNewcomer();
 }
 
 void Session::ReceiveMessages()
@@ -100,6 +97,7 @@ void Session::End(SessionFault fault)
     m_Gone.clear();
     m_Lost.clear();
     m_Followers.clear();
+    m_KeptFrames.clear();
     m_bHostLost = false;
     m_bIdle = m_bHostFinished = false;
     m_nMaxPlayers = MAX_PLAYERS;
@@ -170,31 +168,33 @@ void Session::PassOn(const Letter& letter)
     }
 }
 
-void Session::SendGoodbye(uint32_t peer, uint32_t leaver)
+bool Session::IsAnybodyBehind() const
+{
+    return std::ranges::any_of(m_Players.m_Nodes,
+        [this](const PlayerNode& player) { return m_Transport.CountWaiting(player.id) >= MOST_WAITING; });
+}
+
+void Session::SendGoodbye(uint32_t peer, uint32_t leaver, SessionFault fault)
 {
     ByteWriter payload;
     payload.U32(leaver);
+    payload.U32(static_cast<uint32_t>(fault));
     for (int i = 0; i < GOODBYES; i++)
         SendOnce(peer, MESSAGE_GOODBYE, payload.Data());
 }
 
 // --- Messages in
 
-// The host may speak for others, for he passes on what they said. Nobody else may.
+// The host may speak for others, for he passes on what they said. Nobody else may, not even the next one
+// before he has taken over.
 uint32_t Session::GetWriter(uint32_t peer, const Letter& letter) const
 {
-    return peer == m_nHost && m_nHost != m_nLocal ? letter.from : peer;
+    return peer == m_nHost && m_nHost != m_nLocal && !m_bHostLost ? letter.from : peer;
 }
 
-bool Session::MayArrive(uint32_t peer, const Letter& letter, bool isWhole)
+// Whether this machine listens to him at the moment.
+bool Session::IsHeard(uint32_t peer, MessageType type) const
 {
-    const MessageType type = ReadMessageType(letter.message);
-    const uint32_t writer = GetWriter(peer, letter);
-    if (!IsMessageSound(letter.message, isWhole, writer == m_nHost))
-    {
-        m_Offences[peer]++;
-        return false;
-    }
     const bool isAside = type == MESSAGE_PING || type == MESSAGE_PONG || type == MESSAGE_GOODBYE;
     const bool isForNextHost =
         type == MESSAGE_KEPT_START || type == MESSAGE_KEPT_FRAME || type == MESSAGE_FOLLOW;
@@ -203,7 +203,18 @@ bool Session::MayArrive(uint32_t peer, const Letter& letter, bool isWhole)
         return true;
     if (isForNextHost || isNextHost)
         return isNextHost && (isForNextHost || type == MESSAGE_FRAME);
-    if (!IsHost() && peer != m_nHost)
+    return IsHost() || peer == m_nHost;
+}
+
+bool Session::MayArrive(uint32_t peer, const Letter& letter, bool isWhole)
+{
+    const uint32_t writer = GetWriter(peer, letter);
+    if (!IsMessageSound(letter.message, isWhole, writer == m_nHost))
+    {
+        m_Offences[peer]++;
+        return false;
+    }
+    if (!IsHeard(peer, ReadMessageType(letter.message)))
         return false;
 
     // What a player says waits with him while others have too much of him to read.
@@ -222,11 +233,15 @@ void Session::ReadLetter(uint32_t peer, Letter letter)
         m_Offences[peer]++;
         return;
     }
-    if (IsHost() && !m_Players.Find(peer) && !LetIn(peer))
+    // It may have waited for an earlier one until there was another host.
+    if (!IsHeard(peer, message.type) || (IsHost() && !m_Players.Find(peer) && !LetIn(peer)))
+        return;
+    const Audience audience = GetAudience(message.type);
+    if (IsHost() && letter.to != 0 && audience == Audience::All)
         return;
     if (ReadOwnMessage(message, peer))
         return;
-    if (IsHost() && letter.to != m_nLocal)
+    if (IsHost() && letter.to != m_nLocal && audience != Audience::Host)
     {
         letter.from = peer;
         PassOn(letter);
@@ -258,7 +273,7 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
         ReadGoodbye(message);
         return true;
     case MESSAGE_PLAYERS_WANTED:
-        SendPlayers();
+        SendPlayers(peer);
         return true;
     case MESSAGE_PLAYERS:
         ReadPlayers(message);
@@ -303,9 +318,10 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
 
 void Session::ReadGoodbye(const Message& message)
 {
-    const uint32_t leaver = message.Payload().U32();
-    if (leaver == m_nLocal && message.from == m_nHost)
-        End(SessionFault::Dropped);
+    ByteReader payload = message.Payload();
+    const uint32_t leaver = payload.U32();
+    if (leaver == m_nLocal && message.from == m_nHost && !m_bHostLost)
+        End(ReadRefusal(payload.U32(), SessionFault::Dropped));
     else if (leaver != message.from)
         return;
     else if (leaver == m_nHost)

@@ -16,6 +16,7 @@
 #include <set>
 #include <span>
 #include <string>
+#include <utility>
 #include <vector>
 
 constexpr uint32_t SESSION_VERSION = 264; // 2.6.4: who speaks another one can't take part
@@ -119,6 +120,8 @@ public:
     // --- Only the host
     void DropPlayer(uint32_t id);
     void SetSessionJoinable(bool joinable) { m_bJoinable = joinable; }
+    // Whoever answers wishes with words for all must not say more than a slow line carries.
+    bool IsAnybodyBehind() const;
 
     // --- Messages: bytes behind the header. Reliable, in order, never to oneself.
     void SendToAll(MessageType type, std::span<const uint8_t> payload = {}) { Send(0, type, payload); }
@@ -163,13 +166,14 @@ private:
     void ReadStranger(const Platform::NetAddress& from, std::span<const uint8_t> message) override;
 
     uint32_t GetWriter(uint32_t peer, const Letter& letter) const;
+    bool IsHeard(uint32_t peer, MessageType type) const;
     bool ReadOwnMessage(const Message& message, uint32_t peer); // true when it is for the session alone
 
     void End(SessionFault fault);
     uint32_t MakeId();
     void Send(uint32_t to, MessageType type, std::span<const uint8_t> payload);
     void SendOnce(uint32_t peer, MessageType type, std::span<const uint8_t> payload); // it may get lost
-    void SendGoodbye(uint32_t peer, uint32_t leaver);
+    void SendGoodbye(uint32_t peer, uint32_t leaver, SessionFault fault = SessionFault::Dropped);
     void PassOn(const Letter& letter);
     void ReadGoodbye(const Message& message);
     void DropSilentPlayers();
@@ -178,8 +182,9 @@ private:
 
     // Players
     bool LetIn(uint32_t newcomer);
+    void ForgetOldestNewcomer();
     int GetMostPlayers() const;
-    void SendPlayers();
+    void SendPlayers(uint32_t to = 0); // 0: to all
     void ReadPlayers(const Message& message);
     void RemovePlayer(const PlayerGone& gone);
     void AnnounceGone(const PlayerGone& gone);
@@ -191,6 +196,7 @@ private:
     void ReadFound(const Platform::NetAddress& from, ByteReader answer);
     void AnswerJoin(const Platform::NetAddress& from, ByteReader question);
     void ReadJoinAnswer(const Platform::NetAddress& from, ByteReader answer, bool isWelcome);
+    static SessionFault ReadRefusal(uint32_t value, SessionFault otherwise);
 
     // Frames
     void BeginMission(const Message& message);
@@ -238,7 +244,7 @@ private:
     uint32_t m_nQuestion = 0; // so that an answer can't be older
 
     bool m_bJoinable = true;
-    std::vector<Newcomer> m_Newcomers;
+    std::deque<Newcomer> m_Newcomers;   // the oldest first
     std::map<uint32_t, int> m_Offences; // by player
     struct RoundTrips
     {
@@ -259,4 +265,6 @@ private:
     uint32_t m_nGatherStart = 0; // in listened time
     std::set<uint32_t> m_Lost;   // players who are out of reach, until a host says so to all
     std::set<uint32_t> m_Followers;
+    // What they say that others have ordered, by player and turn. It counts only for whoever is lost.
+    std::map<std::pair<int, uint32_t>, SentFrame> m_KeptFrames;
 };

@@ -38,9 +38,8 @@ MissionStart ReadMissionStart(const Message& message)
 void Session::SendMissionStart(uint32_t seed, int32_t mission, uint32_t value, std::span<const uint8_t> words)
 {
     // Whoever has not even been let in stays outside.
-    for (const Newcomer& newcomer : m_Newcomers)
-        m_Transport.Disconnect(newcomer.player.id);
-    m_Newcomers.clear();
+    while (!m_Newcomers.empty())
+        ForgetOldestNewcomer();
 
     std::vector<uint32_t> roundTrips;
     uint8_t players = 0;
@@ -105,15 +104,20 @@ void Session::ReadFrameMessage(const Message& message)
     const int player = payload.U16();
     const auto orders = payload.Take(payload.Left());
     const PlayerNode* const writer = m_Players.Find(message.from);
-    // A guest sends his own. Of whom the host passes one on, he has seen to.
-    const bool isTrusted = message.type == MESSAGE_KEPT_FRAME || message.from == m_nHost;
-    if (player >= MAX_PLAYERS || !writer || (!isTrusted && writer->index != player) ||
+    if (player >= MAX_PLAYERS || player == GetLocalPlayer() || !writer ||
         orders.size() < std::max<size_t>(orders[0], SHORTEST_FRAME))
         return;
     frame.frame = {};
     std::ranges::copy(orders, frame.frame.begin());
-    if (m_Lockstep.AddFrame(player, frame) && IsHost())
-        SendFrames(player, frame.turn);
+    // A guest sends his own. Of whom the host passes one on, he has seen to.
+    const bool isTrusted = writer->index == player || (message.from == m_nHost && !m_bHostLost);
+    if (isTrusted)
+    {
+        if (m_Lockstep.AddFrame(player, frame) && IsHost())
+            SendFrames(player, frame.turn);
+    }
+    else if (message.type == MESSAGE_KEPT_FRAME && m_Lockstep.IsAwaited(player, frame.turn))
+        m_KeptFrames.try_emplace({player, frame.turn}, frame);
 }
 
 void Session::SendFrames(int player, uint32_t newest)

@@ -24,7 +24,7 @@ PlayerGone ReadPlayerGone(ByteReader& payload)
     return gone;
 }
 
-// Since he was welcomed the game may have begun.
+// Since he was welcomed the game may have begun, or somebody else has been quicker.
 bool Session::LetIn(uint32_t newcomer)
 {
     const auto place =
@@ -37,17 +37,23 @@ bool Session::LetIn(uint32_t newcomer)
         SendPlayers();
     else
     {
-        SendGoodbye(newcomer, newcomer);
+        SendGoodbye(newcomer, newcomer, m_bJoinable ? SessionFault::Full : SessionFault::NotNow);
         m_Transport.Disconnect(newcomer);
     }
     return isIn;
 }
 
-void Session::SendPlayers()
+void Session::ForgetOldestNewcomer()
+{
+    m_Transport.Disconnect(m_Newcomers.front().player.id);
+    m_Newcomers.pop_front();
+}
+
+void Session::SendPlayers(uint32_t to)
 {
     ByteWriter payload;
     m_Players.WriteTable(payload, m_nGameType, m_szGameName);
-    SendToAll(MESSAGE_PLAYERS, payload.Data());
+    Send(to, MESSAGE_PLAYERS, payload.Data());
 }
 
 void Session::ReadPlayers(const Message& message)

@@ -18,6 +18,7 @@ constexpr uint32_t JOIN_INTERVAL = 500;
 constexpr uint32_t JOIN_PATIENCE = 15000;
 constexpr size_t PROGRAM_SIZE = 44;
 constexpr int CAMPAIGN_PLAYERS = 4;
+constexpr size_t MOST_NEWCOMERS = 32; // whoever only asks takes nobody's place
 constexpr int32_t GAME_TYPES = 6;
 
 } // namespace
@@ -172,7 +173,6 @@ void Session::AnswerJoin(const Platform::NetAddress& from, ByteReader question)
     // His first question may have been answered already, and the answer lost.
     auto known = std::ranges::find_if(m_Newcomers,
         [&](const Newcomer& one) { return one.question == number && one.player.address == from; });
-    const size_t players = m_Players.m_Nodes.size() + m_Newcomers.size();
     SessionFault fault = SessionFault::None;
     if (version != SESSION_VERSION || program != m_Stamp.program)
         fault = SessionFault::OtherProgram;
@@ -180,7 +180,7 @@ void Session::AnswerJoin(const Platform::NetAddress& from, ByteReader question)
         fault = SessionFault::OtherData;
     else if (!m_bJoinable)
         fault = SessionFault::NotNow;
-    else if (known == m_Newcomers.end() && std::cmp_greater_equal(players, GetMostPlayers()))
+    else if (std::cmp_greater_equal(m_Players.m_Nodes.size(), GetMostPlayers()))
         fault = SessionFault::Full;
 
     ByteWriter answer;
@@ -193,6 +193,8 @@ void Session::AnswerJoin(const Platform::NetAddress& from, ByteReader question)
     }
     if (known == m_Newcomers.end())
     {
+        if (m_Newcomers.size() == MOST_NEWCOMERS)
+            ForgetOldestNewcomer();
         m_Transport.Connect(player.id, from);
         m_Newcomers.push_back({std::move(player), number});
         known = m_Newcomers.end() - 1;
@@ -200,6 +202,13 @@ void Session::AnswerJoin(const Platform::NetAddress& from, ByteReader question)
     answer.U32(known->player.id);
     answer.U32(m_nLocal);
     m_Transport.SendToStranger(from, MakeMessage(MESSAGE_WELCOME, answer.Data()));
+}
+
+SessionFault Session::ReadRefusal(uint32_t value, SessionFault otherwise)
+{
+    constexpr auto FIRST = static_cast<uint32_t>(SessionFault::Full);
+    constexpr auto LAST = static_cast<uint32_t>(SessionFault::OtherData);
+    return value >= FIRST && value <= LAST ? static_cast<SessionFault>(value) : otherwise;
 }
 
 void Session::ReadJoinAnswer(const Platform::NetAddress& from, ByteReader answer, bool isWelcome)
@@ -211,10 +220,11 @@ void Session::ReadJoinAnswer(const Platform::NetAddress& from, ByteReader answer
         return;
     if (!isWelcome)
     {
-        End(value <= static_cast<uint32_t>(SessionFault::OtherData) ? static_cast<SessionFault>(value)
-                                                                    : SessionFault::NoAnswer);
+        End(ReadRefusal(value, SessionFault::NoAnswer));
         return;
     }
+    if (value == host)
+        return;
     m_nSession = m_Joined.id;
     m_nLocal = value;
     m_nHost = host;

@@ -165,6 +165,7 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
     if (session != m_nSession || place == m_Connections.end() || !FollowsTo(place->second, from))
         return;
     place->second.heard = m_nListened;
+    std::vector<Part> answers; // one packet for one, or a short one would cost many
     // Whoever reads a letter may end the connection.
     while (reader.Left() > 0 && session == m_nSession && m_Connections.contains(sender))
     {
@@ -174,10 +175,13 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
         part.letter.to = reader.U32();
         const auto message = reader.Take(size & PART_SIZE);
         if (!reader.Ok() || message.size() < MESSAGE_HEADER)
-            return;
+            break;
         part.letter.message.assign(message.begin(), message.end());
-        ReadPart(sender, std::move(part));
+        ReadPart(sender, std::move(part), answers);
     }
+    const auto writer = m_Connections.find(sender);
+    if (!answers.empty() && session == m_nSession && writer != m_Connections.end())
+        SendParts(writer->second, answers);
 }
 
 // Routers choose the port that others see, and may choose another one for each of them, or after a break.
@@ -186,12 +190,14 @@ bool Transport::FollowsTo(Connection& connection, const Platform::NetAddress& fr
     constexpr uint32_t SILENCE = 1000;
     if (connection.other == from)
         std::swap(connection.address, connection.other);
-    if (connection.address.host == from.host && m_nListened - connection.heard > SILENCE)
+    const auto isFrom = [&from](const auto& other) { return other.second.address == from; };
+    if (connection.address.host == from.host && m_nListened - connection.heard > SILENCE &&
+        std::ranges::none_of(m_Connections, isFrom)) // or a neighbour could speak for him
         connection.address.port = from.port;
     return connection.address == from;
 }
 
-void Transport::ReadPart(uint32_t peer, Part part)
+void Transport::ReadPart(uint32_t peer, Part part, std::vector<Part>& answers)
 {
     const MessageType type = ReadMessageType(part.letter.message);
     Connection& connection = m_Connections[peer];
@@ -218,12 +224,10 @@ void Transport::ReadPart(uint32_t peer, Part part)
     const bool isKnown = distance < 0 || connection.early.contains(sequence);
     if (!isKnown && !m_Reader.MayArrive(peer, part.letter, isWhole))
         return;
-    Part answer;
     ByteWriter message;
     message.U16(MESSAGE_ACKNOWLEDGED);
     message.U16(sequence);
-    answer.letter.message = message.TakeData();
-    SendParts(connection, {&answer, 1});
+    answers.push_back({true, true, {0, 0, message.TakeData()}});
     if (isKnown)
         return;
     connection.early.emplace(sequence, std::move(part));
@@ -246,14 +250,14 @@ void Transport::ReadInOrder(uint32_t peer)
         connection.nextRead++;
         if (part.isFirst)
             connection.unfinished = part.letter;
+        else if (connection.unfinished.message.empty())
+            continue; // without the first part nobody has judged it
         else if (connection.unfinished.message.size() + part.letter.message.size() <= LONGEST_MESSAGE)
             connection.unfinished.message.insert(connection.unfinished.message.end(),
                 part.letter.message.begin() + MESSAGE_HEADER, part.letter.message.end());
         if (!part.isLast)
             continue;
-        Letter letter = std::exchange(connection.unfinished, {});
-        if (!letter.message.empty())
-            m_Reader.ReadLetter(peer, std::move(letter));
+        m_Reader.ReadLetter(peer, std::exchange(connection.unfinished, {}));
     }
 }
 
@@ -280,8 +284,8 @@ size_t Transport::CountWaiting(uint32_t peer, uint32_t writer) const
     const auto place = m_Connections.find(peer);
     if (place == m_Connections.end())
         return 0;
-    return std::ranges::count_if(place->second.pending,
-        [writer](const PendingMessage& pending) { return pending.part.letter.from == writer; });
+    return std::ranges::count_if(place->second.pending, [writer](const PendingMessage& pending)
+        { return writer == 0 || pending.part.letter.from == writer; });
 }
 
 bool Transport::IsStuck(uint32_t peer) const

@@ -55,8 +55,8 @@ public:
     uint32_t GetListenedTime() const { return m_nListened; }
     // Listened time without a word from him.
     uint32_t SilentFor(uint32_t peer) const;
-    // How many of this writer's letters the peer has not acknowledged yet.
-    size_t CountWaiting(uint32_t peer, uint32_t writer) const;
+    // How many letters the peer has not acknowledged yet: this writer's, or everybody's.
+    size_t CountWaiting(uint32_t peer, uint32_t writer = 0) const;
     // He answers, but never says that he has got a message.
     bool IsStuck(uint32_t peer) const;
 
@@ -91,7 +91,7 @@ private:
 
     void ReadPacket(const Platform::NetAddress& from, std::span<const uint8_t> packet);
     bool FollowsTo(Connection& connection, const Platform::NetAddress& from) const;
-    void ReadPart(uint32_t peer, Part part);
+    void ReadPart(uint32_t peer, Part part, std::vector<Part>& answers);
     void ReadInOrder(uint32_t peer);
     void ResendPending(Connection& connection);
     void SendParts(const Connection& to, std::span<const Part> parts);

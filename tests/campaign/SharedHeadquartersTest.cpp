@@ -405,6 +405,24 @@ TEST_F(SharedHeadquartersTest, SettingOutForANestLeavesAllWithOneCampaign)
         EXPECT_FALSE(player->m_bDiffered);
 }
 
+TEST_F(SharedHeadquartersTest, WhoeverWishesALotThrowsNobodyOut)
+{
+    m_Hub.m_Weather = {.shortest = 10, .longest = 10};
+    for (int passes = 0; passes < 40; passes++) // while the other guest's computer pauses
+    {
+        m_Hub.m_nTime += 50;
+        m_Friends[0]->Pass(m_Hub.m_nTime, 0);
+        m_Friends[2]->Pass(m_Hub.m_nTime, 0);
+        for (int i = 0; i < 100; i++)
+            m_Friends[2]->m_Headquarters.Decide({.kind = DecisionKind::Remember});
+    }
+    m_Friends[1]->Use().m_Headquarters.Decide({.kind = DecisionKind::Rename, .nickname = "Heard"});
+    Settle();
+    EXPECT_EQ(m_Friends[0]->m_Session.GetPlayers().m_Nodes.size(), 3u);
+    EXPECT_EQ(m_Friends[0]->m_People.GetMemberById(1)->m_szNickname, "Heard");
+    ExpectEqualCampaigns();
+}
+
 // Beside what they should say, a guest and then the host send damaged copies of all that belongs here.
 TEST_F(SharedHeadquartersTest, NobodyIsBelievedAtHisWord)
 {

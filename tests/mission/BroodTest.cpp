@@ -243,10 +243,16 @@ TEST_F(BroodTest, WhoFiresInTimeWoundsThemFirst)
     }
 }
 
-// It turns more slowly than somebody runs round it.
+// It turns more slowly than somebody runs round it. A step to each side is not enough.
 TEST_F(BroodTest, TitansAreCircled)
 {
-    const auto survives = [this](bool circles)
+    enum Dance
+    {
+        STANDS,
+        STEPS,
+        CIRCLES,
+    };
+    const auto survives = [this](Dance dance)
     {
         MapRows yard(24, "........................");
         yard[20] = "............E...........";
@@ -259,7 +265,9 @@ TEST_F(BroodTest, TitansAreCircled)
         for (int turn = 0; turn < 20 * SECOND && !Soldier().Dead; turn++)
         {
             constexpr float AWAY = 5 * CELL_SIZE, AHEAD = 60;
-            if (circles && turn % 8 == 0)
+            if (dance == STEPS && turn % (2 * SECOND) == 0)
+                Send(0, At(turn % (4 * SECOND) == 0 ? 12 : 13, 16));
+            if (dance == CIRCLES && turn % 8 == 0)
             {
                 Soldier().MoveSpeed = PACE_RUN;
                 const WorldPoint middle = MiddleOfSprite(Creature(titan).hSprite);
@@ -273,8 +281,9 @@ TEST_F(BroodTest, TitansAreCircled)
         }
         return !Soldier().Dead;
     };
-    EXPECT_TRUE(survives(true));
-    EXPECT_FALSE(survives(false));
+    EXPECT_TRUE(survives(CIRCLES));
+    EXPECT_FALSE(survives(STEPS));
+    EXPECT_FALSE(survives(STANDS));
 }
 
 TEST_F(BroodTest, ASatyrThatFallsInItsChangeLiesThereWhole)

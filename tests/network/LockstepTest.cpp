@@ -35,7 +35,8 @@ TEST(Lockstep, PlaysTheSameTurnsInBadWeather)
     }
 }
 
-// Somebody, then the host, then the next host, at any moment.
+// Somebody, then the host, then the next host, at any moment. The host may go with the one before him, or
+// while the others hear of that.
 TEST(Lockstep, GoesOnWithoutWhoeverVanishes)
 {
     constexpr int ROUNDS = 12;
@@ -47,7 +48,8 @@ TEST(Lockstep, GoesOnWithoutWhoeverVanishes)
         std::mt19937 random(round);
         for (const int leaver : {3, 0, 1})
         {
-            for (uint32_t passes = random() % 600; passes > 0; passes--)
+            constexpr uint32_t LONGEST[] = {600, 1, 30};
+            for (uint32_t passes = random() % (leaver == 0 ? LONGEST[round % 3] : 600); passes > 0; passes--)
                 game.Pass();
             if (round % 2 == 0)
                 game.GetSession(leaver).CloseSession();

@@ -87,7 +87,25 @@ TEST(SessionTest, LetsInOnlyWhoCanPlayAlong)
     host.SetSessionJoinable(false);
     EXPECT_EQ(join({"toy", 1}), SessionFault::NotNow);
     host.SetSessionJoinable(true);
-    EXPECT_EQ(join({"toy", 1}), SessionFault::None);
+    // Whoever only asks takes nobody's place, but of two who come together one is too late.
+    std::vector<std::unique_ptr<ToyPlayer>> askers;
+    for (int i = 0; i < 42; i++)
+    {
+        askers.push_back(std::make_unique<ToyPlayer>(game.m_Hub, 200 + i));
+        askers.back()->m_Session.Pump(game.m_Hub.m_nTime);
+        askers.back()->m_Session.JoinSession(found, "Eve");
+        askers.back()->m_Session.Pump(game.m_Hub.m_nTime);
+        game.Pass();
+    }
+    askers.erase(askers.begin(), askers.end() - 2);
+    for (int pass = 0; pass < 10; pass++)
+    {
+        game.Pass();
+        for (const auto& asker : askers)
+            asker->m_Session.Pump(game.m_Hub.m_nTime);
+    }
+    EXPECT_EQ(askers[0]->m_Session.GetState(), SessionState::Open);
+    EXPECT_EQ(askers[1]->m_Session.GetFault(), SessionFault::Full);
     EXPECT_EQ(join({"toy", 1}), SessionFault::Full) << "the one before has not been missed yet";
     for (int pass = 0; pass < 500; pass++)
         game.Pass();

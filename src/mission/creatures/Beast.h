@@ -86,7 +86,8 @@ private:
 
     // --- BeastTurn
     bool IsTurning(int record) const;
-    float HeadingInTurn(int record) const; // of its body, which is ahead of the sprite's
+    float HeadingInTurn(int record) const;   // of its body, which is ahead of the sprite's
+    bool HasTargetInReach(int record) const; // of its blow
     void TurnToHeading(int record);
     void StartTurn(int record, const BeastTurns& turns, bool toRight);
 

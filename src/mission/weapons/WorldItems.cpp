@@ -132,10 +132,10 @@ void CWorldItems::Show(ItemRecord& item, bool inHeap)
     WorldPoint at = FloorCentre({item.cell.x, item.cell.y, item.cell.z + 1});
     if (inHeap)
     {
-        // Around the middle, so that one sees how much there is. What comes first after a gun lies in front
-        // of it, in a row, or both together look like something with wings.
+        // Well around the middle, so that one sees how much there is, and who has left it. What comes first
+        // after a gun lies in front of it, in a row, or both together look like something with wings.
         constexpr std::array<std::array<int, 2>, 9> PLACES = {
-            {{0, 0}, {5, 14}, {14, 12}, {-8, -2}, {2, -9}, {10, -8}, {-10, 8}, {10, 2}, {-9, -10}}};
+            {{0, 0}, {9, 25}, {25, 21}, {-14, -4}, {4, -16}, {18, -14}, {-18, 14}, {18, 4}, {-16, -18}}};
         const auto below = std::ranges::count_if(m_Items, [&](const ItemRecord& other)
             { return &other != &item && LiesHere(other) && other.cell == item.cell; });
         const auto& [x, y] = PLACES[static_cast<size_t>(below) % PLACES.size()];
