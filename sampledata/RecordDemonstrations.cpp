@@ -99,7 +99,7 @@ bool PlayMission()
     if (!level.LoadLevel(g_lpGameState->m_nLocationKind))
         return false;
     ClearMissionOutcome();
-    LoadReplayForPlayback();
+    EnterRecordedPlace();
     CLocation location;
     if (!location.SetUp())
         return false;

@@ -128,10 +128,13 @@ bool IsDecisionSound(const Decision& decision)
     case DecisionKind::HandBack:
     case DecisionKind::MarkQuickItem:
         return !IsMemberGone(decision.member) && FindItemKind(decision.item) != -1;
-    default:
-        return !IsMemberGone(decision.member) && decision.kind >= DecisionKind::TakeOff &&
-               decision.kind <= DecisionKind::SetOut;
+    case DecisionKind::TakeOff:
+    case DecisionKind::GiveRemembered:
+    case DecisionKind::Rename:
+    case DecisionKind::Remember:
+        return !IsMemberGone(decision.member);
     }
+    return false; // another machine's number, which is no kind
 }
 
 int CarryOut(const Decision& decision)

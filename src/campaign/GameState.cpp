@@ -13,7 +13,7 @@ namespace
 {
 
 // Places of the stored block that no rule uses.
-constexpr size_t UNUSED_AFTER_RESULTS = 4;
+constexpr size_t UNUSED_AFTER_RESULTS = 8;
 
 // Older ones have no say in anything.
 constexpr size_t STORED_EVENTS = 4;
@@ -23,7 +23,7 @@ constexpr size_t EVENT_WORDS = 9;
 
 // Three bits each, in which 0 means none; the lowest values of all settings, in their order.
 constexpr std::array SETTINGS = {&SquadSettings::EndStance, &SquadSettings::MoveSpeed,
-    &SquadSettings::SettingA, &SquadSettings::SettingB, &SquadSettings::SettingE};
+    &SquadSettings::EngageRange, &SquadSettings::AnswersWhom, &SquadSettings::HoldsPlace};
 constexpr std::array<int32_t, SETTINGS.size()> LOWEST = {0, 1, 7, 4, 0};
 constexpr int SETTING_BITS = 3;
 constexpr int32_t MOST_STEPS = 6;
@@ -58,7 +58,7 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass(state.m_nLocationKind);
     pass(state.m_nMission);
     pass(state.m_nSpecialOrder);
-    pass(state.m_nDebriefingTally);
+    pass(state.m_nMissionsWon);
     pass(state.m_nMissionCount);
     pass(state.m_nDifficulty);
     pass(state.m_nCampaignLength);
@@ -70,7 +70,7 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass(state.m_nArtefactType);
     pass(state.m_nArtefactClass);
     pass(state.m_nMissionQuantity);
-    PassAll(pass, state.m_MissionValues);
+    PassAll(pass, state.m_PeopleSaved);
     PassAll(pass, state.m_ArtifactsPlaced);
     PassAll(pass, state.m_CrashItemsPlaced);
     PassAll(pass, state.m_MissionItems);
@@ -81,7 +81,7 @@ template <class Pass, class State> void PassMission(const Pass& pass, State& sta
     pass(state.m_nEndCountdown);
     pass(state.m_bOrderMet);
     pass(state.m_nMissionResult);
-    PassAll(pass, state.m_MissionEndValues);
+    pass(state.m_bDecidesWar);
     pass.Unused(UNUSED_AFTER_RESULTS);
     PassSquadSettings(pass, state.m_SquadSettings);
 }
@@ -210,10 +210,9 @@ void CGameState::Reset(int32_t gameType)
     for (int member = 0; member < MEMBERS; member++)
         m_Kits[member].Reset(member);
     m_nMissionCount = 0;
-    m_nDebriefingTally = 0;
+    m_nMissionsWon = 0;
     m_bSkinAdvances = 0;
-    m_nMissionResult = m_nMissionTally = 0;
-    m_MissionEndValues[1] = 0;
+    m_nMissionResult = m_nKills = 0;
     if (IsSquadGame(gameType))
     {
         m_GameOptions[6] = 0;

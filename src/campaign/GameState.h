@@ -99,9 +99,9 @@ struct SquadSettings
 
     int32_t EndStance = -1;
     int32_t MoveSpeed = -1;
-    int32_t SettingA = -1;
-    int32_t SettingB = -1;
-    int32_t SettingE = -1;
+    int32_t EngageRange = -1;
+    int32_t AnswersWhom = -1;
+    int32_t HoldsPlace = -1;
 };
 
 // The campaign and the mission being played: what the front end, the HQ, the mission and its rules tell each
@@ -191,15 +191,14 @@ public:
     int32_t m_bObjectivesDone = 0;
     int32_t m_bObjectivesLost = 0;
     int32_t m_bSuccess = 0;
-    int32_t m_nEndCountdown = 0;    // turns from the victory to the end
-    int32_t m_bOrderMet = 0;        // from command 103
-    int32_t m_nMissionResult = 0;   // 0 when a mission is set up
-    int32_t m_nDebriefingTally = 0; // raised by the debriefing's statistics
-    int32_t m_nMissionTally = 0;    // raised by animated fixtures
-    std::array<int32_t, 2> m_MissionValues{};
-    std::array<int32_t, 2> m_MissionEndValues{};
+    int32_t m_nEndCountdown = 0;            // turns from the victory to the end
+    int32_t m_bOrderMet = 0;                // from command 103
+    int32_t m_nMissionResult = 0;           // 0 when a mission is set up
+    int32_t m_nMissionsWon = 0;             // since the stage began
+    int32_t m_nKills = 0;                   // of the brood, by whomever
+    std::array<int32_t, 2> m_PeopleSaved{}; // police, armed
+    int32_t m_bDecidesWar = 0;              // the war is over when this mission is lost
     std::array<int32_t, 3> m_FollowUps{};
-    std::array<int32_t, 3> m_RuleValues{};
 
     // Where the campaign is kept.
     std::string m_szGameName;
@@ -207,15 +206,11 @@ public:
     std::string m_szReplayFolder;
 
     // What the lobby and the training page chose.
-    std::array<uint32_t, 10> m_MapRotation{}; // low byte the location, next byte the map within it
     int32_t m_nMapRotationLength = 0;
     int32_t m_nRotationIndex = 0;
     std::array<int32_t, 2> m_TeamOptions{1, 1};
-    std::array<int32_t, 9> m_SnapshotWords{}; // scores of a team game, by team
-    std::array<int32_t, 2> m_LobbyValues{2, 2};
-    int32_t m_nRunnerPlayer = -1; // player index in missions 74 and 75
-    int32_t m_nSoldierValue = 10;
-    std::array<int32_t, 4> m_LobbySettings{}; // the third sets the time limit
+    std::array<int32_t, 9> m_TeamPoints{}; // by team
+    int32_t m_nRunnerPlayer = -1;          // player index in missions 74 and 75
     std::string m_szMapFile = "flagf1t2n3.map";
     std::array<std::string, 2> m_MapTexts;
     std::array<std::string, 8> m_OperationNames;                            // of teams, by their colours

@@ -108,31 +108,35 @@ int CompareKitItems(int idA, int classA, int idB, int classB)
     return classB <= classA ? 1 : -1;
 }
 
+static ptrdiff_t PlaceInKit(const KitRecord& kit, KitItem item)
+{
+    const auto place = std::ranges::find_if(kit.m_Items, [item](const KitItem& other)
+        { return CompareKitItems(item.m_nId, item.m_nClass, other.m_nId, other.m_nClass) >= 0; });
+    return place - kit.m_Items.begin();
+}
+
+KitFit FitIntoKit(int member, KitItem item)
+{
+    const KitRecord& kit = g_lpGameState->m_Kits[member];
+    const std::span<const KitItem> carried(kit.m_Items.begin(), std::ranges::find(kit.m_Items, KitItem()));
+    if (IsSuit(item) && std::ranges::any_of(carried, IsSuit))
+        return KitFit::SecondSuit;
+    if (KitLoad(kit) + g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass) > KitLoadLimit(member))
+        return KitFit::TooHeavy;
+    const bool isSecond = item == STANDARD_ITEM && std::ranges::count(carried, STANDARD_ITEM) > 0;
+    const bool isFull = carried.size() > LAST_PLACE || PlaceInKit(kit, item) >= LAST_PLACE;
+    return isSecond || isFull ? KitFit::NoPlace : KitFit::Fits;
+}
+
 bool AddKitItem(int member, int id, int itemClass)
 {
     const KitItem item{static_cast<uint8_t>(itemClass), static_cast<uint8_t>(id)};
     const bool isItem = id > 0 && id < CCharacterDatabase::IDS && IsClassOfKits(itemClass);
-    if (!isItem || member < 0 || member >= CGameState::MEMBERS)
+    if (!isItem || member < 0 || member >= CGameState::MEMBERS || FitIntoKit(member, item) != KitFit::Fits)
         return false;
-
     auto& items = g_lpGameState->m_Kits[member].m_Items;
+    const auto place = items.begin() + PlaceInKit(g_lpGameState->m_Kits[member], item);
     const auto end = std::ranges::find(items, KitItem());
-    const std::span<const KitItem> carried(items.begin(), end);
-    if (carried.size() > LAST_PLACE)
-        return false;
-    if (IsSuit(item) && std::ranges::any_of(carried, IsSuit))
-        return false;
-    if (item == STANDARD_ITEM && std::ranges::count(carried, STANDARD_ITEM) > 0)
-        return false;
-
-    const int32_t weight = g_lpCharacterDatabase->GetItemWeight(id, itemClass);
-    if (KitLoad(g_lpGameState->m_Kits[member]) + weight > KitLoadLimit(member))
-        return false;
-
-    const auto place = std::ranges::find_if(items, [&](const KitItem& other)
-        { return CompareKitItems(id, itemClass, other.m_nId, other.m_nClass) >= 0; });
-    if (place - items.begin() >= LAST_PLACE)
-        return false;
     std::move_backward(place, end, end + 1);
     *place = item;
     return true;

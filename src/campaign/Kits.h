@@ -19,8 +19,15 @@ constexpr int FIRST_SUIT = 38;
 constexpr int LAST_SUIT = 42;
 bool IsSuit(const KitItem& item);
 
-// False, with nothing changed, when the item is too heavy, not to be carried, excluded by another one or
-// finds no place.
+enum class KitFit
+{
+    Fits,
+    SecondSuit,
+    TooHeavy,
+    NoPlace,
+};
+KitFit FitIntoKit(int member, KitItem item);
+// False, with nothing changed, when it is nothing to be carried, or doesn't fit.
 bool AddKitItem(int member, int id, int itemClass);
 // 0 or more when A belongs before B.
 int CompareKitItems(int idA, int classA, int idB, int classB);

@@ -46,7 +46,7 @@ void AwardExperience()
             lost += kit.m_nStatus == STATUS_DEAD || kit.m_nStatus == STATUS_GONE_AHEAD;
             ownKills += kit.m_nKills;
         }
-    const int32_t squadKills = std::max(game.m_nMissionTally - ownKills, 0);
+    const int32_t squadKills = std::max(game.m_nKills - ownKills, 0);
 
     const TuningValues& tweak = g_Tweak.values;
     float& experience = game.m_fUnspentExperience;
@@ -80,13 +80,13 @@ void ConcludeMission(bool watched)
 {
     CGameState& game = *g_lpGameState;
     game.m_nMissionResult = 1;
-    const bool isDecided = game.m_MissionEndValues[0] && game.m_bObjectivesLost; // the war is over
+    const bool isDecided = game.m_bDecidesWar && game.m_bObjectivesLost; // the war is over
     if (game.IsTeamGame())
         for (MemberRecord& member : g_lpCharacterDatabase->m_Members)
             member.m_bSpecialityUsed = 0;
     if (isDecided || watched || game.IsTeamGame())
         return;
-    game.m_nDebriefingTally += game.m_bSuccess != 0;
+    game.m_nMissionsWon += game.m_bSuccess != 0;
     game.m_nMissionCount++;
     SettleSpecialCondition();
     if (MayTakeLeave())

@@ -126,7 +126,7 @@ void SetUpMission(int slot, const RosterAssignment& squad, bool interrupted)
     CCampaign& campaign = *g_lpCampaign;
     CGameState& game = *g_lpGameState;
     game.m_nCampaignStage = campaign.m_nStage;
-    game.m_nMissionResult = game.m_nMissionTally = 0;
+    game.m_nMissionResult = game.m_nKills = 0;
     game.m_bSkinAdvances = DoesSkinAdvance();
     if (interrupted)
     {
@@ -178,8 +178,8 @@ void ClearMissionOutcome()
     // somebody breaks them.
     if (game.m_nSpecialOrder != ORDER_SPECIMEN)
         game.m_bOrderMet = game.m_nSpecialOrder != ORDER_LAY_AT_FLARE;
-    game.m_MissionValues = {};
-    game.m_MissionEndValues = {IsOneOf(game.m_nMission, DECISIVE), 0};
+    game.m_PeopleSaved = {};
+    game.m_bDecidesWar = IsOneOf(game.m_nMission, DECISIVE);
 }
 
 void SkipToOutcome(bool won)

@@ -127,7 +127,7 @@ void SeedSharedPlace()
     SeedGameRand(g_LaunchRecord.seed + static_cast<uint32_t>(g_LaunchRecord.placeSeeds.size()));
 }
 
-void LoadReplayForPlayback()
+void EnterRecordedPlace()
 {
     LaunchRecord& launch = g_LaunchRecord;
     if (g_nReplayMode != 0)

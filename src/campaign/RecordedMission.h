@@ -37,7 +37,7 @@ void RecordLaunch(uint32_t seed, int slot, const RosterAssignment& squad, bool c
 // With other players: menus and briefings draw differently on each machine, but all build the same place.
 void SeedSharedPlace();
 // Before a place of the mission is entered: the recording begins or goes on, and so does a watched replay.
-void LoadReplayForPlayback();
+void EnterRecordedPlace();
 // Of the mission that has just ended; empty when nobody can watch it.
 extern std::string g_szLastReplay;
 // The mission has ended or was left. Its recording is kept only if it ended.

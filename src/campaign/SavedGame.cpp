@@ -107,8 +107,7 @@ bool IsWarLost()
 {
     const CGameState& game = *g_lpGameState;
     const bool isInDebriefing = g_lpCampaign->m_nMissionSlot != -1 && game.m_nMissionResult != 0;
-    return IsCampaignOver() ||
-           (isInDebriefing && game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0);
+    return IsCampaignOver() || (isInDebriefing && game.m_bDecidesWar != 0 && game.m_bObjectivesLost != 0);
 }
 
 std::string WriteGame(const std::string& path, std::span<const uint8_t> missionPart)

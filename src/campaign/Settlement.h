@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string_view>
 
 // What the end of a mission changes in the campaign. To be called whenever the headquarters are entered: a
 // mission is settled once, and one that was left before it began never took place.
@@ -10,3 +11,7 @@
 bool SettleMission();
 // After a mission that has decided the war there is nothing to settle any more.
 void EndWar(int32_t news);
+constexpr std::string_view FilmOfWar(bool won)
+{
+    return won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk";
+}

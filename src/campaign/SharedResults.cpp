@@ -37,7 +37,7 @@ float g_fFriendsExperience = 0;    // left over from what was theirs to spend
 // One list serves both ways.
 template <class Number> void ExchangeResults(CGameState& game, Number number)
 {
-    number(game.m_nMissionTally);
+    number(game.m_nKills);
     number(game.m_bSuccess);
     number(game.m_bObjectivesLost);
     constexpr std::array COUNTS = {&KitRecord::m_nKills, &KitRecord::m_nShotsHit, &KitRecord::m_nShotsFired};
@@ -49,7 +49,7 @@ template <class Number> void ExchangeResults(CGameState& game, Number number)
         for (KitRecord& kit : game.m_Kits)
             number(kit.m_TeamScores[score]);
     for (size_t team = 1; team <= MAX_TEAMS; team++)
-        number(game.m_SnapshotWords[team]);
+        number(game.m_TeamPoints[team]);
     for (KitRecord& kit : game.m_Kits)
         number(kit.m_bOnMission);
 }

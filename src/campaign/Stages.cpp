@@ -131,7 +131,7 @@ void EnterStage(int32_t stage)
     const Opening& opening = OPENINGS[stage];
     campaign.m_nStage = stage;
     g_lpGameState->m_nCampaignStage = stage;
-    g_lpGameState->m_nDebriefingTally = 0;
+    g_lpGameState->m_nMissionsWon = 0;
     if (opening.countsAnew)
         campaign.m_nStageCounter = 0;
     if (opening.itemSet != -1)

@@ -338,7 +338,6 @@ void TeamGame::TakeOver(CGameState& game) const
 {
     constexpr int32_t FIVE_MINUTES = 300; // in steps of the mission clock
     constexpr int32_t SHORTEST_RUN = 120;
-    game.m_LobbySettings = {m_nMapChoice, m_nMapSet, m_nTimeOption, m_nNumTeams};
     game.m_nRunnerPlayer = -1;
     game.m_nMapRotationLength = m_nMapRotationLength;
     game.m_nTimeOfDay = m_nTimeOfDay;
@@ -357,7 +356,7 @@ int32_t GetScoreThatCounts(const KitRecord& member)
 {
     const CGameState& game = *g_lpGameState;
     return IsRunnerGame(game.m_nMission) ? member.m_TeamScores[TALLY_POINTS]
-                                         : game.m_SnapshotWords.at(static_cast<size_t>(member.m_nTeam));
+                                         : game.m_TeamPoints.at(static_cast<size_t>(member.m_nTeam));
 }
 
 bool HasLocalPlayerWon()

@@ -255,7 +255,7 @@ MissionText ComposeBriefing(std::string_view levelFolder)
     CGameState& game = *g_lpGameState;
     if (g_bTraining)
         game.m_nMissionCount = 0;
-    game.m_SnapshotWords = {};
+    game.m_TeamPoints = {};
     for (KitRecord& kit : game.m_Kits)
         kit.m_TeamScores = {};
     MissionText text = Composer(levelFolder).Compose();

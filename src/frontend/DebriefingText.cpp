@@ -39,7 +39,7 @@ public:
     {
         if (m_Game.IsTeamGame())
             ComposeTeamDebriefing();
-        else if (m_Game.m_MissionEndValues[0] && m_Game.m_bObjectivesLost)
+        else if (m_Game.m_bDecidesWar && m_Game.m_bObjectivesLost)
             AddDefeat();
         else
         {
@@ -114,7 +114,7 @@ private:
 
     void AddSquad()
     {
-        int32_t others = m_Game.m_nMissionTally; // what fell to nobody's gun
+        int32_t others = m_Game.m_nKills; // what fell to nobody's gun
         for (const KitRecord& kit : m_Game.m_Kits)
         {
             if (!kit.m_bOnMission)
@@ -209,7 +209,7 @@ private:
                 continue;
             // Where all hunt the runner nobody has a team.
             if (std::exchange(isFirst, false) && !IsRunnerGame(m_Game.m_nMission))
-                AddScoreLine(m_Game.m_OperationNames.at(team - 1), m_Game.m_SnapshotWords.at(team));
+                AddScoreLine(m_Game.m_OperationNames.at(team - 1), m_Game.m_TeamPoints.at(team));
             AddScoreLine("  " + kit.m_szNickname, kit.m_TeamScores[TALLY_POINTS]);
             AddDeeds(kit);
         }

@@ -43,8 +43,7 @@ struct BriefingObject
 
 struct MissionBriefing
 {
-    int32_t first; // missions
-    int32_t last;
+    int32_t mission;
     // Below "data/levels/text/", without ".txt". Record 0 is the case itself, which the headquarters show
     // too.
     std::string_view file;

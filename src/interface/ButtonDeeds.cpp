@@ -6,7 +6,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/CommandTable.h"
+#include "mission/squad/SquadCommands.h"
 #include "network/Network.h"
 #include "platform/Window.h"
 #include "services/GameFlags.h"
@@ -61,26 +61,6 @@ constexpr Need NEEDS[] = {
     {ButtonSign::UseItem, [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; },
         "nothing in hand"},
 };
-
-CommandType CommandBehind(PendingAction action)
-{
-    switch (action)
-    {
-    case PendingAction::FireAtPlace:
-        return COMMAND_FIRE_AT_GROUND;
-    case PendingAction::CallEverybody:
-        return COMMAND_CALL_GROUP;
-    case PendingAction::UseItem:
-        return COMMAND_USE_HELD_ITEM;
-    case PendingAction::UseSkill:
-        return COMMAND_USE_SKILL_AT;
-    case PendingAction::UsePower:
-        return COMMAND_USE_POWER;
-    case PendingAction::None:
-        break;
-    }
-    return COMMAND_NONE;
-}
 
 void Post(CommandType type, uint16_t units, uint16_t first = 0, uint16_t second = 0)
 {
@@ -174,16 +154,11 @@ std::string CButtonDeeds::WhyNot(const InterfaceButton& button, uint16_t units) 
         return WhyNoPower(m_Hand, units);
     if (button.sign == ButtonSign::Skill)
         return WhyNoSkill(units);
-    const CommandType command = button.effect.action != PendingAction::None
-                                    ? CommandBehind(button.effect.action)
-                                    : button.effect.command;
-    if (command != COMMAND_NONE && !IsCarriedOut(command))
-        return "not here";
     if (button.effect.action == PendingAction::FireAtPlace && g_bPaused)
         return "not in a pause";
     const auto canDraw = [](const SoldierRecord& soldier)
     { return soldier.HeldWeaponClass != HELD_THROWABLE; };
-    if (command == COMMAND_BEST_GUN && (units & UnitsWhere(canDraw)) == 0)
+    if (button.effect.command == COMMAND_BEST_GUN && (units & UnitsWhere(canDraw)) == 0)
         return Platform::KeyName(ButtonOf(ButtonSign::Throwable).key) + " puts the grenade away";
     for (const Need& need : NEEDS)
         if (need.sign == button.sign && button.sign != NO_SIGN && (units & UnitsWhere(need.isMet)) == 0)
@@ -207,7 +182,7 @@ bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) cons
         return soldier.EndStance == button.effect.first;
     if (button.effect.command != COMMAND_CHANGE_SETTING)
         return false;
-    return soldier.*SOLDIER_SETTINGS[button.effect.first] ==
+    return soldier.*SOLDIER_SETTINGS.at(button.effect.first).field ==
            (button.effect.second == TOGGLED ? 1 : button.effect.second);
 }
 

@@ -6,6 +6,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 #include "network/Network.h"
 
 #include <bit>
@@ -80,7 +81,7 @@ std::string WhyNoPower(const PlayerHand& hand, uint16_t units)
         return g_lpObjective->m_Targets.IsAnyLeft() ? "For more, stand beside a " + pod
                                                     : "Too little energy, and here grows no " + pod;
     }
-    return g_lpPlayerCharacter->IsFreeForPower(power.soldier) ? "" : soldier.ShortName + " is busy";
+    return IsFreeForPower(power.soldier) ? "" : soldier.ShortName + " is busy";
 }
 
 void PressPower(PlayerHand& hand, uint16_t units)
@@ -126,7 +127,7 @@ MapOrder PreparePower(const MapTarget& target, uint16_t units)
 {
     const int soldier = FindFirst(units,
         [](const SoldierRecord& record) { return record.PowerKind == POWER_ASSAULT && CanPay(record, 0); });
-    if (soldier == -1 || !CPlayerCharacter::CanBeStunned(target.object.slot) ||
+    if (soldier == -1 || !CanBeStunned(target.object.slot) ||
         g_lpMonster->IsAlliedCreature(g_lpMonster->FindRecord(target.object.slot), false))
         return {POINTER_NO_WAY, {}, "Choose a creature to stun"};
     return {POINTER_ORDER, MakeCommand(COMMAND_USE_POWER, soldier, 0, target.object.slot), "Stun it"};

@@ -5,8 +5,8 @@
 #include "map/ZoneMap.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/CarriedItems.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/CommandTable.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
@@ -134,8 +134,7 @@ CellPoint FloorOf(int unit)
 std::optional<MapOrder> PrepareErrand(const MapTarget& target, uint16_t units)
 {
     for (auto* const prepare : {PrepareSearch, PrepareTaking, PrepareSwitch, PrepareHeart})
-        if (auto order = prepare(target, units);
-            order && IsCarriedOut(static_cast<CommandType>(order->command->type)))
+        if (auto order = prepare(target, units))
             return order;
     return {};
 }
@@ -180,7 +179,7 @@ MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
 {
     const CellPoint seen = target.seen.value_or(CellPoint{});
     if (const int unit = FindNearest(units, seen, IsShapeReady);
-        unit != -1 && CPlayerCharacter::CanTakeShapeOf(target.object.slot))
+        unit != -1 && CanTakeShapeOf(target.object.slot))
         return {POINTER_ORDER, MakeCommand(COMMAND_USE_SKILL, unit, target.object.slot), "Take its shape"};
     if (target.unit == -1)
     {

@@ -27,9 +27,6 @@ enum class LocalDeed
     Count
 };
 
-// The settings of a soldier, by their number in COMMAND_CHANGE_SETTING.
-constexpr int32_t SoldierRecord::*SOLDIER_SETTINGS[] = {&SoldierRecord::MoveSpeed, &SoldierRecord::SettingB,
-    &SoldierRecord::SettingA, &SoldierRecord::SettingE, &SoldierRecord::AutoUse};
 constexpr uint16_t TOGGLED = 0xFFFF; // in place of the value of a setting: the other one of 0 and 1
 
 struct ButtonEffect

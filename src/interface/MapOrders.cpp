@@ -11,7 +11,6 @@
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
-#include "mission/turn/CommandTable.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
@@ -167,8 +166,7 @@ MapOrder AimAt(const CommandRecord& attack, int sprite)
 MapOrder PrepareShot(const MapTarget& target, uint16_t units)
 {
     constexpr int AT_GROUND = 0x800;
-    if (const auto attack = FindAttack(target, units);
-        attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
+    if (const auto attack = FindAttack(target, units))
         return AimAt(*attack, target.object.slot);
     if (!target.floor)
         return {POINTER_NO_WAY, {}, "Nothing to hit"};
@@ -281,7 +279,7 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         isThing || (hands == 0 && !isAlive) ? std::nullopt : FindAttack(target, hands != 0 ? hands : units);
     if (attack && areDoubles)
         return {POINTER_OUT_OF_REACH, {}, "A double cannot fight"};
-    if (attack && IsCarriedOut(static_cast<CommandType>(attack->type)))
+    if (attack)
         return AimAt(*attack, target.object.slot);
     if (isAlive)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};

@@ -43,7 +43,7 @@ std::vector<Row> ListScores()
             row->isOwn |= isOwn;
         else
             rows.push_back({game.m_OperationNames.at(static_cast<size_t>(soldier.Team - 1)),
-                game.m_SnapshotWords.at(static_cast<size_t>(soldier.Team)), soldier.Team, ColourOf(soldier),
+                game.m_TeamPoints.at(static_cast<size_t>(soldier.Team)), soldier.Team, ColourOf(soldier),
                 isOwn});
     }
     std::ranges::stable_sort(rows, std::greater(), &Row::points);

@@ -1,6 +1,7 @@
 #include "network/Commands.h"
 
 #include "network/CommandUnits.h"
+#include "network/MonsterType.h"
 #include "services/ByteReader.h"
 
 #include <algorithm>
@@ -35,7 +36,7 @@ constexpr OperandTest FRAMED = [](uint16_t value) { return UNITS(value & 0x7FFF)
 constexpr OperandTest UNIT_AND_STACK = Bytes<FLAG, UNIT>;
 constexpr OperandTest STANCE = Highest<2>;
 constexpr OperandTest CREATURE = Highest<127>;
-constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<9>>;
+constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<MONSTER_TYPES - 1>>;
 constexpr OperandTest SPRITE = Highest<767>;
 constexpr OperandTest SPRITE_OR_NONE = OrNone<SPRITE>;
 constexpr OperandTest ITEM = Highest<511>;
@@ -102,7 +103,7 @@ constexpr std::array<CommandRule, COMMAND_TYPES> COMMAND_RULES{{
     {2, {UNIT, SPRITE}}, // 30 use skill: special skill on a creature, or on itself
     {4, {UNIT, CELL, FLOOR, SWITCH_SIDE}}, // 31 go to switch: the cell beside it; it is towards 1 -y, 2 -x
     {4, {UNIT_AND_STACK, CELL, FLOOR, ITEM_OR_NONE}}, // 32 lay or take: + 256 whole stack; none: takes
-    {4, {UNITS, Highest<4>, ANY, ZERO}}, // 33 change setting: MoveSpeed, SettingB, A, E, AutoUse; value
+    {4, {UNITS, Highest<4>, ANY, ZERO}}, // 33 change setting: its number in SOLDIER_SETTINGS; value
     {3, {UNIT, CELL, FLOOR}}, // 34 use skill at: explosives, a shield, or healing
     {3, {UNIT, HEADING, SPRITE}}, // 35 turn soldier
     {2, {SPRITE, HEADING}}, // 36 turn object

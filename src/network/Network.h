@@ -98,10 +98,9 @@ public:
     bool CreateDirectPlay();  // false when too many copies of the game run here
     void ReleaseDirectPlay(); // leaves the session, too
     bool IsSessionOpen() const;
-    // One pass of a box that names for whom everybody waits, by their ids. True once the player has had
-    // enough: then the host goes on without them, and a guest leaves the game.
-    bool AskToGoOnWithout(std::vector<uint32_t> awaited);
-    void GoOnWithout(uint32_t player);
+    // One pass of a box that names for whom everybody waits, by their ids. Once the player has had enough,
+    // the host goes on without them, and a guest leaves the game.
+    void AskToGoOnWithout(std::vector<uint32_t> awaited);
 
     // --- Commands: what is given in one turn is carried out in the next, or some turns later when it has to
     // reach other players.

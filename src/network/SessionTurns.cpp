@@ -86,9 +86,9 @@ bool CNetwork::WaitForFrames()
     return true;
 }
 
-bool CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
+void CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
 {
-    const Session& session = *m_pSession;
+    Session& session = *m_pSession;
     // Without him no word comes from anybody.
     if (session.IsMissed(session.GetHostId()))
         awaited = {session.GetHostId()};
@@ -106,15 +106,13 @@ bool CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
         text += "\rThe game goes on in " + std::to_string((session.m_nPatience - silence) / 1000 + 1) + " s.";
     text += session.IsHost() ? "\rPress the cross to go on without them."
                              : "\rPress the cross to leave the game.";
-    return UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
-}
-
-void CNetwork::GoOnWithout(uint32_t player)
-{
-    if (m_pSession->IsHost())
-        m_pSession->DropPlayer(player);
-    else
-        m_pSession->CloseSession();
+    g_pDirectInput->ProcessMouseEvents();
+    const bool goesOn = UpdateMessageBox(text, BOX_CROSS) == ANSWER_CROSS;
+    g_lpDirectDraw->CopyBackToPrimary();
+    if (!goesOn)
+        return;
+    for (const uint32_t player : awaited)
+        session.IsHost() ? session.DropPlayer(player) : session.CloseSession();
 }
 
 void CNetwork::AskToWaitOn()
@@ -124,12 +122,7 @@ void CNetwork::AskToWaitOn()
     for (const PlayerNode& player : m_pSession->GetPlayers().m_Nodes)
         if (std::ranges::count(missing, player.index) != 0 || m_pSession->IsMissed(player.id))
             awaited.push_back(player.id);
-    g_pDirectInput->ProcessMouseEvents();
-    const bool goesOn = AskToGoOnWithout(awaited);
-    g_lpDirectDraw->CopyBackToPrimary();
-    if (goesOn)
-        for (const uint32_t player : awaited)
-            GoOnWithout(player);
+    AskToGoOnWithout(awaited);
 }
 
 // Both machines do, so that their reports can be compared.

@@ -6,7 +6,6 @@ void CSprite::ApplyBlast(int source, int x, int y, int damage, int radius, int k
 {
     // Weapons that never harm the one who uses them.
     constexpr int HARMLESS_CLASSES[] = {11, 14};
-    constexpr int UNSEEN_BLAST = 28; // reaches creatures that the source cannot see
 
     if (radius < 1)
         return;
@@ -35,7 +34,7 @@ void CSprite::ApplyBlast(int source, int x, int y, int damage, int radius, int k
         if (distance >= reach)
             continue;
         const bool isUnit = hit.spriteClass == EVENT_CLASS_CREATURE || hit.spriteClass == EVENT_CLASS_SOLDIER;
-        if (isUnit && hasSource && kind != UNSEEN_BLAST && game && !game->CanSeeCreature(source, slot))
+        if (isUnit && hasSource && kind != DAMAGE_UNSEEN_BLAST && game && !game->CanSeeCreature(source, slot))
             continue;
 
         const int half = damage / 2;

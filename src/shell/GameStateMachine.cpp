@@ -310,19 +310,19 @@ void CGameStateMachine::RunMission()
     const int32_t result = m_pMission->Run();
     if (ReturnToFrontEnd(result))
         return;
-    if (result == MISSION_STUCK)
+    if (result == PLAY_STUCK)
     {
         RefuseMission();
         return;
     }
-    if (g_nReplayMode != 0 && result == MISSION_NEXT_LOCATION)
+    if (g_nReplayMode != 0 && result == PLAY_NEXT_LOCATION)
     {
         if (EnterLevel(false))
             ClearMissionOutcome(); // as the briefing does
         ClearPlaylist();
         return;
     }
-    if (g_nReplayMode != 0 && result != 0 && result != MISSION_TO_MENU)
+    if (g_nReplayMode != 0 && result != 0 && result != PLAY_TO_MENU)
     {
         EndWatchedReplay();
         return;
@@ -331,17 +331,17 @@ void CGameStateMachine::RunMission()
     {
     case 0:
         break;
-    case MISSION_OVER:
+    case PLAY_OVER:
         EndMission(true);
         break;
-    case MISSION_OVER_AT_ONCE:
+    case PLAY_OVER_AT_ONCE:
         EndMission(false);
         break;
-    case MISSION_NEXT_LOCATION:
+    case PLAY_NEXT_LOCATION:
         EnterLevel(true);
         ClearPlaylist();
         break;
-    case MISSION_TO_MENU:
+    case PLAY_TO_MENU:
         ResetInputFlags(g_nReplayMode != 0 || m_Session.IsOpen());
         if (g_nReplayMode != 0)
             break; // a replay cannot be stopped for it
@@ -349,7 +349,7 @@ void CGameStateMachine::RunMission()
         g_pDirectInput->SetMouseLimits(186, 100, 460, 370);
         m_pInGameMenu = m_Make.inGameMenu(g_lpGameState->m_nMissionSkin);
         break;
-    case MISSION_ABANDONED:
+    case PLAY_ABANDONED:
         g_pDirectInput->SetCursorSprite(nullptr);
         ClearScreen();
         EndRecordedMission(false);
@@ -399,7 +399,7 @@ void CGameStateMachine::EndCampaign(bool won)
         m_Session.Leave(); // nobody waits for this player's film any more
         g_bMoviesAllowed = true;
     }
-    PlayFullScreenMovie(won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
+    PlayFullScreenMovie(FilmOfWar(won));
     EnterFrontEnd();
 }
 
@@ -506,7 +506,7 @@ void CGameStateMachine::RunDebriefing()
         WaitPumping(BRIEFING_PAUSE);
         if (game.m_nMission == MISSION_TRAINING || g_DebugChoice.mission)
             EnterFrontEnd();
-        else if (game.m_MissionEndValues[0] != 0 && game.m_bObjectivesLost != 0)
+        else if (game.m_bDecidesWar && game.m_bObjectivesLost)
             EndCampaign(false);
         else
             GoHome();

@@ -74,19 +74,19 @@ MissionResult ResultOf(TickResult turn)
     switch (turn)
     {
     case TICK_GOES_ON:
-        return MISSION_GOES_ON;
+        return PLAY_GOES_ON;
     case TICK_OVER:
-        return MISSION_OVER;
+        return PLAY_OVER;
     case TICK_NEXT_LOCATION:
-        return MISSION_NEXT_LOCATION;
+        return PLAY_NEXT_LOCATION;
     case TICK_TO_MENU:
-        return MISSION_TO_MENU;
+        return PLAY_TO_MENU;
     case TICK_OVER_AT_ONCE:
-        return MISSION_OVER_AT_ONCE;
+        return PLAY_OVER_AT_ONCE;
     case TICK_STUCK:
-        return MISSION_STUCK;
+        return PLAY_STUCK;
     }
-    return MISSION_ABANDONED;
+    return PLAY_ABANDONED;
 }
 
 class Mission : public MissionScreen
@@ -150,7 +150,7 @@ private:
         {
             const auto part = ReadMissionPart(SaveMidMissionGame(0, 0, true));
             if (!part || !GoOnToPlace(*part))
-                return MISSION_STUCK;
+                return PLAY_STUCK;
         }
         // Not over the loading picture.
         if (result == TICK_GOES_ON && !m_Location.m_bZoneEntered)
@@ -162,13 +162,13 @@ private:
     MissionResult RunWithFriends()
     {
         constexpr int MOST_TURNS = 100;
-        MissionResult result = MISSION_GOES_ON;
-        for (int turn = 0; turn < MOST_TURNS && result == MISSION_GOES_ON; turn++)
+        MissionResult result = PLAY_GOES_ON;
+        for (int turn = 0; turn < MOST_TURNS && result == PLAY_GOES_ON; turn++)
         {
             if (!g_lpNetwork->WaitForFrames())
             {
                 if (g_lpNetwork->IsSessionOpen() && g_lpNetwork->m_pSession->HasHostFinished())
-                    result = MISSION_OVER;
+                    result = PLAY_OVER;
                 break;
             }
             if (turn > 0)
@@ -191,20 +191,20 @@ private:
             g_pDirectInput->ProcessMouseEvents();
             g_lpInGameInterface->UpdateBarButtons(false);
             g_lpDirectDraw->FlipSurface();
-            return bar.HasEnded() ? MISSION_ABANDONED : MISSION_GOES_ON;
+            return bar.HasEnded() ? PLAY_ABANDONED : PLAY_GOES_ON;
         }
 
         MissionResult result = RunTurn();
         constexpr int UNSEEN_TURNS = 10;
         g_bSuppressDrawing = true;
-        for (int turn = 0; turn < UNSEEN_TURNS && bar.IsFast() && result == MISSION_GOES_ON; turn++)
+        for (int turn = 0; turn < UNSEEN_TURNS && bar.IsFast() && result == PLAY_GOES_ON; turn++)
         {
             CountPass();
             result = RunTurn();
         }
         g_bSuppressDrawing = false;
-        const bool hasEnded = bar.HasEnded() || (g_lpNetwork->IsReplayOver() && result == MISSION_GOES_ON);
-        return hasEnded ? MISSION_ABANDONED : result;
+        const bool hasEnded = bar.HasEnded() || (g_lpNetwork->IsReplayOver() && result == PLAY_GOES_ON);
+        return hasEnded ? PLAY_ABANDONED : result;
     }
 
     CSoundEffects m_Sounds;
@@ -241,7 +241,7 @@ ArenaPtr<MissionLevel> MakeMissionLevel()
 ArenaPtr<MissionScreen> MakeMission()
 {
     if (!IsZoneResumed())
-        LoadReplayForPlayback();
+        EnterRecordedPlace();
     ArenaPtr<Mission> mission = MakeArena<Mission>();
     if (mission->Enter())
         return mission;

@@ -3,7 +3,6 @@
 #include "campaign/GameState.h"
 #include "campaign/TeamLobby.h"
 #include "campaign/TeamSquads.h"
-#include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "platform/Clock.h"
 #include "services/GameFlags.h"
@@ -42,12 +41,7 @@ bool CGameStateMachine::HaveAll(bool (*isAwaited)(const SessionPlayer&))
     if (awaited.empty())
         return true;
     g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    g_pDirectInput->ProcessMouseEvents();
-    const bool goOn = m_Session.AskToGoOnWithout(awaited);
-    g_lpDirectDraw->FlipSurface();
-    if (goOn)
-        for (const SessionPlayer& player : awaited)
-            m_Session.GoOnWithout(player.id);
+    m_Session.AskToGoOnWithout(awaited);
     return false;
 }
 

@@ -13,13 +13,13 @@
 
 enum MissionResult : int32_t
 {
-    MISSION_GOES_ON = 0,
-    MISSION_OVER = 1,
-    MISSION_NEXT_LOCATION = 2, // its kind is in the campaign's state
-    MISSION_TO_MENU = 3,
-    MISSION_OVER_AT_ONCE = 4, // without the looks advancing or a film
-    MISSION_ABANDONED = 5,    // or the end of a watched replay
-    MISSION_STUCK = 6,        // its next zone or place cannot be made
+    PLAY_GOES_ON = 0,
+    PLAY_OVER = 1,
+    PLAY_NEXT_LOCATION = 2, // its kind is in the campaign's state
+    PLAY_TO_MENU = 3,
+    PLAY_OVER_AT_ONCE = 4, // without the looks advancing or a film
+    PLAY_ABANDONED = 5,    // or the end of a watched replay
+    PLAY_STUCK = 6,        // its next zone or place cannot be made
 };
 // Any screen: the title page, at once.
 constexpr int32_t SCREEN_TO_TITLE = -1;

@@ -86,17 +86,12 @@ bool SessionLink::HasGameState() const
     return HasResults();
 }
 
-bool SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
+void SessionLink::AskToGoOnWithout(const std::vector<SessionPlayer>& awaited)
 {
     std::vector<uint32_t> ids;
     for (const SessionPlayer& player : awaited)
         ids.push_back(player.id);
-    return g_lpNetwork->AskToGoOnWithout(ids);
-}
-
-void SessionLink::GoOnWithout(uint32_t player)
-{
-    g_lpNetwork->GoOnWithout(player);
+    g_lpNetwork->AskToGoOnWithout(ids);
 }
 
 void SessionLink::Leave()

@@ -28,10 +28,8 @@ public:
     // Asked only in a session.
     virtual std::vector<SessionPlayer> GetPlayers() const;
     virtual void Leave();
-    // One pass of a box that names whom everybody waits for; true once the player chose to go on without
-    // them.
-    virtual bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
-    virtual void GoOnWithout(uint32_t player); // a guest can only leave
+    // One pass of a box that names whom everybody waits for, until the player goes on without them.
+    virtual void AskToGoOnWithout(const std::vector<SessionPlayer>& awaited);
 
     // The menu of a mission stops it for all, and the first who goes on closes it for all.
     virtual void CloseMenus();

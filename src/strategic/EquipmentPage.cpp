@@ -192,17 +192,21 @@ void EquipmentPage::TakeFromStock(const StockRow& row, bool many)
 
 std::string EquipmentPage::WhyNot(int member, KitItem item)
 {
-    const KitRecord& kit = g_lpGameState->m_Kits[member];
-    const int32_t weight = g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass);
-    const int32_t room = KitLoadLimit(member) - KitLoad(kit);
     if (StockOf(item) == 0)
         return "Somebody else has taken the last one.";
-    if (IsSuit(item) && std::ranges::any_of(kit.m_Items, IsSuit))
+    switch (FitIntoKit(member, item))
+    {
+    case KitFit::SecondSuit:
         return "One suit of armour is enough.\rHand the other one back first.";
-    if (weight > room)
-        return "Too heavy: it weighs " + std::to_string(weight) + ", and there is room for " +
-               std::to_string(room) + ".\rHand something back first.";
-    return "There is no place left in this kit.";
+    case KitFit::TooHeavy:
+        return "Too heavy: it weighs " +
+               std::to_string(g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass)) +
+               ", and there is room for " +
+               std::to_string(KitLoadLimit(member) - KitLoad(g_lpGameState->m_Kits[member])) +
+               ".\rHand something back first.";
+    default:
+        return "There is no place left in this kit.";
+    }
 }
 
 void EquipmentPage::GiveBack(const KitGroup& group, bool many)

@@ -5,6 +5,7 @@
 #include "campaign/Decisions.h"
 #include "campaign/EmailTurn.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/Settlement.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/TextRecords.h"
 #include "devices/DirectInput.h"
@@ -211,8 +212,7 @@ void NewsFlash::EndCampaign(int32_t event)
     if (event != NEWS_TURN_SENT)
     {
         g_pDirectInput->SetCursorSprite(nullptr);
-        PlayFullScreenMovie(
-            event == NEWS_CAMPAIGN_WON ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk");
+        PlayFullScreenMovie(FilmOfWar(event == NEWS_CAMPAIGN_WON));
         if (g_lpNetwork->m_nGameType == GAME_BY_EMAIL && !g_bLastTurn)
         {
             // Only missions that are followed by another one have been counted.

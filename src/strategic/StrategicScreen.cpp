@@ -52,7 +52,7 @@ int32_t Today()
 constexpr std::string_view HOST_DECIDES = "The host decides that for all.";
 
 // Why friends have to leave a button alone; empty when it is free.
-std::string_view FindObjection(HqAction action)
+std::string_view WhyBarred(HqAction action)
 {
     constexpr std::array OTHER_GAMES = {HqAction::Load, HqAction::OtherCampaigns};
     constexpr std::array FOR_HOST = {HqAction::StopTime, HqAction::Faster, HqAction::Slower, HqAction::Order};
@@ -231,13 +231,8 @@ bool CStrategicScreen::WaitForDeparture()
         session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
     if (std::ranges::none_of(awaited, [&](uint32_t player) { return session.GetPlayers().Find(player); }))
         return true;
-    g_pDirectInput->ProcessMouseEvents();
     g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    const bool goesOn = g_lpNetwork->AskToGoOnWithout(awaited);
-    g_lpDirectDraw->FlipSurface();
-    if (goesOn)
-        for (const uint32_t player : awaited)
-            g_lpNetwork->GoOnWithout(player);
+    g_lpNetwork->AskToGoOnWithout(awaited);
     return true;
 }
 
@@ -256,8 +251,17 @@ void CStrategicScreen::HearAnswers()
         case DecisionKind::Hire:
             m_Pages[FILES_SCREEN]->Hear(answer);
             break;
-        default:
+        case DecisionKind::TakeOff:
+        case DecisionKind::GiveRemembered:
+        case DecisionKind::Give:
+        case DecisionKind::HandBack:
+        case DecisionKind::Rename:
+        case DecisionKind::MarkQuickItem:
+        case DecisionKind::Remember:
             m_Pages[EQUIPMENT_SCREEN]->Hear(answer);
+            break;
+        case DecisionKind::SetOut: // gets no answer: all set out
+            break;
         }
 }
 
@@ -397,7 +401,7 @@ bool CStrategicScreen::CanPress(const HqButton& button) const
 
 bool CStrategicScreen::IsUseful(const HqButton& button) const
 {
-    return FindObjection(button.action).empty() &&
+    return WhyBarred(button.action).empty() &&
            (button.screen == EVERY_SCREEN || Page().CanPress(button.action));
 }
 
@@ -416,7 +420,7 @@ void CStrategicScreen::UpdateButtons(HqMouse& mouse)
     mouse.leftPressed = false;
     if (CanPress(*button))
         Press(*button, mouse);
-    else if (const std::string_view objection = FindObjection(button->action); !objection.empty())
+    else if (const std::string_view objection = WhyBarred(button->action); !objection.empty())
         Refuse(objection);
     else
         PlayRefusal();
@@ -550,7 +554,7 @@ std::string CStrategicScreen::TipOf(const HqButton& button) const
         return NetworkText(TEXT_SQUAD);
     if (button.action == HqAction::StopTime && IsLedByHost())
         return Page().TipOf(button) + '\r' + TellOfTime();
-    const std::string_view objection = FindObjection(button.action);
+    const std::string_view objection = WhyBarred(button.action);
     return Page().TipOf(button) + (objection.empty() ? "" : "\r") + std::string(objection);
 }
 

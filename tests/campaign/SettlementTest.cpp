@@ -103,8 +103,8 @@ TEST_F(SettlementTest, ANewMissionBeginsWithoutKills)
             [this]
             {
                 KitRecord& kit = m_Game.m_Kits[0];
-                EXPECT_EQ(m_Game.m_nMissionTally + kit.m_nKills + kit.m_nShotsFired + kit.m_nShotsHit, 0);
-                m_Game.m_nMissionTally = kit.m_nKills = kit.m_nShotsFired = kit.m_nShotsHit = 7;
+                EXPECT_EQ(m_Game.m_nKills + kit.m_nKills + kit.m_nShotsFired + kit.m_nShotsHit, 0);
+                m_Game.m_nKills = kit.m_nKills = kit.m_nShotsFired = kit.m_nShotsHit = 7;
             });
     }
 }
@@ -442,12 +442,12 @@ TEST_F(SettlementTest, TheDebriefingCountsAndAwards)
     EXPECT_EQ(conclude(false, 3), 120);
     EXPECT_EQ(conclude(true, 4), 0) << "nobody is left to learn";
     EXPECT_EQ(m_Game.m_nMissionCount, 3);
-    EXPECT_EQ(m_Game.m_nDebriefingTally, 2);
+    EXPECT_EQ(m_Game.m_nMissionsWon, 2);
 
     ConcludeMission(true);
     EXPECT_EQ(m_Game.m_fUnspentExperience, 0) << "it was only watched";
     EXPECT_EQ(m_Game.m_nMissionCount, 3);
-    EXPECT_EQ(m_Game.m_nDebriefingTally, 2);
+    EXPECT_EQ(m_Game.m_nMissionsWon, 2);
 
     // The Faithful grow stronger, at first.
     CreatureStatRecord& faithful = *m_lpPeople->GetCreatureById(15);

@@ -249,6 +249,8 @@ TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
     const CCampaign::ItemTable after = CountAllItems();
     for (int kind = 0; kind < CCampaign::ITEM_KINDS; kind++)
         EXPECT_LE(after[kind], before[kind]) << "kind " << kind << " has come from nowhere";
+    m_Friends[2]->m_Game.m_Kits[0].m_Items = {};
+    EXPECT_NE(ListHashes()[0], ListHashes()[1]) << "whoever has another kit gets the host's campaign";
 }
 
 TEST_F(SharedHeadquartersTest, WhoIsQuickerGetsWhatOnlyOneCanHave)

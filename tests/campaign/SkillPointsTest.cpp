@@ -179,7 +179,7 @@ TEST_F(SkillPointsTest, AMissionTeachesByWhatHappened)
         m_Game.m_nDifficulty = test.difficulty;
         m_Game.m_nCampaignLength = test.length;
         m_Game.m_Kits[0].m_nKills = test.squadKills;
-        m_Game.m_nMissionTally = test.squadKills + test.othersKills;
+        m_Game.m_nKills = test.squadKills + test.othersKills;
         for (int place = 0; place < test.dead; place++)
             m_Game.m_Kits[place].m_nStatus = STATUS_DEAD;
         m_Game.m_nSpecialOrder = test.condition;

@@ -136,7 +136,7 @@ TEST_F(MissionTextTest, ADebriefingNamesEverybodyAndWhatWasBroughtHome)
                                   "wrong.\n**\n**\nHits\n**\n* is tired.\n**\n* fell.\n**\n**\n"
                                   "Kills\n####\n");
     m_Game.m_szTextA = "Find it.\r";
-    m_Game.m_nMissionTally = 7;
+    m_Game.m_nKills = 7;
     m_Game.m_LevelItems.fill({-1, -1});
     const struct
     {
@@ -165,7 +165,7 @@ TEST_F(MissionTextTest, ADebriefingNamesEverybodyAndWhatWasBroughtHome)
     EXPECT_THAT(Conclude(41, false),
         HasSubstr("It went wrong.\rThe house is gone.\r\rThe order\rSpare the lamps.\r"));
 
-    m_Game.m_MissionEndValues[0] = m_Game.m_bObjectivesLost = 1;
+    m_Game.m_bDecidesWar = m_Game.m_bObjectivesLost = 1;
     m_Game.m_szTextB = "Mission 9\r";
     EXPECT_EQ(Conclude(62, false), "Mission 9\rThe house is gone.\r");
 }
@@ -202,7 +202,7 @@ TEST_F(MissionTextTest, ATeamGameEndsWithEverybodysPoints)
     join(0, "Moth", 2, 21, 2);
     join(1, "Wren", 1, 3, 0);
     join(2, "Pike", 2, 4, 0);
-    m_Game.m_SnapshotWords = {0, 3, 27};
+    m_Game.m_TeamPoints = {0, 3, 27};
     std::string text = Conclude(GAME_FLAGS, WON);
     std::erase(text, '\x19'); // the dots before the numbers
     const size_t first = text.find("Whirlwind3\r  Wren3\r");

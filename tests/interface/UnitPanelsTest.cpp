@@ -120,6 +120,18 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     Pass(100);
     EXPECT_EQ(carried(0), before - 2);
     EXPECT_TRUE(m_Interface.Find("in hand")) << "laying something down does not shut the pack";
+
+    const auto magazines = [&]
+    {
+        return std::ranges::count_if(Soldier().Inventory,
+            [&](int item) { return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == ITEM_MAGAZINE; });
+    };
+    ASSERT_GT(magazines(), 1);
+    Platform::PostEvent({.kind = EventKind::KeyDown, .scanCode = SCAN_LEFT_SHIFT});
+    Click(Find("item 4"), 1);
+    Platform::PostEvent({.kind = EventKind::KeyUp, .scanCode = SCAN_LEFT_SHIFT});
+    Pass(100);
+    EXPECT_EQ(magazines(), 0) << "with Shift all of a kind";
     Press(SCAN_ESCAPE);
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }
@@ -193,12 +205,12 @@ TEST_F(UnitPanelsTest, OrdersAreForOneSoldierOrAllSelected)
     Press(SCAN_O);
     KeepPicture("orders", BackBuffer());
     Click(Find("No fire"));
-    EXPECT_EQ(Soldier(0).SettingB, 6);
-    EXPECT_EQ(Soldier(1).SettingB, 4);
+    EXPECT_EQ(Soldier(0).AnswersWhom, 6);
+    EXPECT_EQ(Soldier(1).AnswersWhom, 4);
     Click(Find("All selected"));
     Click(Find("Short range"));
-    EXPECT_EQ(Soldier(0).SettingA, 10);
-    EXPECT_EQ(Soldier(1).SettingA, 10);
+    EXPECT_EQ(Soldier(0).EngageRange, 10);
+    EXPECT_EQ(Soldier(1).EngageRange, 10);
 }
 
 TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)

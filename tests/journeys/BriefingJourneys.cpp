@@ -195,7 +195,7 @@ TEST_F(BriefingJourney, ANewLookGrowsOverTheOldOneFirst)
 
 TEST_F(BriefingJourney, ADecisiveDefeatEndsTheCampaign)
 {
-    g_lpGameState->m_MissionEndValues[0] = 1;
+    g_lpGameState->m_bDecidesWar = 1;
     HoldShift();
     Strike(SCAN_RETURN);
     ASSERT_TRUE(PassUntil(STATE_DEBRIEFING));

@@ -148,7 +148,7 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     {
         for (const MonsterRecord& other : g_lpMonster->m_Records)
             if (other.InUse && other.Alive)
-                TakeHit({.slot = other.hSprite, .damage = 5000, .kind = 1});
+                TakeHit({.slot = other.hSprite, .damage = 5000, .kind = DAMAGE_TEARING});
         for (int soldier = 0; soldier < 4; soldier++)
             g_lpPlayerCharacter->PlaceSoldierAtCell(
                 soldier, {start[soldier].x, start[soldier].y, start[soldier].z - 1});
@@ -180,7 +180,7 @@ TEST_F(ListeningJourney, WhatBurstsInStreets)
     {
         const SoundRecording recording("hydrant");
         Pass(3 * SECOND);
-        TakeHit({.slot = hydrant, .damage = 100, .kind = 1});
+        TakeHit({.slot = hydrant, .damage = 100, .kind = DAMAGE_TEARING});
         Pass(22 * SECOND);
     }
 }

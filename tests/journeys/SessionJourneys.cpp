@@ -249,7 +249,7 @@ TEST_F(SessionJourneys, FriendsPlayACampaign)
     SetOut(MISSION_CULTISTS);
     CountSquad();
     ComeHome();
-    EXPECT_EQ(g_lpGameState->m_nDebriefingTally, 1) << "won by all together";
+    EXPECT_EQ(g_lpGameState->m_nMissionsWon, 1) << "won by all together";
 
     ASSERT_NO_FATAL_FAILURE(Invite(FRIEND));
     SetOut(MISSION_MAYA, LEVEL_MAYA);
@@ -261,7 +261,7 @@ TEST_F(SessionJourneys, FriendsPlayACampaign)
     EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 3000; }, 600));
     g_lpNetwork->PostCommand(COMMAND_END_MISSION, {0});
     ComeHome();
-    EXPECT_EQ(g_lpGameState->m_nDebriefingTally, 1);
+    EXPECT_EQ(g_lpGameState->m_nMissionsWon, 1);
 
     SetOut(MISSION_DISGUISED_INITIATES);
     EXPECT_TRUE(PlayUntil([] { return GetTurnsPlayed() >= 300; }));

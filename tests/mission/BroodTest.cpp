@@ -376,7 +376,26 @@ TEST_F(BroodTest, ATitansFistsKill)
 {
     EXPECT_TRUE(IsHunted(
         MONSTER_TITAN, 2, [](int) {}, 5));
+    const int titan = Creatures().m_Groups.front().Members.front().Record;
+    TakeHit({.slot = Creature(titan).hSprite, .damage = 1, .kind = DAMAGE_STUNNING_GAS});
+    Run(14 * SECOND);
+    EXPECT_FALSE(Soldier().Dead) << "gas stops it";
     EXPECT_TRUE(RunUntil([this] { return Soldier().Dead != 0; }, 20 * SECOND));
+}
+
+// Nobody could get at it there.
+TEST_F(BroodTest, WhatIsStuckInAWallDies)
+{
+    for (const int type : {MONSTER_INITIATE, MONSTER_SATYR})
+    {
+        SCOPED_TRACE(type);
+        StartOnMap(MapRows(16, "E..............."), {.squad = {}});
+        const int stuck = AddBrood(At(4, 8), type, 1).front(), free = AddBrood(At(12, 8), type, 1).front();
+        const CellPoint cell = CellOfCreature(stuck);
+        m_pLocation->m_pZoneMap->grid.Edit(cell.x, cell.y, cell.z)->type = CELL_SOLID;
+        EXPECT_TRUE(RunUntil([&] { return !Creature(stuck).InUse; }, 60 * SECOND));
+        EXPECT_TRUE(Creature(free).InUse);
+    }
 }
 
 TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
@@ -409,9 +428,9 @@ TEST_F(BroodTest, BeastsAreNotEasilyDrawnAway)
 // Those who fire are proof against what their kind fires, and against nothing else.
 TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
 {
-    constexpr int BULLET = 0;
-    constexpr std::pair<int, int> OWN_KINDS[] = {{MONSTER_KINDRED, 23}, {MONSTER_SPAWN, 16},
-        {MONSTER_SPAWN, 17}, {MONSTER_TITAN, 18}, {MONSTER_TITAN, 19}};
+    constexpr std::pair<int, int> OWN_KINDS[] = {{MONSTER_KINDRED, DAMAGE_KINDRED_SHOT},
+        {MONSTER_SPAWN, DAMAGE_SPAWN_LUMP}, {MONSTER_SPAWN, DAMAGE_SPAWN_BOLT},
+        {MONSTER_TITAN, DAMAGE_TITAN_ROCKET}, {MONSTER_TITAN, DAMAGE_TITAN_BOLT}};
     StartOnMap(MapRows(16, "E..............."), {.squad = {0}});
     for (const auto& [type, own] : OWN_KINDS)
     {
@@ -421,7 +440,7 @@ TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
         TakeHit({.slot = sprite, .damage = 5000, .kind = own});
         EXPECT_EQ(Creature(victim).Health, health) << type;
         const int kills = m_pGame->m_Kits[0].m_nKills;
-        TakeHit({.slot = sprite, .damage = 5000, .kind = BULLET, .attacker = 0});
+        TakeHit({.slot = sprite, .damage = 5000, .attacker = 0});
         Run(3);
         EXPECT_FALSE(Creature(victim).InUse) << type;
         EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, kills + 1) << type;

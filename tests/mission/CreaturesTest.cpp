@@ -72,8 +72,7 @@ TEST_F(WithCultists, AreKillsButPeopleAreNone)
             TakeHit({.slot = Creature(victim).hSprite, .damage = 1000, .attacker = 0});
         Run(2);
         EXPECT_FALSE(Creature(victim).Alive);
-        return std::array{
-            m_pGame->m_Kits[0].m_nKills, m_pGame->m_nMissionTally, int(m_pGame->m_fUnspentExperience)};
+        return std::array{m_pGame->m_Kits[0].m_nKills, m_pGame->m_nKills, int(m_pGame->m_fUnspentExperience)};
     };
     EXPECT_THAT(kill(AddCivilian(At(7, 1), 0)), ElementsAre(0, 0, 0));
     EXPECT_THAT(kill(AddCivilian(At(7, 1), 0), true), ElementsAre(0, 0, 0));

@@ -54,7 +54,7 @@ protected:
                 m_pSprites->Slot(slot).inUse &&
                 (target == EVENT_CLASS_DOOR_OBJECT || target == EVENT_CLASS_MISSION_OBJECT ||
                     (target == EVENT_CLASS_FIXTURE && m_pGame->m_nMission == MISSION_SHIP)))
-                isAny |= TakeHit({.slot = slot, .damage = TOO_MUCH, .kind = 1});
+                isAny |= TakeHit({.slot = slot, .damage = TOO_MUCH, .kind = DAMAGE_TEARING});
         if (isAny)
             Run(TURNS_TO_FADE);
     }

@@ -225,11 +225,11 @@ TEST_F(GiantsTest, NothingHurtsTheMind)
     BeginInHall({.squad = {0, 1}});
     const int mind = AddGiant(MONSTER_MIND, 0, At(15, 16));
     ASSERT_NE(mind, -1);
-    const int tally = m_pGame->m_nMissionTally;
+    const int tally = m_pGame->m_nKills;
     TakeHit({.slot = Creature(mind).hSprite, .damage = 10000, .attacker = 0});
     Run(10 * SECOND);
     EXPECT_TRUE(Creature(mind).InUse);
-    EXPECT_EQ(m_pGame->m_nMissionTally, tally);
+    EXPECT_EQ(m_pGame->m_nKills, tally);
     for (int soldier = 0; soldier < 2; soldier++)
         EXPECT_EQ(Soldier(soldier).AttackerCount, 0) << "nobody fires at it";
 }

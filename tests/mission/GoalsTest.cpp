@@ -37,7 +37,7 @@ TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
     EXPECT_NE(Squad().Cell(1), Squad().Cell(2));
     EXPECT_LE(DistanceBetween(Squad().Cell(3), At(8, 4)), 3) << "looks around there";
 
-    Soldier(3).SettingE = 1; // stays put
+    Soldier(3).HoldsPlace = 1; // stays put
     Put(3, At(1, 1));
     Run(200);
     EXPECT_EQ(Squad().Cell(3), At(8, 4));

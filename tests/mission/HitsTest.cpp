@@ -160,8 +160,7 @@ TEST_F(HitsTest, SpecialOrdersAreBroken)
 
 TEST_F(HitsTest, SpecimensAreTakenWithShoveGrenades)
 {
-    constexpr int SHOVE = 14;
-    for (const int kind : {0, SHOVE})
+    for (const int kind : {DAMAGE_PLAIN, DAMAGE_SHOVE})
     {
         Begin(ORDER_SPECIMEN);
         m_pGame->m_nSpecimenKind = MONSTER_INITIATE;
@@ -169,6 +168,6 @@ TEST_F(HitsTest, SpecimensAreTakenWithShoveGrenades)
             AddGroup(At(8, 3), {.type = MONSTER_INITIATE, .count = 1, .behaviour = BEHAVIOUR_STAY});
         ASSERT_EQ(group.size(), 1U);
         TakeHit({.slot = Creature(group.front()).hSprite, .damage = 1000, .kind = kind, .attacker = 0});
-        EXPECT_EQ(m_pGame->m_bOrderMet != 0, kind == SHOVE);
+        EXPECT_EQ(m_pGame->m_bOrderMet != 0, kind == DAMAGE_SHOVE);
     }
 }

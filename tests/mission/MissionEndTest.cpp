@@ -1,5 +1,6 @@
 #include "mission/objective/MissionEnd.h"
 #include "campaign/Campaign.h"
+#include "mission/creatures/Civilian.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -19,17 +20,29 @@ protected:
 
 TEST_F(MissionEndTest, TheLastCultistsDeathWins)
 {
-    for (const int mission : {0, 24})
+    for (const auto& [mission, comesBack] : {std::pair{0, false}, {24, false}, {24, true}})
     {
-        SCOPED_TRACE(mission);
+        SCOPED_TRACE(testing::Message() << mission << (comesBack ? ", one has been called" : ""));
         StartOnMap(YARD, {.mission = mission, .squad = {0}});
         const int first = AddCultist(At(10, 1));
         const int last = AddCultist(At(10, 3));
         ASSERT_TRUE(first != -1 && last != -1);
+        const CellPoint back = At(10, 2);
+        g_lpZoneMap->deployment.Add({.x = back.x, .y = back.y, .level = back.z, .kind = POINT_BROOD});
+        MonsterGroup& group = *Creatures().FindGroupOfMonster(first);
+        group.RespawnState = comesBack ? RESPAWN_ONCE : RESPAWN_NEVER;
+        group.DeploymentMode = DEPLOY_ANYWHERE_AGAIN;
         Creatures().TakeDamage(first, 1000, 0, -1);
         EXPECT_EQ(Run(5), TICK_GOES_ON);
         EXPECT_FALSE(m_pGame->m_bSuccess);
         Creatures().TakeDamage(last, 1000, 0, -1);
+        if (comesBack)
+        {
+            Run(5);
+            EXPECT_FALSE(m_pGame->m_bSuccess);
+            ASSERT_TRUE(RunUntil([&] { return Creature(first).InUse != 0; }, 100));
+            Creatures().TakeDamage(first, 1000, 0, -1);
+        }
         EXPECT_EQ(Run(40), TICK_GOES_ON) << "nobody sees him fall";
         EXPECT_EQ(Run(20), TICK_OVER);
         EXPECT_TRUE(m_pGame->m_bSuccess && m_pGame->m_bObjectivesDone);
@@ -59,7 +72,7 @@ TEST_F(MissionEndTest, TheLastSoldiersDeathLosesWhatWasWon)
     for (const bool isDecisive : {false, true})
     {
         StartOnMap(YARD, {.squad = {0, 1}});
-        m_pGame->m_MissionEndValues[0] = isDecisive;
+        m_pGame->m_bDecidesWar = isDecisive;
         m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = 1;
         Squad().KillSoldier(0);
         EXPECT_EQ(Run(5), TICK_GOES_ON);
@@ -172,11 +185,15 @@ TEST_F(MissionEndTest, WhatIsWantedHasToComeAlong)
             m_pLocation->m_Progress.markers = {0};
             m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = !isCarried; // it was carried once
             ASSERT_TRUE(!isCarried || g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, id, 1, -1, false));
+            const int led = AddCivilian(At(8, 1), CIVILIAN_POLICE);
+            ASSERT_TRUE(led != -1 && AddCivilian(At(8, 3), CIVILIAN_POLICE) != -1);
+            Creature(led).OwnerPlayer = 0;
             Squad().RemoveSoldierFromMap(0);
             EXPECT_EQ(CheckMissionEnd(), TICK_GOES_ON);
             Squad().RemoveSoldierFromMap(1);
             EXPECT_EQ(CheckMissionEnd(), isCarried ? TICK_OVER : without);
             EXPECT_EQ(m_pGame->m_bSuccess != 0, isCarried);
+            EXPECT_EQ(m_pGame->m_PeopleSaved[0], 1) << "whoever was led";
         }
 }
 

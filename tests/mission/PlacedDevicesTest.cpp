@@ -1,5 +1,6 @@
 #include "mission/level/Level.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
@@ -71,8 +72,8 @@ TEST_F(PlacedDevicesTest, PodsStandWhereTheBroodHasGrown)
         for (const int32_t pod : pods)
         {
             EXPECT_TRUE(Objective().m_Targets.IsAnyLeft());
-            EXPECT_FALSE(TakeHit({.slot = pod, .damage = 1, .kind = 1}));
-            EXPECT_TRUE(TakeHit({.slot = pod, .damage = 1000, .kind = 1}));
+            EXPECT_FALSE(TakeHit({.slot = pod, .damage = 1, .kind = DAMAGE_TEARING}));
+            EXPECT_TRUE(TakeHit({.slot = pod, .damage = 1000, .kind = DAMAGE_TEARING}));
             EXPECT_FALSE(Objective().m_Targets.Damage(pod, 1000)) << "only once";
         }
         EXPECT_FALSE(Objective().m_Targets.IsAnyLeft());
@@ -113,7 +114,7 @@ TEST_F(PlacedDevicesTest, PodsGivePowerToWhoStandsBesideThem)
 
     constexpr int CONFUSES = 0;
     Soldier().PowerKind = CONFUSES;
-    Squad().PrepareForms();
+    PrepareForms();
     for (const uint16_t level : {0, 2})
     {
         Soldier().PowerEnergy = {100, 100, 100};
@@ -149,8 +150,8 @@ TEST_F(PlacedDevicesTest, WormsRiseUnderWhatFallsAndSpitMines)
     const int health = Soldier().Health;
     EXPECT_TRUE(RunUntil([&] { return find(EVENT_CLASS_WORM_MINE) != -1; }, 200));
     EXPECT_TRUE(RunUntil([&] { return Soldier().Health < health; }, 300));
-    EXPECT_FALSE(TakeHit({.slot = worm, .damage = 1000, .kind = 0})) << "gas does nothing to it";
-    EXPECT_TRUE(TakeHit({.slot = worm, .damage = 1000, .kind = 1}));
+    EXPECT_FALSE(TakeHit({.slot = worm, .damage = 1000, .kind = DAMAGE_PLAIN})) << "gas does nothing to it";
+    EXPECT_TRUE(TakeHit({.slot = worm, .damage = 1000, .kind = DAMAGE_TEARING}));
     EXPECT_EQ(find(EVENT_CLASS_WORM), -1);
 }
 
@@ -223,7 +224,7 @@ TEST_F(PlacedDevicesTest, ShibasBlockTheWayAndBombasBurst)
     Objective().m_Devices.PlaceBomba(place, 100);
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
         if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_PLACED_DEVICE)
-            TakeHit({.slot = slot, .damage = 1, .kind = 1});
+            TakeHit({.slot = slot, .damage = 1, .kind = DAMAGE_TEARING});
     Run(40);
     EXPECT_LT(Creature(cultist).Health, health - 20);
 }

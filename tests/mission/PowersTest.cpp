@@ -1,3 +1,4 @@
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
@@ -30,7 +31,7 @@ protected:
         Soldier().PowerEnergy = {100, 100, 100};
         Soldier().Speciality = speciality;
         Soldier().Skill = Soldier().PowerBase = Soldier().MaxSkill;
-        Squad().PrepareForms();
+        PrepareForms();
     }
     void UsePower(int level, int target = NOBODY)
     {
@@ -123,7 +124,7 @@ protected:
             Use(gift, target);
             break;
         case Ending::Hit:
-            TakeHit({.slot = BodySprite(), .damage = 5, .direction = 0, .kind = 1});
+            TakeHit({.slot = BodySprite(), .damage = 5, .direction = 0, .kind = DAMAGE_TEARING});
             break;
         case Ending::OrderToFire:
             Post(COMMAND_FIRE_AT_GROUND,

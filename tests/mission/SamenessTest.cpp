@@ -1,5 +1,6 @@
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/units/UnitGeometry.h"
@@ -90,7 +91,7 @@ protected:
             Soldier(soldier).PowerEnergy = {10000, 10000, 10000};
             Soldier(soldier).MaxHealth = Soldier(soldier).Health = 10000;
         }
-        Squad().PrepareForms();
+        PrepareForms();
     }
 
     // Plays what was just painted again: unseen, and without a view as another player's machine, where these

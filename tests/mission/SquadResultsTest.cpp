@@ -91,7 +91,7 @@ TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
     Run(2);
     const SoldierState told = Soldier(1);
     ASSERT_EQ(told.MoveSpeed, PACE_WALK);
-    ASSERT_EQ(told.SettingA, 10);
+    ASSERT_EQ(told.EngageRange, 10);
     RecordSquadResults(false);
     ByteWriter saved;
     m_pGame->Save(saved);
@@ -100,8 +100,8 @@ TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
 
     static_cast<SoldierState&>(Soldier(1)) = {};
     Squad().RestoreSquadSettings(1);
-    for (const auto setting : {&SoldierState::EndStance, &SoldierState::MoveSpeed, &SoldierState::SettingA,
-             &SoldierState::SettingB, &SoldierState::SettingE})
+    for (const auto setting : {&SoldierState::EndStance, &SoldierState::MoveSpeed, &SoldierState::EngageRange,
+             &SoldierState::AnswersWhom, &SoldierState::HoldsPlace})
         EXPECT_EQ(Soldier(1).*setting, told.*setting);
 }
 

@@ -49,7 +49,7 @@ protected:
         EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == m_Places[place]; })) << place;
         Run(2); // what it is worth comes with the next turns
     }
-    int ScoreOf(int team) const { return m_pGame->m_SnapshotWords.at(team); }
+    int ScoreOf(int team) const { return m_pGame->m_TeamPoints.at(team); }
     int TallyOf(int member, TeamTally tally) const { return m_pGame->m_Kits[member].m_TeamScores[tally]; }
 
     std::map<char, CellPoint> m_Places;
@@ -216,7 +216,7 @@ TEST_F(TeamBattleTest, TheOptionsDoWhatTheySay)
     const auto isHurtBy = [this](int attacker)
     {
         const int before = Soldier(0).Health;
-        TakeHit({.slot = Soldier(0).hSprite, .damage = 10, .kind = 1, .attacker = attacker});
+        TakeHit({.slot = Soldier(0).hSprite, .damage = 10, .kind = DAMAGE_TEARING, .attacker = attacker});
         return Soldier(0).Health < before;
     };
     const auto countStored = []

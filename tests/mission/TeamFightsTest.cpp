@@ -111,7 +111,7 @@ protected:
             sum += 10 * (tally[TALLY_FLAGS_CAPTURED] + tally[TALLY_POSTS_TAKEN]) +
                    5 * tally[TALLY_FLAGS_RETURNED] + shot * tally[TALLY_SOLDIERS_SHOT];
         }
-        const auto& scores = m_pGame->m_SnapshotWords;
+        const auto& scores = m_pGame->m_TeamPoints;
         EXPECT_EQ(std::accumulate(scores.begin(), scores.end(), 0), sum);
     }
 
@@ -163,7 +163,7 @@ TEST_F(TeamFightsTest, NoStartIsMuchBetterThanTheOthers)
         {
             Begin(fight, seed, 0);
             Play();
-            const auto& scores = m_pGame->m_SnapshotWords;
+            const auto& scores = m_pGame->m_TeamPoints;
             wins.at(std::ranges::max_element(scores) - scores.begin())++;
             for (const int team : fight.teams)
                 points.at(team) += scores[team];

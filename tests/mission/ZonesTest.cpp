@@ -195,7 +195,7 @@ TEST_F(SquadInZonesTest, KillsAreCountedThroughAllOfThem)
         TakeHit({.slot = Creature(victim).hSprite, .damage = 1000, .attacker = 0});
         Run(2);
         EXPECT_EQ(m_pGame->m_Kits[0].m_nKills, kills);
-        EXPECT_EQ(m_pGame->m_nMissionTally, kills);
+        EXPECT_EQ(m_pGame->m_nKills, kills);
         GoOn();
     }
 }

@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
 #include "support/CreatureHost.h"
 #include "support/Showcase.h"
@@ -27,7 +28,7 @@ protected:
         }
         Soldier(1).Speciality = SPECIALITY_HIDER;
         Soldier(1).Skill = Soldier(1).PowerBase = Soldier(1).MaxSkill;
-        Squad().PrepareForms();
+        PrepareForms();
         Pass(10);
     }
     ~PowersByHandTest() override
@@ -170,11 +171,12 @@ TEST_F(PowersByHandTest, EachDoesWhatItsButtonSays)
     show("rings");
     EXPECT_FALSE(Creature(foe).Alive) << "he still faces the one whom he has stunned";
     Pass(60);
-    const int next = PutFoe(MONSTER_INITIATE);
+    const int next = PutFoe(MONSTER_INITIATE), bystander = PutFoe(MONSTER_CIVILIAN);
     ChooseLevel(2);
     Strike(SCAN_B);
     Pass(58);
     show("storm");
     Pass(20);
     EXPECT_FALSE(Creature(next).Alive);
+    EXPECT_TRUE(Creature(bystander).Alive);
 }

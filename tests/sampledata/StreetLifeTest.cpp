@@ -108,7 +108,7 @@ TEST_F(StreetLifeTest, TheBroodComesStrikesAndFalls)
         EXPECT_TRUE(RunUntil([&] { return creature.FiringAnimation != 0; }, LONGEST));
         Run(9);
         KeepPictureOf(sprite, std::string(name) + "-2-strikes");
-        TakeHit({.slot = sprite, .damage = 5000, .kind = 0, .attacker = 0});
+        TakeHit({.slot = sprite, .damage = 5000, .attacker = 0});
         Run(18);
         KeepPicture(std::string(name) + "-3-falls", BackBuffer()); // of whom nothing may be left
         EXPECT_FALSE(creature.InUse);

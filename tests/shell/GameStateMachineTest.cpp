@@ -72,14 +72,11 @@ public:
     bool HaveMenusClosed() const override { return false; }
     void SendSquadRecords() override {}
     std::vector<SessionPlayer> GetPlayers() const override { return m_Players; }
-    bool AskToGoOnWithout(const std::vector<SessionPlayer>& awaited) override
+    void AskToGoOnWithout(const std::vector<SessionPlayer>& awaited) override
     {
         m_nAsked = awaited.size();
-        return true;
-    }
-    void GoOnWithout(uint32_t id) override
-    {
-        std::erase_if(m_Players, [id](const SessionPlayer& player) { return player.id == id; });
+        std::erase_if(m_Players, [&awaited](const SessionPlayer& player)
+            { return std::ranges::count(awaited, player.id, &SessionPlayer::id) != 0; });
     }
     void Leave() override { m_bReturn = true; }
     void BringSquadsHome() override {}
@@ -175,38 +172,38 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
         {"the briefing is accepted", {START, HQ_LAUNCH, BRIEFING_ACCEPTED}, STATE_START_MISSION, {"level"}},
         {"the mission goes on", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, 0}, STATE_MISSION,
             {"level", "mission"}},
-        {"the next location", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_NEXT_LOCATION},
+        {"the next location", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_NEXT_LOCATION},
             STATE_VIEW_BRIEFING_TEXT, {"briefing", "level"}},
-        {"the mission is abandoned", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_ABANDONED},
-            STATE_FRONT_END, TITLE},
-        {"no room for the next zone", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_STUCK}, STATE_FRONT_END,
+        {"the mission is abandoned", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_ABANDONED}, STATE_FRONT_END,
             TITLE},
-        {"nor in a replay", {START, HQ_LAUNCH, MISSION_STUCK}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
-        {"the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU}, STATE_INGAME_MENU,
+        {"no room for the next zone", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_STUCK}, STATE_FRONT_END,
+            TITLE},
+        {"nor in a replay", {START, HQ_LAUNCH, PLAY_STUCK}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
+        {"the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU}, STATE_INGAME_MENU,
             {"level", "menu", "mission"}},
-        {"back from the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU, MENU_ESCAPE},
+        {"back from the menu", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU, MENU_ESCAPE},
             STATE_MISSION, {"level", "mission"}},
         {"ended from the menu",
-            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU, MENU_END_MISSION_OTHERWISE}, STATE_MISSION,
+            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU, MENU_END_MISSION_OTHERWISE}, STATE_MISSION,
             {"end 1", "level", "mission"}},
-        {"the debriefing", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER}, STATE_DEBRIEFING,
+        {"the debriefing", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER}, STATE_DEBRIEFING,
             {"debriefing", "experience"}},
-        {"after the last mission", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER}, STATE_FRONT_END,
-            TITLE, 64},
-        {"after training", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER}, STATE_FRONT_END, TITLE, 40,
+        {"after the last mission", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER}, STATE_FRONT_END, TITLE,
+            64},
+        {"after training", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER}, STATE_FRONT_END, TITLE, 40,
             GAME_TRAINING},
-        {"experience", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER, DEBRIEFING_TO_EXPERIENCE},
+        {"experience", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER, DEBRIEFING_TO_EXPERIENCE},
             STATE_EXPERIENCE, {"debriefing", "experience"}},
         {"back to the debriefing",
-            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER, DEBRIEFING_TO_EXPERIENCE, EXPERIENCE_BACK},
+            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER, DEBRIEFING_TO_EXPERIENCE, EXPERIENCE_BACK},
             STATE_DEBRIEFING, {"debriefing", "experience"}},
         {"home with experience",
-            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER, DEBRIEFING_TO_EXPERIENCE, EXPERIENCE_DONE},
+            {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER, DEBRIEFING_TO_EXPERIENCE, EXPERIENCE_DONE},
             STATE_BUILD_HQ, NONE},
-        {"home", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER, DEBRIEFING_DONE}, STATE_BUILD_HQ, NONE},
-        {"a watched replay ends", {START, HQ_LAUNCH, MISSION_OVER}, STATE_DEBRIEFING,
+        {"home", {START, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER, DEBRIEFING_DONE}, STATE_BUILD_HQ, NONE},
+        {"a watched replay ends", {START, HQ_LAUNCH, PLAY_OVER}, STATE_DEBRIEFING,
             {"debriefing", "experience"}, 1, GAME_SINGLE, 0, 1},
-        {"a replay from the HQ ends", {START, HQ_LAUNCH, MISSION_OVER}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
+        {"a replay from the HQ ends", {START, HQ_LAUNCH, PLAY_OVER}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
         {"a damaged replay from the HQ", {START, HQ_TO_FRONT_END}, STATE_HQ, HQ, 1, GAME_SINGLE, 0, 2},
         {"a damaged replay from the debriefing", {START, HQ_TO_FRONT_END}, STATE_DEBRIEFING,
             {"debriefing", "experience"}, 1, GAME_SINGLE, 0, 1},
@@ -234,7 +231,7 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
 
 TEST_F(GameStateMachineTest, AQuitRequestEndsEveryStateAtTheBorderOfAPass)
 {
-    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU, 0});
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU, 0});
     ASSERT_EQ(g_nGameState, STATE_INGAME_MENU);
     // A button that is held would keep the menu's last wait alive.
     Platform::PostEvent({.kind = Platform::EventKind::ButtonDown});
@@ -254,7 +251,7 @@ TEST_F(GameStateMachineTest, TheMenuKeepsThePointerOnlyWhileItIsOpen)
         m_Input.ProcessMouseEvents();
         return m_Input.GetMouseX();
     };
-    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU});
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU});
     EXPECT_LT(moveToCorner(), 790);
     Play({MENU_RESUME});
     EXPECT_EQ(moveToCorner(), 790);
@@ -263,7 +260,7 @@ TEST_F(GameStateMachineTest, TheMenuKeepsThePointerOnlyWhileItIsOpen)
 TEST_F(GameStateMachineTest, WhatIsSaidDuringTheMenuCanBeReadAfterIt)
 {
     m_Session.m_bOpen = true;
-    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_TO_MENU});
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU});
     m_Network.SendChatText(CHAT_ALL, "Ready?");
     Play({MENU_RESUME});
     EXPECT_EQ(m_Network.m_ChatLines.front().text, "Player: Ready?");
@@ -289,7 +286,7 @@ TEST_F(GameStateMachineTest, APlayerWithoutANumberCanBeLeftBehind)
 TEST_F(GameStateMachineTest, ALostSessionLeadsToTheTitlePage)
 {
     m_Session.m_bOpen = true;
-    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER});
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER});
     ASSERT_EQ(g_nGameState, STATE_MP_END_WAIT);
     m_Session.m_bReturn = true;
     m_Machine.GameStateTick();
@@ -317,7 +314,7 @@ TEST_F(GameStateMachineTest, TheDebriefingKnowsThatAMissionWasOnlyWatched)
     };
     CGameStateMachine machine(make, m_Session);
     g_nReplayMode = 1;
-    g_Answers = {FRONT_END_CAMPAIGN, HQ_LAUNCH, MISSION_OVER};
+    g_Answers = {FRONT_END_CAMPAIGN, HQ_LAUNCH, PLAY_OVER};
     for (int pass = 0; pass < 50 && !g_Answers.empty(); pass++)
         machine.GameStateTick();
     EXPECT_EQ(modeSeen, 1);
@@ -339,7 +336,7 @@ TEST_F(GameStateMachineTest, APausedReplayCountsNoTurns)
 TEST_F(GameStateMachineTest, TheHostsStateIsAwaitedForAMinute)
 {
     m_Session.m_bOpen = true;
-    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, MISSION_OVER});
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_OVER});
     const uint32_t start = Platform::Milliseconds();
     while (g_nGameState == STATE_MP_END_WAIT && Platform::Milliseconds() - start < 100000)
         m_Machine.GameStateTick();

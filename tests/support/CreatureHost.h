@@ -1,6 +1,7 @@
 #pragma once
 
 #include "mission/monsters/Monster.h"
+#include "mission/squad/CreatureForms.h"
 #include "support/SquadHost.h"
 
 // A mission on a small map where a test puts creatures.
@@ -53,7 +54,7 @@ protected:
         constexpr int CONFUSES = 0;
         Soldier(soldier).PowerKind = CONFUSES;
         Soldier(soldier).PowerEnergy.fill(100);
-        Squad().PrepareForms();
+        PrepareForms();
         EndShape(soldier);
         EXPECT_TRUE(RunUntil([&] { return Soldier(soldier).PendingPower != 0; }));
     }

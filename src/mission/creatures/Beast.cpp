@@ -53,17 +53,15 @@ bool CBeast::MakeBody(int record, const WorldPoint& at)
 
 bool CBeast::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr int SHOVE = 14;
-    constexpr TypeSet TEARING{1, 29};
     MonsterRecord& creature = Record(record);
     if (m_Beast.harmless.Has(kind))
         return true;
-    if (kind == SHOVE)
+    if (kind == DAMAGE_SHOVE)
         return !ThrowOver(record, m_Beast.fall, attacker);
     creature.Health -= damage;
     if (creature.Health < 0)
     {
-        Die(record, m_Beast.isThrown && !TEARING.Has(kind) ? m_Beast.fall : -1, attacker);
+        Die(record, m_Beast.isThrown && !TearsApart(kind) ? m_Beast.fall : -1, attacker);
         return false;
     }
     creature.WasHit = 1;

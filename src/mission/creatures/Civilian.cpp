@@ -140,10 +140,8 @@ bool CCivilian::Revive(int /*record*/, const WorldPoint& /*at*/)
 
 bool CCivilian::TakeDamage(int record, int damage, int kind, int /*attacker*/)
 {
-    constexpr int HARMLESS_GAS = 15;
-    constexpr int TEARING = 1;
     MonsterRecord& person = Record(record);
-    if (kind == HARMLESS_GAS)
+    if (kind == DAMAGE_INITIATE_GAS)
         return true;
     person.Health -= damage;
     if (person.Health >= 0)
@@ -153,7 +151,7 @@ bool CCivilian::TakeDamage(int record, int damage, int kind, int /*attacker*/)
     }
     CryOfDeath(record);
     g_lpMonster->SendDeathMessage(record,
-        kind == TEARING ? -1 : ChooseFall(record, CIVILIAN_FALL_AHEAD, CIVILIAN_FALL_BACK),
+        kind == DAMAGE_TEARING ? -1 : ChooseFall(record, CIVILIAN_FALL_AHEAD, CIVILIAN_FALL_BACK),
         g_lpSprite->Slot(person.hSprite).heading, -1);
     person.NextActions = NO_ACTIONS;
     return false;

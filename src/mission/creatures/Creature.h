@@ -43,7 +43,7 @@ struct Blow
     int reach = 0;       // world units
     int equipment = -1;  // -1: it does a fixed damage
     int fixedDamage = 0; // to soldiers
-    int damageKind = 0;
+    DamageKind kind = DAMAGE_PLAIN;
     int equipmentToPeople = -1; // -1: they are not hurt
 };
 

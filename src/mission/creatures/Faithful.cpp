@@ -45,7 +45,7 @@ const CreatureTable& FaithfulTable()
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .fixedDamage = 10, .damageKind = 10},
+        .blow = {.reach = 50, .fixedDamage = 10, .kind = DAMAGE_FAITHFUL_BLOW},
         .gore = {.hit = 19, .fall = 19, .tornApart = 20},
         .voices = VOICES,
         .callsOnItsWay = false};
@@ -258,14 +258,11 @@ int CFaithful::ChooseFall(int record) const
 
 bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    // Gases that were made for the brood.
-    constexpr TypeSet HARMLESS{15, 27, 30};
-    constexpr TypeSet TEARING{1, 29};
     constexpr int PAIN = 486, CRIES = 4;
     constexpr int SILENCE = 2; // steps of the clock between two cries
 
     MonsterRecord& creature = Record(record);
-    if (HARMLESS.Has(kind))
+    if (IsHarmlessToPeople(kind))
         return true;
 
     creature.Health -= damage;
@@ -283,7 +280,7 @@ bool CFaithful::TakeDamage(int record, int damage, int kind, int attacker)
 
     CryOfDeath(record);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
-    const int fall = TEARING.Has(kind) ? -1 : ChooseFall(record);
+    const int fall = TearsApart(kind) ? -1 : ChooseFall(record);
     if (fall != -1)
         PostWeaponDrop(creature, attacker);
     g_lpMonster->SendDeathMessage(record, fall, heading, attacker);

@@ -243,12 +243,9 @@ void CFaithful::WorkOutRunToCover(int record)
 
 bool CFaithful::ChooseNextActions(int record)
 {
-    if (FinishClimb(record))
+    if (!BeginChoice(record))
         return true;
     MonsterRecord& creature = Record(record);
-    creature.RouteLocked = 0;
-    if (creature.CurrentAction != HUNTER_CREATED && creature.CurrentAction != HUNTER_IDLE)
-        creature.SightCount = 0;
     switch (creature.CurrentAction)
     {
     case HUNTER_WALKS:

@@ -158,7 +158,8 @@ static void ShootObject(MonsterRecord& creature, int object)
     CWeaponSystem::FireAlienWeapon(
         g_lpSprite->GetPosition(creature.hSprite), g_lpSprite->GetPosition(object), SHOT_BULLET);
     if (GameRand() % 100 >= 25 ||
-        !TakeHit({.slot = object, .damage = BulletDamage(creature), .direction = 0, .kind = 2}))
+        !TakeHit(
+            {.slot = object, .damage = BulletDamage(creature), .direction = 0, .kind = DAMAGE_FAITHFUL_GUN}))
         return;
     const int destroyed = creature.TargetObject;
     g_lpMonster->m_TargetObjects[destroyed] = -1;

@@ -10,6 +10,17 @@
 
 #include <cstdlib>
 
+bool CHunter::BeginChoice(int record)
+{
+    if (FinishClimb(record))
+        return false;
+    MonsterRecord& creature = Record(record);
+    creature.RouteLocked = 0;
+    if (creature.CurrentAction != HUNTER_CREATED && creature.CurrentAction != HUNTER_IDLE)
+        creature.SightCount = 0;
+    return true;
+}
+
 bool CHunter::HasLiveTarget(int record)
 {
     MonsterRecord& creature = Record(record);

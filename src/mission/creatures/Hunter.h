@@ -13,6 +13,7 @@ protected:
     // To the place around its target, with that action. False: it died of it.
     virtual bool GoToAttackPosition(int record, int action);
 
+    bool BeginChoice(int record);   // of its next actions; false on stairs, which leave none
     bool HasLiveTarget(int record); // a dead one is forgotten
     void FollowRouteStep(int record, int arrivalAction);
     void GoOn(int record);         // in every turn, unless it fights or does what only its class knows

@@ -45,7 +45,7 @@ const CreatureTable& InitiateTable()
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .equipment = 158, .damageKind = 11, .equipmentToPeople = 205},
+        .blow = {.reach = 50, .equipment = 158, .kind = DAMAGE_INITIATE_BLOW, .equipmentToPeople = 205},
         .gore = {.hit = 0, .fall = 0, .tornApart = 8},
         .voices = VOICES,
         .hurtSounds = CRIES};
@@ -206,32 +206,29 @@ void CInitiate::Stand(int record)
 // The cold water below thin ice kills it.
 bool CInitiate::BeforeAnimation(int record)
 {
-    constexpr int DROWNS = 30;
     const WorldPoint at = g_lpSprite->GetPosition(Record(record).hSprite);
     if (g_lpLevel->m_nLevelType != LEVEL_SOUTH_ICE ||
         g_lpZoneMap->grid.GetCellType(CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)) != CELL_OPEN)
         return true;
-    g_lpMonster->TakeDamage(record, 0, DROWNS, -1);
+    g_lpMonster->TakeDamage(record, 0, DAMAGE_ICY_WATER, -1);
     return false;
 }
 
 bool CInitiate::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr int SHOVE = 14, HARMLESS_GAS = 27;
-    constexpr TypeSet DEADLY_GASES{15, 30};
-    constexpr TypeSet TEARING{1, 15, 29, 30};
     constexpr int TORN_ANYWAY = 20; // per cent
     MonsterRecord& creature = Record(record);
-    if (kind == HARMLESS_GAS)
+    if (kind == DAMAGE_STUNNING_GAS)
         return true;
     const int fall = INITIATE_FALL + ArmsOf(creature.Variant);
-    if (kind == SHOVE)
+    if (kind == DAMAGE_SHOVE)
         return !ThrowOver(record, fall, attacker);
 
-    creature.Health -= DEADLY_GASES.Has(kind) ? creature.Health + 1 : damage;
+    const bool isDeadly = kind == DAMAGE_INITIATE_GAS || kind == DAMAGE_ICY_WATER;
+    creature.Health -= isDeadly ? creature.Health + 1 : damage;
     if (creature.Health < 0)
     {
-        const bool isTorn = TEARING.Has(kind) || GameRand() % 100 < TORN_ANYWAY;
+        const bool isTorn = isDeadly || TearsApart(kind) || GameRand() % 100 < TORN_ANYWAY;
         Die(record, isTorn ? -1 : fall, attacker);
         return false;
     }
@@ -285,12 +282,9 @@ void CInitiate::WorkOutNextActions(int record)
 
 bool CInitiate::ChooseNextActions(int record)
 {
-    if (FinishClimb(record))
+    if (!BeginChoice(record))
         return true;
     MonsterRecord& creature = Record(record);
-    creature.RouteLocked = 0;
-    if (creature.CurrentAction != HUNTER_CREATED && creature.CurrentAction != HUNTER_IDLE)
-        creature.SightCount = 0;
     switch (creature.CurrentAction)
     {
     case HUNTER_WALKS:

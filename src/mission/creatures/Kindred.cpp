@@ -58,8 +58,6 @@ constexpr const char* GUN_SKINS[] = {"kindred gun/newkgun3", "kindred gun/newkgu
 constexpr const char* TAIL_SKINS[] = {"kindred tail/tail_yelo", "kindred tail/tail+40b", "kindred tail/tail4",
     "kindred tail/tailmech", "kindred tail/tailmech2", "kindred tail/tailmech3", "kindred tail/tailmech4"};
 
-constexpr int OWN_SHOTS = 23; // a kind of damage
-
 const BeastTable& KindredTable()
 {
     static constexpr std::array VOICES = {232, 233, 234};
@@ -78,7 +76,7 @@ const BeastTable& KindredTable()
             .routeMode = MONSTER_KINDRED,
             .climbs = false,
             .busyActions = BUSY,
-            .blow = {.reach = 70, .equipment = 181, .damageKind = 22, .equipmentToPeople = 181},
+            .blow = {.reach = 70, .equipment = 181, .kind = DAMAGE_KINDRED_BLOW, .equipmentToPeople = 181},
             .gore = {.hit = 5, .fall = 7, .tornApart = 14},
             .voices = VOICES},
         .kinds = {{{"Data/Models/Kindred Claw.why", CLAW_SKINS, 31},
@@ -90,7 +88,8 @@ const BeastTable& KindredTable()
         .smallTurn = {5, 6, 22.5F},
         .largeTurn = {21, 22, 45},
         .aimTolerance = 21,
-        .harmless{15, 16, 17, OWN_SHOTS, 30},
+        .harmless{
+            DAMAGE_INITIATE_GAS, DAMAGE_SPAWN_LUMP, DAMAGE_SPAWN_BOLT, DAMAGE_KINDRED_SHOT, DAMAGE_ICY_WATER},
         .isThrown = true};
     return TABLE;
 }
@@ -205,6 +204,6 @@ void CKindred::Attack(int record, int /*targetStance*/)
                             .elevation = creature.AimElevation,
                             .speed = creature.AimSpeed,
                             .reachOfCell = CELL_SIZE,
-                            .damageKind = OWN_SHOTS});
+                            .damageKind = DAMAGE_KINDRED_SHOT});
     g_lpMonster->ReactToAttack(creature.TargetCreature, record);
 }

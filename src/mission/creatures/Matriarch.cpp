@@ -95,8 +95,7 @@ constexpr GiantBlast BLASTS[] = {{{14, 16, 32}, 10, 10}, {{26, 24, 32}, 6, 10}, 
     {{38, 0, 48}, 6, 16, true, true}, {{0, 28, 48}, 10, 16}, {{40, 40, 48}, 6, 16, true, true},
     {{64, 64, 48}, 6, 16, true, true}};
 
-constexpr int OWN_BLASTS = 24; // a kind of damage
-constexpr int ARM = 186;       // equipment
+constexpr int ARM = 186; // equipment
 
 const GiantTable& MatriarchTable()
 {
@@ -113,7 +112,7 @@ const GiantTable& MatriarchTable()
                                       .deploymentKind = POINT_MATRIARCH,
                                       .walks = false,
                                       .climbs = false,
-                                      .blow = {.reach = 225, .equipment = ARM, .damageKind = 21},
+                                      .blow = {.reach = 225, .equipment = ARM, .kind = DAMAGE_GIANT_BLOW},
                                       .gore = {.hit = 3}},
         .statistics = 39,
         .turn = 4,
@@ -210,7 +209,7 @@ bool CMatriarch::DropsTarget(int record) const
 
 bool CMatriarch::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    return kind == OWN_BLASTS || CGiant::TakeDamage(record, damage, kind, attacker);
+    return kind == DAMAGE_MATRIARCH_BLAST || CGiant::TakeDamage(record, damage, kind, attacker);
 }
 
 // --- Her attacks.
@@ -266,7 +265,7 @@ static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> b
                 .shake = true,
                 .radius = RADIUS,
                 .damage = blast.damage,
-                .kind = OWN_BLASTS,
+                .kind = DAMAGE_MATRIARCH_BLAST,
                 .delay = blast.delay});
 }
 
@@ -297,7 +296,7 @@ void CMatriarch::Attack(int record, int /*targetStance*/)
         .elevation = giant.AimElevation,
         .speed = giant.AimSpeed + HASTE,
         .reachOfCell = CELL_SIZE,
-        .damageKind = OWN_BLASTS,
+        .damageKind = DAMAGE_MATRIARCH_BLAST,
         .rangeOf = ARM};
     PolarOffset(0, 0, g_lpSprite->Slot(giant.hSprite).heading, BEFORE_MOUTH, shot.from.x, shot.from.y);
     g_lpMonster->FireCreaturesShot(record, shot);

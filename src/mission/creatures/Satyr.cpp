@@ -37,7 +37,7 @@ const CreatureTable& SatyrTable()
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .equipment = 176, .damageKind = 12, .equipmentToPeople = 175},
+        .blow = {.reach = 50, .equipment = 176, .kind = DAMAGE_SATYR_BLOW, .equipmentToPeople = 175},
         .gore = {.hit = 3, .fall = 3, .tornApart = 11},
         .voices = VOICES,
         .callsOnItsWay = false}; // who would believe a businessman then
@@ -158,19 +158,18 @@ bool CSatyr::TakesPosition(int record, const MonsterGroup& /*group*/, int soldie
 
 bool CSatyr::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr TypeSet HARMLESS{8, 15, 27, 30};
-    constexpr TypeSet TEARING{1, 29};
-    constexpr int SHOVE = 14, CRY = 260, CRIES = 2;
+    constexpr TypeSet HARMLESS{DAMAGE_SATYR_BOLT, DAMAGE_INITIATE_GAS, DAMAGE_STUNNING_GAS, DAMAGE_ICY_WATER};
+    constexpr int CRY = 260, CRIES = 2;
     MonsterRecord& creature = Record(record);
     if (HARMLESS.Has(kind))
         return true;
-    if (kind == SHOVE)
+    if (kind == DAMAGE_SHOVE)
         return !IsBeast(record) || !ThrowOver(record, SATYR_FALL, attacker);
     creature.Health -= damage;
     if (creature.Health < 0)
     {
         Cry(record, CRY + CosmeticRand() % CRIES);
-        Die(record, IsBeast(record) && !TEARING.Has(kind) ? SATYR_FALL : -1, attacker);
+        Die(record, IsBeast(record) && !TearsApart(kind) ? SATYR_FALL : -1, attacker);
         return false;
     }
     creature.LastHitTick = g_lpLocation->m_nMissionClock;
@@ -261,7 +260,7 @@ void CSatyr::PickRetreat(int record)
 // The last one of a group fires twice, and one of the bolts flies straight.
 void CSatyr::Attack(int record, int targetStance)
 {
-    constexpr int BOLT = 177, OWN_BOLTS = 8;
+    constexpr int BOLT = 177;
     constexpr float BESIDE = 10; // degrees
     const MonsterRecord& creature = Record(record);
     const float heading = AngleBetweenSprites(creature.hSprite, creature.TargetCreature);
@@ -275,7 +274,7 @@ void CSatyr::Attack(int record, int targetStance)
                 .heading = way,
                 .elevation = ElevationToTarget(creature.hSprite, creature.TargetCreature, targetStance, 0),
                 .reachOfCell = CELL_SIZE,
-                .damageKind = OWN_BOLTS});
+                .damageKind = DAMAGE_SATYR_BOLT});
     };
     if (IsLast(record))
     {

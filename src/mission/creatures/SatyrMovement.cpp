@@ -181,13 +181,10 @@ void CSatyr::WorkOutNextActions(int record)
 
 bool CSatyr::ChooseNextActions(int record)
 {
-    if (FinishClimb(record))
+    if (!BeginChoice(record))
         return true;
     MonsterRecord& creature = Record(record);
-    creature.RouteLocked = 0;
     const bool isStanding = creature.CurrentAction == HUNTER_CREATED || creature.CurrentAction == HUNTER_IDLE;
-    if (!isStanding)
-        creature.SightCount = 0;
     if (creature.CurrentAction == SPINS)
     {
         EndSpin(record);

@@ -61,8 +61,7 @@ constexpr const char* GUN_SKINS[] = {"Spawn Gun/spawgbig1", "Spawn Gun/spawgbig2
 constexpr const char* CLAW_SKINS[] = {
     "Spawn Claw/spcbig1", "Spawn Claw/spcbig2", "Spawn Claw/spcbig3", "Spawn Claw/spcbig4"};
 
-constexpr int OWN_LUMPS = 16, OWN_BOLTS = 17; // kinds of damage
-constexpr int BOLT = 179, LUMP = 180;         // equipment
+constexpr int BOLT = 179, LUMP = 180; // equipment
 constexpr int REACH = 400;
 constexpr int AT_HAND = 100;  // for claws and tail
 constexpr int HAS_LASHED = 1; // a value of ClassPhase
@@ -85,7 +84,7 @@ const BeastTable& SpawnTable()
             .routeMode = MONSTER_SPAWN,
             .climbs = false,
             .busyActions = BUSY,
-            .blow = {.reach = AT_HAND, .equipment = 185, .damageKind = 20, .equipmentToPeople = 185},
+            .blow = {.reach = AT_HAND, .equipment = 185, .kind = DAMAGE_SPAWN_BLOW, .equipmentToPeople = 185},
             .gore = {.hit = 5, .fall = 5, .tornApart = 12},
             .voices = VOICES},
         .kinds = {{{"Data/Models/Spawn mort.why", MORTAR_SKINS, 27},
@@ -98,7 +97,8 @@ const BeastTable& SpawnTable()
         .largeTurn = {20, 21, 45},
         .aimTolerance = 11,
         .contactDistance = 90,
-        .harmless{15, OWN_LUMPS, OWN_BOLTS, 27, 30}};
+        .harmless{DAMAGE_INITIATE_GAS, DAMAGE_SPAWN_LUMP, DAMAGE_SPAWN_BOLT, DAMAGE_STUNNING_GAS,
+            DAMAGE_ICY_WATER}};
     return TABLE;
 }
 
@@ -151,10 +151,10 @@ bool CSpawn::DropsTarget(int record) const
 
 bool CSpawn::ChooseNextActions(int record)
 {
-    constexpr int TREAD = 50, TEARING = 1;
+    constexpr int TREAD = 50;
     const SpriteSlot& sprite = g_lpSprite->Slot(Record(record).hSprite);
     g_lpSprite->ApplyBlast(
-        Record(record).hSprite, sprite.playfieldX, sprite.playfieldY, 0, TREAD, TEARING, -1);
+        Record(record).hSprite, sprite.playfieldX, sprite.playfieldY, 0, TREAD, DAMAGE_TEARING, -1);
     return CBeast::ChooseNextActions(record);
 }
 
@@ -251,7 +251,7 @@ void CSpawn::Attack(int record, int /*targetStance*/)
                                                    .elevation = creature.AimElevation,
                                                    .speed = creature.AimSpeed,
                                                    .reachOfCell = CELL_SIZE,
-                                                   .damageKind = OWN_BOLTS});
+                                                   .damageKind = DAMAGE_SPAWN_BOLT});
         break;
     default:
         return;
@@ -269,7 +269,7 @@ void CSpawn::LashOut(int record)
                                                .ammunition = BOLT,
                                                .heading = NormaliseHeading(heading + DrawMiss(record)),
                                                .reachOfCell = CELL_SIZE,
-                                               .damageKind = OWN_BOLTS,
+                                               .damageKind = DAMAGE_SPAWN_BOLT,
                                                .from = {0, 0, -40}});
 }
 
@@ -295,7 +295,7 @@ void CSpawn::FireMortar(int record)
                                                    .elevation = creature.AimElevation + rise,
                                                    .speed = creature.AimSpeed + haste,
                                                    .reachOfCell = CELL_SIZE,
-                                                   .damageKind = OWN_LUMPS,
+                                                   .damageKind = DAMAGE_SPAWN_LUMP,
                                                    .from = lump.from});
     }
 }

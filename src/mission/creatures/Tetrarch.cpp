@@ -147,7 +147,7 @@ void CTetrarch::StartAttack(int record)
 
 void CTetrarch::Attack(int record, int /*targetStance*/)
 {
-    constexpr int FIRE = 187, OWN_FIRE = 25;
+    constexpr int FIRE = 187;
     constexpr std::array SHOTS = {47, 54, 45}; // by kind of hive
     const int animation = CurrentAnimation(record);
     if (animation != HURL && animation != CALL)
@@ -159,6 +159,6 @@ void CTetrarch::Attack(int record, int /*targetStance*/)
                                                .elevation = giant.AimElevation,
                                                .speed = giant.AimSpeed,
                                                .reachOfCell = CELL_SIZE,
-                                               .damageKind = OWN_FIRE});
+                                               .damageKind = DAMAGE_TETRARCH_FIRE});
     g_lpMonster->ReactToAttack(giant.TargetCreature, record);
 }

@@ -51,8 +51,6 @@ constexpr const char* ROCKET_SKINS[] = {"titan rock/rocket1", "titan rock/rocket
 constexpr const char* GUN_SKINS[] = {"titan guns/tgun1back", "titan guns/tgun2back", "titan guns/tgun3back"};
 constexpr const char* FIST_SKINS[] = {"titan arms/titarm1", "titan arms/titarm2", "titan arms/titarm3"};
 
-constexpr int OWN_ROCKETS = 18, OWN_BOLTS = 19; // kinds of damage
-
 const BeastTable& TitanTable()
 {
     static constexpr std::array VOICES = {276, 277, 278, 279};
@@ -70,7 +68,7 @@ const BeastTable& TitanTable()
             .routeMode = MONSTER_TITAN,
             .climbs = false,
             .busyActions = BUSY,
-            .blow = {.reach = 100, .fixedDamage = 1000, .damageKind = 21, .equipmentToPeople = 184},
+            .blow = {.reach = 100, .fixedDamage = 1000, .kind = DAMAGE_GIANT_BLOW, .equipmentToPeople = 184},
             .gore = {.hit = 6, .fall = 6, .tornApart = 13},
             .voices = VOICES},
         .kinds = {{{"Data/Models/Titan Rock.why", ROCKET_SKINS, 35},
@@ -82,7 +80,7 @@ const BeastTable& TitanTable()
         .largeTurn = {16, 17, 45},
         .aimTolerance = 21,
         .contactDistance = 50,
-        .harmless{15, OWN_ROCKETS, OWN_BOLTS}};
+        .harmless{DAMAGE_INITIATE_GAS, DAMAGE_TITAN_ROCKET, DAMAGE_TITAN_BOLT}};
     return TABLE;
 }
 
@@ -132,8 +130,8 @@ bool CTitan::DropsTarget(int record) const
 
 bool CTitan::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr int STUNNING_GAS = 27, STUNNED = 300; // turns
-    if (kind != STUNNING_GAS)
+    constexpr int STUNNED = 300; // turns
+    if (kind != DAMAGE_STUNNING_GAS)
         return CBeast::TakeDamage(record, damage, kind, attacker);
     MonsterRecord& creature = Record(record);
     g_lpMonster->StopMonster(record, true);
@@ -193,8 +191,8 @@ void CTitan::Attack(int record, int /*targetStance*/)
     {
         const auto turn = static_cast<float>(RollJitter(TURN));
         const int first = animation == FIRE_HIGH ? 18 : 19;
-        fire({.type = first, .ammunition = BOLT, .speed = 0, .damageKind = OWN_BOLTS}, turn + 2);
-        fire({.type = first + 2, .ammunition = BOLT, .speed = 0, .damageKind = OWN_BOLTS}, turn - 2);
+        fire({.type = first, .ammunition = BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT}, turn + 2);
+        fire({.type = first + 2, .ammunition = BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT}, turn - 2);
     }
     else if (animation == FIRE_ROCKETS)
         for (const int type : {16, 17})
@@ -210,7 +208,7 @@ void CTitan::Attack(int record, int /*targetStance*/)
                          .ammunition = ROCKET,
                          .elevation = rise,
                          .speed = haste,
-                         .damageKind = OWN_ROCKETS,
+                         .damageKind = DAMAGE_TITAN_ROCKET,
                          .from = {x, y, SHOULDERS}},
                     turn);
             }

@@ -334,7 +334,7 @@ void CCar::Burn()
 // or the car would be the best cover from itself.
 void CCar::BlastAround() const
 {
-    constexpr int DAMAGE = 60, RADIUS = 128, KIND = 1;
+    constexpr int DAMAGE = 60, RADIUS = 128;
     constexpr float ABOVE_ROOF = 80;
     WorldPoint at = ExactMiddle();
     at.z = static_cast<float>((m_High.z + 1) * LEVEL_HEIGHT) + ABOVE_ROOF;
@@ -342,7 +342,7 @@ void CCar::BlastAround() const
         g_lpSprite->CreateSpriteEx({.position = at, .frameNumber = NO_FRAME, .pool = POOL_FORCED}, {}, {});
     g_lpSprite->SetCoordinateSystem(source, WORLD_COORDINATES);
     const SpriteSlot& middle = g_lpSprite->Slot(source);
-    g_lpSprite->ApplyBlast(source, middle.playfieldX, middle.playfieldY, DAMAGE, RADIUS, KIND, -1);
+    g_lpSprite->ApplyBlast(source, middle.playfieldX, middle.playfieldY, DAMAGE, RADIUS, DAMAGE_TEARING, -1);
     g_lpSprite->RemoveSprite(source);
 }
 

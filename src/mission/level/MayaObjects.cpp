@@ -78,7 +78,10 @@ void FallOn(const CellPoint& cell, float heading)
     constexpr int DAMAGE = 20;
     const OccupancyCell occupants = g_lpZoneMap->occupancy.At(cell.x, cell.y);
     for (int i = 0; i < occupants.count; i++)
-        TakeHit({.slot = occupants.occupants[i].slot, .damage = DAMAGE, .direction = heading, .kind = 1});
+        TakeHit({.slot = occupants.occupants[i].slot,
+            .damage = DAMAGE,
+            .direction = heading,
+            .kind = DAMAGE_TEARING});
     g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
 }
 

@@ -151,7 +151,7 @@ void CPlayfieldAnims::Fire(Turret& turret)
         .speed = SHOT_SPEED,
         .damage = round->m_nDamage,
         .radius = round->m_nRange * CELL_SIZE / 2,
-        .kind = 1});
+        .kind = DAMAGE_TEARING});
     turret.pause = PAUSE;
 }
 

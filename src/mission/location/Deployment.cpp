@@ -236,12 +236,9 @@ static bool PlaceTeams(ZoneMap& map, CPlayerCharacter& squad)
     constexpr int TEAMS = 9;
     CGameState& game = *g_lpGameState;
     if (IsRunnerGame(game.m_nMission))
-    {
-        game.m_nSoldierValue = 30;
         for (KitRecord& member : game.m_Kits)
             if (member.m_bOnMission)
                 member.m_bRunner = member.m_nOwner == game.m_nRunnerPlayer;
-    }
 
     struct Team
     {

@@ -24,7 +24,7 @@ constexpr int32_t VERSION = 2; // goes up with every change that StateReader wou
 // What the campaign's own block leaves out.
 template <class Pass, class Game> void PassGame(const Pass& pass, Game& game)
 {
-    pass(game.m_LevelItems, game.m_InterfaceState, game.m_nMissionTally);
+    pass(game.m_LevelItems, game.m_InterfaceState, game.m_nKills);
 }
 
 // A new member does not compile before it has found its place in both lists.

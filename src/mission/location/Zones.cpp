@@ -11,6 +11,7 @@
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/StairTraffic.h"
@@ -182,7 +183,7 @@ void CLocation::DeployCreatures()
 {
     if (g_bMonstersEnabled)
         m_pMonsters->DeployMissionMonsters();
-    m_pSquad->PrepareForms();
+    PrepareForms();
     // Until somebody sees them.
     for (const MonsterRecord& creature : m_pMonsters->m_Records)
         g_lpSprite->SetVisible(creature.hSprite, 0);

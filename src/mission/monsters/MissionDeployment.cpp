@@ -9,6 +9,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/ObjectTypes.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
@@ -31,7 +32,7 @@ bool IsEarly() // only cultists are about
 // The number of groups that a mission without a rule of its own begins with.
 int CountGroups()
 {
-    const int count = g_lpGameState->m_nDebriefingTally + 4;
+    const int count = g_lpGameState->m_nMissionsWon + 4;
     switch (g_lpGameState->m_nDifficulty)
     {
     case 0:
@@ -405,41 +406,57 @@ struct Deployment
 
 // Who is there, in this order. Those of several rows for one mission all come.
 constexpr Deployment DEPLOYMENTS[] = {
-    {{0}, ALWAYS, {Faithful<8>, People}}, {{1}, ALWAYS, {Initiates, People}},
-    {{2}, ALWAYS, {LeaderAndGuards, Faithful<4>}}, {{21}, ALWAYS, {People}},
-    {{3, 21}, LATER, {StageGroupsAt<Markers>}}, {{4}, LATER, {StageGroups}},
-    {{11, 36}, ALWAYS, {StageGroups}}, {{11}, ALWAYS, {StageGroupsThatWait<2>}},
-    {{5}, EARLY, {Faithful<4>, GuardsOfGenerators, Assault<2, 2>}}, {{5}, LATER, {StageGroupsAt<Vehicles>}},
-    {{6}, EARLY, {Faithful<4>, Assault<2, 2>}}, {{6}, LATER, {StageGroups}},
-    {{7}, EARLY, {Faithful<4>, GuardsOfLostItems, AssaultOnEntry<1>}},
-    {{7}, LATER, {StageGroupsAt<FirstMarkers>}}, {{12}, ALWAYS, {People}},
-    {{8, 12}, LATER, {StageGroupsAt<TrackedSprites>}},
-    {{9}, ALWAYS, {Faithful<3>, GuardsOfVan, AssaultOnEntry<2>}},
-    {{10, 59}, LATER, {StageGroupsAt<Vehicles>}}, {{13}, EARLY, {Faithful<2>, Besiegers}},
-    {{13}, LATER, {StageGroups, Besiegers}},
-    {{14}, EARLY, {Faithful<4>, GuardsOfFirst<2, Markers>, AssaultOnEntry<1>, People}},
-    {{14}, LATER, {StageGroupsAtGoal<1, 1, 1>, People}}, {{15}, EARLY, {Faithful<3>, AssaultOnEntry<1>}},
-    {{15}, LATER, {StageGroups}}, {{16, 32}, ALWAYS, {StageGroupsThatWait<4>}}, {{17}, ALWAYS, {Leader}},
-    {{17}, LATER, {StageGroups}}, {{18, 22, 33, 34}, LATER, {StageGroupsAtGoal<1, 2, 3>}},
-    {{33}, EARLY, {Faithful<5>}}, {{18, 22, 33}, ALWAYS, {People}},
-    {{23}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},
-    {{24}, EARLY, {People, Faithful<5>}}, {{24}, LATER, {StageGroups, People}},
-    {{25}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
-    {{26}, ALWAYS, {Faithful<5>}}, {{27}, ALWAYS, {Faithful<3>, GuardsOfCars, People}},
-    {{28}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}},
-    {{29}, LATER, {StageGroupsAt<EverySecondEmbryo>}}, {{30}, LATER, {StageGroupsAt<Markers>}},
-    {{35}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},
-    {{31, 35}, LATER, {StageGroupsAt<TrackedSprites>}}, {{29, 30, 31, 35}, ALWAYS, {People}},
-    {{37}, ALWAYS, {GroupsOfMaya}}, {{38}, ALWAYS, {GroupsOfSubmarineBase}},
-    {{39}, ALWAYS, {GroupsOfMonastery}}, {{40}, ALWAYS, {Ambushers}},
-    {{41, 62}, ALWAYS, {People, Attackers<BEHAVIOUR_WANDER, 2, 4>}},
-    {{42, 63}, ALWAYS, {Attackers<BEHAVIOUR_DESTROY_OBJECTS, 2, 4>}},
-    {{60, 61}, ALWAYS, {People, Attackers<BEHAVIOUR_DESTROY_OBJECTS, 3, 3>}},
-    {{44}, ALWAYS, {Looters, People}}, {{46, 48, 51, 54}, LATER, {StageGroupsAtGoal<1, 2, 4>}},
-    {{47}, ALWAYS, {Ruler<MONSTER_MATRIARCH>, GroupsOf<LAIR>, LurkersOfLair}},
-    {{50, 53, 56}, ALWAYS, {GroupsOfHive}}, {{57}, ALWAYS, {Opponents}},
-    {{58}, ALWAYS, {GuardsOfStronghold, LeaderAndGuards, Faithful<4>}}, {{64}, ALWAYS, {GroupsOfMind}},
-    {{65}, ALWAYS, {GroupsOf<UFO>}}, {{19, 20}, ALWAYS, {}}, // only the specimen
+    {{MISSION_CULTISTS}, ALWAYS, {Faithful<8>, People}},
+    {{MISSION_DISGUISED_INITIATES}, ALWAYS, {Initiates, People}},
+    {{MISSION_DEACON}, ALWAYS, {LeaderAndGuards, Faithful<4>}}, {{MISSION_STREET_CELLS}, ALWAYS, {People}},
+    {{MISSION_CHARGED_CELLS, MISSION_STREET_CELLS}, LATER, {StageGroupsAt<Markers>}},
+    {{MISSION_INSTRUMENTS}, LATER, {StageGroups}},
+    {{MISSION_RIPE_EGGS, MISSION_PORTAL}, ALWAYS, {StageGroups}},
+    {{MISSION_RIPE_EGGS}, ALWAYS, {StageGroupsThatWait<2>}},
+    {{MISSION_TWIN_GENERATORS}, EARLY, {Faithful<4>, GuardsOfGenerators, Assault<2, 2>}},
+    {{MISSION_TWIN_GENERATORS}, LATER, {StageGroupsAt<Vehicles>}},
+    {{MISSION_TWO_SWITCHES}, EARLY, {Faithful<4>, Assault<2, 2>}},
+    {{MISSION_TWO_SWITCHES}, LATER, {StageGroups}},
+    {{MISSION_LOST_ITEMS}, EARLY, {Faithful<4>, GuardsOfLostItems, AssaultOnEntry<1>}},
+    {{MISSION_LOST_ITEMS}, LATER, {StageGroupsAt<FirstMarkers>}}, {{MISSION_STREET_EGGS}, ALWAYS, {People}},
+    {{MISSION_SHIELDED_EGGS, MISSION_STREET_EGGS}, LATER, {StageGroupsAt<TrackedSprites>}},
+    {{MISSION_VAN}, ALWAYS, {Faithful<3>, GuardsOfVan, AssaultOnEntry<2>}},
+    {{MISSION_CRATES, MISSION_BROOD_STRONGHOLD}, LATER, {StageGroupsAt<Vehicles>}},
+    {{MISSION_GUARDED_DEVICE}, EARLY, {Faithful<2>, Besiegers}},
+    {{MISSION_GUARDED_DEVICE}, LATER, {StageGroups, Besiegers}},
+    {{MISSION_DEVICE}, EARLY, {Faithful<4>, GuardsOfFirst<2, Markers>, AssaultOnEntry<1>, People}},
+    {{MISSION_DEVICE}, LATER, {StageGroupsAtGoal<1, 1, 1>, People}},
+    {{MISSION_CONTACT}, EARLY, {Faithful<3>, AssaultOnEntry<1>}}, {{MISSION_CONTACT}, LATER, {StageGroups}},
+    {{MISSION_WAIT_FOR_BROOD, MISSION_BROOD_MACHINES}, ALWAYS, {StageGroupsThatWait<4>}},
+    {{MISSION_HUNTER}, ALWAYS, {Leader}}, {{MISSION_HUNTER}, LATER, {StageGroups}},
+    {{MISSION_ARTEFACT, MISSION_CRASH_ITEM, MISSION_UPLINK, MISSION_HEART}, LATER,
+        {StageGroupsAtGoal<1, 2, 3>}},
+    {{MISSION_UPLINK}, EARLY, {Faithful<5>}},
+    {{MISSION_ARTEFACT, MISSION_CRASH_ITEM, MISSION_UPLINK}, ALWAYS, {People}},
+    {{MISSION_TOTEM}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},
+    {{MISSION_PEOPLE_IN_NEED}, EARLY, {People, Faithful<5>}},
+    {{MISSION_PEOPLE_IN_NEED}, LATER, {StageGroups, People}},
+    {{MISSION_ARMOURED_CAR}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
+    {{MISSION_SEWER_PUMPS}, ALWAYS, {Faithful<5>}},
+    {{MISSION_CARS}, ALWAYS, {Faithful<3>, GuardsOfCars, People}},
+    {{MISSION_BINS}, ALWAYS, {Faithful<4>, Assault<2, 10>, Assault<2, 11>}},
+    {{MISSION_UNBORN}, LATER, {StageGroupsAt<EverySecondEmbryo>}},
+    {{MISSION_BEACONS}, LATER, {StageGroupsAt<Markers>}},
+    {{MISSION_CONVOY}, EARLY, {Faithful<3>, GuardsOfConvoy, AssaultOnEntry<2>}},
+    {{MISSION_WALKING_MACHINES, MISSION_CONVOY}, LATER, {StageGroupsAt<TrackedSprites>}},
+    {{MISSION_UNBORN, MISSION_BEACONS, MISSION_WALKING_MACHINES, MISSION_CONVOY}, ALWAYS, {People}},
+    {{MISSION_MAYA}, ALWAYS, {GroupsOfMaya}}, {{MISSION_SUBMARINE_BASE}, ALWAYS, {GroupsOfSubmarineBase}},
+    {{MISSION_MONASTERY}, ALWAYS, {GroupsOfMonastery}}, {{MISSION_AMBUSH}, ALWAYS, {Ambushers}},
+    {{MISSION_HQ, MISSION_LAST_HQ}, ALWAYS, {People, Attackers<BEHAVIOUR_WANDER, 2, 4>}},
+    {{MISSION_FCP, MISSION_LAST_FCP}, ALWAYS, {Attackers<BEHAVIOUR_DESTROY_OBJECTS, 2, 4>}},
+    {{MISSION_LAB, MISSION_LAST_LAB}, ALWAYS, {People, Attackers<BEHAVIOUR_DESTROY_OBJECTS, 3, 3>}},
+    {{MISSION_SUPPLIES}, ALWAYS, {Looters, People}}, {NEST_ENTRANCES, LATER, {StageGroupsAtGoal<1, 2, 4>}},
+    {{MISSION_LAIR}, ALWAYS, {Ruler<MONSTER_MATRIARCH>, GroupsOf<LAIR>, LurkersOfLair}},
+    {{MISSION_HIVE, MISSION_PORTAL_HIVE, MISSION_PLAGUE_HIVE}, ALWAYS, {GroupsOfHive}},
+    {{MISSION_TRAINING}, ALWAYS, {Opponents}},
+    {{MISSION_CULT_STRONGHOLD}, ALWAYS, {GuardsOfStronghold, LeaderAndGuards, Faithful<4>}},
+    {{MISSION_MIND}, ALWAYS, {GroupsOfMind}}, {{MISSION_SHIP}, ALWAYS, {GroupsOf<UFO>}},
+    {{MISSION_DEVELOPMENT, MISSION_DEVELOPMENTS}, ALWAYS, {}}, // only the specimen
 };
 
 // Steps in which the squad can look round. The first mission of a campaign leaves beginners more of them.

@@ -1,6 +1,7 @@
 #include "mission/monsters/Monster.h"
 
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 
 CMonster* g_lpMonster = nullptr;
 
@@ -58,13 +59,12 @@ bool CMonster::IsMonsterAlive(int record) const
 
 bool CMonster::TakeDamage(int record, int damage, int kind, int attacker)
 {
-    constexpr int TEARING = 1;
-    if (m_DeathReported[record] || (damage == 0 && kind == TEARING))
+    if (m_DeathReported[record] || (damage == 0 && kind == DAMAGE_TEARING))
         return true;
     // A blow only brings back the soldier who wears its shape.
     if (const int wearer = m_Records[record].PowerSoldier; wearer != -1)
     {
-        g_lpPlayerCharacter->EndPower(wearer);
+        EndPower(wearer);
         return true;
     }
     return IsMonsterAlive(record) && ClassOf(record).TakeDamage(record, damage, kind, attacker);

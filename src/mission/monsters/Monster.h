@@ -42,7 +42,7 @@ struct CreaturesShot
     float elevation = 0;
     float speed = 24;
     int reachOfCell = CELL_SIZE / 2; // of the range; 0: it reaches only whom it hits
-    int damageKind = 1;
+    int damageKind = DAMAGE_TEARING;
     WorldPoint from{}; // beside the middle of the creature
     int rangeOf = 0;   // another ammunition whose range it has
 };

@@ -117,11 +117,11 @@ void CMonster::ResolveCloseAttack(int attacker)
     const float heading = AngleBetweenSprites(attacker, target);
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
         g_lpPlayerCharacter->ApplyDamage(
-            soldier, heading, DamageOf(blow.equipment, blow.fixedDamage), blow.damageKind, attacker, -1);
+            soldier, heading, DamageOf(blow.equipment, blow.fixedDamage), blow.kind, attacker, -1);
     else if (const int victim = FindRecord(target); ClassOf(victim).Table().flees)
     {
         m_Records[victim].HitAngle = static_cast<int32_t>(heading);
-        TakeDamage(victim, DamageOf(blow.equipmentToPeople, 0), 0, -1);
+        TakeDamage(victim, DamageOf(blow.equipmentToPeople, 0), DAMAGE_PLAIN, -1);
     }
 }
 

@@ -78,8 +78,9 @@ void BurstDevice(const CellPoint& device)
         .scorch = true,
         .radius = RADIUS,
         .damage = DAMAGE,
-        .kind = 1});
-    g_lpExplosions->Spawn({.at = beside(38), .type = EXPLOSION_BLAST, .scorch = true, .kind = 1});
+        .kind = DAMAGE_TEARING});
+    g_lpExplosions->Spawn(
+        {.at = beside(38), .type = EXPLOSION_BLAST, .scorch = true, .kind = DAMAGE_TEARING});
 
     constexpr int OTHERS = 12, SPREAD = 6, LATEST = 40;
     for (int i = 0; i < OTHERS; i++)
@@ -92,7 +93,7 @@ void BurstDevice(const CellPoint& device)
                 .scorch = true,
                 .radius = 64,
                 .damage = 20,
-                .kind = 1,
+                .kind = DAMAGE_TEARING,
                 .delay = delay});
     }
 }

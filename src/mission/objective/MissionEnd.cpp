@@ -170,7 +170,7 @@ void CountPeopleSaved()
 {
     constexpr std::array VARIANTS = {1, 0};
     for (size_t i = 0; i < VARIANTS.size(); i++)
-        g_lpGameState->m_MissionValues.at(
+        g_lpGameState->m_PeopleSaved.at(
             i) += static_cast<int32_t>(std::ranges::count_if(g_lpMonster->m_Records,
             [&](const MonsterRecord& creature)
             {
@@ -203,7 +203,7 @@ TickResult DriveHome()
 TickResult CheckMission()
 {
     const CGameState& game = *g_lpGameState;
-    const bool isDecisive = game.m_MissionEndValues[0] != 0;
+    const bool isDecisive = game.m_bDecidesWar != 0;
     if (game.m_bObjectivesLost && isDecisive)
     {
         SetOutcome(false);

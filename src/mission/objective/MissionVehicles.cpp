@@ -138,7 +138,7 @@ void BurstVehicle(int type, const CellPoint& cell)
                 .slowness = burst.slowness,
                 .radius = burst.radius,
                 .damage = burst.damage,
-                .kind = type == OBJECT_EGG ? 5 : 1,
+                .kind = type == OBJECT_EGG ? DAMAGE_SLIME : DAMAGE_TEARING,
                 .heard = burst.heard,
                 .delay = burst.delay});
     for (const Pieces& pieces : PIECES)
@@ -153,12 +153,12 @@ void BurstMotorVehicle(const CellPoint& cell)
         .type = EXPLOSION_FIREBALL,
         .scorch = true,
         .slowness = 1,
-        .kind = 1});
+        .kind = DAMAGE_TEARING});
     g_lpExplosions->Spawn({.at = Beside(cell, 80, 144, LEVEL_HEIGHT - low),
         .type = EXPLOSION_FIREBALL,
         .scorch = true,
         .slowness = 1,
-        .kind = 1,
+        .kind = DAMAGE_TEARING,
         .heard = false,
         .delay = 4});
 }

@@ -255,7 +255,7 @@ void PlacedDevices::BurstBomba(int sprite)
         .scorch = true,
         .radius = RADIUS,
         .damage = burst.power,
-        .kind = 1});
+        .kind = DAMAGE_TEARING});
 }
 
 void PlacedDevices::PlaceShiba(const CellPoint& cell, int power)

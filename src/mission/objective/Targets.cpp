@@ -11,6 +11,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/Placement.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Hits.h"
@@ -174,7 +175,7 @@ void Targets::Train(int soldier)
         record.PowerLevel = target.variant;
         int32_t& energy = record.PowerEnergy.at(POWER_PRICES.at(target.variant).energy);
         if (energy < FULL_ENERGY && FindPower(record.PowerKind, target.variant))
-            CPlayerCharacter::SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
+            SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
         energy = std::min(energy + GAINS.at(target.variant), FULL_ENERGY);
     }
 }
@@ -196,7 +197,10 @@ void Targets::PressBrood() const
     };
     const auto weakest = std::ranges::find_if(g_lpMonster->m_Records, isOfBrood);
     if (weakest != g_lpMonster->m_Records.end())
-        TakeHit({.slot = weakest->hSprite, .damage = 2 * weakest->Health, .direction = 0, .kind = 1});
+        TakeHit({.slot = weakest->hSprite,
+            .damage = 2 * weakest->Health,
+            .direction = 0,
+            .kind = DAMAGE_TEARING});
 }
 
 int Targets::LevelFedBy(int sprite) const

@@ -55,7 +55,7 @@ uint16_t Packed(const CellPoint& cell)
 
 void ScoreTeam(int team, int points)
 {
-    g_lpGameState->m_SnapshotWords.at(static_cast<size_t>(team)) += points;
+    g_lpGameState->m_TeamPoints.at(static_cast<size_t>(team)) += points;
 }
 
 void ScoreSoldier(int soldier, int points, TeamTally tally = TALLY_POINTS)
@@ -94,7 +94,7 @@ void Tell(const std::string& what)
     const char* before = "  ";
     for (const int32_t team : TeamsOf([](const SoldierRecord& /*soldier*/) { return true; }))
     {
-        line += before + NameOfTeam(team) + ' ' + std::to_string(g_lpGameState->m_SnapshotWords.at(team));
+        line += before + NameOfTeam(team) + ' ' + std::to_string(g_lpGameState->m_TeamPoints.at(team));
         before = ", ";
     }
     g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, line);
@@ -405,7 +405,7 @@ void ScoreEvent(const CommandRecord& command)
 {
     const int team = command.operands[0];
     const int soldier = command.operands[1];
-    if (team < std::ssize(g_lpGameState->m_SnapshotWords))
+    if (team < std::ssize(g_lpGameState->m_TeamPoints))
         ScoreTeam(team, 1);
     if (soldier < std::ssize(Soldiers()))
         ScoreSoldier(soldier, 1);
@@ -528,7 +528,7 @@ bool TeamBattle::IsDecided() const
 void TeamBattle::Hash(StateHash& hash) const
 {
     hash.Add(m_nTeams, m_nLastRun, m_nLastLook, m_bHuntersWait);
-    for (const int32_t score : g_lpGameState->m_SnapshotWords)
+    for (const int32_t score : g_lpGameState->m_TeamPoints)
         hash.Add(score);
     for (const Flag& flag : m_Flags)
         hash.Add(flag.sprite, flag.team, flag.bearer, flag.captor, flag.since);

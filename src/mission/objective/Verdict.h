@@ -1,5 +1,7 @@
 #pragma once
 
+#include "campaign/MissionNumber.h"
+#include "map/MapCell.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/monsters/MonsterRecord.h"
 
@@ -7,6 +9,11 @@
 #include <vector>
 
 // What the rules of all missions share: how it stands, what the player is told, and who is left.
+
+constexpr TypeSet DEFENCES{
+    MISSION_HQ, MISSION_FCP, MISSION_LAB, MISSION_LAST_LAB, MISSION_LAST_HQ, MISSION_LAST_FCP};
+constexpr TypeSet NEST_ENTRANCES{
+    MISSION_LAIR_ENTRANCE, MISSION_HIVE_ENTRANCE, MISSION_PORTAL_HIVE_ENTRANCE, MISSION_PLAGUE_HIVE_ENTRANCE};
 
 bool IsMissionOpen(); // neither won nor lost
 bool IsOnlyWayHomeLeft();

@@ -205,7 +205,7 @@ void Worms::Spit(Worm& worm)
 
 void Worms::StepMine(Mine& mine)
 {
-    constexpr int RADIUS = 64, OF_SLIME = 5;
+    constexpr int RADIUS = 64;
     constexpr int EQUIPMENT = 182;
     const auto go = [&mine](MineState state, FrameScript script)
     {
@@ -241,7 +241,7 @@ void Worms::StepMine(Mine& mine)
         .scorch = true,
         .radius = RADIUS,
         .damage = equipment ? equipment->m_nDamage : 0,
-        .kind = OF_SLIME,
+        .kind = DAMAGE_SLIME,
         .delay = 1});
     g_lpSprite->RemoveSprite(mine.sprite);
     mine = {};

@@ -1,5 +1,4 @@
-// Soldiers in the shape of a creature. The shape is an allied creature that waits outside the map until it is
-// needed; while it stands in for a soldier, his own body waits there.
+#include "mission/squad/CreatureForms.h"
 
 #include "campaign/GameState.h"
 #include "mission/creatures/Civilian.h"
@@ -8,8 +7,10 @@
 #include "mission/creatures/Satyr.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 #include "mission/squad/Victims.h"
 #include "services/Random.h"
 
@@ -111,11 +112,11 @@ void MakeForm(const FormRow& row)
 } // namespace
 
 // Their files are read before the mission begins. Whatever is drawn for them changes nothing else in it.
-void CPlayerCharacter::PrepareForms()
+void PrepareForms()
 {
     const GameRandScope scope;
     const bool hasPods = g_lpObjective->m_Targets.IsAnyLeft();
-    for (const SoldierRecord& soldier : std::as_const(*this).Soldiers())
+    for (const SoldierRecord& soldier : Soldiers())
     {
         if (!IsPlayersSoldier(soldier.SoldierKind) || soldier.Dead)
             continue;
@@ -126,7 +127,7 @@ void CPlayerCharacter::PrepareForms()
     }
 }
 
-int CPlayerCharacter::FindForm(int type, int variant)
+int FindForm(int type, int variant)
 {
     const auto& records = g_lpMonster->m_Records;
     const auto form = std::ranges::find_if(records,
@@ -140,14 +141,15 @@ int CPlayerCharacter::FindForm(int type, int variant)
 
 // --- There and back.
 
-void CPlayerCharacter::WearForm(int soldier, int form)
+static void WearForm(int soldier, int form)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SoldierRecord& record = Soldiers()[soldier];
     MonsterRecord& creature = g_lpMonster->m_Records[form];
-    PlaceSprite(creature.hSprite, Position(soldier), g_lpSprite->Slot(record.hSprite).heading);
+    PlaceSprite(creature.hSprite, squad.Position(soldier), g_lpSprite->Slot(record.hSprite).heading);
     g_lpSprite->SetVisible(creature.hSprite, 1);
     g_lpSprite->Slot(creature.hSprite).owner = g_lpMonster;
-    creature.Level = m_nTileLevel[soldier];
+    creature.Level = squad.m_nTileLevel[soldier];
     creature.PowerSoldier = soldier;
     creature.InUse = 1;
     creature.Alive = creature.Activated = 0;
@@ -161,9 +163,10 @@ void CPlayerCharacter::WearForm(int soldier, int form)
             hunter.ForgetTarget();
 }
 
-void CPlayerCharacter::LeaveCreatureForm(int soldier)
+void LeaveCreatureForm(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SoldierRecord& record = Soldiers()[soldier];
     if (record.CarrierCreature == -1)
         return;
     const int form = std::exchange(record.CarrierCreature, -1);
@@ -171,10 +174,10 @@ void CPlayerCharacter::LeaveCreatureForm(int soldier)
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     PlaceSprite(record.hSprite, at, g_lpSprite->Slot(creature.hSprite).heading);
     g_lpSprite->SetVisible(record.hSprite, 1);
-    g_lpSprite->Slot(record.hSprite).owner = this;
-    SetPlace(soldier, at);
-    record.Level = m_nTileLevel[soldier];
-    ResetRoute(soldier);
+    g_lpSprite->Slot(record.hSprite).owner = g_lpPlayerCharacter;
+    squad.SetPlace(soldier, at);
+    record.Level = squad.m_nTileLevel[soldier];
+    squad.ResetRoute(soldier);
 
     g_lpMonster->HaltAtOnce(form);
     creature.PowerSoldier = -1;
@@ -182,7 +185,7 @@ void CPlayerCharacter::LeaveCreatureForm(int soldier)
     Park(creature.hSprite);
 }
 
-void CPlayerCharacter::TakeInitiateForm(int soldier)
+void TakeInitiateForm(int soldier)
 {
     if (const int form = FindForm(MONSTER_INITIATE, FIRST_INITIATE_ALLY); form != -1)
         WearForm(soldier, form);
@@ -190,30 +193,31 @@ void CPlayerCharacter::TakeInitiateForm(int soldier)
 
 // --- The shape of somebody who was pointed at.
 
-bool CPlayerCharacter::CanTakeShapeOf(int sprite)
+bool CanTakeShapeOf(int sprite)
 {
     const MonsterRecord* const creature = g_lpMonster->FindCreature(sprite);
     const auto likeness = creature && creature->InUse ? LikenessOf(*creature) : std::nullopt;
     return likeness && FindForm(likeness->type, likeness->variant) != -1;
 }
 
-void CPlayerCharacter::StartTransmute(int soldier, int creature)
+void StartTransmute(int soldier, int creature)
 {
-    SpawnTeleportEffect(Position(soldier));
-    m_Soldiers[soldier].PowerTarget = creature;
-    m_Soldiers[soldier].TakesShape = 1;
-    SetAnimation(soldier, ANIMATION_TAKE_SHAPE);
-    SetActions(soldier, NO_ACTIONS);
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SpawnTeleportEffect(squad.Position(soldier));
+    Soldiers()[soldier].PowerTarget = creature;
+    Soldiers()[soldier].TakesShape = 1;
+    squad.SetAnimation(soldier, ANIMATION_TAKE_SHAPE);
+    squad.SetActions(soldier, NO_ACTIONS);
     BeginPowerAction(soldier, ACTION_POWER_EFFECT);
 }
 
-void CPlayerCharacter::OnTakeCreatureForm(int sprite)
+void OnTakeCreatureForm(int sprite)
 {
     constexpr int32_t TURNS = 600;
-    const int soldier = FindBySprite(sprite);
-    if (soldier == -1 || !m_Soldiers[soldier].TakesShape)
+    const int soldier = g_lpPlayerCharacter->FindBySprite(sprite);
+    if (soldier == -1 || !Soldiers()[soldier].TakesShape)
         return;
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     const MonsterRecord* const creature = g_lpMonster->FindCreature(record.PowerTarget);
     const auto likeness = creature ? LikenessOf(*creature) : std::nullopt;
     const int form = likeness ? FindForm(likeness->type, likeness->variant) : -1;
@@ -227,19 +231,19 @@ void CPlayerCharacter::OnTakeCreatureForm(int sprite)
     record.PowerTimer = record.PowerDuration = TURNS;
 }
 
-void CPlayerCharacter::RevertTransform(int soldier)
+void RevertTransform(int soldier)
 {
-    const int form = m_Soldiers[soldier].CarrierCreature;
-    SpawnTeleportEffect(Position(soldier));
+    const int form = Soldiers()[soldier].CarrierCreature;
+    SpawnTeleportEffect(g_lpPlayerCharacter->Position(soldier));
     g_lpMonster->HaltAtOnce(form);
     g_lpMonster->ClassOf(form).PlayAnimation(form, RevertAnimationOf(g_lpMonster->m_Records[form]));
     BeginPowerAction(soldier, ACTION_POWER_RELEASE);
 }
 
 // Its script says when. If it was broken off, he is back all the same.
-void CPlayerCharacter::WatchRevertingForm(int soldier)
+void WatchRevertingForm(int soldier)
 {
-    const int form = m_Soldiers[soldier].CarrierCreature;
+    const int form = Soldiers()[soldier].CarrierCreature;
     const MonsterRecord& creature = g_lpMonster->m_Records[form];
     const bool isReverting = creature.lpAnimationSlot &&
                              creature.lpAnimationSlot->Number == RevertAnimationOf(creature) &&
@@ -248,13 +252,13 @@ void CPlayerCharacter::WatchRevertingForm(int soldier)
         OnReleasedByCreature(creature.hSprite);
 }
 
-void CPlayerCharacter::OnReleasedByCreature(int sprite)
+void OnReleasedByCreature(int sprite)
 {
     const MonsterRecord* const form = g_lpMonster->FindCreature(sprite);
     if (!form || form->PowerSoldier == -1)
         return;
     const int soldier = form->PowerSoldier;
     LeaveCreatureForm(soldier);
-    m_Soldiers[soldier].TakesShape = 0;
+    Soldiers()[soldier].TakesShape = 0;
     EndPowerAction(soldier);
 }

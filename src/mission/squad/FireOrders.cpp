@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
@@ -73,10 +74,10 @@ void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
     const SoldierRecord& record = m_Soldiers[soldier];
     const int distance =
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
-    const bool isEngaged = distance <= WeaponReach(record.SettingA);
-    if (!record.SettingE && isEngaged)
+    const bool isEngaged = distance <= WeaponReach(record.EngageRange);
+    if (!record.HoldsPlace && isEngaged)
         return; // whoever asked sees to it that the soldier follows
-    if (record.SettingE && !record.Selected && isEngaged)
+    if (record.HoldsPlace && !record.Selected && isEngaged)
         SwitchToLongerRangeWeapon(soldier, distance);
     HaltAndStand(soldier);
 }

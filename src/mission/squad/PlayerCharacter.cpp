@@ -3,6 +3,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/Powers.h"
 #include "mission/turn/MissionEvents.h"
 #include "mission/turn/TurnView.h"
 #include "render/Sprite.h"

@@ -84,6 +84,7 @@ public:
     {
         return {m_nTileX[soldier], m_nTileY[soldier], m_nTileLevel[soldier]};
     }
+    void SetPlace(int soldier, const WorldPoint& at);
     // The nearest place around a cell that is right, or none.
     static CellPoint FindNearbyStandingCell(
         const CellPoint& near, const std::function<bool(const CellPoint&)>& isRight);
@@ -178,6 +179,7 @@ public:
     void SetStanceBySprite(int sprite, int stance);
     void ClearTarget(int soldier);
     bool HasStandingRoom(int soldier) const;
+    static bool CanStandAt(const CellPoint& cell); // whoever is there now
     bool HasRoomAlongHeading(
         int soldier, float heading, int distance, int levels, int ignoredSprite = -1) const;
     // Both start at once, or when the present animation has ended. False when there is no room to go down.
@@ -246,6 +248,7 @@ public:
     bool IsSpared(int soldier, int attacker) const;
     bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
     void KnockBack(int soldier, float heading, int ignoredSprite);
+    void GoOnAfterwards(int soldier, int action); // to where it was going
     void RespawnSoldier(int soldier, const CellPoint& cell);
     void WaitOffMap(int soldier); // until the runner has had his start
     void LetHuntersCome();
@@ -254,25 +257,6 @@ public:
     void KillSoldiersOfPlayer(int player);
     void KillSoldiersOfDroppedPlayers();
     void DetonatePendingBlasts(int soldier);
-
-    // --- Powers: see PowerTable.h
-    bool IsFreeForPower(int soldier) const; // and for a speciality that works like one
-    // Starts it and takes its price, or ends the one at work. The target is a creature's sprite.
-    void UsePower(int soldier, int level, int target);
-    bool EndPower(int soldier);      // false while it has to go on, until there is room for its end
-    void BreakOffPower(int soldier); // at once, wherever the soldier is
-    static void SpawnPowerEffect(const WorldPoint& at);
-    static bool CanBeStunned(int sprite);
-    void OnPowerStrikes(int sprite, ScriptEvent event);
-
-    // --- CreatureForms
-    void PrepareForms(); // for those who may need one in this zone
-    static bool CanTakeShapeOf(int sprite);
-    void OnTakeCreatureForm(int sprite);
-    void OnReleasedByCreature(int sprite);
-
-    // --- Specialities
-    void UseSpeciality(int soldier, int target); // or ends it
 
     // --- SoldierSearch: what soldiers do with their hands at a place
     void StartSearch(int soldier);
@@ -332,7 +316,6 @@ public:
 
 private:
     // --- PlayerCharacter
-    void SetPlace(int soldier, const WorldPoint& at);
     void UpdateCellsAndTimers();
     void UpdatePanic(int soldier);
     void CopyPositions();
@@ -430,7 +413,6 @@ private:
     void FaceCell(int soldier, int x, int y);
 
     // --- SoldierStance
-    static bool CanStandAt(const CellPoint& cell); // whoever is there now
     static bool IsBelowCeiling(const CellPoint& cell);
 
     // --- SoldierDodges and SoldierCrowding
@@ -522,41 +504,7 @@ private:
     int AbsorbWithArmour(int soldier, int damage);
     void RequestDeath(int soldier, int attacker);
     void DropEverything(int soldier, const CellPoint& floor);
-    void GoOnAfterwards(int soldier, int action); // to where it was going
     void FinishKnockBack(int soldier);
-
-    // --- Powers
-    static constexpr uint8_t MOST_FADED = 3;
-    bool CanStartPower(int soldier, int target) const;
-    void StartPower(int soldier);
-    void PlayPower(int soldier, int animation);
-    void BeginPowerAction(int soldier, SoldierAction action);
-    void StartPowerEffect(int soldier);
-    bool ReleaseMindPower(int soldier);
-    void UpdatePowerTimer(int soldier);
-    void ProgressStartingPower(int soldier);
-    void ProgressEndingPower(int soldier);
-    void BecomeUnseen(int soldier);
-    void EndPowerAction(int soldier);
-    void FinishPowerAnimation(int soldier);
-    void GatherSquad(int soldier);
-    CellPoint FindPlaceBeside(int soldier, int mate) const;
-    void ShowCalledMates(int soldier);
-    void UseAssaultPower(int soldier);
-    void FireRing(int soldier, int type, float heading, int radius) const;
-    void StrikeAllNear(int soldier) const;
-
-    // --- CreatureForms
-    static int FindForm(int type, int variant); // that nobody wears, or -1
-    void WearForm(int soldier, int form);
-    void LeaveCreatureForm(int soldier);
-    void TakeInitiateForm(int soldier);
-    void StartTransmute(int soldier, int creature);
-    void RevertTransform(int soldier);
-    void WatchRevertingForm(int soldier);
-
-    // --- Specialities
-    bool EndSpecialityPower(int soldier);
 
     // --- SoldierSearch
     // Where things lie. In snow a soldier stands on the level of its floor.

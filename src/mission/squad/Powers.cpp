@@ -1,6 +1,4 @@
-// The powers of soldiers: how they begin, what they do and how they end.
-
-#include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 
 #include "map/RouteFinder.h"
 #include "mission/creatures/Initiate.h"
@@ -8,7 +6,10 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/PowerTable.h"
+#include "mission/squad/Specialities.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "render/ScriptCommands.h"
@@ -42,30 +43,149 @@ uint8_t FadeAt(int frame)
 
 } // namespace
 
-// --- Beginning and end.
+// --- The call.
 
-bool CPlayerCharacter::IsFreeForPower(int soldier) const
+// To which one can walk from the caller.
+static CellPoint FindPlaceBeside(int soldier, int mate)
 {
-    const SoldierRecord& record = m_Soldiers[soldier];
-    return record.IsInPlay() && IsPlayersSoldier(record.SoldierKind) && !record.PendingPower &&
-           !record.ActivePower && !record.ActionLock && record.CarrierCreature == -1 &&
-           HasStandingRoom(soldier);
+    const CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    constexpr int FARTHEST = 4;
+    for (int steps = 1; steps <= FARTHEST; steps++)
+        for (const ReachedCell& reached : g_lpLocation->m_pRouteFinder->FloodReachable(
+                 {.start = squad.Cell(soldier), .generations = steps}))
+            if (reached.cell != squad.Cell(soldier) && CPlayerCharacter::CanStandAt(reached.cell) &&
+                squad.IsCellClearOfSprites(reached.cell, mate))
+                return reached.cell;
+    return {};
 }
 
-bool CPlayerCharacter::CanStartPower(int soldier, int target) const
+static void GatherSquad(int soldier)
 {
-    const SoldierRecord& record = m_Soldiers[soldier];
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    const SoldierRecord& caller = Soldiers()[soldier];
+    for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
+    {
+        SoldierRecord& record = Soldiers()[mate];
+        if (!IsMateOf(caller, record) || !CanBeCalled(record))
+            continue;
+        const CellPoint place = FindPlaceBeside(soldier, mate);
+        if (place.x == -1)
+            continue;
+        squad.EndKneeling(mate);
+        squad.PlaceSoldierAtCell(mate, {place.x, place.y, place.z - 1});
+        squad.SetPlace(mate, FloorCentre(place));
+        squad.SetAnimation(mate, RestingAnimation(record.Stance));
+        g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
+        record.ActionLock = 0;
+        squad.CancelPendingOrder(mate);
+        squad.ClearTarget(mate);
+        g_lpLocation->BuildOccupancyGrid();
+        SpawnPowerEffect(squad.Position(mate));
+        g_lpSprite->Slot(record.hSprite).hidden = true;
+    }
+}
+
+static void ShowCalledMates(int soldier)
+{
+    for (const SoldierRecord& mate : Soldiers())
+        if (IsMateOf(Soldiers()[soldier], mate) && mate.CarrierCreature == -1)
+            g_lpSprite->Slot(mate.hSprite).hidden = false;
+}
+
+// --- Beginning and end.
+
+bool IsFreeForPower(int soldier)
+{
+    const SoldierRecord& record = Soldiers()[soldier];
+    return record.IsInPlay() && IsPlayersSoldier(record.SoldierKind) && !record.PendingPower &&
+           !record.ActivePower && !record.ActionLock && record.CarrierCreature == -1 &&
+           g_lpPlayerCharacter->HasStandingRoom(soldier);
+}
+
+static bool CanStartPower(int soldier, int target)
+{
+    const SoldierRecord& record = Soldiers()[soldier];
     CellPoint beside;
     if (Confuses(record, CONFUSES_BY_DOUBLE))
-        return FindStandingCellNear(soldier, beside);
+        return g_lpPlayerCharacter->FindStandingCellNear(soldier, beside);
     if (Confuses(record, CONFUSES_BY_SHAPE))
         return FindForm(MONSTER_INITIATE, FIRST_INITIATE_ALLY) != -1;
     return record.PowerKind != POWER_ASSAULT || record.PowerLevel != 0 || CanBeStunned(target);
 }
 
-void CPlayerCharacter::UsePower(int soldier, int level, int target)
+// With both hands free, and on his feet.
+static void PlayPower(int soldier, int animation)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SoldierRecord& record = Soldiers()[soldier];
+    const bool isArmed = IsArmed(record);
+    const int lead = isArmed ? ANIMATION_SLING : ANIMATION_PAUSE_STANDING;
+    const int end = isArmed ? ANIMATION_UNSLING : -1;
+    if (record.Stance == STANCE_PRONE)
+    {
+        squad.SetAnimation(soldier, ANIMATION_RISE_TO_CROUCH);
+        squad.SetActions(soldier, {ANIMATION_RISE, lead, animation, end, -1});
+    }
+    else if (record.Stance == STANCE_CROUCH)
+    {
+        squad.SetAnimation(soldier, ANIMATION_RISE);
+        squad.SetActions(soldier, {lead, animation, end, -1, -1});
+    }
+    else
+    {
+        squad.SetAnimation(soldier, lead);
+        squad.SetActions(soldier, {animation, end, -1, -1, -1});
+    }
+    BeginPowerAction(soldier, ACTION_POWER_EFFECT);
+}
+
+void BeginPowerAction(int soldier, SoldierAction action)
+{
+    SoldierRecord& record = Soldiers()[soldier];
+    record.CurrentAction = action;
+    record.ActionCounter = 0;
+    record.ActionLock = 1;
+}
+
+static void StartPowerEffect(int soldier)
+{
+    SpawnPowerEffect(g_lpPlayerCharacter->Position(soldier));
+    BeginPowerAction(soldier, ACTION_POWER_EFFECT);
+}
+
+// It tears at the nerves of whoever does it.
+static void UseAssaultPower(int soldier)
+{
+    constexpr int32_t MOST = 100;
+    SoldierRecord& record = Soldiers()[soldier];
+    if (record.PowerLevel == 0)
+        g_lpSprite->SetAngles(record.hSprite, AngleBetweenSprites(record.hSprite, record.PowerTarget), 0);
+    PlayPower(soldier, ANIMATION_ASSAULT + record.PowerLevel);
+    record.Panic = std::min(record.Panic + POWER_PRICES[record.PowerLevel].amount, MOST);
+}
+
+static void StartPower(int soldier)
+{
+    SoldierRecord& record = Soldiers()[soldier];
+    if (record.PowerKind == POWER_ASSAULT)
+        return UseAssaultPower(soldier);
+    if (Confuses(record, CONFUSES_UNSEEN))
+        return PlayPower(soldier, ANIMATION_CONFUSE);
+    if (Confuses(record, CONFUSES_BY_DOUBLE))
+    {
+        g_lpPlayerCharacter->ToggleDecoy(soldier);
+        record.PendingPower = 1;
+        return;
+    }
+    if (record.PowerKind == POWER_DISPLACE)
+        PlayPower(soldier, ANIMATION_DISPLACE);
+    StartPowerEffect(soldier);
+}
+
+void UsePower(int soldier, int level, int target)
+{
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SoldierRecord& record = Soldiers()[soldier];
     if (record.PendingPower)
     {
         EndPower(soldier);
@@ -76,74 +196,43 @@ void CPlayerCharacter::UsePower(int soldier, int level, int target)
     record.PowerLevel = level;
     if (!CanStartPower(soldier, target))
         return;
-    CancelPendingOrder(soldier);
-    ClearTarget(soldier);
-    StopSoldier(soldier);
+    squad.CancelPendingOrder(soldier);
+    squad.ClearTarget(soldier);
+    squad.StopSoldier(soldier);
     record.PowerTarget = target;
     StartPower(soldier);
     record.PowerEnergy[POWER_PRICES[level].energy] -= POWER_PRICES[level].amount;
 }
 
-void CPlayerCharacter::StartPower(int soldier)
+static bool ReleaseMindPower(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PowerKind == POWER_ASSAULT)
-        return UseAssaultPower(soldier);
-    if (Confuses(record, CONFUSES_UNSEEN))
-        return PlayPower(soldier, ANIMATION_CONFUSE);
-    if (Confuses(record, CONFUSES_BY_DOUBLE))
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    SoldierRecord& record = Soldiers()[soldier];
+    if (!squad.HasStandingRoom(soldier))
+        return false;
+    if (Confuses(record, CONFUSES_BY_SHAPE))
     {
-        ToggleDecoy(soldier);
-        record.PendingPower = 1;
-        return;
+        SpawnPowerEffect(squad.Position(soldier));
+        BeginPowerAction(soldier, ACTION_POWER_RELEASE);
     }
-    if (record.PowerKind == POWER_DISPLACE)
-        PlayPower(soldier, ANIMATION_DISPLACE);
-    StartPowerEffect(soldier);
+    else if (Confuses(record, CONFUSES_UNSEEN))
+    {
+        if (record.ActionLock)
+            return false; // he finishes what he is doing
+        squad.GoOnAfterwards(soldier, record.CurrentAction);
+        squad.ResetRoute(soldier);
+        squad.ClearTarget(soldier);
+        PlayPower(soldier, ANIMATION_CONFUSE);
+        record.CurrentAction = ACTION_POWER_RELEASE;
+    }
+    else if (Confuses(record, CONFUSES_BY_DOUBLE))
+        squad.ToggleDecoy(soldier);
+    return true;
 }
 
-// With both hands free, and on his feet.
-void CPlayerCharacter::PlayPower(int soldier, int animation)
+bool EndPower(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    const bool isArmed = IsArmed(record);
-    const int lead = isArmed ? ANIMATION_SLING : ANIMATION_PAUSE_STANDING;
-    const int end = isArmed ? ANIMATION_UNSLING : -1;
-    if (record.Stance == STANCE_PRONE)
-    {
-        SetAnimation(soldier, ANIMATION_RISE_TO_CROUCH);
-        SetActions(soldier, {ANIMATION_RISE, lead, animation, end, -1});
-    }
-    else if (record.Stance == STANCE_CROUCH)
-    {
-        SetAnimation(soldier, ANIMATION_RISE);
-        SetActions(soldier, {lead, animation, end, -1, -1});
-    }
-    else
-    {
-        SetAnimation(soldier, lead);
-        SetActions(soldier, {animation, end, -1, -1, -1});
-    }
-    BeginPowerAction(soldier, ACTION_POWER_EFFECT);
-}
-
-void CPlayerCharacter::BeginPowerAction(int soldier, SoldierAction action)
-{
-    SoldierRecord& record = m_Soldiers[soldier];
-    record.CurrentAction = action;
-    record.ActionCounter = 0;
-    record.ActionLock = 1;
-}
-
-void CPlayerCharacter::StartPowerEffect(int soldier)
-{
-    SpawnPowerEffect(Position(soldier));
-    BeginPowerAction(soldier, ACTION_POWER_EFFECT);
-}
-
-bool CPlayerCharacter::EndPower(int soldier)
-{
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     const bool hasEnded =
         record.ActivePower ? EndSpecialityPower(soldier) : record.PendingPower && ReleaseMindPower(soldier);
     record.PowerTimer = 0; // as soon as there is room
@@ -152,36 +241,11 @@ bool CPlayerCharacter::EndPower(int soldier)
     return hasEnded;
 }
 
-bool CPlayerCharacter::ReleaseMindPower(int soldier)
+void BreakOffPower(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (!HasStandingRoom(soldier))
-        return false;
-    if (Confuses(record, CONFUSES_BY_SHAPE))
-    {
-        SpawnPowerEffect(Position(soldier));
-        BeginPowerAction(soldier, ACTION_POWER_RELEASE);
-    }
-    else if (Confuses(record, CONFUSES_UNSEEN))
-    {
-        if (record.ActionLock)
-            return false; // he finishes what he is doing
-        GoOnAfterwards(soldier, record.CurrentAction);
-        ResetRoute(soldier);
-        ClearTarget(soldier);
-        PlayPower(soldier, ANIMATION_CONFUSE);
-        record.CurrentAction = ACTION_POWER_RELEASE;
-    }
-    else if (Confuses(record, CONFUSES_BY_DOUBLE))
-        ToggleDecoy(soldier);
-    return true;
-}
-
-void CPlayerCharacter::BreakOffPower(int soldier)
-{
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     if (record.PendingPower && Confuses(record, CONFUSES_BY_DOUBLE))
-        ToggleDecoy(soldier);
+        g_lpPlayerCharacter->ToggleDecoy(soldier);
     if (record.ActivePower)
         record.SpendSkill(record.Skill);
     if (record.CarrierCreature != -1)
@@ -192,19 +256,30 @@ void CPlayerCharacter::BreakOffPower(int soldier)
     record.PendingPower = record.ActivePower = record.PowerTimer = record.TakesShape = 0;
 }
 
-void CPlayerCharacter::UpdatePowerTimer(int soldier)
+void UpdatePowerTimer(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     if ((record.ActivePower || record.PendingPower) && --record.PowerTimer < 0)
         EndPower(soldier);
 }
 
 // --- In every turn, and when their animations have ended.
 
-void CPlayerCharacter::ProgressStartingPower(int soldier)
+static void BecomeUnseen(int soldier)
 {
+    SoldierRecord& record = Soldiers()[soldier];
+    if (record.PendingPower)
+        return;
+    g_lpSprite->Slot(record.hSprite).fadeLevel = MOST_FADED;
+    record.PendingPower = 1;
+    record.PowerTimer = record.PowerDuration = LONGEST_POWER;
+}
+
+static void ProgressStartingPower(int soldier)
+{
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
     constexpr int SPARKS_FLY = 35, MATES_COME = 45, MATES_ARE_SEEN = 55, CALL_IS_OVER = 61;
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     const int turn = ++record.ActionCounter;
     record.ActionLock = 1;
     if (record.TakesShape)
@@ -215,7 +290,7 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
         {
             for (const SoldierRecord& mate : Soldiers())
                 if (IsMateOf(record, mate) && CanBeCalled(mate))
-                    SpawnPowerEffect(Position(static_cast<int>(&mate - Soldiers().data())));
+                    SpawnPowerEffect(squad.Position(static_cast<int>(&mate - Soldiers().data())));
         }
         else if (turn == MATES_COME)
             GatherSquad(soldier);
@@ -237,16 +312,16 @@ void CPlayerCharacter::ProgressStartingPower(int soldier)
     }
     else if (Confuses(record, CONFUSES_UNSEEN))
     {
-        if (CurrentAnimation(soldier) == ANIMATION_CONFUSE)
+        if (squad.CurrentAnimation(soldier) == ANIMATION_CONFUSE)
             g_lpSprite->Slot(record.hSprite).fadeLevel = FadeAt(g_lpSprite->Slot(record.hSprite).frameNumber);
-        else if (CurrentAnimation(soldier) == ANIMATION_UNSLING)
+        else if (squad.CurrentAnimation(soldier) == ANIMATION_UNSLING)
             BecomeUnseen(soldier);
     }
 }
 
-void CPlayerCharacter::ProgressEndingPower(int soldier)
+static void ProgressEndingPower(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     const int turn = ++record.ActionCounter;
     record.ActionLock = 1;
     if (record.TakesShape)
@@ -258,35 +333,33 @@ void CPlayerCharacter::ProgressEndingPower(int soldier)
         else if (turn >= FORM_IS_CHANGED)
             EndPowerAction(soldier);
     }
-    else if (CurrentAnimation(soldier) == ANIMATION_CONFUSE)
+    else if (g_lpPlayerCharacter->CurrentAnimation(soldier) == ANIMATION_CONFUSE)
     {
         SpriteSlot& sprite = g_lpSprite->Slot(record.hSprite);
         sprite.fadeLevel = MOST_FADED - FadeAt(sprite.frameNumber);
     }
 }
 
-void CPlayerCharacter::BecomeUnseen(int soldier)
+void StepPowerAction(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PendingPower)
-        return;
-    g_lpSprite->Slot(record.hSprite).fadeLevel = MOST_FADED;
-    record.PendingPower = 1;
-    record.PowerTimer = record.PowerDuration = LONGEST_POWER;
+    if (Soldiers()[soldier].CurrentAction == ACTION_POWER_EFFECT)
+        ProgressStartingPower(soldier);
+    else
+        ProgressEndingPower(soldier);
 }
 
-void CPlayerCharacter::EndPowerAction(int soldier)
+void EndPowerAction(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    ResetRoute(soldier);
+    SoldierRecord& record = Soldiers()[soldier];
+    g_lpPlayerCharacter->ResetRoute(soldier);
     record.CurrentAction = ACTION_IDLE;
     record.ActionLock = 0;
 }
 
-void CPlayerCharacter::FinishPowerAnimation(int soldier)
+void FinishPowerAnimation(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    SetActions(soldier, Animations(RestingAnimation(record.Stance)));
+    SoldierRecord& record = Soldiers()[soldier];
+    g_lpPlayerCharacter->SetActions(soldier, Animations(RestingAnimation(record.Stance)));
     const bool isStarting = record.CurrentAction == ACTION_POWER_EFFECT;
     if (record.TakesShape)
     {
@@ -309,81 +382,67 @@ void CPlayerCharacter::FinishPowerAnimation(int soldier)
         EndPowerAction(soldier);
 }
 
-// --- The call.
-
-void CPlayerCharacter::GatherSquad(int soldier)
-{
-    const SoldierRecord& caller = m_Soldiers[soldier];
-    for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
-    {
-        SoldierRecord& record = m_Soldiers[mate];
-        if (!IsMateOf(caller, record) || !CanBeCalled(record))
-            continue;
-        const CellPoint place = FindPlaceBeside(soldier, mate);
-        if (place.x == -1)
-            continue;
-        EndKneeling(mate);
-        PlaceSoldierAtCell(mate, {place.x, place.y, place.z - 1});
-        SetPlace(mate, FloorCentre(place));
-        SetAnimation(mate, RestingAnimation(record.Stance));
-        g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
-        record.ActionLock = 0;
-        CancelPendingOrder(mate);
-        ClearTarget(mate);
-        g_lpLocation->BuildOccupancyGrid();
-        SpawnPowerEffect(Position(mate));
-        g_lpSprite->Slot(record.hSprite).hidden = true;
-    }
-}
-
-// To which one can walk from the caller.
-CellPoint CPlayerCharacter::FindPlaceBeside(int soldier, int mate) const
-{
-    constexpr int FARTHEST = 4;
-    for (int steps = 1; steps <= FARTHEST; steps++)
-        for (const ReachedCell& reached :
-            g_lpLocation->m_pRouteFinder->FloodReachable({.start = Cell(soldier), .generations = steps}))
-            if (reached.cell != Cell(soldier) && CanStandAt(reached.cell) &&
-                IsCellClearOfSprites(reached.cell, mate))
-                return reached.cell;
-    return {};
-}
-
-void CPlayerCharacter::ShowCalledMates(int soldier)
-{
-    for (const SoldierRecord& mate : Soldiers())
-        if (IsMateOf(m_Soldiers[soldier], mate) && mate.CarrierCreature == -1)
-            g_lpSprite->Slot(mate.hSprite).hidden = false;
-}
-
 // --- The assault.
 
-bool CPlayerCharacter::CanBeStunned(int sprite)
+bool CanBeStunned(int sprite)
 {
     const MonsterRecord* const creature = g_lpMonster->FindCreature(sprite);
     return creature && creature->InUse && creature->Alive && creature->Activated &&
            g_lpSprite->Slot(sprite).visibility != 0;
 }
 
-// It tears at the nerves of whoever does it.
-void CPlayerCharacter::UseAssaultPower(int soldier)
+static void FireRing(int soldier, int type, float heading, int radius)
 {
-    constexpr int32_t MOST = 100;
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PowerLevel == 0)
-        g_lpSprite->SetAngles(record.hSprite, AngleBetweenSprites(record.hSprite, record.PowerTarget), 0);
-    PlayPower(soldier, ANIMATION_ASSAULT + record.PowerLevel);
-    record.Panic = std::min(record.Panic + POWER_PRICES[record.PowerLevel].amount, MOST);
+    constexpr int SPEED = 10, DAMAGE = 100;
+    g_lpWeaponSystem->FireShot({.owner = Soldiers()[soldier].hSprite,
+        .from = g_lpPlayerCharacter->Position(soldier),
+        .heading = heading,
+        .type = type,
+        .speed = SPEED,
+        .damage = DAMAGE,
+        .radius = radius,
+        .kind = DAMAGE_TEARING,
+        .soldier = soldier});
 }
 
-void CPlayerCharacter::OnPowerStrikes(int sprite, ScriptEvent event)
+// As many as its strength is enough for.
+static void StrikeAllNear(int soldier)
+{
+    constexpr int REACH = 257, FOR_EACH = 5, BOLT = 31, SPEED = 10;
+    constexpr float BESIDE = 16;
+    constexpr TypeSet TOO_STRONG{MONSTER_TETRARCH, MONSTER_MATRIARCH, MONSTER_MIND, MONSTER_CIVILIAN};
+    int strength = 1000;
+    for (const MonsterRecord& creature : g_lpMonster->m_Records)
+    {
+        if (!creature.InUse || !creature.Activated || !creature.Alive || creature.hSprite == -1 ||
+            TOO_STRONG.Has(creature.MonsterType) ||
+            DistanceBetweenSprites(Soldiers()[soldier].hSprite, creature.hSprite) >= REACH)
+            continue;
+        const int cost = creature.Health + FOR_EACH;
+        strength -= cost;
+        if (strength < 0)
+            return;
+        WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+        at.x += BESIDE;
+        at.y += BESIDE;
+        g_lpWeaponSystem->FireShot(
+            {.owner = creature.hSprite, .from = at, .type = BOLT, .speed = SPEED, .soldier = soldier});
+        TakeHit({.slot = creature.hSprite,
+            .damage = cost,
+            .direction = 0,
+            .kind = DAMAGE_TEARING,
+            .attacker = soldier});
+    }
+}
+
+void OnPowerStrikes(int sprite, ScriptEvent event)
 {
     constexpr int RING = 32, WIDE_RING = 33;
     constexpr float FAN[] = {0, 10, -10};
-    const int soldier = FindBySprite(sprite);
+    const int soldier = g_lpPlayerCharacter->FindBySprite(sprite);
     if (soldier == -1)
         return;
-    if (const int target = m_Soldiers[soldier].PowerTarget;
+    if (const int target = Soldiers()[soldier].PowerTarget;
         event == EVENT_STUN_CREATURE && CanBeStunned(target))
     {
         g_lpMonster->Stun(g_lpMonster->FindRecord(target));
@@ -398,49 +457,9 @@ void CPlayerCharacter::OnPowerStrikes(int sprite, ScriptEvent event)
         StrikeAllNear(soldier);
 }
 
-void CPlayerCharacter::FireRing(int soldier, int type, float heading, int radius) const
-{
-    constexpr int SPEED = 10, DAMAGE = 100;
-    g_lpWeaponSystem->FireShot({.owner = m_Soldiers[soldier].hSprite,
-        .from = Position(soldier),
-        .heading = heading,
-        .type = type,
-        .speed = SPEED,
-        .damage = DAMAGE,
-        .radius = radius,
-        .kind = 1,
-        .soldier = soldier});
-}
-
-// As many as its strength is enough for.
-void CPlayerCharacter::StrikeAllNear(int soldier) const
-{
-    constexpr int REACH = 257, FOR_EACH = 5, BOLT = 31, SPEED = 10;
-    constexpr float BESIDE = 16;
-    constexpr TypeSet TOO_STRONG{MONSTER_TETRARCH, MONSTER_MATRIARCH, MONSTER_MIND, MONSTER_CIVILIAN};
-    int strength = 1000;
-    for (const MonsterRecord& creature : g_lpMonster->m_Records)
-    {
-        if (!creature.InUse || !creature.Activated || !creature.Alive || creature.hSprite == -1 ||
-            TOO_STRONG.Has(creature.MonsterType) ||
-            DistanceBetweenSprites(m_Soldiers[soldier].hSprite, creature.hSprite) >= REACH)
-            continue;
-        const int cost = creature.Health + FOR_EACH;
-        strength -= cost;
-        if (strength < 0)
-            return;
-        WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-        at.x += BESIDE;
-        at.y += BESIDE;
-        g_lpWeaponSystem->FireShot(
-            {.owner = creature.hSprite, .from = at, .type = BOLT, .speed = SPEED, .soldier = soldier});
-        TakeHit({.slot = creature.hSprite, .damage = cost, .direction = 0, .kind = 1, .attacker = soldier});
-    }
-}
-
 // --- A pillar of sparks around somebody.
 
-void CPlayerCharacter::SpawnPowerEffect(const WorldPoint& at)
+void SpawnPowerEffect(const WorldPoint& at)
 {
     constexpr int FRAMES = 12;
     constexpr float BESIDE = 16; // half a cell, as the pillar's own places are reckoned

@@ -8,6 +8,7 @@
 #include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/squad/Victims.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
@@ -18,6 +19,7 @@
 #include <algorithm>
 #include <cmath>
 
+// All but those of powers: see Powers.h.
 const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
 {
     using Squad = CPlayerCharacter;
@@ -78,8 +80,6 @@ const CPlayerCharacter::ActionRow* CPlayerCharacter::FindActionRow(int action)
         {ACTION_KNOCKED_BACK, nullptr, &Squad::FinishKnockBack},
         {ACTION_TURN_RIGHT, &Squad::StepTurn, &Squad::FinishTurnStep},
         {ACTION_TURN_LEFT, &Squad::StepTurn, &Squad::FinishTurnStep},
-        {ACTION_POWER_EFFECT, &Squad::ProgressStartingPower, &Squad::FinishPowerAnimation},
-        {ACTION_POWER_RELEASE, &Squad::ProgressEndingPower, &Squad::FinishPowerAnimation},
     };
     const auto* const row = std::ranges::find(ACTIONS, action, &ActionRow::action);
     return row == std::end(ACTIONS) ? nullptr : row;
@@ -104,7 +104,12 @@ void CPlayerCharacter::WorkOutNextActions()
         if (isItself)
             StartMovingFloor(soldier);
         PressPlates(soldier);
-        if (!isItself && !record.IsUsingPower())
+        if (record.IsUsingPower())
+        {
+            StepPowerAction(soldier);
+            continue;
+        }
+        if (!isItself)
         {
             ShowDestinationMarker(soldier, g_lpMonster->DestinationOf(record.CarrierCreature));
             continue;
@@ -120,6 +125,8 @@ void CPlayerCharacter::WorkOutNextActions()
 
 void CPlayerCharacter::FinishCurrentAction(int soldier)
 {
+    if (m_Soldiers[soldier].IsUsingPower())
+        return FinishPowerAnimation(soldier);
     const int action = m_Soldiers[soldier].CurrentAction;
     const ActionRow* const row = FindActionRow(action);
     if (row)

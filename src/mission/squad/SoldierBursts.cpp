@@ -3,6 +3,7 @@
 #include "campaign/CharacterDatabase.h"
 #include "mission/squad/GunfireScripts.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"

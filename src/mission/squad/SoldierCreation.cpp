@@ -201,8 +201,8 @@ void CPlayerCharacter::CreateSoldier(
 
     if (kind == SOLDIER_COMPANION)
     {
-        soldier.SettingB = 6;
-        soldier.SettingE = 1;
+        soldier.AnswersWhom = 6;
+        soldier.HoldsPlace = 1;
     }
     RestoreSquadSettings(slot);
     soldier.Dead = IsDouble(kind);

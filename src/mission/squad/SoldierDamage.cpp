@@ -8,6 +8,7 @@
 #include "mission/objective/SquadVehicle.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/turn/TurnView.h"
 #include "mission/weapons/Gore.h"
 #include "mission/weapons/LaidThings.h"
@@ -24,8 +25,11 @@ namespace
 {
 
 // Some kinds are the mission's own: fire, gas and the like reach soldiers as they reach everything else.
-constexpr std::array MAP_KINDS = {0, 7, 10, 12, 13};
-constexpr std::array BODY_KINDS = {1, 6, 8, 9, 11, 16, 18, 20, 21, 22, 23, 24, 25};
+constexpr TypeSet MAP_KINDS{
+    DAMAGE_PLAIN, DAMAGE_SPARE_7, DAMAGE_FAITHFUL_BLOW, DAMAGE_SATYR_BLOW, DAMAGE_SPARE_13};
+constexpr TypeSet BODY_KINDS{DAMAGE_TEARING, DAMAGE_SPARE_6, DAMAGE_SATYR_BOLT, DAMAGE_SPARE_9,
+    DAMAGE_INITIATE_BLOW, DAMAGE_SPAWN_LUMP, DAMAGE_TITAN_ROCKET, DAMAGE_SPAWN_BLOW, DAMAGE_GIANT_BLOW,
+    DAMAGE_KINDRED_BLOW, DAMAGE_KINDRED_SHOT, DAMAGE_MATRIARCH_BLAST, DAMAGE_TETRARCH_FIRE};
 
 constexpr int GORE_HIT = 1;
 constexpr int GORE_DEATH = 9;
@@ -36,12 +40,12 @@ void CPlayerCharacter::ApplyDamage(
     int soldier, float heading, int damage, int kind, int ignoredSprite, int attacker)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (std::ranges::count(MAP_KINDS, kind) != 0)
+    if (MAP_KINDS.Has(kind))
     {
         TakeHit({.slot = record.hSprite, .damage = damage, .direction = heading, .attacker = attacker});
         return;
     }
-    if (std::ranges::count(BODY_KINDS, kind) == 0 || !record.IsInPlay() || IsDouble(record.SoldierKind) ||
+    if (!BODY_KINDS.Has(kind) || !record.IsInPlay() || IsDouble(record.SoldierKind) ||
         IsSpared(soldier, attacker))
         return;
     const bool isThrownBack = record.Stance != STANCE_PRONE && !record.ActionLock &&

@@ -145,7 +145,7 @@ bool CPlayerCharacter::ChooseEvasiveMove(int soldier)
 {
     constexpr int PAUSE = 4; // steps of the mission clock
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Stance != STANCE_STAND || record.Selected || record.SettingE != 0 ||
+    if (record.Stance != STANCE_STAND || record.Selected || record.HoldsPlace != 0 ||
         record.MoveSpeed == PACE_WALK || record.FireTarget == -1 || !IsUnitTarget(record.FireTargetKind) ||
         g_lpLocation->m_nMissionClock - record.LastEvasionTime < PAUSE)
         return false;

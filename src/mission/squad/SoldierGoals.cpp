@@ -149,7 +149,7 @@ void CPlayerCharacter::KeepToGoal(int soldier)
         return;
     }
     constexpr int END_OF_BREATH = 17;
-    if (record.SettingE != 0 || record.MoveSpeed == PACE_WALK ||
+    if (record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
     if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())

@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
+#include "mission/squad/Powers.h"
 #include "mission/turn/TurnView.h"
 #include "render/Sprite.h"
 

@@ -322,10 +322,10 @@ struct SoldierState
     // Settings that stay from mission to mission.
     int32_t EndStance = STANCE_STAND; // the one it takes when it rests
     int32_t MoveSpeed = PACE_RUN;
-    int32_t SettingA = 8; // engages at up to 8: 576, 9: 384, 10: 256 units
-    int32_t SettingB = 4; // 4: the nearest attacker, 5: only one who aims at it
-    int32_t SettingE = 0; // holds its place
-    int32_t AutoUse = 1;  // reloads and treats itself
+    int32_t EngageRange = 8; // fires at up to 8: 576, 9: 384, 10: 256 units
+    int32_t AnswersWhom = 4; // 4: the nearest attacker, 5: only one who aims at it
+    int32_t HoldsPlace = 0;
+    int32_t AutoUse = 1; // reloads and treats itself
 
     // What it carries: indices of CWorldItems.
     std::array<int32_t, INVENTORY_SLOTS> Inventory = AllEmpty<INVENTORY_SLOTS>();

@@ -264,7 +264,8 @@ void CPlayerCharacter::StepSearching(int soldier)
     if (SearchUsePoint(floor))
         return FinishSearch(soldier);
 
-    constexpr int SURE_MISSIONS[] = {37, 38, 39, 47, 50, 53, 56, 65};
+    constexpr int SURE_MISSIONS[] = {MISSION_MAYA, MISSION_SUBMARINE_BASE, MISSION_MONASTERY, MISSION_LAIR,
+        MISSION_HIVE, MISSION_PORTAL_HIVE, MISSION_PLAGUE_HIVE, MISSION_SHIP};
     const bool isSure =
         std::ranges::find(SURE_MISSIONS, g_lpGameState->m_nMission) != std::end(SURE_MISSIONS);
     const int draw = []

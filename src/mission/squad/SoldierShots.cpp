@@ -10,6 +10,7 @@
 #include "mission/objective/SpecialOrders.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/GunTraces.h"
 #include "mission/weapons/ShotTable.h"
@@ -110,24 +111,23 @@ static int GetBlastRadius(const SoldierRecord& soldier)
     return bursts ? ammunition->m_nRange * CELL_SIZE / 2 : 0;
 }
 
-// The kind of damage that a throwable does.
-static int GetShotEffect(const ItemRecord& item)
+static DamageKind GetThrownDamage(const ItemRecord& item)
 {
     switch (item.ItemId)
     {
     case 35:
-        return 14;
+        return DAMAGE_SHOVE;
     case 36:
     case 37:
-        return 1;
+        return DAMAGE_TEARING;
     case 151:
-        return 15;
+        return DAMAGE_INITIATE_GAS;
     case 152:
-        return 27;
+        return DAMAGE_STUNNING_GAS;
     case 153:
-        return 26;
+        return DAMAGE_KINDRED_GAS;
     default:
-        return 0;
+        return DAMAGE_PLAIN;
     }
 }
 
@@ -405,7 +405,7 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
         .speed = SPEED,
         .damage = GetProjectileDamage(soldier),
         .radius = std::max(GetBlastRadius(record), 1), // whom it hits is hurt in any case
-        .kind = 1,
+        .kind = DAMAGE_TEARING,
         .soldier = soldier};
 }
 
@@ -452,7 +452,7 @@ void CPlayerCharacter::FireLauncher(int soldier, int type, int sound)
             TakeHit({.slot = sprite,
                 .damage = shot.damage,
                 .direction = shot.heading,
-                .kind = 1,
+                .kind = DAMAGE_TEARING,
                 .attacker = soldier});
     }
     else
@@ -593,7 +593,7 @@ void CPlayerCharacter::LetGo(int soldier)
         .speed = record.ThrowSpeed,
         .damage = GetShotDamage(record),
         .radius = GetBlastRadius(record),
-        .kind = GetShotEffect(item),
+        .kind = GetThrownDamage(item),
         .soldier = soldier});
     UseUpThrownItem(soldier);
 }

@@ -17,13 +17,13 @@
 namespace
 {
 
-constexpr int ANSWER_WHO_AIMS = 5; // a value of SettingB
+constexpr int ANSWER_WHO_AIMS = 5; // a value of AnswersWhom
 constexpr int NOT_WORTH_A_FIGHT = 15;
 constexpr int BADLY_HURT = 25; // per cent of its health
 
 int EngagementRange(const SoldierRecord& soldier)
 {
-    return soldier.SettingA >= 8 && soldier.SettingA <= 10 ? WeaponReach(soldier.SettingA) : 0;
+    return soldier.EngageRange >= 8 && soldier.EngageRange <= 10 ? WeaponReach(soldier.EngageRange) : 0;
 }
 
 bool IsFiringAt(const MonsterRecord& creature, const SoldierRecord& soldier)
@@ -178,7 +178,7 @@ bool CPlayerCharacter::FightsKneeling(const SoldierRecord& soldier)
 void CPlayerCharacter::DefendItself(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const int target = record.SettingB == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
+    const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
     if (record.OrderX != -1 || target == -1)
         return;
     if (record.HeldWeaponClass == 0) // the last grenade is gone, or it holds a medikit
@@ -218,7 +218,7 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
-    if (record.MoveSpeed != PACE_RUN || record.SettingB == ANSWER_WHO_AIMS ||
+    if (record.MoveSpeed != PACE_RUN || record.AnswersWhom == ANSWER_WHO_AIMS ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
@@ -240,7 +240,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
     constexpr int FARTHEST = 544;
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
-        record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.SettingE)
+        record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.HoldsPlace)
         return false;
 
     const auto isTaken = [&](const CellPoint& point)
@@ -378,7 +378,7 @@ void CPlayerCharacter::ApproachTarget(int soldier, int target)
     const SoldierRecord& record = m_Soldiers[soldier];
     const int animation = CurrentAnimation(soldier);
     if ((animation >= FIRST_RELOAD && animation <= LAST_RELOAD) || !record.MayApproach ||
-        (!record.Selected && record.SettingE) || target == -1 || !IsTargetInPlay(target))
+        (!record.Selected && record.HoldsPlace) || target == -1 || !IsTargetInPlay(target))
         return;
     if (const CellPoint cell = FindMeetingCell(target); cell.x != -1)
         OrderTowards(soldier, cell);

@@ -1,12 +1,15 @@
-// Specialities that are used on oneself: hiding, and taking the shape of somebody else.
+#include "mission/squad/Specialities.h"
 
-#include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/CommandedSoldiers.h"
+#include "mission/squad/CreatureForms.h"
+#include "mission/squad/Powers.h"
 #include "render/Sprite.h"
 
-void CPlayerCharacter::UseSpeciality(int soldier, int target)
+void UseSpeciality(int soldier, int target)
 {
+    CPlayerCharacter& squad = *g_lpPlayerCharacter;
     constexpr int TURNS_A_POINT = 20;
-    SoldierRecord& record = m_Soldiers[soldier];
+    SoldierRecord& record = Soldiers()[soldier];
     if (record.ActivePower)
     {
         EndPower(soldier);
@@ -22,17 +25,17 @@ void CPlayerCharacter::UseSpeciality(int soldier, int target)
     }
     else if (record.Speciality == SPECIALITY_SHAPES && CanTakeShapeOf(target))
     {
-        CancelPendingOrder(soldier);
-        ClearTarget(soldier);
-        StopSoldier(soldier);
+        squad.CancelPendingOrder(soldier);
+        squad.ClearTarget(soldier);
+        squad.StopSoldier(soldier);
         StartTransmute(soldier, target);
     }
 }
 
-bool CPlayerCharacter::EndSpecialityPower(int soldier)
+bool EndSpecialityPower(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
-    if (!HasStandingRoom(soldier))
+    SoldierRecord& record = Soldiers()[soldier];
+    if (!g_lpPlayerCharacter->HasStandingRoom(soldier))
         return false;
     record.SpendSkill(record.Skill);
     if (record.Speciality == SPECIALITY_HIDER)

@@ -11,8 +11,10 @@
 #include "mission/squad/EvasiveMove.h"
 #include "mission/squad/GroupMove.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/squad/Specialities.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -212,7 +214,7 @@ void StopGroup(const CommandRecord& command)
         {
             Soldiers()[unit].DropGoal();
             StopUnit(unit);
-            g_lpPlayerCharacter->EndPower(unit);
+            EndPower(unit);
         });
 }
 
@@ -278,17 +280,8 @@ void ArriveHome(const CommandRecord& command)
 
 void ChangeSetting(const CommandRecord& command)
 {
-    struct Setting
-    {
-        int32_t SoldierRecord::*field;
-        int lowest;
-        int highest;
-    };
-    static constexpr std::array<Setting, 5> SETTINGS = {{{&SoldierRecord::MoveSpeed, 0, PACE_WALK},
-        {&SoldierRecord::SettingB, 4, 6}, {&SoldierRecord::SettingA, 8, 10}, {&SoldierRecord::SettingE, 0, 1},
-        {&SoldierRecord::AutoUse, 0, 1}}};
     const auto [units, number, value, unused] = command.operands;
-    const Setting& setting = SETTINGS.at(number);
+    const SoldierSetting& setting = SOLDIER_SETTINGS.at(number);
     if (value >= setting.lowest && value <= setting.highest)
         ForAll(units, [&, value = value](int unit) { Soldiers()[unit].*setting.field = value; });
 }
@@ -447,14 +440,13 @@ static int SpriteIn(uint16_t operand)
 void UsePower(const CommandRecord& command)
 {
     const auto [which, level, target, unused] = command.operands;
-    ForAll(1U << which, [level = level, target = SpriteIn(target)](int unit)
-        { g_lpPlayerCharacter->UsePower(unit, level, target); });
+    ForAll(
+        1U << which, [level = level, target = SpriteIn(target)](int unit) { UsePower(unit, level, target); });
 }
 
 void UseSpeciality(const CommandRecord& command)
 {
-    ForAll(1U << command.operands[0],
-        [&command](int unit) { g_lpPlayerCharacter->UseSpeciality(unit, command.operands[1]); });
+    ForAll(1U << command.operands[0], [&command](int unit) { UseSpeciality(unit, command.operands[1]); });
 }
 
 // --- The keypad.

@@ -1,6 +1,9 @@
 #pragma once
 
+#include "mission/squad/SoldierRecord.h"
 #include "network/Commands.h"
+
+#include <array>
 
 // Every machine hears again and again how its soldiers are, so that a lost blow does not stay lost.
 void PostHealth();
@@ -23,6 +26,16 @@ void LeaveVehicle(const CommandRecord& command);
 void ArriveHome(const CommandRecord& command);
 
 // --- How they do it.
+struct SoldierSetting
+{
+    int32_t SoldierRecord::*field;
+    int lowest;
+    int highest;
+};
+// By their number in COMMAND_CHANGE_SETTING.
+constexpr std::array<SoldierSetting, 5> SOLDIER_SETTINGS = {{{&SoldierRecord::MoveSpeed, 0, PACE_WALK},
+    {&SoldierRecord::AnswersWhom, 4, 6}, {&SoldierRecord::EngageRange, 8, 10},
+    {&SoldierRecord::HoldsPlace, 0, 1}, {&SoldierRecord::AutoUse, 0, 1}}};
 void ChangeSetting(const CommandRecord& command);
 void ChangeGroupStance(const CommandRecord& command);
 void TurnUnit(const CommandRecord& command);

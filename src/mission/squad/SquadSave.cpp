@@ -33,7 +33,7 @@ template <class Pass, class Soldier> void PassBeforeDeath(const Pass& pass, Sold
     pass(soldier.AimState);
     pass(soldier.Team);
     pass(soldier.AutoUse);
-    pass(soldier.SettingE);
+    pass(soldier.HoldsPlace);
     pass(soldier.Retaliating);
     pass(soldier.ActionLock);
     pass(soldier.Present);

@@ -11,9 +11,9 @@ void CPlayerCharacter::StoreSquadResults() const
         if (IsPlayersSoldier(soldier.SoldierKind))
             settings[place] = {.EndStance = soldier.EndStance,
                 .MoveSpeed = soldier.MoveSpeed,
-                .SettingA = soldier.SettingA,
-                .SettingB = soldier.SettingB,
-                .SettingE = soldier.SettingE};
+                .EngageRange = soldier.EngageRange,
+                .AnswersWhom = soldier.AnswersWhom,
+                .HoldsPlace = soldier.HoldsPlace};
     }
 }
 
@@ -24,7 +24,7 @@ void CPlayerCharacter::RestoreSquadSettings(int soldier)
     const auto restore = [](int32_t& setting, int32_t value) { setting = value == -1 ? setting : value; };
     restore(record.EndStance, kept.EndStance);
     restore(record.MoveSpeed, kept.MoveSpeed);
-    restore(record.SettingA, kept.SettingA);
-    restore(record.SettingB, kept.SettingB);
-    restore(record.SettingE, kept.SettingE);
+    restore(record.EngageRange, kept.EngageRange);
+    restore(record.AnswersWhom, kept.AnswersWhom);
+    restore(record.HoldsPlace, kept.HoldsPlace);
 }

@@ -125,8 +125,3 @@ void RunCommands(CommandStep step)
     }
     g_lpNetwork->m_nExecutingPlayer = NO_PLAYER;
 }
-
-bool IsCarriedOut(CommandType type)
-{
-    return std::ranges::find(COMMANDS, type, &CommandRow::type) != std::end(COMMANDS);
-}

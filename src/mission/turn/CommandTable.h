@@ -12,6 +12,3 @@ enum class CommandStep
 
 // Runs the commands of this turn that belong to the step, player by player.
 void RunCommands(CommandStep step);
-
-// Whether anybody does. The player is offered no other.
-bool IsCarriedOut(CommandType type);

@@ -7,8 +7,10 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
+#include "mission/squad/CreatureForms.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Powers.h"
 #include "mission/squad/Victims.h"
 #include "mission/weapons/LaidThings.h"
 #include "mission/weapons/WorldItems.h"
@@ -69,11 +71,11 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
     if (event == EVENT_TURNED_VICTIM)
         OnTurnedVictim(slot);
     if (event == EVENT_TAKE_OVER)
-        g_lpPlayerCharacter->OnTakeCreatureForm(slot);
+        OnTakeCreatureForm(slot);
     if (event == EVENT_RELEASED)
-        g_lpPlayerCharacter->OnReleasedByCreature(slot);
+        OnReleasedByCreature(slot);
     if (event >= EVENT_STUN_CREATURE && event <= EVENT_STRIKE_CREATURES)
-        g_lpPlayerCharacter->OnPowerStrikes(slot, event);
+        OnPowerStrikes(slot, event);
     if (event == EVENT_STRIKE)
         g_lpMonster->ResolveCloseAttack(slot);
     if (event == EVENT_SCRIPTED_SHOT)

@@ -3,6 +3,7 @@
 #include "map/Geometry.h"
 #include "mission/weapons/ExplosionTable.h"
 #include "mission/weapons/PictureSeries.h"
+#include "services/EventReceiver.h"
 #include "services/StateHash.h"
 
 #include <cstdint>
@@ -19,7 +20,7 @@ struct NewExplosion
     int slowness = 0;    // further turns for each picture
     int radius = 0;      // both up to 255
     int damage = 0;
-    int kind = 0; // of the damage
+    int kind = DAMAGE_PLAIN;
     bool heard = true;
     int delay = 0; // turns until it starts
     int soldier = -1;

@@ -73,10 +73,9 @@ bool HitCreature(const MapEvent& event)
         if (g_lpMonster->TakeDamage(static_cast<int>(creature - creatures.begin()), event.damage, event.kind,
                 isCredited ? event.attacker : -1))
             return false;
-        g_lpGameState->m_nMissionTally += isCredited && type != MONSTER_CIVILIAN;
+        g_lpGameState->m_nKills += isCredited && type != MONSTER_CIVILIAN;
         // Thrown off its feet, but whole.
-        constexpr int SHOVE = 14;
-        if (event.kind == SHOVE && g_lpGameState->m_nSpecialOrder == ORDER_SPECIMEN &&
+        if (event.kind == DAMAGE_SHOVE && g_lpGameState->m_nSpecialOrder == ORDER_SPECIMEN &&
             type == g_lpGameState->m_nSpecimenKind)
             SetOrderMet(true);
     }
@@ -84,12 +83,6 @@ bool HitCreature(const MapEvent& event)
         return true;
     g_lpObjective->OnMissionEvent(event.slot, MissionEvent::CreatureKilled, -1);
     return true;
-}
-
-// Gases that were made for the brood.
-constexpr bool IsHarmlessToPeople(int kind)
-{
-    return kind == 15 || kind == 27 || kind == 30;
 }
 
 bool HitSoldier(const MapEvent& event)
@@ -109,7 +102,7 @@ bool HitSoldier(const MapEvent& event)
 
     const bool isThrownBack = soldier.Stance != STANCE_PRONE && !soldier.ActionLock &&
                               event.damage > STRONG_BLOW && soldier.CurrentAction != ACTION_KNOCKED_BACK &&
-                              event.direction != -1 && event.kind != 0;
+                              event.direction != -1 && event.kind != DAMAGE_PLAIN;
     if (squad.TakeDamage(index, event.damage, event.direction, event.attacker))
         return true;
     if (isThrownBack)
@@ -221,17 +214,15 @@ bool HitMissionObject(const MapEvent& event)
 // Eggs do not break because others beside them burst.
 bool HitEgg(const MapEvent& event)
 {
-    constexpr int BURST_EGG = 5;
-    return event.kind != BURST_EGG && HitMissionObject(event);
+    return event.kind != DAMAGE_SLIME && HitMissionObject(event);
 }
 
 // The squad needs a charge for these. What the Faithful fire at them wears them down.
 bool HitMachine(const MapEvent& event)
 {
-    constexpr int CHARGE = 4, FAITHFUL_GUN = 2;
-    if (event.kind == CHARGE)
+    if (event.kind == DAMAGE_CHARGE)
         g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectUsed, 0);
-    VehicleRecord* const machine = event.kind == FAITHFUL_GUN ? FindVehicle(event.slot) : nullptr;
+    VehicleRecord* const machine = event.kind == DAMAGE_FAITHFUL_GUN ? FindVehicle(event.slot) : nullptr;
     return machine && (machine->strength -= event.damage) < 0 &&
            g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectUsed, 0);
 }
@@ -250,8 +241,7 @@ bool HitPod(const MapEvent& event)
 
 bool HitWorm(const MapEvent& event)
 {
-    constexpr int TEARING = 1;
-    return event.kind == TEARING && g_lpObjective->m_Worms.Damage(event.slot, event.damage);
+    return event.kind == DAMAGE_TEARING && g_lpObjective->m_Worms.Damage(event.slot, event.damage);
 }
 
 bool HitWormsMine(const MapEvent& event)
@@ -337,8 +327,7 @@ bool TakeHit(const MapEvent& event)
     if (!row.hit)
         return true;
     // The tread of a heavy beast sets off what lies there, and does nothing else.
-    constexpr int TEARING = 1;
-    if (event.damage == 0 && event.kind == TEARING && sprite.spriteClass != EVENT_CLASS_LIT_CHARGE &&
+    if (event.damage == 0 && event.kind == DAMAGE_TEARING && sprite.spriteClass != EVENT_CLASS_LIT_CHARGE &&
         sprite.spriteClass != EVENT_CLASS_THROWABLE)
         return false;
     BreakOrder(row.sparedBy);

@@ -58,17 +58,17 @@ struct Burst
     MapEventClass thing;
     int aside; // from the corner of its cell, in x and y
     int levels;
-    int kind;       // of the damage
+    DamageKind kind;
     bool stays;     // its sprite goes by itself, or shows the wreck
     int radius = 0; // both are those of the item if there are none here
     int damage = 0;
 };
 constexpr Burst BURSTS[] = {
-    {EVENT_CLASS_EXPLOSIVE_1, 32, 2, 1, false},
-    {EVENT_CLASS_EXPLOSIVE_2, 16, 1, 4, true},
-    {EVENT_CLASS_EXPLOSIVE_3, 32, 2, 1, false},
-    {EVENT_CLASS_EXPLODING_WEAPON_1, 16, 1, 1, true, 32, 20},
-    {EVENT_CLASS_EXPLODING_WEAPON_2, 16, 1, 1, true, 32, 20},
+    {EVENT_CLASS_EXPLOSIVE_1, 32, 2, DAMAGE_TEARING, false},
+    {EVENT_CLASS_EXPLOSIVE_2, 16, 1, DAMAGE_CHARGE, true},
+    {EVENT_CLASS_EXPLOSIVE_3, 32, 2, DAMAGE_TEARING, false},
+    {EVENT_CLASS_EXPLODING_WEAPON_1, 16, 1, DAMAGE_TEARING, true, 32, 20},
+    {EVENT_CLASS_EXPLODING_WEAPON_2, 16, 1, DAMAGE_TEARING, true, 32, 20},
 };
 
 } // namespace
@@ -168,6 +168,6 @@ void BurstClingingCharges(const WorldPoint& at, int count)
             .scorch = true,
             .radius = charge->m_nRange * CELL_SIZE,
             .damage = charge->m_nDamage,
-            .kind = 1});
+            .kind = DAMAGE_TEARING});
     }
 }

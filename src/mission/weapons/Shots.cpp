@@ -212,8 +212,9 @@ void CWeaponSystem::FireAlienWeapon(const WorldPoint& from, const WorldPoint& to
 void CWeaponSystem::StartFuse(const WorldPoint& at, int damage, int range, int squaredDistance)
 {
     constexpr int SHORTEST = 20;
-    if (Shot* const shot =
-            TakeShot({.type = SHOT_GRENADE, .damage = damage, .radius = range * CELL_SIZE, .kind = 1}, at))
+    if (Shot* const shot = TakeShot(
+            {.type = SHOT_GRENADE, .damage = damage, .radius = range * CELL_SIZE, .kind = DAMAGE_TEARING},
+            at))
         LieDown(*shot, FuseFor(squaredDistance, SHORTEST));
 }
 

@@ -23,7 +23,7 @@ struct NewShot
     int delay = 0;       // turns before it leaves
     int damage = 0;
     int radius = 0; // of the blast; 1 reaches only whom the shot hits
-    int kind = 0;   // of the damage
+    int kind = DAMAGE_PLAIN;
     int soldier = -1;
 };
 
