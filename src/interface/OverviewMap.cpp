@@ -41,6 +41,22 @@ ScreenPoint PlaceOf(const CellPoint& cell)
     return WorldToPlayfield(CellCentre(cell.x), CellCentre(cell.y), cell.z * LEVEL_HEIGHT);
 }
 
+// Opponents are known while somebody of the own team sees them.
+bool IsKnown(int soldier)
+{
+    const SoldierRecord& record = Soldier(soldier);
+    const int team = g_lpPlayerCharacter->m_nLocalTeam;
+    if (IsInvisible(record))
+        return false;
+    if (!g_lpGameState->IsTeamGame() || record.Team == team)
+        return true;
+    const auto soldiers = Soldiers();
+    for (int other = 0; other < std::ssize(soldiers); other++)
+        if (soldiers[other].Team == team && CMonster::SoldierListHasCreature(SOLDIER_ID + other, soldier))
+            return true;
+    return false;
+}
+
 PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
 {
     return {pixels.data(), width, height, 2 * width};
@@ -238,7 +254,7 @@ void COverviewMap::PaintUnits() const
                 : g_lpGameState->IsTeamGame() ? RgbToPixel16(ColourOf(record))
                                               : m_Style.Pixel(CPanelStyle::GOOD),
                 size);
-        else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay())
+        else if (record.SoldierKind == SOLDIER_ALLY && record.IsInPlay() && IsKnown(soldier))
             Mark(m_Camera.PlaceOnPicture(soldier), RgbToPixel16(ColourOf(record)), size);
         else if (record.SoldierKind == SOLDIER_COMPANION && !record.Dead && !Progress().isMet &&
                  record.hSprite != -1)

@@ -1,6 +1,7 @@
 #include "interface/OwnSoldiers.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "campaign/Kits.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -12,6 +13,11 @@ bool IsHere(const SoldierRecord& soldier)
 {
     return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_SHADOW) &&
            soldier.Present != 0 && soldier.Dead == 0;
+}
+
+bool IsInvisible(const SoldierRecord& soldier)
+{
+    return g_lpGameState->IsTeamGame() && soldier.SoldierKind == SOLDIER_ALLY && soldier.Hides();
 }
 
 bool Obeys(const SoldierRecord& soldier)

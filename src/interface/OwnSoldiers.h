@@ -16,6 +16,8 @@ inline const SoldierRecord& Soldier(int unit)
 }
 // On the map and able to go on.
 bool IsHere(const SoldierRecord& soldier);
+// Where players fight each other, who hides by its power is there only for the player who leads it.
+bool IsInvisible(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.
 bool Obeys(const SoldierRecord& soldier);
 std::string TellSelection(const SoldierRecord& soldier); // what a click on somebody does

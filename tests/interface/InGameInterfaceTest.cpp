@@ -1,6 +1,9 @@
 #include "interface/InGameInterface.h"
 
 #include "devices/DirectInput.h"
+#include "display/PixelFormat.h"
+#include "interface/MapView.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "support/MissionHost.h"
 #include "support/PostMouse.h"
@@ -61,9 +64,32 @@ protected:
         return soldier;
     }
 
+    // A black square that is seen at that point of the map's picture.
+    int PutSprite(int x, int spriteClass)
+    {
+        const ScreenPoint ground = IsoToWorld(x - PLAYFIELD_X, 1000 - PLAYFIELD_Y);
+        const WorldPoint at{static_cast<float>(ground.x), static_cast<float>(ground.y), 0};
+        const int slot = g_lpSprite->CreateSprite(
+            {.position = at, .spriteClass = spriteClass, .clickable = true}, m_BlackFrames);
+        g_lpSprite->SetCoordinateSystem(slot, WORLD_COORDINATES);
+        return slot;
+    }
+
     CDirectInput m_Input;
     CInGameInterface m_Interface;
     CCamera& m_Camera = m_Interface.m_Camera;
+
+private:
+    static std::vector<uint16_t> MakeSquare()
+    {
+        constexpr uint16_t SIDE = 30;
+        std::vector<uint16_t> square(2 + SIDE * SIDE);
+        square[0] = square[1] = SIDE;
+        return square;
+    }
+    const std::vector<uint16_t> m_Black = MakeSquare();
+    const std::array<const SpriteFrame*, 1> m_BlackFrames{
+        reinterpret_cast<const SpriteFrame*>(m_Black.data())};
 };
 
 TEST_F(InGameInterfaceTest, ScrollsFasterAndSlowsDownUpToTheBordersOfTheMap)
@@ -226,19 +252,8 @@ TEST_F(InGameInterfaceTest, ShowsTheMapInSmallWithoutThoseWhoLiveThere)
     const PixelView picture = m_pLocation->m_pPlayfield->Picture();
     std::fill_n(picture.pixels, picture.width * picture.height, GROUND);
 
-    constexpr uint16_t SIDE = 30;
-    std::vector<uint16_t> black(2 + SIDE * SIDE);
-    black[0] = black[1] = SIDE;
-    const std::array frames{reinterpret_cast<const SpriteFrame*>(black.data())};
-    const auto put = [&](int x, int spriteClass)
-    {
-        const ScreenPoint ground = IsoToWorld(x - PLAYFIELD_X, 1000 - PLAYFIELD_Y);
-        const WorldPoint at{static_cast<float>(ground.x), static_cast<float>(ground.y), 0};
-        const int slot = g_lpSprite->CreateSprite({.position = at, .spriteClass = spriteClass}, frames);
-        g_lpSprite->SetCoordinateSystem(slot, WORLD_COORDINATES);
-    };
-    put(800, EVENT_CLASS_HYDRANT);
-    put(1600, EVENT_CLASS_SOLDIER);
+    PutSprite(800, EVENT_CLASS_HYDRANT);
+    PutSprite(1600, EVENT_CLASS_SOLDIER);
 
     Run(1);
     const PixelView small = m_Interface.m_Overview.Picture();
@@ -246,4 +261,39 @@ TEST_F(InGameInterfaceTest, ShowsTheMapInSmallWithoutThoseWhoLiveThere)
     EXPECT_EQ(*small.At(255, 222), GROUND_IN_SMALL);
     EXPECT_EQ(*small.At(81, 101), 0);
     EXPECT_EQ(*small.At(161, 101), GROUND_IN_SMALL);
+}
+
+TEST_F(InGameInterfaceTest, OpponentsShowOnlyWhereTheyAreSeen)
+{
+    constexpr ScreenPoint CORNER{900, 800}, SMALL_MAP{509, 365};
+    constexpr int X = 1200, Y = 1000, SCALE = 20;
+    m_pGame->m_nMission = GAME_ARENA;
+    m_pLocation->m_pSquad->m_nLocalTeam = 1;
+    MoveView(CORNER.x, CORNER.y);
+    Place(0, 1000, Y, false).Team = 1;
+    SoldierRecord& opponent = Place(1, X, Y, false);
+    opponent.Team = 2;
+    opponent.SoldierKind = SOLDIER_ALLY;
+    opponent.hSprite = PutSprite(X, EVENT_CLASS_SOLDIER);
+    const auto isMarked = [&]
+    {
+        m_Interface.Paint();
+        return *BackBuffer().At(SMALL_MAP.x + X / SCALE, SMALL_MAP.y + Y / SCALE) ==
+               RgbToPixel16(ColourOf(opponent));
+    };
+    const auto isFound = [&]
+    {
+        std::vector<HitRecord> hits;
+        DrawMapView({.camera = CORNER, .origin = {}}, hits);
+        return std::ranges::count(hits, opponent.hSprite, &HitRecord::slot) != 0;
+    };
+    EXPECT_FALSE(isMarked());
+    opponent.Attackers[0] = SOLDIER_ID; // the first soldier sees it
+    opponent.AttackerCount = 1;
+    EXPECT_TRUE(isMarked());
+    EXPECT_TRUE(isFound());
+    opponent.Speciality = SPECIALITY_HIDER;
+    opponent.ActivePower = 1;
+    EXPECT_FALSE(isMarked());
+    EXPECT_FALSE(isFound());
 }

@@ -27,6 +27,13 @@ protected:
         SetUpCampaign();
     }
 
+    // Most go without: decoding it for all the days of a campaign takes long.
+    void LinkMusic() const
+    {
+        std::filesystem::create_directory_symlink(
+            std::filesystem::path(SampleDataFolder()) / "music", m_Folder / "data" / "music");
+    }
+
     // And comes back on another day.
     void CloseWindow()
     {

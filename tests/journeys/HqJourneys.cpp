@@ -30,8 +30,6 @@ namespace
 
 TEST_F(HqJourney, NewsJobAndGoByMouse)
 {
-    constexpr int MUSIC = 3, NO_MUSIC = 255;
-    EXPECT_EQ(g_pCDAudio->CurrentTrack(), MUSIC);
     Keep("hq1-news");
     ASSERT_FALSE(g_lpCampaign->m_News.empty());
     ClickAt(394, 300);
@@ -46,7 +44,24 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     ClickAt(go.left + 30, go.top + 20);
     EXPECT_EQ(g_lpStrategicScreen, nullptr);
     EXPECT_NE(g_nGameState, STATE_HQ);
-    EXPECT_EQ(g_pCDAudio->CurrentTrack(), NO_MUSIC) << "the briefing has its own";
+}
+
+class MusicJourney : public HqJourney
+{
+protected:
+    void SetUp() override
+    {
+        LinkMusic();
+        HqJourney::SetUp();
+    }
+};
+
+TEST_F(MusicJourney, TheHeadquartersHaveMusicUntilTheBriefing)
+{
+    constexpr int HEADQUARTERS = 3, NONE = 255;
+    EXPECT_EQ(g_pCDAudio->CurrentTrack(), HEADQUARTERS);
+    OpenBriefing();
+    EXPECT_EQ(g_pCDAudio->CurrentTrack(), NONE) << "it has its own";
 }
 
 TEST_F(HqJourney, NewsJobAndGoByKeys)

@@ -38,6 +38,7 @@ protected:
     {
         if (!std::getenv("SHOWCASE"))
             GTEST_SKIP();
+        LinkMusic();
         HqJourney::SetUp();
     }
 

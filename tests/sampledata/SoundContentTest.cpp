@@ -51,7 +51,8 @@ TEST_F(SoundContent, EveryEffectIsThereIndoorsAndOutdoorsWithoutClicksOrClipping
 
 TEST_F(SoundContent, EveryScreenAndPlaceHasMusicThatLiesEvenlyUnderneath)
 {
-    LinkSampleData();
+    std::filesystem::create_directory_symlink(
+        std::filesystem::path(SampleDataFolder()) / "music", m_Folder / "data" / "music");
     constexpr size_t SECOND = 22050;
     constexpr int TITLE = 2, HEADQUARTERS = 3;
     std::set<int> tracks{TITLE, HEADQUARTERS, 9, 10, 11};

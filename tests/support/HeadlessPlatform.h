@@ -61,12 +61,9 @@ protected:
     // Fills the data folder with the whole sample data set.
     void LinkSampleData() const
     {
-        for (const char* part : {"data", "music"})
-        {
-            const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / part;
-            ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
-            std::filesystem::create_directory_symlink(made, m_Folder / "data" / part);
-        }
+        const std::filesystem::path made = std::filesystem::path(SampleDataFolder()) / "data";
+        ASSERT_TRUE(std::filesystem::exists(made)) << "ctest -R SampleData makes it";
+        std::filesystem::create_directory_symlink(made, m_Folder / "data" / "data");
     }
 
     std::filesystem::path m_Folder;
