@@ -148,8 +148,8 @@ of the recruits has one kind of gun that suits him, and his file says which.
         R"(Below a fifth of their health they can't run any more. At a quarter they reach for a medikit by themselves,
 if they have one. Press E when you would rather not wait for that.
 
-The ampoules only lend. The red one does so for half a minute, the black one for a whole, and then they take it
-back. Be behind a wall by then.
+The red ampoule heals for good, and faster than any bandage. The black one only lends: after a minute it takes
+back all that it gave. Be behind a wall by then.
 
 At home, a bed gives back four tenths of their health in a day. Who has less than a quarter stays in it, whatever
 he tells you. They all tell you something.

@@ -10,8 +10,9 @@
 #include <cstdlib>
 
 // Missions that lead into one another, below the city and far away, each through all zones that are on the
-// way. Two short chains every time; LONG_MISSIONS=1 plays all of them, CHAIN=53 those with that mission,
-// from there on if it lies behind a portal, SEED=2 in other places, SQUAD=2 with so many soldiers.
+// way. Two short chains every time; LONG_MISSIONS=1 plays all of them, also with people who can be hurt,
+// CHAIN=53 those with that mission, from there on if it lies behind a portal, SEED=2 in other places, SQUAD=2
+// with so many soldiers.
 namespace
 {
 
@@ -89,7 +90,6 @@ protected:
     // One mission, until the squad leaves its place.
     TickResult PlayPart(int longest)
     {
-        constexpr int HALF_A_SECOND = 10;
         CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
         TickResult result = TICK_GOES_ON;
         for (m_nTurns = 0; m_nTurns < longest && result == TICK_GOES_ON; m_nTurns++)
@@ -109,10 +109,8 @@ protected:
         return result;
     }
 
-    void Play(const Chain& chain)
+    void Begin(const Chain& chain, uint32_t seed)
     {
-        constexpr int LONGEST = 60000; // 50 minutes: monasteries have many halls, and new guards
-        const char* const seed = std::getenv("SEED");
         std::vector<int> squad{0, 1, 2, 3};
         if (const char* const size = std::getenv("SQUAD"))
             squad.resize(std::clamp(std::atoi(size), 2, 4));
@@ -121,12 +119,22 @@ protected:
         const bool isInCity = chain.levelType >= LEVEL_UPTOWN_RESIDENTIAL && chain.levelType <= LEVEL_DOCKS;
         Start({.mission = chain.missions.front(),
             .levelType = chain.levelType,
-            .seed = seed ? static_cast<uint32_t>(std::atoi(seed)) : 1,
+            .seed = seed,
             .squad = squad,
             .stage = 3,
             .hasBrood = true,
             .job = isInCity ? &job : nullptr});
         m_pGame->m_FollowUps.fill(chain.behindPortal);
+    }
+    static uint32_t FirstSeed()
+    {
+        const char* const seed = std::getenv("SEED");
+        return seed ? static_cast<uint32_t>(std::atoi(seed)) : 1;
+    }
+
+    void Play(const Chain& chain)
+    {
+        Begin(chain, FirstSeed());
         for (size_t part = 0; part < chain.missions.size(); part++)
         {
             const int mission = chain.missions[part];
@@ -150,12 +158,44 @@ protected:
         }
     }
 
+    // By people who can be hurt, with what a campaign has given them by then.
+    bool Wins(const Chain& chain, uint32_t seed)
+    {
+        Begin(chain, seed);
+        for (int member = 0; member < 4; member++)
+            MakeVeteran(member);
+        SeedGameRand(seed);
+        TickResult result = TICK_NEXT_LOCATION;
+        int turns = 0;
+        while (result == TICK_NEXT_LOCATION)
+        {
+            GoOnToNextPlace();
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
+            result = PlayOn(player, LONGEST);
+            turns += m_nTurns;
+        }
+        const bool hasWon = result != TICK_GOES_ON && m_pGame->m_bSuccess;
+        std::printf("%2d, seed %u: %s after %4d s, at last %d in %d zone %d, %d fallen\n",
+            chain.missions.front(), seed,
+            hasWon                   ? "won "
+            : result == TICK_GOES_ON ? "OPEN"
+                                     : "LOST",
+            turns / 20, m_pGame->m_nMission, m_pLevel->m_nLevelType, m_pLevel->m_nZone, CountFallen());
+        std::fflush(stdout);
+        return hasWon;
+    }
+
+    std::vector<Chain> ListChains() const;
+
+    static constexpr int HALF_A_SECOND = 10;
+    static constexpr int LONGEST = 60000; // 50 minutes: monasteries have many halls, and new guards
     const bool m_bAll = std::getenv("LONG_MISSIONS") != nullptr;
 };
 
-TEST_F(ChainsTest, LeadToTheirEnd)
+std::vector<Chain> ChainsTest::ListChains() const
 {
     constexpr int STREETS = 7;
+    std::vector<Chain> chosen;
     const Chain chains[] = {
         {{46, 47}, STREETS, true},
         {{48, 50}, STREETS},
@@ -177,7 +217,29 @@ TEST_F(ChainsTest, LeadToTheirEnd)
             chain.missions.erase(chain.missions.begin(), first);
             chain.levelType = chain.behindPortal;
         }
+        chosen.push_back(chain);
+    }
+    return chosen;
+}
+
+TEST_F(ChainsTest, LeadToTheirEnd)
+{
+    for (const Chain& chain : ListChains())
         Play(chain);
+}
+
+TEST_F(ChainsTest, AreWonByPeopleWhoCanBeHurt)
+{
+    if (!m_bAll)
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays them";
+    constexpr int TRIES = 4;
+    g_DebugChoice.squadUnhurt = false;
+    for (const Chain& chain : ListChains())
+    {
+        int won = 0;
+        for (uint32_t seed = FirstSeed(); seed < FirstSeed() + TRIES; seed++)
+            won += Wins(chain, seed);
+        EXPECT_GE(2 * won, TRIES) << "from mission " << chain.missions.front();
     }
 }
 

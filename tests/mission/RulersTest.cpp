@@ -18,32 +18,13 @@ struct Home
 class RulersTest : public PlayerHost
 {
 protected:
-    // What a reader of the armoury takes along: long rifles, and as many hard rounds as he can carry.
-    static void Equip(int member)
-    {
-        constexpr int LANCER = 13, HARD_ROUNDS = 13, PLATED_VEST = 39, SURGEONS_BAG = 55, HEALTH = 200;
-        KitRecord& kit = g_lpGameState->m_Kits[member];
-        kit.m_Items = {};
-        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(LANCER);
-        kit.m_QuickItems = {{{static_cast<uint8_t>(gun.m_nClass), static_cast<uint8_t>(gun.m_nId)}}};
-        const auto add = [member](int id)
-        { return AddKitItem(member, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
-        AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
-        AddKitItem(member, gun.m_nId, gun.m_nClass);
-        for (const int id : {PLATED_VEST, SURGEONS_BAG, SURGEONS_BAG})
-            add(id);
-        while (add(HARD_ROUNDS))
-            ;
-        MemberRecord& person = *g_lpCharacterDatabase->GetMemberById(member + 1);
-        person.m_nHealth = person.m_nMaxHealth = HEALTH;
-    }
     // Also through the next place, if there is one: the monastery has two.
     bool Wins(const Home& home, uint32_t seed)
     {
         constexpr int HALF_A_SECOND = 10, LONGEST = 50 * 1200; // turns
         Start({.mission = home.mission, .levelType = home.levelType, .stage = home.stage, .hasBrood = true});
         for (int member = 0; member < 4; member++)
-            Equip(member);
+            MakeVeteran(member);
         SeedGameRand(seed);
         TickResult result = TICK_NEXT_LOCATION;
         int turns = 0;

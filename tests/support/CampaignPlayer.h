@@ -28,8 +28,18 @@ enum class Fortune
     StaysAway,
 };
 
-// Plays campaigns as people do, through the functions that the headquarters call. Only the missions
-// themselves are left to chance.
+// Who fights the missions, if they aren't left to chance.
+struct Fighter
+{
+    virtual void Equip(const RosterAssignment& squad) = 0; // before they set out
+    virtual void Battle() = 0;                             // leaves its outcome in the game's state
+    virtual void Learn() = 0;                              // from what they have lived through
+
+protected:
+    ~Fighter() = default;
+};
+
+// Plays campaigns as people do, through the functions that the headquarters call.
 class CampaignPlayer
 {
 public:
@@ -54,7 +64,10 @@ public:
         Lost,
     };
 
-    CampaignPlayer(Fortune fortune, uint32_t seed) : m_Fortune(fortune), m_Chance(seed) {}
+    CampaignPlayer(Fortune fortune, uint32_t seed, Fighter* fighter = nullptr)
+        : m_Fortune(fortune), m_lpFighter(fighter), m_Chance(seed)
+    {
+    }
 
     // Until the campaign ends or that day has passed.
     void PlayUntil(int32_t day)
@@ -233,8 +246,9 @@ private:
 
     bool PlayOwnMission()
     {
+        // Nothing hurries there. Whoever really fights sends nobody who is still hurt.
         RosterAssignment squad;
-        if (!ChooseSquad({}, 70, squad))
+        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad))
             return false;
         for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))
@@ -244,6 +258,8 @@ private:
 
     bool Play(int slot, const RosterAssignment& squad)
     {
+        if (m_lpFighter)
+            m_lpFighter->Equip(squad);
         LaunchMission(slot, squad);
         do
             Fight();
@@ -256,13 +272,28 @@ private:
     void Fight()
     {
         CGameState& game = *g_lpGameState;
-        const int32_t number = game.m_nMission;
+        const int32_t number = game.m_nMission, now = game.m_nStrategicClock;
+        Played& played = m_Missions.emplace_back(
+            Played{now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, game.m_nLocationKind, false});
+        ClearMissionOutcome();
+        if (m_lpFighter)
+            m_lpFighter->Battle();
+        else
+            DrawOutcome(number);
+        played.won = game.m_bSuccess != 0;
+        if (number == MISSION_MIND)
+            return Finish(played.won ? End::Won : End::Lost, "the last battle");
+        ConcludeMission();
+        if (m_lpFighter && played.won)
+            m_lpFighter->Learn();
+        RaiseCampaignThreat();
+    }
+
+    void DrawOutcome(int32_t number)
+    {
+        CGameState& game = *g_lpGameState;
         const bool won =
             m_Fortune == Fortune::WinsAll || (m_Fortune == Fortune::Usual && m_Chance() % 7 != 0);
-        const int32_t now = game.m_nStrategicClock;
-        m_Missions.push_back(
-            {now / DAY, now % DAY / HOUR, g_lpCampaign->m_nStage, number, game.m_nLocationKind, won});
-        ClearMissionOutcome();
         game.m_bObjectivesDone = game.m_bSuccess = won;
         game.m_bObjectivesLost = !won;
         game.m_bOrderMet = Draws(60);
@@ -271,10 +302,6 @@ private:
             FirstSurvivor().m_nStatus = STATUS_GONE_AHEAD;
         if (number == 51)
             game.m_nLocationKind = game.m_FollowUps[m_Chance() % 3];
-        if (number == MISSION_MIND)
-            return Finish(won ? End::Won : End::Lost, "the last battle");
-        ConcludeMission();
-        RaiseCampaignThreat();
     }
 
     static KitRecord& FirstSurvivor()
@@ -306,5 +333,6 @@ private:
     }
 
     Fortune m_Fortune;
+    Fighter* m_lpFighter;
     std::mt19937 m_Chance;
 };

@@ -14,15 +14,6 @@
 
 constexpr int EVERYTHING = 0xFFFF;
 
-static CellPoint FloorBelow(const CellPoint& standing)
-{
-    return {standing.x, standing.y, standing.z - 1};
-}
-static CellPoint StandingOn(const CellPoint& floor)
-{
-    return {floor.x, floor.y, floor.z + 1};
-}
-
 bool CarefulPlayer::Do(Deed deed)
 {
     switch (deed)
@@ -152,7 +143,8 @@ bool CarefulPlayer::TakeSupplies(ptrdiff_t each)
     if (heaps.empty() || taker == m_Squad.end())
         return false;
     const CellPoint heap = NearestOf(heaps);
-    if (HasCome(m_Squad, StandingOn(heap), 6))
+    const ItemRecord& thing = g_lpWorldItems->m_Items[g_lpWorldItems->FindWorldWeaponAt(heap)];
+    if (HasCome(m_Squad, StandingOn(heap), 6) && !MakesRoom(*taker, thing))
         WorkAt(*taker, COMMAND_LAY_OR_TAKE, heap, EVERYTHING);
     return true;
 }
@@ -261,8 +253,10 @@ bool CarefulPlayer::Fetch()
     if (things.empty())
         return false;
     const CellPoint thing = NearestOf(things);
-    if (HasCome(m_Squad, StandingOn(thing), 6))
-        WorkAt(Nearest(m_Squad, thing), COMMAND_LAY_OR_TAKE, thing, EVERYTHING);
+    const int taker = Nearest(m_Squad, thing);
+    if (HasCome(m_Squad, StandingOn(thing), 6) &&
+        !MakesRoom(taker, g_lpWorldItems->m_Items[g_lpWorldItems->FindWorldWeaponAt(thing)]))
+        WorkAt(taker, COMMAND_LAY_OR_TAKE, thing, EVERYTHING);
     return true;
 }
 

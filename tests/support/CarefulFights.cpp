@@ -2,6 +2,7 @@
 
 #include "map/RouteFinder.h"
 #include "map/Sight.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -23,6 +24,17 @@ void CarefulPlayer::TreatWounds()
 void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 {
     constexpr int PATIENCE = 120, LONG_AGO = 3 * PATIENCE; // turns
+    // Whatever keeps him from it, a door or an abyss: he goes on without it.
+    const auto fires = [this](int soldier) { return Soldier(soldier).AnimFires != 0; };
+    m_nFutile = std::ranges::any_of(m_Squad, fires) ? 0 : m_nFutile + m_nTurnsBetween;
+    if (m_nFutile > LONG_AGO)
+    {
+        m_nFutile = 0;
+        for (const Enemy& enemy : enemies)
+            if (enemy.distance < IN_SIGHT)
+                m_nLeftAlone.at(enemy.record) = m_nTurn + 10 * PATIENCE;
+        return;
+    }
     const auto findTarget = [&](int soldier)
     {
         return std::ranges::find_if(enemies,
@@ -53,11 +65,13 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         const SoldierRecord& record = Soldier(soldier);
         if (!m_Pace && !g_DebugChoice.squadUnhurt && StepsBack(soldier, enemies))
             continue;
+        if (!m_Pace && Throws(soldier, enemies))
+            continue;
         const auto enemy = findTarget(soldier);
         int& lastTarget = m_nLastTarget.at(static_cast<size_t>(soldier));
         if (enemy != enemies.end())
             lastTarget = m_nTurn;
-        else if (g_DebugChoice.squadUnhurt && m_nTurn - lastTarget > PATIENCE && IsFree(soldier))
+        else if (m_nTurn - lastTarget > PATIENCE && IsFree(soldier) && !IsWeak(soldier))
         {
             lastTarget = m_nTurn;
             const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),
@@ -72,14 +86,9 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         if (!m_Pace && (record.FireTarget != enemy->record || record.CurrentAction != ACTION_FIRE))
             Post(COMMAND_ATTACK_CREATURE, {Bit(soldier), enemy->record});
     }
-    // They are there, but behind a wall: go and see. Or beyond an abyss.
-    if (m_nTurn - m_nLastShot <= PATIENCE)
-        return;
-    const Enemy& nearest = enemies.front();
-    if (CanWalk(m_Squad.front(), FindPlaceBeside(PlaceOf(nearest))))
-        GoOn(m_Squad, PlaceOf(nearest));
-    else
-        m_nLeftAlone.at(nearest.record) = m_nTurn + 5 * PATIENCE;
+    // They are there, but behind a wall: go and see.
+    if (m_nTurn - m_nLastShot > PATIENCE)
+        GoOn(m_Squad, PlaceOf(enemies.front()));
 }
 
 // Out of reach of claws, and out of sight when he is weak: the others go on firing.
@@ -96,8 +105,8 @@ bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
     int& left = m_nSteppedBack.at(static_cast<size_t>(soldier));
     if (m_nTurn - left < LONGEST_WAY && Soldier(soldier).AnimMoves)
         return true;
-    const auto isWeak = [this](int other) { return Soldier(other).Health * 2 < Soldier(other).MaxHealth; };
-    const bool hides = isWeak(soldier) && !std::ranges::all_of(m_Squad, isWeak);
+    const bool hides =
+        IsWeak(soldier) && !std::ranges::all_of(m_Squad, [this](int other) { return IsWeak(other); });
     std::vector<WorldPoint> threats;
     for (const Enemy& enemy : enemies)
     {
@@ -123,7 +132,7 @@ bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
         for (const WorldPoint& threat : threats)
             value = std::min(value, RoundedDistance2D(threat.x, threat.y, at.x, at.y) +
                                         (hides && isHidden(threat, at) ? WORLD_SIZE / 2 : 0));
-        if (value > most && CMonster::CanStandOn(reached.cell))
+        if (value > most && CMonster::CanStandOn(reached.cell) && !g_lpDoors->IsDeadly(reached.cell))
         {
             most = value;
             best = reached.cell;

@@ -25,14 +25,16 @@ CarefulPlayer::CarefulPlayer(CLocation& location, CNetwork& network, int turnsBe
 
 void CarefulPlayer::Think()
 {
-    constexpr int IN_SIGHT = 420; // about the edge of the screen
     if (m_nTurn++ % m_nTurnsBetween != 0)
         return;
     m_Squad = FindSquad();
     if (m_Squad.empty())
         return;
     if (std::exchange(m_nZone, g_lpLevel->m_nZone) != g_lpLevel->m_nZone)
+    {
         m_Tried.clear();
+        m_Searched.clear();
+    }
     const CGameState& game = *g_lpGameState;
     if ((game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost)
     {
@@ -48,8 +50,9 @@ void CarefulPlayer::Think()
     std::erase_if(enemies,
         [this](const Enemy& enemy)
         {
-            return IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]) ||
-                   m_nTurn < m_nLeftAlone.at(enemy.record);
+            const MonsterRecord& creature = m_Location.m_pMonsters->m_Records[enemy.record];
+            return IsWanted(creature) ||
+                   (m_nTurn < m_nLeftAlone.at(enemy.record) && !creature.FiringAnimation);
         });
     // A lair sends new ones until its plates are down: if nobody can be hurt, he goes on between two salvos.
     constexpr int SALVO = 200;
@@ -57,7 +60,7 @@ void CarefulPlayer::Think()
         g_DebugChoice.squadUnhurt && game.m_nMission == MISSION_LAIR && m_nTurn / SALVO % 2 == 1;
     if (!enemies.empty() && enemies.front().distance < IN_SIGHT && !hurries)
         return Fight(enemies);
-    if (m_lpPlan && !isCatching)
+    if (m_lpPlan && !isCatching && !LookAfterThings())
         std::ranges::any_of(m_lpPlan->deeds, [this](Deed deed) { return Do(deed); });
 }
 

@@ -32,7 +32,8 @@ public:
     void Think(); // in every turn
 
 private:
-    using Team = std::vector<int>; // places in the squad
+    static constexpr int IN_SIGHT = 420; // about the edge of the screen
+    using Team = std::vector<int>;       // places in the squad
     struct Enemy
     {
         int record;
@@ -45,6 +46,7 @@ private:
     CellPoint PlaceOf(const Enemy& enemy) const;
     CellPoint Cell(int soldier) const;
     bool IsFree(int soldier) const; // to do something with his hands
+    bool IsWeak(int soldier) const { return Soldier(soldier).Health * 2 < Soldier(soldier).MaxHealth; }
     Team FindSquad() const;
     std::vector<Enemy> FindEnemies() const; // the nearest first
     int Nearest(const Team& team, const CellPoint& to) const;
@@ -52,6 +54,11 @@ private:
     bool IsNear(int soldier, const CellPoint& cell, int cells) const;
 
     // --- Orders.
+    static CellPoint FloorBelow(const CellPoint& standing)
+    {
+        return {standing.x, standing.y, standing.z - 1};
+    }
+    static CellPoint StandingOn(const CellPoint& floor) { return {floor.x, floor.y, floor.z + 1}; }
     static uint16_t Bit(int soldier) { return static_cast<uint16_t>(1 << soldier); }
     static uint16_t Bits(const Team& team);
     void Post(CommandType type, std::initializer_list<int> operands);
@@ -69,6 +76,18 @@ private:
     void TreatWounds();
     void Fight(const std::vector<Enemy>& enemies);
     bool StepsBack(int soldier, const std::vector<Enemy>& enemies);
+
+    // --- CarefulSupplies.cpp
+    std::vector<int> Pack(int soldier) const; // all items that he carries
+    ptrdiff_t Count(int soldier, int itemClass) const;
+    bool HasSpareRounds(int soldier) const;
+    bool IsBallast(int soldier, int item) const;
+    bool DropsBallast(int soldier);
+    bool LookAfterThings();
+    bool ShareMedicine();
+    bool SearchCaches();
+    bool MakesRoom(int soldier, const ItemRecord& thing);
+    bool Throws(int soldier, const std::vector<Enemy>& enemies);
 
     // --- Deeds: false when nothing of that kind is left to be done.
     bool Do(Deed deed);
@@ -101,7 +120,8 @@ private:
     bool Explore();
     bool Demolish();
     bool LeaveBy(int exit);
-    bool IsShut(const CellPoint& goal) const;
+    bool IsShut(const CellPoint& goal) const; // to all of them
+    bool IsShut(int soldier, const CellPoint& goal) const;
     bool CanWalk(int soldier, const CellPoint& goal) const;
     std::vector<CellPoint> FindFloors(int type) const; // where one stands on them
     std::optional<CellPoint> FindWayOut(int exit) const;
@@ -124,13 +144,16 @@ private:
     int m_nLastShot = 0;
     int m_nHomeward = 0;
     int m_nHunted = 0;                    // turns that he has spent on a specimen
+    int m_nFutile = 0;                    // on fights without a shot
+    int m_nSearch = 0;                    // and on the next cache
     std::array<int, MAX_SQUAD> m_nLeft{}; // when a team set out, by its first soldier
     std::array<int, MAX_SQUAD> m_nSteppedBack{};
-    std::array<int, MAX_SQUAD> m_nLastTarget{}; // when he could fire at somebody
+    std::array<int, MAX_SQUAD> m_nLastTarget{};   // when he could fire at somebody
     std::array<int, MAX_MONSTERS> m_nLeftAlone{}; // until when: nobody gets at it
     bool m_bFights = false;
     // In places of several zones.
     int m_nZone = -1;
-    std::vector<CellPoint> m_Tried; // the plates of this zone on which somebody has stepped
-    std::set<int> m_ShutIn;         // the zones in which a door has barred the way
+    std::vector<CellPoint> m_Tried;    // the plates of this zone on which somebody has stepped
+    std::vector<CellPoint> m_Searched; // caches that nobody gets open
+    std::set<int> m_ShutIn;            // the zones in which a door has barred the way
 };

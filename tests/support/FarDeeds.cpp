@@ -314,10 +314,17 @@ bool CarefulPlayer::Demolish()
 // comes.
 bool CarefulPlayer::IsShut(const CellPoint& goal) const
 {
+    // In the base some are alone beyond a chasm.
+    return std::ranges::all_of(std::span(m_Squad).first(IsInSubmarineBase() ? 1 : m_Squad.size()),
+        [&](int soldier) { return IsShut(soldier, goal); });
+}
+
+bool CarefulPlayer::IsShut(int soldier, const CellPoint& goal) const
+{
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
     CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
-    CellPoint at = m_Location.m_pSquad->FindFoothold(m_Squad.front());
+    CellPoint at = m_Location.m_pSquad->FindFoothold(soldier);
     int plate = -1; // the number of that on which he would step
     if (!finder.FindRoute({.start = at, .goal = goal}, route))
         return true;
@@ -374,7 +381,11 @@ bool CarefulPlayer::LeaveBy(int exit)
 
 bool CarefulPlayer::LeavePlace()
 {
-    return LeaveBy(EXIT_OF_PLACE);
+    if (LeaveBy(EXIT_OF_PLACE))
+        return true;
+    if (!m_Location.m_pZoneMap->deployment.OfKind(EXIT_OF_PLACE).empty())
+        m_ShutIn.insert(g_lpLevel->m_nZone);
+    return false;
 }
 
 // To the nearest zone where he has not been yet; else back to where he has stood before a door.

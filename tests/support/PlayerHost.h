@@ -22,6 +22,27 @@ protected:
         g_DebugChoice = {};
     }
 
+    // What a campaign has given somebody by its last stages: a long rifle, as many hard rounds as he can
+    // carry, and practice.
+    static void MakeVeteran(int member)
+    {
+        constexpr int LANCER = 13, HARD_ROUNDS = 13, PLATED_VEST = 39, SURGEONS_BAG = 55, GRENADE = 36;
+        KitRecord& kit = g_lpGameState->m_Kits[member];
+        kit.m_Items = {};
+        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(LANCER);
+        kit.m_QuickItems = {{gun.AsItem()}};
+        const auto add = [member](int id)
+        { return AddKitItem(member, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
+        AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
+        AddKitItem(member, gun.m_nId, gun.m_nClass);
+        for (const int id : {PLATED_VEST, SURGEONS_BAG, SURGEONS_BAG, GRENADE, GRENADE})
+            add(id);
+        while (add(HARD_ROUNDS))
+            ;
+        MemberRecord& person = *g_lpCharacterDatabase->GetMemberById(member + 1);
+        person.m_nHealth = person.m_nMaxHealth = 180;
+        person.m_nAccuracy = 60;
+    }
     // Nobody has time to keep the hashes of all that.
     TickResult Pass()
     {

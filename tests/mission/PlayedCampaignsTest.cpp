@@ -1,0 +1,222 @@
+#include "mission/location/SquadResults.h"
+#include "support/CampaignPlayer.h"
+#include "support/PlayerHost.h"
+
+#include "campaign/CampaignStart.h"
+#include "campaign/CampaignTexts.h"
+#include "campaign/SkillPoints.h"
+
+#include <cstdlib>
+
+// Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
+// that one; several can run side by side.
+namespace
+{
+
+struct Manner
+{
+    const char* name;
+    int turnsBetween; // two orders
+};
+constexpr Manner CAREFUL{"careful", 10};
+constexpr Manner AVERAGE{"average", 40};
+
+// Of one stage.
+struct Tally
+{
+    int played = 0;
+    int won = 0;
+    int open = 0; // without an end
+    int fallen = 0;
+};
+
+class PlayedCampaignsTest : public PlayerHost, protected Fighter
+{
+protected:
+    PlayedCampaignsTest()
+    {
+        LoadCampaignTexts();
+        m_pNetwork = MakeArena<CNetwork>();
+    }
+    ~PlayedCampaignsTest() override { g_CampaignTexts = {}; }
+
+    CampaignPlayer::End Play(const Manner& manner, uint32_t seed)
+    {
+        constexpr int LONGEST = 60; // days
+        m_Manner = manner;
+        End();
+        m_pGame = MakeArena<CGameState>();
+        m_pDatabase = MakeArena<CCharacterDatabase>();
+        g_nCitySeed = seed;
+        g_nGameSeed = seed * 7919;
+        m_pGame->m_nCampaignLength = static_cast<int32_t>(seed % 3);
+        StartNewCampaign();
+        CampaignPlayer player(Fortune::Usual, seed, this);
+        player.PlayUntil(LONGEST);
+        EXPECT_EQ(player.m_Fault, "");
+        std::printf("%s campaign %u: %s on day %d after %zu missions\n", manner.name, seed,
+            player.m_End == CampaignPlayer::End::Won ? "won" : player.m_Reason.c_str(), CampaignPlayer::Day(),
+            player.m_Missions.size());
+        std::fflush(stdout);
+        return player.m_End;
+    }
+
+    // --- What happens between missions.
+
+    void Equip(const RosterAssignment& squad) override
+    {
+        constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
+        constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
+        constexpr int MAGAZINES = 6, RESERVE = 8;
+        const auto classOf = [](int id) { return g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass; };
+        const auto take = [](int member, int id, int itemClass)
+        {
+            int32_t& stock = StockOf({static_cast<uint8_t>(itemClass), static_cast<uint8_t>(id)});
+            const bool isTaken = stock > 0 && AddKitItem(member, id, itemClass);
+            stock -= isTaken;
+            return isTaken;
+        };
+        const auto takeSome = [&](int member, std::span<const int> kinds, int count)
+        {
+            for (const int id : kinds)
+                while (count > 0 && take(member, id, classOf(id)))
+                    count--;
+        };
+        for (int member = 0; member < CGameState::MEMBERS; member++)
+            if (!IsMemberGone(member))
+                StripKit(member);
+        for (int member = 0; member < CGameState::MEMBERS; member++)
+        {
+            if (squad.m_State[member] == RosterAssignment::FREE)
+                continue;
+            takeSome(member, SUITS, 1);
+            for (const int id : RIFLES)
+            {
+                const WeaponRecord& rifle = *g_lpCharacterDatabase->GetWeaponById(id);
+                const int magazine = rifle.m_AmmoIds[0];
+                if (g_lpCampaign->m_EquipmentStock[magazine] < MAGAZINES / 2 ||
+                    !take(member, id, rifle.m_nClass))
+                    continue;
+                g_lpGameState->m_Kits[member].m_QuickItems[0] = rifle.AsItem();
+                takeSome(member, {&magazine, 1}, MAGAZINES);
+                break;
+            }
+            takeSome(member, MEDICINE, 3);
+            takeSome(member, GRENADES, 2);
+        }
+        // Whatever else they have found goes to the depot, to make room for orders.
+        const auto order = [](int kind, int32_t wanted)
+        {
+            if (kind != -1 && CanOrder(kind))
+                ChangeOrder(kind, wanted);
+        };
+        for (const WeaponRecord& gun : g_lpCharacterDatabase->m_Weapons)
+            if (std::ranges::count(RIFLES, gun.m_nId) == 0)
+                order(FindWeaponKind(gun.m_nId), -g_lpCampaign->m_WeaponStock[gun.m_nId]);
+        for (const std::span<const int> kinds : {std::span<const int>(MEDICINE), {SUITS}, {GRENADES}})
+            for (const int id : kinds)
+                order(FindEquipmentKind(id), std::max(RESERVE - g_lpCampaign->m_EquipmentStock[id], 0));
+        for (const int id : std::span(RIFLES).first(4))
+        {
+            const int magazine = g_lpCharacterDatabase->GetWeaponById(id)->m_AmmoIds[0];
+            order(FindWeaponKind(id), std::max(RESERVE / 2 - g_lpCampaign->m_WeaponStock[id], 0));
+            order(FindEquipmentKind(magazine),
+                std::max(3 * RESERVE - g_lpCampaign->m_EquipmentStock[magazine], 0));
+        }
+        SettleOrders();
+    }
+
+    // Health first, so that they live to hit better.
+    void Learn() override
+    {
+        SkillPoints points;
+        for (const Skill skill : {SKILL_HEALTH, SKILL_ACCURACY, SKILL_HEALTH})
+            for (bool hasRaised = true; hasRaised;)
+            {
+                hasRaised = false;
+                for (size_t learner = 0; learner < points.m_Learners.size(); learner++)
+                {
+                    constexpr int GOOD_HEALTH = 150;
+                    const bool isEnough =
+                        skill == SKILL_HEALTH && points.m_Learners[learner].now.m_nMaxHealth >= GOOD_HEALTH;
+                    if (isEnough || !points.CanRaise(learner, skill))
+                        continue;
+                    points.Raise(learner, skill);
+                    hasRaised = true;
+                }
+            }
+        points.ApplyToRoster();
+    }
+
+    // --- The missions themselves, through all places on their way.
+
+    void Battle() override
+    {
+        constexpr int LONGEST = 40 * 1200; // turns in one place
+        const int stage = g_lpCampaign->m_nStage, number = m_pGame->m_nMission;
+        TickResult result = TICK_NEXT_LOCATION;
+        int turns = 0;
+        while (result == TICK_NEXT_LOCATION)
+        {
+            GoOnToNextPlace();
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, m_Manner.turnsBetween);
+            result = PlayOn(player, LONGEST);
+            turns += m_nTurns;
+        }
+        if (result == TICK_GOES_ON)
+            m_pGame->m_bSuccess = 0;
+        RecordSquadResults(false);
+        Tally& tally = m_Stages.at(stage);
+        tally.played++;
+        tally.won += m_pGame->m_bSuccess != 0;
+        tally.open += result == TICK_GOES_ON;
+        tally.fallen += CountFallen();
+        std::printf("  stage %d, day %d: %2d, at last %2d in %2d zone %d: %s after %4d s, %d fallen of %zu\n",
+            stage, CampaignPlayer::Day(), number, m_pGame->m_nMission, m_pGame->m_nLocationKind,
+            m_pLevel->m_nZone,
+            result == TICK_GOES_ON ? "OPEN"
+            : m_pGame->m_bSuccess  ? "won "
+                                   : "LOST",
+            turns / 20, CountFallen(), Squad().Soldiers().size());
+        std::fflush(stdout);
+    }
+
+    void PlayAll(const Manner& manner)
+    {
+        if (!std::getenv("LONG_MISSIONS"))
+            GTEST_SKIP() << "LONG_MISSIONS=1 plays them";
+        constexpr uint32_t CAMPAIGNS = 4;
+        const char* const only = std::getenv("SEED");
+        int won = 0, played = 0;
+        for (uint32_t seed = 1; seed <= CAMPAIGNS; seed++)
+        {
+            const uint32_t asked = only ? static_cast<uint32_t>(std::atoi(only)) : seed;
+            won += Play(manner, asked) == CampaignPlayer::End::Won;
+            played++;
+            if (only)
+                break;
+        }
+        for (size_t stage = 0; stage < m_Stages.size(); stage++)
+            if (const Tally& tally = m_Stages[stage]; tally.played > 0)
+                std::printf("%s, stage %zu: won %3d of %3d jobs (%3d per cent), %d without end, %.2f fallen "
+                            "each\n",
+                    manner.name, stage, tally.won, tally.played, 100 * tally.won / tally.played, tally.open,
+                    static_cast<double>(tally.fallen) / tally.played);
+        std::printf("%s: won %d of %d campaigns\n", manner.name, won, played);
+    }
+
+    Manner m_Manner = CAREFUL;
+    std::array<Tally, 8> m_Stages{};
+};
+
+} // namespace
+
+TEST_F(PlayedCampaignsTest, AreWonByCarefulPlayers)
+{
+    PlayAll(CAREFUL);
+}
+
+TEST_F(PlayedCampaignsTest, AreWonByAveragePlayersNowAndThen)
+{
+    PlayAll(AVERAGE);
+}
