@@ -1,4 +1,5 @@
-// Plates in the floor while somebody stands on them: the map shows them as they are when nobody does.
+// Plates in the floor while somebody stands on them: the map shows them as they are when nobody does. In
+// monasteries it is the other way round: there the picture vanishes with the first step.
 
 #include "Canvas.h"
 #include "Contents.h"
@@ -18,11 +19,13 @@ struct PlateRow
     int pictures;       // its plates look all alike
     Colour frame;
     Colour face;
+    bool isUp = false;
 };
 constexpr Colour WORKS_FRAME{44, 120, 62}, WORKS_FACE{136, 238, 140};
 constexpr Colour TEMPLE_FRAME{84, 78, 62}, TEMPLE_FACE{70, 196, 150};
 constexpr Colour BASE_FRAME{112, 40, 30}, BASE_FACE{255, 170, 120};
 constexpr Colour NEST_FRAME{120, 92, 76}, NEST_FACE{255, 206, 110};
+constexpr Colour MONKS_FRAME{206, 160, 62}, MONKS_FACE{168, 52, 40};
 constexpr PlateRow PLATES[] = {
     {"industrial steelworks/misc", 3, WORKS_FRAME, WORKS_FACE},
     {"industrial general/misc", 3, WORKS_FRAME, WORKS_FACE},
@@ -30,6 +33,7 @@ constexpr PlateRow PLATES[] = {
     {"internal submarine base/misc", 1, BASE_FRAME, BASE_FACE},
     {"external maya/misc", 1, TEMPLE_FRAME, TEMPLE_FACE},
     {"internal maya/misc", 4, TEMPLE_FRAME, TEMPLE_FACE},
+    {"oriental external/switches", 3, MONKS_FRAME, MONKS_FACE, true},
     {"lair/lair_new/switches", 2, NEST_FRAME, NEST_FACE},
     {"lair/lair_old/switches", 2, NEST_FRAME, NEST_FACE},
     {"mind/misc", 1, NEST_FRAME, NEST_FACE},
@@ -45,12 +49,18 @@ void Lay(Canvas& canvas, float left, float top, float right, float bottom, const
     canvas.FillPolygon(corners, colour);
 }
 
-// It lies lower than its frame, which throws a shadow on it.
+// Pressed, it lies lower than its frame, which throws a shadow on it.
 Picture PaintPlate(const PlateRow& row)
 {
     constexpr Colour SHADOW{14, 16, 14};
     Canvas canvas(2 * CELL, CELL);
     Lay(canvas, 2, 2, 30, 30, row.frame);
+    if (row.isUp)
+    {
+        Lay(canvas, 5, 5, 27, 27, row.face);
+        Lay(canvas, 11, 11, 21, 21, row.frame);
+        return canvas.ToPicture();
+    }
     Lay(canvas, 5, 5, 27, 27, SHADOW);
     Lay(canvas, 9, 9, 27, 27, row.face);
     Lay(canvas, 13, 13, 23, 23, Mix(row.face, row.frame, 0.5f));

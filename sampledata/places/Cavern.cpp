@@ -104,13 +104,16 @@ void Cavern::DigHall(const Openings& openings)
 void Cavern::DigCourt(const Openings& openings)
 {
     DigHall(openings);
-    for (const auto& [x, side] : {std::pair{0, ROAD_LEFT}, {SIZE - 1, ROAD_RIGHT}})
-        for (const auto& [y, other] : {std::pair{0, ROAD_UP}, {SIZE - 1, ROAD_DOWN}})
-            if ((openings.halls & side) != 0 && (openings.halls & other) != 0)
-                Dig(x == 0 ? -1 : x, y == 0 ? -1 : y, x == 0 ? 0 : SIZE, y == 0 ? 0 : SIZE);
+    for (const int y : {-1, SIZE - 1})
+        for (const int x : {-1, SIZE - 1})
+        {
+            const int sides = (x < 0 ? ROAD_LEFT : ROAD_RIGHT) | (y < 0 ? ROAD_UP : ROAD_DOWN);
+            if ((openings.halls & sides) == sides && !openings.EndsAt(sides))
+                Dig(x, y, x + 1, y + 1); // one of these cells belongs to a neighbour
+        }
 }
 
-void Cavern::AddMounds(BlockModel& model, std::span<const Mound> mounds) const
+void Cavern::AddMounds(BlockModel& model, std::span<const Mound> mounds, const Openings& neighbours) const
 {
     constexpr int PERIOD = 5;
     const float top = Levels(GROUND + 3);
@@ -122,13 +125,23 @@ void Cavern::AddMounds(BlockModel& model, std::span<const Mound> mounds) const
                     return false;
         return true;
     };
+    const auto isWhole = [&](float x, float y)
+    {
+        constexpr float REACH = 1.2f;
+        const auto crosses = [](float place, RoadSide near, RoadSide far) {
+            return place < REACH ? near : place > SIZE - REACH ? far : 0;
+        };
+        const int sides = crosses(x, ROAD_LEFT, ROAD_RIGHT) | crosses(y, ROAD_UP, ROAD_DOWN);
+        return (sides & ~neighbours.sides) == 0 && !neighbours.EndsAt(sides);
+    };
     for (int y = -PERIOD; y <= SIZE; y += PERIOD)
         for (int x = -PERIOD; x <= SIZE; x += PERIOD)
             for (const Mound& mound : mounds)
             {
                 const float left = mound.at.x + static_cast<float>(x);
                 const float back = mound.at.y + static_cast<float>(y);
-                if (isFree(static_cast<int>(std::floor(left)), static_cast<int>(std::floor(back))))
+                if (isWhole(left, back) &&
+                    isFree(static_cast<int>(std::floor(left)), static_cast<int>(std::floor(back))))
                     model.AddBall({Cells(left), Cells(back), top + mound.at.z}, mound.radii, mound.material,
                         Body::Loose);
             }
@@ -217,9 +230,8 @@ void AddWallBands(BlockModel& model, const Openings& openings, std::initializer_
 
 BlockModel DesignWideWater(const CavernStyle& style)
 {
-    constexpr int EVERYWHERE = ROAD_X | ROAD_Y;
     Cavern cavern(style);
-    cavern.DigCourt({.sides = EVERYWHERE, .halls = EVERYWHERE});
+    cavern.DigCourt(EVERYWHERE);
     cavern.Sink(0, 0, BlockModel::SIZE - 1, BlockModel::SIZE - 1);
     return cavern.Build();
 }

@@ -33,7 +33,12 @@ struct Openings
 {
     int sides = 0;
     int halls = 0;
+    int pillars = 0; // a bit for each corner at which it ends, though it goes on at both sides
+
+    // A corner is named by its sides.
+    bool EndsAt(int corner) const { return (pillars >> corner & 1) != 0; }
 };
+constexpr Openings EVERYWHERE{ROAD_X | ROAD_Y, ROAD_X | ROAD_Y};
 
 // One slot of it.
 class Cavern
@@ -57,8 +62,9 @@ public:
 
     BlockModel Build() const;
     // Covers the rock where it hides nobody. They come again every five cells, and so go on from slot to
-    // slot.
-    void AddMounds(BlockModel& model, std::span<const Mound> mounds) const;
+    // slot; none reaches over a border behind which nobody draws the rest of it.
+    void AddMounds(
+        BlockModel& model, std::span<const Mound> mounds, const Openings& neighbours = EVERYWHERE) const;
 
 private:
     enum class Ground : uint8_t

@@ -12,7 +12,7 @@ constexpr int FIRST_TEMPLE = 23; // the kind of point before it; below are the w
 
 SlotDesign DesignJungle(const SlotView& view)
 {
-    const Openings openings{view.sides, view.halls};
+    const Openings openings{view.sides, view.halls, view.pillars};
     const auto clearing = [&](ClearingScene scene) {
         return SlotDesign{{DesignClearing(openings, scene)}, {GROUND}};
     };
@@ -94,7 +94,7 @@ SlotDesign DesignJungle(const SlotView& view)
 SlotDesign DesignTemple(const SlotView& view)
 {
     constexpr int POINT_MATRIARCH = 57;
-    const Openings openings{view.sides, view.halls};
+    const Openings openings{view.sides, view.halls, view.pillars};
     switch (view.letter)
     {
     case '+':
@@ -156,6 +156,7 @@ Scenery Temples()
         .look = {.ways = {"+=oOHUBIPzxyQ10"},
             .design = DesignTemple,
             .halls = "HUBIPzxyQ10",
+            .hasPillars = true,
             .floors = {DesignMasonry()},
             .likeness = 0,
             .tints = DIM},

@@ -10,7 +10,7 @@ constexpr int GATE_OF_FOUR = 1; // opens when all plates are down
 
 SlotDesign DesignYards(const SlotView& view)
 {
-    const Openings openings{view.sides, view.halls};
+    const Openings openings{view.sides, view.halls, view.pillars};
     const auto yard = [&](YardScene scene) {
         return SlotDesign{{DesignCloister(openings, scene)}, {GROUND}};
     };
@@ -37,7 +37,7 @@ SlotDesign DesignYards(const SlotView& view)
     case LETTER_EXIT:
         return {{DesignWayGate(openings, view.code)}, {}};
     case '#':
-        return {{DesignSlope()}, {}};
+        return {{DesignSlope(openings)}, {}};
 
     case 'v':
         return yard(YardScene::Wheels);
@@ -76,7 +76,7 @@ SlotDesign DesignYards(const SlotView& view)
 
 SlotDesign DesignHalls(const SlotView& view)
 {
-    const Openings openings{view.sides, view.halls};
+    const Openings openings{view.sides, view.halls, view.pillars};
     const auto hall = [&](HallOfMonks scene) {
         return SlotDesign{{DesignMonksHall(openings, scene)}, {GROUND}};
     };
@@ -146,10 +146,11 @@ SlotDesign DesignHighHalls(const SlotView& view)
 Scenery Monastery()
 {
     return {.folders = {"oriental external"},
-        .look = {.ways = {"+cnop~E1vshgqbG^<", "VSHAX^<"},
+        .look = {.ways = {"+cnop~E1vshgqbG^<", "VSHAX^<", "#"},
             .design = DesignYards,
-            .halls = "cnop~E1vshgqbGVSHAX^<",
-            .floors = {DesignSlope()},
+            .halls = "cnop~E1vshgqbGVSHAX^<#",
+            .hasPillars = true,
+            .floors = {DesignSlope(EVERYWHERE)},
             .likeness = 12},
         .plans = MOUNTAIN_PLANS};
 }
@@ -162,6 +163,7 @@ Scenery MonasteryHalls()
         .look = {.ways = {"+pclwhsgtFQOE1KLMN"},
             .design = DesignHighHalls,
             .halls = "pclwhsgtFQOE1KLMN",
+            .hasPillars = true,
             .floors = {},
             .likeness = 0,
             .tints = DIM},

@@ -3,13 +3,15 @@
 #include "HouseParts.h"
 #include "places/MonasteryParts.h"
 
+#include <tuple>
+
 using namespace Lama;
 
 namespace
 {
 
 constexpr float END = Cells(BlockModel::SIZE);
-constexpr Material ICE = {{128, 166, 188}, Grain::Glass};
+constexpr Material ICE = {{128, 166, 188}, Grain::Metal};
 constexpr CavernStyle MOUNTAIN = {.floor = {{128, 136, 152}, Grain::Earth},
     .wall = {{108, 110, 118}, Grain::Hide},
     .top = SNOW,
@@ -36,11 +38,11 @@ std::vector<Mound> PlantPines()
     return mounds;
 }
 
-BlockModel BuildMountain(const Cavern& cavern)
+BlockModel BuildMountain(const Cavern& cavern, const Openings& neighbours)
 {
     static const std::vector<Mound> PINES = PlantPines();
     BlockModel model = cavern.Build();
-    cavern.AddMounds(model, PINES);
+    cavern.AddMounds(model, PINES, neighbours);
     return model;
 }
 
@@ -48,7 +50,7 @@ BlockModel MakeSnowfield(const Openings& openings)
 {
     Cavern cavern(MOUNTAIN);
     cavern.DigCourt(openings);
-    return BuildMountain(cavern);
+    return BuildMountain(cavern, openings);
 }
 
 BlockModel MakeYard(const Openings& openings)
@@ -89,7 +91,7 @@ BlockModel DesignSnow(const Openings& openings, SnowScene scene)
     {
         Cavern cavern(MOUNTAIN);
         cavern.DigTunnels(openings);
-        BlockModel path = BuildMountain(cavern);
+        BlockModel path = BuildMountain(cavern, openings);
         AddLantern(path, {7, 7}, GROUND + 1);
         AddDwellers(path, {5, 6}, {6, 5});
         return path;
@@ -133,7 +135,7 @@ BlockModel DesignGorge(const Openings& openings)
         for (int x = 0; x < BlockModel::SIZE; x++)
             if (!way.IsFloor(x, y))
                 cavern.Sink(x, y, x, y);
-    BlockModel model = BuildMountain(cavern);
+    BlockModel model = BuildMountain(cavern, openings);
     const bool alongX = (openings.sides & ROAD_X) != 0;
     const Place low = alongX ? Place{0, Cells(3), GROUND_TOP - 8} : Place{Cells(3), 0, GROUND_TOP - 8};
     const Place high = alongX ? Place{END, Cells(7), GROUND_TOP} : Place{Cells(7), END, GROUND_TOP};
@@ -171,9 +173,9 @@ BlockModel DesignWayGate(const Openings& openings, int code)
     return model;
 }
 
-BlockModel DesignSlope()
+BlockModel DesignSlope(const Openings& neighbours)
 {
-    return BuildMountain(Cavern(MOUNTAIN));
+    return BuildMountain(Cavern(MOUNTAIN), neighbours);
 }
 
 BlockModel DesignCloister(const Openings& openings, YardScene scene)
@@ -250,6 +252,14 @@ BlockModel DesignBarrier(const Openings& openings, int link)
     for (const float post : {Cells(2) + 14, Cells(7)})
         add(post, post + 18, 0, 76, LACQUER);
     add(Cells(2) + 8, Cells(7) + 24, 66, 78, GOLD);
+    // No way leads around it through the yards beside it.
+    for (const float side : {0.0f, END - 24})
+        for (const auto& [low, high, material] :
+            {std::tuple{0.0f, 40.0f, WHITEWASH}, std::tuple{40.0f, 52.0f, MAROON}})
+            model.AddBox(alongX ? Place{side, 0, GROUND_TOP + low} : Place{0, side, GROUND_TOP + low},
+                alongX ? Place{side + 24, Cells(5) - 4, GROUND_TOP + high}
+                       : Place{Cells(5) - 4, side + 24, GROUND_TOP + high},
+                material);
     for (int i = 3; i < 7; i++)
     {
         CellNote& door = alongX ? model.Note(i, 4, GROUND) : model.Note(4, i, GROUND);

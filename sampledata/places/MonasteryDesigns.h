@@ -18,7 +18,7 @@ BlockModel DesignSnow(const Openings& openings, SnowScene scene);
 BlockModel DesignGorge(const Openings& openings);
 BlockModel DesignLanding(const Openings& openings); // where the squad comes from
 BlockModel DesignWayGate(const Openings& openings, int code);
-BlockModel DesignSlope();
+BlockModel DesignSlope(const Openings& neighbours); // where slopes go on
 
 // --- Under the sky.
 enum class YardScene

@@ -140,13 +140,17 @@ void PaintWall(BlockModel& model, RoadSide side)
     }
 }
 
+// As it lies when somebody has stepped on it; before that a picture covers it.
 void AddMonksPlate(BlockModel& model, Cell cell, int tile, int link)
 {
     const float x = Cells(cell.x);
     const float y = Cells(cell.y);
-    model.AddBox({x + 2, y + 2, Levels(1)}, {x + 30, y + 30, GROUND_TOP}, GOLD);
-    model.AddBox({x + 5, y + 5, Levels(1)}, {x + 27, y + 27, GROUND_TOP}, LACQUER);
-    model.AddColumn(x + 16, y + 16, 8, Levels(1), GROUND_TOP, GOLD);
+    const auto lay = [&](float from, float to, const Material& material) {
+        model.AddBox({x + from, y + from, Levels(1)}, {x + to, y + to, GROUND_TOP}, material);
+    };
+    lay(2, 30, {Mix(GOLD.colour, {60, 50, 40}, 0.5f), Grain::Metal});
+    lay(5, 27, {{22, 18, 18}, Grain::Plain});
+    lay(9, 27, {Mix(LACQUER.colour, {30, 24, 24}, 0.4f), Grain::Plain});
     AddPlate(model, cell.x, cell.y, GROUND - 1, tile, link);
 }
 

@@ -47,6 +47,7 @@ struct SlotView
     char letter = ' ';
     int sides = 0;                    // RoadSide: where the neighbours belong together with it
     int halls = 0;                    // those of them where both are parts of one hall
+    int pillars = 0;                  // the corners at which two of these meet around a slot that is not
     int code = -1;                    // the kind of deployment point at which a way to another zone is taken
     const ZoneRow* leadsTo = nullptr; // that zone
     int mission = -1;                 // for which alone the map is, where the look makes a difference
@@ -68,7 +69,8 @@ struct PlaceLook
 {
     std::vector<const char*> ways; // the letters of each word open towards each other
     std::function<SlotDesign(const SlotView&)> design;
-    const char* halls = ""; // the letters that make one room where they stand side by side
+    const char* halls = "";  // the letters that make one room where they stand side by side
+    bool hasPillars = false; // whether the design depends on what lies across a corner of a hall
     // Wide floors. Their tiles are made first, or those from beside a wall, with its shade, would stand in
     // for them.
     std::vector<BlockModel> floors{};

@@ -43,6 +43,7 @@ private:
 
     static char LetterAt(const Plan& plan, Slot slot);
     bool BelongTogether(char one, char other) const;
+    bool ShareHall(char one, char other) const;
     SlotView ViewOf(const Plan& plan, const MapName& map, Slot slot) const;
     std::vector<Slot> FindMissionGoals(const Plan& plan, const MapName& map) const;
     const Built& Build(const SlotView& view);
@@ -68,6 +69,12 @@ bool PlaceMaker::BelongTogether(char one, char other) const
         [one, other](const char* way) { return std::strchr(way, one) && std::strchr(way, other); });
 }
 
+bool PlaceMaker::ShareHall(char one, char other) const
+{
+    const char* const halls = m_Scenery.look.halls;
+    return BelongTogether(one, other) && std::strchr(halls, one) && std::strchr(halls, other);
+}
+
 SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) const
 {
     SlotView view{.letter = LetterAt(plan, slot)};
@@ -83,10 +90,18 @@ SlotView PlaceMaker::ViewOf(const Plan& plan, const MapName& map, Slot slot) con
             edges |= side;
         else if (BelongTogether(view.letter, other))
         {
-            const char* const halls = m_Scenery.look.halls;
             view.sides |= side;
-            if (std::strchr(halls, view.letter) && std::strchr(halls, other))
+            if (ShareHall(view.letter, other))
                 view.halls |= side;
+        }
+    for (const int y : {-1, 1})
+        for (const int x : {-1, 1})
+        {
+            const int corner = (x < 0 ? ROAD_LEFT : ROAD_RIGHT) | (y < 0 ? ROAD_UP : ROAD_DOWN);
+            const char other = LetterAt(plan, {slot.x + x, slot.y + y});
+            if (m_Scenery.look.hasPillars && (view.halls & corner) == corner && other != ' ' &&
+                !ShareHall(view.letter, other))
+                view.pillars |= 1 << corner;
         }
     // Beyond the picture ways go straight on.
     constexpr int OPPOSITES[][2] = {

@@ -6,6 +6,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "places/MapNames.h"
+#include "services/Report.h"
 #include "support/Loudness.h"
 #include "support/MissionHost.h"
 #include "support/PostMouse.h"
@@ -73,28 +74,47 @@ static bool IsPlace(int levelType)
     return levelType != LEVEL_CAPTURE_FLAG && levelType != LEVEL_HOLD_POSITION;
 }
 
-// Leaves a picture of every place as the squad sees it first.
-TEST_F(FirstViewTest, EveryPlaceFromItsEntry)
+static std::vector<int> ListPlaces()
 {
-    if (!std::getenv("SHOWCASE"))
-        GTEST_SKIP() << "It takes a minute";
-    int lastType = -1;
+    std::vector<int> places;
     for (const MapName& name : ListMaps())
+        if (name.mission == ANY_MISSION && IsPlace(name.levelType) &&
+            std::ranges::count(places, name.levelType) == 0)
+            places.push_back(name.levelType);
+    return places;
+}
+
+class EveryPlaceTest : public FirstViewTest, public testing::WithParamInterface<int>
+{
+};
+
+// Leaves a picture of every zone as the squad sees it first.
+TEST_P(EveryPlaceTest, HasAllItsFiles)
+{
+    const int levelType = GetParam();
+    testing::internal::CaptureStderr();
+    ShowReports(true);
+    for (const bool isNight : {false, true})
     {
-        if (name.levelType == lastType || name.mission != ANY_MISSION || !IsPlace(name.levelType) ||
-            !ArchiveOpen("data/levels/" + name.folder + '/' + name.file, "rb"))
-            continue;
-        lastType = name.levelType;
-        for (const uint32_t seed : {1, 2})
+        Start({.levelType = levelType, .seed = isNight ? 2U : 1U, .hour = isNight ? 0 : 12}, &m_Interface);
+        for (int zone = 0; zone < std::ssize(m_pLevel->m_Zones); zone++)
         {
-            Start({.levelType = lastType, .seed = seed, .hour = seed == 1 ? 12 : 0}, &m_Interface);
+            if (zone != 0)
+                GoAheadTo(zone);
             m_Interface.EnterLocation();
             Run(20);
-            KeepPicture("entry-" + std::to_string(lastType) + (seed == 1 ? "-day" : "-night"), BackBuffer());
+            KeepPicture("entry-" + std::to_string(levelType) + '-' + std::to_string(zone) +
+                            (isNight ? "-night" : "-day"),
+                BackBuffer());
             m_Interface.LeaveLocation();
         }
+        if (!std::getenv("SHOWCASE"))
+            break;
     }
+    ShowReports(false);
+    EXPECT_THAT(testing::internal::GetCapturedStderr(), testing::Not(testing::HasSubstr("file")));
 }
+INSTANTIATE_TEST_SUITE_P(Sample, EveryPlaceTest, testing::ValuesIn(ListPlaces()));
 
 TEST_F(FirstViewTest, AFrameChoosesSoldiersAndMarksShowWhereTheyGo)
 {

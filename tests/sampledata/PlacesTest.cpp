@@ -140,6 +140,7 @@ protected:
     void SlideBridgesOut() const;
     void CheckFind(const CellPoint& entry, const Find& find);
     void CheckPlates(const CellPoint& entry);
+    void CheckGate(const CellPoint& entry, int exit);
     ArenaPtr<CPlayfield> Render(const MapName& name, int hour);
 
     NoUnits m_Host;
@@ -222,6 +223,8 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     for (const Find& find : FINDS)
         if (name.file.starts_with(find.name))
             CheckFind(entries[0], find);
+    if (name.file.starts_with("oriental2"))
+        CheckGate(entries[0], name.exits[1]);
     if (name.levelType == LEVEL_MONASTERY_INSIDE && name.file == "entrance.map")
     {
         for (const CellPoint& stone : STONES)
@@ -304,6 +307,20 @@ void PlacesTest::CheckPlates(const CellPoint& entry)
         }
     ASSERT_EQ(plates.size(), 2u);
     EXPECT_GE(std::hypot(plates[0].x - plates[1].x, plates[0].y - plates[1].y), 30);
+}
+
+// Only four plates open it.
+void PlacesTest::CheckGate(const CellPoint& entry, int exit)
+{
+    constexpr int DOOR_CODE = 0, HEIGHT = 4;
+    MapGrid& grid = m_pMap->grid;
+    for (int i = 0; i < MAP_CELLS; i++)
+        if (const MapCell& cell = grid.Cells()[i]; cell.object && cell.kind == DOOR_CODE)
+            for (int level = 0; level < HEIGHT; level++)
+                grid.SetCellType(
+                    MapGrid::PointAt(i).x, MapGrid::PointAt(i).y, MapGrid::PointAt(i).z + level, CELL_SOLID);
+    const DeploymentPoint& point = m_pMap->deployment.OfKind(exit)[0];
+    EXPECT_FALSE(CanWalk(entry, {point.x, point.y, point.level})) << "a way leads around the gate";
 }
 
 // The whole map in the light of that hour. Null, with a failure, for a place without tiles.

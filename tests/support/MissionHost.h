@@ -115,6 +115,23 @@ protected:
         m_pLocation->m_nExitTaken = kind;
         return m_pLocation->MoveToZone(link);
     }
+    // As if the squad had come there from zone to zone.
+    void GoAheadTo(int zone) const
+    {
+        m_pLevel->Zone().links[0] = zone;
+        for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        {
+            soldier.SavedPosX = 0; // walked out of the zone
+            soldier.ZoneAtCreation = zone;
+        }
+        int way = -1;
+        for (const ZoneRecord& from : m_pLevel->m_Zones)
+            for (int link = 0; link < ZONE_LINKS && way == -1; link++)
+                if (&from != &m_pLevel->Zone() && from.links[link] == zone)
+                    way = from.exitCodes[link];
+        ASSERT_TRUE(m_pLocation->SaveZone());
+        ASSERT_TRUE(m_pLocation->LoadZone(0, way));
+    }
     void End()
     {
         m_pLocation.reset();
@@ -200,22 +217,6 @@ private:
         m_pSprites = MakeArena<CSprite>();
         g_lpSprite = m_pSprites.get();
         m_pLevel = MakeArena<CLevel>();
-    }
-    void GoAheadTo(int zone) const
-    {
-        m_pLevel->Zone().links[0] = zone;
-        for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
-        {
-            soldier.SavedPosX = 0; // walked out of the zone
-            soldier.ZoneAtCreation = zone;
-        }
-        int way = -1;
-        for (const ZoneRecord& from : m_pLevel->m_Zones)
-            for (int link = 0; link < ZONE_LINKS && way == -1; link++)
-                if (&from != &m_pLevel->Zone() && from.links[link] == zone)
-                    way = from.exitCodes[link];
-        ASSERT_TRUE(m_pLocation->SaveZone());
-        ASSERT_TRUE(m_pLocation->LoadZone(0, way));
     }
     void SetUpJob(const MissionChoice& choice) const
     {

@@ -97,7 +97,7 @@ const CPlayfieldAnims::Switch* CPlayfieldAnims::FindSwitch(const CellPoint& cell
 
 void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
 {
-    constexpr int REACTOR_SWITCH = 10, SHOWN_WHILE_UP = 2;
+    constexpr int REACTOR_SWITCH = 10, NEVER_SHOWN = 2;
     MapGrid& grid = g_lpZoneMap->grid;
     if (grid.editable && grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_EMPTY)
         grid.SetCellFlag(cell.x, cell.y, cell.z, true);
@@ -127,8 +127,10 @@ void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
         g_lpPlayfield->BuildObjectLight(sprite, cell, 1, 15, 8, 8);
         g_lpPlayfield->SetObjectLight(sprite, false);
     }
+    // There a picture shows the plate before somebody steps on it, elsewhere while somebody does.
     const bool isMonastery = g_lpLevel->m_nLevelType == LEVEL_MONASTERY;
-    const bool isShown = plate.type != CELL_SWITCH_UP || (isMonastery && picture != SHOWN_WHILE_UP);
+    const bool isShown =
+        (plate.type == CELL_SWITCH_UP) == isMonastery && !(isMonastery && picture == NEVER_SHOWN);
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
     g_lpSprite->SetVisible(sprite, isShown);
     constexpr float BELOW_ALL = -1e10F, BELOW_UNITS = -1048576;
