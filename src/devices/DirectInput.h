@@ -173,6 +173,8 @@ private:
     int m_nMouseY = 0;
     int m_nPointerX = 0; // as the hand has moved it
     int m_nPointerY = 0;
+    int m_nHandX = 0; // the same without limits: the window system doesn't always hold the pointer
+    int m_nHandY = 0;
     int m_nMinX = 0;
     int m_nMinY = 0;
     int m_nMaxX = 639;

@@ -25,6 +25,8 @@ void CDirectInput::ApplyMouseEvent(const Platform::Event& event)
 {
     StartHoldWhenDue(event.time);
 
+    m_nHandX = event.x;
+    m_nHandY = event.y;
     const int x = std::clamp(event.x, m_nMinX, m_nMaxX);
     const int y = std::clamp(event.y, m_nMinY, m_nMaxY);
     if (x != m_nPointerX || y != m_nPointerY)
@@ -183,13 +185,13 @@ void CDirectInput::ClearMouseButtons()
 
 void CDirectInput::SetMouseX(int x)
 {
-    m_nMouseX = m_nPointerX = x;
+    m_nMouseX = m_nPointerX = m_nHandX = x;
     Platform::MovePointer(m_nPointerX, m_nPointerY);
 }
 
 void CDirectInput::SetMouseY(int y)
 {
-    m_nMouseY = m_nPointerY = y;
+    m_nMouseY = m_nPointerY = m_nHandY = y;
     Platform::MovePointer(m_nPointerX, m_nPointerY);
 }
 
@@ -199,8 +201,8 @@ void CDirectInput::SetMouseLimits(int x1, int y1, int x2, int y2)
     m_nMaxX = std::max(x1, x2);
     m_nMinY = std::min(y1, y2);
     m_nMaxY = std::max(y1, y2);
-    m_nMouseX = m_nPointerX = std::clamp(m_nPointerX, m_nMinX, m_nMaxX);
-    m_nMouseY = m_nPointerY = std::clamp(m_nPointerY, m_nMinY, m_nMaxY);
+    m_nMouseX = m_nPointerX = std::clamp(m_nHandX, m_nMinX, m_nMaxX);
+    m_nMouseY = m_nPointerY = std::clamp(m_nHandY, m_nMinY, m_nMaxY);
     Platform::ConfinePointer(m_nMinX, m_nMinY, m_nMaxX, m_nMaxY);
 }
 

@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <tuple>
+#include <utility>
 
 namespace
 {
@@ -167,13 +168,17 @@ void LoadGamePage::Run()
     m_Load.m_bDisabled = m_Files.m_nSelected < 0 || m_Entries[m_Files.m_nSelected].kind < Kind::QuickSave;
     const int selected = m_Files.m_nSelected;
     m_FrontEnd.RunWidgets(m_Widgets);
-    // The second click on a folder falls into the list of what is in it.
     const int clicked = m_Files.m_nClickedRow;
-    const bool isDoubleClicked =
-        clicked == selected && !m_Load.m_bDisabled && g_pDirectInput->WasDoubleClicked();
-    if (clicked >= 0 && !isDoubleClicked)
-        Enter(Entry(m_Entries[clicked]));
-    else if (m_Load.m_bClicked || isDoubleClicked)
+    const bool isSecondClick = g_pDirectInput->WasDoubleClicked();
+    const bool isFileMeant = clicked == selected && !m_Load.m_bDisabled && isSecondClick;
+    if (clicked >= 0 && !isFileMeant)
+    {
+        // The second click on a folder falls into the list of what is in it.
+        const bool isStray = std::exchange(m_bJustEntered, false) && isSecondClick;
+        if (!isStray)
+            Enter(Entry(m_Entries[clicked]));
+    }
+    else if (m_Load.m_bClicked || isFileMeant)
     {
         m_FrontEnd.PlayClick();
         Load(m_Entries[m_Files.m_nSelected]);
@@ -198,6 +203,7 @@ void LoadGamePage::Enter(const Entry& entry)
         m_bDrives = true;
     else
         m_szFolder.resize(m_szFolder.rfind('/'));
+    m_bJustEntered = true;
     ListFolder();
 }
 

@@ -45,6 +45,7 @@ private:
 
     std::string m_szFolder;       // absolute, without a separator at its end; empty for the root
     bool m_bDrives = false;       // they show in place of a folder
+    bool m_bJustEntered = false;  // by the last click in the list
     std::vector<Entry> m_Entries; // as the rows of the list
 
     Panel m_Panel{m_Widgets, {158, 131}, FrameList::AdvancedBox};

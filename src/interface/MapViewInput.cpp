@@ -94,6 +94,8 @@ void CMapViewInput::HandleTacticalInput()
             if (const int unit = FindOwnUnitByNumber(i); unit != -1)
                 ClickUnit(unit, true);
     }
+    PostNumberLock();
+    WalkByKeypad();
 }
 
 void CMapViewInput::UseGroup(int group)
@@ -167,7 +169,6 @@ void CMapViewInput::Deselect()
 void CMapViewInput::HandleMapViewInput()
 {
     const CDirectInput& input = *g_pDirectInput;
-    PostNumberLock();
     m_Target = FindTarget();
     const MapOrder order = PrepareOrder(
         m_Target, {.ctrl = g_pDirectInput->IsCtrlDown(), .alt = IsFireKeyHeld(), .action = m_Hand.action});
@@ -196,7 +197,6 @@ void CMapViewInput::HandleMapViewInput()
             Deselect();
         m_Grip = Grip::None;
     }
-    WalkByKeypad();
 }
 
 MapTarget CMapViewInput::FindTarget() const

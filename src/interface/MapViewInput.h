@@ -21,8 +21,8 @@ public:
 
     // Once a turn, in this order.
     void DrawSelectionFrame() const;
-    void HandleTacticalInput(); // digits and F keys
-    void HandleMapViewInput();  // the mouse, the keypad
+    void HandleTacticalInput(); // digits, F keys and the keypad, wherever the mouse is
+    void HandleMapViewInput();  // the mouse
     void SteerKeyWalk() const;  // after the turn's orders: they have turned who walks by keys
     void CallGroup() const;     // T
 

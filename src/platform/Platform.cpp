@@ -5,12 +5,16 @@
 #include "platform/Window.h"
 
 #include <SDL.h>
+#include <algorithm>
+#include <cctype>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <pwd.h>
+#include <string_view>
 #include <sys/file.h>
 #include <thread>
 #include <unistd.h>
@@ -52,15 +56,41 @@ fs::path UsualPlayerFolder()
     return fs::path(home) / ".local/share/drevanox";
 }
 
-bool MakeTemporaryFolder()
+fs::path SharedTemporaryFolder()
 {
     std::error_code error;
     const fs::path shared = fs::temp_directory_path(error);
-    std::string name = ((error ? fs::path("/tmp") : shared) / "drevanox-XXXXXX").string();
+    return AbsoluteFolder(error ? fs::path("/tmp") : shared);
+}
+
+constexpr std::string_view TEMPORARY_NAME = "drevanox-";
+
+// The lock's file names the folder, so that somebody deletes it should this program be killed.
+bool MakeTemporaryFolder(const fs::path& lock)
+{
+    std::string name = (SharedTemporaryFolder() / TEMPORARY_NAME).string() + "XXXXXX";
     if (!mkdtemp(name.data()))
         return false;
-    g_TemporaryFolder = AbsoluteFolder(name);
+    g_TemporaryFolder = name;
+    std::ofstream(lock) << name;
     return true;
+}
+
+void DeleteForgottenFolder(const fs::path& lock)
+{
+    constexpr size_t LETTERS = 6;
+    std::string text;
+    std::getline(std::ifstream(lock), text);
+    const fs::path folder = text;
+    const std::string name = folder.filename().string();
+    const auto isLetter = [](char letter) { return std::isalnum(static_cast<unsigned char>(letter)) != 0; };
+    // Anybody may have written there.
+    if (folder.parent_path() != SharedTemporaryFolder() || !name.starts_with(TEMPORARY_NAME) ||
+        name.size() != TEMPORARY_NAME.size() + LETTERS ||
+        !std::all_of(name.begin() + TEMPORARY_NAME.size(), name.end(), isLetter))
+        return;
+    std::error_code error;
+    fs::remove_all(folder, error);
 }
 
 // The system's message boxes are as wide as their longest line.
@@ -100,7 +130,8 @@ StartResult Start(const StartOptions& options)
     fs::create_directories(player, error);
 
     // The system gives the lock back however the program ends.
-    const int lock = open((player + "/.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    const std::string lockFile = player + "/.lock";
+    const int lock = open(lockFile.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     if (lock < 0)
     {
         ShowMessageBox("Drevanox", "Drevanox cannot write to " + player +
@@ -117,7 +148,8 @@ StartResult Start(const StartOptions& options)
     g_PlayerFolder = player;
     g_DataFolder = options.dataFolder.empty() ? std::string() : AbsoluteFolder(options.dataFolder);
     ForgetEvents();
-    if (!MakeTemporaryFolder())
+    DeleteForgottenFolder(lockFile);
+    if (!MakeTemporaryFolder(lockFile))
     {
         ShowMessageBox("Drevanox", "Drevanox cannot make a temporary folder.");
         Stop();

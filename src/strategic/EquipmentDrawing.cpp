@@ -345,9 +345,11 @@ std::string EquipmentPage::Describe(int x, int y) const
     if (LOAD.Contains(x, y))
         return "Carries " + std::to_string(KitLoad(Kit())) + " of " +
                std::to_string(KitLoadLimit(m_nMember)) + ".";
+    if (HQ_STATE.Contains(x, y) && y < ORDERS_TOP - 20)
+        return "What may still be ordered, by weight.\rFunding sites raise it.";
     if (HQ_STATE.Contains(x, y))
-        return y < ORDERS_TOP - 20
-                   ? "What may still be ordered, by weight.\rFunding sites raise it."
+        return ListOrders().empty()
+                   ? "Nothing is on order."
                    : "On order: " + Counted(static_cast<int>(ListOrders().size()), "kind", "kinds") +
                          " of things.\rThey come with the next supply run.";
     return "Click on the stock to take something, on the kit to hand it back.\r"

@@ -208,7 +208,8 @@ void MapPage::DrawState() const
         int count = 0;
         bool isAttacked = false;
         for (const CitySite& site : g_lpCampaign->m_Sites)
-            if (site.m_nKind == SITE_ROWS[row].kind && site.m_bActive)
+            // Command posts in reserve keep the city from being lost, but nobody knows where they are.
+            if (site.m_nKind == SITE_ROWS[row].kind && (site.m_bActive || site.m_nKind == SITE_FCP))
             {
                 count++;
                 isAttacked |= IsAttacked(site);

@@ -119,7 +119,7 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
 
 RosterAssignment ChooseSquad(const RosterAssignment& last)
 {
-    constexpr int WOUNDED = 65; // per cent
+    constexpr int WHOLE = 90; // per cent
 
     std::vector<int> members;
     for (int member = 0; member < CGameState::MEMBERS; member++)
@@ -129,7 +129,8 @@ RosterAssignment ChooseSquad(const RosterAssignment& last)
         [&last](int member)
         {
             const int health = MemberHealth(member);
-            return std::tuple(health < WOUNDED, last.m_State[member] != RosterAssignment::TAKEN, -health);
+            const bool goesAgain = health >= WHOLE && last.m_State[member] == RosterAssignment::TAKEN;
+            return std::tuple(!goesAgain, -health);
         });
     RosterAssignment squad;
     for (const int member : members)

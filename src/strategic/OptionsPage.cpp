@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <span>
 
 namespace
 {
@@ -382,8 +383,10 @@ void OptionsPage::DrawCampaign() const
         {"Difficulty", NetworkText(DIFFICULTIES[std::clamp(game.m_nDifficulty, 0, 2)])},
         {"Missions", std::to_string(game.m_nMissionCount)},
     };
+    // Of another one only its name is known.
+    const size_t known = IsOwnCampaign() ? std::size(lines) : 1;
     ScreenRect place = ScreenRect::Sized(HQ_CHOICES.left, 104, HQ_CHOICES.Width(), HEIGHT);
-    for (const auto& [words, value] : lines)
+    for (const auto& [words, value] : std::span(lines).first(known))
     {
         DrawFact(place, words, value);
         place.top += STEP;

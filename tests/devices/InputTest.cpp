@@ -220,6 +220,18 @@ TEST_F(InputTest, LimitsMayBeGivenInAnyOrder)
     EXPECT_EQ(m_Input.GetMouseY(), 10);
 }
 
+TEST_F(InputTest, APointerThatWasHeldIsBelievedWhereItIs)
+{
+    Mouse(0, EventKind::MouseMoved, 0, 50, 400);
+    PassAt(10);
+    m_Input.SetMouseLimits(186, 100, 460, 370);
+    EXPECT_EQ(m_Input.GetMouseX(), 186);
+    EXPECT_EQ(m_Input.GetMouseY(), 370);
+    m_Input.SetMouseLimits(0, 0, 639, 479);
+    EXPECT_EQ(m_Input.GetMouseX(), 50);
+    EXPECT_EQ(m_Input.GetMouseY(), 400);
+}
+
 TEST_F(InputTest, ClicksWaitWhileNobodySeesTheGame)
 {
     Mouse(0, EventKind::ButtonDown);

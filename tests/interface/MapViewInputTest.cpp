@@ -85,7 +85,8 @@ protected:
         m_Input.FlushKeyPresses();
         m_Input.ProcessMouseEvents();
         m_Map.HandleTacticalInput();
-        m_Map.HandleMapViewInput();
+        if (!m_bIsMouseOnPanel)
+            m_Map.HandleMapViewInput();
         m_Map.SteerKeyWalk();
         m_Map.CallGroup();
         return ReadFrame(m_pNetwork->m_LocalFrame.Close());
@@ -105,6 +106,7 @@ protected:
         return posted;
     }
 
+    bool m_bIsMouseOnPanel = false;
     CDirectInput m_Input;
     CCamera m_Camera;
     std::vector<HitRecord> m_Hits;
@@ -225,6 +227,9 @@ TEST_F(MapViewInputTest, KeysChooseAndLeadSoldiers)
     };
     for (const Order& order : orders)
         EXPECT_THAT(Press(order.key), ElementsAre(order.posted)) << "key " << int{order.key};
+    m_bIsMouseOnPanel = true;
+    EXPECT_THAT(Press(SCAN_KEYPAD_4), ElementsAre(orders[2].posted));
+    m_bIsMouseOnPanel = false;
 
     Soldier(0).Selected = 1;
     EXPECT_THAT(Press(SCAN_KEYPAD_4), IsEmpty()) << "two are selected";

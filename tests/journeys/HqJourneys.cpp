@@ -280,7 +280,7 @@ TEST_F(HqJourney, TheWoundedAreOnlySentWhereNobodyElseIsLeft)
     { return ChooseSquad(last).m_State[member] == RosterAssignment::TAKEN; };
     MemberRecord& wounded = *g_lpCharacterDatabase->GetMemberById(3);
     EXPECT_TRUE(isSent(2));
-    wounded.m_nHealth = wounded.m_nMaxHealth * 6 / 10;
+    wounded.m_nHealth = wounded.m_nMaxHealth * 8 / 10;
     EXPECT_FALSE(isSent(2));
     EXPECT_TRUE(isSent(1));
     for (int id = 5; id <= CGameState::MEMBERS; id++)

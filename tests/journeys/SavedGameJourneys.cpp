@@ -60,7 +60,8 @@ TEST_F(SavedGameJourney, TheHeadquartersWaitAsTheyWereLeft)
     Click("back");
     Click("back");
     OpenCampaignFolder();
-    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[BRIEFINGS]", "<quicksave>"}));
+    ClickRow(1);
+    EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[BRIEFINGS]", "<quicksave>"})) << "a double click";
     ClickRow(2);
     Keep("load-games");
     Click("load");

@@ -5,6 +5,7 @@
 
 #include <sys/file.h>
 #include <sys/stat.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 using namespace Platform;
@@ -101,6 +102,33 @@ TEST_F(PlatformTest, TheTemporaryFolderIsPrivateAndGoesWithTheProgram)
     Stop();
     EXPECT_NE(stat(folder.c_str(), &status), 0);
     EXPECT_TRUE(std::filesystem::exists(m_Folder / "elsewhere/precious"));
+}
+
+TEST_F(PlatformTest, WhatAKilledGameHasLeftGoesWithTheNextStart)
+{
+    Stop();
+    if (const pid_t game = fork(); game == 0)
+    {
+        Start(Options());
+        _exit(0);
+    }
+    else
+        waitpid(game, nullptr, 0);
+    std::string left;
+    std::getline(std::ifstream(m_Folder / "player/.lock"), left);
+    ASSERT_TRUE(std::filesystem::is_directory(left)) << left;
+    ASSERT_EQ(Start(Options()), StartResult::Ready);
+    EXPECT_FALSE(std::filesystem::exists(left));
+
+    // But no other folder, whatever the file says.
+    PutFile("drevanox-abcdef/precious", "kept");
+    for (const std::filesystem::path& other : {m_Folder, m_Folder / "drevanox-abcdef"})
+    {
+        Stop();
+        PutFile("player/.lock", other.string());
+        ASSERT_EQ(Start(Options()), StartResult::Ready);
+        EXPECT_TRUE(std::filesystem::exists(m_Folder / "drevanox-abcdef/precious")) << other;
+    }
 }
 
 } // namespace
