@@ -6,13 +6,16 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace
 {
 
 TeamGame g_TeamGame;
-TeamGame g_SentGame; // as the others know it
+TeamGame g_SentGame;                // as the others know it
+bool g_bOpen = true;                // from the start until this player comes back nothing changes here
+std::optional<TeamGame> g_NextGame; // what the others have agreed on meanwhile
 bool g_bStarted = false;
 uint32_t g_nSeed = 0;
 bool g_bReturns = false;
@@ -22,10 +25,11 @@ Session& GetSession()
     return *g_lpNetwork->m_pSession;
 }
 
-int GetNumber(const Message& message)
+// Whose wish it is; -1 when nothing can be granted any more.
+int FindAsker(const Message& message)
 {
     const PlayerNode* const player = GetSession().GetPlayers().Find(message.from);
-    return player ? player->index : -1;
+    return player && g_bOpen ? player->index : -1;
 }
 
 void KeepTeams()
@@ -33,6 +37,14 @@ void KeepTeams()
     g_SentGame = g_TeamGame;
     const int team = GetLocalTeam();
     g_lpNetwork->m_TeamList = team == -1 ? std::vector<int>() : g_TeamGame.m_nTeamPlayers[team];
+}
+
+void TakeNextGame()
+{
+    if (!g_bOpen || !g_NextGame)
+        return;
+    g_TeamGame = *std::exchange(g_NextGame, std::nullopt);
+    KeepTeams();
 }
 
 void BroadcastLobbyState(bool isStart)
@@ -58,13 +70,13 @@ void ReadTeamChoice(const Message& message)
 {
     ByteReader wish = message.Payload();
     const int player = wish.I16();
-    if (player == GetNumber(message))
+    if (player == FindAsker(message))
         g_TeamGame.AssignPlayerToTeam(wish.I16(), player);
 }
 
 void ReadSlotRelease(const Message& message)
 {
-    const int player = GetNumber(message);
+    const int player = FindAsker(message);
     if (message.Payload().I16() == player && g_TeamGame.FindTeam(player) == -1)
         g_TeamGame.AutoAssignPlayerToTeam(player);
 }
@@ -73,7 +85,7 @@ void ReadSlotChoice(const Message& message)
 {
     ByteReader wish = message.Payload();
     const int team = wish.I16();
-    const int player = GetNumber(message);
+    const int player = FindAsker(message);
     if (g_TeamGame.IsLeader(player) && g_TeamGame.FindTeam(player) == team)
         g_TeamGame.CycleTeamSlot(wish.I16(), team);
 }
@@ -86,14 +98,15 @@ void ReadTeams(const Message& message)
         return;
     if (!GetSession().IsHost())
     {
-        g_TeamGame = setup.game;
-        KeepTeams();
+        g_NextGame = setup.game;
+        TakeNextGame();
         g_bStarted |= setup.isStart;
+        g_bOpen &= !setup.isStart;
         g_nSeed = setup.seed;
         return;
     }
     // A leader has handed over; nothing else is his to decide.
-    const int player = GetNumber(message);
+    const int player = FindAsker(message);
     if (!g_TeamGame.IsLeader(player))
         return;
     const int team = g_TeamGame.FindTeam(player);
@@ -108,6 +121,8 @@ void ListenToLobby()
 {
     g_SentGame = g_TeamGame = {};
     g_lpNetwork->m_TeamList.clear();
+    g_NextGame.reset();
+    g_bOpen = true;
     g_bStarted = false;
     Session& session = GetSession();
     session.SetHandler(MESSAGE_TEAM_CHOICE, ReadTeamChoice);
@@ -134,7 +149,7 @@ int GetLocalTeam()
 void FollowLobby()
 {
     Session& session = GetSession();
-    if (!session.IsHost())
+    if (!session.IsHost() || !g_bOpen)
         return;
     for (int player = 0; player < MAX_PLAYERS; player++)
         if (!session.GetPlayers().FindIndex(player))
@@ -159,8 +174,12 @@ bool TakeTeamGameStart()
 void ReturnToLobby()
 {
     g_bReturns = g_lpNetwork->IsSessionOpen();
-    if (g_bReturns)
-        GetSession().SetSessionJoinable(true);
+    if (!g_bReturns)
+        return;
+    GetSession().SetSessionJoinable(true);
+    g_bOpen = true;
+    TakeNextGame();
+    g_bOpen = !g_bStarted; // the others may have begun another game already
 }
 
 bool TakeReturnToLobby()
@@ -223,4 +242,5 @@ void StartTeamGame()
             g_TeamGame.AutoAssignPlayerToTeam(player.index);
     BroadcastLobbyState(true);
     g_bStarted = true;
+    g_bOpen = false;
 }
