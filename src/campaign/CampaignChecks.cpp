@@ -134,6 +134,19 @@ void MendCounts(CCampaign& campaign)
     Limit(campaign.m_nClockSpeed, 0, 32);
 }
 
+// A job that nobody waits for would never come, or never end.
+void MendJobs(CCampaign& campaign, int32_t now)
+{
+    constexpr int32_t LONGEST = 200 * DAY;
+
+    for (CityMission& job : campaign.m_Missions)
+    {
+        Limit(job.m_nStart, 0, now + LONGEST);
+        if (job.m_nDeadline != NEVER)
+            Limit(job.m_nDeadline, 0, now + LONGEST);
+    }
+}
+
 // Without the mission that was being played nobody is under way.
 void MendMission(CampaignSnapshot& snapshot)
 {
@@ -186,5 +199,6 @@ void MendCampaign(CampaignSnapshot& snapshot)
     MendCounts(snapshot.campaign);
     Limit(snapshot.game.m_nStrategicClock, 0, LAST_TICK);
     Limit(snapshot.game.m_nMissionCount, 0, 999'999);
+    MendJobs(snapshot.campaign, snapshot.game.m_nStrategicClock);
     MendMission(snapshot);
 }

@@ -346,6 +346,13 @@ std::vector<uint32_t> SharedHeadquarters::ListAwaited() const
     return awaited;
 }
 
+std::vector<uint32_t> SharedHeadquarters::ListIdle() const
+{
+    std::vector<uint32_t> idle = ListAwaited();
+    std::erase_if(idle, [this](uint32_t player) { return !m_Transfer.IsIdle(player); });
+    return idle;
+}
+
 bool SharedHeadquarters::IsBusy() const
 {
     return !m_bHost || m_bAway || m_Transfer.IsTransferRunning() || m_Transfer.IsSavedGameWanted();

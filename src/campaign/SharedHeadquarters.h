@@ -72,6 +72,7 @@ public:
     // --- Only the host
     bool IsStill() const { return IsBusy() || m_Prepared; } // time is, from the word "go" on, too
     std::vector<uint32_t> ListAwaited() const;              // players who are behind with the campaign
+    std::vector<uint32_t> ListIdle() const;                 // those who have asked for it, and don't fetch it
     void RunClock(int steps);
     void OpenOwnJob(CityCell cell);
     void DecideOrders();

@@ -7,6 +7,7 @@
 #include "campaign/SavedCampaign.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/SharedHeadquarters.h"
+#include "campaign/SkillPoints.h"
 #include "campaign/TeamGame.h"
 #include "network/Network.h"
 #include "network/Session.h"
@@ -15,6 +16,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <map>
 #include <set>
 #include <utility>
 #include <vector>
@@ -27,10 +29,12 @@ constexpr float MOST_EXPERIENCE = 1e6F;
 // As the host saw the end of the mission; empty before. He keeps it for whoever asks later: by then his own
 // debriefing has changed the numbers.
 std::vector<uint8_t> g_Results;
-std::set<uint32_t> g_SquadsAtHome; // by player
-std::vector<uint8_t> g_OwnSquad;   // as the others were told of it
-uint32_t g_nToldHost = 0;          // who passed it on
-float g_fFriendsExperience = 0;    // left over from what was theirs to spend
+bool g_bThrough = false;                   // with the mission, and not back with the others yet
+std::map<uint32_t, Message> g_EarlySquads; // by player: he has come home before this one
+std::set<uint32_t> g_SquadsAtHome;         // by player
+std::vector<uint8_t> g_OwnSquad;           // as the others were told of it
+uint32_t g_nToldHost = 0;                  // who passed it on
+float g_fFriendsExperience = 0;            // left over from what was theirs to spend
 
 // --- The host's results
 
@@ -79,7 +83,7 @@ std::vector<uint8_t> WriteResults()
 
 void ReadResults(const Message& message)
 {
-    if (HasResults())
+    if (HasResults() || !g_bThrough)
         return;
     CGameState game = *g_lpGameState;
     ByteReader in = message.Payload();
@@ -115,10 +119,8 @@ void ReadResults(const Message& message)
 // Only the sender's own soldiers count.
 void ReadSquad(const Message& message)
 {
-    const Session& session = *g_lpNetwork->m_pSession;
-    const PlayerNode* const player = session.GetPlayers().Find(message.from);
-    const bool wasThere = session.GetLockstep().GetTurn() > 0; // and has not joined since
-    if (!player || !wasThere || !g_SquadsAtHome.insert(message.from).second)
+    const int player = g_lpNetwork->m_pSession->FindNumber(message.from);
+    if (!g_SquadsAtHome.insert(message.from).second)
         return;
     std::vector<MemberRecord> members = g_lpCharacterDatabase->m_Members;
     ByteReader payload = message.Payload();
@@ -132,9 +134,20 @@ void ReadSquad(const Message& message)
         const KitRecord& kit = g_lpGameState->m_Kits[member];
         const auto told = std::ranges::find(members, member + 1, &MemberRecord::m_nId);
         MemberRecord* const known = g_lpCharacterDatabase->GetMemberById(member + 1);
-        if (kit.m_bOnMission && kit.m_nOwner == player->index && known && told != members.end())
-            *known = *told;
+        if (!kit.m_bOnMission || kit.m_nOwner != player || !known || told == members.end())
+            continue;
+        LimitSkills(*told, *known);
+        *known = *told;
     }
+}
+
+// Not before this player has seen how his own mission ended, or the fight would go on with other soldiers.
+void ReadEarlySquads()
+{
+    if (!g_bThrough || g_OwnSquad.empty())
+        return;
+    for (const auto& [player, message] : std::exchange(g_EarlySquads, {}))
+        ReadSquad(message);
 }
 
 } // namespace
@@ -150,12 +163,20 @@ void ListenToResults()
             if (HasResults())
                 session.SendTo(message.from, MESSAGE_GAME_STATE, g_Results);
         });
-    session.SetHandler(MESSAGE_SQUAD_RECORDS, ReadSquad);
+    session.SetHandler(MESSAGE_SQUAD_RECORDS,
+        [](const Message& message)
+        {
+            if (IsShared())
+                g_EarlySquads.try_emplace(message.from, message);
+            ReadEarlySquads();
+        });
 }
 
 void ForgetResults()
 {
     g_Results.clear();
+    g_bThrough = false;
+    g_EarlySquads.clear();
     g_SquadsAtHome.clear();
     g_OwnSquad.clear();
     g_fFriendsExperience = 0;
@@ -164,6 +185,7 @@ void ForgetResults()
 void AskForResults()
 {
     Session& session = *g_lpNetwork->m_pSession;
+    g_bThrough = true;
     session.LeaveMission();
     if (!session.IsHost())
         session.SendToHost(MESSAGE_GAME_STATE_WANTED);
@@ -188,6 +210,7 @@ void SendSquadHome()
     g_nToldHost = 0;
     TellOfSquad();
     g_SquadsAtHome.insert(g_lpNetwork->m_pSession->GetLocalId());
+    ReadEarlySquads();
     if (SharedHeadquarters* const shared = FindSharedHeadquarters())
         shared->ComeHome();
 }
@@ -207,6 +230,7 @@ bool IsSquadAwaited(uint32_t player)
 
 void ComeHomeTogether()
 {
+    g_bThrough = false;
     g_lpGameState->m_fUnspentExperience += std::exchange(g_fFriendsExperience, 0.0F);
     RaiseCampaignThreat();
 }

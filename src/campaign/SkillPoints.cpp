@@ -67,6 +67,13 @@ int32_t HealthStepCost(int32_t maximumHealth)
     return SkillStepCost(static_cast<int32_t>((int64_t{maximumHealth} * 100 + 509) / 255));
 }
 
+void LimitSkills(MemberRecord& member, const MemberRecord& before)
+{
+    for (const SkillRow& row : ROWS)
+        member.*row.value = std::min(member.*row.value, std::max(before.*row.value, row.most));
+    member.m_nHealth = std::min(member.m_nHealth, std::max(before.m_nHealth, member.m_nMaxHealth));
+}
+
 SkillPoints::SkillPoints()
 {
     for (int place = 0; place < CGameState::MEMBERS && m_Learners.size() < MOST_LEARNERS; place++)

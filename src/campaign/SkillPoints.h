@@ -31,6 +31,9 @@ constexpr bool IsLearner(const KitRecord& kit)
            (kit.m_nStatus == STATUS_AT_HOME || kit.m_nStatus == STATUS_ON_MISSION);
 }
 
+// What somebody has learnt elsewhere: nobody knows more than can be learnt, but whoever did before.
+void LimitSkills(MemberRecord& member, const MemberRecord& before);
+
 // The points of one mission and who may spend them. Nothing reaches the roster before ApplyToRoster.
 class SkillPoints
 {

@@ -13,9 +13,9 @@ namespace
 {
 
 TeamGame g_TeamGame;
-TeamGame g_SentGame; // as the others know it
-bool g_bOpen = true; // from the start until this player comes back nobody changes it here
-std::optional<TeamGame> g_NextGame;
+TeamGame g_SentGame;                // as the others know it
+bool g_bOpen = true;                // from the start until this player comes back nothing changes here
+std::optional<TeamGame> g_NextGame; // what the others have agreed on meanwhile
 bool g_bStarted = false;
 uint32_t g_nSeed = 0;
 bool g_bReturns = false;

@@ -31,7 +31,7 @@ constexpr size_t MEMBER_SIZE = 135;
 struct PlayerSquad
 {
     std::vector<KitRecord> kits; // m_nSquadSlot says whose
-    bool isFinal = false;        // until then he may still change his mind
+    bool isFinal = false;        // for the map that is named; until then he may still change his mind
 };
 std::map<int, PlayerSquad> g_Squads; // by the player's number; who is in it is ready
 RosterAssignment g_Choice;           // this player's, from map to map
@@ -56,41 +56,43 @@ Session& GetSession()
     return *g_lpNetwork->m_pSession;
 }
 
-bool IsMember(int number)
-{
-    return number >= 1 && number <= CGameState::MEMBERS && g_lpCharacterDatabase->GetMemberById(number);
-}
-
 bool IsOffered(KitItem item)
 {
     const int kind = FindItemKind(item);
     return kind != -1 && g_lpCampaign->m_ItemAvailability[kind] > 0;
 }
 
+bool IsSquadFinal(int player)
+{
+    const auto squad = g_Squads.find(player);
+    return squad != g_Squads.end() && squad->second.isFinal;
+}
+
 void ReadPlayerSetup(const Message& message)
 {
-    const PlayerNode* const player = GetSession().GetPlayers().Find(message.from);
-    if (!player || player->index < 0)
+    const int player = GetSession().FindNumber(message.from);
+    if (player == -1 || IsSquadFinal(player))
         return;
     ByteReader payload = message.Payload();
     payload.Skip(sizeof(uint16_t)); // the host vouches for who has sent it
     PlayerSquad squad;
-    squad.isFinal = payload.U16() != 0;
+    squad.isFinal = payload.U16() != 0 && g_NamedMap;
     for (int place = 0; place < MOST_OWN; place++)
     {
         KitRecord kit;
         kit.Load(payload);
         const auto isSame = [&kit](const KitRecord& other) { return other.m_nSquadSlot == kit.m_nSquadSlot; };
-        if (kit.m_bOnMission && IsMember(kit.m_nSquadSlot) && std::ranges::none_of(squad.kits, isSame) &&
+        if (kit.m_bOnMission && kit.m_nSquadSlot <= CGameState::MEMBERS &&
+            std::ranges::none_of(squad.kits, isSame) &&
             std::ssize(squad.kits) < GetTeamGame().m_nSoldiersPerPlayer)
             squad.kits.push_back(std::move(kit));
     }
     if (!payload.Ok())
         return;
-    if (squad.kits.empty() && !squad.isFinal)
-        g_Squads.erase(player->index); // not ready any more
+    if (squad.kits.empty())
+        g_Squads.erase(player); // not ready any more
     else
-        g_Squads[player->index] = std::move(squad);
+        g_Squads[player] = std::move(squad);
 }
 
 void SendSquad(bool isReady, bool isFinal)
@@ -134,10 +136,13 @@ void ChooseFirstSoldiers()
         g_Choice.Assign(member % CGameState::MEMBERS, 0, true);
 }
 
-// From now on nobody changes his mind, and all learn what he has chosen in the end.
+// From now on nobody changes his mind, and all learn what he has chosen in the end. A new host may have to
+// name another map, and everybody says it once more.
 void TakeMap(const NamedMap& named)
 {
     g_NamedMap = named;
+    for (auto& [player, squad] : g_Squads)
+        squad.isFinal = false;
     if (g_Choice.m_nTaken == 0)
         ChooseFirstSoldiers();
     SendSquad(true, true);
@@ -242,6 +247,9 @@ void SeatSoldiers()
         for (const KitRecord& sent : squad.kits)
         {
             const auto known = std::ranges::find(g_MembersAtHome, sent.m_nSquadSlot, &MemberRecord::m_nId);
+            if (team == -1 || known == g_MembersAtHome.end() || known->m_szName.empty() ||
+                place == CGameState::MEMBERS)
+                continue;
             MemberRecord& seat = *database.GetMemberById(place + 1);
             const int32_t id = seat.m_nId;
             seat = *known;
@@ -413,12 +421,14 @@ void SendPlayerSetup(bool isReady)
 bool IsPlayerReady(uint32_t player)
 {
     const PlayerNode* const node = GetSession().GetPlayers().Find(player);
-    return node && g_Squads.contains(node->index);
+    return node && (g_NamedMap ? IsSquadFinal(node->index) : g_Squads.contains(node->index));
 }
 
 void FollowTeamLaunch()
 {
     Session& session = GetSession();
+    // Everybody must know the same squads when the map is named, and those of players who have just left.
+    session.ReceiveMessages();
     // What a host was told who then fell silent may have reached nobody.
     if (!g_OwnSquad.empty() && !session.IsHostAwaited() &&
         std::exchange(g_nToldHost, session.GetHostId()) != session.GetHostId())
@@ -440,10 +450,7 @@ void FollowTeamLaunch()
 bool IsTeamLaunchDue()
 {
     const auto isAwaited = [](const PlayerNode& player)
-    {
-        const auto squad = g_Squads.find(player.index);
-        return IsInFight(player.index) && (squad == g_Squads.end() || !squad->second.isFinal);
-    };
+    { return IsInFight(player.index) && !IsSquadFinal(player.index); };
     return g_LaunchSeed && g_NamedMap && std::ranges::none_of(GetSession().GetPlayers().m_Nodes, isAwaited);
 }
 
@@ -456,7 +463,7 @@ bool TakeTeamLaunch()
     g_LaunchRecord.seed = *std::exchange(g_LaunchSeed, std::nullopt);
     ForgetResults();
     const GameRandScope scope(g_LaunchRecord.seed);
-    SetUpTeamMission(*g_NamedMap);
+    SetUpTeamMission(*std::exchange(g_NamedMap, std::nullopt)); // what is said now is for the next one
     return true;
 }
 

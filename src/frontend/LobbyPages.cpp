@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "campaign/Looks.h"
 #include "campaign/TeamLobby.h"
+#include "campaign/TeamSquads.h"
 #include "devices/DirectInput.h"
 #include "display/DirectDraw.h"
 #include "network/Network.h"
@@ -95,6 +96,7 @@ bool LobbyPage::RunLobby()
     FollowLobby();
     if (!TakeTeamGameStart())
         return true;
+    ForgetSquads(); // those of the last game, for another one may have come in a leaver's place
     EnterHeadquarters(m_FrontEnd);
     return false;
 }

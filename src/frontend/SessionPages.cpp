@@ -20,8 +20,6 @@
 namespace
 {
 
-constexpr int GAME_TYPES = 6;
-
 std::string NameOf(const FoundSession& session)
 {
     std::string name = NetworkText(TEXT_SESSION_COOPERATIVE + session.gameType - 1) + session.name + " (" +

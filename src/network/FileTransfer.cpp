@@ -5,6 +5,7 @@
 #include "services/ByteWriter.h"
 
 #include <algorithm>
+#include <array>
 #include <utility>
 
 namespace
@@ -14,6 +15,7 @@ constexpr size_t CHUNK_SIZE = 4096;
 constexpr size_t LARGEST_FILE = 4 << 20;
 constexpr size_t FILE_NAME_SIZE = 260;
 constexpr int32_t HAS_ALL = -1; // in place of a chunk's number
+constexpr uint32_t LONGEST_PAUSE = 10000;
 
 } // namespace
 
@@ -65,11 +67,11 @@ void FileTransfer::SendSavedGame(std::vector<uint8_t> game)
 void FileTransfer::SendWantedGame(std::vector<uint8_t> game)
 {
     m_SavedGame.bytes = std::move(game);
-    m_SavedGame.receivers = std::exchange(m_Wanting, {});
+    Announce(m_SavedGame, std::exchange(m_Wanting, {}));
     ByteWriter payload;
     payload.U32(static_cast<uint32_t>(m_SavedGame.bytes.size()));
-    for (const uint32_t receiver : m_SavedGame.receivers)
-        m_Session.SendTo(receiver, MESSAGE_SAVE_ANNOUNCED, payload.Data());
+    for (const auto& [player, receiver] : m_SavedGame.receivers)
+        m_Session.SendTo(player, MESSAGE_SAVE_ANNOUNCED, payload.Data());
 }
 
 bool FileTransfer::IsSavedGameWanted() const
@@ -81,12 +83,30 @@ bool FileTransfer::IsSavedGameWanted() const
 void FileTransfer::StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value)
 {
     m_SecondFile.bytes = std::move(bytes);
-    m_SecondFile.receivers = ListOthers();
+    Announce(m_SecondFile, ListOthers());
     ByteWriter payload;
     payload.U32(static_cast<uint32_t>(m_SecondFile.bytes.size()));
     payload.U32(value);
     payload.Text(name, FILE_NAME_SIZE);
     m_Session.SendToAll(MESSAGE_FILE_ANNOUNCED, payload.Data());
+}
+
+void FileTransfer::Announce(Stream& stream, const std::set<uint32_t>& receivers) const
+{
+    stream.receivers.clear();
+    for (const uint32_t player : receivers)
+        stream.receivers[player].asked = m_Session.GetTime();
+}
+
+bool FileTransfer::IsIdle(uint32_t player) const
+{
+    return std::ranges::any_of(std::array{&m_SavedGame, &m_SecondFile},
+        [&](const Stream* stream)
+        {
+            const auto receiver = stream->receivers.find(player);
+            return receiver != stream->receivers.end() &&
+                   m_Session.GetTime() - receiver->second.asked > LONGEST_PAUSE;
+        });
 }
 
 bool FileTransfer::IsReceiving(uint32_t player) const
@@ -104,6 +124,9 @@ void FileTransfer::SendChunk(Stream& stream, const Message& request)
 {
     const int32_t chunk = request.Payload().I32();
     const size_t offset = static_cast<size_t>(chunk) * CHUNK_SIZE;
+    const auto receiver = stream.receivers.find(request.from);
+    if (receiver != stream.receivers.end() && chunk > receiver->second.chunk)
+        receiver->second = {chunk, m_Session.GetTime()};
     if (chunk == HAS_ALL)
         stream.receivers.erase(request.from);
     if (!m_Session.IsHost() || chunk < 0 || offset >= stream.bytes.size())

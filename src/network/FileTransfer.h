@@ -3,6 +3,7 @@
 #include "network/Messages.h"
 
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <string_view>
@@ -24,6 +25,7 @@ public:
     void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
     bool IsTransferRunning() const; // until everybody who is still here has all of it
     bool IsFetching(uint32_t player) const { return m_Wanting.contains(player) || IsReceiving(player); }
+    bool IsIdle(uint32_t player) const; // has asked for a file, and then for no further piece of it
 
     // --- A guest
     void RequestSavedGame();
@@ -38,17 +40,23 @@ public:
     bool TakeFile(File& file);
 
 private:
+    struct Receiver
+    {
+        int32_t chunk = -1; // the last one that he has asked for ...
+        uint32_t asked = 0; // ... and when
+    };
     struct Stream
     {
         MessageType chunk = MESSAGE_SAVE_CHUNK;
         MessageType chunkWanted = MESSAGE_SAVE_CHUNK_WANTED;
         std::vector<uint8_t> bytes;
-        std::set<uint32_t> receivers; // who has yet to get all of it
-        size_t size = 0;              // that is to come
+        std::map<uint32_t, Receiver> receivers; // who has yet to get all of it
+        size_t size = 0;                        // that is to come
         bool isComplete = false;
     };
 
     std::set<uint32_t> ListOthers() const;
+    void Announce(Stream& stream, const std::set<uint32_t>& receivers) const;
     bool IsReceiving(uint32_t player) const;
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);

@@ -159,7 +159,8 @@ bool Players::ReadTable(ByteReader message, Table& table)
             player->home = home;
     }
     const auto isIndex = [](int32_t value) { return value >= -1 && value < MAX_PLAYERS; };
-    if (!message.Ok() || !std::ranges::all_of(read.m_nRosterSlot, isIndex) ||
+    const bool isKnownType = table.gameType >= 1 && table.gameType <= GAME_TYPES;
+    if (!message.Ok() || !isKnownType || !std::ranges::all_of(read.m_nRosterSlot, isIndex) ||
         !std::ranges::all_of(read.m_nRosterColour, isIndex) || !IsGameName(table.gameName))
         return false;
     std::ranges::sort(read.m_Nodes, {}, &PlayerNode::id);

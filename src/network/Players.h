@@ -12,6 +12,7 @@
 
 constexpr int MAX_PLAYERS = 8;
 constexpr int ROSTER_POSITIONS = 4; // players of one campaign
+constexpr int32_t GAME_TYPES = 6;   // that several can play; the first one is the campaign
 constexpr size_t PLAYER_NAME_SIZE = 20;
 
 struct PlayerNode

@@ -126,6 +126,13 @@ int Session::GetLocalPlayer() const
     return player ? player->index : -1;
 }
 
+int Session::FindNumber(uint32_t player) const
+{
+    const PlayerNode* const here = m_Players.Find(player);
+    const auto gone = std::ranges::find(m_Gone, player, &PlayerGone::id);
+    return here ? here->index : gone == m_Gone.end() ? -1 : gone->index;
+}
+
 // --- Messages out
 
 void Session::SendTo(uint32_t player, MessageType type, std::span<const uint8_t> payload)
@@ -300,7 +307,8 @@ bool Session::ReadOwnMessage(const Message& message, uint32_t peer)
         BeginMission(message);
         return true;
     case MESSAGE_KEPT_START:
-        if (m_Phase == PHASE_CITY) // nobody can end a fight with the tale of another one
+        // Nobody can end a fight with the tale of another one, nor send friends out who are still at home.
+        if (m_Phase == PHASE_CITY && m_bSettingOut)
             BeginMission(message);
         return true;
     case MESSAGE_FOLLOW:

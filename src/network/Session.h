@@ -103,6 +103,7 @@ public:
     void CloseSession(); // and say so to the others
     SessionState GetState() const { return m_State; }
     SessionFault GetFault() const { return m_Fault; }
+    uint32_t GetTime() const { return m_nNow; } // of the last Pump
 
     // --- Who is here
     bool IsHost() const { return m_State == SessionState::Open && m_nHost == m_nLocal && !m_bHostLost; }
@@ -112,6 +113,7 @@ public:
     uint32_t GetHostId() const { return m_nHost; }
     const Players& GetPlayers() const { return m_Players; }
     int GetLocalPlayer() const;                   // his number, -1 before the host has given him one
+    int FindNumber(uint32_t player) const;        // also of one who has left during this mission
     uint32_t GetRoundTrip(uint32_t player) const; // the average in milliseconds, 0 when never measured
     // How long nothing has come from a player with whom this machine talks itself: guests only hear the host.
     uint32_t GetSilence(uint32_t player) const;
@@ -146,6 +148,7 @@ public:
     bool HasHostFinished() const { return m_bHostFinished; }
 
     SessionPhase m_Phase = PHASE_CITY; // whoever knows sets it
+    bool m_bSettingOut = true;         // likewise: a mission may begin at any moment
     std::string m_szSessionName;
     std::string m_szGameName;
     int32_t m_nGameType = 1;

@@ -19,7 +19,6 @@ constexpr uint32_t JOIN_PATIENCE = 15000;
 constexpr size_t PROGRAM_SIZE = 44;
 constexpr int CAMPAIGN_PLAYERS = 4;
 constexpr size_t MOST_NEWCOMERS = 32; // whoever only asks takes nobody's place
-constexpr int32_t GAME_TYPES = 6;
 
 } // namespace
 

@@ -1,5 +1,7 @@
 #include "shell/SessionLink.h"
 
+#include "campaign/SharedCampaign.h"
+#include "campaign/SharedHeadquarters.h"
 #include "campaign/SharedResults.h"
 #include "campaign/TeamSquads.h"
 #include "mission/location/Location.h"
@@ -20,8 +22,11 @@ int32_t SessionLink::GetGameType() const
 
 void SessionLink::ReceiveMessages()
 {
-    g_lpNetwork->m_pSession->m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
-    g_lpNetwork->m_pSession->ReceiveMessages();
+    Session& session = *g_lpNetwork->m_pSession;
+    const SharedHeadquarters* const shared = FindSharedHeadquarters();
+    session.m_Phase = g_lpLocation ? PHASE_MISSION : PHASE_CITY;
+    session.m_bSettingOut = shared ? shared->IsSettingOut() : IsPlayerReady(session.GetLocalId());
+    session.ReceiveMessages();
     TellOfSquad();
     g_lpNetwork->TellWhoIsHere();
 }

@@ -216,19 +216,21 @@ HqResult CStrategicScreen::FollowFriends()
     return HQ_STAY;
 }
 
-// Nobody fights without the others: one may still be busy, or fetch the host's city.
+// Nobody fights without the others: one may still be busy, or fetch the host's city. Time stands still for
+// whoever has asked for it.
 bool CStrategicScreen::WaitForDeparture()
 {
     constexpr int PATIENCE = 60;
     const SharedHeadquarters* const shared = FindSharedHeadquarters();
     const bool isGoing = shared && shared->IsSettingOut();
     m_nGoingPasses = isGoing ? m_nGoingPasses + 1 : 0;
-    if (m_nGoingPasses < PATIENCE)
+    std::vector<uint32_t> awaited = shared ? shared->ListIdle() : std::vector<uint32_t>();
+    if (m_nGoingPasses < PATIENCE && awaited.empty())
         return isGoing && shared->IsGoingOn(); // to the next fight, without a look at the city
 
     const Session& session = *g_lpNetwork->m_pSession;
-    const std::vector<uint32_t> awaited =
-        session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
+    if (awaited.empty())
+        awaited = session.IsHost() ? shared->ListAwaited() : std::vector{session.GetHostId()};
     if (std::ranges::none_of(awaited, [&](uint32_t player) { return session.GetPlayers().Find(player); }))
         return true;
     g_lpDirectDraw->ClearSurface(BACK_BUFFER);

@@ -61,6 +61,34 @@ TEST_F(FriendsJourney, NobodyWaitsForeverForACampaign)
     RemovePumpStep(pump);
 }
 
+// He asks for it, and never fetches it.
+TEST_F(FriendsJourney, NobodyWaitsForeverForWhoeverWantsTheCampaign)
+{
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    const auto socket = Platform::OpenSocket();
+    ASSERT_TRUE(socket);
+    Session guest(*socket, g_lpNetwork->m_GameStamp, 1);
+    static Session* const g_pGuest = &guest;
+    const PumpStep pump = [] { g_pGuest->Pump(Platform::Milliseconds()); };
+    AddPumpStep(pump);
+    guest.EnumerateSessions();
+    const auto findGame = [&]
+    { return std::ranges::find(guest.GetSessions(), GetSession().m_szGameName, &FoundSession::name); };
+    ASSERT_TRUE(PassUntil([&] { return findGame() != guest.GetSessions().end(); }));
+    guest.JoinSession(*findGame(), "Eve");
+    ASSERT_TRUE(PassUntil([&] { return guest.GetState() == SessionState::Open; }));
+    guest.SendToHost(MESSAGE_SAVE_WANTED);
+    Strike(SCAN_RETURN); // reads the news
+    ASSERT_TRUE(PassUntil([] { return !FindSharedHeadquarters()->ListIdle().empty(); }));
+    Pass(2);
+    Keep("idle");
+    const int32_t clock = g_lpGameState->m_nStrategicClock;
+    PostAnswer(Answer::Alone, 100);
+    EXPECT_TRUE(PassUntil([&] { return g_lpGameState->m_nStrategicClock > clock + 10; }));
+    EXPECT_EQ(GetSession().GetPlayers().m_Nodes.size(), 1u);
+    RemovePumpStep(pump);
+}
+
 TEST_F(FriendsJourney, DISABLED_TheGuest)
 {
     ASSERT_NO_FATAL_FAILURE(JoinGame());

@@ -136,6 +136,16 @@ std::vector<uint8_t> MakeGoodbye(uint32_t leaver)
     return MakeMessage(MESSAGE_GOODBYE, payload.Data());
 }
 
+std::vector<uint8_t> MakeStart(Fight& fight)
+{
+    ByteWriter start;
+    start.Fill(12);
+    start.U32(fight.GetTurn() + 5000);
+    for (const uint8_t value : {2, 31, NEXT_HOST, 0})
+        start.U8(value);
+    return MakeMessage(MESSAGE_KEPT_START, start.Data());
+}
+
 struct Lie
 {
     const char* words = nullptr;
@@ -214,15 +224,16 @@ constexpr Lie LIES[] = {
                     orders.push_back(fight.MakeFrame(MESSAGE_KEPT_FRAME, player, turn));
             fight.ForgeInOrder(NEXT_HOST, orders);
         }},
+    {"a mission for which nobody sets out", LAST, true,
+        [](Fight& fight)
+        {
+            fight.GetSession(NEXT_HOST).m_bSettingOut = false;
+            fight.ForgeInOrder(NEXT_HOST, {MakeStart(fight)});
+        }},
     {"another mission, heard late", LAST, true,
         [](Fight& fight)
         {
-            ByteWriter start;
-            start.Fill(12);
-            start.U32(fight.GetTurn() + 5000);
-            for (const uint8_t value : {2, 31, NEXT_HOST, 0})
-                start.U8(value);
-            fight.ForgeInOrder(NEXT_HOST, {MakeMessage(MESSAGE_KEPT_START, start.Data())}, true, 200, 210);
+            fight.ForgeInOrder(NEXT_HOST, {MakeStart(fight)}, true, 200, 210);
             while (!fight.GetSession(NEXT_HOST).IsHost())
                 fight.Pass();
             fight.ForgeInOrder(NEXT_HOST, {MakeMessage(MESSAGE_CHAT, std::vector<uint8_t>(8, 'a'))});

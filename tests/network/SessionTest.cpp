@@ -1,6 +1,7 @@
 #include "network/FileTransfer.h"
 #include "network/ToyGame.h"
 #include "platform/Files.h"
+#include "services/ByteWriter.h"
 #include "support/HeadlessPlatform.h"
 
 #include <gtest/gtest.h>
@@ -184,6 +185,21 @@ TEST_F(SessionFiles, CarriesFilesToEverybody)
     EXPECT_EQ(file.path, folder + "/map");
     EXPECT_EQ(file.value, 7u);
     EXPECT_EQ(Platform::ReadFile(file.path), (std::vector<uint8_t>{1, 2, 3}));
+
+    // One guest fetches a file slowly, the other one not at all.
+    game.GetSession(1).SetHandler(MESSAGE_SAVE_ANNOUNCED, {});
+    game.GetSession(2).SetHandler(MESSAGE_SAVE_ANNOUNCED, {});
+    host.SendSavedGame(std::vector<uint8_t>(100000));
+    for (int piece = 0; piece < 3; piece++)
+    {
+        ByteWriter wanted;
+        wanted.I32(piece);
+        game.GetSession(2).SendToHost(MESSAGE_SAVE_CHUNK_WANTED, wanted.Data());
+        for (int pass = 0; pass < 120; pass++)
+            game.Pass();
+    }
+    EXPECT_TRUE(host.IsIdle(game.GetSession(1).GetLocalId()));
+    EXPECT_FALSE(host.IsIdle(game.GetSession(2).GetLocalId()));
 
     host.SendSavedGame(std::vector<uint8_t>(5000));
     EXPECT_TRUE(host.IsTransferRunning());
