@@ -136,7 +136,7 @@ protected:
                 hasRaised = false;
                 for (size_t learner = 0; learner < points.m_Learners.size(); learner++)
                 {
-                    constexpr int GOOD_HEALTH = 150;
+                    constexpr int GOOD_HEALTH = 190;
                     const bool isEnough =
                         skill == SKILL_HEALTH && points.m_Learners[learner].now.m_nMaxHealth >= GOOD_HEALTH;
                     if (isEnough || !points.CanRaise(learner, skill))

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <functional>
 #include <random>
 #include <set>
 #include <string>
@@ -191,23 +192,32 @@ private:
         return count;
     }
 
-    // The healthiest, if all are healthy enough.
-    static bool ChooseSquad(const CityMission& mission, int leastHealth, RosterAssignment& squad)
+    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those.
+    bool ChooseSquad(const CityMission& mission, int leastHealth, RosterAssignment& squad) const
     {
-        std::vector<std::pair<int32_t, int>> members;
+        struct Candidate
+        {
+            int member;
+            int health; // per cent
+            int worth;
+        };
+        std::vector<Candidate> members;
         for (int member = 0; member < CGameState::MEMBERS; member++)
             if (!IsMemberUnfit(member))
             {
-                const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
-                members.emplace_back(-record.m_nHealth * 100 / record.m_nMaxHealth, member);
+                const int health = MemberHealth(member);
+                members.push_back({member, health,
+                    m_lpFighter ? g_lpCharacterDatabase->GetMemberById(member + 1)->m_nMaxHealth : health});
             }
-        std::ranges::sort(members);
+        std::ranges::stable_sort(members, std::greater(),
+            [leastHealth](const Candidate& candidate)
+            { return std::pair(candidate.health >= leastHealth, candidate.worth); });
         const size_t needed = std::min(members.size(), size_t{4});
         if (needed < static_cast<size_t>(RequiredSquad(mission)) || needed == 0 ||
-            -members[needed - 1].first < leastHealth)
+            members[needed - 1].health < leastHealth)
             return false;
         for (size_t i = 0; i < needed; i++)
-            squad.Assign(members[i].second, 0, true);
+            squad.Assign(members[i].member, 0, true);
         return true;
     }
 
