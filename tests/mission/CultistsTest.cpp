@@ -4,6 +4,7 @@
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/ObjectTypes.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "support/SquadHost.h"
@@ -176,6 +177,23 @@ TEST_F(CultistsTest, StirWhenTheySeeAMateFall)
         Creatures().OnMonsterKilled(group[0], -1, 0, 0);
         EXPECT_EQ(Creatures().m_Groups.front().Alarmed, looks);
         EXPECT_EQ(Creature(group[1]).TargetCreature, -1) << "nobody knows who it was";
+    }
+}
+
+// A shot that falls far away disturbs no prayer, but one that hits what they pray to does.
+TEST_F(CultistsTest, GetUpWhenTheirTotemIsHit)
+{
+    constexpr int SECOND = 20;
+    for (const auto state : {VehicleRecord::INTACT, VehicleRecord::DAMAGED})
+    {
+        MapRows yard(30, "....................");
+        yard.back() = "E...................";
+        StartOnMap(yard, {.mission = MISSION_TOTEM, .squad = {0}});
+        m_pLocation->m_Progress.vehicles = {
+            {.type = OBJECT_TOTEM, .sprite = PutObject(At(10, 2)), .state = state}};
+        const int monk = AddCultist(At(10, 4));
+        EXPECT_EQ(RunUntil([&] { return Creature(monk).CurrentAction != FAITHFUL_PRAYS; }, 30 * SECOND),
+            state == VehicleRecord::DAMAGED);
     }
 }
 
@@ -408,8 +426,8 @@ TEST_F(CultistsTest, KeepAwayFromWhatStandsOnABase)
 
     const auto distanceOnTheWay = [&]
     {
-        EXPECT_EQ(Creatures().RequestRoute(cultists[0], At(12, 2), HUNTER_WALKS, HUNTER_IDLE),
-            RouteAnswer::Found);
+        EXPECT_EQ(
+            Creatures().RequestRoute(cultists[0], At(12, 2), HUNTER_WALKS, HUNTER_IDLE), RouteAnswer::Found);
         int nearest = 100;
         EXPECT_TRUE(RunUntil(
             [&]

@@ -64,6 +64,16 @@ TEST_F(GoalsTest, NobodyFollowsInACircle)
     EXPECT_TRUE(follows(2, 3));
 }
 
+TEST_F(GoalsTest, NobodyFollowsTheFallen)
+{
+    StartOnMap(YARD);
+    Squad().SetMovementGoal(1, {0, -1, -1}, GOAL_SOLDIER);
+    Squad().SetMovementGoal(2, {3, -1, -1}, GOAL_SOLDIER);
+    Squad().KillSoldier(0);
+    EXPECT_FALSE(Soldier(1).GoalActive);
+    EXPECT_TRUE(Soldier(2).GoalActive);
+}
+
 TEST_F(GoalsTest, APlaceIsKeptByOne)
 {
     StartOnMap(YARD);

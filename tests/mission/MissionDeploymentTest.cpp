@@ -84,7 +84,7 @@ TEST_F(MissionDeploymentTest, EachMissionHasItsOwnGroups)
         {5, 0, 1, "F:6 F2:2 ", false},
         {5, 3, 1, "F:3 I:2 T:1 ", false},
         {7, 0, 1, "F:4 F1:1 F10:1 ", false},
-        {11, 2, 1, "F:3 F2:3 I:2 I2:2 T:1 T2:1 ", false},
+        {11, 2, 1, "F:3 I:2 T:1 ", false},
         {13, 0, 1, "F:2 F1:4 ", false},
         {13, 2, 1, "F:3 F1:3 I:2 I1:3 T:1 ", false},
         {15, 6, 1, "F:3 I:2 T:1 ", false},

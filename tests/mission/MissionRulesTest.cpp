@@ -317,11 +317,14 @@ TEST_F(MissionRulesTest, TaintedCarsHaveToBurnInTime)
         m_pLocation->m_bTimeLimitArmed = true;
         m_pLocation->m_nTimeLimit = 2;
         const int healthy = Soldier(0).Health;
+        const int32_t& accuracy = m_pDatabase->GetMemberById(Soldier(0).RosterSlot)->m_nAccuracy;
+        ASSERT_GT(accuracy, 25);
         if (isInTime)
             Tell(-1, MissionEvent::CarBlownUp); // no other is there
         RunSteps(4);
         EXPECT_EQ(Now(), isInTime ? WON : LOST);
         EXPECT_EQ(Soldier(0).Health < healthy, !isInTime);
+        EXPECT_EQ(accuracy == 25, !isInTime);
     }
 }
 

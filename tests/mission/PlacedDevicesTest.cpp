@@ -170,6 +170,18 @@ TEST_F(PlacedDevicesTest, ThumpersCallSpawnsAndFreeThemWhenTheyBurst)
     EXPECT_TRUE(RunUntil([&] { return !IsShown(second); }, 1000)) << "they can be called again";
 }
 
+TEST_F(PlacedDevicesTest, AThumperThatWasTakenUpIsForgotten)
+{
+    Enter();
+    const int spawn = AddCreature(MONSTER_SPAWN, At(24, 6));
+    Creature(spawn).AttackRange = -1; // the soldier is left alone
+    const int taken = LayDown(154, 12, At(4, 6));
+    Run(20);
+    g_lpWorldItems->RemoveItem(g_lpWorldItems->FindBySprite(taken));
+    const int thumper = LayDown(154, 12, At(28, 6));
+    EXPECT_TRUE(RunUntil([&] { return !IsShown(thumper); }, 1000));
+}
+
 TEST_F(PlacedDevicesTest, FlippersLeadInitiatesAboutForAWhile)
 {
     Enter();

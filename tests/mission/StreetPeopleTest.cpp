@@ -65,8 +65,7 @@ TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
     Run(600);
     EXPECT_LE(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
 
-    Soldier().Dead = 1;
-    Run(100);
+    Squad().KillSoldier(0);
     EXPECT_EQ(Creature(officer).OwnerPlayer, -1);
 }
 
@@ -133,6 +132,19 @@ TEST_F(StreetPeople, RunFromTheBroodAndCowerBehindWalls)
 }
 
 // Behind a wall without a door.
+TEST_F(StreetPeople, AreHuntedByKindredOnlyIfTheyHaveGuns)
+{
+    for (const int variant : {CIVILIAN_UNARMED, CIVILIAN_ARMED})
+    {
+        StartOnMap(MapRows(20, "E..................."), {.squad = {}});
+        const int person = AddCivilian(At(10, 6), variant);
+        const int beast =
+            AddGroup(At(10, 10), {.type = MONSTER_KINDRED, .count = 1, .behaviour = BEHAVIOUR_STAY}).front();
+        EXPECT_EQ(RunUntil([&] { return Creature(beast).TargetCreature == Creature(person).hSprite; }, 200),
+            variant == CIVILIAN_ARMED);
+    }
+}
+
 TEST_F(StreetPeople, AreLetGoBySomebodyWhoCannotReachThem)
 {
     constexpr int TEN_SECONDS = 200;

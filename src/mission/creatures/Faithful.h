@@ -143,5 +143,6 @@ private:
     bool SeekCover(int record, const CellPoint& threat);
     void HurryToCover(int record);
     void ApproachTargetObject(int record); // until it can shoot at it
+    static bool IsTotemHit();
     bool InterruptPrayer(int record);
 };

@@ -17,6 +17,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -460,21 +461,22 @@ void CFaithful::ApproachTargetObject(int record)
     creature.Frame = STEP_SHOOTS_AT_OBJECT;
 }
 
-// One in four looks up when a shot falls near by.
+// One in four looks up when a shot falls near by, and every second one once their totem is hit.
 bool CFaithful::InterruptPrayer(int record)
 {
     constexpr int EARSHOT = 320;
     MonsterRecord& creature = Record(record);
-    if (g_lpGameState->m_nMission != MISSION_TOTEM || GameRand() % 100 >= 25)
+    if (g_lpGameState->m_nMission != MISSION_TOTEM)
         return false;
-    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-    if (std::ranges::none_of(soldiers,
-            [&](const SoldierRecord& soldier)
-            {
-                return soldier.IsInPlay() && soldier.hSprite != -1 && soldier.AnimFires &&
-                       !soldier.UnseenAttacker &&
-                       DistanceBetweenSprites(soldier.hSprite, creature.hSprite) < EARSHOT;
-            }))
+    const auto isHeard = [&](const SoldierRecord& soldier)
+    {
+        return soldier.IsInPlay() && soldier.hSprite != -1 && soldier.AnimFires && !soldier.UnseenAttacker &&
+               DistanceBetweenSprites(soldier.hSprite, creature.hSprite) < EARSHOT;
+    };
+    const int draw = GameRand() % 100;
+    if (IsTotemHit()
+            ? draw <= 50
+            : draw >= 25 || std::ranges::none_of(std::as_const(*g_lpPlayerCharacter).Soldiers(), isHeard))
         return false;
     Queue(record, FAITHFUL_END_PRAYER, FAITHFUL_UNSLING);
     creature.Frame = STEP_ENDS_PRAYER;

@@ -30,13 +30,20 @@ int CFaithful::ChooseVariant(const NewGroup& group) const
     return group.type == MONSTER_FAITHFUL && group.variant == LED_VARIANT ? LED_VARIANT : 0;
 }
 
+bool CFaithful::IsTotemHit()
+{
+    const std::vector<VehicleRecord>& vehicles = Progress().vehicles;
+    return g_lpGameState->m_nMission == MISSION_TOTEM && !vehicles.empty() &&
+           vehicles.front().state != VehicleRecord::INTACT;
+}
+
 bool CFaithful::Notices(int record, const Sighting& sighting) const
 {
     constexpr int CLEARLY = 2;
     constexpr float VIEW_HALF_ANGLE = 30;
     const MonsterRecord& creature = Record(record);
-    const int range =
-        creature.CurrentAction == FAITHFUL_PRAYS ? creature.AttackRange / 4 : creature.AttackRange;
+    const bool prays = creature.CurrentAction == FAITHFUL_PRAYS;
+    const int range = prays ? creature.AttackRange / 4 : creature.AttackRange;
     const auto isInView = [&]
     { return CMonster::CreatureInViewCone(creature.hSprite, sighting.sprite, VIEW_HALF_ANGLE); };
 
@@ -53,7 +60,8 @@ bool CFaithful::Notices(int record, const Sighting& sighting) const
     if (soldier.AnimFires && !soldier.UnseenAttacker &&
         sighting.distance < CMonster::SoldierThreat(sighting.soldier))
         return true;
-    if (sighting.distance > range || sighting.seen != CLEARLY)
+    const bool looksUp = prays && IsTotemHit() && GameRand() % 4 == 2;
+    if (sighting.distance > (looksUp ? creature.AttackRange : range) || sighting.seen != CLEARLY)
         return false;
     return isInView() || (soldier.IsWalking() && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
                              g_lpMonster->SoldierIsNoticed(record, sighting.soldier));

@@ -1,5 +1,6 @@
 #include "mission/creatures/Kindred.h"
 
+#include "mission/creatures/Civilian.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
@@ -123,8 +124,9 @@ bool CKindred::Notices(int record, const Sighting& sighting) const
     {
         int moving = 0, firing = 0;
         g_lpMonster->GetCreatureInfo(sighting.sprite, nullptr, &moving, &firing);
+        const bool isUnarmed = g_lpMonster->FindCreature(sighting.sprite)->Variant == CIVILIAN_UNARMED;
         return firing ||
-               (sighting.distance <= creature.AttackRange &&
+               (!isUnarmed && sighting.distance <= creature.AttackRange &&
                    (moving || (isInView() && g_lpMonster->HasLineOfFire(creature.hSprite, sighting.sprite))));
     }
     const SoldierRecord& soldier = g_lpPlayerCharacter->Soldiers()[sighting.soldier];

@@ -163,9 +163,9 @@ bool CSatyr::TakeDamage(int record, int damage, int kind, int attacker)
     MonsterRecord& creature = Record(record);
     if (HARMLESS.Has(kind))
         return true;
+    creature.Health -= damage;
     if (kind == DAMAGE_SHOVE)
         return !IsBeast(record) || !ThrowOver(record, SATYR_FALL, attacker);
-    creature.Health -= damage;
     if (creature.Health < 0)
     {
         Cry(record, CRY + CosmeticRand() % CRIES);

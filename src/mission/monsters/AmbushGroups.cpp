@@ -39,7 +39,8 @@ void CMonster::SpawnAmbushGroup()
     if (!chosen)
         return;
 
-    group->Count = group->AliveCount = 1;
+    group->Count = 1;
+    group->AliveCount = 0;
     group->Active = 1;
     group->DeploymentPoint = deployment.IndexOf(*chosen);
     group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
@@ -51,5 +52,6 @@ void CMonster::SpawnAmbushGroup()
             continue;
         g_lpSprite->SetAngles(m_Records[member.HomeRecord].hSprite, isFirst ? TO_PLUS_X : TO_PLUS_Y, 0);
         member.Record = member.HomeRecord;
+        group->AliveCount++;
     }
 }

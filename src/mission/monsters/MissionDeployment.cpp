@@ -16,6 +16,7 @@
 #include "services/Random.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace
 {
@@ -119,8 +120,9 @@ void StageGroups()
 {
     g_lpMonster->ComposeStageGroups();
 }
-template <int TRIGGER> void StageGroupsThatWait()
+void StageGroupsThatWait()
 {
+    constexpr int TRIGGER = 4;
     g_lpMonster->ComposeStageGroups({}, TRIGGER);
 }
 template <Sprites (*SPRITES)()> void StageGroupsAt()
@@ -203,7 +205,8 @@ void GuardsOfCars()
         if (DistanceBetweenPoints(at.x, at.y, squad.x, squad.y) > NEAR && GameRand() % 2 == 1)
             g_lpMonster->DeployAssaultGroups(1, 0,
                 CPlayerCharacter::FindNearbyStandingCell(
-                    car->Middle(), [](const CellPoint& /*cell*/) { return true; }));
+                    car->Middle(), [](const CellPoint& /*cell*/) { return true; }),
+                DEPLOY_FAR_AWAY, RESPAWN_NEVER);
     }
 }
 
@@ -412,7 +415,6 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{MISSION_CHARGED_CELLS, MISSION_STREET_CELLS}, LATER, {StageGroupsAt<Markers>}},
     {{MISSION_INSTRUMENTS}, LATER, {StageGroups}},
     {{MISSION_RIPE_EGGS, MISSION_PORTAL}, ALWAYS, {StageGroups}},
-    {{MISSION_RIPE_EGGS}, ALWAYS, {StageGroupsThatWait<2>}},
     {{MISSION_TWIN_GENERATORS}, EARLY, {Faithful<4>, GuardsOfGenerators, Assault<2, 2>}},
     {{MISSION_TWIN_GENERATORS}, LATER, {StageGroupsAt<Vehicles>}},
     {{MISSION_TWO_SWITCHES}, EARLY, {Faithful<4>, Assault<2, 2>}},
@@ -427,7 +429,7 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{MISSION_DEVICE}, EARLY, {Faithful<4>, GuardsOfFirst<2, Markers>, AssaultOnEntry<1>, People}},
     {{MISSION_DEVICE}, LATER, {StageGroupsAtGoal<1, 1, 1>, People}},
     {{MISSION_CONTACT}, EARLY, {Faithful<3>, AssaultOnEntry<1>}}, {{MISSION_CONTACT}, LATER, {StageGroups}},
-    {{MISSION_WAIT_FOR_BROOD, MISSION_BROOD_MACHINES}, ALWAYS, {StageGroupsThatWait<4>}},
+    {{MISSION_WAIT_FOR_BROOD, MISSION_BROOD_MACHINES}, ALWAYS, {StageGroupsThatWait}},
     {{MISSION_HUNTER}, ALWAYS, {Leader}}, {{MISSION_HUNTER}, LATER, {StageGroups}},
     {{MISSION_ARTEFACT, MISSION_CRASH_ITEM, MISSION_UPLINK, MISSION_HEART}, LATER,
         {StageGroupsAtGoal<1, 2, 3>}},
@@ -473,7 +475,7 @@ int CalmOnArrival()
 void CMonster::DeployMissionMonsters()
 {
     const CGameState& game = *g_lpGameState;
-    m_nCalmUntil = CalmOnArrival();
+    m_nCalmUntil = std::getenv("NOCALM") ? 0 : CalmOnArrival();
     g_lpGameState->m_BroodTallies[0] = 0;
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();
@@ -561,7 +563,8 @@ void CMonster::DeployGuardsAtSprite(int count, int sprite)
             sprite);
 }
 
-void CMonster::DeployAssaultGroups(int count, int trigger, const CellPoint& goal, DeploymentMode mode)
+void CMonster::DeployAssaultGroups(
+    int count, int trigger, const CellPoint& goal, DeploymentMode mode, RespawnState respawnState)
 {
     constexpr int HARD = 12;
     const bool hasGoal = goal.x != -1;
@@ -571,7 +574,7 @@ void CMonster::DeployAssaultGroups(int count, int trigger, const CellPoint& goal
         const int group = CreateGroup({.type = MONSTER_FAITHFUL,
             .count = DrawCultists(),
             .behaviour = hasGoal ? BEHAVIOUR_HOLD : BEHAVIOUR_WANDER,
-            .respawnState = RESPAWN_ONCE,
+            .respawnState = respawnState,
             .behaviourMode = hasGoal ? 2 : 1,
             .trigger = trigger,
             .deploymentMode = mode});

@@ -214,9 +214,9 @@ public:
     void DeployMultiplayerMonsters();
     void DeployCivilians();
     void DeployGuardsAtSprite(int count, int sprite); // in the first stages, as the next one
-    // They come back once. Those with a goal go there, all others wander.
-    void DeployAssaultGroups(
-        int count, int trigger, const CellPoint& goal = {}, DeploymentMode mode = DEPLOY_FAR_AWAY);
+    // Those with a goal go there, all others wander.
+    void DeployAssaultGroups(int count, int trigger, const CellPoint& goal = {},
+        DeploymentMode mode = DEPLOY_FAR_AWAY, RespawnState respawnState = RESPAWN_ONCE);
 
     // --- GroupPlaces
     // A fresh group's members stand around a place and stay there.

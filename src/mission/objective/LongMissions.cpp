@@ -158,8 +158,6 @@ void DefendDevice()
         g_lpSprite->SetVisible(sprite, 0);
         LoseMission();
     }
-    else if (location.m_nTimeLimit == MINUTE)
-        g_lpMonster->ClearGroupStates(); // who has held out so long is not overrun in the end
 }
 
 // --- Somebody who has to be brought home.

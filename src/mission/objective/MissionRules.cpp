@@ -1,5 +1,6 @@
 // What the events of a mission mean for it, mission by mission.
 
+#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 #include "mission/creatures/Faithful.h"
@@ -370,14 +371,23 @@ void BurstNeighbour(const Happening& happening)
     Report(COMMAND_OBJECT_USED, happening.sprite);
 }
 
-// What they breathe out hurts everybody, wherever he is.
+// What they breathe out hurts everybody, wherever he is. It dims eyes and minds, too, for good.
 void LetCarsBurst(const Happening& /*happening*/)
 {
+    constexpr int HALF_HEALTH = 127, SKILL_LEFT = 25;
     for (const auto& car : g_lpCars->m_Cars)
         car->Destroy();
     for (SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
-        if (IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay() && !g_DebugChoice.squadUnhurt)
-            soldier.SetHealth(std::max(soldier.Health / 4, 1));
+    {
+        if (!IsPlayersSoldier(soldier.SoldierKind) || !soldier.IsInPlay() || g_DebugChoice.squadUnhurt)
+            continue;
+        soldier.SetHealth(std::max(soldier.Health / 4, 1));
+        soldier.StartHealth = std::min(soldier.StartHealth, HALF_HEALTH);
+        if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(soldier.RosterSlot))
+            for (int32_t* const skill :
+                {&member->m_nAccuracy, &member->m_nConcealment, &member->m_nThirdSkill})
+                *skill = std::min(*skill, SKILL_LEFT);
+    }
 }
 
 // Whoever is still there when the works go up.

@@ -71,7 +71,16 @@ void PlacedDevices::Update()
     UpdateShibas();
     // Somebody may have taken it up again.
     std::erase_if(m_Devices,
-        [](const Device& device) { return g_lpWorldItems->FindBySprite(device.sprite) != device.item; });
+        [this](const Device& device)
+        {
+            const bool isGone = g_lpWorldItems->FindBySprite(device.sprite) != device.item;
+            if (isGone)
+                Free(device.sprite);
+            return isGone;
+        });
+    for (int record = 0; record < MAX_MONSTERS; record++)
+        if (!IsInPlay(g_lpMonster->m_Records[record]))
+            m_Callers[record] = -1; // it may come back
     for (size_t i = 0; i < m_Devices.size();)
     {
         Device& device = m_Devices[i];
@@ -185,6 +194,11 @@ void PlacedDevices::Move(Device& flipper)
 }
 
 // Whoever followed it has nothing left to follow.
+void PlacedDevices::Free(int sprite)
+{
+    std::ranges::replace(m_Callers, sprite, -1);
+}
+
 void PlacedDevices::Burst(const Device& device, bool scorches)
 {
     const int item = device.item;
@@ -192,7 +206,7 @@ void PlacedDevices::Burst(const Device& device, bool scorches)
     const bool removesItself = device.kind == SCREAMER;
     g_lpExplosions->Spawn(
         {.at = g_lpSprite->GetPosition(sprite), .type = EXPLOSION_BLAST, .scorch = scorches});
-    std::ranges::replace(m_Callers, sprite, -1);
+    Free(sprite);
     std::erase_if(m_Devices, [sprite](const Device& other) { return other.sprite == sprite; });
     g_lpWorldItems->RemoveItem(item, !removesItself);
 }

@@ -54,6 +54,7 @@ private:
     void CallInitiates(const Device& flipper);
     void Follow(int record, const Device& device);
     static void Move(Device& flipper);
+    void Free(int sprite);
     void Burst(const Device& device, bool scorches = true);
     void UpdateShibas();
 

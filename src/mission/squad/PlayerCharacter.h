@@ -203,6 +203,7 @@ public:
     // To a cell or near it; with GOAL_SOLDIER x is the place of the soldier to follow.
     void SetMovementGoal(int soldier, const CellPoint& goal, GoalMode mode);
     void UpdateFollowers(int leader, const CellPoint& to);
+    void LoseFollowers(int leader);
     CellPoint PickRespawnPoint(int soldier) const;
     void OnSoldierSelected(int soldier);
 

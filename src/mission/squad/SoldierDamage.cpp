@@ -194,6 +194,7 @@ void CPlayerCharacter::KillSoldier(int soldier)
     record.Dead = 1;
     record.TargetMonster = record.LastTarget = -1;
     ForgetTarget(SOLDIER_ID + soldier); // or they would aim at the body until it rises again
+    LoseFollowers(soldier);
     record.DelayedHealth = record.DelayedHealthTicks = -1;
     record.WaitingForCell = 0;
     record.WaitCellX = record.WaitCellY = -1;

@@ -4,6 +4,7 @@
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
+#include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
@@ -131,6 +132,17 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
         taken.push_back(chosen->cell);
         PostMove(soldier, chosen->cell);
     }
+}
+
+// Mates and people alike.
+void CPlayerCharacter::LoseFollowers(int leader)
+{
+    for (SoldierRecord& mate : m_Soldiers)
+        if (mate.GoalActive && mate.GoalMode == GOAL_SOLDIER && mate.GoalX == leader)
+            mate.DropGoal();
+    for (MonsterRecord& person : g_lpMonster->m_Records)
+        if (person.OwnerPlayer == leader)
+            person.OwnerPlayer = -1;
 }
 
 // Goes back to its place, and looks around there.

@@ -203,10 +203,15 @@ bool HitFixture(const MapEvent& event)
 
 // --- Things that a mission is about: its rules know what becomes of them.
 
+bool IsTurret(int sprite)
+{
+    return g_lpGameState->m_nMission == MISSION_SUBMARINE_BASE &&
+           g_lpSprite->Slot(sprite).spriteClass == EVENT_CLASS_MISSION_OBJECT;
+}
+
 bool HitMissionObject(const MapEvent& event)
 {
-    if (g_lpGameState->m_nMission == MISSION_SUBMARINE_BASE &&
-        g_lpSprite->Slot(event.slot).spriteClass == EVENT_CLASS_MISSION_OBJECT)
+    if (IsTurret(event.slot))
         return g_lpPlayfieldAnims->DamageHazard(event.slot, event.damage);
     return g_lpObjective->OnMissionEvent(event.slot, MissionEvent::ObjectDamaged, event.damage);
 }
@@ -330,7 +335,8 @@ bool TakeHit(const MapEvent& event)
     if (event.damage == 0 && event.kind == DAMAGE_TEARING && sprite.spriteClass != EVENT_CLASS_LIT_CHARGE &&
         sprite.spriteClass != EVENT_CLASS_THROWABLE)
         return false;
-    BreakOrder(row.sparedBy);
+    if (!IsTurret(event.slot)) // nobody wants to keep those
+        BreakOrder(row.sparedBy);
     return row.hit(event);
 }
 
