@@ -310,7 +310,6 @@ TEST_F(BroodTest, ASatyrThatFallsInItsChangeLiesThereWhole)
     EXPECT_EQ(beast.fadeLevel, 0);
 }
 
-
 // Nobody has built it stairs there.
 TEST_F(BroodTest, SatyrsFightOnTheirOwnLevel)
 {

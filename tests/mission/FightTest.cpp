@@ -126,7 +126,12 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     const int rounds = Rounds();
     Run(120);
     EXPECT_EQ(Rounds(), rounds);
+    constexpr int WHOM = 1, NEAREST = 4, NOBODY = 6;
+    Post(COMMAND_CHANGE_SETTING, {1, WHOM, NOBODY});
     Soldier().Selected = 0;
+    Run(120);
+    EXPECT_EQ(Rounds(), rounds) << "told not to fire";
+    Post(COMMAND_CHANGE_SETTING, {1, WHOM, NEAREST});
     Run(120);
     EXPECT_LT(Rounds(), rounds);
 }

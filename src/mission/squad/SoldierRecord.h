@@ -323,7 +323,7 @@ struct SoldierState
     int32_t EndStance = STANCE_STAND; // the one it takes when it rests
     int32_t MoveSpeed = PACE_RUN;
     int32_t EngageRange = 8; // fires at up to 8: 576, 9: 384, 10: 256 units
-    int32_t AnswersWhom = 4; // 4: the nearest attacker, 5: only one who aims at it
+    int32_t AnswersWhom = 4; // 4: the nearest attacker, 5: only one who aims at it, 6: nobody
     int32_t HoldsPlace = 0;
     int32_t AutoUse = 1; // reloads and treats itself
 

@@ -17,7 +17,7 @@
 namespace
 {
 
-constexpr int ANSWER_WHO_AIMS = 5; // a value of AnswersWhom
+constexpr int ANSWER_NEAREST = 4, ANSWER_WHO_AIMS = 5, ANSWER_NOBODY = 6; // values of AnswersWhom
 constexpr int NOT_WORTH_A_FIGHT = 15;
 constexpr int BADLY_HURT = 25; // per cent of its health
 
@@ -179,7 +179,7 @@ void CPlayerCharacter::DefendItself(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
-    if (record.OrderX != -1 || target == -1)
+    if (record.OrderX != -1 || target == -1 || record.AnswersWhom == ANSWER_NOBODY)
         return;
     if (record.HeldWeaponClass == 0) // the last grenade is gone, or it holds a medikit
     {
@@ -218,7 +218,7 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
-    if (record.MoveSpeed != PACE_RUN || record.AnswersWhom == ANSWER_WHO_AIMS ||
+    if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
