@@ -42,7 +42,7 @@ private:
     static constexpr SiteRow SITE_ROWS[] = {
         {SITE_HQ, SIGN_HQ, "Headquarters. Without one the city is lost."},
         {SITE_LAB, SIGN_LAB, "Laboratories. Without one the city is lost."},
-        {SITE_FCP, SIGN_POST, "Command posts: one in use, the others ready. Without one the city is lost."},
+        {SITE_FCP, SIGN_POST, "Command posts, all but one in reserve. Without one the city is lost."},
         {SITE_UPLINK, SIGN_UPLINK, "The uplink. Without it the city is lost."},
         {SITE_FUNDING, SIGN_FUNDING, "Friends who pay for more equipment."},
     };
