@@ -1,10 +1,9 @@
-#include "mission/location/SquadResults.h"
-#include "support/CampaignPlayer.h"
-#include "support/PlayerHost.h"
-
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/SkillPoints.h"
+#include "mission/location/SquadResults.h"
+#include "support/CampaignPlayer.h"
+#include "support/PlayerHost.h"
 
 #include <cstdlib>
 
@@ -211,12 +210,12 @@ protected:
 
 } // namespace
 
-TEST_F(PlayedCampaignsTest, AreWonByCarefulPlayers)
+TEST_F(PlayedCampaignsTest, FoughtByCarefulPlayers)
 {
     PlayAll(CAREFUL);
 }
 
-TEST_F(PlayedCampaignsTest, AreWonByAveragePlayersNowAndThen)
+TEST_F(PlayedCampaignsTest, FoughtByAveragePlayers)
 {
     PlayAll(AVERAGE);
 }
