@@ -16,7 +16,6 @@
 #include "services/Random.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 namespace
 {
@@ -475,7 +474,7 @@ int CalmOnArrival()
 void CMonster::DeployMissionMonsters()
 {
     const CGameState& game = *g_lpGameState;
-    m_nCalmUntil = std::getenv("NOCALM") ? 0 : CalmOnArrival();
+    m_nCalmUntil = CalmOnArrival();
     g_lpGameState->m_BroodTallies[0] = 0;
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();
