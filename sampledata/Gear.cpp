@@ -179,7 +179,7 @@ constexpr GearRow GEAR[] = {
     {184, 0, 0, 1, 0, 0, 0, 200, "Titan's foot", ""},
     {185, 0, 0, 1, 0, 0, 0, 45, "Spawn's jaw", ""},
     {186, 0, 0, 2, 0, 0, 0, 80, "Matriarch's arm", ""},
-    {187, 0, 0, 2, 0, 0, 0, 30, "Tetrarch's fire", ""},
+    {187, 0, 0, 3, 0, 0, 0, 30, "Tetrarch's fire", ""},
     {205, 0, 0, 1, 0, 0, 0, 40, "Initiate's bite", ""},
     {213, 0, 0, 1, 0, 0, 0, 24, "Kindred's tail", ""},
 };

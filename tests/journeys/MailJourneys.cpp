@@ -184,7 +184,10 @@ TEST_F(MailJourney, FriendsPlayFiveTurns)
     Click("new game");
     Click("load game");
     for (const char* const row : {"[BY E-MAIL]", "[PELLMOOR]", "[MISSION DATA]", "<quicksave>"})
+    {
         ASSERT_NO_FATAL_FAILURE(Choose(row));
+        Pass(20); // sooner it would be a double click
+    }
     Keep("mail-load");
     Click("load");
     ASSERT_TRUE(WaitFor(STATE_MISSION));

@@ -128,6 +128,7 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_EQ(Rounds(), rounds);
     constexpr int WHOM = 1, NEAREST = 4, NOBODY = 6;
     Post(COMMAND_CHANGE_SETTING, {1, WHOM, NOBODY});
+    Run(2);
     Soldier().Selected = 0;
     Run(120);
     EXPECT_EQ(Rounds(), rounds) << "told not to fire";

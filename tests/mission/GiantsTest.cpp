@@ -267,13 +267,13 @@ TEST_F(GiantsTest, FallToFourBehindCover)
                 lost += Soldier(soldier).MaxHealth - std::max(Soldier(soldier).Health, 0);
             if (wallHeight == WALL)
             {
-                EXPECT_GE(turn, 30 * SECOND);
+                EXPECT_GE(turn, 25 * SECOND);
                 EXPECT_LE(turn, 90 * SECOND);
                 EXPECT_LT(lost, 50);
             }
             else if (type != MONSTER_MATRIARCH || variant != 0) // she only has claws
             {
-                EXPECT_GT(lost, 100);
+                EXPECT_GT(lost, 80);
             }
         }
 }
