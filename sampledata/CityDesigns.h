@@ -106,7 +106,6 @@ enum class StreetScene
     Plain,
     Trees,
     Cars,
-    Lorry,
     Works,
     Market,
     Brood,
@@ -115,8 +114,7 @@ enum class StreetScene
 // The scene only shows where the road goes straight on.
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
 // Where the squad gets off its vehicle, on a road that leads on towards one side.
-constexpr int ENTRY_SCENES = 5;
-BlockModel DesignEntry(int sides, int scene);
+BlockModel DesignEntry(int sides);
 // The vehicle and the squad around it need all cells from 2 to 7 free, five levels high.
 void AddEntry(BlockModel& model, int sides, int level);
 // Where the squad goes on to another zone: two cells that lie side by side.
@@ -166,7 +164,7 @@ void AddBin(BlockModel& model, Cell cell); // in it and in lockers one may find 
 void AddLocker(BlockModel& model, Cell cell);
 void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
-void AddCar(BlockModel& model, Cell cell, RoadSide heading); // two cells by four
+void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
 void AddEggShell(BlockModel& model, Cell cell, bool isLarge);
 void AddLorry(BlockModel& model, Cell cell, bool alongX); // three by five
 void AddFixture(BlockModel& model, Cell cell, int code);
