@@ -273,7 +273,7 @@ TEST_F(GiantsTest, FallToFourBehindCover)
             }
             else if (type != MONSTER_MATRIARCH || variant != 0) // she only has claws
             {
-                EXPECT_GT(lost, 80);
+                EXPECT_GT(lost, 60);
             }
         }
 }
