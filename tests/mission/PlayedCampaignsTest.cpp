@@ -1,14 +1,17 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
+#include "campaign/SavedGame.h"
 #include "campaign/SkillPoints.h"
 #include "mission/location/SquadResults.h"
 #include "support/CampaignPlayer.h"
 #include "support/PlayerHost.h"
 
 #include <cstdlib>
+#include <fstream>
 
 // Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
-// that one; several can run side by side.
+// that one; several can run side by side. SAVES=/FOLDER keeps the campaign as it was before the first job of
+// each stage, to be played on by hand.
 namespace
 {
 
@@ -43,6 +46,7 @@ protected:
     {
         constexpr int LONGEST = 60; // days
         m_Manner = manner;
+        m_nSavedStage = -1;
         End();
         m_pGame = MakeArena<CGameState>();
         m_pDatabase = MakeArena<CCharacterDatabase>();
@@ -62,8 +66,21 @@ protected:
 
     // --- What happens between missions.
 
+    void KeepStage()
+    {
+        const char* const folder = std::getenv("SAVES");
+        if (!folder || std::exchange(m_nSavedStage, g_lpCampaign->m_nStage) == g_lpCampaign->m_nStage)
+            return;
+        const std::string path = std::string(folder) + "/stage" + std::to_string(m_nSavedStage) + "-" +
+                                 m_Manner.name + std::to_string(g_nCitySeed) + ".sav";
+        const std::vector<uint8_t> game = ComposeGame(path);
+        std::ofstream(path, std::ios::binary)
+            .write(reinterpret_cast<const char*>(game.data()), std::ssize(game));
+    }
+
     void Equip(const RosterAssignment& squad) override
     {
+        KeepStage();
         constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
         constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
         constexpr int MAGAZINES = 6, RESERVE = 8;
@@ -205,6 +222,7 @@ protected:
     }
 
     Manner m_Manner = CAREFUL;
+    int m_nSavedStage = -1;
     std::array<Tally, 8> m_Stages{};
 };
 
