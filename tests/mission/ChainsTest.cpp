@@ -165,22 +165,14 @@ protected:
         for (int member = 0; member < 4; member++)
             MakeVeteran(member);
         SeedGameRand(seed);
-        TickResult result = TICK_NEXT_LOCATION;
-        int turns = 0;
-        while (result == TICK_NEXT_LOCATION)
-        {
-            GoOnToNextPlace();
-            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
-            result = PlayOn(player, LONGEST);
-            turns += m_nTurns;
-        }
+        const TickResult result = PlayThrough(HALF_A_SECOND, LONGEST);
         const bool hasWon = result != TICK_GOES_ON && m_pGame->m_bSuccess;
         std::printf("%2d, seed %u: %s after %4d s, at last %d in %d zone %d, %d fallen\n",
             chain.missions.front(), seed,
             hasWon                   ? "won "
             : result == TICK_GOES_ON ? "OPEN"
                                      : "LOST",
-            turns / 20, m_pGame->m_nMission, m_pLevel->m_nLevelType, m_pLevel->m_nZone, CountFallen());
+            m_nTurns / 20, m_pGame->m_nMission, m_pLevel->m_nLevelType, m_pLevel->m_nZone, CountFallen());
         std::fflush(stdout);
         return hasWon;
     }

@@ -170,15 +170,7 @@ protected:
     {
         constexpr int LONGEST = 40 * 1200; // turns in one place
         const int stage = g_lpCampaign->m_nStage, number = m_pGame->m_nMission;
-        TickResult result = TICK_NEXT_LOCATION;
-        int turns = 0;
-        while (result == TICK_NEXT_LOCATION)
-        {
-            GoOnToNextPlace();
-            CarefulPlayer player(*m_pLocation, *m_pNetwork, m_Manner.turnsBetween);
-            result = PlayOn(player, LONGEST);
-            turns += m_nTurns;
-        }
+        const TickResult result = PlayThrough(m_Manner.turnsBetween, LONGEST);
         if (result == TICK_GOES_ON)
             m_pGame->m_bSuccess = 0;
         RecordSquadResults(false);
@@ -193,7 +185,7 @@ protected:
             result == TICK_GOES_ON ? "OPEN"
             : m_pGame->m_bSuccess  ? "won "
                                    : "LOST",
-            turns / 20, CountFallen(), Squad().Soldiers().size());
+            m_nTurns / 20, CountFallen(), Squad().Soldiers().size());
         std::fflush(stdout);
     }
 

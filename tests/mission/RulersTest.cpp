@@ -26,23 +26,13 @@ protected:
         for (int member = 0; member < 4; member++)
             MakeVeteran(member);
         SeedGameRand(seed);
-        TickResult result = TICK_NEXT_LOCATION;
-        int turns = 0;
-        while (result == TICK_NEXT_LOCATION)
-        {
-            GoOnToNextPlace();
-            CarefulPlayer player(*m_pLocation, *m_pNetwork, HALF_A_SECOND);
-            result = PlayOn(player, LONGEST);
-            turns += m_nTurns;
-            if (m_pGame->m_nMission != home.mission)
-                break;
-        }
+        const TickResult result = PlayThrough(HALF_A_SECOND, LONGEST, home.mission);
         const bool hasWon = result != TICK_GOES_ON && m_pGame->m_bSuccess;
         std::printf("mission %d, seed %u: %s after %d s, %d fallen\n", home.mission, seed,
             hasWon                   ? "won"
             : result == TICK_GOES_ON ? "OPEN"
                                      : "LOST",
-            turns / 20, CountFallen());
+            m_nTurns / 20, CountFallen());
         std::fflush(stdout);
         return hasWon;
     }

@@ -5,6 +5,8 @@
 #include "support/CarefulPlayer.h"
 #include "support/CreatureHost.h"
 
+#include <optional>
+
 // Whole missions, played by somebody who looks after his squad.
 class PlayerHost : public CreatureHost
 {
@@ -61,6 +63,22 @@ protected:
         }
         return result;
     }
+    // From place to place, until the last one is over, or that mission leads into another one. Afterwards
+    // m_nTurns counts those of all places.
+    TickResult PlayThrough(int turnsBetween, int longestPlace, std::optional<int> mission = {})
+    {
+        TickResult result = TICK_NEXT_LOCATION;
+        int turns = 0;
+        while (result == TICK_NEXT_LOCATION && m_pGame->m_nMission == mission.value_or(m_pGame->m_nMission))
+        {
+            GoOnToNextPlace();
+            CarefulPlayer player(*m_pLocation, *m_pNetwork, turnsBetween);
+            result = PlayOn(player, longestPlace);
+            turns += m_nTurns;
+        }
+        m_nTurns = turns;
+        return result;
+    }
     int CountFallen() const
     {
         return static_cast<int>(std::ranges::count_if(Squad().Soldiers(),
@@ -68,5 +86,5 @@ protected:
     }
 
     CCampaign m_Campaign;
-    int m_nTurns = 0; // of the last mission
+    int m_nTurns = 0; // of what was played last
 };
