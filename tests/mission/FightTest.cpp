@@ -1,4 +1,6 @@
 #include "mission/monsters/Monster.h"
+#include "mission/objective/MissionVehicles.h"
+#include "mission/objective/ObjectTypes.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
@@ -102,6 +104,25 @@ INSTANTIATE_TEST_SUITE_P(Fight, EveryWeapon,
         GunCase{"single rocket", 4, 24, 0}, GunCase{"rocket launcher", 4, 25, 24},
         GunCase{"plasma gun", 11, 28, 28}, GunCase{"borer", 11, 29, 29}, GunCase{"ring gun", 11, 30, 30},
         GunCase{"ember gun", 11, 31, 31}, GunCase{"grenade", 5, 36, 0}));
+
+TEST_F(FightTest, GrenadesReachWhatFillsItsCells)
+{
+    constexpr int TOLERANCE = 4;
+    Start({.mission = MISSION_ARMOURED_CAR, .levelType = LEVEL_SLUM_COMMERCIAL});
+    VehicleRecord& car = m_pLocation->m_Progress.vehicles.at(0);
+    const int strength = car.strength;
+    const CellPoint place = m_pSprites->GetCell(car.sprite);
+    for (const auto& [dx, dy] : {std::pair{-5, 2}, {8, 2}, {1, -5}, {1, 10}})
+        if (const CellPoint beside{place.x + dx, place.y + dy, place.z}; CMonster::CanStandOn(beside))
+        {
+            Put(0, beside);
+            break;
+        }
+    Arm(5, 36, 0);
+    Post(COMMAND_FIRE_AT_OBJECT,
+        {1, 256 * EVENT_CLASS_OBJECT_PART + TOLERANCE, static_cast<uint16_t>(car.sprite)});
+    EXPECT_TRUE(RunUntil([&] { return car.strength < strength; }));
+}
 
 TEST_F(FightTest, WhoLiesTurnsToTheEnemyAndStaysDown)
 {

@@ -80,7 +80,11 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
             for (const CellPoint& goal : goals)
                 EXPECT_TRUE(CanReach(goal)) << goal.x << ", " << goal.y << ", " << goal.z;
             const bool hides = row.mission == MISSION_WALKING_MACHINES;
-            EXPECT_EQ(std::ssize(FindGoalsLeft()), hides ? 0 : std::ssize(goals)) << "on the player's map";
+            const std::vector<WorldPoint> marks = FindGoalsLeft();
+            EXPECT_EQ(std::ssize(marks), hides ? 0 : std::ssize(goals)) << "on the player's map";
+            for (const WorldPoint& mark : marks)
+                EXPECT_TRUE(std::ranges::any_of(goals, [&](const CellPoint& goal)
+                    { return CellOf(mark.x) == goal.x && CellOf(mark.y) == goal.y; }));
         }
 }
 

@@ -1,4 +1,5 @@
 #include "mission/objective/SquadVehicle.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionEnd.h"
 #include "support/SquadHost.h"
 
@@ -34,6 +35,11 @@ TEST_F(SquadVehicleTest, TakesTheSquadHome)
         ASSERT_NE(Vehicle(), -1);
         EXPECT_TRUE(m_pGame->m_bMustLeave);
         m_pGame->m_bObjectivesDone = m_pGame->m_bSuccess = 1;
+        const std::vector<WorldPoint> marks = FindGoalsLeft();
+        ASSERT_EQ(marks.size(), 1);
+        EXPECT_EQ(
+            g_lpZoneMap->grid.GetCellType(CellOf(marks[0].x), CellOf(marks[0].y), At(0, 0).z), CELL_SOLID)
+            << "the map marks another place";
         for (const int soldier : {0, 1})
         {
             Send(soldier, At(2 + soldier, 17));

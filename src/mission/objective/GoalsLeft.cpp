@@ -7,8 +7,10 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 
 namespace
@@ -17,10 +19,11 @@ namespace
 class Goals
 {
 public:
+    // A thing stands in its cell. Its position is only where its picture begins.
     void Add(int sprite)
     {
         if (sprite != -1)
-            m_Points.push_back(g_lpSprite->GetPosition(sprite));
+            Add(g_lpSprite->GetCell(sprite));
     }
     void Add(const CellPoint& cell) { m_Points.push_back(FloorCentre(cell)); }
 
@@ -86,10 +89,10 @@ std::vector<WorldPoint> FindGoalsLeft()
         goals.Add(flare);
     const MissionProgress& progress = Progress();
     // The car may be far away by then.
-    if (IsOnlyWayHomeLeft())
-        goals.Add(progress.squadVehicle);
-    else if (progress.nest != -1)
-        goals.Add(g_lpSprite->GetCell(progress.nest));
+    if (const bool isOver = IsOnlyWayHomeLeft(); isOver && progress.squadVehicle != -1)
+        goals.Add(FindMiddleOfVehicle());
+    else if (!isOver)
+        goals.Add(progress.nest);
     if (!IsMissionOpen())
         return goals.m_Points;
 
@@ -98,7 +101,7 @@ std::vector<WorldPoint> FindGoalsLeft()
             goals.Add(point.cell);
     if (const std::vector<int> left = FindThoseWhoMustFall(); std::ssize(left) <= LAST_FEW)
         for (const int creature : left)
-            goals.Add(g_lpMonster->m_Records[creature].hSprite);
+            goals.Add(CellOfSprite(g_lpMonster->m_Records[creature].hSprite));
     AddWantedItems(goals);
     AddThings(goals);
     return goals.m_Points;

@@ -50,6 +50,14 @@ void PlaceHummer(int side, const CellPoint& entry)
     shown.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
 }
 
+CellPoint FindMiddleOfVehicle()
+{
+    const SpriteSlot& shown = g_lpSprite->Slot(Progress().squadVehicle);
+    const CellPoint& front = shown.cell;
+    const CellPoint& back = shown.secondCell;
+    return {(front.x + back.x) / 2, (front.y + back.y) / 2, front.z};
+}
+
 bool IsInVehicle(const SoldierRecord& soldier)
 {
     return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead &&

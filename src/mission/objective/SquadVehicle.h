@@ -7,6 +7,7 @@
 
 // Beside the cell where the squad got off: 0 to 3 by the side of the map from which it came.
 void PlaceHummer(int side, const CellPoint& entry);
+CellPoint FindMiddleOfVehicle(); // while there is one
 bool IsInVehicle(const SoldierRecord& soldier);
 // Whoever gets in leaves to the others what they still have to lay down somewhere.
 void LeaveGoods(int soldier);

@@ -136,7 +136,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     if (record.HeldWeaponClass == HELD_THROWABLE)
     {
         Halt(soldier);
-        Throw(soldier, ClampThrow(soldier, FloorCentre(place)));
+        Throw(soldier, ClampThrow(soldier, GetThrowPoint(soldier)));
         return;
     }
     const CellPoint from = FindFiringCell(soldier);
@@ -283,23 +283,27 @@ WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const
                                                : FloorCentre(record.FireTargetCell());
 }
 
-// Nothing stays in the air over a pit: for a giant it is the rim on this side.
+// What is thrown comes to rest on the floor: for a giant in its pit that is the rim on this side, for a car
+// the street before it.
 WorldPoint CPlayerCharacter::GetThrowPoint(int soldier) const
 {
     constexpr int WIDEST = 10; // cells
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.FireTargetKind != EVENT_CLASS_CREATURE ||
-        !g_lpMonster->BodyOf(g_lpMonster->m_Records[record.FireTarget]).isHuge)
-        return FloorCentre(record.FireTargetCell());
-    const WorldPoint giant = GetAimPoint(soldier);
-    const float way = AngleBetweenPoints(giant.x, giant.y, m_fPosX[soldier], m_fPosY[soldier]);
+    const CellPoint target = record.FireTargetCell();
+    const bool isGiant = record.FireTargetKind == EVENT_CLASS_CREATURE &&
+                         g_lpMonster->BodyOf(g_lpMonster->m_Records[record.FireTarget]).isHuge;
+    const bool isBulky = IsThing(record.FireTargetKind) && !CMonster::CanStandOn(target);
+    if (!isGiant && !isBulky)
+        return FloorCentre(target);
+    const WorldPoint middle = GetAimPoint(soldier);
+    const float way = AngleBetweenPoints(middle.x, middle.y, m_fPosX[soldier], m_fPosY[soldier]);
     for (int step = 1; step <= WIDEST; step++)
     {
-        WorldPoint at = giant;
-        PolarOffset(giant.x, giant.y, way, static_cast<float>(step * CELL_SIZE), at.x, at.y);
+        WorldPoint at = middle;
+        PolarOffset(middle.x, middle.y, way, static_cast<float>(step * CELL_SIZE), at.x, at.y);
         const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
         if (CMonster::CanStandOn(cell))
             return FloorCentre(cell);
     }
-    return giant;
+    return middle;
 }

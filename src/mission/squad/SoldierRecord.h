@@ -64,6 +64,11 @@ constexpr bool IsUnitTarget(int kind)
 {
     return kind == EVENT_CLASS_CREATURE || kind == EVENT_CLASS_SOLDIER;
 }
+// Neither the ground nor anybody who could step aside.
+constexpr bool IsThing(int kind)
+{
+    return !IsUnitTarget(kind) && kind != EVENT_CLASS_CREATURE_UNCREDITED && kind != EVENT_CLASS_GROUND;
+}
 
 // What the weapon in hand is to whoever fires it: values of HeldWeaponClass. The others are guns whose
 // bullets hit at once.

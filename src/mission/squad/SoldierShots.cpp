@@ -235,13 +235,6 @@ void CPlayerCharacter::FireOneShot(int soldier)
     }
 }
 
-// Neither the ground nor anybody who could step aside.
-static bool IsThing(int targetKind)
-{
-    return !IsUnitTarget(targetKind) && targetKind != EVENT_CLASS_CREATURE_UNCREDITED &&
-           targetKind != EVENT_CLASS_GROUND;
-}
-
 bool CPlayerCharacter::RollHit(int soldier) const
 {
     constexpr int NIGHT = 3;
