@@ -9,11 +9,6 @@
 #include <array>
 #include <vector>
 
-namespace
-{
-
-} // namespace
-
 std::string BuildObjectiveText(int32_t mission, int32_t variant)
 {
     constexpr std::array HIVES = {TEXT_BREEDING_HIVE, TEXT_PLAGUE_HIVE, TEXT_PORTAL_HIVE, TEXT_UNKNOWN_HIVE};

@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/TeamLobby.h"
+#include "devices/DirectInput.h"
 #include "frontend/CampaignPages.h"
 #include "network/FileTransfer.h"
 #include "network/Network.h"
@@ -160,9 +161,10 @@ void SessionListPage::Run()
         return;
     }
 
+    const bool isOpened = m_List.m_nClickedRow >= 0 && g_pDirectInput->WasDoubleClicked();
     if (m_bJoining)
         FollowJoining();
-    else if (m_Join.m_bClicked && chosen)
+    else if ((m_Join.m_bClicked || isOpened) && chosen)
         Join(*chosen);
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();

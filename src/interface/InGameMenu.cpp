@@ -13,6 +13,7 @@
 #include "interface/Options.h"
 #include "interface/Panel.h"
 #include "mission/level/Level.h"
+#include "mission/objective/MissionProgress.h"
 #include "mission/objective/Verdict.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -186,6 +187,9 @@ void CInGameMenu::AddResult(std::string_view text, InGameMenuResult result)
 
 void CInGameMenu::ReadMissionText()
 {
+    if (IsOnlyWayHomeLeft() && Progress().squadVehicle != -1)
+        m_Text.emplace_back(
+            g_lpGameState->m_bObjectivesLost ? "It went wrong: back to the car." : "Done: back to the car.");
     if (const std::vector<int> left = FindThoseWhoMustFall(); !left.empty())
     {
         m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "display/FrameBlits.h"
+#include "interface/ItemOrders.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -32,7 +33,8 @@ int CountIn(int item)
 const char* WhatAClickDoes(int soldier, int item, bool isFound)
 {
     if (isFound)
-        return "Click: take it (Shift: all of them)";
+        return CanCarry(soldier, item) ? "Click: take it (Shift: all of them)"
+                                       : "Too heavy: a right click lays something else down";
     switch (Item(item).ItemClass)
     {
     case ITEM_MEDICINE:

@@ -240,11 +240,15 @@ void COverviewMap::PaintUnits() const
     }
     PaintFinds(size - 1);
 
-    constexpr uint32_t FLICKER = 400; // milliseconds
-    const bool isBright = Platform::Milliseconds() / FLICKER % 2 == 0;
-    const uint16_t flicker = m_Style.Pixel(isBright ? CPanelStyle::WHITE : CPanelStyle::FAIR);
+    constexpr uint32_t BLINK = 400; // milliseconds
+    const bool isShown = Platform::Milliseconds() / BLINK % 2 == 0;
+    const auto blink = [&](const ScreenPoint& at)
+    {
+        if (isShown)
+            Mark(at, m_Style.Pixel(CPanelStyle::WHITE), size + 1);
+    };
     for (const WorldPoint& goal : FindGoalsLeft())
-        Mark(WorldToPlayfield(goal), flicker, size + 1);
+        blink(WorldToPlayfield(goal));
 
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
@@ -260,7 +264,7 @@ void COverviewMap::PaintUnits() const
                  record.hSprite != -1)
             // Who waits in a house would be looked for in all of them.
             if (const ScreenPoint at = WorldToPlayfield(g_lpSprite->GetPosition(record.hSprite)); IsSeen(at))
-                Mark(at, flicker, size + 1);
+                blink(at);
 
     const ScreenPoint corner = m_Camera.Corner();
     const int width = g_lpDirectDraw->GetWidth() / PixelsToOne();
