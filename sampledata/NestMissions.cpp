@@ -134,12 +134,14 @@ Destroy all great eggs or both generators, kill the Tetrarch, and go back to the
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
 **
 There are four of you, and there is no other way out. Two generators keep the last door shut. Nothing that we have
-hurts the Mind, so save your magazines for whatever it sends, and go past it. In front of it the ground is light. One of
-you has to step in there, and then it is over. Don't listen to it. Keep each other alive.
+hurts the Mind, so save your magazines for whatever it sends, and go past it. Where its halls end the ground is light.
+One of you has to step in there. It will call him back through all of them, and he will go. See that he gets there alive,
+and then it is over. Don't listen to it.
 
 Supper is on the stove.
 **
-Find the Mind and don't shoot at it. One of you has to step into the light before it.)"},
+Go past the Mind, and don't shoot at it. Where its halls end one of you has to step into the light. Then bring him back
+to the Mind alive.)"},
 };
 
 } // namespace

@@ -290,7 +290,7 @@ BlockModel DesignMind(const Openings& openings, const NestStyle& style)
     AddLight(model, 6, 3, GROUND + 5, 9, style.light);
     AddLight(model, 3, 6, GROUND + 5, 9, style.light);
     AddPoint(model, 3, 3, GROUND, POINT_MIND);
-    AddPoint(model, 8, 8, GROUND, POINT_VICTIM);
+    AddPoint(model, 4, 1, GROUND, POINT_VICTIM);
     return model;
 }
 

@@ -131,6 +131,11 @@ std::string CMissionSigns::Hint() const
         return "Right click on the map: they fight on their own";
     if (m_nMapHint > 0)
         return "The map shows where the last of them are";
+    const auto soldiers = Soldiers();
+    const auto victim = std::ranges::find_if(soldiers,
+        [](const SoldierRecord& soldier) { return soldier.Victim && soldier.IsInPlay(); });
+    if (victim != soldiers.end())
+        return victim->ShortName + " goes to the Mind, and has to get there alive";
     const bool isAnybodyBound =
         UnitsWhere([](const SoldierRecord& soldier) { return soldier.GoalActive; }) != 0;
     if (IsBridgeHeld() && !isAnybodyBound)
@@ -141,7 +146,6 @@ std::string CMissionSigns::Hint() const
         return TellWhoIsAwaited();
     const auto waits = [](const SoldierRecord& soldier)
     { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Present && !soldier.Dead; };
-    const auto soldiers = Soldiers();
     const auto own = std::ranges::find_if(soldiers, IsOwn);
     if (own == soldiers.end())
         return "";
