@@ -13,6 +13,7 @@
 #include "interface/Options.h"
 #include "interface/Panel.h"
 #include "mission/level/Level.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionProgress.h"
 #include "mission/objective/Verdict.h"
 #include "network/Network.h"
@@ -190,12 +191,15 @@ void CInGameMenu::ReadMissionText()
     if (IsOnlyWayHomeLeft() && Progress().squadVehicle != -1)
         m_Text.emplace_back(
             g_lpGameState->m_bObjectivesLost ? "It went wrong: back to the car." : "Done: back to the car.");
-    if (const std::vector<int> left = FindThoseWhoMustFall(); !left.empty())
-    {
+    const std::vector<int> left = FindThoseWhoMustFall();
+    const bool areMarked = !left.empty() && std::ssize(left) <= LAST_FEW;
+    if (!left.empty())
         m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));
-        if (std::ssize(left) <= LAST_FEW)
-            m_Text.emplace_back("The map shows where they are.");
-    }
+    if (areMarked)
+        m_Text.emplace_back("The map shows where they are.");
+    const size_t goals = FindGoalsLeft().size() - (areMarked ? left.size() : 0);
+    if (goals > 0 && IsMissionOpen())
+        m_Text.push_back("Goals that blink on the map: " + std::to_string(goals));
     const auto add = [&](std::string text)
     {
         m_Style.m_Font.MeasureWrappedText(text, TEXT_WIDTH, true);

@@ -132,8 +132,8 @@ std::string CMissionSigns::Hint() const
     if (m_nMapHint > 0)
         return "The map shows where the last of them are";
     const auto soldiers = Soldiers();
-    const auto victim = std::ranges::find_if(soldiers,
-        [](const SoldierRecord& soldier) { return soldier.Victim && soldier.IsInPlay(); });
+    const auto victim = std::ranges::find_if(
+        soldiers, [](const SoldierRecord& soldier) { return soldier.Victim && soldier.IsInPlay(); });
     if (victim != soldiers.end())
         return victim->ShortName + " goes to the Mind, and has to get there alive";
     const bool isAnybodyBound =
