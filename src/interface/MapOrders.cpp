@@ -285,7 +285,9 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
     if (target.object.spriteClass == EVENT_CLASS_INERT_2)
         return {POINTER_NO_WAY, {}, {}};
-    if (auto errand = hands != 0 ? PrepareErrand(target, hands) : std::nullopt)
+    // What lies behind the squad's own car can wait.
+    const bool isOwnCar = target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2;
+    if (auto errand = hands != 0 && !isOwnCar ? PrepareErrand(target, hands) : std::nullopt)
         return *errand;
     if (auto leaving = PrepareLeaving(target, hands))
         return hands != 0 ? *leaving : MapOrder{POINTER_NO_WAY, {}, "Not in this shape"};

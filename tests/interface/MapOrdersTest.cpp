@@ -68,6 +68,10 @@ TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
     Expect("grenade", PrepareOrder(Over(east), {}), POINTER_TAKE,
         MakeCommand(COMMAND_LAY_OR_TAKE, 1, PackedCell(east), east.z, 0xFFFF));
 
+    MapTarget car = Over(east);
+    car.object.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
+    Expect("car before the grenade", PrepareOrder(car, {}), POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, 3));
+
     // It hangs in a wall, two levels above the floor before it.
     const CellPoint lever{Floor(0, 0).x, Floor(0, 0).y, Floor(0, 0).z + 2}, before = Floor(0, 1);
     SetType(lever, CELL_SWITCH_UP);

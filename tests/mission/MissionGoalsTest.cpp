@@ -88,4 +88,13 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
         }
 }
 
+TEST_F(MissionGoalsTest, TheMapForgetsEmbryosThatHaveBurst)
+{
+    Start({.mission = MISSION_UNBORN, .levelType = LEVEL_SLUM_RESIDENTIAL});
+    const size_t marks = FindGoalsLeft().size();
+    ASSERT_GT(marks, 1u);
+    EXPECT_TRUE(g_lpObjective->m_Targets.Damage(g_lpObjective->m_Targets.Sprites().front(), 1000));
+    EXPECT_EQ(FindGoalsLeft().size(), marks - 1);
+}
+
 } // namespace

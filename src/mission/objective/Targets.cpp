@@ -217,6 +217,15 @@ std::vector<int32_t> Targets::Sprites() const
     return sprites;
 }
 
+std::vector<int32_t> Targets::SpritesLeft() const
+{
+    std::vector<int32_t> sprites;
+    for (const Target& target : m_Targets)
+        if (target.health > 0)
+            sprites.push_back(target.sprite);
+    return sprites;
+}
+
 void Targets::Hash(StateHash& hash) const
 {
     hash.Add(m_nLeft);

@@ -33,7 +33,8 @@ public:
     void LayDownFlag(const CommandRecord& command);
     void TakePost(const CommandRecord& command);
 
-    bool IsDecided() const; // only one team is left of those that came
+    int FindFlagAt(const CellPoint& cell) const; // one that nobody bears, or -1
+    bool IsDecided() const;                      // only one team is left of those that came
     void Hash(StateHash& hash) const;
 
     struct Base
@@ -62,7 +63,6 @@ public:
 
 private:
     static void ShowSymbol(Post& post);
-    int FindFlagAt(const CellPoint& cell) const;
     int FindOwnerOfBase(const CellPoint& cell) const; // 0: there is none
     CellPoint FindRoomInBase(const CellPoint& cell) const;
     void TakeOverPosts();
