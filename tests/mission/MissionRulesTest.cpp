@@ -501,6 +501,8 @@ TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
         Tell(Soldier(0).hSprite, MissionEvent::SpecialAction);
         EXPECT_FALSE(Progress().isOpen) << "nobody is near it";
         Put(0, At(12, 10));
+        const CellPoint hole{corner.x + 1, corner.y + 1, corner.z};
+        Put(1, hole);
         Run(2);
         if (!isInTime)
         {
@@ -512,7 +514,8 @@ TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
         if (!isInTime)
             continue;
         EXPECT_NE(Soldier(0).HeldWeaponClass, 0) << "nobody goes down there without a gun";
-        const CellPoint hole{corner.x + 1, corner.y + 1, corner.z};
+        Run(100);
+        EXPECT_TRUE(Soldier(1).Present) << "nobody is sent down by the mouth itself";
         Post(COMMAND_LEAVE_BY_FLOOR,
             {3, static_cast<uint16_t>(hole.x), static_cast<uint16_t>(hole.y), Floor(hole)});
         EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);

@@ -95,7 +95,8 @@ void CPlayerCharacter::WorkOutNextActions()
         const CellPoint cell = Cell(soldier);
         // In another shape it only walks, and that shape does it.
         const bool isItself = record.CarrierCreature == -1;
-        if (record.CurrentAction == ACTION_IDLE && isItself && !IsDouble(record.SoldierKind) &&
+        const bool stays = record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1;
+        if (stays && isItself && !IsDouble(record.SoldierKind) &&
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_WAY_OUT)
         {
             LeaveByExit(soldier);
