@@ -234,7 +234,7 @@ void COverviewMap::PaintUnits() const
         const bool isAlly = g_lpMonster->IsAlliedCreature(number, false);
         Mark(at,
             m_Style.Pixel(isAlly                                                  ? CPanelStyle::GOOD
-                          : sprite.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED ? CPanelStyle::FAIR
+                          : sprite.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED ? CPanelStyle::GREY
                                                                                   : CPanelStyle::ALARM),
             size);
     }

@@ -1,5 +1,6 @@
 #include "map/ZoneMap.h"
 #include "mission/location/GunDisplay.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
@@ -98,6 +99,24 @@ TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
     Post(COMMAND_NEXT_GUN, {2});
     Run(3);
     EXPECT_EQ(Soldier(1).ItemInHand, gun) << "what was found can be drawn";
+}
+
+TEST_F(ItemsTest, TheNextThingForAMarkedPlaceComesIntoTheHandAndThenAGun)
+{
+    StartOnMap(OpenYard(), {.mission = MISSION_INSTRUMENTS});
+    for (int count = 0; count < 2; count++)
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(SATCHEL.itemClass, SATCHEL.id, 0, -1, false));
+    Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(Find(0, SATCHEL.itemClass, SATCHEL.id))});
+    Run(40);
+    for (const CellPoint& place : {At(10, 7), At(12, 7)})
+    {
+        const int satchel = Soldier().ItemInHand;
+        EXPECT_TRUE(SATCHEL.Matches(Item(satchel)));
+        LayOrTake(0, place, satchel);
+        ASSERT_TRUE(RunUntil([&] { return Item(satchel).ItemState == ITEM_LYING; }));
+        Run(40);
+    }
+    EXPECT_TRUE(IsGun(Item(Soldier().ItemInHand)));
 }
 
 TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)

@@ -535,6 +535,7 @@ private:
     void PostEndOfKneeling(int soldier) const;
     void RaiseForgottenSoldiers();
     bool TakeUp(int soldier, int item, bool toHand); // false when it is too much for the soldier
+    void PutDown(int soldier, int item, bool wholeStack);
     void LayDown(int soldier, int item, bool wholeStack);
 
     // --- SoldierVoice

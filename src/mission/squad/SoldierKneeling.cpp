@@ -4,6 +4,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -167,6 +168,24 @@ void CPlayerCharacter::LayDown(int soldier, int item, bool wholeStack)
             put(other);
 }
 
+// Nobody stays empty-handed where he has put something: the next one comes into his hand if it has a place of
+// its own as well, else a gun.
+void CPlayerCharacter::PutDown(int soldier, int item, bool wholeStack)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const bool wasInHand = item != -1 && record.ItemInHand == item && !IsGun(Item(item));
+    const ItemRecord kind = wasInHand ? Item(item) : ItemRecord{};
+    LayDown(soldier, item, wholeStack);
+    if (!wasInHand || record.ItemInHand != -1)
+        return;
+    const auto next = std::ranges::find_if(
+        record.Inventory, [&](int32_t index) { return index != -1 && IsSameKind(Item(index), kind); });
+    if (IsForMarkedPlace(kind) && next != record.Inventory.end())
+        TakeInHand(soldier, *next);
+    else
+        SelectPreferredWeapon(soldier);
+}
+
 bool CPlayerCharacter::OnPutDownEvent(int sprite)
 {
     const int soldier = FindBySprite(sprite);
@@ -175,7 +194,7 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
     {
-        LayDown(soldier, record.PutDownItem, record.ActionCounter == 1);
+        PutDown(soldier, record.PutDownItem, record.ActionCounter == 1);
         return true;
     }
     constexpr int EFFORT = 10;

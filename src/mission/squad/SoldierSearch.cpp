@@ -424,7 +424,7 @@ void CPlayerCharacter::FinishPickUp(int soldier)
                 g_lpWorldItems->m_Markers.LinkMarkedItem(item, record.ItemInHand);
     }
     else if (handled == HANDLED_ITEM_IN_HAND)
-        LayDown(soldier, record.ItemInHand, false);
+        PutDown(soldier, record.ItemInHand, false);
     else if (handled == HANDLED_MATE)
         for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
             if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
