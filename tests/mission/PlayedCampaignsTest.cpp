@@ -83,7 +83,7 @@ protected:
         KeepStage();
         constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
         constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
-        constexpr int MAGAZINES = 6, RESERVE = 8;
+        constexpr int MAGAZINES = 6;
         const auto classOf = [](int id) { return g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass; };
         const auto take = [](int member, int id, int itemClass)
         {
@@ -120,26 +120,47 @@ protected:
             takeSome(member, MEDICINE, 3);
             takeSome(member, GRENADES, 2);
         }
-        // Whatever else they have found goes to the depot, to make room for orders.
-        const auto order = [](int kind, int32_t wanted)
+        LookAfterStore(RIFLES);
+    }
+
+    // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
+    // are made up, medicine first.
+    static void LookAfterStore(std::span<const int> rifles)
+    {
+        struct Reserve
         {
-            if (kind != -1 && CanOrder(kind))
-                ChangeOrder(kind, wanted);
+            int itemClass;
+            int32_t count; // of each kind
         };
-        for (const WeaponRecord& gun : g_lpCharacterDatabase->m_Weapons)
-            if (std::ranges::count(RIFLES, gun.m_nId) == 0)
-                order(FindWeaponKind(gun.m_nId), -g_lpCampaign->m_WeaponStock[gun.m_nId]);
-        for (const std::span<const int> kinds : {std::span<const int>(MEDICINE), {SUITS}, {GRENADES}})
-            for (const int id : kinds)
-                order(FindEquipmentKind(id), std::max(RESERVE - g_lpCampaign->m_EquipmentStock[id], 0));
-        for (const int id : std::span(RIFLES).first(4))
+        constexpr Reserve RESERVES[] = {
+            {ITEM_MEDICINE, 16}, {ITEM_MAGAZINE, 40}, {ITEM_ARMOUR, 8}, {ITEM_GRENADE, 8}};
+        constexpr int32_t GUNS = 6;
+        CCharacterDatabase& database = *g_lpCharacterDatabase;
+        const auto isUsed = [&](const EquipmentRecord& kind)
         {
-            const int magazine = g_lpCharacterDatabase->GetWeaponById(id)->m_AmmoIds[0];
-            order(FindWeaponKind(id), std::max(RESERVE / 2 - g_lpCampaign->m_WeaponStock[id], 0));
-            order(FindEquipmentKind(magazine),
-                std::max(3 * RESERVE - g_lpCampaign->m_EquipmentStock[magazine], 0));
+            return kind.m_nClass != ITEM_MAGAZINE ||
+                   std::ranges::any_of(rifles,
+                       [&](int id) { return database.GetWeaponById(id)->m_AmmoIds[0] == kind.m_nId; });
+        };
+        const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
+        {
+            const int kind = FindItemKind(item);
+            const int32_t ordered =
+                kind == -1 ? 0 : g_lpCampaign->m_OrderedItems[kind] + g_lpCampaign->m_StockOrders[kind];
+            const int32_t change = wanted - StockOf(item) - (orders ? ordered : 0);
+            if (kind != -1 && change != 0 && (change > 0) == orders && CanOrder(kind))
+                ChangeOrder(kind, change);
+        };
+        for (const bool orders : {false, true})
+        {
+            for (const Reserve& reserve : RESERVES)
+                for (const EquipmentRecord& kind : database.m_Equipment)
+                    if (kind.m_nClass == reserve.itemClass)
+                        keep(kind.AsItem(), isUsed(kind) ? reserve.count : 0, orders);
+            for (const WeaponRecord& gun : database.m_Weapons)
+                keep(gun.AsItem(), std::ranges::count(rifles, gun.m_nId) != 0 ? GUNS : 0, orders);
+            SettleOrders();
         }
-        SettleOrders();
     }
 
     // Health first, so that they live to hit better.

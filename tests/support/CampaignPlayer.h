@@ -192,8 +192,10 @@ private:
         return count;
     }
 
-    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those.
-    bool ChooseSquad(const CityMission& mission, int leastHealth, RosterAssignment& squad) const
+    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those,
+    // or waits until the best of all are well again.
+    bool ChooseSquad(
+        const CityMission& mission, int leastHealth, RosterAssignment& squad, bool waits = false) const
     {
         struct Candidate
         {
@@ -206,15 +208,17 @@ private:
             if (!IsMemberUnfit(member))
             {
                 const int health = MemberHealth(member);
-                members.push_back({member, health,
-                    m_lpFighter ? g_lpCharacterDatabase->GetMemberById(member + 1)->m_nMaxHealth : health});
+                const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+                members.push_back(
+                    {member, health, m_lpFighter ? record.m_nMaxHealth + 2 * record.m_nAccuracy : health});
             }
         std::ranges::stable_sort(members, std::greater(),
-            [leastHealth](const Candidate& candidate)
-            { return std::pair(candidate.health >= leastHealth, candidate.worth); });
+            [&](const Candidate& candidate)
+            { return std::pair(waits || candidate.health >= leastHealth, candidate.worth); });
         const size_t needed = std::min(members.size(), size_t{4});
         if (needed < static_cast<size_t>(RequiredSquad(mission)) || needed == 0 ||
-            members[needed - 1].health < leastHealth)
+            std::ranges::any_of(std::span(members).first(needed),
+                [leastHealth](const Candidate& candidate) { return candidate.health < leastHealth; }))
             return false;
         for (size_t i = 0; i < needed; i++)
             squad.Assign(members[i].member, 0, true);
@@ -258,7 +262,7 @@ private:
     {
         // Nothing hurries there. Whoever really fights sends nobody who is still hurt.
         RosterAssignment squad;
-        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad))
+        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad, m_lpFighter != nullptr))
             return false;
         for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))

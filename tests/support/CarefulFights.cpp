@@ -1,8 +1,10 @@
 // How somebody fights who wants to bring all of them home.
 
+#include "campaign/GameState.h"
 #include "map/RouteFinder.h"
 #include "map/Sight.h"
 #include "mission/level/DoorTable.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -12,10 +14,10 @@
 
 #include <algorithm>
 
-// In a fight medicine is for those who need it now.
+// Medicine is for those who need it now, and for the long way through a nest. At home they heal without it.
 void CarefulPlayer::TreatWounds()
 {
-    const int badlyHurt = m_bFights ? 60 : 85; // per cent
+    const int badlyHurt = m_bFights || !HasExits(g_lpGameState->m_nMission) ? 60 : 85; // per cent
     for (const int soldier : m_Squad)
         if (Soldier(soldier).Health * 100 < badlyHurt * Soldier(soldier).MaxHealth)
             Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
