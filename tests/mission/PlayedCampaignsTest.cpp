@@ -8,6 +8,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <numeric>
 
 // Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
 // that one; several can run side by side. SAVES=/FOLDER keeps the campaign as it was before the first job of
@@ -78,7 +79,7 @@ protected:
             .write(reinterpret_cast<const char*>(game.data()), std::ssize(game));
     }
 
-    void Equip(const RosterAssignment& squad) override
+    void Equip(const RosterAssignment& squad, const CityMission& mission) override
     {
         KeepStage();
         constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
@@ -101,6 +102,14 @@ protected:
         for (int member = 0; member < CGameState::MEMBERS; member++)
             if (!IsMemberGone(member))
                 StripKit(member);
+        // Everybody gets his first thing before somebody gets a second one.
+        const auto share = [&](std::span<const int> kinds, int each)
+        {
+            for (int i = 0; i < each; i++)
+                for (int member = 0; member < CGameState::MEMBERS; member++)
+                    if (squad.m_State[member] != RosterAssignment::FREE)
+                        takeSome(member, kinds, 1);
+        };
         for (int member = 0; member < CGameState::MEMBERS; member++)
         {
             if (squad.m_State[member] == RosterAssignment::FREE)
@@ -109,18 +118,34 @@ protected:
             for (const int id : RIFLES)
             {
                 const WeaponRecord& rifle = *g_lpCharacterDatabase->GetWeaponById(id);
-                const int magazine = rifle.m_AmmoIds[0];
-                if (g_lpCampaign->m_EquipmentStock[magazine] < MAGAZINES / 2 ||
+                const std::vector<int> rounds = ListRounds(rifle);
+                const auto inStock = [](int count, int magazine)
+                { return count + g_lpCampaign->m_EquipmentStock[magazine]; };
+                if (std::accumulate(rounds.begin(), rounds.end(), 0, inStock) < MAGAZINES / 2 ||
                     !take(member, id, rifle.m_nClass))
                     continue;
                 g_lpGameState->m_Kits[member].m_QuickItems[0] = rifle.AsItem();
-                takeSome(member, {&magazine, 1}, MAGAZINES);
+                takeSome(member, rounds, MAGAZINES);
                 break;
             }
-            takeSome(member, MEDICINE, 3);
-            takeSome(member, GRENADES, 2);
         }
+        share(MEDICINE, 3);
+        share(GRENADES, 2);
+        // On a long way they need more, but in the city they have to carry other things.
+        const bool isLongWay = EffectiveMissionNumber(mission) == MISSION_PORTAL_HIVE_ENTRANCE;
+        for (int member = 0; isLongWay && member < CGameState::MEMBERS; member++)
+            if (const KitItem gun = g_lpGameState->m_Kits[member].m_QuickItems[0];
+                squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
+                takeSome(member, ListRounds(*g_lpCharacterDatabase->GetWeaponById(gun.m_nId)), MAGAZINES);
         LookAfterStore(RIFLES);
+    }
+
+    // The better ones first.
+    static std::vector<int> ListRounds(const WeaponRecord& gun)
+    {
+        std::vector<int> rounds(gun.m_AmmoIds.rbegin(), gun.m_AmmoIds.rend());
+        std::erase_if(rounds, [](int id) { return id <= 0; });
+        return rounds;
     }
 
     // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
@@ -139,8 +164,8 @@ protected:
         const auto isUsed = [&](const EquipmentRecord& kind)
         {
             return kind.m_nClass != ITEM_MAGAZINE ||
-                   std::ranges::any_of(rifles,
-                       [&](int id) { return database.GetWeaponById(id)->m_AmmoIds[0] == kind.m_nId; });
+                   std::ranges::any_of(
+                       rifles, [&](int id) { return database.GetWeaponById(id)->Fires(kind.m_nId); });
         };
         const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
         {
@@ -189,7 +214,7 @@ protected:
 
     void Battle() override
     {
-        constexpr int LONGEST = 40 * 1200; // turns in one place
+        constexpr int LONGEST = 60 * 1200; // turns in one place
         const int stage = g_lpCampaign->m_nStage, number = m_pGame->m_nMission;
         TickResult result = TICK_NEXT_LOCATION;
         int turns = 0;

@@ -32,9 +32,9 @@ enum class Fortune
 // Who fights the missions, if they aren't left to chance.
 struct Fighter
 {
-    virtual void Equip(const RosterAssignment& squad) = 0; // before they set out
-    virtual void Battle() = 0;                             // leaves its outcome in the game's state
-    virtual void Learn() = 0;                              // from what they have lived through
+    virtual void Equip(const RosterAssignment& squad, const CityMission& mission) = 0; // before they set out
+    virtual void Battle() = 0; // leaves its outcome in the game's state
+    virtual void Learn() = 0;  // from what they have lived through
 
 protected:
     ~Fighter() = default;
@@ -260,9 +260,11 @@ private:
 
     bool PlayOwnMission()
     {
-        // Nothing hurries there. Whoever really fights sends nobody who is still hurt.
+        // Nothing hurries there. Whoever really fights sends nobody who is still hurt, and only his best
+        // people through a portal.
+        const bool isLongWay = g_lpCampaign->m_nStage >= STAGE_OF_HIVES;
         RosterAssignment squad;
-        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad, m_lpFighter != nullptr))
+        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad, m_lpFighter && isLongWay))
             return false;
         for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))
@@ -273,7 +275,7 @@ private:
     bool Play(int slot, const RosterAssignment& squad)
     {
         if (m_lpFighter)
-            m_lpFighter->Equip(squad);
+            m_lpFighter->Equip(squad, g_lpCampaign->m_Missions[slot]);
         LaunchMission(slot, squad);
         do
             Fight();

@@ -42,7 +42,8 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         return std::ranges::find_if(enemies,
             [&](const Enemy& enemy)
             {
-                return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
+                // Who takes no notice of them for long may be a Satyr who looks like one of the people.
+                return (CMonster::SoldierListHasCreature(enemy.record, soldier) || m_nFutile > PATIENCE) &&
                        m_Location.m_pSquad->IsTargetInReach(soldier, enemy.record);
             });
     };
