@@ -80,7 +80,8 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
             const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),
                                                    FindPlaceBeside(PlaceOf(enemies.front()))),
                 {});
-            Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
+            if (!IsUnderScythes(to))
+                Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
         }
         if (enemy == enemies.end())
             continue;
@@ -98,7 +99,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
 {
     constexpr TypeSet SLOW_BEASTS{MONSTER_SPAWN, MONSTER_TITAN};
-    constexpr int CLAWS = 160, SCYTHES = 330, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
+    constexpr int CLAWS = 160, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
     constexpr float CHEST = 32;
     const auto isHidden = [this](const WorldPoint& threat, WorldPoint at)
     {
