@@ -100,14 +100,13 @@ void CMissionSigns::TellWhoFights()
 
 void CMissionSigns::WatchForIdlers(bool isDeselecting)
 {
-    const bool takesFire = !g_lpMonster->IsCalm() && UnitsWhere(
-                                                         [](const SoldierRecord& soldier)
-                                                         {
-                                                             return soldier.SoldierKind == SOLDIER_OWN &&
-                                                                    soldier.Selected && soldier.UnderAttack &&
-                                                                    soldier.CurrentAction == ACTION_IDLE &&
-                                                                    soldier.TargetMonster == -1;
-                                                         }) != 0;
+    const bool takesFire = UnitsWhere(
+                               [](const SoldierRecord& soldier)
+                               {
+                                   return soldier.SoldierKind == SOLDIER_OWN && soldier.Selected &&
+                                          soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
+                                          soldier.TargetMonster == -1;
+                               }) != 0;
     m_nHint = isDeselecting || SelectedUnits() == 0 ? 0
               : takesFire && m_nPeace == 0          ? TEN_SECONDS
                                                     : std::max(m_nHint - 1, 0);

@@ -493,6 +493,33 @@ TEST_F(BroodTest, IsAMatchForFour)
     }
 }
 
+TEST_F(BroodTest, InitiatesStopBeforeThinIce)
+{
+    constexpr int ICE = 6, START = 12; // columns
+    m_Furnish = [](SmallMap& map)
+    {
+        for (int row = 0; row < 4; row++)
+            map.map.grid.Edit(SmallMap::LEFT + ICE, SmallMap::TOP + row, SmallMap::GROUND)->type = CELL_OPEN;
+    };
+    for (const int levelType : {LEVEL_SOUTH_ICE, LEVEL_DOCKS})
+    {
+        SCOPED_TRACE(testing::Message() << "level type " << levelType);
+        StartOnMap({"E...............", "................", "................", "................"},
+            {.levelType = levelType, .squad = {0}});
+        Run(1);
+        const std::vector<int> brood = AddBrood(At(START, 2), MONSTER_INITIATE, 1);
+        ASSERT_EQ(brood.size(), 1u);
+        const int initiate = brood.front();
+        ASSERT_EQ(
+            Creatures().RequestRoute(initiate, At(1, 2), HUNTER_WALKS, HUNTER_IDLE), RouteAnswer::Found);
+        const auto column = [&] { return CellOfCreature(initiate).x - SmallMap::LEFT; };
+        EXPECT_EQ(RunUntil([&] { return column() < ICE; }, 300), levelType != LEVEL_SOUTH_ICE);
+        EXPECT_TRUE(Creature(initiate).InUse);
+        EXPECT_LE(column(), ICE + 2) << "it has never set out";
+    }
+    m_Furnish = {};
+}
+
 // Nobody's machine stumbles over a crowd. Other work on this one does not count.
 TEST_F(BroodTest, ACrowdOfBeastsTakesLittleTime)
 {

@@ -318,38 +318,6 @@ TEST_F(CultistsTest, AreKeptOffByAWallOnTheirSideAlone)
     m_Furnish = {};
 }
 
-TEST_F(CultistsTest, LeaveWhoeverArrivesTimeToLookAtTheScreen)
-{
-    constexpr int SECOND = 20;
-    const auto waitForThem = [this](const MissionChoice& choice, const std::function<void()>& act)
-    {
-        MapRows yard(24, "....................");
-        yard.back() = "E...................";
-        StartOnMap(yard, choice);
-        Run(1);
-        Squad().HaltAndStand(0);
-        const int cultist = AddCultist(At(1, 12));
-        g_lpSprite->SetAngles(
-            Creature(cultist).hSprite, AngleBetweenSprites(Creature(cultist).hSprite, Soldier().hSprite), 0);
-        act();
-        int turn = 0;
-        for (; turn < 60 * SECOND && Creature(cultist).TargetCreature == -1; turn++)
-            Run(1);
-        return turn / SECOND;
-    };
-    const auto stand = [] {};
-    const MissionChoice usual = {.squad = {0}, .hasBrood = true};
-    MissionChoice first = usual, ambush = usual;
-    first.isFirst = true;
-    ambush.mission = MISSION_AMBUSH;
-    EXPECT_GT(waitForThem(first, stand), 25);
-    const int calm = waitForThem(usual, stand);
-    EXPECT_GT(calm, 18);
-    EXPECT_LT(calm, 25);
-    EXPECT_LT(waitForThem(ambush, stand), 5);
-    EXPECT_LT(waitForThem(usual, [this] { Send(0, At(1, 14)); }), 10);
-}
-
 TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)
 {
     g_DebugChoice.squadUnhurt = true;

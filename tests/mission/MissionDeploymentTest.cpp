@@ -1,6 +1,7 @@
 #include "campaign/Campaign.h"
+#include "mission/units/UnitGeometry.h"
 #include "services/TweakFile.h"
-#include "support/CreatureHost.h"
+#include "support/PlayerHost.h"
 
 #include <gmock/gmock.h>
 
@@ -172,5 +173,42 @@ TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)
         Creatures().DeployMissionMonsters();
         ASSERT_EQ(Creatures().m_Groups.size(), 1u);
         EXPECT_EQ(Creatures().m_Groups.front().Type, kind);
+    }
+}
+
+// In the places of the sample data, with the groups that are at home there.
+class ArrivalTest : public PlayerHost
+{
+};
+
+TEST_F(ArrivalTest, NobodyWaitsWhereTheSquadComesIn)
+{
+    const struct
+    {
+        MissionChoice choice;
+        int distance;
+    } cases[] = {
+        {{.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .hasBrood = true, .zone = 2}, FAR_FROM_SQUAD},
+        {{.mission = MISSION_PLAGUE_HIVE, .levelType = LEVEL_FIRST_HIVE, .seed = 2, .hasBrood = true},
+            FAR_FROM_SQUAD},
+        {{.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY_INSIDE, .hasBrood = true},
+            FAR_FROM_SQUAD},
+        // Beginners can look at the screen in peace.
+        {{.levelType = LEVEL_MIDTOWN_COMMERCIAL, .isFirst = true, .hasBrood = true}, WAKING_DISTANCE},
+    };
+    for (const auto& [choice, distance] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << "mission " << choice.mission);
+        Start(choice);
+        int creatures = 0;
+        for (const MonsterRecord& creature : Creatures().m_Records)
+            for (const SoldierRecord& soldier : Squad().Soldiers())
+                if (creature.InUse && creature.MonsterType != MONSTER_CIVILIAN &&
+                    soldier.SoldierKind == SOLDIER_OWN)
+                {
+                    creatures++;
+                    EXPECT_GE(DistanceBetweenSprites(soldier.hSprite, creature.hSprite), distance);
+                }
+        EXPECT_GT(creatures, 0);
     }
 }

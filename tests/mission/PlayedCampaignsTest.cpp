@@ -8,6 +8,7 @@
 
 #include <cstdlib>
 #include <fstream>
+#include <numeric>
 
 // Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
 // that one; several can run side by side. SAVES=/FOLDER keeps the campaign as it was before the first job of
@@ -78,12 +79,12 @@ protected:
             .write(reinterpret_cast<const char*>(game.data()), std::ssize(game));
     }
 
-    void Equip(const RosterAssignment& squad) override
+    void Equip(const RosterAssignment& squad, const CityMission& mission) override
     {
         KeepStage();
         constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
         constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
-        constexpr int MAGAZINES = 6, RESERVE = 8;
+        constexpr int MAGAZINES = 6;
         const auto classOf = [](int id) { return g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass; };
         const auto take = [](int member, int id, int itemClass)
         {
@@ -101,6 +102,14 @@ protected:
         for (int member = 0; member < CGameState::MEMBERS; member++)
             if (!IsMemberGone(member))
                 StripKit(member);
+        // Everybody gets his first thing before somebody gets a second one.
+        const auto share = [&](std::span<const int> kinds, int each)
+        {
+            for (int i = 0; i < each; i++)
+                for (int member = 0; member < CGameState::MEMBERS; member++)
+                    if (squad.m_State[member] != RosterAssignment::FREE)
+                        takeSome(member, kinds, 1);
+        };
         for (int member = 0; member < CGameState::MEMBERS; member++)
         {
             if (squad.m_State[member] == RosterAssignment::FREE)
@@ -109,37 +118,74 @@ protected:
             for (const int id : RIFLES)
             {
                 const WeaponRecord& rifle = *g_lpCharacterDatabase->GetWeaponById(id);
-                const int magazine = rifle.m_AmmoIds[0];
-                if (g_lpCampaign->m_EquipmentStock[magazine] < MAGAZINES / 2 ||
+                const std::vector<int> rounds = ListRounds(rifle);
+                const auto inStock = [](int count, int magazine)
+                { return count + g_lpCampaign->m_EquipmentStock[magazine]; };
+                if (std::accumulate(rounds.begin(), rounds.end(), 0, inStock) < MAGAZINES / 2 ||
                     !take(member, id, rifle.m_nClass))
                     continue;
                 g_lpGameState->m_Kits[member].m_QuickItems[0] = rifle.AsItem();
-                takeSome(member, {&magazine, 1}, MAGAZINES);
+                takeSome(member, rounds, MAGAZINES);
                 break;
             }
-            takeSome(member, MEDICINE, 3);
-            takeSome(member, GRENADES, 2);
         }
-        // Whatever else they have found goes to the depot, to make room for orders.
-        const auto order = [](int kind, int32_t wanted)
+        share(MEDICINE, 3);
+        share(GRENADES, 2);
+        // On a long way they need more, but in the city they have to carry other things.
+        const bool isLongWay = EffectiveMissionNumber(mission) == MISSION_PORTAL_HIVE_ENTRANCE;
+        for (int member = 0; isLongWay && member < CGameState::MEMBERS; member++)
+            if (const KitItem gun = g_lpGameState->m_Kits[member].m_QuickItems[0];
+                squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
+                takeSome(member, ListRounds(*g_lpCharacterDatabase->GetWeaponById(gun.m_nId)), MAGAZINES);
+        LookAfterStore(RIFLES);
+    }
+
+    // The better ones first.
+    static std::vector<int> ListRounds(const WeaponRecord& gun)
+    {
+        std::vector<int> rounds(gun.m_AmmoIds.rbegin(), gun.m_AmmoIds.rend());
+        std::erase_if(rounds, [](int id) { return id <= 0; });
+        return rounds;
+    }
+
+    // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
+    // are made up, medicine first.
+    static void LookAfterStore(std::span<const int> rifles)
+    {
+        struct Reserve
         {
-            if (kind != -1 && CanOrder(kind))
-                ChangeOrder(kind, wanted);
+            int itemClass;
+            int32_t count; // of each kind
         };
-        for (const WeaponRecord& gun : g_lpCharacterDatabase->m_Weapons)
-            if (std::ranges::count(RIFLES, gun.m_nId) == 0)
-                order(FindWeaponKind(gun.m_nId), -g_lpCampaign->m_WeaponStock[gun.m_nId]);
-        for (const std::span<const int> kinds : {std::span<const int>(MEDICINE), {SUITS}, {GRENADES}})
-            for (const int id : kinds)
-                order(FindEquipmentKind(id), std::max(RESERVE - g_lpCampaign->m_EquipmentStock[id], 0));
-        for (const int id : std::span(RIFLES).first(4))
+        constexpr Reserve RESERVES[] = {
+            {ITEM_MEDICINE, 16}, {ITEM_MAGAZINE, 40}, {ITEM_ARMOUR, 8}, {ITEM_GRENADE, 8}};
+        constexpr int32_t GUNS = 6;
+        CCharacterDatabase& database = *g_lpCharacterDatabase;
+        const auto isUsed = [&](const EquipmentRecord& kind)
         {
-            const int magazine = g_lpCharacterDatabase->GetWeaponById(id)->m_AmmoIds[0];
-            order(FindWeaponKind(id), std::max(RESERVE / 2 - g_lpCampaign->m_WeaponStock[id], 0));
-            order(FindEquipmentKind(magazine),
-                std::max(3 * RESERVE - g_lpCampaign->m_EquipmentStock[magazine], 0));
+            return kind.m_nClass != ITEM_MAGAZINE ||
+                   std::ranges::any_of(
+                       rifles, [&](int id) { return database.GetWeaponById(id)->Fires(kind.m_nId); });
+        };
+        const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
+        {
+            const int kind = FindItemKind(item);
+            const int32_t ordered =
+                kind == -1 ? 0 : g_lpCampaign->m_OrderedItems[kind] + g_lpCampaign->m_StockOrders[kind];
+            const int32_t change = wanted - StockOf(item) - (orders ? ordered : 0);
+            if (kind != -1 && change != 0 && (change > 0) == orders && CanOrder(kind))
+                ChangeOrder(kind, change);
+        };
+        for (const bool orders : {false, true})
+        {
+            for (const Reserve& reserve : RESERVES)
+                for (const EquipmentRecord& kind : database.m_Equipment)
+                    if (kind.m_nClass == reserve.itemClass)
+                        keep(kind.AsItem(), isUsed(kind) ? reserve.count : 0, orders);
+            for (const WeaponRecord& gun : database.m_Weapons)
+                keep(gun.AsItem(), std::ranges::count(rifles, gun.m_nId) != 0 ? GUNS : 0, orders);
+            SettleOrders();
         }
-        SettleOrders();
     }
 
     // Health first, so that they live to hit better.
@@ -168,7 +214,7 @@ protected:
 
     void Battle() override
     {
-        constexpr int LONGEST = 40 * 1200; // turns in one place
+        constexpr int LONGEST = 60 * 1200; // turns in one place
         const int stage = g_lpCampaign->m_nStage, number = m_pGame->m_nMission;
         const TickResult result = PlayThrough(m_Manner.turnsBetween, LONGEST);
         if (result == TICK_GOES_ON)

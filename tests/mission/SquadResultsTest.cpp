@@ -45,7 +45,8 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
     Squad().TakeDamage(0, soldier.MaxHealth / 4, 0, -1);
     const int wounded = soldier.Health;
     Squad().AutoUseMedikit(0, true);
-    ASSERT_GT(soldier.Health, wounded);
+    const int treated = soldier.Health;
+    ASSERT_GT(treated, wounded);
 
     RecordSquadResults(false);
     EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, wounded) << "it still has to heal";
@@ -57,6 +58,7 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
 
     RecordSquadResults(true);
     EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "filled up for the next place";
+    EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, treated);
 }
 
 TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)

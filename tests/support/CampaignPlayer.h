@@ -32,9 +32,9 @@ enum class Fortune
 // Who fights the missions, if they aren't left to chance.
 struct Fighter
 {
-    virtual void Equip(const RosterAssignment& squad) = 0; // before they set out
-    virtual void Battle() = 0;                             // leaves its outcome in the game's state
-    virtual void Learn() = 0;                              // from what they have lived through
+    virtual void Equip(const RosterAssignment& squad, const CityMission& mission) = 0; // before they set out
+    virtual void Battle() = 0; // leaves its outcome in the game's state
+    virtual void Learn() = 0;  // from what they have lived through
 
 protected:
     ~Fighter() = default;
@@ -192,8 +192,10 @@ private:
         return count;
     }
 
-    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those.
-    bool ChooseSquad(const CityMission& mission, int leastHealth, RosterAssignment& squad) const
+    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those,
+    // or waits until the best of all are well again.
+    bool ChooseSquad(
+        const CityMission& mission, int leastHealth, RosterAssignment& squad, bool waits = false) const
     {
         struct Candidate
         {
@@ -206,15 +208,17 @@ private:
             if (!IsMemberUnfit(member))
             {
                 const int health = MemberHealth(member);
-                members.push_back({member, health,
-                    m_lpFighter ? g_lpCharacterDatabase->GetMemberById(member + 1)->m_nMaxHealth : health});
+                const MemberRecord& record = *g_lpCharacterDatabase->GetMemberById(member + 1);
+                members.push_back(
+                    {member, health, m_lpFighter ? record.m_nMaxHealth + 2 * record.m_nAccuracy : health});
             }
         std::ranges::stable_sort(members, std::greater(),
-            [leastHealth](const Candidate& candidate)
-            { return std::pair(candidate.health >= leastHealth, candidate.worth); });
+            [&](const Candidate& candidate)
+            { return std::pair(waits || candidate.health >= leastHealth, candidate.worth); });
         const size_t needed = std::min(members.size(), size_t{4});
         if (needed < static_cast<size_t>(RequiredSquad(mission)) || needed == 0 ||
-            members[needed - 1].health < leastHealth)
+            std::ranges::any_of(std::span(members).first(needed),
+                [leastHealth](const Candidate& candidate) { return candidate.health < leastHealth; }))
             return false;
         for (size_t i = 0; i < needed; i++)
             squad.Assign(members[i].member, 0, true);
@@ -256,9 +260,11 @@ private:
 
     bool PlayOwnMission()
     {
-        // Nothing hurries there. Whoever really fights sends nobody who is still hurt.
+        // Nothing hurries there. Whoever really fights sends nobody who is still hurt, and only his best
+        // people through a portal.
+        const bool isLongWay = g_lpCampaign->m_nStage >= STAGE_OF_HIVES;
         RosterAssignment squad;
-        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad))
+        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad, m_lpFighter && isLongWay))
             return false;
         for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))
@@ -269,7 +275,7 @@ private:
     bool Play(int slot, const RosterAssignment& squad)
     {
         if (m_lpFighter)
-            m_lpFighter->Equip(squad);
+            m_lpFighter->Equip(squad, g_lpCampaign->m_Missions[slot]);
         LaunchMission(slot, squad);
         do
             Fight();

@@ -1,8 +1,10 @@
 // How somebody fights who wants to bring all of them home.
 
+#include "campaign/GameState.h"
 #include "map/RouteFinder.h"
 #include "map/Sight.h"
 #include "mission/level/DoorTable.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -12,10 +14,10 @@
 
 #include <algorithm>
 
-// In a fight medicine is for those who need it now.
+// Medicine is for those who need it now, and for the long way through a nest. At home they heal without it.
 void CarefulPlayer::TreatWounds()
 {
-    const int badlyHurt = m_bFights ? 60 : 85; // per cent
+    const int badlyHurt = m_bFights || !HasExits(g_lpGameState->m_nMission) ? 60 : 85; // per cent
     for (const int soldier : m_Squad)
         if (Soldier(soldier).Health * 100 < badlyHurt * Soldier(soldier).MaxHealth)
             Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
@@ -40,7 +42,8 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         return std::ranges::find_if(enemies,
             [&](const Enemy& enemy)
             {
-                return CMonster::SoldierListHasCreature(enemy.record, soldier) &&
+                // Who takes no notice of them for long may be a Satyr who looks like one of the people.
+                return (CMonster::SoldierListHasCreature(enemy.record, soldier) || m_nFutile > PATIENCE) &&
                        m_Location.m_pSquad->IsTargetInReach(soldier, enemy.record);
             });
     };
@@ -77,7 +80,8 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
             const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),
                                                    FindPlaceBeside(PlaceOf(enemies.front()))),
                 {});
-            Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
+            if (!IsUnderScythes(to))
+                Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
         }
         if (enemy == enemies.end())
             continue;
@@ -95,7 +99,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
 {
     constexpr TypeSet SLOW_BEASTS{MONSTER_SPAWN, MONSTER_TITAN};
-    constexpr int CLAWS = 160, SCYTHES = 330, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
+    constexpr int CLAWS = 160, STEPS = 8, LONGEST_WAY = 40; // units, cells, turns
     constexpr float CHEST = 32;
     const auto isHidden = [this](const WorldPoint& threat, WorldPoint at)
     {

@@ -198,7 +198,8 @@ void CarefulPlayer::GoOn(const Team& team, const CellPoint& goal)
     for (const int soldier : team)
     {
         const CellPoint& place = taken.emplace_back(FindPlaceNear(to, taken));
-        Post(COMMAND_MOVE, {Bit(soldier), place.x, place.y, place.z - 1});
+        if (!IsUnderScythes(place))
+            Post(COMMAND_MOVE, {Bit(soldier), place.x, place.y, place.z - 1});
     }
 }
 
@@ -255,7 +256,19 @@ CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
     return thing;
 }
 
-CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken)
+bool CarefulPlayer::IsUnderScythes(const CellPoint& cell) const
+{
+    return std::ranges::any_of(FindEnemies(),
+        [&](const Enemy& enemy)
+        {
+            const WorldPoint at = FloorCentre(cell);
+            const WorldPoint middle = g_lpSprite->GetPosition(SpriteOf(enemy));
+            return m_Location.m_pMonsters->m_Records[enemy.record].MonsterType == MONSTER_MATRIARCH &&
+                   DistanceBetweenPoints(at.x, at.y, middle.x, middle.y) < SCYTHES;
+        });
+}
+
+CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const
 {
     constexpr int FARTHEST = 6;
     for (int apart = 3; apart > 0; apart--)
@@ -267,7 +280,7 @@ CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vecto
                         return Distance(other, {x, y, 0}) < apart;
                     };
                     if (CMonster::CanStandOn({x, y, middle.z}) && !g_lpDoors->IsDeadly({x, y, middle.z}) &&
-                        std::ranges::none_of(taken, isNear))
+                        std::ranges::none_of(taken, isNear) && !IsUnderScythes({x, y, middle.z}))
                         return {x, y, middle.z};
                 }
     return middle;

@@ -33,6 +33,7 @@ public:
 
 private:
     static constexpr int IN_SIGHT = 420; // about the edge of the screen
+    static constexpr int SCYTHES = 330;  // how near nobody goes to a Matriarch
     using Team = std::vector<int>;       // places in the squad
     struct Enemy
     {
@@ -70,7 +71,8 @@ private:
     void WorkAt(int soldier, CommandType work, const CellPoint& floor, int thing);
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;
-    static CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken);
+    CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const;
+    bool IsUnderScythes(const CellPoint& cell) const; // of a Matriarch who is awake
 
     // --- CarefulFights.cpp
     void TreatWounds();

@@ -83,7 +83,8 @@ bool CarefulPlayer::StepIntoLight()
     return true;
 }
 
-// They take the old weapons from their shelf, and lay one on each side of whom these keep asleep.
+// They take the old weapons from their shelf, and lay one on each side of whom these keep asleep. With the
+// last one she wakes, so nobody else stands there.
 bool CarefulPlayer::LayStones()
 {
     constexpr int MARK = 80, SHELVES = 0, MARKS = 4;
@@ -112,8 +113,13 @@ bool CarefulPlayer::LayStones()
         std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
     if (marks.empty() || carrier == m_Squad.end())
         return false;
+    constexpr int AWAY = 12;
     const CellPoint mark = NearestOf(marks);
-    if (HasCome(m_Squad, mark, 6))
+    Team others = m_Squad;
+    std::erase_if(others, [&](int soldier) { return soldier == *carrier || !IsNear(soldier, mark, AWAY); });
+    if (!others.empty())
+        GoOn(others, m_Location.m_Deployed);
+    if (HasCome({*carrier}, mark, 6))
         WorkAt(*carrier, COMMAND_LAY_OR_TAKE, {mark.x, mark.y, mark.z - 1}, FindSupply(*carrier));
     return true;
 }

@@ -79,10 +79,11 @@ protected:
         m_nTurns = turns;
         return result;
     }
-    int CountFallen() const
+    // In all places of the mission.
+    static int CountFallen()
     {
-        return static_cast<int>(std::ranges::count_if(Squad().Soldiers(),
-            [](const SoldierRecord& soldier) { return soldier.SoldierKind == SOLDIER_OWN && soldier.Dead; }));
+        return static_cast<int>(std::ranges::count_if(g_lpGameState->m_Kits,
+            [](const KitRecord& member) { return member.m_bOnMission && member.m_nStatus == STATUS_DEAD; }));
     }
 
     CCampaign m_Campaign;

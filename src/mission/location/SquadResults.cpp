@@ -79,12 +79,15 @@ private:
     size_t m_nCount = 0;
 };
 
-// What was treated in the field still has to heal: the worst counts.
-void RecordWounds(const SoldierRecord& soldier, int member)
+// What was treated in the field still has to heal at home: the worst counts. On the way to the next place it
+// helps as it did, but for what wears off.
+void RecordWounds(const SoldierRecord& soldier, int member, bool goesOn)
 {
     if (MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1))
     {
-        record->m_nHealth = std::clamp(soldier.StartHealth, 1, record->m_nMaxHealth);
+        const int lasting =
+            soldier.DelayedHealth == -1 ? soldier.Health : std::min(soldier.Health, soldier.DelayedHealth);
+        record->m_nHealth = std::clamp(goesOn ? lasting : soldier.StartHealth, 1, record->m_nMaxHealth);
         record->m_nPowerSetting = soldier.PowerSetting;
         record->m_PowerEnergy = soldier.PowerEnergy;
     }
@@ -146,7 +149,7 @@ void RecordSquadResults(bool goesOn)
     for (const auto& [soldier, member] : survivors)
     {
         if (!isTeamGame)
-            RecordWounds(*soldier, member);
+            RecordWounds(*soldier, member, goesOn);
         RecordKit(*soldier, member, finds, goesOn);
     }
     if (game.m_bSuccess && !isTeamGame)

@@ -106,7 +106,6 @@ void CMonster::MarkPointsNearSoldier(int soldier, int radius)
 
 int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
 {
-    constexpr int FAR_AWAY = 500;
     DeploymentPointTable& table = g_lpZoneMap->deployment;
     const std::span<DeploymentPoint> points = table.OfKind(kind);
     const std::span<DeploymentPoint> ofBrood = table.OfKind(POINT_BROOD);
@@ -142,10 +141,10 @@ int CMonster::ChooseGroupPoint(int kind, int mode, bool comesBack)
         chosen = PickRandom(points, squad, 0);
         break;
     case DEPLOY_FAR_AWAY:
-        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_AWAY);
+        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_FROM_SQUAD);
         break;
     case DEPLOY_ON_MAIN_LEVEL:
-        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_AWAY,
+        chosen = PickRandom(points, squad, comesBack ? 0 : FAR_FROM_SQUAD,
             kind == POINT_CIVILIANS ? -1 : g_lpLocation->m_nMainLevel);
         break;
     case DEPLOY_NEAR_SQUAD:

@@ -460,21 +460,11 @@ constexpr Deployment DEPLOYMENTS[] = {
     {{MISSION_DEVELOPMENT, MISSION_DEVELOPMENTS}, ALWAYS, {}}, // only the specimen
 };
 
-// Steps in which the squad can look round. The first mission of a campaign leaves beginners more of them.
-int CalmOnArrival()
-{
-    const CGameState& game = *g_lpGameState;
-    if (game.m_nMission == MISSION_AMBUSH || game.m_nMission == MISSION_TRAINING || game.IsTeamGame())
-        return 0;
-    return game.m_nMissionCount == 0 ? 29 : 20;
-}
-
 } // namespace
 
 void CMonster::DeployMissionMonsters()
 {
     const CGameState& game = *g_lpGameState;
-    m_nCalmUntil = CalmOnArrival();
     g_lpGameState->m_BroodTallies[0] = 0;
     if (g_DebugChoice.creatures)
         return DeployFixedCounts();

@@ -204,7 +204,6 @@ public:
 
     // --- MissionDeployment
     void DeployMissionMonsters();
-    bool IsCalm() const { return m_nCalmUntil > 0; } // the squad has just arrived, and nobody notices it
     // Things that are guarded, though no rule marks them.
     void AddTrackedSprite(int sprite) { m_TrackedIds.push_back(sprite); }
 
@@ -259,6 +258,7 @@ private:
 
     // --- MonsterGroups
     void HideGroup(MonsterGroup& group);
+    int ChooseStart(const NewGroup& group, const CreatureTable& table); // a deployment point, or -1
     void SetUpPatrol(MonsterGroup& group, bool staysNear);
     void QueueEmptyGroup(MonsterGroup& group);
 
@@ -295,7 +295,6 @@ private:
     void LetPeopleFollow(int soldier, int record, int body, int distance);
     void ConsiderSoldier(int record, const Sighting& sighting);
     static bool IsLostToAll(const SoldierRecord& soldier); // a power hides it, or somebody carries it
-    void EndCalm();
     bool CanDetect(int record, const Sighting& sighting) const;
     const CCreature& JudgeOf(int record) const;
     void LetPreyGo(MonsterGroup& group); // whom it has lost
@@ -328,7 +327,8 @@ private:
     int32_t m_nNextGroupId = 0;
     static constexpr int FRAME_PHASES = 4; // people look round in one of them
     int32_t m_nFramePhase = 0;
-    int32_t m_nCalmUntil = 0;     // by the mission clock
+    // While a group is made that the squad is not to meet at once: at least that far, and out of its sight.
+    std::optional<int> m_AwayFromSquad;
     int32_t m_nRouteRequests = 0; // routes searched in this turn
     // What the kinds called last, and when; every machine hears its own.
     struct Voice

@@ -40,20 +40,59 @@ static WorldPoint CornerOf(int point)
         static_cast<float>(place.level * LEVEL_HEIGHT)};
 }
 
+// Beginners can look at the screen before anybody wakes.
+static int DistanceFromSquad(const NewGroup& request)
+{
+    const CGameState& game = *g_lpGameState;
+    const bool isFirst =
+        game.m_nMissionCount == 0 && game.m_nMission != MISSION_TRAINING && !game.IsTeamGame();
+    return request.deploymentMode == DEPLOY_ANYWHERE ? 0 : isFirst ? WAKING_DISTANCE : FAR_FROM_SQUAD;
+}
+
+int CMonster::ChooseStart(const NewGroup& request, const CreatureTable& table)
+{
+    int kind = table.deploymentKind;
+    if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
+        kind = POINT_CIVILIANS;
+    if (!table.walks)
+        return ChooseLairPoint(kind);
+    if (!m_AwayFromSquad)
+        return ChooseGroupPoint(kind, request.deploymentMode, false);
+    // Broad bodies may find room only far from a point, and then before the squad.
+    std::vector<DeploymentPoint>& points = g_lpZoneMap->deployment.points;
+    std::vector<int> refused;
+    int chosen = -1;
+    while (chosen == -1 && refused.size() < points.size())
+    {
+        const int point = ChooseGroupPoint(kind, request.deploymentMode, false);
+        if (point == -1)
+            break;
+        if (WorldPoint at = CornerOf(point); FindStandingCellNear(at, table.footprint))
+            chosen = point;
+        else
+        {
+            refused.push_back(point);
+            points[point].used = true;
+        }
+    }
+    for (const int point : refused)
+        points[point].used = false;
+    return chosen;
+}
+
 int CMonster::CreateGroup(const NewGroup& request)
 {
     PumpEvents();
     if (!InitialiseMonsters(request.type))
         return -1;
     const CreatureTable& table = m_lpClassObjects[request.type]->Table();
-    int kind = table.deploymentKind;
-    if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
-        kind = POINT_CIVILIANS;
-    const int point =
-        table.walks ? ChooseGroupPoint(kind, request.deploymentMode, false) : ChooseLairPoint(kind);
+    if (table.walks && !table.flees && request.trigger == 0)
+        m_AwayFromSquad = DistanceFromSquad(request);
+    const int point = ChooseStart(request, table);
+    MonsterGroup* const group = point == -1 ? nullptr : CreateGroupAt(request, CornerOf(point));
+    m_AwayFromSquad.reset();
     if (point == -1)
         return -1;
-    MonsterGroup* const group = CreateGroupAt(request, CornerOf(point));
     if (!group)
     {
         g_lpZoneMap->deployment.points[point].used = false;

@@ -77,7 +77,7 @@ static void HashGroup(StateHash& hash, const MonsterGroup& group)
 
 void CMonster::Hash(StateHash& hash) const
 {
-    hash.Add(m_nNextFreeRecord, m_nNextGroupId, m_nFramePhase, m_nWeaponsDropped, m_nCalmUntil);
+    hash.Add(m_nNextFreeRecord, m_nNextGroupId, m_nFramePhase, m_nWeaponsDropped);
     for (const MonsterRecord& creature : m_Records)
         if (creature.MonsterType != MONSTER_NONE)
         {

@@ -1,6 +1,7 @@
 // How creatures walk, wait and stand still.
 
 #include "map/RouteFinder.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/Placement.h"
@@ -412,6 +413,13 @@ static TraceResult ProbeAhead(const MonsterRecord& creature)
     return hit;
 }
 
+// Initiates drown below it, and know that.
+static bool IsThinIce(const MonsterRecord& creature, const CellPoint& cell)
+{
+    return creature.MonsterType == MONSTER_INITIATE && g_lpLevel->m_nLevelType == LEVEL_SOUTH_ICE &&
+           g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) == CELL_OPEN;
+}
+
 void CMonster::MoveMonster(int record)
 {
     MonsterRecord& creature = m_Records[record];
@@ -442,6 +450,8 @@ void CMonster::MoveMonster(int record)
     if (std::abs(cell.x - own.x) > width || std::abs(cell.y - own.y) > width)
         return;
     const int occupant = FindCellOccupant(cell, record);
+    if (occupant == -1 && IsThinIce(creature, cell))
+        return StopMonster(record, true);
     if (occupant == -1 || cell == own)
         return StopWaiting(creature);
     const auto isBelowBody = [width](int place, int corner)

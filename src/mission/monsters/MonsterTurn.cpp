@@ -17,8 +17,6 @@ void CMonster::ProcessMonsters()
     if (g_bPaused)
         return;
     m_nRouteRequests = 0;
-    if (IsCalm())
-        EndCalm();
     m_nFramePhase = (m_nFramePhase + 1) % FRAME_PHASES;
     // Allies belong to no group.
     for (int record = 0; record < m_nNextFreeRecord; record++)

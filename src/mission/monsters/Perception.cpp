@@ -302,28 +302,10 @@ bool CMonster::IsLostToAll(const SoldierRecord& soldier)
            (soldier.PendingPower && Confuses(soldier, CONFUSES_UNSEEN));
 }
 
-// Whoever arrives has time to look at the screen: until somebody walks away or fires, the squad are people
-// beside a car.
-void CMonster::EndCalm()
-{
-    constexpr int AWAY = 8; // cells
-    const CellPoint& start = g_lpLocation->m_Deployed;
-    const auto isNoticed = [&start](const SoldierRecord& soldier)
-    {
-        return soldier.IsInPlay() && IsPlayersSoldier(soldier.SoldierKind) &&
-               (soldier.AnimFires || std::abs(soldier.TileX - start.x) > AWAY ||
-                   std::abs(soldier.TileY - start.y) > AWAY);
-    };
-    if (g_lpLocation->m_nMissionClock >= m_nCalmUntil ||
-        std::ranges::any_of(std::as_const(*g_lpPlayerCharacter).Soldiers(), isNoticed))
-        m_nCalmUntil = 0;
-}
-
 bool CMonster::CanDetect(int record, const Sighting& sighting) const
 {
     const MonsterRecord& creature = m_Records[record];
-    if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true) ||
-        (sighting.soldier != -1 && IsCalm()))
+    if (creature.Stunned || creature.Delay || IsAlliedCreature(record, true))
         return false;
     if (sighting.soldier == -1 ? !FindCreature(sighting.sprite)
                                : IsLostToAll(g_lpPlayerCharacter->Soldiers()[sighting.soldier]))
@@ -412,13 +394,13 @@ void CMonster::ConsiderSoldier(int record, const Sighting& sighting)
 
 void CMonster::LookAtSoldier(int soldier, int record)
 {
-    constexpr int WAKING = 900, NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
+    constexpr int NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const int body =
         target.CarrierCreature == -1 ? target.hSprite : m_Records[target.CarrierCreature].hSprite;
     const MonsterRecord& creature = m_Records[record];
     const LevelDistance way = DistanceAndLevelsBetweenSprites(body, creature.hSprite);
-    if (!creature.Activated && way.distance < WAKING)
+    if (!creature.Activated && way.distance < WAKING_DISTANCE)
         if (MonsterGroup* const group = FindGroupOfMonster(record); group && !IsSpellbound(*group))
             ActivateGroup(*group);
 

@@ -1,6 +1,7 @@
 // Every search for a place.
 
 #include "map/RouteFinder.h"
+#include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
@@ -37,6 +38,29 @@ static bool IsShutIn(const CellPoint& cell, const Footprint& footprint)
     return std::ranges::find(ends, REACHED_WAITING, &ReachedCell::kind) == ends.end();
 }
 
+// So near that somebody of the squad would see it, or nearer than that.
+static bool IsBesideSquad(const CellPoint& cell, const Footprint& footprint, int distance)
+{
+    constexpr int IN_SIGHT = 640;
+    constexpr float EYES = 48, CHEST = 32;
+    WorldPoint at = CellCorner(cell);
+    at.x += static_cast<float>(footprint.width * CELL_SIZE) / 2;
+    at.y += static_cast<float>(footprint.width * CELL_SIZE) / 2;
+    at.z += CHEST;
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    for (int i = 0; i < std::ssize(soldiers); i++)
+    {
+        if (!IsPlayersSoldier(soldiers[i].SoldierKind) || !soldiers[i].IsInPlay())
+            continue;
+        WorldPoint eyes = g_lpPlayerCharacter->Position(i);
+        eyes.z += EYES;
+        const int way = DistanceBetweenPoints(eyes.x, eyes.y, at.x, at.y);
+        if (way < distance || (way < IN_SIGHT && !TraceLineNoTarget(*g_lpZoneMap, eyes, at, false)))
+            return true;
+    }
+    return false;
+}
+
 bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const
 {
     constexpr int FARTHEST = 23;
@@ -54,7 +78,8 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
         if (!grid.IsCellFlagged(x, y, middle.z - 1) ||
             !grid.CellFitsSize(x, y, middle.z - 1, footprint.clearance) ||
             !finder.CanStand(x, y, middle.z, footprint.width, footprint.height) ||
-            IsCellNearMonster({x, y, middle.z}, footprint.width))
+            IsCellNearMonster({x, y, middle.z}, footprint.width) ||
+            (m_AwayFromSquad && IsBesideSquad({x, y, middle.z}, footprint, *m_AwayFromSquad)))
             return false;
         if (shutIn != CellPoint{x, y, middle.z} && IsShutIn({x, y, middle.z}, footprint))
         {

@@ -477,6 +477,8 @@ int CPlayerCharacter::FindFreeNeighbourCell(CellPoint& cell, int soldier) const
     for (const int side : order)
     {
         CellPoint beside{cell.x + SIDES[side].dx, cell.y + SIDES[side].dy, cell.z};
+        if (g_lpDoors->IsDeadly(beside))
+            continue;
         if (const int depth = FindFloorBelow(*this, beside, soldier); depth != -1)
         {
             cell = beside;
