@@ -498,9 +498,8 @@ BlockModel DesignFillingStation(bool hasCar)
         Look::METAL);
     model.AddBox({Cells(8) + 26, Cells(9) + 2, GROUND_TOP + 96},
         {Cells(10) - 4, Cells(9) + 10, GROUND_TOP + 132}, {{240, 120, 70}, Grain::Plain, true});
-    Dice dice(3);
     if (hasCar)
-        AddCar(model, {3, 7}, true, dice);
+        AddCar(model, {3, 7}, ROAD_RIGHT);
     AddLight(model, 5, 4, GROUND + 4, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
     AddLight(model, 9, 9, GROUND + 5, 5, LIGHT_RED);
     AddPoints(model, {1, 8}, {7, 8}, {4, 4});

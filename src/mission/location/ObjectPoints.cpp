@@ -1,6 +1,7 @@
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
+#include "mission/location/MapFixtures.h"
 #include "mission/units/Placement.h"
 #include "services/Random.h"
 #include "services/Report.h"
@@ -133,7 +134,7 @@ static bool IsStairNear(const StairLinks& stairs, int size, const CellPoint& cor
 // Whoever stood on one side of the area can still walk round it to all others.
 bool CLocation::LeavesWayOpen(int size, const CellPoint& corner) const
 {
-    if (IsStairNear(m_pZoneMap->stairs, size, corner))
+    if (IsStairNear(m_pZoneMap->stairs, size, corner) || HasFixture(m_pZoneMap->grid, size, corner))
         return false;
     constexpr int MARGIN = 4; // how far the detour may lead
     constexpr int MOST = 16;
