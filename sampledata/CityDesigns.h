@@ -64,6 +64,7 @@ enum ObjectCode : uint8_t
     OBJECT_MANHOLE = 17,
     OBJECT_ENTRY = 86,      // and one for each other side from which the squad may come
     OBJECT_TRAIN = 81,      // in the floor below the middle of a track along x
+    OBJECT_REMAINS = 116,   // of somebody
     OBJECT_GENERATOR = 109, // stands two cells before its code in x and y
 
     // Animated fixtures, which every theme has.
@@ -169,6 +170,7 @@ void AddStall(BlockModel& model, Cell cell, Dice& dice);
 void AddCar(BlockModel& model, Cell cell, RoadSide heading); // two cells by four
 void AddEggShell(BlockModel& model, Cell cell, bool isLarge);
 void AddLorry(BlockModel& model, Cell cell, bool alongX); // three by five
+void AddCanister(BlockModel& model, Cell cell);           // two by two; it blows up
 void AddFixture(BlockModel& model, Cell cell, int code);
 void AddHydrant(BlockModel& model, Cell cell);
 void AddManhole(BlockModel& model, Cell cell);

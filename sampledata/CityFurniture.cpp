@@ -147,6 +147,11 @@ void AddLorry(BlockModel& model, Cell cell, bool alongX)
     Park(model, cell, alongX ? LORRY_EAST : LORRY_SOUTH);
 }
 
+void AddCanister(BlockModel& model, Cell cell)
+{
+    Park(model, cell, CANISTER);
+}
+
 // Pictures of fixtures lie below everybody. So the map has the same things under them: they hide whoever
 // passes behind.
 void AddFixture(BlockModel& model, Cell cell, int code)
@@ -293,7 +298,7 @@ void AddStall(BlockModel& model, Cell cell, Dice& dice)
                          GROUND_TOP + 18},
             {left + 14 + static_cast<float>(i % 2) * 10, top + 21 + static_cast<float>(i / 2) * 16,
                 GROUND_TOP + 22},
-            {CLOTHS[dice.Roll(3)], Grain::Leaves});
+            {CLOTHS[i % 3], Grain::Leaves}); // the same on all, or a market fills the set of tiles
     for (const float post : {4.0f, 57.0f})
         model.AddBox(
             {left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56}, Look::WOOD);

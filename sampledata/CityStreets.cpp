@@ -84,8 +84,8 @@ void MarkLanes(BlockModel& model, int sides)
         const bool isFar = side == ROAD_RIGHT || side == ROAD_DOWN;
         if (!isCrossing)
         {
-            for (const float from : {16.0f, 80.0f})
-                dash(alongX, isFar ? end - from - 32 : from);
+            for (const float from : {0.0f, 64.0f})
+                dash(alongX, isFar ? end - from - 64 : from);
             continue;
         }
         // Zebra stripes where the pavements go on.
@@ -100,7 +100,7 @@ void MarkLanes(BlockModel& model, int sides)
         }
     }
     if (sides == ROAD_X || sides == ROAD_Y)
-        dash(sides == ROAD_X, middle - 16);
+        dash(sides == ROAD_X, Cells(4));
 }
 
 } // namespace
@@ -174,12 +174,12 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     MarkLanes(model, sides);
     if (sides != ROAD_X && sides != ROAD_Y)
     {
-        AddStreetLamp(model, {1, 1}, 1, 0);
-        AddStreetLamp(model, {8, 8}, -1, 0);
-        AddBin(model, {1, 9}); // where no lamp stands right before it
+        AddStreetLamp(model, {8, 1}, -1, 0);
+        AddStreetLamp(model, {1, 8}, 1, 0);
+        AddBin(model, {9, 8}); // where no lamp stands right before it
         AddManhole(model, {4, 6});
-        AddFixture(model, {8, 1}, FIXTURE_TRAFFIC_LIGHT);
-        AddPoint(model, 5, 7, GROUND, POINT_COMPANION);
+        AddFixture(model, {1, 1}, FIXTURE_TRAFFIC_LIGHT);
+        AddPoint(model, 1, 0, GROUND, POINT_COMPANION); // what grows there takes no room from the crossing
         AddPoint(model, 5, 4, GROUND, POINT_BROOD);
         return model;
     }
@@ -192,58 +192,61 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         AddPoint(model, cell.x, cell.y, GROUND, kind);
     };
     const auto park = [&](int x, int y) { AddCar(model, at(x, y), HeadingIn(x, alongX)); };
-    AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
-    // The map has room for so many shades of light only.
-    if (scene != StreetScene::Works && scene != StreetScene::Brood && scene != StreetScene::Cars &&
-        scene != StreetScene::Lorry)
-        AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
+    // What is tall stands behind the road, where it hides nobody, and nothing fills all of it: vans and nests
+    // need five cells by five that one sees.
+    const auto addLamp = [&](int y) { AddStreetLamp(model, at(1, y), alongX ? 0 : 1, alongX ? 1 : 0); };
+    addLamp(2);
     point(5, 8, POINT_CIVILIAN);
     point(1, 8, POINT_BROOD);
     switch (scene)
     {
     case StreetScene::Trees:
         AddPlanter(model, at(1, 6));
-        AddPlanter(model, at(8, 3));
+        AddPlanter(model, at(8, 1));
         AddBin(model, at(9, 6));
-        AddHydrant(model, at(8, 5));
+        AddHydrant(model, at(9, 3));
         break;
     case StreetScene::Cars:
-        park(2, 4);
+        park(2, 5);
         park(6, 0);
         AddFixture(model, at(1, 9), FIXTURE_DRUM);
         break;
     case StreetScene::Lorry:
         // They are only seen from one side.
         AddLorry(model, alongX ? at(5, 0) : at(2, 0), alongX);
-        park(alongX ? 2 : 6, 5);
-        AddFixture(model, at(9, 1), FIXTURE_DRUM);
+        park(2, 5);
+        AddFixture(model, at(1, 9), FIXTURE_DRUM);
         break;
     case StreetScene::OneCar:
-        park(seed % 2 == 0 ? 2 : 6, 3);
-        AddHydrant(model, at(8, 5));
+        if (seed % 2 == 0)
+            park(2, 3);
+        else
+            park(6, 0);
+        AddHydrant(model, at(9, 5));
         break;
     case StreetScene::Works:
-        AddRoadWorks(model, at(3, 3));
-        AddFixture(model, at(3, 1), FIXTURE_BEACON);
-        AddFixture(model, at(6, 8), FIXTURE_BEACON);
+        AddRoadWorks(model, at(2, 1));
+        AddFixture(model, at(5, 2), FIXTURE_BEACON);
+        AddFixture(model, at(2, 4), FIXTURE_BEACON);
         break;
     case StreetScene::Market:
         if (alongX)
             AddBench(model, {4, 0});
         else
             AddStall(model, {0, 4}, dice);
-        AddPlanter(model, at(8, 2));
-        AddFixture(model, at(9, 5), FIXTURE_SIGN);
+        AddPlanter(model, at(8, 1));
+        AddFixture(model, at(0, 9), FIXTURE_SIGN);
         break;
     case StreetScene::Brood:
-        for (const Cell cell : {Cell{3, 4}, {5, 3}, {6, 6}, {4, 6}, {2, 7}})
-            AddEggShell(model, cell, cell.x > 4);
-        AddLight(model, 5, 5, GROUND + 3, 6, LIGHT_GREEN);
+        for (const Cell cell : {Cell{2, 1}, {5, 1}, {4, 2}, {3, 3}, {2, 4}})
+            AddEggShell(model, at(cell.x, cell.y), cell.x > 3);
+        AddLight(model, at(4, 3).x, at(4, 3).y, GROUND + 3, 6, LIGHT_GREEN);
         break;
     default:
+        addLamp(7);
         AddBin(model, at(9, 6));
-        AddHydrant(model, at(8, 4));
-        AddFixture(model, at(0, 6), FIXTURE_SIGN);
+        AddHydrant(model, at(9, 3));
+        AddFixture(model, at(0, 9), FIXTURE_SIGN);
         break;
     }
     return model;

@@ -62,7 +62,7 @@ void DesignCourt(BlockModel& model)
             {Cells(5) - 18, y - 2, GROUND_TOP + 56}, {Cells(5) + 18, y + 2, GROUND_TOP + 80}, Look::KERB);
     }
     AddStreetLamp(model, {0, 0}, 1, 0);
-    AddStreetLamp(model, {9, 9}, -1, 0);
+    AddStreetLamp(model, {0, 9}, 1, 0);
 }
 
 void DesignParking(BlockModel& model, bool hasCars)

@@ -151,7 +151,6 @@ SolidModel Projector(int stage)
 {
     SolidModel model;
     const bool isBroken = stage == DESTROYED;
-    model.AddTurned({0, 0, 0}, {{0.2f, 0.3f}, {0.42f, 0.16f}, {0.46f, 0}}, COPPER, 12);
     for (const float side : {-1.0f, 1.0f})
         model.AddTube({{0.34f * side, 0.1f, 0}, {0.46f * side, 0.8f, 0},
                           {(isBroken ? 0.5f : 0.24f) * side, isBroken ? 1.1f : 1.75f, 0}},
@@ -220,7 +219,6 @@ struct Fixture
     int height;
     float heading;
     std::vector<uint8_t> script;
-    int below = 1; // pixels of its pictures below the middle of its cell
 };
 
 // The loops are those of the ambient sounds.
@@ -258,8 +256,7 @@ std::vector<Fixture> ListFixturesOfShips()
 {
     return {{33, Projector, 3, 96, 30,
         Repeated(BLOWS_UP, {SCRIPT_AMBIENT_LOOP, HUMMING},
-            {0, SCRIPT_WAIT, 3, 1, SCRIPT_WAIT, 2, 2, SCRIPT_WAIT, 4, 1, SCRIPT_WAIT, 2}),
-        16}}; // whole, since the map has nothing there
+            {0, SCRIPT_WAIT, 3, 1, SCRIPT_WAIT, 2, 2, SCRIPT_WAIT, 4, 1, SCRIPT_WAIT, 2})}};
 }
 
 std::vector<Fixture> ListFixturesOfNests()
@@ -270,12 +267,13 @@ std::vector<Fixture> ListFixturesOfNests()
     };
 }
 
-Picture Paint(const Fixture& fixture, int stage)
+// Its lower edge is the middle of the cell.
+Picture Paint(const Fixture& fixture, int stage, int toRight = 0)
 {
     constexpr int WIDTH = 64;
-    Canvas canvas(WIDTH, fixture.height);
+    Canvas canvas(WIDTH + toRight, fixture.height);
     PaintSolid(canvas, fixture.build(stage),
-        {.origin = {WIDTH / 2, static_cast<float>(fixture.height - fixture.below)},
+        {.origin = {static_cast<float>(WIDTH / 2 + toRight), static_cast<float>(fixture.height - 1)},
             .heading = fixture.heading});
     return WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture();
 }
@@ -286,6 +284,7 @@ struct Theme
     const char* animations;
     const char* folder;
     int firstCode = 33; // on the map, of the first animation in the file
+    int movedCode = -1; // of what the game moves to the left there
 };
 // Where one file serves several folders, it is named with the first of them.
 constexpr Theme NESTS[] = {{"Lair", "lair/lair_new"}, {nullptr, "lair/lair_old"},
@@ -296,7 +295,7 @@ constexpr Theme SHIPS[] = {{"UFO", "ufo"}};
 constexpr Theme THEMES[] = {
     {"Uptown_Residential", "uptown residential", 31},
     {"Up Com", "uptown commercial"},
-    {"Mid Res", "city midtown residential"},
+    {"Mid Res", "city midtown residential", 33, 53},
     {"City_Midtown_Commercial", "city midtown commercial"},
     {"City_Slum_Commercial", "city slum commercial"},
     {"City_Slum_Residential", "city slum residential"},
@@ -334,13 +333,16 @@ std::vector<uint8_t> WriteAnimations(const Theme& theme, const std::vector<Fixtu
 
 void AddThemes(DataSet& set, std::span<const Theme> themes, const std::vector<Fixture>& fixtures)
 {
-    constexpr int DESTROYED_FRAME = 126;
+    constexpr int DESTROYED_FRAME = 126, TO_LEFT = 32;
     const auto addEverywhere = [&](const Fixture& fixture, int frame, const Picture& picture)
     {
         const std::string first = PicturePath(themes.front(), fixture, frame);
         set.AddPictureAt(first, picture, true);
         for (const Theme& theme : themes.subspan(1))
-            set.AddAlias(DataSet::Archive::Sprites, PicturePath(theme, fixture, frame), first);
+            if (theme.movedCode == fixture.code)
+                set.AddPictureAt(PicturePath(theme, fixture, frame), Paint(fixture, frame, TO_LEFT), true);
+            else
+                set.AddAlias(DataSet::Archive::Sprites, PicturePath(theme, fixture, frame), first);
     };
     for (const Fixture& fixture : fixtures)
     {

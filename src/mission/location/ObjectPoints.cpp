@@ -86,8 +86,13 @@ std::optional<CellPoint> CLocation::FindFarthestSpot(int size, ObjectLevel level
 
 std::optional<CellPoint> CLocation::FindClearSpot(const CellPoint& near, int radius, int size) const
 {
-    return ::FindClearSpot(*m_pZoneMap, near, radius, size,
-        [&](const CellPoint& corner) { return LeavesWayOpen(std::max(size, 2), corner); });
+    const int room = std::max(size, 2);
+    const auto suits = [&](const CellPoint& corner) { return LeavesWayOpen(room, corner); };
+    // What is laid round a street sign looks wrong, but narrow streets may offer nothing else.
+    const std::optional<CellPoint> bare = ::FindClearSpot(*m_pZoneMap, near, radius, size,
+        [&](const CellPoint& corner)
+        { return !HasFixture(m_pZoneMap->grid, room, corner) && suits(corner); });
+    return bare ? bare : ::FindClearSpot(*m_pZoneMap, near, radius, size, suits);
 }
 
 std::optional<CellPoint> CLocation::FindDropSpot(int x, int y, int size) const
@@ -134,7 +139,7 @@ static bool IsStairNear(const StairLinks& stairs, int size, const CellPoint& cor
 // Whoever stood on one side of the area can still walk round it to all others.
 bool CLocation::LeavesWayOpen(int size, const CellPoint& corner) const
 {
-    if (IsStairNear(m_pZoneMap->stairs, size, corner) || HasFixture(m_pZoneMap->grid, size, corner))
+    if (IsStairNear(m_pZoneMap->stairs, size, corner))
         return false;
     constexpr int MARGIN = 4; // how far the detour may lead
     constexpr int MOST = 16;
