@@ -175,6 +175,8 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
         for (const Cell cell : {Cell{2, 2}, {6, 2}, {7, 5}, {3, 7}})
             AddCocoon(model, cell, style);
         AddPuddle(model, Cells(5), Cells(5), 24, style);
+        AddObject(model, 5, 5, GROUND, OBJECT_REMAINS);
+        AddObject(model, 4, 7, GROUND, OBJECT_REMAINS);
         AddGrowth(model, {4, 2}, FIXTURE_FEELERS);
         AddLight(model, 6, 4, GROUND + 5, 7, style.light);
         break;
