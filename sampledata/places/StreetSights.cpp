@@ -185,7 +185,11 @@ BlockModel DesignStadium(int sides)
         const bool isBack = side == ROAD_LEFT || side == ROAD_UP;
         if (!isBack)
         {
-            edge.AddBroken(20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
+            // Up to the stands, if there are any on its way.
+            const bool meetsStands = (sides & (side == ROAD_DOWN ? ROAD_LEFT : ROAD_UP)) == 0;
+            if (!meetsStands)
+                edge.Add(0, Cells(4), 20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
+            edge.Add(Cells(6), END, 20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
             continue;
         }
         for (int row = 0; row < 4; row++)
