@@ -64,6 +64,7 @@ enum ObjectCode : uint8_t
     OBJECT_MANHOLE = 17,
     OBJECT_ENTRY = 86,      // and one for each other side from which the squad may come
     OBJECT_TRAIN = 81,      // in the floor below the middle of a track along x
+    OBJECT_REMAINS = 116,   // of somebody
     OBJECT_GENERATOR = 109, // stands two cells before its code in x and y
 
     // Animated fixtures, which every theme has.
@@ -106,6 +107,7 @@ enum class StreetScene
     Plain,
     Trees,
     Cars,
+    Lorry,
     Works,
     Market,
     Brood,
@@ -114,7 +116,8 @@ enum class StreetScene
 // The scene only shows where the road goes straight on.
 BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed);
 // Where the squad gets off its vehicle, on a road that leads on towards one side.
-BlockModel DesignEntry(int sides);
+constexpr int ENTRY_SCENES = 5;
+BlockModel DesignEntry(int sides, int scene);
 // The vehicle and the squad around it need all cells from 2 to 7 free, five levels high.
 void AddEntry(BlockModel& model, int sides, int level);
 // Where the squad goes on to another zone: two cells that lie side by side.
@@ -164,9 +167,10 @@ void AddBin(BlockModel& model, Cell cell); // in it and in lockers one may find 
 void AddLocker(BlockModel& model, Cell cell);
 void AddRoadWorks(BlockModel& model, Cell cell);
 void AddStall(BlockModel& model, Cell cell, Dice& dice);
-void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice); // two cells by four
+void AddCar(BlockModel& model, Cell cell, RoadSide heading); // two cells by four
 void AddEggShell(BlockModel& model, Cell cell, bool isLarge);
 void AddLorry(BlockModel& model, Cell cell, bool alongX); // three by five
+void AddCanister(BlockModel& model, Cell cell);           // two by two; it blows up
 void AddFixture(BlockModel& model, Cell cell, int code);
 void AddHydrant(BlockModel& model, Cell cell);
 void AddManhole(BlockModel& model, Cell cell);

@@ -133,10 +133,13 @@ static void Park(BlockModel& model, Cell cell, CarType type)
     AddObject(model, cell.x - box.firstX, cell.y - box.firstY, GROUND - box.firstLevel, shape.code);
 }
 
-void AddCar(BlockModel& model, Cell cell, bool alongX, Dice& dice)
+void AddCar(BlockModel& model, Cell cell, RoadSide heading)
 {
-    const bool isOther = dice.Chance(0.5f);
-    Park(model, cell, alongX ? (isOther ? CAR_WEST : CAR_EAST) : (isOther ? CAR_NORTH : CAR_SOUTH));
+    Park(model, cell,
+        heading == ROAD_LEFT    ? CAR_WEST
+        : heading == ROAD_RIGHT ? CAR_EAST
+        : heading == ROAD_UP    ? CAR_NORTH
+                                : CAR_SOUTH);
 }
 
 void AddLorry(BlockModel& model, Cell cell, bool alongX)
@@ -144,12 +147,44 @@ void AddLorry(BlockModel& model, Cell cell, bool alongX)
     Park(model, cell, alongX ? LORRY_EAST : LORRY_SOUTH);
 }
 
+void AddCanister(BlockModel& model, Cell cell)
+{
+    Park(model, cell, CANISTER);
+}
+
+// Pictures of fixtures lie below everybody. So the map has the same things under them: they hide whoever
+// passes behind.
 void AddFixture(BlockModel& model, Cell cell, int code)
 {
     AddObject(model, cell.x, cell.y, GROUND + 1, code);
-    // One walks past a post: missions need wide places in the streets.
-    if (code == FIXTURE_DRUM || code == FIXTURE_FAN)
-        model.Note(cell.x, cell.y, GROUND).type = CELL_SOLID;
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    const auto box = [&](float halfX, float halfY, float low, float high, const Material& material)
+    {
+        model.AddBox(
+            {x - halfX, y - halfY, GROUND_TOP + low}, {x + halfX, y + halfY, GROUND_TOP + high}, material);
+    };
+    switch (code)
+    {
+    case FIXTURE_FAN:
+        return box(11.5f, 10.5f, 0, 38, Look::METAL);
+    case FIXTURE_SIGN:
+        for (const float post : {x - 10.5f, x + 10.5f})
+            model.AddColumn(post, y, 1.5f, GROUND_TOP, GROUND_TOP + 44, Look::DARK_METAL);
+        return box(14, 2, 43, 78, Look::DARK_METAL);
+    case FIXTURE_TRAFFIC_LIGHT:
+        model.AddColumn(x, y, 1.5f, GROUND_TOP, GROUND_TOP + 50, Look::DARK_METAL);
+        return box(4, 3, 50, 76, Look::DARK_METAL);
+    case FIXTURE_FLAG:
+        return model.AddColumn(x, y, 1.5f, GROUND_TOP, GROUND_TOP + 96, Look::KERB);
+    case FIXTURE_DRUM:
+        return model.AddColumn(x, y, 8, GROUND_TOP, GROUND_TOP + 28, {{186, 60, 46}, Grain::Metal});
+    case FIXTURE_BEACON:
+        box(7, 7, 0, 2, Look::DARK_METAL);
+        return box(2, 2, 2, 36, Look::DARK_METAL);
+    default:
+        break;
+    }
 }
 
 void AddHydrant(BlockModel& model, Cell cell)
@@ -161,6 +196,7 @@ void AddHydrant(BlockModel& model, Cell cell)
 void AddManhole(BlockModel& model, Cell cell)
 {
     const float x = Cells(cell.x), y = Cells(cell.y);
+    model.AddColumn(x, y, 15, ROAD_TOP - 6, ROAD_TOP + 1, Look::KERB);
     model.AddColumn(x, y, 11, ROAD_TOP - 6, ROAD_TOP + 1, Look::DARK_METAL);
     AddObject(model, cell.x, cell.y, GROUND - 1, OBJECT_MANHOLE);
 }
@@ -262,7 +298,7 @@ void AddStall(BlockModel& model, Cell cell, Dice& dice)
                          GROUND_TOP + 18},
             {left + 14 + static_cast<float>(i % 2) * 10, top + 21 + static_cast<float>(i / 2) * 16,
                 GROUND_TOP + 22},
-            {CLOTHS[dice.Roll(3)], Grain::Leaves});
+            {CLOTHS[i % 3], Grain::Leaves}); // the same on all, or a market fills the set of tiles
     for (const float post : {4.0f, 57.0f})
         model.AddBox(
             {left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56}, Look::WOOD);

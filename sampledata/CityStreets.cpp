@@ -84,8 +84,8 @@ void MarkLanes(BlockModel& model, int sides)
         const bool isFar = side == ROAD_RIGHT || side == ROAD_DOWN;
         if (!isCrossing)
         {
-            for (const float from : {16.0f, 80.0f})
-                dash(alongX, isFar ? end - from - 32 : from);
+            for (const float from : {0.0f, 64.0f})
+                dash(alongX, isFar ? end - from - 64 : from);
             continue;
         }
         // Zebra stripes where the pavements go on.
@@ -100,25 +100,67 @@ void MarkLanes(BlockModel& model, int sides)
         }
     }
     if (sides == ROAD_X || sides == ROAD_Y)
-        dash(sides == ROAD_X, middle - 16);
+        dash(sides == ROAD_X, Cells(4));
 }
 
 } // namespace
 
-BlockModel DesignEntry(int sides)
+// As they go on the right side of a road along x or y.
+static RoadSide HeadingIn(int lane, bool alongX)
+{
+    const bool isNear = lane < (FIRST_LANE + LAST_LANE + 1) / 2;
+    return alongX ? (isNear ? ROAD_LEFT : ROAD_RIGHT) : (isNear ? ROAD_DOWN : ROAD_UP);
+}
+
+BlockModel DesignEntry(int sides, int scene)
 {
     BlockModel model;
     const bool alongX = (sides & ROAD_Y) == 0;
     PaveRoad(model, alongX ? ROAD_X : ROAD_Y);
     MarkLanes(model, alongX ? ROAD_X : ROAD_Y);
     const auto at = [alongX](int x, int y) { return alongX ? Cell{y, x} : Cell{x, y}; };
-    Dice dice(static_cast<uint32_t>(sides));
+    const auto park = [&](int x, int y) { AddCar(model, at(x, y), HeadingIn(x, alongX)); };
     // What bursts keeps away from the squad that gets out, and what is solid from the doors of houses.
-    AddCar(model, at(8, 0), alongX, dice);
-    AddHydrant(model, at(1, 6));
-    AddFixture(model, at(0, 2), FIXTURE_FAN);
-    AddFixture(model, at(0, 8), FIXTURE_SIGN);
-    AddFixture(model, at(9, 0), FIXTURE_FLAG);
+    switch (scene)
+    {
+    case 0:
+        park(8, 0);
+        AddHydrant(model, at(1, 6));
+        AddFixture(model, at(0, 2), FIXTURE_FAN);
+        AddFixture(model, at(0, 8), FIXTURE_SIGN);
+        AddFixture(model, at(9, 6), FIXTURE_FLAG);
+        break;
+    case 1:
+        park(0, 6);
+        AddPlanter(model, at(1, 4)); // on the other side it would hide the squad
+        AddHydrant(model, at(9, 4));
+        AddFixture(model, at(9, 0), FIXTURE_FLAG);
+        AddFixture(model, at(9, 8), FIXTURE_FLAG);
+        break;
+    case 2:
+        park(8, 5);
+        AddPlanter(model, at(1, 7));
+        AddHydrant(model, at(1, 9));
+        AddBin(model, at(0, 2));
+        AddFixture(model, at(9, 2), FIXTURE_SIGN);
+        AddFixture(model, at(9, 4), FIXTURE_FAN);
+        break;
+    case 3:
+        park(0, 6);
+        park(8, 0);
+        AddHydrant(model, at(8, 5));
+        AddFixture(model, at(8, 7), FIXTURE_BEACON);
+        AddFixture(model, at(9, 8), FIXTURE_SIGN);
+        break;
+    default:
+        park(8, 4);
+        AddPlanter(model, at(8, 2));
+        AddHydrant(model, at(1, 8));
+        AddFixture(model, at(0, 6), FIXTURE_FLAG);
+        AddFixture(model, at(0, 7), FIXTURE_FAN);
+        AddFixture(model, at(9, 9), FIXTURE_FLAG);
+        break;
+    }
     AddStreetLamp(model, {1, 1}, 1, 0);
     AddEntry(model, sides, GROUND);
     return model;
@@ -132,12 +174,12 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     MarkLanes(model, sides);
     if (sides != ROAD_X && sides != ROAD_Y)
     {
-        AddStreetLamp(model, {1, 1}, 1, 0);
-        AddStreetLamp(model, {8, 8}, -1, 0);
-        AddBin(model, {9, 9});
+        AddStreetLamp(model, {8, 1}, -1, 0);
+        AddStreetLamp(model, {1, 8}, 1, 0);
+        AddBin(model, {9, 8}); // where no lamp stands right before it
         AddManhole(model, {4, 6});
-        AddFixture(model, {8, 1}, FIXTURE_TRAFFIC_LIGHT);
-        AddPoint(model, 5, 7, GROUND, POINT_COMPANION);
+        AddFixture(model, {1, 1}, FIXTURE_TRAFFIC_LIGHT);
+        AddPoint(model, 1, 0, GROUND, POINT_COMPANION); // what grows there takes no room from the crossing
         AddPoint(model, 5, 4, GROUND, POINT_BROOD);
         return model;
     }
@@ -149,54 +191,62 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
         const Cell cell = at(x, y);
         AddPoint(model, cell.x, cell.y, GROUND, kind);
     };
-    AddStreetLamp(model, at(1, 2), alongX ? 0 : 1, alongX ? 1 : 0);
-    // The map has room for so many shades of light only.
-    if (scene != StreetScene::Works && scene != StreetScene::Brood && scene != StreetScene::Cars)
-        AddStreetLamp(model, at(8, 7), alongX ? 0 : -1, alongX ? -1 : 0);
+    const auto park = [&](int x, int y) { AddCar(model, at(x, y), HeadingIn(x, alongX)); };
+    // What is tall stands behind the road, where it hides nobody, and nothing fills all of it: vans and nests
+    // need five cells by five that one sees.
+    const auto addLamp = [&](int y) { AddStreetLamp(model, at(1, y), alongX ? 0 : 1, alongX ? 1 : 0); };
+    addLamp(2);
     point(5, 8, POINT_CIVILIAN);
     point(1, 8, POINT_BROOD);
     switch (scene)
     {
     case StreetScene::Trees:
-        AddPlanter(model, at(0, 5));
-        AddPlanter(model, at(9, 3));
-        AddBin(model, at(9, 9));
-        AddHydrant(model, at(8, 5));
+        AddPlanter(model, at(1, 6));
+        AddPlanter(model, at(8, 1));
+        AddBin(model, at(9, 6));
+        AddHydrant(model, at(9, 3));
         break;
     case StreetScene::Cars:
-        AddCar(model, at(2, 4), alongX, dice);
-        if (dice.Chance(0.5f))
-            AddCar(model, at(6, 0), alongX, dice);
-        else
-            AddLorry(model, at(5, 0), alongX);
-        AddFixture(model, at(1, 6), FIXTURE_DRUM);
+        park(2, 5);
+        park(6, 0);
+        AddFixture(model, at(1, 9), FIXTURE_DRUM);
+        break;
+    case StreetScene::Lorry:
+        // They are only seen from one side.
+        AddLorry(model, alongX ? at(5, 0) : at(2, 0), alongX);
+        park(2, 5);
+        AddFixture(model, at(1, 9), FIXTURE_DRUM);
         break;
     case StreetScene::OneCar:
-        AddCar(model, at(2, 3), alongX, dice);
-        AddHydrant(model, at(8, 5));
+        if (seed % 2 == 0)
+            park(2, 3);
+        else
+            park(6, 0);
+        AddHydrant(model, at(9, 5));
         break;
     case StreetScene::Works:
-        AddRoadWorks(model, at(3, 3));
-        AddFixture(model, at(3, 1), FIXTURE_BEACON);
-        AddFixture(model, at(6, 8), FIXTURE_BEACON);
+        AddRoadWorks(model, at(2, 1));
+        AddFixture(model, at(5, 2), FIXTURE_BEACON);
+        AddFixture(model, at(2, 4), FIXTURE_BEACON);
         break;
     case StreetScene::Market:
         if (alongX)
             AddBench(model, {4, 0});
         else
             AddStall(model, {0, 4}, dice);
-        AddPlanter(model, at(9, 2));
-        AddFixture(model, at(9, 5), FIXTURE_SIGN);
+        AddPlanter(model, at(8, 1));
+        AddFixture(model, at(0, 9), FIXTURE_SIGN);
         break;
     case StreetScene::Brood:
-        for (const Cell cell : {Cell{3, 4}, {5, 3}, {6, 6}, {4, 6}, {2, 7}})
-            AddEggShell(model, cell, cell.x > 4);
-        AddLight(model, 5, 5, GROUND + 3, 6, LIGHT_GREEN);
+        for (const Cell cell : {Cell{2, 1}, {5, 1}, {4, 2}, {3, 3}, {2, 4}})
+            AddEggShell(model, at(cell.x, cell.y), cell.x > 3);
+        AddLight(model, at(4, 3).x, at(4, 3).y, GROUND + 3, 6, LIGHT_GREEN);
         break;
     default:
-        AddBin(model, at(9, 9));
-        AddHydrant(model, at(8, 4));
-        AddFixture(model, at(0, 6), FIXTURE_SIGN);
+        addLamp(7);
+        AddBin(model, at(9, 6));
+        AddHydrant(model, at(9, 3));
+        AddFixture(model, at(0, 9), FIXTURE_SIGN);
         break;
     }
     return model;
@@ -281,7 +331,7 @@ BlockModel DesignCanal(int sides, uint32_t seed)
     if (sides == ROAD_X || sides == ROAD_Y)
     {
         AddStreetLamp(model, at(4, 0), sides == ROAD_Y, sides == ROAD_X);
-        AddTree(model, at(8, 0), false);
+        AddTree(model, at(8, 1), false);
         point(6, 0, POINT_BEAST);
         point(6, 9, POINT_BROOD);
         point(2, 9, POINT_COMPANION);

@@ -36,7 +36,7 @@ void DesignPond(BlockModel& model)
     model.AddColumn(Cells(4.5f), Cells(4.5f), 4, GROUND_TOP, GROUND_TOP + 22, Look::CONCRETE);
     model.AddBall({Cells(4.5f), Cells(4.5f), GROUND_TOP + 24}, {14, 14, 4}, Look::KERB);
     AddTree(model, {8, 1}, true);
-    AddTree(model, {0, 8}, true);
+    AddTree(model, {1, 8}, true);
     AddTree(model, {8, 8}, false);
     AddStreetLamp(model, {8, 5}, 0, -1);
     AddHedge(model, 0, 6, Cells(3), 22);
@@ -62,10 +62,10 @@ void DesignCourt(BlockModel& model)
             {Cells(5) - 18, y - 2, GROUND_TOP + 56}, {Cells(5) + 18, y + 2, GROUND_TOP + 80}, Look::KERB);
     }
     AddStreetLamp(model, {0, 0}, 1, 0);
-    AddStreetLamp(model, {9, 9}, -1, 0);
+    AddStreetLamp(model, {0, 9}, 1, 0);
 }
 
-void DesignParking(BlockModel& model, Dice& dice, bool hasCars)
+void DesignParking(BlockModel& model, bool hasCars)
 {
     AddGround(model, Look::ASPHALT);
     for (int i = 0; i < 4; i++)
@@ -76,7 +76,7 @@ void DesignParking(BlockModel& model, Dice& dice, bool hasCars)
             const float x = Cells(column);
             model.AddBox({x + 6, y - 2, Levels(1)}, {x + 122, y + 2, GROUND_TOP}, Look::MARKING);
             if (hasCars && (i + column) % 2 == 0)
-                AddCar(model, {column, 1 + 2 * i}, true, dice);
+                AddCar(model, {column, 1 + 2 * i}, i == 0 ? ROAD_LEFT : ROAD_RIGHT);
         }
     }
     AddStreetLamp(model, {5, 0}, 0, 1);
@@ -117,7 +117,7 @@ BlockModel DesignYard(YardShape shape, uint32_t seed, bool hasCars)
         DesignCourt(model);
         break;
     case YardShape::Parking:
-        DesignParking(model, dice, hasCars);
+        DesignParking(model, hasCars);
         break;
     default:
         DesignNest(model);

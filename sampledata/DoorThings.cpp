@@ -217,14 +217,45 @@ SolidModel Things::SmallBoulder(float /*time*/)
     return MakeBoulder(0.45f * CELL_WIDTH);
 }
 
+// As long as what it buries: five cells, and its head reaches over three.
 SolidModel Things::Colossus(float /*time*/)
 {
+    constexpr Coat DARK_STONE = {{124, 114, 98}, Finish::Stone},
+                   PALE_STONE = {{156, 146, 126}, Finish::Stone}, EYE = {{52, 46, 40}, Finish::Stone};
     SolidModel model;
-    model.AddWedge({-0.32f, 0, -0.26f}, {0.32f, 0.2f, 0.26f}, 0.9f, 0.9f, STONE);
-    model.AddWedge({-0.24f, 0.2f, -0.17f}, {0.24f, 1.1f, 0.17f}, 0.8f, 0.9f, STONE);
-    model.AddBox({-0.3f, 0.75f, -0.12f}, {0.3f, 0.95f, 0.2f}, {{124, 114, 98}, Finish::Stone});
-    model.AddWedge({-0.2f, 1.1f, -0.18f}, {0.2f, 1.5f, 0.2f}, 0.85f, 0.85f, {{156, 146, 126}, Finish::Stone});
-    model.AddWedge({-0.28f, 1.5f, -0.1f}, {0.28f, 1.72f, 0.1f}, 1.2f, 0.8f, GOLD);
+    model.AddWedge({-0.75f, 0, -0.6f}, {0.75f, 0.5f, 0.6f}, 0.9f, 0.9f, DARK_STONE);
+    model.AddWedge({-0.6f, 0.5f, -0.45f}, {0.6f, 3.6f, 0.45f}, 0.85f, 0.9f, STONE);
+    model.AddBox({-0.85f, 2.3f, -0.35f}, {0.85f, 2.8f, 0.6f}, DARK_STONE);
+    model.AddWedge({-0.55f, 3.6f, -0.5f}, {0.55f, 4.9f, 0.55f}, 0.9f, 0.85f, PALE_STONE);
+    for (const float side : {-1.0f, 1.0f}) // the same face to all sides
+    {
+        const float eye = 0.3f * side;
+        model.AddBox({eye - 0.13f, 4.3f, -0.66f}, {eye + 0.13f, 4.55f, 0.7f}, EYE);
+        model.AddBox({-0.68f, 4.3f, eye - 0.13f}, {0.68f, 4.55f, eye + 0.13f}, EYE);
+    }
+    model.AddBox({-0.12f, 3.95f, -0.8f}, {0.12f, 4.35f, 0.85f}, GOLD);
+    model.AddBox({-0.8f, 3.95f, -0.12f}, {0.8f, 4.35f, 0.12f}, GOLD);
+    model.AddWedge({-0.95f, 4.9f, -0.3f}, {0.95f, 5.7f, 0.3f}, 1.25f, 0.8f, GOLD);
+    return model;
+}
+
+// One of the brood, as monks have seen it.
+SolidModel Things::Guardian(float /*time*/)
+{
+    constexpr Coat BRONZE = {{112, 96, 66}, Finish::Metal};
+    SolidModel model;
+    model.AddBox({-0.55f, 0, -0.55f}, {0.55f, 0.25f, 0.55f}, STONE);
+    model.AddWedge({-0.46f, 0.25f, -0.36f}, {0.46f, 1.2f, 0.4f}, 0.7f, 0.8f, BRONZE);
+    model.AddWedge({-0.34f, 1.2f, -0.28f}, {0.34f, 2.1f, 0.28f}, 1.4f, 1, BRONZE);
+    model.AddBall({0, 2.42f, 0.1f}, {0.3f, 0.38f, 0.36f}, BRONZE, 9);
+    for (const float side : {-1.0f, 1.0f})
+    {
+        model.AddTube({{0.42f * side, 2, 0}, {0.72f * side, 1.4f, 0.2f}, {0.3f * side, 0.9f, 0.5f}}, 0.13f,
+            0.08f, BRONZE, 7);
+        model.AddTube({{0.16f * side, 2.66f, 0}, {0.5f * side, 2.9f, 0}, {0.56f * side, 3.3f, 0.1f}}, 0.09f,
+            0.02f, GOLD, 7);
+        model.AddBall({0.12f * side, 2.46f, 0.4f}, {0.06f, 0.06f, 0.05f}, RED_GLOW, 6);
+    }
     return model;
 }
 

@@ -1,6 +1,6 @@
 // The animated fixtures of streets, works and ships: each theme has a file with their scripts and a folder
-// with their pictures. Under every picture lies the cell on which the thing stands, 64 pixels wide and 32
-// high.
+// with their pictures. Whatever stands still belongs to the map (AddFixture), which hides those who pass
+// behind it: the pictures only add what moves, shines or bursts.
 
 #include "Contents.h"
 #include "DataSet.h"
@@ -29,7 +29,8 @@ enum HitKind : uint8_t
     BLOWS_UP = 3,
 };
 
-// --- Things. The stage counts their pictures; DESTROYED is what is left.
+// --- Things. The stage counts their pictures; DESTROYED is what is left, and covers what the map still
+// shows.
 constexpr int DESTROYED = -1;
 constexpr Coat DARK = {{40, 38, 40}, Finish::Plain};
 
@@ -37,9 +38,7 @@ SolidModel Fan(int stage)
 {
     constexpr int STAGES = 6;
     SolidModel model;
-    model.AddBox({-0.45f, 0, -0.42f}, {0.45f, 1.15f, 0.42f}, stage == DESTROYED ? DARK : STEEL);
-    model.AddBox({-0.5f, 1.12f, -0.47f}, {0.5f, 1.2f, 0.47f}, DARK_STEEL);
-    model.frame.origin = {0, 0.62f, 0.43f};
+    model.frame.origin = {0, 0.62f, 0.43f}; // on the front of its box
     model.frame = model.frame.Turned({0, 90, 0});
     model.AddTurned({0, 0, 0}, {{0.01f, 0.02f}, {0.38f, 0.02f}, {0.38f, 0}}, DARK, 16);
     if (stage == DESTROYED)
@@ -58,12 +57,13 @@ SolidModel NeonSign(int stage)
 {
     SolidModel model;
     const bool isBroken = stage == DESTROYED;
-    for (const float x : {-0.4f, 0.4f})
-        model.AddTube({{x, 0, 0}, {x, isBroken ? 0.9f : 1.5f, 0}}, 0.05f, 0.05f, DARK_STEEL, 6);
-    const float low = isBroken ? 0.3f : 1.35f, high = isBroken ? 1.1f : 2.45f;
-    model.AddBox({-0.55f, low, -0.08f}, {0.55f, high, 0.08f}, isBroken ? DARK : DARK_STEEL);
+    model.AddBox({-0.55f, 1.35f, -0.08f}, {0.55f, 2.45f, 0.08f}, isBroken ? DARK : DARK_STEEL);
     if (isBroken)
+    {
+        for (const float x : {-0.3f, 0.1f}) // splinters of its tubes
+            model.AddTube({{x, 1.5f, 0.12f}, {x + 0.16f, 1.62f, 0.12f}}, 0.04f, 0.02f, CREAM, 5);
         return model;
+    }
     const auto tube = [&](const Coat& light, const std::vector<Vector>& path, int from) {
         model.AddTube(path, 0.045f, 0.045f, stage >= from ? light : Coat{{74, 60, 66}, Finish::Plain}, 5);
     };
@@ -86,13 +86,8 @@ SolidModel NeonSign(int stage)
 SolidModel TrafficLight(int stage)
 {
     SolidModel model;
-    const bool isBroken = stage == DESTROYED;
-    model.AddTurned({0, 0, 0}, {{0.1f, 0.12f}, {0.16f, 0}}, DARK_STEEL, 10);
-    model.AddTube(
-        {{0, 0, 0}, {isBroken ? 0.16f : 0.0f, isBroken ? 1.0f : 1.6f, 0}}, 0.055f, 0.05f, DARK_STEEL, 7);
-    if (isBroken)
-        return model;
-    model.AddBox({-0.16f, 1.55f, -0.13f}, {0.16f, 2.4f, 0.13f}, {{44, 50, 48}, Finish::Paint});
+    model.AddBox({-0.16f, 1.55f, -0.13f}, {0.16f, 2.4f, 0.13f},
+        stage == DESTROYED ? DARK : Coat{{44, 50, 48}, Finish::Paint});
     const Coat lamps[] = {GREEN_GLOW, AMBER_GLOW, RED_GLOW};
     for (int lamp = 0; lamp < 3; lamp++)
         model.AddBall({0, 1.7f + 0.27f * static_cast<float>(lamp), 0.14f}, {0.1f, 0.1f, 0.05f},
@@ -104,8 +99,6 @@ SolidModel Pennant(int stage)
 {
     constexpr int STAGES = 8, COLUMNS = 7;
     SolidModel model;
-    model.AddTurned({0, 0, 0}, {{0.08f, 0.1f}, {0.15f, 0}}, STONE, 10);
-    model.AddTube({{0, 0, 0}, {0, 3.0f, 0}}, 0.045f, 0.03f, CREAM, 7);
     model.AddBall({0, 3.03f, 0}, {0.06f, 0.06f, 0.06f}, BRASS, 7);
     SolidSkin cloth{.rows = 2, .columns = COLUMNS, .points = {}, .coat = {{206, 92, 60}, Finish::Cloth}};
     for (const float height : {2.92f, 2.4f})
@@ -125,8 +118,11 @@ SolidModel Drum(int stage)
     SolidModel model;
     if (stage == DESTROYED)
     {
-        model.AddTurned({0, 0, 0}, {{0.26f, 0.2f}, {0.34f, 0.3f}, {0.32f, 0}}, DARK, 12);
-        model.AddWedge({0.1f, 0.1f, -0.2f}, {0.3f, 0.6f, 0.2f}, 0.3f, 0.6f, DARK);
+        // Burst along its seam, and hollow.
+        const Coat rust = {{92, 58, 44}, Finish::Metal};
+        model.AddTurned({0, 0, 0}, {{0.28f, 0.74f}, {0.34f, 0.94f}, {0.34f, 0}}, DARK, 12);
+        model.AddWedge({-0.36f, 0.78f, -0.1f}, {-0.2f, 1.12f, 0.16f}, 0.3f, 0.5f, rust);
+        model.AddWedge({0.04f, 0.3f, 0.28f}, {0.16f, 0.92f, 0.38f}, 0.2f, 1, rust);
         return model;
     }
     model.AddTurned({0, 0, 0}, {{0.02f, 0.92f}, {0.3f, 0.9f}, {0.32f, 0.88f}, {0.32f, 0}}, RED, 14);
@@ -141,11 +137,12 @@ SolidModel Drum(int stage)
 SolidModel Beacon(int stage)
 {
     SolidModel model;
-    model.AddBox({-0.3f, 0, -0.3f}, {0.3f, 0.07f, 0.3f}, RUBBER);
     model.AddBox({-0.08f, 0.07f, -0.08f}, {0.08f, 0.95f, 0.08f}, WARNING);
-    if (stage != DESTROYED)
-        model.AddBall({0, 1.06f, 0}, {0.13f, 0.13f, 0.13f},
-            stage == 1 ? RED_GLOW : Coat{{96, 36, 32}, Finish::Glass}, 9);
+    model.AddBall({0, 1.06f, 0}, {0.13f, 0.13f, 0.13f},
+        stage == DESTROYED ? DARK
+        : stage == 1       ? RED_GLOW
+                           : Coat{{96, 36, 32}, Finish::Glass},
+        9);
     return model;
 }
 
@@ -154,7 +151,6 @@ SolidModel Projector(int stage)
 {
     SolidModel model;
     const bool isBroken = stage == DESTROYED;
-    model.AddTurned({0, 0, 0}, {{0.2f, 0.3f}, {0.42f, 0.16f}, {0.46f, 0}}, COPPER, 12);
     for (const float side : {-1.0f, 1.0f})
         model.AddTube({{0.34f * side, 0.1f, 0}, {0.46f * side, 0.8f, 0},
                           {(isBroken ? 0.5f : 0.24f) * side, isBroken ? 1.1f : 1.75f, 0}},
@@ -201,7 +197,8 @@ SolidModel Sac(int stage)
     SolidModel model;
     if (stage == DESTROYED)
     {
-        model.AddTurned({0, 0, 0}, {{0.3f, 0.1f}, {0.42f, 0.24f}, {0.5f, 0}}, DARK, 10);
+        model.AddTurned(
+            {0, 0, 0}, {{0.2f, 0.6f}, {0.3f, 1.06f}, {0.42f, 0.6f}, {0.36f, 0.2f}, {0.5f, 0}}, DARK, 10);
         return model;
     }
     const float breath = 1 + 0.05f * static_cast<float>(stage);
@@ -241,15 +238,15 @@ std::vector<uint8_t> Repeated(
 std::vector<Fixture> ListFixtures()
 {
     return {
-        {33, Fan, 6, 80, 40, Repeated(SPLINTERS, {SCRIPT_AMBIENT_LOOP, HUMMING}, {0, 1, 2, 3, 4, 5})},
-        {36, NeonSign, 3, 112, 40,
+        {33, Fan, 6, 80, 45, Repeated(SPLINTERS, {SCRIPT_AMBIENT_LOOP, HUMMING}, {0, 1, 2, 3, 4, 5})},
+        {36, NeonSign, 3, 112, 45,
             Repeated(SPARKS, {SCRIPT_AMBIENT_LOOP, BUZZING},
                 {2, SCRIPT_RANDOM_WAIT, 90, 0, 2, 1, 2, 0, SCRIPT_RANDOM_WAIT, 12, 1, SCRIPT_WAIT, 12})},
-        {37, TrafficLight, 3, 112, 40,
+        {37, TrafficLight, 3, 112, 45,
             Repeated(SPARKS, {}, {0, SCRIPT_WAIT, 120, 1, SCRIPT_WAIT, 20, 2, SCRIPT_WAIT, 120})},
         {38, Pennant, 8, 128, 20, Repeated(STAYS, {SCRIPT_DELAY, 1}, {0, 1, 2, 3, 4, 5, 6, 7})},
         {44, Drum, 1, 64, 30, Repeated(BLOWS_UP, {}, {0, SCRIPT_WAIT, 250})},
-        {53, Beacon, 2, 72, 40,
+        {53, Beacon, 2, 72, 45,
             Repeated(
                 SPARKS, {}, {SCRIPT_LIGHT_ON, 1, SCRIPT_WAIT, 10, SCRIPT_LIGHT_OFF, 0, SCRIPT_WAIT, 14})},
     };
@@ -270,12 +267,14 @@ std::vector<Fixture> ListFixturesOfNests()
     };
 }
 
-Picture Paint(const Fixture& fixture, int stage)
+// Its lower edge is the middle of the cell.
+Picture Paint(const Fixture& fixture, int stage, int toRight = 0)
 {
-    constexpr int WIDTH = 64, TO_MIDDLE = 16;
-    Canvas canvas(WIDTH, fixture.height);
+    constexpr int WIDTH = 64;
+    Canvas canvas(WIDTH + toRight, fixture.height);
     PaintSolid(canvas, fixture.build(stage),
-        {.origin = {WIDTH / 2, static_cast<float>(fixture.height - TO_MIDDLE)}, .heading = fixture.heading});
+        {.origin = {static_cast<float>(WIDTH / 2 + toRight), static_cast<float>(fixture.height - 1)},
+            .heading = fixture.heading});
     return WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture();
 }
 
@@ -285,6 +284,7 @@ struct Theme
     const char* animations;
     const char* folder;
     int firstCode = 33; // on the map, of the first animation in the file
+    int movedCode = -1; // of what the game moves to the left there
 };
 // Where one file serves several folders, it is named with the first of them.
 constexpr Theme NESTS[] = {{"Lair", "lair/lair_new"}, {nullptr, "lair/lair_old"},
@@ -295,7 +295,7 @@ constexpr Theme SHIPS[] = {{"UFO", "ufo"}};
 constexpr Theme THEMES[] = {
     {"Uptown_Residential", "uptown residential", 31},
     {"Up Com", "uptown commercial"},
-    {"Mid Res", "city midtown residential"},
+    {"Mid Res", "city midtown residential", 33, 53},
     {"City_Midtown_Commercial", "city midtown commercial"},
     {"City_Slum_Commercial", "city slum commercial"},
     {"City_Slum_Residential", "city slum residential"},
@@ -333,13 +333,16 @@ std::vector<uint8_t> WriteAnimations(const Theme& theme, const std::vector<Fixtu
 
 void AddThemes(DataSet& set, std::span<const Theme> themes, const std::vector<Fixture>& fixtures)
 {
-    constexpr int DESTROYED_FRAME = 126;
+    constexpr int DESTROYED_FRAME = 126, TO_LEFT = 32;
     const auto addEverywhere = [&](const Fixture& fixture, int frame, const Picture& picture)
     {
         const std::string first = PicturePath(themes.front(), fixture, frame);
         set.AddPictureAt(first, picture, true);
         for (const Theme& theme : themes.subspan(1))
-            set.AddAlias(DataSet::Archive::Sprites, PicturePath(theme, fixture, frame), first);
+            if (theme.movedCode == fixture.code)
+                set.AddPictureAt(PicturePath(theme, fixture, frame), Paint(fixture, frame, TO_LEFT), true);
+            else
+                set.AddAlias(DataSet::Archive::Sprites, PicturePath(theme, fixture, frame), first);
     };
     for (const Fixture& fixture : fixtures)
     {

@@ -62,6 +62,7 @@ constexpr ModelRow MODELS[] = {
     {"door-l", "doors", 256, 256, 1, 1, Things::StoneSlab, 0, 0, "maya/", "maya/"},
     {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideStoneSlab, 0, 0, "maya/", "maya/"},
     {"statue", "statue", 128, 128, 2.7f, 1, Things::Colossus, 0, 0, "maya/", "maya/"},
+    {"brdstatue1", "brdstatue1", 128, 128, 3, 1, Things::Guardian},
     {"boulder", "boulder", 256, 256, 1, 1, Things::Boulder, 0, 0, "maya/", "maya/"},
     {"smallboulder", "smallboulder", 256, 256, 1, 1, Things::SmallBoulder, 0, 0, "maya/", "maya/"},
     {"platform", "platform", 256, 256, 1, 1, Things::StoneBridge, 0, 0, "maya/", "maya/"},
@@ -304,13 +305,14 @@ void AddModelAliases(DataSet& set)
     constexpr Alias ALIASES[] = {{"objects/broodeg1", "objects/brood_egg"},
         {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
         {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
-        {"hive/bp_rightbeam", "hive/bp_leftbeam"}, {"subbase/door-r", "subbase/door-l"},
-        {"subbase/doorlarge-r", "subbase/doorlarge-l"}, {"extsubbase/door-l", "subbase/door-l"},
-        {"extsubbase/door-r", "subbase/door-l"}, {"extsubbase/doorlarge-l", "subbase/doorlarge-l"},
-        {"extsubbase/doorlarge-r", "subbase/doorlarge-l"}, {"lab/lab_doorr", "lab/lab_doorl"},
-        {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"}, {"maya/doorew-r", "maya/door-l"},
-        {"maya/doorlarge-r", "maya/doorlarge-l"}, {"maya/doorlargeew-l", "maya/doorlarge-l"},
-        {"maya/doorlargeew-r", "maya/doorlarge-l"}};
+        {"objects/brdstatue2", "objects/brdstatue1"}, {"objects/brdstatue3", "objects/brdstatue1"},
+        {"objects/brdstatue4", "objects/brdstatue1"}, {"hive/bp_rightbeam", "hive/bp_leftbeam"},
+        {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
+        {"extsubbase/door-l", "subbase/door-l"}, {"extsubbase/door-r", "subbase/door-l"},
+        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}, {"extsubbase/doorlarge-r", "subbase/doorlarge-l"},
+        {"lab/lab_doorr", "lab/lab_doorl"}, {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"},
+        {"maya/doorew-r", "maya/door-l"}, {"maya/doorlarge-r", "maya/doorlarge-l"},
+        {"maya/doorlargeew-l", "maya/doorlarge-l"}, {"maya/doorlargeew-r", "maya/doorlarge-l"}};
     const auto add = [&set](const std::string& folder, const Alias& alias, const char* ending)
     {
         set.AddAlias(

@@ -80,6 +80,7 @@ SolidModel ShieldGenerator(float time);
 SolidModel Boulder(float time);
 SolidModel SmallBoulder(float time);
 SolidModel Colossus(float time); // falls
+SolidModel Guardian(float time);
 SolidModel StoneBridge(float time);
 SolidModel Drill(float time); // turns
 SolidModel BoneBridge(float time);

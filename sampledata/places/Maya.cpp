@@ -94,6 +94,7 @@ SlotDesign DesignJungle(const SlotView& view)
 SlotDesign DesignTemple(const SlotView& view)
 {
     constexpr int POINT_MATRIARCH = 57;
+    constexpr int FIRST_COLOSSUS = 18; // each kind falls in its own way
     const Openings openings{view.sides, view.halls, view.pillars};
     switch (view.letter)
     {
@@ -116,6 +117,10 @@ SlotDesign DesignTemple(const SlotView& view)
     case 'P':
         return {{DesignChamber(openings, ChamberScene::Pillars), DesignChamber(openings, ChamberScene::Urns)},
             {GROUND}};
+    case 'k':
+    case 'l':
+    case 'm':
+        return {{DesignColossus(openings, FIRST_COLOSSUS + view.letter - 'k')}, {}};
     case 'z':
         return {{DesignMaze(openings, 0), DesignMaze(openings, 1), DesignMaze(openings, 2)}, {GROUND}};
     case 'x':
@@ -153,9 +158,9 @@ Scenery Temples()
     constexpr Colour DARK = {0.7f, 0.68f, 0.68f};
     constexpr std::array DIM = {DARK, DARK, DARK}; // the braziers make up for it
     return {.folders = {"internal maya"},
-        .look = {.ways = {"+=oOHUBIPzxyQ10"},
+        .look = {.ways = {"+=oOHUBIPklmzxyQ10"},
             .design = DesignTemple,
-            .halls = "HUBIPzxyQ10",
+            .halls = "HUBIPklmzxyQ10",
             .hasPillars = true,
             .floors = {DesignMasonry()},
             .likeness = 0,

@@ -49,6 +49,8 @@ SlotDesign DesignYards(const SlotView& view)
         return yard(YardScene::Garden);
     case 'q':
         return yard(YardScene::Plate);
+    case 'k': // once on a map, as statues come in an order of their own
+        return yard(YardScene::Guardians);
     case 'b':
         return {{DesignBellTower(openings)}, {}};
     case 'G':
@@ -146,9 +148,9 @@ SlotDesign DesignHighHalls(const SlotView& view)
 Scenery Monastery()
 {
     return {.folders = {"oriental external"},
-        .look = {.ways = {"+cnop~E1vshgqbG^<", "VSHAX^<", "#"},
+        .look = {.ways = {"+cnop~E1vshgqkbG^<", "VSHAX^<", "#"},
             .design = DesignYards,
-            .halls = "cnop~E1vshgqbGVSHAX^<#",
+            .halls = "cnop~E1vshgqkbGVSHAX^<#",
             .hasPillars = true,
             .floors = {DesignSlope(EVERYWHERE)},
             .likeness = 12},

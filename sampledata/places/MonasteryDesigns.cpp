@@ -226,6 +226,17 @@ BlockModel DesignCloister(const Openings& openings, YardScene scene)
             AddLantern(model, cell);
         break;
     }
+    case YardScene::Guardians:
+    {
+        constexpr int OBJECT_STATUE = 71; // every second one is twice as high
+        for (const Cell cell : {Cell{2, 2}, {5, 2}, {2, 5}})
+        {
+            model.AddColumn(Cells(cell.x) + 16, Cells(cell.y) + 16, 34, Levels(1), GROUND_TOP, MAROON);
+            AddObject(model, cell.x, cell.y, GROUND, OBJECT_STATUE);
+        }
+        AddLantern(model, {7, 7});
+        break;
+    }
     }
     AddDwellers(model, {8, 5}, {5, 8});
     return model;

@@ -28,6 +28,7 @@ enum class YardScene
     Cells, // of monks
     Garden,
     Plate,
+    Guardians, // three of them, who can be shot to pieces
 };
 constexpr int UPPER_YARD = 4; // levels between a yard and the one above it
 BlockModel DesignCloister(const Openings& openings, YardScene scene);

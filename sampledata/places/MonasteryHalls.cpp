@@ -164,8 +164,9 @@ BlockModel DesignMonksHall(const Openings& openings, HallOfMonks scene)
         AddCandles(model, {7, 4});
         break;
     case HallOfMonks::Store:
-        for (const Cell cell : {Cell{2, 2}, {3, 2}, {2, 3}, {6, 6}})
+        for (const Cell cell : {Cell{2, 2}, {3, 2}, {2, 3}, {3, 3}})
             AddChest(model, cell);
+        AddCanister(model, {6, 6}); // somebody has left it here not long ago
         model.AddBox({Cells(6), Cells(2), GROUND_TOP}, {Cells(8), Cells(3) + 16, GROUND_TOP + 28},
             {{168, 146, 104}, Grain::Leaves});
         AddCandles(model, {2, 7});

@@ -167,15 +167,17 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
         AddEggs(model, {5, 2}, style);
         AddEggs(model, {2, 6}, style);
         AddCocoon(model, {7, 6}, style);
-        AddFixture(model, {7, 7}, FIXTURE_SAC);
-        AddFixture(model, {2, 3}, FIXTURE_FEELERS);
+        AddGrowth(model, {7, 7}, FIXTURE_SAC);
+        AddGrowth(model, {2, 3}, FIXTURE_FEELERS);
         AddLight(model, 7, 3, GROUND + 5, 7, style.light);
         break;
     case HallScene::Cocoons:
         for (const Cell cell : {Cell{2, 2}, {6, 2}, {7, 5}, {3, 7}})
             AddCocoon(model, cell, style);
         AddPuddle(model, Cells(5), Cells(5), 24, style);
-        AddFixture(model, {4, 2}, FIXTURE_FEELERS);
+        AddObject(model, 5, 5, GROUND, OBJECT_REMAINS);
+        AddObject(model, 4, 7, GROUND, OBJECT_REMAINS);
+        AddGrowth(model, {4, 2}, FIXTURE_FEELERS);
         AddLight(model, 6, 4, GROUND + 5, 7, style.light);
         break;
     case HallScene::Spikes:
@@ -183,7 +185,7 @@ BlockModel DesignNestHall(const Openings& openings, const NestStyle& style, Hall
         AddSpike(model, {6, 2}, 6, style);
         AddSpike(model, {6, 6}, 3, style);
         AddSpike(model, {7, 6}, 4, style);
-        AddFixture(model, {3, 2}, FIXTURE_SAC);
+        AddGrowth(model, {3, 2}, FIXTURE_SAC);
         break;
     case HallScene::Lake:
         AddLight(model, 6, 4, GROUND + 1, 7, style.ground.light);

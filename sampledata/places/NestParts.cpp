@@ -10,6 +10,17 @@ void AddCocoon(BlockModel& model, Cell cell, const NestStyle& style)
     model.Note(cell.x, cell.y, GROUND).type = CELL_CACHE;
 }
 
+void AddGrowth(BlockModel& model, Cell cell, int code)
+{
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    constexpr Material SKIN = {{134, 80, 72}, Grain::Flesh};
+    AddObject(model, cell.x, cell.y, GROUND + 1, code);
+    model.AddBall({x, y, GROUND_TOP}, {12, 12, 7}, SKIN);
+    if (code == FIXTURE_SAC)
+        model.AddBall({x, y, GROUND_TOP + 16}, {9, 9, 16}, SKIN);
+}
+
 void AddSpike(BlockModel& model, Cell cell, int height, const NestStyle& style)
 {
     const float x = Cells(cell.x) + 16;

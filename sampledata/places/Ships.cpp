@@ -101,6 +101,16 @@ void AddLamp(BlockModel& model, Cell cell, int colours)
     AddLight(model, cell.x, cell.y, GROUND + 6, 8, colours);
 }
 
+// On a foot that belongs to the map.
+void AddProjector(BlockModel& model, Cell cell, int level)
+{
+    AddObject(model, cell.x, cell.y, level + 1, OBJECT_PROJECTOR);
+    const float x = Cells(cell.x) + 16;
+    const float y = Cells(cell.y) + 16;
+    model.AddColumn(x, y, 14, Levels(level), Levels(level) + 4, BRONZE, Body::Loose);
+    model.AddColumn(x, y, 9, Levels(level) + 4, Levels(level) + 8, BRONZE, Body::Loose);
+}
+
 // Somebody has lain in it for longer than there are people.
 void AddCasket(BlockModel& model, Cell cell, bool isOpen)
 {
@@ -234,7 +244,7 @@ BlockModel DesignBridge(const Openings& openings)
         model.AddBox(
             {left + 3, back + 3, top + 24}, {left + 43, back + 21, top + 29}, desk.y == 4 ? AMBER : CYAN);
     }
-    AddObject(model, 7, 7, DECK + 1, OBJECT_PROJECTOR);
+    AddProjector(model, {7, 7}, DECK);
     AddLight(model, 5, 5, DECK + 6, 9, LIGHT_GREEN | LIGHT_BLUE);
     AddPoint(model, 7, 4, DECK, POINT_BROOD);
     AddPoint(model, 4, 7, DECK, POINT_BROOD);
@@ -262,7 +272,7 @@ BlockModel DesignShaft(const Openings& openings, bool hasCore)
         for (const int ring : {3, 6})
             model.AddColumn(MIDDLE, MIDDLE, 50, Levels(GROUND + ring), Levels(GROUND + ring) + 10, SHELL);
         model.AddColumn(MIDDLE, MIDDLE, 56, Levels(GROUND + 8), Levels(GROUND + 9), BRONZE);
-        AddObject(model, 7, 7, GROUND + 2, OBJECT_PROJECTOR);
+        AddProjector(model, {7, 7}, GROUND);
         AddLamp(model, {8, 4}, LIGHT_GREEN | LIGHT_BLUE);
         AddLamp(model, {4, 8}, LIGHT_GREEN | LIGHT_BLUE);
     }

@@ -10,7 +10,7 @@ constexpr Plan PLANS[] = {
             "   sf       ",
             "  +tdk      ",
             " u+E+++     ",
-            "kf+tns+t    ",
+            "kf+tks+t    ",
             "~~=~~~=~~   ",
             " k+tuk+ctd  ",
             "  +++++++++ ",

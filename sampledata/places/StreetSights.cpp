@@ -10,6 +10,7 @@ namespace
 constexpr Material PAVING = {{128, 122, 112}, Grain::Slabs};
 constexpr Material PAVING_RIM = {{98, 94, 92}, Grain::Cobbles};
 constexpr Material SANDSTONE = {{156, 142, 114}, Grain::Concrete};
+constexpr Material TOWER = {{128, 78, 62}, Grain::Plaster}; // fine joints would blur
 constexpr Material BRICKS = {{118, 74, 62}, Grain::Bricks};
 constexpr Material OLD_BRICKS = {{104, 84, 74}, Grain::Bricks};
 constexpr Material SLATE = {{66, 74, 88}, Grain::Tiles};
@@ -79,8 +80,8 @@ void AddClockTower(BlockModel& model)
     };
     tier(58, 0, 6, SANDSTONE);
     tier(50, 6, 14, SANDSTONE);
-    tier(32, 14, 150, BRICKS);
-    tier(36, 58, 64, SANDSTONE);
+    tier(33, 14, 18, SANDSTONE);
+    tier(29, 18, 150, TOWER);
     tier(36, 150, 158, SANDSTONE);
     tier(30, 158, 206, SANDSTONE);
     tier(35, 206, 212, SANDSTONE);
@@ -130,9 +131,10 @@ BlockModel DesignSquare(int sides, SquareCentre centre, uint32_t seed)
     for (const RoadSide side : EDGES)
         if ((sides & side) == 0)
             Edge{model, side}.Add(0, END, 0, 32, Levels(1), GROUND_TOP, PAVING_RIM);
-    // Rings in the paving meet over the joints of the slots.
-    model.AddBox({Cells(5) - 4, 0, Levels(1)}, {Cells(5) + 4, END, GROUND_TOP}, PAVING_RIM);
-    model.AddBox({0, Cells(5) - 4, Levels(1)}, {END, Cells(5) + 4, GROUND_TOP}, PAVING_RIM);
+    // Bands in the paving meet over the joints of the slots.
+    model.AddCells(4, 0, 1, 4, 9, 1, PAVING_RIM);
+    model.AddCells(0, 4, 1, 9, 4, 1, PAVING_RIM);
+    // The rest of it stays free, and nothing hides it: missions need room.
     switch (centre)
     {
     case SquareCentre::ClockTower:
@@ -144,23 +146,19 @@ BlockModel DesignSquare(int sides, SquareCentre centre, uint32_t seed)
         AddPoints(model, {1, 1}, {8, 8}, {8, 1});
         return model;
     case SquareCentre::Tables:
-        for (const Cell cell : {Cell{2, 2}, {6, 3}, {3, 6}, {7, 7}})
+        for (const Cell cell : {Cell{2, 2}, {8, 2}, {2, 5}, {1, 8}})
             AddTable(model, cell, seed % 2 == 0 ? RED : Material{{60, 108, 120}, Grain::Plain});
         break;
     case SquareCentre::Benches:
         AddPlanter(model, {2, 2});
-        AddPlanter(model, {7, 2});
+        AddPlanter(model, {8, 2});
         AddPlanter(model, {2, 7});
-        AddPlanter(model, {7, 7});
         AddBench(model, {4, 2});
-        AddBench(model, {4, 7});
+        AddBench(model, {1, 5});
         break;
     }
-    if ((sides & ROAD_UP) == 0 || (sides & ROAD_LEFT) == 0)
-        AddStreetLamp(model, {1, 1}, 1, 0);
-    else
-        AddStreetLamp(model, {5, 5}, -1, 0);
-    AddPoints(model, {9, 5}, {5, 9}, {8, 4});
+    AddStreetLamp(model, {5, 1}, -1, 0);
+    AddPoints(model, {9, 5}, {3, 9}, {8, 4});
     return model;
 }
 
@@ -187,7 +185,11 @@ BlockModel DesignStadium(int sides)
         const bool isBack = side == ROAD_LEFT || side == ROAD_UP;
         if (!isBack)
         {
-            edge.AddBroken(20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
+            // Up to the stands, if there are any on its way.
+            const bool meetsStands = (sides & (side == ROAD_DOWN ? ROAD_LEFT : ROAD_UP)) == 0;
+            if (!meetsStands)
+                edge.Add(0, Cells(4), 20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
+            edge.Add(Cells(6), END, 20, 26, GROUND_TOP, GROUND_TOP + 20, WHITE);
             continue;
         }
         for (int row = 0; row < 4; row++)
@@ -498,9 +500,8 @@ BlockModel DesignFillingStation(bool hasCar)
         Look::METAL);
     model.AddBox({Cells(8) + 26, Cells(9) + 2, GROUND_TOP + 96},
         {Cells(10) - 4, Cells(9) + 10, GROUND_TOP + 132}, {{240, 120, 70}, Grain::Plain, true});
-    Dice dice(3);
     if (hasCar)
-        AddCar(model, {3, 7}, true, dice);
+        AddCar(model, {3, 7}, ROAD_RIGHT);
     AddLight(model, 5, 4, GROUND + 4, 7, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);
     AddLight(model, 9, 9, GROUND + 5, 5, LIGHT_RED);
     AddPoints(model, {1, 8}, {7, 8}, {4, 4});

@@ -26,12 +26,12 @@ SlotDesign DesignRoads(int sides, bool isAboutCars, bool hasCar)
         return road;
     }
     using enum StreetScene;
-    const std::vector<StreetScene> scenes = hasCar ? std::vector{OneCar}
-                                            : isAboutCars
-                                                ? std::vector{Plain, Trees, Works, Market}
-                                                : std::vector{Plain, Trees, Cars, Works, Market, Brood};
+    const std::vector<StreetScene> scenes =
+        hasCar        ? std::vector{OneCar, OneCar}
+        : isAboutCars ? std::vector{Plain, Trees, Works, Market}
+                      : std::vector{Plain, Trees, Cars, Lorry, Works, Market, Brood};
     for (const StreetScene scene : scenes)
-        road.buildings.push_back(DesignRoad(sides, scene, static_cast<uint32_t>(scene)));
+        road.buildings.push_back(DesignRoad(sides, scene, static_cast<uint32_t>(road.buildings.size())));
     return road;
 }
 
@@ -58,7 +58,12 @@ SlotDesign DesignStreets(const SlotView& view, const Quarter& quarter)
     case '+':
         return DesignRoads(sides, isAboutCars, view.isGoal);
     case 'E': // where the squad comes from
-        return {{DesignEntry(sides)}, {}};
+    {
+        SlotDesign entry;
+        for (int scene = 0; scene < ENTRY_SCENES; scene++)
+            entry.buildings.push_back(DesignEntry(sides, scene));
+        return entry;
+    }
     case '~':
         return {{DesignCanal(sides, 0), DesignCanal(sides, 1)}, {GROUND}};
     case '=':

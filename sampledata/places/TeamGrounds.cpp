@@ -237,11 +237,10 @@ constexpr Colour PAINTS[] = {{160, 96, 74}, {106, 126, 136}, {190, 176, 138}, {1
 BlockModel DesignStreet(bool alongX)
 {
     BlockModel model;
-    Dice dice(7);
     AddYard(model);
     AddPaintedRoad(model, alongX ? ROAD_X : ROAD_Y);
     for (const Cell cell : {Cell{1, 2}, {5, 6}})
-        AddCar(model, alongX ? cell : Cell{cell.y, cell.x}, alongX, dice);
+        AddCar(model, alongX ? cell : Cell{cell.y, cell.x}, alongX ? ROAD_LEFT : ROAD_UP);
     AddCreaturePoints(model);
     return model;
 }

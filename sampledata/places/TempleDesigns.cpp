@@ -14,6 +14,7 @@ constexpr CavernStyle TEMPLE = {.floor = {{122, 110, 88}, Grain::Slabs},
     .isBuilt = true};
 constexpr Material FRESCO = {{64, 92, 104}, Grain::Plaster};
 constexpr int BOULDER = 8; // and its plate
+constexpr Material RUT = {{92, 82, 66}, Grain::Concrete};
 constexpr Material BLOOD = {{112, 30, 28}, Grain::Plain};
 
 BlockModel MakeChamber(const Openings& openings)
@@ -55,16 +56,15 @@ BlockModel DesignPassage(const Openings& openings, PassageScene scene)
     BlockModel model = cavern.Build();
     if (scene == PassageScene::Lane)
     {
-        const Material rut = {{92, 82, 66}, Grain::Concrete};
         const float middle = Cells(5);
         if ((openings.sides & ROAD_LEFT) != 0)
-            model.AddBox({0, middle - 30, Levels(1)}, {middle + 30, middle + 30, GROUND_TOP}, rut);
+            model.AddBox({0, middle - 30, Levels(1)}, {middle + 30, middle + 30, GROUND_TOP}, RUT);
         if ((openings.sides & ROAD_RIGHT) != 0)
-            model.AddBox({middle - 30, middle - 30, Levels(1)}, {END, middle + 30, GROUND_TOP}, rut);
+            model.AddBox({middle - 30, middle - 30, Levels(1)}, {END, middle + 30, GROUND_TOP}, RUT);
         if ((openings.sides & ROAD_UP) != 0)
-            model.AddBox({middle - 30, 0, Levels(1)}, {middle + 30, middle + 30, GROUND_TOP}, rut);
+            model.AddBox({middle - 30, 0, Levels(1)}, {middle + 30, middle + 30, GROUND_TOP}, RUT);
         if ((openings.sides & ROAD_DOWN) != 0)
-            model.AddBox({middle - 30, middle - 30, Levels(1)}, {middle + 30, END, GROUND_TOP}, rut);
+            model.AddBox({middle - 30, middle - 30, Levels(1)}, {middle + 30, END, GROUND_TOP}, RUT);
     }
     // Torches burn on the low walls in front, and there is nobody who lights them.
     AddBrazier(model, {7, 7}, GROUND + 1);
@@ -131,6 +131,34 @@ BlockModel DesignChamber(const Openings& openings, ChamberScene scene)
         break;
     }
     AddBroodPoints(model, {8, 5}, {4, 8});
+    AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
+    return model;
+}
+
+BlockModel DesignColossus(const Openings& openings, int code)
+{
+    constexpr int FALLS_TO_MINUS_Y = 19, OBJECT_SMALL_BOULDER = 26;
+    constexpr int PLATE_TILE = 430, NUMBER_LESS = 13; // each has a plate of its own
+    const auto at = [code](int along, int across) {
+        return code == FALLS_TO_MINUS_Y ? Cell{across, along} : Cell{along, across};
+    };
+    BlockModel model = MakeChamber(openings);
+    const Cell foot = at(7, 2);
+    model.AddColumn(Cells(foot.x) + 16, Cells(foot.y) + 16, 15, Levels(1), GROUND_TOP, Stone::STUCCO);
+    AddObject(model, foot.x, foot.y, GROUND, code);
+    CellNote& note = model.Note(foot.x, foot.y, GROUND);
+    note.type = CELL_SOLID;
+    note.link = static_cast<uint8_t>(code - NUMBER_LESS);
+    AddStonePlate(model, at(4, 2), GROUND, PLATE_TILE, code - NUMBER_LESS);
+    // Behind it a stone rolls to and fro before an urn, where no way leads through.
+    if (code != FALLS_TO_MINUS_Y && (openings.sides & ROAD_UP) == 0)
+    {
+        model.AddBox({Cells(2), Cells(1) + 4, Levels(1)}, {Cells(9), Cells(2) - 4, GROUND_TOP}, RUT);
+        AddObject(model, 5, 1, GROUND, OBJECT_SMALL_BOULDER);
+        AddUrn(model, {1, 1});
+    }
+    AddBrazier(model, {7, 7});
+    AddBroodPoints(model, {8, 5}, {5, 8});
     AddPoint(model, 8, 8, GROUND, POINT_COMPANION);
     return model;
 }

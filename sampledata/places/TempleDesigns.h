@@ -23,6 +23,9 @@ enum class ChamberScene
     Idol,
 };
 BlockModel DesignChamber(const Openings& openings, ChamberScene scene);
+// A colossus falls along a wall at the back, by that code, when somebody steps on the plate before it. Ways
+// lead round it to both sides.
+BlockModel DesignColossus(const Openings& openings, int code);
 // Walls as high as a breast: one sees the way out long before one finds the way there.
 BlockModel DesignMaze(const Openings& openings, int shape);
 // Slabs that lead across an abyss.

@@ -191,7 +191,7 @@ BlockModel DesignMockStreet(int sides, Prop prop, uint32_t seed)
         AddTyres(model, at(6, 5), 3);
         break;
     case Prop::Wreck:
-        AddCar(model, at(3, 3), alongX, dice);
+        AddCar(model, at(3, 3), alongX ? ROAD_LEFT : ROAD_UP);
         AddDrums(model, at(9, 5));
         break;
     case Prop::Targets:

@@ -191,7 +191,7 @@ BlockModel DesignLane(int sides, LaneScene scene)
         AddLight(model, 6, 4, GROUND + 3, 6, LIGHT_GREEN);
         break;
     default:
-        AddBin(model, {9, 9});
+        AddBin(model, {9, 8});
         break;
     }
     return model;

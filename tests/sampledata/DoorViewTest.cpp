@@ -170,6 +170,79 @@ TEST_F(DoorViewTest, WhoeverHoldsABridgeOutFollowsTheOthers)
     m_Interface.LeaveLocation();
 }
 
+TEST_F(DoorViewTest, ColossiFallForWhoeverStepsOnTheirPlateAndBarNoWay)
+{
+    constexpr int MAZE = 7, PANTHEON = 9, ROOM = 9;
+    for (const auto& [number, zone] : {std::pair{5, MAZE}, {6, PANTHEON}, {7, PANTHEON}})
+    {
+        SCOPED_TRACE(number);
+        Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = zone}, &m_Interface);
+        m_Interface.EnterLocation();
+        const CellPoint plate = FindPlate(number);
+        const auto colossus = std::ranges::find(g_lpDoors->m_Records, number, &DoorRecord::id);
+        ASSERT_TRUE(colossus != g_lpDoors->m_Records.end());
+        std::vector<CellPoint> open; // all around it
+        for (int x = plate.x - ROOM; x <= plate.x + ROOM; x++)
+            for (int y = plate.y - ROOM; y <= plate.y + ROOM; y++)
+                if (m_pLocation->CanSquadReach({x, y, plate.z}))
+                    open.push_back({x, y, plate.z});
+        Put(0, {plate.x + 2, plate.y + 2, plate.z});
+        m_Interface.ShowUnit(0);
+        const std::string name = "colossus-" + std::to_string(number);
+        Run(5);
+        KeepPicture(name + "-stands", BackBuffer());
+        Send(0, plate);
+        ASSERT_TRUE(RunUntil([&] { return colossus->state == STATUE_TIPPING; }));
+        Run(15);
+        KeepPicture(name + "-tips", BackBuffer());
+        ASSERT_TRUE(RunUntil([&] { return colossus->state == STATUE_FALLEN; }));
+        Run(5);
+        KeepPicture(name + "-fallen", BackBuffer());
+        const auto isNobodyShutIn = [&]
+        {
+            const std::vector<bool> reach =
+                m_pLocation->m_pRouteFinder->FindReachable(m_pLocation->m_Deployed);
+            const MapGrid& grid = g_lpZoneMap->grid;
+            return std::ranges::all_of(open,
+                [&](const CellPoint& cell)
+                {
+                    return grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
+                           grid.GetCellType(cell.x, cell.y, cell.z + 1) != CELL_EMPTY ||
+                           reach[PlaceOf(cell.x, cell.y, cell.z)];
+                });
+        };
+        EXPECT_TRUE(RunUntil(isNobodyShutIn, 200)) << "though a stone rolls behind one of them";
+        m_Interface.LeaveLocation();
+    }
+}
+
+TEST_F(DoorViewTest, GuardiansOfTheMonasteryAreShotToPieces)
+{
+    constexpr int GATE_OF_FOUR = 2, GUARDIANS = 3;
+    Start({.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY, .zone = GATE_OF_FOUR}, &m_Interface);
+    m_Interface.EnterLocation();
+    std::vector<int> guardians;
+    for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+        if (g_lpSprite->Slot(slot).inUse && g_lpSprite->Slot(slot).spriteClass == EVENT_CLASS_STATUE)
+            guardians.push_back(slot);
+    ASSERT_EQ(guardians.size(), size_t{GUARDIANS});
+    const CellPoint cell = g_lpSprite->GetCell(guardians[1]);
+    Put(0, {cell.x + 2, cell.y + 3, cell.z - 2});
+    m_Interface.ShowUnit(0);
+    Run(5);
+    KeepPicture("guardians", BackBuffer());
+    for (const int guardian : guardians)
+    {
+        const CellPoint at = g_lpSprite->GetCell(guardian);
+        EXPECT_EQ(g_lpZoneMap->grid.GetCellType(at.x, at.y, at.z), CELL_CLOSED);
+        TakeHit({.slot = guardian, .damage = 200, .kind = DAMAGE_TEARING});
+        EXPECT_EQ(g_lpZoneMap->grid.GetCellType(at.x, at.y, at.z), CELL_EMPTY);
+    }
+    Run(10);
+    KeepPicture("guardians-gone", BackBuffer());
+    m_Interface.LeaveLocation();
+}
+
 // Every model of every theme beside the squad.
 TEST_F(DoorViewTest, AllThatMovesOnItsOwn)
 {

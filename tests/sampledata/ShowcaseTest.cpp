@@ -160,7 +160,7 @@ protected:
     ZoneMap m_Map{*this};
     ArenaPtr<CPlayfield> m_pPlayfield;
     CPlayfield& m_Playfield;
-    SpriteView m_View{.camera = {1100, 1160}, .origin = {}};
+    SpriteView m_View{.camera = {800, 1240}, .origin = {}};
     std::vector<HitRecord> m_Hits;
     CSpriteCache m_Cache;
     std::vector<std::vector<uint16_t>> m_Row; // the whole brood, too big for one screen

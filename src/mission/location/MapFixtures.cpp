@@ -21,10 +21,11 @@ struct SmokeRow
 constexpr SmokeRow SMOKES[] = {{16, SMOKE_CHIMNEY}, {17, SMOKE_MANHOLE}, {78, SmokeKind{3}},
     {79, SmokeKind{4}}, {80, SmokeKind{5}}, {115, SmokeKind{9}}};
 
+constexpr int HYDRANT = 6, FIRST_FIXTURE = 32, LAST_FIXTURE = 59;
+
 void PlaceByCode(const CellPoint& cell, int code)
 {
-    constexpr int HYDRANT = 6;
-    constexpr int FIRST_FIXTURE = 32, LAST_FIXTURE = 59, SMOKING_FIXTURE = 46;
+    constexpr int SMOKING_FIXTURE = 46;
     const int levelType = g_lpLevel->m_nLevelType;
     if (code == HYDRANT)
         g_lpPlayfieldAnims->PlaceHydrant(cell);
@@ -39,6 +40,21 @@ void PlaceByCode(const CellPoint& cell, int code)
 }
 
 } // namespace
+
+bool HasFixture(const MapGrid& grid, int size, const CellPoint& corner)
+{
+    constexpr int HEIGHT = 4;
+    for (int z = corner.z; z < std::min(corner.z + HEIGHT, MAP_LEVELS); z++)
+        for (int y = corner.y; y < corner.y + size; y++)
+            for (int x = corner.x; x < corner.x + size; x++)
+            {
+                const MapCell& cell = grid.At(x, y, z);
+                if (cell.object && cell.type != CELL_OBJECT &&
+                    (cell.kind == HYDRANT || (cell.kind >= FIRST_FIXTURE && cell.kind <= LAST_FIXTURE)))
+                    return true;
+            }
+    return false;
+}
 
 void PlaceMapFixtures(const MapGrid& grid)
 {

@@ -66,6 +66,7 @@ void CGore::Spawn(const WorldPoint& at, int type, float heading, int number)
         const float way = goesOn ? heading + Between(-SPREAD, SPREAD) : Between(0, 360);
         Drop& drop = m_Drops.emplace_back();
         drop.sprite = sprite;
+        drop.stays = kind.stays;
         PolarOffset(0, 0, way, kind.speed * Between(0.1F, 1), drop.way.x, drop.way.y);
         drop.way.z = kind.rise * Between(-0.2F, 1);
     }
@@ -123,7 +124,7 @@ void CGore::DrawGore()
     {
         if (drop.lies)
         {
-            if (--drop.turns == 0)
+            if (!drop.stays && --drop.turns == 0)
                 g_lpSprite->RemoveSprite(drop.sprite);
         }
         else if (Fly(drop))

@@ -25,6 +25,7 @@ private:
         WorldPoint way{}; // in a turn
         int turns = 0;    // in flight, then on the ground
         bool lies = false;
+        bool stays = false;
     };
     static bool Fly(Drop& drop); // true when it has come down
 

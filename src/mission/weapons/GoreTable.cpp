@@ -28,7 +28,7 @@ static constexpr GoreKind GORE[] = {
     {15, "scrap", 14, 8, 9, 0},
     {16, "scrap", 10, 7, 7, 0},
     {21, "chips", 14, 5, 6, 0},
-    {23, "water", 2, 1, 0, 0},
+    {23, "flesh", 16, 4, 2, 6, false, true},
     {27, "ichor", 2, 1, 0, 0},
 };
 

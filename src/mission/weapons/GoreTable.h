@@ -12,6 +12,7 @@ struct GoreKind
     float rise;   // the same
     float height; // above the point that is handed over
     bool isHit = false;
+    bool stays = false; // as long as the place does
 };
 
 constexpr int GORE_PICTURES = 4; // in flight; as many again as they lie there
