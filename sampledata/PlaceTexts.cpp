@@ -220,11 +220,14 @@ Thin air, a thousand steps, and at the end of them a gate. The prayer flags hang
 **
 Monks lived here for nine hundred years and kept something asleep. Then they stopped answering letters.
 **
-Find the way in, and go through it together. Whoever is left behind can't follow.
+Two ways lead away from the path up here. First take the one to the guide's hall and destroy both generators there:
+until then, the plates of the high gate do nothing. The other way leads to the yards and to that gate.
 **
-What they kept is still inside. Open the gates, one after the other, and don't trust the statues.
+What they kept is behind the high gate, above the yards. Its plates do nothing while a generator runs in the guide's
+hall, and to that hall leads a way of its own, down here. Go there first.
 **
-There is no way back to the hive. Go up, and go in.
+There is no way back to the hive. Destroy both generators in the guide's hall, beside the path. Then go up through the
+yards, and step on all plates that you find there.
 **
 You won't get your breath back up here, so don't run without need. When only one of you is left, it is over.)"},
 
@@ -235,14 +238,16 @@ Long halls, gold and dust. On the walls somebody has painted how it was done the
 **
 The candles burn. There are hundreds, and each stands beside a pair of shoes.
 **
-First destroy the generators in the guide's hall: until then, the plates of the high gate do nothing. In the inner hall a
-Matriarch is asleep. Lay a prayer stone on each mark in the floor: that wakes her, and then she can die.
+Take four prayer stones along from the gallery in the first hall. In the innermost one a Matriarch is asleep: lay a
+stone on each mark in the floor there. That wakes her, and then she can die. Whatever bars the way falls with the
+totems here and the generators in the side halls.
 **
-The Matriarch in the inner hall can't be killed in her sleep. The monks have left prayer stones to wake her, and marks
-where these have to lie. Her gate has plates that do nothing while there are generators in the guide's hall.
+A Matriarch sleeps in the innermost hall and can't be killed like that. Prayer stones wake her, one on each of the
+four marks around her; they lie on the gallery in the first hall. Destroy the totems here and the generators in both
+side halls, or the way to her stays shut.
 **
-Do as it is painted: destroy the generators in the guide's hall, step on the plates of the high gate, lay the prayer
-stones on the marks inside, wait until she wakes, and don't stand in front of her.
+Do as it is painted: break the totems, take four prayer stones from the gallery, destroy the generators in both side
+halls, lay the stones on the marks inside, wait until she wakes, and don't stand in front of her.
 **
 When only one of you is left, it is over. The monks had that painted as well, quite large.)"},
 };

@@ -139,6 +139,8 @@ std::string CMissionSigns::Hint() const
         UnitsWhere([](const SoldierRecord& soldier) { return soldier.GoalActive; }) != 0;
     if (IsBridgeHeld() && !isAnybodyBound)
         return "Ctrl and a click on the plate: whoever holds the bridge stays there";
+    if (IsHighGateBarred())
+        return "The gate stays shut until both generators in the guide's hall are gone";
     if (g_lpGameState->m_nMission == MISSION_SHIP && g_nTickCounter < 2 * TEN_SECONDS)
         return SHIP_TASK;
     if (!g_lpGameState->IsTeamGame())

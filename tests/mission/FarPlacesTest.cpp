@@ -6,9 +6,11 @@
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
+#include "mission/level/SwitchRules.h"
 #include "mission/location/Exits.h"
 #include "mission/location/MissionSave.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Hits.h"
 #include "services/GameFlags.h"
@@ -412,6 +414,28 @@ TEST_F(FarPlaces, TheMountainGuideIsSeenAndJoinsWhoeverChoosesHim)
     Post(COMMAND_SELECT_UNIT, {1 << GUIDE, 0});
     Run(2);
     EXPECT_TRUE(guide.Present && guide.Selected);
+}
+
+TEST_F(FarPlaces, TheMonasteryTellsWhatItsWaysNeed)
+{
+    constexpr int HIGH_YARD = 2, GUIDES_HALL = 3, INNERMOST = 1, YARD_DOOR = 2;
+    constexpr size_t GENERATORS = 2, TOTEMS_AND_STONES = 2 + 9, MARKS = 4;
+    const auto enter = [this](int levelType, int zone)
+    { Start({.mission = MISSION_MONASTERY, .levelType = levelType, .zone = zone}); };
+    enter(LEVEL_MONASTERY, HIGH_YARD);
+    EXPECT_FALSE(IsHighGateBarred());
+    SpreadOver(FindCells(CELL_SWITCH_UP, YARD_DOOR));
+    EXPECT_TRUE(IsHighGateBarred());
+
+    enter(LEVEL_MONASTERY, GUIDES_HALL);
+    EXPECT_EQ(FindGoalsLeft().size(), GENERATORS);
+    ShootAtThings();
+    EXPECT_TRUE(FindGoalsLeft().empty());
+
+    enter(LEVEL_MONASTERY_INSIDE, 0);
+    EXPECT_EQ(FindGoalsLeft().size(), TOTEMS_AND_STONES);
+    enter(LEVEL_MONASTERY_INSIDE, INNERMOST);
+    EXPECT_EQ(FindGoalsLeft().size(), MARKS);
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));

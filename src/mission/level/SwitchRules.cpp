@@ -434,9 +434,11 @@ bool LeaveInTemple(const SwitchUse& use)
 
 // --- Monasteries
 
+constexpr int YARD_DOOR = 2;
+
 bool UseInMonastery(const SwitchUse& use)
 {
-    constexpr int YARD_DOOR = 2, GATE = 1, GATE_PLATES = 4;
+    constexpr int GATE = 1, GATE_PLATES = 4;
     g_lpSprite->SetVisible(use.sprite, 0);
     if (use.number != YARD_DOOR)
     {
@@ -521,6 +523,12 @@ bool IsBridgeHeld()
         if (Variable(MAYA_BRIDGES_CALLED + bridge) != 0 && Variable(MAYA_BRIDGES_OUT + bridge) == 0)
             return true;
     return false;
+}
+
+bool IsHighGateBarred()
+{
+    return g_lpLevel->m_nLevelType == LEVEL_MONASTERY && Variable(MONASTERY_YARD_GENERATORS_GONE) == 0 &&
+           IsHeldDown(YARD_DOOR);
 }
 
 void OpenBaseGate()

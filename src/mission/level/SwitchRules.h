@@ -25,5 +25,9 @@ void ThrowSwitch(const CommandRecord& command);
 int OfAllSoldiers(int wanted);
 // Whether a bridge of the Maya abyss would withdraw if somebody left his plate.
 bool IsBridgeHeld();
+// Somebody tries the high gate of the monastery before the generators are gone that keep it shut.
+bool IsHighGateBarred();
+// Whether somebody stands on a plate with that number.
+bool IsHeldDown(int number);
 // Whoever was missing on the plates of the submarine base may have died elsewhere.
 void OpenBaseGate();

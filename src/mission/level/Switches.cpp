@@ -71,6 +71,8 @@ int LinkOf(const CellPoint& cell)
     return g_lpZoneMap->grid.At(cell.x, cell.y, cell.z).link;
 }
 
+} // namespace
+
 // Another plate of the same number holds the door open, too. Hands don't: a switch in a wall stays as it is.
 bool IsHeldDown(int number)
 {
@@ -86,8 +88,6 @@ bool IsHeldDown(int number)
             return floor.type == CELL_SWITCH_DOWN && floor.link == number;
         });
 }
-
-} // namespace
 
 const CPlayfieldAnims::Switch* CPlayfieldAnims::FindSwitch(const CellPoint& cell) const
 {

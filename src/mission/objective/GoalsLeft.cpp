@@ -3,6 +3,8 @@
 #include "campaign/GameState.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
+#include "mission/level/DoorMotion.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
@@ -47,6 +49,24 @@ void AddPlates(Goals& goals)
             goals.Add(MapGrid::PointAt(i));
 }
 
+void AddThingsOfMonastery(Goals& goals)
+{
+    constexpr int FIRST_HALL = 0, MARKS = 4;
+    for (const DoorRecord& machine : g_lpDoors->m_Records)
+        if (machine.kind == GENERATOR && IsDoorShown(machine))
+            goals.Add(machine.slot);
+    for (const CellPoint& mark : FindMarksWithoutStone())
+        goals.Add(mark);
+    // More stones than anybody needs lie where the halls begin.
+    const auto& items = g_lpWorldItems->m_Items;
+    const auto isCarried = [](const ItemRecord& item)
+    { return item.ItemState == ITEM_CARRIED && PRAYER_STONE.Matches(item); };
+    if (g_lpLevel->m_nZone == FIRST_HALL && std::ranges::count_if(items, isCarried) < MARKS)
+        for (const ItemRecord& item : items)
+            if (item.ItemState == ITEM_LYING && PRAYER_STONE.Matches(item))
+                goals.Add(item.hSprite);
+}
+
 // What has to be wrecked, or defended.
 void AddThings(Goals& goals)
 {
@@ -75,6 +95,8 @@ void AddThings(Goals& goals)
         return;
     case MISSION_TWO_SWITCHES:
         return AddPlates(goals);
+    case MISSION_MONASTERY:
+        return AddThingsOfMonastery(goals);
     default:
         return;
     }

@@ -477,12 +477,11 @@ void PlaceUplink()
 
 void PlaceStones()
 {
-    constexpr int STONE = 212;
     if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
         return;
     for (const CellPoint& floor : {CellPoint{47, 20, 15}, {48, 20, 15}, {50, 20, 15}, {51, 20, 15},
              {47, 21, 9}, {48, 21, 9}, {50, 21, 9}, {51, 21, 9}, {49, 23, 9}})
-        g_lpWorldItems->AddWorldWeapon(STONE, ITEM_OF_MISSION, floor, ITEM_LYING);
+        g_lpWorldItems->AddWorldWeapon(PRAYER_STONE.id, PRAYER_STONE.itemClass, floor, ITEM_LYING);
 }
 
 // The attackers break whatever there is to be broken.

@@ -128,18 +128,7 @@ bool IsNoCarLeft(const Happening& /*happening*/)
 // A stone on each of the places that are made for them.
 bool AreStonesInPlace(const Happening& /*happening*/)
 {
-    constexpr int PLACE = 80, STONE = 212;
-    const auto hasStone = [](const DeploymentPoint& place)
-    {
-        return std::ranges::any_of(g_lpWorldItems->m_Items,
-            [&place](const ItemRecord& item)
-            {
-                return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone &&
-                       item.ItemClass == ITEM_OF_MISSION && item.ItemId == STONE &&
-                       std::abs(item.cell.x - place.x) < 2 && std::abs(item.cell.y - place.y) < 2;
-            });
-    };
-    return std::ranges::all_of(g_lpZoneMap->deployment.OfKind(PLACE), hasStone);
+    return FindMarksWithoutStone().empty();
 }
 
 template <int CLASS, int ID> bool IsItem(const Happening& happening)

@@ -1,6 +1,8 @@
 #include "mission/objective/WantedItems.h"
 
 #include "campaign/GameState.h"
+#include "map/ZoneMap.h"
+#include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -84,4 +86,22 @@ bool IsForMarkedPlace(const ItemRecord& item)
     default:
         return false;
     }
+}
+
+std::vector<CellPoint> FindMarksWithoutStone()
+{
+    constexpr int MARK = 80;
+    std::vector<CellPoint> bare;
+    for (const DeploymentPoint& mark : g_lpZoneMap->deployment.OfKind(MARK))
+    {
+        const auto liesThere = [&](const ItemRecord& item)
+        {
+            return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone &&
+                   PRAYER_STONE.Matches(item) && std::abs(item.cell.x - mark.x) < 2 &&
+                   std::abs(item.cell.y - mark.y) < 2;
+        };
+        if (std::ranges::none_of(g_lpWorldItems->m_Items, liesThere))
+            bare.push_back({mark.x, mark.y, mark.level});
+    }
+    return bare;
 }

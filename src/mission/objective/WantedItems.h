@@ -1,8 +1,10 @@
 #pragma once
 
 #include "campaign/KitRecord.h"
+#include "map/Geometry.h"
 
 #include <optional>
+#include <vector>
 
 struct ItemRecord;
 
@@ -20,6 +22,7 @@ constexpr MissionItem HEART{178}; // it opens nests
 constexpr MissionItem SUPPLIES{51};
 constexpr MissionItem UPLINK{188};
 constexpr MissionItem SATCHEL{44, ITEM_GRENADE};
+constexpr MissionItem PRAYER_STONE{212}; // one on each mark wakes the monastery's Matriarch
 
 std::optional<MissionItem> FindWantedItem();
 // Whether the squad carries it, or has brought it to its vehicle. True when nothing is wanted.
@@ -29,3 +32,5 @@ bool CarriesWantedItems();
 std::optional<MissionItem> FindClientsDevice();
 // Whether the mission is won by laying such a thing down at one of its marked places.
 bool IsForMarkedPlace(const ItemRecord& item);
+
+std::vector<CellPoint> FindMarksWithoutStone();

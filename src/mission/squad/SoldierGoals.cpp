@@ -2,6 +2,7 @@
 
 #include "devices/SoundEffects.h"
 #include "map/RouteFinder.h"
+#include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
@@ -161,7 +162,9 @@ void CPlayerCharacter::KeepToGoal(int soldier)
         return;
     }
     constexpr int END_OF_BREATH = 17;
-    if (record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
+    // A gate or a bridge may need him on his plate.
+    const bool isOnPlate = g_lpZoneMap->grid.GetCellType(goal.x, goal.y, goal.z - 1) == CELL_SWITCH_DOWN;
+    if (isOnPlate || record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
     if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())
