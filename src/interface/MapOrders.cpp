@@ -10,10 +10,12 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/objective/Nests.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
@@ -221,7 +223,8 @@ MapOrder PrepareCall(const std::optional<CellPoint>& floor)
         [](const SoldierRecord& soldier)
         {
             return (soldier.SoldierKind == SOLDIER_OWN || soldier.SoldierKind == SOLDIER_COMPANION) &&
-                   soldier.Present && !soldier.Dead && Obeys(soldier);
+                   soldier.IsInPlay() && Obeys(soldier) &&
+                   !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nLocalPlayer);
         });
     if (!floor)
         return {POINTER_NO_WAY, {}, "No way there"};
@@ -264,7 +267,9 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         // Whoever has stopped on an exit hides it.
         if (soldier.Selected && hands != 0 && target.seen && (IsHole(*target.seen) || IsExit(*target.seen)))
             return *PrepareLeaving(target, hands);
-        return {POINTER_NORMAL, {}, soldier.Selected ? soldier.ShortName : TellSelection(soldier)};
+        const bool isSelected =
+            soldier.Selected && !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nLocalPlayer);
+        return {POINTER_NORMAL, {}, isSelected ? soldier.ShortName : TellSelection(soldier)};
     }
     if (units == 0)
         return {};

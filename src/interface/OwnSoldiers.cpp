@@ -4,8 +4,10 @@
 #include "campaign/GameState.h"
 #include "campaign/Kits.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
 
 #include <algorithm>
 
@@ -73,7 +75,8 @@ uint16_t SelectedUnits()
     for (size_t unit = 0; unit < soldiers.size(); unit++)
     {
         const SoldierRecord& soldier = soldiers[unit];
-        const bool isCompanion = soldier.SoldierKind == SOLDIER_COMPANION && soldier.Present && !soldier.Dead;
+        const bool isCompanion = soldier.SoldierKind == SOLDIER_COMPANION && soldier.IsInPlay() &&
+                                 !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nLocalPlayer);
         if (soldier.Selected && (IsHere(soldier) || isCompanion))
             units |= 1 << unit;
     }

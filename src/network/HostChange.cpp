@@ -74,7 +74,7 @@ void Session::GatherFollowers()
 {
     if (m_nHost != m_nLocal)
     {
-        if (m_Transport.SilentFor(m_nHost) > m_nPatience || m_Lost.contains(m_nHost))
+        if (IsGivenUp(m_nHost) || m_Lost.contains(m_nHost))
             LoseHost();
         return;
     }
@@ -84,8 +84,7 @@ void Session::GatherFollowers()
     {
         if (player.id == m_nLocal || m_Lost.contains(player.id) || m_Followers.contains(player.id))
             continue;
-        const bool isGone =
-            m_Transport.SilentFor(player.id) > m_nPatience || gathered > m_nPatience + MORE_PATIENCE;
+        const bool isGone = IsGivenUp(player.id) || gathered > m_nPatience + MORE_PATIENCE;
         if (isGone)
             m_Lost.insert(player.id);
         else

@@ -29,7 +29,10 @@ void Session::Pump(uint32_t now)
 {
     const uint32_t pause = now - std::exchange(m_nNow, now);
     if (m_State == SessionState::Open && pause > m_nPatience && m_Players.m_Nodes.size() > 1)
-        return End(SessionFault::Dropped); // nobody has waited for a computer that slept
+    {
+        CloseSession(); // the last ones who still wait for a computer that slept need no longer do so
+        return End(SessionFault::Dropped);
+    }
     m_Transport.Pump(now);
     if (m_bSearching && m_State != SessionState::Open)
         Search();
@@ -40,8 +43,7 @@ void Session::Pump(uint32_t now)
     MeasureRoundTrips();
     if (m_bHostLost)
         GatherFollowers();
-    else if (!IsHost() &&
-             (m_Transport.SilentFor(m_nHost) > m_nPatience || m_Offences[m_nHost] > MOST_OFFENCES))
+    else if (!IsHost() && (IsGivenUp(m_nHost) || m_Offences[m_nHost] > MOST_OFFENCES))
         LoseHost();
     else if (IsHost())
         DropSilentPlayers();
@@ -54,8 +56,7 @@ void Session::DropSilentPlayers()
     std::vector<uint32_t> gone;
     for (const PlayerNode& player : m_Players.m_Nodes)
         if (player.id != m_nLocal &&
-            (m_Transport.SilentFor(player.id) > m_nPatience || m_Transport.IsStuck(player.id) ||
-                m_Offences[player.id] > MOST_OFFENCES))
+            (IsGivenUp(player.id) || m_Transport.IsStuck(player.id) || m_Offences[player.id] > MOST_OFFENCES))
             gone.push_back(player.id);
     for (const uint32_t id : gone)
         DropPlayer(id);
@@ -377,6 +378,18 @@ uint32_t Session::GetSilence(uint32_t player) const
 bool Session::IsMissed(uint32_t player) const
 {
     return GetSilence(player) > LONGEST_SILENCE;
+}
+
+// Whoever slept for no longer than the patience must find the others waiting, though they may have heard him
+// last long before.
+uint32_t Session::GetLongestWait() const
+{
+    return m_nPatience + LONGEST_SILENCE;
+}
+
+bool Session::IsGivenUp(uint32_t player) const
+{
+    return m_Transport.SilentFor(player) > GetLongestWait();
 }
 
 uint32_t Session::GetRoundTrip(uint32_t player) const

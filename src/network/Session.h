@@ -118,6 +118,7 @@ public:
     // How long nothing has come from a player with whom this machine talks itself: guests only hear the host.
     uint32_t GetSilence(uint32_t player) const;
     bool IsMissed(uint32_t player) const; // longer than a bad line explains
+    uint32_t GetLongestWait() const;      // for somebody who is silent
 
     // --- Only the host
     void DropPlayer(uint32_t id);
@@ -153,7 +154,7 @@ public:
     std::string m_szGameName;
     int32_t m_nGameType = 1;
     int m_nMaxPlayers = MAX_PLAYERS; // the host may want fewer
-    uint32_t m_nPatience = 20000;    // with somebody who is silent, in milliseconds
+    uint32_t m_nPatience = 20000;    // with a computer that sleeps, in milliseconds
     bool m_bDriftTold = false;       // in this mission
 
 private:
@@ -168,6 +169,7 @@ private:
     void ReadLetter(uint32_t peer, Letter letter) override;
     void ReadStranger(const Platform::NetAddress& from, std::span<const uint8_t> message) override;
 
+    bool IsGivenUp(uint32_t player) const;
     uint32_t GetWriter(uint32_t peer, const Letter& letter) const;
     bool IsHeard(uint32_t peer, MessageType type) const;
     bool ReadOwnMessage(const Message& message, uint32_t peer); // true when it is for the session alone

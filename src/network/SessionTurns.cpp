@@ -102,8 +102,9 @@ void CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
         if (session.IsMissed(player.id))
             silence = std::max(silence, session.GetSilence(player.id));
     }
-    if (silence > 0 && silence < session.m_nPatience)
-        text += "\rThe game goes on in " + std::to_string((session.m_nPatience - silence) / 1000 + 1) + " s.";
+    if (silence > 0 && silence < session.GetLongestWait())
+        text += "\rThe game goes on in " + std::to_string((session.GetLongestWait() - silence) / 1000 + 1) +
+                " s.";
     text += session.IsHost() ? "\rPress the cross to go on without them."
                              : "\rPress the cross to leave the game.";
     g_pDirectInput->ProcessMouseEvents();

@@ -4,6 +4,8 @@
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/WantedItems.h"
+#include "mission/squad/CommandedSoldiers.h"
+#include "mission/squad/SquadCommands.h"
 #include "support/CreatureHost.h"
 
 namespace
@@ -482,6 +484,37 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         EXPECT_EQ(Run(5), TICK_OVER);
         EXPECT_EQ(Now(), WON);
     }
+}
+
+// Among friends he obeys whoever chose him last, whatever the others choose for themselves.
+TEST_F(MissionRulesTest, AContactFollowsOneFriend)
+{
+    constexpr int CONTACT = 8, FILES = 27;
+    Begin(MISSION_CONTACT, FILES);
+    Put(CONTACT, At(17, 12));
+    Put(0, At(17, 13));
+    Run(3);
+    m_pGame->m_Kits.at(Soldier(1).RosterSlot - 1).m_nOwner = 1;
+    struct Choice
+    {
+        int player;
+        int soldier;
+        int leader; // of the contact; -1: nobody
+    };
+    constexpr Choice CHOICES[] = {{0, CONTACT, 0}, {1, 1, 0}, {1, CONTACT, 1}, {0, 0, 1}, {1, 1, -1}};
+    for (const auto& [player, soldier, leader] : CHOICES)
+        for (const bool byKey : {false, true}) // the second time it is chosen again, as a group
+        {
+            SCOPED_TRACE(std::to_string(player) + " chooses " + std::to_string(soldier));
+            g_lpNetwork->m_nExecutingPlayer = player;
+            const CommandRecord choice{COMMAND_SELECT_UNIT, {static_cast<uint16_t>(1 << soldier), 0}};
+            if (!byKey)
+                SelectUnit(choice);
+            else if (soldier != CONTACT)
+                SelectGroup({COMMAND_SELECT_GROUP, choice.operands});
+            EXPECT_EQ(Soldier(CONTACT).Selected ? OwnerOf(Soldier(CONTACT)) : -1, leader);
+        }
+    g_lpNetwork->m_nExecutingPlayer = NO_PLAYER;
 }
 
 // The lid opens for the heart, and for that only.

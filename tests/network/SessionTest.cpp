@@ -226,21 +226,29 @@ TEST(SessionTest, KeepsFriendsBehindRoutersWhenTheHostGoes)
     }
 }
 
+// Whoever slept is left behind for all or for nobody, however close he comes to their patience.
 TEST(SessionTest, NobodyWaitsForAComputerThatSleeps)
 {
+    constexpr int SECOND = 20; // passes
     for (const int sleeper : {0, 2})
-    {
-        SCOPED_TRACE(sleeper);
-        ToyGame game(4, 3, CALM);
-        std::unique_ptr<ToyPlayer> asleep = std::move(game.m_Players[sleeper]);
-        for (int pass = 0; pass < 800; pass++)
-            game.Pass();
-        game.m_Players[sleeper] = std::move(asleep);
-        game.Pass();
-        EXPECT_EQ(game.GetSession(sleeper).GetFault(), SessionFault::Dropped);
-        EXPECT_TRUE(game.GetSession(sleeper == 0 ? 1 : 0).IsHost());
-        EXPECT_EQ(game.GetSession(1).GetPlayers().m_Nodes.size(), 2u);
-    }
+        for (int nap = 17 * SECOND; nap <= 40 * SECOND; nap += nap < 24 * SECOND ? 7 : 16 * SECOND)
+        {
+            SCOPED_TRACE(std::to_string(sleeper) + " slept for " + std::to_string(nap));
+            ToyGame game(4, 3, CALM);
+            for (int pass = 0; pass < nap % SECOND; pass++)
+                game.Pass();
+            std::unique_ptr<ToyPlayer> asleep = std::move(game.m_Players[sleeper]);
+            for (int pass = 0; pass < nap; pass++)
+                game.Pass();
+            game.m_Players[sleeper] = std::move(asleep);
+            for (int pass = 0; pass < 60 * SECOND; pass++)
+                game.Pass();
+            const bool isLeft = game.GetSession(sleeper).GetFault() == SessionFault::Dropped;
+            EXPECT_EQ(isLeft, nap > 20 * SECOND);
+            EXPECT_EQ(game.GetSession(sleeper).GetPlayers().m_Nodes.size(), isLeft ? 0u : 3u);
+            EXPECT_EQ(game.GetSession(1).GetPlayers().m_Nodes.size(), isLeft ? 2u : 3u);
+            EXPECT_EQ(game.GetSession(sleeper == 0 ? 1 : 0).IsHost(), isLeft || sleeper != 0);
+        }
 }
 
 TEST(SessionTest, TellsPlayersOfOneNameApart)

@@ -22,7 +22,14 @@ uint32_t ThoseWhoTakeOrders(uint32_t units)
 
 int OwnerOf(const SoldierRecord& soldier)
 {
+    if (soldier.SoldierKind == SOLDIER_COMPANION)
+        return soldier.Leader;
     return soldier.RosterSlot == -1 ? 0 : g_lpGameState->m_Kits.at(soldier.RosterSlot - 1).m_nOwner;
+}
+
+bool IsLedBySomebodyElse(const SoldierRecord& soldier, int player)
+{
+    return soldier.SoldierKind == SOLDIER_COMPANION && soldier.Selected && soldier.Leader != player;
 }
 
 std::string NameOfOwner(const SoldierRecord& soldier)

@@ -24,8 +24,10 @@ template <class Action> void ForAll(uint32_t units, const Action& action)
         action(std::countr_zero(units));
 }
 
-uint32_t UnitsLedBy(int player);           // a bit each; a companion follows everybody
+uint32_t UnitsLedBy(int player);           // a bit each; a companion follows whoever chooses it
 int OwnerOf(const SoldierRecord& soldier); // the player who leads it
+// A companion whom another player has chosen. This one can take it over.
+bool IsLedBySomebodyElse(const SoldierRecord& soldier, int player);
 std::string NameOfOwner(const SoldierRecord& soldier);
 const InterfaceColour& ColourOf(const SoldierRecord& soldier); // its team's, or its player's among friends
 // This machine decides for it, and tells all others.

@@ -270,6 +270,7 @@ struct SoldierState
     int32_t Present = 0; // on the map
     int32_t Dead = 0;    // or out of the mission
     int32_t Selected = 0;
+    int32_t Leader = 0; // of the companion: the player who chose it last
     int32_t Health = 0;
     int32_t MaxHealth = 0;
     int32_t MaxHealthAtStart = 0;

@@ -63,13 +63,20 @@ void Deselect(SoldierRecord& soldier)
         g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
 }
 
+void Select(SoldierRecord& soldier)
+{
+    soldier.Selected = 1;
+    if (soldier.SoldierKind == SOLDIER_COMPANION)
+        soldier.Leader = g_lpNetwork->m_nExecutingPlayer;
+}
+
 // A choice of his own does away with what the player had selected before, the companion included.
 void DeselectBefore(const SoldierRecord& chosen)
 {
     const bool isCompanion = chosen.SoldierKind == SOLDIER_COMPANION;
     const int player = isCompanion ? g_lpNetwork->m_nExecutingPlayer : OwnerOf(chosen);
     for (SoldierRecord& soldier : Soldiers())
-        if (soldier.Selected && (soldier.SoldierKind == SOLDIER_COMPANION || OwnerOf(soldier) == player))
+        if (soldier.Selected && OwnerOf(soldier) == player)
             Deselect(soldier);
 }
 
@@ -83,7 +90,9 @@ void SelectGroup(const CommandRecord& command)
     for (int unit = 0; unit < std::ssize(Soldiers()); unit++)
     {
         SoldierRecord& soldier = Soldiers()[unit];
-        if (soldier.SoldierKind == SOLDIER_COMPANION || (unit < GROUP && (units >> (unit + GROUP) & 1) != 0))
+        const bool isCompanion = soldier.SoldierKind == SOLDIER_COMPANION &&
+                                 !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nExecutingPlayer);
+        if (isCompanion || (unit < GROUP && (units >> (unit + GROUP) & 1) != 0))
             Deselect(soldier);
         else if (unit < GROUP && (units >> unit & 1) != 0 && TakesOrders(soldier))
         {
@@ -116,13 +125,13 @@ void SelectUnit(const CommandRecord& command)
     if (unit >= std::ssize(Soldiers()))
         return;
     SoldierRecord& soldier = Soldiers()[unit];
-    if (adds && soldier.Selected)
+    if (adds && soldier.Selected && !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nExecutingPlayer))
         Deselect(soldier);
     else
     {
         if (!adds)
             DeselectBefore(soldier);
-        soldier.Selected = 1;
+        Select(soldier);
     }
     g_lpPlayerCharacter->OnSoldierSelected(unit);
 }
@@ -137,7 +146,7 @@ void SelectFramed(const CommandRecord& command)
         return;
     if ((units & ADDS) == 0)
         DeselectBefore(Soldiers()[std::countr_zero(framed)]);
-    ForAll(framed, [](int unit) { Soldiers()[unit].Selected = 1; });
+    ForAll(framed, [](int unit) { Select(Soldiers()[unit]); });
 }
 
 // --- Orders.

@@ -7,6 +7,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SpecialOrders.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/NameLabels.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -14,13 +15,7 @@
 #include "mission/squad/Victims.h"
 #include "mission/weapons/LaidThings.h"
 #include "mission/weapons/WorldItems.h"
-
-#include <utility>
-
-static std::span<const SoldierRecord> Soldiers()
-{
-    return std::as_const(*g_lpPlayerCharacter).Soldiers();
-}
+#include "network/Network.h"
 
 static const ItemRecord* MagazineInHand(const SoldierRecord& soldier)
 {
@@ -107,7 +102,7 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.stance = soldier.Stance;
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
-    look.selected = soldier.Selected != 0;
+    look.selected = soldier.Selected && !IsLedBySomebodyElse(soldier, g_lpNetwork->m_nLocalPlayer);
     look.isOpponent = g_lpGameState->IsTeamGame() && soldier.Team != g_lpPlayerCharacter->m_nLocalTeam;
     if (!look.isOpponent || g_lpGameState->m_GameOptions[OPTION_NAMES])
         look.nameLabel = GetSoldierOverheadSprite(soldier);
