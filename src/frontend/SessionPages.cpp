@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/TeamLobby.h"
+#include "devices/DirectInput.h"
 #include "frontend/CampaignPages.h"
 #include "network/FileTransfer.h"
 #include "network/Network.h"
@@ -150,8 +151,10 @@ void SessionListPage::Run()
     m_Join.m_bDisabled = !FindChosen();
     m_FrontEnd.RunWidgets(m_Widgets);
     m_Voice.TakeOver();
-    if (m_List.m_nClickedRow >= 0)
-        m_nChosen = m_Ids[m_List.m_nClickedRow];
+    const uint32_t clicked = m_List.m_nClickedRow >= 0 ? m_Ids[m_List.m_nClickedRow] : 0;
+    const bool isGameMeant = clicked != 0 && clicked == m_nChosen && g_pDirectInput->WasDoubleClicked();
+    if (clicked != 0)
+        m_nChosen = clicked;
     const FoundSession* const chosen = FindChosen();
     if (chosen && !chosen->isCompatible)
     {
@@ -162,7 +165,7 @@ void SessionListPage::Run()
 
     if (m_bJoining)
         FollowJoining();
-    else if (m_Join.m_bClicked && chosen)
+    else if ((m_Join.m_bClicked || isGameMeant) && chosen)
         Join(*chosen);
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();
