@@ -43,7 +43,7 @@ Somebody has taken the map from the wall, with all the moustaches. In another ci
 it is over.)"},
 
     {"FCP", R"(The command post is under attack. Keep its machines running until the last attacker has fallen.
-Take more medikits than usual.
+Take more medikits and magazines than usual.
 **
 They don't come for you. They come for the machines, and when the last machine is broken, the post is lost. Stand
 between. Some are inside already, the others follow in waves, half a minute apart.
@@ -72,7 +72,7 @@ The last machine stopped at twenty to five, in the middle of a word. Since then 
 There are still people who would go out tonight. There is nobody left to tell them where. Here it is over.)"},
 
     {"lab", R"(They have come to the lab for what we keep there. Hold it until none of them is left. Take more
-medikits than usual.
+medikits and magazines than usual.
 **
 Some are in the rooms, and the others follow in waves, half a minute apart. Clear the house, then watch the doors.
 

@@ -151,8 +151,10 @@ void SessionListPage::Run()
     m_Join.m_bDisabled = !FindChosen();
     m_FrontEnd.RunWidgets(m_Widgets);
     m_Voice.TakeOver();
-    if (m_List.m_nClickedRow >= 0)
-        m_nChosen = m_Ids[m_List.m_nClickedRow];
+    const uint32_t clicked = m_List.m_nClickedRow >= 0 ? m_Ids[m_List.m_nClickedRow] : 0;
+    const bool isGameMeant = clicked != 0 && clicked == m_nChosen && g_pDirectInput->WasDoubleClicked();
+    if (clicked != 0)
+        m_nChosen = clicked;
     const FoundSession* const chosen = FindChosen();
     if (chosen && !chosen->isCompatible)
     {
@@ -161,10 +163,9 @@ void SessionListPage::Run()
         return;
     }
 
-    const bool isOpened = m_List.m_nClickedRow >= 0 && g_pDirectInput->WasDoubleClicked();
     if (m_bJoining)
         FollowJoining();
-    else if ((m_Join.m_bClicked || isOpened) && chosen)
+    else if ((m_Join.m_bClicked || isGameMeant) && chosen)
         Join(*chosen);
     else if (m_FrontEnd.BackAsked(m_Back))
         m_FrontEnd.GoBack();

@@ -4,7 +4,6 @@
 #include "interface/OwnSoldiers.h"
 #include "map/ZoneMap.h"
 #include "mission/objective/Nests.h"
-#include "mission/objective/Objective.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -66,9 +65,6 @@ std::optional<MapOrder> PrepareTaking(const MapTarget& target, uint16_t units)
         return {};
     constexpr int EVERYTHING = 0xFFFF;
     const ItemRecord& thing = g_lpWorldItems->m_Items[item];
-    // Whoever steps on a flag has it.
-    if (g_lpObjective->m_Teams.FindFlagAt({thing.cell.x, thing.cell.y, thing.cell.z + 1}) != -1)
-        return {};
     return MapOrder{POINTER_TAKE,
         MakeCommand(COMMAND_LAY_OR_TAKE, FindNearest(units, thing.cell), PackedCell(thing.cell), thing.cell.z,
             EVERYTHING),

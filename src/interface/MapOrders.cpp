@@ -10,6 +10,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/objective/Nests.h"
+#include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
@@ -249,6 +250,19 @@ static MapOrder PrepareAction(const MapTarget& target, PendingAction action, uin
     }
 }
 
+// What its bearer has lost hides it, but is not what the fight is about.
+static std::optional<CellPoint> FindFlagBelow(const MapOrder& errand)
+{
+    if (!errand.command || errand.command->type != COMMAND_LAY_OR_TAKE)
+        return {};
+    const auto [unit, cell, floor, item] = errand.command->operands;
+    const CellPoint place = StandingCell(cell, floor);
+    const int ground = g_lpZoneMap->grid.GetCellType(place.x, place.y, place.z - 1);
+    if (ground == Soldier(unit).FlagCellType || g_lpObjective->m_Teams.FindFlagAt(place) == -1)
+        return {}; // at home it stays where it is
+    return CellPoint{cell >> 8, cell & 0xFF, floor};
+}
+
 MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
 {
     const uint16_t units = SelectedUnits();
@@ -293,7 +307,10 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     // What lies behind the squad's own car can wait.
     const bool isOwnCar = target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2;
     if (auto errand = hands != 0 && !isOwnCar ? PrepareErrand(target, hands) : std::nullopt)
-        return *errand;
+    {
+        const auto flag = FindFlagBelow(*errand);
+        return flag ? PrepareMove(*flag, units) : *errand;
+    }
     if (auto leaving = PrepareLeaving(target, hands))
         return hands != 0 ? *leaving : MapOrder{POINTER_NO_WAY, {}, "Not in this shape"};
     return target.floor ? PrepareMove(*target.floor, units) : MapOrder{POINTER_NO_WAY, {}, "No way there"};

@@ -4,6 +4,7 @@
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Nests.h"
+#include "mission/objective/Objective.h"
 #include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -83,6 +84,15 @@ TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
     SetType(edge, EDGE);
     Expect("edge", PrepareOrder(Over(edge), {}), POINTER_LEAVE,
         MakeCommand(COMMAND_LEAVE_BY_FLOOR, 3, edge.x, edge.y, edge.z));
+}
+
+TEST_F(MapOrdersTest, AFlagComesBeforeWhatLiesOnIt)
+{
+    const CellPoint place = Floor(7, 2);
+    g_lpWorldItems->AddItem({.floor = place, .id = 34, .itemClass = ITEM_GRENADE});
+    g_lpObjective->m_Teams.PlaceFlag(At(7, 2), 0);
+    Expect("flag", PrepareOrder(Over(place), {}), POINTER_MOVE,
+        MakeCommand(COMMAND_MOVE, 3, place.x, place.y, place.z));
 }
 
 TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)

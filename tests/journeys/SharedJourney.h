@@ -125,6 +125,8 @@ protected:
         const auto row =
             static_cast<int>(std::ranges::find_if(games.m_Rows, isHosted) - games.m_Rows.begin());
         PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
+        if (kind != TEXT_SESSION_COOPERATIVE)
+            return PostClick(250, games.m_Place.y + row * ROW + ROW / 2, 100); // instead of the button
         Pass(2);
         Click("join");
     }
