@@ -47,7 +47,7 @@ protected:
     {
         constexpr int LONGEST = 60; // days
         m_Manner = manner;
-        m_nSavedStage = -1;
+        m_nSavedStage = m_nOrderDay = -1;
         End();
         m_pGame = MakeArena<CGameState>();
         m_pDatabase = MakeArena<CCharacterDatabase>();
@@ -137,7 +137,8 @@ protected:
             if (const KitItem gun = g_lpGameState->m_Kits[member].m_QuickItems[0];
                 squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
                 takeSome(member, ListRounds(*g_lpCharacterDatabase->GetWeaponById(gun.m_nId)), MAGAZINES);
-        LookAfterStore(RIFLES);
+        if (std::exchange(m_nOrderDay, CampaignPlayer::Day()) != CampaignPlayer::Day())
+            LookAfterStore(RIFLES);
     }
 
     // The better ones first.
@@ -269,6 +270,7 @@ protected:
 
     Manner m_Manner = CAREFUL;
     int m_nSavedStage = -1;
+    int m_nOrderDay = -1; // of the last order: each one has to be fetched
     std::array<Tally, 8> m_Stages{};
 };
 
