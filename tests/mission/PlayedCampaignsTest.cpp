@@ -129,10 +129,10 @@ protected:
                 break;
             }
         }
-        share(MEDICINE, 3);
-        share(GRENADES, 2);
         // On a long way they need more, but in the city they have to carry other things.
         const bool isLongWay = EffectiveMissionNumber(mission) == MISSION_PORTAL_HIVE_ENTRANCE;
+        share(MEDICINE, isLongWay ? 3 : 1);
+        share(GRENADES, isLongWay ? 2 : 1);
         for (int member = 0; isLongWay && member < CGameState::MEMBERS; member++)
             if (const KitItem gun = g_lpGameState->m_Kits[member].m_QuickItems[0];
                 squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
