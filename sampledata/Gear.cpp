@@ -24,7 +24,7 @@ constexpr GearRow GEAR[] = {
     {7, MAGAZINE, 8, 0, 0, 1, 1, 21, "Shells",
         "Coarse shot for Kettle and Steamer. What it hits, it throws back."},
     {8, MAGAZINE, 8, 0, 0, 1, 0, 28, "Slugs", "One lump of lead in place of many. For Kettle and Steamer."},
-    {9, MAGAZINE, 36, 0, 0, 1, 0, 11, "Plover magazine", "Light rounds that fly straight."},
+    {9, MAGAZINE, 24, 0, 0, 1, 0, 11, "Plover magazine", "Light rounds that fly straight."},
     {10, MAGAZINE, 100, 0, 0, 3, 0, 10, "Belt", "A hundred rounds in a tin box, for Ox and Bison."},
     {11, MAGAZINE, 30, 0, 0, 1, 0, 10, "Psalm magazine", "Filled by hand in the cellars of the Faithful."},
     {12, MAGAZINE, 40, 0, 0, 1, 0, 10, "Rifle magazine",

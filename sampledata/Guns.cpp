@@ -4,7 +4,7 @@ namespace
 {
 
 constexpr GunRow GUNS[] = {
-    {1, 1, {1, 0}, 2, 0, 1, 15, 2, 2, "Cricket",
+    {1, 1, {1, 0}, 1, 0, 1, 15, 2, 2, "Cricket",
         "Everybody's last friend. It hardly hurts, but it charges itself from the hand that holds it and "
         "never runs dry."},
     {2, 1, {2, 0}, 2, 2, 2, 25, 1, 3, "Tinker",

@@ -47,7 +47,7 @@ protected:
     {
         constexpr int LONGEST = 60; // days
         m_Manner = manner;
-        m_nSavedStage = -1;
+        m_nSavedStage = m_nOrderDay = -1;
         End();
         m_pGame = MakeArena<CGameState>();
         m_pDatabase = MakeArena<CCharacterDatabase>();
@@ -129,15 +129,16 @@ protected:
                 break;
             }
         }
-        share(MEDICINE, 3);
-        share(GRENADES, 2);
         // On a long way they need more, but in the city they have to carry other things.
         const bool isLongWay = EffectiveMissionNumber(mission) == MISSION_PORTAL_HIVE_ENTRANCE;
+        share(MEDICINE, isLongWay ? 3 : 1);
+        share(GRENADES, isLongWay ? 2 : 1);
         for (int member = 0; isLongWay && member < CGameState::MEMBERS; member++)
             if (const KitItem gun = g_lpGameState->m_Kits[member].m_QuickItems[0];
                 squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
                 takeSome(member, ListRounds(*g_lpCharacterDatabase->GetWeaponById(gun.m_nId)), MAGAZINES);
-        LookAfterStore(RIFLES);
+        if (std::exchange(m_nOrderDay, CampaignPlayer::Day()) != CampaignPlayer::Day())
+            LookAfterStore(RIFLES);
     }
 
     // The better ones first.
@@ -261,6 +262,7 @@ protected:
 
     Manner m_Manner = CAREFUL;
     int m_nSavedStage = -1;
+    int m_nOrderDay = -1; // of the last order: each one has to be fetched
     std::array<Tally, 8> m_Stages{};
 };
 

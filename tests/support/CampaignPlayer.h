@@ -260,11 +260,10 @@ private:
 
     bool PlayOwnMission()
     {
-        // Nothing hurries there. Whoever really fights sends nobody who is still hurt, and only his best
-        // people through a portal.
-        const bool isLongWay = g_lpCampaign->m_nStage >= STAGE_OF_HIVES;
+        // Whoever really fights sends nobody through a portal who is still hurt, and only his best people.
+        const bool waits = m_lpFighter && g_lpCampaign->m_nStage >= STAGE_OF_HIVES;
         RosterAssignment squad;
-        if (!ChooseSquad({}, m_lpFighter ? 90 : 70, squad, m_lpFighter && isLongWay))
+        if (!ChooseSquad({}, waits ? 90 : 70, squad, waits))
             return false;
         for (const CityCell cell : ListOwnTargets(6))
             if (OfferOwnMission(cell))
