@@ -165,7 +165,7 @@ BlockModel DesignSquare(int sides, SquareCentre centre, uint32_t seed)
 BlockModel DesignStadium(int sides)
 {
     BlockModel model;
-    AddGround(model, {{136, 76, 58}, Grain::Gravel}); // the running track
+    AddGround(model, RUNNING_TRACK);
     const bool isLeft = (sides & ROAD_RIGHT) != 0;
     const bool isUpper = (sides & ROAD_DOWN) != 0;
     // Grass with lines, up to where the quarters meet.

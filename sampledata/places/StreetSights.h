@@ -4,6 +4,8 @@
 
 // What streets lead to. Most of it is open to the view, so that a fight in it is seen.
 
+constexpr Material RUNNING_TRACK = {{136, 76, 58}, Grain::Gravel};
+
 // Squares and sports grounds join their neighbours on these sides.
 enum class SquareCentre
 {

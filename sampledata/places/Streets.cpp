@@ -139,6 +139,8 @@ Scenery MakeStreets(const char* folder, const Quarter& quarter)
     return {.folders = {folder},
         .look = {.ways = {"+E=:U", "~=:", "qTF", "O", "un", "y"},
             .design = [quarter](const SlotView& view) { return DesignStreets(view, quarter); },
+            .floors = {DesignFloor(Look::GRASS), DesignFloor(Look::PAVEMENT), DesignFloor(Look::ASPHALT),
+                DesignFloor(Look::COBBLES), DesignFloor(RUNNING_TRACK)},
             .missionLetters = "+gp",
             .missionGoals = CARS,
             .tints = {quarter.tint}},

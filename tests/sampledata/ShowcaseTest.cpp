@@ -3,6 +3,7 @@
 #include "map/MapBuilder.h"
 #include "map/Playfield.h"
 #include "render/SpriteFixture.h"
+#include "services/Random.h"
 #include "support/SeenCells.h"
 
 namespace
@@ -20,6 +21,7 @@ protected:
         g_lpSpriteCache = &m_Cache;
         m_3D.Initialise();
 
+        SeedGameRand(1);
         CMapBuilder builder(*this);
         EXPECT_TRUE(builder.BuildLevelMap(m_Map.grid, "data/levels/uptown residential/", "poshres1.map", 1));
         EXPECT_TRUE(m_Playfield.LoadTiles("data/graphics/16-bit/levels/uptown residential/GraphicData.til"));
