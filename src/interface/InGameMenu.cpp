@@ -192,7 +192,7 @@ void CInGameMenu::ReadMissionText()
         m_Text.emplace_back(
             g_lpGameState->m_bObjectivesLost ? "It went wrong: back to the car." : "Done: back to the car.");
     const std::vector<int> left = FindThoseWhoMustFall();
-    const bool areMarked = !left.empty() && std::ssize(left) <= LAST_FEW;
+    const bool areMarked = !FindLastFew().empty();
     if (!left.empty())
         m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));
     if (areMarked)

@@ -118,8 +118,7 @@ void CMissionSigns::WatchForLastFew()
     m_nMapHint = std::max(m_nMapHint - 1, 0);
     if (m_bLastFewTold)
         return;
-    const std::vector<int> left = FindThoseWhoMustFall();
-    m_bLastFewTold = !left.empty() && std::ssize(left) <= LAST_FEW;
+    m_bLastFewTold = !FindLastFew().empty();
     if (m_bLastFewTold)
         m_nMapHint = TEN_SECONDS;
 }

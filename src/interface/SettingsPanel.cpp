@@ -19,7 +19,7 @@ constexpr int WORDS_LEFT = LEFT + 3 * (BUTTON_SIZE + 2) + 6;
 
 struct OrderRow
 {
-    const char* words; // null: those of the button in force
+    const char* words; // while its first button is off; null: always those of the button in force
     std::vector<ButtonSign> signs;
 };
 const std::array<OrderRow, 4> ROWS = {{
@@ -88,7 +88,7 @@ std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
 // What is in force, where it is one of several.
 std::string_view CSettingsPanel::WordsFor(int row) const
 {
-    if (ROWS[row].words)
+    if (ROWS[row].words && !m_Deeds.IsInForce(ButtonOf(ROWS[row].signs.front()), Units()))
         return ROWS[row].words;
     for (const ButtonSign sign : ROWS[row].signs)
         if (const InterfaceButton& button = ButtonOf(sign); m_Deeds.IsInForce(button, Units()))

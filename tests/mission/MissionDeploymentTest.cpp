@@ -1,4 +1,5 @@
 #include "campaign/Campaign.h"
+#include "mission/objective/Verdict.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/TweakFile.h"
 #include "support/PlayerHost.h"
@@ -161,6 +162,23 @@ TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)
     ASSERT_NE(ruler, Creatures().m_Records.end());
     const CellPoint cell = CellOfCreature(static_cast<int>(ruler - Creatures().m_Records.begin()));
     EXPECT_LE(std::hypot(cell.x - At(40, 20).x, cell.y - At(40, 20).y), 3) << "in her pit";
+}
+
+// Whoever has found a good place need not leave it.
+TEST_F(MissionDeploymentTest, AllComeWhomTheSquadWaitsFor)
+{
+    Enter({.mission = MISSION_WAIT_FOR_BROOD, .levelType = 5, .squad = {0}, .stage = 2});
+    Creatures().DeployMissionMonsters();
+    ArmTimeLimit(1);
+    const auto comes = [](const MonsterGroup& group) { return group.Active && group.AliveCount > 0; };
+    bool areFewMarked = false;
+    EXPECT_TRUE(RunUntil(
+        [&]
+        {
+            areFewMarked |= !FindLastFew().empty();
+            return std::ranges::all_of(Creatures().m_Groups, comes);
+        }));
+    EXPECT_FALSE(areFewMarked) << "as if the first were the last";
 }
 
 TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)

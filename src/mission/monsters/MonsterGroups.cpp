@@ -3,6 +3,7 @@
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
+#include "map/MapCell.h"
 #include "mission/level/Level.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -324,7 +325,9 @@ void CMonster::BringBackGroup(int slot)
         g_lpZoneMap->deployment.points[point].used = false;
         return DeleteGroup(group->Id);
     }
-    const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE || group->Trigger == 1 ||
+    // What the squad has been waiting for comes, too: it would never look for it.
+    constexpr TypeSet ASSAULTS{MISSION_GUARDED_DEVICE, MISSION_WAIT_FOR_BROOD};
+    const bool comesAtOnce = ASSAULTS.Has(g_lpGameState->m_nMission) || group->Trigger == 1 ||
                              group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)
         ActivateGroup(*group);

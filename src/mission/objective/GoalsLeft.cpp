@@ -121,9 +121,8 @@ std::vector<WorldPoint> FindGoalsLeft()
     for (const MissionProgress::UsePoint& point : progress.usePoints)
         if (!point.isUsed)
             goals.Add(point.cell);
-    if (const std::vector<int> left = FindThoseWhoMustFall(); std::ssize(left) <= LAST_FEW)
-        for (const int creature : left)
-            goals.Add(CellOfSprite(g_lpMonster->m_Records[creature].hSprite));
+    for (const int creature : FindLastFew())
+        goals.Add(CellOfSprite(g_lpMonster->m_Records[creature].hSprite));
     AddWantedItems(goals);
     AddThings(goals);
     return goals.m_Points;

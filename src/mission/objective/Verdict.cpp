@@ -88,14 +88,19 @@ static bool IsOfBroodInGame(int record)
     return g_lpMonster->m_Records[record].MonsterType != MONSTER_CIVILIAN && IsInGame(record);
 }
 
+// Those who come back, and those who have just been called.
+static bool IsBroodComing()
+{
+    return std::ranges::any_of(g_lpMonster->m_PendingSpawns,
+        [](const PendingSpawn& spawn) { return spawn.Type != -1 && spawn.Type != MONSTER_CIVILIAN; });
+}
+
 bool IsBroodLeft()
 {
     for (int record = 0; record < MAX_MONSTERS; record++)
         if (IsOfBroodInGame(record))
             return true;
-    // Those who come back, and those who have just been called.
-    return std::ranges::any_of(g_lpMonster->m_PendingSpawns,
-        [](const PendingSpawn& spawn) { return spawn.Type != -1 && spawn.Type != MONSTER_CIVILIAN; });
+    return IsBroodComing();
 }
 
 bool IsAnyLeft(MonsterType type, int variant)
@@ -130,4 +135,12 @@ std::vector<int> FindThoseWhoMustFall()
         if (IsOfBroodInGame(record))
             records.push_back(record);
     return records;
+}
+
+std::vector<int> FindLastFew()
+{
+    std::vector<int> left = FindThoseWhoMustFall();
+    if (std::ssize(left) > LAST_FEW || IsBroodComing())
+        left.clear();
+    return left;
 }

@@ -36,3 +36,5 @@ bool HasAnyFallen(MonsterType type, int variant = ANY_VARIANT);
 // Records of those who still have to fall, in missions that go on until nobody of them stands.
 std::vector<int> FindThoseWhoMustFall();
 constexpr int LAST_FEW = 4; // about a group: nobody should have to search the whole place for them
+// They, and nobody as long as more are there or about to come.
+std::vector<int> FindLastFew();
