@@ -8,6 +8,7 @@
 #include "mission/squad/PlayerCharacter.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -240,6 +241,9 @@ std::vector<CItemPanel::Stack> CHeapPanel::GetStacks() const
     for (int item = 0; item < MAX_ITEMS; item++)
         if (g_lpPlayerCharacter->IsWithinReach(m_nSoldier, item))
             PutOnStack(stacks, item);
+    // Whoever takes one of several finds the next in the same field.
+    std::ranges::sort(stacks, {},
+        [](const Stack& stack) { return std::pair(Item(stack.item).ItemClass, Item(stack.item).ItemId); });
     return stacks;
 }
 

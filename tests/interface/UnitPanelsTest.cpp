@@ -136,6 +136,35 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }
 
+TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)
+{
+    const CellPoint cell = At(10, 8);
+    const auto find = [this](int soldier, int itemClass)
+    {
+        return *std::ranges::find_if(Soldier(soldier).Inventory,
+            [&](int32_t item) { return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == itemClass; });
+    };
+    const int grenade = find(0, ITEM_GRENADE), magazine = find(0, ITEM_MAGAZINE),
+              another = find(1, ITEM_GRENADE);
+    const std::pair<uint16_t, int> laid[] = {{0, grenade}, {0, magazine}, {1, another}};
+    for (const auto& [soldier, item] : laid)
+    {
+        Post(COMMAND_LAY_OR_TAKE, {soldier, Packed(cell), Floor(cell), static_cast<uint16_t>(item)});
+        Pass(250);
+        ASSERT_EQ(g_lpWorldItems->m_Items[item].ItemState, ITEM_LYING);
+    }
+    Send(1, At(2, 2));
+    Pass(100);
+    Post(COMMAND_LAY_OR_TAKE, {0, Packed(cell), Floor(cell), 0xFFFF});
+    for (int turn = 0; turn < 300 && !m_Interface.IsUnitPanelOpen(0); turn++)
+        Pass();
+    Click(Find("item 1"));
+    Click(Find("item 1"));
+    EXPECT_EQ(g_lpWorldItems->m_Items[grenade].ItemState, ITEM_CARRIED);
+    EXPECT_EQ(g_lpWorldItems->m_Items[another].ItemState, ITEM_CARRIED);
+    EXPECT_EQ(g_lpWorldItems->m_Items[magazine].ItemState, ITEM_LYING);
+}
+
 TEST_F(UnitPanelsTest, TheBarReachesWhatLiesBehindTheFirstItems)
 {
     constexpr int FIRST_KIND = 2;
