@@ -149,17 +149,17 @@ All creatures have to go. The tenants stay.)"},
 The beacons lie ready where you start. Put one down beside every flare and go on to the next. What they are to count
 is there already, so don't let it count you.
 **
-Put one beacon beside every flare.
+Put one beacon beside every flare: take it in hand, press U and click there.
 **
 Somebody in this street has supper with the door locked and the light out, and writes down what goes by. His pencil
 is nearly finished. Beacons can do it better. One beside every flare, and nobody has to look any more.
 **
-Every flare needs a beacon. They lie where you start.
+Every flare needs a beacon. They lie where you start. In hand, U and a click put one down.
 **
 This is about legwork, not about heroes. Share the beacons, keep off the middle of the street, and leave when the last
 flare has gone out.
 **
-When the last flare is out, you are done.)"},
+When the last flare is out, you are done. U and a click put down what is in hand.)"},
 
     {"objFOURv", R"(The brood has built machines here, and more of its kind are on the way to them.
 **

@@ -127,18 +127,19 @@ They keep close to the car. A good throw does two jobs.)"},
     {"objFOURp",
         R"(Down there, something is being pumped into the city's water. Destroy the pumps, and whoever runs them.
 **
-There are about a dozen pumps. Shoot them to pieces, and don't leave a cultist behind in some side tunnel: it only
-ends when the last one is down, too. Shots carry far down there. So do screams.
+There are about a dozen pumps, and they burst: shoot from a few steps away. Don't leave a cultist behind in some side
+tunnel, either: it only ends when the last one is down, too. Shots carry far down there. So do screams.
 **
 Destroy every pump, and every cultist.
 **
 Since March the water has tasted of pennies. The waterworks said that it was our teeth. About a dozen pumps are at
-it, and the Faithful walk from one to the next. Both have to go. Don't drink anything.
+it, and the Faithful walk from one to the next. Both have to go. Stand back when a pump bursts, and don't drink
+anything.
 **
 No pump and no cultist may be left.
 **
 The man who gave us the plan of the tunnels hasn't been down since 1911. So trust your eyes. Go through every
-tunnel, stay in sight of each other, and finish the pumps as well as those who mind them.
+tunnel, stay in sight of each other, and finish those who mind the pumps, then the pumps, from a few steps away.
 **
 Go through every tunnel: pumps and cultists, all of them.)"},
 

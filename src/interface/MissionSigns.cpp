@@ -170,12 +170,12 @@ void CMissionSigns::PaintTimeLimit() const
 {
     if (!g_lpLocation->m_bTimeLimitArmed)
         return;
-    constexpr PanelBox BOX{509, 349, 128, 15};
+    constexpr PanelBox box = TIME_LIMIT_BOX;
     const int steps = g_lpLocation->m_nTimeLimit; // briefings call them seconds
     const std::string text = Clock(steps);
-    m_Style.Glass(BOX);
-    m_Style.Text(BOX.x + (BOX.width - m_Style.m_Font.GetTextWidth(text)) / 2,
-        BOX.y + (BOX.height - m_Style.m_Font.m_nHeight) / 2, text,
+    m_Style.Glass(box);
+    m_Style.Text(box.x + (box.width - m_Style.m_Font.GetTextWidth(text)) / 2,
+        box.y + (box.height - m_Style.m_Font.m_nHeight) / 2, text,
         steps <= TIME_WARNINGS[0].steps ? CPanelStyle::ALARM : CPanelStyle::WHITE);
 }
 

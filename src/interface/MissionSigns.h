@@ -8,6 +8,8 @@
 // Nobody can tell before the squad is there.
 constexpr const char* SHIP_TASK = "A field bars the way home: shoot the projector that feeds it";
 
+constexpr PanelBox TIME_LIMIT_BOX{509, 349, 128, 15}; // above the small map
+
 // What the mission itself tells the player: that it is paused, how much time is left, and its banners. The
 // mouse passes through.
 class CMissionSigns

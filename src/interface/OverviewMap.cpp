@@ -4,6 +4,7 @@
 #include "display/Drawing2D.h"
 #include "display/Halving.h"
 #include "display/PixelFormat.h"
+#include "interface/MissionSigns.h"
 #include "interface/OwnSoldiers.h"
 #include "interface/ScoreBoard.h"
 #include "mission/level/Level.h"
@@ -145,10 +146,14 @@ std::string COverviewMap::Tip(const ScreenPoint& /*point*/) const
     return IsLarge() ? "Click: show that place (N: small map)" : "Click: show that place (N: large map)";
 }
 
-// The scores stand above the small map.
+// The scores, or the time that is left, stand above the small map.
 ScreenPoint COverviewMap::TipPlace(const ScreenPoint& mouse) const
 {
-    return {mouse.x, g_lpGameState->IsTeamGame() && !IsLarge() ? GetTopOfScores() : Place().y};
+    if (IsLarge())
+        return {mouse.x, Place().y};
+    if (g_lpGameState->IsTeamGame())
+        return {mouse.x, GetTopOfScores()};
+    return {mouse.x, g_lpLocation->m_bTimeLimitArmed ? TIME_LIMIT_BOX.y : Place().y};
 }
 
 std::optional<ScreenPoint> COverviewMap::Find(std::string_view button) const

@@ -263,6 +263,29 @@ TEST_F(InGameInterfaceTest, ShowsTheMapInSmallWithoutThoseWhoLiveThere)
     EXPECT_EQ(*small.At(161, 101), GROUND_IN_SMALL);
 }
 
+TEST_F(InGameInterfaceTest, TheTipOfTheMapLeavesTheTimeInSight)
+{
+    m_pLocation->m_bTimeLimitArmed = true;
+    m_pLocation->m_nTimeLimit = 200;
+    const ScreenPoint map = m_Interface.Find("overview").value();
+    const auto look = [&](int top)
+    {
+        m_Input.FlushKeyPresses();
+        Run(1);
+        std::vector<uint16_t> pixels;
+        for (int y = top; y < top + TIME_LIMIT_BOX.height; y++)
+            for (int x = 0; x < TIME_LIMIT_BOX.width; x++)
+                pixels.push_back(*BackBuffer().At(TIME_LIMIT_BOX.x + x, y));
+        return pixels;
+    };
+    PostMouse(EventKind::MouseMoved, map);
+    const int above = TIME_LIMIT_BOX.y - 2 * TIME_LIMIT_BOX.height;
+    const std::vector<uint16_t> time = look(TIME_LIMIT_BOX.y), ground = look(above);
+    Platform::Sleep(1000);
+    EXPECT_NE(look(above), ground) << "no tip";
+    EXPECT_EQ(look(TIME_LIMIT_BOX.y), time);
+}
+
 TEST_F(InGameInterfaceTest, OpponentsShowOnlyWhereTheyAreSeen)
 {
     constexpr ScreenPoint CORNER{900, 800}, SMALL_MAP{509, 365};
