@@ -1,6 +1,7 @@
 #include "map/ZoneMap.h"
 #include "mission/location/GunDisplay.h"
 #include "mission/objective/WantedItems.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
