@@ -39,26 +39,26 @@ and if something large comes by, let it.
 **
 *1 flares, one satchel beside each. Avoid fights.
 **
-The one who lit the *1 flares ran all the way and did not look round. He advises the same. The satchels that you
-put beside them listen to the ground, so don't drop any.
+The one who lit the *1 flares ran all the way and did not look round. He advises the same. The satchels for them lie
+ready where you start. They listen to the ground, so don't drop any.
 **
-All *1 flares need a satchel. They lie where you start.)"},
+All *1 flares need a satchel. The satchels lie where you start.)"},
 
     {"objONEd",
         R"(Two generators keep each other alive. Blow up both within twenty seconds, or it was for nothing.
 **
-Charges lie ready where you start. Put two people beside each generator before anything explodes, and light the
-second when the first has burst. Twenty seconds are not enough to walk from one to the other.
+Charges lie ready where you start. Put two people beside each generator before anything explodes, and lay a charge
+against both at the same time. They burst ten seconds later. Twenty are not enough to walk from one to the other.
 **
 Both generators within twenty seconds. Split up first.
 **
 We have tried it with one. It was running again before the smoke had gone. So find both, clear the ground around
-them, and only then use the charges from the place where you start.
+them, and only then use the charges from the place where you start. Ten seconds after you lay them down they burst.
 **
 Find both before you blow up one. Then you have twenty seconds.
 **
 The foreman says that they never ran so well as since he stopped looking after them. He doesn't go in any more.
-You do, in two pairs, with a charge for each pair. Count aloud if it helps.
+You do, in two pairs, with a charge for each pair. Lay it down, go away, and count to ten. Aloud if it helps.
 **
 Two pairs, two charges, twenty seconds.)"},
 
