@@ -8,6 +8,7 @@
 
 #include <cmath>
 #include <map>
+#include <set>
 
 class MissionDeploymentTest : public CreatureHost
 {
@@ -170,14 +171,26 @@ TEST_F(MissionDeploymentTest, AllComeWhomTheSquadWaitsFor)
     Enter({.mission = MISSION_WAIT_FOR_BROOD, .levelType = 5, .squad = {0}, .stage = 2});
     Creatures().DeployMissionMonsters();
     ArmTimeLimit(1);
-    const auto comes = [](const MonsterGroup& group) { return group.Active && group.AliveCount > 0; };
+    constexpr int NEAR = 12; // cells
+    const size_t awaited = Creatures().m_Groups.size();
+    std::set<int> came;
     bool areFewMarked = false;
     EXPECT_TRUE(RunUntil(
         [&]
         {
+            Soldier().Health = Soldier().MaxHealth;
             areFewMarked |= !FindLastFew().empty();
-            return std::ranges::all_of(Creatures().m_Groups, comes);
-        }));
+            for (const MonsterRecord& creature : Creatures().m_Records)
+                if (creature.InUse && creature.Alive)
+                {
+                    const CellPoint cell = CellOfSprite(creature.hSprite);
+                    if (std::hypot(cell.x - Squad().Cell(0).x, cell.y - Squad().Cell(0).y) < NEAR)
+                        came.insert(creature.GroupId);
+                }
+            return came.size() == awaited;
+        },
+        6000))
+        << came.size() << " of " << awaited;
     EXPECT_FALSE(areFewMarked) << "as if the first were the last";
 }
 

@@ -3,8 +3,8 @@
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
-#include "map/MapCell.h"
 #include "mission/level/Level.h"
+#include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "services/Pacing.h"
@@ -325,10 +325,14 @@ void CMonster::BringBackGroup(int slot)
         g_lpZoneMap->deployment.points[point].used = false;
         return DeleteGroup(group->Id);
     }
-    // What the squad has been waiting for comes, too: it would never look for it.
-    constexpr TypeSet ASSAULTS{MISSION_GUARDED_DEVICE, MISSION_WAIT_FOR_BROOD};
-    const bool comesAtOnce = ASSAULTS.Has(g_lpGameState->m_nMission) || group->Trigger == 1 ||
-                             group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
+    const bool isAwaited = g_lpGameState->m_nMission == MISSION_WAIT_FOR_BROOD;
+    if (isAwaited) // a squad that has found a good place should not have to look for them
+    {
+        group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_HOLD;
+        SetGroupGoal(group->Id, g_lpLocation->m_Deployed);
+    }
+    const bool comesAtOnce = isAwaited || g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE ||
+                             group->Trigger == 1 || group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)
         ActivateGroup(*group);
 }
