@@ -140,11 +140,21 @@ BlockModel DesignGorge(const Openings& openings)
     const Place low = alongX ? Place{0, Cells(3), GROUND_TOP - 8} : Place{Cells(3), 0, GROUND_TOP - 8};
     const Place high = alongX ? Place{END, Cells(7), GROUND_TOP} : Place{Cells(7), END, GROUND_TOP};
     model.AddBox(low, high, {{132, 98, 68}, Grain::Planks});
+    constexpr Material ROPE = {{168, 144, 104}, Grain::Plain};
     for (const float side : {Cells(3), Cells(7) - 4})
+    {
         for (const float z : {14.0f, 26.0f})
             model.AddBox(alongX ? Place{0, side, GROUND_TOP + z} : Place{side, 0, GROUND_TOP + z},
                 alongX ? Place{END, side + 3, GROUND_TOP + z + 2} : Place{side + 3, END, GROUND_TOP + z + 2},
-                {{168, 144, 104}, Grain::Plain}, Body::Loose);
+                ROPE, Body::Loose);
+        for (int post = 0; post < BlockModel::SIZE; post += 2)
+        {
+            const float at = Cells(post) + 30;
+            model.AddBox(alongX ? Place{at, side, GROUND_TOP} : Place{side, at, GROUND_TOP},
+                alongX ? Place{at + 4, side + 4, GROUND_TOP + 30} : Place{side + 4, at + 4, GROUND_TOP + 30},
+                Look::BARK, Body::Loose);
+        }
+    }
     AddDwellers(model, {5, 5}, {5, 5});
     return model;
 }
@@ -194,10 +204,10 @@ BlockModel DesignCloister(const Openings& openings, YardScene scene)
         break;
     case YardScene::Stupas:
         AddStupa(model, Cells(3) + 8, Cells(3) + 8, 1);
-        AddFlags(model, {Cells(3) + 8, Cells(3) + 8, GROUND_TOP + 120},
-            {Cells(8) + 16, Cells(8) + 16, GROUND_TOP + 46});
-        AddLantern(model, {7, 2});
-        AddLantern(model, {2, 7});
+        for (const Cell post : {Cell{8, 2}, {2, 8}})
+            AddFlags(model, {Cells(3) + 8, Cells(3) + 8, GROUND_TOP + 120},
+                {Cells(post.x) + 16, Cells(post.y) + 16, GROUND_TOP + 46});
+        AddLantern(model, {7, 7});
         break;
     case YardScene::Cells:
         for (const Cell cell : {Cell{1, 1}, {4, 1}, {1, 5}})

@@ -54,15 +54,18 @@ void AddFlags(BlockModel& model, const Place& from, const Place& to)
 {
     constexpr Colour COLOURS[] = {
         {66, 104, 176}, {226, 226, 220}, {186, 58, 48}, {70, 138, 84}, {226, 186, 70}};
-    constexpr int COUNT = 10;
-    for (int i = 0; i < COUNT; i++)
+    constexpr int COUNT = 10, KNOTS = 6; // of the cord, for each flag
+    for (int i = 0; i < COUNT * KNOTS; i++)
     {
-        const float share = (static_cast<float>(i) + 0.5f) / COUNT;
+        const float share = (static_cast<float>(i) + 0.5f) / (COUNT * KNOTS);
         const float x = from.x + (to.x - from.x) * share;
         const float y = from.y + (to.y - from.y) * share;
         const float sag = 60 * share * (1 - share);
         const float z = from.z + (to.z - from.z) * share - sag;
-        model.AddBox({x - 5, y - 5, z - 12}, {x + 5, y + 5, z}, {COLOURS[i % 5], Grain::Plain}, Body::Loose);
+        model.AddBox({x - 2, y - 2, z - 1}, {x + 2, y + 2, z + 1}, Look::BARK, Body::Loose);
+        if (i % KNOTS == KNOTS / 2)
+            model.AddBox({x - 6, y - 1, z - 14}, {x + 6, y + 1, z - 1},
+                {COLOURS[i / KNOTS % 5], Grain::Plain}, Body::Loose);
     }
     model.AddColumn(to.x, to.y, 2, GROUND_TOP, to.z + 2, Look::BARK);
 }
