@@ -281,8 +281,8 @@ Picture Paint(const Fixture& fixture, int stage, int toRight = 0)
 // A theme has its pictures in a folder of its own; those of the first one serve all.
 struct Theme
 {
-    const char* animations;
-    const char* folder;
+    const char* animations = nullptr;
+    const char* folder = nullptr;
     int firstCode = 33; // on the map, of the first animation in the file
     int movedCode = -1; // of what the game moves to the left there
 };
