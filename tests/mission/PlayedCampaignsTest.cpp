@@ -82,7 +82,8 @@ protected:
     void Equip(const RosterAssignment& squad, const CityMission& mission) override
     {
         KeepStage();
-        constexpr int SUITS[] = {42, 41, 40, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
+        // No mirror coats: Satyrs would keep away from them, and the job would have no end.
+        constexpr int SUITS[] = {42, 41, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
         constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
         constexpr int MAGAZINES = 6;
         const auto classOf = [](int id) { return g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass; };

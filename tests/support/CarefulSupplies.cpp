@@ -177,8 +177,12 @@ bool CarefulPlayer::MakesRoom(int soldier, const ItemRecord& thing)
     };
     const std::vector<int> pack = Pack(soldier);
     const int least = *std::ranges::min_element(pack, {}, value);
+    // Not onto the thing, or he would take the same again.
+    CellPoint place = Cell(soldier);
+    if (place == StandingOn(thing.cell))
+        m_Location.m_pSquad->FindFreeNeighbourCell(place, soldier);
     if (value(least) < 8)
-        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(Cell(soldier)), least);
+        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(place), least);
     return value(least) < 8;
 }
 
