@@ -7,7 +7,6 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
-#include "mission/monsters/Monster.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
