@@ -9,7 +9,7 @@
 struct SoundRecipe
 {
     std::string_view word; // of the file's path, in small letters
-    float peak = 0.6f; // from 0.7 on, of loops from 0.85 on, it is saturated and twice as loud
+    float peak = 0.6f;     // from 0.7 on, of loops from 0.85 on, it is saturated and twice as loud
     std::vector<SoundLayer> layers;
 };
 

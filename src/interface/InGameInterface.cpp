@@ -350,7 +350,7 @@ void CInGameInterface::HandleHotKeys()
         m_MapInput->CallGroup();
     m_Deeds.PressLocalKeys(SelectedUnits());
     constexpr uint32_t LOOKED_AROUND = 10; // turns, before anybody shoots
-    constexpr float ABOVE_THE_BOX = 110; // whose first words are about the soldiers in the middle
+    constexpr float ABOVE_THE_BOX = 110;   // whose first words are about the soldiers in the middle
     if (g_bTraining && g_nTickCounter == LOOKED_AROUND - 2)
         m_Camera.m_fViewY += ABOVE_THE_BOX;
     if (g_bTraining && g_nTickCounter == LOOKED_AROUND)

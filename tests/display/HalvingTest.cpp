@@ -14,8 +14,9 @@ TEST(HalvingTest, EachPixelIsTheMeanOfFourInEveryChannel)
         pixel = static_cast<uint16_t>((random = random * 1664525 + 1013904223) >> 16);
     HalvePicture({picture.data(), WIDTH, HEIGHT, 2 * WIDTH}, {half.data(), WIDTH / 2, HEIGHT / 2, WIDTH});
 
-    const auto channels = [](uint16_t pixel)
-    { return std::array<int, 3>{pixel >> 11 & 31, pixel >> 5 & 63, pixel & 31}; };
+    const auto channels = [](uint16_t pixel) {
+        return std::array<int, 3>{pixel >> 11 & 31, pixel >> 5 & 63, pixel & 31};
+    };
     double drift = 0;
     for (int y = 0; y < HEIGHT / 2; y++)
         for (int x = 0; x < WIDTH / 2; x++)

@@ -42,7 +42,7 @@ TEST_F(Tuning, EveryKindComesOnceItHasAppeared)
     LoadTweakFile();
     for (const DeploymentPlace stage : {STAGE_TWO_DEPLOYMENTS, STAGE_3_DEPLOYMENTS})
         for (int kind = 0; kind < GROUP_KINDS; kind++)
-            EXPECT_TRUE(std::ranges::any_of(g_Tweak.deployments[stage],
-                [kind](const DeploymentGroup& group) { return group[kind] > 0; }))
+            EXPECT_TRUE(std::ranges::any_of(
+                g_Tweak.deployments[stage], [kind](const DeploymentGroup& group) { return group[kind] > 0; }))
                 << "kind " << kind << " in section " << stage;
 }

@@ -21,7 +21,7 @@ public:
 
     std::vector<int32_t> Sprites() const;
     std::vector<int32_t> SpritesLeft() const; // of those that still live
-    int LevelFedBy(int sprite) const; // of the powers; -1: it shows no living pod
+    int LevelFedBy(int sprite) const;         // of the powers; -1: it shows no living pod
     bool IsAnyLeft() const { return m_nLeft > 0; }
     void Hash(StateHash& hash) const;
 
