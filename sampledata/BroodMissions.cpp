@@ -146,20 +146,21 @@ All creatures have to go. The tenants stay.)"},
 
     {"objFOURt", R"(We want to know what walks here at night. Flares mark where our beacons have to stand.
 **
-The beacons lie ready where you start. Put one down beside every flare and go on to the next. What they are to count
-is there already, so don't let it count you.
+The beacons lie ready where you start. Take one in hand, press U, click beside a flare, and go on to the next. What
+they are to count is there already, so don't let it count you.
 **
-Put one beacon beside every flare: take it in hand, press U and click there.
+Put one beacon beside every flare.
 **
 Somebody in this street has supper with the door locked and the light out, and writes down what goes by. His pencil
-is nearly finished. Beacons can do it better. One beside every flare, and nobody has to look any more.
+is nearly finished. Beacons can do it better. One beside every flare, and nobody has to look any more. U and a click
+put down what is in hand.
 **
-Every flare needs a beacon. They lie where you start. In hand, U and a click put one down.
+Every flare needs a beacon. They lie where you start.
 **
 This is about legwork, not about heroes. Share the beacons, keep off the middle of the street, and leave when the last
-flare has gone out.
+flare has gone out. U and a click put down what is in hand.
 **
-When the last flare is out, you are done. U and a click put down what is in hand.)"},
+When the last flare is out, you are done.)"},
 
     {"objFOURv", R"(The brood has built machines here, and more of its kind are on the way to them.
 **

@@ -207,20 +207,21 @@ One carries the *1, and the others make room.)"},
     {"objFOURq",
         R"(What sits in the cars of this street will soon break out. Blow up every car before it does.
 **
-You have *1 seconds for all of them. Your map shows where they stand: split up, and don't save grenades.
+You have *1 seconds for all of them. Your map shows where they stand: split up, and don't save grenades. Hold Alt and
+click on a car to fire at it.
 If you are late, they burst by themselves, and what they breathe out will leave little of you. The Faithful keep watch.
 **
-Blow up every car within *1 seconds. Hold Alt and click on a car to fire at it.
+Blow up every car within *1 seconds.
 **
-Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep your distance: they burst. In *1
-seconds it is too late, and you will feel it.
+Nobody has driven here since Monday, and yet the windows are steamed up. Start at one end, leave no car out, and keep your distance: they burst. Alt
+and a click: fire at one. In *1 seconds it is too late, and you will feel it.
 **
-No car may be left in *1 seconds. Alt and a click: fire at a car, from afar.
+No car may be left in *1 seconds.
 **
 People will complain about their cars. They have not seen the back seats. There are *1 seconds left: don't chase the
-Faithful, let them come to you, and go on with the next car.
+Faithful, let them come to you, and go on with the next car. Alt and a click: fire at it.
 **
-Only the cars count. Alt and a click: fire at one. You have *1 seconds.)"},
+Only the cars count. You have *1 seconds.)"},
 
     {"objFOURs", R"(Something unborn hangs in this street and is growing. Destroy all of it, however small.
 **
