@@ -19,14 +19,14 @@ constexpr int WORDS_LEFT = LEFT + 3 * (BUTTON_SIZE + 2) + 6;
 
 struct OrderRow
 {
-    const char* words; // null: those of the button in force
+    const char* words; // null: those of the button in force; else until the first one is
     std::vector<ButtonSign> signs;
 };
 const std::array<OrderRow, 4> ROWS = {{
     {nullptr, {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
     {nullptr, {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
     {nullptr, {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
-    {"On its own", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
+    {"Free to move", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
 }};
 
 struct Scope
@@ -85,14 +85,15 @@ std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
     return m_Buttons.Find(button, {m_Box.x, m_Box.y});
 }
 
-// What is in force, where it is one of several.
 std::string_view CSettingsPanel::WordsFor(int row) const
 {
-    if (ROWS[row].words)
-        return ROWS[row].words;
     for (const ButtonSign sign : ROWS[row].signs)
+    {
         if (const InterfaceButton& button = ButtonOf(sign); m_Deeds.IsInForce(button, Units()))
             return button.name.substr(0, button.name.find(':'));
+        if (ROWS[row].words)
+            return ROWS[row].words;
+    }
     return {};
 }
 
