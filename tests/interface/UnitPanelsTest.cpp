@@ -144,9 +144,8 @@ TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)
         return *std::ranges::find_if(Soldier(soldier).Inventory,
             [&](int32_t item) { return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == itemClass; });
     };
-    const int grenade = find(0, ITEM_GRENADE), magazine = find(0, ITEM_MAGAZINE),
-              another = find(1, ITEM_GRENADE);
-    const std::pair<uint16_t, int> laid[] = {{0, grenade}, {0, magazine}, {1, another}};
+    const int vest = find(0, ITEM_ARMOUR), medikit = find(0, ITEM_MEDICINE), another = find(1, ITEM_ARMOUR);
+    const std::pair<uint16_t, int> laid[] = {{0, vest}, {0, medikit}, {1, another}};
     for (const auto& [soldier, item] : laid)
     {
         Post(COMMAND_LAY_OR_TAKE, {soldier, Packed(cell), Floor(cell), static_cast<uint16_t>(item)});
@@ -160,9 +159,9 @@ TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)
         Pass();
     Click(Find("item 1"));
     Click(Find("item 1"));
-    EXPECT_EQ(g_lpWorldItems->m_Items[grenade].ItemState, ITEM_CARRIED);
+    EXPECT_EQ(g_lpWorldItems->m_Items[vest].ItemState, ITEM_CARRIED);
     EXPECT_EQ(g_lpWorldItems->m_Items[another].ItemState, ITEM_CARRIED);
-    EXPECT_EQ(g_lpWorldItems->m_Items[magazine].ItemState, ITEM_LYING);
+    EXPECT_EQ(g_lpWorldItems->m_Items[medikit].ItemState, ITEM_LYING);
 }
 
 TEST_F(UnitPanelsTest, TheBarReachesWhatLiesBehindTheFirstItems)
