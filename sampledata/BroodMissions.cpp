@@ -25,20 +25,20 @@ First the guards, then the cell, then the eggs.)"},
 
     {"objTWOc", R"(The brood travels in crates now. Destroy every one of them, before somebody signs for it.
 **
-There are *1 of them. They stand in heaps of a few, in several places, and they are tougher than they look. Something that
-bursts in the middle of a heap saves you half the work. Look into none of them.
+There are *1 of them. A few stand in each of several places, and they are tougher than they look. Your map shows them.
+Where they stand close together, something that bursts saves you half the work. Look into none of them.
 **
-Destroy all *1 crates. They stand in heaps.
+Destroy all *1 crates. Your map shows them.
 **
 The carrier has delivered *1 such crates and never asked what was in them. Then one thanked him. Your map shows where he
 put them. Leave none, and don't listen at them.
 **
 There are *1 crates. None may be left.
 **
-Each of the *1 crates has an address on it, and we know some of the people. Those who guard them are not there by
-chance, so wherever you meet a guard, look behind him.
+Each of the *1 crates has an address on it, and we know some of the people. They have promised not to open the door.
+Your map shows where the crates stand. If you meet somebody beside them, he isn't there by chance.
 **
-Where guards are, crates are. Destroy all *1.)"},
+Destroy all *1 crates, guarded or not.)"},
 
     {"objTWOd", R"(The brood has put out its eggs to ripen, in heaps of two to six. Leave none of them whole.
 **
