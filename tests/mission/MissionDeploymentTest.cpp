@@ -180,13 +180,11 @@ TEST_F(MissionDeploymentTest, AllComeWhomTheSquadWaitsFor)
         {
             Soldier().Health = Soldier().MaxHealth;
             areFewMarked |= !FindLastFew().empty();
-            for (const MonsterRecord& creature : Creatures().m_Records)
-                if (creature.InUse && creature.Alive)
-                {
-                    const CellPoint cell = CellOfSprite(creature.hSprite);
-                    if (std::hypot(cell.x - Squad().Cell(0).x, cell.y - Squad().Cell(0).y) < NEAR)
-                        came.insert(creature.GroupId);
-                }
+            const CellPoint squad = Squad().Cell(0);
+            for (const MonsterGroup& group : Creatures().m_Groups)
+                if (const auto cell = Creatures().GetGroupLeaderCell(group.Id);
+                    cell && std::hypot(cell->x - squad.x, cell->y - squad.y) < NEAR)
+                    came.insert(group.Id);
             return came.size() == awaited;
         },
         6000))
