@@ -7,12 +7,13 @@
 #include "support/PlayerHost.h"
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 #include <numeric>
 
 // Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
-// that one; several can run side by side. SAVES=/FOLDER keeps the campaign as it was before the first job of
-// each stage, to be played on by hand.
+// that one; several can run side by side. SAVES=/FOLDER/SaveGames, in a player's folder, keeps the campaign
+// as it was before the first job of each stage, to be loaded and played on by hand.
 namespace
 {
 
@@ -72,11 +73,14 @@ protected:
         const char* const folder = std::getenv("SAVES");
         if (!folder || std::exchange(m_nSavedStage, g_lpCampaign->m_nStage) == g_lpCampaign->m_nStage)
             return;
-        const std::string path = std::string(folder) + "/stage" + std::to_string(m_nSavedStage) + "-" +
-                                 m_Manner.name + std::to_string(g_nCitySeed) + ".sav";
-        const std::vector<uint8_t> game = ComposeGame(path);
+        const std::filesystem::path game =
+            std::filesystem::path(folder) / (std::string(m_Manner.name) + ' ' + std::to_string(g_nCitySeed) +
+                                                " stage " + std::to_string(m_nSavedStage));
+        std::filesystem::create_directories(game);
+        const std::string path = game / "Quicksave.asg";
+        const std::vector<uint8_t> bytes = ComposeGame(path);
         std::ofstream(path, std::ios::binary)
-            .write(reinterpret_cast<const char*>(game.data()), std::ssize(game));
+            .write(reinterpret_cast<const char*>(bytes.data()), std::ssize(bytes));
     }
 
     void Equip(const RosterAssignment& squad, const CityMission& mission) override
