@@ -68,10 +68,8 @@ protected:
         }
     }
 
-    // Without music, birds and enemies, so that one hears what happens there.
-    void GoTo(int levelType, int zone = 0)
+    void Enter(int levelType, int zone)
     {
-        std::filesystem::remove(m_Folder / "data" / "music");
         g_bMonstersEnabled = false;
         g_DebugChoice = {.mission = true,
             .locationKind = levelType,
@@ -81,6 +79,12 @@ protected:
         OpenBriefing(MISSION_CULTISTS, levelType);
         Strike(SCAN_RETURN);
         ASSERT_TRUE(WaitFor(STATE_MISSION));
+    }
+    // Without music, birds and enemies, so that one hears what happens there.
+    void GoTo(int levelType, int zone = 0)
+    {
+        std::filesystem::remove(m_Folder / "data" / "music");
+        Enter(levelType, zone);
         g_pSoundEffects->SetAmbientList(nullptr);
         Pass(2 * SECOND);
     }
@@ -160,6 +164,25 @@ TEST_F(ListeningJourney, FromTheHeadquartersIntoAFight)
     }
     g_DebugChoice = {};
 }
+
+class ListeningToPlaces : public ListeningJourney, public testing::WithParamInterface<int>
+{
+};
+TEST_P(ListeningToPlaces, AFight)
+{
+    Enter(GetParam(), 0);
+    const SoundRecording recording("place-" + std::to_string(GetParam()));
+    Pass(10 * SECOND);
+    g_lpNetwork->PostCommand(COMMAND_SELECT_GROUP, {0xF00, 0});
+    EXPECT_TRUE(PutBeforeSquad(MONSTER_FAITHFUL, 4, 4));
+    EXPECT_TRUE(PutBeforeSquad(MONSTER_INITIATE, 2, 6));
+    Pass(20 * SECOND);
+}
+INSTANTIATE_TEST_SUITE_P(Listening, ListeningToPlaces,
+    testing::Values(LEVEL_SUBMARINE_BASE, LEVEL_SOUTH_ICE, LEVEL_HQ, LEVEL_FCP, LEVEL_LAB,
+        LEVEL_UPTOWN_COMMERCIAL, LEVEL_SLUM_RESIDENTIAL, LEVEL_STEELWORKS, LEVEL_DOCKS, LEVEL_MONASTERY,
+        LEVEL_MONASTERY_INSIDE, LEVEL_SEWERS, LEVEL_MAYA, LEVEL_LAIR, LEVEL_FIRST_HIVE, LEVEL_MIND,
+        LEVEL_UFO_MAYA));
 
 TEST_F(ListeningJourney, WhatBurstsInStreets)
 {
