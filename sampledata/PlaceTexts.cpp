@@ -210,7 +210,7 @@ Use it, and then use it once more.
 The way leads through the control room. Its switch answers when all plates in both silos have been stepped on, and then
 it has to be used twice. What they kept here was not theirs, and it is older than the ice.
 **
-The guns on the walls still work. When only one of you is left, it is over.)"},
+The guns on the walls still work. When only one of you is left, all is lost.)"},
 
     {"oriental external",
         R"(The door has let you out on a mountain. Above you stands a monastery. Its bells are ringing,
@@ -229,7 +229,7 @@ hall, and to that hall leads a way of its own, down here. Go there first.
 There is no way back to the hive. Destroy both generators in the guide's hall, beside the path. Then go up through the
 yards, and step on all plates that you find there.
 **
-You won't get your breath back up here, so don't run without need. When only one of you is left, it is over.)"},
+You won't get your breath back up here, so don't run without need. When only one of you is left, all is lost.)"},
 
     {"oriental internal",
         R"(It is quiet in here, and it smells of wax. Somebody has swept the floor this morning.
@@ -239,17 +239,17 @@ Long halls, gold and dust. On the walls somebody has painted how it was done the
 The candles burn. There are hundreds, and each stands beside a pair of shoes.
 **
 Take four prayer stones along from the gallery in the first hall. In the innermost one a Matriarch is asleep: lay a
-stone on each mark in the floor there. That wakes her, and then she can die. Whatever bars the way falls with the
-totems here and the generators in the side halls.
+stone on each mark in the floor there. That wakes her, and then she can die: from twelve steps away, for her arms tear
+up all the floor around her. Whatever bars the way falls with the totems here and the generators in the side halls.
 **
-A Matriarch sleeps in the innermost hall and can't be killed like that. Prayer stones wake her, one on each of the
-four marks around her; they lie on the gallery in the first hall. Destroy the totems here and the generators in both
-side halls, or the way to her stays shut.
+A Matriarch sleeps in the innermost hall and can't be killed like that. Prayer stones from the gallery in the first hall
+wake her, one on each of the four marks around her. Then keep twelve steps away. Destroy the totems here and the
+generators in both side halls, or the way to her stays shut.
 **
 Do as it is painted: break the totems, take four prayer stones from the gallery, destroy the generators in both side
-halls, lay the stones on the marks inside, wait until she wakes, and don't stand in front of her.
+halls, lay the stones on the marks inside, and go twelve steps back: she turns faster than anybody runs.
 **
-When only one of you is left, it is over. The monks had that painted as well, quite large.)"},
+When only one of you is left, all is lost. The monks had that painted as well, quite large.)"},
 };
 
 constexpr RemotePlace FOREST = {
@@ -269,7 +269,7 @@ of them open the way to that temple, and all four its inner door.
 There is no way back to the hive. Step on the plates in the four pyramids. After the second one the last temple can be
 reached, and after the fourth its door opens.
 **
-Innermost sits a Matriarch as old as the stones. When only one of you is left, it is over.)"};
+Innermost sits a Matriarch as old as the stones. When only one of you is left, all is lost.)"};
 
 } // namespace
 
@@ -290,7 +290,7 @@ void AddPlaceTexts(DataSet& set)
     }
     for (const RemotePlace& place : REMOTE)
         add(place.folder, "Briefing.txt", JoinRecordLines(place.records));
-    add("external submarine base", "descriptions.txt", "When only one of you is left, it is over.\n####\n");
+    add("external submarine base", "descriptions.txt", "When only one of you is left, all is lost.\n####\n");
     for (const std::string_view folder : {FOREST.folder, std::string_view("internal maya")})
         add(folder, "Briefing.txt", JoinRecordLines(FOREST.records));
 }
