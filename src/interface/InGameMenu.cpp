@@ -192,12 +192,12 @@ void CInGameMenu::ReadMissionText()
         m_Text.emplace_back(
             g_lpGameState->m_bObjectivesLost ? "It went wrong: back to the car." : "Done: back to the car.");
     const std::vector<int> left = FindThoseWhoMustFall();
-    const bool areMarked = !FindLastFew().empty();
+    const size_t marked = FindLastFew().size();
     if (!left.empty())
         m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));
-    if (areMarked)
+    if (marked > 0)
         m_Text.emplace_back("The map shows where they are.");
-    const size_t goals = FindGoalsLeft().size() - (areMarked ? left.size() : 0);
+    const size_t goals = FindGoalsLeft().size() - marked;
     if (goals > 0 && IsMissionOpen())
         m_Text.push_back("Goals that blink on the map: " + std::to_string(goals));
     const auto add = [&](std::string text)

@@ -14,6 +14,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
@@ -87,7 +88,7 @@ bool CarefulPlayer::StepIntoLight()
 // last one she wakes, so nobody else stands there.
 bool CarefulPlayer::LayStones()
 {
-    constexpr int MARK = 80, SHELVES = 0, MARKS = 4;
+    constexpr int SHELVES = 0, MARKS = 4;
     if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
         return false;
     if (g_lpLevel->m_nZone == SHELVES)
@@ -98,17 +99,7 @@ bool CarefulPlayer::LayStones()
                 { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Dead; });
         return TakeSupplies((MARKS + squad - 1) / std::max<std::ptrdiff_t>(squad, 1));
     }
-    std::vector<CellPoint> marks;
-    for (const DeploymentPoint& mark : m_Location.m_pZoneMap->deployment.OfKind(MARK))
-    {
-        const auto liesThere = [this, &mark](const ItemRecord& item)
-        {
-            return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone && IsSupply(item) &&
-                   item.cell.x == mark.x && item.cell.y == mark.y;
-        };
-        if (std::ranges::none_of(g_lpWorldItems->m_Items, liesThere))
-            marks.push_back({mark.x, mark.y, mark.level});
-    }
+    const std::vector<CellPoint> marks = FindMarksWithoutStone();
     const auto carrier =
         std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
     if (marks.empty() || carrier == m_Squad.end())
