@@ -158,6 +158,19 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, WhoStandsInAPassageDefendsHimself)
+{
+    const CellPoint passage = At(10, 3);
+    m_Furnish = [&passage](SmallMap& map) { map.Set(passage.x, passage.y, passage.z, CELL_OPENING_Y); };
+    StartOnMap(YARD);
+    Run(2);
+    Send(0, passage);
+    ASSERT_NE(TurnsUntilAll({passage}, 600), -1);
+    ASSERT_EQ(AddCultist(At(15, 3)), 0);
+    Soldier().Selected = 0;
+    EXPECT_TRUE(RunUntil([this] { return !Foe().Alive; }));
+}
+
 TEST_F(FightTest, AnAttackOrderedInAPauseBeginsAfterIt)
 {
     for (const bool isFar : {false, true})

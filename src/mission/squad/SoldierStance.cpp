@@ -41,8 +41,10 @@ void CPlayerCharacter::ClearTarget(int soldier)
 
 bool CPlayerCharacter::HasStandingRoom(int soldier) const
 {
-    // Nobody stays in a doorway.
+    // Nobody stops in a passage. Whoever stands there already, because he was sent there or the way was
+    // closed to him, isn't helpless for it.
     constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT};
+    constexpr TypeSet PASSAGE{CELL_OPENING_X, CELL_OPENING_Y};
     const SoldierRecord& record = m_Soldiers[soldier];
     if (const int form = record.CarrierCreature; form != -1)
         return !g_lpMonster->IsOnStairsOrLadder(form) && g_lpMonster->HasStandingRoom(form);
@@ -52,8 +54,11 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
     const int x = CellOf(at.x);
     const int y = CellOf(at.y);
     for (int level = record.Level; level < std::min(record.Level + BODY_LEVELS, MAP_LEVELS); level++)
-        if (!ROOM.Has(g_lpZoneMap->grid.GetCellType(x, y, level)))
+    {
+        const int type = g_lpZoneMap->grid.GetCellType(x, y, level);
+        if (!ROOM.Has(type) && (record.IsWalking() || !PASSAGE.Has(type)))
             return false;
+    }
     return !IsStairType(g_lpZoneMap->grid.GetCellType(x, y, record.Level - 1));
 }
 

@@ -160,8 +160,8 @@ void CPlayerCharacter::AutoTarget(int soldier)
     const bool changesStance = animation == ANIMATION_CROUCH || animation == ANIMATION_RISE ||
                                (record.Stance == STANCE_PRONE && (animation == ANIMATION_LIE_DOWN ||
                                                                      animation == ANIMATION_RISE_TO_CROUCH));
-    if (record.Stance != STANCE_STAND ? !changesStance
-                                      : record.CurrentAction == ACTION_FIRE || animation == ANIMATION_STAND)
+    const bool rests = animation == ANIMATION_STAND || animation == ANIMATION_LOOK_ABOUT;
+    if (record.Stance != STANCE_STAND ? !changesStance : record.CurrentAction == ACTION_FIRE || rests)
         DefendItself(soldier);
     else if (record.Stance == STANCE_STAND &&
              (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
