@@ -1,6 +1,6 @@
 #include "mission/weapons/WorldItems.h"
+#include "support/CreatureHost.h"
 #include "support/QuietView.h"
-#include "support/SquadHost.h"
 
 #include <set>
 
@@ -17,11 +17,12 @@ public:
     }
     void OpenInventoryPanel(int soldier, const CellPoint& /*cell*/) override { m_Open.insert(soldier); }
     bool IsUnitPanelOpen(int soldier) const override { return m_Open.contains(soldier); }
+    void CloseUnitPanels(int soldier) override { m_Open.erase(soldier); }
 
     std::set<int> m_Open;
 };
 
-class KneelingTest : public SquadHost
+class KneelingTest : public CreatureHost
 {
 protected:
     void SetUp() override
@@ -116,6 +117,22 @@ TEST_F(KneelingTest, NobodyKneelsForEver)
             EXPECT_EQ(Item(thing).ItemState, searches ? ITEM_STORED : ITEM_LYING) << "others can have it";
             EXPECT_TRUE(RunUntil([&] { return i == 1 ? Squad().Cell(1) == At(2, 2) : i == 3 || IsFree(1); }));
         }
+}
+
+TEST_F(KneelingTest, WhoIsLeftToHimselfRisesWhenHeIsAttacked)
+{
+    for (const bool searches : {true, false})
+    {
+        SCOPED_TRACE(searches);
+        SetUp();
+        m_View.m_Open.clear();
+        KneelDown(1, searches);
+        Soldier(1).Selected = 0;
+        Run(60);
+        EXPECT_TRUE(Squad().IsKneeling(1));
+        ASSERT_NE(AddCultist(At(9, 9)), -1);
+        EXPECT_TRUE(RunUntil([&] { return Soldier(1).AnimFires != 0; }, 200));
+    }
 }
 
 TEST_F(KneelingTest, LooksIntoThePackOnItsKnees)

@@ -85,16 +85,18 @@ void CPlayerCharacter::OfferThings(int soldier) const
     PostEndOfKneeling(soldier);
 }
 
-// Whatever became of the panel, nobody kneels for ever.
+// Whatever became of the panel, nobody kneels for ever; nor while he is attacked, when nobody leads him.
 void CPlayerCharacter::RaiseForgottenSoldiers()
 {
     constexpr int LONGEST = 10;
-    const TurnView* const view = g_lpLocation->m_lpView;
+    TurnView* const view = g_lpLocation->m_lpView;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];
         if (record.CurrentAction != ACTION_SEARCH_FOUND)
             ReturnFinds(soldier); // a blow has ended the search
+        if (view && IsKneeling(soldier) && !record.Selected && IsTargetInReach(soldier, record.DeferredTarget))
+            view->CloseUnitPanels(soldier);
         int& turns = m_TurnsForgotten[soldier];
         const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
                                  !(view && view->IsUnitPanelOpen(soldier));
