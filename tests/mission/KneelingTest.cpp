@@ -131,7 +131,7 @@ TEST_F(KneelingTest, WhoIsLeftToHimselfRisesWhenHeIsAttacked)
         Run(60);
         EXPECT_TRUE(Squad().IsKneeling(1));
         ASSERT_NE(AddCultist(At(9, 9)), -1);
-        EXPECT_TRUE(RunUntil([&] { return Soldier(1).AnimFires != 0; }, 200));
+        EXPECT_TRUE(RunUntil([&] { return !Squad().IsKneeling(1); }, 15)) << "before he is hit";
     }
 }
 

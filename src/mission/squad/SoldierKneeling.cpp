@@ -95,7 +95,8 @@ void CPlayerCharacter::RaiseForgottenSoldiers()
         const SoldierRecord& record = m_Soldiers[soldier];
         if (record.CurrentAction != ACTION_SEARCH_FOUND)
             ReturnFinds(soldier); // a blow has ended the search
-        if (view && IsKneeling(soldier) && !record.Selected && IsTargetInReach(soldier, record.DeferredTarget))
+        if (view && IsKneeling(soldier) && !record.Selected &&
+            IsTargetInReach(soldier, record.DeferredTarget))
             view->CloseUnitPanels(soldier);
         int& turns = m_TurnsForgotten[soldier];
         const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
