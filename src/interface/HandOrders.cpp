@@ -10,6 +10,7 @@
 #include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstdlib>
 #include <limits>
 
@@ -56,6 +57,15 @@ std::optional<MapOrder> PrepareSearch(const MapTarget& target, uint16_t units)
         MakeCommand(COMMAND_SEARCH, FindNearest(units, cell), PackedCell(cell), cell.z), "Search"};
 }
 
+// Where enemies fell the ground is covered with their guns. Whoever leads several people through a fight
+// there means the way.
+bool IsInTheWay(const ItemRecord& thing, uint16_t units)
+{
+    const uint16_t attacked =
+        UnitsWhere([](const SoldierRecord& soldier) { return soldier.UnderAttack != 0; });
+    return std::popcount(units) > 1 && (units & attacked) != 0 && IsClassOfKits(thing.ItemClass);
+}
+
 std::optional<MapOrder> PrepareTaking(const MapTarget& target, uint16_t units)
 {
     int item = g_lpWorldItems->FindBySprite(target.object.slot);
@@ -65,6 +75,8 @@ std::optional<MapOrder> PrepareTaking(const MapTarget& target, uint16_t units)
         return {};
     constexpr int EVERYTHING = 0xFFFF;
     const ItemRecord& thing = g_lpWorldItems->m_Items[item];
+    if (IsInTheWay(thing, units))
+        return {};
     return MapOrder{POINTER_TAKE,
         MakeCommand(COMMAND_LAY_OR_TAKE, FindNearest(units, thing.cell), PackedCell(thing.cell), thing.cell.z,
             EVERYTHING),

@@ -68,6 +68,13 @@ TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
     g_lpWorldItems->AddItem({.floor = east, .id = 34, .itemClass = ITEM_GRENADE});
     Expect("grenade", PrepareOrder(Over(east), {}), POINTER_TAKE,
         MakeCommand(COMMAND_LAY_OR_TAKE, 1, PackedCell(east), east.z, 0xFFFF));
+    Soldier(1).UnderAttack = 1;
+    Expect("grenade in a fight", PrepareOrder(Over(east), {}), POINTER_MOVE,
+        MakeCommand(COMMAND_MOVE, 3, east.x, east.y, east.z));
+    Soldier(0).Selected = 0;
+    Expect("grenade for one of them", PrepareOrder(Over(east), {}), POINTER_TAKE,
+        MakeCommand(COMMAND_LAY_OR_TAKE, 1, PackedCell(east), east.z, 0xFFFF));
+    Soldier(0).Selected = 1;
 
     MapTarget car = Over(east);
     car.object.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
