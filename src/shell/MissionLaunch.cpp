@@ -49,6 +49,12 @@ void CGameStateMachine::Launch()
         ResumeMission();
         return;
     }
+    if (game.m_nMission == MISSION_SHIP)
+    {
+        // Whoever gets there by the mission before still has its texts for the report.
+        game.m_szTextA = "\r";
+        game.m_szTextB.clear();
+    }
     const bool isEntered = EnterLevel(!watched || gameType == GAME_TRAINING);
     if (isEntered && watched && gameType != GAME_TRAINING)
         ClearMissionOutcome(); // as the briefing does
@@ -106,12 +112,7 @@ bool CGameStateMachine::EnterLevel(bool briefing)
     ChangeState(STATE_START_MISSION);
     m_pLevel.reset();
     m_pLevel = m_Make.level();
-    CGameState& game = *g_lpGameState;
-    if (game.m_nMission == MISSION_SHIP)
-    {
-        game.m_szTextA = "\r";
-        game.m_szTextB.clear();
-    }
+    const CGameState& game = *g_lpGameState;
     briefing = briefing && HasBriefing(game.m_nMission, m_Session.IsOpen());
     if (briefing)
     {

@@ -229,6 +229,17 @@ TEST_F(GameStateMachineTest, ResultsLeadToTheNextScreen)
     }
 }
 
+// Nobody is briefed for the place behind: its report tells what the squad had set out for.
+TEST_F(GameStateMachineTest, TheReportKeepsTheTextsOfTheMissionBefore)
+{
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
+    m_Game.m_szTextA = "Find the temple";
+    m_Game.m_nMission = 65;
+    Play({PLAY_NEXT_LOCATION});
+    EXPECT_EQ(g_nGameState, STATE_START_MISSION);
+    EXPECT_EQ(m_Game.m_szTextA, "Find the temple");
+}
+
 TEST_F(GameStateMachineTest, AQuitRequestEndsEveryStateAtTheBorderOfAPass)
 {
     Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, PLAY_TO_MENU, 0});
