@@ -85,7 +85,7 @@ void AddThings(Goals& goals)
             goals.Add(marker);
         return;
     case MISSION_UNBORN:
-        for (const int embryo : g_lpObjective->m_Targets.SpritesLeft())
+        for (const int embryo : g_lpObjective->m_Targets.Sprites())
             goals.Add(embryo);
         return;
     case MISSION_CARS:
