@@ -13,6 +13,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierLifts.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
@@ -147,6 +148,8 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     const std::optional<CellPoint> way = FindExitNear(*target.seen);
     if (!way)
         return {};
+    if (IsLiftNeeded(*way))
+        return MapOrder{POINTER_NO_WAY, {}, "First all on the lift: it leads up there"};
     const int exit = FindExit(g_lpZoneMap->grid, {way->x, way->y, way->z + 1});
     const int taken = g_lpLocation->m_nExitTaken;
     if (taken != NO_EXIT && taken != exit)
