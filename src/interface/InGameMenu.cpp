@@ -211,6 +211,8 @@ void CInGameMenu::ReadMissionText()
             m_Text.push_back(text.substr(begin, end - begin));
         }
     };
+    if (const std::string plates = TellPlatesLeft(); !plates.empty())
+        add(plates + '.');
     // It has no briefing, and that of the place above it is done.
     if (g_lpGameState->m_nMission == MISSION_SHIP)
         add(std::string(SHIP_TASK) + ".\r\rIt stands on the bridge or at the engine.");
