@@ -149,8 +149,11 @@ int CountWavesToCome()
 
 std::vector<int> FindLastFew()
 {
+    // Those who were to take a house stay scattered around it.
+    constexpr int FEW_OF_WAVES = 12;
+    const int few = DEFENCES.Has(g_lpGameState->m_nMission) ? FEW_OF_WAVES : LAST_FEW;
     std::vector<int> left = FindThoseWhoMustFall();
-    if (std::ssize(left) > LAST_FEW || IsBroodComing() || CountWavesToCome() > 0)
+    if (std::ssize(left) > few || IsBroodComing() || CountWavesToCome() > 0)
         left.clear();
     return left;
 }
