@@ -272,7 +272,8 @@ pyramids that are left.
 There is no way back to the hive. Step on the plates in the four pyramids; to each leads an arch in the forest. After the
 second plate the way back takes you to the last temple, with arches to the other two. After the fourth its door opens.
 **
-Innermost sits a Matriarch as old as the stones. When only one of you is left, the mission is lost.)"};
+In one of the pyramids a Matriarch sits beside the plate, as old as the stones. She needn't die: tread on it and get out
+of her reach. When only one of you is left, the mission is lost.)"};
 
 } // namespace
 
