@@ -10,32 +10,35 @@ namespace
 constexpr MissionText TEXTS[] = {
     {"HQ", R"(They are inside one of our headquarters, and more are on the way. Hold it until none is left.
 **
-Clear the rooms first. Then the others come, in waves, half a minute apart, for three minutes at the most. Put two
-people where they see a door, and reload whenever it is quiet.
+Some are in the rooms. The others don't wait until you are done with those: they come in waves, half a minute apart,
+for three minutes at the most. Until then hold one room, with two people where they see a door, and reload whenever it
+is quiet. Then look for the rest, in the rooms and around the house.
 
 Our people are in there, too. Some have guns, and the cook has a pan.
 **
 It is the old story: some are inside, and the others come in waves, half a minute apart. They know the house by now.
-So do you. Hold the doors while they come. Whoever is left then sits in some room, and you have to go and look.
+So do you. Hold the doors while they come. Whoever is left then is in some room or outside, and you have to go and
+look.
 
 Our people are under the tables. Don't shoot through them.
 **
-Hold the doors while they come. Then look for those who are left: it ends with the last of them.
+Hold the doors while they come. Then look for those who are left, inside and outside: it ends with the last of them.
 **
 The house is gone, and all that stood in it. We have others. They are farther away from everything.
 **
 They are inside our last headquarters. If it falls, nobody is left who could send you anywhere.
 **
-Clear the rooms first. Then hold the doors: they come in waves, half a minute apart, for three minutes at the most.
+Some are inside. Hold the doors, for the others are coming already, in waves, half a minute apart, for three minutes at
+the most. Then clear the rooms, and look around the house.
 
 There is no other house to go to. So nobody goes.
 **
-It began in these rooms. Some of them are inside, and the others come in waves, half a minute apart, as always. Clear
-the rooms, hold the doors.
+It began in these rooms. Some of them are inside, and the others come in waves, half a minute apart, as always. Hold the
+doors until the last wave, then clear the rooms.
 
 There is no other house. So nobody goes.
 **
-Clear the rooms, then hold the doors. This is our last house.
+Hold the doors while they come, then clear the rooms. This is our last house.
 **
 The last headquarters fell a little before four. Whoever could walk has left by the canal.
 
@@ -45,8 +48,8 @@ it is over.)"},
     {"FCP", R"(The command post is under attack. Keep its machines running until the last attacker has fallen.
 Take more medikits and magazines than usual.
 **
-They don't come for you. They come for the machines, and when the last machine is broken, the post is lost. Stand
-between. Some are inside already, the others follow in waves, half a minute apart.
+They come for the machines, and shoot at whoever stands between. Stand between: when the last machine is broken, or the
+last of you has fallen, the post is lost. Some are inside already, the others follow in waves, half a minute apart.
 
 There are many of them. Be cautious, so that everybody fires from behind a wall, and bandage early.
 **
@@ -55,7 +58,7 @@ hunting. Others come in waves, half a minute apart, for three minutes at the mos
 **
 Protect the machines, and leave none of the attackers alive.
 **
-The machines stand still, and the post is lost. From now on the ways are longer, and there are more corners on them.
+The post is lost, and its machines with it. From now on the ways are longer, and there are more corners on them.
 **
 Our last command post is under attack. Without it no squad finds its way to anybody.
 **
@@ -74,29 +77,30 @@ There are still people who would go out tonight. There is nobody left to tell th
     {"lab", R"(They have come to the lab for what we keep there. Hold it until none of them is left. Take more
 medikits and magazines than usual.
 **
-Some are in the rooms, and the others follow in waves, half a minute apart. Clear the house, then watch the doors.
+Some are in the rooms, and the others follow in waves, half a minute apart, for three minutes at the most. Watch the
+doors until the last wave, then clear the house.
 
 Those in white coats are ours. They have been told to lie down, and won't.
 **
-What we keep there has been calling for days, and now it is being fetched. Clear the rooms, then hold the doors
-against the waves, half a minute apart.
+What we keep there has been calling for days, and now it is being fetched. Hold the doors against the waves, half a
+minute apart, then clear the rooms.
 
 Those in white coats are ours. Don't lean on the jars.
 **
-Clear the rooms, then hold the doors. White coats are ours.
+Hold the doors while they come, then clear the rooms. White coats are ours.
 **
 The lab has burned out. Soane has saved one notebook and the cat. Another lab will go on from there.
 **
 They are in our last laboratory. If we lose it, we shall never know what we are fighting.
 **
-Clear the rooms first. Then hold the doors: they come in waves, half a minute apart, for three minutes at the most.
+Some are inside. Hold the doors first: the others come in waves, half a minute apart, for three minutes at the most.
 
 All that we have learned stands on these shelves. Aim.
 **
-They want back what is theirs, and with it all that we have learned. Clear the rooms, hold the doors, and let nobody
+They want back what is theirs, and with it all that we have learned. Hold the doors, clear the rooms, and let nobody
 carry anything out. They come in waves, half a minute apart.
 **
-Clear the rooms, then hold the doors. This is our last lab.
+Hold the doors while they come, then clear the rooms. This is our last lab.
 **
 The last laboratory is lost. There was an answer in it, half written down.
 

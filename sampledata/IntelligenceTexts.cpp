@@ -59,8 +59,8 @@ click on the place where it starts, clean it out, and they won't.
 what it has least of, so every headquarters that we keep means more armour, medicine and grenades.
 
 When one is attacked, some of them are inside already. The others come in waves, every half minute, for three
-minutes at the most. Clear the rooms first, then put two people where they can see a door, and reload whenever it
-is quiet.
+minutes at the most. Until then put two people where they can see a door, and reload whenever it is quiet. Then
+look for the rest, in the rooms and around the house.
 
 Those who cook there will be under the tables. Try not to shoot through them.
 @I-203[Our houses])"},
@@ -539,7 +539,7 @@ come back.
 
     {"Stage 4/I-254", "Never alone",
         R"(This is a rule, and I don't have many. Down in the hives and behind the doors, the last one who stands does
-not finish the job. As soon as only one is left, it is over, whatever he still has in his magazine.
+not finish the job. As soon as only one is left, the job is lost, whatever he still has in his magazine.
 
 It is not about courage. Alone, one begins to hear it.
 

@@ -205,12 +205,13 @@ Concrete, rust and red lamps. On the wall stands, in six languages, that one mus
 It is warmer than outside. Something has seen to that.
 **
 Go on, past the boats and down. Step on every plate in both silos: together they arm the switch in the control room.
-Use it, and then use it once more.
+Use it, and then use it once more. Behind it a lift beside the reactor takes you on, as soon as all stand on it.
 **
 The way leads through the control room. Its switch answers when all plates in both silos have been stepped on, and then
-it has to be used twice. What they kept here was not theirs, and it is older than the ice.
+it has to be used twice. The lift beside the reactor leaves when all of you stand on it. What they kept here was not
+theirs, and it is older than the ice.
 **
-The guns on the walls still work. When only one of you is left, all is lost.)"},
+The guns on the walls still work. When only one of you is left, the mission is lost.)"},
 
     {"oriental external",
         R"(The door has let you out on a mountain. Above you stands a monastery. Its bells are ringing,
@@ -229,7 +230,7 @@ hall, and to that hall leads a way of its own, down here. Go there first.
 There is no way back to the hive. Destroy both generators in the guide's hall, beside the path. Then go up through the
 yards, and step on all plates that you find there.
 **
-You won't get your breath back up here, so don't run without need. When only one of you is left, all is lost.)"},
+You won't get your breath back up here, so don't run without need. When only one of you is left, the mission is lost.)"},
 
     {"oriental internal",
         R"(It is quiet in here, and it smells of wax. Somebody has swept the floor this morning.
@@ -249,7 +250,7 @@ generators in both side halls, or the way to her stays shut.
 Do as it is painted: break the totems, take four prayer stones from the gallery, destroy the generators in both side
 halls, lay the stones on the marks inside, and go twelve steps back: she turns faster than anybody runs.
 **
-When only one of you is left, all is lost. The monks had that painted as well, quite large.)"},
+When only one of you is left, the mission is lost. The monks had that painted as well, quite large.)"},
 };
 
 constexpr RemotePlace FOREST = {
@@ -260,16 +261,19 @@ A stone city, and the forest has nearly eaten it. Nearly: something keeps the pa
 **
 The air is so wet that matches won't burn. Somebody has built four pyramids here and has not put them on any map.
 **
-There are four pyramids in the city, and a stone plate in each. Two plates open the way to the last temple, and all four
-the door in it. Stay together: whoever is left behind can't follow.
+There are four pyramids in the city, and a stone plate in each. Each has an arch of its own in the forest. Two plates
+open the way to the last temple, where arches lead to the other two, and all four the door in it. Stay together: whoever
+is left behind can't follow.
 **
-Those who built the city fed something under its last temple. It is still fed. Each of the four pyramids has a plate: two
-of them open the way to that temple, and all four its inner door.
+Those who built the city fed something under its last temple. It is still fed. Four arches in the forest lead to four
+pyramids with a plate in each. Two plates open the way to that temple, all four its door, and beside it are arches to the
+pyramids that are left.
 **
-There is no way back to the hive. Step on the plates in the four pyramids. After the second one the last temple can be
-reached, and after the fourth its door opens.
+There is no way back to the hive. Step on the plates in the four pyramids; to each leads an arch in the forest. After the
+second plate the way back takes you to the last temple, with arches to the other two. After the fourth its door opens.
 **
-Innermost sits a Matriarch as old as the stones. When only one of you is left, all is lost.)"};
+In one of the pyramids a Matriarch sits beside the plate, as old as the stones. She needn't die: tread on it and get out
+of her reach. When only one of you is left, the mission is lost.)"};
 
 } // namespace
 
@@ -290,7 +294,8 @@ void AddPlaceTexts(DataSet& set)
     }
     for (const RemotePlace& place : REMOTE)
         add(place.folder, "Briefing.txt", JoinRecordLines(place.records));
-    add("external submarine base", "descriptions.txt", "When only one of you is left, all is lost.\n####\n");
+    add("external submarine base", "descriptions.txt",
+        "When only one of you is left, the mission is lost.\n####\n");
     for (const std::string_view folder : {FOREST.folder, std::string_view("internal maya")})
         add(folder, "Briefing.txt", JoinRecordLines(FOREST.records));
 }

@@ -3,6 +3,7 @@
 #include "campaign/KitRecord.h"
 #include "interface/OwnSoldiers.h"
 #include "map/ZoneMap.h"
+#include "mission/level/SwitchRules.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/CreatureForms.h"
@@ -101,7 +102,8 @@ std::optional<MapOrder> PrepareSwitch(const MapTarget& target, uint16_t units)
                 return MapOrder{POINTER_SWITCH,
                     MakeCommand(
                         COMMAND_GO_TO_SWITCH, FindNearest(units, beside), PackedCell(beside), floor, side),
-                    "Use the switch"};
+                    IsTeleporter(*target.seen) ? "Use the switch: it carries one of you across the room"
+                                               : "Use the switch"};
     return {};
 }
 

@@ -318,6 +318,7 @@ void CInGameInterface::HandleMapView()
         m_Signs->WatchForIdlers(
             !m_Panels.HaveMouse() && (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0);
         m_Signs->WatchForLastFew();
+        m_Signs->WatchForPlates();
     }
     m_Pointer.Show(m_UnitPanels->IsDragging() ? m_UnitPanels->DragPointer()
                    : m_Panels.HaveMouse()     ? POINTER_NORMAL

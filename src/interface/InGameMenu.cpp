@@ -195,6 +195,8 @@ void CInGameMenu::ReadMissionText()
     const size_t marked = FindLastFew().size();
     if (!left.empty())
         m_Text.push_back("Enemies still standing: " + std::to_string(left.size()));
+    if (const int waves = CountWavesToCome(); waves > 0)
+        m_Text.push_back("Waves still to come: " + std::to_string(waves));
     if (marked > 0)
         m_Text.emplace_back("The map shows where they are.");
     const size_t goals = FindGoalsLeft().size() - marked;
@@ -209,6 +211,8 @@ void CInGameMenu::ReadMissionText()
             m_Text.push_back(text.substr(begin, end - begin));
         }
     };
+    if (const std::string plates = TellPlatesLeft(); !plates.empty())
+        add(plates + '.');
     // It has no briefing, and that of the place above it is done.
     if (g_lpGameState->m_nMission == MISSION_SHIP)
         add(std::string(SHIP_TASK) + ".\r\rIt stands on the bridge or at the engine.");

@@ -5,6 +5,7 @@
 #include "interface/HandOrders.h"
 #include "interface/OwnSoldiers.h"
 #include "mission/level/Cars.h"
+#include "mission/level/Level.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -13,6 +14,7 @@
 #include "mission/objective/Objective.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierLifts.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/WorldItems.h"
@@ -132,6 +134,16 @@ std::optional<CellPoint> FindExitNear(const CellPoint& floor)
     return {};
 }
 
+// Where many ways part, one easily takes the same one twice.
+const char* TellWayOn(int exit)
+{
+    const int link = FindLink(exit);
+    const int zone = link == -1 ? -1 : g_lpLevel->Zone().links[link];
+    return zone >= 0 && zone < std::ssize(g_lpLevel->m_Zones) && g_lpLevel->m_Zones[zone].visited
+               ? "Back to where you have been. It goes on when all have left"
+               : "Leave. It goes on when all have left";
+}
+
 // Where the squad leaves the map: down a hole, into the next zone, or by what brought it here.
 std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
@@ -147,12 +159,14 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     const std::optional<CellPoint> way = FindExitNear(*target.seen);
     if (!way)
         return {};
+    if (IsLiftNeeded(*way))
+        return MapOrder{POINTER_NO_WAY, {}, "First all on the lift: it leads up there"};
     const int exit = FindExit(g_lpZoneMap->grid, {way->x, way->y, way->z + 1});
     const int taken = g_lpLocation->m_nExitTaken;
     if (taken != NO_EXIT && taken != exit)
         return MapOrder{POINTER_NO_WAY, {}, "The others have left by another exit"};
     return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_EXIT, units, way->x, way->y, way->z),
-        taken == exit ? "Follow the others" : "Leave. It goes on when all have left"};
+        taken == exit ? "Follow the others" : TellWayOn(exit)};
 }
 
 // In a pause only units can be aimed at: shots at places and things would be forgotten.

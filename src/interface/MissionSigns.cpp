@@ -1,20 +1,24 @@
 #include "interface/MissionSigns.h"
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/level/Level.h"
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/CommandedSoldiers.h"
+#include "mission/squad/SoldierLifts.h"
 #include "services/GameFlags.h"
 
 #include <algorithm>
 #include <array>
 #include <cstdio>
+#include <utility>
 
 constexpr int MIDDLE = 320;
 constexpr int TURNS_A_SECOND = 20;
@@ -62,6 +66,27 @@ std::string TellWhoIsAwaited()
 }
 
 } // namespace
+
+std::string TellPlatesLeft()
+{
+    const PlateCount plates = CountPlates();
+    const int left = plates.all - plates.down;
+    if (plates.all == 0)
+        return "";
+    if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
+    {
+        constexpr int OPEN_LAST_TEMPLE = 2;
+        if (left == 0)
+            return "All plates are down: the last temple opens";
+        return "Pyramids left: " + std::to_string(left) + ". Arches " +
+               (plates.down < OPEN_LAST_TEMPLE ? "in the forest" : "beside the last temple") + " lead there";
+    }
+    if (left == 0)
+        return "Both silos are done: now the switch in the control room, twice";
+    const size_t here = FindPlatesLeft().size();
+    return "Plates left in both silos: " + std::to_string(left) +
+           (here > 0 ? ", in this one: " + std::to_string(here) : "");
+}
 
 void CMissionSigns::PaintBanner(int y)
 {
@@ -122,12 +147,23 @@ void CMissionSigns::WatchForLastFew()
         m_nMapHint = TEN_SECONDS;
 }
 
+void CMissionSigns::WatchForPlates()
+{
+    m_nPlateHint = std::max(m_nPlateHint - 1, 0);
+    const int down = CountPlates().down;
+    const int before = std::exchange(m_nPlatesDown, down);
+    if (before != -1 && down > before)
+        m_nPlateHint = TEN_SECONDS;
+}
+
 std::string CMissionSigns::Hint() const
 {
     if (m_nHint > 0)
         return "Right click on the map: they fight on their own";
     if (m_nMapHint > 0)
         return "The map shows where the last of them are";
+    if (m_nPlateHint > 0)
+        return (FindPlatesLeft().empty() ? "Done here. " : "") + TellPlatesLeft();
     const auto soldiers = Soldiers();
     const auto victim = std::ranges::find_if(
         soldiers, [](const SoldierRecord& soldier) { return soldier.Victim && soldier.IsInPlay(); });
@@ -137,6 +173,8 @@ std::string CMissionSigns::Hint() const
         UnitsWhere([](const SoldierRecord& soldier) { return soldier.GoalActive; }) != 0;
     if (IsBridgeHeld() && !isAnybodyBound)
         return "Ctrl and a click on the plate: whoever holds the bridge stays there";
+    if (IsLiftAwaited())
+        return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())
         return "The gate stays shut until both generators in the guide's hall are gone";
     if (g_lpGameState->m_nMission == MISSION_SHIP && g_nTickCounter < 2 * TEN_SECONDS)

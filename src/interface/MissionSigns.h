@@ -8,6 +8,9 @@
 // Nobody can tell before the squad is there.
 constexpr const char* SHIP_TASK = "A field bars the way home: shoot the projector that feeds it";
 
+// How many plates of the temples or silos are left, and where. Empty where there are none.
+std::string TellPlatesLeft();
+
 constexpr PanelBox TIME_LIMIT_BOX{509, 349, 128, 15}; // above the small map
 
 // What the mission itself tells the player: that it is paused, how much time is left, and its banners. The
@@ -26,6 +29,7 @@ public:
     // Once a turn: whoever is selected and has no order does nothing while enemies see him.
     void WatchForIdlers(bool isDeselecting);
     void WatchForLastFew(); // once a turn
+    void WatchForPlates();  // once a turn
     std::string Hint() const;
     void PaintTimeLimit() const;
     void WarnOfTime(); // aloud, once a turn
@@ -40,4 +44,6 @@ private:
     int m_nPeace = 0; // turns without idlers until it may come again
     int m_nMapHint = 0;
     bool m_bLastFewTold = false;
+    int m_nPlateHint = 0;
+    int m_nPlatesDown = -1; // not counted yet
 };

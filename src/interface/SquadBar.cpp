@@ -74,8 +74,8 @@ bool CSquadBar::TellOfFallOrWound(Window& window)
 {
     const SoldierRecord& soldier = Soldier(window.soldier);
     const bool hasFallen = !std::exchange(window.isDead, soldier.Dead != 0) && soldier.Dead != 0;
-    // Medicine that keeps somebody alive for a moment is not worth a line each time.
-    const bool isWounded = window.isWounded && soldier.Dead == 0 && soldier.Health < soldier.MaxHealth / 2
+    // One line is enough until he is whole again: medicine often helps for a moment only.
+    const bool isWounded = window.isWounded && soldier.Dead == 0 && soldier.Health < soldier.MaxHealth
                                ? true
                                : soldier.Wounded != 0 && soldier.Health >= 0; // not while he falls
     const bool isHit = !std::exchange(window.isWounded, isWounded) && isWounded;

@@ -465,6 +465,11 @@ TEST_F(RidesTest, ALiftTakesAllWhoAreLeftUpAndDown)
     EXPECT_TRUE(RunUntil([&] { return m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP] == 0; }));
     EXPECT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(12); }));
     EXPECT_EQ(Squad().Cell(1).z, SmallMap::GROUND);
+    const CellPoint target = At(2, 5);
+    Post(COMMAND_FIRE_AT_GROUND, {3, static_cast<uint16_t>(target.x * 256 + target.y),
+                                     static_cast<uint16_t>(0x800 + SmallMap::GROUND - 1)});
+    Run(200);
+    EXPECT_EQ(m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP], 0) << "it waits until somebody steps onto it";
 
     g_lpDoors->SetState(12, LIFT_RISING);
     g_lpDoors->SetOpen(12, true);

@@ -12,6 +12,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/GoalsLeft.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SoldierLifts.h"
 #include "mission/weapons/Hits.h"
 #include "services/GameFlags.h"
 #include "support/MissionHost.h"
@@ -436,6 +437,36 @@ TEST_F(FarPlaces, TheMonasteryTellsWhatItsWaysNeed)
     EXPECT_EQ(FindGoalsLeft().size(), TOTEMS_AND_STONES);
     enter(LEVEL_MONASTERY_INSIDE, INNERMOST);
     EXPECT_EQ(FindGoalsLeft().size(), MARKS);
+}
+
+TEST_F(FarPlaces, PlatesAreCountedAsTheyLieThere)
+{
+    const auto count = [this](int mission, int levelType, std::initializer_list<int> zones)
+    {
+        size_t plates = 0;
+        for (const int zone : zones)
+        {
+            Start({.mission = mission, .levelType = levelType, .zone = zone});
+            EXPECT_FALSE(FindPlatesLeft().empty()) << zone;
+            plates += FindPlatesLeft().size();
+        }
+        EXPECT_EQ(plates, CountPlates().all);
+    };
+    count(MISSION_SUBMARINE_BASE, LEVEL_SUBMARINE_BASE, {3, 4});
+    count(MISSION_MAYA, LEVEL_MAYA, {6, 7, 8, 9});
+}
+
+TEST_F(SubmarineBaseTest, ALiftLeadsToItsExit)
+{
+    constexpr int REACTOR = 5;
+    Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = REACTOR});
+    for (const int kind : {23, EXIT_OF_PLACE})
+        for (const DeploymentPoint& exit : m_pLocation->m_pZoneMap->deployment.OfKind(kind))
+            EXPECT_EQ(IsLiftNeeded({exit.x, exit.y, exit.level - 1}), kind == EXIT_OF_PLACE);
+    EXPECT_FALSE(IsLiftAwaited());
+    Send(0, FindCells(CELL_LIFT).at(0));
+    Run(900);
+    EXPECT_TRUE(IsLiftAwaited());
 }
 
 INSTANTIATE_TEST_SUITE_P(Places, FarPlacesTest, testing::ValuesIn(JOURNEYS));

@@ -49,6 +49,7 @@ public:
 
     // --- Switches: plates in the floor, in Switches.cpp.
     void AddSwitch(const CellPoint& cell);
+    std::vector<CellPoint> SwitchCells() const;
     // A soldier has stepped onto it; and nobody is on it any more.
     void UseSwitch(const CellPoint& cell, int soldier);
     void TriggerSwitchAt(const CellPoint& cell);

@@ -87,7 +87,18 @@ bool UsePair(const SwitchUse& use)
 
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
 constexpr int REACTOR_SWITCH = 10;
-constexpr int BASE_ENTRANCE = 0, BASE_GATE = 2; // a zone, and what closes it
+constexpr int BASE_GATE = 2;
+constexpr int PLATES_OF_SILOS = 11;
+
+enum BaseZone
+{
+    BASE_ENTRANCE,
+    PEN,
+    CONTROL_ROOM,
+    EAST_SILO,
+    WEST_SILO,
+    REACTOR
+};
 
 bool IsBaseGateHeld()
 {
@@ -140,10 +151,10 @@ void Teleport(const SwitchUse& use)
 
 bool UseReactorSwitch(const SwitchUse& use)
 {
-    constexpr int PLATES_OF_SILOS = 10;
+    constexpr int NEEDED = 10;
     SetSwitch(use.cell, CELL_SWITCH_UP);
     g_lpSprite->SetVisible(use.sprite, 0);
-    if (Variable(BASE_SILO_PLATES) < PLATES_OF_SILOS)
+    if (Variable(BASE_SILO_PLATES) < NEEDED)
         Say(SAYS_REFUSED);
     else
     {
@@ -192,21 +203,13 @@ void TellHowFar(int plates, int part, int all)
 
 void CountSiloPlate(const SwitchUse& use)
 {
-    constexpr int EAST_SILO = 3, OF_EAST = 6, OF_WEST = 5, OF_BOTH = 11;
+    constexpr int OF_EAST = 6, OF_WEST = 5;
     UseUp(use);
-    TellHowFar(++Variable(BASE_SILO_PLATES), Zone() == EAST_SILO ? OF_EAST : OF_WEST, OF_BOTH);
+    TellHowFar(++Variable(BASE_SILO_PLATES), Zone() == EAST_SILO ? OF_EAST : OF_WEST, PLATES_OF_SILOS);
 }
 
 bool UseInBase(const SwitchUse& use)
 {
-    enum Zones
-    {
-        PEN = BASE_ENTRANCE + 1,
-        CONTROL_ROOM,
-        EAST_SILO,
-        WEST_SILO,
-        REACTOR
-    };
     constexpr int PEN_DOOR = 4, LIFT = 12, LIFT_PLATES = 8;
     switch (Zone())
     {
@@ -244,7 +247,7 @@ bool UseInBase(const SwitchUse& use)
 
 bool LeaveInBase(const SwitchUse& use)
 {
-    constexpr int LIFT = 12, CONTROL_ROOM = 2, REACTOR = 5;
+    constexpr int LIFT = 12;
     if (Zone() == BASE_ENTRANCE && use.number == BASE_GATE)
     {
         int32_t& plates = Variable(BASE_GATE_PLATES);
@@ -316,10 +319,15 @@ bool LeaveOnIce(const SwitchUse& use)
 
 // --- Works
 
-bool UseInWorks(const SwitchUse& use)
+bool IsOfWorksMission(int number)
 {
     constexpr int OF_MISSION = 10;
-    if (g_lpGameState->m_nMission == MISSION_TWO_SWITCHES && use.number == OF_MISSION)
+    return g_lpGameState->m_nMission == MISSION_TWO_SWITCHES && number == OF_MISSION;
+}
+
+bool UseInWorks(const SwitchUse& use)
+{
+    if (IsOfWorksMission(use.number))
     {
         g_lpObjective->OnMissionEvent(-1, MissionEvent::SwitchUsed, 0);
         UseUp(use);
@@ -331,6 +339,7 @@ bool UseInWorks(const SwitchUse& use)
 
 constexpr int TOMB = 6, PASSAGE = 7, ABYSS = 8; // zones
 constexpr TypeSet OF_TEMPLES{23, 30, 32, 34};
+constexpr int PLATES_OF_TEMPLES = 4;
 
 // Bridges come by pairs of plates: the second one holds for good if the first is down.
 struct BridgePlate
@@ -393,8 +402,8 @@ bool UseInTemple(const SwitchUse& use)
         opens = UseInTomb(use);
     if (OF_TEMPLES.Has(use.number))
     {
-        constexpr int OPEN_LAST_TEMPLE = 2, OPEN_ITS_DOOR = 4;
-        TellHowFar(++Variable(MAYA_TEMPLE_PLATES), OPEN_LAST_TEMPLE, OPEN_ITS_DOOR);
+        constexpr int OPEN_LAST_TEMPLE = 2;
+        TellHowFar(++Variable(MAYA_TEMPLE_PLATES), OPEN_LAST_TEMPLE, PLATES_OF_TEMPLES);
         UseUp(use);
     }
     if (Zone() != ABYSS)
@@ -506,6 +515,44 @@ const Place* FindPlace()
 
 } // namespace
 
+static bool IsPlateOfMission(int number)
+{
+    switch (g_lpLevel->m_nLevelType)
+    {
+    case LEVEL_STEELWORKS:
+    case LEVEL_INDUSTRIAL:
+        return IsOfWorksMission(number);
+    case LEVEL_SUBMARINE_BASE:
+        return Zone() == EAST_SILO || Zone() == WEST_SILO;
+    case LEVEL_MAYA:
+        return OF_TEMPLES.Has(number);
+    default:
+        return false;
+    }
+}
+
+std::vector<CellPoint> FindPlatesLeft()
+{
+    std::vector<CellPoint> plates = g_lpPlayfieldAnims->SwitchCells();
+    std::erase_if(plates,
+        [](const CellPoint& cell)
+        {
+            const MapCell& plate = g_lpZoneMap->grid.At(cell.x, cell.y, cell.z);
+            return plate.type != CELL_SWITCH_UP || !IsPlateOfMission(plate.link);
+        });
+    return plates;
+}
+
+PlateCount CountPlates()
+{
+    // The last temple counts its own door, too.
+    if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
+        return {std::min(Variable(MAYA_TEMPLE_PLATES), PLATES_OF_TEMPLES), PLATES_OF_TEMPLES};
+    if (g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && Variable(BASE_REACTOR_OPEN) == 0)
+        return {Variable(BASE_SILO_PLATES), PLATES_OF_SILOS};
+    return {};
+}
+
 int OfAllSoldiers(int wanted)
 {
     const auto left =
@@ -529,6 +576,12 @@ bool IsHighGateBarred()
 {
     return g_lpLevel->m_nLevelType == LEVEL_MONASTERY && Variable(MONASTERY_YARD_GENERATORS_GONE) == 0 &&
            IsHeldDown(YARD_DOOR);
+}
+
+bool IsTeleporter(const CellPoint& cell)
+{
+    return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && Zone() == CONTROL_ROOM &&
+           std::ranges::count(TELEPORTERS, int{g_lpZoneMap->grid.At(cell.x, cell.y, cell.z).link}) != 0;
 }
 
 void OpenBaseGate()

@@ -21,12 +21,24 @@ bool ApplyRelease(const SwitchUse& use);
 // Command 102: somebody beside it has thrown a switch in a wall.
 void ThrowSwitch(const CommandRecord& command);
 
+// Plates of this zone on which somebody has to step for the mission's sake.
+std::vector<CellPoint> FindPlatesLeft();
+// Those of temples and silos count together, from zone to zone.
+struct PlateCount
+{
+    int down = 0;
+    int all = 0; // none where nobody counts
+};
+PlateCount CountPlates();
+
 // What a plate asks of many soldiers is asked of those who are left.
 int OfAllSoldiers(int wanted);
 // Whether a bridge of the Maya abyss would withdraw if somebody left his plate.
 bool IsBridgeHeld();
 // Somebody tries the high gate of the monastery before the generators are gone that keep it shut.
 bool IsHighGateBarred();
+// A switch in a wall of the submarine base that carries whoever uses it to another one.
+bool IsTeleporter(const CellPoint& cell);
 // Whether somebody stands on a plate with that number.
 bool IsHeldDown(int number);
 // Whoever was missing on the plates of the submarine base may have died elsewhere.

@@ -95,6 +95,14 @@ const CPlayfieldAnims::Switch* CPlayfieldAnims::FindSwitch(const CellPoint& cell
     return found == m_Switches.end() ? nullptr : &*found;
 }
 
+std::vector<CellPoint> CPlayfieldAnims::SwitchCells() const
+{
+    std::vector<CellPoint> cells;
+    for (const Switch& made : m_Switches)
+        cells.push_back(made.cell);
+    return cells;
+}
+
 void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
 {
     constexpr int REACTOR_SWITCH = 10, NEVER_SHOWN = 2;

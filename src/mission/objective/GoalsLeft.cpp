@@ -1,10 +1,10 @@
 #include "mission/objective/GoalsLeft.h"
 
 #include "campaign/GameState.h"
-#include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
+#include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
@@ -38,15 +38,6 @@ void AddWantedItems(Goals& goals)
     for (const ItemRecord& item : g_lpWorldItems->m_Items)
         if (wanted && item.ItemState == ITEM_LYING && wanted->Matches(item))
             goals.Add(item.hSprite);
-}
-
-void AddPlates(Goals& goals)
-{
-    constexpr int OF_MISSION = 10;
-    const auto cells = g_lpZoneMap->grid.Cells();
-    for (int i = 0; i < MAP_CELLS; i++)
-        if (cells[i].type == CELL_SWITCH_UP && cells[i].link == OF_MISSION)
-            goals.Add(MapGrid::PointAt(i));
 }
 
 void AddThingsOfMonastery(Goals& goals)
@@ -85,7 +76,7 @@ void AddThings(Goals& goals)
             goals.Add(marker);
         return;
     case MISSION_UNBORN:
-        for (const int embryo : g_lpObjective->m_Targets.SpritesLeft())
+        for (const int embryo : g_lpObjective->m_Targets.Sprites())
             goals.Add(embryo);
         return;
     case MISSION_CARS:
@@ -93,8 +84,6 @@ void AddThings(Goals& goals)
             if (car->IsWhole())
                 goals.Add(car->Middle());
         return;
-    case MISSION_TWO_SWITCHES:
-        return AddPlates(goals);
     case MISSION_MONASTERY:
         return AddThingsOfMonastery(goals);
     default:
@@ -123,6 +112,8 @@ std::vector<WorldPoint> FindGoalsLeft()
             goals.Add(point.cell);
     for (const int creature : FindLastFew())
         goals.Add(CellOfSprite(g_lpMonster->m_Records[creature].hSprite));
+    for (const CellPoint& plate : FindPlatesLeft())
+        goals.Add(plate);
     AddWantedItems(goals);
     AddThings(goals);
     return goals.m_Points;

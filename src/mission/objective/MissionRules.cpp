@@ -115,11 +115,11 @@ bool HasNoGoal(const Happening& /*happening*/)
     const bool isAboutCars = g_lpGameState->m_nMission == MISSION_CARS;
     return Progress().markers.empty() && Progress().usePoints.empty() && !WasAnyVehicle() &&
            (!isAboutCars || g_lpCars->m_Cars.empty()) &&
-           (!isAboutEmbryos || g_lpObjective->m_Targets.Sprites().empty());
+           (!isAboutEmbryos || !g_lpObjective->m_Targets.WereAny());
 }
 bool IsNoEmbryoLeft(const Happening& /*happening*/)
 {
-    return !g_lpObjective->m_Targets.Sprites().empty() && !g_lpObjective->m_Targets.IsAnyLeft();
+    return g_lpObjective->m_Targets.WereAny() && !g_lpObjective->m_Targets.IsAnyLeft();
 }
 bool IsNoCarLeft(const Happening& /*happening*/)
 {

@@ -213,14 +213,6 @@ std::vector<int32_t> Targets::Sprites() const
 {
     std::vector<int32_t> sprites;
     for (const Target& target : m_Targets)
-        sprites.push_back(target.sprite);
-    return sprites;
-}
-
-std::vector<int32_t> Targets::SpritesLeft() const
-{
-    std::vector<int32_t> sprites;
-    for (const Target& target : m_Targets)
         if (target.health > 0)
             sprites.push_back(target.sprite);
     return sprites;

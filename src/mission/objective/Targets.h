@@ -19,9 +19,9 @@ public:
     void Train(int soldier);
     void PressBrood() const; // it can hardly live where most of its pods are gone
 
-    std::vector<int32_t> Sprites() const;
-    std::vector<int32_t> SpritesLeft() const; // of those that still live
-    int LevelFedBy(int sprite) const;         // of the powers; -1: it shows no living pod
+    std::vector<int32_t> Sprites() const; // of those that live
+    int LevelFedBy(int sprite) const;     // of the powers; -1: it shows no living pod
+    bool WereAny() const { return !m_Targets.empty(); }
     bool IsAnyLeft() const { return m_nLeft > 0; }
     void Hash(StateHash& hash) const;
 

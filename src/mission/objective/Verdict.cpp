@@ -8,6 +8,7 @@
 #include "mission/objective/Nests.h"
 
 #include <algorithm>
+#include <set>
 
 constexpr int SHOWING = 40; // turns
 
@@ -137,10 +138,22 @@ std::vector<int> FindThoseWhoMustFall()
     return records;
 }
 
+int CountWavesToCome()
+{
+    std::set<int32_t> triggers;
+    for (const MonsterGroup& group : g_lpMonster->m_Groups)
+        if (Progress().areWavesPending && !group.Active && group.Trigger != 0)
+            triggers.insert(group.Trigger);
+    return static_cast<int>(triggers.size());
+}
+
 std::vector<int> FindLastFew()
 {
+    // Those who were to take a house stay scattered around it.
+    constexpr int FEW_OF_WAVES = 12;
+    const int few = DEFENCES.Has(g_lpGameState->m_nMission) ? FEW_OF_WAVES : LAST_FEW;
     std::vector<int> left = FindThoseWhoMustFall();
-    if (std::ssize(left) > LAST_FEW || IsBroodComing())
+    if (std::ssize(left) > few || IsBroodComing() || CountWavesToCome() > 0)
         left.clear();
     return left;
 }

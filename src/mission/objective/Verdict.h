@@ -35,6 +35,7 @@ bool HasAnyFallen(MonsterType type, int variant = ANY_VARIANT);
 
 // Records of those who still have to fall, in missions that go on until nobody of them stands.
 std::vector<int> FindThoseWhoMustFall();
+int CountWavesToCome();     // against a place of the squad's own
 constexpr int LAST_FEW = 4; // about a group: nobody should have to search the whole place for them
 // They, and nobody as long as more are there or about to come.
 std::vector<int> FindLastFew();

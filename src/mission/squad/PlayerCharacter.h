@@ -511,7 +511,7 @@ private:
     // Where things lie. In snow a soldier stands on the level of its floor.
     static CellPoint ActionFloor(const SoldierRecord& soldier);
     void ProcessWorkOrder(int soldier);
-    bool IsWorkTaken(int soldier, int order, const CellPoint& place) const;
+    int FindMateAtWork(int soldier, int order, const CellPoint& place) const; // -1 for nobody
     bool IsAtWork(int soldier, int order) const;
     void StepGoToWork(int soldier);
     void BeginWork(int soldier, int order);

@@ -1,5 +1,7 @@
 // Soldiers on lifts and moving floors. Whoever rides waits until it stands.
 
+#include "mission/squad/SoldierLifts.h"
+
 #include "map/ZoneMap.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
@@ -7,7 +9,44 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/squad/PlayerCharacter.h"
 
+#include <algorithm>
 #include <array>
+#include <utility>
+
+static bool HasReactorLift()
+{
+    constexpr int REACTOR = 5;
+    return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && g_lpLevel->m_nZone == REACTOR;
+}
+
+static bool IsOnLift(const CellPoint& cell)
+{
+    return g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_LIFT;
+}
+
+static bool IsLiftBelow()
+{
+    return HasReactorLift() && g_lpLevel->m_aLevelVars[BASE_LIFT_IS_UP] == 0;
+}
+
+bool IsLiftAwaited()
+{
+    if (!IsLiftBelow())
+        return false;
+    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
+    int riders = 0;
+    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
+        riders += soldiers[soldier].IsInPlay() && IsPlayersSoldier(soldiers[soldier].SoldierKind) &&
+                  IsOnLift(g_lpPlayerCharacter->Cell(soldier));
+    return riders > 0 && riders < OfAllSoldiers(MAX_SQUAD);
+}
+
+bool IsLiftNeeded(const CellPoint& floor)
+{
+    const auto isBelow = [&floor](const DoorRecord& door)
+    { return door.kind == BASE_LIFT && TruncatedLevel(door.at.z) < floor.z; };
+    return IsLiftBelow() && std::ranges::any_of(g_lpDoors->m_Records, isBelow);
+}
 
 // Whoever comes to rest on a moving floor is carried away from where he came.
 void CPlayerCharacter::StartMovingFloor(int soldier)
@@ -35,29 +74,34 @@ void CPlayerCharacter::StartMovingFloor(int soldier)
     g_lpDoors->SetOpen(floor, true);
 }
 
-// The lift leaves when all are on it.
+// The lift leaves when all are on it. Once it has come it waits, whatever they do there, until somebody has
+// left it.
 void CPlayerCharacter::CheckLiftPlatform()
 {
-    constexpr int REACTOR = 5, LIFT = 12, PLACES = 4;
-    CLevel& level = *g_lpLevel;
-    if (level.m_nLevelType != LEVEL_SUBMARINE_BASE || level.m_nZone != REACTOR)
+    constexpr int LIFT = 12, PLACES = 4;
+    if (!HasReactorLift())
         return;
+    int32_t& wasLeft = g_lpLevel->m_aLevelVars[BASE_LIFT_WAS_LEFT];
     std::vector<int> riders;
+    bool isAnyBeside = false;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.IsInPlay() || record.CurrentAction != ACTION_IDLE || IsDouble(record.SoldierKind))
+        if (!record.IsInPlay() || IsDouble(record.SoldierKind) || g_lpDoors->IsRiding(record.hSprite))
             continue;
-        const CellPoint cell = Cell(soldier);
-        if (record.CarrierCreature != -1 ||
-            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_LIFT)
-            break;
-        riders.push_back(soldier);
+        const bool isOnIt = record.CarrierCreature == -1 && IsOnLift(Cell(soldier));
+        wasLeft |= int32_t{!isOnIt};
+        if (record.CurrentAction != ACTION_IDLE)
+            continue;
+        isAnyBeside |= !isOnIt;
+        if (!isAnyBeside)
+            riders.push_back(soldier);
     }
-    if (std::ssize(riders) != OfAllSoldiers(PLACES))
+    if (wasLeft == 0 || std::ssize(riders) != OfAllSoldiers(PLACES))
         return;
+    wasLeft = 0;
 
-    int32_t& isUp = level.m_aLevelVars[BASE_LIFT_IS_UP];
+    int32_t& isUp = g_lpLevel->m_aLevelVars[BASE_LIFT_IS_UP];
     g_lpDoors->SetState(LIFT, isUp ? LIFT_SINKING : LIFT_RISING);
     g_lpDoors->SetOpen(LIFT, true);
     isUp = !isUp;

@@ -63,8 +63,13 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     const auto order = static_cast<SoldierAction>(record.PendingOrder);
     CellPoint place = record.OrderCell();
-    if (IsWorkTaken(soldier, order, place))
+    if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
+    {
+        if (record.SoldierKind == SOLDIER_OWN)
+            g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL,
+                m_Soldiers[worker].ShortName + " is on it already. " + record.ShortName + " stays.");
         return CancelPendingOrder(soldier);
+    }
 
     const int mate = record.OrderParam2;
     if (order == ACTION_GO_GIVE)
@@ -94,10 +99,10 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
 }
 
 // One soldier is enough at each place.
-bool CPlayerCharacter::IsWorkTaken(int soldier, int order, const CellPoint& place) const
+int CPlayerCharacter::FindMateAtWork(int soldier, int order, const CellPoint& place) const
 {
     constexpr int SEARCHED_AROUND = 2;
-    return std::ranges::any_of(Soldiers(),
+    const auto worker = std::ranges::find_if(Soldiers(),
         [&](const SoldierRecord& mate)
         {
             if (&mate == &m_Soldiers[soldier] || !mate.IsInPlay())
@@ -114,6 +119,7 @@ bool CPlayerCharacter::IsWorkTaken(int soldier, int order, const CellPoint& plac
             return (takes && IsNear(mate.ActionX, mate.ActionY, place, 0)) ||
                    (mate.PendingOrder == order && IsNear(mate.OrderX, mate.OrderY, place, 1));
         });
+    return worker == Soldiers().end() ? -1 : static_cast<int>(worker - Soldiers().begin());
 }
 
 bool CPlayerCharacter::IsAtWork(int soldier, int order) const
