@@ -223,6 +223,19 @@ TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
     EXPECT_EQ(Soldier().ItemInHand, rifle);
 }
 
+TEST_F(FightTest, WhoIsLeftAloneWaitsForWhatHisGrenadeDoes)
+{
+    Meet(8);
+    constexpr int GRENADE = 36;
+    Arm(ITEM_GRENADE, GRENADE, 0);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
+    const int health = Foe().Health = 1000;
+    Soldier().Selected = 0;
+    EXPECT_TRUE(RunUntil([&] { return Foe().Health < health || Soldier().ItemInHand == -1; }));
+    EXPECT_NE(Soldier().ItemInHand, -1);
+    EXPECT_TRUE(RunUntil([&] { return Soldier().ItemInHand == -1; }));
+}
+
 TEST_F(FightTest, NobodyLeftAloneFiresARocketAtHisOwnFeet)
 {
     Meet(2);

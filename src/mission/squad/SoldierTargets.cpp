@@ -9,6 +9,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Shots.h"
 #include "render/Sprite.h"
 #include "services/GameFlags.h"
 
@@ -186,6 +187,8 @@ void CPlayerCharacter::DefendItself(int soldier)
         SelectPreferredWeapon(soldier);
         return;
     }
+    if (record.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(record.hSprite))
+        return; // it may be enough
     const int health = record.Health * 100 / record.MaxHealth;
     const bool seeksCover = record.MoveSpeed == PACE_JOG || health < BADLY_HURT;
     if (!record.Retaliating && seeksCover)

@@ -227,6 +227,13 @@ void CWeaponSystem::ShortenFuse(int sprite, int squaredDistance)
             shot.turns = std::min(shot.turns, FuseFor(squaredDistance, SHORTEST));
 }
 
+bool CWeaponSystem::IsGrenadeOut(int owner) const
+{
+    return std::ranges::any_of(m_Shots,
+        [owner](const Shot& shot)
+        { return shot.state != SHOT_FREE && shot.fired.type == SHOT_GRENADE && shot.fired.owner == owner; });
+}
+
 void CWeaponSystem::UpdateShots()
 {
     if (g_bPaused)

@@ -58,6 +58,9 @@ public:
     // The same for one that is lit already: it never goes off later than before.
     void ShortenFuse(int sprite, int squaredDistance);
 
+    // Thrown by that sprite, and yet to burst.
+    bool IsGrenadeOut(int owner) const;
+
     void UpdateShots();
     void ClearAllShots();
     void Hash(StateHash& hash) const;
