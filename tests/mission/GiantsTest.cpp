@@ -176,6 +176,24 @@ TEST_F(GiantsTest, GoOnAfterAKill)
     }
 }
 
+// They look the other way: an order to attack is none to walk up to them.
+TEST_F(GiantsTest, AreFiredAtFromAfar)
+{
+    constexpr int DISTANCE = 12; // cells
+    for (const auto& [type, variant] : GIANTS)
+    {
+        SCOPED_TRACE(testing::Message() << type << ", " << variant);
+        BeginInHall({.squad = {0}});
+        const int giant = AddGiant(type, variant, At(15, 5));
+        ASSERT_NE(giant, -1);
+        const int health = Creature(giant).Health;
+        Put(0, At(15, 5 + DISTANCE));
+        Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(giant)});
+        EXPECT_TRUE(RunUntil([&] { return Creature(giant).Health < health; }, 10 * SECOND));
+        EXPECT_EQ(Squad().Cell(0), At(15, 5 + DISTANCE));
+    }
+}
+
 // For each answer to a giant somebody who knows it, and somebody who doesn't.
 TEST_F(GiantsTest, HaveWeaknessesToFindOut)
 {

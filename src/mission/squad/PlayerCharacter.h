@@ -439,6 +439,7 @@ private:
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;
     void EngageTarget(int soldier);
     static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1
+    bool IsTargetInView(int soldier, int target) const;                // with no mate before it
     void ApproachTarget(int soldier, int target);
     CellPoint FindMeetingCell(int target) const;
     CellPoint FindCellBeforeGiant(int sprite) const;

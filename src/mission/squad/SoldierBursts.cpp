@@ -169,8 +169,7 @@ void CPlayerCharacter::StepFire(int soldier)
         return;
 
     const int target = record.FireTarget;
-    const int attacker = FindAttacker(record, target);
-    const bool isInView = attacker != -1 && record.AttackerFlags[attacker];
+    const bool isInView = IsTargetInView(soldier, target);
     if (isInView && IsTargetInReach(soldier, target))
     {
         g_lpSprite->SetAngles(

@@ -37,6 +37,15 @@ bool IsSelfDefender(const SoldierRecord& soldier)
     return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay();
 }
 
+// Of whoever stands there, from where others stand.
+bool IsChestInView(WorldPoint from, WorldPoint to)
+{
+    constexpr float CHEST = 48;
+    from.z += CHEST;
+    to.z += CHEST;
+    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
+}
+
 // In the squares around a cell, the nearest first.
 CellPoint FindCarNear(const CellPoint& cell)
 {
@@ -357,8 +366,7 @@ void CPlayerCharacter::EngageTarget(int soldier)
         record.TargetMonster = -1;
         return;
     }
-    const int attacker = FindAttacker(record, target);
-    if (attacker != -1 && record.AttackerFlags[attacker])
+    if (IsTargetInView(soldier, target))
     {
         ClearTarget(soldier);
         if (TakeGunForCloseTarget(soldier, target) || AttackTarget(soldier, target, false))
@@ -372,6 +380,18 @@ int CPlayerCharacter::FindAttacker(const SoldierRecord& soldier, int target)
     const auto end = soldier.Attackers.begin() + soldier.AttackerCount;
     const auto found = std::find(soldier.Attackers.begin(), end, target);
     return found == end ? -1 : static_cast<int>(found - soldier.Attackers.begin());
+}
+
+// Whoever sees somebody is seen by him, but for giants, who look another way: nobody has to walk up to them.
+bool CPlayerCharacter::IsTargetInView(int soldier, int target) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (const int attacker = FindAttacker(record, target); attacker != -1)
+        return record.AttackerFlags[attacker] != 0;
+    if (target < 0 || target >= SOLDIER_ID || !g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).isHuge)
+        return false;
+    const int giant = g_lpMonster->m_Records[target].hSprite;
+    return IsChestInView(Position(soldier), MiddleOfSprite(giant));
 }
 
 void CPlayerCharacter::ApproachTarget(int soldier, int target)
@@ -405,17 +425,13 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
 // They stand in pits: at the rim, if possible with a view of it and room beside the others.
 CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
 {
-    constexpr float CHEST = 48;
-    WorldPoint at = MiddleOfSprite(sprite);
+    const WorldPoint at = MiddleOfSprite(sprite);
     const CellPoint middle{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
-    at.z += CHEST;
     const auto isGood = [&](const CellPoint& cell)
     {
-        WorldPoint eyes = FloorCentre(cell);
-        eyes.z += CHEST;
         return std::ranges::none_of(Soldiers(),
                    [&](const SoldierRecord& mate) { return mate.IsInPlay() && mate.OrderCell() == cell; }) &&
-               !TraceLineNoTarget(*g_lpZoneMap, eyes, at, false);
+               IsChestInView(FloorCentre(cell), at);
     };
     const CellPoint found = FindNearbyStandingCell(middle, isGood);
     return found.x != -1 ? found
@@ -456,15 +472,14 @@ void CPlayerCharacter::StepApproach(int soldier)
     }
 
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
-    const int attacker = target == -1 ? -1 : FindAttacker(record, target);
-    const bool canFire = attacker != -1 && record.AttackerFlags[attacker] && IsTargetInReach(soldier, target);
+    const bool canFire = IsTargetInView(soldier, target) && IsTargetInReach(soldier, target);
     // Several who come the same way would otherwise stop in one cell.
     if ((target == -1 || canFire) && HasStandingRoom(soldier) && IsCellClearOfSprites(Cell(soldier), soldier))
     {
         StopMove(soldier);
         return;
     }
-    if (attacker != -1 || record.TargetMonster != -1)
+    if (record.TargetMonster != -1 || FindAttacker(record, target) != -1)
         FollowTarget(soldier, target);
     else
         record.LastTarget = -1;

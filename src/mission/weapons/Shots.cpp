@@ -229,8 +229,7 @@ void CWeaponSystem::ShortenFuse(int sprite, int squaredDistance)
 
 bool CWeaponSystem::IsGrenadeOut(int owner) const
 {
-    return std::ranges::any_of(m_Shots,
-        [owner](const Shot& shot)
+    return std::ranges::any_of(m_Shots, [owner](const Shot& shot)
         { return shot.state != SHOT_FREE && shot.fired.type == SHOT_GRENADE && shot.fired.owner == owner; });
 }
 
