@@ -211,7 +211,7 @@ void COverviewMap::Mark(const ScreenPoint& at, uint16_t pixel, int size) const
     FillRect16(place.x + x, place.y + y, size, size, pixel);
 }
 
-// Arrows, as on the ground before them: whoever has come past needs not search again.
+// Arrows, as on the ground before them. Nobody should search twice for the way on.
 void COverviewMap::PaintExits() const
 {
     const PanelBox place = Place();
