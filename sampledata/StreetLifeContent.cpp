@@ -130,14 +130,15 @@ Picture DrawExitMarker()
     constexpr int WIDTH = 64, HEIGHT = 32;
     Canvas canvas(WIDTH, HEIGHT);
     const Colour paint = {236, 190, 84}, edge = {34, 26, 22};
+    // Two of them stand side by side: with a broad shaft they look like houses.
     canvas.FillPolygon(
-        std::vector<Spot>{{32, 0}, {64, 20}, {47, 20}, {47, 30}, {17, 30}, {17, 20}, {0, 20}}, edge);
+        std::vector<Spot>{{32, 0}, {58, 17}, {42, 17}, {42, 32}, {22, 32}, {22, 17}, {6, 17}}, edge);
     canvas.FillPolygon(
-        std::vector<Spot>{{32, 4}, {58, 17}, {44, 17}, {44, 27}, {20, 27}, {20, 17}, {6, 17}}, paint);
+        std::vector<Spot>{{32, 3}, {50, 15}, {39, 15}, {39, 30}, {25, 30}, {25, 15}, {14, 15}}, paint);
     Picture marker = canvas.ToPicture();
     for (int y = 0; y < HEIGHT; y++)
         for (int x = 0; x < WIDTH; x++)
-            if (PlaceNoise(x, y, 3) < 0.3f)
+            if (PlaceNoise(x, y, 3) < 0.2f)
                 marker.Set(x, y, TRANSPARENT_PIXEL);
     return marker;
 }

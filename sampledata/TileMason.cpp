@@ -240,7 +240,8 @@ int TileMason::FitTiles()
     const auto isFree = [&](uint16_t tile) { return becomes[tile] == tile; };
     int worst = 0;
     constexpr int LINES = 5;
-    for (int limit = 32; excess > 0; limit = limit * 3 / 2)
+    constexpr int ENOUGH_TO_CHOOSE = 48; // or kerbs would go because nothing else is left
+    for (int limit = ENOUGH_TO_CHOOSE; excess > 0; limit = limit * 3 / 2)
     {
         std::vector<Pair> pairs;
         for (uint16_t one = 2; one < becomes.size(); one++)

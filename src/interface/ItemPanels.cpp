@@ -31,11 +31,20 @@ int CountIn(int item)
     return isCounted ? record.Rounds : -1;
 }
 
-const char* WhatAClickDoes(int soldier, int item, bool isFound)
+std::string WhyNot(int soldier, int item)
+{
+    const int weight = g_lpCharacterDatabase->GetItemWeight(Item(item).ItemId, Item(item).ItemClass);
+    const int room = std::max(Soldier(soldier).CarryCapacity, 0);
+    const std::string reason = weight > room ? "Too heavy: it weighs " + std::to_string(weight) +
+                                                   ", and there is room for " + std::to_string(room)
+                                             : "There is no place left in the pack";
+    return reason + "\rA right click lays something else down";
+}
+
+std::string WhatAClickDoes(int soldier, int item, bool isFound)
 {
     if (isFound)
-        return CanCarry(soldier, item) ? "Click: take it (Shift: all of them)"
-                                       : "Too heavy: a right click lays something else down";
+        return CanCarry(soldier, item) ? "Click: take it (Shift: all of them)" : WhyNot(soldier, item);
     switch (Item(item).ItemClass)
     {
     case ITEM_MEDICINE:

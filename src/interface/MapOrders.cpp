@@ -229,7 +229,12 @@ std::optional<CellPoint> FindFloorNear(const CellPoint& cell)
                     nearest = beside;
                 }
             }
-    return nearest;
+    if (nearest)
+        return nearest;
+    // Nobody stops on the steps of a long staircase.
+    const std::vector<CellPoint> ends = FindEndsOfStaircase(g_lpZoneMap->grid, cell);
+    const auto end = std::ranges::find_if(ends, IsFloor);
+    return end == ends.end() ? std::nullopt : std::optional(*end);
 }
 
 MapOrder PrepareCall(const std::optional<CellPoint>& floor)

@@ -8,6 +8,7 @@
 #include "interface/OwnSoldiers.h"
 #include "interface/ScoreBoard.h"
 #include "mission/level/Level.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/GoalsLeft.h"
@@ -174,6 +175,7 @@ bool COverviewMap::Close()
 void COverviewMap::Paint()
 {
     PaintGround();
+    PaintExits();
     PaintUnits();
     PaintTeamGoals();
 }
@@ -207,6 +209,26 @@ void COverviewMap::Mark(const ScreenPoint& at, uint16_t pixel, int size) const
     const int x = std::clamp(at.x / PixelsToOne() - size / 2, 0, place.width - size);
     const int y = std::clamp(at.y / PixelsToOne() - size / 2, 0, place.height - size);
     FillRect16(place.x + x, place.y + y, size, size, pixel);
+}
+
+// Arrows, as on the ground before them. Nobody should search twice for the way on.
+void COverviewMap::PaintExits() const
+{
+    const PanelBox place = Place();
+    const int rows = IsLarge() ? 5 : 4;
+    for (const CellPoint& exit : FindExitsOfZone())
+    {
+        const ScreenPoint at = PlaceOf(exit);
+        if (!IsSeen(at))
+            continue;
+        const int x = place.x + std::clamp(at.x / PixelsToOne(), rows, place.width - rows - 1);
+        const int y = place.y + std::clamp(at.y / PixelsToOne() - rows / 2, 0, place.height - rows);
+        for (int row = 0; row < rows; row++)
+        {
+            FillRect16(x - row - 1, y + row, 2 * row + 3, 1, DARKEST);
+            FillRect16(x - row, y + row, 2 * row + 1, 1, m_Style.Pixel(CPanelStyle::FAIR));
+        }
+    }
 }
 
 void COverviewMap::PaintFinds(int size) const

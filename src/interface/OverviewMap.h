@@ -37,6 +37,7 @@ private:
     bool IsSeen(const ScreenPoint& at) const;
     void PaintGround();
     void Mark(const ScreenPoint& at, uint16_t pixel, int size) const;
+    void PaintExits() const;
     void PaintFinds(int size) const;
     void PaintUnits() const;
     void PaintTeamGoals() const; // what teams fight for, with the colour of whoever has it

@@ -111,6 +111,31 @@ void BuildStairLists(MapGrid& grid, StairLinks& stairs)
             }
 }
 
+std::vector<CellPoint> FindEndsOfStaircase(const MapGrid& grid, const CellPoint& cell)
+{
+    const int seen = grid.GetCellType(cell.x, cell.y, cell.z);
+    if (!IsStairType(seen))
+        return {};
+    const int side = seen % 2; // it lies above its step
+    const Step way = StairDirection(seen - side);
+    const auto stepAt = [&](int steps) {
+        return CellPoint{cell.x + steps * way.x, cell.y + steps * way.y, cell.z - side + 2 * steps};
+    };
+    const auto countSteps = [&](int direction)
+    {
+        int steps = direction;
+        for (CellPoint next = stepAt(steps); grid.GetCellType(next.x, next.y, next.z) == seen - side;
+             next = stepAt(steps))
+            steps += direction;
+        return steps;
+    };
+    const int up = countSteps(1), down = countSteps(-1);
+    CellPoint top = stepAt(up), bottom = stepAt(down);
+    top.z--;
+    bottom.z++;
+    return up <= -down ? std::vector{top, bottom} : std::vector{bottom, top};
+}
+
 static bool IsOpening(const MapGrid& grid, int x, int y, int z, Step across, int width, int posts)
 {
     for (int i = -posts; i < width + posts; ++i)

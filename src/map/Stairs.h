@@ -36,5 +36,8 @@ struct StairLinks
 
 // Traces every ladder and staircase of a map that has just been built. Closes the ladders' exits on the way.
 void BuildStairLists(MapGrid& grid, StairLinks& stairs);
+// The floors before the lowest and behind the highest step of the staircase that this cell belongs to, the
+// nearer one first. Empty without a staircase.
+std::vector<CellPoint> FindEndsOfStaircase(const MapGrid& grid, const CellPoint& cell);
 // Marks narrow gaps between solid cells, through which units pass one at a time.
 void MarkOpenings(MapGrid& grid);

@@ -93,6 +93,26 @@ TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
         MakeCommand(COMMAND_LEAVE_BY_FLOOR, 3, edge.x, edge.y, edge.z));
 }
 
+TEST_F(MapOrdersTest, AStepOfALongStaircaseMeansItsNearerEnd)
+{
+    constexpr int STEPS = 8, X = 60, Y = 60, Z = 4;
+    const CellPoint foot{X, Y - 1, Z - 1}, top{X, Y + STEPS, Z + 2 * STEPS - 1};
+    for (const CellPoint& end : {foot, top})
+    {
+        MapCell& floor = *g_lpZoneMap->grid.Edit(end.x, end.y, end.z);
+        floor.walkable = floor.passage = 1;
+    }
+    for (int step = 0; step < STEPS; step++)
+    {
+        SetType({X, Y + step, Z + 2 * step}, CELL_STAIRS_PLUS_Y);
+        SetType({X, Y + step, Z + 2 * step + 1}, CELL_STAIRS_PLUS_Y + 1);
+    }
+    for (int step = 0; step < STEPS; step++)
+        for (const int side : {0, 1})
+            EXPECT_EQ(FindFloorNear({X, Y + step, Z + 2 * step + side}), step < STEPS / 2 ? foot : top)
+                << step << " " << side;
+}
+
 TEST_F(MapOrdersTest, AFlagComesBeforeWhatLiesOnIt)
 {
     const CellPoint place = Floor(7, 2);

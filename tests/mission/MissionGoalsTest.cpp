@@ -1,5 +1,6 @@
 #include "map/RouteFinder.h"
 #include "mission/objective/GoalsLeft.h"
+#include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
@@ -35,7 +36,7 @@ protected:
         const MissionProgress& progress = m_pLocation->m_Progress;
         std::vector<CellPoint> goals;
         for (const int32_t marker : progress.markers)
-            goals.push_back(m_pSprites->GetCell(marker));
+            goals.push_back(marker == progress.nest ? FindMiddleOfMouth() : m_pSprites->GetCell(marker));
         for (const VehicleRecord& vehicle : progress.vehicles)
             goals.push_back(m_pSprites->GetCell(vehicle.sprite));
         for (const MissionProgress::UsePoint& point : progress.usePoints)
@@ -85,6 +86,7 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
             for (const WorldPoint& mark : marks)
                 EXPECT_TRUE(std::ranges::any_of(goals, [&](const CellPoint& goal)
                     { return CellOf(mark.x) == goal.x && CellOf(mark.y) == goal.y; }));
+            EXPECT_TRUE(m_pLocation->m_Progress.lid == -1 || IsShutMouth(goals[0])) << "beside the nest";
         }
 }
 

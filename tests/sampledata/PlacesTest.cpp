@@ -136,6 +136,7 @@ protected:
     void Check(const MapName& name, const Needs& needs);
     std::vector<CellPoint> FindWaysIn(const MapName& name) const;
     void CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs);
+    bool IsHidden(const DeploymentPoint& point) const;
     void CheckWaysOut(const MapName& name, const CellPoint& entry);
     void SlideBridgesOut() const;
     void CheckFind(const CellPoint& entry, const Find& find);
@@ -255,6 +256,18 @@ void PlacesTest::CheckGoals(const std::vector<CellPoint>& entries, const Needs& 
     EXPECT_GE(room, needs.goals) << "goals with room around them";
 }
 
+// By something between the middle of its floor and the player, who looks from (1, 1, 1).
+bool PlacesTest::IsHidden(const DeploymentPoint& point) const
+{
+    for (int rise = 0; point.level + rise < MAP_LEVELS; rise++)
+    {
+        const int away = (rise + 1) * LEVEL_HEIGHT / CELL_SIZE;
+        if (m_pMap->grid.GetCellType(point.x + away, point.y + away, point.level + rise) == CELL_SOLID)
+            return true;
+    }
+    return false;
+}
+
 void PlacesTest::CheckWaysOut(const MapName& name, const CellPoint& entry)
 {
     for (const int exit : name.exits)
@@ -263,6 +276,8 @@ void PlacesTest::CheckWaysOut(const MapName& name, const CellPoint& entry)
         const bool isPair = points.size() > 1 && points[0].y == points[1].y && points[0].x + 1 == points[1].x;
         EXPECT_TRUE(isPair && CanWalk(entry, {points[0].x, points[0].y, points[0].level}))
             << "the way out " << exit;
+        EXPECT_FALSE(std::ranges::all_of(points, [this](const auto& point) { return IsHidden(point); }))
+            << "nobody sees the way out " << exit;
     }
     for (const int arrival : name.arrivals)
         EXPECT_EQ(m_pMap->deployment.OfKind(arrival).size(), 1u) << "the way in " << arrival;

@@ -43,6 +43,27 @@ int FindLink(int exit)
     return link == codes.end() ? -1 : static_cast<int>(link - codes.begin());
 }
 
+static bool LeadsOn(int exit)
+{
+    return HasExits(g_lpGameState->m_nMission) && (exit == EXIT_OF_PLACE || FindLink(exit) != -1);
+}
+
+std::vector<CellPoint> FindExitsOfZone()
+{
+    const MapGrid& grid = g_lpZoneMap->grid;
+    std::vector<CellPoint> exits;
+    for (const DeploymentPoint& point : g_lpZoneMap->deployment.points)
+    {
+        const CellPoint cell{point.x, point.y, point.level};
+        const int exit = FindExit(grid, cell);
+        const bool isFirstCell = FindExit(grid, {cell.x - 1, cell.y, cell.z}) != exit &&
+                                 FindExit(grid, {cell.x, cell.y - 1, cell.z}) != exit;
+        if (exit != NO_EXIT && isFirstCell && LeadsOn(exit))
+            exits.push_back(cell);
+    }
+    return exits;
+}
+
 void LetOut(int soldier, const CellPoint& goal)
 {
     CPlayerCharacter& squad = *g_lpPlayerCharacter;
@@ -50,8 +71,7 @@ void LetOut(int soldier, const CellPoint& goal)
     const int exit = FindExit(g_lpZoneMap->grid, goal);
     const int link = FindLink(exit);
     int32_t& taken = g_lpLocation->m_nExitTaken;
-    if (!HasExits(g_lpGameState->m_nMission) || exit == NO_EXIT || std::abs(goal.x - cell.x) > 1 ||
-        std::abs(goal.y - cell.y) > 1 || (exit != EXIT_OF_PLACE && link == -1) ||
+    if (exit == NO_EXIT || !LeadsOn(exit) || std::abs(goal.x - cell.x) > 1 || std::abs(goal.y - cell.y) > 1 ||
         (taken != NO_EXIT && taken != exit))
         return;
     taken = exit;

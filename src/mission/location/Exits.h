@@ -4,6 +4,7 @@
 #include "map/MapGrid.h"
 
 #include <cstdint>
+#include <vector>
 
 // Where a squad walks out of a zone: two cells or more beside each other. Behind them is another zone of the
 // same place, or none of it.
@@ -19,3 +20,5 @@ int FindExit(const MapGrid& grid, const CellPoint& cell); // the kind of the exi
 void LetOut(int soldier, const CellPoint& goal);
 void CloseExits();      // all of the zone, for good
 int FindLink(int exit); // the place of an exit among those of the zone, or -1
+// Those that lead on, each by one of its cells.
+std::vector<CellPoint> FindExitsOfZone();

@@ -8,6 +8,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
+#include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
 #include "mission/objective/Verdict.h"
@@ -102,8 +103,8 @@ std::vector<WorldPoint> FindGoalsLeft()
     // The car may be far away by then.
     if (const bool isOver = IsOnlyWayHomeLeft(); isOver && progress.squadVehicle != -1)
         goals.Add(FindMiddleOfVehicle());
-    else if (!isOver)
-        goals.Add(progress.nest);
+    else if (!isOver && progress.nest != -1)
+        goals.Add(FindMiddleOfMouth());
     if (!IsMissionOpen())
         return goals.m_Points;
 

@@ -108,6 +108,12 @@ void MakeUntouchable(int sprite)
     made.spriteClass = EVENT_CLASS_NONE;
 }
 
+void Topple(int sprite)
+{
+    constexpr float TILT = 45;
+    g_lpDirect3D->SetSecondAngleX(g_lpSprite->Slot(sprite).instance, TILT);
+}
+
 static FrameTable FlareFrames()
 {
     return g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/flare/flare", 10, FLARE_FRAMES, 4);

@@ -22,6 +22,8 @@ FrameTable FramesOfObject(int type);
 // Whether shots and blasts reach it, and as what.
 void MakeTarget(int sprite, MapEventClass target);
 void MakeUntouchable(int sprite);
+// A gun that is shot to pieces leans over, and is not taken for one that still fires.
+void Topple(int sprite);
 
 int PlaceFlare(const CellPoint& cell);
 std::vector<int> FindFlares(); // that burn

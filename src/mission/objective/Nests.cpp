@@ -39,6 +39,12 @@ static CellPoint CornerOfMouth()
     return {cell.x + 2, cell.y - 2, cell.z};
 }
 
+CellPoint FindMiddleOfMouth()
+{
+    const CellPoint corner = Progress().lid == -1 ? g_lpSprite->GetCell(Progress().nest) : CornerOfMouth();
+    return {corner.x + WIDTH / 2, corner.y + WIDTH / 2, corner.z};
+}
+
 bool IsHeart(int item)
 {
     return item != -1 && HEART.Matches(g_lpWorldItems->m_Items[item]);

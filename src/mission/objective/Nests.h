@@ -5,8 +5,9 @@
 // Holes that lead down, into nests and to the Mind.
 
 void OpenSmallNest();
-void OpenNest();        // which has a lid
-bool IsHeart(int item); // that opens it, among the things of the place
+void OpenNest();               // which has a lid
+bool IsHeart(int item);        // that opens it, among the things of the place
+CellPoint FindMiddleOfMouth(); // of any kind
 // Whether that floor belongs to a mouth that a heart would open.
 bool IsShutMouth(const CellPoint& floor);
 CellPoint FindPlaceBeforeMouth(); // whoever stands on it when it opens goes down

@@ -95,7 +95,10 @@ void BurstItem(int item)
         damage = g_lpPlayerCharacter->ApplyExplosivesSkill(charge->m_nDamage, item);
     }
     if (IsMountedGun(burst->thing))
+    {
+        Topple(record.hSprite);
         g_lpNetwork->PostOutcome(COMMAND_OBJECT_GONE, {static_cast<uint16_t>(item), 1});
+    }
     MakeUntouchable(record.hSprite);
     g_lpWorldItems->RemoveItem(item, !burst->stays);
     g_lpExplosions->Spawn({.at = {static_cast<float>(record.cell.x * CELL_SIZE + burst->aside),
