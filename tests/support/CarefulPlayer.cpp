@@ -220,13 +220,20 @@ void CarefulPlayer::WorkAt(int soldier, CommandType work, const CellPoint& floor
     Post(work, {soldier, 256 * floor.x + floor.y, floor.z, thing});
 }
 
+// Round all doors that are shut, if that is possible.
+bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const
+{
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    return finder.FindRoute({.start = from, .goal = goal, .avoidsDoors = true}, route) ||
+           finder.FindRoute({.start = from, .goal = goal}, route);
+}
+
 // Some steps on the way, but not on stairs.
 CellPoint CarefulPlayer::FindNextStop(CellPoint at, const CellPoint& goal) const
 {
     constexpr int STEPS = 8;
-    CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
-    finder.FindRoute({.start = at, .goal = goal}, route);
+    FindWay(at, goal, route);
     int walked = 0;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {

@@ -319,11 +319,10 @@ bool CarefulPlayer::IsShut(const CellPoint& goal) const
 bool CarefulPlayer::IsShut(int soldier, const CellPoint& goal) const
 {
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
-    CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
     CellPoint at = m_Location.m_pSquad->FindFoothold(soldier);
     int plate = -1; // the number of that on which he would step
-    if (!finder.FindRoute({.start = at, .goal = goal}, route))
+    if (!FindWay(at, goal, route))
         return true;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {

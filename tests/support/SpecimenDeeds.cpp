@@ -51,7 +51,11 @@ bool CarefulPlayer::CatchSpecimen()
     }
     std::vector<Enemy> victims = FindEnemies();
     std::erase_if(victims,
-        [this](const Enemy& enemy) { return !IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]); });
+        [this](const Enemy& enemy)
+        {
+            return !IsWanted(m_Location.m_pMonsters->m_Records[enemy.record]) ||
+                   IsShut(CellOfSprite(SpriteOf(enemy)));
+        });
     if (victims.empty())
         return false;
     const int victim = victims.front().record;
