@@ -69,6 +69,7 @@ private:
     // True when somebody of them is that near already; else they go on.
     bool HasCome(const Team& team, const CellPoint& goal, int cells);
     void WorkAt(int soldier, CommandType work, const CellPoint& floor, int thing);
+    static bool AreDoorsInTheWay(); // until something else has opened them
     bool FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const;
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;

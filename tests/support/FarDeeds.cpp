@@ -246,6 +246,13 @@ bool CarefulPlayer::ThrowSwitch()
         return true;
     if (!IsFree(soldier))
         return true;
+    // Whoever has come back with the floor has to leave it first.
+    const auto rider = std::ranges::find(m_Squad, floors[0], [this](int mate) { return Cell(mate); });
+    if (rider != m_Squad.end() && *rider != soldier)
+    {
+        GoOn({*rider}, m_Location.m_Deployed);
+        return true;
+    }
     SelectAll();
     if (!isDone && there != m_Squad.end())
         Post(COMMAND_GO_TO_SWITCH, {soldier, 256 * before.x + before.y, 1, TOWARDS_MINUS_Y});
