@@ -450,3 +450,23 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_KNOCKED_BACK);
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
 }
+
+// Something else opens the door.
+TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        const CellPoint door = map.letters.at('D');
+        for (int level = 0; level < SmallMap::ROOM; level++)
+            map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
+    };
+    StartOnMap(
+        {"################", "#E........D....#", "#.........######", "################"}, {.squad = {0}});
+    Run(2);
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(AddCultist(At(13, 1))), 0, 0});
+    Run(20);
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+    Run(200);
+    const int other = AddCultist(At(3, 2));
+    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+}

@@ -444,6 +444,7 @@ private:
     CellPoint FindCellBeforeGiant(int sprite) const;
     void OrderTowards(int soldier, const CellPoint& cell);
     void FollowTarget(int soldier, int target);
+    void TireOfTarget(int soldier);
     void StepApproach(int soldier);
 
     // --- FireOrders

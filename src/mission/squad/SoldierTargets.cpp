@@ -439,6 +439,20 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
         OrderTowards(soldier, cell);
 }
 
+// No way leads there. Whoever is left to himself would try again and again, whatever happens around him.
+void CPlayerCharacter::TireOfTarget(int soldier)
+{
+    constexpr int PATIENCE = 2; // steps of the mission clock: the target may come out
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int32_t now = g_lpLocation->m_nMissionClock;
+    if (record.Selected)
+        return;
+    if (record.TickStamp == -1)
+        record.TickStamp = now;
+    else if (now - record.TickStamp > PATIENCE)
+        record.TargetMonster = record.LastTarget = record.TickStamp = -1;
+}
+
 void CPlayerCharacter::StepApproach(int soldier)
 {
     constexpr int PATIENCE = 10; // steps of the mission clock
