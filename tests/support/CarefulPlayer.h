@@ -147,6 +147,8 @@ private:
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nHomeward = 0;
+    int m_nPrey = -1;                     // the creature after which he goes
+    int m_nThing = -1;                    // and the sprite of what he wants to wreck
     int m_nHunted = 0;                    // turns that he has spent on a specimen
     int m_nFutile = 0;                    // on fights without a shot
     int m_nSearch = 0;                    // and on the next cache
