@@ -451,22 +451,6 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
 }
 
-TEST_F(FightTest, WhoRestsBetweenTwoCratesFights)
-{
-    m_Furnish = [](SmallMap& map)
-    {
-        const CellPoint gap = map.letters.at('G');
-        map.Set(gap.x, gap.y, gap.z + 2, CELL_OPENING_Y);
-    };
-    StartOnMap(
-        {"############", "#E....#....#", "#.....G....#", "#.....#....#", "############"}, {.squad = {0}});
-    Run(2);
-    Put(0, At(6, 2));
-    Soldier().Selected = 0;
-    ASSERT_NE(AddCultist(At(9, 2)), -1);
-    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 60));
-}
-
 // Something else opens the door.
 TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
 {

@@ -41,8 +41,8 @@ void CPlayerCharacter::ClearTarget(int soldier)
 
 bool CPlayerCharacter::HasStandingRoom(int soldier) const
 {
+    // Nobody stays in a doorway.
     constexpr TypeSet ROOM{CELL_EMPTY, CELL_OPEN, CELL_LADDER_EXIT};
-    constexpr TypeSet GAP{CELL_OPENING_X, CELL_OPENING_Y};
     const SoldierRecord& record = m_Soldiers[soldier];
     if (const int form = record.CarrierCreature; form != -1)
         return !g_lpMonster->IsOnStairsOrLadder(form) && g_lpMonster->HasStandingRoom(form);
@@ -51,11 +51,8 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
     const WorldPoint at = g_lpSprite->GetPosition(record.hSprite);
     const int x = CellOf(at.x);
     const int y = CellOf(at.y);
-    // Nobody stops between two walls or crates, but whoever rests there has to be able to fight.
-    const bool rests = !record.IsWalking();
     for (int level = record.Level; level < std::min(record.Level + BODY_LEVELS, MAP_LEVELS); level++)
-        if (const int type = g_lpZoneMap->grid.GetCellType(x, y, level);
-            !ROOM.Has(type) && !(rests && GAP.Has(type)))
+        if (!ROOM.Has(g_lpZoneMap->grid.GetCellType(x, y, level)))
             return false;
     return !IsStairType(g_lpZoneMap->grid.GetCellType(x, y, record.Level - 1));
 }
