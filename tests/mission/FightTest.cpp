@@ -451,6 +451,23 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
 }
 
+TEST_F(FightTest, WhoKeepsHisPlaceBehindAMateFiresPastHim)
+{
+    StartOnMap(YARD, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 3));
+    Put(1, At(5, 3)); // before the nearer one
+    AddCultist(At(9, 3));
+    const int other = AddCultist(At(10, 1));
+    for (const int soldier : {0, 1})
+    {
+        Soldier(soldier).Selected = 0;
+        Soldier(soldier).HoldsPlace = 1;
+    }
+    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+    EXPECT_EQ(Squad().Cell(0), At(3, 3));
+}
+
 // Something else opens the door.
 TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
 {
