@@ -25,6 +25,7 @@ namespace
 std::optional<MissionPart> g_ResumedMission;
 size_t g_nPlacesWatched = 0;
 CampaignCheckpoint g_Watching; // what waits meanwhile
+DebugChoice g_ChoiceMeanwhile; // and what a tester has asked for
 
 // Other files of a campaign's replay folder are none of ours.
 std::string ReplayPattern(int32_t mission)
@@ -268,6 +269,7 @@ std::string WatchReplay(const std::string& path)
 
     g_Watching.Take();
     saved.now.PutBack();
+    g_ChoiceMeanwhile = std::exchange(g_DebugChoice, saved.debug);
     g_LaunchRecord = *launch;
     g_nPlacesWatched = 0;
     SetUpLaunch(*launch);
@@ -278,4 +280,5 @@ std::string WatchReplay(const std::string& path)
 void LeaveReplay()
 {
     g_Watching.PutBack();
+    g_DebugChoice = g_ChoiceMeanwhile;
 }

@@ -252,6 +252,29 @@ uint32_t GetFrameTurn(const CommandFrame& frame)
     return reader.U32();
 }
 
+// Behind the end of the frame when it has only one record.
+static size_t FindSecondFreeWord(const CommandFrame& frame)
+{
+    ByteReader reader(frame);
+    reader.Seek(FIRST_RECORD);
+    const uint32_t type = reader.U32();
+    return type < COMMAND_TYPES ? FIRST_RECORD + RecordSize(type) + RECORD_HEADER / 2 : frame.size();
+}
+
+void NoteState(CommandFrame& frame, uint32_t state)
+{
+    if (const size_t place = FindSecondFreeWord(frame); place < frame[0])
+        WriteNumber(frame, place, state, 4);
+}
+
+uint32_t GetNotedState(const CommandFrame& frame)
+{
+    const size_t place = FindSecondFreeWord(frame);
+    ByteReader reader(frame);
+    reader.Seek(place);
+    return place < frame[0] ? reader.U32() : 0;
+}
+
 std::vector<CommandRecord> ReadFrame(std::span<const uint8_t> frame)
 {
     std::vector<CommandRecord> commands;

@@ -119,6 +119,10 @@ constexpr CommandFrame EMPTY_FRAME{1};
 
 void StampFrame(CommandFrame& frame, uint32_t turn);
 uint32_t GetFrameTurn(const CommandFrame& frame);
+// That of the second one may hold a number for the state of the battle, by which a replay is judged. A frame
+// of one record has no room for it; 0 means that there is none.
+void NoteState(CommandFrame& frame, uint32_t state);
+uint32_t GetNotedState(const CommandFrame& frame);
 // The valid records of a frame from anywhere, up to the first place where it makes no sense.
 std::vector<CommandRecord> ReadFrame(std::span<const uint8_t> frame);
 

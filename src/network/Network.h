@@ -118,7 +118,8 @@ public:
     // host gives a new state to everybody.
     void PostRandomState();
     // Closes the turn's own commands and records them. Other players are told the state of the battle, which
-    // has a number for each of its parts.
+    // has a number for each of its parts; alone it may be left out. A watched replay compares it with what
+    // was played.
     void EndTurn(std::span<const uint32_t> state = {});
     // Before a turn of several players: waits until everybody's commands are there. False when the program,
     // the session or the host's mission ends meanwhile.
@@ -167,6 +168,7 @@ private:
     std::optional<ReplayPlayback> m_Playback;                              // while a replay is watched
     bool m_bReplayAstray = false;
 
+    void TellOfDifference(); // between the replay and what was played, once
     void TakeFrames();
     void ReportDrift();
     void AskToWaitOn();

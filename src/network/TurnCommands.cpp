@@ -68,9 +68,11 @@ void CNetwork::PostRandomState()
                 .operands = {static_cast<uint16_t>(seed), static_cast<uint16_t>(seed >> 16)}});
         return;
     }
-    if (g_nReplayMode != 0 || g_nTickCounter == 0 || g_nTickCounter % 2 != 0)
+    if (g_nTickCounter == 0 || g_nTickCounter % 2 != 0)
         return;
     g_nLastPostedSeed = GetGameRandState();
+    if (g_nReplayMode != 0)
+        return;
     // A state that came late would throw a replay out of step.
     m_LocalFrame.PutFirst({.type = COMMAND_RANDOM_STATE,
         .operands = {
@@ -92,15 +94,15 @@ bool CNetwork::EndReplay()
 
 void CNetwork::EndTurn(std::span<const uint32_t> state)
 {
+    StateHash whole;
+    for (const uint32_t part : state)
+        whole.Add(part);
     if (IsSessionOpen())
     {
         constexpr size_t KEPT_STATES = 200;
         m_States.emplace_back(state.begin(), state.end());
         if (m_States.size() > KEPT_STATES)
             m_States.pop_front();
-        StateHash whole;
-        for (const uint32_t part : state)
-            whole.Add(part);
         m_pSession->SendLocalFrame(m_LocalFrame.Close(), whole.Value());
         m_DueCommands.back() = ReadFrame(m_Outcomes.Close());
         return;
@@ -109,12 +111,17 @@ void CNetwork::EndTurn(std::span<const uint32_t> state)
     {
         const CommandFrame next = m_Playback->NextFrame();
         m_ReplayView = m_Playback->View();
+        if (const uint32_t played = GetNotedState(next);
+            played != 0 && !state.empty() && played != whole.Value())
+            TellOfDifference();
         ApplySeedCommands(next);
         ReplaceFrame(next);
         return;
     }
     CommandFrame frame = m_LocalFrame.Close();
     StampFrame(frame, g_nTickCounter + 1);
+    if (!state.empty())
+        NoteState(frame, whole.Value());
     ReplaceFrame(frame);
     m_ReplayStreams.RecordFrame(frame, m_ReplayView);
 }
@@ -143,8 +150,13 @@ void CNetwork::ApplySeedCommands(const CommandFrame& next)
         // Seeding starts the runtime generator anew, too, which live play did not do.
         if (GetGameRandState() == g_nLastPostedSeed)
             continue;
-        if (!std::exchange(m_bReplayAstray, true))
-            ReportError("The replay is no longer what was played from turn %u on", g_nTickCounter);
+        TellOfDifference();
         SeedGameRand(g_nLastPostedSeed);
     }
+}
+
+void CNetwork::TellOfDifference()
+{
+    if (!std::exchange(m_bReplayAstray, true))
+        ReportError("The replay is no longer what was played from turn %u on", g_nTickCounter);
 }

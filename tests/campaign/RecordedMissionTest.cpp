@@ -51,6 +51,18 @@ protected:
     CNetwork m_Network;
 };
 
+// Whoever couldn't be hurt in a mission doesn't fall when it is watched, and the next mission is as it was.
+TEST_F(WatchedReplayTest, TestersHaveInItWhatTheyHadInTheMission)
+{
+    g_DebugChoice.squadUnhurt = true;
+    ASSERT_TRUE(Platform::WriteFile("replay.ARF", MakeReplay()));
+    g_DebugChoice = {};
+    ASSERT_EQ(WatchReplay("replay.ARF"), "");
+    EXPECT_TRUE(g_DebugChoice.squadUnhurt);
+    LeaveReplay();
+    EXPECT_FALSE(g_DebugChoice.squadUnhurt);
+}
+
 TEST_F(WatchedReplayTest, DamagedFilesLeaveTheCampaignAsItWas)
 {
     constexpr const char* PATH = "replay.ARF";

@@ -99,6 +99,7 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     watched.merge(PassTurns(1000));
     EXPECT_GE(watched.size() + 2, played.size());
     ExpectSame(played, watched);
+    EXPECT_FALSE(g_lpNetwork->IsReplayAstray());
     ASSERT_TRUE(WaitFor(STATE_DEBRIEFING));
     EXPECT_TRUE(*g_lpCampaign == campaign);
     EXPECT_EQ(g_lpGameState->m_nMissionCount, missions);
@@ -130,6 +131,10 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     open();
     ASSERT_TRUE(WaitFor(STATE_MISSION));
     ExpectSame(played, PassTurns(200));
+    EXPECT_FALSE(g_lpNetwork->IsReplayAstray());
+    g_lpPlayerCharacter->Soldiers()[0].CarryCapacity++;
+    PassTurns(8);
+    EXPECT_TRUE(g_lpNetwork->IsReplayAstray()) << "whatever the random numbers say";
     Strike(SCAN_ESCAPE);
     ASSERT_TRUE(WaitFor(STATE_FRONT_END));
     Pass(2);

@@ -95,6 +95,24 @@ TEST_F(CrowdingTest, NobodyStepsAsideIntoAWall)
     }
 }
 
+// Behind the door is all the room in the world.
+TEST_F(CrowdingTest, NobodyStepsAsideThroughAShutDoor)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        const CellPoint door = map.letters.at('D');
+        for (int level = 0; level < SmallMap::ROOM; level++)
+            map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
+    };
+    StartOnMap({"##########", "#E.D.....#", "##########"}, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(2, 1));
+    Put(1, At(2, 1));
+    m_pSprites->SetAngles(Soldier(1).hSprite, 90, 0);
+    Run(300);
+    EXPECT_LE(Squad().Cell(1).x, At(2, 1).x);
+}
+
 TEST_F(CrowdingTest, WhoeverIsSelectedGoesOnOnceABeastIsOutOfHisWay)
 {
     StartOnMap(PASSAGE, {.squad = {0}});

@@ -476,3 +476,40 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_KNOCKED_BACK);
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
 }
+
+TEST_F(FightTest, WhoKeepsHisPlaceBehindAMateFiresPastHim)
+{
+    StartOnMap(YARD, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 3));
+    Put(1, At(5, 3)); // before the nearer one
+    AddCultist(At(9, 3));
+    const int other = AddCultist(At(10, 1));
+    for (const int soldier : {0, 1})
+    {
+        Soldier(soldier).Selected = 0;
+        Soldier(soldier).HoldsPlace = 1;
+    }
+    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+    EXPECT_EQ(Squad().Cell(0), At(3, 3));
+}
+
+// Something else opens the door.
+TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
+{
+    m_Furnish = [](SmallMap& map)
+    {
+        const CellPoint door = map.letters.at('D');
+        for (int level = 0; level < SmallMap::ROOM; level++)
+            map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
+    };
+    StartOnMap(
+        {"################", "#E........D....#", "#.........######", "################"}, {.squad = {0}});
+    Run(2);
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(AddCultist(At(13, 1))), 0, 0});
+    Run(20);
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+    Run(200);
+    const int other = AddCultist(At(3, 2));
+    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+}

@@ -161,6 +161,30 @@ TEST_F(Turns, ComeBackFromARecordingOneByOne)
     FuzzReader(archive, 500, [](const std::vector<uint8_t>& bytes) { UnpackReplay(bytes); });
 }
 
+// Random numbers may agree while somebody stands elsewhere, or should be dead.
+TEST_F(Turns, TellWhenAReplayIsNoLongerWhatWasPlayed)
+{
+    constexpr std::array<uint32_t, 2> PLAYED{1, 2}, CHANGED{1, 3};
+    const auto pass = [&](std::span<const uint32_t> state)
+    {
+        m_Network.PostCommand(COMMAND_PAUSE, {1});
+        m_Network.PostCommand(COMMAND_PAUSE, {0});
+        m_Network.EndTurn(state);
+    };
+    const std::string path = Platform::TemporaryFolder() + "/Replay.";
+    m_Network.m_ReplayStreams.StartRecording(path + "sgp");
+    pass(PLAYED);
+    EXPECT_EQ(DueTypes().size(), 2u);
+    m_Network.EndReplay();
+    for (const auto& state : {PLAYED, CHANGED})
+    {
+        m_Network.PlayReplay({*Platform::ReadFile(path + "sgp"), *Platform::ReadFile(path + "spp")});
+        pass(state);
+        EXPECT_EQ(m_Network.IsReplayAstray(), state == CHANGED);
+        m_Network.EndReplay();
+    }
+}
+
 // This player sees another battle than the host, whose mission is over first.
 TEST_F(Turns, EndWithTheHostsMission)
 {

@@ -73,7 +73,9 @@ bool CarefulPlayer::Kill()
     const std::vector<Enemy> enemies = FindEnemies();
     if (enemies.empty())
         return false;
-    GoOn(m_Squad, PlaceOf(enemies.front()));
+    if (std::ranges::count(enemies, m_nPrey, &Enemy::record) == 0)
+        m_nPrey = enemies.front().record;
+    GoOn(m_Squad, PlaceOf(*std::ranges::find(enemies, m_nPrey, &Enemy::record)));
     return true;
 }
 
@@ -96,7 +98,10 @@ bool CarefulPlayer::Destroy()
 
     const auto distance = [this](int sprite)
     { return DistanceBetweenSprites(Soldier(m_Squad.front()).hSprite, sprite); };
-    const int thing = *std::ranges::min_element(things, {}, distance);
+    // Another one may be nearer on the way round a house: he would turn back for ever.
+    if (std::ranges::count(things, m_nThing) == 0)
+        m_nThing = *std::ranges::min_element(things, {}, distance);
+    const int thing = m_nThing;
     if (!HasCome(m_Squad, g_lpSprite->GetCell(thing), GOOD_DISTANCE))
         return true;
     SelectAll();

@@ -1,6 +1,7 @@
 #include "support/CarefulPlayer.h"
 
 #include "campaign/GameState.h"
+#include "campaign/LevelType.h"
 #include "map/RouteFinder.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
@@ -220,13 +221,26 @@ void CarefulPlayer::WorkAt(int soldier, CommandType work, const CellPoint& floor
     Post(work, {soldier, 256 * floor.x + floor.y, floor.z, thing});
 }
 
+bool CarefulPlayer::AreDoorsInTheWay()
+{
+    constexpr TypeSet OPEN_TO_WHOEVER_COMES{LEVEL_STEELWORKS, LEVEL_INDUSTRIAL, LEVEL_SUBMARINE_BASE};
+    return !OPEN_TO_WHOEVER_COMES.Has(g_lpLevel->m_nLevelType);
+}
+
+bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const
+{
+    CRouteFinder finder(*m_Location.m_pZoneMap);
+    return (AreDoorsInTheWay() &&
+               finder.FindRoute({.start = from, .goal = goal, .avoidsDoors = true}, route)) ||
+           finder.FindRoute({.start = from, .goal = goal}, route);
+}
+
 // Some steps on the way, but not on stairs.
 CellPoint CarefulPlayer::FindNextStop(CellPoint at, const CellPoint& goal) const
 {
     constexpr int STEPS = 8;
-    CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
-    finder.FindRoute({.start = at, .goal = goal}, route);
+    FindWay(at, goal, route);
     int walked = 0;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {

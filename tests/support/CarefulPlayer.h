@@ -69,6 +69,8 @@ private:
     // True when somebody of them is that near already; else they go on.
     bool HasCome(const Team& team, const CellPoint& goal, int cells);
     void WorkAt(int soldier, CommandType work, const CellPoint& floor, int thing);
+    static bool AreDoorsInTheWay(); // until something else has opened them
+    bool FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const;
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;
     CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const;
@@ -145,6 +147,8 @@ private:
     int m_nTurn = 0;
     int m_nLastShot = 0;
     int m_nHomeward = 0;
+    int m_nPrey = -1;                     // the creature after which he goes
+    int m_nThing = -1;                    // and the sprite of what he wants to wreck
     int m_nHunted = 0;                    // turns that he has spent on a specimen
     int m_nFutile = 0;                    // on fights without a shot
     int m_nSearch = 0;                    // and on the next cache

@@ -246,6 +246,13 @@ bool CarefulPlayer::ThrowSwitch()
         return true;
     if (!IsFree(soldier))
         return true;
+    // Whoever has come back with the floor has to leave it first.
+    const auto rider = std::ranges::find(m_Squad, floors[0], [this](int mate) { return Cell(mate); });
+    if (rider != m_Squad.end() && *rider != soldier)
+    {
+        GoOn({*rider}, m_Location.m_Deployed);
+        return true;
+    }
     SelectAll();
     if (!isDone && there != m_Squad.end())
         Post(COMMAND_GO_TO_SWITCH, {soldier, 256 * before.x + before.y, 1, TOWARDS_MINUS_Y});
@@ -319,11 +326,10 @@ bool CarefulPlayer::IsShut(const CellPoint& goal) const
 bool CarefulPlayer::IsShut(int soldier, const CellPoint& goal) const
 {
     const MapGrid& grid = m_Location.m_pZoneMap->grid;
-    CRouteFinder finder(*m_Location.m_pZoneMap);
     Route route;
     CellPoint at = m_Location.m_pSquad->FindFoothold(soldier);
     int plate = -1; // the number of that on which he would step
-    if (!finder.FindRoute({.start = at, .goal = goal}, route))
+    if (!FindWay(at, goal, route))
         return true;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {

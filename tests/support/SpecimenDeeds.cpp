@@ -26,7 +26,8 @@ bool CarefulPlayer::IsWanted(const MonsterRecord& creature) const
     const CGameState& game = *g_lpGameState;
     return game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet && m_nHunted < PATIENCE &&
            creature.MonsterType == game.m_nSpecimenKind &&
-           std::ranges::any_of(m_Squad, [this](int soldier) { return FindShoveGrenade(soldier) != -1; });
+           std::ranges::any_of(m_Squad, [this](int soldier) { return FindShoveGrenade(soldier) != -1; }) &&
+           (!AreDoorsInTheWay() || !IsShut(CellOfSprite(creature.hSprite)));
 }
 
 // False when there is nothing to catch, or to catch it with.

@@ -225,6 +225,7 @@ public:
     void StartMovingFloor(int soldier);
     void AutoTarget(int soldier);
     bool IsTargetInPlay(int target) const;
+    bool IsHostile(int target, int team) const;
     void SetTargetMonster(int soldier, int target);
     void ForgetTarget(int creature); // it left play
     void ReleaseAttackersOf(int excepted, int target);
@@ -433,6 +434,7 @@ private:
 
     // --- SoldierTargets
     static bool FightsKneeling(const SoldierRecord& soldier);
+    int FindOpenTarget(int soldier) const; // or the nearest
     void DefendItself(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
@@ -445,6 +447,7 @@ private:
     CellPoint FindCellBeforeGiant(int sprite) const;
     void OrderTowards(int soldier, const CellPoint& cell);
     void FollowTarget(int soldier, int target);
+    void TireOfTarget(int soldier);
     void StepApproach(int soldier);
 
     // --- FireOrders

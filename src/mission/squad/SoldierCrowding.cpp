@@ -195,8 +195,9 @@ void CPlayerCharacter::StepAside(int soldier)
             const CellPoint cell{CellOf(x), CellOf(y), own.z};
             if (cell == own)
                 continue;
-            if (!CanStandAt(cell) || !IsCellOnPlayfield(cell.x, cell.y, cell.z))
-                return false; // not through walls
+            if (!CanStandAt(cell) || !IsCellOnPlayfield(cell.x, cell.y, cell.z) ||
+                g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED)
+                return false; // not through walls, nor through shut doors
             free = IsCellClearOfSprites(cell, soldier) ? free + 2 : 0;
             if (free > way.length)
                 return true;

@@ -147,6 +147,8 @@ bool CPlayerCharacter::RequestRoute(
         !PlanRoute(soldier, cell, aroundUnits, route))
     {
         GiveUpMove(soldier);
+        if (action == ACTION_APPROACH_TARGET)
+            TireOfTarget(soldier);
         return false;
     }
 
@@ -363,6 +365,8 @@ bool CPlayerCharacter::FollowRoute(int soldier)
             WaitFor(soldier, ahead);
             return false;
         }
+        if (record.CurrentAction == ACTION_APPROACH_TARGET)
+            TireOfTarget(soldier);
         EndMove(soldier);
         return true;
     }

@@ -84,18 +84,16 @@ void CPlayerCharacter::UpdateThreats()
         record.NearCar = FindCarNear(Cell(soldier));
 
         const auto attackers = std::span(record.Attackers).first(record.AttackerCount);
-        const auto isHostile = [&](int target, int team)
-        { return target < SOLDIER_ID || m_Soldiers[target - SOLDIER_ID].Team != team; };
         if (record.SoldierKind == SOLDIER_OWN)
             record.UnderAttack =
-                std::ranges::any_of(attackers, [&](int target) { return isHostile(target, m_nLocalTeam); });
+                std::ranges::any_of(attackers, [&](int target) { return IsHostile(target, m_nLocalTeam); });
 
         CheckFriendlyFire(soldier);
         record.TargetSpare = record.DeferredTarget = -1;
         for (int i = record.AttackerCount - 1; i >= 0; i--)
         {
             const int target = record.Attackers[i];
-            if (!isHostile(target, record.Team) || !IsTargetInPlay(target))
+            if (!IsHostile(target, record.Team) || !IsTargetInPlay(target))
                 continue;
             record.DeferredTarget = target;
             const bool aims = target < SOLDIER_ID
@@ -106,6 +104,11 @@ void CPlayerCharacter::UpdateThreats()
                 record.TargetSpare = target;
         }
     }
+}
+
+bool CPlayerCharacter::IsHostile(int target, int team) const
+{
+    return target < SOLDIER_ID || m_Soldiers[target - SOLDIER_ID].Team != team;
 }
 
 bool CPlayerCharacter::IsTargetInPlay(int target) const
@@ -185,10 +188,25 @@ bool CPlayerCharacter::FightsKneeling(const SoldierRecord& soldier)
            soldier.DeferredTarget != -1;
 }
 
+// Whoever keeps his place can't go round a mate who stands before the nearest: he takes on another one.
+int CPlayerCharacter::FindOpenTarget(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const int nearest = FindAttacker(record, record.DeferredTarget);
+    if (record.HoldsPlace == 0 || nearest == -1 || record.AttackerFlags[nearest])
+        return record.DeferredTarget;
+    for (int i = nearest + 1; i < record.AttackerCount; i++)
+        if (const int target = record.Attackers[i];
+            record.AttackerFlags[i] && IsHostile(target, record.Team) && IsTargetInPlay(target) &&
+            IsTargetInReach(soldier, target) && record.AttackerSpare[i] <= EngagementRange(record))
+            return target;
+    return record.DeferredTarget;
+}
+
 void CPlayerCharacter::DefendItself(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
+    const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : FindOpenTarget(soldier);
     if (record.OrderX != -1 || target == -1 || record.AnswersWhom == ANSWER_NOBODY)
         return;
     if (record.HeldWeaponClass == 0) // the last grenade is gone, or it holds a medikit
@@ -456,6 +474,20 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
     const CellPoint cell = CellOfSprite(sprite);
     if (std::abs(cell.x - record.ResetCellX) >= NEAR || std::abs(cell.y - record.ResetCellY) >= NEAR)
         OrderTowards(soldier, cell);
+}
+
+// No way leads there. Whoever is left to himself would try again and again, whatever happens around him.
+void CPlayerCharacter::TireOfTarget(int soldier)
+{
+    constexpr int PATIENCE = 2; // steps of the mission clock: the target may come out
+    SoldierRecord& record = m_Soldiers[soldier];
+    const int32_t now = g_lpLocation->m_nMissionClock;
+    if (record.Selected)
+        return;
+    if (record.TickStamp == -1)
+        record.TickStamp = now;
+    else if (now - record.TickStamp > PATIENCE)
+        record.TargetMonster = record.LastTarget = record.TickStamp = -1;
 }
 
 void CPlayerCharacter::StepApproach(int soldier)

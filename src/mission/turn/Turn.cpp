@@ -96,8 +96,12 @@ void CloseTurn(TickResult result)
     }
     if (result == TICK_GOES_ON)
         PostHealth();
-    if (result == TICK_GOES_ON || result == TICK_TO_MENU)
-        g_lpNetwork->EndTurn();
+    if (result != TICK_GOES_ON && result != TICK_TO_MENU)
+        return;
+    // Alone only for replays, which needn't look at every turn.
+    constexpr uint32_t TURNS_BETWEEN_STATES = 4;
+    const bool isStated = g_nTickCounter % TURNS_BETWEEN_STATES == 0;
+    g_lpNetwork->EndTurn(isStated ? HashTurn().parts : std::span<const uint32_t>());
 }
 
 TurnHashes HashTurn()
