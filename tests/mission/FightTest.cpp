@@ -278,6 +278,25 @@ TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
     EXPECT_FALSE(Foe().Alive);
 }
 
+TEST_F(FightTest, WhoCannotShootPastAMateWalksOn)
+{
+    StartOnMap(YARD, {.squad = {0, 1}});
+    Run(2);
+    Put(0, At(3, 3));
+    Put(1, At(9, 3));
+    ASSERT_EQ(AddCultist(At(14, 3)), 0);
+    Foe().Health = 100000;
+    for (const int soldier : {0, 1})
+    {
+        Soldier(soldier).Selected = 0;
+        Soldier(soldier).HoldsPlace = 1;
+        Soldier(soldier).Health = 1000;
+    }
+    const CellPoint goal = At(7, 3);
+    Squad().GiveOrder(0, ACTION_MOVE, goal);
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 300));
+}
+
 // With the gun that he brings along, six cells away.
 TEST_F(FightTest, AnEnemyFallsWithinSecondsByDayAndLaterToWhoIsAloneAtNight)
 {

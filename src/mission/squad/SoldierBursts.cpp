@@ -176,6 +176,8 @@ void CPlayerCharacter::StepFire(int soldier)
             record.hSprite, AngleBetweenSprites(record.hSprite, GetTargetSprite(target)), 0);
         return;
     }
+    if (!isInView && record.DeferredOrder != -1)
+        return EndAimedAction(soldier); // a mate has come between: it goes on where it was going
     const int pause = PausingAnimation(record.Stance);
     if (CurrentAnimation(soldier) != pause)
     {

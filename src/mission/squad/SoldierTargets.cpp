@@ -249,6 +249,7 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
     if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
+        !IsTargetInView(soldier, target) ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
