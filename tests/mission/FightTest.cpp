@@ -278,6 +278,34 @@ TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
     EXPECT_FALSE(Foe().Alive);
 }
 
+TEST_F(FightTest, WhoKeepsHisPlaceLooksPastAMate)
+{
+    StartOnMap(YARD, {.squad = {0, 1}});
+    Run(2);
+    const CellPoint places[] = {At(5, 3), At(7, 3)};
+    ASSERT_EQ(AddCultist(At(14, 3)), 0);
+    Foe().Health = 100000;
+    for (const int soldier : {0, 1})
+    {
+        Put(soldier, places[soldier]);
+        Soldier(soldier).Selected = 0;
+        Soldier(soldier).HoldsPlace = 1;
+        Soldier(soldier).Health = 1000;
+    }
+    std::array<bool, 2> haveFired{};
+    for (int turn = 0; turn < 200; turn++)
+    {
+        Run(1);
+        for (const int soldier : {0, 1})
+            haveFired[soldier] |= Soldier(soldier).AnimFires != 0;
+    }
+    EXPECT_TRUE(haveFired[0] && haveFired[1]);
+    for (const int soldier : {0, 1})
+        EXPECT_LE(std::abs(Squad().Cell(soldier).x - places[soldier].x) +
+                      std::abs(Squad().Cell(soldier).y - places[soldier].y),
+            2);
+}
+
 TEST_F(FightTest, WhoCannotShootPastAMateWalksOn)
 {
     StartOnMap(YARD, {.squad = {0, 1}});

@@ -430,7 +430,9 @@ private:
     void KeepToGoal(int soldier);
 
     // --- SoldierSight
+    bool IsMateBefore(int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
+    void LookPastMate(int soldier, int target);
 
     // --- SoldierTargets
     static bool FightsKneeling(const SoldierRecord& soldier);

@@ -187,6 +187,7 @@ void CPlayerCharacter::StepFire(int soldier)
     }
     if (!isInView)
     {
+        LookPastMate(soldier, target);
         ApproachTarget(soldier, target);
         record.LastTarget = target;
     }
