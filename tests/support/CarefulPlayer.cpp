@@ -293,8 +293,11 @@ CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vecto
                     const auto isNear = [&](const CellPoint& other) {
                         return Distance(other, {x, y, 0}) < apart;
                     };
-                    if (CMonster::CanStandOn({x, y, middle.z}) && !g_lpDoors->IsDeadly({x, y, middle.z}) &&
-                        std::ranges::none_of(taken, isNear) && !IsUnderScythes({x, y, middle.z}))
+                    const bool isFerry = m_Location.m_pZoneMap->grid.GetCellType(x, y, middle.z - 1) ==
+                                         CELL_MOVING_FLOOR; // it would carry somebody off
+                    if (CMonster::CanStandOn({x, y, middle.z}) && !isFerry &&
+                        !g_lpDoors->IsDeadly({x, y, middle.z}) && std::ranges::none_of(taken, isNear) &&
+                        !IsUnderScythes({x, y, middle.z}))
                         return {x, y, middle.z};
                 }
     return middle;
