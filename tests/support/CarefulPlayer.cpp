@@ -91,8 +91,9 @@ bool CarefulPlayer::IsFree(int soldier) const
     const SoldierRecord& record = Soldier(soldier);
     const bool hasRidden = (record.CurrentAction == ACTION_READY || record.CurrentAction == ACTION_ON_LIFT) &&
                            !g_lpDoors->IsRiding(record.hSprite);
-    return (record.CurrentAction == ACTION_IDLE || hasRidden) && record.PendingOrder == -1 &&
-           !record.ActionLock;
+    // Whoever can't get at his target tries again and again.
+    const bool hasOrder = record.PendingOrder != -1 && record.PendingOrder != ACTION_APPROACH_TARGET;
+    return (record.CurrentAction == ACTION_IDLE || hasRidden) && !hasOrder && !record.ActionLock;
 }
 
 CarefulPlayer::Team CarefulPlayer::FindSquad() const
