@@ -91,8 +91,9 @@ bool CarefulPlayer::IsFree(int soldier) const
     const SoldierRecord& record = Soldier(soldier);
     const bool hasRidden = (record.CurrentAction == ACTION_READY || record.CurrentAction == ACTION_ON_LIFT) &&
                            !g_lpDoors->IsRiding(record.hSprite);
-    return (record.CurrentAction == ACTION_IDLE || hasRidden) && record.PendingOrder == -1 &&
-           !record.ActionLock;
+    // Whoever can't get at his target tries again and again.
+    const bool hasOrder = record.PendingOrder != -1 && record.PendingOrder != ACTION_APPROACH_TARGET;
+    return (record.CurrentAction == ACTION_IDLE || hasRidden) && !hasOrder && !record.ActionLock;
 }
 
 CarefulPlayer::Team CarefulPlayer::FindSquad() const
@@ -293,8 +294,11 @@ CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vecto
                     const auto isNear = [&](const CellPoint& other) {
                         return Distance(other, {x, y, 0}) < apart;
                     };
-                    if (CMonster::CanStandOn({x, y, middle.z}) && !g_lpDoors->IsDeadly({x, y, middle.z}) &&
-                        std::ranges::none_of(taken, isNear) && !IsUnderScythes({x, y, middle.z}))
+                    const bool isFerry = m_Location.m_pZoneMap->grid.GetCellType(x, y, middle.z - 1) ==
+                                         CELL_MOVING_FLOOR; // it would carry somebody off
+                    if (CMonster::CanStandOn({x, y, middle.z}) && !isFerry &&
+                        !g_lpDoors->IsDeadly({x, y, middle.z}) && std::ranges::none_of(taken, isNear) &&
+                        !IsUnderScythes({x, y, middle.z}))
                         return {x, y, middle.z};
                 }
     return middle;

@@ -187,7 +187,8 @@ bool CarefulPlayer::CrossBridges()
             g_lpLevel->m_aLevelVars[MAYA_BRIDGES_OUT + (bridge.id - FIRST_PLATE) / 2] != 0)
             continue;
         const CellPoint plate = findPlate(bridge.id), beyond = findPlate(bridge.id + 1);
-        if (!CanWalk(m_Squad.front(), plate))
+        // Some may have crossed it while somebody held it out.
+        if (std::ranges::none_of(m_Squad, [&](int soldier) { return CanWalk(soldier, plate); }))
             continue;
         if (!HasCome(m_Squad, plate, 6))
             return true;
