@@ -27,10 +27,6 @@ bool IsThrowable(const ItemRecord& item)
     constexpr int THROWN_CHARGE = 12;
     return item.ItemClass == ITEM_GRENADE || item.ItemClass == THROWN_CHARGE;
 }
-bool IsMedicine(const ItemRecord& item)
-{
-    return item.ItemClass == ITEM_MEDICINE;
-}
 
 // What somebody among the selected must have for a button, and what is said when nobody does.
 struct Need
@@ -46,19 +42,14 @@ constexpr Need NEEDS[] = {
         [](const SoldierRecord& soldier)
         { return soldier.HeldWeaponClass == HELD_THROWABLE || HasInPack(soldier, IsThrowable); },
         "nothing to throw"},
-    {ButtonSign::Medikit,
-        [](const SoldierRecord& soldier)
-        {
-            return HasInPack(soldier, IsMedicine) ||
-                   (soldier.ItemInHand != -1 && IsMedicine(Item(soldier.ItemInHand)));
-        },
-        "no medicine"},
+    {ButtonSign::Medikit, HasMedicine, "no medicine"},
     {ButtonSign::Medikit, [](const SoldierRecord& soldier) { return soldier.Health < soldier.MaxHealth; },
         "nobody is hurt"},
     {ButtonSign::Reload, [](const SoldierRecord& soldier) { return IsArmed(soldier); }, "no gun in hand"},
     {ButtonSign::FireAtPlace, [](const SoldierRecord& soldier) { return soldier.HeldWeaponClass != 0; },
         "no weapon in hand"},
-    {ButtonSign::UseItem, [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; },
+    {ButtonSign::UseItem,
+        [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1 || HasMedicine(soldier); },
         "nothing in hand"},
 };
 

@@ -135,6 +135,30 @@ std::optional<MapOrder> PrepareHeart(const MapTarget& target, uint16_t units)
         "Take the heart in hand"};
 }
 
+bool HoldsAnything(const SoldierRecord& soldier)
+{
+    return soldier.ItemInHand != -1;
+}
+bool HoldsThing(const SoldierRecord& soldier)
+{
+    return HoldsAnything(soldier) && !IsGun(g_lpWorldItems->m_Items[soldier.ItemInHand]);
+}
+
+MapOrder PrepareTreatment(int patient, int helper)
+{
+    constexpr int ON_MATE = 4;
+    const SoldierRecord& hurt = Soldier(patient);
+    if (hurt.Health >= hurt.MaxHealth)
+        return {POINTER_NO_WAY, {}, "Not hurt"};
+    if (patient == helper)
+        return {POINTER_GIVE,
+            MakeCommand(COMMAND_USE_ITEM, helper, CPlayerCharacter::FindMedicineForMate(hurt)),
+            "Treat own wounds"};
+    const CellPoint place = FloorOf(patient);
+    return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, helper, PackedCell(place), place.z, ON_MATE),
+        "Treat wounds"};
+}
+
 } // namespace
 
 CellPoint FloorOf(int unit)
@@ -160,32 +184,28 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
         return {POINTER_NO_WAY, {}, "No way there"};
     if (const std::optional<MapOrder> heart = PrepareHeart(target, units))
         return *heart;
-    const auto hasItem = [](const SoldierRecord& soldier) { return soldier.ItemInHand != -1; };
-    const auto hasThing = [](const SoldierRecord& soldier)
-    { return soldier.ItemInHand != -1 && !IsGun(g_lpWorldItems->m_Items[soldier.ItemInHand]); };
-    // A mate is treated by another one, if there is any. Who holds only a gun is not meant while others have
-    // more.
-    const uint16_t others = target.unit != -1 ? units & ~(1 << target.unit) : units;
-    int unit = FindNearest(others, *near, hasThing);
+    const auto find = [&](bool (*canDoIt)(const SoldierRecord&))
+    {
+        // A mate is treated by another one, if there is any.
+        const uint16_t others = target.unit != -1 ? units & ~(1 << target.unit) : units;
+        const int other = FindNearest(others, *near, canDoIt);
+        return other != -1 ? other : FindNearest(units, *near, canDoIt);
+    };
+    // Who holds only a gun is not meant while others have more, and never lays it down for a mate.
+    int unit = find(HoldsThing);
     if (unit == -1)
-        unit = FindNearest(units, *near, hasThing);
+        unit = find(target.unit != -1 ? HasMedicine : HoldsAnything);
     if (unit == -1)
-        unit = FindNearest(units, *near, hasItem);
-    if (unit == -1)
-        return {POINTER_NO_WAY, {}, "Nothing in hand"};
+        return {POINTER_NO_WAY, {}, target.unit != -1 ? "No medicine" : "Nothing in hand"};
 
-    constexpr int ON_MATE = 4;
     const int item = Soldier(unit).ItemInHand;
-    const ItemRecord& thing = g_lpWorldItems->m_Items[item];
-    if (thing.ItemClass == ITEM_MEDICINE && target.unit == unit)
-        return {POINTER_GIVE, MakeCommand(COMMAND_USE_ITEM, unit, item), "Treat own wounds"};
-    if (thing.ItemClass == ITEM_MEDICINE && target.unit != -1)
-        return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, unit, PackedCell(*near), near->z, ON_MATE),
-            "Treat wounds"};
+    if (target.unit != -1 &&
+        (!HoldsThing(Soldier(unit)) || g_lpWorldItems->m_Items[item].ItemClass == ITEM_MEDICINE))
+        return PrepareTreatment(target.unit, unit);
     // All else is meant for the place, also when a mate hides it.
     const CellPoint place = target.floor.value_or(*near);
     return {POINTER_PLACE, MakeCommand(COMMAND_LAY_OR_TAKE, unit, PackedCell(place), place.z, item),
-        "Lay down: " + ItemName(thing)};
+        "Lay down: " + ItemName(g_lpWorldItems->m_Items[item])};
 }
 
 // Charges and shields come where there is room, healers to a mate.

@@ -12,6 +12,7 @@
 #include "interface/MissionSigns.h"
 #include "interface/Options.h"
 #include "interface/Panel.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionProgress.h"
@@ -215,7 +216,8 @@ void CInGameMenu::ReadMissionText()
         add(plates + '.');
     // It has no briefing, and that of the place above it is done.
     if (g_lpGameState->m_nMission == MISSION_SHIP)
-        add(std::string(SHIP_TASK) + ".\r\rIt stands on the bridge or at the engine.");
+        add(TellShipTask() +
+            (g_lpDoors->AreForceFieldsDropped() ? "." : ".\r\rIt stands on the bridge or at the engine."));
     else
         for (const BriefingLine& line : g_lpGameState->m_BriefingLines)
             add(line.m_szText);

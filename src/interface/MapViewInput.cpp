@@ -48,17 +48,28 @@ int FindOwnUnitByNumber(int number)
     return -1;
 }
 
-// Whoever clicks beside a car wants to take cover there, and beside a pod to gain power.
+bool IsPainted(const SpriteFrame& frame, int column, int row)
+{
+    return column >= 0 && column < frame.Width() && row >= 0 && row < frame.Height() &&
+           (frame.IsRunLength() || frame.Pixels()[row * frame.Width() + column] != TRANSPARENT_PIXEL);
+}
+
+// Whoever clicks beside a car wants to take cover there, beside a pod to gain power, and beside a barrel to
+// search the locker that it stands at.
 bool IsBesidePicture(const HitRecord& hit, int x, int y)
 {
+    constexpr std::array LARGE_THINGS = {EVENT_CLASS_HYDRANT, EVENT_CLASS_CAR_PART_1, EVENT_CLASS_CAR_PART_2,
+        EVENT_CLASS_TARGET, EVENT_CLASS_FIXTURE};
     const SpriteSlot& sprite = g_lpSprite->Slot(hit.slot);
-    if (hit.spriteClass != EVENT_CLASS_CAR_PART_1 && hit.spriteClass != EVENT_CLASS_CAR_PART_2 &&
-        hit.spriteClass != EVENT_CLASS_TARGET)
+    if (std::ranges::count(LARGE_THINGS, hit.spriteClass) == 0)
         return false;
+    constexpr int NEARLY = 4; // pixels: some are thin
     const int column = x - hit.x1 + sprite.source.x, row = y - hit.y1 + sprite.source.y;
-    return !sprite.frame || column >= sprite.frame->Width() || row >= sprite.frame->Height() ||
-           (!sprite.frame->IsRunLength() &&
-               sprite.frame->Pixels()[row * sprite.frame->Width() + column] == TRANSPARENT_PIXEL);
+    for (int dy = -NEARLY; dy <= NEARLY; dy++)
+        for (int dx = -NEARLY; dx <= NEARLY; dx++)
+            if (sprite.frame && IsPainted(*sprite.frame, column + dx, row + dy))
+                return false;
+    return true;
 }
 
 // Friends are not kept waiting by a question, and fight on when one of them leaves.

@@ -5,6 +5,7 @@
 #include "display/FrameBlits.h"
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
@@ -66,6 +67,13 @@ std::string TellWhoIsAwaited()
 }
 
 } // namespace
+
+std::string TellShipTask()
+{
+    return g_lpDoors->AreForceFieldsDropped()
+               ? "The field is gone: all of you, go to the disc behind it"
+               : "A field bars the way home: shoot the projector that feeds it";
+}
 
 std::string TellPlatesLeft()
 {
@@ -177,8 +185,10 @@ std::string CMissionSigns::Hint() const
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())
         return "The gate stays shut until both generators in the guide's hall are gone";
-    if (g_lpGameState->m_nMission == MISSION_SHIP && g_nTickCounter < 2 * TEN_SECONDS)
-        return SHIP_TASK;
+    const bool isFieldFading =
+        std::ranges::count(g_lpDoors->m_Records, FIELD_FADING, &DoorRecord::state) != 0;
+    if (g_lpGameState->m_nMission == MISSION_SHIP && (g_nTickCounter < 2 * TEN_SECONDS || isFieldFading))
+        return TellShipTask();
     if (!g_lpGameState->IsTeamGame())
         return TellWhoIsAwaited();
     const auto waits = [](const SoldierRecord& soldier)

@@ -5,8 +5,8 @@
 #include <map>
 #include <string>
 
-// Nobody can tell before the squad is there.
-constexpr const char* SHIP_TASK = "A field bars the way home: shoot the projector that feeds it";
+// What the ship wants now. Nobody can tell before the squad is there.
+std::string TellShipTask();
 
 // How many plates of the temples or silos are left, and where. Empty where there are none.
 std::string TellPlatesLeft();

@@ -20,6 +20,11 @@ bool IsHere(const SoldierRecord& soldier);
 bool IsInvisible(const SoldierRecord& soldier);
 // Whoever is beside itself, or seized by the brood, obeys nobody.
 bool Obeys(const SoldierRecord& soldier);
+// In hand or in the pack.
+inline bool HasMedicine(const SoldierRecord& soldier)
+{
+    return CPlayerCharacter::FindMedicineForMate(soldier) != -1;
+}
 std::string TellSelection(const SoldierRecord& soldier); // what a click on somebody does
 // What the gun in hand has left.
 struct GunState

@@ -141,6 +141,8 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(0).ItemInHand = Carried(34, ITEM_GRENADE);
     Soldier(1).ItemInHand = Carried(MEDIKIT, ITEM_MEDICINE);
     const OrderMood use = choose(PendingAction::UseItem);
+    Expect("medicine for the healthy", PrepareOrder(OverUnit(0), use), POINTER_NO_WAY, {});
+    Soldier(0).Health = 1;
     Expect("medicine", PrepareOrder(OverUnit(0), use), POINTER_GIVE,
         MakeCommand(COMMAND_USE_HELD_ITEM, 1, PackedCell(west), west.z, 4));
     const CommandRecord laysDown =
@@ -155,7 +157,6 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
         MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand));
 
     const OrderMood heal = choose(PendingAction::UseSkill);
-    Soldier(0).Health = 1;
     Expect("no healer", PrepareOrder(OverUnit(0), heal), POINTER_NO_WAY, {});
     Soldier(1).Speciality = 2;
     Soldier(1).Skill = Soldier(1).PowerBase;

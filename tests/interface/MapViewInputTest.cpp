@@ -242,6 +242,30 @@ TEST_F(MapViewInputTest, KeysChooseAndLeadSoldiers)
     EXPECT_THAT(Press(SCAN_2), ElementsAre(Sent(COMMAND_SELECT_GROUP, 2 + 5 * 256)));
 }
 
+TEST_F(MapViewInputTest, OnlyThePictureOfAThingHidesWhatStandsBesideIt)
+{
+    // Its left half is empty.
+    constexpr uint16_t SIZE = 20;
+    std::vector<uint16_t> picture(2 + SIZE * SIZE, TRANSPARENT_PIXEL);
+    picture[0] = picture[1] = SIZE;
+    for (int i = 0; i < SIZE * SIZE; i++)
+        if (i % SIZE >= SIZE / 2)
+            picture[2 + i] = 0;
+    const std::array frames{reinterpret_cast<const SpriteFrame*>(picture.data())};
+    const int barrel =
+        g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, frames);
+    const ScreenPoint street = Floor(5, 5);
+    for (const auto& [left, pointer] :
+        {std::pair{street.x - 5, POINTER_MOVE}, {street.x - 15, POINTER_ORDER}})
+    {
+        m_Hits.push_back({left, street.y - 10, left + SIZE, street.y + 10, barrel, EVENT_CLASS_FIXTURE});
+        PostMouse(EventKind::MouseMoved, street);
+        Pass();
+        EXPECT_EQ(m_Map.m_Pointer, pointer);
+        m_Hits.pop_back();
+    }
+}
+
 TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
 {
     const ScreenPoint at = Floor(0, 4);

@@ -1,7 +1,14 @@
 #include "interface/MissionSigns.h"
 
+#include "campaign/LevelType.h"
+#include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/Verdict.h"
+#include "mission/weapons/Hits.h"
 #include "support/CreatureHost.h"
+
+#include <gmock/gmock.h>
+
+using testing::HasSubstr;
 
 namespace
 {
@@ -35,6 +42,19 @@ TEST_F(MissionSignsTest, WhereTheLastFewStandIsToldOnce)
     Creatures().TakeDamage(cultists[1], 1000, 0, -1);
     Run(5);
     EXPECT_EQ(turnsOfHint(), 0);
+}
+
+TEST_F(MissionSignsTest, BehindTheFieldOfTheShipTheWayHomeIsTold)
+{
+    for (const int ship : {LEVEL_UFO_MAYA, LEVEL_UFO_SUBMARINE_BASE})
+    {
+        Start({.mission = MISSION_SHIP, .levelType = ship});
+        EXPECT_THAT(TellShipTask(), HasSubstr("shoot the projector"));
+        for (const int thing : g_lpPlayfieldAnims->FixtureSprites())
+            if (g_lpPlayfieldAnims->IsFirstAnimation(thing))
+                TakeHit({.slot = thing, .damage = 1000, .kind = DAMAGE_TEARING});
+        EXPECT_THAT(TellShipTask(), HasSubstr("go to the disc"));
+    }
 }
 
 } // namespace

@@ -136,6 +136,23 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_FALSE(m_Interface.Find("in hand"));
 }
 
+// As a player does it who has stopped the fight for it.
+TEST_F(UnitPanelsTest, MedicineInThePackIsForMatesToo)
+{
+    TakeOffVest(1);
+    Squad().TakeDamage(1, Soldier(1).MaxHealth / 2, 0, -1);
+    Pass(60);
+    const int gun = Soldier().ItemInHand, hurt = Soldier(1).Health;
+    Press(SCAN_SPACE);
+    Press(SCAN_U);
+    const ScreenPoint feet = WorldToPlayfield(FloorCentre(Squad().Cell(1)));
+    const ScreenPoint corner = m_Interface.m_Camera.Corner();
+    Click({feet.x - corner.x, feet.y - corner.y - 12});
+    Press(SCAN_SPACE);
+    EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > hurt; }));
+    EXPECT_EQ(Soldier().ItemInHand, gun);
+}
+
 TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)
 {
     const CellPoint cell = At(10, 8);

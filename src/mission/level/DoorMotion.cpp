@@ -400,6 +400,12 @@ void CDoors::DropForceFields()
         }
 }
 
+bool CDoors::AreForceFieldsDropped() const
+{
+    return std::ranges::none_of(m_Records,
+        [](const DoorRecord& door) { return door.kind == FORCE_FIELD && door.flagA != FIELD_GONE; });
+}
+
 // --- The step of a turn.
 
 void CDoors::Update()

@@ -121,6 +121,7 @@ public:
     // A moving floor; with the direction -1 it stays, as all does that is none.
     void SendFloor(int id, int direction);
     void DropForceFields();
+    bool AreForceFieldsDropped() const;
     void Shut(int slot); // a new door: nobody gets through
     // For those who come to it, and for those who ride.
     bool IsOpening(const CellPoint& cell) const;

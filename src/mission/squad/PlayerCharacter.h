@@ -301,13 +301,15 @@ public:
     void SelectPreferredWeapon(int soldier);
     void SwitchToQuickWeapon(int soldier);         // the next of those that it remembers
     void SwitchToThrowable(int soldier);           // or back to the gun
-    void UseMedicalItem(int soldier, int patient); // the one in hand
+    void UseMedicalItem(int soldier, int patient); // the one for mates
     void HealMate(int soldier);                    // on the action's cell, by the healer's skill
     void GiveItem(int soldier);                    // to the mate on the action's cell
     void HoldItem(int soldier, int item);          // from the pack; -1 empties the hand
     void UseItem(int soldier, int item);           // on itself, or in its gun
     bool Carries(int soldier, int item) const;
     bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
+    // What is in hand, or else the best of the pack; -1 without any.
+    static int FindMedicineForMate(const SoldierRecord& soldier);
     void RemoveInventoryItem(int soldier, int item); // wherever it carries it
     void UseUpThrownItem(int soldier);
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
@@ -566,7 +568,7 @@ private:
 
     // --- SoldierMedicine
     void Treat(int patient, const EquipmentRecord& medicine);
-    bool ApplyMedicine(int soldier, int item, int patient);
+    void ApplyMedicine(int soldier, int item, int patient);
 
     std::array<SoldierRecord, MAX_SQUAD> m_Soldiers;
     size_t m_nSize;

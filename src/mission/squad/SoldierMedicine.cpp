@@ -35,14 +35,14 @@ void CPlayerCharacter::Treat(int patient, const EquipmentRecord& medicine)
     UpdateWoundedFlag(patient);
 }
 
-bool CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
+void CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
 {
     const ItemRecord& medicine = g_lpWorldItems->m_Items[item];
     const EquipmentRecord* const kind = medicine.ItemClass == ITEM_MEDICINE
                                             ? g_lpCharacterDatabase->GetEquipmentById(medicine.ItemId)
                                             : nullptr;
     if (!kind)
-        return false;
+        return;
     PlayHandling();
     if (UseOnce(item))
     {
@@ -50,12 +50,38 @@ bool CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
         DisposeOfItem(item);
     }
     Treat(patient, *kind);
-    return true;
+}
+
+static int FindStrongestMedicine(const SoldierRecord& soldier)
+{
+    constexpr int WEAKEST = 54, STRONGEST = 57;
+    for (int id = STRONGEST; id >= WEAKEST; id--)
+    {
+        const auto isMedicine = [id](int32_t index)
+        {
+            const auto& items = g_lpWorldItems->m_Items;
+            return index != -1 && items[index].ItemClass == ITEM_MEDICINE && items[index].ItemId == id;
+        };
+        if (isMedicine(soldier.ItemInHand))
+            return soldier.ItemInHand;
+        const auto carried = std::ranges::find_if(soldier.Inventory, isMedicine);
+        if (carried != soldier.Inventory.end())
+            return *carried;
+    }
+    return -1;
+}
+
+int CPlayerCharacter::FindMedicineForMate(const SoldierRecord& soldier)
+{
+    const int held = soldier.ItemInHand;
+    return held != -1 && g_lpWorldItems->m_Items[held].ItemClass == ITEM_MEDICINE
+               ? held
+               : FindStrongestMedicine(soldier);
 }
 
 void CPlayerCharacter::UseMedicalItem(int soldier, int patient)
 {
-    if (const int item = m_Soldiers[soldier].ItemInHand; item != -1)
+    if (const int item = FindMedicineForMate(m_Soldiers[soldier]); item != -1)
         ApplyMedicine(soldier, item, patient);
 }
 
@@ -82,24 +108,11 @@ void CPlayerCharacter::HealMate(int soldier)
 void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
 {
     constexpr int IN_DANGER = 25; // per cent
-    constexpr int WEAKEST = 54, STRONGEST = 57;
     const SoldierRecord& record = m_Soldiers[soldier];
     if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
         !IsPlayersSoldier(record.SoldierKind) || record.MaxHealth <= 0 || record.Health >= record.MaxHealth ||
         (!ordered && (!record.AutoUse || record.Health * 100 / record.MaxHealth > IN_DANGER)))
         return;
-    for (int id = STRONGEST; id >= WEAKEST; id--)
-    {
-        const auto isMedicine = [id](int32_t index)
-        {
-            const auto& items = g_lpWorldItems->m_Items;
-            return index != -1 && items[index].ItemClass == ITEM_MEDICINE && items[index].ItemId == id;
-        };
-        const auto carried = std::ranges::find_if(record.Inventory, isMedicine);
-        const int item = isMedicine(record.ItemInHand)       ? record.ItemInHand
-                         : carried != record.Inventory.end() ? *carried
-                                                             : -1;
-        if (item != -1 && ApplyMedicine(soldier, item, soldier))
-            return;
-    }
+    if (const int item = FindStrongestMedicine(record); item != -1)
+        ApplyMedicine(soldier, item, soldier);
 }
