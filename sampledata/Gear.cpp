@@ -12,6 +12,7 @@ constexpr int DEVICE = 11;
 constexpr int CANISTER = 12;
 constexpr int CARGO = 30;
 constexpr int EVIDENCE = 31;
+constexpr int BUILT_IN = 31; // ammunition that comes and goes with its gun
 
 constexpr GearRow GEAR[] = {
     // Creatures shoot with the numbers of some of these: 2, 7, 10, 12, 21, 26 and 32.
@@ -56,8 +57,8 @@ constexpr GearRow GEAR[] = {
     {29, MAGAZINE, 10, 4, 0, 2, 1, 50, "Choir phial", "Hold it to your ear. Better, do not."},
     {30, MAGAZINE, 8, 2, 0, 2, 1, 60, "Halo phial", "It is warm, and the light in it goes round."},
     {31, MAGAZINE, 60, 2, 0, 3, 1, 16, "Censer tank", "Smells of pepper and old churches."},
-    {32, MAGAZINE, 1, 6, 0, 2, 1, 35, "Pike rocket", "Glued into its tube."},
-    {33, MAGAZINE, 1, 7, 0, 2, 1, 130, "Gisarme rocket", "Riveted into its tube."},
+    {32, BUILT_IN, 1, 6, 0, 0, 1, 35, "Pike rocket", "Glued into its tube."},
+    {33, BUILT_IN, 1, 7, 0, 0, 1, 130, "Gisarme rocket", "Riveted into its tube."},
 
     {34, GRENADE, 1, 2, 0, 1, 0, 45, "Splinter grenade",
         "Nails and tin. It wounds whoever stands near and leaves the furniture where it was."},

@@ -44,11 +44,10 @@ GunState LookAtGun(const SoldierRecord& soldier)
     const WeaponRecord& weapon = *g_lpCharacterDatabase->GetWeaponById(gun.ItemId);
     if (gun.Magazine != -1)
         state.rounds = items[gun.Magazine].Rounds;
-    // An empty gun shows its 0; one that needs no magazines has nothing to count.
+    // An empty gun shows its 0; one that never runs dry has nothing to count.
     if (gun.Magazine != -1 || !CPlayerCharacter::IsGunLoaded(soldier.ItemInHand))
         if (const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(
-                gun.Magazine != -1 ? items[gun.Magazine].ItemId : weapon.m_AmmoIds[0]);
-            kind && kind->m_nClass == ITEM_MAGAZINE)
+                gun.Magazine != -1 ? items[gun.Magazine].ItemId : weapon.m_AmmoIds[0]))
             state.capacity = std::max(kind->m_nCapacity, 0);
     state.magazines = static_cast<int>(std::ranges::count_if(soldier.Inventory,
         [&](int32_t item) {

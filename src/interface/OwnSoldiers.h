@@ -31,7 +31,7 @@ struct GunState
 {
     int gun = -1; // the item; -1: no gun
     int rounds = 0;
-    int capacity = 0;  // 0: it needs no magazines
+    int capacity = 0;  // 0: it never runs dry
     int magazines = 0; // that fit it, in the pack
 };
 GunState LookAtGun(const SoldierRecord& soldier);

@@ -108,7 +108,12 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
 {
     constexpr int ENOUGH = 2;
     const auto fits = [&gun](const KitItem& item) { return item.m_nId > 0 && gun.Fires(item.m_nId); };
-    const bool takesAny = std::ranges::any_of(gun.m_AmmoIds, [](int32_t id) { return id > 0; });
+    const bool takesAny = std::ranges::any_of(gun.m_AmmoIds,
+        [](int32_t id)
+        {
+            const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(id);
+            return kind && kind->m_nClass == ITEM_MAGAZINE;
+        });
     return takesAny &&
            std::ranges::count_if(kit.m_Items, [&](const KitItem& item)
                { return !g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass) && fits(item); }) <

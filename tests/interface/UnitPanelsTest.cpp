@@ -94,6 +94,11 @@ TEST_F(UnitPanelsTest, AnEmptyGunShowsItsNothingAndTheSidearmHasNothingToCount)
     Soldier().ItemInHand = *std::ranges::find_if(Soldier().Inventory,
         [&](int32_t item) { return items[item].ItemClass == 1 && items[item].ItemId == 1; });
     EXPECT_EQ(LookAtGun(Soldier()).capacity, 0);
+
+    Soldier().ItemInHand =
+        g_lpWorldItems->AddItem({.id = 24, .itemClass = 4, .isLoaded = true, .state = ITEM_CARRIED});
+    const GunState tube = LookAtGun(Soldier());
+    EXPECT_TRUE(tube.capacity == 1 && tube.rounds == 1 && tube.magazines == 0);
 }
 
 TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)

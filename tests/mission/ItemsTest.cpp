@@ -232,10 +232,10 @@ TEST_F(ItemsTest, ASearchOffersWhatWasHidden)
 
 TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
 {
-    constexpr int TOAD = 18;
+    constexpr int TOAD = 18, GUNS = 10, TUBES = 1; // those hold their only rocket
     LayOutGuns(Squad().Cell(0));
     const auto lies = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
-    EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, lies), 30);
+    EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, lies), GUNS + 2 * (GUNS - TUBES));
     const auto toad = std::ranges::find(g_lpWorldItems->m_Items, TOAD, &ItemRecord::ItemId);
     const CellPoint floor = toad->cell;
     TakeOffVest(3); // or the gun is too heavy

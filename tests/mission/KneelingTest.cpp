@@ -145,6 +145,38 @@ TEST_F(KneelingTest, LooksIntoThePackOnItsKnees)
     EXPECT_TRUE(RunUntil([&] { return IsFree(1); }));
 }
 
+TEST_F(KneelingTest, WhatWasLaidDownInASearchCanBeFetched)
+{
+    g_lpWorldItems->AddItem({.id = 54, .itemClass = ITEM_MEDICINE, .state = ITEM_STORED});
+    // Higher than anybody steps.
+    m_pLocation->m_pZoneMap->grid.SetCellType(HEAP.x, HEAP.y, HEAP.z, CELL_CACHE);
+    const CellPoint top{HEAP.x, HEAP.y, HEAP.z + 1};
+    Post(COMMAND_SEARCH, {1, Packed(top), Floor(top)});
+    ASSERT_TRUE(RunUntil([&] { return m_View.m_Open.contains(1); }));
+    const int gun = Soldier(1).ItemInHand;
+    const auto stow = [&](StowWay way)
+    {
+        Post(COMMAND_STOW_ITEM, {1, static_cast<uint16_t>(gun), static_cast<uint16_t>(way)});
+        Run(3);
+    };
+    stow(StowWay::Down);
+    EXPECT_EQ(Item(gun).ItemState, ITEM_LYING);
+    stow(StowWay::Hand);
+    EXPECT_EQ(Soldier(1).ItemInHand, gun) << "he thinks better of it";
+    stow(StowWay::Down);
+    m_View.m_Open.clear();
+    Post(COMMAND_END_SEARCH, {1});
+    ASSERT_TRUE(RunUntil([&] { return IsFree(1); }));
+    Send(1, At(2, 2));
+    ASSERT_TRUE(RunUntil([&] { return Squad().Cell(1) == At(2, 2) && IsFree(1); }));
+
+    const CellPoint floor = Item(gun).cell;
+    Post(COMMAND_LAY_OR_TAKE, {1, Packed(floor), static_cast<uint16_t>(floor.z), 0xFFFF});
+    ASSERT_TRUE(RunUntil([&] { return m_View.m_Open.contains(1); }));
+    stow(StowWay::Hand);
+    EXPECT_EQ(Soldier(1).ItemInHand, gun);
+}
+
 TEST_F(KneelingTest, TheDeadGiveBackWhatTheyFound)
 {
     const int thing = KneelDown(1, true);
@@ -337,6 +369,26 @@ TEST_F(KneelingTest, ALittleLiesBesideTheCaches)
     EXPECT_EQ(std::abs(standing.x - cache.x) + std::abs(standing.y - cache.y), 1);
     Post(COMMAND_LAY_OR_TAKE, {1, Packed(standing), Floor(standing), 0xFFFF});
     EXPECT_TRUE(RunUntil([&] { return medikit.OwnerSoldier == 1; }));
+}
+
+TEST_F(KneelingTest, NobodyFindsRocketsForTubesThatAreThrownAway)
+{
+    constexpr int TUBE = 24, ROCKET = 32, HIDDEN = 5, OPEN = 1;
+    m_Furnish = [&](SmallMap& map)
+    {
+        map.map.grid.SetCellType(At(9, 2).x, At(9, 2).y, At(9, 2).z, CELL_CACHE);
+        std::fill_n(m_pGame->m_LevelItems.begin(), HIDDEN + OPEN, std::array{4, TUBE});
+    };
+    StartOnMap({"E.............", "..............", "..............", ".............."}, {.levelType = 5});
+    const auto count = [](int id, ItemState state)
+    {
+        return std::ranges::count_if(g_lpWorldItems->m_Items,
+            [&](const ItemRecord& item) { return item.ItemId == id && item.ItemState == state; });
+    };
+    EXPECT_EQ(count(TUBE, ITEM_STORED), HIDDEN);
+    EXPECT_EQ(count(TUBE, ITEM_LYING), OPEN);
+    EXPECT_EQ(count(ROCKET, ITEM_LOADED), HIDDEN + OPEN);
+    EXPECT_EQ(count(ROCKET, ITEM_STORED) + count(ROCKET, ITEM_LYING), 0);
 }
 
 // Kneeling before bins and standing before lockers.

@@ -51,8 +51,10 @@ TEST_F(InterfaceArt, EverythingThatIsCarriedHasAnIconForItsField)
     database.LoadIcons();
     for (const WeaponRecord& weapon : database.m_Weapons)
         ExpectWithin(weapon.m_lpIcon.get(), 62, 28, weapon.m_szName);
+    const auto isBuiltIn = [](const EquipmentRecord& equipment)
+    { return equipment.m_nClass == ITEM_OF_MISSION && equipment.m_nLinkedWeapon != -1; };
     for (const EquipmentRecord& equipment : database.m_Equipment)
-        if (equipment.m_nClass != 0)
+        if (equipment.m_nClass != 0 && !isBuiltIn(equipment))
             ExpectWithin(equipment.m_lpIcon.get(), 62, 28, equipment.m_szName);
 }
 

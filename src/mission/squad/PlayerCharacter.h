@@ -518,6 +518,7 @@ private:
     // --- SoldierSearch
     // Where things lie. In snow a soldier stands on the level of its floor.
     static CellPoint ActionFloor(const SoldierRecord& soldier);
+    CellPoint FloorAtHand(int soldier) const; // where it lays things down and takes them
     void ProcessWorkOrder(int soldier);
     int FindMateAtWork(int soldier, int order, const CellPoint& place) const; // -1 for nobody
     bool IsAtWork(int soldier, int order) const;

@@ -113,7 +113,7 @@ void CPlayerCharacter::RaiseForgottenSoldiers()
 bool CPlayerCharacter::IsWithinReach(int soldier, int item) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    return g_lpWorldItems->LiesAt(item, ActionFloor(record)) ||
+    return g_lpWorldItems->LiesAt(item, FloorAtHand(soldier)) ||
            std::ranges::find(record.ItemList, item) != record.ItemList.end();
 }
 
@@ -163,7 +163,7 @@ void CPlayerCharacter::LayDown(int soldier, int item, bool wholeStack)
     const auto put = [&](int index)
     {
         RemoveInventoryItem(soldier, index);
-        g_lpWorldItems->AddItem({.soldier = soldier, .floor = ActionFloor(record), .item = index});
+        g_lpWorldItems->AddItem({.soldier = soldier, .floor = FloorAtHand(soldier), .item = index});
     };
     put(item);
     for (const int32_t other : std::array(record.Inventory))

@@ -47,12 +47,23 @@ constexpr bool IsSearchedStanding(const SoldierRecord& soldier)
 
 } // namespace
 
+static CellPoint FloorUnder(CellPoint cell)
+{
+    if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_OPEN)
+        cell.z--;
+    return cell;
+}
+
 CellPoint CPlayerCharacter::ActionFloor(const SoldierRecord& soldier)
 {
-    CellPoint floor = soldier.ActionCell();
-    if (g_lpZoneMap->grid.GetCellType(floor.x, floor.y, floor.z) != CELL_OPEN)
-        floor.z--;
-    return floor;
+    return FloorUnder(soldier.ActionCell());
+}
+
+// Nobody gets onto what is searched, so that things lie before it.
+CellPoint CPlayerCharacter::FloorAtHand(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return record.CurrentAction == ACTION_SEARCH_FOUND ? FloorUnder(Cell(soldier)) : ActionFloor(record);
 }
 
 // --- Orders.

@@ -121,9 +121,10 @@ void CWorldItems::LayGun(int id, const CellPoint& floor, int magazines)
     const WeaponRecord* const gun = g_lpCharacterDatabase->GetWeaponById(id);
     if (!gun)
         return;
-    AddItem({.floor = floor, .id = id, .itemClass = gun->m_nClass, .inHeap = true});
     const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(gun->m_AmmoIds[0]);
-    for (int i = 0; ammunition && i < magazines; i++)
+    const bool isBuiltIn = ammunition && ammunition->m_nClass == ITEM_OF_MISSION;
+    AddItem({.floor = floor, .id = id, .itemClass = gun->m_nClass, .isLoaded = isBuiltIn, .inHeap = true});
+    for (int i = 0; ammunition && !isBuiltIn && i < magazines; i++)
         AddItem({.floor = floor, .id = ammunition->m_nId, .itemClass = ammunition->m_nClass, .inHeap = true});
 }
 
