@@ -432,6 +432,7 @@ private:
     void KeepToGoal(int soldier);
 
     // --- SoldierSight
+    bool IsAnybodyBoundFor(const CellPoint& cell) const;
     bool IsMateBefore(int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
     void LookPastMate(int soldier, int target);

@@ -326,7 +326,7 @@ void CPlayerCharacter::DrawSearchFinds(int soldier)
         wanted.ItemId = g_lpCharacterDatabase->GetWeaponById(first->ItemId)->m_AmmoIds[0];
         const EquipmentRecord* const kind =
             wanted.ItemId > 0 ? g_lpCharacterDatabase->GetEquipmentById(wanted.ItemId) : nullptr;
-        if (!kind || kind->m_nClass == ITEM_OF_MISSION)
+        if (!kind || kind->IsBuiltIn())
             return;
         wanted.ItemClass = kind->m_nClass;
         most = 5 + static_cast<size_t>(GameRand() % 5);

@@ -37,6 +37,12 @@ bool CPlayerCharacter::IsCellClearOfSprites(const CellPoint& cell, int soldier, 
     return std::none_of(column.occupants.begin(), column.occupants.begin() + column.count, isThere);
 }
 
+bool CPlayerCharacter::IsAnybodyBoundFor(const CellPoint& cell) const
+{
+    return std::ranges::any_of(Soldiers(),
+        [&cell](const SoldierRecord& soldier) { return soldier.IsInPlay() && soldier.OrderCell() == cell; });
+}
+
 int CPlayerCharacter::GetTargetSprite(int target) const
 {
     if (target >= SOLDIER_ID)
@@ -149,8 +155,7 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
             IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle.x, middle.y, at.x, at.y)) ||
-            std::ranges::any_of(
-                Soldiers(), [&](const SoldierRecord& mate) { return mate.OrderCell() == cell; }))
+            IsAnybodyBoundFor(cell))
             continue;
         m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
         return;

@@ -70,6 +70,15 @@ CellPoint FindCarNear(const CellPoint& cell)
     return {};
 }
 
+// Whether it has tried for more steps of the mission clock than that. The first question starts the time.
+bool HasTriedFor(SoldierRecord& soldier, int steps)
+{
+    const int32_t now = g_lpLocation->m_nMissionClock;
+    if (soldier.TickStamp == -1)
+        soldier.TickStamp = now;
+    return now - soldier.TickStamp > steps;
+}
+
 } // namespace
 
 // --- What threatens the squad: looked at anew in every turn.
@@ -447,11 +456,7 @@ CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
     const WorldPoint at = MiddleOfSprite(sprite);
     const CellPoint middle{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
     const auto isGood = [&](const CellPoint& cell)
-    {
-        return std::ranges::none_of(Soldiers(),
-                   [&](const SoldierRecord& mate) { return mate.IsInPlay() && mate.OrderCell() == cell; }) &&
-               IsChestInView(FloorCentre(cell), at);
-    };
+    { return !IsAnybodyBoundFor(cell) && IsChestInView(FloorCentre(cell), at); };
     const CellPoint found = FindNearbyStandingCell(middle, isGood);
     return found.x != -1 ? found
                          : FindNearbyStandingCell(middle, [](const CellPoint& /*cell*/) { return true; });
@@ -480,29 +485,19 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
 // No way leads there. Whoever is left to himself would try again and again, whatever happens around him.
 void CPlayerCharacter::TireOfTarget(int soldier)
 {
-    constexpr int PATIENCE = 2; // steps of the mission clock: the target may come out
+    constexpr int PATIENCE = 2; // the target may come out
     SoldierRecord& record = m_Soldiers[soldier];
-    const int32_t now = g_lpLocation->m_nMissionClock;
-    if (record.Selected)
-        return;
-    if (record.TickStamp == -1)
-        record.TickStamp = now;
-    else if (now - record.TickStamp > PATIENCE)
+    if (!record.Selected && HasTriedFor(record, PATIENCE))
         record.TargetMonster = record.LastTarget = record.TickStamp = -1;
 }
 
 void CPlayerCharacter::StepApproach(int soldier)
 {
-    constexpr int PATIENCE = 10; // steps of the mission clock
+    constexpr int PATIENCE = 10;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!record.Selected && record.MoveSpeed != PACE_RUN)
-    {
-        const int32_t now = g_lpLocation->m_nMissionClock;
-        if (record.TickStamp == -1)
-            record.TickStamp = now;
-        if (record.MoveSpeed == PACE_WALK || now - record.TickStamp > PATIENCE)
-            record.TargetMonster = record.TickStamp = -1;
-    }
+    if (!record.Selected && record.MoveSpeed != PACE_RUN &&
+        (record.MoveSpeed == PACE_WALK || HasTriedFor(record, PATIENCE)))
+        record.TargetMonster = record.TickStamp = -1;
 
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
     const bool canFire = IsTargetInView(soldier, target) && IsTargetInReach(soldier, target);

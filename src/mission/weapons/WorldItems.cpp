@@ -122,7 +122,7 @@ void CWorldItems::LayGun(int id, const CellPoint& floor, int magazines)
     if (!gun)
         return;
     const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(gun->m_AmmoIds[0]);
-    const bool isBuiltIn = ammunition && ammunition->m_nClass == ITEM_OF_MISSION;
+    const bool isBuiltIn = ammunition && ammunition->IsBuiltIn();
     AddItem({.floor = floor, .id = id, .itemClass = gun->m_nClass, .isLoaded = isBuiltIn, .inHeap = true});
     for (int i = 0; ammunition && !isBuiltIn && i < magazines; i++)
         AddItem({.floor = floor, .id = ammunition->m_nId, .itemClass = ammunition->m_nClass, .inHeap = true});
