@@ -97,8 +97,6 @@ void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint&
             DrawPowerBar(soldier, corner);
     }
 
-    if (soldier.overlaysHidden)
-        return;
     if (scene.showUnitNames || soldier.kind == KIND_OF_FRIENDS)
         DrawName(soldier, place);
     const bool obeysPlayer = soldier.kind == 0 || soldier.kind == KIND_OF_COMPANIONS;
