@@ -65,7 +65,7 @@ FrameTable FramesOfObject(int type)
 
 int LoadObject(int type, const WorldPoint& at, float heading)
 {
-    const CellPoint cell{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    const CellPoint cell = TruncatedCell(at);
     if (OBJECT_TYPES[type].isModel)
         return CreateModel(type, at, heading, cell);
 

@@ -124,7 +124,7 @@ void Targets::Create()
         DeploymentPoint& place = **drawn;
         places.erase(drawn);
         const int variant = AreEmbryos() ? 0 : DrawVariant();
-        const CellPoint cell{place.x, place.y, place.level};
+        const CellPoint cell = place.Cell();
         const int sprite = PlaceTarget(cell, variant);
         if (sprite == -1)
             continue;

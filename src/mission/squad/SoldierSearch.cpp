@@ -150,8 +150,7 @@ bool CPlayerCharacter::IsAtWork(int soldier, int order) const
     if (order == ACTION_GO_GIVE)
         return own != place && IsNear(own.x, own.y, place, 1);
     const int reach = order == ACTION_GO_PICK_UP ? 32 : 40;
-    return RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(place.x)),
-               static_cast<float>(CellCentre(place.y))) < reach;
+    return RoundedDistance2D(Position(soldier), FloorCentre(place)) < reach;
 }
 
 void CPlayerCharacter::StepGoToWork(int soldier)
@@ -170,7 +169,7 @@ void CPlayerCharacter::BeginWork(int soldier, int order)
     ResetRoute(soldier);
     g_lpSprite->StopScript(record.hSprite);
     SetActions(soldier, NO_ACTIONS);
-    FaceCell(soldier, record.ActionX, record.ActionY);
+    FaceCell(soldier, record.ActionCell());
     record.CurrentAction = ACTION_IDLE;
     switch (order)
     {

@@ -1,7 +1,7 @@
 // Whom soldiers fight: of their own accord while nobody leads them, and until a creature that they were sent
 // against is gone.
 
-#include "map/Sight.h"
+#include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
@@ -35,15 +35,6 @@ bool IsFiringAt(const MonsterRecord& creature, const SoldierRecord& soldier)
 bool IsSelfDefender(const SoldierRecord& soldier)
 {
     return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay();
-}
-
-// Of whoever stands there, from where others stand.
-bool IsChestInView(WorldPoint from, WorldPoint to)
-{
-    constexpr float CHEST = 48;
-    from.z += CHEST;
-    to.z += CHEST;
-    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
 }
 
 // In the squares around a cell, the nearest first.
@@ -304,7 +295,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
             break; // whoever runs is hit and does not fire
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
-        const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+        const int distance = DistanceBetweenPoints(from, to);
         if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) || isTaken(point) ||
             !IsFiringPointFree(soldier, point))
             continue;
@@ -454,7 +445,7 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
 CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
 {
     const WorldPoint at = MiddleOfSprite(sprite);
-    const CellPoint middle{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const CellPoint middle = RoundedCell(at);
     const auto isGood = [&](const CellPoint& cell)
     { return !IsAnybodyBoundFor(cell) && IsChestInView(FloorCentre(cell), at); };
     const CellPoint found = FindNearbyStandingCell(middle, isGood);

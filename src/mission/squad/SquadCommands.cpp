@@ -380,7 +380,7 @@ void FireAtCar(const CommandRecord& command)
 void FireAtGround(const CommandRecord& command)
 {
     const auto [units, cell, floor, unused] = command.operands;
-    FireAt(units, {.cell = {cell >> 8, cell & 0xFF, floor & 0xFF}});
+    FireAt(units, {.cell = UnpackedCell(cell, floor & 0xFF)});
 }
 
 // After this burst.
