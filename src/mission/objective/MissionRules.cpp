@@ -268,7 +268,7 @@ void Report(CommandType type, int sprite)
 void HurtVehicle(const Happening& happening)
 {
     VehicleRecord& vehicle = *FindVehicle(happening.sprite);
-    if (IsTarget<EVENT_CLASS_OBJECT_PART>(happening)) // these break in stages
+    if (IsTarget<EVENT_CLASS_TRUCK>(happening)) // these break in stages
     {
         if (!DamageVehicle(vehicle, happening.extra, happening.sprite))
             return;

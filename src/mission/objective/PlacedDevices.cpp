@@ -250,7 +250,7 @@ void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
     const int sprite = LoadObject(BOMBA, CellCorner(cell), 0);
     if (sprite == -1)
         return;
-    MakeTarget(sprite, EVENT_CLASS_PLACED_DEVICE);
+    MakeTarget(sprite, EVENT_CLASS_BOMBA);
     m_Bombas.push_back({sprite, cell, power / 2});
 }
 

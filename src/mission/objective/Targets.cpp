@@ -82,7 +82,7 @@ int PlaceTarget(const CellPoint& cell, int variant)
     made.cell = cell;
     made.depthBias = AreEmbryos() ? 262144 : 1048576;
     made.wallMode = !AreEmbryos();
-    MakeTarget(sprite, EVENT_CLASS_TARGET);
+    MakeTarget(sprite, EVENT_CLASS_POD);
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
     g_lpSprite->StartScript(
         sprite, AreEmbryos() ? FrameScript(EMBRYO_MOVES) : FrameScript(POD_BREATHES), frames);

@@ -165,7 +165,7 @@ void CWorldItems::Show(ItemRecord& item, bool inHeap)
             shown.spriteClass = kind->armedAs;
         else if (kind->armedAs != EVENT_CLASS_NONE)
             g_lpSprite->StopScript(item.hSprite);
-        if (shown.spriteClass == EVENT_CLASS_EXPLOSIVE_3)
+        if (shown.spriteClass == EVENT_CLASS_CLINGING_CHARGE)
             shown.cell.z++; // it is where feet are
     }
     shown.owner = this;
