@@ -20,7 +20,7 @@ struct SoldierLook
     bool isOpponent = false; // of the player who looks
     const SpriteFrame* nameLabel = nullptr;
     int nameLabelWidth = 0;
-    int searchProgress = 0;
+    int searchLeft = 0;    // rounds: a pixel of the bar for each
     bool hasPower = false; // one that is pending or at work
     int pendingPowerKind = -1;
     int powerLevel = 0;

@@ -99,6 +99,7 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.squadIndex = index;
     look.kind = soldier.SoldierKind;
     look.action = soldier.CurrentAction;
+    look.searchLeft = soldier.ActionCounter;
     look.stance = soldier.Stance;
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;
