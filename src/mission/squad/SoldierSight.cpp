@@ -37,12 +37,6 @@ bool CPlayerCharacter::IsCellClearOfSprites(const CellPoint& cell, int soldier, 
     return std::none_of(column.occupants.begin(), column.occupants.begin() + column.count, isThere);
 }
 
-bool CPlayerCharacter::IsAnybodyBoundFor(const CellPoint& cell) const
-{
-    return std::ranges::any_of(Soldiers(),
-        [&cell](const SoldierRecord& soldier) { return soldier.IsInPlay() && soldier.OrderCell() == cell; });
-}
-
 int CPlayerCharacter::GetTargetSprite(int target) const
 {
     if (target >= SOLDIER_ID)
@@ -151,7 +145,8 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
         if (!CanStandAt(cell) || !IsCellClearOfSprites(cell, soldier) ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
-            IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle, at)) || IsAnybodyBoundFor(cell))
+            IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle.x, middle.y, at.x, at.y)) ||
+            IsSomebodysGoal(cell))
             continue;
         m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
         return;

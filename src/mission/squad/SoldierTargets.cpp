@@ -274,16 +274,6 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.HoldsPlace)
         return false;
 
-    const auto isTaken = [&](const CellPoint& point)
-    {
-        return std::ranges::any_of(Soldiers(),
-            [&](const SoldierRecord& mate)
-            {
-                return mate.IsInPlay() &&
-                       (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
-                           point == mate.OrderCell());
-            });
-    };
     const CellPoint own = Cell(soldier);
     const auto wayTo = [&own](const CellPoint& point)
     { return std::max(std::abs(point.x - own.x), std::abs(point.y - own.y)); };
@@ -295,15 +285,26 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
             break; // whoever runs is hit and does not fire
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
-        const int distance = DistanceBetweenPoints(from, to);
-        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) || isTaken(point) ||
-            !IsFiringPointFree(soldier, point))
+        const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) ||
+            IsSomebodysGoal(point) || !IsFiringPointFree(soldier, point))
             continue;
         record.Retaliating = 1;
         record.SetOrder(ACTION_MOVE_AUTO, point);
         return true;
     }
     return false;
+}
+
+bool CPlayerCharacter::IsSomebodysGoal(const CellPoint& cell) const
+{
+    return std::ranges::any_of(Soldiers(),
+        [&](const SoldierRecord& soldier)
+        {
+            return soldier.IsInPlay() &&
+                   (cell == CellPoint{soldier.ResetCellX, soldier.ResetCellY, soldier.ResetCellLevel} ||
+                       cell == soldier.OrderCell());
+        });
 }
 
 bool CPlayerCharacter::IsFiringPointFree(int soldier, const CellPoint& point) const
@@ -447,7 +448,11 @@ CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
     const WorldPoint at = MiddleOfSprite(sprite);
     const CellPoint middle = RoundedCell(at);
     const auto isGood = [&](const CellPoint& cell)
-    { return !IsAnybodyBoundFor(cell) && IsChestInView(FloorCentre(cell), at); };
+    {
+        return std::ranges::none_of(Soldiers(),
+                   [&](const SoldierRecord& mate) { return mate.IsInPlay() && mate.OrderCell() == cell; }) &&
+               IsChestInView(FloorCentre(cell), at);
+    };
     const CellPoint found = FindNearbyStandingCell(middle, isGood);
     return found.x != -1 ? found
                          : FindNearbyStandingCell(middle, [](const CellPoint& /*cell*/) { return true; });
