@@ -228,6 +228,13 @@ void AddWallBands(BlockModel& model, const Openings& openings, std::initializer_
     }
 }
 
+BlockModel BuildHall(const CavernStyle& style, const Openings& openings)
+{
+    Cavern cavern(style);
+    cavern.DigHall(openings);
+    return cavern.Build();
+}
+
 BlockModel DesignWideWater(const CavernStyle& style)
 {
     Cavern cavern(style);

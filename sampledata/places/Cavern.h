@@ -93,6 +93,7 @@ private:
     std::array<Ground, WIDTH * WIDTH> m_Ground{};
 };
 
+BlockModel BuildHall(const CavernStyle& style, const Openings& openings);
 // As far as the slot reaches.
 BlockModel DesignWideWater(const CavernStyle& style);
 

@@ -38,9 +38,7 @@ void AddLamp(BlockModel& model, Cell cell, int colours)
 
 BlockModel BuildRoom(const Openings& openings)
 {
-    Cavern room(CONCRETE);
-    room.DigHall(openings);
-    BlockModel model = room.Build();
+    BlockModel model = BuildHall(CONCRETE, openings);
     AddWallBands(model, openings, {{20, 26, 2, RUSTY}, {70, 77, 6, STEEL}});
     return model;
 }

@@ -93,9 +93,7 @@ BlockModel DesignCauseway(const Openings& openings, const NestStyle& style)
 
 BlockModel DesignWayDown(const Openings& openings, const NestStyle& style)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     // Daylight falls through the hole, with a root to climb down.
     constexpr Material DAYLIGHT = {{96, 92, 82}, Grain::Earth};
     model.AddColumn(Cells(5), Cells(5), 62, Levels(1), GROUND_TOP, DAYLIGHT);
@@ -110,9 +108,7 @@ BlockModel DesignWayDown(const Openings& openings, const NestStyle& style)
 
 static BlockModel DesignLeap(const Openings& openings, const NestStyle& style)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     // A skin that opens for whoever stands on it.
     const float x = Cells(5);
     const float y = Cells(4) + 16;
@@ -245,9 +241,7 @@ BlockModel DesignThrone(const Openings& openings, const NestStyle& style, Ruler 
 BlockModel DesignPortal(const Openings& openings, const NestStyle& style)
 {
     constexpr int PORTAL_FLOOR = 11, OBJECT_POWER = 114;
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float middle = Cells(5);
     model.AddColumn(middle, middle, 104, Levels(1), GROUND_TOP, style.bone);
     model.AddColumn(middle, middle, 96, Levels(1), GROUND_TOP, style.flesh);
@@ -278,9 +272,7 @@ BlockModel DesignMind(const Openings& openings, const NestStyle& style)
 {
     constexpr int POINT_MIND = 63;
     constexpr int POINT_VICTIM = 77;
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     // It grows out of the ground, and its nerves run on in the floor.
     const float middle = Cells(4) + 24;
     for (const float radius : {124.0f, 112.0f, 98.0f})
@@ -298,9 +290,7 @@ BlockModel DesignMind(const Openings& openings, const NestStyle& style)
 
 BlockModel DesignSnare(const Openings& openings, const NestStyle& style)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float middle = Cells(5) + 16;
     for (int i = 0; i < 6; i++)
         model.AddColumn(middle, middle, 90 - 15 * static_cast<float>(i), Levels(1), GROUND_TOP,

@@ -288,9 +288,7 @@ std::vector<BlockModel> DesignMachineHalls(const Openings& openings, const NestS
 
 BlockModel DesignGeneratorHall(const Openings& openings, const NestStyle& style, int code)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float middle = Cells(4) + 4;
     for (int i = 0; i < 3; i++)
         model.AddColumn(middle, middle, 62 - 12 * static_cast<float>(i), Levels(1), GROUND_TOP,
@@ -321,9 +319,7 @@ BlockModel DesignLairDoor(const Openings& openings, const NestStyle& style)
 BlockModel DesignPlateHall(const Openings& openings, const NestStyle& style)
 {
     constexpr int OPENS_BY_RULE = 40;
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float middle = Cells(4) + 16;
     model.AddColumn(middle, middle, 58, Levels(1), GROUND_TOP, style.flesh);
     model.AddColumn(middle, middle, 40, Levels(1), GROUND_TOP, style.ground.floor);
@@ -340,9 +336,7 @@ BlockModel DesignNicheHall(const Openings& openings, const NestStyle& style)
 {
     constexpr int COMES_TO_PLUS_X = 15, COMES_TO_PLUS_Y = 16;
     constexpr Material HOLLOW = {{34, 20, 22}};
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     // A mouth in the wall, out of which they come.
     for (const RoadSide side : {ROAD_UP, ROAD_LEFT})
     {
@@ -373,9 +367,7 @@ BlockModel DesignNicheHall(const Openings& openings, const NestStyle& style)
 BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style)
 {
     constexpr Cell LOW{4, 3}, HIGH{5, 4};
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float x = Cells(HIGH.x);
     const float y = Cells(HIGH.y);
     model.AddColumn(x, y, 70, Levels(1), GROUND_TOP, style.flesh);
@@ -394,9 +386,7 @@ BlockModel DesignShieldHall(const Openings& openings, const NestStyle& style)
 
 BlockModel DesignEggHall(const Openings& openings, const NestStyle& style)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     // The shell is gone one day; its bed stays.
     const float middle = Cells(4);
     model.AddColumn(middle, middle, 66, Levels(1), GROUND_TOP, style.flesh);
@@ -420,9 +410,7 @@ BlockModel DesignEggHall(const Openings& openings, const NestStyle& style)
 
 BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
 {
-    Cavern cavern(style.ground);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(style.ground, openings);
     const float middle = Cells(4);
     for (const float radius : {112.0f, 100.0f, 90.0f})
         model.AddColumn(

@@ -182,9 +182,7 @@ enum class RoomScene
 
 BlockModel DesignRoom(const Openings& openings, RoomScene scene)
 {
-    Cavern cavern(BRICKS);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(BRICKS, openings);
     AddWallThings(model, openings.sides, false);
     switch (scene)
     {
@@ -231,9 +229,7 @@ constexpr int GALLERY = GROUND + 4; // where one stands on it
 // A high ledge in the upper corner.
 BlockModel DesignGallery(const Openings& openings)
 {
-    Cavern cavern(BRICKS);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(BRICKS, openings);
     AddWallThings(model, openings.sides, false);
     model.AddCells(1, 1, GROUND, 6, 4, GALLERY - 1, BRICKS.wall);
     // Arches below it.
@@ -256,9 +252,7 @@ BlockModel DesignGallery(const Openings& openings)
 
 BlockModel DesignShaft(const Openings& openings)
 {
-    Cavern cavern(BRICKS);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(BRICKS, openings);
     model.AddColumn(Cells(5), Cells(5), 86, Levels(1), GROUND_TOP, IRON);
     model.AddColumn(Cells(5), Cells(5), 80, Levels(1), GROUND_TOP, {{120, 120, 110}, Grain::Slabs});
     AddLight(model, 8, 1, GROUND + 5, 8, LIGHT_RED | LIGHT_GREEN | LIGHT_BLUE);

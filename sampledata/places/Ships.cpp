@@ -178,9 +178,7 @@ BlockModel DesignHold(const Openings& openings, int cargo)
 {
     constexpr Material PAINTS[] = {
         {{84, 116, 118}, Grain::Panels}, {{142, 96, 58}, Grain::Panels}, {{100, 98, 126}, Grain::Panels}};
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     AddConduits(model, openings);
     AddCrate(model, {1, 1}, 2, PAINTS[cargo]);
     AddCrate(model, {7, 1}, 1, PAINTS[(cargo + 1) % 3]);
@@ -196,9 +194,7 @@ BlockModel DesignHold(const Openings& openings, int cargo)
 // As high as the catwalks, which lead there.
 BlockModel DesignBridge(const Openings& openings)
 {
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     const float top = Levels(DECK);
     const auto edge = [&](RoadSide side, int open, int closed)
     { return Cells((openings.halls & side) != 0 ? open : closed); };
@@ -300,9 +296,7 @@ BlockModel DesignShaft(const Openings& openings, bool hasCore)
 
 BlockModel DesignSleepers(const Openings& openings)
 {
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     AddConduits(model, openings);
     for (const Cell cell : {Cell{1, 1}, {1, 2}, {7, 1}, {7, 2}, {1, 7}, {1, 8}, {7, 7}})
         AddCasket(model, cell, cell.x == cell.y || cell.y == 8);
@@ -316,9 +310,7 @@ BlockModel DesignSleepers(const Openings& openings)
 // The brood has moved in.
 BlockModel DesignGrowth(const Openings& openings)
 {
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     AddConduits(model, openings);
     for (const Spot& at : {Spot{70, 70}, {250, 90}, {90, 250}})
     {
@@ -335,9 +327,7 @@ BlockModel DesignGrowth(const Openings& openings)
 // Where the hull has been opened from outside.
 BlockModel DesignBreach(const Openings& openings)
 {
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     model.AddColumn(MIDDLE, MIDDLE, 84, Levels(1), GROUND_TOP, {{96, 92, 86}, Grain::Gravel});
     for (const Spot& at : {Spot{56, 56}, {96, 48}, {48, 104}, {264, 52}})
         model.AddBall({at.x, at.y, GROUND_TOP}, {30, 26, 24}, {{104, 102, 98}, Grain::Earth});
@@ -373,9 +363,7 @@ BlockModel DesignLock(const Openings& openings)
 
 BlockModel DesignWayHome(const Openings& openings)
 {
-    Cavern cavern(HULL);
-    cavern.DigHall(openings);
-    BlockModel model = cavern.Build();
+    BlockModel model = BuildHall(HULL, openings);
     AddConduits(model, openings);
     constexpr Spot CENTRE = {Cells(5), Cells(4) + 16};
     for (int i = 0; i < 5; i++)

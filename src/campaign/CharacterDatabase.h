@@ -95,6 +95,8 @@ struct WeaponRecord
 struct EquipmentRecord
 {
     KitItem AsItem() const { return {static_cast<uint8_t>(m_nClass), static_cast<uint8_t>(m_nId)}; }
+    // Asked of ammunition: it comes and goes with its gun.
+    bool IsBuiltIn() const { return m_nClass == ITEM_OF_MISSION; }
 
     int32_t m_nId = -1;
     int32_t m_nClass = 0;

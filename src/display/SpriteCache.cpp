@@ -1,18 +1,13 @@
 #include "display/SpriteCache.h"
 
 #include "display/ImageFile.h"
-
-#include <algorithm>
+#include "services/LetterCase.h"
 
 CSpriteCache* g_lpSpriteCache = nullptr;
 
 SharedFrame CSpriteCache::Load(std::string_view name, bool keep)
 {
-    std::string key(name);
-    std::transform(key.begin(), key.end(), key.begin(),
-        [](char c) { return c >= 'A' && c <= 'Z' ? static_cast<char>(c - 'A' + 'a') : c; });
-
-    Entry& entry = m_Entries[key];
+    Entry& entry = m_Entries[InSmallLetters(name)];
     entry.keep = keep;
     SharedFrame frame = entry.frame.lock();
     if (!frame && !entry.missing)

@@ -5,12 +5,12 @@
 #include "campaign/CampaignTexts.h"
 #include "campaign/LevelType.h"
 #include "services/GameFlags.h"
+#include "services/LetterCase.h"
 #include "services/Random.h"
 #include "services/Report.h"
 
 #include <algorithm>
 #include <array>
-#include <cctype>
 #include <iterator>
 #include <utility>
 
@@ -57,10 +57,9 @@ std::string Header()
     if (game.IsTeamGame()) // in no campaign
         return "\rMap " + std::to_string(game.m_nRotationIndex) + " of " +
                std::to_string(game.m_nMapRotationLength) + "\r\r" + game.m_szPlaceName1 + "\r\r";
-    std::string code = TextAt(g_CampaignTexts.backTexts, 0) + '-' +
-                       WriteCampaignCode({g_nCitySeed, game.m_nDifficulty, game.m_nCampaignLength});
-    std::ranges::transform(
-        code, code.begin(), [](unsigned char letter) { return static_cast<char>(std::toupper(letter)); });
+    const std::string code =
+        InCapitals(TextAt(g_CampaignTexts.backTexts, 0) + '-' +
+                   WriteCampaignCode({g_nCitySeed, game.m_nDifficulty, game.m_nCampaignLength}));
     return '\r' + TextAt(g_CampaignTexts.backTexts, 2) + ' ' + std::to_string(game.m_nMissionCount + 1) +
            "\r\r" + code + "\r\r";
 }

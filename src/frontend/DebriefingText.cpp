@@ -73,12 +73,17 @@ private:
         m_Text.AddTextLine();
     }
 
-    void AddOutcome()
+    void AddTitle()
     {
         m_Text.Append(m_Game.m_szTextB + Record(TITLE));
         m_Text.AddTextLine();
         m_Text.Append(m_Game.m_szTextA + "\r\r");
         m_Text.AddTextLine(true);
+    }
+
+    void AddOutcome()
+    {
+        AddTitle();
         m_Text.Append(Record(m_Game.m_bSuccess ? WON : LOST));
         if (!m_Game.m_bSuccess && std::ranges::count(DEFENCES, m_Game.m_nMission) > 0)
         {
@@ -161,10 +166,7 @@ private:
 
     void ComposeTeamDebriefing()
     {
-        m_Text.Append(m_Game.m_szTextB + Record(TITLE));
-        m_Text.AddTextLine();
-        m_Text.Append(m_Game.m_szTextA + "\r\r");
-        m_Text.AddTextLine(true);
+        AddTitle();
         m_Text.Append(NameWinner() + "\r");
         m_Text.Append(SEPARATOR);
         m_Text.AddTextLine();

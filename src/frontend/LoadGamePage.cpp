@@ -15,6 +15,7 @@
 #include "services/Archive.h"
 #include "services/CommandLineFile.h"
 #include "services/FileHelpers.h"
+#include "services/LetterCase.h"
 
 #include <algorithm>
 #include <tuple>
@@ -22,22 +23,6 @@
 
 namespace
 {
-
-std::string InSmallLetters(std::string text)
-{
-    for (char& letter : text)
-        if (letter >= 'A' && letter <= 'Z')
-            letter = static_cast<char>(letter - 'A' + 'a');
-    return text;
-}
-
-std::string InCapitals(std::string text)
-{
-    for (char& letter : text)
-        if (letter >= 'a' && letter <= 'z')
-            letter = static_cast<char>(letter - 'a' + 'A');
-    return text;
-}
 
 std::string EndingOf(const std::string& name)
 {

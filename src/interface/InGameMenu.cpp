@@ -85,29 +85,10 @@ void CInGameMenu::Open(Page page)
     m_Page = page;
     m_Lines.clear();
     m_nHeld = m_nUnderMouse = -1;
-    const bool isWithFriends = g_lpNetwork->IsSessionOpen();
     switch (page)
     {
     case Page::Main:
-        AddResult(isWithFriends ? "Go on, all of us" : "Go on", MENU_RESUME);
-        AddLink("Mission", Page::MissionText);
-        AddLink("Picture", Page::Picture);
-        AddLink("Sound", Page::Sound);
-        AddLink("Keys and mouse", Page::Controls);
-        if (isWithFriends)
-            AddLink("Leave the game", Page::LeaveFriends);
-        if (!g_lpNetwork->DecidesForAll())
-            return; // the host alone ends it for everybody
-        AddLink("Give up the mission", Page::GiveUp);
-        if (g_Checkpoint.Get() && !g_bTraining && !g_DebugChoice.mission)
-        {
-            AddLink("Back to headquarters", Page::Leave);
-            if (!g_lpNetwork->IsSessionOpen()) // friends only go on from the headquarters
-                m_Lines.push_back({.text = WhereItGoesOn()});
-        }
-        else
-            m_Lines.push_back({.text = "Back to headquarters"}); // there are none
-        return;
+        return AddMainLines();
     case Page::MissionText:
         break;
     case Page::Picture:
@@ -157,6 +138,26 @@ void CInGameMenu::Open(Page page)
         AddResult("Back", MENU_RESUME);
     else
         AddLink("Back", Page::Main);
+}
+
+void CInGameMenu::AddMainLines()
+{
+    const bool isWithFriends = g_lpNetwork->IsSessionOpen();
+    AddResult(isWithFriends ? "Go on, all of us" : "Go on", MENU_RESUME);
+    AddLink("Mission", Page::MissionText);
+    AddLink("Picture", Page::Picture);
+    AddLink("Sound", Page::Sound);
+    AddLink("Keys and mouse", Page::Controls);
+    if (isWithFriends)
+        AddLink("Leave the game", Page::LeaveFriends);
+    if (!g_lpNetwork->DecidesForAll())
+        return; // the host alone ends it for everybody
+    AddLink("Give up the mission", Page::GiveUp);
+    if (!g_Checkpoint.Get() || g_bTraining || g_DebugChoice.mission)
+        return m_Lines.push_back({.text = "Back to headquarters"}); // not to be clicked: there are none
+    AddLink("Back to headquarters", Page::Leave);
+    if (!isWithFriends) // they only go on from the headquarters
+        m_Lines.push_back({.text = WhereItGoesOn()});
 }
 
 void CInGameMenu::AddLink(std::string_view text, Page page)

@@ -58,6 +58,7 @@ private:
     };
 
     void Open(Page page);
+    void AddMainLines();
     void AddLink(std::string_view text, Page page);
     void AddSwitch(std::string_view text, bool& option);
     void AddSlider(std::string_view text, uint8_t (*get)(), void (*set)(uint8_t));

@@ -149,8 +149,7 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
 {
     const CGameState& game = *g_lpGameState;
     const bool isWon = game.m_bObjectivesDone && game.m_bSuccess;
-    if (target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2 &&
-        (game.m_nMission != MISSION_AMBUSH || isWon))
+    if (target.object.spriteClass == EVENT_CLASS_WAY_HOME && (game.m_nMission != MISSION_AMBUSH || isWon))
         return MapOrder{POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, units), TellWayHome()};
     if (!target.seen || !IsFloor(*target.seen))
         return {};
@@ -279,7 +278,7 @@ static std::optional<CellPoint> FindFlagBelow(const MapOrder& errand)
     const int ground = g_lpZoneMap->grid.GetCellType(place.x, place.y, place.z - 1);
     if (ground == Soldier(unit).FlagCellType || g_lpObjective->m_Teams.FindFlagAt(place) == -1)
         return {}; // at home it stays where it is
-    return CellPoint{cell >> 8, cell & 0xFF, floor};
+    return UnpackedCell(cell, floor);
 }
 
 MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
@@ -321,10 +320,10 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
         return AimAt(*attack, target.object.slot);
     if (isAlive)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
-    if (target.object.spriteClass == EVENT_CLASS_INERT_2)
+    if (target.object.spriteClass == EVENT_CLASS_SPARE_32)
         return {POINTER_NO_WAY, {}, {}};
     // What lies behind the squad's own car can wait.
-    const bool isOwnCar = target.object.spriteClass == EVENT_CLASS_ITEM_MARKER_2;
+    const bool isOwnCar = target.object.spriteClass == EVENT_CLASS_WAY_HOME;
     if (auto errand = hands != 0 && !isOwnCar ? PrepareErrand(target, hands) : std::nullopt)
     {
         const auto flag = FindFlagBelow(*errand);

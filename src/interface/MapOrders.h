@@ -37,10 +37,6 @@ struct OrderMood
 
 // As the operands of commands name them.
 CommandRecord MakeCommand(CommandType type, int units, int first = 0, int second = 0, int third = 0);
-constexpr int PackedCell(const CellPoint& cell)
-{
-    return 256 * cell.x + cell.y;
-}
 
 bool IsFloor(const CellPoint& cell); // that somebody can reach
 

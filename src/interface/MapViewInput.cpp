@@ -58,8 +58,8 @@ bool IsPainted(const SpriteFrame& frame, int column, int row)
 // search the locker that it stands at.
 bool IsBesidePicture(const HitRecord& hit, int x, int y)
 {
-    constexpr std::array LARGE_THINGS = {EVENT_CLASS_HYDRANT, EVENT_CLASS_CAR_PART_1, EVENT_CLASS_CAR_PART_2,
-        EVENT_CLASS_TARGET, EVENT_CLASS_FIXTURE};
+    constexpr std::array LARGE_THINGS = {
+        EVENT_CLASS_HYDRANT, EVENT_CLASS_CAR, EVENT_CLASS_LORRY, EVENT_CLASS_POD, EVENT_CLASS_FIXTURE};
     const SpriteSlot& sprite = g_lpSprite->Slot(hit.slot);
     if (std::ranges::count(LARGE_THINGS, hit.spriteClass) == 0)
         return false;

@@ -7,6 +7,7 @@
 #include "interface/OwnSoldiers.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
@@ -83,11 +84,11 @@ std::string TellPlatesLeft()
         return "";
     if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
     {
-        constexpr int OPEN_LAST_TEMPLE = 2;
         if (left == 0)
             return "All plates are down: the last temple opens";
         return "Pyramids left: " + std::to_string(left) + ". Arches " +
-               (plates.down < OPEN_LAST_TEMPLE ? "in the forest" : "beside the last temple") + " lead there";
+               (plates.down < PLATES_BEFORE_LAST_TEMPLE ? "in the forest" : "beside the last temple") +
+               " lead there";
     }
     if (left == 0)
         return "Both silos are done: now the switch in the control room, twice";

@@ -29,6 +29,8 @@ constexpr int LAST_ENTRY_CODE = 89;
 // A cell of the map where units or objects may enter play.
 struct DeploymentPoint
 {
+    CellPoint Cell() const { return {x, y, level}; }
+
     int x = -1;
     int y = -1;
     int level = -1;

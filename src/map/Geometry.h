@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cmath>
+#include <cstdint>
 
 #include "display/blit/SurfaceGeometry.h"
 
@@ -48,6 +49,23 @@ constexpr int TruncatedLevel(float z)
 inline int RoundedLevel(float z)
 {
     return static_cast<int>(std::round(z / LEVEL_HEIGHT));
+}
+constexpr CellPoint TruncatedCell(const WorldPoint& at)
+{
+    return {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+}
+inline CellPoint RoundedCell(const WorldPoint& at)
+{
+    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+}
+// Commands hold the column of a cell in one word.
+constexpr uint16_t PackedCell(const CellPoint& cell)
+{
+    return static_cast<uint16_t>(256 * cell.x + cell.y);
+}
+constexpr CellPoint UnpackedCell(uint16_t column, int z)
+{
+    return {column >> 8, column & 0xFF, z};
 }
 constexpr int CellCentre(int cell)
 {
@@ -119,6 +137,19 @@ float AngleBetweenPoints(float x1, float y1, float x2, float y2);
 int DistanceBetweenPoints(float x1, float y1, float x2, float y2);
 // Whole units of the exact distance.
 int RoundedDistance2D(float x1, float y1, float x2, float y2);
+// The same from one point to another, whatever their heights.
+inline float AngleBetweenPoints(const WorldPoint& from, const WorldPoint& to)
+{
+    return AngleBetweenPoints(from.x, from.y, to.x, to.y);
+}
+inline int DistanceBetweenPoints(const WorldPoint& from, const WorldPoint& to)
+{
+    return DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+}
+inline int RoundedDistance2D(const WorldPoint& from, const WorldPoint& to)
+{
+    return RoundedDistance2D(from.x, from.y, to.x, to.y);
+}
 // The point at a heading and distance from (x, y).
 void PolarOffset(float x, float y, float heading, float distance, float& outX, float& outY);
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "map/Geometry.h"
+
 constexpr int ROUTE_WAYPOINTS = 150;
 
 enum RouteState
@@ -16,6 +18,8 @@ struct Route
 {
     Route();
     bool operator==(const Route&) const = default;
+    CellPoint Goal() const { return {GoalX, GoalY, GoalZ}; }
+    CellPoint Waypoint(int index) const { return {WaypointX[index], WaypointY[index], WaypointZ[index]}; }
 
     int WaypointX[ROUTE_WAYPOINTS]{};
     int WaypointY[ROUTE_WAYPOINTS]{};

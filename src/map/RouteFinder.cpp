@@ -48,10 +48,7 @@ bool CRouteFinder::IsDirectPathClear(
         return !TraceLine2DSized(m_map, from, to.x, to.y, mode, m_nMoverSlot, true, m_bCheckOccupants, size);
     };
     constexpr float HALF_BODY = 3;
-    const float side =
-        90 + AngleBetweenPoints(static_cast<float>(start.x * CELL_SIZE),
-                 static_cast<float>(start.y * CELL_SIZE), static_cast<float>(goal.x * CELL_SIZE),
-                 static_cast<float>(goal.y * CELL_SIZE));
+    const float side = 90 + AngleBetweenPoints(CellCorner(start), CellCorner(goal));
 
     if (!clear(start.z, side, HALF_BODY, TRACE_SIGHT, 0) || !clear(start.z, side, -HALF_BODY, TRACE_SIGHT, 0))
         return false;

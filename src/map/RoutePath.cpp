@@ -77,9 +77,7 @@ void StoreRoute(const CellPoint& start, const CellPoint& goal, const std::vector
 
 void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& route)
 {
-    const int distance =
-        RoundedDistance2D(static_cast<float>(start.x * CELL_SIZE), static_cast<float>(start.y * CELL_SIZE),
-            static_cast<float>(goal.x * CELL_SIZE), static_cast<float>(goal.y * CELL_SIZE));
+    const int distance = RoundedDistance2D(CellCorner(start), CellCorner(goal));
     StoreRoute({route.StartX, route.StartY, route.StartZ}, goal, {goal}, distance / CELL_SIZE, route);
 }
 

@@ -271,8 +271,7 @@ bool IsBehindWall(const WorldPoint& at)
 {
     const ScreenPoint pixel = WorldToPlayfield(at);
     CellPoint seen;
-    return PickPlayfieldPixel(pixel.x, pixel.y, seen) &&
-           IsInFront(seen, {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)});
+    return PickPlayfieldPixel(pixel.x, pixel.y, seen) && IsInFront(seen, TruncatedCell(at));
 }
 
 void GreenTintBackBufferRect(int x, int y, int width, int height)

@@ -382,7 +382,7 @@ bool CSprite::RunScriptCommand(int slot, uint8_t command, const std::array<uint8
         RaiseEvent(slot, EVENT_STRIKE);
         break;
     case SCRIPT_CREATURE_SHOT:
-        RaiseEvent(slot, EVENT_SCRIPTED_SHOT);
+        RaiseEvent(slot, EVENT_CREATURE_SHOT);
         break;
     case SCRIPT_BLAST:
         if (game && !IsLocal(slot))
@@ -405,7 +405,6 @@ void CSprite::PlayScriptSound(int slot, uint8_t sound, uint8_t command)
                 sound, source.x, source.y, source.z, command == SCRIPT_AMBIENT_LOOP, 0, slot);
         return;
     }
-    // Asked also when nothing can be heard: the soldier remembers the answer.
     const bool alternative =
         (sound == 4 || sound == 5) && game && !IsLocal(slot) && game->UsesAltShotSound(slot);
     const ScreenPoint place = WorldToPlayfield(GetPosition(slot));
@@ -426,27 +425,26 @@ bool CSprite::RaiseEvent(int slot, ScriptEvent event)
 
 size_t CSprite::RunScriptEvent(int slot, uint8_t event)
 {
-    // Behind three of the events stands what the script does when their condition fails.
     switch (event)
     {
-    case 0:
+    case EVENT_USE_SWITCH:
         PostCellEvent(slot);
         return 0;
-    case 2:
+    case EVENT_IF_SOMEBODY_IS_NEAR:
         if (!IsNeighbourOccupied(slot))
             return 0;
-        RaiseEvent(slot, EVENT_MAP);
+        RaiseEvent(slot, EVENT_GO_OFF);
         return 3;
-    case 16:
+    case EVENT_IF_SOMEBODY_IS_ON_IT:
         return MarkCellOccupant(slot) ? 4 : 0;
-    case EVENT_TRAP:
-        if (!RaiseEvent(slot, EVENT_TRAP))
+    case EVENT_IF_HEARD:
+        if (!RaiseEvent(slot, EVENT_IF_HEARD))
             return 0;
         if (g_pSoundEffects)
             g_pSoundEffects->PlayStreamed(231, false);
         return 4;
     default:
-        if (event == EVENT_MAP || (event >= EVENT_STUN_CREATURE && event <= EVENT_TURNED_VICTIM))
+        if (event == EVENT_GO_OFF || (event >= EVENT_STUN_CREATURE && event <= EVENT_TURNED_VICTIM))
             RaiseEvent(slot, static_cast<ScriptEvent>(event));
         return 0;
     }
@@ -490,5 +488,5 @@ bool CSprite::MarkCellOccupant(int slot)
     const OccupancyCell& column = g_lpZoneMap->occupancy.At(cell.x, cell.y);
     const int occupant = column.occupants[0].slot;
     return column.count > 0 && TruncatedLevel(Slot(occupant).z) == cell.z &&
-           RaiseEvent(occupant, EVENT_COUNT_HIT);
+           RaiseEvent(occupant, EVENT_CLING);
 }

@@ -2,6 +2,7 @@
 
 #include "services/Archive.h"
 #include "services/GameFlags.h"
+#include "services/LetterCase.h"
 #include "services/Report.h"
 
 #include <algorithm>
@@ -32,13 +33,6 @@ constexpr std::array<GunFile, GUN_MODELS> GUN_FILES = {{
     {"railing", -35},
     {"singleaxe", -35},
 }};
-
-std::string Changed(std::string_view name, int (*change)(int))
-{
-    std::string changed(name);
-    std::ranges::transform(changed, changed.begin(), [&](unsigned char c) { return char(change(c)); });
-    return changed;
-}
 
 // What "AMTX:1-8fire" stands for; anything else is a plain name.
 struct TextureSeries
@@ -106,7 +100,7 @@ SharedAnimation ReadAnimation(std::string_view name, const AnimationOptions& opt
         ReportError("CDirect3D::LoadAnimation - YA FOOL IT ISNT THERE!!!!!!!!!! : %s\n", fullName.c_str());
         return nullptr;
     }
-    const bool lowered = Changed(name, std::toupper).find("_MTRI") != std::string::npos;
+    const bool lowered = InCapitals(name).find("_MTRI") != std::string::npos;
     auto animation = MakeShared(
         section ? Parse3daSection(file->Bytes(), options, lowered) : Parse3daFile(file->Bytes(), options));
     if (!animation)
@@ -122,7 +116,7 @@ SharedMesh CDirect3D::LoadMeshRecord(std::string_view name, float textureWidth, 
         textureWidth /= 2;
         textureHeight /= 2;
     }
-    return Share(m_Meshes, {Changed(name, std::tolower), textureWidth, textureHeight},
+    return Share(m_Meshes, {InSmallLetters(name), textureWidth, textureHeight},
         [&]
         {
             const DataStreamPtr file = ArchiveOpen(name, "rb");
@@ -136,13 +130,13 @@ SharedMesh CDirect3D::LoadMeshRecord(std::string_view name, float textureWidth, 
 
 SharedAnimation CDirect3D::LoadAnimation(std::string_view name, const AnimationOptions& options)
 {
-    return Share(m_Animations, {Changed(name, std::tolower), false, options},
+    return Share(m_Animations, {InSmallLetters(name), false, options},
         [&] { return ReadAnimation(name, options, false); });
 }
 
 SharedAnimation CDirect3D::LoadSectionAnimation(std::string_view name, const AnimationOptions& options)
 {
-    return Share(m_Animations, {Changed(name, std::tolower), true, options},
+    return Share(m_Animations, {InSmallLetters(name), true, options},
         [&] { return ReadAnimation(name, options, true); });
 }
 

@@ -220,14 +220,6 @@ void CSprite::AddModelHit(int slot, std::vector<HitRecord>& hits) const
             hit.spriteClass = EVENT_CLASS_SOLDIER;
     }
     else if (model.spriteClass == EVENT_CLASS_SOLDIER)
-    {
         hit.y1 = drawn.top;
-        SoldierLook soldier;
-        const bool isSoldier = looks && looks->GetSoldier(slot, soldier);
-        if (scene.soldierLabels && !isSoldier)
-            hit.slot = hit.spriteClass = -1;
-        else if (scene.soldierLabels && soldier.out)
-            hit = {};
-    }
     PushHit(hits, hit);
 }

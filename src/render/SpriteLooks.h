@@ -18,10 +18,9 @@ struct SoldierLook
     bool stepping = false; // leaves a footprint in this turn
     bool selected = false;
     bool isOpponent = false; // of the player who looks
-    bool overlaysHidden = false;
     const SpriteFrame* nameLabel = nullptr;
     int nameLabelWidth = 0;
-    int searchProgress = 0;
+    int searchLeft = 0;    // rounds: a pixel of the bar for each
     bool hasPower = false; // one that is pending or at work
     int pendingPowerKind = -1;
     int powerLevel = 0;
@@ -61,7 +60,6 @@ struct SpriteScene
     int displayMode = 0; // 1: bars of ammunition and health
     bool showUnitNames = false;
     bool orderPending = false;
-    bool soldierLabels = false; // allies are labelled for their players, in network games
     const SpriteFrame* barBackground = nullptr;
     std::array<const SpriteFrame*, 3> bars{}; // good, middling and bad
 };

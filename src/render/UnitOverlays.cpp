@@ -83,7 +83,7 @@ void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint&
     {
         const ScreenPoint corner{place.x + BAR_X, place.y - (scene.displayMode == 1 ? 73 : 63)};
         BlitFrameToBackBuffer(corner.x, corner.y, m_SearchBase.get());
-        DrawBar(m_SearchOverlay.get(), corner, std::min(soldier.searchProgress, SCRATCH_WIDTH) + 1);
+        DrawBar(m_SearchOverlay.get(), corner, std::min(soldier.searchLeft, SCRATCH_WIDTH) + 1);
     }
 
     if (soldier.kind == 1)
@@ -97,8 +97,6 @@ void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint&
             DrawPowerBar(soldier, corner);
     }
 
-    if (soldier.overlaysHidden)
-        return;
     if (scene.showUnitNames || soldier.kind == KIND_OF_FRIENDS)
         DrawName(soldier, place);
     const bool obeysPlayer = soldier.kind == 0 || soldier.kind == KIND_OF_COMPANIONS;

@@ -199,7 +199,12 @@ bool Application::Start(const std::string& file)
     LoadTweakFile();
     LoadCampaignTexts();
     LoadMultiplayerLocations();
+    MakeGame();
+    return true;
+}
 
+void Application::MakeGame()
+{
     m_pSpriteCache = MakeArena<CSpriteCache>();
     g_lpSpriteCache = m_pSpriteCache.get();
     m_pDirect3D = MakeArena<CDirect3D>();
@@ -228,7 +233,6 @@ bool Application::Start(const std::string& file)
     make.debriefing = MakeDebriefing;
     make.experience = MakeExperience;
     m_pGameStateMachine = std::make_unique<CGameStateMachine>(make, *m_pSession);
-    return true;
 }
 
 bool Application::MountData()

@@ -41,6 +41,7 @@ private:
     bool MountData();
     void OpenSound();
     void OpenDisplay();
+    void MakeGame();
 
     int32_t m_nShownState = -1; // of the game, in which the last pass began
 

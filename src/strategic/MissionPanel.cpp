@@ -112,7 +112,7 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
         [](int32_t id)
         {
             const EquipmentRecord* const kind = g_lpCharacterDatabase->GetEquipmentById(id);
-            return kind && kind->m_nClass == ITEM_MAGAZINE;
+            return kind && !kind->IsBuiltIn();
         });
     return takesAny &&
            std::ranges::count_if(kit.m_Items, [&](const KitItem& item)

@@ -11,11 +11,11 @@
 #include "network/Network.h"
 #include "platform/Files.h"
 #include "services/Archive.h"
+#include "services/LetterCase.h"
 #include "strategic/StrategicScreen.h"
 #include "strategic/TypedText.h"
 
 #include <algorithm>
-#include <cctype>
 #include <span>
 
 namespace
@@ -312,11 +312,7 @@ void OptionsPage::DrawRows() const
         std::string label;
         bool isEmpty = false;
         if (m_nMode == CAMPAIGNS)
-        {
-            label = "[" + m_Campaigns[number] + "]";
-            std::ranges::transform(
-                label, label.begin(), [](unsigned char letter) { return std::toupper(letter); });
-        }
+            label = InCapitals("[" + m_Campaigns[number] + "]");
         else if (m_nMode == NAMING && isSelected)
             label = m_szDescription + (m_Hq.IsBlinkOn() ? "|" : "");
         else

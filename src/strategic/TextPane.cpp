@@ -7,11 +7,50 @@
 
 #include <algorithm>
 #include <optional>
+#include <utility>
 
-void TextPane::WrapText(std::string_view text, int width, const CFont& font)
+namespace
 {
-    constexpr size_t LINK_CODE = 3; // group, index and the opening bracket
 
+// Breaks a text into lines and finds its links.
+class LineBreaker
+{
+public:
+    LineBreaker(std::string_view input, int width, const CFont& font)
+        : m_Input(input), m_nWidth(width), m_Font(font)
+    {
+    }
+
+    void Run()
+    {
+        while (m_Pen.input < m_Input.size())
+            switch (const char character = m_Input[m_Pen.input++])
+            {
+            case '\n':
+            case '\r':
+                StartLine();
+                break;
+            case '@':
+                if (!OpenLink())
+                    m_Pen.input = m_Input.size();
+                break;
+            case ']':
+                RecordLink();
+                m_Pen.link.reset();
+                break;
+            default:
+                Put(character);
+            }
+        RecordLink();
+        if (!m_Text.empty() && m_Text.back() != '\r')
+            m_nTop += m_Font.m_nHeight;
+    }
+
+    std::string m_Text;
+    std::vector<TextLink> m_Links;
+    int m_nTop = 0; // of the present line
+
+private:
     // All that has to return to where it was when a line is broken further back.
     struct Pen
     {
@@ -23,93 +62,97 @@ void TextPane::WrapText(std::string_view text, int width, const CFont& font)
         std::optional<TextLink> link; // still open
     };
 
-    m_Text.clear();
-    m_Links.clear();
-    m_pFont = &font;
-    m_nWidth = width;
-    m_nScroll = 0;
-
-    int top = 0;
-    Pen pen;
-    std::optional<Pen> lastBreak;
-    const auto closeLink = [&]
-    {
-        if (!pen.link)
-            return;
-        pen.link->right = pen.x;
-        pen.link->bottom = top + font.m_nHeight;
-        m_Links.push_back(*pen.link);
-    };
-    const auto startLine = [&]
+    void StartLine()
     {
         m_Text += '\r';
-        closeLink();
-        top += font.m_nHeight;
-        pen.x = 0;
-        lastBreak.reset();
-        if (pen.link)
+        RecordLink();
+        m_nTop += m_Font.m_nHeight;
+        m_Pen.x = 0;
+        m_LastBreak.reset();
+        if (m_Pen.link)
         {
-            pen.link->left = 0;
-            pen.link->top = top;
+            m_Pen.link->left = 0;
+            m_Pen.link->top = m_nTop;
         }
-    };
-    const auto noteBreak = [&](size_t output)
-    {
-        lastBreak = pen;
-        lastBreak->output = output;
-        lastBreak->records = m_Links.size();
-    };
-
-    while (pen.input < text.size())
-    {
-        const char character = text[pen.input++];
-        if (character == '\n' || character == '\r')
-        {
-            startLine();
-            continue;
-        }
-        if (character == '@')
-        {
-            if (text.size() - pen.input < LINK_CODE)
-                break;
-            pen.link = TextLink{.left = pen.x,
-                .top = top,
-                .index = static_cast<uint8_t>(text[pen.input + 1] - 'A'),
-                .group = text[pen.input] - 'a',
-                .number = pen.links++};
-            pen.input += LINK_CODE;
-            continue;
-        }
-        if (character == ']')
-        {
-            closeLink();
-            pen.link.reset();
-            continue;
-        }
-        if (character == ' ')
-            noteBreak(m_Text.size());
-        m_Text += character;
-        pen.x += font.GetCharWidth(static_cast<uint8_t>(character));
-        if (pen.x > width)
-        {
-            if (!lastBreak || pen.x - lastBreak->x > width)
-            {
-                const size_t word = m_Text.find_last_of("\r ") + 1;
-                DebugPrint(("Word too long: \"" + m_Text.substr(word) + "...\"\n").c_str());
-                noteBreak(m_Text.size());
-            }
-            pen = *lastBreak;
-            m_Text.resize(pen.output);
-            m_Links.resize(pen.records);
-            startLine();
-        }
-        else if (character == '-')
-            noteBreak(m_Text.size());
     }
-    closeLink();
-    if (!m_Text.empty() && m_Text.back() != '\r')
-        top += font.m_nHeight;
-    m_nHeight = top + 1; // the last line may be underlined
+
+    void Put(char character)
+    {
+        if (character == ' ')
+            NoteBreak();
+        m_Text += character;
+        m_Pen.x += m_Font.GetCharWidth(static_cast<uint8_t>(character));
+        if (m_Pen.x > m_nWidth)
+            BreakLine();
+        else if (character == '-')
+            NoteBreak();
+    }
+
+    void NoteBreak()
+    {
+        m_LastBreak = m_Pen;
+        m_LastBreak->output = m_Text.size();
+        m_LastBreak->records = m_Links.size();
+    }
+
+    void BreakLine()
+    {
+        if (!m_LastBreak || m_Pen.x - m_LastBreak->x > m_nWidth)
+        {
+            const size_t word = m_Text.find_last_of("\r ") + 1;
+            DebugPrint(("Word too long: \"" + m_Text.substr(word) + "...\"\n").c_str());
+            NoteBreak();
+        }
+        m_Pen = *m_LastBreak;
+        m_Text.resize(m_Pen.output);
+        m_Links.resize(m_Pen.records);
+        StartLine();
+    }
+
+    // False when the text ends in the middle of its code.
+    bool OpenLink()
+    {
+        constexpr size_t CODE = 3; // group, index and the opening bracket
+        if (m_Input.size() - m_Pen.input < CODE)
+            return false;
+        m_Pen.link = TextLink{.left = m_Pen.x,
+            .top = m_nTop,
+            .index = static_cast<uint8_t>(m_Input[m_Pen.input + 1] - 'A'),
+            .group = m_Input[m_Pen.input] - 'a',
+            .number = m_Pen.links++};
+        m_Pen.input += CODE;
+        return true;
+    }
+
+    // As far as it reaches in this line.
+    void RecordLink()
+    {
+        if (!m_Pen.link)
+            return;
+        m_Pen.link->right = m_Pen.x;
+        m_Pen.link->bottom = m_nTop + m_Font.m_nHeight;
+        m_Links.push_back(*m_Pen.link);
+    }
+
+    std::string_view m_Input;
+    int m_nWidth;
+    const CFont& m_Font;
+    Pen m_Pen;
+    std::optional<Pen> m_LastBreak;
+};
+
+} // namespace
+
+void TextPane::WrapText(std::string_view text, int width, const CFont& font)
+{
+    LineBreaker breaker(text, width, font);
+    breaker.Run();
+    m_Text = std::move(breaker.m_Text);
+    m_Links = std::move(breaker.m_Links);
+    m_pFont = &font;
+    m_nWidth = width;
+    m_nHeight = breaker.m_nTop + 1; // the last line may be underlined
+    m_nScroll = 0;
 }
 
 void TextPane::Scroll(int pixels, int placeHeight)

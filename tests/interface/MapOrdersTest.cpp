@@ -77,7 +77,7 @@ TEST_F(MapOrdersTest, TheNearestGoesToWhatIsThere)
     Soldier(0).Selected = 1;
 
     MapTarget car = Over(east);
-    car.object.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
+    car.object.spriteClass = EVENT_CLASS_WAY_HOME;
     Expect("car before the grenade", PrepareOrder(car, {}), POINTER_BOARD, MakeCommand(COMMAND_GO_HOME, 3));
 
     // It hangs in a wall, two levels above the floor before it.

@@ -269,7 +269,7 @@ TEST_F(MapViewInputTest, OnlyThePictureOfAThingHidesWhatStandsBesideIt)
 TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
 {
     const ScreenPoint at = Floor(0, 4);
-    m_Hits.push_back({at.x - 10, at.y - 10, at.x + 10, at.y + 10, 20, EVENT_CLASS_ITEM_MARKER_2});
+    m_Hits.push_back({at.x - 10, at.y - 10, at.x + 10, at.y + 10, 20, EVENT_CLASS_WAY_HOME});
     EXPECT_THAT(Click(at), ElementsAre(Sent(COMMAND_GO_HOME, 2))) << "the others stay";
     Soldier(0).Selected = Soldier(2).Selected = 1;
     EXPECT_THAT(Click(at), IsEmpty()) << "the game asks first";

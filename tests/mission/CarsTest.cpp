@@ -143,7 +143,7 @@ TEST_F(CarsTest, SoldiersFireAtCarsAndStayNearThem)
     Begin({{CAR_EAST, 9, 5}});
     Post(COMMAND_SELECT_UNIT, {1, 0});
     Run(2);
-    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR_PART_1 + 4, 0, 0});
+    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR + 4, 0, 0});
     EXPECT_TRUE(RunUntil([] { return !Car().IsWhole(); })) << "he fires until it bursts";
     EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE; }, 200));
 
@@ -160,7 +160,7 @@ TEST_F(CarsTest, AnOrderToFireLastsWhileThePlayerLeadsOthers)
     Put(0, At(18, 1));
     Post(COMMAND_SELECT_UNIT, {1, 0});
     Run(2);
-    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR_PART_1 + 4, 0, 0});
+    Post(COMMAND_FIRE_AT_CAR, {1, 256 * EVENT_CLASS_CAR + 4, 0, 0});
     ASSERT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_MOVE_TO_FIRE; }, 100));
     Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
     EXPECT_TRUE(RunUntil([] { return !Car().IsWhole(); }));

@@ -119,8 +119,7 @@ TEST_F(FightTest, GrenadesReachWhatFillsItsCells)
             break;
         }
     Arm(5, 36, 0);
-    Post(COMMAND_FIRE_AT_OBJECT,
-        {1, 256 * EVENT_CLASS_OBJECT_PART + TOLERANCE, static_cast<uint16_t>(car.sprite)});
+    Post(COMMAND_FIRE_AT_OBJECT, {1, 256 * EVENT_CLASS_TRUCK + TOLERANCE, static_cast<uint16_t>(car.sprite)});
     EXPECT_TRUE(RunUntil([&] { return car.strength < strength; }));
 }
 

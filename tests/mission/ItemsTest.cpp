@@ -225,6 +225,12 @@ TEST_F(ItemsTest, ASearchOffersWhatWasHidden)
     const int hidden = g_lpWorldItems->AddItem({.id = 54, .itemClass = ITEM_MEDICINE, .state = ITEM_STORED});
     Squad().GiveOrder(2, ACTION_GO_SEARCH, heap);
     ASSERT_TRUE(RunUntil([&] { return Soldier(2).CurrentAction == ACTION_SEARCHING; }));
+    SoldierLook begins, goesOn;
+    m_pSprites->looks->GetSoldier(Soldier(2).hSprite, begins);
+    Run(10);
+    m_pSprites->looks->GetSoldier(Soldier(2).hSprite, goesOn);
+    EXPECT_GT(goesOn.searchLeft, 0);
+    EXPECT_LT(goesOn.searchLeft, begins.searchLeft) << "the bar above him shrinks";
     ASSERT_TRUE(RunUntil([&] { return Soldier(2).CurrentAction == ACTION_IDLE && !Soldier(2).ActionLock; }));
     EXPECT_EQ(m_pLocation->m_pZoneMap->grid.GetCellType(heap.x, heap.y, heap.z - 1), CELL_SOLID);
     EXPECT_EQ(Item(hidden).OwnerSoldier, 2);

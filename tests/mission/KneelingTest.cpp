@@ -302,7 +302,7 @@ TEST_F(KneelingTest, SkillsMakeChargesAndShields)
     const auto findCharge = [this]
     {
         for (int slot = 0; slot < SPRITE_SLOTS; slot++)
-            if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_PLACED_DEVICE)
+            if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_BOMBA)
                 return slot;
         return -1;
     };

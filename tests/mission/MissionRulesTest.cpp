@@ -117,7 +117,7 @@ TEST_F(MissionRulesTest, MarkedCellsBurst)
         {
             Progress().markers.push_back(PlaceObject(OBJECT_ENERGY_CELL, At(8 + 5 * i, 6), 0));
             Progress().markerHits.push_back(20);
-            MakeTarget(Progress().markers[i], EVENT_CLASS_MARKER);
+            MakeTarget(Progress().markers[i], EVENT_CLASS_ENERGY_CELL);
         }
         const int first = Progress().markers[0];
         EXPECT_FALSE(Tell(first, MissionEvent::ObjectDamaged, 20));

@@ -235,7 +235,7 @@ TEST_F(PlacedDevicesTest, ShibasBlockTheWayAndBombasBurst)
     const int health = Creature(cultist).Health;
     Objective().m_Devices.PlaceBomba(place, 100);
     for (int slot = 0; slot < SPRITE_SLOTS; slot++)
-        if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_PLACED_DEVICE)
+        if (m_pSprites->Slot(slot).spriteClass == EVENT_CLASS_BOMBA)
             TakeHit({.slot = slot, .damage = 1, .kind = DAMAGE_TEARING});
     Run(40);
     EXPECT_LT(Creature(cultist).Health, health - 20);

@@ -319,12 +319,12 @@ TEST_F(SamenessTest, CarsBurnAndHydrantsSprayAlikeForEverybody)
                 found = slot;
         return found;
     };
-    const int car = g_lpCars->FindBySprite(nearest(EVENT_CLASS_CAR_PART_1));
+    const int car = g_lpCars->FindBySprite(nearest(EVENT_CLASS_CAR));
     const int hydrant = nearest(EVENT_CLASS_HYDRANT);
     ASSERT_NE(car, -1);
     ASSERT_NE(hydrant, -1);
     const CellPoint street = m_pSprites->GetCell(hydrant);
-    const HitRow& row = FindHitRow(EVENT_CLASS_CAR_PART_1);
+    const HitRow& row = FindHitRow(EVENT_CLASS_CAR);
     Post(row.attack,
         {15, static_cast<uint16_t>(256 * row.target + row.tolerance), static_cast<uint16_t>(car)});
     EXPECT_TRUE(RunUntil([&] { return !g_lpCars->m_Cars[car]->IsWhole(); }, 600));

@@ -24,7 +24,7 @@ public:
         return squadIndex >= 0 && squadIndex < static_cast<int>(squad.size()) ? squad[squadIndex] : -1;
     }
     bool CanSeeCreature(int, int) const override { return sees; }
-    bool UsesAltShotSound(int) override { return false; }
+    bool UsesAltShotSound(int) const override { return false; }
     void SetUnitStance(int slot, int stance) override { Note("stance", slot, stance); }
     bool RaiseEvent(int slot, ScriptEvent event) override
     {

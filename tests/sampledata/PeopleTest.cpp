@@ -293,7 +293,7 @@ TEST_F(People, ShareTheirMotionsWithCultistsAndCivilians)
              {"Faithful/_fm_walk_gun", cultists[43], ""},
              {"Faithful/_fm_crouch_gun", cultists[54], "stance 0 1; "},
              {"Faithful/_fm_layfiremg", cultists[62], event(EVENT_SHOT_FIRED)},
-             {"Faithful/_fm_static", cultists[73], event(EVENT_RELEASED)},
+             {"Faithful/_fm_static", cultists[73], event(EVENT_LEAVE_SHAPE)},
              {"Initiates/_iniarms_shamble2", initiates[17], ""},
              {"Initiates/_inigun1_attacklgun", initiates[6], event(EVENT_SHOT_FIRED)},
              {"Initiates/_inigun2_turnonspot", initiates[28], ""},

@@ -132,7 +132,7 @@ TEST_F(StreetLifeTest, EveryStreetHasSomethingToSee)
             for (int slot = 0; slot < SPRITE_SLOTS; slot++)
                 if (const SpriteSlot& sprite = m_pSprites->Slot(slot); sprite.inUse && sprite.drawn)
                     seen[sprite.kind == SPRITE_FIXTURE ? EVENT_CLASS_FIXTURE : sprite.spriteClass]++;
-            EXPECT_GE(seen[EVENT_CLASS_CAR_PART_1], 1) << levelType;
+            EXPECT_GE(seen[EVENT_CLASS_CAR], 1) << levelType;
             EXPECT_GE(seen[EVENT_CLASS_HYDRANT], 1) << levelType;
             EXPECT_GE(seen[EVENT_CLASS_FIXTURE], 3) << levelType;
             EXPECT_LE(g_lpCars->m_Cars.size(), 30) << levelType;

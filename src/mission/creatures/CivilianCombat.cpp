@@ -54,7 +54,7 @@ bool CCivilian::TakeCoverAndFire(int record)
     // Who lies down needs the cell before him.
     WorldPoint ahead = g_lpSprite->GetPosition(person.hSprite);
     PolarOffset(ahead.x, ahead.y, g_lpSprite->Slot(person.hSprite).heading, CELL_SIZE, ahead.x, ahead.y);
-    const CellPoint cell{CellOf(ahead.x), CellOf(ahead.y), RoundedLevel(ahead.z)};
+    const CellPoint cell = RoundedCell(ahead);
     if (!CMonster::CanStandOn(cell) || g_lpMonster->FindCellOccupant(cell, record) != -1 ||
         DistanceBetweenSprites(person.hSprite, person.TargetCreature) < NEAR || GameRand() % 20 < 15)
         return false;

@@ -207,7 +207,7 @@ int CCreature::PursuitDistance(int record)
         return DistanceBetweenSprites(creature.hSprite, creature.TargetCreature);
     const WorldPoint at = MiddleOfSprite(creature.hSprite);
     const WorldPoint goal = FloorCentre(group->Goal);
-    return DistanceBetweenPoints(at.x, at.y, goal.x, goal.y);
+    return DistanceBetweenPoints(at, goal);
 }
 
 void CCreature::FindNewPlace(int record)

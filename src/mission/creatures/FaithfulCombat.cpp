@@ -112,8 +112,7 @@ bool CFaithful::HasToAvoidWeapon(int record)
     const bool ranBefore = creature.Frame == STEP_RUNS_TO_COVER;
     for (const CellPoint& marker : CMonster::ListAlertMarkers())
         if (const WorldPoint at = FloorCentre(marker);
-            DistanceBetweenPoints(from.x, from.y, at.x, at.y) <= GunRange(creature) &&
-            g_lpMonster->TraceToTarget(at, record))
+            DistanceBetweenPoints(from, at) <= GunRange(creature) && g_lpMonster->TraceToTarget(at, record))
             g_lpMonster->AlertFaithfulGroup(record, marker);
     return !ranBefore && creature.Frame == STEP_RUNS_TO_COVER;
 }
@@ -135,14 +134,14 @@ bool CFaithful::ShootNearSoldier(int record)
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
     WorldPoint end;
-    if (!SeesCarOf(record, target, &end) || DistanceBetweenPoints(from.x, from.y, end.x, end.y) < TOO_CLOSE)
+    if (!SeesCarOf(record, target, &end) || DistanceBetweenPoints(from, end) < TOO_CLOSE)
         return false;
     if (creature.MovingAnimation)
         Stand(record);
     Queue(record, ReadyAnimation(record));
     creature.Frame = STEP_SHOOTS_AT_CAR;
     const WorldPoint car = CellCorner(target.NearCar);
-    g_lpSprite->SetAngles(creature.hSprite, AngleBetweenPoints(from.x, from.y, car.x, car.y), 0);
+    g_lpSprite->SetAngles(creature.hSprite, AngleBetweenPoints(from, car), 0);
     return true;
 }
 
@@ -188,11 +187,11 @@ bool CFaithful::ThrowAt(int record, const WorldPoint& to)
     constexpr int NEAREST = 97, FARTHEST = 320;
     MonsterRecord& creature = Record(record);
     const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
-    const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+    const int distance = DistanceBetweenPoints(from, to);
     if (!creature.CarriesGrenades || distance < NEAREST || distance >= FARTHEST ||
         g_lpGameState->m_nMission == MISSION_CARS)
         return false;
-    const float heading = AngleBetweenPoints(from.x, from.y, to.x, to.y);
+    const float heading = AngleBetweenPoints(from, to);
     const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, to, heading, GRENADE);
     if (!aim)
         return false;
@@ -342,7 +341,7 @@ bool CFaithful::SeekCover(int record, const CellPoint& threat)
         [&](const CellPoint& cell)
         {
             const WorldPoint centre = FloorCentre(cell);
-            return cell != last && DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < FARTHEST &&
+            return cell != last && DistanceBetweenPoints(at, centre) < FARTHEST &&
                    g_lpMonster->FindCellOccupant(cell, record) == -1;
         });
     if (place == places.end())

@@ -212,10 +212,7 @@ void CFaithful::Attack(int record, int /*targetStance*/)
     const WorldPoint to = car ? FloorCentre(car->Middle()) : g_lpSprite->GetPosition(target);
     const float heading = g_lpSprite->Slot(creature.hSprite).heading;
     const auto aim = [&]
-    {
-        return static_cast<float>(
-            GameAtan2(from.z - to.z, DistanceBetweenPoints(from.x, from.y, to.x, to.y)) * 180 / GAME_PI);
-    };
+    { return static_cast<float>(GameAtan2(from.z - to.z, DistanceBetweenPoints(from, to)) * 180 / GAME_PI); };
 
     switch (CurrentAnimation(record))
     {

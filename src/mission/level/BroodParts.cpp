@@ -81,7 +81,7 @@ int CreateBroodPicture(int kind, const WorldPoint& at)
         row == std::end(PICTURES)
             ? g_lpObjective->m_Looks.FramesOf("16-bit/sprites/misc/plaggen/Plag_Gen_Base", {"", "_Dam"})
             : g_lpObjective->m_Looks.FramesOf(row->path, row->first, row->count, row->digits);
-    const CellPoint cell{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    const CellPoint cell = TruncatedCell(at);
     const int slot =
         g_lpSprite->CreateSpriteEx({.position = at, .pool = POOL_FORCED, .cell = cell}, frames, {});
     if (slot != -1 && row != std::end(PICTURES))

@@ -127,15 +127,14 @@ void CCar::AddStrip(int part, const PictureSeries& pictures, int frame, int stri
     const WorldPoint at{(static_cast<float>(m_Low.x) + column + y) * CELL_SIZE,
         (static_cast<float>(m_Low.y) + y) * CELL_SIZE, static_cast<float>(m_Low.z * LEVEL_HEIGHT)};
 
-    const int slot =
-        g_lpSprite->CreateSpriteEx({.position = at,
-                                       .frameNumber = frame,
-                                       .spriteClass = m_State == BurntOut ? EVENT_CLASS_WRECK
-                                                      : IsLorry(m_Shape)  ? EVENT_CLASS_CAR_PART_2
-                                                                          : EVENT_CLASS_CAR_PART_1,
-                                       .clickable = part < FIRST_LOWER,
-                                       .cell = m_Low},
-            pictures.Frames(), {right - pixels, 0, pixels, picture->Height()});
+    const int slot = g_lpSprite->CreateSpriteEx({.position = at,
+                                                    .frameNumber = frame,
+                                                    .spriteClass = m_State == BurntOut ? EVENT_CLASS_WRECK
+                                                                   : IsLorry(m_Shape)  ? EVENT_CLASS_LORRY
+                                                                                       : EVENT_CLASS_CAR,
+                                                    .clickable = part < FIRST_LOWER,
+                                                    .cell = m_Low},
+        pictures.Frames(), {right - pixels, 0, pixels, picture->Height()});
     m_Parts[part] = slot;
     if (slot == -1)
         return;

@@ -136,7 +136,7 @@ void TellThatItStands(const DoorRecord& door)
 
 CellPoint CellOfDoor(const DoorRecord& door)
 {
-    return {CellOf(door.at.x), CellOf(door.at.y), TruncatedLevel(door.at.z)};
+    return TruncatedCell(door.at);
 }
 
 bool IsDoorShown(const DoorRecord& door)

@@ -42,6 +42,7 @@ enum MayaVariable
 };
 
 constexpr int ZONE_BEHIND_TEMPLES = 5;
+constexpr int PLATES_BEFORE_LAST_TEMPLE = 2; // once they are down, the other temples lead to that zone
 
 enum LairVariable
 {

@@ -27,8 +27,7 @@ constexpr int CELL_BOULDER = 106;
 
 CellPoint CellNow(const DoorRecord& door)
 {
-    const WorldPoint at = g_lpSprite->GetPosition(door.slot);
-    return {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    return TruncatedCell(g_lpSprite->GetPosition(door.slot));
 }
 
 // Turns the model as it rolls one way.
@@ -144,7 +143,7 @@ bool CDoors::BoulderStep(DoorRecord& boulder, const WorldPoint& ahead)
         StopDoorLoop(boulder);
     }
     const Way way = WAYS.at(boulder.phase);
-    const CellPoint cell{CellOf(ahead.x), CellOf(ahead.y), TruncatedLevel(ahead.z)};
+    const CellPoint cell = TruncatedCell(ahead);
     bool isFree = true;
     for (int side = -1; side <= 1; side++)
         isFree &= g_lpZoneMap->grid.GetCellType(cell.x + (way.dx != 0 ? way.dx : side),

@@ -133,8 +133,7 @@ std::optional<CellPoint> CDoors::FindRide(int sprite) const
     if (g_lpLevel->m_nLevelType != LEVEL_SUBMARINE_BASE || ride == m_Records.end() ||
         (ride->kind != BASE_FLOOR && ride->kind != BASE_LIFT))
         return {};
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    return CellPoint{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    return TruncatedCell(g_lpSprite->GetPosition(sprite));
 }
 
 void CDoors::UpdateSubBase()

@@ -86,7 +86,6 @@ bool UsePair(const SwitchUse& use)
 // --- The submarine base
 
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
-constexpr int REACTOR_SWITCH = 10;
 constexpr int BASE_GATE = 2;
 constexpr int PLATES_OF_SILOS = 11;
 
@@ -210,7 +209,7 @@ void CountSiloPlate(const SwitchUse& use)
 
 bool UseInBase(const SwitchUse& use)
 {
-    constexpr int PEN_DOOR = 4, LIFT = 12, LIFT_PLATES = 8;
+    constexpr int PEN_DOOR = 4, LIFT_PLATES = 8;
     switch (Zone())
     {
     case BASE_ENTRANCE:
@@ -238,7 +237,7 @@ bool UseInBase(const SwitchUse& use)
         CountSiloPlate(use);
         return false;
     default:
-        if (Zone() != REACTOR || use.number != LIFT)
+        if (Zone() != REACTOR || use.number != REACTOR_LIFT)
             return true;
         UseUp(use);
         return ++Variable(BASE_LIFT_PLATES) == LIFT_PLATES;
@@ -247,14 +246,14 @@ bool UseInBase(const SwitchUse& use)
 
 bool LeaveInBase(const SwitchUse& use)
 {
-    constexpr int LIFT = 12;
     if (Zone() == BASE_ENTRANCE && use.number == BASE_GATE)
     {
         int32_t& plates = Variable(BASE_GATE_PLATES);
         plates = std::max(plates - 1, 0);
         return false;
     }
-    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) && !(Zone() == REACTOR && use.number == LIFT);
+    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) &&
+           !(Zone() == REACTOR && use.number == REACTOR_LIFT);
 }
 
 // --- On the ice
@@ -402,8 +401,7 @@ bool UseInTemple(const SwitchUse& use)
         opens = UseInTomb(use);
     if (OF_TEMPLES.Has(use.number))
     {
-        constexpr int OPEN_LAST_TEMPLE = 2;
-        TellHowFar(++Variable(MAYA_TEMPLE_PLATES), OPEN_LAST_TEMPLE, PLATES_OF_TEMPLES);
+        TellHowFar(++Variable(MAYA_TEMPLE_PLATES), PLATES_BEFORE_LAST_TEMPLE, PLATES_OF_TEMPLES);
         UseUp(use);
     }
     if (Zone() != ABYSS)
@@ -582,6 +580,11 @@ bool IsTeleporter(const CellPoint& cell)
 {
     return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && Zone() == CONTROL_ROOM &&
            std::ranges::count(TELEPORTERS, int{g_lpZoneMap->grid.At(cell.x, cell.y, cell.z).link}) != 0;
+}
+
+bool HasReactorLift()
+{
+    return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && Zone() == REACTOR;
 }
 
 void OpenBaseGate()

@@ -3,6 +3,9 @@
 #include "map/Geometry.h"
 #include "network/Commands.h"
 
+// Numbers in the submarine base.
+constexpr int REACTOR_SWITCH = 10, REACTOR_LIFT = 12;
+
 // A switch that is being used, or released.
 struct SwitchUse
 {
@@ -39,6 +42,8 @@ bool IsBridgeHeld();
 bool IsHighGateBarred();
 // A switch in a wall of the submarine base that carries whoever uses it to another one.
 bool IsTeleporter(const CellPoint& cell);
+// Whether this is the zone of the submarine base where the squad rides on a lift.
+bool HasReactorLift();
 // Whether somebody stands on a plate with that number.
 bool IsHeldDown(int number);
 // Whoever was missing on the plates of the submarine base may have died elsewhere.

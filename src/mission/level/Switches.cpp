@@ -105,7 +105,7 @@ std::vector<CellPoint> CPlayfieldAnims::SwitchCells() const
 
 void CPlayfieldAnims::AddSwitch(const CellPoint& cell)
 {
-    constexpr int REACTOR_SWITCH = 10, NEVER_SHOWN = 2;
+    constexpr int NEVER_SHOWN = 2;
     MapGrid& grid = g_lpZoneMap->grid;
     if (grid.editable && grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_EMPTY)
         grid.SetCellFlag(cell.x, cell.y, cell.z, true);

@@ -31,7 +31,7 @@ int ChooseSweep()
 int DistanceTo(int soldier, const WorldPoint& turret)
 {
     const WorldPoint at = g_lpSprite->GetPosition(g_lpPlayerCharacter->Soldiers()[soldier].hSprite);
-    return DistanceBetweenPoints(turret.x, turret.y, at.x, at.y);
+    return DistanceBetweenPoints(turret, at);
 }
 
 bool IsTarget(const SoldierRecord& soldier)
@@ -120,7 +120,7 @@ void CPlayfieldAnims::Track(Turret& turret)
     const WorldPoint target = g_lpSprite->GetPosition(soldier.hSprite);
     const float heading = g_lpSprite->Slot(turret.slot).heading;
     // Its model looks away from its heading.
-    const float way = std::remainder(AngleBetweenPoints(target.x, target.y, at.x, at.y) - heading, 360.0F);
+    const float way = std::remainder(AngleBetweenPoints(target, at) - heading, 360.0F);
     Turn(turret.slot, std::clamp(way, -SPEED, SPEED));
     if (std::abs(way) < STRAIGHT && turret.pause == 0)
         Fire(turret);
@@ -138,9 +138,9 @@ void CPlayfieldAnims::Fire(Turret& turret)
     muzzle.x += MIDDLE;
     muzzle.y += MIDDLE;
     const WorldPoint target = g_lpPlayerCharacter->Position(turret.target);
-    const float heading = AngleBetweenPoints(muzzle.x, muzzle.y, target.x, target.y);
-    const double rise = GameAtan2(target.z + CHEST - muzzle.z,
-        std::max(DistanceBetweenPoints(muzzle.x, muzzle.y, target.x, target.y), 1));
+    const float heading = AngleBetweenPoints(muzzle, target);
+    const double rise =
+        GameAtan2(target.z + CHEST - muzzle.z, std::max(DistanceBetweenPoints(muzzle, target), 1));
     if (g_pSoundEffects)
         g_pSoundEffects->PlayAt(LAUNCH, muzzle.x, muzzle.y, muzzle.z, CSoundEffects::Cached);
     PolarOffset(muzzle.x, muzzle.y, heading, BARREL, muzzle.x, muzzle.y);

@@ -178,8 +178,8 @@ int CLevel::ChooseNewMap(std::span<int32_t> played)
 
 void CLevel::TurnTempleExits()
 {
-    constexpr int FIRST_TEMPLE = 1, LAST_TEMPLE = 4, NEEDED = 2;
-    if (m_nLevelType != LEVEL_MAYA || m_aLevelVars[MAYA_TEMPLE_PLATES] < NEEDED ||
+    constexpr int FIRST_TEMPLE = 1, LAST_TEMPLE = 4;
+    if (m_nLevelType != LEVEL_MAYA || m_aLevelVars[MAYA_TEMPLE_PLATES] < PLATES_BEFORE_LAST_TEMPLE ||
         std::ssize(m_Zones) <= ZONE_BEHIND_TEMPLES)
         return;
     for (int zone = FIRST_TEMPLE; zone <= LAST_TEMPLE; zone++)

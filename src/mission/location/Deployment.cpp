@@ -50,20 +50,18 @@ bool IsInPicture(const DeploymentPoint& point)
     const bool atEdge = point.kind == POINT_ENTRY || point.kind >= POINT_FIRST_LINK;
     const int margin = atEdge ? 1 : 101;
     const int bottom = atEdge ? 2239 : 2149;
-    const ScreenPoint corner =
-        WorldToPlayfield(point.x * CELL_SIZE, point.y * CELL_SIZE, point.level * LEVEL_HEIGHT);
+    const ScreenPoint corner = WorldToPlayfield(CellCorner(point.Cell()));
     return corner.x >= margin && corner.x <= 2560 - margin && corner.y >= margin && corner.y <= bottom;
 }
 
 WorldPoint CentreOf(const DeploymentPoint& point)
 {
-    return FloorCentre({point.x, point.y, point.level});
+    return FloorCentre(point.Cell());
 }
 
 int DistanceTo(const WorldPoint& from, const DeploymentPoint& point)
 {
-    const WorldPoint to = CentreOf(point);
-    return DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+    return DistanceBetweenPoints(from, CentreOf(point));
 }
 
 } // namespace
@@ -171,7 +169,7 @@ static int DrawTeamPoint(ZoneMap& map)
     for (int i = 0; i < MOST_DRAWS && !chosen; ++i)
     {
         DeploymentPoint& drawn = points[static_cast<size_t>(GameRand()) % points.size()];
-        if (!drawn.used && FindClearPoint(map.grid, {drawn.x, drawn.y, drawn.level}, 2, 2, 0))
+        if (!drawn.used && FindClearPoint(map.grid, drawn.Cell(), 2, 2, 0))
             chosen = &drawn;
     }
     if (!chosen)
@@ -211,7 +209,7 @@ static void PlaceBase(ZoneMap& map, int mission, int order, int team)
     const std::span<DeploymentPoint> bases = map.deployment.OfKind(FIRST_BASE + 2 * order);
     if (bases.empty())
         return ReportError(" Flag Point %d not found in map\n", FIRST_BASE + 2 * order);
-    const CellPoint cell{bases.front().x, bases.front().y, bases.front().level};
+    const CellPoint cell = bases.front().Cell();
     g_lpObjective->m_Teams.PlaceBase(cell, order, team);
     if (mission == GAME_FLAGS)
         g_lpObjective->m_Teams.PlaceFlag(cell, team);
@@ -222,7 +220,7 @@ static void PlaceCentralFlag(ZoneMap& map)
     constexpr int MIDDLE = 76;
     const std::span<DeploymentPoint> middle = map.deployment.OfKind(MIDDLE);
     if (!middle.empty())
-        g_lpObjective->m_Teams.PlaceFlag({middle.front().x, middle.front().y, middle.front().level}, 0);
+        g_lpObjective->m_Teams.PlaceFlag(middle.front().Cell(), 0);
 }
 
 static SoldierKind KindOf(const KitRecord& member)
@@ -360,7 +358,7 @@ bool CLocation::NoteEntry()
     const WorldPoint at = g_lpSprite->GetPosition(first->hSprite);
     for (DeploymentPoint& point : m_pZoneMap->deployment.points)
         point.squadDistance = DistanceTo(at, point);
-    m_Deployed = {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    m_Deployed = RoundedCell(at);
     return true;
 }
 
@@ -395,7 +393,7 @@ bool CLocation::PlaceDeployments()
     if (isTeamGame)
         return haveStarts;
     if (side != IN_THE_OPEN)
-        PlaceHummer(side, {table.points[entry].x, table.points[entry].y, table.points[entry].level});
+        PlaceHummer(side, table.points[entry].Cell());
     g_lpGameState->m_bMustLeave =
         m_Progress.squadVehicle != -1 && !EndsWhereItIsWon(g_lpGameState->m_nMission);
     PlaceCompanion();

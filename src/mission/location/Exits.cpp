@@ -54,7 +54,7 @@ std::vector<CellPoint> FindExitsOfZone()
     std::vector<CellPoint> exits;
     for (const DeploymentPoint& point : g_lpZoneMap->deployment.points)
     {
-        const CellPoint cell{point.x, point.y, point.level};
+        const CellPoint cell = point.Cell();
         const int exit = FindExit(grid, cell);
         const bool isFirstCell = FindExit(grid, {cell.x - 1, cell.y, cell.z}) != exit &&
                                  FindExit(grid, {cell.x, cell.y - 1, cell.z}) != exit;

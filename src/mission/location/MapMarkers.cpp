@@ -44,8 +44,8 @@ void CLocation::AddTimedEntry(
 
 const TimedEntry* CLocation::FindTimedEntryNear(const WorldPoint& at) const
 {
-    const auto found = std::ranges::find_if(m_TimedEntries, [&](const TimedEntry& entry)
-        { return RoundedDistance2D(at.x, at.y, entry.centre.x, entry.centre.y) < entry.radius; });
+    const auto found = std::ranges::find_if(m_TimedEntries,
+        [&](const TimedEntry& entry) { return RoundedDistance2D(at, entry.centre) < entry.radius; });
     return found == m_TimedEntries.end() ? nullptr : &*found;
 }
 

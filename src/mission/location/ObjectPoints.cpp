@@ -36,7 +36,7 @@ std::optional<CellPoint> CLocation::PickObjectPoint(int minimumDistance, int x, 
             consider(point.cell, point.used);
     if (level != ObjectLevel::Main)
         for (DeploymentPoint& point : m_pZoneMap->deployment.OfKind(POINT_OBJECT))
-            consider({point.x, point.y, point.level}, point.used);
+            consider(point.Cell(), point.used);
     if (candidates.empty())
         return std::nullopt;
 

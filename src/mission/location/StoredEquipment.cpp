@@ -38,7 +38,7 @@ bool StoreGun(const WeaponRecord& gun)
     const int other = gun.m_AmmoIds[1];
     const int id = other >= 1 && GameRand() % 100 < 50 ? other : gun.m_AmmoIds[0];
     const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(id);
-    if (!ammunition || ammunition->m_nClass == ITEM_OF_MISSION)
+    if (!ammunition || ammunition->IsBuiltIn())
         return Store(gun.m_nId, gun.m_nClass, true);
     if (!Store(gun.m_nId, gun.m_nClass))
         return false;

@@ -199,8 +199,7 @@ void CLocation::ChooseLeadUnit(int fallen)
         const bool isOpponent = g_lpGameState->IsTeamGame() && record.Team != m_pSquad->m_nLocalTeam;
         const WorldPoint at = m_pSquad->Position(soldier);
         const WorldPoint from = fallen == -1 ? at : m_pSquad->Position(fallen);
-        return std::tuple(
-            record.SoldierKind != SOLDIER_OWN, isOpponent, DistanceBetweenPoints(at.x, at.y, from.x, from.y));
+        return std::tuple(record.SoldierKind != SOLDIER_OWN, isOpponent, DistanceBetweenPoints(at, from));
     };
     m_nLeadUnit = -1;
     for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)

@@ -29,7 +29,7 @@ void CMonster::SpawnAmbushGroup()
     const auto isFree = [this](const DeploymentPoint& point)
     {
         return g_lpZoneMap->grid.IsCellFlagged(point.x, point.y, point.level - 1) &&
-               !IsCellNearMonster({point.x, point.y, point.level}, 1) &&
+               !IsCellNearMonster(point.Cell(), 1) &&
                g_lpLocation->m_pRouteFinder->CanStand(point.x, point.y, point.level, 1, 4);
     };
     const DeploymentPoint* chosen = nullptr;

@@ -16,8 +16,7 @@ constexpr int NEAR_A_GROUP = 640;
 
 int DistanceTo(const DeploymentPoint& point, const CellPoint& cell)
 {
-    const auto corner = [](int place) { return static_cast<float>(place * CELL_SIZE); };
-    return DistanceBetweenPoints(corner(cell.x), corner(cell.y), corner(point.x), corner(point.y));
+    return DistanceBetweenPoints(CellCorner(cell), CellCorner(point.Cell()));
 }
 
 bool IsFree(const DeploymentPoint& point)
@@ -98,9 +97,9 @@ void CMonster::MarkPointsNearSoldier(int soldier, int radius)
         // The last one stays open for whoever comes back.
         for (DeploymentPoint& point : WithoutLast(g_lpZoneMap->deployment.OfKind(kind)))
         {
-            const WorldPoint centre = FloorCentre({point.x, point.y, point.level});
+            const WorldPoint centre = FloorCentre(point.Cell());
             if (!point.nearSquad && std::abs(centre.x - at.x) < reach && std::abs(centre.y - at.y) < reach)
-                point.nearSquad = DistanceBetweenPoints(at.x, at.y, centre.x, centre.y) < radius;
+                point.nearSquad = DistanceBetweenPoints(at, centre) < radius;
         }
 }
 

@@ -120,8 +120,7 @@ void CMonster::GoToGoal(MonsterGroup& group)
     if (leader == group.Members.end() || group.Goal.x == -1)
         return WanderGroup(group);
     const WorldPoint at = g_lpSprite->GetPosition(m_Records[leader->Record].hSprite);
-    if (DistanceBetweenPoints(at.x, at.y, static_cast<float>(group.Goal.x * CELL_SIZE),
-            static_cast<float>(group.Goal.y * CELL_SIZE)) > FAR_AWAY)
+    if (DistanceBetweenPoints(at, CellCorner(group.Goal)) > FAR_AWAY)
         return MoveGroupTo(group, group.Goal);
     for (const GroupMember& member : group.Members)
         if (member.Record != -1 && (m_Records[member.Record].OwnerPlayer != -1 ||
@@ -248,9 +247,7 @@ void CMonster::MoveGroupTo(const MonsterGroup& group, const CellPoint& to, bool 
         MonsterRecord& creature = m_Records[member.Record];
         const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
         if (!creature.Delay)
-            starters.push_back({DistanceBetweenPoints(static_cast<float>(to.x * CELL_SIZE),
-                                    static_cast<float>(to.y * CELL_SIZE), at.x, at.y),
-                member.Record});
+            starters.push_back({DistanceBetweenPoints(CellCorner(to), at), member.Record});
         if (const CellPoint own = CellOfSprite(creature.hSprite);
             gathers && std::max(std::abs(own.x - to.x), std::abs(own.y - to.y)) <= FARTHEST)
         {

@@ -81,7 +81,7 @@ std::vector<int32_t> CMonster::FilterSpriteList(std::span<const int32_t> sprites
         {
             const WorldPoint a = FloorCentre(cell);
             const WorldPoint b = FloorCentre(other);
-            return DistanceBetweenPoints(a.x, a.y, b.x, b.y) <= NEAR;
+            return DistanceBetweenPoints(a, b) <= NEAR;
         };
         if (!isNear(g_lpLocation->m_Deployed) &&
             std::ranges::none_of(kept, [&](int32_t other) { return isNear(CellOfSprite(other)); }))

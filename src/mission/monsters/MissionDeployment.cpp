@@ -201,7 +201,7 @@ void GuardsOfCars()
     for (const auto& car : g_lpCars->m_Cars)
     {
         const WorldPoint at = FloorCentre(car->Middle());
-        if (DistanceBetweenPoints(at.x, at.y, squad.x, squad.y) > NEAR && GameRand() % 2 == 1)
+        if (DistanceBetweenPoints(at, squad) > NEAR && GameRand() % 2 == 1)
             g_lpMonster->DeployAssaultGroups(1, 0,
                 CPlayerCharacter::FindNearbyStandingCell(
                     car->Middle(), [](const CellPoint& /*cell*/) { return true; }),

@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "services/GameFlags.h"
@@ -53,18 +54,17 @@ void PostWeaponDrop(const MonsterRecord& creature, int killer)
     const GameRandScope scope(g_nLastPostedSeed + static_cast<uint32_t>(creature.hSprite));
     if (GameRand() % 2 == 0)
         return;
-    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    const CellPoint cell = CellOfSprite(creature.hSprite);
     const int magazines = FEWEST_MAGAZINES + GameRand() % 2;
     g_lpNetwork->PostOutcome(COMMAND_DROP_WEAPON,
-        {static_cast<uint16_t>(256 * CellOf(at.x) + CellOf(at.y)),
-            static_cast<uint16_t>(256 * (RoundedLevel(at.z) - 1) + creature.GunModelKind),
+        {PackedCell(cell), static_cast<uint16_t>(256 * (cell.z - 1) + creature.GunModelKind),
             static_cast<uint16_t>(magazines)});
 }
 
 void DropWeapon(const CommandRecord& command)
 {
     constexpr int MOST_DROPS = 40;
-    const CellPoint floor{command.operands[0] >> 8, command.operands[0] & 255, command.operands[1] >> 8};
+    const CellPoint floor = UnpackedCell(command.operands[0], command.operands[1] >> 8);
     const auto gun = std::ranges::find(DROPPED_GUNS, command.operands[1] & 255, &DroppedGun::kind);
     if (gun == std::end(DROPPED_GUNS) || g_lpMonster->m_nWeaponsDropped >= MOST_DROPS ||
         !IsOpenFloor(g_lpZoneMap->grid, floor.x, floor.y, floor.z))

@@ -79,9 +79,7 @@ bool CMonster::RecreateMonsterModel(int record, int point, int behaviourMode)
     const MonsterRecord& dead = m_Records[record];
     if (point < 0 || point >= std::ssize(points) || !m_lpClassObjects[dead.MonsterType])
         return false;
-    const DeploymentPoint& place = points[point];
-    WorldPoint at{static_cast<float>(place.x * CELL_SIZE), static_cast<float>(place.y * CELL_SIZE),
-        static_cast<float>(place.level * LEVEL_HEIGHT)};
+    WorldPoint at = CellCorner(points[point].Cell());
     if (!FindStandingCellNear(at, ClassOf(record).Table().footprint))
         return false;
 

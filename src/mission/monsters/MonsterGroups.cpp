@@ -36,9 +36,7 @@ MonsterGroup* CMonster::FindLastGroup()
 
 static WorldPoint CornerOf(int point)
 {
-    const DeploymentPoint& place = g_lpZoneMap->deployment.points[point];
-    return {static_cast<float>(place.x * CELL_SIZE), static_cast<float>(place.y * CELL_SIZE),
-        static_cast<float>(place.level * LEVEL_HEIGHT)};
+    return CellCorner(g_lpZoneMap->deployment.points[point].Cell());
 }
 
 // Beginners can look at the screen before anybody wakes.

@@ -207,7 +207,7 @@ void CMonster::TakeRoute(int record, const Route& route)
     creature.route.State = ROUTE_READY;
     creature.RouteNode = 0;
     creature.NodeDistance = -1;
-    creature.SetRouteCell({route.GoalX, route.GoalY, route.GoalZ});
+    creature.SetRouteCell(route.Goal());
     PlanStairTransition(record);
     FaceNextRoutePoint(record);
 }
@@ -250,11 +250,11 @@ RouteAnswer CMonster::Reroute(int record)
     if (turn < creature.RerouteTick || !TakeRouteSearch())
         return RouteAnswer::Later;
     Route route;
-    const CellPoint goal{creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ};
+    const CellPoint goal = creature.route.Goal();
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     const WorldPoint end = FloorCentre(goal);
     // Nobody walks round the block because a mate stands before him.
-    const int longest = 2 * RoundedDistance2D(at.x, at.y, end.x, end.y) / CELL_SIZE + DETOUR;
+    const int longest = 2 * RoundedDistance2D(at, end) / CELL_SIZE + DETOUR;
     if (!SearchRoute(record, goal, true, route) || route.Length > longest)
     {
         creature.RerouteTick = turn + TURNS_BETWEEN;
@@ -276,7 +276,7 @@ static CellPoint WaypointOf(const Route& route, int node)
 {
     if (node < 0 || node >= ROUTE_WAYPOINTS)
         return {};
-    return {route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+    return route.Waypoint(node);
 }
 
 bool CMonster::FaceNextRoutePoint(int record)
@@ -287,7 +287,7 @@ bool CMonster::FaceNextRoutePoint(int record)
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     const WorldPoint centre = FloorCentre(next);
-    SetFacing(record, AngleBetweenPoints(at.x, at.y, centre.x, centre.y));
+    SetFacing(record, AngleBetweenPoints(at, centre));
     return true;
 }
 
@@ -352,7 +352,7 @@ bool CMonster::FollowRoute(int record, int arrivalAction)
     }
 
     const WorldPoint centre = FloorCentre(node);
-    const int distance = RoundedDistance2D(at.x, at.y, centre.x, centre.y);
+    const int distance = RoundedDistance2D(at, centre);
     const bool isPassed = distance < 1 || (creature.NodeDistance != -1 && distance > creature.NodeDistance);
     if (!isPassed)
     {
@@ -458,8 +458,7 @@ void CMonster::MoveMonster(int record)
     { return place >= corner && place < corner + width; };
     const bool isNode = isBelowBody(cell.x, node.x) && isBelowBody(cell.y, node.y);
     const WorldPoint centre = FloorCentre(node);
-    const bool turnsBefore = RoundedDistance2D(at.x, at.y, centre.x, centre.y) <
-                             RoundedDistance2D(at.x, at.y, hit.end.x, hit.end.y);
+    const bool turnsBefore = RoundedDistance2D(at, centre) < RoundedDistance2D(at, hit.end);
     if ((turnsBefore && !isNode) || (!creature.MovingAnimation && !creature.WaitingForCell))
         return;
     PassOccupant(

@@ -37,12 +37,11 @@ bool CMonster::PlanStairTransition(int record)
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     CellPoint entry{CellOf(at.x), CellOf(at.y), route.StartZ == -1 ? route.WaypointZ[0] : route.StartZ};
     if (creature.RouteNode > 0)
-        entry = {route.WaypointX[creature.RouteNode - 1], route.WaypointY[creature.RouteNode - 1],
-            route.WaypointZ[creature.RouteNode - 1]};
+        entry = route.Waypoint(creature.RouteNode - 1);
     int change = creature.RouteNode;
     for (; change < ROUTE_WAYPOINTS && route.WaypointX[change] != -1 && route.WaypointZ[change] == entry.z;
          change++)
-        entry = {route.WaypointX[change], route.WaypointY[change], route.WaypointZ[change]};
+        entry = route.Waypoint(change);
     if (change >= ROUTE_WAYPOINTS || route.WaypointX[change] == -1)
         return true;
 

@@ -186,7 +186,7 @@ void CMonster::Pursue(MonsterGroup& group, int record)
     if (ClassOf(record).Table().flees)
         FleeFromTarget(record);
     else
-        Getattackingposition(group, record, {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)});
+        Getattackingposition(group, record, RoundedCell(at));
 }
 
 bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
@@ -216,7 +216,7 @@ bool CMonster::IsReadyForNextMove(const MonsterGroup& group)
             continue;
         }
         const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-        const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+        const CellPoint cell = RoundedCell(at);
         if (group.Behaviour < BEHAVIOUR_PATROL && cell == creature.RouteCell())
             ClearRoute(member.Record, true);
         ready++;

@@ -44,7 +44,7 @@ void CMonster::WarnCreaturesNear(const WorldPoint& at, int radius, int value, bo
 {
     constexpr float IN_VIEW = 50;
     constexpr float LEVELS = 3;
-    const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const CellPoint cell = RoundedCell(at);
     if (cell.z >= MAP_LEVELS)
         return;
     // What hits the floor concerns those who stand on it.

@@ -52,12 +52,10 @@ WorldPoint PartOf(const MonsterRecord& creature, float height, float lying)
 }
 constexpr float EYES = 47, LYING_EYES = 15, CHEST = 48, LYING_CHEST = 16;
 
-// Between the chests of two who stand there.
-bool IsOpenBetween(WorldPoint from, WorldPoint to)
+// Whoever fights it counts for more than people who are only in reach.
+bool IsEnemy(int kind)
 {
-    from.z += CHEST;
-    to.z += CHEST;
-    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
+    return kind == CREATURE_TARGET_SOLDIER || kind == CREATURE_TARGET_ATTACKER;
 }
 
 // How well the wall on the side of the watcher hides a soldier: 0 not at all, 1 whoever stands, 2 half.
@@ -125,7 +123,7 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
         WorldPoint overEdge = aim;
         MoveAhead(target, overEdge);
         overEdge.z += OVER_EDGE;
-        if (eye.z < aim.z && IsOpenBetween(aim, overEdge))
+        if (eye.z < aim.z && IsChestInView(aim, overEdge))
             aim = overEdge;
     }
     if (creature || soldier)
@@ -178,7 +176,7 @@ bool CMonster::PointInViewCone(int viewer, const WorldPoint& point, float halfAn
 {
     const WorldPoint eye = MiddleOfSprite(viewer);
     const float left = NormaliseHeading(g_lpSprite->Slot(viewer).heading - halfAngle);
-    return NormaliseHeading(AngleBetweenPoints(eye.x, eye.y, point.x, point.y) - left) < 2 * halfAngle;
+    return NormaliseHeading(AngleBetweenPoints(eye, point) - left) < 2 * halfAngle;
 }
 
 bool CMonster::CreatureInViewCone(int viewer, int other, float halfAngle)
@@ -494,9 +492,7 @@ void CMonster::UpdateCivilianContacts()
             if (!creature.InUse || !creature.Activated || !creature.Alive || ClassOf(hunter).Table().flees)
                 continue;
             const LevelDistance way = DistanceAndLevelsBetweenSprites(person.hSprite, creature.hSprite);
-            const bool isFree = creature.TargetKind != CREATURE_TARGET_SOLDIER &&
-                                creature.TargetKind != CREATURE_TARGET_ATTACKER;
-            if (way.distance < creature.AttackRange && way.levels < LEVELS && isFree &&
+            if (way.distance < creature.AttackRange && way.levels < LEVELS && !IsEnemy(creature.TargetKind) &&
                 CanDetect(hunter, {person.hSprite, -1, NOT_SEEN, way.distance}))
             {
                 creature.TargetCreature = person.hSprite;
@@ -548,12 +544,6 @@ void CMonster::LetPreyGo(MonsterGroup& group)
 }
 
 // --- Who was hit.
-
-// Whoever fights it counts for more than people who are only in reach.
-static bool IsEnemy(int kind)
-{
-    return kind == CREATURE_TARGET_SOLDIER || kind == CREATURE_TARGET_ATTACKER;
-}
 
 // For another one, who has just hit it.
 static bool LeavesSoldier(const MonsterRecord& creature, int damage, bool isNearer)

@@ -54,7 +54,7 @@ static bool IsBesideSquad(const CellPoint& cell, const Footprint& footprint, int
             continue;
         WorldPoint eyes = g_lpPlayerCharacter->Position(i);
         eyes.z += EYES;
-        const int way = DistanceBetweenPoints(eyes.x, eyes.y, at.x, at.y);
+        const int way = DistanceBetweenPoints(eyes, at);
         if (way < distance || (way < IN_SIGHT && !TraceLineNoTarget(*g_lpZoneMap, eyes, at, false)))
             return true;
     }
@@ -64,7 +64,7 @@ static bool IsBesideSquad(const CellPoint& cell, const Footprint& footprint, int
 bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const
 {
     constexpr int FARTHEST = 23;
-    const CellPoint middle{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    const CellPoint middle = TruncatedCell(at);
     if (at.x == 0 && at.y == 0 && at.z == 0)
         return true;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
@@ -111,7 +111,7 @@ bool CMonster::HasRoomToFlyBack(int record, float heading, int distance, int lev
     constexpr int STEP = 2;
     const MapGrid& grid = g_lpZoneMap->grid;
     const WorldPoint at = g_lpSprite->GetPosition(m_Records[record].hSprite);
-    const CellPoint own{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const CellPoint own = RoundedCell(at);
     CellPoint cell = own;
     for (int way = 0; way <= distance; way += STEP)
     {
@@ -149,10 +149,8 @@ bool CMonster::CanStandOn(const CellPoint& cell)
 static bool IsFreeFloor(int x, int y, int level)
 {
     const MapGrid& grid = g_lpZoneMap->grid;
-    const WorldPoint corner{static_cast<float>(x * CELL_SIZE), static_cast<float>(y * CELL_SIZE),
-        static_cast<float>(level * LEVEL_HEIGHT)};
     return IsOpenFloor(grid, x, y, level - 1) && !IsStairType(grid.GetCellType(x, y, level - 1)) &&
-           IsOnPlayfieldBelowTop(corner) && g_lpZoneMap->occupancy.At(x, y).count == 0;
+           IsOnPlayfieldBelowTop(CellCorner({x, y, level})) && g_lpZoneMap->occupancy.At(x, y).count == 0;
 }
 
 // On that level, or else on any other of the column.
@@ -204,7 +202,7 @@ static bool HasRoomFor(const CellPoint& cell, const Footprint& footprint)
 
 static bool FindTargetsFoot(const SoldierRecord& soldier, CellPoint& cell)
 {
-    if (soldier.StairPhase == 0 && !IsStairApproach(soldier.CurrentAction))
+    if (!soldier.IsOnStairs())
         return true;
     cell = FindFootOfClimb(g_lpZoneMap->grid, soldier.route, soldier.WaypointIndex);
     return cell.x != -1;
@@ -218,8 +216,7 @@ bool CMonster::IsTakenByMate(const MonsterGroup& group, int record, const CellPo
             if (member.Record == -1 || member.Record == record)
                 return false;
             const MonsterRecord& mate = m_Records[member.Record];
-            return cell == mate.AttackCell() ||
-                   cell == CellPoint{mate.route.GoalX, mate.route.GoalY, mate.route.GoalZ};
+            return cell == mate.AttackCell() || cell == mate.route.Goal();
         });
 }
 
@@ -233,16 +230,14 @@ void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint c
     if (soldier != -1 && !FindTargetsFoot(g_lpPlayerCharacter->Soldiers()[soldier], cell))
         return;
     group.CurrentBehaviour = BEHAVIOUR_ATTACK;
-    const bool isOnItsWay =
-        creature.route.State != ROUTE_EMPTY &&
-        cell == CellPoint{creature.route.GoalX, creature.route.GoalY, creature.route.GoalZ};
+    const bool isOnItsWay = creature.route.State != ROUTE_EMPTY && cell == creature.route.Goal();
     if (IsAlliedCreature(record, true) || isOnItsWay ||
         !ClassOf(record).TakesPosition(record, group, soldier, cell))
         return;
     if (soldier != -1)
     {
         const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
-        if (!target.IsInPlay() || target.StairPhase != 0 || IsStairApproach(target.CurrentAction))
+        if (!target.IsInPlay() || target.IsOnStairs())
             return;
     }
     else if (const int target = FindRecord(creature.TargetCreature);
@@ -261,7 +256,7 @@ void CMonster::Getattackingposition(MonsterGroup& group, int record, CellPoint c
         {{0, -1}, {1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}}};
     const WorldPoint middle = FloorCentre(cell);
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    int side = static_cast<int>(AngleBetweenPoints(middle.x, middle.y, at.x, at.y)) / 45;
+    int side = static_cast<int>(AngleBetweenPoints(middle, at)) / 45;
     CellPoint found;
     for (int step = 1; std::abs(step) <= std::ssize(SIDES) && found.x == -1;
          step = step > 0 ? -step - 1 : 1 - step)

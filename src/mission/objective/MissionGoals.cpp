@@ -114,7 +114,7 @@ int PlaceEnergyCell(const CellPoint& cell, int seenThroughWalls)
 {
     constexpr int STRENGTH = 20;
     const int sprite = PlaceObject(OBJECT_ENERGY_CELL, cell, static_cast<float>(GameRand() % 360));
-    MakeTarget(sprite, EVENT_CLASS_MARKER);
+    MakeTarget(sprite, EVENT_CLASS_ENERGY_CELL);
     g_lpSprite->Slot(sprite).compositionMode = seenThroughWalls;
     g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_OBJECT);
     Progress().markers.push_back(sprite);

@@ -65,7 +65,7 @@ FrameTable FramesOfObject(int type)
 
 int LoadObject(int type, const WorldPoint& at, float heading)
 {
-    const CellPoint cell{CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    const CellPoint cell = TruncatedCell(at);
     if (OBJECT_TYPES[type].isModel)
         return CreateModel(type, at, heading, cell);
 
@@ -73,7 +73,7 @@ int LoadObject(int type, const WorldPoint& at, float heading)
     if (sprite == -1 || (type == OBJECT_CHARGE && heading != ARMED))
         return sprite;
     if (type == OBJECT_CHARGE)
-        MakeTarget(sprite, EVENT_CLASS_EXPLOSIVE_2);
+        MakeTarget(sprite, EVENT_CLASS_TIMED_CHARGE);
     if (const FrameScript script = ScriptOfObject(type); !script.empty())
         g_lpSprite->StartScript(sprite, script, FramesOfObject(type));
     return sprite;

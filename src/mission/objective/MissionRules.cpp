@@ -131,11 +131,10 @@ bool AreStonesInPlace(const Happening& /*happening*/)
     return FindMarksWithoutStone().empty();
 }
 
-template <int CLASS, int ID> bool IsItem(const Happening& happening)
+bool IsPrayerStone(const Happening& happening)
 {
     const int item = g_lpWorldItems->FindBySprite(happening.sprite);
-    return item != -1 && g_lpWorldItems->m_Items[item].ItemClass == CLASS &&
-           g_lpWorldItems->m_Items[item].ItemId == ID;
+    return item != -1 && PRAYER_STONE.Matches(g_lpWorldItems->m_Items[item]);
 }
 bool IsForMarker(const Happening& happening)
 {
@@ -269,7 +268,7 @@ void Report(CommandType type, int sprite)
 void HurtVehicle(const Happening& happening)
 {
     VehicleRecord& vehicle = *FindVehicle(happening.sprite);
-    if (IsTarget<EVENT_CLASS_OBJECT_PART>(happening)) // these break in stages
+    if (IsTarget<EVENT_CLASS_TRUCK>(happening)) // these break in stages
     {
         if (!DamageVehicle(vehicle, happening.extra, happening.sprite))
             return;
@@ -516,7 +515,7 @@ constexpr Rule RULES[] = {
     {{MISSION_PORTAL_HIVE}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<HIVE_TETRARCH_DEAD>}},
     {{MISSION_MONASTERY}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft},
         {SetLevelVariable<MONASTERY_TOTEMS_GONE>}},
-    {{MISSION_MONASTERY}, ItemPutDown, {IsIn<LEVEL_MONASTERY_INSIDE, 1>, IsItem<31, 212>, AreStonesInPlace},
+    {{MISSION_MONASTERY}, ItemPutDown, {IsIn<LEVEL_MONASTERY_INSIDE, 1>, IsPrayerStone, AreStonesInPlace},
         {WakeKind<MONSTER_MATRIARCH>}},
     {{MISSION_MONASTERY}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},
         {WinInSilence}},

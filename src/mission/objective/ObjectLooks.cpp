@@ -2,6 +2,7 @@
 
 #include "mission/objective/ObjectTypes.h"
 #include "render/ScriptCommands.h"
+#include "render/SpriteGame.h"
 
 #include <cstdint>
 #include <cstdio>
@@ -71,11 +72,6 @@ Script operator+(Script a, const Script& b)
 
 constexpr uint8_t LABEL = SCRIPT_LABEL;
 constexpr uint8_t SECOND_LABEL = SCRIPT_LABEL + 1;
-// Events of the script: see ScriptEvent.
-constexpr uint8_t IF_SOMEBODY_IS_NEAR = 2;
-constexpr uint8_t IF_SOMEBODY_IS_ON_IT = 16;
-constexpr uint8_t BURST = 1;
-constexpr uint8_t TRAP = 17;
 
 std::map<int, Script> MakeScripts()
 {
@@ -93,19 +89,19 @@ std::map<int, Script> MakeScripts()
     // Waits for a while and then for somebody.
     add(51, 51,
         Framed(Script{0, LABEL} + Frames(0, 0, 21) +
-               Script{SCRIPT_LOOP, LABEL, 5, 0, SECOND_LABEL, SCRIPT_EVENT, IF_SOMEBODY_IS_NEAR, 0,
+               Script{SCRIPT_LOOP, LABEL, 5, 0, SECOND_LABEL, SCRIPT_EVENT, EVENT_IF_SOMEBODY_IS_NEAR, 0,
                    SCRIPT_GO_TOO, SECOND_LABEL, 0, 0, SCRIPT_REMOVE}));
     add(119, 119,
         Framed(Script{0, LABEL} + Frames(0, 0, 10) +
-               Script{SCRIPT_LOOP, LABEL, 4, 0, SECOND_LABEL, 0, 0, SCRIPT_EVENT, IF_SOMEBODY_IS_ON_IT, 0,
-                   SCRIPT_GO_TOO, SECOND_LABEL, 0, 0, 0, SCRIPT_REMOVE}));
+               Script{SCRIPT_LOOP, LABEL, 4, 0, SECOND_LABEL, 0, 0, SCRIPT_EVENT, EVENT_IF_SOMEBODY_IS_ON_IT,
+                   0, SCRIPT_GO_TOO, SECOND_LABEL, 0, 0, 0, SCRIPT_REMOVE}));
     // Blinks, and bursts.
     add(53, 53,
         Framed(Script{0, LABEL} + Frames(1, 2, 10) +
-               Script{SCRIPT_LOOP, LABEL, 10, SCRIPT_EVENT, BURST, 2, 2, SCRIPT_REMOVE}));
+               Script{SCRIPT_LOOP, LABEL, 10, SCRIPT_EVENT, EVENT_GO_OFF, 2, 2, SCRIPT_REMOVE}));
     add(120, 120,
         Framed(Script{0, LABEL} + Frames(1, 6) +
-               Script{SCRIPT_EVENT, TRAP, 0, SCRIPT_GO_TOO, LABEL, 0, 0, 0, 0, SCRIPT_REMOVE}));
+               Script{SCRIPT_EVENT, EVENT_IF_HEARD, 0, SCRIPT_GO_TOO, LABEL, 0, 0, 0, 0, SCRIPT_REMOVE}));
 
     add(55, 56, Loop(Frames(0, 3, 2) + Frames(4, 4, 4) + Script{3, 3, 2, 2, 1, 1, 0, 0}));
     add(57, 57, Loop(Frames(0, 1, 3)));

@@ -32,15 +32,14 @@ constexpr uint8_t SHIBA_SINKS[] = {SCRIPT_DELAY, 0, SCRIPT_MODE, 14, 13, 12, 11,
 
 CellPoint CellOfDevice(int sprite)
 {
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    return {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    return TruncatedCell(g_lpSprite->GetPosition(sprite));
 }
 
 int DistanceTo(const CellPoint& cell, int sprite)
 {
     const WorldPoint centre = FloorCentre(cell);
     const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    return DistanceBetweenPoints(centre.x, centre.y, at.x, at.y);
+    return DistanceBetweenPoints(centre, at);
 }
 
 bool IsInPlay(const MonsterRecord& creature)
@@ -251,7 +250,7 @@ void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
     const int sprite = LoadObject(BOMBA, CellCorner(cell), 0);
     if (sprite == -1)
         return;
-    MakeTarget(sprite, EVENT_CLASS_PLACED_DEVICE);
+    MakeTarget(sprite, EVENT_CLASS_BOMBA);
     m_Bombas.push_back({sprite, cell, power / 2});
 }
 

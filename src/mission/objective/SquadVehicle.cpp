@@ -47,7 +47,7 @@ void PlaceHummer(int side, const CellPoint& entry)
     g_lpSprite->SetSecondCell(vehicle, entry.x + place.cornerX, entry.y + place.cornerY, entry.z);
     SpriteSlot& shown = g_lpSprite->Slot(vehicle);
     shown.clickable = true;
-    shown.spriteClass = EVENT_CLASS_ITEM_MARKER_2;
+    shown.spriteClass = EVENT_CLASS_WAY_HOME;
 }
 
 CellPoint FindMiddleOfVehicle()

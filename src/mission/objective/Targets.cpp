@@ -82,7 +82,7 @@ int PlaceTarget(const CellPoint& cell, int variant)
     made.cell = cell;
     made.depthBias = AreEmbryos() ? 262144 : 1048576;
     made.wallMode = !AreEmbryos();
-    MakeTarget(sprite, EVENT_CLASS_TARGET);
+    MakeTarget(sprite, EVENT_CLASS_POD);
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
     g_lpSprite->StartScript(
         sprite, AreEmbryos() ? FrameScript(EMBRYO_MOVES) : FrameScript(POD_BREATHES), frames);
@@ -124,7 +124,7 @@ void Targets::Create()
         DeploymentPoint& place = **drawn;
         places.erase(drawn);
         const int variant = AreEmbryos() ? 0 : DrawVariant();
-        const CellPoint cell{place.x, place.y, place.level};
+        const CellPoint cell = place.Cell();
         const int sprite = PlaceTarget(cell, variant);
         if (sprite == -1)
             continue;

@@ -48,11 +48,6 @@ int32_t Clock()
     return g_lpLocation->m_nMissionClock;
 }
 
-uint16_t Packed(const CellPoint& cell)
-{
-    return static_cast<uint16_t>(256 * cell.x + cell.y);
-}
-
 void ScoreTeam(int team, int points)
 {
     g_lpGameState->m_TeamPoints.at(static_cast<size_t>(team)) += points;
@@ -226,7 +221,7 @@ void TeamBattle::StepOn(int soldier)
         // What stands in the own base is where it belongs.
         if (lying != -1 && !isHome)
             g_lpNetwork->PostOutcome(
-                COMMAND_FLAG_TAKEN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * lying), Packed(cell),
+                COMMAND_FLAG_TAKEN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * lying), PackedCell(cell),
                                         static_cast<uint16_t>(256 * cell.z)});
     }
     else if (isHome)
@@ -235,7 +230,7 @@ void TeamBattle::StepOn(int soldier)
         const FlagFate fate = carried->team == record.Team ? FLAG_RETURNED : FLAG_CAPTURED;
         g_lpNetwork->PostOutcome(
             COMMAND_FLAG_DOWN, {unit, static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
-                                   Packed(room), static_cast<uint16_t>(256 * room.z | fate)});
+                                   PackedCell(room), static_cast<uint16_t>(256 * room.z | fate)});
     }
 }
 
@@ -247,7 +242,7 @@ void TeamBattle::LoseFlag(int soldier)
     const CellPoint cell = FindRoomInBase(g_lpPlayerCharacter->Cell(soldier));
     g_lpNetwork->PostOutcome(COMMAND_FLAG_DOWN,
         {static_cast<uint16_t>(soldier), static_cast<uint16_t>(WORDS_OF_FLAG * (carried - m_Flags.begin())),
-            Packed(cell), static_cast<uint16_t>(256 * cell.z | FLAG_DROPPED)});
+            PackedCell(cell), static_cast<uint16_t>(256 * cell.z | FLAG_DROPPED)});
 }
 
 void TeamBattle::TakeFlag(const CommandRecord& command)
@@ -273,7 +268,7 @@ void TeamBattle::LayDownFlag(const CommandRecord& command)
     const SoldierRecord& bearer = Soldiers()[soldier];
     const std::string who = NameOfFighter(soldier), what = NameOfFlag(flag.team);
     flag.bearer = -1;
-    PutFlag(flag.sprite, {command.operands[2] >> 8, command.operands[2] & 255, command.operands[3] >> 8});
+    PutFlag(flag.sprite, UnpackedCell(command.operands[2], command.operands[3] >> 8));
     switch (command.operands[3] & 255)
     {
     case FLAG_CAPTURED:
@@ -312,8 +307,8 @@ void TeamBattle::PressPost(const CellPoint& plate, int soldier)
         return;
     g_lpNetwork->PostOutcome(COMMAND_FLAG_REACHED,
         {static_cast<uint16_t>(soldier),
-            static_cast<uint16_t>(FIRST_POST_WORD + WORDS_OF_POST * (post - m_Posts.begin())), Packed(plate),
-            static_cast<uint16_t>(plate.z)});
+            static_cast<uint16_t>(FIRST_POST_WORD + WORDS_OF_POST * (post - m_Posts.begin())),
+            PackedCell(plate), static_cast<uint16_t>(plate.z)});
 }
 
 void TeamBattle::TakePost(const CommandRecord& command)

@@ -21,7 +21,7 @@ bool SearchUsePoint(const CellPoint& cell)
         return false;
     g_lpNetwork->PostOutcome(
         COMMAND_USE_POINT, {static_cast<uint16_t>(FIRST_OPERAND + POINT_OPERANDS * (point - points.begin())),
-                               static_cast<uint16_t>(256 * cell.x + cell.y), static_cast<uint16_t>(cell.z)});
+                               PackedCell(cell), static_cast<uint16_t>(cell.z)});
     return true;
 }
 

@@ -101,7 +101,7 @@ std::vector<CellPoint> FindMarksWithoutStone()
                    std::abs(item.cell.y - mark.y) < 2;
         };
         if (std::ranges::none_of(g_lpWorldItems->m_Items, liesThere))
-            bare.push_back({mark.x, mark.y, mark.level});
+            bare.push_back(mark.Cell());
     }
     return bare;
 }

@@ -54,7 +54,7 @@ int FindNearestSoldier(const WorldPoint& at, int range)
         if (!IsPlayersSoldier(record.SoldierKind) || !record.IsInPlay() || record.hSprite == -1)
             continue;
         const WorldPoint there = g_lpPlayerCharacter->Position(soldier);
-        if (const int distance = DistanceBetweenPoints(at.x, at.y, there.x, there.y); distance < range)
+        if (const int distance = DistanceBetweenPoints(at, there); distance < range)
         {
             range = distance;
             nearest = soldier;
@@ -188,7 +188,7 @@ void Worms::Spit(Worm& worm)
         return other.state != MINE_FREE && std::abs(other.target.x - cell.x) <= APART &&
                std::abs(other.target.y - cell.y) <= APART;
     };
-    const float heading = AngleBetweenPoints(from.x, from.y, to.x, to.y);
+    const float heading = AngleBetweenPoints(from, to);
     const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, to, heading, AS_GRENADE);
     if (!aim || std::ranges::any_of(worm.mines, isMined))
         return;
@@ -256,7 +256,7 @@ void Worms::Fly(Mine& mine)
     sprite.x += at.x - before.x;
     sprite.y += at.y - before.y;
     sprite.z = at.z;
-    sprite.cell = sprite.occlusionCell = {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    sprite.cell = sprite.occlusionCell = TruncatedCell(at);
     if (!stopped)
         return;
     // On the ground it waits; what hits a wall bursts there.

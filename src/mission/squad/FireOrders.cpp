@@ -154,8 +154,7 @@ bool CPlayerCharacter::CanFireAtPlace(int soldier) const
     const WorldPoint target = FloorCentre(record.FireTargetCell());
     CellPoint end;
     return CanHitPoint(target, soldier, record.FireTolerance, &end) &&
-           RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(end.x)),
-               static_cast<float>(CellCentre(end.y))) < WeaponReach(record.WeaponRange);
+           RoundedDistance2D(Position(soldier), FloorCentre(end)) < WeaponReach(record.WeaponRange);
 }
 
 // The nearest to the target from where it can be hit.
@@ -263,7 +262,7 @@ bool CPlayerCharacter::FaceTarget(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint target = GetAimPoint(soldier);
-    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], target.x, target.y);
+    const float heading = AngleBetweenPoints(Position(soldier), target);
     if (record.Stance != STANCE_PRONE)
     {
         g_lpSprite->SetAngles(record.hSprite, heading, 0);
@@ -296,12 +295,12 @@ WorldPoint CPlayerCharacter::GetThrowPoint(int soldier) const
     if (!isGiant && !isBulky)
         return FloorCentre(target);
     const WorldPoint middle = GetAimPoint(soldier);
-    const float way = AngleBetweenPoints(middle.x, middle.y, m_fPosX[soldier], m_fPosY[soldier]);
+    const float way = AngleBetweenPoints(middle, Position(soldier));
     for (int step = 1; step <= WIDEST; step++)
     {
         WorldPoint at = middle;
         PolarOffset(middle.x, middle.y, way, static_cast<float>(step * CELL_SIZE), at.x, at.y);
-        const CellPoint cell{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+        const CellPoint cell = RoundedCell(at);
         if (CMonster::CanStandOn(cell))
             return FloorCentre(cell);
     }

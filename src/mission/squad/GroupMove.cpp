@@ -23,7 +23,7 @@ CellPoint FindDestination(int soldier)
     if (record.PendingOrder != -1 && record.OrderX != -1)
         return record.OrderCell();
     if (record.route.State == ROUTE_READY)
-        return {record.route.GoalX, record.route.GoalY, record.route.GoalZ};
+        return record.route.Goal();
     return g_lpPlayerCharacter->Cell(soldier);
 }
 
@@ -180,7 +180,7 @@ std::vector<SoldierPlace> PlaceGroupMove(uint32_t soldiers, const CellPoint& cel
             [&from](const CellPoint& to)
             {
                 const WorldPoint at = FloorCentre(to);
-                return RoundedDistance2D(from.x, from.y, at.x, at.y);
+                return RoundedDistance2D(from, at);
             });
     }
     const std::vector<int> shares = ShareOutPlaces(ways);

@@ -194,6 +194,7 @@ public:
     void UpdateCoverSides(int soldier);
     // Moves from 6 on; the action that began at once, 1 when the move waits for its turn, 0 when refused.
     int StartEvasiveMove(int soldier, int move, bool now);
+    void StartOrderedEvasion(int soldier);
     bool ChooseEvasiveMove(
         int soldier); // of a fighting soldier's own accord; true when one waits for its turn
     void AvoidCollisions(int soldier);
@@ -350,6 +351,7 @@ private:
     bool IsStoppedByGround(int soldier) const;
     bool IsWaitingAtDoor(int soldier) const; // that opens
     bool FaceAwayFromCover(int soldier, bool turns);
+    bool GoToWaypoint(int soldier); // true at the end of the way
     void FaceWaypoint(int soldier);
     void EaseIntoDestination(int soldier);
 
@@ -414,7 +416,7 @@ private:
     void StartCrawl(int soldier);
     void GoHome(int soldier);
     void ReportHome(int soldier);
-    void FaceCell(int soldier, int x, int y);
+    void FaceCell(int soldier, const CellPoint& cell);
 
     // --- SoldierStance
     static bool IsBelowCeiling(const CellPoint& cell);
@@ -442,6 +444,7 @@ private:
     void DefendItself(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
+    bool IsSomebodysGoal(const CellPoint& cell) const;
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;
     void EngageTarget(int soldier);
     static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1

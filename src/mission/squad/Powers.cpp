@@ -472,9 +472,8 @@ void SpawnPowerEffect(const WorldPoint& at)
     for (const WorldPoint& spark : SPARKS)
     {
         const WorldPoint place{at.x - BESIDE + spark.x, at.y + BESIDE + spark.y, at.z + spark.z};
-        const int sprite = g_lpSprite->CreateSpriteEx(
-            {.position = place, .cell = {CellOf(place.x), CellOf(place.y), TruncatedLevel(place.z)}}, frames,
-            {});
+        const int sprite =
+            g_lpSprite->CreateSpriteEx({.position = place, .cell = TruncatedCell(place)}, frames, {});
         if (sprite == -1)
             return;
         g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);

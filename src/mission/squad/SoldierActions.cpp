@@ -246,7 +246,7 @@ void CPlayerCharacter::StepGoExit(int soldier)
 void CPlayerCharacter::StepWalkOff(int soldier)
 {
     const Route& route = m_Soldiers[soldier].route;
-    const CellPoint goal{route.GoalX, route.GoalY, route.GoalZ};
+    const CellPoint goal = route.Goal();
     WalkOrStop(soldier);
     LetOut(soldier, goal);
 }
@@ -269,12 +269,11 @@ void CPlayerCharacter::StepCrawl(int soldier)
     CheckStanceChangeRoom(soldier);
     SoldierRecord& record = m_Soldiers[soldier];
     const Route& route = record.route;
-    ShowDestinationMarker(soldier, {route.GoalX, route.GoalY, route.GoalZ});
+    ShowDestinationMarker(soldier, route.Goal());
     if (record.CurrentAction != ACTION_CRAWL)
         return;
     constexpr int NEAR = 10;
-    const int distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier],
-        static_cast<float>(CellCentre(route.GoalX)), static_cast<float>(CellCentre(route.GoalY)));
+    const int distance = DistanceBetweenPoints(Position(soldier), FloorCentre(route.Goal()));
     if (route.State != ROUTE_READY || distance < NEAR)
         HaltAndStand(soldier);
 }
@@ -282,7 +281,7 @@ void CPlayerCharacter::StepCrawl(int soldier)
 void CPlayerCharacter::FinishCrawl(int soldier)
 {
     const Route& route = m_Soldiers[soldier].route;
-    FaceCell(soldier, route.GoalX, route.GoalY);
+    FaceCell(soldier, route.Goal());
     SetActions(soldier, Animations(ANIMATION_CRAWL));
 }
 
@@ -300,11 +299,7 @@ void CPlayerCharacter::StepIdle(int soldier)
     if (record.PendingOrder != -1)
         return;
     if (record.EvasionKind != NO_EVASION)
-    {
-        if (const int action = StartEvasiveMove(soldier, record.EvasionKind, true); action != 0)
-            record.CurrentAction = action;
-        return;
-    }
+        return StartOrderedEvasion(soldier);
     if (StepIntoLight(soldier))
         return;
     const int before = record.CurrentAction;

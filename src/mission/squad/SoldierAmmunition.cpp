@@ -54,7 +54,7 @@ void CPlayerCharacter::LoadFreshMagazine(int soldier, int item)
             ammunition > 0 ? g_lpCharacterDatabase->GetEquipmentById(ammunition) : nullptr;
         if (!kind)
             continue;
-        if (kind->m_nClass == ITEM_OF_MISSION)
+        if (kind->IsBuiltIn())
             g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, ammunition, soldier, -1, false);
         if (const int magazine = FindMagazine(m_Soldiers[soldier], ammunition, true); magazine != -1)
             return InsertMagazine(soldier, item, magazine);

@@ -160,11 +160,7 @@ void CPlayerCharacter::StepFire(int soldier)
         return;
     }
     if (record.EvasionKind != NO_EVASION)
-    {
-        if (const int action = StartEvasiveMove(soldier, record.EvasionKind, true); action != 0)
-            record.CurrentAction = action;
-        return;
-    }
+        return StartOrderedEvasion(soldier);
     if (!IsUnitTarget(record.FireTargetKind))
         return;
 

@@ -21,8 +21,7 @@ constexpr int MEETING_ZONE = 3; // of the monastery, where the companion joins t
 
 WorldPoint PlaceOf(const DeploymentPoint& point)
 {
-    return {static_cast<float>(point.x * CELL_SIZE), static_cast<float>(point.y * CELL_SIZE),
-        static_cast<float>(point.level * LEVEL_HEIGHT)};
+    return CellCorner(point.Cell());
 }
 
 // The corner of the cell from which a new soldier is placed.
@@ -163,7 +162,7 @@ void CPlayerCharacter::CreateSoldier(
     }
     const WorldPoint corner = FindPlace(point, kind);
     if (IsPlayersSoldier(kind))
-        m_Deployed = {CellOf(corner.x), CellOf(corner.y), TruncatedLevel(corner.z)};
+        m_Deployed = TruncatedCell(corner);
 
     SoldierRecord& soldier = m_Soldiers[slot];
     g_lpSprite->RemoveSprite(soldier.hSprite);

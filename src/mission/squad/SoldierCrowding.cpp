@@ -70,8 +70,7 @@ void CPlayerCharacter::AvoidCollisions(int soldier)
         return;
     const CellPoint waypoint{record.route.WaypointX[next], record.route.WaypointY[next], record.Level};
     const WorldPoint turn = FloorCentre(waypoint);
-    if (waypoint != cell &&
-        RoundedDistance2D(at.x, at.y, turn.x, turn.y) < RoundedDistance2D(at.x, at.y, hit.end.x, hit.end.y))
+    if (waypoint != cell && RoundedDistance2D(at, turn) < RoundedDistance2D(at, hit.end))
         return;
     if (!record.AnimMoves && !record.WaitingForCell)
         return;
@@ -126,8 +125,7 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
     SoldierRecord& record = m_Soldiers[soldier];
     MonsterRecord& other = g_lpMonster->m_Records[creature];
     const bool isCivilian = other.MonsterType == MONSTER_CIVILIAN;
-    const bool hasWay =
-        RerouteAroundSquad(soldier, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
+    const bool hasWay = RerouteAroundSquad(soldier, record.route.Goal());
     if (other.MovingAnimation || hasWay || isCivilian)
         StopWaiting(record);
     else if (record.Selected)

@@ -264,7 +264,7 @@ void CPlayerCharacter::GoOnAfterwards(int soldier, int action)
     if (record.route.State != ROUTE_READY || record.PendingOrder != -1 || action == ACTION_GO_SEARCH ||
         action == ACTION_GO_GROUND_SEARCH || action == ACTION_GO_GIVE)
         return;
-    record.SetOrder(action, {record.route.GoalX, record.route.GoalY, record.route.GoalZ});
+    record.SetOrder(action, record.route.Goal());
     record.OrderParam1 = record.PutDownItem;
     record.OrderParam2 = record.ActionCounter;
 }

@@ -109,6 +109,13 @@ int CPlayerCharacter::StartEvasiveMove(int soldier, int move, bool now)
     return walksOn ? ACTION_KEY_WALK : ACTION_EVADE;
 }
 
+void CPlayerCharacter::StartOrderedEvasion(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if (const int action = StartEvasiveMove(soldier, record.EvasionKind, true); action != 0)
+        record.CurrentAction = action;
+}
+
 int CPlayerCharacter::TurnByStep(int soldier, bool right)
 {
     constexpr float STEP = 4;

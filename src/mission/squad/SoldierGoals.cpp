@@ -178,18 +178,17 @@ CellPoint CPlayerCharacter::PickRespawnPoint(int soldier) const
     constexpr int RESPAWN = 14;
     constexpr int MOST_DRAWS = 100;
     const std::span<DeploymentPoint> points = g_lpZoneMap->deployment.OfKind(RESPAWN);
-    const auto cellOf = [](const DeploymentPoint& point) { return CellPoint{point.x, point.y, point.level}; };
     for (DeploymentPoint& point : points)
-        point.used = !IsCellClearOfSprites(cellOf(point), soldier);
+        point.used = !IsCellClearOfSprites(point.Cell(), soldier);
     const auto isFree = [&](const DeploymentPoint& point)
-    { return !point.used && point.x != -1 && CanStandAt(cellOf(point)); };
+    { return !point.used && point.x != -1 && CanStandAt(point.Cell()); };
 
     const GameRandScope scope(g_nLastPostedSeed);
     for (int draw = 0; draw < MOST_DRAWS && !points.empty(); draw++)
         if (const DeploymentPoint& point = points[GameRand() % points.size()]; isFree(point))
-            return cellOf(point);
+            return point.Cell();
     const auto first = std::ranges::find_if(points, isFree);
-    return first != points.end() ? cellOf(*first) : FindRoomAtHome(soldier);
+    return first != points.end() ? first->Cell() : FindRoomAtHome(soldier);
 }
 
 void CPlayerCharacter::OnSoldierSelected(int soldier)

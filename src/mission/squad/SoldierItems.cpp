@@ -213,7 +213,7 @@ void CPlayerCharacter::GiveItem(int soldier)
     const SoldierRecord& giver = m_Soldiers[soldier];
     const int receiver = giver.ActionCounter;
     const int item = giver.PutDownItem;
-    FaceCell(soldier, giver.ActionX, giver.ActionY);
+    FaceCell(soldier, giver.ActionCell());
     if (receiver < 0 || receiver >= std::ssize(Soldiers()) || !Carries(soldier, item))
         return;
     const SoldierRecord& taker = m_Soldiers[receiver];

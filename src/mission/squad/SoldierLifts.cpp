@@ -13,12 +13,6 @@
 #include <array>
 #include <utility>
 
-static bool HasReactorLift()
-{
-    constexpr int REACTOR = 5;
-    return g_lpLevel->m_nLevelType == LEVEL_SUBMARINE_BASE && g_lpLevel->m_nZone == REACTOR;
-}
-
 static bool IsOnLift(const CellPoint& cell)
 {
     return g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_LIFT;
@@ -78,7 +72,7 @@ void CPlayerCharacter::StartMovingFloor(int soldier)
 // left it.
 void CPlayerCharacter::CheckLiftPlatform()
 {
-    constexpr int LIFT = 12, PLACES = 4;
+    constexpr int PLACES = 4;
     if (!HasReactorLift())
         return;
     int32_t& wasLeft = g_lpLevel->m_aLevelVars[BASE_LIFT_WAS_LEFT];
@@ -102,12 +96,12 @@ void CPlayerCharacter::CheckLiftPlatform()
     wasLeft = 0;
 
     int32_t& isUp = g_lpLevel->m_aLevelVars[BASE_LIFT_IS_UP];
-    g_lpDoors->SetState(LIFT, isUp ? LIFT_SINKING : LIFT_RISING);
-    g_lpDoors->SetOpen(LIFT, true);
+    g_lpDoors->SetState(REACTOR_LIFT, isUp ? LIFT_SINKING : LIFT_RISING);
+    g_lpDoors->SetOpen(REACTOR_LIFT, true);
     isUp = !isUp;
     for (int place = 0; place < std::ssize(riders); place++)
     {
         m_Soldiers[riders[place]].CurrentAction = ACTION_READY;
-        g_lpDoors->SetParamAt(LIFT, place, m_Soldiers[riders[place]].hSprite);
+        g_lpDoors->SetParamAt(REACTOR_LIFT, place, m_Soldiers[riders[place]].hSprite);
     }
 }

@@ -125,7 +125,7 @@ void CPlayerCharacter::RiseForOrder(int soldier)
     const CellPoint room = FindRoomToRise(own);
     if (room == own)
         return CancelPendingOrder(soldier);
-    FaceCell(soldier, room.x, room.y);
+    FaceCell(soldier, room);
     SetAnimation(soldier, ANIMATION_CRAWL);
     record.CurrentAction = ACTION_EVADE;
     record.ActionLock = 1;
@@ -233,15 +233,14 @@ void CPlayerCharacter::StartCrawl(int soldier)
         StandUp(soldier);
         return;
     }
-    FaceCell(soldier, record.route.GoalX, record.route.GoalY);
+    FaceCell(soldier, record.route.Goal());
     if (record.CurrentSlot->Number != ANIMATION_CRAWL)
         StartAnimation(soldier, ANIMATION_CRAWL);
 }
 
-void CPlayerCharacter::FaceCell(int soldier, int x, int y)
+void CPlayerCharacter::FaceCell(int soldier, const CellPoint& cell)
 {
-    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier],
-        static_cast<float>(CellCentre(x)), static_cast<float>(CellCentre(y)));
+    const float heading = AngleBetweenPoints(Position(soldier), FloorCentre(cell));
     g_lpSprite->SetAngles(m_Soldiers[soldier].hSprite, heading, 0);
 }
 

@@ -20,11 +20,6 @@ float CentreOf(int cell)
     return static_cast<float>(CellCentre(cell));
 }
 
-CellPoint GoalOf(const Route& route)
-{
-    return {route.GoalX, route.GoalY, route.GoalZ};
-}
-
 // The shown end of a raised pistol looks better than a pause.
 int ArrivingAnimation(int heldWeaponClass)
 {
@@ -37,7 +32,7 @@ std::optional<CellPoint> FindDoorOn(const MapGrid& grid, CellPoint from, const R
     constexpr int STRIDE = CELL_SIZE / 4, HALF_BODY = CELL_SIZE / 4;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
-        const CellPoint to{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const CellPoint to = route.Waypoint(node);
         const int dx = CELL_SIZE * (to.x - from.x), dy = CELL_SIZE * (to.y - from.y);
         const int steps = std::max({std::abs(dx), std::abs(dy), STRIDE}) / STRIDE;
         for (int step = 0; step <= steps; step++)
@@ -132,7 +127,7 @@ bool CPlayerCharacter::RequestRoute(
         return false;
     if (record.Selected)
         record.DropGoal();
-    if (walks && GoalOf(record.route) == cell)
+    if (walks && record.route.Goal() == cell)
     {
         record.CurrentAction = action;
         return true;
@@ -228,7 +223,7 @@ bool CPlayerCharacter::RerouteAroundSquad(int soldier, const CellPoint& cell)
 bool CPlayerCharacter::RerouteToDestination(int soldier, int longest)
 {
     constexpr int MOST_CELLS = 29 * 29;
-    const CellPoint goal = GoalOf(m_Soldiers[soldier].route);
+    const CellPoint goal = m_Soldiers[soldier].route.Goal();
     Route route;
     if (goal.x == -1 || IsMateResting(goal, soldier) || !PlanRoute(soldier, goal, true, route, MOST_CELLS) ||
         route.Length > longest || EndsAtGate(FindFoothold(soldier), route))
@@ -248,11 +243,9 @@ bool CPlayerCharacter::IsMateResting(const CellPoint& cell, int soldier) const
 void CPlayerCharacter::FaceWaypoint(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    const float x = CentreOf(record.route.WaypointX[record.WaypointIndex]);
-    const float y = CentreOf(record.route.WaypointY[record.WaypointIndex]);
-    if (RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], x, y) > 0)
-        g_lpSprite->SetAngles(
-            record.hSprite, AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], x, y), 0);
+    const WorldPoint to = FloorCentre(record.route.Waypoint(record.WaypointIndex));
+    if (RoundedDistance2D(Position(soldier), to) > 0)
+        g_lpSprite->SetAngles(record.hSprite, AngleBetweenPoints(Position(soldier), to), 0);
 }
 
 void CPlayerCharacter::EndMove(int soldier)
@@ -352,7 +345,7 @@ bool CPlayerCharacter::FollowRoute(int soldier)
     }
     g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
     if (record.CurrentAction == ACTION_MOVE || record.CurrentAction == ACTION_WALK_OFF)
-        ShowDestinationMarker(soldier, GoalOf(route));
+        ShowDestinationMarker(soldier, route.Goal());
 
     EaseIntoDestination(soldier);
     if (!CheckStairEntry(soldier))
@@ -376,10 +369,15 @@ bool CPlayerCharacter::FollowRoute(int soldier)
         SetActions(soldier, NO_ACTIONS);
         StartAnimation(soldier, ContinuingPace(soldier));
     }
+    return GoToWaypoint(soldier);
+}
 
+bool CPlayerCharacter::GoToWaypoint(int soldier)
+{
     constexpr int NEAR = 10;
-    int distance = RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier],
-        CentreOf(route.WaypointX[record.WaypointIndex]), CentreOf(route.WaypointY[record.WaypointIndex]));
+    SoldierRecord& record = m_Soldiers[soldier];
+    const Route& route = record.route;
+    int distance = RoundedDistance2D(Position(soldier), FloorCentre(route.Waypoint(record.WaypointIndex)));
     const bool isLast =
         record.WaypointIndex + 1 == ROUTE_WAYPOINTS || route.WaypointX[record.WaypointIndex + 1] == -1;
     const bool arrives = isLast && record.CurrentAction == ACTION_MOVE;
@@ -413,7 +411,7 @@ bool CPlayerCharacter::FaceAwayFromCover(int soldier, bool turns)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const int wallHeight = record.EndStance == STANCE_STAND ? 4 : 3;
-    const CellPoint cell = GoalOf(record.route);
+    const CellPoint cell = record.route.Goal();
     const auto isWall = [&](int dx, int dy)
     {
         int height = 0;
@@ -474,8 +472,7 @@ int CPlayerCharacter::FindFreeNeighbourCell(CellPoint& cell, int soldier) const
     std::array<int, 4> order = {2, 1, 0, 3};
     if (soldier != -1)
     {
-        const float heading =
-            AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], CentreOf(cell.x), CentreOf(cell.y));
+        const float heading = AngleBetweenPoints(Position(soldier), FloorCentre(cell));
         order = ORDERS[static_cast<int>((heading + 45) / 90) % 4];
     }
     for (const int side : order)

@@ -150,8 +150,7 @@ bool CPlayerCharacter::IsAtWork(int soldier, int order) const
     if (order == ACTION_GO_GIVE)
         return own != place && IsNear(own.x, own.y, place, 1);
     const int reach = order == ACTION_GO_PICK_UP ? 32 : 40;
-    return RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], static_cast<float>(CellCentre(place.x)),
-               static_cast<float>(CellCentre(place.y))) < reach;
+    return RoundedDistance2D(Position(soldier), FloorCentre(place)) < reach;
 }
 
 void CPlayerCharacter::StepGoToWork(int soldier)
@@ -170,7 +169,7 @@ void CPlayerCharacter::BeginWork(int soldier, int order)
     ResetRoute(soldier);
     g_lpSprite->StopScript(record.hSprite);
     SetActions(soldier, NO_ACTIONS);
-    FaceCell(soldier, record.ActionX, record.ActionY);
+    FaceCell(soldier, record.ActionCell());
     record.CurrentAction = ACTION_IDLE;
     switch (order)
     {
@@ -326,7 +325,7 @@ void CPlayerCharacter::DrawSearchFinds(int soldier)
         wanted.ItemId = g_lpCharacterDatabase->GetWeaponById(first->ItemId)->m_AmmoIds[0];
         const EquipmentRecord* const kind =
             wanted.ItemId > 0 ? g_lpCharacterDatabase->GetEquipmentById(wanted.ItemId) : nullptr;
-        if (!kind || kind->m_nClass == ITEM_OF_MISSION)
+        if (!kind || kind->IsBuiltIn())
             return;
         wanted.ItemClass = kind->m_nClass;
         most = 5 + static_cast<size_t>(GameRand() % 5);

@@ -253,7 +253,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
             return false;
         const MonsterRecord& creature = g_lpMonster->m_Records[record.FireTarget];
         const WorldPoint at = MiddleOfSprite(creature.hSprite);
-        distance = DistanceBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], at.x, at.y);
+        distance = DistanceBetweenPoints(Position(soldier), at);
         if (g_lpMonster->BodyOf(creature).isHuge)
             chance = 200;
         if (at.z < m_fPosZ[soldier])
@@ -389,10 +389,10 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
     if (IsUnitTarget(record.FireTargetKind))
         target.z += GetTargetHeight(record.FireTarget);
     const WorldPoint from = Position(soldier);
-    const int distance = RoundedDistance2D(from.x, from.y, target.x, target.y);
+    const int distance = RoundedDistance2D(from, target);
     return {.owner = record.hSprite,
         .from = from,
-        .heading = AngleBetweenPoints(from.x, from.y, target.x, target.y),
+        .heading = AngleBetweenPoints(from, target),
         .elevation = static_cast<float>(-GameAtan2(target.z - from.z - MUZZLE, distance) * DEGREES),
         .type = type,
         .speed = SPEED,
@@ -528,11 +528,11 @@ WorldPoint CPlayerCharacter::ClampThrow(int soldier, const WorldPoint& target) c
     const SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint from = Position(soldier);
     const int farthest = WeaponReach(record.WeaponRange) * (record.Speciality == SPECIALITY_CARRIER ? 2 : 1);
-    if (DistanceBetweenPoints(from.x, from.y, target.x, target.y) < farthest)
+    if (DistanceBetweenPoints(from, target) < farthest)
         return target;
     WorldPoint clamped = target;
-    PolarOffset(from.x, from.y, AngleBetweenPoints(from.x, from.y, target.x, target.y),
-        static_cast<float>(farthest), clamped.x, clamped.y);
+    PolarOffset(
+        from.x, from.y, AngleBetweenPoints(from, target), static_cast<float>(farthest), clamped.x, clamped.y);
     return clamped;
 }
 
@@ -543,7 +543,7 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
     constexpr int THROW_CROUCHING = 101;
     SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint from = Position(soldier);
-    const float heading = AngleBetweenPoints(from.x, from.y, target.x, target.y);
+    const float heading = AngleBetweenPoints(from, target);
     const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, target, heading, SHOT_GRENADE);
     if (!aim)
     {

@@ -59,14 +59,13 @@ bool CPlayerCharacter::CanHitPoint(const WorldPoint& point, int soldier, int tol
 {
     constexpr int FARTHEST = 700;
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Dead || record.HeldWeaponClass < 1 ||
-        RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) >= FARTHEST)
+    if (record.Dead || record.HeldWeaponClass < 1 || RoundedDistance2D(Position(soldier), point) >= FARTHEST)
         return false;
     const WorldPoint reached = record.HeldWeaponClass == HELD_THROWABLE
                                    ? point
                                    : TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end;
     if (end)
-        *end = {CellOf(reached.x), CellOf(reached.y), TruncatedLevel(reached.z)};
+        *end = TruncatedCell(reached);
     return IsWithinCells(reached, point, tolerance);
 }
 
@@ -75,8 +74,7 @@ int CPlayerCharacter::FindSoldierInView(const WorldPoint& point, int tolerance, 
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         const SoldierRecord& record = m_Soldiers[soldier];
-        if (record.IsInPlay() &&
-            RoundedDistance2D(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y) < range &&
+        if (record.IsInPlay() && RoundedDistance2D(Position(soldier), point) < range &&
             IsWithinCells(
                 TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end, point, tolerance))
             return soldier;
@@ -88,7 +86,7 @@ bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
 {
     constexpr float TO_EACH_SIDE = 25;
     const SoldierRecord& record = m_Soldiers[soldier];
-    const float heading = AngleBetweenPoints(m_fPosX[soldier], m_fPosY[soldier], point.x, point.y);
+    const float heading = AngleBetweenPoints(Position(soldier), point);
     return !record.IsOnStairs() &&
            HeadingDifference(g_lpSprite->Slot(record.hSprite).heading, heading) <= TO_EACH_SIDE;
 }
@@ -101,8 +99,7 @@ bool CPlayerCharacter::IsMateBefore(
 {
     constexpr float BETWEEN_DIRECTIONS = 45;
     constexpr float TO_EACH_SIDE = 10;
-    const auto headingTo = [&from](const WorldPoint& to)
-    { return std::trunc(AngleBetweenPoints(from.x, from.y, to.x, to.y)); };
+    const auto headingTo = [&from](const WorldPoint& to) { return std::trunc(AngleBetweenPoints(from, to)); };
     const float heading = headingTo(target);
     const float direction = NormaliseHeading(std::round(heading / BETWEEN_DIRECTIONS) * BETWEEN_DIRECTIONS);
     if (HeadingDifference(heading, direction) > TO_EACH_SIDE)
@@ -115,7 +112,7 @@ bool CPlayerCharacter::IsMateBefore(
                 return false;
             const WorldPoint at = MiddleOfSprite(mate.hSprite);
             return HeadingDifference(headingTo(at), direction) <= TO_EACH_SIDE &&
-                   DistanceBetweenPoints(from.x, from.y, at.x, at.y) < distance;
+                   DistanceBetweenPoints(from, at) < distance;
         });
 }
 
@@ -149,8 +146,7 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
             IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle.x, middle.y, at.x, at.y)) ||
-            std::ranges::any_of(
-                Soldiers(), [&](const SoldierRecord& mate) { return mate.OrderCell() == cell; }))
+            IsSomebodysGoal(cell))
             continue;
         m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
         return;

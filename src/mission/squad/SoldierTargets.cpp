@@ -1,7 +1,7 @@
 // Whom soldiers fight: of their own accord while nobody leads them, and until a creature that they were sent
 // against is gone.
 
-#include "map/Sight.h"
+#include "map/ZoneMap.h"
 #include "mission/location/Location.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
@@ -37,15 +37,6 @@ bool IsSelfDefender(const SoldierRecord& soldier)
     return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay();
 }
 
-// Of whoever stands there, from where others stand.
-bool IsChestInView(WorldPoint from, WorldPoint to)
-{
-    constexpr float CHEST = 48;
-    from.z += CHEST;
-    to.z += CHEST;
-    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
-}
-
 // In the squares around a cell, the nearest first.
 CellPoint FindCarNear(const CellPoint& cell)
 {
@@ -68,6 +59,15 @@ CellPoint FindCarNear(const CellPoint& cell)
                     return {x, y, cell.z};
     }
     return {};
+}
+
+// Whether it has tried for more steps of the mission clock than that. The first question starts the time.
+bool HasTriedFor(SoldierRecord& soldier, int steps)
+{
+    const int32_t now = g_lpLocation->m_nMissionClock;
+    if (soldier.TickStamp == -1)
+        soldier.TickStamp = now;
+    return now - soldier.TickStamp > steps;
 }
 
 } // namespace
@@ -274,16 +274,6 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.HoldsPlace)
         return false;
 
-    const auto isTaken = [&](const CellPoint& point)
-    {
-        return std::ranges::any_of(Soldiers(),
-            [&](const SoldierRecord& mate)
-            {
-                return mate.IsInPlay() &&
-                       (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
-                           point == mate.OrderCell());
-            });
-    };
     const CellPoint own = Cell(soldier);
     const auto wayTo = [&own](const CellPoint& point)
     { return std::max(std::abs(point.x - own.x), std::abs(point.y - own.y)); };
@@ -296,14 +286,25 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
         const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
-        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) || isTaken(point) ||
-            !IsFiringPointFree(soldier, point))
+        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) ||
+            IsSomebodysGoal(point) || !IsFiringPointFree(soldier, point))
             continue;
         record.Retaliating = 1;
         record.SetOrder(ACTION_MOVE_AUTO, point);
         return true;
     }
     return false;
+}
+
+bool CPlayerCharacter::IsSomebodysGoal(const CellPoint& cell) const
+{
+    return std::ranges::any_of(Soldiers(),
+        [&](const SoldierRecord& soldier)
+        {
+            return soldier.IsInPlay() &&
+                   (cell == CellPoint{soldier.ResetCellX, soldier.ResetCellY, soldier.ResetCellLevel} ||
+                       cell == soldier.OrderCell());
+        });
 }
 
 bool CPlayerCharacter::IsFiringPointFree(int soldier, const CellPoint& point) const
@@ -445,7 +446,7 @@ CellPoint CPlayerCharacter::FindMeetingCell(int target) const
 CellPoint CPlayerCharacter::FindCellBeforeGiant(int sprite) const
 {
     const WorldPoint at = MiddleOfSprite(sprite);
-    const CellPoint middle{CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    const CellPoint middle = RoundedCell(at);
     const auto isGood = [&](const CellPoint& cell)
     {
         return std::ranges::none_of(Soldiers(),
@@ -480,29 +481,19 @@ void CPlayerCharacter::FollowTarget(int soldier, int target)
 // No way leads there. Whoever is left to himself would try again and again, whatever happens around him.
 void CPlayerCharacter::TireOfTarget(int soldier)
 {
-    constexpr int PATIENCE = 2; // steps of the mission clock: the target may come out
+    constexpr int PATIENCE = 2; // the target may come out
     SoldierRecord& record = m_Soldiers[soldier];
-    const int32_t now = g_lpLocation->m_nMissionClock;
-    if (record.Selected)
-        return;
-    if (record.TickStamp == -1)
-        record.TickStamp = now;
-    else if (now - record.TickStamp > PATIENCE)
+    if (!record.Selected && HasTriedFor(record, PATIENCE))
         record.TargetMonster = record.LastTarget = record.TickStamp = -1;
 }
 
 void CPlayerCharacter::StepApproach(int soldier)
 {
-    constexpr int PATIENCE = 10; // steps of the mission clock
+    constexpr int PATIENCE = 10;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!record.Selected && record.MoveSpeed != PACE_RUN)
-    {
-        const int32_t now = g_lpLocation->m_nMissionClock;
-        if (record.TickStamp == -1)
-            record.TickStamp = now;
-        if (record.MoveSpeed == PACE_WALK || now - record.TickStamp > PATIENCE)
-            record.TargetMonster = record.TickStamp = -1;
-    }
+    if (!record.Selected && record.MoveSpeed != PACE_RUN &&
+        (record.MoveSpeed == PACE_WALK || HasTriedFor(record, PATIENCE)))
+        record.TargetMonster = record.TickStamp = -1;
 
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
     const bool canFire = IsTargetInView(soldier, target) && IsTargetInReach(soldier, target);

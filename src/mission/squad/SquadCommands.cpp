@@ -32,13 +32,15 @@ static bool IsHealthSettled(const SoldierRecord& soldier)
            soldier.CurrentAction != ACTION_DYING && soldier.HealthChangeTicks == 0;
 }
 
-void PostHealth()
+bool PostHealth()
 {
     const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
     const uint32_t unit = g_nTickCounter % 8;
-    if (unit < soldiers.size() && IsHealthSettled(soldiers[unit]))
-        g_lpNetwork->PostCommand(
-            COMMAND_SYNC_HEALTH, {static_cast<uint16_t>(unit), static_cast<uint16_t>(soldiers[unit].Health)});
+    if (unit >= soldiers.size() || !IsHealthSettled(soldiers[unit]))
+        return false;
+    g_lpNetwork->PostCommand(
+        COMMAND_SYNC_HEALTH, {static_cast<uint16_t>(unit), static_cast<uint16_t>(soldiers[unit].Health)});
+    return true;
 }
 
 void SetSoldierHealth(const CommandRecord& command)
@@ -380,7 +382,7 @@ void FireAtCar(const CommandRecord& command)
 void FireAtGround(const CommandRecord& command)
 {
     const auto [units, cell, floor, unused] = command.operands;
-    FireAt(units, {.cell = {cell >> 8, cell & 0xFF, floor & 0xFF}});
+    FireAt(units, {.cell = UnpackedCell(cell, floor & 0xFF)});
 }
 
 // After this burst.

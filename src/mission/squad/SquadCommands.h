@@ -5,8 +5,9 @@
 
 #include <array>
 
-// Every machine hears again and again how its soldiers are, so that a lost blow does not stay lost.
-void PostHealth();
+// Every machine hears again and again how its soldiers are, so that a lost blow does not stay lost. False
+// when this turn's soldier has nothing to say.
+bool PostHealth();
 void SetSoldierHealth(const CommandRecord& command);
 
 // --- Who is selected.

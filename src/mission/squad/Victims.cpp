@@ -54,7 +54,7 @@ void LeadVictim(int soldier)
     const auto points = g_lpZoneMap->deployment.OfKind(POINT_BEFORE_MIND);
     if (points.empty())
         return;
-    const CellPoint place{points.front().x, points.front().y, points.front().level};
+    const CellPoint place = points.front().Cell();
     if (squad.Cell(soldier) == place)
         g_lpGameState->m_bSuccess = g_lpGameState->m_bObjectivesDone = 1;
     else
@@ -75,10 +75,8 @@ void SpawnTeleportEffect(const WorldPoint& at)
     }();
     const FrameTable frames =
         g_lpObjective->m_Looks.FramesOf("16-Bit/Sprites/Misc/transmute/tely", 0, FRAMES, 2);
-    const int light =
-        g_lpSprite->CreateSpriteEx({.position = {at.x - 72, at.y - 25, at.z},
-                                       .cell = {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)}},
-            frames, {});
+    const int light = g_lpSprite->CreateSpriteEx(
+        {.position = {at.x - 72, at.y - 25, at.z}, .cell = TruncatedCell(at)}, frames, {});
     if (light == -1)
         return;
     g_lpSprite->SetCoordinateSystem(light, WORLD_COORDINATES);

@@ -43,7 +43,7 @@ bool CSpriteEvents::CanSeeCreature(int slot, int target) const
     return g_lpMonster->CanSeeCreature(slot, target) != 0;
 }
 
-bool CSpriteEvents::UsesAltShotSound(int slot)
+bool CSpriteEvents::UsesAltShotSound(int slot) const
 {
     const int index = g_lpPlayerCharacter->FindBySprite(slot);
     return index != -1 && g_lpPlayerCharacter->UsesAltShotSound(index);
@@ -65,21 +65,21 @@ bool CSpriteEvents::RaiseEvent(int slot, ScriptEvent event)
         g_lpPlayerCharacter->HealMate(soldier);
     if (event == EVENT_TURNED_VICTIM)
         OnTurnedVictim(slot);
-    if (event == EVENT_TAKE_OVER)
+    if (event == EVENT_TAKE_SHAPE)
         OnTakeCreatureForm(slot);
-    if (event == EVENT_RELEASED)
+    if (event == EVENT_LEAVE_SHAPE)
         OnReleasedByCreature(slot);
     if (event >= EVENT_STUN_CREATURE && event <= EVENT_STRIKE_CREATURES)
         OnPowerStrikes(slot, event);
     if (event == EVENT_STRIKE)
         g_lpMonster->ResolveCloseAttack(slot);
-    if (event == EVENT_SCRIPTED_SHOT)
+    if (event == EVENT_CREATURE_SHOT)
         g_lpMonster->FireScriptedShot(slot);
-    if (event == EVENT_COUNT_HIT)
+    if (event == EVENT_CLING)
         return ClingToUnit(slot);
-    if (event == EVENT_TRAP)
+    if (event == EVENT_IF_HEARD)
         return g_lpObjective->m_Devices.TriggerScreamer(slot);
-    if (event == EVENT_MAP)
+    if (event == EVENT_GO_OFF)
     {
         BreakOrder(ORDER_NO_EXPLOSIVES);
         TakeHit({.slot = slot, .direction = 0});
@@ -99,6 +99,7 @@ bool CSpriteEvents::GetSoldier(int slot, SoldierLook& look) const
     look.squadIndex = index;
     look.kind = soldier.SoldierKind;
     look.action = soldier.CurrentAction;
+    look.searchLeft = soldier.ActionCounter;
     look.stance = soldier.Stance;
     look.out = soldier.Dead != 0;
     look.stepping = soldier.AnimMoves != 0 && soldier.CueCounter == 0;

@@ -11,7 +11,7 @@ public:
     SquadSprite FindSquadSprite(int slot) const override;
     int GetSquadSlot(int squadIndex) const override;
     bool CanSeeCreature(int slot, int target) const override;
-    bool UsesAltShotSound(int slot) override;
+    bool UsesAltShotSound(int slot) const override;
     void SetUnitStance(int slot, int stance) override;
     bool RaiseEvent(int slot, ScriptEvent event) override;
 

@@ -94,13 +94,12 @@ void CloseTurn(TickResult result)
         g_lpNetwork->EndTurn(HashTurn().parts);
         return;
     }
-    if (result == TICK_GOES_ON)
-        PostHealth();
+    const bool hasHealth = result == TICK_GOES_ON && PostHealth();
     if (result != TICK_GOES_ON && result != TICK_TO_MENU)
         return;
-    // Alone only for replays, which needn't look at every turn.
-    constexpr uint32_t TURNS_BETWEEN_STATES = 4;
-    const bool isStated = g_nTickCounter % TURNS_BETWEEN_STATES == 0;
+    // Alone only for replays, whose frames have room for it behind somebody's health and the random state of
+    // every second turn.
+    const bool isStated = hasHealth && g_nTickCounter % 2 == 0;
     g_lpNetwork->EndTurn(isStated ? HashTurn().parts : std::span<const uint32_t>());
 }
 

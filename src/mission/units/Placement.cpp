@@ -24,7 +24,7 @@ CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint)
     const int last = waypoint - 1;
     if (last < 0 || last >= ROUTE_WAYPOINTS || route.WaypointX[last] == -1)
         return {};
-    const CellPoint foot{route.WaypointX[last], route.WaypointY[last], route.WaypointZ[last]};
+    const CellPoint foot = route.Waypoint(last);
     return IsOpenFloor(grid, foot.x, foot.y, foot.z - 1) ? foot : CellPoint{};
 }
 
@@ -43,7 +43,7 @@ CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoi
     {
         const CellPoint cell{own.x + step.dx, own.y + step.dy, own.z};
         const WorldPoint centre = FloorCentre(cell);
-        const int distance = RoundedDistance2D(at.x, at.y, centre.x, centre.y);
+        const int distance = RoundedDistance2D(at, centre);
         if (distance < least && hasRoom(cell))
         {
             least = distance;

@@ -254,8 +254,7 @@ bool CPlayerCharacter::FindDetour(int soldier, const std::array<CellPoint, 2>& e
     Route route;
     {
         const ClosedStairs closed(g_lpZoneMap->grid, ends);
-        if (!PlanRoute(soldier, {present.GoalX, present.GoalY, present.GoalZ}, true, route) ||
-            (longest != -1 && route.Length > longest))
+        if (!PlanRoute(soldier, present.Goal(), true, route) || (longest != -1 && route.Length > longest))
             return false;
     }
     TakeRoute(soldier, route);

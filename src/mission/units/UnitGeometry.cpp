@@ -12,8 +12,7 @@
 
 CellPoint CellOfSprite(int sprite)
 {
-    const WorldPoint at = g_lpSprite->GetPosition(sprite);
-    return {CellOf(at.x), CellOf(at.y), RoundedLevel(at.z)};
+    return RoundedCell(g_lpSprite->GetPosition(sprite));
 }
 
 WorldPoint MiddleOfSprite(int sprite)
@@ -32,16 +31,12 @@ WorldPoint MiddleOfSprite(int sprite)
 
 float AngleBetweenSprites(int from, int to)
 {
-    const WorldPoint a = MiddleOfSprite(from);
-    const WorldPoint b = MiddleOfSprite(to);
-    return AngleBetweenPoints(a.x, a.y, b.x, b.y);
+    return AngleBetweenPoints(MiddleOfSprite(from), MiddleOfSprite(to));
 }
 
 int DistanceBetweenSprites(int from, int to)
 {
-    const WorldPoint a = MiddleOfSprite(from);
-    const WorldPoint b = MiddleOfSprite(to);
-    return DistanceBetweenPoints(a.x, a.y, b.x, b.y);
+    return DistanceBetweenPoints(MiddleOfSprite(from), MiddleOfSprite(to));
 }
 
 void TakeOverTurn(int sprite)
@@ -98,8 +93,16 @@ float ElevationToTarget(int target, int shooter, int stance, float otherHeight)
     const WorldPoint eye = EyeOf(shooter, stance);
     const WorldPoint at = MiddleOfSprite(target);
     const double rise = at.z + AimHeight(target, otherHeight) - eye.z;
-    const int distance = DistanceBetweenPoints(eye.x, eye.y, at.x, at.y);
+    const int distance = DistanceBetweenPoints(eye, at);
     return static_cast<float>(GameAtan2(rise, distance) * 57.2957763671875);
+}
+
+bool IsChestInView(WorldPoint from, WorldPoint to)
+{
+    constexpr float CHEST = 48;
+    from.z += CHEST;
+    to.z += CHEST;
+    return !TraceLineNoTarget(*g_lpZoneMap, from, to, false);
 }
 
 WorldPoint OntoFloor(const WorldPoint& at)
@@ -116,7 +119,7 @@ static bool CanHit(const SoldierRecord& soldier, const WorldPoint& point)
     if (soldier.Dead || !soldier.Selected || soldier.HeldWeaponClass < 1 || soldier.hSprite == -1)
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(soldier.hSprite);
-    if (DistanceBetweenPoints(at.x, at.y, point.x, point.y) >= RANGE)
+    if (DistanceBetweenPoints(at, point) >= RANGE)
         return false;
     if (soldier.HeldWeaponClass == HELD_THROWABLE)
         return true;

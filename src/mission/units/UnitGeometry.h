@@ -37,6 +37,9 @@ constexpr bool IsWithinCells(const WorldPoint& end, const WorldPoint& target, in
     return x >= -tolerance && x <= tolerance && y >= -tolerance && y <= tolerance;
 }
 
+// Whether two who stand there would see each other's chests.
+bool IsChestInView(WorldPoint from, WorldPoint to);
+
 // Orders name the cell of a floor, units the place of their feet: the point, or the top of the cell that it
 // lies in when that is solid.
 WorldPoint OntoFloor(const WorldPoint& at);

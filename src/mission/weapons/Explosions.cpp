@@ -104,7 +104,7 @@ int CExplosions::Spawn(const NewExplosion& explosion)
     constexpr float GROUND = 0.75F; // how far down the pictures it lies
     SpriteSlot& shown = g_lpSprite->Slot(sprite);
     pictures.Centre(shown, 0.5F, GROUND);
-    shown.cell = {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    shown.cell = TruncatedCell(at);
     shown.wallMode = kind->smoke > 0 ? 1 : 0;
     g_lpSprite->SetCoordinateSystem(sprite, WORLD_COORDINATES);
     m_Explosions.push_back({&*kind, sprite, MakeScript(explosion, *kind, leavesMark), explosion.shake});

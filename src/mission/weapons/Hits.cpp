@@ -281,37 +281,37 @@ bool HitFlipper(const MapEvent& event)
 // can stay near it and miss it, the special order that a hit breaks, and what a hit does.
 constexpr HitRow ROWS[] = {
     {EVENT_CLASS_HYDRANT, COMMAND_FIRE_AT_POINT, 1, true, true, ORDER_SPARE_PROPERTY, HitHydrant},
-    {EVENT_CLASS_CAR_PART_1, COMMAND_FIRE_AT_CAR, 4, true, false, ORDER_NONE, HitCar},
-    {EVENT_CLASS_CAR_PART_2, COMMAND_FIRE_AT_CAR, 5, true, false, ORDER_NONE, HitCar},
-    {EVENT_CLASS_TARGET, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitPod},
+    {EVENT_CLASS_CAR, COMMAND_FIRE_AT_CAR, 4, true, false, ORDER_NONE, HitCar},
+    {EVENT_CLASS_LORRY, COMMAND_FIRE_AT_CAR, 5, true, false, ORDER_NONE, HitCar},
+    {EVENT_CLASS_POD, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitPod},
     {EVENT_CLASS_CREATURE, COMMAND_ATTACK_CREATURE, 0, false, true, ORDER_SPARE_CREATURES, HitCreature},
     {EVENT_CLASS_SOLDIER, COMMAND_ATTACK_UNIT, 0, false, true, ORDER_NONE, HitSoldier},
     {EVENT_CLASS_CREATURE_UNCREDITED, COMMAND_NONE, 0, false, true, ORDER_NONE, HitCreature},
     {EVENT_CLASS_GROUND, COMMAND_NONE, 0, false, true},
     {EVENT_CLASS_LIT_CHARGE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, HitLitCharge},
     {EVENT_CLASS_THROWABLE, COMMAND_FIRE_AT_ITEM, 1, true, false, ORDER_NONE, LightThrowable},
-    {EVENT_CLASS_BONUS_OBJECT_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
-    {EVENT_CLASS_BONUS_OBJECT_2, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
+    {EVENT_CLASS_SPARE_11, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
+    {EVENT_CLASS_SPARE_12, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitProperty},
     {EVENT_CLASS_DOOR_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitDoorObject},
-    {EVENT_CLASS_MARKER, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
-    {EVENT_CLASS_OBJECT_PART, COMMAND_FIRE_AT_OBJECT, 4, true, true, ORDER_SPARE_PROPERTY, HitMissionObject},
+    {EVENT_CLASS_ENERGY_CELL, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
+    {EVENT_CLASS_TRUCK, COMMAND_FIRE_AT_OBJECT, 4, true, true, ORDER_SPARE_PROPERTY, HitMissionObject},
     {EVENT_CLASS_MISSION_OBJECT, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY,
         HitMissionObject},
     {EVENT_CLASS_EGG, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitEgg},
     {EVENT_CLASS_WORM, COMMAND_FIRE_AT_OBJECT, 1, true, false, ORDER_NONE, HitWorm},
     {EVENT_CLASS_WORM_MINE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_SPARE_PROPERTY, HitWormsMine},
     {EVENT_CLASS_FIXTURE, COMMAND_FIRE_AT_DEVICE, 1, true, false, ORDER_SPARE_PROPERTY, HitFixture},
-    {EVENT_CLASS_ITEM_MARKER_2, COMMAND_NONE, 0, true, false},
+    {EVENT_CLASS_WAY_HOME, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_CREATURE_SECTION, COMMAND_ATTACK_CREATURE, 0, false, false, ORDER_SPARE_CREATURES,
         HitCreature},
-    {EVENT_CLASS_EXPLODING_WEAPON_1, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
-    {EVENT_CLASS_EXPLODING_WEAPON_2, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
-    {EVENT_CLASS_EXPLOSIVE_1, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
-    {EVENT_CLASS_EXPLOSIVE_2, COMMAND_NONE, 0, false, false, ORDER_NONE, HitLaidThing},
-    {EVENT_CLASS_EXPLOSIVE_3, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
-    {EVENT_CLASS_PLACED_DEVICE, COMMAND_FIRE_AT_OBJECT, 1, false, true, ORDER_SPARE_PROPERTY, HitBomba},
+    {EVENT_CLASS_MOUNTED_GUN_1, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_MOUNTED_GUN_2, COMMAND_NONE, 0, true, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_LAID_MINE, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
+    {EVENT_CLASS_TIMED_CHARGE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitLaidThing},
+    {EVENT_CLASS_CLINGING_CHARGE, COMMAND_NONE, 0, false, false, ORDER_SPARE_PROPERTY, HitLaidThing},
+    {EVENT_CLASS_BOMBA, COMMAND_FIRE_AT_OBJECT, 1, false, true, ORDER_SPARE_PROPERTY, HitBomba},
     {EVENT_CLASS_VEHICLE, COMMAND_NONE, 0, false, false, ORDER_NONE, HitMachine},
-    {EVENT_CLASS_INERT_1, COMMAND_NONE, 0, true, false},
+    {EVENT_CLASS_SPARE_31, COMMAND_NONE, 0, true, false},
     {EVENT_CLASS_STATUE, COMMAND_FIRE_AT_OBJECT, 1, true, true, ORDER_NONE, HitDoorObject},
     {EVENT_CLASS_FLIPPER, COMMAND_NONE, 0, false, false, ORDER_NONE, HitFlipper},
 };
@@ -346,7 +346,7 @@ void DestroyObject(const CommandRecord& command)
 {
     const int slot = command.operands[0];
     const int32_t object = g_lpSprite->Slot(slot).spriteClass;
-    if (object >= EVENT_CLASS_MARKER && object <= EVENT_CLASS_EGG)
+    if (object >= EVENT_CLASS_ENERGY_CELL && object <= EVENT_CLASS_EGG)
         g_lpObjective->OnMissionEvent(slot, MissionEvent::ObjectDamaged, WHATEVER_IT_BEARS);
 }
 

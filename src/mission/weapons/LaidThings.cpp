@@ -19,13 +19,13 @@ constexpr int ANY = -1;
 constexpr int TOOL = 8, DEVICE = 11, CANISTER = 12, CARGO = 30;
 constexpr int CLINGING_CHARGE = 64;
 constexpr LaidKind KINDS[] = {
-    {ITEM_GRENADE, 44, 53, EVENT_CLASS_EXPLOSIVE_2}, // bursts after ten seconds
-    {TOOL, 73, 53, EVENT_CLASS_EXPLOSIVE_2},
-    {ITEM_GRENADE, 45, 51, EVENT_CLASS_EXPLOSIVE_1}, // waits for somebody
-    {DEVICE, CLINGING_CHARGE, 119, EVENT_CLASS_EXPLOSIVE_3},
+    {ITEM_GRENADE, 44, 53, EVENT_CLASS_TIMED_CHARGE}, // bursts after ten seconds
+    {TOOL, 73, 53, EVENT_CLASS_TIMED_CHARGE},
+    {ITEM_GRENADE, 45, 51, EVENT_CLASS_LAID_MINE}, // waits for somebody
+    {DEVICE, CLINGING_CHARGE, 119, EVENT_CLASS_CLINGING_CHARGE},
     {DEVICE, 66, 120},
-    {ITEM_BASE_1, ANY, 47, EVENT_CLASS_EXPLODING_WEAPON_1},
-    {ITEM_BASE_2, ANY, 65, EVENT_CLASS_EXPLODING_WEAPON_2},
+    {ITEM_BASE_1, ANY, 47, EVENT_CLASS_MOUNTED_GUN_1},
+    {ITEM_BASE_2, ANY, 65, EVENT_CLASS_MOUNTED_GUN_2},
     {TOOL, 48, 55},
     {TOOL, 157, 57},
     {CANISTER, 154, 121},
@@ -64,11 +64,11 @@ struct Burst
     int damage = 0;
 };
 constexpr Burst BURSTS[] = {
-    {EVENT_CLASS_EXPLOSIVE_1, 32, 2, DAMAGE_TEARING, false},
-    {EVENT_CLASS_EXPLOSIVE_2, 16, 1, DAMAGE_CHARGE, true},
-    {EVENT_CLASS_EXPLOSIVE_3, 32, 2, DAMAGE_TEARING, false},
-    {EVENT_CLASS_EXPLODING_WEAPON_1, 16, 1, DAMAGE_TEARING, true, 32, 20},
-    {EVENT_CLASS_EXPLODING_WEAPON_2, 16, 1, DAMAGE_TEARING, true, 32, 20},
+    {EVENT_CLASS_LAID_MINE, 32, 2, DAMAGE_TEARING, false},
+    {EVENT_CLASS_TIMED_CHARGE, 16, 1, DAMAGE_CHARGE, true},
+    {EVENT_CLASS_CLINGING_CHARGE, 32, 2, DAMAGE_TEARING, false},
+    {EVENT_CLASS_MOUNTED_GUN_1, 16, 1, DAMAGE_TEARING, true, 32, 20},
+    {EVENT_CLASS_MOUNTED_GUN_2, 16, 1, DAMAGE_TEARING, true, 32, 20},
 };
 
 } // namespace
@@ -127,7 +127,7 @@ static void ForgetChargesUnder(int sprite)
     for (int item = 0; item < MAX_ITEMS; item++)
     {
         const ItemRecord& record = g_lpWorldItems->m_Items[item];
-        if (g_lpSprite->Slot(record.hSprite).spriteClass != EVENT_CLASS_EXPLOSIVE_3 ||
+        if (g_lpSprite->Slot(record.hSprite).spriteClass != EVENT_CLASS_CLINGING_CHARGE ||
             !g_lpWorldItems->LiesAt(item, record.cell))
             continue;
         const OccupancyCell& column = g_lpZoneMap->occupancy.At(record.cell.x, record.cell.y);

@@ -18,7 +18,7 @@ const LaidKind* FindLaidKind(
 // Guns on a stand, which players turn by hand.
 constexpr bool IsMountedGun(int spriteClass)
 {
-    return spriteClass == EVENT_CLASS_EXPLODING_WEAPON_1 || spriteClass == EVENT_CLASS_EXPLODING_WEAPON_2;
+    return spriteClass == EVENT_CLASS_MOUNTED_GUN_1 || spriteClass == EVENT_CLASS_MOUNTED_GUN_2;
 }
 
 // Whatever hit it, or its time has come.

@@ -344,7 +344,7 @@ void CWeaponSystem::Show(const Shot& shot)
     sprite.x = at.x;
     sprite.y = at.y;
     sprite.z = at.z;
-    sprite.cell = {CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z)};
+    sprite.cell = TruncatedCell(at);
 
     const int pictures = std::max(shot.kind->pictures, 1);
     int picture = 0;

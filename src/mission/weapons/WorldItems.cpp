@@ -122,7 +122,7 @@ void CWorldItems::LayGun(int id, const CellPoint& floor, int magazines)
     if (!gun)
         return;
     const EquipmentRecord* const ammunition = g_lpCharacterDatabase->GetEquipmentById(gun->m_AmmoIds[0]);
-    const bool isBuiltIn = ammunition && ammunition->m_nClass == ITEM_OF_MISSION;
+    const bool isBuiltIn = ammunition && ammunition->IsBuiltIn();
     AddItem({.floor = floor, .id = id, .itemClass = gun->m_nClass, .isLoaded = isBuiltIn, .inHeap = true});
     for (int i = 0; ammunition && !isBuiltIn && i < magazines; i++)
         AddItem({.floor = floor, .id = ammunition->m_nId, .itemClass = ammunition->m_nClass, .inHeap = true});
@@ -165,7 +165,7 @@ void CWorldItems::Show(ItemRecord& item, bool inHeap)
             shown.spriteClass = kind->armedAs;
         else if (kind->armedAs != EVENT_CLASS_NONE)
             g_lpSprite->StopScript(item.hSprite);
-        if (shown.spriteClass == EVENT_CLASS_EXPLOSIVE_3)
+        if (shown.spriteClass == EVENT_CLASS_CLINGING_CHARGE)
             shown.cell.z++; // it is where feet are
     }
     shown.owner = this;
