@@ -78,7 +78,9 @@ void CPlayerCharacter::OfferThings(int soldier) const
         if (view->IsUnitPanelOpen(soldier))
             return;
     }
-    // Where nobody chooses, everything is taken.
+    // Where nobody chooses, everything is taken, first of all what no kit has: the pack may get full.
+    std::ranges::stable_partition(things,
+        [](int item) { return !IsClassOfKits(Item(item).ItemClass) || IsForMarkedPlace(Item(item)); });
     for (const int item : things)
         g_lpNetwork->PostCommand(
             COMMAND_STOW_ITEM, {static_cast<uint16_t>(soldier), static_cast<uint16_t>(item), 0});
