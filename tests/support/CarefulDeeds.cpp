@@ -205,10 +205,8 @@ bool CarefulPlayer::BlowUp()
     if (TakeSupplies())
         return true;
 
-    std::array<Team, 2> teams = Halves();
-    if (teams[1].empty())
-        teams[1] = teams[0];
-    const size_t count = std::min(machines.size(), teams.size());
+    const std::array<Team, 2> teams = Halves();
+    const size_t count = std::min({machines.size(), teams.size(), m_Squad.size()}); // alone one by one
     std::array<CellPoint, 2> places;
     std::array<int, 2> carriers{};
     bool isReady = true;
@@ -313,13 +311,12 @@ bool CarefulPlayer::Press()
     const std::vector<CellPoint> plates = FindPlates();
     if (plates.empty())
         return false;
-    std::array<Team, 2> teams = Halves();
-    if (teams[1].empty())
-        teams[1] = teams[0];
+    const std::array<Team, 2> teams = Halves();
+    const size_t count = std::min({plates.size(), teams.size(), m_Squad.size()}); // alone one by one
     bool isReady = true;
-    for (size_t i = 0; i < std::min(plates.size(), teams.size()); i++)
+    for (size_t i = 0; i < count; i++)
         isReady &= HasCome(teams.at(i), plates[i], 5) && IsFree(teams.at(i).front());
-    for (size_t i = 0; i < std::min(plates.size(), teams.size()) && isReady; i++)
+    for (size_t i = 0; i < count && isReady; i++)
         if (const int soldier = teams.at(i).front(); IsFree(soldier))
             Post(COMMAND_MOVE, {Bit(soldier), plates[i].x, plates[i].y, plates[i].z - 1});
     return true;
