@@ -86,6 +86,7 @@ private:
     ptrdiff_t Count(int soldier, int itemClass) const;
     bool HasSpareRounds(int soldier) const;
     bool IsBallast(int soldier, int item) const;
+    CellPoint FindPlaceToDrop(int soldier) const;
     bool DropsBallast(int soldier);
     bool LookAfterThings();
     bool ShareMedicine();

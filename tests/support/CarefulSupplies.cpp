@@ -55,6 +55,15 @@ bool CarefulPlayer::IsBallast(int soldier, int index) const
     return item.ItemClass == ITEM_ARMOUR && index != Soldier(soldier).ArmourItem;
 }
 
+// Not onto other things, or he would take the same again.
+CellPoint CarefulPlayer::FindPlaceToDrop(int soldier) const
+{
+    CellPoint place = Cell(soldier);
+    if (g_lpWorldItems->FindWorldWeaponAt(FloorBelow(place)) != -1)
+        m_Location.m_pSquad->FindFreeNeighbourCell(place, soldier);
+    return FloorBelow(place);
+}
+
 bool CarefulPlayer::DropsBallast(int soldier)
 {
     constexpr int ENOUGH_ROOM = 8;
@@ -62,7 +71,7 @@ bool CarefulPlayer::DropsBallast(int soldier)
     const auto ballast = std::ranges::find_if(pack, [&](int item) { return IsBallast(soldier, item); });
     if (ballast == pack.end() || Soldier(soldier).CarryCapacity >= ENOUGH_ROOM)
         return false;
-    WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(Cell(soldier)), *ballast);
+    WorkAt(soldier, COMMAND_LAY_OR_TAKE, FindPlaceToDrop(soldier), *ballast);
     return true;
 }
 
@@ -177,12 +186,8 @@ bool CarefulPlayer::MakesRoom(int soldier, const ItemRecord& thing)
     };
     const std::vector<int> pack = Pack(soldier);
     const int least = *std::ranges::min_element(pack, {}, value);
-    // Not onto the thing, or he would take the same again.
-    CellPoint place = Cell(soldier);
-    if (place == StandingOn(thing.cell))
-        m_Location.m_pSquad->FindFreeNeighbourCell(place, soldier);
     if (value(least) < 8)
-        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(place), least);
+        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FindPlaceToDrop(soldier), least);
     return value(least) < 8;
 }
 
