@@ -2,6 +2,7 @@
 #include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -134,7 +135,8 @@ bool CarefulPlayer::TakeSupplies(ptrdiff_t each)
 {
     std::vector<CellPoint> heaps;
     for (const ItemRecord& item : g_lpWorldItems->m_Items)
-        if (item.ItemState == ITEM_LYING && !item.IsArmed && IsSupply(item))
+        if (item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone && !item.IsArmed &&
+            IsSupply(item))
             heaps.push_back(item.cell);
     const auto needsMore = [this, each](int soldier)
     {

@@ -7,6 +7,7 @@
 #include "support/MissionPlans.h"
 
 #include <array>
+#include <functional>
 #include <initializer_list>
 #include <optional>
 #include <set>
@@ -122,6 +123,7 @@ private:
     bool ThrowSwitch();
     bool RideLift();
     bool LeavePlace();
+    bool GoToZone(const std::function<bool(int)>& isRight);
     bool Explore();
     bool Demolish();
     bool LeaveBy(int exit);
