@@ -58,10 +58,11 @@ bool CarefulPlayer::IsBallast(int soldier, int index) const
 // Not onto other things, or he would take the same again.
 CellPoint CarefulPlayer::FindPlaceToDrop(int soldier) const
 {
-    CellPoint place = Cell(soldier);
-    if (g_lpWorldItems->FindWorldWeaponAt(FloorBelow(place)) != -1)
-        m_Location.m_pSquad->FindFreeNeighbourCell(place, soldier);
-    return FloorBelow(place);
+    const CellPoint own = Cell(soldier);
+    CellPoint beside = own;
+    const bool isFree = g_lpWorldItems->FindWorldWeaponAt(FloorBelow(own)) == -1 ||
+                        m_Location.m_pSquad->FindFreeNeighbourCell(beside, soldier) == -1;
+    return FloorBelow(isFree ? own : beside);
 }
 
 bool CarefulPlayer::DropsBallast(int soldier)
