@@ -301,6 +301,19 @@ TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
     EXPECT_EQ(Squad().Cell(1), ground);
 }
 
+// Whoever he leads may stand on the stairs' end already.
+TEST_F(ClimbTest, ASoldierLetsHisFollowerGoDownFirst)
+{
+    StartInCourt(6);
+    Run(2);
+    constexpr int POLICE = 1, end = LAST_COLUMN - ROOF_WIDTH + 1;
+    Put(0, {end + 1, MIDDLE, m_Roof});
+    const int follower = AddCivilian({end, MIDDLE, m_Roof}, POLICE);
+    ASSERT_TRUE(RunUntil([&] { return Creature(follower).OwnerPlayer == 0; }));
+    Send(0, GROUND);
+    EXPECT_NE(TurnsUntilAll({GROUND}, 300), -1);
+}
+
 TEST_F(ClimbTest, FourClimbOneLadder)
 {
     StartInCourt(6, {0, 1, 2, 3});

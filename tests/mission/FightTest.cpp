@@ -432,6 +432,20 @@ TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
+// What is to be hit may itself bar the way to the nearest place.
+TEST_F(FightTest, WhoGoesToFireTakesAPlaceToWhichAWayLeads)
+{
+    StartOnMap(
+        {"E...........", "##########.#", "####.#####.#", "#..........#", "############"}, {.squad = {0}});
+    Run(2);
+    Arm(2, 15, 12);
+    const CellPoint target = At(4, 3);
+    g_lpZoneMap->grid.SetCellType(target.x, target.y, target.z, CELL_OBJECT);
+    const int rounds = Rounds();
+    Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+    EXPECT_TRUE(RunUntil([&] { return Rounds() < rounds; }));
+}
+
 TEST_F(FightTest, WhoFiresLyingGetsUpBeforeHeRuns)
 {
     Meet(12);

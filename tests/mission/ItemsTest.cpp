@@ -102,6 +102,20 @@ TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
     EXPECT_EQ(Soldier(1).ItemInHand, gun) << "what was found can be drawn";
 }
 
+TEST_F(ItemsTest, WhoTakesEverythingBeginsWithWhatTheMissionIsAbout)
+{
+    constexpr int RIFLES = 2, LANCER = 13, CASE = 211;
+    const CellPoint place = At(10, 7);
+    const CellPoint floor{place.x, place.y, place.z - 1};
+    int rifle = -1;
+    for (int i = 0; i < 20; i++)
+        rifle = g_lpWorldItems->AddItem({.floor = floor, .id = LANCER, .itemClass = RIFLES});
+    const int wanted = g_lpWorldItems->AddItem({.floor = floor, .id = CASE, .itemClass = ITEM_OF_MISSION});
+    LayOrTake(0, place, 0xFFFF);
+    EXPECT_TRUE(RunUntil([&] { return Item(wanted).OwnerSoldier == 0; }));
+    EXPECT_EQ(Item(rifle).ItemState, ITEM_LYING) << "too heavy";
+}
+
 TEST_F(ItemsTest, TheNextThingForAMarkedPlaceComesIntoTheHandAndThenAGun)
 {
     StartOnMap(OpenYard(), {.mission = MISSION_INSTRUMENTS});

@@ -1,4 +1,5 @@
 #include "map/RouteFinder.h"
+#include "map/SearchMarks.h"
 #include "mission/objective/GoalsLeft.h"
 #include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
@@ -87,6 +88,23 @@ TEST_F(MissionGoalsTest, EveryJobOfTheStreetsHasItsGoalsWithinReach)
                 EXPECT_TRUE(std::ranges::any_of(goals, [&](const CellPoint& goal)
                     { return CellOf(mark.x) == goal.x && CellOf(mark.y) == goal.y; }));
             EXPECT_TRUE(m_pLocation->m_Progress.lid == -1 || IsShutMouth(goals[0])) << "beside the nest";
+        }
+}
+
+// Not even their wrecks go away.
+TEST_F(MissionGoalsTest, PodsBarNoWay)
+{
+    constexpr int LATE = 6;
+    for (const int place : {LEVEL_SEWERS, LEVEL_MIDTOWN_COMMERCIAL, LEVEL_INDUSTRIAL})
+        for (uint32_t seed = 1; seed <= 8; seed++)
+        {
+            Start({.mission = MISSION_AMBUSH, .levelType = place, .seed = seed, .stage = LATE});
+            const std::vector<bool> reach =
+                m_pLocation->m_pRouteFinder->FindReachable(m_pLocation->m_Deployed);
+            int lost = 0;
+            for (int i = 0; i < MAP_CELLS; i++)
+                lost += m_pLocation->CanSquadReach(CellOfPlace(i)) && !reach[i];
+            EXPECT_EQ(lost, 0) << "place " << place << ", seed " << seed;
         }
 }
 

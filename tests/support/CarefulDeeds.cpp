@@ -2,6 +2,7 @@
 #include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -134,7 +135,8 @@ bool CarefulPlayer::TakeSupplies(ptrdiff_t each)
 {
     std::vector<CellPoint> heaps;
     for (const ItemRecord& item : g_lpWorldItems->m_Items)
-        if (item.ItemState == ITEM_LYING && !item.IsArmed && IsSupply(item))
+        if (item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone && !item.IsArmed &&
+            IsSupply(item))
             heaps.push_back(item.cell);
     const auto needsMore = [this, each](int soldier)
     {
@@ -205,10 +207,8 @@ bool CarefulPlayer::BlowUp()
     if (TakeSupplies())
         return true;
 
-    std::array<Team, 2> teams = Halves();
-    if (teams[1].empty())
-        teams[1] = teams[0];
-    const size_t count = std::min(machines.size(), teams.size());
+    const std::array<Team, 2> teams = Halves();
+    const size_t count = std::min({machines.size(), teams.size(), m_Squad.size()}); // alone one by one
     std::array<CellPoint, 2> places;
     std::array<int, 2> carriers{};
     bool isReady = true;
@@ -313,13 +313,12 @@ bool CarefulPlayer::Press()
     const std::vector<CellPoint> plates = FindPlates();
     if (plates.empty())
         return false;
-    std::array<Team, 2> teams = Halves();
-    if (teams[1].empty())
-        teams[1] = teams[0];
+    const std::array<Team, 2> teams = Halves();
+    const size_t count = std::min({plates.size(), teams.size(), m_Squad.size()}); // alone one by one
     bool isReady = true;
-    for (size_t i = 0; i < std::min(plates.size(), teams.size()); i++)
+    for (size_t i = 0; i < count; i++)
         isReady &= HasCome(teams.at(i), plates[i], 5) && IsFree(teams.at(i).front());
-    for (size_t i = 0; i < std::min(plates.size(), teams.size()) && isReady; i++)
+    for (size_t i = 0; i < count && isReady; i++)
         if (const int soldier = teams.at(i).front(); IsFree(soldier))
             Post(COMMAND_MOVE, {Bit(soldier), plates[i].x, plates[i].y, plates[i].z - 1});
     return true;

@@ -7,6 +7,7 @@
 #include "support/MissionPlans.h"
 
 #include <array>
+#include <functional>
 #include <initializer_list>
 #include <optional>
 #include <set>
@@ -86,6 +87,7 @@ private:
     ptrdiff_t Count(int soldier, int itemClass) const;
     bool HasSpareRounds(int soldier) const;
     bool IsBallast(int soldier, int item) const;
+    CellPoint FindPlaceToDrop(int soldier) const;
     bool DropsBallast(int soldier);
     bool LookAfterThings();
     bool ShareMedicine();
@@ -121,6 +123,7 @@ private:
     bool ThrowSwitch();
     bool RideLift();
     bool LeavePlace();
+    bool GoToZone(const std::function<bool(int)>& isRight);
     bool Explore();
     bool Demolish();
     bool LeaveBy(int exit);

@@ -55,6 +55,16 @@ bool CarefulPlayer::IsBallast(int soldier, int index) const
     return item.ItemClass == ITEM_ARMOUR && index != Soldier(soldier).ArmourItem;
 }
 
+// Not onto other things, or he would take the same again.
+CellPoint CarefulPlayer::FindPlaceToDrop(int soldier) const
+{
+    const CellPoint own = Cell(soldier);
+    CellPoint beside = own;
+    const bool isFree = g_lpWorldItems->FindWorldWeaponAt(FloorBelow(own)) == -1 ||
+                        m_Location.m_pSquad->FindFreeNeighbourCell(beside, soldier) == -1;
+    return FloorBelow(isFree ? own : beside);
+}
+
 bool CarefulPlayer::DropsBallast(int soldier)
 {
     constexpr int ENOUGH_ROOM = 8;
@@ -62,7 +72,7 @@ bool CarefulPlayer::DropsBallast(int soldier)
     const auto ballast = std::ranges::find_if(pack, [&](int item) { return IsBallast(soldier, item); });
     if (ballast == pack.end() || Soldier(soldier).CarryCapacity >= ENOUGH_ROOM)
         return false;
-    WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(Cell(soldier)), *ballast);
+    WorkAt(soldier, COMMAND_LAY_OR_TAKE, FindPlaceToDrop(soldier), *ballast);
     return true;
 }
 
@@ -177,12 +187,8 @@ bool CarefulPlayer::MakesRoom(int soldier, const ItemRecord& thing)
     };
     const std::vector<int> pack = Pack(soldier);
     const int least = *std::ranges::min_element(pack, {}, value);
-    // Not onto the thing, or he would take the same again.
-    CellPoint place = Cell(soldier);
-    if (place == StandingOn(thing.cell))
-        m_Location.m_pSquad->FindFreeNeighbourCell(place, soldier);
     if (value(least) < 8)
-        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FloorBelow(place), least);
+        WorkAt(soldier, COMMAND_LAY_OR_TAKE, FindPlaceToDrop(soldier), least);
     return value(least) < 8;
 }
 

@@ -88,7 +88,7 @@ bool CarefulPlayer::StepIntoLight()
 // last one she wakes, so nobody else stands there.
 bool CarefulPlayer::LayStones()
 {
-    constexpr int SHELVES = 0, MARKS = 4;
+    constexpr int SHELVES = 0, TEMPLE = 1, MARKS = 4;
     if (g_lpLevel->m_nLevelType != LEVEL_MONASTERY_INSIDE)
         return false;
     if (g_lpLevel->m_nZone == SHELVES)
@@ -97,13 +97,19 @@ bool CarefulPlayer::LayStones()
         const auto squad =
             std::ranges::count_if(m_Location.m_pSquad->Soldiers(), [](const SoldierRecord& soldier)
                 { return IsPlayersSoldier(soldier.SoldierKind) && !soldier.Dead; });
-        return TakeSupplies((MARKS + squad - 1) / std::max<std::ptrdiff_t>(squad, 1));
+        if (TakeSupplies((MARKS + squad - 1) / std::max<std::ptrdiff_t>(squad, 1)))
+            return true;
     }
     const std::vector<CellPoint> marks = FindMarksWithoutStone();
     const auto carrier =
         std::ranges::find_if(m_Squad, [this](int soldier) { return FindSupply(soldier) != -1; });
-    if (marks.empty() || carrier == m_Squad.end())
+    const int here = g_lpLevel->m_nZone;
+    if (here == TEMPLE ? marks.empty() : !g_lpLevel->m_Zones[TEMPLE].visited)
         return false;
+    if (carrier == m_Squad.end()) // somebody has fallen with his
+        return here != SHELVES && GoToZone([](int zone) { return zone == SHELVES; });
+    if (here != TEMPLE)
+        return GoToZone([](int zone) { return zone == TEMPLE; });
     constexpr int AWAY = 12;
     const CellPoint mark = NearestOf(marks);
     Team others = m_Squad;
@@ -392,8 +398,8 @@ bool CarefulPlayer::LeavePlace()
     return false;
 }
 
-// To the nearest zone where he has not been yet; else back to where he has stood before a door.
-bool CarefulPlayer::Explore()
+// To the nearest such zone behind those that he knows.
+bool CarefulPlayer::GoToZone(const std::function<bool(int)>& isRight)
 {
     const std::vector<ZoneRecord>& zones = g_lpLevel->m_Zones;
     const int here = g_lpLevel->m_nZone;
@@ -416,11 +422,14 @@ bool CarefulPlayer::Explore()
             else
                 ways.push_back({to, from == here ? exit : firstExit});
         }
-    for (const auto& [zone, exit] : ways)
-        if (zone != here && !zones[zone].visited)
-            return LeaveBy(exit);
-    for (const auto& [zone, exit] : ways)
-        if (zone != here && m_ShutIn.contains(zone))
-            return LeaveBy(exit);
-    return false;
+    const auto way =
+        std::ranges::find_if(ways, [&](const Way& to) { return to.zone != here && isRight(to.zone); });
+    return way != ways.end() && LeaveBy(way->firstExit);
+}
+
+// Where he has not been yet; else back to where he has stood before a door.
+bool CarefulPlayer::Explore()
+{
+    return GoToZone([](int zone) { return !g_lpLevel->m_Zones[zone].visited; }) ||
+           GoToZone([this](int zone) { return m_ShutIn.contains(zone); });
 }

@@ -93,7 +93,8 @@ public:
     // open.
     void FindReach(); // once the squad has entered a zone
     bool CanSquadReach(const CellPoint& cell) const;
-    bool HasRoomFor(int size, const CellPoint& corner) const;
+    bool LeavesWayOpen(int size, const CellPoint& corner) const;
+    bool HasRoomFor(int size, const CellPoint& corner) const; // and leaves it open
     // A clear area near such a place, away from where the squad entered: rather nearer to it than nowhere.
     std::optional<CellPoint> FindDeploySpot(int distance, ObjectLevel level, int radius, int size);
     // The same near a cell, on its level or on the highest one.
@@ -185,7 +186,6 @@ private:
     std::vector<CellPoint> FindFloorsBesideCaches() const;
     void PlaceStoredEquipment(std::span<const CellPoint> openPlaces);
     void StepPauseAllowance();
-    bool LeavesWayOpen(int size, const CellPoint& corner) const;
     std::optional<CellPoint> FindFarthestSpot(int size, ObjectLevel level) const;
 
     std::vector<bool> m_Reach; // the standing places to which the squad can walk

@@ -117,14 +117,16 @@ void Targets::Create()
     const size_t count = std::min(AreEmbryos() ? std::max<size_t>(share, 1) : share, places.size());
 
     const CreatureStatRecord* const pod = g_lpCharacterDatabase->GetCreatureById(POD);
-    for (size_t i = 0; i < count; i++)
+    while (m_Targets.size() < count && !places.empty())
     {
         const auto drawn = places.begin() + GameRand() % (seen > 0 ? seen : std::ssize(places));
         seen--;
         DeploymentPoint& place = **drawn;
         places.erase(drawn);
-        const int variant = AreEmbryos() ? 0 : DrawVariant();
         const CellPoint cell = place.Cell();
+        if (!g_lpLocation->LeavesWayOpen(1, cell))
+            continue;
+        const int variant = AreEmbryos() ? 0 : DrawVariant();
         const int sprite = PlaceTarget(cell, variant);
         if (sprite == -1)
             continue;

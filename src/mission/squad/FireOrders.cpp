@@ -1,5 +1,7 @@
 // How soldiers get to fire: at a unit, or at a place or a thing that the player pointed at.
 
+#include "map/RouteFinder.h"
+#include "map/SearchMarks.h"
 #include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -157,19 +159,20 @@ bool CPlayerCharacter::CanFireAtPlace(int soldier) const
            RoundedDistance2D(Position(soldier), FloorCentre(end)) < WeaponReach(record.WeaponRange);
 }
 
-// The nearest to the target from where it can be hit.
+// The nearest to the target from where it can be hit, and to which a way leads: the target may bar one.
 CellPoint CPlayerCharacter::FindFiringCell(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     const CellPoint target = record.FireTargetCell();
     const WorldPoint aim = FloorCentre(target);
+    const std::vector<bool> reach = g_lpLocation->m_pRouteFinder->FindReachable(FindFoothold(soldier));
     return FindNearbyStandingCell({target.x, target.y, target.z + 1},
         [&](const CellPoint& cell)
         {
             constexpr float EYES = 47;
             WorldPoint eye = FloorCentre(cell);
             eye.z += EYES;
-            return IsCellClearOfSprites(cell, soldier) &&
+            return reach[PlaceOf(cell.x, cell.y, cell.z)] && IsCellClearOfSprites(cell, soldier) &&
                    IsWithinCells(
                        TraceLine(*g_lpZoneMap, eye, aim, record.hSprite).end, aim, record.FireTolerance);
         });

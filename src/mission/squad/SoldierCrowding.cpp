@@ -139,8 +139,11 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
         ClearTarget(soldier);
     }
 
+    // Stairs are no way round whoever stands at their end: he goes first.
+    const bool leadsOver =
+        hasWay && record.route.WaypointX[0] == cell.x && record.route.WaypointY[0] == cell.y;
     const bool diverge = CMonster::HeadingsDiverge(record.hSprite, other.hSprite);
-    if (!other.MovingAnimation || (diverge ? !isCivilian || !hasWay : !isCivilian && !hasWay))
+    if (!other.MovingAnimation || leadsOver || (diverge ? !isCivilian || !hasWay : !isCivilian && !hasWay))
         return;
     other.WaitingForCell = 1;
     other.BlockedCellX = cell.x;

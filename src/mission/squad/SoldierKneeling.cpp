@@ -78,7 +78,11 @@ void CPlayerCharacter::OfferThings(int soldier) const
         if (view->IsUnitPanelOpen(soldier))
             return;
     }
-    // Where nobody chooses, everything is taken.
+    // Where nobody chooses, everything is taken: first what the mission is about, last the guns, since the
+    // pack may get full.
+    const auto value = [](int item)
+    { return IsForMarkedPlace(Item(item)) ? int{ITEM_OF_MISSION} : Item(item).ItemClass; };
+    std::ranges::stable_sort(things, std::ranges::greater(), value);
     for (const int item : things)
         g_lpNetwork->PostCommand(
             COMMAND_STOW_ITEM, {static_cast<uint16_t>(soldier), static_cast<uint16_t>(item), 0});
