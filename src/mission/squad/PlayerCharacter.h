@@ -435,6 +435,7 @@ private:
     bool IsMateBefore(int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
     void LookPastMate(int soldier, int target);
+    bool FiresPastMate(int soldier, int target) const;
 
     // --- SoldierTargets
     static bool FightsKneeling(const SoldierRecord& soldier);
@@ -442,6 +443,7 @@ private:
     void DefendItself(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
+    bool IsSomebodysGoal(const CellPoint& cell) const;
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;
     void EngageTarget(int soldier);
     static int FindAttacker(const SoldierRecord& soldier, int target); // its place in the list, or -1

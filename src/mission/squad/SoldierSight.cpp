@@ -149,10 +149,17 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
             IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle.x, middle.y, at.x, at.y)) ||
-            std::ranges::any_of(
-                Soldiers(), [&](const SoldierRecord& mate) { return mate.OrderCell() == cell; }))
+            IsSomebodysGoal(cell))
             continue;
         m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
         return;
     }
+}
+
+// Whoever finds no better place doesn't wait for one: a bullet hits only whom it is meant for.
+bool CPlayerCharacter::FiresPastMate(int soldier, int target) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return FiresBullets(record.HeldWeaponClass) && record.PendingOrder == -1 &&
+           FindAttacker(record, target) != -1;
 }

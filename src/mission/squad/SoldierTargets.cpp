@@ -214,6 +214,8 @@ void CPlayerCharacter::DefendItself(int soldier)
         SelectPreferredWeapon(soldier);
         return;
     }
+    if (record.HeldWeaponClass == HELD_THROWABLE && record.HasThrown)
+        SelectPreferredWeapon(soldier);
     if (record.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(record.hSprite))
         return; // it may be enough
     const int health = record.Health * 100 / record.MaxHealth;
@@ -243,13 +245,15 @@ void CPlayerCharacter::DefendItself(int soldier)
     }
 }
 
-// Stops for a burst at whoever is before it, and walks on afterwards.
+// Stops for a burst at whoever is before it, and walks on afterwards. Not for somebody out of reach, nor
+// where it would stand in a mate's place.
 void CPlayerCharacter::FireOnTheMove(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
     if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
-        !IsTargetInView(soldier, target) ||
+        !IsTargetInView(soldier, target) || !IsTargetInReach(soldier, target) ||
+        !IsCellClearOfSprites(Cell(soldier), soldier) ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
@@ -274,16 +278,6 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.HoldsPlace)
         return false;
 
-    const auto isTaken = [&](const CellPoint& point)
-    {
-        return std::ranges::any_of(Soldiers(),
-            [&](const SoldierRecord& mate)
-            {
-                return mate.IsInPlay() &&
-                       (point == CellPoint{mate.ResetCellX, mate.ResetCellY, mate.ResetCellLevel} ||
-                           point == mate.OrderCell());
-            });
-    };
     const CellPoint own = Cell(soldier);
     const auto wayTo = [&own](const CellPoint& point)
     { return std::max(std::abs(point.x - own.x), std::abs(point.y - own.y)); };
@@ -296,14 +290,25 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
         const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
-        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) || isTaken(point) ||
-            !IsFiringPointFree(soldier, point))
+        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) ||
+            IsSomebodysGoal(point) || !IsFiringPointFree(soldier, point))
             continue;
         record.Retaliating = 1;
         record.SetOrder(ACTION_MOVE_AUTO, point);
         return true;
     }
     return false;
+}
+
+bool CPlayerCharacter::IsSomebodysGoal(const CellPoint& cell) const
+{
+    return std::ranges::any_of(Soldiers(),
+        [&](const SoldierRecord& soldier)
+        {
+            return soldier.IsInPlay() &&
+                   (cell == CellPoint{soldier.ResetCellX, soldier.ResetCellY, soldier.ResetCellLevel} ||
+                       cell == soldier.OrderCell());
+        });
 }
 
 bool CPlayerCharacter::IsFiringPointFree(int soldier, const CellPoint& point) const
