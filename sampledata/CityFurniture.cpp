@@ -308,8 +308,8 @@ void AddStall(BlockModel& model, Cell cell, Dice& dice)
                 GROUND_TOP + 22},
             {CLOTHS[i % 3], Grain::Leaves}); // the same on all, or a market fills the set of tiles
     for (const float post : {4.0f, 57.0f})
-        model.AddBox(
-            {left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56}, Look::WOOD);
+        model.AddBox({left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56},
+            Look::WOOD, Body::Loose);
     for (int i = 0; i < 6; i++)
         model.AddBox({left, top + 2 + static_cast<float>(i) * 10, GROUND_TOP + 54},
             {left + 32, top + 12 + static_cast<float>(i) * 10, GROUND_TOP + 58}, i % 2 == 0 ? cloth : pale,
