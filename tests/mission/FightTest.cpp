@@ -359,12 +359,14 @@ TEST_F(FightTest, NobodyFiresFromAMatesPlace)
     Soldier(0).Health = Soldier(1).Health = 1000;
     Soldier(1).Selected = 1; // so that he stays and does nothing
     Squad().GiveOrder(0, ACTION_MOVE, goal);
+    bool hasFired = false;
     EXPECT_TRUE(RunUntil(
         [&]
         {
-            EXPECT_FALSE(Soldier(0).AnimFires && Squad().Cell(0) == mate);
+            hasFired |= Soldier(0).AnimFires && Squad().Cell(0) == mate;
             return Squad().Cell(0) == goal;
         }));
+    EXPECT_FALSE(hasFired);
 
     // Wherever they come from, two in one place part while they fight.
     Put(0, goal);
