@@ -375,43 +375,83 @@ TEST_F(FightTest, NobodyFiresFromAMatesPlace)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) != Squad().Cell(1); }, 100));
 }
 
-TEST_F(FightTest, WhoSeesSomebodyOutOfReachWalksOn)
+TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
 {
-    Meet(13);
-    constexpr int PISTOL = 2, ROUNDS = 9;
-    Arm(1, PISTOL, ROUNDS);
-    Soldier().Selected = 0;
-    Soldier().HoldsPlace = 1;
-    Foe().Health = 100000;
+    constexpr int PISTOL = 2, ROUNDS = 2, FAR = 15, NEAR = 8;
     const CellPoint goal = At(5, 3);
-    ASSERT_FALSE(Squad().IsTargetInReach(0, 0));
-    Squad().GiveOrder(0, ACTION_MOVE, goal);
-    EXPECT_NE(TurnsUntilAll({goal}, 200), -1);
+    for (const int cellsBetween : {NEAR, FAR})
+    {
+        SCOPED_TRACE(cellsBetween);
+        Meet(cellsBetween);
+        Arm(1, PISTOL, ROUNDS);
+        Soldier().Selected = 0;
+        Soldier().HoldsPlace = 1;
+        Soldier().Health = 1000;
+        Foe().Health = 100000;
+        Squad().GiveOrder(0, ACTION_MOVE, goal);
+        if (Squad().IsTargetInReach(0, 0))
+        {
+            ASSERT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 60));
+            m_pSprites->Slot(Foe().hSprite).x += (FAR - NEAR) * CELL_SIZE; // he steps back
+        }
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 60));
+    }
 }
 
 TEST_F(FightTest, OneOrderIsOneThrow)
 {
-    Meet(8);
-    constexpr int GRENADE = 36, RIFLE = 15;
-    Arm(ITEM_GRENADE, GRENADE, 0);
-    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
-    ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, RIFLE, 0, -1, false));
-    const int rifle =
-        *std::ranges::find_if(Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
-    g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
-    Squad().LoadFreshMagazine(0, rifle);
-    const int health = Foe().Health = 1000;
-    Soldier().Health = 1000;
-    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
-    EXPECT_TRUE(RunUntil([&] { return Foe().Health < health; }, 200)) << "it has burst";
-    Run(100);
-    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE) << "ready for the next order";
-    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
-    Run(100);
-    EXPECT_EQ(Soldier().ItemInHand, rifle);
-    EXPECT_EQ(std::ranges::count_if(Soldier().Inventory,
-                  [](int32_t item) { return item != -1 && Item(item).ItemId == GRENADE; }),
-        1);
+    for (const bool isLed : {true, false})
+    {
+        SCOPED_TRACE(isLed ? "selected until it has burst" : "ordered and deselected in a pause");
+        Meet(8);
+        constexpr int GRENADE = 36, RIFLE = 15;
+        Arm(ITEM_GRENADE, GRENADE, 0);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, RIFLE, 0, -1, false));
+        const int rifle = *std::ranges::find_if(
+            Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
+        g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
+        Squad().LoadFreshMagazine(0, rifle);
+        const int health = Foe().Health = 1000;
+        Soldier().Health = 1000;
+        Post(COMMAND_PAUSE, {!isLed});
+        Run(2);
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        Run(2);
+        if (!isLed)
+            Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+        Run(2);
+        Post(COMMAND_PAUSE, {0});
+        EXPECT_TRUE(RunUntil([&] { return Foe().Health < health - 20; }, 200)) << "it has burst";
+        Run(60);
+        EXPECT_EQ(Soldier().HeldWeaponClass == HELD_THROWABLE, isLed) << "ready for the next order";
+        Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
+        Run(100);
+        EXPECT_EQ(Soldier().ItemInHand, rifle);
+        EXPECT_EQ(std::ranges::count_if(Soldier().Inventory,
+                      [](int32_t item) { return item != -1 && Item(item).ItemId == GRENADE; }),
+            1);
+    }
+}
+
+TEST_F(FightTest, WhoIsSentSomewhereArrivesWhateverBurstsBesideHim)
+{
+    StartOnMap(
+        {"####################", "#E.................#", "#..##..........##..#", "#..................#",
+            "#..##..........##..#", "#..................#", "####################"},
+        {.squad = {0}});
+    Run(2);
+    Put(0, At(2, 3));
+    Soldier().Selected = 0;
+    const CellPoint goal = At(11, 3);
+    Squad().GiveOrder(0, ACTION_MOVE, goal);
+    EXPECT_TRUE(RunUntil(
+        [&]
+        {
+            Creatures().WarnCreaturesNear(Squad().Position(0), 3, 100, true);
+            return Squad().Cell(0) == goal;
+        },
+        200));
 }
 
 // With the gun that he brings along, six cells away.

@@ -234,7 +234,7 @@ void CPlayerCharacter::DefendItself(int soldier)
         return;
     if (TakeGunForCloseTarget(soldier, target))
         return;
-    if (AttackTarget(soldier, target, false))
+    if (AttackTarget(soldier, target, false) || record.PendingOrder != -1)
         return;
     if (record.MoveSpeed == PACE_JOG)
         record.Retaliating = 0;
@@ -325,6 +325,9 @@ void CPlayerCharacter::ReactToCreature(int sprite, const CellPoint& threat, int 
 {
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || m_Soldiers[soldier].Selected || m_Soldiers[soldier].MoveSpeed == PACE_WALK)
+        return;
+    // Whoever is on his way, into cover or by an order, doesn't change his mind with every shot that passes.
+    if (m_Soldiers[soldier].PendingOrder != -1 || m_Soldiers[soldier].route.State == ROUTE_READY)
         return;
     m_Soldiers[soldier].Retaliating = 0;
     MoveToFiringPoint(soldier, threat, minimumDistance);
