@@ -158,6 +158,8 @@ struct Cell
 };
 void AddGround(BlockModel& model, const Material& material);
 BlockModel DesignFloor(const Material& material);
+// Too thin to hide anybody: it is in the way of whoever walks, not of what he sees and shoots at.
+void AddPole(BlockModel& model, float x, float y, float radius, float height, const Material& material);
 void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY);
 void AddTree(BlockModel& model, Cell cell, bool isTall);
 void AddPlanter(BlockModel& model, Cell cell);

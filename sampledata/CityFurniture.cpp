@@ -77,6 +77,13 @@ BlockModel DesignFloor(const Material& material)
     return model;
 }
 
+void AddPole(BlockModel& model, float x, float y, float radius, float height, const Material& material)
+{
+    constexpr float IN_THE_WAY = 28;
+    model.AddColumn(x, y, radius, GROUND_TOP, GROUND_TOP + IN_THE_WAY, material);
+    model.AddColumn(x, y, radius, GROUND_TOP + IN_THE_WAY, GROUND_TOP + height, material, Body::Loose);
+}
+
 void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY)
 {
     const float poleX = Cells(cell.x) + 16;
@@ -85,7 +92,7 @@ void AddStreetLamp(BlockModel& model, Cell cell, int armX, int armY)
     const float endX = poleX + static_cast<float>(armX) * 32;
     const float endY = poleY + static_cast<float>(armY) * 32;
     model.AddColumn(poleX, poleY, 4, GROUND_TOP, GROUND_TOP + 12, Look::DARK_METAL);
-    model.AddColumn(poleX, poleY, 2, GROUND_TOP, top, Look::METAL);
+    AddPole(model, poleX, poleY, 2, top - GROUND_TOP, Look::METAL);
     model.AddBox({std::min(poleX, endX) - 1.5f, std::min(poleY, endY) - 1.5f, top - 3},
         {std::max(poleX, endX) + 1.5f, std::max(poleY, endY) + 1.5f, top}, Look::METAL, Body::Loose);
     model.AddBox({endX - 8, endY - 8, top - 4}, {endX + 8, endY + 8, top + 1}, Look::DARK_METAL, Body::Loose);
@@ -107,7 +114,7 @@ void AddTree(BlockModel& model, Cell cell, bool isTall)
     const float y = Cells(cell.y) + 16;
     const float size = isTall ? 1.2f : 0.95f;
     const float trunk = GROUND_TOP + 44 * size;
-    model.AddColumn(x, y, 4 * size, GROUND_TOP, trunk + 16, Look::BARK);
+    AddPole(model, x, y, 4 * size, 44 * size + 16, Look::BARK);
     Material leaves = Look::LEAVES;
     if (!isTall)
         leaves.colour = {78, 90, 52};
@@ -159,10 +166,11 @@ void AddFixture(BlockModel& model, Cell cell, int code)
     AddObject(model, cell.x, cell.y, GROUND + 1, code);
     const float x = Cells(cell.x) + 16;
     const float y = Cells(cell.y) + 16;
-    const auto box = [&](float halfX, float halfY, float low, float high, const Material& material)
+    const auto box = [&](float halfX, float halfY, float low, float high, const Material& material,
+                         Body body = Body::Solid)
     {
-        model.AddBox(
-            {x - halfX, y - halfY, GROUND_TOP + low}, {x + halfX, y + halfY, GROUND_TOP + high}, material);
+        model.AddBox({x - halfX, y - halfY, GROUND_TOP + low}, {x + halfX, y + halfY, GROUND_TOP + high},
+            material, body);
     };
     switch (code)
     {
@@ -173,10 +181,10 @@ void AddFixture(BlockModel& model, Cell cell, int code)
             model.AddColumn(post, y, 1.5f, GROUND_TOP, GROUND_TOP + 44, Look::DARK_METAL);
         return box(14, 2, 43, 78, Look::DARK_METAL);
     case FIXTURE_TRAFFIC_LIGHT:
-        model.AddColumn(x, y, 1.5f, GROUND_TOP, GROUND_TOP + 50, Look::DARK_METAL);
-        return box(4, 3, 50, 76, Look::DARK_METAL);
+        AddPole(model, x, y, 1.5f, 50, Look::DARK_METAL);
+        return box(4, 3, 50, 76, Look::DARK_METAL, Body::Loose);
     case FIXTURE_FLAG:
-        return model.AddColumn(x, y, 1.5f, GROUND_TOP, GROUND_TOP + 96, Look::KERB);
+        return AddPole(model, x, y, 1.5f, 96, Look::KERB);
     case FIXTURE_DRUM:
         return model.AddColumn(x, y, 8, GROUND_TOP, GROUND_TOP + 28, {{186, 60, 46}, Grain::Metal});
     case FIXTURE_BEACON:
@@ -300,8 +308,8 @@ void AddStall(BlockModel& model, Cell cell, Dice& dice)
                 GROUND_TOP + 22},
             {CLOTHS[i % 3], Grain::Leaves}); // the same on all, or a market fills the set of tiles
     for (const float post : {4.0f, 57.0f})
-        model.AddBox(
-            {left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56}, Look::WOOD);
+        model.AddBox({left + 3, top + post, GROUND_TOP}, {left + 6, top + post + 3, GROUND_TOP + 56},
+            Look::WOOD, Body::Loose);
     for (int i = 0; i < 6; i++)
         model.AddBox({left, top + 2 + static_cast<float>(i) * 10, GROUND_TOP + 54},
             {left + 32, top + 12 + static_cast<float>(i) * 10, GROUND_TOP + 58}, i % 2 == 0 ? cloth : pale,

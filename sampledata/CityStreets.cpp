@@ -348,7 +348,7 @@ BlockModel DesignBridge(bool alongX)
     PaveRoad(model, sides);
     MarkLanes(model, sides);
     const float end = Cells(BlockModel::SIZE);
-    // Balustrades where the water passes below.
+    // Balustrades where the water passes below. They leave the quays open.
     const auto add = [&](float across, float from, float to, float height, const Material& material)
     {
         if (alongX)
@@ -358,8 +358,8 @@ BlockModel DesignBridge(bool alongX)
     };
     for (const float side : {1.0f, end - 9})
     {
-        add(side, Cells(2) - 10, Cells(8) + 10, 16, Look::CONCRETE);
-        for (const float post : {Cells(2) - 12, Cells(5) - 6, Cells(8)})
+        add(side, Cells(2), Cells(8), 16, Look::CONCRETE);
+        for (const float post : {Cells(2), Cells(5) - 6, Cells(8) - 12})
             add(side, post, post + 12, 24, Look::KERB);
     }
     AddStreetLamp(model, alongX ? Cell{0, 1} : Cell{1, 0}, !alongX, alongX);

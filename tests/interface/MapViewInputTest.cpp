@@ -2,6 +2,8 @@
 
 #include "devices/DirectInput.h"
 #include "interface/MissionSigns.h"
+#include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/MissionHost.h"
@@ -264,6 +266,29 @@ TEST_F(MapViewInputTest, OnlyThePictureOfAThingHidesWhatStandsBesideIt)
         EXPECT_EQ(m_Map.m_Pointer, pointer);
         m_Hits.pop_back();
     }
+}
+
+TEST_F(MapViewInputTest, AClickCloseToAnEnemyIsMeantForHim)
+{
+    const ScreenPoint street = Floor(5, 5);
+    const int sprite =
+        g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, {});
+    MonsterRecord& foe = m_pLocation->m_pMonsters->m_Records[0];
+    foe.hSprite = sprite;
+    foe.InUse = foe.Alive = 1;
+    m_pLocation->m_pMonsters->TakeForm(0, sprite);
+    const auto orderBeside = [&](int pixels)
+    {
+        m_Hits.push_back({street.x + pixels, street.y - 30, street.x + pixels + 20, street.y + 5, sprite,
+            EVENT_CLASS_CREATURE});
+        const std::vector<CommandRecord> posted = Click(street);
+        m_Hits.pop_back();
+        return posted.empty() ? COMMAND_NONE : posted.front().type;
+    };
+    EXPECT_EQ(orderBeside(8), COMMAND_ATTACK_CREATURE);
+    EXPECT_EQ(orderBeside(40), COMMAND_MOVE);
+    foe.Alive = 0;
+    EXPECT_EQ(orderBeside(8), COMMAND_MOVE);
 }
 
 TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)

@@ -324,6 +324,135 @@ TEST_F(FightTest, WhoCannotShootPastAMateWalksOn)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 300));
 }
 
+TEST_F(FightTest, WhoCannotLeaveAMatesBackFiresPastHim)
+{
+    for (const int holdsPlace : {0, 1})
+    {
+        SCOPED_TRACE(holdsPlace);
+        StartOnMap({"################", "#E.............#", "################"}, {.squad = {0, 1}});
+        Run(2);
+        ASSERT_EQ(AddCultist(At(12, 1)), 0);
+        Foe().Health = 100000;
+        for (const int soldier : {0, 1})
+        {
+            Put(soldier, At(4 + soldier, 1));
+            Soldier(soldier).Selected = 0;
+            Soldier(soldier).HoldsPlace = holdsPlace;
+            Soldier(soldier).Health = 1000;
+        }
+        EXPECT_TRUE(RunUntil([&] { return m_pGame->m_Kits[0].m_nShotsFired > 3; }, 200));
+        EXPECT_EQ(Squad().Cell(0), At(4, 1));
+    }
+}
+
+TEST_F(FightTest, NobodyFiresFromAMatesPlace)
+{
+    StartOnMap({"################", "#E.............#", "################"}, {.squad = {0, 1}});
+    Run(2);
+    ASSERT_EQ(AddCultist(At(14, 1)), 0);
+    Foe().Health = 100000;
+    const CellPoint mate = At(6, 1), goal = At(9, 1);
+    Put(0, At(3, 1));
+    Put(1, mate);
+    Soldier(0).Selected = 0;
+    Soldier(0).Health = Soldier(1).Health = 1000;
+    Soldier(1).Selected = 1; // so that he stays and does nothing
+    Squad().GiveOrder(0, ACTION_MOVE, goal);
+    bool hasFired = false;
+    EXPECT_TRUE(RunUntil(
+        [&]
+        {
+            hasFired |= Soldier(0).AnimFires && Squad().Cell(0) == mate;
+            return Squad().Cell(0) == goal;
+        }));
+    EXPECT_FALSE(hasFired);
+
+    // Wherever they come from, two in one place part while they fight.
+    Put(0, goal);
+    Put(1, goal);
+    Soldier(1).Selected = 0;
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) != Squad().Cell(1); }, 100));
+}
+
+TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
+{
+    constexpr int PISTOL = 2, ROUNDS = 2, FAR = 15, NEAR = 8;
+    const CellPoint goal = At(5, 3);
+    for (const int cellsBetween : {NEAR, FAR})
+    {
+        SCOPED_TRACE(cellsBetween);
+        Meet(cellsBetween);
+        Arm(1, PISTOL, ROUNDS);
+        Soldier().Selected = 0;
+        Soldier().HoldsPlace = 1;
+        Soldier().Health = 1000;
+        Foe().Health = 100000;
+        Squad().GiveOrder(0, ACTION_MOVE, goal);
+        if (Squad().IsTargetInReach(0, 0))
+        {
+            ASSERT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 60));
+            m_pSprites->Slot(Foe().hSprite).x += (FAR - NEAR) * CELL_SIZE; // he steps back
+        }
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 60));
+    }
+}
+
+TEST_F(FightTest, OneOrderIsOneThrow)
+{
+    for (const bool isLed : {true, false})
+    {
+        SCOPED_TRACE(isLed ? "selected until it has burst" : "ordered and deselected in a pause");
+        Meet(8);
+        constexpr int GRENADE = 36, RIFLE = 15;
+        Arm(ITEM_GRENADE, GRENADE, 0);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, RIFLE, 0, -1, false));
+        const int rifle = *std::ranges::find_if(
+            Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
+        g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
+        Squad().LoadFreshMagazine(0, rifle);
+        const int health = Foe().Health = 1000;
+        Soldier().Health = 1000;
+        Post(COMMAND_PAUSE, {!isLed});
+        Run(2);
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        Run(2);
+        if (!isLed)
+            Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+        Run(2);
+        Post(COMMAND_PAUSE, {0});
+        EXPECT_TRUE(RunUntil([&] { return Foe().Health < health - 20; }, 200)) << "it has burst";
+        Run(60);
+        EXPECT_EQ(Soldier().HeldWeaponClass == HELD_THROWABLE, isLed) << "ready for the next order";
+        Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
+        Run(100);
+        EXPECT_EQ(Soldier().ItemInHand, rifle);
+        EXPECT_EQ(std::ranges::count_if(Soldier().Inventory,
+                      [](int32_t item) { return item != -1 && Item(item).ItemId == GRENADE; }),
+            1);
+    }
+}
+
+TEST_F(FightTest, WhoIsSentSomewhereArrivesWhateverBurstsBesideHim)
+{
+    StartOnMap(
+        {"####################", "#E.................#", "#..##..........##..#", "#..................#",
+            "#..##..........##..#", "#..................#", "####################"},
+        {.squad = {0}});
+    Run(2);
+    Put(0, At(2, 3));
+    Soldier().Selected = 0;
+    const CellPoint goal = At(11, 3);
+    Squad().GiveOrder(0, ACTION_MOVE, goal);
+    EXPECT_TRUE(RunUntil(
+        [&]
+        {
+            Creatures().WarnCreaturesNear(Squad().Position(0), 3, 100, true);
+            return Squad().Cell(0) == goal;
+        },
+        200));
+}
+
 // With the gun that he brings along, six cells away.
 TEST_F(FightTest, AnEnemyFallsWithinSecondsByDayAndLaterToWhoIsAloneAtNight)
 {

@@ -32,7 +32,8 @@ protected:
 TEST_F(StreetLifeTest, ACrowdRunsAndCowers)
 {
     constexpr int CROWD = 14;
-    Start({.mission = 0, .levelType = 5, .hour = 19}, &m_Interface);
+    constexpr uint32_t STREET = 3; // with enough to hide behind
+    Start({.mission = 0, .levelType = 5, .seed = STREET, .hour = 19}, &m_Interface);
     m_Interface.EnterLocation();
     Run(5);
     const CellPoint squad = Squad().Cell(0);

@@ -74,6 +74,8 @@ void CPlayerCharacter::ComeNearer(int soldier, int target)
 void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.DeferredOrder != -1)
+        return EndAimedAction(soldier); // it had only stopped for a burst
     const int distance =
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
     const bool isEngaged = distance <= WeaponReach(record.EngageRange);

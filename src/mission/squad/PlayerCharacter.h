@@ -437,6 +437,7 @@ private:
     bool IsMateBefore(int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
     void LookPastMate(int soldier, int target);
+    bool FiresPastMate(int soldier, int target) const;
 
     // --- SoldierTargets
     static bool FightsKneeling(const SoldierRecord& soldier);

@@ -165,27 +165,28 @@ void CPlayerCharacter::StepFire(int soldier)
         return;
 
     const int target = record.FireTarget;
-    const bool isInView = IsTargetInView(soldier, target);
-    if (isInView && IsTargetInReach(soldier, target))
+    bool hasLine = IsTargetInView(soldier, target);
+    if (!hasLine && record.DeferredOrder != -1)
+        return EndAimedAction(soldier); // a mate has come between: it goes on where it was going
+    if (!hasLine)
+    {
+        LookPastMate(soldier, target);
+        ApproachTarget(soldier, target);
+        record.LastTarget = target;
+        hasLine = FiresPastMate(soldier, target);
+    }
+    if (hasLine && IsTargetInReach(soldier, target))
     {
         g_lpSprite->SetAngles(
             record.hSprite, AngleBetweenSprites(record.hSprite, GetTargetSprite(target)), 0);
         return;
     }
-    if (!isInView && record.DeferredOrder != -1)
-        return EndAimedAction(soldier); // a mate has come between: it goes on where it was going
     const int pause = PausingAnimation(record.Stance);
     if (CurrentAnimation(soldier) != pause)
     {
         SetAnimation(soldier, pause);
         SetActions(soldier, NO_ACTIONS);
         g_lpSprite->SetMuzzleFlash(record.hSprite, false);
-    }
-    if (!isInView)
-    {
-        LookPastMate(soldier, target);
-        ApproachTarget(soldier, target);
-        record.LastTarget = target;
     }
 }
 
@@ -204,7 +205,10 @@ void CPlayerCharacter::FinishFire(int soldier)
     }
     if (record.AimState != -1)
     {
-        if (record.Stance == STANCE_CROUCH || !ChooseEvasiveMove(soldier))
+        StepAside(soldier); // two who fire from one cell would look like one
+        if (record.PendingAnimations[0] != -1)
+            record.ActionLock = 1;
+        else if (record.Stance == STANCE_CROUCH || !ChooseEvasiveMove(soldier))
             ContinueFiring(soldier);
         return;
     }

@@ -193,6 +193,7 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
     if (item == -1 || place == record.Inventory.end())
         return;
     *place = std::exchange(record.ItemInHand, item);
+    record.HasThrown = 0;
     if (*place == -1)
         TakeOut(record, place);
     EquipHeldItem(soldier);
@@ -324,16 +325,12 @@ bool CPlayerCharacter::TakeGunForCloseTarget(int soldier, int target)
 {
     constexpr int CLOSE = 4 * CELL_SIZE;
     constexpr std::array EXPLODE = {HELD_ROCKET, HELD_GRENADE_LAUNCHER, HELD_THROWABLE};
-    constexpr std::array FIRE_BULLETS = {HELD_PISTOL, HELD_RIFLE, HELD_MACHINE_GUN, HELD_MACHINE_PISTOL,
-        HELD_MINIGUN, HELD_SHOTGUN, HELD_LONG_RIFLE};
     const SoldierRecord& record = m_Soldiers[soldier];
     if (record.Selected || std::ranges::count(EXPLODE, record.HeldWeaponClass) == 0 ||
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) >= CLOSE)
         return false;
-    const auto isFit = [&](int32_t item) {
-        return item != -1 && IsGunLoaded(item) &&
-               std::ranges::count(FIRE_BULLETS, HeldClassOf(Item(item))) != 0;
-    };
+    const auto isFit = [&](int32_t item)
+    { return item != -1 && IsGunLoaded(item) && FiresBullets(HeldClassOf(Item(item))); };
     const auto gun = std::ranges::find_if(record.Inventory, isFit);
     if (gun == record.Inventory.end() || !HaltToChange(soldier))
         return false;

@@ -92,6 +92,10 @@ enum HeldWeapon : int32_t
     HELD_BORER = 15,
     HELD_THROWABLE = 16,
 };
+constexpr bool FiresBullets(int held)
+{
+    return held > HELD_NOTHING && held < HELD_BEAM && held != HELD_ROCKET && held != HELD_GRENADE_LAUNCHER;
+}
 
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int BEARABLE_PANIC = 90; // above it a soldier obeys nobody
@@ -219,6 +223,7 @@ struct SoldierTask
     std::array<int32_t, MAX_ATTACKERS> AttackerSpare = AllEmpty<MAX_ATTACKERS>(); // distances
     std::array<int32_t, 2> AttackingGroups{-1, -1};
     int32_t BurstShots = 0;
+    int32_t HasThrown = 0; // what lies in its hand now waits for an order
 
     CellPoint OrderCell() const { return {OrderX, OrderY, OrderLevel}; }
     CellPoint ActionCell() const { return {ActionX, ActionY, ActionLevel}; }

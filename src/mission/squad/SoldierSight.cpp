@@ -152,3 +152,11 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
         return;
     }
 }
+
+// Whoever finds no better place doesn't wait for one: a bullet hits only whom it is meant for.
+bool CPlayerCharacter::FiresPastMate(int soldier, int target) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return FiresBullets(record.HeldWeaponClass) && record.PendingOrder == -1 &&
+           FindAttacker(record, target) != -1;
+}

@@ -214,6 +214,8 @@ void CPlayerCharacter::DefendItself(int soldier)
         SelectPreferredWeapon(soldier);
         return;
     }
+    if (record.HeldWeaponClass == HELD_THROWABLE && record.HasThrown)
+        SelectPreferredWeapon(soldier);
     if (record.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(record.hSprite))
         return; // it may be enough
     const int health = record.Health * 100 / record.MaxHealth;
@@ -232,7 +234,7 @@ void CPlayerCharacter::DefendItself(int soldier)
         return;
     if (TakeGunForCloseTarget(soldier, target))
         return;
-    if (AttackTarget(soldier, target, false))
+    if (AttackTarget(soldier, target, false) || record.PendingOrder != -1)
         return;
     if (record.MoveSpeed == PACE_JOG)
         record.Retaliating = 0;
@@ -243,13 +245,15 @@ void CPlayerCharacter::DefendItself(int soldier)
     }
 }
 
-// Stops for a burst at whoever is before it, and walks on afterwards.
+// Stops for a burst at whoever is before it, and walks on afterwards. Not for somebody out of reach, nor
+// where it would stand in a mate's place.
 void CPlayerCharacter::FireOnTheMove(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
     if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
-        !IsTargetInView(soldier, target) ||
+        !IsTargetInView(soldier, target) || !IsTargetInReach(soldier, target) ||
+        !IsCellClearOfSprites(Cell(soldier), soldier) ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
@@ -321,6 +325,9 @@ void CPlayerCharacter::ReactToCreature(int sprite, const CellPoint& threat, int 
 {
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || m_Soldiers[soldier].Selected || m_Soldiers[soldier].MoveSpeed == PACE_WALK)
+        return;
+    // Whoever is on his way, into cover or by an order, doesn't change his mind with every shot that passes.
+    if (m_Soldiers[soldier].PendingOrder != -1 || m_Soldiers[soldier].route.State == ROUTE_READY)
         return;
     m_Soldiers[soldier].Retaliating = 0;
     MoveToFiringPoint(soldier, threat, minimumDistance);
