@@ -46,6 +46,26 @@ struct Skill
     int value;   // per cent
     std::string_view about;
 };
+std::string_view AboutSpeciality(int32_t speciality)
+{
+    constexpr std::string_view TEXTS[] = {
+        "How strong each charge is.",
+        "How much one treatment heals.",
+        "How long each shield stands.",
+        "How long nobody notices anything.",
+        "Takes the shape of a creature for half a minute.",
+        "How much more can be carried.",
+        "All hits do half the harm.",
+        "",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much more harm these do.",
+    };
+    const auto number = static_cast<size_t>(speciality) - 1;
+    return number < std::size(TEXTS) ? TEXTS[number] : std::string_view();
+}
 Skill SkillOf(const MemberRecord& member, int row)
 {
     constexpr int WHOLE_HEALTH = 255;
@@ -60,7 +80,7 @@ Skill SkillOf(const MemberRecord& member, int row)
     case 3:
         return {25, member.m_nThirdSkill, "How soon others are noticed."};
     default:
-        return {0, member.m_nSkill, "What nobody else does as well."};
+        return {0, member.m_nSkill, AboutSpeciality(member.m_nSpeciality)};
     }
 }
 
