@@ -84,11 +84,17 @@ SkillPoints::SkillPoints()
         m_nPoints = m_nPointsBefore = PointsToSpend();
 }
 
-bool SkillPoints::CanRaise(size_t learner, Skill skill) const
+int32_t SkillPoints::CostOfStep(size_t learner, Skill skill) const
 {
     const SkillRow& row = ROWS[skill];
     const int32_t value = m_Learners[learner].now.*row.value;
-    return value < row.most && row.price(value) <= m_nPoints;
+    return value < row.most ? row.price(value) : 0;
+}
+
+bool SkillPoints::CanRaise(size_t learner, Skill skill) const
+{
+    const int32_t cost = CostOfStep(learner, skill);
+    return cost > 0 && cost <= m_nPoints;
 }
 
 bool SkillPoints::CanLower(size_t learner, Skill skill) const
