@@ -148,8 +148,9 @@ of the recruits has one kind of gun that suits him, and his file says which.
         R"(Below a fifth of their health they can't run any more. At a quarter they reach for a medikit by themselves,
 if they have one. Press E when you would rather not wait for that.
 
-The red ampoule heals for good, and faster than any bandage. The black one only lends: after a minute it takes
-back all that it gave. Be behind a wall by then.
+Whatever you treat out there only holds until you are back, also the red ampoule and Calder's hands. At home the
+worst moment of the evening counts: who was down to a third comes in with a third, under however many bandages. The
+black ampoule doesn't even hold that long: after a minute it takes back all that it gave.
 
 At home, a bed gives back four tenths of their health in a day. Who has less than a quarter stays in it, whatever
 he tells you. They all tell you something.
