@@ -118,9 +118,9 @@ The uplink is lost. For a while somebody outside will go on calling us, every ev
 
 The maps will be drawn without this city. Here it is over.)"},
 
-    {"hqpickup", R"(A load has to leave the city tonight. Leave nobody who could stop it.)"},
+    {"hqpickup", R"(A load has to leave the city. Leave nobody who could stop it.)"},
 
-    {"hqsupply", R"(Our supplies come down beside a flare tonight. Fetch them, before somebody else does.
+    {"hqsupply", R"(Our supplies come down beside a flare. Fetch them, before somebody else does.
 **
 The aircraft needs *1 seconds, and it doesn't circle twice. Clear the ground around the flare until then. When the
 crate has landed and opened, take what was in it and leave. The Faithful like to unpack other people's things.

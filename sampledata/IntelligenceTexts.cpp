@@ -194,7 +194,9 @@ mission that it has won comes home with it. It is how we got the good chairs.
 hand, a softer step, a thicker skin.
 
 The first steps are cheap, the last ones cost thirty times as much. So four people who are good at something get home
-more often than one who is a legend.
+more often than one who is a legend. What you don't spend is kept.
+
+The report counts for "Team" who fell to nobody's gun, but to a car that burst, say. All of us learn from these.
 
 What is learned at night counts twice. A job with hardly anybody to kill teaches a little extra. And if nobody
 comes back, nobody has learned anything; I would have thought that goes without saying.

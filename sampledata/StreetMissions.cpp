@@ -32,17 +32,17 @@ Where one cell stands, there are more. If the floor moves, run.)"},
 The instruments lie ready where you start, each in a satchel. There are *1, and *1 flares: put one down beside each.
 Take them all along at once. Nobody likes to walk back for the last one.
 **
-Put one satchel beside each of the *1 flares.
+Put one satchel beside each of the *1 flares: take it in hand, press U, and click there.
 **
 You don't have to fight for this. You have to be in *1 places and leave something there. Go quietly, share the load,
 and if something large comes by, let it.
 **
-*1 flares, one satchel beside each. Avoid fights.
+*1 flares, one satchel beside each: take it in hand, press U, and click there.
 **
 The one who lit the *1 flares ran all the way and did not look round. He advises the same. The satchels for them lie
 ready where you start. They listen to the ground, so don't drop any.
 **
-All *1 flares need a satchel. The satchels lie where you start.)"},
+All *1 flares need a satchel: take it in hand, press U, and click there.)"},
 
     {"objONEd",
         R"(Two generators keep each other alive. Blow up both within twenty seconds, or it was for nothing.
@@ -139,17 +139,17 @@ Stay beside it for *1 minutes. Then you have ten seconds to get away.)"},
 This time it is the *1. It does the rest by itself, if it stands right beside the flare. They have seen the light, too,
 so look who stands around it before you step into it.
 **
-Put the device down beside the flare. They watch the light.
+Take the device in hand, press U and click beside the flare. They watch the light.
 **
 This is the *1. Whoever carries it should not be the one who shoots best. Let the others go in front. When it
 stands, nobody needs to stay with it.
 **
-The others go in front of whoever carries the device.
+The others go in front. At the flare: take the device in hand, press U, and click beside the light.
 **
 We have set up four of these, and each time the lab was pleased and asked for a fifth. This is the fifth, the *1. The
 flare burns where it has to stand, and nowhere else will do.
 **
-It has to stand beside the flare, nowhere else.)"},
+It has to stand beside the flare, nowhere else: take it in hand, press U, and click there.)"},
 
     {"objFOURdMALE",
         R"(Somebody who knows too much about the brood is hiding here, with the proof. Bring both home.
