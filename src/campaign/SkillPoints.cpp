@@ -145,17 +145,24 @@ void SkillPoints::AllocatePointsAutomatically()
     }
 }
 
+bool SkillPoints::HaveAllProfiles() const
+{
+    return std::ranges::all_of(m_Learners,
+        [](const Learner& learner)
+        {
+            const Profile* const profile = ProfileOf(learner.now);
+            return profile && profile->front() >= 0;
+        });
+}
+
 bool SkillPoints::AllocatePointsByProfile()
 {
+    if (!HaveAllProfiles())
+        return false;
     int64_t total = 0;
     for (const Learner& learner : m_Learners)
-    {
-        const Profile* const profile = ProfileOf(learner.now);
-        if (!profile || profile->front() < 0)
-            return false;
-        for (const int32_t weight : *profile)
+        for (const int32_t weight : *ProfileOf(learner.now))
             total += std::max(weight, 0);
-    }
     if (total == 0)
         return true;
 

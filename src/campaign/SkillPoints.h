@@ -57,6 +57,7 @@ public:
     void Reset();
 
     void AllocatePointsAutomatically();
+    bool HaveAllProfiles() const;
     // As the player has spent them before. False, with nothing spent, when somebody has no profile yet.
     bool AllocatePointsByProfile();
     void SaveProfile(size_t learner) const;

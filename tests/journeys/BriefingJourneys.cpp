@@ -124,7 +124,7 @@ TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
 {
     const auto window = []
     {
-        const PixelView text = BackBuffer().Part(92, 100, 295, 354);
+        const PixelView text = BackBuffer().Part(92, 100, 295, 330); // a tip may cover the rest
         std::vector<uint16_t> pixels;
         for (int y = 0; y < text.height; y++)
             pixels.insert(pixels.end(), text.At(0, y), text.At(text.width, y));
