@@ -346,7 +346,8 @@ std::string EquipmentPage::Describe(int x, int y) const
         {
             const int member = m_Members[row];
             return Member(member).m_szName + ", health " + std::to_string(MemberHealth(member)) +
-                   " per cent\rCarries " + std::to_string(KitLoad(g_lpGameState->m_Kits[member])) + " of " +
+                   " per cent" + (MemberHealth(member) < 100 ? " (40 more each day)" : "") + "\rCarries " +
+                   std::to_string(KitLoad(g_lpGameState->m_Kits[member])) + " of " +
                    std::to_string(KitLoadLimit(member)) + ". Click: look at this kit.";
         }
     for (int row = 0; row < SKILL_ROWS; row++)
