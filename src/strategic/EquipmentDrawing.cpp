@@ -357,8 +357,9 @@ std::string EquipmentPage::Describe(int x, int y) const
         if (const StockRow* const stock = StockAt(row); stock && StockPlace(row).Contains(x, y))
             return ItemName(stock->item) + ": " + std::to_string(stock->inStock) + " in stock, " +
                    std::to_string(stock->inDepot) + " in the depot\r" +
-                   (stock->inStock > 0 ? "Click: take one. With Shift: as many as fit."
-                                       : "Click: read about it and order more.");
+                   (stock->inStock > 0      ? "Click: take one. With Shift: as many as fit."
+                       : stock->inDepot > 0 ? "Click: read about it and order more."
+                                            : "Click: read about it.");
     for (int field = 0; field < KIT_FIELDS; field++)
         if (const KitGroup* const group = KitAt(field); group && KitPlace(field).Contains(x, y))
             return ItemName(group->item) + (group->count > 1 ? " x " + std::to_string(group->count) : "") +
