@@ -186,7 +186,7 @@ clear the ground around it first. It ends when everything is gone, so look into 
 **
 Every egg, every machine, every creature.
 **
-For weeks we have counted them when they came. Tonight we count them where they come from. Take plenty of
+For weeks we have counted them when they came. Now we count them where they come from. Take plenty of
 magazines, save what explodes for the heaps, and don't go home before it is quiet. Really quiet.
 **
 Use explosives on the heaps. It ends when nothing is left.)"},

@@ -8,7 +8,7 @@ namespace
 constexpr MissionText TEXTS[] = {
     // Read for people and, when they have changed, for Initiates.
     {"objectives faithful general",
-        R"(They have gathered there in the dark, and they know that we are coming. Leave none of them standing.
+        R"(They have gathered there, and they know that we are coming. Leave none of them standing.
 **
 They walk about in small groups, and one group is easier than two. So take them one after the other, and look
 behind you in between. People still live there. Mind the windows.
@@ -39,7 +39,7 @@ the sound of a shot. Do it quietly for as long as you can. Then do it quickly.
 The deacon stays in one place, with five guards. The others needn't die.
 **
 We know the voice: it used to sell insurance on the wireless. Now it sells something else, and people buy.
-Nobody but the deacon has to die tonight, though some will insist.
+Nobody but the deacon has to die, though some will insist.
 **
 Only the deacon has to fall.
 **
@@ -57,7 +57,7 @@ Go around the patrols. The deacon's guard is work enough.)"},
         R"(One of the Faithful hunts alone and has asked for us by name. Be the first to find the other.
 **
 *1, it is you he wants. He is alone, and he has time. Keep to the walls, stop often, and look round before you
-cross a street. Whatever else is out tonight, only he counts.
+cross a street. Whatever else is out there, only he counts.
 **
 Find the hunter before he finds you. Nobody else counts.
 **

@@ -100,6 +100,8 @@ void AddFileTexts(DataSet& set)
         "asks for one, bring it: its file will stand here.\n\n" +
             ListFiles(CreatureTexts()));
     AddFile(set, "weaponindex", "Weapons and equipment",
-        "What the depot has let us know of. Open a thing to see what it does, and to order it.\n\n" +
+        "What the depot has let us know of. Open a thing to see what it does, and to order it. The damage of "
+        "a gun "
+        "has that of its magazine in it.\n\n" +
             ListThings());
 }

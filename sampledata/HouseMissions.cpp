@@ -51,7 +51,7 @@ Take more medikits and magazines than usual.
 They come for the machines, and shoot at whoever stands between. Stand between: when the last machine is broken, or the
 last of you has fallen, the post is lost. Some are inside already, the others follow in waves, half a minute apart.
 
-There are many of them. Be cautious, so that everybody fires from behind a wall, and bandage early.
+There are many of them. Press O and choose "Hold position" for all, kneel close together, and bandage early.
 **
 They know by now what they have to break. See where the machines stand, and put somebody beside each before you go
 hunting. Others come in waves, half a minute apart, for three minutes at the most.
@@ -118,9 +118,9 @@ The uplink is lost. For a while somebody outside will go on calling us, every ev
 
 The maps will be drawn without this city. Here it is over.)"},
 
-    {"hqpickup", R"(A load has to leave the city tonight. Leave nobody who could stop it.)"},
+    {"hqpickup", R"(A load has to leave the city. Leave nobody who could stop it.)"},
 
-    {"hqsupply", R"(Our supplies come down beside a flare tonight. Fetch them, before somebody else does.
+    {"hqsupply", R"(Our supplies come down beside a flare. Fetch them, before somebody else does.
 **
 The aircraft needs *1 seconds, and it doesn't circle twice. Clear the ground around the flare until then. When the
 crate has landed and opened, take what was in it and leave. The Faithful like to unpack other people's things.

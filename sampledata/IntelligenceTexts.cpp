@@ -148,8 +148,9 @@ of the recruits has one kind of gun that suits him, and his file says which.
         R"(Below a fifth of their health they can't run any more. At a quarter they reach for a medikit by themselves,
 if they have one. Press E when you would rather not wait for that.
 
-The red ampoule heals for good, and faster than any bandage. The black one only lends: after a minute it takes
-back all that it gave. Be behind a wall by then.
+Whatever you treat out there only holds until you are back, also the red ampoule and Calder's hands. At home the
+worst moment of the evening counts: who was down to a third comes in with a third, under however many bandages. The
+black ampoule doesn't even hold that long: after a minute it takes back all that it gave.
 
 At home, a bed gives back four tenths of their health in a day. Who has less than a quarter stays in it, whatever
 he tells you. They all tell you something.
@@ -193,7 +194,9 @@ mission that it has won comes home with it. It is how we got the good chairs.
 hand, a softer step, a thicker skin.
 
 The first steps are cheap, the last ones cost thirty times as much. So four people who are good at something get home
-more often than one who is a legend.
+more often than one who is a legend. What you don't spend is kept.
+
+The report counts for "Team" who fell to nobody's gun, but to a car that burst, say. All of us learn from these.
 
 What is learned at night counts twice. A job with hardly anybody to kill teaches a little extra. And if nobody
 comes back, nobody has learned anything; I would have thought that goes without saying.

@@ -91,8 +91,7 @@ Sleeps with the light on and shoots with it off.
 )"},
 };
 
-constexpr std::string_view STATISTICS =
-    "Aim: *4   Stealth: *3   Senses: *6\nHealth: *5 per cent   *7: *8 per cent\n";
+constexpr std::string_view STATISTICS = "Aim: *4   Stealth: *3\nSenses: *6   Health: *5\n*7: *8\n";
 
 // Of each kind of weapon, how he and how she handles it.
 struct Skill

@@ -29,18 +29,18 @@ Where one cell stands, there are more. If the floor moves, run.)"},
 
     {"objONEb", R"(We want to know what goes on at the works. Flares mark where our instruments have to stand.
 **
-The instruments lie ready where you start, each in a satchel. There are *1, and *1 flares: put one down beside each.
-Take them all along at once. Nobody likes to walk back for the last one.
+The instruments lie ready where you start, each in a satchel. There are *1, and *1 flares: beside each of them, take
+one in hand, press U and click. Carry them all along at once. Nobody likes to walk back for the last one.
 **
 Put one satchel beside each of the *1 flares.
 **
-You don't have to fight for this. You have to be in *1 places and leave something there. Go quietly, share the load,
-and if something large comes by, let it.
+You don't have to fight for this. You have to be in *1 places and leave a satchel there: take it in hand, press U and
+click. Go quietly, share the load, and if something large comes by, let it.
 **
 *1 flares, one satchel beside each. Avoid fights.
 **
 The one who lit the *1 flares ran all the way and did not look round. He advises the same. The satchels for them lie
-ready where you start. They listen to the ground, so don't drop any.
+ready where you start. Take one in hand, press U, and click. They listen to the ground, so don't drop any.
 **
 All *1 flares need a satchel. The satchels lie where you start.)"},
 
@@ -136,18 +136,18 @@ Stay beside it for *1 minutes. Then you have ten seconds to get away.)"},
 
     {"objFOURc", R"(A device lies ready where you start. Carry it to the flare and put it down there.
 **
-This time it is the *1. It does the rest by itself, if it stands right beside the flare. They have seen the light, too,
-so look who stands around it before you step into it.
+This time it is the *1. Take it in hand, press U and click right beside the flare: it does the rest by itself. They have
+seen the light, too, so look who stands around it before you step into it.
 **
 Put the device down beside the flare. They watch the light.
 **
-This is the *1. Whoever carries it should not be the one who shoots best. Let the others go in front. When it
-stands, nobody needs to stay with it.
+This is the *1. Whoever carries it should not be the one who shoots best. Let the others go in front. Beside the flare,
+take it in hand, press U and click. When it stands, nobody needs to stay with it.
 **
 The others go in front of whoever carries the device.
 **
 We have set up four of these, and each time the lab was pleased and asked for a fifth. This is the fifth, the *1. The
-flare burns where it has to stand, and nowhere else will do.
+flare burns where it has to stand, and nowhere else will do: take it in hand, press U and click there.
 **
 It has to stand beside the flare, nowhere else.)"},
 

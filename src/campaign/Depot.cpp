@@ -19,7 +19,7 @@ struct ItemSet
 constexpr int WEAPONS_0[] = {2, 3, 4, 5, 6, 7, 8, 11, 15, 32};
 constexpr int WEAPONS_1[] = {9, 10, 12, 16, 20, 21, 24, 33};
 constexpr int WEAPONS_2[] = {13, 14, 17, 18, 19, 22, 23, 25, 27};
-constexpr int EQUIPMENT_0[] = {2, 3, 4, 5, 6, 7, 8, 12, 13, 18, 36, 38, 50, 54, 55, 68, 156};
+constexpr int EQUIPMENT_0[] = {2, 3, 4, 5, 6, 7, 8, 12, 13, 18, 36, 38, 50, 54, 55, 68};
 constexpr int EQUIPMENT_1[] = {9, 10, 11, 14, 19, 25, 26, 37, 39, 45, 56, 69};
 constexpr int EQUIPMENT_2[] = {15, 16, 17, 20, 21, 22, 23, 24, 27, 28, 30, 43, 46, 57};
 constexpr ItemSet ITEM_SETS[] = {

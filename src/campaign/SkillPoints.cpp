@@ -84,11 +84,17 @@ SkillPoints::SkillPoints()
         m_nPoints = m_nPointsBefore = PointsToSpend();
 }
 
-bool SkillPoints::CanRaise(size_t learner, Skill skill) const
+int32_t SkillPoints::CostOfStep(size_t learner, Skill skill) const
 {
     const SkillRow& row = ROWS[skill];
     const int32_t value = m_Learners[learner].now.*row.value;
-    return value < row.most && row.price(value) <= m_nPoints;
+    return value < row.most ? row.price(value) : 0;
+}
+
+bool SkillPoints::CanRaise(size_t learner, Skill skill) const
+{
+    const int32_t cost = CostOfStep(learner, skill);
+    return cost > 0 && cost <= m_nPoints;
 }
 
 bool SkillPoints::CanLower(size_t learner, Skill skill) const
@@ -139,17 +145,24 @@ void SkillPoints::AllocatePointsAutomatically()
     }
 }
 
+bool SkillPoints::HaveAllProfiles() const
+{
+    return std::ranges::all_of(m_Learners,
+        [](const Learner& learner)
+        {
+            const Profile* const profile = ProfileOf(learner.now);
+            return profile && profile->front() >= 0;
+        });
+}
+
 bool SkillPoints::AllocatePointsByProfile()
 {
+    if (!HaveAllProfiles())
+        return false;
     int64_t total = 0;
     for (const Learner& learner : m_Learners)
-    {
-        const Profile* const profile = ProfileOf(learner.now);
-        if (!profile || profile->front() < 0)
-            return false;
-        for (const int32_t weight : *profile)
+        for (const int32_t weight : *ProfileOf(learner.now))
             total += std::max(weight, 0);
-    }
     if (total == 0)
         return true;
 

@@ -49,6 +49,7 @@ public:
 
     SkillPoints(); // as the campaign stands
 
+    int32_t CostOfStep(size_t learner, Skill skill) const; // the next one; 0 when nothing more can be learnt
     bool CanRaise(size_t learner, Skill skill) const;
     bool CanLower(size_t learner, Skill skill) const; // not below what it was before
     void Raise(size_t learner, Skill skill);
@@ -56,6 +57,7 @@ public:
     void Reset();
 
     void AllocatePointsAutomatically();
+    bool HaveAllProfiles() const;
     // As the player has spent them before. False, with nothing spent, when somebody has no profile yet.
     bool AllocatePointsByProfile();
     void SaveProfile(size_t learner) const;

@@ -323,10 +323,13 @@ void StockByEquipmentLevel(int level)
     constexpr int32_t NOT_OFFERED = -1;
     constexpr int NEVER_OFFERED[] = {29, 31, 33, 34, 44, 47, 51, 58, 59, 73, 74};
     constexpr int FIRST_OF_MISSIONS = 158;
+    constexpr int ENSIGN = 156; // of no use but to teams
     CCampaign& campaign = *g_lpCampaign;
     campaign.m_ItemAvailability.fill(NOT_OFFERED);
     for (int set = 0; set <= level && level < EVERYTHING; set++)
         OfferItemSet(set);
+    if (level >= 0 && level < EVERYTHING)
+        OfferEquipment(ENSIGN);
     const auto offer = [&campaign](int kind, int32_t count)
     {
         if (kind != -1)

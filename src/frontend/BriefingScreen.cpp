@@ -166,10 +166,10 @@ void CBriefingScreen::TakeInput()
     Scroll();
 }
 
-// A click may be shorter than a pass: each of them counts as held for a while.
+// Each click counts as held for as long as some lines take.
 void CBriefingScreen::Scroll()
 {
-    constexpr int CLICK_PASSES = 3;
+    constexpr int CLICK_PASSES = 12;
     constexpr int STEP = 8;
     constexpr int WHEEL_STEP = 40;
 
@@ -193,6 +193,8 @@ void CBriefingScreen::Scroll()
         if (!isHeld && !isPaged && !isAtEnd && !wheel && !input.IsKeyDown(lineKey))
             return;
         m_pLit = &*button;
+        if (isPaged || isAtEnd)
+            m_nClickPasses = 0;
         if (isAtEnd)
             m_nScroll = direction < 0 ? 0 : last;
         else

@@ -47,6 +47,7 @@ protected:
     int32_t RunPass();
 
     virtual bool CanPress(BriefingAction /*action*/) const { return true; }
+    virtual bool IsOfUse(BriefingAction action) const; // or dark, though it may be pressed
     virtual void Press(BriefingAction action) = 0;
     virtual void StepScene() {}       // once a pass, seen or not
     virtual void DrawScene() const {} // between background and text
@@ -75,7 +76,6 @@ private:
     void Draw() const;
     void DrawText() const;
     void DrawButton(const Button& button) const;
-    bool IsOfUse(BriefingAction action) const;
     void DrawTip() const;
     std::string TipOf(BriefingAction action) const;
 

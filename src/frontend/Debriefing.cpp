@@ -114,6 +114,12 @@ bool CDebriefing::CanPress(BriefingAction action) const
     }
 }
 
+bool CDebriefing::IsOfUse(BriefingAction action) const
+{
+    return CBriefingScreen::IsOfUse(action) &&
+           (action != BriefingAction::Profile || g_lpExperienceScreen->m_Points.HaveAllProfiles());
+}
+
 void CDebriefing::Press(BriefingAction action)
 {
     switch (action)

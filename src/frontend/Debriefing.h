@@ -19,6 +19,7 @@ private:
     static constexpr int MORPH_PICTURES = 6;
 
     bool CanPress(BriefingAction action) const override;
+    bool IsOfUse(BriefingAction action) const override;
     void Press(BriefingAction action) override;
     void DrawQuestion() override;
     void GoHome();

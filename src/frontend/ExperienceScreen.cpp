@@ -249,6 +249,17 @@ void CExperienceScreen::SaveProfiles() const
         m_Points.SaveProfile(member);
 }
 
+std::string CExperienceScreen::TellPoints() const
+{
+    const int x = g_pDirectInput->GetMouseX(), y = g_pDirectInput->GetMouseY();
+    const std::string points = "Points for all: " + std::to_string(m_Points.m_nPoints);
+    for (int row = 0; row < SKILLS && !m_Points.m_Learners.empty(); row++)
+        if (const int32_t cost = m_Points.CostOfStep(m_nSelected, static_cast<Skill>(row));
+            cost > 0 && PlusPlace(row).Contains(x, y))
+            return points + ". This step costs " + std::to_string(cost) + ".";
+    return points + ". What is left is kept.";
+}
+
 void CExperienceScreen::Draw() const
 {
     constexpr int HEADING = 26;
@@ -260,8 +271,7 @@ void CExperienceScreen::Draw() const
     else
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);
     m_Drawing.Text(HEADING_LEFT, 100, TextAt(g_CampaignTexts.backTexts, HEADING), m_Drawing.m_Title);
-    m_Drawing.Text(
-        HEADING_LEFT, POINTS.bottom + 1, "The whole squad shares these points.", m_Drawing.m_Small);
+    m_Drawing.Text(HEADING_LEFT, POINTS.bottom + 1, TellPoints(), m_Drawing.m_Small);
     if (const int64_t before = m_Points.m_nPointsBefore; before > 0)
         DrawBar(m_Drawing, POINTS,
             static_cast<int>((int64_t{m_Points.m_nPoints} * POINTS.Width() + before / 2) / before),

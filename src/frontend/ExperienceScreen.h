@@ -33,6 +33,7 @@ private:
     void UseButton(int button);
     void SaveProfiles() const;
 
+    std::string TellPoints() const;
     void Draw() const;
     void DrawMember() const;
     void DrawSkill(int skill) const;

@@ -4,6 +4,7 @@
 #include "interface/InterfaceSounds.h"
 #include "interface/OwnSoldiers.h"
 
+#include <algorithm>
 #include <array>
 #include <string_view>
 #include <vector>
@@ -17,16 +18,11 @@ constexpr int TOP = 22;
 constexpr int ROW = 30;
 constexpr int WORDS_LEFT = LEFT + 3 * (BUTTON_SIZE + 2) + 6;
 
-struct OrderRow
-{
-    const char* words; // while its first button is off; null: always those of the button in force
-    std::vector<ButtonSign> signs;
-};
-const std::array<OrderRow, 4> ROWS = {{
-    {nullptr, {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak}},
-    {nullptr, {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire}},
-    {nullptr, {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange}},
-    {"On its own", {ButtonSign::HoldPosition, ButtonSign::AutoReload}},
+const std::array<std::vector<ButtonSign>, 4> ROWS = {{
+    {ButtonSign::Aggressive, ButtonSign::Cautious, ButtonSign::Sneak},
+    {ButtonSign::FireAtWill, ButtonSign::ReturnFire, ButtonSign::HoldFire},
+    {ButtonSign::LongRange, ButtonSign::MediumRange, ButtonSign::ShortRange},
+    {ButtonSign::HoldPosition, ButtonSign::AutoReload}, // either may be on, or both
 }};
 
 struct Scope
@@ -43,8 +39,8 @@ CSettingsPanel::CSettingsPanel(const CPanelStyle& style, CButtonDeeds& deeds, in
     : CUnitPanel(style, PanelHead::Orders, soldier, HEIGHT), m_Deeds(deeds), m_Buttons(deeds, style)
 {
     for (int row = 0; row < std::ssize(ROWS); row++)
-        for (int column = 0; column < std::ssize(ROWS[row].signs); column++)
-            m_Buttons.Add(ROWS[row].signs[column], {LEFT + column * (BUTTON_SIZE + 2), TOP + row * ROW});
+        for (int column = 0; column < std::ssize(ROWS[row]); column++)
+            m_Buttons.Add(ROWS[row][column], {LEFT + column * (BUTTON_SIZE + 2), TOP + row * ROW});
 }
 
 uint16_t CSettingsPanel::Units() const
@@ -85,15 +81,18 @@ std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
     return m_Buttons.Find(button, {m_Box.x, m_Box.y});
 }
 
-// What is in force, where it is one of several.
-std::string_view CSettingsPanel::WordsFor(int row) const
+// What is in force.
+std::string CSettingsPanel::WordsFor(int row) const
 {
-    if (ROWS[row].words && !m_Deeds.IsInForce(ButtonOf(ROWS[row].signs.front()), Units()))
-        return ROWS[row].words;
-    for (const ButtonSign sign : ROWS[row].signs)
-        if (const InterfaceButton& button = ButtonOf(sign); m_Deeds.IsInForce(button, Units()))
-            return button.name.substr(0, button.name.find(':'));
-    return {};
+    const auto isOn = [this](ButtonSign sign) { return m_Deeds.IsInForce(ButtonOf(sign), Units()); };
+    if (ROWS[row].front() == ButtonSign::HoldPosition)
+        return std::string(isOn(ButtonSign::HoldPosition) ? "Stays" : "May move") +
+               (isOn(ButtonSign::AutoReload) ? ", reloads" : "");
+    const auto sign = std::ranges::find_if(ROWS[row], isOn);
+    if (sign == ROWS[row].end())
+        return {};
+    const std::string_view name = ButtonOf(*sign).name;
+    return std::string(name.substr(0, name.find(':')));
 }
 
 void CSettingsPanel::PaintInside() const

@@ -17,7 +17,7 @@ private:
     void PaintInside() const override;
     uint16_t Units() const;
     PanelBox ScopeBox(int scope) const;
-    std::string_view WordsFor(int row) const;
+    std::string WordsFor(int row) const;
 
     const CButtonDeeds& m_Deeds;
     CButtonGroup m_Buttons;

@@ -195,9 +195,12 @@ private:
         }
 
         MissionResult result = RunTurn();
-        constexpr int UNSEEN_TURNS = 10;
+        // Nobody wants to wait again while the player thinks.
+        constexpr int UNSEEN_TURNS = 10, UNSEEN_TURNS_OF_PAUSE = 100;
+        const auto isUnseen = [&bar](int turn)
+        { return (bar.IsFast() && turn < UNSEEN_TURNS) || (g_bPaused && turn < UNSEEN_TURNS_OF_PAUSE); };
         g_bSuppressDrawing = true;
-        for (int turn = 0; turn < UNSEEN_TURNS && bar.IsFast() && result == PLAY_GOES_ON; turn++)
+        for (int turn = 0; isUnseen(turn) && result == PLAY_GOES_ON && !g_lpNetwork->IsReplayOver(); turn++)
         {
             CountPass();
             result = RunTurn();

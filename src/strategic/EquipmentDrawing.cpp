@@ -46,6 +46,26 @@ struct Skill
     int value;   // per cent
     std::string_view about;
 };
+std::string_view AboutSpeciality(int32_t speciality)
+{
+    constexpr std::string_view TEXTS[] = {
+        "How strong each charge is.",
+        "How much one treatment heals.",
+        "How long each shield stands.",
+        "How long nobody notices anything.",
+        "Takes the shape of a creature for half a minute.",
+        "How much more can be carried.",
+        "All hits do half the harm.",
+        "",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much better these hit, and how much harder.",
+        "How much more harm these do.",
+    };
+    const auto number = static_cast<size_t>(speciality) - 1;
+    return number < std::size(TEXTS) ? TEXTS[number] : std::string_view();
+}
 Skill SkillOf(const MemberRecord& member, int row)
 {
     constexpr int WHOLE_HEALTH = 255;
@@ -60,7 +80,7 @@ Skill SkillOf(const MemberRecord& member, int row)
     case 3:
         return {25, member.m_nThirdSkill, "How soon others are noticed."};
     default:
-        return {0, member.m_nSkill, "What nobody else does as well."};
+        return {0, member.m_nSkill, AboutSpeciality(member.m_nSpeciality)};
     }
 }
 
@@ -326,7 +346,8 @@ std::string EquipmentPage::Describe(int x, int y) const
         {
             const int member = m_Members[row];
             return Member(member).m_szName + ", health " + std::to_string(MemberHealth(member)) +
-                   " per cent\rCarries " + std::to_string(KitLoad(g_lpGameState->m_Kits[member])) + " of " +
+                   " per cent" + (MemberHealth(member) < 100 ? " (40 more each day)" : "") + "\rCarries " +
+                   std::to_string(KitLoad(g_lpGameState->m_Kits[member])) + " of " +
                    std::to_string(KitLoadLimit(member)) + ". Click: look at this kit.";
         }
     for (int row = 0; row < SKILL_ROWS; row++)
@@ -336,8 +357,9 @@ std::string EquipmentPage::Describe(int x, int y) const
         if (const StockRow* const stock = StockAt(row); stock && StockPlace(row).Contains(x, y))
             return ItemName(stock->item) + ": " + std::to_string(stock->inStock) + " in stock, " +
                    std::to_string(stock->inDepot) + " in the depot\r" +
-                   (stock->inStock > 0 ? "Click: take one. With Shift: as many as fit."
-                                       : "Click: read about it and order more.");
+                   (stock->inStock > 0      ? "Click: take one. With Shift: as many as fit."
+                       : stock->inDepot > 0 ? "Click: read about it and order more."
+                                            : "Click: read about it.");
     for (int field = 0; field < KIT_FIELDS; field++)
         if (const KitGroup* const group = KitAt(field); group && KitPlace(field).Contains(x, y))
             return ItemName(group->item) + (group->count > 1 ? " x " + std::to_string(group->count) : "") +
@@ -346,7 +368,7 @@ std::string EquipmentPage::Describe(int x, int y) const
         return "Carries " + std::to_string(KitLoad(Kit())) + " of " +
                std::to_string(KitLoadLimit(m_nMember)) + ".";
     if (HQ_STATE.Contains(x, y) && y < ORDERS_TOP - 20)
-        return "What may still be ordered, by weight.\rFunding sites raise it.";
+        return "What may still be ordered, by weight: all kits and finds count.\rFunding sites raise it.";
     if (HQ_STATE.Contains(x, y))
         return ListOrders().empty()
                    ? "Nothing is on order."

@@ -99,6 +99,26 @@ FileContents LoadThing(int kind)
 
 // --- Missions
 
+KeyedText LoadPapers(int mission)
+{
+    return LoadKeyedText(
+        g_lpGameState->m_szSaveFolder + "Briefings/mission" + std::to_string(mission + 1) + ".txt");
+}
+
+// The first sentence of the briefing, which follows the city's code.
+std::string TellJob(int mission)
+{
+    constexpr std::string_view GAP = "\n\n";
+    const std::string papers = LoadPapers(mission).body;
+    const size_t code = papers.find_first_not_of('\n');
+    const size_t gap = papers.find(GAP, code);
+    if (code == std::string::npos || gap == std::string::npos)
+        return {};
+    const size_t start = gap + GAP.size();
+    const size_t end = papers.find_first_of(".?!\n", start);
+    return papers.substr(start, end == std::string::npos ? end : end + 1 - start) + '\n';
+}
+
 FileContents LoadMission(int mission)
 {
     if (mission == INDEX_WITHOUT_FILE)
@@ -108,13 +128,13 @@ FileContents LoadMission(int mission)
             index.text.append("@")
                 .append(1, static_cast<char>('a' + MISSION_FILES))
                 .append(1, static_cast<char>('A' + i))
-                .append("[" + MissionName(i) + "]\n");
+                .append("[" + MissionName(i) + "]\n")
+                .append(TellJob(i));
         if (index.text.empty())
             index.text = "The papers of every mission are kept here. There are none yet.\n";
         return index;
     }
-    KeyedText report = LoadKeyedText(
-        g_lpGameState->m_szSaveFolder + "Briefings/mission" + std::to_string(mission + 1) + ".txt");
+    KeyedText report = LoadPapers(mission);
     if (report.title.empty())
         report = {MissionName(mission), "Nobody has kept the papers of this mission.\n"};
     return {.title = std::move(report.title), .text = std::move(report.body)};

@@ -14,9 +14,8 @@ template <class Record> void Add(std::vector<StockRow>& rows, const Record& reco
     const KitItem item = record.AsItem();
     if (!IsClassOfKits(record.m_nClass) || item == STANDARD_ITEM || kind == -1)
         return;
-    const StockRow row{
-        item, record.m_nWeight, StockOf(item), std::max(g_lpCampaign->m_ItemAvailability[kind], 0)};
-    if (row.inStock > 0 || row.inDepot > 0 ||
+    const StockRow row{item, record.m_nWeight, StockOf(item), DepotSupply(kind)};
+    if (row.inStock > 0 || g_lpCampaign->m_ItemAvailability[kind] > 0 ||
         std::ranges::any_of(
             g_lpGameState->m_Kits, [item](const KitRecord& kit) { return KitHasItem(kit, item); }))
         rows.push_back(row);
@@ -44,6 +43,8 @@ std::vector<StockRow> ListStock(StockTab tab, const KitRecord& kit)
         for (const EquipmentRecord& equipment : g_lpCharacterDatabase->m_Equipment)
             if ((equipment.m_nClass == ITEM_MAGAZINE) == (tab == AMMUNITION_TAB))
                 Add(rows, equipment, FindEquipmentKind(equipment.m_nId));
+    std::ranges::stable_partition(
+        rows, [&kit](const StockRow& row) { return row.inStock > 0 || KitHasItem(kit, row.item); });
     if (tab == AMMUNITION_TAB)
         std::ranges::stable_partition(rows, [&kit](const StockRow& row) { return FitsGunOf(kit, row.item); });
     return rows;

@@ -81,7 +81,7 @@ TEST_F(TextRecordsTest, EverybodyHasALife)
     EXPECT_THAT(texts.recruits, Not(HasSubstr(name)));
     EXPECT_EQ(texts.team[0].title, "Soldiers");
     EXPECT_EQ(texts.team[10].title, name);
-    EXPECT_THAT(texts.team[10].body, HasSubstr("per cent\n\r"));
+    EXPECT_THAT(texts.team[10].body, AllOf(HasSubstr("Health: "), HasSubstr("\n\r")));
     EXPECT_THAT(texts.team[10].body, Not(HasSubstr("*")));
     EXPECT_EQ(texts.team[11].title, "");
 }

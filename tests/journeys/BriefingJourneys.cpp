@@ -124,7 +124,7 @@ TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
 {
     const auto window = []
     {
-        const PixelView text = BackBuffer().Part(92, 100, 295, 354);
+        const PixelView text = BackBuffer().Part(92, 100, 295, 330); // a tip may cover the rest
         std::vector<uint16_t> pixels;
         for (int y = 0; y < text.height; y++)
             pixels.insert(pixels.end(), text.At(0, y), text.At(text.width, y));
@@ -143,13 +143,14 @@ TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
         Strike(SCAN_PAGE_UP);
     EXPECT_EQ(window(), start);
 
-    // A click, however short, is worth three passes.
-    for (int line = 0; line < 3; line++)
+    // A click, however short, is worth some lines.
+    constexpr int PASSES = 12;
+    for (int pass = 0; pass < PASSES; pass++)
         Strike(SCAN_DOWN);
     const std::vector<uint16_t> lower = window();
     Strike(SCAN_HOME);
     ClickButton(BriefingAction::ScrollDown);
-    Pass(4);
+    Pass(PASSES + 1);
     EXPECT_EQ(window(), lower);
 }
 

@@ -68,10 +68,14 @@ TEST_F(EquipmentJourney, ASoldierIsEquippedWithAFewClicks)
 
 TEST_F(EquipmentJourney, WhatIsMissingIsOrderedAndComesWithTheSupplies)
 {
-    const std::vector<StockRow> stock = ListStock(WEAPONS_TAB, Kit());
-    const auto missing = std::ranges::find(stock, 0, &StockRow::inStock);
-    const ScreenRect row = EquipmentPage::StockPlace(static_cast<int>(missing - stock.begin()));
-    ClickOn(row);
+    const auto rowWith = [](auto StockRow::*member, const auto& value)
+    {
+        const std::vector<StockRow> stock = ListStock(WEAPONS_TAB, Kit());
+        return static_cast<int>(std::ranges::find(stock, value, member) - stock.begin());
+    };
+    const int missing = rowWith(&StockRow::inStock, 0);
+    const KitItem gun = ListStock(WEAPONS_TAB, Kit())[missing].item;
+    ClickOn(EquipmentPage::StockPlace(missing));
     ASSERT_EQ(g_lpStrategicScreen->Shown(), FILES_SCREEN);
     Strike(SCAN_UP); // one more
     Strike(SCAN_RETURN);
@@ -84,8 +88,10 @@ TEST_F(EquipmentJourney, WhatIsMissingIsOrderedAndComesWithTheSupplies)
     EXPECT_TRUE(std::ranges::any_of(g_lpCampaign->m_Missions, isSupplies));
     DeliverOrders();
     Open();
-    ClickOn(row);
-    EXPECT_TRUE(KitHasItem(Kit(), missing->item));
+    const int delivered = rowWith(&StockRow::item, gun);
+    EXPECT_LE(delivered, missing) << "what is there comes first";
+    ClickOn(EquipmentPage::StockPlace(delivered));
+    EXPECT_TRUE(KitHasItem(Kit(), gun));
 }
 
 TEST_F(EquipmentJourney, ANicknameIsTyped)

@@ -3,6 +3,7 @@
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/Objective.h"
+#include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/SquadCommands.h"
@@ -476,6 +477,11 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, FILES_ITEM, CONTACT, -1, false));
         Run(3);
         EXPECT_TRUE(m_pGame->m_bObjectivesDone);
+        Soldier(CONTACT).Selected = 0;
+        Run(3);
+        EXPECT_FALSE(IsOnlyWayHomeLeft());
+        Soldier(CONTACT).Selected = 1;
+        EXPECT_TRUE(IsOnlyWayHomeLeft()) << "also when he is chosen in a pause";
         for (const int soldier : {0, 1})
             Squad().RemoveSoldierFromMap(soldier);
         EXPECT_EQ(Run(5), TICK_GOES_ON) << "they wait for him";

@@ -162,12 +162,25 @@ void DefendDevice()
 
 // --- Somebody who has to be brought home.
 
+static auto FindContact()
+{
+    return std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
+}
+
+bool IsContactComing()
+{
+    const MissionProgress& progress = Progress();
+    const auto contact = FindContact();
+    return contact != Soldiers().end() && progress.isMet && CarriesWantedItems() &&
+           (progress.isHandedOver || contact->Selected);
+}
+
 void EscortContact()
 {
     constexpr int NEAR = 320;
     MissionProgress& progress = Progress();
     CGameState& game = *g_lpGameState;
-    const auto contact = std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
+    const auto contact = FindContact();
     if (contact == Soldiers().end() || game.m_bObjectivesLost)
         return;
     if (contact->Dead)
@@ -187,8 +200,7 @@ void EscortContact()
 
     // Nothing more is to be done but to drive home, all together.
     progress.isItemFound = CarriesWantedItems();
-    const bool isReady =
-        progress.isMet && progress.isItemFound && (progress.isHandedOver || contact->Selected);
+    const bool isReady = IsContactComing();
     if (isReady == (game.m_bObjectivesDone != 0))
         return;
     game.m_bObjectivesDone = isReady;

@@ -6,3 +6,6 @@ void EscortContact();    // somebody who is to come home with the squad, and the
 void SendWaves();        // against a place of the squad's own
 void DropSupplies();     // beside a flare
 void AwaitSquadAtNest(); // it wakes when somebody comes near
+
+// The contact has been told to go with the squad, or sits in the car, and they have the proof.
+bool IsContactComing();

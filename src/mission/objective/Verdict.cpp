@@ -5,6 +5,7 @@
 #include "mission/creatures/Creature.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/LongMissions.h"
 #include "mission/objective/Nests.h"
 
 #include <algorithm>
@@ -31,6 +32,9 @@ bool IsMissionOpen()
 bool IsOnlyWayHomeLeft()
 {
     const CGameState& game = *g_lpGameState;
+    // Who goes along may have been chosen in a pause, in which no rule is looked at.
+    if (game.m_nMission == MISSION_CONTACT && !game.m_bObjectivesLost)
+        return IsContactComing();
     return game.m_bObjectivesLost || ((game.m_bSuccess || game.m_bObjectivesDone) && !IsMouthOpen());
 }
 
