@@ -1,5 +1,6 @@
 #include "campaign/LevelType.h"
 #include "mission/level/DoorTable.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/SquadHost.h"
 
 // What moves in temples, lairs and hives beside their doors.
@@ -69,6 +70,23 @@ TEST_F(MachinesTest, ABoulderRollsTurnsAndCrushes)
     const auto filled = std::ranges::count(
         g_lpZoneMap->grid.Cells(), CELL_BOULDER, [](const MapCell& cell) { return int{cell.type}; });
     EXPECT_EQ(filled, 9) << "it leaves no cells behind";
+}
+
+TEST_F(MachinesTest, NobodyIsSentToWaitWhereABoulderRolls)
+{
+    constexpr int SMALL_BOULDER = 26;
+    m_Members = {0, 1, 2, 3};
+    StartWith(LEVEL_MAYA, SMALL_BOULDER, At(9, 5));
+    for (const CellPoint& end : {At(6, 5), At(13, 5)})
+        g_lpZoneMap->grid.SetCellType(end.x, end.y, TruncatedLevel(Place().z), CELL_SOLID);
+    const CellPoint beside = At(10, 6);
+    Post(COMMAND_MOVE, {15, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)});
+    Run(600);
+    for (int member = 0; member < 4; member++)
+    {
+        EXPECT_EQ(Soldier(member).Dead, 0);
+        EXPECT_NE(CellOfSprite(Soldier(member).hSprite).y, At(0, 5).y);
+    }
 }
 
 TEST_F(MachinesTest, AStatueFallsOnThoseBeforeIt)

@@ -43,8 +43,6 @@ bool AreGates()
     return GATES.Has(g_lpLevel->m_nLevelType);
 }
 
-constexpr int DOOR_HEIGHT = 4; // levels
-
 // The columns that a leaf closes, from that of its record on.
 struct Opening
 {

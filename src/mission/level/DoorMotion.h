@@ -7,6 +7,7 @@
 
 constexpr SoundEffectId MOTOR_STARTS = 19, MOTOR_STOPS = 20; // of doors and lifts
 constexpr int ROLLING_LOOP = 305;                            // of boulders
+constexpr int DOOR_HEIGHT = 4;                               // levels
 
 CellPoint CellOfDoor(const DoorRecord& door); // where it was made
 bool IsDoorShown(const DoorRecord& door);
@@ -21,6 +22,8 @@ void CrushIn(const CellPoint& cell);    // whoever is there, up to the height of
 
 // The next picture of its animation; the last one is followed by the first.
 void ShowNextFrame(const DoorRecord& door);
+
+bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell); // in its present direction, or back
 
 // A generator closes its cell while it stands.
 void StepGenerator(const DoorRecord& generator);

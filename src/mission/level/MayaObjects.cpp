@@ -134,6 +134,28 @@ void TipStatue(DoorRecord& statue)
 
 // --- Boulders
 
+bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell)
+{
+    const bool isBoulder = boulder.kind == MAYA_BOULDER || boulder.kind == MAYA_SMALL_BOULDER;
+    const bool rolls = boulder.state >= BOULDER_ROLLING && boulder.state <= BOULDER_RACING;
+    if (!isBoulder || !rolls || boulder.phase >= std::ssize(WAYS))
+        return false;
+    const Way way = WAYS.at(boulder.phase);
+    const int size = boulder.kind == MAYA_BOULDER ? BOULDER_SIZE : 1;
+    CellPoint at = CellNow(boulder);
+    const int beside = way.dx != 0 ? cell.y - at.y : cell.x - at.x;
+    if (std::abs(cell.z - at.z - 1) > DOOR_HEIGHT || beside < 0 || beside >= size)
+        return false;
+    // To and fro, as far as nothing stops it.
+    (way.dx != 0 ? at.y : at.x) += beside;
+    int& along = way.dx != 0 ? at.x : at.y;
+    const int goal = way.dx != 0 ? cell.x : cell.y;
+    for (const int step = goal < along ? -1 : 1; along != goal; along += step)
+        if (g_lpZoneMap->grid.GetCellType(at.x, at.y, at.z) != CELL_EMPTY)
+            return false;
+    return true;
+}
+
 // True when it has met a wall and turns.
 bool CDoors::BoulderStep(DoorRecord& boulder, const WorldPoint& ahead)
 {
