@@ -86,9 +86,6 @@ protected:
     void Equip(const RosterAssignment& squad, const CityMission& mission) override
     {
         KeepStage();
-        // No mirror coats: Satyrs would keep away from them, and the job would have no end.
-        constexpr int SUITS[] = {42, 41, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
-        constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
         constexpr int MAGAZINES = 6;
         const auto classOf = [](int id) { return g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass; };
         const auto take = [](int member, int id, int itemClass)
@@ -143,8 +140,12 @@ protected:
                 squad.m_State[member] != RosterAssignment::FREE && std::ranges::count(RIFLES, gun.m_nId) != 0)
                 takeSome(member, ListRounds(*g_lpCharacterDatabase->GetWeaponById(gun.m_nId)), MAGAZINES);
         if (std::exchange(m_nOrderDay, CampaignPlayer::Day()) != CampaignPlayer::Day())
-            LookAfterStore(RIFLES);
+            LookAfterStore();
     }
+    // What he takes along, the best first. No mirror coats: Satyrs would keep away from them, and the job
+    // would have no end.
+    static constexpr int SUITS[] = {42, 41, 39, 38}, RIFLES[] = {13, 17, 15, 12, 9, 16, 11};
+    static constexpr int MEDICINE[] = {55, 54, 56}, GRENADES[] = {36, 37};
 
     // The better ones first.
     static std::vector<int> ListRounds(const WeaponRecord& gun)
@@ -156,23 +157,21 @@ protected:
 
     // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
     // are made up, medicine first.
-    static void LookAfterStore(std::span<const int> rifles)
+    static void LookAfterStore()
     {
+        constexpr int32_t GUNS = 6;
         struct Reserve
         {
             int itemClass;
-            int32_t count; // of each kind
+            std::span<const int> kinds;
+            int32_t count; // of each
         };
-        constexpr Reserve RESERVES[] = {
-            {ITEM_MEDICINE, 16}, {ITEM_MAGAZINE, 40}, {ITEM_ARMOUR, 8}, {ITEM_GRENADE, 8}};
-        constexpr int32_t GUNS = 6;
-        CCharacterDatabase& database = *g_lpCharacterDatabase;
-        const auto isUsed = [&](const EquipmentRecord& kind)
-        {
-            return kind.m_nClass != ITEM_MAGAZINE ||
-                   std::ranges::any_of(
-                       rifles, [&](int id) { return database.GetWeaponById(id)->Fires(kind.m_nId); });
-        };
+        std::vector<int> rounds;
+        for (const int id : RIFLES)
+            std::ranges::copy(
+                ListRounds(*g_lpCharacterDatabase->GetWeaponById(id)), std::back_inserter(rounds));
+        const Reserve reserves[] = {{ITEM_MEDICINE, MEDICINE, 16}, {ITEM_MAGAZINE, rounds, 40},
+            {ITEM_ARMOUR, SUITS, 8}, {ITEM_GRENADE, GRENADES, 8}};
         const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
         {
             const int kind = FindItemKind(item);
@@ -184,12 +183,13 @@ protected:
         };
         for (const bool orders : {false, true})
         {
-            for (const Reserve& reserve : RESERVES)
-                for (const EquipmentRecord& kind : database.m_Equipment)
+            for (const Reserve& reserve : reserves)
+                for (const EquipmentRecord& kind : g_lpCharacterDatabase->m_Equipment)
                     if (kind.m_nClass == reserve.itemClass)
-                        keep(kind.AsItem(), isUsed(kind) ? reserve.count : 0, orders);
-            for (const WeaponRecord& gun : database.m_Weapons)
-                keep(gun.AsItem(), std::ranges::count(rifles, gun.m_nId) != 0 ? GUNS : 0, orders);
+                        keep(kind.AsItem(),
+                            std::ranges::count(reserve.kinds, kind.m_nId) != 0 ? reserve.count : 0, orders);
+            for (const WeaponRecord& gun : g_lpCharacterDatabase->m_Weapons)
+                keep(gun.AsItem(), std::ranges::count(RIFLES, gun.m_nId) != 0 ? GUNS : 0, orders);
             SettleOrders();
         }
     }

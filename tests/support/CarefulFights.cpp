@@ -23,6 +23,17 @@ void CarefulPlayer::TreatWounds()
             Post(COMMAND_TAKE_MEDIKIT, {Bit(soldier)});
 }
 
+// For boulders and machines.
+void CarefulPlayer::MakeWay()
+{
+    for (const int soldier : m_Squad)
+        if (g_lpDoors->IsDeadly(Cell(soldier)) && !Soldier(soldier).AnimMoves)
+        {
+            const CellPoint to = FindPlaceNear(Cell(soldier), {});
+            Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
+        }
+}
+
 void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 {
     constexpr int PATIENCE = 120, LONG_AGO = 3 * PATIENCE; // turns
@@ -77,10 +88,10 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
         else if (m_nTurn - lastTarget > PATIENCE && IsFree(soldier) && !IsWeak(soldier))
         {
             lastTarget = m_nTurn;
-            const CellPoint to = FindPlaceNear(FindNextStop(m_Location.m_pSquad->FindFoothold(soldier),
-                                                   FindPlaceBeside(PlaceOf(enemies.front()))),
-                {});
-            if (!IsUnderScythes(to))
+            const CellPoint at = m_Location.m_pSquad->FindFoothold(soldier);
+            const CellPoint to =
+                FindPlaceNear(FindNextStop(at, FindPlaceBeside(PlaceOf(enemies.front()))), {});
+            if (!LeadsUnderScythes(at, to))
                 Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
         }
         if (enemy == enemies.end())
@@ -118,7 +129,7 @@ bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
         const int distance = DistanceBetweenSprites(Soldier(soldier).hSprite, creature.hSprite);
         const bool isHunted = creature.TargetCreature == Soldier(soldier).hSprite;
         if ((isHunted && hides) || (isHunted && SLOW_BEASTS.Has(creature.MonsterType) && distance < CLAWS) ||
-            (creature.MonsterType == MONSTER_MATRIARCH && distance < SCYTHES))
+            (creature.MonsterType == MONSTER_MATRIARCH && distance < Scythes()))
             threats.push_back(MiddleOfSprite(creature.hSprite));
     }
     std::erase_if(threats,

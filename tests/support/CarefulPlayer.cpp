@@ -44,6 +44,7 @@ void CarefulPlayer::Think()
         return;
     }
     TreatWounds();
+    MakeWay();
     if (LeaveCharges() || HurryToPlate())
         return;
     const bool isCatching = CatchSpecimen();
@@ -52,7 +53,10 @@ void CarefulPlayer::Think()
         [this](const Enemy& enemy)
         {
             const MonsterRecord& creature = m_Location.m_pMonsters->m_Records[enemy.record];
-            return IsWanted(creature) ||
+            // She never leaves her pit.
+            const bool isInPassing = creature.MonsterType == MONSTER_MATRIARCH && m_lpPlan &&
+                                     std::ranges::count(m_lpPlan->deeds, Deed::KillRuler) == 0;
+            return IsWanted(creature) || isInPassing ||
                    (m_nTurn < m_nLeftAlone.at(enemy.record) && !creature.FiringAnimation);
         });
     // A lair sends new ones until its plates are down: if nobody can be hurt, he goes on between two salvos.
@@ -271,6 +275,12 @@ CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
     return thing;
 }
 
+// In the temples nobody has to kill her, so he keeps well away.
+int CarefulPlayer::Scythes()
+{
+    constexpr int REACH = 330, AWAY = 450;
+    return g_lpGameState->m_nMission == MISSION_MAYA ? AWAY : REACH;
+}
 bool CarefulPlayer::IsUnderScythes(const CellPoint& cell) const
 {
     return std::ranges::any_of(FindEnemies(),
@@ -279,8 +289,26 @@ bool CarefulPlayer::IsUnderScythes(const CellPoint& cell) const
             const WorldPoint at = FloorCentre(cell);
             const WorldPoint middle = g_lpSprite->GetPosition(SpriteOf(enemy));
             return m_Location.m_pMonsters->m_Records[enemy.record].MonsterType == MONSTER_MATRIARCH &&
-                   DistanceBetweenPoints(at.x, at.y, middle.x, middle.y) < SCYTHES;
+                   DistanceBetweenPoints(at.x, at.y, middle.x, middle.y) < Scythes();
         });
+}
+
+// Whoever has no need to go that way stays away.
+bool CarefulPlayer::LeadsUnderScythes(CellPoint at, const CellPoint& goal) const
+{
+    Route route;
+    FindWay(at, goal, route);
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const int way = std::max(Distance(next, at), 1);
+        for (int step = 1; step <= way; step++)
+            if (IsUnderScythes(
+                    {at.x + (next.x - at.x) * step / way, at.y + (next.y - at.y) * step / way, next.z}))
+                return true;
+        at = next;
+    }
+    return false;
 }
 
 CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const

@@ -34,7 +34,6 @@ public:
 
 private:
     static constexpr int IN_SIGHT = 420; // about the edge of the screen
-    static constexpr int SCYTHES = 330;  // how near nobody goes to a Matriarch
     using Team = std::vector<int>;       // places in the squad
     struct Enemy
     {
@@ -75,10 +74,13 @@ private:
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;
     CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const;
+    static int Scythes(); // how near nobody goes to a Matriarch
     bool IsUnderScythes(const CellPoint& cell) const; // of a Matriarch who is awake
+    bool LeadsUnderScythes(CellPoint at, const CellPoint& goal) const;
 
     // --- CarefulFights.cpp
     void TreatWounds();
+    void MakeWay();
     void Fight(const std::vector<Enemy>& enemies);
     bool StepsBack(int soldier, const std::vector<Enemy>& enemies);
 

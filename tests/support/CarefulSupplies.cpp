@@ -144,7 +144,8 @@ bool CarefulPlayer::SearchCaches()
     const auto isOut = [this](const CellPoint& cache)
     {
         CellPoint beside{cache.x, cache.y, cache.z + 1};
-        return m_Location.m_pSquad->FindFreeNeighbourCell(beside, -1) == -1 || IsShut(beside);
+        return m_Location.m_pSquad->FindFreeNeighbourCell(beside, -1) == -1 || IsShut(beside) ||
+               LeadsUnderScythes(Cell(m_Squad.front()), beside);
     };
     std::erase_if(caches, isOut);
     if (caches.empty())
