@@ -178,6 +178,8 @@ TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
     EXPECT_LE(soldier.Health, soldier.MaxHealth);
     EXPECT_EQ(healthAfter(100, true), 0);
     EXPECT_EQ(Item(medikit).Rounds, uses - 2);
+    while (Item(medikit).Rounds > 1)
+        healthAfter(50, true);
     healthAfter(50, true);
     EXPECT_NE(Find(0, ITEM_MEDICINE, MEDIKIT), medikit) << "used up";
 }
