@@ -145,8 +145,7 @@ void CPlayerCharacter::LookPastMate(int soldier, int target)
         if (!CanStandAt(cell) || !IsCellClearOfSprites(cell, soldier) ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
             g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
-            IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle.x, middle.y, at.x, at.y)) ||
-            IsSomebodysGoal(cell))
+            IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle, at)) || IsSomebodysGoal(cell))
             continue;
         m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
         return;

@@ -289,7 +289,7 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
             break; // whoever runs is hit and does not fire
         const WorldPoint from = FloorCentre(threat);
         const WorldPoint to = FloorCentre(point);
-        const int distance = DistanceBetweenPoints(from.x, from.y, to.x, to.y);
+        const int distance = DistanceBetweenPoints(from, to);
         if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) ||
             IsSomebodysGoal(point) || !IsFiringPointFree(soldier, point))
             continue;
