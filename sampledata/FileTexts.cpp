@@ -92,9 +92,11 @@ void AddFileTexts(DataSet& set)
     AddFile(set, "Intelindex", "What we know",
         "New reports are added after every mission. The first ones are worth an evening.\n\n" +
             ListFiles(IntelligenceTexts()));
+    const std::span<const FileText> squad = CharacterTexts().first(CharacterTexts().size() - 1);
+    const std::span<const FileText> recruits = CharacterTexts().last(1);
     AddFile(set, "Charindex", "The squad",
         "Whoever is missing here has not come home. I don't keep their files, I keep their cups.\n\n" +
-            ListFiles(CharacterTexts()) + ListHired());
+            ListFiles(squad) + ListHired() + ListFiles(recruits));
     AddFile(set, "EnemyIndex", "Creatures",
         "All that we know of them we know from those that were brought to the laboratory. When a briefing "
         "asks for one, bring it: its file will stand here.\n\n" +

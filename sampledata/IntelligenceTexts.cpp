@@ -204,7 +204,8 @@ comes back, nobody has learned anything; I would have thought that goes without 
 
     {"Start/I-208", "The way there",
         R"(Sometimes the job finds them first. Then they fight where they are stopped, with what they have, and if
-enough of them are left, they go on to where they were sent. There is no bed in between, and no shop.
+enough of them are left, they go on to where they were sent. There is no bed in between, no shop, and no bandage
+that still holds.
 
 So nobody leaves with an empty pack because the job is only a small one. The panel of a job shows how likely an
 ambush is; E fills all the kits before you send them.

@@ -223,7 +223,7 @@ public:
     int32_t m_nAttendedMission = -1;                         // a slot, which then never expires
     int32_t m_nMissionSlot = -1;                             // of the mission being played
     int32_t m_bInterrupted = 0;                              // an ambush came before the mission of ...
-    int32_t m_nInterruptedSlot = -1;
+    int32_t m_nInterruptedSlot = -1;                         // also when the ambush was beaten just now
     CityCell m_LastMissed;
     int32_t m_nSequence = -1;                 // 0 from stage 5 until the key of the lairs is found
     std::array<int32_t, 5> m_SpecimenTries{}; // Initiate, Satyr, Spawn, Titan, Kindred; at most 6 each

@@ -93,6 +93,7 @@ void StepClock(bool quiet)
         [yesterday = game.m_nStrategicClock - DAY](int32_t tick) { return tick < yesterday; });
     const int32_t now = ++game.m_nStrategicClock;
     const GameRandScope scope(MomentSeed(MOMENT_CLOCK_STEP));
+    g_lpCampaign->m_nInterruptedSlot = -1;
 
     if (now % HEALING_TIME == 0)
         HealMembers();

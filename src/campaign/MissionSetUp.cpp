@@ -107,7 +107,8 @@ int32_t AmbushChance(int slot)
     constexpr int32_t MOST = 300;
 
     const CityMission& mission = g_lpCampaign->m_Missions[slot];
-    if (slot == CCampaign::OWN_MISSION || IsOneOf(EffectiveMissionNumber(mission), SAFE_ON_THE_WAY))
+    if (slot == CCampaign::OWN_MISSION || slot == g_lpCampaign->m_nInterruptedSlot ||
+        IsOneOf(EffectiveMissionNumber(mission), SAFE_ON_THE_WAY))
         return 0;
     ComputeTravelDistances();
     const int32_t distance = g_lpCampaign->m_TravelDistances[mission.Cell()];

@@ -210,7 +210,8 @@ void GoOn(int slot, const RosterAssignment& squad)
         RecordLaunch(GetGameRandState(), slot, squad, false);
 }
 
-// After an ambush the squad goes on to where it was sent.
+// After an ambush the squad goes on to where it was sent. Should the player think better of it, nobody waits
+// on that way until time has passed.
 bool ResumeInterrupted(bool won, const RosterAssignment& survivors)
 {
     CCampaign& campaign = *g_lpCampaign;
@@ -220,6 +221,7 @@ bool ResumeInterrupted(bool won, const RosterAssignment& survivors)
     const CityMission& mission = campaign.m_Missions[slot];
     if (mission.IsFree() || survivors.m_nTaken < RequiredSquad(mission))
         return false;
+    campaign.m_nInterruptedSlot = slot;
     GoOn(slot, survivors);
     return true;
 }

@@ -154,6 +154,9 @@ void MissionPanel::Open(int slot, const RosterAssignment& squad)
 {
     m_nSlot = slot;
     SetSquad(squad);
+    for (const int member : m_Members) // some may have been hurt on their way there
+        if (IsMemberUnfit(member))
+            m_Squad.Assign(member, 0, false);
     m_nFirstRow = 0;
     const CityMission& mission = MissionOf(slot);
     m_nAmbushChance = AmbushChance(slot);
@@ -208,10 +211,22 @@ std::string MissionPanel::WhyNotGo() const
            " says when you go.";
 }
 
-// The last place is for the friends' names.
-int MissionPanel::Rows()
+// The last place is for the friends' names, and the one before it leads to those who find no room.
+int MissionPanel::Rows() const
 {
-    return IsShared() ? ROWS - 1 : ROWS;
+    const int places = IsShared() ? ROWS - 1 : ROWS;
+    return std::ssize(m_Members) > places ? places - 1 : places;
+}
+
+bool MissionPanel::HasOthers() const
+{
+    return std::ssize(m_Members) > Rows() && !IsLastBattle(m_nSlot);
+}
+
+void MissionPanel::ShowOthers()
+{
+    const int last = static_cast<int>(m_Members.size()) - Rows();
+    m_nFirstRow = m_nFirstRow == last ? 0 : std::min(m_nFirstRow + Rows(), last);
 }
 
 bool MissionPanel::TakesReturn() const
@@ -238,6 +253,11 @@ void MissionPanel::Update(const HqMouse& mouse)
     for (int row = 0; row < Rows(); row++)
         if (mouse.leftPressed && mouse.IsOver(RowPlace(row)))
             Toggle(m_nFirstRow + row);
+    if (HasOthers() && mouse.leftPressed && mouse.IsOver(RowPlace(Rows())))
+    {
+        PlayClick();
+        ShowOthers();
+    }
     for (int button = 0; button < BUTTONS; button++)
         if ((input.WasKeyStruck(BUTTON_ROWS[button].key) && (button != GO || TakesReturn())) ||
             (button == GO && input.WasKeyStruck(SCAN_KEYPAD_ENTER)) ||
@@ -328,6 +348,8 @@ std::string MissionPanel::Describe(int x, int y) const
                       : "Stays at home. Click: goes along.";
         return record.m_szName + ", health " + std::to_string(MemberHealth(member)) + " per cent\r" + state;
     }
+    if (HasOthers() && RowPlace(Rows()).Contains(x, y))
+        return "Click: show the others.";
     if (IsLastBattle(m_nSlot))
         return "Your people wait there. Click on Go when you are ready.";
     return IsShared()
@@ -356,8 +378,11 @@ void MissionPanel::Draw(CityPicture& city) const
         for (int row = 0; row < Rows(); row++)
             if (const auto number = static_cast<size_t>(m_nFirstRow + row); number < m_Members.size())
                 DrawMember(m_Members[number], RowPlace(row));
+    if (HasOthers())
+        drawing.Text(RowPlace(Rows()).left, RowPlace(Rows()).top,
+            "... and " + std::to_string(std::ssize(m_Members) - Rows()) + " others", drawing.m_Small);
     if (IsShared() && !IsLastBattle(m_nSlot))
-        DrawPlayers(RowPlace(Rows()));
+        DrawPlayers(RowPlace(ROWS - 1));
 
     const HqMouse mouse = m_Hq.TakeMouse();
     for (int button = 0; button < BUTTONS; button++)

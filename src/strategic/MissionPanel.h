@@ -46,7 +46,9 @@ private:
     void Press(int button);
     void Refill();
     std::string WhyNotGo() const;
-    static int Rows(); // of soldiers
+    int Rows() const; // of soldiers
+    bool HasOthers() const;
+    void ShowOthers();
     void DrawHead(CityPicture& city) const;
     void DrawPlayers(const ScreenRect& place) const;
     void DrawMember(int member, const ScreenRect& place) const;

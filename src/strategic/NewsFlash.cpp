@@ -145,6 +145,10 @@ void NewsFlash::Open()
     m_szTitle = text.title;
     m_Text.WrapText(text.body, TEXT_WIDTH, m_Hq.m_Drawing.m_Plain);
     m_bBuilt = true;
+
+    // What comes out of the blue must not be closed by a click that was meant for something else.
+    constexpr unsigned QUIET_PASSES = 20, GRACE = 6;
+    m_nReady = m_Hq.Pass() + (m_Hq.Pass() - m_nClosed > QUIET_PASSES ? GRACE : 0);
 }
 
 // Of a size that the frame's pieces fill without a gap.
@@ -171,6 +175,8 @@ void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
     const bool isOver = mouse.IsOver(Place());
     const int textHeight = Place().Height() - m_Hq.m_Drawing.m_Title.m_nHeight - 2 * MARGIN;
     m_Text.Scroll(mouse.wheel * WHEEL_STEP, textHeight);
+    if (m_Hq.Pass() < m_nReady)
+        return;
     if (input.WasKeyStruck(SCAN_RETURN) || input.WasKeyStruck(SCAN_KEYPAD_ENTER) ||
         (isOver && mouse.leftPressed))
         Close(true);
@@ -190,6 +196,7 @@ void NewsFlash::Hear(const DecisionAnswer& answer)
 void NewsFlash::Close(bool accepted)
 {
     m_bBuilt = false;
+    m_nClosed = m_Hq.Pass();
     std::vector<int32_t>& news = g_lpCampaign->m_News;
     const int32_t event = news.front();
     if (event >= FIRST_LAST_NEWS)

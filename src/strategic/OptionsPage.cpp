@@ -182,10 +182,10 @@ void OptionsPage::Load()
         return;
     }
     const bool isOwnQuickSave = IsOwnCampaign() && m_nSelected == QUICK_SAVE_SLOT;
-    const char* const loss = IsQuickSaveKept()
-                                 ? "Load this game? What was not saved in the present, older one is lost."
-                             : isOwnQuickSave ? "Go back to the quick save? What happened since then is lost."
-                                              : nullptr;
+    const char* const loss =
+        IsQuickSaveKept() ? "Load this game?\rSave the present one first, or what is new in it is lost."
+        : isOwnQuickSave  ? "Go back to the quick save? What happened since then is lost."
+                          : nullptr;
     if (loss ? CStrategicScreen::Ask(loss, BOX_TICK_AND_CROSS) != ANSWER_TICK
              : !CStrategicScreen::KeepCampaign())
         return;

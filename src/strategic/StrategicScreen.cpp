@@ -167,6 +167,9 @@ HqResult CStrategicScreen::Run()
     constexpr unsigned FIRST_LOOK = 2; // the question stands before the city
     if (m_nPass == FIRST_LOOK && !m_Entry.friendsMission.empty())
         OfferFriendsMission();
+    if (m_nPass == FIRST_LOOK && IsQuickSaveKept())
+        Tell("An older game: the quick save leads further, and stays so.\rSave this one under a name of its "
+             "own.");
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
     {
         Draw(TakeMouse());
@@ -478,8 +481,8 @@ void CStrategicScreen::AskToLeave()
         : IsShared() && g_lpNetwork->m_pSession->GetPlayers().m_Nodes.size() > 1
             ? "Your friends go on without you. You can join them again."
         : IsQuickSaveKept()
-            ? "The quick save stays where it is, further on. What was not saved in this older "
-              "game is lost."
+            ? "You play an older game than the quick save.\rWhat is new in it is lost, unless you save it "
+              "on the page of options."
             : "The campaign is kept:\rthe quick save of \"Load game\" leads back here.";
     if (Ask("Leave the headquarters?\r" + kept, BOX_TICK_AND_CROSS) == ANSWER_TICK && KeepCampaign())
         Finish(HQ_TO_FRONT_END);

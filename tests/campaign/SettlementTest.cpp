@@ -1,6 +1,7 @@
 #include "campaign/Settlement.h"
 
 #include "campaign/Brood.h"
+#include "campaign/CampaignClock.h"
 #include "campaign/CitySites.h"
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
@@ -314,6 +315,11 @@ TEST_F(SettlementTest, AnAmbushDelaysTheMission)
             {
                 EXPECT_EQ(m_Game.m_nMission, 14);
                 EXPECT_EQ(m_Game.m_nStrategicClock, now);
+                m_Game.m_nMissionResult = 0; // the player calls them back, and sends them once more
+                EXPECT_FALSE(SettleMission());
+                EXPECT_EQ(AmbushChance(SLOT), 0);
+                UpdateClock(1);
+                EXPECT_GT(AmbushChance(SLOT), 0);
             }
         }
 }

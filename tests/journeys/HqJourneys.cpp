@@ -202,6 +202,9 @@ TEST_F(HqJourney, TheNewsOfAnAttackLeadToIt)
     Pass(2);
     Keep("hq-attack");
     Strike(SCAN_RETURN);
+    EXPECT_FALSE(g_lpCampaign->m_News.empty()) << "that was meant for something else";
+    Pass(6);
+    Strike(SCAN_RETURN);
     Strike(SCAN_RETURN);
     Strike(SCAN_RETURN);
     EXPECT_EQ(g_lpCampaign->m_nMissionSlot, g_lpCampaign->FindMissionAt(lab.Cell()));
