@@ -182,7 +182,8 @@ The guards stay close to the van. Blow it up beside them.)"},
         R"(From here the Faithful attack our houses. Destroy what they have gathered there, and leave none of them.
 **
 You will know it when you see it: a van, a totem, an armoured car or a heap of crates, and guards beside it. A
-deacon is there, too. It ends when all of it is gone, and all of them.
+deacon is there, too. They all come as soon as they hear you: wait for them behind a corner. It ends when all of it is
+gone, and all of them.
 **
 Destroy what is guarded. Then leave none of them standing.
 **

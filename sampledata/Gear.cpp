@@ -84,7 +84,7 @@ constexpr GearRow GEAR[] = {
     {55, MEDICINE, 5, 0, 0, 3, 35, 0, "Surgeon's bag",
         "All that fits into a bag and is clean. It puts people back together who had given up."},
     {56, MEDICINE, 2, 0, 0, 1, 30, 0, "Red ampoule",
-        "Warm, bitter and quick. What it mends stays mended, and no bandage is smaller."},
+        "Warm, bitter and quick. Unlike the black one it doesn't wear off, and no bandage is smaller."},
     {57, MEDICINE, 2, 0, 60, 1, 50, 0, "Black ampoule",
         "A dead man would stand up and fight for a minute. The doctor asks for the empty glass back."},
 

@@ -120,12 +120,14 @@ You only need the *1. Take it and go.)"},
     {"objFOURb", R"(Our device needs a few minutes alone with the brood, and the brood has noticed.
 **
 It starts when you are beside it and runs for *1 minutes. Stay close: if you leave it alone with them, it is lost.
-When the time is up it bursts, ten seconds later. By then be anywhere else.
+Save your magazines; whoever falls before you leaves a rifle and some of his. When the time is up it bursts, ten seconds
+later. By then be on your way to the car.
 **
 Stay with the device for *1 minutes. Then run: it bursts.
 **
 Look for good walls before you go near it, since the *1 minutes begin with your first step towards it. From then on
-somebody always has to be near it, or it is lost. At the end it explodes, and you have ten seconds to get away.
+somebody always has to be near it, or it is lost. At the end it explodes, and you have ten seconds to get away: towards
+the car, for the others won't have gone.
 **
 Never leave it alone for *1 minutes. Then you have ten seconds to get away.
 **

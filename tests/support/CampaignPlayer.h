@@ -18,6 +18,7 @@
 #include <random>
 #include <set>
 #include <string>
+#include <tuple>
 #include <vector>
 
 // How the player of a simulated campaign fares in his missions.
@@ -192,8 +193,8 @@ private:
         return count;
     }
 
-    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those,
-    // or waits until the best of all are well again.
+    // The healthiest, if all are healthy enough. Whoever really fights takes the most experienced of those
+    // who are whole, or waits until the best of all are well again.
     bool ChooseSquad(
         const CityMission& mission, int leastHealth, RosterAssignment& squad, bool waits = false) const
     {
@@ -212,9 +213,13 @@ private:
                 members.push_back(
                     {member, health, m_lpFighter ? record.m_nMaxHealth + 2 * record.m_nAccuracy : health});
             }
+        constexpr int WHOLE = 90;
         std::ranges::stable_sort(members, std::greater(),
             [&](const Candidate& candidate)
-            { return std::pair(waits || candidate.health >= leastHealth, candidate.worth); });
+            {
+                const bool isWhole = waits || candidate.health >= WHOLE;
+                return std::tuple(isWhole, isWhole || candidate.health >= leastHealth, candidate.worth);
+            });
         const size_t needed = std::min(members.size(), size_t{4});
         if (needed < static_cast<size_t>(RequiredSquad(mission)) || needed == 0 ||
             std::ranges::any_of(std::span(members).first(needed),

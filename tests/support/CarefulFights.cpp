@@ -70,10 +70,9 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
     Team selected = m_Squad;
     std::erase_if(selected, [this](int soldier) { return !Soldier(soldier).Selected; });
     if (m_Pace && !selected.empty())
-    {
         Post(COMMAND_CHANGE_SETTING, {Bits(selected), 0, *m_Pace});
+    if (!selected.empty()) // or they would wait for an order after each enemy
         Post(COMMAND_SELECT_GROUP, {Bits(selected) << 8, 0});
-    }
     for (const int soldier : m_Squad)
     {
         const SoldierRecord& record = Soldier(soldier);
