@@ -103,6 +103,11 @@ bool CarefulPlayer::Destroy()
     if (std::ranges::count(things, m_nThing) == 0)
         m_nThing = *std::ranges::min_element(things, {}, distance);
     const int thing = m_nThing;
+    // From where he stands the way to a place for a shot may lead round the house.
+    const auto isOnTheWay = [this](int soldier)
+    { return Soldier(soldier).CurrentAction == ACTION_MOVE_TO_FIRE; };
+    if (std::ranges::any_of(m_Squad, isOnTheWay))
+        return true;
     if (!HasCome(m_Squad, g_lpSprite->GetCell(thing), GOOD_DISTANCE))
         return true;
     SelectAll();
