@@ -194,9 +194,9 @@ int CarefulPlayer::FindCarrier(const Team& team) const
 // Who took the heap has all of it.
 void CarefulPlayer::ShareSupplies(const Team& receivers)
 {
-    const int giver = FindCarrier(m_Squad);
-    if (giver != -1 && IsFree(giver))
-        Post(COMMAND_GIVE_ITEM, {giver, receivers.front(), FindSupply(giver)});
+    const int giver = FindCarrier(m_Squad), supply = giver == -1 ? -1 : FindSupply(giver);
+    if (giver != -1 && !MakesRoom(receivers.front(), g_lpWorldItems->m_Items[supply]) && IsFree(giver))
+        Post(COMMAND_GIVE_ITEM, {giver, receivers.front(), supply});
 }
 
 // Both charges burn at the same time.
