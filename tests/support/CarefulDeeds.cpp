@@ -103,6 +103,11 @@ bool CarefulPlayer::Destroy()
     if (std::ranges::count(things, m_nThing) == 0)
         m_nThing = *std::ranges::min_element(things, {}, distance);
     const int thing = m_nThing;
+    // From where he stands the way to a place for a shot may lead round the house.
+    const auto isOnTheWay = [this](int soldier)
+    { return Soldier(soldier).CurrentAction == ACTION_MOVE_TO_FIRE; };
+    if (std::ranges::any_of(m_Squad, isOnTheWay))
+        return true;
     if (!HasCome(m_Squad, g_lpSprite->GetCell(thing), GOOD_DISTANCE))
         return true;
     SelectAll();
@@ -189,9 +194,9 @@ int CarefulPlayer::FindCarrier(const Team& team) const
 // Who took the heap has all of it.
 void CarefulPlayer::ShareSupplies(const Team& receivers)
 {
-    const int giver = FindCarrier(m_Squad);
-    if (giver != -1 && IsFree(giver))
-        Post(COMMAND_GIVE_ITEM, {giver, receivers.front(), FindSupply(giver)});
+    const int giver = FindCarrier(m_Squad), supply = giver == -1 ? -1 : FindSupply(giver);
+    if (giver != -1 && !MakesRoom(receivers.front(), g_lpWorldItems->m_Items[supply]) && IsFree(giver))
+        Post(COMMAND_GIVE_ITEM, {giver, receivers.front(), supply});
 }
 
 // Both charges burn at the same time.

@@ -235,9 +235,10 @@ bool CarefulPlayer::AreDoorsInTheWay()
 bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const
 {
     CRouteFinder finder(*m_Location.m_pZoneMap);
-    return (AreDoorsInTheWay() &&
-               finder.FindRoute({.start = from, .goal = goal, .avoidsDoors = true}, route)) ||
-           finder.FindRoute({.start = from, .goal = goal}, route);
+    RouteRequest request{.start = from, .goal = goal, .maximumQueue = MAP_CELLS};
+    request.avoidsDoors = AreDoorsInTheWay();
+    return finder.FindRoute(request, route) ||
+           (std::exchange(request.avoidsDoors, false) && finder.FindRoute(request, route));
 }
 
 // Some steps on the way, but not on stairs.

@@ -59,10 +59,11 @@ bool CarefulPlayer::IsBallast(int soldier, int index) const
 CellPoint CarefulPlayer::FindPlaceToDrop(int soldier) const
 {
     const CellPoint own = Cell(soldier);
-    CellPoint beside = own;
-    const bool isFree = g_lpWorldItems->FindWorldWeaponAt(FloorBelow(own)) == -1 ||
-                        m_Location.m_pSquad->FindFreeNeighbourCell(beside, soldier) == -1;
-    return FloorBelow(isFree ? own : beside);
+    for (const auto& [dx, dy] : {std::pair{0, 0}, {0, 1}, {1, 0}, {0, -1}, {-1, 0}})
+        if (const CellPoint place{own.x + dx, own.y + dy, own.z};
+            CMonster::CanStandOn(place) && g_lpWorldItems->FindWorldWeaponAt(FloorBelow(place)) == -1)
+            return FloorBelow(place);
+    return FloorBelow(own);
 }
 
 bool CarefulPlayer::DropsBallast(int soldier)
