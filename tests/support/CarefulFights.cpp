@@ -71,8 +71,13 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
     std::erase_if(selected, [this](int soldier) { return !Soldier(soldier).Selected; });
     if (m_Pace && !selected.empty())
         Post(COMMAND_CHANGE_SETTING, {Bits(selected), 0, *m_Pace});
-    if (!selected.empty()) // or they would wait for an order after each enemy
+    // The selected would wait for an order after each enemy, and all others run about.
+    if (!selected.empty())
         Post(COMMAND_SELECT_GROUP, {Bits(selected) << 8, 0});
+    constexpr int HOLD_POSITION = 3;
+    for (const int soldier : m_Squad)
+        if (!m_Pace && !Soldier(soldier).HoldsPlace)
+            Post(COMMAND_CHANGE_SETTING, {Bit(soldier), HOLD_POSITION, 1});
     for (const int soldier : m_Squad)
     {
         const SoldierRecord& record = Soldier(soldier);
