@@ -252,6 +252,13 @@ MapTarget CMapViewInput::FindTarget() const
 const HitRecord* CMapViewInput::FindEnemyNearMouse() const
 {
     constexpr int NEARLY = 12; // pixels
+    const auto wouldShowItself = [](const SoldierRecord& soldier)
+    {
+        return soldier.Selected &&
+               (soldier.Hides() || soldier.CarrierCreature != -1 || IsDouble(soldier.SoldierKind));
+    };
+    if (UnitsWhere(wouldShowItself) != 0)
+        return nullptr;
     const int x = g_pDirectInput->GetMouseX(), y = g_pDirectInput->GetMouseY();
     const HitRecord* nearest = nullptr;
     int least = NEARLY + 1;

@@ -198,7 +198,10 @@ private:
         // Nobody wants to wait again while the player thinks.
         constexpr int UNSEEN_TURNS = 10, UNSEEN_TURNS_OF_PAUSE = 100;
         const auto isUnseen = [&bar](int turn)
-        { return (bar.IsFast() && turn < UNSEEN_TURNS) || (g_bPaused && turn < UNSEEN_TURNS_OF_PAUSE); };
+        {
+            return !bar.IsPaused() &&
+                   ((bar.IsFast() && turn < UNSEEN_TURNS) || (g_bPaused && turn < UNSEEN_TURNS_OF_PAUSE));
+        };
         g_bSuppressDrawing = true;
         for (int turn = 0; isUnseen(turn) && result == PLAY_GOES_ON && !g_lpNetwork->IsReplayOver(); turn++)
         {

@@ -287,6 +287,11 @@ TEST_F(MapViewInputTest, AClickCloseToAnEnemyIsMeantForHim)
     };
     EXPECT_EQ(orderBeside(8), COMMAND_ATTACK_CREATURE);
     EXPECT_EQ(orderBeside(40), COMMAND_MOVE);
+    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        soldier.CarrierCreature = 0;
+    EXPECT_EQ(orderBeside(8), COMMAND_MOVE) << "he would give himself away";
+    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
+        soldier.CarrierCreature = -1;
     foe.Alive = 0;
     EXPECT_EQ(orderBeside(8), COMMAND_MOVE);
 }

@@ -27,7 +27,7 @@ void CarefulPlayer::TreatWounds()
 void CarefulPlayer::MakeWay()
 {
     for (const int soldier : m_Squad)
-        if (g_lpDoors->IsDeadly(Cell(soldier)) && !Soldier(soldier).AnimMoves)
+        if (IsDangerous(Cell(soldier)) && !Soldier(soldier).AnimMoves)
         {
             const CellPoint to = FindPlaceNear(Cell(soldier), {});
             Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
@@ -151,7 +151,7 @@ bool CarefulPlayer::StepsBack(int soldier, const std::vector<Enemy>& enemies)
         for (const WorldPoint& threat : threats)
             value = std::min(value, RoundedDistance2D(threat.x, threat.y, at.x, at.y) +
                                         (hides && isHidden(threat, at) ? WORLD_SIZE / 2 : 0));
-        if (value > most && CMonster::CanStandOn(reached.cell) && !g_lpDoors->IsDeadly(reached.cell))
+        if (value > most && CMonster::CanStandOn(reached.cell) && !IsDangerous(reached.cell))
         {
             most = value;
             best = reached.cell;

@@ -276,6 +276,11 @@ CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
     return thing;
 }
 
+bool CarefulPlayer::IsDangerous(const CellPoint& cell)
+{
+    return g_lpDoors->IsDeadly(cell) || g_lpDoors->IsOnBouldersWay(cell);
+}
+
 // In the temples nobody has to kill her, so he keeps well away.
 int CarefulPlayer::Scythes()
 {
@@ -326,7 +331,7 @@ CellPoint CarefulPlayer::FindPlaceNear(const CellPoint& middle, const std::vecto
                     const bool isFerry = m_Location.m_pZoneMap->grid.GetCellType(x, y, middle.z - 1) ==
                                          CELL_MOVING_FLOOR; // it would carry somebody off
                     if (CMonster::CanStandOn({x, y, middle.z}) && !isFerry &&
-                        !g_lpDoors->IsDeadly({x, y, middle.z}) && std::ranges::none_of(taken, isNear) &&
+                        !IsDangerous({x, y, middle.z}) && std::ranges::none_of(taken, isNear) &&
                         !IsUnderScythes({x, y, middle.z}))
                         return {x, y, middle.z};
                 }

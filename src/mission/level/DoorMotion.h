@@ -23,8 +23,6 @@ void CrushIn(const CellPoint& cell);    // whoever is there, up to the height of
 // The next picture of its animation; the last one is followed by the first.
 void ShowNextFrame(const DoorRecord& door);
 
-bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell); // in its present direction, or back
-
 // A generator closes its cell while it stands.
 void StepGenerator(const DoorRecord& generator);
 

@@ -126,7 +126,8 @@ public:
     // For those who come to it, and for those who ride.
     bool IsOpening(const CellPoint& cell) const;
     bool IsRiding(int sprite) const;
-    bool IsDeadly(const CellPoint& cell) const; // a machine or a boulder reaches whoever stands there
+    bool IsDeadly(const CellPoint& cell) const;        // a running machine reaches whoever stands there
+    bool IsOnBouldersWay(const CellPoint& cell) const; // as it rolls now, or back: nobody waits there
     // Where somebody would stand on the lift or moving floor that the sprite shows.
     std::optional<CellPoint> FindRide(int sprite) const;
 

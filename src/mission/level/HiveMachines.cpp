@@ -256,9 +256,6 @@ void StepMachine(DoorRecord& machine)
 bool CDoors::IsDeadly(const CellPoint& cell) const
 {
     constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
-    if (g_lpLevel->m_nLevelType == LEVEL_MAYA)
-        return std::ranges::any_of(
-            m_Records, [&](const DoorRecord& boulder) { return RollsThrough(boulder, cell); });
     if (!HIVES.Has(g_lpLevel->m_nLevelType))
         return false;
     return std::ranges::any_of(m_Records,

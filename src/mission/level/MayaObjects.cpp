@@ -134,7 +134,7 @@ void TipStatue(DoorRecord& statue)
 
 // --- Boulders
 
-bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell)
+static bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell)
 {
     const bool isBoulder = boulder.kind == MAYA_BOULDER || boulder.kind == MAYA_SMALL_BOULDER;
     const bool rolls = boulder.state >= BOULDER_ROLLING && boulder.state <= BOULDER_RACING;
@@ -154,6 +154,13 @@ bool RollsThrough(const DoorRecord& boulder, const CellPoint& cell)
         if (g_lpZoneMap->grid.GetCellType(at.x, at.y, at.z) != CELL_EMPTY)
             return false;
     return true;
+}
+
+bool CDoors::IsOnBouldersWay(const CellPoint& cell) const
+{
+    return g_lpLevel->m_nLevelType == LEVEL_MAYA &&
+           std::ranges::any_of(
+               m_Records, [&](const DoorRecord& boulder) { return RollsThrough(boulder, cell); });
 }
 
 // True when it has met a wall and turns.

@@ -99,7 +99,8 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
             [&](const CellPoint& cell)
             {
                 return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDeadly(cell) &&
-                       !IsTaken(cell, group) && std::ranges::find(places, cell) == places.end();
+                       !g_lpDoors->IsOnBouldersWay(cell) && !IsTaken(cell, group) &&
+                       std::ranges::find(places, cell) == places.end();
             });
     }
     places.resize(std::min(places.size(), count));
