@@ -252,13 +252,10 @@ MapTarget CMapViewInput::FindTarget() const
 const HitRecord* CMapViewInput::FindEnemyNearMouse() const
 {
     constexpr int NEARLY = 12; // pixels
-    const auto wouldShowItself = [](const SoldierRecord& soldier)
-    {
-        return soldier.Selected &&
-               (soldier.Hides() || soldier.CarrierCreature != -1 || IsDouble(soldier.SoldierKind));
-    };
-    if (UnitsWhere(wouldShowItself) != 0)
-        return nullptr;
+    const uint16_t units = SelectedUnits();
+    const uint16_t hidden = UnitsWhere([](const SoldierRecord& soldier) { return soldier.Hides(); });
+    if (WithHands(units) != units || (units & hidden) != 0)
+        return nullptr; // somebody would give himself away
     const int x = g_pDirectInput->GetMouseX(), y = g_pDirectInput->GetMouseY();
     const HitRecord* nearest = nullptr;
     int least = NEARLY + 1;

@@ -1,19 +1,22 @@
 #include "services/LetterCase.h"
 
-std::string InSmallLetters(std::string_view text)
+// Those from the first one on become those of the other alphabet.
+static std::string Change(std::string_view text, char first, char other)
 {
+    constexpr int LETTERS = 26;
     std::string changed(text);
     for (char& letter : changed)
-        if (letter >= 'A' && letter <= 'Z')
-            letter = static_cast<char>(letter - 'A' + 'a');
+        if (letter >= first && letter < first + LETTERS)
+            letter = static_cast<char>(letter - first + other);
     return changed;
+}
+
+std::string InSmallLetters(std::string_view text)
+{
+    return Change(text, 'A', 'a');
 }
 
 std::string InCapitals(std::string_view text)
 {
-    std::string changed(text);
-    for (char& letter : changed)
-        if (letter >= 'a' && letter <= 'z')
-            letter = static_cast<char>(letter - 'a' + 'A');
-    return changed;
+    return Change(text, 'a', 'A');
 }

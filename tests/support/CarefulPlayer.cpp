@@ -250,7 +250,7 @@ CellPoint CarefulPlayer::FindNextStop(CellPoint at, const CellPoint& goal) const
     int walked = 0;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
-        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const CellPoint next = route.Waypoint(node);
         const int way = Distance(next, at);
         const int left = STEPS - walked;
         if (next.z == at.z && way >= left)
@@ -287,26 +287,32 @@ int CarefulPlayer::Scythes()
     constexpr int REACH = 330, AWAY = 450;
     return g_lpGameState->m_nMission == MISSION_MAYA ? AWAY : REACH;
 }
+
+std::vector<WorldPoint> CarefulPlayer::FindMatriarchs() const
+{
+    std::vector<WorldPoint> places;
+    for (const Enemy& enemy : FindEnemies())
+        if (m_Location.m_pMonsters->m_Records[enemy.record].MonsterType == MONSTER_MATRIARCH)
+            places.push_back(g_lpSprite->GetPosition(SpriteOf(enemy)));
+    return places;
+}
+
 bool CarefulPlayer::IsUnderScythes(const CellPoint& cell) const
 {
-    return std::ranges::any_of(FindEnemies(),
-        [&](const Enemy& enemy)
-        {
-            const WorldPoint at = FloorCentre(cell);
-            const WorldPoint middle = g_lpSprite->GetPosition(SpriteOf(enemy));
-            return m_Location.m_pMonsters->m_Records[enemy.record].MonsterType == MONSTER_MATRIARCH &&
-                   DistanceBetweenPoints(at.x, at.y, middle.x, middle.y) < Scythes();
-        });
+    return std::ranges::any_of(FindMatriarchs(), [&](const WorldPoint& matriarch)
+        { return DistanceBetweenPoints(FloorCentre(cell), matriarch) < Scythes(); });
 }
 
 // Whoever has no need to go that way stays away.
 bool CarefulPlayer::LeadsUnderScythes(CellPoint at, const CellPoint& goal) const
 {
+    if (FindMatriarchs().empty())
+        return false;
     Route route;
     FindWay(at, goal, route);
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
-        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const CellPoint next = route.Waypoint(node);
         const int way = std::max(Distance(next, at), 1);
         for (int step = 1; step <= way; step++)
             if (IsUnderScythes(

@@ -74,9 +74,10 @@ private:
     CellPoint FindNextStop(CellPoint at, const CellPoint& goal) const;
     CellPoint FindPlaceBeside(const CellPoint& thing) const;
     CellPoint FindPlaceNear(const CellPoint& middle, const std::vector<CellPoint>& taken) const;
-    static bool IsDangerous(const CellPoint& cell);   // to wait there
-    static int Scythes();                             // how near nobody goes to a Matriarch
-    bool IsUnderScythes(const CellPoint& cell) const; // of a Matriarch who is awake
+    static bool IsDangerous(const CellPoint& cell); // to wait there
+    static int Scythes();                           // how near nobody goes to a Matriarch
+    std::vector<WorldPoint> FindMatriarchs() const; // who are awake
+    bool IsUnderScythes(const CellPoint& cell) const;
     bool LeadsUnderScythes(CellPoint at, const CellPoint& goal) const;
 
     // --- CarefulFights.cpp

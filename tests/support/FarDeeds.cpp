@@ -340,7 +340,7 @@ bool CarefulPlayer::IsShut(int soldier, const CellPoint& goal) const
         return true;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
-        const CellPoint next{route.WaypointX[node], route.WaypointY[node], route.WaypointZ[node]};
+        const CellPoint next = route.Waypoint(node);
         const int steps = std::max({std::abs(next.x - at.x), std::abs(next.y - at.y), 1});
         int lastX = at.x, lastY = at.y; // nobody squeezes past the end of a door
         for (int step = 0; step <= steps; step++)
