@@ -20,10 +20,12 @@ constexpr uint16_t LAST_PART = 0x4000;
 constexpr uint16_t PART_SIZE = 0x3FFF;
 
 constexpr size_t MOST_PENDING = 400;
+constexpr int MOST_EARLY = 100; // all of them can be read at once, and passed on
 constexpr uint32_t RESEND_STEP = 200; // longer with every try
 constexpr uint32_t MOST_TRIES = 50;
 constexpr int PACKETS_A_PUMP = 2000; // a flood must not stop the game
 constexpr uint32_t LONGEST_PUMP = 1000;
+constexpr uint32_t SILENCE = 5000; // longer than between two pings
 
 void SetSequence(std::vector<uint8_t>& message, uint16_t sequence)
 {
@@ -122,7 +124,6 @@ void Transport::SendParts(const Connection& to, std::span<const Part> parts)
 
 void Transport::SendPacket(const Connection& to, std::span<const uint8_t> packet)
 {
-    constexpr uint32_t SILENCE = 5000;
     m_Socket.Send(to.address, packet);
     if (to.other.host != 0 && m_nListened - to.heard > SILENCE)
         m_Socket.Send(to.other, packet);
@@ -187,7 +188,6 @@ void Transport::ReadPacket(const Platform::NetAddress& from, std::span<const uin
 // Routers choose the port that others see, and may choose another one for each of them, or after a break.
 bool Transport::FollowsTo(Connection& connection, const Platform::NetAddress& from) const
 {
-    constexpr uint32_t SILENCE = 1000;
     if (connection.other == from)
         std::swap(connection.address, connection.other);
     const auto isFrom = [&from](const auto& other) { return other.second.address == from; };
@@ -219,7 +219,7 @@ void Transport::ReadPart(uint32_t peer, Part part, std::vector<Part>& answers)
     }
 
     const int distance = static_cast<int16_t>(sequence - connection.nextRead);
-    if (distance >= static_cast<int>(MOST_PENDING))
+    if (distance >= MOST_EARLY)
         return;
     const bool isKnown = distance < 0 || connection.early.contains(sequence);
     if (!isKnown && !m_Reader.MayArrive(peer, part.letter, isWhole))

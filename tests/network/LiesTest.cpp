@@ -63,6 +63,7 @@ public:
         uint32_t writer = 0;
         bool isStart = true;
         int copies = 1;
+        bool isFromNewPort = false;
     };
     void Forge(int listener, const std::vector<uint8_t>& message, Stamp stamp)
     {
@@ -77,8 +78,9 @@ public:
             packet.U32(0);
             packet.Bytes(message);
         }
-        m_Players[m_nLiar]->m_pSocket->Send(
-            {0x0A000001 + static_cast<uint32_t>(listener), Platform::FIRST_PORT}, packet.Data());
+        const auto newPort = stamp.isFromNewPort ? m_Hub.Open() : nullptr;
+        (newPort ? newPort : m_Players[m_nLiar]->m_pSocket)
+            ->Send({0x0A000001 + static_cast<uint32_t>(listener), Platform::FIRST_PORT}, packet.Data());
     }
     // What is read in order bears a number. Somewhere among the first is the one that comes next.
     void ForgeInOrder(int listener, std::vector<std::vector<uint8_t>> messages, bool isStart = true,
@@ -146,6 +148,17 @@ std::vector<uint8_t> MakeStart(Fight& fight)
     return MakeMessage(MESSAGE_KEPT_START, start.Data());
 }
 
+// While his computer pauses.
+void SayGoodbyeForFriend(Fight& fight, bool isFromNewPort)
+{
+    for (int pass = 0; pass < 40; pass++)
+    {
+        fight.Pass(FRIEND);
+        fight.Forge(HOST, MakeGoodbye(fight.GetId(FRIEND)),
+            {.sender = fight.GetId(FRIEND), .isFromNewPort = isFromNewPort});
+    }
+}
+
 struct Lie
 {
     const char* words = nullptr;
@@ -191,14 +204,17 @@ constexpr Lie LIES[] = {
                 fight.GetLiar().SendTo(fight.GetId(listener), MESSAGE_SQUAD,
                     std::vector<uint8_t>(1600, static_cast<uint8_t>(listener)));
         }},
-    {"a goodbye for a neighbour whose computer pauses", LAST, false,
+    {"a goodbye for a neighbour", LAST, false, [](Fight& fight) { SayGoodbyeForFriend(fight, false); }},
+    {"a goodbye for a neighbour, from a port that nobody knows", LAST, false,
+        [](Fight& fight) { SayGoodbyeForFriend(fight, true); }},
+    {"much talk, its beginning last, when the host has something to say", LAST, false,
         [](Fight& fight)
         {
-            for (int pass = 0; pass < 40; pass++)
-            {
-                fight.Pass(FRIEND);
-                fight.Forge(HOST, MakeGoodbye(fight.GetId(FRIEND)), {.sender = fight.GetId(FRIEND)});
-            }
+            const auto talk = MakeMessage(MESSAGE_CHAT, std::vector<uint8_t>(8, 'a'));
+            fight.ForgeInOrder(HOST, {talk}, true, 10, 410);
+            fight.ForgeInOrder(HOST, {talk}, true, 0, 10);
+            fight.Pass();
+            fight.GetSession(HOST).SendToAll(MESSAGE_CHAT, std::vector<uint8_t>(8, 'b'));
         }},
     {"goodbyes for everybody", NEXT_HOST, true,
         [](Fight& fight)
