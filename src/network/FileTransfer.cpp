@@ -16,6 +16,7 @@ constexpr size_t LARGEST_FILE = 4 << 20;
 constexpr size_t FILE_NAME_SIZE = 260;
 constexpr int32_t HAS_ALL = -1; // in place of a chunk's number
 constexpr uint32_t LONGEST_PAUSE = 10000;
+constexpr uint32_t LONGEST_DELAY = 60000;
 
 } // namespace
 
@@ -91,21 +92,31 @@ void FileTransfer::StartFileTransfer(std::string_view name, std::vector<uint8_t>
     m_Session.SendToAll(MESSAGE_FILE_ANNOUNCED, payload.Data());
 }
 
-void FileTransfer::Announce(Stream& stream, const std::set<uint32_t>& receivers) const
+void FileTransfer::Announce(Stream& stream, const std::set<uint32_t>& receivers)
 {
+    const uint32_t now = m_Session.GetTime();
+    for (const uint32_t player : receivers)
+    {
+        Delay& delay = m_Delays.try_emplace(player, Delay{now, now}).first->second;
+        // Whoever asks again at once has not let the others go on.
+        if (!IsReceiving(player) && now - delay.end > LONGEST_DELAY)
+            delay.begin = now;
+    }
     stream.receivers.clear();
     for (const uint32_t player : receivers)
-        stream.receivers[player].asked = m_Session.GetTime();
+        stream.receivers[player].asked = now;
 }
 
 bool FileTransfer::IsIdle(uint32_t player) const
 {
+    const uint32_t now = m_Session.GetTime();
     return std::ranges::any_of(std::array{&m_SavedGame, &m_SecondFile},
         [&](const Stream* stream)
         {
             const auto receiver = stream->receivers.find(player);
             return receiver != stream->receivers.end() &&
-                   m_Session.GetTime() - receiver->second.asked > LONGEST_PAUSE;
+                   (now - receiver->second.asked > LONGEST_PAUSE ||
+                       now - m_Delays.at(player).begin > LONGEST_DELAY);
         });
 }
 
@@ -127,8 +138,8 @@ void FileTransfer::SendChunk(Stream& stream, const Message& request)
     const auto receiver = stream.receivers.find(request.from);
     if (receiver != stream.receivers.end() && chunk > receiver->second.chunk)
         receiver->second = {chunk, m_Session.GetTime()};
-    if (chunk == HAS_ALL)
-        stream.receivers.erase(request.from);
+    if (chunk == HAS_ALL && stream.receivers.erase(request.from) > 0)
+        m_Delays[request.from].end = m_Session.GetTime();
     if (!m_Session.IsHost() || chunk < 0 || offset >= stream.bytes.size())
         return;
     const size_t size = std::min(stream.bytes.size() - offset, CHUNK_SIZE);

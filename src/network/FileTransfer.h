@@ -25,7 +25,7 @@ public:
     void StartFileTransfer(std::string_view name, std::vector<uint8_t> bytes, uint32_t value);
     bool IsTransferRunning() const; // until everybody who is still here has all of it
     bool IsFetching(uint32_t player) const { return m_Wanting.contains(player) || IsReceiving(player); }
-    bool IsIdle(uint32_t player) const; // has asked for a file, and then for no further piece of it
+    bool IsIdle(uint32_t player) const; // fetches a file, but no further piece of it, or without an end
 
     // --- A guest
     void RequestSavedGame();
@@ -45,6 +45,11 @@ private:
         int32_t chunk = -1; // the last one that he has asked for ...
         uint32_t asked = 0; // ... and when
     };
+    struct Delay // in which one guest holds up the others
+    {
+        uint32_t begin = 0;
+        uint32_t end = 0; // or that of the last one
+    };
     struct Stream
     {
         MessageType chunk = MESSAGE_SAVE_CHUNK;
@@ -56,7 +61,7 @@ private:
     };
 
     std::set<uint32_t> ListOthers() const;
-    void Announce(Stream& stream, const std::set<uint32_t>& receivers) const;
+    void Announce(Stream& stream, const std::set<uint32_t>& receivers);
     bool IsReceiving(uint32_t player) const;
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);
@@ -70,4 +75,5 @@ private:
     Stream m_SecondFile{MESSAGE_FILE_CHUNK, MESSAGE_FILE_CHUNK_WANTED, {}, {}, 0, false};
     File m_File;
     std::set<uint32_t> m_Wanting; // guests who have asked for the saved game
+    std::map<uint32_t, Delay> m_Delays;
 };

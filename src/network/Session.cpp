@@ -134,6 +134,13 @@ int Session::FindNumber(uint32_t player) const
     return here ? here->index : gone == m_Gone.end() ? -1 : gone->index;
 }
 
+std::string Session::GetPlayerName(int number) const
+{
+    const auto gone = std::ranges::find(m_Gone.rbegin(), m_Gone.rend(), number, &PlayerGone::index);
+    return m_Players.FindIndex(number) || gone == m_Gone.rend() ? m_Players.GetPlayerName(number)
+                                                                : gone->name;
+}
+
 // --- Messages out
 
 void Session::SendTo(uint32_t player, MessageType type, std::span<const uint8_t> payload)

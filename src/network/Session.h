@@ -114,6 +114,7 @@ public:
     const Players& GetPlayers() const { return m_Players; }
     int GetLocalPlayer() const;                   // his number, -1 before the host has given him one
     int FindNumber(uint32_t player) const;        // also of one who has left during this mission
+    std::string GetPlayerName(int number) const;  // the same
     uint32_t GetRoundTrip(uint32_t player) const; // the average in milliseconds, 0 when never measured
     // How long nothing has come from a player with whom this machine talks itself: guests only hear the host.
     uint32_t GetSilence(uint32_t player) const;

@@ -20,7 +20,7 @@ constexpr uint16_t LAST_PART = 0x4000;
 constexpr uint16_t PART_SIZE = 0x3FFF;
 
 constexpr size_t MOST_PENDING = 400;
-constexpr int MOST_EARLY = 100; // all of them can be read at once, and passed on
+constexpr int MOST_EARLY = 100;       // all of them can be read at once, and passed on
 constexpr uint32_t RESEND_STEP = 200; // longer with every try
 constexpr uint32_t MOST_TRIES = 50;
 constexpr int PACKETS_A_PUMP = 2000; // a flood must not stop the game

@@ -141,6 +141,7 @@ TEST(SessionTest, LetsInOnlyWhoCanPlayAlong)
     host.DropPlayer(second);
     game.PassUntil([&] { return game.GetSession(1).GetState() == SessionState::Closed; });
     EXPECT_EQ(game.GetSession(1).GetFault(), SessionFault::Dropped);
+    EXPECT_EQ(host.GetPlayerName(1), "Guest 1") << "he is still talked of";
     EXPECT_EQ(join({"toy", 1}), SessionFault::None);
     EXPECT_EQ(game.GetSession(2).GetPlayers().GetPlayerName(1), "Eve");
     game.m_Players[0].reset();
@@ -206,6 +207,39 @@ TEST_F(SessionFiles, CarriesFilesToEverybody)
     game.GetSession(0).DropPlayer(game.GetSession(1).GetLocalId());
     game.GetSession(0).DropPlayer(game.GetSession(2).GetLocalId());
     EXPECT_FALSE(host.IsTransferRunning()) << "the last one to get it has left";
+}
+
+// Whatever he asks for.
+TEST_F(SessionFiles, NobodyHoldsUpTheOthersForever)
+{
+    constexpr int HAS_ALL = -1, SECOND = 20;
+    for (const bool wantsAllAgain : {false, true})
+    {
+        SCOPED_TRACE(wantsAllAgain);
+        ToyGame game(5, 2, CALM);
+        FileTransfer host(game.GetSession(0), "");
+        Session& guest = game.GetSession(1);
+        const auto holdsUp = [&](int seconds)
+        {
+            bool isIdle = false;
+            for (int second = 0; second < seconds; second++)
+            {
+                ByteWriter wanted;
+                wanted.I32(wantsAllAgain ? HAS_ALL : 1000 + second);
+                guest.SendToHost(MESSAGE_SAVE_CHUNK_WANTED, wanted.Data());
+                guest.SendToHost(MESSAGE_SAVE_WANTED);
+                for (int pass = 0; pass < SECOND; pass++)
+                    game.Pass();
+                if (!host.IsTransferRunning())
+                    host.SendWantedGame(std::vector<uint8_t>(100));
+                isIdle |= host.IsIdle(guest.GetLocalId());
+            }
+            return isIdle;
+        };
+        host.SendSavedGame(std::vector<uint8_t>(100));
+        EXPECT_FALSE(holdsUp(50));
+        EXPECT_TRUE(holdsUp(20));
+    }
 }
 
 TEST(SessionTest, KeepsFriendsBehindRoutersWhenTheHostGoes)
