@@ -317,8 +317,7 @@ void CGameStateMachine::RunMission()
     }
     if (g_nReplayMode != 0 && result == PLAY_NEXT_LOCATION)
     {
-        if (EnterLevel(false))
-            ClearMissionOutcome(); // as the briefing does
+        EnterWatchedLevel();
         ClearPlaylist();
         return;
     }

@@ -44,6 +44,7 @@ private:
     void Launch();
     // The next place of the campaign's state; some have no briefing. False when the mission was refused.
     bool EnterLevel(bool briefing);
+    void EnterWatchedLevel();
     void ResumeMission();
     void RefuseMission();
     void SkipMission();

@@ -55,9 +55,10 @@ void CGameStateMachine::Launch()
         game.m_szTextA = "\r";
         game.m_szTextB.clear();
     }
-    const bool isEntered = EnterLevel(!watched || gameType == GAME_TRAINING);
-    if (isEntered && watched && gameType != GAME_TRAINING)
-        ClearMissionOutcome(); // as the briefing does
+    if (watched && gameType != GAME_TRAINING)
+        EnterWatchedLevel();
+    else
+        EnterLevel(true);
 }
 
 // Nobody reads a briefing twice.
@@ -127,6 +128,13 @@ bool CGameStateMachine::EnterLevel(bool briefing)
     if (!isThere)
         RefuseMission();
     return isThere;
+}
+
+// Without the briefing, but with what it does where there is one.
+void CGameStateMachine::EnterWatchedLevel()
+{
+    if (EnterLevel(false) && HasBriefing(g_lpGameState->m_nMission, false))
+        ClearMissionOutcome();
 }
 
 // It cannot start or go on, through no fault of the squad. Whoever has closed the window meanwhile is not

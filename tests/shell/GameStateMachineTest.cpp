@@ -332,6 +332,20 @@ TEST_F(GameStateMachineTest, TheDebriefingKnowsThatAMissionWasOnlyWatched)
     EXPECT_EQ(g_nReplayMode, 0);
 }
 
+// Or its battle would not be the one that was played.
+TEST_F(GameStateMachineTest, AReplayForgetsOnlyWhatABriefingDoes)
+{
+    g_nReplayMode = REPLAY_TO_HQ;
+    Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, 0});
+    for (const int32_t place : {MISSION_MAYA, MISSION_SHIP})
+    {
+        m_Game.m_nMission = place;
+        m_Game.m_PeopleSaved = {3, 3};
+        Play({PLAY_NEXT_LOCATION, 0});
+        EXPECT_EQ(m_Game.m_PeopleSaved[0], place == MISSION_SHIP ? 3 : 0);
+    }
+}
+
 TEST_F(GameStateMachineTest, APausedReplayCountsNoTurns)
 {
     Play({FRONT_END_CAMPAIGN, HQ_LAUNCH, BRIEFING_ACCEPTED, 0});
