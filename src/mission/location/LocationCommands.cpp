@@ -20,8 +20,8 @@ void TellOthers(std::string_view deed)
 {
     const int player = g_lpNetwork->m_nExecutingPlayer;
     if (g_lpNetwork->IsSessionOpen() && player != g_lpNetwork->m_nLocalPlayer)
-        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL,
-            g_lpNetwork->m_pSession->GetPlayers().GetPlayerName(player) + std::string(deed));
+        g_lpNetwork->SendChatText(
+            CHAT_SYSTEM_LOCAL, g_lpNetwork->m_pSession->GetPlayerName(player) + std::string(deed));
 }
 
 void OpenMenu(const CommandRecord& /*command*/)

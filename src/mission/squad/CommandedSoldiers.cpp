@@ -35,7 +35,7 @@ bool IsLedBySomebodyElse(const SoldierRecord& soldier, int player)
 std::string NameOfOwner(const SoldierRecord& soldier)
 {
     const Session* const session = g_lpNetwork->m_pSession.get();
-    return session ? session->GetPlayers().GetPlayerName(OwnerOf(soldier)) : soldier.ShortName;
+    return session ? session->GetPlayerName(OwnerOf(soldier)) : soldier.ShortName;
 }
 
 const InterfaceColour& ColourOf(const SoldierRecord& soldier)
