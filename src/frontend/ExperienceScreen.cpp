@@ -236,7 +236,8 @@ void CExperienceScreen::UseButton(int button)
         m_nResult = EXPERIENCE_DONE;
         break;
     case OK:
-        RaiseCampaignThreat();
+        if (!g_pDirectInput->m_bInSession) // friends raise it once, when all are home
+            RaiseCampaignThreat();
         m_Points.ApplyToRoster();
         m_nResult = EXPERIENCE_DONE;
         break;

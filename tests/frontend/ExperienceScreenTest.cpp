@@ -116,4 +116,12 @@ TEST_F(ExperienceScreenTest, OnlyOkChangesTheCampaign)
     EXPECT_EQ(m_Game.m_BroodTallies[2], 2);
 }
 
+TEST_F(ExperienceScreenTest, AmongFriendsTheBroodLearnsOnlyWhenAllAreHome)
+{
+    m_Input.m_bInSession = true;
+    Pass();
+    EXPECT_EQ(Click(260, BUTTONS), 1);
+    EXPECT_EQ(m_Game.m_BroodTallies[2], 0);
+}
+
 } // namespace
