@@ -82,6 +82,8 @@ void MapPage::Enter()
     const bool isFirst = m_Hq.Pass() == 0;
     for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
         m_KnownStarts[slot] = IsJob(slot) ? g_lpCampaign->m_Missions[slot].m_nStart : -1;
+    if (m_Panel.IsOpen())
+        return m_Panel.Reopen();
     const int left = IsShared() ? -1 : m_Hq.m_Entry.leftMission;
     if (isFirst && left != -1 && !g_lpCampaign->m_Missions[left].IsFree())
     {
@@ -95,10 +97,11 @@ void MapPage::Enter()
         ShowNextSite(SITE_FCP);
 }
 
-// Friends go on choosing meanwhile.
+// A job waits as it is, but friends go on choosing meanwhile.
 void MapPage::Leave()
 {
-    IsShared() ? m_Panel.Hide() : m_Panel.Close();
+    if (IsShared())
+        m_Panel.Hide();
 }
 
 void MapPage::FollowFriends()
@@ -276,9 +279,8 @@ void MapPage::MoveView(const HqMouse& mouse)
 
 void MapPage::ClickOverview(const HqMouse& mouse)
 {
-    if (mouse.leftPressed && mouse.IsOver(OVERVIEW))
-        m_bInOverview = true;
-    m_bInOverview = m_bInOverview && mouse.leftHeld;
+    const bool isPressed = mouse.leftPressed && mouse.IsOver(OVERVIEW); // and perhaps released already
+    m_bInOverview = isPressed || (m_bInOverview && mouse.leftHeld);
     if (m_bInOverview)
         CentreCity({(std::clamp(mouse.x, OVERVIEW.left, OVERVIEW.right) - OVERVIEW.left) / OVERVIEW_CELL,
             (std::clamp(mouse.y, OVERVIEW.top, OVERVIEW.bottom) - OVERVIEW.top) / OVERVIEW_CELL});

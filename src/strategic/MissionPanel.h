@@ -21,6 +21,7 @@ public:
     // then the healthiest.
     void Open(int slot);
     void Open(int slot, const RosterAssignment& squad);
+    void Reopen() { Open(m_nSlot, m_Squad); }     // somebody may have been hired meanwhile
     void Close();                                 // a mission that the player thought of himself is forgotten
     void Hide() { m_nSlot = -1; }                 // only here, not for friends
     void SetSquad(const RosterAssignment& squad); // as friends have chosen

@@ -158,18 +158,18 @@ HqResult CStrategicScreen::Run()
     if (mouse.leftPressed)
         m_nToldPasses = 0; // the next answer is about this click
     const bool hasNews = m_News.IsOpen();
+    const SubScreen shown = m_nSubScreen;
     UpdateButtons(mouse);
     if (hasNews)
         m_News.ShowNewsFlash(mouse);
-    else if (m_nResult == HQ_STAY)
+    else if (m_nResult == HQ_STAY && shown == m_nSubScreen) // keys and clicks were meant for the page before
         Page().Update(mouse);
     HearAnswers();
     constexpr unsigned FIRST_LOOK = 2; // the question stands before the city
     if (m_nPass == FIRST_LOOK && !m_Entry.friendsMission.empty())
         OfferFriendsMission();
-    if (m_nPass == FIRST_LOOK && IsQuickSaveKept())
-        Tell("An older game: the quick save leads further, and stays so.\rSave this one under a name of its "
-             "own.");
+    if (m_nPass == FIRST_LOOK && IsQuickSaveKept() && !m_bTeams)
+        TellOfNewerGame();
     if (!g_bSuppressDrawing && m_nResult == HQ_STAY)
     {
         Draw(TakeMouse());
@@ -331,10 +331,28 @@ void CStrategicScreen::SaveNewDay()
         Ask(QUICK_SAVE_FAILED + fault, BOX_TICK);
 }
 
+void CStrategicScreen::TellOfNewerGame()
+{
+    if (!IsShared())
+        Tell("An older game: the quick save leads further, and stays so.\rSave this one under a name of its "
+             "own.");
+    // Friends set out without waiting for an answer.
+    else if (Ask("The quick save leads further than this game.\rShall this one take its place?",
+                 BOX_TICK_AND_CROSS) == ANSWER_TICK)
+        ReleaseQuickSave();
+}
+
 // Whoever has second thoughts is back in the headquarters as they were before the mission was set up.
 HqResult CStrategicScreen::Launch()
 {
-    ReleaseQuickSave();
+    if (!IsShared())
+    {
+        if (IsQuickSaveKept() && Ask("This game now takes the place of the quick save,\rwhich leads further. "
+                                     "Set out all the same?",
+                                     BOX_TICK_AND_CROSS) != ANSWER_TICK)
+            return HQ_REBUILD;
+        ReleaseQuickSave();
+    }
     const std::string fault = WriteQuickSave();
     // Friends don't wait for this player's disk.
     const bool isGoing = fault.empty() || IsShared() ||

@@ -98,6 +98,7 @@ private:
     void ChangeSpeed(int steps);
     void AskToLeave();
     void OfferFriendsMission();
+    void TellOfNewerGame();
     void Return(const OwnPlace& place);
     void SaveNewDay();
     void HearAnswers();

@@ -46,6 +46,27 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     EXPECT_NE(g_nGameState, STATE_HQ);
 }
 
+TEST_F(HqJourney, AJobWaitsWhileThePlayerLooksAtTheEquipment)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    Strike(SCAN_RETURN);
+    for (const int key : {SCAN_1, SCAN_5, SCAN_F2, SCAN_F1, SCAN_RETURN})
+        Strike(key);
+    EXPECT_EQ(g_lpStrategicScreen, nullptr);
+    for (const int member : {0, 4})
+        EXPECT_EQ(g_lpGameState->m_Kits[member].m_bOnMission, member == 4) << member;
+}
+
+TEST_F(HqJourney, AClickOnTheOverviewLeadsThere)
+{
+    constexpr CityCell THERE{30, 20};
+    Strike(SCAN_RETURN);
+    ASSERT_FALSE(IsCentred(THERE));
+    ClickAt(20 + 2 * THERE.x, 100 + 2 * THERE.y);
+    EXPECT_TRUE(IsCentred(THERE));
+}
+
 class MusicJourney : public HqJourney
 {
 protected:

@@ -5,6 +5,7 @@
 #include "campaign/SavedGame.h"
 #include "frontend/BriefingScreen.h"
 #include "platform/Files.h"
+#include "strategic/MapPage.h"
 #include "strategic/OptionsPage.h"
 #include "support/FullDisk.h"
 
@@ -132,7 +133,22 @@ TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
     ClickRow(3);
     Click("load");
     ASSERT_TRUE(WaitFor(STATE_HQ));
-    OpenBriefing();
+    Strike(SCAN_RETURN); // the news
+    ProvideJob();
+    const auto setOut = [this](uint8_t answer)
+    {
+        if (!static_cast<MapPage&>(g_lpStrategicScreen->Page()).m_Panel.IsOpen())
+            Strike(SCAN_RETURN);
+        const uint32_t later = Platform::Milliseconds() + 100;
+        Platform::PostEvent({.kind = Platform::EventKind::KeyDown, .time = later, .scanCode = answer});
+        Platform::PostEvent({.kind = Platform::EventKind::KeyUp, .time = later + 10, .scanCode = answer});
+        Strike(SCAN_RETURN);
+        Pass(2);
+        return g_lpStrategicScreen == nullptr;
+    };
+    EXPECT_FALSE(setOut(SCAN_ESCAPE));
+    EXPECT_EQ(Platform::ReadFile(quick), newest);
+    EXPECT_TRUE(setOut(SCAN_RETURN));
     EXPECT_NE(Platform::ReadFile(quick), newest) << "now the older one is the player's game";
 }
 
