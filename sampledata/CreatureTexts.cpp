@@ -109,8 +109,9 @@ The others of the squad still are. So give it to somebody who shoots well and ha
         R"(Think of a crab. Now think of a tram. It came through the gate of the laboratory sideways, and we have built the
 gate anew around it.
 
-Some have claws and a tail, and must come close. Some have a gun on each side and fire left and right in turn. And
-some throw lumps in a high arc that burst where they come down; walls are of no use against these.
+Some have claws for whoever is near, and a tail for all others whom they see: something runs along the ground and
+bursts. Some have a gun on each side and fire left and right in turn. And some throw lumps in a high arc that burst
+where they come down; walls are of no use against these.
 
 It goes alone, since it needs nobody. One notices it by the spoons in the drawer.
 @Spawn2[How to fight it]
@@ -120,8 +121,8 @@ It goes alone, since it needs nobody. One notices it by the spoons in the drawer
         R"(Its guns and lumps reach twelve steps and not one more. A rifle reaches farther, and a rocket does it better. So
 begin early, and go backwards while you fire.
 
-Those with claws don't notice whoever is on another floor. From a balcony they are a target and you are the
-weather.
+Those with claws stand and lash as long as they see you, so put a corner in between. They don't notice whoever is on
+another floor. From a balcony they are a target and you are the weather.
 
 Don't stand close together, for everything that it throws bursts. And don't go near it when you think that it is
 dead. It is, but the floor under it may not know yet.

@@ -228,9 +228,12 @@ SpawnMotion Die()
     return PlayKeys<BeastPose>({{0, {}}, {6, full}, {8, full}, {17, sunk}, {22, sunk}});
 }
 
+// It lunges at its target, which its claws would not reach, and comes back.
 template <int ARM> SpawnMotion Cut()
 {
     constexpr float OUT = ARM ? 1.0f : -1.0f;
+    constexpr float LUNGE = 30;
+    constexpr int LEAPS = 4, RETREATS = 12, STEPS = GREAT_STRIKE - LEAPS; // frames
     BeastPose drawn;
     drawn.body.z = -0.7f;
     drawn.bodyTurn = {OUT * 18, -12, 0};
@@ -239,7 +242,14 @@ template <int ARM> SpawnMotion Cut()
     struck.body.z = 1;
     struck.bodyTurn = {-OUT * 20, 9, 0};
     struck.claws[ARM] = {-OUT * 1.6f, 1, 5.4f};
-    return PlayKeys<BeastPose>({{0, {}}, {5, drawn}, {GREAT_STRIKE, struck}, {11, struck}, {18, {}}});
+    SpawnMotion motion =
+        PlayKeys<BeastPose>({{0, {}}, {5, drawn}, {GREAT_STRIKE, struck}, {11, struck}, {18, {}}});
+    for (int step = 0; step < STEPS; step++)
+    {
+        motion[LEAPS + step].step.z = LUNGE / STEPS;
+        motion[RETREATS + step].step.z = -LUNGE / STEPS;
+    }
+    return motion;
 }
 SpawnMotion Sting()
 {

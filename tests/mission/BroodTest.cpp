@@ -1,6 +1,7 @@
 #include "support/CreatureHost.h"
 
 #include "mission/creatures/Satyr.h"
+#include "mission/creatures/Spawn.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnitGeometry.h"
@@ -369,6 +370,24 @@ TEST_F(BroodTest, BeastsTurnBeforeTheyStrike)
                            !Creatures().ClassOf(group[0]).NeedsTurn(group[0], heading);
                 },
                 8 * SECOND));
+        }
+}
+
+// In the open: from where it halts, and from farther away.
+TEST_F(BroodTest, ASpawnHitsWhoeverStandsStill)
+{
+    for (const int variant : {MORTAR_SPAWN, ARMED_SPAWN, CLAWED_SPAWN})
+        for (const int cells : {3, 6, 10})
+        {
+            SCOPED_TRACE(testing::Message() << "variant " << variant << ", " << cells << " cells");
+            ASSERT_TRUE(IsHunted(MONSTER_SPAWN, variant, [this](int turn) { RunAbout(turn); }));
+            const int spawn = Creatures().m_Groups.front().Members.front().Record;
+            CellPoint place = CellOfCreature(spawn);
+            place.y += cells;
+            Put(0, place);
+            Squad().HaltAndStand(0);
+            const int health = Soldier().Health;
+            EXPECT_TRUE(RunUntil([&] { return Soldier().Health < health; }, 15 * SECOND));
         }
 }
 

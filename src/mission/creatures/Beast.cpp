@@ -172,7 +172,7 @@ void CBeast::FollowRouteStep(int record, int arrivalAction)
         g_lpMonster->FollowRoute(record, arrivalAction);
 }
 
-void CBeast::GoToAttackPosition(int record)
+void CBeast::GoToAttackPosition(int record, bool haltsBefore)
 {
     MonsterRecord& creature = Record(record);
     if (creature.ActionTimer > 0)
@@ -180,7 +180,8 @@ void CBeast::GoToAttackPosition(int record)
         creature.ActionTimer--;
         return;
     }
-    const int action = creature.TargetCreature == -1 ? HUNTER_WALKS_TO_PLACE : HUNTER_WALKS_TO_TARGET;
+    const int action =
+        creature.TargetCreature == -1 || !haltsBefore ? HUNTER_WALKS_TO_PLACE : HUNTER_WALKS_TO_TARGET;
     if (SetOut(record, action) == RouteAnswer::Found && !NeedsTurn(record, creature.Heading) &&
         CurrentAnimation(record) != WalkAnimation(record))
         PlayAnimation(record, WalkAnimation(record));
@@ -207,7 +208,7 @@ void CBeast::PlanAgain(int record)
     MonsterRecord& creature = Record(record);
     creature.CurrentAction = HUNTER_IDLE;
     FindNewPlace(record);
-    GoToAttackPosition(record);
+    GoToAttackPosition(record, false); // from here it could not attack
     Queue(record, creature.CurrentAction == HUNTER_IDLE ? STANDS : WalkAnimation(record));
 }
 

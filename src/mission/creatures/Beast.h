@@ -78,7 +78,7 @@ private:
     bool MakeBody(int record, const WorldPoint& at);
     static bool HasLiveTarget(int record);
     bool StartAttack(int record);
-    void GoToAttackPosition(int record);
+    void GoToAttackPosition(int record, bool haltsBefore = true); // as soon as it is near its target
     void PlanAgain(int record);
     void ChooseInFight(int record);
     void FollowRouteStep(int record, int arrivalAction);
@@ -86,8 +86,7 @@ private:
 
     // --- BeastTurn
     bool IsTurning(int record) const;
-    float HeadingInTurn(int record) const;   // of its body, which is ahead of the sprite's
-    bool HasTargetInReach(int record) const; // of its blow
+    float HeadingInTurn(int record) const; // of its body, which is ahead of the sprite's
     void TurnToHeading(int record);
     void StartTurn(int record, const BeastTurns& turns, bool toRight);
 

@@ -41,27 +41,11 @@ void CBeast::StartTurn(int record, const BeastTurns& turns, bool toRight)
     Record(record).NextActions = NO_ACTIONS;
 }
 
-bool CBeast::HasTargetInReach(int record) const
-{
-    const MonsterRecord& creature = Record(record);
-    return creature.TargetCreature != -1 &&
-           DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < Table().blow.reach &&
-           g_lpMonster->HasLineOfFire(creature.hSprite, creature.TargetCreature);
-}
-
 void CBeast::TurnToHeading(int record)
 {
     constexpr float SETTLED = 3, FAR = 35; // degrees
     MonsterRecord& creature = Record(record);
-    if (HasTargetInReach(record)) // it stands and fights: whoever steps to and fro is not safe
-    {
-        creature.Heading =
-            static_cast<int32_t>(AngleBetweenSprites(creature.hSprite, creature.TargetCreature));
-        creature.CurrentAction = HUNTER_FIGHTS;
-        creature.Frame = BEAST_DECIDES;
-        g_lpMonster->ClearRoute(record, false);
-    }
-    else if (creature.TargetCreature != -1 && creature.AttackX != -1)
+    if (creature.TargetCreature != -1 && creature.AttackX != -1)
         GoToAttackPosition(record); // which may lead another way
     const bool isTurning = IsTurning(record);
     const bool hasEnded = g_lpSprite->IsScriptFinished(creature.hSprite);

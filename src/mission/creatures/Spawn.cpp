@@ -63,8 +63,8 @@ constexpr const char* CLAW_SKINS[] = {
 
 constexpr int BOLT = 179, LUMP = 180; // equipment
 constexpr int REACH = 400;
-constexpr int AT_HAND = 100;  // for claws and tail
-constexpr int HAS_LASHED = 1; // a value of ClassPhase
+constexpr int AT_HAND = 100;  // for its tail, and for its claws when they lunge
+constexpr int HALTS_AT = 129; // or nearer to its target
 
 const BeastTable& SpawnTable()
 {
@@ -96,7 +96,7 @@ const BeastTable& SpawnTable()
         .smallTurn = {5, 6, 22.5F},
         .largeTurn = {20, 21, 45},
         .aimTolerance = 11,
-        .contactDistance = 90,
+        .contactDistance = HALTS_AT,
         .harmless{DAMAGE_INITIATE_GAS, DAMAGE_SPAWN_LUMP, DAMAGE_SPAWN_BOLT, DAMAGE_STUNNING_GAS,
             DAMAGE_ICY_WATER}};
     return TABLE;
@@ -164,20 +164,14 @@ bool CSpawn::TryAttack(int record)
     const int target = creature.TargetCreature;
     const int distance = DistanceBetweenSprites(creature.hSprite, target);
     // Its mortar alone reaches whom it cannot see.
-    if (distance > REACH ||
-        (creature.Variant != MORTAR_SPAWN && !g_lpMonster->HasLineOfFire(creature.hSprite, target)))
+    if (creature.Variant != MORTAR_SPAWN && !g_lpMonster->HasLineOfFire(creature.hSprite, target))
         return false;
-    // With claws it lashes out once, and then comes.
-    const bool strikes = distance < AT_HAND;
-    if (creature.Variant == CLAWED_SPAWN && !strikes && creature.ClassPhase == HAS_LASHED)
+    if (creature.Variant == CLAWED_SPAWN)
+        return TryClaws(record, distance);
+    if (distance > REACH)
         return false;
     if (!FacesTarget(record))
         return true;
-    if (creature.Variant == CLAWED_SPAWN)
-    {
-        UseClaws(record, strikes);
-        return true;
-    }
     if (distance < AT_HAND && IsOnLevelOf(record, target))
     {
         QueueAttack(record, LASH);
@@ -192,14 +186,25 @@ void CSpawn::QueueAttack(int record, int animation, int second, int third) const
     Record(record).Frame = BEAST_ATTACKS;
 }
 
-void CSpawn::UseClaws(int record, bool strikes) const
+// Whoever is out of their reach is lashed at from where it stands, as long as nobody is in between.
+bool CSpawn::TryClaws(int record, int distance)
 {
-    QueueAttack(record, !strikes ? LASH : GameRand() % 2 == 1 ? CLAW_LEFT : CLAW_RIGHT);
-    Record(record).ClassPhase = strikes ? 0 : HAS_LASHED;
+    constexpr int FARTHEST = 700;
+    const MonsterRecord& creature = Record(record);
+    if (distance < HALTS_AT - 1)
+    {
+        if (FacesTarget(record))
+            QueueAttack(record, GameRand() % 2 == 1 ? CLAW_LEFT : CLAW_RIGHT);
+        return true;
+    }
+    if (distance >= FARTHEST || !g_lpMonster->HasLineOfFire(creature.hSprite, creature.TargetCreature, true))
+        return false;
+    QueueAttack(record, LASH);
     Record(record).Frame = BEAST_GOES_ON;
+    return true;
 }
 
-// The blisters stand apart: their bolts pass on both sides of the target, and their blasts reach it.
+// Both blisters fire to one side: the bolts of one of them cross the way to the target, and meet it.
 bool CSpawn::TryGuns(int record)
 {
     constexpr float BESIDE = 10, BELOW = 5; // degrees
@@ -245,18 +250,29 @@ void CSpawn::Attack(int record, int /*targetStance*/)
         break;
     case FIRE_LEFT:
     case FIRE_RIGHT:
-        g_lpMonster->FireCreaturesShot(record, {.type = animation == FIRE_LEFT ? 14 : 15,
-                                                   .ammunition = BOLT,
-                                                   .heading = creature.AimHeading,
-                                                   .elevation = creature.AimElevation,
-                                                   .speed = creature.AimSpeed,
-                                                   .reachOfCell = CELL_SIZE,
-                                                   .damageKind = DAMAGE_SPAWN_BOLT});
+        FireBlister(record, animation == FIRE_LEFT);
         break;
     default:
         return;
     }
     g_lpMonster->ReactToAttack(creature.TargetCreature, record);
+}
+
+void CSpawn::FireBlister(int record, bool isLeft)
+{
+    constexpr float APART = 32, QUARTER = 90;
+    const MonsterRecord& creature = Record(record);
+    const float heading = g_lpSprite->Slot(creature.hSprite).heading;
+    WorldPoint blister;
+    PolarOffset(0, 0, heading + (isLeft ? -QUARTER : QUARTER), APART, blister.x, blister.y);
+    g_lpMonster->FireCreaturesShot(record, {.type = isLeft ? 14 : 15,
+                                               .ammunition = BOLT,
+                                               .heading = creature.AimHeading,
+                                               .elevation = creature.AimElevation,
+                                               .speed = creature.AimSpeed,
+                                               .reachOfCell = CELL_SIZE,
+                                               .damageKind = DAMAGE_SPAWN_BOLT,
+                                               .from = blister});
 }
 
 // Something runs along the ground.

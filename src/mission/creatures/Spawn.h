@@ -27,9 +27,10 @@ protected:
 
 private:
     void QueueAttack(int record, int animation, int second = -1, int third = -1) const;
-    void UseClaws(int record, bool strikes) const;
+    bool TryClaws(int record, int distance);
     bool TryGuns(int record);
     bool TryMortar(int record);
+    static void FireBlister(int record, bool isLeft);
     static void LashOut(int record);
     static void FireMortar(int record);
 };
