@@ -393,7 +393,7 @@ colour. Everybody has a trick of his own, and nobody likes to talk about it afte
 name.
 
 When the briefing asks for one, four shove grenades lie ready where you start. One of these must knock it over,
-and it needs room behind it to fall. Whatever you shoot, burn or blow up is of no use to him.
+and it needs room ahead of it, for it falls on its face. Whatever you shoot, burn or blow up is of no use to him.
 
 So pick them up first, and keep the guns of the others quiet with a click on them all. It pays twice: the lab learns
 where that kind is soft, and the night is worth more experience. Without it, the night is worth less.

@@ -160,14 +160,23 @@ TEST_F(HitsTest, SpecialOrdersAreBroken)
 
 TEST_F(HitsTest, SpecimensAreTakenWithShoveGrenades)
 {
-    for (const int kind : {DAMAGE_PLAIN, DAMAGE_SHOVE})
+    struct Hit
     {
+        int kind;
+        int row;
+        bool takes;
+    };
+    constexpr int BEFORE_WALL = 0;
+    for (const auto& [kind, row, takes] :
+        {Hit{DAMAGE_PLAIN, 3, false}, {DAMAGE_SHOVE, 3, true}, {DAMAGE_SHOVE, BEFORE_WALL, false}})
+    {
+        SCOPED_TRACE(testing::Message() << "kind " << kind << " in row " << row);
         Begin(ORDER_SPECIMEN);
         m_pGame->m_nSpecimenKind = MONSTER_INITIATE;
         const std::vector<int> group =
-            AddGroup(At(8, 3), {.type = MONSTER_INITIATE, .count = 1, .behaviour = BEHAVIOUR_STAY});
+            AddGroup(At(8, row), {.type = MONSTER_INITIATE, .count = 1, .behaviour = BEHAVIOUR_STAY});
         ASSERT_EQ(group.size(), 1U);
         TakeHit({.slot = Creature(group.front()).hSprite, .damage = 1000, .kind = kind, .attacker = 0});
-        EXPECT_EQ(m_pGame->m_bOrderMet != 0, kind == DAMAGE_SHOVE);
+        EXPECT_EQ(m_pGame->m_bOrderMet != 0, takes);
     }
 }

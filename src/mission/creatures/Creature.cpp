@@ -308,9 +308,11 @@ void CCreature::Die(int record, int fall, int attacker) const
 
 bool CCreature::ThrowOver(int record, int fall, int attacker) const
 {
-    if (ChooseFall(record, fall, fall) == -1)
+    if (ChooseFall(record, fall, -1) == -1)
         return false;
-    Die(record, fall, attacker);
+    MonsterRecord& creature = Record(record);
+    g_lpMonster->SendDeathMessage(record, fall, g_lpSprite->Slot(creature.hSprite).heading, attacker);
+    creature.NextActions = NO_ACTIONS;
     return true;
 }
 
