@@ -220,7 +220,8 @@ bool CInitiate::TakeDamage(int record, int damage, int kind, int attacker)
     MonsterRecord& creature = Record(record);
     if (kind == DAMAGE_STUNNING_GAS)
         return true;
-    const int fall = INITIATE_FALL + ArmsOf(creature.Variant);
+    constexpr std::array FALLS = {INITIATE_FALL, INITIATE_FALL_WITH_GUN, INITIATE_FALL_WITH_GUNS};
+    const int fall = FALLS[ArmsOf(creature.Variant)];
     if (kind == DAMAGE_SHOVE)
         return !ThrowOver(record, fall, attacker);
 

@@ -9,7 +9,9 @@ enum InitiateAnimation : int32_t
 {
     INITIATE_STRIKE_LEFT = 0,
     INITIATE_STRIKE_RIGHT = 1,
-    INITIATE_FALL = 2, // one more with a gun, two with two
+    INITIATE_FALL_WITH_GUN = 2,
+    INITIATE_FALL_WITH_GUNS = 3,
+    INITIATE_FALL = 4,
     INITIATE_STAND = 5,
     INITIATE_FIRE_LEFT = 6,
     INITIATE_FIRE_RIGHT = 7,

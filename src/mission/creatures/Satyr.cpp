@@ -39,8 +39,7 @@ const CreatureTable& SatyrTable()
         .surerByCell = 10,
         .blow = {.reach = 50, .equipment = 176, .kind = DAMAGE_SATYR_BLOW, .equipmentToPeople = 175},
         .gore = {.hit = 3, .fall = 3, .tornApart = 11},
-        .voices = VOICES,
-        .callsOnItsWay = false}; // who would believe a businessman then
+        .voices = VOICES};
     return TABLE;
 }
 

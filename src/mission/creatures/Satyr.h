@@ -48,7 +48,7 @@ private:
     static void PickRetreat(int record); // a place near by
 
     // --- SatyrMovement
-    // One after the other, the first of a group before all others. False while it has to wait.
+    // The first of a group before the others. False while it has to wait.
     bool ChangeForm(int record);
     static void FadeForms(int record);
     static void EndSpin(int record);

@@ -82,15 +82,15 @@ bool CSatyr::ChangeForm(int record)
     const bool wasBeast = IsBeast(record);
     if (!wasBeast && DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) >= FAR)
         return false;
-    for (const GroupMember& member : group->Members)
+    for (const GroupMember& mate : group->Members)
     {
-        if (member.Record == record && !wasBeast)
-            break; // nobody is before it
-        if (member.Record == -1 || member.Record == record)
+        if (mate.Record == -1)
             continue;
-        const bool mateSpins = Record(member.Record).CurrentAction == SPINS;
-        if (wasBeast ? mateSpins : mateSpins || !IsBeast(member.Record))
+        if (mate.Record != record &&
+            (wasBeast ? Record(mate.Record).CurrentAction == SPINS : !IsBeast(mate.Record)))
             return false;
+        if (!wasBeast)
+            break; // the others wait for the first one alone
     }
 
     const int shown = creature.hSprite;

@@ -1,6 +1,7 @@
 // What creatures call out, and what makes them start.
 
 #include "devices/SoundEffects.h"
+#include "mission/creatures/Satyr.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -10,7 +11,8 @@
 
 void CMonster::PlayVoice(int record)
 {
-    CallOut(record, ClassOf(record).Table().voices);
+    if (m_Records[record].SatyrState != SATYR_HUMAN) // who would believe a businessman then?
+        CallOut(record, ClassOf(record).Table().voices);
 }
 
 void CMonster::PlayHurtSound(int record)
