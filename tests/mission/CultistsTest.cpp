@@ -318,12 +318,13 @@ TEST_F(CultistsTest, AreKeptOffByAWallOnTheirSideAlone)
     m_Furnish = {};
 }
 
-TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)
+TEST_F(CultistsTest, ThrowGrenadesAtWhoeverIsInReach)
 {
     g_DebugChoice.squadUnhurt = true;
-    for (const int distance : {2, 5})
+    for (const int distance : {2, 5, 11})
     {
-        StartOnMap(MapRows(10, "E........."), {.squad = {0, 1, 2}});
+        SCOPED_TRACE(distance);
+        StartOnMap(MapRows(10, "E..............."), {.squad = {0, 1, 2}});
         for (const int soldier : {0, 1, 2})
             Put(soldier, At(1, 4 + soldier));
         const CellPoint place = At(1 + distance, 5);
@@ -339,7 +340,7 @@ TEST_F(CultistsTest, ThrowNoGrenadeAtTheirOwnFeet)
             sprite.heading = 270;
             return Creature(record).lpAnimationSlot->Number == FAITHFUL_THROW;
         };
-        EXPECT_EQ(RunUntil(throws), distance == 5);
+        EXPECT_TRUE(RunUntil(throws));
     }
     g_DebugChoice = {};
 }

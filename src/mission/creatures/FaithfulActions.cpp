@@ -282,6 +282,9 @@ void CFaithful::ChooseOnRoute(int record)
     if (IsArmed(creature) && EngageTarget(record))
     {
         creature.route.State = ROUTE_EMPTY;
+        // He was out for a stroll, and gets ready first.
+        std::ranges::rotate(creature.NextActions, creature.NextActions.end() - 1);
+        creature.NextActions[0] = ReadyAnimation(record);
         return;
     }
     if (creature.TargetObject != -1 && IsArmed(creature))

@@ -153,8 +153,11 @@ bool CFaithful::AttackInReach(int record)
     if (ShootNearSoldier(record))
         return true;
 
+    constexpr int NEAREST = 97, FARTHEST = 320;
     const WorldPoint alert = FloorCentre({creature.AlertX, creature.AlertY, creature.AlertZ});
-    if (GameRand() % 2 == 1 && creature.AlertFlag && ThrowAt(record, alert))
+    const int distance = DistanceBetweenPoints(g_lpSprite->GetPosition(creature.hSprite), alert);
+    if (GameRand() % 2 == 1 && creature.AlertFlag && distance >= NEAREST && distance < FARTHEST &&
+        ThrowAt(record, alert))
         return true;
     FaceTarget(record);
     if (ReactUnderFire(record))
@@ -184,13 +187,10 @@ bool CFaithful::AttackInReach(int record)
 bool CFaithful::ThrowAt(int record, const WorldPoint& to)
 {
     constexpr int GRENADE = 6;
-    constexpr int NEAREST = 97, FARTHEST = 320;
     MonsterRecord& creature = Record(record);
-    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
-    const int distance = DistanceBetweenPoints(from, to);
-    if (!creature.CarriesGrenades || distance < NEAREST || distance >= FARTHEST ||
-        g_lpGameState->m_nMission == MISSION_CARS)
+    if (!creature.CarriesGrenades || g_lpGameState->m_nMission == MISSION_CARS)
         return false;
+    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
     const float heading = AngleBetweenPoints(from, to);
     const auto aim = g_lpWeaponSystem->SolveBallisticAim(from, to, heading, GRENADE);
     if (!aim)
