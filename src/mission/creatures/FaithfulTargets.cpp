@@ -134,25 +134,22 @@ static int BulletDamage(const MonsterRecord& creature)
     return round ? round->m_nDamage : 0;
 }
 
-// Bullets hit or miss at once. Their streak shows who fires: it ends in the target, or in what covers it.
+// Bullets hit or miss at once. One that strikes what covers the target leaves a streak.
 static void FireBullet(int record)
 {
     MonsterRecord& creature = g_lpMonster->m_Records[record];
     CellPoint cover;
     const int chance = g_lpMonster->CoverHitChance(record, &cover);
     const bool hits = GameRand() % 100 < chance;
-    const WorldPoint from = g_lpSprite->GetPosition(creature.hSprite);
-    constexpr float CHEST = 48;
-    WorldPoint to = g_lpSprite->GetPosition(creature.TargetCreature);
-    if (!hits && cover.x != -1)
-        to = FloorCentre(cover);
-    else
-        to.z += CHEST;
-    CWeaponSystem::FireAlienWeapon(from, to, SHOT_BULLET);
     if (hits)
+    {
         TakeHit({.slot = creature.TargetCreature, .damage = BulletDamage(creature)});
-    else
-        creature.ShotCount++;
+        return;
+    }
+    if (cover.x != -1)
+        CWeaponSystem::FireAlienWeapon(
+            g_lpSprite->GetPosition(creature.hSprite), FloorCentre(cover), SHOT_BULLET);
+    creature.ShotCount++;
 }
 
 int CFaithful::ObjectOf(const MonsterRecord& creature)
@@ -163,8 +160,6 @@ int CFaithful::ObjectOf(const MonsterRecord& creature)
 // One round in four does harm, and what is destroyed concerns nobody any more.
 static void ShootObject(MonsterRecord& creature, int object)
 {
-    CWeaponSystem::FireAlienWeapon(
-        g_lpSprite->GetPosition(creature.hSprite), g_lpSprite->GetPosition(object), SHOT_BULLET);
     if (GameRand() % 100 >= 25 ||
         !TakeHit(
             {.slot = object, .damage = BulletDamage(creature), .direction = 0, .kind = DAMAGE_FAITHFUL_GUN}))
@@ -185,13 +180,6 @@ static CCar* FindCarAimedAt(const MonsterRecord& creature)
     const CellPoint& cell = g_lpPlayerCharacter->Soldiers()[soldier].NearCar;
     const int car = cell.x == -1 ? -1 : g_lpCars->FindCarAt(cell);
     return car != -1 && g_lpCars->m_Cars[car]->IsWhole() ? g_lpCars->m_Cars[car].get() : nullptr;
-}
-
-static void ShootCar(const MonsterRecord& creature, CCar& car)
-{
-    CWeaponSystem::FireAlienWeapon(
-        g_lpSprite->GetPosition(creature.hSprite), FloorCentre(car.Middle()), SHOT_BULLET);
-    car.OnEvent({.damage = BulletDamage(creature)});
 }
 
 void CFaithful::Attack(int record, int /*targetStance*/)
@@ -233,7 +221,7 @@ void CFaithful::Attack(int record, int /*targetStance*/)
     }
     default:
         if (car)
-            ShootCar(creature, *car);
+            car->OnEvent({.damage = BulletDamage(creature)});
         else if (isAtObject)
             ShootObject(creature, target);
         else

@@ -12,7 +12,6 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/Powers.h"
 #include "mission/units/UnitGeometry.h"
-#include "mission/weapons/GunTraces.h"
 #include "mission/weapons/ShotTable.h"
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
@@ -308,7 +307,6 @@ void CPlayerCharacter::ShootUnit(int soldier, bool hits)
             g_lpMonster->AnswerAttacker(target, record.hSprite, CREATURE_TARGET_ATTACKER);
         return;
     }
-    ShowHit(soldier, sprite);
     const int damage = GetBulletDamage(soldier);
     const bool isStillThere = !TakeHit({.slot = sprite,
         .damage = damage,
@@ -332,21 +330,10 @@ void CPlayerCharacter::ShootPlace(int soldier, bool hits)
         return;
     }
     const bool isThere = g_lpSprite->Slot(object).spriteClass == record.FireTargetKind;
-    if (isThere)
-        ShowHit(soldier, object);
     if (isThere && !TakeHit({.slot = object, .damage = GetBulletDamage(soldier)}))
         return;
     EndAimedAction(soldier);
     ClearTarget(soldier);
-}
-
-void CPlayerCharacter::ShowHit(int soldier, int sprite) const
-{
-    constexpr float MUZZLE = 48, CHEST = 36;
-    WorldPoint from = Position(soldier), to = MiddleOfSprite(sprite);
-    from.z += MUZZLE;
-    to.z += CHEST;
-    ShowGunTrace(from, to, GunTrace::Bullet, false);
 }
 
 void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const

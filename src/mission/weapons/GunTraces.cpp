@@ -16,22 +16,20 @@ CGunTraces* g_lpGunTraces = nullptr;
 
 constexpr int LIFETIME = 2;
 
-void ShowGunTrace(const WorldPoint& muzzle, const WorldPoint& end, GunTrace kind, bool hitsGround)
+void ShowGunTrace(const WorldPoint& muzzle, const WorldPoint& end, GunTrace kind)
 {
     if (g_lpGunTraces && g_lpLocation->m_lpView && !g_bSuppressDrawing)
-        g_lpGunTraces->Add(muzzle, end, kind, hitsGround);
+        g_lpGunTraces->Add(muzzle, end, kind);
 }
 
 CGunTraces::CGunTraces() : m_Sparks("Gore/ricochet", 6), m_Rings("Gore/ring", 6) {}
 
-void CGunTraces::Add(const WorldPoint& from, const WorldPoint& to, GunTrace kind, bool hitsGround)
+void CGunTraces::Add(const WorldPoint& from, const WorldPoint& to, GunTrace kind)
 {
     static constexpr auto ONCE =
         std::to_array<uint8_t>({SCRIPT_DELAY, 0, 0, 1, 2, 3, SCRIPT_FADE, 2, 4, 5, NO_FRAME, SCRIPT_REMOVE});
     constexpr float EYES_ABOVE_GUN = 18;
     m_Streaks.push_back({{from.x, from.y, from.z - EYES_ABOVE_GUN}, to, kind});
-    if (!hitsGround && kind != GunTrace::Ring)
-        return;
     const PictureSeries& pictures = kind == GunTrace::Ring ? m_Rings : m_Sparks;
     const int sprite =
         g_lpSprite->CreateSpriteEx({.position = to, .pool = POOL_LOCAL}, pictures.Frames(), {});

@@ -12,14 +12,14 @@ enum class GunTrace
     Ring, // grows around its target
 };
 
-// The ways of shots that are too fast to be seen flying: a streak for two turns, and sparks and dust where
-// they hit something hard. Only the player of this machine sees them.
+// The ways of beams, and of bullets that miss: a streak for two turns, and sparks and dust where it ends.
+// Only the player of this machine sees them.
 class CGunTraces
 {
 public:
     CGunTraces();
 
-    void Add(const WorldPoint& from, const WorldPoint& to, GunTrace kind, bool hitsGround);
+    void Add(const WorldPoint& from, const WorldPoint& to, GunTrace kind);
     void Update(); // once a turn
     void Draw(const SpriteView& view) const;
 
@@ -39,4 +39,4 @@ private:
 extern CGunTraces* g_lpGunTraces;
 
 // Nothing while nobody looks.
-void ShowGunTrace(const WorldPoint& muzzle, const WorldPoint& end, GunTrace kind, bool hitsGround);
+void ShowGunTrace(const WorldPoint& muzzle, const WorldPoint& end, GunTrace kind);

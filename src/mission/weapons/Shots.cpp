@@ -205,8 +205,7 @@ void CWeaponSystem::FireAlienWeapon(const WorldPoint& from, const WorldPoint& to
     ShowGunTrace(muzzle, end,
         type == SHOT_BULLET ? GunTrace::Bullet
         : type == RING      ? GunTrace::Ring
-                            : GunTrace::Beam,
-        true);
+                            : GunTrace::Beam);
 }
 
 void CWeaponSystem::StartFuse(const WorldPoint& at, int damage, int range, int squaredDistance)
