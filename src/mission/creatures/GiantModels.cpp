@@ -23,7 +23,7 @@ constexpr std::array<GiantModel, 3> MATRIARCH_MODELS = {{
          {"multisection/matriarch2/larm", "arm", 512, 256},
          {"multisection/matriarch2/rarm", "arm", 512, 256}}},
         .scale = 2.5F,
-        .place = {-CELL_SIZE, CELL_SIZE, -40},
+        .place = {-CELL_SIZE, CELL_SIZE, -80},
         .behind = {1, 2},
         .isOnFloor = true},
     {.parts = {{{"multisection/matriarch3/head", "head", 512, 256},
