@@ -1,5 +1,8 @@
+#include "campaign/SaveSlots.h"
+#include "campaign/SavedGame.h"
 #include "campaign/SharedCampaign.h"
 #include "journeys/SharedJourney.h"
+#include "platform/Files.h"
 #include "strategic/MapPage.h"
 
 namespace
@@ -87,6 +90,31 @@ TEST_F(FriendsJourney, NobodyWaitsForeverForWhoeverWantsTheCampaign)
     EXPECT_TRUE(PassUntil([&] { return g_lpGameState->m_nStrategicClock > clock + 10; }));
     EXPECT_EQ(GetSession().GetPlayers().m_Nodes.size(), 1u);
     RemovePumpStep(pump);
+}
+
+TEST_F(FriendsJourney, TheHostSaysWhetherAnOlderGameReplacesTheNewest)
+{
+    ASSERT_NO_FATAL_FAILURE(HostGame());
+    ASSERT_EQ(SaveGame(NewSavePath(4, "Old")), "");
+    const std::string quick = NewSavePath(QUICK_SAVE_SLOT, {});
+    g_lpGameState->m_nMissionCount = 5;
+    CloseWindow();
+    const auto newest = Platform::ReadFile(quick);
+    ASSERT_TRUE(newest);
+    for (const Answer answer : {Answer::Cross, Answer::Tick})
+    {
+        Click("multiplayer");
+        Click("load campaign");
+        const auto clickRow = [this](int row) { ClickAt(300, 142 + 15 * row + 7); };
+        clickRow(1); // the campaign's folder
+        clickRow(3); // after that of its briefings and the quick save
+        Click("load");
+        ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
+        PostAnswer(answer, 500);
+        Pass(20);
+        CloseWindow();
+        EXPECT_EQ(Platform::ReadFile(quick) == newest, answer == Answer::Cross);
+    }
 }
 
 TEST_F(FriendsJourney, DISABLED_TheGuest)
