@@ -315,8 +315,7 @@ void CInGameInterface::HandleMapView()
         m_MapInput->HandleMapViewInput();
     if (TakesOrders())
     {
-        m_Signs->WatchForIdlers(
-            !m_Panels.HaveMouse() && (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0);
+        m_Signs->WatchForIdlers();
         m_Signs->WatchForLastFew();
         m_Signs->WatchForPlates();
     }

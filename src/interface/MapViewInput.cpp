@@ -184,12 +184,7 @@ void CMapViewInput::HandleMapViewInput()
     m_Target = FindTarget();
     const OrderMood mood{
         .ctrl = g_pDirectInput->IsCtrlDown(), .alt = IsFireKeyHeld(), .action = m_Hand.action};
-    MapOrder order = PrepareOrder(m_Target, mood);
-    if (const HitRecord* const enemy = order.pointer == POINTER_MOVE ? FindEnemyNearMouse() : nullptr)
-    {
-        m_Target.object = *enemy;
-        order = PrepareOrder(m_Target, mood);
-    }
+    const MapOrder order = PrepareOrder(m_Target, mood);
     m_Pointer = order.pointer;
     m_Tip = order.words;
     if (order.command && order.command->type >= COMMAND_FIRE_AT_POINT &&
@@ -246,29 +241,6 @@ MapTarget CMapViewInput::FindTarget() const
             break;
     }
     return target;
-}
-
-// Whoever runs has left the pointer by the time the button goes down, and nobody wants to go where he was.
-const HitRecord* CMapViewInput::FindEnemyNearMouse() const
-{
-    constexpr int NEARLY = 12; // pixels
-    const uint16_t units = SelectedUnits();
-    const uint16_t hidden = UnitsWhere([](const SoldierRecord& soldier) { return soldier.Hides(); });
-    if (WithHands(units) != units || (units & hidden) != 0)
-        return nullptr; // somebody would give himself away
-    const int x = g_pDirectInput->GetMouseX(), y = g_pDirectInput->GetMouseY();
-    const HitRecord* nearest = nullptr;
-    int least = NEARLY + 1;
-    for (const HitRecord& hit : m_Hits)
-    {
-        const int away = std::max({hit.x1 - x, x - hit.x2, hit.y1 - y, y - hit.y2});
-        if (hit.spriteClass != EVENT_CLASS_CREATURE || away >= least ||
-            !g_lpPlayerCharacter->IsTargetInPlay(g_lpMonster->FindRecord(hit.slot)))
-            continue;
-        least = away;
-        nearest = &hit;
-    }
-    return nearest;
 }
 
 bool CMapViewInput::IsAiming() const

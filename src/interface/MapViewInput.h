@@ -58,7 +58,6 @@ private:
     void SelectUnitsInRect(int x1, int y1, int x2, int y2);
     void Deselect();
 
-    const HitRecord* FindEnemyNearMouse() const;
     void Press();
     void Release();
     void PostOrder();

@@ -131,7 +131,7 @@ void CMissionSigns::TellWhoFights()
     m_nHint = 2 * TEN_SECONDS;
 }
 
-void CMissionSigns::WatchForIdlers(bool isDeselecting)
+void CMissionSigns::WatchForIdlers()
 {
     const bool takesFire = UnitsWhere(
                                [](const SoldierRecord& soldier)
@@ -140,10 +140,8 @@ void CMissionSigns::WatchForIdlers(bool isDeselecting)
                                           soldier.UnderAttack && soldier.CurrentAction == ACTION_IDLE &&
                                           soldier.TargetMonster == -1;
                                }) != 0;
-    m_nHint = isDeselecting || SelectedUnits() == 0 ? 0
-              : takesFire && m_nPeace == 0          ? TEN_SECONDS
-                                                    : std::max(m_nHint - 1, 0);
-    m_nPeace = takesFire ? TEN_SECONDS : std::max(m_nPeace - 1, 0);
+    constexpr int LINGERS = 3 * TURNS_A_SECOND; // or it would flicker
+    m_nHint = SelectedUnits() == 0 ? 0 : std::max(m_nHint - 1, takesFire ? LINGERS : 0);
 }
 
 void CMissionSigns::WatchForLastFew()

@@ -27,7 +27,7 @@ public:
     // For the first mission, before anybody shoots: whoever stays selected waits for orders.
     void TellWhoFights();
     // Once a turn: whoever is selected and has no order does nothing while enemies see him.
-    void WatchForIdlers(bool isDeselecting);
+    void WatchForIdlers();
     void WatchForLastFew(); // once a turn
     void WatchForPlates();  // once a turn
     std::string Hint() const;
@@ -40,8 +40,7 @@ private:
     const CPanelStyle& m_Style;
     std::map<int, FramePtr> m_Banners; // by their kind, from the first time on that they are shown
     int m_nStepsBefore = 0;
-    int m_nHint = 0;  // turns that it is still shown
-    int m_nPeace = 0; // turns without idlers until it may come again
+    int m_nHint = 0; // turns that it is still shown
     int m_nMapHint = 0;
     bool m_bLastFewTold = false;
     int m_nPlateHint = 0;

@@ -125,20 +125,20 @@ TEST_F(MapViewInputTest, WhoWaitsUnderFireForAnOrderSaysSo)
         int shown = 0;
         for (; turns > 0; turns--)
         {
-            signs.WatchForIdlers(false);
+            signs.WatchForIdlers();
             shown += !signs.Hint().empty();
         }
         return shown;
     };
     EXPECT_EQ(turnsOfHint(10), 0);
     Soldier(1).UnderAttack = 1;
-    EXPECT_EQ(turnsOfHint(500), 200) << "ten seconds, wherever the mouse is";
+    EXPECT_EQ(turnsOfHint(500), 500) << "as long as it lasts, wherever the mouse is";
     Soldier(1).UnderAttack = 0;
-    turnsOfHint(200);
+    EXPECT_LT(turnsOfHint(200), 100);
     Soldier(1).UnderAttack = 1;
     EXPECT_EQ(turnsOfHint(10), 10);
-    signs.WatchForIdlers(true);
-    EXPECT_EQ(turnsOfHint(10), 0) << "the player has clicked";
+    Soldier(1).Selected = 0;
+    EXPECT_EQ(turnsOfHint(10), 0) << "nobody waits for an order any more";
 }
 
 TEST_F(MapViewInputTest, WhoeverIsOutOfAFightReadsWhomItWaitsFor)
@@ -268,7 +268,7 @@ TEST_F(MapViewInputTest, OnlyThePictureOfAThingHidesWhatStandsBesideIt)
     }
 }
 
-TEST_F(MapViewInputTest, AClickCloseToAnEnemyIsMeantForHim)
+TEST_F(MapViewInputTest, OnlyAClickOnAnEnemyAttacksHim)
 {
     const ScreenPoint street = Floor(5, 5);
     const int sprite =
@@ -285,15 +285,8 @@ TEST_F(MapViewInputTest, AClickCloseToAnEnemyIsMeantForHim)
         m_Hits.pop_back();
         return posted.empty() ? COMMAND_NONE : posted.front().type;
     };
-    EXPECT_EQ(orderBeside(8), COMMAND_ATTACK_CREATURE);
-    EXPECT_EQ(orderBeside(40), COMMAND_MOVE);
-    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
-        soldier.CarrierCreature = 0;
-    EXPECT_EQ(orderBeside(8), COMMAND_MOVE) << "he would give himself away";
-    for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers())
-        soldier.CarrierCreature = -1;
-    foe.Alive = 0;
-    EXPECT_EQ(orderBeside(8), COMMAND_MOVE);
+    EXPECT_EQ(orderBeside(-1), COMMAND_ATTACK_CREATURE);
+    EXPECT_EQ(orderBeside(1), COMMAND_MOVE) << "the ground beside him can be chosen";
 }
 
 TEST_F(MapViewInputTest, NobodyLosesAMissionByOneClickOnTheCar)
