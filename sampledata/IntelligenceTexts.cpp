@@ -140,7 +140,8 @@ can reach, and add a fifth. Nearer than four cells hardly anybody misses who was
 
 At night a third of all this is gone. From a roof some of it comes back.
 
-What bursts, burns or shines can't be fired lying down. And nobody hits well with something that he dislikes: each
+Whoever lies hits only what is before him: turn him, and he fires. What bursts, burns or shines can't be fired
+lying down at all. And nobody hits well with something that he dislikes: each
 of the recruits has one kind of gun that suits him, and his file says which.
 @I-248[Old Fenn])"},
 
@@ -383,9 +384,9 @@ What comes now doesn't think about your gun. It doesn't take cover and doesn't t
 is the good news: you may choose where it arrives. Find a place with one way in. Put the shotgun in front and the
 rifles behind.
 
-On the pavements grow pods: blue ones, purple ones, red ones. Stand right beside one, and what is in it gets into
-you. The lightning among your buttons shows how much. Press B to let it out, or Shift and B to choose another
-colour. Everybody has a trick of his own, and nobody likes to talk about it afterwards.
+On the pavements grow pods: blue ones, purple ones, red ones. Stand right before one of its four sides, and what is
+in it gets into you. The lightning among your buttons shows how much. Press B to let it out, or Shift and B to
+choose another colour. Everybody has a trick of his own, and nobody likes to talk about it afterwards.
 @I-222[What shambles])"},
 
     {"Stage 2/I-221", "Alive, please",

@@ -22,6 +22,21 @@ template <class Test> bool HasInPack(const SoldierRecord& soldier, const Test& t
     return std::ranges::any_of(
         soldier.Inventory, [&](int32_t item) { return item != -1 && test(Item(item)); });
 }
+// Those that were marked at home. Whoever came without a gun takes any.
+bool HasNextGun(const SoldierRecord& soldier)
+{
+    if (soldier.QuickItemClass[0] == -1)
+        return HasInPack(soldier, IsGun);
+    return HasInPack(soldier,
+        [&](const ItemRecord& item)
+        {
+            for (size_t mark = 0; mark < soldier.QuickItemClass.size(); mark++)
+                if (item.ItemClass == soldier.QuickItemClass[mark] &&
+                    item.ItemId == soldier.QuickItemType[mark])
+                    return true;
+            return false;
+        });
+}
 bool IsThrowable(const ItemRecord& item)
 {
     constexpr int THROWN_CHARGE = 12;
@@ -36,8 +51,7 @@ struct Need
     const char* lack;
 };
 constexpr Need NEEDS[] = {
-    {ButtonSign::NextGun, [](const SoldierRecord& soldier) { return HasInPack(soldier, IsGun); },
-        "no other gun in the pack"},
+    {ButtonSign::NextGun, HasNextGun, "no other gun that was marked at home. Y takes the best"},
     {ButtonSign::Throwable,
         [](const SoldierRecord& soldier)
         { return soldier.HeldWeaponClass == HELD_THROWABLE || HasInPack(soldier, IsThrowable); },

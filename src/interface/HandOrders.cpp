@@ -154,6 +154,10 @@ MapOrder PrepareTreatment(int patient, int helper)
         return {POINTER_GIVE,
             MakeCommand(COMMAND_USE_ITEM, helper, CPlayerCharacter::FindMedicineForMate(hurt)),
             "Treat own wounds"};
+    if (!HoldsThing(Soldier(helper)))
+        return {POINTER_TAKE,
+            MakeCommand(COMMAND_HOLD_ITEM, helper, CPlayerCharacter::FindMedicineForMate(Soldier(helper))),
+            "First take the medicine in hand"};
     const CellPoint place = FloorOf(patient);
     return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, helper, PackedCell(place), place.z, ON_MATE),
         "Treat wounds"};

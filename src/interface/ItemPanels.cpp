@@ -48,7 +48,7 @@ std::string WhatAClickDoes(int soldier, int item, bool isFound)
     switch (Item(item).ItemClass)
     {
     case ITEM_MEDICINE:
-        return "Click: treat own wounds\rU and a click on a mate: treat his\r"
+        return "Click: treat own wounds\rIn hand, U and a click on a mate: treat his\r"
                "Drag it to a mate: he uses it when badly hurt";
     case ITEM_MAGAZINE:
         return "Click: load it";

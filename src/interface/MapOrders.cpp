@@ -168,27 +168,37 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
         taken == exit ? "Follow the others" : TellWayOn(exit)};
 }
 
+// Whoever lies fires only at what is before him.
+std::string TellWhoMustTurn(uint16_t units, const WorldPoint& aim)
+{
+    const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
+    for (int unit = 0; unit < std::ssize(soldiers); unit++)
+        if ((units >> unit & 1) != 0 && soldiers[unit].Stance == STANCE_PRONE &&
+            !g_lpPlayerCharacter->IsInFront(unit, aim))
+            return ". Turn " + soldiers[unit].ShortName + " that way first";
+    return {};
+}
+
 // In a pause only units can be aimed at: shots at places and things would be forgotten.
-MapOrder AimAt(const CommandRecord& attack, int sprite)
+MapOrder AimAt(const CommandRecord& attack, int sprite, const WorldPoint& aim)
 {
     const bool atUnit = attack.type == COMMAND_ATTACK_CREATURE || attack.type == COMMAND_ATTACK_UNIT;
     if (g_bPaused && !atUnit)
         return {POINTER_NO_WAY, {}, "Not in a pause"};
-    if (atUnit)
-        return {POINTER_ORDER, attack, "Attack"};
-    return {POINTER_ORDER, attack, "Fire" + TellPod(sprite)};
+    const std::string turns = TellWhoMustTurn(attack.operands[0], aim);
+    return {POINTER_ORDER, attack, (atUnit ? "Attack" : "Fire" + TellPod(sprite)) + turns};
 }
 
 MapOrder PrepareShot(const MapTarget& target, uint16_t units)
 {
     constexpr int AT_GROUND = 0x800;
     if (const auto attack = FindAttack(target, units))
-        return AimAt(*attack, target.object.slot);
+        return AimAt(*attack, target.object.slot, MiddleOfSprite(target.object.slot));
     if (!target.floor)
         return {POINTER_NO_WAY, {}, "Nothing to hit"};
     return AimAt(
         MakeCommand(COMMAND_FIRE_AT_GROUND, units, PackedCell(*target.floor), AT_GROUND + target.floor->z),
-        -1);
+        -1, FloorCentre(*target.floor));
 }
 
 } // namespace
@@ -317,7 +327,7 @@ MapOrder PrepareOrder(const MapTarget& target, const OrderMood& mood)
     if (attack && areDoubles)
         return {POINTER_OUT_OF_REACH, {}, "A double cannot fight"};
     if (attack)
-        return AimAt(*attack, target.object.slot);
+        return AimAt(*attack, target.object.slot, MiddleOfSprite(target.object.slot));
     if (isAlive)
         return {POINTER_OUT_OF_REACH, {}, "Not an enemy"};
     if (target.object.spriteClass == EVENT_CLASS_SPARE_32)

@@ -29,6 +29,8 @@ protected:
                 {std::pair{MEDIKIT, int{ITEM_MEDICINE}}, {GRENADE, int{ITEM_GRENADE}}, {RIFLE, 2}})
                 soldier.Inventory[place++] =
                     g_lpWorldItems->AddItem({.id = id, .itemClass = itemClass, .state = ITEM_CARRIED});
+            soldier.QuickItemClass[1] = 2;
+            soldier.QuickItemType[1] = RIFLE;
             soldier.Health = soldier.MaxHealth / 2;
             soldier.Selected = 0;
         }

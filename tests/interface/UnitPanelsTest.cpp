@@ -142,20 +142,26 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
 }
 
 // As a player does it who has stopped the fight for it.
-TEST_F(UnitPanelsTest, MedicineInThePackIsForMatesToo)
+TEST_F(UnitPanelsTest, MedicineForMatesComesInHandFirst)
 {
     TakeOffVest(1);
     Squad().TakeDamage(1, Soldier(1).MaxHealth / 2, 0, -1);
     Pass(60);
-    const int gun = Soldier().ItemInHand, hurt = Soldier(1).Health;
+    const int hurt = Soldier(1).Health;
     Press(SCAN_SPACE);
-    Press(SCAN_U);
     const ScreenPoint feet = WorldToPlayfield(FloorCentre(Squad().Cell(1)));
     const ScreenPoint corner = m_Interface.m_Camera.Corner();
-    Click({feet.x - corner.x, feet.y - corner.y - 12});
+    const auto useOnMate = [&]
+    {
+        Press(SCAN_U);
+        Click({feet.x - corner.x, feet.y - corner.y - 12});
+    };
+    useOnMate();
+    Pass(2);
+    EXPECT_EQ(g_lpWorldItems->m_Items[Soldier().ItemInHand].ItemClass, ITEM_MEDICINE);
+    useOnMate();
     Press(SCAN_SPACE);
     EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > hurt; }));
-    EXPECT_EQ(Soldier().ItemInHand, gun);
 }
 
 TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)

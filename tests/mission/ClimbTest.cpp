@@ -282,6 +282,16 @@ TEST_F(ClimbTest, WhoIsStoppedOnTheStairsFinishesThem)
 }
 
 // One comes down while the other wants up, on stairs that are one cell wide.
+TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
+{
+    StartInCourt(6);
+    Run(2);
+    const CellPoint top{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof};
+    Post(COMMAND_GO_TO_SWITCH, {0, Packed(top), Floor(top), 1});
+    EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_OPERATE_SWITCH; }));
+    EXPECT_EQ(Squad().Cell(0), top);
+}
+
 TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
 {
     StartInCourt(6, {0, 1});

@@ -182,39 +182,25 @@ TEST_F(DoorsTest, KeepOutWhoeverTriesAgain)
     }
 }
 
-TEST_F(DoorsTest, StopNobodyWhoHasAWayBesideThem)
+TEST_F(DoorsTest, AreOnTheShortestWayOpenOrNot)
 {
     m_Furnish = [](SmallMap& map)
     {
         for (const int row : {2, 3})
             Mark(map, At(6, row), DOOR, 5);
     };
-    StartOnMap({"......#.......", "......#.......", ".E............", "..............", "..............",
-                   "......#......."},
+    StartOnMap({"......#.......", "......#.......", ".E............", "..............", "......#.......",
+                   ".............."},
         {.levelType = LEVEL_LAB, .squad = {0}});
-    const std::pair<CellPoint, CellPoint> ways[] = {{At(4, 2), At(9, 2)}, {At(6, 4), At(5, 2)}};
-    for (const auto& [from, to] : ways)
-    {
-        Put(0, from);
-        ASSERT_EQ(TypeAt(At(6, 3)), CELL_CLOSED);
-        Send(0, to);
-        EXPECT_TRUE(RunUntil([&, goal = to] { return Squad().Cell(0) == goal; }, 200));
-    }
-}
-
-TEST_F(DoorsTest, ThatOpenFromElsewhereAreGoneRoundHoweverFar)
-{
-    m_Furnish = [](SmallMap& map)
-    {
-        for (const int row : {2, 3})
-            Mark(map, At(6, row), DOOR, 5);
-    };
-    MapRows yard(16, "......#.......");
-    yard[2] = ".E............";
-    yard[3] = yard.back() = "..............";
-    StartOnMap(yard, {.levelType = LEVEL_LAB, .squad = {0}});
+    Run(2);
+    ASSERT_EQ(TypeAt(At(6, 2)), CELL_CLOSED);
     Send(0, At(9, 2));
-    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(9, 2); }, 600));
+    Run(200);
+    EXPECT_LE(Squad().Cell(0).x, At(6, 2).x) << "it waits for a switch somewhere else";
+    g_lpDoors->SetOpen(5, true);
+    Run(60);
+    Send(0, At(9, 2));
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(9, 2); }, 200));
 }
 
 TEST_F(DoorsTest, StandStillInAPause)
@@ -468,11 +454,8 @@ TEST_F(RidesTest, ALiftTakesAllWhoAreLeftUpAndDown)
     const CellPoint target = At(2, 5);
     Post(COMMAND_FIRE_AT_GROUND, {3, static_cast<uint16_t>(target.x * 256 + target.y),
                                      static_cast<uint16_t>(0x800 + SmallMap::GROUND - 1)});
-    Run(200);
-    EXPECT_EQ(m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP], 0) << "it waits until somebody steps onto it";
-
-    g_lpDoors->SetState(12, LIFT_RISING);
-    g_lpDoors->SetOpen(12, true);
+    ASSERT_TRUE(RunUntil([&] { return m_pLevel->m_aLevelVars[BASE_LIFT_IS_UP] == 1; }))
+        << "it leaves whenever they come to rest on it";
     ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(12); }));
     const auto height = [] { return g_lpSprite->GetPosition(g_lpDoors->m_Records.front().slot).z; };
     const float top = height();

@@ -123,7 +123,7 @@ TEST_F(FightTest, GrenadesReachWhatFillsItsCells)
     EXPECT_TRUE(RunUntil([&] { return car.strength < strength; }));
 }
 
-TEST_F(FightTest, WhoLiesTurnsToTheEnemyAndStaysDown)
+TEST_F(FightTest, WhoLiesWaitsForThePlayerToTurnHim)
 {
     Meet(6);
     Arm(2, 15, 12);
@@ -133,9 +133,11 @@ TEST_F(FightTest, WhoLiesTurnsToTheEnemyAndStaysDown)
     SpriteOf().heading = 180;
     const int health = Foe().Health;
     Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
-    for (int turn = 0; turn < 400 && Foe().Health == health; turn++)
-        Run(1);
-    EXPECT_LT(Foe().Health, health);
+    Run(200);
+    EXPECT_EQ(Foe().Health, health);
+    const float heading = AngleBetweenSprites(Soldier().hSprite, Foe().hSprite);
+    Post(COMMAND_TURN_SOLDIER, {0, static_cast<uint16_t>(heading), static_cast<uint16_t>(Soldier().hSprite)});
+    EXPECT_TRUE(RunUntil([&] { return Foe().Health < health; }));
     EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
 }
 
@@ -581,6 +583,7 @@ TEST_F(FightTest, WhoFiresLyingGetsUpBeforeHeRuns)
     Soldier().EndStance = STANCE_PRONE;
     Run(60);
     const CellPoint target = At(14, 3);
+    SpriteOf().heading = AngleBetweenPoints(Squad().Position(0), FloorCentre(target));
     Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
     for (int turn = 0; turn < 100 && Soldier().CurrentAction != ACTION_FIRE; turn++)
         Run(1);

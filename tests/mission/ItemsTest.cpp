@@ -95,11 +95,12 @@ TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
     EXPECT_EQ(m_pLocation->m_pZoneMap->grid.At(floor.x, floor.y, floor.z).item, 0);
     EXPECT_EQ(Find(1, Item(gun).ItemClass, Item(gun).ItemId), gun);
 
-    Post(COMMAND_NEXT_GUN, {2});
-    Run(3);
-    Post(COMMAND_NEXT_GUN, {2});
-    Run(3);
-    EXPECT_EQ(Soldier(1).ItemInHand, gun) << "what was found can be drawn";
+    for (int press = 0; press < 3; press++)
+    {
+        Post(COMMAND_NEXT_GUN, {2});
+        Run(3);
+        EXPECT_NE(Soldier(1).ItemInHand, gun) << "only what was marked at home";
+    }
 }
 
 TEST_F(ItemsTest, WhoTakesEverythingBeginsWithWhatTheMissionIsAbout)
@@ -116,22 +117,22 @@ TEST_F(ItemsTest, WhoTakesEverythingBeginsWithWhatTheMissionIsAbout)
     EXPECT_EQ(Item(rifle).ItemState, ITEM_LYING) << "too heavy";
 }
 
-TEST_F(ItemsTest, TheNextThingForAMarkedPlaceComesIntoTheHandAndThenAGun)
+TEST_F(ItemsTest, WhoeverHasLaidSomethingDownHoldsNothing)
 {
     StartOnMap(OpenYard(), {.mission = MISSION_INSTRUMENTS});
     for (int count = 0; count < 2; count++)
         ASSERT_TRUE(g_lpWorldItems->PickUpItem(SATCHEL.itemClass, SATCHEL.id, 0, -1, false));
-    Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(Find(0, SATCHEL.itemClass, SATCHEL.id))});
-    Run(40);
     for (const CellPoint& place : {At(10, 7), At(12, 7)})
     {
-        const int satchel = Soldier().ItemInHand;
-        EXPECT_TRUE(SATCHEL.Matches(Item(satchel)));
+        const int satchel = Find(0, SATCHEL.itemClass, SATCHEL.id);
+        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(satchel)});
+        Run(40);
+        ASSERT_EQ(Soldier().ItemInHand, satchel);
         LayOrTake(0, place, satchel);
         ASSERT_TRUE(RunUntil([&] { return Item(satchel).ItemState == ITEM_LYING; }));
         Run(40);
+        EXPECT_EQ(Soldier().ItemInHand, -1);
     }
-    EXPECT_TRUE(IsGun(Item(Soldier().ItemInHand)));
 }
 
 TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
@@ -294,4 +295,15 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     order(ACTION_GO_PICK_UP, Squad().Cell(1), MATE, -1);
     EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > before; }));
     EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE && !Soldier().ActionLock; }));
+
+    // Nobody gets at a mate who stands between walls.
+    const CellPoint mate = Squad().Cell(1);
+    for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
+        m_pLocation->m_pZoneMap->grid.SetCellType(mate.x + dx, mate.y + dy, mate.z, CELL_SOLID);
+    Put(0, At(2, 8));
+    Run(2);
+    order(ACTION_GO_GIVE, mate, Soldier().Inventory[0], 1);
+    Run(3);
+    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text,
+        "News: There is no room beside " + Soldier(1).ShortName + ". " + Soldier().ShortName + " stays.");
 }

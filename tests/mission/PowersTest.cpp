@@ -244,6 +244,22 @@ TEST_F(PowersTest, MisleadTheBrood)
     }
 }
 
+TEST_F(PowersTest, EndWheneverTheirBearerIsStopped)
+{
+    Begin();
+    Give(POWER_CONFUSE);
+    UsePower(1);
+    ASSERT_TRUE(RunUntil([&] { return IsWorking(); }));
+    Send(0, At(3, 18));
+    Run(20);
+    ASSERT_TRUE(IsWorking());
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(AddCultist(At(8, 18))), 0, 0});
+    Run(3);
+    EXPECT_FALSE(IsWorking()) << "he stops to attack";
+    EXPECT_FALSE(Soldier(4).IsInPlay());
+}
+
 TEST_F(PowersTest, NeedNothingInTheHands)
 {
     Begin();

@@ -85,7 +85,7 @@ TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
     EXPECT_EQ(CountSalvaged({2, 15}), 1) << "of the dead";
 }
 
-TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
+TEST_F(SquadResultsTest, SoldiersBehaveInTheNextFarPlaceAsTheyWereTold)
 {
     Post(COMMAND_CHANGE_STANCE, {2, STANCE_CROUCH});
     Post(COMMAND_CHANGE_SETTING, {2, 0, PACE_WALK, 0});
@@ -101,6 +101,10 @@ TEST_F(SquadResultsTest, SoldiersBehaveInTheNextMissionAsTheyWereTold)
     ASSERT_TRUE(m_pGame->Load(in, CGameState::BLOCK_VERSION));
 
     static_cast<SoldierState&>(Soldier(1)) = {};
+    g_lpLevel->m_nLevelType = LEVEL_DOCKS;
+    Squad().RestoreSquadSettings(1);
+    EXPECT_EQ(Soldier(1).MoveSpeed, PACE_RUN) << "begins anew in the city";
+    g_lpLevel->m_nLevelType = LEVEL_MAYA;
     Squad().RestoreSquadSettings(1);
     for (const auto setting : {&SoldierState::EndStance, &SoldierState::MoveSpeed, &SoldierState::EngageRange,
              &SoldierState::AnswersWhom, &SoldierState::HoldsPlace})

@@ -68,7 +68,7 @@ INSTANTIATE_TEST_SUITE_P(Rooms, StanceRoom,
         RoomCase{"a wall ahead: no room to lie", 9, 2, 90, STANCE_PRONE, STANCE_STAND},
         RoomCase{"a wall ahead: steps back to kneel", 10, 2, 90, STANCE_CROUCH, STANCE_CROUCH}));
 
-TEST_F(StanceTest, AGroupLiesDownTogether)
+TEST_F(StanceTest, AGroupKneelsTogetherAndLiesWhereMatesLeaveRoom)
 {
     StartOnMap(ROOMS);
     Run(2);
@@ -77,10 +77,14 @@ TEST_F(StanceTest, AGroupLiesDownTogether)
         Put(soldier, At(3 + soldier, 3));
         SpriteOf(soldier).heading = 90;
     }
-    Post(COMMAND_CHANGE_STANCE, {15, STANCE_PRONE});
-    Run(100);
-    for (int soldier = 0; soldier < 4; soldier++)
-        EXPECT_EQ(Soldier(soldier).Stance, STANCE_PRONE) << soldier;
+    for (const UnitStance stance : {STANCE_CROUCH, STANCE_PRONE})
+    {
+        Post(COMMAND_CHANGE_STANCE, {15, static_cast<uint16_t>(stance)});
+        Run(100);
+        EXPECT_EQ(Soldier(3).Stance, stance) << "nobody is before him";
+        for (int soldier = 0; soldier < 3; soldier++)
+            EXPECT_EQ(Soldier(soldier).Stance, STANCE_CROUCH) << soldier;
+    }
 }
 
 TEST_F(StanceTest, NobodyRisesIntoACeiling)

@@ -169,8 +169,7 @@ void Targets::Train(int soldier)
     for (const Target& target : m_Targets)
     {
         const bool isBeside =
-            std::max(std::abs(target.cell.x - own.x), std::abs(target.cell.y - own.y)) == 1 &&
-            target.cell.z == own.z;
+            std::abs(target.cell.x - own.x) + std::abs(target.cell.y - own.y) == 1 && target.cell.z == own.z;
         if (!isBeside || target.health < 1 || ++m_TrainingTurns.at(soldier) <= TURNS)
             continue;
         m_TrainingTurns.at(soldier) = 0;

@@ -262,22 +262,15 @@ void CPlayerCharacter::TakeAim(int soldier)
     SetAnimation(soldier, PausingAnimation(record.Stance));
 }
 
-// Whoever lies has to turn first, unless the target is before him.
+// Whoever lies fires only at what is before him, until the player turns him.
 bool CPlayerCharacter::FaceTarget(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    const SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint target = GetAimPoint(soldier);
-    const float heading = AngleBetweenPoints(Position(soldier), target);
-    if (record.Stance != STANCE_PRONE)
-    {
-        g_lpSprite->SetAngles(record.hSprite, heading, 0);
-        return true;
-    }
-    if (IsInFront(soldier, target))
-        return true;
-    record.CurrentAction = ACTION_IDLE;
-    TurnSoldier(soldier, static_cast<int>(heading));
-    return false;
+    if (record.Stance == STANCE_PRONE)
+        return IsInFront(soldier, target);
+    g_lpSprite->SetAngles(record.hSprite, AngleBetweenPoints(Position(soldier), target), 0);
+    return true;
 }
 
 WorldPoint CPlayerCharacter::GetAimPoint(int soldier) const

@@ -31,7 +31,7 @@ void UseItemInHand(const CommandRecord& command)
     ForAll(1U << which,
         [place = StandingCell(cell, floor), use = use](int unit)
         {
-            if (Soldiers()[unit].ItemInHand != -1 || use == HANDLED_MATE)
+            if (Soldiers()[unit].ItemInHand != -1)
                 SendToWork(unit, ACTION_GO_PICK_UP, place, use);
         });
 }

@@ -92,7 +92,7 @@ bool CPlayerCharacter::StartFiring(int soldier)
         !CanHitPoint(GetAimPoint(soldier), soldier, record.FireTolerance))
         return false;
     if (!FaceTarget(soldier))
-        return record.CurrentAction != ACTION_IDLE; // it turns first
+        return false;
     if (!record.Selected)
         PlayFiringCue(soldier);
     const WeaponRecord* const weapon =

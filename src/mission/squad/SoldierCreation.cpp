@@ -315,6 +315,7 @@ void CPlayerCharacter::DeploySquad(int kind)
         soldier.Dead |= IsDouble(soldier.SoldierKind);
         static_cast<SoldierTask&>(soldier) = {};
         soldier.SavedPosX = soldier.SavedPosY = soldier.SavedPosZ = -1;
+        soldier.EndStance = STANCE_STAND;
         // Two by two, and the shadows where their soldiers are.
         const auto right = static_cast<float>(slot % 2 * CELL_SIZE);
         const auto down = static_cast<float>(slot / 2 % 2 * CELL_SIZE);

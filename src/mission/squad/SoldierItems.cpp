@@ -371,18 +371,6 @@ void CPlayerCharacter::SwitchToQuickWeapon(int soldier)
     }
 }
 
-// Guns that were found can be drawn by the same key as those that were brought along.
-void CPlayerCharacter::RememberGun(int soldier, const ItemRecord& gun)
-{
-    SoldierRecord& record = m_Soldiers[soldier];
-    size_t place = 0;
-    for (; place + 1 < record.QuickItemClass.size() && record.QuickItemClass[place] != -1; place++)
-        if (record.QuickItemClass[place] == gun.ItemClass && record.QuickItemType[place] == gun.ItemId)
-            return;
-    record.QuickItemClass[place] = gun.ItemClass;
-    record.QuickItemType[place] = gun.ItemId;
-}
-
 void CPlayerCharacter::SwitchToThrowable(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];

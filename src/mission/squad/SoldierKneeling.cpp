@@ -143,10 +143,7 @@ bool CPlayerCharacter::TakeUp(int soldier, int item, bool toHand)
         return false;
     RemoveFromItemList(soldier, item);
     if (IsGun(taken))
-    {
-        RememberGun(soldier, taken);
         LoadFreshMagazine(soldier, item);
-    }
     else if (taken.ItemClass == ITEM_MAGAZINE)
         for (const int32_t gun : std::array(m_Soldiers[soldier].Inventory))
             if (gun != -1 && IsGun(Item(gun)) && Item(gun).Magazine == -1)
@@ -175,24 +172,6 @@ void CPlayerCharacter::LayDown(int soldier, int item, bool wholeStack)
             put(other);
 }
 
-// Nobody stays empty-handed where he has put something: the next one comes into his hand if it has a place of
-// its own as well, else a gun.
-void CPlayerCharacter::PutDown(int soldier, int item, bool wholeStack)
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    const bool wasInHand = item != -1 && record.ItemInHand == item && !IsGun(Item(item));
-    const ItemRecord kind = wasInHand ? Item(item) : ItemRecord{};
-    LayDown(soldier, item, wholeStack);
-    if (!wasInHand || record.ItemInHand != -1)
-        return;
-    const auto next = std::ranges::find_if(
-        record.Inventory, [&](int32_t index) { return index != -1 && IsSameKind(Item(index), kind); });
-    if (IsForMarkedPlace(kind) && next != record.Inventory.end())
-        TakeInHand(soldier, *next);
-    else
-        SelectPreferredWeapon(soldier);
-}
-
 bool CPlayerCharacter::OnPutDownEvent(int sprite)
 {
     const int soldier = FindBySprite(sprite);
@@ -201,7 +180,7 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
     {
-        PutDown(soldier, record.PutDownItem, record.ActionCounter == 1);
+        LayDown(soldier, record.PutDownItem, record.ActionCounter == 1);
         return true;
     }
     constexpr int EFFORT = 10;

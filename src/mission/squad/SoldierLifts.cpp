@@ -68,14 +68,12 @@ void CPlayerCharacter::StartMovingFloor(int soldier)
     g_lpDoors->SetOpen(floor, true);
 }
 
-// The lift leaves when all are on it. Once it has come it waits, whatever they do there, until somebody has
-// left it.
+// The lift leaves as soon as four rest on it, or all who are left.
 void CPlayerCharacter::CheckLiftPlatform()
 {
     constexpr int PLACES = 4;
     if (!HasReactorLift())
         return;
-    int32_t& wasLeft = g_lpLevel->m_aLevelVars[BASE_LIFT_WAS_LEFT];
     std::vector<int> riders;
     bool isAnyBeside = false;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
@@ -83,17 +81,14 @@ void CPlayerCharacter::CheckLiftPlatform()
         const SoldierRecord& record = m_Soldiers[soldier];
         if (!record.IsInPlay() || IsDouble(record.SoldierKind) || g_lpDoors->IsRiding(record.hSprite))
             continue;
-        const bool isOnIt = record.CarrierCreature == -1 && IsOnLift(Cell(soldier));
-        wasLeft |= int32_t{!isOnIt};
         if (record.CurrentAction != ACTION_IDLE)
             continue;
-        isAnyBeside |= !isOnIt;
+        isAnyBeside |= record.CarrierCreature != -1 || !IsOnLift(Cell(soldier));
         if (!isAnyBeside)
             riders.push_back(soldier);
     }
-    if (wasLeft == 0 || std::ssize(riders) != OfAllSoldiers(PLACES))
+    if (std::ssize(riders) != OfAllSoldiers(PLACES))
         return;
-    wasLeft = 0;
 
     int32_t& isUp = g_lpLevel->m_aLevelVars[BASE_LIFT_IS_UP];
     g_lpDoors->SetState(REACTOR_LIFT, isUp ? LIFT_SINKING : LIFT_RISING);

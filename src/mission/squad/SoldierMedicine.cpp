@@ -52,7 +52,7 @@ void CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
     Treat(patient, *kind);
 }
 
-static int FindStrongestMedicine(const SoldierRecord& soldier)
+int CPlayerCharacter::FindMedicineForMate(const SoldierRecord& soldier)
 {
     constexpr int WEAKEST = 54, STRONGEST = 57;
     for (int id = STRONGEST; id >= WEAKEST; id--)
@@ -69,20 +69,6 @@ static int FindStrongestMedicine(const SoldierRecord& soldier)
             return *carried;
     }
     return -1;
-}
-
-int CPlayerCharacter::FindMedicineForMate(const SoldierRecord& soldier)
-{
-    const int held = soldier.ItemInHand;
-    return held != -1 && g_lpWorldItems->m_Items[held].ItemClass == ITEM_MEDICINE
-               ? held
-               : FindStrongestMedicine(soldier);
-}
-
-void CPlayerCharacter::UseMedicalItem(int soldier, int patient)
-{
-    if (const int item = FindMedicineForMate(m_Soldiers[soldier]); item != -1)
-        ApplyMedicine(soldier, item, patient);
 }
 
 void CPlayerCharacter::HealMate(int soldier)
@@ -113,6 +99,6 @@ void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
         !IsPlayersSoldier(record.SoldierKind) || record.MaxHealth <= 0 || record.Health >= record.MaxHealth ||
         (!ordered && (!record.AutoUse || record.Health * 100 / record.MaxHealth > IN_DANGER)))
         return;
-    if (const int item = FindStrongestMedicine(record); item != -1)
+    if (const int item = FindMedicineForMate(record); item != -1)
         ApplyMedicine(soldier, item, soldier);
 }

@@ -28,16 +28,17 @@ bool CPlayerCharacter::StopSoldier(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.CarrierCreature != -1 && !g_lpMonster->IsOnStairsOrLadder(record.CarrierCreature))
         g_lpMonster->HaltAtOnce(record.CarrierCreature);
-    if (record.CurrentAction == ACTION_IDLE)
-        return true;
-    if (record.StairPhase != 0 || IsClimbing(record.CurrentAction) || record.ActionLock)
-        return false;
-
-    record.CurrentAction = ACTION_IDLE;
-    ResetRoute(soldier);
-    SetActions(soldier, NO_ACTIONS);
-    StartAnimation(
-        soldier, record.Stance == STANCE_CROUCH ? ANIMATION_RISE : RestingAnimation(record.Stance));
+    if (record.CurrentAction != ACTION_IDLE)
+    {
+        if (record.StairPhase != 0 || IsClimbing(record.CurrentAction) || record.ActionLock)
+            return false;
+        record.CurrentAction = ACTION_IDLE;
+        ResetRoute(soldier);
+        SetActions(soldier, NO_ACTIONS);
+        StartAnimation(
+            soldier, record.Stance == STANCE_CROUCH ? ANIMATION_RISE : RestingAnimation(record.Stance));
+    }
+    EndPower(soldier);
     return true;
 }
 

@@ -82,25 +82,13 @@ bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
     constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
-    RouteRequest request{.start = FindFoothold(soldier),
-        .goal = goal,
-        .checkOccupants = aroundUnits,
-        .moverSlot = m_Soldiers[soldier].hSprite,
-        .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    if (!finder.FindRoute(request, route))
-        return false;
-    const std::optional<CellPoint> door = FindDoorOn(g_lpZoneMap->grid, request.start, route);
-    if (!door)
-        return true;
-    // To wait until it opens is not worth a few steps.
-    constexpr int FEW_STEPS = 8;
-    request.avoidsDoors = true;
-    if (Route around;
-        finder.FindRoute(request, around) &&
-        (around.Length <= route.Length + FEW_STEPS || !OpensToWhoeverComes(g_lpZoneMap->grid, *door)))
-        route = around;
-    return true;
+    return g_lpLocation->m_pRouteFinder->FindRoute(
+        {.start = FindFoothold(soldier),
+            .goal = goal,
+            .checkOccupants = aroundUnits,
+            .moverSlot = m_Soldiers[soldier].hSprite,
+            .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells},
+        route);
 }
 
 void CPlayerCharacter::TakeRoute(int soldier, const Route& route)

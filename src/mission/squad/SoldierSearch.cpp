@@ -74,13 +74,14 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     const auto order = static_cast<SoldierAction>(record.PendingOrder);
     CellPoint place = record.OrderCell();
-    if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
+    const auto stay = [&](const std::string& reason)
     {
         if (record.SoldierKind == SOLDIER_OWN)
-            g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL,
-                m_Soldiers[worker].ShortName + " is on it already. " + record.ShortName + " stays.");
-        return CancelPendingOrder(soldier);
-    }
+            g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, reason + ". " + record.ShortName + " stays.");
+        CancelPendingOrder(soldier);
+    };
+    if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
+        return stay(m_Soldiers[worker].ShortName + " is on it already");
 
     const int mate = record.OrderParam2;
     if (order == ACTION_GO_GIVE)
@@ -97,7 +98,8 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     {
         const int lower = FindFreeNeighbourCell(place, soldier);
         if (lower == -1 && !IsAtWork(soldier, order))
-            return CancelPendingOrder(soldier);
+            return stay("There is no room beside " +
+                        (order == ACTION_GO_GIVE ? m_Soldiers[mate].ShortName : std::string("it")));
         record.ActionCount = std::max(lower, 0);
         record.OrderX = place.x;
         record.OrderY = place.y;
@@ -123,12 +125,12 @@ int CPlayerCharacter::FindMateAtWork(int soldier, int order, const CellPoint& pl
                 return (IsSearch(action) && IsNear(mate.ActionX, mate.ActionY, place, SEARCHED_AROUND)) ||
                        (mate.PendingOrder == order &&
                            IsNear(mate.OrderX, mate.OrderY, place, SEARCHED_AROUND));
-            if (order != ACTION_GO_COLLECT)
+            if (order != ACTION_GO_TAKE && order != ACTION_GO_GROUND_SEARCH && order != ACTION_GO_COLLECT)
                 return false;
             const bool takes =
                 action == ACTION_GO_COLLECT || action == ACTION_TAKE || action == ACTION_TAKE_TO_SEARCH;
             return (takes && IsNear(mate.ActionX, mate.ActionY, place, 0)) ||
-                   (mate.PendingOrder == order && IsNear(mate.OrderX, mate.OrderY, place, 1));
+                   (mate.PendingOrder == ACTION_GO_COLLECT && IsNear(mate.OrderX, mate.OrderY, place, 1));
         });
     return worker == Soldiers().end() ? -1 : static_cast<int>(worker - Soldiers().begin());
 }
@@ -440,12 +442,12 @@ void CPlayerCharacter::FinishPickUp(int soldier)
                 g_lpWorldItems->m_Markers.LinkMarkedItem(item, record.ItemInHand);
     }
     else if (handled == HANDLED_ITEM_IN_HAND)
-        PutDown(soldier, record.ItemInHand, false);
-    else if (handled == HANDLED_MATE)
+        LayDown(soldier, record.ItemInHand, false);
+    else if (handled == HANDLED_MATE && record.ItemInHand != -1)
         for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
             if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
             {
-                UseMedicalItem(soldier, mate);
+                ApplyMedicine(soldier, record.ItemInHand, mate);
                 break;
             }
 

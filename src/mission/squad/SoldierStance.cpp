@@ -12,8 +12,6 @@
 #include <algorithm>
 
 static constexpr int BODY_LEVELS = 4;
-// Mates kneel and lie close together: only the ground has to leave room for them.
-static constexpr int ALL_SPRITES = -2;
 
 void CPlayerCharacter::SetStanceBySprite(int sprite, int stance)
 {
@@ -93,7 +91,7 @@ bool CPlayerCharacter::HasRoomAlongHeading(
             continue;
         tested = cell;
         if (!IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, level - 1) ||
-            (ignoredSprite != ALL_SPRITES && !IsCellClearOfSprites(cell, soldier, ignoredSprite)))
+            !IsCellClearOfSprites(cell, soldier, ignoredSprite))
             return false;
         for (int body = level; body < std::min(level + levels, MAP_LEVELS); body++)
             if (!IsFreeForBody(cell.x, cell.y, body))
@@ -142,7 +140,7 @@ bool CPlayerCharacter::ChangeStance(int soldier, int stance, bool later)
             return false;
         if (record.Stance == STANCE_PRONE)
             Play(*this, soldier, ANIMATION_RISE_TO_CROUCH, -1, later);
-        else if (HasRoomAlongHeading(soldier, heading, ROOM_TO_CROUCH, BODY_LEVELS, ALL_SPRITES))
+        else if (HasRoomAlongHeading(soldier, heading, ROOM_TO_CROUCH, BODY_LEVELS))
             Play(*this, soldier, ANIMATION_CROUCH, -1, later);
         else if (HasRoomAlongHeading(soldier, heading + 180, ROOM_TO_STEP_BACK, BODY_LEVELS))
             Play(*this, soldier, ANIMATION_STEP_BACK, ANIMATION_CROUCH, later);
@@ -151,7 +149,7 @@ bool CPlayerCharacter::ChangeStance(int soldier, int stance, bool later)
     }
     else
     {
-        if (!HasRoomAlongHeading(soldier, heading, ROOM_TO_LIE, BODY_LEVELS, ALL_SPRITES))
+        if (!HasRoomAlongHeading(soldier, heading, ROOM_TO_LIE, BODY_LEVELS))
             return false;
         if (record.Stance == STANCE_PRONE)
             return true;
@@ -185,7 +183,7 @@ void CPlayerCharacter::StandUp(int soldier, bool later)
     for (int turned = 0; turned <= 360; turned += STEP)
     {
         const float tried = NormaliseHeading(heading + static_cast<float>(turned));
-        if (HasRoomAlongHeading(soldier, tried + 180, ROOM_TO_RISE, BODY_LEVELS, ALL_SPRITES))
+        if (HasRoomAlongHeading(soldier, tried + 180, ROOM_TO_RISE, BODY_LEVELS))
         {
             g_lpSprite->SetAngles(record.hSprite, tried, 0);
             break;
@@ -240,8 +238,8 @@ void CPlayerCharacter::TurnSoldier(int soldier, int heading)
 
     constexpr int ROOM_FOR_HEAD = 32;
     constexpr int ROOM_FOR_LEGS = 75;
-    if (!HasRoomAlongHeading(soldier, asked, ROOM_FOR_HEAD, BODY_LEVELS, ALL_SPRITES) ||
-        !HasRoomAlongHeading(soldier, asked + 180, ROOM_FOR_LEGS, BODY_LEVELS, ALL_SPRITES))
+    if (!HasRoomAlongHeading(soldier, asked, ROOM_FOR_HEAD, BODY_LEVELS) ||
+        !HasRoomAlongHeading(soldier, asked + 180, ROOM_FOR_LEGS, BODY_LEVELS))
         return;
 
     // A turn ends when it is as near as this.

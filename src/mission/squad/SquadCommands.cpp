@@ -162,7 +162,7 @@ static uint32_t WithoutDoubles(uint32_t units)
     return units;
 }
 
-static void StopUnit(int unit)
+static void ForgetOrders(int unit)
 {
     SoldierRecord& soldier = Soldiers()[unit];
     g_lpPlayerCharacter->EndKneeling(unit);
@@ -171,8 +171,15 @@ static void StopUnit(int unit)
     soldier.TargetMonster = soldier.LastTarget = -1;
     soldier.WaypointCount = 0;
     soldier.WaypointListIndex = -1;
-    if (!g_lpPlayerCharacter->StopSoldier(unit))
-        g_lpPlayerCharacter->StopBehindStairs(unit);
+}
+
+static void StopUnit(int unit)
+{
+    ForgetOrders(unit);
+    if (g_lpPlayerCharacter->StopSoldier(unit))
+        return;
+    g_lpPlayerCharacter->StopBehindStairs(unit);
+    EndPower(unit);
 }
 
 static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls = false)
@@ -180,8 +187,11 @@ static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool cra
     for (const auto& [unit, cell] : PlaceGroupMove(ThoseWhoTakeOrders(units), target))
     {
         const SoldierRecord& soldier = Soldiers()[unit];
-        const bool isThere = soldier.CurrentAction == ACTION_IDLE && g_lpPlayerCharacter->Cell(unit) == cell;
-        if (cell.x == -1 || isThere)
+        const bool isThere = soldier.CurrentAction == ACTION_IDLE && soldier.CarrierCreature == -1 &&
+                             g_lpPlayerCharacter->Cell(unit) == cell;
+        if (isThere)
+            ForgetOrders(unit); // a power goes on
+        else if (cell.x == -1)
             StopUnit(unit);
         else
             g_lpPlayerCharacter->GiveOrder(
@@ -225,7 +235,6 @@ void StopGroup(const CommandRecord& command)
         {
             Soldiers()[unit].DropGoal();
             StopUnit(unit);
-            EndPower(unit);
         });
 }
 
