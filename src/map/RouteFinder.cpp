@@ -29,13 +29,13 @@ bool CRouteFinder::CanStand(int x, int y, int z, int size, int height) const
         if (!IsFreeType(type) && type != CELL_OPENING_X && type != CELL_OPENING_Y && !head)
             return false;
     }
-    return !m_bCheckOccupants || !m_map.IsOccupied(x, y, z, m_nMoverSlot);
+    return true;
 }
 
 // Five looks: along both sides of the body at its feet, along its middle above them, and along both sides of
 // the floor.
-bool CRouteFinder::IsDirectPathClear(
-    const CellPoint& start, const CellPoint& goal, int clearance, int height) const
+bool CRouteFinder::IsDirectPathClear(const CellPoint& start, const CellPoint& goal,
+    const RouteRequest& request, int clearance, int height) const
 {
     if (start.x == goal.x && start.y == goal.y)
         return true;
@@ -45,7 +45,8 @@ bool CRouteFinder::IsDirectPathClear(
         WorldPoint to = FloorCentre({goal.x, goal.y, level});
         PolarOffset(from.x, from.y, heading, offset, from.x, from.y);
         PolarOffset(to.x, to.y, heading, offset, to.x, to.y);
-        return !TraceLine2DSized(m_map, from, to.x, to.y, mode, m_nMoverSlot, true, m_bCheckOccupants, size);
+        return !TraceLine2DSized(
+            m_map, from, to.x, to.y, mode, request.moverSlot, true, request.checkOccupants, size);
     };
     constexpr float HALF_BODY = 3;
     const float side = 90 + AngleBetweenPoints(CellCorner(start), CellCorner(goal));
@@ -68,50 +69,46 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
         if (!MapGrid::IsColumn(cell.x, cell.y) || cell.z < 1 || cell.z > MAP_LEVELS ||
             (cell.x == 0 && cell.y == 0))
             return false;
-    m_nMoverSlot = request.moverSlot;
-    m_bCheckOccupants = false;
     for (CellPoint* cell : {&start, &goal})
         if (m_map.grid.GetCellType(cell->x, cell->y, cell->z - 1) == CELL_OPEN)
             cell->z = std::max(cell->z - 1, 1);
     if (!CanStand(start.x, start.y, start.z, 1, 4) || !CanStand(goal.x, goal.y, goal.z, 1, 4) ||
         !IsOnPlayfield(FloorCentre(goal)))
         return false;
-    m_bCheckOccupants = request.checkOccupants;
 
     const int limit = request.maximumQueue == -1 ? MOST_CELLS : request.maximumQueue;
     switch (request.mode)
     {
-    case 0:
-    case 9:
-    case 10:
+    case WALKS_EVERYWHERE:
         return SearchFromGoal(start, goal, request, limit, route);
-    case 1:
-    case 3:
+    case WALKS_TO_LADDER:
         if (!SearchFromGoal(start, goal, request, limit, route))
             return false;
         TrimRouteAtStairLink(route, m_map.stairs);
         return true;
-    case 2:
-    case 4:
-    case 6:
+    case WALKS_ON_LEVEL:
         return SearchFromStart(start, goal, request, limit, route);
-    default:
+    case WALKS_NOWHERE:
         route.State = ROUTE_EMPTY;
-        return false;
     }
+    return false;
 }
 
 bool CRouteFinder::SearchFromGoal(
     const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route)
 {
-    if (!request.avoidsDoors && start.z == goal.z && IsDirectPathClear(start, goal, 1, 4))
+    if (!request.avoidsDoors && start.z == goal.z && IsDirectPathClear(start, goal, request, 1, 4))
     {
         StoreDirectRoute(start, goal, route);
         return true;
     }
     BeginWave(goal);
-    const WaveRules rules{
-        .openFloors = true, .plainSides = true, .stairs = true, .avoidsDoors = request.avoidsDoors};
+    const WaveRules rules{.openFloors = true,
+        .plainSides = true,
+        .stairs = true,
+        .avoidsDoors = request.avoidsDoors,
+        .checkOccupants = request.checkOccupants,
+        .moverSlot = request.moverSlot};
     if (RunWave(start, rules, limit, limit) != WaveEnd::REACHED)
         return false;
     const std::vector<CellPoint> path = TracePath(start);
@@ -127,7 +124,8 @@ bool CRouteFinder::SearchFromStart(
 {
     if (start == goal)
         return true;
-    if (start.z == goal.z && IsDirectPathClear(start, goal, request.clearanceSize, request.bodyHeight))
+    if (start.z == goal.z &&
+        IsDirectPathClear(start, goal, request, request.clearanceSize, request.bodyHeight))
     {
         StoreDirectRoute(start, goal, route);
         route.StartX = start.x;
@@ -136,8 +134,11 @@ bool CRouteFinder::SearchFromStart(
         return true;
     }
     BeginWave(start);
-    const WaveRules rules{
-        .clearance = request.clearanceSize, .size = request.bodySize, .height = request.bodyHeight};
+    const WaveRules rules{.clearance = request.clearanceSize,
+        .size = request.bodySize,
+        .height = request.bodyHeight,
+        .checkOccupants = request.checkOccupants,
+        .moverSlot = request.moverSlot};
     if (RunWave(goal, rules, limit, limit) != WaveEnd::REACHED)
         return false;
     const std::vector<CellPoint> path = TracePath(goal);

@@ -7,14 +7,20 @@
 #include "map/SearchMarks.h"
 #include "map/Sight.h"
 
+// How far somebody's ways lead.
+enum RouteMode
+{
+    WALKS_EVERYWHERE = 0,
+    WALKS_TO_LADDER = 1, // as far as the first one
+    WALKS_ON_LEVEL = 2,  // of those who are too big for stairs
+    WALKS_NOWHERE = 5,
+};
+
 struct RouteRequest
 {
     CellPoint start{}; // standing levels, 1 to 26
     CellPoint goal{};
-    // The type of creature that walks, 0 to 9, or 10 for a soldier. 0, 9 and 10 use every way; 1 and 3 go as
-    // far as the first ladder; 2, 4 and 6 are too big for stairs and stay on their level; the others don't
-    // walk.
-    int mode = 10;
+    RouteMode mode = WALKS_EVERYWHERE;
     bool checkOccupants = false; // other units on the way block
     bool avoidsDoors = false;    // a soldier goes round those that are shut
     int moverSlot = NO_SLOT;     // the sprite that asks never blocks itself
@@ -50,17 +56,15 @@ struct FloodRequest
 
 // Finds the walks of soldiers and creatures. Every machine must find the same route for the same map, so the
 // search is integer and its order fixed.
-//
-// CanStand looks at the mover and the occupant check of the last search. Searches that only the local player
-// causes must therefore use a finder of their own.
 class CRouteFinder
 {
 public:
     explicit CRouteFinder(ZoneMap& map) : m_map(map) {}
 
     // Fills the route and answers true; otherwise leaves it as it was. A start that is the goal already gives
-    // true and no waypoint in the modes 2, 4 and 6.
+    // true and no waypoint for whoever stays on his level.
     bool FindRoute(const RouteRequest& request, Route& route);
+    // Whoever is there now.
     bool CanStand(int x, int y, int z, int size, int height) const;
     // At most 150 cells: those at which the flood ended, then those at which it was stopped.
     std::vector<ReachedCell> FloodReachable(const FloodRequest& request);
@@ -72,9 +76,6 @@ public:
     void PreCalculateRoute();
     // The same on a zone that is entered again, whose deployment points are collected already.
     void PreCalculateRouteForZone();
-
-    int m_nMoverSlot = NO_SLOT;
-    bool m_bCheckOccupants = false;
 
 private:
     // One of the four straight steps, with the stairs it goes up and those it goes down.
@@ -97,6 +98,8 @@ private:
         bool plainSides = false; // diagonal steps need room for a plain body only beside them
         bool stairs = false;
         bool avoidsDoors = false;
+        bool checkOccupants = false; // of all but the mover
+        int moverSlot = NO_SLOT;
     };
     enum class WaveEnd
     {
@@ -110,7 +113,8 @@ private:
         const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route);
     bool SearchFromStart(
         const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route);
-    bool IsDirectPathClear(const CellPoint& start, const CellPoint& goal, int clearance, int height) const;
+    bool IsDirectPathClear(const CellPoint& start, const CellPoint& goal, const RouteRequest& request,
+        int clearance, int height) const;
     // The cells from one end of the last wave down to its origin; none when the way is lost.
     std::vector<CellPoint> TracePath(const CellPoint& from) const;
     bool FollowLink(CellPoint& cell, int& distance, bool first) const;

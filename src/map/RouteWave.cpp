@@ -108,8 +108,8 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
 {
     const int targetPlace = target.x < 0 ? -1 : PlaceOf(target.x, target.y, target.z);
     TakenPlaces taken(m_map.footing);
-    if (m_bCheckOccupants)
-        taken.TakeUnits(m_map, m_nMoverSlot);
+    if (rules.checkOccupants)
+        taken.TakeUnits(m_map, rules.moverSlot);
     if (rules.avoidsDoors)
         taken.TakeDoors(m_map.grid, targetPlace);
 
@@ -240,7 +240,9 @@ bool CRouteFinder::Fits(int x, int y, int z, const WaveRules& rules) const
 {
     const std::vector<Foothold>& holds = m_map.footing.holds;
     if (rules.size == 1)
-        return rules.height == 4 ? holds[PlaceOf(x, y, z)].body : CanStand(x, y, z, 1, rules.height);
+        return rules.height == 4 ? holds[PlaceOf(x, y, z)].body
+                                 : CanStand(x, y, z, 1, rules.height) &&
+                                       !(rules.checkOccupants && m_map.IsOccupied(x, y, z, rules.moverSlot));
     for (int row = y; row < std::min(y + rules.size, MAP_DEPTH); ++row)
         for (int column = x; column < std::min(x + rules.size, MAP_WIDTH); ++column)
             if (holds[PlaceOf(column, row, z)].headroom < rules.height)
@@ -409,7 +411,6 @@ std::vector<bool> CRouteFinder::FindReachable(const CellPoint& start)
     if (!MapGrid::IsColumn(start.x, start.y) || start.z < 1 || start.z > MAP_LEVELS)
         return reached;
     constexpr int WHOLE_MAP = 0xffff;
-    m_bCheckOccupants = false;
     BeginWave(start);
     RunWave({}, {.openFloors = true, .plainSides = true, .stairs = true}, INT_MAX, WHOLE_MAP);
     for (int i = 0; i < m_nQueued; ++i)
@@ -425,7 +426,6 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
         return {};
 
     std::vector<ReachedCell> cells;
-    m_bCheckOccupants = false; // whatever the last search asked for: units move
     BeginWave(start);
     const WaveRules rules{.clearance = request.clearanceSize,
         .size = request.bodySize,

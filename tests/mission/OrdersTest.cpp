@@ -237,7 +237,6 @@ TEST_F(OrdersTest, EverybodyGetsWhereverTheGroupIsSent)
             limit = std::max(limit, TURNS_PER_CELL * (cells + DETOUR) + (climbs ? 300 : 100));
         }
         ASSERT_LT(RunUntilRest(limit), limit) << "order " << order;
-        finder.m_bCheckOccupants = false;
         for (int unit = 0; unit < 4; unit++)
         {
             const CellPoint cell = Squad().Cell(unit);

@@ -1,6 +1,7 @@
 // What people do about the brood: those with guns fire at it, the others hide.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "map/ZoneMap.h"
 #include "mission/creatures/Civilian.h"
 #include "mission/creatures/CivilianAnimations.h"
@@ -15,12 +16,11 @@
 
 void CCivilian::Attack(int record, int /*targetStance*/)
 {
-    constexpr int ROUND = 2; // its damage
     constexpr float CHEST = 48;
     const MonsterRecord& person = Record(record);
     const int target = person.TargetCreature;
     const int victim = g_lpMonster->FindRecord(target);
-    const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(ROUND);
+    const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(GEAR_TINKER_MAGAZINE);
     if (victim == -1 || !round)
         return;
     WorldPoint to = g_lpSprite->GetPosition(target);

@@ -2,6 +2,7 @@
 
 #include "map/DeploymentPoints.h"
 #include "map/Geometry.h"
+#include "map/RouteFinder.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/AnimationCache.h"
 #include "mission/squad/AnimationTable.h"
@@ -85,7 +86,7 @@ struct CreatureTable
     int tornAnimation = -1;        // of those who leave a body even then
     bool choosesOnce = false;      // in a turn, and may then choose nothing
     int deploymentKind = POINT_BROOD;
-    int routeMode = MONSTER_FAITHFUL; // of its searches, see RouteRequest
+    RouteMode routeMode = WALKS_EVERYWHERE;
     bool walks = true;
     bool climbs = true;
     bool flees = false;                     // from its target

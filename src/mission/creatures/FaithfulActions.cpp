@@ -1,6 +1,7 @@
 // What cultists do from turn to turn, and what they choose when an animation has ended.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "map/RouteFinder.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
@@ -19,12 +20,10 @@
 FrameScript CFaithful::NextScriptOf(int animation) const
 {
     // Their rifle fires like those of the squad.
-    constexpr int RIFLE_CLASS = 2;
-    constexpr int RIFLE = 11;
     if (animation != FAITHFUL_FIRE && animation != FAITHFUL_FIRE_CROUCHING)
         return FrameListOf(animation);
-    const WeaponRecord* const rifle = g_lpCharacterDatabase->GetWeaponById(RIFLE);
-    return GetGunfireScript(RIFLE_CLASS, rifle ? rifle->m_nBurstLength : 1);
+    const WeaponRecord* const rifle = g_lpCharacterDatabase->GetWeaponById(GUN_PSALM);
+    return GetGunfireScript(HELD_RIFLE, rifle ? rifle->m_nBurstLength : 1);
 }
 
 int CFaithful::DefaultAnimation(int record) const

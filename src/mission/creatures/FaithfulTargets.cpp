@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "devices/SoundEffects.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/creatures/FaithfulAnimations.h"
@@ -113,19 +114,18 @@ bool CFaithful::TakesPosition(int record, const MonsterGroup& group, int soldier
 
 static int BulletDamage(const MonsterRecord& creature)
 {
-    constexpr int RIFLE_ROUND = 12, SHELL = 7, BELT = 10;
     int id = -1;
     switch (creature.Variant)
     {
     case FAITHFUL_RIFLEMAN:
-        id = RIFLE_ROUND;
+        id = GEAR_RIFLE_MAGAZINE;
         break;
     case FAITHFUL_GUNNER:
-        id = SHELL;
+        id = GEAR_SHELLS;
         break;
     case FAITHFUL_LEADER:
     case FAITHFUL_HEAVY_GUNNER:
-        id = BELT;
+        id = GEAR_BELT;
         break;
     default:
         break;
@@ -184,7 +184,7 @@ static CCar* FindCarAimedAt(const MonsterRecord& creature)
 
 void CFaithful::Attack(int record, int /*targetStance*/)
 {
-    constexpr int ROCKET = 5, ROCKET_ID = 32, FLAME = 40, OIL = 26;
+    constexpr int ROCKET = 5, FLAME = 40;
     constexpr int LAUNCH = 82; // a sound
     constexpr float TOO_HIGH = -15;
     MonsterRecord& creature = Record(record);
@@ -209,14 +209,15 @@ void CFaithful::Attack(int record, int /*targetStance*/)
         g_lpMonster->ThrowGrenade(record, {creature.AimX, creature.AimY, creature.AimZ});
         break;
     case FAITHFUL_FIRE_FLAMES:
-        g_lpMonster->FireCreaturesShot(record, {FLAME, OIL, heading, aim()});
+        g_lpMonster->FireCreaturesShot(record, {FLAME, GEAR_OIL_TANK, heading, aim()});
         break;
     case FAITHFUL_FIRE_ROCKET:
     {
         const bool hits = isAtObject || isAtCar || GameRand() % 100 <= g_lpMonster->CoverHitChance(record);
         if (g_pSoundEffects)
             g_pSoundEffects->PlayAt(LAUNCH, from.x, from.y, from.z, CSoundEffects::Cached);
-        g_lpMonster->FireCreaturesShot(record, {ROCKET, ROCKET_ID, heading, aim() + (hits ? 0 : TOO_HIGH)});
+        g_lpMonster->FireCreaturesShot(
+            record, {ROCKET, GEAR_PIKE_ROCKET, heading, aim() + (hits ? 0 : TOO_HIGH)});
         break;
     }
     default:

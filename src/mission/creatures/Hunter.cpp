@@ -203,10 +203,8 @@ bool CHunter::DiesInWall(int record)
     if (GameRand() % 5 == 3 || ++creature.SightCount < PATIENCE || IsAllied(record, true))
         return false;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
-    if (finder.CanStand(CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z), Table().footprint.width,
-            Table().footprint.height))
+    if (g_lpLocation->m_pRouteFinder->CanStand(CellOf(at.x), CellOf(at.y), TruncatedLevel(at.z),
+            Table().footprint.width, Table().footprint.height))
         return false;
     g_lpMonster->SendDeathMessage(record, -1, 0, -1);
     return true;

@@ -1,6 +1,7 @@
 #include "mission/creatures/Initiate.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
 #include "mission/creatures/CreatureClasses.h"
@@ -41,11 +42,14 @@ const CreatureTable& InitiateTable()
         .animations = InitiateAnimations(),
         .body = CREATURE_BODIES[MONSTER_INITIATE],
         .standingAnimation = INITIATE_STAND,
-        .routeMode = MONSTER_INITIATE,
+        .routeMode = WALKS_TO_LADDER,
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .equipment = 158, .kind = DAMAGE_INITIATE_BLOW, .equipmentToPeople = 205},
+        .blow = {.reach = 50,
+            .equipment = GEAR_INITIATES_CLAW,
+            .kind = DAMAGE_INITIATE_BLOW,
+            .equipmentToPeople = GEAR_INITIATES_BITE},
         .gore = {.hit = 0, .fall = 0, .tornApart = 8},
         .voices = VOICES,
         .hurtSounds = CRIES};
@@ -398,11 +402,10 @@ bool CInitiate::StrikeAdjacentTarget(int record)
 
 void CInitiate::Attack(int record, int targetStance)
 {
-    constexpr int SPIT = 150;
     const MonsterRecord& creature = Record(record);
     const int target = creature.TargetCreature;
     const int animation = CurrentAnimation(record);
-    CreaturesShot shot{.ammunition = SPIT, .reachOfCell = 0};
+    CreaturesShot shot{.ammunition = GEAR_SPIT, .reachOfCell = 0};
     shot.heading = NormaliseHeading(AngleBetweenSprites(creature.hSprite, target) + DrawMiss(record));
     g_lpSprite->SetAngles(creature.hSprite, shot.heading, 0);
     if (animation == INITIATE_LOB)

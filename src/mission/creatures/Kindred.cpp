@@ -1,5 +1,6 @@
 #include "mission/creatures/Kindred.h"
 
+#include "campaign/ItemNumber.h"
 #include "mission/creatures/Civilian.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/monsters/Monster.h"
@@ -61,25 +62,28 @@ constexpr const char* TAIL_SKINS[] = {"kindred tail/tail_yelo", "kindred tail/ta
 
 const BeastTable& KindredTable()
 {
+    static constexpr Blow CLAW{.reach = 70,
+        .equipment = GEAR_KINDREDS_CLAW,
+        .kind = DAMAGE_KINDRED_BLOW,
+        .equipmentToPeople = GEAR_KINDREDS_CLAW};
     static constexpr std::array VOICES = {232, 233, 234};
     static constexpr int BUSY[] = {HUNTER_DIES};
-    static const BeastTable TABLE{
-        .common = {.className = "CKindred",
-            .frameLists = "Data/Animations/Frame Lists/Kindred.dat",
-            .animationPaths = {"Data/Animations/Kindred/_kc_", "Data/Animations/Kindred/_kg_",
-                "Data/Animations/Kindred/_kt_"},
-            .animations = ANIMATIONS,
-            .footprint = {2, 4, 2},
-            .body = CREATURE_BODIES[MONSTER_KINDRED],
-            .tornAnimation = 4,
-            .choosesOnce = true,
-            .deploymentKind = POINT_BEASTS,
-            .routeMode = MONSTER_KINDRED,
-            .climbs = false,
-            .busyActions = BUSY,
-            .blow = {.reach = 70, .equipment = 181, .kind = DAMAGE_KINDRED_BLOW, .equipmentToPeople = 181},
-            .gore = {.hit = 5, .fall = 7, .tornApart = 14},
-            .voices = VOICES},
+    static const BeastTable TABLE{.common = {.className = "CKindred",
+                                      .frameLists = "Data/Animations/Frame Lists/Kindred.dat",
+                                      .animationPaths = {"Data/Animations/Kindred/_kc_",
+                                          "Data/Animations/Kindred/_kg_", "Data/Animations/Kindred/_kt_"},
+                                      .animations = ANIMATIONS,
+                                      .footprint = {2, 4, 2},
+                                      .body = CREATURE_BODIES[MONSTER_KINDRED],
+                                      .tornAnimation = 4,
+                                      .choosesOnce = true,
+                                      .deploymentKind = POINT_BEASTS,
+                                      .routeMode = WALKS_ON_LEVEL,
+                                      .climbs = false,
+                                      .busyActions = BUSY,
+                                      .blow = CLAW,
+                                      .gore = {.hit = 5, .fall = 7, .tornApart = 14},
+                                      .voices = VOICES},
         .kinds = {{{"Data/Models/Kindred Claw.why", CLAW_SKINS, 31},
             {"Data/Models/Kindred Gun.why", GUN_SKINS, 31},
             {"Data/Models/Kindred tail.why", TAIL_SKINS, 63}}},
@@ -179,7 +183,6 @@ bool CKindred::TryAttack(int record)
 
 void CKindred::Attack(int record, int /*targetStance*/)
 {
-    constexpr int BOLT = 179, VENOM = 213;
     constexpr int SPREAD = 10, LOW_SPREAD = 5; // degrees
     struct Shots
     {
@@ -188,8 +191,9 @@ void CKindred::Attack(int record, int /*targetStance*/)
         int second;
         int ammunition;
     };
-    constexpr std::array<Shots, 5> SHOTS = {{{FIRE_HIGH, 24, 26, BOLT}, {FIRE_LOW, 25, 27, BOLT},
-        {SLASH_LEFT, 28, -1, BOLT}, {SLASH_RIGHT, 28, -1, BOLT}, {STING, 29, -1, VENOM}}};
+    constexpr std::array<Shots, 5> SHOTS = {
+        {{FIRE_HIGH, 24, 26, GEAR_BOLT}, {FIRE_LOW, 25, 27, GEAR_BOLT}, {SLASH_LEFT, 28, -1, GEAR_BOLT},
+            {SLASH_RIGHT, 28, -1, GEAR_BOLT}, {STING, 29, -1, GEAR_KINDREDS_TAIL}}};
     const MonsterRecord& creature = Record(record);
     const int animation = CurrentAnimation(record);
     const auto* const shots = std::ranges::find(SHOTS, animation, &Shots::animation);

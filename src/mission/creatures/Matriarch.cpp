@@ -1,6 +1,7 @@
 #include "mission/creatures/Matriarch.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/level/Level.h"
@@ -95,10 +96,9 @@ constexpr GiantBlast BLASTS[] = {{{14, 16, 32}, 10, 10}, {{26, 24, 32}, 6, 10}, 
     {{38, 0, 48}, 6, 16, true, true}, {{0, 28, 48}, 10, 16}, {{40, 40, 48}, 6, 16, true, true},
     {{64, 64, 48}, 6, 16, true, true}};
 
-constexpr int ARM = 186; // equipment
-
 const GiantTable& MatriarchTable()
 {
+    static constexpr Blow ARM{.reach = 225, .equipment = GEAR_MATRIARCHS_ARM, .kind = DAMAGE_GIANT_BLOW};
     static constexpr std::array CRIES = {251, 252};
     static const GiantTable TABLE{.common = {.className = "CMatriarch",
                                       .frameLists = "Data/Animations/Frame Lists/Matriarch.dat",
@@ -112,7 +112,7 @@ const GiantTable& MatriarchTable()
                                       .deploymentKind = POINT_MATRIARCH,
                                       .walks = false,
                                       .climbs = false,
-                                      .blow = {.reach = 225, .equipment = ARM, .kind = DAMAGE_GIANT_BLOW},
+                                      .blow = ARM,
                                       .gore = {.hit = 3}},
         .statistics = 39,
         .turn = 4,
@@ -283,7 +283,7 @@ bool CMatriarch::Strikes(int record)
 
 void CMatriarch::Attack(int record, int /*targetStance*/)
 {
-    constexpr int FIRE = 45, BOLT = 179;
+    constexpr int FIRE = 45;
     constexpr float HASTE = 10, BEFORE_MOUTH = 60;
     const MonsterRecord& giant = Record(record);
     if (CurrentAnimation(record) != SPIT)
@@ -291,13 +291,13 @@ void CMatriarch::Attack(int record, int /*targetStance*/)
         return TearFloor(giant, {&FLASH, 1});
     }
     CreaturesShot shot{.type = FIRE,
-        .ammunition = BOLT,
+        .ammunition = GEAR_BOLT,
         .heading = giant.AimHeading,
         .elevation = giant.AimElevation,
         .speed = giant.AimSpeed + HASTE,
         .reachOfCell = CELL_SIZE,
         .damageKind = DAMAGE_MATRIARCH_BLAST,
-        .rangeOf = ARM};
+        .rangeOf = GEAR_MATRIARCHS_ARM};
     PolarOffset(0, 0, g_lpSprite->Slot(giant.hSprite).heading, BEFORE_MOUTH, shot.from.x, shot.from.y);
     g_lpMonster->FireCreaturesShot(record, shot);
     g_lpMonster->ReactToAttack(giant.TargetCreature, record);

@@ -1,5 +1,6 @@
 #include "mission/creatures/Satyr.h"
 
+#include "campaign/ItemNumber.h"
 #include "map/RouteFinder.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/creatures/SatyrAnimations.h"
@@ -33,11 +34,14 @@ const CreatureTable& SatyrTable()
         .animations = SatyrAnimations(),
         .body = CREATURE_BODIES[MONSTER_SATYR],
         .standingAnimation = SATYR_STAND,
-        .routeMode = MONSTER_SATYR,
+        .routeMode = WALKS_TO_LADDER,
         .climbingActions = CLIMBING,
         .busyActions = BUSY,
         .surerByCell = 10,
-        .blow = {.reach = 50, .equipment = 176, .kind = DAMAGE_SATYR_BLOW, .equipmentToPeople = 175},
+        .blow = {.reach = 50,
+            .equipment = GEAR_SATYRS_BLOW,
+            .kind = DAMAGE_SATYR_BLOW,
+            .equipmentToPeople = GEAR_ULTRASONIC_HORN},
         .gore = {.hit = 3, .fall = 3, .tornApart = 11},
         .voices = VOICES};
     return TABLE;
@@ -259,7 +263,6 @@ void CSatyr::PickRetreat(int record)
 // The last one of a group fires twice, and one of the bolts flies straight.
 void CSatyr::Attack(int record, int targetStance)
 {
-    constexpr int BOLT = 177;
     constexpr float BESIDE = 10; // degrees
     const MonsterRecord& creature = Record(record);
     const float heading = AngleBetweenSprites(creature.hSprite, creature.TargetCreature);
@@ -269,7 +272,7 @@ void CSatyr::Attack(int record, int targetStance)
         g_lpSprite->SetAngles(creature.hSprite, way, 0);
         g_lpMonster->FireCreaturesShot(record,
             {.type = 9,
-                .ammunition = BOLT,
+                .ammunition = GEAR_SATYRS_BOLT,
                 .heading = way,
                 .elevation = ElevationToTarget(creature.hSprite, creature.TargetCreature, targetStance, 0),
                 .reachOfCell = CELL_SIZE,

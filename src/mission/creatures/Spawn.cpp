@@ -1,6 +1,7 @@
 #include "mission/creatures/Spawn.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/MissionNumber.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/monsters/Monster.h"
@@ -61,32 +62,34 @@ constexpr const char* GUN_SKINS[] = {"Spawn Gun/spawgbig1", "Spawn Gun/spawgbig2
 constexpr const char* CLAW_SKINS[] = {
     "Spawn Claw/spcbig1", "Spawn Claw/spcbig2", "Spawn Claw/spcbig3", "Spawn Claw/spcbig4"};
 
-constexpr int BOLT = 179, LUMP = 180; // equipment
 constexpr int REACH = 400;
 constexpr int AT_HAND = 100;  // for its tail, and for its claws when they lunge
 constexpr int HALTS_AT = 129; // or nearer to its target
 
 const BeastTable& SpawnTable()
 {
+    static constexpr Blow JAW{.reach = AT_HAND,
+        .equipment = GEAR_SPAWNS_JAW,
+        .kind = DAMAGE_SPAWN_BLOW,
+        .equipmentToPeople = GEAR_SPAWNS_JAW};
     static constexpr std::array VOICES = {203, 204};
     static constexpr int BUSY[] = {HUNTER_DIES};
-    static const BeastTable TABLE{
-        .common = {.className = "CSpawn",
-            .frameLists = "Data/Animations/Frame Lists/Spawn.dat",
-            .animationPaths = {"Data/Animations/Spawn/_spmort_", "Data/Animations/Spawn/_spgun_",
-                "Data/Animations/Spawn/_spclaw_"},
-            .animations = ANIMATIONS,
-            .footprint = {2, 5, 2},
-            .body = CREATURE_BODIES[MONSTER_SPAWN],
-            .tornAnimation = 4,
-            .choosesOnce = true,
-            .deploymentKind = POINT_BEASTS,
-            .routeMode = MONSTER_SPAWN,
-            .climbs = false,
-            .busyActions = BUSY,
-            .blow = {.reach = AT_HAND, .equipment = 185, .kind = DAMAGE_SPAWN_BLOW, .equipmentToPeople = 185},
-            .gore = {.hit = 5, .fall = 5, .tornApart = 12},
-            .voices = VOICES},
+    static const BeastTable TABLE{.common = {.className = "CSpawn",
+                                      .frameLists = "Data/Animations/Frame Lists/Spawn.dat",
+                                      .animationPaths = {"Data/Animations/Spawn/_spmort_",
+                                          "Data/Animations/Spawn/_spgun_", "Data/Animations/Spawn/_spclaw_"},
+                                      .animations = ANIMATIONS,
+                                      .footprint = {2, 5, 2},
+                                      .body = CREATURE_BODIES[MONSTER_SPAWN],
+                                      .tornAnimation = 4,
+                                      .choosesOnce = true,
+                                      .deploymentKind = POINT_BEASTS,
+                                      .routeMode = WALKS_ON_LEVEL,
+                                      .climbs = false,
+                                      .busyActions = BUSY,
+                                      .blow = JAW,
+                                      .gore = {.hit = 5, .fall = 5, .tornApart = 12},
+                                      .voices = VOICES},
         .kinds = {{{"Data/Models/Spawn mort.why", MORTAR_SKINS, 27},
             {"Data/Models/Spawn Gun.why", GUN_SKINS, 57, 1.2F},
             {"Data/Models/Spawn Claw.why", CLAW_SKINS, 57, 1.2F}}},
@@ -266,7 +269,7 @@ void CSpawn::FireBlister(int record, bool isLeft)
     WorldPoint blister;
     PolarOffset(0, 0, heading + (isLeft ? -QUARTER : QUARTER), APART, blister.x, blister.y);
     g_lpMonster->FireCreaturesShot(record, {.type = isLeft ? 14 : 15,
-                                               .ammunition = BOLT,
+                                               .ammunition = GEAR_BOLT,
                                                .heading = creature.AimHeading,
                                                .elevation = creature.AimElevation,
                                                .speed = creature.AimSpeed,
@@ -282,7 +285,7 @@ void CSpawn::LashOut(int record)
     const MonsterRecord& creature = Record(record);
     const float heading = AngleBetweenSprites(creature.hSprite, creature.TargetCreature);
     g_lpMonster->FireCreaturesShot(record, {.type = CREEPER,
-                                               .ammunition = BOLT,
+                                               .ammunition = GEAR_BOLT,
                                                .heading = NormaliseHeading(heading + DrawMiss(record)),
                                                .reachOfCell = CELL_SIZE,
                                                .damageKind = DAMAGE_SPAWN_BOLT,
@@ -306,7 +309,7 @@ void CSpawn::FireMortar(int record)
         const auto rise = static_cast<float>(RollJitter(RISE));
         const auto haste = static_cast<float>(RollJitter(HASTE));
         g_lpMonster->FireCreaturesShot(record, {.type = lump.type,
-                                                   .ammunition = LUMP,
+                                                   .ammunition = GEAR_LUMP,
                                                    .heading = NormaliseHeading(creature.AimHeading + turn),
                                                    .elevation = creature.AimElevation + rise,
                                                    .speed = creature.AimSpeed + haste,

@@ -1,5 +1,6 @@
 #include "mission/creatures/Tetrarch.h"
 
+#include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/level/Level.h"
@@ -147,14 +148,13 @@ void CTetrarch::StartAttack(int record)
 
 void CTetrarch::Attack(int record, int /*targetStance*/)
 {
-    constexpr int FIRE = 187;
     constexpr std::array SHOTS = {47, 54, 45}; // by kind of hive
     const int animation = CurrentAnimation(record);
     if (animation != HURL && animation != CALL)
         return;
     const MonsterRecord& giant = Record(record);
     g_lpMonster->FireCreaturesShot(record, {.type = SHOTS[TypeOfHive() / 3],
-                                               .ammunition = FIRE,
+                                               .ammunition = GEAR_TETRARCHS_FIRE,
                                                .heading = giant.AimHeading,
                                                .elevation = giant.AimElevation,
                                                .speed = giant.AimSpeed,

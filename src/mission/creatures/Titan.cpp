@@ -1,6 +1,7 @@
 #include "mission/creatures/Titan.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/MissionNumber.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/monsters/Monster.h"
@@ -65,10 +66,13 @@ const BeastTable& TitanTable()
             .body = CREATURE_BODIES[MONSTER_TITAN],
             .choosesOnce = true,
             .deploymentKind = POINT_BEASTS,
-            .routeMode = MONSTER_TITAN,
+            .routeMode = WALKS_ON_LEVEL,
             .climbs = false,
             .busyActions = BUSY,
-            .blow = {.reach = 100, .fixedDamage = 1000, .kind = DAMAGE_GIANT_BLOW, .equipmentToPeople = 184},
+            .blow = {.reach = 100,
+                .fixedDamage = 1000,
+                .kind = DAMAGE_GIANT_BLOW,
+                .equipmentToPeople = GEAR_TITANS_FOOT},
             .gore = {.hit = 6, .fall = 6, .tornApart = 13},
             .voices = VOICES},
         .kinds = {{{"Data/Models/Titan Rock.why", ROCKET_SKINS, 35},
@@ -174,7 +178,6 @@ bool CTitan::TryAttack(int record)
 
 void CTitan::Attack(int record, int /*targetStance*/)
 {
-    constexpr int BOLT = 179, ROCKET = 180;
     constexpr int TURN = 5, RISE = 5, HASTE = 3, APART = 16;
     constexpr float SHOULDERS = 70;
     const MonsterRecord& creature = Record(record);
@@ -191,8 +194,9 @@ void CTitan::Attack(int record, int /*targetStance*/)
     {
         const auto turn = static_cast<float>(RollJitter(TURN));
         const int first = animation == FIRE_HIGH ? 18 : 19;
-        fire({.type = first, .ammunition = BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT}, turn + 2);
-        fire({.type = first + 2, .ammunition = BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT}, turn - 2);
+        fire({.type = first, .ammunition = GEAR_BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT}, turn + 2);
+        fire({.type = first + 2, .ammunition = GEAR_BOLT, .speed = 0, .damageKind = DAMAGE_TITAN_BOLT},
+            turn - 2);
     }
     else if (animation == FIRE_ROCKETS)
         for (const int type : {16, 17})
@@ -205,7 +209,7 @@ void CTitan::Attack(int record, int /*targetStance*/)
                 const auto x = static_cast<float>(RollJitter(APART));
                 const auto y = static_cast<float>(RollJitter(APART));
                 fire({.type = type,
-                         .ammunition = ROCKET,
+                         .ammunition = GEAR_LUMP,
                          .elevation = rise,
                          .speed = haste,
                          .damageKind = DAMAGE_TITAN_ROCKET,

@@ -14,7 +14,6 @@
 static std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell)
 {
     constexpr int STEPS = 5;
-    g_lpLocation->m_pRouteFinder->m_bCheckOccupants = false;
     return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
 }
 

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "mission/creatures/Faithful.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -12,8 +13,6 @@
 #include "services/Random.h"
 
 #include <algorithm>
-
-constexpr int GRENADE_ID = 21; // whose damage and range a thrown one has
 
 int RollJitter(int range)
 {
@@ -163,7 +162,7 @@ void CMonster::ThrowGrenade(int record, WorldPoint to) const
     const float heading = g_lpSprite->Slot(sprite).heading;
     if (const auto aim =
             g_lpWeaponSystem->SolveBallisticAim(g_lpSprite->GetPosition(sprite), to, heading, SHOT_GRENADE))
-        FireCreaturesShot(record, {SHOT_GRENADE, GRENADE_ID, heading, aim->elevation, aim->speed});
+        FireCreaturesShot(record, {SHOT_GRENADE, GEAR_LAUNCHER_DRUM, heading, aim->elevation, aim->speed});
 }
 
 void CMonster::FireScriptedShot(int attacker)
@@ -172,8 +171,8 @@ void CMonster::FireScriptedShot(int attacker)
     if (record == -1)
         return;
     const MonsterRecord& creature = m_Records[record];
-    FireCreaturesShot(record,
-        {SHOT_GRENADE, GRENADE_ID, creature.AimHeading, creature.AimElevation, creature.AimSpeed, CELL_SIZE});
+    FireCreaturesShot(record, {SHOT_GRENADE, GEAR_LAUNCHER_DRUM, creature.AimHeading, creature.AimElevation,
+                                  creature.AimSpeed, CELL_SIZE});
 }
 
 int CMonster::SoldierThreat(int soldier)

@@ -68,7 +68,6 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
     if (at.x == 0 && at.y == 0 && at.z == 0)
         return true;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
     CellPoint shutIn; // the nearest one, for want of a better
     const auto take = [&](int x, int y)
     {
@@ -139,10 +138,9 @@ bool CMonster::HasRoomToFlyBack(int record, float heading, int distance, int lev
 bool CMonster::CanStandOn(const CellPoint& cell)
 {
     const MapGrid& grid = g_lpZoneMap->grid;
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
-    return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) && IsCellOnPlayfield(cell.x, cell.y, cell.z - 1) &&
-           IsOnPlayfield(FloorCentre(cell)) && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1) &&
+    return g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4) &&
+           IsCellOnPlayfield(cell.x, cell.y, cell.z - 1) && IsOnPlayfield(FloorCentre(cell)) &&
+           IsOpenFloor(grid, cell.x, cell.y, cell.z - 1) &&
            !IsStairType(grid.GetCellType(cell.x, cell.y, cell.z - 1));
 }
 

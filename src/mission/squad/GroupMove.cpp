@@ -65,7 +65,6 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
 {
     constexpr int FARTHEST = 15;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
     std::vector<CellPoint> places;
     if (HasRoom(centre) && !IsTaken(centre, group))
         places.push_back(centre);

@@ -18,7 +18,6 @@
 static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
 {
     constexpr int STEPS = 3;
-    g_lpLocation->m_pRouteFinder->m_bCheckOccupants = false;
     return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
 }
 

@@ -134,7 +134,6 @@ bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
 {
     constexpr int WIDEST = 5;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
     const CellPoint centre = Cell(soldier);
     const auto take = [&](int x, int y)
     {

@@ -62,9 +62,7 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
 
 bool CPlayerCharacter::CanStandAt(const CellPoint& cell)
 {
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    finder.m_bCheckOccupants = false;
-    return finder.CanStand(cell.x, cell.y, cell.z, 1, BODY_LEVELS) &&
+    return g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, BODY_LEVELS) &&
            IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1);
 }
 

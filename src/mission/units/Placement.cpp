@@ -30,7 +30,6 @@ CellPoint FindFootOfClimb(const MapGrid& grid, const Route& route, int waypoint)
 
 CellPoint FindFoothold(CRouteFinder& finder, const MapGrid& grid, const WorldPoint& at, const CellPoint& own)
 {
-    finder.m_bCheckOccupants = false;
     const auto hasRoom = [&](const CellPoint& cell) {
         return finder.CanStand(cell.x, cell.y, cell.z, 1, 4) && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1);
     };
