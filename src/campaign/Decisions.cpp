@@ -206,7 +206,11 @@ void WriteDecision(ByteWriter& out, const Decision& decision, bool isRequest)
     case DecisionKind::Refill:
         values[0] = decision.members;
         break;
-    default:
+    case DecisionKind::TakeOff:
+    case DecisionKind::GiveRemembered:
+    case DecisionKind::Remember:
+    case DecisionKind::AnswerCache:
+    case DecisionKind::SetOut:
         break;
     }
     out.I32(static_cast<int32_t>(decision.kind));
@@ -252,7 +256,9 @@ bool ReadDecision(ByteReader& in, Decision& decision, bool& isRequest)
     case DecisionKind::AnswerCache:
         decision.accept = option;
         break;
-    default:
+    case DecisionKind::TakeOff:
+    case DecisionKind::Remember:
+    case DecisionKind::SetOut:
         break;
     }
     return in.Ok() && IsDecisionSound(decision);

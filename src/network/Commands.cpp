@@ -1,5 +1,6 @@
 #include "network/Commands.h"
 
+#include "network/CommandLimits.h"
 #include "network/CommandUnits.h"
 #include "network/MonsterType.h"
 #include "services/ByteReader.h"
@@ -30,16 +31,16 @@ template <OperandTest high, OperandTest low> constexpr bool Bytes(uint16_t value
 constexpr OperandTest ANY = Highest<0xFFFF>;
 constexpr OperandTest ZERO = Highest<0>;
 constexpr OperandTest FLAG = Highest<1>;
-constexpr OperandTest UNIT = Highest<8>;
-constexpr OperandTest UNITS = Highest<0x1FF>; // a bit each
+constexpr OperandTest UNIT = Highest<COMMAND_UNITS - 1>;
+constexpr OperandTest UNITS = Highest<(1 << COMMAND_UNITS) - 1>; // a bit each
 constexpr OperandTest FRAMED = [](uint16_t value) { return UNITS(value & 0x7FFF); };
 constexpr OperandTest UNIT_AND_STACK = Bytes<FLAG, UNIT>;
 constexpr OperandTest STANCE = Highest<2>;
-constexpr OperandTest CREATURE = Highest<127>;
+constexpr OperandTest CREATURE = Highest<COMMAND_CREATURES - 1>;
 constexpr OperandTest CREATURE_AND_TYPE = Bytes<CREATURE, Highest<MONSTER_TYPES - 1>>;
-constexpr OperandTest SPRITE = Highest<767>;
+constexpr OperandTest SPRITE = Highest<COMMAND_SPRITES - 1>;
 constexpr OperandTest SPRITE_OR_NONE = OrNone<SPRITE>;
-constexpr OperandTest ITEM = Highest<511>;
+constexpr OperandTest ITEM = Highest<COMMAND_ITEMS - 1>;
 constexpr OperandTest ITEM_OR_NONE = OrNone<ITEM>;
 constexpr OperandTest HEADING = Highest<360>;
 constexpr OperandTest KEY = [](uint16_t value) { return value >= 0x47 && value <= 0x51; };

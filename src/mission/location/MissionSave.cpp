@@ -19,7 +19,9 @@ namespace
 {
 
 constexpr std::string_view TAG = "MISSION CLASS";
-constexpr int32_t VERSION = 2; // goes up with every change that StateReader would not notice
+// Goes up with every change that StateReader would not notice. Places that are drawn anew are one: a mission
+// that goes on in a later zone holds numbers of their pictures.
+constexpr int32_t VERSION = 3;
 
 // What the campaign's own block leaves out.
 template <class Pass, class Game> void PassGame(const Pass& pass, Game& game)

@@ -12,10 +12,15 @@
 #include "mission/squad/SquadCommands.h"
 #include "mission/weapons/Hits.h"
 #include "mission/weapons/LaidThings.h"
+#include "network/CommandLimits.h"
 #include "network/CommandUnits.h"
 #include "network/Network.h"
+#include "render/Sprite.h"
 
 #include <algorithm>
+
+static_assert(COMMAND_UNITS == MAX_SQUAD && COMMAND_CREATURES == MAX_MONSTERS &&
+              COMMAND_SPRITES == SPRITE_SLOTS && COMMAND_ITEMS == MAX_ITEMS);
 
 namespace
 {
