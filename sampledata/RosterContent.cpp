@@ -5,6 +5,7 @@
 #include "Armoury.h"
 #include "DataSet.h"
 
+#include "campaign/ItemNumber.h"
 #include "services/ByteWriter.h"
 
 #include <array>
@@ -151,7 +152,6 @@ struct TextFile
     std::string_view word;
     std::string_view numbers;
 };
-constexpr int ENDLESS_GUN = 1;
 constexpr std::string_view GUN_NUMBERS = "Damage: *4, Range: *3 cells, Accuracy: *1, Rounds: *2, Weight: *9";
 constexpr std::string_view ENDLESS_GUN_NUMBERS = "Damage: *4, Range: *3 cells, Accuracy: *1, Weight: *9";
 constexpr std::string_view BLAST_NUMBERS = "Damage: *4, Reach: *2 cells, Weight: *9";
@@ -186,7 +186,7 @@ void AddItemTexts(DataSet& set)
         };
         for (const GunRow& row : Guns())
             if (row.itemClass == file.itemClass)
-                add(row.id, row.name, row.text, row.id == ENDLESS_GUN ? ENDLESS_GUN_NUMBERS : file.numbers);
+                add(row.id, row.name, row.text, row.id == GUN_CRICKET ? ENDLESS_GUN_NUMBERS : file.numbers);
         for (const GearRow& row : Gear())
             if (row.itemClass == file.itemClass)
                 add(row.id, row.name, row.text, file.itemClass == 11 ? WEIGHT : file.numbers);

@@ -1,5 +1,7 @@
 #include "campaign/CharacterDatabase.h"
 
+#include "campaign/ItemNumber.h"
+
 #include <algorithm>
 
 CCharacterDatabase* g_lpCharacterDatabase = nullptr;
@@ -28,10 +30,12 @@ Record* Find(const std::array<int32_t, CCharacterDatabase::IDS>& index, std::vec
 // Of the equipment of class 31, which missions are about, only what a soldier can carry home has a picture.
 bool HasIcon(const EquipmentRecord& equipment)
 {
-    constexpr int WITH_ICON[] = {51, 74, 178, 188, 206, 208, 211, 212};
+    constexpr int WITH_ICON[] = {GEAR_SUPPLIES, GEAR_74, GEAR_BROOD_HEART, GEAR_UPLINK, GEAR_GREEN_CANISTER,
+        GEAR_KEY, GEAR_BOX_OF_SAMPLES, GEAR_PRAYER_STONE};
     const int id = equipment.m_nId;
     if (equipment.m_nClass == ITEM_OF_MISSION)
-        return (id >= 193 && id <= 202) || std::ranges::count(WITH_ICON, id) > 0;
+        return (id >= GEAR_MEDICAL_REPORT && id <= GEAR_SMALL_STATUE) ||
+               std::ranges::count(WITH_ICON, id) > 0;
     return equipment.m_nClass != 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include "campaign/Campaign.h"
 #include "campaign/Depot.h"
+#include "campaign/ItemNumber.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -27,16 +28,20 @@ struct StageOffers
     std::array<int, 3> picks; // by tier
 };
 
-constexpr Offer WEAPONS_0[] = {{0, 2}, {0, 3}, {0, 4}, {0, 5}, {0, 6}, {0, 7}, {0, 8}, {0, 15}, {2, 20}};
-constexpr Offer EQUIPMENT_0[] = {{1, 54}, {1, 55}, {2, 38}};
-constexpr Offer WEAPONS_2[] = {{0, 9}, {0, 12}, {0, 16}, {1, 21}, {1, 24}, {2, 10}};
-constexpr Offer EQUIPMENT_2[] = {{1, 56}, {2, 37}, {2, 45}};
-constexpr Offer WEAPONS_5[] = {{0, 9}, {0, 12}, {0, 13}, {0, 14}, {0, 16}, {0, 17}, {0, 18}, {1, 21}, {1, 22},
-    {1, 23}, {1, 24}, {1, 25}, {2, 10}, {2, 19}, {2, 27}};
-constexpr Offer EQUIPMENT_5[] = {{1, 56}, {1, 57}, {2, 37}, {2, 43}, {2, 45}, {2, 46}};
-constexpr Offer WEAPONS_6[] = {
-    {0, 13}, {0, 14}, {0, 17}, {0, 18}, {1, 22}, {1, 23}, {1, 25}, {2, 19}, {2, 27}};
-constexpr Offer EQUIPMENT_6[] = {{1, 57}, {2, 43}, {2, 46}};
+constexpr Offer WEAPONS_0[] = {{0, GUN_TINKER}, {0, GUN_MAGPIE}, {0, GUN_ANVIL}, {0, GUN_RATTLE},
+    {0, GUN_HORNET}, {0, GUN_KETTLE}, {0, GUN_STEAMER}, {0, GUN_WARDEN}, {2, GUN_NEEDLE}};
+constexpr Offer EQUIPMENT_0[] = {{1, GEAR_MEDIKIT}, {1, GEAR_SURGEONS_BAG}, {2, GEAR_PADDED_VEST}};
+constexpr Offer WEAPONS_2[] = {
+    {0, GUN_PLOVER}, {0, GUN_COOPER}, {0, GUN_TERRIER}, {1, GUN_STOKER}, {1, GUN_PIKE}, {2, GUN_OX}};
+constexpr Offer EQUIPMENT_2[] = {{1, GEAR_RED_AMPOULE}, {2, GEAR_HEAVY_GRENADE}, {2, GEAR_MINE}};
+constexpr Offer WEAPONS_5[] = {{0, GUN_PLOVER}, {0, GUN_COOPER}, {0, GUN_LANCER}, {0, GUN_BISON},
+    {0, GUN_TERRIER}, {0, GUN_SEXTON}, {0, GUN_TOAD}, {1, GUN_STOKER}, {1, GUN_SWARM}, {1, GUN_HERON},
+    {1, GUN_PIKE}, {1, GUN_HALBERD}, {2, GUN_OX}, {2, GUN_BULLFROG}, {2, GUN_GISARME}};
+constexpr Offer EQUIPMENT_5[] = {{1, GEAR_RED_AMPOULE}, {1, GEAR_BLACK_AMPOULE}, {2, GEAR_HEAVY_GRENADE},
+    {2, GEAR_43}, {2, GEAR_MINE}, {2, GEAR_46}};
+constexpr Offer WEAPONS_6[] = {{0, GUN_LANCER}, {0, GUN_BISON}, {0, GUN_SEXTON}, {0, GUN_TOAD},
+    {1, GUN_SWARM}, {1, GUN_HERON}, {1, GUN_HALBERD}, {2, GUN_BULLFROG}, {2, GUN_GISARME}};
+constexpr Offer EQUIPMENT_6[] = {{1, GEAR_BLACK_AMPOULE}, {2, GEAR_43}, {2, GEAR_46}};
 
 constexpr StageOffers FIRST{WEAPONS_0, EQUIPMENT_0, {14, 6, 4}};
 constexpr StageOffers SECOND{WEAPONS_2, EQUIPMENT_2, {22, 6, 4}};

@@ -1,6 +1,7 @@
 #include "campaign/Specimens.h"
 
 #include "campaign/Depot.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/PersonnelFiles.h"
 
@@ -23,11 +24,11 @@ struct Specimen
 };
 // The first one of a stage that is still wanted is asked for.
 constexpr Specimen SPECIMENS[] = {
-    {2, 1, 0, 1, {151}},     // Initiate
-    {3, 3, 1, 7, {40}},      // Satyr
-    {4, 4, 2, 10, {154}},    // Spawn
-    {5, 2, 4, 4, {153}},     // Kindred
-    {5, 6, 3, 13, {152, 41}} // Titan
+    {2, 1, 0, 1, {GEAR_WHITE_CANISTER}},                 // Initiate
+    {3, 3, 1, 7, {GEAR_MIRROR_COAT}},                    // Satyr
+    {4, 4, 2, 10, {GEAR_THUMPER}},                       // Spawn
+    {5, 2, 4, 4, {GEAR_AMBER_CANISTER}},                 // Kindred
+    {5, 6, 3, 13, {GEAR_GREY_CANISTER, GEAR_SHELL_SUIT}} // Titan
 };
 constexpr int FILES_OF_A_KIND = 3;
 

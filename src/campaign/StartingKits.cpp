@@ -1,6 +1,7 @@
 #include "campaign/StartingKits.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/Kits.h"
 
 #include <iterator>
@@ -15,12 +16,12 @@ struct StartingItem
 };
 
 // Each member has a gun of another kind, so that any four who go together make a squad.
-constexpr int WEAPONS[] = {9, 16, 12, 15};
+constexpr int WEAPONS[] = {GUN_PLOVER, GUN_TERRIER, GUN_COOPER, GUN_WARDEN};
 constexpr int MAGAZINES = 6;
 constexpr StartingItem EQUIPMENT[] = {
-    {38, 1}, // a vest
-    {54, 2}, // medikits
-    {36, 2}, // grenades
+    {GEAR_PADDED_VEST, 1},
+    {GEAR_MEDIKIT, 2},
+    {GEAR_GRENADE, 2},
 };
 
 void AddEquipment(int member, const StartingItem& item)

@@ -4,6 +4,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CharacterDatabase.h"
 #include "campaign/Depot.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/Kits.h"
 #include "campaign/LevelType.h"
 #include "campaign/MissionSetUp.h"
@@ -321,15 +322,16 @@ void StockByEquipmentLevel(int level)
     constexpr int EVERYTHING = 3;
     constexpr int32_t PLENTY = 512;
     constexpr int32_t NOT_OFFERED = -1;
-    constexpr int NEVER_OFFERED[] = {29, 31, 33, 34, 44, 47, 51, 58, 59, 73, 74};
-    constexpr int FIRST_OF_MISSIONS = 158;
-    constexpr int ENSIGN = 156; // of no use but to teams
+    constexpr int NEVER_OFFERED[] = {GEAR_CHOIR_PHIAL, GEAR_CENSER_TANK, GEAR_GISARME_ROCKET,
+        GEAR_SPLINTER_GRENADE, GEAR_SATCHEL, GEAR_47, GEAR_SUPPLIES, GEAR_58, GEAR_TURRETS_ROCKET,
+        GEAR_BREACHING_CHARGE, GEAR_74};
+    constexpr int FIRST_OF_MISSIONS = GEAR_INITIATES_CLAW;
     CCampaign& campaign = *g_lpCampaign;
     campaign.m_ItemAvailability.fill(NOT_OFFERED);
     for (int set = 0; set <= level && level < EVERYTHING; set++)
         OfferItemSet(set);
     if (level >= 0 && level < EVERYTHING)
-        OfferEquipment(ENSIGN);
+        OfferEquipment(GEAR_ENSIGN); // of no use but to teams
     const auto offer = [&campaign](int kind, int32_t count)
     {
         if (kind != -1)

@@ -1,5 +1,6 @@
 #include "interface/ButtonDeeds.h"
 
+#include "campaign/ItemNumber.h"
 #include "devices/DirectInput.h"
 #include "interface/GiftDeeds.h"
 #include "interface/InterfaceSounds.h"
@@ -39,8 +40,7 @@ bool HasNextGun(const SoldierRecord& soldier)
 }
 bool IsThrowable(const ItemRecord& item)
 {
-    constexpr int THROWN_CHARGE = 12;
-    return item.ItemClass == ITEM_GRENADE || item.ItemClass == THROWN_CHARGE;
+    return item.ItemClass == ITEM_GRENADE || item.ItemClass == ITEM_CANISTER;
 }
 
 // What somebody among the selected must have for a button, and what is said when nobody does.

@@ -1,6 +1,7 @@
 #include "campaign/DailyEvents.h"
 
 #include "campaign/Depot.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/Recruits.h"
 #include "support/RunningCampaign.h"
@@ -42,8 +43,6 @@ TEST_F(DailyEventsTest, TheDepotAsksThreeTimesThenHalts)
 
 TEST_F(DailyEventsTest, TheDepotGetsMoreOfWhatIsScarce)
 {
-    constexpr int MEDIKIT = 54;
-    constexpr int GRENADE = 36;
     constexpr int MAGAZINE = 2;
     constexpr int LATE_ITEM = 57;
     for (const auto& [length, day, delivered] : {std::tuple{0, 1, 24}, {1, 1, 0}, {1, 3, 24}, {2, 4, 0}})
@@ -51,12 +50,12 @@ TEST_F(DailyEventsTest, TheDepotGetsMoreOfWhatIsScarce)
         m_Game.m_nCampaignLength = length;
         m_Game.m_nStrategicClock = day * DAY;
         m_Campaign.m_ItemAvailability.fill(1000);
-        Available(MEDIKIT) = 0;
-        Available(GRENADE) = 100;
+        Available(GEAR_MEDIKIT) = 0;
+        Available(GEAR_GRENADE) = 100;
         Available(LATE_ITEM) = -1;
         DailyRestock();
-        EXPECT_EQ(Available(MEDIKIT), delivered) << "three headquarters and three laboratories";
-        EXPECT_EQ(Available(GRENADE), 100);
+        EXPECT_EQ(Available(GEAR_MEDIKIT), delivered) << "three headquarters and three laboratories";
+        EXPECT_EQ(Available(GEAR_GRENADE), 100);
         EXPECT_EQ(Available(LATE_ITEM), -1);
         EXPECT_EQ(Available(MAGAZINE), 1006);
     }

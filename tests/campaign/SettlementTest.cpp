@@ -1,4 +1,5 @@
 #include "campaign/Settlement.h"
+#include "campaign/ItemNumber.h"
 
 #include "campaign/Brood.h"
 #include "campaign/CampaignClock.h"
@@ -360,8 +361,7 @@ TEST_F(SettlementTest, SpecimensAreWantedUntilOneIsBroughtHome)
     Open(14, {20, 20});
     Play(SLOT, true, [this] { EXPECT_NE(m_Game.m_nSpecialOrder, 1); });
 
-    constexpr int SHELL_SUIT = 41;
-    EXPECT_LE(m_Campaign.m_ItemAvailability[FindEquipmentKind(SHELL_SUIT)], 0);
+    EXPECT_LE(m_Campaign.m_ItemAvailability[FindEquipmentKind(GEAR_SHELL_SUIT)], 0);
     ToStage(5);
     m_Campaign.m_nSequence = -1;  // the key of the lairs is there
     for (const int kind : {2, 6}) // one after the other
@@ -374,7 +374,7 @@ TEST_F(SettlementTest, SpecimensAreWantedUntilOneIsBroughtHome)
                 m_Game.m_bOrderMet = 1;
             });
     }
-    EXPECT_GT(m_Campaign.m_ItemAvailability[FindEquipmentKind(SHELL_SUIT)], 0);
+    EXPECT_GT(m_Campaign.m_ItemAvailability[FindEquipmentKind(GEAR_SHELL_SUIT)], 0);
 
     ToStage(4);
     for (int attempt = 1; attempt <= 6; attempt++)

@@ -1,4 +1,5 @@
 #include "interface/ButtonDeeds.h"
+#include "campaign/ItemNumber.h"
 
 #include "devices/DirectInput.h"
 #include "interface/OwnSoldiers.h"
@@ -23,10 +24,9 @@ protected:
         StartOnMap({"....", ".E..", "...."}, {.squad = {0, 1}});
         for (SoldierRecord& soldier : m_pLocation->m_pSquad->Soldiers().first(2))
         {
-            constexpr int MEDIKIT = 54, GRENADE = 34, RIFLE = 8;
             int place = 0;
-            for (const auto& [id, itemClass] :
-                {std::pair{MEDIKIT, int{ITEM_MEDICINE}}, {GRENADE, int{ITEM_GRENADE}}, {RIFLE, 2}})
+            for (const auto& [id, itemClass] : {std::pair{int{GEAR_MEDIKIT}, int{ITEM_MEDICINE}},
+                     {GEAR_SPLINTER_GRENADE, int{ITEM_GRENADE}}, {GUN_STEAMER, 2}})
                 soldier.Inventory[place++] =
                     g_lpWorldItems->AddItem({.id = id, .itemClass = itemClass, .state = ITEM_CARRIED});
             soldier.QuickItemClass[1] = 2;

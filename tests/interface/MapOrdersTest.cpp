@@ -1,4 +1,5 @@
 #include "interface/MapOrders.h"
+#include "campaign/ItemNumber.h"
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
@@ -137,9 +138,8 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Expect("call", PrepareOrder(Over(place), choose(PendingAction::CallEverybody)), POINTER_MOVE,
         MakeCommand(COMMAND_CALL_GROUP, 3, PackedCell(place), place.z));
 
-    constexpr int MEDIKIT = 54;
     Soldier(0).ItemInHand = Carried(34, ITEM_GRENADE);
-    Soldier(1).ItemInHand = Carried(MEDIKIT, ITEM_MEDICINE);
+    Soldier(1).ItemInHand = Carried(GEAR_MEDIKIT, ITEM_MEDICINE);
     const OrderMood use = choose(PendingAction::UseItem);
     Expect("medicine for the healthy", PrepareOrder(OverUnit(0), use), POINTER_NO_WAY, {});
     Soldier(0).Health = 1;
@@ -151,8 +151,7 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     MapTarget hidden = Over(Floor(0, 3));
     hidden.unit = 1;
     Expect("lay down behind a mate", PrepareOrder(hidden, use), POINTER_PLACE, laysDown);
-    constexpr int STONE = 212;
-    Soldier(0).ItemInHand = Carried(STONE, ITEM_OF_MISSION);
+    Soldier(0).ItemInHand = Carried(GEAR_PRAYER_STONE, ITEM_OF_MISSION);
     Expect("lay down what the mission is about", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE,
         MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand));
 

@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "support/CreatureHost.h"
 
 #include "mission/creatures/Satyr.h"
@@ -117,7 +118,7 @@ protected:
     static void TakeHeavyKit(int soldier)
     {
         constexpr std::array GUNS = {10, 10, 16, 13};
-        constexpr int MAGAZINES = 6, PLATED_VEST = 39;
+        constexpr int MAGAZINES = 6;
         KitRecord& kit = g_lpGameState->m_Kits[soldier];
         kit.m_Items = {};
         const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(GUNS[soldier]);
@@ -126,7 +127,7 @@ protected:
         kit.m_QuickItems[0] = {static_cast<uint8_t>(gun.m_nClass), static_cast<uint8_t>(gun.m_nId)};
         const auto add = [soldier](int id)
         { AddKitItem(soldier, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
-        add(PLATED_VEST);
+        add(GEAR_PLATED_VEST);
         for (int i = 0; i < MAGAZINES; i++) // or as many as he can still carry
             add(gun.m_AmmoIds[0]);
     }
@@ -469,14 +470,13 @@ TEST_F(BroodTest, BeastsDontKillTheirOwnKind)
 // It sets off what lies there, but hurts nobody.
 TEST_F(BroodTest, ASpawnTreadsOnGrenades)
 {
-    constexpr int GRENADE = 36;
     StartOnMap(MapRows(16, "E..............."), {.squad = {0}});
     Run(1);
     const int spawn = AddBrood(At(8, 8), MONSTER_SPAWN, 1, 1).front();
     Put(0, At(9, 11));
     Soldier().MoveSpeed = PACE_WALK;
-    const int item =
-        g_lpWorldItems->AddWorldWeapon(GRENADE, 5, {At(9, 9).x, At(9, 9).y, Floor(At(9, 9))}, ITEM_LYING);
+    const int item = g_lpWorldItems->AddWorldWeapon(
+        GEAR_GRENADE, 5, {At(9, 9).x, At(9, 9).y, Floor(At(9, 9))}, ITEM_LYING);
     ASSERT_NE(item, -1);
     m_pGame->m_nSpecialOrder = ORDER_SPARE_CREATURES;
     m_pGame->m_bOrderMet = 1;

@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "support/CreatureHost.h"
 
 #include <gmock/gmock.h>
@@ -82,7 +83,7 @@ TEST_F(WithCultists, AreKillsButPeopleAreNone)
 
 TEST_F(WithCultists, LeaveGunsWithTheirMagazines)
 {
-    constexpr int SHOTGUN_KIND = 8, SHOTGUN = 7;
+    constexpr int SHOTGUN_KIND = 8;
     StartOnMap({"..........", ".E........", ".........."}, {.squad = {0}});
     const CellPoint cell = At(6, 1);
     const auto drop = [&](int kind, int x)
@@ -98,7 +99,7 @@ TEST_F(WithCultists, LeaveGunsWithTheirMagazines)
     EXPECT_EQ(std::ranges::count_if(m_pLocation->m_pItems->m_Items, lies), 3);
     const int gun = m_pLocation->m_pItems->FindWorldWeaponAt({cell.x, cell.y, cell.z - 1});
     ASSERT_NE(gun, -1);
-    EXPECT_EQ(m_pLocation->m_pItems->m_Items[gun].ItemId, SHOTGUN);
+    EXPECT_EQ(m_pLocation->m_pItems->m_Items[gun].ItemId, GUN_KETTLE);
 }
 
 // Forward when the blow comes from behind, if there is room; on stairs and in a hole there is none.

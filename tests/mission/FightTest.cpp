@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionVehicles.h"
 #include "mission/objective/ObjectTypes.h"
@@ -227,9 +228,8 @@ TEST_F(FightTest, WhoHasThrownHisLastGrenadeDrawsAGunInDanger)
 TEST_F(FightTest, WhoIsLeftAloneWaitsForWhatHisGrenadeDoes)
 {
     Meet(8);
-    constexpr int GRENADE = 36;
-    Arm(ITEM_GRENADE, GRENADE, 0);
-    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
+    Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
     const int health = Foe().Health = 1000;
     Soldier().Selected = 0;
     EXPECT_TRUE(RunUntil([&] { return Foe().Health < health || Soldier().ItemInHand == -1; }));
@@ -405,10 +405,9 @@ TEST_F(FightTest, OneOrderIsOneThrow)
     {
         SCOPED_TRACE(isLed ? "selected until it has burst" : "ordered and deselected in a pause");
         Meet(8);
-        constexpr int GRENADE = 36, RIFLE = 15;
-        Arm(ITEM_GRENADE, GRENADE, 0);
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GRENADE, 0, -1, false));
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, RIFLE, 0, -1, false));
+        Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, GUN_WARDEN, 0, -1, false));
         const int rifle = *std::ranges::find_if(
             Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
         g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
@@ -430,7 +429,7 @@ TEST_F(FightTest, OneOrderIsOneThrow)
         Run(100);
         EXPECT_EQ(Soldier().ItemInHand, rifle);
         EXPECT_EQ(std::ranges::count_if(Soldier().Inventory,
-                      [](int32_t item) { return item != -1 && Item(item).ItemId == GRENADE; }),
+                      [](int32_t item) { return item != -1 && Item(item).ItemId == GEAR_GRENADE; }),
             1);
     }
 }
@@ -642,13 +641,12 @@ TEST_F(FightTest, SkillAndArmourTakeTheirPart)
     EXPECT_EQ(lost(7), 3);
     soldier.Speciality = 0;
 
-    constexpr int VEST = 42;
     soldier.CarryCapacity = 100;
-    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_ARMOUR, VEST, 0, -1, false));
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_ARMOUR, GEAR_BASTION, 0, -1, false));
     Squad().RegroupInventory(0);
     const int armour = soldier.ArmourItem;
     ASSERT_NE(armour, -1);
-    m_pDatabase->GetEquipmentById(VEST)->m_nDamage = 100;
+    m_pDatabase->GetEquipmentById(GEAR_BASTION)->m_nDamage = 100;
     Item(armour).Rounds = 10;
     EXPECT_EQ(lost(10), 1);
     EXPECT_EQ(soldier.ArmourItem, armour);

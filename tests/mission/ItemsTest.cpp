@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "map/ZoneMap.h"
 #include "mission/location/GunDisplay.h"
 #include "mission/objective/WantedItems.h"
@@ -70,10 +71,9 @@ TEST_F(ItemsTest, ReloadsFromSeveralMagazinesWithoutLosingARound)
 
 TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
 {
-    constexpr int GRENADE = 36;
     const CellPoint place = At(10, 7);
     const CellPoint floor{place.x, place.y, place.z - 1};
-    const int grenade = Find(0, ITEM_GRENADE, GRENADE);
+    const int grenade = Find(0, ITEM_GRENADE, GEAR_GRENADE);
     ASSERT_NE(grenade, -1);
     const int gun = Soldier().ItemInHand;
     const int capacity = Soldier().CarryCapacity;
@@ -105,13 +105,14 @@ TEST_F(ItemsTest, OneTakesWhatAnotherLaysDown)
 
 TEST_F(ItemsTest, WhoTakesEverythingBeginsWithWhatTheMissionIsAbout)
 {
-    constexpr int RIFLES = 2, LANCER = 13, CASE = 211;
+    constexpr int RIFLES = 2;
     const CellPoint place = At(10, 7);
     const CellPoint floor{place.x, place.y, place.z - 1};
     int rifle = -1;
     for (int i = 0; i < 20; i++)
-        rifle = g_lpWorldItems->AddItem({.floor = floor, .id = LANCER, .itemClass = RIFLES});
-    const int wanted = g_lpWorldItems->AddItem({.floor = floor, .id = CASE, .itemClass = ITEM_OF_MISSION});
+        rifle = g_lpWorldItems->AddItem({.floor = floor, .id = GUN_LANCER, .itemClass = RIFLES});
+    const int wanted =
+        g_lpWorldItems->AddItem({.floor = floor, .id = GEAR_BOX_OF_SAMPLES, .itemClass = ITEM_OF_MISSION});
     LayOrTake(0, place, 0xFFFF);
     EXPECT_TRUE(RunUntil([&] { return Item(wanted).OwnerSoldier == 0; }));
     EXPECT_EQ(Item(rifle).ItemState, ITEM_LYING) << "too heavy";
@@ -162,9 +163,8 @@ TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
 
 TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
 {
-    constexpr int MEDIKIT = 54;
     SoldierRecord& soldier = Soldier();
-    const int medikit = Find(0, ITEM_MEDICINE, MEDIKIT);
+    const int medikit = Find(0, ITEM_MEDICINE, GEAR_MEDIKIT);
     const int uses = Item(medikit).Rounds;
     const auto healthAfter = [&](int percent, bool ordered)
     {
@@ -182,13 +182,13 @@ TEST_F(ItemsTest, TreatsItselfWhenItIsInDanger)
     while (Item(medikit).Rounds > 1)
         healthAfter(50, true);
     healthAfter(50, true);
-    EXPECT_NE(Find(0, ITEM_MEDICINE, MEDIKIT), medikit) << "used up";
+    EXPECT_NE(Find(0, ITEM_MEDICINE, GEAR_MEDIKIT), medikit) << "used up";
 }
 
 TEST_F(ItemsTest, ABoostEndsWhereTheFirstOneBegan)
 {
-    constexpr int MEDIKIT = 54, STEPS = 2, TURNS = 20 * STEPS;
-    EquipmentRecord& boost = *m_pDatabase->GetEquipmentById(MEDIKIT);
+    constexpr int STEPS = 2, TURNS = 20 * STEPS;
+    EquipmentRecord& boost = *m_pDatabase->GetEquipmentById(GEAR_MEDIKIT);
     boost.m_nBoostTime = STEPS;
     boost.m_nAmount = 5;
     SoldierRecord& soldier = Soldier();
@@ -197,7 +197,7 @@ TEST_F(ItemsTest, ABoostEndsWhereTheFirstOneBegan)
     {
         for (int i = 0; i < (overlap ? 2 : 1); i++)
         {
-            ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, MEDIKIT, 0, -1, false));
+            ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, GEAR_MEDIKIT, 0, -1, false));
             const int health = soldier.Health;
             Squad().AutoUseMedikit(0, true);
             EXPECT_GT(soldier.Health, health);
@@ -255,11 +255,11 @@ TEST_F(ItemsTest, ASearchOffersWhatWasHidden)
 
 TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
 {
-    constexpr int TOAD = 18, GUNS = 10, TUBES = 1; // those hold their only rocket
+    constexpr int GUNS = 10, TUBES = 1; // those hold their only rocket
     LayOutGuns(Squad().Cell(0));
     const auto lies = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
     EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, lies), GUNS + 2 * (GUNS - TUBES));
-    const auto toad = std::ranges::find(g_lpWorldItems->m_Items, TOAD, &ItemRecord::ItemId);
+    const auto toad = std::ranges::find(g_lpWorldItems->m_Items, GUN_TOAD, &ItemRecord::ItemId);
     const CellPoint floor = toad->cell;
     TakeOffVest(3); // or the gun is too heavy
     LayOrTake(3, {floor.x, floor.y, floor.z + 1}, 0xFFFF);
@@ -269,7 +269,6 @@ TEST_F(ItemsTest, TestersFindEveryGunBesideTheSquad)
 
 TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
 {
-    constexpr int GRENADE = 36, MEDIKIT = 54;
     const auto order = [this](SoldierAction action, const CellPoint& cell, int thing, int mate)
     {
         Squad().GiveOrder(0, action, cell);
@@ -279,7 +278,7 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     Put(0, At(2, 8));
     Put(1, At(11, 2));
     Run(2);
-    const int grenade = Find(0, ITEM_GRENADE, GRENADE);
+    const int grenade = Find(0, ITEM_GRENADE, GEAR_GRENADE);
     order(ACTION_GO_GIVE, Squad().Cell(1), grenade, 1);
     EXPECT_TRUE(RunUntil([&] { return Item(grenade).OwnerSoldier == 1; }));
     EXPECT_EQ(std::ranges::count(Soldier(0).Inventory, grenade), 0);
@@ -287,7 +286,8 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
 
     Put(0, At(2, 8));
     Run(2);
-    std::swap(Soldier().ItemInHand, *std::ranges::find(Soldier().Inventory, Find(0, ITEM_MEDICINE, MEDIKIT)));
+    std::swap(
+        Soldier().ItemInHand, *std::ranges::find(Soldier().Inventory, Find(0, ITEM_MEDICINE, GEAR_MEDIKIT)));
     Squad().EquipHeldItem(0);
     Soldier(1).Health = Soldier(1).MaxHealth / 2;
     const int before = Soldier(1).Health;

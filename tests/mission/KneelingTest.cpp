@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
@@ -373,11 +374,11 @@ TEST_F(KneelingTest, ALittleLiesBesideTheCaches)
 
 TEST_F(KneelingTest, NobodyFindsRocketsForTubesThatAreThrownAway)
 {
-    constexpr int TUBE = 24, ROCKET = 32, HIDDEN = 5, OPEN = 1;
+    constexpr int HIDDEN = 5, OPEN = 1;
     m_Furnish = [&](SmallMap& map)
     {
         map.map.grid.SetCellType(At(9, 2).x, At(9, 2).y, At(9, 2).z, CELL_CACHE);
-        std::fill_n(m_pGame->m_LevelItems.begin(), HIDDEN + OPEN, std::array{4, TUBE});
+        std::fill_n(m_pGame->m_LevelItems.begin(), HIDDEN + OPEN, std::array{4, int{GUN_PIKE}});
     };
     StartOnMap({"E.............", "..............", "..............", ".............."}, {.levelType = 5});
     const auto count = [](int id, ItemState state)
@@ -385,10 +386,10 @@ TEST_F(KneelingTest, NobodyFindsRocketsForTubesThatAreThrownAway)
         return std::ranges::count_if(g_lpWorldItems->m_Items,
             [&](const ItemRecord& item) { return item.ItemId == id && item.ItemState == state; });
     };
-    EXPECT_EQ(count(TUBE, ITEM_STORED), HIDDEN);
-    EXPECT_EQ(count(TUBE, ITEM_LYING), OPEN);
-    EXPECT_EQ(count(ROCKET, ITEM_LOADED), HIDDEN + OPEN);
-    EXPECT_EQ(count(ROCKET, ITEM_STORED) + count(ROCKET, ITEM_LYING), 0);
+    EXPECT_EQ(count(GUN_PIKE, ITEM_STORED), HIDDEN);
+    EXPECT_EQ(count(GUN_PIKE, ITEM_LYING), OPEN);
+    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_LOADED), HIDDEN + OPEN);
+    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_STORED) + count(GEAR_PIKE_ROCKET, ITEM_LYING), 0);
 }
 
 // Kneeling before bins and standing before lockers.

@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "mission/location/MessageBanners.h"
 #include "mission/objective/MissionEnd.h"
 #include "mission/objective/MissionObjects.h"
@@ -379,7 +380,7 @@ TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
 // Nothing else wakes her, not even whoever stands before her or has killed all others.
 TEST_F(MissionRulesTest, AMatriarchSleepsUntilAStoneLiesInEachOfItsPlaces)
 {
-    constexpr int PLACE = 80, STONE = 212;
+    constexpr int PLACE = 80;
     m_Furnish = [](SmallMap& map)
     {
         for (const CellPoint& at : {At(4, 4), At(12, 4)})
@@ -402,12 +403,12 @@ TEST_F(MissionRulesTest, AMatriarchSleepsUntilAStoneLiesInEachOfItsPlaces)
 
     Put(0, At(8, 9));
     Run(30);
-    LayDown(ITEM_OF_MISSION, STONE, At(5, 5));
-    LayDown(ITEM_OF_MISSION, STONE, At(4, 3));
-    LayDown(ITEM_OF_MISSION, STONE, At(14, 4));
+    LayDown(ITEM_OF_MISSION, GEAR_PRAYER_STONE, At(5, 5));
+    LayDown(ITEM_OF_MISSION, GEAR_PRAYER_STONE, At(4, 3));
+    LayDown(ITEM_OF_MISSION, GEAR_PRAYER_STONE, At(14, 4));
     Run(30);
     EXPECT_FALSE(hers->Active);
-    LayDown(ITEM_OF_MISSION, STONE, At(13, 4));
+    LayDown(ITEM_OF_MISSION, GEAR_PRAYER_STONE, At(13, 4));
     EXPECT_TRUE(hers->Active);
     const int matriarch = hers->Members.front().Record;
     EXPECT_FALSE(m_pSprites->Slot(Creature(matriarch).hSprite).hidden);
@@ -452,7 +453,7 @@ TEST_F(MissionRulesTest, ADefendedDeviceNeedsSomebodyNearIt)
 TEST_F(MissionRulesTest, AContactIsBroughtHome)
 {
     constexpr int CONTACT = 8;
-    constexpr int FILES = 27, FILES_ITEM = 194;
+    constexpr int FILES = 27;
     for (const bool survives : {true, false})
     {
         SCOPED_TRACE(survives);
@@ -474,7 +475,7 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         Run(3);
         EXPECT_FALSE(m_pGame->m_bObjectivesDone) << "without his files";
         // He may carry them himself.
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, FILES_ITEM, CONTACT, -1, false));
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_DISC, CONTACT, -1, false));
         Run(3);
         EXPECT_TRUE(m_pGame->m_bObjectivesDone);
         Soldier(CONTACT).Selected = 0;

@@ -1,4 +1,5 @@
 #include "mission/weapons/Shots.h"
+#include "campaign/ItemNumber.h"
 #include "map/RouteFinder.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
@@ -178,11 +179,11 @@ TEST_F(ShotsTest, ABlastLightsTheNextGrenade)
 {
     StartOnMap(YARD, {.squad = {0}});
     Run(2);
-    constexpr int GRENADE = 36;
     for (const int column : {5, 7, 9})
     {
         const CellPoint cell = At(column, 4);
-        ASSERT_NE(g_lpWorldItems->AddWorldWeapon(GRENADE, 5, {cell.x, cell.y, cell.z - 1}, ITEM_LYING), -1);
+        ASSERT_NE(
+            g_lpWorldItems->AddWorldWeapon(GEAR_GRENADE, 5, {cell.x, cell.y, cell.z - 1}, ITEM_LYING), -1);
     }
     Run(1);
     g_lpWeaponSystem->StartFuse(FloorCentre(At(3, 4)), 70, 3, 0);

@@ -1,4 +1,5 @@
 #include "mission/objective/SquadVehicle.h"
+#include "campaign/ItemNumber.h"
 #include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionEnd.h"
 #include "support/SquadHost.h"
@@ -69,10 +70,9 @@ TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
 TEST_F(SquadVehicleTest, WhatHasToBeLaidDownStaysWithThoseOutside)
 {
     StartBesideVehicle(MISSION_INSTRUMENTS, 0);
-    constexpr int SATCHEL = 44, THROWABLE = 5;
     const auto isInstrument = [](const ItemRecord& item)
-    { return item.ItemClass == THROWABLE && item.ItemId == SATCHEL; };
-    ASSERT_TRUE(g_lpWorldItems->PickUpItem(THROWABLE, SATCHEL, 0, -1, false));
+    { return item.ItemClass == ITEM_GRENADE && item.ItemId == GEAR_SATCHEL; };
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_SATCHEL, 0, -1, false));
     Post(COMMAND_GO_HOME, {1});
     ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)); }));
     const auto item = std::ranges::find_if(g_lpWorldItems->m_Items,

@@ -1,4 +1,5 @@
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "map/SearchMarks.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
@@ -237,11 +238,10 @@ bool CarefulPlayer::BlowUp()
 bool CarefulPlayer::LeaveCharges()
 {
     constexpr int DANGER = 8;
-    constexpr int SATCHEL = 44, BREACHING_CHARGE = 73;
     bool isAnyNear = false;
     for (const ItemRecord& item : g_lpWorldItems->m_Items)
         if (item.ItemState == ITEM_LYING && item.IsArmed &&
-            (item.ItemId == SATCHEL || item.ItemId == BREACHING_CHARGE))
+            (item.ItemId == GEAR_SATCHEL || item.ItemId == GEAR_BREACHING_CHARGE))
         {
             Team team = m_Squad;
             std::erase_if(team, [&](int soldier) { return !IsNear(soldier, item.cell, DANGER); });

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/Campaign.h"
+#include "campaign/ItemNumber.h"
 #include "services/TweakFile.h"
 #include "support/CarefulPlayer.h"
 #include "support/CreatureHost.h"
@@ -28,18 +29,18 @@ protected:
     // carry, and practice.
     static void MakeVeteran(int member)
     {
-        constexpr int LANCER = 13, HARD_ROUNDS = 13, PLATED_VEST = 39, SURGEONS_BAG = 55, GRENADE = 36;
         KitRecord& kit = g_lpGameState->m_Kits[member];
         kit.m_Items = {};
-        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(LANCER);
+        const WeaponRecord& gun = *g_lpCharacterDatabase->GetWeaponById(GUN_LANCER);
         kit.m_QuickItems = {{gun.AsItem()}};
         const auto add = [member](int id)
         { return AddKitItem(member, id, g_lpCharacterDatabase->GetEquipmentById(id)->m_nClass); };
         AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
         AddKitItem(member, gun.m_nId, gun.m_nClass);
-        for (const int id : {PLATED_VEST, SURGEONS_BAG, SURGEONS_BAG, GRENADE, GRENADE})
+        for (const int id :
+            {GEAR_PLATED_VEST, GEAR_SURGEONS_BAG, GEAR_SURGEONS_BAG, GEAR_GRENADE, GEAR_GRENADE})
             add(id);
-        while (add(HARD_ROUNDS))
+        while (add(GEAR_HARD_ROUNDS))
             ;
         MemberRecord& person = *g_lpCharacterDatabase->GetMemberById(member + 1);
         person.m_nHealth = person.m_nMaxHealth = 180;

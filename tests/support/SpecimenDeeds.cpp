@@ -1,4 +1,5 @@
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/SpecialOrders.h"
@@ -9,14 +10,13 @@
 
 #include <algorithm>
 
-constexpr int SHOVE_GRENADE = 35;
 constexpr int PATIENCE = 800; // turns with a victim in reach, which may stand behind a wall
 
 int CarefulPlayer::FindShoveGrenade(int soldier) const
 {
     const SoldierRecord& record = Soldier(soldier);
     const auto isIt = [](int item)
-    { return item != -1 && g_lpWorldItems->m_Items[item].ItemId == SHOVE_GRENADE; };
+    { return item != -1 && g_lpWorldItems->m_Items[item].ItemId == GEAR_SHOVE_GRENADE; };
     const auto item = std::ranges::find_if(record.Inventory, isIt);
     return isIt(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
 }
@@ -41,7 +41,7 @@ bool CarefulPlayer::CatchSpecimen()
     if (thrower == m_Squad.end())
     {
         const auto heap = std::ranges::find_if(g_lpWorldItems->m_Items, [](const ItemRecord& item)
-            { return item.ItemState == ITEM_LYING && item.ItemId == SHOVE_GRENADE; });
+            { return item.ItemState == ITEM_LYING && item.ItemId == GEAR_SHOVE_GRENADE; });
         // Some carry all that they can.
         const int strongest = *std::ranges::max_element(
             m_Squad, {}, [this](int soldier) { return Soldier(soldier).CarryCapacity; });

@@ -1,6 +1,7 @@
 #include "mission/level/Level.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "services/Random.h"
 
 namespace
@@ -21,39 +22,39 @@ struct ItemChance
 };
 
 constexpr ItemChance SUBMARINE[] = {
-    {EQUIPMENT, 38, 10},
-    {EQUIPMENT, 56, 30},
-    {EQUIPMENT, 57, 15},
-    {WEAPON, 11, 30},
-    {WEAPON, 26, 15},
+    {EQUIPMENT, GEAR_PADDED_VEST, 10},
+    {EQUIPMENT, GEAR_RED_AMPOULE, 30},
+    {EQUIPMENT, GEAR_BLACK_AMPOULE, 15},
+    {WEAPON, GUN_PSALM, 30},
+    {WEAPON, GUN_HARROW, 15},
 };
 // Temples and hives. The last weapon is a little rarer than it says: these make 101.
 constexpr ItemChance UNDERGROUND[] = {
-    {EQUIPMENT, 36, 3},
-    {EQUIPMENT, 37, 3},
-    {EQUIPMENT, 39, 6},
-    {EQUIPMENT, 40, 4},
-    {EQUIPMENT, 41, 4},
-    {EQUIPMENT, 42, 6},
-    {EQUIPMENT, 56, 18},
-    {EQUIPMENT, 57, 12},
-    {WEAPON, 10, 8},
-    {WEAPON, 19, 8},
-    {WEAPON, 22, 4},
-    {WEAPON, 23, 5},
-    {WEAPON, 24, 3},
-    {WEAPON, 25, 3},
-    {WEAPON, 27, 3},
-    {WEAPON, 32, 8},
-    {WEAPON, 33, 3},
+    {EQUIPMENT, GEAR_GRENADE, 3},
+    {EQUIPMENT, GEAR_HEAVY_GRENADE, 3},
+    {EQUIPMENT, GEAR_PLATED_VEST, 6},
+    {EQUIPMENT, GEAR_MIRROR_COAT, 4},
+    {EQUIPMENT, GEAR_SHELL_SUIT, 4},
+    {EQUIPMENT, GEAR_BASTION, 6},
+    {EQUIPMENT, GEAR_RED_AMPOULE, 18},
+    {EQUIPMENT, GEAR_BLACK_AMPOULE, 12},
+    {WEAPON, GUN_OX, 8},
+    {WEAPON, GUN_BULLFROG, 8},
+    {WEAPON, GUN_SWARM, 4},
+    {WEAPON, GUN_HERON, 5},
+    {WEAPON, GUN_PIKE, 3},
+    {WEAPON, GUN_HALBERD, 3},
+    {WEAPON, GUN_GISARME, 3},
+    {WEAPON, GUN_LAMPLIGHTER, 8},
+    {WEAPON, GUN_THRESHER, 3},
 };
 constexpr ItemChance SHIP[] = {
-    {EQUIPMENT, 64, 15},
-    {EQUIPMENT, 66, 15},
-    {WEAPON, 28, 20},
-    {WEAPON, 29, 15},
-    {WEAPON, 30, 20},
-    {WEAPON, 31, 15},
+    {EQUIPMENT, GEAR_BLISTER, 15},
+    {EQUIPMENT, GEAR_SCREAMER, 15},
+    {WEAPON, GUN_LODESTAR, 20},
+    {WEAPON, GUN_CHOIR, 15},
+    {WEAPON, GUN_HALO, 20},
+    {WEAPON, GUN_CENSER, 15},
 };
 
 std::span<const ItemChance> ChancesIn(int32_t levelType)

@@ -1,6 +1,7 @@
 // Sentry turrets: they sweep to and fro until a soldier comes near, turn towards him and fire.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "devices/SoundEffects.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/MissionObjects.h"
@@ -128,10 +129,10 @@ void CPlayfieldAnims::Track(Turret& turret)
 
 void CPlayfieldAnims::Fire(Turret& turret)
 {
-    constexpr int PAUSE = 100, ROCKET = 5, AMMUNITION = 59;
+    constexpr int PAUSE = 100, ROCKET = 5;
     constexpr SoundEffectId LAUNCH = 82;
     constexpr float MIDDLE = 56, BARREL = 25, CHEST = 48, LIFT = 10, SHOT_SPEED = 24;
-    const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(AMMUNITION);
+    const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(GEAR_TURRETS_ROCKET);
     if (!round)
         return;
     WorldPoint muzzle = CellCorner(g_lpSprite->GetCell(turret.slot));

@@ -1,6 +1,7 @@
 // What a mission finds in its place, what the squad is given for it, and the time that it has.
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "map/MapCell.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
@@ -51,9 +52,9 @@ void LimitTime()
 
 // --- Things to carry.
 
-constexpr MissionItem MINE{45, 5};
-constexpr MissionItem SHOVE_GRENADE{35, 5};
-constexpr MissionItem BREACHING_CHARGE{73, 8};
+constexpr MissionItem MINE{GEAR_MINE, ITEM_GRENADE};
+constexpr MissionItem SHOVE_GRENADE{GEAR_SHOVE_GRENADE, ITEM_GRENADE};
+constexpr MissionItem BREACHING_CHARGE{GEAR_BREACHING_CHARGE, ITEM_TOOL};
 
 // The sprite, or -1.
 int LayItem(const MissionItem& item, const CellPoint& at, bool inHeap = false)

@@ -1,5 +1,6 @@
 #include "mission/objective/PlacedDevices.h"
 
+#include "campaign/ItemNumber.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
@@ -56,7 +57,8 @@ void PlacedDevices::Add(int item)
         int itemClass, id;
         Kind kind;
     };
-    constexpr std::array<Row, 3> ROWS = {{{12, 154, THUMPER}, {12, 155, FLIPPER}, {11, 66, SCREAMER}}};
+    constexpr std::array<Row, 3> ROWS = {{{ITEM_CANISTER, GEAR_THUMPER, THUMPER},
+        {ITEM_CANISTER, GEAR_FLIPPER, FLIPPER}, {ITEM_DEVICE, GEAR_SCREAMER, SCREAMER}}};
     const ItemRecord& record = g_lpWorldItems->m_Items[item];
     const auto row = std::ranges::find_if(ROWS,
         [&record](const Row& one) { return one.itemClass == record.ItemClass && one.id == record.ItemId; });

@@ -1,6 +1,7 @@
 #include "mission/objective/SpecialOrders.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Verdict.h"
 #include "mission/units/UnitGeometry.h"
@@ -26,12 +27,11 @@ void BreakOrder(SpecialOrder order)
 
 bool CountAtFlare(int sprite)
 {
-    constexpr int MINE = 45;
     constexpr int NEAR = 320;
     MissionProgress& progress = Progress();
     const int item = g_lpWorldItems->FindBySprite(sprite);
     if (g_lpGameState->m_nSpecialOrder != ORDER_LAY_AT_FLARE || progress.orderFlare == -1 || item == -1 ||
-        g_lpWorldItems->m_Items[item].ItemId != MINE)
+        g_lpWorldItems->m_Items[item].ItemId != GEAR_MINE)
         return false;
     if (DistanceBetweenSprites(sprite, progress.orderFlare) < NEAR &&
         ++progress.laidAtFlare == g_lpGameState->m_nConditionCount)

@@ -1,6 +1,7 @@
 #include "mission/objective/WantedItems.h"
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -17,7 +18,8 @@ bool MissionItem::Matches(const ItemRecord& item) const
 
 std::optional<MissionItem> FindWantedItem()
 {
-    constexpr MissionItem TWO_PIECES{208, ITEM_OF_MISSION, 2}, REPORTS{194}, CASE{211}, PROOF{195};
+    constexpr MissionItem TWO_PIECES{GEAR_KEY, ITEM_OF_MISSION, 2}, REPORTS{GEAR_DISC},
+        CASE{GEAR_BOX_OF_SAMPLES}, PROOF{GEAR_FOLDER_OF_PAPERS};
     constexpr int LOST_PIECES = 10, LOST_REPORTS = 12, CONTACTS_REPORTS = 27; // variants
     const CGameState& game = *g_lpGameState;
     switch (game.m_nMission)
@@ -62,12 +64,13 @@ bool CarriesWantedItems()
 
 std::optional<MissionItem> FindClientsDevice()
 {
-    constexpr int FIRST_VARIANT = 13, CLASS = 30;
-    constexpr std::array DEVICES = {170, 171, 172, 175, 173, 174};
+    constexpr int FIRST_VARIANT = 13;
+    constexpr std::array DEVICES = {GEAR_RADIO_BEACON, GEAR_AIR_SAMPLER, GEAR_SEISMOGRAPH,
+        GEAR_ULTRASONIC_HORN, GEAR_SPECTROSCOPE, GEAR_JAMMING_SET};
     const int variant = g_lpGameState->m_nVariant - FIRST_VARIANT;
     if (variant < 0 || variant >= std::ssize(DEVICES))
         return {};
-    return MissionItem{DEVICES.at(variant), CLASS};
+    return MissionItem{DEVICES.at(variant), ITEM_CARGO};
 }
 
 bool IsForMarkedPlace(const ItemRecord& item)
@@ -82,7 +85,8 @@ bool IsForMarkedPlace(const ItemRecord& item)
         return device && item.ItemId == device->id;
     }
     case MISSION_BEACONS:
-        return item.ItemClass == 8 && (item.ItemId == 48 || item.ItemId == 157);
+        return item.ItemClass == ITEM_TOOL &&
+               (item.ItemId == GEAR_CAMERA_BEACON || item.ItemId == GEAR_SURVEY_BEACON);
     default:
         return false;
     }

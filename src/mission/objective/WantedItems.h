@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campaign/ItemNumber.h"
 #include "campaign/KitRecord.h"
 #include "map/Geometry.h"
 
@@ -18,11 +19,11 @@ struct MissionItem
     int itemClass = ITEM_OF_MISSION;
     int count = 1;
 };
-constexpr MissionItem HEART{178}; // it opens nests
-constexpr MissionItem SUPPLIES{51};
-constexpr MissionItem UPLINK{188};
-constexpr MissionItem SATCHEL{44, ITEM_GRENADE};
-constexpr MissionItem PRAYER_STONE{212}; // one on each mark wakes the monastery's Matriarch
+constexpr MissionItem HEART{GEAR_BROOD_HEART}; // it opens nests
+constexpr MissionItem SUPPLIES{GEAR_SUPPLIES};
+constexpr MissionItem UPLINK{GEAR_UPLINK};
+constexpr MissionItem SATCHEL{GEAR_SATCHEL, ITEM_GRENADE};
+constexpr MissionItem PRAYER_STONE{GEAR_PRAYER_STONE}; // one on each mark wakes the monastery's Matriarch
 
 std::optional<MissionItem> FindWantedItem();
 // Whether the squad carries it, or has brought it to its vehicle. True when nothing is wanted.

@@ -1,6 +1,7 @@
 #include "mission/objective/Worms.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "mission/location/Location.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
@@ -206,7 +207,6 @@ void Worms::Spit(Worm& worm)
 void Worms::StepMine(Mine& mine)
 {
     constexpr int RADIUS = 64;
-    constexpr int EQUIPMENT = 182;
     const auto go = [&mine](MineState state, FrameScript script)
     {
         mine.state = state;
@@ -233,7 +233,7 @@ void Worms::StepMine(Mine& mine)
     case MINE_BURSTS:
         break;
     }
-    const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(EQUIPMENT);
+    const EquipmentRecord* const equipment = g_lpCharacterDatabase->GetEquipmentById(GEAR_WORMS_MINE);
     WorldPoint at = mine.flight.at;
     at.z += 8;
     g_lpExplosions->Spawn({.at = at,

@@ -7,8 +7,6 @@
 
 // What the items are that soldiers have to do with.
 
-constexpr int ENDLESS_GUN = 1; // the weapon that needs no magazine
-
 inline ItemRecord& Item(int index)
 {
     return g_lpWorldItems->m_Items[index];

@@ -1,5 +1,6 @@
 // How soldiers keep their guns loaded.
 
+#include "campaign/ItemNumber.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "services/Random.h"
@@ -12,7 +13,7 @@ namespace
 // What the gun can be loaded with, the preferred first; nothing for anything else.
 std::array<int32_t, 3> AmmunitionOf(const ItemRecord& gun)
 {
-    return IsGun(gun) && gun.ItemId != ENDLESS_GUN
+    return IsGun(gun) && gun.ItemId != GUN_CRICKET
                ? g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds
                : std::array<int32_t, 3>{-1, -1, -1};
 }
@@ -34,7 +35,7 @@ int FindMagazine(const SoldierRecord& soldier, int id, bool mayBeBuiltIn)
 bool CPlayerCharacter::IsGunLoaded(int item)
 {
     const ItemRecord& gun = Item(item);
-    return IsGun(gun) && (gun.ItemId == ENDLESS_GUN || (gun.Magazine != -1 && Item(gun.Magazine).Rounds > 0));
+    return IsGun(gun) && (gun.ItemId == GUN_CRICKET || (gun.Magazine != -1 && Item(gun.Magazine).Rounds > 0));
 }
 
 void CPlayerCharacter::InsertMagazine(int soldier, int gun, int magazine)
@@ -129,7 +130,7 @@ bool CPlayerCharacter::Reload(int soldier, bool complains)
     const int magazine = Item(gun).Magazine;
     const EquipmentRecord* const kind =
         magazine == -1 ? nullptr : g_lpCharacterDatabase->GetEquipmentById(Item(magazine).ItemId);
-    if (Item(gun).ItemId == ENDLESS_GUN || (kind && Item(magazine).Rounds >= kind->m_nCapacity))
+    if (Item(gun).ItemId == GUN_CRICKET || (kind && Item(magazine).Rounds >= kind->m_nCapacity))
         return true;
 
     ClearTarget(soldier);

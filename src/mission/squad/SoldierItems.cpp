@@ -1,6 +1,8 @@
 // What soldiers carry, and what the thing in hand makes of them.
 
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
+#include "campaign/Kits.h"
 #include "mission/location/Location.h"
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -21,14 +23,21 @@ struct HeldClass
     int lastId;
     HeldWeapon held;
 };
-constexpr HeldClass HELD_CLASSES[] = {{1, 5, 6, HELD_MACHINE_PISTOL}, {1, 0, 255, HELD_PISTOL},
-    {2, 7, 8, HELD_SHOTGUN}, {2, 10, 10, HELD_MACHINE_GUN}, {2, 14, 14, HELD_MACHINE_GUN},
-    {2, 0, 255, HELD_RIFLE}, {3, 20, 20, HELD_LONG_RIFLE}, {3, 21, 21, HELD_FLAMES},
-    {3, 22, 22, HELD_MINIGUN}, {3, 23, 23, HELD_BEAM}, {3, 0, 255, HELD_GRENADE_LAUNCHER},
-    {4, 24, 27, HELD_ROCKET}, {4, 0, 255, HELD_MACHINE_PISTOL}, {5, 34, 37, HELD_THROWABLE},
-    {5, 151, 153, HELD_THROWABLE}, {12, 34, 37, HELD_THROWABLE}, {12, 151, 153, HELD_THROWABLE},
-    {11, 28, 28, HELD_PLASMA_GUN}, {11, 29, 29, HELD_BORER}, {11, 30, 30, HELD_RING_GUN},
-    {11, 31, 31, HELD_EMBER_GUN}};
+constexpr HeldClass HELD_CLASSES[] = {{ITEM_PISTOL, GUN_RATTLE, GUN_HORNET, HELD_MACHINE_PISTOL},
+    {ITEM_PISTOL, 0, 255, HELD_PISTOL}, {ITEM_RIFLE, GUN_KETTLE, GUN_STEAMER, HELD_SHOTGUN},
+    {ITEM_RIFLE, GUN_OX, GUN_OX, HELD_MACHINE_GUN}, {ITEM_RIFLE, GUN_BISON, GUN_BISON, HELD_MACHINE_GUN},
+    {ITEM_RIFLE, 0, 255, HELD_RIFLE}, {ITEM_HEAVY_GUN, GUN_NEEDLE, GUN_NEEDLE, HELD_LONG_RIFLE},
+    {ITEM_HEAVY_GUN, GUN_STOKER, GUN_STOKER, HELD_FLAMES},
+    {ITEM_HEAVY_GUN, GUN_SWARM, GUN_SWARM, HELD_MINIGUN}, {ITEM_HEAVY_GUN, GUN_HERON, GUN_HERON, HELD_BEAM},
+    {ITEM_HEAVY_GUN, 0, 255, HELD_GRENADE_LAUNCHER}, {ITEM_LAUNCHER, GUN_PIKE, GUN_GISARME, HELD_ROCKET},
+    {ITEM_LAUNCHER, 0, 255, HELD_MACHINE_PISTOL},
+    {ITEM_GRENADE, GEAR_SPLINTER_GRENADE, GEAR_HEAVY_GRENADE, HELD_THROWABLE},
+    {ITEM_GRENADE, GEAR_WHITE_CANISTER, GEAR_AMBER_CANISTER, HELD_THROWABLE},
+    {ITEM_CANISTER, GEAR_SPLINTER_GRENADE, GEAR_HEAVY_GRENADE, HELD_THROWABLE},
+    {ITEM_CANISTER, GEAR_WHITE_CANISTER, GEAR_AMBER_CANISTER, HELD_THROWABLE},
+    {ITEM_DEVICE, GUN_LODESTAR, GUN_LODESTAR, HELD_PLASMA_GUN},
+    {ITEM_DEVICE, GUN_CHOIR, GUN_CHOIR, HELD_BORER}, {ITEM_DEVICE, GUN_HALO, GUN_HALO, HELD_RING_GUN},
+    {ITEM_DEVICE, GUN_CENSER, GUN_CENSER, HELD_EMBER_GUN}};
 
 int HeldClassOf(const ItemRecord& item)
 {
@@ -118,8 +127,6 @@ void CPlayerCharacter::RegroupInventory(int soldier)
 
 void CPlayerCharacter::UpdateArmourTexture(int soldier)
 {
-    constexpr int FIRST_SUIT = 38;
-    constexpr int LAST_SUIT = 42;
     SoldierRecord& record = m_Soldiers[soldier];
     int32_t variant = 1;
     record.ArmourItem = -1;
@@ -418,6 +425,6 @@ bool CPlayerCharacter::UsesAltShotSound(int soldier) const
         (record.HeldWeaponClass != HELD_PISTOL && record.HeldWeaponClass != HELD_LONG_RIFLE))
         return false;
     const ItemRecord& item = Item(record.ItemInHand);
-    return (item.ItemClass == 1 && item.ItemId >= 2 && item.ItemId <= 4) ||
-           (item.ItemClass == 3 && item.ItemId == 20);
+    return (item.ItemClass == ITEM_PISTOL && item.ItemId >= GUN_TINKER && item.ItemId <= GUN_ANVIL) ||
+           (item.ItemClass == ITEM_HEAVY_GUN && item.ItemId == GUN_NEEDLE);
 }

@@ -1,6 +1,7 @@
 // How soldiers treat wounds, their own and those of others.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -54,8 +55,7 @@ void CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
 
 int CPlayerCharacter::FindMedicineForMate(const SoldierRecord& soldier)
 {
-    constexpr int WEAKEST = 54, STRONGEST = 57;
-    for (int id = STRONGEST; id >= WEAKEST; id--)
+    for (int id = GEAR_BLACK_AMPOULE; id >= GEAR_MEDIKIT; id--)
     {
         const auto isMedicine = [id](int32_t index)
         {

@@ -124,9 +124,10 @@ bool CPlayerCharacter::RequestRoute(
     const bool aroundUnits = record.PendingOrderArg != 0;
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);
-    constexpr int CACHE = 6; // searched from beside it
     Route route;
-    if ((action != ACTION_GO_SEARCH && g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CACHE) ||
+    // A cache is searched from beside it.
+    if ((action != ACTION_GO_SEARCH &&
+            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_CACHE) ||
         !PlanRoute(soldier, cell, aroundUnits, route))
     {
         GiveUpMove(soldier);

@@ -3,6 +3,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "devices/SoundEffects.h"
 #include "map/Sight.h"
 #include "mission/location/Location.h"
@@ -302,7 +303,6 @@ void CPlayerCharacter::StepSearching(int soldier)
 
 void CPlayerCharacter::DrawSearchFinds(int soldier)
 {
-    constexpr int BUNDLED_CLASS = 11;
     SoldierRecord& record = m_Soldiers[soldier];
     record.ItemList = NOTHING_FOUND;
     auto& items = g_lpWorldItems->m_Items;
@@ -332,7 +332,8 @@ void CPlayerCharacter::DrawSearchFinds(int soldier)
         wanted.ItemClass = kind->m_nClass;
         most = 5 + static_cast<size_t>(GameRand() % 5);
     }
-    else if (first->ItemClass == BUNDLED_CLASS && (first->ItemId == 64 || first->ItemId == 66))
+    else if (first->ItemClass == ITEM_DEVICE &&
+             (first->ItemId == GEAR_BLISTER || first->ItemId == GEAR_SCREAMER))
     {
         wanted = *first;
         most = 3 + static_cast<size_t>(GameRand() & 3);

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "devices/DirectInput.h"
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
@@ -41,10 +42,17 @@ const ItemRecord& ItemInHand(const SoldierRecord& soldier)
 // Thrown away with the only rocket that it holds. What that is has a number of its own.
 int RocketOf(const ItemRecord& launcher)
 {
-    constexpr int SINGLE_SHOT = 4;
-    if (launcher.ItemClass != SINGLE_SHOT)
+    if (launcher.ItemClass != ITEM_LAUNCHER)
         return -1;
-    return launcher.ItemId == 24 ? 32 : launcher.ItemId == 27 ? 33 : -1;
+    switch (launcher.ItemId)
+    {
+    case GUN_PIKE:
+        return GEAR_PIKE_ROCKET;
+    case GUN_GISARME:
+        return GEAR_GISARME_ROCKET;
+    default:
+        return -1;
+    }
 }
 
 // What flies: the thing itself, or what it is loaded with.
@@ -114,16 +122,16 @@ static DamageKind GetThrownDamage(const ItemRecord& item)
 {
     switch (item.ItemId)
     {
-    case 35:
+    case GEAR_SHOVE_GRENADE:
         return DAMAGE_SHOVE;
-    case 36:
-    case 37:
+    case GEAR_GRENADE:
+    case GEAR_HEAVY_GRENADE:
         return DAMAGE_TEARING;
-    case 151:
+    case GEAR_WHITE_CANISTER:
         return DAMAGE_INITIATE_GAS;
-    case 152:
+    case GEAR_GREY_CANISTER:
         return DAMAGE_STUNNING_GAS;
-    case 153:
+    case GEAR_AMBER_CANISTER:
         return DAMAGE_KINDRED_GAS;
     default:
         return DAMAGE_PLAIN;
@@ -132,9 +140,8 @@ static DamageKind GetThrownDamage(const ItemRecord& item)
 
 int CPlayerCharacter::ApplyExplosivesSkill(int value, int item) const
 {
-    constexpr int EXPLOSIVES = 5;
     const int owner = g_lpWorldItems->m_Items[item].OwnerSoldier;
-    if (owner < 0 || owner >= std::ssize(Soldiers()) || !IsSkilledWith(m_Soldiers[owner], EXPLOSIVES))
+    if (owner < 0 || owner >= std::ssize(Soldiers()) || !IsSkilledWith(m_Soldiers[owner], ITEM_GRENADE))
         return value;
     return AddSkill(value, m_Soldiers[owner]);
 }
@@ -147,7 +154,7 @@ bool CPlayerCharacter::CanFire(int soldier) const
     const ItemRecord& item = ItemInHand(record);
     return record.HeldWeaponClass != 0 &&
            (record.HeldWeaponClass == HELD_THROWABLE || HasEndlessAmmunition() ||
-               item.ItemId == ENDLESS_GUN || RocketOf(item) != -1 ||
+               item.ItemId == GUN_CRICKET || RocketOf(item) != -1 ||
                (item.Magazine != -1 && g_lpWorldItems->m_Items[item.Magazine].Rounds > 0));
 }
 
@@ -159,7 +166,7 @@ bool CPlayerCharacter::UseRound(int soldier)
         (IsUnitTarget(record.FireTargetKind) && GetTargetSprite(record.FireTarget) == -1))
         return false;
     const ItemRecord& item = ItemInHand(record);
-    if (item.Magazine != -1 && item.ItemId != ENDLESS_GUN && !HasEndlessAmmunition())
+    if (item.Magazine != -1 && item.ItemId != GUN_CRICKET && !HasEndlessAmmunition())
         g_lpWorldItems->m_Items[item.Magazine].Rounds--;
     return true;
 }
@@ -562,7 +569,6 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
 void CPlayerCharacter::LetGo(int soldier)
 {
     constexpr int CANISTER = 7;
-    constexpr int GAS = 151;
     const SoldierRecord& record = m_Soldiers[soldier];
     const ItemRecord& item = ItemInHand(record);
     BreakOrder(ORDER_NO_EXPLOSIVES);
@@ -570,7 +576,7 @@ void CPlayerCharacter::LetGo(int soldier)
         .from = Position(soldier),
         .heading = record.ThrowHeading,
         .elevation = record.ThrowElevation,
-        .type = item.ItemId == GAS ? CANISTER : SHOT_GRENADE,
+        .type = item.ItemId == GEAR_WHITE_CANISTER ? CANISTER : SHOT_GRENADE,
         .speed = record.ThrowSpeed,
         .damage = GetShotDamage(record),
         .radius = GetBlastRadius(record),
@@ -584,8 +590,7 @@ void CPlayerCharacter::LetGo(int soldier)
 // Into the hand, for a target that the present one doesn't reach.
 void CPlayerCharacter::SwitchToLongerRangeWeapon(int soldier, int distance)
 {
-    constexpr std::array NOT_THESE = {18, 19, 21};
-    constexpr int LAUNCHERS = 4;
+    constexpr std::array NOT_THESE = {GUN_TOAD, GUN_BULLFROG, GUN_STOKER};
     constexpr int LONGEST_CLASS = 11;
     const SoldierRecord& record = m_Soldiers[soldier];
     const int reach = std::max(distance, WeaponReach(record.WeaponRange));
@@ -596,7 +601,7 @@ void CPlayerCharacter::SwitchToLongerRangeWeapon(int soldier, int distance)
         const ItemRecord& item = g_lpWorldItems->m_Items[carried];
         const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(item.ItemId);
         if (!weapon || weapon->m_nClass != item.ItemClass || item.Magazine == -1 ||
-            item.ItemClass == LAUNCHERS || std::ranges::count(NOT_THESE, item.ItemId) != 0 ||
+            item.ItemClass == ITEM_LAUNCHER || std::ranges::count(NOT_THESE, item.ItemId) != 0 ||
             weapon->m_nRangeClass < 1 || weapon->m_nRangeClass > 3 ||
             WeaponReach(LONGEST_CLASS - weapon->m_nRangeClass) <= reach)
             continue;

@@ -40,9 +40,9 @@ bool IsSelfDefender(const SoldierRecord& soldier)
 // In the squares around a cell, the nearest first.
 CellPoint FindCarNear(const CellPoint& cell)
 {
-    constexpr int CAR = 'k';
     constexpr int WIDEST = 2;
-    const auto isCar = [&](int x, int y) { return g_lpZoneMap->grid.GetCellType(x, y, cell.z) == CAR; };
+    const auto isCar = [&](int x, int y)
+    { return g_lpZoneMap->grid.GetCellType(x, y, cell.z) == CELL_OBJECT; };
     for (int ring = 1; ring <= WIDEST; ring++)
     {
         const int left = std::max(cell.x - ring, 0);

@@ -1,6 +1,7 @@
 #include "mission/weapons/LaidThings.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "mission/level/Cars.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -16,41 +17,39 @@ namespace
 {
 
 constexpr int ANY = -1;
-constexpr int TOOL = 8, DEVICE = 11, CANISTER = 12, CARGO = 30;
-constexpr int CLINGING_CHARGE = 64;
 constexpr LaidKind KINDS[] = {
-    {ITEM_GRENADE, 44, 53, EVENT_CLASS_TIMED_CHARGE}, // bursts after ten seconds
-    {TOOL, 73, 53, EVENT_CLASS_TIMED_CHARGE},
-    {ITEM_GRENADE, 45, 51, EVENT_CLASS_LAID_MINE}, // waits for somebody
-    {DEVICE, CLINGING_CHARGE, 119, EVENT_CLASS_CLINGING_CHARGE},
-    {DEVICE, 66, 120},
+    {ITEM_GRENADE, GEAR_SATCHEL, 53, EVENT_CLASS_TIMED_CHARGE}, // bursts after ten seconds
+    {ITEM_TOOL, GEAR_BREACHING_CHARGE, 53, EVENT_CLASS_TIMED_CHARGE},
+    {ITEM_GRENADE, GEAR_MINE, 51, EVENT_CLASS_LAID_MINE}, // waits for somebody
+    {ITEM_DEVICE, GEAR_BLISTER, 119, EVENT_CLASS_CLINGING_CHARGE},
+    {ITEM_DEVICE, GEAR_SCREAMER, 120},
     {ITEM_BASE_1, ANY, 47, EVENT_CLASS_MOUNTED_GUN_1},
     {ITEM_BASE_2, ANY, 65, EVENT_CLASS_MOUNTED_GUN_2},
-    {TOOL, 48, 55},
-    {TOOL, 157, 57},
-    {CANISTER, 154, 121},
-    {CANISTER, 155, 118, EVENT_CLASS_FLIPPER},
-    {CARGO, 170, 13},
-    {CARGO, 171, 14},
-    {CARGO, 172, 15},
-    {CARGO, 173, 17},
-    {CARGO, 174, 18},
-    {CARGO, 175, 16},
-    {ITEM_OF_MISSION, 51, 29},
-    {ITEM_OF_MISSION, 178, 20},
-    {ITEM_OF_MISSION, 188, 7},
-    {ITEM_OF_MISSION, 193, 26},
-    {ITEM_OF_MISSION, 194, 27},
-    {ITEM_OF_MISSION, 195, 28},
-    {ITEM_OF_MISSION, 196, 29},
-    {ITEM_OF_MISSION, 197, 30},
-    {ITEM_OF_MISSION, 198, 21},
-    {ITEM_OF_MISSION, 199, 22},
-    {ITEM_OF_MISSION, 200, 23},
-    {ITEM_OF_MISSION, 201, 24},
-    {ITEM_OF_MISSION, 202, 25},
-    {ITEM_OF_MISSION, 208, 10},
-    {ITEM_OF_MISSION, 211, 11},
+    {ITEM_TOOL, GEAR_CAMERA_BEACON, 55},
+    {ITEM_TOOL, GEAR_SURVEY_BEACON, 57},
+    {ITEM_CANISTER, GEAR_THUMPER, 121},
+    {ITEM_CANISTER, GEAR_FLIPPER, 118, EVENT_CLASS_FLIPPER},
+    {ITEM_CARGO, GEAR_RADIO_BEACON, 13},
+    {ITEM_CARGO, GEAR_AIR_SAMPLER, 14},
+    {ITEM_CARGO, GEAR_SEISMOGRAPH, 15},
+    {ITEM_CARGO, GEAR_SPECTROSCOPE, 17},
+    {ITEM_CARGO, GEAR_JAMMING_SET, 18},
+    {ITEM_CARGO, GEAR_ULTRASONIC_HORN, 16},
+    {ITEM_OF_MISSION, GEAR_SUPPLIES, 29},
+    {ITEM_OF_MISSION, GEAR_BROOD_HEART, 20},
+    {ITEM_OF_MISSION, GEAR_UPLINK, 7},
+    {ITEM_OF_MISSION, GEAR_MEDICAL_REPORT, 26},
+    {ITEM_OF_MISSION, GEAR_DISC, 27},
+    {ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, 28},
+    {ITEM_OF_MISSION, GEAR_STEEL_CASE, 29},
+    {ITEM_OF_MISSION, GEAR_SEALED_VIAL, 30},
+    {ITEM_OF_MISSION, GEAR_CLAY_TABLET, 21},
+    {ITEM_OF_MISSION, GEAR_STONE_KNIFE, 22},
+    {ITEM_OF_MISSION, GEAR_GOLDEN_ANKH, 23},
+    {ITEM_OF_MISSION, GEAR_SCROLL, 24},
+    {ITEM_OF_MISSION, GEAR_SMALL_STATUE, 25},
+    {ITEM_OF_MISSION, GEAR_KEY, 10},
+    {ITEM_OF_MISSION, GEAR_BOX_OF_SAMPLES, 11},
 };
 
 struct Burst
@@ -162,7 +161,7 @@ void BurstClingingCharges(const WorldPoint& at, int count)
 {
     constexpr float BESIDE = 24;
     constexpr int BODY = 48;
-    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(CLINGING_CHARGE);
+    const EquipmentRecord* const charge = g_lpCharacterDatabase->GetEquipmentById(GEAR_BLISTER);
     for (int i = 0; charge && i < count; i++)
     {
         const auto height = static_cast<float>(GameRand() % BODY);

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/objective/MissionObjects.h"
@@ -27,8 +28,9 @@ struct ItemLook
     int itemClass;
     int picture;
 };
-constexpr ItemLook LOOKS[] = {{1, 0}, {2, 1}, {3, 2}, {4, 3}, {5, 4}, {6, 5}, {7, 6}, {8, 7}, {9, 8}, {11, 9},
-    {12, 10}, {30, 11}, {31, 12}};
+constexpr ItemLook LOOKS[] = {{ITEM_PISTOL, 0}, {ITEM_RIFLE, 1}, {ITEM_HEAVY_GUN, 2}, {ITEM_LAUNCHER, 3},
+    {ITEM_GRENADE, 4}, {ITEM_ARMOUR, 5}, {ITEM_MAGAZINE, 6}, {ITEM_TOOL, 7}, {ITEM_MEDICINE, 8},
+    {ITEM_DEVICE, 9}, {ITEM_CANISTER, 10}, {ITEM_CARGO, 11}, {ITEM_OF_MISSION, 12}};
 constexpr int PICTURES = 14;
 
 int PictureOf(int itemClass)
@@ -39,9 +41,7 @@ int PictureOf(int itemClass)
 
 constexpr bool IsThrowable(int id, int itemClass)
 {
-    constexpr int FIRST = 34, LAST = 37;
-    constexpr int GRENADE = 5;
-    return itemClass == GRENADE && id >= FIRST && id <= LAST;
+    return itemClass == ITEM_GRENADE && id >= GEAR_SPLINTER_GRENADE && id <= GEAR_HEAVY_GRENADE;
 }
 
 // Pictures of objects are of many sizes, and all that they show stands near the lower edge.
