@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
+#include "campaign/ItemNumber.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Level.h"
 #include "mission/location/Exits.h"
@@ -178,7 +179,7 @@ bool CarefulPlayer::MakesRoom(int soldier, const ItemRecord& thing)
             return 0;
         const bool isHeld = index == record.ItemInHand || index == record.ArmourItem;
         const bool isNeeded = item.ItemClass == ITEM_OF_MISSION || IsSupply(item) || IsHeart(index) ||
-                              (IsGun(item) && item.ItemId == ENDLESS_GUN);
+                              (IsGun(item) && item.ItemId == GUN_CRICKET);
         if (isHeld || isNeeded)
             return 9;
         if (item.ItemClass == ITEM_MEDICINE)
