@@ -102,7 +102,7 @@ SolidModel BuildLorry(Body body, const Coat& paint)
     model.AddBox({-1.02f, 2.16f, 1.42f}, {1.02f, 2.28f, FRONT - 0.3f}, paint);
     if (body == Body::Removals)
     {
-        model.AddBox({-1.18f, 0.78f, BACK}, {1.18f, 2.75f, 1.2f}, CREAM);
+        model.AddBox({-1.18f, 0.78f, BACK}, {1.18f, 2.75f, 1.2f}, {{146, 134, 108}, Finish::Paint});
         for (const float side : {-1.0f, 1.0f})
             model.AddBox(
                 {1.185f * side - 0.01f, 1.5f, BACK + 0.3f}, {1.185f * side + 0.01f, 1.95f, 0.9f}, paint);

@@ -186,7 +186,7 @@ void AddFixture(BlockModel& model, Cell cell, int code)
     case FIXTURE_FLAG:
         return AddPole(model, x, y, 1.5f, 96, Look::KERB);
     case FIXTURE_DRUM:
-        return model.AddColumn(x, y, 8, GROUND_TOP, GROUND_TOP + 28, {{186, 60, 46}, Grain::Metal});
+        return model.AddColumn(x - 7, y - 7, 8, GROUND_TOP, GROUND_TOP + 28, {{186, 60, 46}, Grain::Metal});
     case FIXTURE_BEACON:
         box(7, 7, 0, 2, Look::DARK_METAL);
         return box(2, 2, 2, 36, Look::DARK_METAL);

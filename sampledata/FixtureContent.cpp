@@ -219,6 +219,7 @@ struct Fixture
     int height;
     float heading;
     std::vector<uint8_t> script;
+    int foot = 0; // how far it is drawn above the lower edge, to be seen whole
 };
 
 // The loops are those of the ambient sounds.
@@ -245,7 +246,7 @@ std::vector<Fixture> ListFixtures()
         {37, TrafficLight, 3, 112, 45,
             Repeated(SPARKS, {}, {0, SCRIPT_WAIT, 120, 1, SCRIPT_WAIT, 20, 2, SCRIPT_WAIT, 120})},
         {38, Pennant, 8, 128, 20, Repeated(STAYS, {SCRIPT_DELAY, 1}, {0, 1, 2, 3, 4, 5, 6, 7})},
-        {44, Drum, 1, 64, 30, Repeated(BLOWS_UP, {}, {0, SCRIPT_WAIT, 250})},
+        {44, Drum, 1, 64, 30, Repeated(BLOWS_UP, {}, {0, SCRIPT_WAIT, 250}), 7},
         {53, Beacon, 2, 72, 45,
             Repeated(
                 SPARKS, {}, {SCRIPT_LIGHT_ON, 1, SCRIPT_WAIT, 10, SCRIPT_LIGHT_OFF, 0, SCRIPT_WAIT, 14})},
@@ -273,7 +274,8 @@ Picture Paint(const Fixture& fixture, int stage, int toRight = 0)
     constexpr int WIDTH = 64;
     Canvas canvas(WIDTH + toRight, fixture.height);
     PaintSolid(canvas, fixture.build(stage),
-        {.origin = {static_cast<float>(WIDTH / 2 + toRight), static_cast<float>(fixture.height - 1)},
+        {.origin = {static_cast<float>(WIDTH / 2 + toRight),
+             static_cast<float>(fixture.height - 1 - fixture.foot)},
             .heading = fixture.heading});
     return WithRim(canvas, {{-1, 0}, {1, 0}, {0, -1}, {0, 1}}, {14, 16, 20}).ToPicture();
 }

@@ -238,8 +238,9 @@ void AddEffects(DataSet& set)
     set.AddParts(effects.size(), [&](DataSet& part, size_t i) { AddEffect(part, effects[i]); });
 }
 
-// 5000 volumes in hundredths of a decibel, the quietest first. A loop begins at step 2000, where little may
-// be lost yet. A shot that comes from the next screen lies at 3000: there it sounds far, and soon it is gone.
+// 5000 volumes in hundredths of a decibel, the quietest first. A loop begins at step 2000 and loses nine
+// with each pixel: most of the picture is to hear it. A shot from the next screen lies at 3000, and sounds
+// far.
 void AddVolumeCurve(DataSet& set)
 {
     constexpr int COUNT = 5000;
@@ -248,7 +249,7 @@ void AddVolumeCurve(DataSet& set)
     {
         const float way = static_cast<float>(COUNT - 1 - i) / (COUNT - 1);
         const float open = -2000 * std::log10(1 + 2 * way);
-        const float rest = std::pow(way, 5) * 10000;
+        const float rest = std::pow(way, 10) * 10000;
         curve.I16(static_cast<int16_t>(std::max(-10000L, std::lrintf(open - rest))));
     }
     set.AddLooseFile("data/sfx/log.dat", curve.TakeData());

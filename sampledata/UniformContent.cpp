@@ -105,19 +105,19 @@ void AddFaithful(DataSet& set)
     }
 }
 
-// Pale or greenish, in what is left of their clothes.
+// Green from afar, so that nobody takes them for our own, in what is left of their clothes.
 void AddInitiates(DataSet& set)
 {
     constexpr std::array<Colour, 4> RAGS = {
         {{134, 128, 112}, {96, 112, 120}, {140, 100, 84}, {110, 104, 124}}};
-    constexpr std::array<Colour, 3> FLESH = {{{156, 182, 122}, {196, 188, 150}, {142, 164, 160}}};
+    constexpr std::array<Colour, 3> FLESH = {{{142, 186, 98}, {168, 188, 110}, {118, 168, 116}}};
     const auto add = [&](const std::string& name, int count)
     {
         for (int look = 0; look < count; look++)
         {
             Uniform uniform;
             uniform.skin = FLESH[look % 3];
-            uniform.hair = look % 2 ? Mix(FLESH[look % 3], {60, 56, 50}, 0.3f) : GREY_HAIR;
+            uniform.hair = Mix(FLESH[look % 3], {60, 56, 50}, look % 2 ? 0.3f : 0.6f);
             uniform.jacket = RAGS[look % 4];
             uniform.trousers = Mix(RAGS[look / 4 % 4], {56, 54, 58}, 0.5f);
             uniform.mark = {176, 82, 74};

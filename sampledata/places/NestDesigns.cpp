@@ -309,12 +309,5 @@ BlockModel DesignRock(const NestStyle& style, uint32_t seed)
     if (seed == 1)
         for (const Cell cell : {Cell{3, 4}, {6, 2}, {6, 7}})
             model.AddBall({Cells(cell.x), Cells(cell.y), top}, {28, 24, 9}, style.ground.top);
-    if (seed == 2) // a spine
-        for (int i = 0; i < 6; i++)
-        {
-            const float x = Cells(2 + i) + 16;
-            model.AddBall({x, Cells(5) + 16, top}, {13, 9, 9}, style.bone);
-            model.AddBox({x - 2, Cells(4) + 8, top}, {x + 2, Cells(6) + 24, top + 3}, style.bone);
-        }
     return model;
 }

@@ -101,7 +101,7 @@ SlotDesign DesignNest(const SlotView& view, const NestStyle& style)
     case '#':
     {
         SlotDesign rock;
-        for (const uint32_t seed : {0, 1, 0, 1, 0, 1, 2, 0})
+        for (const uint32_t seed : {0, 1, 0, 1, 0, 1, 0, 0})
             rock.buildings.push_back(DesignRock(style, seed));
         return rock;
     }

@@ -64,10 +64,11 @@ void AddTable(BlockModel& model, Cell cell, const Material& cloth)
     const float x = Cells(cell.x) + 16;
     const float y = Cells(cell.y) + 16;
     model.AddColumn(x, y, 12, GROUND_TOP + 14, GROUND_TOP + 17, WHITE);
-    AddPole(model, x, y, 2, 56, Look::METAL);
+    AddPole(model, x, y, 2, 66, Look::METAL);
+    // The umbrella is closed: an open one would hide who fights below it.
     for (int i = 0; i < 4; i++)
-        model.AddColumn(x, y, 29 - 7 * static_cast<float>(i), GROUND_TOP + 52 + 4 * static_cast<float>(i),
-            GROUND_TOP + 56 + 4 * static_cast<float>(i), i % 2 == 0 ? cloth : WHITE, Body::Loose);
+        model.AddColumn(x, y, 6 - static_cast<float>(i), GROUND_TOP + 28 + 9 * static_cast<float>(i),
+            GROUND_TOP + 37 + 9 * static_cast<float>(i), i % 2 == 0 ? cloth : WHITE, Body::Loose);
 }
 
 void AddClockTower(BlockModel& model)

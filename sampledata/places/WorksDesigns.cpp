@@ -424,7 +424,7 @@ BlockModel DesignTanks(const WorksStyle& style)
         const float x = Cells(cell.x) + 16;
         const float y = Cells(cell.y) + 16;
         const float top = Levels(GROUND + (isTall ? 6 : 4));
-        const Material shell = {isTall ? Colour{146, 150, 148} : style.paint, Grain::Metal};
+        const Material shell = {isTall ? Colour{104, 110, 112} : style.paint, Grain::Metal};
         model.AddColumn(x, y, 45, GROUND_TOP, top, shell);
         model.AddColumn(x, y, 47, top - 16, top - 11, style.frame);
         model.AddBox({x - 8, y - 8, top}, {x + 8, y + 8, top + 8}, YELLOW);
