@@ -168,16 +168,3 @@ enum GearNumber : int32_t
     GEAR_69 = 69,
     GEAR_74 = 74,
 };
-
-// Classes beside those that kits have rules for.
-enum : int32_t
-{
-    ITEM_PISTOL = 1,
-    ITEM_RIFLE = 2,
-    ITEM_HEAVY_GUN = 3,
-    ITEM_LAUNCHER = 4,
-    ITEM_TOOL = 8,
-    ITEM_DEVICE = 11, // also the guns that are grown
-    ITEM_CANISTER = 12,
-    ITEM_CARGO = 30,
-};

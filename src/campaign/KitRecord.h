@@ -7,13 +7,21 @@
 class ByteReader;
 class ByteWriter;
 
-// Weapons and equipment share these classes; 1 to 4 are guns.
+// Weapons and equipment share these classes.
 enum ItemClass : int
 {
+    ITEM_PISTOL = 1,
+    ITEM_RIFLE = 2,
+    ITEM_HEAVY_GUN = 3,
+    ITEM_LAUNCHER = 4,
     ITEM_GRENADE = 5,
     ITEM_ARMOUR = 6,
     ITEM_MAGAZINE = 7,
+    ITEM_TOOL = 8,
     ITEM_MEDICINE = 9,
+    ITEM_DEVICE = 11, // also the guns that are grown
+    ITEM_CANISTER = 12,
+    ITEM_CARGO = 30,
     ITEM_OF_MISSION = 31, // also ammunition that is built into its gun
 };
 // Whether things of that class can be stored and taken along. Those above it belong to a mission.

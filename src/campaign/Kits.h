@@ -1,5 +1,6 @@
 #pragma once
 
+#include "campaign/ItemNumber.h"
 #include "campaign/KitRecord.h"
 
 #include <cstdint>
@@ -11,12 +12,12 @@
 
 // Every member keeps one, whatever else is taken or laid down.
 constexpr int STANDARD_ITEM_CLASS = 1;
-constexpr int STANDARD_ITEM_ID = 1;
+constexpr int STANDARD_ITEM_ID = GUN_CRICKET;
 constexpr KitItem STANDARD_ITEM{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 
 // Armour, of which nobody can wear two.
-constexpr int FIRST_SUIT = 38;
-constexpr int LAST_SUIT = 42;
+constexpr int FIRST_SUIT = GEAR_PADDED_VEST;
+constexpr int LAST_SUIT = GEAR_BASTION;
 bool IsSuit(const KitItem& item);
 
 enum class KitFit

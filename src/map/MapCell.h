@@ -29,11 +29,13 @@ enum CellType : uint8_t
     CELL_STAIRS_PLUS_X = 46,
     CELL_STAIRS_LAST = 47,
     CELL_REMOVED = 74, // becomes CELL_EMPTY when a building is stamped
-    CELL_OBJECT = 107, // something that a mission has put there
     CELL_SWITCH_USED = 102,
     CELL_MOVING_FLOOR = 104, // at rest
     CELL_LIFT = 105,
-    CELL_CLOSED = 108, // by a door: ways and looks lead through it, bodies don't get through
+    CELL_CRUSHING = 106, // a boulder rolls here
+    CELL_OBJECT = 107,   // a car, or something that a mission has put there
+    CELL_CLOSED = 108,   // by a door: ways and looks lead through it, bodies don't get through
+    CELL_TRIGGER = 109,  // a mission waits for somebody on it
     CELL_NEST_RIM = 110,
     CELL_OPENING_X = 111, // a narrow gap between two solid cells of one row
     CELL_OPENING_Y = 112,

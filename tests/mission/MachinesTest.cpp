@@ -53,7 +53,7 @@ TEST_F(MachinesTest, APlatformWaitsForWhoeverStandsOnItsWay)
 
 TEST_F(MachinesTest, ABoulderRollsTurnsAndCrushes)
 {
-    constexpr int TOWARDS_PLUS_X = 23, LINK = 6, CELL_BOULDER = 106;
+    constexpr int TOWARDS_PLUS_X = 23, LINK = 6;
     StartWith(LEVEL_MAYA, TOWARDS_PLUS_X, At(5, 5), LINK);
     ASSERT_EQ(Record().phase, 2);
     Put(1, At(9, 5));
@@ -68,7 +68,7 @@ TEST_F(MachinesTest, ABoulderRollsTurnsAndCrushes)
         g_lpZoneMap->grid.SetCellType(wall.x, y, wall.z, CELL_SOLID);
     ASSERT_TRUE(RunUntil([&] { return Record().phase == 3; }));
     const auto filled = std::ranges::count(
-        g_lpZoneMap->grid.Cells(), CELL_BOULDER, [](const MapCell& cell) { return int{cell.type}; });
+        g_lpZoneMap->grid.Cells(), CELL_CRUSHING, [](const MapCell& cell) { return int{cell.type}; });
     EXPECT_EQ(filled, 9) << "it leaves no cells behind";
 }
 

@@ -23,7 +23,6 @@ struct Way
 constexpr std::array<Way, 4> WAYS = {{{-1, 0}, {0, 1}, {1, 0}, {0, -1}}};
 
 constexpr int BOULDER_SIZE = 3;
-constexpr int CELL_BOULDER = 106;
 
 CellPoint CellNow(const DoorRecord& door)
 {
@@ -51,9 +50,9 @@ void FillCells(const CellPoint& before, const CellPoint& now, int size)
     for (int i = 0; i < size * size; i++)
     {
         const CellPoint entered{now.x + i % size, now.y + i / size, now.z + 1};
-        if (grid.GetCellType(entered.x, entered.y, entered.z) != CELL_BOULDER)
+        if (grid.GetCellType(entered.x, entered.y, entered.z) != CELL_CRUSHING)
             CrushIn(entered);
-        grid.SetCellType(entered.x, entered.y, entered.z, CELL_BOULDER);
+        grid.SetCellType(entered.x, entered.y, entered.z, CELL_CRUSHING);
         const CellPoint left{before.x + i % size, before.y + i / size, before.z + 1};
         if (!isIn(now, left.x, left.y))
             grid.SetCellType(left.x, left.y, left.z, CELL_EMPTY);

@@ -129,10 +129,9 @@ void CPlayerCharacter::UpdateCellsAndTimers()
             UpdateCoverSides(soldier);
         }
 
-        constexpr int DEADLY = 'j';
         constexpr int NOBODY = -1;
         const CellPoint cell = Cell(soldier);
-        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + 1) != DEADLY)
+        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + 1) != CELL_CRUSHING)
             continue;
         if (IsDouble(record.SoldierKind))
             m_Soldiers[soldier - PLACES_TO_DOUBLE].PowerTimer = 0;
@@ -151,9 +150,8 @@ void CPlayerCharacter::UpdateCellsAndTimers()
             UpdateSkill(record);
             UpdatePowerTimer(soldier);
         }
-        constexpr int TRIGGER = 'm';
         const CellPoint cell = Cell(soldier);
-        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == TRIGGER)
+        if (g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_TRIGGER)
             g_lpObjective->OnMissionEvent(record.hSprite, MissionEvent::TriggerCellEntered, -1);
         UpdateBoost(record);
     }
