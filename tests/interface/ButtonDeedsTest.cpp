@@ -30,7 +30,7 @@ protected:
                 soldier.Inventory[place++] =
                     g_lpWorldItems->AddItem({.id = id, .itemClass = itemClass, .state = ITEM_CARRIED});
             soldier.QuickItemClass[1] = 2;
-            soldier.QuickItemType[1] = RIFLE;
+            soldier.QuickItemType[1] = GUN_STEAMER;
             soldier.Health = soldier.MaxHealth / 2;
             soldier.Selected = 0;
         }
