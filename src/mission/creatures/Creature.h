@@ -196,7 +196,7 @@ protected:
     int ChooseFall(int record, int ahead, int back) const;
     // By the last blow, which throws it over when there is room and the animation is not -1.
     void Die(int record, int fall, int attacker) const;
-    // A shove kills whom it throws over, however strong he is. False without room for that.
+    // A shove kills whom it throws over, however strong he is. False without room ahead of him.
     bool ThrowOver(int record, int fall, int attacker) const;
     // It lies there for good: neither clicks nor shots find it.
     static void LeaveBody(int record);

@@ -496,7 +496,6 @@ private:
     int GetBulletDamage(int soldier) const;
     void ShootUnit(int soldier, bool hits);
     void ShootPlace(int soldier, bool hits);
-    void ShowHit(int soldier, int sprite) const;
     void ShowMiss(int soldier, const WorldPoint& near) const;
     int GetProjectileDamage(int soldier) const;
     NewShot MakeShot(int soldier, int type) const;
