@@ -94,7 +94,7 @@ protected:
         ASSERT_NO_FATAL_FAILURE(OpenMissionFile());
         Strike(SCAN_O);
         ASSERT_TRUE(WaitFor(STATE_MISSION));
-        for (int turn = 0; turn < 20'000 && g_nGameState != STATE_HQ; turn++)
+        for (int turn = 0; turn < 40'000 && g_nGameState != STATE_HQ; turn++)
             PassTurn(watched);
         EXPECT_GE(watched.size() + 2, played.size());
         ExpectSame(played, watched);
@@ -122,7 +122,7 @@ protected:
     // Until the squad has won or nobody is left. What the campaign has of it then.
     std::vector<uint8_t> PlayToTheEnd(Moments& moments)
     {
-        for (int zone = 0; zone < 9 && g_nGameState == STATE_MISSION; zone++)
+        for (int zone = 0; zone < 12 && WaitFor(STATE_MISSION, 2); zone++) // ships have no briefing
             Play(moments);
         EXPECT_TRUE(WaitFor(STATE_DEBRIEFING));
         Pass(2);
