@@ -176,10 +176,10 @@ std::string CMissionSigns::Hint() const
         soldiers, [](const SoldierRecord& soldier) { return soldier.Victim && soldier.IsInPlay(); });
     if (victim != soldiers.end())
         return victim->ShortName + " goes to the Mind, and has to get there alive";
-    const bool isAnybodyBound =
-        UnitsWhere([](const SoldierRecord& soldier) { return soldier.GoalActive; }) != 0;
-    if (IsBridgeHeld() && !isAnybodyBound)
-        return "Ctrl and a click on the plate: whoever holds the bridge stays there";
+    const auto staysThere = [](const SoldierRecord& soldier)
+    { return soldier.GoalActive && soldier.HoldsPlace; };
+    if (IsBridgeHeld() && UnitsWhere(staysThere) == 0)
+        return "To hold the bridge: \"Hold position\", and Ctrl and a click on the plate";
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())

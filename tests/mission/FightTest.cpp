@@ -237,9 +237,9 @@ TEST_F(FightTest, WhoIsLeftAloneWaitsForWhatHisGrenadeDoes)
     EXPECT_TRUE(RunUntil([&] { return Soldier().ItemInHand == -1; }));
 }
 
-TEST_F(FightTest, NobodyLeftAloneFiresARocketAtHisOwnFeet)
+TEST_F(FightTest, WhoIsLeftAloneFiresWhatHeHasInHand)
 {
-    Meet(2);
+    Meet(6);
     Arm(4, 25, 24);
     ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, 15, 0, -1, false));
     const int rockets = Soldier().ItemInHand;
@@ -247,11 +247,9 @@ TEST_F(FightTest, NobodyLeftAloneFiresARocketAtHisOwnFeet)
         *std::ranges::find_if(Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
     g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
     Squad().LoadFreshMagazine(0, rifle);
-    const int loaded = Item(Item(rockets).Magazine).Rounds;
     Soldier().Selected = 0;
     EXPECT_TRUE(RunUntil([this] { return !Foe().Alive; }));
-    EXPECT_EQ(Soldier().ItemInHand, rifle);
-    EXPECT_EQ(Item(Item(rockets).Magazine).Rounds, loaded);
+    EXPECT_EQ(Soldier().ItemInHand, rockets);
 }
 
 TEST_F(FightTest, WhoIsLeftAloneStaysUntilHeHasBeenSentAgainstSomebody)
@@ -279,13 +277,15 @@ TEST_F(FightTest, WhoShootsOnTheWayWalksOn)
     EXPECT_FALSE(Foe().Alive);
 }
 
-TEST_F(FightTest, WhoKeepsHisPlaceLooksPastAMate)
+TEST_F(FightTest, WhoKeepsHisPlaceBehindAMateStaysAndFiresAtNobody)
 {
     StartOnMap(YARD, {.squad = {0, 1}});
     Run(2);
-    const CellPoint places[] = {At(5, 3), At(7, 3)};
-    ASSERT_EQ(AddCultist(At(14, 3)), 0);
-    Foe().Health = 100000;
+    const CellPoint places[] = {At(5, 3), At(7, 3)}; // the second before the nearer one
+    AddCultist(At(12, 3));
+    AddCultist(At(14, 1));
+    for (const int record : {0, 1})
+        Creature(record).Health = 100000;
     for (const int soldier : {0, 1})
     {
         Put(soldier, places[soldier]);
@@ -294,17 +294,75 @@ TEST_F(FightTest, WhoKeepsHisPlaceLooksPastAMate)
         Soldier(soldier).Health = 1000;
     }
     std::array<bool, 2> haveFired{};
-    for (int turn = 0; turn < 200; turn++)
+    for (int turn = 0; turn < 300; turn++)
     {
         Run(1);
         for (const int soldier : {0, 1})
+        {
             haveFired[soldier] |= Soldier(soldier).AnimFires != 0;
+            ASSERT_EQ(Squad().Cell(soldier), places[soldier]);
+        }
     }
-    EXPECT_TRUE(haveFired[0] && haveFired[1]);
-    for (const int soldier : {0, 1})
-        EXPECT_LE(std::abs(Squad().Cell(soldier).x - places[soldier].x) +
-                      std::abs(Squad().Cell(soldier).y - places[soldier].y),
-            2);
+    EXPECT_FALSE(haveFired[0]);
+    EXPECT_TRUE(haveFired[1]);
+}
+
+// Called back while he was on his way to search something, nobody kneels down on bare asphalt.
+TEST_F(FightTest, WhatIsOrderedDuringABurstIsWhatHappens)
+{
+    const CellPoint searched = At(9, 3), beside = At(8, 3), other = At(2, 5);
+    struct Order
+    {
+        const char* name;
+        CommandType type;
+        std::array<uint16_t, 4> operands;
+        CellPoint to;
+    };
+    const Order orders[] = {{"called", COMMAND_CALL_GROUP, {1, Packed(other), Floor(other)}, other},
+        {"given a place to keep", COMMAND_GOAL_CELL, {1, Packed(other), Floor(other)}, other},
+        {"sent on", COMMAND_MOVE,
+            {1, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)}, beside}};
+    for (const auto& [name, type, operands, to] : orders)
+        for (int delay = 1; delay < 150; delay += 10)
+        {
+            SCOPED_TRACE(testing::Message() << name << " after " << delay << " turns");
+            Meet(10);
+            Arm(2, 15, 12);
+            Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+            Soldier().Health = 1000;
+            Foe().Health = 100000;
+            Post(COMMAND_SEARCH, {0, Packed(searched), Floor(searched)});
+            ASSERT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 100));
+            Run(delay);
+            Post(type, {operands[0], operands[1], operands[2], operands[3]});
+            Run(30);
+            Creatures().TakeDamage(0, 200000, 0, -1);
+            Soldier().HoldsPlace = 1; // or he would look around there
+            for (int turn = 0; turn < 200; turn++)
+            {
+                Run(1);
+                ASSERT_NE(Soldier().CurrentAction, ACTION_SEARCHING);
+            }
+            const CellPoint at = Squad().Cell(0);
+            EXPECT_LE(std::max(std::abs(at.x - to.x), std::abs(at.y - to.y)), 1);
+        }
+}
+
+// The other side of the wall would be safe, but it is a long way round.
+TEST_F(FightTest, WhoLooksForCoverDoesNotLeaveTheFight)
+{
+    const std::string wall = "." + std::string(38, '#') + ".", yard(40, '.'), entry = "E" + yard.substr(1);
+    StartOnMap({entry, yard, yard, yard, wall, yard, yard}, {.squad = {0}});
+    Run(2);
+    const CellPoint place = At(20, 3);
+    Put(0, place);
+    ASSERT_EQ(AddCultist(At(20, 0)), 0);
+    Foe().Health = 100000;
+    Soldier().Health = Soldier().MaxHealth = 1000;
+    Soldier().MoveSpeed = PACE_JOG;
+    Soldier().Selected = 0;
+    EXPECT_TRUE(RunUntil([this] { return m_pGame->m_Kits[0].m_nShotsFired > 3; }, 100));
+    EXPECT_LT(std::abs(Squad().Cell(0).x - place.x), 6);
 }
 
 TEST_F(FightTest, WhoCannotShootPastAMateWalksOn)
@@ -326,53 +384,18 @@ TEST_F(FightTest, WhoCannotShootPastAMateWalksOn)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 300));
 }
 
-TEST_F(FightTest, WhoCannotLeaveAMatesBackFiresPastHim)
-{
-    for (const int holdsPlace : {0, 1})
-    {
-        SCOPED_TRACE(holdsPlace);
-        StartOnMap({"################", "#E.............#", "################"}, {.squad = {0, 1}});
-        Run(2);
-        ASSERT_EQ(AddCultist(At(12, 1)), 0);
-        Foe().Health = 100000;
-        for (const int soldier : {0, 1})
-        {
-            Put(soldier, At(4 + soldier, 1));
-            Soldier(soldier).Selected = 0;
-            Soldier(soldier).HoldsPlace = holdsPlace;
-            Soldier(soldier).Health = 1000;
-        }
-        EXPECT_TRUE(RunUntil([&] { return m_pGame->m_Kits[0].m_nShotsFired > 3; }, 200));
-        EXPECT_EQ(Squad().Cell(0), At(4, 1));
-    }
-}
-
-TEST_F(FightTest, NobodyFiresFromAMatesPlace)
+TEST_F(FightTest, TwoInOnePlacePartWhileTheyFight)
 {
     StartOnMap({"################", "#E.............#", "################"}, {.squad = {0, 1}});
     Run(2);
     ASSERT_EQ(AddCultist(At(14, 1)), 0);
     Foe().Health = 100000;
-    const CellPoint mate = At(6, 1), goal = At(9, 1);
-    Put(0, At(3, 1));
-    Put(1, mate);
-    Soldier(0).Selected = 0;
-    Soldier(0).Health = Soldier(1).Health = 1000;
-    Soldier(1).Selected = 1; // so that he stays and does nothing
-    Squad().GiveOrder(0, ACTION_MOVE, goal);
-    bool hasFired = false;
-    EXPECT_TRUE(RunUntil(
-        [&]
-        {
-            hasFired |= Soldier(0).AnimFires && Squad().Cell(0) == mate;
-            return Squad().Cell(0) == goal;
-        }));
-    EXPECT_FALSE(hasFired);
-
-    // Wherever they come from, two in one place part while they fight.
-    Put(0, goal);
-    Put(1, goal);
-    Soldier(1).Selected = 0;
+    for (const int soldier : {0, 1})
+    {
+        Put(soldier, At(9, 1));
+        Soldier(soldier).Selected = 0;
+        Soldier(soldier).Health = 1000;
+    }
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) != Squad().Cell(1); }, 100));
 }
 
@@ -401,37 +424,17 @@ TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
 
 TEST_F(FightTest, OneOrderIsOneThrow)
 {
-    for (const bool isLed : {true, false})
-    {
-        SCOPED_TRACE(isLed ? "selected until it has burst" : "ordered and deselected in a pause");
-        Meet(8);
-        Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
-        ASSERT_TRUE(g_lpWorldItems->PickUpItem(2, GUN_WARDEN, 0, -1, false));
-        const int rifle = *std::ranges::find_if(
-            Soldier().Inventory, [](int32_t item) { return Item(item).ItemClass == 2; });
-        g_lpWorldItems->PickUpItem(ITEM_MAGAZINE, 12, 0, -1, false);
-        Squad().LoadFreshMagazine(0, rifle);
-        const int health = Foe().Health = 1000;
-        Soldier().Health = 1000;
-        Post(COMMAND_PAUSE, {!isLed});
-        Run(2);
-        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
-        Run(2);
-        if (!isLed)
-            Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
-        Run(2);
-        Post(COMMAND_PAUSE, {0});
-        EXPECT_TRUE(RunUntil([&] { return Foe().Health < health - 20; }, 200)) << "it has burst";
-        Run(60);
-        EXPECT_EQ(Soldier().HeldWeaponClass == HELD_THROWABLE, isLed) << "ready for the next order";
-        Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
-        Run(100);
-        EXPECT_EQ(Soldier().ItemInHand, rifle);
-        EXPECT_EQ(std::ranges::count_if(Soldier().Inventory,
-                      [](int32_t item) { return item != -1 && Item(item).ItemId == GEAR_GRENADE; }),
-            1);
-    }
+    Meet(8);
+    Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
+    const int health = Foe().Health = 1000;
+    Soldier().Health = 1000;
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    EXPECT_TRUE(RunUntil([&] { return Foe().Health < health - 20; }, 200)) << "it has burst";
+    Run(100);
+    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE) << "ready for the next order";
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+    EXPECT_TRUE(RunUntil([&] { return Soldier().HeldWeaponClass == HELD_NOTHING; }, 200)) << "left alone";
 }
 
 TEST_F(FightTest, WhoIsSentSomewhereArrivesWhateverBurstsBesideHim)
@@ -665,23 +668,6 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     Squad().KnockBack(0, 270, -1);
     EXPECT_EQ(Soldier().CurrentAction, ACTION_KNOCKED_BACK);
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
-}
-
-TEST_F(FightTest, WhoKeepsHisPlaceBehindAMateFiresPastHim)
-{
-    StartOnMap(YARD, {.squad = {0, 1}});
-    Run(2);
-    Put(0, At(3, 3));
-    Put(1, At(5, 3)); // before the nearer one
-    AddCultist(At(9, 3));
-    const int other = AddCultist(At(10, 1));
-    for (const int soldier : {0, 1})
-    {
-        Soldier(soldier).Selected = 0;
-        Soldier(soldier).HoldsPlace = 1;
-    }
-    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
-    EXPECT_EQ(Squad().Cell(0), At(3, 3));
 }
 
 // Something else opens the door.

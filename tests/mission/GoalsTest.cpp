@@ -49,12 +49,13 @@ TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
     EXPECT_EQ(Squad().Cell(3), At(1, 1)) << "it was told to forget that place";
 }
 
-TEST_F(GoalsTest, WhoeverKeepsAPlateDoesNotLookAround)
+TEST_F(GoalsTest, WhoeverHoldsHisPositionStaysOnThePlateThatHeKeeps)
 {
     StartOnMap(YARD);
     Run(2);
     const CellPoint place = At(8, 4);
     g_lpZoneMap->grid.SetCellType(place.x, place.y, place.z - 1, CELL_SWITCH_UP);
+    Soldier(3).HoldsPlace = 1;
     Squad().SetMovementGoal(3, place, GOAL_CELL);
     ASSERT_TRUE(RunUntil([&] { return Squad().Cell(3) == place; }));
     EXPECT_FALSE(RunUntil([&] { return Squad().Cell(3) != place; })) << "a door may need him there";

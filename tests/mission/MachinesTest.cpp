@@ -72,7 +72,7 @@ TEST_F(MachinesTest, ABoulderRollsTurnsAndCrushes)
     EXPECT_EQ(filled, 9) << "it leaves no cells behind";
 }
 
-TEST_F(MachinesTest, NobodyIsSentToWaitWhereABoulderRolls)
+TEST_F(MachinesTest, NobodyWaitsOrStepsAsideWhereABoulderRolls)
 {
     constexpr int SMALL_BOULDER = 26;
     m_Members = {0, 1, 2, 3};
@@ -81,6 +81,12 @@ TEST_F(MachinesTest, NobodyIsSentToWaitWhereABoulderRolls)
         g_lpZoneMap->grid.SetCellType(end.x, end.y, TruncatedLevel(Place().z), CELL_SOLID);
     const CellPoint beside = At(10, 6);
     Post(COMMAND_MOVE, {15, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)});
+    Run(600);
+    for (const int member : {0, 1}) // one of them has to give way
+    {
+        Put(member, beside);
+        m_pSprites->SetAngles(Soldier(member).hSprite, 0, 0);
+    }
     Run(600);
     for (int member = 0; member < 4; member++)
     {

@@ -4,6 +4,7 @@
 #include "mission/units/UnitGeometry.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace
 {
@@ -42,6 +43,12 @@ TEST_F(StreetPeople, PoliceFollowTheSquadAndShoot)
         Run(300);
         EXPECT_LE(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
     }
+
+    const CellPoint before = CellOfCreature(officer);
+    const CellPoint near = At(8, 12);
+    Post(COMMAND_CALL_GROUP, {1, Packed(near), Floor(near)});
+    Run(200);
+    EXPECT_NE(CellOfCreature(officer), before) << "a call is for him, too";
 
     // Also at whoever is too near for people on their own.
     Soldier().AutoUse = 0;
@@ -164,4 +171,45 @@ TEST_F(StreetPeople, AreLetGoBySomebodyWhoCannotReachThem)
     EXPECT_NE(Creature(group[0]).TargetCreature, -1);
     EXPECT_TRUE(RunUntil([&] { return Creature(group[0]).TargetCreature == -1; }, 2 * TEN_SECONDS));
     EXPECT_EQ(Creature(group[1]).TargetCreature, -1);
+}
+
+// They may well stand at the end of the only stairs. LONG_MISSIONS=1 looks at all kinds of streets.
+TEST_F(StreetPeople, LetTheSquadGoHomeFromEveryRoof)
+{
+    constexpr uint16_t CLIMBERS = 7; // one stays below, or the mission would end with the first roof
+    const auto climbers = [this] { return Squad().Soldiers().first(3); };
+    const auto rests = [](const SoldierRecord& soldier)
+    { return soldier.CurrentAction == ACTION_IDLE && soldier.PendingOrder == -1; };
+    const bool isLong = std::getenv("LONG_MISSIONS") != nullptr;
+    for (int place = isLong ? LEVEL_UPTOWN_RESIDENTIAL : LEVEL_DOCKS; place <= LEVEL_DOCKS; place++)
+    {
+        Start({.levelType = place});
+        Run(2);
+        const std::vector<int> police = AddGroup(Squad().Cell(0),
+            {.type = MONSTER_CIVILIAN, .count = 4, .behaviour = BEHAVIOUR_STAY, .variant = CIVILIAN_POLICE});
+        ASSERT_TRUE(RunUntil([&] { return Creature(police.front()).OwnerPlayer != -1; }));
+        const auto stands = [this](int officer)
+        { return Creature(officer).AttackX == -1 && Creature(officer).route.State == ROUTE_EMPTY; };
+
+        for (int level = Squad().Cell(0).z + 1; level < MAP_LEVELS; level++)
+            for (const StairEnd& top : g_lpZoneMap->stairs.tops[level])
+            {
+                const CellPoint roof{top.x, top.y, level};
+                if (!m_pLocation->CanSquadReach(roof))
+                    continue;
+                SCOPED_TRACE(testing::Message()
+                             << "in place " << place << " from " << top.x << ", " << top.y << ", " << level);
+                Post(COMMAND_MOVE,
+                    {CLIMBERS, static_cast<uint16_t>(top.x), static_cast<uint16_t>(top.y), Floor(roof)});
+                Run(3);
+                ASSERT_TRUE(RunUntil([&] { return std::ranges::all_of(climbers(), rests); }, 2000));
+                RunUntil([&] { return std::ranges::all_of(police, stands); }, 600);
+                Post(COMMAND_GO_HOME, {CLIMBERS});
+                ASSERT_TRUE(RunUntil(
+                    [&] { return std::ranges::none_of(climbers(), &SoldierRecord::Present); }, 2000));
+                for (const uint16_t soldier : {0, 1, 2})
+                    Post(COMMAND_LEAVE_VEHICLE, {soldier});
+                Run(3);
+            }
+    }
 }

@@ -34,6 +34,32 @@ void CarefulPlayer::MakeWay()
         }
 }
 
+// Nobody fires while a mate stands between: two steps to the side are enough.
+bool CarefulPlayer::StepsOutFromBehindMate(int soldier, const Enemy& enemy)
+{
+    const SoldierRecord& record = Soldier(soldier);
+    const auto attackers = std::span(record.Attackers).first(record.AttackerCount);
+    const auto found = std::ranges::find(attackers, enemy.record);
+    if (found == attackers.end() || record.AttackerFlags.at(found - attackers.begin()) || record.AnimMoves)
+        return false;
+    constexpr int STEPS = 2;
+    const CellPoint at = Cell(soldier), to = PlaceOf(enemy);
+    const auto isFree = [this](const CellPoint& cell)
+    {
+        return CMonster::CanStandOn(cell) && !IsDangerous(cell) && !IsUnderScythes(cell) &&
+               std::ranges::none_of(m_Squad, [&](int mate) { return Cell(mate) == cell; });
+    };
+    const bool isAlongX = std::abs(to.x - at.x) > std::abs(to.y - at.y);
+    for (const int aside : {STEPS, -STEPS})
+        if (const CellPoint cell{at.x + (isAlongX ? 0 : aside), at.y + (isAlongX ? aside : 0), at.z};
+            isFree(cell))
+        {
+            Post(COMMAND_MOVE, {Bit(soldier), cell.x, cell.y, cell.z - 1});
+            return true;
+        }
+    return false;
+}
+
 void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
 {
     constexpr int PATIENCE = 120, LONG_AGO = 3 * PATIENCE; // turns
@@ -98,7 +124,7 @@ void CarefulPlayer::Fight(const std::vector<Enemy>& enemies)
             if (!LeadsUnderScythes(at, to))
                 Post(COMMAND_MOVE, {Bit(soldier), to.x, to.y, to.z - 1});
         }
-        if (enemy == enemies.end())
+        if (enemy == enemies.end() || (!m_Pace && StepsOutFromBehindMate(soldier, *enemy)))
             continue;
         if (m_Pace || record.AnimFires)
             m_nLastShot = m_nTurn;

@@ -278,7 +278,7 @@ CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
 
 bool CarefulPlayer::IsDangerous(const CellPoint& cell)
 {
-    return g_lpDoors->IsDeadly(cell) || g_lpDoors->IsOnBouldersWay(cell);
+    return g_lpDoors->IsDangerous(cell);
 }
 
 // In the temples nobody has to kill her, so he keeps well away.

@@ -83,6 +83,7 @@ private:
     // --- CarefulFights.cpp
     void TreatWounds();
     void MakeWay();
+    bool StepsOutFromBehindMate(int soldier, const Enemy& enemy);
     void Fight(const std::vector<Enemy>& enemies);
     bool StepsBack(int soldier, const std::vector<Enemy>& enemies);
 

@@ -97,9 +97,8 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
         std::ranges::copy_if(ring, std::back_inserter(places),
             [&](const CellPoint& cell)
             {
-                return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDeadly(cell) &&
-                       !g_lpDoors->IsOnBouldersWay(cell) && !IsTaken(cell, group) &&
-                       std::ranges::find(places, cell) == places.end();
+                return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDangerous(cell) &&
+                       !IsTaken(cell, group) && std::ranges::find(places, cell) == places.end();
             });
     }
     places.resize(std::min(places.size(), count));

@@ -132,7 +132,8 @@ public:
     void CheckOrderReady(int soldier);
     void ExecutePendingOrder(int soldier); // sends the soldier to the place of its order
     void CancelPendingOrder(int soldier);
-    // Forgets what the soldier was told before; the order starts with the squad's next update.
+    void ForgetOrders(int soldier); // all that the soldier was told before
+    // Instead of those; it starts with the squad's next update.
     void GiveOrder(int soldier, int order, const CellPoint& to);
 
     // --- SoldierRoutes
@@ -434,17 +435,15 @@ private:
     void KeepToGoal(int soldier);
 
     // --- SoldierSight
-    bool IsMateBefore(int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const;
+    bool IsMateBefore(int soldier, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
-    void LookPastMate(int soldier, int target);
-    bool FiresPastMate(int soldier, int target) const;
 
     // --- SoldierTargets
-    static bool FightsKneeling(const SoldierRecord& soldier);
-    int FindOpenTarget(int soldier) const; // or the nearest
+    void FaceThreat(int soldier) const;
     void DefendItself(int soldier);
     void FireOnTheMove(int soldier);
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
+    bool IsWayShorterThan(int soldier, const CellPoint& to, int longest) const;
     bool IsSomebodysGoal(const CellPoint& cell) const;
     bool IsFiringPointFree(int soldier, const CellPoint& point) const;
     void EngageTarget(int soldier);
@@ -561,7 +560,6 @@ private:
     void ChangeMagazine(int soldier, int magazine);
     void TakeInHand(int soldier, int item);
     bool HaltToChange(int soldier);
-    bool TakeGunForCloseTarget(int soldier, int target);
     void RememberGun(int soldier, const ItemRecord& gun);
 
     // --- SoldierAmmunition

@@ -308,7 +308,7 @@ void CPlayerCharacter::StepIdle(int soldier)
     else
         EngageTarget(soldier);
     if (record.CurrentAction != before || record.PendingOrder != -1 || record.ActionLock ||
-        record.Stance == record.EndStance || FightsKneeling(record))
+        record.Stance == record.EndStance)
         return;
     if (record.EndStance == STANCE_STAND)
         StandUp(soldier);

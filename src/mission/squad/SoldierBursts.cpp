@@ -165,15 +165,13 @@ void CPlayerCharacter::StepFire(int soldier)
         return;
 
     const int target = record.FireTarget;
-    bool hasLine = IsTargetInView(soldier, target);
+    const bool hasLine = IsTargetInView(soldier, target);
     if (!hasLine && record.DeferredOrder != -1)
         return EndAimedAction(soldier); // a mate has come between: it goes on where it was going
     if (!hasLine)
     {
-        LookPastMate(soldier, target);
         ApproachTarget(soldier, target);
         record.LastTarget = target;
-        hasLine = FiresPastMate(soldier, target);
     }
     if (hasLine && IsTargetInReach(soldier, target))
     {
@@ -212,11 +210,14 @@ void CPlayerCharacter::FinishFire(int soldier)
             ContinueFiring(soldier);
         return;
     }
-    CancelPendingOrder(soldier);
-    if (record.FireTarget != -1 && record.Hides())
-        EndPower(soldier);
-    if (record.FireTarget != -1 && StartFiring(soldier))
-        return;
+    if (record.FireTarget != -1) // or an order has come meanwhile
+    {
+        CancelPendingOrder(soldier);
+        if (record.Hides())
+            EndPower(soldier);
+        if (StartFiring(soldier))
+            return;
+    }
     ClearTarget(soldier);
     ResetRoute(soldier);
     SetActions(soldier, Animations(RestingAnimation(record.Stance)));

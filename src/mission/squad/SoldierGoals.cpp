@@ -90,17 +90,13 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
-    EndKneeling(soldier);
+    ForgetOrders(soldier);
     record.GoalActive = 1;
     record.GoalMode = mode;
     record.GoalX = found.x;
     record.GoalY = found.y;
     record.GoalLevel = found.z;
-
-    ClearTarget(soldier);
-    CancelPendingOrder(soldier);
     record.Selected = 0;
-    record.TargetMonster = record.LastTarget = -1;
 }
 
 void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
@@ -156,14 +152,12 @@ void CPlayerCharacter::KeepToGoal(int soldier)
     const CellPoint goal{record.GoalX, record.GoalY, record.GoalLevel};
     if (Cell(soldier) != goal)
     {
-        if (IsCellClearOfSprites(goal, soldier) && isLikely())
+        if (isLikely())
             PostMove(soldier, goal);
         return;
     }
     constexpr int END_OF_BREATH = 17;
-    // A gate or a bridge may need him on his plate.
-    const bool isOnPlate = g_lpZoneMap->grid.GetCellType(goal.x, goal.y, goal.z - 1) == CELL_SWITCH_DOWN;
-    if (isOnPlate || record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
+    if (record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
     if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())

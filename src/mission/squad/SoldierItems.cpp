@@ -200,7 +200,6 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
     if (item == -1 || place == record.Inventory.end())
         return;
     *place = std::exchange(record.ItemInHand, item);
-    record.HasThrown = 0;
     if (*place == -1)
         TakeOut(record, place);
     EquipHeldItem(soldier);
@@ -325,24 +324,6 @@ void CPlayerCharacter::SelectPreferredWeapon(int soldier)
         if (gun != record.Inventory.end())
             return TakeInHand(soldier, *gun);
     }
-}
-
-// What explodes so near would hurt the soldier, too. True when there is another gun.
-bool CPlayerCharacter::TakeGunForCloseTarget(int soldier, int target)
-{
-    constexpr int CLOSE = 4 * CELL_SIZE;
-    constexpr std::array EXPLODE = {HELD_ROCKET, HELD_GRENADE_LAUNCHER, HELD_THROWABLE};
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.Selected || std::ranges::count(EXPLODE, record.HeldWeaponClass) == 0 ||
-        DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) >= CLOSE)
-        return false;
-    const auto isFit = [&](int32_t item)
-    { return item != -1 && IsGunLoaded(item) && FiresBullets(HeldClassOf(Item(item))); };
-    const auto gun = std::ranges::find_if(record.Inventory, isFit);
-    if (gun == record.Inventory.end() || !HaltToChange(soldier))
-        return false;
-    TakeInHand(soldier, *gun);
-    return true;
 }
 
 void CPlayerCharacter::SwitchToQuickWeapon(int soldier)

@@ -285,14 +285,19 @@ void CPlayerCharacter::CancelPendingOrder(int soldier)
     g_lpSprite->SetMuzzleFlash(record.hSprite, false);
 }
 
-void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
+void CPlayerCharacter::ForgetOrders(int soldier)
 {
     EndKneeling(soldier);
     ClearTarget(soldier);
     CancelPendingOrder(soldier);
     SoldierRecord& record = m_Soldiers[soldier];
-    record.TargetMonster = record.LastTarget = -1;
+    record.TargetMonster = record.LastTarget = record.DeferredOrder = -1;
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
-    record.SetOrder(order, to);
+}
+
+void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
+{
+    ForgetOrders(soldier);
+    m_Soldiers[soldier].SetOrder(order, to);
 }

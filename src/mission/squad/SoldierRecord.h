@@ -223,7 +223,6 @@ struct SoldierTask
     std::array<int32_t, MAX_ATTACKERS> AttackerSpare = AllEmpty<MAX_ATTACKERS>(); // distances
     std::array<int32_t, 2> AttackingGroups{-1, -1};
     int32_t BurstShots = 0;
-    int32_t HasThrown = 0; // what lies in its hand now waits for an order
 
     CellPoint OrderCell() const { return {OrderX, OrderY, OrderLevel}; }
     CellPoint ActionCell() const { return {ActionX, ActionY, ActionLevel}; }

@@ -118,6 +118,7 @@ bool CPlayerCharacter::RequestRoute(
     if (walks && record.route.Goal() == cell)
     {
         record.CurrentAction = action;
+        record.LastWaypointDistance = -1; // a burst may have pushed him back
         return true;
     }
 

@@ -560,7 +560,6 @@ void CPlayerCharacter::Throw(int soldier, const WorldPoint& target)
     record.ThrowHeading = heading;
     record.ThrowElevation = aim->elevation;
     record.ThrowSpeed = aim->speed;
-    record.HasThrown = 1;
     record.ActionLock = 1;
     ClearTarget(soldier);
     record.TargetMonster = record.LastTarget = -1;

@@ -94,17 +94,17 @@ bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
 // --- Mates in the way.
 
 // Only the eight main directions are looked at.
-bool CPlayerCharacter::IsMateBefore(
-    int soldier, const WorldPoint& from, const WorldPoint& target, int distance) const
+bool CPlayerCharacter::IsMateBefore(int soldier, const WorldPoint& target, int distance) const
 {
     constexpr float BETWEEN_DIRECTIONS = 45;
     constexpr float TO_EACH_SIDE = 10;
-    const auto headingTo = [&from](const WorldPoint& to) { return std::trunc(AngleBetweenPoints(from, to)); };
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const WorldPoint own = MiddleOfSprite(record.hSprite);
+    const auto headingTo = [&own](const WorldPoint& to) { return std::trunc(AngleBetweenPoints(own, to)); };
     const float heading = headingTo(target);
     const float direction = NormaliseHeading(std::round(heading / BETWEEN_DIRECTIONS) * BETWEEN_DIRECTIONS);
     if (HeadingDifference(heading, direction) > TO_EACH_SIDE)
         return false;
-    const SoldierRecord& record = m_Soldiers[soldier];
     return std::ranges::any_of(Soldiers(),
         [&](const SoldierRecord& mate)
         {
@@ -112,7 +112,7 @@ bool CPlayerCharacter::IsMateBefore(
                 return false;
             const WorldPoint at = MiddleOfSprite(mate.hSprite);
             return HeadingDifference(headingTo(at), direction) <= TO_EACH_SIDE &&
-                   DistanceBetweenPoints(from, at) < distance;
+                   DistanceBetweenPoints(own, at) < distance;
         });
 }
 
@@ -120,42 +120,8 @@ bool CPlayerCharacter::IsMateBefore(
 void CPlayerCharacter::CheckFriendlyFire(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const WorldPoint own = MiddleOfSprite(record.hSprite);
     for (int i = 0; i < record.AttackerCount; i++)
         if (IsMateBefore(
-                soldier, own, MiddleOfSprite(GetTargetSprite(record.Attackers[i])), record.AttackerSpare[i]))
+                soldier, MiddleOfSprite(GetTargetSprite(record.Attackers[i])), record.AttackerSpare[i]))
             record.AttackerFlags[i] = 0;
-}
-
-// Whoever keeps his place goes after nobody, but one step to see past a mate is none too many. Only from
-// plain ground: a gate may need him on his plate.
-void CPlayerCharacter::LookPastMate(int soldier, int target)
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    const CellPoint own = Cell(soldier);
-    if (record.Selected || !record.HoldsPlace || record.GoalActive || record.PendingOrder != -1 ||
-        FindAttacker(record, target) == -1 ||
-        g_lpZoneMap->grid.GetCellType(own.x, own.y, own.z - 1) != CELL_SOLID)
-        return;
-    const WorldPoint at = MiddleOfSprite(GetTargetSprite(target));
-    for (const StepOffset& step : STEP_OFFSETS)
-    {
-        const CellPoint cell{own.x + step.dx, own.y + step.dy, own.z};
-        const WorldPoint middle = FloorCentre(cell);
-        if (!CanStandAt(cell) || !IsCellClearOfSprites(cell, soldier) ||
-            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) != CELL_EMPTY ||
-            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) != CELL_SOLID ||
-            IsMateBefore(soldier, middle, at, DistanceBetweenPoints(middle, at)) || IsSomebodysGoal(cell))
-            continue;
-        m_Soldiers[soldier].SetOrder(ACTION_MOVE_AUTO, cell);
-        return;
-    }
-}
-
-// Whoever finds no better place doesn't wait for one: a bullet hits only whom it is meant for.
-bool CPlayerCharacter::FiresPastMate(int soldier, int target) const
-{
-    const SoldierRecord& record = m_Soldiers[soldier];
-    return FiresBullets(record.HeldWeaponClass) && record.PendingOrder == -1 &&
-           FindAttacker(record, target) != -1;
 }

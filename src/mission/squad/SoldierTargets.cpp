@@ -2,6 +2,7 @@
 // against is gone.
 
 #include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
@@ -173,40 +174,31 @@ void CPlayerCharacter::AutoTarget(int soldier)
     const bool changesStance = animation == ANIMATION_CROUCH || animation == ANIMATION_RISE ||
                                (record.Stance == STANCE_PRONE && (animation == ANIMATION_LIE_DOWN ||
                                                                      animation == ANIMATION_RISE_TO_CROUCH));
-    const bool rests = animation == ANIMATION_STAND || animation == ANIMATION_LOOK_ABOUT;
-    if (record.Stance != STANCE_STAND ? !changesStance : record.CurrentAction == ACTION_FIRE || rests)
+    if (record.Stance != STANCE_STAND ? !changesStance
+                                      : record.CurrentAction == ACTION_FIRE || animation == ANIMATION_STAND)
+    {
+        if (record.CurrentAction != ACTION_CRAWL) // or he would lose his way
+            FaceThreat(soldier);
         DefendItself(soldier);
+    }
     else if (record.Stance == STANCE_STAND &&
              (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
         FireOnTheMove(soldier);
 }
 
-// Until nobody threatens him any more.
-bool CPlayerCharacter::FightsKneeling(const SoldierRecord& soldier)
-{
-    return !soldier.Selected && soldier.MoveSpeed == PACE_JOG && soldier.Retaliating &&
-           soldier.DeferredTarget != -1;
-}
-
-// Whoever keeps his place can't go round a mate who stands before the nearest: he takes on another one.
-int CPlayerCharacter::FindOpenTarget(int soldier) const
+// Whether he answers or not.
+void CPlayerCharacter::FaceThreat(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    const int nearest = FindAttacker(record, record.DeferredTarget);
-    if (record.HoldsPlace == 0 || nearest == -1 || record.AttackerFlags[nearest])
-        return record.DeferredTarget;
-    for (int i = nearest + 1; i < record.AttackerCount; i++)
-        if (const int target = record.Attackers[i];
-            record.AttackerFlags[i] && IsHostile(target, record.Team) && IsTargetInPlay(target) &&
-            IsTargetInReach(soldier, target) && record.AttackerSpare[i] <= EngagementRange(record))
-            return target;
-    return record.DeferredTarget;
+    const bool isAimedAt = record.AnswersWhom == ANSWER_WHO_AIMS && record.TargetSpare != -1;
+    const int threat = GetTargetSprite(isAimedAt ? record.TargetSpare : record.DeferredTarget);
+    g_lpSprite->SetAngles(record.hSprite, AngleBetweenSprites(record.hSprite, threat), 0);
 }
 
 void CPlayerCharacter::DefendItself(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : FindOpenTarget(soldier);
+    const int target = record.AnswersWhom == ANSWER_WHO_AIMS ? record.TargetSpare : record.DeferredTarget;
     if (record.OrderX != -1 || target == -1 || record.AnswersWhom == ANSWER_NOBODY)
         return;
     if (record.HeldWeaponClass == 0) // the last grenade is gone, or it holds a medikit
@@ -214,8 +206,6 @@ void CPlayerCharacter::DefendItself(int soldier)
         SelectPreferredWeapon(soldier);
         return;
     }
-    if (record.HeldWeaponClass == HELD_THROWABLE && record.HasThrown)
-        SelectPreferredWeapon(soldier);
     if (record.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(record.hSprite))
         return; // it may be enough
     const int health = record.Health * 100 / record.MaxHealth;
@@ -230,10 +220,6 @@ void CPlayerCharacter::DefendItself(int soldier)
     else if (record.MoveSpeed == PACE_JOG && health <= NOT_WORTH_A_FIGHT)
         record.Retaliating = 0;
 
-    if (FightsKneeling(record) && record.Stance == STANCE_STAND && ChangeStance(soldier, STANCE_CROUCH))
-        return;
-    if (TakeGunForCloseTarget(soldier, target))
-        return;
     if (AttackTarget(soldier, target, false) || record.PendingOrder != -1)
         return;
     if (record.MoveSpeed == PACE_JOG)
@@ -245,21 +231,18 @@ void CPlayerCharacter::DefendItself(int soldier)
     }
 }
 
-// Stops for a burst at whoever is before it, and walks on afterwards. Not for somebody out of reach, nor
-// where it would stand in a mate's place.
+// Stops for a burst at whoever is before it, and walks on afterwards. Not for somebody out of reach.
 void CPlayerCharacter::FireOnTheMove(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
     if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
         !IsTargetInView(soldier, target) || !IsTargetInReach(soldier, target) ||
-        !IsCellClearOfSprites(Cell(soldier), soldier) ||
         !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         return;
     const int interrupted = record.CurrentAction;
     const CellPoint way{record.DeferredX, record.DeferredY, record.DeferredLevel};
-    const bool stops = TakeGunForCloseTarget(soldier, target) || AttackTarget(soldier, target, false);
-    if (!stops || record.DeferredOrder != -1)
+    if (!AttackTarget(soldier, target, false) || record.DeferredOrder != -1)
         return;
     record.DeferredOrder = interrupted;
     record.DeferredX = way.x;
@@ -270,34 +253,45 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
 // Behind a wall near the threat, and with nobody close by.
 bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance)
 {
-    constexpr size_t MOST_POINTS = 40;
-    constexpr int SHORT_WAY = 5; // cells
+    constexpr size_t MOST_POINTS = 10;
     constexpr int FARTHEST = 544;
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.IsInPlay() || record.hSprite == -1 || record.CurrentAction == ACTION_DYING ||
         record.ActionLock || record.Retaliating || record.MoveSpeed == PACE_WALK || record.HoldsPlace)
         return false;
 
-    const CellPoint own = Cell(soldier);
-    const auto wayTo = [&own](const CellPoint& point)
-    { return std::max(std::abs(point.x - own.x), std::abs(point.y - own.y)); };
-    std::vector<CellPoint> points = g_lpLocation->m_WallPoints.FindPointsTowards(own, threat, MOST_POINTS);
-    std::ranges::stable_sort(points, {}, wayTo);
-    for (const CellPoint& point : points)
+    const auto isCover = [&](const CellPoint& point)
     {
-        if (minimumDistance == -1 && wayTo(point) > SHORT_WAY)
-            break; // whoever runs is hit and does not fire
-        const WorldPoint from = FloorCentre(threat);
-        const WorldPoint to = FloorCentre(point);
-        const int distance = DistanceBetweenPoints(from, to);
-        if ((minimumDistance == -1 ? distance >= FARTHEST : distance < minimumDistance) ||
-            IsSomebodysGoal(point) || !IsFiringPointFree(soldier, point))
-            continue;
-        record.Retaliating = 1;
-        record.SetOrder(ACTION_MOVE_AUTO, point);
-        return true;
+        const int distance = DistanceBetweenPoints(FloorCentre(threat), FloorCentre(point));
+        return (minimumDistance == -1 ? distance < FARTHEST : distance >= minimumDistance) &&
+               !IsSomebodysGoal(point) && IsFiringPointFree(soldier, point) &&
+               !g_lpDoors->IsDangerous(point) && IsWayShorterThan(soldier, point, FARTHEST);
+    };
+    const std::vector<CellPoint> points =
+        g_lpLocation->m_WallPoints.FindPointsTowards(Cell(soldier), threat, MOST_POINTS);
+    const auto cover = std::ranges::find_if(points, isCover);
+    if (cover == points.end())
+        return false;
+    record.Retaliating = 1;
+    record.SetOrder(ACTION_MOVE_AUTO, *cover);
+    return true;
+}
+
+// Through a nest or round a house, the nearest place may be far away.
+bool CPlayerCharacter::IsWayShorterThan(int soldier, const CellPoint& to, int longest) const
+{
+    Route route;
+    if (!PlanRoute(soldier, to, false, route))
+        return false;
+    int length = 0;
+    WorldPoint at = Position(soldier);
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1 && length < longest; node++)
+    {
+        const WorldPoint next = FloorCentre(route.Waypoint(node));
+        length += DistanceBetweenPoints(at, next);
+        at = next;
     }
-    return false;
+    return length < longest;
 }
 
 bool CPlayerCharacter::IsSomebodysGoal(const CellPoint& cell) const
@@ -342,7 +336,7 @@ void CPlayerCharacter::SetTargetMonster(int soldier, int target)
         HasStandingRoom(soldier))
         StopSoldier(soldier);
     record.TargetMonster = target;
-    record.TickStamp = -1;
+    record.TickStamp = record.DeferredOrder = -1;
 }
 
 void CPlayerCharacter::ForgetTarget(int creature)
@@ -396,7 +390,7 @@ void CPlayerCharacter::EngageTarget(int soldier)
     if (IsTargetInView(soldier, target))
     {
         ClearTarget(soldier);
-        if (TakeGunForCloseTarget(soldier, target) || AttackTarget(soldier, target, false))
+        if (AttackTarget(soldier, target, false))
             return;
     }
     ApproachTarget(soldier, record.TargetMonster);
@@ -409,16 +403,12 @@ int CPlayerCharacter::FindAttacker(const SoldierRecord& soldier, int target)
     return found == end ? -1 : static_cast<int>(found - soldier.Attackers.begin());
 }
 
-// Whoever sees somebody is seen by him, but for giants, who look another way: nobody has to walk up to them.
+// Whoever sees somebody is seen by him, and no mate stands between them.
 bool CPlayerCharacter::IsTargetInView(int soldier, int target) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (const int attacker = FindAttacker(record, target); attacker != -1)
-        return record.AttackerFlags[attacker] != 0;
-    if (target < 0 || target >= SOLDIER_ID || !g_lpMonster->BodyOf(g_lpMonster->m_Records[target]).isHuge)
-        return false;
-    const int giant = g_lpMonster->m_Records[target].hSprite;
-    return IsChestInView(Position(soldier), MiddleOfSprite(giant));
+    const int attacker = FindAttacker(record, target);
+    return attacker != -1 && record.AttackerFlags[attacker] != 0;
 }
 
 void CPlayerCharacter::ApproachTarget(int soldier, int target)

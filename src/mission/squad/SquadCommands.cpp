@@ -162,20 +162,9 @@ static uint32_t WithoutDoubles(uint32_t units)
     return units;
 }
 
-static void ForgetOrders(int unit)
-{
-    SoldierRecord& soldier = Soldiers()[unit];
-    g_lpPlayerCharacter->EndKneeling(unit);
-    g_lpPlayerCharacter->CancelPendingOrder(unit);
-    g_lpPlayerCharacter->ClearTarget(unit);
-    soldier.TargetMonster = soldier.LastTarget = -1;
-    soldier.WaypointCount = 0;
-    soldier.WaypointListIndex = -1;
-}
-
 static void StopUnit(int unit)
 {
-    ForgetOrders(unit);
+    g_lpPlayerCharacter->ForgetOrders(unit);
     if (g_lpPlayerCharacter->StopSoldier(unit))
         return;
     g_lpPlayerCharacter->StopBehindStairs(unit);
@@ -190,16 +179,15 @@ static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool cra
         const bool isThere = soldier.CurrentAction == ACTION_IDLE && soldier.CarrierCreature == -1 &&
                              g_lpPlayerCharacter->Cell(unit) == cell;
         if (isThere)
-            ForgetOrders(unit); // a power goes on
+            g_lpPlayerCharacter->ForgetOrders(unit); // a power goes on
         else if (cell.x == -1)
             StopUnit(unit);
         else
             g_lpPlayerCharacter->GiveOrder(
                 unit, crawls && soldier.Stance == STANCE_PRONE ? ACTION_CRAWL : ACTION_MOVE, cell);
-        if (!leads)
-            continue;
         const CellPoint goal = cell.x == -1 ? g_lpPlayerCharacter->Cell(unit) : cell;
-        g_lpPlayerCharacter->UpdateFollowers(unit, goal);
+        if (leads)
+            g_lpPlayerCharacter->UpdateFollowers(unit, goal);
         g_lpMonster->MoveOwnedCreatures(unit, goal);
     }
 }

@@ -238,12 +238,12 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
     if (occupant == -1 ||
         FindDetour(soldier, ends, mate != -1 && m_Soldiers[mate].Selected ? LONGEST_DETOUR : -1))
         return true;
-    if (creature != -1)
+    if (creature != -1 && g_lpMonster->m_Records[creature].MonsterType != MONSTER_CIVILIAN)
     {
         StopMove(soldier);
         return false;
     }
-    record.StairWaitTurns = LONGEST_WAIT; // past the mate
+    record.StairWaitTurns = LONGEST_WAIT; // past a mate, or people who follow one
     return true;
 }
 
