@@ -453,10 +453,16 @@ void CInGameInterface::OpenSearchPanel(int soldier, const CellPoint& /*cell*/, b
     m_UnitPanels->OpenKneeling(soldier, isSearch ? PanelHead::Search : PanelHead::Ground);
 }
 
-void CInGameInterface::CloseUnitPanels(int soldier)
+void CInGameInterface::EndChoice(int soldier)
 {
     if (m_UnitPanels)
         m_UnitPanels->EndKneeling(soldier);
+}
+
+void CInGameInterface::CloseUnitPanels(int soldier)
+{
+    if (m_UnitPanels)
+        m_UnitPanels->CloseAllOf(soldier);
 }
 
 bool CInGameInterface::IsUnitPanelOpen(int soldier) const

@@ -97,7 +97,7 @@ bool CRouteFinder::FindRoute(const RouteRequest& request, Route& route)
 bool CRouteFinder::SearchFromGoal(
     const CellPoint& start, const CellPoint& goal, const RouteRequest& request, int limit, Route& route)
 {
-    if (!request.avoidsDoors && start.z == goal.z && IsDirectPathClear(start, goal, request, 1, 4))
+    if (start.z == goal.z && IsDirectPathClear(start, goal, request, 1, 4))
     {
         StoreDirectRoute(start, goal, route);
         return true;
@@ -106,7 +106,6 @@ bool CRouteFinder::SearchFromGoal(
     const WaveRules rules{.openFloors = true,
         .plainSides = true,
         .stairs = true,
-        .avoidsDoors = request.avoidsDoors,
         .checkOccupants = request.checkOccupants,
         .moverSlot = request.moverSlot};
     if (RunWave(start, rules, limit, limit) != WaveEnd::REACHED)

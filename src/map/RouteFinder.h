@@ -22,7 +22,6 @@ struct RouteRequest
     CellPoint goal{};
     RouteMode mode = WALKS_EVERYWHERE;
     bool checkOccupants = false; // other units on the way block
-    bool avoidsDoors = false;    // a soldier goes round those that are shut
     int moverSlot = NO_SLOT;     // the sprite that asks never blocks itself
     int clearanceSize = 1;       // of every floor on the way
     int bodySize = 1;            // in cells
@@ -97,7 +96,6 @@ private:
         bool openFloors = false; // straight steps keep to open passages, as diagonal ones always do
         bool plainSides = false; // diagonal steps need room for a plain body only beside them
         bool stairs = false;
-        bool avoidsDoors = false;
         bool checkOccupants = false; // of all but the mover
         int moverSlot = NO_SLOT;
     };

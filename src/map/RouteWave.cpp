@@ -4,7 +4,6 @@
 #include <bit>
 #include <climits>
 #include <cstdlib>
-#include <span>
 
 // The wave that every search sends through the map, and the way back through it.
 
@@ -36,14 +35,6 @@ public:
                     Take(column + (level - 1) * LEVEL_CELLS);
             }
         }
-    }
-    // But for that in which the mover stands.
-    void TakeDoors(const MapGrid& grid, int moverPlace)
-    {
-        const std::span<const MapCell> cells = grid.Cells();
-        for (int place = 0; place + LEVEL_CELLS < MAP_CELLS; ++place)
-            if (cells[place + LEVEL_CELLS].type == CELL_CLOSED && place != moverPlace)
-                Take(place);
     }
     ~TakenPlaces()
     {
@@ -110,8 +101,6 @@ CRouteFinder::WaveEnd CRouteFinder::RunWave(const CellPoint& target, const WaveR
     TakenPlaces taken(m_map.footing);
     if (rules.checkOccupants)
         taken.TakeUnits(m_map, rules.moverSlot);
-    if (rules.avoidsDoors)
-        taken.TakeDoors(m_map.grid, targetPlace);
 
     const bool plain = rules.size == 1 && rules.height == 4 && rules.clearance <= 1 && rules.openFloors;
     WaveEnd result = WaveEnd::STOPPED;

@@ -139,6 +139,12 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_EQ(magazines(), 0) << "with Shift all of a kind";
     Press(SCAN_ESCAPE);
     EXPECT_FALSE(m_Interface.Find("in hand"));
+
+    Press(SCAN_I);
+    ASSERT_TRUE(m_Interface.Find("in hand"));
+    Send(0, At(1, 1));
+    Pass(5);
+    EXPECT_FALSE(m_Interface.Find("in hand")) << "he sets out";
 }
 
 // As a player does it who has stopped the fight for it.

@@ -18,6 +18,7 @@ public:
     }
     void OpenInventoryPanel(int soldier, const CellPoint& /*cell*/) override { m_Open.insert(soldier); }
     bool IsUnitPanelOpen(int soldier) const override { return m_Open.contains(soldier); }
+    void EndChoice(int soldier) override { m_Open.erase(soldier); }
     void CloseUnitPanels(int soldier) override { m_Open.erase(soldier); }
 
     std::set<int> m_Open;

@@ -63,6 +63,7 @@ TEST_F(MissionSaveTest, TheSquadForgetsNothingOnItsWay)
     {
         SoldierState expected = before[i];
         TakePlace(expected, Soldier(i));
+        expected.EndStance = STANCE_STAND; // as whoever comes in
         EXPECT_EQ(HashOf(Soldier(i)), HashOf(expected)) << "soldier " << i;
     }
     EXPECT_EQ(Soldier(1).ShortName, name);

@@ -108,9 +108,14 @@ TEST_F(PlacedDevicesTest, PodsGivePowerToWhoStandsBesideThem)
     ASSERT_EQ(Objective().m_Targets.Sprites().size(), 1u);
     const CellPoint pod = g_lpSprite->GetCell(Objective().m_Targets.Sprites().front());
     Soldier().PowerEnergy = {};
-    Put(0, {pod.x + 1, pod.y + 1, pod.z});
-    Run(50);
-    EXPECT_GT(Soldier().PowerEnergy[0] + Soldier().PowerEnergy[1] + Soldier().PowerEnergy[2], 0);
+    const auto energyAt = [&](int dx, int dy)
+    {
+        Put(0, {pod.x + dx, pod.y + dy, pod.z});
+        Run(50);
+        return Soldier().PowerEnergy[0] + Soldier().PowerEnergy[1] + Soldier().PowerEnergy[2];
+    };
+    EXPECT_EQ(energyAt(1, 1), 0) << "only its four sides feed";
+    EXPECT_GT(energyAt(1, 0), 0);
 
     constexpr int CONFUSES = 0;
     Soldier().PowerKind = CONFUSES;

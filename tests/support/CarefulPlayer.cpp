@@ -232,13 +232,27 @@ bool CarefulPlayer::AreDoorsInTheWay()
     return !OPEN_TO_WHOEVER_COMES.Has(g_lpLevel->m_nLevelType);
 }
 
+// Round doors that are shut, where there is such a way: they are walls for as long as he looks for one.
 bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const
 {
+    MapGrid& grid = m_Location.m_pZoneMap->grid;
     CRouteFinder finder(*m_Location.m_pZoneMap);
-    RouteRequest request{.start = from, .goal = goal, .maximumQueue = MAP_CELLS};
-    request.avoidsDoors = AreDoorsInTheWay();
-    return finder.FindRoute(request, route) ||
-           (std::exchange(request.avoidsDoors, false) && finder.FindRoute(request, route));
+    const RouteRequest request{.start = from, .goal = goal, .maximumQueue = MAP_CELLS};
+    std::vector<CellPoint> doors;
+    if (AreDoorsInTheWay())
+        for (int place = 0; place < MAP_CELLS; place++)
+            if (const CellPoint cell{place % MAP_WIDTH, place / MAP_WIDTH % MAP_DEPTH, place / LEVEL_CELLS};
+                grid.Cells()[place].type == CELL_CLOSED && cell != from)
+                doors.push_back(cell);
+    const auto turnInto = [&](CellType type)
+    {
+        for (const CellPoint& door : doors)
+            grid.SetCellType(door.x, door.y, door.z, type);
+    };
+    turnInto(CELL_SOLID);
+    const bool goesRound = finder.FindRoute(request, route);
+    turnInto(CELL_CLOSED);
+    return goesRound || finder.FindRoute(request, route);
 }
 
 // Some steps on the way, but not on stairs.

@@ -18,6 +18,7 @@ public:
     void DropUnit(int /*soldier*/, const WorldPoint& /*lastPlace*/) override {}
     void OpenInventoryPanel(int /*soldier*/, const CellPoint& /*cell*/) override {}
     void OpenSearchPanel(int /*soldier*/, const CellPoint& /*cell*/, bool /*isSearch*/) override {}
+    void EndChoice(int /*soldier*/) override {}
     void CloseUnitPanels(int /*soldier*/) override {}
     bool IsUnitPanelOpen(int /*soldier*/) const override { return false; }
     void HideUnitCameraWindow(int /*soldier*/) override {}

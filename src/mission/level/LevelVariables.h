@@ -10,7 +10,6 @@ enum SubBaseVariable
     BASE_REACTOR_SWITCHED = 3, // how often
     BASE_SILO_PLATES = 4,
     BASE_REACTOR_OPEN = 5,
-    BASE_LIFT_WAS_LEFT = 6, // by somebody, since it last moved
 };
 
 enum IceVariable

@@ -101,7 +101,7 @@ void CPlayerCharacter::RaiseForgottenSoldiers()
             ReturnFinds(soldier); // a blow has ended the search
         if (view && IsKneeling(soldier) && !record.Selected &&
             IsTargetInReach(soldier, record.DeferredTarget))
-            view->CloseUnitPanels(soldier);
+            view->EndChoice(soldier);
         int& turns = m_TurnsForgotten[soldier];
         const bool isForgotten = record.Present && IsLedFromHere(record) && IsKneeling(soldier) &&
                                  !(view && view->IsUnitPanelOpen(soldier));

@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/turn/TurnView.h"
 #include "mission/units/Placement.h"
 #include "render/Sprite.h"
 
@@ -137,6 +138,11 @@ bool CPlayerCharacter::RequestRoute(
         return false;
     }
 
+    // Whoever handles things may go on to choose what else to carry where.
+    const bool handlesThings =
+        action == ACTION_GO_TAKE || action == ACTION_GO_COLLECT || action == ACTION_GO_GIVE;
+    if (TurnView* const view = g_lpLocation->m_lpView; view && !handlesThings)
+        view->CloseUnitPanels(soldier);
     const int before = record.CurrentAction;
     record.CurrentAction = action;
     TakeRoute(soldier, route);

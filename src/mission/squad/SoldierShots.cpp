@@ -356,6 +356,8 @@ void CPlayerCharacter::ShowMiss(int soldier, const WorldPoint& near) const
 
 // --- What flies: rockets, beams, grenades and the like.
 
+constexpr float STANDING_HEIGHT = 64, LOW_HEIGHT = 48; // at which somebody of that stance is aimed at
+
 // Every mate who fires the same weapon of the brood at that moment makes it stronger.
 int CPlayerCharacter::GetProjectileDamage(int soldier) const
 {
@@ -379,9 +381,14 @@ NewShot CPlayerCharacter::MakeShot(int soldier, int type) const
     constexpr float MUZZLE = 48;
     constexpr double DEGREES = 180 / GAME_PI;
     const SoldierRecord& record = m_Soldiers[soldier];
+    const int held = record.HeldWeaponClass;
+    const bool isSprayed = held == HELD_PLASMA_GUN || held == HELD_FLAMES || held == HELD_EMBER_GUN;
     WorldPoint target = GetAimPoint(soldier);
     if (IsUnitTarget(record.FireTargetKind))
-        target.z += GetTargetHeight(record.FireTarget);
+    {
+        const float height = GetTargetHeight(record.FireTarget);
+        target.z += isSprayed && height == STANDING_HEIGHT ? LOW_HEIGHT : height;
+    }
     const WorldPoint from = Position(soldier);
     const int distance = RoundedDistance2D(from, target);
     return {.owner = record.hSprite,
@@ -407,7 +414,7 @@ float CPlayerCharacter::GetTargetHeight(int target) const
         return creature.MonsterType == MONSTER_TETRARCH ? 240 : 96;
     else
         stance = creature.Stance;
-    return stance == STANCE_STAND ? 64 : 48;
+    return stance == STANCE_STAND ? STANDING_HEIGHT : LOW_HEIGHT;
 }
 
 void CPlayerCharacter::FireProjectile(int soldier, int type, int sound)

@@ -62,7 +62,7 @@ void Deselect(SoldierRecord& soldier)
     soldier.LastTarget = -1;
     soldier.Retaliating = 0;
     if (wasSelected && g_lpLocation->m_lpView)
-        g_lpLocation->m_lpView->CloseUnitPanels(static_cast<int>(&soldier - Soldiers().data()));
+        g_lpLocation->m_lpView->EndChoice(static_cast<int>(&soldier - Soldiers().data()));
 }
 
 void Select(SoldierRecord& soldier)

@@ -28,6 +28,7 @@ public:
     // soldier rise.
     virtual void OpenInventoryPanel(int soldier, const CellPoint& cell) = 0;
     virtual void OpenSearchPanel(int soldier, const CellPoint& cell, bool isSearch) = 0;
+    virtual void EndChoice(int soldier) = 0; // closes that panel
     // Pack, found items and orders of the soldier. No rule depends on whether one is open.
     virtual void CloseUnitPanels(int soldier) = 0;
     virtual bool IsUnitPanelOpen(int soldier) const = 0;
