@@ -151,12 +151,11 @@ MapOrder PrepareTreatment(int patient, int helper)
     if (hurt.Health >= hurt.MaxHealth)
         return {POINTER_NO_WAY, {}, "Not hurt"};
     if (patient == helper)
-        return {POINTER_GIVE,
-            MakeCommand(COMMAND_USE_ITEM, helper, CPlayerCharacter::FindMedicineForMate(hurt)),
+        return {POINTER_GIVE, MakeCommand(COMMAND_USE_ITEM, helper, CPlayerCharacter::FindMedicine(hurt)),
             "Treat own wounds"};
     if (!HoldsThing(Soldier(helper)))
         return {POINTER_TAKE,
-            MakeCommand(COMMAND_HOLD_ITEM, helper, CPlayerCharacter::FindMedicineForMate(Soldier(helper))),
+            MakeCommand(COMMAND_HOLD_ITEM, helper, CPlayerCharacter::FindMedicine(Soldier(helper))),
             "First take the medicine in hand"};
     const CellPoint place = FloorOf(patient);
     return {POINTER_GIVE, MakeCommand(COMMAND_USE_HELD_ITEM, helper, PackedCell(place), place.z, ON_MATE),

@@ -23,7 +23,7 @@ bool Obeys(const SoldierRecord& soldier);
 // In hand or in the pack.
 inline bool HasMedicine(const SoldierRecord& soldier)
 {
-    return CPlayerCharacter::FindMedicineForMate(soldier) != -1;
+    return CPlayerCharacter::FindMedicine(soldier) != -1;
 }
 std::string TellSelection(const SoldierRecord& soldier); // what a click on somebody does
 // What the gun in hand has left.

@@ -19,7 +19,6 @@
 class ByteReader;
 class ByteWriter;
 struct EquipmentRecord;
-struct ItemRecord;
 struct NewShot;
 
 // Something to shoot at that is no unit.
@@ -303,15 +302,13 @@ public:
     void SelectPreferredWeapon(int soldier);
     void SwitchToQuickWeapon(int soldier);         // the next of those that it remembers
     void SwitchToThrowable(int soldier);           // or back to the gun
-    void UseMedicalItem(int soldier, int patient); // the one for mates
     void HealMate(int soldier);                    // on the action's cell, by the healer's skill
     void GiveItem(int soldier);                    // to the mate on the action's cell
     void HoldItem(int soldier, int item);          // from the pack; -1 empties the hand
     void UseItem(int soldier, int item);           // on itself, or in its gun
     bool Carries(int soldier, int item) const;
     bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
-    // What is in hand, or else the best of the pack; -1 without any.
-    static int FindMedicineForMate(const SoldierRecord& soldier);
+    static int FindMedicine(const SoldierRecord& soldier); // the strongest that it carries, or -1
     void RemoveInventoryItem(int soldier, int item); // wherever it carries it
     void UseUpThrownItem(int soldier);
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
@@ -546,7 +543,6 @@ private:
     void PostEndOfKneeling(int soldier) const;
     void RaiseForgottenSoldiers();
     bool TakeUp(int soldier, int item, bool toHand); // false when it is too much for the soldier
-    void PutDown(int soldier, int item, bool wholeStack);
     void LayDown(int soldier, int item, bool wholeStack);
 
     // --- SoldierVoice
@@ -560,7 +556,6 @@ private:
     void ChangeMagazine(int soldier, int magazine);
     void TakeInHand(int soldier, int item);
     bool HaltToChange(int soldier);
-    void RememberGun(int soldier, const ItemRecord& gun);
 
     // --- SoldierAmmunition
     void InsertMagazine(int soldier, int gun, int magazine);

@@ -53,7 +53,7 @@ void CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
     Treat(patient, *kind);
 }
 
-int CPlayerCharacter::FindMedicineForMate(const SoldierRecord& soldier)
+int CPlayerCharacter::FindMedicine(const SoldierRecord& soldier)
 {
     for (int id = GEAR_BLACK_AMPOULE; id >= GEAR_MEDIKIT; id--)
     {
@@ -99,6 +99,6 @@ void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)
         !IsPlayersSoldier(record.SoldierKind) || record.MaxHealth <= 0 || record.Health >= record.MaxHealth ||
         (!ordered && (!record.AutoUse || record.Health * 100 / record.MaxHealth > IN_DANGER)))
         return;
-    if (const int item = FindMedicineForMate(record); item != -1)
+    if (const int item = FindMedicine(record); item != -1)
         ApplyMedicine(soldier, item, soldier);
 }
