@@ -18,6 +18,7 @@ namespace
 
 using Build = SolidModel (*)(float time);
 
+constexpr const char* OBJECTS = "objects/";
 struct ModelRow
 {
     const char* name;
@@ -29,8 +30,9 @@ struct ModelRow
     Build build;
     int textures = 0; // for a series of them
     int firstTexture = 1;
-    const char* folder = "objects/";        // of the model
-    const char* textureFolder = "objects/"; // below that of all textures
+    const char* folder = OBJECTS;        // of the model
+    const char* textureFolder = OBJECTS; // below that of all textures
+    Axes place{};                        // where it is to be seen from the point at which the game puts it
 };
 // clang-format off
 constexpr ModelRow MODELS[] = {
@@ -51,41 +53,41 @@ constexpr ModelRow MODELS[] = {
     {"broodmachine", "broodmachine", 256, 64, 12, 21, Things::BroodMachine},
     {"forcefield", "sheld", 64, 40, 1, 1, Things::ShieldSide, 15, 0, "extsubbase/", "subbase/"},
 
-    {"door-l", "doorsmall", 256, 256, 1, 1, Things::SteelDoor, 0, 0, "subbase/", "subbase/"},
-    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideSteelDoor, 0, 0, "subbase/", "subbase/"},
+    {"door-l", "doorsmall", 256, 256, 1, 1, Things::SteelDoor, 0, 0, "subbase/", "subbase/", {{0.57f, 0.18f, 0.23f}}},
+    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideSteelDoor, 0, 0, "subbase/", "subbase/", {{1.19f, 0.18f, 0.25f}}},
     {"lift", "lift", 256, 256, 1, 1, Things::LiftFloor, 0, 0, "subbase/", "subbase/"},
     {"gunturret", "gunturret", 256, 256, 1, 1, Things::Turret, 0, 0, "subbase/", "subbase/"},
     {"lab_doorl", "lab_door", 128, 128, 1, 1, Things::GlassDoor, 0, 0, "lab/", "lab/"},
-    {"bigdoors", "bigdoors", 128, 64, 1, 1, Things::ShutterGate, 0, 0, "industry/", "industry/"},
-    {"bigdoor", "bigdoor", 256, 256, 1, 1, Things::TempleDoor, 0, 0, "oriental/", "oriental/"},
+    {"bigdoors", "bigdoors", 128, 64, 1, 1, Things::ShutterGate, 0, 0, "industry/", "industry/", {{-0.04f, 0.48f, -0.9f}}},
+    {"bigdoor", "bigdoor", 256, 256, 1, 1, Things::TempleDoor, 0, 0, "oriental/", "oriental/", {{0.11f, 0, 0.27f}}},
     {"tibetgen", "tibetgen", 128, 256, 1.5f, 21, Things::ShieldGenerator, 0, 0, "oriental/", "oriental/"},
-    {"door-l", "doors", 256, 256, 1, 1, Things::StoneSlab, 0, 0, "maya/", "maya/"},
-    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideStoneSlab, 0, 0, "maya/", "maya/"},
+    {"door-l", "doors", 256, 256, 1, 1, Things::StoneSlab, 0, 0, "maya/", "maya/", {{0.46f}}},
+    {"doorlarge-l", "doorlarge", 256, 256, 1, 1, Things::WideStoneSlab, 0, 0, "maya/", "maya/", {{1.07f}}},
     {"statue", "statue", 128, 128, 2.7f, 1, Things::Colossus, 0, 0, "maya/", "maya/"},
     {"brdstatue1", "brdstatue1", 128, 128, 3, 1, Things::Guardian},
     {"boulder", "boulder", 256, 256, 1, 1, Things::Boulder, 0, 0, "maya/", "maya/"},
     {"smallboulder", "smallboulder", 256, 256, 1, 1, Things::SmallBoulder, 0, 0, "maya/", "maya/"},
     {"platform", "platform", 256, 256, 1, 1, Things::StoneBridge, 0, 0, "maya/", "maya/"},
     {"platform", "platform", 128, 128, 1, 1, Things::BoneBridge, 0, 0, "lair/", "lair/"},
-    {"liardoor", "liardoor", 256, 256, 1, 1, Things::FleshDoor, 0, 0, "lair/", "lair/"},
-    {"hive_door", "hive_door", 128, 128, 1, 1, Things::BroodDoor, 0, 0, "hive/", "hive/"},
+    {"liardoor", "liardoor", 256, 256, 1, 1, Things::FleshDoor, 0, 0, "lair/", "lair/", {{-0.03f, 0.18f, 0.24f}}},
+    {"hive_door", "hive_door", 128, 128, 1, 1, Things::BroodDoor, 0, 0, "hive/", "hive/", {{-0.03f, 0.18f, 0.24f}}},
     {"mothadrill", "mothadrill", 32, 64, 15, 12, Things::Drill},
-    {"bladea", "bladea", 128, 64, 10, 40, Things::Cleaver},
-    {"bladeb", "bladeb", 128, 64, 10, 40, Things::Sickle},
-    {"bladec", "bladec", 128, 64, 10, 40, Things::SawBlade},
-    {"bladed", "bladed", 128, 64, 10, 40, Things::Axe},
-    {"bladee", "bladee", 128, 64, 10, 40, Things::Comb},
-    {"bladef", "bladef", 128, 64, 10, 40, Things::Lance},
-    {"stompa", "stompa", 128, 64, 6, 1, Things::Stamper},
-    {"chomperz", "chomperz", 64, 64, 15, 1, Things::Jaw},
+    {"bladea", "bladea", 128, 64, 10, 40, Things::Cleaver, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"bladeb", "bladeb", 128, 64, 10, 40, Things::Sickle, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"bladec", "bladec", 128, 64, 10, 40, Things::SawBlade, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"bladed", "bladed", 128, 64, 10, 40, Things::Axe, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"bladee", "bladee", 128, 64, 10, 40, Things::Comb, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"bladef", "bladef", 128, 64, 10, 40, Things::Lance, 0, 0, OBJECTS, OBJECTS, {{-0.61f, -1.5f, 0}}},
+    {"stompa", "stompa", 128, 64, 6, 1, Things::Stamper, 0, 0, OBJECTS, OBJECTS, {{-0.99f, 3.87f, 0.99f}}},
+    {"chomperz", "chomperz", 64, 64, 15, 1, Things::Jaw, 0, 0, OBJECTS, OBJECTS, {{0, -0.5f, 0}}},
     {"circularsaw", "circularsaw", 64, 64, 60, 8, Things::CircularSaw},
-    {"squeeza", "squeeza", 128, 128, 10, 24, Things::Squeezer},
-    {"mantrap", "man trap", 128, 64, 8, 24, Things::ManTrap},
-    {"grindaz", "grindaz", 64, 64, 8, 8, Things::Grinder},
+    {"squeeza", "squeeza", 128, 128, 10, 24, Things::Squeezer, 0, 0, OBJECTS, OBJECTS, {{0, -1.5f, 0}}},
+    {"mantrap", "man trap", 128, 64, 8, 24, Things::ManTrap, 0, 0, OBJECTS, OBJECTS, {{0, -1.5f, 0}}},
+    {"grindaz", "grindaz", 64, 64, 8, 8, Things::Grinder, 0, 0, OBJECTS, OBJECTS, {{0, -1.5f, 0}}},
     {"bp_leftarm", "arm", 256, 256, 10, 1, Things::PortalArm, 3, 1, "hive/", "hive/"},
-    {"bp_leftbeam", "wbem", 32, 64, 10, 1, Things::PortalBeam, 30, 0, "hive/", "hive/"},
-    {"bp_leftbulbs", "bc0", 32, 16, 10, 1, Things::PortalBulbs, 16, 1, "hive/", "hive/"},
-    {"machndoor", "machinedoor", 256, 256, 1, 1, Things::ArmouredBroodDoor, 0, 0, "machines/", "machines/"},
+    {"bp_leftbeam", "wbem", 32, 64, 10, 1, Things::PortalBeam, 30, 0, "hive/", "hive/", {{-3.25f, -0.92f, -0.92f}, {0, -1, 0}, {1, 0, 0}}},
+    {"bp_leftbulbs", "bc0", 32, 16, 10, 1, Things::PortalBulbs, 16, 1, "hive/", "hive/", {{}, {0, -1, 0}, {1, 0, 0}}},
+    {"machndoor", "machinedoor", 256, 256, 1, 1, Things::ArmouredBroodDoor, 0, 0, "machines/", "machines/", {{-0.03f, 0.18f, 0.24f}}},
 };
 
 // A series turns once, or shows a motion from its first to its last frame.
@@ -130,14 +132,15 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/nrg_drain/drain", 12, 74, 152, {37, 138}, 27, Things::LightDrinker, Motion::Moves, 10},
     {"16-bit/sprites/misc/humanskills/shiba", 24, 58, 92, {28, 71}, 37, Things::Shield, Motion::Moves, 45},
     {"16-bit/sprites/misc/humanskills/bomba", 23, 44, 44, {22, 34}, 37, Things::Bomb, Motion::Moves},
-    // Each part of the plague's generator shows its own piece of one large picture.
-    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base", 0, 240, 190, {120, 110}, 37, Things::PlagueMound, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base_Dam", 0, 240, 190, {120, 110}, 37, Things::DeadPlagueMound, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/pg_o", 11, 208, 210, {104, 264}, 37, Things::PlagueCore, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_TL", 21, 124, 124, {124, 284}, 37, Things::UpperLeftShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_TR", 21, 124, 124, {0, 284}, 37, Things::UpperRightShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_BL", 21, 124, 130, {124, 180}, 37, Things::LowerLeftShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_BR", 21, 124, 130, {0, 180}, 37, Things::LowerRightShell, Motion::Moves},
+    // Each part of the plague's generator shows its own piece of one large picture. The margins above and to the
+    // left bring it to where the game puts that part.
+    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base", 0, 261, 240, {141, 160}, 37, Things::PlagueMound, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base_Dam", 0, 261, 240, {141, 160}, 37, Things::DeadPlagueMound, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/pg_o", 11, 264, 365, {160, 419}, 37, Things::PlagueCore, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_TL", 21, 162, 230, {162, 390}, 37, Things::UpperLeftShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_TR", 21, 127, 216, {3, 376}, 37, Things::UpperRightShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_BL", 21, 163, 246, {163, 296}, 37, Things::LowerLeftShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_BR", 21, 138, 254, {14, 304}, 37, Things::LowerRightShell, Motion::Moves},
     {"16-bit/sprites/misc/bigegg/bigegg", 4, 144, 136, {72, 100}, 37, Things::GreatEgg, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/wfour", 3, 192, 128, {96, 64}, 37, Things::Nest, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/w4lid", 16, 192, 128, {96, 64}, 37, Things::NestLid, Motion::Moves, 0, 0, "%02d"},
@@ -176,22 +179,38 @@ std::string TextureName(const ModelRow& row, const std::string& ending = {})
     return std::string("textures\\") + row.textureFolder + row.texture + ending;
 }
 
-void AddModel(DataSet& set, const ModelRow& row)
+float UnitOf(const ModelRow& row)
 {
     constexpr float METRES_PER_PIXEL = 1 / 37.0f;
-    const float unit = MODEL_FILE_UNIT * row.scale * METRES_PER_PIXEL;
+    return MODEL_FILE_UNIT * row.scale * METRES_PER_PIXEL;
+}
+
+void AddMotion(DataSet& set, const std::string& name, const ModelRow& row, const Axes& place)
+{
+    // The game casts shadows below the model's point: not where this one is seen.
+    const bool hasShadow = std::abs(place.origin.y) < 0.45f && place.up.y > 0;
     std::vector<std::vector<WorldPoint>> places;
     std::vector<std::vector<ShadowTriangle>> shadows;
     for (int frame = 0; frame < row.frames; frame++)
     {
-        places.push_back(
-            PlaceSolid(row.build(static_cast<float>(frame) / static_cast<float>(row.frames)), unit));
-        shadows.push_back(CastShadow(places.back(), 2 / (row.scale * row.scale)));
+        SolidModel model = row.build(static_cast<float>(frame) / static_cast<float>(row.frames));
+        for (SolidSkin& skin : model.skins)
+            for (Vector& point : skin.points)
+                point = place.At(point);
+        places.push_back(PlaceSolid(model, UnitOf(row)));
+        shadows.push_back(hasShadow ? CastShadow(places.back(), 2 / (row.scale * row.scale))
+                                    : std::vector<ShadowTriangle>());
     }
-    const std::string name = std::string(row.folder) + row.name;
     set.Add(DataSet::Archive::Animations, "data/animations/" + name + ".anm",
         WriteAnimationFile(MakeMovingAnimation(places, shadows, std::vector<WorldPoint>(places.size()))),
         true);
+}
+
+void AddModel(DataSet& set, const ModelRow& row)
+{
+    const float unit = UnitOf(row);
+    const std::string name = std::string(row.folder) + row.name;
+    AddMotion(set, name, row, row.place);
 
     const SolidFiles files = MakeSolidFiles(row.build(0), row.textureWidth, row.textureHeight, unit);
     set.Add(DataSet::Archive::Animations, "data/models/" + name + ".why", WriteMeshFile(files.mesh));
@@ -293,8 +312,13 @@ void AddSeries(DataSet& set, const SeriesRow& row, const std::vector<Picture>& p
     }
 }
 
-// More names for the same models: the files of the headquarters know some by others, and the leaves of a door
-// have one each.
+void AddModelAlias(DataSet& set, const char* kind, const std::string& name, const std::string& existing)
+{
+    const std::string folder = std::string("data/") + kind;
+    set.AddAlias(DataSet::Archive::Animations, folder + name, folder + existing);
+}
+
+// More names for the same models: the files of the headquarters know some by others.
 void AddModelAliases(DataSet& set)
 {
     struct Alias
@@ -306,22 +330,46 @@ void AddModelAliases(DataSet& set)
         {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
         {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
         {"objects/brdstatue2", "objects/brdstatue1"}, {"objects/brdstatue3", "objects/brdstatue1"},
-        {"objects/brdstatue4", "objects/brdstatue1"}, {"hive/bp_rightbeam", "hive/bp_leftbeam"},
-        {"subbase/door-r", "subbase/door-l"}, {"subbase/doorlarge-r", "subbase/doorlarge-l"},
-        {"extsubbase/door-l", "subbase/door-l"}, {"extsubbase/door-r", "subbase/door-l"},
-        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}, {"extsubbase/doorlarge-r", "subbase/doorlarge-l"},
-        {"lab/lab_doorr", "lab/lab_doorl"}, {"maya/door-r", "maya/door-l"}, {"maya/doorew-l", "maya/door-l"},
-        {"maya/doorew-r", "maya/door-l"}, {"maya/doorlarge-r", "maya/doorlarge-l"},
-        {"maya/doorlargeew-l", "maya/doorlarge-l"}, {"maya/doorlargeew-r", "maya/doorlarge-l"}};
-    const auto add = [&set](const std::string& folder, const Alias& alias, const char* ending)
+        {"objects/brdstatue4", "objects/brdstatue1"}, {"extsubbase/door-l", "subbase/door-l"},
+        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}};
+    for (const auto& [name, existing] : ALIASES)
     {
-        set.AddAlias(
-            DataSet::Archive::Animations, folder + alias.name + ending, folder + alias.existing + ending);
+        AddModelAlias(set, "models/", name + std::string(".why"), existing + std::string(".why"));
+        AddModelAlias(set, "animations/", name + std::string(".anm"), existing + std::string(".anm"));
+    }
+}
+
+// The same models at other places beside their points, such as the second leaves of doors.
+void AddMovedModels(DataSet& set)
+{
+    struct Moved
+    {
+        const char* name;
+        const char* existing;
+        Axes place;
     };
-    for (const Alias& alias : ALIASES)
+    constexpr Moved MODELS_MOVED[] = {
+        {"subbase/door-r", "subbase/door-l", {{-0.63f, 0.19f, 0.25f}}},
+        {"subbase/doorlarge-r", "subbase/doorlarge-l", {{-1.25f, 0.16f, 0.22f}}},
+        {"extsubbase/door-r", "subbase/door-l", {{-0.63f, 0.19f, 0.25f}}},
+        {"extsubbase/doorlarge-r", "subbase/doorlarge-l", {{-1.25f, 0.16f, 0.22f}}},
+        {"lab/lab_doorr", "lab/lab_doorl", {{-1.26f, 0, 0.11f}}},
+        {"maya/door-r", "maya/door-l", {{-0.76f, 0, -0.04f}}},
+        {"maya/doorew-l", "maya/door-l", {{0.65f, 0, 0.27f}}},
+        {"maya/doorew-r", "maya/door-l", {{-0.54f, 0, 0.27f}}},
+        {"maya/doorlarge-r", "maya/doorlarge-l", {{-1.38f, 0, -0.04f}}},
+        {"maya/doorlargeew-l", "maya/doorlarge-l", {{1.26f, 0, 0.27f}}},
+        {"maya/doorlargeew-r", "maya/doorlarge-l", {{-1.15f, 0, 0.27f}}},
+        // A smaller one within the other.
+        {"hive/bp_rightbeam", "hive/bp_leftbeam",
+            {{-1.75f, -1.31f, -0.92f}, {0, -1, 0}, {0.7f, 0, 0}, {0, 0, 0.7f}}},
+    };
+    for (const auto& [name, existing, place] : MODELS_MOVED)
     {
-        add("data/models/", alias, ".why");
-        add("data/animations/", alias, ".anm");
+        const auto* const row = std::ranges::find(MODELS, std::string_view(existing),
+            [](const ModelRow& each) { return std::string(each.folder) + each.name; });
+        AddModelAlias(set, "models/", name + std::string(".why"), existing + std::string(".why"));
+        AddMotion(set, name, *row, place);
     }
 }
 
@@ -336,6 +384,7 @@ void AddMissionObjects(DataSet& set)
         AddModel(set, row);
     AddBurntGenerator(set);
     AddModelAliases(set);
+    AddMovedModels(set);
     for (const VehicleRow& row : VEHICLES)
         AddVehicle(set, row);
     for (size_t i = 0; i < work.size(); i++)

@@ -11,7 +11,9 @@ namespace
 
 constexpr Vector MIDDLE{0, 5, 0}; // of the core
 constexpr float CORE_RADIUS = 2.3f, SHELL_RADIUS = 2.95f;
-constexpr Coat MOUND = {{104, 62, 58}, Finish::Flesh}, ROOT = {{148, 96, 84}, Finish::Flesh};
+// The game shows the pictures as they are painted, so they have the yellow light of their hall.
+constexpr Coat MOUND = {{182, 112, 58}, Finish::Flesh}, ROOT = {{240, 170, 84}, Finish::Flesh};
+constexpr Coat PLATE = {{212, 194, 92}, Finish::Stone}, RIB = {{255, 250, 158}, Finish::Stone};
 constexpr Coat SLIME = {{170, 220, 84}, Finish::Glow};
 
 // In degrees, to its own right and up.
@@ -47,7 +49,7 @@ SolidModel MakeShell(float time, float side, bool isUpper)
     constexpr int ROWS = 7, COLUMNS = 7;
     const float inner = 3, outer = 84, low = isUpper ? 26.0f : -56.0f, high = isUpper ? 92.0f : 22.0f;
     SolidModel model;
-    SolidSkin plate{.rows = ROWS, .columns = COLUMNS, .points = {}, .coat = {{122, 108, 92}, Finish::Stone}};
+    SolidSkin plate{.rows = ROWS, .columns = COLUMNS, .points = {}, .coat = PLATE};
     for (int row = 0; row < ROWS; row++)
         for (int column = 0; column < COLUMNS; column++)
         {
@@ -59,7 +61,7 @@ SolidModel MakeShell(float time, float side, bool isUpper)
     for (const float right : {inner, 30.0f, 57.0f, outer})
         model.AddTube({OnShell(side * right, low), OnShell(side * right, Mix(low, high, 0.33f)),
                           OnShell(side * right, Mix(low, high, 0.67f)), OnShell(side * right, high)},
-            0.16f, 0.07f, BONE, 6);
+            0.16f, 0.07f, RIB, 6);
     model.AddTube({OnShell(side * inner, low), OnShell(side * 30, low), OnShell(side * 57, low),
                       OnShell(side * outer, low)},
         0.15f, 0.1f, ROOT, 6);
@@ -81,7 +83,7 @@ SolidModel Things::PlagueMound(float /*time*/)
 
 SolidModel Things::DeadPlagueMound(float /*time*/)
 {
-    return MakeMound({{52, 44, 42}, Finish::Flesh}, {{74, 60, 54}, Finish::Flesh}, false);
+    return MakeMound({{91, 79, 42}, Finish::Flesh}, {{130, 108, 54}, Finish::Flesh}, false);
 }
 
 SolidModel Things::PlagueCore(float time)
@@ -90,13 +92,13 @@ SolidModel Things::PlagueCore(float time)
     SolidModel model;
     model.AddTube({{0, 2.2f, 0}, {0, 3.2f, 0}}, 0.8f, 0.6f, ROOT, 10);
     const float radius = CORE_RADIUS * breath;
-    model.AddBall(MIDDLE, {radius, radius, radius}, Shining({{158, 186, 70}, Finish::Flesh}, 0.45f), 18);
+    model.AddBall(MIDDLE, {radius, radius, radius}, Shining({{214, 246, 74}, Finish::Flesh}, 0.45f), 18);
     for (int i = 0; i < 9; i++)
     {
         const float right = -64 + 16 * static_cast<float>(i);
         const float up = i % 2 == 0 ? 8.0f : 44.0f;
         model.AddBall(OnShell(right, up, radius * 0.93f), {0.34f * breath, 0.34f * breath, 0.34f * breath},
-            Shining({{236, 226, 110}, Finish::Flesh}, 0.6f + 0.3f * time), 8);
+            Shining({{255, 250, 118}, Finish::Flesh}, 0.6f + 0.3f * time), 8);
     }
     for (const float right : {-70.0f, -35.0f, 0.0f, 35.0f, 70.0f})
         model.AddTube({OnShell(right, -40, radius), OnShell(right + 6, 0, radius * 1.01f),

@@ -60,12 +60,11 @@ void CSprite::DrawUnitOverlays(int slot) const
         return;
     const SpriteSlot& unit = Slot(slot);
     const ScreenPoint place{unit.screenX, unit.screenY};
-    constexpr int TO_HEAD = 10; // close enough to tell whose bars they are
     SoldierLook soldier;
     if (looks->GetSoldier(slot, soldier))
     {
         if (!soldier.out)
-            DrawSoldierOverlays(soldier, {place.x, place.y + TO_HEAD + HeadLowered(soldier)});
+            DrawSoldierOverlays(soldier, place);
         return;
     }
 
@@ -74,7 +73,7 @@ void CSprite::DrawUnitOverlays(int slot) const
     if ((unit.spriteClass != EVENT_CLASS_CREATURE && unit.spriteClass != EVENT_CLASS_CREATURE_UNCREDITED) ||
         !looks->GetCreature(slot, creature) || !looks->GetSoldier(creature.carriedSlot, soldier))
         return;
-    DrawSoldierOverlays(soldier, {place.x, place.y + TO_HEAD});
+    DrawSoldierOverlays(soldier, place);
 }
 
 void CSprite::DrawSoldierOverlays(const SoldierLook& soldier, const ScreenPoint& place) const

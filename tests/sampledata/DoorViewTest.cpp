@@ -304,9 +304,11 @@ TEST_F(DoorViewTest, NestsAtWork)
             for (const DoorRecord& door : g_lpDoors->m_Records)
             {
                 const CellPoint cell{CellOf(door.at.x), CellOf(door.at.y), m_pLocation->m_Deployed.z};
-                const int before = door.kind >= HIVE_PLAGUE_BASE ? -4 : 3; // from behind one sees it whole
-                const auto place =
-                    FindClearSpot(*g_lpZoneMap, {cell.x + before, cell.y + before, cell.z}, 6, 2);
+                // From behind one sees the plague's generator whole.
+                const auto place = FindClearSpot(*g_lpZoneMap,
+                    door.kind >= HIVE_PLAGUE_BASE ? CellPoint{cell.x, cell.y - 5, cell.z}
+                                                  : CellPoint{cell.x + 3, cell.y + 3, cell.z},
+                    6, 2);
                 if (!place || !kinds.insert(door.kind).second)
                     continue;
                 Put(0, *place);

@@ -60,7 +60,7 @@ void Drip(const DoorRecord& corner)
         float heading;
     };
     constexpr std::array<Drop, 4> DROPS = {
-        {{-30, 50, 170, 0}, {50, -30, 170, 270}, {-30, 50, 80, 0}, {50, -30, 80, 270}}};
+        {{15, -15, 285, 0}, {12, -204, 195, 270}, {10, -10, 175, 0}, {14, -206, 87, 270}}};
     const Drop& drop = DROPS.at(corner.kind - HIVE_FIRST_CORNER);
     SpawnGore({corner.at.x + drop.dx, corner.at.y + drop.dy, corner.at.z + drop.dz}, SLIME, drop.heading);
 }

@@ -17,6 +17,8 @@ namespace
 {
 
 constexpr TypeSet GATES{LEVEL_STEELWORKS, LEVEL_INDUSTRIAL}; // they rise
+constexpr int DOOR_STEPS = 36;                               // from shut to open
+constexpr float RISE = 2.1F;                                 // of a gate, in each of them
 
 struct DoorSounds
 {
@@ -91,7 +93,6 @@ void SetDoorCells(const DoorRecord& door)
 
 void Slide(const DoorRecord& door, float sign)
 {
-    constexpr float RISE = 2.1F;
     constexpr std::array<std::array<float, 2>, 8> WAYS = {
         {{-1, 0}, {1, 0}, {-2, 0}, {2, 0}, {0, 1}, {0, -1}, {0, 2}, {0, -2}}};
     SpriteSlot& leaf = g_lpSprite->Slot(door.slot);
@@ -108,8 +109,12 @@ void Slide(const DoorRecord& door, float sign)
 void RollUp(const DoorRecord& gate)
 {
     constexpr float OPENING = DOOR_HEIGHT * LEVEL_HEIGHT;
-    const SpriteSlot& leaf = g_lpSprite->Slot(gate.slot);
-    g_lpDirect3D->SetScaleY(leaf.instance, std::clamp(1 - (leaf.z - gate.at.z) / OPENING, 0.04F, 1.0F));
+    const int steps = gate.state == DOOR_OPENING   ? DOOR_STEPS - gate.counter
+                      : gate.state == DOOR_CLOSING ? gate.counter
+                      : gate.flagB != 0            ? DOOR_STEPS
+                                                   : 0;
+    g_lpDirect3D->SetScaleY(g_lpSprite->Slot(gate.slot).instance,
+        std::clamp(1 - static_cast<float>(steps) * RISE / OPENING, 0.04F, 1.0F));
 }
 
 // Two leaves are heard as one door.
@@ -223,7 +228,6 @@ bool CDoors::IsHeldOpen(int id) const
 
 void CDoors::UpdateDoor(DoorRecord& door)
 {
-    constexpr int STEPS = 36;
     constexpr int STEPS_TO_STOP = 6; // when a gate is heard to arrive
     if (door.requestPending)
     {
@@ -233,7 +237,7 @@ void CDoors::UpdateDoor(DoorRecord& door)
         const bool stands = door.state == DOOR_AT_REST;
         if (stands ? door.openRequest == (door.flagB != 0) : door.state == asked)
             return;
-        door.counter = stands ? STEPS : STEPS - door.counter;
+        door.counter = stands ? DOOR_STEPS : DOOR_STEPS - door.counter;
         door.state = asked;
         if (door.counter == 0) // somebody has held it where it was
         {
@@ -249,7 +253,7 @@ void CDoors::UpdateDoor(DoorRecord& door)
         return;
     if (door.counter > 0)
     {
-        if (door.counter == STEPS && IsHeard(door))
+        if (door.counter == DOOR_STEPS && IsHeard(door))
             PlayAtDoor(door, SoundsOfDoors().start);
         if (AreGates() && door.counter == (opens ? STEPS_TO_STOP : STEPS_TO_STOP + 1))
             PlayAtDoor(door, SoundsOfDoors().stop);

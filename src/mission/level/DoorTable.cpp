@@ -140,10 +140,9 @@ int CreateDoorModel(int kind, const WorldPoint& at, float heading)
     SpriteSlot& made = g_lpSprite->Slot(slot);
     made.kind = SPRITE_MODEL_OBJECT;
     made.wallMode = g_lpLevel->m_nLevelType == LEVEL_MAYA && kind <= LAST_DOOR_KIND;
-    // Where narrow doors have no leaf of their own, the wide one shrinks.
     constexpr TypeSet NARROW{0, 1, 4, 5};
-    if (NARROW.Has(kind) && row->kinds.Has(kind + 2))
-        g_lpDirect3D->SetScaleX(made.instance, 0.5F);
+    if (g_lpLevel->m_nLevelType == LEVEL_LAB && NARROW.Has(kind))
+        g_lpDirect3D->SetScale(made.instance, 1.5F);
     return slot;
 }
 

@@ -35,7 +35,7 @@ constexpr TypeSet ALL{0, 1, 2}, OUTSIDE{0}, INSIDE{1, 2};
 constexpr SwitchLook LOOKS[] = {
     {{LEVEL_SUBMARINE_BASE}, ALL, "16-Bit/Levels/Internal Submarine Base/Misc/switch", 3, {267, 266, 1009, NONE}},
     {{LEVEL_SOUTH_ICE}, ALL, "16-Bit/Levels/External Submarine Base/Misc/switch", 2, {646, 710, NONE, NONE}},
-    {{LEVEL_HQ, LEVEL_HOLD_POSITION}, ALL, "16-Bit/Levels/hq/Switches/switch", 1, {805, NONE, NONE, NONE}},
+    {{LEVEL_HQ, LEVEL_HOLD_POSITION, LEVEL_CAPTURE_FLAG}, ALL, "16-Bit/Levels/hq/Switches/switch", 1, {805, NONE, NONE, NONE}},
     {{LEVEL_LAB}, ALL, "16-Bit/Levels/Lab/Switches/switch", 2, {569, NONE, NONE, NONE}, 1},
     {{LEVEL_STEELWORKS}, ALL, "16-Bit/Levels/industrial steelworks/Misc/switch", 3, {122, NONE, 287, NONE}, 1},
     {{LEVEL_INDUSTRIAL}, ALL, "16-Bit/Levels/industrial general/Misc/switch", 3, {194, NONE, 287, NONE}, 1},

@@ -24,21 +24,24 @@ struct DoorLeaf
 {
     int kind = 0; // of the table of doors
     CellPoint cell{0, 0, 0};
-    WorldPoint middle{}; // of its foot, beside the corner of that cell
+    WorldPoint move{}; // from the corner of that cell
+    CellPoint wall{0, 0, 0};
+    BoxEdges box = NO_BOX;
+    float depthBias = 0;
 };
 struct DoorShape
 {
-    bool isGate; // of works
+    bool isGate;
     bool alongX; // the way in which its cells lie
     bool isLong; // four cells, not two
     bool isTall; // there is a wall above it
-    BoxEdges box;
-    CellPoint wall; // where the walls begin that hide it
     int leafCount;
     std::array<DoorLeaf, 2> leaves;
 };
 // The one that fits, or null.
 const DoorShape* FindDoorShape(int levelType, bool alongX, bool isLong, bool isTall);
+// The leaf as it hangs in places of that type, whose zones look in several ways.
+DoorLeaf AdjustLeaf(const DoorShape& shape, int leaf, int levelType, int variant);
 
 // --- Bridges that come and go: code 27.
 
@@ -74,5 +77,6 @@ struct ObjectPart
     int loop = -1;             // that is heard there
     MapEventClass target = EVENT_CLASS_NONE;
     float depthBias = 0;
+    float roll = 0; // models of beams and lamps lie on their sides
 };
 std::span<const ObjectPart> ObjectParts();

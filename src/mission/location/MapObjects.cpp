@@ -37,6 +37,7 @@ enum MapObjectCode
     CODE_BLADE_Y = 92,
     CODE_VEHICLE = 109,
     CODE_TALL_FIELD = 111,
+    CODE_PLAGUE_GENERATOR = 113,
     CODE_POWER_DRIVER = 114,
     CODE_REMAINS = 116,
     CODE_TOTEM = 124,
@@ -130,14 +131,16 @@ void MapObjectFactory::CreateDoor(const CellPoint& cell)
 
 void MapObjectFactory::CreateLeaf(const CellPoint& cell, const DoorShape& shape, int number)
 {
-    const DoorLeaf& leaf = shape.leaves.at(number);
+    const DoorLeaf leaf = AdjustLeaf(shape, number, m_LevelType, g_lpLevel->Zone().variant);
     const int slot =
         g_lpDoors->Load(leaf.kind, NameOf(cell), CellCorner(cell + leaf.cell), shape.alongX ? 180.0F : 90.0F);
     if (slot == -1)
         return;
-    Move(slot, leaf.middle);
-    g_lpSprite->Slot(slot).occlusionCell = cell + shape.wall;
-    SetBox(slot, cell, shape.box, cell.z);
+    Move(slot, leaf.move);
+    SpriteSlot& shown = g_lpSprite->Slot(slot);
+    shown.occlusionCell = cell + leaf.wall;
+    shown.depthBias = leaf.depthBias;
+    SetBox(slot, cell, leaf.box, cell.z);
     g_lpDoors->Shut(slot);
 }
 
@@ -286,9 +289,9 @@ void MapObjectFactory::CreateBlade(const CellPoint& cell, bool alongX)
     if (slot == -1)
         return;
     int& blades = m_Blades.at(alongX);
-    // Between the two cells that it reaches.
-    Move(slot, alongX ? WorldPoint{0, CELL_SIZE / 2, -32} : WorldPoint{CELL_SIZE / 2, 0, -32});
+    Move(slot, alongX ? WorldPoint{-CELL_SIZE, 0, 0} : WorldPoint{0, -CELL_SIZE, 0});
     g_lpSprite->SetCell(slot, cell.x, cell.y, cell.z);
+    g_lpSprite->Slot(slot).occlusionCell = cell; // or rock would hide what kills
     g_lpDirect3D->SetScale(g_lpSprite->Slot(slot).instance, 10);
     g_lpSprite->SetFrame(slot, blades++ % STAGES * FRAMES_APART);
     StartLoopAt(slot, HUM);
@@ -320,8 +323,15 @@ void MapObjectFactory::CreatePart(const CellPoint& cell, const ObjectPart& part)
     if (part.wall != NO_WALL)
         shown.occlusionCell = cell + part.wall;
     shown.depthBias = part.depthBias;
+    if (part.code == CODE_PLAGUE_GENERATOR)
+        shown.kind = SPRITE_FLAT;
     if (IsModelKind(shown.kind))
+    {
         g_lpDirect3D->SetScale(shown.instance, part.scale);
+        if (HIVES.Has(m_LevelType) && part.kind == HIVE_RIGHT_BEAM)
+            g_lpDirect3D->SetScaleZ(shown.instance, 7);
+        g_lpDirect3D->SetAngleZ(shown.instance, part.roll);
+    }
     constexpr TypeSet OF_LIGHT{HIVE_LEFT_BEAM, HIVE_BULBS, HIVE_RIGHT_BEAM};
     if (HIVES.Has(m_LevelType) && OF_LIGHT.Has(part.kind))
         shown.fadeLevel = 2;
@@ -332,6 +342,9 @@ void MapObjectFactory::CreatePart(const CellPoint& cell, const ObjectPart& part)
         g_lpDoors->SetFlagBySlot(slot, STRENGTH);
     if (part.loop != -1)
         StartLoopAt(slot, part.loop);
+    constexpr int ZONE_OF_TURNED_STATUES = 6;
+    if (m_LevelType == LEVEL_MAYA && part.kind == MAYA_STATUE && g_lpLevel->m_nZone == ZONE_OF_TURNED_STATUES)
+        g_lpSprite->SetAngles(slot, 180, 0);
     if (m_LevelType == LEVEL_MAYA && part.kind == MAYA_SMALL_BOULDER)
         g_lpDoors->SetStateBySlot(slot, BOULDER_PLACED_ROLLING);
 }
