@@ -184,30 +184,11 @@ void CSoundEffects::Start(SoundChannel sound, const SoundParams& params)
     // Without a position, what is heard already carries on.
     if (sound.x == -1 && effect.x == -1)
         return NoteStart(sound.id);
-    if (m_Channels.size() == MOST_CHANNELS && !GiveUpQuietest(params.volume))
-        return;
-    if (!g_pSoundSystem->DuplicateSound(effect.handle, sound.handle))
+    if (m_Channels.size() == MOST_CHANNELS || !g_pSoundSystem->DuplicateSound(effect.handle, sound.handle))
         return;
     g_pSoundSystem->SetSoundParams(sound.handle, SOUND_ALL, params);
     g_pSoundSystem->PlaySound(sound.handle, false);
     m_Channels.push_back(sound);
-}
-
-// Of equals the one that began first; false when all are louder than the new one.
-bool CSoundEffects::GiveUpQuietest(int32_t newVolume)
-{
-    const auto volume = [this](const SoundChannel& channel)
-    {
-        if (!g_pSoundSystem->IsSoundPlaying(channel.handle))
-            return SILENCE;
-        return channel.x == -1 ? 0 : DistanceVolume(channel.id, channel.x, channel.y);
-    };
-    const auto quietest = std::ranges::min_element(m_Channels, {}, volume);
-    if (volume(*quietest) > newVolume)
-        return false;
-    g_pSoundSystem->FreeSound(quietest->handle);
-    m_Channels.erase(quietest);
-    return true;
 }
 
 void CSoundEffects::Play(SoundEffectId id)

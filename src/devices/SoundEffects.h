@@ -93,7 +93,6 @@ private:
     bool Load(SoundEffectId id);
     void PlayLoaded(SoundEffectId id, const SoundParams& params);
     void Start(SoundChannel sound, const SoundParams& params);
-    bool GiveUpQuietest(int32_t newVolume);
     void UpdateLoop(SoundChannel& loop);
     bool StartStream(EffectStream stream, uint8_t flags, const SoundParams& params);
     void FreeStreams(SoundEffectId first, SoundEffectId last);

@@ -182,15 +182,13 @@ bool CSoundSystem::IsStreamPlaying(uint32_t handle) const
 
 void CSoundSystem::FreeAllSounds()
 {
-    // The click and the word of a button that leads to another screen can still be heard.
-    constexpr uint32_t FADE_MILLISECONDS = 500;
     // Without a mixer nothing was ever loaded; after it is gone nothing is heard.
     if (g_pMixer)
     {
         for (const StaticSound& sound : m_Sounds)
-            g_pMixer->FadeOut(sound.voice, FADE_MILLISECONDS);
+            g_pMixer->Stop(sound.voice);
         for (const SoundStream& stream : m_Streams)
-            g_pMixer->FadeOut(stream.voice, FADE_MILLISECONDS);
+            g_pMixer->Stop(stream.voice);
     }
     m_Sounds.clear();
     m_Streams.clear();

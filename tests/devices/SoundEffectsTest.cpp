@@ -145,23 +145,18 @@ TEST_F(SoundEffects, AllSoundsOfTheOwnerStopAndTheOthersGoOn)
     EXPECT_EQ(Loudness(), 0);
 }
 
-TEST_F(SoundEffects, DistantSoundsLeaveRoomForNearOnes)
+TEST_F(SoundEffects, WhileAllChannelsAreBusyNothingNewIsHeard)
 {
-    const auto playApart = [this](int count, int32_t x)
-    {
-        for (int i = 0; i < count; i++)
-        {
-            m_Effects->PlayAtScreen(BLEEP, x, CENTRE_Y, false, -1);
-            Platform::Sleep(80);
-        }
-    };
-    for (int i = 0; i < 40; i++)
+    constexpr int AT_ONCE = 33;       // the effect itself, and every channel
+    constexpr int32_t AWAY = 400;     // or all of them together would be cut off
+    for (int i = 0; i < AT_ONCE; i++) // none of these takes a channel
         m_Effects->PlayAtScreen(FIRST_AMBIENT_LOOP, CENTRE_X + 5000, CENTRE_Y, true, -1);
-    playApart(5, CENTRE_X);
-    EXPECT_NEAR(Loudness(), 5, 0.01);
-    playApart(40, CENTRE_X + 1200);
-    playApart(2, CENTRE_X);
-    EXPECT_NEAR(Loudness(), 7, 0.05);
+    for (int i = 0; i < AT_ONCE + 5; i++)
+    {
+        m_Effects->PlayAtScreen(BLEEP, CENTRE_X, CENTRE_Y + AWAY, false, -1);
+        Platform::Sleep(80);
+    }
+    EXPECT_NEAR(Loudness() / Gain(-6 * AWAY), AT_ONCE, 0.5);
 
     m_Effects->StopAll();
     m_Effects->PlayAtScreen(FIRST_AMBIENT_LOOP, CENTRE_X + 5000, CENTRE_Y, true, -1);
@@ -187,12 +182,11 @@ TEST_F(SoundEffects, ASecondWordCutsTheFirst)
     EXPECT_FALSE(m_Effects->IsStreaming(NEXT_WORD));
 }
 
-TEST_F(SoundEffects, TheClickThatEndsAScreenIsHeard)
+TEST_F(SoundEffects, AllSoundsEndWithTheirScreen)
 {
     m_Effects->Play(BLEEP);
+    m_Effects->PlayStreamed(SHORT_LOOP, true);
     m_Effects.reset();
-    EXPECT_GT(Loudness(), 0.5);
-    RenderLevel(m_Mixer, 22050 / 2);
     EXPECT_EQ(Loudness(), 0);
 }
 
