@@ -6,6 +6,7 @@
 
 #include "map/MapLayout.h"
 #include "services/ByteReader.h"
+#include "services/Report.h"
 
 static constexpr size_t BUILDING_VALUES = 304;
 static constexpr size_t MAX_COLUMNS = 100;
@@ -16,6 +17,13 @@ const Building* BuildingLibrary::Find(int id) const
     return building == buildings.end() ? nullptr : &*building;
 }
 
+static bool IsUsable(const BuildingColumn& column, size_t cellCount)
+{
+    return column.lowest >= 0 && column.highest < MAP_LEVELS &&
+           size_t{column.firstCell} + column.highest - column.lowest < cellCount;
+}
+
+// False for one that would stand on its neighbours.
 static bool ReadBuilding(ByteReader& reader, size_t cellCount, Building& building)
 {
     std::array<int32_t, BUILDING_VALUES> values{};
@@ -32,15 +40,14 @@ static bool ReadBuilding(ByteReader& reader, size_t cellCount, Building& buildin
     building.columns.resize(static_cast<size_t>(building.width) * building.depth);
     for (size_t i = 0; i < building.columns.size(); ++i)
     {
-        BuildingColumn& column = building.columns[i];
-        column.firstCell = static_cast<uint32_t>(values[i]);
-        column.lowest = values[MAX_COLUMNS + i];
-        column.highest = values[2 * MAX_COLUMNS + i];
+        const BuildingColumn column{
+            static_cast<uint32_t>(values[i]), values[MAX_COLUMNS + i], values[2 * MAX_COLUMNS + i]};
         if (column.lowest > column.highest)
             continue;
-        if (column.lowest < 0 || column.highest >= MAP_LEVELS ||
-            size_t{column.firstCell} + column.highest - column.lowest >= cellCount)
-            return false;
+        if (IsUsable(column, cellCount))
+            building.columns[i] = column;
+        else
+            ReportError("Building %d has no column %d", building.id, static_cast<int>(i));
     }
     return true;
 }
@@ -60,10 +67,11 @@ LibraryResult ReadBuildingLibrary(std::span<const uint8_t> bytes, BuildingLibrar
     if (buildingCount > reader.Left() / (BUILDING_VALUES * 4))
         return LibraryResult::DAMAGED;
     BuildingLibrary result;
-    result.buildings.resize(buildingCount);
-    for (Building& building : result.buildings)
-        if (!ReadBuilding(reader, cellCount, building))
-            return LibraryResult::DAMAGED;
+    for (size_t i = 0; i < buildingCount; ++i)
+        if (Building building; ReadBuilding(reader, cellCount, building))
+            result.buildings.push_back(std::move(building));
+        else
+            ReportError("Building %d is too large", building.id);
 
     const auto cells = reader.Take(cellCount * sizeof(MapCell));
     if (!reader.Ok())

@@ -36,5 +36,5 @@ enum class LibraryResult
     NOT_A_LIBRARY,
     DAMAGED,
 };
-// Changes the library only when everything in the file fits together.
+// Changes the library only when the file is whole. What in it can't be used is left out.
 LibraryResult ReadBuildingLibrary(std::span<const uint8_t> bytes, BuildingLibrary& library);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "services/ByteReader.h"
+#include "services/Report.h"
 
 static constexpr size_t MAX_SCRIPT = 65000;
 static constexpr size_t MAX_LIST = 255;
@@ -12,38 +13,43 @@ static bool IsBuildingId(int id)
     return id >= 0 && id <= MAX_BUILDING_ID;
 }
 
-// Up to its end mark.
-static bool ReadList(ByteReader& reader, BuildingList& list)
+static void ReportStranger()
 {
-    list.clear();
-    while (reader.Ok())
+    ReportError("A map names a building that can't be");
+}
+
+// Up to its end mark. In lists that belong together a -1 takes the place of what is no building.
+static void ReadList(ByteReader& reader, BuildingList& list, bool keepsPlaces)
+{
+    for (int id = reader.I32(); id != -1 && reader.Ok(); id = reader.I32())
     {
-        const int id = reader.I32();
-        if (id == -1)
-            return reader.Ok();
-        if (!IsBuildingId(id) || list.size() == MAX_LIST)
-            return false;
-        list.push_back(id);
+        const bool isUsable = IsBuildingId(id);
+        if (!isUsable)
+            ReportStranger();
+        if (list.size() < MAX_LIST && (isUsable || keepsPlaces))
+            list.push_back(isUsable ? id : -1);
     }
-    return false;
 }
 
-template <class Lists> static bool ReadLists(ByteReader& reader, Lists& lists)
+template <class Lists> static void ReadLists(ByteReader& reader, Lists& lists, bool keepsPlaces = false)
 {
-    return std::ranges::all_of(lists, [&](auto& set)
-        { return std::ranges::all_of(set, [&](BuildingList& list) { return ReadList(reader, list); }); });
+    for (auto& set : lists)
+        for (BuildingList& list : set)
+            ReadList(reader, list, keepsPlaces);
 }
 
-static bool ReadCandidates(ByteReader& reader, BuildingList& list)
+static void ReadCandidates(ByteReader& reader, BuildingList& list)
 {
     std::array<int, 16> ids{};
     for (int& id : ids)
         id = reader.I32();
     const uint32_t count = reader.U32();
-    if (count > ids.size())
-        return false;
-    list.assign(ids.begin(), ids.begin() + count);
-    return std::ranges::all_of(list, [](int id) { return id == -1 || IsBuildingId(id); });
+    const bool isCounted = count <= ids.size();
+    for (const int id : std::span(ids).first(isCounted ? count : ids.size()))
+        if (IsBuildingId(id) || (isCounted && id == -1))
+            list.push_back(id);
+        else
+            ReportStranger();
 }
 
 static void ReadUnique(ByteReader& reader, MapLayout& layout)
@@ -57,14 +63,13 @@ static void ReadUnique(ByteReader& reader, MapLayout& layout)
     }
 }
 
-static bool ReadFillers(ByteReader& reader, BuildingList& list)
+static void ReadFillers(ByteReader& reader, BuildingList& list)
 {
     for (size_t i = 0; i < MapLayout::MOST_FILLERS; ++i)
         if (const int id = reader.I32(); IsBuildingId(id))
             list.push_back(id);
         else if (id != -1)
-            return false;
-    return true;
+            ReportStranger();
 }
 
 bool ReadMapLayout(std::span<const uint8_t> bytes, MapLayout& layout)
@@ -73,24 +78,20 @@ bool ReadMapLayout(std::span<const uint8_t> bytes, MapLayout& layout)
     ByteReader reader(bytes);
     for (int y = 0; y < MAP_SLOTS; ++y)
         for (int x = 0; x < MAP_SLOTS; ++x)
-            if (!ReadCandidates(reader, result.candidates[x * MAP_SLOTS + y]))
-                return false;
+            ReadCandidates(reader, result.candidates[x * MAP_SLOTS + y]);
 
     // Between the lists lie tables of the map editor, which the game has no use for.
-    if (!ReadLists(reader, result.roads))
-        return false;
+    ReadLists(reader, result.roads);
     reader.Skip(10 * 48);
-    if (!ReadLists(reader, result.blocks))
-        return false;
+    ReadLists(reader, result.blocks);
     reader.Skip(10 * 2108);
     ReadUnique(reader, result);
     std::array<std::array<BuildingList, 10>, 1> unused;
-    if (!ReadLists(reader, unused) || !ReadFillers(reader, result.fillers) ||
-        !ReadLists(reader, result.crossings))
-        return false;
+    ReadLists(reader, unused);
+    ReadFillers(reader, result.fillers);
+    ReadLists(reader, result.crossings, true);
     reader.Skip(10 * 64);
-    if (!ReadLists(reader, result.streets))
-        return false;
+    ReadLists(reader, result.streets);
 
     const size_t scriptSize = size_t{reader.U32()} * 4;
     if (scriptSize > MAX_SCRIPT)

@@ -51,5 +51,5 @@ struct MapLayout
     std::vector<uint8_t> script;
 };
 
-// False for a file that is short or out of range anywhere.
+// False for a file that is short. What it names that can't be is left out.
 bool ReadMapLayout(std::span<const uint8_t> bytes, MapLayout& layout);
