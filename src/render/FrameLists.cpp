@@ -6,31 +6,30 @@
 
 #include <string>
 
-static FrameLists ParseFrameLists(ByteReader& file, size_t needed)
-{
-    const uint32_t count = file.U32();
-    if (count < needed)
-        return {};
-    FrameLists lists;
-    for (uint32_t i = 0; i < count; i++)
-    {
-        const auto bytes = file.Take(file.U32());
-        if (!IsWholeAnimationScript(bytes))
-            return {};
-        lists.emplace_back(bytes.begin(), bytes.end());
-    }
-    return lists;
-}
-
-FrameLists LoadFrameLists(std::string_view path, size_t needed)
+FrameLists LoadFrameLists(std::string_view path)
 {
     FrameLists lists;
+    bool isWhole = false;
     if (const DataStreamPtr stream = ArchiveOpen(path, "rb"))
     {
         ByteReader file(stream->Bytes());
-        lists = ParseFrameLists(file, needed);
+        const uint32_t count = file.U32();
+        isWhole = file.Ok();
+        while (isWhole && lists.size() < count)
+        {
+            const auto bytes = file.Take(file.U32());
+            isWhole = file.Ok();
+            if (isWhole)
+                lists.emplace_back(bytes.begin(), bytes.end());
+        }
     }
-    if (lists.empty())
+    for (std::vector<uint8_t>& list : lists)
+        if (!IsWholeAnimationScript(list))
+        {
+            list.clear();
+            isWhole = false;
+        }
+    if (!isWhole)
         ReportError("Failed to read from File %s", std::string(path).c_str());
     return lists;
 }

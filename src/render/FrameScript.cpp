@@ -152,12 +152,12 @@ void CSprite::StartAnimationScript(int slot, FrameScript script, SharedAnimation
     SetMuzzleFlash(slot, false);
     started.angleLocked = false;
     started.moveForwards = true;
-    started.animation = std::move(animation);
     StopScript(slot);
     const size_t entry = ANIMATION_HEADER + static_cast<size_t>(std::max(entryOffset, 0));
     if (script.size() < ANIMATION_HEADER || entry >= script.size())
         return;
 
+    started.animation = std::move(animation);
     started.script = {.running = true,
         .finished = false,
         .script = script,

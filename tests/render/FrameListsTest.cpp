@@ -23,31 +23,31 @@ std::vector<uint8_t> WriteLists(const FrameLists& lists, uint32_t count)
 
 } // namespace
 
-// A unit would wait for ever for the end of such an animation, or read behind it.
-TEST_F(FrameListsTest, ListsThatNeverEndAreRefused)
+// A unit would wait for ever for the end of such an animation, or read behind it. All others stay.
+TEST_F(FrameListsTest, ListsThatNeverEndAreMissing)
 {
     const std::vector<uint8_t> good = {128, 0, 144, 0, 1, 146};
+    const std::vector<uint8_t> none;
     struct Case
     {
         const char* name;
         FrameLists lists;
         uint32_t count;
-        size_t loaded;
+        FrameLists loaded;
     };
     const Case cases[] = {
-        {"whole", {good, good}, 2, 2},
-        {"no end", {good, {128, 0, 144, 0, 1}}, 2, 0},
-        {"the end is an operand", {good, {128, 0, 144, 0, 134, 146}}, 2, 0},
-        {"no frame", {good, {128, 0, 144, 146}}, 2, 0},
-        {"no header", {good, {}}, 2, 0},
-        {"too few", {good}, 1, 0},
-        {"fewer than it says", {good, good}, 3, 0},
-        {"more than could ever be", {good, good}, 0xFFFFFFFF, 0},
+        {"whole", {good, good}, 2, {good, good}},
+        {"no end", {{128, 0, 144, 0, 1}, good}, 2, {none, good}},
+        {"the end is an operand", {good, {128, 0, 144, 0, 134, 146}}, 2, {good, none}},
+        {"no frame", {{128, 0, 144, 146}, good}, 2, {none, good}},
+        {"no header", {none, good}, 2, {none, good}},
+        {"fewer than it says", {good, good}, 3, {good, good}},
+        {"more than could ever be", {good, good}, 0xFFFFFFFF, {good, good}},
     };
     for (const Case& one : cases)
     {
         PutFile("data/lists.dat", WriteLists(one.lists, one.count));
-        EXPECT_EQ(LoadFrameLists("lists.dat", 2).size(), one.loaded) << one.name;
+        EXPECT_EQ(LoadFrameLists("lists.dat"), one.loaded) << one.name;
     }
-    EXPECT_TRUE(LoadFrameLists("missing.dat", 2).empty());
+    EXPECT_TRUE(LoadFrameLists("missing.dat").empty());
 }

@@ -17,7 +17,7 @@
 
 // All files are read here, behind the loading picture: no turn of a fight waits for one.
 CCreature::CCreature(const CreatureTable& table)
-    : m_Table(table), m_FrameLists(LoadFrameLists(table.frameLists, table.animations.size()))
+    : m_Table(table), m_FrameLists(LoadFrameLists(table.frameLists))
 {
     if (m_FrameLists.empty())
         return;

@@ -14,7 +14,7 @@
 CPlayerCharacter* g_lpPlayerCharacter = nullptr;
 
 CPlayerCharacter::CPlayerCharacter(int size)
-    : m_FrameLists(LoadFrameLists("Data/Animations/Frame Lists/Male_Human.dat", PLAYER_ANIMATIONS)),
+    : m_FrameLists(LoadFrameLists("Data/Animations/Frame Lists/Male_Human.dat")),
       m_nSize(static_cast<size_t>(size)),
       m_MarkerFrame(LoadImageFile("Data/Graphics/16-Bit/Sprites/Misc/destination.spr")),
       m_MarkerFrames{m_MarkerFrame.get()}

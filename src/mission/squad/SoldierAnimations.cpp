@@ -44,7 +44,7 @@ void CPlayerCharacter::StartAnimation(int soldier, int animation, int frameOffse
     FrameScript script;
     if (record.AnimFires)
         script = GetGunfireScript(record.HeldWeaponClass, record.BurstShots);
-    if (script.empty() && !m_FrameLists.empty())
+    if (script.empty() && animation < std::ssize(m_FrameLists))
         script = m_FrameLists[animation];
     g_lpSprite->StartAnimationScript(record.hSprite, script, record.CurrentSlot->Descriptor, frameOffset);
 }
