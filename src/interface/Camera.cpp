@@ -193,7 +193,6 @@ bool CCamera::Scroll()
 // so that the player can follow either.
 void CCamera::HoldLeadUnit(bool scrolled)
 {
-    m_bAdrift |= m_bPlayerAims; // and afterwards it does not jump
     if (m_bPlayerAims || IsAdrift())
     {
         ConstrainCamera({});

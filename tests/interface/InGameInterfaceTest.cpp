@@ -174,12 +174,7 @@ TEST_F(InGameInterfaceTest, HoldsTheLeadUnitInSight)
     Place(1, 1550, 1900, true);
     EXPECT_THAT(Look(2, &ScreenPoint::y), ElementsAre(1300, 1300));
     Release(SCAN_LEFT_ALT);
-    EXPECT_THAT(Look(2, &ScreenPoint::y), ElementsAre(1300, 1300)) << "he has run out of sight";
-    Place(1, 1550, 1700, true);
-    Look(1, &ScreenPoint::y);
-    Place(1, 1550, 1850, true);
-    EXPECT_THAT(Look(1, &ScreenPoint::y), ElementsAre(1350));
-    Place(1, 1550, 1800, true);
+    EXPECT_THAT(Look(1, &ScreenPoint::y), ElementsAre(1400)) << "he has run out of sight";
 
     m_Camera.m_nLeadUnit = -1;
     Look(1, &ScreenPoint::x);
