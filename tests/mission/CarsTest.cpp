@@ -182,6 +182,35 @@ TEST_F(CarsTest, CultistsShootAtTheCarBesideASoldier)
     EXPECT_TRUE(RunUntil(isBurst, 2400));
 }
 
+TEST_F(CarsTest, TrainsRunOverWhoeverStandsOnTheirRails)
+{
+    constexpr int TRAIN_ALONG_Y = 82, TRACK = 10, LAST_ROW = 9, SECOND = 20;
+    m_Furnish = [](SmallMap& map)
+    {
+        MapCell& cell = *map.map.grid.Edit(At(TRACK, 0).x, At(TRACK, 0).y, SmallMap::GROUND - 1);
+        cell.object = 1;
+        cell.kind = TRAIN_ALONG_Y;
+    };
+    StartOnMap(STREET, {});
+    Put(0, At(TRACK, LAST_ROW));
+    EXPECT_TRUE(RunUntil([&] { return Squad().Soldiers()[0].Dead != 0; }, 3 * SECOND));
+    Run(3 * SECOND); // it has gone on
+
+    for (const int side : {1, -1})
+    {
+        const CellPoint beside = At(TRACK + side, 0);
+        Post(COMMAND_MOVE, {0b1110, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y),
+                               Floor(beside)});
+        Run(15 * SECOND);
+        for (int soldier = 1; soldier < 4; soldier++)
+        {
+            const CellPoint cell = Squad().Cell(soldier);
+            EXPECT_LE(std::abs(cell.x - beside.x) + std::abs(cell.y - beside.y), 2) << soldier;
+            EXPECT_NE(cell.x, At(TRACK, 0).x) << soldier;
+        }
+    }
+}
+
 TEST_F(CarsTest, AWreckIsStillThereWhenTheSquadComesBack)
 {
     m_Furnish = [](SmallMap& map)

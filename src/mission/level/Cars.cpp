@@ -465,6 +465,11 @@ int CCars::FindCarBySprite(int slot) const
     return car == -1 ? -1 : m_Cars[car]->m_Shape.type;
 }
 
+bool CCars::IsOnRails(const CellPoint& cell) const
+{
+    return std::ranges::any_of(m_Trains, [&](const CTrain& train) { return train.IsOnTrack(cell); });
+}
+
 void CCars::Hash(StateHash& hash) const
 {
     for (const auto& car : m_Cars)

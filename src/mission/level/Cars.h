@@ -85,6 +85,7 @@ public:
     int FindBySprite(int slot) const;
     // Its shape as a CarType, or -1.
     int FindCarBySprite(int slot) const;
+    bool IsOnRails(const CellPoint& cell) const; // where a train comes by
 
     std::vector<std::unique_ptr<CCar>> m_Cars;
     std::vector<CTrain> m_Trains; // one on each kind of track

@@ -3,6 +3,7 @@
 #include "devices/SoundEffects.h"
 #include "map/TileStore.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorMotion.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -34,9 +35,9 @@ CTrain::CTrain(Track track, const CellPoint& cell)
     Move();
     // Where it was when the squad left the zone, the way is free again.
     for (int along = 0; along < MAP_WIDTH; along++)
-        SetColumn(along, CELL_SOLID, CELL_EMPTY);
+        SetColumn(along, CELL_EMPTY);
     for (int along = m_nPlace / CELL_SIZE; along < m_nPlace / CELL_SIZE + LENGTH; along++)
-        SetColumn(along, CELL_EMPTY, CELL_SOLID);
+        SetColumn(along, CELL_SOLID);
     if (const WorldPoint at = g_lpSprite->GetPosition(m_Parts[0]); g_pSoundEffects)
         g_pSoundEffects->PlayAmbientAt(
             FIRST_RUMBLE + (track == ALONG_Y), at.x, at.y, at.z, true, 0, m_Parts[0]);
@@ -62,15 +63,21 @@ void CTrain::Move()
     }
 }
 
-void CTrain::SetColumn(int along, int from, int to) const
+void CTrain::SetColumn(int along, int type) const
 {
-    constexpr int HEIGHT = 4;
+    constexpr TypeSet OF_TRAIN{CELL_EMPTY, CELL_SOLID, CELL_CRUSHING};
     MapGrid& grid = g_lpZoneMap->grid;
     const CellPoint cell = CellAt(along);
     for (int z = cell.z + 1; z <= cell.z + HEIGHT; z++)
         if (const MapCell& there = grid.At(cell.x, cell.y, z);
-            there.type == from && there.tile < FIRST_DRAWN_TILE)
-            grid.SetCellType(cell.x, cell.y, z, to);
+            OF_TRAIN.Has(there.type) && there.tile < FIRST_DRAWN_TILE)
+            grid.SetCellType(cell.x, cell.y, z, type);
+}
+
+bool CTrain::IsOnTrack(const CellPoint& cell) const
+{
+    return (m_Track == ALONG_Y ? cell.x == m_Cell.x : cell.y == m_Cell.y) && cell.z > m_Cell.z &&
+           cell.z <= m_Cell.z + HEIGHT;
 }
 
 bool CTrain::IsGone() const
@@ -94,9 +101,13 @@ void CTrain::Update()
         m_nPlace += m_nWay * SPEED;
         if (const int now = m_nPlace / CELL_SIZE; now != before)
         {
-            // Only the ends differ: all other columns keep their routes.
-            SetColumn(m_nWay > 0 ? before : before + LENGTH - 1, CELL_SOLID, CELL_EMPTY);
-            SetColumn(m_nWay > 0 ? now + LENGTH - 1 : now, CELL_EMPTY, CELL_SOLID);
+            // Only the ends differ: all other columns keep their routes. Whoever is before it is run over.
+            const int head = m_nWay > 0 ? now + LENGTH - 1 : now;
+            SetColumn(m_nWay > 0 ? before : before + LENGTH - 1, CELL_EMPTY);
+            SetColumn(head - m_nWay, CELL_SOLID);
+            const CellPoint entered = CellAt(head);
+            CrushIn({entered.x, entered.y, entered.z + 1});
+            SetColumn(head, CELL_CRUSHING);
         }
         Move();
         if (IsGone() && m_nWait == 0)

@@ -17,6 +17,7 @@ public:
     };
     CTrain(Track track, const CellPoint& cell); // a cell of the track, one level below the train
     void Update();
+    bool IsOnTrack(const CellPoint& cell) const;
     void Hash(StateHash& hash) const;
 
     Track m_Track;
@@ -24,11 +25,12 @@ public:
 private:
     static constexpr int PARTS = 4;
     static constexpr int LENGTH = 9; // in cells
+    static constexpr int HEIGHT = 4; // in levels
 
     bool IsGone() const;
     void Move();
     // Walls that nobody sees keep everybody from the cells that it fills.
-    void SetColumn(int along, int from, int to) const;
+    void SetColumn(int along, int type) const;
     CellPoint CellAt(int along) const;
 
     CellPoint m_Cell;
