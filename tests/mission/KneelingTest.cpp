@@ -342,44 +342,24 @@ TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)
         const auto isStored = [](const ItemRecord& item) { return item.ItemState == ITEM_STORED; };
         EXPECT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, isStored), 0) << "the list was never filled";
         m_pGame->m_LevelItems[0] = {3, 18};
-        m_pGame->m_LevelItems[1] = {ITEM_MEDICINE, 54};
+        std::fill_n(m_pGame->m_LevelItems.begin() + 1, 9, std::array{int{ITEM_MEDICINE}, 54});
         ASSERT_TRUE(ChangeZone(0, 6));
         const auto stored = std::ranges::count_if(g_lpWorldItems->m_Items, isStored);
         if (hasCache)
-            EXPECT_GE(stored, 8) << "with magazines";
+            EXPECT_GE(stored, 16) << "with magazines";
         else
             EXPECT_EQ(stored, 0);
+        EXPECT_EQ(std::ranges::count(g_lpWorldItems->m_Items, int{ITEM_LYING}, &ItemRecord::ItemState), 0);
     }
-}
-
-// A new squad comes past it.
-TEST_F(KneelingTest, ALittleLiesBesideTheCaches)
-{
-    const CellPoint cache = At(9, 2);
-    m_Furnish = [&](SmallMap& map)
-    {
-        map.map.grid.SetCellType(cache.x, cache.y, cache.z, CELL_CACHE);
-        std::fill_n(m_pGame->m_LevelItems.begin(), 5, std::array{3, 18});
-        m_pGame->m_LevelItems[5] = {ITEM_MEDICINE, 54};
-    };
-    StartOnMap({"E.............", "..............", "..............", ".............."}, {.levelType = 5});
-    const auto isOpen = [](const ItemRecord& item) { return item.ItemState == ITEM_LYING; };
-    ASSERT_EQ(std::ranges::count_if(g_lpWorldItems->m_Items, isOpen), 1);
-    const ItemRecord& medikit = *std::ranges::find_if(g_lpWorldItems->m_Items, isOpen);
-    EXPECT_EQ(medikit.ItemClass, ITEM_MEDICINE);
-    const CellPoint standing{medikit.cell.x, medikit.cell.y, medikit.cell.z + 1};
-    EXPECT_EQ(std::abs(standing.x - cache.x) + std::abs(standing.y - cache.y), 1);
-    Post(COMMAND_LAY_OR_TAKE, {1, Packed(standing), Floor(standing), 0xFFFF});
-    EXPECT_TRUE(RunUntil([&] { return medikit.OwnerSoldier == 1; }));
 }
 
 TEST_F(KneelingTest, NobodyFindsRocketsForTubesThatAreThrownAway)
 {
-    constexpr int HIDDEN = 5, OPEN = 1;
+    constexpr int TUBES = 6;
     m_Furnish = [&](SmallMap& map)
     {
         map.map.grid.SetCellType(At(9, 2).x, At(9, 2).y, At(9, 2).z, CELL_CACHE);
-        std::fill_n(m_pGame->m_LevelItems.begin(), HIDDEN + OPEN, std::array{4, int{GUN_PIKE}});
+        std::fill_n(m_pGame->m_LevelItems.begin(), TUBES, std::array{4, int{GUN_PIKE}});
     };
     StartOnMap({"E.............", "..............", "..............", ".............."}, {.levelType = 5});
     const auto count = [](int id, ItemState state)
@@ -387,10 +367,9 @@ TEST_F(KneelingTest, NobodyFindsRocketsForTubesThatAreThrownAway)
         return std::ranges::count_if(g_lpWorldItems->m_Items,
             [&](const ItemRecord& item) { return item.ItemId == id && item.ItemState == state; });
     };
-    EXPECT_EQ(count(GUN_PIKE, ITEM_STORED), HIDDEN);
-    EXPECT_EQ(count(GUN_PIKE, ITEM_LYING), OPEN);
-    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_LOADED), HIDDEN + OPEN);
-    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_STORED) + count(GEAR_PIKE_ROCKET, ITEM_LYING), 0);
+    EXPECT_EQ(count(GUN_PIKE, ITEM_STORED), TUBES);
+    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_LOADED), TUBES);
+    EXPECT_EQ(count(GEAR_PIKE_ROCKET, ITEM_STORED), 0);
 }
 
 // Kneeling before bins and standing before lockers.

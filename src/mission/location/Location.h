@@ -183,8 +183,7 @@ private:
     void CreateMapObjects(); // from the codes in the cells
     void DeployCreatures();
     void CheckEquipmentCells();
-    std::vector<CellPoint> FindFloorsBesideCaches() const;
-    void PlaceStoredEquipment(std::span<const CellPoint> openPlaces);
+    void PlaceStoredEquipment();
     void StepPauseAllowance();
     std::optional<CellPoint> FindFarthestSpot(int size, ObjectLevel level) const;
 

@@ -1,5 +1,4 @@
-// What a zone holds for those who look around. Its caches hide most of it and share it: each search finds the
-// next thing. A little lies beside them.
+// What a zone holds for those who look around. Its caches share it: each search finds the next thing.
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
@@ -8,10 +7,6 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "services/Random.h"
-
-#include <algorithm>
-#include <cstdlib>
-#include <map>
 
 namespace
 {
@@ -48,15 +43,6 @@ bool StoreGun(const WeaponRecord& gun)
     return true;
 }
 
-void LayOpenly(int id, int itemClass, const CellPoint& floor)
-{
-    constexpr int MAGAZINES = 2;
-    if (g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass))
-        g_lpWorldItems->LayGun(id, floor, MAGAZINES);
-    else
-        g_lpWorldItems->AddItem({.floor = floor, .id = id, .itemClass = itemClass});
-}
-
 } // namespace
 
 // Whoever searches one has to stand beside it.
@@ -91,45 +77,7 @@ std::vector<CellPoint> CLocation::FindCaches() const
     return caches;
 }
 
-// Where a new squad comes past: floors beside caches in the open, the nearest first. Teams take turns.
-std::vector<CellPoint> CLocation::FindFloorsBesideCaches() const
-{
-    constexpr int NEAREST = 4;
-    std::map<int32_t, CellPoint> starts;
-    if (g_lpGameState->IsTeamGame())
-        for (const SoldierRecord& soldier : m_pSquad->Soldiers())
-            starts.insert({soldier.Team, {soldier.HomeX, soldier.HomeY, soldier.HomeLevel}});
-    else
-        starts.insert({0, m_Deployed});
-
-    const auto distance = [](const CellPoint& from, const CellPoint& to)
-    { return std::max(std::abs(from.x - to.x), std::abs(from.y - to.y)); };
-    std::vector<CellPoint> floors;
-    VisitCaches(m_pZoneMap->grid,
-        [&](const CellPoint& cache)
-        {
-            CellPoint beside{cache.x, cache.y, cache.z + 1};
-            if (m_pSquad->FindFreeNeighbourCell(beside, -1) != -1 &&
-                std::ranges::all_of(
-                    starts, [&](const auto& start) { return distance(start.second, beside) >= NEAREST; }) &&
-                IsCellInPlayfieldInterior(beside.x, beside.y, beside.z) &&
-                IsCellOpenToSky(m_pZoneMap->grid, beside.x, beside.y, beside.z))
-                floors.push_back({beside.x, beside.y, beside.z - 1});
-        });
-
-    auto start = starts.begin();
-    for (auto next = floors.begin(); next != floors.end(); next++)
-    {
-        const auto nearest = std::ranges::min_element(
-            next, floors.end(), {}, [&](const CellPoint& floor) { return distance(start->second, floor); });
-        std::rotate(next, nearest, nearest + 1); // the others keep their order
-        if (++start == starts.end())
-            start = starts.begin();
-    }
-    return floors;
-}
-
-void CLocation::PlaceStoredEquipment(std::span<const CellPoint> openPlaces)
+void CLocation::PlaceStoredEquipment()
 {
     for (int item = 0; item < MAX_ITEMS; item++)
         if (const int state = m_pItems->m_Items[item].ItemState;
@@ -140,20 +88,10 @@ void CLocation::PlaceStoredEquipment(std::span<const CellPoint> openPlaces)
 
     if (FindCaches().empty())
         return;
-    constexpr int HIDDEN_FOR_EACH_OPEN = 5;
-    int hidden = 0;
     for (const auto& [itemClass, id] : g_lpGameState->m_LevelItems)
     {
         if (itemClass <= 0)
             return; // the end; a list that nobody filled holds zeros
-        if (hidden == HIDDEN_FOR_EACH_OPEN && !openPlaces.empty())
-        {
-            LayOpenly(id, itemClass, openPlaces.front());
-            openPlaces = openPlaces.subspan(1);
-            hidden = 0;
-            continue;
-        }
-        hidden++;
         const bool isGun = g_lpCharacterDatabase->IsWeaponOfClass(id, itemClass);
         if (!(isGun ? StoreGun(*g_lpCharacterDatabase->GetWeaponById(id)) : Store(id, itemClass)))
             return;

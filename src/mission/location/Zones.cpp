@@ -57,7 +57,7 @@ bool CLocation::SetUp()
     m_pObjective->DeployMissionObjects();
     DeployCreatures();
     ChooseLeadUnit();
-    PlaceStoredEquipment(FindFloorsBesideCaches());
+    PlaceStoredEquipment();
     m_pZoneMap->footing.Refresh(m_pZoneMap->grid); // or the first order would take its time
 
     // Maps and places differ from mission to mission, but each begins with the same random numbers.
@@ -150,7 +150,7 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     CheckEquipmentCells();
     m_pZoneMap->footing.Refresh(m_pZoneMap->grid);
     CLevel::SetUpLevelItems(level.m_nLevelType);
-    PlaceStoredEquipment({});
+    PlaceStoredEquipment();
     return true;
 }
 
