@@ -274,7 +274,7 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     EXPECT_LE(countOutside(), outside) << "the dead come back";
 }
 
-TEST_F(SubmarineBaseTest, AirlocksOpenToASquadAndCloseBehindIt)
+TEST_F(SubmarineBaseTest, AirlocksOpenToASquadForGood)
 {
     constexpr int REACTOR_GATE = 10, CLEAR = 4;
     Start({.mission = MISSION_SUBMARINE_BASE, .levelType = LEVEL_SUBMARINE_BASE, .zone = CONTROL_ROOM});
@@ -301,7 +301,7 @@ TEST_F(SubmarineBaseTest, AirlocksOpenToASquadAndCloseBehindIt)
     Run(400);
     for (int soldier = 0; soldier < 4; soldier++)
         EXPECT_GT(m_pLocation->m_pSquad->Cell(soldier).x, leaves[1].x + 1) << soldier;
-    EXPECT_TRUE(areShut());
+    EXPECT_FALSE(areShut());
 }
 
 TEST_F(SubmarineBaseTest, TeleportersLeadToEachOther)

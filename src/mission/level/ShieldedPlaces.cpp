@@ -39,13 +39,7 @@ void StepGenerator(const DoorRecord& generator)
 void CDoors::UpdateOriental()
 {
     if (g_lpLevel->m_nLevelType == LEVEL_MONASTERY && g_lpLevel->Zone().variant == 0)
-    {
-        // What the plates of one yard have opened is open in all others.
-        constexpr int GATE = 1, GATE_PLATES = 4;
-        if (g_lpLevel->m_aLevelVars[MONASTERY_GATE_PLATES] >= GATE_PLATES)
-            SetOpen(GATE, true);
         return UpdateDoorsAlone();
-    }
     if (AreFieldsDown())
         DropForceFields();
     for (DoorRecord& door : m_Records)

@@ -88,6 +88,7 @@ bool UsePair(const SwitchUse& use)
 constexpr int TELEPORTERS[] = {8, 9}; // each leads to the other
 constexpr int BASE_GATE = 2;
 constexpr int PLATES_OF_SILOS = 11;
+constexpr int FIRST_TO_STAY = 13; // what the control room's plates have opened or sent from this number on
 
 enum BaseZone
 {
@@ -103,12 +104,6 @@ bool IsBaseGateHeld()
 {
     constexpr int PLATES = 4;
     return Variable(BASE_GATE_PLATES) >= OfAllSoldiers(PLATES);
-}
-
-bool IsForFloor(int number)
-{
-    return std::ranges::any_of(g_lpDoors->m_Records,
-        [number](const DoorRecord& door) { return door.id == number && door.kind == BASE_FLOOR; });
 }
 
 // Whoever threw the switch is beside it.
@@ -229,7 +224,7 @@ bool UseInBase(const SwitchUse& use)
         }
         if (use.number == REACTOR_SWITCH)
             return UseReactorSwitch(use);
-        if (IsForFloor(use.number))
+        if (use.number >= FIRST_TO_STAY)
             CallFloor(use);
         return true;
     case EAST_SILO:
@@ -252,7 +247,7 @@ bool LeaveInBase(const SwitchUse& use)
         plates = std::max(plates - 1, 0);
         return false;
     }
-    return !(Zone() == CONTROL_ROOM && IsForFloor(use.number)) &&
+    return !(Zone() == CONTROL_ROOM && use.number >= FIRST_TO_STAY) &&
            !(Zone() == REACTOR && use.number == REACTOR_LIFT);
 }
 
