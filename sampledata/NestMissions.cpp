@@ -102,8 +102,8 @@ one counts, whatever else bursts. Use pillars and corners: it only strikes at th
 All great eggs or both generators open its door; where there is plague, only the plague's own. Then kill the Tetrarch.
 **
 Its door is fed by all great eggs, or by both generators; where there is plague, by the plague generator alone. They
-stand behind shields, and those fall when all brass generators of the room have burst. Then let the Tetrarch turn its
-head: while it looks at one of you, it doesn't see the others.
+stand behind shields, and all of those fall when the brass generators of one room have burst. Then let the Tetrarch turn
+its head: while it looks at one of you, it doesn't see the others.
 **
 Destroy all great eggs or both generators, with plague its generator alone. Then take the Tetrarch from two sides.
 **

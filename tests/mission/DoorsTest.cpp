@@ -393,9 +393,6 @@ TEST_F(DoorsTest, EggsAreSafeUntilTheLastBrassGeneratorHasBurntOut)
         generator->Destroy();
     }
     Run(100);
-    m_pLevel->Zone().monsterGroup = PLAGUE_GROUP;
-    EXPECT_FALSE(g_lpDoors->TakeHit(Record().slot, HARD)) << "the plague has shields of its own";
-    m_pLevel->Zone().monsterGroup = 1;
     EXPECT_TRUE(g_lpDoors->TakeHit(Record().slot, HARD));
 }
 

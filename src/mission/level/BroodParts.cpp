@@ -4,8 +4,6 @@
 #include "map/ZoneMap.h"
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
-#include "mission/level/LevelTypes.h"
-#include "mission/level/LevelVariables.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
 #include "mission/weapons/Gore.h"
@@ -92,12 +90,6 @@ int CreateBroodPicture(int kind, const WorldPoint& at)
 bool IsBroodPart(int kind)
 {
     return kind == HIVE_GENERATOR || kind == HIVE_EGG || IsBroodPicture(kind);
-}
-
-int32_t& AreShieldsDown()
-{
-    const bool isOfPlague = g_lpLevel->Zone().monsterGroup == PLAGUE_GROUP;
-    return g_lpLevel->m_aLevelVars.at(isOfPlague ? HIVE_PLAGUE_BARE : HIVE_SHIELDS_DOWN);
 }
 
 void StepBroodPart(DoorRecord& part)

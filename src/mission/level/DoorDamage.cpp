@@ -2,7 +2,6 @@
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
-#include "mission/level/BroodParts.h"
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
@@ -163,7 +162,8 @@ bool CDoors::TakeHit(int slot, int damage)
         return false;
     if (!IsDoorShown(*hit))
         return true;
-    const bool isShielded = IsHive() && g_lpLevel->Zone().variant == EGG_CHAMBERS && AreShieldsDown() == 0;
+    const bool isShielded = IsHive() && g_lpLevel->Zone().variant == EGG_CHAMBERS &&
+                            g_lpLevel->m_aLevelVars[HIVE_SHIELDS_DOWN] == 0;
     if (isShielded || !WearDown(*hit, damage))
         return false;
 

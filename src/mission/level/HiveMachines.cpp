@@ -277,10 +277,10 @@ void CDoors::ApplyHiveRules()
     auto& variables = g_lpLevel->m_aLevelVars;
     const auto feedsShields = [](const auto& car)
     { return car->m_Shape.type == BRASS_GENERATOR && car->m_State != CCar::BurntOut; };
-    if (AreShieldsDown() == 0 && level.Zone().variant == EGG_CHAMBERS &&
+    if (variables[HIVE_SHIELDS_DOWN] == 0 && level.Zone().variant == EGG_CHAMBERS &&
         std::ranges::none_of(g_lpCars->m_Cars, feedsShields))
     {
-        AreShieldsDown() = 1;
+        variables[HIVE_SHIELDS_DOWN] = 1;
         DropForceFields();
     }
     BareGeneratorCore();

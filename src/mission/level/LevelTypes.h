@@ -36,8 +36,7 @@ struct ZoneExit
     int code = -1; // the kind of deployment point at which it is taken
 };
 
-constexpr int TETRARCH_GROUP = 3; // the creature groups of the zones where a Tetrarch lives
-constexpr int PLAGUE_GROUP = 5;   // and of those where the plague is made
+constexpr int TETRARCH_GROUP = 3; // the creature group of the zones where a Tetrarch lives
 
 struct ZoneRow
 {

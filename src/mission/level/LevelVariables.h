@@ -50,13 +50,12 @@ enum LairVariable
 
 enum HiveVariable
 {
-    HIVE_SHIELDS_DOWN = 0, // the eggs can be hurt
+    HIVE_SHIELDS_DOWN = 0, // in all rooms: what stands there can be hurt
     HIVE_EGGS_GONE = 1,
     HIVE_GENERATORS_GONE = 2,
     HIVE_PLAGUE_GONE = 3,
     HIVE_TETRARCH_DEAD = 4, // 2: the squad has seen the way open
     HIVE_TETRARCH_DOOR = 5,
-    HIVE_PLAGUE_BARE = 6, // the same of the plague's generator
 };
 
 enum MindVariable

@@ -4,7 +4,6 @@
 #include "campaign/ItemNumber.h"
 #include "devices/SoundEffects.h"
 #include "mission/level/PlayfieldAnims.h"
-#include "mission/objective/MissionObjects.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
@@ -175,7 +174,6 @@ bool CPlayfieldAnims::DamageHazard(int slot, int damage)
 // Its model stays where it stood.
 void CPlayfieldAnims::RuinTurret(Turret& turret)
 {
-    Topple(turret.slot);
     SpriteSlot& sprite = g_lpSprite->Slot(turret.slot);
     sprite.clickable = sprite.clickableToo = false;
     sprite.spriteClass = EVENT_CLASS_NONE;

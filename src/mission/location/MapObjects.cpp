@@ -2,10 +2,10 @@
 
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
-#include "mission/level/BroodParts.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorMotion.h"
 #include "mission/level/Level.h"
+#include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/location/Location.h"
 #include "mission/location/MapFixtures.h"
@@ -195,7 +195,7 @@ void MapObjectFactory::CreateField(const CellPoint& cell, bool isTall)
     if (!WITH_FIELDS.Has(m_LevelType))
         return;
     const int kind = m_LevelType == LEVEL_SOUTH_ICE || LAIRS.Has(m_LevelType) ? ICE_FIELD : FORCE_FIELD;
-    const bool isDown = isTall && AreShieldsDown() == 1;
+    const bool isDown = isTall && g_lpLevel->m_aLevelVars[HIVE_SHIELDS_DOWN] == 1;
     bool stands = false;
     for (const Side& side : SIDES)
     {
