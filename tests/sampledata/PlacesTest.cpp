@@ -136,6 +136,7 @@ protected:
     void Check(const MapName& name, const Needs& needs);
     std::vector<CellPoint> FindWaysIn(const MapName& name) const;
     void CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs);
+    bool HasFixture(const CellPoint& corner) const;
     bool IsHidden(const DeploymentPoint& point) const;
     void CheckWaysOut(const MapName& name, const CellPoint& entry);
     void SlideBridgesOut() const;
@@ -251,9 +252,24 @@ void PlacesTest::CheckGoals(const std::vector<CellPoint>& entries, const Needs& 
         if (const auto spot = FindClearSpot(*m_pMap, goal.cell, 5, 2))
         {
             EXPECT_TRUE(CanWalk(entries[0], *spot)) << "no way to the goal at " << spot->x << ", " << spot->y;
+            EXPECT_FALSE(HasFixture(*spot)) << "a sign is in the goal at " << spot->x << ", " << spot->y;
             room++;
         }
     EXPECT_GE(room, needs.goals) << "goals with room around them";
+}
+
+// On the ground for a goal. One can walk past most, but what is laid round them looks wrong.
+bool PlacesTest::HasFixture(const CellPoint& corner) const
+{
+    constexpr int SIZE = 2, HEIGHT = 4, HYDRANT = 6, FIRST = 32, LAST = 59; // codes
+    for (int i = 0; i < SIZE * SIZE * HEIGHT; i++)
+    {
+        const MapCell& cell =
+            m_pMap->grid.At(corner.x + i % SIZE, corner.y + i / SIZE % SIZE, corner.z + i / SIZE / SIZE);
+        if (cell.object && (cell.kind == HYDRANT || (cell.kind >= FIRST && cell.kind <= LAST)))
+            return true;
+    }
+    return false;
 }
 
 // By something between the middle of its floor and the player, who looks from (1, 1, 1).

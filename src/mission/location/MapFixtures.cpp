@@ -41,21 +41,6 @@ void PlaceByCode(const CellPoint& cell, int code)
 
 } // namespace
 
-bool HasFixture(const MapGrid& grid, int size, const CellPoint& corner)
-{
-    constexpr int HEIGHT = 4;
-    for (int z = corner.z; z < std::min(corner.z + HEIGHT, MAP_LEVELS); z++)
-        for (int y = corner.y; y < corner.y + size; y++)
-            for (int x = corner.x; x < corner.x + size; x++)
-            {
-                const MapCell& cell = grid.At(x, y, z);
-                if (cell.object && cell.type != CELL_OBJECT &&
-                    (cell.kind == HYDRANT || (cell.kind >= FIRST_FIXTURE && cell.kind <= LAST_FIXTURE)))
-                    return true;
-            }
-    return false;
-}
-
 void PlaceMapFixtures(const MapGrid& grid)
 {
     g_lpPlayfieldAnims->Load();

@@ -1,7 +1,6 @@
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
 #include "mission/location/Location.h"
-#include "mission/location/MapFixtures.h"
 #include "mission/units/Placement.h"
 #include "services/Random.h"
 #include "services/Report.h"
@@ -86,13 +85,8 @@ std::optional<CellPoint> CLocation::FindFarthestSpot(int size, ObjectLevel level
 
 std::optional<CellPoint> CLocation::FindClearSpot(const CellPoint& near, int radius, int size) const
 {
-    const int room = std::max(size, 2);
-    const auto suits = [&](const CellPoint& corner) { return LeavesWayOpen(room, corner); };
-    // What is laid round a street sign looks wrong, but narrow streets may offer nothing else.
-    const std::optional<CellPoint> bare = ::FindClearSpot(*m_pZoneMap, near, radius, size,
-        [&](const CellPoint& corner)
-        { return !HasFixture(m_pZoneMap->grid, room, corner) && suits(corner); });
-    return bare ? bare : ::FindClearSpot(*m_pZoneMap, near, radius, size, suits);
+    return ::FindClearSpot(*m_pZoneMap, near, radius, size,
+        [&](const CellPoint& corner) { return LeavesWayOpen(std::max(size, 2), corner); });
 }
 
 std::optional<CellPoint> CLocation::FindDropSpot(int x, int y, int size) const
