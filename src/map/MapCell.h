@@ -32,7 +32,7 @@ enum CellType : uint8_t
     CELL_SWITCH_USED = 102,
     CELL_MOVING_FLOOR = 104, // at rest
     CELL_LIFT = 105,
-    CELL_CRUSHING = 106, // a boulder rolls here
+    CELL_CRUSHING = 106, // a boulder rolls here, or a train
     CELL_OBJECT = 107,   // a car, or something that a mission has put there
     CELL_CLOSED = 108,   // by a door: ways and looks lead through it, bodies don't get through
     CELL_TRIGGER = 109,  // a mission waits for somebody on it

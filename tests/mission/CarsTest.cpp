@@ -199,8 +199,8 @@ TEST_F(CarsTest, TrainsRunOverWhoeverStandsOnTheirRails)
     for (const int side : {1, -1})
     {
         const CellPoint beside = At(TRACK + side, 0);
-        Post(COMMAND_MOVE, {0b1110, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y),
-                               Floor(beside)});
+        Post(COMMAND_MOVE,
+            {0b1110, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)});
         Run(15 * SECOND);
         for (int soldier = 1; soldier < 4; soldier++)
         {

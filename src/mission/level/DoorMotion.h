@@ -8,7 +8,6 @@
 constexpr SoundEffectId MOTOR_STARTS = 19, MOTOR_STOPS = 20; // of doors and lifts
 constexpr int ROLLING_LOOP = 305;                            // of boulders
 constexpr int DOOR_HEIGHT = 4;                               // levels
-constexpr int CELL_CRUSHING = 106;                           // filled by a boulder, or by the head of a train
 
 CellPoint CellOfDoor(const DoorRecord& door); // where it was made
 bool IsDoorShown(const DoorRecord& door);
