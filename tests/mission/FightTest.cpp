@@ -348,11 +348,12 @@ TEST_F(FightTest, WhatIsOrderedDuringABurstIsWhatHappens)
         }
 }
 
-// The other side of the wall would be safe, but it is a long way round.
+// Behind the pillar he would be safe, but it is a long way round the wall.
 TEST_F(FightTest, WhoLooksForCoverDoesNotLeaveTheFight)
 {
     const std::string wall = "." + std::string(38, '#') + ".", yard(40, '.'), entry = "E" + yard.substr(1);
-    StartOnMap({entry, yard, yard, yard, wall, yard, yard}, {.squad = {0}});
+    const std::string pillar = std::string(20, '.') + "#" + std::string(19, '.');
+    StartOnMap({entry, yard, yard, yard, wall, yard, pillar, yard, yard}, {.squad = {0}});
     Run(2);
     const CellPoint place = At(20, 3);
     Put(0, place);
