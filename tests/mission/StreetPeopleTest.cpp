@@ -50,13 +50,11 @@ TEST_F(StreetPeople, PoliceFollowTheSquadAndShoot)
     Run(200);
     EXPECT_NE(CellOfCreature(officer), before) << "a call is for him, too";
 
-    // Also at whoever is too near for people on their own.
     Soldier().AutoUse = 0;
     const CellPoint post = CellOfCreature(officer);
-    const int enemy = AddScarecrow({post.x + 4, post.y - 3, post.z});
+    const int enemy = AddScarecrow({post.x + 9, post.y, post.z});
     const int health = Creature(enemy).Health;
     EXPECT_TRUE(RunUntil([&] { return Creature(enemy).Health < health; }));
-    EXPECT_EQ(CellOfCreature(officer), post);
 }
 
 // The order that sends the soldier on was given before they knew him.
@@ -76,19 +74,18 @@ TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
     EXPECT_EQ(Creature(officer).OwnerPlayer, -1);
 }
 
-TEST_F(StreetPeople, PoliceComeToTheAidOfTheirLeader)
+TEST_F(StreetPeople, FollowersRunFromEachEnemyOnce)
 {
-    MapRows street(7, "..............................");
-    street[3] = "..........E...................";
+    MapRows street(15, "..............................");
+    street[13] = "..........E...................";
     StartOnMap(street, {.squad = {0}});
     Soldier().AutoUse = 0;
-    const int officer =
-        AddGroup(At(5, 3), {.type = MONSTER_CIVILIAN, .count = 1, .variant = CIVILIAN_POLICE}).front();
-    Creature(officer).OwnerPlayer = 0;
-    const int enemy = AddScarecrow(At(21, 3));
-    const int health = Creature(enemy).Health;
-    EXPECT_GT(DistanceBetween(officer, enemy), Creature(officer).AttackRange);
-    EXPECT_TRUE(RunUntil([&] { return Creature(enemy).Health < health; }));
+    const int person =
+        AddGroup(At(12, 7), {.type = MONSTER_CIVILIAN, .count = 1, .variant = CIVILIAN_POLICE}).front();
+    Creature(person).OwnerPlayer = 0;
+    const int enemy = AddScarecrow(At(15, 7));
+    const int distance = DistanceBetween(person, enemy);
+    EXPECT_TRUE(RunUntil([&] { return DistanceBetween(person, enemy) > distance + 4 * CELL_SIZE; }));
 }
 
 TEST_F(StreetPeople, FireOnlyFromADistance)

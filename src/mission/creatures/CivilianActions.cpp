@@ -172,9 +172,7 @@ void CCivilian::WorkOutNextActions(int record)
             return StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
         return FollowRouteStep(record);
     case CIVILIAN_WAITS:
-        if (person.AttackX == -1 && person.MoveTargetX == -1)
-            FireAtTarget(record);
-        else if (--person.ActionTimer <= 0)
+        if ((person.AttackX != -1 || person.MoveTargetX != -1) && --person.ActionTimer <= 0)
             GoToTarget(record, person.AttackX == -1);
         return;
     case CIVILIAN_FIRES:
@@ -217,12 +215,7 @@ void CCivilian::FollowRouteStep(int record)
         return;
     PlayAnimation(record, DefaultAnimation(record));
     if (flees)
-    {
-        if (person.Variant == CIVILIAN_UNARMED && IsHidden(record))
-            StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
-        // Next time it runs from whoever it sees then.
-        person.ForgetTarget();
-    }
+        person.ForgetTarget(); // next time it runs from whoever it sees then
 }
 
 bool CCivilian::GoToTarget(int record, bool flees)
@@ -242,10 +235,5 @@ bool CCivilian::GoToTarget(int record, bool flees)
     person.MoveTargetX = person.MoveTargetY = person.MoveTargetZ = -1;
     if (answer == RouteAnswer::Found && CurrentAnimation(record) != WalkAnimation(record))
         PlayAnimation(record, WalkAnimation(record));
-    if (answer == RouteAnswer::None && flees && !IsArmed(person))
-    {
-        person.PatrolMark = -1; // it will try again
-        StartPause(record, CIVILIAN_HIDES, CIVILIAN_START_HIDING);
-    }
     return true;
 }

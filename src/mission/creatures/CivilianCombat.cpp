@@ -7,8 +7,6 @@
 #include "mission/creatures/CivilianAnimations.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/UnitGeometry.h"
-#include "mission/weapons/ShotTable.h"
-#include "mission/weapons/Shots.h"
 #include "services/Random.h"
 #include "services/Trigonometry.h"
 
@@ -16,17 +14,13 @@
 
 void CCivilian::Attack(int record, int /*targetStance*/)
 {
-    constexpr float CHEST = 48;
     const MonsterRecord& person = Record(record);
     const int target = person.TargetCreature;
     const int victim = g_lpMonster->FindRecord(target);
     const EquipmentRecord* const round = g_lpCharacterDatabase->GetEquipmentById(GEAR_TINKER_MAGAZINE);
     if (victim == -1 || !round)
         return;
-    WorldPoint to = g_lpSprite->GetPosition(target);
-    to.z += CHEST;
     const float heading = g_lpSprite->Slot(person.hSprite).heading;
-    CWeaponSystem::FireAlienWeapon(g_lpSprite->GetPosition(person.hSprite), to, SHOT_BULLET);
     g_lpMonster->AnswerAttacker(victim, person.hSprite, CREATURE_TARGET_OTHER);
     if (GameRand() % 100 < g_lpMonster->HitChance(record))
         TakeHit({.slot = target, .damage = round->m_nDamage, .direction = heading});
@@ -76,7 +70,7 @@ bool CCivilian::TakeCoverAndFire(int record)
     return true;
 }
 
-// Whoever has come too near is run from, unless there is no way out or the squad is there.
+// On the run. From whoever has come too near one only runs.
 bool CCivilian::FireAtTarget(int record)
 {
     constexpr int TOO_NEAR = 256, TOO_FAR = 384;
@@ -84,8 +78,7 @@ bool CCivilian::FireAtTarget(int record)
     if (!IsArmed(person) || person.TargetCreature == -1)
         return false;
     const int distance = DistanceBetweenSprites(person.hSprite, person.TargetCreature);
-    const bool stands = person.CurrentAction == CIVILIAN_WAITS || person.OwnerPlayer != -1;
-    if ((distance <= TOO_NEAR && !stands) || distance >= TOO_FAR ||
+    if (distance <= TOO_NEAR || distance >= TOO_FAR ||
         !g_lpMonster->HasLineOfFire(person.hSprite, person.TargetCreature) ||
         !g_lpMonster->HasStandingRoom(record))
         return false;

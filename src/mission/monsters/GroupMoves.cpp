@@ -293,8 +293,7 @@ void CMonster::FleeFromTarget(int record)
 {
     constexpr int DISTANCE = 300;
     MonsterRecord& creature = m_Records[record];
-    const bool trustsSquad = creature.OwnerPlayer != -1;
-    if (creature.TargetCreature == -1 || creature.TargetCreature == creature.PatrolMark || trustsSquad)
+    if (creature.TargetCreature == -1 || creature.TargetCreature == creature.PatrolMark)
         return;
     creature.PatrolMark = creature.TargetCreature; // it runs once from each
     creature.ActionTimer = 0;
