@@ -218,6 +218,7 @@ bool CSatyr::TryAttack(int record)
         Queue(record, SATYR_POP_UP);
         return true;
     }
+    FaceTarget(record); // before it looks for room beside it
     const bool strikes = distance < AT_HAND;
     const int attack = strikes ? SATYR_KICK_LEFT + GameRand() % 4 : SATYR_FIRE;
     const bool stays = !strikes && (IsLast(record) || GameRand() % 10 >= 5);
@@ -225,7 +226,6 @@ bool CSatyr::TryAttack(int record)
     if (!stays)
         PickRetreat(record);
     Queue(record, attack, stays && !IsLast(record) ? PickSidestep(record) : -1);
-    FaceTarget(record);
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
         g_lpPlayerCharacter->PlayEngagedCue(soldier);
     return true;

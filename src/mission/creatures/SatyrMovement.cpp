@@ -167,7 +167,7 @@ void CSatyr::WorkOutNextActions(int record)
             if (creature.route.State == ROUTE_EMPTY)
                 creature.Frame = 0;
         }
-        else if (creature.Frame == 0 && creature.TargetCreature != -1)
+        else if (creature.Frame == 0 && creature.TargetCreature != -1 && !creature.MovingAnimation)
             FaceTarget(record);
         return;
     case SPINS:

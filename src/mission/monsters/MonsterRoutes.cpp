@@ -382,8 +382,8 @@ void CMonster::WaitFor(int record, const CellPoint& cell)
     creature.BlockedCellY = cell.y;
     if (creature.WaitingForCell)
         return;
+    creature.WaitingForCell = 1; // so that it may stand beside somebody else
     StandMonster(record);
-    creature.WaitingForCell = 1;
     creature.WaitTurns = 0;
 }
 
@@ -424,7 +424,7 @@ void CMonster::MoveMonster(int record)
 {
     MonsterRecord& creature = m_Records[record];
     const bool hasRoute = creature.route.State == ROUTE_READY || creature.route.State == ROUTE_FINISHED;
-    if (!hasRoute || IsOnStairsOrLadder(record) || !HasStandingRoom(record))
+    if (!hasRoute || IsOnStairsOrLadder(record))
         return;
     const CellPoint node = WaypointOf(creature.route, creature.RouteNode);
     if (node.x == -1)
@@ -440,6 +440,8 @@ void CMonster::MoveMonster(int record)
     if (const CellPoint ahead{CellOf(x), CellOf(y), RoundedLevel(at.z)};
         g_lpZoneMap->grid.GetCellType(ahead.x, ahead.y, ahead.z) == CELL_CLOSED)
         return WaitFor(record, ahead);
+    if (!HasStandingRoom(record))
+        return;
     const TraceResult hit = ProbeAhead(creature);
     if (!hit)
         return;
