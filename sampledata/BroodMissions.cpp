@@ -64,22 +64,22 @@ they burst, and don't leave before the last one has.
 **
 Leave no egg whole, and keep your distance.)"},
 
-    {"objFOURe", R"(It is quiet there, and it won't be for long. Leave nothing alive that comes.
+    {"objFOURe", R"(It is quiet there, and it won't be for long. Find what comes up, and leave nothing alive.
 **
-You have *1 seconds. Spend them on finding a wall for your backs and a street that you can see along. Then they are
-there, all at once, and it ends when none of them is left.
+You have *1 seconds. Spend them on getting together and looking round. Then they are there, all at once, all over
+the quarter. They won't look for you. Look for them, one group after the other, until none of them is left.
 **
-Find a good place within *1 seconds. Then kill all that come.
+They come up after *1 seconds. Then go and look for them, and kill all.
 **
-The dogs left this morning, the rats at noon. Our man on the roof gives it *1 seconds after you arrive. Don't go and
-look for them. Reload, kneel down, and let them do the walking.
+The dogs left this morning, the rats at noon. Our man on the roof gives it *1 seconds after you arrive. They stay
+where they come up until somebody is near. So go from street to street, and get behind a wall when something stirs.
 **
-They come after *1 seconds. Let them come to you.
+They come up after *1 seconds, and stay there. Look for them street by street.
 **
-Something under the street is waiting until there is somebody to eat. That is you, so choose the table: a corner,
-a roof, a narrow way in. In *1 seconds dinner is served, and we would like it to choke.
+Something under the streets is waiting until there is somebody to eat. That is you. In *1 seconds it lays the table,
+in several places at once. Visit them all, and see to it that dinner chokes them.
 **
-In *1 seconds they come. Stay together, and leave none.)"},
+In *1 seconds they are there. Stay together, find them all, and leave none.)"},
 
     // Not offered by any campaign so far: only whoever tests missions gets there.
     {"objFOURhone", R"(The brood tries out something new here. Leave nobody to tell it whether it worked.

@@ -80,7 +80,7 @@ void DesignFlats(BlockModel& model, const Style& style, Dice& dice)
     AddRoofThings(model, house, roof, dice);
     for (int storey = 0; storey < storeys; storey++)
         AddStairs(model, storey % 2 == 0 ? 2 : 4, 7, GROUND + storey * STOREY, Look::CONCRETE);
-    AddPoint(model, 6, 3, GROUND, POINT_BROOD);
+    AddPoint(model, 6, 7, GROUND, POINT_BROOD); // beside a wall: what is broad would never get out
 }
 
 // From the garden onto the roof of the ground floor, in the corner that the player sees best.
@@ -211,7 +211,6 @@ void DesignDepot(BlockModel& model, const Style& style, Dice& dice)
     for (const Spot& crate : {Spot{5, 2}, {6, 2}, {5, 6}})
         model.AddBox({Cells(crate.x) + 3, Cells(crate.y) + 3, GROUND_TOP},
             {Cells(crate.x) + 29, Cells(crate.y) + 29, GROUND_TOP + 26}, Look::WOOD);
-    AddPoint(model, 6, 5, GROUND, POINT_BEAST);
 }
 
 // Burnt out and open to the sky; the brood has moved in.

@@ -198,6 +198,7 @@ BlockModel DesignRoad(int sides, StreetScene scene, uint32_t seed)
     addLamp(2);
     point(5, 8, POINT_CIVILIAN);
     point(1, 8, POINT_BROOD);
+    point(6, 6, POINT_BEAST); // from yards they would not get out
     switch (scene)
     {
     case StreetScene::Trees:
@@ -332,7 +333,6 @@ BlockModel DesignCanal(int sides, uint32_t seed)
     {
         AddStreetLamp(model, at(4, 0), sides == ROAD_Y, sides == ROAD_X);
         AddTree(model, at(8, 1), false);
-        point(6, 0, POINT_BEAST);
         point(6, 9, POINT_BROOD);
         point(2, 9, POINT_COMPANION);
     }

@@ -123,7 +123,6 @@ BlockModel DesignYard(YardShape shape, uint32_t seed, bool hasCars)
         DesignNest(model);
         break;
     }
-    AddPoint(model, 0, 5, GROUND, POINT_BEAST);
     AddPoint(model, 9, 4, GROUND, POINT_BROOD);
     AddPoint(model, 9, 6, GROUND, POINT_COMPANION);
     return model;

@@ -16,9 +16,9 @@ behind you in between. People still live there. Mind the windows.
 They walk in small groups. Leave none of them standing.
 **
 Somebody on the third floor has counted them for us all week. There are fewer than it sounds like, and they never
-stay in one place. Get behind a wall, let them come to you, and go on until the last one is down.
+stay in one place. Get behind a wall when they come, look for those who don't, and go on until the last one is down.
 **
-Let them come to you. It ends with the last one.
+Look for those who don't come to you. It ends with the last one.
 **
 Yesterday a friend of ours went over to ask for some quiet. We have his hat. There is nobody left to talk to, so
 don't. Stay together: they do.

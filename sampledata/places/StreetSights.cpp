@@ -261,7 +261,7 @@ BlockModel DesignBombedHouse(int sides, uint32_t seed)
     {
         AddLocker(model, {7, 1});
     }
-    AddPoints(model, {3, 7}, {3, 3}, {7, 3});
+    AddPoints(model, {4, 7}, {3, 3}, {7, 3});
     return model;
 }
 

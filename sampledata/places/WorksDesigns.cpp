@@ -430,7 +430,7 @@ BlockModel DesignTanks(const WorksStyle& style)
         model.AddBox({x - 8, y - 8, top}, {x + 8, y + 8, top + 8}, YELLOW);
     }
     AddStreetLamp(model, {4, 5}, 0, 0);
-    AddPoint(model, 5, 4, GROUND, POINT_BROOD);
+    AddPoint(model, 4, 4, GROUND, POINT_BROOD);
     AddPoint(model, 9, 9, GROUND, POINT_BROOD);
     AddPoint(model, 0, 5, GROUND, POINT_COMPANION);
     return model;

@@ -135,13 +135,13 @@ TEST_F(CultistsTest, NoticeByWhatASoldierDoes)
             EXPECT_GE(count(look.earliestOutside, look.outside), SEEDS * 8 / 10) << "outside the view";
         }
 
-    // Nobody hears a gun being raised.
+    // Raising a gun is a movement, too.
     Squad().SetAnimation(0, ANIMATION_PAUSE_STANDING);
     soldier.MoveSpeed = PACE_RUN;
     soldier.Stance = STANCE_STAND;
     soldier.NeighbourValues.fill(0);
     g_lpSprite->SetAngles(Creature(watcher).hSprite, 180, 0);
-    EXPECT_EQ(count(1, UNNOTICED), SEEDS);
+    EXPECT_GE(count(1, SECOND), SEEDS * 8 / 10);
 
     // Shots are heard beyond everything that is seen, but for those of silent guns.
     Put(0, At(10, 0));

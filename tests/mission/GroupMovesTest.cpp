@@ -54,17 +54,21 @@ TEST_F(GroupMovesTest, OthersGatherAtAnObjectOfTheMission)
         EXPECT_LE(Distance(CellOfCreature(member.Record), At(20, 2)), 4);
 }
 
-TEST_F(GroupMovesTest, TheLastOnesComeToTheSquad)
+// Also the last ones of all.
+TEST_F(GroupMovesTest, WhoeverSleepsIsWokenBySomebodyNear)
 {
+    constexpr int WAKING = 900;
     MapRows yard(40, "........................................");
     yard[38] = ".E......................................";
     StartOnMap(yard, {.squad = {0}});
-    const int last = AddGroup(At(38, 1), {.type = MONSTER_FAITHFUL, .count = 3}).front();
-    Creatures().FindGroupOfMonster(last)->Active = Creature(last).Activated = 0;
-    int turns = 0;
-    while (turns++ < 4000 && Creature(last).TargetCreature == -1)
-        Run(1);
-    EXPECT_EQ(Creature(last).TargetCreature, Soldier().hSprite);
+    const int last = AddGroup(At(38, 1), {.type = MONSTER_FAITHFUL, .count = 1}).front();
+    MonsterGroup& group = *Creatures().FindGroupOfMonster(last);
+    group.Active = Creature(last).Activated = 0;
+    Run(200);
+    EXPECT_FALSE(group.Active);
+    Send(0, At(20, 20));
+    EXPECT_TRUE(RunUntil([&] { return group.Active != 0; }, 1000));
+    EXPECT_NEAR(DistanceBetweenSprites(Creature(last).hSprite, Soldier().hSprite), WAKING, CELL_SIZE);
 }
 
 TEST_F(GroupMovesTest, FollowersSpreadAroundTheirLeadersGoal)

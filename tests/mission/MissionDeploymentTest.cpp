@@ -165,30 +165,37 @@ TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)
     EXPECT_LE(std::hypot(cell.x - At(40, 20).x, cell.y - At(40, 20).y), 3) << "in her pit";
 }
 
-// Whoever has found a good place need not leave it.
-TEST_F(MissionDeploymentTest, AllComeWhomTheSquadWaitsFor)
+TEST_F(MissionDeploymentTest, GuardsWithoutAnythingToGuardStay)
+{
+    Enter({.mission = MISSION_TWIN_GENERATORS, .levelType = 5, .squad = {0}});
+    m_pLocation->m_Progress.vehicles.clear();
+    Creatures().DeployMissionMonsters();
+    const auto guards =
+        std::ranges::find(Creatures().m_Groups, BEHAVIOUR_HOLD, &MonsterGroup::CurrentBehaviour);
+    ASSERT_NE(guards, Creatures().m_Groups.end());
+    CMonster::ActivateGroup(*guards);
+    const int guard = guards->Members.front().Record;
+    const CellPoint post = CellOfCreature(guard);
+    Run(300);
+    EXPECT_EQ(CellOfCreature(guard), post);
+}
+
+// They are somewhere, and asleep: the squad has to look for them.
+TEST_F(MissionDeploymentTest, AllAreThereWhomTheSquadWaitsFor)
 {
     Enter({.mission = MISSION_WAIT_FOR_BROOD, .levelType = 5, .squad = {0}, .stage = 2});
     Creatures().DeployMissionMonsters();
     ArmTimeLimit(1);
-    constexpr int NEAR = 12; // cells
-    const size_t awaited = Creatures().m_Groups.size();
-    std::set<int> came;
+    Squad().RemoveSoldierFromMap(0); // or somebody would wake
     bool areFewMarked = false;
     EXPECT_TRUE(RunUntil(
         [&]
         {
-            Soldier().Health = Soldier().MaxHealth;
             areFewMarked |= !FindLastFew().empty();
-            const CellPoint squad = Squad().Cell(0);
-            for (const MonsterGroup& group : Creatures().m_Groups)
-                if (const auto cell = Creatures().GetGroupLeaderCell(group.Id);
-                    cell && std::hypot(cell->x - squad.x, cell->y - squad.y) < NEAR)
-                    came.insert(group.Id);
-            return came.size() == awaited;
+            return std::ranges::all_of(Creatures().m_Groups, std::identity{}, &MonsterGroup::AliveCount);
         },
-        6000))
-        << came.size() << " of " << awaited;
+        1000));
+    EXPECT_TRUE(std::ranges::none_of(Creatures().m_Groups, std::identity{}, &MonsterGroup::Active));
     EXPECT_FALSE(areFewMarked) << "as if the first were the last";
 }
 
@@ -203,6 +210,12 @@ TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)
         ASSERT_EQ(Creatures().m_Groups.size(), 1u);
         EXPECT_EQ(Creatures().m_Groups.front().Type, kind);
     }
+    // Not another one in every zone of the nest below.
+    Enter({.mission = MISSION_HIVE, .levelType = 5, .squad = {0}, .stage = 3});
+    m_pGame->m_nSpecialOrder = 1;
+    m_pGame->m_nSpecimenKind = MONSTER_KINDRED;
+    Creatures().DeployMissionMonsters();
+    EXPECT_EQ(std::ranges::count(Creatures().m_Groups, MONSTER_KINDRED, &MonsterGroup::Type), 0);
 }
 
 // In the places of the sample data, with the groups that are at home there.
@@ -212,20 +225,14 @@ class ArrivalTest : public PlayerHost
 
 TEST_F(ArrivalTest, NobodyWaitsWhereTheSquadComesIn)
 {
-    const struct
-    {
-        MissionChoice choice;
-        int distance;
-    } cases[] = {
-        {{.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .hasBrood = true, .zone = 2}, FAR_FROM_SQUAD},
-        {{.mission = MISSION_PLAGUE_HIVE, .levelType = LEVEL_FIRST_HIVE, .seed = 2, .hasBrood = true},
-            FAR_FROM_SQUAD},
-        {{.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY_INSIDE, .hasBrood = true},
-            FAR_FROM_SQUAD},
-        // Beginners can look at the screen in peace.
-        {{.levelType = LEVEL_MIDTOWN_COMMERCIAL, .isFirst = true, .hasBrood = true}, WAKING_DISTANCE},
+    constexpr int AROUND_POINT = 4 * CELL_SIZE; // a group needs room
+    const MissionChoice cases[] = {
+        {.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .hasBrood = true, .zone = 2},
+        {.mission = MISSION_PLAGUE_HIVE, .levelType = LEVEL_FIRST_HIVE, .seed = 2, .hasBrood = true},
+        {.mission = MISSION_MONASTERY, .levelType = LEVEL_MONASTERY_INSIDE, .hasBrood = true},
+        {.levelType = LEVEL_MIDTOWN_COMMERCIAL, .hasBrood = true},
     };
-    for (const auto& [choice, distance] : cases)
+    for (const MissionChoice& choice : cases)
     {
         SCOPED_TRACE(testing::Message() << "mission " << choice.mission);
         Start(choice);
@@ -236,7 +243,8 @@ TEST_F(ArrivalTest, NobodyWaitsWhereTheSquadComesIn)
                     soldier.SoldierKind == SOLDIER_OWN)
                 {
                     creatures++;
-                    EXPECT_GE(DistanceBetweenSprites(soldier.hSprite, creature.hSprite), distance);
+                    EXPECT_GE(DistanceBetweenSprites(soldier.hSprite, creature.hSprite),
+                        FAR_FROM_SQUAD - AROUND_POINT);
                 }
         EXPECT_GT(creatures, 0);
     }

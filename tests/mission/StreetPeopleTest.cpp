@@ -58,7 +58,7 @@ TEST_F(StreetPeople, PoliceFollowTheSquadAndShoot)
 }
 
 // The order that sends the soldier on was given before they knew him.
-TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
+TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeWithTheNextOrder)
 {
     MapRows yard(30, "..............................");
     yard[28] = ".E............................";
@@ -67,6 +67,9 @@ TEST_F(StreetPeople, PoliceWhoAreMetOnTheWayComeAlong)
         AddGroup(At(14, 14), {.type = MONSTER_CIVILIAN, .count = 1, .variant = CIVILIAN_POLICE}).front();
     Send(0, At(28, 1));
     ASSERT_TRUE(RunUntil([&] { return Creature(officer).OwnerPlayer == 0; }));
+    RunUntil([&] { return !Soldier().AnimMoves; });
+    EXPECT_GT(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
+    Send(0, At(20, 3));
     Run(600);
     EXPECT_LE(DistanceBetweenSprites(Creature(officer).hSprite, Soldier().hSprite), 8 * CELL_SIZE);
 

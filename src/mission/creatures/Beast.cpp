@@ -3,9 +3,12 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
+#include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 #include "services/Random.h"
+
+#include <algorithm>
 
 constexpr int STANDS = 0, WALKS = 1; // animations of all beasts
 
@@ -78,9 +81,28 @@ bool CBeast::IsOnLevelOf(int record, int sprite)
            RoundedLevel(g_lpSprite->GetPosition(sprite).z);
 }
 
+// The next one whose floor is wide enough.
+static bool FindWideCellNear(CellPoint& cell, int clearance)
+{
+    constexpr int FARTHEST = 4;
+    const MapGrid& grid = g_lpZoneMap->grid;
+    for (int ring = 1; ring <= FARTHEST; ring++)
+        for (int y = std::max(cell.y - ring, 0); y <= std::min(cell.y + ring, MAP_DEPTH - 1); y++)
+            for (int x = std::max(cell.x - ring, 0); x < std::min(cell.x + ring, MAP_WIDTH); x++)
+                if (IsOpenFloor(grid, x, y, cell.z - 1) && grid.CellFitsSize(x, y, cell.z - 1, clearance))
+                {
+                    cell = {x, y, cell.z};
+                    return true;
+                }
+    return false;
+}
+
 bool CBeast::TakesPosition(int record, const MonsterGroup& /*group*/, int /*soldier*/, CellPoint& cell) const
 {
-    return RoundedLevel(g_lpSprite->GetPosition(Record(record).hSprite).z) == cell.z;
+    const int clearance = Table().footprint.clearance;
+    return RoundedLevel(g_lpSprite->GetPosition(Record(record).hSprite).z) == cell.z &&
+           (g_lpZoneMap->grid.CellFitsSize(cell.x, cell.y, cell.z - 1, clearance) ||
+               FindWideCellNear(cell, clearance));
 }
 
 bool CBeast::HasLiveTarget(int record)

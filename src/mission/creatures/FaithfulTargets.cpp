@@ -64,7 +64,7 @@ bool CFaithful::Notices(int record, const Sighting& sighting) const
     const bool looksUp = prays && IsTotemHit() && GameRand() % 4 == 2;
     if (sighting.distance > (looksUp ? creature.AttackRange : range) || sighting.seen != CLEARLY)
         return false;
-    return isInView() || (soldier.IsWalking() && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
+    return isInView() || (soldier.AnimMoves && !g_lpMonster->SoldierStaysHidden(record, sighting.soldier) &&
                              g_lpMonster->SoldierIsNoticed(record, sighting.soldier));
 }
 

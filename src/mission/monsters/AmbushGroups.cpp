@@ -18,10 +18,14 @@ void CMonster::SpawnAmbushGroup()
         point.used = point.nearSquad = false;
     const bool isFirst = second.empty() || GameRand() % 2 == 1;
     const std::span<DeploymentPoint> points = isFirst ? first : second;
+    // Not those who have come out once: they sleep somewhere in the lair, or soon will.
     const auto group = std::ranges::find_if(m_Groups,
-        [](const MonsterGroup& waiting) {
-            return !waiting.Active && waiting.RespawnState == RESPAWN_ALWAYS &&
-                   waiting.Trigger == TRIGGER_AMBUSH;
+        [this](const MonsterGroup& waiting)
+        {
+            return !waiting.Active && waiting.AliveCount == 0 && waiting.RespawnState == RESPAWN_ALWAYS &&
+                   waiting.Trigger == TRIGGER_AMBUSH &&
+                   std::ranges::find(m_PendingSpawns, waiting.Id, &PendingSpawn::GroupId) ==
+                       m_PendingSpawns.end();
         });
     if (points.empty() || group == m_Groups.end())
         return;

@@ -6,28 +6,9 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnitGeometry.h"
-#include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
-
-static std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell)
-{
-    constexpr int STEPS = 5;
-    return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
-}
-
-// On that side of its leader where somebody else is or it is now, and on no cell of another one.
-static void TakePlaceNear(
-    MonsterRecord& creature, const SoldierRecord& leader, std::vector<ReachedCell>& cells, int sideOf)
-{
-    if (cells.empty())
-        return;
-    const auto cell = PickOnSide(cells, AngleBetweenSprites(leader.hSprite, sideOf));
-    creature.SetAttackCell(cell->cell);
-    creature.CommandMode = leader.MoveSpeed;
-    cells.erase(cell);
-}
 
 void CMonster::GroupNextMove(MonsterGroup& group)
 {
@@ -93,20 +74,6 @@ bool CMonster::RoamAround(MonsterGroup& group, int record, const CellPoint& from
         return false;
     const auto far = std::ranges::find(cells, REACHED_WAITING, &ReachedCell::kind);
     const auto first = far == cells.end() ? cells.begin() : far;
-    if (&group == FindLastGroup() && GameRand() % 2 == 0)
-    {
-        const std::span<const SoldierRecord> soldiers = g_lpPlayerCharacter->Soldiers();
-        const auto soldier = std::ranges::find_if(
-            soldiers, [](const SoldierRecord& one) { return one.IsInPlay() && one.hSprite != -1; });
-        if (soldier != soldiers.end())
-        {
-            const CellPoint squad = CellOfSprite(soldier->hSprite);
-            const auto distance = [&squad](const ReachedCell& reached)
-            { return std::abs(reached.cell.x - squad.x) + std::abs(reached.cell.y - squad.y); };
-            MoveGroupTo(group, std::ranges::min_element(cells, {}, distance)->cell);
-            return true;
-        }
-    }
     MoveGroupTo(group, first[GameRand() % (cells.end() - first)].cell);
     return true;
 }
@@ -116,8 +83,8 @@ void CMonster::GoToGoal(MonsterGroup& group)
     constexpr int FAR_AWAY = 700, STEPS = 5;
     const auto leader =
         std::ranges::find_if(group.Members, [](const GroupMember& member) { return member.Record != -1; });
-    if (leader == group.Members.end() || group.Goal.x == -1)
-        return WanderGroup(group);
+    if (leader == group.Members.end() || group.Goal.x == -1) // or what they guard is gone
+        return;
     const WorldPoint at = g_lpSprite->GetPosition(m_Records[leader->Record].hSprite);
     if (DistanceBetweenPoints(at, CellCorner(group.Goal)) > FAR_AWAY)
         return MoveGroupTo(group, group.Goal);
@@ -136,41 +103,9 @@ void CMonster::WanderGroup(MonsterGroup& group)
             continue;
         const MonsterRecord& creature = m_Records[member.Record];
         if (creature.OwnerPlayer != -1)
-            return StayWithLeader(group, creature.OwnerPlayer);
+            return; // they stay until their leader sends for them
         if (RoamAround(group, member.Record, CellOfSprite(creature.hSprite), STEPS))
             return;
-    }
-}
-
-// They catch up with whoever was on his way already when they joined him, and come to his aid. Those whose
-// leader is gone may join somebody else.
-void CMonster::StayWithLeader(MonsterGroup& group, int soldier)
-{
-    constexpr uint32_t TURNS_BETWEEN = 20;
-    constexpr int LEFT_BEHIND = 8 * CELL_SIZE;
-    const SoldierRecord& leader = g_lpPlayerCharacter->Soldiers()[soldier];
-    if (!leader.IsInPlay())
-    {
-        for (const GroupMember& member : group.Members)
-            if (member.Record != -1)
-                m_Records[member.Record].OwnerPlayer = -1;
-        return;
-    }
-    if (g_nTickCounter % TURNS_BETWEEN != 0)
-        return;
-    const bool isAttacked = leader.AttackerCount > 0 && leader.Attackers[0] < MAX_MONSTERS;
-    const int enemy = isAttacked ? m_Records[leader.Attackers[0]].hSprite : -1;
-    std::vector<ReachedCell> cells = FindPlacesAround(g_lpPlayerCharacter->Cell(soldier));
-    for (const GroupMember& member : group.Members)
-    {
-        if (member.Record == -1)
-            continue;
-        MonsterRecord& creature = m_Records[member.Record];
-        const int range = creature.AttackRange;
-        const bool helps = enemy != -1 && DistanceBetweenSprites(leader.hSprite, enemy) < range &&
-                           DistanceBetweenSprites(creature.hSprite, enemy) >= range;
-        if (helps || DistanceBetweenSprites(creature.hSprite, leader.hSprite) > LEFT_BEHIND)
-            TakePlaceNear(creature, leader, cells, helps ? enemy : creature.hSprite);
     }
 }
 
@@ -312,16 +247,20 @@ void CMonster::MoveCarrierToOrder(int soldier)
     creature.ActionTimer = 0;
 }
 
+// Each on the side of the owner where it is now, and on no cell of another one.
 void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
 {
+    constexpr int STEPS = 5;
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
-    std::vector<ReachedCell> cells;
+    std::vector<ReachedCell> cells =
+        g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
     for (MonsterRecord& creature : m_Records)
     {
-        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier)
+        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier || cells.empty())
             continue;
-        if (cells.empty())
-            cells = FindPlacesAround(to);
-        TakePlaceNear(creature, owner, cells, creature.hSprite);
+        const auto cell = PickOnSide(cells, AngleBetweenSprites(owner.hSprite, creature.hSprite));
+        creature.SetAttackCell(cell->cell);
+        creature.CommandMode = owner.MoveSpeed;
+        cells.erase(cell);
     }
 }

@@ -11,13 +11,13 @@
 void CMonster::PlaceGroupAtSprite(int id, int sprite)
 {
     MonsterGroup* const group = FindGroup(id);
-    if (!group)
+    if (!group || sprite == -1) // then it holds the place where it is
         return;
     const MapGrid& grid = g_lpZoneMap->grid;
-    CellPoint cell = sprite == -1 ? CellPoint{} : CellOfSprite(sprite);
-    if (cell.x != -1 && IsOpenFloor(grid, cell.x, cell.y, cell.z))
+    CellPoint cell = CellOfSprite(sprite);
+    if (IsOpenFloor(grid, cell.x, cell.y, cell.z))
         cell.z++; // the sprite is drawn in the floor
-    if (cell.x != -1 && IsOpenFloor(grid, cell.x, cell.y, cell.z - 1))
+    if (IsOpenFloor(grid, cell.x, cell.y, cell.z - 1))
         return PlaceGroupAtCell(id, cell);
     group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
 }

@@ -304,6 +304,8 @@ void GuardsOfStronghold()
 void Opponents()
 {
     const std::array<int32_t, 5>& options = g_lpGameState->m_TrainingOptions;
+    for (const MonsterType other : {MONSTER_INITIATE, MONSTER_SATYR, MONSTER_SPAWN})
+        g_lpMonster->InitialiseMonsters(other); // whose senses they may have
     for (int left = options[TRAINING_COUNT]; left > 0;)
     {
         const int size = std::min(2 + GameRand() % 3, left);
@@ -500,9 +502,13 @@ void CMonster::DeployTargetGroup()
         int fewest, sizes;
         int forcedVariant;
     };
+    // Where a squad goes on to, it finds enough of them.
+    constexpr TypeSet BEYOND{MISSION_LAIR, MISSION_HIVE, MISSION_PORTAL_HIVE, MISSION_PLAGUE_HIVE,
+        MISSION_MAYA, MISSION_SUBMARINE_BASE, MISSION_MONASTERY, MISSION_SHIP};
     const CGameState& game = *g_lpGameState;
     Kind kind{};
-    const bool isWanted = game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet;
+    const bool isWanted =
+        game.m_nSpecialOrder == ORDER_SPECIMEN && !game.m_bOrderMet && !BEYOND.Has(game.m_nMission);
     switch (isWanted ? game.m_nSpecimenKind : MONSTER_NONE)
     {
     case MONSTER_INITIATE:

@@ -18,65 +18,14 @@ MonsterGroup* CMonster::FindGroup(int id)
     return id == -1 || group == m_Groups.end() ? nullptr : &*group;
 }
 
-MonsterGroup* CMonster::FindLastGroup()
-{
-    MonsterGroup* last = nullptr;
-    for (MonsterGroup& group : m_Groups)
-        // Who cannot walk never comes.
-        if (const CreatureTable& table = m_lpClassObjects[group.Type]->Table(); !table.flees && table.walks)
-        {
-            if (last)
-                return nullptr;
-            last = &group;
-        }
-    return last;
-}
-
 // --- Creation.
-
-static WorldPoint CornerOf(int point)
-{
-    return CellCorner(g_lpZoneMap->deployment.points[point].Cell());
-}
-
-// Beginners can look at the screen before anybody wakes.
-static int DistanceFromSquad(const NewGroup& request)
-{
-    const CGameState& game = *g_lpGameState;
-    const bool isFirst =
-        game.m_nMissionCount == 0 && game.m_nMission != MISSION_TRAINING && !game.IsTeamGame();
-    return request.deploymentMode == DEPLOY_ANYWHERE ? 0 : isFirst ? WAKING_DISTANCE : FAR_FROM_SQUAD;
-}
 
 int CMonster::ChooseStart(const NewGroup& request, const CreatureTable& table)
 {
     int kind = table.deploymentKind;
     if (kind == POINT_BROOD && g_lpGameState->m_nMission == MISSION_MONASTERY)
         kind = POINT_CIVILIANS;
-    if (!table.walks)
-        return ChooseLairPoint(kind);
-    if (!m_AwayFromSquad)
-        return ChooseGroupPoint(kind, request.deploymentMode, false);
-    // Broad bodies may find room only far from a point, and then before the squad.
-    std::vector<DeploymentPoint>& points = g_lpZoneMap->deployment.points;
-    std::vector<int> refused;
-    int chosen = -1;
-    while (chosen == -1 && refused.size() < points.size())
-    {
-        const int point = ChooseGroupPoint(kind, request.deploymentMode, false);
-        if (point == -1)
-            break;
-        if (WorldPoint at = CornerOf(point); FindStandingCellNear(at, table.footprint))
-            chosen = point;
-        else
-        {
-            refused.push_back(point);
-            points[point].used = true;
-        }
-    }
-    for (const int point : refused)
-        points[point].used = false;
-    return chosen;
+    return table.walks ? ChooseGroupPoint(kind, request.deploymentMode, false) : ChooseLairPoint(kind);
 }
 
 int CMonster::CreateGroup(const NewGroup& request)
@@ -85,13 +34,11 @@ int CMonster::CreateGroup(const NewGroup& request)
     if (!InitialiseMonsters(request.type))
         return -1;
     const CreatureTable& table = m_lpClassObjects[request.type]->Table();
-    if (table.walks && !table.flees && request.trigger == 0)
-        m_AwayFromSquad = DistanceFromSquad(request);
     const int point = ChooseStart(request, table);
-    MonsterGroup* const group = point == -1 ? nullptr : CreateGroupAt(request, CornerOf(point));
-    m_AwayFromSquad.reset();
     if (point == -1)
         return -1;
+    MonsterGroup* const group =
+        CreateGroupAt(request, CellCorner(g_lpZoneMap->deployment.points[point].Cell()));
     if (!group)
     {
         g_lpZoneMap->deployment.points[point].used = false;
@@ -259,9 +206,6 @@ void CMonster::ClearGroupStates()
 {
     for (MonsterGroup& group : m_Groups)
         group.RespawnState = RESPAWN_NEVER;
-    for (PendingSpawn& spawn : m_PendingSpawns)
-        if (spawn.Type != -1)
-            DeleteGroup(std::exchange(spawn, {}).GroupId);
 }
 
 // --- Coming back.
@@ -273,12 +217,6 @@ void CMonster::QueueEmptyGroup(MonsterGroup& group)
         g_lpZoneMap->deployment.points[group.DeploymentPoint].used = false;
     if (group.RespawnState == RESPAWN_NEVER)
         return DeleteGroup(group.Id);
-    // Whoever came out of a wall waits behind it again, and only what lets them out brings them back.
-    if (group.Trigger == TRIGGER_AMBUSH && group.RespawnState == RESPAWN_ALWAYS)
-    {
-        group.Active = group.Alarmed = 0;
-        return;
-    }
     const auto isFree = [](const PendingSpawn& spawn) { return spawn.Type == -1; };
     const auto slot = std::ranges::find_if(m_PendingSpawns, isFree);
     if (slot == m_PendingSpawns.end())
@@ -323,14 +261,8 @@ void CMonster::BringBackGroup(int slot)
         g_lpZoneMap->deployment.points[point].used = false;
         return DeleteGroup(group->Id);
     }
-    const bool isAwaited = g_lpGameState->m_nMission == MISSION_WAIT_FOR_BROOD;
-    if (isAwaited) // a squad that has found a good place should not have to look for them
-    {
-        group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_HOLD;
-        SetGroupGoal(group->Id, g_lpLocation->m_Deployed);
-    }
-    const bool comesAtOnce = isAwaited || g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE ||
-                             group->Trigger == 1 || group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
+    const bool comesAtOnce = g_lpGameState->m_nMission == MISSION_GUARDED_DEVICE || group->Trigger == 1 ||
+                             group->Trigger == 2 || group->Trigger >= FIRST_WAVE;
     if (comesAtOnce)
         ActivateGroup(*group);
 }

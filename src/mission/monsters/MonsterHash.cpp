@@ -43,7 +43,7 @@ static void HashFight(StateHash& hash, const MonsterRecord& creature)
         creature.HitAngle, creature.WasHit, creature.LastHitTick, creature.KillerCreature);
     AddLists(hash, creature.RecentX, creature.RecentY, creature.RecentZ);
     for (const StealthRolls& rolls : creature.ReactionSlots)
-        hash.Add(rolls.HideDue, rolls.NoticeDue, rolls.NoticeThreshold);
+        hash.Add(rolls.HideDue, rolls.NoticeDue);
 }
 
 static void HashWay(StateHash& hash, const MonsterRecord& creature)

@@ -28,10 +28,6 @@ void CMonster::ProcessMonsters()
     for (auto group = m_Groups.begin(); group != m_Groups.end();)
         if (MonsterGroup& emptied = *group++; emptied.Active && emptied.AliveCount == 0)
             QueueEmptyGroup(emptied);
-    // Nobody has to search the whole quarter for the last ones: they come.
-    if (MonsterGroup* const last = FindLastGroup();
-        last && !last->Active && last->AliveCount > 0 && !IsSpellbound(*last))
-        ActivateGroup(*last);
     UpdateSquadContacts();
     UpdateCivilianContacts();
     BringBackNextGroup();

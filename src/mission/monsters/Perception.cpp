@@ -190,8 +190,9 @@ int CMonster::CountSoldierTeam(int sprite)
 {
     const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
     const int index = g_lpPlayerCharacter->FindBySprite(sprite);
-    // What several players have selected says nothing about who goes together.
-    if (index == -1 || !soldiers[index].Selected || g_lpNetwork->IsSessionOpen())
+    // What friends have selected says nothing about who goes together.
+    const bool areFriends = g_lpNetwork->IsSessionOpen() && !g_lpGameState->IsTeamGame();
+    if (index == -1 || !soldiers[index].Selected || areFriends)
         return 0;
     int count = 0;
     for (int leader = 0; leader < std::ssize(soldiers); leader++)
@@ -233,10 +234,10 @@ bool CMonster::SoldierStaysHidden(int record, int soldier)
 bool CMonster::SoldierIsNoticed(int record, int soldier)
 {
     constexpr int PAUSE = 20, FORGOTTEN = 100; // turns
-    constexpr int FIRST_THRESHOLD = 50, NEXT_THRESHOLD = 25;
+    constexpr int THRESHOLD = 50;              // of a hundred
     MonsterRecord& creature = m_Records[record];
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
-    if (IsConspicuous(creature, target) || (target.IsWalking() && target.MoveSpeed == PACE_RUN))
+    if (IsConspicuous(creature, target) || (target.AnimMoves && target.MoveSpeed == PACE_RUN))
         return true;
     const int draw = GameRand() % 100;
     const int now = static_cast<int>(g_nTickCounter);
@@ -244,15 +245,12 @@ bool CMonster::SoldierIsNoticed(int record, int soldier)
     if (rolls.NoticeDue == -1 || now > rolls.NoticeDue + FORGOTTEN)
     {
         rolls.NoticeDue = now + PAUSE;
-        rolls.NoticeThreshold = FIRST_THRESHOLD;
         return false;
     }
     if (now < rolls.NoticeDue)
         return false;
-    const bool isNoticed = draw > rolls.NoticeThreshold;
-    rolls.NoticeDue = now + PAUSE;
-    rolls.NoticeThreshold = NEXT_THRESHOLD;
-    return isNoticed;
+    rolls.HideDue = rolls.NoticeDue = now + PAUSE; // whoever was overlooked hides until then
+    return draw > THRESHOLD;
 }
 
 // --- Who sees whom.
@@ -374,31 +372,60 @@ void CMonster::reassigngroupfromplayer(int soldier, int from, int to)
         *place = to;
 }
 
+// The first of a group of Satyrs chooses for the next one, too.
+static bool MayChooseTarget(int record)
+{
+    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+    if (g_lpMonster->m_Records[record].MonsterType != MONSTER_SATYR || !group)
+        return true;
+    const auto first =
+        std::ranges::find_if(group->Members, [](const GroupMember& member) { return member.Record != -1; });
+    return first != group->Members.end() && first->Record == record;
+}
+
+static void TakeTarget(int record, int sprite, CreatureTargetKind kind)
+{
+    std::vector<int> takers{record};
+    if (const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+        group && g_lpMonster->m_Records[record].MonsterType == MONSTER_SATYR)
+    {
+        const auto next = std::ranges::find_if(group->Members,
+            [record](const GroupMember& member) { return member.Record != -1 && member.Record != record; });
+        if (next != group->Members.end())
+            takers.push_back(next->Record);
+    }
+    for (const int taker : takers)
+    {
+        g_lpMonster->m_Records[taker].TargetCreature = sprite;
+        g_lpMonster->m_Records[taker].TargetKind = kind;
+    }
+}
+
 // Whoever has hit it stays its target, and so does a soldier who is nearer.
 void CMonster::ConsiderSoldier(int record, const Sighting& sighting)
 {
     MonsterRecord& creature = m_Records[record];
     if (creature.TargetKind == CREATURE_TARGET_ATTACKER || creature.TargetCreature == sighting.sprite ||
         (creature.TargetKind == CREATURE_TARGET_SOLDIER &&
-            DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) <= sighting.distance))
+            DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) <= sighting.distance) ||
+        !MayChooseTarget(record))
         return;
     int replaced = -1;
     if (!CanGroupTakeSoldier(sighting.soldier, record, replaced) || !CanDetect(record, sighting))
         return;
     reassigngroupfromplayer(sighting.soldier, replaced, creature.GroupId);
-    creature.TargetCreature = sighting.sprite;
-    creature.TargetKind = CREATURE_TARGET_SOLDIER;
+    TakeTarget(record, sighting.sprite, CREATURE_TARGET_SOLDIER);
 }
 
 void CMonster::LookAtSoldier(int soldier, int record)
 {
-    constexpr int NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
+    constexpr int WAKING = 900, NEAR = 800, PEOPLE_NEAR = 640, LEVELS = 13;
     const SoldierRecord& target = g_lpPlayerCharacter->Soldiers()[soldier];
     const int body =
         target.CarrierCreature == -1 ? target.hSprite : m_Records[target.CarrierCreature].hSprite;
     const MonsterRecord& creature = m_Records[record];
     const LevelDistance way = DistanceAndLevelsBetweenSprites(body, creature.hSprite);
-    if (!creature.Activated && way.distance < WAKING_DISTANCE)
+    if (!creature.Activated && way.distance < WAKING)
         if (MonsterGroup* const group = FindGroupOfMonster(record); group && !IsSpellbound(*group))
             ActivateGroup(*group);
 
@@ -493,11 +520,8 @@ void CMonster::UpdateCivilianContacts()
                 continue;
             const LevelDistance way = DistanceAndLevelsBetweenSprites(person.hSprite, creature.hSprite);
             if (way.distance < creature.AttackRange && way.levels < LEVELS && !IsEnemy(creature.TargetKind) &&
-                CanDetect(hunter, {person.hSprite, -1, NOT_SEEN, way.distance}))
-            {
-                creature.TargetCreature = person.hSprite;
-                creature.TargetKind = CREATURE_TARGET_OTHER;
-            }
+                MayChooseTarget(hunter) && CanDetect(hunter, {person.hSprite, -1, NOT_SEEN, way.distance}))
+                TakeTarget(hunter, person.hSprite, CREATURE_TARGET_OTHER);
             if (way.distance < person.AttackRange && !IsDisguised(creature) &&
                 (person.TargetCreature == -1 ||
                     way.distance < DistanceBetweenSprites(person.hSprite, person.TargetCreature)))

@@ -1,7 +1,6 @@
 // Every search for a place.
 
 #include "map/RouteFinder.h"
-#include "map/Sight.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
@@ -24,43 +23,6 @@ bool CMonster::IsCellNearMonster(const CellPoint& cell, int radius) const
         });
 }
 
-// Between houses there are yards that a broad body would never leave.
-static bool IsShutIn(const CellPoint& cell, const Footprint& footprint)
-{
-    constexpr int STEPS = 30;
-    if (footprint.width == 1)
-        return false;
-    const std::vector<ReachedCell> ends = g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell,
-        .generations = STEPS,
-        .clearanceSize = footprint.clearance,
-        .bodySize = footprint.width,
-        .bodyHeight = footprint.height});
-    return std::ranges::find(ends, REACHED_WAITING, &ReachedCell::kind) == ends.end();
-}
-
-// So near that somebody of the squad would see it, or nearer than that.
-static bool IsBesideSquad(const CellPoint& cell, const Footprint& footprint, int distance)
-{
-    constexpr int IN_SIGHT = 640;
-    constexpr float EYES = 48, CHEST = 32;
-    WorldPoint at = CellCorner(cell);
-    at.x += static_cast<float>(footprint.width * CELL_SIZE) / 2;
-    at.y += static_cast<float>(footprint.width * CELL_SIZE) / 2;
-    at.z += CHEST;
-    const std::span<const SoldierRecord> soldiers = std::as_const(*g_lpPlayerCharacter).Soldiers();
-    for (int i = 0; i < std::ssize(soldiers); i++)
-    {
-        if (!IsPlayersSoldier(soldiers[i].SoldierKind) || !soldiers[i].IsInPlay())
-            continue;
-        WorldPoint eyes = g_lpPlayerCharacter->Position(i);
-        eyes.z += EYES;
-        const int way = DistanceBetweenPoints(eyes, at);
-        if (way < distance || (way < IN_SIGHT && !TraceLineNoTarget(*g_lpZoneMap, eyes, at, false)))
-            return true;
-    }
-    return false;
-}
-
 bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) const
 {
     constexpr int FARTHEST = 23;
@@ -68,7 +30,6 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
     if (at.x == 0 && at.y == 0 && at.z == 0)
         return true;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
-    CellPoint shutIn; // the nearest one, for want of a better
     const auto take = [&](int x, int y)
     {
         x = std::clamp(x, 0, MAP_WIDTH - 1);
@@ -77,15 +38,8 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
         if (!grid.IsCellFlagged(x, y, middle.z - 1) ||
             !grid.CellFitsSize(x, y, middle.z - 1, footprint.clearance) ||
             !finder.CanStand(x, y, middle.z, footprint.width, footprint.height) ||
-            IsCellNearMonster({x, y, middle.z}, footprint.width) ||
-            (m_AwayFromSquad && IsBesideSquad({x, y, middle.z}, footprint, *m_AwayFromSquad)))
+            IsCellNearMonster({x, y, middle.z}, footprint.width))
             return false;
-        if (shutIn != CellPoint{x, y, middle.z} && IsShutIn({x, y, middle.z}, footprint))
-        {
-            if (shutIn.x == -1)
-                shutIn = {x, y, middle.z};
-            return false;
-        }
         at.x = static_cast<float>(x * CELL_SIZE);
         at.y = static_cast<float>(y * CELL_SIZE);
         return true;
@@ -102,7 +56,7 @@ bool CMonster::FindStandingCellNear(WorldPoint& at, const Footprint& footprint) 
             if (take(middle.x - ring, y) || take(middle.x + ring, y))
                 return true;
     }
-    return shutIn.x != -1 && take(shutIn.x, shutIn.y);
+    return false;
 }
 
 bool CMonster::HasRoomToFlyBack(int record, float heading, int distance, int levels) const
