@@ -80,7 +80,7 @@ void DesignFlats(BlockModel& model, const Style& style, Dice& dice)
     AddRoofThings(model, house, roof, dice);
     for (int storey = 0; storey < storeys; storey++)
         AddStairs(model, storey % 2 == 0 ? 2 : 4, 7, GROUND + storey * STOREY, Look::CONCRETE);
-    AddPoint(model, 6, 7, GROUND, POINT_BROOD); // beside a wall: what is broad would never get out
+    AddPoint(model, 7, 3, GROUND, POINT_BROOD); // beside a wall: what is broad would never get out
 }
 
 // From the garden onto the roof of the ground floor, in the corner that the player sees best.

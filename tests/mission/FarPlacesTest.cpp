@@ -253,6 +253,18 @@ TEST_F(LairTest, InitiatesComeOutOfItsWallsUntilTwoPlatesAreDown)
     };
     Run(10 * TURNS_BETWEEN);
     EXPECT_GE(countOutside(), 2);
+
+    // The dead sleep somewhere else in the lair, and don't come out of the walls once more.
+    MonsterGroup& first = *std::ranges::find_if(g_lpMonster->m_Groups,
+        [](const MonsterGroup& group) { return group.Active && group.Trigger == TRIGGER_AMBUSH; });
+    g_lpMonster->TakeDamage(first.Members.front().Record, 10000, DAMAGE_TEARING, -1);
+    Run(20);
+    EXPECT_EQ(first.AliveCount, 1);
+    EXPECT_EQ(g_lpZoneMap->deployment.points[first.DeploymentPoint].kind, POINT_BROOD);
+    const int point = first.DeploymentPoint;
+    Run(5 * TURNS_BETWEEN);
+    EXPECT_EQ(first.DeploymentPoint, point);
+
     const std::vector<CellPoint> plates = FindCells(CELL_SWITCH_UP);
     ASSERT_EQ(plates.size(), 2u);
     const auto isOpen = [](const DoorRecord& door) { return door.openRequest; };

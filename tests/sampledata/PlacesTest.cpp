@@ -137,6 +137,8 @@ protected:
     std::vector<CellPoint> FindWaysIn(const MapName& name) const;
     void CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs);
     bool HasFixture(const CellPoint& corner) const;
+    void CheckBeasts();
+    int MeasureRange(const CellPoint& start) const;
     bool IsHidden(const DeploymentPoint& point) const;
     void CheckWaysOut(const MapName& name, const CellPoint& entry);
     void SlideBridgesOut() const;
@@ -206,6 +208,7 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
         return;
     }
     CheckGoals(entries, needs);
+    CheckBeasts();
     CheckWaysOut(name, entries[0]);
     if (name.mission == MISSION_TWO_SWITCHES)
         CheckPlates(entries[0]);
@@ -270,6 +273,37 @@ bool PlacesTest::HasFixture(const CellPoint& corner) const
             return true;
     }
     return false;
+}
+
+// The cells that somebody reaches who fills four of them.
+int PlacesTest::MeasureRange(const CellPoint& start) const
+{
+    constexpr int WIDTH = 2, HEIGHT = 5;
+    const CRouteFinder finder(*m_pMap);
+    std::set<std::pair<int, int>> reached;
+    std::vector<std::pair<int, int>> open = {{start.x, start.y}};
+    while (!open.empty())
+    {
+        const auto [x, y] = open.back();
+        open.pop_back();
+        if (!m_pMap->grid.CellFitsSize(x, y, start.z - 1, WIDTH) ||
+            !finder.CanStand(x, y, start.z, WIDTH, HEIGHT) || !reached.emplace(x, y).second)
+            continue;
+        open.insert(open.end(), {{x + 1, y}, {x - 1, y}, {x, y + 1}, {x, y - 1}});
+    }
+    return static_cast<int>(reached.size());
+}
+
+// They wait at all points that are broad enough, and two of three are to get away from there. Some yards are
+// cut off by the edge of the picture.
+void PlacesTest::CheckBeasts()
+{
+    constexpr int GROUND = 2, YARD = 100; // a level, and cells
+    int free = 0, shutIn = 0;
+    for (const DeploymentPoint& point : m_pMap->deployment.OfKinds(POINT_BEASTS, POINT_BROOD))
+        if (const int range = point.level == GROUND ? MeasureRange(point.Cell()) : 0; range > 0)
+            (range < YARD ? shutIn : free)++;
+    EXPECT_LE(shutIn * 2, free) << shutIn << " of " << free + shutIn << " points for beasts";
 }
 
 // By something between the middle of its floor and the player, who looks from (1, 1, 1).

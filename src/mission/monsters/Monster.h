@@ -94,9 +94,8 @@ public:
     void BringBackGroup(int slot); // that waits in this place of m_PendingSpawns
     void DeleteGroup(int id);
     MonsterGroup* FindGroup(int id);
-    MonsterGroup* FindLastGroup(); // of the brood; null while there are more
     MonsterGroup* FindGroupOfMonster(int record) { return FindGroup(m_Records[record].GroupId); }
-    void ClearGroupStates(); // nobody comes back any more
+    void ClearGroupStates(); // nobody comes back any more but those who are on their way
     static void ActivateGroup(MonsterGroup& group);
     static bool IsSpellbound(const MonsterGroup& group); // only the mission itself can wake it
     // Both are false when the trigger woke nobody. The first leaves groups alone that would not come back.
@@ -283,7 +282,6 @@ private:
     void Patrol(MonsterGroup& group);
     void GoToGoal(MonsterGroup& group);
     void WanderGroup(MonsterGroup& group);
-    void StayWithLeader(MonsterGroup& group, int soldier);
     bool RoamAround(MonsterGroup& group, int record, const CellPoint& from, int steps);
     bool GoToTargetObject(MonsterGroup& group); // false: nothing is left to destroy
     // Who is there already may stay where it is.
@@ -327,8 +325,6 @@ private:
     int32_t m_nNextGroupId = 0;
     static constexpr int FRAME_PHASES = 4; // people look round in one of them
     int32_t m_nFramePhase = 0;
-    // While a group is made that the squad is not to meet at once: at least that far, and out of its sight.
-    std::optional<int> m_AwayFromSquad;
     int32_t m_nRouteRequests = 0; // routes searched in this turn
     // What the kinds called last, and when; every machine hears its own.
     struct Voice

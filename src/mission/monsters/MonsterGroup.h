@@ -42,7 +42,6 @@ enum DeploymentMode : int32_t
     DEPLOY_WITHOUT_DISTANCE = 6,
 };
 constexpr int FAR_FROM_SQUAD = 500;
-constexpr int WAKING_DISTANCE = 900; // of a soldier, for those who sleep
 
 struct GroupMember
 {

@@ -26,7 +26,6 @@ struct StealthRolls
 {
     int32_t HideDue = -1;
     int32_t NoticeDue = -1;
-    int32_t NoticeThreshold = -1;
 };
 
 // One creature; its place in the table is its own until the location ends, also when its group comes back
