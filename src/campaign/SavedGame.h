@@ -31,6 +31,6 @@ void SaveMission(std::span<const uint8_t> missionPart);
 std::string TakeMissionSaveFault();
 bool IsMissionSaved(); // as it stood when its present zone or place was entered
 // Whoever has loaded an older game and looks around in it keeps the quick save, which is further on, until he
-// launches a mission.
+// says that this game takes its place.
 bool IsQuickSaveKept();
 void ReleaseQuickSave();

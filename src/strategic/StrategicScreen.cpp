@@ -333,13 +333,13 @@ void CStrategicScreen::SaveNewDay()
 
 void CStrategicScreen::TellOfNewerGame()
 {
-    if (!IsShared())
-        Tell("An older game: the quick save leads further, and stays so.\rSave this one under a name of its "
-             "own.");
-    // Friends set out without waiting for an answer.
-    else if (Ask("The quick save leads further than this game.\rShall this one take its place?",
-                 BOX_TICK_AND_CROSS) == ANSWER_TICK)
-        ReleaseQuickSave();
+    // Among friends nobody is asked later: they set out without waiting for an answer.
+    if (IsShared() && m_Entry.isLoaded &&
+        Ask("The quick save leads further than this game.\rShall this one take its place?",
+            BOX_TICK_AND_CROSS) == ANSWER_TICK)
+        return ReleaseQuickSave();
+    Tell(
+        "An older game: the quick save leads further, and stays so.\rSave this one under a name of its own.");
 }
 
 // Whoever has second thoughts is back in the headquarters as they were before the mission was set up.
