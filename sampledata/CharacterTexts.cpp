@@ -96,8 +96,8 @@ ground, wait for him. He has never been wrong about what went by.
 @I-204b[How to hit])"},
 
     {"Characters/Recruits", "Who wants to join",
-        R"(Click on a name to take somebody in. They bring a kit, which counts against the budget as all we have does, and
-are ready at once.
+        R"(Click on a name to take somebody in. They come in what they stand in, with a Cricket that somebody has lent them.
+Give them a kit from the store before you send them anywhere.
 
 *1
 

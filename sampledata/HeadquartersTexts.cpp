@@ -88,7 +88,7 @@ Answer every call from it, whatever else is waiting.)"},
         R"(The depot asks for a report, and it won't ask for ever before it stops sending things.
 Somebody in the city has the papers. The job is on your map.)"},
     {"MATfail", "The depot closes",
-        R"(Nobody sent the report, so nobody sends supplies. What we have is what there is.
+        R"(The depot has asked once too often, and nobody there wants to sign for us any more. What we have is what there is.
 Count your magazines, and bring home what you find.)"},
     {"NEWTEC", "From the lab", R"(Something new has come off the workbench, and it has not exploded twice.
 You can order it in the files, under equipment.)"},
@@ -112,7 +112,8 @@ Get there before the brood does, and bring back whatever is in one piece.)"},
     {"HIVEall", "All doors found", R"(Every hive that hid a door is ash, and one door is still open.
 Behind it lies the way to the Mind. It is marked on your map.)"},
     {"MSGcache", "A hidden store",
-        R"(The squad has found more than we can account for. Friends will pay for it if we let them into our books.)"},
+        R"(The squad has found more than we can account for. Whoever else would like to be a friend may pay for it.
+If nobody is left to ask, we keep what the books have room for.)"},
     {"MSGmaleinjury", "*1 is in hospital", R"(He walked home on his own and fell over in the doorway.
 The doctors will keep him for about a day. He has asked for his boots twice.)"},
     {"MSGfemaleinjury", "*1 is in hospital", R"(She walked home on her own and fell over in the doorway.

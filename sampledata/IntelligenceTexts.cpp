@@ -181,10 +181,10 @@ than all the rest.
 
     {"Start/I-206", "Orders",
         R"(What you order comes by air, eight hours later, and it falls into some street. Somebody has to stand there.
-If nobody does, it is gone, and the street is better armed than we are.
+If nobody does, Teel takes it home again, and it comes with the next delivery.
 
 So order a lot at a time, and not on a day on which everything burns. While one delivery is on its way, there will
-be no other.
+be no other. Look into the store when one was missed, and she sets out again.
 
 Magazines come to the depot every day, the rest when it pleases. What the squad finds on the ground after a
 mission that it has won comes home with it. It is how we got the good chairs.
@@ -241,8 +241,8 @@ on the line. When they come home I always say the same, and it isn't for you to 
 his hands, and he counts with his lips.
 
 When we are attacked a lot, his people want it in writing that we are still worth it. The papers lie at some works
-outside, since that is where papers go. Bring them. Three letters may lie unanswered; the fourth says goodbye, and
-after that nothing new comes to the depot.
+outside, since that is where papers go. Three times he asks politely. The fourth letter says goodbye, whatever you
+have brought him, and after that nothing new comes to the depot.
 
 He sends socks, too. Nobody has ordered them.
 @I-206[Orders])"},

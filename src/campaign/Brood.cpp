@@ -102,10 +102,10 @@ bool CanStartAt(CityCell source)
            std::ranges::none_of(g_lpCampaign->m_Sites, isSite);
 }
 
-void AddAttack(CityCell source, CityCell target, int32_t type, BroodAttackState state)
+void AddAttack(CityCell source, CityCell target, int32_t type)
 {
     g_lpCampaign->m_Attacks.push_back({source.x, source.y, target.x, target.y, type,
-        g_lpGameState->m_nStrategicClock % DAY, state, g_lpGameState->m_nCampaignStage > 1});
+        g_lpGameState->m_nStrategicClock % DAY, ATTACK_RUNNING, g_lpGameState->m_nCampaignStage > 1});
 }
 
 const CitySite* ChooseSite()
@@ -259,10 +259,10 @@ void LaunchBroodAttack(CityCell source, int32_t type)
     if (!IsInCity(source) || !CanStartAt(source))
         return;
     if (const CitySite* target = FindNearestSite(source))
-        AddAttack(source, target->Cell(), type, ATTACK_RUNNING);
+        AddAttack(source, target->Cell(), type);
 }
 
-void LaunchCertainAttack(CitySiteKind target)
+void LaunchAttackOn(CitySiteKind target)
 {
     CityCell source;
     CityCell attacked;
@@ -278,7 +278,7 @@ void LaunchCertainAttack(CitySiteKind target)
                     attacked = site.Cell();
                 });
     if (IsInCity(source))
-        AddAttack(source, attacked, 0, ATTACK_CERTAIN);
+        AddAttack(source, attacked, 0);
 }
 
 void ResolveBroodAttacks()
@@ -287,12 +287,8 @@ void ResolveBroodAttacks()
 
     for (BroodAttack& attack : g_lpCampaign->m_Attacks)
         if (attack.m_nActive != ATTACK_FINISHED && attack.m_nTime == g_lpGameState->m_nStrategicClock % DAY &&
-            IsWithinReach(attack))
-        {
-            const bool hasLuck = GameRand() % 100 < STRIKE_CHANCES[g_lpGameState->m_nDifficulty];
-            if (hasLuck || attack.m_nActive == ATTACK_CERTAIN)
-                Strike(attack);
-        }
+            IsWithinReach(attack) && GameRand() % 100 < STRIKE_CHANCES[g_lpGameState->m_nDifficulty])
+            Strike(attack);
     std::erase_if(g_lpCampaign->m_Attacks,
         [](const BroodAttack& attack) { return attack.m_nActive == ATTACK_FINISHED; });
 }

@@ -20,8 +20,8 @@ void GrowLairs();
 
 // Starts an attack on the nearest site from the given cell or, without one, from near some active site.
 void LaunchBroodAttack(CityCell source = {}, int32_t type = 0);
-// Starts one on a site of that kind which is sure to strike within a day.
-void LaunchCertainAttack(CitySiteKind target);
+// Starts one near a site of that kind, and on it.
+void LaunchAttackOn(CitySiteKind target);
 // To be called on every clock step: attacks whose time of day has come may become missions.
 void ResolveBroodAttacks();
 // Whether the player knows where the attack comes from, and may go there. He does once it has struck or can

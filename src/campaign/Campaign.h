@@ -129,8 +129,7 @@ enum BroodAttackState : int32_t
 {
     ATTACK_FINISHED = 0,
     ATTACK_RUNNING = 1,
-    ATTACK_KNOWN = 2,   // has struck, or cannot any more: the player may go for its source
-    ATTACK_CERTAIN = 3, // strikes at its next chance, whatever the odds
+    ATTACK_KNOWN = 2, // has struck, or cannot any more: the player may go for its source
 };
 
 // One of the eight hives that the last but one stage is about. 0 to 2 are portal hives, 3 to 5 breeding

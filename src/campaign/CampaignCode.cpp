@@ -1,7 +1,11 @@
 #include "campaign/CampaignCode.h"
 
-#include <charconv>
+#include "services/LetterCase.h"
+
+#include <algorithm>
+#include <array>
 #include <cstdio>
+#include <span>
 
 namespace
 {
@@ -12,6 +16,12 @@ constexpr uint32_t DigitSum(uint32_t number)
     for (; number != 0; number >>= 4)
         sum += number & 15;
     return sum & 15;
+}
+
+// Letters beyond F count on: a city can also be named by a word, if its digits happen to add up.
+int DigitOf(char letter)
+{
+    return letter - (letter >= 'A' ? 'A' - 10 : '0');
 }
 
 } // namespace
@@ -28,16 +38,23 @@ std::string WriteCampaignCode(const CampaignCode& code)
 std::optional<CampaignCode> ReadCampaignCode(std::string_view text)
 {
     constexpr size_t LENGTH = 10;
-    constexpr int32_t CHOICES = 3;
+    constexpr int CHOICES = 3;
 
-    uint64_t number = 0;
-    const char* const end = text.data() + text.size();
-    if (text.size() != LENGTH || std::from_chars(text.data(), end, number, 16).ptr != end)
+    if (text.size() != LENGTH)
         return {};
-    const auto seed = static_cast<uint32_t>(number);
-    const uint32_t check = number >> 32 & 15;
-    const auto settings = static_cast<int32_t>(number >> 36 ^ check);
-    if (check != DigitSum(seed) || settings / 4 >= CHOICES || settings % 4 >= CHOICES)
+    std::array<int, LENGTH> digits;
+    std::ranges::transform(InCapitals(text), digits.begin(), DigitOf);
+    uint32_t seed = 0;
+    int sum = 0;
+    for (const int digit : std::span(digits).subspan(2))
+    {
+        seed = seed << 4 | static_cast<uint32_t>(digit);
+        sum += digit;
+    }
+    const int settings = digits[0] ^ digits[1];
+    const int difficulty = settings >> 2 & 3;
+    const int length = settings & 3;
+    if (((digits[1] ^ sum) & 15) != 0 || difficulty >= CHOICES || length >= CHOICES)
         return {};
-    return CampaignCode{seed, settings / 4, settings % 4};
+    return CampaignCode{seed, difficulty, length};
 }

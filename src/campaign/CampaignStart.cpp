@@ -20,11 +20,9 @@ namespace
 
 void ResetGameState()
 {
-    constexpr int32_t NOON = 17300; // the first job comes within seconds
-
     CGameState& game = *g_lpGameState;
     game.Reset();
-    game.m_nStrategicClock = NOON;
+    game.m_nStrategicClock = 0;
     game.m_nMissionsPerDay = 2;
     game.m_fUnspentExperience = 0;
     for (auto& profile : game.m_ExperienceProfiles)

@@ -305,9 +305,6 @@ void RemoveCityMission(int slot, bool missed, bool keepSites)
         DebugPrint("Adding extra victory point for missing attendable mission\n");
     }
 
-    // What was ordered is lost with the truck.
-    if (!keepSites && mission.m_nMission == MISSION_SUPPLIES)
-        g_lpCampaign->m_OrderedItems = {};
     // A convoy only passes by.
     if (keepSites || mission.m_nMission == MISSION_CONVOY)
         return;

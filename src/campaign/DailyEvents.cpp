@@ -84,8 +84,8 @@ void RunDailyEvents()
         AskForSupplyReport();
     if (stage < STAGE_OF_THE_MIND)
         SendConvoy();
-    if (stage == STAGE_OF_LAIRS && g_lpCampaign->m_nStageCounter++ % 2 == 0)
-        CreateCityMission(JOB_CONTACT);
+    if (stage == STAGE_OF_LAIRS)
+        g_lpCampaign->m_nStageCounter++;
     if (stage == STAGE_OF_HIVES)
         ReportCrash();
     OfferPortal();

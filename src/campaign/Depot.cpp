@@ -102,19 +102,6 @@ int32_t WeightOf(const CCampaign::ItemTable& things)
     return weight;
 }
 
-int32_t OrderWeight(int32_t sign)
-{
-    int32_t total = 0;
-    VisitKinds(
-        [&](int kind, int32_t weight, int32_t&)
-        {
-            const int32_t count = sign * g_lpCampaign->m_StockOrders[kind];
-            if (count > 0)
-                total += weight * count;
-        });
-    return total;
-}
-
 bool IsSupplyMission(const CityMission& mission)
 {
     const int32_t number = mission.IsFree() ? -1 : EffectiveMissionNumber(mission);
@@ -200,15 +187,6 @@ void DailyRestock()
             g_lpCampaign->m_ItemAvailability[kind] += MAGAZINES;
 }
 
-int32_t OrderedStockWeight()
-{
-    return OrderWeight(1);
-}
-int32_t ReturnedStockWeight()
-{
-    return OrderWeight(-1);
-}
-
 int32_t RoomForOrders()
 {
     int32_t room = EquipmentBudget();
@@ -289,10 +267,12 @@ void SettleOrders()
             stock -= returned;
             campaign.m_OrderedItems[kind] = 0;
         });
-    if (OrderedStockWeight() == 0 || std::ranges::any_of(campaign.m_Missions, IsSupplyMission))
+    // What nobody has fetched comes once more, with whatever else is ordered.
+    if (ListOrders().empty() || std::ranges::any_of(campaign.m_Missions, IsSupplyMission) ||
+        !CreateCityMission(JOB_SUPPLIES_ARRIVE, A_THIRD_OF_A_DAY))
         return;
-    if (CreateCityMission(JOB_SUPPLIES_ARRIVE, A_THIRD_OF_A_DAY))
-        campaign.m_OrderedItems = std::exchange(campaign.m_StockOrders, {});
+    for (size_t kind = 0; kind < campaign.m_OrderedItems.size(); kind++)
+        campaign.m_OrderedItems[kind] += std::exchange(campaign.m_StockOrders[kind], 0);
 }
 
 void DeliverOrders()
@@ -324,9 +304,7 @@ void StoreFinds(std::span<const KitItem> finds)
         if (const int kind = FindItemKind(item);
             kind != -1 && IsClassOfKits(item.m_nClass) && item != STANDARD_ITEM)
             cache[kind]++;
-    int32_t budget = std::max(EquipmentBudget(), 0);
-    const auto canOpen = [](const CitySite& site) { return site.m_nKind == SITE_FUNDING && !site.m_bActive; };
-    if (isAsked || (WeightOf(cache) > budget && std::ranges::any_of(campaign.m_Sites, canOpen)))
+    if (isAsked || WeightOf(cache) > std::max(EquipmentBudget(), 0))
     {
         campaign.m_FoundCache = cache;
         WeighFoundCache();
@@ -334,14 +312,7 @@ void StoreFinds(std::span<const KitItem> finds)
             QueueNewsEvent(NEWS_CACHE_FOUND);
         return;
     }
-    VisitKinds(
-        [&](int kind, int32_t itemWeight, int32_t& stock)
-        {
-            const int32_t room = itemWeight > 0 ? budget / itemWeight : cache[kind];
-            const int32_t taken = std::min(cache[kind], room);
-            stock += taken;
-            budget -= taken * itemWeight;
-        });
+    VisitKinds([&cache](int kind, int32_t, int32_t& stock) { stock += cache[kind]; });
 }
 
 bool AcceptFoundCache()

@@ -24,9 +24,6 @@ void StockSpares();
 // To be called at the end of every day.
 void DailyRestock();
 
-// The weight of what was ordered and of what was handed back, but is not settled yet.
-int32_t OrderedStockWeight();
-int32_t ReturnedStockWeight();
 // The weight that may still be ordered: all that is on order has its place already.
 int32_t RoomForOrders();
 struct OrderedKind

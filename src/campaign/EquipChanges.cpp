@@ -96,9 +96,7 @@ void AssignQuickSlot(int member, KitItem item)
     // What was handed back since is marked no more.
     std::ranges::replace_if(
         marks, [&kit](const KitItem& marked) { return !KitHasItem(kit, marked); }, NONE);
-    if (const auto marked = std::ranges::find(marks, item); marked != marks.end())
-        *marked = NONE;
-    else if (const auto free = std::ranges::find(marks, NONE); free != marks.end())
+    if (const auto free = std::ranges::find(marks, NONE); free != marks.end())
         *free = item;
     else
         marks.fill(NONE);

@@ -3,7 +3,6 @@
 #include "campaign/Campaign.h"
 #include "campaign/Kits.h"
 #include "campaign/Looks.h"
-#include "campaign/StartingKits.h"
 
 #include <algorithm>
 #include <string_view>
@@ -127,9 +126,8 @@ bool HireRecruit(int recruit)
         campaign.m_Recruits.erase(campaign.m_Recruits.begin() + recruit);
         campaign.m_Uniforms[place] = DrawUniform(place);
         g_lpGameState->m_Kits[place].Reset(place);
+        AddKitItem(place, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
         g_lpGameState->m_ExperienceProfiles[place].fill(-1);
-        GiveStartingKit(place);
-        RememberKit(place);
         return true;
     }
     return false;

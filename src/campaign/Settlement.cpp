@@ -10,7 +10,6 @@
 #include "campaign/NewsEvents.h"
 #include "campaign/PersonnelFiles.h"
 #include "campaign/RecordedMission.h"
-#include "campaign/Recruits.h"
 #include "campaign/SharedCampaign.h"
 #include "campaign/SharedHeadquarters.h"
 #include "campaign/Specimens.h"
@@ -67,16 +66,8 @@ void TakePlaceOffPortals(int32_t visited)
 void ReapSuccess(int32_t number, CityCell cell)
 {
     CCampaign& campaign = *g_lpCampaign;
-    constexpr int32_t POLICE = 2;
     switch (number)
     {
-    case MISSION_LOST_ITEMS:
-        campaign.m_nSupplyReports = std::max(campaign.m_nSupplyReports - 1, 0);
-        break;
-    case MISSION_CONTACT:
-        if (campaign.m_nStage == STAGE_OF_LAIRS)
-            AddRecruit(g_lpGameState->m_nContactTitleKind == POLICE);
-        break;
     case MISSION_CRASH_ITEM:
         RevealPortalHive();
         break;
@@ -114,15 +105,13 @@ void ReapSuccess(int32_t number, CityCell cell)
 
 void CloseJob(int slot, bool won)
 {
+    const CityMission mission = g_lpCampaign->m_Missions[slot];
     if (slot == CCampaign::OWN_MISSION)
-    {
         g_lpCampaign->m_Missions[slot] = {};
-        return;
-    }
-    const CityCell cell = g_lpCampaign->m_Missions[slot].Cell();
-    RemoveCityMission(slot, !won, won);
-    if (won)
-        MarkHighlights(cell);
+    else
+        RemoveCityMission(slot, !won, won);
+    if (won && mission.m_nMission != MISSION_AMBUSH) // that was only on the way there
+        MarkHighlights(mission.Cell());
 }
 
 void LoseMember(int member, int32_t returnTime)

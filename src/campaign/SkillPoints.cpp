@@ -11,16 +11,17 @@ constexpr int32_t MOST_POINTS = 1'000'000;
 struct SkillRow
 {
     int32_t MemberRecord::*value;
-    int32_t most;
+    int32_t most;  // that can be bought by hand
+    int32_t limit; // for points that are spent all at once
     int32_t step;
     int32_t (*price)(int32_t value);
 };
 constexpr SkillRow ROWS[SKILLS] = {
-    {&MemberRecord::m_nAccuracy, 100, 1, SkillStepCost},
-    {&MemberRecord::m_nMaxHealth, 510, 5, HealthStepCost},
-    {&MemberRecord::m_nConcealment, 100, 1, SkillStepCost},
-    {&MemberRecord::m_nThirdSkill, 100, 1, SkillStepCost},
-    {&MemberRecord::m_nSkill, 100, 1, SkillStepCost},
+    {&MemberRecord::m_nAccuracy, 100, 1000, 1, SkillStepCost},
+    {&MemberRecord::m_nMaxHealth, 510, 510, 5, HealthStepCost},
+    {&MemberRecord::m_nConcealment, 100, 1000, 1, SkillStepCost},
+    {&MemberRecord::m_nThirdSkill, 100, 1000, 1, SkillStepCost},
+    {&MemberRecord::m_nSkill, 100, 100, 1, SkillStepCost}, // above, it would count as little
 };
 
 // A saved game may hold anything. Nights teach twice as much.
@@ -70,7 +71,7 @@ int32_t HealthStepCost(int32_t maximumHealth)
 void LimitSkills(MemberRecord& member, const MemberRecord& before)
 {
     for (const SkillRow& row : ROWS)
-        member.*row.value = std::min(member.*row.value, std::max(before.*row.value, row.most));
+        member.*row.value = std::min(member.*row.value, std::max(before.*row.value, row.limit));
     member.m_nHealth = std::min(member.m_nHealth, std::max(before.m_nHealth, member.m_nMaxHealth));
 }
 
@@ -108,7 +109,14 @@ void SkillPoints::Raise(size_t learner, Skill skill)
     const SkillRow& row = ROWS[skill];
     int32_t& value = m_Learners[learner].now.*row.value;
     m_nPoints -= row.price(value);
-    value = std::min(value + row.step, row.most);
+    value = std::min(value + row.step, row.limit);
+}
+
+bool SkillPoints::CanRaiseAtOnce(size_t learner, Skill skill) const
+{
+    const SkillRow& row = ROWS[skill];
+    const int32_t value = m_Learners[learner].now.*row.value;
+    return value < row.limit && row.price(value) <= m_nPoints;
 }
 
 void SkillPoints::Lower(size_t learner, Skill skill)
@@ -137,7 +145,7 @@ void SkillPoints::AllocatePointsAutomatically()
         bought = false;
         for (const Skill skill : ORDER)
             for (size_t learner = 0; learner < m_Learners.size(); learner++)
-                if (CanRaise(learner, skill))
+                if (CanRaiseAtOnce(learner, skill))
                 {
                     Raise(learner, skill);
                     bought = true;
@@ -173,7 +181,7 @@ bool SkillPoints::AllocatePointsByProfile()
             const int32_t& value = m_Learners[learner].now.*row.value;
             const int32_t weight = std::max((*ProfileOf(m_Learners[learner].now))[skill], 0);
             int64_t share = int64_t{weight} * m_nPoints / total;
-            while (share > row.price(value) && CanRaise(learner, static_cast<Skill>(skill)))
+            while (share > row.price(value) && CanRaiseAtOnce(learner, static_cast<Skill>(skill)))
             {
                 share -= row.price(value);
                 Raise(learner, static_cast<Skill>(skill));

@@ -67,4 +67,8 @@ public:
     std::vector<Learner> m_Learners;
     int32_t m_nPoints = 0; // left
     int32_t m_nPointsBefore = 0;
+
+private:
+    // Whoever doesn't look at every step may get people past what can be bought by hand.
+    bool CanRaiseAtOnce(size_t learner, Skill skill) const;
 };

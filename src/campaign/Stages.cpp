@@ -137,7 +137,7 @@ void EnterStage(int32_t stage)
     if (opening.itemSet != -1)
         OfferItemSet(opening.itemSet);
     if (opening.attacked != SITE_NONE)
-        LaunchCertainAttack(opening.attacked);
+        LaunchAttackOn(opening.attacked);
     if (stage == STAGE_OF_LAIRS)
         BeginStageOfLairs();
     if (stage == STAGE_OF_HIVES)

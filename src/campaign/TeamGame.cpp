@@ -155,7 +155,7 @@ TeamGame TeamGame::ForType(int32_t gameType, int host)
     game.m_nGameType = gameType;
     if (!game.HasTeams())
     {
-        game.m_nNumTeams = game.m_nMaxPlayers = MAX_TEAMS;
+        game.m_nNumTeams = MAX_TEAMS;
         game.m_nSoldiersPerPlayer = 1;
     }
     std::iota(game.m_nSlotTeam.begin(), game.m_nSlotTeam.begin() + game.m_nNumTeams, 0);

@@ -166,35 +166,24 @@ void CBriefingScreen::TakeInput()
     Scroll();
 }
 
-// Each click counts as held for as long as some lines take.
 void CBriefingScreen::Scroll()
 {
-    constexpr int CLICK_PASSES = 12;
     constexpr int STEP = 8;
     constexpr int WHEEL_STEP = 40;
 
     const CDirectInput& input = *g_pDirectInput;
     const int last = m_nTextHeight - TEXT.Height();
-    if (m_pLit && input.GetMouseButtonsPressed() == 1)
-    {
-        m_pClicked = m_pLit;
-        m_nClickPasses = CLICK_PASSES;
-    }
-    const bool isClickHeld = m_nClickPasses > 0;
-    m_nClickPasses -= isClickHeld;
     const auto scroll =
         [&](BriefingAction action, int direction, bool wheel, int lineKey, int pageKey, int endKey)
     {
         const auto button = std::ranges::find(m_Buttons, action, &Button::action);
-        const bool isHeld = (m_pLit == &*button && m_bMouseFree && input.GetMouseButtons() == 1) ||
-                            (m_pClicked == &*button && isClickHeld);
+        const bool isHeld = m_pLit == &*button && m_bMouseFree &&
+                            (input.GetMouseButtons() == 1 || input.GetMouseButtonsPressed() == 1);
         const bool isPaged = input.WasKeyStruck(pageKey);
         const bool isAtEnd = input.IsKeyDown(endKey);
         if (!isHeld && !isPaged && !isAtEnd && !wheel && !input.IsKeyDown(lineKey))
             return;
         m_pLit = &*button;
-        if (isPaged || isAtEnd)
-            m_nClickPasses = 0;
         if (isAtEnd)
             m_nScroll = direction < 0 ? 0 : last;
         else
@@ -230,7 +219,7 @@ void CBriefingScreen::Draw() const
 
 void CBriefingScreen::DrawText() const
 {
-    const InterfaceColour colour = m_Drawing.Colour();
+    const InterfaceColour colour = m_Drawing.Colour(SkinDrawing::DARK);
     const SurfaceLock screen;
     for (const TextBlock& block : m_Text)
     {

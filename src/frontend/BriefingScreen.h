@@ -87,8 +87,6 @@ private:
     int m_nTextHeight = 0;
     int m_nScroll = 0;
     const Button* m_pLit = nullptr; // under the mouse, or pressed by a key
-    const Button* m_pClicked = nullptr;
-    int m_nClickPasses = 0;
     bool m_bMouseFree = false; // what was held on the screen before has been released
     bool m_bFirstPass = true;
 };

@@ -5,14 +5,9 @@
 #include "frontend/CampaignPages.h"
 #include "services/FileHelpers.h"
 
-#include <algorithm>
-
 void ContinueCampaignPage::Run()
 {
-    constexpr size_t LENGTH = 10;
-    // Briefings show it behind a word, which may be typed, too.
-    const size_t start = std::max(m_szCode.size(), LENGTH) - LENGTH;
-    const std::optional<CampaignCode> code = ReadCampaignCode(std::string_view(m_szCode).substr(start));
+    const std::optional<CampaignCode> code = ReadCampaignCode(m_szCode);
     m_Start.m_bDisabled = !code || !IsGameName(m_FrontEnd.m_szGameName);
     m_FrontEnd.RunWidgets(m_Widgets);
 

@@ -16,7 +16,7 @@ public:
 private:
     std::string m_szCode;
 
-    TextField m_Code{m_Widgets, "campaign code", {157, 160}, {162, 165, 572, 193}, m_szCode, 18};
+    TextField m_Code{m_Widgets, "campaign code", {157, 160}, {162, 165, 572, 193}, m_szCode, 10};
     Label m_CodeLabel{m_Widgets, {159, 135}, NetworkText(TEXT_CAMPAIGN_CODE)};
     TextField m_Name{m_Widgets, "game name", {157, 234}, {162, 239, 572, 267}, m_FrontEnd.m_szGameName, 18};
     Label m_NameLabel{m_Widgets, {159, 210}, NetworkText(TEXT_GAME_NAME)};

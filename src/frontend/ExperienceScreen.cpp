@@ -40,7 +40,6 @@ constexpr int BAR_WIDTH = 227;
 constexpr int MINUS_LEFT = 103;
 constexpr int PLUS_LEFT = 358;
 constexpr int TEXT_LEFT = 154;
-constexpr InterfaceColour CHOSEN = {255, 255, 255};
 
 struct SkillRow
 {
@@ -271,8 +270,9 @@ void CExperienceScreen::Draw() const
         BlitFrameToBackBuffer(0, 0, m_lpBackground.get(), true);
     else
         g_lpDirectDraw->ClearSurface(BACK_BUFFER);
-    m_Drawing.Text(HEADING_LEFT, 100, TextAt(g_CampaignTexts.backTexts, HEADING), m_Drawing.m_Title);
-    m_Drawing.Text(HEADING_LEFT, POINTS.bottom + 1, TellPoints(), m_Drawing.m_Small);
+    m_Drawing.Text(
+        HEADING_LEFT, 100, TextAt(g_CampaignTexts.backTexts, HEADING), m_Drawing.m_Title, SkinDrawing::DARK);
+    m_Drawing.Text(HEADING_LEFT, POINTS.bottom + 1, TellPoints(), m_Drawing.m_Small, SkinDrawing::DARK);
     if (const int64_t before = m_Points.m_nPointsBefore; before > 0)
         DrawBar(m_Drawing, POINTS,
             static_cast<int>((int64_t{m_Points.m_nPoints} * POINTS.Width() + before / 2) / before),
@@ -310,11 +310,11 @@ void CExperienceScreen::DrawSkill(int skill) const
     const std::string name = skill == SKILL_SPECIALITY ? SpecialityName(member.m_nSpeciality)
                                                        : TextAt(g_CampaignTexts.backTexts, row.record);
     const int top = row.top - ABOVE_BAR;
-    m_Drawing.Text(TEXT_LEFT, top, name, m_Drawing.m_Title);
+    m_Drawing.Text(TEXT_LEFT, top, name, m_Drawing.m_Title, SkinDrawing::DARK);
     const int64_t value = member.*row.value;
     if (const int64_t gained = value - before.*row.value; gained > 0)
         m_Drawing.Text(TEXT_LEFT + m_Drawing.m_Title.GetTextWidth(name) + GAP, top,
-            '+' + std::to_string(gained), m_Drawing.m_Title, CHOSEN);
+            '+' + std::to_string(gained), m_Drawing.m_Title, SkinDrawing::BRIGHT);
     DrawBar(m_Drawing, ScreenRect::Sized(BAR_LEFT, row.top, BAR_WIDTH, 20),
         static_cast<int>((std::min<int64_t>(value, row.whole) * BAR_WIDTH + row.whole / 2) / row.whole),
         m_lpSkillBar);
@@ -336,9 +336,11 @@ void CExperienceScreen::DrawTabs() const
 {
     for (int member = 0; member < std::ssize(m_Points.m_Learners); member++)
     {
-        const SkinDrawing::Shade shade = member == m_nHoveredTab ? SkinDrawing::BRIGHT : SkinDrawing::MIDDLE;
+        const SkinDrawing::Shade shade = member == m_nSelected     ? SkinDrawing::BRIGHT
+                                         : member == m_nHoveredTab ? SkinDrawing::MIDDLE
+                                                                   : SkinDrawing::DARK;
         m_Drawing.Text(610, TabPlace(member).top, m_Points.m_Learners[member].now.m_szNickname,
-            m_Drawing.m_Title, member == m_nSelected ? CHOSEN : m_Drawing.Colour(shade));
+            m_Drawing.m_Title, shade);
     }
 }
 

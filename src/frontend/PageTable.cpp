@@ -21,7 +21,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::NewCampaign, ScreenPicture::GameHeading, PageId::SinglePlayer, Make<NewCampaignPage>},
     {PageId::Options, ScreenPicture::OptionsHeading, PageId::Title, Make<OptionsMenuPage>},
     {PageId::Multiplayer, ScreenPicture::MultiplayerHeading, PageId::Title, Make<MultiplayerPage>},
-    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::SinglePlayer, Make<LoadGamePage>},
+    {PageId::LoadGame, ScreenPicture::LoadHeading, PageId::Title, Make<LoadGamePage>},
     {PageId::Connection, ScreenPicture::JoinGameHeading, PageId::Multiplayer, Make<ConnectionPage>},
     {PageId::SessionList, ScreenPicture::GameSelectionHeading, PageId::Multiplayer, Make<SessionListPage>},
     {PageId::HostSetup, ScreenPicture::GameTypeHeading, PageId::Multiplayer, Make<HostSetupPage>},
@@ -37,7 +37,7 @@ constexpr PageInfo PAGES[] = {
     {PageId::CloneGame, ScreenPicture::CloneGameHeading, PageId::SinglePlayer, Make<ContinueCampaignPage>},
     {PageId::MultiplayerCampaign, ScreenPicture::GameHeading, PageId::Multiplayer, Make<NewCampaignPage>},
     {PageId::Training, ScreenPicture::TrainingHeading, PageId::SinglePlayer, Make<TrainingPage>},
-    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Multiplayer, Make<MultiplayerLoadPage>},
+    {PageId::MultiplayerLoad, ScreenPicture::LoadHeading, PageId::Title, Make<MultiplayerLoadPage>},
     {PageId::Quit, ScreenPicture::QuitHeading, PageId::Title, Make<QuitPage>},
     {PageId::Picker, ScreenPicture::GameHeading, PageId::Title, Make<PickerPage>},
 };

@@ -15,7 +15,7 @@ public:
     {
         DARK,
         MIDDLE,
-        BRIGHT, // for all that has to be read
+        BRIGHT, // for what has to be read before a busy picture
     };
 
     explicit SkinDrawing(int skin);

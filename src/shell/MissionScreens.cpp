@@ -194,16 +194,12 @@ private:
             return bar.HasEnded() ? PLAY_ABANDONED : PLAY_GOES_ON;
         }
 
+        constexpr int UNSEEN_TURNS = 10;
         MissionResult result = RunTurn();
-        // Nobody wants to wait again while the player thinks.
-        constexpr int UNSEEN_TURNS = 10, UNSEEN_TURNS_OF_PAUSE = 100;
-        const auto isUnseen = [&bar](int turn)
-        {
-            return !bar.IsPaused() &&
-                   ((bar.IsFast() && turn < UNSEEN_TURNS) || (g_bPaused && turn < UNSEEN_TURNS_OF_PAUSE));
-        };
         g_bSuppressDrawing = true;
-        for (int turn = 0; isUnseen(turn) && result == PLAY_GOES_ON && !g_lpNetwork->IsReplayOver(); turn++)
+        for (int turn = 0;
+             bar.IsFast() && turn < UNSEEN_TURNS && result == PLAY_GOES_ON && !g_lpNetwork->IsReplayOver();
+             turn++)
         {
             CountPass();
             result = RunTurn();
@@ -223,13 +219,22 @@ class InGameMenu : public Screen
 {
 public:
     explicit InGameMenu(int32_t skin)
-        : m_Menu(skin, std::exchange(g_lpInGameInterface->m_MenuPage, CInGameMenu::Page::Main))
+        : m_Menu(skin, std::exchange(g_lpInGameInterface->m_MenuPage, CInGameMenu::Page::Main)),
+          m_nTrack(g_pCDAudio ? g_pCDAudio->CurrentTrack() : uint8_t{0})
     {
+        if (g_pCDAudio)
+            g_pCDAudio->PlayTrack(255, true, false);
+    }
+    ~InGameMenu() override
+    {
+        if (g_pCDAudio)
+            g_pCDAudio->PlayTrack(m_nTrack, false, true);
     }
     int32_t Run() override { return m_Menu.Update(); }
 
 private:
     CInGameMenu m_Menu;
+    const uint8_t m_nTrack; // goes on when the menu closes
 };
 
 } // namespace

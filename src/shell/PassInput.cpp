@@ -6,6 +6,8 @@
 #include "display/Screenshot.h"
 #include "interface/InGameInterface.h"
 #include "map/Playfield.h"
+#include "mission/level/Level.h"
+#include "network/Network.h"
 #include "services/GameFlags.h"
 #include "services/Pacing.h"
 #include "services/Report.h"
@@ -32,6 +34,13 @@ void Beep()
     g_pMixer->Play(std::move(sound), {}, false);
 }
 
+// Pictures of a mission are named after the zone, unless friends look on.
+bool SavePicture(const PixelView& picture)
+{
+    const bool isInZone = g_lpLevel && !g_lpNetwork->IsSessionOpen();
+    return PrintScreen(picture, isInZone ? g_lpLevel->Zone().mapName : std::string());
+}
+
 // Testers keep pictures of a whole map.
 void TakeMapPictures()
 {
@@ -39,9 +48,9 @@ void TakeMapPictures()
     if (!g_lpPlayfield || !input.IsKeyDown(SCAN_LEFT_CTRL))
         return;
     if (input.WasKeyPressed(SCAN_X))
-        PrintScreen(g_lpPlayfield->Picture());
+        SavePicture(g_lpPlayfield->Picture());
     if (input.WasKeyPressed(SCAN_K))
-        PrintScreen(g_lpInGameInterface->m_Overview.Picture());
+        SavePicture(g_lpInGameInterface->m_Overview.Picture());
 }
 
 } // namespace
@@ -66,6 +75,6 @@ void TakeInput()
         DebugPrint(text);
     }
     const bool control = input.WasKeyPressed(SCAN_LEFT_CTRL) || input.WasKeyPressed(SCAN_RIGHT_CTRL);
-    if (control && input.WasKeyPressed(SCAN_P) && PrintScreen(SurfaceLock(BACK_BUFFER)))
+    if (control && input.WasKeyPressed(SCAN_P) && SavePicture(SurfaceLock(BACK_BUFFER)))
         Beep();
 }

@@ -80,8 +80,7 @@ ScreenRect MapPage::CardPlace(int row)
 void MapPage::Enter()
 {
     const bool isFirst = m_Hq.Pass() == 0;
-    for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
-        m_KnownStarts[slot] = IsJob(slot) ? g_lpCampaign->m_Missions[slot].m_nStart : -1;
+    NoteChangedJobs();
     if (m_Panel.IsOpen())
         return m_Panel.Reopen();
     const int left = IsShared() ? -1 : m_Hq.m_Entry.leftMission;
@@ -91,10 +90,14 @@ void MapPage::Enter()
         m_nJob = left;
         m_Panel.Open(left, m_Hq.m_Entry.squad);
     }
-    else if (!ListJobs().empty())
-        ShowNextJob();
+    else if (std::vector<int> jobs = ListJobs(); m_bJobsChanged && !jobs.empty())
+    {
+        std::ranges::sort(jobs);
+        ShowNextOf(jobs);
+    }
     else if (isFirst)
         ShowNextSite(SITE_FCP);
+    m_bJobsChanged = false;
 }
 
 // A job waits as it is, but friends go on choosing meanwhile.
@@ -125,7 +128,11 @@ void MapPage::FollowFriends()
 
 void MapPage::Update(const HqMouse& mouse)
 {
-    NoteNewJobs();
+    for (const int slot : NoteChangedJobs())
+    {
+        m_CardPasses[slot] = m_Hq.Pass();
+        m_Hq.m_Sounds.Play(NEW_JOB);
+    }
     FollowFriends();
     if (m_Panel.IsOpen())
     {
@@ -202,9 +209,9 @@ void MapPage::OpenJob(int slot)
     m_Panel.Open(slot);
 }
 
-void MapPage::ShowNextJob()
+void MapPage::ShowNextOf(const std::vector<int>& jobs)
 {
-    m_nJob = NextOf(ListJobs(), m_nJob);
+    m_nJob = NextOf(jobs, m_nJob);
     CentreCity(g_lpCampaign->m_Missions[m_nJob].Cell());
 }
 
@@ -236,7 +243,7 @@ void MapPage::Press(HqAction action, const HqMouse& /*mouse*/)
     else if (ListJobs().empty())
         ShowNextNest();
     else
-        ShowNextJob();
+        ShowNextOf(ListJobs());
 }
 
 bool MapPage::HasButton(HqAction action) const
@@ -286,16 +293,19 @@ void MapPage::ClickOverview(const HqMouse& mouse)
             (std::clamp(mouse.y, OVERVIEW.top, OVERVIEW.bottom) - OVERVIEW.top) / OVERVIEW_CELL});
 }
 
-void MapPage::NoteNewJobs()
+std::vector<int> MapPage::NoteChangedJobs()
 {
+    std::vector<int> begun;
     for (int slot = 0; slot < CCampaign::MISSIONS; slot++)
     {
         const int32_t start = IsJob(slot) ? g_lpCampaign->m_Missions[slot].m_nStart : -1;
-        if (std::exchange(m_KnownStarts[slot], start) == start || start == -1)
+        if (std::exchange(m_KnownStarts[slot], start) == start)
             continue;
-        m_CardPasses[slot] = m_Hq.Pass();
-        m_Hq.m_Sounds.Play(NEW_JOB);
+        m_bJobsChanged = true;
+        if (start != -1)
+            begun.push_back(slot);
     }
+    return begun;
 }
 
 std::string MapPage::Describe(int x, int y) const

@@ -51,12 +51,12 @@ private:
         ScreenRect::Sized(20, 100, CITY_WIDTH* OVERVIEW_CELL, CITY_HEIGHT* OVERVIEW_CELL);
     static ScreenRect SiteRowPlace(int row);
 
-    void NoteNewJobs();
+    std::vector<int> NoteChangedJobs(); // those that have begun
     void FollowFriends();
     void MoveView(const HqMouse& mouse);
     void ClickMap(CityCell cell);
     void OpenJob(int slot);
-    void ShowNextJob();
+    void ShowNextOf(const std::vector<int>& jobs);
     void ShowNextNest(); // while nobody calls
     void ShowNextSite(CitySiteKind kind);
     void ClickOverview(const HqMouse& mouse);
@@ -73,6 +73,7 @@ private:
 
     std::array<int32_t, CCampaign::MISSIONS> m_KnownStarts{}; // of the jobs that have a card
     std::array<unsigned, CCampaign::MISSIONS> m_CardPasses{}; // in which the cards came
+    bool m_bJobsChanged = false;                              // since the map was opened
     int m_nJob = -1;                                          // the slot that was shown last
     CityCell m_Nest{-1, -1};                                  // likewise
     int m_nSite = -1;

@@ -175,12 +175,11 @@ void NewsFlash::ShowNewsFlash(const HqMouse& mouse)
     const bool isOver = mouse.IsOver(Place());
     const int textHeight = Place().Height() - m_Hq.m_Drawing.m_Title.m_nHeight - 2 * MARGIN;
     m_Text.Scroll(mouse.wheel * WHEEL_STEP, textHeight);
-    if (m_Hq.Pass() < m_nReady)
-        return;
+    const bool isMeant = isOver && m_Hq.Pass() >= m_nReady;
     if (input.WasKeyStruck(SCAN_RETURN) || input.WasKeyStruck(SCAN_KEYPAD_ENTER) ||
-        (isOver && mouse.leftPressed))
+        (isMeant && mouse.leftPressed))
         Close(true);
-    else if (isCache && (input.WasKeyStruck(SCAN_ESCAPE) || (isOver && mouse.rightPressed)))
+    else if (isCache && (input.WasKeyStruck(SCAN_ESCAPE) || (isMeant && mouse.rightPressed)))
         Close(false);
 }
 
@@ -239,7 +238,7 @@ void NewsFlash::Draw() const
     const SkinDrawing& drawing = m_Hq.m_Drawing;
     const ScreenRect place = Place();
     const int titleHeight = drawing.m_Title.m_nHeight;
-    FillRect16(place.left, place.top, place.Width(), place.Height(), 0);
+    DarkenRect16(place.left, place.top, place.Width(), place.Height());
     g_lpNetwork->DrawMessageFrame(place.left, place.top, place.Width(), place.Height());
     drawing.CentredText(
         MIDDLE, place.top + MARGIN, m_szTitle, drawing.PickFontForWidth(m_szTitle, TEXT_WIDTH));

@@ -33,7 +33,7 @@ private:
     CStrategicScreen& m_Hq;
     bool m_bBuilt = false;
     unsigned m_nClosed = 0; // in which pass of the headquarters
-    unsigned m_nReady = 0;  // from which pass on it may be closed
+    unsigned m_nReady = 0;  // from which pass on clicks close it
     std::string m_szTitle;
     TextPane m_Text;
     std::array<CitySite, CCampaign::SITES> m_SitesBefore; // the answer

@@ -139,16 +139,22 @@ TEST_F(BroodTest, AttacksStrikeFromNearbyAndStayUntilTheirSourceIsCleared)
     EXPECT_EQ(m_Campaign.m_Attacks[0].Source(), (CityCell{45, 8}));
 }
 
-TEST_F(BroodTest, ACertainAttackStrikesWithinADay)
+TEST_F(BroodTest, AttacksStrikeByChance)
 {
-    m_Game.m_nDifficulty = 0;
-    for (int i = 0; i < 10; i++)
+    constexpr int ATTACKS = 200;
+    for (const auto& [difficulty, percentage] : {std::pair{0, 25}, {1, 50}, {2, 66}})
     {
-        m_Campaign.m_Attacks.clear();
-        m_Campaign.m_Missions = {};
-        LaunchCertainAttack(SITE_FCP);
-        PassDays(1);
-        EXPECT_EQ(CountMissions(42) + CountMissions(63), 1);
+        m_Game.m_nDifficulty = difficulty;
+        int struck = 0;
+        for (int i = 0; i < ATTACKS; i++)
+        {
+            m_Campaign.m_Attacks.clear();
+            m_Campaign.m_Missions = {};
+            LaunchAttackOn(SITE_FCP);
+            PassDays(1);
+            struck += CountMissions(42) + CountMissions(63);
+        }
+        EXPECT_NEAR(struck * 100 / ATTACKS, percentage, 10);
     }
 }
 

@@ -148,12 +148,12 @@ TEST_F(EquipChanges, ThreeItemsHaveKeysOfTheirOwn)
     AssignQuickSlot(0, ITEMS[0]);
     AssignQuickSlot(0, ITEMS[1]);
     EXPECT_EQ(kit.m_QuickItems, (std::array{ITEMS[0], ITEMS[1], NONE}));
-    AssignQuickSlot(0, ITEMS[0]);
-    EXPECT_EQ(kit.m_QuickItems, (std::array{NONE, ITEMS[1], NONE}));
-    HandBack(0, ITEMS[1], true);
+    HandBack(0, ITEMS[0], true);
     AssignQuickSlot(0, ITEMS[2]);
     AssignQuickSlot(0, STANDARD);
-    EXPECT_EQ(kit.m_QuickItems, (std::array{ITEMS[2], STANDARD, NONE}));
+    EXPECT_EQ(kit.m_QuickItems, (std::array{ITEMS[2], ITEMS[1], STANDARD}));
+    AssignQuickSlot(0, ITEMS[1]);
+    EXPECT_EQ(kit.m_QuickItems, (std::array{NONE, NONE, NONE}));
 }
 
 TEST_F(EquipChanges, RecruitsWearDifferentUniforms)

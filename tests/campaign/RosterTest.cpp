@@ -1,6 +1,7 @@
 #include "campaign/Roster.h"
 
 #include "campaign/CampaignClock.h"
+#include "campaign/CityMissions.h"
 #include "campaign/Depot.h"
 #include "campaign/Kits.h"
 #include "campaign/MissionSetUp.h"
@@ -78,15 +79,17 @@ TEST_F(RosterTest, TheWoundedTakeLeaveOnceAndComeBack)
     EXPECT_FALSE(Member(2).m_bHired);
 }
 
-TEST_F(RosterTest, ARecruitBringsHisOwnKit)
+TEST_F(RosterTest, ARecruitIsGivenWhatThereIs)
 {
-    constexpr KitItem HEAVY{5, 37};
-    m_Campaign.m_RememberedKits[8][0] = HEAVY; // of somebody who died
+    constexpr KitItem GRENADE{5, 36};
+    m_Campaign.m_RememberedKits[8][0] = GRENADE; // of somebody who died
     ASSERT_TRUE(HireRecruit(0));
     EXPECT_EQ(Member(8).m_nId, 9);
-    ApplyRememberedKits(8, false);
-    EXPECT_EQ(Count(8, HEAVY), 0);
-    EXPECT_GT(KitLoad(m_Game.m_Kits[8]), 5);
+    EXPECT_TRUE(KitHasItem(m_Game.m_Kits[8], STANDARD_ITEM));
+    EXPECT_EQ(Count(8, GRENADE), 0);
+    m_Campaign.m_EquipmentStock[36] = 1;
+    EXPECT_EQ(ApplyRememberedKits(8, false), -1);
+    EXPECT_EQ(Count(8, GRENADE), 1);
     EXPECT_FALSE(HireRecruit(20));
 }
 
@@ -125,6 +128,11 @@ TEST_F(RosterTest, OrdersComeWithAMissionAndReturnsAtOnce)
     m_Campaign.m_StockOrders[grenade] = 1;
     SettleOrders();
     EXPECT_EQ(m_Campaign.m_StockOrders[grenade], 1) << "it waits while a truck is on its way";
+
+    RemoveCityMission(0, true, false);
+    SettleOrders();
+    EXPECT_EQ(m_Campaign.m_Missions[0].m_nMission, 44);
+    EXPECT_EQ(m_Campaign.m_OrderedItems[grenade], 5) << "what nobody fetched comes as well";
 }
 
 TEST_F(RosterTest, AMissionIsSetUpAlikeEachTime)

@@ -85,7 +85,7 @@ TEST_F(SkillPointsTest, OnlySoundNumbersOfPointsCount)
     }
 }
 
-TEST_F(SkillPointsTest, AutomaticSpendingIsFairAndStopsAtTheTop)
+TEST_F(SkillPointsTest, AutomaticSpendingIsFairAndPassesWhatCanBeBoughtByHand)
 {
     SetSkills(Member(0), 20);
     SetSkills(Member(1), 20);
@@ -98,11 +98,12 @@ TEST_F(SkillPointsTest, AutomaticSpendingIsFairAndStopsAtTheTop)
 
     points = ComeHome(2, 1e6);
     points.AllocatePointsAutomatically();
-    EXPECT_GT(points.m_nPoints, 0);
     const MemberRecord& best = points.m_Learners[1].now;
-    for (const int32_t skill : {best.m_nAccuracy, best.m_nConcealment, best.m_nThirdSkill, best.m_nSkill})
-        EXPECT_EQ(skill, 100);
+    for (const int32_t skill : {best.m_nAccuracy, best.m_nConcealment, best.m_nThirdSkill})
+        EXPECT_GT(skill, 100);
+    EXPECT_EQ(best.m_nSkill, 100);
     EXPECT_EQ(best.m_nMaxHealth, 510);
+    EXPECT_FALSE(points.CanRaise(1, SKILL_ACCURACY));
 }
 
 TEST_F(SkillPointsTest, AProfileRepeatsWhatThePlayerLikes)

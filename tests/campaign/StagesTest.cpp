@@ -49,7 +49,7 @@ TEST_F(StagesTest, ANewCampaignInheritsNothing)
     EXPECT_EQ(m_Campaign, first);
     EXPECT_EQ(m_Game.m_fUnspentExperience, 0);
     EXPECT_EQ(m_Game.m_nMissionsPerDay, 2);
-    UpdateClock(80);
+    UpdateClock(100);
     EXPECT_FALSE(m_Campaign.m_Missions[0].IsFree());
 }
 
@@ -111,7 +111,7 @@ TEST_F(StagesTest, ACampaignPassesAllStages)
     EXPECT_EQ(settle(9, MISSION_AMBUSH, true), 0);
     EXPECT_EQ(settle(2, ANY, false), 0);
     EXPECT_EQ(settle(1, ANY, false), 1);
-    EXPECT_EQ(m_Campaign.m_Attacks.back().m_nActive, ATTACK_CERTAIN);
+    EXPECT_EQ(m_Campaign.m_Attacks.size(), 1u);
     EXPECT_EQ(settle(20, ANY, true), 1);
     EXPECT_EQ(settle(1, MISSION_DISGUISED_INITIATES, false), 1);
     EXPECT_EQ(settle(1, MISSION_DISGUISED_INITIATES, true), 2);

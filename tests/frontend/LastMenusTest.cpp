@@ -48,7 +48,7 @@ TEST_F(LastMenusTest, ACodeLeadsToTheSameCampaign)
     std::ranges::transform(
         text, text.begin(), [](char c) { return c >= 'A' ? static_cast<char>(c + 32) : c; });
     Click("campaign code");
-    Type("City-" + text); // as briefings show it
+    Type(text);
     g_lpGameState->m_nDifficulty = g_lpGameState->m_nCampaignLength = 0;
     Click("start");
     EXPECT_TRUE(Leaves());

@@ -143,15 +143,11 @@ TEST_F(BriefingJourney, TheTextScrollsAsFarAsItGoes)
         Strike(SCAN_PAGE_UP);
     EXPECT_EQ(window(), start);
 
-    // A click, however short, is worth some lines.
-    constexpr int PASSES = 12;
-    for (int pass = 0; pass < PASSES; pass++)
-        Strike(SCAN_DOWN);
+    Strike(SCAN_DOWN);
     const std::vector<uint16_t> lower = window();
     Strike(SCAN_HOME);
     ClickButton(BriefingAction::ScrollDown);
-    Pass(PASSES + 1);
-    EXPECT_EQ(window(), lower);
+    EXPECT_EQ(window(), lower) << "however short the click";
 }
 
 // The Return that sends the squad off is still held when the briefing opens.

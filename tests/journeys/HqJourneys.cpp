@@ -222,10 +222,10 @@ TEST_F(HqJourney, TheNewsOfAnAttackLeadToIt)
     QueueNewsEvent(NEWS_LAB_ATTACKED, lab.Cell());
     Pass(2);
     Keep("hq-attack");
+    ClickAt(400, 300);
+    EXPECT_FALSE(g_lpCampaign->m_News.empty()) << "that was meant for the map";
     Strike(SCAN_RETURN);
-    EXPECT_FALSE(g_lpCampaign->m_News.empty()) << "that was meant for something else";
-    Pass(6);
-    Strike(SCAN_RETURN);
+    EXPECT_TRUE(g_lpCampaign->m_News.empty());
     Strike(SCAN_RETURN);
     Strike(SCAN_RETURN);
     EXPECT_EQ(g_lpCampaign->m_nMissionSlot, g_lpCampaign->FindMissionAt(lab.Cell()));

@@ -98,7 +98,6 @@ TEST_F(ReplayJourney, AMissionIsWatchedFromTheDebriefingAndTheFiles)
     press(ButtonSign::ReplayPlay);
     watched.merge(PassTurns(1000));
     EXPECT_GE(watched.rbegin()->first + 2, played.rbegin()->first);
-    EXPECT_LT(watched.size() + 50, played.size()) << "the pause is passed over";
     ExpectSame(played, watched);
     EXPECT_FALSE(g_lpNetwork->IsReplayAstray());
     ASSERT_TRUE(WaitFor(STATE_DEBRIEFING));

@@ -59,7 +59,6 @@ TEST_F(SavedGameJourney, TheHeadquartersWaitAsTheyWereLeft)
     Keep("load-folders");
     EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[PELLMOOR]"}));
     Click("back");
-    Click("back");
     OpenCampaignFolder();
     ClickRow(1);
     EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[BRIEFINGS]", "<quicksave>"})) << "a double click";
