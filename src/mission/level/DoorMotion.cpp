@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 namespace
 {
@@ -113,8 +114,14 @@ void RollUp(const DoorRecord& gate)
                       : gate.state == DOOR_CLOSING ? gate.counter
                       : gate.flagB != 0            ? DOOR_STEPS
                                                    : 0;
-    g_lpDirect3D->SetScaleY(g_lpSprite->Slot(gate.slot).instance,
-        std::clamp(1 - static_cast<float>(steps) * RISE / OPENING, 0.04F, 1.0F));
+    SpriteSlot& leaf = g_lpSprite->Slot(gate.slot);
+    const float shown = std::max(1 - static_cast<float>(steps) * RISE / OPENING, 0.0F);
+    g_lpSprite->SetVisible(gate.slot, shown > 0);
+    g_lpDirect3D->SetScaleY(leaf.instance, shown);
+    // A model whose foot hangs above its point shrinks towards that point: it is seen as much higher.
+    const float foot = leaf.animation ? leaf.animation->Frame(0).boxMaximum.y : 0;
+    leaf.jitterX = leaf.jitterY =
+        static_cast<int32_t>(std::lround((shown - 1) * ProjectOffset({0, foot, 0}, 0).y));
 }
 
 // Two leaves are heard as one door.
