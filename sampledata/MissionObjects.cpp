@@ -134,13 +134,13 @@ constexpr SeriesRow SERIES[] = {
     {"16-bit/sprites/misc/humanskills/bomba", 23, 44, 44, {22, 34}, 37, Things::Bomb, Motion::Moves},
     // Each part of the plague's generator shows its own piece of one large picture. The margins above and to the
     // left bring it to where the game puts that part.
-    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base", 0, 261, 240, {141, 160}, 37, Things::PlagueMound, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base_Dam", 0, 261, 240, {141, 160}, 37, Things::DeadPlagueMound, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/pg_o", 11, 264, 365, {160, 419}, 37, Things::PlagueCore, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_TL", 21, 162, 230, {162, 390}, 37, Things::UpperLeftShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_TR", 21, 127, 216, {3, 376}, 37, Things::UpperRightShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_BL", 21, 163, 246, {163, 296}, 37, Things::LowerLeftShell, Motion::Moves},
-    {"16-bit/sprites/misc/plaggen/PG_BR", 21, 138, 254, {14, 304}, 37, Things::LowerRightShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base", 0, 229, 192, {109, 112}, 37, Things::PlagueMound, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/Plag_Gen_Base_Dam", 0, 229, 192, {109, 112}, 37, Things::DeadPlagueMound, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/pg_o", 11, 232, 317, {128, 371}, 37, Things::PlagueCore, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_TL", 21, 165, 182, {130, 342}, 37, Things::UpperLeftShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_TR", 21, 95, 168, {-29, 328}, 37, Things::UpperRightShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_BL", 21, 166, 198, {131, 248}, 37, Things::LowerLeftShell, Motion::Moves},
+    {"16-bit/sprites/misc/plaggen/PG_BR", 21, 106, 206, {-18, 256}, 37, Things::LowerRightShell, Motion::Moves},
     {"16-bit/sprites/misc/bigegg/bigegg", 4, 144, 136, {72, 100}, 37, Things::GreatEgg, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/wfour", 3, 192, 128, {96, 64}, 37, Things::Nest, Motion::Moves, 0, 0, "%02d"},
     {"16-bit/sprites/misc/worms/w4lid", 16, 192, 128, {96, 64}, 37, Things::NestLid, Motion::Moves, 0, 0, "%02d"},
@@ -188,7 +188,7 @@ float UnitOf(const ModelRow& row)
 void AddMotion(DataSet& set, const std::string& name, const ModelRow& row, const Axes& place)
 {
     // The game casts shadows below the model's point: not where this one is seen.
-    const bool hasShadow = std::abs(place.origin.y) < 0.45f && place.up.y > 0;
+    const bool hasShadow = std::abs(place.origin.y) < 0.1f && place.up.y > 0;
     std::vector<std::vector<WorldPoint>> places;
     std::vector<std::vector<ShadowTriangle>> shadows;
     for (int frame = 0; frame < row.frames; frame++)

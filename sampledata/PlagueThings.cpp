@@ -4,6 +4,7 @@
 #include "MissionThings.h"
 #include "ThingCoats.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace
@@ -28,7 +29,7 @@ SolidModel MakeMound(const Coat& skin, const Coat& root, bool isWhole)
 {
     SolidModel model;
     model.AddTurned({0, 0, 0},
-        {{0.5f, isWhole ? 2.9f : 1.5f}, {1.3f, isWhole ? 2.3f : 1.3f}, {2.1f, 1.2f}, {2.7f, 0.5f}, {3.0f, 0}},
+        {{0.5f, isWhole ? 2.9f : 1.5f}, {1.3f, isWhole ? 2.3f : 1.3f}, {2, 1.2f}, {2.5f, 0.5f}, {2.75f, 0}},
         skin, 18);
     for (int i = 0; i < 11; i++)
     {
@@ -36,7 +37,7 @@ SolidModel MakeMound(const Coat& skin, const Coat& root, bool isWhole)
         const auto at = [&](float out, float height) {
             return Vector{out * std::sin(turn), height, out * std::cos(turn)};
         };
-        std::vector<Vector> path{at(1.5f, 1.9f), at(2.3f, 1.15f), at(2.9f, 0.4f), at(3.3f, 0.05f)};
+        std::vector<Vector> path{at(1.5f, 1.9f), at(2.15f, 1.15f), at(2.6f, 0.4f), at(2.85f, 0.05f)};
         if (isWhole)
             path.insert(path.begin(), at(0.7f, 3.0f));
         model.AddTube(path, 0.16f, 0.05f, root, 6);
@@ -44,30 +45,45 @@ SolidModel MakeMound(const Coat& skin, const Coat& root, bool isWhole)
     return model;
 }
 
-SolidModel MakeShell(float time, float side, bool isUpper)
+// The game lets slime fall from the lip.
+SolidModel MakeShell(float time, float side, bool isUpper, const Vector& lip)
 {
     constexpr int ROWS = 7, COLUMNS = 7;
-    const float inner = 3, outer = 84, low = isUpper ? 26.0f : -56.0f, high = isUpper ? 92.0f : 22.0f;
+    constexpr float OUTER = 84, SEAM = 0.8f; // this far right of the middle the pictures of the right begin
+    const float low = isUpper ? 26.0f : -56.0f, high = isUpper ? 92.0f : 22.0f;
+    // From the seam to the outer edge.
+    const auto at = [&](float out, float up)
+    {
+        const float width = std::max(SHELL_RADIUS * std::cos(up * RADIANS), SEAM);
+        const float seam = std::max(-std::asin(SEAM / width) / RADIANS, -OUTER);
+        return OnShell(Mix(seam, side * OUTER, out), up);
+    };
     SolidModel model;
     SolidSkin plate{.rows = ROWS, .columns = COLUMNS, .points = {}, .coat = PLATE};
     for (int row = 0; row < ROWS; row++)
         for (int column = 0; column < COLUMNS; column++)
         {
             const float along = static_cast<float>(column) / (COLUMNS - 1);
-            const float right = side > 0 ? Mix(outer, inner, along) : Mix(-inner, -outer, along);
-            plate.points.push_back(OnShell(right, Mix(high, low, static_cast<float>(row) / (ROWS - 1))));
+            plate.points.push_back(
+                at(side > 0 ? 1 - along : along, Mix(high, low, static_cast<float>(row) / (ROWS - 1))));
         }
     model.skins.push_back(plate);
-    for (const float right : {inner, 30.0f, 57.0f, outer})
-        model.AddTube({OnShell(side * right, low), OnShell(side * right, Mix(low, high, 0.33f)),
-                          OnShell(side * right, Mix(low, high, 0.67f)), OnShell(side * right, high)},
+    for (const float out : {0.0f, 0.33f, 0.67f, 1.0f})
+        model.AddTube(
+            {at(out, low), at(out, Mix(low, high, 0.33f)), at(out, Mix(low, high, 0.67f)), at(out, high)},
             0.16f, 0.07f, RIB, 6);
-    model.AddTube({OnShell(side * inner, low), OnShell(side * 30, low), OnShell(side * 57, low),
-                      OnShell(side * outer, low)},
-        0.15f, 0.1f, ROOT, 6);
+    model.AddTube({at(0, low), at(0.33f, low), at(0.67f, low), at(1, low)}, 0.15f, 0.1f, ROOT, 6);
+
+    if (isUpper) // from the tip of a horn
+    {
+        const Vector root = at(0.75f, 50), bend{lip.x * 1.1f, 8.2f, 0};
+        std::vector<Vector> horn;
+        for (const float share : {0.0f, 0.25f, 0.5f, 0.75f, 1.0f})
+            horn.push_back(Mix(Mix(root, bend, share), Mix(bend, lip, share), share));
+        model.AddTube(horn, 0.3f, 0.08f, RIB, 8);
+    }
     // A drop grows, hangs and falls.
-    const Vector lip = OnShell(side * 40, low, SHELL_RADIUS + 0.1f);
-    const float hangs = 0.15f + 0.55f * time;
+    const float hangs = 0.1f + 0.3f * time;
     model.AddTube({lip, lip + Vector{0, -hangs, 0}}, 0.05f, 0.09f, SLIME, 6);
     model.AddBall(lip + Vector{0, -hangs, 0}, {0.1f + 0.08f * time, 0.14f + 0.1f * time, 0.1f + 0.08f * time},
         SLIME, 8);
@@ -110,17 +126,17 @@ SolidModel Things::PlagueCore(float time)
 // Left and right are those of the player.
 SolidModel Things::UpperLeftShell(float time)
 {
-    return MakeShell(time, 1, true);
+    return MakeShell(time, 1, true, {2.65f, 9.4f, 0});
 }
 SolidModel Things::UpperRightShell(float time)
 {
-    return MakeShell(time, -1, true);
+    return MakeShell(time, -1, true, {-2.38f, 9.6f, 0});
 }
 SolidModel Things::LowerLeftShell(float time)
 {
-    return MakeShell(time, 1, false);
+    return MakeShell(time, 1, false, {2.9f, 6, 0});
 }
 SolidModel Things::LowerRightShell(float time)
 {
-    return MakeShell(time, -1, false);
+    return MakeShell(time, -1, false, {-2.5f, 6.2f, 0});
 }

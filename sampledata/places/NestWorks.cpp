@@ -418,10 +418,10 @@ BlockModel DesignPlagueSource(const Openings& openings, const NestStyle& style)
     Block(model, {2, 3}, {5, 4}, 3);
     Block(model, {3, 2}, {4, 5}, 3);
     Block(model, {3, 3}, {4, 4}, 5);
-    AddMachine(model, {6, 8}, OBJECT_PLAGUE_GENERATOR); // which grows behind its code
+    AddMachine(model, {8, 9}, OBJECT_PLAGUE_GENERATOR); // which grows behind its code
     AddLight(model, 7, 4, GROUND + 5, 9, style.ground.light);
     AddLight(model, 4, 7, GROUND + 5, 9, style.ground.light);
     AddPoint(model, 8, 5, GROUND, POINT_BROOD);
-    AddPoint(model, 4, 8, GROUND, POINT_BROOD);
+    AddPoint(model, 5, 8, GROUND, POINT_BROOD);
     return model;
 }

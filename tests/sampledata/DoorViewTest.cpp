@@ -306,7 +306,7 @@ TEST_F(DoorViewTest, NestsAtWork)
                 const CellPoint cell{CellOf(door.at.x), CellOf(door.at.y), m_pLocation->m_Deployed.z};
                 // From behind one sees the plague's generator whole.
                 const auto place = FindClearSpot(*g_lpZoneMap,
-                    door.kind >= HIVE_PLAGUE_BASE ? CellPoint{cell.x, cell.y - 5, cell.z}
+                    door.kind >= HIVE_PLAGUE_BASE ? CellPoint{cell.x - 3, cell.y - 5, cell.z}
                                                   : CellPoint{cell.x + 3, cell.y + 3, cell.z},
                     6, 2);
                 if (!place || !kinds.insert(door.kind).second)

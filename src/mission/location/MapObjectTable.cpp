@@ -80,7 +80,7 @@ constexpr PlatformRow PLATFORMS[] = {
 constexpr MapEventClass TO_SHOOT = EVENT_CLASS_DOOR_OBJECT;
 constexpr CellPoint HERE{0, 0, 0}, ABOVE{0, 0, 2};
 constexpr WorldPoint MIDDLE{16, 16, 0}; // of its cell
-constexpr CellPoint MOUND{-6, -3, 0}, BEFORE_MOUND{-1, -3, 0}; // where the squad can aim at it from
+constexpr CellPoint MOUND{-6, -3, 0}, BEFORE_MOUND{-3, -4, 0}; // where the squad can aim at it from
 constexpr float BEFORE = 1e9F;
 constexpr ObjectPart PARTS[] = {
     {85, CLOISTERS, GENERATOR, HERE, 30, {}, 1.5F, ABOVE, HERE, -1, TO_SHOOT},
