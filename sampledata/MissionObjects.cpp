@@ -330,8 +330,7 @@ void AddModelAliases(DataSet& set)
         {"objects/broodeg2", "objects/brood_egg"}, {"objects/broodeg3", "objects/brood_egg"},
         {"objects/broodeg4", "objects/brood_egg"}, {"objects/nrgcell", "objects/nrg_cell"},
         {"objects/brdstatue2", "objects/brdstatue1"}, {"objects/brdstatue3", "objects/brdstatue1"},
-        {"objects/brdstatue4", "objects/brdstatue1"}, {"extsubbase/door-l", "subbase/door-l"},
-        {"extsubbase/doorlarge-l", "subbase/doorlarge-l"}};
+        {"objects/brdstatue4", "objects/brdstatue1"}, {"extsubbase/door-l", "subbase/door-l"}};
     for (const auto& [name, existing] : ALIASES)
     {
         AddModelAlias(set, "models/", name + std::string(".why"), existing + std::string(".why"));
@@ -352,14 +351,15 @@ void AddMovedModels(DataSet& set)
         {"subbase/door-r", "subbase/door-l", {{-0.63f, 0.19f, 0.25f}}},
         {"subbase/doorlarge-r", "subbase/doorlarge-l", {{-1.25f, 0.16f, 0.22f}}},
         {"extsubbase/door-r", "subbase/door-l", {{-0.63f, 0.19f, 0.25f}}},
-        {"extsubbase/doorlarge-r", "subbase/doorlarge-l", {{-1.25f, 0.16f, 0.22f}}},
+        {"extsubbase/doorlarge-l", "subbase/doorlarge-l", {{1.19f, 0.18f, 0.63f}}},
+        {"extsubbase/doorlarge-r", "subbase/doorlarge-l", {{-1.25f, 0.16f, 0.6f}}},
         {"lab/lab_doorr", "lab/lab_doorl", {{-1.26f, 0, 0.11f}}},
         {"maya/door-r", "maya/door-l", {{-0.76f, 0, -0.04f}}},
         {"maya/doorew-l", "maya/door-l", {{0.65f, 0, 0.27f}}},
         {"maya/doorew-r", "maya/door-l", {{-0.54f, 0, 0.27f}}},
         {"maya/doorlarge-r", "maya/doorlarge-l", {{-1.38f, 0, -0.04f}}},
-        {"maya/doorlargeew-l", "maya/doorlarge-l", {{1.26f, 0, 0.27f}}},
-        {"maya/doorlargeew-r", "maya/doorlarge-l", {{-1.15f, 0, 0.27f}}},
+        {"maya/doorlargeew-l", "maya/doorlarge-l", {{1.26f, 0, 0.65f}}},
+        {"maya/doorlargeew-r", "maya/doorlarge-l", {{-1.15f, 0, 0.65f}}},
         // A smaller one within the other.
         {"hive/bp_rightbeam", "hive/bp_leftbeam",
             {{-1.75f, -1.31f, -0.92f}, {0, -1, 0}, {0.7f, 0, 0}, {0, 0, 0.7f}}},

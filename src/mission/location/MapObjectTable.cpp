@@ -17,7 +17,7 @@ constexpr TypeSet CLOISTERS{LEVEL_MONASTERY, LEVEL_MONASTERY_INSIDE};
 constexpr int ___ = NO_EDGE;
 
 // clang-format off
-// Of two leaves that lie along y the one that is listed first is the farther one.
+// Of two leaves that lie along y the one that is listed first is the nearer one.
 constexpr DoorShape DOORS[] = {
     {true, true, true, false, 1, {{{2, {0, 0, 0}, {40, -14, -38}, {-1, 0, 0}}}}},
     {true, false, true, false, 1, {{{6, {0, 0, 0}, {-13, 41, -40}, {-1, 0, 0}}}}},
