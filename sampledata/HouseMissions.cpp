@@ -51,7 +51,7 @@ Take more medikits and magazines than usual.
 They come for the machines, and shoot at whoever stands between. Stand between: when the last machine is broken, or the
 last of you has fallen, the post is lost. Some are inside already, the others follow in waves, half a minute apart.
 
-There are many of them. Press O and choose "Hold position" for all, kneel close together, and bandage early.
+There are many of them. Press O and choose "Hold position" for all, kneel side by side, and bandage early.
 **
 They know by now what they have to break. See where the machines stand, and put somebody beside each before you go
 hunting. Others come in waves, half a minute apart, for three minutes at the most.

@@ -111,7 +111,8 @@ So order what will be used. A rocket launcher that nobody carries is a very heav
     {"Start/I-204", "In the street",
         R"(Whoever is selected waits for your word before he fires. Whoever isn't fights as he thinks best, and mostly
 he is right. So lead them with a click, and let go of them with the other button before it gets lively. They will
-scatter from grenades and for cover. "Hold position", among their orders, keeps them together.
+scatter from grenades and for cover. "Hold position", among their orders, keeps them together. Put them side by side
+then: nobody fires past a friend's back, and the last of a queue only watches.
 
 Point at one thing with all of them, and it falls over. That is what selecting is for, and it is worth it for
 anything that is larger than a person.

@@ -154,3 +154,19 @@ TEST_F(MachinesTest, NobodyTakesHisPlaceBesideAMateUnderAMachine)
     for (int soldier = 0; soldier < 4; soldier++)
         EXPECT_FALSE(Soldier(soldier).Dead);
 }
+
+TEST_F(MachinesTest, WhoeverFollowsAMateStaysOutFromUnderMachines)
+{
+    constexpr int DRILL = 90;
+    StartWith(LEVEL_FIRST_HIVE, DRILL, At(8, 5), 4, 2);
+    for (int row = 3; row <= 5; row++) // it stands in a pen
+        for (int column = 6; column <= 9; column++)
+            if (row == 3 || column == 6 || column == 9)
+                g_lpZoneMap->grid.SetCellType(At(column, row).x, At(column, row).y, At(0, 0).z, CELL_SOLID);
+    Put(0, At(7, 12));
+    Put(1, At(7, 9)); // he will keep to that side
+    Squad().SetMovementGoal(1, {0, -1, -1}, GOAL_SOLDIER);
+    Send(0, At(7, 8));
+    Run(300);
+    EXPECT_FALSE(Soldier(1).Dead);
+}

@@ -3,6 +3,7 @@
 #include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
 #include "map/ZoneMap.h"
+#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/turn/TurnView.h"
@@ -297,6 +298,11 @@ bool CDoors::IsOpening(const CellPoint& cell) const
                 { isHere |= x == cell.x && y == cell.y && cell.z >= z && cell.z < z + DOOR_HEIGHT; });
             return isHere;
         });
+}
+
+bool CDoors::IsDangerous(const CellPoint& cell) const
+{
+    return IsDeadly(cell) || IsOnBouldersWay(cell) || g_lpCars->IsOnRails(cell);
 }
 
 // --- Platforms.

@@ -128,7 +128,7 @@ public:
     bool IsRiding(int sprite) const;
     bool IsDeadly(const CellPoint& cell) const;        // a running machine reaches whoever stands there
     bool IsOnBouldersWay(const CellPoint& cell) const; // as it rolls now, or back: nobody waits there
-    bool IsDangerous(const CellPoint& cell) const { return IsDeadly(cell) || IsOnBouldersWay(cell); }
+    bool IsDangerous(const CellPoint& cell) const;     // one of these, or a train
     // Where somebody would stand on the lift or moving floor that the sprite shows.
     std::optional<CellPoint> FindRide(int sprite) const;
 

@@ -2,7 +2,6 @@
 
 #include "map/Geometry.h"
 #include "map/RouteFinder.h"
-#include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
@@ -99,8 +98,7 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
             [&](const CellPoint& cell)
             {
                 return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDangerous(cell) &&
-                       !g_lpCars->IsOnRails(cell) && !IsTaken(cell, group) &&
-                       std::ranges::find(places, cell) == places.end();
+                       !IsTaken(cell, group) && std::ranges::find(places, cell) == places.end();
             });
     }
     places.resize(std::min(places.size(), count));

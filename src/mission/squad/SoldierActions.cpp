@@ -304,7 +304,7 @@ void CPlayerCharacter::StepIdle(int soldier)
         return;
     const int before = record.CurrentAction;
     if (record.FireTolerance != -1)
-        ContinueFireOrder(soldier); // it had to turn first
+        ContinueFireOrder(soldier); // it lies, and has to be turned first
     else
         EngageTarget(soldier);
     if (record.CurrentAction != before || record.PendingOrder != -1 || record.ActionLock ||

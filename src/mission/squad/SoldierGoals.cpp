@@ -3,6 +3,7 @@
 #include "devices/SoundEffects.h"
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
@@ -15,10 +16,14 @@
 
 #include <algorithm>
 
+// For those who go there unasked: not below machines.
 static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
 {
     constexpr int STEPS = 3;
-    return g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
+    std::vector<ReachedCell> cells =
+        g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
+    std::erase_if(cells, [](const ReachedCell& reached) { return g_lpDoors->IsDangerous(reached.cell); });
+    return cells;
 }
 
 void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
