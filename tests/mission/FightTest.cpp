@@ -285,13 +285,15 @@ TEST_F(FightTest, WhoKeepsHisPlaceBehindAMateStaysAndFiresAtNobody)
     AddCultist(At(12, 3));
     AddCultist(At(14, 1));
     for (const int record : {0, 1})
+    {
         Creature(record).Health = 100000;
+        Creature(record).Delay = 400; // stunned: one stays behind the mate, the other in the open
+    }
     for (const int soldier : {0, 1})
     {
         Put(soldier, places[soldier]);
         Soldier(soldier).Selected = 0;
         Soldier(soldier).HoldsPlace = 1;
-        Soldier(soldier).Health = 1000;
     }
     std::array<bool, 2> haveFired{};
     for (int turn = 0; turn < 300; turn++)

@@ -177,14 +177,21 @@ TEST_F(PlacedDevicesTest, ThumpersCallSpawnsAndFreeThemWhenTheyBurst)
 
 TEST_F(PlacedDevicesTest, AThumperThatWasTakenUpIsForgotten)
 {
-    Enter();
-    const int spawn = AddCreature(MONSTER_SPAWN, At(24, 6));
-    Creature(spawn).AttackRange = -1; // the soldier is left alone
-    const int taken = LayDown(154, 12, At(4, 6));
-    Run(20);
-    g_lpWorldItems->RemoveItem(g_lpWorldItems->FindBySprite(taken));
-    const int thumper = LayDown(154, 12, At(28, 6));
-    EXPECT_TRUE(RunUntil([&] { return !IsShown(thumper); }, 1000));
+    for (const bool takesItsPlace : {true, false}) // among all sprites and items
+    {
+        SCOPED_TRACE(takesItsPlace);
+        Enter();
+        const int spawn = AddCreature(MONSTER_SPAWN, At(24, 6));
+        Creature(spawn).AttackRange = -1; // the soldier is left alone
+        const int taken = LayDown(154, 12, At(4, 6));
+        Run(20);
+        int thumper = takesItsPlace ? -1 : LayDown(154, 12, At(28, 6));
+        g_lpWorldItems->RemoveItem(g_lpWorldItems->FindBySprite(taken));
+        if (takesItsPlace)
+            thumper = LayDown(154, 12, At(28, 6));
+        ASSERT_EQ(thumper == taken, takesItsPlace);
+        EXPECT_TRUE(RunUntil([&] { return !IsShown(thumper); }, 1000));
+    }
 }
 
 TEST_F(PlacedDevicesTest, FlippersLeadInitiatesAboutForAWhile)

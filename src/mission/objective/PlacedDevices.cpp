@@ -62,8 +62,10 @@ void PlacedDevices::Add(int item)
     const ItemRecord& record = g_lpWorldItems->m_Items[item];
     const auto row = std::ranges::find_if(ROWS,
         [&record](const Row& one) { return one.itemClass == record.ItemClass && one.id == record.ItemId; });
-    if (row != ROWS.end() && record.hSprite != -1)
-        m_Devices.push_back({.kind = row->kind, .item = item, .sprite = record.hSprite});
+    if (row == ROWS.end() || record.hSprite == -1)
+        return;
+    Forget(record.hSprite); // it may have been that of one taken up in this turn
+    m_Devices.push_back({.kind = row->kind, .item = item, .sprite = record.hSprite});
 }
 
 void PlacedDevices::Update()
@@ -200,6 +202,12 @@ void PlacedDevices::Free(int sprite)
     std::ranges::replace(m_Callers, sprite, -1);
 }
 
+void PlacedDevices::Forget(int sprite)
+{
+    Free(sprite);
+    std::erase_if(m_Devices, [sprite](const Device& device) { return device.sprite == sprite; });
+}
+
 void PlacedDevices::Burst(const Device& device, bool scorches)
 {
     const int item = device.item;
@@ -207,8 +215,7 @@ void PlacedDevices::Burst(const Device& device, bool scorches)
     const bool removesItself = device.kind == SCREAMER;
     g_lpExplosions->Spawn(
         {.at = g_lpSprite->GetPosition(sprite), .type = EXPLOSION_BLAST, .scorch = scorches});
-    Free(sprite);
-    std::erase_if(m_Devices, [sprite](const Device& other) { return other.sprite == sprite; });
+    Forget(sprite);
     g_lpWorldItems->RemoveItem(item, !removesItself);
 }
 

@@ -55,6 +55,7 @@ private:
     void Follow(int record, const Device& device);
     static void Move(Device& flipper);
     void Free(int sprite);
+    void Forget(int sprite);
     void Burst(const Device& device, bool scorches = true);
     void UpdateShibas();
 
