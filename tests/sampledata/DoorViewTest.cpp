@@ -55,6 +55,7 @@ TEST_F(DoorViewTest, GatesOfWorksRiseWhenSomebodyStandsBeforeThem)
             Run(30);
             KeepPicture(name + "-open", BackBuffer());
             EXPECT_EQ(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_EMPTY);
+            EXPECT_TRUE(g_lpSprite->Slot(door.slot).hidden) << "rolled up";
         }
         m_Interface.LeaveLocation();
     }

@@ -92,9 +92,9 @@ constexpr ObjectPart PARTS[] = {
 
     {90, HIVES, HIVE_DRILL, ABOVE, 0, {-16, -16, -16}, 15, HERE, HERE, 35},
     {93, HIVES, HIVE_JAW, HERE, 180.1F, {}, 15, HERE, {0, 1, 0}, 35},
-    {129, HIVES, HIVE_JAW, HERE, 180, {}, 15, HERE, {0, 1, 0}, 35},
+    {129, HIVES, HIVE_JAW, HERE, 180, {}, 15, HERE, {0, -1, 0}, 35},
     {94, HIVES, HIVE_JAW, HERE, 270.1F, {}, 15, HERE, {1, 0, 0}, 35},
-    {130, HIVES, HIVE_JAW, HERE, 270, {}, 15, HERE, {1, 0, 0}, 35},
+    {130, HIVES, HIVE_JAW, HERE, 270, {}, 15, HERE, {-1, 0, 0}, 35},
     {95, HIVES, HIVE_SQUEEZER, ABOVE, 270, {}, 10, HERE, NO_WALL, 35},
     {96, HIVES, HIVE_SQUEEZER, ABOVE, 180, {}, 10, HERE, NO_WALL, 35},
     {97, HIVES, HIVE_SAW, HERE, 180.1F, MIDDLE, 60, HERE, NO_WALL},
