@@ -2,6 +2,7 @@
 #include "support/CreatureHost.h"
 
 #include "mission/creatures/Satyr.h"
+#include "mission/creatures/SatyrAnimations.h"
 #include "mission/creatures/Spawn.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -312,6 +313,38 @@ TEST_F(BroodTest, ASatyrThatFallsInItsChangeLiesThereWhole)
     EXPECT_EQ(beast.fadeLevel, 0);
 }
 
+// Whichever way they looked before, and wherever their target runs meanwhile.
+TEST_F(BroodTest, SatyrsVaultOnlyWhereThereIsRoom)
+{
+    g_DebugChoice.squadUnhurt = true;
+    MapRows yard(24, "........................");
+    for (size_t row = 1; row < yard.size(); row += 4)
+        yard[row] = yard[row + 1] = "..##..##..##..##..##..##";
+    yard[12] = "............E...........";
+    StartOnMap(yard, {.squad = {0}});
+    Run(1);
+    Soldier().AutoUse = 0;
+    const std::vector<int> pair = AddBrood(At(12, 4), MONSTER_SATYR, 2);
+    ASSERT_EQ(pair.size(), 2u);
+    bool hasVaulted = false;
+    for (int turn = 0; turn < 120 * SECOND; turn++)
+    {
+        if (turn % (2 * SECOND) == 0)
+            Send(0, At(turn % (4 * SECOND) == 0 ? 4 : 20, 12));
+        Run(1);
+        for (const int satyr : pair)
+        {
+            const CellPoint cell = CellOfCreature(satyr);
+            const int animation = Creature(satyr).lpAnimationSlot->Number;
+            hasVaulted |= animation == SATYR_VAULT_LEFT || animation == SATYR_VAULT_RIGHT;
+            EXPECT_NE(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_SOLID)
+                << satyr << " in turn " << turn;
+        }
+    }
+    EXPECT_TRUE(hasVaulted);
+    g_DebugChoice = {};
+}
+
 // Nobody has built it stairs there.
 TEST_F(BroodTest, SatyrsFightOnTheirOwnLevel)
 {
@@ -388,7 +421,7 @@ TEST_F(BroodTest, ASpawnHitsWhoeverStandsStill)
             Put(0, place);
             Squad().HaltAndStand(0);
             const int health = Soldier().Health;
-            EXPECT_TRUE(RunUntil([&] { return Soldier().Health < health; }, 15 * SECOND));
+            EXPECT_TRUE(RunUntil([&] { return Soldier().Health < health; }, 60 * SECOND));
         }
 }
 

@@ -22,8 +22,7 @@ constexpr int CLIMBING[] = {STAIRS_UP, STAIRS_DOWN};
 constexpr int BUSY[] = {HUNTER_TURNS, HUNTER_DIES, SPINS};
 constexpr ClimbTable CLIMB{.stairsUp = STAIRS_UP};
 
-constexpr int ALLY = 1;      // a variant
-constexpr int RETREATS = 27; // a value of Frame
+constexpr int ALLY = 1; // a variant
 
 const CreatureTable& SatyrTable()
 {
@@ -151,7 +150,7 @@ bool CSatyr::TakesPosition(int record, const MonsterGroup& /*group*/, int soldie
 {
     const MonsterRecord& creature = Record(record);
     if (creature.CurrentAction == SPINS ||
-        (creature.CurrentAction == HUNTER_FIGHTS && creature.Frame == RETREATS))
+        (creature.CurrentAction == HUNTER_FIGHTS && creature.Frame != DECIDES))
         return false;
     return !IsSameArea(creature, cell) ||
            (soldier != -1 && !g_lpPlayerCharacter->Soldiers()[soldier].AnimMoves);
@@ -214,18 +213,22 @@ bool CSatyr::TryAttack(int record)
     creature.CurrentAction = HUNTER_FIGHTS;
     if (IsLow(record))
     {
-        creature.Frame = 0;
+        creature.Frame = DECIDES;
         Queue(record, SATYR_POP_UP);
         return true;
     }
-    FaceTarget(record); // before it looks for room beside it
+    FaceTarget(record);
     const bool strikes = distance < AT_HAND;
-    const int attack = strikes ? SATYR_KICK_LEFT + GameRand() % 4 : SATYR_FIRE;
-    const bool stays = !strikes && (IsLast(record) || GameRand() % 10 >= 5);
-    creature.Frame = stays ? 0 : RETREATS;
-    if (!stays)
+    Queue(record, strikes ? SATYR_KICK_LEFT + GameRand() % 4 : SATYR_FIRE);
+    if (!strikes && IsLast(record))
+        creature.Frame = DECIDES;
+    else if (!strikes && GameRand() % 10 >= 5)
+        creature.Frame = STEPS_ASIDE;
+    else
+    {
+        creature.Frame = RETREATS;
         PickRetreat(record);
-    Queue(record, attack, stays && !IsLast(record) ? PickSidestep(record) : -1);
+    }
     if (const int soldier = g_lpPlayerCharacter->FindBySprite(target); soldier != -1)
         g_lpPlayerCharacter->PlayEngagedCue(soldier);
     return true;

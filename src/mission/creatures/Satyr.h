@@ -39,6 +39,14 @@ protected:
     int RiseAnimation() const override;
 
 private:
+    enum Step : int32_t // values of Frame in a fight
+    {
+        DECIDES = 0,
+        MOVES_OFF = 26,
+        RETREATS = 27,    // as soon as it has struck
+        STEPS_ASIDE = 28, // as soon as it has fired, if there is room
+    };
+
     static bool IsBeast(int record);
     static bool IsLast(int record); // of its group
     static bool IsLow(int record);  // on all fours, as it runs: it has to rise before it does anything else

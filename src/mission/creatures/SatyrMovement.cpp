@@ -7,8 +7,7 @@
 #include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 
-constexpr int SPINS = 18;                    // an action
-constexpr int RETREATS = 27, MOVES_OFF = 26; // values of Frame
+constexpr int SPINS = 18; // an action
 
 // --- Animations.
 
@@ -54,7 +53,7 @@ void CSatyr::Stop(int record, bool clears)
     MonsterRecord& creature = Record(record);
     if (creature.CurrentAction == SPINS)
         return;
-    creature.Frame = 0;
+    creature.Frame = DECIDES;
     const int halt = IsLow(record) ? SATYR_POP_UP : DefaultAnimation(record);
     if (CurrentAnimation(record) != halt)
         PlayAnimation(record, halt);
@@ -112,7 +111,7 @@ bool CSatyr::ChangeForm(int record)
     Queue(record, wasBeast ? SATYR_SPIN_OUT_OF_BEAST : SATYR_SPIN_AS_MAN);
     creature.PreviousAction = wasBeast ? HUNTER_IDLE : HUNTER_FIGHTS;
     creature.CurrentAction = SPINS;
-    creature.Frame = 0;
+    creature.Frame = DECIDES;
     next.hidden = true;
     return true;
 }
@@ -165,9 +164,9 @@ void CSatyr::WorkOutNextActions(int record)
         {
             FollowRouteStep(record, HUNTER_FIGHTS);
             if (creature.route.State == ROUTE_EMPTY)
-                creature.Frame = 0;
+                creature.Frame = DECIDES;
         }
-        else if (creature.Frame == 0 && creature.TargetCreature != -1 && !creature.MovingAnimation)
+        else if (creature.Frame != RETREATS && creature.TargetCreature != -1 && !creature.MovingAnimation)
             FaceTarget(record);
         return;
     case SPINS:
@@ -210,6 +209,15 @@ bool CSatyr::ChooseNextActions(int record)
 bool CSatyr::ChooseInFight(int record)
 {
     MonsterRecord& creature = Record(record);
+    if (creature.Frame == STEPS_ASIDE)
+    {
+        creature.Frame = DECIDES;
+        if (const int step = PickSidestep(record); step != -1)
+        {
+            Queue(record, step);
+            return true;
+        }
+    }
     if (creature.Frame == RETREATS)
     {
         creature.Frame = MOVES_OFF;
