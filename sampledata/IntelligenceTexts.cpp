@@ -252,9 +252,9 @@ He sends socks, too. Nobody has ordered them.
         R"(Her station has eleven desks and four policemen. The other seven sing. She hasn't locked them up, since she
 needs the cells for evidence, and the evidence moves.
 
-Some of her people still walk their rounds, and some tenants have found guns. The first of us whom they meet, they
-follow, and they fight well enough. You can't command them. You can only stand where it would be good if they
-stood.
+Some of her people still walk their rounds, and some tenants have found guns. They stay with the first of us whom
+they meet: send him somewhere, and they come along. Don't count on their guns. They run from whatever they see, and
+fire only while they run.
 
 The others will run or cower. Count the hands before you fire: people with nothing in them are on our side, mostly.
 @I-202[The Faithful])"},

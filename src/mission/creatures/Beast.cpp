@@ -10,8 +10,6 @@
 
 #include <algorithm>
 
-constexpr int STANDS = 0, WALKS = 1; // animations of all beasts
-
 // --- Creation.
 
 int CBeast::BankOf(int record) const

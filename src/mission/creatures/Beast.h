@@ -60,6 +60,8 @@ public:
     void Stand(int record) override;
 
 protected:
+    static constexpr int STANDS = 0, WALKS = 1; // animations of all beasts
+
     explicit CBeast(const BeastTable& table) : CCreature(table.common), m_Beast(table) {}
 
     // Queues an attack on its living target, or a turn to it. False when it can do neither now.

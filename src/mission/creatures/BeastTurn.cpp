@@ -82,7 +82,6 @@ void CBeast::Stand(int record)
 
 void CBeast::Stop(int record, bool clears)
 {
-    constexpr int STANDS = 0;
     MonsterRecord& creature = Record(record);
     const int animation = CurrentAnimation(record);
     if (g_lpSprite->IsScriptFinished(creature.hSprite) || !m_Beast.largeTurn.Has(animation))

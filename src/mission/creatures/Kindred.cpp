@@ -170,12 +170,11 @@ bool CKindred::TryAttack(int record)
     if (!FacesTarget(record))
         return true;
     const bool isOdd = creature.Variant != TAILED_KINDRED && GameRand() % 2 == 1;
-    constexpr int RESTS = 0;
     Queue(record,
         creature.Variant == TAILED_KINDRED   ? STING
         : creature.Variant == CLAWED_KINDRED ? (isOdd ? SLASH_LEFT : SLASH_RIGHT)
                                              : (isOdd ? FIRE_HIGH : FIRE_LOW),
-        RESTS);
+        STANDS);
     Aim(record, creature.Variant == TAILED_KINDRED ? STING_BELOW : 0);
     creature.Frame = BEAST_ATTACKS;
     return true;

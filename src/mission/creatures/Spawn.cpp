@@ -202,7 +202,7 @@ bool CSpawn::TryClaws(int record, int distance)
     }
     if (distance >= FARTHEST || !g_lpMonster->HasLineOfFire(creature.hSprite, creature.TargetCreature, true))
         return false;
-    QueueAttack(record, LASH);
+    QueueAttack(record, LASH, STANDS);
     Record(record).Frame = BEAST_GOES_ON;
     return true;
 }

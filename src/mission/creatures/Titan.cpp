@@ -18,7 +18,6 @@ using namespace AnimationLetters;
 
 enum TitanAnimation : int32_t
 {
-    REST = 0,
     PUNCH_LEFT = 7,
     PUNCH_RIGHT = 8,
     KICK = 9,
@@ -171,7 +170,7 @@ bool CTitan::TryAttack(int record)
             creature.Variant == ROCKET_TITAN ? FIRE_ROCKETS
             : GameRand() % 2 == 1            ? FIRE_HIGH
                                              : FIRE_LOW,
-            REST);
+            STANDS);
     }
     return true;
 }
