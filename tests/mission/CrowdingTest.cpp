@@ -13,6 +13,13 @@ static const MapRows PASSAGE = {
     "########################",
 };
 
+static void ShutDoor(SmallMap& map)
+{
+    const CellPoint door = map.letters.at('D');
+    for (int level = 0; level < SmallMap::ROOM; level++)
+        map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
+}
+
 TEST_F(CrowdingTest, TwoWhoMeetInAPassageGetPast)
 {
     StartOnMap(PASSAGE, {.squad = {0, 1}});
@@ -98,12 +105,7 @@ TEST_F(CrowdingTest, NobodyStepsAsideIntoAWall)
 // Behind the door is all the room in the world.
 TEST_F(CrowdingTest, NobodyStepsAsideThroughAShutDoor)
 {
-    m_Furnish = [](SmallMap& map)
-    {
-        const CellPoint door = map.letters.at('D');
-        for (int level = 0; level < SmallMap::ROOM; level++)
-            map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
-    };
+    m_Furnish = ShutDoor;
     StartOnMap({"##########", "#E.D.....#", "##########"}, {.squad = {0, 1}});
     Run(2);
     Put(0, At(2, 1));
@@ -111,6 +113,23 @@ TEST_F(CrowdingTest, NobodyStepsAsideThroughAShutDoor)
     m_pSprites->SetAngles(Soldier(1).hSprite, 90, 0);
     Run(300);
     EXPECT_LE(Squad().Cell(1).x, At(2, 1).x);
+}
+
+TEST_F(CrowdingTest, CreaturesInOneCellWaitBeforeAShutDoor)
+{
+    m_Furnish = ShutDoor;
+    StartOnMap({"##########", "#E.....D.#", "##########"}, {.squad = {}});
+    const std::array pair = {AddCultist(At(2, 1)), AddCultist(At(5, 1))};
+    const SpriteSlot& first = m_pSprites->Slot(Creature(pair[0]).hSprite);
+    m_pSprites->Slot(Creature(pair[1]).hSprite).x = first.x;
+    for (const int record : pair)
+        ASSERT_EQ(Creatures().RequestRoute(record, At(8, 1), HUNTER_WALKS, HUNTER_IDLE), RouteAnswer::Found);
+    for (int turn = 0; turn < 300; turn++)
+    {
+        Run(1);
+        for (const int record : pair)
+            ASSERT_LT(CellOfCreature(record).x, At(7, 1).x) << record << " in turn " << turn;
+    }
 }
 
 TEST_F(CrowdingTest, WhoeverIsSelectedGoesOnOnceABeastIsOutOfHisWay)

@@ -218,6 +218,44 @@ TEST_F(MissionDeploymentTest, ASpecimenIsThereWhenTheClientWantsOne)
     EXPECT_EQ(std::ranges::count(Creatures().m_Groups, MONSTER_KINDRED, &MonsterGroup::Type), 0);
 }
 
+// A cultist in training who is free to look round, and a soldier who only stands there.
+TEST_F(MissionDeploymentTest, OpponentsInTrainingHaveTheSensesThatWereChosen)
+{
+    constexpr int SATYRS_COAT = 4, AHEAD = 6, BEHIND = -6;
+    constexpr struct
+    {
+        int senses;
+        bool ahead, behind, behindInCoat;
+    } CASES[] = {
+        {0, true, false, false}, {1, false, false, false}, {2, true, true, false}, {3, true, true, true}};
+    for (const auto& test : CASES)
+    {
+        const auto isNoticed = [&](int rows, int armour)
+        {
+            Enter({.mission = MISSION_TRAINING, .levelType = 5, .squad = {0}});
+            Run(1);
+            m_pGame->m_TrainingOptions[TRAINING_SENSES] = test.senses;
+            m_pGame->m_TrainingOptions[TRAINING_COUNT] = 1;
+            Creatures().DeployMissionMonsters();
+            MonsterGroup& group = Creatures().m_Groups.front();
+            group.CurrentBehaviour = BEHAVIOUR_STAY;
+            CMonster::ActivateGroup(group);
+            const int opponent = group.Members.front().Record;
+            m_pSprites->SetAngles(Creature(opponent).hSprite, 180, 0);
+            CellPoint place = CellOfCreature(opponent);
+            place.y += rows;
+            Put(0, place);
+            Soldier().AutoUse = 0;
+            Soldier().ArmourVariant = armour;
+            return RunUntil([&] { return Creature(opponent).TargetCreature == Soldier().hSprite; }, 200);
+        };
+        SCOPED_TRACE(testing::Message() << "senses " << test.senses);
+        EXPECT_EQ(isNoticed(AHEAD, 0), test.ahead);
+        EXPECT_EQ(isNoticed(BEHIND, 0), test.behind);
+        EXPECT_EQ(isNoticed(BEHIND, SATYRS_COAT), test.behindInCoat);
+    }
+}
+
 // In the places of the sample data, with the groups that are at home there.
 class ArrivalTest : public PlayerHost
 {
