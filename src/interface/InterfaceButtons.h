@@ -72,7 +72,7 @@ constexpr InterfaceButton INTERFACE_BUTTONS[] = {
     {"Stop", ButtonSign::Stop, SCAN_G, 131, COMMAND_STOP},
     {"Stand", ButtonSign::Stand, SCAN_Z, 171, {COMMAND_CHANGE_STANCE, STANCE_STAND}},
     {"Crouch", ButtonSign::Crouch, SCAN_X, 140, {COMMAND_CHANGE_STANCE, STANCE_CROUCH}},
-    {"Lie down", ButtonSign::Lie, SCAN_C, 160, {COMMAND_CHANGE_STANCE, STANCE_PRONE}},
+    {"Lie down, where the ground ahead is free", ButtonSign::Lie, SCAN_C, 160, {COMMAND_CHANGE_STANCE, STANCE_PRONE}},
     {"Special skill", ButtonSign::Skill, SCAN_V, 170, PendingAction::UseSkill},
     {"Power", ButtonSign::Power, SCAN_B, 148, COMMAND_USE_POWER},
     // Around the weapon card, which has a picture of its own.
