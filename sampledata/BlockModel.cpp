@@ -62,6 +62,13 @@ const CellNote* BlockModel::FindNote(int x, int y, int z) const
     return found == m_Notes.end() ? nullptr : &*found;
 }
 
+CellNote* BlockModel::FindPoint(int kind)
+{
+    const auto point = std::ranges::find_if(
+        m_Notes, [kind](const CellNote& note) { return note.deployment && note.kind == kind; });
+    return point == m_Notes.end() ? nullptr : &*point;
+}
+
 CellNote& BlockModel::Note(int x, int y, int z)
 {
     if (const CellNote* note = FindNote(x, y, z))

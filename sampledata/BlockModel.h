@@ -105,6 +105,7 @@ public:
     // The cell's note, made on first use.
     CellNote& Note(int x, int y, int z);
     const CellNote* FindNote(int x, int y, int z) const;
+    CellNote* FindPoint(int kind); // the first deployment point of that kind
 
     std::vector<Shape> shapes;
 

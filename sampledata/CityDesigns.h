@@ -13,7 +13,7 @@ enum PointKind : uint8_t
     POINT_CIVILIAN = 5,
     POINT_SQUAD = 6,
     POINT_EXIT = 7,
-    POINT_COMPANION = 8, // also where spores grow
+    POINT_COMPANION = 8, // also where spores grow; it moves to where one sees it
     POINT_BEAST = 13,
     POINT_BROOD = 14,
 };

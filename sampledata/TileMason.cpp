@@ -1,13 +1,17 @@
 #include "TileMason.h"
 
+#include "CityDesigns.h"
 #include "TileSet.h"
 
+#include "map/MapGrid.h"
+#include "mission/location/PlayfieldCells.h"
 #include "services/ByteWriter.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <cstring>
+#include <limits>
 #include <numeric>
 
 namespace
@@ -375,10 +379,51 @@ uint16_t TileMason::FindTile(const std::vector<Shape>& nearby, int variant)
     return number;
 }
 
-void TileMason::AddBuilding(int id, const BlockModel& model)
+// What waits or grows there shall be seen. The farther back in its slot it stands, the higher the player
+// looks over the house before it.
+static void MoveIntoView(BlockModel& model, const CutModel& cut)
+{
+    constexpr int SIZE = BlockModel::SIZE;
+    constexpr int FAR_BACK = 2; // over all but towers
+    CellNote* const wish = model.FindPoint(POINT_COMPANION);
+    if (!wish)
+        return;
+    MapGrid grid;
+    for (int z = 0; z < MAP_LEVELS; z++)
+        for (int y = 0; y < SIZE; y++)
+            for (int x = 0; x < SIZE; x++)
+            {
+                const CellNote* const note = model.FindNote(x, y, z);
+                grid.SetCellType(x, y, z,
+                    note && note->type >= 0 ? note->type
+                    : cut.At(x, y, z).solid ? CELL_SOLID
+                                            : CELL_EMPTY);
+            }
+    const int level = wish->z;
+    int least = std::numeric_limits<int>::max();
+    Cell best{wish->x, wish->y};
+    for (int y = 0; y < SIZE; y++)
+        for (int x = 0; x < SIZE; x++)
+        {
+            const int away = std::abs(x - wish->x) + std::abs(y - wish->y);
+            const int cost = std::max({x, y, FAR_BACK}) * 2 * SIZE + away;
+            const bool isFree = away == 0 || !model.FindNote(x, y, level);
+            if (cost < least && isFree && grid.GetCellType(x, y, level - 1) == CELL_SOLID &&
+                IsCellOpenToSky(grid, x, y, level))
+            {
+                least = cost;
+                best = {x, y};
+            }
+        }
+    wish->deployment = false;
+    AddPoint(model, best.x, best.y, level, POINT_COMPANION);
+}
+
+void TileMason::AddBuilding(int id, BlockModel model)
 {
     constexpr int SIZE = BlockModel::SIZE;
     const CutModel cut(model);
+    MoveIntoView(model, cut);
 
     Record record;
     record.id = id;

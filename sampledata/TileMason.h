@@ -20,7 +20,7 @@ public:
 
     static constexpr int MOST_TILES = 1024;
 
-    void AddBuilding(int id, const BlockModel& model);
+    void AddBuilding(int id, BlockModel model);
     // When there are more tiles than a set holds, those that look most alike become one. Answers how much two
     // of them differ at worst; above some 25 edges begin to break off.
     int FitTiles();

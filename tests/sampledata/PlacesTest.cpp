@@ -223,6 +223,10 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     };
     EXPECT_GE(reached(POINT_OBJECT), needs.objects) << "points 8";
     EXPECT_GE(reached(needs.broodKind), needs.brood) << "points " << needs.broodKind;
+    // Pods grow at any of them. Only towers may hide a few.
+    const std::span<const DeploymentPoint> pods = m_pMap->deployment.OfKind(POINT_OBJECT);
+    const auto hidden = std::ranges::count_if(pods, [this](const auto& point) { return IsHidden(point); });
+    EXPECT_LE(hidden * 8, std::ssize(pods)) << hidden << " of " << pods.size() << " pods are hidden";
 
     EXPECT_TRUE(name.Stem() != "mind" || CanWalk(entries[0], {75, 75, 1})) << "no way to the Mind's snare";
     for (const Find& find : FINDS)

@@ -5,7 +5,6 @@
 #include "campaign/LevelType.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
-#include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Objective.h"
@@ -109,18 +108,13 @@ void Targets::Create()
     for (DeploymentPoint& point : g_lpZoneMap->deployment.OfKind(POINT_OBJECT))
         if (!point.used)
             places.push_back(&point);
-    // Behind houses they come only when there is no other place left.
-    const auto isSeen = [](const DeploymentPoint* point)
-    { return IsCellOpenToSky(g_lpZoneMap->grid, point->x, point->y, point->level); };
-    auto seen = std::ranges::stable_partition(places, isSeen).begin() - places.begin();
     const size_t share = SHARES.at(std::clamp(game.m_nDifficulty, 0, 2)) * places.size() / 100;
     const size_t count = std::min(AreEmbryos() ? std::max<size_t>(share, 1) : share, places.size());
 
     const CreatureStatRecord* const pod = g_lpCharacterDatabase->GetCreatureById(POD);
     while (m_Targets.size() < count && !places.empty())
     {
-        const auto drawn = places.begin() + GameRand() % (seen > 0 ? seen : std::ssize(places));
-        seen--;
+        const auto drawn = places.begin() + GameRand() % std::ssize(places);
         DeploymentPoint& place = **drawn;
         places.erase(drawn);
         const CellPoint cell = place.Cell();
