@@ -208,6 +208,14 @@ TEST_F(CarsTest, TrainsRunOverWhoeverStandsOnTheirRails)
             EXPECT_LE(std::abs(cell.x - beside.x) + std::abs(cell.y - beside.y), 2) << soldier;
             EXPECT_NE(cell.x, At(TRACK, 0).x) << soldier;
         }
+        for (const int soldier : {1, 2}) // one of them has to give way
+        {
+            Put(soldier, beside);
+            m_pSprites->SetAngles(Soldier(soldier).hSprite, side > 0 ? 270 : 90, 0);
+        }
+        Run(15 * SECOND);
+        EXPECT_NE(Squad().Cell(1), Squad().Cell(2));
+        EXPECT_NE(Squad().Cell(2).x, At(TRACK, 0).x);
     }
 }
 
