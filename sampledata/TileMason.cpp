@@ -3,7 +3,6 @@
 #include "CityDesigns.h"
 #include "TileSet.h"
 
-#include "map/MapGrid.h"
 #include "mission/location/PlayfieldCells.h"
 #include "services/ByteWriter.h"
 
@@ -388,17 +387,13 @@ static void MoveIntoView(BlockModel& model, const CutModel& cut)
     CellNote* const wish = model.FindPoint(POINT_COMPANION);
     if (!wish)
         return;
-    MapGrid grid;
-    for (int z = 0; z < MAP_LEVELS; z++)
-        for (int y = 0; y < SIZE; y++)
-            for (int x = 0; x < SIZE; x++)
-            {
-                const CellNote* const note = model.FindNote(x, y, z);
-                grid.SetCellType(x, y, z,
-                    note && note->type >= 0 ? note->type
-                    : cut.At(x, y, z).solid ? CELL_SOLID
-                                            : CELL_EMPTY);
-            }
+    const auto typeAt = [&](int x, int y, int z) -> int
+    {
+        if (x >= SIZE || y >= SIZE || z >= MAP_LEVELS)
+            return CELL_EMPTY;
+        const CellNote* const note = model.FindNote(x, y, z);
+        return note && note->type >= 0 ? note->type : cut.At(x, y, z).solid ? CELL_SOLID : CELL_EMPTY;
+    };
     const int level = wish->z;
     int least = std::numeric_limits<int>::max();
     Cell best{wish->x, wish->y};
@@ -408,8 +403,8 @@ static void MoveIntoView(BlockModel& model, const CutModel& cut)
             const int away = std::abs(x - wish->x) + std::abs(y - wish->y);
             const int cost = std::max({x, y, FAR_BACK}) * 2 * SIZE + away;
             const bool isFree = away == 0 || !model.FindNote(x, y, level);
-            if (cost < least && isFree && grid.GetCellType(x, y, level - 1) == CELL_SOLID &&
-                IsCellOpenToSky(grid, x, y, level))
+            if (cost < least && isFree && typeAt(x, y, level - 1) == CELL_SOLID &&
+                IsOpenToSky(typeAt, x, y, level))
             {
                 least = cost;
                 best = {x, y};

@@ -26,15 +26,7 @@ bool IsCellOnPlayfield(int x, int y, int level)
 
 bool IsCellOpenToSky(const MapGrid& grid, int x, int y, int level)
 {
-    if (grid.GetCellType(x, y, level) != CELL_EMPTY || grid.GetCellType(x, y, level + 1) != CELL_EMPTY)
-        return false;
-    for (int above = level + 2; above < MAP_LEVELS - 1; ++above)
-        if (grid.GetCellType(x, y, above) == CELL_SOLID)
-            return false;
-    // The line of sight rises two levels with each cell. Beyond the map's edge is only sky.
-    for (int step = 1; MapGrid::IsColumn(x + step, y + step); ++step)
-        for (int height = level + 2 * step - 2; height <= level + 2 * step + 1; ++height)
-            if (grid.GetCellType(x + step, y + step, height) != CELL_EMPTY)
-                return false;
-    return true;
+    return IsOpenToSky([&grid](int column, int row, int height)
+        { return grid.GetCellType(column, row, height); },
+        x, y, level);
 }
