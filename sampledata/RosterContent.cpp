@@ -82,7 +82,7 @@ constexpr CreatureRow CREATURES[] = {
     {27, "Spawn", 40, 200, 3, 3},
     {31, "Kindred", 45, 75, 2, 2},
     {35, "Titan", 40, 300, 4, 3},
-    {39, "Matriarch", 50, 900, 4, 3},
+    {39, "Matriarch", 50, 620, 4, 3},
     {41, "Tetrarch", 50, 700, 4, 3},
     {45, "Broodmind", 0, 1, 1, 1},
     {52, "Leader of the Faithful", 40, 60, 2, 3},

@@ -154,17 +154,14 @@ void StockSpares()
 {
     // The depot gets little medicine later, and a squad needs some every day.
     const auto spares = [](const EquipmentRecord& equipment)
-    {
-        const int32_t supply = EquipmentSupply(equipment);
-        return equipment.m_nClass == ITEM_MEDICINE ? 3 * supply : supply / 2;
-    };
+    { return (equipment.m_nClass == ITEM_MEDICINE ? 3 : 1) * EquipmentSupply(equipment); };
     for (const KitRecord& kit : g_lpGameState->m_Kits)
         for (const KitItem& item : kit.m_Items)
         {
             if (item == KitItem() || item == STANDARD_ITEM)
                 continue;
             if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
-                g_lpCampaign->m_WeaponStock[item.m_nId] = WEAPON_SUPPLY / 2;
+                g_lpCampaign->m_WeaponStock[item.m_nId] = WEAPON_SUPPLY;
             else if (const EquipmentRecord* equipment = g_lpCharacterDatabase->GetEquipmentById(item.m_nId))
                 g_lpCampaign->m_EquipmentStock[item.m_nId] = spares(*equipment);
         }

@@ -39,7 +39,7 @@ TEST_F(StagesTest, ANewCampaignInheritsNothing)
     const CCampaign first = m_Campaign;
     EXPECT_THAT(first.m_News, ElementsAre(NEWS_STAGE));
     EXPECT_EQ(first.m_Recruits.size(), 3u);
-    EXPECT_EQ(first.m_WeaponStock[9], 2);
+    EXPECT_EQ(first.m_WeaponStock[9], 4);
     EXPECT_GE(EquipmentBudget(), 0);
 
     m_Campaign.m_News.clear();
