@@ -152,9 +152,12 @@ void OfferEquipment(int id)
 
 void StockSpares()
 {
-    // The depot gets little medicine later, and a squad needs some every day.
+    // What is used up every day must last until the first deliveries, also when one is missed.
     const auto spares = [](const EquipmentRecord& equipment)
-    { return (equipment.m_nClass == ITEM_MEDICINE ? 3 : 1) * EquipmentSupply(equipment); };
+    {
+        const bool isUsedUp = equipment.m_nClass == ITEM_MEDICINE || equipment.m_nClass == ITEM_MAGAZINE;
+        return (isUsedUp ? 3 : 1) * EquipmentSupply(equipment);
+    };
     for (const KitRecord& kit : g_lpGameState->m_Kits)
         for (const KitItem& item : kit.m_Items)
         {

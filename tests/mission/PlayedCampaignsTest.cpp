@@ -170,7 +170,7 @@ protected:
         for (const int id : RIFLES)
             std::ranges::copy(
                 ListRounds(*g_lpCharacterDatabase->GetWeaponById(id)), std::back_inserter(rounds));
-        const Reserve reserves[] = {{ITEM_MEDICINE, MEDICINE, 16}, {ITEM_MAGAZINE, rounds, 40},
+        const Reserve reserves[] = {{ITEM_MEDICINE, MEDICINE, 16}, {ITEM_MAGAZINE, rounds, 80},
             {ITEM_ARMOUR, SUITS, 8}, {ITEM_GRENADE, GRENADES, 8}};
         const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
         {
