@@ -7,7 +7,7 @@ namespace
 {
 
 constexpr GunRow GUNS[] = {
-    {GUN_CRICKET, ITEM_PISTOL, {GEAR_CRICKET_CELL, 0}, 1, 0, 1, 15, 2, 2, "Cricket",
+    {GUN_CRICKET, ITEM_PISTOL, {GEAR_CRICKET_CELL, 0}, 2, 0, 1, 25, 2, 2, "Cricket",
         "Everybody's last friend. It hardly hurts, but it charges itself from the hand that holds it and "
         "never runs dry."},
     {GUN_TINKER, ITEM_PISTOL, {GEAR_TINKER_MAGAZINE, 0}, 2, 2, 2, 25, 1, 3, "Tinker",

@@ -40,12 +40,12 @@ constexpr MemberRow MEMBERS[] = {
 // What recruits are like, a man and a woman of each grade. Nobody sees these names.
 constexpr int FIRST_GRADE = 150;
 constexpr MemberRow GRADES[] = {
-    {"", "Novice man", 40, 10, 15, 9},
-    {"", "Novice woman", 40, 12, 17, 9},
-    {"", "Trained man", 46, 15, 20, 9},
-    {"", "Trained woman", 46, 17, 22, 9},
-    {"", "Veteran man", 52, 20, 26, 9},
-    {"", "Veteran woman", 52, 22, 28, 9},
+    {"", "Novice man", 48, 10, 15, 9},
+    {"", "Novice woman", 48, 12, 17, 9},
+    {"", "Trained man", 54, 15, 20, 9},
+    {"", "Trained woman", 54, 17, 22, 9},
+    {"", "Veteran man", 60, 20, 26, 9},
+    {"", "Veteran woman", 60, 22, 28, 9},
 };
 // Those who join them where teams fight each other: there everybody is as good as everybody else.
 constexpr std::pair<std::string_view, std::string_view> RESERVES[] = {{"//F CA", "Nadia Birch"},
@@ -55,6 +55,7 @@ constexpr std::pair<std::string_view, std::string_view> RESERVES[] = {{"//F CA",
     {"//M", "Bruno Sefton"}, {"//F AA", "Vera Dacre"}, {"//M CA", "Emil Strand"}};
 constexpr MemberRow EVEN = {"", "", 52, 20, 28, 9};
 constexpr int HEALTH = 50;
+constexpr int HEALTH_OF_RECRUITS = 65; // whoever still wants to join has lived through something
 constexpr int VIEW = 2;
 constexpr int SKILL = 23;
 
@@ -105,6 +106,7 @@ struct People
 {
     std::vector<MemberRow> rows;
     int firstId = 1;
+    int health = HEALTH;
 };
 
 std::vector<uint8_t> WriteStatistics(std::span<const People> people)
@@ -133,7 +135,8 @@ std::vector<uint8_t> WriteStatistics(std::span<const People> people)
     for (const People& some : people)
         for (int id = some.firstId; const MemberRow& row : some.rows)
         {
-            words({id++, row.accuracy, row.concealment, row.awareness, HEALTH, VIEW, row.speciality, SKILL});
+            words({id++, row.accuracy, row.concealment, row.awareness, some.health, VIEW, row.speciality,
+                SKILL});
             file.Fill(20);
         }
     for (const GunRow& row : Guns())
@@ -227,7 +230,7 @@ template <class Names> std::string ListNames(std::string_view title, const Names
 void AddRoster(DataSet& set)
 {
     const People squad{{std::begin(MEMBERS), std::end(MEMBERS)}};
-    const People grades{{std::begin(GRADES), std::end(GRADES)}, FIRST_GRADE};
+    const People grades{{std::begin(GRADES), std::end(GRADES)}, FIRST_GRADE, HEALTH_OF_RECRUITS};
     set.AddLooseFile("data/misc data/PelPants.sta", WriteStatistics(std::array{squad, grades}));
 
     People all;

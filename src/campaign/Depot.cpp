@@ -155,8 +155,10 @@ void StockSpares()
     // What is used up every day must last until the first deliveries, also when one is missed.
     const auto spares = [](const EquipmentRecord& equipment)
     {
-        const bool isUsedUp = equipment.m_nClass == ITEM_MEDICINE || equipment.m_nClass == ITEM_MAGAZINE;
-        return (isUsedUp ? 3 : 1) * EquipmentSupply(equipment);
+        const int32_t days = equipment.m_nClass == ITEM_MEDICINE   ? 6
+                             : equipment.m_nClass == ITEM_MAGAZINE ? 3
+                                                                   : 1;
+        return days * EquipmentSupply(equipment);
     };
     for (const KitRecord& kit : g_lpGameState->m_Kits)
         for (const KitItem& item : kit.m_Items)
