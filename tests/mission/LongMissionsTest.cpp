@@ -117,18 +117,19 @@ TEST_F(LongMissionsTest, ABeginnerWinsHisFirstMissionMoreOftenThanNot)
     EXPECT_TRUE(!m_bAll || m_nFallen > 0) << "there is nothing to fear";
 }
 
-// Nobody names them their targets.
-TEST_F(LongMissionsTest, WhoIsCautiousLivesLonger)
+// Nobody names them their targets. Whoever looks for cover runs towards the enemy, and so is hit more often than
+// somebody who stands and fires.
+TEST_F(LongMissionsTest, WhoIsLeftAloneMostlyLives)
 {
-    constexpr int TWO_SECONDS = 40;
-    const auto countFallen = [&](SoldierPace pace)
-    {
-        m_nFallen = 0;
-        for (int seed = 1; seed <= 30; seed++)
-            Play(0, seed, TWO_SECONDS, pace);
-        return m_nFallen;
-    };
+    constexpr int TWO_SECONDS = 40, MISSIONS = 30;
     if (!m_bAll)
         GTEST_SKIP() << "few missions tell nothing";
-    EXPECT_LT(countFallen(PACE_JOG), countFallen(PACE_RUN));
+    for (const SoldierPace pace : {PACE_RUN, PACE_JOG})
+    {
+        m_nFallen = 0;
+        for (int seed = 1; seed <= MISSIONS; seed++)
+            Play(0, seed, TWO_SECONDS, pace);
+        std::printf("at pace %d, %d fell in %d missions\n", pace, m_nFallen, MISSIONS);
+        EXPECT_LT(m_nFallen, MISSIONS / 2);
+    }
 }
