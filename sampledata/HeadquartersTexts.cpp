@@ -140,9 +140,9 @@ Send the squad before the ring runs out, or the lab is gone.)"},
     {"MSGuplinkcapt", "The uplink is silent",
         R"(The station on the roof sends one word over and over, and it is not one of ours.
 Take the uplink back before the ring runs out. Without it nobody outside knows that we are alive.)"},
-    {"MSGSupplyArrive", "Supplies tonight",
-        R"(The aircraft will drop what we ordered and will not circle twice.
-Meet the crate before somebody else does.)"},
+    {"MSGSupplyArrive", "Supplies from the air",
+        R"(The aircraft will drop what we ordered where somebody lights a flare. If nobody does, it takes all of it home
+again, and we wait for the next one.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
     {"HIVEbreed", "A nursery",

@@ -199,7 +199,7 @@ void FilesPage::Hear(const DecisionAnswer& answer)
         Show(TEAM_SECTION, RECRUITS_FILE);
     const auto hired = std::ranges::find_if(g_lpCharacterDatabase->m_Members, isMeant);
     if (hired != g_lpCharacterDatabase->m_Members.end()) // a friend may have given him another name already
-        m_Hq.Tell(hired->m_szName + " is one of us now,\rand has a kit for the next job.");
+        m_Hq.Tell(hired->m_szName + " is one of us now.\rGive out a kit from the store before the next job.");
 }
 
 // Time and friends may go on while somebody reads who wants to join.

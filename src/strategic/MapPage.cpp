@@ -81,6 +81,7 @@ void MapPage::Enter()
 {
     const bool isFirst = m_Hq.Pass() == 0;
     NoteChangedJobs();
+    m_KnownSites = g_lpCampaign->m_Sites;
     if (m_Panel.IsOpen())
         return m_Panel.Reopen();
     const int left = IsShared() ? -1 : m_Hq.m_Entry.leftMission;
@@ -124,6 +125,20 @@ void MapPage::FollowFriends()
     m_Panel.SetSquad(job.squad);
 }
 
+// Nobody is called when a house falls because nobody came.
+void MapPage::TellOfLostSites()
+{
+    constexpr std::pair<CitySiteKind, std::string_view> LOSSES[] = {
+        {SITE_HQ, "One of our headquarters has fallen."}, {SITE_LAB, "One of our laboratories has fallen."},
+        {SITE_FCP, "One of our command posts has fallen."},
+        {SITE_FUNDING, "Somebody who paid for us is gone."}};
+    const auto before = std::exchange(m_KnownSites, g_lpCampaign->m_Sites);
+    for (size_t i = 0; i < before.size(); i++)
+        for (const auto& [kind, words] : LOSSES)
+            if (before[i].m_nKind == kind && m_KnownSites[i].m_nKind == SITE_NONE)
+                m_Hq.Tell(words);
+}
+
 // --- What the player does
 
 void MapPage::Update(const HqMouse& mouse)
@@ -133,6 +148,7 @@ void MapPage::Update(const HqMouse& mouse)
         m_CardPasses[slot] = m_Hq.Pass();
         m_Hq.m_Sounds.Play(NEW_JOB);
     }
+    TellOfLostSites();
     FollowFriends();
     if (m_Panel.IsOpen())
     {
