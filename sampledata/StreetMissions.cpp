@@ -81,7 +81,7 @@ Find the way out first. You have *1 seconds for it.)"},
 
     // One for each thing that the depot may ask for.
     {"objONEf",
-        R"(What the depot asks us for lies somewhere at the works. Carry it out, or our shelves stay empty.
+        R"(What the depot asks us for lies somewhere at the works. Carry it out before somebody else reads it.
 **
 This time it is two keys, for one door. They were hidden apart, by somebody careful who is no longer there to ask.
 One is of no use. Look for both, and mind who else is looking.

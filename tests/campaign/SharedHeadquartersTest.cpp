@@ -253,6 +253,16 @@ TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
     EXPECT_NE(ListHashes()[0], ListHashes()[1]) << "whoever has another kit gets the host's campaign";
 }
 
+TEST_F(SharedHeadquartersTest, WhatNobodyHasFetchedSetsOutAgainForEverybody)
+{
+    for (const auto& player : m_Friends)
+        player->m_Campaign.m_OrderedItems[3] = 2;
+    Act(0, [](SharedHeadquarters& headquarters) { headquarters.DecideOrders(); });
+    for (const auto& player : m_Friends)
+        EXPECT_EQ(player->m_Campaign.m_Missions[0].m_nMission, MISSION_SUPPLIES);
+    ExpectEqualCampaigns();
+}
+
 TEST_F(SharedHeadquartersTest, WhoIsQuickerGetsWhatOnlyOneCanHave)
 {
     std::array<int, 3> results{};
