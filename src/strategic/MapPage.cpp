@@ -81,6 +81,7 @@ void MapPage::Enter()
 {
     const bool isFirst = m_Hq.Pass() == 0;
     NoteChangedJobs();
+    const bool haveJobsChanged = std::exchange(m_bJobsChanged, false);
     m_KnownSites = g_lpCampaign->m_Sites;
     if (m_Panel.IsOpen())
         return m_Panel.Reopen();
@@ -91,14 +92,13 @@ void MapPage::Enter()
         m_nJob = left;
         m_Panel.Open(left, m_Hq.m_Entry.squad);
     }
-    else if (std::vector<int> jobs = ListJobs(); m_bJobsChanged && !jobs.empty())
+    else if (std::vector<int> jobs = ListJobs(); haveJobsChanged && !jobs.empty())
     {
         std::ranges::sort(jobs);
         ShowNextOf(jobs);
     }
     else if (isFirst)
         ShowNextSite(SITE_FCP);
-    m_bJobsChanged = false;
 }
 
 // A job waits as it is, but friends go on choosing meanwhile.
