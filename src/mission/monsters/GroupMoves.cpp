@@ -81,11 +81,10 @@ bool CMonster::RoamAround(MonsterGroup& group, int record, const CellPoint& from
 void CMonster::GoToGoal(MonsterGroup& group)
 {
     constexpr int FAR_AWAY = 700, STEPS = 5;
-    const auto leader =
-        std::ranges::find_if(group.Members, [](const GroupMember& member) { return member.Record != -1; });
-    if (leader == group.Members.end() || group.Goal.x == -1) // or what they guard is gone
+    const int leader = group.Leader();
+    if (leader == -1 || group.Goal.x == -1) // or what they guard is gone
         return;
-    const WorldPoint at = g_lpSprite->GetPosition(m_Records[leader->Record].hSprite);
+    const WorldPoint at = g_lpSprite->GetPosition(m_Records[leader].hSprite);
     if (DistanceBetweenPoints(at, CellCorner(group.Goal)) > FAR_AWAY)
         return MoveGroupTo(group, group.Goal);
     for (const GroupMember& member : group.Members)

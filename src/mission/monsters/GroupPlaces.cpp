@@ -62,11 +62,10 @@ void CMonster::SetGroupGoal(int id, const CellPoint& cell)
 
 std::optional<CellPoint> CMonster::GetGroupLeaderCell(int id)
 {
-    if (const MonsterGroup* const group = FindGroup(id))
-        for (const GroupMember& member : group->Members)
-            if (member.Record != -1)
-                return CellOfSprite(m_Records[member.Record].hSprite);
-    return {};
+    const MonsterGroup* const group = FindGroup(id);
+    if (!group || group->Leader() == -1)
+        return {};
+    return CellOfSprite(m_Records[group->Leader()].hSprite);
 }
 
 std::vector<int32_t> CMonster::FilterSpriteList(std::span<const int32_t> sprites)

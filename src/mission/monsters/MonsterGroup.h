@@ -76,6 +76,14 @@ struct MonsterGroup
     int32_t WaypointCount = 0;
     int32_t CurrentWaypoint = 0;
     std::vector<GroupMember> Members{}; // the youngest first
+
+    int32_t Leader() const // the record of the first one in play, or -1
+    {
+        for (const GroupMember& member : Members)
+            if (member.Record != -1)
+                return member.Record;
+        return -1;
+    }
 };
 
 // A group that comes back when its countdown ends.

@@ -4,7 +4,6 @@
 #include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
 #include "mission/level/Level.h"
-#include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "services/Pacing.h"
@@ -100,11 +99,10 @@ void CMonster::HideGroup(MonsterGroup& group)
 void CMonster::SetUpPatrol(MonsterGroup& group, bool staysNear)
 {
     constexpr int FEWEST = 3, NEAREST = 100, MOST_DRAWS = 100;
-    const auto leader =
-        std::ranges::find_if(group.Members, [](const GroupMember& member) { return member.Record != -1; });
-    if (leader == group.Members.end())
+    const int leader = group.Leader();
+    if (leader == -1)
         return;
-    const int sprite = m_Records[leader->Record].hSprite;
+    const int sprite = m_Records[leader].hSprite;
     group.WaypointCount = FEWEST + GameRand() % 4;
     bool hasAny = false;
     for (int i = 0, draw = 0; i < group.WaypointCount && draw < MOST_DRAWS; draw++)
@@ -114,7 +112,7 @@ void CMonster::SetUpPatrol(MonsterGroup& group, bool staysNear)
         const int distance = staysNear ? 0 : NEAREST + way;
         CellPoint cell = FindCellAlongHeading(sprite, static_cast<float>(heading), distance);
         Route route;
-        if (cell.x != -1 && !SearchRoute(leader->Record, cell, false, route))
+        if (cell.x != -1 && !SearchRoute(leader, cell, false, route))
             cell = {};
         hasAny |= cell.x != -1;
         if (hasAny)

@@ -376,29 +376,23 @@ void CMonster::reassigngroupfromplayer(int soldier, int from, int to)
 static bool MayChooseTarget(int record)
 {
     const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
-    if (g_lpMonster->m_Records[record].MonsterType != MONSTER_SATYR || !group)
-        return true;
-    const auto first =
-        std::ranges::find_if(group->Members, [](const GroupMember& member) { return member.Record != -1; });
-    return first != group->Members.end() && first->Record == record;
+    return !group || group->Type != MONSTER_SATYR || group->Leader() == record;
 }
 
 static void TakeTarget(int record, int sprite, CreatureTargetKind kind)
 {
-    std::vector<int> takers{record};
-    if (const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
-        group && g_lpMonster->m_Records[record].MonsterType == MONSTER_SATYR)
-    {
-        const auto next = std::ranges::find_if(group->Members,
-            [record](const GroupMember& member) { return member.Record != -1 && member.Record != record; });
-        if (next != group->Members.end())
-            takers.push_back(next->Record);
-    }
-    for (const int taker : takers)
+    const auto take = [&](int taker)
     {
         g_lpMonster->m_Records[taker].TargetCreature = sprite;
         g_lpMonster->m_Records[taker].TargetKind = kind;
-    }
+    };
+    take(record);
+    const MonsterGroup* const group = g_lpMonster->FindGroupOfMonster(record);
+    if (!group || group->Type != MONSTER_SATYR)
+        return;
+    for (const GroupMember& mate : group->Members)
+        if (mate.Record != -1 && mate.Record != record)
+            return take(mate.Record);
 }
 
 // Whoever has hit it stays its target, and so does a soldier who is nearer.
