@@ -8,8 +8,7 @@ namespace
 
 constexpr GearRow GEAR[] = {
     // People and creatures shoot with some of these: the Tinker's and the rifle's magazines, shells, belts,
-    // the
-    // launcher's drum, oil and the Pike's rocket.
+    // the launcher's drum, oil and the Pike's rocket.
     {GEAR_CRICKET_CELL, ITEM_MAGAZINE, 12, 0, 0, 1, 0, 8, "Cricket cell",
         "The heart of a Cricket. It never needs another."},
     {GEAR_TINKER_MAGAZINE, ITEM_MAGAZINE, 15, 0, 0, 1, 0, 10, "Tinker magazine",

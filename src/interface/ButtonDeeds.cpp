@@ -1,6 +1,5 @@
 #include "interface/ButtonDeeds.h"
 
-#include "campaign/ItemNumber.h"
 #include "devices/DirectInput.h"
 #include "interface/GiftDeeds.h"
 #include "interface/InterfaceSounds.h"

@@ -10,7 +10,6 @@
 #include "mission/level/DoorTable.h"
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
-#include "mission/monsters/Monster.h"
 #include "mission/objective/Verdict.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/LaidThings.h"

@@ -1,7 +1,5 @@
 #include "map/MapLayout.h"
 
-#include <algorithm>
-
 #include "services/ByteReader.h"
 #include "services/Report.h"
 

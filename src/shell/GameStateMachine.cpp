@@ -2,7 +2,6 @@
 
 #include "campaign/CampaignStart.h"
 #include "campaign/GameState.h"
-#include "campaign/MissionSetUp.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/RecordedMission.h"
 #include "campaign/Settlement.h"

@@ -363,7 +363,8 @@ std::string EquipmentPage::Describe(int x, int y) const
     for (int field = 0; field < KIT_FIELDS; field++)
         if (const KitGroup* const group = KitAt(field); group && KitPlace(field).Contains(x, y))
             return ItemName(group->item) + (group->count > 1 ? " x " + std::to_string(group->count) : "") +
-                   "\rClick: hand one back. With Shift: all.\rRight click: a key of its own in missions. A fourth frees all three.";
+                   "\rClick: hand one back. With Shift: all.\r"
+                   "Right click: a key of its own in missions. A fourth frees all three.";
     if (LOAD.Contains(x, y))
         return "Carries " + std::to_string(KitLoad(Kit())) + " of " +
                std::to_string(KitLoadLimit(m_nMember)) + ".";

@@ -3,7 +3,6 @@
 #include "mission/creatures/Faithful.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
-#include "mission/level/LevelTypes.h"
 #include "mission/level/LevelVariables.h"
 #include "platform/Files.h"
 #include "services/ByteReader.h"

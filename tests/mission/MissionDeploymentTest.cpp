@@ -8,7 +8,6 @@
 
 #include <cmath>
 #include <map>
-#include <set>
 
 class MissionDeploymentTest : public CreatureHost
 {

@@ -2,10 +2,9 @@
 
 #include "mission/creatures/Beast.h"
 #include "mission/monsters/Monster.h"
-#include "mission/units/UnitGeometry.h"
 #include "render/Sprite.h"
 
-#include <cmath>
+#include <algorithm>
 
 bool CBeast::IsTurning(int record) const
 {

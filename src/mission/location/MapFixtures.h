@@ -1,7 +1,5 @@
 #pragma once
 
-#include "map/Geometry.h"
-
 class MapGrid;
 
 // What moves, smokes and sprays where a map has its code, and the signs at its exits.

@@ -92,10 +92,6 @@ enum HeldWeapon : int32_t
     HELD_BORER = 15,
     HELD_THROWABLE = 16,
 };
-constexpr bool FiresBullets(int held)
-{
-    return held > HELD_NOTHING && held < HELD_BEAM && held != HELD_ROCKET && held != HELD_GRENADE_LAUNCHER;
-}
 
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int BEARABLE_PANIC = 90; // above it a soldier obeys nobody
