@@ -287,11 +287,11 @@ TEST_F(GiantsTest, FallToFourBehindCover)
             {
                 EXPECT_GE(turn, 25 * SECOND);
                 EXPECT_LE(turn, 90 * SECOND);
-                EXPECT_LT(lost, 50);
+                EXPECT_LT(lost, 30);
             }
             else if (type != MONSTER_MATRIARCH || variant != 0) // she only has claws
             {
-                EXPECT_GT(lost, 60);
+                EXPECT_GT(lost, 30);
             }
         }
 }

@@ -44,17 +44,17 @@ protected:
 
 TEST_F(ItemsTest, ReloadsFromSeveralMagazinesWithoutLosingARound)
 {
-    constexpr int PLOVER_MAGAZINE = 9, CAPACITY = 24;
+    constexpr int PLOVER_MAGAZINE = 9, CAPACITY = 36, ALL = 57;
     const ItemRecord& gun = Item(Soldier().ItemInHand);
     ASSERT_NE(gun.Magazine, -1);
-    int rounds = 4;
+    int rounds = 8;
     for (const int32_t index : Soldier().Inventory)
         if (index != -1 && Item(index).ItemId == PLOVER_MAGAZINE && Item(index).ItemClass == ITEM_MAGAZINE)
-            Item(index).Rounds = ++rounds; // 5 to 9
+            Item(index).Rounds = ++rounds; // 9 to 13
     Item(gun.Magazine).Rounds = 2;
-    ASSERT_EQ(CountRounds(PLOVER_MAGAZINE), 37);
+    ASSERT_EQ(CountRounds(PLOVER_MAGAZINE), ALL);
 
-    for (const int loaded : {CAPACITY, 37 - CAPACITY})
+    for (const int loaded : {CAPACITY, ALL - CAPACITY})
     {
         EXPECT_TRUE(Squad().Reload(0, true));
         EXPECT_EQ(Soldier().ActionLock, 1);
@@ -143,10 +143,10 @@ TEST_F(ItemsTest, TheThingInHandDecidesHowOneFights)
         int itemClass, id, held, range, noise;
         bool isSilent = false;
     };
-    constexpr Row ROWS[] = {{1, 1, 1, 10, 384}, {1, 2, 1, 9, 256, true}, {1, 5, 4, 9, 384},
-        {2, 7, 8, 10, 768}, {2, 10, 3, 8, 768}, {2, 15, 2, 8, 576}, {3, 18, 7, 8, 768},
-        {3, 20, 9, 8, 256, true}, {3, 21, 11, 11, 768}, {3, 22, 5, 9, 768}, {4, 24, 6, 8, 768},
-        {5, 36, 16, 8, 256}, {12, 151, 16, 8, 256}, {9, 54, 0, -1, -1}};
+    constexpr Row ROWS[] = {{1, 1, 1, 9, 384}, {1, 2, 1, 9, 256, true}, {1, 5, 4, 9, 384}, {2, 7, 8, 10, 768},
+        {2, 10, 3, 8, 768}, {2, 15, 2, 8, 576}, {3, 18, 7, 8, 768}, {3, 20, 9, 8, 256, true},
+        {3, 21, 11, 11, 768}, {3, 22, 5, 9, 768}, {4, 24, 6, 8, 768}, {5, 36, 16, 8, 256},
+        {12, 151, 16, 8, 256}, {9, 54, 0, -1, -1}};
     SoldierRecord& soldier = Soldier();
     const int item = soldier.ItemInHand;
     for (const Row& row : ROWS)
