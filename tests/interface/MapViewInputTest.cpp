@@ -276,6 +276,7 @@ TEST_F(MapViewInputTest, OnlyAClickOnAnEnemyAttacksHim)
     MonsterRecord& foe = m_pLocation->m_pMonsters->m_Records[0];
     foe.hSprite = sprite;
     foe.InUse = foe.Alive = 1;
+    foe.MonsterType = MONSTER_FAITHFUL;
     m_pLocation->m_pMonsters->TakeForm(0, sprite);
     const auto orderBeside = [&](int pixels)
     {

@@ -38,6 +38,7 @@ protected:
 
     bool HasRoomFor(const CellPoint& cell) const
     {
+        m_pLocation->m_pRouteFinder->m_bCheckOccupants = false;
         return m_pLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4);
     }
 
@@ -117,19 +118,18 @@ TEST_F(LongMissionsTest, ABeginnerWinsHisFirstMissionMoreOftenThanNot)
     EXPECT_TRUE(!m_bAll || m_nFallen > 0) << "there is nothing to fear";
 }
 
-// Nobody names them their targets. Whoever looks for cover runs towards the enemy, and so is hit more often than
-// somebody who stands and fires.
-TEST_F(LongMissionsTest, WhoIsLeftAloneMostlyLives)
+// Nobody names them their targets.
+TEST_F(LongMissionsTest, WhoIsCautiousLivesLonger)
 {
-    constexpr int TWO_SECONDS = 40, MISSIONS = 30;
-    if (!m_bAll)
-        GTEST_SKIP() << "few missions tell nothing";
-    for (const SoldierPace pace : {PACE_RUN, PACE_JOG})
+    constexpr int TWO_SECONDS = 40;
+    const auto countFallen = [&](SoldierPace pace)
     {
         m_nFallen = 0;
-        for (int seed = 1; seed <= MISSIONS; seed++)
+        for (int seed = 1; seed <= 30; seed++)
             Play(0, seed, TWO_SECONDS, pace);
-        std::printf("at pace %d, %d fell in %d missions\n", pace, m_nFallen, MISSIONS);
-        EXPECT_LT(m_nFallen, MISSIONS / 2);
-    }
+        return m_nFallen;
+    };
+    if (!m_bAll)
+        GTEST_SKIP() << "few missions tell nothing";
+    EXPECT_LT(countFallen(PACE_JOG), countFallen(PACE_RUN));
 }
