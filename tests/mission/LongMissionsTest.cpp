@@ -38,7 +38,6 @@ protected:
 
     bool HasRoomFor(const CellPoint& cell) const
     {
-        m_pLocation->m_pRouteFinder->m_bCheckOccupants = false;
         return m_pLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, 4);
     }
 
