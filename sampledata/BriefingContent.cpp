@@ -172,7 +172,8 @@ private:
         PaintGrowth(canvas, m_nSkin, ROOTS);
         PaintGlass(canvas, PANE, m_Look);
         // The game writes there in the darkest colour of each look.
-        canvas.FillRectangle(PANE.left + 2, PANE.top + 2, PANE.right - 1, PANE.bottom - 1, Faded(BLACK, 0.6f));
+        canvas.FillRectangle(
+            PANE.left + 2, PANE.top + 2, PANE.right - 1, PANE.bottom - 1, Faded(BLACK, 0.6f));
         PaintGlass(canvas, KEYS, m_Look);
         return canvas;
     }

@@ -232,7 +232,8 @@ SpawnMotion Die()
 template <int ARM> SpawnMotion Cut()
 {
     constexpr float OUT = ARM ? 1.0f : -1.0f;
-    constexpr float LUNGE = 25; // 30 in the game, which enlarges it
+    // 30 in the game, which enlarges it.
+    constexpr float LUNGE = 25;
     constexpr int LEAPS = 4, RETREATS = 12, STEPS = GREAT_STRIKE - LEAPS; // frames
     BeastPose drawn;
     drawn.body.z = -0.7f;

@@ -87,6 +87,6 @@ private:
     int m_nTextHeight = 0;
     int m_nScroll = 0;
     const Button* m_pLit = nullptr; // under the mouse, or pressed by a key
-    bool m_bMouseFree = false; // what was held on the screen before has been released
+    bool m_bMouseFree = false;      // what was held on the screen before has been released
     bool m_bFirstPass = true;
 };

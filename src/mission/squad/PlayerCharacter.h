@@ -300,16 +300,16 @@ public:
     bool Reload(int soldier, bool complains); // false when there is nothing to load
     bool AutoReload(int soldier);
     void SelectPreferredWeapon(int soldier);
-    void SwitchToQuickWeapon(int soldier);         // the next of those that it remembers
-    void SwitchToThrowable(int soldier);           // or back to the gun
-    void HealMate(int soldier);                    // on the action's cell, by the healer's skill
-    void GiveItem(int soldier);                    // to the mate on the action's cell
-    void HoldItem(int soldier, int item);          // from the pack; -1 empties the hand
-    void UseItem(int soldier, int item);           // on itself, or in its gun
+    void SwitchToQuickWeapon(int soldier); // the next of those that it remembers
+    void SwitchToThrowable(int soldier);   // or back to the gun
+    void HealMate(int soldier);            // on the action's cell, by the healer's skill
+    void GiveItem(int soldier);            // to the mate on the action's cell
+    void HoldItem(int soldier, int item);  // from the pack; -1 empties the hand
+    void UseItem(int soldier, int item);   // on itself, or in its gun
     bool Carries(int soldier, int item) const;
     bool SoldierCarriesItem(int soldier, int itemClass, int id) const;
     static int FindMedicine(const SoldierRecord& soldier); // the strongest that it carries, or -1
-    void RemoveInventoryItem(int soldier, int item); // wherever it carries it
+    void RemoveInventoryItem(int soldier, int item);       // wherever it carries it
     void UseUpThrownItem(int soldier);
     int GetAmmoFlag(int soldier) const; // the kind of damage that the loaded ammunition does
     void DisposeOfItem(int item);       // that is used up
