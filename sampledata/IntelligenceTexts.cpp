@@ -524,7 +524,7 @@ you are in it.
 
     {"Stage 4/I-252", "The Tetrarchs",
         R"(In the deepest room of a hive stands something with four voices, and all of them give orders. When it falls,
-the others stop in the middle of a step.
+the others stop in the middle of a step. Only in a hive with a door do they fight on.
 
 It only strikes at those whom it sees clearly. Pillars, corners, a friend on the other side: whatever makes it turn
 its head is worth a magazine. You can't miss it, so don't creep closer than you have to.

@@ -113,22 +113,27 @@ them.
 **
 The last great egg or the second generator opens its door. With plague, only the plague generator does.)"},
 
-    {"hive portal", R"(Where you come in, a field bars a portal. It hangs on the Tetrarch in the deepest room.
+    {"hive portal",
+        R"(Where you come in, a field bars the way to a portal. It hangs on the Tetrarch in the deepest room.
 **
-The Tetrarch's door opens when all great eggs are gone, or both generators. When it falls, the field falls, too. Then
-come back to the portal and go through together. You go on as you are.
+The Tetrarch's door opens when all great eggs are gone, or both generators. When it falls, the field falls, too, but the
+others fight on. Then come back to the first hall. The portal has a room of its own behind it, and is guarded: fight
+your way there, and go through together. You go on as you are.
 **
-All great eggs or both generators, then the Tetrarch. Then back to the portal in the first hall.
+All great eggs or both generators, then the Tetrarch. Then back to the first hall, and past the guards to the portal.
 **
 Save something for later: this hive is only the way to another place, and nobody will fetch you in between. The last
-great egg or the second generator opens the Tetrarch's door, and its death opens the portal where you began.
+great egg or the second generator opens the Tetrarch's door, and its death opens the room behind the hall where you
+began. There they still guard the portal, so bandage and reload before you go in.
 **
-Eggs or generators, the Tetrarch, and back to the first hall. Save something for what follows.
+Eggs or generators, the Tetrarch, and back to the first hall. Save something for the portal's guards, and for what
+follows.
 **
 There is a draught in the first hall, and it smells of snow, or of leaves. It comes through a field that only the
 Tetrarch's death takes away. Destroy all great eggs or both generators to get to it, and then remember the way back.
+Behind the field is the portal's own room. Those who guard it don't care who has died, so be ready when you step in.
 **
-Destroy all great eggs or both generators, kill the Tetrarch, and go back to the draught.)"},
+Destroy all great eggs or both generators, kill the Tetrarch, and go back to the draught. Its portal is guarded.)"},
 
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.

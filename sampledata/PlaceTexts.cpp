@@ -222,13 +222,15 @@ Thin air, a thousand steps, and at the end of them a gate. The prayer flags hang
 Monks lived here for nine hundred years and kept something asleep. Then they stopped answering letters.
 **
 Two ways lead away from the path up here. First take the one to the guide's hall and destroy both generators there:
-until then, the plates of the high gate do nothing. The other way leads to the yards and to that gate.
+until then, the plates of the high gate do nothing. The other way leads to the yards and to that gate: if you come into
+yards first, turn back.
 **
 What they kept is behind the high gate, above the yards. Its plates do nothing while a generator runs in the guide's
-hall, and to that hall leads a way of its own, down here. Go there first.
+hall, and to that hall leads a way of its own, down here. Go there first. Whoever comes into yards has taken the wrong
+way.
 **
-There is no way back to the hive. Destroy both generators in the guide's hall, beside the path. Then go up through the
-yards, and step on all plates that you find there.
+There is no way back to the hive. Destroy both generators in the guide's hall, beside the path: if you come into yards,
+you have taken the wrong way. Then go up through the yards, and step on all plates that you find there.
 **
 You won't get your breath back up here, so don't run without need. When only one of you is left, the mission is lost.)"},
 
