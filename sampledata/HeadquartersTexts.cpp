@@ -141,8 +141,8 @@ Send the squad before the ring runs out, or the lab is gone.)"},
         R"(The station on the roof sends one word over and over, and it is not one of ours.
 Take the uplink back before the ring runs out. Without it nobody outside knows that we are alive.)"},
     {"MSGSupplyArrive", "Supplies from the air",
-        R"(The aircraft will drop what we ordered where somebody lights a flare. If nobody does, it takes all of it home
-again, and sets out once more when you have looked into the store.)"},
+        R"(The aircraft drops our order where somebody lights a flare.
+If nobody does, it takes all of it home again, and sets out once more when you have looked into the store.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
     {"HIVEbreed", "A nursery",
