@@ -285,7 +285,7 @@ void CExperienceScreen::Draw() const
             LightUp(BUTTONS[button].lit, m_lpButtons[button]);
         else if (!m_lpBackground)
             m_Drawing.Outline(BUTTONS[button].place, m_Drawing.Pixel(SkinDrawing::DARK));
-    if (m_nButton >= 0)
+    if (m_nButton >= 0 && g_pDirectInput->IsMouseIdle())
         m_Drawing.DrawTooltip(g_pDirectInput->GetMouseX(), g_pDirectInput->GetMouseY() - 30,
             NetworkText(BUTTONS[m_nButton].tip));
 }

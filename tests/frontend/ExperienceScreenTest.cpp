@@ -2,6 +2,7 @@
 
 #include "devices/DirectInput.h"
 #include "network/Network.h"
+#include "network/NetworkTexts.h"
 #include "services/Archive.h"
 #include "services/Pacing.h"
 #include "support/DisplayFixture.h"
@@ -122,6 +123,18 @@ TEST_F(ExperienceScreenTest, AmongFriendsTheBroodLearnsOnlyWhenAllAreHome)
     Pass();
     EXPECT_EQ(Click(260, BUTTONS), 1);
     EXPECT_EQ(m_Game.m_BroodTallies[2], 0);
+}
+
+TEST_F(ExperienceScreenTest, TipsWaitForAMouseThatRests)
+{
+    m_Network.m_lpTexts.resize(TEXT_OK + 1, "OK");
+    Platform::PostEvent({.kind = Platform::EventKind::MouseMoved, .x = 260, .y = BUTTONS});
+    Pass(3);
+    const std::vector<uint16_t> before = ScreenPixels();
+    Pass(5);
+    EXPECT_EQ(ScreenPixels(), before);
+    Pass(5);
+    EXPECT_NE(ScreenPixels(), before);
 }
 
 } // namespace
