@@ -3,6 +3,7 @@
 #include "campaign/Campaign.h"
 #include "campaign/Roster.h"
 #include "campaign/SharedCampaign.h"
+#include "network/Network.h"
 #include "services/TweakFile.h"
 
 #include <algorithm>
@@ -124,4 +125,10 @@ void RaiseCampaignThreat()
         if (count % 4 == 0)
             Grow(faithful->m_nHealth, 0.1F, 60);
     }
+}
+
+void AcceptResults()
+{
+    if (!g_lpNetwork->IsSessionOpen())
+        RaiseCampaignThreat();
 }

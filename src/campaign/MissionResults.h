@@ -6,3 +6,5 @@ void ConcludeMission(bool watched = false);
 
 // The brood learns from every mission whose results were accepted.
 void RaiseCampaignThreat();
+// The player has accepted them. Among friends the brood learns only once, when all are home.
+void AcceptResults();

@@ -159,8 +159,7 @@ void CDebriefing::GoHome()
 {
     m_bAsks = false;
     m_nResult = DEBRIEFING_DONE;
-    if (!g_pDirectInput->m_bInSession) // friends raise it once, when all are home
-        RaiseCampaignThreat();
+    AcceptResults();
 }
 
 // Whoever leaves without a look at the new experience is asked, for the brood learns meanwhile.

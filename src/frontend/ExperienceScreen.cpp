@@ -235,8 +235,7 @@ void CExperienceScreen::UseButton(int button)
         m_nResult = EXPERIENCE_DONE;
         break;
     case OK:
-        if (!g_pDirectInput->m_bInSession) // friends raise it once, when all are home
-            RaiseCampaignThreat();
+        AcceptResults();
         m_Points.ApplyToRoster();
         m_nResult = EXPERIENCE_DONE;
         break;

@@ -1,8 +1,10 @@
 #include "frontend/ExperienceScreen.h"
 
 #include "devices/DirectInput.h"
+#include "network/MemoryHub.h"
 #include "network/Network.h"
 #include "network/NetworkTexts.h"
+#include "network/Session.h"
 #include "services/Archive.h"
 #include "services/Pacing.h"
 #include "support/DisplayFixture.h"
@@ -119,10 +121,14 @@ TEST_F(ExperienceScreenTest, OnlyOkChangesTheCampaign)
 
 TEST_F(ExperienceScreenTest, AmongFriendsTheBroodLearnsOnlyWhenAllAreHome)
 {
-    m_Input.m_bInSession = true;
+    MemoryHub hub(1, {});
+    const auto socket = hub.Open();
+    m_Network.m_pSession = std::make_unique<Session>(*socket, GameStamp{"toy", 1}, 1);
+    m_Network.m_pSession->HostSession("Pellmoor", "Host", GAME_COOPERATIVE);
     Pass();
     EXPECT_EQ(Click(260, BUTTONS), 1);
     EXPECT_EQ(m_Game.m_BroodTallies[2], 0);
+    m_Network.m_pSession.reset(); // before its socket
 }
 
 TEST_F(ExperienceScreenTest, TipsWaitForAMouseThatRests)
