@@ -17,7 +17,7 @@ constexpr double A_THIRD = 33.333332F; // per cent; its last digit decides where
 
 struct Opening
 {
-    CitySiteKind attacked = SITE_NONE; // so that everybody defends each kind of base once
+    CitySiteKind attacked = SITE_NONE; // so that everybody has bases to defend
     int itemSet = -1;
     bool hasNews = false;
     bool countsAnew = false;
