@@ -93,14 +93,16 @@ bool IsInSaveFolder(const std::string& path)
         });
 }
 
-// Whether it would lead further than the game that was loaded from the path.
-bool IsQuickSaveAhead(const std::string& path, int32_t missions)
+// Whether it leads further than the present game, which was loaded from the path.
+bool IsQuickSaveAhead(const std::string& path)
 {
+    const auto progress = [](const CGameState& game)
+    { return std::pair(game.m_nMissionCount, game.m_nStrategicClock); };
     const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
     SavedCampaign saved;
     return Platform::FindPath(path) != Platform::FindPath(quickSave) &&
            ReadSavedGame(quickSave, saved).empty() &&
-           (!saved.mission.empty() || saved.now.game.m_nMissionCount > missions);
+           (!saved.mission.empty() || progress(saved.now.game) > progress(*g_lpGameState));
 }
 
 bool IsWarLost()
@@ -186,7 +188,7 @@ std::string LoadGame(const std::string& path)
         g_DebugChoice = saved.debug;
     g_bMissionSaved = true;
     g_szMissionSaveFault.clear(); // of a mission that was left before it could be told
-    g_bQuickSaveKept = IsQuickSaveAhead(path, g_lpGameState->m_nMissionCount);
+    g_bQuickSaveKept = IsQuickSaveAhead(path);
     return {};
 }
 

@@ -316,6 +316,22 @@ TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
     EXPECT_EQ(NameAtHome("Elsewhere", PATH), "Elsewhere");
 }
 
+TEST_F(SavedGameTest, AQuickSaveThatLeadsFurtherIsKept)
+{
+    const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
+    ASSERT_TRUE(Platform::MakeFolder(m_Game.m_szSaveFolder));
+    const Bytes older = Saved();
+    UpdateClock(HOUR);
+    ASSERT_EQ(SaveGame(quickSave), "");
+    UpdateClock(HOUR);
+    const Bytes newer = Saved();
+    for (const auto& [game, isKept] : {std::pair(older, true), std::pair(newer, false)})
+    {
+        ASSERT_EQ(Load(game), "");
+        EXPECT_EQ(IsQuickSaveKept(), isKept);
+    }
+}
+
 TEST_F(SavedGameTest, AFullDiskLeavesTheOlderGameWhole)
 {
     const Bytes file = Saved();
