@@ -142,7 +142,7 @@ Send the squad before the ring runs out, or the lab is gone.)"},
 Take the uplink back before the ring runs out. Without it nobody outside knows that we are alive.)"},
     {"MSGSupplyArrive", "Supplies from the air",
         R"(The aircraft drops our order where somebody lights a flare.
-If nobody does, it takes all of it home again, and sets out once more when you have looked into the store.)"},
+If nobody does, it takes all of it home again, and brings it along with our next order.)"},
     {"MSGSupplyDepart", "A load goes out", R"(What the lab has packed must leave the city tonight.
 Hold the street until it is in the air.)"},
     {"HIVEbreed", "A nursery",

@@ -182,10 +182,10 @@ than all the rest.
 
     {"Start/I-206", "Orders",
         R"(What you order comes by air, eight hours later, and it falls into some street. Somebody has to stand there.
-If nobody does, Teel takes it home again, and it comes with the next delivery.
+If nobody does, Teel takes it home again, and it comes along with your next order.
 
 So order a lot at a time, and not on a day on which everything burns. While one delivery is on its way, there will
-be no other. Look into the store when one was missed, and she sets out again.
+be no other. When one was missed, she waits for a new order, however small.
 
 Magazines come to the depot every day, the rest when it pleases. What the squad finds on the ground after a
 mission that it has won comes home with it. It is how we got the good chairs.

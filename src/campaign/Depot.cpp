@@ -107,6 +107,15 @@ bool IsSupplyMission(const CityMission& mission)
     const int32_t number = mission.IsFree() ? -1 : EffectiveMissionNumber(mission);
     return number >= MISSION_SUPPLIES_OUT && number <= MISSION_SUPPLIES_BOTH_WAYS;
 }
+bool IsSupplyMissionOpen()
+{
+    return std::ranges::any_of(g_lpCampaign->m_Missions, IsSupplyMission);
+}
+
+bool IsAnyOrdered(const CCampaign::ItemTable& orders)
+{
+    return std::ranges::any_of(orders, [](int32_t count) { return count > 0; });
+}
 
 } // namespace
 
@@ -219,6 +228,12 @@ std::vector<OrderedKind> ListOrders()
     return orders;
 }
 
+bool WaitsForOrder()
+{
+    return IsAnyOrdered(g_lpCampaign->m_OrderedItems) && !IsAnyOrdered(g_lpCampaign->m_StockOrders) &&
+           !IsSupplyMissionOpen();
+}
+
 int32_t DepotSupply(int kind)
 {
     const CCampaign& campaign = *g_lpCampaign;
@@ -249,7 +264,9 @@ void ChangeOrder(int kind, int32_t change)
         });
     int32_t& order = g_lpCampaign->m_StockOrders[kind];
     const int32_t supply = DepotSupply(kind);
-    const int32_t most = weight > 0 ? std::min(supply, RoomForOrders() / weight) : supply;
+    // What waits may fill the whole budget. One thing more brings it all the same.
+    const int32_t room = weight > 0 ? RoomForOrders() / weight : supply;
+    const int32_t most = std::min(supply, std::max(room, int32_t{WaitsForOrder()}));
     order = std::clamp(order + change, -inStock, std::max(order, 0) + most);
 }
 
@@ -269,8 +286,7 @@ void SettleOrders()
             stock -= returned;
             campaign.m_OrderedItems[kind] = 0;
         });
-    // What nobody has fetched comes once more, with whatever else is ordered.
-    if (ListOrders().empty() || std::ranges::any_of(campaign.m_Missions, IsSupplyMission) ||
+    if (!IsAnyOrdered(campaign.m_StockOrders) || IsSupplyMissionOpen() ||
         !CreateCityMission(JOB_SUPPLIES_ARRIVE, A_THIRD_OF_A_DAY))
         return;
     for (size_t kind = 0; kind < campaign.m_OrderedItems.size(); kind++)

@@ -32,13 +32,15 @@ struct OrderedKind
     int32_t count = 0;
 };
 std::vector<OrderedKind> ListOrders(); // settled or not
-int32_t DepotSupply(int kind);         // what is there and not on order
-bool CanOrder(int kind);               // or hand it back
+// Nobody has fetched what is on order, and it only comes along with something new.
+bool WaitsForOrder();
+int32_t DepotSupply(int kind); // what is there and not on order
+bool CanOrder(int kind);       // or hand it back
 // Orders so many more, as far as depot and budget allow; below 0 it takes back the order, then hands back
 // what is in stock.
 void ChangeOrder(int kind, int32_t change);
 // What was handed back goes to the depot at once. What was ordered comes with the next supply mission, which
-// this asks for unless one is on its way already.
+// this asks for unless one is on its way already; and with it comes what nobody has fetched.
 void SettleOrders();
 // The supply mission was won.
 void DeliverOrders();

@@ -2,7 +2,6 @@
 
 #include "campaign/CampaignClock.h"
 #include "campaign/CityMissions.h"
-#include "campaign/Depot.h"
 #include "campaign/MissionSetUp.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/OwnMissions.h"
@@ -578,10 +577,7 @@ void SharedHeadquarters::DecideOrders()
     ByteWriter payload;
     for (const int32_t order : g_lpCampaign->m_StockOrders)
         payload.I32(order);
-    // What nobody has fetched is still on order.
-    if (!ListOrders().empty() ||
-        std::ranges::any_of(g_lpCampaign->m_StockOrders, [](int32_t order) { return order < 0; }))
-        Order(MESSAGE_STOCK_ORDERS, payload);
+    Order(MESSAGE_STOCK_ORDERS, payload); // also when the last order was taken back
 }
 
 // --- Setting out

@@ -374,7 +374,9 @@ std::string EquipmentPage::Describe(int x, int y) const
         return ListOrders().empty()
                    ? "Nothing is on order."
                    : "On order: " + Counted(static_cast<int>(ListOrders().size()), "kind", "kinds") +
-                         " of things.\rThey come with the next supply run.";
+                         " of things.\r" +
+                         (WaitsForOrder() ? "Nobody has fetched them: they come along with the next order."
+                                          : "They come with the next supply run.");
     return "Click on the stock to take something, on the kit to hand it back.\r"
            "Up and Down turn to the next soldier.";
 }

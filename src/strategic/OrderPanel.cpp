@@ -132,9 +132,11 @@ void OrderPanel::Draw(int x, int y) const
         y += ROW;
     }
     std::string note =
-        order >= 0   ? "It comes with the next supply run."
-        : coming > 0 ? "It goes back when you return to the map. What is on order of it will not come then."
-                     : "It goes back when you return to the map.";
+        order < 0 && coming > 0
+            ? "It goes back when you return to the map. What is on order of it will not come then."
+        : order < 0                     ? "It goes back when you return to the map."
+        : coming > 0 && WaitsForOrder() ? "Nobody has fetched it. It comes along with the next order."
+                                        : "It comes with the next supply run.";
     drawing.m_Small.MeasureWrappedText(note, WIDTH, true);
     drawing.Text(x, y + ROW / 2, note, drawing.m_Small);
 }

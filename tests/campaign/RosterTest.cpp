@@ -133,6 +133,19 @@ TEST_F(RosterTest, OrdersComeWithAMissionAndReturnsAtOnce)
     SettleOrders();
     EXPECT_EQ(m_Campaign.m_Missions[0].m_nMission, 44);
     EXPECT_EQ(m_Campaign.m_OrderedItems[grenade], 5) << "what nobody fetched comes as well";
+
+    RemoveCityMission(0, true, false);
+    SettleOrders();
+    EXPECT_TRUE(m_Campaign.m_Missions[0].IsFree()) << "it waits for a new order";
+    m_Campaign.m_EquipmentStock[54] = BaseEquipmentBudget();
+    ASSERT_EQ(RoomForOrders(), 0);
+    ChangeOrder(medikit, 2);
+    EXPECT_EQ(m_Campaign.m_StockOrders[medikit], 1) << "no more than brings the rest";
+    SettleOrders();
+    EXPECT_EQ(m_Campaign.m_Missions[0].m_nMission, 44);
+    EXPECT_EQ(m_Campaign.m_OrderedItems[grenade], 5);
+    ChangeOrder(medikit, 1);
+    EXPECT_EQ(m_Campaign.m_StockOrders[medikit], 0) << "all of it is on its way";
 }
 
 TEST_F(RosterTest, AMissionIsSetUpAlikeEachTime)

@@ -253,13 +253,31 @@ TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
     EXPECT_NE(ListHashes()[0], ListHashes()[1]) << "whoever has another kit gets the host's campaign";
 }
 
-TEST_F(SharedHeadquartersTest, WhatNobodyHasFetchedSetsOutAgainForEverybody)
+TEST_F(SharedHeadquartersTest, WhatNobodyHasFetchedComesWithTheNextOrderForEverybody)
 {
     for (const auto& player : m_Friends)
         player->m_Campaign.m_OrderedItems[3] = 2;
-    Act(0, [](SharedHeadquarters& headquarters) { headquarters.DecideOrders(); });
+    const auto order = [this](int kind, int32_t count)
+    {
+        Act(0,
+            [=](SharedHeadquarters& headquarters)
+            {
+                g_lpCampaign->m_StockOrders[kind] = count;
+                headquarters.DecideOrders();
+            });
+    };
+    order(4, 0);
     for (const auto& player : m_Friends)
+        EXPECT_TRUE(player->m_Campaign.m_Missions[0].IsFree());
+    order(4, 1);
+    order(5, 1);
+    order(5, 0);
+    for (const auto& player : m_Friends)
+    {
         EXPECT_EQ(player->m_Campaign.m_Missions[0].m_nMission, MISSION_SUPPLIES);
+        EXPECT_EQ(player->m_Campaign.m_OrderedItems[3], 2);
+        EXPECT_EQ(player->m_Campaign.m_StockOrders[5], 0) << "it was taken back";
+    }
     ExpectEqualCampaigns();
 }
 
