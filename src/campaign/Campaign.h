@@ -207,7 +207,8 @@ public:
     CityGrid<int32_t>
         m_TravelDistances; // from the command post: 1024 a brood cell, 1 any other; see CitySites.h
     std::array<CitySite, SITES> m_Sites;
-    int32_t m_nScrollX = 0; // pixels
+    uint32_t m_nKnownSites = 0; // a bit for each that stood when the player last saw the map
+    int32_t m_nScrollX = 0;     // pixels
     int32_t m_nScrollY = 0;
 
     // The brood.

@@ -35,6 +35,20 @@ std::string TextAt(const std::vector<std::string>& list, size_t number)
     return number < list.size() ? list[number] : std::string();
 }
 
+std::string JoinNames(const std::vector<std::string>& names, size_t most)
+{
+    for (size_t shown = names.size();; shown--)
+    {
+        std::string text;
+        for (size_t i = 0; i < shown; i++)
+            text += (i == 0 ? "" : i + 1 == names.size() ? " and " : ", ") + names[i];
+        if (shown < names.size())
+            text += " and " + std::to_string(names.size() - shown) + " more";
+        if (shown <= 1 || text.size() <= most)
+            return text;
+    }
+}
+
 std::string SpecialityName(int32_t speciality)
 {
     constexpr int32_t FIRST_GUNS = 9;

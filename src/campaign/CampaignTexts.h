@@ -23,3 +23,6 @@ std::string SpecialityName(int32_t speciality);
 
 // Empty when the list is too short.
 std::string TextAt(const std::vector<std::string>& list, size_t number);
+
+// "Ash, Birch and Elm", or "Ash and 2 more" when all of them would need more letters than that.
+std::string JoinNames(const std::vector<std::string>& names, size_t most = std::string::npos);

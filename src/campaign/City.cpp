@@ -44,9 +44,6 @@ constexpr ClassRow TILE_CLASSES[] = {
 // Open ground, water, roads and the pieces that something else fills.
 constexpr TileRange WITHOUT_SITES[] = {{0, 0}, {53, 172}, {175, 212}, {215, 243}};
 
-constexpr CitySiteKind SITE_KINDS[CCampaign::SITES] = {SITE_HQ, SITE_HQ, SITE_HQ, SITE_LAB, SITE_LAB,
-    SITE_LAB, SITE_UPLINK, SITE_FCP, SITE_FCP, SITE_FCP, SITE_FCP, SITE_FUNDING, SITE_FUNDING, SITE_FUNDING,
-    SITE_NONE};
 constexpr int ACTIVE_SITES = 8; // at the start, the first ones
 
 CityCell FindSiteCell(int earlierSites)

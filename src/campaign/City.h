@@ -5,6 +5,11 @@
 
 // The city of a campaign: streets, coast, river and roads, and the sites that the player's side holds.
 
+// What the sites are until they are lost.
+inline constexpr CitySiteKind SITE_KINDS[CCampaign::SITES] = {SITE_HQ, SITE_HQ, SITE_HQ, SITE_LAB, SITE_LAB,
+    SITE_LAB, SITE_UPLINK, SITE_FCP, SITE_FCP, SITE_FCP, SITE_FCP, SITE_FUNDING, SITE_FUNDING, SITE_FUNDING,
+    SITE_NONE};
+
 // Builds the city of g_nCitySeed and gives the sites their places.
 void PlaceCitySites();
 // One attempt at the streets; false, with half a city, when the highway cannot cross the river.

@@ -163,7 +163,7 @@ void PassProgress(const Pass& pass, Campaign& campaign, Sizes& sizes, int versio
         pass(site.m_bActive);
     }
     pass(campaign.m_nAttendedMission);
-    pass.Unused(4);
+    pass(campaign.m_nKnownSites);
     pass(campaign.m_nPreferredTarget);
     pass.Byte(campaign.m_bFileOfTheDay);
 }
@@ -378,6 +378,7 @@ uint32_t HashCampaign()
     campaign.m_nScrollX = campaign.m_nScrollY = 0;
     campaign.m_StockOrders = {};
     campaign.m_News.clear();
+    campaign.m_nKnownSites = 0;
     campaign.m_nClockSpeed = 0;
     const TableSizes sizes{static_cast<int32_t>(campaign.m_Recruits.size()), 0};
     PassCity(pass, campaign);

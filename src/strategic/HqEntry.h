@@ -19,6 +19,7 @@ struct OwnPlace
     int member = 0; // whom he was equipping
     std::vector<int32_t> news;
     std::vector<NewFile> newFiles;
+    uint32_t knownSites = 0;
     int32_t scrollX = 0;
     int32_t scrollY = 0;
 };

@@ -1,5 +1,7 @@
 #include "strategic/MapPage.h"
 
+#include "campaign/CampaignTexts.h"
+#include "campaign/City.h"
 #include "campaign/CityMissions.h"
 #include "campaign/Decisions.h"
 #include "campaign/MissionParameters.h"
@@ -82,7 +84,6 @@ void MapPage::Enter()
     const bool isFirst = m_Hq.Pass() == 0;
     NoteChangedJobs();
     const bool haveJobsChanged = std::exchange(m_bJobsChanged, false);
-    m_KnownSites = g_lpCampaign->m_Sites;
     if (m_Panel.IsOpen())
         return m_Panel.Reopen();
     const int left = IsShared() ? -1 : m_Hq.m_Entry.leftMission;
@@ -128,15 +129,37 @@ void MapPage::FollowFriends()
 // Nobody is called when a house falls because nobody came.
 void MapPage::TellOfLostSites()
 {
-    constexpr std::pair<CitySiteKind, std::string_view> LOSSES[] = {
-        {SITE_HQ, "One of our headquarters has fallen."}, {SITE_LAB, "One of our laboratories has fallen."},
-        {SITE_FCP, "One of our command posts has fallen."},
-        {SITE_FUNDING, "Somebody who paid for us is gone."}};
-    const auto before = std::exchange(m_KnownSites, g_lpCampaign->m_Sites);
-    for (size_t i = 0; i < before.size(); i++)
-        for (const auto& [kind, words] : LOSSES)
-            if (before[i].m_nKind == kind && m_KnownSites[i].m_nKind == SITE_NONE)
-                m_Hq.Tell(words);
+    struct Loss
+    {
+        CitySiteKind kind;
+        std::string_view one;
+        std::string_view many;
+    };
+    constexpr Loss LOSSES[] = {{SITE_HQ, "a headquarters", "headquarters"},
+        {SITE_LAB, "a laboratory", "laboratories"}, {SITE_FCP, "a command post", "command posts"},
+        {SITE_FUNDING, "a friend who paid for us", "friends who paid for us"}};
+
+    if (!m_Hq.Told().empty()) // which has to be read first
+        return;
+    // Nobody knows those who have not paid yet.
+    const auto isKnown = [](const CitySite& site) { return site.m_bActive || site.m_nKind == SITE_FCP; };
+    uint32_t standing = 0;
+    for (int i = 0; i < CCampaign::SITES; i++)
+        standing |= uint32_t{isKnown(g_lpCampaign->m_Sites[i])} << i;
+    const uint32_t fallen = std::exchange(g_lpCampaign->m_nKnownSites, standing) & ~standing;
+    std::vector<std::string> losses;
+    for (const Loss& loss : LOSSES)
+    {
+        int count = 0;
+        for (int i = 0; i < CCampaign::SITES; i++)
+            count += (fallen >> i & 1) != 0 && SITE_KINDS[i] == loss.kind;
+        if (count == 1)
+            losses.emplace_back(loss.one);
+        else if (count > 1)
+            losses.push_back(std::to_string(count) + ' ' + std::string(loss.many));
+    }
+    if (!losses.empty())
+        m_Hq.Tell("We have lost " + JoinNames(losses) + '.');
 }
 
 // --- What the player does

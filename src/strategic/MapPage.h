@@ -78,7 +78,6 @@ private:
     int m_nJob = -1;                                          // the slot that was shown last
     CityCell m_Nest{-1, -1};                                  // likewise
     int m_nSite = -1;
-    std::array<CitySite, CCampaign::SITES> m_KnownSites{};
     bool m_bDragging = false;
     bool m_bInOverview = false; // the button went down there
     HqPoint m_DragPoint;

@@ -208,8 +208,8 @@ HqResult CStrategicScreen::FollowFriends()
     {
     case SharedStep::Reload:
         m_Place = {m_nSubScreen, static_cast<const EquipmentPage&>(*m_Pages[EQUIPMENT_SCREEN]).m_nMember,
-            g_lpCampaign->m_News, g_lpCampaign->m_NewFiles, g_lpCampaign->m_nScrollX,
-            g_lpCampaign->m_nScrollY};
+            g_lpCampaign->m_News, g_lpCampaign->m_NewFiles, g_lpCampaign->m_nKnownSites,
+            g_lpCampaign->m_nScrollX, g_lpCampaign->m_nScrollY};
         return HQ_REBUILD;
     case SharedStep::Launch:
         return Launch();
@@ -275,6 +275,7 @@ void CStrategicScreen::Return(const OwnPlace& place)
     if (!IsCampaignOver())
         g_lpCampaign->m_News = place.news;
     g_lpCampaign->m_NewFiles = place.newFiles;
+    g_lpCampaign->m_nKnownSites = place.knownSites;
     static_cast<EquipmentPage&>(*m_Pages[EQUIPMENT_SCREEN]).m_nMember = place.member;
     m_nSubScreen = place.screen;
 }

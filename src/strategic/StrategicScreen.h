@@ -57,6 +57,7 @@ public:
     void Refuse(std::string_view reason);
     // The same without the sound of a refusal.
     void Tell(std::string_view text);
+    std::string_view Told() const { return m_nToldPasses > 0 ? m_szTold : std::string_view(); } // as it shows
     // A box with a question or a message. Friends go on meanwhile; when they set out, it closes without an
     // answer.
     static int32_t Ask(std::string_view text, int32_t mode);

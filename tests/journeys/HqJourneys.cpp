@@ -286,6 +286,7 @@ TEST_F(HqJourney, AWeekIsTheSamePaintedUnseenAndWithoutHeadquarters)
         }
         CCampaign result = campaign;
         result.m_News.clear();
+        result.m_nKnownSites = 0;
         result.m_nClockSpeed = result.m_nScrollX = result.m_nScrollY = 0;
         return result;
     };

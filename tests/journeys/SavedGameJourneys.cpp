@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/CitySites.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedGame.h"
@@ -149,6 +150,33 @@ TEST_F(SavedGameJourney, ALookAtAnOldGameDoesNotCostTheNewest)
     EXPECT_EQ(Platform::ReadFile(quick), newest);
     EXPECT_TRUE(setOut(SCAN_RETURN));
     EXPECT_NE(Platform::ReadFile(quick), newest) << "now the older one is the player's game";
+}
+
+TEST_F(SavedGameJourney, WhatFellWhileThePlayerLookedElsewhereIsToldOnTheMap)
+{
+    const auto lose = [](std::initializer_list<int> sites)
+    {
+        for (const int site : sites)
+            LoseSite(g_lpCampaign->m_Sites[site]);
+    };
+    g_lpCampaign->m_Sites[11].m_bActive = g_lpCampaign->m_Sites[12].m_bActive = 1;
+    Strike(SCAN_RETURN); // the news
+    Strike(SCAN_F2);
+    lose({1, 11, 12, 13});
+    Pass(3);
+    EXPECT_EQ(g_lpStrategicScreen->Told(), "");
+    Strike(SCAN_F1);
+    EXPECT_EQ(g_lpStrategicScreen->Told(), "We have lost a headquarters and 2 friends who paid for us.");
+    Keep("hq-lost-houses");
+
+    // While one text shows, the next one waits, also in a saved game.
+    lose({8});
+    Pass(3);
+    CloseWindow();
+    LoadQuickSave();
+    EXPECT_EQ(g_lpStrategicScreen->Told(), "We have lost a command post.");
+    Pass(100);
+    EXPECT_EQ(g_lpStrategicScreen->Told(), "") << "once is enough";
 }
 
 TEST_F(SavedGameJourney, AWarThatIsLostIsNotKept)
