@@ -132,21 +132,28 @@ void RenameMember(int member, std::string_view nickname)
     record->m_szNickname = name.empty() ? surname.substr(0, MemberRecord::LONGEST_NICKNAME) : name;
 }
 
-std::string ListMissingItems(std::span<const int> members)
+MissingKits FindMissingKits(std::span<const int> members)
 {
-    constexpr size_t LONGEST = 100;
-    std::string missing;
+    const auto isStandard = [](KitItem item) { return item == KitItem() || item == STANDARD_ITEM; };
+    MissingKits missing;
     for (const int member : members)
     {
         const auto& items = g_lpGameState->m_Kits[member].m_Items;
         const auto& remembered = g_lpCampaign->m_RememberedKits[member];
+        const std::string& name = g_lpCharacterDatabase->GetMemberById(member + 1)->m_szNickname;
+        bool isShort = false;
         for (const KitItem item : remembered)
         {
-            const std::string name = ItemName(item);
-            if (item != KitItem() && missing.find(name) == std::string::npos &&
-                std::ranges::count(items, item) < std::ranges::count(remembered, item))
-                missing += (missing.empty() ? "" : ", ") + name;
+            if (item == KitItem() || std::ranges::count(items, item) >= std::ranges::count(remembered, item))
+                continue;
+            isShort = true;
+            if (std::ranges::find(missing.items, ItemName(item)) == missing.items.end())
+                missing.items.push_back(ItemName(item));
         }
+        if (isShort)
+            missing.shortMembers.push_back(name);
+        else if (std::ranges::all_of(items, isStandard))
+            missing.bareMembers.push_back(name);
     }
-    return missing.size() <= LONGEST ? missing : missing.substr(0, missing.rfind(',', LONGEST)) + " and more";
+    return missing;
 }

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 // What players change in the squad's kits. Each is one decision, and the same on every machine. A member is
 // the place in the roster, 0 to 23.
@@ -21,13 +22,19 @@ int GiveFromStock(int member, KitItem item, bool many);
 // The same back into the stock.
 int HandBack(int member, KitItem item, bool many);
 
-// Marks the item for a key of its own in missions, or takes its mark away. All three are free again when a
-// fourth item is marked.
+// Marks the item: one key takes these in hand in missions, one after the other. All three marks are free
+// again when a fourth item is marked.
 void AssignQuickSlot(int member, KitItem item);
 
 // An empty nickname becomes the surname. Letters that mean something in the files are left out.
 void RenameMember(int member, std::string_view nickname);
 bool IsNicknameLetter(char letter);
 
-// The names of what these members have to do without, compared with their remembered kits.
-std::string ListMissingItems(std::span<const int> members);
+// What has come of giving these members their remembered kits. All are names.
+struct MissingKits
+{
+    std::vector<std::string> items;        // that were too few
+    std::vector<std::string> shortMembers; // who have to do without some of them
+    std::vector<std::string> bareMembers;  // for whom nothing is remembered: recruits, mostly
+};
+MissingKits FindMissingKits(std::span<const int> members);

@@ -364,7 +364,7 @@ std::string EquipmentPage::Describe(int x, int y) const
         if (const KitGroup* const group = KitAt(field); group && KitPlace(field).Contains(x, y))
             return ItemName(group->item) + (group->count > 1 ? " x " + std::to_string(group->count) : "") +
                    "\rClick: hand one back. With Shift: all.\r"
-                   "Right click: a key of its own in missions. A fourth frees all three.";
+                   "Right click: mark it for Q in missions. A fourth frees all three.";
     if (LOAD.Contains(x, y))
         return "Carries " + std::to_string(KitLoad(Kit())) + " of " +
                std::to_string(KitLoadLimit(m_nMember)) + ".";

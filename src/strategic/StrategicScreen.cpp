@@ -616,11 +616,26 @@ void CStrategicScreen::Tell(std::string_view text)
 
 void CStrategicScreen::TellWhatIsMissing(std::span<const int> members)
 {
-    const std::string missing = ListMissingItems(members);
-    if (missing.empty())
-        Tell(members.size() == 1 ? "This kit is complete." : "All kits are complete.");
+    constexpr size_t LINE = 55; // letters that surely find room in one of the three
+    const auto list = [](const std::string& words, const std::vector<std::string>& names, size_t lines)
+    { return words + JoinNames(names, lines * LINE - words.size()); };
+
+    const MissingKits missing = FindMissingKits(members);
+    const bool isOne = members.size() == 1;
+    const bool areBoth = !missing.items.empty() && !missing.bareMembers.empty();
+    const size_t lines = areBoth ? 1 : 2; // for people
+    std::string text;
+    if (!missing.items.empty())
+        text =
+            (isOne ? "Not enough in stock" : list("Not enough in stock for ", missing.shortMembers, lines)) +
+            ":\r" + list("", missing.items, isOne ? 2 : 1);
+    if (!missing.bareMembers.empty())
+        text += (areBoth ? "\r" : "") + list("No kit is remembered for ", missing.bareMembers, lines) +
+                (areBoth ? "." : ".\rGive out something from the store.");
+    if (text.empty())
+        Tell(isOne ? "This kit is complete." : "All kits are complete.");
     else
-        Refuse("Not enough in stock:\r" + missing);
+        Refuse(text);
 }
 
 std::string CStrategicScreen::TipText(const HqTip& tip) const

@@ -1,5 +1,6 @@
 #include "campaign/EquipChanges.h"
 
+#include "campaign/CampaignTexts.h"
 #include "campaign/Looks.h"
 #include "campaign/Recruits.h"
 #include "campaign/Roster.h"
@@ -72,6 +73,31 @@ TEST_F(EquipChanges, EverybodyGetsTheKitOfWhoeverIsShown)
         EXPECT_TRUE(IsMemberGone(member) || m_Game.m_Kits[member].m_Items == kit) << member;
 }
 
+TEST_F(EquipChanges, WhoeverGoesShortIsNamed)
+{
+    constexpr KitItem MEDIKIT{ITEM_MEDICINE, 54};
+    constexpr int RECRUIT = 8;
+    ASSERT_TRUE(HireRecruit(0));
+    const auto name = [this](int member) { return m_lpPeople->GetMemberById(member + 1)->m_szNickname; };
+    const int squad[] = {0, 1, 2, RECRUIT};
+    TakeOffAllKits();
+    m_Campaign.m_EquipmentStock = {};
+    StockOf(MEDIKIT) = 8;
+    GiveFromStock(0, MEDIKIT, false);
+    const MissingKits before = FindMissingKits(squad);
+    EXPECT_EQ(before.bareMembers, std::vector{name(RECRUIT)});
+    EXPECT_EQ(before.shortMembers, (std::vector{name(1), name(2)}));
+
+    GiveKitToAll(0); // nine people
+    const MissingKits after = FindMissingKits(squad);
+    EXPECT_EQ(after.items, std::vector{ItemName(MEDIKIT)});
+    EXPECT_EQ(after.shortMembers, std::vector{name(RECRUIT)});
+    EXPECT_TRUE(after.bareMembers.empty());
+
+    EXPECT_EQ(JoinNames({"Ash", "Birch", "Elm"}), "Ash, Birch and Elm");
+    EXPECT_EQ(JoinNames({"Ash", "Birch", "Elm"}, 17), "Ash and 2 more");
+}
+
 TEST_F(EquipChanges, NothingIsMadeOrLost)
 {
     const auto before = CountAllItems();
@@ -137,7 +163,7 @@ TEST_F(EquipChanges, NicknamesStandBetweenTheNames)
     }
 }
 
-TEST_F(EquipChanges, ThreeItemsHaveKeysOfTheirOwn)
+TEST_F(EquipChanges, ThreeItemsAreMarkedAtATime)
 {
     constexpr KitItem NONE{255, 255};
     auto& kit = m_Game.m_Kits[0];

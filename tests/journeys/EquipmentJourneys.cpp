@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/Recruits.h"
 #include "services/GameFlags.h"
 #include "strategic/EquipmentPage.h"
 #include "support/AllItems.h"
@@ -92,6 +93,21 @@ TEST_F(EquipmentJourney, WhatIsMissingIsOrderedAndComesWithTheSupplies)
     EXPECT_LE(delivered, missing) << "what is there comes first";
     ClickOn(EquipmentPage::StockPlace(delivered));
     EXPECT_TRUE(KitHasItem(Kit(), gun));
+}
+
+TEST_F(EquipmentJourney, WhoGetsNoKitIsNamed)
+{
+    ASSERT_TRUE(HireRecruit(0));
+    const std::string& recruit = g_lpCharacterDatabase->GetMemberById(9)->m_szNickname;
+    Strike(SCAN_A);
+    Keep("equip-recruit");
+    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("No kit is remembered for " + recruit + '.'));
+    g_lpCampaign->m_EquipmentStock = {};
+    g_lpCampaign->m_WeaponStock = {};
+    Strike(SCAN_C);
+    Keep("equip-short");
+    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("Not enough in stock for "));
+    EXPECT_NE(g_lpStrategicScreen->Told().find(recruit), std::string_view::npos);
 }
 
 TEST_F(EquipmentJourney, ANicknameIsTyped)
