@@ -204,6 +204,7 @@ TEST_F(SharedHeadquartersTest, WhoeverTakesOverWaitsForNoCampaign)
 TEST_F(SharedHeadquartersTest, ADayOfDecisionsLeavesAllWithOneCampaign)
 {
     constexpr int DECISIONS = 2000;
+    m_Friends[2]->m_Campaign.m_nKnownSites = 1; // what he has seen is his own
     m_Friends[0]->Use();
     const CCampaign::ItemTable before = CountAllItems();
     const int32_t start = m_Friends[0]->m_Game.m_nStrategicClock;
