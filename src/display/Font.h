@@ -8,8 +8,8 @@
 #include <string_view>
 
 // A proportional font: one picture with all glyphs from '!' to code 255 side by side. Texts are Windows-1252
-// bytes. 13 starts a new line, 9 is as wide as five spaces, 25 is one pixel of room (none when CColourFont
-// draws it), a NUL ends the text and other control codes are skipped.
+// bytes. 13 starts a new line, 9 is as wide as five spaces, 25 is one pixel of room, a NUL ends the text and
+// other control codes are skipped.
 class CFont
 {
 public:

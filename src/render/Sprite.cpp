@@ -184,8 +184,6 @@ void CSprite::RemoveSprite(int slot)
         removed.instance = -1;
         removed.animation.reset();
         removed.owner = nullptr;
-        if (g_pSoundEffects && !IsLocal(slot))
-            g_pSoundEffects->StopByOwner(slot);
     }
     removed.inUse = false;
     removed.kind = SPRITE_FREE;
