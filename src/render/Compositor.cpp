@@ -231,37 +231,6 @@ void StampPlayfield(const ScratchFrame& frame, WallStyle walls, bool translucent
             frame.width, TRANSPARENT_PIXEL);
 }
 
-bool PickPlayfieldPixel(int x, int y, CellPoint& cell)
-{
-    if (!g_lpPlayfield || x < 0 || y < 0 || x >= PLAYFIELD_WIDTH || y >= PLAYFIELD_DEPTH)
-        return false;
-
-    // A pixel belongs to a triangle that starts in its own block, or to the lower half of one from the block
-    // above.
-    const int column = x / BLOCK_WIDTH, pixelX = x % BLOCK_WIDTH;
-    int row = y / BLOCK_DEPTH, pixelY = y % BLOCK_DEPTH;
-    const int widest = 2 * (pixelY + 1);
-    const bool own = BlockIndex::IsLeft(column, row) ? pixelX >= BLOCK_WIDTH - widest : pixelX < widest;
-    if (!own)
-    {
-        row--;
-        pixelY += BLOCK_DEPTH;
-    }
-
-    constexpr std::array<int, 15> ROW_STARTS{0, 2, 6, 12, 20, 30, 42, 56, 72, 86, 98, 108, 116, 122, 126};
-    const int width = 2 * std::min(pixelY + 1, 15 - pixelY);
-    const int start = BlockIndex::IsLeft(column, row) ? BLOCK_WIDTH - width : 0;
-    const int pixel = ROW_STARTS[pixelY] + pixelX - start;
-    const std::span<const StripEntry> strips = g_lpPlayfield->blocks.Strips(column, row);
-    for (auto strip = strips.rbegin(); strip != strips.rend(); ++strip)
-        if (g_lpPlayfield->tiles.Pixels(strip->triangle)[pixel] != TRANSPARENT_PIXEL)
-        {
-            cell = {strip->x, strip->y, strip->level};
-            return true;
-        }
-    return false;
-}
-
 bool IsInFront(const CellPoint& tile, const CellPoint& cell)
 {
     return tile.z >= cell.z && tile.x >= cell.x && tile.y >= cell.y && (tile.x > cell.x || tile.y > cell.y);
@@ -270,8 +239,8 @@ bool IsInFront(const CellPoint& tile, const CellPoint& cell)
 bool IsBehindWall(const WorldPoint& at)
 {
     const ScreenPoint pixel = WorldToPlayfield(at);
-    CellPoint seen;
-    return PickPlayfieldPixel(pixel.x, pixel.y, seen) && IsInFront(seen, TruncatedCell(at));
+    const std::optional<CellPoint> seen = g_lpPlayfield->PickPlayfieldPixel(pixel.x, pixel.y);
+    return seen && IsInFront(*seen, TruncatedCell(at));
 }
 
 void GreenTintBackBufferRect(int x, int y, int width, int height)

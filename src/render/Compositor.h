@@ -58,8 +58,6 @@ void BlitPlayfieldAnimsToBackBuffer(const ScratchFrame& frame, int lightColumnOf
 // is 0.
 void StampPlayfield(const ScratchFrame& frame, WallStyle walls, bool translucent);
 
-// The cell whose tile is seen at a point of the map's picture. False where there is none.
-bool PickPlayfieldPixel(int x, int y, CellPoint& cell);
 // For what is too fine to be drawn as a frame.
 bool IsBehindWall(const WorldPoint& at);
 

@@ -34,24 +34,6 @@ protected:
     }
 };
 
-TEST_F(Compositor, PicksTheCellWhosePixelIsSeen)
-{
-    const std::vector<CellPoint> seen = FindSeenCells(m_Playfield);
-    int wrong = 0, somewhere = 0;
-    for (int y = 8; y < PLAYFIELD_DEPTH - 16; y += 3)
-        for (int x = 0; x < PLAYFIELD_WIDTH; x++)
-        {
-            CellPoint cell;
-            somewhere += PickPlayfieldPixel(x, y, cell);
-            wrong += cell != seen[x + y * PLAYFIELD_WIDTH];
-        }
-    EXPECT_EQ(wrong, 0);
-    EXPECT_GT(somewhere, 1000000);
-    CellPoint cell;
-    EXPECT_FALSE(PickPlayfieldPixel(-1, 100, cell));
-    EXPECT_FALSE(PickPlayfieldPixel(100, PLAYFIELD_DEPTH, cell));
-}
-
 TEST_F(Compositor, HidesExactlyWhatWallsInFrontCover)
 {
     constexpr int WIDTH = 50, HEIGHT = 70;

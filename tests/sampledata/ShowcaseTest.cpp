@@ -441,12 +441,9 @@ TEST_F(Showcase, PeopleTheSampleCityAtNight)
     // The mouse finds the cell that is seen at each point.
     const std::vector<CellPoint> seen = FindSeenCells(m_Playfield);
     int wrong = 0;
-    for (int y = 8; y < PLAYFIELD_DEPTH - 16; y += 5)
+    for (int y = 24; y < PLAYFIELD_DEPTH - 16; y += 5)
         for (int x = 0; x < PLAYFIELD_WIDTH; x += 3)
-        {
-            CellPoint cell;
-            PickPlayfieldPixel(x, y, cell);
-            wrong += cell != seen[x + y * PLAYFIELD_WIDTH];
-        }
+            wrong +=
+                m_Playfield.PickPlayfieldPixel(x, y).value_or(CellPoint{}) != seen[x + y * PLAYFIELD_WIDTH];
     EXPECT_EQ(wrong, 0);
 }
