@@ -225,6 +225,8 @@ void CInGameInterface::Paint()
     if (g_bSuppressDrawing)
         return;
     g_lpSprite->StepLocalSprites();
+    int& phase = g_lpDirectDraw->m_nMarchingPhase;
+    phase = phase > 1 ? phase - 1 : MARCHING_PERIOD;
     if (m_bOverviewDue)
         m_Overview.BuildOverview();
     m_bOverviewDue = false;

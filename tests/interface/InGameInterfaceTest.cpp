@@ -240,6 +240,18 @@ TEST_F(InGameInterfaceTest, SwitchesOnceForEachPress)
     EXPECT_EQ(pass(), TICK_TO_MENU);
 }
 
+TEST_F(InGameInterfaceTest, DotsOfTargetLinesMarchAlsoInAPause)
+{
+    g_bPaused = true;
+    std::vector<int> phases;
+    for (int turn = 0; turn < 9; turn++)
+    {
+        Run(1);
+        phases.push_back(m_Display.m_nMarchingPhase);
+    }
+    EXPECT_THAT(phases, ElementsAre(7, 6, 5, 4, 3, 2, 1, 8, 7));
+}
+
 TEST_F(InGameInterfaceTest, ShowsTheMapInSmallWithoutThoseWhoLiveThere)
 {
     constexpr uint16_t GROUND = 20 << 11 | 40 << 5 | 10;
