@@ -5,25 +5,9 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "platform/Clock.h"
+#include "render/Compositor.h"
 
 #include <algorithm>
-
-namespace
-{
-
-// As through a night sight: green stays, red and blue are halved.
-void TintGreen(const PixelView& picture)
-{
-    constexpr uint16_t GREEN = 0x07E0, RED_AND_BLUE_HALVED = 0x780F;
-    for (int y = 0; y < picture.height; y++)
-        for (int x = 0; x < picture.width; x++)
-        {
-            uint16_t& pixel = *picture.At(x, y);
-            pixel = static_cast<uint16_t>((pixel & GREEN) | (pixel >> 1 & RED_AND_BLUE_HALVED));
-        }
-}
-
-} // namespace
 
 void CLargeView::Show(int soldier)
 {
@@ -56,7 +40,7 @@ void CLargeView::PaintMap(std::vector<HitRecord>& hits)
         std::clamp(soldier.y - PLACE.height / 2, 0, PLAYFIELD_DEPTH - PLACE.height)};
     m_Camera.m_Borrowed = {corner.x - PLACE.x, corner.y - PLACE.y};
     DrawMapPart({.camera = corner, .origin = {PLACE.x, PLACE.y}}, PLACE.width, PLACE.height, hits);
-    TintGreen(screen.Part(PLACE.x, PLACE.y, PLACE.width, PLACE.height));
+    GreenTintBackBufferRect(PLACE.x, PLACE.y, PLACE.width, PLACE.height);
 }
 
 void CLargeView::Paint()
