@@ -1,4 +1,4 @@
-// The light around soldiers who use a power, or change into somebody else.
+// The light around soldiers who use a power, change into somebody else or are healed.
 
 #include "Contents.h"
 #include "DataSet.h"
@@ -7,6 +7,7 @@
 #include "Noise.h"
 
 #include <cmath>
+#include <iterator>
 #include <string>
 #include <vector>
 
@@ -67,6 +68,50 @@ Canvas DrawChange(int picture)
     return canvas.Shrunk(WIDTH, HEIGHT);
 }
 
+// Crosses that rise one after another, and a ring of light that passes before the body.
+constexpr int HEALINGS = 14;
+Canvas DrawHealing(int picture)
+{
+    constexpr int WIDTH = 40, HEIGHT = 88, FEET = 68, HEAD = 16;
+    constexpr Colour GLOW{40, 176, 92}, HEART{232, 255, 224};
+    constexpr Spot CROSSES[] = {{6, 60}, {32, 54}, {18, 64}, {7, 42}, {34, 66}, {21, 46}};
+    constexpr float RISE = 20, LIFE = 0.55f;
+    Canvas canvas(WIDTH * DETAIL, HEIGHT * DETAIL);
+    const float age = (static_cast<float>(picture) + 0.5f) / HEALINGS;
+    const float strength = std::sqrt(std::sin(age * TURN / 2)) * DETAIL;
+
+    std::vector<Spot> ring;
+    for (int part = 0; part <= 16; part++)
+    {
+        const float angle = static_cast<float>(part) * TURN / 32;
+        ring.push_back({(WIDTH / 2.0f + 15 * std::cos(angle)) * DETAIL,
+            (FEET - age * (FEET - HEAD) + 6 * std::sin(angle)) * DETAIL});
+    }
+    canvas.DrawLine(ring, 3.6f * strength, 3.6f * strength, GLOW);
+    canvas.DrawLine(ring, 1.6f * strength, 1.6f * strength, HEART);
+
+    float start = 0;
+    for (const Spot& cross : CROSSES)
+    {
+        const float life = (age - start) / LIFE;
+        start += (1 - LIFE) / (std::size(CROSSES) - 1);
+        if (life <= 0 || life >= 1)
+            continue;
+        // On whole pixels: anything so small would be a blot between them.
+        const Spot centre{(cross.x + 0.5f) * DETAIL, (std::round(cross.y - RISE * life) + 0.5f) * DETAIL};
+        const float length = 3.5f * std::sqrt(std::sin(life * TURN / 2)) * DETAIL;
+        const auto fill = [&](float rim, const Colour& colour)
+        {
+            const float arm = length + rim, side = 0.35f * length + rim;
+            canvas.FillRectangle(centre.x - arm, centre.y - side, centre.x + arm, centre.y + side, colour);
+            canvas.FillRectangle(centre.x - side, centre.y - arm, centre.x + side, centre.y + arm, colour);
+        };
+        fill(DETAIL, GLOW);
+        fill(0, HEART);
+    }
+    return canvas.Shrunk(WIDTH, HEIGHT);
+}
+
 void Add(DataSet& set, const std::string& name, int number, const Canvas& canvas)
 {
     const std::string digits = (number < 10 ? "0" : "") + std::to_string(number);
@@ -81,4 +126,6 @@ void AddPowerLights(DataSet& set)
         Add(set, "weapons\\powerspark", picture, DrawSpark(picture));
     for (int picture = 0; picture < CHANGES; picture++)
         Add(set, "misc\\transmute\\tely", picture, DrawChange(picture));
+    for (int picture = 0; picture < HEALINGS; picture++)
+        Add(set, "misc\\humanskills\\heal0", picture + 1, DrawHealing(picture));
 }

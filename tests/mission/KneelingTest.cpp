@@ -1,4 +1,5 @@
 #include "campaign/ItemNumber.h"
+#include "mission/objective/MissionObjects.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
@@ -294,6 +295,19 @@ TEST_F(KneelingTest, OnlyHealersHealBySkill)
     EXPECT_TRUE(heal());
     EXPECT_EQ(mate.Health, before + mate.MaxHealth / 5);
     EXPECT_LE(Soldier().Skill, 16);
+
+    constexpr int LIGHT = 124;
+    const auto isLit = [&]
+    {
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            if (const SpriteSlot& shown = m_pSprites->Slot(slot);
+                shown.inUse && shown.frames.data() == FramesOfObject(LIGHT).data())
+                return shown.frame && shown.cell == At(11, 2);
+        return false;
+    };
+    EXPECT_TRUE(isLit());
+    Run(20);
+    EXPECT_FALSE(isLit());
 }
 
 TEST_F(KneelingTest, SkillsMakeChargesAndShields)

@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "campaign/ItemNumber.h"
+#include "mission/objective/MissionObjects.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 
@@ -74,6 +75,7 @@ int CPlayerCharacter::FindMedicine(const SoldierRecord& soldier)
 void CPlayerCharacter::HealMate(int soldier)
 {
     constexpr int32_t PRICE = 5;
+    constexpr int HEALING_LIGHT = 124;
     SoldierRecord& healer = m_Soldiers[soldier];
     if (!healer.IsInPlay() || !IsPlayersSoldier(healer.SoldierKind))
         return;
@@ -87,6 +89,9 @@ void CPlayerCharacter::HealMate(int soldier)
         record.SetHealth(
             std::min(record.Health + healer.MaxSkill * record.MaxHealth / 100, record.MaxHealth));
         UpdateWoundedFlag(mate);
+        SpriteSlot& light = g_lpSprite->Slot(LoadObject(HEALING_LIGHT, FloorCentre(Cell(mate)), 0));
+        light.depthBias = 2 * 1048576; // its corner lies a row behind whoever stands in it
+        light.wallMode = 1;
         return;
     }
 }
