@@ -55,19 +55,24 @@ bool IsPainted(const SpriteFrame& frame, int column, int row)
 }
 
 // Whoever clicks beside a car wants to take cover there, beside a pod to gain power, and beside a barrel to
-// search the locker that it stands at.
+// search the locker that it stands at. Behind the plague's generator stand those who guard it.
 bool IsBesidePicture(const HitRecord& hit, int x, int y)
 {
-    constexpr std::array LARGE_THINGS = {
-        EVENT_CLASS_HYDRANT, EVENT_CLASS_CAR, EVENT_CLASS_LORRY, EVENT_CLASS_POD, EVENT_CLASS_FIXTURE};
+    constexpr std::array LARGE_THINGS = {EVENT_CLASS_HYDRANT, EVENT_CLASS_CAR, EVENT_CLASS_LORRY,
+        EVENT_CLASS_POD, EVENT_CLASS_FIXTURE, EVENT_CLASS_DOOR_OBJECT};
     const SpriteSlot& sprite = g_lpSprite->Slot(hit.slot);
-    if (std::ranges::count(LARGE_THINGS, hit.spriteClass) == 0)
+    const bool isModel = !sprite.frame;
+    if (isModel || std::ranges::count(LARGE_THINGS, hit.spriteClass) == 0)
         return false;
     constexpr int NEARLY = 4; // pixels: some are thin
-    const int column = x - hit.x1 + sprite.source.x, row = y - hit.y1 + sprite.source.y;
+    // Of a flat picture the record holds only what is on the screen.
+    const ScreenPoint corner = sprite.kind == SPRITE_FLAT ? ScreenPoint{sprite.screenX + sprite.worldOffsetX,
+                                                                sprite.screenY + sprite.worldOffsetY}
+                                                          : ScreenPoint{hit.x1, hit.y1};
+    const int column = x - corner.x + sprite.source.x, row = y - corner.y + sprite.source.y;
     for (int dy = -NEARLY; dy <= NEARLY; dy++)
         for (int dx = -NEARLY; dx <= NEARLY; dx++)
-            if (sprite.frame && IsPainted(*sprite.frame, column + dx, row + dy))
+            if (IsPainted(*sprite.frame, column + dx, row + dy))
                 return false;
     return true;
 }

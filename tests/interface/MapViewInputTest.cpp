@@ -254,16 +254,31 @@ TEST_F(MapViewInputTest, OnlyThePictureOfAThingHidesWhatStandsBesideIt)
         if (i % SIZE >= SIZE / 2)
             picture[2 + i] = 0;
     const std::array frames{reinterpret_cast<const SpriteFrame*>(picture.data())};
-    const int barrel =
-        g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, frames);
+    const NewSprite here{.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})};
+    const int barrel = g_lpSprite->CreateSpriteEx(here, frames, {});
+    const int generator = g_lpSprite->CreateSprite(here, frames), model = g_lpSprite->CreateSprite(here, {});
     const ScreenPoint street = Floor(5, 5);
-    for (const auto& [left, pointer] :
-        {std::pair{street.x - 5, POINTER_MOVE}, {street.x - 15, POINTER_ORDER}})
+    g_lpSprite->Slot(generator).screenX = street.x - 15;
+    g_lpSprite->Slot(generator).screenY = street.y - 10;
+    struct Thing
     {
-        m_Hits.push_back({left, street.y - 10, left + SIZE, street.y + 10, barrel, EVENT_CLASS_FIXTURE});
+        const char* name;
+        int sprite;
+        int spriteClass;
+        int left; // of what is on the screen
+        PointerShape pointer;
+    };
+    for (const Thing& thing : {Thing{"beside a barrel", barrel, EVENT_CLASS_FIXTURE, 5, POINTER_MOVE},
+             {"a barrel", barrel, EVENT_CLASS_FIXTURE, 15, POINTER_ORDER},
+             {"beside an egg", barrel, EVENT_CLASS_DOOR_OBJECT, 5, POINTER_MOVE},
+             {"half of it is off the screen", generator, EVENT_CLASS_DOOR_OBJECT, 5, POINTER_ORDER},
+             {"a model", model, EVENT_CLASS_DOOR_OBJECT, 5, POINTER_ORDER}})
+    {
+        const int left = street.x - thing.left;
+        m_Hits.push_back({left, street.y - 10, left + SIZE, street.y + 10, thing.sprite, thing.spriteClass});
         PostMouse(EventKind::MouseMoved, street);
         Pass();
-        EXPECT_EQ(m_Map.m_Pointer, pointer);
+        EXPECT_EQ(m_Map.m_Pointer, thing.pointer) << thing.name;
         m_Hits.pop_back();
     }
 }
