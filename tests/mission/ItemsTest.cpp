@@ -296,14 +296,26 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > before; }));
     EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE && !Soldier().ActionLock; }));
 
-    // Nobody gets at a mate who stands between walls.
+    // Nobody gets at a mate who stands between walls, or between others until they go.
     const CellPoint mate = Squad().Cell(1);
-    for (const auto& [dx, dy] : {std::pair{1, 0}, {-1, 0}, {0, 1}, {0, -1}})
-        m_pLocation->m_pZoneMap->grid.SetCellType(mate.x + dx, mate.y + dy, mate.z, CELL_SOLID);
-    Put(0, At(2, 8));
-    Run(2);
-    order(ACTION_GO_GIVE, mate, Soldier().Inventory[0], 1);
-    Run(3);
-    EXPECT_EQ(m_pNetwork->m_ChatLines.front().text,
-        "News: There is no room beside " + Soldier(1).ShortName + ". " + Soldier().ShortName + " stays.");
+    const auto wallBeside = [&](int dx)
+    {
+        for (const auto& [x, y] : {std::pair{dx, 1 - dx}, {-dx, dx - 1}})
+            m_pLocation->m_pZoneMap->grid.SetCellType(mate.x + x, mate.y + y, mate.z, CELL_SOLID);
+    };
+    const auto hearsWhyNot = [&]
+    {
+        Put(0, At(2, 8));
+        Run(2);
+        order(ACTION_GO_GIVE, mate, Soldier().Inventory[0], 1);
+        Run(3);
+        return m_pNetwork->m_ChatLines.front().text;
+    };
+    const std::string stays = ". " + Soldier().ShortName + " stays.";
+    wallBeside(1);
+    Put(2, {mate.x, mate.y + 1, mate.z});
+    Put(3, {mate.x, mate.y - 1, mate.z});
+    EXPECT_EQ(hearsWhyNot(), "News: Others are in the way" + stays);
+    wallBeside(0);
+    EXPECT_EQ(hearsWhyNot(), "News: There is no room beside " + Soldier(1).ShortName + stays);
 }

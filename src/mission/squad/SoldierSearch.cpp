@@ -99,8 +99,13 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     {
         const int lower = FindFreeNeighbourCell(place, soldier);
         if (lower == -1 && !IsAtWork(soldier, order))
+        {
+            CellPoint beside = record.ActionCell();
+            if (FindFreeNeighbourCell(beside, -1) != -1) // whoever stands there
+                return stay("Others are in the way");
             return stay("There is no room beside " +
                         (order == ACTION_GO_GIVE ? m_Soldiers[mate].ShortName : std::string("it")));
+        }
         record.ActionCount = std::max(lower, 0);
         record.OrderX = place.x;
         record.OrderY = place.y;
