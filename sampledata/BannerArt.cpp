@@ -62,7 +62,8 @@ SmoothText FittingText(const char* text, int pixels, int width, int gap)
     return fitting;
 }
 
-// A block with a sign, bright enough for the corner of an eye, and the words beside it.
+// A block with a sign, bright enough for the corner of an eye, and the words beside it. Whatever has a frame
+// is taken for a button.
 Picture DrawBanner(const Banner& banner)
 {
     constexpr int WIDTH = 226, HEIGHT = 36;
@@ -74,7 +75,7 @@ Picture DrawBanner(const Banner& banner)
             if (x < HEIGHT)
                 return Mix(banner.colour, INK, 0.006f * static_cast<float>(y));
             const float away = static_cast<float>(x) / WIDTH;
-            return Mix(INK, banner.colour, (y == 0 || y == HEIGHT - 1 ? 0.9f : 0.22f) * (1 - away) + 0.05f);
+            return Mix(INK, banner.colour, 0.22f * (1 - away) + 0.05f);
         });
 
     Canvas sign(WIDTH * LINE_ART_DETAIL, HEIGHT * LINE_ART_DETAIL);
