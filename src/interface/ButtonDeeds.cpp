@@ -12,7 +12,6 @@
 #include "services/GameFlags.h"
 
 #include <algorithm>
-#include <bit>
 
 namespace
 {
@@ -179,15 +178,14 @@ bool CButtonDeeds::IsInForce(const InterfaceButton& button, uint16_t units) cons
         return m_Hand.action == button.effect.action;
     if (button.effect.deed == LocalDeed::Pause)
         return g_bPaused;
-    if (units == 0)
-        return false;
-    const SoldierRecord& soldier = Soldier(std::countr_zero(units));
-    if (button.effect.command == COMMAND_CHANGE_STANCE)
-        return soldier.EndStance == button.effect.first;
-    if (button.effect.command != COMMAND_CHANGE_SETTING)
-        return false;
-    return soldier.*SOLDIER_SETTINGS.at(button.effect.first).field ==
-           (button.effect.second == TOGGLED ? 1 : button.effect.second);
+    const auto hasIt = [&effect = button.effect](const SoldierRecord& soldier)
+    {
+        if (effect.command == COMMAND_CHANGE_STANCE)
+            return soldier.EndStance == effect.first;
+        return effect.command == COMMAND_CHANGE_SETTING && soldier.*SOLDIER_SETTINGS.at(effect.first).field ==
+                                                               (effect.second == TOGGLED ? 1 : effect.second);
+    };
+    return units != 0 && (units & ~UnitsWhere(hasIt)) == 0;
 }
 
 std::string CButtonDeeds::Tip(const InterfaceButton& button, uint16_t units) const

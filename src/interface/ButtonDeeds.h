@@ -23,7 +23,7 @@ public:
 
     const PlayerHand& Hand() const { return m_Hand; }
     std::string WhyNot(const InterfaceButton& button, uint16_t units) const; // empty: it can be done
-    bool IsInForce(const InterfaceButton& button, uint16_t units) const;     // as the first soldier has it
+    bool IsInForce(const InterfaceButton& button, uint16_t units) const;     // for all of them
     std::string Tip(const InterfaceButton& button, uint16_t units) const;
 
     // What no rule knows of. A deed that nobody has set is refused.

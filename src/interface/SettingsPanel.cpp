@@ -81,13 +81,20 @@ std::optional<ScreenPoint> CSettingsPanel::Find(std::string_view button) const
     return m_Buttons.Find(button, {m_Box.x, m_Box.y});
 }
 
-// What is in force.
+// What is in force for all of them.
 std::string CSettingsPanel::WordsFor(int row) const
 {
     const auto isOn = [this](ButtonSign sign) { return m_Deeds.IsInForce(ButtonOf(sign), Units()); };
     if (ROWS[row].front() == ButtonSign::HoldPosition)
-        return std::string(isOn(ButtonSign::HoldPosition) ? "Stays" : "May move") +
-               (isOn(ButtonSign::AutoReload) ? ", reloads" : "");
+    {
+        const auto stays = [](const SoldierRecord& soldier) { return soldier.HoldsPlace != 0; };
+        const std::string place = isOn(ButtonSign::HoldPosition)       ? "Stays"
+                                  : (Units() & UnitsWhere(stays)) == 0 ? "May move"
+                                                                       : "";
+        if (!isOn(ButtonSign::AutoReload))
+            return place;
+        return place.empty() ? "Reloads" : place + ", reloads";
+    }
     const auto sign = std::ranges::find_if(ROWS[row], isOn);
     if (sign == ROWS[row].end())
         return {};

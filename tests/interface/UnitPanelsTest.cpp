@@ -273,6 +273,16 @@ TEST_F(UnitPanelsTest, OrdersAreForOneSoldierOrAllSelected)
     Click(Find("Short range"));
     EXPECT_EQ(Soldier(0).EngageRange, 10);
     EXPECT_EQ(Soldier(1).EngageRange, 10);
+
+    // Whatever one of them does already, the others learn it first.
+    Soldier(0).HoldsPlace = 1;
+    for (const int both : {1, 0})
+    {
+        Pass();
+        Click(Find("Hold position"));
+        EXPECT_EQ(Soldier(0).HoldsPlace, both);
+        EXPECT_EQ(Soldier(1).HoldsPlace, both);
+    }
 }
 
 TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)
