@@ -59,6 +59,20 @@ bool IsKnown(int soldier)
     return false;
 }
 
+// A bit for each pixel of the overview. Lengths may come from a damaged game.
+std::vector<uint32_t>& SeenOfZone()
+{
+    std::vector<std::vector<uint32_t>>& zones = g_lpLocation->m_SeenByZone;
+    zones.resize(g_lpLevel->m_Zones.size());
+    std::vector<uint32_t>& seen = zones[g_lpLevel->m_nZone];
+    seen.resize(WIDTH * DEPTH / 32);
+    return seen;
+}
+bool IsSeenPixel(const std::vector<uint32_t>& seen, size_t pixel)
+{
+    return (seen[pixel / 32] >> pixel % 32 & 1) != 0;
+}
+
 PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
 {
     return {pixels.data(), width, height, 2 * width};
@@ -69,16 +83,12 @@ PixelView ViewOf(std::vector<uint16_t>& pixels, int width, int height)
 COverviewMap::COverviewMap(
     const CPanelStyle& style, CCamera& camera, COverview& overview, CLargeView& largeView)
     : m_Style(style), m_Camera(camera), m_Overview(overview), m_LargeView(largeView),
-      m_Seen(size_t{WIDTH} * DEPTH), m_Picture(m_Seen.size()), m_Small(m_Seen.size() / 4)
+      m_Picture(size_t{WIDTH} * DEPTH), m_Small(m_Picture.size() / 4)
 {
 }
 
 void COverviewMap::EnterZone()
 {
-    m_SeenBefore[m_nZone] = std::move(m_Seen);
-    m_nZone = g_lpLevel->m_nZone;
-    m_Seen = std::move(m_SeenBefore[m_nZone]);
-    m_Seen.resize(size_t{WIDTH} * DEPTH);
     m_bChanged = true;
     m_Caches.clear();
     if (IsSurvivalGame(g_lpGameState->m_nMission))
@@ -97,15 +107,17 @@ void COverviewMap::RevealAround(int soldier)
     const int right = std::clamp(at.x / SCALE + SIDE / 2, 0, WIDTH);
     const int top = std::clamp(at.y / SCALE - SIDE / 2, 0, DEPTH);
     const int bottom = std::clamp(at.y / SCALE + SIDE / 2, 0, DEPTH);
+    std::vector<uint32_t>& seen = SeenOfZone();
     for (int y = top; y < bottom; y++)
-        std::fill(m_Seen.begin() + y * WIDTH + left, m_Seen.begin() + y * WIDTH + right, uint8_t{1});
+        for (int pixel = y * WIDTH + left; pixel < y * WIDTH + right; pixel++)
+            seen[pixel / 32] |= 1U << pixel % 32;
     m_bChanged = true;
 }
 
 bool COverviewMap::IsSeen(const ScreenPoint& at) const
 {
     const int x = at.x / SCALE, y = at.y / SCALE;
-    return x >= 0 && x < WIDTH && y >= 0 && y < DEPTH && m_Seen[size_t(y) * WIDTH + x] != 0;
+    return x >= 0 && x < WIDTH && y >= 0 && y < DEPTH && IsSeenPixel(SeenOfZone(), size_t(y) * WIDTH + x);
 }
 
 bool COverviewMap::IsLarge() const
@@ -185,8 +197,9 @@ void COverviewMap::PaintGround()
     if (std::exchange(m_bChanged, false))
     {
         const PixelView ground = m_Overview.Picture();
-        for (size_t i = 0; i < m_Seen.size(); i++)
-            m_Picture[i] = m_Seen[i] ? std::max(ground.pixels[i], DARKEST) : UNSEEN;
+        const std::vector<uint32_t>& seen = SeenOfZone();
+        for (size_t i = 0; i < m_Picture.size(); i++)
+            m_Picture[i] = IsSeenPixel(seen, i) ? std::max(ground.pixels[i], DARKEST) : UNSEEN;
         HalvePicture(ViewOf(m_Picture, WIDTH, DEPTH), ViewOf(m_Small, WIDTH / 2, DEPTH / 2));
     }
     const PanelBox place = Place();

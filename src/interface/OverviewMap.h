@@ -7,7 +7,6 @@
 #include "interface/PanelStyle.h"
 
 #include <cstdint>
-#include <map>
 #include <vector>
 
 // The map in small, in the lower right corner or large in the middle: what the squad has walked past, and who
@@ -17,7 +16,7 @@ class COverviewMap : public CPanel
 public:
     COverviewMap(const CPanelStyle& style, CCamera& camera, COverview& overview, CLargeView& largeView);
 
-    void EnterZone(); // sees where the squad stands, and knows what it has seen there before
+    void EnterZone(); // sees where the squad stands
     void RevealAround(int soldier);
     void ToggleSize();
     bool IsLarge() const; // and to be seen so: a large view that was opened later is in front of it
@@ -46,10 +45,7 @@ private:
     CCamera& m_Camera;
     COverview& m_Overview;
     CLargeView& m_LargeView;
-    std::vector<uint8_t> m_Seen;                      // by pixel of the overview
-    std::map<int, std::vector<uint8_t>> m_SeenBefore; // by zone
-    int m_nZone = -1;
-    std::vector<uint16_t> m_Picture; // what of it is shown
+    std::vector<uint16_t> m_Picture; // what of the overview is shown
     std::vector<uint16_t> m_Small;   // at half its size
     std::vector<CellPoint> m_Caches; // where it is about what can be found
     bool m_bChanged = true;

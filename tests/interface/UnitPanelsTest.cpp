@@ -1,6 +1,7 @@
 #include "devices/DirectInput.h"
 #include "interface/InGameInterface.h"
 #include "interface/OwnSoldiers.h"
+#include "mission/location/MissionSave.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/PostMouse.h"
 #include "support/Showcase.h"
@@ -246,6 +247,45 @@ TEST_F(UnitPanelsTest, WhatWasOpenedLastLiesInFrontAndClosesFirst)
     Pass(3);
     EXPECT_FALSE(m_Interface.m_Camera.m_Borrowed);
     EXPECT_LT(m_Interface.m_Camera.Corner().x, before.x);
+}
+
+TEST_F(UnitPanelsTest, TheMapKnowsTheWayBackInALoadedGame)
+{
+    const std::string row = "E" + std::string(30, '.');
+    m_Interface.LeaveLocation();
+    StartOnZones({{row}, {row}}, {}, &m_Interface);
+    m_Interface.EnterLocation();
+    const CellPoint far = At(30, 0);
+    const auto isFarEndKnown = [&]
+    {
+        constexpr ScreenPoint LARGE_MAP{192, 128};
+        constexpr int SCALE = 10;
+        Pass();
+        const ScreenPoint at = WorldToPlayfield(FloorCentre(far));
+        return *BackBuffer().At(LARGE_MAP.x + at.x / SCALE, LARGE_MAP.y + at.y / SCALE) != 0;
+    };
+    Press(SCAN_N);
+    EXPECT_FALSE(isFarEndKnown());
+    Put(0, far);
+    m_Interface.RevealOverviewAroundUnit(0);
+    EXPECT_TRUE(isFarEndKnown());
+
+    for (SoldierRecord& soldier : Squad().Soldiers())
+        soldier.SavedPosX = 0; // walked out
+    ASSERT_TRUE(ChangeZone(0, 6));
+    EXPECT_FALSE(isFarEndKnown()) << "that of the next zone";
+
+    // The game is closed on the way back.
+    ASSERT_TRUE(m_pLocation->SaveZone());
+    const auto saved = ReadMissionPart(SaveMidMissionGame(0, 6, false));
+    ASSERT_TRUE(saved);
+    m_Interface.LeaveLocation();
+    m_pLocation.reset();
+    m_pLocation = MakeArena<CLocation>(&m_Interface);
+    ASSERT_TRUE(m_pLocation->GoOn(*saved));
+    m_Interface.EnterLocation();
+    Press(SCAN_N);
+    EXPECT_TRUE(isFarEndKnown());
 }
 
 TEST_F(UnitPanelsTest, FallsAndWoundsAreTold)

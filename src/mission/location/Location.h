@@ -145,6 +145,8 @@ public:
     int32_t m_nExitTaken = -1; // by the first who has left the zone while others are still there
 
     MissionProgress m_Progress;
+    // What the player of this machine has seen of each zone, as the view keeps it. No rule asks.
+    std::vector<std::vector<uint32_t>> m_SeenByZone;
     std::vector<ObjectivePoint> m_ObjectivePoints;
     std::vector<MapMarker> m_MapMarkers;
     std::vector<TimedEntry> m_TimedEntries;

@@ -21,7 +21,7 @@ namespace
 constexpr std::string_view TAG = "MISSION CLASS";
 // Goes up with every change that StateReader would not notice. Places that are drawn anew are one: a mission
 // that goes on in a later zone holds numbers of their pictures.
-constexpr int32_t VERSION = 3;
+constexpr int32_t VERSION = 4;
 
 // What the campaign's own block leaves out.
 template <class Pass, class Game> void PassGame(const Pass& pass, Game& game)
@@ -44,7 +44,7 @@ template <class Pass, class Location> void PassLocation(const Pass& pass, Locati
 {
     pass(g_nTickCounter, g_nLastPostedSeed);
     pass(location.m_nStepTurns, location.m_nTimeLimit, location.m_bTimeLimitArmed, location.m_nPauseAllowance,
-        location.m_Deployed);
+        location.m_Deployed, location.m_SeenByZone);
     PassProgress(pass, location.m_Progress);
 }
 
