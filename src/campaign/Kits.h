@@ -11,7 +11,7 @@
 // heaviest classes of guns stand first, then equipment, magazines last.
 
 // Every member keeps one, whatever else is taken or laid down.
-constexpr int STANDARD_ITEM_CLASS = 1;
+constexpr int STANDARD_ITEM_CLASS = ITEM_PISTOL;
 constexpr int STANDARD_ITEM_ID = GUN_CRICKET;
 constexpr KitItem STANDARD_ITEM{STANDARD_ITEM_CLASS, STANDARD_ITEM_ID};
 

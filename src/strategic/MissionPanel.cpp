@@ -99,7 +99,7 @@ int32_t HoursUntilFit(int member)
 const WeaponRecord* GunOf(const KitRecord& kit)
 {
     for (const KitItem item : kit.m_Items)
-        if (item.m_nClass >= 1 && item.m_nClass <= 4 && item != STANDARD_ITEM)
+        if (item.m_nClass >= ITEM_PISTOL && item.m_nClass <= ITEM_LAUNCHER && item != STANDARD_ITEM)
             return g_lpCharacterDatabase->GetWeaponById(item.m_nId);
     return nullptr;
 }

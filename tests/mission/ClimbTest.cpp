@@ -281,7 +281,6 @@ TEST_F(ClimbTest, WhoIsStoppedOnTheStairsFinishesThem)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
-// One comes down while the other wants up, on stairs that are one cell wide.
 TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
 {
     StartInCourt(6);
@@ -292,6 +291,7 @@ TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
     EXPECT_EQ(Squad().Cell(0), top);
 }
 
+// One comes down while the other wants up, on stairs that are one cell wide.
 TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
 {
     StartInCourt(6, {0, 1});

@@ -82,12 +82,12 @@ KitRecord* FindKit(const SoldierRecord& soldier)
     return soldier.RosterSlot == -1 ? nullptr : &g_lpGameState->m_Kits.at(soldier.RosterSlot - 1);
 }
 
-// Specialities 9 to 13 are those in weapons of class 1 to 5.
+// Specialities 9 to 13 are those in weapons from pistols to grenades.
 bool IsSkilledWith(const SoldierRecord& soldier, int itemClass)
 {
-    constexpr int BEFORE_FIRST = 8;
-    return soldier.ItemInHand != -1 && itemClass >= 1 && itemClass <= 5 &&
-           soldier.Speciality == itemClass + BEFORE_FIRST;
+    constexpr int IN_PISTOLS = 9;
+    return soldier.ItemInHand != -1 && itemClass >= ITEM_PISTOL && itemClass <= ITEM_GRENADE &&
+           soldier.Speciality == IN_PISTOLS + itemClass - ITEM_PISTOL;
 }
 int AddSkill(int value, const SoldierRecord& soldier)
 {
@@ -271,7 +271,7 @@ bool CPlayerCharacter::RollHit(int soldier) const
              (g_lpNetwork->IsSessionOpen() && IsThing(record.FireTargetKind)))
         return true;
     if (const int itemClass = ItemInHand(record).ItemClass;
-        itemClass <= 4 && IsSkilledWith(record, itemClass))
+        itemClass != ITEM_GRENADE && IsSkilledWith(record, itemClass))
         chance += record.Skill / 2;
 
     constexpr int CLOSE = 4 * CELL_SIZE;
