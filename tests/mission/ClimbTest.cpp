@@ -289,6 +289,15 @@ TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
     Post(COMMAND_GO_TO_SWITCH, {0, Packed(top), Floor(top), 1});
     EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_OPERATE_SWITCH; }));
     EXPECT_EQ(Squad().Cell(0), top);
+
+    Send(0, GROUND);
+    ASSERT_NE(TurnsUntilAll({GROUND}, 400), -1);
+    Post(COMMAND_GO_TO_SWITCH, {0, Packed(top), Floor(top), 1});
+    RunUntilSomebodyClimbs();
+    Send(0, GROUND);
+    EXPECT_FALSE(RunUntil([&] { return Soldier().CurrentAction == ACTION_OPERATE_SWITCH; }, 400))
+        << "told otherwise on the way up";
+    EXPECT_EQ(Squad().Cell(0), GROUND);
 }
 
 // One comes down while the other wants up, on stairs that are one cell wide.

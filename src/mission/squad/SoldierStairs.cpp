@@ -211,7 +211,8 @@ void CPlayerCharacter::StepOff(int soldier)
     FindStairLink(soldier);
     if (!ended)
         CheckStairEntry(soldier);
-    else if (record.SavedAction == ACTION_GO_SWITCH && IsAtWork(soldier, ACTION_GO_SWITCH))
+    else if (record.SavedAction == ACTION_GO_SWITCH && record.PendingOrder == -1 &&
+             IsAtWork(soldier, ACTION_GO_SWITCH))
         BeginWork(soldier, ACTION_GO_SWITCH); // it is right behind the stairs
 }
 
