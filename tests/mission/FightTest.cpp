@@ -142,6 +142,28 @@ TEST_F(FightTest, WhoLiesWaitsForThePlayerToTurnHim)
     EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
 }
 
+TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
+{
+    Meet(12);
+    Arm(2, 15, 12);
+    g_DebugChoice.squadUnhurt = true;
+    Soldier().AutoUse = 0;
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, GEAR_MEDIKIT, 0, -1, false));
+    const int medikit = CPlayerCharacter::FindMedicine(Soldier());
+    const CellPoint place = Squad().Cell(0);
+    for (const int thing : {medikit, 0xFFFF}) // nothing
+    {
+        SCOPED_TRACE(thing);
+        Foe().Health = 100'000;
+        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(thing)});
+        Run(40);
+        ASSERT_EQ(Soldier().HeldWeaponClass, HELD_NOTHING) << "the order before has ended";
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        EXPECT_TRUE(RunUntil([&] { return Foe().Health < 100'000; }, 200));
+        EXPECT_EQ(Squad().Cell(0), place);
+    }
+}
+
 TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
 {
     Meet(5);

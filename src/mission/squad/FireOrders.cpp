@@ -24,7 +24,8 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
         EndPower(soldier); // that shape holds no gun
         return false;
     }
-    if (!HasStandingRoom(soldier))
+    // Whoever has to draw first does so where he stands: see EngageTarget.
+    if (record.HeldWeaponClass == HELD_NOTHING || !HasStandingRoom(soldier))
         return false;
     if (record.Selected)
         record.DropGoal();

@@ -272,10 +272,15 @@ void CPlayerCharacter::HoldItem(int soldier, int item)
         (record.ActionLock && !IsKneeling(soldier)) || !HaltToChange(soldier))
         return;
     if (item != -1)
-        return TakeInHand(soldier, item);
-    *place = std::exchange(record.ItemInHand, -1);
-    EquipHeldItem(soldier);
-    RegroupInventory(soldier);
+        TakeInHand(soldier, item);
+    else
+    {
+        *place = std::exchange(record.ItemInHand, -1);
+        EquipHeldItem(soldier);
+        RegroupInventory(soldier);
+    }
+    if (record.HeldWeaponClass == HELD_NOTHING)
+        record.TargetMonster = record.LastTarget = -1; // or he would draw his gun again at once
 }
 
 void CPlayerCharacter::UseItem(int soldier, int item)

@@ -371,7 +371,7 @@ void CPlayerCharacter::EngageTarget(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.TargetMonster == -1 || record.ActionLock)
         return;
-    if (record.ItemInHand == -1)
+    if (record.HeldWeaponClass == HELD_NOTHING)
     {
         SelectPreferredWeapon(soldier);
         return;
