@@ -233,6 +233,17 @@ TEST_F(ItemsTest, AThrowableComesAndGoes)
     press();
     EXPECT_EQ(Soldier().ItemInHand, gun);
     EXPECT_GT(Soldier().CarryCapacity, capacity);
+
+    // Taken from the pack, one after the other, they are put away like that, too.
+    for (const int grenade : {GEAR_GRENADE, GEAR_SHOVE_GRENADE})
+    {
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, grenade, 0, -1, false));
+        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(Find(0, ITEM_GRENADE, grenade))});
+        Run(40);
+        ASSERT_EQ(Item(Soldier().ItemInHand).ItemId, grenade);
+    }
+    press();
+    EXPECT_EQ(Soldier().ItemInHand, gun);
 }
 
 TEST_F(ItemsTest, ASearchOffersWhatWasHidden)

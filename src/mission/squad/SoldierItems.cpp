@@ -47,6 +47,11 @@ int HeldClassOf(const ItemRecord& item)
     return found == std::end(HELD_CLASSES) ? HELD_NOTHING : found->held;
 }
 
+bool IsThrowable(int32_t index)
+{
+    return index != -1 && HeldClassOf(Item(index)) == HELD_THROWABLE;
+}
+
 void TakeRanges(SoldierRecord& soldier, const ItemRecord& item)
 {
     const WeaponRecord* const weapon = g_lpCharacterDatabase->GetWeaponById(item.ItemId);
@@ -198,6 +203,9 @@ void CPlayerCharacter::TakeInHand(int soldier, int item)
     const auto place = std::ranges::find(record.Inventory, item);
     if (item == -1 || place == record.Inventory.end())
         return;
+    // From one grenade to another it is still the gun that comes back.
+    if (IsThrowable(item) && record.ItemInHand != -1 && !IsThrowable(record.ItemInHand))
+        record.StowedWeapon = record.ItemInHand;
     *place = std::exchange(record.ItemInHand, item);
     if (*place == -1)
         TakeOut(record, place);
@@ -368,14 +376,13 @@ void CPlayerCharacter::SwitchToThrowable(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.ActionLock)
         return;
-    const auto isThrowable = [](int32_t index)
-    { return index != -1 && HeldClassOf(Item(index)) == HELD_THROWABLE; };
     const bool putsAway = record.HeldWeaponClass == HELD_THROWABLE || record.HeldWeaponClass == 0;
     const auto next = putsAway ? std::ranges::find(record.Inventory, record.StowedWeapon)
-                               : std::ranges::find_if(record.Inventory, isThrowable);
+                               : std::ranges::find_if(record.Inventory, IsThrowable);
     if (next == record.Inventory.end() || *next == -1 || !HaltToChange(soldier))
         return;
-    record.StowedWeapon = putsAway ? -1 : record.ItemInHand;
+    if (putsAway)
+        record.StowedWeapon = -1;
     TakeInHand(soldier, *next);
 }
 
