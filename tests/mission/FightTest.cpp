@@ -142,6 +142,46 @@ TEST_F(FightTest, WhoLiesWaitsForThePlayerToTurnHim)
     EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
 }
 
+// Told not to fire at anybody, he still looks at the nearest enemy.
+TEST_F(FightTest, WhoIsLeftAloneWhileHeTurnsLyingEndsTheTurn)
+{
+    constexpr int NOBODY = 6;
+    Meet(6);
+    Arm(2, 15, 12);
+    Soldier().AnswersWhom = NOBODY;
+    Soldier().EndStance = STANCE_PRONE;
+    Run(60);
+    Post(COMMAND_TURN_SOLDIER, {0, 270, static_cast<uint16_t>(Soldier().hSprite)});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().IsTurning(); }, 5));
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+    EXPECT_TRUE(RunUntil([&] { return !Soldier().IsTurning(); }, 100));
+    EXPECT_TRUE(Squad().IsInFront(0, MiddleOfSprite(Foe().hSprite)));
+}
+
+TEST_F(FightTest, WhoTurnsLyingFiresAtThePlaceAfterwards)
+{
+    for (const bool isLed : {true, false})
+    {
+        StartOnMap(YARD, {.squad = {0}});
+        Run(2);
+        Put(0, At(9, 3));
+        Arm(2, 15, 12);
+        SpriteOf().heading = 90;
+        Soldier().EndStance = STANCE_PRONE;
+        Run(60);
+        const int rounds = Rounds();
+        const CellPoint target = At(3, 3);
+        Post(COMMAND_TURN_SOLDIER, {0, 270, static_cast<uint16_t>(Soldier().hSprite)});
+        ASSERT_TRUE(RunUntil([&] { return Soldier().IsTurning(); }, 5));
+        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+        Run(2);
+        if (!isLed)
+            Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+        EXPECT_TRUE(RunUntil([&] { return Rounds() < rounds; }, 300)) << isLed;
+        EXPECT_EQ(Soldier().Stance, STANCE_PRONE);
+    }
+}
+
 TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
 {
     Meet(12);

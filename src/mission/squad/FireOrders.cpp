@@ -134,6 +134,8 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
 
     if (record.Selected && CanFireAtPlace(soldier))
     {
+        if (record.IsTurning() && record.HeldWeaponClass != HELD_THROWABLE && !FaceTarget(soldier))
+            return CancelPendingOrder(soldier); // he fires when he has turned
         Halt(soldier);
         FireWeapon(soldier);
         return;

@@ -387,8 +387,11 @@ void CPlayerCharacter::StepTurn(int soldier)
     const int heading =
         static_cast<int>(GetTurnAboutHeading(soldier, record.CurrentAction == ACTION_TURN_RIGHT));
     const int missing = std::abs(heading - record.Heading) % 360;
-    if (std::min(missing, 360 - missing) <= CLOSE)
-        EndTurn(soldier);
+    if (std::min(missing, 360 - missing) > CLOSE)
+        return;
+    EndTurn(soldier);
+    if (record.FireTolerance != -1)
+        ContinueFireOrder(soldier); // now: whoever rests while nobody leads him forgets it
 }
 
 void CPlayerCharacter::EndTurn(int soldier)

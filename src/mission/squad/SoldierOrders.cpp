@@ -59,7 +59,7 @@ void CPlayerCharacter::DispatchOrder(int soldier)
         FinishSearch(soldier);
         return;
     }
-    if (record.CurrentAction == ACTION_TURN_LEFT || record.CurrentAction == ACTION_TURN_RIGHT)
+    if (record.IsTurning())
         EndTurn(soldier);
     if (!fires && std::ranges::find(INTERRUPTED_ANYTIME, animation) == std::end(INTERRUPTED_ANYTIME))
         return;

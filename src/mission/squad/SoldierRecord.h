@@ -242,6 +242,10 @@ struct SoldierTask
     }
     // It isn't going anywhere any more.
     void ForgetDestination() { DeferredX = DeferredY = DeferredLevel = -1; }
+    bool IsTurning() const // while it lies; all others turn at once
+    {
+        return CurrentAction == ACTION_TURN_RIGHT || CurrentAction == ACTION_TURN_LEFT;
+    }
     // From the last steps before the stairs until it is off them.
     bool IsOnStairs() const { return StairPhase != 0 || IsStairApproach(CurrentAction); }
 

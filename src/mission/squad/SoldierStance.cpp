@@ -224,7 +224,7 @@ void CPlayerCharacter::CheckStanceChangeRoom(int soldier)
 void CPlayerCharacter::TurnSoldier(int soldier, int heading)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const bool turns = record.CurrentAction == ACTION_TURN_RIGHT || record.CurrentAction == ACTION_TURN_LEFT;
+    const bool turns = record.IsTurning();
     if (record.CurrentAction != ACTION_IDLE && !turns)
         return;
     const auto asked = static_cast<float>(heading);

@@ -159,7 +159,7 @@ void CPlayerCharacter::AutoTarget(int soldier)
         // What the player pointed at is still fired at while he leads others.
         if (record.FireTarget == NO_UNIT &&
             (record.CurrentAction == ACTION_MOVE_TO_FIRE || record.CurrentAction == ACTION_FIRE ||
-                record.PendingOrder == ACTION_MOVE_TO_FIRE))
+                record.PendingOrder == ACTION_MOVE_TO_FIRE || record.IsTurning()))
             return;
         ClearTarget(soldier);
         KeepToGoal(soldier);
@@ -177,6 +177,8 @@ void CPlayerCharacter::AutoTarget(int soldier)
     if (record.Stance != STANCE_STAND ? !changesStance
                                       : record.CurrentAction == ACTION_FIRE || animation == ANIMATION_STAND)
     {
+        if (record.IsTurning())
+            EndTurn(soldier);
         if (record.CurrentAction != ACTION_CRAWL) // or he would lose his way
             FaceThreat(soldier);
         DefendItself(soldier);
