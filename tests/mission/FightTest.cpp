@@ -182,6 +182,29 @@ TEST_F(FightTest, WhoTurnsLyingFiresAtThePlaceAfterwards)
     }
 }
 
+TEST_F(FightTest, StancesAreTakenBetweenTwoShots)
+{
+    for (const auto& [itemClass, gun, ammunition] : {std::tuple{ITEM_RIFLE, GUN_WARDEN, GEAR_RIFLE_MAGAZINE},
+             {ITEM_HEAVY_GUN, GUN_TOAD, GEAR_LAUNCHER_DRUM}})
+    {
+        Meet(10);
+        Arm(itemClass, gun, ammunition);
+        g_DebugChoice.squadUnhurt = g_DebugChoice.endlessAmmunition = true;
+        Foe().Health = 1'000'000;
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        ASSERT_TRUE(RunUntil([&] { return Foe().Health < 1'000'000; }));
+        for (const uint16_t stance : {STANCE_CROUCH, STANCE_PRONE, STANCE_STAND})
+        {
+            if (stance == STANCE_PRONE && gun == GUN_TOAD)
+                continue; // nobody fires it lying
+            SCOPED_TRACE(testing::Message() << gun << ", " << stance);
+            Post(COMMAND_CHANGE_STANCE, {1, stance});
+            EXPECT_TRUE(RunUntil([&] { return Soldier().Stance == stance; }, 120));
+            EXPECT_TRUE(RunUntil([&, health = Foe().Health] { return Foe().Health < health; }, 300));
+        }
+    }
+}
+
 TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
 {
     Meet(12);

@@ -242,12 +242,6 @@ void CPlayerCharacter::FireWeapon(int soldier)
     case HELD_THROWABLE:
         Throw(soldier, GetThrowPoint(soldier));
         break;
-    case HELD_MINIGUN:
-    case HELD_FLAMES:
-    case HELD_EMBER_GUN:
-        if (record.Stance == STANCE_PRONE)
-            break; // too heavy for that
-        [[fallthrough]];
     default:
         TakeAim(soldier);
     }
@@ -271,7 +265,7 @@ bool CPlayerCharacter::FaceTarget(int soldier)
     const SoldierRecord& record = m_Soldiers[soldier];
     const WorldPoint target = GetAimPoint(soldier);
     if (record.Stance == STANCE_PRONE)
-        return IsInFront(soldier, target);
+        return !IsTooHeavyToFireLying(record.HeldWeaponClass) && IsInFront(soldier, target);
     g_lpSprite->SetAngles(record.hSprite, AngleBetweenPoints(Position(soldier), target), 0);
     return true;
 }

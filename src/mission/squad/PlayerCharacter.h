@@ -418,6 +418,7 @@ private:
 
     // --- SoldierStance
     static bool IsBelowCeiling(const CellPoint& cell);
+    bool TakeEndStance(int soldier, bool later = false); // true when it is on its way there
 
     // --- SoldierDodges and SoldierCrowding
     int TurnByStep(int soldier, bool right);
@@ -477,6 +478,7 @@ private:
     };
     AimPitch GetAimPitch(int soldier) const;
     void QueueBurst(int soldier, bool raisesGun);
+    bool TakeStanceToFire(int soldier);
     bool StartFiring(int soldier);
     void ContinueFiring(int soldier);
     void LowerWeapon(int soldier);

@@ -302,18 +302,17 @@ void CPlayerCharacter::StepIdle(int soldier)
         return StartOrderedEvasion(soldier);
     if (StepIntoLight(soldier))
         return;
+    // Whoever lies down looks at his target first: later he couldn't turn to it.
+    const bool liesDown = record.EndStance == STANCE_PRONE;
+    if (!liesDown && !record.ActionLock && TakeEndStance(soldier))
+        return;
     const int before = record.CurrentAction;
     if (record.FireTolerance != -1)
         ContinueFireOrder(soldier); // it lies, and has to be turned first
     else
         EngageTarget(soldier);
-    if (record.CurrentAction != before || record.PendingOrder != -1 || record.ActionLock ||
-        record.Stance == record.EndStance)
-        return;
-    if (record.EndStance == STANCE_STAND)
-        StandUp(soldier);
-    else
-        ChangeStance(soldier, record.EndStance);
+    if (liesDown && record.CurrentAction == before && record.PendingOrder == -1 && !record.ActionLock)
+        TakeEndStance(soldier);
 }
 
 void CPlayerCharacter::Release(int soldier)

@@ -77,17 +77,25 @@ void CPlayerCharacter::QueueBurst(int soldier, bool raisesGun)
     SetActions(soldier, Animations(raise, burst));
 }
 
+// Without room for its own stance, or with a gun too heavy for it, it fires from the one that it has.
+bool CPlayerCharacter::TakeStanceToFire(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    if ((record.EndStance == STANCE_PRONE && IsTooHeavyToFireLying(record.HeldWeaponClass)) ||
+        !TakeEndStance(soldier, true))
+        return false;
+    record.CurrentAction = ACTION_FIRE;
+    record.ActionLock = 1;
+    record.AimState = -1; // it aims anew
+    return true;
+}
+
 bool CPlayerCharacter::StartFiring(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
-    // Without room for its own stance it fires from the one that it has.
-    if (record.EndStance != STANCE_STAND && record.EndStance != record.Stance &&
-        ChangeStance(soldier, record.EndStance, true))
-    {
-        record.CurrentAction = ACTION_FIRE;
+    if (TakeStanceToFire(soldier))
         return true;
-    }
     if (!IsUnitTarget(record.FireTargetKind) &&
         !CanHitPoint(GetAimPoint(soldier), soldier, record.FireTolerance))
         return false;
@@ -111,7 +119,8 @@ void CPlayerCharacter::ContinueFiring(int soldier)
                             : record.FireTolerance != -1;
     if (goesOn)
     {
-        QueueBurst(soldier, false);
+        if (!TakeStanceToFire(soldier))
+            QueueBurst(soldier, false);
         return;
     }
     LowerWeapon(soldier);

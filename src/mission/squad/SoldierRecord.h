@@ -93,6 +93,12 @@ enum HeldWeapon : int32_t
     HELD_THROWABLE = 16,
 };
 
+constexpr bool IsTooHeavyToFireLying(int heldWeaponClass)
+{
+    return heldWeaponClass == HELD_MINIGUN || heldWeaponClass == HELD_FLAMES ||
+           heldWeaponClass == HELD_EMBER_GUN;
+}
+
 constexpr int INVENTORY_SLOTS = 60;
 constexpr int BEARABLE_PANIC = 90; // above it a soldier obeys nobody
 constexpr int NO_UNIT = 999;       // the target of those who fire at a place or a thing

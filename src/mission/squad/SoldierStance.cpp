@@ -192,6 +192,17 @@ void CPlayerCharacter::StandUp(int soldier, bool later)
         record.ActionLock = 1;
 }
 
+bool CPlayerCharacter::TakeEndStance(int soldier, bool later)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.Stance == record.EndStance)
+        return false;
+    if (record.EndStance != STANCE_STAND)
+        return ChangeStance(soldier, record.EndStance, later);
+    StandUp(soldier, later);
+    return !IsBelowCeiling(Cell(soldier));
+}
+
 void CPlayerCharacter::CheckStanceChangeRoom(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
