@@ -132,6 +132,8 @@ void MendCounts(CCampaign& campaign)
     for (int32_t& tries : campaign.m_SpecimenTries)
         Limit(tries, 0, 6);
     Limit(campaign.m_nClockSpeed, 0, 32);
+    if (campaign.m_nKnownSites >> CCampaign::SITES != 0) // a file from elsewhere says something else there
+        campaign.m_nKnownSites = 0;
 }
 
 // A job that nobody waits for would never come, or never end.

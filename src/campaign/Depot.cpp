@@ -107,6 +107,7 @@ bool IsSupplyMission(const CityMission& mission)
     const int32_t number = mission.IsFree() ? -1 : EffectiveMissionNumber(mission);
     return number >= MISSION_SUPPLIES_OUT && number <= MISSION_SUPPLIES_BOTH_WAYS;
 }
+
 bool IsSupplyMissionOpen()
 {
     return std::ranges::any_of(g_lpCampaign->m_Missions, IsSupplyMission);

@@ -163,7 +163,7 @@ void PassProgress(const Pass& pass, Campaign& campaign, Sizes& sizes, int versio
         pass(site.m_bActive);
     }
     pass(campaign.m_nAttendedMission);
-    pass(campaign.m_nKnownSites);
+    pass.Unused(4);
     pass(campaign.m_nPreferredTarget);
     pass.Byte(campaign.m_bFileOfTheDay);
 }
@@ -182,7 +182,7 @@ template <class Pass, class Attack> void PassAttack(const Pass& pass, Attack& at
 
 template <class Pass, class Campaign> void PassLateStages(const Pass& pass, Campaign& campaign)
 {
-    pass.Unused(4);
+    pass(campaign.m_nKnownSites);
     pass(campaign.m_nSequence);
     PassAll(pass, campaign.m_SpecimenTries);
     pass(campaign.m_nClockSpeed);

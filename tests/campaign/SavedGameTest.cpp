@@ -270,12 +270,14 @@ TEST_F(SavedGameTest, WhatNobodyCouldPlayIsRefusedAndTheRestPutRight)
     Put(odd, creatures + NEWS + 512, 3); // without its second number
     odd[creatures + KITS] = odd[creatures + KITS + 1] = 99;
     Put(odd, creatures + MISSIONS + 20, 2'000'000'000); // when the first job ends
+    Put(odd, creatures + ATTACKS + 4 + 32 * g_lpCampaign->m_Attacks.size(), -1);
     ASSERT_EQ(Load(odd), "");
     const MemberRecord& first = *g_lpCharacterDatabase->GetMemberById(1);
     EXPECT_EQ(first.m_nPowerKind, 0);
     EXPECT_EQ(first.m_PowerEnergy[0], 100);
     EXPECT_EQ(g_lpCampaign->m_News, std::vector<int32_t>{NEWS_STAGE});
     EXPECT_LT(g_lpCampaign->m_Missions[0].m_nDeadline, 1000 * DAY);
+    EXPECT_EQ(g_lpCampaign->m_nKnownSites, 0U) << "no house has fallen";
     EXPECT_EQ(g_lpCampaign->m_RememberedKits[0][0], before.campaign.m_RememberedKits[0][1]);
 }
 
