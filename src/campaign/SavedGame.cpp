@@ -93,16 +93,18 @@ bool IsInSaveFolder(const std::string& path)
         });
 }
 
-// Whether it leads further than the present game, which was loaded from the path.
+// Whether it leads further than the present game, which was loaded from the path. Whoever only looked at the
+// city after he had saved loses nothing.
 bool IsQuickSaveAhead(const std::string& path)
 {
-    const auto progress = [](const CGameState& game)
-    { return std::pair(game.m_nMissionCount, game.m_nStrategicClock); };
     const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
     SavedCampaign saved;
-    return Platform::FindPath(path) != Platform::FindPath(quickSave) &&
-           ReadSavedGame(quickSave, saved).empty() &&
-           (!saved.mission.empty() || progress(saved.now.game) > progress(*g_lpGameState));
+    if (Platform::FindPath(path) == Platform::FindPath(quickSave) || !ReadSavedGame(quickSave, saved).empty())
+        return false;
+    const CGameState& newest = saved.now.game;
+    const CGameState& present = *g_lpGameState;
+    return !saved.mission.empty() || std::pair(newest.m_nMissionCount, newest.m_nStrategicClock) >
+                                         std::pair(present.m_nMissionCount, present.m_nStrategicClock + HOUR);
 }
 
 bool IsWarLost()

@@ -323,11 +323,11 @@ TEST_F(SavedGameTest, AQuickSaveThatLeadsFurtherIsKept)
     const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
     ASSERT_TRUE(Platform::MakeFolder(m_Game.m_szSaveFolder));
     const Bytes older = Saved();
-    UpdateClock(HOUR);
+    UpdateClock(2 * HOUR);
+    const Bytes latest = Saved();
+    UpdateClock(HOUR / 2); // a look at the city, and the player leaves
     ASSERT_EQ(SaveGame(quickSave), "");
-    UpdateClock(HOUR);
-    const Bytes newer = Saved();
-    for (const auto& [game, isKept] : {std::pair(older, true), std::pair(newer, false)})
+    for (const auto& [game, isKept] : {std::pair(older, true), std::pair(latest, false)})
     {
         ASSERT_EQ(Load(game), "");
         EXPECT_EQ(IsQuickSaveKept(), isKept);
