@@ -1,6 +1,7 @@
 #include "network/Transport.h"
 
 #include "network/Messages.h"
+#include "network/Players.h"
 #include "services/ByteWriter.h"
 
 #include <algorithm>
@@ -19,8 +20,9 @@ constexpr uint16_t FIRST_PART = 0x8000;
 constexpr uint16_t LAST_PART = 0x4000;
 constexpr uint16_t PART_SIZE = 0x3FFF;
 
-constexpr size_t MOST_PENDING = 400;
-constexpr int MOST_EARLY = 100;       // all of them can be read at once, and passed on
+constexpr int MOST_EARLY = 100; // all of them can be read at once, and passed on
+// Whoever has nearly as many on a line already can add those, and it must hold that much from everybody.
+constexpr size_t MOST_PENDING = size_t{2} * MOST_EARLY * MAX_PLAYERS;
 constexpr uint32_t RESEND_STEP = 200; // longer with every try
 constexpr uint32_t MOST_TRIES = 50;
 constexpr int PACKETS_A_PUMP = 2000; // a flood must not stop the game

@@ -2,14 +2,15 @@
 #include "services/ByteWriter.h"
 
 #include <gtest/gtest.h>
+#include <utility>
 
 // What somebody can say who has changed his program. For the others it must change nothing.
 
 namespace
 {
 
-constexpr int PLAYERS = 5;
-constexpr int HOST = 0, NEXT_HOST = 1, FRIEND = 2, LAST = 4;
+constexpr int PLAYERS = MAX_PLAYERS;
+constexpr int HOST = 0, NEXT_HOST = 1, FRIEND = 2, LAST = PLAYERS - 1;
 constexpr MemoryHub::Weather CALM{.shortest = 5, .longest = 5, .hasSharedRouter = true};
 
 class Fight : public ToyGame
@@ -94,6 +95,16 @@ public:
             Forge(listener, message, {.isStart = isStart});
         }
     }
+    // A part of it comes last, so that the host reads all at once.
+    void TalkMuch(int talker)
+    {
+        const int liar = std::exchange(m_nLiar, talker);
+        const auto talk = MakeMessage(MESSAGE_CHAT, std::vector<uint8_t>(8, 'a'));
+        ForgeInOrder(HOST, {talk}, true, 0, 99);
+        ForgeInOrder(HOST, {talk}, true, 100, 410);
+        ForgeInOrder(HOST, {talk}, true, 99, 100);
+        m_nLiar = liar;
+    }
     int CountPackets() // for the liar, that he has not read yet
     {
         m_Hub.m_nTime += 10;
@@ -143,7 +154,7 @@ std::vector<uint8_t> MakeStart(Fight& fight)
     ByteWriter start;
     start.Fill(12);
     start.U32(fight.GetTurn() + 5000);
-    for (const uint8_t value : {2, 31, NEXT_HOST, 0})
+    for (const uint8_t value : {2, 255, NEXT_HOST, 0})
         start.U8(value);
     return MakeMessage(MESSAGE_KEPT_START, start.Data());
 }
@@ -183,7 +194,7 @@ constexpr Lie LIES[] = {
         }},
     {"who is here? more often than a line holds answers", LAST, false,
         [](Fight& fight)
-        { fight.ForgeInOrder(HOST, {MakeMessage(MESSAGE_PLAYERS_WANTED, {})}, true, 0, 450); }},
+        { fight.ForgeInOrder(HOST, {MakeMessage(MESSAGE_PLAYERS_WANTED, {})}, true, 0, 1700); }},
     {"a question to a guest that only a host may answer", LAST, false,
         [](Fight& fight)
         {
@@ -207,12 +218,14 @@ constexpr Lie LIES[] = {
     {"a goodbye for a neighbour", LAST, false, [](Fight& fight) { SayGoodbyeForFriend(fight, false); }},
     {"a goodbye for a neighbour, from a port that nobody knows", LAST, false,
         [](Fight& fight) { SayGoodbyeForFriend(fight, true); }},
-    {"much talk, its beginning last, when the host has something to say", LAST, false,
+    {"much talk of all but one, when the host has something to say", LAST, false,
         [](Fight& fight)
         {
-            const auto talk = MakeMessage(MESSAGE_CHAT, std::vector<uint8_t>(8, 'a'));
-            fight.ForgeInOrder(HOST, {talk}, true, 10, 410);
-            fight.ForgeInOrder(HOST, {talk}, true, 0, 10);
+            for (const int talker : {NEXT_HOST, 3, 4})
+                fight.TalkMuch(talker);
+            fight.Pass();
+            for (const int talker : {5, 6, LAST})
+                fight.TalkMuch(talker);
             fight.Pass();
             fight.GetSession(HOST).SendToAll(MESSAGE_CHAT, std::vector<uint8_t>(8, 'b'));
         }},
