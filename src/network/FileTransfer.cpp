@@ -17,6 +17,7 @@ constexpr size_t FILE_NAME_SIZE = 260;
 constexpr int32_t HAS_ALL = -1; // in place of a chunk's number
 constexpr uint32_t LONGEST_PAUSE = 10000;
 constexpr uint32_t LONGEST_DELAY = 60000;
+constexpr uint32_t FORGIVENESS = 5; // seconds without a file make up for one with it
 
 } // namespace
 
@@ -96,12 +97,7 @@ void FileTransfer::Announce(Stream& stream, const std::set<uint32_t>& receivers)
 {
     const uint32_t now = m_Session.GetTime();
     for (const uint32_t player : receivers)
-    {
-        Delay& delay = m_Delays.try_emplace(player, Delay{now, now}).first->second;
-        // Whoever asks again at once has not let the others go on.
-        if (!IsReceiving(player) && now - delay.end > LONGEST_DELAY)
-            delay.begin = now;
-    }
+        m_Delays[player] = {CountDelay(player), now};
     stream.receivers.clear();
     for (const uint32_t player : receivers)
         stream.receivers[player].asked = now;
@@ -115,9 +111,19 @@ bool FileTransfer::IsIdle(uint32_t player) const
         {
             const auto receiver = stream->receivers.find(player);
             return receiver != stream->receivers.end() &&
-                   (now - receiver->second.asked > LONGEST_PAUSE ||
-                       now - m_Delays.at(player).begin > LONGEST_DELAY);
+                   (now - receiver->second.asked > LONGEST_PAUSE || CountDelay(player) > LONGEST_DELAY);
         });
+}
+
+uint32_t FileTransfer::CountDelay(uint32_t player) const
+{
+    const auto delay = m_Delays.find(player);
+    if (delay == m_Delays.end())
+        return 0;
+    const auto [milliseconds, counted] = delay->second;
+    const uint32_t passed = m_Session.GetTime() - counted;
+    return IsReceiving(player) ? milliseconds + passed
+                               : milliseconds - std::min(milliseconds, passed / FORGIVENESS);
 }
 
 bool FileTransfer::IsReceiving(uint32_t player) const
@@ -138,8 +144,11 @@ void FileTransfer::SendChunk(Stream& stream, const Message& request)
     const auto receiver = stream.receivers.find(request.from);
     if (receiver != stream.receivers.end() && chunk > receiver->second.chunk)
         receiver->second = {chunk, m_Session.GetTime()};
-    if (chunk == HAS_ALL && stream.receivers.erase(request.from) > 0)
-        m_Delays[request.from].end = m_Session.GetTime();
+    if (chunk == HAS_ALL && receiver != stream.receivers.end())
+    {
+        m_Delays[request.from] = {CountDelay(request.from), m_Session.GetTime()};
+        stream.receivers.erase(receiver);
+    }
     if (!m_Session.IsHost() || chunk < 0 || offset >= stream.bytes.size())
         return;
     const size_t size = std::min(stream.bytes.size() - offset, CHUNK_SIZE);

@@ -45,10 +45,10 @@ private:
         int32_t chunk = -1; // the last one that he has asked for ...
         uint32_t asked = 0; // ... and when
     };
-    struct Delay // in which one guest holds up the others
+    struct Delay // in which one guest has held up the others
     {
-        uint32_t begin = 0;
-        uint32_t end = 0; // or that of the last one
+        uint32_t milliseconds = 0;
+        uint32_t counted = 0; // until then
     };
     struct Stream
     {
@@ -63,6 +63,7 @@ private:
     std::set<uint32_t> ListOthers() const;
     void Announce(Stream& stream, const std::set<uint32_t>& receivers);
     bool IsReceiving(uint32_t player) const;
+    uint32_t CountDelay(uint32_t player) const; // less what is forgiven him
     void BeginReceiving(Stream& stream, uint32_t size);
     void RequestChunk(const Stream& stream, int32_t chunk);
     void SendChunk(Stream& stream, const Message& request);

@@ -219,26 +219,44 @@ TEST_F(SessionFiles, NobodyHoldsUpTheOthersForever)
         ToyGame game(5, 2, CALM);
         FileTransfer host(game.GetSession(0), "");
         Session& guest = game.GetSession(1);
+        const auto askFor = [&guest](int piece)
+        {
+            ByteWriter wanted;
+            wanted.I32(piece);
+            guest.SendToHost(MESSAGE_SAVE_CHUNK_WANTED, wanted.Data());
+        };
+        int piece = 1000;
         const auto holdsUp = [&](int seconds)
         {
             bool isIdle = false;
-            for (int second = 0; second < seconds; second++)
+            for (int pass = 0; pass < seconds * SECOND; pass++)
             {
-                ByteWriter wanted;
-                wanted.I32(wantsAllAgain ? HAS_ALL : 1000 + second);
-                guest.SendToHost(MESSAGE_SAVE_CHUNK_WANTED, wanted.Data());
-                guest.SendToHost(MESSAGE_SAVE_WANTED);
-                for (int pass = 0; pass < SECOND; pass++)
-                    game.Pass();
-                if (!host.IsTransferRunning())
+                if (pass % SECOND == 0)
+                {
+                    askFor(wantsAllAgain ? HAS_ALL : ++piece);
+                    guest.SendToHost(MESSAGE_SAVE_WANTED);
+                }
+                game.Pass();
+                if (host.IsSavedGameWanted() && !host.IsTransferRunning())
                     host.SendWantedGame(std::vector<uint8_t>(100));
                 isIdle |= host.IsIdle(guest.GetLocalId());
             }
             return isIdle;
         };
+        const auto letThemGoOn = [&](int seconds)
+        {
+            askFor(HAS_ALL);
+            for (int pass = 0; pass < seconds * SECOND; pass++)
+                game.Pass();
+            host.SendSavedGame(std::vector<uint8_t>(100));
+        };
         host.SendSavedGame(std::vector<uint8_t>(100));
         EXPECT_FALSE(holdsUp(50));
-        EXPECT_TRUE(holdsUp(20));
+        letThemGoOn(30);
+        EXPECT_FALSE(holdsUp(10)) << "he may need it again soon";
+        EXPECT_TRUE(holdsUp(10));
+        letThemGoOn(65);
+        EXPECT_TRUE(holdsUp(15)) << "he never lets them go on for long";
     }
 }
 
