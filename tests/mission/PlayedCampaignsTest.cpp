@@ -3,6 +3,7 @@
 #include "campaign/SavedGame.h"
 #include "campaign/SkillPoints.h"
 #include "mission/location/SquadResults.h"
+#include "services/FileHelpers.h"
 #include "support/CampaignPlayer.h"
 #include "support/PlayerHost.h"
 
@@ -13,7 +14,8 @@
 
 // Whole campaigns, each mission fought by people who can be hurt. LONG_MISSIONS=1 plays them, SEED=2 only
 // that one; several can run side by side. SAVES=/FOLDER/SaveGames, in a player's folder, keeps the campaign
-// as it was before the first job of each stage, to be loaded and played on by hand.
+// as it was before the first job of each stage, to be loaded and played on by hand: "careful 2 5" is seed 2
+// in stage 5.
 namespace
 {
 
@@ -73,9 +75,10 @@ protected:
         const char* const folder = std::getenv("SAVES");
         if (!folder || std::exchange(m_nSavedStage, g_lpCampaign->m_nStage) == g_lpCampaign->m_nStage)
             return;
-        const std::filesystem::path game =
-            std::filesystem::path(folder) / (std::string(m_Manner.name) + ' ' + std::to_string(g_nCitySeed) +
-                                                " stage " + std::to_string(m_nSavedStage));
+        const std::string name = std::string(m_Manner.name) + ' ' + std::to_string(g_nCitySeed) + ' ' +
+                                 std::to_string(m_nSavedStage);
+        EXPECT_TRUE(IsGameName(name)) << name << " cannot be loaded";
+        const std::filesystem::path game = std::filesystem::path(folder) / name;
         std::filesystem::create_directories(game);
         const std::string path = game / "Quicksave.asg";
         const std::vector<uint8_t> bytes = ComposeGame(path);
