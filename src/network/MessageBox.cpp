@@ -139,6 +139,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
     g_pDirectInput->ReadKeyboard();
     g_pDirectInput->ClearKeys(); // those that have led here
     const bool isChatAllowed = std::exchange(g_pDirectInput->m_bChatAllowed, false); // Return answers the box
+    m_bBoxWaits = true;
     int32_t answer = ANSWER_OPEN;
     while (answer == ANSWER_OPEN && !(isOver && isOver()))
     {
@@ -153,6 +154,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
             Platform::Sleep(PAUSE);
         }
     }
+    m_bBoxWaits = false;
     g_pDirectInput->m_bChatAllowed = isChatAllowed;
     return answer;
 }

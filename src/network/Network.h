@@ -161,6 +161,7 @@ public:
 
     std::vector<std::string> m_lpTexts; // read them through NetworkText
     std::unique_ptr<CFont> m_lpFont;
+    bool m_bBoxWaits = false; // RunMessageBox does, for the answer
 
 private:
     CommandFrame m_DueFrame = EMPTY_FRAME;

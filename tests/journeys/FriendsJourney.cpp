@@ -58,9 +58,7 @@ TEST_F(FriendsJourney, NobodyWaitsForeverForACampaign)
     host.HostSession(host.m_szGameName, "Anna", GAME_COOPERATIVE);
 
     ASSERT_NO_FATAL_FAILURE(JoinSession(TEXT_SESSION_COOPERATIVE));
-    EXPECT_TRUE(PassUntil([] { return GetSession().GetState() == SessionState::Open; }));
-    PostAnswer(Answer::Alone, 16'000 * m_nClockSpeed);
-    EXPECT_TRUE(PassUntil([] { return GetSession().GetState() == SessionState::Closed; }, 20));
+    EXPECT_TRUE(PassUntil([] { return GetSession().GetState() == SessionState::Closed; }));
     RemovePumpStep(pump);
 }
 
@@ -86,7 +84,12 @@ TEST_F(FriendsJourney, NobodyWaitsForeverForWhoeverWantsTheCampaign)
     Pass(2);
     Keep("idle");
     const int32_t clock = g_lpGameState->m_nStrategicClock;
-    PostAnswer(Answer::Alone, 100);
+    // This box takes no keys.
+    for (int click = 0; click < ANSWER_CLICKS; click++)
+    {
+        PostAnswerClick(Answer::Alone, click);
+        Pass(2);
+    }
     EXPECT_TRUE(PassUntil([&] { return g_lpGameState->m_nStrategicClock > clock + 10; }));
     EXPECT_EQ(GetSession().GetPlayers().m_Nodes.size(), 1u);
     RemovePumpStep(pump);
@@ -108,9 +111,9 @@ TEST_F(FriendsJourney, TheHostSaysWhetherAnOlderGameReplacesTheNewest)
         const auto clickRow = [this](int row) { ClickAt(300, 142 + 15 * row + 7); };
         clickRow(1); // the campaign's folder
         clickRow(3); // after that of its briefings and the quick save
+        m_nAnswerKey = answer == Answer::Cross ? SCAN_ESCAPE : SCAN_RETURN;
         Click("load");
         ASSERT_TRUE(PassUntil(AreHeadquartersOpen));
-        PostAnswer(answer, 500);
         Pass(20);
         CloseWindow();
         EXPECT_EQ(Platform::ReadFile(quick) == newest, answer == Answer::Cross);

@@ -104,12 +104,17 @@ protected:
         Cross = 4,
     };
     // Where a box has its buttons depends on its text: these clicks go down their column.
-    static void PostAnswer(Answer answer, uint32_t inMilliseconds)
+    static constexpr int ANSWER_CLICKS = 15;
+    static void PostAnswerClick(Answer answer, int click, uint32_t inMilliseconds = 0)
     {
         const int middleX = g_lpDirectDraw->GetWidth() / 2;
         const int middleY = g_lpDirectDraw->GetHeight() / 2;
-        for (int step = 0; step < 15; step++)
-            PostClick(middleX + static_cast<int>(answer), middleY + step * 8, inMilliseconds + step * 100);
+        PostClick(middleX + static_cast<int>(answer), middleY + click * 8, inMilliseconds);
+    }
+    static void PostAnswer(Answer answer, uint32_t inMilliseconds)
+    {
+        for (int click = 0; click < ANSWER_CLICKS; click++)
+            PostAnswerClick(answer, click, inMilliseconds + click * 100);
     }
 
     struct Stop

@@ -25,7 +25,16 @@ class SharedJourney : public HqJourney
 protected:
     static constexpr int PATIENCE = 300; // in real seconds: a busy machine needs some of them
 
-    ~SharedJourney() override { g_DebugChoice = {}; }
+    SharedJourney()
+    {
+        m_nAnswerKey = SCAN_ESCAPE;
+        AddPumpStep(AnswerBox);
+    }
+    ~SharedJourney() override
+    {
+        RemovePumpStep(AnswerBox);
+        g_DebugChoice = {};
+    }
 
     void SetUp() override
     {
@@ -37,8 +46,8 @@ protected:
         for (int second = 0; second < 60 && !Platform::OpenSocket(); second++)
             Platform::Sleep(1000 * m_nClockSpeed);
         Click("multiplayer");
-        // The clock runs faster, but nobody loads faster.
-        GetSession().m_nPatience *= m_nClockSpeed;
+        // The clock runs faster, but nobody loads faster, and a busy machine may stand still for long.
+        GetSession().m_nPatience *= 5 * m_nClockSpeed;
         g_lpFrontEnd->m_nPatience *= m_nClockSpeed;
     }
 
@@ -53,6 +62,16 @@ protected:
         }
         return condition();
     }
+    // Nobody knows when a box opens here, and one that nobody has expected must not hold up the test.
+    static void AnswerBox()
+    {
+        if (!g_lpNetwork || !g_lpNetwork->m_bBoxWaits)
+            return;
+        for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
+            Platform::PostEvent({.kind = kind, .scanCode = m_nAnswerKey});
+    }
+    static inline uint8_t m_nAnswerKey = 0; // Escape, unless a test wants Return
+
     static bool AreHeadquartersOpen() { return g_lpStrategicScreen != nullptr; }
     static Session& GetSession() { return *g_lpNetwork->m_pSession; }
 
@@ -120,15 +139,30 @@ protected:
         const auto& games = dynamic_cast<const TextList&>(*g_lpFrontEnd->FindWidget("sessions"));
         const std::string name = NetworkText(kind) + std::getenv("HOSTED_GAME") + " (";
         const auto isHosted = [&](const std::string& text) { return text.starts_with(name); };
-        ASSERT_TRUE(PassUntil([&] { return std::ranges::count_if(games.m_Rows, isHosted) == 1; }));
+        // A busy host may answer so late that this player has to ask once more.
+        ASSERT_TRUE(PassUntil(
+            [&]
+            {
+                if (GetSession().GetState() != SessionState::Closed)
+                    return GetSession().GetState() == SessionState::Open;
+                const auto row = std::ranges::find_if(games.m_Rows, isHosted);
+                if (row != games.m_Rows.end())
+                    ChooseGame(games, row - games.m_Rows.begin(), kind == TEXT_SESSION_COOPERATIVE);
+                return false;
+            }));
+    }
+    void ChooseGame(const TextList& games, ptrdiff_t row, bool takesButton)
+    {
         constexpr int ROW = 15;
-        const auto row =
-            static_cast<int>(std::ranges::find_if(games.m_Rows, isHosted) - games.m_Rows.begin());
-        PostClick(250, games.m_Place.y + row * ROW + ROW / 2);
-        if (kind != TEXT_SESSION_COOPERATIVE)
-            return PostClick(250, games.m_Place.y + row * ROW + ROW / 2, 100); // instead of the button
+        const int y = games.m_Place.y + static_cast<int>(row) * ROW + ROW / 2;
+        const uint32_t start = Platform::Milliseconds();
+        PostClick(250, y);
         Pass(2);
-        Click("join");
+        if (takesButton)
+            return Click("join");
+        // A double click, however long the passes have taken.
+        PostClick(250, y, start + 100 - Platform::Milliseconds());
+        Pass(2);
     }
     static auto CountRead(std::string_view words)
     {

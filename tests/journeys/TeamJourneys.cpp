@@ -86,8 +86,8 @@ TEST_F(TeamJourneys, WhoHasLeftOthersPlaysAloneUndisturbed)
 {
     ASSERT_NO_FATAL_FAILURE(HostGame());
     Pass(5);
+    m_nAnswerKey = SCAN_RETURN;
     PostClick(750, 30);
-    PostAnswer(Answer::Tick, 1000);
     ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_FRONT_END; }));
     Pass(60);
     ASSERT_NO_FATAL_FAILURE(SetUpCampaign());
