@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include "mission/creatures/FaithfulAnimations.h"
+#include "mission/creatures/InitiateAnimations.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterGroup.h"
 #include "mission/monsters/MonsterRecord.h"
@@ -184,6 +185,38 @@ TEST_F(WithCultists, ComeBackInTheirOldRecords)
         }
         Run(15);
         EXPECT_EQ(Creatures().FindGroup(id) != nullptr, comesBack);
+    }
+}
+
+// They are somewhere else again before they have fallen.
+TEST_F(WithCultists, LeaveOneBodyEachHoweverOftenTheyComeBack)
+{
+    constexpr int LIVES = 4;
+    EnterStreet();
+    const int id = Creatures().CreateGroup({.type = MONSTER_INITIATE,
+        .count = 1,
+        .behaviour = BEHAVIOUR_STAY,
+        .respawnState = RESPAWN_ALWAYS,
+        .deploymentMode = DEPLOY_FAR_AWAY});
+    ASSERT_NE(id, -1);
+    const auto countSprites = [this]
+    {
+        int used = 0;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+            used += IsModelKind(m_pSprites->Slot(slot).kind) && m_pSprites->Slot(slot).inUse;
+        return used;
+    };
+    const int alone = countSprites();
+    for (int life = 0; life < LIVES; life++)
+    {
+        Run(1);
+        const int record = Creatures().FindGroup(id)->Members.front().Record;
+        ASSERT_NE(record, -1);
+        const int body = Creature(record).hSprite;
+        Creatures().SendDeathMessage(record, INITIATE_FALL, 0, -1);
+        ASSERT_TRUE(RunUntil([&] { return Creature(record).hSprite != body; }));
+        EXPECT_TRUE(m_pSprites->Slot(body).inUse && !m_pSprites->IsScriptFinished(body)) << "it still falls";
+        EXPECT_EQ(countSprites(), alone + 1);
     }
 }
 

@@ -83,9 +83,11 @@ bool CMonster::RecreateMonsterModel(int record, int point, int behaviourMode)
     if (!FindStandingCellNear(at, ClassOf(record).Table().footprint))
         return false;
 
-    // Of the first life stays what it was and what it carried.
-    FreeSprite(record);
+    // Of the first life stays what it was and what it carried, and the body, which may still be falling. Only
+    // one of each: they come back without end.
+    g_lpSprite->RemoveSprite(dead.hOldBody);
     MonsterRecord revived;
+    revived.hOldBody = dead.hSprite;
     revived.MonsterType = dead.MonsterType;
     revived.Variant = dead.Variant;
     revived.GroupId = dead.GroupId;

@@ -23,7 +23,7 @@ static void HashLife(StateHash& hash, const MonsterRecord& creature)
         creature.InUse, creature.Activated, creature.Alive, creature.Health, creature.Stunned,
         creature.StunCountdown, creature.Delay, creature.OwnerPlayer, creature.PowerSoldier,
         creature.TimerActive, creature.TimerTick, creature.hSprite, creature.SatyrState,
-        creature.hBeastSprite, creature.hDisguiseSprite);
+        creature.hBeastSprite, creature.hDisguiseSprite, creature.hOldBody);
     hash.Add(creature.MovingAnimation, creature.FiringAnimation, creature.CurrentAction,
         creature.PreviousAction, creature.Frame, creature.SubStep, creature.ActionTimer, creature.ActionTick,
         creature.ClassAction, creature.ClassPhase, creature.ClassCount, creature.ClassValue, creature.Stance,

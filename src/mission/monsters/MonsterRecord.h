@@ -64,6 +64,7 @@ struct MonsterRecord
     int32_t SatyrState = 0; // 9 in human form, 3 as a beast
     int32_t hBeastSprite = -1;
     int32_t hDisguiseSprite = -1;
+    int32_t hOldBody = -1;   // of its last life
     int32_t SpawnHeight = 0; // of the floor around a giant, which stands in a pit
 
     // Its animations.
