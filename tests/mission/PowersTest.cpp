@@ -1,3 +1,4 @@
+#include "mission/creatures/Satyr.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/weapons/Hits.h"
@@ -209,6 +210,25 @@ INSTANTIATE_TEST_SUITE_P(Every, PowerEndingsTest, testing::ValuesIn(GIFTS),
         std::erase_if(name, [](char letter) { return letter == ' ' || letter == '\''; });
         return name;
     });
+
+TEST_F(PowersTest, ABeastsShapeHasItsSkin)
+{
+    Begin();
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_SATYR));
+    const int satyr =
+        AddGroup(At(15, 15), {.type = MONSTER_SATYR, .count = 1, .behaviour = BEHAVIOUR_STAY}).at(0);
+    const int beast = Creature(satyr).hBeastSprite;
+    Creatures().TakeForm(satyr, beast);
+    Creature(satyr).SatyrState = SATYR_BEAST;
+    Creatures().Stun(satyr);
+    Give(POWER_ASSAULT, SPECIALITY_SHAPES);
+    Post(COMMAND_USE_SKILL, {0, static_cast<uint16_t>(beast)});
+    ASSERT_TRUE(RunUntil([this] { return Soldier().CarrierCreature != -1; }));
+    const auto skinOf = [this](int sprite)
+    { return g_lpDirect3D->Instance(m_pSprites->Slot(sprite).instance).textures[0]; };
+    EXPECT_TRUE(skinOf(beast));
+    EXPECT_EQ(skinOf(BodySprite()), skinOf(beast));
+}
 
 TEST_F(PowersTest, MisleadTheBrood)
 {

@@ -111,8 +111,8 @@ bool CSatyr::MakeForms(int record, const WorldPoint& at)
     g_lpSprite->SetVisible(creature.hBeastSprite, 0);
     g_lpSprite->Slot(creature.hBeastSprite).hidden = true;
 
-    creature.SkinName = creature.DisguiseSkinName =
-        std::string("Civilian/") + SUITS[GameRand() % SUITS.size()];
+    const std::string beast =
+        std::exchange(creature.SkinName, std::string("Civilian/") + SUITS[GameRand() % SUITS.size()]);
     creature.ModelParts[0] = g_lpDirect3D->LoadMeshRecord("Data/Models/male human.why", 128, 64);
     creature.NextActions = Animations(SATYR_STAND_AS_MAN);
     if (!MakeSprite(record, at, EVENT_CLASS_CREATURE_UNCREDITED, UNSEEN))
@@ -121,6 +121,7 @@ bool CSatyr::MakeForms(int record, const WorldPoint& at)
         return false;
     }
     creature.hDisguiseSprite = creature.hSprite;
+    creature.DisguiseSkinName = std::exchange(creature.SkinName, beast);
     creature.SatyrState = SATYR_HUMAN;
     creature.CurrentAction = HUNTER_CREATED;
     return true;
