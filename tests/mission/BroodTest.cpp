@@ -314,8 +314,9 @@ TEST_F(BroodTest, ASatyrThatFallsInItsChangeLiesThereWhole)
 }
 
 // Whichever way they looked before, and wherever their target runs meanwhile.
-TEST_F(BroodTest, SatyrsVaultOnlyWhereThereIsRoom)
+TEST_F(BroodTest, SatyrsVaultOnlyWhereThereIsRoomAndRiseBeforeTheyArrive)
 {
+    constexpr int NEAR = 70, STRIDE = 50; // they end it first
     g_DebugChoice.squadUnhurt = true;
     MapRows yard(24, "........................");
     for (size_t row = 1; row < yard.size(); row += 4)
@@ -323,10 +324,12 @@ TEST_F(BroodTest, SatyrsVaultOnlyWhereThereIsRoom)
     yard[12] = "............E...........";
     StartOnMap(yard, {.squad = {0}});
     Run(1);
+    SeedGameRand(1);
     Soldier().AutoUse = 0;
     const std::vector<int> pair = AddBrood(At(12, 4), MONSTER_SATYR, 2);
     ASSERT_EQ(pair.size(), 2u);
     bool hasVaulted = false;
+    int nearest = WORLD_SIZE; // to where they run
     for (int turn = 0; turn < 120 * SECOND; turn++)
     {
         if (turn % (2 * SECOND) == 0)
@@ -339,10 +342,48 @@ TEST_F(BroodTest, SatyrsVaultOnlyWhereThereIsRoom)
             hasVaulted |= animation == SATYR_VAULT_LEFT || animation == SATYR_VAULT_RIGHT;
             EXPECT_NE(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z), CELL_SOLID)
                 << satyr << " in turn " << turn;
+            if (animation == SATYR_RUN)
+                nearest =
+                    std::min(nearest, DistanceBetweenPoints(g_lpSprite->GetPosition(Creature(satyr).hSprite),
+                                          FloorCentre(Creature(satyr).RouteCell())));
         }
     }
     EXPECT_TRUE(hasVaulted);
+    EXPECT_LT(nearest, NEAR);
+    EXPECT_GE(nearest, NEAR - STRIDE);
     g_DebugChoice = {};
+}
+
+TEST_F(BroodTest, SatyrsStepAsideWhereNoWayLeadsToTheirTarget)
+{
+    MapRows yard(24, "....................");
+    yard[12] = "....######.#####....";
+    yard[20] = "....############....";
+    for (int row = 13; row < 20; row++)
+        yard[row] = "....#..........#....";
+    yard[2] = "..........E.........";
+    StartOnMap(yard, {.squad = {0}});
+    Run(1);
+    Soldier().AutoUse = 0;
+    const int satyr = AddBrood(At(10, 6), MONSTER_SATYR, 1).front();
+    const CellPoint gate = At(10, 12);
+    for (int level = 0; level < SmallMap::ROOM; level++)
+        g_lpZoneMap->grid.SetCellType(gate.x, gate.y, gate.z + level, CELL_SOLID);
+    Put(0, At(10, 16));
+    Creature(satyr).TargetCreature = Soldier().hSprite;
+    Creature(satyr).TargetKind = CREATURE_TARGET_SOLDIER;
+    const auto stepsAside = [&]
+    {
+        const int animation = Creature(satyr).lpAnimationSlot->Number;
+        return animation >= SATYR_STEP_LEFT && animation <= SATYR_VAULT_RIGHT;
+    };
+    bool hasStepped = false;
+    for (const int column : {6, 13, 6, 13})
+    {
+        Put(0, At(column, 16));
+        hasStepped |= RunUntil(stepsAside, 4 * SECOND);
+    }
+    EXPECT_TRUE(hasStepped);
 }
 
 // Nobody has built it stairs there.

@@ -108,6 +108,8 @@ bool CHunter::GoToAttackPosition(int record, int action)
         PlayAnimation(record, WalkAnimation(record));
         Record(record).NextActions = NO_ACTIONS;
     }
+    if (answer == RouteAnswer::None)
+        GiveUpPlace(record);
     return answer != RouteAnswer::None || Record(record).CurrentAction != HUNTER_DIES;
 }
 

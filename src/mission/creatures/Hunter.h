@@ -12,6 +12,7 @@ protected:
     virtual int RiseAnimation() const = 0;            // from its knees
     // To the place around its target, with that action. False: it died of it.
     virtual bool GoToAttackPosition(int record, int action);
+    virtual void GiveUpPlace(int /*record*/) {} // no way leads there
 
     bool BeginChoice(int record);   // of its next actions; false on stairs, which leave none
     bool HasLiveTarget(int record); // a dead one is forgotten

@@ -37,6 +37,7 @@ protected:
     Flight StairsAnimations(int record, bool upward) const override;
     int ReadyAnimation(int record) const override;
     int RiseAnimation() const override;
+    void GiveUpPlace(int record) override; // and steps aside
 
 private:
     enum Step : int32_t // values of Frame in a fight

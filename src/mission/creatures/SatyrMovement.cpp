@@ -32,7 +32,9 @@ int CSatyr::WalkAnimation(int record) const
     const MonsterRecord& creature = Record(record);
     if (!IsBeast(record))
         return SATYR_WALK_AS_MAN;
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
     const bool stalks = creature.RouteLocked || creature.StairEntryX != -1 || creature.TargetCreature == -1 ||
+                        DistanceBetweenPoints(at, FloorCentre(creature.RouteCell())) < CLOSE ||
                         (creature.Frame != MOVES_OFF &&
                             DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < CLOSE);
     if (IsLow(record))
@@ -46,6 +48,17 @@ Flight CSatyr::StairsAnimations(int record, bool upward) const
                       : upward        ? SATYR_TO_STAIRS_UP_AS_MAN
                                       : SATYR_TO_STAIRS_DOWN_AS_MAN;
     return {start, start + 1, start + 2, 1};
+}
+
+void CSatyr::GiveUpPlace(int record)
+{
+    if (!IsBeast(record) || IsLow(record))
+        return;
+    if (const int step = PickSidestep(record); step != -1)
+    {
+        Queue(record, step);
+        g_lpSprite->StopScript(Record(record).hSprite); // before somebody else stands there
+    }
 }
 
 void CSatyr::Stop(int record, bool clears)
@@ -155,7 +168,9 @@ void CSatyr::WorkOutNextActions(int record)
         return;
     MonsterRecord& creature = Record(record);
     const int animation = CurrentAnimation(record);
-    if (creature.CurrentAction != SPINS && (animation == SATYR_DROP_TO_RUN || animation == SATYR_POP_UP))
+    const bool isBusy = animation == SATYR_DROP_TO_RUN || animation == SATYR_POP_UP ||
+                        (animation >= SATYR_STEP_LEFT && animation <= SATYR_VAULT_RIGHT);
+    if (creature.CurrentAction != SPINS && isBusy)
         return;
     switch (creature.CurrentAction)
     {
@@ -222,7 +237,8 @@ bool CSatyr::ChooseInFight(int record)
     {
         creature.Frame = MOVES_OFF;
         const bool lives = creature.AttackX == -1 || GoToAttackPosition(record, HUNTER_FIGHTS);
-        QueueWalk(record);
+        if (creature.NextActions[0] == -1)
+            QueueWalk(record);
         return lives;
     }
     if (creature.Frame == MOVES_OFF)
