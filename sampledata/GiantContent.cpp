@@ -42,16 +42,15 @@ struct GiantShape
     float arm;          // the length of each of its two bones
     Vector claw;        // of the right arm at rest
     bool walks = false; // on three legs
-    float sinks = 0;    // below its origin, in the pit
-    float seam = 5;     // see SeamOf
-    float raised = 0;   // above its origin, which then lies deep in the pit
+    float sinks = 0;    // in the pit
+    float depth = 0;    // in its own scale, how far it may reach below its origin
 };
 constexpr GiantShape SCYTHED{9.5f, 14, {7.5f, 7.8f, 7.2f, 6.2f, 5, 3.8f}, 6, {3.6f, 4.6f, 5.2f, 4.6f, 2.6f},
     {3, 4, 4.4f, 3.8f, 2.2f}, 70, 7.5f, {12, 18, 8}};
-constexpr GiantShape HOODED{2.5f, 15, {5.5f, 5, 3.8f, 3, 2.6f, 2.4f}, 11, {2.8f, 6.5f, 8, 5, 1.4f},
-    {2, 1.2f, 1, 1.4f, 0.9f}, 80, 4.5f, {5, 9, 7}, false, 0, 14, 5.1f};
+constexpr GiantShape HOODED{2.5f, 15, {5.5f, 4.6f, 4.1f, 3.4f, 2.7f, 2.4f}, 11, {2.8f, 6.5f, 8, 5, 1.4f},
+    {2, 1.2f, 1, 1.4f, 0.9f}, 80, 4.5f, {5, 9, 7}, false, 5.1f, 14};
 constexpr GiantShape TRIPOD{1.8f, 15, {0.6f, 3.6f, 5.2f, 5.4f, 4.4f, 2.4f}, 5, {2.2f, 3.2f, 3.6f, 2.6f, 1},
-    {2, 3, 3, 2.2f, 1}, 80, 5, {6, 7, 8}, true, 7};
+    {2, 3, 3, 2.2f, 1}, 80, 5, {6, 7, 8}, true, 7, 35};
 constexpr GiantShape TOWER{2.6f, 14, {6, 5, 3.8f, 3.4f, 3.8f, 2.2f}, 16.5f, {1.6f, 1.1f, 0.9f, 2.6f, 1.4f},
     {1.6f, 1.1f, 0.9f, 2.4f, 1.4f}, 85, 6.5f, {9, 12, 8}};
 
@@ -70,10 +69,10 @@ GiantPose Mix(const GiantPose& a, const GiantPose& b, float share)
 }
 
 // The game draws what is near the ground and what is above it in two steps, and no face in both or neither: a
-// ring lies at this height in every pose.
+// ring lies at this height as long as it stands.
 float SeamOf(const GiantShape& shape)
 {
-    return shape.seam * shape.scale / MODEL_FILE_UNIT;
+    return 5 * shape.scale / MODEL_FILE_UNIT;
 }
 
 std::array<std::vector<Loft>, SECTIONS> MakeLofts(const GiantShape& is)
@@ -174,6 +173,7 @@ PosedBody PoseSection(
     const GiantShape& is, const std::vector<Loft>& lofts, const GiantPose& pose, bool isBody)
 {
     const float lowest = 2 * is.scale / MODEL_FILE_UNIT;
+    const float bottom = -is.depth * is.scale / MODEL_FILE_UNIT;
     std::vector<Vector> skin = PlaceRings(lofts, PlaceGiant(is, pose));
     const size_t ground = isBody && !is.walks ? lofts.front().sides * (TRUNK_JOINTS - 1) : skin.size();
     PosedBody posed;
@@ -185,8 +185,10 @@ PosedBody PoseSection(
         point.y *= 1 - 0.8f * pose.sunk;
         const bool isRoot = i >= ground && i < ground + lofts.front().sides;
         const bool isSeam = ground < skin.size() && i < ground && i + lofts.front().sides >= ground;
-        point.y = isRoot ? 0 : isSeam ? SeamOf(is) : std::max(point.y, lowest) + is.raised * (1 - pose.sunk);
-        point.y -= is.sinks * pose.sunk;
+        const float sunk = is.sinks * pose.sunk;
+        point.y = isRoot   ? bottom
+                  : isSeam ? SeamOf(is) - sunk / 2
+                           : std::max(std::max(point.y, lowest) - sunk, bottom);
         posed.vertices.push_back(ToModelSpace(point * (1 / is.scale)));
     }
     posed.shadow = {};

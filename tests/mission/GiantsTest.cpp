@@ -130,6 +130,41 @@ TEST_F(GiantsTest, AMatriarchComesOutOfAnEmptyPit)
     EXPECT_LT(m_pSprites->Slot(sprite).frameNumber, 5);
 }
 
+// Their meshes are made for these places.
+TEST_F(GiantsTest, TakeAStepWhenTheyWake)
+{
+    const struct
+    {
+        int type;
+        int variant;
+        WorldPoint asleep, awake; // from the corner of their point
+    } cases[] = {
+        {MONSTER_MATRIARCH, 1, {-32, 32, -80}, {-32, 32, -40}}, {MONSTER_MIND, 0, {56, 56, 0}, {48, 48, 0}}};
+    for (const auto& is : cases)
+    {
+        SCOPED_TRACE(is.type);
+        BeginInHall({.squad = {0}});
+        const WorldPoint corner = CellCorner(At(15, 10));
+        MonsterGroup* const group =
+            Creatures().CreateGroupAt({.type = is.type, .count = 1, .forcedVariant = is.variant}, corner);
+        ASSERT_TRUE(group);
+        const auto expectAt = [&](const WorldPoint& place)
+        {
+            for (const int part : PartsOf(group->Members.front().Record))
+            {
+                const WorldPoint at = m_pSprites->GetPosition(part);
+                EXPECT_EQ(at.x - corner.x, place.x);
+                EXPECT_EQ(at.y - corner.y, place.y);
+                EXPECT_EQ(at.z - corner.z, place.z);
+            }
+        };
+        expectAt(is.asleep);
+        CMonster::ActivateGroup(*group);
+        Run(2 * SECOND);
+        expectAt(is.awake);
+    }
+}
+
 // Over a pit nothing would stay in the air.
 TEST_F(GiantsTest, GrenadesBurstBesideTheirPits)
 {

@@ -56,6 +56,17 @@ bool CGiant::MakeBody(int record, const GiantModel& model, const std::string& sk
     return true;
 }
 
+void CGiant::TakeStep(int record, const GiantModel& model)
+{
+    for (const int part : Record(record).hSectionSprites)
+    {
+        SpriteSlot& moved = g_lpSprite->Slot(part);
+        moved.x += model.step.x;
+        moved.y += model.step.y;
+        moved.z += model.step.z;
+    }
+}
+
 // The dead stay where they fell.
 bool CGiant::Revive(int /*record*/, const WorldPoint& /*at*/)
 {

@@ -57,6 +57,7 @@ protected:
     // False, and nothing is left of it, when a part can't be made.
     bool MakeBody(int record, const GiantModel& model, const std::string& skins, const char* skinEnd,
         const WorldPoint& point, int animation, int frame = 0);
+    static void TakeStep(int record, const GiantModel& model); // as soon as it wakes
     virtual int RestingAnimation(int record) const;
     virtual int ChooseView(int heading) const; // when there is nobody to look at
     virtual void StartAttack(int record);      // on its target, which is before it

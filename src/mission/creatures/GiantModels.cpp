@@ -24,6 +24,7 @@ constexpr std::array<GiantModel, 3> MATRIARCH_MODELS = {{
          {"multisection/matriarch2/rarm", "arm", 512, 256}}},
         .scale = 2.5F,
         .place = {-CELL_SIZE, CELL_SIZE, -80},
+        .step = {0, 0, 40},
         .behind = {1, 2},
         .isOnFloor = true},
     {.parts = {{{"multisection/matriarch3/head", "head", 512, 256},
@@ -46,5 +47,6 @@ constexpr GiantModel TETRARCH_MODEL{
 
 constexpr GiantModel MIND_MODEL{.parts = {{{"broodmind", "mind", 512, 512}}},
     .scale = 9,
-    .place = {CELL_SIZE + HALF_CELL, CELL_SIZE + HALF_CELL, 0},
+    .place = {CELL_SIZE + 24, CELL_SIZE + 24, 0},
+    .step = {-8, -8, 0},
     .behind = {1 + FAR_BACK, 1 + FAR_BACK, 7}};

@@ -19,6 +19,7 @@ struct GiantModel
     std::array<GiantPart, GIANT_PARTS> parts{}; // in the order of their animations
     float scale = 1;
     WorldPoint place{};
+    WorldPoint step{};      // from where it sleeps to where it lives
     CellPoint behind{};     // the walls before this cell hide it: from that of the point, its level from 0
     bool isOnFloor = false; // then the level is that below the point
 };

@@ -186,6 +186,7 @@ FrameScript CMatriarch::NextScriptOf(int animation) const
 void CMatriarch::Wake(int record)
 {
     Record(record).CurrentAction = GIANT_RISES;
+    TakeStep(record, MATRIARCH_MODELS[Record(record).Variant]);
     PlayAnimation(record, RISE);
 }
 

@@ -57,6 +57,11 @@ bool CMind::Create(int record, const NewCreature& request)
     return true;
 }
 
+void CMind::Wake(int record)
+{
+    TakeStep(record, MIND_MODEL);
+}
+
 bool CMind::TakeDamage(int /*record*/, int /*damage*/, int /*kind*/, int /*attacker*/)
 {
     return true;

@@ -8,6 +8,7 @@ class CMind : public CGiant
 public:
     CMind();
     bool Create(int record, const NewCreature& request) override;
+    void Wake(int record) override;
     bool TakeDamage(int record, int damage, int kind, int attacker) override;
 
 protected:

@@ -88,7 +88,7 @@ constexpr ObjectPart PARTS[] = {
     {18, MAYA, MAYA_STATUE, HERE, 0, {16, 16, 0}, 2.7F},
     {19, MAYA, MAYA_STATUE, HERE, 90, {16, 16, 0}, 2.7F},
     {20, MAYA, MAYA_STATUE, HERE, 0, {16, 16, 0}, 2.7F},
-    {26, MAYA, MAYA_SMALL_BOULDER, HERE, 180, {0, 16, 14}, 1, HERE, NO_WALL, 305},
+    {26, MAYA, MAYA_SMALL_BOULDER, HERE, 180, {}, 1, HERE, NO_WALL, 305},
 
     {90, HIVES, HIVE_DRILL, ABOVE, 0, {-16, -16, -16}, 15, HERE, HERE, 35},
     {93, HIVES, HIVE_JAW, HERE, 180.1F, {}, 15, HERE, {0, 1, 0}, 35},
