@@ -1,4 +1,5 @@
 #include "campaign/Campaign.h"
+#include "mission/objective/ObjectTypes.h"
 #include "mission/objective/Verdict.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/TweakFile.h"
@@ -47,6 +48,14 @@ protected:
         MapRows yard(26, "........................................................");
         yard[1] = "E.......................................................";
         StartOnMap(yard, choice);
+    }
+    // Pictures of big things begin well beside them, here where nobody can stand.
+    int PutWithPicture(const CellPoint& cell) const
+    {
+        const int sprite = PutObject(cell);
+        m_pSprites->Slot(sprite).x -= 5 * CELL_SIZE;
+        m_pSprites->Slot(sprite).z += LEVEL_HEIGHT;
+        return sprite;
     }
     // Who is there now: kind, number of the trigger that it waits for, and how many groups.
     std::string Groups() const
@@ -129,7 +138,7 @@ TEST_F(MissionDeploymentTest, GoalsAreGuarded)
         SCOPED_TRACE(testing::Message() << "mission " << test.mission << ", stage " << test.stage);
         Enter({.mission = test.mission, .levelType = 5, .squad = {0}, .stage = test.stage});
         const CellPoint goal = At(44, 24);
-        const int sprite = PutObject(goal);
+        const int sprite = PutWithPicture(goal);
         m_pLocation->m_Progress.markers = {sprite};
         m_pLocation->m_Progress.vehicles = {{.type = 37, .sprite = sprite}};
         Creatures().m_TrackedIds.clear();                  // what the mission itself has placed
@@ -146,11 +155,39 @@ TEST_F(MissionDeploymentTest, GoalsAreGuarded)
             for (const GroupMember& member : group.Members)
             {
                 const CellPoint cell = CellOfCreature(member.Record);
-                EXPECT_LE(std::hypot(cell.x - goal.x, cell.y - goal.y), 8);
+                EXPECT_LE(std::max(std::abs(cell.x - goal.x), std::abs(cell.y - goal.y)), 3);
             }
         }
         EXPECT_EQ(guards, test.guards);
     }
+}
+
+TEST_F(MissionDeploymentTest, AllWorshippersKneelBeforeTheirTotem)
+{
+    Enter({.mission = MISSION_TOTEM, .levelType = 5, .squad = {0}});
+    const CellPoint totem = At(44, 12);
+    m_pLocation->m_Progress.vehicles = {{.type = OBJECT_TOTEM, .sprite = PutWithPicture(totem)}};
+    Creatures().DeployMissionMonsters();
+    Run(30);
+    int worshippers = 0;
+    for (const MonsterRecord& creature : Creatures().m_Records)
+        if (creature.InUse)
+        {
+            worshippers++;
+            const SpriteSlot& sprite = m_pSprites->Slot(creature.hSprite);
+            const float towards = AngleBetweenPoints(MiddleOfSprite(creature.hSprite), FloorCentre(totem));
+            EXPECT_LT(HeadingDifference(sprite.heading, towards), 1);
+            EXPECT_EQ(m_3D.Instance(sprite.instance).gunPlacement, GUN_CARRIED) << "on the back";
+        }
+    EXPECT_GE(worshippers, 18) << "those who guard it, and two more groups";
+}
+
+TEST_F(MissionDeploymentTest, TheHunterLooksAsInHisBriefing)
+{
+    constexpr int IN_BRIEFING = 43;
+    Enter({.mission = MISSION_HUNTER, .levelType = 5, .squad = {0}});
+    Creatures().DeployMissionMonsters();
+    EXPECT_EQ(Creature(0).SkinName, OBJECT_TYPES[IN_BRIEFING].texture);
 }
 
 TEST_F(MissionDeploymentTest, RulersWaitInTheirLairs)

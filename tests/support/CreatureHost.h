@@ -18,7 +18,9 @@ protected:
     // Something of the mission's, as a sprite that nobody sees.
     int PutObject(const CellPoint& cell) const
     {
-        return m_pSprites->CreateSprite({.position = FloorCentre(cell)}, {});
+        const int sprite = m_pSprites->CreateSprite({.position = FloorCentre(cell)}, {});
+        m_pSprites->SetCell(sprite, cell.x, cell.y, cell.z);
+        return sprite;
     }
     // A group that is awake, stays where it is and looks north: the records of those who had room.
     std::vector<int> AddGroup(const CellPoint& cell, const NewGroup& request) const

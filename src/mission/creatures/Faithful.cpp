@@ -2,6 +2,7 @@
 
 #include "campaign/CharacterDatabase.h"
 #include "devices/SoundEffects.h"
+#include "display/ImageFile.h"
 #include "mission/creatures/CreatureClasses.h"
 #include "mission/creatures/FaithfulAnimations.h"
 #include "mission/location/Location.h"
@@ -30,8 +31,6 @@ constexpr ClimbTable CLIMB{.stairsUp = FAITHFUL_STAIRS_UP,
     .ladderDownLevel = FAITHFUL_LADDER_DOWN_LEVEL,
     .offLadderDown = FAITHFUL_OFF_LADDER_DOWN,
     .turnAbout = FAITHFUL_TURN_ABOUT};
-
-// Stands in the temple of his mission and prays.
 
 const CreatureTable& FaithfulTable()
 {
@@ -88,7 +87,10 @@ std::string SkinOf(int request, int variant)
 {
     const int mission = g_lpGameState->m_nMission;
     if (variant == FAITHFUL_LEADER)
-        return "faithful/faithleader";
+        return mission == MISSION_HUNTER &&
+                       DataFileExists("Data/Graphics/16-Bit/Textures", "faithful/faithhunter.spr")
+                   ? "faithful/faithhunter"
+                   : "faithful/faithleader";
     if (request == 2)
         return DrawSkin();
     if (mission == MISSION_TOTEM || (mission == MISSION_MONASTERY && request == 0))
@@ -194,14 +196,16 @@ bool CFaithful::Create(int record, const NewCreature& request)
     creature.CurrentAction = HUNTER_CREATED;
     creature.NextActions = NO_ACTIONS;
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
+    if (!MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED))
+        return false;
     if (g_lpGameState->m_nMission == MISSION_TOTEM)
     {
-        constexpr int PRAYING = 18;
         creature.CurrentAction = FAITHFUL_PRAYS;
-        creature.Frame = PRAYING;
+        creature.Frame = STEP_PRAYS;
         creature.NextActions[0] = FAITHFUL_START_PRAYING;
+        PlayAnimation(record, IsArmed(creature) ? FAITHFUL_SLING : FAITHFUL_START_PRAYING);
     }
-    return MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED);
+    return true;
 }
 
 bool CFaithful::Revive(int record, const WorldPoint& at)

@@ -1,6 +1,5 @@
 // Where the groups of a mission stand when it begins.
 
-#include "campaign/GameState.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/Placement.h"
@@ -10,16 +9,13 @@
 
 void CMonster::PlaceGroupAtSprite(int id, int sprite)
 {
-    MonsterGroup* const group = FindGroup(id);
-    if (!group || sprite == -1) // then it holds the place where it is
+    if (sprite == -1) // then it holds the place where it is
         return;
-    const MapGrid& grid = g_lpZoneMap->grid;
-    CellPoint cell = CellOfSprite(sprite);
-    if (IsOpenFloor(grid, cell.x, cell.y, cell.z))
-        cell.z++; // the sprite is drawn in the floor
-    if (IsOpenFloor(grid, cell.x, cell.y, cell.z - 1))
-        return PlaceGroupAtCell(id, cell);
-    group->BaseBehaviour = group->CurrentBehaviour = BEHAVIOUR_WANDER;
+    // Pictures begin some cells beside what they show.
+    CellPoint cell = g_lpSprite->GetCell(sprite);
+    if (IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z))
+        cell.z++; // it lies on that floor
+    PlaceGroupAtCell(id, cell);
 }
 
 void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
@@ -41,9 +37,6 @@ void CMonster::PlaceGroupAtCell(int id, const CellPoint& cell)
         sprite.y = centre.y;
         sprite.z = centre.z;
         creature.Level = place.z;
-        if (g_lpGameState->m_nMission == MISSION_TOTEM && !Progress().vehicles.empty()) // they pray to it
-            g_lpSprite->SetAngles(creature.hSprite,
-                AngleBetweenSprites(creature.hSprite, Progress().vehicles.front().sprite), 0);
         if (group->Goal.x == -1)
             group->Goal = place;
     }
@@ -76,14 +69,14 @@ std::vector<int32_t> CMonster::FilterSpriteList(std::span<const int32_t> sprites
     {
         if (sprite == -1)
             continue;
-        const auto isNear = [cell = CellOfSprite(sprite)](const CellPoint& other)
+        const auto isNear = [cell = g_lpSprite->GetCell(sprite)](const CellPoint& other)
         {
             const WorldPoint a = FloorCentre(cell);
             const WorldPoint b = FloorCentre(other);
             return DistanceBetweenPoints(a, b) <= NEAR;
         };
         if (!isNear(g_lpLocation->m_Deployed) &&
-            std::ranges::none_of(kept, [&](int32_t other) { return isNear(CellOfSprite(other)); }))
+            std::ranges::none_of(kept, [&](int32_t other) { return isNear(g_lpSprite->GetCell(other)); }))
             kept.push_back(sprite);
     }
     return kept;

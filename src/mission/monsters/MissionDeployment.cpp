@@ -229,6 +229,22 @@ void GuardsOfConvoy()
             trucks[i]);
 }
 
+// Wherever they kneel, they pray to it.
+void FaceTotem()
+{
+    const int totem = FirstOf(Vehicles());
+    if (totem == -1)
+        return;
+    const WorldPoint at = FloorCentre(g_lpSprite->GetCell(totem));
+    for (const MonsterGroup& group : g_lpMonster->m_Groups)
+        for (const GroupMember& member : group.Members)
+            if (member.Record != -1)
+            {
+                const int monk = g_lpMonster->m_Records[member.Record].hSprite;
+                g_lpSprite->SetAngles(monk, AngleBetweenPoints(g_lpSprite->GetPosition(monk), at), 0);
+            }
+}
+
 // They gather at the device and come back as long as it works.
 void Besiegers()
 {
@@ -436,7 +452,7 @@ constexpr Deployment DEPLOYMENTS[] = {
         {StageGroupsAtGoal<1, 2, 3>}},
     {{MISSION_UPLINK}, EARLY, {Faithful<5>}},
     {{MISSION_ARTEFACT, MISSION_CRASH_ITEM, MISSION_UPLINK}, ALWAYS, {People}},
-    {{MISSION_TOTEM}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>}},
+    {{MISSION_TOTEM}, ALWAYS, {Faithful<2>, GuardsOfFirst<4, Vehicles>, AssaultOnEntry<1>, FaceTotem}},
     {{MISSION_PEOPLE_IN_NEED}, EARLY, {People, Faithful<5>}},
     {{MISSION_PEOPLE_IN_NEED}, LATER, {StageGroups, People}},
     {{MISSION_ARMOURED_CAR}, ALWAYS, {Faithful<2>, GuardsOfFirst<3, Vehicles>, AssaultOnEntry<1>}},
