@@ -250,12 +250,16 @@ void CMonster::MoveCarrierToOrder(int soldier)
 void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
 {
     constexpr int STEPS = 5;
+    const auto follows = [soldier](const MonsterRecord& creature)
+    { return creature.InUse && creature.hSprite != -1 && creature.OwnerPlayer == soldier; };
+    if (std::ranges::none_of(m_Records, follows)) // most have nobody, and the search takes long
+        return;
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
     std::vector<ReachedCell> cells =
         g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
     for (MonsterRecord& creature : m_Records)
     {
-        if (!creature.InUse || creature.hSprite == -1 || creature.OwnerPlayer != soldier || cells.empty())
+        if (!follows(creature) || cells.empty())
             continue;
         const auto cell = PickOnSide(cells, AngleBetweenSprites(owner.hSprite, creature.hSprite));
         creature.SetAttackCell(cell->cell);
