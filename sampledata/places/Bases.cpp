@@ -13,7 +13,7 @@
 namespace
 {
 
-// Corridors are = along x and I along y.
+// Corridors are = along x and I along y. The brood begins in the yards o, never in those beside the core, c.
 constexpr Plan ROOMS[] = {
     {"", "A core in the middle of its rooms",
         {
@@ -36,9 +36,9 @@ constexpr Plan ROOMS[] = {
             "  #oo#      ",
             " #oooo#     ",
             "oooabIoo    ",
-            "ooobdIooo   ",
+            "ooobdIcoo   ",
             " oo==C==oo  ",
-            "  oooIabooo ",
+            "  oocIabooo ",
             "   ooIdfo###",
             "    ooooo## ",
             "     ooo##  ",
@@ -51,9 +51,9 @@ constexpr Plan ROOMS[] = {
             "  #oo#      ",
             " #oooo#     ",
             "oooooIfd    ",
-            "oooooIbao   ",
+            "oooocIbao   ",
             " oo==C==oo  ",
-            "  oabIooooo ",
+            "  oabIcoooo ",
             "   dfIooo###",
             "    ooooo## ",
             "     ooo##  ",
@@ -218,7 +218,12 @@ BlockModel DesignApproach(bool alongX, int sides, const BaseStyle& style)
     {
         const bool isEnd = alongX == (side == ROAD_LEFT || side == ROAD_RIGHT);
         if ((sides & side) == 0)
+        {
             AddOuterWall({model, side}, style, isEnd);
+            const Cell atGate = at(5, side == ROAD_UP || side == ROAD_LEFT ? 1 : 8);
+            if (isEnd) // the inner ones lie beside the squad
+                AddPoint(model, atGate.x, atGate.y, GROUND, POINT_BROOD);
+        }
         else if (!isEnd && (side == ROAD_UP || side == ROAD_LEFT))
             AddPartition({model, side}, style, 4, 5);
     }
@@ -227,8 +232,6 @@ BlockModel DesignApproach(bool alongX, int sides, const BaseStyle& style)
     AddSandbags(model, first, !alongX);
     AddSandbags(model, second, !alongX);
     AddCeilingLamp(model);
-    const Cell brood = at(5, 1);
-    AddPoint(model, brood.x, brood.y, GROUND, POINT_BROOD);
     return model;
 }
 
@@ -284,7 +287,7 @@ BlockModel DesignCore(const BaseStyle& style)
     return model;
 }
 
-BlockModel DesignSurroundings(const BaseStyle& style, uint32_t seed)
+BlockModel DesignSurroundings(const BaseStyle& style, uint32_t seed, bool isAtCore)
 {
     BlockModel model;
     AddGround(model, style.ground);
@@ -306,8 +309,11 @@ BlockModel DesignSurroundings(const BaseStyle& style, uint32_t seed)
         AddTree(model, {7, 7}, false);
         break;
     }
-    AddPoint(model, 5, 5, GROUND, POINT_BROOD);
-    AddPoint(model, 1, 8, GROUND, POINT_BROOD);
+    if (!isAtCore)
+    {
+        AddPoint(model, 5, 5, GROUND, POINT_BROOD);
+        AddPoint(model, 1, 8, GROUND, POINT_BROOD);
+    }
     AddPoint(model, 8, 5, GROUND, POINT_CIVILIAN);
     return model;
 }
@@ -346,8 +352,13 @@ SlotDesign DesignBase(const SlotView& view, const BaseStyle& style)
     case 'f':
         return {{DesignRoom(view.sides, 3, style)}, {GROUND}};
     case 'o':
-        return {{DesignSurroundings(style, 0), DesignSurroundings(style, 1), DesignSurroundings(style, 2)},
+    case 'c':
+    {
+        const bool isAtCore = view.letter == 'c';
+        return {{DesignSurroundings(style, 0, isAtCore), DesignSurroundings(style, 1, isAtCore),
+                    DesignSurroundings(style, 2, isAtCore)},
             {GROUND}};
+    }
     case '#':
         return {{DesignBorder(style)}, {}};
     default:

@@ -177,7 +177,7 @@ TEST_F(MissionDeploymentTest, AllWorshippersKneelBeforeTheirTotem)
             const SpriteSlot& sprite = m_pSprites->Slot(creature.hSprite);
             const float towards = AngleBetweenPoints(MiddleOfSprite(creature.hSprite), FloorCentre(totem));
             EXPECT_LT(HeadingDifference(sprite.heading, towards), 1);
-            EXPECT_EQ(m_3D.Instance(sprite.instance).gunPlacement, GUN_CARRIED) << "on the back";
+            EXPECT_EQ(m_3D.Instance(sprite.instance).gunPlacement, GUN_CARRIED);
         }
     EXPECT_GE(worshippers, 18) << "those who guard it, and two more groups";
 }
@@ -296,6 +296,25 @@ TEST_F(MissionDeploymentTest, OpponentsInTrainingHaveTheSensesThatWereChosen)
 class ArrivalTest : public PlayerHost
 {
 };
+
+// The first attackers may begin at any of these points.
+TEST_F(ArrivalTest, DefendersHaveTimeToLookRound)
+{
+    constexpr int IN_RANGE = 576; // of the farthest gun
+    constexpr std::pair<int, int> BASES[] = {
+        {MISSION_HQ, LEVEL_HQ}, {MISSION_FCP, LEVEL_FCP}, {MISSION_LAB, LEVEL_LAB}};
+    for (const auto& [mission, place] : BASES)
+        for (const uint32_t seed : {1, 2, 3}) // of the lab, one map each
+        {
+            SCOPED_TRACE(testing::Message() << "mission " << mission << ", seed " << seed);
+            Start({.mission = mission, .levelType = place, .seed = seed});
+            const WorldPoint squad = FloorCentre(m_pLocation->m_Deployed);
+            const std::span<DeploymentPoint> points = g_lpZoneMap->deployment.OfKind(POINT_BROOD);
+            EXPECT_GE(points.size(), 18u) << "one for each group of the hardest level";
+            for (const DeploymentPoint& point : points)
+                EXPECT_GT(DistanceBetweenPoints(FloorCentre(point.Cell()), squad), IN_RANGE);
+        }
+}
 
 TEST_F(ArrivalTest, NobodyWaitsWhereTheSquadComesIn)
 {

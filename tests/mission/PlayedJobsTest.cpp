@@ -278,7 +278,7 @@ TEST_F(PlayedJobsTest, TheLabCanHaveWhatItWants)
 
 TEST_F(PlayedJobsTest, APostThatNobodyDefendsFalls)
 {
-    Begin(MakeJob({MISSION_FCP, LEVEL_FCP, 4}), 8);
+    Begin(MakeJob({MISSION_FCP, LEVEL_FCP, 4}), 13);
     for (int i = 0; i < 4; i++)
         Soldier(i).MoveSpeed = PACE_WALK; // and fires at nobody
     EXPECT_EQ(Run(10 * MINUTE_OF_TURNS), TICK_OVER);
