@@ -13,7 +13,7 @@
 namespace
 {
 
-// Corridors are = along x and I along y. The brood begins in the yards o, never in those beside the core, c.
+// Corridors are = along x and I along y. The brood begins in the yards o, never in those near the core, c.
 constexpr Plan ROOMS[] = {
     {"", "A core in the middle of its rooms",
         {
@@ -35,7 +35,7 @@ constexpr Plan ROOMS[] = {
             "   ##       ",
             "  #oo#      ",
             " #oooo#     ",
-            "oooabIoo    ",
+            "oooabIco    ",
             "ooobdIcoo   ",
             " oo==C==oo  ",
             "  oocIabooo ",

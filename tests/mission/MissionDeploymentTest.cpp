@@ -304,15 +304,20 @@ TEST_F(ArrivalTest, DefendersHaveTimeToLookRound)
     constexpr std::pair<int, int> BASES[] = {
         {MISSION_HQ, LEVEL_HQ}, {MISSION_FCP, LEVEL_FCP}, {MISSION_LAB, LEVEL_LAB}};
     for (const auto& [mission, place] : BASES)
-        for (const uint32_t seed : {1, 2, 3}) // of the lab, one map each
+        for (const uint32_t seed : {1, 2, 3}) // one map each, which the lab draws
         {
+            m_Agree = [seed](CGameState& game) { game.m_nLevelArgument = static_cast<int32_t>(seed); };
             SCOPED_TRACE(testing::Message() << "mission " << mission << ", seed " << seed);
             Start({.mission = mission, .levelType = place, .seed = seed});
             const WorldPoint squad = FloorCentre(m_pLocation->m_Deployed);
             const std::span<DeploymentPoint> points = g_lpZoneMap->deployment.OfKind(POINT_BROOD);
             EXPECT_GE(points.size(), 18u) << "one for each group of the hardest level";
             for (const DeploymentPoint& point : points)
+            {
                 EXPECT_GT(DistanceBetweenPoints(FloorCentre(point.Cell()), squad), IN_RANGE);
+                EXPECT_TRUE(m_pLocation->CanSquadReach(point.Cell()))
+                    << "shut in at " << point.x << ", " << point.y;
+            }
         }
 }
 
