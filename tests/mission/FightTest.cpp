@@ -205,6 +205,30 @@ TEST_F(FightTest, StancesAreTakenBetweenTwoShots)
     }
 }
 
+TEST_F(FightTest, WhoHearsOfAnotherTargetWhileHeCrouchesTurnsToIt)
+{
+    for (const int away : {6, 14}) // the second is out of reach
+    {
+        SCOPED_TRACE(away);
+        Meet(5);
+        ASSERT_EQ(AddCultist(At(3 + away, 5)), 1);
+        Arm(ITEM_RIFLE, GUN_KETTLE, GEAR_SHELLS);
+        g_DebugChoice.squadUnhurt = g_DebugChoice.endlessAmmunition = true;
+        MonsterRecord& other = Creature(1);
+        for (MonsterRecord* const foe : {&Foe(), &other})
+        {
+            foe->Health = 1'000'000;
+            foe->Delay = 1000; // stunned
+        }
+        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+        ASSERT_TRUE(RunUntil([&] { return Foe().Health < 1'000'000; }));
+        Post(COMMAND_CHANGE_STANCE, {1, STANCE_CROUCH});
+        ASSERT_TRUE(RunUntil([&] { return Soldier().ActionLock != 0; }, 100));
+        Post(COMMAND_ATTACK_CREATURE, {1, 1, 0, 0});
+        EXPECT_TRUE(RunUntil([&] { return other.Health < 1'000'000; }, 300));
+    }
+}
+
 TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
 {
     Meet(12);

@@ -337,6 +337,8 @@ void CPlayerCharacter::SetTargetMonster(int soldier, int target)
     if (record.route.State == ROUTE_READY && record.CurrentAction != ACTION_APPROACH_TARGET &&
         HasStandingRoom(soldier))
         StopSoldier(soldier);
+    if (record.ActionLock)
+        ClearTarget(soldier); // or he would go on with the one before when he has changed his stance
     record.TargetMonster = target;
     record.TickStamp = record.DeferredOrder = -1;
 }
