@@ -300,11 +300,11 @@ void CPlayerCharacter::StepIdle(int soldier)
         return;
     if (record.EvasionKind != NO_EVASION)
         return StartOrderedEvasion(soldier);
-    if (StepIntoLight(soldier))
+    if (StepIntoLight(soldier) || record.ActionLock)
         return;
     // Whoever lies down looks at his target first: later he couldn't turn to it.
     const bool liesDown = record.EndStance == STANCE_PRONE;
-    if (!liesDown && !record.ActionLock && TakeEndStance(soldier))
+    if (!liesDown && TakeEndStance(soldier))
         return;
     const int before = record.CurrentAction;
     if (record.FireTolerance != -1)
