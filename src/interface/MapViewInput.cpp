@@ -343,10 +343,8 @@ void CMapViewInput::Drag()
 void CMapViewInput::TurnSoldier()
 {
     const SoldierRecord& soldier = Soldier(m_nGripped);
-    const bool canTurn =
-        IsHere(soldier) && soldier.Selected && soldier.hSprite != -1 &&
-        (soldier.CurrentAction == ACTION_IDLE || soldier.CurrentAction == ACTION_TURN_RIGHT ||
-            soldier.CurrentAction == ACTION_TURN_LEFT);
+    const bool canTurn = IsHere(soldier) && soldier.Selected && soldier.hSprite != -1 &&
+                         (soldier.CurrentAction == ACTION_IDLE || soldier.IsTurning());
     if (canTurn && g_pDirectInput->IsDragging())
     {
         m_Grip = Grip::Turning;
