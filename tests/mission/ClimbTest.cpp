@@ -298,6 +298,24 @@ TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
     EXPECT_FALSE(RunUntil([&] { return Soldier().CurrentAction == ACTION_OPERATE_SWITCH; }, 400))
         << "told otherwise on the way up";
     EXPECT_EQ(Squad().Cell(0), GROUND);
+
+    const int enemy = AddCultist(LadderRoof());
+    Post(COMMAND_GO_TO_SWITCH, {0, Packed(top), Floor(top), 1});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().StairPhase != 0; }));
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(enemy), 0, 1}); // from where he stands
+    EXPECT_FALSE(RunUntil([&] { return Soldier().CurrentAction == ACTION_OPERATE_SWITCH; }, 200))
+        << "sent against somebody on the way up";
+}
+
+TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
+{
+    StartInCourt(6);
+    Run(2);
+    const CellPoint top{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof};
+    const int thing = Soldier().Inventory[0];
+    ASSERT_NE(thing, -1);
+    Post(COMMAND_LAY_OR_TAKE, {0, Packed(top), Floor(top), static_cast<uint16_t>(thing)});
+    EXPECT_TRUE(RunUntil([&] { return !Squad().Carries(0, thing); }, 400));
 }
 
 // One comes down while the other wants up, on stairs that are one cell wide.

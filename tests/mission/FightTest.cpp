@@ -677,6 +677,54 @@ TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
+// Whatever comes between.
+TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSo)
+{
+    struct Obstacle
+    {
+        const char* name;
+        int distance; // in cells; the pistol carries less than 15
+        std::function<void()> comesBefore;
+        std::function<void()> comesAfter;
+    };
+    const auto nothing = [] {};
+    const auto crouches = [this]
+    {
+        Soldier().EndStance = STANCE_CROUCH;
+        ASSERT_TRUE(RunUntil([this] { return Soldier().ActionLock != 0; }, 20));
+    };
+    const auto isThrownBack = [this]
+    {
+        ASSERT_TRUE(RunUntil([this] { return Soldier().CurrentAction == ACTION_FIRE; }, 40));
+        Squad().KnockBack(0, 270, -1);
+    };
+    const auto isLeftAlone = [this]
+    {
+        ASSERT_NE(AddCultist(At(6, 5)), -1);
+        Creature(1).Health = 100000;
+        Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
+    };
+    const Obstacle obstacles[] = {{"he crouches down", 5, crouches, nothing},
+        {"he crouches down far away", 15, crouches, nothing}, {"a blow", 5, nothing, isThrownBack},
+        {"an enemy on his way", 15, nothing, isLeftAlone}};
+    for (const auto& [name, distance, comesBefore, comesAfter] : obstacles)
+    {
+        SCOPED_TRACE(name);
+        constexpr int PISTOL = 2, ROUNDS = 2;
+        Meet(12);
+        Arm(1, PISTOL, ROUNDS);
+        Soldier().Health = 1000;
+        comesBefore();
+        const CellPoint target = At(3 + distance, 2);
+        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+        Run(2);
+        comesAfter();
+        EXPECT_TRUE(RunUntil([this] { return Soldier().AnimFires != 0; }, 300));
+        EXPECT_EQ(Soldier().FireTargetX, target.x);
+        EXPECT_EQ(Soldier().FireTargetY, target.y);
+    }
+}
+
 // What is to be hit may itself bar the way to the nearest place.
 TEST_F(FightTest, WhoGoesToFireTakesAPlaceToWhichAWayLeads)
 {

@@ -46,12 +46,12 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
     record.FireTargetX = CellOf(at.x);
     record.FireTargetY = CellOf(at.y);
     record.FireTargetLevel = RoundedLevel(at.z);
+    record.FireTolerance = -1;
     record.OrderReady = 0;
     if (record.Selected)
     {
         ResetRoute(soldier);
         SetActions(soldier, NO_ACTIONS);
-        record.ForgetDestination();
     }
     if (record.CurrentAction != ACTION_FIRE)
         CancelPendingOrder(soldier);
@@ -75,8 +75,8 @@ void CPlayerCharacter::ComeNearer(int soldier, int target)
 void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.DeferredOrder != -1)
-        return EndAimedAction(soldier); // it had only stopped for a burst
+    if (record.IsPassing())
+        return EndAimedAction(soldier);
     const int distance =
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
     const bool isEngaged = distance <= WeaponReach(record.EngageRange);
@@ -109,7 +109,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
         EndPower(soldier);
         return;
     }
-    if (record.ActionLock || !HasStandingRoom(soldier))
+    if (!HasStandingRoom(soldier))
         return;
     if (record.HeldWeaponClass == 0 || place.x == -1)
     {
@@ -121,8 +121,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     // The ground under the soldier's feet is aimed at from above.
     if (order.kind == EVENT_CLASS_GROUND && place.z == m_nTileLevel[soldier] - 1)
         place.z++;
-    record.ForgetDestination();
-    record.DeferredOrder = -1;
+    record.DeferredOrder = {};
     record.TargetMonster = record.LastTarget = -1;
     record.FireTarget = NO_UNIT;
     record.FireTargetKind = order.kind;
@@ -131,6 +130,11 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     record.FireTargetY = place.y;
     record.FireTargetLevel = place.z;
     record.FireTolerance = order.tolerance;
+    if (record.ActionLock)
+    {
+        record.AimState = -1; // it aims anew as soon as it can
+        return CancelPendingOrder(soldier);
+    }
 
     if (record.Selected && CanFireAtPlace(soldier))
     {
@@ -138,8 +142,15 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
             return CancelPendingOrder(soldier); // he fires when he has turned
         Halt(soldier);
         FireWeapon(soldier);
-        return;
     }
+    else
+        GoToFire(soldier);
+}
+
+// Grenades fly as far as they can.
+void CPlayerCharacter::GoToFire(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
     if (record.HeldWeaponClass == HELD_THROWABLE)
     {
         Halt(soldier);
@@ -148,7 +159,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     }
     const CellPoint from = FindFiringCell(soldier);
     if (from.x == -1)
-        return;
+        return ClearTarget(soldier);
     CancelPendingOrder(soldier);
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
@@ -189,16 +200,19 @@ void CPlayerCharacter::ContinueFireOrder(int soldier)
     if (!HasStandingRoom(soldier))
         return;
     const CellPoint aim = record.FireTargetCell();
-    if (record.HeldWeaponClass == 0 || record.FireTolerance == -1 || aim.x == -1 ||
+    if (record.HeldWeaponClass == 0 || !record.HasFireOrder() || aim.x == -1 ||
         FindPlace(record.FireTargetKind, record.FireTargetId, aim).x == -1)
     {
         HaltAndStand(soldier);
         return;
     }
-    if (!CanFireAtPlace(soldier))
-        return;
-    Halt(soldier);
-    FireWeapon(soldier);
+    if (CanFireAtPlace(soldier))
+    {
+        Halt(soldier);
+        FireWeapon(soldier);
+    }
+    else if (record.CurrentAction == ACTION_IDLE)
+        GoToFire(soldier);
 }
 
 void CPlayerCharacter::StepMoveToFire(int soldier)

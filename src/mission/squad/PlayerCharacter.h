@@ -134,6 +134,8 @@ public:
     void ForgetOrders(int soldier); // all that the soldier was told before
     // Instead of those; it starts with the squad's next update.
     void GiveOrder(int soldier, int order, const CellPoint& to);
+    // What a fight has interrupted. False when there is nothing.
+    bool TakeUpOrder(int soldier);
 
     // --- SoldierRoutes
     // Sends the soldier to a cell, where the action goes on. False when no walk begins: there is no way, or
@@ -251,7 +253,7 @@ public:
     bool IsSpared(int soldier, int attacker) const;
     bool TakeDamage(int soldier, int damage, float heading, int attacker); // true when the soldier goes down
     void KnockBack(int soldier, float heading, int ignoredSprite);
-    void GoOnAfterwards(int soldier, int action); // to where it was going
+    void GoOnAfterwards(int soldier); // to where it is going now
     void RespawnSoldier(int soldier, const CellPoint& cell);
     void WaitOffMap(int soldier); // until the runner has had his start
     void LetHuntersCome();
@@ -440,6 +442,8 @@ private:
     void FaceThreat(int soldier) const;
     void DefendItself(int soldier);
     void FireOnTheMove(int soldier);
+    bool AttackOnItsOwn(int soldier, int target);
+    bool IsUnderAttack(int soldier) const; // from near enough to answer
     bool MoveToFiringPoint(int soldier, const CellPoint& threat, int minimumDistance = -1);
     bool IsWayShorterThan(int soldier, const CellPoint& to, int longest) const;
     bool IsSomebodysGoal(const CellPoint& cell) const;
@@ -460,6 +464,7 @@ private:
     void GiveUpDistantTarget(int soldier, int target);
     bool CanFireAtPlace(int soldier) const;
     CellPoint FindFiringCell(int soldier) const;
+    void GoToFire(int soldier);
     void ContinueFireOrder(int soldier);
     void StepMoveToFire(int soldier);
     void Halt(int soldier);

@@ -219,7 +219,7 @@ static bool ReleaseMindPower(int soldier)
     {
         if (record.ActionLock)
             return false; // he finishes what he is doing
-        squad.GoOnAfterwards(soldier, record.CurrentAction);
+        squad.GoOnAfterwards(soldier);
         squad.ResetRoute(soldier);
         squad.ClearTarget(soldier);
         PlayPower(soldier, ANIMATION_CONFUSE);

@@ -78,6 +78,12 @@ enum HandledThing : int32_t
     HANDLED_PATIENT = -4,     // or a mate well
 };
 
+constexpr bool IsOnWay(int action)
+{
+    return (action >= ACTION_MOVE && action <= ACTION_APPROACH_TARGET) ||
+           (action >= ACTION_GO_SEARCH && action <= ACTION_WALK_OFF) ||
+           (action >= ACTION_GO_SWITCH && action <= ACTION_GO_COLLECT);
+}
 constexpr bool IsClimbing(int action)
 {
     return (action >= ACTION_STAIRS_UP_APPROACH && action <= ACTION_STAIRS_DOWN_OFF) ||

@@ -300,15 +300,15 @@ void CPlayerCharacter::StepIdle(int soldier)
         return;
     if (record.EvasionKind != NO_EVASION)
         return StartOrderedEvasion(soldier);
-    if (StepIntoLight(soldier) || record.ActionLock)
+    if (StepIntoLight(soldier) || record.ActionLock || (!IsUnderAttack(soldier) && TakeUpOrder(soldier)))
         return;
     // Whoever lies down looks at his target first: later he couldn't turn to it.
     const bool liesDown = record.EndStance == STANCE_PRONE;
     if (!liesDown && TakeEndStance(soldier))
         return;
     const int before = record.CurrentAction;
-    if (record.FireTolerance != -1)
-        ContinueFireOrder(soldier); // it lies, and has to be turned first
+    if (record.HasFireOrder())
+        ContinueFireOrder(soldier);
     else
         EngageTarget(soldier);
     if (liesDown && record.CurrentAction == before && record.PendingOrder == -1 && !record.ActionLock)
@@ -389,7 +389,7 @@ void CPlayerCharacter::StepTurn(int soldier)
     if (std::min(missing, 360 - missing) > CLOSE)
         return;
     EndTurn(soldier);
-    if (record.FireTolerance != -1)
+    if (record.HasFireOrder())
         ContinueFireOrder(soldier); // now: whoever rests while nobody leads him forgets it
 }
 

@@ -141,13 +141,13 @@ void CPlayerCharacter::LowerWeapon(int soldier)
                                                   : pause);
 }
 
-// What the soldier did before comes back.
+// Whoever had only stopped for a burst goes on.
 void CPlayerCharacter::EndAimedAction(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.DeferredOrder != -1 && record.DeferredX != -1)
-        record.SetOrder(record.DeferredOrder, {record.DeferredX, record.DeferredY, record.DeferredLevel});
-    record.DeferredOrder = record.DeferredTarget = -1;
+    if (record.IsPassing())
+        TakeUpOrder(soldier);
+    record.DeferredTarget = -1;
     record.FireTarget = record.FireTargetKind = record.FireTargetId = -1;
     record.FireTargetX = record.FireTargetY = record.FireTargetLevel = -1;
     record.AimState = 5;
@@ -175,7 +175,7 @@ void CPlayerCharacter::StepFire(int soldier)
 
     const int target = record.FireTarget;
     const bool hasLine = IsTargetInView(soldier, target);
-    if (!hasLine && record.DeferredOrder != -1)
+    if (!hasLine && record.IsPassing())
         return EndAimedAction(soldier); // a mate has come between: it goes on where it was going
     if (!hasLine)
     {
@@ -227,7 +227,8 @@ void CPlayerCharacter::FinishFire(int soldier)
         if (StartFiring(soldier))
             return;
     }
-    ClearTarget(soldier);
+    if (!record.HasFireOrder()) // or it has to go there first
+        ClearTarget(soldier);
     ResetRoute(soldier);
     SetActions(soldier, Animations(RestingAnimation(record.Stance)));
     record.CurrentAction = ACTION_IDLE;

@@ -250,32 +250,28 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     }
     else
         SetAnimation(soldier, crouches ? ANIMATION_KNEELING_STAGGER : ANIMATION_STAGGER);
-    record.KnockedAction = record.CurrentAction;
+    GoOnAfterwards(soldier);
     record.CurrentAction = ACTION_KNOCKED_BACK;
     g_lpSprite->SetAngles(record.hSprite, NormaliseHeading(heading + 180), 0);
-    record.ForgetDestination();
-    record.FireTarget = -1;
+    if (!record.HasFireOrder())
+        record.FireTarget = -1;
     record.ActionLock = 1;
 }
 
-void CPlayerCharacter::GoOnAfterwards(int soldier, int action)
+void CPlayerCharacter::GoOnAfterwards(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.route.State != ROUTE_READY || record.PendingOrder != -1 || action == ACTION_GO_SEARCH ||
-        action == ACTION_GO_GROUND_SEARCH || action == ACTION_GO_GIVE)
-        return;
-    record.SetOrder(action, record.route.Goal());
-    record.OrderParam1 = record.PutDownItem;
-    record.OrderParam2 = record.ActionCounter;
+    const SoldierOrder order = record.OrderUnderWay();
+    if (order.IsGiven() && record.PendingOrder == -1 && order.Action != ACTION_GO_SEARCH &&
+        order.Action != ACTION_GO_GROUND_SEARCH && order.Action != ACTION_GO_GIVE)
+        record.SetOrder(order);
 }
 
 void CPlayerCharacter::FinishKnockBack(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const int before = record.KnockedAction;
     record.ActionLock = 0;
     record.CurrentAction = ACTION_IDLE;
-    GoOnAfterwards(soldier, before);
     ResetRoute(soldier);
     SetActions(soldier, Animations(RestingAnimation(record.Stance)));
 }

@@ -10,6 +10,7 @@
 #include "render/Sprite.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace
 {
@@ -291,9 +292,19 @@ void CPlayerCharacter::ForgetOrders(int soldier)
     ClearTarget(soldier);
     CancelPendingOrder(soldier);
     SoldierRecord& record = m_Soldiers[soldier];
-    record.TargetMonster = record.LastTarget = record.DeferredOrder = -1;
+    record.TargetMonster = record.LastTarget = -1;
+    record.DeferredOrder = {};
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
+}
+
+bool CPlayerCharacter::TakeUpOrder(int soldier)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const SoldierOrder order = std::exchange(record.DeferredOrder, {});
+    if (order.IsGiven())
+        record.SetOrder(order);
+    return order.IsGiven();
 }
 
 void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)

@@ -67,7 +67,7 @@ void CPlayerCharacter::LeaveWay(int soldier, const CellPoint& cell)
     record.TileX = record.ResetCellX = cell.x;
     record.TileY = record.ResetCellY = cell.y;
     record.TileLevel = record.ResetCellLevel = record.Level = cell.z;
-    record.ForgetDestination();
+    record.DeferredOrder = {};
     SetActions(soldier, NO_ACTIONS);
 }
 

@@ -107,6 +107,17 @@ constexpr int MAX_ATTACKERS = 20;  // that a soldier keeps an eye on
 
 struct AnimationSlot;
 
+// What a soldier is told to do, and with what.
+struct SoldierOrder
+{
+    int32_t Action = -1;
+    CellPoint Cell;
+    int32_t Param1 = -1;
+    int32_t Param2 = -1;
+
+    bool IsGiven() const { return Action != -1; }
+};
+
 // What was said lately, so that nobody says it again and again.
 struct SoldierCues
 {
@@ -134,7 +145,6 @@ struct SoldierTask
     int32_t PutDownItem = 0;          // or a HandledThing
     int32_t PendingBlasts = 0;        // of charges that are stuck to the soldier
     int32_t PendingBlastTime = 0;     // step of the mission clock
-    int32_t KnockedAction = -1;       // interrupted by a blow
     int32_t EvasionKind = NO_EVASION; // the move asked for in this turn
     int32_t LastEvasionTime = -1;
     std::array<int32_t, 15> ItemList = AllEmpty<15>(); // offered by a search
@@ -156,11 +166,8 @@ struct SoldierTask
     int32_t OrderParam2 = -1;
     int32_t OrderDelay = 0;
     int32_t OrderReady = 0;
-    int32_t DeferredOrder = -1; // taken up again after a shot that nobody ordered
-    int32_t DeferredX = -1;
-    int32_t DeferredY = -1;
-    int32_t DeferredLevel = -1;
-    int32_t WalkOnForward = 0; // the key for a step ahead starts a walk
+    SoldierOrder DeferredOrder; // taken up again after a fight that nobody ordered
+    int32_t WalkOnForward = 0;  // the key for a step ahead starts a walk
     int32_t GoalActive = 0;
     int32_t GoalMode = GOAL_NEAR_OBJECT;
     int32_t GoalX = -1; // or who is followed
@@ -200,7 +207,7 @@ struct SoldierTask
     int32_t StairDownEntry = -1;
     int32_t TargetLevel = -1;
     int32_t RunOnStairs = -1;
-    int32_t SavedAction = -1; // that the climb interrupted
+    SoldierOrder SavedOrder; // that the climb interrupts
 
     // Whom it fights.
     int32_t TargetMonster = -1;
@@ -229,6 +236,7 @@ struct SoldierTask
     CellPoint OrderCell() const { return {OrderX, OrderY, OrderLevel}; }
     CellPoint ActionCell() const { return {ActionX, ActionY, ActionLevel}; }
     CellPoint FireTargetCell() const { return {FireTargetX, FireTargetY, FireTargetLevel}; }
+    bool HasFireOrder() const { return FireTolerance != -1; } // for a place or a thing
 
     // It sets out as soon as it can.
     void SetOrder(int order, const CellPoint& to)
@@ -240,20 +248,38 @@ struct SoldierTask
         OrderY = to.y;
         OrderLevel = to.z;
     }
+    void SetOrder(const SoldierOrder& order)
+    {
+        SetOrder(order.Action, order.Cell);
+        OrderParam1 = order.Param1;
+        OrderParam2 = order.Param2;
+    }
+    // What it is on its way to do.
+    SoldierOrder OrderUnderWay() const
+    {
+        if (route.State != ROUTE_READY || !IsOnWay(CurrentAction))
+            return {};
+        const bool isBeside = CurrentAction == ACTION_GO_SEARCH || CurrentAction == ACTION_GO_GIVE;
+        return {CurrentAction, isBeside ? ActionCell() : route.Goal(), PutDownItem, ActionCounter};
+    }
     void SetActionCell(const CellPoint& cell)
     {
         ActionX = cell.x;
         ActionY = cell.y;
         ActionLevel = cell.z;
     }
-    // It isn't going anywhere any more.
-    void ForgetDestination() { DeferredX = DeferredY = DeferredLevel = -1; }
     bool IsTurning() const // while it lies; all others turn at once
     {
         return CurrentAction == ACTION_TURN_RIGHT || CurrentAction == ACTION_TURN_LEFT;
     }
     // From the last steps before the stairs until it is off them.
     bool IsOnStairs() const { return StairPhase != 0 || IsStairApproach(CurrentAction); }
+
+    // It stopped only for a burst. From cover it goes on when nobody attacks it any more.
+    bool IsPassing() const
+    {
+        return DeferredOrder.IsGiven() && (!Retaliating || DeferredOrder.Action == ACTION_MOVE_AUTO);
+    }
 
     // It keeps to no place and follows nobody any more.
     void DropGoal()

@@ -98,9 +98,9 @@ void CPlayerCharacter::TakeRoute(int soldier, const Route& route)
     record.route = route;
     record.WaypointIndex = 0;
     record.LastWaypointDistance = -1;
-    record.ResetCellX = record.DeferredX = route.GoalX;
-    record.ResetCellY = record.DeferredY = route.GoalY;
-    record.ResetCellLevel = record.DeferredLevel = route.GoalZ;
+    record.ResetCellX = route.GoalX;
+    record.ResetCellY = route.GoalY;
+    record.ResetCellLevel = route.GoalZ;
     record.StairWait = 0;
     FindStairLink(soldier);
     FaceWaypoint(soldier);
@@ -172,7 +172,6 @@ void CPlayerCharacter::GiveUpMove(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     CancelPendingOrder(soldier);
     ClearTarget(soldier);
-    record.ForgetDestination();
     const int before = record.CurrentAction;
     if (before == ACTION_ON_LIFT || before == ACTION_READY)
         return;
@@ -251,7 +250,6 @@ void CPlayerCharacter::EndMove(int soldier)
     SetActions(soldier, NO_ACTIONS);
     SetAnimation(soldier, ArrivingAnimation(record.HeldWeaponClass));
     record.CurrentAction = ACTION_IDLE;
-    record.ForgetDestination();
 }
 
 // Runners slow down before they arrive.

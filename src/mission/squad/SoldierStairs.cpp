@@ -90,7 +90,7 @@ void CPlayerCharacter::StartClimb(int soldier, int level)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const bool upward = level > record.Level;
-    record.SavedAction = record.CurrentAction;
+    record.SavedOrder = record.OrderUnderWay();
     record.StairDirection = DirectionOf(record.StairExitX / CELL_SIZE - record.StairEntryX / CELL_SIZE,
         record.StairExitY / CELL_SIZE - record.StairEntryY / CELL_SIZE);
     record.StairStep = std::abs(level - record.Level) - 1;
@@ -205,15 +205,14 @@ void CPlayerCharacter::StepOff(int soldier)
     record.ActionLock = 0;
     if (!ended)
     {
-        record.CurrentAction = record.SavedAction;
+        record.CurrentAction = record.SavedOrder.Action;
         SetActions(soldier, Animations(ContinuingPace(soldier)));
     }
     FindStairLink(soldier);
     if (!ended)
         CheckStairEntry(soldier);
-    else if (record.SavedAction == ACTION_GO_SWITCH && record.PendingOrder == -1 &&
-             IsAtWork(soldier, ACTION_GO_SWITCH))
-        BeginWork(soldier, ACTION_GO_SWITCH); // it is right behind the stairs
+    else if (record.SavedOrder.Action != ACTION_MOVE && record.PendingOrder == -1 && !record.HasFireOrder())
+        record.SetOrder(record.SavedOrder); // what it came for is right behind the stairs
 }
 
 void CPlayerCharacter::FinishClimb(int soldier)
@@ -309,6 +308,6 @@ bool CPlayerCharacter::StopBehindStairs(int soldier)
     route.GoalX = record.ResetCellX = route.WaypointX[last];
     route.GoalY = record.ResetCellY = route.WaypointY[last];
     route.GoalZ = record.ResetCellLevel = route.WaypointZ[last];
-    record.SavedAction = ACTION_MOVE;
+    record.SavedOrder.Action = ACTION_MOVE;
     return true;
 }

@@ -227,7 +227,6 @@ void CPlayerCharacter::CheckStanceChangeRoom(int soldier)
     SetActions(soldier, NO_ACTIONS);
     record.CurrentAction = ACTION_IDLE;
     ResetRoute(soldier);
-    record.ForgetDestination();
 }
 
 // --- Turns.
@@ -282,10 +281,7 @@ float CPlayerCharacter::GetTurnAboutHeading(int soldier, bool right) const
 void CPlayerCharacter::TurnByKeys(int soldier)
 {
     constexpr int ROOM_TO_WALK = 10;
-    SoldierRecord& record = m_Soldiers[soldier];
-    const float heading = g_lpSprite->Slot(record.hSprite).heading;
-    if (HasRoomAlongHeading(soldier, heading, ROOM_TO_WALK, BODY_LEVELS))
-        return;
-    StopMove(soldier);
-    record.ForgetDestination();
+    const float heading = g_lpSprite->Slot(m_Soldiers[soldier].hSprite).heading;
+    if (!HasRoomAlongHeading(soldier, heading, ROOM_TO_WALK, BODY_LEVELS))
+        StopMove(soldier);
 }

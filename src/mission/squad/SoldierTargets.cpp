@@ -62,6 +62,12 @@ CellPoint FindCarNear(const CellPoint& cell)
     return {};
 }
 
+// The one that it has thrown may be enough.
+bool WaitsForGrenade(const SoldierRecord& soldier)
+{
+    return soldier.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(soldier.hSprite);
+}
+
 // Whether it has tried for more steps of the mission clock than that. The first question starts the time.
 bool HasTriedFor(SoldierRecord& soldier, int steps)
 {
@@ -154,20 +160,18 @@ void CPlayerCharacter::AutoTarget(int soldier)
     }
     if (record.IsOnStairs())
         return;
+    // What the player pointed at comes first, unless nothing leads to it.
+    const bool rests = record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1 && !record.ActionLock;
+    if (record.FireTarget == NO_UNIT && !rests)
+        return;
     if (record.DeferredTarget == -1)
     {
-        // What the player pointed at is still fired at while he leads others.
-        if (record.FireTarget == NO_UNIT &&
-            (record.CurrentAction == ACTION_MOVE_TO_FIRE || record.CurrentAction == ACTION_FIRE ||
-                record.PendingOrder == ACTION_MOVE_TO_FIRE || record.IsTurning()))
-            return;
         ClearTarget(soldier);
         KeepToGoal(soldier);
         return;
     }
-    const int sprite = GetTargetSprite(record.DeferredTarget);
     if (record.MoveSpeed == PACE_WALK || record.ActionLock || record.MaxHealth <= 0 ||
-        DistanceBetweenSprites(record.hSprite, sprite) > EngagementRange(record))
+        !IsUnderAttack(soldier))
         return;
 
     const int animation = CurrentAnimation(soldier);
@@ -186,6 +190,14 @@ void CPlayerCharacter::AutoTarget(int soldier)
     else if (record.Stance == STANCE_STAND &&
              (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
         FireOnTheMove(soldier);
+}
+
+bool CPlayerCharacter::IsUnderAttack(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    return record.DeferredTarget != -1 &&
+           DistanceBetweenSprites(record.hSprite, GetTargetSprite(record.DeferredTarget)) <=
+               EngagementRange(record);
 }
 
 // Whether he answers or not.
@@ -208,8 +220,8 @@ void CPlayerCharacter::DefendItself(int soldier)
         SelectPreferredWeapon(soldier);
         return;
     }
-    if (record.HeldWeaponClass == HELD_THROWABLE && g_lpWeaponSystem->IsGrenadeOut(record.hSprite))
-        return; // it may be enough
+    if (WaitsForGrenade(record))
+        return;
     const int health = record.Health * 100 / record.MaxHealth;
     const bool seeksCover = record.MoveSpeed == PACE_JOG || health < BADLY_HURT;
     if (!record.Retaliating && seeksCover)
@@ -217,12 +229,11 @@ void CPlayerCharacter::DefendItself(int soldier)
         if (MoveToFiringPoint(soldier, CellOfSprite(GetTargetSprite(target))))
             return;
         record.Retaliating = 1;
-        record.ForgetDestination();
     }
     else if (record.MoveSpeed == PACE_JOG && health <= NOT_WORTH_A_FIGHT)
         record.Retaliating = 0;
 
-    if (AttackTarget(soldier, target, false) || record.PendingOrder != -1)
+    if (AttackOnItsOwn(soldier, target) || record.PendingOrder != -1)
         return;
     if (record.MoveSpeed == PACE_JOG)
         record.Retaliating = 0;
@@ -236,20 +247,24 @@ void CPlayerCharacter::DefendItself(int soldier)
 // Stops for a burst at whoever is before it, and walks on afterwards. Not for somebody out of reach.
 void CPlayerCharacter::FireOnTheMove(int soldier)
 {
-    SoldierRecord& record = m_Soldiers[soldier];
+    const SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
-    if (record.MoveSpeed != PACE_RUN || record.AnswersWhom != ANSWER_NEAREST ||
-        !IsTargetInView(soldier, target) || !IsTargetInReach(soldier, target) ||
-        !IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
-        return;
-    const int interrupted = record.CurrentAction;
-    const CellPoint way{record.DeferredX, record.DeferredY, record.DeferredLevel};
-    if (!AttackTarget(soldier, target, false) || record.DeferredOrder != -1)
-        return;
-    record.DeferredOrder = interrupted;
-    record.DeferredX = way.x;
-    record.DeferredY = way.y;
-    record.DeferredLevel = way.z;
+    const bool flees = record.CurrentAction == ACTION_MOVE_AUTO && record.DeferredOrder.IsGiven();
+    if (record.MoveSpeed == PACE_RUN && record.AnswersWhom == ANSWER_NEAREST && !flees &&
+        !WaitsForGrenade(record) && IsTargetInView(soldier, target) && IsTargetInReach(soldier, target) &&
+        IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
+        AttackOnItsOwn(soldier, target);
+}
+
+// What it was told waits meanwhile.
+bool CPlayerCharacter::AttackOnItsOwn(int soldier, int target)
+{
+    SoldierRecord& record = m_Soldiers[soldier];
+    const SoldierOrder order = record.OrderUnderWay();
+    const bool attacks = AttackTarget(soldier, target, false);
+    if (record.CurrentAction != order.Action && !record.DeferredOrder.IsGiven())
+        record.DeferredOrder = order;
+    return attacks;
 }
 
 // Behind a wall near the threat, and with nobody close by.
@@ -275,6 +290,8 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
     if (cover == points.end())
         return false;
     record.Retaliating = 1;
+    if (!record.DeferredOrder.IsGiven())
+        record.DeferredOrder = record.OrderUnderWay();
     record.SetOrder(ACTION_MOVE_AUTO, *cover);
     return true;
 }
@@ -340,7 +357,10 @@ void CPlayerCharacter::SetTargetMonster(int soldier, int target)
     if (record.ActionLock)
         ClearTarget(soldier); // or he would go on with the one before when he has changed his stance
     record.TargetMonster = target;
-    record.TickStamp = record.DeferredOrder = -1;
+    record.TickStamp = -1;
+    record.DeferredOrder = {};
+    if (record.SavedOrder.Action != ACTION_APPROACH_TARGET)
+        record.SavedOrder.Action = ACTION_MOVE; // it climbs for nothing else any more
 }
 
 void CPlayerCharacter::ForgetTarget(int creature)
