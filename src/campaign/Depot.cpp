@@ -231,8 +231,9 @@ std::vector<OrderedKind> ListOrders()
 
 bool WaitsForOrder()
 {
-    return IsAnyOrdered(g_lpCampaign->m_OrderedItems) && !IsAnyOrdered(g_lpCampaign->m_StockOrders) &&
-           !IsSupplyMissionOpen();
+    const CCampaign& campaign = *g_lpCampaign;
+    return !campaign.m_bSuppliesHalted && IsAnyOrdered(campaign.m_OrderedItems) &&
+           !IsAnyOrdered(campaign.m_StockOrders) && !IsSupplyMissionOpen();
 }
 
 int32_t DepotSupply(int kind)
@@ -287,7 +288,7 @@ void SettleOrders()
             stock -= returned;
             campaign.m_OrderedItems[kind] = 0;
         });
-    if (!IsAnyOrdered(campaign.m_StockOrders) || IsSupplyMissionOpen() ||
+    if (ListOrders().empty() || WaitsForOrder() || IsSupplyMissionOpen() ||
         !CreateCityMission(JOB_SUPPLIES_ARRIVE, A_THIRD_OF_A_DAY))
         return;
     for (size_t kind = 0; kind < campaign.m_OrderedItems.size(); kind++)

@@ -32,7 +32,8 @@ struct OrderedKind
     int32_t count = 0;
 };
 std::vector<OrderedKind> ListOrders(); // settled or not
-// Nobody has fetched what is on order, and it only comes along with something new.
+// Nobody has fetched what is on order, and it only comes along with something new. A closed depot, which
+// takes no orders any more, sends it again by itself.
 bool WaitsForOrder();
 int32_t DepotSupply(int kind); // what is there and not on order
 bool CanOrder(int kind);       // or hand it back

@@ -146,6 +146,11 @@ TEST_F(RosterTest, OrdersComeWithAMissionAndReturnsAtOnce)
     EXPECT_EQ(m_Campaign.m_OrderedItems[grenade], 5);
     ChangeOrder(medikit, 1);
     EXPECT_EQ(m_Campaign.m_StockOrders[medikit], 0) << "all of it is on its way";
+
+    RemoveCityMission(0, true, false);
+    m_Campaign.m_bSuppliesHalted = 1;
+    SettleOrders();
+    EXPECT_FALSE(m_Campaign.m_Missions[0].IsFree()) << "no order can bring it any more";
 }
 
 TEST_F(RosterTest, AMissionIsSetUpAlikeEachTime)
