@@ -3,6 +3,7 @@
 #include "campaign/CampaignChecks.h"
 #include "campaign/Depot.h"
 #include "campaign/NewsEvents.h"
+#include "campaign/PersonnelFiles.h"
 #include "campaign/SavedFields.h"
 #include "devices/MixerVolumes.h"
 #include "services/StateHash.h"
@@ -223,28 +224,52 @@ void PassSettings(const Pass& pass, Saved& saved, Levels& volumes, Size& squadSi
     pass.Unused(44);
 }
 
-// --- What waits for the player's answer has no place of its own
+// --- What waits for the player has no place of its own: the files that nobody has read, and what was found
 
-void StoreFoundCache(const CCampaign& campaign, CGameState& game)
+constexpr int32_t FIRST_SECTION = CCampaign::ITEM_KINDS; // of files, behind the kinds of things
+
+void StoreWhatWaits(const CCampaign& campaign, CGameState& game)
 {
     auto& items = game.m_MissionItems;
     size_t place = std::ranges::find(items, -1) - items.begin() + 1;
-    for (int32_t kind = 0; kind < CCampaign::ITEM_KINDS && place + 2 < items.size(); kind++)
+    const auto store = [&](int32_t what, int32_t number)
+    {
+        if (place + 2 >= items.size())
+            return;
+        items[place++] = what;
+        items[place++] = number;
+    };
+    for (const NewFile& file : campaign.m_NewFiles)
+        store(FIRST_SECTION + file.m_nTab, file.m_nEntry);
+    for (int32_t kind = 0; kind < CCampaign::ITEM_KINDS; kind++)
         if (campaign.m_FoundCache[kind] != 0)
-        {
-            items[place++] = kind;
-            items[place++] = campaign.m_FoundCache[kind];
-        }
+            store(kind, campaign.m_FoundCache[kind]);
 }
 
-void TakeFoundCache(CCampaign& campaign, CGameState& game)
+bool IsFileOpen(const CCampaign& campaign, const NewFile& file)
+{
+    std::span<const uint8_t> files;
+    if (file.m_nTab == INTELLIGENCE_SECTION)
+        files = campaign.m_IntelligenceFiles;
+    if (file.m_nTab == CREATURE_SECTION)
+        files = campaign.m_CreatureFiles;
+    return file.m_nEntry >= 0 && file.m_nEntry < std::ssize(files) && files[file.m_nEntry] != 0;
+}
+
+void TakeWhatWaits(CCampaign& campaign, CGameState& game)
 {
     auto& items = game.m_MissionItems;
     const auto end = std::ranges::find(items, -1);
-    if (IsNewsWaiting(campaign, NEWS_CACHE_FOUND))
-        for (size_t i = end - items.begin() + 1; i + 1 < items.size() && items[i] != -1; i += 2)
-            if (items[i] >= 0 && items[i] < CCampaign::ITEM_KINDS)
-                campaign.m_FoundCache[items[i]] = std::clamp(items[i + 1], 0, 9'999);
+    const bool isAsked = IsNewsWaiting(campaign, NEWS_CACHE_FOUND);
+    for (size_t i = end - items.begin() + 1; i + 1 < items.size() && items[i] != -1; i += 2)
+        if (items[i] >= FIRST_SECTION)
+        {
+            const NewFile file{items[i] - FIRST_SECTION, items[i + 1]};
+            if (IsFileOpen(campaign, file) && campaign.m_NewFiles.size() < CCampaign::MAX_NEW_FILES)
+                campaign.m_NewFiles.push_back(file);
+        }
+        else if (isAsked && items[i] >= 0)
+            campaign.m_FoundCache[items[i]] = std::clamp(items[i + 1], 0, 9'999);
     std::fill(end, items.end(), -1);
 }
 
@@ -364,7 +389,7 @@ bool ReadCampaign(ByteReader in, int version, size_t creatures, SavedCampaign& s
     }
     TakeLooks(looks, campaign);
     MendCampaign(now);
-    TakeFoundCache(campaign, now.game);
+    TakeWhatWaits(campaign, now.game);
     return true;
 }
 
@@ -456,7 +481,7 @@ std::vector<uint8_t> WriteSavedCampaign(const SavedCampaign& saved, std::string_
     campaign.m_Recruits.resize(CCampaign::MAX_RECRUITS);
     campaign.m_News.resize(CCampaign::MAX_NEWS_WORDS);
     CGameState game = now.game;
-    StoreFoundCache(campaign, game);
+    StoreWhatWaits(campaign, game);
 
     ByteWriter out;
     const FieldWriter pass{out};

@@ -65,7 +65,6 @@ protected:
         {
             for (int id = 1; id <= CGameState::MEMBERS; id++)
                 members.push_back(*g_lpCharacterDatabase->GetMemberById(id));
-            campaign.m_NewFiles.clear();
             campaign.m_TravelDistances = {};
             for (int member = 0; member < CGameState::MEMBERS; member++)
                 if (IsMemberGone(member))
