@@ -78,7 +78,8 @@ std::string NameAtHome(const std::string& name, const std::string& path)
     {
         const std::optional<CampaignState> known =
             ReadState(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
-        if (!known || (sent && known->citySeed == sent->citySeed && known->clock <= sent->clock))
+        // Whoever has only looked at the city since the host had saved it loses nothing.
+        if (!known || (sent && known->citySeed == sent->citySeed && known->clock <= sent->clock + HOUR))
             break;
         free = name.substr(0, LONGEST_STEM) + ' ' + std::to_string(number);
     }

@@ -307,10 +307,13 @@ TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor") << "the same campaign, some days later";
     ASSERT_EQ(SaveGame(QuickSaveIn(folder)), "");
-    g_lpGameState->m_nStrategicClock -= DAY;
-    Saved();
-    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2") << "the own one is further ahead";
-    g_lpGameState->m_nStrategicClock += DAY;
+    for (const auto& [ahead, name] : {std::pair(HOUR / 2, "Pellmoor"), std::pair(DAY, "Pellmoor 2")})
+    {
+        g_lpGameState->m_nStrategicClock -= ahead;
+        Saved();
+        EXPECT_EQ(NameAtHome("Pellmoor", PATH), name) << "the own one is further ahead by " << ahead;
+        g_lpGameState->m_nStrategicClock += ahead;
+    }
     g_nCitySeed++;
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2");
