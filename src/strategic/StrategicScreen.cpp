@@ -144,7 +144,8 @@ HqResult CStrategicScreen::Run()
         return Launch();
     if (const HqResult result = FollowFriends(); result != HQ_STAY)
         return result;
-    m_nPass++;
+    if (m_nPass++ == 0 && m_nSubScreen == MAP_SCREEN)
+        DecideOrders(); // those that have waited for the end of a supply run
     if (WaitForDeparture())
         return HQ_STAY;
     SaveNewDay();

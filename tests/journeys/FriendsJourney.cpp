@@ -11,6 +11,8 @@ namespace
 class FriendsJourney : public SharedJourney
 {
 protected:
+    static constexpr int ORDERED = 1; // a kind of thing
+
     void Type(uint8_t scanCode, uint8_t key)
     {
         for (const auto kind : {Platform::EventKind::KeyDown, Platform::EventKind::KeyUp})
@@ -130,6 +132,7 @@ TEST_F(FriendsJourney, DISABLED_TheGuest)
 
     WinAndComeHome();
     EXPECT_TRUE(IsLedByHost());
+    EXPECT_EQ(g_lpCampaign->m_OrderedItems[ORDERED], 1) << "the next supply run brings it";
     g_lpNetwork->SendChatText(CHAT_ALL, std::to_string(g_lpGameState->m_fUnspentExperience));
     EXPECT_TRUE(PassUntil([] { return !GetSession().GetPlayers().FindIndex(0); }))
         << "the host has closed his window";
@@ -146,6 +149,7 @@ TEST_F(FriendsJourney, TwoPlayersTalkAndComeHomeTogether)
     Keep("host");
 
     ProvideJob();
+    g_lpCampaign->m_StockOrders[ORDERED]++; // while supplies were on their way
     ClickOn(MapPage::CardPlace(0));
     EXPECT_TRUE(PassUntil([] { return FindSharedHeadquarters()->Job().squad.m_nTaken == 4; }));
     Keep("job");
