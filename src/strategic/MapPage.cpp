@@ -139,7 +139,7 @@ void MapPage::TellOfLostSites()
         {SITE_LAB, "a laboratory", "laboratories"}, {SITE_FCP, "a command post", "command posts"},
         {SITE_FUNDING, "a friend who paid for us", "friends who paid for us"}};
 
-    if (!m_Hq.Told().empty()) // which has to be read first
+    if (m_Hq.Pass() <= CStrategicScreen::FIRST_LOOK || !m_Hq.Told().empty()) // which has to be read first
         return;
     // Nobody knows those who have not paid yet.
     const auto isKnown = [](const CitySite& site) { return site.m_bActive || site.m_nKind == SITE_FCP; };

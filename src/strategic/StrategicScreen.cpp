@@ -166,7 +166,6 @@ HqResult CStrategicScreen::Run()
     else if (m_nResult == HQ_STAY && shown == m_nSubScreen) // keys and clicks were meant for the page before
         Page().Update(mouse);
     HearAnswers();
-    constexpr unsigned FIRST_LOOK = 2; // the question stands before the city
     if (m_nPass == FIRST_LOOK && !m_Entry.friendsMission.empty())
         OfferFriendsMission();
     if (m_nPass == FIRST_LOOK && IsQuickSaveKept() && !m_bTeams)

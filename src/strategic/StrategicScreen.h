@@ -67,6 +67,8 @@ public:
     // For all that draws attention: on for a third of a second, then off.
     bool IsBlinkOn() const { return m_nPass / 6 % 2 == 0; }
     unsigned Pass() const { return m_nPass; }
+    // The pass in which the player hears what comes with a loaded game: the questions stand before the city.
+    static constexpr unsigned FIRST_LOOK = 2;
     static HqMouse TakeMouse();
     // The friend who takes that soldier along to the job that is open; -1 for none.
     static int LeaderOf(int member);

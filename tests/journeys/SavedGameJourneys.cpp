@@ -174,9 +174,23 @@ TEST_F(SavedGameJourney, WhatFellWhileThePlayerLookedElsewhereIsToldOnTheMap)
     Pass(3);
     CloseWindow();
     LoadQuickSave();
+    Pass();
     EXPECT_EQ(g_lpStrategicScreen->Told(), "We have lost a command post.");
     Pass(100);
     EXPECT_EQ(g_lpStrategicScreen->Told(), "") << "once is enough";
+
+    // That a newer game waits is read before.
+    lose({9});
+    ASSERT_EQ(SaveGame(NewSavePath(4, "Old")), "");
+    g_lpGameState->m_nMissionCount = 5;
+    CloseWindow();
+    OpenCampaignFolder();
+    ClickRow(3);
+    Click("load");
+    ASSERT_TRUE(WaitFor(STATE_HQ));
+    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("An older game"));
+    Pass(100);
+    EXPECT_EQ(g_lpStrategicScreen->Told(), "We have lost a command post.");
 }
 
 TEST_F(SavedGameJourney, AWarThatIsLostIsNotKept)
