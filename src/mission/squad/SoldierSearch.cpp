@@ -179,6 +179,9 @@ void CPlayerCharacter::BeginWork(int soldier, int order)
     SetActions(soldier, NO_ACTIONS);
     FaceCell(soldier, record.ActionCell());
     record.CurrentAction = ACTION_IDLE;
+    // A blow ends searches and what he does by his skill, but takes nobody's hands off anything else.
+    record.ActionLock =
+        order != ACTION_GO_SEARCH && order != ACTION_GO_GROUND_SEARCH && order != ACTION_GO_GIVE;
     switch (order)
     {
     case ACTION_GO_SEARCH:
@@ -431,7 +434,6 @@ void CPlayerCharacter::StartPickUp(int soldier)
     if (record.PutDownItem == HANDLED_MATE)
         return SetAnimation(soldier, ANIMATION_PAUSE_STANDING);
     PlayEmptyHanded(soldier, ANIMATION_KNEEL_DOWN, ANIMATION_PICK_UP_FROM_PACK);
-    record.ActionLock = 1;
 }
 
 void CPlayerCharacter::FinishPickUp(int soldier)

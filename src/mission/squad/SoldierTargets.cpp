@@ -339,10 +339,12 @@ void CPlayerCharacter::ReactToCreature(int sprite, const CellPoint& threat, int 
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || m_Soldiers[soldier].Selected || m_Soldiers[soldier].MoveSpeed == PACE_WALK)
         return;
-    // Whoever is on his way, into cover or by an order, doesn't change his mind with every shot that passes.
-    if (m_Soldiers[soldier].PendingOrder != -1 || m_Soldiers[soldier].route.State == ROUTE_READY)
+    SoldierRecord& record = m_Soldiers[soldier];
+    // Whoever is busy, on his way into cover or by an order, doesn't change his mind with every shot that
+    // passes.
+    if (record.PendingOrder != -1 || record.route.State == ROUTE_READY || record.FireTarget == NO_UNIT)
         return;
-    m_Soldiers[soldier].Retaliating = 0;
+    record.Retaliating = 0;
     MoveToFiringPoint(soldier, threat, minimumDistance);
 }
 
