@@ -65,6 +65,11 @@ constexpr Need NEEDS[] = {
         "nothing in hand"},
 };
 
+bool ChangesHand(CommandType command)
+{
+    return command == COMMAND_NEXT_GUN || command == COMMAND_BEST_GUN || command == COMMAND_TAKE_THROWABLE;
+}
+
 void Post(CommandType type, uint16_t units, uint16_t first = 0, uint16_t second = 0)
 {
     g_lpNetwork->PostCommand(type, {units, first, second});
@@ -86,6 +91,10 @@ void CButtonDeeds::Press(const InterfaceButton& button, uint16_t units)
 
 void CButtonDeeds::Do(const InterfaceButton& button, uint16_t units)
 {
+    // Or the next click would lay down the gun.
+    if (m_Hand.action == PendingAction::UseItem && ChangesHand(button.effect.command))
+        m_Hand.action = PendingAction::None;
+
     if (button.effect.deed != LocalDeed::None)
         m_Local.at(static_cast<size_t>(button.effect.deed))();
     else if (button.sign == ButtonSign::Power)

@@ -144,4 +144,15 @@ TEST_F(ButtonDeedsTest, WhatCannotBeDoneIsRefusedAndSaysWhy)
     EXPECT_TRUE(m_Hand.IsEmpty());
 }
 
+TEST_F(ButtonDeedsTest, WhatIsTakenInHandLaterIsNotLaidDown)
+{
+    for (const ScanCode key : {SCAN_Y, SCAN_Q, SCAN_W})
+    {
+        m_Deeds.Press(ButtonOf(SCAN_U), SelectedUnits());
+        ASSERT_EQ(m_Hand.action, PendingAction::UseItem);
+        m_Deeds.Press(ButtonOf(key), SelectedUnits());
+        EXPECT_TRUE(m_Hand.IsEmpty()) << ButtonOf(key).name;
+    }
+}
+
 } // namespace
