@@ -251,6 +251,24 @@ TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
     }
 }
 
+TEST_F(FightTest, WhoFiresALauncherCanTakeMedicineInHand)
+{
+    Meet(10);
+    Arm(ITEM_HEAVY_GUN, GUN_TOAD, GEAR_LAUNCHER_DRUM);
+    g_DebugChoice.squadUnhurt = g_DebugChoice.endlessAmmunition = true;
+    Foe().Health = 1'000'000;
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, GEAR_MEDIKIT, 0, -1, false));
+    const int medikit = CPlayerCharacter::FindMedicine(Soldier());
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    ASSERT_TRUE(RunUntil([&] { return Foe().Health < 1'000'000; }));
+    for (int click = 0; click < 2; click++)
+    {
+        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(medikit)});
+        Run(60);
+    }
+    EXPECT_EQ(Soldier().ItemInHand, medikit);
+}
+
 TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
 {
     Meet(5);

@@ -276,8 +276,12 @@ void CPlayerCharacter::HoldItem(int soldier, int item)
 {
     SoldierRecord& record = m_Soldiers[soldier];
     const auto place = std::ranges::find(record.Inventory, item);
-    if (item == record.ItemInHand || place == record.Inventory.end() || IsClimbing(record.CurrentAction) ||
-        (record.ActionLock && !IsKneeling(soldier)) || !HaltToChange(soldier))
+    if (item == record.ItemInHand || place == record.Inventory.end() || IsClimbing(record.CurrentAction))
+        return;
+    // The attack ends, or he would draw his gun again at once. Whoever fires a launcher isn't free before.
+    if (item == -1 || HeldClassOf(Item(item)) == HELD_NOTHING)
+        record.TargetMonster = record.LastTarget = -1;
+    if ((record.ActionLock && !IsKneeling(soldier)) || !HaltToChange(soldier))
         return;
     if (item != -1)
         TakeInHand(soldier, item);
@@ -287,8 +291,6 @@ void CPlayerCharacter::HoldItem(int soldier, int item)
         EquipHeldItem(soldier);
         RegroupInventory(soldier);
     }
-    if (record.HeldWeaponClass == HELD_NOTHING)
-        record.TargetMonster = record.LastTarget = -1; // or he would draw his gun again at once
 }
 
 void CPlayerCharacter::UseItem(int soldier, int item)
