@@ -244,6 +244,16 @@ TEST_F(ItemsTest, AThrowableComesAndGoes)
     }
     press();
     EXPECT_EQ(Soldier().ItemInHand, gun);
+
+    // Also into an empty hand, and out of it.
+    for (const int thing : {0xFFFF, Find(0, ITEM_GRENADE, GEAR_GRENADE)})
+    {
+        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(thing)});
+        Run(40);
+    }
+    ASSERT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE);
+    press();
+    EXPECT_EQ(Soldier().ItemInHand, -1);
 }
 
 TEST_F(ItemsTest, ASearchOffersWhatWasHidden)

@@ -381,7 +381,10 @@ void CPlayerCharacter::SwitchToThrowable(int soldier)
     const bool putsAway = record.HeldWeaponClass == HELD_THROWABLE || record.HeldWeaponClass == 0;
     const auto next = putsAway ? std::ranges::find(record.Inventory, record.StowedWeapon)
                                : std::ranges::find_if(record.Inventory, IsThrowable);
-    if (next == record.Inventory.end() || *next == -1 || !HaltToChange(soldier))
+    const bool isThere = next != record.Inventory.end() && *next != -1;
+    if (!isThere && record.HeldWeaponClass == HELD_THROWABLE)
+        return HoldItem(soldier, -1); // it was empty before
+    if (!isThere || !HaltToChange(soldier))
         return;
     if (putsAway)
         record.StowedWeapon = -1;
