@@ -82,6 +82,8 @@ TEST_P(EveryWeapon, HurtsWhomItIsFiredAt)
     const GunCase& gun = GetParam();
     Meet(6);
     Arm(gun.itemClass, gun.id, gun.ammunition);
+    Soldier().Speciality = SPECIALITY_HIDER;
+    Soldier().ActivePower = Soldier().PowerTimer = 1000;
     const int before = Rounds();
     const int health = Foe().Health;
     const int weapon = Soldier().ItemInHand;
@@ -96,6 +98,7 @@ TEST_P(EveryWeapon, HurtsWhomItIsFiredAt)
     }
     EXPECT_LT(Foe().Health, health);
     EXPECT_TRUE(!gun.ammunition || Rounds() < before);
+    EXPECT_FALSE(Soldier().Hides()) << "only until the first shot";
 }
 INSTANTIATE_TEST_SUITE_P(Fight, EveryWeapon,
     testing::Values(GunCase{"pistol without end", 1, 1, 0}, GunCase{"silenced pistol", 1, 2, 2},

@@ -165,6 +165,8 @@ bool CPlayerCharacter::UseRound(int soldier)
     if (!CanFire(soldier) || record.FireTarget == -1 ||
         (IsUnitTarget(record.FireTargetKind) && GetTargetSprite(record.FireTarget) == -1))
         return false;
+    if (record.Hides())
+        EndPower(soldier);
     const ItemRecord& item = ItemInHand(record);
     if (item.Magazine != -1 && item.ItemId != GUN_CRICKET && !HasEndlessAmmunition())
         g_lpWorldItems->m_Items[item.Magazine].Rounds--;
@@ -190,8 +192,6 @@ bool CPlayerCharacter::OnShotFired(int sprite)
     const int soldier = FindBySprite(sprite);
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
-    if (m_Soldiers[soldier].Hides())
-        EndPower(soldier);
     if (m_Soldiers[soldier].HeldWeaponClass == HELD_THROWABLE)
         LetGo(soldier);
     else
@@ -577,6 +577,8 @@ void CPlayerCharacter::LetGo(int soldier)
     constexpr int CANISTER = 7;
     const SoldierRecord& record = m_Soldiers[soldier];
     const ItemRecord& item = ItemInHand(record);
+    if (record.Hides())
+        EndPower(soldier);
     BreakOrder(ORDER_NO_EXPLOSIVES);
     g_lpWeaponSystem->FireShot({.owner = record.hSprite,
         .from = Position(soldier),
