@@ -340,3 +340,30 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     wallBeside(0);
     EXPECT_EQ(hearsWhyNot(), "News: There is no room beside " + Soldier(1).ShortName + stays);
 }
+
+TEST_F(ItemsTest, WhoComesTooLateForAMateSaysSo)
+{
+    constexpr int MATE = 4;
+    const int grenade = Find(0, ITEM_GRENADE, GEAR_GRENADE), medikit = Find(0, ITEM_MEDICINE, GEAR_MEDIKIT);
+    const auto comesTo = [&](SoldierAction action, int thing, const std::function<void()>& happens)
+    {
+        Put(0, At(2, 8));
+        Put(1, At(11, 2));
+        Run(2);
+        Squad().GiveOrder(0, action, Squad().Cell(1));
+        Soldier().OrderParam1 = thing;
+        Soldier().OrderParam2 = 1;
+        Run(10);
+        happens();
+        EXPECT_TRUE(
+            RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE && !Soldier().ActionLock; }));
+        return m_pNetwork->m_ChatLines.front().text;
+    };
+    const auto goes = [&] { Put(1, At(12, 8)); };
+    const std::string mate = Soldier(1).ShortName, stays = ". " + Soldier().ShortName + " stays.";
+    EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, goes), "News: " + mate + " is not there any more" + stays);
+    EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, [&] { Soldier(1).CurrentAction = ACTION_SEARCHING; }),
+        "News: " + mate + " is busy" + stays);
+    Squad().HoldItem(0, medikit);
+    EXPECT_EQ(comesTo(ACTION_GO_PICK_UP, MATE, goes), "News: Nobody waits there any more" + stays);
+}

@@ -526,6 +526,7 @@ private:
     static CellPoint ActionFloor(const SoldierRecord& soldier);
     CellPoint FloorAtHand(int soldier) const; // where it lays things down and takes them
     void ProcessWorkOrder(int soldier);
+    void TellWhyNot(int soldier, const std::string& reason) const;            // to its own player
     int FindMateAtWork(int soldier, int order, const CellPoint& place) const; // -1 for nobody
     bool IsAtWork(int soldier, int order) const;
     void StepGoToWork(int soldier);
@@ -573,6 +574,7 @@ private:
     // --- SoldierMedicine
     void Treat(int patient, const EquipmentRecord& medicine);
     void ApplyMedicine(int soldier, int item, int patient);
+    void TreatMate(int soldier); // on the action's cell, with what is in hand
 
     std::array<SoldierRecord, MAX_SQUAD> m_Soldiers;
     size_t m_nSize;

@@ -231,8 +231,9 @@ void CPlayerCharacter::GiveItem(int soldier)
     if (receiver < 0 || receiver >= std::ssize(Soldiers()) || !Carries(soldier, item))
         return;
     const SoldierRecord& taker = m_Soldiers[receiver];
-    if (!taker.IsInPlay() || taker.CurrentAction != ACTION_IDLE || Cell(receiver) != giver.ActionCell())
-        return;
+    const bool isThere = taker.IsInPlay() && Cell(receiver) == giver.ActionCell();
+    if (!isThere || taker.CurrentAction != ACTION_IDLE)
+        return TellWhyNot(soldier, taker.ShortName + (isThere ? " is busy" : " is not there any more"));
     const bool isHeard = IsPlayersSoldier(giver.SoldierKind) || IsPlayersSoldier(taker.SoldierKind);
     const ItemRecord given = Item(item);
     if (!g_lpWorldItems->PickUpItem(given.ItemClass, given.ItemId, receiver, item, false))

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 
+constexpr const char* NOBODY_WAITS = "Nobody waits there any more";
+
 // True when nothing is left of the item.
 static bool UseOnce(int item)
 {
@@ -54,6 +56,15 @@ void CPlayerCharacter::ApplyMedicine(int soldier, int item, int patient)
     Treat(patient, *kind);
 }
 
+void CPlayerCharacter::TreatMate(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
+        if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
+            return ApplyMedicine(soldier, record.ItemInHand, mate);
+    TellWhyNot(soldier, NOBODY_WAITS);
+}
+
 int CPlayerCharacter::FindMedicine(const SoldierRecord& soldier)
 {
     for (int id = GEAR_BLACK_AMPOULE; id >= GEAR_MEDIKIT; id--)
@@ -94,6 +105,7 @@ void CPlayerCharacter::HealMate(int soldier)
         light.wallMode = 1;
         return;
     }
+    TellWhyNot(soldier, NOBODY_WAITS);
 }
 
 void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)

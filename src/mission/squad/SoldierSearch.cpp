@@ -69,6 +69,13 @@ CellPoint CPlayerCharacter::FloorAtHand(int soldier) const
 
 // --- Orders.
 
+void CPlayerCharacter::TellWhyNot(int soldier, const std::string& reason) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.SoldierKind == SOLDIER_OWN)
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, reason + ". " + record.ShortName + " stays.");
+}
+
 // The soldier begins at once where it stands right, else it walks there.
 void CPlayerCharacter::ProcessWorkOrder(int soldier)
 {
@@ -77,8 +84,7 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     CellPoint place = record.OrderCell();
     const auto stay = [&](const std::string& reason)
     {
-        if (record.SoldierKind == SOLDIER_OWN)
-            g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, reason + ". " + record.ShortName + " stays.");
+        TellWhyNot(soldier, reason);
         CancelPendingOrder(soldier);
     };
     if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
@@ -452,12 +458,7 @@ void CPlayerCharacter::FinishPickUp(int soldier)
     else if (handled == HANDLED_ITEM_IN_HAND)
         LayDown(soldier, record.ItemInHand, false);
     else if (handled == HANDLED_MATE && record.ItemInHand != -1)
-        for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
-            if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
-            {
-                ApplyMedicine(soldier, record.ItemInHand, mate);
-                break;
-            }
+        TreatMate(soldier);
 
     if (handled >= HANDLED_MISSION_ITEM && handled <= HANDLED_ITEM_IN_HAND && handled != HANDLED_MATE)
         QueueAndDraw(soldier, Animations(ANIMATION_REACH_BACK, ANIMATION_GET_UP));
