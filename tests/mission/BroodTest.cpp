@@ -466,6 +466,25 @@ TEST_F(BroodTest, ASpawnHitsWhoeverStandsStill)
         }
 }
 
+TEST_F(BroodTest, TheLumpsOfASpawnsMortarFollowOneAnother)
+{
+    ASSERT_TRUE(IsHunted(MONSTER_SPAWN, MORTAR_SPAWN, [this](int turn) { RunAbout(turn); }));
+    const auto countInAir = [this]
+    {
+        int count = 0;
+        for (int slot = 0; slot < SPRITE_SLOTS; slot++)
+        {
+            const SpriteSlot& sprite = m_pSprites->Slot(slot);
+            count += sprite.inUse && sprite.kind == SPRITE_WORLD && !sprite.hidden;
+        }
+        return count;
+    };
+    ASSERT_TRUE(RunUntil([&] { return countInAir() != 0; }));
+    EXPECT_EQ(countInAir(), 2);
+    Run(4);
+    EXPECT_EQ(countInAir(), 6);
+}
+
 TEST_F(BroodTest, ATitansFistsKill)
 {
     EXPECT_TRUE(IsHunted(

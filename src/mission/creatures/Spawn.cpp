@@ -299,9 +299,10 @@ void CSpawn::FireMortar(int record)
     {
         int type;
         WorldPoint from;
+        int delay;
     };
-    constexpr std::array<Lump, 6> SALVO = {
-        {{12, {}}, {12, {4, 6, 0}}, {12, {-4, -6, 0}}, {13, {}}, {13, {6, -4, 0}}, {13, {4, -6, 0}}}};
+    constexpr std::array<Lump, 6> SALVO = {{{12, {}, 0}, {12, {4, 6, 0}, 2}, {12, {-4, -6, 0}, 4},
+        {13, {}, 0}, {13, {6, -4, 0}, 2}, {13, {4, -6, 0}, 4}}};
     const MonsterRecord& creature = Record(record);
     for (const Lump& lump : SALVO)
     {
@@ -315,6 +316,7 @@ void CSpawn::FireMortar(int record)
                                                    .speed = creature.AimSpeed + haste,
                                                    .reachOfCell = CELL_SIZE,
                                                    .damageKind = DAMAGE_SPAWN_LUMP,
-                                                   .from = lump.from});
+                                                   .from = lump.from,
+                                                   .delay = lump.delay});
     }
 }

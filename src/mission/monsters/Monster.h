@@ -45,6 +45,7 @@ struct CreaturesShot
     int damageKind = DAMAGE_TEARING;
     WorldPoint from{}; // beside the middle of the creature
     int rangeOf = 0;   // another ammunition whose range it has
+    int delay = 0;     // turns before it leaves
 };
 
 int RollJitter(int range); // a whole number nearer to 0 than the range

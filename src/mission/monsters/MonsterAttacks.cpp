@@ -148,6 +148,7 @@ void CMonster::FireCreaturesShot(int record, const CreaturesShot& shot) const
             .elevation = shot.elevation,
             .type = shot.type,
             .speed = shot.speed,
+            .delay = shot.delay,
             .damage = ammunition->m_nDamage,
             .radius = std::max(range->m_nRange * shot.reachOfCell, 1),
             .kind = shot.damageKind});
