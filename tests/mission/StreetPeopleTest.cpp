@@ -91,6 +91,21 @@ TEST_F(StreetPeople, FollowersRunFromEachEnemyOnce)
     EXPECT_TRUE(RunUntil([&] { return DistanceBetween(person, enemy) > distance + 4 * CELL_SIZE; }));
 }
 
+TEST_F(StreetPeople, RunAgainWhenTheyAreAttackedAgain)
+{
+    StartOnMap(MapRows(20, "E..................."), {.squad = {}});
+    const int person = AddCivilian(At(10, 10), CIVILIAN_UNARMED);
+    const int enemy = AddScarecrow(At(10, 6));
+    for (const char* const time : {"once", "again"})
+    {
+        Creatures().HaltAtOnce(person); // somebody was in the way
+        const CellPoint before = CellOfCreature(person);
+        Creatures().ReactToAttack(Creature(person).hSprite, enemy);
+        Run(40);
+        EXPECT_NE(CellOfCreature(person), before) << time;
+    }
+}
+
 TEST_F(StreetPeople, FireOnlyFromADistance)
 {
     StartOnMap(

@@ -35,8 +35,10 @@ void CCivilian::ReactToAttack(int record, int attacker, bool onlyIfSeen)
         return;
     person.TargetCreature = attacker;
     person.TargetKind = CREATURE_TARGET_OTHER;
-    if (person.Variant != CIVILIAN_ARMED || !TakeCoverAndFire(record))
-        g_lpMonster->FleeFromTarget(record);
+    if (person.Variant == CIVILIAN_ARMED && TakeCoverAndFire(record))
+        return;
+    person.PatrolMark = -1; // even if it has run from there before
+    g_lpMonster->FleeFromTarget(record);
 }
 
 bool CCivilian::TakeCoverAndFire(int record)
