@@ -1,8 +1,10 @@
 #include "map/ZoneMap.h"
+#include "mission/creatures/SatyrAnimations.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/squad/SoldierRecord.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/CreatureHost.h"
 
 #include <algorithm>
@@ -229,6 +231,37 @@ TEST_F(ClimbTest, ACultistKilledOnTheStairsFreesThem)
     Run(3);
     EXPECT_FALSE(Creature(climber).Alive);
     EXPECT_EQ(CountClimbers(), 0);
+}
+
+TEST_F(ClimbTest, ASatyrRunsToTheStairsAndRisesBeforeThem)
+{
+    constexpr int NEAR = 100, STRIDE = 50; // it ends it first
+    constexpr CellPoint START{SmallMap::LEFT + 5, MIDDLE, SmallMap::GROUND};
+    for (const int levels : {2, 4, 6})
+    {
+        SCOPED_TRACE(levels);
+        StartInCourt(levels);
+        Run(1);
+        Put(0, StairsRoof());
+        Soldier().AutoUse = 0;
+        const int satyr =
+            AddGroup(START, {.type = MONSTER_SATYR, .count = 1, .behaviour = BEHAVIOUR_STAY}).front();
+        const MonsterRecord& beast = Creature(satyr);
+        Creature(satyr).TargetCreature = Soldier().hSprite;
+        Creature(satyr).TargetKind = CREATURE_TARGET_SOLDIER;
+        const WorldPoint stairs = FloorCentre({m_Stairs - 1, MIDDLE, SmallMap::GROUND});
+        int nearest = WORLD_SIZE;
+        const auto isUp = [&]
+        {
+            if (beast.lpAnimationSlot->Number == SATYR_RUN)
+                nearest =
+                    std::min(nearest, DistanceBetweenPoints(g_lpSprite->GetPosition(beast.hSprite), stairs));
+            return CellOfCreature(satyr).z == m_Roof;
+        };
+        EXPECT_TRUE(RunUntil(isUp));
+        EXPECT_LE(nearest, NEAR);
+        EXPECT_GE(nearest, NEAR - STRIDE);
+    }
 }
 
 TEST_F(ClimbTest, ABorrowedShapeIsGivenUpBehindTheStairsButForDeath)

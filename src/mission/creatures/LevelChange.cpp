@@ -34,15 +34,21 @@ void CClimber::SetLevel(int record, int level) const
 
 // --- The way there.
 
+int CClimber::DistanceToLevelChange(int record)
+{
+    const MonsterRecord& creature = Record(record);
+    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
+    return creature.StairEntryX == -1
+               ? WORLD_SIZE
+               : RoundedDistance2D(at.x, at.y, static_cast<float>(creature.StairEntryX),
+                     static_cast<float>(creature.StairEntryY));
+}
+
 bool CClimber::ApproachLevelChange(int record)
 {
     constexpr int IN_SIGHT = 100, AT_HAND = 50;
     MonsterRecord& creature = Record(record);
-    if (creature.StairEntryX == -1)
-        return true;
-    const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const int distance = RoundedDistance2D(
-        at.x, at.y, static_cast<float>(creature.StairEntryX), static_cast<float>(creature.StairEntryY));
+    const int distance = DistanceToLevelChange(record);
     if (distance < IN_SIGHT && g_lpMonster->ClimbStairs(record) != StairAnswer::Pass)
         return false;
     if (distance >= AT_HAND || creature.StairEntryX == -1)

@@ -42,6 +42,7 @@ protected:
     virtual int StowAnimation(int /*record*/) const { return -1; }
     virtual int DrawAnimation(int /*record*/) const { return -1; }
 
+    static int DistanceToLevelChange(int record); // the next one on its way, if there is any
     // Before each step of a route. False when the creature has to stand.
     bool ApproachLevelChange(int record);
     // Both are false when the action is no climb.

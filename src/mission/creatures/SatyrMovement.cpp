@@ -28,12 +28,13 @@ int CSatyr::RiseAnimation() const
 
 int CSatyr::WalkAnimation(int record) const
 {
-    constexpr int CLOSE = 71;
+    constexpr int CLOSE = 71, CLOSE_TO_STAIRS = 101;
     const MonsterRecord& creature = Record(record);
     if (!IsBeast(record))
         return SATYR_WALK_AS_MAN;
     const WorldPoint at = g_lpSprite->GetPosition(creature.hSprite);
-    const bool stalks = creature.RouteLocked || creature.StairEntryX != -1 || creature.TargetCreature == -1 ||
+    const bool stalks = creature.RouteLocked || DistanceToLevelChange(record) < CLOSE_TO_STAIRS ||
+                        creature.TargetCreature == -1 ||
                         DistanceBetweenPoints(at, FloorCentre(creature.RouteCell())) < CLOSE ||
                         (creature.Frame != MOVES_OFF &&
                             DistanceBetweenSprites(creature.hSprite, creature.TargetCreature) < CLOSE);
