@@ -230,6 +230,22 @@ TEST_F(PowersTest, ABeastsShapeHasItsSkin)
     EXPECT_EQ(skinOf(BodySprite()), skinOf(beast));
 }
 
+TEST_F(PowersTest, AWorshippersShapeGoesWhereItIsSent)
+{
+    Begin();
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
+    const int cultist = AddCultist(At(15, 15));
+    Creatures().Stun(cultist);
+    m_pGame->m_nMission = MISSION_TOTEM;
+    Give(POWER_ASSAULT, SPECIALITY_SHAPES);
+    m_pGame->m_nMission = 0; // there is no totem in the yard
+    Post(COMMAND_USE_SKILL, {0, static_cast<uint16_t>(Creature(cultist).hSprite)});
+    ASSERT_TRUE(RunUntil([this] { return Soldier().CarrierCreature != -1 && !Soldier().ActionLock; }));
+    const int shape = Soldier().CarrierCreature;
+    Send(0, At(4, 8));
+    EXPECT_TRUE(RunUntil([&] { return CellOfCreature(shape) == At(4, 8); }, 400));
+}
+
 TEST_F(PowersTest, MisleadTheBrood)
 {
     for (const int level : {0, 1, 2})

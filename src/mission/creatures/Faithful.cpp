@@ -198,7 +198,7 @@ bool CFaithful::Create(int record, const NewCreature& request)
     creature.NextActions[0] = IsArmed(creature) ? FAITHFUL_STAND_ARMED : FAITHFUL_STAND;
     if (!MakeSprite(record, at, EVENT_CLASS_CREATURE, SEEN_RED))
         return false;
-    if (g_lpGameState->m_nMission == MISSION_TOTEM)
+    if (g_lpGameState->m_nMission == MISSION_TOTEM && creature.Variant != FAITHFUL_ALLY)
     {
         creature.CurrentAction = FAITHFUL_PRAYS;
         creature.Frame = STEP_PRAYS;
