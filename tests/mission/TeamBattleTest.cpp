@@ -143,13 +143,15 @@ TEST_F(TeamBattleTest, WhereItIsAboutSurvivalTheFallenReturnWithEmptyHandsAndLea
 {
     StartGame(GAME_SURVIVAL, {"############", "#Eoooooooro#", "#rooooooooo#", "############"}, LEVEL_DOCKS);
     const CellPoint home = Squad().Cell(0);
-    Squad().TakeDamage(0, 10000, 0, 1);
+    Soldier().SetHealth(0);
+    Squad().TakeDamage(0, 1, 0, 1); // which his vest outlives
     Run(10);
     ASSERT_TRUE(Soldier().Dead);
     EXPECT_NE(m_pLocation->m_pItems->FindWorldWeaponAt({home.x, home.y, home.z - 1}), -1);
     Squad().PlaceSoldierAtCell(1, {home.x, home.y, home.z - 1});
     ASSERT_TRUE(RunUntil([&] { return Soldier().IsInPlay(); }, 100));
     EXPECT_EQ(Soldier().ItemInHand, -1);
+    EXPECT_EQ(Soldier().ArmourItem, -1);
     EXPECT_NE(Squad().Cell(0), Squad().Cell(1)) << "nobody arrives in somebody else";
 }
 

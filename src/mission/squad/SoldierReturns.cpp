@@ -86,7 +86,9 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     UpdateCarryCapacity(soldier);
     const int32_t mission = g_lpGameState->m_nMission;
     // Where it is about surviving, they have only what they find.
-    if (!IsSurvivalGame(mission))
+    if (IsSurvivalGame(mission))
+        RegroupInventory(soldier); // and not even their vest
+    else
         TakeKit(soldier, g_lpGameState->m_Kits.at(static_cast<size_t>(record.RosterSlot - 1)));
     EquipHeldItem(soldier);
     Breathe(soldier);
