@@ -290,6 +290,20 @@ TEST_F(FightTest, OnlyWhoIsNotLedDefendsHimself)
     EXPECT_LT(Rounds(), rounds);
 }
 
+TEST_F(FightTest, WhoHasRestedSpeaksAtTheNextChance)
+{
+    constexpr int SILENCE = 40; // after each line
+    StartOnMap(YARD, {.squad = {0}});
+    Soldier().Selected = 0;
+    for (int chance = 0; chance < 3; chance++)
+    {
+        Run(SILENCE + 1);
+        ASSERT_EQ(Squad().m_nCueCooldown, 0);
+        Squad().PlayFiringCue(0);
+        EXPECT_NE(Squad().m_nCueCooldown, 0) << chance;
+    }
+}
+
 TEST_F(FightTest, WhoStandsInAPassageDefendsHimself)
 {
     const CellPoint passage = At(10, 3);

@@ -302,6 +302,8 @@ void CPlayerCharacter::StepIdle(int soldier)
         return StartOrderedEvasion(soldier);
     if (StepIntoLight(soldier) || record.ActionLock || (!IsUnderAttack(soldier) && TakeUpOrder(soldier)))
         return;
+    if (record.EndStance == STANCE_STAND)
+        record.CueState = {}; // it has time to think of something new
     // Whoever lies down looks at his target first: later he couldn't turn to it.
     const bool liesDown = record.EndStance == STANCE_PRONE;
     if (!liesDown && TakeEndStance(soldier))
