@@ -241,17 +241,25 @@ TEST_F(FightTest, WhoeverHoldsNoGunDrawsItWhereHeStands)
     ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_MEDICINE, GEAR_MEDIKIT, 0, -1, false));
     const int medikit = CPlayerCharacter::FindMedicine(Soldier());
     const CellPoint place = Squad().Cell(0);
+    const CellPoint heap{place.x, place.y + 1, place.z};
     for (const int thing : {medikit, 0xFFFF}) // nothing
-    {
-        SCOPED_TRACE(thing);
-        Foe().Health = 100'000;
-        Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(thing)});
-        Run(40);
-        ASSERT_EQ(Soldier().HeldWeaponClass, HELD_NOTHING) << "the order before has ended";
-        Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
-        EXPECT_TRUE(RunUntil([&] { return Foe().Health < 100'000; }, 200));
-        EXPECT_EQ(Squad().Cell(0), place);
-    }
+        for (const bool searches : {false, true})
+        {
+            SCOPED_TRACE(testing::Message() << thing << ", " << searches);
+            Foe().Health = 100'000;
+            Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(thing)});
+            Run(40);
+            ASSERT_EQ(Soldier().HeldWeaponClass, HELD_NOTHING) << "the order before has ended";
+            if (searches)
+            {
+                Post(COMMAND_SEARCH, {0, Packed(heap), Floor(heap)});
+                ASSERT_TRUE(RunUntil([this] { return Soldier().CurrentAction == ACTION_SEARCHING; }, 60));
+            }
+            Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+            EXPECT_TRUE(RunUntil([this] { return Soldier().HeldWeaponClass != HELD_NOTHING; }, 60));
+            EXPECT_TRUE(RunUntil([&] { return Foe().Health < 100'000; }, 200));
+            EXPECT_EQ(Squad().Cell(0), place);
+        }
 }
 
 TEST_F(FightTest, WhoFiresALauncherCanTakeMedicineInHand)

@@ -383,7 +383,7 @@ void CPlayerCharacter::LeaveFinds(int soldier)
 void CPlayerCharacter::FinishSearch(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!IsSearch(record.CurrentAction) || record.CurrentAction == ACTION_RISE)
+    if (record.CurrentAction < ACTION_SEARCH_START || record.CurrentAction >= ACTION_RISE)
         return;
     ReturnFinds(soldier);
     if (IsSearchedStanding(record))

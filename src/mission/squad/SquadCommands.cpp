@@ -330,7 +330,8 @@ static void Attack(const CommandRecord& command, int firstTarget)
             g_lpPlayerCharacter->EndKneeling(unit);
             g_lpPlayerCharacter->CancelPendingOrder(unit);
             g_lpPlayerCharacter->SetTargetMonster(unit, target);
-            g_lpPlayerCharacter->AttackTarget(unit, target, true);
+            if (!g_lpPlayerCharacter->AttackTarget(unit, target, true))
+                g_lpPlayerCharacter->FinishSearch(unit); // he draws a gun when he has got up
         });
 }
 
