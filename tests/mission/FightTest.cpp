@@ -208,6 +208,24 @@ TEST_F(FightTest, StancesAreTakenBetweenTwoShots)
     }
 }
 
+// Lying, he would have the pillar before his head.
+TEST_F(FightTest, WhoIsToldToLieDownWhereAWallHidesTheEnemyFiresAnyway)
+{
+    StartOnMap(
+        {"...............", "...............", "...............", "...............", "E....#........."},
+        {.squad = {0}});
+    Run(2);
+    Put(0, At(3, 4));
+    ASSERT_EQ(AddCultist(At(11, 0)), 0);
+    Arm(ITEM_RIFLE, GUN_WARDEN, GEAR_RIFLE_MAGAZINE);
+    Foe().Delay = 1000; // stunned: it looks at nobody
+    Foe().Health = 100'000;
+    Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+    ASSERT_TRUE(RunUntil([this] { return Soldier().CurrentAction == ACTION_FIRE; }, 10));
+    Soldier().EndStance = STANCE_PRONE;
+    EXPECT_TRUE(RunUntil([this] { return Foe().Health < 100'000; }, 300));
+}
+
 TEST_F(FightTest, WhoHearsOfAnotherTargetWhileHeCrouchesTurnsToIt)
 {
     for (const int away : {6, 14}) // the second is out of reach

@@ -153,6 +153,8 @@ public:
     // asked for; the line may end up to that many cells beside it.
     int CanSeeCreature(
         int watcher, int target, bool occupants = false, int tolerance = 1, bool forced = false) const;
+    // By their sprites: which of the soldier's NeighbourValues is on the side of the watcher.
+    static int CoverSide(int watcher, int soldier);
     // Whether a bullet gets from one to the other; units in the way stop it only when asked for.
     bool HasLineOfFire(int shooter, int target, bool unitsStop = false) const;
     // The same to a point, or to something less than six cells beside it. Says where the line ends.

@@ -58,14 +58,6 @@ bool IsEnemy(int kind)
     return kind == CREATURE_TARGET_SOLDIER || kind == CREATURE_TARGET_ATTACKER;
 }
 
-// How well the wall on the side of the watcher hides a soldier: 0 not at all, 1 whoever stands, 2 half.
-int CoverAgainst(int watcher, int target, const SoldierRecord& soldier)
-{
-    const float angle = AngleBetweenSprites(watcher, target);
-    const int side = angle < 45 || angle >= 316 ? 3 : angle < 136 ? 2 : angle < 226 ? 0 : 1;
-    return soldier.NeighbourValues[side];
-}
-
 int SeeSoldier(const SoldierRecord& soldier, int cover, bool forced)
 {
     // The chances in per cent that a stance gives one away, in the open and behind half a wall.
@@ -97,6 +89,12 @@ int SeeSoldier(const SoldierRecord& soldier, int cover, bool forced)
 }
 
 } // namespace
+
+int CMonster::CoverSide(int watcher, int soldier)
+{
+    const float angle = AngleBetweenSprites(watcher, soldier);
+    return angle < 45 || angle >= 316 ? 3 : angle < 136 ? 2 : angle < 226 ? 0 : 1;
+}
 
 int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolerance, bool forced) const
 {
@@ -142,7 +140,8 @@ int CMonster::CanSeeCreature(int watcher, int target, bool occupants, int tolera
     if (std::abs(CellOf(end.x) - CellOf(aim.x)) >= tolerance ||
         std::abs(CellOf(end.y) - CellOf(aim.y)) >= tolerance)
         return NOT_SEEN;
-    return soldier ? SeeSoldier(*soldier, CoverAgainst(watcher, target, *soldier), forced) : SEEN;
+    return soldier ? SeeSoldier(*soldier, soldier->NeighbourValues[CoverSide(watcher, target)], forced)
+                   : SEEN;
 }
 
 bool CMonster::HasLineOfFire(int shooter, int target, bool unitsStop) const

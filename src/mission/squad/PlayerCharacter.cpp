@@ -126,7 +126,7 @@ void CPlayerCharacter::UpdateCellsAndTimers()
         else
         {
             record.Level = m_nTileLevel[soldier];
-            UpdateCoverSides(soldier);
+            record.NeighbourValues = FindCover(soldier, record.Stance);
         }
 
         constexpr int NOBODY = -1;

@@ -193,7 +193,7 @@ public:
     void TurnByKeys(int soldier);
 
     // --- SoldierDodges and SoldierCrowding
-    void UpdateCoverSides(int soldier);
+    std::array<int32_t, 4> FindCover(int soldier, int stance) const; // as in NeighbourValues
     // Moves from 6 on; the action that began at once, 1 when the move waits for its turn, 0 when refused.
     int StartEvasiveMove(int soldier, int move, bool now);
     void StartOrderedEvasion(int soldier);
@@ -435,6 +435,7 @@ private:
     void KeepToGoal(int soldier);
 
     // --- SoldierSight
+    bool WouldLoseTargetLying(int soldier) const;
     bool IsMateBefore(int soldier, const WorldPoint& target, int distance) const;
     void CheckFriendlyFire(int soldier);
 

@@ -77,11 +77,13 @@ void CPlayerCharacter::QueueBurst(int soldier, bool raisesGun)
     SetActions(soldier, Animations(raise, burst));
 }
 
-// Without room for its own stance, or with a gun too heavy for it, it fires from the one that it has.
+// Without room for its own stance, with a gun too heavy for it, or where a wall would then hide the target,
+// it fires from the one that it has.
 bool CPlayerCharacter::TakeStanceToFire(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if ((record.EndStance == STANCE_PRONE && IsTooHeavyToFireLying(record.HeldWeaponClass)) ||
+    if ((record.EndStance == STANCE_PRONE &&
+            (IsTooHeavyToFireLying(record.HeldWeaponClass) || WouldLoseTargetLying(soldier))) ||
         !TakeEndStance(soldier, true))
         return false;
     record.CurrentAction = ACTION_FIRE;

@@ -19,22 +19,22 @@ static int CoverOf(int height, int stance)
     return height >= FULL_HEIGHT ? 1 : height >= least ? 2 : 0;
 }
 
-void CPlayerCharacter::UpdateCoverSides(int soldier)
+std::array<int32_t, 4> CPlayerCharacter::FindCover(int soldier, int stance) const
 {
     constexpr int HIGHEST_WALL = 4;
     constexpr std::array<std::array<int, 2>, 4> SIDES = {{{0, -1}, {1, 0}, {-1, 0}, {0, 1}}};
-    SoldierRecord& record = m_Soldiers[soldier];
     CellPoint cell = Cell(soldier);
-    if (record.Stance == STANCE_PRONE)
+    if (stance == STANCE_PRONE)
     {
         // Whoever lies is covered by what stands before his head.
         float x = 0;
         float y = 0;
-        const float heading = g_lpSprite->Slot(record.hSprite).heading;
+        const float heading = g_lpSprite->Slot(m_Soldiers[soldier].hSprite).heading;
         PolarOffset(m_fPosX[soldier], m_fPosY[soldier], heading, CELL_SIZE, x, y);
         cell.x = CellOf(x);
         cell.y = CellOf(y);
     }
+    std::array<int32_t, 4> cover{};
     for (size_t side = 0; side < SIDES.size(); side++)
     {
         const auto& [dx, dy] = SIDES[side];
@@ -42,8 +42,9 @@ void CPlayerCharacter::UpdateCoverSides(int soldier)
         while (height < HIGHEST_WALL &&
                g_lpZoneMap->grid.GetCellType(cell.x + dx, cell.y + dy, cell.z + height) != CELL_EMPTY)
             height++;
-        record.NeighbourValues[side] = CoverOf(height, record.Stance);
+        cover[side] = CoverOf(height, stance);
     }
+    return cover;
 }
 
 namespace

@@ -91,6 +91,19 @@ bool CPlayerCharacter::IsInFront(int soldier, const WorldPoint& point) const
            HeadingDifference(g_lpSprite->Slot(record.hSprite).heading, heading) <= TO_EACH_SIDE;
 }
 
+// Whoever lies behind a wall sees only those who aim at him.
+bool CPlayerCharacter::WouldLoseTargetLying(int soldier) const
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (!IsUnitTarget(record.FireTargetKind))
+        return false;
+    const int target = record.FireTarget;
+    const bool isAimedAt =
+        target < SOLDIER_ID && g_lpMonster->m_Records[target].TargetCreature == record.hSprite;
+    const int side = CMonster::CoverSide(GetTargetSprite(target), record.hSprite);
+    return !isAimedAt && FindCover(soldier, STANCE_PRONE)[side] != 0;
+}
+
 // --- Mates in the way.
 
 // Only the eight main directions are looked at.
