@@ -754,6 +754,12 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSo)
         Soldier().EndStance = STANCE_CROUCH;
         ASSERT_TRUE(RunUntil([this] { return Soldier().ActionLock != 0; }, 20));
     };
+    const auto liesBehindWall = [this]
+    {
+        for (const CellPoint& cell : {At(4, 2), At(4, 3)})
+            g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
+        Soldier().EndStance = STANCE_PRONE;
+    };
     const auto isThrownBack = [this]
     {
         ASSERT_TRUE(RunUntil([this] { return Soldier().CurrentAction == ACTION_FIRE; }, 40));
@@ -766,8 +772,8 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSo)
         Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
     };
     const Obstacle obstacles[] = {{"he crouches down", 5, crouches, nothing},
-        {"he crouches down far away", 15, crouches, nothing}, {"a blow", 5, nothing, isThrownBack},
-        {"an enemy on his way", 15, nothing, isLeftAlone}};
+        {"he crouches down far away", 15, crouches, nothing}, {"a low wall", 5, liesBehindWall, nothing},
+        {"a blow", 5, nothing, isThrownBack}, {"an enemy on his way", 15, nothing, isLeftAlone}};
     for (const auto& [name, distance, comesBefore, comesAfter] : obstacles)
     {
         SCOPED_TRACE(name);

@@ -96,7 +96,11 @@ bool CPlayerCharacter::WouldLoseTargetLying(int soldier) const
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     if (!IsUnitTarget(record.FireTargetKind))
-        return false;
+    {
+        const WorldPoint aim = GetAimPoint(soldier), eye = EyeOf(record.hSprite, STANCE_PRONE);
+        return !IsWithinCells(
+            TraceLine(*g_lpZoneMap, eye, aim, record.hSprite).end, aim, record.FireTolerance);
+    }
     const int target = record.FireTarget;
     const bool isAimedAt =
         target < SOLDIER_ID && g_lpMonster->m_Records[target].TargetCreature == record.hSprite;
