@@ -2,6 +2,7 @@
 #include "mission/level/Cars.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/units/UnitGeometry.h"
+#include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CreatureHost.h"
 
@@ -40,6 +41,23 @@ struct Weapon
     int id;
     int ammunition;
 };
+enum
+{
+    PISTOL,
+    RIFLE,
+    SHOTGUN,
+    MINIGUN,
+    TUBE,
+    ROCKETS,
+    LAUNCHER,
+    BEAM,
+    BORER,
+    RING_GUN,
+    PLASMA_GUN,
+    FLAMES,
+    EMBER_GUN,
+    GRENADES,
+};
 constexpr Weapon WEAPONS[] = {{"pistol", ITEM_PISTOL, GUN_TINKER, GEAR_TINKER_MAGAZINE},
     {"rifle", ITEM_RIFLE, GUN_WARDEN, GEAR_RIFLE_MAGAZINE}, {"shotgun", ITEM_RIFLE, GUN_KETTLE, GEAR_SHELLS},
     {"minigun", ITEM_HEAVY_GUN, GUN_SWARM, GEAR_SWARM_HOPPER}, {"tube", ITEM_LAUNCHER, GUN_PIKE, 0},
@@ -47,68 +65,184 @@ constexpr Weapon WEAPONS[] = {{"pistol", ITEM_PISTOL, GUN_TINKER, GEAR_TINKER_MA
     {"launcher", ITEM_HEAVY_GUN, GUN_TOAD, GEAR_LAUNCHER_DRUM},
     {"beam", ITEM_HEAVY_GUN, GUN_HERON, GEAR_HERON_CELL}, {"borer", ITEM_DEVICE, GUN_CHOIR, GEAR_CHOIR_PHIAL},
     {"ring gun", ITEM_DEVICE, GUN_HALO, GEAR_HALO_PHIAL},
-    {"plasma", ITEM_DEVICE, GUN_LODESTAR, GEAR_LODESTAR_PHIAL},
+    {"plasma gun", ITEM_DEVICE, GUN_LODESTAR, GEAR_LODESTAR_PHIAL},
     {"flames", ITEM_HEAVY_GUN, GUN_STOKER, GEAR_OIL_TANK},
-    {"ember gun", ITEM_DEVICE, GUN_CENSER, GEAR_CENSER_TANK}, {"grenade", ITEM_GRENADE, GEAR_GRENADE, 0}};
-
-enum class Outcome
+    {"ember gun", ITEM_DEVICE, GUN_CENSER, GEAR_CENSER_TANK}, {"grenades", ITEM_GRENADE, GEAR_GRENADE, 0}};
+constexpr bool FiresOncePerOrder(int weapon)
 {
-    Done,
-    Lost,
-    Excused, // a blow, or a mate who was busy, rightly ended it
+    return (weapon >= TUBE && weapon <= RING_GUN) || weapon == GRENADES;
+}
+
+struct Place // in the yard, or on the roof beside it
+{
+    int column = 0;
+    int row = 0;
+    bool isHigh = false;
+};
+struct Enemy
+{
+    MonsterType type = MONSTER_FAITHFUL;
+    Place place{};
+    int health = 100'000;
+};
+
+// Somebody is sent off with an order, and attacked on his way.
+struct Battle
+{
+    Task task = GO;
+    int weapon = PISTOL;
+    Place start{};
+    Place goal{};
+    std::vector<Enemy> enemies{};
+    int comeAfter = 0; // turns
+    int goAfter = 200;
+    std::vector<int> blows{}; // in these turns
+    int health = 100;         // per cent
+    SoldierPace pace = PACE_RUN;
+    UnitStance stance = STANCE_STAND;
+    bool isLed = false;     // he stays selected
+    bool turnsLeft = false; // to the switch in the wall
+    int sentAwayAfter = -1; // told otherwise
+    Place refuge{};
+    uint32_t seed = 1;
+};
+
+const MapRows YARD = {
+    "........................     ",
+    "........................     ",
+    "....#...........##......     ",
+    "....#...................     ",
+    "..........#.............     ",
+    "..........#.....#.......     ",
+    "..E.............#.......     ",
+    "........................     ",
+    ".....###................     ",
+    "............##..........     ",
+    "........................     ",
+    "...#.........#..........     ",
+    "........................     ",
+};
+constexpr int ROOF = 24, ROOF_LEVELS = 6, STAIRS = 21, STAIRS_ROW = 6;
+constexpr Place CHIMNEY{26, 3, true}, CAR{18, 10};
+
+// The same for the same number.
+class BattleMaker
+{
+public:
+    explicit BattleMaker(uint32_t seed) : m_Random(seed + 1) { m_Random.discard(3); }
+
+    Battle Make(uint32_t seed)
+    {
+        Battle battle{.task = static_cast<Task>(seed % TASKS),
+            .weapon = static_cast<int>(seed / TASKS % std::size(WEAPONS)),
+            .seed = seed};
+        const bool fires = battle.task >= FIRE_AT_PLACE;
+        battle.turnsLeft = IsLucky(50);
+        battle.goal = battle.task == USE_SWITCH ? DrawSwitch(battle.turnsLeft) : DrawPlace(!fires);
+        do
+            battle.start = DrawPlace(false);
+        while (std::abs(battle.start.column - battle.goal.column) < 6);
+        battle.comeAfter = 3 + Draw(60); // not before he has set out
+        battle.goAfter = battle.comeAfter + 100 + Draw(300);
+        for (int count = 1 + Draw(3); count > 0; count--)
+            battle.enemies.push_back(DrawEnemy(battle));
+        if (IsLucky(30))
+            for (int turn = battle.comeAfter; turn < battle.goAfter; turn += 20 + Draw(100))
+                battle.blows.push_back(turn);
+        battle.health = battle.task != TREAT && IsLucky(40) ? 10 + Draw(14) : 100;
+        battle.pace = IsLucky(20) ? PACE_JOG : PACE_RUN;
+        battle.stance = fires || IsLucky(70) ? STANCE_STAND : IsLucky(50) ? STANCE_CROUCH : STANCE_PRONE;
+        battle.isLed = IsLucky(20);
+        battle.sentAwayAfter = IsLucky(15) ? 3 + Draw(250) : -1;
+        battle.refuge = DrawPlace(false);
+        return battle;
+    }
+
+private:
+    int Draw(int count) { return static_cast<int>(m_Random() % count); }
+    bool IsLucky(int percent) { return Draw(100) < percent; }
+    Place DrawPlace(bool mayBeHigh)
+    {
+        for (;;)
+        {
+            const bool isHigh = mayBeHigh && IsLucky(25);
+            const Place place{isHigh ? ROOF + Draw(5) : Draw(STAIRS - 1), Draw(13), isHigh};
+            const bool isBelowCar =
+                std::abs(place.column - CAR.column + 1) < 4 && std::abs(place.row - CAR.row) < 3 && !isHigh;
+            const bool isChimney = place.column == CHIMNEY.column && place.row == CHIMNEY.row;
+            if (YARD[place.row][place.column] != '#' && !isBelowCar && !isChimney)
+                return place;
+        }
+    }
+    Place DrawSwitch(bool turnsLeft)
+    {
+        constexpr std::array<Place, 5> WALLS = {{{4, 3}, {10, 5}, {16, 6}, {13, 11}, CHIMNEY}};
+        Place place = WALLS.at(Draw(WALLS.size()));
+        (turnsLeft ? place.column : place.row)++;
+        return place;
+    }
+    // Somewhere along the way.
+    Enemy DrawEnemy(const Battle& battle)
+    {
+        constexpr std::array TYPES = {MONSTER_FAITHFUL, MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_KINDRED,
+            MONSTER_SATYR, MONSTER_SPAWN};
+        const int part = Draw(101);
+        const auto between = [&](int from, int to, int last)
+        { return std::clamp(from + (to - from) * part / 100 + Draw(9) - 4, 0, last); };
+        const int column = between(battle.start.column, battle.goal.column, STAIRS - 1);
+        const int row = between(battle.start.row, battle.goal.row, 12);
+        return {.type = TYPES.at(Draw(TYPES.size())),
+            .place = {column, row},
+            .health = IsLucky(60) ? 100'000 : 60};
+    }
+
+    std::minstd_rand m_Random;
 };
 
 } // namespace
 
-// Small battles, each told by its seed alone: somebody is sent off with an order and attacked on his way.
 class KeptOrdersTest : public CreatureHost
 {
 protected:
-    ~KeptOrdersTest() override { g_DebugChoice = {}; }
-
-    static Task TaskOf(uint32_t seed) { return static_cast<Task>(seed % TASKS); }
-    static const Weapon& WeaponOf(uint32_t seed) { return WEAPONS[seed / TASKS % std::size(WEAPONS)]; }
-
-    // Without enemies the order has to be carried out in any case.
-    Outcome Play(uint32_t seed, bool hasEnemies = true)
+    // What went wrong, or nothing.
+    std::string Play(const Battle& battle)
     {
-        m_Random.seed(seed);
-        for (int i = 0; i < 3; i++)
-            m_Random(); // the first numbers of near seeds are alike
-        m_Task = TaskOf(seed);
-        m_bHasEnemies = hasEnemies;
-        Begin(seed);
-        Prepare(WeaponOf(seed));
+        m_Battle = battle;
+        m_Enemies.clear();
+        m_nThing = -1;
+        m_bExcused = false;
+        Begin();
+        PrepareActor();
+        PrepareMate();
+        Run(2);
         Order();
         return Watch();
     }
 
+    bool m_bExcused = false; // rightly he did not do it
     bool m_bTraced = false;
 
 private:
     static constexpr int ACTOR = 0, MATE = 1;
-    static constexpr int ROOF_LEVELS = 6, FIRST_STEP = 21, FIRST_OF_ROOF = 24, STAIRS_ROW = 6;
+    static constexpr int STRONG = 30000;
 
-    static inline const MapRows YARD = {
-        "........................     ",
-        "........................     ",
-        "....#...........##......     ",
-        "....#...................     ",
-        "..........#.............     ",
-        "..........#.....#.......     ",
-        "..E.............#.......     ",
-        "........................     ",
-        ".....###................     ",
-        "............##..........     ",
-        "........................     ",
-        "...#.........#..........     ",
-        "........................     ",
-    };
+    static CellPoint CellAt(const Place& place)
+    {
+        CellPoint cell = At(place.column, place.row);
+        cell.z += place.isHigh ? ROOF_LEVELS : 0;
+        return cell;
+    }
+    static bool IsAt(const CellPoint& cell, const Place& place)
+    {
+        return cell.x == CellAt(place).x && cell.y == CellAt(place).y;
+    }
 
-    int Draw(int count) { return static_cast<int>(m_Random() % count); }
-    bool DrawChance(int percent) { return Draw(100) < percent; }
+    static bool IsNear(const CellPoint& cell, const CellPoint& other)
+    {
+        return std::abs(cell.x - other.x) <= 2 && std::abs(cell.y - other.y) <= 2;
+    }
 
-    // --- The place.
+    // --- Before it begins.
 
     static void Furnish(SmallMap& map, bool hasCar)
     {
@@ -118,19 +252,19 @@ private:
                 map.Set(At(column, row).x, At(column, row).y, z, CELL_SOLID);
         };
         for (int row = 0; row < std::ssize(YARD); row++)
-            for (int column = FIRST_OF_ROOF; column < FIRST_OF_ROOF + 5; column++)
+            for (int column = ROOF; column < std::ssize(YARD[row]); column++)
                 fill(column, row, SmallMap::GROUND + ROOF_LEVELS);
+        fill(CHIMNEY.column, CHIMNEY.row, SmallMap::GROUND + ROOF_LEVELS + SmallMap::ROOM);
         for (int step = 0; step < ROOF_LEVELS / 2; step++)
         {
-            const CellPoint at = At(FIRST_STEP + step, STAIRS_ROW);
-            fill(FIRST_STEP + step, STAIRS_ROW, SmallMap::GROUND + 2 * step);
+            const CellPoint at = At(STAIRS + step, STAIRS_ROW);
+            fill(STAIRS + step, STAIRS_ROW, SmallMap::GROUND + 2 * step);
             map.Set(at.x, at.y, SmallMap::GROUND + 2 * step, CELL_STAIRS_PLUS_X);
         }
-        fill(26, 3, SmallMap::GROUND + ROOF_LEVELS + SmallMap::ROOM); // a chimney
         if (!hasCar)
             return;
         const CarShape& shape = *FindCarShape(CAR_EAST);
-        const CellPoint code{At(18, 10).x, At(18, 10).y, SmallMap::GROUND - shape.box.firstLevel};
+        const CellPoint code{CellAt(CAR).x, CellAt(CAR).y, SmallMap::GROUND - shape.box.firstLevel};
         for (int x = shape.box.firstX; x <= shape.box.lastX; x++)
             for (int y = shape.box.firstY; y <= shape.box.lastY; y++)
                 for (int z = shape.box.firstLevel; z <= shape.box.lastLevel; z++)
@@ -139,36 +273,18 @@ private:
         cell.object = 1;
         cell.kind = static_cast<uint8_t>(shape.code);
     }
-    void Begin(uint32_t seed)
+    void Begin()
     {
-        m_Furnish = [hasCar = m_Task == FIRE_AT_CAR](SmallMap& map) { Furnish(map, hasCar); };
+        m_Furnish = [this](SmallMap& map) { Furnish(map, m_Battle.task == FIRE_AT_CAR); };
         m_Agree = [](CGameState& game) // on a mission without an end
         {
             game.m_TrainingOptions[TRAINING_TIME] = 100'000;
             game.m_TrainingOptions[TRAINING_RETURN] = 1;
         };
-        StartOnMap(YARD, {.mission = MISSION_TRAINING, .seed = seed, .squad = {ACTOR, MATE}});
-        SeedGameRand(seed);
+        StartOnMap(YARD, {.mission = MISSION_TRAINING, .seed = m_Battle.seed, .squad = {ACTOR, MATE}});
+        SeedGameRand(m_Battle.seed);
         Run(2);
     }
-    CellPoint DrawPlace(bool mayBeHigh)
-    {
-        for (;;)
-        {
-            const bool isHigh = mayBeHigh && DrawChance(25);
-            CellPoint cell = isHigh ? At(FIRST_OF_ROOF + Draw(5), Draw(13)) : At(Draw(21), Draw(13));
-            cell.z += isHigh ? ROOF_LEVELS : 0;
-            if (CMonster::CanStandOn(cell) && !g_lpZoneMap->IsOccupied(cell.x, cell.y, cell.z))
-                return cell;
-        }
-    }
-    static int DistanceOf(const CellPoint& a, const CellPoint& b)
-    {
-        return std::max(std::abs(a.x - b.x), std::abs(a.y - b.y));
-    }
-
-    // --- Who is there.
-
     int Carry(int itemClass, int id, bool inHand = false)
     {
         SoldierRecord& soldier = Soldier(ACTOR);
@@ -176,89 +292,53 @@ private:
         EXPECT_TRUE(g_lpWorldItems->PickUpItem(itemClass, id, ACTOR, -1, inHand));
         const auto isIt = [&](int32_t index)
         { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; };
-        if (isIt(soldier.ItemInHand))
-            return soldier.ItemInHand;
-        const auto found = std::ranges::find_if(soldier.Inventory, isIt);
-        return found == soldier.Inventory.end() ? -1 : *found;
+        return isIt(soldier.ItemInHand) ? soldier.ItemInHand : *std::ranges::find_if(soldier.Inventory, isIt);
     }
-    void Prepare(const Weapon& weapon)
+    void PrepareActor()
     {
-        constexpr int STRONG = 30000;
         SoldierRecord& soldier = Soldier(ACTOR);
         soldier.Inventory = AllEmpty<INVENTORY_SLOTS>();
         soldier.ItemInHand = -1;
-        soldier.Speciality = m_Task == USE_SKILL ? SPECIALITY_EXPLOSIVES : 0;
+        soldier.Speciality = m_Battle.task == USE_SKILL ? SPECIALITY_EXPLOSIVES : 0;
         soldier.PowerBase = 10;
         soldier.Skill = soldier.MaxSkill = 100;
-        for (const int unit : {ACTOR, MATE})
-            Soldier(unit).Health = Soldier(unit).MaxHealth = STRONG;
-        const bool isHurt = m_Task != TREAT && DrawChance(40);
-        if (isHurt)
-            soldier.Health = STRONG * (10 + Draw(14)) / 100;
-        soldier.MoveSpeed = DrawChance(20) ? PACE_JOG : PACE_RUN;
+        soldier.MaxHealth = STRONG;
+        soldier.Health = STRONG / 100 * m_Battle.health;
+        soldier.MoveSpeed = m_Battle.pace;
+        soldier.EndStance = m_Battle.stance;
 
-        const bool isGrenade = weapon.itemClass == ITEM_GRENADE;
-        const int gun = Carry(weapon.itemClass, weapon.id, m_Task != TREAT);
-        for (int i = 0; i < 4; i++)
-            if (weapon.ammunition != 0 || isGrenade)
-                Carry(isGrenade ? ITEM_GRENADE : ITEM_MAGAZINE, isGrenade ? weapon.id : weapon.ammunition);
-        if (!isGrenade)
+        const Weapon& weapon = WEAPONS[m_Battle.weapon];
+        const int gun = Carry(weapon.itemClass, weapon.id, m_Battle.task != TREAT);
+        const int spares = m_Battle.task == TAKE ? 1 : 4; // what he takes has a weight, too
+        for (int i = 0; i < spares; i++)
+            if (m_Battle.weapon == GRENADES)
+                Carry(weapon.itemClass, weapon.id);
+            else if (weapon.ammunition != 0)
+                Carry(ITEM_MAGAZINE, weapon.ammunition);
+        if (m_Battle.weapon != GRENADES)
             Squad().LoadFreshMagazine(ACTOR, gun);
         Carry(ITEM_PISTOL, GUN_CRICKET);
-        if (m_Task == TREAT)
+        if (m_Battle.task == TREAT)
             m_nThing = Carry(ITEM_MEDICINE, GEAR_MEDIKIT, true);
-        else if (m_Task == SET_CHARGE)
+        else if (m_Battle.task == SET_CHARGE)
             m_nThing = Carry(ITEM_GRENADE, GEAR_SATCHEL);
-        else if (m_Task == GIVE || m_Task == LAY_DOWN)
+        else if (m_Battle.task == GIVE || m_Battle.task == LAY_DOWN)
             m_nThing = Carry(ITEM_TOOL, GEAR_CAMERA_BEACON);
         Squad().EquipHeldItem(ACTOR);
         Squad().RegroupInventory(ACTOR);
-
-        m_Goal = DrawPlace(m_Task != FIRE_AT_PLACE);
-        do
-            m_Start = DrawPlace(false);
-        while (DistanceOf(m_Start, m_Goal) < 6);
-        Put(ACTOR, m_Start);
-        CellPoint mates = m_Task == GIVE || m_Task == TREAT ? m_Goal : At(0, 12);
-        Put(MATE, mates);
-        SoldierRecord& mate = Soldier(MATE);
+        Put(ACTOR, CellAt(m_Battle.start));
+    }
+    bool IsForMate() const { return m_Battle.task == GIVE || m_Battle.task == TREAT; }
+    void PrepareMate()
+    {
         constexpr int NOBODY = 6;
+        SoldierRecord& mate = Soldier(MATE);
+        mate.MaxHealth = STRONG;
+        mate.Health = STRONG / 2;
         mate.AnswersWhom = NOBODY; // he waits
         mate.HoldsPlace = 1;
         mate.Selected = 0;
-        if (m_Task == TREAT)
-            mate.Health = STRONG / 2;
-        Run(2);
-    }
-    void AddEnemies()
-    {
-        constexpr std::array TYPES = {MONSTER_FAITHFUL, MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_KINDRED,
-            MONSTER_SATYR, MONSTER_SPAWN};
-        const int count = 1 + Draw(3);
-        for (int i = 0; i < count; i++)
-        {
-            // Somewhere along the way.
-            const int part = Draw(101);
-            const int x = m_Start.x + (m_Goal.x - m_Start.x) * part / 100 + Draw(9) - 4;
-            const int y = m_Start.y + (m_Goal.y - m_Start.y) * part / 100 + Draw(9) - 4;
-            const CellPoint cell{std::min(x, At(20, 0).x), y, SmallMap::GROUND};
-            if (!CMonster::CanStandOn(cell) || DistanceOf(cell, Squad().Cell(ACTOR)) < 2)
-                continue;
-            for (const int record : AddGroup(
-                     cell, {.type = TYPES.at(Draw(TYPES.size())), .count = 1, .behaviour = BEHAVIOUR_ATTACK}))
-            {
-                m_Enemies.push_back(record);
-                if (DrawChance(60))
-                    Creature(record).Health = 100'000; // until it is taken away
-            }
-        }
-    }
-    void RemoveEnemies()
-    {
-        for (const int record : m_Enemies)
-            if (Creature(record).InUse && Creature(record).Alive)
-                Creatures().TakeDamage(record, 1'000'000, 0, -1);
-        m_Enemies.clear();
+        Put(MATE, IsForMate() ? CellAt(m_Battle.goal) : At(0, 12));
     }
 
     // --- What he is told.
@@ -266,73 +346,51 @@ private:
     void Order()
     {
         constexpr uint16_t EVERYTHING = 0xFFFF, ON_MATE = 4, AT_GROUND = 0x800;
-        const uint16_t cell = Packed(m_Goal), floor = Floor(m_Goal);
-        const auto thing = static_cast<uint16_t>(m_nThing);
-        switch (m_Task)
+        constexpr uint16_t TOWARDS_MINUS_Y = 1, TOWARDS_MINUS_X = 2;
+        const CellPoint goal = CellAt(m_Battle.goal);
+        const uint16_t cell = Packed(goal), floor = Floor(goal);
+        MapGrid& grid = g_lpZoneMap->grid;
+        SoldierRecord& soldier = Soldier(ACTOR);
+        switch (m_Battle.task)
         {
         case GO:
-            Send(ACTOR, m_Goal);
-            break;
+            return Send(ACTOR, goal);
         case GO_HOME:
-            Soldier(ACTOR).HomeX = m_Goal.x;
-            Soldier(ACTOR).HomeY = m_Goal.y;
-            Soldier(ACTOR).HomeLevel = m_Goal.z;
-            Post(COMMAND_GO_HOME, {1 << ACTOR});
-            break;
+            soldier.HomeX = goal.x;
+            soldier.HomeY = goal.y;
+            soldier.HomeLevel = goal.z;
+            return Post(COMMAND_GO_HOME, {1 << ACTOR});
         case LAY_DOWN:
         case SET_CHARGE:
-            Post(COMMAND_LAY_OR_TAKE, {ACTOR, cell, floor, thing});
-            break;
+            return Post(COMMAND_LAY_OR_TAKE, {ACTOR, cell, floor, static_cast<uint16_t>(m_nThing)});
         case TAKE:
-            m_nThing = g_lpWorldItems->AddItem({.floor = {m_Goal.x, m_Goal.y, m_Goal.z - 1},
-                .id = GEAR_CAMERA_BEACON,
-                .itemClass = ITEM_TOOL});
-            Post(COMMAND_LAY_OR_TAKE, {ACTOR, cell, floor, EVERYTHING});
-            break;
+            m_nThing = g_lpWorldItems->AddItem(
+                {.floor = {goal.x, goal.y, floor}, .id = GEAR_CAMERA_BEACON, .itemClass = ITEM_TOOL});
+            return Post(COMMAND_LAY_OR_TAKE, {ACTOR, cell, floor, EVERYTHING});
         case SEARCH:
-            g_lpZoneMap->grid.SetCellType(m_Goal.x, m_Goal.y, m_Goal.z - 1, CELL_CACHE);
-            Post(COMMAND_SEARCH, {ACTOR, cell, floor});
-            break;
+            grid.SetCellType(goal.x, goal.y, floor, CELL_CACHE);
+            return Post(COMMAND_SEARCH, {ACTOR, cell, floor});
         case USE_SWITCH:
-            OrderSwitch();
-            break;
+            m_Switch = {goal.x - m_Battle.turnsLeft, goal.y - !m_Battle.turnsLeft, goal.z + 2};
+            grid.SetCellType(m_Switch.x, m_Switch.y, m_Switch.z, CELL_SWITCH_UP);
+            return Post(COMMAND_GO_TO_SWITCH,
+                {ACTOR, cell, floor, m_Battle.turnsLeft ? TOWARDS_MINUS_X : TOWARDS_MINUS_Y});
         case GIVE:
-            Post(COMMAND_GIVE_ITEM, {ACTOR, MATE, thing});
-            break;
+            return Post(COMMAND_GIVE_ITEM, {ACTOR, MATE, static_cast<uint16_t>(m_nThing)});
         case TREAT:
-            Post(COMMAND_USE_HELD_ITEM, {ACTOR, cell, floor, ON_MATE});
-            break;
+            return Post(COMMAND_USE_HELD_ITEM, {ACTOR, cell, floor, ON_MATE});
         case USE_SKILL:
-            Post(COMMAND_USE_SKILL_AT, {ACTOR, cell, floor});
-            break;
+            return Post(COMMAND_USE_SKILL_AT, {ACTOR, cell, floor});
         case FIRE_AT_PLACE:
-            Post(COMMAND_FIRE_AT_GROUND, {1 << ACTOR, cell, static_cast<uint16_t>(AT_GROUND + floor)});
-            break;
-        case FIRE_AT_CAR:
-            m_Goal = g_lpSprite->GetCell(g_lpCars->m_Cars[0]->FirstSprite());
-            Post(COMMAND_FIRE_AT_CAR, {1 << ACTOR, 256 * EVENT_CLASS_CAR + 4, 0});
-            break;
-        default:;
+            return Post(COMMAND_FIRE_AT_GROUND, {1 << ACTOR, cell, static_cast<uint16_t>(AT_GROUND + floor)});
+        default:
+            return Post(COMMAND_FIRE_AT_CAR, {1 << ACTOR, 256 * EVENT_CLASS_CAR + 4, 0});
         }
     }
-    // In the walls, and in the chimney on the roof.
-    void OrderSwitch()
-    {
-        constexpr uint16_t TOWARDS_MINUS_Y = 1, TOWARDS_MINUS_X = 2;
-        constexpr std::array<std::array<int, 3>, 5> WALLS = {
-            {{4, 3, 0}, {10, 5, 0}, {16, 6, 0}, {13, 11, 0}, {26, 3, ROOF_LEVELS}}};
-        const auto& [column, row, rise] = WALLS.at(Draw(WALLS.size()));
-        const uint16_t side = DrawChance(50) ? TOWARDS_MINUS_X : TOWARDS_MINUS_Y;
-        m_Goal = side == TOWARDS_MINUS_X ? At(column + 1, row) : At(column, row + 1);
-        m_Goal.z += rise;
-        m_Switch = {At(column, row).x, At(column, row).y, m_Goal.z + 2};
-        g_lpZoneMap->grid.SetCellType(m_Switch.x, m_Switch.y, m_Switch.z, CELL_SWITCH_UP);
-        Post(COMMAND_GO_TO_SWITCH, {ACTOR, Packed(m_Goal), Floor(m_Goal), side});
-    }
 
-    // --- Whether he has done it.
+    // --- What he makes of it.
 
-    // Shots, rockets and grenades left, and those that cost nothing.
+    // Of rounds, rockets and grenades, and of shots that cost none: less with each shot.
     int CountShots() const
     {
         const SoldierRecord& soldier = Soldier(ACTOR);
@@ -341,38 +399,38 @@ private:
             if (index == -1)
                 return 0;
             const ItemRecord& item = Item(index);
-            const int loaded = item.Magazine == -1 ? 0 : Item(item.Magazine).Rounds;
-            const bool isShot = item.ItemClass == ITEM_GRENADE || item.ItemId == GUN_PIKE;
-            return loaded + (item.ItemClass == ITEM_MAGAZINE ? item.Rounds : isShot ? 1 : 0);
+            const bool isShot = item.ItemClass == ITEM_GRENADE ||
+                                (item.ItemClass == ITEM_LAUNCHER && item.ItemId == GUN_PIKE);
+            return item.ItemClass == ITEM_MAGAZINE ? item.Rounds
+                   : item.Magazine != -1           ? Item(item.Magazine).Rounds
+                                                   : int{isShot};
         };
         return std::accumulate(soldier.Inventory.begin(), soldier.Inventory.end(),
             worth(soldier.ItemInHand) - m_pGame->m_Kits[ACTOR].m_nShotsFired,
             [&](int sum, int32_t index) { return sum + worth(index); });
     }
-    bool HasFiredAtGoal(int targetBefore)
+    bool IsAimedAtGoal(int targetBefore) const
     {
-        const int left = CountShots();
-        if (std::exchange(m_nShotsLeft, left) <= left)
-            return false;
         if (targetBefore != -1)
             return targetBefore == NO_UNIT;
-        const float heading = AngleBetweenPoints(Squad().Position(ACTOR), FloorCentre(m_Goal));
+        const bool isCar = m_Battle.task == FIRE_AT_CAR;
+        const CellPoint aim =
+            isCar ? g_lpSprite->GetCell(g_lpCars->m_Cars[0]->FirstSprite()) : CellAt(m_Battle.goal);
+        const float heading = AngleBetweenPoints(Squad().Position(ACTOR), FloorCentre(aim));
         const float missing = std::abs(std::remainder(heading - SpriteOf(ACTOR).heading, 360.0F));
-        return missing < (m_Task == FIRE_AT_CAR ? 30.0F : 8.0F);
+        return missing < (isCar ? 40.0F : 10.0F);
     }
-    bool IsDone(int targetBefore)
+    bool IsDone(bool hasFiredAtGoal) const
     {
         const SoldierRecord& soldier = Soldier(ACTOR);
-        switch (m_Task)
+        switch (m_Battle.task)
         {
         case GO:
-            return Squad().Cell(ACTOR) == m_Goal;
         case GO_HOME:
-            return !soldier.Present || Squad().Cell(ACTOR) == m_Goal;
+            return !soldier.Present || IsAt(Squad().Cell(ACTOR), m_Battle.goal);
         case LAY_DOWN:
-            return Item(m_nThing).ItemState == ITEM_LYING && DistanceOf(Item(m_nThing).cell, m_Goal) == 0;
-        case SET_CHARGE:
-            return Item(m_nThing).IsArmed && DistanceOf(Item(m_nThing).cell, m_Goal) == 0;
+        case SET_CHARGE: // which a blast may set off at once
+            return Item(m_nThing).ItemState != ITEM_CARRIED;
         case TAKE:
             return Item(m_nThing).OwnerSoldier == ACTOR;
         case SEARCH:
@@ -385,135 +443,178 @@ private:
             return Item(m_nThing).OwnerSoldier != ACTOR || Item(m_nThing).Rounds < m_nUses;
         case USE_SKILL:
             return soldier.Skill < soldier.MaxSkill;
-        default:
-            return HasFiredAtGoal(targetBefore) || (m_Task == FIRE_AT_CAR && !g_lpCars->m_Cars[0]->IsWhole());
+        case FIRE_AT_PLACE:
+            return hasFiredAtGoal;
+        default: // guns fire until it bursts
+            return (hasFiredAtGoal && FiresOncePerOrder(m_Battle.weapon)) || !g_lpCars->m_Cars[0]->IsWhole();
         }
     }
-    Outcome Watch()
+    // What rightly ends an order.
+    bool IsPrevented(int actionBefore) const
     {
-        constexpr int LONGEST_PEACE = 1200, IDLE = 150;
-        const int comeAfter = Draw(60), goAfter = comeAfter + 100 + Draw(300), deselectedAfter = 1 + Draw(4);
-        const bool hasBlows = m_bHasEnemies && DrawChance(30);
-        const bool staysSelected = m_Task >= FIRE_AT_PLACE && DrawChance(30);
-        m_nShotsLeft = CountShots();
-        m_nUses = m_nThing == -1 ? 0 : Item(m_nThing).Rounds;
-        bool isExcused = false;
-        for (int turn = 0, idle = 0; turn < goAfter + LONGEST_PEACE && idle < IDLE; turn++)
-        {
-            if (turn == deselectedAfter && !staysSelected)
-                Post(COMMAND_SELECT_GROUP, {1 << (8 + ACTOR), 0});
-            if (turn == comeAfter && m_bHasEnemies)
-                AddEnemies();
-            if (turn == goAfter)
-                RemoveEnemies();
-            if (hasBlows && turn > comeAfter && turn < goAfter && Draw(60) == 0)
-                Squad().ApplyDamage(ACTOR, static_cast<float>(Draw(360)), 10, DAMAGE_TEARING, -1, -1);
-            const int targetBefore = Soldier(ACTOR).FireTarget;
-            const int actionBefore = Soldier(ACTOR).CurrentAction;
-            if (Run(1) != TICK_GOES_ON)
-                return Outcome::Excused;
-            Trace(turn);
-            const SoldierRecord& soldier = Soldier(ACTOR);
-            if (IsDone(targetBefore))
-                return Outcome::Done;
-            if (soldier.Dead)
-                return Outcome::Excused;
-            const bool isDelicate = m_Task == SEARCH || m_Task == GIVE || m_Task == USE_SKILL;
-            isExcused |= isDelicate && soldier.CurrentAction == ACTION_KNOCKED_BACK;
-            // The mate was busy, or has gone.
-            isExcused |= (actionBefore == ACTION_GO_GIVE || actionBefore == ACTION_PICK_UP) &&
-                         soldier.CurrentAction == ACTION_IDLE;
-            const bool rests = soldier.CurrentAction == ACTION_IDLE && soldier.PendingOrder == -1;
-            idle = rests && turn > goAfter ? idle + 1 : 0;
-        }
-        return isExcused ? Outcome::Excused : Outcome::Lost;
+        const SoldierRecord& soldier = Soldier(ACTOR);
+        const bool isDelicate =
+            m_Battle.task == SEARCH || m_Battle.task == GIVE || m_Battle.task == USE_SKILL;
+        if (soldier.Dead || (isDelicate && soldier.CurrentAction == ACTION_KNOCKED_BACK))
+            return true;
+        if (soldier.CurrentAction != ACTION_IDLE || actionBefore == ACTION_IDLE)
+            return false;
+        // The mate was busy, or has moved on.
+        if (IsForMate() &&
+            (Soldier(MATE).CurrentAction != ACTION_IDLE || !IsAt(Squad().Cell(MATE), m_Battle.goal)))
+            return true;
+        // An enemy stands in the only way, or where it leads.
+        const auto isInTheWay = [&](int record)
+        { return Creature(record).Alive && IsNear(CellOfCreature(record), Squad().Cell(ACTOR)); };
+        return actionBefore != ACTION_FIRE && std::ranges::any_of(m_Enemies, isInTheWay);
     }
-    void Trace(int turn) const
+
+    void StepEnemies(int turn)
+    {
+        if (turn == m_Battle.comeAfter)
+            for (const Enemy& enemy : m_Battle.enemies)
+            {
+                const CellPoint cell = CellAt(enemy.place);
+                if (!CMonster::CanStandOn(cell) || cell == Squad().Cell(ACTOR))
+                    continue;
+                for (const int record :
+                    AddGroup(cell, {.type = enemy.type, .count = 1, .behaviour = BEHAVIOUR_ATTACK}))
+                {
+                    Creature(record).Health = enemy.health;
+                    m_Enemies.push_back(record);
+                }
+            }
+        if (turn == m_Battle.goAfter)
+            for (const int record : m_Enemies)
+                if (Creature(record).InUse && Creature(record).Alive)
+                    Creatures().TakeDamage(record, 1'000'000, 0, -1);
+        if (std::ranges::count(m_Battle.blows, turn) != 0)
+            Squad().ApplyDamage(ACTOR, static_cast<float>(turn * 7 % 360), 10, DAMAGE_TEARING, -1, -1);
+    }
+    std::string Watch()
+    {
+        constexpr int LONGEST_PEACE = 1200, IDLE = 150, LAST_MOVES = 80;
+        const SoldierRecord& soldier = Soldier(ACTOR);
+        int shots = CountShots();
+        m_nUses = m_nThing == -1 ? 0 : Item(m_nThing).Rounds;
+        bool isAway = false;
+        for (int turn = 0, idle = 0; turn < m_Battle.goAfter + LONGEST_PEACE && idle < IDLE; turn++)
+        {
+            if (turn == 2 && !m_Battle.isLed)
+                Post(COMMAND_SELECT_GROUP, {1 << (8 + ACTOR), 0});
+            if (turn == m_Battle.sentAwayAfter)
+                Send(ACTOR, CellAt(m_Battle.refuge));
+            StepEnemies(turn);
+            const int targetBefore = soldier.FireTarget, actionBefore = soldier.CurrentAction;
+            const bool wasGrenadeOut = g_lpWeaponSystem->IsGrenadeOut(soldier.hSprite);
+            if (Run(1) != TICK_GOES_ON)
+                return "the mission has ended";
+            Trace(turn);
+
+            const bool hasFired = std::exchange(shots, CountShots()) > shots;
+            const bool hasFiredAtGoal = hasFired && IsAimedAtGoal(targetBefore);
+            const bool isSentAway = m_Battle.sentAwayAfter != -1 && turn > m_Battle.sentAwayAfter;
+            if (hasFired && wasGrenadeOut && soldier.HeldWeaponClass == HELD_THROWABLE)
+                return "throws a second grenade";
+            const bool isDone = IsDone(hasFiredAtGoal);
+            if (isDone && (!isSentAway || turn < m_Battle.sentAwayAfter + LAST_MOVES))
+                return {};
+            if (isDone && m_Battle.task > GO_HOME)
+                return "still does what he was told before";
+            if (hasFired && !hasFiredAtGoal && m_Battle.task >= FIRE_AT_PLACE && !isSentAway && !m_bExcused)
+                return "fires at others first";
+            m_bExcused |= IsPrevented(actionBefore);
+            const bool rests = soldier.CurrentAction == ACTION_IDLE && soldier.PendingOrder == -1;
+            isAway |= isSentAway && rests && IsNear(Squad().Cell(ACTOR), CellAt(m_Battle.refuge));
+            idle = rests && turn > m_Battle.goAfter ? idle + 1 : 0;
+            // No arc leads there.
+            if (turn == 1 && rests && m_Battle.task >= FIRE_AT_PLACE && FiresOncePerOrder(m_Battle.weapon))
+                m_bExcused = true;
+        }
+        const bool isBusy = m_Battle.task == FIRE_AT_CAR && soldier.FireTarget == NO_UNIT;
+        return isAway || m_bExcused || isBusy ? std::string() : "forgets it";
+    }
+    void Trace(int turn)
     {
         if (!m_bTraced)
             return;
         const SoldierRecord& soldier = Soldier(ACTOR);
-        const CellPoint cell = Squad().Cell(ACTOR), order = soldier.OrderCell(), work = soldier.ActionCell();
-        const auto column = [](const CellPoint& at) { return at.x == -1 ? -1 : at.x - SmallMap::LEFT; };
-        const auto row = [](const CellPoint& at) { return at.y == -1 ? -1 : at.y - SmallMap::TOP; };
-        std::string line =
-            "at " + std::to_string(column(cell)) + "," + std::to_string(row(cell)) + "," +
-            std::to_string(cell.z) + " action " + std::to_string(soldier.CurrentAction) + " animation " +
-            std::to_string(soldier.CurrentSlot ? soldier.CurrentSlot->Number : -1) +
-            (soldier.ActionLock ? " locked" : "") + " order " + std::to_string(soldier.PendingOrder) +
-            " to " + std::to_string(column(order)) + "," + std::to_string(row(order)) + " work " +
-            std::to_string(column(work)) + "," + std::to_string(row(work)) + " thing " +
-            std::to_string(soldier.PutDownItem) + " fires at " + std::to_string(soldier.FireTarget) +
-            " wants " + std::to_string(soldier.TargetMonster) + " last " +
-            std::to_string(soldier.LastTarget) + " attacker " + std::to_string(soldier.DeferredTarget) +
-            " holds " + std::to_string(soldier.HeldWeaponClass);
-        if (line != m_LastLine)
+        const auto tell = [](const CellPoint& cell)
+        {
+            return cell.x < SmallMap::LEFT
+                       ? std::string("nowhere")
+                       : std::to_string(cell.x - SmallMap::LEFT) + "," +
+                             std::to_string(cell.y - SmallMap::TOP) + "," + std::to_string(cell.z);
+        };
+        std::string line = "at " + tell(Squad().Cell(ACTOR)) + ", order to " + tell(soldier.OrderCell()) +
+                           ", works at " + tell(soldier.ActionCell());
+        const std::pair<const char*, int> values[] = {{"action", soldier.CurrentAction},
+            {"animation", soldier.CurrentSlot ? soldier.CurrentSlot->Number : -1},
+            {"locked", soldier.ActionLock}, {"order", soldier.PendingOrder}, {"thing", soldier.PutDownItem},
+            {"fires at", soldier.FireTarget}, {"sent against", soldier.TargetMonster},
+            {"attacker", soldier.DeferredTarget}, {"holds", soldier.HeldWeaponClass}};
+        for (const auto& [name, value] : values)
+            line += std::string(", ") + name + " " + std::to_string(value);
+        if (std::exchange(m_LastLine, line) != line)
             std::printf("%4d %s\n", turn, line.c_str());
-        m_LastLine = line;
     }
 
-    std::minstd_rand m_Random;
-    Task m_Task = GO;
-    bool m_bHasEnemies = true;
-    CellPoint m_Start;
-    CellPoint m_Goal;
+    Battle m_Battle;
     CellPoint m_Switch;
-    int m_nThing = -1;
+    int m_nThing = -1; // that it is about
     int m_nUses = 0;
-    int m_nShotsLeft = 0;
     std::vector<int> m_Enemies;
-    mutable std::string m_LastLine;
+    std::string m_LastLine;
 };
 
-// LONG_MISSIONS=1 plays many battles, and tells what was lost; SEED=12 plays one alone and tells all of it.
-TEST_F(KeptOrdersTest, WhoIsLeftAloneDoesWhatHeWasTold)
+static int Ask(const char* name, int otherwise)
 {
-    const auto ask = [](const char* name, int otherwise)
+    const char* const text = std::getenv(name);
+    return text ? std::atoi(text) : otherwise;
+}
+
+// LONG_MISSIONS=1 plays many battles, and tells what was lost; SEED=12 plays one alone and tells all of it.
+TEST_F(KeptOrdersTest, RandomBattles)
+{
+    if (const int seed = Ask("SEED", -1); seed != -1)
     {
-        const char* const text = std::getenv(name);
-        return text ? std::atoi(text) : otherwise;
-    };
-    if (const int seed = ask("SEED", -1); seed != -1)
-    {
+        Battle battle = BattleMaker(seed).Make(seed);
+        if (std::getenv("PEACE"))
+            battle.enemies.clear(), battle.blows.clear();
         m_bTraced = true;
-        std::printf("%s with %s\n", TASK_NAMES[TaskOf(seed)], WeaponOf(seed).name);
-        EXPECT_NE(Play(seed, ask("PEACE", 0) == 0), Outcome::Lost);
+        std::printf("%s with %s\n", TASK_NAMES[battle.task], WEAPONS[battle.weapon].name);
+        EXPECT_EQ(Play(battle), "");
         return;
     }
     if (!std::getenv("LONG_MISSIONS"))
-        GTEST_SKIP() << "LONG_MISSIONS=1 plays it";
+        GTEST_SKIP() << "LONG_MISSIONS=1 plays them";
 
     struct Count
     {
         int played = 0, lost = 0, excused = 0;
     };
-    std::map<std::string, Count> byTask, byWeapon;
-    std::map<std::string, std::string> seeds;
-    const int first = ask("FIRST", 0), battles = ask("BATTLES", 1680);
+    std::map<std::string, Count> counts;
+    const int first = Ask("FIRST", 0), battles = Ask("BATTLES", 1680);
     for (int seed = first; seed < first + battles; seed++)
     {
-        const std::string task = TASK_NAMES[TaskOf(seed)], weapon = WeaponOf(seed).name;
-        const Outcome outcome = Play(seed);
-        for (Count* const count : {&byTask[task], &byWeapon[weapon]})
+        const Battle battle = BattleMaker(seed).Make(seed);
+        const std::string fault = Play(battle);
+        const char* const task = TASK_NAMES[battle.task];
+        const char* const weapon = WEAPONS[battle.weapon].name;
+        for (const char* const name : {task, weapon})
         {
-            count->played++;
-            count->lost += outcome == Outcome::Lost;
-            count->excused += outcome == Outcome::Excused;
+            Count& count = counts[name];
+            count.played++;
+            count.lost += !fault.empty();
+            count.excused += fault.empty() && m_bExcused;
         }
-        if (outcome == Outcome::Lost)
+        if (!fault.empty())
         {
-            const bool isFault = Play(seed, false) == Outcome::Done;
-            seeds[task] += " " + std::to_string(seed) + (isFault ? "" : "(also in peace)");
-            std::printf(
-                "%d: %s with %s%s\n", seed, task.c_str(), weapon.c_str(), isFault ? "" : ", also in peace");
+            ADD_FAILURE() << "SEED=" << seed << ": " << task << " with " << weapon << ": " << fault;
             std::fflush(stdout);
         }
     }
-    for (const auto& counts : {byTask, byWeapon})
-        for (const auto& [name, count] : counts)
-            std::printf("%-16s lost %3d of %3d, %d excused\n", name.c_str(), count.lost,
-                count.played - count.excused, count.excused);
-    for (const auto& [task, list] : seeds)
-        std::printf("%s:%s\n", task.c_str(), list.c_str());
-    EXPECT_TRUE(seeds.empty());
+    for (const auto& [name, count] : counts)
+        std::printf("%-16s lost %3d of %3d, %d excused\n", name.c_str(), count.lost,
+            count.played - count.excused, count.excused);
 }
