@@ -90,9 +90,9 @@ struct Enemy
 struct Battle
 {
     Task task = GO;
-    int weapon = PISTOL;
-    Place start{};
-    Place goal{};
+    int weapon = RIFLE;
+    Place start{2, 7};
+    Place goal{18, 7};
     std::vector<Enemy> enemies{};
     int comeAfter = 0; // turns
     int goAfter = 200;
@@ -420,7 +420,7 @@ private:
         const float missing = std::abs(std::remainder(heading - SpriteOf(ACTOR).heading, 360.0F));
         return missing < (isCar ? 40.0F : 10.0F);
     }
-    bool IsDone(bool hasFiredAtGoal) const
+    bool IsDone(bool hasFiredAtGoal, int turn) const
     {
         const SoldierRecord& soldier = Soldier(ACTOR);
         switch (m_Battle.task)
@@ -445,9 +445,16 @@ private:
             return soldier.Skill < soldier.MaxSkill;
         case FIRE_AT_PLACE:
             return hasFiredAtGoal;
-        default: // guns fire until it bursts
-            return (hasFiredAtGoal && FiresOncePerOrder(m_Battle.weapon)) || !g_lpCars->m_Cars[0]->IsWhole();
+        default: // guns go on firing, whoever comes
+            return !g_lpCars->m_Cars[0]->IsWhole() ||
+                   (hasFiredAtGoal && (FiresOncePerOrder(m_Battle.weapon) || turn > LastTrouble()));
         }
+    }
+    int LastTrouble() const
+    {
+        constexpr int FIRST_BURSTS = 40;
+        const int lastBlow = m_Battle.blows.empty() ? 0 : m_Battle.blows.back();
+        return std::max(lastBlow, m_Battle.enemies.empty() ? 0 : m_Battle.comeAfter + FIRST_BURSTS);
     }
     // What rightly ends an order.
     bool IsPrevented(int actionBefore) const
@@ -511,14 +518,18 @@ private:
                 return "the mission has ended";
             Trace(turn);
 
-            const bool hasFired = std::exchange(shots, CountShots()) > shots;
+            const int shotsBefore = std::exchange(shots, CountShots());
+            const bool hasFired = shots < shotsBefore;
             const bool hasFiredAtGoal = hasFired && IsAimedAtGoal(targetBefore);
             const bool isSentAway = m_Battle.sentAwayAfter != -1 && turn > m_Battle.sentAwayAfter;
             if (hasFired && wasGrenadeOut && soldier.HeldWeaponClass == HELD_THROWABLE)
                 return "throws a second grenade";
-            const bool isDone = IsDone(hasFiredAtGoal);
+            const bool isDone = IsDone(hasFiredAtGoal, turn);
             if (isDone && (!isSentAway || turn < m_Battle.sentAwayAfter + LAST_MOVES))
+            {
+                m_bExcused = false;
                 return {};
+            }
             if (isDone && m_Battle.task > GO_HOME)
                 return "still does what he was told before";
             if (hasFired && !hasFiredAtGoal && m_Battle.task >= FIRE_AT_PLACE && !isSentAway && !m_bExcused)
@@ -528,11 +539,13 @@ private:
             isAway |= isSentAway && rests && IsNear(Squad().Cell(ACTOR), CellAt(m_Battle.refuge));
             idle = rests && turn > m_Battle.goAfter ? idle + 1 : 0;
             // No arc leads there.
-            if (turn == 1 && rests && m_Battle.task >= FIRE_AT_PLACE && FiresOncePerOrder(m_Battle.weapon))
-                m_bExcused = true;
+            const bool isThrown = m_Battle.weapon == LAUNCHER || m_Battle.weapon == GRENADES;
+            m_bExcused |= rests && isThrown && m_Battle.task >= FIRE_AT_PLACE && soldier.FireTarget == -1 &&
+                          (turn == 1 || actionBefore == ACTION_MOVE_TO_FIRE);
         }
-        const bool isBusy = m_Battle.task == FIRE_AT_CAR && soldier.FireTarget == NO_UNIT;
-        return isAway || m_bExcused || isBusy ? std::string() : "forgets it";
+
+        m_bExcused &= !isAway;
+        return isAway || m_bExcused ? "" : "forgets it";
     }
     void Trace(int turn)
     {
@@ -573,6 +586,32 @@ static int Ask(const char* name, int otherwise)
     return text ? std::atoi(text) : otherwise;
 }
 
+// A row for each way in which an order can get lost.
+TEST_F(KeptOrdersTest, WhateverHappensOnTheWayAnOrderIsCarriedOut)
+{
+    constexpr Place BEHIND_STAIRS{ROOF, STAIRS_ROW, true};
+    const std::vector<Enemy> one = {{.place = {11, 6}}};
+    const std::pair<const char*, Battle> battles[] = {
+        {"goes on after a single shot", {.weapon = RING_GUN, .enemies = one}},
+        {"goes on after a throw", {.weapon = GRENADES, .enemies = one}},
+        {"knows what to lay down after a burst", {.task = LAY_DOWN, .enemies = one}},
+        {"knows on which side the switch is",
+            {.task = USE_SWITCH, .goal = {17, 6}, .enemies = one, .turnsLeft = true}},
+        {"finds the mate after a burst", {.task = GIVE, .enemies = one}},
+        {"goes home from cover", {.task = GO_HOME, .enemies = one, .health = 20}},
+        {"goes on when he was thrown back in a burst", {.enemies = one, .blows = {45, 70, 95}}},
+        {"fires at the car, whoever comes", {.task = FIRE_AT_CAR, .enemies = one}},
+        {"fires at the car again after a blow",
+            {.task = FIRE_AT_CAR, .start = {8, 10}, .blows = {20}, .isLed = true}},
+        {"takes what lies right behind the stairs", {.task = TAKE, .start = {14, 7}, .goal = BEHIND_STAIRS}},
+    };
+    for (const auto& [name, battle] : battles)
+    {
+        EXPECT_EQ(Play(battle), "") << name;
+        EXPECT_FALSE(m_bExcused) << name;
+    }
+}
+
 // LONG_MISSIONS=1 plays many battles, and tells what was lost; SEED=12 plays one alone and tells all of it.
 TEST_F(KeptOrdersTest, RandomBattles)
 {
@@ -580,7 +619,7 @@ TEST_F(KeptOrdersTest, RandomBattles)
     {
         Battle battle = BattleMaker(seed).Make(seed);
         if (std::getenv("PEACE"))
-            battle.enemies.clear(), battle.blows.clear();
+            battle.enemies = {}, battle.blows = {};
         m_bTraced = true;
         std::printf("%s with %s\n", TASK_NAMES[battle.task], WEAPONS[battle.weapon].name);
         EXPECT_EQ(Play(battle), "");
