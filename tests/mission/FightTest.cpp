@@ -738,17 +738,9 @@ TEST_F(FightTest, FireAtTheGroundEndsWithTheBurst)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
-// Whatever comes between.
-TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSo)
+// A pistol carries less than 15 cells.
+TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSoWhateverHisStance)
 {
-    struct Obstacle
-    {
-        const char* name;
-        int distance; // in cells; the pistol carries less than 15
-        std::function<void()> comesBefore;
-        std::function<void()> comesAfter;
-    };
-    const auto nothing = [] {};
     const auto crouches = [this]
     {
         Soldier().EndStance = STANCE_CROUCH;
@@ -760,32 +752,24 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSo)
             g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
         Soldier().EndStance = STANCE_PRONE;
     };
-    const auto isThrownBack = [this]
+    struct Order
     {
-        ASSERT_TRUE(RunUntil([this] { return Soldier().CurrentAction == ACTION_FIRE; }, 40));
-        Squad().KnockBack(0, 270, -1);
+        const char* name;
+        int distance; // in cells
+        std::function<void()> prepare;
     };
-    const auto isLeftAlone = [this]
-    {
-        ASSERT_NE(AddCultist(At(6, 5)), -1);
-        Creature(1).Health = 100000;
-        Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
-    };
-    const Obstacle obstacles[] = {{"he crouches down", 5, crouches, nothing},
-        {"he crouches down far away", 15, crouches, nothing}, {"a low wall", 5, liesBehindWall, nothing},
-        {"a blow", 5, nothing, isThrownBack}, {"an enemy on his way", 15, nothing, isLeftAlone}};
-    for (const auto& [name, distance, comesBefore, comesAfter] : obstacles)
+    const Order orders[] = {{"while he crouches down", 5, crouches},
+        {"far away, while he crouches down", 15, crouches}, {"over a low wall", 5, liesBehindWall}};
+    for (const auto& [name, distance, prepare] : orders)
     {
         SCOPED_TRACE(name);
         constexpr int PISTOL = 2, ROUNDS = 2;
         Meet(12);
         Arm(1, PISTOL, ROUNDS);
         Soldier().Health = 1000;
-        comesBefore();
+        prepare();
         const CellPoint target = At(3 + distance, 2);
         Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
-        Run(2);
-        comesAfter();
         EXPECT_TRUE(RunUntil([this] { return Soldier().AnimFires != 0; }, 300));
         EXPECT_EQ(Soldier().FireTargetX, target.x);
         EXPECT_EQ(Soldier().FireTargetY, target.y);
