@@ -93,18 +93,14 @@ bool IsInSaveFolder(const std::string& path)
         });
 }
 
-// Whether it leads further than the present game, which was loaded from the path. Whoever only looked at the
-// city after he had saved loses nothing.
+// Whether it leads further than the present game, which was loaded from the path.
 bool IsQuickSaveAhead(const std::string& path)
 {
     const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
     SavedCampaign saved;
     if (Platform::FindPath(path) == Platform::FindPath(quickSave) || !ReadSavedGame(quickSave, saved).empty())
         return false;
-    const CGameState& newest = saved.now.game;
-    const CGameState& present = *g_lpGameState;
-    return !saved.mission.empty() || std::pair(newest.m_nMissionCount, newest.m_nStrategicClock) >
-                                         std::pair(present.m_nMissionCount, present.m_nStrategicClock + HOUR);
+    return !saved.mission.empty() || LeadsFurther(saved.now.game, *g_lpGameState);
 }
 
 bool IsWarLost()
@@ -120,6 +116,12 @@ std::string WriteGame(const std::string& path, std::span<const uint8_t> missionP
 }
 
 } // namespace
+
+bool LeadsFurther(const CGameState& game, const CGameState& than)
+{
+    return std::pair(game.m_nMissionCount, game.m_nStrategicClock) >
+           std::pair(than.m_nMissionCount, than.m_nStrategicClock + HOUR);
+}
 
 std::string FullDiskText()
 {

@@ -8,6 +8,7 @@
 // Campaigns as files. Where these answer a text, it says what went wrong, in words for the player, or is
 // empty.
 
+class CGameState;
 enum class SavedGameFault;
 std::string DescribeFault(SavedGameFault fault);
 std::string FullDiskText();
@@ -19,6 +20,8 @@ std::string CheckSavedGame(const std::string& path);
 // Puts a saved campaign in the place of the running one, whose name and folders it takes over. A refused file
 // changes nothing.
 std::string LoadGame(const std::string& path);
+// Whoever has only looked at the city since he saved a game loses nothing with it.
+bool LeadsFurther(const CGameState& game, const CGameState& than);
 
 // --- The quick save: written at every turn of a campaign, so that nobody has to think of it.
 

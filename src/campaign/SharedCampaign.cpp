@@ -21,20 +21,13 @@ namespace
 
 std::unique_ptr<SharedHeadquarters> g_pSharedHeadquarters; // of the last session, perhaps over
 
-// Which campaign it is, and how far: its own seed moves on with the days, that of its city stays.
-struct CampaignState
-{
-    uint32_t citySeed = 0;
-    int32_t clock = 0;
-};
-
-std::optional<CampaignState> ReadState(const std::string& path)
+std::optional<SavedCampaign> Read(const std::string& path)
 {
     const auto file = Platform::ReadFile(path);
     SavedCampaign saved;
     if (!file || ReadSavedCampaign(*file, saved) != SavedGameFault::None)
         return {};
-    return CampaignState{saved.citySeed, saved.now.game.m_nStrategicClock};
+    return saved;
 }
 
 } // namespace
@@ -72,14 +65,14 @@ std::string NameAtHome(const std::string& name, const std::string& path)
 {
     constexpr int MOST_OF_A_NAME = 99;
     constexpr size_t LONGEST_STEM = 15;
-    const std::optional<CampaignState> sent = ReadState(path);
+    const std::optional<SavedCampaign> sent = Read(path);
     std::string free = name;
     for (int number = 2; number <= MOST_OF_A_NAME; number++)
     {
-        const std::optional<CampaignState> known =
-            ReadState(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
-        // Whoever has only looked at the city since the host had saved it loses nothing.
-        if (!known || (sent && known->citySeed == sent->citySeed && known->clock <= sent->clock + HOUR))
+        const std::optional<SavedCampaign> known = Read(QuickSaveIn(FoldersOf(free, GAME_COOPERATIVE).saves));
+        // A campaign's own seed moves on with the days, that of its city stays.
+        if (!known ||
+            (sent && known->citySeed == sent->citySeed && !LeadsFurther(known->now.game, sent->now.game)))
             break;
         free = name.substr(0, LONGEST_STEM) + ' ' + std::to_string(number);
     }

@@ -314,6 +314,10 @@ TEST_F(SavedGameTest, FriendsWithTheSameNameForTheirCampaignKeepBoth)
         EXPECT_EQ(NameAtHome("Pellmoor", PATH), name) << "the own one is further ahead by " << ahead;
         g_lpGameState->m_nStrategicClock += ahead;
     }
+    g_lpGameState->m_nMissionCount--;
+    Saved();
+    EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2") << "the own one knows another mission";
+    g_lpGameState->m_nMissionCount++;
     g_nCitySeed++;
     Saved();
     EXPECT_EQ(NameAtHome("Pellmoor", PATH), "Pellmoor 2");
