@@ -91,10 +91,8 @@ void CButtonDeeds::Press(const InterfaceButton& button, uint16_t units)
 
 void CButtonDeeds::Do(const InterfaceButton& button, uint16_t units)
 {
-    // Or the next click would lay down the gun.
-    if (m_Hand.action == PendingAction::UseItem && ChangesHand(button.effect.command))
-        m_Hand.action = PendingAction::None;
-
+    if (ChangesHand(button.effect.command))
+        m_Hand.ForgetItemUse();
     if (button.effect.deed != LocalDeed::None)
         m_Local.at(static_cast<size_t>(button.effect.deed))();
     else if (button.sign == ButtonSign::Power)

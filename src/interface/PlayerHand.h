@@ -29,4 +29,10 @@ struct PlayerHand
     int powerLevel = 0; // that B starts, for whoever has it
     DraggedItem item;
     bool IsEmpty() const { return action == PendingAction::None && item.item == -1; }
+    // Something else comes in hand. The next click is not to lay that down.
+    void ForgetItemUse()
+    {
+        if (action == PendingAction::UseItem)
+            action = PendingAction::None;
+    }
 };

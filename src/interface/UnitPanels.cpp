@@ -311,13 +311,15 @@ void CUnitPanels::Release(const ScreenPoint& point)
     m_pMoved = nullptr;
 }
 
-void CUnitPanels::Carry(const ItemOrder& order)
+void CUnitPanels::Carry(const ItemOrder& order) const
 {
     if (order.isRefused)
         return PlayRefusal();
     if (!order.command)
         return;
     PlayClick();
+    if (order.command->type == COMMAND_HOLD_ITEM)
+        m_Around.hand.ForgetItemUse();
     g_lpNetwork->PostCommand(*order.command);
 }
 

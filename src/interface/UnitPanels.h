@@ -75,7 +75,7 @@ private:
     void Release(const ScreenPoint& point);
     DropPlace PlaceAt(const ScreenPoint& point) const;
     DraggedItem ItemAt(const ScreenPoint& point) const;
-    static void Carry(const ItemOrder& order);
+    void Carry(const ItemOrder& order) const;
 
     const CPanelStyle& m_Style;
     const Surroundings m_Around;

@@ -110,6 +110,7 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     // The pack's own order: pistol, medikit, grenades, magazines.
     const ScreenPoint hand = Find("in hand"), first = Find("item 1"), grenades = Find("item 3");
     const int pistol = Soldier().Inventory[0];
+    Press(SCAN_U);
     Click(first);
     EXPECT_EQ(Soldier().ItemInHand, pistol);
     Drag(first, hand);
@@ -139,7 +140,7 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     Pass(100);
     EXPECT_EQ(magazines(), 0) << "with Shift all of a kind";
     Press(SCAN_ESCAPE);
-    EXPECT_FALSE(m_Interface.Find("in hand"));
+    EXPECT_FALSE(m_Interface.Find("in hand")) << "or U still waits to lay down what he took in hand";
 
     Press(SCAN_I);
     ASSERT_TRUE(m_Interface.Find("in hand"));
