@@ -746,9 +746,9 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSoWhateverHisStance)
         Soldier().EndStance = STANCE_CROUCH;
         ASSERT_TRUE(RunUntil([this] { return Soldier().ActionLock != 0; }, 20));
     };
-    const auto liesBehindWall = [this]
+    const auto liesBehindWall = [this](int column)
     {
-        for (const CellPoint& cell : {At(4, 2), At(4, 3)})
+        for (const CellPoint& cell : {At(column, 2), At(column, 3)})
             g_lpZoneMap->grid.SetCellType(cell.x, cell.y, cell.z, CELL_SOLID);
         Soldier().EndStance = STANCE_PRONE;
     };
@@ -757,10 +757,13 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSoWhateverHisStance)
         const char* name;
         int distance; // in cells
         std::function<void()> prepare;
+        int raised = 0; // the place, in levels
     };
     const Order orders[] = {{"while he crouches down", 5, crouches},
-        {"far away, while he crouches down", 15, crouches}, {"over a low wall", 5, liesBehindWall}};
-    for (const auto& [name, distance, prepare] : orders)
+        {"far away, while he crouches down", 15, crouches},
+        {"over a low wall", 5, [&] { liesBehindWall(4); }},
+        {"above a low wall", 5, [&] { liesBehindWall(6); }, 2}};
+    for (const auto& [name, distance, prepare, raised] : orders)
     {
         SCOPED_TRACE(name);
         constexpr int PISTOL = 2, ROUNDS = 2;
@@ -769,7 +772,8 @@ TEST_F(FightTest, WhoIsToldToFireAtAPlaceDoesSoWhateverHisStance)
         Soldier().Health = 1000;
         prepare();
         const CellPoint target = At(3 + distance, 2);
-        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+        const int floor = 0x800 + Floor(target) + raised;
+        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(floor), 0});
         EXPECT_TRUE(RunUntil([this] { return Soldier().AnimFires != 0; }, 300));
         EXPECT_EQ(Soldier().FireTargetX, target.x);
         EXPECT_EQ(Soldier().FireTargetY, target.y);

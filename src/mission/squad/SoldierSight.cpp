@@ -46,11 +46,10 @@ int CPlayerCharacter::GetTargetSprite(int target) const
 
 // --- Lines of fire.
 
-static WorldPoint EyeOf(const SoldierRecord& soldier)
+static WorldPoint EyeOf(const SoldierRecord& soldier, int stance)
 {
     const int carrier = soldier.CarrierCreature;
-    WorldPoint eye =
-        EyeOf(carrier == -1 ? soldier.hSprite : g_lpMonster->m_Records[carrier].hSprite, soldier.Stance);
+    WorldPoint eye = EyeOf(carrier == -1 ? soldier.hSprite : g_lpMonster->m_Records[carrier].hSprite, stance);
     eye.z -= 1; // just below the muzzle
     return eye;
 }
@@ -61,9 +60,10 @@ bool CPlayerCharacter::CanHitPoint(const WorldPoint& point, int soldier, int tol
     const SoldierRecord& record = m_Soldiers[soldier];
     if (record.Dead || record.HeldWeaponClass < 1 || RoundedDistance2D(Position(soldier), point) >= FARTHEST)
         return false;
-    const WorldPoint reached = record.HeldWeaponClass == HELD_THROWABLE
-                                   ? point
-                                   : TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end;
+    const WorldPoint reached =
+        record.HeldWeaponClass == HELD_THROWABLE
+            ? point
+            : TraceLine(*g_lpZoneMap, EyeOf(record, record.Stance), point, record.hSprite).end;
     if (end)
         *end = TruncatedCell(reached);
     return IsWithinCells(reached, point, tolerance);
@@ -75,8 +75,8 @@ int CPlayerCharacter::FindSoldierInView(const WorldPoint& point, int tolerance, 
     {
         const SoldierRecord& record = m_Soldiers[soldier];
         if (record.IsInPlay() && RoundedDistance2D(Position(soldier), point) < range &&
-            IsWithinCells(
-                TraceLine(*g_lpZoneMap, EyeOf(record), point, record.hSprite).end, point, tolerance))
+            IsWithinCells(TraceLine(*g_lpZoneMap, EyeOf(record, record.Stance), point, record.hSprite).end,
+                point, tolerance))
             return soldier;
     }
     return -1;
@@ -97,7 +97,7 @@ bool CPlayerCharacter::WouldLoseTargetLying(int soldier) const
     const SoldierRecord& record = m_Soldiers[soldier];
     if (!IsUnitTarget(record.FireTargetKind))
     {
-        const WorldPoint aim = GetAimPoint(soldier), eye = EyeOf(record.hSprite, STANCE_PRONE);
+        const WorldPoint aim = GetAimPoint(soldier), eye = EyeOf(record, STANCE_PRONE);
         return !IsWithinCells(
             TraceLine(*g_lpZoneMap, eye, aim, record.hSprite).end, aim, record.FireTolerance);
     }
