@@ -360,10 +360,11 @@ TEST_F(ItemsTest, WhoComesTooLateForAMateSaysSo)
         return m_pNetwork->m_ChatLines.front().text;
     };
     const auto goes = [&] { Put(1, At(12, 8)); };
-    const std::string mate = Soldier(1).ShortName, stays = ". " + Soldier().ShortName + " stays.";
-    EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, goes), "News: " + mate + " is not there any more" + stays);
+    const std::string mate = Soldier(1).ShortName, giver = Soldier().ShortName;
+    EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, goes),
+        "News: " + mate + " is not there any more. " + giver + " keeps it.");
     EXPECT_EQ(comesTo(ACTION_GO_GIVE, grenade, [&] { Soldier(1).CurrentAction = ACTION_SEARCHING; }),
-        "News: " + mate + " is busy" + stays);
+        "News: " + mate + " is busy. " + giver + " keeps it.");
     Squad().HoldItem(0, medikit);
-    EXPECT_EQ(comesTo(ACTION_GO_PICK_UP, MATE, goes), "News: Nobody waits there any more" + stays);
+    EXPECT_EQ(comesTo(ACTION_GO_PICK_UP, MATE, goes), "News: " + giver + " finds nobody to treat there.");
 }

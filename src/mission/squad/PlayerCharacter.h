@@ -527,7 +527,7 @@ private:
     static CellPoint ActionFloor(const SoldierRecord& soldier);
     CellPoint FloorAtHand(int soldier) const; // where it lays things down and takes them
     void ProcessWorkOrder(int soldier);
-    void TellWhyNot(int soldier, const std::string& reason) const;            // to its own player
+    void TellPlayer(int soldier, const std::string& text) const;              // whose soldier it is
     int FindMateAtWork(int soldier, int order, const CellPoint& place) const; // -1 for nobody
     bool IsAtWork(int soldier, int order) const;
     void StepGoToWork(int soldier);

@@ -233,7 +233,8 @@ void CPlayerCharacter::GiveItem(int soldier)
     const SoldierRecord& taker = m_Soldiers[receiver];
     const bool isThere = taker.IsInPlay() && Cell(receiver) == giver.ActionCell();
     if (!isThere || taker.CurrentAction != ACTION_IDLE)
-        return TellWhyNot(soldier, taker.ShortName + (isThere ? " is busy" : " is not there any more"));
+        return TellPlayer(soldier, taker.ShortName + (isThere ? " is busy. " : " is not there any more. ") +
+                                       giver.ShortName + " keeps it.");
     const bool isHeard = IsPlayersSoldier(giver.SoldierKind) || IsPlayersSoldier(taker.SoldierKind);
     const ItemRecord given = Item(item);
     if (!g_lpWorldItems->PickUpItem(given.ItemClass, given.ItemId, receiver, item, false))

@@ -8,7 +8,7 @@
 
 #include <algorithm>
 
-constexpr const char* NOBODY_WAITS = "Nobody waits there any more";
+constexpr const char* NOBODY_THERE = " finds nobody to treat there.";
 
 // True when nothing is left of the item.
 static bool UseOnce(int item)
@@ -62,7 +62,7 @@ void CPlayerCharacter::TreatMate(int soldier)
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
         if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
             return ApplyMedicine(soldier, record.ItemInHand, mate);
-    TellWhyNot(soldier, NOBODY_WAITS);
+    TellPlayer(soldier, record.ShortName + NOBODY_THERE);
 }
 
 int CPlayerCharacter::FindMedicine(const SoldierRecord& soldier)
@@ -105,7 +105,7 @@ void CPlayerCharacter::HealMate(int soldier)
         light.wallMode = 1;
         return;
     }
-    TellWhyNot(soldier, NOBODY_WAITS);
+    TellPlayer(soldier, healer.ShortName + NOBODY_THERE);
 }
 
 void CPlayerCharacter::AutoUseMedikit(int soldier, bool ordered)

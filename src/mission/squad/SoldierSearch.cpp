@@ -69,11 +69,10 @@ CellPoint CPlayerCharacter::FloorAtHand(int soldier) const
 
 // --- Orders.
 
-void CPlayerCharacter::TellWhyNot(int soldier, const std::string& reason) const
+void CPlayerCharacter::TellPlayer(int soldier, const std::string& text) const
 {
-    const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.SoldierKind == SOLDIER_OWN)
-        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, reason + ". " + record.ShortName + " stays.");
+    if (m_Soldiers[soldier].SoldierKind == SOLDIER_OWN)
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, text);
 }
 
 // The soldier begins at once where it stands right, else it walks there.
@@ -84,7 +83,7 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     CellPoint place = record.OrderCell();
     const auto stay = [&](const std::string& reason)
     {
-        TellWhyNot(soldier, reason);
+        TellPlayer(soldier, reason + ". " + record.ShortName + " stays.");
         CancelPendingOrder(soldier);
     };
     if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
