@@ -575,23 +575,34 @@ TEST_F(FightTest, TwoInOnePlacePartWhileTheyFight)
 TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
 {
     constexpr int PISTOL = 2, ROUNDS = 2, FAR = 15, NEAR = 8;
-    const CellPoint goal = At(5, 3);
-    for (const int cellsBetween : {NEAR, FAR})
+    constexpr int SOUND = 1000, BADLY_HURT = 100;
+    struct Meeting
     {
-        SCOPED_TRACE(cellsBetween);
+        int cellsBetween;
+        int health;
+        int holdsPlace;
+    };
+    const CellPoint goal = At(5, 3);
+    for (const auto& [cellsBetween, health, holdsPlace] :
+        {Meeting{FAR, SOUND, 1}, {NEAR, SOUND, 1}, {NEAR, BADLY_HURT, 1}, {NEAR, BADLY_HURT, 0}})
+    {
+        SCOPED_TRACE(testing::Message() << cellsBetween << ", " << health << ", " << holdsPlace);
         Meet(cellsBetween);
         Arm(1, PISTOL, ROUNDS);
         Soldier().Selected = 0;
-        Soldier().HoldsPlace = 1;
-        Soldier().Health = 1000;
+        Soldier().HoldsPlace = holdsPlace;
+        Soldier().Health = health;
+        Soldier().MaxHealth = SOUND;
+        g_DebugChoice.squadUnhurt = true;
         Foe().Health = 100000;
         Squad().GiveOrder(0, ACTION_MOVE, goal);
         if (Squad().IsTargetInReach(0, 0))
         {
             ASSERT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 60));
             m_pSprites->Slot(Foe().hSprite).x += (FAR - NEAR) * CELL_SIZE; // he steps back
+            Foe().Delay = 1000;
         }
-        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 60));
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 100));
     }
 }
 

@@ -75,7 +75,7 @@ void CPlayerCharacter::ComeNearer(int soldier, int target)
 void CPlayerCharacter::GiveUpDistantTarget(int soldier, int target)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.IsPassing())
+    if (record.DeferredOrder.IsGiven())
         return EndAimedAction(soldier);
     const int distance =
         DistanceBetweenSprites(record.hSprite, GetTargetSprite(target)) - GetTargetSizeAllowance(target);
