@@ -631,14 +631,22 @@ TEST_F(FightTest, WhoIsSentSomewhereArrivesWhateverBurstsBesideHim)
     Put(0, At(2, 3));
     Soldier().Selected = 0;
     const CellPoint goal = At(11, 3);
+    const auto holdsUnderFire = [&](const std::function<bool()>& isSo)
+    {
+        return RunUntil(
+            [&]
+            {
+                Creatures().WarnCreaturesNear(Squad().Position(0), 3, 100, true);
+                return isSo();
+            },
+            200);
+    };
     Squad().GiveOrder(0, ACTION_MOVE, goal);
-    EXPECT_TRUE(RunUntil(
-        [&]
-        {
-            Creatures().WarnCreaturesNear(Squad().Position(0), 3, 100, true);
-            return Squad().Cell(0) == goal;
-        },
-        200));
+    EXPECT_TRUE(holdsUnderFire([&] { return Squad().Cell(0) == goal; }));
+    Squad().GiveOrder(0, ACTION_GO_SEARCH, At(11, 4));
+    EXPECT_TRUE(holdsUnderFire([&] { return Soldier().CurrentAction == ACTION_SEARCHING; }));
+    EXPECT_TRUE(holdsUnderFire([&] { return Soldier().CurrentAction != ACTION_SEARCHING; }));
+    EXPECT_EQ(Soldier().ActionCounter, 0) << "he has searched everything";
 }
 
 // With the gun that he brings along, six cells away.

@@ -343,9 +343,11 @@ void CPlayerCharacter::ReactToCreature(int sprite, const CellPoint& threat, int 
     if (soldier == -1 || m_Soldiers[soldier].Selected || m_Soldiers[soldier].MoveSpeed == PACE_WALK)
         return;
     SoldierRecord& record = m_Soldiers[soldier];
+    const bool isBusy = record.CurrentAction != ACTION_IDLE && record.CurrentAction != ACTION_FIRE;
     // Whoever is busy, on his way into cover or by an order, doesn't change his mind with every shot that
     // passes.
-    if (record.PendingOrder != -1 || record.route.State == ROUTE_READY || record.FireTarget == NO_UNIT)
+    if (isBusy || record.PendingOrder != -1 || record.route.State == ROUTE_READY ||
+        record.FireTarget == NO_UNIT)
         return;
     record.Retaliating = 0;
     MoveToFiringPoint(soldier, threat, minimumDistance);
