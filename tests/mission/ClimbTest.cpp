@@ -340,6 +340,26 @@ TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
         << "sent against somebody on the way up";
 }
 
+TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
+{
+    StartInCourt(6);
+    Run(2);
+    const CellPoint top{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof};
+    const int thing = Soldier().Inventory[0];
+    ASSERT_NE(thing, -1);
+    Post(COMMAND_LAY_OR_TAKE, {0, Packed(top), Floor(top), static_cast<uint16_t>(thing)});
+    EXPECT_TRUE(RunUntil([&] { return !Squad().Carries(0, thing); }, 400));
+
+    Send(0, GROUND);
+    ASSERT_NE(TurnsUntilAll({GROUND}, 400), -1);
+    const int other = Soldier().Inventory[0];
+    ASSERT_NE(other, -1);
+    Post(COMMAND_LAY_OR_TAKE, {0, Packed(top), Floor(top), static_cast<uint16_t>(other)});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().StairPhase != 0; }));
+    Post(COMMAND_GOAL_CELL, {1, Packed(GROUND), Floor(GROUND)});
+    EXPECT_FALSE(RunUntil([&] { return !Squad().Carries(0, other); }, 200)) << "given a place on the way up";
+}
+
 // One comes down while the other wants up, on stairs that are one cell wide.
 TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
 {

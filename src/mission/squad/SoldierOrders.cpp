@@ -294,6 +294,7 @@ void CPlayerCharacter::ForgetOrders(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     record.TargetMonster = record.LastTarget = -1;
     record.DeferredOrder = {};
+    record.SavedOrder.Action = ACTION_MOVE; // it finishes a climb, but not what it climbs for
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
 }
