@@ -296,6 +296,27 @@ TEST_F(PowersTest, EndWheneverTheirBearerIsStopped)
     EXPECT_FALSE(Soldier(4).IsInPlay());
 }
 
+// Or he would walk off when he is himself again.
+TEST_F(PowersTest, StandInForWhatAFightHasInterrupted)
+{
+    Begin();
+    Give(POWER_CONFUSE);
+    const CellPoint place = Squad().Cell(0);
+    ASSERT_TRUE(Creatures().InitialiseMonsters(MONSTER_FAITHFUL));
+    const int cultist = AddCultist(At(9, 12));
+    Creature(cultist).Delay = 1000; // stunned
+    Run(2);
+    Soldier().DeferredOrder = {ACTION_MOVE, At(3, 18)};
+    for (const bool works : {true, false})
+    {
+        UsePower(0);
+        ASSERT_TRUE(RunUntil([&] { return IsWorking() == works && !Soldier().ActionLock; }));
+    }
+    Creatures().TakeDamage(cultist, 10000, 0, -1);
+    Run(60);
+    EXPECT_EQ(Squad().Cell(0), place);
+}
+
 TEST_F(PowersTest, NeedNothingInTheHands)
 {
     Begin();

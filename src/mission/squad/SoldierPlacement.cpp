@@ -38,6 +38,7 @@ bool CPlayerCharacter::StopSoldier(int soldier)
         StartAnimation(
             soldier, record.Stance == STANCE_CROUCH ? ANIMATION_RISE : RestingAnimation(record.Stance));
     }
+    record.DeferredOrder = {};
     EndPower(soldier);
     return true;
 }
