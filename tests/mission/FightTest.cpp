@@ -621,6 +621,22 @@ TEST_F(FightTest, OneOrderIsOneThrow)
     EXPECT_TRUE(RunUntil([&] { return Soldier().HeldWeaponClass == HELD_NOTHING; }, 200)) << "left alone";
 }
 
+TEST_F(FightTest, TwoQuickClicksAreOneThrow)
+{
+    Meet(14);
+    Foe().Delay = 1000;
+    Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
+    const CellPoint target = At(10, 3);
+    for (int click = 0; click < 2; click++)
+    {
+        Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+        Run(4);
+    }
+    Run(100);
+    EXPECT_EQ(Soldier().HeldWeaponClass, HELD_THROWABLE) << "one is left";
+}
+
 TEST_F(FightTest, WhoIsSentSomewhereArrivesWhateverBurstsBesideHim)
 {
     StartOnMap(

@@ -590,6 +590,7 @@ void CPlayerCharacter::LetGo(int soldier)
         .radius = GetBlastRadius(record),
         .kind = GetThrownDamage(item),
         .soldier = soldier});
+    ClearTarget(soldier); // who has pointed somewhere once more meant this one
     UseUpThrownItem(soldier);
 }
 
