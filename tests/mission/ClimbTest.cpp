@@ -340,6 +340,21 @@ TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
         << "sent against somebody on the way up";
 }
 
+TEST_F(ClimbTest, WhoIsSentAgainstSomebodyOnTheStairsTurnsToHimBehindThem)
+{
+    StartInCourt(6);
+    Run(2);
+    Put(0, StairsRoof());
+    const int enemy = AddCultist(GROUND);
+    Creature(enemy).Delay = 1000; // stunned
+    const CellPoint beyond{LADDER + 1, MIDDLE - 2, SmallMap::GROUND};
+    Send(0, beyond);
+    ASSERT_TRUE(RunUntil([&] { return Soldier().StairPhase != 0; }));
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(enemy), 0, 0});
+    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 400));
+    EXPECT_GT(Squad().Cell(0).x, GROUND.x) << "not past him to where he was sent before";
+}
+
 TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
 {
     StartInCourt(6);

@@ -308,5 +308,6 @@ bool CPlayerCharacter::StopBehindStairs(int soldier)
     route.GoalX = record.ResetCellX = route.WaypointX[last];
     route.GoalY = record.ResetCellY = route.WaypointY[last];
     route.GoalZ = record.ResetCellLevel = route.WaypointZ[last];
+    record.SavedOrder.Action = ACTION_MOVE;
     return true;
 }

@@ -361,13 +361,12 @@ void CPlayerCharacter::SetTargetMonster(int soldier, int target)
     if (record.route.State == ROUTE_READY && record.CurrentAction != ACTION_APPROACH_TARGET &&
         HasStandingRoom(soldier))
         StopSoldier(soldier);
+    StopBehindStairs(soldier); // it climbs for nothing else any more
     if (record.ActionLock)
         ClearTarget(soldier); // or he would go on with the one before when he has changed his stance
     record.TargetMonster = target;
     record.TickStamp = -1;
     record.DeferredOrder = {};
-    if (record.SavedOrder.Action != ACTION_APPROACH_TARGET)
-        record.SavedOrder.Action = ACTION_MOVE; // it climbs for nothing else any more
 }
 
 void CPlayerCharacter::ForgetTarget(int creature)
