@@ -207,7 +207,6 @@ GiantMotion Sway()
     const GiantPose right{{8, 3, 6}, {24, 10, 0}, {{{0, -0.5f, 0.5f}, {1, 1.5f, 0}}}};
     return Keys({{0, {}}, {10, left}, {26, right}, {35, {}}});
 }
-// A blow throws down all who stand near. The claws come back slowly, so that there is time to get up.
 template <int SIDE> GiantMotion Slash()
 {
     constexpr float OUT = SIDE == 0 ? -1.0f : 1.0f;
@@ -215,7 +214,7 @@ template <int SIDE> GiantMotion Slash()
     drawn.claws[SIDE] = {OUT * 2, 5, -7};
     GiantPose struck{{-OUT * 24, 20, 0}, {0, 20, 0}};
     struck.claws[SIDE] = {-OUT * 8, -3, 5};
-    return Keys({{0, {}}, {5, drawn}, {GREAT_STRIKE, struck}, {12, struck}, {44, {}}});
+    return Keys({{0, {}}, {5, drawn}, {GREAT_STRIKE, struck}, {12, struck}, {22, {}}});
 }
 GiantMotion Bite()
 {

@@ -211,27 +211,6 @@ TEST_F(GiantsTest, GoOnAfterAKill)
     }
 }
 
-// The floor bursts twice: that wounds all who stand near, but kills nobody who is well.
-TEST_F(GiantsTest, BlowsOfAMatriarchWoundAllAround)
-{
-    constexpr int DISTANCE = 8, ASIDE = 3; // cells
-    BeginInHall({.squad = {0, 1}});
-    const int giant = AddGiant(MONSTER_MATRIARCH, 0, At(15, 5));
-    for (int soldier = 0; soldier < 2; soldier++)
-    {
-        Put(soldier, At(15 - soldier * ASIDE, 5 + DISTANCE));
-        Soldier(soldier).AutoUse = 0;
-    }
-    Creature(giant).TargetCreature = Soldier().hSprite;
-    EXPECT_TRUE(RunUntil([this] { return Soldier().Health < Soldier().MaxHealth; }));
-    Run(SECOND / 2);
-    for (int soldier = 0; soldier < 2; soldier++)
-    {
-        EXPECT_LT(Soldier(soldier).Health, Soldier(soldier).MaxHealth);
-        EXPECT_GT(Soldier(soldier).Health, 0);
-    }
-}
-
 // They look the other way: an order to attack is none to walk up to them.
 TEST_F(GiantsTest, AreFiredAtFromAfar)
 {

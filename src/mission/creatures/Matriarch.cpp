@@ -245,15 +245,15 @@ void CMatriarch::StartAttack(int record)
 struct GroundBlast
 {
     int type;
-    int radius;
+    int damage;
     int delay = 0;
     int beside = 0; // in x and y
     bool scorches = true;
 };
-constexpr GroundBlast FLASH{.type = 10, .radius = 160, .scorches = false};
+constexpr GroundBlast FLASH{.type = 10, .damage = 160, .scorches = false};
 static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> blasts)
 {
-    constexpr int DAMAGE = 50;
+    constexpr int RADIUS = 50;
     const bool isAncient = IsAncient();
     WorldPoint at = g_lpSprite->GetPosition(giant.hSprite);
     PolarOffset(at.x, at.y, g_lpSprite->Slot(giant.hSprite).heading, isAncient ? 240.0F : 200.0F, at.x, at.y);
@@ -264,8 +264,8 @@ static void TearFloor(const MonsterRecord& giant, std::span<const GroundBlast> b
                 .type = blast.type,
                 .scorch = blast.scorches && GameRand() % 2 == 1,
                 .shake = true,
-                .radius = blast.radius,
-                .damage = DAMAGE,
+                .radius = RADIUS,
+                .damage = blast.damage,
                 .kind = DAMAGE_MATRIARCH_BLAST,
                 .delay = blast.delay});
 }
