@@ -89,7 +89,7 @@ Answer every call from it, whatever else is waiting.)"},
 Somebody in the city has the papers. The job is on your map.)"},
     {"MATfail", "The depot closes",
         R"(The depot has asked once too often, and nobody there wants to sign for us any more. What we have is what there is.
-Count your magazines, and bring home what you find.)"},
+Only what is on order still comes. Count your magazines, and bring home what you find.)"},
     {"NEWTEC", "From the lab", R"(Something new has come off the workbench, and it has not exploded twice.
 You can order it in the files, under equipment.)"},
     {"MSGBADspec", "Nothing learned",
