@@ -572,25 +572,19 @@ TEST_F(FightTest, TwoInOnePlacePartWhileTheyFight)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) != Squad().Cell(1); }, 100));
 }
 
+// Who is badly hurt does so when nobody is left.
 TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
 {
     constexpr int PISTOL = 2, ROUNDS = 2, FAR = 15, NEAR = 8;
     constexpr int SOUND = 1000, BADLY_HURT = 100;
-    struct Meeting
-    {
-        int cellsBetween;
-        int health;
-        int holdsPlace;
-    };
     const CellPoint goal = At(5, 3);
-    for (const auto& [cellsBetween, health, holdsPlace] :
-        {Meeting{FAR, SOUND, 1}, {NEAR, SOUND, 1}, {NEAR, BADLY_HURT, 1}, {NEAR, BADLY_HURT, 0}})
+    for (const auto& [cellsBetween, health] : {std::pair(FAR, SOUND), {NEAR, SOUND}, {NEAR, BADLY_HURT}})
     {
-        SCOPED_TRACE(testing::Message() << cellsBetween << ", " << health << ", " << holdsPlace);
+        SCOPED_TRACE(testing::Message() << cellsBetween << ", " << health);
         Meet(cellsBetween);
         Arm(1, PISTOL, ROUNDS);
         Soldier().Selected = 0;
-        Soldier().HoldsPlace = holdsPlace;
+        Soldier().HoldsPlace = 1;
         Soldier().Health = health;
         Soldier().MaxHealth = SOUND;
         g_DebugChoice.squadUnhurt = true;
@@ -601,6 +595,11 @@ TEST_F(FightTest, WhoHasNobodyInReachWalksOn)
             ASSERT_TRUE(RunUntil([&] { return Soldier().AnimFires != 0; }, 60));
             m_pSprites->Slot(Foe().hSprite).x += (FAR - NEAR) * CELL_SIZE; // he steps back
             Foe().Delay = 1000;
+        }
+        if (health == BADLY_HURT)
+        {
+            Run(60);
+            Creatures().TakeDamage(0, 200000, 0, -1);
         }
         EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == goal; }, 100));
     }

@@ -161,9 +161,8 @@ void CPlayerCharacter::AutoTarget(int soldier)
     if (record.IsOnStairs())
         return;
     // What the player pointed at comes first, unless nothing leads to it.
-    const auto rests = [&record]
-    { return record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1 && !record.ActionLock; };
-    if (record.FireTarget == NO_UNIT && !rests())
+    const bool rests = record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1 && !record.ActionLock;
+    if (record.FireTarget == NO_UNIT && !rests)
         return;
     if (record.DeferredTarget == -1)
     {
@@ -187,8 +186,6 @@ void CPlayerCharacter::AutoTarget(int soldier)
         if (record.CurrentAction != ACTION_CRAWL) // or he would lose his way
             FaceThreat(soldier);
         DefendItself(soldier);
-        if (rests() && !WaitsForGrenade(record))
-            TakeUpOrder(soldier); // there is nothing that it could do against them
     }
     else if (record.Stance == STANCE_STAND &&
              (animation == ANIMATION_WALK || animation == ANIMATION_RUN || animation == ANIMATION_JOG))
