@@ -3,6 +3,7 @@
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/level/SmokeEmitters.h"
 #include "support/CreatureHost.h"
+#include "support/ParkedCar.h"
 
 class CarsTest : public CreatureHost
 {
@@ -19,27 +20,13 @@ protected:
         "....................",
         "....................",
     };
-    // With unseen walls in its box, as buildings have them; the code stands on their highest level.
-    static void Park(SmallMap& map, int type, int column, int row)
-    {
-        const CarShape& shape = *FindCarShape(type);
-        const CellPoint code = {
-            At(column, row).x, At(column, row).y, SmallMap::GROUND - shape.box.firstLevel};
-        for (int x = shape.box.firstX; x <= shape.box.lastX; x++)
-            for (int y = shape.box.firstY; y <= shape.box.lastY; y++)
-                for (int z = shape.box.firstLevel; z <= shape.box.lastLevel; z++)
-                    map.Set(code.x + x, code.y + y, code.z + z, CELL_SOLID);
-        MapCell& cell = *map.map.grid.Edit(code.x, code.y, code.z);
-        cell.object = 1;
-        cell.kind = static_cast<uint8_t>(shape.code);
-    }
     void Begin(std::initializer_list<std::array<int, 3>> cars, const MissionChoice& choice = {.squad = {0}})
     {
         m_Furnish = [this, &cars](SmallMap& map)
         {
             m_pGame->m_nMissionQuantity = 100; // steps to burst them, where it matters
             for (const auto& [type, column, row] : cars)
-                Park(map, type, column, row);
+                ParkCar(map, type, At(column, row));
         };
         StartOnMap(STREET, choice);
         m_Furnish = nullptr;
@@ -122,7 +109,7 @@ TEST_F(CarsTest, SetOffTheDrumBesideThem)
     constexpr int DRUM = 44;
     m_Furnish = [](SmallMap& map)
     {
-        Park(map, CAR_EAST, 9, 5);
+        ParkCar(map, CAR_EAST, At(9, 5));
         MapCell& drum = *map.map.grid.Edit(At(11, 6).x, At(11, 6).y, SmallMap::GROUND + 1);
         drum.object = 1;
         drum.kind = DRUM;
@@ -223,8 +210,8 @@ TEST_F(CarsTest, AWreckIsStillThereWhenTheSquadComesBack)
 {
     m_Furnish = [](SmallMap& map)
     {
-        Park(map, CAR_EAST, 9, 5);
-        Park(map, CAR_NORTH, 14, 4);
+        ParkCar(map, CAR_EAST, At(9, 5));
+        ParkCar(map, CAR_NORTH, At(14, 4));
     };
     StartOnZones({STREET, STREET}, {.squad = {0}});
     Run(2);

@@ -5,6 +5,7 @@
 #include "mission/weapons/Shots.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CreatureHost.h"
+#include "support/ParkedCar.h"
 
 #include <cstdlib>
 #include <map>
@@ -261,17 +262,8 @@ private:
             fill(STAIRS + step, STAIRS_ROW, SmallMap::GROUND + 2 * step);
             map.Set(at.x, at.y, SmallMap::GROUND + 2 * step, CELL_STAIRS_PLUS_X);
         }
-        if (!hasCar)
-            return;
-        const CarShape& shape = *FindCarShape(CAR_EAST);
-        const CellPoint code{CellAt(CAR).x, CellAt(CAR).y, SmallMap::GROUND - shape.box.firstLevel};
-        for (int x = shape.box.firstX; x <= shape.box.lastX; x++)
-            for (int y = shape.box.firstY; y <= shape.box.lastY; y++)
-                for (int z = shape.box.firstLevel; z <= shape.box.lastLevel; z++)
-                    map.Set(code.x + x, code.y + y, code.z + z, CELL_SOLID);
-        MapCell& cell = *map.map.grid.Edit(code.x, code.y, code.z);
-        cell.object = 1;
-        cell.kind = static_cast<uint8_t>(shape.code);
+        if (hasCar)
+            ParkCar(map, CAR_EAST, CellAt(CAR));
     }
     void Begin()
     {

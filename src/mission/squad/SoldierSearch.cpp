@@ -411,7 +411,6 @@ void CPlayerCharacter::FinishTake(int soldier)
         return EndAsIdle(soldier);
     }
     SetActions(soldier, Animations(ANIMATION_KNEEL_DOWN, ANIMATION_TAKE));
-    record.ActionLock = 1;
     record.CurrentAction = ACTION_TAKE_TO_SEARCH;
 }
 
