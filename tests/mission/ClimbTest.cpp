@@ -355,6 +355,30 @@ TEST_F(ClimbTest, WhoIsSentAgainstSomebodyOnTheStairsTurnsToHimBehindThem)
     EXPECT_GT(Squad().Cell(0).x, GROUND.x) << "not past him to where he was sent before";
 }
 
+// The burst comes when he is about to go down. His old way would lead over the edge from where he is then.
+TEST_F(ClimbTest, WhoDodgesAtTheTopOfTheStairsStillGoesDownByThem)
+{
+    constexpr int NOBODY = 6, NEAREST = 4;
+    StartInCourt(6);
+    Run(2);
+    Put(0, StairsRoof());
+    const int enemy = AddCultist(GROUND);
+    Creature(enemy).Delay = 1000; // stunned
+    Soldier().Selected = 0;
+    Soldier().AnswersWhom = NOBODY;
+    const CellPoint beyond{LADDER + 1, MIDDLE - 2, SmallMap::GROUND};
+    Squad().GiveOrder(0, ACTION_MOVE, beyond);
+    ASSERT_TRUE(RunUntil([&] { return Soldier().route.WaypointZ[Soldier().WaypointIndex] == beyond.z; }));
+    ASSERT_FALSE(Soldier().IsOnStairs());
+    Soldier().AnswersWhom = NEAREST;
+    Squad().AutoTarget(0);
+    ASSERT_EQ(Soldier().CurrentAction, ACTION_FIRE);
+    SpriteOf().y += 2 * CELL_SIZE;
+    Run(20);
+    Creatures().TakeDamage(enemy, 200000, 0, -1);
+    EXPECT_NE(TurnsUntilAll({beyond}, 400), -1);
+}
+
 TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
 {
     StartInCourt(6);

@@ -110,16 +110,15 @@ bool CPlayerCharacter::RequestRoute(
     int soldier, SoldierAction action, const CellPoint& cell, bool checkStairs)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    const bool walks = record.route.State == ROUTE_READY;
     // Who only crosses the cell has to come to rest in it.
-    if (!walks && Cell(soldier) == cell)
+    if (record.route.State != ROUTE_READY && Cell(soldier) == cell)
         return false;
     if (record.Selected)
         record.DropGoal();
-    if (walks && record.route.Goal() == cell)
+    // Whoever has stopped for a burst may have dodged: from there his old way could lead over nothing.
+    if (record.OrderUnderWay().IsGiven() && record.route.Goal() == cell)
     {
         record.CurrentAction = action;
-        record.LastWaypointDistance = -1; // a burst may have pushed him back
         return true;
     }
 
