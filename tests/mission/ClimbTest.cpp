@@ -379,6 +379,21 @@ TEST_F(ClimbTest, WhoDodgesAtTheTopOfTheStairsStillGoesDownByThem)
     EXPECT_NE(TurnsUntilAll({beyond}, 400), -1);
 }
 
+TEST_F(ClimbTest, WhoIsCalledBackOnTheStairsComesWhoeverWaitsBehindThem)
+{
+    StartInCourt(6);
+    Run(2);
+    const int enemy = AddCultist(StairsRoof());
+    Creature(enemy).Delay = 1000; // stunned
+    Creature(enemy).Health = 100000;
+    const CellPoint top{LAST_COLUMN, MIDDLE - 2, m_Roof};
+    Send(0, top);
+    ASSERT_TRUE(RunUntil([&] { return Soldier().StairPhase != 0; }));
+    Send(0, GROUND);
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == GROUND; }, 400));
+}
+
 TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
 {
     StartInCourt(6);

@@ -250,8 +250,9 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
     const SoldierRecord& record = m_Soldiers[soldier];
     const int target = record.DeferredTarget;
     const bool flees = record.CurrentAction == ACTION_MOVE_AUTO && record.DeferredOrder.IsGiven();
-    if (record.MoveSpeed == PACE_RUN && record.AnswersWhom == ANSWER_NEAREST && !flees &&
-        !WaitsForGrenade(record) && IsTargetInView(soldier, target) && IsTargetInReach(soldier, target) &&
+    if (record.PendingOrder == -1 && record.MoveSpeed == PACE_RUN && record.AnswersWhom == ANSWER_NEAREST &&
+        !flees && !WaitsForGrenade(record) && IsTargetInView(soldier, target) &&
+        IsTargetInReach(soldier, target) &&
         IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         AttackOnItsOwn(soldier, target);
 }
