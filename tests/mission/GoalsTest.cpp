@@ -49,6 +49,34 @@ TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
     EXPECT_EQ(Squad().Cell(3), At(1, 1)) << "it was told to forget that place";
 }
 
+TEST_F(GoalsTest, WhoIsToldToKeepAPlaceOrToFollowLeavesWhatHeWasOnHisWayToDo)
+{
+    const CellPoint place = At(3, 4), far = At(15, 4);
+    for (const bool follows : {false, true})
+    {
+        SCOPED_TRACE(follows);
+        StartOnMap(YARD);
+        Run(2);
+        Soldier().HoldsPlace = 1; // he doesn't look around there
+        const int thing = Soldier().Inventory[0];
+        ASSERT_NE(thing, -1);
+        Post(COMMAND_LAY_OR_TAKE, {0, Packed(far), Floor(far), static_cast<uint16_t>(thing)});
+        Run(20);
+        ASSERT_EQ(Soldier().CurrentAction, ACTION_GO_TAKE);
+        if (follows)
+            Post(COMMAND_GOAL_UNIT, {1, 1});
+        else
+            Post(COMMAND_GOAL_CELL, {1, Packed(place), Floor(place)});
+        Run(3);
+        const int column = Squad().Cell(0).x;
+        EXPECT_EQ(RunUntil([&] { return Squad().Cell(0).x > column + 1; }, 200), follows)
+            << "who keeps a place turns round at once";
+        Run(200);
+        EXPECT_TRUE(Squad().Carries(0, thing));
+        EXPECT_TRUE(follows || Squad().Cell(0) == place);
+    }
+}
+
 TEST_F(GoalsTest, WhoeverHoldsHisPositionStaysOnThePlateThatHeKeeps)
 {
     StartOnMap(YARD);

@@ -74,6 +74,7 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
     SoldierRecord& record = m_Soldiers[soldier];
     record.DropGoal();
 
+    const bool climbs = record.StairPhase != 0 || IsClimbing(record.CurrentAction);
     CellPoint found;
     if (mode == GOAL_SOLDIER)
     {
@@ -91,11 +92,15 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
                     : FindNearbyStandingCell(
                           goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
         // Nobody tries again and again to get where no way leads.
-        const bool climbs = record.StairPhase != 0 || IsClimbing(record.CurrentAction);
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
+    const SoldierOrder before = record.OrderUnderWay();
     ForgetOrders(soldier);
+    if (mode != GOAL_SOLDIER && (climbs || before.IsGiven()))
+        record.SetOrder(ACTION_MOVE, found); // he turns round at once
+    else if (before.Action == ACTION_GO_EXIT)
+        StopMove(soldier); // whoever rests there leaves
     record.GoalActive = 1;
     record.GoalMode = mode;
     record.GoalX = found.x;

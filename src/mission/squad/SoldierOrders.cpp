@@ -295,6 +295,8 @@ void CPlayerCharacter::ForgetOrders(int soldier)
     record.TargetMonster = record.LastTarget = -1;
     record.DeferredOrder = {};
     record.SavedOrder.Action = ACTION_MOVE; // it finishes a climb, but not what it climbs for
+    if (IsOnWay(record.CurrentAction) && record.CurrentAction >= ACTION_GO_SEARCH)
+        record.CurrentAction = ACTION_MOVE; // and a walk
     record.WaypointCount = 0;
     record.WaypointListIndex = -1;
 }
