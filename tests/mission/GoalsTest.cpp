@@ -77,6 +77,27 @@ TEST_F(GoalsTest, WhoIsToldToKeepAPlaceOrToFollowLeavesWhatHeWasOnHisWayToDo)
     }
 }
 
+TEST_F(GoalsTest, AGuardWhoIsSentAwayStaysThereHoweverSoonHeIsLeftAlone)
+{
+    StartOnMap(YARD);
+    Run(2);
+    const CellPoint post = At(8, 4), elsewhere = At(14, 4);
+    Soldier().HoldsPlace = 1;
+    for (const uint16_t stance : {STANCE_STAND, STANCE_CROUCH, STANCE_PRONE})
+    {
+        SCOPED_TRACE(stance);
+        Post(COMMAND_GOAL_CELL, {1, Packed(post), Floor(post)});
+        Post(COMMAND_CHANGE_STANCE, {1, stance});
+        ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == post && Soldier().Stance == stance; }));
+        Post(COMMAND_SELECT_UNIT, {1, 0});
+        Send(0, elsewhere);
+        Run(4);
+        Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+        ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == elsewhere; }));
+        EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0) != elsewhere; }, 200));
+    }
+}
+
 TEST_F(GoalsTest, WhoeverHoldsHisPositionStaysOnThePlateThatHeKeeps)
 {
     StartOnMap(YARD);

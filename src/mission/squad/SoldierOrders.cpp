@@ -10,6 +10,7 @@
 #include "render/Sprite.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <utility>
 
 namespace
@@ -310,8 +311,19 @@ bool CPlayerCharacter::TakeUpOrder(int soldier)
     return order.IsGiven();
 }
 
+// What lies beside somebody takes no step, or hardly one.
+static bool IsAtHand(const CellPoint& own, int order, const CellPoint& place)
+{
+    const bool isWork = order == ACTION_GO_SEARCH || order == ACTION_GO_PICK_UP || order >= ACTION_GO_SWITCH;
+    return own == place || (isWork && std::abs(own.x - place.x) <= 1 && std::abs(own.y - place.y) <= 1);
+}
+
 void CPlayerCharacter::GiveOrder(int soldier, int order, const CellPoint& to)
 {
     ForgetOrders(soldier);
-    m_Soldiers[soldier].SetOrder(order, to);
+    SoldierRecord& record = m_Soldiers[soldier];
+    record.SetOrder(order, to);
+    // Now: he may be left alone before he has got up to go there.
+    if (record.Selected && !IsAtHand(Cell(soldier), order, to))
+        record.DropGoal();
 }
