@@ -563,6 +563,18 @@ TEST_F(MissionRulesTest, ANestHasToBeOpenedInTime)
     }
 }
 
+TEST_F(MissionRulesTest, TheWayToTheMindOpensWhenTheLastOfThemIsFoundAndFalls)
+{
+    Begin(MISSION_PORTAL);
+    Progress().nest = PlaceObject(OBJECT_CRATE, At(12, 6), 0);
+    const int last = AddCultist(At(20, 16));
+    EXPECT_EQ(FindLastFew(), std::vector{last}) << "nobody is shown where he stands";
+    EXPECT_FALSE(Progress().isOpen);
+    Creatures().TakeDamage(last, 1000, 0, -1);
+    Run(5);
+    EXPECT_TRUE(Progress().isOpen);
+}
+
 TEST_F(MissionRulesTest, SuppliesComeDownWhereTheFlareBurns)
 {
     Begin(MISSION_SUPPLIES);
