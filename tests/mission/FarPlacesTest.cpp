@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
 #include "campaign/MissionNumber.h"
 #include "interface/MapOrders.h"
@@ -11,9 +12,11 @@
 #include "mission/location/MissionSave.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/GoalsLeft.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierLifts.h"
 #include "mission/weapons/Hits.h"
+#include "mission/weapons/WorldItems.h"
 #include "services/GameFlags.h"
 #include "support/MissionHost.h"
 
@@ -449,6 +452,39 @@ TEST_F(FarPlaces, TheMonasteryTellsWhatItsWaysNeed)
     EXPECT_EQ(FindGoalsLeft().size(), TOTEMS_AND_STONES);
     enter(LEVEL_MONASTERY_INSIDE, INNERMOST);
     EXPECT_EQ(FindGoalsLeft().size(), MARKS);
+}
+
+// Whoever waits in a zone is made anew when the squad comes back.
+TEST_F(FarPlaces, WhomTheStonesHaveWokenStaysAwake)
+{
+    constexpr int INNERMOST = 1;
+    Start({.mission = MISSION_MONASTERY,
+        .levelType = LEVEL_MONASTERY_INSIDE,
+        .hasBrood = true,
+        .zone = INNERMOST});
+    const auto isAwake = []
+    {
+        return std::ranges::any_of(g_lpMonster->m_Groups,
+            [](const MonsterGroup& group) { return group.Type == MONSTER_MATRIARCH && group.Active; });
+    };
+    for (const CellPoint& mark : FindMarksWithoutStone())
+    {
+        EXPECT_FALSE(isAwake());
+        const CellPoint floor{mark.x, mark.y, mark.z - 1};
+        const int stone =
+            g_lpWorldItems->AddWorldWeapon(GEAR_PRAYER_STONE, ITEM_OF_MISSION, floor, ITEM_STORED);
+        g_lpWorldItems->AddItem({.soldier = 0, .floor = floor, .item = stone});
+        Run(1);
+    }
+    EXPECT_TRUE(isAwake());
+
+    ASSERT_TRUE(ChangeZone(0, m_pLevel->Zone().exitCodes[0]));
+    const ZoneRecord& before = m_pLevel->Zone();
+    const auto back = std::ranges::find(before.links, INNERMOST) - before.links.begin();
+    ASSERT_TRUE(ChangeZone(static_cast<int>(back), before.exitCodes[back]));
+    ASSERT_EQ(m_pLevel->m_nZone, INNERMOST);
+    Run(1);
+    EXPECT_TRUE(isAwake());
 }
 
 TEST_F(FarPlaces, PlatesAreCountedAsTheyLieThere)

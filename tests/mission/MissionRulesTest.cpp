@@ -409,6 +409,7 @@ TEST_F(MissionRulesTest, AMatriarchSleepsUntilAStoneLiesInEachOfItsPlaces)
     Run(30);
     EXPECT_FALSE(hers->Active);
     LayDown(ITEM_OF_MISSION, GEAR_PRAYER_STONE, At(13, 4));
+    Run(1);
     EXPECT_TRUE(hers->Active);
     const int matriarch = hers->Members.front().Record;
     EXPECT_FALSE(m_pSprites->Slot(Creature(matriarch).hSprite).hidden);

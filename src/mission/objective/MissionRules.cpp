@@ -131,11 +131,6 @@ bool AreStonesInPlace(const Happening& /*happening*/)
     return FindMarksWithoutStone().empty();
 }
 
-bool IsPrayerStone(const Happening& happening)
-{
-    const int item = g_lpWorldItems->FindBySprite(happening.sprite);
-    return item != -1 && PRAYER_STONE.Matches(g_lpWorldItems->m_Items[item]);
-}
 bool IsForMarker(const Happening& happening)
 {
     const int item = g_lpWorldItems->FindBySprite(happening.sprite);
@@ -515,7 +510,7 @@ constexpr Rule RULES[] = {
     {{MISSION_PORTAL_HIVE}, EveryTurn, {HasFallen<MONSTER_TETRARCH>}, {SetLevelVariable<HIVE_TETRARCH_DEAD>}},
     {{MISSION_MONASTERY}, EveryTurn, {IsIn<LEVEL_MONASTERY_INSIDE, 0>, IsNoVehicleLeft},
         {SetLevelVariable<MONASTERY_TOTEMS_GONE>}},
-    {{MISSION_MONASTERY}, ItemPutDown, {IsIn<LEVEL_MONASTERY_INSIDE, 1>, IsPrayerStone, AreStonesInPlace},
+    {{MISSION_MONASTERY}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, AreStonesInPlace},
         {WakeKind<MONSTER_MATRIARCH>}},
     {{MISSION_MONASTERY}, EveryTurn, {IsOpen, IsIn<LEVEL_MONASTERY_INSIDE, 1>, HasFallen<MONSTER_MATRIARCH>},
         {WinInSilence}},
