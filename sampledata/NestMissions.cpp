@@ -138,10 +138,10 @@ Destroy all great eggs or both generators, kill the Tetrarch, and go back to the
     {"mind",
         R"(Behind the last door something thinks for all of them. It has known for a while that you would come.
 **
-There are four of you, and there is no other way out. Two generators keep the last door shut. Nothing that we have
-hurts the Mind, so save your magazines for whatever it sends, and go past it. Where its halls end the ground is light.
-One of you has to step in there. It will call him back through all of them, and he will go. See that he gets there alive,
-and then it is over. Don't listen to it.
+There are four of you, and there is no other way out. As long as one still stands, nothing is lost. Two generators keep
+the last door shut. Nothing that we have hurts the Mind, so save your magazines for whatever it sends, and go past it.
+Where its halls end the ground is light. One of you has to step in there. It will call him back through all of them, and
+he will go. See that he gets there alive, and then it is over. Don't listen to it.
 
 Supper is on the stove.
 **

@@ -120,6 +120,8 @@ TEST_F(MissionEndTest, FollowsFromWhoIsWhere)
         {38, 1, {HERE, HERE, DEAD, DEAD}, false, TICK_GOES_ON},
         {38, 1, {HERE, DEAD, DEAD, DEAD}, false, TICK_OVER},
         {53, 21, {GONE, GONE}, false, TICK_NEXT_LOCATION, true, 37, 17},
+        // But for the Mind one is enough.
+        {64, 25, {HERE, DEAD}, false, TICK_GOES_ON},
         {64, 25, {HERE, DEAD}, true, TICK_OVER, true},
         {64, 25, {DEAD, DEAD}, false, TICK_OVER},
     };

@@ -131,25 +131,20 @@ TickResult GoThroughPortal()
     return GoOn(next == std::end(BEHIND_PORTALS) ? BEHIND_PORTALS[0] : *next);
 }
 
-// Places of several zones, far from home: nobody comes back alone.
+// Places of several zones, far from home: nobody comes back alone. From the Mind nobody has to.
 TickResult CheckFarMission()
 {
-    constexpr int TOO_FEW = 1;
     CLocation& location = *g_lpLocation;
     const int32_t mission = g_lpGameState->m_nMission;
+    const int tooFew = mission == MISSION_MIND ? 0 : 1;
     const Headcount squad = CountSquad();
-    if (mission == MISSION_MIND)
-    {
-        if (IsWon())
-            return TICK_OVER;
-        if (squad.dead == squad.all)
-            return Lose();
-    }
+    if (mission == MISSION_MIND && IsWon())
+        return TICK_OVER;
     const bool isHeart = mission == MISSION_HIVE || mission == MISSION_PLAGUE_HIVE ||
                          (mission == MISSION_MONASTERY && g_lpLevel->m_nZone == 1);
     if (isHeart && IsWon())
         return EndSoon();
-    if (squad.all - squad.dead <= TOO_FEW)
+    if (squad.all - squad.dead <= tooFew)
         return Lose();
 
     if (squad.onMap > 0)
