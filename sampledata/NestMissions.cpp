@@ -77,7 +77,8 @@ said up here, and let that one go.
 Clear the ground, and send one of you through.)"},
 
     {"hive-entrance",
-        R"(The hive is shut, and it is awake. A heart lies ready where you start: it opens the mouth.
+        R"(The hive is shut, and it is awake. A heart lies ready where you start: it opens the mouth. Whoever gets down there
+alone has lost.
 **
 Hold the heart out to the mouth. From fourteen steps away the hive notices you, and *1 seconds later it is too late.
 So first clear the way, then go near, all together. Once it is open it stays open, until the last of you is down.
@@ -94,7 +95,9 @@ in your bag, and be at the mouth *1 seconds after they have smelt you.
 **
 Take the heart in your hand. You have *1 seconds.)"},
 
-    {"hive-inside", R"(In the deepest room stands a Tetrarch, and all that lives here moves as it wishes.
+    {"hive-inside",
+        R"(When only one of you is left, the mission is lost. In the deepest room stands a Tetrarch, and all that
+lives here moves as it wishes.
 **
 Its door opens when all great eggs are gone, or both generators. Where the plague has a generator of its own, only that
 one counts, whatever else bursts. Use pillars and corners: it only strikes at those whom it sees clearly.
@@ -114,7 +117,8 @@ them.
 The last great egg or the second generator opens its door. With plague, only the plague generator does.)"},
 
     {"hive portal",
-        R"(Where you come in, a field bars the way to a portal. It hangs on the Tetrarch in the deepest room.
+        R"(When only one of you is left, the mission is lost. Where you come in, a field bars the way to a portal. It hangs on
+the Tetrarch in the deepest room.
 **
 The Tetrarch's door opens when all great eggs are gone, or both generators. When it falls, the field falls, too, but the
 others fight on. Then come back to the first hall. The portal has a room of its own behind it, and is guarded: fight
