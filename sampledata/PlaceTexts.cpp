@@ -188,7 +188,7 @@ It is noon, and as dark as at home. There are a fence, a few huts, and a steel d
 **
 Somebody kept submarines here. There are fresh tracks in the snow, and none of them were made by boots.
 **
-Find the way down into the harbour. Go on together: whoever is left behind can't follow.
+Find the way down into the harbour. Stay together: you only go on when the last of you has come.
 **
 The brood was here long before it came to us. Go in and see what it was looking for, all of you, and by the same door.
 **
@@ -264,8 +264,8 @@ A stone city, and the forest has nearly eaten it. Nearly: something keeps the pa
 The air is so wet that matches won't burn. Somebody has built four pyramids here and has not put them on any map.
 **
 There are four pyramids in the city, and a stone plate in each. Each has an arch of its own in the forest. Two plates
-open the way to the last temple, where arches lead to the other two, and all four the door in it. Stay together: whoever
-is left behind can't follow.
+open the way to the last temple, where arches lead to the other two, and all four the door in it. Stay together: you only
+go on when the last of you has come.
 **
 Those who built the city fed something under its last temple. It is still fed. Four arches in the forest lead to four
 pyramids with a plate in each. Two plates open the way to that temple, all four its door, and beside it are arches to the

@@ -403,6 +403,37 @@ TEST_F(FarPlaces, ABridgeIsFoundAsItWasLeft)
     EXPECT_TRUE(canCross());
 }
 
+// His mates have crossed both bridges while he held the first one, and have left.
+TEST_F(FarPlaces, WhoeverHeldABridgeFollowsTheOthers)
+{
+    constexpr int ABYSS = 8, WAY_OUT = 29, MATES = 14, MOST_TURNS = 3000, TO_SLIDE = 70;
+    constexpr int FIRST_BRIDGE = 11, SECOND_BRIDGE = 9;
+    Start({.mission = MISSION_MAYA, .levelType = LEVEL_MAYA, .zone = ABYSS});
+    const auto stepOn = [&](int number)
+    {
+        Send(0, FindCells(CELL_SWITCH_UP, number).at(0));
+        for (int turn = 0; turn < MOST_TURNS && FindCells(CELL_SWITCH_DOWN, number).empty(); turn++)
+            Run(1);
+        Run(TO_SLIDE);
+        return !FindCells(CELL_SWITCH_DOWN, number).empty();
+    };
+    ASSERT_TRUE(stepOn(FIRST_BRIDGE));
+    EXPECT_TRUE(IsBridgeHeld());
+
+    const DeploymentPoint& exit = m_pLocation->m_pZoneMap->deployment.OfKind(WAY_OUT)[0];
+    const CellPoint way{exit.x, exit.y, exit.level - 1};
+    for (int mate = 1; mate < 4; mate++)
+        m_pLocation->m_pSquad->PlaceSoldierAtCell(mate, {way.x - 2 + mate, way.y - 2, way.z});
+    Post(COMMAND_LEAVE_BY_EXIT,
+        {MATES, static_cast<uint16_t>(way.x), static_cast<uint16_t>(way.y), static_cast<uint16_t>(way.z)});
+    Run(300);
+    for (int mate = 1; mate < 4; mate++)
+        ASSERT_FALSE(m_pLocation->m_pSquad->Soldiers()[mate].Present);
+    EXPECT_FALSE(IsBridgeHeld()) << "it stays by itself";
+    ASSERT_TRUE(stepOn(SECOND_BRIDGE));
+    EXPECT_EQ(LeaveBy(WAY_OUT), TICK_GOES_ON);
+}
+
 // The game was quit there and goes on from its file.
 TEST_F(FarPlaces, TheWayBehindTheTemplesStaysOpen)
 {

@@ -8,6 +8,7 @@
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/level/PlayfieldAnims.h"
+#include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/Verdict.h"
@@ -351,6 +352,11 @@ constexpr bool IsBridgePlate(int number)
     return number >= FIRST_BRIDGE_PLATE && number <= LAST_BRIDGE_PLATE;
 }
 
+bool HasSquadBegunToLeave()
+{
+    return g_lpLocation->m_nExitTaken != NO_EXIT;
+}
+
 bool UseInTomb(const SwitchUse& use)
 {
     constexpr int BOULDER = 6, GATE = 31, SIDE_DOOR = 7, LAST_DOOR = 27;
@@ -423,6 +429,9 @@ bool LeaveInTemple(const SwitchUse& use)
     if (Zone() == ABYSS && IsBridgePlate(use.number))
     {
         const auto [bridge, isSecond] = BridgeOf(use.number);
+        // The last ones have nobody left who could hold it for them.
+        if (HasSquadBegunToLeave() && Variable(MAYA_BRIDGES_CALLED + bridge) != 0)
+            Variable(MAYA_BRIDGES_OUT + bridge) = 1;
         stays = Variable(MAYA_BRIDGES_OUT + bridge) != 0;
         if (!stays && !isSecond)
             Variable(MAYA_BRIDGES_CALLED + bridge) = 0;
@@ -557,7 +566,7 @@ int OfAllSoldiers(int wanted)
 bool IsBridgeHeld()
 {
     constexpr int BRIDGES = (LAST_BRIDGE_PLATE - FIRST_BRIDGE_PLATE + 1) / 2;
-    if (g_lpLevel->m_nLevelType != LEVEL_MAYA || Zone() != ABYSS)
+    if (g_lpLevel->m_nLevelType != LEVEL_MAYA || Zone() != ABYSS || HasSquadBegunToLeave())
         return false;
     for (int bridge = 0; bridge < BRIDGES; bridge++)
         if (Variable(MAYA_BRIDGES_CALLED + bridge) != 0 && Variable(MAYA_BRIDGES_OUT + bridge) == 0)
