@@ -66,14 +66,24 @@ bool IsAlive(const HitRecord& object)
            object.spriteClass == EVENT_CLASS_CREATURE_UNCREDITED;
 }
 
+MapOrder KeepPlace(const std::optional<CellPoint>& floor, uint16_t units)
+{
+    if (!floor)
+        return {POINTER_NO_WAY, {}, "No way there"};
+    return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_CELL, units, PackedCell(*floor), floor->z),
+        "Keep this place"};
+}
+
 MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
 {
     if (target.unit != -1)
     {
         const int others = units & ~(1 << target.unit); // nobody follows itself
-        if (others == 0)
-            return {};
-        return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_UNIT, others, target.unit), "Follow"};
+        if (others != 0)
+            return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_UNIT, others, target.unit), "Follow"};
+        // He hides the ground on which he stands.
+        const CellPoint cell = g_lpPlayerCharacter->Cell(target.unit);
+        return KeepPlace(FindFloorNear({cell.x, cell.y, cell.z - 1}), units);
     }
     if (IsAlive(target.object))
         return {POINTER_NOTHING, {}, {}};
@@ -82,11 +92,7 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
     if (FindHitRow(target.object.spriteClass).isLandmark)
         return {
             POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_OBJECT, units, target.object.slot), "Stay near it"};
-    if (target.floor)
-        return {POINTER_KEEP_PLACE,
-            MakeCommand(COMMAND_GOAL_CELL, units, PackedCell(*target.floor), target.floor->z),
-            "Keep this place"};
-    return {POINTER_NO_WAY, {}, "No way there"};
+    return KeepPlace(target.floor, units);
 }
 
 MapOrder PrepareMove(const CellPoint& floor, uint16_t units)

@@ -182,8 +182,10 @@ TEST_F(MapViewInputTest, AClickDoesWhatThePointerSays)
         {"keep the place", street, 3, SCAN_LEFT_CTRL, POINTER_KEEP_PLACE,
             Sent(COMMAND_GOAL_CELL, 3, 256 * (X + 5) + Y + 5, FLOOR)},
         {"follow", first, 3, SCAN_LEFT_CTRL, POINTER_KEEP_PLACE, Sent(COMMAND_GOAL_UNIT, 2, 0)},
-        {"follow oneself", second, 2, SCAN_LEFT_CTRL, POINTER_NORMAL, Sent(COMMAND_SELECT_UNIT, 2)},
+        {"keep one's own place", second, 2, SCAN_LEFT_CTRL, POINTER_KEEP_PLACE,
+            Sent(COMMAND_GOAL_CELL, 2, 256 * (X + 1) + Y + 4, FLOOR)},
     };
+    m_pLocation->m_pSquad->SetPlace(1, FloorCentre({X + 1, Y + 4, FLOOR}));
     for (const Situation& situation : situations)
     {
         SCOPED_TRACE(situation.name);
