@@ -133,6 +133,9 @@ void Confine()
     const bool free = whole && !(SDL_GetWindowFlags(g_System.window.get()) & SDL_WINDOW_FULLSCREEN);
     // Some window managers take clicks with Alt held for themselves, unless the mouse is grabbed.
     SDL_SetWindowMouseGrab(g_System.window.get(), !free || g_System.altHeld ? SDL_TRUE : SDL_FALSE);
+    // Not every system holds the pointer in narrower bounds. Only a captured one is reported beyond them, and
+    // the library has clicks where it reported it last.
+    SDL_CaptureMouse(whole ? SDL_FALSE : SDL_TRUE);
     if (free)
     {
         SDL_SetWindowMouseRect(g_System.window.get(), nullptr);

@@ -75,6 +75,13 @@ TEST_F(InputTest, ThePointerStaysInItsBounds)
     ASSERT_TRUE(TakeEvent(event));
     EXPECT_EQ(event.x, 200);
     EXPECT_EQ(event.y, 120);
+    while (TakeEvent(event))
+    {
+    }
+    ConfinePointer(0, 0, 639, 479);
+    ASSERT_TRUE(TakeEvent(event)) << "the next click may come before it moves";
+    EXPECT_EQ(event.x, 300);
+    EXPECT_EQ(event.y, 120);
 }
 
 TEST_F(InputTest, APictureIsKeptWithoutThePaddingOfItsRows)
