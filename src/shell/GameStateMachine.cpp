@@ -29,8 +29,15 @@ namespace
 
 constexpr uint32_t BRIEFING_PAUSE = 500;
 
+void ReleaseMouse()
+{
+    g_pDirectInput->SetMouseLimits(0, 0, g_lpDirectDraw->GetWidth() - 1, g_lpDirectDraw->GetHeight() - 1);
+}
+
+// A click that comes meanwhile is one on the map already.
 void WaitForMouseButtons()
 {
+    ReleaseMouse();
     do
     {
         g_pDirectInput->ProcessMouseEvents();
@@ -476,7 +483,7 @@ void CGameStateMachine::LeaveInGameMenu()
     ChangeState(STATE_MISSION);
     if (m_Session.IsOpen())
         m_Session.CloseMenus();
-    g_pDirectInput->SetMouseLimits(0, 0, g_lpDirectDraw->GetWidth() - 1, g_lpDirectDraw->GetHeight() - 1);
+    ReleaseMouse();
     g_pDirectInput->m_bChatAllowed = true; // what the others said meanwhile is still to be read
 }
 

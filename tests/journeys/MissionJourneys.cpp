@@ -253,6 +253,20 @@ TEST_F(MissionJourney, TheSquadRunsWhereThePlayerClicks)
         EXPECT_TRUE(hasArrived(soldier)) << soldier;
 }
 
+TEST_F(MissionJourney, AQuickClickAfterTheMenuIsWhereThePointerIs)
+{
+    StartInTheStreets();
+    const ScreenPoint map = g_lpInGameInterface->Find("overview").value();
+    Press({SCAN_ESCAPE});
+    ASSERT_EQ(g_nGameState, STATE_INGAME_MENU);
+    PostClick(map.x, map.y, 20);
+    Press({SCAN_ESCAPE});
+    Pass(5);
+    ASSERT_EQ(g_nGameState, STATE_MISSION);
+    for (const SoldierRecord& soldier : g_lpPlayerCharacter->Soldiers())
+        EXPECT_NE(soldier.CurrentAction, ACTION_MOVE) << soldier.ShortName;
+}
+
 // Testers click through whole campaigns without playing. With Shift held they lose every mission.
 TEST_F(MissionJourney, TheHeadquartersLeadThroughAWholeCampaign)
 {
