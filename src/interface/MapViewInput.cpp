@@ -195,6 +195,9 @@ void CMapViewInput::HandleMapViewInput()
         order.command->type <= COMMAND_FIRE_AT_DEVICE)
         m_Help = std::popcount(SelectedUnits()) < 3 ? TrainingHelp::Firing : TrainingHelp::FiringTogether;
 
+    const bool isHeld = ((input.GetMouseButtons() | input.GetMouseButtonsReleased()) & LEFT_BUTTON) != 0;
+    if (!isHeld)
+        m_Grip = Grip::None; // it was let go in the menu
     // A quick hand lets go, and presses again, within one turn.
     Drag();
     if ((input.GetMouseButtonsReleased() & LEFT_BUTTON) != 0)

@@ -327,6 +327,14 @@ TEST_F(MapViewInputTest, DragsDrawAFrameOrTurnASoldier)
     PostMouse(EventKind::ButtonUp, {115, 70});
     EXPECT_THAT(Pass(), ElementsAre(Sent(COMMAND_SELECT_FRAMED, 3)));
 
+    PostMouse(EventKind::ButtonDown, {40, 100});
+    Pass();
+    PostMouse(EventKind::ButtonUp, {40, 100});
+    m_Input.ProcessMouseEvents(); // by the menu
+    PostMouse(EventKind::MouseMoved, {115, 70});
+    Pass();
+    EXPECT_FALSE(m_Map.IsAiming()) << "nothing is held any more";
+
     // The soldier who was pressed looks to where the mouse is, along the axes of the map.
     const int sprite =
         g_lpSprite->CreateSprite({.position = FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1})}, {});
