@@ -246,8 +246,8 @@ TEST_F(MissionRulesTest, WhatIsWantedWinsOnlyWhileSomebodyHasIt)
         int mission, variant;
         int id;
         int needed = 1;
-    } const cases[] = {
-        {7, 10, 208, 2}, {7, 11, 211}, {7, 12, 194}, {18, 0, 199}, {22, 0, 195}, {33, 0, 188}, {44, 0, 51}};
+    } const cases[] = {{7, 10, 208, 2}, {7, 11, 211}, {7, 12, 194}, {18, 0, 199}, {22, 0, 195}, {33, 0, 188},
+        {34, 0, 178}, {44, 0, 51}};
     for (const auto& [mission, variant, id, needed] : cases)
     {
         SCOPED_TRACE(testing::Message() << "mission " << mission << ", item " << id);
