@@ -41,7 +41,7 @@ bool CarefulPlayer::CatchSpecimen()
     if (thrower == m_Squad.end())
     {
         const auto heap = std::ranges::find_if(g_lpWorldItems->m_Items, [](const ItemRecord& item)
-            { return item.ItemState == ITEM_LYING && item.ItemId == GEAR_SHOVE_GRENADE; });
+            { return g_lpWorldItems->LiesHere(item) && item.ItemId == GEAR_SHOVE_GRENADE; });
         // Some carry all that they can.
         const int strongest = *std::ranges::max_element(
             m_Squad, {}, [this](int soldier) { return Soldier(soldier).CarryCapacity; });
