@@ -30,7 +30,7 @@ int ArrivingAnimation(int heldWeaponClass)
 // The first that is shut, for as much room as a body needs.
 std::optional<CellPoint> FindDoorOn(const MapGrid& grid, CellPoint from, const Route& route)
 {
-    constexpr int STRIDE = CELL_SIZE / 4, HALF_BODY = CELL_SIZE / 4;
+    constexpr int STRIDE = CELL_SIZE / 8, HALF_BODY = CELL_SIZE / 4;
     for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
         const CellPoint to = route.Waypoint(node);
@@ -48,6 +48,18 @@ std::optional<CellPoint> FindDoorOn(const MapGrid& grid, CellPoint from, const R
         from = to;
     }
     return {};
+}
+
+int CountCells(CellPoint from, const Route& route)
+{
+    int cells = 0;
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint to = route.Waypoint(node);
+        cells += std::max(std::abs(to.x - from.x), std::abs(to.y - from.y));
+        from = to;
+    }
+    return cells;
 }
 
 // By a plate right before it. All others wait for a switch somewhere else.
@@ -83,13 +95,28 @@ bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
     constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
-    return g_lpLocation->m_pRouteFinder->FindRoute(
-        {.start = FindFoothold(soldier),
-            .goal = goal,
-            .checkOccupants = aroundUnits,
-            .moverSlot = m_Soldiers[soldier].hSprite,
-            .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells},
-        route);
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    const RouteRequest request{.start = FindFoothold(soldier),
+        .goal = goal,
+        .checkOccupants = aroundUnits,
+        .moverSlot = m_Soldiers[soldier].hSprite,
+        .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
+    if (!finder.FindRoute(request, route))
+        return false;
+
+    // The way may only graze the end of a shut gate, where nobody gets on: another step leads past it.
+    MapGrid& grid = g_lpZoneMap->grid;
+    const CellPoint from = request.start;
+    const std::optional<CellPoint> door = FindDoorOn(grid, from, route);
+    if (!door)
+        return true;
+    Route past;
+    grid.SetCellType(door->x, door->y, door->z, CELL_SOLID);
+    if (finder.FindRoute(request, past) && !FindDoorOn(grid, from, past) &&
+        CountCells(from, past) <= CountCells(from, route) + 1)
+        route = past;
+    grid.SetCellType(door->x, door->y, door->z, CELL_CLOSED);
+    return true;
 }
 
 void CPlayerCharacter::TakeRoute(int soldier, const Route& route)
@@ -305,7 +332,8 @@ bool CPlayerCharacter::IsStoppedByGround(int soldier) const
     const auto isForbidden = [&](int level)
     { return grid.GetCellType(ahead.x, ahead.y, level) == CELL_CLOSED; };
     const int own = grid.GetCellType(cell.x, cell.y, cell.z);
-    if (own == CELL_EMPTY && (isForbidden(cell.z - 1) || isForbidden(cell.z)))
+    const bool turnsHere = record.route.Waypoint(record.WaypointIndex) == cell;
+    if (own == CELL_EMPTY && !turnsHere && (isForbidden(cell.z - 1) || isForbidden(cell.z)))
         return true;
     // His last step may have led against a shut door. From there it only goes back.
     if (own == CELL_CLOSED && NearsMiddle(soldier, cell))
