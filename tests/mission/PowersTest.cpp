@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "mission/creatures/Satyr.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/PowerTable.h"
@@ -199,6 +200,56 @@ TEST_P(PowerEndingsTest, LeavesOneBodyThatIsSeenAndFree)
         EXPECT_EQ(IsWorking(), goesOn);
         if (IsWorking())
             End(Ending::Time, gift, target);
+        ExpectOneFreeBody();
+    }
+}
+
+// Or he would stay in a borrowed shape, and those who were called unseen.
+TEST_P(PowerEndingsTest, LastAsLongWhateverIsOrderedMeanwhile)
+{
+    struct Order
+    {
+        const char* name;
+        CommandType command;
+        bool hasGrenade = false;
+    };
+    constexpr Order ORDERS[] = {{"next gun", COMMAND_NEXT_GUN}, {"best gun", COMMAND_BEST_GUN},
+        {"reload", COMMAND_RELOAD}, {"throw at somebody far away", COMMAND_ATTACK_UNIT, true}};
+    constexpr uint16_t FAR_AWAY = 2;
+    const Gift& gift = GetParam();
+    const auto turnsToUse = [&](const Order& order, bool isGiven)
+    {
+        Begin();
+        const int target = gift.likeness == NONE ? NONE : AddModel(gift.likeness);
+        Give(gift.kind, gift.speciality);
+        Put(FAR_AWAY, At(20, 20));
+        Soldier().CarryCapacity = 100;
+        EXPECT_TRUE(g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false));
+        if (order.hasGrenade)
+            Post(COMMAND_TAKE_THROWABLE, {1});
+        else
+            Item(Item(Soldier().ItemInHand).Magazine).Rounds = 0; // any other gun is better
+        Run(30);
+        std::vector<int> turns;
+        for (int uses = gift.lasts ? 2 : 1; uses > 0; uses--)
+        {
+            Use(gift, target);
+            Run(10);
+            if (isGiven && Soldier().IsUsingPower())
+                Post(order.command, {1, FAR_AWAY});
+            turns.push_back(0);
+            for (; Soldier().IsUsingPower() && turns.back() < 200; turns.back()++)
+                Run(1);
+            EXPECT_EQ(IsWorking(), gift.lasts && uses == 2);
+            Squad().ForgetOrders(0);
+        }
+        return turns;
+    };
+    for (const Order& order : ORDERS)
+    {
+        SCOPED_TRACE(order.name);
+        const std::vector<int> undisturbed = turnsToUse(order, false);
+        EXPECT_EQ(turnsToUse(order, true), undisturbed);
         ExpectOneFreeBody();
     }
 }

@@ -25,7 +25,7 @@ bool CPlayerCharacter::AttackTarget(int soldier, int target, bool ordered)
         return false;
     }
     // Whoever has to draw first does so where he stands: see EngageTarget.
-    if (record.HeldWeaponClass == HELD_NOTHING || !HasStandingRoom(soldier))
+    if (record.HeldWeaponClass == HELD_NOTHING || record.IsUsingPower() || !HasStandingRoom(soldier))
         return false;
     if (record.Selected)
         record.DropGoal();

@@ -149,7 +149,7 @@ bool CPlayerCharacter::Reload(int soldier, bool complains)
 void CPlayerCharacter::StartReloadAnimation(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (IsKneeling(soldier))
+    if (IsKneeling(soldier) || record.IsUsingPower())
         return;
     record.CurrentAction = ACTION_IDLE;
     ResetRoute(soldier);

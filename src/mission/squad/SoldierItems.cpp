@@ -98,7 +98,7 @@ void CPlayerCharacter::EquipHeldItem(int soldier)
     {
         record.CachedWeaponClass = before;
         SetGunModel(soldier);
-        if (!IsKneeling(soldier)) // it draws the new gun when it gets up
+        if (!IsKneeling(soldier) && !record.IsUsingPower()) // it draws the new gun afterwards
         {
             record.ActionLock = 0;
             const int rest = RestingAnimation(record.Stance);
@@ -313,7 +313,7 @@ bool CPlayerCharacter::HaltToChange(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (IsKneeling(soldier))
         return true;
-    if (!HasStandingRoom(soldier))
+    if (record.IsUsingPower() || !HasStandingRoom(soldier))
         return false;
     ResetRoute(soldier);
     SetAnimation(soldier, PausingAnimation(record.Stance));
