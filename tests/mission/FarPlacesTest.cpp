@@ -403,7 +403,7 @@ TEST_F(FarPlaces, ABridgeIsFoundAsItWasLeft)
     EXPECT_TRUE(canCross());
 }
 
-// His mates have crossed both bridges while he held the first one, and have left.
+// His mates have crossed both bridges while he kept his place on the first plate, and have left.
 TEST_F(FarPlaces, WhoeverHeldABridgeFollowsTheOthers)
 {
     constexpr int ABYSS = 8, WAY_OUT = 29, MATES = 14, MOST_TURNS = 3000, TO_SLIDE = 70;
@@ -419,6 +419,8 @@ TEST_F(FarPlaces, WhoeverHeldABridgeFollowsTheOthers)
     };
     ASSERT_TRUE(stepOn(FIRST_BRIDGE));
     EXPECT_TRUE(IsBridgeHeld());
+    const CellPoint plate = m_pLocation->m_pSquad->Cell(0);
+    Post(COMMAND_GOAL_CELL, {1, PackedCell(plate), static_cast<uint16_t>(plate.z - 1)});
 
     const DeploymentPoint& exit = m_pLocation->m_pZoneMap->deployment.OfKind(WAY_OUT)[0];
     const CellPoint way{exit.x, exit.y, exit.level - 1};
@@ -430,6 +432,7 @@ TEST_F(FarPlaces, WhoeverHeldABridgeFollowsTheOthers)
     for (int mate = 1; mate < 4; mate++)
         ASSERT_FALSE(m_pLocation->m_pSquad->Soldiers()[mate].Present);
     EXPECT_FALSE(IsBridgeHeld()) << "it stays by itself";
+    Post(COMMAND_SELECT_UNIT, {1, 0});
     ASSERT_TRUE(stepOn(SECOND_BRIDGE));
     EXPECT_EQ(LeaveBy(WAY_OUT), TICK_GOES_ON);
 }
