@@ -1,6 +1,7 @@
 #include "campaign/TeamGame.h"
 
 #include "campaign/GameState.h"
+#include "network/Network.h"
 #include "network/Players.h"
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
@@ -359,6 +360,11 @@ int32_t GetScoreThatCounts(const KitRecord& member)
                                          : game.m_TeamPoints.at(static_cast<size_t>(member.m_nTeam));
 }
 
+bool CanWin(const KitRecord& member)
+{
+    return member.m_bOnMission && !g_lpNetwork->HasLeft(member.m_nOwner);
+}
+
 bool HasLocalPlayerWon()
 {
     const CGameState& game = *g_lpGameState;
@@ -366,7 +372,7 @@ bool HasLocalPlayerWon()
         return game.m_bSuccess != 0;
     std::optional<int32_t> own, best;
     for (const KitRecord& kit : game.m_Kits)
-        if (kit.m_bOnMission)
+        if (CanWin(kit))
         {
             const int32_t score = GetScoreThatCounts(kit);
             best = std::max(best.value_or(score), score);

@@ -78,6 +78,8 @@ std::string GetTeamName(int team); // in the lobby's order
 
 // His team's, or his own where all hunt the runner.
 int32_t GetScoreThatCounts(const KitRecord& member);
+// Nobody wins a team game by leaving it.
+bool CanWin(const KitRecord& member);
 // Whom this machine may congratulate. In any other mission: whether it was won.
 bool HasLocalPlayerWon();
 

@@ -181,7 +181,7 @@ private:
         std::set<std::string> winners;
         for (const KitRecord& kit : m_Game.m_Kits)
         {
-            if (!kit.m_bOnMission)
+            if (!CanWin(kit))
                 continue;
             const int32_t score = GetScoreThatCounts(kit);
             if (score < best.value_or(score))
@@ -235,7 +235,8 @@ private:
             {GAME_FLAGS, GAME_FLAGS, TEXT_TALLY_FLAGS_RETURNED, TALLY_FLAGS_RETURNED},
             {GAME_POST, GAME_POSTS, TEXT_TALLY_POSTS, TALLY_POSTS_TAKEN},
         };
-        if (const std::string owner = NameOwner(kit); owner != kit.m_szNickname)
+        const std::string owner = CanWin(kit) ? NameOwner(kit) : NetworkText(TEXT_HAS_LEFT);
+        if (owner != kit.m_szNickname)
         {
             m_Text.Append("     " + owner + '\r');
             m_Text.AddTextLine(true);

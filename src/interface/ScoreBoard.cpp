@@ -1,11 +1,11 @@
 #include "interface/ScoreBoard.h"
 
 #include "campaign/GameState.h"
+#include "campaign/TeamGame.h"
 #include "display/Drawing2D.h"
 #include "display/PixelFormat.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/squad/CommandedSoldiers.h"
-#include "network/Network.h"
 
 #include <algorithm>
 #include <string>
@@ -34,7 +34,7 @@ std::vector<Row> ListScores()
             continue;
         const KitRecord& kit = game.m_Kits.at(static_cast<size_t>(soldier.RosterSlot - 1));
         const bool isOwn = soldier.SoldierKind == SOLDIER_OWN;
-        if (IsRunnerGame(game.m_nMission) && g_lpNetwork->HasLeft(OwnerOf(soldier)))
+        if (!CanWin(kit))
             continue;
         if (IsRunnerGame(game.m_nMission))
             rows.push_back({NameOfOwner(soldier) + (IsRunner(soldier) ? " runs" : ""),

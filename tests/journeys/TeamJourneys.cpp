@@ -1,6 +1,7 @@
 #include "campaign/Kits.h"
 #include "campaign/TeamLobby.h"
 #include "campaign/TeamSquads.h"
+#include "frontend/DebriefingText.h"
 #include "journeys/SharedJourney.h"
 #include "mission/location/Location.h"
 #include "mission/squad/PlayerCharacter.h"
@@ -115,6 +116,11 @@ TEST_F(TeamJourneys, TheLastTeamWinsAndComesBackToTheLobby)
     FightUntil(200);
 
     // The guest closes his window, and his soldiers fall. Nobody is left for the other maps.
+    ASSERT_TRUE(PassUntil([] { return GetSession().GetPlayers().m_Nodes.size() == 1; }));
+    g_lpGameState->m_TeamPoints[2] = 10;
+    ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
+    EXPECT_TRUE(HasLocalPlayerWon()) << "the guest was ahead, but he has left";
+    EXPECT_NE(ComposeDebriefing().m_Text.find("Whirlwind wins."), std::string::npos);
     ASSERT_TRUE(PassUntil(
         [this]
         {

@@ -87,7 +87,8 @@ void Tell(const std::string& what)
 {
     std::string line = what;
     const char* before = "  ";
-    for (const int32_t team : TeamsOf([](const SoldierRecord& /*soldier*/) { return true; }))
+    for (const int32_t team :
+        TeamsOf([](const SoldierRecord& soldier) { return !g_lpNetwork->HasLeft(OwnerOf(soldier)); }))
     {
         line += before + NameOfTeam(team) + ' ' + std::to_string(g_lpGameState->m_TeamPoints.at(team));
         before = ", ";
