@@ -155,6 +155,18 @@ TEST_F(TeamBattleTest, WhereItIsAboutSurvivalTheFallenReturnWithEmptyHandsAndLea
     EXPECT_NE(Squad().Cell(0), Squad().Cell(1)) << "nobody arrives in somebody else";
 }
 
+TEST_F(TeamBattleTest, ThoseWhoFallInOneTurnReturnToPlacesOfTheirOwn)
+{
+    StartGame(GAME_ARENA, {"############", "#Eooooooooo#", "#ooooooroo##", "############"}, LEVEL_DOCKS);
+    for (const int soldier : {0, 1})
+        Squad().TakeDamage(soldier, 10000, 0, 1 - soldier);
+    Run(10);
+    ASSERT_TRUE(Soldier(0).Dead && Soldier(1).Dead);
+    ASSERT_TRUE(RunUntil([&] { return Soldier(0).IsInPlay() && Soldier(1).IsInPlay(); }, 100));
+    EXPECT_EQ(Squad().Cell(0), m_Places['r']);
+    EXPECT_NE(Squad().Cell(1), Squad().Cell(0));
+}
+
 TEST_F(TeamBattleTest, NobodyAimsAtTheFallenUntilTheyReturn)
 {
     StartGame(GAME_ARENA, {"############", "#Eooooooooo#", "#rooooooooo#", "#oooooooroo#", "############"},

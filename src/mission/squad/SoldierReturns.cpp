@@ -74,9 +74,12 @@ void CPlayerCharacter::RespawnSoldier(int soldier, const CellPoint& cell)
     SoldierRecord& record = m_Soldiers[soldier];
     if (!record.Dead || record.hSprite == -1 || record.RosterSlot < 1)
         return;
-    g_lpSprite->RemoveSprite(record.hSprite);
     static_cast<SoldierTask&>(record) = {};
-    StandAt(soldier, CellCorner(cell));
+    // Somebody else may have come back there in this very turn.
+    g_lpLocation->BuildOccupancyGrid();
+    const CellPoint place = IsCellClearOfSprites(cell, soldier) ? cell : FindRoomAtHome(soldier);
+    g_lpSprite->RemoveSprite(record.hSprite);
+    StandAt(soldier, CellCorner(place));
     record.Present = record.Selected = 1;
     record.Dead = record.Wounded = record.PowerLevel = record.ActivePower = 0;
     record.Stance = STANCE_STAND;
