@@ -303,8 +303,8 @@ struct Base
     int order;
     Cell start; // away from the others, and nobody is a step nearer to the middle of the map
 };
-constexpr Base BASES[] = {{'A', 0, {0, 0}}, {'D', 1, {7, 7}}, {'N', 0, {2, 2}}, {'F', 1, {6, 2}},
-    {'G', 2, {2, 6}}, {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}},
+constexpr Base BASES[] = {{'A', 0, {0, 0}}, {'D', 1, {7, 7}}, {'N', 0, {1, 1}}, {'F', 1, {7, 1}},
+    {'G', 2, {1, 7}}, {'H', 0, {0, 4}}, {'J', 1, {4, 0}}, {'K', 2, {7, 4}}, {'L', 3, {4, 7}},
     {'U', 0, {0, 3}}, {'V', 1, {7, 5}}, {'h', 0, {0, 8}}, {'k', 1, {8, 0}}};
 
 BlockModel DesignTeamBase(const Base& base)

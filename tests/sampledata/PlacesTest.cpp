@@ -138,6 +138,7 @@ protected:
     void CheckGoals(const std::vector<CellPoint>& entries, const Needs& needs);
     bool HasFixture(const CellPoint& corner) const;
     void CheckBeasts();
+    void CheckTeams();
     int MeasureRange(const CellPoint& start) const;
     bool IsHidden(const DeploymentPoint& point) const;
     void CheckWaysOut(const MapName& name, const CellPoint& entry);
@@ -200,6 +201,7 @@ void PlacesTest::Check(const MapName& name, const Needs& needs)
     const auto generators = std::ranges::count_if(
         m_pMap->grid.Cells(), [](const MapCell& cell) { return cell.object && cell.kind == GENERATOR_CODE; });
     EXPECT_EQ(generators, name.levelType == LEVEL_FCP ? 4 : 0);
+    CheckTeams();
     const std::vector<CellPoint> entries = FindWaysIn(name);
     EXPECT_GE(static_cast<int>(entries.size()), needs.entries) << "ways in";
     if (entries.empty())
@@ -308,6 +310,15 @@ void PlacesTest::CheckBeasts()
         if (const int range = point.level == GROUND ? MeasureRange(point.Cell()) : 0; range > 0)
             (range < YARD ? shutIn : free)++;
     EXPECT_LE(shutIn * 2, free) << shutIn << " of " << free + shutIn << " points for beasts";
+}
+
+// Of up to four soldiers, who start in a square.
+void PlacesTest::CheckTeams()
+{
+    constexpr int LAST = POINT_TEAM_IN_ORDER + 3, HEIGHT = 4;
+    for (const DeploymentPoint& start : m_pMap->deployment.OfKinds(POINT_TEAM_IN_ORDER, LAST))
+        EXPECT_TRUE(IsBoxClear(m_pMap->grid, start.x, start.y, start.x + 1, start.y + 1, start.level, HEIGHT))
+            << "no room for a team at " << start.x << ", " << start.y;
 }
 
 // By something between the middle of its floor and the player, who looks from (1, 1, 1).
