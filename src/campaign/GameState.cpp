@@ -219,6 +219,7 @@ void CGameState::Reset(int32_t gameType)
         m_GameOptions[8] = 1;
         m_nTimeOfDay = 3;
     }
+    m_TeamPoints = {};
     m_ArtifactsPlaced = {};
     m_CrashItemsPlaced = {};
     m_SquadSettings = {};

@@ -63,6 +63,16 @@ TEST_F(WatchedReplayTest, TestersHaveInItWhatTheyHadInTheMission)
     EXPECT_FALSE(g_DebugChoice.squadUnhurt);
 }
 
+// They count in the hash of every battle.
+TEST_F(WatchedReplayTest, NobodyHasPointsInItFromATeamGameBefore)
+{
+    ASSERT_TRUE(Platform::WriteFile("replay.ARF", MakeReplay()));
+    g_lpGameState->m_TeamPoints[2] = 27;
+    ASSERT_EQ(WatchReplay("replay.ARF"), "");
+    EXPECT_EQ(g_lpGameState->m_TeamPoints[2], 0);
+    LeaveReplay();
+}
+
 TEST_F(WatchedReplayTest, DamagedFilesLeaveTheCampaignAsItWas)
 {
     constexpr const char* PATH = "replay.ARF";
