@@ -44,7 +44,7 @@ std::string ListHired()
         const std::string name = "*" + std::to_string(hired);
         list += Link(name, name);
     }
-    return list;
+    return list + "*9"; // lines for whoever came later
 }
 
 std::string ListThings()

@@ -71,11 +71,15 @@ KeyedText CharacterIndex()
     constexpr int NAMES = 8;
 
     std::vector<std::string> arguments(NAMES + 2);
-    for (int i = 0; i < NAMES; i++)
+    for (int i = 0; i < CGameState::MEMBERS - CCharacterDatabase::FILE_CHARACTERS; i++)
     {
         const int member = CCharacterDatabase::FILE_CHARACTERS + i;
         const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
-        arguments[i + 1] = record && !IsMemberGone(member) ? record->m_szName : "junk"; // leads nowhere
+        const bool isHere = record && !IsMemberGone(member);
+        if (i < NAMES)
+            arguments[i + 1] = isHere ? record->m_szName : "junk"; // leads nowhere
+        else if (isHere) // the last argument has whole lines for all others
+            arguments.back() += '@' + record->m_szName + '[' + record->m_szName + "]\n";
     }
     KeyedText index = LoadKeyedText("data/levels/text/files/Charindex.txt", 0, arguments);
     index.title = TextAt(g_CampaignTexts.backTexts, TITLE);

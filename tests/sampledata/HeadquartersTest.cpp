@@ -136,9 +136,12 @@ TEST_F(HeadquartersContent, IndexesGrowWithWhatIsKnown)
     EXPECT_EQ(CountLinks(LoadFile("Intelindex.txt").body), FIRST_REPORTS);
     EXPECT_EQ(CountLinks(LoadFile("EnemyIndex.txt").body), 0u);
     EXPECT_EQ(CountLinks(BuildPersonnelTexts().team[0].body), SQUAD_AND_RECRUITS);
-    AddRecruit(0);
-    ASSERT_TRUE(HireRecruit(0));
-    EXPECT_EQ(CountLinks(BuildPersonnelTexts().team[0].body), SQUAD_AND_RECRUITS + 1);
+    for (size_t hired = 1; hired <= CGameState::MEMBERS - CCharacterDatabase::FILE_CHARACTERS; hired++)
+    {
+        AddRecruit(0);
+        ASSERT_TRUE(HireRecruit(0));
+        EXPECT_EQ(CountLinks(BuildPersonnelTexts().team[0].body), SQUAD_AND_RECRUITS + hired);
+    }
 
     m_Campaign.m_ItemAvailability.fill(-1);
     OfferItemSet(0);
