@@ -60,27 +60,15 @@ protected:
 private:
     static void AddRoofs(SmallMap& map, int levels)
     {
-        const auto fill = [&map](int from, int to, int y, int top)
-        {
-            for (int x = from; x <= to; x++)
-                for (int z = 1; z < top; z++)
-                    map.Set(x, y, z, CELL_SOLID);
-        };
         const int roof = SmallMap::GROUND + levels;
         for (int y = SmallMap::TOP; y < SmallMap::TOP + 5; y++)
-        {
-            fill(SmallMap::LEFT, LADDER, y, roof);
-            fill(LAST_COLUMN - ROOF_WIDTH + 1, LAST_COLUMN, y, roof);
-        }
-        for (int z = SmallMap::GROUND; z < roof - 1; z++)
-            map.Set(LADDER, MIDDLE, z, CELL_LADDER);
-        map.Set(LADDER, MIDDLE, roof - 1, CELL_LADDER_EXIT);
-        for (int step = 0; step < levels / 2; step++)
-        {
-            const int x = LAST_COLUMN - ROOF_WIDTH - levels / 2 + 1 + step;
-            fill(x, x, MIDDLE, SmallMap::GROUND + 2 * step);
-            map.Set(x, MIDDLE, SmallMap::GROUND + 2 * step, CELL_STAIRS_PLUS_X);
-        }
+            for (int x = 0; x < ROOF_WIDTH; x++)
+            {
+                map.Raise(SmallMap::LEFT + x, y, roof);
+                map.Raise(LAST_COLUMN - x, y, roof);
+            }
+        map.AddLadder(LADDER, MIDDLE, levels);
+        map.AddStairs(LAST_COLUMN - ROOF_WIDTH - levels / 2 + 1, MIDDLE, levels);
     }
 };
 

@@ -17,20 +17,6 @@ protected:
     static constexpr int DOOR = 0, FIELD = 2, LIFT = 3, MOVING_FLOOR = 4;
     static constexpr int DOOR_STEPS = 36;
 
-    static void Mark(SmallMap& map, const CellPoint& cell, int code, int link = 0)
-    {
-        MapCell& marked = *map.map.grid.Edit(cell.x, cell.y, cell.z);
-        marked.object = 1;
-        marked.kind = static_cast<uint8_t>(code);
-        marked.link = static_cast<uint16_t>(link);
-    }
-    static void AddPlate(SmallMap& map, const CellPoint& cell, int link, int tile)
-    {
-        MapCell& plate = *map.map.grid.Edit(cell.x, cell.y, cell.z - 1);
-        plate.type = CELL_SWITCH_UP;
-        plate.tile = static_cast<uint16_t>(tile);
-        plate.link = static_cast<uint16_t>(link);
-    }
     static int TypeAt(const CellPoint& cell) { return g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z); }
     static std::vector<int> Kinds()
     {

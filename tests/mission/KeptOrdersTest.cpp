@@ -1,13 +1,10 @@
-#include "campaign/ItemNumber.h"
 #include "mission/level/Cars.h"
 #include "mission/squad/SoldierAction.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
-#include "mission/weapons/WorldItems.h"
-#include "support/CreatureHost.h"
+#include "support/BattleHost.h"
 #include "support/ParkedCar.h"
 
-#include <cstdlib>
 #include <map>
 #include <numeric>
 #include <random>
@@ -35,40 +32,6 @@ enum Task
 constexpr std::array<const char*, TASKS> TASK_NAMES = {"go there", "go home", "lay down", "set a charge",
     "take", "search", "use a switch", "give", "treat", "use a skill", "fire at a place", "fire at a car"};
 
-struct Weapon
-{
-    const char* name;
-    int itemClass;
-    int id;
-    int ammunition;
-};
-enum
-{
-    PISTOL,
-    RIFLE,
-    SHOTGUN,
-    MINIGUN,
-    TUBE,
-    ROCKETS,
-    LAUNCHER,
-    BEAM,
-    BORER,
-    RING_GUN,
-    PLASMA_GUN,
-    FLAMES,
-    EMBER_GUN,
-    GRENADES,
-};
-constexpr Weapon WEAPONS[] = {{"pistol", ITEM_PISTOL, GUN_TINKER, GEAR_TINKER_MAGAZINE},
-    {"rifle", ITEM_RIFLE, GUN_WARDEN, GEAR_RIFLE_MAGAZINE}, {"shotgun", ITEM_RIFLE, GUN_KETTLE, GEAR_SHELLS},
-    {"minigun", ITEM_HEAVY_GUN, GUN_SWARM, GEAR_SWARM_HOPPER}, {"tube", ITEM_LAUNCHER, GUN_PIKE, 0},
-    {"rockets", ITEM_LAUNCHER, GUN_HALBERD, GEAR_HALBERD_ROCKET},
-    {"launcher", ITEM_HEAVY_GUN, GUN_TOAD, GEAR_LAUNCHER_DRUM},
-    {"beam", ITEM_HEAVY_GUN, GUN_HERON, GEAR_HERON_CELL}, {"borer", ITEM_DEVICE, GUN_CHOIR, GEAR_CHOIR_PHIAL},
-    {"ring gun", ITEM_DEVICE, GUN_HALO, GEAR_HALO_PHIAL},
-    {"plasma gun", ITEM_DEVICE, GUN_LODESTAR, GEAR_LODESTAR_PHIAL},
-    {"flames", ITEM_HEAVY_GUN, GUN_STOKER, GEAR_OIL_TANK},
-    {"ember gun", ITEM_DEVICE, GUN_CENSER, GEAR_CENSER_TANK}, {"grenades", ITEM_GRENADE, GEAR_GRENADE, 0}};
 constexpr bool FiresOncePerOrder(int weapon)
 {
     return (weapon >= TUBE && weapon <= RING_GUN) || weapon == GRENADES;
@@ -185,14 +148,12 @@ private:
     // Somewhere along the way.
     Enemy DrawEnemy(const Battle& battle)
     {
-        constexpr std::array TYPES = {MONSTER_FAITHFUL, MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_KINDRED,
-            MONSTER_SATYR, MONSTER_SPAWN};
         const int part = Draw(101);
         const auto between = [&](int from, int to, int last)
         { return std::clamp(from + (to - from) * part / 100 + Draw(9) - 4, 0, last); };
         const int column = between(battle.start.column, battle.goal.column, STAIRS - 1);
         const int row = between(battle.start.row, battle.goal.row, 12);
-        return {.type = TYPES.at(Draw(TYPES.size())),
+        return {.type = ATTACKERS.at(Draw(ATTACKERS.size())),
             .place = {column, row},
             .health = IsLucky(60) ? 100'000 : 60};
     }
@@ -202,14 +163,13 @@ private:
 
 } // namespace
 
-class KeptOrdersTest : public CreatureHost
+class KeptOrdersTest : public BattleHost
 {
 protected:
     // What went wrong, or nothing.
     std::string Play(const Battle& battle)
     {
         m_Battle = battle;
-        m_Enemies.clear();
         m_nThing = -1;
         m_bExcused = false;
         Begin();
@@ -247,50 +207,25 @@ private:
 
     static void Furnish(SmallMap& map, bool hasCar)
     {
-        const auto fill = [&map](int column, int row, int top)
-        {
-            for (int z = 1; z < top; z++)
-                map.Set(At(column, row).x, At(column, row).y, z, CELL_SOLID);
-        };
+        const auto raise = [&map](int column, int row, int level)
+        { map.Raise(At(column, row).x, At(column, row).y, level); };
         for (int row = 0; row < std::ssize(YARD); row++)
             for (int column = ROOF; column < std::ssize(YARD[row]); column++)
-                fill(column, row, SmallMap::GROUND + ROOF_LEVELS);
-        fill(CHIMNEY.column, CHIMNEY.row, SmallMap::GROUND + ROOF_LEVELS + SmallMap::ROOM);
-        for (int step = 0; step < ROOF_LEVELS / 2; step++)
-        {
-            const CellPoint at = At(STAIRS + step, STAIRS_ROW);
-            fill(STAIRS + step, STAIRS_ROW, SmallMap::GROUND + 2 * step);
-            map.Set(at.x, at.y, SmallMap::GROUND + 2 * step, CELL_STAIRS_PLUS_X);
-        }
+                raise(column, row, SmallMap::GROUND + ROOF_LEVELS);
+        raise(CHIMNEY.column, CHIMNEY.row, SmallMap::GROUND + ROOF_LEVELS + SmallMap::ROOM);
+        map.AddStairs(At(STAIRS, STAIRS_ROW).x, At(STAIRS, STAIRS_ROW).y, ROOF_LEVELS);
         if (hasCar)
             ParkCar(map, CAR_EAST, CellAt(CAR));
     }
     void Begin()
     {
         m_Furnish = [this](SmallMap& map) { Furnish(map, m_Battle.task == FIRE_AT_CAR); };
-        m_Agree = [](CGameState& game) // on a mission without an end
-        {
-            game.m_TrainingOptions[TRAINING_TIME] = 100'000;
-            game.m_TrainingOptions[TRAINING_RETURN] = 1;
-        };
-        StartOnMap(YARD, {.mission = MISSION_TRAINING, .seed = m_Battle.seed, .squad = {ACTOR, MATE}});
-        SeedGameRand(m_Battle.seed);
-        Run(2);
-    }
-    int Carry(int itemClass, int id, bool inHand = false)
-    {
-        SoldierRecord& soldier = Soldier(ACTOR);
-        soldier.CarryCapacity = 100;
-        EXPECT_TRUE(g_lpWorldItems->PickUpItem(itemClass, id, ACTOR, -1, inHand));
-        const auto isIt = [&](int32_t index)
-        { return index != -1 && Item(index).ItemClass == itemClass && Item(index).ItemId == id; };
-        return isIt(soldier.ItemInHand) ? soldier.ItemInHand : *std::ranges::find_if(soldier.Inventory, isIt);
+        StartBattle(YARD, m_Battle.seed, {ACTOR, MATE});
     }
     void PrepareActor()
     {
         SoldierRecord& soldier = Soldier(ACTOR);
-        soldier.Inventory = AllEmpty<INVENTORY_SLOTS>();
-        soldier.ItemInHand = -1;
+        EmptyPockets(ACTOR);
         soldier.Speciality = m_Battle.task == USE_SKILL ? SPECIALITY_EXPLOSIVES : 0;
         soldier.PowerBase = 10;
         soldier.Skill = soldier.MaxSkill = 100;
@@ -299,23 +234,15 @@ private:
         soldier.MoveSpeed = m_Battle.pace;
         soldier.EndStance = m_Battle.stance;
 
-        const Weapon& weapon = WEAPONS[m_Battle.weapon];
-        const int gun = Carry(weapon.itemClass, weapon.id, m_Battle.task != TREAT);
         const int spares = m_Battle.task == TAKE ? 1 : 4; // what he takes has a weight, too
-        for (int i = 0; i < spares; i++)
-            if (m_Battle.weapon == GRENADES)
-                Carry(weapon.itemClass, weapon.id);
-            else if (weapon.ammunition != 0)
-                Carry(ITEM_MAGAZINE, weapon.ammunition);
-        if (m_Battle.weapon != GRENADES)
-            Squad().LoadFreshMagazine(ACTOR, gun);
-        Carry(ITEM_PISTOL, GUN_CRICKET);
+        Arm(ACTOR, WEAPONS[m_Battle.weapon], spares, m_Battle.task != TREAT);
+        Carry(ACTOR, ITEM_PISTOL, GUN_CRICKET);
         if (m_Battle.task == TREAT)
-            m_nThing = Carry(ITEM_MEDICINE, GEAR_MEDIKIT, true);
+            m_nThing = Carry(ACTOR, ITEM_MEDICINE, GEAR_MEDIKIT, true);
         else if (m_Battle.task == SET_CHARGE)
-            m_nThing = Carry(ITEM_GRENADE, GEAR_SATCHEL);
+            m_nThing = Carry(ACTOR, ITEM_GRENADE, GEAR_SATCHEL);
         else if (m_Battle.task == GIVE || m_Battle.task == LAY_DOWN)
-            m_nThing = Carry(ITEM_TOOL, GEAR_CAMERA_BEACON);
+            m_nThing = Carry(ACTOR, ITEM_TOOL, GEAR_CAMERA_BEACON);
         Squad().EquipHeldItem(ACTOR);
         Squad().RegroupInventory(ACTOR);
         Put(ACTOR, CellAt(m_Battle.start));
@@ -472,21 +399,10 @@ private:
     {
         if (turn == m_Battle.comeAfter)
             for (const Enemy& enemy : m_Battle.enemies)
-            {
-                const CellPoint cell = CellAt(enemy.place);
-                if (!CMonster::CanStandOn(cell) || cell == Squad().Cell(ACTOR))
-                    continue;
-                for (const int record :
-                    AddGroup(cell, {.type = enemy.type, .count = 1, .behaviour = BEHAVIOUR_ATTACK}))
-                {
-                    Creature(record).Health = enemy.health;
-                    m_Enemies.push_back(record);
-                }
-            }
+                if (const CellPoint cell = CellAt(enemy.place); cell != Squad().Cell(ACTOR))
+                    SendEnemy(enemy.type, cell, enemy.health);
         if (turn == m_Battle.goAfter)
-            for (const int record : m_Enemies)
-                if (Creature(record).InUse && Creature(record).Alive)
-                    Creatures().TakeDamage(record, 1'000'000, 0, -1);
+            KillEnemies();
         if (std::ranges::count(m_Battle.blows, turn) != 0)
             Squad().ApplyDamage(ACTOR, static_cast<float>(turn * 7 % 360), 10, DAMAGE_TEARING, -1, -1);
     }
@@ -508,7 +424,8 @@ private:
             const bool wasGrenadeOut = g_lpWeaponSystem->IsGrenadeOut(soldier.hSprite);
             if (Run(1) != TICK_GOES_ON)
                 return "the mission has ended";
-            Trace(turn);
+            if (m_bTraced)
+                Trace(turn, ACTOR);
 
             const int shotsBefore = std::exchange(shots, CountShots());
             const bool hasFired = shots < shotsBefore;
@@ -539,44 +456,11 @@ private:
         m_bExcused &= !isAway;
         return isAway || m_bExcused ? "" : "forgets it";
     }
-    void Trace(int turn)
-    {
-        if (!m_bTraced)
-            return;
-        const SoldierRecord& soldier = Soldier(ACTOR);
-        const auto tell = [](const CellPoint& cell)
-        {
-            return cell.x < SmallMap::LEFT
-                       ? std::string("nowhere")
-                       : std::to_string(cell.x - SmallMap::LEFT) + "," +
-                             std::to_string(cell.y - SmallMap::TOP) + "," + std::to_string(cell.z);
-        };
-        std::string line = "at " + tell(Squad().Cell(ACTOR)) + ", order to " + tell(soldier.OrderCell()) +
-                           ", works at " + tell(soldier.ActionCell());
-        const std::pair<const char*, int> values[] = {{"action", soldier.CurrentAction},
-            {"animation", soldier.CurrentSlot ? soldier.CurrentSlot->Number : -1},
-            {"locked", soldier.ActionLock}, {"order", soldier.PendingOrder}, {"thing", soldier.PutDownItem},
-            {"fires at", soldier.FireTarget}, {"sent against", soldier.TargetMonster},
-            {"attacker", soldier.DeferredTarget}, {"holds", soldier.HeldWeaponClass}};
-        for (const auto& [name, value] : values)
-            line += std::string(", ") + name + " " + std::to_string(value);
-        if (std::exchange(m_LastLine, line) != line)
-            std::printf("%4d %s\n", turn, line.c_str());
-    }
-
     Battle m_Battle;
     CellPoint m_Switch;
     int m_nThing = -1; // that it is about
     int m_nUses = 0;
-    std::vector<int> m_Enemies;
-    std::string m_LastLine;
 };
-
-static int Ask(const char* name, int otherwise)
-{
-    const char* const text = std::getenv(name);
-    return text ? std::atoi(text) : otherwise;
-}
 
 // A row for each way in which an order can get lost.
 TEST_F(KeptOrdersTest, WhateverHappensOnTheWayAnOrderIsCarriedOut)

@@ -41,6 +41,28 @@ struct SmallMap : MapHost
         cell.type = type & 127;
         cell.passage = 1;
     }
+    // Up to the level on which somebody stands there.
+    void Raise(int x, int y, int level)
+    {
+        for (int z = 1; z < level; z++)
+            Set(x, y, z, CELL_SOLID);
+    }
+    // From the ground towards +x.
+    void AddStairs(int x, int y, int levels)
+    {
+        for (int z = GROUND; z < GROUND + levels; z += 2, x++)
+        {
+            Raise(x, y, z);
+            Set(x, y, z, CELL_STAIRS_PLUS_X);
+        }
+    }
+    // In the edge of a roof that faces +x.
+    void AddLadder(int x, int y, int levels)
+    {
+        for (int z = GROUND; z < GROUND + levels - 1; z++)
+            Set(x, y, z, CELL_LADDER);
+        Set(x, y, GROUND + levels - 1, CELL_LADDER_EXIT);
+    }
     // Makes the floors walkable that can be reached from a letter.
     void Prepare(char entry)
     {
@@ -61,3 +83,19 @@ struct SmallMap : MapHost
     std::map<char, CellPoint> letters;
     std::map<int, WorldPoint> sprites;
 };
+
+// The code of something that the mission puts there, and the number of what works it.
+inline void Mark(SmallMap& map, const CellPoint& cell, int code, int link = 0)
+{
+    MapCell& marked = *map.map.grid.Edit(cell.x, cell.y, cell.z);
+    marked.object = 1;
+    marked.kind = static_cast<uint8_t>(code);
+    marked.link = static_cast<uint16_t>(link);
+}
+inline void AddPlate(SmallMap& map, const CellPoint& cell, int link, int tile)
+{
+    MapCell& plate = *map.map.grid.Edit(cell.x, cell.y, cell.z - 1);
+    plate.type = CELL_SWITCH_UP;
+    plate.tile = static_cast<uint16_t>(tile);
+    plate.link = static_cast<uint16_t>(link);
+}
