@@ -1,3 +1,4 @@
+#include "campaign/ItemNumber.h"
 #include "map/ZoneMap.h"
 #include "mission/creatures/SatyrAnimations.h"
 #include "mission/monsters/MonsterRecord.h"
@@ -299,6 +300,21 @@ TEST_F(ClimbTest, WhoIsStoppedOnTheStairsFinishesThem)
     EXPECT_TRUE(Squad().StopBehindStairs(0));
     Run(80);
     EXPECT_EQ(Squad().Cell(0), (CellPoint{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE, m_Roof}));
+    EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
+}
+
+TEST_F(ClimbTest, WhoeverStaysForLostGoodsFinishesTheStairs)
+{
+    StartInCourt(6, {0, 1});
+    m_pGame->m_nMission = MISSION_HEART;
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_BROOD_HEART, 1, -1, false));
+    Put(0, StairsRoof());
+    Run(2);
+    Post(COMMAND_GO_HOME, {1});
+    RunUntilSomebodyClimbs();
+    Squad().KillSoldier(1);
+    Run(80);
+    EXPECT_EQ(Squad().Cell(0), (CellPoint{m_Stairs - 1, MIDDLE, SmallMap::GROUND}));
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 

@@ -82,4 +82,25 @@ TEST_F(SquadVehicleTest, WhatHasToBeLaidDownStaysWithThoseOutside)
     EXPECT_EQ(std::ranges::count(Soldier(0).Inventory, item - g_lpWorldItems->m_Items.begin()), 0);
 }
 
+TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheGoodsAreLost)
+{
+    constexpr std::pair<int, int> CASES[] = {
+        {MISSION_HEART, GEAR_BROOD_HEART}, {MISSION_CONTACT, GEAR_FOLDER_OF_PAPERS}};
+    for (const auto& [mission, id] : CASES)
+    {
+        SCOPED_TRACE(testing::Message() << "mission " << mission);
+        StartBesideVehicle(mission, 0);
+        Put(0, At(2, 18));
+        Put(1, At(6, 18));
+        Run(2);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, id, 0, -1, false));
+        Post(COMMAND_GO_HOME, {3});
+        Run(5);
+        Squad().KillSoldier(0);
+        EXPECT_EQ(Run(400), TICK_GOES_ON);
+        EXPECT_FALSE(m_pGame->m_bSuccess);
+        EXPECT_FALSE(IsInVehicle(Soldier(1)));
+    }
+}
+
 } // namespace

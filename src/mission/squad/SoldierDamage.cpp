@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/SquadVehicle.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/Powers.h"
@@ -20,6 +21,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace
 {
@@ -166,7 +168,9 @@ void CPlayerCharacter::KillSoldier(int soldier)
     const CellPoint floor{cell.x, cell.y, cell.z - 1};
     ReleasePlate(soldier, floor);
     g_lpObjective->m_Teams.LoseFlag(soldier);
+    const bool hadGoods = CarriesWantedItems();
     DropEverything(soldier, floor);
+    const bool areGoodsLost = hadGoods && !CarriesWantedItems();
 
     constexpr std::array DEATHS = {58, 107, 109}, SHORT_DEATHS = {59, 108, 110};
     SpawnGore(Position(soldier), GORE_DEATH);
@@ -206,7 +210,26 @@ void CPlayerCharacter::KillSoldier(int soldier)
         g_lpLocation->m_lpView->DropUnit(soldier, Position(soldier));
     if (g_lpLocation->m_nLeadUnit == soldier)
         g_lpLocation->ChooseLeadUnit(soldier);
+    if (record.SoldierKind == SOLDIER_COMPANION)
+        return; // without whom nothing is left to be done
+    if (areGoodsLost && !g_lpGameState->m_bObjectivesLost)
+        StayForGoods();
     LeaveVehicleInNeed();
+}
+
+// What they were to bring home lies in the street.
+void CPlayerCharacter::StayForGoods()
+{
+    for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
+    {
+        SoldierRecord& record = m_Soldiers[soldier];
+        if (!record.IsInPlay() || record.LastOrder().Action != ACTION_GO_HOME ||
+            std::exchange(record.DeferredOrder, {}).IsGiven()) // the fight goes on
+            continue;
+        CancelPendingOrder(soldier);
+        if (!StopBehindStairs(soldier) && IsOnWay(record.CurrentAction))
+            StopMove(soldier);
+    }
 }
 
 void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)

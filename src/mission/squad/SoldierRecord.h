@@ -262,6 +262,15 @@ struct SoldierTask
         const bool isBeside = CurrentAction == ACTION_GO_SEARCH || CurrentAction == ACTION_GO_GIVE;
         return {CurrentAction, isBeside ? ActionCell() : route.Goal(), PutDownItem, ActionCounter};
     }
+    // What it was told last, also while a fight or a climb keeps it from that.
+    SoldierOrder LastOrder() const
+    {
+        if (DeferredOrder.IsGiven())
+            return DeferredOrder;
+        if (PendingOrder != -1)
+            return {PendingOrder, OrderCell(), OrderParam1, OrderParam2};
+        return IsClimbing(CurrentAction) ? SavedOrder : OrderUnderWay();
+    }
     void SetActionCell(const CellPoint& cell)
     {
         ActionX = cell.x;
