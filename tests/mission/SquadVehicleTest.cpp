@@ -103,4 +103,30 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheGoodsAreLost)
     }
 }
 
+TEST_F(SquadVehicleTest, AContactWhoComesByHimselfIsWaitedFor)
+{
+    constexpr int CONTACT = 8;
+    for (const bool arrives : {true, false})
+    {
+        SCOPED_TRACE(arrives);
+        StartBesideVehicle(MISSION_CONTACT, 0);
+        Put(CONTACT, At(2, 18));
+        Put(0, At(4, 16));
+        Run(3);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, 0, -1, false));
+        Put(0, At(12, 12));
+        Soldier(CONTACT).MoveSpeed = PACE_WALK;
+        Post(COMMAND_GO_HOME, {1 << CONTACT | 3});
+        ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)) && IsInVehicle(Soldier(1)); }, 200));
+        EXPECT_EQ(Run(5), TICK_GOES_ON);
+        if (!arrives)
+        {
+            Soldier(CONTACT).DeferredOrder = Soldier(CONTACT).LastOrder(); // he was just fighting
+            Squad().KillSoldier(CONTACT);
+        }
+        EXPECT_EQ(Run(400), TICK_OVER);
+        EXPECT_EQ(m_pGame->m_bSuccess != 0, arrives);
+    }
+}
+
 } // namespace

@@ -167,12 +167,25 @@ static auto FindContact()
     return std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
 }
 
+bool IsContactUnderWay()
+{
+    const auto contact = FindContact();
+    if (contact == Soldiers().end() || !contact->IsInPlay())
+        return false;
+    const CellPoint cell = g_lpPlayerCharacter->Cell(static_cast<int>(contact - Soldiers().begin()));
+    const auto gotOffHere = [&cell](const SoldierRecord& soldier)
+    {
+        return IsPlayersSoldier(soldier.SoldierKind) &&
+               cell == CellPoint{soldier.HomeX, soldier.HomeY, soldier.HomeLevel};
+    };
+    return contact->Selected || contact->LastOrder().Action == ACTION_GO_HOME ||
+           std::ranges::any_of(Soldiers(), gotOffHere); // he is about to get in
+}
+
 bool IsContactComing()
 {
     const MissionProgress& progress = Progress();
-    const auto contact = FindContact();
-    return contact != Soldiers().end() && progress.isMet && CarriesWantedItems() &&
-           (progress.isHandedOver || contact->Selected);
+    return progress.isMet && CarriesWantedItems() && (progress.isHandedOver || IsContactUnderWay());
 }
 
 void EscortContact()

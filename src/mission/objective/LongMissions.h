@@ -7,5 +7,7 @@ void SendWaves();        // against a place of the squad's own
 void DropSupplies();     // beside a flare
 void AwaitSquadAtNest(); // it wakes when somebody comes near
 
-// The contact has been told to go with the squad, or sits in the car, and they have the proof.
+// A player leads the contact, or has sent him home.
+bool IsContactUnderWay();
+// He is, or sits in the car, and they have the proof.
 bool IsContactComing();

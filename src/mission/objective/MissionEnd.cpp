@@ -9,6 +9,7 @@
 #include "mission/location/LocationCommands.h"
 #include "mission/location/SquadResults.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/LongMissions.h"
 #include "mission/objective/Objective.h"
 #include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
@@ -179,18 +180,13 @@ TickResult DriveHome()
 {
     const MissionProgress& progress = Progress();
     const int32_t mission = g_lpGameState->m_nMission;
+    const bool isContactMissing = mission == MISSION_CONTACT && !progress.isHandedOver;
+    if (isContactMissing && IsContactUnderWay())
+        return TICK_GOES_ON; // they wait for him
     CountPeopleSaved();
-    if (mission == MISSION_CONTACT)
-    {
-        // They wait for him as long as he is on his way.
-        if (!progress.isHandedOver)
-            return std::ranges::any_of(Soldiers(), [](const SoldierRecord& soldier)
-                       { return soldier.SoldierKind == SOLDIER_COMPANION && soldier.Selected; })
-                       ? TICK_GOES_ON
-                       : Lose();
-        SetOutcome(CarriesWantedItems());
-    }
-    else if (FindWantedItem() && !progress.markers.empty())
+    if (isContactMissing)
+        return Lose();
+    if (mission == MISSION_CONTACT || (FindWantedItem() && !progress.markers.empty()))
         SetOutcome(CarriesWantedItems());
     return mission == MISSION_UPLINK && !IsWon() ? TICK_OVER_AT_ONCE : TICK_OVER;
 }
