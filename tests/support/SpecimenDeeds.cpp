@@ -1,5 +1,6 @@
 #include "campaign/GameState.h"
 #include "campaign/ItemNumber.h"
+#include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/SpecialOrders.h"
@@ -40,8 +41,12 @@ bool CarefulPlayer::CatchSpecimen()
         std::ranges::find_if(m_Squad, [this](int soldier) { return FindShoveGrenade(soldier) != -1; });
     if (thrower == m_Squad.end())
     {
-        const auto heap = std::ranges::find_if(g_lpWorldItems->m_Items, [](const ItemRecord& item)
-            { return g_lpWorldItems->LiesHere(item) && item.ItemId == GEAR_SHOVE_GRENADE; });
+        const auto heap = std::ranges::find_if(g_lpWorldItems->m_Items,
+            [](const ItemRecord& item)
+            {
+                return item.ItemState == ITEM_LYING && item.Zone == g_lpLevel->m_nZone &&
+                       item.ItemId == GEAR_SHOVE_GRENADE;
+            });
         // Some carry all that they can.
         const int strongest = *std::ranges::max_element(
             m_Squad, {}, [this](int soldier) { return Soldier(soldier).CarryCapacity; });
