@@ -418,6 +418,24 @@ TEST_F(ClimbTest, AThingIsLaidDownRightBehindTheStairs)
     EXPECT_FALSE(RunUntil([&] { return !Squad().Carries(0, other); }, 200)) << "given a place on the way up";
 }
 
+TEST_F(ClimbTest, AMateAtTheEdgeOfARoofIsGivenThingsThere)
+{
+    StartInCourt(4, {0, 1});
+    Run(2);
+    const CellPoint edge{LAST_COLUMN - ROOF_WIDTH + 1, MIDDLE + 1, m_Roof}, air{GROUND.x, GROUND.y, m_Roof};
+    const int thing = Soldier().Inventory[0];
+    ASSERT_NE(thing, -1);
+    Post(COMMAND_LAY_OR_TAKE, {0, Packed(air), Floor(air), static_cast<uint16_t>(thing)});
+    Run(4);
+    EXPECT_EQ(
+        m_pNetwork->m_ChatLines.front().text, "News: No way leads there. " + Soldier().ShortName + " stays.");
+
+    Put(1, edge);
+    Run(2);
+    Post(COMMAND_GIVE_ITEM, {0, 1, static_cast<uint16_t>(thing)});
+    EXPECT_TRUE(RunUntil([&] { return Item(thing).OwnerSoldier == 1; }, 400)) << "not in the street below";
+}
+
 // One comes down while the other wants up, on stairs that are one cell wide.
 TEST_F(ClimbTest, TwoWhoMeetOnTheStairsTakeTurns)
 {

@@ -102,11 +102,21 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     record.ActionCount = 0;
     if (order == ACTION_GO_GIVE || order == ACTION_GO_SEARCH)
     {
-        const int lower = FindFreeNeighbourCell(place, soldier);
+        int lower = FindFreeNeighbourCell(place, soldier);
+        CellPoint beside = record.ActionCell();
+        if (order == ACTION_GO_GIVE && lower > 0) // from the street nobody reaches up to a roof
+        {
+            place = FindNearbyStandingCell(beside,
+                [&](const CellPoint& cell) {
+                    return cell.z == beside.z && IsNear(cell.x, cell.y, beside, 1) &&
+                           IsCellClearOfSprites(cell, soldier);
+                });
+            lower = place.x == -1 ? -1 : 0;
+        }
         if (lower == -1 && !IsAtWork(soldier, order))
         {
-            CellPoint beside = record.ActionCell();
-            if (FindFreeNeighbourCell(beside, -1) != -1) // whoever stands there
+            const int room = FindFreeNeighbourCell(beside, -1); // whoever stands there
+            if (room == 0 || (room != -1 && order == ACTION_GO_SEARCH))
                 return stay("Others are in the way");
             return stay("There is no room beside " +
                         (order == ACTION_GO_GIVE ? m_Soldiers[mate].ShortName : std::string("it")));
@@ -117,7 +127,12 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
         record.OrderLevel = place.z;
     }
     if (!IsAtWork(soldier, order))
-        return ExecutePendingOrder(soldier);
+    {
+        ExecutePendingOrder(soldier);
+        if (record.CurrentAction != order)
+            stay("No way leads there");
+        return;
+    }
     CancelPendingOrder(soldier);
     BeginWork(soldier, order);
 }
