@@ -3,6 +3,7 @@
 #include "mission/level/Level.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/Objective.h"
+#include "mission/squad/PowerTable.h"
 #include "support/SquadHost.h"
 
 #include <gmock/gmock.h>
@@ -220,6 +221,40 @@ TEST_F(SwitchesTest, HoldTheirDoorAsLongAsAnyOfThemIsDown)
     Squad().RemoveSoldierFromMap(1);
     EXPECT_EQ(TypeAt(8), CELL_SWITCH_UP) << "nobody is on it any more";
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(SwitchesTest, KnowWhomAPowerMoves)
+{
+    constexpr int OLD = 4, NEW = 16; // columns
+    const auto use = [this](int soldier, PowerKind kind, uint16_t level)
+    {
+        Soldier(soldier).PowerKind = kind;
+        Soldier(soldier).PowerEnergy.fill(FULL_ENERGY);
+        Post(COMMAND_USE_POWER, {static_cast<uint16_t>(soldier), level, 0xFFFF, 0});
+    };
+    for (const int mate : {0, 1})
+    {
+        SCOPED_TRACE(mate);
+        Enter(MISSION_TRAINING, LEVEL_LAB, 569, {7, 8, 8, 9});
+        Put(1 - mate, At(NEW + 1, 1));
+        Put(mate, At(OLD, 1));
+        ASSERT_TRUE(RunUntil([&] { return TypeAt(OLD) == CELL_SWITCH_DOWN; }));
+        use(1 - mate, POWER_DISPLACE, 0);
+        ASSERT_TRUE(RunUntil([&] { return Squad().Cell(mate) == At(NEW, 1); }));
+        Run(2);
+        EXPECT_EQ(TypeAt(OLD), CELL_SWITCH_UP) << "he was called away";
+        EXPECT_EQ(TypeAt(NEW), CELL_SWITCH_DOWN) << "he was called there";
+    }
+
+    constexpr int DOUBLE = PLACES_TO_DOUBLE;
+    Enter(MISSION_TRAINING, LEVEL_LAB, 569, {7});
+    use(0, POWER_CONFUSE, CONFUSES_BY_DOUBLE);
+    ASSERT_TRUE(RunUntil([&] { return Soldier(DOUBLE).IsInPlay(); }));
+    Send(DOUBLE, At(OLD, 1));
+    ASSERT_TRUE(RunUntil([&] { return TypeAt(OLD) == CELL_SWITCH_DOWN; }));
+    use(0, POWER_CONFUSE, CONFUSES_BY_DOUBLE);
+    ASSERT_TRUE(RunUntil([&] { return !Soldier(DOUBLE).IsInPlay(); }));
+    EXPECT_EQ(TypeAt(OLD), CELL_SWITCH_UP) << "the double has vanished";
 }
 
 TEST_F(SwitchesTest, KeepTurretsOffAsLongAsAnyOfThemIsDown)

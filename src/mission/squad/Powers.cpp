@@ -73,7 +73,6 @@ static void GatherSquad(int soldier)
             continue;
         squad.EndKneeling(mate);
         squad.PlaceSoldierAtCell(mate, {place.x, place.y, place.z - 1});
-        squad.SetPlace(mate, FloorCentre(place));
         squad.SetAnimation(mate, RestingAnimation(record.Stance));
         g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
         record.ActionLock = 0;

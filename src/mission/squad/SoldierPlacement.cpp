@@ -79,6 +79,11 @@ void CPlayerCharacter::PlaceSoldierAtCell(int soldier, const CellPoint& floor)
     record.CurrentAction = ACTION_IDLE;
     LeaveWay(soldier, cell);
     MoveSprite(record.hSprite, FloorCentre(cell));
+    SetPlace(soldier, FloorCentre(cell));
+    PressPlates(soldier); // now: who has had his turn would not know any more where he was
+    record.PosX = m_fPosX[soldier];
+    record.PosY = m_fPosY[soldier];
+    record.PosZ = m_fPosZ[soldier];
 }
 
 bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
@@ -174,6 +179,11 @@ void CPlayerCharacter::ToggleDecoy(int soldier)
             return;
         at = FloorCentre(cell);
         record.PowerTimer = record.PowerDuration = LONGEST_POWER;
+    }
+    else
+    {
+        const CellPoint cell = Cell(soldier + PLACES_TO_DOUBLE);
+        ReleasePlate(soldier + PLACES_TO_DOUBLE, {cell.x, cell.y, cell.z - 1});
     }
     if (!appears && g_lpLocation->m_lpView && shadow.SoldierKind == SOLDIER_SHADOW)
         g_lpLocation->m_lpView->CloseUnitPanels(soldier + PLACES_TO_DOUBLE);
