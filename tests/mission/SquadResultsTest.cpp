@@ -59,6 +59,10 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
     RecordSquadResults(true);
     EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "filled up for the next place";
     EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, treated);
+
+    m_pGame->m_Kits[0].m_nStatus = STATUS_GONE_AHEAD;
+    RecordSquadResults(false);
+    EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "the portal leads on, too";
 }
 
 TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)

@@ -150,7 +150,8 @@ void RecordSquadResults(bool goesOn)
     {
         if (!isTeamGame)
             RecordWounds(*soldier, member, goesOn);
-        RecordKit(*soldier, member, finds, goesOn);
+        // Whoever went through the portal stands before the Mind with what he has now.
+        RecordKit(*soldier, member, finds, goesOn || game.m_Kits[member].m_nStatus == STATUS_GONE_AHEAD);
     }
     if (game.m_bSuccess && !isTeamGame)
         RecordSalvage(finds, goesOn);
