@@ -65,6 +65,21 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
     EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "the portal leads on, too";
 }
 
+TEST_F(SquadResultsTest, OnlyABoostThatLastsWearsOffOnTheWayOn)
+{
+    const int health = Soldier().Health;
+    const int before = Soldier().DelayedHealth = health / 2;
+    Soldier().DelayedHealthTicks = 20;
+    RecordSquadResults(true);
+    EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, before);
+
+    Soldier().Health = before - 1; // a blow has taken more than the boost gave
+    Run(30);
+    Soldier().Health = health;
+    RecordSquadResults(true);
+    EXPECT_EQ(g_lpCharacterDatabase->GetMemberById(1)->m_nHealth, health);
+}
+
 TEST_F(SquadResultsTest, OnlyWhoWinsGathersWhatLiesThere)
 {
     constexpr KitItem TOAD{3, 18};

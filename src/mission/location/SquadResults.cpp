@@ -85,8 +85,8 @@ void RecordWounds(const SoldierRecord& soldier, int member, bool goesOn)
 {
     if (MemberRecord* const record = g_lpCharacterDatabase->GetMemberById(member + 1))
     {
-        const int lasting =
-            soldier.DelayedHealth == -1 ? soldier.Health : std::min(soldier.Health, soldier.DelayedHealth);
+        const bool isBoosted = soldier.DelayedHealthTicks > 0;
+        const int lasting = isBoosted ? std::min(soldier.Health, soldier.DelayedHealth) : soldier.Health;
         record->m_nHealth = std::clamp(goesOn ? lasting : soldier.StartHealth, 1, record->m_nMaxHealth);
         record->m_nPowerSetting = soldier.PowerSetting;
         record->m_PowerEnergy = soldier.PowerEnergy;
