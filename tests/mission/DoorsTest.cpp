@@ -4,6 +4,7 @@
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/LevelVariables.h"
+#include "mission/squad/PowerTable.h"
 #include "platform/Files.h"
 #include "services/ByteReader.h"
 #include "services/ByteWriter.h"
@@ -492,6 +493,19 @@ TEST_F(RidesTest, AFloorCarriesOneAcrossAndComesBackWhenCalled)
     m_pLevel->m_nZone = CONTROL_ROOM;
     Run(5);
     Send(0, At(5, 2));
+    ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsRiding(Soldier(0).hSprite); }));
+    // Nobody changes on the way, and nobody is called off it: the floor would go on without him.
+    Soldier(0).PowerKind = POWER_CONFUSE;
+    Soldier(1).PowerKind = POWER_DISPLACE;
+    for (const uint16_t soldier : {0, 1})
+    {
+        Soldier(soldier).PowerEnergy.fill(FULL_ENERGY);
+        Post(COMMAND_USE_POWER, {soldier, 0, 0xFFFF, 0});
+    }
+    PrepareForms();
+    Run(50);
+    EXPECT_EQ(Soldier(0).CarrierCreature, -1);
+    EXPECT_TRUE(g_lpDoors->IsRiding(Soldier(0).hSprite));
     ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0).x >= At(9, 2).x; }));
     ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsIdle(NUMBER); }));
     Send(0, At(13, 2));

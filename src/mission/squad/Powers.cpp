@@ -2,6 +2,7 @@
 
 #include "map/RouteFinder.h"
 #include "mission/creatures/Initiate.h"
+#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Objective.h"
@@ -28,10 +29,11 @@ bool IsMateOf(const SoldierRecord& caller, const SoldierRecord& other)
     return &caller != &other && other.IsInPlay() && other.hSprite != -1 &&
            IsPlayersSoldier(other.SoldierKind) && OwnerOf(caller) == OwnerOf(other);
 }
-// Whoever climbs or wears another shape has to stay where he is.
+// Whoever climbs, rides or wears another shape has to stay where he is.
 bool CanBeCalled(const SoldierRecord& mate)
 {
-    return !mate.IsOnStairs() && mate.CarrierCreature == -1 && !mate.IsUsingPower();
+    return !mate.IsOnStairs() && !g_lpDoors->IsRiding(mate.hSprite) && mate.CarrierCreature == -1 &&
+           !mate.IsUsingPower();
 }
 
 // How far the soldier has faded when that frame of the gesture is shown.
@@ -98,7 +100,7 @@ bool IsFreeForPower(int soldier)
     const SoldierRecord& record = Soldiers()[soldier];
     return record.IsInPlay() && IsPlayersSoldier(record.SoldierKind) && !record.PendingPower &&
            !record.ActivePower && !record.ActionLock && record.CarrierCreature == -1 &&
-           g_lpPlayerCharacter->HasStandingRoom(soldier);
+           !g_lpDoors->IsRiding(record.hSprite) && g_lpPlayerCharacter->HasStandingRoom(soldier);
 }
 
 static bool CanStartPower(int soldier, int target)
