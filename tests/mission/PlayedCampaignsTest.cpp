@@ -159,7 +159,7 @@ protected:
     }
 
     // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
-    // are made up, medicine first. Of what saves lives he never has too much: deliveries can fail for days.
+    // are made up, medicine first: the depot sends less of it than he uses up, so he never has too much.
     static void LookAfterStore()
     {
         constexpr int32_t GUNS = 6;
@@ -168,14 +168,13 @@ protected:
             int itemClass;
             std::span<const int> kinds;
             int32_t count; // of each
-            bool savesLives = false;
         };
         std::vector<int> rounds;
         for (const int id : RIFLES)
             std::ranges::copy(
                 ListRounds(*g_lpCharacterDatabase->GetWeaponById(id)), std::back_inserter(rounds));
-        const Reserve reserves[] = {{ITEM_MEDICINE, MEDICINE, 16, true}, {ITEM_MAGAZINE, rounds, 80},
-            {ITEM_ARMOUR, SUITS, 8, true}, {ITEM_GRENADE, GRENADES, 8}};
+        const Reserve reserves[] = {{ITEM_MEDICINE, MEDICINE, 64}, {ITEM_MAGAZINE, rounds, 80},
+            {ITEM_ARMOUR, SUITS, 16}, {ITEM_GRENADE, GRENADES, 24}};
         const auto keep = [](const KitItem& item, int32_t wanted, bool orders)
         {
             const int kind = FindItemKind(item);
@@ -189,11 +188,9 @@ protected:
         {
             for (const Reserve& reserve : reserves)
                 for (const EquipmentRecord& kind : g_lpCharacterDatabase->m_Equipment)
-                {
-                    const bool isUsed = std::ranges::count(reserve.kinds, kind.m_nId) != 0;
-                    if (kind.m_nClass == reserve.itemClass && (orders || !isUsed || !reserve.savesLives))
-                        keep(kind.AsItem(), isUsed ? reserve.count : 0, orders);
-                }
+                    if (kind.m_nClass == reserve.itemClass)
+                        keep(kind.AsItem(),
+                            std::ranges::count(reserve.kinds, kind.m_nId) != 0 ? reserve.count : 0, orders);
             for (const WeaponRecord& gun : g_lpCharacterDatabase->m_Weapons)
                 keep(gun.AsItem(), std::ranges::count(RIFLES, gun.m_nId) != 0 ? GUNS : 0, orders);
             SettleOrders();
