@@ -244,9 +244,9 @@ private:
         const SoldierRecord& record = Soldier(soldier);
         switch (command.type)
         {
-        case COMMAND_MOVE: // whoever is not selected goes of his own accord
+        case COMMAND_MOVE: // or he goes to his place of his own accord
         case COMMAND_CRAWL:
-            return TakesOrders(record) && record.Selected;
+            return TakesOrders(record) && (record.Selected || !record.GoalActive);
         case COMMAND_CALL_GROUP:
         case COMMAND_STOP:
             return TakesOrders(record);
@@ -286,14 +286,29 @@ private:
             CommandRecord own = command;
             if (!KeepUnits(own, 1U << soldier) || !IsHeeded(command, soldier, before[soldier]))
                 continue;
-            Mind& mind = m_Minds[soldier];
-            for (const Errand& old : {mind.told, before[soldier]})
-                if (old.action != -1 && old.action != ACTION_MOVE_AUTO &&
-                    old.action != ACTION_APPROACH_TARGET)
-                    mind.over.push_back(old);
-            mind.told = FindErrand(soldier);
-            std::erase(mind.over, mind.told);
+            Hear(soldier, command.type, before[soldier]);
         }
+    }
+    void Hear(int soldier, uint32_t order, const Errand& before)
+    {
+        const SoldierRecord& record = Soldier(soldier);
+        Mind& mind = m_Minds[soldier];
+        const bool keepsPlace = record.GoalActive && record.GoalMode != GOAL_SOLDIER;
+        const Errand way{ACTION_MOVE, {record.GoalX, record.GoalY, record.GoalLevel}};
+        for (const Errand& old : {mind.told, before})
+        {
+            const bool isOwnIdea = old.action == ACTION_MOVE_AUTO || old.action == ACTION_APPROACH_TARGET;
+            const bool isWalkOn =
+                old.action == ACTION_MOVE && order == COMMAND_GOAL_UNIT; // until his mate moves
+            if (old.action != -1 && !isOwnIdea && !isWalkOn && !(keepsPlace && old == way))
+                mind.over.push_back(old);
+        }
+        mind.told = FindErrand(soldier);
+        std::erase(mind.over, mind.told);
+        if (keepsPlace)
+            std::erase(mind.over, way);
+        if (record.FireTarget == NO_UNIT) // it may be the same place
+            std::erase_if(mind.over, [](const Errand& old) { return old.action == ACTION_MOVE_TO_FIRE; });
     }
     // Whoever keeps a place or follows may come by one where he was sent before.
     bool DoesWhatIsOver(int soldier) const
@@ -411,7 +426,9 @@ private:
         for (int soldier = 0; soldier < MEMBERS && fault.empty(); soldier++)
         {
             Post(COMMAND_SELECT_UNIT, {static_cast<uint16_t>(1 << soldier), 0});
-            fault = Wait(2);
+            do
+                fault += Wait(2);
+            while (g_lpDoors->IsRiding(Soldier(soldier).hSprite) && fault.empty());
             Send(soldier, DrawGoal(soldier, player));
             fault += Wait(2);
         }
