@@ -81,7 +81,7 @@ static void GatherSquad(int soldier)
         squad.CancelPendingOrder(mate);
         squad.ClearTarget(mate);
         g_lpLocation->BuildOccupancyGrid();
-        SpawnPowerEffect(squad.Position(mate));
+        SpawnPowerEffect(FloorCentre(place));
         g_lpSprite->Slot(record.hSprite).hidden = true;
     }
 }

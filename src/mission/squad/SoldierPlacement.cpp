@@ -79,11 +79,6 @@ void CPlayerCharacter::PlaceSoldierAtCell(int soldier, const CellPoint& floor)
     record.CurrentAction = ACTION_IDLE;
     LeaveWay(soldier, cell);
     MoveSprite(record.hSprite, FloorCentre(cell));
-    SetPlace(soldier, FloorCentre(cell));
-    PressPlates(soldier); // now: who has had his turn would not know any more where he was
-    record.PosX = m_fPosX[soldier];
-    record.PosY = m_fPosY[soldier];
-    record.PosZ = m_fPosZ[soldier];
 }
 
 bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
