@@ -171,7 +171,8 @@ void QueueActivation(bool active, uint32_t time)
     if (active == g_System.active)
         return;
     g_System.active = active;
-    HoldAlt(false);
+    g_System.altHeld = false;
+    Confine(); // the library captures the pointer only for whoever has the keyboard
     Event event;
     event.kind = active ? EventKind::Activated : EventKind::Deactivated;
     event.time = time;

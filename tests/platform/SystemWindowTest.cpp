@@ -20,8 +20,7 @@ TEST_F(HeadlessPlatform, AClickBeyondFormerBoundsIsWhereThePointerIs)
     int x = 0;
     const auto deed = [&](const std::string& words)
     {
-        EXPECT_EQ(
-            std::system(("xdotool search --sync --onlyvisible --name '^Pointer$' " + words).c_str()), 0);
+        EXPECT_EQ(std::system(("xdotool search --sync --name '^Pointer$' " + words).c_str()), 0);
         Event event;
         for (WaitForEvent(1000); TakeEvent(event); WaitForEvent(200))
             if (event.kind == EventKind::ButtonDown)
@@ -29,6 +28,8 @@ TEST_F(HeadlessPlatform, AClickBeyondFormerBoundsIsWhereThePointerIs)
     };
     deed("windowactivate --sync mousemove --window %1 150 150");
     ConfinePointer(100, 100, 200, 200);
+    deed("windowminimize --sync");
+    deed("windowactivate --sync");
     deed("mousemove --window %1 400 300");
     ConfinePointer(0, 0, 639, 479);
     deed("click 1");
