@@ -21,9 +21,6 @@ struct WindowState
     std::deque<Event> scripted; // by time; they come when the clock gets there
     PresentedPicture picture;
     PointerPicture pointer;
-    PointerBounds bounds;
-    int pointerX = 0; // where it is, for not every system holds it in its bounds
-    int pointerY = 0;
 };
 WindowState g_Window;
 
@@ -49,13 +46,6 @@ void ListenToSystem()
         PumpSystemEvents();
 }
 
-bool IsPointerInBounds()
-{
-    const PointerBounds& bounds = g_Window.bounds;
-    return g_Window.pointerX >= bounds.left && g_Window.pointerX <= bounds.right &&
-           g_Window.pointerY >= bounds.top && g_Window.pointerY <= bounds.bottom;
-}
-
 } // namespace
 
 void QueueEvent(Event event)
@@ -64,10 +54,8 @@ void QueueEvent(Event event)
         g_Window.quit = true;
     if (event.kind >= EventKind::MouseMoved)
     {
-        g_Window.pointerX = event.x;
-        g_Window.pointerY = event.y;
-        event.x = std::clamp(event.x, g_Window.bounds.left, g_Window.bounds.right);
-        event.y = std::clamp(event.y, g_Window.bounds.top, g_Window.bounds.bottom);
+        event.x = std::clamp(event.x, 0, std::max(0, g_Window.picture.width - 1));
+        event.y = std::clamp(event.y, 0, std::max(0, g_Window.picture.height - 1));
     }
     g_Window.waiting.push_back(event);
 }
@@ -198,20 +186,13 @@ void MovePointer(int x, int y)
 void ConfinePointer(int left, int top, int right, int bottom)
 {
     const PresentedPicture& picture = g_Window.picture;
-    PointerBounds& bounds = g_Window.bounds;
-    const bool wasKnown = IsPointerInBounds();
+    PointerBounds bounds;
     bounds.left = std::clamp(left, 0, std::max(0, picture.width - 1));
     bounds.top = std::clamp(top, 0, std::max(0, picture.height - 1));
     bounds.right = std::clamp(right, bounds.left, std::max(bounds.left, picture.width - 1));
     bounds.bottom = std::clamp(bottom, bounds.top, std::max(bounds.top, picture.height - 1));
     if (g_Window.open && !IsHeadless())
         ConfineSystemPointer(bounds);
-    // It is seen where nobody was told of it, and the next click may come before it moves.
-    if (!wasKnown && IsPointerInBounds())
-        QueueEvent({.kind = EventKind::MouseMoved,
-            .time = Milliseconds(),
-            .x = g_Window.pointerX,
-            .y = g_Window.pointerY});
 }
 
 void PostEvent(const Event& event)

@@ -61,8 +61,9 @@ void PresentAgain();
 // the window. Null hides the pointer.
 void SetPointerPicture(const uint16_t* pixels, int width, int height, int hotX, int hotY);
 void MovePointer(int x, int y);
-// Keeps the pointer inside these bounds (inclusive) while the window is active. The whole picture holds it in
-// full screen only: in a window it may leave for the title bar.
+// Keeps the pointer inside these bounds (inclusive) while the window is active, if the system can: events
+// tell where it is. The whole picture holds it in full screen only: in a window it may leave for the title
+// bar.
 void ConfinePointer(int left, int top, int right, int bottom);
 
 // Input for a headless program under test. An event whose time lies ahead arrives when the clock gets there;

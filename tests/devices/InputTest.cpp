@@ -227,9 +227,12 @@ TEST_F(InputTest, APointerThatWasHeldIsBelievedWhereItIs)
     m_Input.SetMouseLimits(186, 100, 460, 370);
     EXPECT_EQ(m_Input.GetMouseX(), 186);
     EXPECT_EQ(m_Input.GetMouseY(), 370);
+    Mouse(20, EventKind::MouseMoved, 0, 60, 300);
+    PassAt(30);
+    EXPECT_EQ(m_Input.GetMouseX(), 186);
     m_Input.SetMouseLimits(0, 0, 639, 479);
-    EXPECT_EQ(m_Input.GetMouseX(), 50);
-    EXPECT_EQ(m_Input.GetMouseY(), 400);
+    EXPECT_EQ(m_Input.GetMouseX(), 60);
+    EXPECT_EQ(m_Input.GetMouseY(), 300);
 }
 
 TEST_F(InputTest, ClicksWaitWhileNobodySeesTheGame)
