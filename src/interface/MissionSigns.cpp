@@ -179,7 +179,7 @@ std::string CMissionSigns::Hint() const
     const auto staysThere = [](const SoldierRecord& soldier)
     { return soldier.GoalActive && soldier.HoldsPlace; };
     if (IsBridgeHeld() && UnitsWhere(staysThere) == 0)
-        return "To hold the bridge, select him alone: \"Hold position\", and Ctrl and a click on him";
+        return "Select only whoever holds the bridge: \"Hold position\", then Ctrl and a click on him";
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())
