@@ -81,9 +81,7 @@ MapOrder PrepareGoal(const MapTarget& target, uint16_t units)
         const int others = units & ~(1 << target.unit); // nobody follows itself
         if (others != 0)
             return {POINTER_KEEP_PLACE, MakeCommand(COMMAND_GOAL_UNIT, others, target.unit), "Follow"};
-        // He hides the ground on which he stands.
-        const CellPoint cell = g_lpPlayerCharacter->Cell(target.unit);
-        return KeepPlace(FindFloorNear({cell.x, cell.y, cell.z - 1}), units);
+        return KeepPlace(FindFloorNear(FloorOf(target.unit)), units); // he hides the ground below him
     }
     if (IsAlive(target.object))
         return {POINTER_NOTHING, {}, {}};
