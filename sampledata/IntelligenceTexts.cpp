@@ -573,7 +573,7 @@ him back. When four are there, it begins, without you and without me.
 So choose them before you send the first: four who are good together, not the four who are left. Give each a full
 pack. They will have nothing else, and it will be a long night.
 
-My rule about the last one doesn't hold there. Whoever still stands can end it, also alone.
+My rule about the last one doesn't hold there. Whoever still stands can end it, even alone.
 
 I shall leave the radio on.)"},
 
