@@ -318,6 +318,33 @@ TEST_F(ClimbTest, WhoeverStaysForLostGoodsFinishesTheStairs)
     EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE);
 }
 
+// A hole in the ground, or a portal: that is where everybody is at home.
+TEST_F(ClimbTest, WhoFollowsAMateNoLongerLeavesTheMapOnHisOwn)
+{
+    constexpr uint16_t X = GROUND.x + 2, Y = GROUND.y, FLOOR = GROUND.z - 1;
+    for (const bool goesHome : {false, true})
+        for (const bool climbs : {false, true})
+        {
+            SCOPED_TRACE(testing::Message() << "goes home " << goesHome << ", climbs " << climbs);
+            StartInCourt(6, {0, 1});
+            g_lpZoneMap->grid.SetCellType(X, Y, FLOOR, CELL_WAY_OUT);
+            Soldier().HomeX = X;
+            Soldier().HomeY = Y;
+            Put(0, StairsRoof());
+            Run(2);
+            if (goesHome)
+                Post(COMMAND_GO_HOME, {1});
+            else
+                Post(COMMAND_LEAVE_BY_FLOOR, {1, X, Y, FLOOR});
+            ASSERT_TRUE(RunUntil([&] { return Soldier().StairPhase != 0; }));
+            ASSERT_TRUE(climbs || RunUntil([&] { return Soldier().StairPhase == 0; }));
+            Post(COMMAND_GOAL_UNIT, {1, 1});
+            Run(200);
+            EXPECT_TRUE(Soldier().IsInPlay());
+            EXPECT_EQ(Squad().Cell(0).z, SmallMap::GROUND);
+        }
+}
+
 TEST_F(ClimbTest, ASwitchRightBehindTheStairsIsUsedOnArrival)
 {
     StartInCourt(6);

@@ -95,11 +95,13 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
-    const SoldierOrder before = record.OrderUnderWay();
+    const bool isUnderWay = climbs || record.OrderUnderWay().IsGiven();
+    const CellPoint end = record.route.Goal();
     ForgetOrders(soldier);
-    if (mode != GOAL_SOLDIER && (climbs || before.IsGiven()))
+    if (isUnderWay && mode != GOAL_SOLDIER)
         record.SetOrder(ACTION_MOVE, found); // he turns round at once
-    else if (before.Action == ACTION_GO_EXIT)
+    else if (isUnderWay && g_lpZoneMap->grid.GetCellType(end.x, end.y, end.z - 1) == CELL_WAY_OUT &&
+             !StopBehindStairs(soldier))
         StopMove(soldier); // whoever rests there leaves
     record.GoalActive = 1;
     record.GoalMode = mode;
