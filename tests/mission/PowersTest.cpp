@@ -295,6 +295,8 @@ TEST_F(PowersTest, AWorshippersShapeGoesWhereItIsSent)
     const int shape = Soldier().CarrierCreature;
     Send(0, At(4, 8));
     EXPECT_TRUE(RunUntil([&] { return CellOfCreature(shape) == At(4, 8); }, 400));
+    Post(COMMAND_GOAL_CELL, {1, Packed(At(9, 8)), Floor(At(9, 8))});
+    EXPECT_TRUE(RunUntil([&] { return CellOfCreature(shape) == At(9, 8); }, 400)) << "to keep that place";
 }
 
 TEST_F(PowersTest, MisleadTheBrood)

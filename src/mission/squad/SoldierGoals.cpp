@@ -95,7 +95,7 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
         if (Route route; found.x == -1 || (!climbs && !PlanRoute(soldier, found, false, route)))
             return;
     }
-    const bool isUnderWay = climbs || record.OrderUnderWay().IsGiven();
+    const bool isUnderWay = climbs || record.CarrierCreature != -1 || record.OrderUnderWay().IsGiven();
     const CellPoint end = record.route.Goal();
     ForgetOrders(soldier);
     if (isUnderWay && mode != GOAL_SOLDIER)
