@@ -328,8 +328,11 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     {
         Put(0, At(2, 8));
         Run(2);
+        Send(0, At(9, 8));
+        Run(5);
         order(ACTION_GO_GIVE, mate, Soldier().Inventory[0], 1);
         Run(3);
+        EXPECT_EQ(Soldier().CurrentAction, ACTION_IDLE) << "he walks on";
         return m_pNetwork->m_ChatLines.front().text;
     };
     const std::string stays = ". " + Soldier().ShortName + " stays.";

@@ -85,6 +85,8 @@ void CPlayerCharacter::ProcessWorkOrder(int soldier)
     {
         TellPlayer(soldier, reason + ". " + record.ShortName + " stays.");
         CancelPendingOrder(soldier);
+        if (IsOnWay(record.CurrentAction)) // to what he was told before
+            StopMove(soldier);
     };
     if (const int worker = FindMateAtWork(soldier, order, place); worker != -1)
         return stay(m_Soldiers[worker].ShortName + " is on it already");
