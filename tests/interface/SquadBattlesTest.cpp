@@ -59,6 +59,7 @@ protected:
     {
         m_nTurn = m_nWrongPlates = 0;
         m_Minds = {};
+        m_Things.clear();
         BeginInTown(seed);
         HastyPlayer player(seed, m_Floors, FindSights());
         for (int soldier = 0; soldier < MEMBERS; soldier++)
@@ -171,7 +172,10 @@ private:
         }
         Arm(soldier, WEAPONS[GRENADES], 2, false);
         Carry(soldier, ITEM_MEDICINE, GEAR_MEDIKIT);
-        Carry(soldier, ITEM_TOOL, GEAR_CAMERA_BEACON);
+        m_Things.push_back(Carry(soldier, ITEM_TOOL, GEAR_CAMERA_BEACON));
+        for (const int32_t item : record.Inventory)
+            if (item != -1 && Item(item).ItemClass <= ITEM_HEAVY_GUN)
+                m_Things.push_back(item);
         Squad().EquipHeldItem(soldier);
         Squad().RegroupInventory(soldier);
     }
@@ -220,12 +224,11 @@ private:
             if (!fault.empty())
                 return std::to_string(soldier) + " " + fault + when;
         }
+        const auto* const wrong =
+            std::ranges::find_if(PLATES, [this](const CellPoint& plate) { return !IsPlateRight(plate); });
+        m_nWrongPlates = wrong == std::end(PLATES) ? 0 : m_nWrongPlates + 1;
         constexpr int SHORT = 5;
-        m_nWrongPlates =
-            std::ranges::all_of(PLATES, [this](const CellPoint& cell) { return IsPlateRight(cell); })
-                ? 0
-                : m_nWrongPlates + 1;
-        return m_nWrongPlates > SHORT ? "a plate is wrong" + when : "";
+        return m_nWrongPlates > SHORT ? "the plate at " + Tell(*wrong) + " is wrong" + when : "";
     }
 
     // --- What they were told.
@@ -293,20 +296,18 @@ private:
     {
         const SoldierRecord& record = Soldier(soldier);
         Mind& mind = m_Minds[soldier];
-        const bool keepsPlace = record.GoalActive && record.GoalMode != GOAL_SOLDIER;
-        const Errand way{ACTION_MOVE, {record.GoalX, record.GoalY, record.GoalLevel}};
         for (const Errand& old : {mind.told, before})
         {
             const bool isOwnIdea = old.action == ACTION_MOVE_AUTO || old.action == ACTION_APPROACH_TARGET;
             const bool isWalkOn =
                 old.action == ACTION_MOVE && order == COMMAND_GOAL_UNIT; // until his mate moves
-            if (old.action != -1 && !isOwnIdea && !isWalkOn && !(keepsPlace && old == way))
+            if (old.action != -1 && !isOwnIdea && !isWalkOn)
                 mind.over.push_back(old);
         }
         mind.told = FindErrand(soldier);
         std::erase(mind.over, mind.told);
-        if (keepsPlace)
-            std::erase(mind.over, way);
+        if (record.GoalActive)
+            std::erase(mind.over, Errand{ACTION_MOVE, {record.GoalX, record.GoalY, record.GoalLevel}});
         if (record.FireTarget == NO_UNIT) // it may be the same place
             std::erase_if(mind.over, [](const Errand& old) { return old.action == ACTION_MOVE_TO_FIRE; });
     }
@@ -324,7 +325,7 @@ private:
         const CellPoint cell = Squad().Cell(soldier);
         const int away = std::max(std::abs(record.GoalX - cell.x), std::abs(record.GoalY - cell.y));
         return record.GoalActive && record.GoalMode != GOAL_SOLDIER && !record.Selected &&
-               away > LOOKS_AROUND &&
+               TakesOrders(record) && away > LOOKS_AROUND &&
                m_pLocation->m_pRouteFinder->FindReachable(
                    cell)[PlaceOf(record.GoalX, record.GoalY, record.GoalLevel)];
     }
@@ -385,6 +386,16 @@ private:
         return record.PowerKind == POWER_DISPLACE ? record.ActionCounter < CALL_IS_OVER
                                                   : record.PowerKind == POWER_CONFUSE && !record.PendingPower;
     }
+    // Somebody carries it, or it lies where one can get.
+    bool IsThere(int thing) const
+    {
+        if (Item(thing).ItemState == ITEM_LYING)
+            return std::ranges::count(m_Floors, Item(thing).cell) != 0;
+        for (int soldier = 0; soldier < MEMBERS; soldier++)
+            if (Squad().Carries(soldier, thing))
+                return Item(thing).ItemState == ITEM_CARRIED;
+        return false;
+    }
     // Down where somebody stands, and only there. A double presses it, too, but doesn't hold it.
     bool IsPlateRight(const CellPoint& cell) const
     {
@@ -413,6 +424,9 @@ private:
         KillEnemies();
         Post(COMMAND_SELECT_GROUP, {EVERYBODY_OFF, 0});
         std::string fault = Wait(UNTIL_ALL_REST);
+        if (const auto lost = std::ranges::find_if(m_Things, [this](int thing) { return !IsThere(thing); });
+            lost != m_Things.end())
+            fault += "thing " + std::to_string(*lost) + " is lost";
         for (uint16_t soldier = 0; soldier < MEMBERS; soldier++)
         {
             if (Soldier(soldier).PendingPower)
@@ -465,6 +479,7 @@ private:
     int m_nWrongPlates = 0; // for how many turns
     OfEach<Mind> m_Minds;
     std::vector<CellPoint> m_Floors; // where somebody can stand
+    std::vector<int> m_Things;       // that nobody uses up
 };
 
 // A few every time; LONG_MISSIONS=1 plays many, and SEED=12 one alone, with all that happens in it.
