@@ -455,8 +455,13 @@ private:
     int FindLatecomer() const
     {
         for (int soldier = 0; soldier < MEMBERS; soldier++)
-            if (Soldier(soldier).IsInPlay() && Squad().Cell(soldier) != m_Minds[soldier].told.cell)
+        {
+            const CellPoint cell = Squad().Cell(soldier);
+            const bool isCarriedOff =
+                g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_MOVING_FLOOR;
+            if (Soldier(soldier).IsInPlay() && !isCarriedOff && cell != m_Minds[soldier].told.cell)
                 return soldier;
+        }
         return -1;
     }
     // Where a way leads and nothing else happens. He may still be on a ladder.
