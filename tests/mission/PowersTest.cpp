@@ -333,6 +333,23 @@ TEST_F(PowersTest, MisleadTheBrood)
     }
 }
 
+TEST_F(PowersTest, ACallTakesThoseAlongWhoRunAcrossAWayOut)
+{
+    Begin();
+    for (int column = 2; column < 20; column++)
+        g_lpZoneMap->grid.SetCellType(At(column, 15).x, At(column, 15).y, SmallMap::GROUND - 1, CELL_WAY_OUT);
+    Give(POWER_DISPLACE);
+    Put(1, At(1, 15));
+    Run(2);
+    UsePower(0);
+    Run(15);
+    Send(1, At(20, 15));
+    ASSERT_TRUE(RunUntil([&] { return Soldier().IsUsingPower() && Squad().Cell(1).x > At(2, 15).x; }));
+    ASSERT_TRUE(RunUntil([&] { return !Soldier().IsUsingPower(); }));
+    EXPECT_TRUE(Soldier(1).IsInPlay());
+    EXPECT_LT(Squad().Cell(1).y, At(0, 8).y);
+}
+
 TEST_F(PowersTest, EndWheneverTheirBearerIsStopped)
 {
     Begin();

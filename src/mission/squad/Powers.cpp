@@ -75,6 +75,7 @@ static void GatherSquad(int soldier)
             continue;
         squad.EndKneeling(mate);
         squad.PlaceSoldierAtCell(mate, {place.x, place.y, place.z - 1});
+        record.CurrentAction = ACTION_CREATED; // in this turn he would still rest on the floor that he leaves
         squad.SetAnimation(mate, RestingAnimation(record.Stance));
         g_lpDirect3D->SetGunMode(g_lpSprite->Slot(record.hSprite).instance, GUN_AIMED);
         record.ActionLock = 0;
