@@ -203,7 +203,8 @@ private:
         for (int soldier = 0; soldier < MEMBERS; soldier++)
         {
             before[soldier] = FindErrand(soldier);
-            beganPower[soldier] = Soldier(soldier).CurrentAction == ACTION_POWER_EFFECT;
+            beganPower[soldier] =
+                Soldier(soldier).CurrentAction == ACTION_POWER_EFFECT && !Soldier(soldier).TakesShape;
         }
         m_Frames.clear();
         m_Hashes.clear();
@@ -381,7 +382,7 @@ private:
     {
         constexpr int CALL_IS_OVER = 61;
         const SoldierRecord& record = Soldier(soldier);
-        if (!record.IsInPlay() || record.IsUsingPower() || record.TakesShape || record.ActivePower)
+        if (!record.IsInPlay() || record.IsUsingPower())
             return false;
         return record.PowerKind == POWER_DISPLACE ? record.ActionCounter < CALL_IS_OVER
                                                   : record.PowerKind == POWER_CONFUSE && !record.PendingPower;
