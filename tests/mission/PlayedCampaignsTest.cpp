@@ -159,7 +159,8 @@ protected:
     }
 
     // The store has room for little. What nobody needs goes back to the depot first, and orders of the rest
-    // are made up, medicine first: the depot sends less of it than he uses up, so he never has too much.
+    // are made up, medicine first. The depot gets more of what it has least of, and that is to be medicine:
+    // of suits and grenades he leaves something there.
     static void LookAfterStore()
     {
         constexpr int32_t GUNS = 6;
@@ -180,7 +181,9 @@ protected:
             const int kind = FindItemKind(item);
             const int32_t ordered =
                 kind == -1 ? 0 : g_lpCampaign->m_OrderedItems[kind] + g_lpCampaign->m_StockOrders[kind];
-            const int32_t change = wanted - StockOf(item) - (orders ? ordered : 0);
+            int32_t change = wanted - StockOf(item) - (orders ? ordered : 0);
+            if (orders && kind != -1 && (item.m_nClass == ITEM_ARMOUR || item.m_nClass == ITEM_GRENADE))
+                change = std::min(change, DepotSupply(kind) - 1);
             if (kind != -1 && change != 0 && (change > 0) == orders && CanOrder(kind))
                 ChangeOrder(kind, change);
         };
