@@ -134,8 +134,10 @@ protected:
                 break;
             }
         }
-        // On a long way they need more, but in the city they have to carry other things.
-        const bool isLongWay = EffectiveMissionNumber(mission) == MISSION_PORTAL_HIVE_ENTRANCE;
+        // On a long way they need more, and whoever goes ahead stands before the Mind with what he has left.
+        // For other jobs of the city they have to carry other things.
+        constexpr TypeSet LONG_WAYS{MISSION_PORTAL_HIVE_ENTRANCE, MISSION_PORTAL};
+        const bool isLongWay = LONG_WAYS.Has(EffectiveMissionNumber(mission));
         share(MEDICINE, isLongWay ? 3 : 1);
         share(GRENADES, isLongWay ? 2 : 1);
         for (int member = 0; isLongWay && member < CGameState::MEMBERS; member++)
