@@ -189,7 +189,7 @@ TEST_F(DoorsTest, AreOnTheShortestWayOpenOrNot)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(9, 2); }, 200));
 }
 
-// Past the end of the door, and before it round the pillar.
+// Past the ends of the door, from one to the other, and before it round the pillar.
 TEST_F(DoorsTest, StopNobodyWhoOnlyGoesAlongThem)
 {
     m_Furnish = [](SmallMap& map)
@@ -197,12 +197,13 @@ TEST_F(DoorsTest, StopNobodyWhoOnlyGoesAlongThem)
         for (const int row : {2, 3})
             Mark(map, At(6, row), DOOR, 5);
     };
-    StartOnMap({"......#.......", "......#.......", ".E............", "..............", "....#.........",
+    StartOnMap({"..............", "..............", ".E............", "..............", "....#.........",
                    ".............."},
         {.levelType = LEVEL_LAB, .squad = {0}});
     Run(2);
     ASSERT_EQ(TypeAt(At(6, 3)), CELL_CLOSED);
-    for (const auto& [from, to] : {std::pair{At(6, 4), At(5, 2)}, {At(6, 4), At(7, 2)}, {At(3, 3), At(5, 5)}})
+    for (const auto& [from, to] : {std::pair{At(6, 4), At(5, 2)}, {At(6, 4), At(7, 2)}, {At(6, 4), At(6, 1)},
+             {At(6, 1), At(6, 4)}, {At(3, 3), At(5, 5)}})
     {
         Put(0, from);
         Run(2);

@@ -12,6 +12,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <vector>
 
 namespace
 {
@@ -104,18 +105,24 @@ bool CPlayerCharacter::PlanRoute(
     if (!finder.FindRoute(request, route))
         return false;
 
-    // The way may only graze the end of a shut gate, where nobody gets on: another step leads past it.
+    // The way may only graze a shut gate, or lead along in it, where nobody gets on: a step aside leads past.
     MapGrid& grid = g_lpZoneMap->grid;
     const CellPoint from = request.start;
-    const std::optional<CellPoint> door = FindDoorOn(grid, from, route);
-    if (!door)
+    std::vector<CellPoint> gate; // as much of it as is in the way
+    while (const std::optional<CellPoint> door = FindDoorOn(grid, from, route))
+    {
+        gate.push_back(*door);
+        grid.SetCellType(door->x, door->y, door->z, CELL_SOLID);
+    }
+    if (gate.empty())
         return true;
-    Route past;
-    grid.SetCellType(door->x, door->y, door->z, CELL_SOLID);
-    if (finder.FindRoute(request, past) && !FindDoorOn(grid, from, past) &&
-        CountCells(from, past) <= CountCells(from, route) + 1)
+    // Whoever goes from one end to the other has to step back, too.
+    const int longest = CountCells(from, route) + (gate.size() > 1 ? 2 : 1);
+    if (Route past;
+        finder.FindRoute(request, past) && !FindDoorOn(grid, from, past) && CountCells(from, past) <= longest)
         route = past;
-    grid.SetCellType(door->x, door->y, door->z, CELL_CLOSED);
+    for (const CellPoint& cell : gate)
+        grid.SetCellType(cell.x, cell.y, cell.z, CELL_CLOSED);
     return true;
 }
 
