@@ -280,13 +280,19 @@ TEST_F(ClimbTest, ABorrowedShapeIsGivenUpBehindTheStairsButForDeath)
 // A mate who rests where the ladder ends would block it for all others.
 TEST_F(ClimbTest, AMateAtTheLaddersEndStopsNobody)
 {
-    StartInCourt(6, {0, 1});
-    Run(2);
-    for (SoldierRecord& soldier : Squad().Soldiers())
-        soldier.Selected = 0;
-    Put(1, {LADDER, MIDDLE, m_Roof});
-    Send(0, LadderRoof());
-    EXPECT_NE(TurnsUntilAll({LadderRoof()}, 400), -1) << Soldier().CurrentAction;
+    for (const bool isInShape : {false, true})
+    {
+        StartInCourt(6, {0, 1});
+        Run(2);
+        for (SoldierRecord& soldier : Squad().Soldiers())
+            soldier.Selected = 0;
+        Put(1, {LADDER, MIDDLE, m_Roof});
+        if (isInShape)
+            TakeShape(1);
+        Send(0, LadderRoof());
+        EXPECT_NE(TurnsUntilAll({LadderRoof()}, 400), -1)
+            << Soldier().CurrentAction << ", in a borrowed shape: " << isInShape;
+    }
 }
 
 // Stopped half way up, the soldier stands at the upper end.

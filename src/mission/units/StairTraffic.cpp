@@ -238,12 +238,13 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
     if (occupant == -1 ||
         FindDetour(soldier, ends, mate != -1 && m_Soldiers[mate].Selected ? LONGEST_DETOUR : -1))
         return true;
-    if (creature != -1 && g_lpMonster->m_Records[creature].MonsterType != MONSTER_CIVILIAN)
+    if (creature != -1 && g_lpMonster->m_Records[creature].MonsterType != MONSTER_CIVILIAN &&
+        g_lpMonster->m_Records[creature].PowerSoldier == -1)
     {
         StopMove(soldier);
         return false;
     }
-    record.StairWaitTurns = LONGEST_WAIT; // past a mate, or people who follow one
+    record.StairWaitTurns = LONGEST_WAIT; // past a mate in any shape, or people who follow one
     return true;
 }
 
