@@ -97,6 +97,8 @@ TEST_F(SquadVehicleTest, WhoeverIsOnHisWayHomeStaysWhenTheGoodsAreLost)
         Post(COMMAND_GO_HOME, {3});
         Run(5);
         Squad().KillSoldier(0);
+        EXPECT_EQ(m_pNetwork->m_ChatLines.front().text,
+            "News: Nobody goes home without what " + Soldier(0).ShortName + " carried.");
         EXPECT_EQ(Run(400), TICK_GOES_ON);
         EXPECT_FALSE(m_pGame->m_bSuccess);
         EXPECT_FALSE(IsInVehicle(Soldier(1)));

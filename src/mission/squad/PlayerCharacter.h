@@ -520,7 +520,7 @@ private:
     int AbsorbWithArmour(int soldier, int damage);
     void RequestDeath(int soldier, int attacker);
     void DropEverything(int soldier, const CellPoint& floor);
-    void StayForGoods(); // those who are on their way home
+    void StayForGoods(const std::string& carrier); // those who are on their way home
     void FinishKnockBack(int soldier);
 
     // --- SoldierSearch

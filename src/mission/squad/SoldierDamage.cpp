@@ -213,23 +213,28 @@ void CPlayerCharacter::KillSoldier(int soldier)
     if (record.SoldierKind == SOLDIER_COMPANION)
         return; // without whom nothing is left to be done
     if (areGoodsLost && !g_lpGameState->m_bObjectivesLost)
-        StayForGoods();
+        StayForGoods(record.ShortName);
     LeaveVehicleInNeed();
 }
 
-// What they were to bring home lies in the street.
-void CPlayerCharacter::StayForGoods()
+void CPlayerCharacter::StayForGoods(const std::string& carrier)
 {
+    int own = -1;
     for (int soldier = 0; soldier < std::ssize(Soldiers()); soldier++)
     {
         SoldierRecord& record = m_Soldiers[soldier];
-        if (!record.IsInPlay() || record.LastOrder().Action != ACTION_GO_HOME ||
-            std::exchange(record.DeferredOrder, {}).IsGiven()) // the fight goes on
+        if (!record.IsInPlay() || record.LastOrder().Action != ACTION_GO_HOME)
             continue;
+        if (record.SoldierKind == SOLDIER_OWN)
+            own = soldier;
+        if (std::exchange(record.DeferredOrder, {}).IsGiven())
+            continue; // the fight goes on
         CancelPendingOrder(soldier);
         if (!StopBehindStairs(soldier) && IsOnWay(record.CurrentAction))
             StopMove(soldier);
     }
+    if (own != -1)
+        TellPlayer(own, "Nobody goes home without what " + carrier + " carried.");
 }
 
 void CPlayerCharacter::DropEverything(int soldier, const CellPoint& floor)
