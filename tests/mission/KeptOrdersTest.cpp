@@ -480,6 +480,8 @@ TEST_F(KeptOrdersTest, WhateverHappensOnTheWayAnOrderIsCarriedOut)
         {"fires at the car again after a blow",
             {.task = FIRE_AT_CAR, .start = {8, 10}, .blows = {20}, .isLed = true}},
         {"takes what lies right behind the stairs", {.task = TAKE, .start = {14, 7}, .goal = BEHIND_STAIRS}},
+        {"takes medicine up to a mate at the edge of a roof",
+            {.task = TREAT, .start = {14, 7}, .goal = {ROOF, 9, true}}},
     };
     for (const auto& [name, battle] : battles)
     {
