@@ -29,14 +29,15 @@ protected:
     static DoorRecord& Record(int index = 0) { return g_lpDoors->m_Records.at(index); }
     WorldPoint Place(int index = 0) const { return m_pSprites->GetPosition(Record(index).slot); }
 
+    static void AddDoor(SmallMap& map)
+    {
+        for (const int row : {2, 3})
+            Mark(map, At(6, row), DOOR, 5);
+    }
     // A wall across a yard, with one door in it, and no plates.
     void StartAtDoor(int levelType = LEVEL_LAB, std::vector<int> squad = {0})
     {
-        m_Furnish = [](SmallMap& map)
-        {
-            Mark(map, At(6, 2), DOOR, 5);
-            Mark(map, At(6, 3), DOOR, 5);
-        };
+        m_Furnish = AddDoor;
         const MapRows wall = {"......#.......", "......#.......", ".E............", "..............",
             "......#.......", "......#......."};
         StartOnZones({wall, wall}, {.levelType = levelType, .squad = std::move(squad)});
@@ -170,11 +171,7 @@ TEST_F(DoorsTest, KeepOutWhoeverTriesAgain)
 
 TEST_F(DoorsTest, AreOnTheShortestWayOpenOrNot)
 {
-    m_Furnish = [](SmallMap& map)
-    {
-        for (const int row : {2, 3})
-            Mark(map, At(6, row), DOOR, 5);
-    };
+    m_Furnish = AddDoor;
     StartOnMap({"......#.......", "......#.......", ".E............", "..............", "......#.......",
                    ".............."},
         {.levelType = LEVEL_LAB, .squad = {0}});
@@ -192,11 +189,7 @@ TEST_F(DoorsTest, AreOnTheShortestWayOpenOrNot)
 // Past the ends of the door, from one to the other, and before it round the pillar.
 TEST_F(DoorsTest, StopNobodyWhoOnlyGoesAlongThem)
 {
-    m_Furnish = [](SmallMap& map)
-    {
-        for (const int row : {2, 3})
-            Mark(map, At(6, row), DOOR, 5);
-    };
+    m_Furnish = AddDoor;
     StartOnMap({"..............", "..............", ".E............", "..............", "....#.........",
                    ".............."},
         {.levelType = LEVEL_LAB, .squad = {0}});
