@@ -9,6 +9,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
@@ -292,7 +293,7 @@ CellPoint CarefulPlayer::FindPlaceBeside(const CellPoint& thing) const
 
 bool CarefulPlayer::IsDangerous(const CellPoint& cell)
 {
-    return g_lpDoors->IsDangerous(cell);
+    return !MayComeUnasked(cell);
 }
 
 // In the temples nobody has to kill her, so he keeps well away.

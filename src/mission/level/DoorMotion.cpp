@@ -3,7 +3,6 @@
 #include "campaign/LevelType.h"
 #include "devices/SoundEffects.h"
 #include "map/ZoneMap.h"
-#include "mission/level/Cars.h"
 #include "mission/level/Level.h"
 #include "mission/location/Location.h"
 #include "mission/turn/TurnView.h"
@@ -298,11 +297,6 @@ bool CDoors::IsOpening(const CellPoint& cell) const
                 { isHere |= x == cell.x && y == cell.y && cell.z >= z && cell.z < z + DOOR_HEIGHT; });
             return isHere;
         });
-}
-
-bool CDoors::IsDangerous(const CellPoint& cell) const
-{
-    return IsDeadly(cell) || IsOnBouldersWay(cell) || g_lpCars->IsOnRails(cell);
 }
 
 // --- Platforms.

@@ -126,9 +126,9 @@ public:
     // For those who come to it, and for those who ride.
     bool IsOpening(const CellPoint& cell) const;
     bool IsRiding(int sprite) const;
-    bool IsDeadly(const CellPoint& cell) const;        // a running machine reaches whoever stands there
-    bool IsOnBouldersWay(const CellPoint& cell) const; // as it rolls now, or back: nobody waits there
-    bool IsDangerous(const CellPoint& cell) const;     // one of these, or a train
+    bool IsInReachOfMachine(const CellPoint& cell) const; // a plate may hold it back
+    bool IsDeadly(const CellPoint& cell) const;           // it runs
+    bool IsOnBouldersWay(const CellPoint& cell) const;    // as it rolls now, or back: nobody waits there
     // Where somebody would stand on the lift or moving floor that the sprite shows.
     std::optional<CellPoint> FindRide(int sprite) const;
 

@@ -251,23 +251,28 @@ void StepMachine(DoorRecord& machine)
     row->step(machine);
 }
 
+bool Reaches(const DoorRecord& machine, const CellPoint& cell)
+{
+    constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
+    if (machine.kind < HIVE_DRILL || machine.kind > HIVE_SAW || !HIVES.Has(g_lpLevel->m_nLevelType))
+        return false;
+    const CellPoint at = CellOfDoor(machine);
+    const Reach reach = ReachOf(machine);
+    return cell.x >= at.x + reach.left && cell.x <= at.x + reach.right && cell.y >= at.y + reach.up &&
+           cell.y <= at.y + reach.down;
+}
+
 } // namespace
+
+bool CDoors::IsInReachOfMachine(const CellPoint& cell) const
+{
+    return std::ranges::any_of(m_Records, [&](const DoorRecord& machine) { return Reaches(machine, cell); });
+}
 
 bool CDoors::IsDeadly(const CellPoint& cell) const
 {
-    constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
-    if (!HIVES.Has(g_lpLevel->m_nLevelType))
-        return false;
-    return std::ranges::any_of(m_Records,
-        [&](const DoorRecord& machine)
-        {
-            if (machine.kind < HIVE_DRILL || machine.kind > HIVE_SAW || machine.flagA != 0)
-                return false;
-            const CellPoint at = CellOfDoor(machine);
-            const Reach reach = ReachOf(machine);
-            return cell.x >= at.x + reach.left && cell.x <= at.x + reach.right && cell.y >= at.y + reach.up &&
-                   cell.y <= at.y + reach.down;
-        });
+    return std::ranges::any_of(
+        m_Records, [&](const DoorRecord& machine) { return machine.flagA == 0 && Reaches(machine, cell); });
 }
 
 void CDoors::ApplyHiveRules()

@@ -2,12 +2,12 @@
 
 #include "map/Geometry.h"
 #include "map/RouteFinder.h"
-#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -97,8 +97,8 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
         std::ranges::copy_if(ring, std::back_inserter(places),
             [&](const CellPoint& cell)
             {
-                return HasRoom(cell) && !IsPassage(cell) && !g_lpDoors->IsDangerous(cell) &&
-                       !IsTaken(cell, group) && std::ranges::find(places, cell) == places.end();
+                return HasRoom(cell) && !IsPassage(cell) && MayComeUnasked(cell) && !IsTaken(cell, group) &&
+                       std::ranges::find(places, cell) == places.end();
             });
     }
     places.resize(std::min(places.size(), count));

@@ -1,12 +1,12 @@
 // How soldiers get past each other, and off places where nobody can stay.
 
 #include "map/Sight.h"
-#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -198,8 +198,7 @@ void CPlayerCharacter::StepAside(int soldier)
             if (cell == own)
                 continue;
             if (!CanStandAt(cell) || !IsCellOnPlayfield(cell.x, cell.y, cell.z) ||
-                g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED ||
-                g_lpDoors->IsDangerous(cell))
+                g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED || !MayComeUnasked(cell))
                 return false; // not through walls or shut doors, nor below machines
             free = IsCellClearOfSprites(cell, soldier) ? free + 2 : 0;
             if (free > way.length)

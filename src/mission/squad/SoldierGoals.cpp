@@ -3,12 +3,12 @@
 #include "devices/SoundEffects.h"
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
-#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -22,7 +22,7 @@ static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
     constexpr int STEPS = 3;
     std::vector<ReachedCell> cells =
         g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
-    std::erase_if(cells, [](const ReachedCell& reached) { return g_lpDoors->IsDangerous(reached.cell); });
+    std::erase_if(cells, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
     return cells;
 }
 

@@ -2,13 +2,13 @@
 // against is gone.
 
 #include "map/ZoneMap.h"
-#include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/location/WallPoints.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "render/Sprite.h"
@@ -282,8 +282,8 @@ bool CPlayerCharacter::MoveToFiringPoint(int soldier, const CellPoint& threat, i
     {
         const int distance = DistanceBetweenPoints(FloorCentre(threat), FloorCentre(point));
         return (minimumDistance == -1 ? distance < FARTHEST : distance >= minimumDistance) &&
-               !IsSomebodysGoal(point) && IsFiringPointFree(soldier, point) &&
-               !g_lpDoors->IsDangerous(point) && IsWayShorterThan(soldier, point, FARTHEST);
+               !IsSomebodysGoal(point) && IsFiringPointFree(soldier, point) && MayComeUnasked(point) &&
+               IsWayShorterThan(soldier, point, FARTHEST);
     };
     const std::vector<CellPoint> points =
         g_lpLocation->m_WallPoints.FindPointsTowards(Cell(soldier), threat, MOST_POINTS);

@@ -1,6 +1,7 @@
 #include "mission/weapons/LaidThings.h"
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/GameState.h"
 #include "campaign/ItemNumber.h"
 #include "mission/level/Cars.h"
 #include "mission/location/Location.h"
@@ -118,6 +119,28 @@ void RemoveBurstItem(const CommandRecord& command)
     else if (item < MAX_ITEMS &&
              IsMountedGun(g_lpSprite->Slot(g_lpWorldItems->m_Items[item].hSprite).spriteClass))
         BurstItem(item);
+}
+
+static bool IsMineOn(const CellPoint& floor)
+{
+    constexpr TypeSet WAITS{EVENT_CLASS_LAID_MINE, EVENT_CLASS_CLINGING_CHARGE};
+    for (int item = 0; item < MAX_ITEMS; item++)
+        if (const ItemRecord& record = g_lpWorldItems->m_Items[item];
+            record.IsArmed && g_lpWorldItems->LiesAt(item, floor) &&
+            WAITS.Has(g_lpSprite->Slot(record.hSprite).spriteClass))
+            return true;
+    return false;
+}
+
+bool WouldSetOffMine(const CellPoint& cell)
+{
+    if (g_lpGameState->IsTeamGame())
+        return false;
+    for (int y = cell.y - 1; y <= cell.y + 1; y++)
+        for (int x = cell.x - 1; x <= cell.x + 1; x++)
+            if (g_lpZoneMap->grid.At(x, y, cell.z - 1).item != 0 && IsMineOn({x, y, cell.z - 1}))
+                return true;
+    return false;
 }
 
 // Those that have just clung to somebody lie there no more. Their sprites go by themselves.

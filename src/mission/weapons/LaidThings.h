@@ -27,6 +27,9 @@ void BurstItem(int item);
 // Command 94: another machine has seen it burst.
 void RemoveBurstItem(const CommandRecord& command);
 
+// Whether something that waits for somebody would go off, or cling to him. Teams don't know each other's.
+bool WouldSetOffMine(const CellPoint& cell);
+
 // Charges that cling to whoever steps on them. False when it is nobody who can be hurt.
 bool ClingToUnit(int sprite);
 void BurstClingingCharges(const WorldPoint& at, int count); // around whoever stands there
