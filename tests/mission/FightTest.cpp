@@ -109,6 +109,36 @@ INSTANTIATE_TEST_SUITE_P(Fight, EveryWeapon,
         GunCase{"plasma gun", 11, 28, 28}, GunCase{"borer", 11, 29, 29}, GunCase{"ring gun", 11, 30, 30},
         GunCase{"ember gun", 11, 31, 31}, GunCase{"grenade", 5, 36, 0}));
 
+// Aslant, where nobody minds his mates before he fires.
+TEST_F(FightTest, RocketsPassWhoeverStandsBesideTheMuzzle)
+{
+    const CellPoint muzzle = At(3, 1), beside = At(5, 2), farAhead = At(7, 3), target = At(13, 6);
+    for (const bool isTold : {true, false})
+        for (const CellPoint& mate : {beside, farAhead})
+        {
+            SCOPED_TRACE(
+                testing::Message() << (isTold ? "told, " : "") << mate.x - muzzle.x << " columns on");
+            MapRows yard = YARD;
+            yard.insert(yard.begin() + 2, 2, yard[2]);
+            StartOnMap(yard, {.squad = {0, 1}});
+            Run(2);
+            Put(0, muzzle);
+            Put(1, mate);
+            ASSERT_EQ(AddCultist(target), 0);
+            const int health = Foe().Health = 1000;
+            Foe().Delay = 1000;
+            Arm(ITEM_LAUNCHER, GUN_HALBERD, GEAR_HALBERD_ROCKET);
+            Soldier(0).HoldsPlace = 1;
+            if (isTold)
+                Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
+            else
+                Post(COMMAND_SELECT_GROUP, {2 | 1 << 8, 0}); // the mate alone
+            const int unhurt = Soldier(1).Health;
+            ASSERT_TRUE(RunUntil([&] { return Foe().Health < health || Soldier(1).Health < unhurt; }, 300));
+            EXPECT_EQ(Soldier(1).Health < unhurt, mate == farAhead);
+        }
+}
+
 TEST_F(FightTest, GrenadesReachWhatFillsItsCells)
 {
     constexpr int TOLERANCE = 4;

@@ -3,6 +3,7 @@
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/UnitGeometry.h"
@@ -55,7 +56,19 @@ bool IsInWorld(const WorldPoint& at)
     return at.x >= 0 && at.y >= 0 && at.z >= 0 && MapGrid::IsColumn(CellOf(at.x), CellOf(at.y));
 }
 
-int FindUnit(const WorldPoint& at, int owner)
+// Whoever fires minds the mates at his side.
+bool IsMateBesideMuzzle(const NewShot& fired, int unit)
+{
+    constexpr int BESIDE = 5 * CELL_SIZE / 2;
+    const CPlayerCharacter& squad = *g_lpPlayerCharacter;
+    const MonsterRecord* const form = g_lpMonster->FindCreature(unit);
+    const int mate = form ? form->PowerSoldier : squad.FindBySprite(unit);
+    return fired.soldier != -1 && mate != -1 &&
+           squad.Soldiers()[mate].Team == squad.Soldiers()[fired.soldier].Team &&
+           DistanceBetweenPoints(fired.from, MiddleOfSprite(unit)) <= BESIDE;
+}
+
+int FindUnit(const WorldPoint& at, const NewShot& fired)
 {
     // Guns aim at the heads of those who stand, and above.
     constexpr int OVERHEAD = 40;
@@ -64,21 +77,22 @@ int FindUnit(const WorldPoint& at, int owner)
     {
         const Occupant& unit = column.occupants[i];
         const float feet = g_lpSprite->GetPosition(unit.slot).z;
-        if (unit.slot != owner && at.z >= feet && at.z < feet + static_cast<float>(unit.height + OVERHEAD))
+        if (unit.slot != fired.owner && at.z >= feet &&
+            at.z < feet + static_cast<float>(unit.height + OVERHEAD) && !IsMateBesideMuzzle(fired, unit.slot))
             return unit.slot;
     }
     return -1;
 }
 
 // The first unit on a straight way, which then ends there.
-int FindUnitOnWay(const WorldPoint& from, WorldPoint& to, int owner)
+int FindUnitOnWay(const WorldPoint& from, WorldPoint& to, const NewShot& fired)
 {
     constexpr float STEP = 8;
     const float length = Length(from, to);
     for (float way = std::min(STEP, length); way > 0; way = std::min(way + STEP, length))
     {
         const WorldPoint at = Between(from, to, way / length);
-        if (const int unit = FindUnit(at, owner); unit != -1)
+        if (const int unit = FindUnit(at, fired); unit != -1)
         {
             to = at;
             return unit;
@@ -270,7 +284,7 @@ void CWeaponSystem::Fly(Shot& shot)
         hit = TraceLineFromNoTarget(
             *g_lpZoneMap, from, shot.fired.heading, shot.fired.elevation, shot.fired.speed, false);
         shot.flight.at = hit.end;
-        unit = FindUnitOnWay(from, shot.flight.at, shot.fired.owner);
+        unit = FindUnitOnWay(from, shot.flight.at, shot.fired);
     }
     LeaveTrail(shot, from);
     shot.turns++;
