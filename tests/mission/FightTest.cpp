@@ -958,13 +958,22 @@ TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
         for (int level = 0; level < SmallMap::ROOM; level++)
             map.Set(door.x, door.y, door.z + level, CELL_CLOSED);
     };
-    StartOnMap(
-        {"################", "#E........D....#", "#.........######", "################"}, {.squad = {0}});
-    Run(2);
-    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(AddCultist(At(13, 1))), 0, 0});
-    Run(20);
-    Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
-    Run(200);
-    const int other = AddCultist(At(3, 2));
-    EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+    for (const bool isPlace : {false, true})
+    {
+        SCOPED_TRACE(isPlace);
+        StartOnMap(
+            {"################", "#E........D....#", "#.........######", "################"}, {.squad = {0}});
+        Run(2);
+        const CellPoint target = At(13, 1);
+        if (isPlace)
+            Post(
+                COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+        else
+            Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(AddCultist(target)), 0, 0});
+        Run(20);
+        Post(COMMAND_SELECT_GROUP, {1 << 8, 0}); // nobody
+        Run(200);
+        const int other = AddCultist(At(3, 2));
+        EXPECT_TRUE(RunUntil([&] { return Soldier().AnimFires && Soldier().FireTarget == other; }, 60));
+    }
 }

@@ -388,6 +388,8 @@ bool CPlayerCharacter::FollowRoute(int soldier)
         }
         if (record.CurrentAction == ACTION_APPROACH_TARGET)
             TireOfTarget(soldier);
+        else if (record.CurrentAction == ACTION_MOVE_TO_FIRE)
+            ClearTarget(soldier); // or he would try again and again
         EndMove(soldier);
         return true;
     }
