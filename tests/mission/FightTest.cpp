@@ -949,6 +949,19 @@ TEST_F(FightTest, WhoIsThrownBackGoesOnAfterwards)
     EXPECT_NE(TurnsUntilAll({goal}, 300), -1);
 }
 
+TEST_F(FightTest, WhoIsHitWhileABeastBarsHisWayGetsUpAgain)
+{
+    StartOnMap({"################", "#E.............#", "################"}, {.squad = {0}});
+    Run(2);
+    ASSERT_EQ(AddCultist(At(8, 1)), 0);
+    Foe().Health = 100000;
+    Foe().Delay = 1000;
+    Send(0, At(14, 1));
+    ASSERT_TRUE(RunUntil([&] { return Soldier().WaitingForCell != 0; }, 200));
+    Squad().KnockBack(0, 270, -1);
+    EXPECT_TRUE(RunUntil([&] { return Soldier().CurrentAction != ACTION_KNOCKED_BACK; }, 40));
+}
+
 // Something else opens the door.
 TEST_F(FightTest, WhoCannotGetAtHisTargetDefendsHimselfAgainstOthers)
 {

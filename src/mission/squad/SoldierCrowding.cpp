@@ -49,6 +49,7 @@ void CPlayerCharacter::AvoidCollisions(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     const int next = record.WaypointIndex;
     if (!record.IsInPlay() || record.CurrentAction == ACTION_GO_PICK_UP ||
+        record.CurrentAction == ACTION_KNOCKED_BACK || // or he would wait and never get up
         record.route.State != ROUTE_READY || next >= ROUTE_WAYPOINTS || record.route.WaypointX[next] == -1 ||
         !HasStandingRoom(soldier) || IsWaitingAtDoor(soldier))
         return;

@@ -279,6 +279,7 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
     else
         SetAnimation(soldier, crouches ? ANIMATION_KNEELING_STAGGER : ANIMATION_STAGGER);
     GoOnAfterwards(soldier);
+    record.WaitingForCell = 0;
     record.CurrentAction = ACTION_KNOCKED_BACK;
     g_lpSprite->SetAngles(record.hSprite, NormaliseHeading(heading + 180), 0);
     if (!record.HasFireOrder())
