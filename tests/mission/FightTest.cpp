@@ -593,12 +593,16 @@ TEST_F(FightTest, TwoInOnePlacePartWhileTheyFight)
     Run(2);
     ASSERT_EQ(AddCultist(At(14, 1)), 0);
     Foe().Health = 100000;
+    Foe().Delay = 1000;
     for (const int soldier : {0, 1})
     {
         Put(soldier, At(9, 1));
         Soldier(soldier).Selected = 0;
-        Soldier(soldier).Health = 1000;
+        Soldier(soldier).HoldsPlace = 1; // or they would dodge
+        SpriteOf(soldier).x += 6;        // one step leads to the next cell
     }
+    ASSERT_TRUE(RunUntil([&] { return Soldier(0).AnimFires && Soldier(1).AnimFires; }, 100));
+    ASSERT_EQ(Squad().Cell(0), Squad().Cell(1));
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) != Squad().Cell(1); }, 100));
 }
 
