@@ -348,7 +348,7 @@ TEST_F(MissionRulesTest, WhereNoGoalHadRoomTheBroodIsOne)
     }
 }
 
-// Whoever leads the others counts, not how many are left.
+// Whoever leads the others counts, not how many are left, nor who of the squad falls in the same turn.
 TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
 {
     struct
@@ -372,6 +372,7 @@ TEST_F(MissionRulesTest, ALeadersDeathIsEnough)
         Run(5);
         EXPECT_EQ(Now(), OPEN);
         Creatures().TakeDamage(leader[0], 10000, 0, -1);
+        Squad().TakeDamage(1, 10000, 0, -1);
         Run(5);
         EXPECT_EQ(Now(), WON);
     }
