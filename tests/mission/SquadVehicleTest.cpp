@@ -25,6 +25,22 @@ protected:
         StartOnMap(rows, {.mission = mission, .squad = {0, 1}});
     }
     int Vehicle() const { return g_lpLocation->m_Progress.squadVehicle; }
+    // Until shortly before he gets in: what is posted now happens in that very turn.
+    void SendHome(int mission, int soldier)
+    {
+        const auto setOut = [&]
+        {
+            StartBesideVehicle(mission, 0);
+            Put(soldier, At(2, 18));
+            Post(COMMAND_GO_HOME, {static_cast<uint16_t>(1 << soldier)});
+        };
+        setOut();
+        int turns = 0;
+        for (; !IsInVehicle(Soldier(soldier)) && turns < 600; turns++)
+            Run(1);
+        setOut();
+        Run(turns - 2);
+    }
 };
 
 TEST_F(SquadVehicleTest, TakesTheSquadHome)
@@ -65,6 +81,39 @@ TEST_F(SquadVehicleTest, WhoeverWaitsInItGetsOutWhenTheOthersHaveFallen)
     Squad().KillSoldier(1);
     EXPECT_TRUE(Soldier(0).Present);
     EXPECT_EQ(Run(5), TICK_GOES_ON);
+}
+
+TEST_F(SquadVehicleTest, WhatIsOrderedAsSomebodyGetsInIsForgotten)
+{
+    const CellPoint away = At(2, 17);
+    SendHome(MISSION_VAN, 0);
+    Post(COMMAND_CALL_GROUP, {1, Packed(away), Floor(away)});
+    Post(COMMAND_GO_HOME, {1});
+    Run(2);
+    ASSERT_TRUE(IsInVehicle(Soldier(0)));
+    Post(COMMAND_LEAVE_VEHICLE, {0});
+    Run(3);
+    const CellPoint door = Squad().Cell(0);
+    Run(100);
+    EXPECT_TRUE(Soldier(0).Present);
+    EXPECT_EQ(Squad().Cell(0), door);
+}
+
+// In the turn in which he or his last mate gets in.
+TEST_F(SquadVehicleTest, WhatAFallenCarrierHadLiesBesideIt)
+{
+    for (const int soldier : {0, 1})
+    {
+        SCOPED_TRACE(soldier == 0 ? "he" : "his mate");
+        SendHome(MISSION_HEART, soldier);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_BROOD_HEART, 0, -1, false));
+        Run(soldier == 0); // he is at the door when he is hit
+        Squad().TakeDamage(0, 10000, 0, -1);
+        EXPECT_EQ(Run(10), TICK_GOES_ON);
+        EXPECT_TRUE(Soldier(0).Dead && Soldier(1).Present);
+        EXPECT_TRUE(std::ranges::any_of(g_lpWorldItems->m_Items, [](const ItemRecord& item)
+            { return item.ItemId == GEAR_BROOD_HEART && item.ItemState == ITEM_LYING; }));
+    }
 }
 
 TEST_F(SquadVehicleTest, WhatHasToBeLaidDownStaysWithThoseOutside)

@@ -158,6 +158,8 @@ void CPlayerCharacter::KillSoldier(int soldier)
     SoldierRecord& record = m_Soldiers[soldier];
     if (record.Dead || record.hSprite == -1 || record.CurrentAction == ACTION_DYING)
         return;
+    if (IsInVehicle(record))
+        ReturnSoldierToMap(soldier); // hit as he got in, he falls beside it
     const bool isTeamGame = g_lpGameState->IsTeamGame();
     const bool returns = WillReturn(record);
     if (record.RosterSlot != -1 && !isTeamGame)

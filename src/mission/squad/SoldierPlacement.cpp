@@ -91,6 +91,7 @@ bool CPlayerCharacter::RemoveSoldierFromMap(int soldier)
     BreakOffPower(soldier);
     const CellPoint cell = Cell(soldier);
     ReleasePlate(soldier, {cell.x, cell.y, cell.z - 1});
+    ForgetOrders(soldier);
     record.CurrentAction = ACTION_IDLE;
     LeaveWay(soldier, {0, 0, 0});
     StartAnimation(soldier, ANIMATION_STAND);

@@ -43,6 +43,7 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_OPEN_MENU, CommandStep::Location, OpenMenu},
     {COMMAND_NEW_RANDOM_SEED, CommandStep::Location, SetRandomSeed},
     {COMMAND_SYNC_HEALTH, CommandStep::Location, SetSoldierHealth},
+    {COMMAND_ARRIVED_HOME, CommandStep::Location, ArriveHome}, // before deaths: he may have to get out again
     {COMMAND_MOVE, CommandStep::Orders, MoveGroup},
     {COMMAND_CRAWL, CommandStep::Orders, CrawlGroup},
     {COMMAND_ATTACK_CREATURE, CommandStep::Orders, AttackCreature},
@@ -63,7 +64,6 @@ constexpr CommandRow COMMANDS[] = {
     {COMMAND_GO_HOME, CommandStep::Orders, GoHome},
     {COMMAND_LEAVE_VEHICLE, CommandStep::Orders, LeaveVehicle},
     {COMMAND_STOP, CommandStep::Orders, StopGroup},
-    {COMMAND_ARRIVED_HOME, CommandStep::Orders, ArriveHome},
     {COMMAND_SEARCH, CommandStep::Orders, SearchPlace},
     {COMMAND_USE_HELD_ITEM, CommandStep::Orders, UseItemInHand},
     {COMMAND_GO_TO_SWITCH, CommandStep::Orders, GoToSwitch},
