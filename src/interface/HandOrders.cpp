@@ -139,10 +139,6 @@ bool HoldsAnything(const SoldierRecord& soldier)
 {
     return soldier.ItemInHand != -1;
 }
-bool HoldsThing(const SoldierRecord& soldier)
-{
-    return HoldsAnything(soldier) && !IsGun(g_lpWorldItems->m_Items[soldier.ItemInHand]);
-}
 
 MapOrder PrepareTreatment(int patient, int helper)
 {

@@ -313,7 +313,9 @@ void CInGameInterface::HandleMapView()
 {
     const bool endsLargeView =
         (g_pDirectInput->GetMouseButtonsPressed() & RIGHT_BUTTON) != 0 && m_Hand.IsEmpty();
-    if (TakesOrders() && !m_Panels.HaveMouse() && !(endsLargeView && m_LargeView->Close()))
+    if (m_Panels.HaveMouse())
+        m_MapInput->LeaveMap();
+    else if (TakesOrders() && !(endsLargeView && m_LargeView->Close()))
         m_MapInput->HandleMapViewInput();
     if (TakesOrders())
     {

@@ -102,6 +102,7 @@ constexpr ScanCode STEP_KEYS[] = {SCAN_KEYPAD_8, SCAN_KEYPAD_4, SCAN_KEYPAD_6, S
 
 void CMapViewInput::HandleTacticalInput()
 {
+    FollowLosses();
     for (int i = 0; i < std::ssize(m_Groups); i++)
     {
         if (g_pDirectInput->WasKeyStruck(SCAN_1 + i))
@@ -112,6 +113,28 @@ void CMapViewInput::HandleTacticalInput()
     }
     PostNumberLock();
     WalkByKeypad();
+}
+
+// Those who are left fire on, but nobody lays down his gun because he who held something else has fallen.
+void CMapViewInput::FollowLosses()
+{
+    const uint16_t selected = SelectedUnits();
+    const uint16_t lost = std::exchange(m_nSelected, selected) &
+                          ~UnitsWhere([](const SoldierRecord& soldier) { return soldier.IsInPlay(); });
+    if (lost == 0)
+        return;
+    if (selected == 0)
+        m_Hand.ForgetSoldiers();
+    else if ((selected & UnitsWhere(HoldsThing)) == 0)
+        m_Hand.ForgetItemUse();
+}
+
+// What waits for a click was meant for those who were selected before.
+void CMapViewInput::PostChoice(uint16_t units, const CommandRecord& command)
+{
+    if (units != SelectedUnits())
+        m_Hand.ForgetSoldiers();
+    g_lpNetwork->PostCommand(command);
 }
 
 void CMapViewInput::UseGroup(int group)
@@ -128,8 +151,8 @@ void CMapViewInput::UseGroup(int group)
     const int members = UnitsWhere(IsHere) & own & m_Groups[group];
     const int others = own & 0xFF & ~members;
     const bool isSelected = members != 0 && (members & ~selected) == 0;
-    g_lpNetwork->PostCommand(
-        COMMAND_SELECT_GROUP, {static_cast<uint16_t>(members + 256 * others), isSelected});
+    PostChoice(static_cast<uint16_t>(members),
+        MakeCommand(COMMAND_SELECT_GROUP, members + 256 * others, isSelected));
 }
 
 void CMapViewInput::ClickUnit(int unit, bool centre)
@@ -148,7 +171,9 @@ void CMapViewInput::ClickUnit(int unit, bool centre)
         m_Camera.m_nLeadUnit = -1; // it held those who were selected before
     if (centre && soldier.Selected && !shift && m_Camera.JumpToUnit(unit) != CCamera::Jump::NotHere)
         m_Camera.m_nLeadUnit = unit;
-    g_lpNetwork->PostCommand(COMMAND_SELECT_UNIT, {static_cast<uint16_t>(1 << unit), shift});
+    const int chosen = 1 << unit;
+    PostChoice(static_cast<uint16_t>(shift ? SelectedUnits() ^ chosen : chosen),
+        MakeCommand(COMMAND_SELECT_UNIT, chosen, shift));
 }
 
 void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
@@ -168,10 +193,11 @@ void CMapViewInput::SelectUnitsInRect(int x1, int y1, int x2, int y2)
     }
     if (units == 0)
         return;
-    constexpr uint16_t ADDED = 0x8000;
+    constexpr int ADDED = 0x8000;
     m_Camera.m_nLeadUnit = -1;
-    g_lpNetwork->PostCommand(
-        COMMAND_SELECT_FRAMED, {static_cast<uint16_t>(units | (g_pDirectInput->IsShiftDown() ? ADDED : 0))});
+    const bool shift = g_pDirectInput->IsShiftDown();
+    PostChoice(static_cast<uint16_t>(shift ? SelectedUnits() | units : units),
+        MakeCommand(COMMAND_SELECT_FRAMED, units | (shift ? ADDED : 0)));
 }
 
 void CMapViewInput::Deselect()

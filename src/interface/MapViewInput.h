@@ -29,6 +29,7 @@ public:
     // Selects it. With centre, the next click goes there.
     void ClickUnit(int unit, bool centre);
     void LetGo() { m_Grip = Grip::None; } // the map under the mouse is another one
+    void LeaveMap() { m_Target = {}; }    // the mouse points at a panel
 
     MapTarget FindTarget() const; // under the mouse
     bool IsAiming() const;        // the next click has to hit what the player sees now
@@ -54,6 +55,8 @@ private:
         TurningObject,
     };
 
+    void FollowLosses();
+    void PostChoice(uint16_t units, const CommandRecord& command);
     void UseGroup(int group);
     void SelectUnitsInRect(int x1, int y1, int x2, int y2);
     void Deselect();
@@ -73,6 +76,7 @@ private:
     PlayerHand& m_Hand;
 
     bool m_bNumberLock = false;
+    uint16_t m_nSelected = 0; // in the turn before
 
     MapTarget m_Target;
     Grip m_Grip = Grip::None;

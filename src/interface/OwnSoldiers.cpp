@@ -4,6 +4,7 @@
 #include "campaign/GameState.h"
 #include "campaign/Kits.h"
 #include "mission/monsters/Monster.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
@@ -25,6 +26,11 @@ bool IsInvisible(const SoldierRecord& soldier)
 bool Obeys(const SoldierRecord& soldier)
 {
     return soldier.Victim == 0 && soldier.Panicking == 0;
+}
+
+bool HoldsThing(const SoldierRecord& soldier)
+{
+    return soldier.ItemInHand != -1 && !IsGun(g_lpWorldItems->m_Items[soldier.ItemInHand]);
 }
 
 std::string TellSelection(const SoldierRecord& soldier)

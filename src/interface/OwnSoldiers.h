@@ -25,6 +25,7 @@ inline bool HasMedicine(const SoldierRecord& soldier)
 {
     return CPlayerCharacter::FindMedicine(soldier) != -1;
 }
+bool HoldsThing(const SoldierRecord& soldier); // in hand, and no gun
 std::string TellSelection(const SoldierRecord& soldier); // what a click on somebody does
 // What the gun in hand has left.
 struct GunState

@@ -29,6 +29,12 @@ struct PlayerHand
     int powerLevel = 0; // that B starts, for whoever has it
     DraggedItem item;
     bool IsEmpty() const { return action == PendingAction::None && item.item == -1; }
+    // Whoever was to do it is not selected any more. Only the call is for everybody.
+    void ForgetSoldiers()
+    {
+        if (action != PendingAction::CallEverybody)
+            action = PendingAction::None;
+    }
     // Something else comes in hand. The next click is not to lay that down.
     void ForgetItemUse()
     {

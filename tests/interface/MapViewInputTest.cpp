@@ -46,11 +46,7 @@ protected:
             "........",
             "........",
         });
-        CPlayfield& playfield = *m_pLocation->m_pPlayfield;
-        SmallTown::LoadTiles(playfield);
-        for (MapCell& cell : playfield.map.grid.EditAll())
-            cell.tile = cell.type == CELL_SOLID ? int{SmallTown::ROAD} : 0;
-        playfield.BuildBlockIndex();
+        SmallTown::Pave(*m_pLocation->m_pPlayfield);
 
         const ScreenPoint middle = WorldToPlayfield(FloorCentre({SmallMap::LEFT, SmallMap::TOP, 1}));
         m_Camera.m_fViewX = static_cast<float>(middle.x - 320);

@@ -5,6 +5,7 @@
 #include "mission/weapons/WorldItems.h"
 #include "support/PostMouse.h"
 #include "support/Showcase.h"
+#include "support/SmallTown.h"
 #include "support/SquadHost.h"
 
 #include <algorithm>
@@ -170,6 +171,70 @@ TEST_F(UnitPanelsTest, MedicineForMatesComesInHandFirst)
     useOnMate();
     Press(SCAN_SPACE);
     EXPECT_TRUE(RunUntil([&] { return Soldier(1).Health > hurt; }));
+}
+
+TEST_F(UnitPanelsTest, WhatWaitsForAClickEndsWithTheChoiceItWasMadeFor)
+{
+    constexpr int MEDIKIT = 1; // its place in the pack
+    Post(COMMAND_HOLD_ITEM, {0, static_cast<uint16_t>(Soldier().Inventory[MEDIKIT])});
+    Pass(20);
+    const auto choose = [this](std::initializer_list<const char*> strips)
+    {
+        for (const char* const strip : strips)
+            Click(Find(strip));
+    };
+    struct Case
+    {
+        const char* name;
+        uint16_t selected;
+        uint8_t key;
+        std::function<void()> change;
+        bool waits;
+    };
+    const Case cases[] = {
+        {"the same again", 1, SCAN_U, [&] { choose({"soldier 1"}); }, true},
+        {"another", 1, SCAN_U, [&] { Press(SCAN_F2); }, false},
+        {"another, and back", 1, SCAN_U,
+            [&] {
+                choose({"soldier 2", "soldier 1"});
+            },
+            false},
+        {"one of those who fire falls", 11, SCAN_F, [&] { Squad().KillSoldier(3); }, true},
+        {"a mate falls", 7, SCAN_U, [&] { Squad().KillSoldier(2); }, true},
+        {"the others have only guns", 3, SCAN_U, [&] { Squad().KillSoldier(0); }, false},
+        {"the last one falls", 2, SCAN_F, [&] { Squad().KillSoldier(1); }, false},
+    };
+    const bool& waits = g_lpSprite->scene.orderPending;
+    for (const Case& test : cases)
+    {
+        SCOPED_TRACE(test.name);
+        Select(test.selected);
+        Press(test.key);
+        EXPECT_TRUE(waits);
+        test.change();
+        Pass(3);
+        EXPECT_EQ(waits, test.waits);
+        if (waits)
+            Press(test.key);
+    }
+}
+
+TEST_F(UnitPanelsTest, WhoeverIsCalledComesToThePointerOrNowhere)
+{
+    const auto calls = [this]
+    {
+        Press(SCAN_T);
+        return std::ranges::count_if(m_Frames, [](const CommandFrame& frame)
+            { return std::ranges::count(ReadFrame(frame), COMMAND_CALL_GROUP, &CommandRecord::type) != 0; });
+    };
+    SmallTown::Pave(*m_pLocation->m_pPlayfield);
+    PostMouse(EventKind::MouseMoved, {320, 240});
+    EXPECT_EQ(calls(), 1);
+    for (const char* const panel : {"soldier 1", "overview"})
+    {
+        PostMouse(EventKind::MouseMoved, Find(panel));
+        EXPECT_EQ(calls(), 1) << panel;
+    }
 }
 
 TEST_F(UnitPanelsTest, TheNextOfAKindLiesInTheSameField)

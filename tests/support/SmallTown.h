@@ -107,6 +107,15 @@ inline bool LoadTiles(CPlayfield& playfield)
     return playfield.tiles.Assign(pixels);
 }
 
+// So that the mouse finds the floors of a map that was drawn with letters.
+inline void Pave(CPlayfield& playfield)
+{
+    LoadTiles(playfield);
+    for (MapCell& cell : playfield.map.grid.EditAll())
+        cell.tile = cell.type == CELL_SOLID ? int{ROAD} : 0;
+    playfield.BuildBlockIndex();
+}
+
 inline bool SetUp(CPlayfield& playfield, unsigned seed)
 {
     Fill(playfield.map.grid, seed);
