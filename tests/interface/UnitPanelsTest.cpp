@@ -425,7 +425,9 @@ TEST_F(UnitPanelsTest, HoweverThePanelClosesNobodyGoesOnKneeling)
         for (int turn = 0; turn < 300 && !m_Interface.IsUnitPanelOpen(0); turn++)
             Pass();
         ASSERT_TRUE(m_Interface.IsUnitPanelOpen(0));
-        Pass();
+        Press(SCAN_F1);
+        Pass(3);
+        EXPECT_TRUE(m_Interface.IsUnitPanelOpen(0)) << "chosen again, he goes on";
         KeepPicture("ground", BackBuffer());
         close();
         Pass(5);

@@ -56,13 +56,15 @@ namespace
 
 // --- Selection.
 
-void Deselect(SoldierRecord& soldier)
+// Whoever is chosen again goes on choosing from what he kneels beside.
+void Deselect(SoldierRecord& soldier, uint32_t chosenAgain = 0)
 {
     const bool wasSelected = std::exchange(soldier.Selected, 0) != 0;
     soldier.LastTarget = -1;
     soldier.Retaliating = 0;
-    if (wasSelected && g_lpLocation->m_lpView)
-        g_lpLocation->m_lpView->EndChoice(static_cast<int>(&soldier - Soldiers().data()));
+    const auto unit = static_cast<int>(&soldier - Soldiers().data());
+    if (wasSelected && g_lpLocation->m_lpView && (chosenAgain >> unit & 1) == 0)
+        g_lpLocation->m_lpView->EndChoice(unit);
 }
 
 void Select(SoldierRecord& soldier)
@@ -73,13 +75,14 @@ void Select(SoldierRecord& soldier)
 }
 
 // A choice of his own does away with what the player had selected before, the companion included.
-void DeselectBefore(const SoldierRecord& chosen)
+void DeselectBefore(uint32_t chosen)
 {
-    const bool isCompanion = chosen.SoldierKind == SOLDIER_COMPANION;
-    const int player = isCompanion ? g_lpNetwork->m_nExecutingPlayer : OwnerOf(chosen);
+    const SoldierRecord& first = Soldiers()[std::countr_zero(chosen)];
+    const bool isCompanion = first.SoldierKind == SOLDIER_COMPANION;
+    const int player = isCompanion ? g_lpNetwork->m_nExecutingPlayer : OwnerOf(first);
     for (SoldierRecord& soldier : Soldiers())
         if (soldier.Selected && OwnerOf(soldier) == player)
-            Deselect(soldier);
+            Deselect(soldier, chosen);
 }
 
 } // namespace
@@ -132,7 +135,7 @@ void SelectUnit(const CommandRecord& command)
     else
     {
         if (!adds)
-            DeselectBefore(soldier);
+            DeselectBefore(1U << unit);
         Select(soldier);
     }
     g_lpPlayerCharacter->OnSoldierSelected(unit);
@@ -147,7 +150,7 @@ void SelectFramed(const CommandRecord& command)
     if (framed == 0)
         return;
     if ((units & ADDS) == 0)
-        DeselectBefore(Soldiers()[std::countr_zero(framed)]);
+        DeselectBefore(framed);
     ForAll(framed, [](int unit) { Select(Soldiers()[unit]); });
 }
 
