@@ -1,4 +1,5 @@
 #include "devices/DirectInput.h"
+#include "devices/OpeningClick.h"
 #include "display/DirectDraw.h"
 #include "display/Drawing2D.h"
 #include "display/FrameBlits.h"
@@ -139,6 +140,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
     g_pDirectInput->ReadKeyboard();
     g_pDirectInput->ClearKeys(); // those that have led here
     const bool isChatAllowed = std::exchange(g_pDirectInput->m_bChatAllowed, false); // Return answers the box
+    const OpeningClick opening;
     m_bBoxWaits = true;
     int32_t answer = ANSWER_OPEN;
     while (answer == ANSWER_OPEN && !(isOver && isOver()))
@@ -150,6 +152,8 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
         {
             g_pDirectInput->ProcessMouseEvents();
             answer = UpdateMessageBox(text, mode, true);
+            if ((g_pDirectInput->GetMouseButtonsReleased() & 1) != 0 && opening.IsRepeated())
+                answer = ANSWER_OPEN;
             g_lpDirectDraw->CopyBackToPrimary();
             Platform::Sleep(PAUSE);
         }

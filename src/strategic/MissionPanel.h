@@ -1,6 +1,7 @@
 #pragma once
 
 #include "campaign/Roster.h"
+#include "devices/OpeningClick.h"
 #include "strategic/HqPage.h"
 #include "strategic/TextPane.h"
 
@@ -17,6 +18,8 @@ public:
 
     bool IsOpen() const { return m_nSlot != -1; }
     int Slot() const { return m_nSlot; }
+    // The click that has opened it is repeated: it is no click on the panel, nor beside it.
+    bool IsOpeningRepeated() const { return m_OpeningClick.IsRepeated(); }
     // Beside the job, which should be in the middle of the map. Who went last is chosen, as far as he is fit,
     // then the healthiest.
     void Open(int slot);
@@ -56,6 +59,7 @@ private:
 
     CStrategicScreen& m_Hq;
     int m_nSlot = -1;
+    OpeningClick m_OpeningClick;
     int m_nLeft = 0;
     int32_t m_nAmbushChance = 0; // thousandths
     RosterAssignment m_Squad;

@@ -47,6 +47,25 @@ TEST_F(HqJourney, NewsJobAndGoByMouse)
     EXPECT_NE(g_nGameState, STATE_HQ);
 }
 
+TEST_F(HqJourney, ADoubleClickOnAJobOpensItOnce)
+{
+    Strike(SCAN_RETURN);
+    WaitForJob();
+    const CityCell cell = g_lpCampaign->m_Missions[ListJobs().front()].Cell();
+    const auto& map = static_cast<const MapPage&>(g_lpStrategicScreen->Page());
+    // Beside the panel that opens, and below it.
+    for (const int cells : {-3, 3})
+    {
+        CentreCity({cell.x - cells, cell.y});
+        const HqPoint ring = PointOf(cell);
+        for (const uint32_t time : {0, 150})
+            PostClick(ring.x, ring.y, time);
+        Pass(10);
+        EXPECT_TRUE(map.m_Panel.IsOpen()) << cells;
+        Strike(SCAN_ESCAPE);
+    }
+}
+
 TEST_F(HqJourney, AJobWaitsWhileThePlayerLooksAtTheEquipment)
 {
     Strike(SCAN_RETURN);

@@ -47,6 +47,17 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
     }
 }
 
+TEST_F(MessageBoxTest, IsNotAnsweredByTheSecondClickOfADoubleClick)
+{
+    const uint32_t start = Platform::Milliseconds();
+    PostClick(380, 308);
+    m_Input.ProcessMouseEvents(); // opens it
+    PostClick(381, 309, 200);
+    PostClick(380, 308, 1000);
+    EXPECT_EQ(m_Network.RunMessageBox("Lose it?", BOX_TICK_AND_CROSS), ANSWER_TICK);
+    EXPECT_GE(Platform::Milliseconds() - start, 1000u);
+}
+
 TEST_F(MessageBoxTest, IsAnsweredByKeysButNotByTheOneThatOpenedIt)
 {
     const auto post = [](Platform::EventKind kind, uint8_t code, uint32_t after)
