@@ -155,6 +155,9 @@ TEST_F(TeamJourneys, WhoIsReadyFirstComesAlongToTheNextMap)
         GTEST_SKIP();
     constexpr int HUNTERS = 3;
     ASSERT_NO_FATAL_FAILURE(OpenTeamLobby(5));
+    for (int players = 2; players < 1 + HUNTERS; players++)
+        Click(NetworkText(TEXT_PLAYER_LIMIT));
+    ASSERT_EQ(GetTeamGame().m_nMaxPlayers, 1 + HUNTERS);
     ASSERT_NO_FATAL_FAILURE(StartWithGuests(HUNTERS, "TeamJourneys.DISABLED_TheHunter"));
     ASSERT_NO_FATAL_FAILURE(GetReady());
     ASSERT_TRUE(PassUntil([] { return g_nGameState == STATE_DEBRIEFING; }));
