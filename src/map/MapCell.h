@@ -16,7 +16,7 @@ enum CellType : uint8_t
     CELL_SOLID = 1,
     CELL_OPEN = 2,     // free for a body, like CELL_EMPTY, but a route that ends on it ends one level lower
     CELL_CACHE = 6,    // to be searched
-    CELL_WAY_OUT = 11, // whoever stops there leaves the map
+    CELL_WAY_OUT = 11, // whoever is sent there leaves the map
     CELL_GLASS = 25,
     CELL_SWITCH_UP = 27,
     CELL_SWITCH_DOWN = 28,

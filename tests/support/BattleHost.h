@@ -42,7 +42,7 @@ constexpr Weapon WEAPONS[] = {{"pistol", ITEM_PISTOL, GUN_TINKER, GEAR_TINKER_MA
     {"flames", ITEM_HEAVY_GUN, GUN_STOKER, GEAR_OIL_TANK},
     {"ember gun", ITEM_DEVICE, GUN_CENSER, GEAR_CENSER_TANK}, {"grenades", ITEM_GRENADE, GEAR_GRENADE, 0}};
 
-constexpr std::array ATTACKERS = {
+inline constexpr std::array ATTACKERS = {
     MONSTER_FAITHFUL, MONSTER_FAITHFUL, MONSTER_INITIATE, MONSTER_KINDRED, MONSTER_SATYR, MONSTER_SPAWN};
 
 // Small fights, drawn by a number: people who take a lot, and enemies who come and go.

@@ -5,6 +5,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/Random.h"
 
@@ -257,6 +258,7 @@ void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
     std::vector<ReachedCell> cells =
         g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
+    std::erase_if(cells, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
     for (MonsterRecord& creature : m_Records)
     {
         if (!follows(creature) || cells.empty())

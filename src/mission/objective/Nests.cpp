@@ -74,22 +74,9 @@ bool IsMouthOpen()
     return Progress().isOpen && !hasClosedAgain;
 }
 
-// Whoever stands on it steps off: nobody goes down before he is sent.
-static void ClearMouth()
+bool IsOnHole(const CellPoint& cell)
 {
-    CPlayerCharacter& squad = *g_lpPlayerCharacter;
-    const auto soldiers = std::as_const(squad).Soldiers();
-    for (int soldier = 0; soldier < std::ssize(soldiers); soldier++)
-    {
-        const CellPoint cell = squad.Cell(soldier);
-        if (!soldiers[soldier].IsInPlay() || !IsShutMouth({cell.x, cell.y, cell.z - 1}))
-            continue;
-        const auto isFree = [&](const CellPoint& beside) {
-            return !IsShutMouth({beside.x, beside.y, beside.z - 1}) &&
-                   squad.IsCellClearOfSprites(beside, soldier);
-        };
-        squad.GiveOrder(soldier, ACTION_MOVE, CPlayerCharacter::FindNearbyStandingCell(cell, isFree));
-    }
+    return g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_WAY_OUT;
 }
 
 void OpenNest()
@@ -97,7 +84,6 @@ void OpenNest()
     static constexpr uint8_t OPENS[] = {
         SCRIPT_DELAY, 0, SCRIPT_MODE, 0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, SCRIPT_CLOSE};
     MissionProgress& progress = Progress();
-    ClearMouth();
     SetHole(CornerOfMouth(), CELL_WAY_OUT);
     g_lpSprite->StartScript(progress.lid, OPENS, g_lpSprite->Slot(progress.lid).frames);
     progress.isOpen = true;

@@ -197,7 +197,7 @@ CellPoint CPlayerCharacter::FindFiringCell(int soldier) const
 void CPlayerCharacter::ContinueFireOrder(int soldier)
 {
     SoldierRecord& record = m_Soldiers[soldier];
-    if (!HasStandingRoom(soldier))
+    if (!MayStop(soldier))
         return;
     const CellPoint aim = record.FireTargetCell();
     if (record.HeldWeaponClass == 0 || !record.HasFireOrder() || aim.x == -1 ||

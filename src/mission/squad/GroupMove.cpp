@@ -4,6 +4,7 @@
 #include "map/RouteFinder.h"
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SoldierRecord.h"
 #include "mission/units/Placement.h"
@@ -66,7 +67,7 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
     constexpr int FARTHEST = 15;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     std::vector<CellPoint> places;
-    if (HasRoom(centre) && !IsTaken(centre, group))
+    if (HasRoom(centre) && !IsOnHole(centre) && !IsTaken(centre, group))
         places.push_back(centre);
     // A lift leaves when all are on it.
     const MapGrid& grid = g_lpZoneMap->grid;

@@ -181,9 +181,11 @@ public:
     void SetStanceBySprite(int sprite, int stance);
     void ClearTarget(int soldier);
     bool HasStandingRoom(int soldier) const;
+    bool MayStop(int soldier) const;               // on its way, for a fight
     static bool CanStandAt(const CellPoint& cell); // whoever is there now
     bool HasRoomAlongHeading(
         int soldier, float heading, int distance, int levels, int ignoredSprite = -1) const;
+    bool MayMoveUnasked(int soldier, float heading, int distance) const; // a dodge or a blow
     // Both start at once, or when the present animation has ended. False when there is no room to go down.
     bool ChangeStance(int soldier, int stance, bool later = false); // to crouch or to lie
     void StandUp(int soldier, bool later = false);
@@ -201,6 +203,7 @@ public:
         int soldier); // of a fighting soldier's own accord; true when one waits for its turn
     void AvoidCollisions(int soldier);
     void StepAside(int soldier); // from a place where nobody can stay
+    void StepOffHole(int soldier);
 
     // --- SoldierGoals
     // To a cell or near it; with GOAL_SOLDIER x is the place of the soldier to follow.

@@ -92,18 +92,13 @@ void CPlayerCharacter::WorkOutNextActions()
         const SoldierRecord& record = m_Soldiers[soldier];
         if (record.hSprite == -1 || (!record.Present && record.CurrentAction != ACTION_DYING))
             continue;
-        const CellPoint cell = Cell(soldier);
         // In another shape it only walks, and that shape does it.
         const bool isItself = record.CarrierCreature == -1;
-        const bool stays = record.CurrentAction == ACTION_IDLE && record.PendingOrder == -1;
-        if (stays && isItself && !IsDouble(record.SoldierKind) &&
-            g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1) == CELL_WAY_OUT)
-        {
-            LeaveByExit(soldier);
-            continue;
-        }
         if (isItself)
+        {
+            StepOffHole(soldier);
             StartMovingFloor(soldier);
+        }
         PressPlates(soldier);
         if (record.IsUsingPower())
         {

@@ -5,6 +5,8 @@
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/monsters/MonsterRecord.h"
+#include "mission/objective/Nests.h"
+#include "mission/squad/GroupMove.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
@@ -217,4 +219,17 @@ void CPlayerCharacter::StepAside(int soldier)
     else
         SetActions(soldier, Animations(ANIMATION_RISE_TO_CROUCH, ANIMATION_RISE, way->animation));
     record.EndStance = STANCE_STAND;
+}
+
+// Only who is sent down a hole goes down: all others have come to rest there, or it has opened below them.
+void CPlayerCharacter::StepOffHole(int soldier)
+{
+    const SoldierRecord& record = m_Soldiers[soldier];
+    const CellPoint own = Cell(soldier);
+    if (!IsOnHole(own) || record.CurrentAction != ACTION_IDLE || record.PendingOrder != -1 ||
+        record.DeferredOrder.IsGiven() || record.HasFireOrder())
+        return;
+    const CellPoint beside = PlaceGroupMove(1U << soldier, own).front().cell;
+    if (beside.x != -1)
+        GiveOrder(soldier, ACTION_MOVE, beside);
 }

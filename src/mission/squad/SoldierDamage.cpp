@@ -271,7 +271,8 @@ void CPlayerCharacter::KnockBack(int soldier, float heading, int ignoredSprite)
         return;
 
     const bool crouches = record.Stance == STANCE_CROUCH;
-    const bool hasRoom = HasRoomAlongHeading(soldier, heading, ROOM, BODY_LEVELS, ignoredSprite);
+    const bool hasRoom = HasRoomAlongHeading(soldier, heading, ROOM, BODY_LEVELS, ignoredSprite) &&
+                         MayMoveUnasked(soldier, heading, ROOM);
     SetActions(soldier, NO_ACTIONS);
     if (hasRoom && (GameRand() & 1) != 0)
     {

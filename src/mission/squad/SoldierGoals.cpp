@@ -6,6 +6,7 @@
 #include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnaskedPlaces.h"
@@ -16,7 +17,6 @@
 
 #include <algorithm>
 
-// For those who go there unasked: not below machines.
 static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
 {
     constexpr int STEPS = 3;
@@ -55,7 +55,8 @@ CellPoint CPlayerCharacter::FindNearbyStandingCell(
                 if (std::max(std::abs(x - near.x), std::abs(y - near.y)) != ring)
                     continue;
                 for (int level = std::min(near.z, MAP_LEVELS); level > 0; level--)
-                    if (const CellPoint cell{x, y, level}; CanStandAt(cell) && isRight(cell))
+                    if (const CellPoint cell{x, y, level};
+                        CanStandAt(cell) && isRight(cell) && MayComeUnasked(cell))
                         return cell;
             }
     return {};
@@ -87,7 +88,7 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
     {
         if (goal.y == -1)
             return; // whatever it was, it is gone
-        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal)
+        found = mode == GOAL_CELL && !IsGoal(Soldiers(), goal) && !IsOnHole(goal)
                     ? goal
                     : FindNearbyStandingCell(
                           goal, [&](const CellPoint& cell) { return !IsGoal(Soldiers(), cell); });
@@ -96,13 +97,9 @@ void CPlayerCharacter::SetMovementGoal(int soldier, const CellPoint& goal, GoalM
             return;
     }
     const bool isUnderWay = climbs || record.CarrierCreature != -1 || record.OrderUnderWay().IsGiven();
-    const CellPoint end = record.route.Goal();
     ForgetOrders(soldier);
     if (isUnderWay && mode != GOAL_SOLDIER)
         record.SetOrder(ACTION_MOVE, found); // he turns round at once
-    else if (isUnderWay && g_lpZoneMap->grid.GetCellType(end.x, end.y, end.z - 1) == CELL_WAY_OUT &&
-             !StopBehindStairs(soldier))
-        StopMove(soldier); // whoever rests there leaves
     record.GoalActive = 1;
     record.GoalMode = mode;
     record.GoalX = found.x;
@@ -162,6 +159,8 @@ void CPlayerCharacter::KeepToGoal(int soldier)
         return;
     const auto isLikely = [] { return GameRand() % 100 < 50; };
     const CellPoint goal{record.GoalX, record.GoalY, record.GoalLevel};
+    if (IsOnHole(goal))
+        return SetMovementGoal(soldier, goal, GOAL_CELL); // it has opened: he stays beside it
     if (Cell(soldier) != goal)
     {
         if (isLikely())

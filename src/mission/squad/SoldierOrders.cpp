@@ -5,6 +5,7 @@
 #include "mission/location/Exits.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -201,9 +202,12 @@ void CPlayerCharacter::ExecutePendingOrder(int soldier)
     const int item = record.OrderParam1;
     const int count = record.OrderParam2;
     const bool leaves = record.PendingOrder == ACTION_WALK_OFF;
+    const bool goesDown = record.PendingOrder == ACTION_GO_EXIT;
     const bool walks = RequestRoute(soldier, static_cast<SoldierAction>(record.PendingOrder), place, true);
     if (leaves && !walks)
         LetOut(soldier, place); // it came in here
+    if (goesDown && !walks && Cell(soldier) == place)
+        LeaveByExit(soldier);
     // These walk to a cell beside the one that matters.
     const bool keepsPlace =
         record.CurrentAction == ACTION_GO_GIVE || record.CurrentAction == ACTION_GO_SEARCH;
@@ -270,6 +274,8 @@ void CPlayerCharacter::GoHome(int soldier)
 void CPlayerCharacter::ReportHome(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
+    if (IsOnHole(Cell(soldier)))
+        return LeaveByExit(soldier);
     const bool isHome = Cell(soldier) == CellPoint{record.HomeX, record.HomeY, record.HomeLevel};
     const bool isLeaving = g_lpLocation->m_nExitTaken != NO_EXIT; // the squad goes on elsewhere
     if (isHome && !isLeaving && !IsDouble(record.SoldierKind))

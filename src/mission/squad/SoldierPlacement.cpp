@@ -7,6 +7,7 @@
 #include "mission/squad/PowerTable.h"
 #include "mission/squad/Powers.h"
 #include "mission/turn/TurnView.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -139,7 +140,8 @@ bool CPlayerCharacter::FindStandingCellNear(int soldier, CellPoint& cell) const
     const CellPoint centre = Cell(soldier);
     const auto take = [&](int x, int y)
     {
-        if (!finder.CanStand(x, y, centre.z, 1, 4) || !g_lpZoneMap->grid.IsCellFlagged(x, y, centre.z - 1))
+        if (!finder.CanStand(x, y, centre.z, 1, 4) || !g_lpZoneMap->grid.IsCellFlagged(x, y, centre.z - 1) ||
+            !MayComeUnasked({x, y, centre.z}))
             return false;
         cell = {x, y, centre.z};
         return true;

@@ -7,6 +7,7 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
@@ -505,17 +506,18 @@ int CPlayerCharacter::FindFreeNeighbourCell(CellPoint& cell, int soldier) const
         const float heading = AngleBetweenPoints(Position(soldier), FloorCentre(cell));
         order = ORDERS[static_cast<int>((heading + 45) / 90) % 4];
     }
-    for (const int side : order)
-    {
-        CellPoint beside{cell.x + SIDES[side].dx, cell.y + SIDES[side].dy, cell.z};
-        if (g_lpDoors->IsDeadly(beside))
-            continue;
-        if (const int depth = FindFloorBelow(*this, beside, soldier); depth != -1)
+    for (const bool isSafe : {true, false}) // he was sent to what is there
+        for (const int side : order)
         {
-            cell = beside;
-            return depth;
+            CellPoint beside{cell.x + SIDES[side].dx, cell.y + SIDES[side].dy, cell.z};
+            if (isSafe ? !MayComeUnasked(beside) : g_lpDoors->IsDeadly(beside))
+                continue;
+            if (const int depth = FindFloorBelow(*this, beside, soldier); depth != -1)
+            {
+                cell = beside;
+                return depth;
+            }
         }
-    }
     cell = {};
     return -1;
 }

@@ -7,9 +7,11 @@
 #include "mission/monsters/MonsterRecord.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
 
 #include <algorithm>
+#include <optional>
 
 static constexpr int BODY_LEVELS = 4;
 
@@ -60,6 +62,11 @@ bool CPlayerCharacter::HasStandingRoom(int soldier) const
     return !IsStairType(g_lpZoneMap->grid.GetCellType(x, y, record.Level - 1));
 }
 
+bool CPlayerCharacter::MayStop(int soldier) const
+{
+    return HasStandingRoom(soldier) && (!m_Soldiers[soldier].IsWalking() || MayComeUnasked(Cell(soldier)));
+}
+
 bool CPlayerCharacter::CanStandAt(const CellPoint& cell)
 {
     return g_lpLocation->m_pRouteFinder->CanStand(cell.x, cell.y, cell.z, 1, BODY_LEVELS) &&
@@ -72,30 +79,48 @@ static bool IsFreeForBody(int x, int y, int level)
     return FREE.Has(g_lpZoneMap->grid.GetCellType(x, y, level));
 }
 
-bool CPlayerCharacter::HasRoomAlongHeading(
-    int soldier, float heading, int distance, int levels, int ignoredSprite) const
+// The cells of a straight way over even floor, the first one included, as long as they pass the test.
+template <class Test>
+static std::optional<CellPoint> FollowHeading(
+    const WorldPoint& from, float heading, int distance, const Test& isRight)
 {
     constexpr int STEP = 2;
-    const int level = RoundedLevel(m_fPosZ[soldier]);
+    const int level = RoundedLevel(from.z);
     CellPoint tested;
     for (int way = 0; way == 0 || way < distance; way += STEP)
     {
         float x = 0;
         float y = 0;
-        PolarOffset(
-            m_fPosX[soldier], m_fPosY[soldier], NormaliseHeading(heading), static_cast<float>(way), x, y);
+        PolarOffset(from.x, from.y, NormaliseHeading(heading), static_cast<float>(way), x, y);
         const CellPoint cell{CellOf(x), CellOf(y), level};
-        if (cell == tested)
-            continue;
+        if (cell != tested && !isRight(cell))
+            return {};
         tested = cell;
-        if (!IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, level - 1) ||
-            !IsCellClearOfSprites(cell, soldier, ignoredSprite))
-            return false;
-        for (int body = level; body < std::min(level + levels, MAP_LEVELS); body++)
+    }
+    return tested;
+}
+
+bool CPlayerCharacter::HasRoomAlongHeading(
+    int soldier, float heading, int distance, int levels, int ignoredSprite) const
+{
+    const auto isFree = [&](const CellPoint& cell)
+    {
+        for (int body = cell.z; body < std::min(cell.z + levels, MAP_LEVELS); body++)
             if (!IsFreeForBody(cell.x, cell.y, body))
                 return false;
-    }
-    return IsCellOnPlayfield(tested.x, tested.y, tested.z);
+        return IsOpenFloor(g_lpZoneMap->grid, cell.x, cell.y, cell.z - 1) &&
+               IsCellClearOfSprites(cell, soldier, ignoredSprite);
+    };
+    const std::optional<CellPoint> end = FollowHeading(Position(soldier), heading, distance, isFree);
+    return end && IsCellOnPlayfield(end->x, end->y, end->z);
+}
+
+bool CPlayerCharacter::MayMoveUnasked(int soldier, float heading, int distance) const
+{
+    const CellPoint own = Cell(soldier);
+    return FollowHeading(Position(soldier), heading, distance,
+        [&own](const CellPoint& cell) { return cell == own || MayComeUnasked(cell); })
+        .has_value();
 }
 
 // Something hangs over the soldier. Whoever has cut the corner of a wall is in it, not below it.

@@ -251,7 +251,7 @@ void CPlayerCharacter::FireOnTheMove(int soldier)
     const int target = record.DeferredTarget;
     const bool flees = record.CurrentAction == ACTION_MOVE_AUTO && record.DeferredOrder.IsGiven();
     if (record.PendingOrder == -1 && record.MoveSpeed == PACE_RUN && record.AnswersWhom == ANSWER_NEAREST &&
-        !flees && !WaitsForGrenade(record) && IsTargetInView(soldier, target) &&
+        !flees && !WaitsForGrenade(record) && MayStop(soldier) && IsTargetInView(soldier, target) &&
         IsTargetInReach(soldier, target) &&
         IsInFront(soldier, g_lpSprite->GetPosition(GetTargetSprite(target))))
         AttackOnItsOwn(soldier, target);
@@ -523,7 +523,7 @@ void CPlayerCharacter::StepApproach(int soldier)
     const int target = record.TargetMonster != -1 ? record.TargetMonster : record.LastTarget;
     const bool canFire = IsTargetInView(soldier, target) && IsTargetInReach(soldier, target);
     // Several who come the same way would otherwise stop in one cell.
-    if ((target == -1 || canFire) && HasStandingRoom(soldier) && IsCellClearOfSprites(Cell(soldier), soldier))
+    if ((target == -1 || canFire) && MayStop(soldier) && IsCellClearOfSprites(Cell(soldier), soldier))
     {
         StopMove(soldier);
         return;

@@ -1,0 +1,235 @@
+#include "campaign/LevelType.h"
+#include "mission/creatures/Civilian.h"
+#include "mission/level/DoorTable.h"
+#include "mission/objective/Nests.h"
+#include "mission/weapons/LaidThings.h"
+#include "support/BattleHost.h"
+
+#include <functional>
+#include <ostream>
+
+namespace
+{
+
+constexpr int MACHINES = 4; // the number of their plate
+
+// Something that fills the same column of a yard from end to end.
+struct Danger
+{
+    const char* name;
+    int levelType;
+    int row;      // of the first one
+    int distance; // between two
+    std::function<void(SmallMap& map, const CellPoint& cell)> put;
+};
+void PrintTo(const Danger& danger, std::ostream* out)
+{
+    *out << danger.name;
+}
+
+const Danger DANGERS[] = {
+    {"rails", 0, 0, 99,
+        [](SmallMap& map, const CellPoint& cell)
+        {
+            constexpr int TRAIN_ALONG_Y = 82;
+            Mark(map, {cell.x, cell.y, cell.z - 1}, TRAIN_ALONG_Y);
+        }},
+    {"hole", 0, 0, 1,
+        [](SmallMap& map, const CellPoint& cell) { map.Set(cell.x, cell.y, cell.z - 1, CELL_WAY_OUT); }},
+    {"floor that moves", 0, 0, 1,
+        [](SmallMap& map, const CellPoint& cell) { map.Set(cell.x, cell.y, cell.z - 1, CELL_MOVING_FLOOR); }},
+    {"machines that a plate holds back", LEVEL_FIRST_HIVE, 1, 2,
+        [](SmallMap& map, const CellPoint& cell)
+        {
+            constexpr int DRILL = 90;
+            Mark(map, cell, DRILL, MACHINES);
+        }},
+    {"mines", 0, 1, 3, {}},
+};
+
+} // namespace
+
+class UnaskedPlaces : public BattleHost, public testing::WithParamInterface<Danger>
+{
+protected:
+    static constexpr int COLUMN = 9, ROWS = 12; // and the column before it
+    void Begin(uint32_t seed = 1)
+    {
+        const Danger& danger = GetParam();
+        const auto forEach = [&danger](const auto& put)
+        {
+            for (int row = danger.row; row < ROWS; row += danger.distance)
+                put(At(COLUMN, row));
+        };
+        m_Furnish = [&](SmallMap& map)
+        {
+            if (danger.put)
+                forEach([&](const CellPoint& cell) { danger.put(map, cell); });
+        };
+        MapRows yard(ROWS, "....................");
+        yard[5] = "................E...";
+        StartOnMap(yard, {.levelType = danger.levelType, .seed = seed});
+        SeedGameRand(seed);
+        m_pLevel->Zone().variant = danger.levelType == LEVEL_FIRST_HIVE ? 2 : 0;
+        g_lpDoors->SetOpen(MACHINES, true);
+        if (!danger.put)
+            forEach(
+                [this](const CellPoint& cell)
+                {
+                    const int mine = Carry(0, ITEM_GRENADE, GEAR_MINE);
+                    Squad().RemoveInventoryItem(0, mine);
+                    g_lpWorldItems->AddItem(
+                        {.soldier = 0, .floor = {cell.x, cell.y, cell.z - 1}, .item = mine});
+                });
+        Run(2);
+    }
+    bool IsIn(const CellPoint& cell) const
+    {
+        const int around = GetParam().put ? 0 : 1; // a mine hears them
+        return std::abs(cell.x - At(COLUMN, 0).x) <= around;
+    }
+    bool RestsAnybodyThere() const
+    {
+        for (int soldier = 0; soldier < 4; soldier++)
+            if (Soldier(soldier).Present && !Soldier(soldier).AnimMoves && IsIn(Squad().Cell(soldier)))
+                return true;
+        return false;
+    }
+};
+
+TEST_P(UnaskedPlaces, TakeNobodyWhoIsSentFollowsOrLooksAboutBesideThem)
+{
+    Begin();
+    const int officer = AddCivilian(At(17, 8), CIVILIAN_POLICE);
+    Creature(officer).OwnerPlayer = 0;
+    const CellPoint beside = At(COLUMN + 2, 5);
+    const auto isAnybodyIn = [this] { return RestsAnybodyThere(); };
+    Post(COMMAND_MOVE, {15, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)});
+    EXPECT_FALSE(RunUntil(isAnybodyIn, 300)) << "one of four";
+    EXPECT_FALSE(IsIn(CellOfCreature(officer)));
+
+    Post(COMMAND_GOAL_UNIT, {2, 0});
+    Post(COMMAND_GOAL_CELL, {4, Packed(At(COLUMN + 2, 9)), Floor(beside)});
+    Run(2);
+    for (const int row : {2, 8, 4, 10, 1})
+    {
+        Send(0, At(COLUMN + 2, row));
+        EXPECT_FALSE(RunUntil(isAnybodyIn, 300)) << "who follows, or keeps a place";
+        EXPECT_FALSE(IsIn(CellOfCreature(officer))) << "who is led";
+    }
+}
+
+TEST_P(UnaskedPlaces, TakeWhoeverIsSentThere)
+{
+    Begin();
+    Run(100); // until the train has gone
+    const CellPoint place = At(COLUMN, 5);
+    const bool isHole = g_lpZoneMap->grid.GetCellType(place.x, place.y, place.z - 1) == CELL_WAY_OUT;
+    Post(isHole ? COMMAND_LEAVE_BY_FLOOR : COMMAND_MOVE,
+        {1, static_cast<uint16_t>(place.x), static_cast<uint16_t>(place.y), Floor(place)});
+    EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == place || !Soldier().IsInPlay(); }, 300));
+}
+
+TEST_P(UnaskedPlaces, TakeNobodyWhoDodgesOrIsHit)
+{
+    for (uint32_t seed = 1; seed <= 3; seed++)
+    {
+        SCOPED_TRACE(seed);
+        Begin(seed);
+        Post(COMMAND_SELECT_GROUP, {15 << 8, 0});
+        for (int soldier = 0; soldier < 4; soldier++)
+        {
+            Soldier(soldier).MaxHealth = Soldier(soldier).Health = 30'000;
+            Put(soldier, At(COLUMN + 2, 1 + 3 * soldier));
+        }
+        for (const int row : {3, 9})
+            Creature(AddCultist(At(COLUMN + 7, row))).Health = 1'000'000;
+        const auto hasAnybodyGone = [this]
+        {
+            for (int soldier = 0; soldier < 4; soldier++)
+                if (const CellPoint cell = Squad().Cell(soldier);
+                    GetParam().put ? cell.x <= At(COLUMN, 0).x : WouldSetOffMine(cell))
+                    return true;
+            return false;
+        };
+        EXPECT_FALSE(RunUntil(hasAnybodyGone, 600)) << "who fights";
+        for (int blow = 0; blow < 10; blow++)
+        {
+            Squad().KnockBack(blow % 4, 270, -1);
+            EXPECT_FALSE(RunUntil(hasAnybodyGone, 60)) << "who is hit";
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Missions, UnaskedPlaces, testing::ValuesIn(DANGERS),
+    [](const auto& test) { return "Row" + std::to_string(test.index); });
+
+TEST_F(BattleHost, AnOpenHoleTakesOnlyWhoIsSentDown)
+{
+    const CellPoint middle = At(9, 5);
+    const auto open = [&]
+    {
+        for (int i = 0; i < 16; i++)
+            g_lpZoneMap->grid.SetCellType(At(8 + i % 4, 0).x, At(0, 4 + i / 4).y, middle.z - 1, CELL_WAY_OUT);
+    };
+    const auto isOnIt = [&] { return IsOnHole(Squad().Cell(0)); };
+    const struct
+    {
+        const char* who;
+        std::function<void()> comes;
+    } CASES[] = {
+        {"below whom it opens",
+            [&]
+            {
+                Put(0, middle);
+                Run(2);
+                open();
+            }},
+        {"who keeps his place there",
+            [&]
+            {
+                Post(COMMAND_GOAL_CELL, {1, Packed(middle), Floor(middle)});
+                ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == middle; }));
+                open();
+            }},
+        {"who is to keep a place there",
+            [&]
+            {
+                open();
+                Post(COMMAND_GOAL_CELL, {1, Packed(middle), Floor(middle)});
+            }},
+        {"who stops there",
+            [&]
+            {
+                open();
+                Put(0, At(15, 5));
+                Send(0, At(2, 5));
+                ASSERT_TRUE(RunUntil(isOnIt));
+                Post(COMMAND_STOP, {1});
+            }},
+        {"who lays something down there",
+            [&]
+            {
+                open();
+                const int thing = Soldier().Inventory[0];
+                Post(COMMAND_LAY_OR_TAKE, {0, Packed(middle), Floor(middle), static_cast<uint16_t>(thing)});
+                ASSERT_TRUE(RunUntil([&] { return !Squad().Carries(0, thing); }));
+            }},
+    };
+    for (const auto& [who, comes] : CASES)
+        for (const bool isAttacked : {false, true})
+        {
+            SCOPED_TRACE(testing::Message() << who << (isAttacked ? ", attacked" : ""));
+            StartBattle(MapRows(12, "...............E...."), 1, {0});
+            comes();
+            if (isAttacked)
+                SendEnemy(MONSTER_FAITHFUL, At(17, 9), 100);
+            Run(400);
+            EXPECT_TRUE(Soldier().IsInPlay());
+            EXPECT_TRUE(RunUntil([&] { return !isOnIt(); }, 100));
+            Put(0, middle);
+            Post(COMMAND_LEAVE_BY_FLOOR,
+                {1, static_cast<uint16_t>(middle.x), static_cast<uint16_t>(middle.y), Floor(middle)});
+            EXPECT_TRUE(RunUntil([&] { return !Soldier().IsInPlay(); }));
+        }
+}
