@@ -256,6 +256,29 @@ TEST_F(DoorsTest, OpenBeforeASquadOnItsWay)
     EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(1, 2); }, 3000)) << "in another shape, too";
 }
 
+TEST_F(DoorsTest, StayOpenWhileTheContactStandsBeforeThem)
+{
+    constexpr int CONTACT = 8, TILE = 122, NUMBER = 5;
+    m_Furnish = [](SmallMap& map)
+    {
+        AddDoor(map);
+        for (const int row : {2, 3})
+            for (const int column : {5, 7})
+                AddPlate(map, At(column, row), NUMBER, TILE);
+    };
+    const MapRows wall = {"......#.......", "......#.......", ".E............", "..............",
+        "......#.......", "......#......."};
+    StartOnMap(wall, {.mission = MISSION_CONTACT, .levelType = LEVEL_STEELWORKS, .squad = {0}});
+    Put(CONTACT, At(2, 2));
+    Send(0, At(7, 2));
+    ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(7, 2); }));
+    Send(CONTACT, At(5, 2));
+    ASSERT_TRUE(RunUntil([&] { return Squad().Cell(CONTACT) == At(5, 2); }));
+    Send(0, At(11, 2));
+    Run(2 * DOOR_STEPS);
+    EXPECT_EQ(TypeAt(At(6, 2)), CELL_EMPTY);
+}
+
 TEST_F(DoorsTest, AreFoundAsTheyWereLeft)
 {
     StartAtDoor();

@@ -80,7 +80,7 @@ bool IsHeldDown(int number)
     return std::ranges::any_of(soldiers,
         [&](const SoldierRecord& soldier)
         {
-            if (!soldier.IsInPlay() || soldier.hSprite == -1 || !IsPlayersSoldier(soldier.SoldierKind))
+            if (!soldier.IsInPlay() || soldier.hSprite == -1 || IsDouble(soldier.SoldierKind))
                 return false;
             // In another shape his own sprite is elsewhere.
             const CellPoint cell = g_lpPlayerCharacter->Cell(static_cast<int>(&soldier - soldiers.data()));

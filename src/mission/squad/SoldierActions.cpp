@@ -163,7 +163,7 @@ void CPlayerCharacter::ReleasePlate(int soldier, const CellPoint& floor)
     {
         const CellPoint cell = Cell(static_cast<int>(&mate - Soldiers().data()));
         return &mate != &m_Soldiers[soldier] && mate.IsInPlay() && mate.hSprite != -1 &&
-               IsPlayersSoldier(mate.SoldierKind) && CellPoint{cell.x, cell.y, cell.z - 1} == floor;
+               !IsDouble(mate.SoldierKind) && CellPoint{cell.x, cell.y, cell.z - 1} == floor;
     };
     MapGrid& grid = g_lpZoneMap->grid;
     if (grid.GetCellType(floor.x, floor.y, floor.z) == CELL_SWITCH_DOWN &&
