@@ -178,8 +178,11 @@ std::string CMissionSigns::Hint() const
         return victim->ShortName + " goes to the Mind, and has to get there alive";
     const auto staysThere = [](const SoldierRecord& soldier)
     { return soldier.GoalActive && soldier.HoldsPlace; };
-    if (IsBridgeHeld() && UnitsWhere(staysThere) == 0)
-        return "Select only whoever holds the bridge: \"Hold position\", then Ctrl and a click on him";
+    const std::string held = IsBridgeHeld()                   ? "holds the bridge"
+                             : g_lpDoors->IsMachineHeldBack() ? "stops the machine"
+                                                              : "";
+    if (!held.empty() && UnitsWhere(staysThere) == 0)
+        return "Select only whoever " + held + ": \"Hold position\", then Ctrl and a click on him";
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())

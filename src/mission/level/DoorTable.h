@@ -128,6 +128,7 @@ public:
     bool IsRiding(int sprite) const;
     bool IsInReachOfMachine(const CellPoint& cell) const; // a plate may hold it back
     bool IsDeadly(const CellPoint& cell) const;           // it runs
+    bool IsMachineHeldBack() const;                       // by somebody on its plate
     bool IsOnBouldersWay(const CellPoint& cell) const;    // as it rolls now, or back: nobody waits there
     // Where somebody would stand on the lift or moving floor that the sprite shows.
     std::optional<CellPoint> FindRide(int sprite) const;

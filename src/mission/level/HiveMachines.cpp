@@ -251,10 +251,15 @@ void StepMachine(DoorRecord& machine)
     row->step(machine);
 }
 
-bool Reaches(const DoorRecord& machine, const CellPoint& cell)
+bool Kills(const DoorRecord& machine)
 {
     constexpr TypeSet HIVES{LEVEL_FIRST_HIVE, LEVEL_PORTAL_HIVE, LEVEL_LAST_HIVE};
-    if (machine.kind < HIVE_DRILL || machine.kind > HIVE_SAW || !HIVES.Has(g_lpLevel->m_nLevelType))
+    return machine.kind >= HIVE_DRILL && machine.kind <= HIVE_SAW && HIVES.Has(g_lpLevel->m_nLevelType);
+}
+
+bool Reaches(const DoorRecord& machine, const CellPoint& cell)
+{
+    if (!Kills(machine))
         return false;
     const CellPoint at = CellOfDoor(machine);
     const Reach reach = ReachOf(machine);
@@ -273,6 +278,12 @@ bool CDoors::IsDeadly(const CellPoint& cell) const
 {
     return std::ranges::any_of(
         m_Records, [&](const DoorRecord& machine) { return machine.flagA == 0 && Reaches(machine, cell); });
+}
+
+bool CDoors::IsMachineHeldBack() const
+{
+    return std::ranges::any_of(
+        m_Records, [](const DoorRecord& machine) { return machine.flagA != 0 && Kills(machine); });
 }
 
 void CDoors::ApplyHiveRules()
