@@ -85,8 +85,8 @@ Answer every call from it, whatever else is waiting.)"},
         R"(The brood has grown over all but one of our sites of a kind. If that one falls, so does the city.
 Answer every call from it, whatever else is waiting.)"},
     {"MATreq", "Empty shelves",
-        R"(The depot asks for a report, and it won't ask for ever before it stops sending things.
-Somebody in the city has the papers. The job is on your map.)"},
+        R"(We are attacked so often that the depot wants a report on whether we are worth it. The fourth time it closes.
+Bringing the papers won't change that. Clean out the nests where the dotted lines on your map begin.)"},
     {"MATfail", "The depot closes",
         R"(The depot has asked once too often, and nobody there wants to sign for us any more. What we have is what there is.
 Only what is on order still comes. Count your magazines, and bring home what you find.)"},

@@ -245,6 +245,9 @@ When we are attacked a lot, his people want it in writing that we are still wort
 outside, since that is where papers go. Three times he asks politely. The fourth letter says goodbye, whatever you
 have brought him, and after that nothing new comes to the depot.
 
+What keeps him from writing is fewer attacks. Every dotted line on the map makes the next letter more likely, so
+clean out the nests where they begin.
+
 He sends socks, too. Nobody has ordered them.
 @I-206[Orders])"},
 
