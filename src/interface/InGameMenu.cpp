@@ -213,6 +213,8 @@ void CInGameMenu::ReadMissionText()
             m_Text.push_back(text.substr(begin, end - begin));
         }
     };
+    if (const std::string missing = TellWhoIsMissing(); !missing.empty())
+        add(missing);
     if (const std::string plates = TellPlatesLeft(); !plates.empty())
         add(plates + '.');
     // It has no briefing, and that of the place above it is done.

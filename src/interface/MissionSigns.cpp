@@ -1,5 +1,6 @@
 #include "interface/MissionSigns.h"
 
+#include "campaign/CharacterDatabase.h"
 #include "campaign/GameState.h"
 #include "campaign/LevelType.h"
 #include "display/FrameBlits.h"
@@ -13,6 +14,7 @@
 #include "mission/location/MessageBanners.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/objective/Verdict.h"
+#include "mission/objective/WantedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/SoldierLifts.h"
 #include "services/GameFlags.h"
@@ -95,6 +97,19 @@ std::string TellPlatesLeft()
     const size_t here = FindPlatesLeft().size();
     return "Plates left in both silos: " + std::to_string(left) +
            (here > 0 ? ", in this one: " + std::to_string(here) : "");
+}
+
+std::string TellWhoIsMissing()
+{
+    const CGameState& game = *g_lpGameState;
+    if (game.m_nMission != MISSION_CONTACT || !IsMissionOpen() || IsOnlyWayHomeLeft())
+        return "";
+    const std::string found = "Still to find: ";
+    std::string text = (Progress().isMet ? "Still to bring home: " : found) + game.m_szContactTitle + ' ' +
+                       game.m_szContactSurname;
+    if (const std::optional<MissionItem> proof = FindWantedItem(); !CarriesWantedItems())
+        text += '\r' + found + g_lpCharacterDatabase->GetItemName(proof->id, proof->itemClass);
+    return text;
 }
 
 void CMissionSigns::PaintBanner(int y)

@@ -11,6 +11,9 @@ std::string TellShipTask();
 // How many plates of the temples or silos are left, and where. Empty where there are none.
 std::string TellPlatesLeft();
 
+// Who and what is still missing before the squad can drive home with the contact.
+std::string TellWhoIsMissing();
+
 constexpr PanelBox TIME_LIMIT_BOX{509, 349, 128, 15}; // above the small map
 
 // What the mission itself tells the player: that it is paused, how much time is left, and its banners. The

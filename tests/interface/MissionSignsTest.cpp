@@ -1,6 +1,8 @@
 #include "interface/MissionSigns.h"
 
+#include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
+#include "mission/level/DoorTable.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/Verdict.h"
 #include "mission/weapons/Hits.h"
@@ -9,6 +11,7 @@
 #include <gmock/gmock.h>
 
 using testing::HasSubstr;
+using testing::Not;
 
 namespace
 {
@@ -55,6 +58,47 @@ TEST_F(MissionSignsTest, BehindTheFieldOfTheShipTheWayHomeIsTold)
                 TakeHit({.slot = thing, .damage = 1000, .kind = DAMAGE_TEARING});
         EXPECT_THAT(TellShipTask(), HasSubstr("go to the disc"));
     }
+}
+
+TEST_F(MissionSignsTest, WhoAndWhatIsMissingIsToldUntilAllCanDriveHome)
+{
+    constexpr int CONTACT = 8;
+    StartOnMap({"E...................", "...................."}, {.mission = MISSION_CONTACT, .squad = {0}});
+    Put(CONTACT, At(19, 1));
+    const std::string name = m_pGame->m_szContactTitle + ' ' + m_pGame->m_szContactSurname;
+    EXPECT_THAT(TellWhoIsMissing(), HasSubstr("find: " + name));
+    Put(CONTACT, At(5, 1));
+    Run(3);
+    EXPECT_THAT(TellWhoIsMissing(), HasSubstr("bring home: " + name));
+    EXPECT_THAT(TellWhoIsMissing(), HasSubstr("find: Folder"));
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, 0, -1, false));
+    EXPECT_THAT(TellWhoIsMissing(), Not(HasSubstr("Folder")));
+    Soldier(CONTACT).Selected = 1;
+    EXPECT_EQ(TellWhoIsMissing(), "");
+}
+
+TEST_F(MissionSignsTest, WhoeverStopsAMachineIsToldHowToStayThere)
+{
+    constexpr int DRILL = 90, NUMBER = 20, TILE = 316;
+    m_Furnish = [](SmallMap& map)
+    {
+        Mark(map, At(9, 2), DRILL, NUMBER);
+        AddPlate(map, At(3, 2), NUMBER, TILE);
+    };
+    StartOnMap({"E...........", "............", "............", "............"},
+        {.levelType = LEVEL_FIRST_HIVE, .squad = {0}});
+    const CPanelStyle style(0);
+    const CMissionSigns signs(style);
+    EXPECT_EQ(signs.Hint(), "");
+    m_pLevel->Zone().variant = 2; // where plates are
+    g_lpPlayfieldAnims->AddSwitch({At(3, 2).x, At(3, 2).y, At(3, 2).z - 1});
+    Send(0, At(3, 2));
+    ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsMachineHeldBack(); }));
+    EXPECT_THAT(signs.Hint(), HasSubstr("Hold position"));
+    Post(COMMAND_CHANGE_SETTING, {1, 3, 1});
+    Post(COMMAND_GOAL_CELL, {1, Packed(At(3, 2)), Floor(At(3, 2))});
+    Run(3);
+    EXPECT_EQ(signs.Hint(), "");
 }
 
 } // namespace

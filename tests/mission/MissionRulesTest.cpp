@@ -1,5 +1,6 @@
 #include "campaign/ItemNumber.h"
 #include "mission/location/MessageBanners.h"
+#include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionEnd.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/MissionVehicles.h"
@@ -466,11 +467,15 @@ TEST_F(MissionRulesTest, AContactIsBroughtHome)
         Put(0, At(17, 13));
         Run(3);
         EXPECT_TRUE(Progress().isMet && Soldier(CONTACT).Present);
+        const auto isHis = [](const WorldPoint& goal) { return RoundedCell(goal) == At(19, 15); };
+        EXPECT_EQ(std::ranges::count_if(FindGoalsLeft(), isHis), 1) << "no map shows him";
         if (!survives)
         {
             Squad().KillSoldier(CONTACT);
             Run(3);
             EXPECT_EQ(Now(), LOST);
+            EXPECT_EQ(
+                m_pNetwork->m_ChatLines.front().text, "News: " + Soldier(CONTACT).ShortName + " has fallen.");
             continue;
         }
         Soldier(CONTACT).Selected = 1;

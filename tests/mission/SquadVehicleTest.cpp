@@ -180,4 +180,55 @@ TEST_F(SquadVehicleTest, AContactWhoComesByHimselfIsWaitedFor)
     }
 }
 
+// The others sit in the car already, and the player clicks somewhere.
+TEST_F(SquadVehicleTest, AContactWhoIsUnderWayGetsIn)
+{
+    constexpr int CONTACT = 8;
+    constexpr uint16_t UNIT = 1 << CONTACT;
+    const CellPoint aside = At(4, 12);
+    struct Case
+    {
+        const char* name;
+        std::function<void()> before, after;
+    };
+    const Case cases[] = {
+        {"he is let go",
+            [&]
+            {
+                Post(COMMAND_SELECT_UNIT, {UNIT, 0});
+                Send(CONTACT, aside);
+            },
+            [&] {
+                Post(COMMAND_SELECT_GROUP, {0, 0});
+            }},
+        {"everybody is called", [&] { Post(COMMAND_GO_HOME, {UNIT}); },
+            [&] {
+                Post(COMMAND_CALL_GROUP, {UNIT, Packed(aside), Floor(aside)});
+            }},
+        {"he only follows",
+            [&] {
+                Post(COMMAND_GOAL_UNIT, {UNIT, 0});
+            },
+            [] {}},
+    };
+    for (const Case& each : cases)
+    {
+        SCOPED_TRACE(each.name);
+        StartBesideVehicle(MISSION_CONTACT, 0);
+        Put(CONTACT, At(2, 18));
+        Put(0, At(4, 16));
+        Run(3);
+        ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, 0, -1, false));
+        for (const int soldier : {0, 1})
+            Put(soldier, At(11 + soldier, 11));
+        Soldier(CONTACT).MoveSpeed = PACE_WALK;
+        each.before();
+        Post(COMMAND_GO_HOME, {3});
+        ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)) && IsInVehicle(Soldier(1)); }, 200));
+        each.after();
+        EXPECT_EQ(Run(1200), TICK_OVER);
+        EXPECT_TRUE(m_pGame->m_bSuccess);
+    }
+}
+
 } // namespace

@@ -7,6 +7,7 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
+#include "mission/objective/LongMissions.h"
 #include "mission/objective/MissionObjects.h"
 #include "mission/objective/Nests.h"
 #include "mission/objective/Objective.h"
@@ -59,7 +60,7 @@ void AddThingsOfMonastery(Goals& goals)
                 goals.Add(item.hSprite);
 }
 
-// What has to be wrecked, or defended.
+// What has to be wrecked, defended or brought home.
 void AddThings(Goals& goals)
 {
     const MissionProgress& progress = Progress();
@@ -84,6 +85,10 @@ void AddThings(Goals& goals)
         for (const auto& car : g_lpCars->m_Cars)
             if (car->IsWhole())
                 goals.Add(car->Middle());
+        return;
+    case MISSION_CONTACT:
+        if (const std::optional<CellPoint> contact = FindContactOnMap())
+            goals.Add(*contact);
         return;
     case MISSION_MONASTERY:
         return AddThingsOfMonastery(goals);

@@ -14,6 +14,7 @@
 #include "mission/weapons/Explosions.h"
 #include "mission/weapons/Gore.h"
 #include "mission/weapons/WorldItems.h"
+#include "network/Network.h"
 #include "render/ScriptCommands.h"
 #include "services/Random.h"
 
@@ -167,19 +168,38 @@ static auto FindContact()
     return std::ranges::find(Soldiers(), SOLDIER_COMPANION, &SoldierRecord::SoldierKind);
 }
 
-bool IsContactUnderWay()
+std::optional<CellPoint> FindContactOnMap()
 {
     const auto contact = FindContact();
     if (contact == Soldiers().end() || !contact->IsInPlay())
+        return {};
+    return g_lpPlayerCharacter->Cell(static_cast<int>(contact - Soldiers().begin()));
+}
+
+bool IsContactUnderWay()
+{
+    const std::optional<CellPoint> cell = FindContactOnMap();
+    if (!cell)
         return false;
-    const CellPoint cell = g_lpPlayerCharacter->Cell(static_cast<int>(contact - Soldiers().begin()));
     const auto gotOffHere = [&cell](const SoldierRecord& soldier)
     {
         return IsPlayersSoldier(soldier.SoldierKind) &&
                cell == CellPoint{soldier.HomeX, soldier.HomeY, soldier.HomeLevel};
     };
-    return contact->Selected || contact->LastOrder().Action == ACTION_GO_HOME ||
+    const SoldierRecord& contact = *FindContact();
+    const bool follows = contact.GoalActive && contact.GoalMode == GOAL_SOLDIER;
+    return contact.Selected || follows || contact.LastOrder().IsGiven() ||
            std::ranges::any_of(Soldiers(), gotOffHere); // he is about to get in
+}
+
+void LetContactGetIn()
+{
+    const auto contact = FindContact();
+    const int32_t order = contact->LastOrder().Action;
+    const bool isBusy = contact->Selected && (order != -1 || !CarriesWantedItems());
+    if (!isBusy && order != ACTION_GO_HOME)
+        g_lpPlayerCharacter->GiveOrder(static_cast<int>(contact - Soldiers().begin()), ACTION_GO_HOME,
+            {contact->HomeX, contact->HomeY, contact->HomeLevel});
 }
 
 bool IsContactComing()
@@ -197,7 +217,10 @@ void EscortContact()
     if (contact == Soldiers().end() || game.m_bObjectivesLost)
         return;
     if (contact->Dead)
+    {
+        g_lpNetwork->SendChatText(CHAT_SYSTEM_LOCAL, contact->ShortName + " has fallen.");
         return LoseMission();
+    }
 
     const auto isNear = [&](const SoldierRecord& soldier)
     {

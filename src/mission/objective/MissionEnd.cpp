@@ -182,7 +182,10 @@ TickResult DriveHome()
     const int32_t mission = g_lpGameState->m_nMission;
     const bool isContactMissing = mission == MISSION_CONTACT && !progress.isHandedOver;
     if (isContactMissing && IsContactUnderWay())
+    {
+        LetContactGetIn();
         return TICK_GOES_ON; // they wait for him
+    }
     CountPeopleSaved();
     if (isContactMissing)
         return Lose();
