@@ -197,7 +197,7 @@ std::string CMissionSigns::Hint() const
                              : g_lpDoors->IsMachineHeldBack() ? "stops the machine"
                                                               : "";
     if (!held.empty() && UnitsWhere(staysThere) == 0)
-        return "Select only whoever " + held + ": \"Hold position\", then Ctrl and a click on him";
+        return "Select only whoever " + held + ": \"Hold position\", Ctrl and click him";
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())
@@ -223,9 +223,10 @@ std::string CMissionSigns::Hint() const
 
 void CMissionSigns::PaintWords(int y, std::string_view text) const
 {
-    constexpr int DEPTH = 15, MARGIN = 8;
+    constexpr int DEPTH = 15, MARGIN = 8, GAP = 3;
     const int width = m_Style.m_Font.GetTextWidth(text) + 2 * MARGIN;
-    const PanelBox box{MIDDLE - width / 2, y, width, DEPTH};
+    const int right = std::min(MIDDLE + width / 2, TIME_LIMIT_BOX.x - GAP); // the small map stays in sight
+    const PanelBox box{right - width, y, width, DEPTH};
     m_Style.Glass(box);
     m_Style.Text(box.x + MARGIN, y + (DEPTH - m_Style.m_Font.m_nHeight) / 2, text);
 }

@@ -2,6 +2,8 @@
 
 #include "campaign/ItemNumber.h"
 #include "campaign/LevelType.h"
+#include "display/Drawing2D.h"
+#include "display/PixelFormat.h"
 #include "mission/level/DoorTable.h"
 #include "mission/level/PlayfieldAnims.h"
 #include "mission/objective/Verdict.h"
@@ -95,6 +97,14 @@ TEST_F(MissionSignsTest, WhoeverStopsAMachineIsToldHowToStayThere)
     Send(0, At(3, 2));
     ASSERT_TRUE(RunUntil([&] { return g_lpDoors->IsMachineHeldBack(); }));
     EXPECT_THAT(signs.Hint(), HasSubstr("Hold position"));
+    constexpr int TOP = 386;
+    constexpr uint16_t GROUND = 0xFFFF;
+    FillRect16(0, 0, 640, 480, GROUND);
+    signs.PaintLine(TOP, signs.Hint());
+    int hidden = 0;
+    for (int x = TIME_LIMIT_BOX.x; x < 640; x++)
+        hidden += *BackBuffer().At(x, TOP + 1) != GROUND;
+    EXPECT_EQ(hidden, 0) << "the small map stays in sight";
     Post(COMMAND_CHANGE_SETTING, {1, 3, 1});
     Post(COMMAND_GOAL_CELL, {1, Packed(At(3, 2)), Floor(At(3, 2))});
     Run(3);
