@@ -61,7 +61,7 @@ TEST_F(HqJourney, ADoubleClickOnAJobOpensItOnce)
         for (const uint32_t time : {0, 150})
             PostClick(ring.x, ring.y, time);
         Pass(10);
-        EXPECT_TRUE(map.m_Panel.IsOpen()) << cells;
+        ASSERT_TRUE(map.m_Panel.IsOpen()) << cells;
         Strike(SCAN_ESCAPE);
     }
 }
