@@ -65,16 +65,16 @@ Two pairs, two charges, twenty seconds.)"},
     {"objONEe", R"(A force field cuts the works in two. It hangs on two switches in the floor. Step on both.
 **
 Whoever steps on the first has twenty seconds for the second, so send somebody to each. They glow in the middle of
-yards with black and yellow edges. After that you have *1 seconds to get out, all of you: if one is late, the job is
-lost. Know your way before you begin.
+yards with black and yellow edges. After that you have *1 seconds to get out. One who is late costs the job, so know
+your way before you begin.
 **
-Both floor switches within twenty seconds. Then leave within *1: one who is late costs the job.
+Both floor switches within twenty seconds. Then all out within *1, or the job is lost.
 **
 The engineer who built it has had doubts. Not about the field: about staying. It goes off with a bang, he says,
 *1 seconds after the second switch, and the second must follow the first within twenty. If one of you is still there
-then, the job is lost, even if the others sit in the car.
+then, the job is lost.
 **
-Twenty seconds between the switches, *1 to get out. One who is late costs the job.
+Twenty seconds between the switches, *1 for all of you to get out.
 **
 First find both switches. Then find the way out. Then step on one, on the other within twenty seconds, and run:
 in *1 seconds none of you may be there, or the job is lost. In this order, please.

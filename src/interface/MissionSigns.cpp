@@ -197,7 +197,7 @@ std::string CMissionSigns::Hint() const
                              : g_lpDoors->IsMachineHeldBack() ? "stops the machine"
                                                               : "";
     if (!held.empty() && UnitsWhere(staysThere) == 0)
-        return "Select only whoever " + held + ": \"Hold position\", Ctrl and click him";
+        return "Select only whoever " + held + ": \"Hold position\", Ctrl+click him";
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())

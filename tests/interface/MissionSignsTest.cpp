@@ -101,6 +101,7 @@ TEST_F(MissionSignsTest, WhoeverStopsAMachineIsToldHowToStayThere)
     constexpr uint16_t GROUND = 0xFFFF;
     FillRect16(0, 0, 640, 480, GROUND);
     signs.PaintLine(TOP, signs.Hint());
+    EXPECT_EQ(*BackBuffer().At(0, TOP + 1), GROUND) << "it is cut off";
     int hidden = 0;
     for (int x = TIME_LIMIT_BOX.x; x < 640; x++)
         hidden += *BackBuffer().At(x, TOP + 1) != GROUND;
