@@ -13,8 +13,8 @@
 class SwitchesTest : public SquadHost
 {
 protected:
-    // In a lane: two columns behind each other are plates with these numbers.
-    void Enter(int mission, int levelType, int tile, const std::vector<int>& links)
+    // Along a lane, or a yard: every fourth column has a plate with one of these numbers.
+    void Enter(int mission, int levelType, int tile, const std::vector<int>& links, char beside = '#')
     {
         m_Furnish = [=](SmallMap& map)
         {
@@ -27,7 +27,8 @@ protected:
                 plate.link = static_cast<uint16_t>(links[i]);
             }
         };
-        const MapRows lane = {"##################", "E.................", "##################"};
+        const std::string side(18, beside);
+        const MapRows lane = {side, "E.................", side};
         StartOnZones(
             std::vector<MapRows>(6, lane), {.mission = mission, .levelType = levelType, .squad = {0, 1}});
     }
@@ -61,6 +62,22 @@ TEST_F(SwitchesTest, TellTheMissionThatAsksForThem)
     EXPECT_TRUE(RunUntil([&] { return TypeAt(8) == CELL_SWITCH_UP; })) << "that one is for something else";
     EXPECT_EQ(listener.used, 1);
     g_lpObjective = m_pLocation->m_pObjective.get();
+}
+
+TEST_F(SwitchesTest, ThatDecideAJobAreForThoseWhoAreSentThere)
+{
+    constexpr int OF_MISSION = 10;
+    for (const bool isNarrow : {true, false})
+    {
+        SCOPED_TRACE(isNarrow);
+        Enter(MISSION_TWO_SWITCHES, LEVEL_STEELWORKS, 287, {OF_MISSION}, isNarrow ? '#' : '.');
+        Put(0, At(1, 1));
+        Send(0, At(8, 1));
+        ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(8, 1); }));
+        EXPECT_EQ(TypeAt(4), isNarrow ? CELL_SWITCH_USED : CELL_SWITCH_UP);
+    }
+    Send(0, At(4, 1));
+    EXPECT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_USED; }));
 }
 
 // What one plate makes of the variables of its level, and of its doors.

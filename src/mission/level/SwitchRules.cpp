@@ -545,6 +545,16 @@ std::vector<CellPoint> FindPlatesLeft()
     return plates;
 }
 
+std::vector<CellPoint> FindSwitchesToAvoid()
+{
+    if (g_lpGameState->m_nMission != MISSION_TWO_SWITCHES)
+        return {};
+    std::vector<CellPoint> places = FindPlatesLeft();
+    for (CellPoint& place : places)
+        place.z++;
+    return places;
+}
+
 PlateCount CountPlates()
 {
     // The last temple counts its own door, too.

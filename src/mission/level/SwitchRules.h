@@ -26,6 +26,8 @@ void ThrowSwitch(const CommandRecord& command);
 
 // Plates of this zone on which somebody has to step for the mission's sake.
 std::vector<CellPoint> FindPlatesLeft();
+// Where one stands on those that nobody may tread on in passing: the first one sets a time limit.
+std::vector<CellPoint> FindSwitchesToAvoid();
 // Those of temples and silos count together, from zone to zone.
 struct PlateCount
 {

@@ -5,6 +5,7 @@
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
 #include "mission/units/Placement.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "services/GameFlags.h"
 #include "services/Random.h"
@@ -185,16 +186,17 @@ bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Ro
     const CellPoint start =
         FindFoothold(finder, g_lpZoneMap->grid, at, {CellOf(at.x), CellOf(at.y), creature.Level});
     const ShunnedPlace shunned(FindAlertMarker(record), start);
-    if (!finder.FindRoute({.start = start,
-                              .goal = to,
-                              .mode = ClassOf(record).Table().routeMode,
-                              .checkOccupants = aroundUnits,
-                              .moverSlot = creature.hSprite,
-                              .clearanceSize = creature.ClearanceClass,
-                              .bodySize = creature.FootprintWidth,
-                              .bodyHeight = creature.FootprintHeight,
-                              .maximumQueue = aroundUnits ? SHORT_SEARCH : -1},
-            route))
+    const RouteRequest request{.start = start,
+        .goal = to,
+        .mode = ClassOf(record).Table().routeMode,
+        .checkOccupants = aroundUnits,
+        .moverSlot = creature.hSprite,
+        .clearanceSize = creature.ClearanceClass,
+        .bodySize = creature.FootprintWidth,
+        .bodyHeight = creature.FootprintHeight,
+        .maximumQueue = aroundUnits ? SHORT_SEARCH : -1};
+    const bool isSoldier = creature.PowerSoldier != -1;
+    if (isSoldier ? !FindSoldiersRoute(request, route) : !finder.FindRoute(request, route))
         return false;
     StartFromMiddle(route, at, start, creature.hSprite);
     return true;

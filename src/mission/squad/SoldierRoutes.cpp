@@ -6,6 +6,7 @@
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/turn/TurnView.h"
+#include "mission/units/ClosedPlaces.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnaskedPlaces.h"
 #include "render/Sprite.h"
@@ -97,33 +98,27 @@ bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
     constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
-    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     const RouteRequest request{.start = FindFoothold(soldier),
         .goal = goal,
         .checkOccupants = aroundUnits,
         .moverSlot = m_Soldiers[soldier].hSprite,
         .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
-    if (!finder.FindRoute(request, route))
+    if (!FindSoldiersRoute(request, route))
         return false;
 
     // The way may only graze a shut gate, or lead along in it, where nobody gets on: a step aside leads past.
-    MapGrid& grid = g_lpZoneMap->grid;
+    const MapGrid& grid = g_lpZoneMap->grid;
     const CellPoint from = request.start;
-    std::vector<CellPoint> gate; // as much of it as is in the way
+    ClosedPlaces gate(g_lpZoneMap->grid); // as much of it as is in the way
     while (const std::optional<CellPoint> door = FindDoorOn(grid, from, route))
-    {
-        gate.push_back(*door);
-        grid.SetCellType(door->x, door->y, door->z, CELL_SOLID);
-    }
-    if (gate.empty())
+        gate.Close(*door);
+    if (gate.Count() == 0)
         return true;
     // Whoever goes from one end to the other has to step back, too.
-    const int longest = CountCells(from, route) + (gate.size() > 1 ? 2 : 1);
-    if (Route past;
-        finder.FindRoute(request, past) && !FindDoorOn(grid, from, past) && CountCells(from, past) <= longest)
+    const int longest = CountCells(from, route) + (gate.Count() > 1 ? 2 : 1);
+    if (Route past; FindSoldiersRoute(request, past) && !FindDoorOn(grid, from, past) &&
+                    CountCells(from, past) <= longest)
         route = past;
-    for (const CellPoint& cell : gate)
-        grid.SetCellType(cell.x, cell.y, cell.z, CELL_CLOSED);
     return true;
 }
 

@@ -3,12 +3,34 @@
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
+#include "mission/level/SwitchRules.h"
+#include "mission/location/Location.h"
+#include "mission/units/ClosedPlaces.h"
 #include "mission/weapons/LaidThings.h"
+
+#include <algorithm>
 
 bool MayComeUnasked(const CellPoint& cell)
 {
     constexpr TypeSet CARRIES_OFF{CELL_WAY_OUT, CELL_MOVING_FLOOR};
     return !CARRIES_OFF.Has(g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z - 1)) &&
            !g_lpCars->IsOnRails(cell) && !g_lpDoors->IsInReachOfMachine(cell) &&
-           !g_lpDoors->IsOnBouldersWay(cell) && !WouldSetOffMine(cell);
+           !g_lpDoors->IsOnBouldersWay(cell) && !WouldSetOffMine(cell) &&
+           std::ranges::count(FindSwitchesToAvoid(), cell) == 0;
+}
+
+bool FindSoldiersRoute(const RouteRequest& request, Route& route)
+{
+    CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
+    ClosedPlaces switches(g_lpZoneMap->grid);
+    for (const CellPoint& place : FindSwitchesToAvoid())
+        if (place != request.start && place != request.goal)
+            switches.Close(place);
+    if (finder.FindRoute(request, route))
+        return true;
+    // Whoever only looks for a way round others can as well wait for them.
+    if (switches.Count() == 0 || request.checkOccupants)
+        return false;
+    switches.Open();
+    return finder.FindRoute(request, route);
 }

@@ -1,8 +1,11 @@
 #pragma once
 
-#include "map/Geometry.h"
+#include "map/RouteFinder.h"
 
 // Whether the game itself may take somebody to that standing place: to follow, to look about, to dodge, to
-// make room. Where a train comes by, below machines, on a hole or beside a mine goes only whom the player
-// sends there. It is asked of many cells.
+// make room. Where a train comes by, below machines, on a hole, beside a mine or on a switch that decides the
+// mission goes only whom the player sends there. It is asked of many cells.
 bool MayComeUnasked(const CellPoint& cell);
+// A soldier's way, as he is or in another shape: round the switches that decide the mission, unless it begins
+// or ends there or nothing else leads on.
+bool FindSoldiersRoute(const RouteRequest& request, Route& route);
