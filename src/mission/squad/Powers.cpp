@@ -11,6 +11,8 @@
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/PowerTable.h"
 #include "mission/squad/Specialities.h"
+#include "mission/units/ClosedPlaces.h"
+#include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/Shots.h"
 #include "render/ScriptCommands.h"
@@ -47,16 +49,22 @@ uint8_t FadeAt(int frame)
 
 // --- The call.
 
-// To which one can walk from the caller.
+// To which one can walk from the caller, and not through a door that is shut.
 static CellPoint FindPlaceBeside(int soldier, int mate)
 {
     const CPlayerCharacter& squad = *g_lpPlayerCharacter;
     constexpr int FARTHEST = 4;
+    const CellPoint own = squad.Cell(soldier);
+    ClosedPlaces doors(g_lpZoneMap->grid);
+    for (int y = own.y - FARTHEST; y <= own.y + FARTHEST; y++)
+        for (int x = own.x - FARTHEST; x <= own.x + FARTHEST; x++)
+            if (g_lpZoneMap->grid.GetCellType(x, y, own.z) == CELL_CLOSED)
+                doors.Close({x, y, own.z});
     for (int steps = 1; steps <= FARTHEST; steps++)
-        for (const ReachedCell& reached : g_lpLocation->m_pRouteFinder->FloodReachable(
-                 {.start = squad.Cell(soldier), .generations = steps}))
-            if (reached.cell != squad.Cell(soldier) && CPlayerCharacter::CanStandAt(reached.cell) &&
-                squad.IsCellClearOfSprites(reached.cell, mate))
+        for (const ReachedCell& reached :
+            g_lpLocation->m_pRouteFinder->FloodReachable({.start = own, .generations = steps}))
+            if (reached.cell != own && CPlayerCharacter::CanStandAt(reached.cell) &&
+                MayComeUnasked(reached.cell) && squad.IsCellClearOfSprites(reached.cell, mate))
                 return reached.cell;
     return {};
 }
