@@ -8,6 +8,7 @@
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/SquadCommands.h"
 #include "mission/units/Placement.h"
 #include "mission/units/UnaskedPlaces.h"
 #include "mission/units/UnitGeometry.h"
@@ -150,7 +151,8 @@ void CPlayerCharacter::LoseFollowers(int leader)
             person.OwnerPlayer = -1;
 }
 
-// Goes back to its place, and looks around there.
+// Goes back to its place, and looks around there. At once: posted for the next turn, this would undo what the
+// player orders meanwhile.
 void CPlayerCharacter::KeepToGoal(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
@@ -164,7 +166,7 @@ void CPlayerCharacter::KeepToGoal(int soldier)
     if (Cell(soldier) != goal)
     {
         if (isLikely())
-            PostMove(soldier, goal);
+            SendTo(1U << soldier, goal, true);
         return;
     }
     constexpr int END_OF_BREATH = 17;
@@ -172,7 +174,7 @@ void CPlayerCharacter::KeepToGoal(int soldier)
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
     if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())
-        PostMove(soldier, cells[GameRand() % cells.size()].cell);
+        SendTo(1U << soldier, cells[GameRand() % cells.size()].cell, true);
 }
 
 // --- Back from the dead.

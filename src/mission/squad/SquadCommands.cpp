@@ -174,7 +174,7 @@ static void StopUnit(int unit)
     EndPower(unit);
 }
 
-static void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls = false)
+void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls)
 {
     for (const auto& [unit, cell] : PlaceGroupMove(ThoseWhoTakeOrders(units), target))
     {

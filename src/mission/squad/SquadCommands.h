@@ -16,6 +16,7 @@ void SelectUnit(const CommandRecord& command);
 void SelectFramed(const CommandRecord& command);
 
 // --- Where soldiers go.
+void SendTo(uint32_t units, const CellPoint& target, bool leads, bool crawls = false);
 void MoveGroup(const CommandRecord& command);
 void CrawlGroup(const CommandRecord& command);
 void CallGroup(const CommandRecord& command);
