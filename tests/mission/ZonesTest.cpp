@@ -1,5 +1,7 @@
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "network/MemoryHub.h"
+#include "network/Session.h"
 #include "platform/Files.h"
 #include "support/CreatureHost.h"
 #include "support/FullDisk.h"
@@ -60,6 +62,41 @@ TEST_F(ExitsTest, LeadTheWholeSquadOnAndBackAndOut)
     EXPECT_EQ(Run(1200), TICK_NEXT_LOCATION);
     EXPECT_EQ(m_pGame->m_nMission, MISSION_SHIP);
     EXPECT_EQ(m_pGame->m_nLocationKind, 26);
+}
+
+// A player may click until they are gone, and with friends his last clicks are still on their way then.
+TEST_F(ExitsTest, WhatWasOrderedBeforeThemIsForgottenBehindThem)
+{
+    MemoryHub hub(1, {0, 0, 5, 5});
+    const auto socket = hub.Open();
+    for (const bool hasFriends : {false, true})
+    {
+        SCOPED_TRACE(hasFriends);
+        StartBetweenExits();
+        if (hasFriends)
+        {
+            m_pNetwork->m_pSession = std::make_unique<Session>(*socket, GameStamp{"toy", 1}, 1);
+            m_pNetwork->m_pSession->HostSession("Toys", "Anna", GAME_COOPERATIVE);
+            m_pNetwork->m_pSession->SendMissionStart(1, 0, 0);
+        }
+        const auto pass = [&]
+        {
+            EXPECT_TRUE(!hasFriends || m_pNetwork->WaitForFrames());
+            Run(1);
+        };
+        for (int turn = 0; turn < 1200 && m_pLevel->m_nZone == 0; turn++)
+        {
+            Leave(EVERYBODY, m_Link);
+            pass();
+        }
+        ASSERT_EQ(m_pLevel->m_nZone, 1);
+        for (int turn = 0; turn < 20; turn++)
+        {
+            pass();
+            EXPECT_EQ(Soldier(0).CurrentAction, ACTION_IDLE);
+        }
+    }
+    m_pNetwork->m_pSession.reset(); // before its socket
 }
 
 // A click on its light is an order, too.
