@@ -65,6 +65,18 @@ TEST_F(SquadResultsTest, WoundsAndSpentRoundsComeHome)
     EXPECT_EQ(CountInKit(0, MAGAZINE), before) << "the portal leads on, too";
 }
 
+TEST_F(SquadResultsTest, WhoeverCarriesAllHeCanHasItInTheNextPlace)
+{
+    while (g_lpWorldItems->PickUpItem(ITEM_GRENADE, GEAR_GRENADE, 0, -1, false))
+    {
+    }
+    RecordSquadResults(true);
+    const int32_t before = KitLoad(m_pGame->m_Kits[0]);
+    GoOnToNextPlace();
+    RecordSquadResults(true);
+    EXPECT_EQ(KitLoad(m_pGame->m_Kits[0]), before);
+}
+
 TEST_F(SquadResultsTest, OnlyABoostThatLastsWearsOffOnTheWayOn)
 {
     const int health = Soldier().Health;

@@ -1,10 +1,12 @@
 // Soldiers come into being when a mission starts, and stand up again in every zone that they enter.
 
 #include "campaign/CharacterDatabase.h"
+#include "campaign/ItemNumber.h"
 #include "campaign/Looks.h"
 #include "mission/level/Level.h"
 #include "mission/level/LevelVariables.h"
 #include "mission/location/Location.h"
+#include "mission/squad/CarriedItems.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/weapons/WorldItems.h"
 #include "render/Sprite.h"
@@ -147,6 +149,21 @@ void TakePlainAbilities(SoldierRecord& soldier)
     soldier.SetHealth(soldier.MaxHealth);
 }
 
+void LoadFromKit(ItemRecord& gun, std::span<KitItem> kit)
+{
+    if (!IsGun(gun))
+        return;
+    for (const int32_t ammunition : g_lpCharacterDatabase->GetWeaponById(gun.ItemId)->m_AmmoIds)
+        if (const auto magazine =
+                std::ranges::find(kit, KitItem{ITEM_MAGAZINE, static_cast<uint8_t>(ammunition)});
+            ammunition > 0 && magazine != kit.end())
+        {
+            *magazine = {};
+            gun.Magazine = g_lpWorldItems->AddWorldWeapon(ammunition, ITEM_MAGAZINE, {}, ITEM_LOADED);
+            return;
+        }
+}
+
 } // namespace
 
 void CPlayerCharacter::CreateSoldier(
@@ -227,17 +244,29 @@ void CPlayerCharacter::TakeKit(int slot, const KitRecord& kit)
     auto inHand = std::ranges::find(items, kit.m_QuickItems[0]);
     if (soldier.QuickItemClass[0] == -1 || inHand == items.end())
         inHand = items.begin();
-    if (inHand->m_nClass > 0)
-        g_lpWorldItems->PickUpItem(inHand->m_nClass, inHand->m_nId, slot, -1, true);
-    *inHand = {};
-    for (const KitItem& item : items)
+    const auto take = [&](KitItem& item, bool toHand = false)
+    {
         if (item.m_nClass > 0)
-            g_lpWorldItems->PickUpItem(item.m_nClass, item.m_nId, slot, -1, false);
+            g_lpWorldItems->PickUpItem(item.m_nClass, item.m_nId, slot, -1, toHand);
+        item = {};
+    };
+    take(*inHand, true);
 
-    RegroupInventory(slot);
-    LoadFreshMagazine(slot, soldier.ItemInHand);
-    for (const int32_t item : std::array(soldier.Inventory))
-        LoadFreshMagazine(slot, item);
+    // What is loaded weighs nothing. Whoever comes from another place has filled that room, so his guns are
+    // loaded before he takes the rest.
+    for (KitItem& item : items)
+        if (g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
+            take(item);
+    const auto load = [&](int32_t gun)
+    {
+        if (gun != -1)
+            LoadFromKit(Item(gun), items);
+        LoadFreshMagazine(slot, gun); // that is built in
+    };
+    load(soldier.ItemInHand);
+    std::ranges::for_each(std::array(soldier.Inventory), load);
+    for (KitItem& item : items)
+        take(item);
     RegroupInventory(slot);
 }
 
