@@ -64,6 +64,10 @@ protected:
         std::printf("%s campaign %u: %s on day %d after %zu missions\n", manner.name, seed,
             player.m_End == CampaignPlayer::End::Won ? "won" : player.m_Reason.c_str(), CampaignPlayer::Day(),
             player.m_Missions.size());
+        const auto closing =
+            std::ranges::find(player.m_News, NEWS_SUPPLIES_HALTED, &std::pair<int32_t, int32_t>::second);
+        if (closing != player.m_News.end())
+            std::printf("  the depot had closed on day %d\n", closing->first);
         std::fflush(stdout);
         return player.m_End;
     }
