@@ -188,7 +188,8 @@ So order a lot at a time, and not on a day on which everything burns. While one 
 be no other. When one was missed, she waits for a new order, however small.
 
 Magazines come to the depot every day, the rest when it pleases. What the squad finds on the ground after a
-mission that it has won comes home with it. It is how we got the good chairs.
+mission that it has won comes home with it, and what fits into no pack goes to the store. It is how we got the
+good chairs.
 @I-243[Dole at the depot])"},
 
     {"Start/I-207", "What one learns",

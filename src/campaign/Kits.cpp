@@ -3,9 +3,12 @@
 #include "campaign/Campaign.h"
 #include "campaign/Depot.h"
 #include "campaign/ItemNumber.h"
+#include "campaign/Roster.h"
+#include "campaign/Stages.h"
 #include "services/Random.h"
 
 #include <algorithm>
+#include <limits>
 #include <span>
 #include <utility>
 
@@ -174,6 +177,8 @@ int32_t KitLoad(const KitRecord& kit)
 
 int32_t KitLoadLimit(int member)
 {
+    if (IsMemberAtMind(member))
+        return std::numeric_limits<int32_t>::max(); // he has carried it there, with a magazine in his gun
     const MemberRecord* record = g_lpCharacterDatabase->GetMemberById(member + 1);
     if (!record || record->m_nSpeciality != CARRIER)
         return WEIGHT_LIMIT;
@@ -257,20 +262,28 @@ int ApplyRememberedKits(int member, bool all, bool copy)
     return firstShort;
 }
 
-void RebuildKits()
+std::vector<KitItem> RebuildKits()
 {
+    std::vector<KitItem> excess;
     for (int member = 0; member < CGameState::MEMBERS; member++)
-        for (const KitItem& item : std::exchange(g_lpGameState->m_Kits[member].m_Items, {}))
+    {
+        const auto carried = std::exchange(g_lpGameState->m_Kits[member].m_Items, {});
+        if (!IsMemberGone(member) || IsMemberAtMind(member))
+            AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
+        for (const KitItem& item : carried)
         {
             if (item == KitItem())
                 break;
             if (item == STANDARD_ITEM)
                 continue;
-            AddKitItem(member, item.m_nId, item.m_nClass);
+            if (!AddKitItem(member, item.m_nId, item.m_nClass))
+                excess.push_back(item);
             const int kind = FindItemKind(item);
             if (kind != -1 && g_lpCampaign->m_ItemAvailability[kind] == -1)
                 g_lpCampaign->m_ItemAvailability[kind] = 0;
         }
+    }
+    return excess;
 }
 
 int32_t BaseEquipmentBudget()

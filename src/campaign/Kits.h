@@ -53,9 +53,9 @@ void RememberKit(int member);
 // Gives the member, or everybody, the remembered kit again as far as the stock allows. With copy, all others
 // are to have what the member carries now. Answers the first one who went short, or -1.
 int ApplyRememberedKits(int member, bool all, bool copy = false);
-// Puts all kits in order after a mission has written them. What is too much is dropped, what is new can be
-// ordered from now on, and nobody has the standard item.
-void RebuildKits();
+// Puts all kits in order after a mission has written them: everybody has the standard item, and what is new
+// can be ordered from now on. Answers what there was no room for.
+std::vector<KitItem> RebuildKits();
 
 // The weight that may still be bought; kits and stock count against it. Below 0 something must go.
 int32_t EquipmentBudget();

@@ -144,13 +144,8 @@ void SettleMembers()
 
 void SettleKits(bool won)
 {
-    RebuildKits();
-    for (int member = 0; member < CGameState::MEMBERS; member++)
-        if (!IsMemberGone(member) || IsMemberAtMind(member))
-            AddKitItem(member, STANDARD_ITEM_ID, STANDARD_ITEM_CLASS);
-
+    std::vector<KitItem> finds = RebuildKits();
     auto& salvage = g_lpGameState->m_MissionItems; // class and id of each
-    std::vector<KitItem> finds;
     for (size_t i = 0; i + 1 < salvage.size() && salvage[i] != -1; i += 2)
         finds.push_back({static_cast<uint8_t>(salvage[i]), static_cast<uint8_t>(salvage[i + 1])});
     salvage.fill(-1);

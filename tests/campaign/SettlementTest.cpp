@@ -27,6 +27,7 @@ class SettlementTest : public RunningCampaign
 {
 protected:
     static constexpr int SLOT = 3;
+    static constexpr KitItem RIFLE{ITEM_RIFLE, GUN_WARDEN};
 
     SettlementTest() { ToStage(0); }
 
@@ -70,6 +71,12 @@ protected:
         during();
         End(won);
         return SettleMission();
+    }
+    // As many as he can carry without his pistol.
+    void TakeRifles(int member)
+    {
+        m_Game.m_Kits[member].m_Items = {};
+        std::fill_n(m_Game.m_Kits[member].m_Items.begin(), 5, RIFLE);
     }
     CityCell SiteOf(CitySiteKind kind)
     {
@@ -253,6 +260,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
         {
             m_Game.m_Kits[0].m_nStatus = STATUS_DEAD;
             m_Game.m_Kits[1].m_nStatus = STATUS_GONE_AHEAD;
+            TakeRifles(1);
             member(1).m_nHealth = 1;
         });
     EXPECT_TRUE(IsMemberGone(0));
@@ -260,7 +268,7 @@ TEST_F(SettlementTest, TheDeadLeaveTheirPlaceAndOthersWaitAtTheMind)
     EXPECT_EQ(member(1).m_nReturnTime, MemberRecord::AT_THE_MIND);
     EXPECT_EQ(member(1).m_nHealth, member(1).m_nMaxHealth);
     EXPECT_TRUE(KitHasItem(m_Game.m_Kits[1], {STANDARD_ITEM_CLASS, STANDARD_ITEM_ID}));
-    EXPECT_GT(KitLoad(m_Game.m_Kits[1]), 5);
+    EXPECT_EQ(std::ranges::count(m_Game.m_Kits[1].m_Items, RIFLE), 5) << "he needs all that he has there";
     EXPECT_EQ(m_Game.m_Kits[0].m_nStatus, STATUS_AT_HOME);
     EXPECT_EQ(std::ranges::count_if(m_Campaign.m_Missions, [](const CityMission& mission)
                   { return !mission.IsFree() && mission.m_nMission == MISSION_PORTAL; }),
@@ -424,6 +432,19 @@ TEST_F(SettlementTest, FindsGoToStockWhileTheBudgetLasts)
     EXPECT_FALSE(AcceptFoundCache());
     EXPECT_EQ(m_Campaign.m_EquipmentStock[36], 28);
     EXPECT_EQ(m_Campaign.m_WeaponStock[2], rifles);
+}
+
+TEST_F(SettlementTest, WhatDoesNotFitIntoAPackGoesToTheStore)
+{
+    for (const bool won : {true, false})
+    {
+        SCOPED_TRACE(won);
+        const int32_t before = StockOf(RIFLE);
+        Open(0, {20, 20});
+        Play(SLOT, won, [this] { TakeRifles(0); });
+        EXPECT_TRUE(KitHasItem(m_Game.m_Kits[0], STANDARD_ITEM)) << "everybody keeps one";
+        EXPECT_EQ(StockOf(RIFLE), before + won);
+    }
 }
 
 TEST_F(SettlementTest, TheDebriefingCountsAndAwards)
