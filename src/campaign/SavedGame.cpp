@@ -6,6 +6,7 @@
 #include "campaign/RecordedMission.h"
 #include "campaign/SaveSlots.h"
 #include "campaign/SavedCampaign.h"
+#include "campaign/Settlement.h"
 #include "network/Network.h"
 #include "platform/Files.h"
 #include "platform/Platform.h"
@@ -107,7 +108,10 @@ bool IsWarLost()
 {
     const CGameState& game = *g_lpGameState;
     const bool isInDebriefing = g_lpCampaign->m_nMissionSlot != -1 && game.m_nMissionResult != 0;
-    return IsCampaignOver() || (isInDebriefing && game.m_bDecidesWar != 0 && game.m_bObjectivesLost != 0);
+    const bool isDecided = game.m_bDecidesWar != 0 && game.m_bObjectivesLost != 0;
+    // A friend still has to hear how the war ended.
+    const bool isAlone = g_lpNetwork->m_nGameType == GAME_SINGLE;
+    return IsCampaignOver() || (isInDebriefing && (isDecided || (isAlone && WillMissionEndWar())));
 }
 
 std::string WriteGame(const std::string& path, std::span<const uint8_t> missionPart)

@@ -16,6 +16,7 @@
 #include "campaign/Stages.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 namespace
@@ -185,61 +186,48 @@ RosterAssignment ListSurvivors()
     return squad;
 }
 
-// At once. Several players follow their host.
-void GoOn(int slot, const RosterAssignment& squad)
+// To the next mission, at once.
+struct Departure
+{
+    int slot;
+    RosterAssignment squad;
+};
+
+// Several players follow their host.
+void GoOn(const Departure& next)
 {
     if (SharedHeadquarters* const shared = FindSharedHeadquarters())
-        shared->SetOut(slot, squad, true);
+        shared->SetOut(next.slot, next.squad, true);
     else
-        RecordLaunch(GetGameRandState(), slot, squad, false);
+        RecordLaunch(GetGameRandState(), next.slot, next.squad, false);
 }
 
 // After an ambush the squad goes on to where it was sent. Should the player think better of it, nobody waits
 // on that way until time has passed.
-bool ResumeInterrupted(bool won, const RosterAssignment& survivors)
+std::optional<Departure> ResumeInterrupted(bool won, const RosterAssignment& survivors)
 {
     CCampaign& campaign = *g_lpCampaign;
     const int slot = std::exchange(campaign.m_nInterruptedSlot, -1);
     if (!std::exchange(campaign.m_bInterrupted, 0) || !won || IsCampaignOver() || slot == -1)
-        return false;
+        return {};
     const CityMission& mission = campaign.m_Missions[slot];
     if (mission.IsFree() || survivors.m_nTaken < RequiredSquad(mission))
-        return false;
+        return {};
     campaign.m_nInterruptedSlot = slot;
-    GoOn(slot, survivors);
-    return true;
+    return Departure{slot, survivors};
 }
 
-bool BeginLastBattle(CityCell portal)
-{
-    if (IsCampaignOver() || !OfferLastBattle(portal))
-        return false;
-    GoOn(CCampaign::OWN_MISSION, {});
-    return true;
-}
-
-} // namespace
-
-bool SettleMission()
+// All that the campaign makes of a mission. Without another one at once, the squad drives home.
+std::optional<Departure> TakeConsequences()
 {
     CCampaign& campaign = *g_lpCampaign;
     const int slot = campaign.m_nMissionSlot;
-    if (slot == -1)
-        return false;
-    if (g_lpGameState->m_nMissionResult == 0)
-    {
-        g_Checkpoint.PutBack();
-        return false;
-    }
-
-    const GameRandScope scope(MomentSeed(MOMENT_SETTLEMENT));
     const CityCell cell = campaign.m_Missions[slot].Cell();
     const int32_t number = EffectiveMissionNumber(campaign.m_Missions[slot]);
     const bool won = g_lpGameState->m_bSuccess != 0;
     const RosterAssignment survivors = ListSurvivors();
     campaign.m_nMissionSlot = -1;
     campaign.m_bCountsVictories = 1;
-    g_Checkpoint.Drop();
 
     CloseJob(slot, won);
     if (won)
@@ -249,10 +237,42 @@ bool SettleMission()
     SettleSpecimen(won);
     OpenNextFile(campaign.m_nStage);
     CountSettledMission(number, won);
-    if (BeginLastBattle(cell) || ResumeInterrupted(won, survivors))
-        return true;
-    FastForwardClock(MISSION_TIME);
-    return false;
+    if (!IsCampaignOver() && OfferLastBattle(cell))
+        return Departure{CCampaign::OWN_MISSION, {}};
+    std::optional<Departure> next = ResumeInterrupted(won, survivors);
+    if (!next)
+        FastForwardClock(MISSION_TIME);
+    return next;
+}
+
+} // namespace
+
+bool SettleMission()
+{
+    if (g_lpCampaign->m_nMissionSlot == -1)
+        return false;
+    if (g_lpGameState->m_nMissionResult == 0)
+    {
+        g_Checkpoint.PutBack();
+        return false;
+    }
+
+    const GameRandScope scope(MomentSeed(MOMENT_SETTLEMENT));
+    g_Checkpoint.Drop();
+    const std::optional<Departure> next = TakeConsequences();
+    if (next)
+        GoOn(*next);
+    return next.has_value();
+}
+
+bool WillMissionEndWar()
+{
+    const CampaignSnapshot now;
+    const GameRandScope scope(MomentSeed(MOMENT_SETTLEMENT));
+    TakeConsequences();
+    const bool isOver = IsCampaignOver();
+    now.PutBack();
+    return isOver;
 }
 
 void EndWar(int32_t news)

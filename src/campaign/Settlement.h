@@ -9,6 +9,9 @@
 // True when the next mission begins at once and is set up already: the one that an ambush interrupted, or the
 // last battle.
 bool SettleMission();
+// Whether the war will be over when the squad is home from the mission whose debriefing the player reads.
+// Changes nothing. Not for friends, who set out together from there.
+bool WillMissionEndWar();
 // After a mission that has decided the war there is nothing to settle any more.
 void EndWar(int32_t news);
 constexpr std::string_view FilmOfWar(bool won)

@@ -7,6 +7,7 @@
 #include "campaign/SaveSlots.h"
 #include "campaign/Settlement.h"
 #include "campaign/SharedCampaign.h"
+#include "network/Network.h"
 #include "platform/Files.h"
 #include "services/ByteWriter.h"
 #include "support/CampaignPlayer.h"
@@ -338,6 +339,47 @@ TEST_F(SavedGameTest, AQuickSaveThatLeadsFurtherIsKept)
         ASSERT_EQ(Load(game), "");
         EXPECT_EQ(IsQuickSaveKept(), isKept);
     }
+}
+
+TEST_F(SavedGameTest, NoQuickSaveLeadsIntoAWarThatIsLostOnTheWayHome)
+{
+    CNetwork network;
+    ASSERT_TRUE(Platform::MakeFolder(m_Game.m_szSaveFolder));
+    const auto laboratory = std::ranges::find(m_Campaign.m_Sites, SITE_LAB, &CitySite::m_nKind);
+    for (CitySite& site : m_Campaign.m_Sites)
+        if (site.m_nKind == SITE_LAB && &site != &*laboratory)
+            site.m_nKind = SITE_NONE;
+    m_Campaign.m_Missions[0] = {.m_nX = 20, .m_nY = 20, .m_nLocationKind = 7, .m_nDeadline = NEVER};
+    m_Campaign.m_Missions[1] = {.m_nX = laboratory->m_nX,
+        .m_nY = laboratory->m_nY,
+        .m_nMission = MISSION_LAST_LAB,
+        .m_nLocationKind = LEVEL_LAB};
+    RosterAssignment squad;
+    squad.Assign(0, 0, true);
+    SetUpMission(0, squad);
+    m_Game.m_nMissionResult = m_Game.m_bSuccess = 1;
+
+    struct Case
+    {
+        int32_t hoursLeft; // to save the last laboratory
+        int32_t gameType;
+        bool isKept;
+    };
+    for (const Case& test : {Case{2, GAME_SINGLE, false}, {5, GAME_SINGLE, true}, {2, GAME_COOPERATIVE, true},
+             {2, GAME_BY_EMAIL, true}})
+    {
+        SCOPED_TRACE(testing::Message() << test.hoursLeft << " hours in game " << test.gameType);
+        const std::string quickSave = NewSavePath(QUICK_SAVE_SLOT, {});
+        Platform::DeleteFile(quickSave);
+        network.m_nGameType = test.gameType;
+        m_Campaign.m_Missions[1].m_nDeadline = m_Game.m_nStrategicClock + test.hoursLeft * HOUR;
+        const Everything before;
+        EXPECT_EQ(WriteQuickSave(), "");
+        EXPECT_EQ(Platform::PathExists(quickSave), test.isKept);
+        ExpectSame(before, {}, 0);
+    }
+    EXPECT_FALSE(SettleMission());
+    EXPECT_TRUE(IsCampaignOver());
 }
 
 TEST_F(SavedGameTest, AFullDiskLeavesTheOlderGameWhole)
