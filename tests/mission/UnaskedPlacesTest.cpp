@@ -233,3 +233,29 @@ TEST_F(BattleHost, AnOpenHoleTakesOnlyWhoIsSentDown)
             EXPECT_TRUE(RunUntil([&] { return !Soldier().IsInPlay(); }));
         }
 }
+
+TEST_F(BattleHost, WhoMeetsAnEnemyOnHisWayOverAHoleFightsBehindIt)
+{
+    StartBattle(MapRows(5, "..................E."), 1, {0});
+    for (int column = 6; column < 16; column++)
+        for (int row = 0; row < 5; row++)
+            g_lpZoneMap->grid.SetCellType(At(column, 0).x, At(0, row).y, SmallMap::GROUND - 1, CELL_WAY_OUT);
+    Post(COMMAND_SELECT_GROUP, {1 << 8, 0});
+    Put(0, At(17, 2));
+    Soldier().MoveSpeed = PACE_RUN; // these fire on their way
+    Send(0, At(3, 2));
+    ASSERT_TRUE(RunUntil([&] { return IsOnHole(Squad().Cell(0)); }));
+    const int cultist = AddCultist(At(1, 2));
+    Creature(cultist).Health = 1'000'000;
+    m_pSprites->SetAngles(Creature(cultist).hSprite, 90, 0); // he looks at who comes
+    bool hasFought = false;
+    for (int turn = 0; turn < 600; turn++)
+    {
+        Run(1);
+        const bool fires = Soldier().CurrentAction == ACTION_FIRE;
+        EXPECT_FALSE(fires && IsOnHole(Squad().Cell(0))) << turn;
+        hasFought |= fires;
+    }
+    EXPECT_TRUE(hasFought);
+    EXPECT_TRUE(Soldier().IsInPlay());
+}
