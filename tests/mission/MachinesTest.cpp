@@ -1,4 +1,5 @@
 #include "campaign/LevelType.h"
+#include "mission/level/DoorMotion.h"
 #include "mission/level/DoorTable.h"
 #include "mission/units/UnitGeometry.h"
 #include "support/SquadHost.h"
@@ -136,6 +137,31 @@ TEST_F(MachinesTest, MachinesKillAtTheirLowestAndStopWhileTheirPlateIsDown)
     g_lpDoors->SetOpen(LINK, false);
     Run(5);
     EXPECT_LT(Place().z, up.z);
+}
+
+TEST_F(MachinesTest, AGeneratorStaysDestroyedHoweverTheBladesBesideItAreDrawn)
+{
+    constexpr int BLADE = 91, GENERATOR = 102, BLADES = 4;
+    m_Furnish = [](SmallMap& map)
+    {
+        for (int i = 0; i <= BLADES; i++)
+        {
+            MapCell& marked = *map.map.grid.Edit(At(2 * i, 1).x, At(2 * i, 1).y, At(2 * i, 1).z);
+            marked.object = 1;
+            marked.kind = i < BLADES ? BLADE : GENERATOR;
+        }
+    };
+    StartOnZones({OpenYard(), OpenYard()}, {.levelType = LEVEL_FIRST_HIVE, .squad = {0}});
+    const auto generator = []() -> const DoorRecord&
+    { return *std::ranges::find(g_lpDoors->m_Records, int{HIVE_GENERATOR}, &DoorRecord::kind); };
+    EXPECT_TRUE(g_lpDoors->TakeHit(generator().slot, 1000));
+    Run(2);
+    for (int visit = 0; visit < 3; visit++)
+    {
+        ASSERT_TRUE(ChangeZone(0, 6));
+        ASSERT_TRUE(ChangeZone(0, 6));
+        EXPECT_FALSE(IsDoorShown(generator()));
+    }
 }
 
 // Only whoever is sent there himself.

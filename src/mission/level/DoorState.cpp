@@ -55,12 +55,13 @@ void WriteRecord(ByteWriter& out, const DoorRecord& door)
     out.U8(static_cast<uint8_t>(door.flagB));
 }
 
-// What the factory has built anew is kept from it: the sprite, and who rides on it.
+// What the factory has built anew is kept from it: the sprite, who rides on it, and the kind, which is drawn
+// for blades.
 DoorRecord ReadRecord(ByteReader& in, const DoorRecord& built)
 {
     constexpr size_t MEMORY_REFERENCES = 8;
     DoorRecord door = built;
-    door.kind = in.I32();
+    in.Skip(sizeof door.kind);
     door.id = in.U16();
     in.U16();
     door.at.x = in.F32();
@@ -118,8 +119,8 @@ bool IsSound(const ModelRotation& rotation)
 bool IsSound(const DoorRecord& door, const ShownState& shown, const DoorRecord& built)
 {
     constexpr int LONGEST_MOTION = 64, PHASES = 5;
-    return door.kind == built.kind && door.id == built.id && IsInWorld(door.at) && IsInWorld(shown.at) &&
-           door.counter >= 0 && door.counter <= LONGEST_MOTION && door.phase >= 0 && door.phase < PHASES &&
+    return door.id == built.id && IsInWorld(door.at) && IsInWorld(shown.at) && door.counter >= 0 &&
+           door.counter <= LONGEST_MOTION && door.phase >= 0 && door.phase < PHASES &&
            std::abs(shown.heading) <= 360 && IsSound(shown.rotation) && IsSound(shown.secondRotation);
 }
 
