@@ -40,7 +40,9 @@ bool FitsGunInHand(int soldier, const ItemRecord& magazine)
 
 ItemOrder Give(const DraggedItem& item, int mate)
 {
-    return CanCarry(mate, item.item) ? Order(COMMAND_GIVE_ITEM, item.soldier, mate, item.item) : REFUSED;
+    return !IsDouble(Soldier(mate).SoldierKind) && CanCarry(mate, item.item)
+               ? Order(COMMAND_GIVE_ITEM, item.soldier, mate, item.item)
+               : REFUSED;
 }
 
 } // namespace

@@ -344,6 +344,24 @@ TEST_F(ItemsTest, MatesAreGivenThingsAndTreated)
     EXPECT_EQ(hearsWhyNot(), "News: There is no room beside " + Soldier(1).ShortName + stays);
 }
 
+// It would be gone with him.
+TEST_F(ItemsTest, ADoubleIsGivenNothing)
+{
+    constexpr uint16_t DOUBLE = 1 + PLACES_TO_DOUBLE, ON_MATE = 4;
+    Squad().ToggleDecoy(1);
+    Run(2);
+    const int grenade = Find(0, ITEM_GRENADE, GEAR_GRENADE), medikit = Find(0, ITEM_MEDICINE, GEAR_MEDIKIT);
+    Post(COMMAND_GIVE_ITEM, {0, DOUBLE, static_cast<uint16_t>(grenade)});
+    Run(300);
+    EXPECT_TRUE(Squad().Carries(0, grenade));
+    Squad().HoldItem(0, medikit);
+    const int uses = Item(medikit).Rounds;
+    const CellPoint place = Squad().Cell(DOUBLE);
+    Post(COMMAND_USE_HELD_ITEM, {0, Packed(place), Floor(place), ON_MATE});
+    Run(300);
+    EXPECT_EQ(Item(medikit).Rounds, uses);
+}
+
 TEST_F(ItemsTest, WhoComesTooLateForAMateSaysSo)
 {
     constexpr int MATE = 4;

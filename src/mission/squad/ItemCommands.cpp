@@ -72,7 +72,8 @@ void LayOrTake(const CommandRecord& command)
 void GiveItem(const CommandRecord& command)
 {
     const auto [giver, receiver, item, unused] = command.operands;
-    if (receiver == giver || (ThoseWhoTakeOrders(1U << receiver)) == 0)
+    if (receiver == giver || (ThoseWhoTakeOrders(1U << receiver)) == 0 ||
+        IsDouble(Soldiers()[receiver].SoldierKind))
         return;
     ForAll(1U << giver,
         [receiver = receiver, item = item](int unit)

@@ -60,7 +60,8 @@ void CPlayerCharacter::TreatMate(int soldier)
 {
     const SoldierRecord& record = m_Soldiers[soldier];
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
-        if (mate != soldier && m_Soldiers[mate].IsInPlay() && Cell(mate) == record.ActionCell())
+        if (mate != soldier && m_Soldiers[mate].IsInPlay() && !IsDouble(m_Soldiers[mate].SoldierKind) &&
+            Cell(mate) == record.ActionCell())
             return ApplyMedicine(soldier, record.ItemInHand, mate);
     TellPlayer(soldier, record.ShortName + NOBODY_THERE);
 }
@@ -94,7 +95,7 @@ void CPlayerCharacter::HealMate(int soldier)
     for (int mate = 0; mate < std::ssize(Soldiers()); mate++)
     {
         SoldierRecord& record = m_Soldiers[mate];
-        if (mate == soldier || !record.IsInPlay() || record.hSprite == -1 ||
+        if (mate == soldier || !record.IsInPlay() || IsDouble(record.SoldierKind) || record.hSprite == -1 ||
             record.CurrentAction != ACTION_IDLE || Cell(mate) != healer.ActionCell())
             continue;
         record.SetHealth(
