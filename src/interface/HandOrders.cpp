@@ -198,9 +198,12 @@ MapOrder PrepareItemUse(const MapTarget& target, uint16_t units)
         return {POINTER_NO_WAY, {}, target.unit != -1 ? "No medicine" : "Nothing in hand"};
 
     const int item = Soldier(unit).ItemInHand;
-    if (target.unit != -1 &&
-        (!HoldsThing(Soldier(unit)) || g_lpWorldItems->m_Items[item].ItemClass == ITEM_MEDICINE))
+    const bool holdsMedicine =
+        HoldsThing(Soldier(unit)) && g_lpWorldItems->m_Items[item].ItemClass == ITEM_MEDICINE;
+    if (target.unit != -1 && (!HoldsThing(Soldier(unit)) || holdsMedicine))
         return PrepareTreatment(target.unit, unit);
+    if (holdsMedicine) // the mate may just have stepped aside
+        return {POINTER_NO_WAY, {}, "Choose who is to be treated"};
     // All else is meant for the place, also when a mate hides it.
     const CellPoint place = target.floor.value_or(*near);
     return {POINTER_PLACE, MakeCommand(COMMAND_LAY_OR_TAKE, unit, PackedCell(place), place.z, item),

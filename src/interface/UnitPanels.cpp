@@ -144,6 +144,7 @@ void CUnitPanels::CloseWindow(int window)
 {
     const Window closed = std::move(m_Windows[window]);
     m_Windows.erase(m_Windows.begin() + window);
+    m_ShutSincePress.push_back(closed.panel->m_Box);
     if (m_pMoved == closed.panel.get())
         m_pMoved = nullptr;
     if (!closed.isKneeling)
@@ -266,6 +267,7 @@ void CUnitPanels::Press(const ScreenPoint& point)
 {
     m_Pressed = {};
     m_pMoved = nullptr;
+    m_ShutSincePress.clear();
     const int window = WindowAt(point);
     if (window == -1)
         return;
@@ -331,6 +333,9 @@ DropPlace CUnitPanels::PlaceAt(const ScreenPoint& point) const
     { return soldier != -1 ? DropPlace{.kind = DropPlace::MATE, .soldier = soldier} : DropPlace{}; };
     if (const CPanel* const panel = m_Around.panels.At(point))
         return mate(panel->SoldierAt(point));
+    // What was meant for a pack doesn't fall into the street behind it.
+    if (std::ranges::any_of(m_ShutSincePress, [&](const PanelBox& box) { return box.Contains(point); }))
+        return {};
     const MapTarget target = m_Around.map.FindTarget();
     if (target.unit == -1 && target.floor)
         return {.kind = DropPlace::FLOOR, .floor = *target.floor};

@@ -84,4 +84,5 @@ private:
     DraggedItem m_Pressed;
     const CUnitPanel* m_pMoved = nullptr; // by its head
     ScreenPoint m_MovedFrom;              // its corner, as seen from the mouse
+    std::vector<PanelBox> m_ShutSincePress;
 };

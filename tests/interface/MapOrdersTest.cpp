@@ -145,6 +145,7 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(0).Health = 1;
     Expect("medicine", PrepareOrder(OverUnit(0), use), POINTER_GIVE,
         MakeCommand(COMMAND_USE_HELD_ITEM, 1, PackedCell(west), west.z, 4));
+    Expect("medicine where the mate was", PrepareOrder(Over(Floor(6, 2)), use), POINTER_NO_WAY, {});
     const CommandRecord laysDown =
         MakeCommand(COMMAND_LAY_OR_TAKE, 0, PackedCell(Floor(0, 3)), place.z, Soldier(0).ItemInHand);
     Expect("lay down", PrepareOrder(Over(Floor(0, 3)), use), POINTER_PLACE, laysDown);

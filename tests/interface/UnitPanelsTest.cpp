@@ -150,6 +150,27 @@ TEST_F(UnitPanelsTest, ItemsAreClickedDraggedAndLaidDown)
     EXPECT_FALSE(m_Interface.Find("in hand")) << "he sets out";
 }
 
+TEST_F(UnitPanelsTest, WhatIsMeantForAMatesPackNeverLiesInTheStreet)
+{
+    SmallTown::Pave(*m_pLocation->m_pPlayfield);
+    Select(2);
+    Press(SCAN_I);
+    const ScreenPoint mates = Find("in hand");
+    Select(1);
+    Press(SCAN_I);
+    const ScreenPoint medikit = Find("item 2");
+    const auto carried = Soldier().Inventory;
+    PostMouse(EventKind::MouseMoved, medikit);
+    PostMouse(EventKind::ButtonDown, medikit);
+    Pass();
+    PostMouse(EventKind::MouseMoved, mates);
+    Pass();
+    m_Interface.CloseUnitPanels(1); // as when he falls
+    PostMouse(EventKind::ButtonUp, mates);
+    Pass(200);
+    EXPECT_EQ(Soldier().Inventory, carried);
+}
+
 // As a player does it who has stopped the fight for it.
 TEST_F(UnitPanelsTest, MedicineForMatesComesInHandFirst)
 {
