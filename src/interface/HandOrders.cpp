@@ -6,8 +6,10 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/objective/Nests.h"
 #include "mission/squad/CarriedItems.h"
+#include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Specialities.h"
 #include "mission/weapons/WorldItems.h"
 
 #include <algorithm>
@@ -228,8 +230,10 @@ MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
                 : target.floor                               ? "Choose who is to be healed"
                                                              : "No way there"};
         const bool isShield = Soldier(unit).Speciality == SPECIALITY_SHIELD;
-        return {POINTER_PLACE,
-            MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), target.floor->z),
+        const auto& [x, y, z] = *target.floor;
+        if (isShield && FindRoomForShield(unit, StandingCell(x, y, z)).x == -1)
+            return {POINTER_NO_WAY, {}, "No room for a shield"};
+        return {POINTER_PLACE, MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), z),
             isShield ? "Put up a shield" : "Put a charge there"};
     }
     const SoldierRecord& patient = Soldier(target.unit);

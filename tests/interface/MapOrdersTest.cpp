@@ -166,6 +166,8 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(1).Speciality = 3;
     Expect("shield", PrepareOrder(Over(place), heal), POINTER_PLACE,
         MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(place), place.z));
+    SetType({place.x, place.y, place.z + 1}, CELL_SOLID);
+    Expect("shield in a force field", PrepareOrder(Over(place), heal), POINTER_NO_WAY, {});
 }
 
 TEST_F(MapOrdersTest, AClickHoldsTheHeartOutToAMouth)

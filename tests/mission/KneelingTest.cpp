@@ -1,5 +1,6 @@
 #include "campaign/ItemNumber.h"
 #include "mission/objective/MissionObjects.h"
+#include "mission/objective/Objective.h"
 #include "mission/weapons/WorldItems.h"
 #include "support/CreatureHost.h"
 #include "support/QuietView.h"
@@ -340,6 +341,31 @@ TEST_F(KneelingTest, SkillsMakeChargesAndShields)
     ASSERT_TRUE(RunUntil([&] { return grid.GetCellType(place.x, place.y, place.z) == CELL_EMPTY; }));
     EXPECT_TRUE(use(CHARGE, 20));
     EXPECT_EQ(m_pSprites->GetCell(findCharge()), place);
+}
+
+// As in a force field, which would be open when the shield has sunk. And there is an end to making charges.
+TEST_F(KneelingTest, WhatASkillCannotMakeCostsNothing)
+{
+    constexpr int SKILL = 50, MOST = 10;
+    const CellPoint place = At(11, 2);
+    const MapGrid& grid = g_lpZoneMap->grid;
+    const auto hears = [&](int speciality)
+    {
+        Soldier().Speciality = speciality;
+        Soldier().Skill = Soldier().MaxSkill = SKILL;
+        m_pNetwork->m_ChatLines.front().text.clear();
+        Post(COMMAND_USE_SKILL_AT, {0, Packed(place), Floor(place)});
+        RunUntil([&] { return !m_pNetwork->m_ChatLines.front().text.empty(); }, 250);
+        EXPECT_EQ(Soldier().Skill, SKILL);
+        return m_pNetwork->m_ChatLines.front().text;
+    };
+    for (int i = 0; i < MOST; i++)
+        m_pLocation->m_pObjective->m_Devices.PlaceBomba(At(2 + i, 9), SKILL);
+    EXPECT_NE(hears(SPECIALITY_EXPLOSIVES), "");
+    g_lpZoneMap->grid.SetCellType(place.x, place.y, place.z, CELL_SOLID);
+    EXPECT_NE(hears(SPECIALITY_SHIELD), "");
+    Run(20 * SKILL);
+    EXPECT_EQ(grid.GetCellType(place.x, place.y, place.z), CELL_SOLID);
 }
 
 TEST_F(KneelingTest, CachesHideWhatTheLevelHolds)

@@ -1,5 +1,6 @@
 #include "campaign/LevelType.h"
 #include "map/ZoneMap.h"
+#include "mission/objective/Objective.h"
 #include "network/MemoryHub.h"
 #include "network/Session.h"
 #include "platform/Files.h"
@@ -219,6 +220,41 @@ TEST_F(SquadInZonesTest, WhatWasLaidDownLiesThereAndOnlyThere)
     GoOn();
     EXPECT_EQ(whatLiesThere(), first);
     EXPECT_EQ(Item(second).hSprite, -1);
+}
+
+// Pods and shields are gone when the squad comes back.
+TEST_F(SquadInZonesTest, NothingUnseenBarsTheWayBack)
+{
+    const CellPoint shield = At(8, 4);
+    m_Furnish = [](SmallMap& map)
+    {
+        for (const CellPoint& cell : {At(2, 8), At(5, 8), At(8, 8), At(11, 8)})
+        {
+            MapCell& place = *map.map.grid.Edit(cell.x, cell.y, cell.z);
+            place.deployment = 1;
+            place.kind = POINT_OBJECT;
+        }
+    };
+    StartOnZones({OpenYard(), OpenYard()}, {.levelType = LEVEL_FIRST_HIVE, .squad = {0}, .stage = 3});
+    const auto countBarred = []
+    {
+        int barred = 0;
+        for (int i = 0; i < 10 * 14; i++)
+            for (const CellPoint cell = At(i % 14, i / 14); int z : {0, 1, 2, 3})
+                barred += g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z + z) != CELL_EMPTY;
+        return barred;
+    };
+    const std::vector<int32_t> pods = m_pLocation->m_pObjective->m_Targets.Sprites();
+    ASSERT_EQ(pods.size(), 2);
+    EXPECT_TRUE(TakeHit({.slot = pods.front(), .damage = 1000, .kind = DAMAGE_TEARING}));
+    Soldier().Speciality = SPECIALITY_SHIELD;
+    Soldier().Skill = Soldier().MaxSkill = 50;
+    const int before = countBarred();
+    Post(COMMAND_USE_SKILL_AT, {0, Packed(shield), Floor(shield)});
+    ASSERT_TRUE(RunUntil([&] { return countBarred() > before; }));
+    GoOn();
+    GoOn();
+    EXPECT_EQ(countBarred(), 0);
 }
 
 TEST_F(SquadInZonesTest, KillsAreCountedThroughAllOfThem)

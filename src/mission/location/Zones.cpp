@@ -110,6 +110,8 @@ bool CLocation::SaveZone()
 {
     const int zone = g_lpLevel->m_nZone;
     FreeStairs(m_pZoneMap->stairs);
+    m_pObjective->m_Targets.FreeCells();
+    m_pObjective->m_Devices.FreeCells();
     ByteWriter objects;
     m_pDoors->Save(objects);
     m_pAnims->SaveRuins(objects);

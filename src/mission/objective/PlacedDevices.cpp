@@ -43,6 +43,12 @@ int DistanceTo(const CellPoint& cell, int sprite)
     return DistanceBetweenPoints(centre, at);
 }
 
+// Where a shield stood.
+void OpenWay(const CellPoint& cell)
+{
+    ReplaceCellTypeInBox(g_lpZoneMap->grid, cell, 1, 1, SHIBA_HIGH, CELL_SOLID, CELL_EMPTY);
+}
+
 bool IsInPlay(const MonsterRecord& creature)
 {
     return creature.InUse && creature.GroupId != -1 && creature.hSprite != -1;
@@ -252,15 +258,16 @@ bool PlacedDevices::TriggerScreamer(int sprite)
 
 // --- What is conjured up.
 
-void PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
+bool PlacedDevices::PlaceBomba(const CellPoint& cell, int power)
 {
     if (m_Bombas.size() >= MOST)
-        return;
+        return false;
     const int sprite = LoadObject(BOMBA, CellCorner(cell), 0);
     if (sprite == -1)
-        return;
+        return false;
     MakeTarget(sprite, EVENT_CLASS_BOMBA);
     m_Bombas.push_back({sprite, cell, power / 2});
+    return true;
 }
 
 void PlacedDevices::BurstBomba(int sprite)
@@ -280,18 +287,25 @@ void PlacedDevices::BurstBomba(int sprite)
         .kind = DAMAGE_TEARING});
 }
 
-void PlacedDevices::PlaceShiba(const CellPoint& cell, int power)
+bool PlacedDevices::PlaceShiba(const CellPoint& cell, int power)
 {
     constexpr int TURNS = 20; // for each point of power
     if (m_Shibas.size() >= MOST)
-        return;
+        return false;
     const int sprite = LoadObject(SHIBA, CellCorner(cell), 0);
     if (sprite == -1)
-        return;
+        return false;
     MakeUntouchable(sprite);
     g_lpSprite->StartScript(sprite, SHIBA_RISES, FramesOfObject(SHIBA));
     ReplaceCellTypeInBox(g_lpZoneMap->grid, cell, 1, 1, SHIBA_HIGH, CELL_EMPTY, CELL_SOLID);
     m_Shibas.push_back({sprite, cell, power * TURNS});
+    return true;
+}
+
+void PlacedDevices::FreeCells() const
+{
+    for (const Conjured& shiba : m_Shibas)
+        OpenWay(shiba.cell);
 }
 
 void PlacedDevices::UpdateShibas()
@@ -300,7 +314,7 @@ void PlacedDevices::UpdateShibas()
         if (--shiba.power <= 0)
         {
             g_lpSprite->StartScript(shiba.sprite, SHIBA_SINKS, FramesOfObject(SHIBA));
-            ReplaceCellTypeInBox(g_lpZoneMap->grid, shiba.cell, 1, 1, SHIBA_HIGH, CELL_SOLID, CELL_EMPTY);
+            OpenWay(shiba.cell);
         }
         else if (g_lpSprite->IsScriptFinished(shiba.sprite))
             g_lpSprite->StartScript(shiba.sprite, SHIBA_STANDS, FramesOfObject(SHIBA));

@@ -19,12 +19,14 @@ public:
     bool TriggerScreamer(int sprite); // true when it has stunned somebody, and is used up
     void BurstFlipper(int sprite);
 
-    // Charges that burst when they are hit, and fences that stand for a while.
-    void PlaceBomba(const CellPoint& cell, int power);
-    void PlaceShiba(const CellPoint& cell, int power);
+    // Charges that burst when they are hit, and shields that stand for a while. False when there are too
+    // many.
+    bool PlaceBomba(const CellPoint& cell, int power);
+    bool PlaceShiba(const CellPoint& cell, int power);
     void BurstBomba(int sprite);
 
     void Update();
+    void FreeCells() const; // under what is gone when the squad comes back
     void Hash(StateHash& hash) const;
 
 private:

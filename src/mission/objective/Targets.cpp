@@ -198,6 +198,13 @@ void Targets::PressBrood() const
             .kind = DAMAGE_TEARING});
 }
 
+void Targets::FreeCells() const
+{
+    for (const Target& target : m_Targets)
+        for (const int type : {CELL_POD, int{CELL_SOLID}})
+            ReplaceCellTypeInBox(g_lpZoneMap->grid, target.cell, 1, 1, HEIGHT, type, CELL_EMPTY);
+}
+
 int Targets::LevelFedBy(int sprite) const
 {
     const auto pod = std::ranges::find(m_Targets, sprite, &Target::sprite);

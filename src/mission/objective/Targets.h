@@ -18,6 +18,7 @@ public:
     bool Damage(int sprite, int damage);
     void Train(int soldier);
     void PressBrood() const; // it can hardly live where most of its pods are gone
+    void FreeCells() const;  // nothing is left of them when the squad comes back
 
     std::vector<int32_t> Sprites() const; // of those that live
     int LevelFedBy(int sprite) const;     // of the powers; -1: it shows no living pod

@@ -8,6 +8,7 @@
 #include "mission/squad/CarriedItems.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/PlayerCharacter.h"
+#include "mission/squad/Specialities.h"
 #include "mission/turn/TurnView.h"
 #include "network/Network.h"
 #include "render/Sprite.h"
@@ -178,22 +179,22 @@ bool CPlayerCharacter::OnPutDownEvent(int sprite)
     if (soldier == -1 || !m_Soldiers[soldier].Present)
         return false;
     SoldierRecord& record = m_Soldiers[soldier];
-    if (record.PutDownItem != HANDLED_BOMBA && record.PutDownItem != HANDLED_SHIBA)
+    const bool isShield = record.PutDownItem == HANDLED_SHIBA;
+    if (!isShield && record.PutDownItem != HANDLED_BOMBA)
     {
         LayDown(soldier, record.PutDownItem, record.ActionCounter == 1);
         return true;
     }
     constexpr int EFFORT = 10;
-    CellPoint place = record.ActionCell();
-    // Nobody is walled in.
-    if (record.PutDownItem == HANDLED_SHIBA && g_lpZoneMap->IsOccupied(place.x, place.y, place.z) &&
-        FindFreeNeighbourCell(place, soldier) == -1)
-        return true;
-    if (record.PutDownItem == HANDLED_BOMBA)
-        g_lpObjective->m_Devices.PlaceBomba(place, record.MaxSkill);
+    PlacedDevices& devices = g_lpObjective->m_Devices;
+    const CellPoint place = isShield ? FindRoomForShield(soldier, record.ActionCell()) : record.ActionCell();
+    if (place.x == -1)
+        TellPlayer(soldier, record.ShortName + " finds no room for a shield there.");
+    else if (isShield ? devices.PlaceShiba(place, record.MaxSkill)
+                      : devices.PlaceBomba(place, record.MaxSkill))
+        record.SpendSkill(EFFORT);
     else
-        g_lpObjective->m_Devices.PlaceShiba(place, record.MaxSkill);
-    record.SpendSkill(EFFORT);
+        TellPlayer(soldier, record.ShortName + " can't make any more of them now.");
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "mission/squad/Specialities.h"
 
+#include "map/ZoneMap.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "mission/squad/CreatureForms.h"
 #include "mission/squad/Powers.h"
@@ -43,4 +44,15 @@ bool EndSpecialityPower(int soldier)
     else if (record.Speciality == SPECIALITY_SHAPES)
         RevertTransform(soldier);
     return true;
+}
+
+CellPoint FindRoomForShield(int soldier, CellPoint place)
+{
+    const ZoneMap& map = *g_lpZoneMap;
+    if (map.IsOccupied(place.x, place.y, place.z))
+        g_lpPlayerCharacter->FindFreeNeighbourCell(place, soldier); // nobody is walled in
+    // What bars a way already would be open when the shield has sunk.
+    const bool isBarred = !CPlayerCharacter::CanStandAt(place) ||
+                          map.grid.GetCellType(place.x, place.y, place.z) == CELL_CLOSED;
+    return isBarred ? CellPoint{} : place;
 }
