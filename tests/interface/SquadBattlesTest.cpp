@@ -2,9 +2,8 @@
 #include "mission/level/Level.h"
 #include "mission/squad/CommandedSoldiers.h"
 #include "network/CommandUnits.h"
-#include "support/BattleHost.h"
-#include "support/HastyPlayer.h"
 #include "support/ParkedCar.h"
+#include "support/SquadBattle.h"
 
 namespace
 {
@@ -37,9 +36,6 @@ constexpr CellPoint Street(int column, int row)
 constexpr CellPoint PLATES[] = {Street(10, 7), Street(17, 7), Street(7, 1)};
 constexpr CellPoint CACHES[] = {Street(6, 9), Street(21, 1)}, SWITCHES[] = {Street(8, 2), Street(18, 5)};
 
-constexpr int MEMBERS = 4;
-template <class T> using OfEach = std::array<T, MEMBERS>;
-
 // What somebody is on his way to do.
 struct Errand
 {
@@ -51,11 +47,10 @@ struct Errand
 } // namespace
 
 // A squad is led by somebody who clicks wherever he likes, while enemies come and go.
-class SquadBattlesTest : public BattleHost
+class SquadBattlesTest : public SquadBattle
 {
 protected:
-    // What went wrong, or nothing.
-    std::string Play(uint32_t seed)
+    std::string Play(uint32_t seed) override
     {
         m_nTurn = m_nWrongPlates = 0;
         m_Minds = {};
@@ -78,8 +73,6 @@ protected:
         }
         return fault.empty() ? EndInPeace(player) : fault;
     }
-
-    bool m_bTraced = false;
 
 private:
     struct Mind
@@ -149,53 +142,9 @@ private:
         add(At(12, 13), -1); // the moving floor
         return sights;
     }
-    // All gifts at once, and twice as many guns as hands.
-    void Equip(int soldier, HastyPlayer& player)
-    {
-        constexpr std::array KINDS = {POWER_CONFUSE, POWER_CONFUSE, POWER_DISPLACE, POWER_ASSAULT};
-        constexpr int STRONG = 30'000;
-        SoldierRecord& record = Soldier(soldier);
-        record.MaxHealth = STRONG;
-        record.Health = STRONG / (1 + player.Draw(6));
-        record.PowerKind = KINDS.at(player.Draw(KINDS.size()));
-        record.PowerEnergy.fill(FULL_ENERGY);
-        record.Speciality = player.Draw(SPECIALITY_TOUGH + 1);
-        record.Skill = record.MaxSkill = 100;
-        record.PowerBase = 10;
-        EmptyPockets(soldier);
-        for (const int i : {0, 1})
-        {
-            const Weapon& weapon = WEAPONS[player.Draw(std::size(WEAPONS))];
-            Arm(soldier, weapon, 4, i == 0);
-            record.QuickItemClass.at(i) = weapon.itemClass;
-            record.QuickItemType.at(i) = weapon.id;
-        }
-        Arm(soldier, WEAPONS[GRENADES], 2, false);
-        Carry(soldier, ITEM_MEDICINE, GEAR_MEDIKIT);
-        m_Things.push_back(Carry(soldier, ITEM_TOOL, GEAR_CAMERA_BEACON));
-        for (const int32_t item : record.Inventory)
-            if (item != -1 && Item(item).ItemClass <= ITEM_HEAVY_GUN)
-                m_Things.push_back(item);
-        Squad().EquipHeldItem(soldier);
-        Squad().RegroupInventory(soldier);
-    }
 
     // --- The battle.
 
-    void Disturb(HastyPlayer& player)
-    {
-        const int soldier = player.Draw(MEMBERS);
-        if (player.IsLucky(40))
-            Squad().ApplyDamage(soldier, static_cast<float>(player.Draw(360)), 10, DAMAGE_TEARING, -1, -1);
-        else if (player.IsLucky(40))
-            KillEnemies();
-        else
-        {
-            const CellPoint floor = player.Pick(m_Floors);
-            SendEnemy(ATTACKERS.at(player.Draw(ATTACKERS.size())), {floor.x, floor.y, floor.z + 1},
-                player.IsLucky(50) ? 100'000 : 60);
-        }
-    }
     std::string Step()
     {
         OfEach<Errand> before;
@@ -211,6 +160,8 @@ private:
         if (Run(1) != TICK_GOES_ON)
             return "the mission has ended";
         m_nTurn++;
+        if (m_bTraced)
+            TraceCommands(m_nTurn);
         for (const CommandRecord& command : ReadFrame(m_Frames.back()))
             Listen(command, before);
 
@@ -282,9 +233,6 @@ private:
     }
     void Listen(const CommandRecord& command, const OfEach<Errand>& before)
     {
-        if (m_bTraced && command.type < COMMAND_CREATURE_DIES)
-            std::printf("%4d command %u: %d %d %d %d\n", m_nTurn, command.type, command.operands[0],
-                command.operands[1], command.operands[2], command.operands[3]);
         for (int soldier = 0; soldier < MEMBERS; soldier++)
         {
             CommandRecord own = command;
@@ -484,24 +432,9 @@ private:
     int m_nTurn = 0;
     int m_nWrongPlates = 0; // for how many turns
     OfEach<Mind> m_Minds;
-    std::vector<CellPoint> m_Floors; // where somebody can stand
-    std::vector<int> m_Things;       // that nobody uses up
 };
 
-// A few every time; LONG_MISSIONS=1 plays many, and SEED=12 one alone, with all that happens in it.
 TEST_F(SquadBattlesTest, LeaveNobodyStuck)
 {
-    if (const int seed = Ask("SEED", -1); seed != -1)
-    {
-        m_bTraced = true;
-        EXPECT_EQ(Play(seed), "");
-        return;
-    }
-    const int first = Ask("FIRST", 0), battles = Ask("BATTLES", std::getenv("LONG_MISSIONS") ? 1000 : 5);
-    for (int seed = first; seed < first + battles; seed++)
-        if (const std::string fault = Play(seed); !fault.empty())
-        {
-            ADD_FAILURE() << "SEED=" << seed << ": " << fault;
-            std::fflush(stdout);
-        }
+    PlayMany(5);
 }

@@ -12,6 +12,7 @@
 #include "render/Sprite.h"
 
 #include <bit>
+#include <functional>
 #include <random>
 
 // Somebody who clicks and presses whatever is at hand. What comes of it is for the interface to say, so that
@@ -41,6 +42,8 @@ public:
     int Draw(size_t count) { return static_cast<int>(m_Random() % count); }
     bool IsLucky(int percent) { return Draw(100) < percent; }
     template <class T> const T& Pick(const std::vector<T>& things) { return things[Draw(things.size())]; }
+
+    std::function<bool(const CellPoint&)> shuns; // floors where he never clicks, if any
 
 private:
     void Post(const std::optional<CommandRecord>& command)
@@ -114,6 +117,8 @@ private:
     {
         const OrderMood mood{.ctrl = IsLucky(12), .alt = IsLucky(10), .action = m_Hand.action};
         const MapTarget target = PointSomewhere();
+        if (shuns && target.floor && shuns(*target.floor))
+            return;
         const MapOrder order = PrepareOrder(target, mood);
         Post(order.command);
         m_Hand.action = PendingAction::None;

@@ -1,0 +1,312 @@
+#include "campaign/LevelType.h"
+#include "mission/level/Level.h"
+#include "support/SquadBattle.h"
+
+namespace
+{
+
+// '~' rails, 'm' what a machine reaches, with its plate 'p', 'o' a portal, 'D' a gate that nothing opens and
+// 'b' what lies behind it, 'f' a force field, 'P' where a pod may grow, 'x' an exit.
+const MapRows HALL = {
+    "~~~~~~~~~~~~~~~~~~~~~~~~~~~~",
+    "............................",
+    "............................",
+    "....####..........oo......xx",
+    "....#mm...........oO........",
+    "....#mMp....E...............",
+    "....####.................P..",
+    ".....................#######",
+    ".......f......P......Dbbbbb#",
+    ".......f.............Dbbbbb#",
+    ".....................#######",
+    ".P.......P.....P............",
+    "............................",
+};
+
+bool IsOneOf(std::string_view letters, char letter)
+{
+    return letters.find(letter) != std::string_view::npos;
+}
+
+} // namespace
+
+// The same people beside all that kills, takes them away or shuts. They are sent past it, and never into it.
+class PerilousBattlesTest : public SquadBattle
+{
+protected:
+    std::string Play(uint32_t seed) override
+    {
+        m_nTurn = 0;
+        m_Sent = {};
+        m_RocketFired = {};
+        m_Things.clear();
+        Begin(seed);
+        HastyPlayer player(seed, m_Floors, m_Floors);
+        player.shuns = [](const CellPoint& floor)
+        { return IsOneOf("~mMoOb", LetterAt(floor)) || IsBesideExit(floor); };
+        for (int soldier = 0; soldier < MEMBERS; soldier++)
+            Equip(soldier, player);
+        PrepareForms();
+
+        std::string fault = Fight(player);
+        for (int change = 0; change < 2 && fault.empty(); change++) // there and back
+        {
+            fault = LeaveZone();
+            if (fault.empty())
+                fault = FindChange();
+            if (fault.empty())
+                fault = Fight(player);
+        }
+        return fault.empty() ? SendIntoDanger() : fault;
+    }
+
+private:
+    struct Errand
+    {
+        CommandType command;
+        CellPoint cell;
+    };
+
+    std::string When() const
+    {
+        return " in turn " + std::to_string(m_nTurn) + ", zone " + std::to_string(m_pLevel->m_nZone);
+    }
+
+    // --- Before it begins.
+
+    static char LetterAt(const CellPoint& cell)
+    {
+        const int column = cell.x - SmallMap::LEFT, row = cell.y - SmallMap::TOP;
+        const bool isInHall =
+            row >= 0 && row < std::ssize(HALL) && column >= 0 && column < std::ssize(HALL[row]);
+        return isInHall ? HALL[row][column] : ' ';
+    }
+    static CellPoint Find(char letter) // the first one
+    {
+        CellPoint found;
+        ForEachCell(
+            [&](const CellPoint& cell, char other)
+            {
+                if (other == letter && found.x == -1)
+                    found = cell;
+            });
+        return found;
+    }
+    template <class Action> static void ForEachCell(const Action& action)
+    {
+        for (int row = 0; row < std::ssize(HALL); row++)
+            for (int column = 0; column < std::ssize(HALL[row]); column++)
+                action(At(column, row), HALL[row][column]);
+    }
+    void Furnish(SmallMap& map) const
+    {
+        constexpr int GATE = 0, FIELD = 2, RAILS = 81, DRILL = 90, DRIVER = 114;
+        constexpr int OF_GATE = 5, OF_DRILL = 4, PLATE = 316;
+        const auto deploy = [&map](const CellPoint& cell, int kind)
+        {
+            MapCell& point = *map.map.grid.Edit(cell.x, cell.y, cell.z);
+            point.deployment = 1;
+            point.kind = static_cast<uint8_t>(kind);
+        };
+        for (ZoneRecord& zone : m_pLevel->m_Zones)
+            zone.variant = WITH_MACHINES;
+        Mark(map, {At(0, 0).x, At(0, 0).y, At(0, 0).z - 1}, RAILS);
+        ForEachCell(
+            [&](const CellPoint& cell, char letter)
+            {
+                switch (letter)
+                {
+                case 'M':
+                    return Mark(map, cell, DRILL, OF_DRILL);
+                case 'p':
+                    return AddPlate(map, cell, OF_DRILL, PLATE);
+                case 'O':
+                    Mark(map, cell, DRIVER);
+                    [[fallthrough]];
+                case 'o':
+                    return map.Set(cell.x, cell.y, cell.z - 1, CELL_WAY_OUT);
+                case 'D':
+                    return Mark(map, cell, GATE, OF_GATE);
+                case 'f':
+                    return Mark(map, cell, FIELD);
+                case 'P':
+                    return deploy(cell, POINT_OBJECT);
+                case 'x':
+                    return deploy(cell, POINT_FIRST_LINK);
+                default:
+                    return;
+                }
+            });
+    }
+    void Begin(uint32_t seed)
+    {
+        constexpr int WITH_PODS = 3;
+        m_Enemies.clear();
+        m_Furnish = [this](SmallMap& map) { Furnish(map); };
+        StartOnZones({HALL, HALL}, {.mission = MISSION_PORTAL_HIVE,
+                                       .levelType = LEVEL_PORTAL_HIVE,
+                                       .seed = seed,
+                                       .stage = WITH_PODS});
+        for (ZoneRecord& zone : m_pLevel->m_Zones)
+            zone.exitCodes[0] = POINT_FIRST_LINK;
+        SeedGameRand(seed);
+        Run(2);
+        m_Floors.clear();
+        ForEachCell(
+            [this](const CellPoint& cell, char letter)
+            {
+                if (IsOneOf(".Efp", letter))
+                    m_Floors.push_back({cell.x, cell.y, cell.z - 1});
+            });
+    }
+
+    // --- The battle.
+
+    std::string Fight(HastyPlayer& player)
+    {
+        std::string fault;
+        for (int left = 200 + 100 * player.Draw(4); left > 0 && fault.empty(); left--)
+        {
+            if (player.IsLucky(8))
+                player.Act();
+            if (player.IsLucky(2))
+                Disturb(player);
+            fault = Step();
+        }
+        return fault;
+    }
+    std::string Step()
+    {
+        OfEach<CellPoint> before;
+        OfEach<bool> wasHere;
+        for (int soldier = 0; soldier < MEMBERS; soldier++)
+        {
+            SoldierRecord& record = Soldier(soldier);
+            record.Health = record.MaxHealth = FULL;
+            before[soldier] = Squad().Cell(soldier);
+            wasHere[soldier] = record.IsInPlay();
+        }
+        m_Frames.clear();
+        m_Hashes.clear();
+        const bool goesOn = Run(1) == TICK_GOES_ON;
+        m_nTurn++;
+        if (m_bTraced)
+            TraceCommands(m_nTurn);
+        for (int soldier = 0; soldier < MEMBERS; soldier++)
+        {
+            if (m_bTraced)
+                Trace(m_nTurn, soldier);
+            if (!wasHere[soldier] || m_Sent[soldier])
+                continue;
+            if (const std::string fault = FindHarm(soldier, before[soldier]); !fault.empty())
+                return std::to_string(soldier) + " " + fault + " at " + Tell(before[soldier]) + When();
+        }
+        return goesOn ? "" : "the mission has ended" + When();
+    }
+    std::string FindHarm(int soldier, const CellPoint& before)
+    {
+        const SoldierRecord& record = Soldier(soldier);
+        if (record.Dead)
+            return "dies";
+        if (!record.IsInPlay())
+            return IsBesideExit(before) ? "" : "is gone";
+        if (LetterAt(Squad().Cell(soldier)) == 'b')
+            return "is behind the gate";
+        return IsHitByMate(soldier) ? "is hit by a mate's rocket" : "";
+    }
+    // Who fires it at somebody far away is right beside him.
+    bool IsHitByMate(int soldier)
+    {
+        constexpr int FAR = 8, BESIDE = 2; // cells
+        constexpr int BLAST = 30, TURNS_OF_FLIGHT = 4;
+        SoldierRecord& own = Soldier(soldier);
+        const auto away = [](const CellPoint& from, const CellPoint& to)
+        { return std::max(std::abs(to.x - from.x), std::abs(to.y - from.y)); };
+        const CellPoint cell = Squad().Cell(soldier);
+        const bool fires = own.AnimFires && own.HeldWeaponClass == HELD_ROCKET &&
+                           own.FireTargetKind == EVENT_CLASS_CREATURE && own.FireTarget != -1;
+        if (fires && away(cell, CellOfCreature(own.FireTarget)) > FAR)
+            m_RocketFired[soldier] = m_nTurn;
+        for (int mate = 0; mate < MEMBERS; mate++)
+            if (mate != soldier && FULL - own.Health > BLAST && m_RocketFired[mate] > 0 &&
+                m_nTurn - m_RocketFired[mate] <= TURNS_OF_FLIGHT && away(cell, Squad().Cell(mate)) <= BESIDE)
+                return true;
+        return false;
+    }
+    static bool IsBesideExit(const CellPoint& cell)
+    {
+        for (int x = cell.x - 2; x <= cell.x + 2; x++)
+            for (int y = cell.y - 2; y <= cell.y + 2; y++)
+                if (LetterAt({x, y, cell.z}) == 'x')
+                    return true;
+        return false;
+    }
+
+    // --- Where everybody is sent.
+
+    // In peace, with a click now and then, until it has happened.
+    std::string SendAll(const std::array<Errand, MEMBERS>& errands, const std::function<bool()>& isDone)
+    {
+        constexpr int LONGEST = 3000, BETWEEN_CLICKS = 100;
+        KillEnemies();
+        Post(COMMAND_STOP, {(1 << MEMBERS) - 1}); // or whoever keeps a place goes back there
+        for (int turn = 0; turn < LONGEST; turn++)
+        {
+            for (uint16_t soldier = 0; soldier < MEMBERS && turn % BETWEEN_CLICKS == 0; soldier++)
+            {
+                const auto& [command, cell] = errands[soldier];
+                if (Soldier(soldier).CarrierCreature != -1)
+                    EndShape(soldier);
+                Post(command, {static_cast<uint16_t>(1 << soldier), static_cast<uint16_t>(cell.x),
+                                  static_cast<uint16_t>(cell.y), Floor(cell)});
+            }
+            if (const std::string fault = Step(); !fault.empty())
+                return fault;
+            if (isDone())
+                return {};
+        }
+        return "somebody doesn't go where he is sent" + When();
+    }
+    std::string LeaveZone()
+    {
+        const Errand leave{COMMAND_LEAVE_BY_EXIT, Find('x')};
+        return SendAll({leave, leave, leave, leave},
+            [this, zone = m_pLevel->m_nZone] { return m_pLevel->m_nZone != zone; });
+    }
+    std::string SendIntoDanger()
+    {
+        m_Sent = {true, true, true, false};
+        return SendAll({{{COMMAND_LEAVE_BY_FLOOR, Find('o')}, {COMMAND_MOVE, Find('~')},
+                           {COMMAND_MOVE, Find('m')}, {COMMAND_MOVE, Find('E')}}},
+            [this] { return !Soldier(0).IsInPlay() && Soldier(1).Dead && Soldier(2).Dead; });
+    }
+
+    // --- What the place is like when somebody comes there.
+
+    std::string FindChange() const
+    {
+        std::string fault;
+        const bool isNew = !m_pLevel->Zone().visited;
+        ForEachCell(
+            [&](const CellPoint& cell, char letter)
+            {
+                const int type = g_lpZoneMap->grid.GetCellType(cell.x, cell.y, cell.z);
+                const bool isOpen = IsOneOf(".EPpx", letter);
+                if ((isOpen && type != CELL_EMPTY && !(isNew && letter == 'P')) ||
+                    (letter == 'f' && type != CELL_SOLID))
+                    fault = Tell(cell) + " is " + (isOpen ? "shut" : "open") + When();
+            });
+        return fault;
+    }
+
+    static constexpr int WITH_MACHINES = 2; // a kind of zone
+    static constexpr int FULL = 500;        // health: enough for any blow, and for nothing that crushes
+    int m_nTurn = 0;
+    OfEach<bool> m_Sent;       // into danger
+    OfEach<int> m_RocketFired; // when he last did
+};
+
+TEST_F(PerilousBattlesTest, HarmNobodyUnasked)
+{
+    PlayMany(2);
+}
