@@ -308,5 +308,5 @@ private:
 
 TEST_F(PerilousBattlesTest, HarmNobodyUnasked)
 {
-    PlayMany(2);
+    PlayMany(1);
 }

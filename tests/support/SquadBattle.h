@@ -14,7 +14,7 @@ protected:
 
     // The battle of that number: what went wrong, or nothing.
     virtual std::string Play(uint32_t seed) = 0;
-    // A few every time; LONG_MISSIONS=1 plays many, and SEED=12 one alone, with all that happens in it.
+    // Few every time; LONG_MISSIONS=1 plays many, and SEED=12 one alone, with all that happens in it.
     void PlayMany(int few)
     {
         if (const int seed = Ask("SEED", -1); seed != -1)
