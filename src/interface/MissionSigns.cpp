@@ -12,6 +12,7 @@
 #include "mission/level/SwitchRules.h"
 #include "mission/location/Location.h"
 #include "mission/location/MessageBanners.h"
+#include "mission/objective/LongMissions.h"
 #include "mission/objective/TeamBattle.h"
 #include "mission/objective/Verdict.h"
 #include "mission/objective/WantedItems.h"
@@ -67,6 +68,17 @@ std::string TellWhoIsAwaited()
     const bool haveFallen = std::ranges::all_of(
         soldiers, [](const SoldierRecord& soldier) { return !IsOwn(soldier) || soldier.Dead; });
     return haveFallen ? ALL_FALLEN : "Yours are safe. They wait for " + NameOfOwner(*awaited);
+}
+
+// The others sit in the vehicle, and nothing goes on before he does.
+std::string TellOfContact()
+{
+    const auto isOutside = [](const SoldierRecord& soldier)
+    { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); };
+    const CGameState& game = *g_lpGameState;
+    return game.m_nMission != MISSION_CONTACT || !FindContactOnMap() || UnitsWhere(isOutside) != 0
+               ? ""
+               : "If " + game.m_szContactSurname + " finds no way to the vehicle, call somebody out of it";
 }
 
 } // namespace
@@ -198,6 +210,8 @@ std::string CMissionSigns::Hint() const
                                                               : "";
     if (!held.empty() && UnitsWhere(staysThere) == 0)
         return "Select only whoever " + held + ": \"Hold position\", Ctrl+click him";
+    if (const std::string awaited = TellOfContact(); !awaited.empty())
+        return awaited;
     if (IsLiftAwaited())
         return "The lift leaves when all stand on it: choose them all, then click on it";
     if (IsHighGateBarred())

@@ -77,6 +77,11 @@ TEST_F(MissionSignsTest, WhoAndWhatIsMissingIsToldUntilAllCanDriveHome)
     EXPECT_THAT(TellWhoIsMissing(), Not(HasSubstr("Folder")));
     Soldier(CONTACT).Selected = 1;
     EXPECT_EQ(TellWhoIsMissing(), "");
+    const CPanelStyle style(0);
+    const CMissionSigns signs(style);
+    EXPECT_EQ(signs.Hint(), "");
+    Squad().RemoveSoldierFromMap(0);
+    EXPECT_THAT(signs.Hint(), HasSubstr(m_pGame->m_szContactSurname)) << "they wait for him in the vehicle";
 }
 
 TEST_F(MissionSignsTest, WhoeverStopsAMachineIsToldHowToStayThere)

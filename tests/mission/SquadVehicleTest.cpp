@@ -2,6 +2,7 @@
 #include "campaign/ItemNumber.h"
 #include "mission/objective/GoalsLeft.h"
 #include "mission/objective/MissionEnd.h"
+#include "mission/units/Placement.h"
 #include "support/SquadHost.h"
 
 namespace
@@ -229,6 +230,38 @@ TEST_F(SquadVehicleTest, AContactWhoIsUnderWayGetsIn)
         EXPECT_EQ(Run(1200), TICK_OVER);
         EXPECT_TRUE(m_pGame->m_bSuccess);
     }
+}
+
+// The others call one out, or the way opens again.
+TEST_F(SquadVehicleTest, AContactWithoutAWayIsWaitedForAndDefendsHimself)
+{
+    constexpr int CONTACT = 8;
+    StartBesideVehicle(MISSION_CONTACT, 0);
+    Put(CONTACT, At(2, 18));
+    Put(0, At(4, 16));
+    Run(3);
+    ASSERT_TRUE(g_lpWorldItems->PickUpItem(ITEM_OF_MISSION, GEAR_FOLDER_OF_PAPERS, 0, -1, false));
+    const auto fence = [this](int from, int to)
+    {
+        for (int x = 0; x < 20; x++)
+            ReplaceCellTypeInBox(g_lpZoneMap->grid, At(x, 14), 1, 1, 6, from, to);
+    };
+    fence(CELL_EMPTY, CELL_SOLID);
+    for (const int soldier : {0, 1})
+        Put(soldier, At(11 + soldier, 11));
+    Post(COMMAND_GOAL_UNIT, {1 << CONTACT, 0});
+    Post(COMMAND_GO_HOME, {3});
+    ASSERT_TRUE(RunUntil([&] { return IsInVehicle(Soldier(0)) && IsInVehicle(Soldier(1)); }, 200));
+    int busy = 0;
+    for (int turn = 0; turn < 200; turn++)
+    {
+        EXPECT_EQ(Run(1), TICK_GOES_ON);
+        busy += Soldier(CONTACT).LastOrder().IsGiven();
+    }
+    EXPECT_LT(busy, 20);
+    fence(CELL_SOLID, CELL_EMPTY);
+    EXPECT_EQ(Run(1200), TICK_OVER);
+    EXPECT_TRUE(m_pGame->m_bSuccess);
 }
 
 } // namespace

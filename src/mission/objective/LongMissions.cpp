@@ -16,6 +16,7 @@
 #include "mission/weapons/WorldItems.h"
 #include "network/Network.h"
 #include "render/ScriptCommands.h"
+#include "services/GameFlags.h"
 #include "services/Random.h"
 
 #include <algorithm>
@@ -194,8 +195,11 @@ bool IsContactUnderWay()
 
 void LetContactGetIn()
 {
+    constexpr uint32_t TURNS_BETWEEN = 40; // he may find no way, and has to defend himself
     const auto contact = FindContact();
     const int32_t order = contact->LastOrder().Action;
+    if (order == -1 && g_nTickCounter % TURNS_BETWEEN != 0)
+        return;
     const bool isBusy = contact->Selected && (order != -1 || !CarriesWantedItems());
     if (!isBusy && order != ACTION_GO_HOME)
         g_lpPlayerCharacter->GiveOrder(static_cast<int>(contact - Soldiers().begin()), ACTION_GO_HOME,
