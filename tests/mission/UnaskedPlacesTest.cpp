@@ -164,6 +164,25 @@ TEST_P(UnaskedPlaces, TakeNobodyWhoDodgesOrIsHit)
 INSTANTIATE_TEST_SUITE_P(Missions, UnaskedPlaces, testing::ValuesIn(DANGERS),
     [](const auto& test) { return "Row" + std::to_string(test.index); });
 
+TEST_F(BattleHost, OfWhatIsLaidOnlyMinesAreDangerous)
+{
+    StartBattle(MapRows(5, "..................E."), 1, {0});
+    constexpr std::tuple<int, int, bool> THINGS[] = {{ITEM_CANISTER, GEAR_THUMPER, false},
+        {ITEM_CANISTER, GEAR_FLIPPER, false}, {ITEM_GRENADE, GEAR_SATCHEL, false},
+        {ITEM_DEVICE, GEAR_SCREAMER, false}, {ITEM_DEVICE, GEAR_BLISTER, true},
+        {ITEM_GRENADE, GEAR_MINE, true}};
+    const CellPoint place = At(9, 2), floor{place.x, place.y, place.z - 1};
+    for (const auto& [itemClass, id, isDangerous] : THINGS)
+    {
+        const int item = Carry(0, itemClass, id);
+        Squad().RemoveInventoryItem(0, item);
+        g_lpWorldItems->AddItem({.soldier = 0, .floor = floor, .item = item});
+        EXPECT_TRUE(Item(item).IsArmed);
+        EXPECT_EQ(WouldSetOffMine(place), isDangerous) << id;
+        g_lpWorldItems->RemoveItem(item);
+    }
+}
+
 TEST_F(BattleHost, AnOpenHoleTakesOnlyWhoIsSentDown)
 {
     const CellPoint middle = At(9, 5);

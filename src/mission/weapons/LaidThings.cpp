@@ -123,11 +123,12 @@ void RemoveBurstItem(const CommandRecord& command)
 
 static bool IsMineOn(const CellPoint& floor)
 {
-    constexpr TypeSet WAITS{EVENT_CLASS_LAID_MINE, EVENT_CLASS_CLINGING_CHARGE};
+    const auto waits = [](int spriteClass)
+    { return spriteClass == EVENT_CLASS_LAID_MINE || spriteClass == EVENT_CLASS_CLINGING_CHARGE; };
     for (int item = 0; item < MAX_ITEMS; item++)
         if (const ItemRecord& record = g_lpWorldItems->m_Items[item];
             record.IsArmed && g_lpWorldItems->LiesAt(item, floor) &&
-            WAITS.Has(g_lpSprite->Slot(record.hSprite).spriteClass))
+            waits(g_lpSprite->Slot(record.hSprite).spriteClass))
             return true;
     return false;
 }
