@@ -75,10 +75,10 @@ std::string TellOfContact()
 {
     const auto isOutside = [](const SoldierRecord& soldier)
     { return IsPlayersSoldier(soldier.SoldierKind) && soldier.IsInPlay(); };
-    const CGameState& game = *g_lpGameState;
-    return game.m_nMission != MISSION_CONTACT || !FindContactOnMap() || UnitsWhere(isOutside) != 0
-               ? ""
-               : "If " + game.m_szContactSurname + " finds no way to the vehicle, call somebody out of it";
+    if (g_lpGameState->m_nMission != MISSION_CONTACT || !FindContactOnMap() || UnitsWhere(isOutside) != 0)
+        return "";
+    return "They wait for " + g_lpGameState->m_szContactSurname +
+           " in the vehicle: call one out if he needs help";
 }
 
 } // namespace
