@@ -103,11 +103,16 @@ MapOrder PrepareMove(const CellPoint& floor, uint16_t units)
         MakeCommand(allLie ? COMMAND_CRAWL : COMMAND_MOVE, units, floor.x, floor.y, floor.z), "Go there"};
 }
 
+const char* TellHole()
+{
+    return g_lpGameState->m_nMission == MISSION_PORTAL_HIVE ? "Go through the portal" : "Go down there";
+}
+
 const char* TellWayHome()
 {
     const CGameState& game = *g_lpGameState;
     if (game.m_nMission == MISSION_PORTAL_HIVE)
-        return "Go through the portal";
+        return TellHole();
     if (IsMouthOpen() && Progress().isEntered)
         return "Get in. You follow the others down";
     const bool isOver = (game.m_bObjectivesDone && game.m_bSuccess) || game.m_bObjectivesLost;
@@ -144,7 +149,7 @@ const char* TellWayOn(int exit)
     const int link = FindLink(exit);
     const int zone = link == -1 ? -1 : g_lpLevel->Zone().links[link];
     return zone >= 0 && zone < std::ssize(g_lpLevel->m_Zones) && g_lpLevel->m_Zones[zone].visited
-               ? "Back to where you have been. It goes on when all have left"
+               ? "Leads back, once all have left"
                : "Leave. It goes on when all have left";
 }
 
@@ -158,7 +163,7 @@ std::optional<MapOrder> PrepareLeaving(const MapTarget& target, uint16_t units)
     if (!target.seen || !IsFloor(*target.seen))
         return {};
     if (const auto& [x, y, z] = *target.seen; IsHole(*target.seen))
-        return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_FLOOR, units, x, y, z), "Go down there"};
+        return MapOrder{POINTER_LEAVE, MakeCommand(COMMAND_LEAVE_BY_FLOOR, units, x, y, z), TellHole()};
     const std::optional<CellPoint> way = FindExitNear(*target.seen);
     if (!way)
         return {};
