@@ -112,18 +112,24 @@ INSTANTIATE_TEST_SUITE_P(Fight, EveryWeapon,
 // Aslant, where nobody minds his mates before he fires.
 TEST_F(FightTest, RocketsPassWhoeverStandsBesideTheMuzzle)
 {
+    constexpr int CONTACT = 8;
     const CellPoint muzzle = At(3, 1), beside = At(5, 2), farAhead = At(7, 3), target = At(13, 6);
-    for (const bool isTold : {true, false})
-        for (const CellPoint& mate : {beside, farAhead})
+    const struct
+    {
+        const char* name;
+        bool isTold;
+        int mate;
+    } CASES[] = {{"told", true, 1}, {"by himself", false, 1}, {"past the contact", true, CONTACT}};
+    for (const auto& [name, isTold, mate] : CASES)
+        for (const CellPoint& place : {beside, farAhead})
         {
-            SCOPED_TRACE(
-                testing::Message() << (isTold ? "told, " : "") << mate.x - muzzle.x << " columns on");
+            SCOPED_TRACE(testing::Message() << name << ", " << place.x - muzzle.x << " columns on");
             MapRows yard = YARD;
             yard.insert(yard.begin() + 2, 2, yard[2]);
-            StartOnMap(yard, {.squad = {0, 1}});
+            StartOnMap(yard, {.mission = MISSION_CONTACT, .squad = {0, 1}});
             Run(2);
             Put(0, muzzle);
-            Put(1, mate);
+            Put(mate, place);
             ASSERT_EQ(AddCultist(target), 0);
             const int health = Foe().Health = 1000;
             Foe().Delay = 1000;
@@ -133,9 +139,10 @@ TEST_F(FightTest, RocketsPassWhoeverStandsBesideTheMuzzle)
                 Post(COMMAND_ATTACK_CREATURE, {1, 0, 0, 0});
             else
                 Post(COMMAND_SELECT_GROUP, {2 | 1 << 8, 0}); // the mate alone
-            const int unhurt = Soldier(1).Health;
-            ASSERT_TRUE(RunUntil([&] { return Foe().Health < health || Soldier(1).Health < unhurt; }, 300));
-            EXPECT_EQ(Soldier(1).Health < unhurt, mate == farAhead);
+            const int unhurt = Soldier(mate).Health;
+            ASSERT_TRUE(
+                RunUntil([&] { return Foe().Health < health || Soldier(mate).Health < unhurt; }, 300));
+            EXPECT_EQ(Soldier(mate).Health < unhurt, place == farAhead);
         }
 }
 

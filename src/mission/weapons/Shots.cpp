@@ -1,5 +1,6 @@
 #include "mission/weapons/Shots.h"
 
+#include "campaign/GameState.h"
 #include "devices/SoundEffects.h"
 #include "mission/location/Location.h"
 #include "mission/monsters/Monster.h"
@@ -63,9 +64,11 @@ bool IsMateBesideMuzzle(const NewShot& fired, int unit)
     const CPlayerCharacter& squad = *g_lpPlayerCharacter;
     const MonsterRecord* const form = g_lpMonster->FindCreature(unit);
     const int mate = form ? form->PowerSoldier : squad.FindBySprite(unit);
-    return fired.soldier != -1 && mate != -1 &&
-           squad.Soldiers()[mate].Team == squad.Soldiers()[fired.soldier].Team &&
-           DistanceBetweenPoints(fired.from, MiddleOfSprite(unit)) <= BESIDE;
+    if (fired.soldier == -1 || mate == -1)
+        return false;
+    const bool isOpponent =
+        g_lpGameState->IsTeamGame() && squad.Soldiers()[mate].Team != squad.Soldiers()[fired.soldier].Team;
+    return !isOpponent && DistanceBetweenPoints(fired.from, MiddleOfSprite(unit)) <= BESIDE;
 }
 
 int FindUnit(const WorldPoint& at, const NewShot& fired)
