@@ -138,6 +138,16 @@ TEST_F(DoorsTest, AreNoPlaceToWhichAMateIsCalled)
         EXPECT_THAT(Squad().Cell(mate).x, testing::AllOf(testing::Gt(At(2, 0).x), testing::Lt(At(6, 0).x)));
 }
 
+TEST_F(DoorsTest, KeepWhoeverIsSentDownAHoleBehindThem)
+{
+    StartAtDoor();
+    const CellPoint hole = At(9, 2);
+    g_lpZoneMap->grid.SetCellType(hole.x, hole.y, hole.z - 1, CELL_WAY_OUT);
+    Post(COMMAND_LEAVE_BY_FLOOR,
+        {1, static_cast<uint16_t>(hole.x), static_cast<uint16_t>(hole.y), Floor(hole)});
+    EXPECT_FALSE(RunUntil([&] { return !Soldier().IsInPlay(); }, 200));
+}
+
 TEST_F(DoorsTest, WaitForWhoeverStandsInThem)
 {
     StartAtDoor();

@@ -278,3 +278,20 @@ TEST_F(BattleHost, WhoMeetsAnEnemyOnHisWayOverAHoleFightsBehindIt)
     EXPECT_TRUE(hasFought);
     EXPECT_TRUE(Soldier().IsInPlay());
 }
+
+TEST_F(BattleHost, WhoIsToldToAttackOnHisWayOverAHoleDoesSoToTheEnd)
+{
+    StartBattle(MapRows(5, "..................E."), 1, {0});
+    for (int column = 6; column < 14; column++)
+        for (int row = 0; row < 5; row++)
+            g_lpZoneMap->grid.SetCellType(At(column, 0).x, At(0, row).y, SmallMap::GROUND - 1, CELL_WAY_OUT);
+    Put(0, At(16, 2));
+    Run(2);
+    Send(0, At(3, 2));
+    ASSERT_TRUE(RunUntil([&] { return IsOnHole(Squad().Cell(0)); }));
+    const int cultist = AddCultist(At(1, 2));
+    Soldier().MaxHealth = Soldier().Health = 30'000;
+    Creature(cultist).Health = 400; // he has to load once
+    Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(cultist), 0, 0});
+    EXPECT_TRUE(RunUntil([&] { return !Creatures().IsMonsterAlive(cultist); }));
+}

@@ -165,8 +165,6 @@ bool LoadMission(const MissionPart& part)
     if (!in.Ok() || !IsSound(location.m_Progress) || !g_lpMessageBanners->Load(in) ||
         !g_lpPlayerCharacter->LoadWhole(in))
         return false;
-    // What was ordered in the last zone means nothing here.
-    g_lpNetwork->m_LocalFrame.Clear();
     SeedGameRand(part.randomState);
     return true;
 }

@@ -195,8 +195,8 @@ void CPlayerCharacter::PressPlates(int soldier)
 
 void CPlayerCharacter::LeaveByExit(int soldier)
 {
-    if (!EnterNest(soldier))
-        return;
+    if (!IsOnHole(Cell(soldier)) || !EnterNest(soldier))
+        return; // he may have come no farther than a shut door
     g_lpGameState->m_bSuccess = 1;
     g_lpGameState->m_bObjectivesDone = 1;
     RemoveSoldierFromMap(soldier);

@@ -227,7 +227,7 @@ void CPlayerCharacter::StepOffHole(int soldier)
     const SoldierRecord& record = m_Soldiers[soldier];
     const CellPoint own = Cell(soldier);
     if (!IsOnHole(own) || record.CurrentAction != ACTION_IDLE || record.PendingOrder != -1 ||
-        record.DeferredOrder.IsGiven() || record.HasFireOrder())
+        record.DeferredOrder.IsGiven() || record.HasFireOrder() || record.TargetMonster != -1)
         return;
     const CellPoint beside = PlaceGroupMove(1U << soldier, own).front().cell;
     if (beside.x != -1)
