@@ -114,11 +114,15 @@ std::string TellPlatesLeft()
 std::string TellWhoIsMissing()
 {
     const CGameState& game = *g_lpGameState;
-    if (game.m_nMission != MISSION_CONTACT || !IsMissionOpen() || IsOnlyWayHomeLeft())
+    if (game.m_nMission != MISSION_CONTACT)
+        return "";
+    const std::string name = game.m_szContactTitle + ' ' + game.m_szContactSurname;
+    if (game.m_bObjectivesLost)
+        return name + " has fallen.";
+    if (!IsMissionOpen() || IsOnlyWayHomeLeft())
         return "";
     const std::string found = "Still to find: ";
-    std::string text = (Progress().isMet ? "Still to bring home: " : found) + game.m_szContactTitle + ' ' +
-                       game.m_szContactSurname;
+    std::string text = (Progress().isMet ? "Still to bring home: " : found) + name;
     if (const std::optional<MissionItem> proof = FindWantedItem(); !CarriesWantedItems())
         text += '\r' + found + g_lpCharacterDatabase->GetItemName(proof->id, proof->itemClass);
     return text;

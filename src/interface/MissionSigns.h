@@ -11,7 +11,7 @@ std::string TellShipTask();
 // How many plates of the temples or silos are left, and where. Empty where there are none.
 std::string TellPlatesLeft();
 
-// Who and what is still missing before the squad can drive home with the contact.
+// Who and what is still missing before the squad can drive home with the contact, or that he has fallen.
 std::string TellWhoIsMissing();
 
 constexpr PanelBox TIME_LIMIT_BOX{509, 349, 128, 15}; // above the small map

@@ -82,6 +82,9 @@ TEST_F(MissionSignsTest, WhoAndWhatIsMissingIsToldUntilAllCanDriveHome)
     EXPECT_EQ(signs.Hint(), "");
     Squad().RemoveSoldierFromMap(0);
     EXPECT_THAT(signs.Hint(), HasSubstr(m_pGame->m_szContactSurname)) << "they wait for him in the vehicle";
+    Squad().KillSoldier(CONTACT);
+    Run(3);
+    EXPECT_EQ(TellWhoIsMissing(), name + " has fallen.");
 }
 
 TEST_F(MissionSignsTest, WhoeverStopsAMachineIsToldHowToStayThere)
