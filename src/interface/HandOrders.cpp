@@ -142,11 +142,17 @@ bool HoldsAnything(const SoldierRecord& soldier)
     return soldier.ItemInHand != -1;
 }
 
+// Nothing helps a double.
+bool CanBeHealed(const SoldierRecord& patient)
+{
+    return !IsDouble(patient.SoldierKind) && patient.Health < patient.MaxHealth;
+}
+
 MapOrder PrepareTreatment(int patient, int helper)
 {
     constexpr int ON_MATE = 4;
     const SoldierRecord& hurt = Soldier(patient);
-    if (hurt.Health >= hurt.MaxHealth)
+    if (!CanBeHealed(hurt))
         return {POINTER_NO_WAY, {}, "Not hurt"};
     if (patient == helper)
         return {POINTER_GIVE, MakeCommand(COMMAND_USE_ITEM, helper, CPlayerCharacter::FindMedicine(hurt)),
@@ -236,8 +242,7 @@ MapOrder PrepareSkill(const MapTarget& target, uint16_t units)
         return {POINTER_PLACE, MakeCommand(COMMAND_USE_SKILL_AT, unit, PackedCell(*target.floor), z),
             isShield ? "Put up a shield" : "Put a charge there"};
     }
-    const SoldierRecord& patient = Soldier(target.unit);
-    if (patient.Health >= patient.MaxHealth)
+    if (!CanBeHealed(Soldier(target.unit)))
         return {POINTER_NO_WAY, {}, "Not hurt"};
     const CellPoint place = FloorOf(target.unit);
     const int healer = FindNearest(units & ~(1 << target.unit), place, IsHealerReady);

@@ -162,6 +162,9 @@ TEST_F(MapOrdersTest, ChosenActionsComeBeforeEverythingElse)
     Soldier(1).Skill = Soldier(1).PowerBase;
     Expect("heal", PrepareOrder(OverUnit(0), heal), POINTER_GIVE,
         MakeCommand(COMMAND_USE_SKILL_AT, 1, PackedCell(west), west.z));
+    Soldier(0).SoldierKind = SOLDIER_SHADOW;
+    Expect("medicine for a double", PrepareOrder(OverUnit(0), use), POINTER_NO_WAY, {});
+    Expect("heal a double", PrepareOrder(OverUnit(0), heal), POINTER_NO_WAY, {});
     Expect("heal the ground", PrepareOrder(Over(place), heal), POINTER_NO_WAY, {});
     Soldier(1).Speciality = 3;
     Expect("shield", PrepareOrder(Over(place), heal), POINTER_PLACE,
