@@ -295,3 +295,15 @@ TEST_F(BattleHost, WhoIsToldToAttackOnHisWayOverAHoleDoesSoToTheEnd)
     Post(COMMAND_ATTACK_CREATURE, {1, static_cast<uint16_t>(cultist), 0, 0});
     EXPECT_TRUE(RunUntil([&] { return !Creatures().IsMonsterAlive(cultist); }));
 }
+
+TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
+{
+    constexpr int TRAIN_ALONG_Y = 82;
+    m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
+    StartBattle(MapRows(18, "...............E...."), 1, {0, 1});
+    Put(0, At(8, 1));
+    Put(1, At(8, 4));
+    Send(0, At(8, 16));
+    EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x == At(9, 0).x; }, 300));
+    EXPECT_EQ(Squad().Cell(0), At(8, 16));
+}
