@@ -1,5 +1,6 @@
 #include "campaign/LevelType.h"
 #include "mission/level/Level.h"
+#include "mission/units/UnitGeometry.h"
 #include "support/SquadBattle.h"
 
 namespace
@@ -178,13 +179,14 @@ private:
     std::string Step()
     {
         OfEach<CellPoint> before;
-        OfEach<bool> wasHere;
+        OfEach<bool> wasHere, launched;
         for (int soldier = 0; soldier < MEMBERS; soldier++)
         {
             SoldierRecord& record = Soldier(soldier);
             record.Health = record.MaxHealth = FULL;
             before[soldier] = Squad().Cell(soldier);
             wasHere[soldier] = record.IsInPlay();
+            launched[soldier] = LaunchesRocket(soldier);
         }
         m_Frames.clear();
         m_Hashes.clear();
@@ -196,6 +198,8 @@ private:
         {
             if (m_bTraced)
                 Trace(m_nTurn, soldier);
+            if (!launched[soldier] && LaunchesRocket(soldier) && FiresFar(soldier))
+                m_RocketFired[soldier] = m_nTurn;
             if (!wasHere[soldier] || m_Sent[soldier])
                 continue;
             if (const std::string fault = FindHarm(soldier, before[soldier]); !fault.empty())
@@ -203,7 +207,7 @@ private:
         }
         return goesOn ? "" : "the mission has ended" + When();
     }
-    std::string FindHarm(int soldier, const CellPoint& before)
+    std::string FindHarm(int soldier, const CellPoint& before) const
     {
         const SoldierRecord& record = Soldier(soldier);
         if (record.Dead)
@@ -214,24 +218,55 @@ private:
             return "is behind the gate";
         return IsHitByMate(soldier) ? "is hit by a mate's rocket" : "";
     }
-    // Who fires it at somebody far away is right beside him.
-    bool IsHitByMate(int soldier)
+    // A rocket that flies far bursts among nobody who stands beside whoever fires it.
+    bool IsHitByMate(int soldier) const
     {
-        constexpr int FAR = 8, BESIDE = 2; // cells
         constexpr int BLAST = 30, TURNS_OF_FLIGHT = 4;
-        SoldierRecord& own = Soldier(soldier);
-        const auto away = [](const CellPoint& from, const CellPoint& to)
-        { return std::max(std::abs(to.x - from.x), std::abs(to.y - from.y)); };
-        const CellPoint cell = Squad().Cell(soldier);
-        const bool fires = own.AnimFires && own.HeldWeaponClass == HELD_ROCKET &&
-                           own.FireTargetKind == EVENT_CLASS_CREATURE && own.FireTarget != -1;
-        if (fires && away(cell, CellOfCreature(own.FireTarget)) > FAR)
-            m_RocketFired[soldier] = m_nTurn;
+        if (FULL - Soldier(soldier).Health <= BLAST)
+            return false;
         for (int mate = 0; mate < MEMBERS; mate++)
-            if (mate != soldier && FULL - own.Health > BLAST && m_RocketFired[mate] > 0 &&
-                m_nTurn - m_RocketFired[mate] <= TURNS_OF_FLIGHT && away(cell, Squad().Cell(mate)) <= BESIDE)
+            if (mate != soldier && m_RocketFired[mate] > 0 &&
+                m_nTurn - m_RocketFired[mate] <= TURNS_OF_FLIGHT && Away(mate, Soldier(soldier)) <= BESIDE)
                 return true;
         return false;
+    }
+    bool LaunchesRocket(int soldier) const
+    {
+        constexpr int STANDING = 133, CROUCHING = 139;
+        const SoldierRecord& own = Soldier(soldier);
+        return own.IsInPlay() && own.HeldWeaponClass == HELD_ROCKET &&
+               (own.CurrentSlot->Number == STANDING || own.CurrentSlot->Number == CROUCHING);
+    }
+    // At a creature, and nobody stands before it but the mates at his side.
+    bool FiresFar(int soldier) const
+    {
+        constexpr int FAR = 5 * CELL_SIZE, STRAIGHT = 2, ASIDE = 60; // degrees
+        const SpriteSlot& own = SpriteOf(soldier);
+        const auto turnTo = [&](const auto& other)
+        {
+            const float turn =
+                std::abs(AngleBetweenSprites(Soldier(soldier).hSprite, other.hSprite) - own.heading);
+            return std::min(turn, 360 - turn);
+        };
+        bool isFar = false;
+        for (const MonsterRecord& other : g_lpMonster->m_Records)
+            if (other.InUse && other.Alive)
+            {
+                if (Away(soldier, other) < FAR && turnTo(other) < ASIDE)
+                    return false;
+                isFar |= turnTo(other) < STRAIGHT;
+            }
+        return isFar && std::ranges::none_of(Squad().Soldiers(),
+                            [&](const SoldierRecord& mate)
+                            {
+                                return mate.IsInPlay() && Away(soldier, mate) > BESIDE &&
+                                       Away(soldier, mate) < FAR && turnTo(mate) < ASIDE;
+                            });
+    }
+    template <class Unit> int Away(int soldier, const Unit& other) const
+    {
+        return DistanceBetweenPoints(
+            g_lpSprite->GetPosition(Soldier(soldier).hSprite), g_lpSprite->GetPosition(other.hSprite));
     }
     static bool IsBesideExit(const CellPoint& cell)
     {
@@ -301,6 +336,7 @@ private:
 
     static constexpr int WITH_MACHINES = 2; // a kind of zone
     static constexpr int FULL = 500;        // health: enough for any blow, and for nothing that crushes
+    static constexpr int BESIDE = 2 * CELL_SIZE;
     int m_nTurn = 0;
     OfEach<bool> m_Sent;       // into danger
     OfEach<int> m_RocketFired; // when he last did
