@@ -121,6 +121,7 @@ private:
     // Those of places far away: FarDeeds.cpp.
     bool OpenNest();
     bool KillRuler();
+    CellPoint FindPlaceBefore(const Enemy& giant) const;
     bool StepIntoLight();
     bool LayStones();
     bool CrossBridges();

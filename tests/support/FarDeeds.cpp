@@ -55,6 +55,26 @@ int CarefulPlayer::FindHeart(int soldier) const
     return IsHeart(record.ItemInHand) ? record.ItemInHand : item == record.Inventory.end() ? -1 : *item;
 }
 
+// The nearest place from which somebody sees the giant and fires, but out of her reach.
+CellPoint CarefulPlayer::FindPlaceBefore(const Enemy& giant) const
+{
+    constexpr int FARTHEST = IN_SIGHT / CELL_SIZE;
+    const WorldPoint at = MiddleOfSprite(SpriteOf(giant));
+    const CellPoint middle = PlaceOf(giant);
+    std::vector<CellPoint> places;
+    for (int y = middle.y - FARTHEST; y <= middle.y + FARTHEST; y++)
+        for (int x = middle.x - FARTHEST; x <= middle.x + FARTHEST; x++)
+        {
+            const CellPoint cell{x, y, middle.z};
+            const WorldPoint floor = FloorCentre(cell);
+            const int distance = DistanceBetweenPoints(floor, at);
+            if (distance > Scythes() && distance < IN_SIGHT && CMonster::CanStandOn(cell) &&
+                m_Location.CanSquadReach(cell) && !IsDangerous(cell) && IsChestInView(floor, at))
+                places.push_back(cell);
+        }
+    return places.empty() ? middle : NearestOf(places);
+}
+
 // The Matriarch or a Tetrarch: all others are left alone as long as they keep away.
 bool CarefulPlayer::KillRuler()
 {
@@ -67,7 +87,7 @@ bool CarefulPlayer::KillRuler()
     const auto ruler = std::ranges::find_if(enemies, isRuler);
     if (ruler == enemies.end())
         return false;
-    GoOn(m_Squad, PlaceOf(*ruler));
+    GoOn(m_Squad, FindPlaceBefore(*ruler));
     return true;
 }
 
