@@ -105,6 +105,7 @@ public:
     // --- Commands: what is given in one turn is carried out in the next, or some turns later when it has to
     // reach other players.
     void ResetReplayClock(); // a mission starts, at turn 0 and without commands
+    void DropOrders();       // that wait or are on their way to other players
     // A record of the turn that is running, for the caller to fill at once. Null while a replay is watched
     // and when too many wait; the command is then dropped.
     CommandRecord* AllocCommand();

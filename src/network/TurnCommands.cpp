@@ -18,15 +18,19 @@ static void Fill(CommandRecord* command, CommandType type, std::initializer_list
     std::ranges::copy(operands, command->operands.begin());
 }
 
-void CNetwork::ResetReplayClock()
+void CNetwork::DropOrders()
 {
     m_LocalFrame.Clear();
     m_Outcomes.Clear();
     if (IsSessionOpen())
-    {
-        m_nLocalPlayer = m_pSession->GetLocalPlayer();
         m_pSession->EnterPlace();
-    }
+}
+
+void CNetwork::ResetReplayClock()
+{
+    DropOrders();
+    if (IsSessionOpen())
+        m_nLocalPlayer = m_pSession->GetLocalPlayer();
     ReplaceFrame(EMPTY_FRAME);
     g_nTickCounter = 0;
     g_nLastPostedSeed = 0;

@@ -165,6 +165,8 @@ bool LoadMission(const MissionPart& part)
     if (!in.Ok() || !IsSound(location.m_Progress) || !g_lpMessageBanners->Load(in) ||
         !g_lpPlayerCharacter->LoadWhole(in))
         return false;
+    // What was ordered in the last zone means nothing here.
+    g_lpNetwork->DropOrders();
     SeedGameRand(part.randomState);
     return true;
 }

@@ -17,8 +17,6 @@
 #include "mission/units/StairTraffic.h"
 #include "mission/units/UnitGeometry.h"
 #include "mission/weapons/WorldItems.h"
-#include "network/Network.h"
-#include "network/Session.h"
 #include "platform/Files.h"
 #include "render/Sprite.h"
 #include "services/ByteReader.h"
@@ -158,22 +156,11 @@ bool CLocation::LoadZone(int link, int deploymentKind)
     return true;
 }
 
-// Whoever clicked until the squad was gone meant the zone that it has left.
-static void DropOrders()
-{
-    CNetwork& network = *g_lpNetwork;
-    network.m_LocalFrame.Clear();
-    network.m_Outcomes.Clear();
-    if (network.IsSessionOpen())
-        network.m_pSession->EnterPlace();
-}
-
 bool CLocation::MoveToZone(int link)
 {
     const CLoadingPicture loading(m_lpView && !g_bSuppressDrawing);
     const int32_t kind = m_nExitTaken;
     m_nExitTaken = NO_EXIT;
-    DropOrders();
     // Some may have gone ahead in another way.
     const int32_t zone = g_lpLevel->Zone().links.at(link);
     for (SoldierRecord& soldier : m_pSquad->Soldiers())
