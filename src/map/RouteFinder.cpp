@@ -110,7 +110,7 @@ bool CRouteFinder::SearchFromGoal(
         .moverSlot = request.moverSlot};
     if (RunWave(start, rules, limit, limit) != WaveEnd::REACHED)
         return false;
-    const std::vector<CellPoint> path = TracePath(start);
+    const std::vector<CellPoint> path = TracePath(start, request);
     if (path.empty())
         return false;
     const std::vector<CellPoint> waypoints = FindWaypoints(path);
@@ -140,7 +140,7 @@ bool CRouteFinder::SearchFromStart(
         .moverSlot = request.moverSlot};
     if (RunWave(goal, rules, limit, limit) != WaveEnd::REACHED)
         return false;
-    const std::vector<CellPoint> path = TracePath(goal);
+    const std::vector<CellPoint> path = TracePath(goal, request);
     if (path.empty())
         return false;
 

@@ -27,6 +27,7 @@ struct RouteRequest
     int bodySize = 1;            // in cells
     int bodyHeight = 4;          // in levels
     int maximumQueue = -1;       // cells looked at before the search gives up; -1 for as many as a level has
+    bool (*shuns)(const CellPoint&) = nullptr; // where it leads only if no other way is as short
 };
 
 enum ReachedKind
@@ -114,7 +115,7 @@ private:
     bool IsDirectPathClear(const CellPoint& start, const CellPoint& goal, const RouteRequest& request,
         int clearance, int height) const;
     // The cells from one end of the last wave down to its origin; none when the way is lost.
-    std::vector<CellPoint> TracePath(const CellPoint& from) const;
+    std::vector<CellPoint> TracePath(const CellPoint& from, const RouteRequest& request) const;
     bool FollowLink(CellPoint& cell, int& distance, bool first) const;
 
     void BeginWave(const CellPoint& origin);

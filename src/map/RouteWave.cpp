@@ -358,7 +358,7 @@ bool CRouteFinder::FollowLink(CellPoint& cell, int& distance, bool first) const
     return false;
 }
 
-std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
+std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from, const RouteRequest& request) const
 {
     constexpr size_t LONGEST_PATH = 1000;
     static constexpr int NEIGHBOURS[8][2] = {
@@ -369,17 +369,23 @@ std::vector<CellPoint> CRouteFinder::TracePath(const CellPoint& from) const
     std::vector<CellPoint> path{cell};
     const auto stepDown = [&](int neighbours)
     {
+        CellPoint found;
         for (int i = 0; i < neighbours; ++i)
         {
             const CellPoint next{cell.x + NEIGHBOURS[i][0], cell.y + NEIGHBOURS[i][1], cell.z};
-            if (m_marks.Distance(next) == distance - 1)
-            {
-                cell = next;
-                --distance;
-                return true;
-            }
+            if (m_marks.Distance(next) != distance - 1)
+                continue;
+            const bool isShunned = request.shuns && request.shuns(next);
+            if (!isShunned || found.x == -1)
+                found = next;
+            if (!isShunned)
+                break;
         }
-        return false;
+        if (found.x == -1)
+            return false;
+        cell = found;
+        --distance;
+        return true;
     };
 
     // A route that begins on a stair takes it, unless a straight step leads on as well.

@@ -307,3 +307,23 @@ TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
     EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x == At(9, 0).x; }, 300));
     EXPECT_EQ(Squad().Cell(0), At(8, 16));
 }
+
+TEST_F(BattleHost, AWayLeadsBesideRailsWhereThatIsAsShort)
+{
+    constexpr int TRAIN_ALONG_Y = 82;
+    MapRows yard(18, "...............E....");
+    yard[8] = "........#......E....";
+    for (const int rails : {7, 9})
+    {
+        SCOPED_TRACE(rails);
+        m_Furnish = [rails](SmallMap& map) {
+            Mark(map, {At(rails, 0).x, At(rails, 0).y, At(rails, 0).z - 1}, TRAIN_ALONG_Y);
+        };
+        StartBattle(yard, 1, {0});
+        Run(100); // until the train has gone, which would bar its own way
+        Put(0, At(8, 3));
+        Send(0, At(8, 13));
+        EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x == At(rails, 0).x; }, 300));
+        EXPECT_EQ(Squad().Cell(0), At(8, 13));
+    }
+}

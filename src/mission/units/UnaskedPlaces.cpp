@@ -19,8 +19,9 @@ bool MayComeUnasked(const CellPoint& cell)
            std::ranges::count(FindSwitchesToAvoid(), cell) == 0;
 }
 
-bool FindSoldiersRoute(const RouteRequest& request, Route& route)
+bool FindSoldiersRoute(RouteRequest request, Route& route)
 {
+    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     ClosedPlaces switches(g_lpZoneMap->grid);
     for (const CellPoint& place : FindSwitchesToAvoid())

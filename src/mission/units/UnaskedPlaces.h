@@ -7,5 +7,5 @@
 // mission goes only whom the player sends there. It is asked of many cells.
 bool MayComeUnasked(const CellPoint& cell);
 // A soldier's way, as he is or in another shape: round the switches that decide the mission, unless it begins
-// or ends there or nothing else leads on.
-bool FindSoldiersRoute(const RouteRequest& request, Route& route);
+// or ends there or nothing else leads on, and beside rails rather than along them.
+bool FindSoldiersRoute(RouteRequest request, Route& route);
