@@ -1,4 +1,5 @@
 #include "campaign/LevelType.h"
+#include "map/Sight.h"
 #include "mission/level/Level.h"
 #include "mission/units/UnitGeometry.h"
 #include "support/SquadBattle.h"
@@ -187,6 +188,8 @@ private:
             before[soldier] = Squad().Cell(soldier);
             wasHere[soldier] = record.IsInPlay();
             launched[soldier] = LaunchesRocket(soldier);
+            if (!FiresFar(soldier))
+                m_RocketFired[soldier] = 0; // somebody has come in its way
         }
         m_Frames.clear();
         m_Hashes.clear();
@@ -237,10 +240,10 @@ private:
         return own.IsInPlay() && own.HeldWeaponClass == HELD_ROCKET &&
                (own.CurrentSlot->Number == STANDING || own.CurrentSlot->Number == CROUCHING);
     }
-    // At a creature, and nobody stands before it but the mates at his side.
+    // Nothing would stop a rocket soon but the mates at his side: no creature, mate or corner of a wall.
     bool FiresFar(int soldier) const
     {
-        constexpr int FAR = 5 * CELL_SIZE, STRAIGHT = 2, ASIDE = 60; // degrees
+        constexpr int FAR = 7 * CELL_SIZE, ASIDE = 60, SHOULDER = 40;
         const SpriteSlot& own = SpriteOf(soldier);
         const auto turnTo = [&](const auto& other)
         {
@@ -248,20 +251,20 @@ private:
                 std::abs(AngleBetweenSprites(Soldier(soldier).hSprite, other.hSprite) - own.heading);
             return std::min(turn, 360 - turn);
         };
-        bool isFar = false;
-        for (const MonsterRecord& other : g_lpMonster->m_Records)
-            if (other.InUse && other.Alive)
-            {
-                if (Away(soldier, other) < FAR && turnTo(other) < ASIDE)
-                    return false;
-                isFar |= turnTo(other) < STRAIGHT;
-            }
-        return isFar && std::ranges::none_of(Squad().Soldiers(),
-                            [&](const SoldierRecord& mate)
-                            {
-                                return mate.IsInPlay() && Away(soldier, mate) > BESIDE &&
-                                       Away(soldier, mate) < FAR && turnTo(mate) < ASIDE;
-                            });
+        const auto isBefore = [&](const auto& other)
+        { return Away(soldier, other) < FAR && turnTo(other) < ASIDE; };
+        WorldPoint muzzle = g_lpSprite->GetPosition(Soldier(soldier).hSprite);
+        muzzle.z += SHOULDER;
+        const auto meetsWall = [&](float aside)
+        {
+            const float heading = NormaliseHeading(own.heading + aside);
+            return bool{TraceLineFromNoTarget(*g_lpZoneMap, muzzle, heading, 0, FAR, false)};
+        };
+        return std::ranges::none_of(std::array{-15.F, 0.F, 15.F}, meetsWall) &&
+               std::ranges::none_of(g_lpMonster->m_Records, [&](const MonsterRecord& other)
+                   { return other.InUse && isBefore(other); }) &&
+               std::ranges::none_of(Squad().Soldiers(), [&](const SoldierRecord& mate)
+                   { return mate.IsInPlay() && Away(soldier, mate) > BESIDE && isBefore(mate); });
     }
     template <class Unit> int Away(int soldier, const Unit& other) const
     {
