@@ -188,7 +188,7 @@ private:
             before[soldier] = Squad().Cell(soldier);
             wasHere[soldier] = record.IsInPlay();
             launched[soldier] = LaunchesRocket(soldier);
-            if (!FiresFar(soldier))
+            if (!wasHere[soldier] || !FiresFar(soldier))
                 m_RocketFired[soldier] = 0; // somebody has come in its way
         }
         m_Frames.clear();
@@ -240,10 +240,10 @@ private:
         return own.IsInPlay() && own.HeldWeaponClass == HELD_ROCKET &&
                (own.CurrentSlot->Number == STANDING || own.CurrentSlot->Number == CROUCHING);
     }
-    // Nothing would stop a rocket soon but the mates at his side: no creature, mate or corner of a wall.
+    // At a creature, and nothing stops a rocket before it but the mates at his side.
     bool FiresFar(int soldier) const
     {
-        constexpr int FAR = 7 * CELL_SIZE, ASIDE = 60, SHOULDER = 40;
+        constexpr int FAR = 7 * CELL_SIZE, STRAIGHT = 2, ASIDE = 60, SHOULDER = 40;
         const SpriteSlot& own = SpriteOf(soldier);
         const auto turnTo = [&](const auto& other)
         {
@@ -260,11 +260,15 @@ private:
             const float heading = NormaliseHeading(own.heading + aside);
             return bool{TraceLineFromNoTarget(*g_lpZoneMap, muzzle, heading, 0, FAR, false)};
         };
-        return std::ranges::none_of(std::array{-15.F, 0.F, 15.F}, meetsWall) &&
-               std::ranges::none_of(g_lpMonster->m_Records, [&](const MonsterRecord& other)
-                   { return other.InUse && isBefore(other); }) &&
-               std::ranges::none_of(Squad().Soldiers(), [&](const SoldierRecord& mate)
-                   { return mate.IsInPlay() && Away(soldier, mate) > BESIDE && isBefore(mate); });
+        const auto isTarget = [&](const MonsterRecord& other)
+        { return other.InUse && other.Alive && turnTo(other) < STRAIGHT; };
+        const auto isBeast = [&](const MonsterRecord& other) { return other.InUse && isBefore(other); };
+        const auto isMate = [&](const SoldierRecord& mate)
+        { return mate.IsInPlay() && Away(soldier, mate) > BESIDE && isBefore(mate); };
+        return std::ranges::any_of(g_lpMonster->m_Records, isTarget) &&
+               std::ranges::none_of(g_lpMonster->m_Records, isBeast) &&
+               std::ranges::none_of(Squad().Soldiers(), isMate) &&
+               std::ranges::none_of(std::array{-15.F, 0.F, 15.F}, meetsWall);
     }
     template <class Unit> int Away(int soldier, const Unit& other) const
     {
