@@ -81,6 +81,27 @@ void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& rout
     StoreRoute({route.StartX, route.StartY, route.StartZ}, goal, {goal}, distance / CELL_SIZE, route);
 }
 
+std::vector<CellPoint> CellsOnWay(CellPoint from, const Route& route)
+{
+    constexpr int STRIDE = CELL_SIZE / 8, HALF_BODY = CELL_SIZE / 4;
+    std::vector<CellPoint> cells;
+    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    {
+        const CellPoint to = route.Waypoint(node);
+        const int dx = CELL_SIZE * (to.x - from.x), dy = CELL_SIZE * (to.y - from.y);
+        const int steps = std::max({std::abs(dx), std::abs(dy), STRIDE}) / STRIDE;
+        for (int step = 0; step <= steps; step++)
+            for (const int aside : {-HALF_BODY, HALF_BODY})
+            {
+                const int x = CellCentre(from.x) + dx * step / steps + (dx == 0 ? aside : 0);
+                const int y = CellCentre(from.y) + dy * step / steps + (dx == 0 ? 0 : aside);
+                cells.push_back({x / CELL_SIZE, y / CELL_SIZE, to.z});
+            }
+        from = to;
+    }
+    return cells;
+}
+
 void TrimRouteAtStairLink(Route& route, const StairLinks& stairs)
 {
     for (int i = 1; i < ROUTE_WAYPOINTS && route.WaypointZ[i] != -1; ++i)

@@ -40,7 +40,7 @@ protected:
     {
         m_nTurn = 0;
         m_Sent = {};
-        m_RocketFired = {};
+        m_Fired = m_RocketFired = {};
         m_Things.clear();
         Begin(seed);
         HastyPlayer player(seed, m_Floors, m_Floors);
@@ -179,15 +179,13 @@ private:
     }
     std::string Step()
     {
-        OfEach<CellPoint> before;
-        OfEach<bool> wasHere, launched;
+        OfEach<bool> wasHere, fired;
         for (int soldier = 0; soldier < MEMBERS; soldier++)
         {
             SoldierRecord& record = Soldier(soldier);
             record.Health = record.MaxHealth = FULL;
-            before[soldier] = Squad().Cell(soldier);
             wasHere[soldier] = record.IsInPlay();
-            launched[soldier] = LaunchesRocket(soldier);
+            fired[soldier] = Fires(soldier);
             if (!wasHere[soldier] || !FiresFar(soldier))
                 m_RocketFired[soldier] = 0; // somebody has come in its way
         }
@@ -201,43 +199,51 @@ private:
         {
             if (m_bTraced)
                 Trace(m_nTurn, soldier);
-            if (!launched[soldier] && LaunchesRocket(soldier) && FiresFar(soldier))
+            if (Fires(soldier))
+                m_Fired[soldier] = m_nTurn;
+            if (!fired[soldier] && Fires(soldier) && Soldier(soldier).HeldWeaponClass == HELD_ROCKET &&
+                FiresFar(soldier))
                 m_RocketFired[soldier] = m_nTurn;
             if (!wasHere[soldier] || m_Sent[soldier])
                 continue;
-            if (const std::string fault = FindHarm(soldier, before[soldier]); !fault.empty())
-                return std::to_string(soldier) + " " + fault + " at " + Tell(before[soldier]) + When();
+            if (const std::string fault = FindHarm(soldier); !fault.empty())
+                return std::to_string(soldier) + " " + fault + " at " + Tell(Squad().Cell(soldier)) + When();
         }
         return goesOn ? "" : "the mission has ended" + When();
     }
-    std::string FindHarm(int soldier, const CellPoint& before) const
+    std::string FindHarm(int soldier) const
     {
         const SoldierRecord& record = Soldier(soldier);
         if (record.Dead)
             return "dies";
         if (!record.IsInPlay())
-            return IsBesideExit(before) ? "" : "is gone";
+            return IsBesideExit(Squad().Cell(soldier)) ? "" : "is gone";
         if (LetterAt(Squad().Cell(soldier)) == 'b')
             return "is behind the gate";
         return IsHitByMate(soldier) ? "is hit by a mate's rocket" : "";
     }
-    // A rocket that flies far bursts among nobody who stands beside whoever fires it.
+    // A rocket that flies far bursts among nobody who stands beside whoever fires it. Another one's may have
+    // come from farther away.
     bool IsHitByMate(int soldier) const
     {
-        constexpr int BLAST = 30, TURNS_OF_FLIGHT = 4;
+        constexpr int BLAST = 30, TURNS_TO_MATE = 4, TURNS_OF_FLIGHT = 20;
         if (FULL - Soldier(soldier).Health <= BLAST)
             return false;
+        bool isHit = false;
         for (int mate = 0; mate < MEMBERS; mate++)
-            if (mate != soldier && m_RocketFired[mate] > 0 &&
-                m_nTurn - m_RocketFired[mate] <= TURNS_OF_FLIGHT && Away(mate, Soldier(soldier)) <= BESIDE)
-                return true;
-        return false;
+        {
+            const bool isBeside = mate != soldier && Away(mate, Soldier(soldier)) <= BESIDE;
+            if (!isBeside && m_Fired[mate] > 0 && m_nTurn - m_Fired[mate] <= TURNS_OF_FLIGHT)
+                return false;
+            isHit |= isBeside && m_RocketFired[mate] > 0 && m_nTurn - m_RocketFired[mate] <= TURNS_TO_MATE;
+        }
+        return isHit;
     }
-    bool LaunchesRocket(int soldier) const
+    bool Fires(int soldier) const
     {
         constexpr int STANDING = 133, CROUCHING = 139;
         const SoldierRecord& own = Soldier(soldier);
-        return own.IsInPlay() && own.HeldWeaponClass == HELD_ROCKET &&
+        return own.IsInPlay() &&
                (own.CurrentSlot->Number == STANDING || own.CurrentSlot->Number == CROUCHING);
     }
     // At a creature, and nothing stops a rocket before it but the mates at his side.
@@ -291,9 +297,10 @@ private:
     {
         constexpr int LONGEST = 3000, BETWEEN_CLICKS = 100;
         KillEnemies();
-        Post(COMMAND_STOP, {(1 << MEMBERS) - 1}); // or whoever keeps a place goes back there
         for (int turn = 0; turn < LONGEST; turn++)
         {
+            if (turn % BETWEEN_CLICKS == 0) // or whoever keeps a place or follows a mate goes back there
+                Post(COMMAND_SELECT_FRAMED, {(1 << MEMBERS) - 1});
             for (uint16_t soldier = 0; soldier < MEMBERS && turn % BETWEEN_CLICKS == 0; soldier++)
             {
                 const auto& [command, cell] = errands[soldier];
@@ -346,7 +353,8 @@ private:
     static constexpr int BESIDE = 2 * CELL_SIZE;
     int m_nTurn = 0;
     OfEach<bool> m_Sent;       // into danger
-    OfEach<int> m_RocketFired; // when he last did
+    OfEach<int> m_Fired;       // when he last did
+    OfEach<int> m_RocketFired; // far, and nothing has been in its way
 };
 
 TEST_F(PerilousBattlesTest, HarmNobodyUnasked)

@@ -300,12 +300,19 @@ TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
 {
     constexpr int TRAIN_ALONG_Y = 82;
     m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
-    StartBattle(MapRows(18, "...............E...."), 1, {0, 1});
-    Put(0, At(8, 1));
-    Put(1, At(8, 4));
-    Send(0, At(8, 16));
-    EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x == At(9, 0).x; }, 300));
-    EXPECT_EQ(Squad().Cell(0), At(8, 16));
+    for (const bool inShape : {false, true})
+    {
+        SCOPED_TRACE(inShape);
+        StartBattle(MapRows(18, "########.......E...."), 1, {0, 1});
+        Put(0, At(8, 1));
+        Put(1, At(8, 6));
+        for (int soldier = 0; soldier < 2 && inShape; soldier++)
+            TakeShape(soldier);
+        Run(100);
+        Send(0, At(8, 16));
+        EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x != At(8, 0).x; }, 600));
+        EXPECT_EQ(Squad().Cell(0), At(8, 16));
+    }
 }
 
 TEST_F(BattleHost, AWayLeadsBesideRailsWhereThatIsAsShort)

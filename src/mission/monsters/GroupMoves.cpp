@@ -256,9 +256,7 @@ void CMonster::MoveOwnedCreatures(int soldier, const CellPoint& to)
     if (std::ranges::none_of(m_Records, follows)) // most have nobody, and the search takes long
         return;
     const SoldierRecord& owner = g_lpPlayerCharacter->Soldiers()[soldier];
-    std::vector<ReachedCell> cells =
-        g_lpLocation->m_pRouteFinder->FloodReachable({.start = to, .generations = STEPS});
-    std::erase_if(cells, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
+    std::vector<ReachedCell> cells = FindPlacesAround(to, STEPS);
     for (MonsterRecord& creature : m_Records)
     {
         if (!follows(creature) || cells.empty())

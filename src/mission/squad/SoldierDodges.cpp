@@ -94,11 +94,11 @@ int CPlayerCharacter::StartEvasiveMove(int soldier, int move, bool now)
     const float heading = g_lpSprite->Slot(record.hSprite).heading + static_cast<float>(dodge.heading);
     if (dodge.animation == -1 || !HasRoomAlongHeading(soldier, heading, dodge.distance, BODY_LEVELS))
         return 0;
-    if (!now && !MayMoveUnasked(soldier, heading, dodge.distance))
-        return 0;
 
     if (!now)
     {
+        if (!MayMoveUnasked(soldier, heading, dodge.distance))
+            return 0;
         SetActions(soldier, Animations(dodge.animation));
         record.ActionLock = 1;
         record.LastEvasionTime = g_lpLocation->m_nMissionClock;

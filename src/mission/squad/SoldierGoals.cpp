@@ -18,14 +18,7 @@
 
 #include <algorithm>
 
-static std::vector<ReachedCell> FindCellsAround(const CellPoint& cell)
-{
-    constexpr int STEPS = 3;
-    std::vector<ReachedCell> cells =
-        g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = STEPS});
-    std::erase_if(cells, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
-    return cells;
-}
+constexpr int STEPS_AWAY = 3; // from a place or a leader
 
 void CPlayerCharacter::PostMove(int soldier, const CellPoint& to) const
 {
@@ -123,7 +116,7 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
             record.DropGoal();
             continue;
         }
-        std::vector<ReachedCell> cells = FindCellsAround(to);
+        std::vector<ReachedCell> cells = FindPlacesAround(to, STEPS_AWAY);
         std::erase_if(cells,
             [&](const ReachedCell& reached)
             {
@@ -173,7 +166,7 @@ void CPlayerCharacter::KeepToGoal(int soldier)
     if (record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
-    if (const std::vector<ReachedCell> cells = FindCellsAround(goal); !cells.empty())
+    if (const std::vector<ReachedCell> cells = FindPlacesAround(goal, STEPS_AWAY); !cells.empty())
         SendTo(1U << soldier, cells[GameRand() % cells.size()].cell, true);
 }
 

@@ -1,7 +1,7 @@
 // How soldiers find their way and follow it. Their animations carry them on; here they only steer.
 
 #include "map/RouteFinder.h"
-#include "mission/level/Cars.h"
+#include "map/RoutePath.h"
 #include "mission/level/DoorTable.h"
 #include "mission/location/Location.h"
 #include "mission/squad/CommandedSoldiers.h"
@@ -31,33 +31,12 @@ int ArrivingAnimation(int heldWeaponClass)
     return GetAnimationHold(heldWeaponClass) == HOLD_PISTOL ? ANIMATION_RAISE_GUN : ANIMATION_PAUSE_STANDING;
 }
 
-// The first of that kind, for as much room as a body needs.
-template <class Question>
-std::optional<CellPoint> FindCellOn(CellPoint from, const Route& route, const Question& isIt)
-{
-    constexpr int STRIDE = CELL_SIZE / 8, HALF_BODY = CELL_SIZE / 4;
-    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
-    {
-        const CellPoint to = route.Waypoint(node);
-        const int dx = CELL_SIZE * (to.x - from.x), dy = CELL_SIZE * (to.y - from.y);
-        const int steps = std::max({std::abs(dx), std::abs(dy), STRIDE}) / STRIDE;
-        for (int step = 0; step <= steps; step++)
-            for (const int aside : {-HALF_BODY, HALF_BODY})
-            {
-                const int x = CellCentre(from.x) + dx * step / steps + (dx == 0 ? aside : 0);
-                const int y = CellCentre(from.y) + dy * step / steps + (dx == 0 ? 0 : aside);
-                if (const CellPoint cell{x / CELL_SIZE, y / CELL_SIZE, to.z}; isIt(cell))
-                    return cell;
-            }
-        from = to;
-    }
-    return {};
-}
-
 std::optional<CellPoint> FindDoorOn(const MapGrid& grid, const CellPoint& from, const Route& route)
 {
-    return FindCellOn(from, route,
+    const std::vector<CellPoint> cells = CellsOnWay(from, route);
+    const auto door = std::ranges::find_if(cells,
         [&](const CellPoint& cell) { return grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED; });
+    return door == cells.end() ? std::nullopt : std::optional{*door};
 }
 
 int CountCells(CellPoint from, const Route& route)
@@ -251,16 +230,13 @@ bool CPlayerCharacter::RerouteAroundSquad(int soldier, const CellPoint& cell)
     return true;
 }
 
-// Nor does anybody go before trains for that: he squeezes past.
 bool CPlayerCharacter::RerouteToDestination(int soldier, int longest)
 {
     constexpr int MOST_CELLS = 29 * 29;
     const CellPoint goal = m_Soldiers[soldier].route.Goal();
-    const CellPoint from = FindFoothold(soldier);
-    const auto isOnRails = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
     Route route;
     if (goal.x == -1 || IsMateResting(goal, soldier) || !PlanRoute(soldier, goal, true, route, MOST_CELLS) ||
-        route.Length > longest || EndsAtGate(from, route) || FindCellOn(from, route, isOnRails))
+        route.Length > longest || EndsAtGate(FindFoothold(soldier), route))
         return false;
     TakeRoute(soldier, route);
     return true;

@@ -1,5 +1,6 @@
 #include "mission/units/UnaskedPlaces.h"
 
+#include "map/RoutePath.h"
 #include "map/ZoneMap.h"
 #include "mission/level/Cars.h"
 #include "mission/level/DoorTable.h"
@@ -19,9 +20,19 @@ bool MayComeUnasked(const CellPoint& cell)
            std::ranges::count(FindSwitchesToAvoid(), cell) == 0;
 }
 
-bool FindSoldiersRoute(RouteRequest request, Route& route)
+std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps)
 {
-    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
+    std::vector<ReachedCell> places =
+        g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = steps});
+    std::erase_if(places, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
+    return places;
+}
+
+namespace
+{
+
+bool FindRouteRoundSwitches(const RouteRequest& request, Route& route)
+{
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     ClosedPlaces switches(g_lpZoneMap->grid);
     for (const CellPoint& place : FindSwitchesToAvoid())
@@ -34,4 +45,30 @@ bool FindSoldiersRoute(RouteRequest request, Route& route)
         return false;
     switches.Open();
     return finder.FindRoute(request, route);
+}
+
+auto LengthOnRails(const CellPoint& from, const Route& route)
+{
+    return std::ranges::count_if(
+        CellsOnWay(from, route), [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); });
+}
+
+} // namespace
+
+bool FindSoldiersRoute(RouteRequest request, Route& route)
+{
+    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
+    Route found;
+    if (!FindRouteRoundSwitches(request, found))
+        return false;
+    if (request.checkOccupants)
+    {
+        request.checkOccupants = false;
+        const auto onRails = LengthOnRails(request.start, found);
+        if (Route straight; onRails > 0 && FindRouteRoundSwitches(request, straight) &&
+                            LengthOnRails(request.start, straight) < onRails)
+            return false;
+    }
+    route = found;
+    return true;
 }

@@ -6,6 +6,9 @@
 // make room. Where a train comes by, below machines, on a hole, beside a mine or on a switch that decides the
 // mission goes only whom the player sends there. It is asked of many cells.
 bool MayComeUnasked(const CellPoint& cell);
+// Those to which somebody gets from there in so many steps.
+std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps);
 // A soldier's way, as he is or in another shape: round the switches that decide the mission, unless it begins
-// or ends there or nothing else leads on, and beside rails rather than along them.
+// or ends there or nothing else leads on, and beside rails rather than along them. Nobody goes before trains
+// only to get round others.
 bool FindSoldiersRoute(RouteRequest request, Route& route);
