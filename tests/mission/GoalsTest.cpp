@@ -98,21 +98,24 @@ TEST_F(GoalsTest, AGuardWhoIsSentAwayStaysThereHoweverSoonHeIsLeftAlone)
     }
 }
 
-// However often he tries to get back to it.
+// However often he tries to get back to it, and with whoever follows him.
 TEST_F(GoalsTest, AGuardWhosePlaceIsTakenComesWhenHeIsCalled)
 {
     const CellPoint post = At(4, 4), meeting = At(8, 4);
-    StartOnMap(YARD, {.squad = {0, 1}});
+    StartOnMap(YARD, {.squad = {0, 1, 2}});
     Run(2);
     Put(1, post);
+    Post(COMMAND_GOAL_UNIT, {4, 0});
     for (int call = 0; call < 8; call++)
     {
         SCOPED_TRACE(call);
         Post(COMMAND_GOAL_CELL, {1, Packed(post), Floor(post)});
         ASSERT_TRUE(RunUntil([&] { return DistanceBetween(Squad().Cell(0), post) == 1; }));
-        Run(20);
-        Post(COMMAND_CALL_GROUP, {1, Packed(meeting), Floor(meeting)});
-        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == meeting; }, 200));
+        Run(100);
+        Post(COMMAND_CALL_GROUP, {5, Packed(meeting), Floor(meeting)});
+        Run(200);
+        for (const int called : {0, 2})
+            EXPECT_LE(DistanceBetween(Squad().Cell(called), meeting), 1) << called;
     }
 }
 

@@ -7,6 +7,7 @@
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"
+#include "mission/squad/GroupMove.h"
 #include "mission/squad/PlayerCharacter.h"
 #include "mission/squad/SquadCommands.h"
 #include "mission/units/Placement.h"
@@ -158,7 +159,8 @@ void CPlayerCharacter::KeepToGoal(int soldier)
         return SetMovementGoal(soldier, goal, GOAL_CELL); // it has opened: he stays beside it
     if (Cell(soldier) != goal)
     {
-        if (isLikely())
+        // While somebody else is in it, he waits beside it and sends for nobody.
+        if (isLikely() && PlaceGroupMove(1U << soldier, goal).front().cell != Cell(soldier))
             SendTo(1U << soldier, goal, true);
         return;
     }
