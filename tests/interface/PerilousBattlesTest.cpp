@@ -44,7 +44,7 @@ protected:
         m_Things.clear();
         Begin(seed);
         HastyPlayer player(seed, m_Floors, m_Floors);
-        player.shuns = [](const CellPoint& floor)
+        player.shuns = [this](const CellPoint& floor)
         { return IsOneOf("~mMoOb", LetterAt(floor)) || IsBesideExit(floor); };
         for (int soldier = 0; soldier < MEMBERS; soldier++)
             Equip(soldier, player);
@@ -76,14 +76,29 @@ private:
 
     // --- Before it begins.
 
-    static char LetterAt(const CellPoint& cell)
+    // With pillars in the open: whoever meets somebody there has to find a way between them.
+    void DrawHall(uint32_t seed)
+    {
+        constexpr int MOST_PILLARS = 40;
+        m_Hall.assign(HALL.begin(), HALL.end());
+        std::minstd_rand random(seed + 1);
+        for (auto left = random() % MOST_PILLARS; left > 0; left--)
+        {
+            const size_t row = 1 + random() % (m_Hall.size() - 2),
+                         column = 1 + random() % (HALL[0].size() - 2);
+            const auto isOpen = [&](size_t line) { return m_Hall[line].substr(column - 1, 3) == "..."; };
+            if (isOpen(row - 1) && isOpen(row) && isOpen(row + 1))
+                m_Hall[row][column] = '#';
+        }
+    }
+    char LetterAt(const CellPoint& cell) const
     {
         const int column = cell.x - SmallMap::LEFT, row = cell.y - SmallMap::TOP;
         const bool isInHall =
-            row >= 0 && row < std::ssize(HALL) && column >= 0 && column < std::ssize(HALL[row]);
-        return isInHall ? HALL[row][column] : ' ';
+            row >= 0 && row < std::ssize(m_Hall) && column >= 0 && column < std::ssize(m_Hall[row]);
+        return isInHall ? m_Hall[row][column] : ' ';
     }
-    static CellPoint Find(char letter) // the first one
+    CellPoint Find(char letter) const // the first one
     {
         CellPoint found;
         ForEachCell(
@@ -94,11 +109,11 @@ private:
             });
         return found;
     }
-    template <class Action> static void ForEachCell(const Action& action)
+    template <class Action> void ForEachCell(const Action& action) const
     {
-        for (int row = 0; row < std::ssize(HALL); row++)
-            for (int column = 0; column < std::ssize(HALL[row]); column++)
-                action(At(column, row), HALL[row][column]);
+        for (int row = 0; row < std::ssize(m_Hall); row++)
+            for (int column = 0; column < std::ssize(m_Hall[row]); column++)
+                action(At(column, row), m_Hall[row][column]);
     }
     void Furnish(SmallMap& map) const
     {
@@ -145,7 +160,9 @@ private:
         constexpr int WITH_PODS = 3;
         m_Enemies.clear();
         m_Furnish = [this](SmallMap& map) { Furnish(map); };
-        StartOnZones({HALL, HALL}, {.mission = MISSION_PORTAL_HIVE,
+        DrawHall(seed);
+        const MapRows rows(m_Hall.begin(), m_Hall.end());
+        StartOnZones({rows, rows}, {.mission = MISSION_PORTAL_HIVE,
                                        .levelType = LEVEL_PORTAL_HIVE,
                                        .seed = seed,
                                        .stage = WITH_PODS});
@@ -185,7 +202,7 @@ private:
             SoldierRecord& record = Soldier(soldier);
             record.Health = record.MaxHealth = FULL;
             wasHere[soldier] = record.IsInPlay();
-            fired[soldier] = Fires(soldier);
+            fired[soldier] = Fires(soldier) || record.HasFireOrder(); // that may be near
             if (!wasHere[soldier] || !FiresFar(soldier))
                 m_RocketFired[soldier] = 0; // somebody has come in its way
         }
@@ -202,7 +219,7 @@ private:
             if (Fires(soldier))
                 m_Fired[soldier] = m_nTurn;
             if (!fired[soldier] && Fires(soldier) && Soldier(soldier).HeldWeaponClass == HELD_ROCKET &&
-                FiresFar(soldier))
+                !IsSentToFireAtPlace(soldier) && FiresFar(soldier))
                 m_RocketFired[soldier] = m_nTurn;
             if (!wasHere[soldier] || m_Sent[soldier])
                 continue;
@@ -222,8 +239,7 @@ private:
             return "is behind the gate";
         return IsHitByMate(soldier) ? "is hit by a mate's rocket" : "";
     }
-    // A rocket that flies far bursts among nobody who stands beside whoever fires it. Another one's may have
-    // come from farther away.
+    // A rocket that flies far bursts among nobody who stands beside whoever fires it.
     bool IsHitByMate(int soldier) const
     {
         constexpr int BLAST = 30, TURNS_TO_MATE = 4, TURNS_OF_FLIGHT = 20;
@@ -232,10 +248,11 @@ private:
         bool isHit = false;
         for (int mate = 0; mate < MEMBERS; mate++)
         {
-            const bool isBeside = mate != soldier && Away(mate, Soldier(soldier)) <= BESIDE;
-            if (!isBeside && m_Fired[mate] > 0 && m_nTurn - m_Fired[mate] <= TURNS_OF_FLIGHT)
-                return false;
-            isHit |= isBeside && m_RocketFired[mate] > 0 && m_nTurn - m_RocketFired[mate] <= TURNS_TO_MATE;
+            if (m_Fired[mate] == 0 || m_nTurn - m_Fired[mate] > TURNS_OF_FLIGHT)
+                continue;
+            if (mate == soldier || m_RocketFired[mate] == 0 || Away(mate, Soldier(soldier)) > BESIDE)
+                return false; // it may have been that one's
+            isHit |= m_nTurn - m_RocketFired[mate] <= TURNS_TO_MATE;
         }
         return isHit;
     }
@@ -245,6 +262,15 @@ private:
         const SoldierRecord& own = Soldier(soldier);
         return own.IsInPlay() &&
                (own.CurrentSlot->Number == STANDING || own.CurrentSlot->Number == CROUCHING);
+    }
+    bool IsSentToFireAtPlace(int soldier) const // in this very turn
+    {
+        return std::ranges::any_of(ReadFrame(m_Frames.back()),
+            [soldier](const CommandRecord& command)
+            {
+                return command.type >= COMMAND_FIRE_AT_POINT && command.type <= COMMAND_FIRE_AT_GROUND &&
+                       (command.operands[0] >> soldier & 1) != 0;
+            });
     }
     // At a creature, and nothing stops a rocket before it but the mates at his side.
     bool FiresFar(int soldier) const
@@ -281,7 +307,7 @@ private:
         return DistanceBetweenPoints(
             g_lpSprite->GetPosition(Soldier(soldier).hSprite), g_lpSprite->GetPosition(other.hSprite));
     }
-    static bool IsBesideExit(const CellPoint& cell)
+    bool IsBesideExit(const CellPoint& cell) const
     {
         for (int x = cell.x - 2; x <= cell.x + 2; x++)
             for (int y = cell.y - 2; y <= cell.y + 2; y++)
@@ -351,6 +377,7 @@ private:
     static constexpr int WITH_MACHINES = 2; // a kind of zone
     static constexpr int FULL = 500;        // health: enough for any blow, and for nothing that crushes
     static constexpr int BESIDE = 2 * CELL_SIZE;
+    std::vector<std::string> m_Hall;
     int m_nTurn = 0;
     OfEach<bool> m_Sent;       // into danger
     OfEach<int> m_Fired;       // when he last did

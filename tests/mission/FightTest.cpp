@@ -869,6 +869,21 @@ TEST_F(FightTest, WhoGoesToFireTakesAPlaceToWhichAWayLeads)
     EXPECT_TRUE(RunUntil([&] { return Rounds() < rounds; }));
 }
 
+TEST_F(FightTest, WhoComesWithAnEmptyGunStopsWhereHeWouldFire)
+{
+    StartOnMap({"E.......", "#######.", "#######.", "#######.", "........"}, {.squad = {0}});
+    Run(2);
+    Arm(ITEM_LAUNCHER, GUN_HALBERD, GEAR_HALBERD_ROCKET);
+    Item(Item(Soldier().ItemInHand).Magazine).Rounds = 0;
+    Soldier().AutoUse = 0;
+    Soldier().MoveSpeed = PACE_RUN;
+    const CellPoint target = At(1, 4);
+    Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().IsWalking(); }));
+    ASSERT_TRUE(RunUntil([&] { return Soldier().CurrentAction == ACTION_IDLE; }));
+    EXPECT_FALSE(Soldier().IsWalking());
+}
+
 TEST_F(FightTest, WhoFiresLyingGetsUpBeforeHeRuns)
 {
     Meet(12);

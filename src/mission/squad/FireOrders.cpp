@@ -140,8 +140,7 @@ void CPlayerCharacter::ExecuteFireOrder(int soldier, const FireOrder& order)
     {
         if (record.IsTurning() && record.HeldWeaponClass != HELD_THROWABLE && !FaceTarget(soldier))
             return CancelPendingOrder(soldier); // he fires when he has turned
-        Halt(soldier);
-        FireWeapon(soldier);
+        HaltAndFire(soldier);
     }
     else
         GoToFire(soldier);
@@ -207,10 +206,7 @@ void CPlayerCharacter::ContinueFireOrder(int soldier)
         return;
     }
     if (CanFireAtPlace(soldier))
-    {
-        Halt(soldier);
-        FireWeapon(soldier);
-    }
+        HaltAndFire(soldier);
     else if (record.CurrentAction == ACTION_IDLE)
         GoToFire(soldier);
 }
@@ -227,6 +223,16 @@ void CPlayerCharacter::Halt(int soldier)
     ResetRoute(soldier);
     SetActions(soldier, NO_ACTIONS);
     CancelPendingOrder(soldier);
+}
+
+// With an empty gun he only halts, and doesn't run on.
+void CPlayerCharacter::HaltAndFire(int soldier)
+{
+    Halt(soldier);
+    FireWeapon(soldier);
+    const SoldierRecord& record = m_Soldiers[soldier];
+    if (record.CurrentAction == ACTION_IDLE && record.IsWalking())
+        SetAnimation(soldier, RestingAnimation(record.Stance));
 }
 
 // --- From here on each kind of weapon has its own way.

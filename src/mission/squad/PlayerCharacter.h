@@ -472,6 +472,7 @@ private:
     void ContinueFireOrder(int soldier);
     void StepMoveToFire(int soldier);
     void Halt(int soldier);
+    void HaltAndFire(int soldier);
     void FireWeapon(int soldier);
     void TakeAim(int soldier);
     bool FaceTarget(int soldier);
