@@ -129,11 +129,7 @@ TEST_F(DoorsTest, AreNoPlaceToWhichAMateIsCalled)
     Put(0, At(5, 2));
     for (const int mate : {1, 2, 3})
         Put(mate, At(0, mate));
-    Soldier().PowerKind = POWER_DISPLACE;
-    Soldier().PowerEnergy.fill(FULL_ENERGY);
-    Post(COMMAND_USE_POWER, {0, 0, 0xFFFF, 0});
-    ASSERT_TRUE(RunUntil([&] { return Soldier().IsUsingPower(); }));
-    ASSERT_TRUE(RunUntil([&] { return !Soldier().IsUsingPower(); }));
+    CallMates();
     for (const int mate : {1, 2, 3})
         EXPECT_THAT(Squad().Cell(mate).x, testing::AllOf(testing::Gt(At(2, 0).x), testing::Lt(At(6, 0).x)));
 }

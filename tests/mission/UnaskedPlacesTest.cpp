@@ -119,6 +119,20 @@ TEST_P(UnaskedPlaces, TakeNobodyWhoIsSentFollowsOrLooksAboutBesideThem)
     }
 }
 
+TEST_P(UnaskedPlaces, TakeNobodyWhoIsCalled)
+{
+    const int caller = COLUMN + (GetParam().put ? 1 : 2); // right beside them
+    Begin();
+    for (int soldier = 0; soldier < 4; soldier++)
+        Put(soldier, At(soldier == 0 ? caller : 17, 3 + soldier));
+    CallMates();
+    for (int mate = 1; mate < 4; mate++)
+    {
+        EXPECT_LT(Squad().Cell(mate).x, At(COLUMN + 5, 0).x) << mate;
+        EXPECT_FALSE(IsIn(Squad().Cell(mate))) << mate;
+    }
+}
+
 TEST_P(UnaskedPlaces, TakeWhoeverIsSentThere)
 {
     Begin();

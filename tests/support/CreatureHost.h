@@ -2,6 +2,7 @@
 
 #include "mission/monsters/Monster.h"
 #include "mission/squad/CreatureForms.h"
+#include "mission/squad/PowerTable.h"
 #include "support/SquadHost.h"
 
 // A mission on a small map where a test puts creatures.
@@ -63,6 +64,15 @@ protected:
     void EndShape(int soldier = 0) // by the same key
     {
         Post(COMMAND_USE_POWER, {static_cast<uint16_t>(soldier), 0, 0xFFFF, 0});
+    }
+    // To the soldier, by his power.
+    void CallMates(int soldier = 0)
+    {
+        Soldier(soldier).PowerKind = POWER_DISPLACE;
+        Soldier(soldier).PowerEnergy.fill(FULL_ENERGY);
+        Post(COMMAND_USE_POWER, {static_cast<uint16_t>(soldier), 0, 0xFFFF, 0});
+        EXPECT_TRUE(RunUntil([&] { return Soldier(soldier).IsUsingPower(); }));
+        EXPECT_TRUE(RunUntil([&] { return !Soldier(soldier).IsUsingPower(); }));
     }
     int AddCultist(const CellPoint& cell) const // -1: there is no room
     {
