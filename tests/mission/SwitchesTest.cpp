@@ -76,6 +76,13 @@ TEST_F(SwitchesTest, ThatDecideAJobAreForThoseWhoAreSentThere)
         ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(8, 1); }));
         EXPECT_EQ(TypeAt(4), isNarrow ? CELL_SWITCH_USED : CELL_SWITCH_UP);
     }
+    for (const CellPoint& beside : {At(3, 1), At(5, 1), At(4, 0), At(4, 2)})
+    {
+        Post(COMMAND_MOVE,
+            {3, static_cast<uint16_t>(beside.x), static_cast<uint16_t>(beside.y), Floor(beside)});
+        Run(150);
+        EXPECT_EQ(TypeAt(4), CELL_SWITCH_UP) << "two are sent beside it";
+    }
     Send(0, At(4, 1));
     EXPECT_TRUE(RunUntil([&] { return TypeAt(4) == CELL_SWITCH_USED; }));
 }
