@@ -81,11 +81,11 @@ void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& rout
     StoreRoute({route.StartX, route.StartY, route.StartZ}, goal, {goal}, distance / CELL_SIZE, route);
 }
 
-std::vector<CellPoint> CellsOnWay(CellPoint from, const Route& route)
+std::vector<CellPoint> CellsOnWay(CellPoint from, const Route& route, int waypoint)
 {
     constexpr int STRIDE = CELL_SIZE / 8, HALF_BODY = CELL_SIZE / 4;
     std::vector<CellPoint> cells;
-    for (int node = 0; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
+    for (int node = waypoint; node < ROUTE_WAYPOINTS && route.WaypointX[node] != -1; node++)
     {
         const CellPoint to = route.Waypoint(node);
         const int dx = CELL_SIZE * (to.x - from.x), dy = CELL_SIZE * (to.y - from.y);

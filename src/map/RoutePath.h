@@ -17,8 +17,8 @@ void StoreRoute(const CellPoint& start, const CellPoint& goal, const std::vector
 // Leaves the route's start as it was. Callers take a route that starts at its goal for one with nowhere to
 // go, but a unit sent to the cell that it stands on has to arrive there.
 void StoreDirectRoute(const CellPoint& start, const CellPoint& goal, Route& route);
-// What somebody's body touches on the way from there to the goal, in order. He stays in some cells for more
-// than one step of this walk, and they come up as often.
-std::vector<CellPoint> CellsOnWay(CellPoint from, const Route& route);
+// What somebody's body touches on the way from there over that waypoint to the goal, in order. He stays in
+// some cells for more than one step of this walk, and they come up as often.
+std::vector<CellPoint> CellsOnWay(CellPoint from, const Route& route, int waypoint = 0);
 // Ends the route before its first ladder.
 void TrimRouteAtStairLink(Route& route, const StairLinks& stairs);

@@ -661,6 +661,18 @@ TEST_F(FightTest, OneOrderIsOneThrow)
     EXPECT_TRUE(RunUntil([&] { return Soldier().HeldWeaponClass == HELD_NOTHING; }, 200)) << "left alone";
 }
 
+TEST_F(FightTest, WhoLiesRisesAtOnceToThrow)
+{
+    Meet(14);
+    Foe().Delay = 1000;
+    Arm(ITEM_GRENADE, GEAR_GRENADE, 0);
+    Post(COMMAND_CHANGE_STANCE, {1, STANCE_PRONE});
+    ASSERT_TRUE(RunUntil([&] { return Soldier().Stance == STANCE_PRONE && !Soldier().ActionLock; }));
+    const CellPoint target = At(10, 3);
+    Post(COMMAND_FIRE_AT_GROUND, {1, Packed(target), static_cast<uint16_t>(0x800 + Floor(target)), 0});
+    EXPECT_TRUE(RunUntil([&] { return Soldier().ItemInHand == -1; }, 50));
+}
+
 TEST_F(FightTest, TwoQuickClicksAreOneThrow)
 {
     Meet(14);

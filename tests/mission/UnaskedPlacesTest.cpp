@@ -314,18 +314,39 @@ TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
 {
     constexpr int TRAIN_ALONG_Y = 82;
     m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
-    for (const bool inShape : {false, true})
+    for (const int shapes : {0, 1, 2, 3}) // a bit for each who wears one
     {
-        SCOPED_TRACE(inShape);
+        SCOPED_TRACE(shapes);
         StartBattle(MapRows(18, "########.......E...."), 1, {0, 1});
         Put(0, At(8, 1));
         Put(1, At(8, 6));
-        for (int soldier = 0; soldier < 2 && inShape; soldier++)
-            TakeShape(soldier);
+        for (const int soldier : {0, 1})
+            if ((shapes >> soldier & 1) != 0)
+                TakeShape(soldier);
         Run(100);
         Send(0, At(8, 16));
         EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x != At(8, 0).x; }, 600));
         EXPECT_EQ(Squad().Cell(0), At(8, 16));
+    }
+}
+
+TEST_F(BattleHost, WhoeverCrossesRailsGetsOffThemWhereverAMateStands)
+{
+    constexpr int TRAIN_ALONG_Y = 82;
+    m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
+    for (const bool inShape : {false, true})
+    {
+        SCOPED_TRACE(inShape);
+        StartBattle(MapRows(12, "................E..."), 1, {0, 1});
+        Put(1, At(10, 6));
+        if (inShape)
+            TakeShape(1);
+        Run(100); // until the train has gone
+        Put(0, At(4, 6));
+        Send(0, At(16, 6));
+        ASSERT_TRUE(RunUntil([&] { return Squad().Cell(0).x == At(9, 0).x; }));
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0).x > At(9, 0).x; }, 30));
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(16, 6); }, 300));
     }
 }
 

@@ -231,7 +231,7 @@ void CPlayerCharacter::HaltAndFire(int soldier)
     Halt(soldier);
     FireWeapon(soldier);
     const SoldierRecord& record = m_Soldiers[soldier];
-    if (record.CurrentAction == ACTION_IDLE && record.IsWalking())
+    if (!record.ActionLock && record.IsWalking())
         SetAnimation(soldier, RestingAnimation(record.Stance));
 }
 

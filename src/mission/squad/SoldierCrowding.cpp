@@ -128,9 +128,9 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
 {
     SoldierRecord& record = m_Soldiers[soldier];
     MonsterRecord& other = g_lpMonster->m_Records[creature];
-    const bool isCivilian = other.MonsterType == MONSTER_CIVILIAN;
+    const bool isFriend = other.MonsterType == MONSTER_CIVILIAN || other.PowerSoldier != -1; // a mate's shape
     const bool hasWay = RerouteAroundSquad(soldier, record.route.Goal());
-    if (other.MovingAnimation || hasWay || isCivilian)
+    if (other.MovingAnimation || hasWay || isFriend)
         StopWaiting(record);
     else if (record.Selected)
         WaitFor(soldier, cell); // the player decides whether it is worth a fight
@@ -147,7 +147,7 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
     const bool leadsOver =
         hasWay && record.route.WaypointX[0] == cell.x && record.route.WaypointY[0] == cell.y;
     const bool diverge = CMonster::HeadingsDiverge(record.hSprite, other.hSprite);
-    if (!other.MovingAnimation || leadsOver || (diverge ? !isCivilian || !hasWay : !isCivilian && !hasWay))
+    if (!other.MovingAnimation || leadsOver || (diverge ? !isFriend || !hasWay : !isFriend && !hasWay))
         return;
     other.WaitingForCell = 1;
     other.BlockedCellX = cell.x;

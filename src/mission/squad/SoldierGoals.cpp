@@ -3,7 +3,6 @@
 #include "devices/SoundEffects.h"
 #include "map/RouteFinder.h"
 #include "map/ZoneMap.h"
-#include "mission/location/Location.h"
 #include "mission/location/PlayfieldCells.h"
 #include "mission/monsters/Monster.h"
 #include "mission/objective/Nests.h"

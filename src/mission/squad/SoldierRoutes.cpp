@@ -84,12 +84,18 @@ bool CPlayerCharacter::PlanRoute(
     int soldier, const CellPoint& goal, bool aroundUnits, Route& route, int mostCells) const
 {
     constexpr int WHOLE_MAP = 8 * LEVEL_CELLS; // with streets, houses and roofs on all levels
+    const SoldierRecord& record = m_Soldiers[soldier];
     const RouteRequest request{.start = FindFoothold(soldier),
         .goal = goal,
         .checkOccupants = aroundUnits,
-        .moverSlot = m_Soldiers[soldier].hSprite,
+        .moverSlot = record.hSprite,
         .maximumQueue = mostCells == -1 ? WHOLE_MAP : mostCells};
-    if (!FindSoldiersRoute(request, route))
+    const auto find = [&](Route& way)
+    {
+        return FindSoldiersRoute(request, way) &&
+               !(aroundUnits && IsDetourOverRails(request.start, way, record.route, record.WaypointIndex));
+    };
+    if (!find(route))
         return false;
 
     // The way may only graze a shut gate, or lead along in it, where nobody gets on: a step aside leads past.
@@ -102,8 +108,7 @@ bool CPlayerCharacter::PlanRoute(
         return true;
     // Whoever goes from one end to the other has to step back, too.
     const int longest = CountCells(from, route) + (gate.Count() > 1 ? 2 : 1);
-    if (Route past; FindSoldiersRoute(request, past) && !FindDoorOn(grid, from, past) &&
-                    CountCells(from, past) <= longest)
+    if (Route past; find(past) && !FindDoorOn(grid, from, past) && CountCells(from, past) <= longest)
         route = past;
     return true;
 }

@@ -28,11 +28,9 @@ std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps)
     return places;
 }
 
-namespace
+bool FindSoldiersRoute(RouteRequest request, Route& route)
 {
-
-bool FindRouteRoundSwitches(const RouteRequest& request, Route& route)
-{
+    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     ClosedPlaces switches(g_lpZoneMap->grid);
     for (const CellPoint& place : FindSwitchesToAvoid())
@@ -47,28 +45,10 @@ bool FindRouteRoundSwitches(const RouteRequest& request, Route& route)
     return finder.FindRoute(request, route);
 }
 
-auto LengthOnRails(const CellPoint& from, const Route& route)
+bool IsDetourOverRails(const CellPoint& from, const Route& detour, const Route& present, int waypoint)
 {
-    return std::ranges::count_if(
-        CellsOnWay(from, route), [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); });
-}
-
-} // namespace
-
-bool FindSoldiersRoute(RouteRequest request, Route& route)
-{
-    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
-    Route found;
-    if (!FindRouteRoundSwitches(request, found))
-        return false;
-    if (request.checkOccupants)
-    {
-        request.checkOccupants = false;
-        const auto onRails = LengthOnRails(request.start, found);
-        if (Route straight; onRails > 0 && FindRouteRoundSwitches(request, straight) &&
-                            LengthOnRails(request.start, straight) < onRails)
-            return false;
-    }
-    route = found;
-    return true;
+    const auto isOnRails = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
+    const auto onRails = std::ranges::count_if(CellsOnWay(from, detour), isOnRails);
+    return onRails > 0 && !isOnRails(from) &&
+           onRails > std::ranges::count_if(CellsOnWay(from, present, waypoint), isOnRails);
 }
