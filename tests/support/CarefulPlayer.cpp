@@ -233,7 +233,8 @@ bool CarefulPlayer::AreDoorsInTheWay()
     return !OPEN_TO_WHOEVER_COMES.Has(g_lpLevel->m_nLevelType);
 }
 
-// Round doors that are shut, where there is such a way: they are walls for as long as he looks for one.
+// Round doors that are shut, where there is such a way. As long as he looks for one they are walls on which
+// nobody walks, either: bridges that have slid back are doors, too.
 bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route& route) const
 {
     MapGrid& grid = m_Location.m_pZoneMap->grid;
@@ -250,7 +251,7 @@ bool CarefulPlayer::FindWay(const CellPoint& from, const CellPoint& goal, Route&
         for (const CellPoint& door : doors)
             grid.SetCellType(door.x, door.y, door.z, type);
     };
-    turnInto(CELL_SOLID);
+    turnInto(CELL_OBJECT);
     const bool goesRound = finder.FindRoute(request, route);
     turnInto(CELL_CLOSED);
     return goesRound || finder.FindRoute(request, route);
