@@ -28,9 +28,14 @@ std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps)
     return places;
 }
 
+static bool IsOnRails(const CellPoint& cell)
+{
+    return g_lpCars->IsOnRails(cell);
+}
+
 bool FindSoldiersRoute(RouteRequest request, Route& route)
 {
-    request.shuns = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
+    request.shuns = IsOnRails;
     CRouteFinder& finder = *g_lpLocation->m_pRouteFinder;
     ClosedPlaces switches(g_lpZoneMap->grid);
     for (const CellPoint& place : FindSwitchesToAvoid())
@@ -47,8 +52,7 @@ bool FindSoldiersRoute(RouteRequest request, Route& route)
 
 bool IsDetourOverRails(const CellPoint& from, const Route& detour, const Route& present, int waypoint)
 {
-    const auto isOnRails = [](const CellPoint& cell) { return g_lpCars->IsOnRails(cell); };
-    const auto onRails = std::ranges::count_if(CellsOnWay(from, detour), isOnRails);
-    return onRails > 0 && !isOnRails(from) &&
-           onRails > std::ranges::count_if(CellsOnWay(from, present, waypoint), isOnRails);
+    const auto onRails = std::ranges::count_if(CellsOnWay(from, detour), IsOnRails);
+    return onRails > 0 && !IsOnRails(from) &&
+           onRails > std::ranges::count_if(CellsOnWay(from, present, waypoint), IsOnRails);
 }
