@@ -166,6 +166,8 @@ struct MonsterRecord
     int32_t StairExitY = -1;
     int32_t StairTargetLevel = 0;
 
+    // People, and soldiers in any shape: nobody has to get them out of his way by force.
+    bool IsFriend() const { return MonsterType == MONSTER_CIVILIAN || PowerSoldier != -1; }
     CellPoint AttackCell() const { return {AttackX, AttackY, AttackZ}; }
     CellPoint RouteCell() const { return {CellX, CellY, CellZ}; }
     void SetAttackCell(const CellPoint& cell)

@@ -128,7 +128,7 @@ void CPlayerCharacter::AvoidCreature(int soldier, int creature, const CellPoint&
 {
     SoldierRecord& record = m_Soldiers[soldier];
     MonsterRecord& other = g_lpMonster->m_Records[creature];
-    const bool isFriend = other.MonsterType == MONSTER_CIVILIAN || other.PowerSoldier != -1; // a mate's shape
+    const bool isFriend = other.IsFriend();
     const bool hasWay = RerouteAroundSquad(soldier, record.route.Goal());
     if (other.MovingAnimation || hasWay || isFriend)
         StopWaiting(record);

@@ -238,8 +238,7 @@ bool CPlayerCharacter::CheckStairTraffic(int soldier)
     if (occupant == -1 ||
         FindDetour(soldier, ends, mate != -1 && m_Soldiers[mate].Selected ? LONGEST_DETOUR : -1))
         return true;
-    if (creature != -1 && g_lpMonster->m_Records[creature].MonsterType != MONSTER_CIVILIAN &&
-        g_lpMonster->m_Records[creature].PowerSoldier == -1)
+    if (creature != -1 && !g_lpMonster->m_Records[creature].IsFriend())
     {
         StopMove(soldier);
         return false;
