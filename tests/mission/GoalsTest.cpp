@@ -101,7 +101,7 @@ TEST_F(GoalsTest, AGuardWhoIsSentAwayStaysThereHoweverSoonHeIsLeftAlone)
 // However often he tries to get back to it, and with whoever follows him.
 TEST_F(GoalsTest, AGuardWhosePlaceIsTakenComesWhenHeIsCalled)
 {
-    const CellPoint post = At(4, 4), meeting = At(8, 4);
+    const CellPoint post = At(4, 4), meeting = At(8, 4), farther = At(12, 4);
     StartOnMap(YARD, {.squad = {0, 1, 2}});
     Run(2);
     Put(1, post);
@@ -112,10 +112,10 @@ TEST_F(GoalsTest, AGuardWhosePlaceIsTakenComesWhenHeIsCalled)
         Post(COMMAND_GOAL_CELL, {1, Packed(post), Floor(post)});
         ASSERT_TRUE(RunUntil([&] { return DistanceBetween(Squad().Cell(0), post) == 1; }));
         Run(100);
-        Post(COMMAND_CALL_GROUP, {5, Packed(meeting), Floor(meeting)});
-        Run(200);
-        for (const int called : {0, 2})
-            EXPECT_LE(DistanceBetween(Squad().Cell(called), meeting), 1) << called;
+        Post(COMMAND_CALL_GROUP, {1, Packed(meeting), Floor(meeting)});
+        Post(COMMAND_CALL_GROUP, {4, Packed(farther), Floor(farther)});
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == meeting; }, 200));
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(2) == farther; }, 200));
     }
 }
 

@@ -27,13 +27,15 @@ void PrintTo(const Danger& danger, std::ostream* out)
     *out << danger.name;
 }
 
+// Along the whole column, wherever they begin.
+void LayRails(SmallMap& map, const CellPoint& cell)
+{
+    constexpr int TRAIN_ALONG_Y = 82;
+    Mark(map, {cell.x, cell.y, cell.z - 1}, TRAIN_ALONG_Y);
+}
+
 const Danger DANGERS[] = {
-    {"rails", 0, 0, 99,
-        [](SmallMap& map, const CellPoint& cell)
-        {
-            constexpr int TRAIN_ALONG_Y = 82;
-            Mark(map, {cell.x, cell.y, cell.z - 1}, TRAIN_ALONG_Y);
-        }},
+    {"rails", 0, 0, 99, LayRails},
     {"hole", 0, 0, 1,
         [](SmallMap& map, const CellPoint& cell) { map.Set(cell.x, cell.y, cell.z - 1, CELL_WAY_OUT); }},
     {"floor that moves", 0, 0, 1,
@@ -312,8 +314,7 @@ TEST_F(BattleHost, WhoIsToldToAttackOnHisWayOverAHoleDoesSoToTheEnd)
 
 TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
 {
-    constexpr int TRAIN_ALONG_Y = 82;
-    m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
+    m_Furnish = [](SmallMap& map) { LayRails(map, At(9, 0)); };
     for (const int shapes : {0, 1, 2, 3}) // a bit for each who wears one
     {
         SCOPED_TRACE(shapes);
@@ -332,8 +333,7 @@ TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
 
 TEST_F(BattleHost, WhoeverCrossesRailsGetsOffThemWhereverAMateStands)
 {
-    constexpr int TRAIN_ALONG_Y = 82;
-    m_Furnish = [](SmallMap& map) { Mark(map, {At(9, 0).x, At(9, 0).y, At(9, 0).z - 1}, TRAIN_ALONG_Y); };
+    m_Furnish = [](SmallMap& map) { LayRails(map, At(9, 0)); };
     for (const bool inShape : {false, true})
     {
         SCOPED_TRACE(inShape);
@@ -352,15 +352,12 @@ TEST_F(BattleHost, WhoeverCrossesRailsGetsOffThemWhereverAMateStands)
 
 TEST_F(BattleHost, AWayLeadsBesideRailsWhereThatIsAsShort)
 {
-    constexpr int TRAIN_ALONG_Y = 82;
     MapRows yard(18, "...............E....");
     yard[8] = "........#......E....";
     for (const int rails : {7, 9})
     {
         SCOPED_TRACE(rails);
-        m_Furnish = [rails](SmallMap& map) {
-            Mark(map, {At(rails, 0).x, At(rails, 0).y, At(rails, 0).z - 1}, TRAIN_ALONG_Y);
-        };
+        m_Furnish = [rails](SmallMap& map) { LayRails(map, At(rails, 0)); };
         StartBattle(yard, 1, {0});
         Run(100); // until the train has gone, which would bar its own way
         Put(0, At(8, 3));

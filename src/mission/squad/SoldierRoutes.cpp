@@ -31,11 +31,15 @@ int ArrivingAnimation(int heldWeaponClass)
     return GetAnimationHold(heldWeaponClass) == HOLD_PISTOL ? ANIMATION_RAISE_GUN : ANIMATION_PAUSE_STANDING;
 }
 
+bool IsShut(const MapGrid& grid, const CellPoint& cell)
+{
+    return grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED;
+}
+
 std::optional<CellPoint> FindDoorOn(const MapGrid& grid, const CellPoint& from, const Route& route)
 {
     const std::vector<CellPoint> cells = CellsOnWay(from, route);
-    const auto door = std::ranges::find_if(cells,
-        [&](const CellPoint& cell) { return grid.GetCellType(cell.x, cell.y, cell.z) == CELL_CLOSED; });
+    const auto door = std::ranges::find_if(cells, [&](const CellPoint& cell) { return IsShut(grid, cell); });
     return door == cells.end() ? std::nullopt : std::optional{*door};
 }
 
@@ -102,8 +106,9 @@ bool CPlayerCharacter::PlanRoute(
     const MapGrid& grid = g_lpZoneMap->grid;
     const CellPoint from = request.start;
     ClosedPlaces gate(g_lpZoneMap->grid); // as much of it as is in the way
-    while (const std::optional<CellPoint> door = FindDoorOn(grid, from, route))
-        gate.Close(*door);
+    for (const CellPoint& cell : CellsOnWay(from, route))
+        if (IsShut(grid, cell))
+            gate.Close(cell);
     if (gate.Count() == 0)
         return true;
     // Whoever goes from one end to the other has to step back, too.
