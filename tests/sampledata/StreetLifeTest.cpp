@@ -141,6 +141,28 @@ TEST_F(StreetLifeTest, EveryStreetHasSomethingToSee)
         }
 }
 
+TEST_F(StreetLifeTest, ATrainPassesBehindWhoeverStandsBeforeIt)
+{
+    constexpr int TRAIN_ALONG_X = 81, TRACK = 4;
+    m_Furnish = [](SmallMap& map) {
+        Mark(map, {At(18, TRACK).x, At(18, TRACK).y, SmallMap::GROUND - 1}, TRAIN_ALONG_X);
+    };
+    StartOnMap(MapRows(10, "E..................."), {.squad = {0}}, &m_Interface);
+    m_Interface.EnterLocation();
+    Put(0, At(8, TRACK + 1));
+    Post(COMMAND_SELECT_GROUP, {0xF, 0});
+    Run(1);
+    const auto healthBar = [&](const char* name)
+    {
+        KeepPictureOf(Soldier().hSprite, name);
+        return *BackBuffer().At(320, 182);
+    };
+    const uint16_t alone = healthBar("train-comes");
+    Run(22);
+    EXPECT_EQ(healthBar("train-passes"), alone);
+    m_Interface.LeaveLocation();
+}
+
 TEST_F(StreetLifeTest, ACarBurstsAndBurnsOut)
 {
     Start({.mission = 0, .levelType = LEVEL_UPTOWN_RESIDENTIAL, .hour = 20}, &m_Interface);

@@ -22,14 +22,12 @@ CTrain::CTrain(Track track, const CellPoint& cell)
     : m_Track(track), m_Cell(cell), m_Pictures(PathsOf(track)), m_nWay(track == ALONG_Y ? 1 : -1),
       m_nPlace((track == ALONG_Y ? cell.y : cell.x) * CELL_SIZE)
 {
-    constexpr float BEFORE_HOUSES_X = 3276800, BEFORE_HOUSES_Y = 4718592;
     constexpr int FIRST_RUMBLE = 6;
     for (int part = 0; part < PARTS; part++)
     {
         m_Parts[part] = g_lpSprite->CreateSpriteEx(
             {.position = CellCorner({cell.x, cell.y, cell.z + 1}), .frameNumber = part, .cell = cell},
             m_Pictures.Frames(), {});
-        g_lpSprite->Slot(m_Parts[part]).depthBias = track == ALONG_Y ? BEFORE_HOUSES_Y : BEFORE_HOUSES_X;
         g_lpSprite->SetCoordinateSystem(m_Parts[part], WORLD_COORDINATES);
     }
     Move();
