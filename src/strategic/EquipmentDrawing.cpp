@@ -234,10 +234,10 @@ void EquipmentPage::DrawStock() const
             DarkenRect16(icon.left, icon.top, icon.Width(), icon.Height());
             colour = Dimmed(colour);
         }
-        const int left = icon.right + 7;
+        const int left = place.right - 2 - STOCK_NAME_WIDTH;
         const auto write = [&](int x, int y, std::string_view text, const CFont& font)
         { drawing.Text(x, place.top + y, text, font, colour); };
-        write(left, 2, drawing.m_Small.Cut(ItemName(stock->item), place.right - left - 2), drawing.m_Small);
+        write(left, 2, drawing.m_Small.Cut(ItemName(stock->item), STOCK_NAME_WIDTH), drawing.m_Small);
         write(left, 18, std::to_string(stock->weight) + " kg", drawing.m_Small);
         const std::string count = std::to_string(stock->inStock);
         write(place.right - 6 - drawing.m_Plain.GetTextWidth(count), 17, count, drawing.m_Plain);

@@ -13,6 +13,7 @@ class EquipmentPage : public HqPage
 {
 public:
     static constexpr int STOCK_ROWS = 5;
+    static constexpr int STOCK_NAME_WIDTH = 101;
     static constexpr int KIT_FIELDS = 8;
     static constexpr ScreenRect NAME_PLACE{164, 624, 104, 138};
 

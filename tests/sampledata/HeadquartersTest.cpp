@@ -9,6 +9,7 @@
 #include "frontend/SkinDrawing.h"
 #include "network/Network.h"
 #include "services/Archive.h"
+#include "strategic/EquipmentPage.h"
 #include "strategic/HqButtons.h"
 #include "strategic/NewsFlash.h"
 #include "strategic/TextPane.h"
@@ -97,6 +98,10 @@ TEST_F(HeadquartersContent, LabelsAndTipsFitTheirPlaces)
     const SkinDrawing drawing(0);
     for (int32_t mission = 0; mission <= 64; mission++)
         EXPECT_LE(drawing.m_Small.GetTextWidth(LabelOfMission(mission).name), 90) << mission;
+    const auto fitsStock = [&drawing](const auto& thing)
+    { return drawing.m_Small.GetTextWidth(thing.m_szName) <= EquipmentPage::STOCK_NAME_WIDTH; };
+    EXPECT_TRUE(std::ranges::all_of(m_Database->m_Weapons, fitsStock));
+    EXPECT_TRUE(std::ranges::all_of(m_Database->m_Equipment, fitsStock));
     const std::vector<std::string> tips = ReadTextLines("data/levels/text/Interface Tips.txt");
     ASSERT_EQ(tips.size(), 41u);
     for (const HqButton& button : HQ_BUTTONS)
