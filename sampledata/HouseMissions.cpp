@@ -129,13 +129,14 @@ Wait by the flare for *1 seconds, take the load, and leave.)"},
 
     {"training", R"(Nobody dies here. Whoever falls gets up afterwards and makes the tea.
 **
-The yard is ours, the street is made of boards, and those who play the Faithful have been looking forward to it. It
-ends with the last of them, or when the time is up. Try something that you wouldn't dare to try outside.
+The yard is ours, the street is made of boards, and those who play the Faithful have been looking forward to it. They
+come back until the time is up; if you have switched that off, it may end sooner, with the last of them. Try something
+that you wouldn't dare to try outside.
 
 Whoever isn't selected fights on his own, and runs from grenades and for cover. Press O and choose "Hold position" for
 those who are to stay together.
 **
-Beat them all before the time is up.)"},
+Beat whoever comes, until the time is up or nobody is left.)"},
 };
 
 } // namespace
