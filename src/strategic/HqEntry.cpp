@@ -29,7 +29,8 @@ HqEntry ReadLastMission()
     if (g_lpGameState->m_nMissionResult == 0)
         entry.leftMission = campaign.m_bInterrupted ? campaign.m_nInterruptedSlot : campaign.m_nMissionSlot;
     for (int member = 0; member < CGameState::MEMBERS; member++)
-        if (g_lpGameState->m_Kits[member].m_bOnMission)
+        if (const KitRecord& kit = g_lpGameState->m_Kits[member];
+            kit.m_bOnMission && kit.m_nStatus != STATUS_DEAD) // a recruit may get that place
             entry.squad.Assign(member, 0, true);
     return entry;
 }

@@ -32,7 +32,7 @@ struct HqEntry
     bool isMissionOver = false;
     std::string friendsMission; // the recording of it, when his turn has just been opened
     int leftMission = -1;       // the slot of the job whose briefing was left
-    RosterAssignment squad;     // who went last
+    RosterAssignment squad;     // who went last and lives
     std::optional<OwnPlace> place;
 };
 

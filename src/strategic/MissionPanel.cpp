@@ -96,10 +96,11 @@ int32_t HoursUntilFit(int member)
     return steps * (DAY / 10) / HOUR + 1;
 }
 
+// The pistol that everybody keeps doesn't count.
 const WeaponRecord* GunOf(const KitRecord& kit)
 {
     for (const KitItem item : kit.m_Items)
-        if (item.m_nClass >= ITEM_PISTOL && item.m_nClass <= ITEM_LAUNCHER && item != STANDARD_ITEM)
+        if (item != STANDARD_ITEM && g_lpCharacterDatabase->IsWeaponOfClass(item.m_nId, item.m_nClass))
             return g_lpCharacterDatabase->GetWeaponById(item.m_nId);
     return nullptr;
 }
@@ -125,6 +126,7 @@ bool IsShortOfMagazines(const KitRecord& kit, const WeaponRecord& gun)
 RosterAssignment ChooseSquad(const RosterAssignment& last)
 {
     constexpr int WHOLE = 90; // per cent
+    constexpr int BADLY_HURT = 50;
 
     std::vector<int> members;
     for (int member = 0; member < CGameState::MEMBERS; member++)
@@ -134,8 +136,9 @@ RosterAssignment ChooseSquad(const RosterAssignment& last)
         [&last](int member)
         {
             const int health = MemberHealth(member);
+            const bool canFight = health >= BADLY_HURT && GunOf(g_lpGameState->m_Kits[member]);
             const bool goesAgain = health >= WHOLE && last.m_State[member] == RosterAssignment::TAKEN;
-            return std::tuple(!goesAgain, -health);
+            return std::tuple(!canFight, !goesAgain, -health);
         });
     RosterAssignment squad;
     for (const int member : members)
@@ -143,11 +146,17 @@ RosterAssignment ChooseSquad(const RosterAssignment& last)
     return squad;
 }
 
-MissionPanel::MissionPanel(CStrategicScreen& hq) : m_Hq(hq) {}
+// Whoever turns back after an ambush may want to send others.
+MissionPanel::MissionPanel(CStrategicScreen& hq)
+    : m_Hq(hq), m_Squad(hq.m_Entry.squad),
+      m_bChosen(hq.m_Entry.leftMission != -1 && hq.m_Entry.leftMission != g_lpCampaign->m_nInterruptedSlot)
+{
+}
 
 void MissionPanel::Open(int slot)
 {
-    Open(slot, ChooseSquad(m_Hq.m_Entry.squad));
+    m_bChosen = m_bChosen && m_Squad.m_nTaken > 0;
+    Open(slot, m_bChosen ? m_Squad : ChooseSquad(m_Hq.m_Entry.squad));
 }
 
 void MissionPanel::Open(int slot, const RosterAssignment& squad)
@@ -285,6 +294,8 @@ void MissionPanel::Toggle(size_t row)
     }
     else if (!m_Squad.Assign(member, 0, !isTaken))
         return m_Hq.Refuse("Four can go. Leave somebody else at home first.");
+    else
+        m_bChosen = true;
     PlayClick();
 }
 

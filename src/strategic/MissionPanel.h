@@ -20,8 +20,8 @@ public:
     int Slot() const { return m_nSlot; }
     // The click that has opened it is repeated: it is no click on the panel, nor beside it.
     bool IsOpeningRepeated() const { return m_OpeningClick.IsRepeated(); }
-    // Beside the job, which should be in the middle of the map. Who went last is chosen, as far as he is fit,
-    // then the healthiest.
+    // Beside the job, which should be in the middle of the map. Until the player has chosen a squad, the game
+    // suggests one.
     void Open(int slot);
     void Open(int slot, const RosterAssignment& squad);
     void Reopen() { Open(m_nSlot, m_Squad); }     // somebody may have been hired meanwhile
@@ -63,11 +63,12 @@ private:
     int m_nLeft = 0;
     int32_t m_nAmbushChance = 0; // thousandths
     RosterAssignment m_Squad;
+    bool m_bChosen;             // by the player: his squad stays until the next mission
     std::vector<int> m_Members; // all who are not gone for good
     int m_nFirstRow = 0;
     TextPane m_Objective;
 };
 
 // The squad for the next mission, of those who can go: first those of the last one, then the healthiest. The
-// wounded come after all others.
+// wounded come after all others, but before those who have only their pistol, unless they are badly hurt.
 RosterAssignment ChooseSquad(const RosterAssignment& last);

@@ -66,13 +66,17 @@ TEST_F(HqJourney, ADoubleClickOnAJobOpensItOnce)
     }
 }
 
-TEST_F(HqJourney, AJobWaitsWhileThePlayerLooksAtTheEquipment)
+TEST_F(HqJourney, TheSquadStaysAsChosenWhileThePlayerLooksElsewhere)
 {
     Strike(SCAN_RETURN);
     WaitForJob();
     Strike(SCAN_RETURN);
-    for (const int key : {SCAN_1, SCAN_5, SCAN_F2, SCAN_F1, SCAN_RETURN})
+    MemberRecord& wounded = *g_lpCharacterDatabase->GetMemberById(5);
+    wounded.m_nHealth = wounded.m_nMaxHealth * 4 / 10;
+    for (const int key : {SCAN_1, SCAN_5, SCAN_F2, SCAN_F1})
         Strike(key);
+    ClickAt(60, 185); // the card of the same job
+    Strike(SCAN_RETURN);
     EXPECT_EQ(g_lpStrategicScreen, nullptr);
     for (const int member : {0, 4})
         EXPECT_EQ(g_lpGameState->m_Kits[member].m_bOnMission, member == 4) << member;
@@ -225,12 +229,20 @@ TEST_F(HqJourney, WhoLeavesABriefingFindsJobAndSquadAsTheyWere)
     ClearMissionOutcome();
 
     ArenaPtr<CCharacterDatabase> kept;
-    const std::optional<HqEntry> entry = EnterHeadquarters(kept);
+    std::optional<HqEntry> entry = EnterHeadquarters(kept);
     ASSERT_TRUE(entry);
     EXPECT_FALSE(entry->isLaunchDue);
     EXPECT_EQ(entry->leftMission, slot);
     EXPECT_EQ(entry->squad.m_State, squad.m_State);
     EXPECT_TRUE(*g_lpCampaign == before);
+
+    LaunchMission(slot, squad);
+    g_lpGameState->m_nMissionResult = 1;
+    g_lpGameState->m_Kits[6].m_nStatus = STATUS_DEAD;
+    squad.Assign(6, 0, false);
+    entry = EnterHeadquarters(kept);
+    ASSERT_TRUE(entry);
+    EXPECT_EQ(entry->squad.m_State, squad.m_State) << "whoever has that place next is somebody else";
 }
 
 TEST_F(HqJourney, TheNewsOfAnAttackLeadToIt)
@@ -328,6 +340,13 @@ TEST_F(HqJourney, TheWoundedAreOnlySentWhereNobodyElseIsLeft)
     wounded.m_nHealth = wounded.m_nMaxHealth * 8 / 10;
     EXPECT_FALSE(isSent(2));
     EXPECT_TRUE(isSent(1));
+    for (int member = 4; member < CCharacterDatabase::FILE_CHARACTERS; member++)
+        StripKit(member);
+    EXPECT_TRUE(isSent(2)) << "the others have only their pistol";
+    wounded.m_nHealth = wounded.m_nMaxHealth * 4 / 10;
+    EXPECT_FALSE(isSent(2)) << "badly hurt";
+    wounded.m_nHealth = wounded.m_nMaxHealth * 8 / 10;
+    ApplyRememberedKits(0, true);
     for (int id = 5; id <= CGameState::MEMBERS; id++)
         if (MemberRecord* const member = g_lpCharacterDatabase->GetMemberById(id))
             member->m_nHealth = member->m_nMaxHealth / 2;
@@ -347,9 +366,10 @@ TEST_F(HqJourney, AWornSquadIsReadyForItsNextJobAfterFourClicks)
     for (int member = 0; member < 4; member++)
     {
         last.Assign(member, 0, true);
-        StripKit(member);
         g_lpGameState->m_Kits[member].m_bOnMission = 1;
     }
+    for (int member = 0; member < CCharacterDatabase::FILE_CHARACTERS; member++)
+        StripKit(member);
     g_lpCharacterDatabase->GetMemberById(WOUNDED + 1)->m_nHealth = 1;
     QueueNewsEvent(NEWS_FIRST_INJURED + WOUNDED);
     g_lpCampaign->m_nClockSpeed = 32;
