@@ -343,6 +343,9 @@ TEST_F(HqJourney, TheWoundedAreOnlySentWhereNobodyElseIsLeft)
     for (int member = 4; member < CCharacterDatabase::FILE_CHARACTERS; member++)
         StripKit(member);
     EXPECT_TRUE(isSent(2)) << "the others have only their pistol";
+    ASSERT_TRUE(AddKitItem(4, GUN_HALO, ITEM_DEVICE));
+    EXPECT_FALSE(isSent(2)) << "guns that are grown count, too";
+    StripKit(4);
     wounded.m_nHealth = wounded.m_nMaxHealth * 4 / 10;
     EXPECT_FALSE(isSent(2)) << "badly hurt";
     wounded.m_nHealth = wounded.m_nMaxHealth * 8 / 10;
