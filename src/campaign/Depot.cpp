@@ -118,6 +118,34 @@ bool IsAnyOrdered(const CCampaign::ItemTable& orders)
     return std::ranges::any_of(orders, [](int32_t count) { return count > 0; });
 }
 
+// Below 0 when finds have taken the room of what is on order, say.
+int32_t RoomBesideOrders()
+{
+    const CCampaign& campaign = *g_lpCampaign;
+    int32_t room = EquipmentBudget();
+    VisitKinds(
+        [&](int kind, int32_t weight, const int32_t& stock)
+        {
+            const int32_t order = std::max(campaign.m_StockOrders[kind], -stock);
+            room -= weight * (order + campaign.m_OrderedItems[kind]);
+        });
+    return room;
+}
+
+void OrderLess(int32_t excess)
+{
+    VisitKinds(
+        [&excess](int kind, int32_t weight, const int32_t&)
+        {
+            int32_t& order = g_lpCampaign->m_StockOrders[kind];
+            if (excess <= 0 || order <= 0 || weight <= 0)
+                return;
+            const int32_t count = std::min((excess + weight - 1) / weight, order);
+            order -= count;
+            excess -= count * weight;
+        });
+}
+
 } // namespace
 
 int FindWeaponKind(int id)
@@ -201,10 +229,15 @@ void DailyRestock()
 
 int32_t RoomForOrders()
 {
-    int32_t room = EquipmentBudget();
-    for (const OrderedKind& order : ListOrders())
-        room -= order.count * g_lpCharacterDatabase->GetItemWeight(order.item.m_nId, order.item.m_nClass);
-    return std::max(room, 0);
+    return std::max(RoomBesideOrders(), 0);
+}
+
+int32_t OrderedTooMuch()
+{
+    int32_t taken = 0;
+    VisitKinds([&taken](int kind, int32_t weight, const int32_t& stock)
+        { taken += weight * std::max(-g_lpCampaign->m_StockOrders[kind] - stock, 0); });
+    return std::clamp(-RoomBesideOrders(), 0, taken);
 }
 
 std::vector<OrderedKind> ListOrders()
@@ -265,11 +298,15 @@ void ChangeOrder(int kind, int32_t change)
             }
         });
     int32_t& order = g_lpCampaign->m_StockOrders[kind];
+    const int32_t before = std::max(order, -inStock);
     const int32_t supply = DepotSupply(kind);
+    const int32_t room = weight > 0 ? RoomForOrders() / weight : supply + inStock;
+    int32_t most = std::min(std::max(before, 0) + supply, before + room);
     // What waits may fill the whole budget. One thing more brings it all the same.
-    const int32_t room = weight > 0 ? RoomForOrders() / weight : supply;
-    const int32_t most = std::min(supply, std::max(room, int32_t{WaitsForOrder()}));
-    order = std::clamp(order + change, -inStock, std::max(order, 0) + most);
+    if (!IsAnyOrdered(g_lpCampaign->m_StockOrders))
+        most = std::max(most, std::min(supply, int32_t{WaitsForOrder()}));
+    if (const int32_t after = std::clamp(before + change, -inStock, most); after != before)
+        order = after; // else it still tells what soldiers have taken
 }
 
 void SettleOrders()
@@ -277,6 +314,7 @@ void SettleOrders()
     constexpr int32_t A_THIRD_OF_A_DAY = DAY / 3;
 
     CCampaign& campaign = *g_lpCampaign;
+    OrderLess(OrderedTooMuch());
     VisitKinds(
         [&campaign](int kind, int32_t, int32_t& stock)
         {
@@ -284,6 +322,8 @@ void SettleOrders()
             if (order >= 0)
                 return;
             const int32_t returned = std::min(-std::exchange(order, 0), stock);
+            if (returned == 0)
+                return;
             Deliver(kind, returned);
             stock -= returned;
             campaign.m_OrderedItems[kind] = 0;

@@ -142,17 +142,22 @@ MissingKits FindMissingKits(std::span<const int> members)
         const auto& remembered = g_lpCampaign->m_RememberedKits[member];
         const std::string& name = g_lpCharacterDatabase->GetMemberById(member + 1)->m_szNickname;
         bool isShort = false;
+        bool isTooHeavy = false;
         for (const KitItem item : remembered)
         {
             if (item == KitItem() || std::ranges::count(items, item) >= std::ranges::count(remembered, item))
                 continue;
-            isShort = true;
-            if (std::ranges::find(missing.items, ItemName(item)) == missing.items.end())
-                missing.items.push_back(ItemName(item));
+            const bool fits = FitIntoKit(member, item) != KitFit::TooHeavy;
+            (fits ? isShort : isTooHeavy) = true;
+            auto& list = fits ? missing.items : missing.heavyItems;
+            if (std::ranges::find(list, ItemName(item)) == list.end())
+                list.push_back(ItemName(item));
         }
         if (isShort)
             missing.shortMembers.push_back(name);
-        else if (std::ranges::all_of(items, isStandard))
+        if (isTooHeavy)
+            missing.heavyMembers.push_back(name);
+        if (!isShort && !isTooHeavy && std::ranges::all_of(items, isStandard))
             missing.bareMembers.push_back(name);
     }
     return missing;

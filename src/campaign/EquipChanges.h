@@ -36,5 +36,7 @@ struct MissingKits
     std::vector<std::string> items;        // that were too few
     std::vector<std::string> shortMembers; // who have to do without some of them
     std::vector<std::string> bareMembers;  // for whom nothing is remembered: recruits, mostly
+    std::vector<std::string> heavyItems;   // that are more than somebody can carry
+    std::vector<std::string> heavyMembers; // who leave some of them behind
 };
 MissingKits FindMissingKits(std::span<const int> members);

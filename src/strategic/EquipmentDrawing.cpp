@@ -369,7 +369,8 @@ std::string EquipmentPage::Describe(int x, int y) const
         return "Carries " + std::to_string(KitLoad(Kit())) + " of " +
                std::to_string(KitLoadLimit(m_nMember)) + ".";
     if (HQ_STATE.Contains(x, y) && y < ORDERS_TOP - 20)
-        return "What may still be ordered, by weight: all kits and finds count.\rFunding sites raise it.";
+        return "What may still be ordered, by weight: all kits and finds count.\r"
+               "What nobody needs can go back to the depot: open its file.";
     if (HQ_STATE.Contains(x, y))
         return ListOrders().empty()
                    ? "Nothing is on order."

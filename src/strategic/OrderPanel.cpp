@@ -7,6 +7,8 @@
 #include "strategic/FileContents.h"
 #include "strategic/StrategicScreen.h"
 
+#include <algorithm>
+
 namespace
 {
 
@@ -27,9 +29,10 @@ constexpr ButtonRow BUTTON_ROWS[OrderPanel::BUTTONS] = {
         "Accept (Return)\rOrder this and go on reading."},
 };
 
+// Below 0 it is to be handed back, unless a soldier has taken it meanwhile.
 int32_t OrderOf(int kind)
 {
-    return g_lpCampaign->m_StockOrders[kind];
+    return std::max(g_lpCampaign->m_StockOrders[kind], -StockOf(ThingOfKind(kind).item));
 }
 
 } // namespace
@@ -37,7 +40,7 @@ int32_t OrderOf(int kind)
 void OrderPanel::Open(int kind)
 {
     m_nKind = kind;
-    m_nOrderBefore = OrderOf(kind);
+    m_nOrderBefore = g_lpCampaign->m_StockOrders[kind];
     m_bAbout = false;
 }
 
@@ -65,7 +68,7 @@ void OrderPanel::Press(Button button)
         return;
     }
     if (button == CANCEL)
-        ChangeOrder(m_nKind, m_nOrderBefore - OrderOf(m_nKind));
+        g_lpCampaign->m_StockOrders[m_nKind] = m_nOrderBefore;
     Close();
 }
 
@@ -77,7 +80,8 @@ void OrderPanel::Change(int32_t count)
     if (OrderOf(m_nKind) != before)
         return;
     m_Hq.Refuse(count < 0                  ? "There is nothing more of it to hand back."
-                : DepotSupply(m_nKind) > 0 ? "The budget has no room for more. Funding sites make room."
+                : before < 0               ? "What you have ordered needs this room.\rOrder less of it first."
+                : DepotSupply(m_nKind) > 0 ? "The budget has no room for more.\rHand back what nobody needs."
                                            : "The depot has no more of it.");
 }
 

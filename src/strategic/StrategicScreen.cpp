@@ -5,6 +5,7 @@
 #include "campaign/CampaignStart.h"
 #include "campaign/CampaignTexts.h"
 #include "campaign/Decisions.h"
+#include "campaign/Depot.h"
 #include "campaign/EquipChanges.h"
 #include "campaign/NewsEvents.h"
 #include "campaign/Roster.h"
@@ -533,7 +534,11 @@ void CStrategicScreen::ShowSubScreen(SubScreen screen)
         return Refuse("Nobody is left to be equipped.");
     Page().Leave(); // the files, too, to open the next new one
     if (screen == MAP_SCREEN)
+    {
+        if (OrderedTooMuch() > 0)
+            Tell("Somebody has taken what was to be handed back:\ra part of your order has no room.");
         DecideOrders();
+    }
     m_nSubScreen = screen;
     ChooseSounds();
     Page().Enter();
@@ -622,16 +627,28 @@ void CStrategicScreen::TellWhatIsMissing(std::span<const int> members)
 
     const MissingKits missing = FindMissingKits(members);
     const bool isOne = members.size() == 1;
-    const bool areBoth = !missing.items.empty() && !missing.bareMembers.empty();
-    const size_t lines = areBoth ? 1 : 2; // for people
+    const auto causes = !missing.items.empty() + !missing.heavyItems.empty() + !missing.bareMembers.empty();
+    int lines = 4 - causes; // for the first cause; each other one has to do with one of the three
     std::string text;
-    if (!missing.items.empty())
-        text =
-            (isOne ? "Not enough in stock" : list("Not enough in stock for ", missing.shortMembers, lines)) +
-            ":\r" + list("", missing.items, isOne ? 2 : 1);
+    const auto tell = [&](const std::string& cause, const std::vector<std::string>& names,
+                          const std::vector<std::string>& items)
+    {
+        if (items.empty())
+            return;
+        text += text.empty() ? "" : "\r";
+        if (lines == 1)
+            text += isOne ? list(cause + ": ", items, 1) : list(cause + " for ", names, 1) + ".";
+        else
+            text += (isOne ? cause : list(cause + " for ", names, lines - 1)) + ":\r" +
+                    list("", items, isOne ? lines - 1 : 1);
+        lines = 1;
+    };
+    tell("Not enough in stock", missing.shortMembers, missing.items);
+    tell("Too heavy", missing.heavyMembers, missing.heavyItems);
     if (!missing.bareMembers.empty())
-        text += (areBoth ? "\r" : "") + list("No kit is remembered for ", missing.bareMembers, lines) +
-                (areBoth ? "." : ".\rGive out something from the store.");
+        text += (text.empty() ? "" : "\r") +
+                list("No kit is remembered for ", missing.bareMembers, std::max(lines - 1, 1)) +
+                (lines == 1 ? "." : ".\rGive out something from the store.");
     if (text.empty())
         Tell(isOne ? "This kit is complete." : "All kits are complete.");
     else

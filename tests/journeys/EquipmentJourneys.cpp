@@ -1,5 +1,6 @@
 #include "journeys/HqJourney.h"
 
+#include "campaign/EquipChanges.h"
 #include "campaign/Recruits.h"
 #include "services/GameFlags.h"
 #include "strategic/EquipmentPage.h"
@@ -102,6 +103,13 @@ TEST_F(EquipmentJourney, WhoGetsNoKitIsNamed)
     Strike(SCAN_A);
     Keep("equip-recruit");
     EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("No kit is remembered for " + recruit + '.'));
+    constexpr int CARRIER = 2;
+    ClickOn(EquipmentPage::MemberPlace(CARRIER));
+    StockOf({ITEM_MEDICINE, GEAR_MEDIKIT}) = 1000;
+    GiveFromStock(CARRIER, {ITEM_MEDICINE, GEAR_MEDIKIT}, true);
+    Strike(SCAN_C);
+    Keep("equip-heavy");
+    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("Too heavy for "));
     g_lpCampaign->m_EquipmentStock = {};
     g_lpCampaign->m_WeaponStock = {};
     Strike(SCAN_C);
