@@ -135,6 +135,8 @@ void RenameMember(int member, std::string_view nickname)
 MissingKits FindMissingKits(std::span<const int> members)
 {
     const auto isStandard = [](KitItem item) { return item == KitItem() || item == STANDARD_ITEM; };
+    const auto weigh = [](KitItem item)
+    { return g_lpCharacterDatabase->GetItemWeight(item.m_nId, item.m_nClass); };
     MissingKits missing;
     for (const int member : members)
     {
@@ -143,11 +145,17 @@ MissingKits FindMissingKits(std::span<const int> members)
         const std::string& name = g_lpCharacterDatabase->GetMemberById(member + 1)->m_szNickname;
         bool isShort = false;
         bool isTooHeavy = false;
-        for (const KitItem item : remembered)
+        int32_t load = weigh(STANDARD_ITEM); // when it was the item's turn
+        for (const KitItem& item : remembered)
         {
-            if (item == KitItem() || std::ranges::count(items, item) >= std::ranges::count(remembered, item))
+            if (isStandard(item))
                 continue;
-            const bool fits = FitIntoKit(member, item) != KitFit::TooHeavy;
+            if (std::count(remembered.data(), &item, item) < std::ranges::count(items, item))
+            {
+                load += weigh(item);
+                continue;
+            }
+            const bool fits = load + weigh(item) <= KitLoadLimit(member);
             (fits ? isShort : isTooHeavy) = true;
             auto& list = fits ? missing.items : missing.heavyItems;
             if (std::ranges::find(list, ItemName(item)) == list.end())

@@ -536,7 +536,7 @@ void CStrategicScreen::ShowSubScreen(SubScreen screen)
     if (screen == MAP_SCREEN)
     {
         if (OrderedTooMuch() > 0)
-            Tell("Somebody has taken what was to be handed back:\ra part of your order has no room.");
+            Tell("Somebody has taken what was to be handed back:\rnot all of your order has room.");
         DecideOrders();
     }
     m_nSubScreen = screen;

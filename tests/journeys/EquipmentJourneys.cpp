@@ -103,19 +103,21 @@ TEST_F(EquipmentJourney, WhoGetsNoKitIsNamed)
     Strike(SCAN_A);
     Keep("equip-recruit");
     EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("No kit is remembered for " + recruit + '.'));
-    constexpr int CARRIER = 2;
-    ClickOn(EquipmentPage::MemberPlace(CARRIER));
-    StockOf({ITEM_MEDICINE, GEAR_MEDIKIT}) = 1000;
-    GiveFromStock(CARRIER, {ITEM_MEDICINE, GEAR_MEDIKIT}, true);
-    Strike(SCAN_C);
-    Keep("equip-heavy");
-    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("Too heavy for "));
     g_lpCampaign->m_EquipmentStock = {};
     g_lpCampaign->m_WeaponStock = {};
     Strike(SCAN_C);
     Keep("equip-short");
     EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("Not enough in stock for "));
     EXPECT_NE(g_lpStrategicScreen->Told().find(recruit), std::string_view::npos);
+
+    constexpr int CARRIER = 2;
+    ClickOn(EquipmentPage::MemberPlace(CARRIER));
+    g_lpCampaign->m_EquipmentStock.fill(200);
+    g_lpCampaign->m_WeaponStock.fill(200);
+    GiveFromStock(CARRIER, {ITEM_MEDICINE, GEAR_MEDIKIT}, true);
+    Strike(SCAN_C);
+    Keep("equip-heavy");
+    EXPECT_TRUE(g_lpStrategicScreen->Told().starts_with("Too heavy for "));
 }
 
 TEST_F(EquipmentJourney, ANicknameIsTyped)

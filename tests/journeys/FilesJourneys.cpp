@@ -83,30 +83,29 @@ TEST_F(FilesJourney, WhatGoesBackMakesRoomAtOnceUnlessSomebodyTakesIt)
     constexpr KitItem MEDIKIT{ITEM_MEDICINE, GEAR_MEDIKIT}, GRENADE{ITEM_GRENADE, GEAR_GRENADE};
     const int medikits = FindItemKind(MEDIKIT), grenades = FindItemKind(GRENADE);
     const CCampaign::ItemTable& orders = g_lpCampaign->m_StockOrders;
-    const auto change = [this](int kind, int key, int times)
+    const auto change = [this](int kind, HqAction fewerOrMore, int times)
     {
         ShowFile(PERSONNEL_GROUPS, kind, true);
         for (int i = 0; i < times; i++)
-            Strike(key);
+            ClickOn(PlaceOf(fewerOrMore));
     };
+    constexpr HqAction FEWER = HqAction::FilesUp, MORE = HqAction::FilesDown;
+    StripKit(1);
     StockOf(MEDIKIT) = 3;
     StockOf(GRENADE) += RoomForOrders();
-    change(grenades, SCAN_UP, 1);
+    change(grenades, MORE, 1);
     Keep("order-full");
     EXPECT_EQ(orders[grenades], 0);
-    change(medikits, SCAN_DOWN, 3);
+    change(medikits, FEWER, 3);
     Keep("order-back");
-    change(grenades, SCAN_UP, 7);
+    change(grenades, MORE, 7);
     EXPECT_EQ(orders[grenades], 6);
-    change(medikits, SCAN_UP, 1);
-    Keep("order-needed");
+    change(medikits, MORE, 1);
     EXPECT_EQ(orders[medikits], -3) << "the order needs its room";
 
-    StripKit(1);
     GiveFromStock(1, MEDIKIT, false);
-    change(medikits, SCAN_DOWN, 1);
-    Keep("order-taken");
-    Strike(SCAN_F1);
+    change(medikits, FEWER, 1);
+    ClickOn(PlaceOf(HqAction::ShowMap));
     Keep("order-less");
     EXPECT_EQ(StockOf(MEDIKIT), 0);
     EXPECT_EQ(g_lpCampaign->m_OrderedItems[grenades], 4);
@@ -128,7 +127,6 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
             all[kind] += std::max(campaign.m_ItemAvailability[kind], 0);
         return all;
     };
-    StockOf({ITEM_GRENADE, GEAR_GRENADE}) += RoomForOrders(); // it weighs 1
     const CCampaign::ItemTable before = countAll();
     ShowFile(PERSONNEL_GROUPS, FindWeaponKind(2));
     std::mt19937 chance(3);
@@ -150,7 +148,7 @@ TEST_F(FilesJourney, OrdersAtRandomKeepToBudgetAndDepot)
         int32_t room = EquipmentBudget();
         for (const OrderedKind& order : ListOrders())
             room -= order.count * g_lpCharacterDatabase->GetItemWeight(order.item.m_nId, order.item.m_nClass);
-        ASSERT_TRUE(room >= 0 || g_lpStrategicScreen->Shown() != MAP_SCREEN) << i;
+        ASSERT_GE(room, 0) << i;
         ASSERT_TRUE(countAll() == before) << i;
         ASSERT_EQ(CampaignPlayer::FindFault(), "") << i;
     }
