@@ -27,7 +27,7 @@ void DailyRestock();
 // The weight that may still be ordered: all that is on order has its place already, and what is to be handed
 // back gives up its own while it lies in store.
 int32_t RoomForOrders();
-// The weight of what is ordered in the place of such things, and soldiers have taken those since.
+// The weight that was ordered in their place before soldiers took some of them out again. It isn't sent for.
 int32_t OrderedTooMuch();
 struct OrderedKind
 {
@@ -43,9 +43,8 @@ bool CanOrder(int kind);       // or hand it back
 // Orders so many more, as far as depot and budget allow; below 0 it takes back the order, then hands back
 // what is in stock. What was to be handed back stays only if no order needs its room.
 void ChangeOrder(int kind, int32_t change);
-// What was handed back goes to the depot at once. What was ordered, and not too much, comes with the next
-// supply mission, which this asks for unless one is on its way already; and with it comes what nobody has
-// fetched.
+// What was handed back goes to the depot at once. What was ordered comes with the next supply mission, which
+// this asks for unless one is on its way already; and with it comes what nobody has fetched.
 void SettleOrders();
 // The supply mission was won.
 void DeliverOrders();
