@@ -18,3 +18,5 @@ constexpr std::string_view FilmOfWar(bool won)
 {
     return won ? "data/FMV/mix_win.smk" : "data/FMV/mix_losegame.smk";
 }
+// Whoever still clicks as in the last fight has to see how it ended.
+constexpr uint32_t FILM_MUST_BE_SEEN = 3000; // milliseconds

@@ -30,7 +30,7 @@ void CSmackerPlayer::SetPosition(int x, int y)
     m_nPosY = y;
 }
 
-bool CSmackerPlayer::Open(std::string_view fileName)
+bool CSmackerPlayer::Open(std::string_view fileName, uint32_t mustBeSeen)
 {
     Close();
     if (!g_lpDirectDraw)
@@ -60,6 +60,7 @@ bool CSmackerPlayer::Open(std::string_view fileName)
         m_nVoice = g_pMixer->Play(sound, MixerGroup::Effects);
     }
     m_nStart = Platform::Milliseconds();
+    m_nMustBeSeen = mustBeSeen;
     return true;
 }
 
@@ -85,7 +86,9 @@ bool CSmackerPlayer::PlayFrame()
     {
         g_pDirectInput->ReadKeyboard();
         g_pDirectInput->ProcessMouseEvents();
-        if (EndsFilm(g_pDirectInput->m_nLastKey) || (g_pDirectInput->GetMouseButtonsPressed() & 1) != 0)
+        const bool isEnough =
+            EndsFilm(g_pDirectInput->m_nLastKey) || (g_pDirectInput->GetMouseButtonsPressed() & 1) != 0;
+        if (isEnough && Platform::Milliseconds() - m_nStart >= m_nMustBeSeen)
             return false;
     }
     FeedSound();
@@ -138,14 +141,14 @@ void CSmackerPlayer::FeedSound()
     }
 }
 
-void PlayFullScreenMovie(std::string_view path)
+void PlayFullScreenMovie(std::string_view path, uint32_t mustBeSeen)
 {
     if (!g_bMoviesAllowed || !g_lpDirectDraw)
         return;
 
     g_lpDirectDraw->ChangeMode(640, 480);
     CSmackerPlayer player;
-    if (player.Open(path))
+    if (player.Open(path, mustBeSeen))
     {
         const uint8_t track = g_pCDAudio ? g_pCDAudio->CurrentTrack() : 0;
         if (g_pCDAudio)

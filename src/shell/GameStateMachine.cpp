@@ -404,7 +404,7 @@ void CGameStateMachine::EndCampaign(bool won)
         m_Session.Leave(); // nobody waits for this player's film any more
         g_bMoviesAllowed = true;
     }
-    PlayFullScreenMovie(FilmOfWar(won));
+    PlayFullScreenMovie(FilmOfWar(won), FILM_MUST_BE_SEEN);
     EnterFrontEnd();
 }
 

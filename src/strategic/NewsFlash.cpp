@@ -218,7 +218,7 @@ void NewsFlash::EndCampaign(int32_t event)
     if (event != NEWS_TURN_SENT)
     {
         g_pDirectInput->SetCursorSprite(nullptr);
-        PlayFullScreenMovie(FilmOfWar(event == NEWS_CAMPAIGN_WON));
+        PlayFullScreenMovie(FilmOfWar(event == NEWS_CAMPAIGN_WON), FILM_MUST_BE_SEEN);
         if (g_lpNetwork->m_nGameType == GAME_BY_EMAIL && !g_bLastTurn)
         {
             // Only missions that are followed by another one have been counted.

@@ -43,10 +43,10 @@ protected:
     }
 
     // How long it took, in milliseconds.
-    static uint32_t Play(std::string_view path)
+    static uint32_t Play(std::string_view path, uint32_t mustBeSeen = 0)
     {
         const uint32_t start = Platform::Milliseconds();
-        PlayFullScreenMovie(path);
+        PlayFullScreenMovie(path, mustBeSeen);
         return Platform::Milliseconds() - start;
     }
     static void PostIn(uint32_t milliseconds, Platform::Event event)
@@ -120,6 +120,7 @@ TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
         const char* what;
         Platform::Event event;
         bool ends;
+        uint32_t mustBeSeen = 0;
     };
     const Case cases[] = {
         {"key", {.kind = EventKind::KeyDown, .scanCode = SCAN_SPACE}, true},
@@ -127,7 +128,10 @@ TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
         {"left button", {.kind = EventKind::ButtonDown, .button = 0}, true},
         {"right button", {.kind = EventKind::ButtonDown, .button = 1}, false},
         {"release of the click that started it", {.kind = EventKind::ButtonUp, .button = 0}, false},
-        {"window closed", {.kind = EventKind::CloseRequest}, true},
+        {"key, before enough was seen", {.kind = EventKind::KeyDown, .scanCode = SCAN_SPACE}, false, 400},
+        {"left button, before enough was seen", {.kind = EventKind::ButtonDown, .button = 0}, false, 400},
+        {"left button, after that", {.kind = EventKind::ButtonDown, .button = 0}, true, 300},
+        {"window closed", {.kind = EventKind::CloseRequest}, true, 400},
     };
     for (const Case& test : cases)
     {
@@ -135,7 +139,7 @@ TEST_F(MovieTest, AKeyOrTheLeftButtonEndsIt)
         if (test.event.kind == EventKind::ButtonUp)
             PostIn(0, {.kind = EventKind::ButtonDown});
         PostIn(320, test.event);
-        EXPECT_EQ(Play("data/FMV/film.smk"), test.ends ? 320u : 1000u);
+        EXPECT_EQ(Play("data/FMV/film.smk", test.mustBeSeen), test.ends ? 320u : 1000u);
 
         // The next screen must not take the same key or click for its own.
         m_Input.FlushKeyPresses();

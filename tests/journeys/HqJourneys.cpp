@@ -267,9 +267,9 @@ TEST_F(HqJourney, ALostCampaignEndsWithItsFilmAndTheTitle)
 {
     constexpr uint32_t SECOND = 1000;
     AviFilm film(64, 48, 10, {});
-    for (int frame = 0; frame < 10; frame++)
+    for (int frame = 0; frame < 40; frame++)
         film.AddFrame(std::vector<uint8_t>(size_t{64} * 48));
-    const std::vector<uint8_t> bytes = film.Finish({std::vector<int16_t>(22050)});
+    const std::vector<uint8_t> bytes = film.Finish({std::vector<int16_t>(4 * 22050)});
     PutFile("player/data/FMV/mix_losegame.smk", {bytes.begin(), bytes.end()});
 
     Strike(SCAN_RETURN);
@@ -278,8 +278,10 @@ TEST_F(HqJourney, ALostCampaignEndsWithItsFilmAndTheTitle)
     Keep("hq-lost");
     EXPECT_EQ(g_lpStrategicScreen->ClockStepsThisPass(), 0);
     const uint32_t start = Platform::Milliseconds();
+    for (const uint32_t click : {SECOND, 2 * SECOND, 7 * SECOND / 2})
+        PostClick(400, 300, click);
     Strike(SCAN_RETURN);
-    EXPECT_GE(Platform::Milliseconds() - start, SECOND);
+    EXPECT_NEAR(Platform::Milliseconds() - start, 7 * SECOND / 2, 100) << "not by the first clicks";
     EXPECT_EQ(g_lpStrategicScreen, nullptr);
     EXPECT_NE(g_lpFrontEnd, nullptr);
 }
