@@ -140,7 +140,7 @@ int32_t CNetwork::RunMessageBox(std::string_view text, int32_t mode, const std::
     g_pDirectInput->ReadKeyboard();
     g_pDirectInput->ClearKeys(); // those that have led here
     const bool isChatAllowed = std::exchange(g_pDirectInput->m_bChatAllowed, false); // Return answers the box
-    const OpeningClick opening;
+    OpeningClick opening;
     m_bBoxWaits = true;
     int32_t answer = ANSWER_OPEN;
     while (answer == ANSWER_OPEN && !(isOver && isOver()))

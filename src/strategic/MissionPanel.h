@@ -19,7 +19,7 @@ public:
     bool IsOpen() const { return m_nSlot != -1; }
     int Slot() const { return m_nSlot; }
     // The click that has opened it is repeated: it is no click on the panel, nor beside it.
-    bool IsOpeningRepeated() const { return m_OpeningClick.IsRepeated(); }
+    bool IsOpeningRepeated() { return m_OpeningClick.IsRepeated(); }
     // Beside the job, which should be in the middle of the map. Until the player has chosen a squad, the game
     // suggests one.
     void Open(int slot);

@@ -47,15 +47,16 @@ TEST_F(MessageBoxTest, AnswersWithTheButtonThatWasClicked)
     }
 }
 
-TEST_F(MessageBoxTest, IsNotAnsweredByTheSecondClickOfADoubleClick)
+TEST_F(MessageBoxTest, IsNotAnsweredByQuickClicksThatGoOn)
 {
     const uint32_t start = Platform::Milliseconds();
     PostClick(380, 308);
     m_Input.ProcessMouseEvents(); // opens it
-    PostClick(381, 309, 200);
-    PostClick(380, 308, 1000);
+    for (const uint32_t after : {200, 350, 500, 650})
+        PostClick(381, 309, after);
+    PostClick(380, 308, 1100);
     EXPECT_EQ(m_Network.RunMessageBox("Lose it?", BOX_TICK_AND_CROSS), ANSWER_TICK);
-    EXPECT_GE(Platform::Milliseconds() - start, 1000u);
+    EXPECT_GE(Platform::Milliseconds() - start, 1100u);
 }
 
 TEST_F(MessageBoxTest, IsAnsweredByKeysButNotByTheOneThatOpenedIt)
