@@ -105,6 +105,8 @@ void CNetwork::AskToGoOnWithout(std::vector<uint32_t> awaited)
     if (silence > 0 && silence < session.GetLongestWait())
         text += "\rThe game goes on in " + std::to_string((session.GetLongestWait() - silence) / 1000 + 1) +
                 " s.";
+    else
+        text += '\r'; // its place, or the cross would move away from under the pointer
     text += session.IsHost() ? "\rPress the cross to go on without them."
                              : "\rPress the cross to leave the game.";
     g_pDirectInput->ProcessMouseEvents();

@@ -1,5 +1,6 @@
 #include "devices/DirectInput.h"
 #include "network/Network.h"
+#include "network/ToyGame.h"
 #include "platform/Clock.h"
 #include "platform/Window.h"
 #include "support/DisplayFixture.h"
@@ -82,6 +83,29 @@ TEST_F(MessageBoxTest, AnEmptyQuestionIsNotAgreedTo)
 {
     PostClick(380, 308, 100);
     EXPECT_EQ(m_Network.RunMessageBox("    ", BOX_TICK_AND_CROSS), ANSWER_CROSS);
+}
+
+TEST_F(MessageBoxTest, TheCrossStaysWhenAFriendFallsSilent)
+{
+    ToyGame game(1, 2, {});
+    Session& host = game.GetSession(0);
+    const uint32_t boris = game.GetSession(1).GetLocalId();
+    m_Network.m_pSession.reset(&host); // lent
+    const auto findBottom = [&]
+    {
+        m_Display.ClearSurface(BACK_BUFFER, 0x1234);
+        m_Network.AskToGoOnWithout({boris});
+        int y = 599;
+        while (y > 0 && *BackBuffer().At(400, y) == 0x1234)
+            y--;
+        return y;
+    };
+    const int bottom = findBottom();
+    EXPECT_GT(bottom, 300);
+    game.m_Players[1].reset();
+    EXPECT_TRUE(game.PassUntil([&] { return host.IsMissed(boris); }));
+    EXPECT_EQ(findBottom(), bottom);
+    m_Network.m_pSession.release();
 }
 
 TEST_F(MessageBoxTest, ClosesWithTheWindow)
