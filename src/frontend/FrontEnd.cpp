@@ -218,7 +218,7 @@ void CFrontEnd::TakeInput()
                  (m_pActiveField && m_pActiveField->m_bAddress))
             m_TypedKeys += static_cast<char>(character);
     }
-    if (IsLeaving())
+    if (IsLeaving() || m_bImportQuestion) // which it answers
         m_bEscape = false;
     else if (g_bDebugKeys && g_pDirectInput->WasKeyPressed(SCAN_V) && g_pDirectInput->IsCtrlDown())
         GoTo(PageId::Picker);

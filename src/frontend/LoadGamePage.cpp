@@ -19,7 +19,6 @@
 
 #include <algorithm>
 #include <tuple>
-#include <utility>
 
 namespace
 {
@@ -97,6 +96,7 @@ void LoadGamePage::ListFolder()
     for (const Entry& entry : m_Entries)
         m_Files.m_Rows.push_back(entry.label);
     m_Files.m_nSelected = m_Files.m_nTopRow = 0;
+    m_OpeningClick = {};
 }
 
 // The end of a long path tells more than its beginning.
@@ -150,19 +150,16 @@ void LoadGamePage::AddFile(const std::string& name, int64_t modified)
 
 void LoadGamePage::Run()
 {
+    // The second click on a folder, or on what opened this page, falls into a list that nobody has read.
+    if ((g_pDirectInput->GetMouseButtonsPressed() & 1) != 0 && m_OpeningClick.IsRepeated())
+        g_pDirectInput->ClearMouseButtons();
     m_Load.m_bDisabled = m_Files.m_nSelected < 0 || m_Entries[m_Files.m_nSelected].kind < Kind::QuickSave;
     const int selected = m_Files.m_nSelected;
     m_FrontEnd.RunWidgets(m_Widgets);
     const int clicked = m_Files.m_nClickedRow;
-    const bool isSecondClick = g_pDirectInput->WasDoubleClicked();
-    const bool isFileMeant = clicked == selected && !m_Load.m_bDisabled && isSecondClick;
+    const bool isFileMeant = clicked == selected && !m_Load.m_bDisabled && g_pDirectInput->WasDoubleClicked();
     if (clicked >= 0 && !isFileMeant)
-    {
-        // The second click on a folder falls into the list of what is in it.
-        const bool isStray = std::exchange(m_bJustEntered, false) && isSecondClick;
-        if (!isStray)
-            Enter(Entry(m_Entries[clicked]));
-    }
+        Enter(Entry(m_Entries[clicked]));
     else if (m_Load.m_bClicked || isFileMeant)
     {
         m_FrontEnd.PlayClick();
@@ -188,7 +185,6 @@ void LoadGamePage::Enter(const Entry& entry)
         m_bDrives = true;
     else
         m_szFolder.resize(m_szFolder.rfind('/'));
-    m_bJustEntered = true;
     ListFolder();
 }
 

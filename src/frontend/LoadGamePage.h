@@ -1,5 +1,6 @@
 #pragma once
 
+#include "devices/OpeningClick.h"
 #include "frontend/CommonWidgets.h"
 #include "frontend/FrontEnd.h"
 #include "frontend/VoiceField.h"
@@ -45,7 +46,7 @@ private:
 
     std::string m_szFolder;       // absolute, without a separator at its end; empty for the root
     bool m_bDrives = false;       // they show in place of a folder
-    bool m_bJustEntered = false;  // by the last click in the list
+    OpeningClick m_OpeningClick;  // of this list
     std::vector<Entry> m_Entries; // as the rows of the list
 
     Panel m_Panel{m_Widgets, {158, 131}, FrameList::AdvancedBox};

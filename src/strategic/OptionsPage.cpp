@@ -83,6 +83,7 @@ void OptionsPage::SetMode(Mode mode)
 {
     const bool hasOtherRows = (m_nMode == CAMPAIGNS) != (mode == CAMPAIGNS);
     m_nMode = mode;
+    m_Hq.m_OpeningClick = {};
     if (hasOtherRows)
         m_nSelected = m_nFirstRow = 0;
     g_pDirectInput->m_bTextField = mode == NAMING;

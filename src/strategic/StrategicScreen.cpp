@@ -157,6 +157,8 @@ HqResult CStrategicScreen::Run()
     g_pDirectInput->ProcessMouseEvents();
 
     HqMouse mouse = TakeMouse();
+    if (mouse.leftPressed && m_OpeningClick.IsRepeated())
+        mouse.leftPressed = false;
     if (mouse.leftPressed)
         m_nToldPasses = 0; // the next answer is about this click
     const bool hasNews = m_News.IsOpen();

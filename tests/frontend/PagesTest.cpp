@@ -78,6 +78,7 @@ TEST_F(FrontEndTest, EveryPageLeadsBackByItsButtonAndByEscape)
             m_FrontEnd->SetPage(PageId::Title);
             ASSERT_TRUE(m_FrontEnd->SetPage(page));
             EXPECT_EQ(m_FrontEnd->m_nHeading, info->heading);
+            Platform::Sleep(500); // sooner it would be the second click on the last page's button
             if (escape)
                 PressEscape();
             else
@@ -144,9 +145,10 @@ TEST_F(FrontEndTest, AnOlderCampaignIsReplacedOnlyWithTheConsentOfThePlayer)
 
     Click("start");
     PressEscape();
+    EXPECT_EQ(m_FrontEnd->m_nPage, PageId::NewCampaign) << "that was the answer";
+    PressEscape();
     EXPECT_EQ(m_FrontEnd->m_nPage, PageId::SinglePlayer);
     Click("new campaign");
-    EXPECT_EQ(m_FrontEnd->m_nPage, PageId::NewCampaign) << "the question outlived its page";
     EXPECT_EQ(PassesUntil(FRONT_END_CAMPAIGN), 0);
     EXPECT_EQ(Read("SaveGames/Pellmoor/old.asg"), "old");
 

@@ -7,6 +7,7 @@
 #include "campaign/SavedGame.h"
 #include "devices/MixerVolumes.h"
 #include "journeys/HqJourney.h"
+#include "network/NetworkTexts.h"
 #include "platform/Files.h"
 #include "services/GameFlags.h"
 #include "strategic/FilesPage.h"
@@ -341,6 +342,7 @@ TEST_F(OptionsJourney, GamesOfOtherCampaignsCanOnlyBeLoaded)
     const std::string folder = "SaveGames/Alpha/Alpha-7-01022026-";
     g_lpGameState->m_nMissionCount = 7;
     ASSERT_EQ(SaveGame(folder + "Harbour-10.asg"), "");
+    ASSERT_EQ(SaveGame("SaveGames/Alpha/" + NetworkText(TEXT_QUICK_SAVE) + ".asg"), "");
     g_lpGameState->m_nMissionCount = 0;
     PutFile("player/" + folder + "Nowhere-11.asg", "x");
     PutFile("player/" + folder + "Broken-9.asg", "x");
@@ -348,7 +350,9 @@ TEST_F(OptionsJourney, GamesOfOtherCampaignsCanOnlyBeLoaded)
     Keep("options-campaigns");
     ASSERT_EQ(Options().ShownMode(), OptionsPage::CAMPAIGNS);
     ClickOn(OptionsPage::RowPlace(0));
-    Strike(SCAN_L);
+    for (int click = 0; click < 2; click++)
+        ClickOn(PlaceOf(HqAction::Load)); // on "Open", and on what loads the quick save
+    ASSERT_NE(g_lpGameState->m_szGameName, "Alpha");
     ASSERT_EQ(Options().ShownMode(), OptionsPage::SAVES);
     Keep("options-other");
     EXPECT_FALSE(Options().CanPress(HqAction::Save));

@@ -56,7 +56,8 @@ TEST_F(SavedGameJourney, TheHeadquartersWaitAsTheyWereLeft)
     const auto tiles = g_lpCampaign->m_Tiles;
     CloseWindow();
     Click("new game");
-    Click("load game");
+    for (int click = 0; click < 2; click++)
+        ClickAt(258, 168); // on "load game", and on the first folder of the page that it opens
     Keep("load-folders");
     EXPECT_EQ(Rows(), (std::vector<std::string>{"<back>", "[PELLMOOR]"}));
     Click("back");
