@@ -81,7 +81,7 @@ void OrderPanel::Change(int32_t count)
         return;
     m_Hq.Refuse(count < 0                  ? "There is nothing more of it to hand back."
                 : before < 0               ? "What you have ordered needs this room.\rOrder less of it first."
-                : DepotSupply(m_nKind) > 0 ? "The budget is full.\rHand back to the depot what nobody needs."
+                : DepotSupply(m_nKind) > 0 ? "No room for more.\rHand back to the depot what nobody needs."
                                            : "The depot has no more of it.");
 }
 
