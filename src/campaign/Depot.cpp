@@ -302,7 +302,8 @@ void ChangeOrder(int kind, int32_t change)
     const int32_t supply = DepotSupply(kind);
     const int32_t room = weight > 0 ? RoomForOrders() / weight : supply + inStock;
     int32_t most = std::min(std::max(before, 0) + supply, before + room);
-    // What waits may fill the whole budget. One thing more brings it all the same.
+    // What waits may fill the whole budget: one thing more brings it all the same. And while nothing is
+    // ordered, whatever was to be handed back may stay, however full the store is.
     if (!IsAnyOrdered(g_lpCampaign->m_StockOrders))
         most = std::max(most, std::min(supply, int32_t{WaitsForOrder()}));
     if (const int32_t after = std::clamp(before + change, -inStock, most); after != before)
