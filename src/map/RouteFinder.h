@@ -52,6 +52,7 @@ struct FloodRequest
     int bodySize = 1;
     int bodyHeight = 4;
     bool allowStairs = false;
+    bool openFloors = false; // only where routes lead, too
 };
 
 // Finds the walks of soldiers and creatures. Every machine must find the same route for the same map, so the

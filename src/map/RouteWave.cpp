@@ -425,6 +425,7 @@ std::vector<ReachedCell> CRouteFinder::FloodReachable(const FloodRequest& reques
     const WaveRules rules{.clearance = request.clearanceSize,
         .size = request.bodySize,
         .height = request.bodyHeight,
+        .openFloors = request.openFloors,
         .stairs = request.allowStairs && request.clearanceSize == 1};
     const WaveEnd end = RunWave(request.stop, rules, LEVEL_CELLS, request.generations, &cells);
     cells.resize(std::min(cells.size(), end == WaveEnd::OVER_LIMIT ? size_t{1} : MOST_REACHED));

@@ -49,6 +49,25 @@ TEST_F(GoalsTest, FollowersGoAlongAndAKeptPlaceIsTakenAgain)
     EXPECT_EQ(Squad().Cell(3), At(1, 1)) << "it was told to forget that place";
 }
 
+TEST_F(GoalsTest, FollowersComeAsNearAsTheyCan)
+{
+    const CellPoint end = At(14, 1), fence = At(15, 1);
+    StartOnMap({"......##############", "..E.................", "......##############"});
+    g_lpZoneMap->grid.SetCellPassage(fence.x, fence.y, fence.z - 1, 0);
+    Run(2);
+    Put(0, At(2, 1));
+    for (const int follower : {1, 2, 3})
+    {
+        Put(follower, At(2 + follower, 1)); // on the side of what lies behind the fence
+        Squad().SetMovementGoal(follower, {0, -1, -1}, GOAL_SOLDIER);
+    }
+    Send(0, end);
+    Run(300);
+    EXPECT_EQ(Squad().Cell(0), end);
+    for (const int follower : {1, 2, 3})
+        EXPECT_LE(DistanceBetween(Squad().Cell(follower), end), 3) << follower;
+}
+
 TEST_F(GoalsTest, WhoIsToldToKeepAPlaceOrToFollowLeavesWhatHeWasOnHisWayToDo)
 {
     const CellPoint place = At(3, 4), far = At(15, 4);

@@ -34,6 +34,13 @@ void LayRails(SmallMap& map, const CellPoint& cell)
     Mark(map, {cell.x, cell.y, cell.z - 1}, TRAIN_ALONG_Y);
 }
 
+// As soldier 0 would do.
+void Lay(int thing, const CellPoint& place)
+{
+    g_lpPlayerCharacter->RemoveInventoryItem(0, thing);
+    g_lpWorldItems->AddItem({.soldier = 0, .floor = {place.x, place.y, place.z - 1}, .item = thing});
+}
+
 const Danger DANGERS[] = {
     {"rails", 0, 0, 99, LayRails},
     {"hole", 0, 0, 1,
@@ -75,14 +82,7 @@ protected:
         m_pLevel->Zone().variant = danger.levelType == LEVEL_FIRST_HIVE ? 2 : 0;
         g_lpDoors->SetOpen(MACHINES, true);
         if (!danger.put)
-            forEach(
-                [this](const CellPoint& cell)
-                {
-                    const int mine = Carry(0, ITEM_GRENADE, GEAR_MINE);
-                    Squad().RemoveInventoryItem(0, mine);
-                    g_lpWorldItems->AddItem(
-                        {.soldier = 0, .floor = {cell.x, cell.y, cell.z - 1}, .item = mine});
-                });
+            forEach([this](const CellPoint& cell) { Lay(Carry(0, ITEM_GRENADE, GEAR_MINE), cell); });
         Run(2);
     }
     bool IsIn(const CellPoint& cell) const
@@ -113,10 +113,12 @@ TEST_P(UnaskedPlaces, TakeNobodyWhoIsSentFollowsOrLooksAboutBesideThem)
     Post(COMMAND_GOAL_UNIT, {2, 0});
     Post(COMMAND_GOAL_CELL, {4, Packed(At(COLUMN + 2, 9)), Floor(beside)});
     Run(2);
+    const auto hasGuardGone = [this] { return Squad().Cell(2).x <= At(COLUMN, 0).x; };
     for (const int row : {2, 8, 4, 10, 1})
     {
         Send(0, At(COLUMN + 2, row));
-        EXPECT_FALSE(RunUntil(isAnybodyIn, 300)) << "who follows, or keeps a place";
+        EXPECT_FALSE(RunUntil([&] { return isAnybodyIn() || hasGuardGone(); }, 300))
+            << "who follows, or keeps a place";
         EXPECT_FALSE(IsIn(CellOfCreature(officer))) << "who is led";
     }
 }
@@ -187,12 +189,11 @@ TEST_F(BattleHost, OfWhatIsLaidOnlyMinesAreDangerous)
         {ITEM_CANISTER, GEAR_FLIPPER, false}, {ITEM_GRENADE, GEAR_SATCHEL, false},
         {ITEM_DEVICE, GEAR_SCREAMER, false}, {ITEM_DEVICE, GEAR_BLISTER, true},
         {ITEM_GRENADE, GEAR_MINE, true}};
-    const CellPoint place = At(9, 2), floor{place.x, place.y, place.z - 1};
+    const CellPoint place = At(9, 2);
     for (const auto& [itemClass, id, isDangerous] : THINGS)
     {
         const int item = Carry(0, itemClass, id);
-        Squad().RemoveInventoryItem(0, item);
-        g_lpWorldItems->AddItem({.soldier = 0, .floor = floor, .item = item});
+        Lay(item, place);
         EXPECT_TRUE(Item(item).IsArmed);
         EXPECT_EQ(WouldSetOffMine(place), isDangerous) << id;
         g_lpWorldItems->RemoveItem(item);
@@ -312,13 +313,20 @@ TEST_F(BattleHost, WhoIsToldToAttackOnHisWayOverAHoleDoesSoToTheEnd)
     EXPECT_TRUE(RunUntil([&] { return !Creatures().IsMonsterAlive(cultist); }));
 }
 
-TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
+TEST_F(BattleHost, WhoGetsPastAMateBesideRailsOrMinesKeepsOffThem)
 {
-    m_Furnish = [](SmallMap& map) { LayRails(map, At(9, 0)); };
-    for (const int shapes : {0, 1, 2, 3}) // a bit for each who wears one
+    constexpr int AMONG_MINES = 4;
+    for (const int shapes : {0, 1, 2, 3, AMONG_MINES}) // a bit for each who wears one
     {
         SCOPED_TRACE(shapes);
+        m_Furnish = [shapes](SmallMap& map)
+        {
+            if (shapes != AMONG_MINES)
+                LayRails(map, At(9, 0));
+        };
         StartBattle(MapRows(18, "########.......E...."), 1, {0, 1});
+        for (int row = 1; row < 18 && shapes == AMONG_MINES; row += 3)
+            Lay(Carry(0, ITEM_GRENADE, GEAR_MINE), At(10, row));
         Put(0, At(8, 1));
         Put(1, At(8, 6));
         for (const int soldier : {0, 1})
@@ -328,6 +336,24 @@ TEST_F(BattleHost, WhoGetsPastAMateBesideRailsKeepsOffThem)
         Send(0, At(8, 16));
         EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x != At(8, 0).x; }, 600));
         EXPECT_EQ(Squad().Cell(0), At(8, 16));
+    }
+}
+
+TEST_F(BattleHost, AWayLeadsRoundMinesUnlessThereIsNoOther)
+{
+    for (const bool isNarrow : {false, true})
+    {
+        SCOPED_TRACE(isNarrow);
+        MapRows yard(9, isNarrow ? "####################" : "....................");
+        std::fill_n(&yard[3], 3, "...................E");
+        StartBattle(yard, 1, {0});
+        Soldier().MaxHealth = Soldier().Health = 30'000;
+        for (const int column : {9, 10})
+            Lay(Carry(0, ITEM_GRENADE, GEAR_MINE), At(column, 4));
+        Put(0, At(2, 4));
+        Send(0, At(17, 4));
+        EXPECT_EQ(RunUntil([&] { return WouldSetOffMine(Squad().Cell(0)); }, 200), isNarrow);
+        EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(17, 4); }, 300));
     }
 }
 

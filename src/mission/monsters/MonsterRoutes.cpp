@@ -198,7 +198,7 @@ bool CMonster::SearchRoute(int record, const CellPoint& to, bool aroundUnits, Ro
     const bool isSoldier = creature.PowerSoldier != -1;
     if (isSoldier ? !FindSoldiersRoute(request, route) : !finder.FindRoute(request, route))
         return false;
-    if (isSoldier && aroundUnits && IsDetourOverRails(start, route, creature.route, creature.RouteNode))
+    if (isSoldier && aroundUnits && IsDangerousDetour(start, route, creature.route, creature.RouteNode))
         return false;
     StartFromMiddle(route, at, start, creature.hSprite);
     return true;

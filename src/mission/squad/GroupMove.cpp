@@ -82,7 +82,8 @@ std::vector<CellPoint> FindPlaces(const CellPoint& centre, uint32_t group, size_
     for (int steps = 1; steps <= FARTHEST && places.size() < count; steps++)
     {
         std::vector<CellPoint> ring;
-        for (const ReachedCell& reached : finder.FloodReachable({.start = centre, .generations = steps}))
+        for (const ReachedCell& reached :
+            finder.FloodReachable({.start = centre, .generations = steps, .openFloors = true}))
             if (std::ranges::find(seen, reached.cell) == seen.end())
                 ring.push_back(reached.cell);
         if (ring.empty())

@@ -124,7 +124,10 @@ void CPlayerCharacter::UpdateFollowers(int leader, const CellPoint& to)
                 return !IsCellOnPlayfield(cell.x, cell.y, cell.z) || std::ranges::count(taken, cell) != 0;
             });
         if (cells.empty())
+        {
+            PostMove(soldier, to); // as near as there is room
             continue;
+        }
 
         const float side = std::trunc(AngleBetweenSprites(m_Soldiers[leader].hSprite, record.hSprite));
         const auto chosen = PickOnSide(cells, side);
@@ -167,8 +170,14 @@ void CPlayerCharacter::KeepToGoal(int soldier)
     if (record.HoldsPlace != 0 || record.MoveSpeed == PACE_WALK ||
         g_lpSprite->Slot(record.hSprite).frameNumber != END_OF_BREATH || !isLikely())
         return;
-    if (const std::vector<ReachedCell> cells = FindPlacesAround(goal, STEPS_AWAY); !cells.empty())
-        SendTo(1U << soldier, cells[GameRand() % cells.size()].cell, true);
+    const std::vector<ReachedCell> cells = FindPlacesAround(goal, STEPS_AWAY);
+    if (cells.empty())
+        return;
+    const CellPoint drawn = cells[GameRand() % cells.size()].cell;
+    const CellPoint place = PlaceGroupMove(1U << soldier, drawn).front().cell;
+    if (Route way;
+        PlanRoute(soldier, place, false, way) && std::ranges::all_of(CellsOnWay(goal, way), MayComeUnasked))
+        SendTo(1U << soldier, place, true);
 }
 
 // --- Back from the dead.

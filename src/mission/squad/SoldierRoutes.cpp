@@ -97,7 +97,7 @@ bool CPlayerCharacter::PlanRoute(
     const auto find = [&](Route& way)
     {
         return FindSoldiersRoute(request, way) &&
-               !(aroundUnits && IsDetourOverRails(request.start, way, record.route, record.WaypointIndex));
+               !(aroundUnits && IsDangerousDetour(request.start, way, record.route, record.WaypointIndex));
     };
     if (!find(route))
         return false;

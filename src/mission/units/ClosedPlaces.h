@@ -2,6 +2,7 @@
 
 #include "map/MapGrid.h"
 
+#include <ranges>
 #include <utility>
 #include <vector>
 
@@ -19,9 +20,9 @@ public:
         m_Places.emplace_back(place, m_Grid.GetCellType(place.x, place.y, place.z));
         m_Grid.SetCellType(place.x, place.y, place.z, CELL_SOLID);
     }
-    void Open()
+    void Open() // the last one first: some have been closed twice
     {
-        for (const auto& [place, type] : m_Places)
+        for (const auto& [place, type] : std::views::reverse(m_Places))
             m_Grid.SetCellType(place.x, place.y, place.z, type);
         m_Places.clear();
     }

@@ -10,6 +10,7 @@
 #include "mission/weapons/LaidThings.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 bool MayComeUnasked(const CellPoint& cell)
 {
@@ -22,15 +23,35 @@ bool MayComeUnasked(const CellPoint& cell)
 
 std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps)
 {
-    std::vector<ReachedCell> places =
-        g_lpLocation->m_pRouteFinder->FloodReachable({.start = cell, .generations = steps});
-    std::erase_if(places, [](const ReachedCell& reached) { return !MayComeUnasked(reached.cell); });
+    std::vector<ReachedCell> places = g_lpLocation->m_pRouteFinder->FloodReachable(
+        {.start = cell, .generations = steps, .openFloors = true});
+    // No way ends on the outermost cells.
+    std::erase_if(places, [](const ReachedCell& reached)
+        { return !MayComeUnasked(reached.cell) || !IsOnPlayfield(FloorCentre(reached.cell)); });
     return places;
 }
 
 static bool IsOnRails(const CellPoint& cell)
 {
     return g_lpCars->IsOnRails(cell);
+}
+
+static bool IsOnRailsOrAtMine(const CellPoint& cell)
+{
+    return IsOnRails(cell) || WouldSetOffMine(cell);
+}
+
+// Whoever has just laid one gets away from it, and whoever is sent to one gets there.
+static void CloseMines(ClosedPlaces& mines, const RouteRequest& request)
+{
+    const auto leadsTo = [](const CellPoint& place, const CellPoint& end)
+    {
+        return std::abs(place.x - end.x) <= 1 && std::abs(place.y - end.y) <= 1 && place.z == end.z &&
+               WouldSetOffMine(end);
+    };
+    for (const CellPoint& place : FindPlacesAtMines())
+        if (!leadsTo(place, request.start) && !leadsTo(place, request.goal))
+            mines.Close(place);
 }
 
 bool FindSoldiersRoute(RouteRequest request, Route& route)
@@ -41,8 +62,16 @@ bool FindSoldiersRoute(RouteRequest request, Route& route)
     for (const CellPoint& place : FindSwitchesToAvoid())
         if (place != request.start && place != request.goal)
             switches.Close(place);
+    ClosedPlaces mines(g_lpZoneMap->grid);
+    CloseMines(mines, request);
     if (finder.FindRoute(request, route))
         return true;
+    if (mines.Count() != 0)
+    {
+        mines.Open();
+        if (finder.FindRoute(request, route))
+            return true;
+    }
     // Whoever only looks for a way round others can as well wait for them.
     if (switches.Count() == 0 || request.checkOccupants)
         return false;
@@ -50,9 +79,9 @@ bool FindSoldiersRoute(RouteRequest request, Route& route)
     return finder.FindRoute(request, route);
 }
 
-bool IsDetourOverRails(const CellPoint& from, const Route& detour, const Route& present, int waypoint)
+bool IsDangerousDetour(const CellPoint& from, const Route& detour, const Route& present, int waypoint)
 {
-    const auto onRails = std::ranges::count_if(CellsOnWay(from, detour), IsOnRails);
-    return onRails > 0 && !IsOnRails(from) &&
-           onRails > std::ranges::count_if(CellsOnWay(from, present, waypoint), IsOnRails);
+    const auto cells = std::ranges::count_if(CellsOnWay(from, detour), IsOnRailsOrAtMine);
+    return cells > 0 && !IsOnRailsOrAtMine(from) &&
+           cells > std::ranges::count_if(CellsOnWay(from, present, waypoint), IsOnRailsOrAtMine);
 }

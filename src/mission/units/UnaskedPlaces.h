@@ -8,9 +8,10 @@
 bool MayComeUnasked(const CellPoint& cell);
 // Those to which somebody gets from there in so many steps.
 std::vector<ReachedCell> FindPlacesAround(const CellPoint& cell, int steps);
-// A soldier's way, as he is or in another shape: round the switches that decide the mission, unless it begins
-// or ends there or nothing else leads on, and beside rails rather than along them.
+// A soldier's way, as he is or in another shape: round the switches that decide the mission and his own
+// side's mines, unless it begins or ends there or nothing else leads on, and beside rails rather than along
+// them.
 bool FindSoldiersRoute(RouteRequest request, Route& route);
-// Nobody goes before trains only to get round others: whether such a way leads farther on rails than the one
-// that he is on, from that waypoint. Whoever stands on them gets off as he can.
-bool IsDetourOverRails(const CellPoint& from, const Route& detour, const Route& present, int waypoint);
+// Nobody goes before trains or to mines only to get round others: whether such a way leads farther there than
+// the one that he is on, from that waypoint. Whoever stands there already gets away as he can.
+bool IsDangerousDetour(const CellPoint& from, const Route& detour, const Route& present, int waypoint);

@@ -121,14 +121,19 @@ void RemoveBurstItem(const CommandRecord& command)
         BurstItem(item);
 }
 
+static bool WaitsForSomebody(int item)
+{
+    const ItemRecord& record = g_lpWorldItems->m_Items[item];
+    if (!record.IsArmed || !g_lpWorldItems->LiesAt(item, record.cell))
+        return false;
+    const int spriteClass = g_lpSprite->Slot(record.hSprite).spriteClass;
+    return spriteClass == EVENT_CLASS_LAID_MINE || spriteClass == EVENT_CLASS_CLINGING_CHARGE;
+}
+
 static bool IsMineOn(const CellPoint& floor)
 {
-    const auto waits = [](int spriteClass)
-    { return spriteClass == EVENT_CLASS_LAID_MINE || spriteClass == EVENT_CLASS_CLINGING_CHARGE; };
     for (int item = 0; item < MAX_ITEMS; item++)
-        if (const ItemRecord& record = g_lpWorldItems->m_Items[item];
-            record.IsArmed && g_lpWorldItems->LiesAt(item, floor) &&
-            waits(g_lpSprite->Slot(record.hSprite).spriteClass))
+        if (g_lpWorldItems->m_Items[item].cell == floor && WaitsForSomebody(item))
             return true;
     return false;
 }
@@ -142,6 +147,20 @@ bool WouldSetOffMine(const CellPoint& cell)
             if (g_lpZoneMap->grid.At(x, y, cell.z - 1).item != 0 && IsMineOn({x, y, cell.z - 1}))
                 return true;
     return false;
+}
+
+std::vector<CellPoint> FindPlacesAtMines()
+{
+    std::vector<CellPoint> places;
+    for (int item = 0; item < MAX_ITEMS && !g_lpGameState->IsTeamGame(); item++)
+        if (WaitsForSomebody(item))
+        {
+            const CellPoint& floor = g_lpWorldItems->m_Items[item].cell;
+            for (int y = floor.y - 1; y <= floor.y + 1; y++)
+                for (int x = floor.x - 1; x <= floor.x + 1; x++)
+                    places.push_back({x, y, floor.z + 1});
+        }
+    return places;
 }
 
 // Those that have just clung to somebody lie there no more. Their sprites go by themselves.

@@ -4,6 +4,8 @@
 #include "network/Commands.h"
 #include "render/MapEventClass.h"
 
+#include <vector>
+
 // What a thing is once it lies there. Some work then, if the squad has laid them down.
 struct LaidKind
 {
@@ -29,6 +31,7 @@ void RemoveBurstItem(const CommandRecord& command);
 
 // Whether something that waits for somebody would go off, or cling to him. Teams don't know each other's.
 bool WouldSetOffMine(const CellPoint& cell);
+std::vector<CellPoint> FindPlacesAtMines(); // all where it would, some more than once
 
 // Charges that cling to whoever steps on them. False when it is nobody who can be hurt.
 bool ClingToUnit(int sprite);
