@@ -113,12 +113,10 @@ TEST_P(UnaskedPlaces, TakeNobodyWhoIsSentFollowsOrLooksAboutBesideThem)
     Post(COMMAND_GOAL_UNIT, {2, 0});
     Post(COMMAND_GOAL_CELL, {4, Packed(At(COLUMN + 2, 9)), Floor(beside)});
     Run(2);
-    const auto hasGuardGone = [this] { return Squad().Cell(2).x <= At(COLUMN, 0).x; };
     for (const int row : {2, 8, 4, 10, 1})
     {
         Send(0, At(COLUMN + 2, row));
-        EXPECT_FALSE(RunUntil([&] { return isAnybodyIn() || hasGuardGone(); }, 300))
-            << "who follows, or keeps a place";
+        EXPECT_FALSE(RunUntil(isAnybodyIn, 300)) << "who follows, or keeps a place";
         EXPECT_FALSE(IsIn(CellOfCreature(officer))) << "who is led";
     }
 }
@@ -374,6 +372,17 @@ TEST_F(BattleHost, WhoeverCrossesRailsGetsOffThemWhereverAMateStands)
         EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0).x > At(9, 0).x; }, 30));
         EXPECT_TRUE(RunUntil([&] { return Squad().Cell(0) == At(16, 6); }, 300));
     }
+}
+
+TEST_F(BattleHost, AGuardCrossesNoRailsToLookAbout)
+{
+    m_Furnish = [](SmallMap& map) { LayRails(map, At(2, 0)); };
+    StartBattle({"############....", "..............E.", "############...."}, 1, {0});
+    const CellPoint place = At(0, 1);
+    Put(0, place);
+    Post(COMMAND_GOAL_CELL, {1, Packed(place), Floor(place)});
+    Run(2);
+    EXPECT_FALSE(RunUntil([&] { return Squad().Cell(0).x >= At(2, 0).x; }, 3000));
 }
 
 TEST_F(BattleHost, AWayLeadsBesideRailsWhereThatIsAsShort)
