@@ -36,22 +36,34 @@ static bool IsOnRails(const CellPoint& cell)
     return g_lpCars->IsOnRails(cell);
 }
 
-static bool IsOnRailsOrAtMine(const CellPoint& cell)
+// Than the present way from that waypoint. Whoever stands there already gets away as he can.
+static bool LeadsFartherInto(bool (*danger)(const CellPoint&), const CellPoint& from, const Route& detour,
+    const Route& present, int waypoint = 0)
 {
-    return IsOnRails(cell) || WouldSetOffMine(cell);
+    const auto cells = std::ranges::count_if(CellsOnWay(from, detour), danger);
+    return cells > 0 && !danger(from) &&
+           cells > std::ranges::count_if(CellsOnWay(from, present, waypoint), danger);
 }
 
-// Whoever has just laid one gets away from it, and whoever is sent to one gets there.
-static void CloseMines(ClosedPlaces& mines, const RouteRequest& request)
+// Unless that means to go before trains. Whoever has just laid one gets away from it, and whoever is sent to
+// one gets there.
+static void LeadRoundMines(const RouteRequest& request, Route& route)
 {
+    const std::vector<CellPoint> places = FindPlacesAtMines();
+    if (places.empty() || std::ranges::none_of(CellsOnWay(request.start, route), WouldSetOffMine))
+        return;
     const auto leadsTo = [](const CellPoint& place, const CellPoint& end)
     {
         return std::abs(place.x - end.x) <= 1 && std::abs(place.y - end.y) <= 1 && place.z == end.z &&
                WouldSetOffMine(end);
     };
-    for (const CellPoint& place : FindPlacesAtMines())
+    ClosedPlaces mines(g_lpZoneMap->grid);
+    for (const CellPoint& place : places)
         if (!leadsTo(place, request.start) && !leadsTo(place, request.goal))
             mines.Close(place);
+    if (Route past; g_lpLocation->m_pRouteFinder->FindRoute(request, past) &&
+                    !LeadsFartherInto(IsOnRails, request.start, past, route))
+        route = past;
 }
 
 bool FindSoldiersRoute(RouteRequest request, Route& route)
@@ -62,26 +74,21 @@ bool FindSoldiersRoute(RouteRequest request, Route& route)
     for (const CellPoint& place : FindSwitchesToAvoid())
         if (place != request.start && place != request.goal)
             switches.Close(place);
-    ClosedPlaces mines(g_lpZoneMap->grid);
-    CloseMines(mines, request);
-    if (finder.FindRoute(request, route))
-        return true;
-    if (mines.Count() != 0)
+    if (!finder.FindRoute(request, route))
     {
-        mines.Open();
-        if (finder.FindRoute(request, route))
-            return true;
+        // Whoever only looks for a way round others can as well wait for them.
+        if (switches.Count() == 0 || request.checkOccupants)
+            return false;
+        switches.Open();
+        if (!finder.FindRoute(request, route))
+            return false;
     }
-    // Whoever only looks for a way round others can as well wait for them.
-    if (switches.Count() == 0 || request.checkOccupants)
-        return false;
-    switches.Open();
-    return finder.FindRoute(request, route);
+    LeadRoundMines(request, route);
+    return true;
 }
 
 bool IsDangerousDetour(const CellPoint& from, const Route& detour, const Route& present, int waypoint)
 {
-    const auto cells = std::ranges::count_if(CellsOnWay(from, detour), IsOnRailsOrAtMine);
-    return cells > 0 && !IsOnRailsOrAtMine(from) &&
-           cells > std::ranges::count_if(CellsOnWay(from, present, waypoint), IsOnRailsOrAtMine);
+    return LeadsFartherInto(IsOnRails, from, detour, present, waypoint) ||
+           LeadsFartherInto(WouldSetOffMine, from, detour, present, waypoint);
 }
